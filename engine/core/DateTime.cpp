@@ -81,13 +81,26 @@ std::string DateTime::Format(const char* format) const
     for (const char* at = format; *at;) {
         const std::size_t run = std::strspn(at, std::string(1, *at).c_str());
         switch (*at) {
-        case 'y': out += run == 2 ? Padded(Year() % 100, 2) : Padded(Year(), run); break;
-        case 'M': out += Padded(Month(), run); break;
-        case 'd': out += Padded(Day(), run); break;
-        case 'H': out += Padded(Hour(), run); break;
-        case 'm': out += Padded(Minute(), run); break;
-        case 's': out += Padded(Second(), run); break;
-        default: out.append(at, run);
+        case 'y':
+            out += run == 2 ? Padded(Year() % 100, 2) : Padded(Year(), run);
+            break;
+        case 'M':
+            out += Padded(Month(), run);
+            break;
+        case 'd':
+            out += Padded(Day(), run);
+            break;
+        case 'H':
+            out += Padded(Hour(), run);
+            break;
+        case 'm':
+            out += Padded(Minute(), run);
+            break;
+        case 's':
+            out += Padded(Second(), run);
+            break;
+        default:
+            out.append(at, run);
         }
         at += run;
     }

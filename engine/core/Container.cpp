@@ -1,0 +1,106 @@
+#include "engine/core/Container.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+namespace engine {
+
+namespace {
+
+Container* current = nullptr;
+
+std::string ReadableName(std::type_index type)
+{
+    int status = 0;
+    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    std::string text = name ? name : type.name();
+    std::free(name);
+    return text;
+}
+
+} // namespace
+
+Container* Container::Current()
+{
+    return current;
+}
+
+Container::Use::Use(Container* container) : before(current)
+{
+    current = container;
+}
+
+Container::Use::~Use()
+{
+    current = before;
+}
+
+Container::Container(Container* parent) : parent(parent), keepParent(parent)
+{
+    // A container must not keep itself or its maker's scope by the general rule.
+    scope = nullptr;
+}
+
+Container::~Container()
+{
+    while (!made.empty())
+        made.pop_back();
+}
+
+void Container::Build()
+{
+    for (const auto& resolve : std::exchange(entryPoints, {}))
+        resolve(*this).Start();
+}
+
+void Container::OnDestroy()
+{
+    // The memory stays until this container's own goes: a task that still runs may use its services.
+    for (auto i = made.rbegin(); i != made.rend(); ++i)
+        (*i)->Destroy();
+}
+
+void* Container::Find(std::type_index type, bool required)
+{
+    for (Container* at = this; at; at = at->parent) {
+        const auto found = at->keys.find(type);
+        if (found == at->keys.end())
+            continue;
+        Entry& entry = *found->second.entry;
+        Container& home = entry.lifetime == Lifetime::Single ? *at : *this;
+        return found->second.convert(home.Instance(entry, type));
+    }
+    if (required)
+        throw std::logic_error("nobody registered " + ReadableName(type));
+    return nullptr;
+}
+
+Object* Container::Instance(Entry& entry, std::type_index type)
+{
+    if (entry.lifetime == Lifetime::Transient)
+        return Make(entry, type);
+    Object*& instance = entry.lifetime == Lifetime::Single ? entry.instance : scoped[&entry];
+    if (!instance)
+        instance = Make(entry, type);
+    return instance;
+}
+
+Object* Container::Make(Entry& entry, std::type_index type)
+{
+    if (entry.making)
+        throw std::logic_error("a constructor needs its own object: " + ReadableName(type));
+    entry.making = true;
+    const Use use(this);
+    try {
+        made.push_back(entry.make(*this));
+    } catch (...) {
+        entry.making = false;
+        throw;
+    }
+    entry.making = false;
+    return made.back().Get();
+}
+
+} // namespace engine

@@ -1,0 +1,343 @@
+#include "engine/core/Loop.h"
+
+#include "engine/core/Log.h"
+
+#include <time.h>
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <cassert>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+Loop* current = nullptr;
+
+double MonotonicSeconds()
+{
+    // Unlike the steady clock of the library, this one also counts while the machine sleeps.
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+constexpr std::size_t PhaseCount = static_cast<std::size_t>(Phase::EndOfFrame) + 1;
+
+} // namespace
+
+struct Loop::Impl
+{
+    struct Handler
+    {
+        int id;
+        int order;
+        std::function<void()> call;
+    };
+    struct Waiter
+    {
+        std::function<bool()> isOver;
+        CancellationToken token;
+        CompletionSource<> source;
+    };
+
+    std::array<std::vector<std::shared_ptr<Handler>>, PhaseCount> handlers;
+    std::array<std::vector<Waiter>, PhaseCount> waiters;
+    int nextHandler = 1;
+    double started = MonotonicSeconds();
+
+    std::mutex lock;
+    std::condition_variable postedOrReleased;
+    std::vector<std::function<void()>> posted;
+    int holds = 0;
+
+    std::condition_variable jobAdded;
+    std::deque<std::function<void()>> jobs;
+    std::vector<std::thread> threads;
+    bool stopping = false;
+
+    void Work()
+    {
+        std::unique_lock guard(lock);
+        while (true) {
+            jobAdded.wait(guard, [this] { return stopping || !jobs.empty(); });
+            if (jobs.empty())
+                return;
+            auto job = std::move(jobs.front());
+            jobs.pop_front();
+            guard.unlock();
+            job();
+            job = nullptr;
+            guard.lock();
+        }
+    }
+
+    void ResumeDue(std::vector<Waiter>& list)
+    {
+        // A resumed task may wait again: that is looked at in the next frame.
+        std::vector<Waiter> due;
+        for (std::size_t i = 0; i < list.size();) {
+            if (list[i].token.IsCancellationRequested() || list[i].isOver()) {
+                due.push_back(std::move(list[i]));
+                list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
+            } else {
+                ++i;
+            }
+        }
+        for (Waiter& waiter : due) {
+            if (waiter.token.IsCancellationRequested())
+                waiter.source.TrySetCanceled();
+            else
+                waiter.source.TrySetResult();
+        }
+    }
+};
+
+Loop::Loop(Drive drive) : drive(drive), impl(std::make_unique<Impl>())
+{
+    assert(!current && "one loop at a time");
+    current = this;
+}
+
+Loop::~Loop()
+{
+    {
+        const std::lock_guard guard(impl->lock);
+        impl->stopping = true;
+    }
+    impl->jobAdded.notify_all();
+    for (std::thread& thread : impl->threads)
+        thread.join();
+    // Cancelled tasks may start further waits while they end.
+    for (int round = 0; round < 100; ++round) {
+        bool any = false;
+        for (auto& list : impl->waiters) {
+            for (auto& waiter : std::exchange(list, {})) {
+                waiter.source.TrySetCanceled();
+                any = true;
+            }
+        }
+        std::vector<std::function<void()>> dropped;
+        {
+            const std::lock_guard guard(impl->lock);
+            dropped.swap(impl->posted);
+        }
+        if (!any && dropped.empty())
+            break;
+    }
+    current = nullptr;
+}
+
+Loop& Loop::Get()
+{
+    assert(current);
+    return *current;
+}
+
+bool Loop::Exists()
+{
+    return current != nullptr;
+}
+
+void Loop::Frame(double seconds)
+{
+    RunPosted();
+    ++frameCount;
+    unscaledDelta = seconds;
+    unscaledTime += seconds;
+    delta = seconds * timeScale;
+    time += delta;
+
+    fixedRest += delta;
+    // After a long stall the missed steps are dropped, or catching up would stall the next frame too.
+    fixedRest = std::min(fixedRest, 0.34);
+    while (fixedRest >= FixedStep) {
+        fixedRest -= FixedStep;
+        RunPhase(Phase::FixedUpdate);
+    }
+    for (auto phase :
+         {Phase::Update, Phase::Tween, Phase::Animation, Phase::LateUpdate, Phase::Render, Phase::EndOfFrame})
+        RunPhase(phase);
+}
+
+void Loop::RunPhase(Phase phase)
+{
+    auto& handlers = impl->handlers[static_cast<std::size_t>(phase)];
+    for (std::size_t i = 0; i < handlers.size(); ++i) {
+        const auto handler = handlers[i];
+        if (handler->id == 0)
+            continue;
+        try {
+            handler->call();
+        } catch (const std::exception& e) {
+            LogError(std::string("a frame step failed: ") + e.what());
+        }
+    }
+    std::erase_if(handlers, [](const auto& handler) { return handler->id == 0; });
+    impl->ResumeDue(impl->waiters[static_cast<std::size_t>(phase)]);
+}
+
+double Loop::RealtimeSinceStartup() const
+{
+    return IsStepped() ? unscaledTime : MonotonicSeconds() - impl->started;
+}
+
+int Loop::AddHandler(Phase phase, int order, std::function<void()> call)
+{
+    auto& list = impl->handlers[static_cast<std::size_t>(phase)];
+    const auto at = std::ranges::upper_bound(list, order, {}, [](const auto& entry) { return entry->order; });
+    list.insert(at,
+                std::make_shared<Impl::Handler>(Impl::Handler{impl->nextHandler, order, std::move(call)}));
+    return impl->nextHandler++;
+}
+
+void Loop::RemoveHandler(int id)
+{
+    for (auto& list : impl->handlers) {
+        for (const auto& handler : list) {
+            if (handler->id == id)
+                handler->id = 0; // Taken out when its phase has run, which may be right now.
+        }
+    }
+}
+
+void Loop::Post(std::function<void()> action)
+{
+    {
+        const std::lock_guard guard(impl->lock);
+        impl->posted.push_back(std::move(action));
+    }
+    impl->postedOrReleased.notify_all();
+}
+
+void Loop::RunOnPool(std::function<void()> job)
+{
+    {
+        const std::lock_guard guard(impl->lock);
+        if (impl->threads.empty()) {
+            const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2U, 8U);
+            for (unsigned i = 0; i < count; ++i)
+                impl->threads.emplace_back([this] { impl->Work(); });
+        }
+        impl->jobs.push_back(std::move(job));
+    }
+    impl->jobAdded.notify_one();
+}
+
+Loop::Hold Loop::HoldTime()
+{
+    {
+        const std::lock_guard guard(impl->lock);
+        ++impl->holds;
+    }
+    return Hold(impl.get(), [](void* pointer) {
+        auto* shared = static_cast<Impl*>(pointer);
+        const std::lock_guard guard(shared->lock);
+        --shared->holds;
+        shared->postedOrReleased.notify_all();
+    });
+}
+
+void Loop::RunPosted()
+{
+    std::unique_lock guard(impl->lock);
+    while (true) {
+        if (IsStepped())
+            impl->postedOrReleased.wait(guard, [this] { return impl->holds == 0 || !impl->posted.empty(); });
+        if (impl->posted.empty())
+            return;
+        auto actions = std::exchange(impl->posted, {});
+        guard.unlock();
+        for (auto& action : actions) {
+            action();
+            action = nullptr;
+        }
+        guard.lock();
+        if (!IsStepped())
+            return;
+    }
+}
+
+Task<> Loop::Wait(Phase phase, std::function<bool()> isOver, CancellationToken token)
+{
+    CompletionSource<> source;
+    impl->waiters[static_cast<std::size_t>(phase)].push_back({std::move(isOver), std::move(token), source});
+    return source.GetTask();
+}
+
+Task<> NextFrame(CancellationToken token)
+{
+    return DelayFrames(1, std::move(token));
+}
+
+Task<> DelayFrames(int count, CancellationToken token)
+{
+    Loop& loop = Loop::Get();
+    const std::uint64_t target = loop.FrameCount() + static_cast<std::uint64_t>(std::max(count, 1));
+    return loop.Wait(
+        Phase::Update, [&loop, target] { return loop.FrameCount() >= target; }, std::move(token));
+}
+
+Task<> NextFixedUpdate(CancellationToken token)
+{
+    return Loop::Get().Wait(
+        Phase::FixedUpdate, [] { return true; }, std::move(token));
+}
+
+Task<> EndOfFrame(CancellationToken token)
+{
+    return Loop::Get().Wait(
+        Phase::EndOfFrame, [] { return true; }, std::move(token));
+}
+
+Task<> Delay(int milliseconds, CancellationToken token)
+{
+    Loop& loop = Loop::Get();
+    const double end = loop.Time() + milliseconds / 1000.0 - 1e-9;
+    return loop.Wait(
+        Phase::Update, [&loop, end] { return loop.Time() >= end; }, std::move(token));
+}
+
+Task<> DelayUnscaled(int milliseconds, CancellationToken token)
+{
+    Loop& loop = Loop::Get();
+    const double end = loop.UnscaledTime() + milliseconds / 1000.0 - 1e-9;
+    return loop.Wait(
+        Phase::Update, [&loop, end] { return loop.UnscaledTime() >= end; }, std::move(token));
+}
+
+Task<> WaitUntil(std::function<bool()> condition, CancellationToken token)
+{
+    token.ThrowIfCancellationRequested();
+    if (!condition())
+        co_await Loop::Get().Wait(Phase::Update, std::move(condition), std::move(token));
+}
+
+namespace {
+
+Task<> Forward(Task<> task, CompletionSource<> end)
+{
+    try {
+        co_await task;
+        end.TrySetResult();
+    } catch (...) {
+        end.TrySetException(std::current_exception());
+    }
+}
+
+} // namespace
+
+Task<> WithCancellation(Task<> task, CancellationToken token)
+{
+    CompletionSource<> end;
+    Forward(std::move(task), end).Forget();
+    const auto registration = token.Register([end]() mutable { end.TrySetCanceled(); });
+    co_await end.GetTask();
+}
+
+} // namespace engine

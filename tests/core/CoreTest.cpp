@@ -1,0 +1,255 @@
+#include "engine/core/Container.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Delegate.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Observable.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+struct Screen : Object
+{
+    std::vector<std::string>* log = nullptr;
+    int value = 7;
+    ~Screen() override
+    {
+        if (log)
+            log->push_back("freed");
+    }
+    void OnDestroy() override
+    {
+        if (log)
+            log->push_back("destroyed");
+    }
+    Task<int> ReadLater(Task<> signal)
+    {
+        co_await signal;
+        co_return value;
+    }
+    int Value() { return value; }
+};
+
+} // namespace
+
+TEST(Object, WeakReferencesReadEmptyAfterTheLastOwner)
+{
+    std::vector<std::string> log;
+    auto owner = New<Screen>();
+    owner->log = &log;
+    const Ref<Screen> ref = owner;
+    auto second = owner;
+    owner = nullptr;
+    EXPECT_TRUE(ref);
+    second = nullptr;
+    EXPECT_FALSE(ref);
+    EXPECT_THROW(ref->Value(), ObjectDestroyed);
+    EXPECT_EQ(log, (std::vector<std::string>{"destroyed", "freed"}));
+}
+
+TEST(Task, MemberCoroutineKeepsItsObjectsMemoryUntilItEnds)
+{
+    const Loop loop;
+    std::vector<std::string> log;
+    auto screen = New<Screen>();
+    screen->log = &log;
+    CompletionSource<> signal;
+    const auto task = screen->ReadLater(signal.GetTask());
+    screen = nullptr;
+    EXPECT_EQ(log, (std::vector<std::string>{"destroyed"}));
+    signal.TrySetResult();
+    EXPECT_EQ(task.Result(), 7);
+    EXPECT_EQ(log.size(), 2U);
+}
+
+TEST(Task, SeveralMayAwaitAndAllGetTheException)
+{
+    const Loop loop;
+    CompletionSource<int> source;
+    const auto wait = [](Task<int> task) -> Task<int> { co_return co_await task + 1; };
+    const auto a = wait(source.GetTask());
+    const auto b = wait(source.GetTask());
+    source.TrySetException(std::make_exception_ptr(std::runtime_error("no")));
+    EXPECT_FALSE(source.TrySetResult(3));
+    EXPECT_THROW(a.Result(), std::runtime_error);
+    EXPECT_THROW(b.Result(), std::runtime_error);
+}
+
+TEST(Task, OnlyForgottenFaultsAreLogged)
+{
+    const Loop loop;
+    const int before = LoggedErrorCount();
+    const auto fail = [](bool cancel) -> Task<> {
+        if (cancel)
+            throw OperationCanceled();
+        throw std::runtime_error("expected in this test");
+        co_return;
+    };
+    fail(true).Forget();
+    EXPECT_EQ(LoggedErrorCount(), before);
+    fail(false).Forget();
+    EXPECT_EQ(LoggedErrorCount(), before + 1);
+}
+
+TEST(Loop, DelaysFollowTheirClockAndCancellationEndsThem)
+{
+    Loop loop;
+    CancellationSource stop;
+    const auto scaled = Delay(100);
+    const auto unscaled = DelayUnscaled(100);
+    const auto cancelled = Delay(10'000, stop.Token());
+    loop.SetTimeScale(0);
+    for (int i = 0; i < 10; ++i)
+        loop.Frame(0.01);
+    EXPECT_FALSE(scaled.IsDone());
+    EXPECT_TRUE(unscaled.IsDone());
+    loop.SetTimeScale(1);
+    for (int i = 0; i < 9; ++i)
+        loop.Frame(0.01);
+    EXPECT_FALSE(scaled.IsDone());
+    loop.Frame(0.01);
+    EXPECT_TRUE(scaled.IsDone());
+    stop.Cancel();
+    loop.Frame();
+    EXPECT_EQ(cancelled.Status(), TaskStatus::Canceled);
+}
+
+TEST(Loop, SteppedTimeWaitsForBackgroundWork)
+{
+    Loop loop;
+    const auto main = std::this_thread::get_id();
+    const auto chain = [](std::thread::id mainThread) -> Task<int> {
+        const int first = co_await InBackground([] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            return 20;
+        });
+        EXPECT_EQ(std::this_thread::get_id(), mainThread);
+        co_return first + co_await InBackground([] { return 1; });
+    };
+    const auto task = chain(main);
+    loop.Frame();
+    EXPECT_EQ(task.Result(), 21);
+}
+
+TEST(Loop, EndingCancelsWhatStillWaits)
+{
+    std::string end;
+    {
+        const Loop loop;
+        const auto wait = [](std::string& out) -> Task<> {
+            try {
+                co_await Delay(1000);
+            } catch (const OperationCanceled&) {
+                out = "cancelled";
+            }
+        };
+        wait(end).Forget();
+    }
+    EXPECT_EQ(end, "cancelled");
+}
+
+TEST(Task, WhenAnyGivesTheFirstAndWhenAllTheFirstError)
+{
+    Loop loop;
+    const auto any = WhenAny({Delay(50), Delay(20), Delay(90)});
+    const auto all = WhenAll({Delay(50), Delay(20)});
+    for (int i = 0; i < 3; ++i)
+        loop.Frame(0.01);
+    EXPECT_EQ(any.Result(), 1);
+    EXPECT_FALSE(all.IsDone());
+    for (int i = 0; i < 8; ++i)
+        loop.Frame(0.01);
+    EXPECT_TRUE(all.IsDone());
+}
+
+TEST(Delegate, DoesNothingOnceItsObjectIsGone)
+{
+    auto screen = New<Screen>();
+    const Delegate<int()> call = Bind(screen.Get(), &Screen::Value);
+    EXPECT_EQ(call(), 7);
+    screen = nullptr;
+    EXPECT_EQ(call(), 0);
+}
+
+namespace {
+
+struct IClock : Object
+{
+    virtual int Now() = 0;
+};
+struct Calendar : Object
+{
+    Inject<IClock> clock;
+    int Today() { return clock->Now() * 2; }
+};
+struct FixedClock : IClock
+{
+    Inject<Calendar> calendar; // Services may need one another.
+    int Now() override { return 21; }
+    int Later() { return calendar->Today(); }
+};
+struct Entry : Object, IStartable
+{
+    Inject<Calendar> calendar;
+    int seen = 0;
+    void Start() override { seen = calendar->Today(); }
+};
+
+} // namespace
+
+TEST(Container, InjectsAcrossScopesAndLifetimes)
+{
+    auto root = New<Container>();
+    root->Register<FixedClock, IClock, FixedClock>(Lifetime::Single);
+    root->Register<Calendar>(Lifetime::Scoped);
+    auto child = New<Container>(root.Get());
+    child->RegisterEntryPoint<Entry>();
+    child->Build();
+    EXPECT_EQ(child->Resolve<Entry>().seen, 42);
+    EXPECT_EQ(root->Resolve<FixedClock>().Later(), 42);
+    EXPECT_EQ(&child->Resolve<IClock>(), &root->Resolve<IClock>());
+    EXPECT_NE(&child->Resolve<Calendar>(), &root->Resolve<Calendar>());
+    EXPECT_EQ(&child->Resolve<Calendar>(), &child->Resolve<Calendar>());
+    EXPECT_EQ(root->TryResolve<Entry>(), nullptr);
+    EXPECT_THROW(root->Resolve<Entry>(), std::logic_error);
+}
+
+TEST(Container, ServicesOutliveTheirScopeWhileATaskRuns)
+{
+    const Loop loop;
+    struct Model : Object
+    {
+        Inject<Calendar> calendar;
+        Task<int> Leave(Task<> unloaded)
+        {
+            co_await unloaded;
+            co_return calendar->Today();
+        }
+    };
+    auto root = New<Container>();
+    root->Register<FixedClock, IClock>(Lifetime::Single);
+    auto scope = New<Container>(root.Get());
+    scope->Register<Calendar>(Lifetime::Scoped);
+    scope->Register<Model>(Lifetime::Scoped);
+    CompletionSource<> unloaded;
+    const auto task = scope->Resolve<Model>().Leave(unloaded.GetTask());
+    scope = nullptr;
+    unloaded.TrySetResult();
+    EXPECT_EQ(task.Result(), 42);
+}
+
+TEST(DateTime, CalendarAndFormats)
+{
+    const auto time = DateTime::FromDate(2026, 1, 31, 4, 5, 9);
+    EXPECT_EQ(time.Format("yyyy.M.d  H:mm"), "2026.1.31  4:05");
+    EXPECT_EQ(time.AddMonths(1).Format("yyyy/MM/dd HH:mm:ss"), "2026/02/28 04:05:09");
+    EXPECT_EQ(DateTime::FromUnixSeconds(-1).Format("yyyy-MM-dd HH:mm:ss"), "1969-12-31 23:59:59");
+    EXPECT_EQ(DateTime::FromUnixSeconds(-1).UnixSeconds(), -1);
+    EXPECT_EQ(DateTime{}.Year(), 1);
+    EXPECT_EQ(time.DayOfWeek(), 6);
+}
