@@ -1,17 +1,32 @@
-# k7n_library(NAME [PUBLIC libs...] [PRIVATE libs...]): a static library of all .cpp files of this folder.
-# Its classes register themselves by name, so programs link it whole: see k7n_link.
+# k7n_library(NAME [PUBLIC libs...] [PRIVATE libs...]): the compiled .cpp files of this folder. Its classes register
+# themselves by name, so programs take all its objects: see k7n_link.
 function(k7n_library name)
     cmake_parse_arguments(ARG "" "" "PUBLIC;PRIVATE" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
-    add_library(${name} STATIC ${sources})
+    add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PUBLIC ${ARG_PUBLIC} PRIVATE ${ARG_PRIVATE})
+    set_property(GLOBAL PROPERTY K7N_NEEDS_${name} ${name} ${ARG_PUBLIC} ${ARG_PRIVATE})
 endfunction()
 
-# k7n_link(TARGET libs...): links libraries with all their objects, so that self-registering classes stay.
+# k7n_link(TARGET libs...): links libraries and all of ours that they need.
 function(k7n_link target)
-    foreach(lib ${ARGN})
-        target_link_libraries(${target} PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,${lib}>)
-    endforeach()
+    set(open ${ARGN})
+    set(all "")
+    while(open)
+        list(POP_FRONT open lib)
+        if(NOT lib IN_LIST all)
+            list(APPEND all ${lib})
+            get_property(needs GLOBAL PROPERTY K7N_NEEDS_${lib})
+            foreach(need ${needs})
+                # Other people's libraries follow by themselves.
+                get_property(isOurs GLOBAL PROPERTY K7N_NEEDS_${need} SET)
+                if(isOurs)
+                    list(APPEND open ${need})
+                endif()
+            endforeach()
+        endif()
+    endwhile()
+    target_link_libraries(${target} PRIVATE ${all})
 endfunction()
 
 # k7n_test(NAME [LIBS libs...]): a test program of all .cpp files of the folder tests/NAME.

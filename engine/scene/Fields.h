@@ -1,0 +1,181 @@
+#pragma once
+
+#include "engine/core/Object.h"
+#include "engine/core/Values.h"
+#include "engine/math/Math.h"
+
+#include <concepts>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace engine {
+
+class Component;
+class Node;
+class Sprite;
+
+/// Walks over the fields of a component that scene files fill. The loader is one, the list of what a scene
+/// still lacks another.
+class FieldVisitor
+{
+public:
+    virtual ~FieldVisitor() = default;
+
+    virtual void Field(std::string_view name, bool& value) = 0;
+    virtual void Field(std::string_view name, int& value) = 0;
+    virtual void Field(std::string_view name, float& value) = 0;
+    virtual void Field(std::string_view name, std::string& value) = 0;
+    virtual void Field(std::string_view name, Vec2& value) = 0;
+    virtual void Field(std::string_view name, Color& value) = 0;
+    virtual void Field(std::string_view name, Own<Sprite>& value) = 0;
+    virtual void Field(std::string_view name, Ref<Node>& value) = 0;
+    /// A component of some type: `matches` tells whether one is of that type, `set` stores it, `typeName` is
+    /// the type that a default object gets when the scene has none.
+    struct ComponentField
+    {
+        std::function<bool(Component*)> matches;
+        std::function<void(Component*)> set;
+        std::string_view typeName;
+    };
+    virtual void Field(std::string_view name, const ComponentField& field) = 0;
+    /// A list: `add` appends an entry and visits it under the given name.
+    virtual void ListField(std::string_view name,
+                           const std::function<void(FieldVisitor&, std::string_view)>& add) = 0;
+    /// A group of fields: names inside it are looked up below the object of this name.
+    virtual void BeginGroup(std::string_view name) = 0;
+    virtual void EndGroup() = 0;
+
+    template <class T>
+    void operator()(std::string_view name, T& value);
+};
+
+namespace detail {
+
+template <class T>
+concept HasTypeName = requires
+{
+    T::StaticTypeName;
+};
+
+/// Abstract bases have no name of their own; a default object can't be made for them.
+template <class T>
+constexpr std::string_view FieldTypeName()
+{
+    if constexpr (HasTypeName<T>)
+        return T::StaticTypeName;
+    else
+        return {};
+}
+
+template <class T>
+struct IsList : std::false_type
+{
+};
+template <class T>
+struct IsList<std::vector<T>> : std::true_type
+{
+    using Item = T;
+};
+template <class T>
+struct IsRef : std::false_type
+{
+};
+template <class T>
+struct IsRef<Ref<T>> : std::true_type
+{
+    using Target = T;
+};
+
+} // namespace detail
+
+template <class T>
+void FieldVisitor::operator()(std::string_view name, T& value)
+{
+    if constexpr (detail::IsList<T>::value) {
+        ListField(name, [&value](FieldVisitor& visitor, std::string_view item) {
+            value.emplace_back();
+            visitor(item, value.back());
+        });
+    } else if constexpr (detail::IsRef<T>::value && !std::is_same_v<T, Ref<Node>>) {
+        using Target = typename detail::IsRef<T>::Target;
+        Field(name, ComponentField{[](Component* c) { return dynamic_cast<Target*>(c) != nullptr; },
+                                   [&value](Component* c) { value = dynamic_cast<Target*>(c); },
+                                   detail::FieldTypeName<Target>()});
+    } else if constexpr (std::is_enum_v<T>) {
+        int number = static_cast<int>(value);
+        Field(name, number);
+        value = static_cast<T>(number);
+    } else if constexpr (requires { value.VisitFields(*this); }) {
+        BeginGroup(name);
+        value.VisitFields(*this);
+        EndGroup();
+    } else {
+        Field(name, value);
+    }
+}
+
+/// Makes components by the name that scene files use.
+class ComponentRegistry
+{
+public:
+    using Factory = Own<Component> (*)();
+    static void Add(std::string_view name, Factory factory);
+    static Own<Component> Make(std::string_view name);
+    static bool Has(std::string_view name);
+    static std::vector<std::string_view> Names();
+};
+
+} // namespace engine
+
+/// Inside a component class: its name, its base and its fields that scene files fill.
+/// `COMPONENT(HomeInfoBar, Component, staminaLabel, coinLabel, plusButton)`
+#define COMPONENT(Class, Base, ...)                                                                          \
+public:                                                                                                      \
+    static constexpr std::string_view StaticTypeName = #Class;                                               \
+    std::string_view TypeName() const override                                                               \
+    {                                                                                                        \
+        return StaticTypeName;                                                                               \
+    }                                                                                                        \
+    void VisitFields(::engine::FieldVisitor& visitor) override                                               \
+    {                                                                                                        \
+        Base::VisitFields(visitor);                                                                          \
+        __VA_OPT__(::engine::detail::VisitAll(visitor, #__VA_ARGS__, __VA_ARGS__);)                          \
+    }                                                                                                        \
+                                                                                                             \
+private:
+
+/// Inside a plain struct that is used as a field: its own fields.
+#define FIELDS(...)                                                                                          \
+    void VisitFields(::engine::FieldVisitor& visitor)                                                        \
+    {                                                                                                        \
+        ::engine::detail::VisitAll(visitor, #__VA_ARGS__, __VA_ARGS__);                                      \
+    }
+
+/// In the class's .cpp file: lets scene files and `AddComponent` by name find it.
+#define REGISTER_COMPONENT(Class)                                                                            \
+    static const bool registered##Class = [] {                                                               \
+        ::engine::ComponentRegistry::Add(Class::StaticTypeName,                                              \
+                                         [] { return ::engine::Own<::engine::Component>(new Class()); });    \
+        return true;                                                                                         \
+    }();
+
+namespace engine::detail {
+
+/// Splits the text "a, b, c" that the macros make of their field list, and visits each field by its name.
+template <class... T>
+void VisitAll(FieldVisitor& visitor, std::string_view names, T&... fields)
+{
+    const auto next = [&names] {
+        const auto comma = names.find(',');
+        const auto name = names.substr(0, comma);
+        names.remove_prefix(comma == std::string_view::npos ? names.size() : comma + 1);
+        const auto first = name.find_first_not_of(" \n\t");
+        return name.substr(first, name.find_last_not_of(" \n\t") - first + 1);
+    };
+    (visitor(next(), fields), ...);
+}
+
+} // namespace engine::detail

@@ -1,0 +1,233 @@
+#include "engine/scene/Scene.h"
+
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <cassert>
+
+namespace engine {
+
+namespace {
+
+SceneManager* current = nullptr;
+
+void TellPause(Node& root, bool paused, void (*tell)(Component&, bool))
+{
+    root.Visit(false, [&](Node& node) {
+        for (const auto& component : node.Components())
+            tell(*component, paused);
+        return true;
+    });
+}
+
+} // namespace
+
+// Scene
+
+Node* Scene::AddRoot(Own<Node> node)
+{
+    Node* added = node.Get();
+    roots.push_back(std::move(node));
+    added->parent = nullptr;
+    added->EnterScene(this);
+    added->MarkPlaceChanged();
+    added->UpdateActivity();
+    return added;
+}
+
+Node* Scene::Find(std::string_view nodeName) const
+{
+    for (const auto& root : roots) {
+        if (root->Name() == nodeName)
+            return root.Get();
+        if (Node* found = root->FindDeep(nodeName))
+            return found;
+    }
+    return nullptr;
+}
+
+void Scene::OnDestroy()
+{
+    while (!roots.empty())
+        roots.back()->Destroy();
+    if (container)
+        container->Destroy();
+}
+
+// Frame calls
+
+template <class I>
+void SceneManager::Calls<I>::Add(Component* component)
+{
+    if (auto* callee = dynamic_cast<I*>(component))
+        list.emplace_back(component, callee);
+}
+
+template <class I>
+void SceneManager::Calls<I>::Remove(Component* component)
+{
+    for (auto& entry : list) {
+        if (entry.first == component)
+            entry = {};
+    }
+}
+
+template <class I>
+void SceneManager::Calls<I>::Run(void (I::*call)())
+{
+    // Calls may add and remove entries: additions run in the next frame, removals leave a hole.
+    const std::size_t count = list.size();
+    for (std::size_t i = 0; i < count; ++i) {
+        if (!list[i].second)
+            continue;
+        try {
+            (list[i].second->*call)();
+        } catch (const std::exception& e) {
+            const auto name = list[i].first ? list[i].first->TypeName() : "a component";
+            LogError(std::string(name) + ": " + e.what());
+        }
+    }
+    std::erase_if(list, [](const auto& entry) { return !entry.second; });
+}
+
+SceneManager::SceneManager() : persistent(New<Scene>("Persistent"))
+{
+    assert(!current);
+    current = this;
+    persistent->isLoaded = true;
+    Loop& loop = Loop::Get();
+    handlers = {
+        loop.AddHandler(Phase::FixedUpdate, 0, [this] { fixedUpdates.Run(&IFixedUpdate::FixedUpdate); }),
+        loop.AddHandler(Phase::Update, 0,
+                        [this] {
+                            StartNew();
+                            updates.Run(&IUpdate::Update);
+                        }),
+        loop.AddHandler(Phase::LateUpdate, 0, [this] { lateUpdates.Run(&ILateUpdate::LateUpdate); }),
+    };
+}
+
+SceneManager::~SceneManager()
+{
+    Clear();
+    persistent->Destroy();
+    for (const int handler : handlers)
+        Loop::Get().RemoveHandler(handler);
+    current = nullptr;
+}
+
+SceneManager& SceneManager::Get()
+{
+    assert(current);
+    return *current;
+}
+
+void SceneManager::AddRunning(Component* component)
+{
+    if (!component->started)
+        toStart.push_back(component);
+    updates.Add(component);
+    lateUpdates.Add(component);
+    fixedUpdates.Add(component);
+}
+
+void SceneManager::RemoveRunning(Component* component)
+{
+    std::erase(toStart, component);
+    updates.Remove(component);
+    lateUpdates.Remove(component);
+    fixedUpdates.Remove(component);
+}
+
+void SceneManager::StartNew()
+{
+    // A start may make further components, which start in the same frame.
+    while (!toStart.empty()) {
+        Component* component = toStart.front();
+        toStart.erase(toStart.begin());
+        if (std::exchange(component->started, true))
+            continue;
+        try {
+            component->Start();
+        } catch (const std::exception& e) {
+            LogError(std::string(component->TypeName()) + ": " + e.what());
+        }
+    }
+}
+
+// Loading
+
+Task<Scene*> SceneManager::LoadAsync(std::string name, LoadSceneMode mode)
+{
+    const Task<> before = lastLoad;
+    const CompletionSource<> done;
+    lastLoad = done.GetTask();
+    co_await before;
+    struct Finish
+    {
+        CompletionSource<> source;
+        ~Finish() { source.TrySetResult(); }
+    } finish{done};
+    // Never within the call: the caller may stand in a scene that this load removes.
+    co_await NextFrame();
+
+    auto scene = New<Scene>(name);
+    if (!builder)
+        throw std::logic_error("nothing can build scenes");
+    if (mode == LoadSceneMode::Single) {
+        while (!scenes.empty())
+            Unload(scenes.back().Get());
+    }
+    scene->SetContainer(New<Container>(rootContainer.Get()));
+    {
+        const Container::Use use(scene->GetContainer());
+        builder(*scene);
+    }
+    scenes.push_back(scene);
+    scene->isLoaded = true;
+    const auto roots = scene->roots;
+    for (const auto& root : roots)
+        root->UpdateActivity();
+    sceneLoaded(scene.Get(), mode);
+    co_return scene.Get();
+}
+
+Task<> SceneManager::UnloadAsync(Scene* scene)
+{
+    const Ref<Scene> target = scene;
+    co_await NextFrame();
+    if (target)
+        Unload(target);
+}
+
+void SceneManager::Unload(Scene* scene)
+{
+    const Own<Scene> keep(scene);
+    std::erase_if(scenes, [scene](const auto& own) { return own.Get() == scene; });
+    scene->Destroy();
+    sceneUnloaded(scene);
+}
+
+Scene* SceneManager::Find(std::string_view name) const
+{
+    for (auto i = scenes.rbegin(); i != scenes.rend(); ++i) {
+        if ((*i)->Name() == name)
+            return i->Get();
+    }
+    return nullptr;
+}
+
+void SceneManager::Clear()
+{
+    while (!scenes.empty())
+        Unload(scenes.back().Get());
+}
+
+void SceneManager::NotifyAppPause(bool paused)
+{
+    VisitRoots([paused](Node& root) {
+        TellPause(root, paused, [](Component& component, bool value) { component.OnAppPause(value); });
+    });
+}
+
+} // namespace engine
