@@ -147,6 +147,17 @@ public:                                                                         
                                                                                                              \
 private:
 
+/// The same for an abstract base, which has fields but can't be made by name.
+#define COMPONENT_BASE(Class, Base, ...)                                                                     \
+public:                                                                                                      \
+    void VisitFields(::engine::FieldVisitor& visitor) override                                               \
+    {                                                                                                        \
+        Base::VisitFields(visitor);                                                                          \
+        __VA_OPT__(::engine::detail::VisitAll(visitor, #__VA_ARGS__, __VA_ARGS__);)                          \
+    }                                                                                                        \
+                                                                                                             \
+private:
+
 /// Inside a plain struct that is used as a field: its own fields.
 #define FIELDS(...)                                                                                          \
     void VisitFields(::engine::FieldVisitor& visitor)                                                        \

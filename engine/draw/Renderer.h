@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Graphic.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+/// A step that works on a camera's whole picture: blurs, full-screen effects, copies for materials. Passes
+/// run after the graphics whose sorting lies before `order`, and before the rest.
+class RenderPass : public Object
+{
+public:
+    std::string name;
+    bool isActive = false;
+    int rendererIndex = -1;  ///< Runs for cameras with this index; -1 for all.
+    std::string beforeLayer; ///< Runs before this sorting layer is drawn; empty: at the end.
+    int beforeOrder = 0;
+    Own<Material> material;
+    int steps = 1; ///< The material's passes 0 to n-1, each on the result of the one before.
+    std::string
+        publishAs; ///< Leaves the picture unchanged and offers the result to all materials under this name.
+};
+
+/// The graphics device: window or headless, and everything that is drawn with it.
+class Renderer : public Object
+{
+public:
+    struct Settings
+    {
+        std::string title;
+        int width = 1600;
+        int height = 900;
+        bool isHeadless = false;
+    };
+    /// Throws with the reason when there is no display or no suitable driver.
+    static Own<Renderer> Make(const Settings& settings);
+    static Renderer& Get();
+
+    virtual Vec2 ScreenSize() const = 0; ///< In pixels.
+    virtual void Resize(int width, int height) = 0;
+
+    /// Draws all cameras; the app calls it once a frame.
+    virtual void DrawFrame() = 0;
+    /// What the last frame shows.
+    virtual Bitmap Capture() = 0;
+
+    virtual void AddPass(Own<RenderPass> pass) = 0;
+    virtual void RemovePass(RenderPass* pass) = 0;
+    virtual RenderPass* FindPass(std::string_view name) const = 0;
+    /// A property that all materials see.
+    virtual void SetGlobalFloat(std::string_view property, float value) = 0;
+    virtual void SetGlobalTexture(std::string_view property, Own<Texture> value) = 0;
+
+    struct Statistics
+    {
+        int drawCalls = 0;
+        int graphics = 0;
+        int rebuilt = 0; ///< Graphics whose mesh was made anew.
+    };
+    virtual Statistics LastFrame() const = 0;
+
+    /// The graphics under a screen point that catch touches, front ones first.
+    virtual std::vector<Graphic*> Raycast(Vec2 screen) const = 0;
+};
+
+} // namespace engine

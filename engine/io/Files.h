@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/core/Task.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+using Bytes = std::vector<std::uint8_t>;
+
+/// Where the app's own content lies and where the player's files go. Set once at the start.
+struct Folders
+{
+    std::filesystem::path content; ///< Read only: scenes, templates, pictures, fonts, shaders, sounds.
+    std::filesystem::path data;    ///< The player's: settings, cache.
+    static Folders& Get();
+};
+
+/// Whole files. Writing goes to a temporary file first and then renames it: a reader never meets half a file,
+/// and a kill in the middle leaves the old one. Errors name the file and the reason.
+Bytes ReadFile(const std::filesystem::path& path);
+std::string ReadTextFile(const std::filesystem::path& path);
+void WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes);
+
+/// The same on the thread pool.
+Task<Bytes> ReadFileAsync(std::filesystem::path path);
+Task<> WriteFileAsync(std::filesystem::path path, Bytes bytes);
+
+/// A file of the app's content, by its path below the content folder.
+Bytes ReadContent(std::string_view path);
+bool HasContent(std::string_view path);
+
+/// Raw DEFLATE and the .lzma container. `maxSize` bounds the result before memory is taken; errors say what
+/// is wrong.
+Bytes Inflate(std::span<const std::uint8_t> data, std::size_t maxSize);
+Bytes Deflate(std::span<const std::uint8_t> data);
+Bytes DecodeLzma(std::span<const std::uint8_t> data, std::size_t maxSize);
+Bytes EncodeLzma(std::span<const std::uint8_t> data);
+
+std::string ToBase64(std::span<const std::uint8_t> data);
+/// Throws on anything that is not Base64.
+Bytes FromBase64(std::string_view text);
+
+} // namespace engine

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "engine/math/Math.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+namespace engine {
+
+/// One finger, or the held mouse button, on its way from press to release.
+struct PointerEvent
+{
+    int pointerId = 0; ///< Fingers count from 0; the mouse is 0 too.
+    Vec2 position;     ///< Pixels from the screen's lower left corner.
+    Vec2 delta;
+    Vec2 pressPosition;
+    double pressTime = 0; ///< Unscaled seconds.
+    bool isDragging = false;
+    Ref<Node> pressed; ///< The node that got the press.
+    Ref<Node> dragged; ///< The node that gets the drag; clearing it ends the drag silently.
+    Vec2 scroll;       ///< The wheel.
+};
+
+/// Components that want touches derive from the handlers they need. An event goes to the front graphic under
+/// the pointer and from there up the tree to the first node with a handler for it. Order at a release: up,
+/// click (if it was no drag), exit for fingers.
+class IPointerDown
+{
+public:
+    virtual ~IPointerDown() = default;
+    virtual void OnPointerDown(PointerEvent& event) = 0;
+};
+class IPointerUp
+{
+public:
+    virtual ~IPointerUp() = default;
+    virtual void OnPointerUp(PointerEvent& event) = 0;
+};
+class IPointerClick
+{
+public:
+    virtual ~IPointerClick() = default;
+    virtual void OnPointerClick(PointerEvent& event) = 0;
+};
+class IPointerEnterExit
+{
+public:
+    virtual ~IPointerEnterExit() = default;
+    virtual void OnPointerEnter(PointerEvent&) {}
+    virtual void OnPointerExit(PointerEvent&) {}
+};
+class IDrag
+{
+public:
+    virtual ~IDrag() = default;
+    /// Pressed; it may become a drag.
+    virtual void OnPotentialDrag(PointerEvent&) {}
+    virtual void OnBeginDrag(PointerEvent&) {}
+    virtual void OnDrag(PointerEvent& event) = 0;
+    virtual void OnEndDrag(PointerEvent&) {}
+};
+class IScroll
+{
+public:
+    virtual ~IScroll() = default;
+    virtual void OnScroll(PointerEvent& event) = 0;
+};
+/// Lets touches through to what lies behind, beyond what the graphic's shape says.
+class IRaycastFilter
+{
+public:
+    virtual ~IRaycastFilter() = default;
+    virtual bool IsRaycastLocationValid(Vec2 screen) = 0;
+};
+
+enum class TouchPhase
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Canceled
+};
+
+struct Touch
+{
+    int fingerId = 0;
+    Vec2 position;
+    Vec2 delta;
+    TouchPhase phase = TouchPhase::Began;
+};
+
+/// Where touches, the mouse and keys come in. The window feeds it; so do tests.
+class Input : public Object
+{
+public:
+    static Input& Get();
+
+    /// This frame's fingers; the held mouse button counts as one.
+    virtual const std::vector<Touch>& Touches() const = 0;
+    virtual bool IsMultiTouchEnabled() const = 0;
+    virtual void SetMultiTouchEnabled(bool value) = 0;
+    /// Pixels that a finger must move before it drags.
+    virtual int DragThreshold() const = 0;
+    virtual void SetDragThreshold(int pixels) = 0;
+    /// Key names as "Escape", "Return", "A".
+    virtual bool IsKeyPressedNow(std::string_view key) const = 0;
+
+    // What the window, or a test, reports.
+    virtual void PointerDown(int fingerId, Vec2 screen) = 0;
+    virtual void PointerMove(int fingerId, Vec2 screen) = 0;
+    virtual void PointerUp(int fingerId, Vec2 screen) = 0;
+    virtual void PointerScroll(Vec2 screen, Vec2 amount) = 0;
+    virtual void KeyDown(std::string_view key) = 0;
+    virtual void TextInput(std::string_view text) = 0;
+};
+
+} // namespace engine
