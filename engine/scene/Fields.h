@@ -130,31 +130,22 @@ public:
 
 } // namespace engine
 
-/// Inside a component class: its name, its base and its fields that scene files fill.
-/// `COMPONENT(HomeInfoBar, Component, staminaLabel, coinLabel, plusButton)`
-#define COMPONENT(Class, Base, ...)                                                                          \
+/// Inside a component class. With the class's base and the fields that scene files fill, the list stands in
+/// the header: `COMPONENT(Image, Graphic, sprite, type)`. Alone, the list stands in the .cpp file, in
+/// `REGISTER_COMPONENT`, and the header needs no more than declarations of the fields' types.
+#define COMPONENT(Class, ...)                                                                                \
 public:                                                                                                      \
     static constexpr std::string_view StaticTypeName = #Class;                                               \
     std::string_view TypeName() const override                                                               \
     {                                                                                                        \
         return StaticTypeName;                                                                               \
     }                                                                                                        \
-    void VisitFields(::engine::FieldVisitor& visitor) override                                               \
-    {                                                                                                        \
-        Base::VisitFields(visitor);                                                                          \
-        __VA_OPT__(::engine::detail::VisitAll(visitor, #__VA_ARGS__, __VA_ARGS__);)                          \
-    }                                                                                                        \
-                                                                                                             \
-private:
+    COMPONENT_BASE(Class __VA_OPT__(, ) __VA_ARGS__)
 
 /// The same for an abstract base, which has fields but can't be made by name.
-#define COMPONENT_BASE(Class, Base, ...)                                                                     \
+#define COMPONENT_BASE(Class, ...)                                                                           \
 public:                                                                                                      \
-    void VisitFields(::engine::FieldVisitor& visitor) override                                               \
-    {                                                                                                        \
-        Base::VisitFields(visitor);                                                                          \
-        __VA_OPT__(::engine::detail::VisitAll(visitor, #__VA_ARGS__, __VA_ARGS__);)                          \
-    }                                                                                                        \
+    void VisitFields(::engine::FieldVisitor& visitor) override __VA_OPT__({ENGINE_VISIT(__VA_ARGS__)});      \
                                                                                                              \
 private:
 
@@ -165,13 +156,25 @@ private:
         ::engine::detail::VisitAll(visitor, #__VA_ARGS__, __VA_ARGS__);                                      \
     }
 
-/// In the class's .cpp file: lets scene files and `AddComponent` by name find it.
-#define REGISTER_COMPONENT(Class)                                                                            \
+/// In the .cpp file: lets scene files and templates find the class. With base and fields, see `COMPONENT`.
+#define REGISTER_COMPONENT(Class, ...)                                                                       \
+    __VA_OPT__(COMPONENT_FIELDS(Class, __VA_ARGS__))                                                         \
     static const bool registered##Class = [] {                                                               \
         ::engine::ComponentRegistry::Add(Class::StaticTypeName,                                              \
                                          [] { return ::engine::Own<::engine::Component>(new Class()); });    \
         return true;                                                                                         \
     }();
+
+/// In the .cpp file, for an abstract base: its own base and fields.
+#define COMPONENT_FIELDS(Class, ...)                                                                         \
+    void Class::VisitFields(::engine::FieldVisitor& visitor)                                                 \
+    {                                                                                                        \
+        ENGINE_VISIT(__VA_ARGS__)                                                                            \
+    }
+
+#define ENGINE_VISIT(Base, ...)                                                                              \
+    Base::VisitFields(visitor);                                                                              \
+    __VA_OPT__(::engine::detail::VisitAll(visitor, #__VA_ARGS__, __VA_ARGS__);)
 
 namespace engine::detail {
 

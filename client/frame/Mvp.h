@@ -1,0 +1,203 @@
+#pragma once
+
+#include "engine/core/Container.h"
+#include "engine/core/Delegate.h"
+#include "engine/core/Task.h"
+#include "engine/scene/Component.h"
+
+#include <any>
+#include <functional>
+#include <optional>
+#include <stdexcept>
+#include <string>
+
+/// Every screen is one scene made of four classes: a model (state, server calls, rules), a view (what is
+/// seen), a presenter (connects the two) and a scope that makes and starts them.
+namespace k7n {
+
+using engine::Bind;
+using engine::CancellationToken;
+using engine::Container;
+using engine::Delegate;
+using engine::Inject;
+using engine::Own;
+using engine::Ref;
+using engine::Task;
+
+/// A screen's arguments, and the signal by which it says that it is ready.
+class SceneDataPack : public engine::Object
+{
+public:
+    std::any data;
+    std::optional<engine::CompletionSource<>> sceneUtcs;
+
+    SceneDataPack() = default;
+    explicit SceneDataPack(std::any data) : data(std::move(data)) {}
+
+    /// The arguments as the screen's own type; a screen that was opened without any gets fresh ones.
+    template <class T>
+    T& GetData()
+    {
+        if (!data.has_value())
+            data = T{};
+        if (T* typed = std::any_cast<T>(&data))
+            return *typed;
+        ThrowWrongType(typeid(T));
+    }
+    void SetSceneComplete()
+    {
+        if (sceneUtcs)
+            sceneUtcs->TrySetResult();
+    }
+
+private:
+    [[noreturn]] static void ThrowWrongType(const std::type_info& wanted);
+};
+
+class Model : public engine::Object
+{
+public:
+    virtual void SetUp(SceneDataPack* pack) { sceneDataPack = Own<SceneDataPack>(pack); }
+    virtual void Initialize() = 0;
+    virtual Task<> LoadSceneResource() { return {}; }
+    /// An override calls this base last: the screen counts as ready from then on.
+    virtual void AfterBind() { sceneDataPack->SetSceneComplete(); }
+    /// Takes what another screen pushes.
+    virtual void ReceiveData(const std::any& /*data*/) {}
+
+protected:
+    Own<SceneDataPack> sceneDataPack;
+};
+
+/// Sets itself up in `SetUp` and `Initialize`, in the presenter's order, never when the engine wakes it.
+class View : public engine::Component
+{
+    COMPONENT_BASE(View)
+
+public:
+    virtual void SetUp(SceneDataPack* pack) { sceneDataPack = Own<SceneDataPack>(pack); }
+    virtual void Initialize() = 0;
+    virtual void AfterBind() {}
+    virtual void SetShow(bool /*value*/) {}
+    virtual void Refresh() {}
+
+protected:
+    void Awake() final {}
+    Own<SceneDataPack> sceneDataPack;
+};
+
+/// All that another screen may do with a screen.
+class IPresenter : public engine::Object
+{
+public:
+    virtual void SetShow(bool value) = 0;
+    virtual void Refresh() = 0;
+    virtual void ReceiveData(const std::any& data) = 0;
+};
+
+/// In the scope of a screen that lies on top of another: the presenter of the screen below.
+class ParentPresenter : public engine::Object
+{
+public:
+    explicit ParentPresenter(IPresenter* presenter) : presenter(presenter) {}
+    IPresenter* Presenter() const { return presenter; }
+
+private:
+    Ref<IPresenter> presenter;
+};
+
+/// The start-up order of every screen, and what happens when it fails.
+class PresenterBase : public IPresenter
+{
+public:
+    /// Starts the order and returns at once.
+    void Initialize();
+
+    void SetShow(bool value) override { GetView().SetShow(value); }
+    void Refresh() override { GetView().Refresh(); }
+    void ReceiveData(const std::any& data) override
+    {
+        GetModel().ReceiveData(data);
+        GetView().Refresh();
+    }
+
+protected:
+    explicit PresenterBase(Container& container) : container(container) {}
+    virtual k7n::Model& GetModel() = 0;
+    virtual k7n::View& GetView() = 0;
+    virtual void BindToModel() = 0;
+    virtual void BindToView() = 0;
+
+    Container& container;
+
+private:
+    Task<> Run();
+};
+
+template <class TView, class TModel>
+class Presenter : public PresenterBase
+{
+protected:
+    explicit Presenter(Container& container)
+        : PresenterBase(container), view(&container.Resolve<TView>()), model(&container.Resolve<TModel>())
+    {
+    }
+    k7n::Model& GetModel() override { return *model; }
+    k7n::View& GetView() override { return *view; }
+
+    Ref<TView> view;
+    Ref<TModel> model;
+};
+
+/// The component of a scene that brings its own container. The scene loader gives it its parent and further
+/// registrations before it builds.
+class MVPLifetimeScopeBase : public engine::Component
+{
+    COMPONENT_BASE(MVPLifetimeScopeBase)
+
+public:
+    Container* GetContainer() const { return scope.Get(); }
+    /// Makes the container, registers the screen's classes and starts its presenter.
+    void Build(Container* parent, const std::function<void(Container&)>& more);
+
+protected:
+    /// A screen's scope may register more; it calls this base first.
+    virtual void Configure(Container& builder) = 0;
+    void OnDestroy() override;
+
+private:
+    Own<Container> scope;
+};
+
+/// Starts a screen's presenter once its scope is complete.
+template <class TPresenter>
+class EntryPoint : public engine::Object, public engine::IStartable
+{
+public:
+    explicit EntryPoint(Container& container) : presenter(&container.Resolve<TPresenter>()) {}
+    void Start() override { presenter->Initialize(); }
+
+private:
+    Ref<TPresenter> presenter;
+};
+
+/// `class HomeSceneLifeTimeScope : public MVPLifetimeScope<HomeScenePresenter, HomeSceneModel,
+/// HomeSceneView>`
+template <class TPresenter, class TModel, class TView>
+class MVPLifetimeScope : public MVPLifetimeScopeBase
+{
+    COMPONENT_BASE(MVPLifetimeScope, MVPLifetimeScopeBase, view)
+
+protected:
+    void Configure(Container& builder) override
+    {
+        builder.Register<TModel, TModel>(engine::Lifetime::Scoped);
+        builder.RegisterInstance<TView, TView>(view.Get());
+        builder.Register<TPresenter, TPresenter, IPresenter>(engine::Lifetime::Single);
+        builder.RegisterEntryPoint<EntryPoint<TPresenter>>();
+    }
+
+    Ref<TView> view;
+};
+
+} // namespace k7n

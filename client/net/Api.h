@@ -1,0 +1,88 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "engine/io/Files.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string_view>
+
+namespace k7n {
+
+enum class ErrorStatusCode : std::uint32_t;
+class IUserData;
+
+/// How a call ended. Every call ends in exactly one of these, and its caller learns which.
+enum class ApiOutcome
+{
+    Success, ///< Answered, and merged into the player's data.
+    Refused, ///< The server answered with an error status.
+    Aborted, ///< No answer, and the player declined to try again.
+    Dropped, ///< Never sent: a new game day, a long pause or a new event came first; its pop-up is on screen.
+    Broken,  ///< An answer that could not be used.
+};
+
+struct ApiResult
+{
+    ApiOutcome outcome = ApiOutcome::Success;
+    std::optional<ErrorStatusCode> status; ///< Only where the server gave one.
+    explicit operator bool() const { return outcome == ApiOutcome::Success; }
+};
+
+/// One call of an endpoint: its request, and later its response. `TypedApi` and the endpoint table make them.
+class ApiCall : public engine::Object
+{
+public:
+    virtual std::string_view Name() const = 0;
+    virtual engine::Bytes SetPostData() const = 0;
+    virtual void ReadResponse(std::span<const std::uint8_t> body) = 0;
+    /// Merges the response into the player's data.
+    virtual void ApplyUserDataFromResponse(IUserData& userData) = 0;
+};
+
+/// Pairs a request message with its response message.
+template <class T, class U>
+class API : public ApiCall
+{
+public:
+    using Request = T;
+    using Response = U;
+    T inParam;
+    U outParam;
+
+protected:
+    explicit API(T inParam) : inParam(std::move(inParam)) {}
+};
+
+/// The one gateway to the game server.
+class IApiManager : public engine::Object
+{
+public:
+    struct Options
+    {
+        bool ignoreErrorPopUp = false; ///< The caller handles the server's status itself.
+        bool isLoading = true;         ///< Shows the connecting indicator, and waits for other such calls.
+        bool checksDateChange = true;
+    };
+    /// Sends the call and completes when everything is done: merge, notifications, pop-ups.
+    virtual Task<ApiResult> Send(Own<ApiCall> api, Options options) = 0;
+
+    /// The form with callbacks. `failCallback` gets the status only with `ignoreErrorPopUp`; it is called
+    /// once, for every outcome but success.
+    using FailCallback = std::function<void(std::optional<ErrorStatusCode>)>;
+    Task<ApiResult> Post(Own<ApiCall> api, std::function<void()> successCallback,
+                         FailCallback failCallback = {}, bool ignoreErrorPopUp = false,
+                         bool isLoading = true);
+    template <class A>
+    requires std::derived_from<A, ApiCall> Task<ApiResult>
+    Post(Own<A> api, std::function<void(const typename A::Response&)> successCallback,
+         FailCallback failCallback = {}, bool ignoreErrorPopUp = false, bool isLoading = true)
+    {
+        auto call = [api, successCallback] { successCallback(api->outParam); };
+        return Post(Own<ApiCall>(api), std::function<void()>(std::move(call)), std::move(failCallback),
+                    ignoreErrorPopUp, isLoading);
+    }
+};
+
+} // namespace k7n

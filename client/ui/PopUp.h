@@ -1,0 +1,125 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Canvas;
+class Node;
+} // namespace engine
+
+namespace k7n {
+
+class MainButton;
+class PopUpContainer;
+class PopUpFrame;
+class WindowBase;
+
+/// What a tap on the darkened screen behind a pop-up does.
+enum class CurtainOption : std::int32_t
+{
+    None = -1,
+    ReturnScene = 0,
+    CallBack = 1,
+    CallBackAndReturnScene = 2
+};
+
+/// How a pop-up was made, and whether it is open.
+struct RebuildData
+{
+    std::string Type;
+    int Layer = 0;
+    bool IsOpened = false;
+    bool IsBlackCurtain = false;
+    bool IsOverlay = false;
+    bool IsSpin = false;
+};
+
+/// The base of every pop-up, and of screens that are shown as one. The scene's `PopUpContainer` makes it, the
+/// caller fills it and opens it:
+///
+///     auto* popUp = container->CreatePopup<StaminaPopUp>(layer, true);
+///     popUp->SetContent(...);
+///     co_await popUp->OpenWindow();
+class PopUpBase : public View
+{
+    COMPONENT_BASE(PopUpBase)
+
+public:
+    void SetUp(WindowBase* window, MainButton* curtainButton);
+    using View::SetUp;
+    void Initialize() override;
+
+    using Signal = std::optional<engine::CompletionSource<>>;
+    Task<> OpenWindow(Signal utcs = {});
+    Task<> CloseWindow(Signal utcs = {}, bool isDelete = false, bool isActiveBlur = false);
+    Task<> RootCloseWindow();
+
+    virtual void OpenCallBack() {}
+    virtual void CloseCallBack() {}
+    virtual void CurtainCallBack() {}
+
+    bool GetIsRootPopUp() const { return isRootPopUp; }
+    bool GetIsCloseAtCreateNewPopUp() const { return isCloseAtCreateNewPopUp; }
+    void SetPopUpContainer(PopUpContainer* value);
+    PopUpContainer* GetController() const;
+    engine::Canvas* GetCanvas() const;
+    k7n::RebuildData& GetRebuildData() { return rebuildData; }
+    PopUpFrame* GetPopUpFrame() const;
+    void SetPopUpFrame(PopUpFrame* value);
+
+protected:
+    void OnDestroy() override;
+
+    Ref<WindowBase> mainWindow;
+    Ref<MainButton> curtain;
+    CurtainOption curtainOption = CurtainOption::CallBack;
+    Ref<engine::Canvas> canvas;
+    bool isRootPopUp = false;
+    bool isCloseAtCreateNewPopUp = true;
+    bool wasClickCurtain = false;
+
+private:
+    Ref<engine::Object> controller;
+    Ref<engine::Object> frame;
+    k7n::RebuildData rebuildData;
+};
+
+/// The pop-up stack of a scene.
+class PopUpContainer : public engine::Component
+{
+    COMPONENT(PopUpContainer)
+
+public:
+    /// Makes a pop-up from the scene's template of that type, or else from the template file of that name,
+    /// and lays it on top. It is not open yet. Throws when there is neither.
+    template <class T>
+    T* CreatePopup(int layer, bool isColorCurtain = true, bool isOverlay = false, bool isSpin = false)
+    {
+        auto* made = Create([](PopUpBase* p) { return dynamic_cast<T*>(p) != nullptr; }, T::StaticTypeName,
+                            layer, isColorCurtain, isOverlay, isSpin);
+        return dynamic_cast<T*>(made);
+    }
+    /// Deletes the top. With `isOpenPopUpLater`, the old window stays until the caller's next one is there.
+    Task<> DeletePopup(bool isOpenPopUpLater = false);
+    /// Deletes this one, wherever it lies; once.
+    Task<> DeletePopup(PopUpBase* popUp, bool isOpenPopUpLater = false);
+    Task<> ApplyCurrentRootPopupBlur(bool isActive, bool isAwaitAnimation);
+    void CheckCameraStackOnOpen();
+    void CheckCameraStackOnClose();
+    void SetOverlay(bool value);
+    void InjectContainer(Container& container);
+    const std::vector<Ref<PopUpBase>>& PopUps() const { return popUpList; }
+
+private:
+    PopUpBase* Create(bool (*isWanted)(PopUpBase*), std::string_view typeName, int layer, bool isColorCurtain,
+                      bool isOverlay, bool isSpin);
+
+    Ref<engine::Node> popUpFramePrefab;
+    std::vector<Ref<PopUpBase>> popUpObjList;
+    std::vector<Ref<PopUpBase>> popUpList;
+};
+
+} // namespace k7n
