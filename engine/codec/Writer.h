@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <cstdlib>
+#include <cstring>
+#include <memory>
+#include <string_view>
+#include <utility>
+
+namespace engine::codec {
+
+/// Writes MessagePack values one after another, each in its shortest form.
+class Writer
+{
+public:
+    Writer() = default;
+    Writer(Writer&& other) noexcept { *this = std::move(other); }
+    Writer& operator=(Writer&& other) noexcept;
+
+    std::string_view View() const { return {buffer.get(), Size()}; }
+    std::size_t Size() const { return static_cast<std::size_t>(at - buffer.get()); }
+    /// Starts again at the front and keeps the memory.
+    void Clear() { at = buffer.get(); }
+
+    void Nil() { Byte(0xc0); }
+    void Bool(bool value) { Byte(value ? 0xc3 : 0xc2); }
+    void U32(std::uint32_t value)
+    {
+        if (value < 0x80)
+            Byte(static_cast<std::uint8_t>(value));
+        else
+            WideU32(value);
+    }
+    void I32(std::int32_t value)
+    {
+        if (value >= -32 && value < 0x80)
+            Byte(static_cast<std::uint8_t>(value));
+        else
+            WideI32(value);
+    }
+    void U64(std::uint64_t value);
+    void I64(std::int64_t value);
+    void F32(float value);
+    void F64(double value);
+    /// A timestamp of the time taken as UTC.
+    void Time(DateTime value);
+    void String(std::string_view value);
+    void Binary(std::string_view value);
+    void Array(std::size_t count);
+    void Map(std::size_t count);
+    /// An extension value's head; its `length` bytes follow through `Raw`.
+    void Extension(std::int8_t type, std::size_t length);
+    /// The five-byte form whatever the value: for places whose size must not depend on it.
+    void FixedI32(std::int32_t value) { Tagged(0xd2, static_cast<std::uint32_t>(value)); }
+
+    /// Bytes that are encoded already.
+    void Raw(std::string_view bytes)
+    {
+        Reserve(bytes.size());
+        std::memcpy(at, bytes.data(), bytes.size());
+        at += bytes.size();
+    }
+    /// An encoded key. Its length is known when this is compiled, which makes the copy a few moves.
+    template <std::size_t N>
+    void Key(const char (&encoded)[N])
+    {
+        Reserve(N - 1);
+        std::memcpy(at, encoded, N - 1);
+        at += N - 1;
+    }
+    /// Room for `size` bytes that the caller fills and then confirms with `Advance`.
+    char* Room(std::size_t size)
+    {
+        Reserve(size);
+        return at;
+    }
+    void Advance(std::size_t size) { at += size; }
+
+private:
+    struct Free
+    {
+        void operator()(char* memory) const { std::free(memory); }
+    };
+
+    void Reserve(std::size_t size)
+    {
+        if (static_cast<std::size_t>(end - at) < size)
+            Grow(size);
+    }
+    void Grow(std::size_t size);
+    void Byte(std::uint8_t value)
+    {
+        Reserve(1);
+        *at++ = static_cast<char>(value);
+    }
+    template <class T>
+    void Tagged(std::uint8_t code, T value);
+    void WideU32(std::uint32_t value);
+    void WideI32(std::int32_t value);
+
+    std::unique_ptr<char, Free> buffer;
+    char* at = nullptr;
+    char* end = nullptr;
+};
+
+} // namespace engine::codec
