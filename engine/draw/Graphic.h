@@ -29,16 +29,14 @@ public:
 
     /// Starts a run of triangles over a texture (none: plain colour).
     virtual void Begin(Texture* texture) = 0;
-    /// Starts a run whose texture holds distances to a glyph's edge, with an outline and a soft shadow.
+    /// Starts a run over a page of distances to glyph edges (see `Texture::MakeDistances`), in the vertices'
+    /// colours. Outlines and shadows are runs of their own below the letters, so no letter covers its
+    /// neighbour. Lengths are texels of that page.
     struct GlyphStyle
     {
-        float range = 0; ///< Distance in texels that the texture's values span.
-        float dilate = 0;
-        Color outline{0, 0, 0, 0};
-        float outlineWidth = 0;
-        Color shadow{0, 0, 0, 0};
-        Vec2 shadowOffset;
-        float shadowSoftness = 0;
+        float range = 0;    ///< The distance that the values 0 to 255 span; the edge lies in the middle.
+        float dilate = 0;   ///< Moves the edge outwards.
+        float softness = 0; ///< The edge fades over this width, at least over one pixel of the screen.
     };
     virtual void BeginGlyphs(Texture* texture, const GlyphStyle& style) = 0;
     virtual void

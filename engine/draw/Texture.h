@@ -40,6 +40,9 @@ public:
     static Own<Texture> Make(const Bitmap& bitmap, Filter filter = Filter::Linear);
     /// One that cameras draw into and whose pixels can be read back.
     static Own<Texture> MakeTarget(int width, int height, bool withStencil = false);
+    /// A page of single bytes that is filled part by part; all 0 at first. For the distances to glyph edges.
+    static Own<Texture> MakeDistances(int width, int height);
+    virtual void UpdatePart(int x, int y, int width, int height, std::span<const std::uint8_t> rows) = 0;
     virtual Bitmap Read() const = 0;
     /// Replaces the pixels; the size must be the same. For movies and canvases that change every frame.
     virtual void Update(const Bitmap& bitmap) = 0;
