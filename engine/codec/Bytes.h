@@ -23,7 +23,7 @@ constexpr T SwapBytes(T value)
 }
 
 template <std::unsigned_integral T>
-T LoadBig(const char* from)
+T LoadBig(const std::uint8_t* from)
 {
     T value;
     std::memcpy(&value, from, sizeof value);
@@ -31,7 +31,7 @@ T LoadBig(const char* from)
 }
 
 template <std::unsigned_integral T>
-void StoreBig(char* to, T value)
+void StoreBig(std::uint8_t* to, T value)
 {
     value = SwapBytes(value);
     std::memcpy(to, &value, sizeof value);

@@ -13,19 +13,22 @@ namespace engine::codec {
 
 namespace {
 
+using Data = std::span<const std::uint8_t>;
+
 constexpr std::int8_t blockType = 99;
 constexpr std::int8_t blockArrayType = 98;
 constexpr std::size_t blockSize = 32 * 1024;
 
-std::unique_ptr<char[]> NewBytes(std::size_t size)
+std::unique_ptr<std::uint8_t[]> NewBytes(std::size_t size)
 {
-    return std::unique_ptr<char[]>(new char[size]);
+    return std::unique_ptr<std::uint8_t[]>(new std::uint8_t[size]);
 }
 
 /// Gives the compressed size; `to` has room for the worst case.
-std::size_t Compress(std::string_view plain, char* to)
+std::size_t Compress(Data plain, std::uint8_t* to)
 {
-    const int size = LZ4_compress_default(plain.data(), to, static_cast<int>(plain.size()),
+    const int size = LZ4_compress_default(reinterpret_cast<const char*>(plain.data()),
+                                          reinterpret_cast<char*>(to), static_cast<int>(plain.size()),
                                           LZ4_compressBound(static_cast<int>(plain.size())));
     if (size <= 0)
         throw std::length_error("a document of " + std::to_string(plain.size()) +
@@ -33,7 +36,7 @@ std::size_t Compress(std::string_view plain, char* to)
     return static_cast<std::size_t>(size);
 }
 
-void WrapBlock(Writer& out, std::string_view plain)
+void WrapBlock(Writer& out, Data plain)
 {
     const auto packed = NewBytes(static_cast<std::size_t>(LZ4_compressBound(static_cast<int>(plain.size()))));
     const std::size_t size = Compress(plain, packed.get());
@@ -42,17 +45,17 @@ void WrapBlock(Writer& out, std::string_view plain)
     out.Raw({packed.get(), size});
 }
 
-void WrapBlockArray(Writer& out, std::string_view plain)
+void WrapBlockArray(Writer& out, Data plain)
 {
-    std::vector<std::string_view> blocks;
+    std::vector<Data> blocks;
     for (std::size_t start = 0; start < plain.size(); start += blockSize)
-        blocks.push_back(plain.substr(start, blockSize));
+        blocks.push_back(plain.subspan(start, std::min(blockSize, plain.size() - start)));
     out.Array(1 + blocks.size());
     out.Extension(blockArrayType, 5 * blocks.size());
-    for (const std::string_view block : blocks)
+    for (const Data block : blocks)
         out.FixedI32(static_cast<std::int32_t>(block.size()));
     const auto packed = NewBytes(static_cast<std::size_t>(LZ4_compressBound(blockSize)));
-    for (const std::string_view block : blocks)
+    for (const Data block : blocks)
         out.Binary({packed.get(), Compress(block, packed.get())});
 }
 
@@ -67,10 +70,11 @@ std::size_t PlainLength(Reader& reader, std::size_t packedSize, std::size_t limi
     return static_cast<std::size_t>(length);
 }
 
-void Decompress(std::string_view packed, char* to, std::size_t length)
+void Decompress(Data packed, std::uint8_t* to, std::size_t length)
 {
     const int size =
-        LZ4_decompress_safe(packed.data(), to, static_cast<int>(packed.size()), static_cast<int>(length));
+        LZ4_decompress_safe(reinterpret_cast<const char*>(packed.data()), reinterpret_cast<char*>(to),
+                            static_cast<int>(packed.size()), static_cast<int>(length));
     if (size < 0 || static_cast<std::size_t>(size) != length)
         throw InvalidCompression("a compressed block of " + std::to_string(packed.size()) +
                                  " bytes is broken");
@@ -78,7 +82,7 @@ void Decompress(std::string_view packed, char* to, std::size_t length)
 
 } // namespace
 
-void Wrap(Writer& out, std::string_view plain, Compression compression)
+void Wrap(Writer& out, Data plain, Compression compression)
 {
     if (compression == Compression::None || plain.size() < MinCompressedSize)
         out.Raw(plain);
@@ -88,7 +92,7 @@ void Wrap(Writer& out, std::string_view plain, Compression compression)
         WrapBlockArray(out, plain);
 }
 
-Unwrapped::Unwrapped(std::string_view wrapped, std::size_t limit) : view(wrapped)
+Unwrapped::Unwrapped(Data wrapped, std::size_t limit) : view(wrapped)
 {
     limit = std::min<std::size_t>(limit, LZ4_MAX_INPUT_SIZE);
     Reader reader(wrapped);
@@ -99,7 +103,7 @@ Unwrapped::Unwrapped(std::string_view wrapped, std::size_t limit) : view(wrapped
         Reader block(data);
         const std::size_t length = PlainLength(block, data.size(), limit);
         own = NewBytes(length);
-        Decompress(data.substr(block.Position()), own.get(), length);
+        Decompress(data.subspan(block.Position()), own.get(), length);
         view = {own.get(), length};
         return;
     }
@@ -112,16 +116,16 @@ Unwrapped::Unwrapped(std::string_view wrapped, std::size_t limit) : view(wrapped
     if (type != blockArrayType)
         return;
 
-    std::vector<std::pair<std::string_view, std::size_t>> blocks;
+    std::vector<std::pair<Data, std::size_t>> blocks;
     std::size_t total = 0;
     Reader lengths(data);
     for (std::uint32_t i = 1; i < count; ++i) {
-        const std::string_view packed = reader.Binary();
+        const Data packed = reader.Binary();
         blocks.emplace_back(packed, PlainLength(lengths, packed.size(), limit - total));
         total += blocks.back().second;
     }
     own = NewBytes(total);
-    char* to = own.get();
+    std::uint8_t* to = own.get();
     for (const auto& [packed, length] : blocks) {
         Decompress(packed, to, length);
         to += length;

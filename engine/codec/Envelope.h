@@ -3,7 +3,7 @@
 #include "engine/codec/Writer.h"
 
 #include <memory>
-#include <string_view>
+#include <span>
 
 namespace engine::codec {
 
@@ -19,7 +19,7 @@ enum class Compression
 constexpr std::size_t MinCompressedSize = 64;
 
 /// Appends a document in its envelope.
-void Wrap(Writer& out, std::string_view plain, Compression compression);
+void Wrap(Writer& out, std::span<const std::uint8_t> plain, Compression compression);
 
 /// A document out of its envelope: a view into the wrapped bytes, or bytes of its own.
 class Unwrapped
@@ -28,13 +28,13 @@ public:
     static constexpr std::size_t DefaultLimit = std::size_t{1} << 30;
 
     /// Throws `InvalidCompression` when a block is broken, or would grow beyond the limit.
-    explicit Unwrapped(std::string_view wrapped, std::size_t limit = DefaultLimit);
+    explicit Unwrapped(std::span<const std::uint8_t> wrapped, std::size_t limit = DefaultLimit);
 
-    std::string_view View() const { return view; }
+    std::span<const std::uint8_t> View() const { return view; }
 
 private:
-    std::unique_ptr<char[]> own;
-    std::string_view view;
+    std::unique_ptr<std::uint8_t[]> own;
+    std::span<const std::uint8_t> view;
 };
 
 } // namespace engine::codec

@@ -3,6 +3,7 @@
 #include "engine/codec/Bytes.h"
 #include "engine/codec/Errors.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace engine::codec {
@@ -84,11 +85,11 @@ T Reader::Load()
     return value;
 }
 
-std::string_view Reader::Bytes(std::size_t count)
+std::span<const std::uint8_t> Reader::Step(std::size_t count)
 {
     if (Left() < count)
         ThrowEnd();
-    const std::string_view bytes(at, count);
+    const std::span bytes(at, count);
     at += count;
     return bytes;
 }
@@ -211,18 +212,19 @@ std::size_t Reader::StringHead()
 
 std::string_view Reader::String()
 {
-    return Bytes(StringHead());
+    const std::span text = Step(StringHead());
+    return {reinterpret_cast<const char*>(text.data()), text.size()};
 }
 
-std::string_view Reader::Binary()
+std::span<const std::uint8_t> Reader::Binary()
 {
     const std::uint8_t code = Peek();
     if (code < 0xc4 || code > 0xc6)
         ThrowCode("binary data");
     ++at;
-    return Bytes(code == 0xc4   ? Load<std::uint8_t>()
-                 : code == 0xc5 ? Load<std::uint16_t>()
-                                : Load<std::uint32_t>());
+    return Step(code == 0xc4   ? Load<std::uint8_t>()
+                : code == 0xc5 ? Load<std::uint16_t>()
+                               : Load<std::uint32_t>());
 }
 
 bool Reader::IsExtension() const
@@ -248,7 +250,7 @@ Reader::ExtensionValue Reader::Extension()
                              : code == 0xc8 ? Load<std::uint16_t>()
                                             : Load<std::uint32_t>();
     const auto type = static_cast<std::int8_t>(Load<std::uint8_t>());
-    return {type, Bytes(size)};
+    return {type, Step(size)};
 }
 
 std::uint32_t Reader::CheckCount(std::uint32_t count, std::size_t bytesEach) const
@@ -287,7 +289,8 @@ std::uint32_t Reader::Map()
 bool Reader::TakeLong(std::string_view encoded)
 {
     const std::size_t head = static_cast<std::uint8_t>(encoded[0]) == 0xd9 ? 2 : 1;
-    if (encoded.substr(head) != longKey)
+    if (!std::ranges::equal(encoded.substr(head), longKey,
+                            [](char a, std::uint8_t b) { return static_cast<std::uint8_t>(a) == b; }))
         return false;
     at = longKey.data() + longKey.size();
     longKey = {};
@@ -304,8 +307,8 @@ bool Reader::SkipEntry()
     }
     // A nil key counts as an empty one, which is nobody's.
     if (!TakeNil()) {
-        const char* start = at;
-        const std::string_view key = String();
+        const std::uint8_t* start = at;
+        const std::span key = Step(StringHead());
         const std::size_t head = static_cast<std::size_t>(key.data() - start);
         const std::size_t shortest = key.size() < 32 ? 1 : key.size() <= UINT8_MAX ? 2 : head;
         if (head > shortest && !key.empty()) {

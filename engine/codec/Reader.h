@@ -5,6 +5,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
+#include <span>
 #include <string_view>
 
 namespace engine::codec {
@@ -24,7 +25,7 @@ public:
     };
     static constexpr int MaxDepth = 128;
 
-    explicit Reader(std::string_view bytes, Negative negative = Negative::Wraps)
+    explicit Reader(std::span<const std::uint8_t> bytes, Negative negative = Negative::Wraps)
         : at(bytes.data()), end(at + bytes.size()), begin(at), negative(negative)
     {
     }
@@ -64,7 +65,7 @@ public:
     DateTime Time();
     /// The text's bytes, where they lie.
     std::string_view String();
-    std::string_view Binary();
+    std::span<const std::uint8_t> Binary();
 
     // What the next value is, without a step; false at the end.
     bool IsExtension() const;
@@ -72,7 +73,7 @@ public:
     struct ExtensionValue
     {
         std::int8_t type;
-        std::string_view data;
+        std::span<const std::uint8_t> data;
     };
     ExtensionValue Extension();
 
@@ -121,10 +122,10 @@ private:
     {
         if (at == end)
             ThrowEnd();
-        return static_cast<std::uint8_t>(*at);
+        return *at;
     }
-    bool IsSmall() const { return at != end && static_cast<std::uint8_t>(*at) < 0x80; }
-    std::uint8_t Small() { return static_cast<std::uint8_t>(*at++); }
+    bool IsSmall() const { return at != end && *at < 0x80; }
+    std::uint8_t Small() { return *at++; }
 
     struct Integer
     {
@@ -136,7 +137,7 @@ private:
     std::int64_t Signed(std::int64_t minimum, std::int64_t maximum);
     template <class T>
     T Load();
-    std::string_view Bytes(std::size_t count);
+    std::span<const std::uint8_t> Step(std::size_t count);
     std::uint32_t CheckCount(std::uint32_t count, std::size_t bytesEach) const;
     /// The length of a string whose head is the next thing; the head is stepped over.
     std::size_t StringHead();
@@ -147,14 +148,14 @@ private:
     [[noreturn]] void ThrowOverflow(Integer value) const;
     [[noreturn]] static void ThrowDepth();
 
-    const char* at;
-    const char* end;
-    const char* begin;
+    const std::uint8_t* at;
+    const std::uint8_t* end;
+    const std::uint8_t* begin;
     Negative negative;
     int depth = 0;
     /// Set while the next key is one with a needlessly long head: its text, which ends where its value
     /// starts.
-    std::string_view longKey;
+    std::span<const std::uint8_t> longKey;
 };
 
 } // namespace engine::codec

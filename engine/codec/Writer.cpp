@@ -34,7 +34,7 @@ void Writer::Grow(std::size_t size)
     const std::size_t used = Size();
     const std::size_t capacity =
         std::max({used + size, 2 * static_cast<std::size_t>(end - buffer.get()), std::size_t{256}});
-    char* grown = static_cast<char*>(std::realloc(buffer.get(), capacity));
+    auto* grown = static_cast<std::uint8_t*>(std::realloc(buffer.get(), capacity));
     if (!grown)
         throw std::bad_alloc();
     static_cast<void>(buffer.release()); // realloc has freed or reused it.
@@ -47,7 +47,7 @@ template <class T>
 void Writer::Tagged(std::uint8_t code, T value)
 {
     Reserve(1 + sizeof value);
-    *at = static_cast<char>(code);
+    *at = code;
     StoreBig(at + 1, value);
     at += 1 + sizeof value;
 }
@@ -121,7 +121,7 @@ void Writer::Time(DateTime value)
         return;
     }
     Extension(-1, 12);
-    char* to = Room(12);
+    std::uint8_t* to = Room(12);
     StoreBig(to, nanoseconds);
     StoreBig(to + 4, static_cast<std::uint64_t>(seconds));
     Advance(12);
@@ -138,10 +138,11 @@ void Writer::String(std::string_view value)
         Tagged(0xda, static_cast<std::uint16_t>(size));
     else
         Tagged(0xdb, size);
-    Raw(value);
+    std::memcpy(Room(size), value.data(), size);
+    Advance(size);
 }
 
-void Writer::Binary(std::string_view value)
+void Writer::Binary(std::span<const std::uint8_t> value)
 {
     const std::uint32_t size = Count(value.size());
     if (size <= UINT8_MAX)

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "engine/core/DateTime.h"
+#include "engine/core/Values.h"
 
 #include <cstddef>
 #include <cstdint>
 #include <cstdlib>
 #include <cstring>
 #include <memory>
+#include <span>
 #include <string_view>
 #include <utility>
 
@@ -20,7 +22,8 @@ public:
     Writer(Writer&& other) noexcept { *this = std::move(other); }
     Writer& operator=(Writer&& other) noexcept;
 
-    std::string_view View() const { return {buffer.get(), Size()}; }
+    std::span<const std::uint8_t> View() const { return {buffer.get(), Size()}; }
+    Bytes ToBytes() const { return {buffer.get(), at}; }
     std::size_t Size() const { return static_cast<std::size_t>(at - buffer.get()); }
     /// Starts again at the front and keeps the memory.
     void Clear() { at = buffer.get(); }
@@ -48,7 +51,7 @@ public:
     /// A timestamp of the time taken as UTC.
     void Time(DateTime value);
     void String(std::string_view value);
-    void Binary(std::string_view value);
+    void Binary(std::span<const std::uint8_t> value);
     void Array(std::size_t count);
     void Map(std::size_t count);
     /// An extension value's head; its `length` bytes follow through `Raw`.
@@ -57,7 +60,7 @@ public:
     void FixedI32(std::int32_t value) { Tagged(0xd2, static_cast<std::uint32_t>(value)); }
 
     /// Bytes that are encoded already.
-    void Raw(std::string_view bytes)
+    void Raw(std::span<const std::uint8_t> bytes)
     {
         Reserve(bytes.size());
         std::memcpy(at, bytes.data(), bytes.size());
@@ -72,7 +75,7 @@ public:
         at += N - 1;
     }
     /// Room for `size` bytes that the caller fills and then confirms with `Advance`.
-    char* Room(std::size_t size)
+    std::uint8_t* Room(std::size_t size)
     {
         Reserve(size);
         return at;
@@ -82,7 +85,7 @@ public:
 private:
     struct Free
     {
-        void operator()(char* memory) const { std::free(memory); }
+        void operator()(std::uint8_t* memory) const { std::free(memory); }
     };
 
     void Reserve(std::size_t size)
@@ -94,16 +97,16 @@ private:
     void Byte(std::uint8_t value)
     {
         Reserve(1);
-        *at++ = static_cast<char>(value);
+        *at++ = value;
     }
     template <class T>
     void Tagged(std::uint8_t code, T value);
     void WideU32(std::uint32_t value);
     void WideI32(std::int32_t value);
 
-    std::unique_ptr<char, Free> buffer;
-    char* at = nullptr;
-    char* end = nullptr;
+    std::unique_ptr<std::uint8_t, Free> buffer;
+    std::uint8_t* at = nullptr;
+    std::uint8_t* end = nullptr;
 };
 
 } // namespace engine::codec

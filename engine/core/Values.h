@@ -8,6 +8,8 @@
 
 namespace engine {
 
+using Bytes = std::vector<std::uint8_t>;
+
 /// A list that knows "none" from "empty", as the wire does. None iterates like an empty one.
 template <class T>
 class List : public std::vector<T>

@@ -22,7 +22,7 @@ std::string Written(const T& value)
 template <class T>
 T ReadAs(std::string_view hex, Reader::Negative negative = Reader::Negative::Wraps)
 {
-    const std::string bytes = FromHex(hex);
+    const Bytes bytes = FromHex(hex);
     Reader reader(bytes, negative);
     T value{};
     Read(reader, value);
@@ -86,7 +86,7 @@ TEST(Writer, TakesTheShortestForm)
     for (const auto& [size, head] : heads) {
         Writer writer;
         writer.String(std::string(size, 'x'));
-        EXPECT_EQ(ToHex(writer.View().substr(0, writer.Size() - size)), head);
+        EXPECT_EQ(ToHex(writer.View().first(writer.Size() - size)), head);
     }
     Writer writer;
     writer.Array(15);
@@ -128,7 +128,7 @@ TEST(Reader, GivesEachFaultItsOwnError)
     for (const char* cut : {"", "cc", "ce 00 01", "a5 41", "da 00", "c7 04 ff 00", "92 01", "81 01", "d9"})
         EXPECT_THROW(
             {
-                const std::string bytes = FromHex(cut);
+                const Bytes bytes = FromHex(cut);
                 Reader reader(bytes);
                 reader.Skip();
             },
@@ -142,7 +142,7 @@ TEST(Reader, TrustsNoCountAndNoDepth)
     EXPECT_THROW(ReadAs<List<Text>>("dd 7f ff ff ff"), NotEnoughBytes);
     EXPECT_THROW((ReadAs<Dictionary<int, int>>("df 7f ff ff ff 01 01")), NotEnoughBytes);
 
-    const std::string deep(1'000'000, '\x91');
+    const Bytes deep(1'000'000, 0x91);
     Reader reader(deep);
     EXPECT_THROW(reader.Skip(), NotEnoughBytes) << "steps through without recursion";
     Reader nested(deep);
@@ -199,19 +199,19 @@ TEST(Envelope, WrapsFromSixtyFourBytesOn)
 {
     for (const Compression form : {Compression::None, Compression::Lz4Block, Compression::Lz4BlockArray})
         for (const std::size_t size : {0, 1, 63, 64, 100'000}) {
-            std::string plain(size, 'a');
+            Bytes plain(size);
             for (std::size_t i = 0; i < size; ++i)
-                plain[i] = static_cast<char>(i * i >> 7);
+                plain[i] = static_cast<std::uint8_t>(i * i >> 7);
             if (size)
                 plain[0] = 5; // A number, as no document starts with an extension of its own.
             Writer writer;
             Wrap(writer, plain, form);
-            EXPECT_EQ(writer.View() == plain, form == Compression::None || size < 64);
-            EXPECT_EQ(Unwrapped(writer.View()).View(), plain);
+            EXPECT_EQ(writer.ToBytes() == plain, form == Compression::None || size < 64);
+            EXPECT_TRUE(std::ranges::equal(Unwrapped(writer.View()).View(), plain));
         }
     Writer writer;
-    Wrap(writer, std::string(64, 'a'), Compression::Lz4Block);
-    EXPECT_EQ(ToHex(writer.View().substr(0, 7)), "d8 63 d2 00 00 00 40");
+    Wrap(writer, Bytes(64), Compression::Lz4Block);
+    EXPECT_EQ(ToHex(writer.View().first(7)), "d8 63 d2 00 00 00 40");
 }
 
 TEST(Envelope, RefusesWhatCantBeTrue)
@@ -227,6 +227,6 @@ TEST(Envelope, RefusesWhatCantBeTrue)
     EXPECT_THROW(Unwrapped(FromHex("93 d5 62 05 05 c4 01 00")), NotEnoughBytes);
 
     Writer writer;
-    Wrap(writer, std::string(1000, 'a'), Compression::Lz4Block);
+    Wrap(writer, Bytes(1000), Compression::Lz4Block);
     EXPECT_THROW(Unwrapped(writer.View(), 999), InvalidCompression);
 }

@@ -1,26 +1,28 @@
 #pragma once
 
+#include "engine/core/Values.h"
+
+#include <span>
 #include <string>
 #include <string_view>
 
 /// Bytes from and to text such as "cd 01 2c"; blanks are for the eye.
-inline std::string FromHex(std::string_view hex)
+inline engine::Bytes FromHex(std::string_view hex)
 {
     const auto digit = [](char c) { return c <= '9' ? c - '0' : (c | 0x20) - 'a' + 10; };
-    std::string bytes;
+    engine::Bytes bytes;
     for (std::size_t i = 0; i + 1 < hex.size(); ++i)
         if (hex[i] != ' ') {
-            bytes += static_cast<char>(digit(hex[i]) << 4 | digit(hex[i + 1]));
+            bytes.push_back(static_cast<std::uint8_t>(digit(hex[i]) << 4 | digit(hex[i + 1])));
             ++i;
         }
     return bytes;
 }
 
-inline std::string ToHex(std::string_view bytes)
+inline std::string ToHex(std::span<const std::uint8_t> bytes)
 {
     std::string hex;
-    for (const char c : bytes) {
-        const auto byte = static_cast<unsigned char>(c);
+    for (const std::uint8_t byte : bytes) {
         hex += hex.empty() ? "" : " ";
         hex += "0123456789abcdef"[byte >> 4];
         hex += "0123456789abcdef"[byte & 15];
