@@ -3,6 +3,7 @@
 #include "engine/math/Math.h"
 #include "engine/scene/Component.h"
 
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -73,6 +74,21 @@ public:
     virtual bool IsRaycastLocationValid(Vec2 screen) = 0;
 };
 
+/// What the keyboard types into. There is one at a time; see `Input::SetTextTarget`.
+class ITextTarget
+{
+public:
+    virtual ~ITextTarget() = default;
+    virtual void OnText(std::string_view text) = 0;
+    /// Text that an input method is still working on; empty when it is done. The cursor counts characters.
+    virtual void OnComposition(std::string_view text, int cursor) = 0;
+    virtual void OnKey(std::string_view key) = 0;
+    /// Another one is typed into now, or none.
+    virtual void OnTextTargetLost() = 0;
+    /// Where the text stands, in pixels from the screen's lower left corner: input methods open beside it.
+    virtual Rect TextArea() const = 0;
+};
+
 enum class TouchPhase
 {
     Began,
@@ -103,8 +119,13 @@ public:
     /// Pixels that a finger must move before it drags.
     virtual int DragThreshold() const = 0;
     virtual void SetDragThreshold(int pixels) = 0;
-    /// Key names as "Escape", "Return", "A".
+    /// Key names as "Escape", "Return", "A"; with the held ones before them, in this order:
+    /// "Ctrl+Shift+Left".
     virtual bool IsKeyPressedNow(std::string_view key) const = 0;
+    /// The component, an `ITextTarget`, that gets keys and text from now on; none puts the keyboard away. A
+    /// press on anything else does that too.
+    virtual void SetTextTarget(Component* target) = 0;
+    virtual Component* TextTarget() const = 0;
 
     // What the window, or a test, reports.
     virtual void PointerDown(int fingerId, Vec2 screen) = 0;
@@ -113,6 +134,7 @@ public:
     virtual void PointerScroll(Vec2 screen, Vec2 amount) = 0;
     virtual void KeyDown(std::string_view key) = 0;
     virtual void TextInput(std::string_view text) = 0;
+    virtual void TextComposition(std::string_view text, int cursor) = 0;
 };
 
 } // namespace engine
