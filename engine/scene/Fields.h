@@ -3,9 +3,11 @@
 #include "engine/core/Object.h"
 #include "engine/core/Values.h"
 #include "engine/math/Math.h"
+#include "engine/scene/EnumNames.h"
 
 #include <concepts>
 #include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -17,6 +19,15 @@ class Component;
 class Node;
 class Sprite;
 
+/// A field that a scene file may leave out: `Optional<Scrollbar> scrollbar;`. It then stays empty, and no
+/// list of gaps names it.
+template <class T>
+class Optional : public Ref<T>
+{
+public:
+    using Ref<T>::Ref;
+};
+
 /// Walks over the fields of a component that scene files fill. The loader is one, the list of what a scene
 /// still lacks another.
 class FieldVisitor
@@ -26,6 +37,11 @@ public:
 
     virtual void Field(std::string_view name, bool& value) = 0;
     virtual void Field(std::string_view name, int& value) = 0;
+    /// An enumeration, with the names of its values.
+    virtual void Field(std::string_view name, int& value, std::span<const EnumValue> /*names*/)
+    {
+        Field(name, value);
+    }
     virtual void Field(std::string_view name, float& value) = 0;
     virtual void Field(std::string_view name, std::string& value) = 0;
     virtual void Field(std::string_view name, Vec2& value) = 0;
@@ -39,6 +55,7 @@ public:
         std::function<bool(Component*)> matches;
         std::function<void(Component*)> set;
         std::string_view typeName;
+        bool isOptional = false;
     };
     virtual void Field(std::string_view name, const ComponentField& field) = 0;
     /// A list: `add` appends an entry and visits it under the given name.
@@ -87,6 +104,13 @@ template <class T>
 struct IsRef<Ref<T>> : std::true_type
 {
     using Target = T;
+    static constexpr bool isOptional = false;
+};
+template <class T>
+struct IsRef<Optional<T>> : std::true_type
+{
+    using Target = T;
+    static constexpr bool isOptional = true;
 };
 
 } // namespace detail
@@ -103,10 +127,10 @@ void FieldVisitor::operator()(std::string_view name, T& value)
         using Target = typename detail::IsRef<T>::Target;
         Field(name, ComponentField{[](Component* c) { return dynamic_cast<Target*>(c) != nullptr; },
                                    [&value](Component* c) { value = dynamic_cast<Target*>(c); },
-                                   detail::FieldTypeName<Target>()});
+                                   detail::FieldTypeName<Target>(), detail::IsRef<T>::isOptional});
     } else if constexpr (std::is_enum_v<T>) {
         int number = static_cast<int>(value);
-        Field(name, number);
+        Field(name, number, detail::EnumValues<T>());
         value = static_cast<T>(number);
     } else if constexpr (requires { value.VisitFields(*this); }) {
         BeginGroup(name);

@@ -50,7 +50,7 @@ enum class TextOverflow
 /// rules.
 class Label : public Graphic
 {
-    COMPONENT(Label, Graphic, text, font, style, size, minSize, maxSize, autoSize, align, anchor,
+    COMPONENT(Label, Graphic, text, font, style, fontSize, minSize, maxSize, autoSize, align, anchor,
               characterSpacing, lineSpacing, wraps, overflow, richText)
 
 public:
@@ -63,7 +63,7 @@ public:
     void SetFont(std::string_view name);
     const std::string& Style() const { return style; }
     void SetStyle(std::string_view fontStyle);
-    float FontSize() const { return size; }
+    float FontSize() const { return fontSize; }
     void SetFontSize(float value);
     void SetAutoSize(bool on, float min, float max);
     void SetAlign(TextAlign value);
@@ -109,7 +109,7 @@ private:
     std::string text;
     std::string font = "Default";
     std::string style;
-    float size = 24;
+    float fontSize = 24;
     float minSize = 12;
     float maxSize = 72;
     bool autoSize = false;

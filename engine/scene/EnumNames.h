@@ -1,0 +1,52 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <span>
+#include <string_view>
+#include <utility>
+
+namespace engine {
+
+struct EnumValue
+{
+    int value;
+    std::string_view name;
+};
+
+namespace detail {
+
+/// The compiler's own spelling of the value: a name if it has one, else a cast of its number.
+template <class E, E value>
+constexpr std::string_view EnumName()
+{
+    std::string_view text = __PRETTY_FUNCTION__;
+    text = text.substr(text.find("value = ") + 8);
+    text = text.substr(0, text.find_first_of(";]"));
+    if (text.front() == '(')
+        return {};
+    return text.substr(text.rfind(':') + 1);
+}
+
+constexpr int firstEnumValue = -1;
+constexpr int enumValueCount = 34;
+
+template <class E, std::size_t... I>
+constexpr std::array<EnumValue, sizeof...(I)> MakeEnumValues(std::index_sequence<I...>)
+{
+    return {EnumValue{static_cast<int>(I) + firstEnumValue,
+                      EnumName<E, static_cast<E>(static_cast<int>(I) + firstEnumValue)>()}...};
+}
+
+/// The names that scene files use for an enumeration's values, from -1 to 32. Larger values go by number.
+/// Numbers without a value have an empty name.
+template <class E>
+std::span<const EnumValue> EnumValues()
+{
+    static constexpr auto values = MakeEnumValues<E>(std::make_index_sequence<enumValueCount>());
+    return values;
+}
+
+} // namespace detail
+
+} // namespace engine
