@@ -24,6 +24,13 @@ using engine::Own;
 using engine::Ref;
 using engine::Task;
 
+/// A screen was opened with the arguments of another one.
+class WrongDataPack : public std::logic_error
+{
+public:
+    using std::logic_error::logic_error;
+};
+
 /// A screen's arguments, and the signal by which it says that it is ready.
 class SceneDataPack : public engine::Object
 {
@@ -149,24 +156,20 @@ protected:
     Ref<TModel> model;
 };
 
-/// The component of a scene that brings its own container. The scene loader gives it its parent and further
-/// registrations before it builds.
+/// The component of a scene that registers the screen's classes in the scene's container and starts its
+/// presenter.
 class MVPLifetimeScopeBase : public engine::Component
 {
     COMPONENT_BASE(MVPLifetimeScopeBase)
 
 public:
-    Container* GetContainer() const { return scope.Get(); }
-    /// Makes the container, registers the screen's classes and starts its presenter.
-    void Build(Container* parent, const std::function<void(Container&)>& more);
+    Container& GetContainer() const;
 
 protected:
     /// A screen's scope may register more; it calls this base first.
     virtual void Configure(Container& builder) = 0;
-    void OnDestroy() override;
-
-private:
-    Own<Container> scope;
+    void Awake() override { Configure(GetContainer()); }
+    void Start() override { GetContainer().Build(); }
 };
 
 /// Starts a screen's presenter once its scope is complete.

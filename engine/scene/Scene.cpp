@@ -157,7 +157,7 @@ void SceneManager::StartNew()
 
 // Loading
 
-Task<Scene*> SceneManager::LoadAsync(std::string name, LoadSceneMode mode)
+Task<Scene*> SceneManager::LoadAsync(std::string name, LoadSceneMode mode, MakeContainer makeContainer)
 {
     const Task<> before = lastLoad;
     const CompletionSource<> done;
@@ -178,7 +178,7 @@ Task<Scene*> SceneManager::LoadAsync(std::string name, LoadSceneMode mode)
         while (!scenes.empty())
             Unload(scenes.back().Get());
     }
-    scene->SetContainer(New<Container>(rootContainer.Get()));
+    scene->SetContainer(makeContainer ? makeContainer() : New<Container>(rootContainer.Get()));
     {
         const Container::Use use(scene->GetContainer());
         builder(*scene);

@@ -71,8 +71,14 @@ public:
 
     /// Loads a scene by name. A single load first unloads all others, telling each listener, and only then
     /// builds the new one. Loads run strictly one after another. A failed load leaves no half scene behind.
-    Task<Scene*> LoadAsync(std::string name, LoadSceneMode mode = LoadSceneMode::Additive);
+    /// The scene's objects are made in the scope that `makeContainer` gives, or else in a child of the
+    /// root's.
+    using MakeContainer = std::function<Own<Container>()>;
+    Task<Scene*> LoadAsync(std::string name, LoadSceneMode mode = LoadSceneMode::Additive,
+                           MakeContainer makeContainer = {});
     Task<> UnloadAsync(Scene* scene);
+    /// Ends when every load that was asked for so far has ended.
+    Task<> PendingLoads() const { return lastLoad; }
     /// The newest scene of that name.
     Scene* Find(std::string_view name) const;
     const std::vector<Own<Scene>>& Scenes() const { return scenes; }

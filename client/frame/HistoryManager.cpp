@@ -1,0 +1,387 @@
+#include "client/frame/HistoryManager.h"
+
+#include "client/frame/ErrorPopUps.h"
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace k7n {
+
+namespace {
+
+struct State
+{
+    std::vector<HistoryManager::Entry> history;
+    std::string actualSingleSceneName;
+    std::vector<std::string> actualAdditiveSceneName;
+    std::vector<std::string> additiveScenesListAfterReturnScene;
+    SceneDisplayType sceneDisplayType = SceneDisplayType::Load;
+    HistoryManager::Curtain ShowLoadingCurtain;
+    HistoryManager::Curtain HideLoadingCurtain;
+    HistoryManager::Loader LoadSceneAsync;
+    Ref<Container> services;
+};
+
+State state;
+
+constexpr std::array<std::pair<std::string_view, int>, 11> maintenanceFunctions{{
+    {"ExchangeShopHomeScene", 9},
+    {"ExchangeShopScene", 9},
+    {"GachaHomeScene", 2},
+    {"PuzzleMapTerminalScene", 3},
+    {"PuzzleMapStageScene", 3},
+    {"StorySelectScene", 7},
+    {"StoryScene", 7},
+    {"SpinSelectScene", 5},
+    {"SpinTopScene", 5},
+    {"PresentBoxScene", 11},
+    {"CrystalShopHome", 4},
+}};
+
+Task<> Raise(const HistoryManager::Curtain& curtain)
+{
+    return curtain ? curtain() : Task<>();
+}
+
+/// Lowers the loading curtain again on every way out.
+class CurtainGuard
+{
+public:
+    CurtainGuard() = default;
+    CurtainGuard(const CurtainGuard&) = delete;
+    CurtainGuard& operator=(const CurtainGuard&) = delete;
+    ~CurtainGuard()
+    {
+        if (isUp)
+            Raise(state.HideLoadingCurtain).Forget();
+    }
+    void Hold() { isUp = true; }
+    Task<> Lower()
+    {
+        isUp = false;
+        return Raise(state.HideLoadingCurtain);
+    }
+
+private:
+    bool isUp = false;
+};
+
+void EraseName(const std::string& name)
+{
+    std::erase(state.actualAdditiveSceneName, name);
+}
+
+Task<> UnloadEngineScene(std::string name)
+{
+    auto& scenes = engine::SceneManager::Get();
+    co_await scenes.PendingLoads(); // It may still be on its way.
+    if (engine::Scene* scene = scenes.Find(name))
+        co_await scenes.UnloadAsync(scene);
+}
+
+/// The place in the history of the newest single screen.
+std::size_t NewestSingle()
+{
+    std::size_t i = state.history.size() - 1;
+    while (i > 0 && state.history[i].mode != LoadSceneMode::Single)
+        --i;
+    return i;
+}
+
+std::vector<std::string> NamesFrom(std::size_t first, std::size_t end)
+{
+    std::vector<std::string> names;
+    for (std::size_t i = first; i < end; ++i)
+        names.push_back(state.history[i].sceneName);
+    return names;
+}
+
+bool WarnWithoutHistory()
+{
+    if (state.history.size() >= 2)
+        return false;
+    engine::LogWarning("No scenes in history");
+    return true;
+}
+
+} // namespace
+
+void HistoryManager::Initialize(Curtain show, Curtain hide, Loader load, Container* services)
+{
+    state = {};
+    state.ShowLoadingCurtain = std::move(show);
+    state.HideLoadingCurtain = std::move(hide);
+    state.LoadSceneAsync = std::move(load);
+    state.services = services;
+}
+
+// Recording
+
+Task<> HistoryManager::AddScene(std::string scene, LoadSceneMode mode, Own<SceneDataPack> pack)
+{
+    state.sceneDisplayType = SceneDisplayType::Load;
+    if (mode == LoadSceneMode::Additive) {
+        if (std::ranges::count(state.actualAdditiveSceneName, scene) > 0) {
+            co_await RemoveAdditiveScene(scene, true);
+            state.sceneDisplayType = SceneDisplayType::Load;
+        }
+        state.actualAdditiveSceneName.push_back(scene);
+    } else {
+        state.actualAdditiveSceneName.clear();
+        state.actualSingleSceneName = scene;
+        // Reloading the current root replaces its record instead of stacking a second one.
+        if (!state.history.empty() && state.history.back().sceneName == scene)
+            state.history.pop_back();
+    }
+    state.history.push_back({std::move(scene), mode, std::move(pack)});
+}
+
+void HistoryManager::ForgetScene(const SceneDataPack* pack)
+{
+    const auto at =
+        std::ranges::find(state.history, pack, [](const Entry& entry) { return entry.pack.Get(); });
+    if (at == state.history.end() || state.history.size() == 1)
+        return;
+    if (at->mode == LoadSceneMode::Additive)
+        EraseName(at->sceneName);
+    state.history.erase(at);
+}
+
+// Going back
+
+Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMaintenance)
+{
+    if (WarnWithoutHistory())
+        co_return;
+    if (shouldCheckMaintenance) {
+        const std::size_t root = NewestSingle();
+        if (removeAdditiveScene || state.actualAdditiveSceneName.empty()) {
+            // What lies below the current root: the previous one with the screens on top of it.
+            std::size_t previous = root;
+            while (previous > 0 && state.history[--previous].mode != LoadSceneMode::Single) {
+            }
+            co_await CheckIsMaintenanceAtReturn(NamesFrom(previous, root));
+        } else {
+            co_await CheckIsMaintenanceAtReturn(NamesFrom(root, state.history.size() - 1));
+        }
+    }
+
+    CurtainGuard curtain;
+    if (removeAdditiveScene) {
+        curtain.Hold();
+        co_await Raise(state.ShowLoadingCurtain);
+        co_await RemoveAllAdditiveScene();
+        if (state.history.size() <= 1) {
+            co_await curtain.Lower();
+            co_return;
+        }
+    }
+
+    if (state.history.back().mode == LoadSceneMode::Additive) {
+        const std::string name = state.history.back().sceneName;
+        state.history.pop_back();
+        EraseName(name);
+        state.additiveScenesListAfterReturnScene = state.actualAdditiveSceneName;
+        co_await UnloadEngineScene(name);
+        state.additiveScenesListAfterReturnScene.clear();
+        state.sceneDisplayType = SceneDisplayType::Return;
+        co_return;
+    }
+
+    if (!removeAdditiveScene) {
+        curtain.Hold();
+        co_await Raise(state.ShowLoadingCurtain);
+    }
+    state.history.pop_back();
+    const std::size_t root = NewestSingle();
+    std::vector<Entry> entries(state.history.begin() + static_cast<std::ptrdiff_t>(root),
+                               state.history.end());
+    state.history.resize(root);
+    co_await Reload(std::move(entries));
+    co_await curtain.Lower();
+    state.additiveScenesListAfterReturnScene.clear();
+    state.sceneDisplayType = SceneDisplayType::Return;
+}
+
+/// Loads a root and the screens on top of it again, with the arguments they were first opened with, and waits
+/// until all of them are ready.
+Task<> HistoryManager::Reload(std::vector<Entry> entries)
+{
+    state.additiveScenesListAfterReturnScene.clear();
+    for (std::size_t i = 1; i < entries.size(); ++i)
+        state.additiveScenesListAfterReturnScene.push_back(entries[i].sceneName);
+    for (const Entry& entry : entries)
+        co_await state.LoadSceneAsync(entry.sceneName, entry.mode, entry.pack);
+}
+
+Task<> HistoryManager::ReturnSceneDirect(std::string sceneName, bool removeAdditiveScene,
+                                         bool shouldCheckMaintenance)
+{
+    auto& history = state.history;
+    const auto newest = std::ranges::find(history.rbegin(), history.rend(), sceneName, &Entry::sceneName);
+    const bool isInFront = sceneName == GetLastLoadedSceneName();
+    if (newest == history.rend() || isInFront)
+        co_return;
+    const std::size_t target = static_cast<std::size_t>(history.rend() - newest) - 1;
+    const bool isAdditive = history[target].mode == LoadSceneMode::Additive;
+    if (removeAdditiveScene && isAdditive)
+        co_return;
+
+    std::size_t root = target;
+    while (root > 0 && history[root].mode != LoadSceneMode::Single)
+        --root;
+    if (shouldCheckMaintenance) {
+        co_await CheckIsMaintenanceAtReturn(removeAdditiveScene ? NamesFrom(root, root + 1)
+                                                                : NamesFrom(root, target + 1));
+    }
+
+    CurtainGuard curtain;
+    curtain.Hold();
+    co_await Raise(state.ShowLoadingCurtain);
+    std::vector<Entry> entries{history[root]};
+    if (isAdditive) {
+        entries.push_back(history[target]); // Of the screens on that root, only the wanted one comes back.
+    } else if (!removeAdditiveScene) {
+        for (std::size_t i = root + 1; i < history.size() && history[i].mode == LoadSceneMode::Additive; ++i)
+            entries.push_back(history[i]);
+    }
+    history.resize(root);
+    state.actualAdditiveSceneName.clear();
+    co_await Reload(std::move(entries));
+    co_await curtain.Lower();
+    state.additiveScenesListAfterReturnScene.clear();
+    state.sceneDisplayType = SceneDisplayType::Return;
+}
+
+Task<> HistoryManager::RemoveAdditiveScene(std::string scene, bool shouldCheckMaintenance)
+{
+    if (WarnWithoutHistory())
+        co_return;
+    auto& history = state.history;
+    const std::size_t root = NewestSingle();
+    if (shouldCheckMaintenance && std::ranges::count(state.actualAdditiveSceneName, scene) > 0) {
+        auto names = NamesFrom(root, history.size());
+        std::erase(names, scene);
+        co_await CheckIsMaintenanceAtReturn(std::move(names));
+    }
+    const auto newest = std::ranges::find(
+        history.rbegin(), history.rend() - static_cast<std::ptrdiff_t>(root) - 1, scene, &Entry::sceneName);
+    if (newest == history.rend() - static_cast<std::ptrdiff_t>(root) - 1) {
+        engine::LogWarning("No more additive scenes in Top of Stack");
+    } else {
+        history.erase(std::next(newest).base());
+        EraseName(scene);
+        co_await UnloadEngineScene(scene);
+    }
+    state.sceneDisplayType = SceneDisplayType::Return;
+}
+
+Task<> HistoryManager::RemoveAllAdditiveScene()
+{
+    co_await RemoveAllAdditiveScene(GetCurrentAdditiveSceneNameList());
+}
+
+Task<> HistoryManager::RemoveAllAdditiveScene(std::vector<std::string> sceneNames)
+{
+    for (const std::string& name : sceneNames)
+        co_await RemoveAdditiveScene(name, true);
+}
+
+Task<> HistoryManager::CheckIsMaintenanceAtReturn(std::vector<std::string> visibleAfterwards)
+{
+    for (const std::string& name : visibleAfterwards) {
+        const auto known =
+            std::ranges::find(maintenanceFunctions, name, &std::pair<std::string_view, int>::first);
+        if (known == maintenanceFunctions.end())
+            continue;
+        if (auto* popUps = state.services ? state.services->TryResolve<IErrorPopUps>() : nullptr)
+            co_await popUps->CheckIsMaintenance(static_cast<ApiFunctionCode>(known->second));
+        co_return;
+    }
+}
+
+// Questions
+
+const std::string& HistoryManager::GetActualSingleSceneName()
+{
+    return state.actualSingleSceneName;
+}
+
+const std::string& HistoryManager::GetLastLoadedSceneName()
+{
+    return state.actualAdditiveSceneName.empty() ? state.actualSingleSceneName
+                                                 : state.actualAdditiveSceneName.back();
+}
+
+const std::string& HistoryManager::GetPreviousLoadedSceneName()
+{
+    const auto& names = state.actualAdditiveSceneName;
+    return names.size() >= 2 ? names[names.size() - 2] : state.actualSingleSceneName;
+}
+
+bool HistoryManager::IsFirstTimeScene()
+{
+    return state.history.size() == 1;
+}
+
+Own<SceneDataPack> HistoryManager::GetFirstTimeSceneDataPack()
+{
+    return IsFirstTimeScene() ? state.history.front().pack : nullptr;
+}
+
+SceneDisplayType HistoryManager::GetSceneDisplayType()
+{
+    return state.sceneDisplayType;
+}
+
+const std::vector<std::string>& HistoryManager::GetAdditiveScenesListAfterReturnSingleScene()
+{
+    return state.additiveScenesListAfterReturnScene;
+}
+
+std::vector<std::string> HistoryManager::GetCurrentAdditiveSceneNameList()
+{
+    if (state.history.empty())
+        return {};
+    auto names = NamesFrom(NewestSingle() + 1, state.history.size());
+    std::ranges::reverse(names);
+    return names;
+}
+
+bool HistoryManager::IsSceneLoadEnd()
+{
+    for (std::size_t i = NewestSingle(); i < state.history.size(); ++i) {
+        const Entry& entry = state.history[i];
+        if (!entry.pack)
+            continue;
+        if (!entry.pack->sceneUtcs) {
+            engine::LogError("utcsが未割当です(" + entry.sceneName + ")");
+            return false;
+        }
+        if (entry.pack->sceneUtcs->GetTask().Status() != engine::TaskStatus::Succeeded)
+            return false;
+    }
+    return true;
+}
+
+void HistoryManager::CancelSceneLoad()
+{
+    for (std::size_t i = NewestSingle(); i < state.history.size(); ++i) {
+        const Entry& entry = state.history[i];
+        if (!entry.pack)
+            continue;
+        if (entry.pack->sceneUtcs)
+            entry.pack->sceneUtcs->TrySetCanceled();
+        else
+            engine::LogError("utcsが未割当です(" + entry.sceneName + ")");
+    }
+}
+
+const std::vector<HistoryManager::Entry>& HistoryManager::Entries()
+{
+    return state.history;
+}
+
+} // namespace k7n

@@ -1,0 +1,210 @@
+#include "client/frame/SceneLoader.h"
+
+#include "client/frame/ErrorPopUps.h"
+#include "engine/core/Log.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+SceneLoader* SceneLoader::Instance = nullptr;
+
+namespace {
+
+Task<> Raise(const HistoryManager::Curtain& curtain)
+{
+    return curtain ? curtain() : Task<>();
+}
+
+/// Runs an action on every way out of a coroutine.
+class Finally
+{
+public:
+    explicit Finally(std::function<void()> action) : action(std::move(action)) {}
+    Finally(const Finally&) = delete;
+    Finally& operator=(const Finally&) = delete;
+    ~Finally() { action(); }
+
+private:
+    std::function<void()> action;
+};
+
+} // namespace
+
+SceneLoader::SceneLoader() : root(Container::Current())
+{
+    Instance = this;
+}
+
+SceneLoader::~SceneLoader()
+{
+    Instance = nullptr;
+}
+
+void SceneLoader::Initialize(Action preLoad, Action postLoad, Curtain show, Curtain hide)
+{
+    preLoadAction = std::move(preLoad);
+    postLoadAction = std::move(postLoad);
+    showLoadingCurtain = std::move(show);
+    hideLoadingCurtain = std::move(hide);
+    HistoryManager::Initialize(
+        showLoadingCurtain, hideLoadingCurtain,
+        [this](std::string scene, LoadSceneMode mode, Own<SceneDataPack> pack) {
+            return Load({std::move(scene), mode, std::move(pack)}, Kind::Return, false, {});
+        },
+        root);
+
+    auto& scenes = engine::SceneManager::Get();
+    scenes.sceneLoaded.Add({this, [this](engine::Scene* scene, LoadSceneMode) { OnSceneLoaded(scene); }});
+    scenes.sceneUnloaded.Add({this, [this](engine::Scene* scene) { OnSceneUnloaded(scene); }});
+    if (engine::Scene* active = scenes.Active()) {
+        OnSceneLoaded(active);
+        HistoryManager::AddScene(active->Name(), LoadSceneMode::Single, engine::New<SceneDataPack>())
+            .Forget();
+    }
+}
+
+Task<> SceneLoader::LoadSceneAsync(std::string scene, LoadSceneMode mode, Own<SceneDataPack> pack,
+                                   bool isShowCurtain, std::string targetParentName)
+{
+    if (scene.find_first_not_of(" \t\n") == std::string::npos)
+        throw std::invalid_argument("scene name is necessary!");
+    return Load({std::move(scene), mode, std::move(pack)}, Kind::Open, isShowCurtain && multiLoads == 0,
+                std::move(targetParentName));
+}
+
+Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targetParentName)
+{
+    data.Pack->sceneUtcs.emplace();
+    const Task<> ready = data.Pack->sceneUtcs->GetTask();
+    // Records and engine loads keep the order of the calls, even where one waits for its curtain.
+    const Task<> before = previousRecord;
+    const engine::CompletionSource<> recorded;
+    previousRecord = recorded.GetTask();
+
+    bool isPreLoaded = false;
+    const auto finish = [this, data, hasCurtain](bool wasPreLoaded) {
+        if (wasPreLoaded && postLoadAction)
+            postLoadAction(data);
+        if (hasCurtain)
+            Raise(hideLoadingCurtain).Forget();
+    };
+    std::optional<Task<engine::Scene*>> load;
+    try {
+        const Finally release([source = recorded]() mutable { source.TrySetResult(); });
+        if (hasCurtain)
+            co_await Raise(showLoadingCurtain);
+        co_await before;
+        isPreLoaded = true;
+        if (preLoadAction)
+            preLoadAction(data);
+        co_await HistoryManager::AddScene(data.SceneName, data.Mode, data.Pack);
+        engine::SceneManager::MakeContainer makeContainer = [this, data, targetParentName] {
+            return MakeContainer(data, targetParentName);
+        };
+        load = engine::SceneManager::Get().LoadAsync(data.SceneName, data.Mode, std::move(makeContainer));
+    } catch (const engine::OperationCanceled&) {
+        finish(isPreLoaded);
+        throw;
+    }
+
+    std::exception_ptr error;
+    try {
+        co_await *load;
+    } catch (const std::exception&) {
+        error = std::current_exception();
+    }
+    if (error) {
+        finish(true);
+        ReportFailure(data, error);
+        co_return;
+    }
+    if (kind == Kind::Return)
+        finish(true);
+    try {
+        co_await ready;
+    } catch (const engine::OperationCanceled&) {
+        if (kind == Kind::Open)
+            finish(true);
+        throw;
+    }
+    if (kind == Kind::Open)
+        finish(true);
+}
+
+void SceneLoader::ReportFailure(const Data& data, std::exception_ptr error)
+{
+    HistoryManager::ForgetScene(data.Pack.Get());
+    data.Pack->sceneUtcs->TrySetCanceled();
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& e) {
+        engine::LogError(data.SceneName + " could not be loaded: " + e.what());
+    }
+    if (auto* popUps = root->TryResolve<IErrorPopUps>())
+        popUps->ShowError(error).Forget();
+}
+
+Task<> SceneLoader::LoadMultiSceneAsync(std::vector<std::function<Task<>()>> loadSceneTasks)
+{
+    ++multiLoads;
+    const Finally end([this] {
+        --multiLoads;
+        Raise(hideLoadingCurtain).Forget();
+    });
+    co_await Raise(showLoadingCurtain);
+    for (const auto& load : loadSceneTasks)
+        co_await load();
+}
+
+Own<Container> SceneLoader::MakeContainer(const Data& data, const std::string& targetParentName)
+{
+    Container* parent = root;
+    if (data.Mode == LoadSceneMode::Additive && !openScopes.empty()) {
+        const auto named = std::ranges::find(openScopes, targetParentName, &OpenScope::sceneName);
+        const OpenScope& below = named == openScopes.end() ? openScopes.back() : *named;
+        if (below.container)
+            parent = below.container.Get();
+    }
+    auto container = engine::New<Container>(parent);
+    container->RegisterInstance<SceneDataPack>(data.Pack.Get());
+    if (parent != root) {
+        container->RegisterFactory<ParentPresenter>(engine::Lifetime::Scoped, [parent](Container&) {
+            return engine::New<ParentPresenter>(&parent->Resolve<IPresenter>());
+        });
+    }
+    std::erase_if(startingScreens, [](const StartingScreen& screen) { return screen.ready.IsDone(); });
+    startingScreens.push_back({container, *data.Pack->sceneUtcs});
+    return container;
+}
+
+Container* SceneLoader::FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>& isWanted)
+{
+    for (auto i = openScopes.rbegin(); i != openScopes.rend(); ++i) {
+        if (i->scope && isWanted(i->scope))
+            return i->container.Get();
+    }
+    return nullptr;
+}
+
+void SceneLoader::OnSceneLoaded(engine::Scene* scene)
+{
+    openScopes.push_back(
+        {scene->Name(), scene->FindComponent<MVPLifetimeScopeBase>(true), scene->GetContainer()});
+    pausableUtil->Add(scene);
+}
+
+void SceneLoader::OnSceneUnloaded(engine::Scene* scene)
+{
+    std::erase_if(openScopes, [](const OpenScope& open) { return !open.container; });
+    pausableUtil->Delete(scene);
+    // A screen that is closed before it was ready will never say so: whoever waits for it goes on.
+    for (StartingScreen& screen : std::exchange(startingScreens, {})) {
+        if (screen.container)
+            startingScreens.push_back(screen);
+        else
+            screen.ready.TrySetCanceled();
+    }
+}
+
+} // namespace k7n
