@@ -113,9 +113,11 @@ Loop::~Loop()
     impl->jobAdded.notify_all();
     for (std::thread& thread : impl->threads)
         thread.join();
-    // Cancelled tasks may start further waits while they end.
+    // Subsystems that live in their handlers go first, and cancelled tasks may start further waits.
     for (int round = 0; round < 100; ++round) {
         bool any = false;
+        for (auto& list : impl->handlers)
+            any |= !std::exchange(list, {}).empty();
         for (auto& list : impl->waiters) {
             for (auto& waiter : std::exchange(list, {})) {
                 waiter.source.TrySetCanceled();
