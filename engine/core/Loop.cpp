@@ -60,6 +60,7 @@ struct Loop::Impl
     std::deque<std::function<void()>> jobs;
     std::vector<std::thread> threads;
     bool stopping = false;
+    std::vector<std::function<void()>> atEnd;
 
     void Work()
     {
@@ -106,6 +107,8 @@ Loop::Loop(Drive drive) : drive(drive), impl(std::make_unique<Impl>())
 
 Loop::~Loop()
 {
+    for (const auto& action : std::exchange(impl->atEnd, {}))
+        action();
     {
         const std::lock_guard guard(impl->lock);
         impl->stopping = true;
@@ -263,6 +266,11 @@ void Loop::RunPosted()
         if (!IsStepped())
             return;
     }
+}
+
+void Loop::AtEnd(std::function<void()> action)
+{
+    impl->atEnd.push_back(std::move(action));
 }
 
 Task<> Loop::Wait(Phase phase, std::function<bool()> isOver, CancellationToken token)

@@ -80,6 +80,9 @@ public:
     /// Runs what other threads posted, without a frame.
     void RunPosted();
 
+    /// Runs an action when the loop ends, while it still takes posts: for subsystems with threads of their own.
+    void AtEnd(std::function<void()> action);
+
     /// Registers a wait that is looked at once in each such phase; use the functions below.
     Task<> Wait(Phase phase, std::function<bool()> isOver, CancellationToken token);
 

@@ -21,17 +21,33 @@ struct Folders
     static Folders& Get();
 };
 
-/// Whole files. Writing goes to a temporary file first and then renames it: a reader never meets half a file,
-/// and a kill in the middle leaves the old one. Errors name the file and the reason.
+enum class FileAccess
+{
+    Normal,
+    OwnerOnly ///< Nobody else on the machine can read it.
+};
+
+/// Whole files. Writing makes the folders that are missing, goes to a temporary file first and then renames
+/// it: a reader never meets half a file, and a kill in the middle leaves the old one. Errors name the file and
+/// the reason.
 Bytes ReadFile(const std::filesystem::path& path);
 std::string ReadTextFile(const std::filesystem::path& path);
-void WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes);
+void WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes,
+               FileAccess access = FileAccess::Normal);
+inline void WriteFile(const std::filesystem::path& path, std::string_view text,
+                      FileAccess access = FileAccess::Normal)
+{
+    WriteFile(path, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()), access);
+}
 
-/// The same on the thread pool.
+/// Removes what killed runs left of files that they were writing. Any thread.
+void RemoveTemporaryFiles(const std::filesystem::path& folder);
+
+/// Reading and writing on the thread pool.
 Task<Bytes> ReadFileAsync(std::filesystem::path path);
 Task<> WriteFileAsync(std::filesystem::path path, Bytes bytes);
 
-/// A file of the app's content, by its path below the content folder.
+/// A file of the app's content, by its path below the content folder. Paths that lead out of it are refused.
 Bytes ReadContent(std::string_view path);
 bool HasContent(std::string_view path);
 

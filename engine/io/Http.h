@@ -49,4 +49,7 @@ struct HttpResponse
 /// kept and shared; certificates are checked.
 Task<HttpResponse> Send(HttpRequest request, CancellationToken token = {});
 
+/// Makes all time limits of requests shorter or longer, so that tests of time-outs need not wait for them.
+void SetHttpTimeFactor(double factor);
+
 } // namespace engine

@@ -1,0 +1,163 @@
+#include "engine/core/Loop.h"
+#include "engine/io/Http.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <atomic>
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+struct HttpTest : testing::Test
+{
+    httplib::Server server;
+    std::thread thread;
+    std::string base;
+    std::atomic<int> connections = 0;
+    Loop loop;
+
+    HttpTest()
+    {
+        server.Post("/echo", [](const httplib::Request& request, httplib::Response& response) {
+            response.set_header("X-Server-DateTime", "2026/01/02 03:04:05");
+            response.set_header("X-Seen", request.get_header_value("X-Device") + "|" +
+                                              std::to_string(request.has_header("X-Empty")));
+            response.set_content(request.body, "application/x-msgpack");
+        });
+        server.Get("/old", [](const httplib::Request&, httplib::Response& response) {
+            response.set_redirect("/large");
+        });
+        server.Get("/large", [](const httplib::Request&, httplib::Response& response) {
+            response.set_content(std::string(3000000, 'x'), "application/octet-stream");
+        });
+        server.Get("/teapot", [](const httplib::Request&, httplib::Response& response) {
+            response.status = 503;
+            response.set_content("{}", "application/json");
+        });
+        server.Get("/port", [](const httplib::Request& request, httplib::Response& response) {
+            response.set_content(std::to_string(request.remote_port), "text/plain");
+        });
+        // Sends a little, then nothing, until the client has gone.
+        server.Get("/stall", [](const httplib::Request&, httplib::Response& response) {
+            response.set_content_provider(
+                1000, "text/plain", [](std::size_t offset, std::size_t, httplib::DataSink& sink) {
+                    if (offset == 0)
+                        return sink.write("abc", 3);
+                    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+                    return sink.is_writable();
+                });
+        });
+        const int port = server.bind_to_any_port("127.0.0.1");
+        base = "http://127.0.0.1:" + std::to_string(port);
+        thread = std::thread([this] { server.listen_after_bind(); });
+    }
+    ~HttpTest() override
+    {
+        server.stop();
+        thread.join();
+        SetHttpTimeFactor(1);
+    }
+
+    HttpResponse Fetch(HttpRequest request)
+    {
+        const auto task = Send(std::move(request));
+        loop.Frame();
+        EXPECT_TRUE(task.IsDone()) << "stepped time must stand still while a transfer runs";
+        return task.Result();
+    }
+    HttpRequest Get(const std::string& path) const { return {.url = base + path}; }
+};
+
+} // namespace
+
+TEST_F(HttpTest, PostsABodyAndReadsHeadersInAnyCase)
+{
+    const std::string body("\0\x81 binary", 9);
+    const HttpResponse response = Fetch({.method = "POST",
+                                         .url = base + "/echo",
+                                         .headers = {{"X-Device", "model 5"}, {"X-Empty", ""}},
+                                         .body = Bytes(body.begin(), body.end())});
+    EXPECT_EQ(response.outcome, HttpOutcome::Success);
+    EXPECT_EQ(response.status, 200);
+    EXPECT_EQ(response.Text(), body);
+    EXPECT_EQ(response.Header("x-server-datetime"), "2026/01/02 03:04:05");
+    EXPECT_EQ(response.Header("X-SEEN"), "model 5|1");
+}
+
+TEST_F(HttpTest, TellsErrorStatusFromNoAnswer)
+{
+    const HttpResponse status = Fetch(Get("/teapot"));
+    EXPECT_EQ(status.outcome, HttpOutcome::ProtocolError);
+    EXPECT_EQ(status.status, 503);
+    EXPECT_EQ(status.Text(), "{}");
+    const HttpResponse refused = Fetch({.url = "http://127.0.0.1:1/"});
+    EXPECT_EQ(refused.outcome, HttpOutcome::ConnectionError);
+    EXPECT_EQ(refused.status, 0);
+    EXPECT_NE(refused.error, "");
+    for (const char* url : {"file:///etc/passwd", "nonsense://x", ""})
+        EXPECT_EQ(Fetch({.url = url}).outcome, HttpOutcome::ConnectionError) << url;
+}
+
+TEST_F(HttpTest, ReportsProgressAndFollowsRedirections)
+{
+    std::vector<float> progress;
+    HttpRequest request = Get("/old");
+    request.onProgress = [&](float value, std::size_t) { progress.push_back(value); };
+    EXPECT_EQ(Fetch(std::move(request)).body.size(), 3000000U);
+    ASSERT_FALSE(progress.empty());
+    EXPECT_TRUE(std::is_sorted(progress.begin(), progress.end()));
+    EXPECT_EQ(progress.back(), 1);
+}
+
+TEST_F(HttpTest, RefusesWhatIsTooLargeOrUnsafe)
+{
+    HttpRequest large = Get("/large");
+    large.maxSize = 2999999;
+    const HttpResponse response = Fetch(std::move(large));
+    EXPECT_EQ(response.outcome, HttpOutcome::ProcessingError);
+    EXPECT_NE(response.error.find("2999999"), std::string::npos);
+    HttpRequest split = Get("/port");
+    split.headers = {{"X-Name", "a\r\nX-Admin: 1"}};
+    EXPECT_EQ(Fetch(std::move(split)).outcome, HttpOutcome::ProcessingError);
+}
+
+TEST_F(HttpTest, EndsAfterTheWholeTimeOrAStall)
+{
+    SetHttpTimeFactor(0.01);
+    HttpRequest late = Get("/stall");
+    late.timeoutSeconds = 20;
+    HttpRequest stalled = Get("/stall");
+    stalled.stallSeconds = 10;
+    for (HttpRequest& request : std::vector{late, stalled}) {
+        const HttpResponse response = Fetch(std::move(request));
+        EXPECT_EQ(response.outcome, HttpOutcome::ConnectionError);
+        EXPECT_EQ(response.error, "Request timeout");
+    }
+}
+
+TEST_F(HttpTest, KeepsConnections)
+{
+    const std::string first(Fetch(Get("/port")).Text());
+    EXPECT_EQ(Fetch(Get("/port")).Text(), first);
+}
+
+TEST_F(HttpTest, CancellingEndsTheWaitAtOnce)
+{
+    CancellationSource source;
+    const auto task = Send(Get("/stall"), source.Token());
+    source.Cancel();
+    EXPECT_EQ(task.Status(), TaskStatus::Canceled);
+    EXPECT_EQ(Fetch(Get("/teapot")).status, 503);
+    EXPECT_THROW(Send(Get("/port"), source.Token()).Result(), OperationCanceled);
+}
+
+TEST(Http, ALoopMayEndInTheMiddleOfATransfer)
+{
+    auto loop = std::make_unique<Loop>();
+    const auto task = Send({.url = "http://192.0.2.1/"});
+    loop = nullptr;
+    EXPECT_EQ(task.Status(), TaskStatus::Canceled);
+}
