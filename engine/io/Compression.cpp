@@ -140,7 +140,8 @@ Bytes DecodeLzma(std::span<const std::uint8_t> data, std::size_t maxSize)
     const bool isLengthKnown = header.length != LzmaHeader::UnknownLength;
     if (isLengthKnown)
         CheckSize(header.length, maxSize);
-    // No match can reach further back than there are data, so a header can't claim gigabytes for its dictionary.
+    // No match can reach further back than there are data, so a header can't claim gigabytes for its
+    // dictionary.
     const std::uint64_t most = isLengthKnown ? header.length : maxSize;
     header.dictionary = static_cast<std::uint32_t>(std::min<std::uint64_t>(header.dictionary, most));
 
@@ -150,7 +151,8 @@ Bytes DecodeLzma(std::span<const std::uint8_t> data, std::size_t maxSize)
         throw std::bad_alloc();
     const auto start = header.Write();
     const auto rest = data.subspan(LzmaHeader::Size);
-    Bytes out(isLengthKnown ? static_cast<std::size_t>(header.length) : 0);
+    // The decoder only sees the end of an empty stream when it has room to write.
+    Bytes out(isLengthKnown ? static_cast<std::size_t>(header.length) + 1 : 0);
     std::size_t written = 0;
     stream.next_in = start.data();
     stream.avail_in = start.size();

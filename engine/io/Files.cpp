@@ -46,7 +46,9 @@ Buffer ReadWhole(const fs::path& path)
     const Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
     if (!file)
         Fail("cannot read the file", path);
-    struct stat status{};
+    struct stat status
+    {
+    };
     if (::fstat(file.Get(), &status) != 0)
         Fail("cannot read the file", path);
     if (S_ISDIR(status.st_mode))

@@ -28,8 +28,8 @@ enum class FileAccess
 };
 
 /// Whole files. Writing makes the folders that are missing, goes to a temporary file first and then renames
-/// it: a reader never meets half a file, and a kill in the middle leaves the old one. Errors name the file and
-/// the reason.
+/// it: a reader never meets half a file, and a kill in the middle leaves the old one. Errors name the file
+/// and the reason.
 Bytes ReadFile(const std::filesystem::path& path);
 std::string ReadTextFile(const std::filesystem::path& path);
 void WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> bytes,

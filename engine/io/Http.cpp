@@ -24,17 +24,19 @@ std::atomic<double> timeLimitFactor = 1;
 
 Clock::duration TimeLimit(int seconds)
 {
-    return std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(seconds * timeLimitFactor));
+    return std::chrono::duration_cast<Clock::duration>(
+        std::chrono::duration<double>(seconds * timeLimitFactor));
 }
 
 /// One request on its way. The transfer thread alone works with it, until it posts the answer; it never drops
-/// the last reference, for what callers gave belongs to the main thread.
+/// the last reference, for what callers gave belongs to the main thread. Those who wait have none: when a
+/// loop ends and drops the transfer, they are cancelled.
 struct Transfer
 {
     explicit Transfer(HttpRequest request) : request(std::move(request)) {}
 
     HttpRequest request;
-    HttpResponse response;
+    std::shared_ptr<HttpResponse> response = std::make_shared<HttpResponse>();
     CompletionSource<> done;
     Loop::Hold hold;
     std::atomic<bool> isCancelled = false;
@@ -120,8 +122,8 @@ std::size_t Transfer::OnHeader(std::string_view line)
 {
     if (line.starts_with("HTTP/")) {
         // Redirections and interim answers each bring headers of their own.
-        response.headers.clear();
-        response.body.clear();
+        response->headers.clear();
+        response->body.clear();
         return line.size();
     }
     const auto colon = line.find(':');
@@ -132,7 +134,7 @@ std::size_t Transfer::OnHeader(std::string_view line)
         value.remove_prefix(1);
     while (!value.empty() && static_cast<unsigned char>(value.back()) <= ' ')
         value.remove_suffix(1);
-    response.headers.emplace_back(line.substr(0, colon), value);
+    response->headers.emplace_back(line.substr(0, colon), value);
     return line.size();
 }
 
@@ -146,7 +148,7 @@ std::size_t Transfer::Length() const
 std::size_t Transfer::OnBody(std::string_view bytes)
 {
     lastByte = Clock::now();
-    Bytes& body = response.body;
+    Bytes& body = response->body;
     const std::size_t length = std::max(Length(), body.size() + bytes.size());
     if (length > request.maxSize) {
         failure = "the answer is larger than the allowed " + std::to_string(request.maxSize) + " bytes";
@@ -160,8 +162,9 @@ std::size_t Transfer::OnBody(std::string_view bytes)
 
 float Transfer::Progress() const
 {
-    // Without a known length, what has come is set against a megabyte more: it rises, and never ends too early.
-    const std::size_t size = response.body.size();
+    // Without a known length, what has come is set against a megabyte more: it rises, and never ends too
+    // early.
+    const std::size_t size = response->body.size();
     const std::size_t length = Length();
     return static_cast<float>(size) / static_cast<float>(length > 0 ? length : size + (1U << 20));
 }
@@ -185,15 +188,16 @@ void Transfer::Finish(CURLcode result)
 {
     long status = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
-    response.status = static_cast<int>(status);
+    response->status = static_cast<int>(status);
     if (result == CURLE_OK) {
-        response.outcome = status >= 400 ? HttpOutcome::ProtocolError : HttpOutcome::Success;
+        response->outcome = status >= 400 ? HttpOutcome::ProtocolError : HttpOutcome::Success;
         if (status >= 400)
-            response.error = "HTTP status " + std::to_string(status);
+            response->error = "HTTP status " + std::to_string(status);
         return;
     }
-    response.outcome = result == CURLE_WRITE_ERROR ? HttpOutcome::ProcessingError : HttpOutcome::ConnectionError;
-    response.error = !failure.empty() ? failure : *curlError ? curlError : curl_easy_strerror(result);
+    response->outcome =
+        result == CURLE_WRITE_ERROR ? HttpOutcome::ProcessingError : HttpOutcome::ConnectionError;
+    response->error = !failure.empty() ? failure : *curlError ? curlError : curl_easy_strerror(result);
 }
 
 /// The thread on which transfers run, with the connections that it keeps.
@@ -284,8 +288,8 @@ void TransferThread::Begin(std::shared_ptr<Transfer> transfer)
     try {
         transfer->SetUp();
     } catch (const std::exception& e) {
-        transfer->response.outcome = HttpOutcome::ProcessingError;
-        transfer->response.error = e.what();
+        transfer->response->outcome = HttpOutcome::ProcessingError;
+        transfer->response->error = e.what();
         return Post(std::move(transfer));
     }
     curl_multi_add_handle(multi, transfer->handle.get());
@@ -303,7 +307,7 @@ void TransferThread::Look()
             End(transfer.get(), CURLE_ABORTED_BY_CALLBACK);
             continue;
         }
-        const std::size_t size = transfer->response.body.size();
+        const std::size_t size = transfer->response->body.size();
         if (!transfer->request.onProgress || size == transfer->reported || transfer->isProgressPosted)
             continue;
         transfer->reported = size;
@@ -330,7 +334,13 @@ void TransferThread::End(Transfer* key, CURLcode result)
 void TransferThread::Post(std::shared_ptr<Transfer> transfer)
 {
     auto hold = std::move(transfer->hold);
-    loop.Post([transfer = std::move(transfer)] { transfer->done.TrySetResult(); });
+    loop.Post([transfer = std::move(transfer)] {
+        const HttpResponse& response = *transfer->response;
+        if (transfer->request.onProgress && response.outcome == HttpOutcome::Success &&
+            !transfer->done.IsDone())
+            transfer->request.onProgress(1, response.body.size());
+        transfer->done.TrySetResult();
+    });
 }
 
 } // namespace
@@ -353,19 +363,20 @@ Task<HttpResponse> Send(HttpRequest request, CancellationToken token)
 {
     token.ThrowIfCancellationRequested();
     TransferThread& thread = TransferThread::Get();
-    const auto transfer = std::make_shared<Transfer>(std::move(request));
+    auto transfer = std::make_shared<Transfer>(std::move(request));
     transfer->hold = Loop::Get().HoldTime();
-    const auto cancel = [transfer, &thread] {
-        transfer->isCancelled = true;
-        thread.Wake();
-        transfer->done.TrySetCanceled();
-    };
-    const auto registration = token.Register(cancel);
-    thread.Start(transfer);
-    co_await transfer->done.GetTask();
-    if (transfer->request.onProgress && transfer->response.outcome == HttpOutcome::Success)
-        transfer->request.onProgress(1, transfer->response.body.size());
-    co_return std::move(transfer->response);
+    const auto response = transfer->response;
+    const Task<> done = transfer->done.GetTask();
+    const auto registration = token.Register([weak = std::weak_ptr(transfer), &thread] {
+        if (const auto running = weak.lock()) {
+            running->isCancelled = true;
+            thread.Wake();
+            running->done.TrySetCanceled();
+        }
+    });
+    thread.Start(std::move(transfer));
+    co_await done;
+    co_return std::move(*response);
 }
 
 } // namespace engine

@@ -2,7 +2,6 @@
 
 // A heavy header: for .cpp files only.
 #include <nlohmann/json.hpp>
-
 #include <stdexcept>
 #include <string>
 #include <string_view>

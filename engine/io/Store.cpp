@@ -28,8 +28,9 @@ Store* current = nullptr;
 using Value = std::variant<int, float, std::string>;
 
 // The file is a journal of lines, each one change: a checksum of what follows, the kind (i, f, t; "-" for
-// deleted), the key, a tab, the value. A later line wins. A flush appends what has changed in one write, so a
-// kill can only cut off the last line, and damage costs no more than the lines that it hits.
+// deleted), the key, a tab, the value. A later line wins, and an empty line ends each flush. A flush appends
+// what has changed in one write, so a kill can only cut off the last one, and damage costs no more than the
+// lines that it hits.
 
 constexpr std::size_t ChecksumLength = 8;
 
@@ -95,7 +96,8 @@ std::optional<Value> ParseNumber(std::string_view text)
 {
     T number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional<Value>(number) : std::nullopt;
+    return error == std::errc() && end == text.data() + text.size() ? std::optional<Value>(number)
+                                                                    : std::nullopt;
 }
 
 } // namespace
@@ -162,15 +164,13 @@ void Store::Impl::Load()
     if (!fs::exists(file))
         return Rewrite();
     const std::string content = ReadTextFile(file);
-    std::string_view rest = content;
+    // What follows the last empty line is a flush that was killed: it never happened.
+    std::string_view rest = std::string_view(content).substr(0, content.rfind("\n\n"));
     int damaged = 0;
     while (!rest.empty()) {
-        const auto end = rest.find('\n');
-        // A last line without an end is a flush that was killed: it never happened.
-        if (end == std::string_view::npos)
-            break;
-        damaged += ReadLine(rest.substr(0, end)) ? 0 : 1;
-        rest.remove_prefix(end + 1);
+        const std::string_view line = rest.substr(0, rest.find('\n'));
+        damaged += line.empty() || ReadLine(line) ? 0 : 1;
+        rest.remove_prefix(std::min(rest.size(), line.size() + 1));
     }
     if (damaged > 0) {
         fs::path aside = file;
@@ -184,9 +184,10 @@ void Store::Impl::Load()
 
 void Store::Impl::Rewrite()
 {
-    std::string content;
+    std::string content = "\n";
     for (const auto& [key, value] : values)
         content += Line(key, &value);
+    content += '\n';
     WriteFile(file, content, FileAccess::OwnerOnly);
     fileSize = compactSize = content.size();
     changed.clear();
@@ -205,7 +206,8 @@ void Store::Impl::Append(std::string_view lines)
         return;
     }
     // The file is gone, or the disk took half a line: the whole anew, or an error that says why not.
-    LogWarning("the settings are written anew: " + std::string(written < 0 ? std::strerror(error) : "disk full"));
+    LogWarning("the settings are written anew: " +
+               std::string(written < 0 ? std::strerror(error) : "disk full"));
     Rewrite();
 }
 
@@ -295,6 +297,7 @@ void Store::Flush()
         const auto found = impl->values.find(key);
         lines += Line(key, found == impl->values.end() ? nullptr : &found->second);
     }
+    lines += '\n';
     // Old values pile up; past a few times the size that is needed, the file is made anew.
     if (impl->fileSize + lines.size() > 4 * impl->compactSize + (64U << 10))
         impl->Rewrite();

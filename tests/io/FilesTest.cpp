@@ -1,5 +1,6 @@
-#include "engine/core/Loop.h"
 #include "engine/io/Files.h"
+
+#include "engine/core/Loop.h"
 #include "engine/io/Json.h"
 
 #include <gtest/gtest.h>
@@ -154,7 +155,8 @@ TEST(Base64, FollowsTheStandardAndRefusesTheRest)
 
 TEST(Json, ReadsLeniently)
 {
-    const Json json = ParseJson(R"({"id": 7, "big": 5000000000, "name": "a", "on": true, "f": 0.5})", "a test");
+    const Json json =
+        ParseJson(R"({"id": 7, "big": 5000000000, "name": "a", "on": true, "f": 0.5})", "a test");
     EXPECT_EQ(JsonValue(json, "id", 0), 7);
     EXPECT_EQ(JsonValue(json, "big", -1), -1);
     EXPECT_EQ(JsonValue(json, "name", 3), 3);

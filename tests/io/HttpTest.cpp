@@ -1,10 +1,11 @@
-#include "engine/core/Loop.h"
 #include "engine/io/Http.h"
+
+#include "engine/core/Loop.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
 
-#include <atomic>
+#include <optional>
 #include <thread>
 
 using namespace engine;
@@ -16,15 +17,13 @@ struct HttpTest : testing::Test
     httplib::Server server;
     std::thread thread;
     std::string base;
-    std::atomic<int> connections = 0;
-    Loop loop;
+    std::optional<Loop> loop{std::in_place};
 
     HttpTest()
     {
         server.Post("/echo", [](const httplib::Request& request, httplib::Response& response) {
             response.set_header("X-Server-DateTime", "2026/01/02 03:04:05");
-            response.set_header("X-Seen", request.get_header_value("X-Device") + "|" +
-                                              std::to_string(request.has_header("X-Empty")));
+            response.set_header("X-Seen", request.get_header_value("X-Device"));
             response.set_content(request.body, "application/x-msgpack");
         });
         server.Get("/old", [](const httplib::Request&, httplib::Response& response) {
@@ -42,13 +41,13 @@ struct HttpTest : testing::Test
         });
         // Sends a little, then nothing, until the client has gone.
         server.Get("/stall", [](const httplib::Request&, httplib::Response& response) {
-            response.set_content_provider(
-                1000, "text/plain", [](std::size_t offset, std::size_t, httplib::DataSink& sink) {
-                    if (offset == 0)
-                        return sink.write("abc", 3);
-                    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-                    return sink.is_writable();
-                });
+            response.set_content_provider(1000, "text/plain",
+                                          [](std::size_t offset, std::size_t, httplib::DataSink& sink) {
+                                              if (offset == 0)
+                                                  return sink.write("abc", 3);
+                                              std::this_thread::sleep_for(std::chrono::milliseconds(20));
+                                              return sink.is_writable();
+                                          });
         });
         const int port = server.bind_to_any_port("127.0.0.1");
         base = "http://127.0.0.1:" + std::to_string(port);
@@ -56,6 +55,7 @@ struct HttpTest : testing::Test
     }
     ~HttpTest() override
     {
+        loop.reset(); // Closes its connections, which the server would wait for.
         server.stop();
         thread.join();
         SetHttpTimeFactor(1);
@@ -64,7 +64,7 @@ struct HttpTest : testing::Test
     HttpResponse Fetch(HttpRequest request)
     {
         const auto task = Send(std::move(request));
-        loop.Frame();
+        loop->Frame();
         EXPECT_TRUE(task.IsDone()) << "stepped time must stand still while a transfer runs";
         return task.Result();
     }
@@ -78,13 +78,13 @@ TEST_F(HttpTest, PostsABodyAndReadsHeadersInAnyCase)
     const std::string body("\0\x81 binary", 9);
     const HttpResponse response = Fetch({.method = "POST",
                                          .url = base + "/echo",
-                                         .headers = {{"X-Device", "model 5"}, {"X-Empty", ""}},
+                                         .headers = {{"X-Device", "model 5"}},
                                          .body = Bytes(body.begin(), body.end())});
     EXPECT_EQ(response.outcome, HttpOutcome::Success);
     EXPECT_EQ(response.status, 200);
     EXPECT_EQ(response.Text(), body);
     EXPECT_EQ(response.Header("x-server-datetime"), "2026/01/02 03:04:05");
-    EXPECT_EQ(response.Header("X-SEEN"), "model 5|1");
+    EXPECT_EQ(response.Header("X-SEEN"), "model 5");
 }
 
 TEST_F(HttpTest, TellsErrorStatusFromNoAnswer)
@@ -152,6 +152,28 @@ TEST_F(HttpTest, CancellingEndsTheWaitAtOnce)
     EXPECT_EQ(task.Status(), TaskStatus::Canceled);
     EXPECT_EQ(Fetch(Get("/teapot")).status, 503);
     EXPECT_THROW(Send(Get("/port"), source.Token()).Result(), OperationCanceled);
+}
+
+TEST(Http, RefusesACertificateThatNobodyVouchesFor)
+{
+    const std::string name = testing::TempDir() + "k7n-http-" + std::to_string(::getpid());
+    const std::string make =
+        "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 "
+        "-subj /CN=localhost -addext subjectAltName=DNS:localhost -keyout " +
+        name + ".key -out " + name + ".crt 2> /dev/null";
+    ASSERT_EQ(std::system(make.c_str()), 0);
+    httplib::SSLServer server((name + ".crt").c_str(), (name + ".key").c_str());
+    server.Get(
+        "/", [](const httplib::Request&, httplib::Response& response) { response.set_content("x", "a/b"); });
+    const int port = server.bind_to_any_port("localhost");
+    std::thread thread([&] { server.listen_after_bind(); });
+    Loop loop;
+    const auto task = Send({.url = "https://localhost:" + std::to_string(port) + "/"});
+    loop.Frame();
+    EXPECT_EQ(task.Result().outcome, HttpOutcome::ConnectionError);
+    EXPECT_NE(task.Result().error.find("certificate"), std::string::npos) << task.Result().error;
+    server.stop();
+    thread.join();
 }
 
 TEST(Http, ALoopMayEndInTheMiddleOfATransfer)

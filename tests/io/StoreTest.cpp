@@ -1,5 +1,6 @@
-#include "engine/io/Files.h"
 #include "engine/io/Store.h"
+
+#include "engine/io/Files.h"
 
 #include <gtest/gtest.h>
 #include <signal.h>
@@ -70,7 +71,9 @@ TEST_F(StoreTest, AFileCutAnywhereLosesTheLastFlushAtMost)
         store = nullptr;
         WriteFile(file, std::string_view(after).substr(0, length));
         store = New<Store>(file);
-        EXPECT_GE(store->GetInt("a"), length == after.size() ? 2 : 1) << length;
+        const bool isWhole = length == after.size();
+        EXPECT_EQ(store->GetInt("a"), isWhole ? 2 : 1) << length;
+        EXPECT_EQ(store->Has("c"), isWhole) << length;
         EXPECT_EQ(store->GetText("b"), "two") << length;
         EXPECT_FALSE(fs::exists(folder / "settings.damaged"));
     }
@@ -102,7 +105,8 @@ TEST_F(StoreTest, StaysSmallWhenAKeyIsWrittenOften)
     EXPECT_EQ(store->GetText("story_bookmark"), std::string(100, 'a') + "2999");
 }
 
-// A child process writes without pause and is killed at some moment: each flush that it reported must be there.
+// A child process writes without pause and is killed at some moment: each flush that it reported must be
+// there.
 TEST_F(StoreTest, SurvivesAKillAtAnyMoment)
 {
     store = nullptr;
@@ -115,7 +119,8 @@ TEST_F(StoreTest, SurvivesAKillAtAnyMoment)
             const auto mine = New<Store>(file);
             for (int i = reported + 1;; ++i) {
                 mine->SetInt("count", i);
-                mine->SetText("same", std::to_string(i) + std::string(static_cast<std::size_t>(i % 5000), 'x'));
+                mine->SetText("same",
+                              std::to_string(i) + std::string(static_cast<std::size_t>(i % 5000), 'x'));
                 mine->Flush();
                 if (::write(ends[1], &i, sizeof(i)) != sizeof(i))
                     ::_exit(1);
