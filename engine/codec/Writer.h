@@ -62,6 +62,8 @@ public:
     /// Bytes that are encoded already.
     void Raw(std::span<const std::uint8_t> bytes)
     {
+        if (bytes.empty())
+            return; // Nothing may have no address either, which a copy must not be given.
         Reserve(bytes.size());
         std::memcpy(at, bytes.data(), bytes.size());
         at += bytes.size();
