@@ -23,9 +23,8 @@ constexpr std::string_view EnumName()
     std::string_view text = __PRETTY_FUNCTION__;
     text = text.substr(text.find("value = ") + 8);
     text = text.substr(0, text.find_first_of(";]"));
-    if (text.front() == '(')
-        return {};
-    return text.substr(text.rfind(':') + 1);
+    text = text.substr(text.rfind(':') + 1);
+    return text.find(')') == std::string_view::npos ? text : std::string_view();
 }
 
 constexpr int firstEnumValue = -1;
@@ -38,13 +37,17 @@ constexpr std::array<EnumValue, sizeof...(I)> MakeEnumValues(std::index_sequence
                       EnumName<E, static_cast<E>(static_cast<int>(I) + firstEnumValue)>()}...};
 }
 
-/// The names that scene files use for an enumeration's values, from -1 to 32. Larger values go by number.
-/// Numbers without a value have an empty name.
+/// The names that scene files use for an enumeration's values, from -1 to 32. Larger values go by number, as
+/// do enumerations that leave their underlying type open.
 template <class E>
 std::span<const EnumValue> EnumValues()
 {
-    static constexpr auto values = MakeEnumValues<E>(std::make_index_sequence<enumValueCount>());
-    return values;
+    if constexpr (requires { E{0}; }) {
+        static constexpr auto values = MakeEnumValues<E>(std::make_index_sequence<enumValueCount>());
+        return values;
+    } else {
+        return {};
+    }
 }
 
 } // namespace detail

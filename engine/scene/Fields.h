@@ -59,8 +59,20 @@ public:
     };
     virtual void Field(std::string_view name, const ComponentField& field) = 0;
     /// A list: `add` appends an entry and visits it under the given name.
-    virtual void ListField(std::string_view name,
-                           const std::function<void(FieldVisitor&, std::string_view)>& add) = 0;
+    struct List
+    {
+        enum class Of
+        {
+            Values,
+            Nodes,
+            Components,
+            Groups
+        };
+        std::function<void(FieldVisitor&, std::string_view)> add;
+        Of of = Of::Values;
+        std::function<bool(Component*)> matches = nullptr; ///< For components: whether one could be an entry.
+    };
+    virtual void ListField(std::string_view name, const List& list) = 0;
     /// A group of fields: names inside it are looked up below the object of this name.
     virtual void BeginGroup(std::string_view name) = 0;
     virtual void EndGroup() = 0;
@@ -113,16 +125,32 @@ struct IsRef<Optional<T>> : std::true_type
     static constexpr bool isOptional = true;
 };
 
+template <class T>
+FieldVisitor::List DescribeList(std::vector<T>& value)
+{
+    using Of = FieldVisitor::List::Of;
+    FieldVisitor::List list{[&value](FieldVisitor& visitor, std::string_view item) {
+        value.emplace_back();
+        visitor(item, value.back());
+    }};
+    if constexpr (std::is_same_v<T, Ref<Node>>) {
+        list.of = Of::Nodes;
+    } else if constexpr (IsRef<T>::value) {
+        list.of = Of::Components;
+        list.matches = [](Component* c) { return dynamic_cast<typename IsRef<T>::Target*>(c) != nullptr; };
+    } else if constexpr (requires(T & item, FieldVisitor & visitor) { item.VisitFields(visitor); }) {
+        list.of = Of::Groups;
+    }
+    return list;
+}
+
 } // namespace detail
 
 template <class T>
 void FieldVisitor::operator()(std::string_view name, T& value)
 {
     if constexpr (detail::IsList<T>::value) {
-        ListField(name, [&value](FieldVisitor& visitor, std::string_view item) {
-            value.emplace_back();
-            visitor(item, value.back());
-        });
+        ListField(name, detail::DescribeList(value));
     } else if constexpr (detail::IsRef<T>::value && !std::is_same_v<T, Ref<Node>>) {
         using Target = typename detail::IsRef<T>::Target;
         Field(name, ComponentField{[](Component* c) { return dynamic_cast<Target*>(c) != nullptr; },

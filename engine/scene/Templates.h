@@ -37,4 +37,8 @@ std::vector<std::string> TakeMissingFields();
 /// Forgets parsed files, so that changed ones are read again.
 void ClearTemplateCache();
 
+/// How the name of a picture becomes a sprite: set by the part that draws.
+using SpriteLoader = Own<Sprite> (*)(std::string_view name);
+void SetSpriteLoader(SpriteLoader loader);
+
 } // namespace engine
