@@ -51,6 +51,8 @@ protected:
     virtual void OnGroupChanged() {}
     /// A child came, went or changed its place among its siblings; or its `Active` changed.
     virtual void OnChildrenChanged() {}
+    /// What this node shows, or one of its children, wants another size now: a new text, a new picture.
+    virtual void OnContentChanged() {}
 
 private:
     friend class Node;

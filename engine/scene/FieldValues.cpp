@@ -174,18 +174,21 @@ void FieldFiller::Field(std::string_view name, Own<Sprite>& value)
         value = spriteLoader && !given->text.empty() ? spriteLoader(given->text) : nullptr;
 }
 
-void FieldFiller::Field(std::string_view name, Ref<Node>& value)
+void FieldFiller::Field(std::string_view name, Ref<Node>& value, bool isOptional)
 {
     if (entry) {
         value = std::exchange(entry, nullptr);
         return;
     }
     const FieldValue* given = Find(name);
-    const auto nodes = finder.FindAll(given ? given->text : ObjectName(name), *levels.back().below,
-                                      given ? Reach::All : Reach::File);
+    const Reach reach = given ? Reach::All : isOptional ? Reach::Below : Reach::File;
+    const auto nodes = finder.FindAll(given ? given->text : ObjectName(name), *levels.back().below, reach);
     if (given && nodes.empty())
         given->Report("there is no object \"" + given->text + '"');
-    value = nodes.empty() ? finder.MakeMissing(name, {}, component) : nodes.front();
+    if (!nodes.empty())
+        value = nodes.front();
+    else if (!isOptional)
+        value = finder.MakeMissing(name, {}, component);
 }
 
 void FieldFiller::Field(std::string_view name, const ComponentField& field)

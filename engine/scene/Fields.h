@@ -47,7 +47,7 @@ public:
     virtual void Field(std::string_view name, Vec2& value) = 0;
     virtual void Field(std::string_view name, Color& value) = 0;
     virtual void Field(std::string_view name, Own<Sprite>& value) = 0;
-    virtual void Field(std::string_view name, Ref<Node>& value) = 0;
+    virtual void Field(std::string_view name, Ref<Node>& value, bool isOptional = false) = 0;
     /// A component of some type: `matches` tells whether one is of that type, `set` stores it, `typeName` is
     /// the type that a default object gets when the scene has none.
     struct ComponentField
@@ -151,6 +151,8 @@ void FieldVisitor::operator()(std::string_view name, T& value)
 {
     if constexpr (detail::IsList<T>::value) {
         ListField(name, detail::DescribeList(value));
+    } else if constexpr (std::is_same_v<T, Optional<Node>>) {
+        Field(name, value, true);
     } else if constexpr (detail::IsRef<T>::value && !std::is_same_v<T, Ref<Node>>) {
         using Target = typename detail::IsRef<T>::Target;
         Field(name, ComponentField{[](Component* c) { return dynamic_cast<Target*>(c) != nullptr; },

@@ -262,6 +262,14 @@ void Node::NotifyGroupChanged()
         children[i]->NotifyGroupChanged();
 }
 
+void Node::NotifyContentChanged()
+{
+    for (Node* node : {this, parent}) {
+        for (std::size_t i = 0; node && i < node->components.size(); ++i)
+            node->components[i]->OnContentChanged();
+    }
+}
+
 void Node::SetLayerMask(std::uint32_t mask, bool withChildren)
 {
     layerMask = mask;

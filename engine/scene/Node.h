@@ -176,6 +176,8 @@ public:
 
     /// Tells the components of this node and of all below that a canvas group above them has changed.
     void NotifyGroupChanged();
+    /// Tells the components of this node and of its parent that what it shows wants another size.
+    void NotifyContentChanged();
 
 protected:
     void OnDestroy() override;
