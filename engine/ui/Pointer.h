@@ -8,7 +8,8 @@
 
 namespace engine {
 
-/// One finger, or the held mouse button, on its way from press to release.
+/// One finger, or the held mouse button, on its way from press to release. It is the same object all the way,
+/// and stays valid afterwards.
 struct PointerEvent
 {
     int pointerId = 0; ///< Fingers count from 0; the mouse is 0 too.
@@ -110,6 +111,8 @@ struct Touch
 class Input : public Object
 {
 public:
+    /// Needs the loop; there is one at a time. What is reported takes effect with the next frame.
+    static Own<Input> Make();
     static Input& Get();
 
     /// This frame's fingers; the held mouse button counts as one.
@@ -132,6 +135,10 @@ public:
     virtual void PointerMove(int fingerId, Vec2 screen) = 0;
     virtual void PointerUp(int fingerId, Vec2 screen) = 0;
     virtual void PointerScroll(Vec2 screen, Vec2 amount) = 0;
+    /// Lets go of everything without a click, as when the app leaves the front.
+    virtual void CancelPointers() = 0;
+    /// While on, finger 0 has a twin on the other side of the screen's centre: two fingers for one mouse.
+    virtual void SetPinching(bool value) = 0;
     virtual void KeyDown(std::string_view key) = 0;
     virtual void TextInput(std::string_view text) = 0;
     virtual void TextComposition(std::string_view text, int cursor) = 0;
