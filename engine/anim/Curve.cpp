@@ -1,6 +1,7 @@
 #include "engine/anim/Curve.h"
 
 #include "engine/math/Math.h"
+#include "engine/scene/EnumNames.h"
 
 #include <algorithm>
 #include <charconv>
@@ -11,14 +12,6 @@
 namespace engine {
 
 namespace {
-
-constexpr std::array<std::string_view, 33> EaseNames{
-    "Default",      "Linear",    "InSine",     "OutSine",     "InOutSine", "InQuad",    "OutQuad",
-    "InOutQuad",    "InCubic",   "OutCubic",   "InOutCubic",  "InQuart",   "OutQuart",  "InOutQuart",
-    "InQuint",      "OutQuint",  "InOutQuint", "InExpo",      "OutExpo",   "InOutExpo", "InCirc",
-    "OutCirc",      "InOutCirc", "InBack",     "OutBack",     "InOutBack", "InElastic", "OutElastic",
-    "InOutElastic", "InBounce",  "OutBounce",  "InOutBounce", "Step"};
-static_assert(static_cast<std::size_t>(Ease::Step) + 1 == EaseNames.size());
 
 float Power(float x, int exponent)
 {
@@ -98,7 +91,7 @@ bool ReadNumber(std::string_view text, double& out)
     return error == std::errc() && end == text.data() + text.size() && std::isfinite(out);
 }
 
-void ReadValue(std::string_view entry, std::string_view text, Curve::Key& key)
+void ReadValue(std::string_view entry, std::string_view text, Curve::WordReader readWord, Curve::Key& key)
 {
     std::size_t count = 0;
     while (!text.empty()) {
@@ -107,7 +100,10 @@ void ReadValue(std::string_view entry, std::string_view text, Curve::Key& key)
             continue;
         Color color;
         const bool hasRoom = count < key.value.size();
-        if (hasRoom && ReadNumber(word, key.value[count])) {
+        if (readWord) {
+            key.value[0] = readWord(word);
+            ++count;
+        } else if (hasRoom && ReadNumber(word, key.value[count])) {
             ++count;
         } else if (hasRoom && (word == "true" || word == "false")) {
             key.value[count++] = word == "true";
@@ -155,18 +151,26 @@ float Evaluate(Ease ease, float t)
 
 bool TryParse(std::string_view text, Ease& out)
 {
-    const auto found = std::ranges::find(EaseNames, text);
-    if (found == EaseNames.end())
+    const auto names = detail::EnumValues<Ease>();
+    const auto found = std::ranges::find(names, text, &EnumValue::name);
+    if (text.empty() || found == names.end())
         return false;
-    out = static_cast<Ease>(found - EaseNames.begin());
+    out = static_cast<Ease>(found->value);
     return true;
 }
 
-Curve Curve::Parse(std::string_view text)
+Values ParseValues(std::string_view text, Curve::WordReader readWord)
+{
+    Curve::Key key;
+    ReadValue(text, text, readWord, key);
+    return key.value;
+}
+
+Curve Curve::Parse(std::string_view text, WordReader readWord)
 {
     text = Trim(text);
     Ease ease{};
-    if (TryParse(text, ease))
+    if (!readWord && TryParse(text, ease))
         return Curve(ease);
     std::vector<Key> keys;
     while (!text.empty()) {
@@ -182,10 +186,16 @@ Curve Curve::Parse(std::string_view text)
         key.time = static_cast<float>(time);
         if (!keys.empty() && key.time < keys.back().time)
             Reject(entry, "is earlier than the one before it");
-        ReadValue(entry, value, key);
+        ReadValue(entry, value, readWord, key);
         keys.push_back(key);
     }
     return Curve(std::move(keys));
+}
+
+void Curve::MakeStepped()
+{
+    for (Key& key : keys)
+        key.ease = Ease::Step;
 }
 
 Values Curve::At(float time) const

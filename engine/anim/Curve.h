@@ -67,11 +67,15 @@ public:
     Curve() = default;
     explicit Curve(Ease ease) : keys{{0, {0}, ease}, {1, {1}, ease}} {}
     explicit Curve(std::vector<Key> keys) : keys(std::move(keys)) {}
+    /// Turns a word that stands for a value, such as a picture's name, into its number.
+    using WordReader = double (*)(std::string_view word);
     /// Throws `std::invalid_argument` with the entry that is wrong.
-    static Curve Parse(std::string_view text);
+    static Curve Parse(std::string_view text, WordReader readWord = nullptr);
 
     bool IsEmpty() const { return keys.empty(); }
     const std::vector<Key>& Keys() const { return keys; }
+    /// Every value holds until the next key.
+    void MakeStepped();
     /// The last key's time.
     float Length() const { return keys.empty() ? 0 : keys.back().time; }
     /// Before the first key and after the last one, their values hold.
@@ -81,5 +85,8 @@ public:
 private:
     std::vector<Key> keys;
 };
+
+/// Reads one value as it stands in a curve: "1.2", "10 -20", "#FFCC33". Throws `std::invalid_argument`.
+Values ParseValues(std::string_view text, Curve::WordReader readWord = nullptr);
 
 } // namespace engine

@@ -105,7 +105,7 @@ constinit const Property Height = AxisOf<&Node::SizeDelta, &Node::SetSizeDelta, 
 constinit const Property Pivot = Point<&Node::Pivot, &Node::SetPivot>("pivot");
 constinit const Property Angle{"angle", 1, FindNode, GetAngle, SetAngle};
 constinit const Property Angles{"angles", 3, FindNode, GetAngles, SetAngles};
-constinit const Property Active{"active", 1, FindNode, IsActive, SetActive};
+constinit const Property Active{"active", 1, FindNode, IsActive, SetActive, true};
 
 } // namespace properties
 

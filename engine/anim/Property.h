@@ -19,6 +19,8 @@ struct Property
     /// `key` is what follows the name's dot, for properties with names of their own ("material._FadeTime").
     Values (*get)(Object& owner, const std::string& key);
     void (*set)(Object& owner, const std::string& key, const Values& value);
+    bool isStepped = false; ///< Has nothing between two values.
+    Curve::WordReader readWord = nullptr;
 
     /// By name, without what follows the dot; or none.
     static const Property* Find(std::string_view name);
@@ -40,7 +42,7 @@ public:
 
     explicit operator bool() const { return owner.Get() != nullptr; }
     Object* Owner() const { return owner.Get(); }
-    int Size() const { return property->size; }
+    bool IsStepped() const { return property && property->isStepped; }
     Values Get() const { return owner ? property->get(*owner, key) : Values{}; }
     void Set(const Values& value) const
     {

@@ -390,8 +390,13 @@ Tween Tweens::Progress(std::function<void(float)> step, float seconds)
 
 Tween Tweens::Change(Object* owner, const Property& property, const Values& end, float seconds)
 {
-    Tween tween(std::make_shared<PropertyTween>(BoundProperty(property, owner), end, seconds));
-    tween.SetTarget(owner);
+    return Change(BoundProperty(property, owner), end, seconds);
+}
+
+Tween Tweens::Change(const BoundProperty& property, const Values& end, float seconds)
+{
+    Tween tween(std::make_shared<PropertyTween>(property, end, seconds));
+    tween.SetTarget(property.Owner());
     Run(tween.state);
     return tween;
 }

@@ -16,6 +16,7 @@ class Image;
 class Material;
 class Node;
 struct Property;
+class BoundProperty;
 
 namespace detail {
 class TweenState;
@@ -106,6 +107,7 @@ public:
     static Tween Progress(std::function<void(float)> step, float seconds);
     /// Any of the properties that animation files know, too (see `Property.h`).
     static Tween Change(Object* owner, const Property& property, const Values& end, float seconds);
+    static Tween Change(const BoundProperty& property, const Values& end, float seconds);
 
     static Tween Fade(CanvasGroup* group, float alpha, float seconds);
     static Tween Fade(Graphic* graphic, float alpha, float seconds);
