@@ -2,6 +2,7 @@
 
 #include "engine/math/Math.h"
 #include "engine/scene/EnumNames.h"
+#include "engine/scene/Palette.h"
 
 #include <algorithm>
 #include <charconv>
@@ -107,7 +108,7 @@ void ReadValue(std::string_view entry, std::string_view text, Curve::WordReader 
             ++count;
         } else if (hasRoom && (word == "true" || word == "false")) {
             key.value[count++] = word == "true";
-        } else if (count == 0 && Color::TryParse(word, color)) {
+        } else if (count == 0 && TryReadColor(word, color)) {
             key.value = {color.r, color.g, color.b, color.a};
             count = 4;
         } else if (count == 0 || !text.empty() || !TryParse(word, key.ease)) {

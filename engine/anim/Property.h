@@ -84,6 +84,7 @@ extern const Property GraphicAlpha;
 extern const Property Alpha; ///< The canvas group's, or else the graphic's.
 extern const Property Tint;  ///< A graphic's colour, called "color" in files.
 extern const Property Fill;
+extern const Property Picture; ///< An image's sprite, by name.
 extern const Property MaterialFloat;
 extern const Property MaterialColor;
 
