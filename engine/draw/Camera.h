@@ -16,6 +16,9 @@ class Camera : public Component
               rendererIndex)
 
 public:
+    Camera();
+    ~Camera() override;
+
     /// The screen's base camera: the active one with no target that no stack holds; the highest depth wins.
     static Camera* Main();
 
@@ -25,7 +28,7 @@ public:
     Color background{0, 0, 0, 1};
     bool clears = true;
     bool isOverlay = false; ///< Draws only as part of a stack.
-    int cullingMask = 1;
+    int cullingMask = 1; ///< The layers of the game's world that it sees. Canvases name their camera themselves.
     int rendererIndex = 0; ///< Which set of passes runs for it.
     Own<Texture> target;   ///< Where it draws instead of the screen.
 
@@ -42,6 +45,10 @@ public:
     Vec2 WorldToScreen(Vec2 world) const;
     /// What it sees, in world units.
     Rect View() const;
+    /// In pixels: the target's size, or the screen's.
+    Vec2 PictureSize() const;
+    /// All active ones, in the order in which they were switched on.
+    static const std::vector<Camera*>& All();
 
 protected:
     void OnEnable() override;

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "engine/draw/Graphic.h"
+#include "engine/scene/Node.h"
 
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -14,11 +15,16 @@ int SortingLayerRank(std::string_view layer);
 
 /// The space of the interface: 1600 x 900 units, expanding with the window's shape. What lies below it is
 /// drawn in tree order. A nested canvas can leave that order for one of its own.
+///
+/// A root canvas places and sizes its own node so that it fills what its camera sees: its units differ from
+/// the world's. Without a camera it lies above all cameras, and the world's units are the screen's pixels.
 class Canvas : public Component
 {
     COMPONENT(Canvas, Component, mode, sortingLayer, sortingOrder, overrideSorting, camera, referenceSize)
 
 public:
+    Canvas() : Component(Role::Canvas) {}
+
     enum class Mode
     {
         Overlay,
@@ -34,15 +40,20 @@ public:
     void SetSorting(std::string_view layer, int order);
     void SetSortingOrder(int order) { SetSorting(sortingLayer, order); }
     void SetOverrideSorting(bool value);
+    bool OverridesSorting() const { return overrideSorting; }
     bool IsRoot() const;
     void SetReferenceSize(Vec2 size);
+    /// The camera that shows it, or none if it lies above all.
+    Camera* ShownBy() const;
+    /// Adapts a root canvas to the screen and its camera; happens by itself before each frame is drawn.
+    void Fit();
+    static void FitAll();
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    friend class Renderer;
     Mode mode = Mode::Camera;
     std::string sortingLayer = "Default";
     int sortingOrder = 0;
@@ -51,18 +62,25 @@ private:
     Vec2 referenceSize{1600, 900};
 };
 
+/// Where a point of the screen (pixels from its lower left corner) lies in a node's own space, seen through
+/// the camera that shows the node; and back.
+Vec2 ScreenToLocal(const Node& node, Vec2 screen);
+Vec2 LocalToScreen(const Node& node, Vec2 local);
+
 /// Fades, mutes or lets touches through for everything below it.
 class CanvasGroup : public Component
 {
     COMPONENT(CanvasGroup, Component, alpha, interactable, blocksRaycasts, ignoreParentGroups)
 
 public:
+    CanvasGroup() : Component(Role::CanvasGroup) {}
+
     float Alpha() const { return alpha; }
     void SetAlpha(float value);
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
     bool BlocksRaycasts() const { return blocksRaycasts; }
-    void SetBlocksRaycasts(bool value) { blocksRaycasts = value; }
+    void SetBlocksRaycasts(bool value);
     bool IgnoresParentGroups() const { return ignoreParentGroups; }
 
     /// What all groups above a node make of it together.

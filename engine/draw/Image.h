@@ -4,10 +4,10 @@
 
 namespace engine {
 
-/// Shows a sprite.
+/// Shows a sprite in its node's rectangle. Without one it is a plain rectangle.
 class Image : public Graphic
 {
-    COMPONENT(Image, Graphic, sprite, type, fillMethod, fillAmount, fillReversed, preserveAspect)
+    COMPONENT(Image, Graphic, sprite, type, fillMethod, fillAmount, fillReversed, fillStart, preserveAspect)
 
 public:
     enum class Type
@@ -19,28 +19,38 @@ public:
     };
     enum class FillMethod
     {
-        Horizontal,
-        Vertical,
-        Radial
+        Horizontal, ///< From the left.
+        Vertical,   ///< From the bottom.
+        Radial      ///< Clockwise around the centre.
     };
 
     Sprite* GetSprite() const { return sprite.Get(); }
     void SetSprite(Own<Sprite> value);
     void SetSprite(std::string_view name) { SetSprite(Sprite::Load(name)); }
     void SetType(Type value);
+    void SetFill(FillMethod method, bool isReversed = false, float start = 0);
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value);
     void SetPreserveAspect(bool value);
+    /// Gives the node the size that the sprite was drawn for.
     void SetNativeSize();
 
     void BuildMesh(MeshBuilder& mesh) override;
+    bool IsRoundedRect(float& radius) const override;
 
 private:
+    Rect Place() const;
+    void AddSliced(MeshBuilder& mesh, const Rect& place, const Color& tint) const;
+    void AddTiled(MeshBuilder& mesh, const Rect& place, const Color& tint) const;
+    void AddFilled(MeshBuilder& mesh, const Rect& place, const Color& tint) const;
+    void AddRadial(MeshBuilder& mesh, const Rect& place, const Rect& uv, const Color& tint) const;
+
     Own<Sprite> sprite;
     Type type = Type::Simple;
     FillMethod fillMethod = FillMethod::Horizontal;
     float fillAmount = 1;
     bool fillReversed = false;
+    float fillStart = 0; ///< Degrees from the top at which a radial filling starts.
     bool preserveAspect = false;
 };
 
@@ -60,27 +70,58 @@ private:
     Rect uvRect{0, 0, 1, 1};
 };
 
+/// A picture in the game's world: it has its sprite's size, around the node's origin, and its own sorting.
+class WorldSprite : public Graphic
+{
+    COMPONENT(WorldSprite, Graphic, sprite, unitsPerWorldUnit, flipX, flipY)
+
+public:
+    Sprite* GetSprite() const { return sprite.Get(); }
+    void SetSprite(Own<Sprite> value);
+    void SetSprite(std::string_view name) { SetSprite(Sprite::Load(name)); }
+    void SetFlip(bool x, bool y);
+    /// What it fills, in the node's space.
+    Rect Bounds() const;
+
+    void BuildMesh(MeshBuilder& mesh) override;
+    bool IsHit(Vec2 local) const override;
+
+private:
+    Own<Sprite> sprite;
+    float unitsPerWorldUnit = 100; ///< A sprite of this size in layout units is one unit large in the world.
+    bool flipX = false;
+    bool flipY = false;
+};
+
 /// A rounded box: panels, buttons, gauges, badges. No picture is needed for any of them.
 class BoxGraphic : public Graphic
 {
-    COMPONENT(BoxGraphic, Graphic, radius, fill, fillCenter, fillEnd, gradientAngle, frame, frameEnd,
-              frameWidth, shadow, shadowOffset, shadowBlur, highlight)
+    COMPONENT(BoxGraphic, Graphic, radius, radiusLeft, radiusRight, fill, fillCenter, fillEnd, stops,
+              centerStop, gradientAngle, frame, frameEnd, frameWidth, shadow, shadowOffset, shadowBlur, highlight,
+              highlightWidth)
 
 public:
+    // After a change from code call `SetDirty`.
     float radius = 20;
+    Vec2 radiusLeft{-1, -1};      ///< Of the lower and the upper corner, where they differ from `radius`.
+    Vec2 radiusRight{-1, -1};     ///< The same on the right.
     Color fill;                   ///< The gradient's start; multiplied by the graphic's colour.
-    Color fillCenter{0, 0, 0, 0}; ///< Unset (transparent): halfway between the ends.
+    Color fillCenter{0, 0, 0, 0}; ///< Unset (transparent): on the way between the ends.
     Color fillEnd{0, 0, 0, 0};    ///< Unset (transparent): as the start.
-    float gradientAngle = 0;
+    Vec2 stops{0, 1};             ///< Where along the box the gradient starts and ends.
+    float centerStop = 0.5F;
+    float gradientAngle = 0; ///< Degrees; 0 runs from left to right, 90 upwards.
     Color frame{0, 0, 0, 0};
-    Color frameEnd{0, 0, 0, 0};
+    Color frameEnd{0, 0, 0, 0}; ///< Unset (transparent): as `frame`.
     float frameWidth = 0;
     Color shadow{0, 0, 0, 0};
     Vec2 shadowOffset{0, -6};
     float shadowBlur = 0;
-    float highlight = 0;
+    float highlight = 0; ///< Strength of the light along the upper edge.
+    float highlightWidth = 1.5F;
 
     void BuildMesh(MeshBuilder& mesh) override;
+    bool IsRoundedRect(float& cornerRadius) const override;
 };
 
 /// Clips what lies below it to its rectangle.
@@ -89,21 +130,26 @@ class RectMask : public Component
     COMPONENT(RectMask, Component, softness)
 
 public:
-    Vec2 softness;
+    RectMask() : Component(Role::RectMask) {}
+
+    Vec2 softness; ///< Over how many units it fades out at its sides, and at top and bottom.
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
-    void OnRectChanged() override;
 };
 
-/// Clips what lies below it to the shape of the graphic on the same node.
+/// Clips what lies below it to the shape of the graphic on the same node. Boxes and plain rectangles clip
+/// smoothly; pictures clip where they are more transparent than `cutoff`.
 class Mask : public Component
 {
-    COMPONENT(Mask, Component, showGraphic)
+    COMPONENT(Mask, Component, showGraphic, cutoff)
 
 public:
+    Mask() : Component(Role::Mask) {}
+
     bool showGraphic = true;
+    float cutoff = 0.5F;
 
 protected:
     void OnEnable() override;

@@ -20,9 +20,10 @@ public:
     std::string beforeLayer; ///< Runs before this sorting layer is drawn; empty: at the end.
     int beforeOrder = 0;
     Own<Material> material;
-    int steps = 1; ///< The material's passes 0 to n-1, each on the result of the one before.
-    std::string
-        publishAs; ///< Leaves the picture unchanged and offers the result to all materials under this name.
+    int steps = 1;  ///< The shader runs with `PASS` from 0 to n-1, each on the result of the one before.
+    int shrink = 1; ///< The steps work on a picture that is this many times smaller.
+    /// Leaves the picture unchanged and offers the result to all materials under this name.
+    std::string publishAs;
 };
 
 /// The graphics device: window or headless, and everything that is drawn with it.
@@ -35,13 +36,17 @@ public:
         int width = 1600;
         int height = 900;
         bool isHeadless = false;
+        bool isDrawing = true; ///< False: no device; order, sizes and touches work all the same.
     };
     /// Throws with the reason when there is no display or no suitable driver.
     static Own<Renderer> Make(const Settings& settings);
     static Renderer& Get();
+    static bool Exists();
 
     virtual Vec2 ScreenSize() const = 0; ///< In pixels.
+    /// Changes the window's size. When the player does so, it is noticed with the next frame.
     virtual void Resize(int width, int height) = 0;
+    virtual void SetVerticalSync(bool on) = 0;
 
     /// Draws all cameras; the app calls it once a frame.
     virtual void DrawFrame() = 0;

@@ -46,6 +46,10 @@ public:
     virtual Bitmap Read() const = 0;
     /// Replaces the pixels; the size must be the same. For movies and canvases that change every frame.
     virtual void Update(const Bitmap& bitmap) = 0;
+    /// Replaces a part, whose upper left corner lies at (x, y) from the picture's. For pages that fill up bit
+    /// by bit, such as letters: 1024 x 1024 pixels make one page of the atlas. Places and sizes in multiples
+    /// of 4 keep the copies exact that are used when the picture is drawn smaller.
+    virtual void Update(const Bitmap& part, int x, int y) = 0;
 };
 
 /// A part of a texture with the borders that keep their size when it is stretched.

@@ -3,6 +3,7 @@
 #include "engine/core/Object.h"
 #include "engine/scene/Fields.h"
 
+#include <cstdint>
 #include <string_view>
 
 namespace engine {
@@ -18,6 +19,19 @@ class Scene;
 class Component : public Object
 {
 public:
+    /// What the renderer looks for in every object of a scene, told without a cast.
+    enum class Role : std::uint8_t
+    {
+        Other,
+        Graphic,
+        Canvas,
+        CanvasGroup,
+        RectMask,
+        Mask
+    };
+    explicit Component(Role role = Role::Other) : role(role) {}
+    Role GetRole() const { return role; }
+
     Node& GetNode() const { return *node; }
     Scene* GetScene() const;
     /// The name under which scene files know this class.
@@ -60,6 +74,7 @@ private:
     friend class SceneManager;
 
     Node* node = nullptr;
+    const Role role;
     bool enabled = true;
     bool awake = false;
     bool started = false;

@@ -17,6 +17,7 @@ Node* Node::AddChild(Own<Node> child)
     Node* added = child.Get();
     children.push_back(std::move(child));
     added->parent = this;
+    ++orderVersion;
     added->MarkPlaceChanged();
     added->EnterScene(scene);
     added->UpdateActivity();
@@ -82,6 +83,7 @@ void Node::SetSiblingIndex(int index)
     const int to = std::clamp(index, 0, last);
     if (from == to)
         return;
+    ++orderVersion;
     const auto begin = siblings.begin();
     if (from < to)
         std::rotate(begin + from, begin + from + 1, begin + to + 1);
@@ -274,6 +276,7 @@ void Node::SetLayerMask(std::uint32_t mask, bool withChildren)
 {
     layerMask = mask;
     ++placeVersion;
+    ++orderVersion;
     if (!withChildren)
         return;
     for (const auto& child : children)

@@ -42,6 +42,8 @@ public:
     /// The last sibling is drawn in front.
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling();
+    /// Rises whenever a node somewhere gets another parent, place among its siblings or layer.
+    static std::uint32_t OrderVersion() { return orderVersion; }
     void DestroyChildren();
     /// Finds a child by path ("Panel/OkButton"); inactive ones too.
     Node* Find(std::string_view path) const;
@@ -200,6 +202,8 @@ private:
     void ChangeSize(F change);
     Own<Node> TakeChild(Node* child);
     Vec2 AnchorPoint() const;
+
+    inline static std::uint32_t orderVersion = 0;
 
     std::string name;
     Node* parent = nullptr;

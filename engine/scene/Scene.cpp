@@ -29,6 +29,7 @@ Node* Scene::AddRoot(Own<Node> node)
     Node* added = node.Get();
     roots.push_back(std::move(node));
     added->parent = nullptr;
+    ++Node::orderVersion;
     added->EnterScene(this);
     added->MarkPlaceChanged();
     added->UpdateActivity();

@@ -1,0 +1,6 @@
+// Changes nothing: for materials that only bring a picture of their own.
+
+vec4 Shade(vec4 color)
+{
+    return color;
+}

@@ -1,0 +1,497 @@
+#include "engine/draw/DeviceRenderer.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+
+#include <algorithm>
+#include <cassert>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+DeviceRenderer* current = nullptr;
+
+/// Mixes values into one number that differs when one of them does.
+class Digest
+{
+public:
+    template <class... T>
+    void Add(const T&... values)
+    {
+        (Mix(values), ...);
+    }
+    std::uint64_t Value() const { return value; }
+
+private:
+    void Mix(const void* pointer) { Mix(reinterpret_cast<std::uintptr_t>(pointer)); }
+    void Mix(float number) { Mix(std::uint64_t{std::bit_cast<std::uint32_t>(number)}); }
+    void Mix(std::uint64_t number) { value = (std::rotl(value, 7) ^ number) * 0x9E3779B97F4A7C15U; }
+    std::uint64_t value = 1;
+};
+
+std::uint64_t PassKey(const RenderPass& pass)
+{
+    if (pass.beforeLayer.empty())
+        return ~std::uint64_t{0};
+    return DrawOrder::Key(pass.beforeLayer, pass.beforeOrder, 0);
+}
+
+} // namespace
+
+// Renderer
+
+Own<Renderer> Renderer::Make(const Settings& settings)
+{
+    const WindowSettings window{settings.title, settings.width, settings.height, settings.isHeadless};
+    return New<DeviceRenderer>(settings.isDrawing ? MakeGlDevice(window) : MakeNullDevice(window));
+}
+
+Renderer& Renderer::Get()
+{
+    if (!current)
+        throw std::logic_error("there is no renderer");
+    return *current;
+}
+
+bool Renderer::Exists()
+{
+    return current != nullptr;
+}
+
+// DeviceRenderer
+
+DeviceRenderer::DeviceRenderer(std::unique_ptr<Device> newDevice)
+    : device(std::move(newDevice)), textures(std::make_unique<TextureStore>(*device)),
+      shaders(std::make_unique<ShaderStore>(*device)), main{Frame(order), {}}, onDemand{Frame(order), {}}
+{
+    assert(!current);
+    current = this;
+    DrawOrder::MarkChanged();
+    const Vec2 size = device->WindowSize();
+    AdoptSize(static_cast<int>(size.x), static_cast<int>(size.y));
+}
+
+DeviceRenderer::~DeviceRenderer()
+{
+    current = nullptr;
+}
+
+void DeviceRenderer::Resize(int width, int height)
+{
+    device->ResizeWindow(width, height);
+    FollowWindow();
+}
+
+void DeviceRenderer::FollowWindow()
+{
+    const Vec2 size = device->WindowSize();
+    if (size != screenSize && size.x > 0 && size.y > 0)
+        AdoptSize(static_cast<int>(size.x), static_cast<int>(size.y));
+}
+
+void DeviceRenderer::AdoptSize(int width, int height)
+{
+    screenSize = {static_cast<float>(width), static_cast<float>(height)};
+    screen = textures->MakeTarget(width, height, true);
+    DrawOrder::MarkChanged();
+    Canvas::FitAll();
+}
+
+void DeviceRenderer::AddPass(Own<RenderPass> pass)
+{
+    passes.push_back(std::move(pass));
+}
+
+void DeviceRenderer::RemovePass(RenderPass* pass)
+{
+    std::erase_if(passes, [pass](const auto& own) { return own.Get() == pass; });
+}
+
+RenderPass* DeviceRenderer::FindPass(std::string_view name) const
+{
+    const auto found = std::ranges::find(passes, name, [](const auto& pass) -> std::string_view { return pass->name; });
+    return found == passes.end() ? nullptr : found->Get();
+}
+
+void DeviceRenderer::SetGlobalFloat(std::string_view property, float value)
+{
+    globals.floats[std::string(property)] = value;
+}
+
+void DeviceRenderer::SetGlobalTexture(std::string_view property, Own<Texture> value)
+{
+    globals.textures[std::string(property)] = std::move(value);
+}
+
+// What is seen.
+
+bool DeviceRenderer::View::Shows(const DrawItem& item) const
+{
+    if (item.isOverlay || !camera)
+        return item.isOverlay && !camera;
+    if (item.camera)
+        return item.camera == camera;
+    return (item.graphic->GetNode().LayerMask() & static_cast<std::uint32_t>(camera->cullingMask)) != 0;
+}
+
+Rect DeviceRenderer::View::Area(Vec2 screen) const
+{
+    return camera ? camera->View() : Rect{0, 0, screen.x, screen.y};
+}
+
+/// From back to front.
+std::vector<DeviceRenderer::View> DeviceRenderer::ScreenViews() const
+{
+    std::vector<View> views;
+    if (const Camera* base = Camera::Main()) {
+        views.push_back({base});
+        for (const auto& overlay : base->Stack()) {
+            if (overlay && overlay->IsActiveAndEnabled())
+                views.push_back({overlay.Get()});
+        }
+    }
+    views.push_back({});
+    return views;
+}
+
+std::uint64_t DeviceRenderer::ViewsDigest() const
+{
+    Digest digest;
+    for (const Camera* camera : Camera::All()) {
+        const Rect view = camera->View();
+        digest.Add(camera, view.x, view.y, view.width, view.height, camera->depth, camera->target.Get(),
+                   static_cast<float>(camera->cullingMask), static_cast<float>(camera->rendererIndex),
+                   static_cast<float>(camera->isOverlay));
+        for (const auto& overlay : camera->Stack())
+            digest.Add(overlay.Get());
+    }
+    for (const auto& pass : passes) {
+        if (pass->isActive)
+            digest.Add(pass.Get(), PassKey(*pass), static_cast<float>(pass->rendererIndex));
+    }
+    return digest.Value();
+}
+
+bool DeviceRenderer::UpdateGraphics()
+{
+    order.Refresh();
+    bool isChanged = order.Version() != seenOrder;
+    seenOrder = order.Version();
+    statistics.graphics = static_cast<int>(order.Items().size());
+    statistics.rebuilt = 0;
+    for (const DrawItem& item : order.Items()) {
+        const PlaceResult result = GraphicPlacer::Update(item, order);
+        isChanged |= result.isChanged;
+        statistics.rebuilt += result.isRebuilt;
+    }
+    return isChanged;
+}
+
+// Building a frame.
+
+void DeviceRenderer::DrawFrame()
+{
+    FollowWindow();
+    Canvas::FitAll();
+    bool isNew = UpdateGraphics();
+    if (const std::uint64_t views = ViewsDigest(); views != seenViews) {
+        seenViews = views;
+        isNew = true;
+    }
+    if (isNew)
+        BuildFrame();
+    statistics.drawCalls = 0;
+    Run(main, isNew || !isMainOnDevice);
+    isMainOnDevice = true;
+    device->Present(screen->Own(), screen->Width(), screen->Height());
+}
+
+void DeviceRenderer::BuildFrame()
+{
+    main.frame.Clear();
+    main.steps.clear();
+    for (const Camera* camera : Camera::All()) {
+        if (camera->target && !camera->isOverlay)
+            AddPicture(main, camera, static_cast<DeviceTexture*>(camera->target.Get()));
+    }
+    AddPicture(main, Camera::Main(), screen.Get());
+}
+
+void DeviceRenderer::AddPicture(Picture& picture, const Camera* base, DeviceTexture* into)
+{
+    picture.steps.push_back({Step::Kind::Begin, into, {base}});
+    if (into == screen.Get()) {
+        for (const View& seen : ScreenViews())
+            AddView(picture, seen, seen.camera ? seen.camera->rendererIndex : -1);
+        return;
+    }
+    AddView(picture, {base}, base->rendererIndex);
+    for (const auto& overlay : base->Stack()) {
+        if (overlay && overlay->IsActiveAndEnabled())
+            AddView(picture, {overlay.Get()}, overlay->rendererIndex);
+    }
+}
+
+void DeviceRenderer::AddView(Picture& picture, const View& seen, int rendererIndex)
+{
+    std::vector<RenderPass*> due;
+    for (const auto& pass : passes) {
+        if (pass->isActive && pass->material && seen.camera &&
+            (pass->rendererIndex < 0 || pass->rendererIndex == rendererIndex))
+            due.push_back(pass.Get());
+    }
+    std::ranges::stable_sort(due, {}, [](const RenderPass* pass) { return PassKey(*pass); });
+    auto next = due.begin();
+    const auto runPass = [&](RenderPass* pass) {
+        picture.frame.LeaveMasks();
+        AddCalls(picture);
+        Step step{Step::Kind::Pass};
+        step.pass = pass;
+        picture.steps.push_back(step);
+    };
+
+    picture.frame.Cut();
+    AddCalls(picture);
+    picture.steps.push_back({Step::Kind::Look, nullptr, seen});
+    const Rect area = seen.Area(screenSize);
+    for (const DrawItem& item : order.Items()) {
+        if (!seen.Shows(item))
+            continue;
+        for (; next != due.end() && PassKey(**next) <= item.key; ++next)
+            runPass(*next);
+        const Rect& bounds = GraphicPlacer::StateOf(*item.graphic).bounds;
+        const bool isClippedAway =
+            item.clip >= 0 && !order.Clips()[static_cast<std::size_t>(item.clip)].bounds.Overlaps(bounds);
+        if (item.isVisible && !isClippedAway && area.Overlaps(bounds))
+            picture.frame.Add(item);
+    }
+    picture.frame.LeaveMasks();
+    for (; next != due.end(); ++next)
+        runPass(*next);
+    AddCalls(picture);
+}
+
+/// Turns the calls that came since the last time into steps.
+void DeviceRenderer::AddCalls(Picture& picture)
+{
+    std::size_t first = 0;
+    for (auto step = picture.steps.rbegin(); step != picture.steps.rend(); ++step) {
+        if (step->kind == Step::Kind::Draw) {
+            first = step->call + 1;
+            break;
+        }
+    }
+    for (; first < picture.frame.Calls().size(); ++first) {
+        Step step;
+        step.call = first;
+        picture.steps.push_back(step);
+    }
+    picture.frame.Cut();
+}
+
+void DeviceRenderer::DrawCamera(Camera& camera)
+{
+    if (!camera.target)
+        throw std::logic_error("a camera without a target draws with the frame only");
+    Canvas::FitAll();
+    UpdateGraphics();
+    seenViews = 0; // What has changed is missing in the main picture.
+    onDemand.frame.Clear();
+    onDemand.steps.clear();
+    AddPicture(onDemand, &camera, static_cast<DeviceTexture*>(camera.target.Get()));
+    Run(onDemand, true);
+    isMainOnDevice = false;
+}
+
+void Camera::Render()
+{
+    static_cast<DeviceRenderer&>(Renderer::Get()).DrawCamera(*this);
+}
+
+// Drawing.
+
+void DeviceRenderer::Run(const Picture& picture, bool isNew)
+{
+    if (isNew)
+        device->SetGeometry(picture.frame.Vertices(), picture.frame.Indices());
+    if (RecordStore::Get().TakeChanged())
+        device->SetRecords(RecordStore::Get().All());
+    device->UseTexture(AtlasUnit, textures->atlas.Texture(), true);
+    program = 0;
+    for (const Step& step : picture.steps) {
+        switch (step.kind) {
+        case Step::Kind::Begin: {
+            target = step.target;
+            device->BeginTarget(target->Own(), target->Width(), target->Height());
+            const Camera* camera = step.view.camera;
+            const Color background = camera ? camera->background : Color{0, 0, 0, 1};
+            device->Clear(!camera || camera->clears ? &background : nullptr);
+            break;
+        }
+        case Step::Kind::Look: Look(step.view); break;
+        case Step::Kind::Draw: Draw(picture.frame.Calls()[step.call]); break;
+        case Step::Kind::Pass: RunPass(*step.pass); break;
+        }
+    }
+}
+
+void DeviceRenderer::Look(const View& seen)
+{
+    const Rect area = seen.Area(screenSize);
+    view[0] = 2 / area.width;
+    view[1] = 2 / area.height;
+    view[2] = -1 - area.x * view[0];
+    view[3] = -1 - area.y * view[1];
+    program = 0; // Programs must hear of it.
+}
+
+const Shader::Program& DeviceRenderer::Use(const DeviceMaterial* material, Shader::Variant variant)
+{
+    Shader& shader = material ? material->GetShader() : shaders->Common();
+    variant.keywords = material ? material->Keywords() : 0;
+    const Shader::Program& wanted = shader.GetProgram(variant);
+    if (wanted.handle != program || material) {
+        program = wanted.handle;
+        device->UseProgram(program);
+        const Loop& loop = Loop::Get();
+        const float time = static_cast<float>(loop.Time());
+        const float unscaledTime = static_cast<float>(loop.UnscaledTime());
+        const float size[2] = {static_cast<float>(target->Width()), static_cast<float>(target->Height())};
+        device->SetUniform(wanted.view, 4, view);
+        device->SetUniform(wanted.time, 1, &time);
+        device->SetUniform(wanted.unscaledTime, 1, &unscaledTime);
+        device->SetUniform(wanted.screenSize, 2, size);
+    }
+    if (material)
+        material->Apply(*device, wanted, globals);
+    return wanted;
+}
+
+void DeviceRenderer::Draw(const DrawCall& call)
+{
+    const Shader::Program& used = Use(call.material, call.variant);
+    if (call.variant.cuts)
+        device->SetUniform(used.cutoff, 1, &call.cutoff);
+    if (call.texture)
+        device->UseTexture(MainUnit, call.texture, false);
+    Stencil stencil = call.stencil;
+    if (call.material)
+        call.material->OwnStencil(stencil);
+    device->SetStencil(stencil);
+    device->SetBlend(true, call.writesColor);
+    device->Draw(call.firstIndex, call.endIndex - call.firstIndex);
+    ++statistics.drawCalls;
+}
+
+// Passes.
+
+DeviceTexture& DeviceRenderer::Temporary(int number, Vec2 size)
+{
+    Own<DeviceTexture>& texture = temporaries[number];
+    const int width = static_cast<int>(size.x);
+    const int height = static_cast<int>(size.y);
+    if (!texture || texture->Width() != width || texture->Height() != height)
+        texture = textures->MakeTarget(width, height, false);
+    return *texture;
+}
+
+void DeviceRenderer::RunPass(RenderPass& pass)
+{
+    DeviceTexture& picture = *target;
+    const auto* material = static_cast<const DeviceMaterial*>(pass.material.Get());
+    const float shrink = static_cast<float>(std::max(pass.shrink, 1));
+    const Vec2 size{std::ceil(static_cast<float>(picture.Width()) / shrink),
+                    std::ceil(static_cast<float>(picture.Height()) / shrink)};
+    const bool isPublished = !pass.publishAs.empty();
+    DeviceTexture* from = &picture;
+    for (int step = 0; step < pass.steps; ++step) {
+        const bool isLast = step == pass.steps - 1;
+        if (isLast && !isPublished && step > 0) {
+            DrawSquare(material, step, *from, picture, true);
+            from = &picture;
+            continue;
+        }
+        DeviceTexture* to = nullptr;
+        if (isLast && isPublished) {
+            Own<Texture>& published = globals.textures[pass.publishAs];
+            auto* before = static_cast<DeviceTexture*>(published.Get());
+            if (!before || before->Width() != static_cast<int>(size.x) || before->Height() != static_cast<int>(size.y))
+                published = textures->MakeTarget(static_cast<int>(size.x), static_cast<int>(size.y), false);
+            to = static_cast<DeviceTexture*>(published.Get());
+        } else {
+            to = &Temporary(step % 2, size);
+        }
+        DrawSquare(material, step, *from, *to, false);
+        from = to;
+    }
+    if (!isPublished && from != &picture)
+        DrawSquare(nullptr, 0, *from, picture, false);
+    target = &picture;
+    device->BeginTarget(picture.Own(), picture.Width(), picture.Height());
+    program = 0;
+}
+
+void DeviceRenderer::DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from, DeviceTexture& to,
+                                bool blends)
+{
+    const float before[4] = {view[0], view[1], view[2], view[3]};
+    const float whole[4] = {1, 1, 0, 0};
+    std::ranges::copy(whole, view);
+    target = &to;
+    program = 0;
+    device->BeginTarget(to.Own(), to.Width(), to.Height());
+    Shader::Variant variant;
+    variant.paints = 1U << static_cast<unsigned>(Paint::Own);
+    variant.pass = static_cast<std::uint8_t>(step);
+    Use(material, variant);
+    device->UseTexture(MainUnit, from.Own(), false);
+    device->SetStencil({});
+    device->SetBlend(blends, true);
+    device->Draw(0, Frame::FullSquareIndices);
+    ++statistics.drawCalls;
+    std::ranges::copy(before, view);
+    program = 0;
+}
+
+// Touches.
+
+std::vector<Graphic*> DeviceRenderer::Raycast(Vec2 point) const
+{
+    order.Refresh();
+    std::vector<Graphic*> hits;
+    const auto views = ScreenViews();
+    for (auto seen = views.rbegin(); seen != views.rend(); ++seen) {
+        const Vec2 world = seen->camera ? seen->camera->ScreenToWorld(point) : point;
+        const auto& items = order.Items();
+        for (auto item = items.rbegin(); item != items.rend(); ++item) {
+            if (item->catchesTouches && seen->Shows(*item) && IsHit(*item, world) &&
+                std::ranges::find(hits, item->graphic) == hits.end())
+                hits.push_back(item->graphic);
+        }
+    }
+    return hits;
+}
+
+bool DeviceRenderer::IsHit(const DrawItem& item, Vec2 world) const
+{
+    const auto hits = [world](const Graphic& graphic) { return graphic.IsHit(graphic.GetNode().ToLocal(world)); };
+    if (!hits(*item.graphic))
+        return false;
+    for (int clip = item.clip; clip >= 0;) {
+        const ClipArea& area = order.Clips()[static_cast<std::size_t>(clip)];
+        if (!area.node->LocalRect().Contains(area.node->ToLocal(world)))
+            return false;
+        clip = area.parent;
+    }
+    for (int mask = item.mask; mask >= 0;) {
+        const MaskArea& area = order.Masks()[static_cast<std::size_t>(mask)];
+        if (!hits(*area.graphic))
+            return false;
+        mask = area.parent;
+    }
+    return true;
+}
+
+} // namespace engine

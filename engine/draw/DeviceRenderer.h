@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/draw/Frame.h"
+#include "engine/draw/Renderer.h"
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+/// Draws the scenes' cameras and canvases with a device.
+class DeviceRenderer final : public Renderer
+{
+public:
+    explicit DeviceRenderer(std::unique_ptr<Device> device);
+    ~DeviceRenderer() override;
+
+    Vec2 ScreenSize() const override { return screenSize; }
+    void Resize(int width, int height) override;
+    void SetVerticalSync(bool on) override { device->SetVerticalSync(on); }
+
+    void DrawFrame() override;
+    Bitmap Capture() override { return screen->Read(); }
+    /// Draws one camera's picture now.
+    void DrawCamera(Camera& camera);
+
+    void AddPass(Own<RenderPass> pass) override;
+    void RemovePass(RenderPass* pass) override;
+    RenderPass* FindPass(std::string_view name) const override;
+    void SetGlobalFloat(std::string_view property, float value) override;
+    void SetGlobalTexture(std::string_view property, Own<Texture> value) override;
+
+    Statistics LastFrame() const override { return statistics; }
+    std::vector<Graphic*> Raycast(Vec2 point) const override;
+
+private:
+    /// What is drawn by one camera, or by none: the canvases above all cameras.
+    struct View
+    {
+        const Camera* camera = nullptr;
+        bool Shows(const DrawItem& item) const;
+        Rect Area(Vec2 screen) const;
+        bool operator==(const View&) const = default;
+    };
+    /// A step on the way to the finished frame.
+    struct Step
+    {
+        enum class Kind
+        {
+            Begin, ///< Draws into a target from now on.
+            Look,  ///< Sees this part of the world from now on.
+            Draw,
+            Pass
+        };
+        Kind kind = Kind::Draw;
+        DeviceTexture* target = nullptr;
+        View view; ///< Whose camera also says how the target is cleared.
+        std::size_t call = 0;
+        RenderPass* pass = nullptr;
+    };
+    struct Picture
+    {
+        Frame frame;
+        std::vector<Step> steps;
+    };
+
+    void FollowWindow();
+    void AdoptSize(int width, int height);
+    std::vector<View> ScreenViews() const;
+    bool UpdateGraphics();
+    /// A number for everything about cameras and passes that decides what is drawn.
+    std::uint64_t ViewsDigest() const;
+
+    void BuildFrame();
+    void AddPicture(Picture& picture, const Camera* base, DeviceTexture* target);
+    void AddView(Picture& picture, const View& view, int rendererIndex);
+    void AddCalls(Picture& picture);
+
+    void Run(const Picture& picture, bool isNew);
+    void Look(const View& view);
+    void Draw(const DrawCall& call);
+    const Shader::Program& Use(const DeviceMaterial* material, Shader::Variant variant);
+    void RunPass(RenderPass& pass);
+    void DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from, DeviceTexture& to, bool blends);
+    DeviceTexture& Temporary(int number, Vec2 size);
+    bool IsHit(const DrawItem& item, Vec2 world) const;
+
+    std::unique_ptr<Device> device;
+    std::unique_ptr<TextureStore> textures;
+    std::unique_ptr<ShaderStore> shaders;
+    GlobalProperties globals;
+    Vec2 screenSize;
+    Own<DeviceTexture> screen;
+    Own<DeviceTexture> temporaries[2];
+    std::vector<Own<RenderPass>> passes;
+
+    mutable DrawOrder order;
+    Picture main;
+    Picture onDemand;
+    bool isMainOnDevice = false;
+    std::uint64_t seenViews = 0; ///< The views and the order that the last frame was built for.
+    std::uint32_t seenOrder = 0;
+    Statistics statistics;
+
+    // While drawing.
+    DeviceTexture* target = nullptr;
+    float view[4] = {1, 1, 0, 0};
+    Device::Handle program = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,280 @@
+#include "engine/draw/Frame.h"
+
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+std::uint8_t ToByte(float value)
+{
+    return static_cast<std::uint8_t>(std::clamp(value, 0.0F, 1.0F) * 255 + 0.5F);
+}
+
+/// Places in the whole graphic reach from -4 to 4 times its size, for what surrounds it, such as shadows.
+std::uint16_t ToPlace(float value)
+{
+    return static_cast<std::uint16_t>(static_cast<std::int16_t>(std::clamp(value / 4, -1.0F, 1.0F) * 32767));
+}
+
+DeviceMaterial* MaterialOf(const Graphic& graphic)
+{
+    return static_cast<DeviceMaterial*>(graphic.GetMaterial());
+}
+
+/// What the device is to do with a run: pictures may lie in the atlas or not.
+Paint PaintFor(Paint paint, const DeviceTexture* texture)
+{
+    if (!texture || !texture->IsInAtlas())
+        return paint;
+    return paint == Paint::OwnGlyph ? Paint::Glyph : Paint::Atlas;
+}
+
+DeviceTexture* TextureOf(const MeshRun& run, const DeviceMaterial* material)
+{
+    const bool isPicture = run.paint == Paint::Own || run.paint == Paint::Color;
+    return material && isPicture && material->MainTexture() ? material->MainTexture() : run.texture.Get();
+}
+
+/// Tells materials where in the texture the picture of a run lies.
+void SetPictureArea(MeshRun& run, const Mesh& mesh, const DeviceTexture& texture)
+{
+    Vec2 min{1e9F, 1e9F};
+    Vec2 max{-1e9F, -1e9F};
+    for (std::uint32_t i = run.firstVertex; i < run.endVertex; ++i) {
+        const Vec2 uv = mesh.vertices[i].uv;
+        min = {std::min(min.x, uv.x), std::min(min.y, uv.y)};
+        max = {std::max(max.x, uv.x), std::max(max.y, uv.y)};
+    }
+    const Vec2 corner = texture.ToDevice(min);
+    const Vec2 size = texture.ToDevice(max) - corner;
+    Record record;
+    const float area[4] = {corner.x, corner.y, size.x, size.y};
+    std::copy_n(reinterpret_cast<const std::uint32_t*>(area), 4, record.words);
+    run.record.Set(record);
+}
+
+} // namespace
+
+// GraphicPlacer
+
+PlaceResult GraphicPlacer::Update(const DrawItem& item, const DrawOrder& order)
+{
+    Graphic& graphic = *item.graphic;
+    GraphicState& state = *graphic.state;
+    float opacity = item.opacity * graphic.GetColor().a;
+    if (item.isMaskShape)
+        opacity = std::max(opacity, 1e-4F); // It clips even where it can't be seen.
+    if (opacity <= 0) {
+        const bool wasVisible = state.opacity > 0;
+        state.opacity = 0;
+        return {wasVisible, false};
+    }
+    PlaceResult result;
+    if (state.isMeshOld) {
+        state.isMeshOld = false;
+        state.isPlaceOld = true;
+        result.isRebuilt = true;
+        Build(graphic);
+    }
+    const std::uint16_t clip =
+        item.clip < 0 ? std::uint16_t{0} : order.Clips()[static_cast<std::size_t>(item.clip)].records[0].Index();
+    const DeviceMaterial* material = MaterialOf(graphic);
+    const std::uint32_t textureVersion = material ? material->MainTextureVersion() : 0;
+    if (state.isPlaceOld || state.placeVersion != graphic.GetNode().PlaceVersion() || state.clip != clip ||
+        state.opacity != opacity || state.textureVersion != textureVersion) {
+        state.textureVersion = textureVersion;
+        Place(graphic, clip, opacity);
+        result.isChanged = true;
+    }
+    return result;
+}
+
+void GraphicPlacer::Build(Graphic& graphic)
+{
+    Mesh& mesh = graphic.state->mesh;
+    MeshRecorder recorder(mesh);
+    try {
+        graphic.BuildMesh(recorder);
+        recorder.Finish();
+        for (const auto& component : graphic.GetNode().Components()) {
+            auto* effect = dynamic_cast<IMeshEffect*>(component.Get());
+            if (effect && component->IsActiveAndEnabled())
+                effect->ModifyMesh(mesh.vertices);
+        }
+    } catch (const std::exception& e) {
+        LogError("cannot draw " + graphic.GetNode().Name() + ": " + e.what());
+        mesh.runs.clear();
+    }
+}
+
+void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
+{
+    GraphicState& state = *graphic.state;
+    const Affine& toWorld = graphic.GetNode().LocalToWorld();
+    const DeviceMaterial* material = MaterialOf(graphic);
+    const auto deviceOpacity = static_cast<std::uint16_t>(std::min(opacity, 1.0F) * 65535);
+    Vec2 min{1e30F, 1e30F};
+    Vec2 max{-1e30F, -1e30F};
+    state.placed.resize(state.mesh.vertices.size());
+    for (MeshRun& run : state.mesh.runs) {
+        const DeviceTexture* texture = TextureOf(run, material);
+        if (material && texture && run.paint != Paint::OwnGlyph)
+            SetPictureArea(run, state.mesh, *texture);
+        const Vec2 uvOffset = texture ? texture->UvOffset() : Vec2{};
+        const Vec2 uvScale = texture ? texture->UvScale() : Vec2{1, 1};
+        const Paint paint = PaintFor(run.paint, texture);
+        for (std::uint32_t i = run.firstVertex; i < run.endVertex; ++i) {
+            const Vertex& from = state.mesh.vertices[i];
+            const Vec2 position = toWorld.Apply(from.position);
+            const Vec2 uv = uvOffset + from.uv * uvScale;
+            min = {std::min(min.x, position.x), std::min(min.y, position.y)};
+            max = {std::max(max.x, position.x), std::max(max.y, position.y)};
+            state.placed[i] = {position.x, position.y, uv.x, uv.y, ToPlace(from.uv1.x), ToPlace(from.uv1.y),
+                               {ToByte(from.color.r), ToByte(from.color.g), ToByte(from.color.b), ToByte(from.color.a)},
+                               static_cast<std::uint8_t>(static_cast<unsigned>(paint) | (graphic.additive ? 128U : 0U)),
+                               static_cast<std::uint8_t>(texture ? texture->Layer() : 0), run.record.Index(), clip,
+                               deviceOpacity};
+        }
+    }
+    state.bounds = {min.x, min.y, max.x - min.x, max.y - min.y};
+    state.isPlaceOld = false;
+    state.placeVersion = graphic.GetNode().PlaceVersion();
+    state.clip = clip;
+    state.opacity = opacity;
+}
+
+// Frame
+
+bool DrawCall::IsLike(const DrawCall& other) const
+{
+    return material == other.material && stencil == other.stencil && writesColor == other.writesColor &&
+           variant.cuts == other.variant.cuts && cutoff == other.cutoff;
+}
+
+void Frame::Clear()
+{
+    vertices.clear();
+    indices.clear();
+    calls.clear();
+    currentMask = -1;
+    isCut = true;
+    for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
+        DeviceVertex vertex{};
+        vertex.x = corner.x * 2 - 1;
+        vertex.y = corner.y * 2 - 1;
+        vertex.u = corner.x;
+        vertex.v = corner.y;
+        vertex.s = ToPlace(corner.x);
+        vertex.t = ToPlace(corner.y);
+        std::ranges::fill(vertex.color, std::uint8_t{255});
+        vertex.paint = static_cast<std::uint8_t>(Paint::Own);
+        vertex.opacity = 65535;
+        vertices.push_back(vertex);
+    }
+    indices.insert(indices.end(), {0, 1, 2, 0, 2, 3});
+}
+
+void Frame::Add(const DrawItem& item)
+{
+    const GraphicState& state = GraphicPlacer::StateOf(*item.graphic);
+    if (state.opacity <= 0 || state.mesh.runs.empty())
+        return;
+    SwitchMask(item.mask);
+    DrawCall like;
+    like.stencil = Inside(item.mask);
+    AddMesh(*item.graphic, state, like);
+}
+
+void Frame::AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall& like)
+{
+    const DeviceMaterial* material = MaterialOf(graphic);
+    const auto base = static_cast<std::uint32_t>(vertices.size());
+    vertices.insert(vertices.end(), state.placed.begin(), state.placed.end());
+    for (const MeshRun& run : state.mesh.runs) {
+        if (run.firstIndex == run.endIndex)
+            continue;
+        const DeviceTexture* texture = TextureOf(run, material);
+        const bool needsTexture = run.paint == Paint::Own || run.paint == Paint::OwnGlyph;
+        if (needsTexture && !texture)
+            continue; // It was destroyed after the mesh was built.
+        DrawCall call = like;
+        call.material = material;
+        call.texture = texture ? texture->Own() : 0;
+        call.variant.paints = static_cast<std::uint8_t>(1U << static_cast<unsigned>(PaintFor(run.paint, texture)));
+        call.variant.clips = state.clip != 0;
+
+        const bool fits = !isCut && !calls.empty() && calls.back().IsLike(call) &&
+                          (!call.texture || !calls.back().texture || calls.back().texture == call.texture);
+        if (!fits) {
+            call.firstIndex = static_cast<std::uint32_t>(indices.size());
+            calls.push_back(call);
+            isCut = false;
+        }
+        DrawCall& last = calls.back();
+        last.texture = std::max(last.texture, call.texture);
+        last.variant.paints |= call.variant.paints;
+        last.variant.clips |= call.variant.clips;
+        for (std::uint32_t i = run.firstIndex; i < run.endIndex; ++i)
+            indices.push_back(base + state.mesh.indices[i]);
+        last.endIndex = static_cast<std::uint32_t>(indices.size());
+    }
+}
+
+/// The pixels of a mask at depth n have the lowest n bits of the stencil set.
+Stencil Frame::Inside(int mask) const
+{
+    if (mask < 0)
+        return {};
+    const int depth = order.Masks()[static_cast<std::size_t>(mask)].depth;
+    const auto bits = static_cast<std::uint8_t>((1U << std::min(depth, 8)) - 1);
+    return {Stencil::Compare::Equal, Stencil::Operation::Keep, bits, bits, 0};
+}
+
+void Frame::SwitchMask(int to)
+{
+    if (to == currentMask)
+        return;
+    const auto& masks = order.Masks();
+    const auto depth = [&](int mask) { return mask < 0 ? 0 : masks[static_cast<std::size_t>(mask)].depth; };
+    const auto parent = [&](int mask) { return masks[static_cast<std::size_t>(mask)].parent; };
+    // Up to the innermost mask that both lie in, then down again.
+    int common = to;
+    while (depth(common) > depth(currentMask))
+        common = parent(common);
+    while (currentMask != common) {
+        if (depth(common) == depth(currentMask))
+            common = parent(common);
+        DrawMask(currentMask, false);
+        currentMask = parent(currentMask);
+    }
+    std::vector<int> inner;
+    for (int mask = to; mask != common; mask = parent(mask))
+        inner.push_back(mask);
+    for (auto mask = inner.rbegin(); mask != inner.rend(); ++mask)
+        DrawMask(*mask, true);
+    currentMask = to;
+}
+
+void Frame::DrawMask(int mask, bool enters)
+{
+    const MaskArea& area = order.Masks()[static_cast<std::size_t>(mask)];
+    const unsigned bit = area.depth > 8 ? 0 : 1U << (area.depth - 1);
+    DrawCall call;
+    call.writesColor = false;
+    call.variant.cuts = true;
+    call.cutoff = area.cutoff;
+    // The bits below must be set; writing touches its own bit only.
+    call.stencil.compare = Stencil::Compare::Equal;
+    call.stencil.readMask = static_cast<std::uint8_t>(bit - 1);
+    call.stencil.reference = enters ? 255 : static_cast<std::uint8_t>(bit - 1);
+    call.stencil.operation = enters ? Stencil::Operation::Replace : Stencil::Operation::Zero;
+    call.stencil.writeMask = static_cast<std::uint8_t>(bit);
+    AddMesh(*area.graphic, GraphicPlacer::StateOf(*area.graphic), call);
+    isCut = true;
+}
+
+} // namespace engine

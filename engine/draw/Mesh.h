@@ -1,0 +1,114 @@
+#pragma once
+
+#include "engine/draw/Device.h"
+#include "engine/draw/Graphic.h"
+#include "engine/draw/Textures.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace engine {
+
+/// Two numbers as sixteen-bit floats in one word: eleven binary digits are enough for most.
+std::uint32_t PackHalves(float low, float high);
+
+/// The records that the shaders read, and which of their places are taken. Place 0 means "none".
+class RecordStore
+{
+public:
+    std::uint16_t Take();
+    void GiveBack(std::uint16_t place) { free.push_back(place); }
+    void Set(std::uint16_t place, const Record& record);
+    const std::vector<Record>& All() const { return records; }
+    /// Whether something was set since the last call.
+    bool TakeChanged() { return std::exchange(changed, false); }
+    static RecordStore& Get();
+
+private:
+    std::vector<Record> records{1};
+    std::vector<std::uint16_t> free;
+    bool changed = true;
+};
+
+/// A taken place among the records.
+class RecordPlace
+{
+public:
+    RecordPlace() = default;
+    explicit RecordPlace(const Record& record) : place(RecordStore::Get().Take()) { Set(record); }
+    RecordPlace(RecordPlace&& other) noexcept : place(std::exchange(other.place, std::uint16_t{0})) {}
+    RecordPlace& operator=(RecordPlace&& other) noexcept
+    {
+        std::swap(place, other.place);
+        return *this;
+    }
+    ~RecordPlace()
+    {
+        if (place)
+            RecordStore::Get().GiveBack(place);
+    }
+    void Set(const Record& record);
+    std::uint16_t Index() const { return place; }
+
+private:
+    std::uint16_t place = 0;
+};
+
+/// Triangles of one paint and texture.
+struct MeshRun
+{
+    Paint paint = Paint::Color;
+    Ref<DeviceTexture> texture;
+    RecordPlace record;
+    std::uint32_t firstVertex = 0;
+    std::uint32_t endVertex = 0;
+    std::uint32_t firstIndex = 0;
+    std::uint32_t endIndex = 0;
+};
+
+/// What a graphic has built, in its node's space.
+struct Mesh
+{
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices;
+    std::vector<MeshRun> runs;
+};
+
+/// Takes down what a graphic draws.
+class MeshRecorder final : public MeshBuilder
+{
+public:
+    explicit MeshRecorder(Mesh& mesh);
+
+    void Begin(Texture* texture) override;
+    void BeginGlyphs(Texture* texture, const GlyphStyle& style) override;
+    void AddQuad(const Vertex (&corners)[4]) override;
+    void AddTriangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices) override;
+    void AddBox(const Box& box) override;
+    void Finish();
+
+private:
+    void EndRun();
+    void StartRun(Paint paint, Texture* texture, const Record* record);
+    void AddIndices(std::uint32_t first);
+
+    Mesh& mesh;
+    std::size_t usedRuns = 0;
+    GlyphStyle lastStyle;
+};
+
+/// The renderer's notes on a graphic: its mesh, and the same placed in the world.
+struct GraphicState
+{
+    Mesh mesh;
+    std::vector<DeviceVertex> placed;
+    Rect bounds; ///< In the world.
+    bool isMeshOld = true;
+    bool isPlaceOld = true;
+    std::uint32_t placeVersion = 0;
+    std::uint32_t textureVersion = 0;
+    std::uint16_t clip = 0;
+    float opacity = 1;
+};
+
+} // namespace engine

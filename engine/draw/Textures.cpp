@@ -1,0 +1,294 @@
+#include "engine/draw/Textures.h"
+
+#include <algorithm>
+#include <bit>
+#include <cassert>
+#include <cstring>
+#include <stdexcept>
+#include <string>
+#include <utility>
+
+namespace engine {
+
+namespace {
+
+TextureStore* current = nullptr;
+
+/// Pixels as the device wants them: premultiplied, lowest row first.
+struct DevicePixels
+{
+    int width = 0;
+    int height = 0;
+    std::vector<std::uint8_t> data;
+
+    DevicePixels(int width, int height)
+        : width(width), height(height), data(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4)
+    {
+    }
+    std::uint8_t* At(int x, int y)
+    {
+        return data.data() + (static_cast<std::size_t>(y) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x)) * 4;
+    }
+};
+
+void Premultiply(const std::uint8_t* from, std::uint8_t* to, int count)
+{
+    for (int i = 0; i < count; ++i, from += 4, to += 4) {
+        const unsigned alpha = from[3];
+        for (int c = 0; c < 3; ++c)
+            to[c] = static_cast<std::uint8_t>((from[c] * alpha + 127) / 255);
+        to[3] = from[3];
+    }
+}
+
+/// With `padding`, the edges are repeated around the picture.
+DevicePixels ToDevicePixels(const Bitmap& bitmap, int padding = 0)
+{
+    DevicePixels pixels(bitmap.width + 2 * padding, bitmap.height + 2 * padding);
+    const std::size_t stride = static_cast<std::size_t>(bitmap.width) * 4;
+    for (int y = 0; y < pixels.height; ++y) {
+        const int fromRow = std::clamp(pixels.height - 1 - y - padding, 0, bitmap.height - 1);
+        Premultiply(bitmap.pixels.data() + static_cast<std::size_t>(fromRow) * stride, pixels.At(padding, y),
+                    bitmap.width);
+        for (int x = 0; x < padding; ++x) {
+            std::memcpy(pixels.At(x, y), pixels.At(padding, y), 4);
+            std::memcpy(pixels.At(padding + bitmap.width + x, y), pixels.At(padding + bitmap.width - 1, y), 4);
+        }
+    }
+    return pixels;
+}
+
+/// Each pixel is the mean of four.
+DevicePixels Halve(DevicePixels& from)
+{
+    DevicePixels half(std::max(1, from.width / 2), std::max(1, from.height / 2));
+    for (int y = 0; y < half.height; ++y) {
+        for (int x = 0; x < half.width; ++x) {
+            const int x1 = std::min(2 * x + 1, from.width - 1);
+            const int y1 = std::min(2 * y + 1, from.height - 1);
+            for (int c = 0; c < 4; ++c) {
+                const int sum = from.At(2 * x, 2 * y)[c] + from.At(x1, 2 * y)[c] + from.At(2 * x, y1)[c] +
+                                from.At(x1, y1)[c];
+                half.At(x, y)[c] = static_cast<std::uint8_t>((sum + 2) / 4);
+            }
+        }
+    }
+    return half;
+}
+
+void CheckPixels(const Bitmap& bitmap)
+{
+    const auto count = static_cast<std::size_t>(bitmap.width) * static_cast<std::size_t>(bitmap.height) * 4;
+    if (bitmap.width <= 0 || bitmap.height <= 0 || bitmap.pixels.size() != count)
+        throw std::invalid_argument("a picture's size and pixels don't match");
+}
+
+} // namespace
+
+// DeviceTexture
+
+DeviceTexture::DeviceTexture(TextureStore& store, int width, int height)
+    : store(&store), width(width), height(height)
+{
+    store.textures.push_back(this);
+}
+
+DeviceTexture::~DeviceTexture()
+{
+    if (!store)
+        return;
+    Release();
+    std::erase(store->textures, this);
+}
+
+void DeviceTexture::Release()
+{
+    if (own)
+        store->device.DeleteTexture(std::exchange(own, 0));
+    if (plainCopy)
+        store->device.DeleteTexture(std::exchange(plainCopy, 0));
+    if (std::exchange(isInAtlas, false))
+        store->atlas.GiveBack(place, width, height);
+}
+
+void DeviceTexture::PutIntoAtlas(const Bitmap& bitmap)
+{
+    place = store->atlas.Take(width, height);
+    isInAtlas = true;
+    constexpr float side = Atlas::PageSide;
+    uvOffset = Vec2{static_cast<float>(place.x), static_cast<float>(place.y)} / side;
+    uvScale = Vec2{static_cast<float>(width), static_cast<float>(height)} / side;
+
+    const int padding = width == Atlas::PageSide ? 0 : Atlas::Padding;
+    DevicePixels pixels = ToDevicePixels(bitmap, padding);
+    for (int level = 0; level < Atlas::Levels; ++level) {
+        store->device.Upload(store->atlas.Texture(), level, place.layer, (place.x - padding) >> level,
+                             (place.y - padding) >> level, pixels.width, pixels.height, pixels.data.data());
+        pixels = Halve(pixels);
+    }
+}
+
+void DeviceTexture::MakeOwn(const Bitmap& bitmap, bool smooth, bool withSmallerLevels)
+{
+    isSmooth = smooth;
+    hasSmallerLevels = withSmallerLevels;
+    Device::TextureShape shape{width, height};
+    shape.isSmooth = smooth;
+    if (withSmallerLevels)
+        shape.levels = std::bit_width(static_cast<unsigned>(std::max(width, height)));
+    own = store->device.MakeTexture(shape);
+    uvOffset = {};
+    uvScale = {1, 1};
+    store->device.Upload(own, 0, 0, 0, 0, width, height, ToDevicePixels(bitmap).data.data());
+    if (withSmallerLevels)
+        store->device.MakeSmallerLevels(own);
+}
+
+void DeviceTexture::Update(const Bitmap& bitmap)
+{
+    CheckPixels(bitmap);
+    if (bitmap.width != width || bitmap.height != height)
+        throw std::invalid_argument("a texture can't change its size");
+    if (!store)
+        return;
+    if (IsInAtlas() || hasSmallerLevels) {
+        // What changes as a whole does so often: then the copies for shrinking cost more than they are worth.
+        Release();
+        MakeOwn(bitmap, isSmooth, false);
+    } else {
+        store->device.Upload(own, 0, 0, 0, 0, width, height, ToDevicePixels(bitmap).data.data());
+    }
+}
+
+void DeviceTexture::Update(const Bitmap& part, int x, int y)
+{
+    CheckPixels(part);
+    if (x < 0 || y < 0 || x + part.width > width || y + part.height > height)
+        throw std::invalid_argument("a part lies outside its texture");
+    if (!store)
+        return;
+    DevicePixels pixels = ToDevicePixels(part);
+    const int fromBottom = height - y - part.height;
+    if (!IsInAtlas()) {
+        store->device.Upload(own, 0, 0, x, fromBottom, part.width, part.height, pixels.data.data());
+        if (hasSmallerLevels)
+            store->device.MakeSmallerLevels(own);
+        return;
+    }
+    for (int level = 0; level < Atlas::Levels; ++level) {
+        store->device.Upload(store->atlas.Texture(), level, place.layer, (place.x + x) >> level,
+                             (place.y + fromBottom) >> level, pixels.width, pixels.height, pixels.data.data());
+        pixels = Halve(pixels);
+    }
+    if (plainCopy)
+        store->device.DeleteTexture(std::exchange(plainCopy, 0));
+}
+
+Device::Handle DeviceTexture::Plain()
+{
+    if (!store || !isInAtlas)
+        return own;
+    if (!plainCopy) {
+        plainCopy = store->device.MakeTexture({width, height});
+        store->device.CopyPart(store->atlas.Texture(), place.layer, place.x, place.y, plainCopy, width, height);
+    }
+    return plainCopy;
+}
+
+Bitmap DeviceTexture::Read() const
+{
+    if (!isTarget)
+        throw std::logic_error("only textures that cameras draw into can be read");
+    Bitmap bitmap{width, height, {}};
+    const std::size_t stride = static_cast<std::size_t>(width) * 4;
+    bitmap.pixels.resize(stride * static_cast<std::size_t>(height));
+    if (!store)
+        return bitmap;
+    const auto pixels = store->device.ReadPixels(own, width, height);
+    for (int y = 0; y < height; ++y) {
+        const std::uint8_t* from = pixels.data() + stride * static_cast<std::size_t>(height - 1 - y);
+        std::uint8_t* to = bitmap.pixels.data() + stride * static_cast<std::size_t>(y);
+        for (int x = 0; x < width; ++x, from += 4, to += 4) {
+            const unsigned alpha = from[3];
+            for (int c = 0; c < 3; ++c)
+                to[c] = static_cast<std::uint8_t>(alpha ? std::min(255U, (from[c] * 255U + alpha / 2) / alpha) : 0);
+            to[3] = from[3];
+        }
+    }
+    return bitmap;
+}
+
+// TextureStore
+
+TextureStore::TextureStore(Device& device) : device(device), atlas(device)
+{
+    assert(!current);
+    current = this;
+}
+
+TextureStore::~TextureStore()
+{
+    for (DeviceTexture* texture : textures) {
+        texture->Release();
+        texture->store = nullptr;
+    }
+    device.DeleteTexture(white);
+    current = nullptr;
+}
+
+Device::Handle TextureStore::White()
+{
+    if (!white) {
+        constexpr std::uint8_t pixel[4] = {255, 255, 255, 255};
+        white = device.MakeTexture({1, 1});
+        device.Upload(white, 0, 0, 0, 0, 1, 1, pixel);
+    }
+    return white;
+}
+
+TextureStore& TextureStore::Get()
+{
+    if (!current)
+        throw std::logic_error("pictures need a renderer");
+    return *current;
+}
+
+Own<DeviceTexture> TextureStore::Make(const Bitmap& bitmap, Texture::Filter filter)
+{
+    CheckPixels(bitmap);
+    auto texture = New<DeviceTexture>(*this, bitmap.width, bitmap.height);
+    const bool isSmooth = filter == Texture::Filter::Linear;
+    if (isSmooth && Atlas::Fits(bitmap.width, bitmap.height))
+        texture->PutIntoAtlas(bitmap);
+    else
+        texture->MakeOwn(bitmap, isSmooth, isSmooth);
+    return texture;
+}
+
+Own<DeviceTexture> TextureStore::MakeTarget(int width, int height, bool hasStencil)
+{
+    if (width <= 0 || height <= 0 || width > 8192 || height > 8192)
+        throw std::invalid_argument("a target of " + std::to_string(width) + " x " + std::to_string(height) +
+                                    " pixels is not possible");
+    auto texture = New<DeviceTexture>(*this, width, height);
+    Device::TextureShape shape{width, height};
+    shape.isTarget = true;
+    shape.hasStencil = hasStencil;
+    texture->own = device.MakeTexture(shape);
+    texture->isTarget = true;
+    return texture;
+}
+
+// Texture
+
+Own<Texture> Texture::Make(const Bitmap& bitmap, Filter filter)
+{
+    return TextureStore::Get().Make(bitmap, filter);
+}
+
+Own<Texture> Texture::MakeTarget(int width, int height, bool withStencil)
+{
+    return TextureStore::Get().MakeTarget(width, height, withStencil);
+}
+
+} // namespace engine

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Texture.h"
+
+namespace engine {
+
+class TextureStore;
+
+/// A picture on the device: a place in the atlas, or a texture of its own.
+class DeviceTexture final : public Texture
+{
+public:
+    DeviceTexture(TextureStore& store, int width, int height);
+    ~DeviceTexture() override;
+
+    int Width() const override { return width; }
+    int Height() const override { return height; }
+    Bitmap Read() const override;
+    void Update(const Bitmap& bitmap) override;
+    void Update(const Bitmap& part, int x, int y) override;
+
+    bool IsInAtlas() const { return isInAtlas; }
+    bool IsTarget() const { return isTarget; }
+    /// 0 for pictures in the atlas.
+    Device::Handle Own() const { return own; }
+    /// A texture that shows this picture alone; for materials, which don't know the atlas.
+    Device::Handle Plain();
+    int Layer() const { return place.layer; }
+    /// Where a point of the picture lies on the device's texture.
+    Vec2 ToDevice(Vec2 uv) const { return uvOffset + uv * uvScale; }
+    Vec2 UvOffset() const { return uvOffset; }
+    Vec2 UvScale() const { return uvScale; }
+
+private:
+    friend class TextureStore;
+    void PutIntoAtlas(const Bitmap& bitmap);
+    void MakeOwn(const Bitmap& bitmap, bool isSmooth, bool hasSmallerLevels);
+    void Release();
+
+    TextureStore* store; ///< None once the device is gone.
+    int width;
+    int height;
+    Device::Handle own = 0;
+    Device::Handle plainCopy = 0;
+    Atlas::Place place;
+    bool isInAtlas = false;
+    bool isTarget = false;
+    bool isSmooth = true;
+    bool hasSmallerLevels = false;
+    Vec2 uvOffset;
+    Vec2 uvScale{1, 1};
+};
+
+/// All pictures of a device.
+class TextureStore
+{
+public:
+    explicit TextureStore(Device& device);
+    TextureStore(const TextureStore&) = delete;
+    TextureStore& operator=(const TextureStore&) = delete;
+    ~TextureStore();
+    static TextureStore& Get();
+
+    Own<DeviceTexture> Make(const Bitmap& bitmap, Texture::Filter filter);
+    Own<DeviceTexture> MakeTarget(int width, int height, bool hasStencil);
+
+    /// What materials show whose texture isn't set.
+    Device::Handle White();
+
+    Device& device;
+    Atlas atlas;
+
+private:
+    friend class DeviceTexture;
+    Device::Handle white = 0;
+    std::vector<DeviceTexture*> textures;
+};
+
+} // namespace engine
