@@ -2,6 +2,7 @@
 // colour that stands here and gives the one to show, and may use what is declared above `main`.
 
 uniform highp sampler2DArray _Atlas;
+uniform highp sampler2DArray _Distances;
 uniform sampler2D _MainTex;
 uniform float _Time;                    // Seconds of game time.
 uniform float _UnscaledTime;
@@ -26,7 +27,6 @@ const uint PaintAtlas = 1u;
 const uint PaintOwn = 2u;
 const uint PaintBox = 3u;
 const uint PaintGlyph = 4u;
-const uint PaintOwnGlyph = 5u;
 const uint Additive = 128u;
 
 // A colour with premultiplied alpha from one stored with straight alpha.
@@ -113,43 +113,16 @@ vec4 PaintedBox(vec2 p, vec4 tint)
 }
 #endif
 
-#if defined(PAINTS_GLYPH) || defined(PAINTS_OWN_GLYPH)
-float EdgeDistance(vec4 texel)
-{
-    uint channel = vRecord1.y;
-    if (channel == 4u)
-        return max(min(texel.r, texel.g), min(max(texel.r, texel.g), texel.b));
-    return channel == 3u ? texel.a : texel[channel];
-}
-
-vec4 GlyphTexel(vec2 uv)
-{
-#if defined(PAINTS_GLYPH) && defined(PAINTS_OWN_GLYPH)
-    return (vInfo.x & 127u) == PaintGlyph ? texture(_Atlas, vec3(uv, float(vInfo.y))) : texture(_MainTex, uv);
-#elif defined(PAINTS_GLYPH)
-    return texture(_Atlas, vec3(uv, float(vInfo.y)));
-#else
-    return texture(_MainTex, uv);
-#endif
-}
-
+#ifdef PAINTS_GLYPH
 vec4 PaintedGlyph(vec2 uv, vec4 face)
 {
-    vec4 style = uintBitsToFloat(vRecord0);         // Range, dilation, width of the outline, softness.
-    vec2 texels = uintBitsToFloat(vRecord3.zw);     // Size of the texture.
-    float texelsPerPixel = UnitsPerPixel(uv * texels);
-    float distance = (0.5 - EdgeDistance(GlyphTexel(uv))) * style.x - style.y;
-    vec4 color = face * Coverage(distance / texelsPerPixel);
-    if (style.z > 0.0)
-        color = Over(color, Unpack(vRecord2.x) * Coverage((distance - style.z) / texelsPerPixel) * face.a);
-    vec4 shadow = Unpack(vRecord2.y);
-    if (shadow.a > 0.0) {
-        vec2 offset = unpackHalf2x16(vRecord1.x) / texels;
-        float behind = (0.5 - EdgeDistance(GlyphTexel(uv - offset))) * style.x - style.y - style.z;
-        float softness = max(style.w, texelsPerPixel);
-        color = Over(color, shadow * smoothstep(0.5, -0.5, behind / softness) * face.a);
-    }
-    return color;
+    vec3 style = uintBitsToFloat(vRecord0.xyz);     // Range, dilation, softness.
+    float texelsPerPixel = UnitsPerPixel(uv * vec2(textureSize(_Distances, 0).xy));
+    float value = texture(_Distances, vec3(uv, float(vInfo.y))).r;
+    float distance = (0.5 - value) * style.x - style.y;
+    if (style.z > texelsPerPixel)
+        return face * smoothstep(0.5, -0.5, distance / style.z);
+    return face * Coverage(distance / texelsPerPixel);
 }
 #endif
 
@@ -172,8 +145,8 @@ vec4 Painted()
     if ((vInfo.x & 127u) == PaintBox)
         return PaintedBox(vUv.xy, vColor);
 #endif
-#if defined(PAINTS_GLYPH) || defined(PAINTS_OWN_GLYPH)
-    if ((vInfo.x & 127u) >= PaintGlyph)
+#ifdef PAINTS_GLYPH
+    if ((vInfo.x & 127u) == PaintGlyph)
         return PaintedGlyph(vUv.xy, vColor);
 #endif
     return Texel(vUv.xy) * vColor;

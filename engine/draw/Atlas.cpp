@@ -5,6 +5,28 @@
 
 namespace engine {
 
+namespace {
+
+constexpr int FirstLayers = 2;
+
+/// Doubles the layers of an array texture and keeps what they show.
+void GrowArray(Device& device, Device::Handle& texture, const Device::TextureShape& before)
+{
+    constexpr int mostLayers = 256; // A vertex names its layer in a byte.
+    Device::TextureShape after = before;
+    after.layers = before.layers ? before.layers * 2 : FirstLayers;
+    if (after.layers > mostLayers)
+        throw std::runtime_error("there are too many small pictures in memory");
+    const Device::Handle larger = device.MakeTexture(after);
+    if (texture) {
+        device.CopyLayers(texture, larger, before);
+        device.DeleteTexture(texture);
+    }
+    texture = larger;
+}
+
+} // namespace
+
 std::optional<AtlasPage::Place> AtlasPage::Take(int width, int height)
 {
     // The lowest row that is high enough wastes the least.
@@ -68,22 +90,10 @@ namespace {
 
 int WithPadding(int length)
 {
-    if (length == Atlas::PageSide)
-        return length;
     return (length + 2 * Atlas::Padding + Atlas::Grain - 1) / Atlas::Grain * Atlas::Grain;
 }
 
-int PaddingOf(int length)
-{
-    return length == Atlas::PageSide ? 0 : Atlas::Padding;
-}
-
 } // namespace
-
-bool Atlas::Fits(int width, int height)
-{
-    return std::max(width, height) <= PageSide / 2 || (width == PageSide && height == PageSide);
-}
 
 Atlas::Place Atlas::Take(int width, int height)
 {
@@ -96,31 +106,33 @@ Atlas::Place Atlas::Take(int width, int height)
             pages.emplace_back(PageSide);
         }
         if (const auto place = pages[i].Take(fullWidth, fullHeight))
-            return {static_cast<int>(i), place->x + PaddingOf(width), place->y + PaddingOf(height)};
+            return {static_cast<int>(i), place->x + Padding, place->y + Padding};
     }
 }
 
-void Atlas::GiveBack(const Place& place, int width, int height)
+void Atlas::GiveBack(const Place& place)
 {
-    pages[static_cast<std::size_t>(place.layer)].GiveBack(
-        {place.x - PaddingOf(width), place.y - PaddingOf(height)});
+    pages[static_cast<std::size_t>(place.layer)].GiveBack({place.x - Padding, place.y - Padding});
 }
 
 void Atlas::Grow()
 {
-    constexpr int mostLayers = 255; // A vertex names its layer in a byte.
-    if (layers == mostLayers)
-        throw std::runtime_error("there are too many small pictures in memory");
-    const Device::TextureShape before{PageSide, PageSide, layers, Levels};
-    Device::TextureShape after = before;
-    after.layers = std::min(std::max(4, layers * 2), mostLayers);
-    const Device::Handle larger = device.MakeTexture(after);
-    if (texture) {
-        device.CopyLayers(texture, larger, before);
-        device.DeleteTexture(texture);
+    GrowArray(device, texture, {PageSide, PageSide, layers, Levels});
+    layers = layers ? layers * 2 : FirstLayers;
+}
+
+// DistancePages
+
+int DistancePages::Take()
+{
+    const auto free = std::ranges::find(used, false);
+    const int page = static_cast<int>(free - used.begin());
+    if (free == used.end()) {
+        GrowArray(device, texture, Shape());
+        used.resize(used.empty() ? FirstLayers : used.size() * 2);
     }
-    texture = larger;
-    layers = after.layers;
+    used[static_cast<std::size_t>(page)] = true;
+    return page;
 }
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Device.h"
 
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -65,13 +66,12 @@ public:
         int x = 0; ///< Of the picture itself, without its padding.
         int y = 0;
     };
-    /// Whether a picture of this size belongs here.
-    static bool Fits(int width, int height);
+    /// Larger pictures get a texture of their own.
+    static bool Fits(int width, int height) { return std::max(width, height) <= PageSide / 2; }
     Place Take(int width, int height);
-    void GiveBack(const Place& place, int width, int height);
+    void GiveBack(const Place& place);
 
     Device::Handle Texture() const { return texture; }
-    int LayerCount() const { return static_cast<int>(pages.size()); }
 
 private:
     void Grow();
@@ -80,6 +80,33 @@ private:
     Device::Handle texture = 0;
     int layers = 0;
     std::vector<AtlasPage> pages;
+};
+
+/// Pages of distances to glyph edges, as the layers of one texture too.
+class DistancePages
+{
+public:
+    explicit DistancePages(Device& device) : device(device) {}
+    DistancePages(const DistancePages&) = delete;
+    DistancePages& operator=(const DistancePages&) = delete;
+    ~DistancePages() { device.DeleteTexture(texture); }
+
+    static constexpr int PageSide = 2048;
+    int Take();
+    void GiveBack(int page) { used[static_cast<std::size_t>(page)] = false; }
+    Device::Handle Texture() const { return texture; }
+
+private:
+    Device::TextureShape Shape() const
+    {
+        Device::TextureShape shape{PageSide, PageSide, static_cast<int>(used.size())};
+        shape.isSingle = true;
+        return shape;
+    }
+
+    Device& device;
+    Device::Handle texture = 0;
+    std::vector<bool> used;
 };
 
 } // namespace engine

@@ -1,12 +1,12 @@
 #include "engine/draw/Texture.h"
 
+#include <jpeglib.h>
+#include <png.h>
+
+#include <csetjmp>
 #include <cstdio>
 #include <cstring>
 #include <stdexcept>
-
-#include <csetjmp>
-#include <jpeglib.h>
-#include <png.h>
 
 namespace engine {
 
@@ -155,7 +155,8 @@ std::vector<std::uint8_t> Bitmap::EncodeJpeg(int quality) const
     jpeg_set_quality(&info, quality, TRUE);
     jpeg_start_compress(&info, TRUE);
     while (info.next_scanline < info.image_height) {
-        auto* row = const_cast<JSAMPROW>(pixels.data() + std::size_t{info.next_scanline} * info.image_width * 4);
+        auto* row =
+            const_cast<JSAMPROW>(pixels.data() + std::size_t{info.next_scanline} * info.image_width * 4);
         jpeg_write_scanlines(&info, &row, 1);
     }
     jpeg_finish_compress(&info);

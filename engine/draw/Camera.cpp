@@ -34,7 +34,8 @@ Camera* Camera::Main()
 {
     Camera* main = nullptr;
     for (Camera* camera : active) {
-        if (camera->isOverlay || camera->target || (main && camera->depth <= main->depth) || IsInStack(camera))
+        if (camera->isOverlay || camera->target || (main && camera->depth <= main->depth) ||
+            IsInStack(camera))
             continue;
         main = camera;
     }
@@ -67,7 +68,11 @@ void Camera::RemoveFromStack(Camera* camera)
 void Camera::SortStack()
 {
     std::erase_if(stack, [](const auto& ref) { return !ref; });
-    std::ranges::stable_sort(stack, {}, [](const auto& ref) { return ref->depth; });
+    // Cameras of one depth keep their order.
+    for (auto at = stack.begin(); at != stack.end(); ++at) {
+        const auto isBefore = [](float depth, const Ref<Camera>& other) { return depth < other->depth; };
+        std::rotate(std::upper_bound(stack.begin(), at, (*at)->depth, isBefore), at, at + 1);
+    }
 }
 
 Vec2 Camera::PictureSize() const

@@ -28,7 +28,8 @@ public:
     Color background{0, 0, 0, 1};
     bool clears = true;
     bool isOverlay = false; ///< Draws only as part of a stack.
-    int cullingMask = 1; ///< The layers of the game's world that it sees. Canvases name their camera themselves.
+    int cullingMask =
+        1; ///< The layers of the game's world that it sees. Canvases name their camera themselves.
     int rendererIndex = 0; ///< Which set of passes runs for it.
     Own<Texture> target;   ///< Where it draws instead of the screen.
 

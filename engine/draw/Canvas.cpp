@@ -11,7 +11,8 @@
 
 namespace engine {
 
-REGISTER_COMPONENT(Canvas)
+REGISTER_COMPONENT(Canvas, Component, mode, sortingLayer, sortingOrder, overrideSorting, camera,
+                   referenceSize)
 REGISTER_COMPONENT(CanvasGroup)
 
 namespace {

@@ -20,7 +20,7 @@ int SortingLayerRank(std::string_view layer);
 /// the world's. Without a camera it lies above all cameras, and the world's units are the screen's pixels.
 class Canvas : public Component
 {
-    COMPONENT(Canvas, Component, mode, sortingLayer, sortingOrder, overrideSorting, camera, referenceSize)
+    COMPONENT(Canvas)
 
 public:
     Canvas() : Component(Role::Canvas) {}
@@ -58,7 +58,7 @@ private:
     std::string sortingLayer = "Default";
     int sortingOrder = 0;
     bool overrideSorting = false;
-    Ref<Camera> camera;
+    Optional<Camera> camera;
     Vec2 referenceSize{1600, 900};
 };
 

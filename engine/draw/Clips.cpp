@@ -61,8 +61,10 @@ bool Intersect(Shape& shape, const Shape& other)
         return false;
     const Vec2 a = between.Apply(-other.halfSize);
     const Vec2 b = between.Apply(other.halfSize);
-    const Vec2 min{std::max(std::min(a.x, b.x), -shape.halfSize.x), std::max(std::min(a.y, b.y), -shape.halfSize.y)};
-    const Vec2 max{std::min(std::max(a.x, b.x), shape.halfSize.x), std::min(std::max(a.y, b.y), shape.halfSize.y)};
+    const Vec2 min{std::max(std::min(a.x, b.x), -shape.halfSize.x),
+                   std::max(std::min(a.y, b.y), -shape.halfSize.y)};
+    const Vec2 max{std::min(std::max(a.x, b.x), shape.halfSize.x),
+                   std::min(std::max(a.y, b.y), shape.halfSize.y)};
     const Vec2 center = (min + max) / 2;
     shape.halfSize = {std::max(0.0F, (max.x - min.x) / 2), std::max(0.0F, (max.y - min.y) / 2)};
     shape.toLocal.tx -= center.x;
@@ -110,8 +112,8 @@ Record RecordOf(const Shape& shape, std::uint32_t next)
 {
     const Affine& a = shape.toLocal;
     return {{Bits(a.xx), Bits(a.xy), Bits(a.yx), Bits(a.yy), Bits(a.tx), Bits(a.ty), Bits(shape.halfSize.x),
-             Bits(shape.halfSize.y), PackHalves(shape.softness.x, shape.softness.y), PackHalves(shape.radius, 0),
-             next}};
+             Bits(shape.halfSize.y), PackHalves(shape.softness.x, shape.softness.y),
+             PackHalves(shape.radius, 0), next}};
 }
 
 } // namespace
@@ -135,7 +137,8 @@ void DrawOrder::UpdateClips()
             area.bounds = area.bounds.Intersection(parent->bounds);
         if (area.shapes.size() > 1)
             area.records[1].Set(RecordOf(area.shapes[0], 0));
-        area.records[0].Set(RecordOf(area.shapes.back(), area.shapes.size() > 1 ? area.records[1].Index() : 0));
+        area.records[0].Set(
+            RecordOf(area.shapes.back(), area.shapes.size() > 1 ? area.records[1].Index() : 0));
     }
 }
 

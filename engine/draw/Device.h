@@ -13,12 +13,11 @@ namespace engine {
 /// What the common shader makes of a triangle.
 enum class Paint : std::uint8_t
 {
-    Color,    ///< The vertices' colour.
-    Atlas,    ///< A picture from the atlas.
-    Own,      ///< A picture with a texture of its own.
-    Box,      ///< A rounded box; the record tells how it looks.
-    Glyph,    ///< Distances to a letter's edge, from the atlas; the record gives outline and shadow.
-    OwnGlyph, ///< The same from a texture of its own.
+    Color, ///< The vertices' colour.
+    Atlas, ///< A picture from the atlas.
+    Own,   ///< A picture with a texture of its own.
+    Box,   ///< A rounded box; the record tells how it looks.
+    Glyph, ///< Distances to a letter's edge; the record gives the style.
 };
 
 /// A corner as the graphics hardware gets it, in the world.
@@ -29,10 +28,10 @@ struct DeviceVertex
     std::uint16_t s, t; ///< Place in the whole graphic, 0 to 65535.
     std::uint8_t color[4];
     std::uint8_t paint;
-    std::uint8_t layer;     ///< Page of the atlas.
-    std::uint16_t record;   ///< Further data of the run, by its place among the records.
-    std::uint16_t clip;     ///< The record of what clips it; 0: nothing.
-    std::uint16_t opacity;  ///< 0 to 65535.
+    std::uint8_t layer;    ///< Page of the atlas.
+    std::uint16_t record;  ///< Further data of the run, by its place among the records.
+    std::uint16_t clip;    ///< The record of what clips it; 0: nothing.
+    std::uint16_t opacity; ///< 0 to 65535.
 };
 static_assert(sizeof(DeviceVertex) == 32);
 
@@ -95,12 +94,13 @@ public:
         int layers = 0; ///< 0: a plain texture; else an array.
         int levels = 1; ///< Ever smaller copies for shrinking, the full picture among them.
         bool isSmooth = true;
+        bool isSingle = false; ///< One byte for each pixel instead of four.
         bool isTarget = false;
         bool hasStencil = false;
     };
     virtual Handle MakeTexture(const TextureShape& shape) = 0;
     virtual void DeleteTexture(Handle texture) = 0;
-    /// Pixels with premultiplied alpha, lowest row first.
+    /// Pixels with premultiplied alpha, or single bytes; lowest row first.
     virtual void Upload(Handle texture, int level, int layer, int x, int y, int width, int height,
                         const std::uint8_t* pixels) = 0;
     virtual void MakeSmallerLevels(Handle texture) = 0;
@@ -119,7 +119,8 @@ public:
     virtual int FindUniform(Handle program, const char* name) = 0;
 
     /// Replaces what the following draws take their triangles from.
-    virtual void SetGeometry(std::span<const DeviceVertex> vertices, std::span<const std::uint32_t> indices) = 0;
+    virtual void SetGeometry(std::span<const DeviceVertex> vertices,
+                             std::span<const std::uint32_t> indices) = 0;
     virtual void SetRecords(std::span<const Record> records) = 0;
 
     virtual void BeginTarget(Handle target, int width, int height) = 0;
@@ -145,6 +146,7 @@ public:
 enum TextureUnit
 {
     AtlasUnit,
+    DistanceUnit,
     MainUnit,
     RecordUnit,
     FirstMaterialUnit

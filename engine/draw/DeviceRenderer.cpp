@@ -4,6 +4,7 @@
 #include "engine/core/Loop.h"
 
 #include <algorithm>
+#include <bit>
 #include <cassert>
 #include <cmath>
 
@@ -111,7 +112,8 @@ void DeviceRenderer::RemovePass(RenderPass* pass)
 
 RenderPass* DeviceRenderer::FindPass(std::string_view name) const
 {
-    const auto found = std::ranges::find(passes, name, [](const auto& pass) -> std::string_view { return pass->name; });
+    const auto found =
+        std::ranges::find(passes, name, [](const auto& pass) -> std::string_view { return pass->name; });
     return found == passes.end() ? nullptr : found->Get();
 }
 
@@ -240,14 +242,16 @@ void DeviceRenderer::AddView(Picture& picture, const View& seen, int rendererInd
     for (const auto& pass : passes) {
         if (pass->isActive && pass->material && seen.camera &&
             (pass->rendererIndex < 0 || pass->rendererIndex == rendererIndex))
-            due.push_back(pass.Get());
+            due.insert(std::ranges::upper_bound(due, PassKey(*pass), {},
+                                                [](const auto* at) { return PassKey(*at); }),
+                       pass.Get());
     }
-    std::ranges::stable_sort(due, {}, [](const RenderPass* pass) { return PassKey(*pass); });
     auto next = due.begin();
     const auto runPass = [&](RenderPass* pass) {
         picture.frame.LeaveMasks();
         AddCalls(picture);
-        Step step{Step::Kind::Pass};
+        Step step;
+        step.kind = Step::Kind::Pass;
         step.pass = pass;
         picture.steps.push_back(step);
     };
@@ -319,6 +323,7 @@ void DeviceRenderer::Run(const Picture& picture, bool isNew)
     if (RecordStore::Get().TakeChanged())
         device->SetRecords(RecordStore::Get().All());
     device->UseTexture(AtlasUnit, textures->atlas.Texture(), true);
+    device->UseTexture(DistanceUnit, textures->distances.Texture(), true);
     program = 0;
     for (const Step& step : picture.steps) {
         switch (step.kind) {
@@ -330,9 +335,15 @@ void DeviceRenderer::Run(const Picture& picture, bool isNew)
             device->Clear(!camera || camera->clears ? &background : nullptr);
             break;
         }
-        case Step::Kind::Look: Look(step.view); break;
-        case Step::Kind::Draw: Draw(picture.frame.Calls()[step.call]); break;
-        case Step::Kind::Pass: RunPass(*step.pass); break;
+        case Step::Kind::Look:
+            Look(step.view);
+            break;
+        case Step::Kind::Draw:
+            Draw(picture.frame.Calls()[step.call]);
+            break;
+        case Step::Kind::Pass:
+            RunPass(*step.pass);
+            break;
         }
     }
 }
@@ -417,7 +428,8 @@ void DeviceRenderer::RunPass(RenderPass& pass)
         if (isLast && isPublished) {
             Own<Texture>& published = globals.textures[pass.publishAs];
             auto* before = static_cast<DeviceTexture*>(published.Get());
-            if (!before || before->Width() != static_cast<int>(size.x) || before->Height() != static_cast<int>(size.y))
+            if (!before || before->Width() != static_cast<int>(size.x) ||
+                before->Height() != static_cast<int>(size.y))
                 published = textures->MakeTarget(static_cast<int>(size.x), static_cast<int>(size.y), false);
             to = static_cast<DeviceTexture*>(published.Get());
         } else {
@@ -433,8 +445,8 @@ void DeviceRenderer::RunPass(RenderPass& pass)
     program = 0;
 }
 
-void DeviceRenderer::DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from, DeviceTexture& to,
-                                bool blends)
+void DeviceRenderer::DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from,
+                                DeviceTexture& to, bool blends)
 {
     const float before[4] = {view[0], view[1], view[2], view[3]};
     const float whole[4] = {1, 1, 0, 0};
@@ -476,7 +488,9 @@ std::vector<Graphic*> DeviceRenderer::Raycast(Vec2 point) const
 
 bool DeviceRenderer::IsHit(const DrawItem& item, Vec2 world) const
 {
-    const auto hits = [world](const Graphic& graphic) { return graphic.IsHit(graphic.GetNode().ToLocal(world)); };
+    const auto hits = [world](const Graphic& graphic) {
+        return graphic.IsHit(graphic.GetNode().ToLocal(world));
+    };
     if (!hits(*item.graphic))
         return false;
     for (int clip = item.clip; clip >= 0;) {

@@ -82,7 +82,8 @@ private:
     void Draw(const DrawCall& call);
     const Shader::Program& Use(const DeviceMaterial* material, Shader::Variant variant);
     void RunPass(RenderPass& pass);
-    void DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from, DeviceTexture& to, bool blends);
+    void DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from, DeviceTexture& to,
+                    bool blends);
     DeviceTexture& Temporary(int number, Vec2 size);
     bool IsHit(const DrawItem& item, Vec2 world) const;
 

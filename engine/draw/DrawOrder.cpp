@@ -68,15 +68,24 @@ struct DrawOrder::Found
             if (role == Component::Role::Other || !component->IsActiveAndEnabled())
                 continue;
             switch (role) {
-            case Component::Role::Canvas: canvas = static_cast<Canvas*>(component.Get()); break;
-            case Component::Role::CanvasGroup: group = static_cast<CanvasGroup*>(component.Get()); break;
-            case Component::Role::RectMask: rectMask = static_cast<RectMask*>(component.Get()); break;
-            case Component::Role::Mask: mask = static_cast<Mask*>(component.Get()); break;
+            case Component::Role::Canvas:
+                canvas = static_cast<Canvas*>(component.Get());
+                break;
+            case Component::Role::CanvasGroup:
+                group = static_cast<CanvasGroup*>(component.Get());
+                break;
+            case Component::Role::RectMask:
+                rectMask = static_cast<RectMask*>(component.Get());
+                break;
+            case Component::Role::Mask:
+                mask = static_cast<Mask*>(component.Get());
+                break;
             case Component::Role::Graphic:
                 if (graphicCount < 4)
                     graphics[graphicCount++] = static_cast<Graphic*>(component.Get());
                 break;
-            case Component::Role::Other: break;
+            case Component::Role::Other:
+                break;
             }
         }
     }

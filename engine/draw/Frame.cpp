@@ -28,9 +28,8 @@ DeviceMaterial* MaterialOf(const Graphic& graphic)
 /// What the device is to do with a run: pictures may lie in the atlas or not.
 Paint PaintFor(Paint paint, const DeviceTexture* texture)
 {
-    if (!texture || !texture->IsInAtlas())
-        return paint;
-    return paint == Paint::OwnGlyph ? Paint::Glyph : Paint::Atlas;
+    const bool isPicture = texture && paint != Paint::Glyph;
+    return !isPicture ? paint : texture->IsInAtlas() ? Paint::Atlas : Paint::Own;
 }
 
 DeviceTexture* TextureOf(const MeshRun& run, const DeviceMaterial* material)
@@ -80,8 +79,9 @@ PlaceResult GraphicPlacer::Update(const DrawItem& item, const DrawOrder& order)
         result.isRebuilt = true;
         Build(graphic);
     }
-    const std::uint16_t clip =
-        item.clip < 0 ? std::uint16_t{0} : order.Clips()[static_cast<std::size_t>(item.clip)].records[0].Index();
+    const std::uint16_t clip = item.clip < 0
+                                   ? std::uint16_t{0}
+                                   : order.Clips()[static_cast<std::size_t>(item.clip)].records[0].Index();
     const DeviceMaterial* material = MaterialOf(graphic);
     const std::uint32_t textureVersion = material ? material->MainTextureVersion() : 0;
     if (state.isPlaceOld || state.placeVersion != graphic.GetNode().PlaceVersion() || state.clip != clip ||
@@ -122,7 +122,7 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
     state.placed.resize(state.mesh.vertices.size());
     for (MeshRun& run : state.mesh.runs) {
         const DeviceTexture* texture = TextureOf(run, material);
-        if (material && texture && run.paint != Paint::OwnGlyph)
+        if (material && texture && run.paint != Paint::Glyph)
             SetPictureArea(run, state.mesh, *texture);
         const Vec2 uvOffset = texture ? texture->UvOffset() : Vec2{};
         const Vec2 uvScale = texture ? texture->UvScale() : Vec2{1, 1};
@@ -133,11 +133,19 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
             const Vec2 uv = uvOffset + from.uv * uvScale;
             min = {std::min(min.x, position.x), std::min(min.y, position.y)};
             max = {std::max(max.x, position.x), std::max(max.y, position.y)};
-            state.placed[i] = {position.x, position.y, uv.x, uv.y, ToPlace(from.uv1.x), ToPlace(from.uv1.y),
-                               {ToByte(from.color.r), ToByte(from.color.g), ToByte(from.color.b), ToByte(from.color.a)},
-                               static_cast<std::uint8_t>(static_cast<unsigned>(paint) | (graphic.additive ? 128U : 0U)),
-                               static_cast<std::uint8_t>(texture ? texture->Layer() : 0), run.record.Index(), clip,
-                               deviceOpacity};
+            state.placed[i] = {
+                position.x,
+                position.y,
+                uv.x,
+                uv.y,
+                ToPlace(from.uv1.x),
+                ToPlace(from.uv1.y),
+                {ToByte(from.color.r), ToByte(from.color.g), ToByte(from.color.b), ToByte(from.color.a)},
+                static_cast<std::uint8_t>(static_cast<unsigned>(paint) | (graphic.additive ? 128U : 0U)),
+                static_cast<std::uint8_t>(texture ? texture->Layer() : 0),
+                run.record.Index(),
+                clip,
+                deviceOpacity};
         }
     }
     state.bounds = {min.x, min.y, max.x - min.x, max.y - min.y};
@@ -198,13 +206,14 @@ void Frame::AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall&
         if (run.firstIndex == run.endIndex)
             continue;
         const DeviceTexture* texture = TextureOf(run, material);
-        const bool needsTexture = run.paint == Paint::Own || run.paint == Paint::OwnGlyph;
+        const bool needsTexture = run.paint == Paint::Own || run.paint == Paint::Glyph;
         if (needsTexture && !texture)
             continue; // It was destroyed after the mesh was built.
         DrawCall call = like;
         call.material = material;
         call.texture = texture ? texture->Own() : 0;
-        call.variant.paints = static_cast<std::uint8_t>(1U << static_cast<unsigned>(PaintFor(run.paint, texture)));
+        call.variant.paints =
+            static_cast<std::uint8_t>(1U << static_cast<unsigned>(PaintFor(run.paint, texture)));
         call.variant.clips = state.clip != 0;
 
         const bool fits = !isCut && !calls.empty() && calls.back().IsLike(call) &&

@@ -128,8 +128,7 @@ protected:
     bool raycastTarget = true;
 
 private:
-    friend class DrawOrder;
-    friend class Renderer;
+    friend class GraphicPlacer;
     Own<Material> material;
     bool ownsMaterial = false;
     bool additive = false;

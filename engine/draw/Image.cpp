@@ -138,7 +138,8 @@ void Image::AddSliced(MeshBuilder& mesh, const Rect& place, const Color& tint) c
     const float scale = 1 / s.pixelsPerUnit;
     const auto xs = Cuts(place.x, place.width, s.left * scale, s.right * scale);
     const auto ys = Cuts(place.y, place.height, s.bottom * scale, s.top * scale);
-    const auto us = Cuts(uv.x, uv.width, s.left / s.pixels.width * uv.width, s.right / s.pixels.width * uv.width);
+    const auto us =
+        Cuts(uv.x, uv.width, s.left / s.pixels.width * uv.width, s.right / s.pixels.width * uv.width);
     const auto vs =
         Cuts(uv.y, uv.height, s.bottom / s.pixels.height * uv.height, s.top / s.pixels.height * uv.height);
     for (std::size_t row = 0; row < 3; ++row) {
@@ -292,7 +293,9 @@ bool WorldSprite::IsHit(Vec2 local) const
 void BoxGraphic::BuildMesh(MeshBuilder& mesh)
 {
     const Color tint = color.WithAlpha(1);
-    const auto orElse = [](const Color& wanted, const Color& fallback) { return wanted.a > 0 ? wanted : fallback; };
+    const auto orElse = [](const Color& wanted, const Color& fallback) {
+        return wanted.a > 0 ? wanted : fallback;
+    };
     const auto corner = [this](float own) { return own < 0 ? radius : own; };
     MeshBuilder::Box box;
     box.place = GetNode().LocalRect();

@@ -97,8 +97,8 @@ private:
 class BoxGraphic : public Graphic
 {
     COMPONENT(BoxGraphic, Graphic, radius, radiusLeft, radiusRight, fill, fillCenter, fillEnd, stops,
-              centerStop, gradientAngle, frame, frameEnd, frameWidth, shadow, shadowOffset, shadowBlur, highlight,
-              highlightWidth)
+              centerStop, gradientAngle, frame, frameEnd, frameWidth, shadow, shadowOffset, shadowBlur,
+              highlight, highlightWidth)
 
 public:
     // After a change from code call `SetDirty`.

@@ -92,7 +92,8 @@ bool DeviceMaterial::OwnStencil(Stencil& stencil) const
     return true;
 }
 
-void DeviceMaterial::Apply(Device& device, const Shader::Program& program, const GlobalProperties& globals) const
+void DeviceMaterial::Apply(Device& device, const Shader::Program& program,
+                           const GlobalProperties& globals) const
 {
     int unit = FirstMaterialUnit;
     for (std::size_t i = 0; i < values.size(); ++i) {
@@ -105,7 +106,8 @@ void DeviceMaterial::Apply(Device& device, const Shader::Program& program, const
                 device.SetUniform(program.properties[i], property.components, numbers);
         } else if (property.name != "_MainTex") {
             DeviceTexture* texture = value.texture.Get();
-            if (const auto global = globals.textures.find(property.name); !texture && global != globals.textures.end())
+            if (const auto global = globals.textures.find(property.name);
+                !texture && global != globals.textures.end())
                 texture = static_cast<DeviceTexture*>(global->second.Get());
             device.UseTexture(unit++, texture ? texture->Plain() : TextureStore::Get().White(), false);
         }

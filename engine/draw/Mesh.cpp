@@ -64,27 +64,15 @@ Record BoxRecord(const MeshBuilder::Box& box)
     w[11] = Pack(box.frame);
     w[12] = Pack(box.frameEnd);
     w[13] = Pack(box.shadow);
-    w[14] = Byte(box.stops[0]) | Byte(box.stops[1]) << 8 | Byte(box.stops[2]) << 16 | Byte(box.highlight) << 24;
+    w[14] =
+        Byte(box.stops[0]) | Byte(box.stops[1]) << 8 | Byte(box.stops[2]) << 16 | Byte(box.highlight) << 24;
     w[15] = PackHalves(box.highlightWidth, 0);
     return record;
 }
 
-Record GlyphRecord(const MeshBuilder::GlyphStyle& style, const DeviceTexture& texture)
+Record GlyphRecord(const MeshBuilder::GlyphStyle& style)
 {
-    const bool isInAtlas = texture.IsInAtlas();
-    Record record;
-    std::uint32_t* w = record.words;
-    w[0] = Bits(style.range);
-    w[1] = Bits(style.dilate);
-    w[2] = Bits(style.outlineWidth);
-    w[3] = Bits(style.shadowSoftness);
-    w[4] = PackHalves(style.shadowOffset.x, style.shadowOffset.y);
-    w[5] = static_cast<std::uint32_t>(style.channel);
-    w[8] = Pack(style.outline);
-    w[9] = Pack(style.shadow);
-    w[14] = Bits(static_cast<float>(isInAtlas ? Atlas::PageSide : texture.Width()));
-    w[15] = Bits(static_cast<float>(isInAtlas ? Atlas::PageSide : texture.Height()));
-    return record;
+    return {{Bits(style.range), Bits(style.dilate), Bits(style.softness)}};
 }
 
 } // namespace
@@ -131,7 +119,8 @@ void RecordPlace::Set(const Record& record)
 void MeshBuilder::AddRect(const Rect& place, const Rect& uv, const Color& color)
 {
     const auto corner = [&](float x, float y) {
-        return Vertex{place.Min() + place.Size() * Vec2{x, y}, uv.Min() + uv.Size() * Vec2{x, y}, {x, y}, color};
+        return Vertex{
+            place.Min() + place.Size() * Vec2{x, y}, uv.Min() + uv.Size() * Vec2{x, y}, {x, y}, color};
     };
     AddQuad({corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)});
 }
@@ -166,13 +155,8 @@ void MeshRecorder::Begin(Texture* texture)
 
 void MeshRecorder::BeginGlyphs(Texture* texture, const GlyphStyle& style)
 {
-    auto* own = static_cast<DeviceTexture*>(texture);
-    if (usedRuns > 0 && mesh.runs[usedRuns - 1].paint == Paint::OwnGlyph &&
-        mesh.runs[usedRuns - 1].texture.Get() == own && style == lastStyle)
-        return;
-    lastStyle = style;
-    const Record record = GlyphRecord(style, *own);
-    StartRun(Paint::OwnGlyph, texture, &record);
+    const Record record = GlyphRecord(style);
+    StartRun(Paint::Glyph, texture, &record);
 }
 
 void MeshRecorder::AddIndices(std::uint32_t first)

@@ -94,7 +94,6 @@ private:
 
     Mesh& mesh;
     std::size_t usedRuns = 0;
-    GlyphStyle lastStyle;
 };
 
 /// The renderer's notes on a graphic: its mesh, and the same placed in the world.

@@ -40,8 +40,8 @@ constexpr std::string_view Header = "#version 300 es\n"
                                     "precision highp int;\n"
                                     "precision highp sampler2D;\n";
 
-constexpr std::array<const char*, 6> PaintDefines{"PAINTS_COLOR", "PAINTS_ATLAS", "PAINTS_OWN",
-                                                  "PAINTS_BOX",   "PAINTS_GLYPH", "PAINTS_OWN_GLYPH"};
+constexpr std::array<const char*, 5> PaintDefines{"PAINTS_COLOR", "PAINTS_ATLAS", "PAINTS_OWN", "PAINTS_BOX",
+                                                  "PAINTS_GLYPH"};
 
 /// Reads "1.0", "vec4(1, 0.5, 0, 1)" or "vec4(1)".
 void ReadStart(const std::string& text, ShaderProperty& property)
@@ -87,7 +87,8 @@ void Shader::Release()
 
 void Shader::Parse(const std::string& text)
 {
-    static const std::regex uniform(R"(^\s*uniform\s+(float|vec2|vec3|vec4|sampler2D)\s+(\w+)\s*(=\s*([^;]*))?;)");
+    static const std::regex uniform(
+        R"(^\s*uniform\s+(float|vec2|vec3|vec4|sampler2D)\s+(\w+)\s*(=\s*([^;]*))?;)");
     static const std::regex keyword(R"(^\s*#pragma\s+keyword\s+(\w+))");
     std::size_t at = 0;
     while (at < text.size()) {
@@ -128,7 +129,8 @@ std::uint32_t Shader::Keyword(std::string_view keyword) const
 const Shader::Program& Shader::GetProgram(const Variant& variant)
 {
     const auto found = programs.find(variant);
-    return found != programs.end() ? found->second : programs.emplace(variant, MakeProgram(variant)).first->second;
+    return found != programs.end() ? found->second
+                                   : programs.emplace(variant, MakeProgram(variant)).first->second;
 }
 
 std::string Shader::Defines(const Variant& variant) const
@@ -164,10 +166,12 @@ Shader::Program Shader::MakeProgram(const Variant& variant)
         if (!program.handle)
             throw std::runtime_error("the common shader does not compile: " + error);
     } else {
-        program.handle = device.MakeProgram(vertex, start + "#define SHADES\n" + common + "#line 1\n" + body, error);
+        program.handle =
+            device.MakeProgram(vertex, start + "#define SHADES\n" + common + "#line 1\n" + body, error);
         if (!program.handle) {
             LogError("the shader " + name + ".glsl does not compile: " + error);
-            constexpr const char* visible = "vec4 Shade(vec4 color) { return vec4(1.0, 0.0, 1.0, color.a); }\n";
+            constexpr const char* visible =
+                "vec4 Shade(vec4 color) { return vec4(1.0, 0.0, 1.0, color.a); }\n";
             program.handle = device.MakeProgram(vertex, start + "#define SHADES\n" + common + visible, error);
         }
     }
@@ -184,6 +188,7 @@ void Shader::Locate(Program& program) const
     program.screenSize = find("_ScreenSize");
     program.cutoff = find("_Cutoff");
     device.SetTextureUnit(program.handle, find("_Atlas"), AtlasUnit);
+    device.SetTextureUnit(program.handle, find("_Distances"), DistanceUnit);
     device.SetTextureUnit(program.handle, find("_MainTex"), MainUnit);
     device.SetTextureUnit(program.handle, find("_Records"), RecordUnit);
     int unit = FirstMaterialUnit;

@@ -50,8 +50,9 @@ Own<Sprite> MakePlaceholder(std::string_view name)
     for (int y = 0; y < side; ++y) {
         for (int x = 0; x < side; ++x) {
             const bool isStripe = (x + y) / 8 % 2 == 0;
-            const std::array<std::uint8_t, 4> pixel =
-                isStripe ? std::array<std::uint8_t, 4>{255, 88, 253, 255} : std::array<std::uint8_t, 4>{20, 20, 43, 255};
+            const std::array<std::uint8_t, 4> pixel = isStripe
+                                                          ? std::array<std::uint8_t, 4>{255, 88, 253, 255}
+                                                          : std::array<std::uint8_t, 4>{20, 20, 43, 255};
             bitmap.pixels.insert(bitmap.pixels.end(), pixel.begin(), pixel.end());
         }
     }

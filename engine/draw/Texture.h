@@ -41,15 +41,13 @@ public:
     /// One that cameras draw into and whose pixels can be read back.
     static Own<Texture> MakeTarget(int width, int height, bool withStencil = false);
     /// A page of single bytes that is filled part by part; all 0 at first. For the distances to glyph edges.
+    /// At most 2048 pixels wide and high.
     static Own<Texture> MakeDistances(int width, int height);
+    /// Fills a part of such a page, whose upper left corner lies at (x, y) from the page's; top row first.
     virtual void UpdatePart(int x, int y, int width, int height, std::span<const std::uint8_t> rows) = 0;
     virtual Bitmap Read() const = 0;
     /// Replaces the pixels; the size must be the same. For movies and canvases that change every frame.
     virtual void Update(const Bitmap& bitmap) = 0;
-    /// Replaces a part, whose upper left corner lies at (x, y) from the picture's. For pages that fill up bit
-    /// by bit, such as letters: 1024 x 1024 pixels make one page of the atlas. Places and sizes in multiples
-    /// of 4 keep the copies exact that are used when the picture is drawn smaller.
-    virtual void Update(const Bitmap& part, int x, int y) = 0;
 };
 
 /// A part of a texture with the borders that keep their size when it is stretched.

@@ -22,12 +22,15 @@ struct DevicePixels
     std::vector<std::uint8_t> data;
 
     DevicePixels(int width, int height)
-        : width(width), height(height), data(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4)
+        : width(width), height(height),
+          data(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4)
     {
     }
     std::uint8_t* At(int x, int y)
     {
-        return data.data() + (static_cast<std::size_t>(y) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x)) * 4;
+        return data.data() +
+               (static_cast<std::size_t>(y) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x)) *
+                   4;
     }
 };
 
@@ -52,7 +55,8 @@ DevicePixels ToDevicePixels(const Bitmap& bitmap, int padding = 0)
                     bitmap.width);
         for (int x = 0; x < padding; ++x) {
             std::memcpy(pixels.At(x, y), pixels.At(padding, y), 4);
-            std::memcpy(pixels.At(padding + bitmap.width + x, y), pixels.At(padding + bitmap.width - 1, y), 4);
+            std::memcpy(pixels.At(padding + bitmap.width + x, y), pixels.At(padding + bitmap.width - 1, y),
+                        4);
         }
     }
     return pixels;
@@ -107,19 +111,22 @@ void DeviceTexture::Release()
         store->device.DeleteTexture(std::exchange(own, 0));
     if (plainCopy)
         store->device.DeleteTexture(std::exchange(plainCopy, 0));
-    if (std::exchange(isInAtlas, false))
-        store->atlas.GiveBack(place, width, height);
+    if (home == Home::Atlas)
+        store->atlas.GiveBack(place);
+    else if (home == Home::Distances)
+        store->distances.GiveBack(place.layer);
+    home = Home::None;
 }
 
 void DeviceTexture::PutIntoAtlas(const Bitmap& bitmap)
 {
     place = store->atlas.Take(width, height);
-    isInAtlas = true;
+    home = Home::Atlas;
     constexpr float side = Atlas::PageSide;
     uvOffset = Vec2{static_cast<float>(place.x), static_cast<float>(place.y)} / side;
     uvScale = Vec2{static_cast<float>(width), static_cast<float>(height)} / side;
 
-    const int padding = width == Atlas::PageSide ? 0 : Atlas::Padding;
+    constexpr int padding = Atlas::Padding;
     DevicePixels pixels = ToDevicePixels(bitmap, padding);
     for (int level = 0; level < Atlas::Levels; ++level) {
         store->device.Upload(store->atlas.Texture(), level, place.layer, (place.x - padding) >> level,
@@ -137,6 +144,7 @@ void DeviceTexture::MakeOwn(const Bitmap& bitmap, bool smooth, bool withSmallerL
     if (withSmallerLevels)
         shape.levels = std::bit_width(static_cast<unsigned>(std::max(width, height)));
     own = store->device.MakeTexture(shape);
+    home = Home::Own;
     uvOffset = {};
     uvScale = {1, 1};
     store->device.Upload(own, 0, 0, 0, 0, width, height, ToDevicePixels(bitmap).data.data());
@@ -149,8 +157,8 @@ void DeviceTexture::Update(const Bitmap& bitmap)
     CheckPixels(bitmap);
     if (bitmap.width != width || bitmap.height != height)
         throw std::invalid_argument("a texture can't change its size");
-    if (!store)
-        return;
+    if (home != Home::Atlas && home != Home::Own)
+        throw std::logic_error("only textures made of a picture can be given another one");
     if (IsInAtlas() || hasSmallerLevels) {
         // What changes as a whole does so often: then the copies for shrinking cost more than they are worth.
         Release();
@@ -160,50 +168,42 @@ void DeviceTexture::Update(const Bitmap& bitmap)
     }
 }
 
-void DeviceTexture::Update(const Bitmap& part, int x, int y)
+void DeviceTexture::UpdatePart(int x, int y, int partWidth, int partHeight,
+                               std::span<const std::uint8_t> rows)
 {
-    CheckPixels(part);
-    if (x < 0 || y < 0 || x + part.width > width || y + part.height > height)
-        throw std::invalid_argument("a part lies outside its texture");
-    if (!store)
-        return;
-    DevicePixels pixels = ToDevicePixels(part);
-    const int fromBottom = height - y - part.height;
-    if (!IsInAtlas()) {
-        store->device.Upload(own, 0, 0, x, fromBottom, part.width, part.height, pixels.data.data());
-        if (hasSmallerLevels)
-            store->device.MakeSmallerLevels(own);
-        return;
-    }
-    for (int level = 0; level < Atlas::Levels; ++level) {
-        store->device.Upload(store->atlas.Texture(), level, place.layer, (place.x + x) >> level,
-                             (place.y + fromBottom) >> level, pixels.width, pixels.height, pixels.data.data());
-        pixels = Halve(pixels);
-    }
-    if (plainCopy)
-        store->device.DeleteTexture(std::exchange(plainCopy, 0));
+    const std::size_t size = static_cast<std::size_t>(partWidth) * static_cast<std::size_t>(partHeight);
+    if (x < 0 || y < 0 || partWidth < 0 || partHeight < 0 || x + partWidth > width ||
+        y + partHeight > height || rows.size() < size)
+        throw std::invalid_argument("a part doesn't fit its page");
+    if (home != Home::Distances)
+        throw std::logic_error("only pages of distances are filled part by part");
+    std::vector<std::uint8_t> flipped(size);
+    const auto stride = static_cast<std::ptrdiff_t>(partWidth);
+    for (std::ptrdiff_t row = 0; row < partHeight; ++row)
+        std::copy_n(rows.begin() + row * stride, stride, flipped.begin() + (partHeight - 1 - row) * stride);
+    store->device.Upload(store->distances.Texture(), 0, place.layer, x, height - y - partHeight, partWidth,
+                         partHeight, flipped.data());
 }
 
 Device::Handle DeviceTexture::Plain()
 {
-    if (!store || !isInAtlas)
+    if (!store || home != Home::Atlas)
         return own;
     if (!plainCopy) {
         plainCopy = store->device.MakeTexture({width, height});
-        store->device.CopyPart(store->atlas.Texture(), place.layer, place.x, place.y, plainCopy, width, height);
+        store->device.CopyPart(store->atlas.Texture(), place.layer, place.x, place.y, plainCopy, width,
+                               height);
     }
     return plainCopy;
 }
 
 Bitmap DeviceTexture::Read() const
 {
-    if (!isTarget)
+    if (home != Home::Target)
         throw std::logic_error("only textures that cameras draw into can be read");
     Bitmap bitmap{width, height, {}};
     const std::size_t stride = static_cast<std::size_t>(width) * 4;
     bitmap.pixels.resize(stride * static_cast<std::size_t>(height));
-    if (!store)
-        return bitmap;
     const auto pixels = store->device.ReadPixels(own, width, height);
     for (int y = 0; y < height; ++y) {
         const std::uint8_t* from = pixels.data() + stride * static_cast<std::size_t>(height - 1 - y);
@@ -211,7 +211,8 @@ Bitmap DeviceTexture::Read() const
         for (int x = 0; x < width; ++x, from += 4, to += 4) {
             const unsigned alpha = from[3];
             for (int c = 0; c < 3; ++c)
-                to[c] = static_cast<std::uint8_t>(alpha ? std::min(255U, (from[c] * 255U + alpha / 2) / alpha) : 0);
+                to[c] = static_cast<std::uint8_t>(alpha ? std::min(255U, (from[c] * 255U + alpha / 2) / alpha)
+                                                        : 0);
             to[3] = from[3];
         }
     }
@@ -220,7 +221,7 @@ Bitmap DeviceTexture::Read() const
 
 // TextureStore
 
-TextureStore::TextureStore(Device& device) : device(device), atlas(device)
+TextureStore::TextureStore(Device& device) : device(device), atlas(device), distances(device)
 {
     assert(!current);
     current = this;
@@ -275,7 +276,22 @@ Own<DeviceTexture> TextureStore::MakeTarget(int width, int height, bool hasStenc
     shape.isTarget = true;
     shape.hasStencil = hasStencil;
     texture->own = device.MakeTexture(shape);
-    texture->isTarget = true;
+    texture->home = DeviceTexture::Home::Target;
+    return texture;
+}
+
+Own<DeviceTexture> TextureStore::MakeDistances(int width, int height)
+{
+    constexpr int side = DistancePages::PageSide;
+    if (width <= 0 || height <= 0 || width > side || height > side)
+        throw std::invalid_argument("a page of distances has at most " + std::to_string(side) +
+                                    " pixels a side");
+    auto texture = New<DeviceTexture>(*this, width, height);
+    texture->place.layer = distances.Take();
+    texture->home = DeviceTexture::Home::Distances;
+    texture->uvScale = Vec2{static_cast<float>(width), static_cast<float>(height)} / side;
+    const std::vector<std::uint8_t> empty(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+    texture->UpdatePart(0, 0, width, height, empty);
     return texture;
 }
 
@@ -284,6 +300,11 @@ Own<DeviceTexture> TextureStore::MakeTarget(int width, int height, bool hasStenc
 Own<Texture> Texture::Make(const Bitmap& bitmap, Filter filter)
 {
     return TextureStore::Get().Make(bitmap, filter);
+}
+
+Own<Texture> Texture::MakeDistances(int width, int height)
+{
+    return TextureStore::Get().MakeDistances(width, height);
 }
 
 Own<Texture> Texture::MakeTarget(int width, int height, bool withStencil)

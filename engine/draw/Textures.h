@@ -18,11 +18,10 @@ public:
     int Height() const override { return height; }
     Bitmap Read() const override;
     void Update(const Bitmap& bitmap) override;
-    void Update(const Bitmap& part, int x, int y) override;
+    void UpdatePart(int x, int y, int width, int height, std::span<const std::uint8_t> rows) override;
 
-    bool IsInAtlas() const { return isInAtlas; }
-    bool IsTarget() const { return isTarget; }
-    /// 0 for pictures in the atlas.
+    bool IsInAtlas() const { return home == Home::Atlas; }
+    /// 0 for pictures that share one.
     Device::Handle Own() const { return own; }
     /// A texture that shows this picture alone; for materials, which don't know the atlas.
     Device::Handle Plain();
@@ -41,11 +40,18 @@ private:
     TextureStore* store; ///< None once the device is gone.
     int width;
     int height;
+    enum class Home
+    {
+        None,
+        Atlas,
+        Distances,
+        Own,
+        Target
+    };
+    Home home = Home::None;
     Device::Handle own = 0;
     Device::Handle plainCopy = 0;
     Atlas::Place place;
-    bool isInAtlas = false;
-    bool isTarget = false;
     bool isSmooth = true;
     bool hasSmallerLevels = false;
     Vec2 uvOffset;
@@ -64,12 +70,14 @@ public:
 
     Own<DeviceTexture> Make(const Bitmap& bitmap, Texture::Filter filter);
     Own<DeviceTexture> MakeTarget(int width, int height, bool hasStencil);
+    Own<DeviceTexture> MakeDistances(int width, int height);
 
     /// What materials show whose texture isn't set.
     Device::Handle White();
 
     Device& device;
     Atlas atlas;
+    DistancePages distances;
 
 private:
     friend class DeviceTexture;

@@ -37,8 +37,9 @@ public:
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-        const Uint32 flags = SDL_WINDOW_OPENGL |
-                             (isHeadless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        const Uint32 flags =
+            SDL_WINDOW_OPENGL |
+            (isHeadless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   settings.width, settings.height, flags);
         context = window ? SDL_GL_CreateContext(window) : nullptr;
@@ -149,8 +150,7 @@ public:
         glDisable(GL_DEPTH_TEST);
         glDisable(GL_DITHER);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-        glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-        glPixelStorei(GL_PACK_ALIGNMENT, 4);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     }
 
     // Textures.
@@ -162,10 +162,11 @@ public:
         const GLenum kind = shape.layers ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D;
         glActiveTexture(GL_TEXTURE0 + FirstMaterialUnit);
         glBindTexture(kind, texture);
+        const GLenum format = shape.isSingle ? GL_R8 : GL_RGBA8;
         if (shape.layers)
-            glTexStorage3D(kind, shape.levels, GL_RGBA8, shape.width, shape.height, shape.layers);
+            glTexStorage3D(kind, shape.levels, format, shape.width, shape.height, shape.layers);
         else
-            glTexStorage2D(kind, shape.levels, GL_RGBA8, shape.width, shape.height);
+            glTexStorage2D(kind, shape.levels, format, shape.width, shape.height);
         const GLint shrink = !shape.isSmooth     ? GL_NEAREST
                              : shape.levels == 1 ? GL_LINEAR
                                                  : GL_LINEAR_MIPMAP_LINEAR;
@@ -175,6 +176,7 @@ public:
         glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
         Entry& entry = textures[texture];
         entry.kind = kind;
+        entry.format = shape.isSingle ? GL_RED : GL_RGBA;
         if (shape.isTarget)
             MakeFramebuffer(entry, texture, shape);
         return texture;
@@ -195,10 +197,11 @@ public:
                 const std::uint8_t* pixels) override
     {
         const GLenum kind = BindForEditing(texture);
+        const GLenum format = textures.at(texture).format;
         if (kind == GL_TEXTURE_2D_ARRAY)
-            glTexSubImage3D(kind, level, x, y, layer, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+            glTexSubImage3D(kind, level, x, y, layer, width, height, 1, format, GL_UNSIGNED_BYTE, pixels);
         else
-            glTexSubImage2D(kind, level, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+            glTexSubImage2D(kind, level, x, y, width, height, format, GL_UNSIGNED_BYTE, pixels);
     }
 
     void MakeSmallerLevels(Handle texture) override { glGenerateMipmap(BindForEditing(texture)); }
@@ -226,7 +229,8 @@ public:
 
     std::vector<std::uint8_t> ReadPixels(Handle target, int width, int height) override
     {
-        std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+        std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) *
+                                         4);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, textures.at(target).framebuffer);
         glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
         return pixels;
@@ -286,8 +290,8 @@ public:
         const int rows = static_cast<int>((records.size() + RecordsPerRow - 1) / RecordsPerRow);
         if (rows > recordRows[recordsAt]) {
             recordRows[recordsAt] = std::max(rows, 8);
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32UI, RecordsPerRow * TexelsPerRecord, recordRows[recordsAt],
-                         0, GL_RGBA_INTEGER, GL_UNSIGNED_INT, nullptr);
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA32UI, RecordsPerRow * TexelsPerRecord,
+                         recordRows[recordsAt], 0, GL_RGBA_INTEGER, GL_UNSIGNED_INT, nullptr);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
         }
@@ -314,10 +318,18 @@ public:
     void SetUniform(int location, int components, const float* values) override
     {
         switch (components) {
-        case 1: glUniform1fv(location, 1, values); break;
-        case 2: glUniform2fv(location, 1, values); break;
-        case 3: glUniform3fv(location, 1, values); break;
-        default: glUniform4fv(location, 1, values); break;
+        case 1:
+            glUniform1fv(location, 1, values);
+            break;
+        case 2:
+            glUniform2fv(location, 1, values);
+            break;
+        case 3:
+            glUniform3fv(location, 1, values);
+            break;
+        default:
+            glUniform4fv(location, 1, values);
+            break;
         }
     }
 
@@ -375,6 +387,7 @@ private:
     struct Entry
     {
         GLenum kind = GL_TEXTURE_2D;
+        GLenum format = GL_RGBA;
         GLuint framebuffer = 0;
         GLuint stencil = 0;
     };
@@ -422,12 +435,13 @@ private:
     {
         const int fullRows = static_cast<int>(records.size()) / RecordsPerRow;
         if (fullRows > 0)
-            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, RecordsPerRow * TexelsPerRecord, fullRows, GL_RGBA_INTEGER,
-                            GL_UNSIGNED_INT, records.data());
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, RecordsPerRow * TexelsPerRecord, fullRows,
+                            GL_RGBA_INTEGER, GL_UNSIGNED_INT, records.data());
         if (fullRows < rows) {
             const auto rest = records.subspan(static_cast<std::size_t>(fullRows) * RecordsPerRow);
-            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, fullRows, static_cast<GLsizei>(rest.size()) * TexelsPerRecord, 1,
-                            GL_RGBA_INTEGER, GL_UNSIGNED_INT, rest.data());
+            glTexSubImage2D(GL_TEXTURE_2D, 0, 0, fullRows,
+                            static_cast<GLsizei>(rest.size()) * TexelsPerRecord, 1, GL_RGBA_INTEGER,
+                            GL_UNSIGNED_INT, rest.data());
         }
     }
 

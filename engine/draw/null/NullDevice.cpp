@@ -21,7 +21,8 @@ public:
     void CopyPart(Handle, int, int, int, Handle, int, int) override {}
     std::vector<std::uint8_t> ReadPixels(Handle, int width, int height) override
     {
-        return std::vector<std::uint8_t>(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+        return std::vector<std::uint8_t>(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) *
+                                         4);
     }
     Handle MakeProgram(const std::string&, const std::string&, std::string&) override { return ++last; }
     void DeleteProgram(Handle) override {}

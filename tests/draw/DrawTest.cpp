@@ -1,0 +1,100 @@
+#include "tests/draw/DrawFixture.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color red{1, 0, 0, 1};
+constexpr Color blue{0, 0, 1, 1};
+
+} // namespace
+
+TEST_F(DrawTest, BoxesAndImages)
+{
+    Node* canvas = AddCanvas();
+    auto* box = Add<BoxGraphic>(canvas, {20, 20, 200, 100});
+    box->fill = red;
+    auto* image = Add<Image>(canvas, {100, 60, 200, 100});
+    image->SetColor(blue);
+    const Bitmap picture = Draw();
+    Keep(picture, "BoxesAndImages");
+    EXPECT_EQ(At(picture, 50, 70), red);
+    EXPECT_EQ(At(picture, 21, 21), (Color{0, 0, 0, 1}));
+    EXPECT_EQ(At(picture, 150, 100), blue);
+    EXPECT_EQ(At(picture, 299, 61), blue);
+    EXPECT_EQ(renderer->LastFrame().drawCalls, 1);
+}
+
+namespace {
+
+/// The glass panels and buttons of the home screen.
+struct LookTest : DrawTest
+{
+    LookTest() : DrawTest(1600, 900) {}
+
+    BoxGraphic* Glass(Node* parent, Rect place, float radius)
+    {
+        auto* box =
+            Add<BoxGraphic>(parent, {place.x, 900 - place.y - place.height, place.width, place.height});
+        box->radius = radius;
+        box->fill = Color::FromRgb(0x14142B, 0.78F);
+        box->frame = Color::FromRgb(0x6F59F0, 0.55F);
+        box->frameWidth = 1.5F;
+        box->shadow = Color::FromRgb(0x050514, 0.55F);
+        box->shadowOffset = {0, -10};
+        box->shadowBlur = 40;
+        box->highlight = 0.14F;
+        box->highlightWidth = 1;
+        return box;
+    }
+};
+
+} // namespace
+
+TEST_F(LookTest, Home)
+{
+    Node* canvas = AddCanvas();
+    auto* sky = Add<BoxGraphic>(canvas, {0, 0, 1600, 900});
+    sky->radius = 0;
+    sky->gradientAngle = -90;
+    sky->fill = Color::FromRgb(0x1C1650);
+    sky->fillCenter = Color::FromRgb(0x43308F);
+    sky->centerStop = 0.55F;
+    sky->fillEnd = Color::FromRgb(0xA24FAE);
+    auto* profile = Glass(canvas, {36, 28, 430, 92}, 18);
+    profile->radiusRight = {46, 46};
+    for (int i = 0; i < 3; ++i)
+        Glass(canvas, {36, 176 + 124.0F * i, 104, 104}, 24);
+    auto* speech = Glass(canvas, {900, 246, 420, 132}, 30);
+    speech->radiusLeft = {6, 30};
+    for (int i = 0; i < 5; ++i) {
+        const bool isMain = i == 4;
+        auto* button = Add<BoxGraphic>(canvas, {209 + 224.0F * i, 30, isMain ? 286.0F : 206, 112});
+        button->radius = 26;
+        button->shadow = Color::FromRgb(0x08081C, 0.55F);
+        button->highlight = 0.28F;
+        button->highlightWidth = 2;
+        if (isMain) {
+            button->fill = button->fillCenter = Color::FromRgb(0x229FFF);
+            button->centerStop = 0.38F;
+            button->fillEnd = Color::FromRgb(0xFF58FD);
+            button->gradientAngle = -10;
+        } else {
+            button->fill = Color::FromRgb(0x37337A);
+            button->fillEnd = Color::FromRgb(0x25224F);
+            button->gradientAngle = -90;
+            button->frame = Color::FromRgb(0x6F59F0, 0.8F);
+            button->frameWidth = 1.5F;
+        }
+    }
+    auto* badge = Add<BoxGraphic>(canvas, {116, 900 - 166 - 34.0F, 34, 34});
+    badge->radius = 17;
+    badge->fill = Color::FromRgb(0xFF8EA9);
+    badge->fillEnd = Color::FromRgb(0xFF4E84);
+    badge->gradientAngle = -90;
+    badge->frame = Color::FromRgb(0x14142B);
+    badge->frameWidth = 3;
+    const Bitmap picture = Draw();
+    Keep(picture, "Home");
+    EXPECT_EQ(renderer->LastFrame().drawCalls, 1);
+}
