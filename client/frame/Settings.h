@@ -1,0 +1,30 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace k7n {
+
+/// What differs from one installation to the next: addresses and texts that servers expect. They come from
+/// `content/settings.json`; a file of the same form and the command line may replace single ones.
+struct Settings
+{
+    struct Servers
+    {
+        std::string api;   ///< The game server's base address; ends with "/".
+        std::string files; ///< The asset server's.
+    };
+    Servers production;
+    Servers staging;
+    std::string storePageIos;
+    std::string storePageAndroid;
+    std::string authorizationHeader; ///< The text that every call sends as "X-AuthHeader".
+    std::string stagingTokenUrl;     ///< Hands out the token for signed staging downloads.
+    std::string supportUrl;
+
+    static Settings& Get();
+    /// Reads a file over what is set already. Throws, naming the file and the entry, when it is broken.
+    void Read(const std::filesystem::path& file);
+};
+
+} // namespace k7n

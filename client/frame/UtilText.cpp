@@ -1,0 +1,140 @@
+#include "client/frame/UtilText.h"
+
+#include "engine/math/Random.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <charconv>
+#include <utility>
+
+namespace k7n::Util {
+
+std::vector<std::string> SplitArryString(std::string_view text)
+{
+    constexpr std::string_view wideSpace = "\u3000";
+    std::vector<std::string> parts;
+    if (text.empty())
+        return parts;
+    parts.emplace_back();
+    while (!text.empty()) {
+        if (text.starts_with(wideSpace)) {
+            text.remove_prefix(wideSpace.size());
+            continue;
+        }
+        const char c = text.front();
+        text.remove_prefix(1);
+        if (c == ',')
+            parts.emplace_back();
+        else if (c != '[' && c != ']' && c != ' ')
+            parts.back() += c;
+    }
+    return parts;
+}
+
+std::vector<int> GetIntListFromString(std::string_view ids)
+{
+    std::vector<int> numbers;
+    for (const std::string& part : SplitArryString(ids)) {
+        int number = 0;
+        const char* const end = part.data() + part.size();
+        if (const auto [at, error] = std::from_chars(part.data(), end, number);
+            error == std::errc() && at == end)
+            numbers.push_back(number);
+    }
+    return numbers;
+}
+
+bool CheckString(const std::vector<std::string>& texts)
+{
+    return std::ranges::any_of(texts, [](const std::string& text) {
+        return text.empty() || static_cast<unsigned char>(text[0]) >= 0x80 || !std::isalnum(text[0]);
+    });
+}
+
+std::string ConvertDateTimeShort(engine::DateTime date)
+{
+    return date.Format("yyyy/M/d");
+}
+
+std::string ConvertDateTimeLong(engine::DateTime date)
+{
+    return date.Format("yyyy/M/d HH:mm");
+}
+
+std::string_view GetBGTimeString(int hour)
+{
+    if (hour >= 6 && hour < 16)
+        return "_1";
+    return hour >= 16 && hour < 20 ? "_2" : "_3";
+}
+
+void RemoveNullId(std::vector<int>& ids)
+{
+    std::erase(ids, party_null_card);
+}
+
+std::vector<int> GetRandomInt(int count)
+{
+    std::vector<int> pool;
+    for (int i = 0; i < count; ++i)
+        pool.push_back(i);
+    std::vector<int> drawn;
+    while (!pool.empty()) {
+        const auto at = pool.begin() + engine::Random::Common().Range(0, static_cast<int>(pool.size()));
+        drawn.push_back(*at);
+        pool.erase(at);
+    }
+    return drawn;
+}
+
+std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_view colorCode)
+{
+    constexpr std::string_view placeholder = "{ColorCode}";
+    const std::string color =
+        colorCode.starts_with('#') ? std::string(colorCode) : "#" + std::string(colorCode);
+    std::string text(target);
+    for (std::size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += color.size())
+        text.replace(at, placeholder.size(), color);
+    return text;
+}
+
+std::string GroupDigits(std::int64_t number)
+{
+    std::string text = std::to_string(number);
+    const std::size_t first = number < 0 ? 1 : 0;
+    for (std::size_t at = text.size(); at > first + 3;)
+        text.insert(at -= 3, ",");
+    return text;
+}
+
+std::string_view LocalConstantText(std::uint32_t textId)
+{
+#define ERROR_CODE_LINE "\n<size=23><color=#57FFD5>エラーコード：{0}</color></size>"
+    static constexpr std::array<std::pair<std::uint32_t, std::string_view>, 8> texts{{
+        {400001, "予期せぬエラーが発生しました" ERROR_CODE_LINE},
+        {400002, "不正なリクエストです" ERROR_CODE_LINE},
+        {400004, "新しいバージョンがあります。\nApp Storeからアップデートを行なってください。"},
+        {400005, "新しいバージョンがあります。\nGoogle Play ストアからアップデートを行なってください。"},
+        {400007, "追加データがあるためタイトルに戻ります"},
+        {400011, "確認"},
+        {400025, "データの更新があります"},
+        {400101, "タイトルへ"},
+    }};
+#undef ERROR_CODE_LINE
+    const auto found = std::ranges::find(texts, textId, &std::pair<std::uint32_t, std::string_view>::first);
+    return found == texts.end() ? std::string_view() : found->second;
+}
+
+std::size_t TextLength(std::string_view text)
+{
+    std::size_t units = 0;
+    for (const char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
+        if ((byte & 0xC0) != 0x80)
+            units += byte >= 0xF0 ? 2 : 1;
+    }
+    return units;
+}
+
+} // namespace k7n::Util

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace k7n::Util {
+
+/// The card id that marks an empty slot of a list.
+inline constexpr int party_null_card = -1;
+
+/// The entries of "[1, 2,,3]", empty ones too.
+std::vector<std::string> SplitArryString(std::string_view text);
+/// What is no number is left out.
+std::vector<int> GetIntListFromString(std::string_view ids);
+/// True when one of the texts doesn't begin with an ASCII letter or digit.
+bool CheckString(const std::vector<std::string>& texts);
+/// "2025/3/7" and "2025/3/7 09:05".
+std::string ConvertDateTimeShort(engine::DateTime date);
+std::string ConvertDateTimeLong(engine::DateTime date);
+/// The suffix of backgrounds by this device's hour: "_1" by day, "_2" in the evening, "_3" at night.
+std::string_view GetBGTimeString(int hour = engine::DateTime::LocalNow().Hour());
+void RemoveNullId(std::vector<int>& ids);
+/// The numbers below `count` in a random order, drawn one by one.
+std::vector<int> GetRandomInt(int count);
+/// "{ColorCode}" becomes the colour, with its "#".
+std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_view colorCode);
+/// "1,234,567".
+std::string GroupDigits(std::int64_t number);
+
+/// Texts of the system's own pop-ups for the time before there is master data, by text id; empty for any
+/// other.
+std::string_view LocalConstantText(std::uint32_t textId);
+
+/// UTF-16 units, which is how servers and counters measure a text that a player typed.
+std::size_t TextLength(std::string_view text);
+
+} // namespace k7n::Util
