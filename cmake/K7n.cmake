@@ -36,6 +36,7 @@ function(k7n_test name)
     add_executable(test_${name} ${sources})
     target_link_libraries(test_${name} PRIVATE GTest::gtest GTest::gtest_main)
     k7n_link(test_${name} ${ARG_LIBS})
+    add_dependencies(test_${name} content)
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_TIMEOUT 60
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 300)
 endfunction()

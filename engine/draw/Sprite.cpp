@@ -22,7 +22,8 @@ struct Form
     std::string_view ending;
     float pixelsPerUnit;
 };
-constexpr std::array<Form, 4> Forms{{{"@2x.png", 2}, {".png", 1}, {"@2x.jpg", 2}, {".jpg", 1}}};
+constexpr std::array<Form, 5> Forms{
+    {{"@2x.png", 2}, {"@1.5x.png", 1.5F}, {".png", 1}, {"@2x.jpg", 2}, {".jpg", 1}}};
 
 Own<Sprite> Read(std::string_view name)
 {

@@ -97,21 +97,38 @@ fs::path TemporaryPath(const fs::path& path)
     return temporary;
 }
 
-fs::path ContentPath(std::string_view path)
+/// The folder `content` beside the program or above it, or none.
+fs::path FindBuiltContent()
 {
-    const fs::path relative(path);
-    const fs::path normal = relative.lexically_normal();
-    if (path.empty() || relative.is_absolute() || *normal.begin() == "..")
-        throw std::invalid_argument("not a path within the content: " + std::string(path));
-    return Folders::Get().content / normal;
+    std::error_code ignored;
+    for (fs::path at = fs::read_symlink("/proc/self/exe", ignored); at.has_relative_path();) {
+        at = at.parent_path();
+        if (fs::is_directory(at / "content", ignored))
+            return at / "content";
+    }
+    return {};
 }
 
 } // namespace
 
 Folders& Folders::Get()
 {
-    static Folders folders;
+    static Folders folders{{}, FindBuiltContent(), {}};
     return folders;
+}
+
+fs::path ContentPath(std::string_view path)
+{
+    const fs::path relative(path);
+    const fs::path normal = relative.lexically_normal();
+    if (path.empty() || relative.is_absolute() || *normal.begin() == "..")
+        throw std::invalid_argument("not a path within the content: " + std::string(path));
+    const Folders& folders = Folders::Get();
+    std::error_code ignored;
+    if (!folders.builtContent.empty() && !fs::exists(folders.content / normal, ignored) &&
+        fs::exists(folders.builtContent / normal, ignored))
+        return folders.builtContent / normal;
+    return folders.content / normal;
 }
 
 Bytes ReadFile(const fs::path& path)

@@ -17,7 +17,10 @@ using Bytes = std::vector<std::uint8_t>;
 struct Folders
 {
     std::filesystem::path content; ///< Read only: scenes, templates, pictures, fonts, shaders, sounds.
-    std::filesystem::path data;    ///< The player's: settings, cache.
+    /// What the build has made of the content's sources, such as pictures of drawings: read as if it lay in
+    /// `content`. It is found from the program's place.
+    std::filesystem::path builtContent;
+    std::filesystem::path data; ///< The player's: settings, cache.
     static Folders& Get();
 };
 
@@ -49,6 +52,8 @@ Task<> WriteFileAsync(std::filesystem::path path, Bytes bytes);
 
 /// A file of the app's content, by its path below the content folder. Paths that lead out of it are refused.
 Bytes ReadContent(std::string_view path);
+/// Where such a file lies, for libraries that open files themselves.
+std::filesystem::path ContentPath(std::string_view path);
 bool HasContent(std::string_view path);
 
 /// Raw DEFLATE and the .lzma container. `maxSize` bounds the result before memory is taken; errors say what

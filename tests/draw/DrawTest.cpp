@@ -39,13 +39,21 @@ struct LookTest : DrawTest
         box->radius = radius;
         box->fill = Color::FromRgb(0x14142B, 0.78F);
         box->frame = Color::FromRgb(0x6F59F0, 0.55F);
-        box->frameWidth = 1.5F;
+        box->frameWidth = 1;
         box->shadow = Color::FromRgb(0x050514, 0.55F);
         box->shadowOffset = {0, -10};
         box->shadowBlur = 40;
         box->highlight = 0.14F;
         box->highlightWidth = 1;
         return box;
+    }
+
+    Image* Icon(Node* parent, const char* name, Rect place, std::uint32_t rgb)
+    {
+        auto* icon = Add<Image>(parent, {place.x, 900 - place.y - place.height, place.width, place.height});
+        icon->SetSprite(name);
+        icon->SetColor(Color::FromRgb(rgb));
+        return icon;
     }
 };
 
@@ -54,17 +62,15 @@ struct LookTest : DrawTest
 TEST_F(LookTest, Home)
 {
     Node* canvas = AddCanvas();
-    auto* sky = Add<BoxGraphic>(canvas, {0, 0, 1600, 900});
-    sky->radius = 0;
-    sky->gradientAngle = -90;
-    sky->fill = Color::FromRgb(0x1C1650);
-    sky->fillCenter = Color::FromRgb(0x43308F);
-    sky->centerStop = 0.55F;
-    sky->fillEnd = Color::FromRgb(0xA24FAE);
+    Add<Image>(canvas, {0, 0, 1600, 900})->SetSprite("backgrounds/night-city");
     auto* profile = Glass(canvas, {36, 28, 430, 92}, 18);
     profile->radiusRight = {46, 46};
-    for (int i = 0; i < 3; ++i)
-        Glass(canvas, {36, 176 + 124.0F * i, 104, 104}, 24);
+    const char* const icons[] = {"icons/news", "icons/flag", "icons/gift"};
+    for (int i = 0; i < 3; ++i) {
+        const float y = 176 + 124.0F * static_cast<float>(i);
+        Glass(canvas, {36, y, 104, 104}, 24);
+        Icon(canvas, icons[i], {66, y + 16, 44, 44}, 0xD5D5FF);
+    }
     auto* speech = Glass(canvas, {900, 246, 420, 132}, 30);
     speech->radiusLeft = {6, 30};
     for (int i = 0; i < 5; ++i) {
@@ -84,7 +90,7 @@ TEST_F(LookTest, Home)
             button->fillEnd = Color::FromRgb(0x25224F);
             button->gradientAngle = -90;
             button->frame = Color::FromRgb(0x6F59F0, 0.8F);
-            button->frameWidth = 1.5F;
+            button->frameWidth = 1;
         }
     }
     auto* badge = Add<BoxGraphic>(canvas, {116, 900 - 166 - 34.0F, 34, 34});

@@ -1,0 +1,102 @@
+#include "engine/svg/Svg.h"
+
+#include <librsvg/rsvg.h>
+
+#include <cmath>
+#include <cstring>
+#include <memory>
+#include <stdexcept>
+#include <string>
+
+namespace engine {
+
+namespace {
+
+struct Release
+{
+    void operator()(RsvgHandle* handle) const { g_object_unref(handle); }
+    void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
+    void operator()(cairo_t* context) const { cairo_destroy(context); }
+};
+using Handle = std::unique_ptr<RsvgHandle, Release>;
+
+[[noreturn]] void Fail(GError* error)
+{
+    const std::string reason = error ? error->message : "unknown reason";
+    g_clear_error(&error);
+    throw std::runtime_error("broken SVG: " + reason);
+}
+
+Handle Parse(std::string_view svg)
+{
+    GError* error = nullptr;
+    Handle handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error));
+    if (!handle)
+        Fail(error);
+    return handle;
+}
+
+Vec2 SizeOf(RsvgHandle* handle)
+{
+    double width = 0;
+    double height = 0;
+    if (!rsvg_handle_get_intrinsic_size_in_pixels(handle, &width, &height) || width <= 0 || height <= 0)
+        throw std::runtime_error("broken SVG: it needs a width and a height");
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+/// The drawing library stores premultiplied pixels as words of alpha, red, green, blue.
+void Copy(const std::uint8_t* from, std::uint8_t* to, int count)
+{
+    for (int i = 0; i < count; ++i, from += 4, to += 4) {
+        std::uint32_t word = 0;
+        std::memcpy(&word, from, 4);
+        const std::uint32_t alpha = word >> 24;
+        const auto straight = [&](int shift) {
+            return static_cast<std::uint8_t>(alpha ? ((word >> shift & 255) * 255 + alpha / 2) / alpha : 0);
+        };
+        to[0] = straight(16);
+        to[1] = straight(8);
+        to[2] = straight(0);
+        to[3] = static_cast<std::uint8_t>(alpha);
+    }
+}
+
+} // namespace
+
+Vec2 SvgSize(std::string_view svg)
+{
+    return SizeOf(Parse(svg).get());
+}
+
+Bitmap DrawSvg(std::string_view svg, float pixelsPerUnit)
+{
+    const Handle handle = Parse(svg);
+    const Vec2 units = SizeOf(handle.get());
+    const Vec2 size = units * pixelsPerUnit;
+    Bitmap bitmap{static_cast<int>(std::lround(size.x)), static_cast<int>(std::lround(size.y)), {}};
+    if (bitmap.width < 1 || bitmap.height < 1 || bitmap.width > 8192 || bitmap.height > 8192)
+        throw std::runtime_error("an SVG of this size can't be drawn");
+
+    const std::unique_ptr<cairo_surface_t, Release> surface(
+        cairo_image_surface_create(CAIRO_FORMAT_ARGB32, bitmap.width, bitmap.height));
+    const std::unique_ptr<cairo_t, Release> context(cairo_create(surface.get()));
+    cairo_scale(context.get(), bitmap.width / static_cast<double>(units.x),
+                bitmap.height / static_cast<double>(units.y));
+    const RsvgRectangle area{0, 0, units.x, units.y};
+    GError* error = nullptr;
+    if (!rsvg_handle_render_document(handle.get(), context.get(), &area, &error))
+        Fail(error);
+
+    cairo_surface_flush(surface.get());
+    const std::uint8_t* pixels = cairo_image_surface_get_data(surface.get());
+    const int stride = cairo_image_surface_get_stride(surface.get());
+    const std::size_t rowSize = static_cast<std::size_t>(bitmap.width) * 4;
+    bitmap.pixels.resize(rowSize * static_cast<std::size_t>(bitmap.height));
+    for (int y = 0; y < bitmap.height; ++y)
+        Copy(pixels + static_cast<std::ptrdiff_t>(y) * stride,
+             bitmap.pixels.data() + static_cast<std::size_t>(y) * rowSize, bitmap.width);
+    return bitmap;
+}
+
+} // namespace engine
