@@ -114,15 +114,25 @@ vec4 PaintedBox(vec2 p, vec4 tint)
 #endif
 
 #ifdef PAINTS_GLYPH
+// From a letter's edge outwards, as a part of the stored range.
+float EdgeDistance(vec2 uv)
+{
+    return 0.5 - texture(_Distances, vec3(uv, float(vInfo.y))).r;
+}
+
 vec4 PaintedGlyph(vec2 uv, vec4 face)
 {
     vec3 style = uintBitsToFloat(vRecord0.xyz);     // Range, dilation, softness.
     float texelsPerPixel = UnitsPerPixel(uv * vec2(textureSize(_Distances, 0).xy));
-    float value = texture(_Distances, vec3(uv, float(vInfo.y))).r;
-    float distance = (0.5 - value) * style.x - style.y;
+    // Strokes of small letters are thinner than a pixel: one look at its middle would miss them.
+    vec2 right = dFdx(uv) * 0.25;
+    vec2 up = dFdy(uv) * 0.25;
+    vec4 distances = vec4(EdgeDistance(uv - right - up), EdgeDistance(uv - right + up),
+                          EdgeDistance(uv + right + up), EdgeDistance(uv + right - up));
+    distances = distances * style.x - style.y;
     if (style.z > texelsPerPixel)
-        return face * smoothstep(0.5, -0.5, distance / style.z);
-    return face * Coverage(distance / texelsPerPixel);
+        return face * smoothstep(0.5, -0.5, dot(distances, vec4(0.25)) / style.z);
+    return face * dot(clamp(0.5 - 2.0 * distances / texelsPerPixel, 0.0, 1.0), vec4(0.25));
 }
 #endif
 

@@ -70,6 +70,8 @@ DeviceRenderer::DeviceRenderer(std::unique_ptr<Device> newDevice)
     assert(!current);
     current = this;
     DrawOrder::MarkChanged();
+    // The records outlive a renderer; this device has none of them yet.
+    device->SetRecords(RecordStore::Get().All());
     const Vec2 size = device->WindowSize();
     AdoptSize(static_cast<int>(size.x), static_cast<int>(size.y));
 }

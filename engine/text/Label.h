@@ -1,29 +1,18 @@
 #pragma once
 
 #include "engine/draw/Graphic.h"
+#include "engine/text/FontStyle.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine {
 
-/// How letters are painted: a file under `fontstyles/` gives face colour or gradient, outline and shadow.
-/// Labels and the tag <material=...> name it.
-struct FontStyle
-{
-    std::string name;
-    Color top{1, 1, 1, 1};
-    Color bottom{1, 1, 1, 1};
-    float dilate = 0;
-    Color outline{0, 0, 0, 0};
-    float outlineWidth = 0;
-    Color shadow{0, 0, 0, 0};
-    Vec2 shadowOffset;
-    float shadowSoftness = 0;
-    static const FontStyle& Find(std::string_view name);
-};
+class TextBlock;
+struct TextFormat;
 
 enum class TextAlign
 {
@@ -50,24 +39,34 @@ enum class TextOverflow
 /// rules.
 class Label : public Graphic
 {
-    COMPONENT(Label, Graphic, text, font, style, fontSize, minSize, maxSize, autoSize, align, anchor,
+    COMPONENT(Label, Graphic, text, font, style, textStyle, size, minSize, maxSize, autoSize, align, anchor,
               characterSpacing, lineSpacing, wraps, overflow, richText)
 
 public:
+    Label();
+    ~Label() override;
+
     const std::string& Text() const { return text; }
+    /// All characters are fully visible again.
     void SetText(std::string_view value);
     /// Text that a player typed: tags in it are plain letters.
     void SetPlainText(std::string_view value);
 
+    /// One of the fonts in `fonts/Fonts.xml`.
     const std::string& Font() const { return font; }
     void SetFont(std::string_view name);
+    /// How the letters are painted; see `FontStyle`.
     const std::string& Style() const { return style; }
     void SetStyle(std::string_view fontStyle);
-    float FontSize() const { return fontSize; }
+    /// What the tag <style=...> would do, for the whole text; see `TextStyle`.
+    void SetTextStyle(std::string_view name);
+    float FontSize() const { return size; }
     void SetFontSize(float value);
+    /// Takes the largest size between the two with which the text fits.
     void SetAutoSize(bool on, float min, float max);
     void SetAlign(TextAlign value);
     void SetAnchor(TextAnchor value);
+    /// Spacings are hundredths of the font size, beyond the usual distance.
     void SetCharacterSpacing(float value);
     float CharacterSpacing() const { return characterSpacing; }
     void SetLineSpacing(float value);
@@ -76,23 +75,26 @@ public:
     /// A two-colour gradient from top to bottom over each line, multiplied by the colour.
     void SetGradient(const Color& top, const Color& bottom);
 
-    /// Runs over the text before each layout; for markup of one's own.
-    std::function<std::string(const std::string&)> preprocessor;
+    /// Runs over the text before each layout; for markup of one's own. None takes it away.
+    using Preprocessor = std::function<std::string(const std::string&)>;
+    void SetPreprocessor(Preprocessor value);
 
     // Measuring: always up to date, whatever was set just before.
     Vec2 PreferredSize(float maxWidth = 0) const; ///< 0: no wrapping.
     float PreferredWidth() const { return PreferredSize().x; }
     int LineCount() const;
+    float LineHeight(int line = 0) const;
 
-    /// A character as laid out, in the node's space, counted without tags.
+    /// A character as laid out, in the node's space, counted without tags. Line breaks and pictures count
+    /// too.
     struct Character
     {
         char32_t code = 0;
         int line = 0;
-        Vec2 topLeft;
+        Vec2 topLeft; ///< The upper edge of the letters, the same for all of one size.
         Vec2 topRight;
         float baseline = 0;
-        bool isVisible = true;
+        bool isVisible = true; ///< False for blanks and for what was cut off.
     };
     const std::vector<Character>& Characters() const;
     void SetCharacterAlpha(int index, float alpha);
@@ -103,13 +105,34 @@ public:
     /// The id of the <link> at a point of the node's space, or empty.
     std::string LinkAt(Vec2 local) const;
 
+    /// Where a cursor stands that is before the character (or, by the number of all, after the last one).
+    Rect CursorAt(int index) const;
+    /// The place of a cursor that is nearest to a point.
+    int IndexAt(Vec2 local) const;
+
     void BuildMesh(MeshBuilder& mesh) override;
 
+protected:
+    void Awake() override;
+    void OnDisable() override;
+    void OnRectChanged() override;
+
 private:
+    struct State;
+    void SetContent(std::string_view value, bool isPlain);
+    void MarkChanged(bool isOtherText);
+    TextFormat FormatFor(float fontSize) const;
+    float ChooseSize() const;
+    /// Up to date with the text, or also with its place.
+    TextBlock& Shaped() const;
+    TextBlock& Placed() const;
+    float CharacterAlpha(int index) const;
+
     std::string text;
     std::string font = "Default";
     std::string style;
-    float fontSize = 24;
+    std::string textStyle;
+    float size = 24;
     float minSize = 12;
     float maxSize = 72;
     bool autoSize = false;
@@ -120,6 +143,7 @@ private:
     bool wraps = true;
     TextOverflow overflow = TextOverflow::Overflow;
     bool richText = true;
+    std::unique_ptr<State> state;
 };
 
 } // namespace engine
