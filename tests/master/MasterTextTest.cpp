@@ -1,0 +1,117 @@
+#include "tools/masterdata/MasterText.h"
+
+#include "engine/io/Files.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Database.h"
+#include "schema/master/Spin.h"
+#include "schema/master/System.h"
+
+#include <gtest/gtest.h>
+
+using namespace k7n;
+
+namespace {
+
+/// A folder of text files that goes with the test.
+class MasterText : public testing::Test
+{
+protected:
+    MasterText() { std::filesystem::create_directories(folder); }
+    ~MasterText() override { std::filesystem::remove_all(folder); }
+
+    void Put(const std::string& name, std::string_view text)
+    {
+        engine::WriteFile(folder / name, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+    }
+    std::string MistakeIn(const std::string& name, std::string_view text)
+    {
+        Put(name, text);
+        try {
+            ReadMasterText(folder);
+        } catch (const MasterTextError& error) {
+            std::filesystem::remove(folder / name);
+            return error.what();
+        }
+        return "none";
+    }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("k7n-master-text-" + std::to_string(getpid()));
+};
+
+} // namespace
+
+TEST_F(MasterText, ReadsEveryKindOfValue)
+{
+    Put("MstText.txt", R"(# Texts.
+default IsActive=true FontSize=28
+columns Id Text
+7 "one \"line\"\n" FontColor="#ff0000"  # behind it
+-1 none
+    CharacterSpacing=-0.5
+5 |
+    first
+
+      second
+
+default FontSize=30
+Id=6
+)");
+    Put("more/MstText.home.txt", "Id=8 Text=\"\"");
+    Put("MstCharacter.txt", "CharacterId=3");
+    Put("MstCharacterCard.txt", "CharacterCardId=22 CardRarityCode=SSR CharacterId=3 CombiCharacterId=0 "
+                                "ReleaseDateTime=2024-01-31T04:00");
+    Put("MstCampaignSpin.txt", "CampaignId=0 SpinDropRewardGroupId=0");
+    const auto database = ReadMasterText(folder);
+
+    const MstTextTable& texts = database->MstTextTable();
+    EXPECT_EQ(texts.FindById(7).Text, "one \"line\"\n");
+    EXPECT_EQ(texts.FindById(7).FontColor, "#ff0000");
+    EXPECT_EQ(texts.FindById(7).FontSize, 28);
+    EXPECT_TRUE(texts.FindById(-1).Text.IsNull());
+    EXPECT_EQ(texts.FindById(-1).CharacterSpacing, -0.5);
+    EXPECT_EQ(texts.FindById(5).Text, "first\n\n  second");
+    EXPECT_EQ(texts.FindById(6).FontSize, 30);
+    EXPECT_TRUE(texts.FindById(6).IsActive);
+    EXPECT_EQ(texts.FindById(8).Text, "");
+    EXPECT_EQ(texts.All().First().Id, -1) << "the order in the text doesn't matter";
+
+    const MstCharacterCard& card =
+        database->MstCharacterCardTable().FindByCharacterCardId(CharacterCardId{22});
+    EXPECT_EQ(card.CardRarityCode, CardRarityCode::SSR);
+    EXPECT_EQ(card.ReleaseDateTime, engine::DateTime::FromDate(2024, 1, 31, 4));
+}
+
+TEST_F(MasterText, NamesFileAndLineOfEachMistake)
+{
+    const struct
+    {
+        const char* file;
+        const char* text;
+        const char* mistake;
+    } cases[] = {
+        {"MstText.txt", "\nId=5 Colour=1", "MstText.txt:2: MstText has no field Colour"},
+        {"MstText.txt", "columns Id\n5\n6 7", "MstText.txt:3: \"7\" belongs to no column"},
+        {"MstText.txt", "Id=2147483648",
+         "MstText.txt:1: Id: 2147483648 is out of range: -2147483648 to 2147483647"},
+        {"MstText.txt", "Id=5 Text=word", "MstText.txt:1: Text: a text stands in quotes, not like word"},
+        {"MstText.txt", "Id=5\n  Text=\"open",
+         "MstText.txt:2: the text has no end: \"open\n"
+         "MstText.txt:2: Text: a value is missing"},
+        {"MstText.txt", "Id=5\n\nId=5", "MstText.txt:3: Unique failed: Id, value = 5"},
+        {"MstText.txt", "Id=5 Id=6", "MstText.txt:1: Id stands twice in one record"},
+        {"MstCharacterCard.txt", "CardRarityCode=UR",
+         "MstCharacterCard.txt:1: CardRarityCode: \"UR\" is neither a member nor a number"},
+        {"MstCharacterCard.txt", "CardRarityCode=256",
+         "MstCharacterCard.txt:1: CardRarityCode: 256 is out of range: 0 to 255"},
+        {"MstCharacterCard.txt", "CharacterCardId=22\n    CharacterId=5",
+         "MstCharacterCard.txt:1: CharacterId: MstCharacter has no record 5"},
+        {"MstCharacterCard.txt", "ReleaseDateTime=2023-02-29",
+         "MstCharacterCard.txt:1: ReleaseDateTime: there is no such time as 2023-02-29"},
+        {"MstSpinReelArray.txt", "SpinFrameRarities=[1 2]",
+         "MstSpinReelArray.txt:1: SpinFrameRarities: expected , or ] in the list"},
+        {"MstCard.txt", "", "MstCard.txt: there is no such record type"},
+    };
+    for (const auto& [file, text, mistake] : cases)
+        EXPECT_EQ(MistakeIn(file, text), mistake);
+}

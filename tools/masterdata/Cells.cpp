@@ -1,0 +1,158 @@
+#include "tools/masterdata/Cells.h"
+
+#include "engine/codec/Writer.h"
+
+#include <charconv>
+#include <cstdio>
+#include <stdexcept>
+
+namespace k7n {
+
+namespace {
+
+using Kind = MetaType::Kind;
+
+[[noreturn]] void Fail(const std::string& what)
+{
+    throw std::runtime_error(what);
+}
+
+template <class T>
+bool Parse(std::string_view text, T& value)
+{
+    const char* end = text.data() + text.size();
+    const auto [stop, error] = std::from_chars(text.data(), end, value);
+    return error == std::errc() && stop == end;
+}
+
+engine::DateTime ParseTime(const std::string& text)
+{
+    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
+    int date = 0, full = 0, noSeconds = 0;
+    const int length = static_cast<int>(text.size());
+    std::sscanf(text.c_str(), "%4d-%2d-%2d%n", &year, &month, &day, &date);
+    std::sscanf(text.c_str(), "%*4d-%*2d-%*2dT%2d:%2d%n:%2d%n", &hour, &minute, &noSeconds, &second, &full);
+    if (date != length && noSeconds != length && full != length)
+        Fail("\"" + text + "\" is no time: write 2024-01-31 or 2024-01-31T04:00:00");
+    const engine::DateTime time = engine::DateTime::FromDate(year, month, day, hour, minute, second);
+    // A day that the month doesn't have would silently become one of the next.
+    if (year < 1 || time.Month() != month || time.Day() != day || time.Hour() != hour || second > 59)
+        Fail("there is no such time as " + text);
+    return time;
+}
+
+class CellReader
+{
+public:
+    CellReader(const MetaType& type, std::span<const Token>& tokens) : type(type), tokens(tokens) {}
+
+    Cell Run()
+    {
+        Value(type.listDepth);
+        cell.bytes = writer.ToBytes();
+        return std::move(cell);
+    }
+
+private:
+    Token Next()
+    {
+        if (tokens.empty())
+            Fail("a value is missing");
+        const Token token = tokens[0];
+        tokens = tokens.subspan(1);
+        return token;
+    }
+    bool Take(char sign)
+    {
+        const bool isNext = !tokens.empty() && tokens[0].IsSign(sign);
+        if (isNext)
+            tokens = tokens.subspan(1);
+        return isNext;
+    }
+
+    void Value(int depth)
+    {
+        if (depth == 0)
+            return Single(Next());
+        if (!Take('[')) {
+            if (const Token token = Next(); token.kind != Token::Kind::Word || token.text != "none")
+                Fail("a list is written like [1, 2], not " + token.text);
+            return writer.Nil();
+        }
+        // The elements are written aside, as their count comes first.
+        engine::codec::Writer outer = std::exchange(writer, {});
+        std::size_t count = 0;
+        while (!Take(']')) {
+            if (count > 0 && !Take(','))
+                Fail("expected , or ] in the list");
+            Value(depth - 1);
+            ++count;
+        }
+        std::swap(outer, writer);
+        writer.Array(count);
+        writer.Raw(outer.View());
+    }
+
+    void Single(const Token& token)
+    {
+        if (token.kind == Token::Kind::Sign)
+            Fail("a value is missing before " + token.text);
+        if ((token.kind == Token::Kind::Text) != (type.kind == Kind::Text) && token.text != "none")
+            Fail(type.kind == Kind::Text ? "a text stands in quotes, not like " + token.text
+                                         : "\"" + token.text + "\" is a text, where none belongs");
+        switch (type.kind) {
+        case Kind::Text:
+            return token.kind == Token::Kind::Word ? writer.Nil() : writer.String(token.text);
+        case Kind::Time:
+            return writer.Time(token.text == "none" ? engine::DateTime() : ParseTime(token.text));
+        case Kind::Bool:
+            if (token.text != "true" && token.text != "false")
+                Fail("expected true or false, not " + token.text);
+            cell.number = token.text == "true";
+            return writer.Bool(cell.number);
+        case Kind::F64: {
+            double number = 0;
+            if (!Parse(token.text, number))
+                Fail("\"" + token.text + "\" is not a number");
+            return writer.F64(number);
+        }
+        default:
+            Integer(token.text);
+        }
+    }
+
+    void Integer(const std::string& text)
+    {
+        const std::span<const EnumMember> members =
+            type.members ? type.members() : std::span<const EnumMember>();
+        std::int64_t number = 0;
+        if (const EnumMember* member = FindMember(members, text))
+            number = member->value;
+        else if (!Parse(text, number))
+            Fail("\"" + text + (type.members ? "\" is neither a member nor a number" : "\" is not a number"));
+        const std::int64_t minimum = type.kind == Kind::I32 ? INT32_MIN : 0;
+        const std::int64_t maximum = type.kind == Kind::U8    ? UINT8_MAX
+                                     : type.kind == Kind::I32 ? INT32_MAX
+                                                              : UINT32_MAX;
+        if (number < minimum || number > maximum)
+            Fail(text + " is out of range: " + std::to_string(minimum) + " to " + std::to_string(maximum));
+        if (type.target && number != 0)
+            cell.references.push_back({type.target, number});
+        cell.number = number;
+        writer.I64(number);
+    }
+
+    const MetaType& type;
+    std::span<const Token>& tokens;
+    engine::codec::Writer writer;
+    Cell cell;
+};
+
+} // namespace
+
+Cell ReadCell(const MetaType& type, std::span<const Token>& tokens)
+{
+    return CellReader(type, tokens).Run();
+}
+
+} // namespace k7n
