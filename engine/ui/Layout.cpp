@@ -1,0 +1,245 @@
+#include "engine/ui/Layout.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/text/Label.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+namespace engine {
+
+REGISTER_COMPONENT(LayoutElement)
+REGISTER_COMPONENT(ContentSizeFitter)
+REGISTER_COMPONENT(AspectRatioFitter)
+
+namespace {
+
+/// The nodes whose layout is old, each the topmost of those that hang together.
+struct LayoutQueue
+{
+    std::vector<Ref<Node>> nodes;
+    Node* running = nullptr;
+    std::weak_ptr<void> handler; ///< Goes with the loop that runs it.
+};
+LayoutQueue queue;
+
+/// After everything that moves, before everything that draws.
+constexpr int LayoutOrder = -100;
+
+template <class I, class F>
+void ForEach(const Node& node, F&& call)
+{
+    for (const auto& component : node.Components()) {
+        if (auto* match = dynamic_cast<I*>(component.Get()); match && component->IsActiveAndEnabled())
+            call(*match);
+    }
+}
+
+bool HoldsGroup(const Node& node)
+{
+    bool found = false;
+    ForEach<ILayoutController>(node, [&](const ILayoutController& c) { found |= c.IsGroup(); });
+    return found;
+}
+
+Node& LayoutRoot(Node& node)
+{
+    Node* root = &node;
+    while (root->Parent() && HoldsGroup(*root->Parent()))
+        root = root->Parent();
+    return *root;
+}
+
+/// First a node's own size, then its children's, then what is below them.
+void Arrange(Node& node, bool isVertical)
+{
+    bool isControlled = false;
+    bool isGroup = false;
+    for (const bool groups : {false, true}) {
+        ForEach<ILayoutController>(node, [&](ILayoutController& controller) {
+            isControlled = true;
+            isGroup |= controller.IsGroup();
+            if (controller.IsGroup() == groups)
+                controller.Arrange(isVertical);
+        });
+    }
+    if (!isControlled)
+        return;
+    const auto& children = node.Children();
+    for (std::size_t i = 0; i < children.size(); ++i) {
+        if (children[i]->IsActive())
+            Arrange(*children[i], isVertical);
+    }
+}
+
+void ArrangeBoth(Node& node)
+{
+    Node* before = std::exchange(queue.running, &node);
+    Arrange(node, false);
+    Arrange(node, true);
+    queue.running = before;
+}
+
+} // namespace
+
+void MarkLayout(Node& node)
+{
+    Node& root = LayoutRoot(node);
+    if (&root == queue.running)
+        return;
+    if (queue.handler.expired()) {
+        const auto life = std::make_shared<char>();
+        queue.handler = life;
+        queue.nodes.clear();
+        Loop::Get().AddHandler(Phase::Render, LayoutOrder, [life] { UpdateLayouts(); });
+    }
+    const auto isKnown = std::ranges::any_of(queue.nodes, [&](const auto& n) { return n.Get() == &root; });
+    if (!isKnown)
+        queue.nodes.emplace_back(&root);
+}
+
+void UpdateLayouts()
+{
+    Canvas::FitAll();
+    // One layout may unsettle another; those that never agree are left as they are.
+    constexpr int MaxRounds = 10;
+    for (int round = 0; round < MaxRounds && !queue.nodes.empty(); ++round) {
+        for (const auto& node : std::exchange(queue.nodes, {})) {
+            if (node && node->IsActive())
+                ArrangeBoth(*node);
+        }
+    }
+    queue.nodes.clear();
+}
+
+void RebuildLayout(Node& node)
+{
+    Node& root = LayoutRoot(node);
+    std::erase_if(queue.nodes, [&](const auto& n) { return n.Get() == &root; });
+    ArrangeBoth(root);
+}
+
+LayoutSize MeasureNode(const Node& node, bool isVertical)
+{
+    LayoutSize size;
+    const auto widen = [&](const LayoutSize& other) {
+        size.min = std::max(size.min, other.min);
+        size.preferred = std::max(size.preferred, other.preferred);
+        size.flexible = std::max(size.flexible, other.flexible);
+    };
+    const LayoutElement* override = nullptr;
+    for (const auto& component : node.Components()) {
+        if (!component->IsActiveAndEnabled())
+            continue;
+        if (auto* element = dynamic_cast<ILayoutElement*>(component.Get())) {
+            widen(element->Measure(isVertical));
+        } else if (auto* label = dynamic_cast<Label*>(component.Get())) {
+            const float room = isVertical ? node.Size().x : 0;
+            const Vec2 text = label->PreferredSize(room);
+            widen({0, std::ceil(isVertical ? text.y : text.x), 0});
+        } else if (auto* image = dynamic_cast<Image*>(component.Get())) {
+            const Vec2 picture = image->GetSprite() ? image->GetSprite()->NativeSize() : Vec2{};
+            widen({0, isVertical ? picture.y : picture.x, 0});
+        } else if (auto* given = dynamic_cast<LayoutElement*>(component.Get())) {
+            override = given;
+        }
+    }
+    if (override)
+        override->Override(size, isVertical);
+    size.preferred = std::max(size.preferred, size.min);
+    return size;
+}
+
+// LayoutElement
+
+void LayoutElement::Override(LayoutSize& size, bool isVertical) const
+{
+    const auto set = [](float& value, float given) {
+        if (given >= 0)
+            value = given;
+    };
+    set(size.min, isVertical ? minHeight : minWidth);
+    set(size.preferred, isVertical ? preferredHeight : preferredWidth);
+    set(size.flexible, isVertical ? flexibleHeight : flexibleWidth);
+}
+
+void LayoutElement::SetIgnoreLayout(bool value)
+{
+    ignoreLayout = value;
+    MarkLayout(GetNode());
+}
+
+void LayoutElement::SetMinSize(Vec2 value)
+{
+    minWidth = value.x;
+    minHeight = value.y;
+    MarkLayout(GetNode());
+}
+
+void LayoutElement::SetPreferredSize(Vec2 value)
+{
+    preferredWidth = value.x;
+    preferredHeight = value.y;
+    MarkLayout(GetNode());
+}
+
+void LayoutElement::SetFlexibleSize(Vec2 value)
+{
+    flexibleWidth = value.x;
+    flexibleHeight = value.y;
+    MarkLayout(GetNode());
+}
+
+// Fitters
+
+void ContentSizeFitter::SetFit(FitMode horizontal, FitMode vertical)
+{
+    horizontalFit = horizontal;
+    verticalFit = vertical;
+    MarkLayout(GetNode());
+}
+
+void ContentSizeFitter::Arrange(bool isVertical)
+{
+    const FitMode mode = isVertical ? verticalFit : horizontalFit;
+    if (mode == FitMode::Unconstrained)
+        return;
+    const LayoutSize wanted = MeasureNode(GetNode(), isVertical);
+    const float size = mode == FitMode::MinSize ? wanted.min : wanted.preferred;
+    if (isVertical)
+        GetNode().SetHeight(size);
+    else
+        GetNode().SetWidth(size);
+}
+
+void AspectRatioFitter::SetRatio(float value)
+{
+    ratio = value;
+    MarkLayout(GetNode());
+}
+
+void AspectRatioFitter::Arrange(bool isVertical)
+{
+    Node& node = GetNode();
+    const Vec2 size = node.Size();
+    if (ratio <= 0)
+        return;
+    if (mode == Mode::WidthControlsHeight && isVertical)
+        node.SetHeight(size.x / ratio);
+    if (mode == Mode::HeightControlsWidth && !isVertical)
+        node.SetWidth(size.y * ratio);
+    if ((mode != Mode::FitInParent && mode != Mode::EnvelopeParent) || isVertical || !node.Parent())
+        return;
+    const Vec2 room = node.Parent()->Size();
+    const bool isWider = room.x > room.y * ratio;
+    node.SetAnchors({0.5F, 0.5F}, {0.5F, 0.5F});
+    node.SetAnchoredPosition((node.Pivot() - Vec2{0.5F, 0.5F}) * node.Size());
+    node.SetSizeDelta(isWider == (mode == Mode::FitInParent) ? Vec2{room.y * ratio, room.y}
+                                                             : Vec2{room.x, room.x / ratio});
+}
+
+} // namespace engine

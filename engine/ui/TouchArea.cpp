@@ -1,0 +1,7 @@
+#include "engine/ui/TouchArea.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(TouchArea)
+
+} // namespace engine
