@@ -1,7 +1,6 @@
 #include "engine/ui/Slider.h"
 
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Image.h"
 
 #include <algorithm>
 #include <cmath>
@@ -100,13 +99,8 @@ void Slider::Set(float wanted, bool notifies)
 void Slider::ShowValue()
 {
     const float part = NormalizedValue();
-    if (fill) {
-        auto* image = fill->Get<Image>();
-        if (image && image->GetType() == Image::Type::Filled)
-            image->SetFillAmount(part);
-        else
-            Span(*fill, direction, 0, part);
-    }
+    if (fill)
+        Span(*fill, direction, 0, part);
     if (handle)
         Span(*handle, direction, part, part);
 }
