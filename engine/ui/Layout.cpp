@@ -54,33 +54,53 @@ Node& LayoutRoot(Node& node)
     return *root;
 }
 
-/// First a node's own size, then its children's, then what is below them.
-void Arrange(Node& node, bool isVertical)
+bool IsControlled(const Node& node)
 {
-    bool isControlled = false;
-    bool isGroup = false;
-    for (const bool groups : {false, true}) {
-        ForEach<ILayoutController>(node, [&](ILayoutController& controller) {
-            isControlled = true;
-            isGroup |= controller.IsGroup();
-            if (controller.IsGroup() == groups)
-                controller.Arrange(isVertical);
-        });
-    }
-    if (!isControlled)
-        return;
+    bool found = false;
+    ForEach<ILayoutController>(node, [&](const ILayoutController&) { found = true; });
+    return found;
+}
+
+/// Calls `visit` for a node and those below it that take part in its layout.
+template <class F>
+void Descend(Node& node, F&& visit)
+{
     const auto& children = node.Children();
-    for (std::size_t i = 0; i < children.size(); ++i) {
+    for (std::size_t i = 0; IsControlled(node) && i < children.size(); ++i) {
         if (children[i]->IsActive())
-            Arrange(*children[i], isVertical);
+            visit(*children[i]);
     }
+}
+
+void ArrangeThose(Node& node, bool isVertical, bool groups)
+{
+    ForEach<ILayoutController>(node, [&](ILayoutController& controller) {
+        if (controller.IsGroup() == groups)
+            controller.Arrange(isVertical);
+    });
+}
+
+/// What fits itself to what it holds, from the innermost outwards.
+void Fit(Node& node, bool isVertical)
+{
+    Descend(node, [isVertical](Node& child) { Fit(child, isVertical); });
+    ArrangeThose(node, isVertical, false);
+}
+
+/// Then the places, from the outermost inwards.
+void PlaceChildren(Node& node, bool isVertical)
+{
+    ArrangeThose(node, isVertical, true);
+    Descend(node, [isVertical](Node& child) { PlaceChildren(child, isVertical); });
 }
 
 void ArrangeBoth(Node& node)
 {
     Node* before = std::exchange(queue.running, &node);
-    Arrange(node, false);
-    Arrange(node, true);
+    for (const bool isVertical : {false, true}) {
+        Fit(node, isVertical);
+        PlaceChildren(node, isVertical);
+    }
     queue.running = before;
 }
 
