@@ -114,8 +114,9 @@ FieldValue* FieldFiller::Find(std::string_view name)
 template <class T, class F>
 void FieldFiller::Read(std::string_view name, T& value, const char* what, F&& read)
 {
+    // An empty text, such as that of a parameter nobody sets, leaves the field as it is.
     const FieldValue* given = Find(name);
-    if (given && !read(Trim(given->text), value))
+    if (given && !given->text.empty() && !read(Trim(given->text), value))
         given->Report(std::string(component.TypeName()) + "." + given->name + ": \"" + given->text +
                       "\" is not " + what);
 }

@@ -3,7 +3,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 
 #include <algorithm>
@@ -143,48 +142,52 @@ void RebuildLayout(Node& node)
     ArrangeBoth(root);
 }
 
-LayoutSize MeasureNode(const Node& node, bool isVertical)
+std::optional<LayoutSize> MeasureNode(const Node& node, bool isVertical)
 {
     LayoutSize size;
+    bool isKnown = false;
     const auto widen = [&](const LayoutSize& other) {
+        isKnown = true;
         size.min = std::max(size.min, other.min);
         size.preferred = std::max(size.preferred, other.preferred);
         size.flexible = std::max(size.flexible, other.flexible);
     };
-    const LayoutElement* override = nullptr;
+    const LayoutElement* given = nullptr;
     for (const auto& component : node.Components()) {
         if (!component->IsActiveAndEnabled())
             continue;
         if (auto* element = dynamic_cast<ILayoutElement*>(component.Get())) {
             widen(element->Measure(isVertical));
         } else if (auto* label = dynamic_cast<Label*>(component.Get())) {
-            const float room = isVertical ? node.Size().x : 0;
-            const Vec2 text = label->PreferredSize(room);
+            const Vec2 text = label->PreferredSize(isVertical ? node.Size().x : 0);
             widen({0, std::ceil(isVertical ? text.y : text.x), 0});
-        } else if (auto* image = dynamic_cast<Image*>(component.Get())) {
-            const Vec2 picture = image->GetSprite() ? image->GetSprite()->NativeSize() : Vec2{};
-            widen({0, isVertical ? picture.y : picture.x, 0});
-        } else if (auto* given = dynamic_cast<LayoutElement*>(component.Get())) {
-            override = given;
+        } else if (auto* found = dynamic_cast<LayoutElement*>(component.Get())) {
+            given = found;
         }
     }
-    if (override)
-        override->Override(size, isVertical);
+    if (given && given->Override(size, isVertical))
+        isKnown = true;
+    if (!isKnown)
+        return {};
     size.preferred = std::max(size.preferred, size.min);
     return size;
 }
 
 // LayoutElement
 
-void LayoutElement::Override(LayoutSize& size, bool isVertical) const
+bool LayoutElement::Override(LayoutSize& size, bool isVertical) const
 {
-    const auto set = [](float& value, float given) {
-        if (given >= 0)
-            value = given;
+    bool hasSay = false;
+    const auto set = [&hasSay](float& value, float given) {
+        if (given < 0)
+            return;
+        value = given;
+        hasSay = true;
     };
     set(size.min, isVertical ? minHeight : minWidth);
     set(size.preferred, isVertical ? preferredHeight : preferredWidth);
     set(size.flexible, isVertical ? flexibleHeight : flexibleWidth);
+    return hasSay;
 }
 
 void LayoutElement::SetIgnoreLayout(bool value)
@@ -228,7 +231,7 @@ void ContentSizeFitter::Arrange(bool isVertical)
     const FitMode mode = isVertical ? verticalFit : horizontalFit;
     if (mode == FitMode::Unconstrained)
         return;
-    const LayoutSize wanted = MeasureNode(GetNode(), isVertical);
+    const LayoutSize wanted = MeasureNode(GetNode(), isVertical).value_or(LayoutSize());
     const float size = mode == FitMode::MinSize ? wanted.min : wanted.preferred;
     if (isVertical)
         GetNode().SetHeight(size);

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Node.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -14,7 +15,7 @@ struct LayoutSize
     float flexible = 0; ///< Its share of the space that is left over.
 };
 
-/// What layout groups ask a component about its node. Labels and images answer by themselves.
+/// What layout groups ask a component about its node. Labels answer by themselves.
 class ILayoutElement
 {
 public:
@@ -41,8 +42,8 @@ void UpdateLayouts();
 /// Something about the node's wanted size, or that of its children, has changed.
 void MarkLayout(Node& node);
 
-/// How large a node wants to be, as all its components together say.
-LayoutSize MeasureNode(const Node& node, bool isVertical);
+/// How large a node wants to be, as all its components together say; nothing if none of them has a say.
+std::optional<LayoutSize> MeasureNode(const Node& node, bool isVertical);
 
 /// Overrides what a node wants; -1 leaves it as it is.
 class LayoutElement : public Component
@@ -56,7 +57,8 @@ public:
     void SetMinSize(Vec2 value);
     void SetPreferredSize(Vec2 value);
     void SetFlexibleSize(Vec2 value);
-    void Override(LayoutSize& size, bool isVertical) const;
+    /// Gives whether it has a say on this axis.
+    bool Override(LayoutSize& size, bool isVertical) const;
 
 protected:
     void OnEnable() override { MarkLayout(GetNode()); }
@@ -156,8 +158,13 @@ protected:
     explicit LineLayoutGroup(bool isColumn) : isColumn(isColumn) {}
 
 private:
-    bool Controls(bool isVertical) const { return isVertical ? controlHeight : controlWidth; }
-    LayoutSize MeasureChild(const Node& child, bool isVertical) const;
+    struct Cell
+    {
+        LayoutSize size;
+        bool isControlled = false; ///< The child gets the cell's size, instead of a place in it.
+        float scale = 1;
+    };
+    Cell MeasureChild(const Node& child, bool isVertical) const;
     void ArrangeAlong(const std::vector<Node*>& children);
     void ArrangeAcross(const std::vector<Node*>& children);
 

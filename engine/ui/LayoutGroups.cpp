@@ -103,17 +103,20 @@ void LineLayoutGroup::SetExpand(bool width, bool height)
     Set(expandHeight, height);
 }
 
-LayoutSize LineLayoutGroup::MeasureChild(const Node& child, bool isVertical) const
+LineLayoutGroup::Cell LineLayoutGroup::MeasureChild(const Node& child, bool isVertical) const
 {
-    LayoutSize size;
-    if (Controls(isVertical)) {
-        size = MeasureNode(child, isVertical);
-    } else {
-        size.min = size.preferred = SizeOn(child, isVertical);
+    const bool expands = isVertical ? expandHeight : expandWidth;
+    const float present = SizeOn(child, isVertical);
+    Cell cell{{present, present, 0}, false, ScaleOn(child, isVertical)};
+    if (isVertical ? controlHeight : controlWidth) {
+        const auto wanted = MeasureNode(child, isVertical);
+        cell.isControlled = wanted || expands;
+        if (cell.isControlled)
+            cell.size = wanted.value_or(LayoutSize());
     }
-    if (isVertical ? expandHeight : expandWidth)
-        size.flexible = std::max(size.flexible, 1.0F);
-    return size;
+    if (expands)
+        cell.size.flexible = std::max(cell.size.flexible, 1.0F);
+    return cell;
 }
 
 LayoutSize LineLayoutGroup::Measure(bool isVertical) const
@@ -122,8 +125,7 @@ LayoutSize LineLayoutGroup::Measure(bool isVertical) const
     LayoutSize total;
     int count = 0;
     for (const Node* child : LaidOutChildren()) {
-        const LayoutSize size = MeasureChild(*child, isVertical);
-        const float scale = ScaleOn(*child, isVertical);
+        const auto [size, isControlled, scale] = MeasureChild(*child, isVertical);
         if (isVertical == isColumn) {
             const float gap = count++ > 0 ? spacing : 0;
             total.min += size.min * scale + gap;
@@ -164,10 +166,9 @@ void LineLayoutGroup::ArrangeAlong(const std::vector<Node*>& children)
     float at = share > 0 || spare <= 0 ? PaddingBefore(isColumn)
                                        : StartOf(isColumn, total.preferred - Padding(isColumn));
     for (Node* child : children) {
-        const LayoutSize wanted = MeasureChild(*child, isColumn);
+        const auto [wanted, isControlled, scale] = MeasureChild(*child, isColumn);
         const float cell = Lerp(wanted.min, wanted.preferred, squeeze) + wanted.flexible * share;
-        const float scale = ScaleOn(*child, isColumn);
-        if (Controls(isColumn))
+        if (isControlled)
             Place(*child, isColumn, at, &cell);
         else
             Place(*child, isColumn, at + (cell - SizeOn(*child, isColumn)) * scale * AlignmentOn(isColumn));
@@ -180,14 +181,10 @@ void LineLayoutGroup::ArrangeAcross(const std::vector<Node*>& children)
     const bool isVertical = !isColumn;
     const float room = SizeOn(GetNode(), isVertical) - Padding(isVertical);
     for (Node* child : children) {
-        const LayoutSize wanted = MeasureChild(*child, isVertical);
-        const float most = wanted.flexible > 0 ? std::max(room, wanted.min) : wanted.preferred;
-        const float size = std::clamp(room, wanted.min, std::max(most, wanted.min));
-        const float scale = ScaleOn(*child, isVertical);
-        if (Controls(isVertical))
-            Place(*child, isVertical, StartOf(isVertical, size * scale), &size);
-        else
-            Place(*child, isVertical, StartOf(isVertical, SizeOn(*child, isVertical) * scale));
+        const auto [wanted, isControlled, scale] = MeasureChild(*child, isVertical);
+        const float most = wanted.flexible > 0 ? room : wanted.preferred;
+        const float size = isControlled ? std::max(wanted.min, std::min(room, most)) : wanted.preferred;
+        Place(*child, isVertical, StartOf(isVertical, size * scale), isControlled ? &size : nullptr);
     }
 }
 

@@ -56,7 +56,9 @@ TEST_F(LayoutTest, ARowPlacesItsChildren)
     row->SetExpand(true, false);
     EXPECT_EQ(Places(row), "125,40,50,20 300,30,100,40") << "the space left over is shared, the sizes stay";
     row->SetControl(true, true);
-    EXPECT_EQ(Places(row), "0,50,200,0 200,50,200,0") << "empty boxes want nothing";
+    EXPECT_EQ(Places(row), "0,40,200,20 200,30,200,40");
+    row->SetExpand(false, false);
+    EXPECT_EQ(Places(row), "0,40,200,20 200,30,200,40") << "who wants nothing keeps its size";
 }
 
 TEST_F(LayoutTest, WantedSizesAreGivenOrSqueezed)
@@ -111,7 +113,7 @@ TEST_F(LayoutTest, AGridBreaksItsLines)
     EXPECT_EQ(Places(grid) + " " + PlaceOf(grid->GetNode(), 2), "0,0,40,30 45,0,40,30 0,36,40,30");
     grid->SetColumns(1);
     EXPECT_EQ(Places(grid), "0,0,40,30 0,36,40,30");
-    EXPECT_EQ(MeasureNode(grid->GetNode(), true).preferred, 102);
+    EXPECT_EQ(MeasureNode(grid->GetNode(), true)->preferred, 102);
     grid->SetAlignment(ChildAlignment::LowerRight);
     EXPECT_EQ(Places(grid), "60,198,40,30 60,234,40,30");
 }
