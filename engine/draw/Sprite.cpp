@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Templates.h"
 
 #include <array>
 #include <map>
@@ -91,5 +92,8 @@ Own<Sprite> Sprite::Load(std::string_view name)
     Loaded()[std::string(name)] = placeholder;
     return placeholder;
 }
+
+/// Scene files name pictures, but know nothing of drawing.
+static const bool scenesLoadSprites = (SetSpriteLoader(&Sprite::Load), true);
 
 } // namespace engine

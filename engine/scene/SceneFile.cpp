@@ -72,7 +72,7 @@ FilePtr SceneFile::Load(std::string path)
     const auto found = files.find(path);
     if (found != files.end())
         return found->second;
-    const std::string text = ReadTextFile(Folders::Get().content / path);
+    const std::string text = ReadTextFile(ContentPath(path));
     return files[path] = Parse(path, text);
 }
 
