@@ -25,7 +25,7 @@ struct DeviceVertex
 {
     float x, y;
     float u, v;
-    std::uint16_t s, t; ///< Place in the whole graphic, 0 to 65535.
+    std::int16_t s, t; ///< Place in the whole graphic: the range stands for -4 to 4 times its size.
     std::uint8_t color[4];
     std::uint8_t paint;
     std::uint8_t layer;    ///< Page of the atlas.

@@ -61,6 +61,18 @@ bool Renderer::Exists()
     return current != nullptr;
 }
 
+Own<RenderPass> MakeBlurPass(std::string name, std::string beforeLayer, int beforeOrder)
+{
+    auto pass = New<RenderPass>();
+    pass->name = std::move(name);
+    pass->beforeLayer = std::move(beforeLayer);
+    pass->beforeOrder = beforeOrder;
+    pass->material = Material::Make("Blur");
+    pass->steps = 2;
+    pass->shrink = 2;
+    return pass;
+}
+
 // DeviceRenderer
 
 DeviceRenderer::DeviceRenderer(std::unique_ptr<Device> newDevice)
@@ -102,9 +114,9 @@ void DeviceRenderer::AdoptSize(int width, int height)
     Canvas::FitAll();
 }
 
-void DeviceRenderer::AddPass(Own<RenderPass> pass)
+RenderPass* DeviceRenderer::AddPass(Own<RenderPass> pass)
 {
-    passes.push_back(std::move(pass));
+    return passes.emplace_back(std::move(pass)).Get();
 }
 
 void DeviceRenderer::RemovePass(RenderPass* pass)

@@ -25,7 +25,7 @@ public:
     /// Draws one camera's picture now.
     void DrawCamera(Camera& camera);
 
-    void AddPass(Own<RenderPass> pass) override;
+    RenderPass* AddPass(Own<RenderPass> pass) override;
     void RemovePass(RenderPass* pass) override;
     RenderPass* FindPass(std::string_view name) const override;
     void SetGlobalFloat(std::string_view property, float value) override;

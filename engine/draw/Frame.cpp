@@ -15,9 +15,9 @@ std::uint8_t ToByte(float value)
 }
 
 /// Places in the whole graphic reach from -4 to 4 times its size, for what surrounds it, such as shadows.
-std::uint16_t ToPlace(float value)
+std::int16_t ToPlace(float value)
 {
-    return static_cast<std::uint16_t>(static_cast<std::int16_t>(std::clamp(value / 4, -1.0F, 1.0F) * 32767));
+    return static_cast<std::int16_t>(std::clamp(value / 4, -1.0F, 1.0F) * 32767);
 }
 
 DeviceMaterial* MaterialOf(const Graphic& graphic)

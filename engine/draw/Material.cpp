@@ -99,12 +99,14 @@ void DeviceMaterial::Apply(Device& device, const Shader::Program& program,
     for (std::size_t i = 0; i < values.size(); ++i) {
         const ShaderProperty& property = shader->Properties()[i];
         const Value& value = values[i];
+        if (property.isBuiltIn && !value.isSet)
+            continue;
         if (property.components > 0) {
             const auto global = value.isSet ? globals.floats.end() : globals.floats.find(property.name);
             const float* numbers = global == globals.floats.end() ? value.numbers : &global->second;
             if (program.properties[i] >= 0)
                 device.SetUniform(program.properties[i], property.components, numbers);
-        } else if (property.name != "_MainTex") {
+        } else {
             DeviceTexture* texture = value.texture.Get();
             if (const auto global = globals.textures.find(property.name);
                 !texture && global != globals.textures.end())

@@ -26,6 +26,12 @@ public:
     std::string publishAs;
 };
 
+/// A blur of all that lies below a sorting layer and order; inactive at first. Its material has the
+/// properties
+/// `_Sigma`, `_BlurAmount`, `_KernelStep`, `_BlurDensityRatio` (0 to 1 fades it in) and `_Color` (a tint
+/// whose alpha says how much it covers).
+Own<RenderPass> MakeBlurPass(std::string name, std::string beforeLayer, int beforeOrder);
+
 /// The graphics device: window or headless, and everything that is drawn with it.
 class Renderer : public Object
 {
@@ -53,7 +59,7 @@ public:
     /// What the last frame shows.
     virtual Bitmap Capture() = 0;
 
-    virtual void AddPass(Own<RenderPass> pass) = 0;
+    virtual RenderPass* AddPass(Own<RenderPass> pass) = 0;
     virtual void RemovePass(RenderPass* pass) = 0;
     virtual RenderPass* FindPass(std::string_view name) const = 0;
     /// A property that all materials see.

@@ -8,6 +8,7 @@
 #include <cassert>
 #include <charconv>
 #include <regex>
+#include <sstream>
 #include <stdexcept>
 
 namespace engine {
@@ -70,7 +71,7 @@ void ReadStart(const std::string& text, ShaderProperty& property)
 Shader::Shader(Device& device, std::string shaderName) : device(device), name(std::move(shaderName))
 {
     if (!name.empty())
-        Parse(ReadShader(name + ".glsl"));
+        AddFile(name + ".glsl");
 }
 
 Shader::~Shader()
@@ -85,33 +86,57 @@ void Shader::Release()
     programs.clear();
 }
 
-void Shader::Parse(const std::string& text)
+void Shader::AddFile(const std::string& file)
 {
-    static const std::regex uniform(
-        R"(^\s*uniform\s+(float|vec2|vec3|vec4|sampler2D)\s+(\w+)\s*(=\s*([^;]*))?;)");
+    static const std::regex include(R"re(^\s*#include\s+"([^"]+)")re");
     static const std::regex keyword(R"(^\s*#pragma\s+keyword\s+(\w+))");
-    std::size_t at = 0;
-    while (at < text.size()) {
-        const std::size_t end = std::min(text.find('\n', at), text.size());
-        const std::string line = text.substr(at, end - at);
-        at = end + 1;
-        std::smatch match;
-        if (std::regex_search(line, match, keyword)) {
+    const std::size_t number = files.size();
+    files.push_back(file);
+    // The compiler's messages name a file by its number, and the line.
+    const auto mark = [&](int line) {
+        body += "#line " + std::to_string(line) + ' ' + std::to_string(number) + '\n';
+    };
+    mark(1);
+    std::istringstream text(ReadShader(file));
+    std::string line;
+    std::smatch match;
+    for (int at = 1; std::getline(text, line); ++at) {
+        if (std::regex_search(line, match, include)) {
+            AddFile(match[1]);
+            mark(at + 1);
+        } else if (std::regex_search(line, match, keyword)) {
             keywords.push_back(match[1]);
             body += '\n';
-        } else if (std::regex_search(line, match, uniform)) {
-            ShaderProperty property{match[2], 0};
-            const std::string type = match[1];
-            if (type != "sampler2D")
-                property.components = type == "float" ? 1 : type.back() - '0';
-            ReadStart(match[4], property);
-            properties.push_back(property);
-            // The main texture is declared already.
-            body += property.name == "_MainTex" ? "\n" : "uniform " + type + " " + property.name + ";\n";
-        } else {
+        } else if (!AddProperty(line)) {
             body += line + '\n';
         }
     }
+}
+
+bool Shader::AddProperty(const std::string& line)
+{
+    static const std::regex uniform(
+        R"(^\s*uniform\s+(float|vec2|vec3|vec4|sampler2D)\s+(\w+)\s*(=\s*([^;]*))?;)");
+    std::smatch match;
+    if (!std::regex_search(line, match, uniform))
+        return false;
+    const std::string type = match[1];
+    ShaderProperty property{match[2], 0};
+    if (type != "sampler2D")
+        property.components = type == "float" ? 1 : type.back() - '0';
+    ReadStart(match[4], property);
+    property.isBuiltIn = Common().fragment.find(" " + property.name + ";") != std::string::npos;
+    body += property.isBuiltIn ? "\n" : "uniform " + type + " " + property.name + ";\n";
+    properties.push_back(property);
+    return true;
+}
+
+void Shader::LogProblem(const std::string& error) const
+{
+    std::string list;
+    for (std::size_t i = 0; i < files.size(); ++i)
+        list += (i ? ", " : "") + std::to_string(i) + " is " + files[i];
+    LogError("the shader " + name + " does not compile: " + error + "(" + list + ")");
 }
 
 int Shader::FindProperty(std::string_view property) const
@@ -166,10 +191,9 @@ Shader::Program Shader::MakeProgram(const Variant& variant)
         if (!program.handle)
             throw std::runtime_error("the common shader does not compile: " + error);
     } else {
-        program.handle =
-            device.MakeProgram(vertex, start + "#define SHADES\n" + common + "#line 1\n" + body, error);
+        program.handle = device.MakeProgram(vertex, start + "#define SHADES\n" + common + body, error);
         if (!program.handle) {
-            LogError("the shader " + name + ".glsl does not compile: " + error);
+            LogProblem(error);
             constexpr const char* visible =
                 "vec4 Shade(vec4 color) { return vec4(1.0, 0.0, 1.0, color.a); }\n";
             program.handle = device.MakeProgram(vertex, start + "#define SHADES\n" + common + visible, error);
@@ -194,7 +218,7 @@ void Shader::Locate(Program& program) const
     int unit = FirstMaterialUnit;
     for (const ShaderProperty& property : properties) {
         program.properties.push_back(find(property.name.c_str()));
-        if (property.components == 0 && property.name != "_MainTex")
+        if (property.components == 0 && !property.isBuiltIn)
             device.SetTextureUnit(program.handle, program.properties.back(), unit++);
     }
 }

@@ -17,6 +17,7 @@ struct ShaderProperty
     std::string name;
     int components = 1; ///< 0: a texture.
     float start[4] = {0, 0, 0, 0};
+    bool isBuiltIn = false; ///< Has a value without the material's doing, which may set another.
 };
 
 /// The GLSL text of a shader file, and the programs made of it: one for each combination of what it must
@@ -62,7 +63,9 @@ public:
     void Release();
 
 private:
-    void Parse(const std::string& text);
+    void AddFile(const std::string& file);
+    bool AddProperty(const std::string& line);
+    void LogProblem(const std::string& error) const;
     std::string Defines(const Variant& variant) const;
     Program MakeProgram(const Variant& variant);
     void Locate(Program& program) const;
@@ -70,6 +73,7 @@ private:
     Device& device;
     std::string name;
     std::string body;
+    std::vector<std::string> files; ///< Its own and the ones it includes.
     std::vector<ShaderProperty> properties;
     std::vector<std::string> keywords;
     std::map<Variant, Program> programs;

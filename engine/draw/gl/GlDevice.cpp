@@ -398,7 +398,7 @@ private:
         constexpr GLsizei stride = sizeof(DeviceVertex);
         glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, stride, offset(offsetof(DeviceVertex, x)));
         glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, offset(offsetof(DeviceVertex, u)));
-        glVertexAttribPointer(2, 2, GL_UNSIGNED_SHORT, GL_TRUE, stride, offset(offsetof(DeviceVertex, s)));
+        glVertexAttribPointer(2, 2, GL_SHORT, GL_TRUE, stride, offset(offsetof(DeviceVertex, s)));
         glVertexAttribPointer(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, offset(offsetof(DeviceVertex, color)));
         glVertexAttribIPointer(4, 4, GL_UNSIGNED_SHORT, stride, offset(offsetof(DeviceVertex, paint)));
         for (GLuint i = 0; i < 5; ++i)
