@@ -64,6 +64,8 @@ void Label::MarkChanged(bool isOtherText)
     state->isShaped &= !isOtherText;
     state->isPlaced = false;
     SetDirty();
+    if (IsActiveAndEnabled())
+        GetNode().NotifyContentChanged();
 }
 
 void Label::SetContent(std::string_view value, bool isPlain)
@@ -107,7 +109,7 @@ void Label::SetTextStyle(std::string_view name)
 
 void Label::SetFontSize(float value)
 {
-    size = value;
+    fontSize = value;
     MarkChanged(false);
 }
 
@@ -187,9 +189,9 @@ TextBlock& Label::Shaped() const
     return block;
 }
 
-TextFormat Label::FormatFor(float fontSize) const
+TextFormat Label::FormatFor(float wantedSize) const
 {
-    return {fontSize, GetNode().Size(), wraps, overflow, align, characterSpacing, lineSpacing};
+    return {wantedSize, GetNode().Size(), wraps, overflow, align, characterSpacing, lineSpacing};
 }
 
 /// The largest size with which the text fits, to half a unit.
@@ -218,7 +220,7 @@ TextBlock& Label::Placed() const
     if (std::exchange(state->isPlaced, true))
         return block;
     state->isListed = false;
-    block.Place(FormatFor(autoSize ? ChooseSize() : size));
+    block.Place(FormatFor(autoSize ? ChooseSize() : fontSize));
     const Rect rect = GetNode().LocalRect();
     const float height = block.Size().y;
     const float top = anchor == TextAnchor::Top      ? rect.Top()
@@ -230,7 +232,7 @@ TextBlock& Label::Placed() const
 
 Vec2 Label::PreferredSize(float maxWidth) const
 {
-    TextFormat format = FormatFor(size);
+    TextFormat format = FormatFor(fontSize);
     format.room = {maxWidth, 0};
     format.wraps = maxWidth > 0;
     return Shaped().Measure(format);

@@ -39,8 +39,8 @@ enum class TextOverflow
 /// rules.
 class Label : public Graphic
 {
-    COMPONENT(Label, Graphic, text, font, style, textStyle, size, minSize, maxSize, autoSize, align, anchor,
-              characterSpacing, lineSpacing, wraps, overflow, richText)
+    COMPONENT(Label, Graphic, text, font, style, textStyle, fontSize, minSize, maxSize, autoSize, align,
+              anchor, characterSpacing, lineSpacing, wraps, overflow, richText)
 
 public:
     Label();
@@ -60,7 +60,7 @@ public:
     void SetStyle(std::string_view fontStyle);
     /// What the tag <style=...> would do, for the whole text; see `TextStyle`.
     void SetTextStyle(std::string_view name);
-    float FontSize() const { return size; }
+    float FontSize() const { return fontSize; }
     void SetFontSize(float value);
     /// Takes the largest size between the two with which the text fits.
     void SetAutoSize(bool on, float min, float max);
@@ -121,7 +121,7 @@ private:
     struct State;
     void SetContent(std::string_view value, bool isPlain);
     void MarkChanged(bool isOtherText);
-    TextFormat FormatFor(float fontSize) const;
+    TextFormat FormatFor(float wantedSize) const;
     float ChooseSize() const;
     /// Up to date with the text, or also with its place.
     TextBlock& Shaped() const;
@@ -132,7 +132,7 @@ private:
     std::string font = "Default";
     std::string style;
     std::string textStyle;
-    float size = 24;
+    float fontSize = 24;
     float minSize = 12;
     float maxSize = 72;
     bool autoSize = false;

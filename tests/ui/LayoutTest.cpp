@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 
+#include "engine/text/Label.h"
 #include "tests/ui/UiFixture.h"
 
 using namespace engine;
@@ -116,4 +117,21 @@ TEST_F(LayoutTest, AGridBreaksItsLines)
     EXPECT_EQ(MeasureNode(grid->GetNode(), true)->preferred, 102);
     grid->SetAlignment(ChildAlignment::LowerRight);
     EXPECT_EQ(Places(grid), "60,198,40,30 60,234,40,30");
+}
+
+TEST_F(LayoutTest, ANewTextWidensItsRow)
+{
+    auto* row = AddGroup<HorizontalLayoutGroup>();
+    row->SetControl(true, false);
+    Node* text = row->GetNode().Find("A");
+    auto* label = text->AddComponent<Label>();
+    label->SetWraps(false);
+    label->SetText("12");
+    loop.Frame();
+    const float before = text->Size().x;
+    EXPECT_EQ(before, std::ceil(label->PreferredWidth()));
+    label->SetText("123456");
+    loop.Frame();
+    EXPECT_GT(text->Size().x, before * 2);
+    EXPECT_EQ(PlaceOf(row->GetNode(), 1), std::to_string(std::lround(text->Size().x)) + ",0,100,40");
 }

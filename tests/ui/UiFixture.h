@@ -4,6 +4,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
+#include "engine/io/Files.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Pointer.h"
 
@@ -22,6 +23,7 @@ struct UiTest : testing::Test
 
     UiTest()
     {
+        Folders::Get().content = "content";
         Renderer::Settings settings;
         settings.isHeadless = true;
         settings.isDrawing = false;
