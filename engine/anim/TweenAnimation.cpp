@@ -9,8 +9,8 @@
 
 namespace engine {
 
-REGISTER_COMPONENT(TweenAnimation, Component, property, from, to, duration, delay, ease, loops, loopType,
-                   isRelative, isUnscaled, playsByItself)
+REGISTER_COMPONENT(TweenAnimation, Component, property, from, to, duration, delay, ease, curve, loops,
+                   loopType, isRelative, isUnscaled, playsByItself)
 
 void TweenAnimation::OnEnable()
 {
@@ -48,6 +48,8 @@ void TweenAnimation::Restart()
         return;
     }
     tween.SetEase(ease).SetDelay(delay).SetLoops(loops, loopType).SetUnscaled(isUnscaled);
+    if (!curve.IsEmpty())
+        tween.SetEase(curve);
     if (isRelative)
         tween.SetRelative();
     tween.OnComplete([self = Ref<TweenAnimation>(this)] { self->completed(); });

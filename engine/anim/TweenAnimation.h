@@ -21,6 +21,7 @@ public:
     float duration = 1;
     float delay = 0;
     Ease ease = Ease::Default;
+    Curve curve;   ///< Takes the ease's place if it has keys: "0: 0; 0.6: 1.3; 1: 1".
     int loops = 1; ///< -1 is endless.
     LoopType loopType = LoopType::Restart;
     bool isRelative = false;

@@ -7,6 +7,7 @@
 #include "engine/scene/Templates.h"
 
 #include <charconv>
+#include <stdexcept>
 
 namespace engine {
 
@@ -119,6 +120,18 @@ void FieldFiller::Read(std::string_view name, T& value, const char* what, F&& re
     if (given && !given->text.empty() && !read(Trim(given->text), value))
         given->Report(std::string(component.TypeName()) + "." + given->name + ": \"" + given->text +
                       "\" is not " + what);
+}
+
+void FieldFiller::Field(std::string_view name, const TextField& field)
+{
+    const FieldValue* given = Find(name);
+    if (!given)
+        return;
+    try {
+        field.read(Trim(given->text));
+    } catch (const std::invalid_argument& e) {
+        given->Report(std::string(component.TypeName()) + "." + given->name + ": " + e.what());
+    }
 }
 
 void FieldFiller::Field(std::string_view name, bool& value)

@@ -68,6 +68,7 @@ public:
     void Field(std::string_view name, Own<Sprite>& value) override;
     void Field(std::string_view name, Ref<Node>& value, bool isOptional) override;
     void Field(std::string_view name, const ComponentField& field) override;
+    void Field(std::string_view name, const TextField& field) override;
     void ListField(std::string_view name, const List& list) override;
     void BeginGroup(std::string_view name) override;
     void EndGroup() override;

@@ -58,6 +58,13 @@ public:
         bool isOptional = false;
     };
     virtual void Field(std::string_view name, const ComponentField& field) = 0;
+    /// A type that reads itself from a text with `Parse`, which throws `std::invalid_argument` with the
+    /// reason.
+    struct TextField
+    {
+        std::function<void(std::string_view)> read;
+    };
+    virtual void Field(std::string_view /*name*/, const TextField& /*field*/) {}
     /// A list: `add` appends an entry and visits it under the given name.
     struct List
     {
@@ -162,6 +169,8 @@ void FieldVisitor::operator()(std::string_view name, T& value)
         int number = static_cast<int>(value);
         Field(name, number, detail::EnumValues<T>());
         value = static_cast<T>(number);
+    } else if constexpr (requires { value = T::Parse(std::string_view()); }) {
+        Field(name, TextField{[&value](std::string_view text) { value = T::Parse(text); }});
     } else if constexpr (requires { value.VisitFields(*this); }) {
         BeginGroup(name);
         value.VisitFields(*this);

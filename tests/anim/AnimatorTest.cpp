@@ -5,7 +5,7 @@
 #include "engine/anim/TweenAnimation.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/Templates.h"
 
 #include <gtest/gtest.h>
 
@@ -344,4 +344,15 @@ TEST_F(AnimatorTest, AuthoredTweensRestartFromTheirFirstValue)
     tween->Restart();
     Run(1);
     EXPECT_EQ(calls, "cc");
+}
+
+TEST_F(AnimatorTest, SceneFilesHoldTweens)
+{
+    const std::string name = Write("templates", R"(<template><node>
+        <TweenAnimation property="scale" from="0" to="1 2" duration="1" curve="0: 0; 0.5: 1.5 Linear; 1: 1"/>
+    </node></template>)");
+    Node* made = Instantiate(name, node);
+    Run(0.5);
+    EXPECT_EQ(made->Scale(), (Vec2{1.5F, 3}));
+    EXPECT_EQ(Errors(), 0);
 }
