@@ -3,9 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 
-#include <array>
-#include <charconv>
-#include <chrono>
+#include <optional>
 
 namespace k7n {
 
@@ -35,32 +33,9 @@ TimeSpan SinceReference()
 
 bool TimeManager::TryParse(std::string_view text, DateTime& out)
 {
-    // Year, month, day, then as much of the time as there is.
-    std::array<int, 6> parts{0, 0, 0, 0, 0, 0};
-    constexpr std::array<std::string_view, 6> separators{"-/.", "-/.", "T ", ":", ":", ""};
-    std::size_t count = 0;
-    const char* at = text.data();
-    const char* const end = at + text.size();
-    while (count < parts.size()) {
-        const auto [next, error] = std::from_chars(at, end, parts[count]);
-        if (error != std::errc())
-            return false;
-        at = next;
-        const auto allowed = separators[count++];
-        if (at == end || allowed.find(*at) == std::string_view::npos)
-            break;
-        while (at != end && allowed.find(*at) != std::string_view::npos)
-            ++at;
-    }
-    const std::chrono::year_month_day date{std::chrono::year(parts[0]),
-                                           std::chrono::month(static_cast<unsigned>(parts[1])),
-                                           std::chrono::day(static_cast<unsigned>(parts[2]))};
-    const bool isTime =
-        parts[3] >= 0 && parts[3] < 24 && parts[4] >= 0 && parts[4] < 60 && parts[5] >= 0 && parts[5] < 60;
-    if (count < 3 || parts[0] < 1 || parts[0] > 9999 || !date.ok() || !isTime)
-        return false;
-    out = DateTime::FromDate(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5]);
-    return true;
+    const std::optional<DateTime> time = DateTime::Parse(text);
+    out = time.value_or(out);
+    return time.has_value();
 }
 
 void TimeManager::SetServerTime(std::string_view text)

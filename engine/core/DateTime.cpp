@@ -29,7 +29,72 @@ std::string Padded(int value, std::size_t width)
     return text.size() < width ? std::string(width - text.size(), '0') + text : text;
 }
 
+/// Takes a text apart from the left.
+struct Scanner
+{
+    std::string_view rest;
+
+    bool Take(std::string_view signs)
+    {
+        const bool isNext = !rest.empty() && signs.find(rest[0]) != std::string_view::npos;
+        rest.remove_prefix(isNext);
+        return isNext;
+    }
+    /// A number of at most `digits` digits, or -1.
+    int Number(std::size_t digits)
+    {
+        std::size_t used = 0;
+        int number = 0;
+        while (used < digits && used < rest.size() && rest[used] >= '0' && rest[used] <= '9')
+            number = number * 10 + (rest[used++] - '0');
+        rest.remove_prefix(used);
+        return used ? number : -1;
+    }
+    /// ":00", or -1 for anything else.
+    int AfterColon() { return Take(":") ? Number(2) : -1; }
+};
+
+std::optional<TimeSpan> ParseTimeOfDay(Scanner& scan)
+{
+    const int hour = scan.Number(2);
+    const int minute = scan.AfterColon();
+    const int second = scan.rest.starts_with(':') ? scan.AfterColon() : 0;
+    std::int64_t fraction = 0;
+    if (scan.Take("."))
+        for (std::int64_t unit = TimeSpan::TicksPerSecond / 10; !scan.rest.empty(); unit /= 10) {
+            const int digit = scan.Number(1);
+            if (digit < 0)
+                break;
+            fraction += digit * unit;
+        }
+    if (hour < 0 || hour > 23 || minute < 0 || minute > 59 || second < 0 || second > 59)
+        return {};
+    return TimeSpan{(hour * 3600LL + minute * 60 + second) * TimeSpan::TicksPerSecond + fraction};
+}
+
 } // namespace
+
+std::optional<DateTime> DateTime::Parse(std::string_view text)
+{
+    Scanner scan{text};
+    const int y = scan.Number(4);
+    const int m = scan.Take("-/.") ? scan.Number(2) : -1;
+    const int d = scan.Take("-/.") ? scan.Number(2) : -1;
+    if (y < 1 || m < 1 || d < 1 || !(year{y} / m / d).ok())
+        return {};
+    DateTime time = FromDate(y, m, d);
+    if (scan.Take("T ")) {
+        const std::optional<TimeSpan> timeOfDay = ParseTimeOfDay(scan);
+        if (!timeOfDay)
+            return {};
+        time = time + *timeOfDay;
+        if (scan.Take("Z+-"))
+            return time;
+    }
+    if (!scan.rest.empty())
+        return {};
+    return time;
+}
 
 DateTime DateTime::FromDate(int y, int m, int d, int hour, int minute, int second)
 {

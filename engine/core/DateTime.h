@@ -2,7 +2,9 @@
 
 #include <compare>
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 
 namespace engine {
 
@@ -73,6 +75,10 @@ struct DateTime
     /// 0 is Sunday.
     constexpr int DayOfWeek() const { return static_cast<int>((ticks / TimeSpan::TicksPerDay + 1) % 7); }
     DateTime AddMonths(int months) const;
+
+    /// Reads "2024-01-31", "2024/1/31 10:00", "2024-01-31T10:00:00.5+09:00"; a time zone is stepped over.
+    /// None for anything else, and for days that the calendar doesn't have.
+    static std::optional<DateTime> Parse(std::string_view text);
 
     /// Formats with yyyy MM M dd d HH H mm m ss s; other characters stand for themselves.
     std::string Format(const char* format) const;

@@ -243,6 +243,20 @@ TEST(Container, ServicesOutliveTheirScopeWhileATaskRuns)
     EXPECT_EQ(task.Result(), 42);
 }
 
+TEST(DateTime, ReadsWhatPeopleAndServersWrite)
+{
+    const std::pair<const char*, DateTime> times[] = {
+        {"2024-01-31", DateTime::FromDate(2024, 1, 31)},
+        {"2024/1/5 9:05", DateTime::FromDate(2024, 1, 5, 9, 5)},
+        {"2024-01-31T10:00:59", DateTime::FromDate(2024, 1, 31, 10, 0, 59)},
+        {"2024-01-31T10:00:00.25+09:00", DateTime::FromDate(2024, 1, 31, 10) + TimeSpan::FromSeconds(0.25)},
+    };
+    for (const auto& [text, time] : times)
+        EXPECT_EQ(DateTime::Parse(text), time) << text;
+    for (const char* text : {"", "2024", "2023-02-29", "2024-01-31T24:00", "2024-01-31T10", "2024-01-31 10:00 x"})
+        EXPECT_FALSE(DateTime::Parse(text)) << text;
+}
+
 TEST(DateTime, CalendarAndFormats)
 {
     const auto time = DateTime::FromDate(2026, 1, 31, 4, 5, 9);

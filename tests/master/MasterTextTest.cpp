@@ -107,7 +107,8 @@ TEST_F(MasterText, NamesFileAndLineOfEachMistake)
         {"MstCharacterCard.txt", "CharacterCardId=22\n    CharacterId=5",
          "MstCharacterCard.txt:1: CharacterId: MstCharacter has no record 5"},
         {"MstCharacterCard.txt", "ReleaseDateTime=2023-02-29",
-         "MstCharacterCard.txt:1: ReleaseDateTime: there is no such time as 2023-02-29"},
+         "MstCharacterCard.txt:1: ReleaseDateTime: \"2023-02-29\" is no time: write 2024-01-31 or "
+         "2024-01-31T04:00:00"},
         {"MstSpinReelArray.txt", "SpinFrameRarities=[1 2]",
          "MstSpinReelArray.txt:1: SpinFrameRarities: expected , or ] in the list"},
         {"MstCard.txt", "", "MstCard.txt: there is no such record type"},

@@ -3,7 +3,7 @@
 #include "engine/codec/Writer.h"
 
 #include <charconv>
-#include <cstdio>
+#include <optional>
 #include <stdexcept>
 
 namespace k7n {
@@ -27,18 +27,10 @@ bool Parse(std::string_view text, T& value)
 
 engine::DateTime ParseTime(const std::string& text)
 {
-    int year = 0, month = 0, day = 0, hour = 0, minute = 0, second = 0;
-    int date = 0, full = 0, noSeconds = 0;
-    const int length = static_cast<int>(text.size());
-    std::sscanf(text.c_str(), "%4d-%2d-%2d%n", &year, &month, &day, &date);
-    std::sscanf(text.c_str(), "%*4d-%*2d-%*2dT%2d:%2d%n:%2d%n", &hour, &minute, &noSeconds, &second, &full);
-    if (date != length && noSeconds != length && full != length)
+    const std::optional<engine::DateTime> time = engine::DateTime::Parse(text);
+    if (!time)
         Fail("\"" + text + "\" is no time: write 2024-01-31 or 2024-01-31T04:00:00");
-    const engine::DateTime time = engine::DateTime::FromDate(year, month, day, hour, minute, second);
-    // A day that the month doesn't have would silently become one of the next.
-    if (year < 1 || time.Month() != month || time.Day() != day || time.Hour() != hour || second > 59)
-        Fail("there is no such time as " + text);
-    return time;
+    return *time;
 }
 
 class CellReader
