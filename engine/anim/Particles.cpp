@@ -54,10 +54,23 @@ void ParticleSystem::SetEffect(std::string_view name)
 {
     effect = name;
     hasLoaded = false;
+    SetEmitters({});
+}
+
+void ParticleSystem::SetEmitters(std::vector<Emitter> value)
+{
+    emitters = std::move(value);
+    clouds.clear();
     isEmitting = false;
-    Load();
+    SetDirty();
     if (IsActiveAndEnabled() && playsByItself)
-        Play();
+        Begin();
+}
+
+std::span<Emitter> ParticleSystem::Emitters()
+{
+    Load();
+    return emitters;
 }
 
 void ParticleSystem::Load()
@@ -65,7 +78,6 @@ void ParticleSystem::Load()
     if (std::exchange(hasLoaded, true) || effect.empty())
         return;
     const std::string path = "particles/" + effect + ".xml";
-    emitters.clear();
     if (!HasContent(path))
         return NoteMissingAnimation(path + " is not there");
     const auto file = SceneFile::Load(path);
@@ -76,8 +88,7 @@ void ParticleSystem::Load()
 
 void ParticleSystem::SetStartColor(const Color& one, const Color& other)
 {
-    Load();
-    for (Emitter& emitter : emitters) {
+    for (Emitter& emitter : Emitters()) {
         emitter.colors = {one, other};
         emitter.mixesColors = true;
     }
@@ -85,22 +96,20 @@ void ParticleSystem::SetStartColor(const Color& one, const Color& other)
 
 void ParticleSystem::SetStartLife(float seconds)
 {
-    Load();
-    for (Emitter& emitter : emitters)
+    for (Emitter& emitter : Emitters())
         emitter.life = {seconds, seconds};
 }
 
 void ParticleSystem::SetArea(Vec2 area)
 {
-    Load();
-    for (Emitter& emitter : emitters)
+    for (Emitter& emitter : Emitters())
         emitter.area = area;
 }
 
-float ParticleSystem::Duration() const
+float ParticleSystem::Duration()
 {
     float duration = 0;
-    for (const Emitter& emitter : emitters)
+    for (const Emitter& emitter : Emitters())
         duration = std::max(duration, emitter.duration);
     return duration;
 }
@@ -205,7 +214,7 @@ void ParticleSystem::Begin()
     Load();
     time = 0;
     isEmitting = !emitters.empty();
-    isOver = !isEmitting;
+    isOver = false;
     clouds.resize(emitters.size());
     float ahead = 0;
     for (std::size_t i = 0; i < emitters.size(); ++i) {

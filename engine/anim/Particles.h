@@ -7,6 +7,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/math/Random.h"
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -92,8 +93,9 @@ public:
 
     const std::string& Effect() const { return effect; }
     void SetEffect(std::string_view name);
+    void SetEmitters(std::vector<Emitter> value);
     /// What the file gave, to be changed before it plays.
-    std::vector<Emitter>& Emitters() { return emitters; }
+    std::span<Emitter> Emitters();
     void SetStartColor(const Color& color) { SetStartColor(color, color); }
     void SetStartColor(const Color& one, const Color& other); ///< Each particle is something between the two.
     void SetStartLife(float seconds);
@@ -112,7 +114,7 @@ public:
 
     bool IsEmitting() const { return isEmitting; }
     /// Of the longest emitter, without what flies on afterwards.
-    float Duration() const;
+    float Duration();
     int Count() const;
     /// The last particle of a played effect has gone.
     Event<> finished;

@@ -36,6 +36,7 @@ public:
     }
 
 private:
+    bool IsOrphan() const override { return !property || ValueTween::IsOrphan(); }
     Values Read() override { return property.Get(); }
     void Write(const Values& value) override { property.Set(value); }
 

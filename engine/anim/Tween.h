@@ -51,7 +51,7 @@ public:
     Tween& SetUnscaled(bool unscaled = true);
     /// For `Tweens::Kill(id)`. A tween of a node, graphic or group already carries it as its target.
     Tween& SetId(int id);
-    /// Ends with this object and is found by it.
+    /// Ends with this object, too, and is found by it.
     Tween& SetTarget(const Object* target);
     Tween& From(); ///< Runs from the given value to the present one.
     Tween& SetRelative();

@@ -53,8 +53,7 @@ struct ParticleTest : DrawTest
     ParticleSystem* Make(const Emitter& emitter)
     {
         auto* system = canvas->AddChild("Effect")->AddComponent<ParticleSystem>();
-        system->Emitters() = {emitter};
-        system->Play();
+        system->SetEmitters({emitter});
         return system;
     }
     void Run(double seconds)
@@ -143,7 +142,7 @@ TEST_F(ParticleTest, PlaysStopsAndPausesWithWhatLiesBelow)
     emitter.life = {0.5F, 0.5F};
     auto* system = Make(emitter);
     auto* child = system->GetNode().AddChild("Child")->AddComponent<ParticleSystem>();
-    child->Emitters() = {emitter};
+    child->SetEmitters({emitter});
     system->Play();
     Run(1);
     EXPECT_GT(child->Count(), 5);
@@ -183,7 +182,7 @@ TEST_F(ParticleTest, TrailsStayWhereTheyWere)
     loop.Frame();
     EXPECT_EQ(At(Draw(), 800, 450), (Color{1, 1, 1, 1}));
     emitter.staysBehind = false;
-    system->Emitters() = {emitter};
+    system->SetEmitters({emitter});
     system->GetNode().SetAnchoredPosition({-300, 0});
     loop.Frame();
     const Bitmap picture = Draw();
