@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Palette.h"
 #include "engine/scene/SceneFile.h"
 
 #include <algorithm>
@@ -63,7 +64,7 @@ private:
     {
         const auto color = [&](const char* name, Color& value) {
             const std::string_view text = element.attribute(name).value();
-            if (!text.empty() && !Color::TryParse(text, value))
+            if (!text.empty() && !TryReadColor(text, value))
                 file.Report(element, "not a colour: " + std::string(text));
             return !text.empty();
         };

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace engine {
 
@@ -104,9 +105,14 @@ void InputField::OnDisable()
 {
     Selectable::OnDisable();
     // Nobody waits any more for the end of the edit.
-    isFocused = false;
-    if (Input::Get().TextTarget() == this)
+    if (std::exchange(isFocused, false) && Input::Exists())
         Input::Get().SetTextTarget(nullptr);
+}
+
+void InputField::SetParts(Label* textLabel, Graphic* hint)
+{
+    label = textLabel;
+    placeholder = hint;
 }
 
 void InputField::SetPassword(bool on)

@@ -22,6 +22,9 @@ public:
     Event<const std::string&> onValueChanged; ///< After each change, by the player or by code.
     Event<const std::string&> onEndEdit; ///< The player is done: by the return key or by a press elsewhere.
 
+    /// For fields that code builds; scene files name them.
+    void SetParts(Label* textLabel, Graphic* hint);
+
     const std::string& Text() const { return text; }
     void SetText(std::string_view value) { Set(value, true); }
     /// Calls no listener.

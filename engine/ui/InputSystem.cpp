@@ -405,6 +405,11 @@ Own<Input> Input::Make()
     return New<InputSystem>();
 }
 
+bool Input::Exists()
+{
+    return current != nullptr;
+}
+
 Input& Input::Get()
 {
     if (!current)

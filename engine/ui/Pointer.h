@@ -114,6 +114,7 @@ public:
     /// Needs the loop; there is one at a time. What is reported takes effect with the next frame.
     static Own<Input> Make();
     static Input& Get();
+    static bool Exists();
 
     /// This frame's fingers; the held mouse button counts as one.
     virtual const std::vector<Touch>& Touches() const = 0;
