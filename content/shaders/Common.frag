@@ -132,7 +132,10 @@ vec4 PaintedGlyph(vec2 uv, vec4 face)
     distances = distances * style.x - style.y;
     if (style.z > texelsPerPixel)
         return face * smoothstep(0.5, -0.5, dot(distances, vec4(0.25)) / style.z);
-    return face * dot(clamp(0.5 - 2.0 * distances / texelsPerPixel, 0.0, 1.0), vec4(0.25));
+    float covered = dot(clamp(0.5 - 2.0 * distances / texelsPerPixel, 0.0, 1.0), vec4(0.25));
+    // Light letters would look thin: their half-covered pixels are darker than half the light.
+    float lightness = dot(face.rgb, vec3(0.3, 0.6, 0.1)) / max(face.a, 1e-4);
+    return face * pow(covered, 1.0 - 0.25 * lightness);
 }
 #endif
 

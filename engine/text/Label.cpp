@@ -369,6 +369,9 @@ void Label::BuildMesh(MeshBuilder& mesh)
     paint.bottom = state->bottom;
     paint.origin = state->origin;
     paint.rect = GetNode().LocalRect();
+    const Affine& place = GetNode().LocalToWorld();
+    if (place.xx == 1 && place.yy == 1 && place.xy == 0 && place.yx == 0)
+        paint.grid = -place.ty;
     paint.alpha = [this](int character) { return CharacterAlpha(character); };
     state->glyphs = BuildTextMesh(block, paint, mesh);
 }

@@ -181,6 +181,16 @@ bool ApplyStyle(const OpenTag& open, TextAttributes& attributes)
     return true;
 }
 
+StyledText::InlineSprite FindSprite(std::string_view name)
+{
+    // A name leads into no other folder.
+    if (name.empty() || name.find_first_of("/\\") != std::string_view::npos)
+        return {};
+    if (auto sprite = Sprite::TryLoad("text/" + std::string(name)))
+        return {0, std::move(sprite), false};
+    return {0, Sprite::TryLoad("icons/" + std::string(name)), true};
+}
+
 class Parser
 {
 public:
@@ -273,10 +283,11 @@ private:
     {
         if (value.starts_with("name="))
             value = WithoutQuotes(value.substr(5));
-        auto sprite = FindTextSprite(value);
-        if (!sprite)
+        StyledText::InlineSprite picture = FindSprite(value);
+        if (!picture.sprite)
             return false;
-        result.sprites.push_back({Next(), std::move(sprite)});
+        picture.character = Next();
+        result.sprites.push_back(std::move(picture));
         result.characters += StyledText::Picture;
         return true;
     }
@@ -339,9 +350,9 @@ void ApplyTextStyle(std::string_view name, TextAttributes& attributes)
     ApplyStyle({FindTag("style"), name, {}}, attributes);
 }
 
-Own<Sprite> FindTextSprite(std::string_view name)
+bool HasTextSprite(std::string_view name)
 {
-    return name.empty() ? nullptr : Sprite::TryLoad("text/" + std::string(name));
+    return static_cast<bool>(FindSprite(name).sprite);
 }
 
 } // namespace engine

@@ -57,6 +57,7 @@ struct StyledText
     {
         int character;
         Own<Sprite> sprite;
+        bool takesColor; ///< A white shape, painted like a letter.
     };
     struct Gap
     {
@@ -81,7 +82,7 @@ void ReadPlainText(std::string_view text, const TextAttributes& base, StyledText
 /// What <style=...> does.
 void ApplyTextStyle(std::string_view name, TextAttributes& attributes);
 
-/// The picture for <sprite name=...>: from the folder `pictures/text/`; none if there is none.
-Own<Sprite> FindTextSprite(std::string_view name);
+/// Whether <sprite name=...> finds a picture: among those for texts, `pictures/text/`, or among the icons.
+bool HasTextSprite(std::string_view name);
 
 } // namespace engine

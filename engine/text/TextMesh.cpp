@@ -123,8 +123,9 @@ public:
 private:
     float BaselineOf(int line, const TextAttributes& attributes, float letterSize) const
     {
-        return paint.origin.y + block.Lines()[static_cast<std::size_t>(line)].baseline +
-               attributes.rise.At(letterSize / attributes.scale);
+        const float y = paint.origin.y + block.Lines()[static_cast<std::size_t>(line)].baseline +
+                        attributes.rise.At(letterSize / attributes.scale);
+        return paint.grid ? std::round(y - *paint.grid) + *paint.grid : y;
     }
 
     Color ColorOf(const TextAttributes& attributes, int character) const
@@ -244,7 +245,7 @@ private:
 
     void DrawPictures()
     {
-        for (const auto& [character, sprite] : block.Text().sprites) {
+        for (const auto& [character, sprite, takesColor] : block.Text().sprites) {
             if (character >= block.VisibleEnd())
                 break;
             const auto& letter = block.Letters()[static_cast<std::size_t>(character)];
@@ -255,11 +256,12 @@ private:
             const Vec2 whole{static_cast<float>(sprite->texture->Width()),
                              static_cast<float>(sprite->texture->Height())};
             const Rect& part = sprite->pixels;
+            const Color color = ColorOf(attributes, character);
             mesh.Begin(sprite->texture.Get());
             mesh.AddRect(
                 {paint.origin.x + letter.x, y, letter.width, height},
                 {part.x / whole.x, 1 - part.Top() / whole.y, part.width / whole.x, part.height / whole.y},
-                Color{1, 1, 1, attributes.alpha * paint.alpha(character)});
+                takesColor ? color : Color{1, 1, 1, color.a});
         }
     }
 

@@ -4,6 +4,7 @@
 #include "engine/text/TextBlock.h"
 
 #include <functional>
+#include <optional>
 
 namespace engine {
 
@@ -14,7 +15,10 @@ struct TextPaint
     Color color;
     Color top; ///< Multiplied in, over the height of each line.
     Color bottom;
-    Vec2 origin;                     ///< Where the text's upper left corner lies in the node's space.
+    Vec2 origin; ///< Where the text's upper left corner lies in the node's space.
+    /// Lines start on whole units from here, so that level strokes are sharp; none where letters are turned
+    /// or scaled.
+    std::optional<float> grid;
     Rect rect;                       ///< The node's own.
     std::function<float(int)> alpha; ///< Of a character.
 };

@@ -152,6 +152,19 @@ TEST_F(LabelTest, DrawsShadowsBelowAllLetters)
         << "the dark outline of the second letter lies below the first";
 }
 
+TEST_F(LabelTest, ShowsPicturesBetweenLetters)
+{
+    auto* label = AddLabel({0, 100, 200, 40}, "<sprite name=heart>", 40);
+    EXPECT_TRUE(label->Characters()[0].isVisible);
+    const Rect ink = Ink();
+    EXPECT_GT(ink.width, 20);
+    EXPECT_NEAR(ink.Center().y, 120, 4);
+    label->SetText("<color=#000000><sprite name=heart>");
+    EXPECT_EQ(Ink(), Rect{}) << "icons take the text's colour";
+    label->SetText("<sprite name=../icons/heart>");
+    EXPECT_GT(label->Characters().size(), 1U);
+}
+
 /// Letters that leave the screen make room for new ones, but never those that still stand there.
 TEST_F(LabelTest, KeepsVisibleLettersWhileOthersComeAndGo)
 {
