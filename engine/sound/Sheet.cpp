@@ -1,0 +1,74 @@
+#include "engine/sound/Sheet.h"
+
+#include <algorithm>
+#include <random>
+
+namespace engine {
+
+namespace {
+
+std::size_t RandomBelow(std::size_t count)
+{
+    static std::minstd_rand random;
+    return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
+}
+
+} // namespace
+
+Sheet::Sheet(std::string name, std::shared_ptr<const Bank> bank)
+    : name(std::move(name)), bank(std::move(bank))
+{
+    for (const BankCue& cue : this->bank->cues) {
+        const std::int64_t end = cue.loopEnd > 0 ? cue.loopEnd : cue.length;
+        infos.push_back({cue.id, cue.name, cue.userData, end * 1000 / cue.samplingRate, cue.samplingRate,
+                         cue.loopEnd > 0});
+    }
+}
+
+const CueInfo* Sheet::Find(std::string_view cue) const
+{
+    const auto found = std::ranges::find(infos, cue, &CueInfo::name);
+    return found == infos.end() ? nullptr : &*found;
+}
+
+void Sheet::ResetTurn(std::string_view cue)
+{
+    turns.erase(bank->Find(cue));
+}
+
+bool Sheet::Holds(const std::vector<BankCondition>& conditions, const Labels& labels)
+{
+    return std::ranges::all_of(
+        conditions, [&](const auto& condition) { return labels(condition.selector) == condition.label; });
+}
+
+std::optional<Sheet::Selection> Sheet::Select(std::string_view cueName, const Labels& labels)
+{
+    const BankCue* cue = bank->Find(cueName);
+    if (!cue)
+        return std::nullopt;
+    if (!cue->choices.empty()) {
+        const auto choice = std::ranges::find_if(
+            cue->choices, [&](const auto& candidate) { return Holds(candidate.conditions, labels); });
+        // Where no label fits, the first choice is the default: better a sound than none.
+        cue = bank->Find(choice == cue->choices.end() ? cue->choices.front().cue : choice->cue);
+    }
+    return Selection{cue, SelectTracks(*cue, labels)};
+}
+
+std::vector<int> Sheet::SelectTracks(const BankCue& cue, const Labels& labels)
+{
+    std::vector<int> tracks;
+    for (std::size_t i = 0; i < cue.tracks.size(); ++i) {
+        // Together, all run along: a label may bring them in later.
+        if (cue.order == BankCue::Order::Together || Holds(cue.tracks[i].conditions, labels))
+            tracks.push_back(static_cast<int>(i));
+    }
+    if (cue.order == BankCue::Order::Together || tracks.empty())
+        return tracks;
+    const std::size_t turn =
+        cue.order == BankCue::Order::InTurn ? turns[&cue]++ % tracks.size() : RandomBelow(tracks.size());
+    return {tracks[turn]};
+}
+
+} // namespace engine

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+namespace engine {
+
+struct BankWave;
+
+/// Gives samples one after another: a wave, a cue, a movie's sound. The mixer reads it on its own thread.
+class SoundSource
+{
+public:
+    virtual ~SoundSource() = default;
+    virtual int SamplingRate() const = 0;
+    /// Fills interleaved stereo and tells how many frames there were; fewer than asked means the end.
+    virtual int Read(float* out, int frames) = 0;
+};
+
+/// Samples that can be read from any place, exact to the frame.
+class WaveReader : public SoundSource
+{
+public:
+    virtual std::int64_t Length() const = 0; ///< In frames; -1 when the file doesn't tell.
+    virtual void Seek(std::int64_t frame) = 0;
+};
+
+/// Throws with the reason when the data can't be decoded. The data must outlive the reader.
+std::unique_ptr<WaveReader> OpenWave(const BankWave& wave);
+/// A whole audio file of any common kind, which the reader keeps.
+std::unique_ptr<WaveReader> OpenAudioFile(std::vector<std::uint8_t> file);
+
+} // namespace engine
