@@ -44,15 +44,14 @@ int CueStream::Read(float* out, int frames)
     hasStarted = true;
     int done = 0;
     while (done < frames) {
-        const std::int64_t turn = course.NextTurn(at);
-        if (at == turn) {
-            if (turn != course.loopEnd)
-                break;
+        if (course.LoopsAt(at)) {
             at = course.loopStart;
             for (Track& track : tracks)
                 track.isInPlace = false;
-            continue;
         }
+        const std::int64_t turn = course.NextTurn(at);
+        if (at == turn)
+            break;
         const auto count = static_cast<int>(std::min<std::int64_t>(turn - at, frames - done));
         std::fill_n(out + done * 2, count * 2, 0.0F);
         for (Track& track : tracks)

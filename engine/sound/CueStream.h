@@ -20,8 +20,9 @@ struct CueCourse
     /// With `loops`, a cue without a loop of its own starts again from the front.
     CueCourse(const BankCue& cue, std::int64_t start, bool loops);
 
+    bool LoopsAt(std::int64_t at) const { return loopEnd > 0 && at == loopEnd; }
     /// Where the way from `at` next leads somewhere else: the loop's end or the cue's.
-    std::int64_t NextTurn(std::int64_t at) const { return loopEnd > 0 && at < loopEnd ? loopEnd : length; }
+    std::int64_t NextTurn(std::int64_t at) const { return loopEnd > 0 && at <= loopEnd ? loopEnd : length; }
 };
 
 /// The sound of a started cue: its tracks, each where it belongs.

@@ -224,7 +224,8 @@ void Mixer::End(Channel& channel, Voice& voice, MixEvent::Kind why, std::int64_t
 
 MixEvent& Mixer::Report(MixEvent::Kind kind, const Channel& channel, const Voice& voice, std::int64_t frame)
 {
-    MixEvent& event = events.emplace_back();
+    // Voices are mixed one after another, and so their events come in no order.
+    MixEvent& event = *events.emplace(std::ranges::upper_bound(events, frame, {}, &MixEvent::at));
     event.kind = kind;
     event.at = frame;
     event.channel = channel.id;
@@ -245,8 +246,6 @@ void Mixer::TakeEvents(std::int64_t until, std::vector<MixEvent>& to)
     std::vector<std::unique_ptr<Voice>> toFree;
     const std::lock_guard guard(lock);
     toFree.swap(ended);
-    // Voices are mixed one after another, so the events of a block come in voice order.
-    std::ranges::stable_sort(events, {}, &MixEvent::at);
     const auto end = std::ranges::upper_bound(events, until, {}, &MixEvent::at);
     to.insert(to.end(), events.begin(), end);
     events.erase(events.begin(), end);
@@ -395,14 +394,13 @@ std::optional<std::int64_t> Mixer::FollowCourse(Channel& channel, Voice& voice, 
     const CueCourse& course = voice.start.course;
     std::int64_t done = 0;
     while (true) {
-        const std::int64_t turn = course.NextTurn(voice.place);
-        if (voice.place == turn && turn == course.loopEnd && turn > 0) {
+        if (course.LoopsAt(voice.place)) {
             voice.place = course.loopStart;
             MixEvent& event = Report(MixEvent::Kind::Place, channel, voice, passage.FrameOf(done));
             event.place = static_cast<double>(voice.place);
             event.speed = static_cast<double>(passage.step) / 0x1p32;
-            continue;
         }
+        const std::int64_t turn = course.NextTurn(voice.place);
         if (voice.place == turn) {
             // What lies on the very end belongs to the cue as well.
             ReportMarkers(channel, voice, turn + 1, done, passage);

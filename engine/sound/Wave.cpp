@@ -172,7 +172,8 @@ private:
             return;
         format = frame->format;
         channels = frame->ch_layout.nb_channels;
-        const AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
+        AVChannelLayout stereo;
+        av_channel_layout_default(&stereo, 2);
         SwrContext* made = nullptr;
         int result = swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_FLT, samplingRate, &frame->ch_layout,
                                          static_cast<AVSampleFormat>(format), samplingRate, 0, nullptr);
