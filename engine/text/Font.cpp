@@ -139,6 +139,7 @@ public:
         }
         if (fonts.empty())
             fonts.emplace_back().name = "Default";
+        FcFini(); // Nobody asks the system again.
     }
 
     const Font* TryFind(std::string_view name) const
