@@ -17,7 +17,7 @@ namespace {
 constexpr Color CursorColor = Color::FromRgb(0x33FFCC);
 constexpr float CursorWidth = 2;
 constexpr double BlinkSeconds = 0.5;
-constexpr char32_t MaskSign = U'●';
+constexpr char32_t MaskSign = U'•';
 
 std::u32string_view Part(const std::u32string& text, int from, int to)
 {
@@ -310,6 +310,7 @@ void InputField::Show()
     if (isPassword)
         std::ranges::fill(shown, MaskSign);
     label->SetWraps(isMultiline);
+    label->SetOverflow(isFocused ? TextOverflow::Overflow : TextOverflow::Ellipsis);
     label->SetPlainText(ToUtf8(shown));
     if (placeholder)
         placeholder->GetNode().SetActive(shown.empty());

@@ -141,7 +141,7 @@ TEST_F(InputFieldTest, HidesPasswordsAndShowsThePlaceholder)
     field->Focus();
     Type("<b>x");
     EXPECT_FALSE(placeholder->IsActive());
-    EXPECT_EQ(label->Text(), "●●●●");
+    EXPECT_EQ(label->Text(), "••••");
     field->SetPassword(false);
     EXPECT_EQ(label->Text(), "<b>x");
     EXPECT_EQ(label->Characters().size(), 4U) << "tags are letters here";
