@@ -11,7 +11,7 @@ namespace engine {
 
 /// How letters are painted: face colour or gradient, outline and shadow, from the files under `fontstyles/`.
 /// Labels and the tag <material=...> name it. Lengths are fractions of the font size, so that a style suits
-/// every size.
+/// every size. Nothing is drawn further than 0.16 from a letter, not counting the shadow's offset.
 struct FontStyle
 {
     std::string name;

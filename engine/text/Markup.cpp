@@ -305,7 +305,7 @@ private:
         TextAttributes attributes = base;
         for (const OpenTag& tag : open)
             tag.tag->apply(tag, attributes);
-        if (attributes.isBold && attributes.font && attributes.font->bolder)
+        if (attributes.isBold && attributes.font->bolder)
             attributes.font = attributes.font->bolder;
         if (result.spans.back().attributes == attributes)
             return;

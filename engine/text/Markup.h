@@ -23,7 +23,7 @@ struct Length
 /// What tags make of the letters after them.
 struct TextAttributes
 {
-    const Font* font = nullptr;
+    const Font* font = nullptr; ///< Always set in a text.
     const FontStyle* style = nullptr;
     Length size{0, 1}; ///< Of the label's font size.
     float scale = 1;   ///< Of raised and lowered letters.

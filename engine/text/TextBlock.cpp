@@ -31,6 +31,12 @@ const FontFace* FaceFor(const Font& font, char32_t character)
     return font.face.get();
 }
 
+/// Tags can ask for less than nothing.
+float FontSizeOf(const TextAttributes& attributes, const TextFormat& format)
+{
+    return std::max(0.0F, attributes.size.At(format.fontSize));
+}
+
 template <class T>
 std::size_t Index(T number)
 {
@@ -100,7 +106,7 @@ void TextBlock::Shape()
     while (at < count) {
         const char32_t first = text.characters[Index(at)];
         const Font* font = spans.At(at).font;
-        const FontFace* face = font && HasGlyph(first) ? FaceFor(*font, first) : nullptr;
+        const FontFace* face = HasGlyph(first) ? FaceFor(*font, first) : nullptr;
         int end = at + 1;
         if (face) {
             const auto continues = [&](char32_t character) {
@@ -152,7 +158,7 @@ void TextBlock::MeasureLetters(const TextFormat& format, std::vector<Letter>& re
         const TextAttributes& attributes = spans.At(static_cast<int>(i));
         Letter& letter = result[i];
         letter = {};
-        letter.size = attributes.size.At(format.fontSize) * attributes.scale;
+        letter.size = FontSizeOf(attributes, format) * attributes.scale;
         if (sprite != text.sprites.end() && sprite->character == static_cast<int>(i)) {
             const Vec2 picture = (sprite++)->sprite->NativeSize();
             letter.width = letter.size * PictureHeight * picture.x / std::max(picture.y, 1.0F);
@@ -190,7 +196,7 @@ void TextBlock::BreakLines(const TextFormat& format, std::vector<Letter>& measur
     for (int i = 0; i < count; ++i) {
         const char32_t character = text.characters[Index(i)];
         Letter& letter = measured[Index(i)];
-        if (character == '\t')
+        if (character == '\t' && letter.size > 0)
             letter.width = letter.size * TabWidth - std::fmod(x, letter.size * TabWidth);
         if (room > 0 && i > line.first && !IsBlank(character) && x + letter.gap + letter.width > room) {
             FindLineBreaks(text.characters, canBreakBefore);
@@ -224,10 +230,9 @@ void TextBlock::StackLines(const TextFormat& format, std::vector<Line>& result) 
         int at = std::min(line.first, std::max(0, static_cast<int>(text.characters.size()) - 1));
         do {
             const TextAttributes& attributes = spans.At(at);
-            const Font& font = attributes.font ? *attributes.font : Font();
-            const float fontSize = attributes.size.At(format.fontSize);
-            ascent = std::max(ascent, font.ascent * fontSize);
-            descent = std::max(descent, font.descent * fontSize);
+            const float fontSize = FontSizeOf(attributes, format);
+            ascent = std::max(ascent, attributes.font->ascent * fontSize);
+            descent = std::max(descent, attributes.font->descent * fontSize);
             at = spans.End();
         } while (at < line.end);
         line.top = y;
@@ -289,7 +294,7 @@ void TextBlock::CutLine(Line& line, const TextFormat& format)
 {
     const int last = std::max(line.first, line.end - 1);
     const TextAttributes& attributes = AttributesAt(last);
-    const FontFace* face = attributes.font ? FaceFor(*attributes.font, EllipsisSign) : nullptr;
+    const FontFace* face = FaceFor(*attributes.font, EllipsisSign);
     float extra = 0;
     if (face && format.overflow == TextOverflow::Ellipsis) {
         const float fontSize = letters[Index(last)].size;

@@ -36,7 +36,7 @@ struct Quad
     Color color;
 };
 
-/// The run of all letters of a group for their shadows, outlines or faces.
+/// How the letters of a group are drawn for their shadows, their outlines or their faces.
 struct Layer
 {
     float dilate; ///< In font sizes, as are the next two.

@@ -127,6 +127,19 @@ TEST_F(TextLayout, SpacesLettersWithoutMovingTheEnds)
     EXPECT_NEAR(block.Measure(format).x, 24, 0.1F);
 }
 
+TEST_F(TextLayout, SurvivesAbsurdSizes)
+{
+    format.room = {100, 100};
+    format.wraps = true;
+    for (const auto* text :
+         {"<size=0>あ\tい</size>", "<size=-99>あい\n", "<size=99999>あい", "<cspace=-99>あいう\tえ"}) {
+        Set(text);
+        block.Place(format);
+        for (const auto& letter : block.Letters())
+            EXPECT_TRUE(std::isfinite(letter.x) && letter.size >= 0) << text;
+    }
+}
+
 TEST_F(TextLayout, FiguresOfTheNumberFontAreOneWidth)
 {
     Set("1111", "Number");
