@@ -1,6 +1,5 @@
 #include "engine/codec/Reader.h"
 
-#include "engine/codec/Bytes.h"
 #include "engine/codec/Errors.h"
 
 #include <algorithm>
@@ -83,15 +82,6 @@ T Reader::Load()
     const T value = LoadBig<T>(at);
     at += sizeof(T);
     return value;
-}
-
-std::span<const std::uint8_t> Reader::Step(std::size_t count)
-{
-    if (Left() < count)
-        ThrowEnd();
-    const std::span bytes(at, count);
-    at += count;
-    return bytes;
 }
 
 Reader::Integer Reader::AnyInteger()
@@ -210,12 +200,6 @@ std::size_t Reader::StringHead()
     return code == 0xd9 ? Load<std::uint8_t>() : code == 0xda ? Load<std::uint16_t>() : Load<std::uint32_t>();
 }
 
-std::string_view Reader::String()
-{
-    const std::span text = Step(StringHead());
-    return {reinterpret_cast<const char*>(text.data()), text.size()};
-}
-
 std::span<const std::uint8_t> Reader::Binary()
 {
     const std::uint8_t code = Peek();
@@ -253,33 +237,18 @@ Reader::ExtensionValue Reader::Extension()
     return {type, Step(size)};
 }
 
-std::uint32_t Reader::CheckCount(std::uint32_t count, std::size_t bytesEach) const
-{
-    if (Left() / bytesEach < count)
-        ThrowEnd();
-    return count;
-}
-
-std::uint32_t Reader::Array()
+std::uint32_t Reader::LongArray()
 {
     const std::uint8_t code = Peek();
-    if ((code & 0xf0) == 0x90) {
-        ++at;
-        return CheckCount(code & 0x0f, 1);
-    }
     if (code != 0xdc && code != 0xdd)
         ThrowCode("an array");
     ++at;
     return CheckCount(code == 0xdc ? Load<std::uint16_t>() : Load<std::uint32_t>(), 1);
 }
 
-std::uint32_t Reader::Map()
+std::uint32_t Reader::LongMap()
 {
     const std::uint8_t code = Peek();
-    if ((code & 0xf0) == 0x80) {
-        ++at;
-        return CheckCount(code & 0x0f, 2);
-    }
     if (code != 0xde && code != 0xdf)
         ThrowCode("a map");
     ++at;

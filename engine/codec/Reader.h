@@ -1,10 +1,13 @@
 #pragma once
 
+#include "engine/codec/Bytes.h"
+#include "engine/codec/Forms.h"
 #include "engine/core/DateTime.h"
 
 #include <cstddef>
 #include <cstdint>
 #include <cstring>
+#include <optional>
 #include <span>
 #include <string_view>
 
@@ -50,21 +53,27 @@ public:
         return code & 1;
     }
     // Any integer form is good for any width, as long as the value is.
-    std::uint8_t U8() { return IsSmall() ? Small() : static_cast<std::uint8_t>(Unsigned(UINT8_MAX)); }
-    std::uint32_t U32() { return IsSmall() ? Small() : static_cast<std::uint32_t>(Unsigned(UINT32_MAX)); }
-    std::uint64_t U64() { return IsSmall() ? Small() : Unsigned(UINT64_MAX); }
+    std::uint8_t U8() { return static_cast<std::uint8_t>(Number<UINT8_MAX>()); }
+    std::uint32_t U32() { return Number<UINT32_MAX>(); }
     std::int32_t I32()
     {
-        return IsSmall() ? Small() : static_cast<std::int32_t>(Signed(INT32_MIN, INT32_MAX));
+        const std::optional<std::uint32_t> usual = UsualNumber(INT32_MAX);
+        return static_cast<std::int32_t>(usual ? *usual : Signed(INT32_MIN, INT32_MAX));
     }
-    std::int64_t I64() { return IsSmall() ? Small() : Signed(INT64_MIN, INT64_MAX); }
+    std::uint64_t U64() { return Unsigned(UINT64_MAX); }
+    std::int64_t I64() { return Signed(INT64_MIN, INT64_MAX); }
     /// From any number, as its writer may have left out the fraction.
     float F32() { return static_cast<float>(F64()); }
     double F64();
     /// The calendar time of a timestamp in UTC.
     DateTime Time();
     /// The text's bytes, where they lie.
-    std::string_view String();
+    std::string_view String()
+    {
+        const std::span<const std::uint8_t> text =
+            Step(at != end && (*at & 0xe0) == 0xa0 ? *at++ & 0x1f : StringHead());
+        return {reinterpret_cast<const char*>(text.data()), text.size()};
+    }
     std::span<const std::uint8_t> Binary();
 
     // What the next value is, without a step; false at the end.
@@ -78,8 +87,16 @@ public:
     ExtensionValue Extension();
 
     /// The head of an array or map: how many elements or pairs follow.
-    std::uint32_t Array();
-    std::uint32_t Map();
+    std::uint32_t Array()
+    {
+        const bool isShort = at != end && (*at & 0xf0) == 0x90;
+        return isShort ? CheckCount(*at++ & 0x0f, 1) : LongArray();
+    }
+    std::uint32_t Map()
+    {
+        const bool isShort = at != end && (*at & 0xf0) == 0x80;
+        return isShort ? CheckCount(*at++ & 0x0f, 2) : LongMap();
+    }
     /// A map that is read with `Take`; closed by `Leave`.
     std::uint32_t EnterMap()
     {
@@ -124,8 +141,25 @@ private:
             ThrowEnd();
         return *at;
     }
-    bool IsSmall() const { return at != end && *at < 0x80; }
-    std::uint8_t Small() { return *at++; }
+    /// A number that isn't negative, has up to 32 bits and isn't above the maximum; others stay.
+    std::optional<std::uint32_t> UsualNumber(std::uint32_t maximum)
+    {
+        if (Left() < sizeof(std::uint64_t))
+            return {};
+        const std::uint8_t length = NumberLength[*at];
+        const auto word = static_cast<std::uint32_t>(LoadBig<std::uint64_t>(at) >> (64 - 8 * length & 63));
+        const std::uint32_t number = word & NumberMask[length];
+        if (length == 0 || number > maximum)
+            return {};
+        at += length;
+        return number;
+    }
+    template <std::uint32_t Maximum>
+    std::uint32_t Number()
+    {
+        const std::optional<std::uint32_t> usual = UsualNumber(Maximum);
+        return usual ? *usual : static_cast<std::uint32_t>(Unsigned(Maximum));
+    }
 
     struct Integer
     {
@@ -137,8 +171,22 @@ private:
     std::int64_t Signed(std::int64_t minimum, std::int64_t maximum);
     template <class T>
     T Load();
-    std::span<const std::uint8_t> Step(std::size_t count);
-    std::uint32_t CheckCount(std::uint32_t count, std::size_t bytesEach) const;
+    std::span<const std::uint8_t> Step(std::size_t count)
+    {
+        if (Left() < count)
+            ThrowEnd();
+        const std::span bytes(at, count);
+        at += count;
+        return bytes;
+    }
+    std::uint32_t CheckCount(std::uint32_t count, std::size_t bytesEach) const
+    {
+        if (Left() / bytesEach < count)
+            ThrowEnd();
+        return count;
+    }
+    std::uint32_t LongArray();
+    std::uint32_t LongMap();
     /// The length of a string whose head is the next thing; the head is stepped over.
     std::size_t StringHead();
     bool TakeLong(std::string_view encoded);

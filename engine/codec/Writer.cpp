@@ -1,7 +1,5 @@
 #include "engine/codec/Writer.h"
 
-#include "engine/codec/Bytes.h"
-
 #include <algorithm>
 #include <new>
 #include <stdexcept>
@@ -53,20 +51,10 @@ void Writer::Tagged(std::uint8_t code, T value)
 }
 template void Writer::Tagged(std::uint8_t, std::uint32_t);
 
-void Writer::WideU32(std::uint32_t value)
+void Writer::NegativeI32(std::int32_t value)
 {
-    if (value <= UINT8_MAX)
-        Tagged(0xcc, static_cast<std::uint8_t>(value));
-    else if (value <= UINT16_MAX)
-        Tagged(0xcd, static_cast<std::uint16_t>(value));
-    else
-        Tagged(0xce, value);
-}
-
-void Writer::WideI32(std::int32_t value)
-{
-    if (value >= 0)
-        WideU32(static_cast<std::uint32_t>(value));
+    if (value >= -32)
+        Byte(static_cast<std::uint8_t>(value));
     else if (value >= INT8_MIN)
         Tagged(0xd0, static_cast<std::uint8_t>(value));
     else if (value >= INT16_MIN)

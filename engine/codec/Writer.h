@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/codec/Bytes.h"
+#include "engine/codec/Forms.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Values.h"
 
@@ -32,17 +34,21 @@ public:
     void Bool(bool value) { Byte(value ? 0xc3 : 0xc2); }
     void U32(std::uint32_t value)
     {
-        if (value < 0x80)
-            Byte(static_cast<std::uint8_t>(value));
-        else
-            WideU32(value);
+        Reserve(5);
+        const NumberForm form = NumberForms[static_cast<std::size_t>(std::bit_width(value))];
+        *at = form.code ? form.code : static_cast<std::uint8_t>(value);
+        // The number's own bytes move to the front; what is behind them gets overwritten by the next value.
+        const auto tail =
+            static_cast<std::uint32_t>(std::uint64_t{SwapBytes(value)} >> (32 - 8 * form.bytes));
+        std::memcpy(at + 1, &tail, sizeof tail);
+        at += 1 + form.bytes;
     }
     void I32(std::int32_t value)
     {
-        if (value >= -32 && value < 0x80)
-            Byte(static_cast<std::uint8_t>(value));
+        if (value >= 0)
+            U32(static_cast<std::uint32_t>(value));
         else
-            WideI32(value);
+            NegativeI32(value);
     }
     void U64(std::uint64_t value);
     void I64(std::int64_t value);
@@ -103,8 +109,7 @@ private:
     }
     template <class T>
     void Tagged(std::uint8_t code, T value);
-    void WideU32(std::uint32_t value);
-    void WideI32(std::int32_t value);
+    void NegativeI32(std::int32_t value);
 
     std::unique_ptr<std::uint8_t, Free> buffer;
     std::uint8_t* at = nullptr;

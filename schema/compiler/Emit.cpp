@@ -91,13 +91,15 @@ std::string HeaderOf(const Schema& schema, const Declaration& declaration)
 }
 
 /// The other files whose types this one uses.
-std::set<std::string> Includes(const Schema& schema, const File& file)
+std::set<std::string> Includes(const Schema& schema, const File& file, bool onlyRecords = false)
 {
     std::set<std::string> includes;
     for (const auto& declaration : file.declarations)
         for (const Field& field : declaration->fields)
-            ForEachType(field.type,
-                        [&](const Declaration& used) { includes.insert(HeaderOf(schema, used)); });
+            ForEachType(field.type, [&](const Declaration& used) {
+                if (used.IsRecord() || !onlyRecords)
+                    includes.insert(HeaderOf(schema, used));
+            });
     includes.erase("schema/" + file.path + ".h");
     return includes;
 }
@@ -435,6 +437,39 @@ std::string EmitSource(const Schema& schema, const File& file)
         }
     }
     return out + "\n} // namespace k7n\n";
+}
+
+std::string EmitFields(const Schema& schema, const File& file)
+{
+    std::string fields;
+    for (const auto& declaration : file.declarations) {
+        if (!declaration->IsRecord())
+            continue;
+        std::string calls;
+        for (const Field& field : declaration->fields)
+            calls += "        field(" + Literal(field.name) + ", value." + field.name + ");\n";
+        fields += Fill(R"(
+template <>
+struct Fields<$type>
+{
+    static constexpr int Count = $count;
+    template <class V, class F>
+    static void ForEach([[maybe_unused]] V& value, [[maybe_unused]] F&& field)
+    {
+$calls    }
+};
+)",
+                       {{"type", Qualified(*declaration)},
+                        {"count", std::to_string(declaration->fields.size())},
+                        {"calls", calls}});
+    }
+    std::string out =
+        "#pragma once\n\n#include \"schema/" + file.path + ".h\"\n#include \"schema/runtime/Fields.h\"\n";
+    for (const std::string& include : Includes(schema, file, true))
+        out += "#include \"" + include.substr(0, include.size() - 2) + "Fields.h\"\n";
+    if (file.declarations.size() == 1 && file.declarations[0]->kind == Kind::Database)
+        return out + EmitRecordTypes(*file.declarations[0]);
+    return out + (fields.empty() ? "" : "\nnamespace k7n {\n" + fields + "\n} // namespace k7n\n");
 }
 
 } // namespace schema

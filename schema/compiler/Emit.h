@@ -26,12 +26,15 @@ std::string EncodedKey(std::string_view name);
 std::string EmitForward(const Schema& schema);
 std::string EmitHeader(const Schema& schema, const File& file);
 std::string EmitSource(const Schema& schema, const File& file);
+/// Names for the fields of the file's records.
+std::string EmitFields(const Schema& schema, const File& file);
 
 // The parts of a header and source that belong to master tables.
 std::string EmitTableClass(const Declaration& record);
 std::string EmitTableSource(const Declaration& record);
 std::string EmitDatabaseHeader(const Declaration& database);
 std::string EmitDatabaseSource(const Schema& schema, const Declaration& database);
+std::string EmitRecordTypes(const Declaration& database);
 /// The registry through which the game reaches the tables.
 std::string EmitRegistryHeader(const Declaration& database);
 std::string EmitRegistrySource(const Schema& schema, const Declaration& database);

@@ -399,6 +399,22 @@ $removes
                                  "keys)\n{\n    Remove<$recordTable>($number, keys);\n}\n")}});
 }
 
+std::string EmitRecordTypes(const Declaration& database)
+{
+    return Fill(R"(
+namespace k7n {
+
+/// Calls `action.operator()<R>()` for the record type of each table.
+template <class F>
+void ForEachRecordType(F&& action)
+{
+$calls}
+
+} // namespace k7n
+)",
+                {{"calls", ForEachTable(database, "    action.template operator()<k7n::$record>();\n")}});
+}
+
 std::string EmitRegistryHeader(const Declaration& database)
 {
     return Fill(

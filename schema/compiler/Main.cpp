@@ -35,6 +35,7 @@ int main(int count, char** arguments)
         for (const schema::File& file : schema.files) {
             WriteIfChanged(out / (file.path + ".h"), schema::EmitHeader(schema, file));
             WriteIfChanged(out / (file.path + ".cpp"), schema::EmitSource(schema, file));
+            WriteIfChanged(out / (file.path + "Fields.h"), schema::EmitFields(schema, file));
         }
         WriteIfChanged(out / "Forward.h", schema::EmitForward(schema));
         if (schema.database) {
