@@ -1,5 +1,5 @@
 #include "bench/schema/Peer.h"
-#include "bench/schema/Sample.h"
+#include "tests/schema/Sample.h"
 #include "engine/io/Files.h"
 #include "schema/master/CardItemsFields.h"
 #include "schema/master/CardSkillsFields.h"

@@ -57,12 +57,26 @@ public:
             Fill(value.emplace_back());
         --depth;
     }
+    template <class A, class B>
+    void Fill(std::pair<A, B>& value)
+    {
+        Fill(value.first);
+        Fill(value.second);
+    }
+    template <class T>
+    void Fill(std::optional<T>& value)
+    {
+        Fill(value.emplace());
+    }
     template <class K, class V>
     void Fill(engine::Dictionary<K, V>& value)
     {
         value.clear();
         for (int i = 0; i < 3; ++i)
-            Fill(value[static_cast<K>(i)]);
+            if constexpr (std::is_same_v<K, engine::Text>)
+                Fill(value[std::to_string(i)]);
+            else
+                Fill(value[static_cast<K>(i)]);
     }
 
 private:
