@@ -3,6 +3,7 @@
 #include "engine/codec/Errors.h"
 #include "engine/codec/Reader.h"
 #include "engine/codec/Writer.h"
+#include "engine/sound/EncodedSound.h"
 
 #include <algorithm>
 #include <cmath>
@@ -220,13 +221,16 @@ constexpr std::int64_t maxFrames = std::int64_t{maxRate} * 24 * 3600;
 void CheckWave(const BankWave& wave, const Checker& check)
 {
     using Format = BankWave::Format;
-    check.Need(wave.format == Format::Pcm16 || wave.format == Format::File, "unknown format");
+    check.Need(wave.format == Format::Pcm16 || wave.format == Format::Encoded, "unknown format");
     check.Need(IsBetween(wave.samplingRate, minRate, maxRate), "impossible sampling rate");
     check.Need(wave.channels == 1 || wave.channels == 2, "neither mono nor stereo");
     check.Need(wave.frames >= 0 && wave.frames <= maxFrames, "impossible length");
     const auto size = static_cast<std::int64_t>(wave.data.size());
     check.Need(wave.format != Format::Pcm16 || size == wave.frames * wave.channels * 2,
                "length and data differ");
+    if (wave.format == Format::Encoded)
+        check.Need(EncodedSound::Read(wave.data).samplingRate == wave.samplingRate,
+                   "it has another sampling rate");
 }
 
 void CheckTracks(const BankCue& cue, const std::vector<BankWave>& waves, const Checker& check)

@@ -14,8 +14,8 @@ struct BankWave
 {
     enum class Format
     {
-        Pcm16, ///< Signed 16-bit samples, little-endian, interleaved: for short sounds that start often.
-        File   ///< A whole audio file (Ogg Vorbis, Opus, FLAC, ...), decoded while it plays.
+        Pcm16,  ///< Signed 16-bit samples, little-endian, interleaved: for short sounds that start often.
+        Encoded ///< Compressed, as `EncodedSound` writes it: decoded while it plays.
     };
     Format format = Format::Pcm16;
     int samplingRate = 48000;

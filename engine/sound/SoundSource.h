@@ -23,13 +23,13 @@ public:
 class WaveReader : public SoundSource
 {
 public:
-    virtual std::int64_t Length() const = 0; ///< In frames; -1 when the file doesn't tell.
+    virtual std::int64_t Length() const = 0; ///< In frames.
     virtual void Seek(std::int64_t frame) = 0;
 };
 
 /// Throws with the reason when the data can't be decoded. The data must outlive the reader.
 std::unique_ptr<WaveReader> OpenWave(const BankWave& wave);
-/// A whole audio file of any common kind, which the reader keeps.
-std::unique_ptr<WaveReader> OpenAudioFile(std::vector<std::uint8_t> file);
+/// A whole audio file of any common kind. What is needed of it is copied.
+std::unique_ptr<WaveReader> OpenAudioFile(std::span<const std::uint8_t> file);
 
 } // namespace engine

@@ -1,0 +1,386 @@
+#include "tools/soundbank/BankText.h"
+
+#include "engine/io/Files.h"
+#include "engine/sound/EncodedSound.h"
+#include "tools/media/MediaWriter.h"
+#include "tools/soundbank/Mixdown.h"
+#include "tools/soundbank/Song.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <deque>
+#include <pugixml.hpp>
+#include <stdexcept>
+
+namespace k7n::soundbank {
+
+namespace {
+
+using engine::Bank;
+using engine::BankAction;
+using engine::BankCondition;
+using engine::BankCue;
+using engine::BankTrack;
+using engine::BankWave;
+using pugi::xml_node;
+
+[[noreturn]] void Fail(const xml_node& node, const std::string& problem)
+{
+    throw std::runtime_error(std::string("<") + node.name() + "> " + problem);
+}
+
+std::string_view Trim(std::string_view text)
+{
+    const auto first = text.find_first_not_of(" \t\r\n");
+    return first == std::string_view::npos ? std::string_view()
+                                           : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+}
+
+/// Calls `take` for each piece between the separators.
+template <class F>
+void Split(std::string_view text, std::string_view separators, F take)
+{
+    while (true) {
+        const auto start = text.find_first_not_of(separators);
+        if (start == std::string_view::npos)
+            return;
+        text.remove_prefix(start);
+        const auto end = std::min(text.find_first_of(separators), text.size());
+        take(Trim(text.substr(0, end)));
+        text.remove_prefix(end);
+    }
+}
+
+/// "C6", "F#5", "Bb3" as a MIDI number.
+int ParsePitch(const xml_node& node, std::string_view text)
+{
+    constexpr std::string_view letters = "C D EF G A B";
+    const auto letter = text.empty() ? std::string_view::npos : letters.find(text[0]);
+    int pitch = static_cast<int>(letter) + 12;
+    std::size_t at = 1;
+    if (at < text.size() && (text[at] == '#' || text[at] == 'b'))
+        pitch += text[at++] == '#' ? 1 : -1;
+    int octave = 0;
+    const auto result = std::from_chars(text.data() + at, text.data() + text.size(), octave);
+    if (letter == std::string_view::npos || text[0] == ' ' || result.ec != std::errc() ||
+        result.ptr != text.data() + text.size() || octave < 0 || octave > 10)
+        Fail(node, "has a note \"" + std::string(text) + "\"; notes are written like C6 or F#5");
+    return pitch + octave * 12;
+}
+
+std::vector<BankCondition> ParseConditions(const xml_node& node)
+{
+    std::vector<BankCondition> conditions;
+    Split(node.attribute("when").value(), ",", [&](std::string_view part) {
+        const auto equals = part.find('=');
+        if (equals == std::string_view::npos)
+            Fail(node, "has a condition without \"=\"");
+        conditions.push_back(
+            {std::string(Trim(part.substr(0, equals))), std::string(Trim(part.substr(equals + 1)))});
+    });
+    return conditions;
+}
+
+/// The place of a text among the allowed ones; the first is the default.
+int Choose(const xml_node& node, const char* attribute, std::initializer_list<std::string_view> names)
+{
+    const std::string_view value = node.attribute(attribute).value();
+    const auto* found = std::ranges::find(names, value);
+    if (value.empty())
+        return 0;
+    if (found == names.end())
+        Fail(node, std::string("has an unknown ") + attribute + " \"" + std::string(value) + "\"");
+    return static_cast<int>(found - names.begin());
+}
+
+int ParseCategory(const xml_node& node, const char* fallback)
+{
+    const char* value = node.attribute("category").as_string(fallback);
+    constexpr std::string_view names[] = {"music", "effects", "voices"};
+    const auto* found = std::ranges::find(names, value);
+    if (found == std::end(names))
+        Fail(node, std::string("has an unknown category \"") + value + "\"");
+    return static_cast<int>(found - std::begin(names));
+}
+
+class Builder
+{
+public:
+    explicit Builder(const std::filesystem::path& folder) : folder(folder) {}
+
+    Bank::Files Build(const xml_node& root)
+    {
+        // Long sounds go to the second file, which is only looked into while they play.
+        isStreamed = root.attribute("stream").as_bool();
+        for (const xml_node& node : root.children()) {
+            const std::string_view name = node.name();
+            if (name == "selector")
+                bank.selectors.push_back({node.attribute("name").value(), node.attribute("label").value()});
+            else if (name == "cue")
+                AddCue(node);
+            else if (node.type() == pugi::node_element)
+                Fail(node, "has no place in a bank");
+        }
+        return bank.Write();
+    }
+
+private:
+    void AddCue(const xml_node& node)
+    {
+        BankCue cue;
+        cue.name = node.attribute("name").value();
+        if (cue.name.empty() || bank.Find(cue.name))
+            Fail(node, "needs a name of its own, not \"" + cue.name + "\"");
+        cue.id = node.attribute("id").as_int(static_cast<int>(bank.cues.size()));
+        cue.userData = node.attribute("text").value();
+        cue.category = ParseCategory(node, "effects");
+        cue.volume = node.attribute("volume").as_float(1);
+        cue.releaseMs = ToMs(node.attribute("release").as_double(0));
+        cue.limit = node.attribute("limit").as_int();
+        cue.order = static_cast<BankCue::Order>(Choose(node, "order", {"together", "turn", "random"}));
+        cue.everyBeats = node.attribute("every").as_double(1);
+        cue.shiftBeats = node.attribute("shift").as_double();
+        AddBeats(cue, node);
+        AddTracks(cue, node);
+        if (const auto length = node.attribute("length"))
+            cue.length = ToFrames(cue, node, length.value());
+        if (node.attribute("loop").as_bool())
+            cue.loopEnd = cue.length;
+        for (const xml_node& child : node.children())
+            AddPart(cue, child);
+        std::ranges::sort(cue.markers, {}, &engine::BankMarker::at);
+        bank.cues.push_back(std::move(cue));
+    }
+
+    static int ToMs(double seconds) { return static_cast<int>(std::lround(seconds * 1000)); }
+
+    /// "2.5" are seconds, "3 beats" and "8 bars" those of the cue's song.
+    std::int64_t ToFrames(const BankCue& cue, const xml_node& node, const std::string& text) const
+    {
+        std::size_t end = 0;
+        double value = 0;
+        try {
+            value = std::stod(text, &end);
+        } catch (const std::exception&) {
+            Fail(node, "has no time \"" + text + "\"");
+        }
+        const std::string_view unit = Trim(std::string_view(text).substr(end));
+        if (unit == "beats" || unit == "beat")
+            value *= 60 / songBpm;
+        else if (unit == "bars" || unit == "bar")
+            value *= SongPlan::BeatsPerBar * 60 / songBpm;
+        else if (!unit.empty())
+            Fail(node, "has a time in \"" + std::string(unit) + "\"");
+        if (!(value >= 0 && value < 100'000))
+            Fail(node, "has an impossible time");
+        return std::llround(value * cue.samplingRate);
+    }
+
+    void AddBeats(BankCue& cue, const xml_node& node)
+    {
+        const xml_node song = node.select_node(".//song").node();
+        songBpm = song.attribute("bpm").as_double(node.child("beats").attribute("bpm").as_double(120));
+        if (song)
+            cue.bpm = songBpm;
+        if (const xml_node beats = node.child("beats")) {
+            // The count may be finer than the song's own beat: quarters of it, for instance.
+            cue.bpm = beats.attribute("bpm").as_double(songBpm * beats.attribute("perBeat").as_double(1));
+            cue.beatsPerBar = beats.attribute("perBar").as_int(4);
+            cue.firstBeat = ToFrames(cue, beats, beats.attribute("first").as_string("0"));
+        }
+    }
+
+    void AddPart(BankCue& cue, const xml_node& node)
+    {
+        const std::string_view name = node.name();
+        if (name == "marker") {
+            cue.markers.push_back(
+                {ToFrames(cue, node, node.attribute("at").value()), node.attribute("name").value(), ""});
+        } else if (name == "label") {
+            cue.markers.push_back({ToFrames(cue, node, node.attribute("at").value()),
+                                   node.attribute("label").value(), node.attribute("selector").value()});
+        } else if (name == "action") {
+            const auto lowPass = node.attribute("lowPass");
+            cue.actions.push_back({lowPass ? BankAction::Kind::LowPass : BankAction::Kind::Volume,
+                                   ParseCategory(node, "music"),
+                                   lowPass ? lowPass.as_float() : node.attribute("volume").as_float(1),
+                                   ToMs(node.attribute("over").as_double(0.3))});
+        } else if (name == "choose") {
+            cue.choices.push_back({node.attribute("cue").value(), ParseConditions(node)});
+        } else if (name == "control") {
+            cue.controls.push_back({node.attribute("name").value(), node.attribute("low").as_float(0),
+                                    node.attribute("high").as_float(1)});
+        } else if (node.type() == pugi::node_element && name != "beats" && name != "track" &&
+                   !IsSound(node)) {
+            Fail(node, "has no place in a cue");
+        }
+    }
+
+    static bool IsSound(const xml_node& node)
+    {
+        const std::string_view name = node.name();
+        return name == "notes" || name == "song" || name == "file";
+    }
+
+    /// Sounds that stand in the cue itself are one track; the others are told apart.
+    void AddTracks(BankCue& cue, const xml_node& node)
+    {
+        if (std::ranges::any_of(node.children(), IsSound))
+            AddTrack(cue, node).volume = 1;
+        for (const xml_node& child : node.children("track")) {
+            BankTrack& track = AddTrack(cue, child);
+            track.conditions = ParseConditions(child);
+            track.start = ToFrames(cue, child, child.attribute("at").as_string("0"));
+            cue.length = std::max(cue.length, track.start + bank.waves.back().frames);
+        }
+    }
+
+    BankTrack& AddTrack(BankCue& cue, const xml_node& node)
+    {
+        const bool loops = node.attribute("loop").as_bool() || node.parent().attribute("loop").as_bool();
+        Samples samples;
+        for (const xml_node& child : node.children()) {
+            if (IsSound(child))
+                AddSamples(samples, MakeSound(child, loops));
+        }
+        if (samples.empty())
+            Fail(node, "has no sound");
+        cue.length = std::max(cue.length, static_cast<std::int64_t>(samples.size() / 2));
+        BankTrack& track = cue.tracks.emplace_back();
+        track.wave = AddWave(samples);
+        track.volume = node.attribute("volume").as_float(1);
+        return track;
+    }
+
+    static void AddSamples(Samples& to, const Samples& from)
+    {
+        to.resize(std::max(to.size(), from.size()));
+        for (std::size_t i = 0; i < from.size(); ++i)
+            to[i] += from[i];
+    }
+
+    Samples MakeSound(const xml_node& node, bool loops) const
+    {
+        const std::string_view name = node.name();
+        return name == "song" ? MakeSong(node, loops) : name == "file" ? ReadSound(node) : PlayNotes(node);
+    }
+
+    static Samples MakeSong(const xml_node& node, bool loops)
+    {
+        SongPlan plan;
+        plan.style = node.attribute("style").as_string("calm");
+        plan.seed = node.attribute("seed").as_int(1);
+        plan.bpm = node.attribute("bpm").as_double(120);
+        plan.key = ParsePitch(node, std::string(node.attribute("key").as_string("C")) + "0") % 12;
+        plan.bars = node.attribute("bars").as_int(32);
+        plan.energy = node.attribute("energy").as_float(1);
+        plan.loops = loops;
+        return Compose(plan);
+    }
+
+    /// Notes one after another, "." for a rest and "+" between those of a chord.
+    static Samples PlayNotes(const xml_node& node)
+    {
+        const Instrument* instrument = Instrument::Find(node.attribute("play").value());
+        if (!instrument)
+            Fail(node, std::string("is played on an unknown instrument \"") + node.attribute("play").value() +
+                           "\"");
+        const double gap = node.attribute("gap").as_double(0.1);
+        Note note;
+        note.instrument = instrument;
+        note.start = node.attribute("at").as_double();
+        note.length = node.attribute("length").as_float(static_cast<float>(gap));
+        note.volume = node.attribute("volume").as_float(1);
+        note.pan = node.attribute("pan").as_float();
+        std::vector<Note> notes;
+        Split(node.text().get(), " \t\r\n", [&](std::string_view chord) {
+            if (chord != ".") {
+                Split(chord, "+", [&](std::string_view pitch) {
+                    note.pitch = static_cast<float>(ParsePitch(node, pitch));
+                    notes.push_back(note);
+                });
+            }
+            note.start += gap;
+        });
+        Mixdown mix(note.start + static_cast<double>(note.length), false);
+        for (const Note& each : notes)
+            mix.Add(each);
+        return CutSilence(mix.Finish(0));
+    }
+
+    static Samples CutSilence(Samples samples)
+    {
+        const auto end = std::find_if(samples.rbegin(), samples.rend(),
+                                      [](float sample) { return std::abs(sample) > 0.0003F; });
+        samples.resize(static_cast<std::size_t>(samples.rend() - end + 1) / 2 * 2);
+        return samples;
+    }
+
+    Samples ReadSound(const xml_node& node) const
+    {
+        const auto reader = engine::OpenAudioFile(engine::ReadFile(folder / node.attribute("name").value()));
+        if (reader->SamplingRate() != SamplingRate)
+            Fail(node, "has not the sampling rate 48000");
+        Samples samples;
+        constexpr std::size_t step = 8192;
+        for (int read = step; read == step;) {
+            const std::size_t before = samples.size();
+            samples.resize(before + step * 2);
+            read = reader->Read(samples.data() + before, step);
+            samples.resize(before + static_cast<std::size_t>(read) * 2);
+        }
+        return samples;
+    }
+
+    int AddWave(const Samples& samples)
+    {
+        constexpr std::size_t longSound = SamplingRate * 3;
+        BankWave wave;
+        wave.samplingRate = SamplingRate;
+        wave.channels = 2;
+        wave.frames = static_cast<std::int64_t>(samples.size() / 2);
+        auto& data = files.emplace_back();
+        if (samples.size() / 2 > longSound) {
+            wave.format = BankWave::Format::Encoded;
+            wave.isStreamed = isStreamed;
+            std::vector<std::uint8_t> memory;
+            data = engine::EncodedSound::FromFile(EncodeOgg(samples, SamplingRate), memory).Write();
+        } else {
+            for (const float sample : samples) {
+                const auto value =
+                    static_cast<std::int16_t>(std::lround(std::clamp(sample, -1.0F, 1.0F) * 32767));
+                data.push_back(static_cast<std::uint8_t>(value));
+                data.push_back(static_cast<std::uint8_t>(value >> 8));
+            }
+        }
+        wave.data = data;
+        bank.waves.push_back(wave);
+        return static_cast<int>(bank.waves.size()) - 1;
+    }
+
+    const std::filesystem::path& folder;
+    Bank bank;
+    std::deque<std::vector<std::uint8_t>> files;
+    double songBpm = 120;
+    bool isStreamed = false;
+};
+
+} // namespace
+
+Bank::Files BuildBank(std::string_view xml, const std::filesystem::path& folder)
+{
+    pugi::xml_document document;
+    const auto result = document.load_buffer(xml.data(), xml.size());
+    if (!result)
+        throw std::runtime_error(
+            "line " +
+            std::to_string(1 +
+                           std::ranges::count(xml.substr(0, static_cast<std::size_t>(result.offset)), '\n')) +
+            ": " + result.description());
+    if (std::string_view(document.first_child().name()) != "bank")
+        throw std::runtime_error("there is no <bank> in it");
+    return Builder(folder).Build(document.first_child());
+}
+
+} // namespace k7n::soundbank
