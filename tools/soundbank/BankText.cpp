@@ -309,11 +309,15 @@ private:
         return CutSilence(mix.Finish(0));
     }
 
+    /// Ends a sound where nobody hears it any more.
     static Samples CutSilence(Samples samples)
     {
         const auto end = std::find_if(samples.rbegin(), samples.rend(),
-                                      [](float sample) { return std::abs(sample) > 0.0003F; });
+                                      [](float sample) { return std::abs(sample) > 0.0015F; });
         samples.resize(static_cast<std::size_t>(samples.rend() - end + 1) / 2 * 2);
+        const std::size_t fade = std::min<std::size_t>(samples.size(), SamplingRate / 50);
+        for (std::size_t i = 0; i < fade; ++i)
+            samples[samples.size() - 1 - i] *= static_cast<float>(i) / static_cast<float>(fade);
         return samples;
     }
 
