@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/core/Task.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+enum class ProductKind
+{
+    Consumable,
+    NonConsumable,
+    Subscription
+};
+
+/// A product of the catalogue, and what the store says of its latest purchase.
+struct StoreProduct
+{
+    std::string id;
+    ProductKind kind = ProductKind::Consumable;
+    std::map<std::string, std::string> storeIds; ///< Its id in each platform's store, by the store's name.
+
+    bool isAvailable = false;
+    std::string transactionId;
+    std::string receipt; ///< JSON with "Store", "TransactionID" and "Payload"; the game's server checks it.
+};
+
+enum class PurchaseFailure
+{
+    PurchasingUnavailable,
+    ExistingPurchasePending,
+    ProductUnavailable,
+    SignatureInvalid,
+    UserCancelled,
+    PaymentDeclined,
+    DuplicateTransaction,
+    Unknown
+};
+
+/// What the store reports, on the main thread.
+class PurchaseListener : public Object
+{
+public:
+    virtual void OnInitialized() = 0;
+    virtual void OnInitializeFailed(std::string_view reason) = 0;
+    /// A product is paid, now or in an earlier run. The store keeps the purchase until it is confirmed.
+    virtual void OnPurchased(const StoreProduct& product) = 0;
+    virtual void OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason, std::string_view message) = 0;
+    /// Somebody has yet to approve or to pay: `OnPurchased` follows, perhaps in another run.
+    virtual void OnPurchaseDeferred(const StoreProduct& product) = 0;
+};
+
+/// The platform's store. It takes the money; what was bought is given out by the game's server.
+class PurchaseStore : public Object
+{
+public:
+    /// Registers the catalogue. After `OnInitialized` come the purchases that were never confirmed.
+    virtual void Initialize(std::vector<StoreProduct> catalogue, Ref<PurchaseListener> listener) = 0;
+    virtual bool IsInitialized() const = 0;
+    /// None if the catalogue has no such product.
+    virtual const StoreProduct* Find(std::string_view id) const = 0;
+    /// Asks the player for the money. The payload comes back within the receipt.
+    virtual void Buy(std::string_view id, std::string_view payload) = 0;
+    /// The purchase is given out and over.
+    virtual void Confirm(std::string_view transactionId) = 0;
+    /// Fetches the account's whole receipt anew, where the platform keeps one; none if that failed.
+    virtual Task<std::optional<std::string>> RefreshReceipt() = 0;
+};
+
+} // namespace engine

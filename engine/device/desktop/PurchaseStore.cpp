@@ -1,0 +1,165 @@
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/device/desktop/DesktopPhone.h"
+#include "engine/device/desktop/Question.h"
+#include "engine/io/Files.h"
+#include "engine/io/Json.h"
+
+#include <algorithm>
+#include <random>
+
+namespace engine::desktop {
+
+namespace {
+
+/// A store without money. It keeps a purchase in a file from the payment to the confirmation, as the real ones
+/// do, so that a player who loses the connection in between still gets what was paid.
+class SimulatedStore final : public PurchaseStore
+{
+public:
+    SimulatedStore(std::filesystem::path path, bool isHeadless) : path(std::move(path)), isHeadless(isHeadless) {}
+
+    void Initialize(std::vector<StoreProduct> products, Ref<PurchaseListener> target) override
+    {
+        catalogue = std::move(products);
+        listener = target;
+        Start().Forget();
+    }
+    bool IsInitialized() const override { return isInitialized; }
+    const StoreProduct* Find(std::string_view id) const override
+    {
+        const auto found = std::ranges::find(catalogue, id, &StoreProduct::id);
+        return found == catalogue.end() ? nullptr : &*found;
+    }
+    void Buy(std::string_view id, std::string_view payload) override
+    {
+        Sell(std::string(id), std::string(payload)).Forget();
+    }
+    void Confirm(std::string_view transactionId) override
+    {
+        std::erase_if(purchases, [&](const Purchase& purchase) { return purchase.transaction == transactionId; });
+        Save();
+    }
+    Task<std::optional<std::string>> RefreshReceipt() override { co_return std::nullopt; }
+
+private:
+    struct Purchase
+    {
+        std::string product;
+        std::string transaction;
+        std::string payload;
+    };
+
+    Task<> Start();
+    Task<> Sell(std::string id, std::string payload);
+    void Deliver(const Purchase& purchase);
+    void Load();
+    void Save() const;
+
+    std::filesystem::path path;
+    bool isHeadless;
+    bool isInitialized = false;
+    std::vector<StoreProduct> catalogue;
+    std::vector<Purchase> purchases; ///< Paid and not yet confirmed.
+    Ref<PurchaseListener> listener;
+};
+
+Task<> SimulatedStore::Start()
+{
+    co_await NextFrame(DestroyToken());
+    Load();
+    for (StoreProduct& product : catalogue)
+        product.isAvailable = true;
+    isInitialized = true;
+    if (listener)
+        listener->OnInitialized();
+    const auto waiting = purchases;
+    for (const Purchase& purchase : waiting)
+        Deliver(purchase);
+}
+
+Task<> SimulatedStore::Sell(std::string id, std::string payload)
+{
+    co_await NextFrame(DestroyToken());
+    const StoreProduct* found = isInitialized ? Find(id) : nullptr;
+    const StoreProduct product = found ? *found : StoreProduct{.id = id};
+    const auto fail = [&](PurchaseFailure reason, const char* message) {
+        if (listener)
+            listener->OnPurchaseFailed(product, reason, message);
+    };
+    if (!found)
+        co_return fail(PurchaseFailure::ProductUnavailable, "no such product");
+    if (std::ranges::find(purchases, id, &Purchase::product) != purchases.end())
+        co_return fail(PurchaseFailure::ExistingPurchasePending, "the last purchase is not confirmed");
+
+    enum Answer
+    {
+        Pay,
+        PayLater,
+        Decline,
+        Cancel
+    };
+    const int answer = Ask(isHeadless, "テスト用ストア", id + " を購入しますか？\nお金はかかりません。",
+                           {"購入する", "あとで支払う", "支払いに失敗", "キャンセル"});
+    if (answer == Decline)
+        co_return fail(PurchaseFailure::PaymentDeclined, "declined");
+    if (answer == Cancel)
+        co_return fail(PurchaseFailure::UserCancelled, "cancelled");
+
+    std::random_device random;
+    const std::string transaction = std::to_string(random()) + "-" + std::to_string(random());
+    const Purchase purchase{id, transaction, payload};
+    purchases.push_back(purchase);
+    Save();
+    if (answer == Pay)
+        Deliver(purchase);
+    else if (listener)
+        listener->OnPurchaseDeferred(product); // Paid by the time of the next start.
+}
+
+void SimulatedStore::Deliver(const Purchase& purchase)
+{
+    const StoreProduct* found = Find(purchase.product);
+    if (!found || !listener)
+        return;
+    StoreProduct product = *found;
+    product.transactionId = purchase.transaction;
+    const Json payload{{"productId", purchase.product}, {"developerPayload", purchase.payload}};
+    product.receipt =
+        Json{{"Store", "fake"}, {"TransactionID", purchase.transaction}, {"Payload", payload.dump()}}.dump();
+    listener->OnPurchased(product);
+}
+
+void SimulatedStore::Load()
+{
+    purchases.clear();
+    if (!std::filesystem::exists(path))
+        return;
+    try {
+        for (const Json& entry : ParseJson(ReadTextFile(path), path.string()))
+            purchases.push_back({JsonValue<std::string>(entry, "product"),
+                                 JsonValue<std::string>(entry, "transaction"),
+                                 JsonValue<std::string>(entry, "payload")});
+    } catch (const std::exception& e) {
+        LogWarning(std::string("the simulated store has lost its purchases: ") + e.what());
+    }
+}
+
+void SimulatedStore::Save() const
+{
+    Json entries = Json::array();
+    for (const Purchase& purchase : purchases)
+        entries.push_back({{"product", purchase.product},
+                           {"transaction", purchase.transaction},
+                           {"payload", purchase.payload}});
+    WriteFile(path, entries.dump(2), FileAccess::OwnerOnly);
+}
+
+} // namespace
+
+Own<PurchaseStore> MakePurchaseStore(const DesktopPhoneSettings& settings)
+{
+    return New<SimulatedStore>(settings.data / "purchases.json", settings.isHeadless);
+}
+
+} // namespace engine::desktop
