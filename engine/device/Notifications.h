@@ -22,7 +22,8 @@ class Notifications : public Object
 {
 public:
     /// The heading under which the player finds the app's notifications in the system's settings.
-    virtual void RegisterChannel(std::string_view id, std::string_view name, std::string_view description) = 0;
+    virtual void RegisterChannel(std::string_view id, std::string_view name,
+                                 std::string_view description) = 0;
     /// Gives a number by which it can be cancelled.
     virtual int Schedule(const Notification& notification) = 0;
     virtual void Cancel(int id) = 0;

@@ -19,7 +19,8 @@ bool IsWebAddress(std::string_view address)
                std::ranges::equal(address.substr(0, scheme.size()), scheme, {},
                                   [](unsigned char c) { return std::tolower(c); });
     };
-    const bool isPrintable = std::ranges::none_of(address, [](unsigned char c) { return c <= ' ' || c == 0x7F; });
+    const bool isPrintable =
+        std::ranges::none_of(address, [](unsigned char c) { return c <= ' ' || c == 0x7F; });
     return isPrintable && (startsWith("https://") || startsWith("http://"));
 }
 

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class Phone;
+
 /// Plays one piece of music at a time, for a `PlaylistPlayer`.
 class MusicOutput : public Object
 {

@@ -49,7 +49,8 @@ public:
     virtual void OnInitializeFailed(std::string_view reason) = 0;
     /// A product is paid, now or in an earlier run. The store keeps the purchase until it is confirmed.
     virtual void OnPurchased(const StoreProduct& product) = 0;
-    virtual void OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason, std::string_view message) = 0;
+    virtual void OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason,
+                                  std::string_view message) = 0;
     /// Somebody has yet to approve or to pay: `OnPurchased` follows, perhaps in another run.
     virtual void OnPurchaseDeferred(const StoreProduct& product) = 0;
 };

@@ -15,7 +15,8 @@ namespace engine {
 class ShareSheet : public Object
 {
 public:
-    virtual void Share(std::string_view text, std::string_view address, const std::filesystem::path& image) = 0;
+    virtual void Share(std::string_view text, std::string_view address,
+                       const std::filesystem::path& image) = 0;
 };
 
 /// Keeps credentials where other apps and the plain settings don't.
@@ -42,7 +43,8 @@ public:
     virtual bool IsSupported(SignInService service) const = 0;
     /// Lets the player sign in there and gives the service's code or token; none if it failed or the player
     /// gave up. Neither may be logged.
-    virtual Task<std::optional<std::string>> SignIn(SignInService service, std::vector<std::string> scopes) = 0;
+    virtual Task<std::optional<std::string>> SignIn(SignInService service,
+                                                    std::vector<std::string> scopes) = 0;
 };
 
 /// Reports to the service that tells by which advertisement a player came.

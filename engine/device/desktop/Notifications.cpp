@@ -20,7 +20,10 @@ public:
         phone.tick.Add(Bind(this, &DesktopNotifications::ShowDue));
     }
 
-    void RegisterChannel(std::string_view, std::string_view name, std::string_view) override { channel = name; }
+    void RegisterChannel(std::string_view, std::string_view name, std::string_view) override
+    {
+        channel = name;
+    }
     int Schedule(const Notification& notification) override
     {
         scheduled.emplace(nextId, notification);
@@ -67,15 +70,17 @@ void DesktopNotifications::Show(const Notification& notification)
             displayed->insert(id);
     };
     const std::string& title = notification.title.empty() ? channel : notification.title;
-    // Application, number of the one to replace, icon, title, text, buttons, hints, how long (as the desktop likes).
-    bus->Call(Service, Path, Service, "Notify", remember, "susssasa{sv}i", channel.c_str(), 0U, "", title.c_str(),
-              notification.text.c_str(), 0U, 0U, -1);
+    // Application, number of the one to replace, icon, title, text, buttons, hints, how long (as the desktop
+    // likes).
+    bus->Call(Service, Path, Service, "Notify", remember, "susssasa{sv}i", channel.c_str(), 0U, "",
+              title.c_str(), notification.text.c_str(), 0U, 0U, -1);
 }
 
 void DesktopNotifications::CancelDisplayed()
 {
     for (const std::uint32_t id : std::exchange(*displayed, {}))
-        bus->Call(Service, Path, Service, "CloseNotification", [](sd_bus_message*) {}, "u", id);
+        bus->Call(
+            Service, Path, Service, "CloseNotification", [](sd_bus_message*) {}, "u", id);
 }
 
 } // namespace

@@ -12,12 +12,15 @@ namespace engine::desktop {
 
 namespace {
 
-/// A store without money. It keeps a purchase in a file from the payment to the confirmation, as the real ones
-/// do, so that a player who loses the connection in between still gets what was paid.
+/// A store without money. It keeps a purchase in a file from the payment to the confirmation, as the real
+/// ones do, so that a player who loses the connection in between still gets what was paid.
 class SimulatedStore final : public PurchaseStore
 {
 public:
-    SimulatedStore(std::filesystem::path path, bool isHeadless) : path(std::move(path)), isHeadless(isHeadless) {}
+    SimulatedStore(std::filesystem::path path, bool isHeadless)
+        : path(std::move(path)), isHeadless(isHeadless)
+    {
+    }
 
     void Initialize(std::vector<StoreProduct> products, Ref<PurchaseListener> target) override
     {
@@ -37,7 +40,8 @@ public:
     }
     void Confirm(std::string_view transactionId) override
     {
-        std::erase_if(purchases, [&](const Purchase& purchase) { return purchase.transaction == transactionId; });
+        std::erase_if(purchases,
+                      [&](const Purchase& purchase) { return purchase.transaction == transactionId; });
         Save();
     }
     Task<std::optional<std::string>> RefreshReceipt() override { co_return std::nullopt; }

@@ -77,7 +77,8 @@ public:
             co_return std::nullopt;
         const bool isMessenger = service == SignInService::Messenger;
         const std::string name = isMessenger ? "メッセンジャー" : "ゲームサービス";
-        if (Ask(isHeadless, "ログイン", name + "のテスト用アカウントでログインしますか？", {"ログイン", "キャンセル"}) != 0)
+        if (Ask(isHeadless, "ログイン", name + "のテスト用アカウントでログインしますか？",
+                {"ログイン", "キャンセル"}) != 0)
             co_return std::nullopt;
         co_return isMessenger ? "desktop-messenger-token" : "desktop-games-code";
     }
@@ -90,7 +91,10 @@ private:
 class NoAnalytics final : public Analytics
 {
 public:
-    void Report(std::string_view event, const Values&) override { LogInfo("analytics: " + std::string(event)); }
+    void Report(std::string_view event, const Values&) override
+    {
+        LogInfo("analytics: " + std::string(event));
+    }
 };
 
 /// No server sends anything to a desktop.

@@ -14,8 +14,8 @@ class PhoneRecorder final : public Phone
 public:
     PhoneRecorder();
 
-    /// What was asked since the last call, as "Vibrate(30)" or "Share(text, https://..., picture.png)". Asking
-    /// for a state, such as the battery's, is not listed.
+    /// What was asked since the last call, as "Vibrate(30)" or "Share(text, https://..., picture.png)".
+    /// Asking for a state, such as the battery's, is not listed.
     std::vector<std::string> Take() { return std::exchange(asked, {}); }
     void Note(std::string call) { asked.push_back(std::move(call)); }
 
