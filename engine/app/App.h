@@ -1,12 +1,7 @@
 #pragma once
 
-#include "engine/core/Container.h"
 #include "engine/core/Loop.h"
-#include "engine/draw/Renderer.h"
-#include "engine/io/Store.h"
 #include "engine/scene/Scene.h"
-#include "engine/sound/Sound.h"
-#include "engine/ui/Pointer.h"
 
 #include <filesystem>
 #include <functional>
@@ -15,23 +10,29 @@
 
 namespace engine {
 
-/// The engine as a whole: clock, scenes, drawing, input, sound, store, in the order in which they need each
-/// other. The game's program and the tests both make one; they differ in the settings only.
+class Phone;
+
+/// The engine as a whole: clock, scenes, drawing, input, sound, store, phone, in the order in which they need
+/// each other. The game's program and the tests both make one; they differ in the settings only.
 class App
 {
 public:
     struct Settings
     {
         std::string title = "k7n";
-        std::filesystem::path content;
+        std::string version = "0.0.0";
+        std::filesystem::path content; ///< Empty: found beside the program.
         std::filesystem::path data;
         int width = 1600;
         int height = 900;
         bool isHeadless = false;
         bool isStepped = false; ///< Time passes only by `Step`.
         bool isDrawing = true;  ///< Logic tests need no pictures.
+        /// Another phone than the desktop's own.
+        std::function<Own<Phone>()> makePhone;
     };
 
+    /// Throws with the reason when there is no display, or no way to draw.
     explicit App(const Settings& settings);
     ~App();
     App(const App&) = delete;
@@ -46,6 +47,13 @@ public:
     void Quit() { quits = true; }
     void SetTargetFrameRate(int framesPerSecond, bool verticalSync);
 
+    /// Sends the app to the background, or back to the front. The window does it when it is minimised.
+    void SetPaused(bool paused);
+    bool IsPaused() const { return isPaused; }
+
+    /// Writes what the last frame shows to a PNG file.
+    void SaveScreenshot(const std::filesystem::path& file) const;
+
     Loop& GetLoop();
     SceneManager& Scenes();
 
@@ -53,6 +61,7 @@ private:
     struct Parts;
     std::unique_ptr<Parts> parts;
     bool quits = false;
+    bool isPaused = false;
 };
 
 } // namespace engine

@@ -107,6 +107,12 @@ Loop::Loop(Drive drive) : drive(drive), impl(std::make_unique<Impl>())
 
 Loop::~Loop()
 {
+    End();
+    current = nullptr;
+}
+
+void Loop::End()
+{
     for (const auto& action : std::exchange(impl->atEnd, {}))
         action();
     {
@@ -114,7 +120,7 @@ Loop::~Loop()
         impl->stopping = true;
     }
     impl->jobAdded.notify_all();
-    for (std::thread& thread : impl->threads)
+    for (std::thread& thread : std::exchange(impl->threads, {}))
         thread.join();
     // Subsystems that live in their handlers go first, and cancelled tasks may start further waits.
     for (int round = 0; round < 100; ++round) {
@@ -135,7 +141,6 @@ Loop::~Loop()
         if (!any && dropped.empty())
             break;
     }
-    current = nullptr;
 }
 
 Loop& Loop::Get()

@@ -82,6 +82,9 @@ public:
 
     /// Runs an action when the loop ends, while it still takes posts: for subsystems with threads of their own.
     void AtEnd(std::function<void()> action);
+    /// Stops background work and cancels all that wait, while what they use still lives. The destructor does it
+    /// too; no frame may follow.
+    void End();
 
     /// Registers a wait that is looked at once in each such phase; use the functions below.
     Task<> Wait(Phase phase, std::function<bool()> isOver, CancellationToken token);

@@ -97,13 +97,13 @@ fs::path TemporaryPath(const fs::path& path)
     return temporary;
 }
 
-/// The folder `content` beside the program or above it, or none.
-fs::path FindBuiltContent()
+/// The nearest folder `content`, beside the program or above it, in which there is such a folder; or none.
+fs::path FindContent(const char* part)
 {
     std::error_code ignored;
     for (fs::path at = fs::read_symlink("/proc/self/exe", ignored); at.has_relative_path();) {
         at = at.parent_path();
-        if (fs::is_directory(at / "content", ignored))
+        if (fs::is_directory(at / "content" / part, ignored))
             return at / "content";
     }
     return {};
@@ -113,7 +113,7 @@ fs::path FindBuiltContent()
 
 Folders& Folders::Get()
 {
-    static Folders folders{{}, FindBuiltContent(), {}};
+    static Folders folders{FindContent("shaders"), FindContent(""), {}};
     return folders;
 }
 

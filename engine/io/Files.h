@@ -13,12 +13,13 @@ namespace engine {
 
 using Bytes = std::vector<std::uint8_t>;
 
-/// Where the app's own content lies and where the player's files go. Set once at the start.
+/// Where the app's own content lies and where the player's files go. The content is found from the program's
+/// place; the player's folder is set once at the start.
 struct Folders
 {
     std::filesystem::path content; ///< Read only: scenes, templates, pictures, fonts, shaders, sounds.
     /// What the build has made of the content's sources, such as pictures of drawings: read as if it lay in
-    /// `content`. It is found from the program's place.
+    /// `content`.
     std::filesystem::path builtContent;
     std::filesystem::path data; ///< The player's: settings, cache.
     static Folders& Get();

@@ -13,7 +13,7 @@ Own<Phone> MakeDesktopPhone(const DesktopPhoneSettings& settings)
     phone->notifications = desktop::MakeNotifications(*phone);
     phone->push = desktop::MakePush();
     phone->purchases = desktop::MakePurchaseStore(settings);
-    phone->music = desktop::MakeMusicPlayer();
+    phone->music = desktop::MakeMusicPlayer(*phone);
     return phone;
 }
 

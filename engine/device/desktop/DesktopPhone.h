@@ -13,6 +13,6 @@ Own<Analytics> MakeAnalytics();
 Own<Notifications> MakeNotifications(Phone& phone);
 Own<PushMessaging> MakePush();
 Own<PurchaseStore> MakePurchaseStore(const DesktopPhoneSettings& settings);
-Own<MusicPlayer> MakeMusicPlayer();
+Own<MusicPlayer> MakeMusicPlayer(Phone& phone);
 
 } // namespace engine::desktop

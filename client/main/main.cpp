@@ -1,0 +1,69 @@
+#include "client/main/Help.h"
+#include "client/main/Options.h"
+#include "engine/app/App.h"
+#include "engine/core/Log.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+using engine::App;
+using k7n::Options;
+
+std::filesystem::path DefaultDataFolder()
+{
+    if (const char* folder = std::getenv("XDG_DATA_HOME"); folder && *folder)
+        return std::filesystem::path(folder) / "k7n";
+    const char* home = std::getenv("HOME");
+    return std::filesystem::path(home && *home ? home : ".") / ".local/share/k7n";
+}
+
+engine::Task<> OpenScene(App& app, std::string name)
+{
+    try {
+        co_await app.Scenes().LoadAsync(name, engine::LoadSceneMode::Single);
+    } catch (const std::exception& e) {
+        engine::LogError("the scene " + name + " can't be opened: " + e.what());
+    }
+}
+
+int Play(const Options& options)
+{
+    App app({.version = K7N_VERSION,
+             .data = options.data.empty() ? DefaultDataFolder() : options.data,
+             .width = options.width,
+             .height = options.height,
+             .isHeadless = options.isHeadless,
+             .isStepped = options.isHeadless || !options.screenshot.empty()});
+    const auto opened = OpenScene(app, options.scene.empty() ? "Gallery" : options.scene);
+    if (!app.GetLoop().IsStepped()) {
+        app.Run();
+        return EXIT_SUCCESS;
+    }
+    while (!opened.IsDone())
+        app.StepFrames(1);
+    app.Step(options.seconds);
+    if (!options.screenshot.empty())
+        app.SaveScreenshot(options.screenshot);
+    return engine::LoggedErrorCount() == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    try {
+        const Options options = Options::Parse({arguments + 1, arguments + count});
+        if (options.showsHelp) {
+            std::fputs(k7n::Help, stdout);
+            return EXIT_SUCCESS;
+        }
+        return Play(options);
+    } catch (const std::invalid_argument& e) {
+        std::fprintf(stderr, "%s\n\n%s", e.what(), k7n::Help);
+    } catch (const std::exception& e) {
+        std::fprintf(stderr, "k7n can't start: %s\n", e.what());
+    }
+    return EXIT_FAILURE;
+}

@@ -1,0 +1,188 @@
+#include "engine/app/App.h"
+
+#include "engine/app/Window.h"
+#include "engine/core/Log.h"
+#include "engine/device/Phone.h"
+#include "engine/draw/Renderer.h"
+#include "engine/io/Files.h"
+#include "engine/io/Store.h"
+#include "engine/scene/Templates.h"
+#include "engine/sound/Sound.h"
+#include "engine/ui/Pointer.h"
+
+#include <cassert>
+#include <chrono>
+#include <cmath>
+#include <optional>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+App* current = nullptr;
+
+/// Later than this, time rather stands still than makes everything jump: after a dialog, or a machine's sleep.
+constexpr double LongestFrame = 0.34;
+constexpr double StepLength = 1.0 / 60;
+constexpr int BackgroundWait = 100;
+
+/// The services are there before anything asks for them, the folders before the services.
+struct UseFolders
+{
+    explicit UseFolders(const App::Settings& settings)
+    {
+        if (!settings.content.empty())
+            Folders::Get().content = settings.content;
+        Folders::Get().data = settings.data;
+        std::filesystem::create_directories(settings.data);
+    }
+};
+
+Own<Phone> MakePhone(const App::Settings& settings)
+{
+    if (settings.makePhone)
+        return settings.makePhone();
+    return MakeDesktopPhone(
+        {.data = settings.data, .appVersion = settings.version, .isHeadless = settings.isHeadless});
+}
+
+} // namespace
+
+struct App::Parts
+{
+    explicit Parts(const Settings& settings)
+        : folders(settings), loop(settings.isStepped ? Loop::Drive::Stepped : Loop::Drive::RealTime),
+          store(New<Store>(settings.data / "settings")), phone(MakePhone(settings)),
+          renderer(Renderer::Make({.title = settings.title,
+                                   .width = settings.width,
+                                   .height = settings.height,
+                                   .isHeadless = settings.isHeadless,
+                                   .isDrawing = settings.isDrawing})),
+          sound(AudioSystem::Make(settings.isHeadless || settings.isStepped ? AudioSystem::Driver::Silent
+                                                                            : AudioSystem::Driver::Device))
+    {
+        if (!settings.isHeadless)
+            window.emplace(*input);
+    }
+    ~Parts()
+    {
+        scenes->Clear();
+        loop.End();
+    }
+
+    UseFolders folders;
+    Loop loop;
+    Own<Store> store;
+    Own<Phone> phone;
+    Own<Renderer> renderer;
+    Own<AudioSystem> sound;
+    Own<Input> input = Input::Make();
+    Own<SceneManager> scenes = New<SceneManager>();
+    std::optional<Window> window;
+    Clock::duration frameLength{};
+};
+
+App::App(const Settings& settings) : parts(std::make_unique<Parts>(settings))
+{
+    assert(!current);
+    current = this;
+    Parts& p = *parts;
+    p.scenes->SetBuilder(BuildScene);
+    p.loop.RunOnPool([data = settings.data] { RemoveTemporaryFiles(data); });
+    p.loop.AddHandler(Phase::Update, -1000, [&p] { p.phone->tick(); });
+    p.loop.AddHandler(Phase::Render, 0, [&p] { p.renderer->DrawFrame(); });
+    SetTargetFrameRate(60, true);
+    if (p.window) {
+        p.window->quit = [this] { Quit(); };
+        p.window->setPaused = [this](bool paused) { SetPaused(paused); };
+    }
+}
+
+App::~App()
+{
+    parts = nullptr;
+    current = nullptr;
+}
+
+App& App::Get()
+{
+    assert(current);
+    return *current;
+}
+
+Loop& App::GetLoop()
+{
+    return parts->loop;
+}
+
+SceneManager& App::Scenes()
+{
+    return *parts->scenes;
+}
+
+void App::Run()
+{
+    auto last = Clock::now();
+    while (!quits) {
+        if (parts->window)
+            parts->window->Pump(isPaused ? BackgroundWait : 0);
+        if (isPaused) {
+            parts->loop.RunPosted();
+            parts->phone->tick();
+            last = Clock::now();
+            continue;
+        }
+        // The display's own beat comes with the frame's drawing; this only holds back what would be faster.
+        std::this_thread::sleep_until(last + parts->frameLength - std::chrono::milliseconds(1));
+        const auto now = Clock::now();
+        const double seconds = std::chrono::duration<double>(now - last).count();
+        last = now;
+        parts->loop.Frame(std::min(seconds, LongestFrame));
+    }
+}
+
+void App::Step(double seconds)
+{
+    StepFrames(static_cast<int>(std::lround(seconds / StepLength)));
+}
+
+void App::StepFrames(int count)
+{
+    for (int i = 0; i < count && !quits; ++i)
+        parts->loop.Frame(StepLength);
+}
+
+void App::SetTargetFrameRate(int framesPerSecond, bool verticalSync)
+{
+    parts->frameLength = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / framesPerSecond));
+    parts->renderer->SetVerticalSync(verticalSync);
+}
+
+void App::SetPaused(bool paused)
+{
+    if (std::exchange(isPaused, paused) == paused)
+        return;
+    if (paused)
+        parts->input->CancelPointers();
+    else
+        parts->sound->SetSuspended(false);
+    parts->scenes->NotifyAppPause(paused);
+    if (!paused)
+        return;
+    parts->sound->SetSuspended(true);
+    try {
+        parts->store->Flush();
+    } catch (const std::exception& e) {
+        LogError(std::string("the settings are not saved: ") + e.what());
+    }
+}
+
+void App::SaveScreenshot(const std::filesystem::path& file) const
+{
+    WriteFile(file, parts->renderer->Capture().EncodePng());
+}
+
+} // namespace engine
