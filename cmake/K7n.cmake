@@ -6,6 +6,7 @@ function(k7n_library name)
     add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PUBLIC ${ARG_PUBLIC} PRIVATE ${ARG_PRIVATE})
     set_property(GLOBAL PROPERTY K7N_NEEDS_${name} ${name} ${ARG_PUBLIC} ${ARG_PRIVATE})
+    set_property(GLOBAL APPEND PROPERTY K7N_LIBRARIES ${name})
 endfunction()
 
 # k7n_link(TARGET libs...): links libraries and all of ours that they need.
@@ -27,6 +28,17 @@ function(k7n_link target)
         endif()
     endwhile()
     target_link_libraries(${target} PRIVATE ${all})
+endfunction()
+
+# k7n_link_all(TARGET): links every library, also those of folders that are read later.
+function(k7n_link_all target)
+    # A deferred call looks up its variables when it runs, so the name is written into it.
+    cmake_language(EVAL CODE
+                   "cmake_language(DEFER DIRECTORY [[${CMAKE_SOURCE_DIR}]] CALL k7n_link_known [[${target}]])")
+endfunction()
+function(k7n_link_known target)
+    get_property(libraries GLOBAL PROPERTY K7N_LIBRARIES)
+    k7n_link(${target} ${libraries})
 endfunction()
 
 # k7n_test(NAME [LIBS libs...]): a test program of all .cpp files of the folder tests/NAME.

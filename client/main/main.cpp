@@ -63,7 +63,9 @@ int main(int count, char** arguments)
     } catch (const std::invalid_argument& e) {
         std::fprintf(stderr, "%s\n\n%s", e.what(), k7n::Help);
     } catch (const std::exception& e) {
-        std::fprintf(stderr, "k7n can't start: %s\n", e.what());
+        std::fprintf(stderr,
+                     "k7n can't start: %s\nWithout a display: ./run --headless --screenshot picture.png\n",
+                     e.what());
     }
     return EXIT_FAILURE;
 }

@@ -13,7 +13,6 @@
 #include <cassert>
 #include <chrono>
 #include <cmath>
-#include <optional>
 #include <thread>
 
 namespace engine {
@@ -24,7 +23,8 @@ using Clock = std::chrono::steady_clock;
 
 App* current = nullptr;
 
-/// Later than this, time rather stands still than makes everything jump: after a dialog, or a machine's sleep.
+/// Later than this, time rather stands still than makes everything jump: after a dialog, or a machine's
+/// sleep.
 constexpr double LongestFrame = 0.34;
 constexpr double StepLength = 1.0 / 60;
 constexpr int BackgroundWait = 100;
@@ -61,11 +61,10 @@ struct App::Parts
                                    .height = settings.height,
                                    .isHeadless = settings.isHeadless,
                                    .isDrawing = settings.isDrawing})),
+          window(settings.isHeadless ? nullptr : std::make_unique<Window>(*input)),
           sound(AudioSystem::Make(settings.isHeadless || settings.isStepped ? AudioSystem::Driver::Silent
                                                                             : AudioSystem::Driver::Device))
     {
-        if (!settings.isHeadless)
-            window.emplace(*input);
     }
     ~Parts()
     {
@@ -78,10 +77,10 @@ struct App::Parts
     Own<Store> store;
     Own<Phone> phone;
     Own<Renderer> renderer;
-    Own<AudioSystem> sound;
     Own<Input> input = Input::Make();
+    std::unique_ptr<Window> window;
+    Own<AudioSystem> sound;
     Own<SceneManager> scenes = New<SceneManager>();
-    std::optional<Window> window;
     Clock::duration frameLength{};
 };
 
@@ -130,8 +129,7 @@ void App::Run()
         if (parts->window)
             parts->window->Pump(isPaused ? BackgroundWait : 0);
         if (isPaused) {
-            parts->loop.RunPosted();
-            parts->phone->tick();
+            RunInBackground();
             last = Clock::now();
             continue;
         }
@@ -142,6 +140,21 @@ void App::Run()
         last = now;
         parts->loop.Frame(std::min(seconds, LongestFrame));
     }
+}
+
+void App::RunInBackground()
+{
+    Loop& loop = parts->loop;
+    if (!parts->phone->music->IsPlaying()) {
+        loop.RunPosted();
+        parts->phone->tick();
+        return;
+    }
+    // Music that goes on needs the frames, though the game's own time stands still.
+    const double scale = loop.TimeScale();
+    loop.SetTimeScale(0);
+    loop.Frame(BackgroundWait / 1000.0);
+    loop.SetTimeScale(scale);
 }
 
 void App::Step(double seconds)
@@ -157,7 +170,8 @@ void App::StepFrames(int count)
 
 void App::SetTargetFrameRate(int framesPerSecond, bool verticalSync)
 {
-    parts->frameLength = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / framesPerSecond));
+    parts->frameLength =
+        std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / framesPerSecond));
     parts->renderer->SetVerticalSync(verticalSync);
 }
 
@@ -172,7 +186,8 @@ void App::SetPaused(bool paused)
     parts->scenes->NotifyAppPause(paused);
     if (!paused)
         return;
-    parts->sound->SetSuspended(true);
+    if (!parts->phone->music->IsPlaying())
+        parts->sound->SetSuspended(true);
     try {
         parts->store->Flush();
     } catch (const std::exception& e) {

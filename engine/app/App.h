@@ -58,6 +58,8 @@ public:
     SceneManager& Scenes();
 
 private:
+    void RunInBackground();
+
     struct Parts;
     std::unique_ptr<Parts> parts;
     bool quits = false;

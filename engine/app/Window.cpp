@@ -6,6 +6,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <stdexcept>
 #include <string>
 
 namespace engine {
@@ -51,6 +52,10 @@ std::string KeyName(const SDL_Keysym& key)
 
 Window::Window(Input& input) : input(input)
 {
+    // Where no display is found, drawing goes on all the same, into nothing.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER"))
+        throw std::runtime_error("there is no display to open a window on");
     // Fingers come as fingers only.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -75,7 +80,8 @@ void Window::Handle(const SDL_Event& event)
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
             setPaused(true);
-        else if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_SHOWN)
+        else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
+                 event.window.event == SDL_WINDOWEVENT_SHOWN)
             setPaused(false);
         return;
     case SDL_MOUSEBUTTONDOWN:
@@ -147,7 +153,8 @@ void Window::FollowTextTarget()
     const Vec2 screen = Renderer::Get().ScreenSize();
     const Vec2 scale{static_cast<float>(width) / screen.x, static_cast<float>(height) / screen.y};
     const Rect area = target->TextArea();
-    const SDL_Rect place{static_cast<int>(area.x * scale.x), static_cast<int>((screen.y - area.Top()) * scale.y),
+    const SDL_Rect place{static_cast<int>(area.x * scale.x),
+                         static_cast<int>((screen.y - area.Top()) * scale.y),
                          static_cast<int>(area.width * scale.x), static_cast<int>(area.height * scale.y)};
     SDL_SetTextInputRect(&place);
 }

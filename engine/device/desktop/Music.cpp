@@ -48,7 +48,7 @@ Task<std::int64_t> SoundOutput::Load(std::string address)
     start = 0;
     file = co_await Fetch(std::move(address));
     const auto reader = OpenAudioFile(file);
-    co_return reader->Length() * 1000 / reader->SamplingRate();
+    co_return std::max<std::int64_t>(reader->Length(), 0) * 1000 / reader->SamplingRate();
 }
 
 void SoundOutput::SetPlaying(bool value)
