@@ -30,7 +30,7 @@ function(k7n_link target)
     target_link_libraries(${target} PRIVATE ${all})
 endfunction()
 
-# k7n_link_all(TARGET): links every library, also those of folders that are read later.
+# k7n_link_all(TARGET): links everything that belongs to the game, also the folders that are read later.
 function(k7n_link_all target)
     # A deferred call looks up its variables when it runs, so the name is written into it.
     cmake_language(EVAL CODE
@@ -38,6 +38,7 @@ function(k7n_link_all target)
 endfunction()
 function(k7n_link_known target)
     get_property(libraries GLOBAL PROPERTY K7N_LIBRARIES)
+    list(FILTER libraries INCLUDE REGEX "^(engine|schema|client)")
     k7n_link(${target} ${libraries})
 endfunction()
 

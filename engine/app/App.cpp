@@ -3,6 +3,7 @@
 #include "engine/app/Window.h"
 #include "engine/core/Log.h"
 #include "engine/device/Phone.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
@@ -60,7 +61,7 @@ struct App::Parts
                                    .width = settings.width,
                                    .height = settings.height,
                                    .isHeadless = settings.isHeadless,
-                                   .isDrawing = settings.isDrawing})),
+                                   .isDrawing = settings.drawing != Drawing::Never})),
           window(settings.isHeadless ? nullptr : std::make_unique<Window>(*input)),
           sound(AudioSystem::Make(settings.isHeadless || settings.isStepped ? AudioSystem::Driver::Silent
                                                                             : AudioSystem::Driver::Device))
@@ -92,7 +93,10 @@ App::App(const Settings& settings) : parts(std::make_unique<Parts>(settings))
     p.scenes->SetBuilder(BuildScene);
     p.loop.RunOnPool([data = settings.data] { RemoveTemporaryFiles(data); });
     p.loop.AddHandler(Phase::Update, -1000, [&p] { p.phone->tick(); });
-    p.loop.AddHandler(Phase::Render, 0, [&p] { p.renderer->DrawFrame(); });
+    if (settings.drawing == Drawing::OnDemand)
+        p.loop.AddHandler(Phase::Render, 0, Canvas::FitAll);
+    else
+        p.loop.AddHandler(Phase::Render, 0, [&p] { p.renderer->DrawFrame(); });
     SetTargetFrameRate(60, true);
     if (p.window) {
         p.window->quit = [this] { Quit(); };
@@ -197,6 +201,7 @@ void App::SetPaused(bool paused)
 
 void App::SaveScreenshot(const std::filesystem::path& file) const
 {
+    parts->renderer->DrawFrame();
     WriteFile(file, parts->renderer->Capture().EncodePng());
 }
 

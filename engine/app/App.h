@@ -17,6 +17,12 @@ class Phone;
 class App
 {
 public:
+    enum class Drawing
+    {
+        EveryFrame,
+        OnDemand, ///< Only what a screenshot shows: for tests that play long.
+        Never     ///< Needs no way to draw; sizes, order and touches work all the same.
+    };
     struct Settings
     {
         std::string title = "k7n";
@@ -27,7 +33,7 @@ public:
         int height = 900;
         bool isHeadless = false;
         bool isStepped = false; ///< Time passes only by `Step`.
-        bool isDrawing = true;  ///< Logic tests need no pictures.
+        Drawing drawing = Drawing::EveryFrame;
         /// Another phone than the desktop's own.
         std::function<Own<Phone>()> makePhone;
     };
@@ -51,7 +57,7 @@ public:
     void SetPaused(bool paused);
     bool IsPaused() const { return isPaused; }
 
-    /// Writes what the last frame shows to a PNG file.
+    /// Writes what is seen now to a PNG file.
     void SaveScreenshot(const std::filesystem::path& file) const;
 
     Loop& GetLoop();

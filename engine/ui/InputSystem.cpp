@@ -72,6 +72,7 @@ public:
     ~InputSystem() override;
 
     const std::vector<Touch>& Touches() const override { return touches; }
+    Node* NodeAt(Vec2 screen) const override { return Hit(screen); }
     bool IsMultiTouchEnabled() const override { return isMultiTouch; }
     void SetMultiTouchEnabled(bool value) override { isMultiTouch = value; }
     int DragThreshold() const override { return dragThreshold; }

@@ -118,6 +118,8 @@ public:
 
     /// This frame's fingers; the held mouse button counts as one.
     virtual const std::vector<Touch>& Touches() const = 0;
+    /// What a touch there would reach, or none.
+    virtual Node* NodeAt(Vec2 screen) const = 0;
     virtual bool IsMultiTouchEnabled() const = 0;
     virtual void SetMultiTouchEnabled(bool value) = 0;
     /// Pixels that a finger must move before it drags.
