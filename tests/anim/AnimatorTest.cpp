@@ -8,6 +8,7 @@
 #include "engine/scene/Templates.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -17,7 +18,8 @@ namespace {
 
 struct AnimatorTest : testing::Test
 {
-    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "animator_test";
+    std::filesystem::path folder =
+        std::filesystem::path(testing::TempDir()) / ("animator_test" + std::to_string(::getpid()));
     Loop loop;
     Own<SceneManager> scenes = New<SceneManager>();
     Node* node = scenes->Persistent().AddRoot("Screen");

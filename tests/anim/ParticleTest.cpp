@@ -206,7 +206,8 @@ TEST_F(ParticleTest, TweensAndClipsReachGraphics)
 
     Tweens::Kill(image);
 
-    const auto folder = std::filesystem::path(testing::TempDir()) / "graphics_test";
+    const auto folder =
+        std::filesystem::path(testing::TempDir()) / ("graphics_test" + std::to_string(::getpid()));
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
     std::filesystem::copy("content/shaders", folder / "shaders");

@@ -8,6 +8,7 @@
 #include "engine/core/Loop.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <set>
@@ -55,7 +56,8 @@ TEST(TimeManager, PeriodsEndAMinuteEarly)
 
 TEST(UtilStore, KeepsTypedValuesAndForgetsDamagedOnes)
 {
-    const auto folder = std::filesystem::temp_directory_path() / "k7n_util_store_test";
+    const auto folder =
+        std::filesystem::temp_directory_path() / ("k7n_util_store_test" + std::to_string(::getpid()));
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
     const auto store = engine::New<engine::Store>(folder / "settings");

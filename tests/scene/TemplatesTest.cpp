@@ -5,6 +5,7 @@
 #include "engine/scene/Palette.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -55,7 +56,8 @@ struct TemplatesTest : testing::Test
 {
     Loop loop;
     Own<SceneManager> scenes = New<SceneManager>();
-    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "templates_test";
+    std::filesystem::path folder =
+        std::filesystem::path(testing::TempDir()) / ("templates_test" + std::to_string(::getpid()));
     std::vector<std::string> errors;
     int listener = 0;
 
