@@ -275,6 +275,7 @@ public:
             for (Index& index : declaration.indexes)
                 Resolve(index, declaration);
         });
+        ForEach([&](Declaration& declaration) { Check(declaration); });
         ForEach([&](Declaration& declaration) {
             if (declaration.kind == Declaration::Kind::Enum)
                 FindTarget(declaration);
@@ -300,6 +301,34 @@ private:
         if (found == schema.names.end())
             throw SchemaError(in.file, line, "there is no type " + type.name);
         type.declaration = found->second;
+    }
+
+    /// What would otherwise fail in the C++, or go unnoticed.
+    void Check(const Declaration& declaration) const
+    {
+        std::set<std::string> names;
+        for (const Field& field : declaration.fields) {
+            if (declaration.IsRecord() && !names.insert(field.name).second)
+                throw SchemaError(declaration.file, field.line,
+                                  declaration.name + " has two fields " + field.name);
+            const Declaration* type = field.type.declaration;
+            if (!field.initial.empty() && type && !HasMember(*type, field.initial))
+                throw SchemaError(declaration.file, field.line,
+                                  type->name + " has no member " + field.initial);
+        }
+        if (declaration.kind != Declaration::Kind::Record)
+            return;
+        if (declaration.indexes.empty())
+            throw SchemaError(declaration.file, declaration.line, declaration.name + " has no key");
+        if (schema.database && std::ranges::none_of(schema.database->fields, [&](const Field& field) {
+                return field.type.declaration == &declaration;
+            }))
+            throw SchemaError(declaration.file, declaration.line,
+                              declaration.name + " is missing from " + schema.database->name);
+    }
+    static bool HasMember(const Declaration& type, const std::string& name)
+    {
+        return std::ranges::any_of(type.members, [&](const Member& member) { return member.name == name; });
     }
 
     void Resolve(Index& index, const Declaration& record)

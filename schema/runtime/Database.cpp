@@ -18,43 +18,47 @@ using engine::codec::Compression;
 using engine::codec::Unwrapped;
 using Bytes = std::span<const std::uint8_t>;
 
+using Blocks = std::map<std::string_view, Bytes>;
+
 /// Where the file's header says that each table lies.
-std::map<std::string_view, Bytes> ReadHeader(Bytes file)
+Blocks ReadHeader(Bytes file)
 {
     struct Place
     {
+        std::string_view name;
         std::int64_t offset;
         std::int64_t length;
     };
     Reader reader(file);
-    std::vector<std::pair<std::string_view, Place>> places;
+    std::vector<Place> places;
     for (std::uint32_t left = reader.Map(); left > 0; --left) {
-        const std::string_view name = reader.String();
+        Place& place = places.emplace_back();
+        place.name = reader.String();
         if (reader.Array() != 2)
-            throw MasterDataError("the header gives no offset and length for " + std::string(name));
-        const std::int64_t offset = reader.I32();
-        places.push_back({name, {offset, reader.I32()}});
+            throw MasterDataError("the header gives no offset and length for " + std::string(place.name));
+        place.offset = reader.I32();
+        place.length = reader.I32();
     }
     const Bytes data = file.subspan(reader.Position());
     const auto size = static_cast<std::int64_t>(data.size());
-    std::map<std::string_view, Bytes> blocks;
-    for (const auto& [name, place] : places) {
-        if (place.offset < 0 || place.length < 0 || place.offset > size || place.length > size - place.offset)
+    Blocks blocks;
+    for (const auto& [name, offset, length] : places) {
+        if (offset < 0 || length < 0 || offset > size || length > size - offset)
             throw MasterDataError(std::string(name) + " lies outside the file: offset " +
-                                  std::to_string(place.offset) + ", length " + std::to_string(place.length) +
-                                  " in " + std::to_string(size) + " bytes");
-        blocks[name] =
-            data.subspan(static_cast<std::size_t>(place.offset), static_cast<std::size_t>(place.length));
+                                  std::to_string(offset) + ", length " + std::to_string(length) + " in " +
+                                  std::to_string(size) + " bytes");
+        blocks[name] = data.subspan(static_cast<std::size_t>(offset), static_cast<std::size_t>(length));
     }
     return blocks;
 }
 
-std::shared_ptr<const TableBase> ReadTable(const MetaTable& meta, Bytes block)
+std::shared_ptr<const TableBase> ReadTable(const MetaTable& meta, const Blocks& blocks)
 {
-    if (block.empty())
+    const auto block = blocks.find(meta.tableName);
+    if (block == blocks.end())
         return meta.make({});
     try {
-        const Unwrapped plain(block);
+        const Unwrapped plain(block->second);
         Reader reader(plain.View(), Reader::Negative::Fails);
         return meta.make(meta.read(reader));
     } catch (const engine::codec::Error& error) {
@@ -62,31 +66,18 @@ std::shared_ptr<const TableBase> ReadTable(const MetaTable& meta, Bytes block)
     }
 }
 
-Tables ReadTables(const std::vector<const MetaTable*>& metas, Bytes databaseBinary)
+/// Calls `action(0)` to `action(count - 1)` on a few threads. Throws the error of the lowest number.
+template <class F>
+void ForEachOnThreads(std::size_t count, F action)
 {
-    std::map<std::string_view, Bytes> blocks;
-    try {
-        blocks = ReadHeader(databaseBinary);
-    } catch (const engine::codec::Error& error) {
-        throw MasterDataError(std::string("the header is broken: ") + error.what());
-    }
-
-    // The longest tables go first, so that no thread is left with one at the end.
-    std::vector<std::size_t> order(metas.size());
-    std::iota(order.begin(), order.end(), std::size_t{0});
-    std::ranges::stable_sort(order, std::greater(),
-                             [&](std::size_t i) { return blocks[metas[i]->tableName].size(); });
-
-    Tables tables(metas.size());
-    std::vector<std::exception_ptr> errors(metas.size());
+    std::vector<std::exception_ptr> errors(count);
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {
-        for (std::size_t i = next++; i < order.size(); i = next++) {
-            const std::size_t table = order[i];
+        for (std::size_t i = next++; i < count; i = next++) {
             try {
-                tables[table] = ReadTable(*metas[table], blocks.at(metas[table]->tableName));
+                action(i);
             } catch (...) {
-                errors[table] = std::current_exception();
+                errors[i] = std::current_exception();
             }
         }
     };
@@ -100,6 +91,26 @@ Tables ReadTables(const std::vector<const MetaTable*>& metas, Bytes databaseBina
     for (const std::exception_ptr& error : errors)
         if (error)
             std::rethrow_exception(error);
+}
+
+Tables ReadTables(const std::vector<const MetaTable*>& metas, Bytes databaseBinary)
+{
+    Blocks blocks;
+    try {
+        blocks = ReadHeader(databaseBinary);
+    } catch (const engine::codec::Error& error) {
+        throw MasterDataError(std::string("the header is broken: ") + error.what());
+    }
+    // The longest tables go first, so that no thread is left with one at the end.
+    std::vector<std::size_t> order(metas.size());
+    std::iota(order.begin(), order.end(), std::size_t{0});
+    std::ranges::stable_sort(order, std::greater(), [&](std::size_t table) {
+        const auto block = blocks.find(metas[table]->tableName);
+        return block == blocks.end() ? 0 : block->second.size();
+    });
+    Tables tables(metas.size());
+    ForEachOnThreads(order.size(),
+                     [&](std::size_t i) { tables[order[i]] = ReadTable(*metas[order[i]], blocks); });
     return tables;
 }
 
