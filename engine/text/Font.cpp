@@ -165,10 +165,11 @@ private:
         const std::string weight = element.attribute("weight").value();
         const FontFile found = FindFile(family, weight);
         if (!found.isExact) {
-            file.Report(element, "the system lacks the font " + family + " " + weight + " (package " +
-                                     element.attribute("package").value() + "); " +
-                                     (found.path.empty() ? "there is no other" : found.description) +
-                                     " stands in for it");
+            file.Report(element,
+                        "the system lacks the font " + family + " " + weight + " (package " +
+                            element.attribute("package").value() + "); " +
+                            (found.path.empty() ? "no other can stand in for it, its texts stay invisible"
+                                                : found.description + " stands in for it"));
         }
         if (!found.path.empty()) {
             try {

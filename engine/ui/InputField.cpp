@@ -274,7 +274,7 @@ void InputField::OnKey(std::string_view key)
         Erase(NextLetter(value, cursor));
     } else if (key == "Return" && isMultiline) {
         Insert(U"\n");
-    } else if (key == "Return") {
+    } else if (key == "Return" || key == "Keypad Enter") {
         Unfocus();
     } else if (key == "Escape") {
         SetText(textBefore);
