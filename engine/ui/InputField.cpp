@@ -1,6 +1,7 @@
 #include "engine/ui/InputField.h"
 
 #include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/text/LineBreaks.h"
@@ -257,6 +258,12 @@ void InputField::OnKey(std::string_view key)
         if (key == "A") {
             anchor = 0;
             MoveCursor(end, true);
+        } else if (key == "V") {
+            Insert(ToUtf32(Phone::Get().system->PasteText()));
+        } else if ((key == "C" || key == "X") && hasSelection && !isPassword) {
+            Phone::Get().system->CopyText(ToUtf8(Part(value, SelectionStart(), SelectionEnd())));
+            if (key == "X")
+                Insert({});
         }
     } else if (key == "Left") {
         MoveCursor(hasSelection && !selects ? SelectionStart() : PreviousLetter(value, cursor), selects);

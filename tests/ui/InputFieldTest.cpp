@@ -1,5 +1,6 @@
 #include "engine/ui/InputField.h"
 
+#include "engine/device/recorder/PhoneRecorder.h"
 #include "engine/text/Label.h"
 #include "tests/ui/UiFixture.h"
 
@@ -158,6 +159,20 @@ TEST_F(InputFieldTest, KeepsTheCursorInSight)
     EXPECT_EQ(place(), home);
     Type("[End] [Return]");
     EXPECT_EQ(place(), home) << "at the end it shows its beginning";
+}
+
+TEST_F(InputFieldTest, CopiesAndPastes)
+{
+    const auto phone = New<PhoneRecorder>();
+    field->Focus();
+    Type("abcd [Shift+Left] [Ctrl+X] [Home] [Ctrl+V]");
+    EXPECT_EQ(field->Text(), "dabc");
+    phone->clipboard = "x\r\ny";
+    Type("[Ctrl+V]");
+    EXPECT_EQ(field->Text(), "dxyabc") << "a field of one line takes no line breaks";
+    field->SetPassword(true);
+    Type("[Ctrl+A] [Ctrl+C]");
+    EXPECT_EQ(phone->clipboard, "x\r\ny") << "passwords stay where they are";
 }
 
 TEST_F(InputFieldTest, SelectsByDragging)
