@@ -284,9 +284,8 @@ EncodedSound EncodedSound::Read(std::span<const std::uint8_t> block)
     return sound;
 }
 
-EncodedSound EncodedSound::FromFile(std::span<const std::uint8_t> bytes, std::vector<std::uint8_t>& memory)
+EncodedSound EncodedSound::FromFile(const MediaFile& file, std::vector<std::uint8_t>& memory)
 {
-    const MediaFile file(bytes);
     const AVStream* stream = file.Find(AVMEDIA_TYPE_AUDIO);
     if (!stream)
         throw std::runtime_error("there is no sound in it");

@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class MediaFile;
+
 /// Compressed sound as the packets of its codec, with the place of each: so any frame can be found exactly,
 /// which the usual containers don't allow.
 struct EncodedSound
@@ -33,7 +35,7 @@ struct EncodedSound
     static EncodedSound Read(std::span<const std::uint8_t> block);
 
     /// Takes the packets out of an audio file; `memory` holds them from then on.
-    static EncodedSound FromFile(std::span<const std::uint8_t> file, std::vector<std::uint8_t>& memory);
+    static EncodedSound FromFile(const MediaFile& file, std::vector<std::uint8_t>& memory);
 };
 
 /// The data must outlive the reader.

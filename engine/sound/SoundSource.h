@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <span>
 #include <vector>
@@ -29,7 +30,8 @@ public:
 
 /// Throws with the reason when the data can't be decoded. The data must outlive the reader.
 std::unique_ptr<WaveReader> OpenWave(const BankWave& wave);
-/// A whole audio file of any common kind. What is needed of it is copied.
+/// A whole audio file of any common kind, or a movie's sound. What is needed of it is copied.
 std::unique_ptr<WaveReader> OpenAudioFile(std::span<const std::uint8_t> file);
+std::unique_ptr<WaveReader> OpenAudioFile(const std::filesystem::path& file);
 
 } // namespace engine

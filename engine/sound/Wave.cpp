@@ -1,5 +1,6 @@
 #include "engine/sound/Bank.h"
 #include "engine/sound/EncodedSound.h"
+#include "engine/sound/MediaFile.h"
 #include "engine/sound/SoundSource.h"
 
 #include <algorithm>
@@ -47,10 +48,7 @@ private:
 class FileWave final : public WaveReader
 {
 public:
-    explicit FileWave(std::span<const std::uint8_t> file)
-        : wave(OpenEncodedSound(EncodedSound::FromFile(file, memory)))
-    {
-    }
+    explicit FileWave(const MediaFile& file) : wave(OpenEncodedSound(EncodedSound::FromFile(file, memory))) {}
     int SamplingRate() const override { return wave->SamplingRate(); }
     std::int64_t Length() const override { return wave->Length(); }
     void Seek(std::int64_t frame) override { wave->Seek(frame); }
@@ -72,7 +70,12 @@ std::unique_ptr<WaveReader> OpenWave(const BankWave& wave)
 
 std::unique_ptr<WaveReader> OpenAudioFile(std::span<const std::uint8_t> file)
 {
-    return std::make_unique<FileWave>(file);
+    return std::make_unique<FileWave>(MediaFile(file));
+}
+
+std::unique_ptr<WaveReader> OpenAudioFile(const std::filesystem::path& file)
+{
+    return std::make_unique<FileWave>(MediaFile(file));
 }
 
 } // namespace engine

@@ -349,7 +349,8 @@ private:
             wave.format = BankWave::Format::Encoded;
             wave.isStreamed = isStreamed;
             std::vector<std::uint8_t> memory;
-            data = engine::EncodedSound::FromFile(EncodeOgg(samples, SamplingRate), memory).Write();
+            data = engine::EncodedSound::FromFile(engine::MediaFile(EncodeOgg(samples, SamplingRate)), memory)
+                       .Write();
         } else {
             for (const float sample : samples) {
                 const auto value =
