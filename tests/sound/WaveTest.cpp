@@ -75,7 +75,7 @@ INSTANTIATE_TEST_SUITE_P(Codecs, EncodedWave,
 
 TEST(EncodedWave, RefusesWhatIsNoSound)
 {
-    EXPECT_THROW(OpenAudioFile({}), std::runtime_error);
+    EXPECT_THROW(OpenAudioFile(std::vector<std::uint8_t>()), std::runtime_error);
     EXPECT_THROW(OpenAudioFile(std::vector<std::uint8_t>(1000, 7)), std::runtime_error);
     // A list of other files must not make the app open them.
     constexpr std::string_view list =
