@@ -258,9 +258,9 @@ void CheckCue(const BankCue& cue, const Bank& bank, const Checker& check)
 {
     check.Need(IsBetween(cue.samplingRate, minRate, maxRate), "impossible sampling rate");
     check.Need(cue.length >= 0 && cue.length <= maxFrames, "impossible length");
-    check.Need(cue.loopEnd == 0 ||
-                   (cue.loopStart >= 0 && cue.loopStart < cue.loopEnd && cue.loopEnd <= cue.length),
-               "the loop lies outside the cue");
+    check.Need(cue.loopEnd == 0 || (cue.loopStart >= 0 && cue.loopEnd <= cue.length &&
+                                    cue.loopEnd - cue.loopStart >= BankCue::ShortestLoop(cue.samplingRate)),
+               "the loop lies outside the cue or is too short");
     check.Need(IsBetween(cue.volume, 0, 16), "impossible volume");
     check.Need(IsBetween(cue.category, -1, 2), "unknown category");
     check.Need(cue.releaseMs >= 0 && cue.limit >= 0, "a negative release or limit");

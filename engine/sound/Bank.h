@@ -115,6 +115,8 @@ struct BankCue
     double shiftBeats = 0;
 
     double FramesPerBeat() const { return 60.0 * samplingRate / bpm; }
+    /// Going round in less than a hundredth of a second is no sound, only work.
+    static std::int64_t ShortestLoop(int samplingRate) { return samplingRate / 100; }
 };
 
 /// A selector and the label on which it stands at first.

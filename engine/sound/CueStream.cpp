@@ -16,7 +16,7 @@ CueCourse::CueCourse(const BankCue& cue, std::int64_t start, bool loops)
       length(cue.length)
 {
     if (loops && loopEnd == 0)
-        loopEnd = length;
+        loopEnd = length = std::max(length, BankCue::ShortestLoop(cue.samplingRate));
 }
 
 CueStream::CueStream(std::shared_ptr<const Bank> bank, const BankCue& cue, const CueCourse& course,

@@ -3,6 +3,8 @@
 #include "tests/draw/DrawFixture.h"
 #include "tools/media/MediaWriter.h"
 
+#include <unistd.h>
+
 #include <cmath>
 #include <numbers>
 
@@ -17,7 +19,8 @@ constexpr int framesPerSecond = 25;
 class Movies : public DrawTest
 {
 protected:
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / "k7n-movie-test";
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("k7n-movies-" + std::to_string(getpid()));
 
     static int Grey(int number) { return 20 + number % 50 * 4; }
 

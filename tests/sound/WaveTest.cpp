@@ -1,10 +1,12 @@
-#include "engine/sound/SoundSource.h"
+#include "engine/sound/EncodedSound.h"
+#include "engine/sound/MediaFile.h"
 #include "tools/media/MediaWriter.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <numbers>
+#include <random>
 
 using namespace engine;
 
@@ -82,4 +84,27 @@ TEST(EncodedWave, RefusesWhatIsNoSound)
         "#EXTM3U\n#EXT-X-TARGETDURATION:10\n#EXTINF:10,\nfile:///etc/passwd\n#EXT-X-ENDLIST\n";
     EXPECT_THROW(OpenAudioFile({reinterpret_cast<const std::uint8_t*>(list.data()), list.size()}),
                  std::runtime_error);
+}
+
+TEST(EncodedWave, DamagedDataIsReadOrRefused)
+{
+    std::vector<std::uint8_t> memory;
+    std::vector<std::vector<std::uint8_t>> sounds;
+    for (const auto encode : {k7n::EncodeFlac, k7n::EncodeOgg})
+        sounds.push_back(
+            EncodedSound::FromFile(MediaFile(encode(MakeSweep(20'000, 48000), 48000)), memory).Write());
+    std::mt19937 random(3);
+    for (int round = 0; round < 600; ++round) {
+        auto damaged = sounds[static_cast<std::size_t>(round % 2)];
+        for (int i = 0; i < 1 + round % 20; ++i)
+            damaged[random() % damaged.size()] = static_cast<std::uint8_t>(random());
+        try {
+            const auto wave = OpenEncodedSound(EncodedSound::Read(damaged));
+            std::vector<float> samples(2 * 30'000);
+            wave->Read(samples.data(), 30'000);
+            wave->Seek(static_cast<std::int64_t>(random() % 20'000));
+            wave->Read(samples.data(), 1000);
+        } catch (const std::runtime_error&) {
+        }
+    }
 }
