@@ -11,6 +11,7 @@
 namespace k7n {
 
 enum class ErrorStatusCode : std::uint32_t;
+struct InAppNotificationInfo;
 class IUserData;
 
 /// How a call ended. Every call ends in exactly one of these, and its caller learns which.
@@ -35,10 +36,14 @@ class ApiCall : public engine::Object
 {
 public:
     virtual std::string_view Name() const = 0;
+    /// It costs the player something each time it is carried out, so it is never silently sent again.
+    virtual bool IsSpending() const { return false; }
     virtual engine::Bytes SetPostData() const = 0;
     virtual void ReadResponse(std::span<const std::uint8_t> body) = 0;
     /// Merges the response into the player's data.
     virtual void ApplyUserDataFromResponse(IUserData& userData) = 0;
+    /// What the response has to tell about missions, or none.
+    virtual InAppNotificationInfo* Notifications() const { return nullptr; }
 };
 
 /// Pairs a request message with its response message.
