@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "engine/core/DateTime.h"
+
+#include <cstdint>
+#include <string>
+
+namespace k7n {
+
+enum class LocalNotificationType : std::int32_t
+{
+    Stamina = 1,
+    Work = 2,
+    Birthday = 3
+};
+
+/// Messages that the phone shows at a time, whether the app runs or not, as far as the player wants them.
+class ILocalNotificationManager : public engine::Object
+{
+public:
+    virtual void Initialize() = 0;
+    /// With the type's own text.
+    virtual void SetLocalNotification(LocalNotificationType type, engine::DateTime fireTime,
+                                      bool isRepeat) = 0;
+    virtual void SetLocalNotification(std::string title, std::string text, LocalNotificationType type,
+                                      engine::DateTime fireTime, bool isRepeat) = 0;
+    /// For the moment at which the player's stamina will be full.
+    virtual void SetFullStaminaRecoveryLocalNotification() = 0;
+    virtual void CancelSpecificNotification(LocalNotificationType type) = 0;
+    virtual void CancelScheduledNotifications() = 0;
+    virtual void CancelDisplayedNotifications() = 0;
+};
+
+} // namespace k7n
