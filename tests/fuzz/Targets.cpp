@@ -90,7 +90,7 @@ std::span<const FuzzTarget> FuzzTargets()
          }},
         {"Stage", &Read<engine::Shared<PuzzlePrototype::StageInfo>>, &Documents<PuzzlePrototype::StageInfo>},
         {"Lighting", &Read<Lighting::LightingLayerList>, &Documents<Lighting::LightingLayerList>},
-        {"Catalogue", &Read<FileAssetList>, &Documents<FileAssetList>},
+        {"Catalogue", &Read<FileAssetListFile>, &Documents<FileAssetListFile>},
         {"SpinIntermediateData", &Read<Spin::SpinIntermediateData>, &Documents<Spin::SpinIntermediateData>},
         {"MasterData", &ReadMaster, &MasterFiles},
     };

@@ -323,8 +323,8 @@ TEST(Examples, AShortDocumentKeepsItsDefaultsAndALongOneIsCut)
     const std::string stage = Encode(StageInfo{});
     ExpectReadsAs<StageInfo>("97 05 c0 c0 c0 c0 c0 92 01 81 01 02", stage);
 
-    EXPECT_FALSE(Decode<FileAssetList>(FromHex("90")).Files.IsNull());
-    EXPECT_TRUE(Decode<FileAssetList>(FromHex("91 c0")).Files.IsNull());
+    EXPECT_FALSE(Decode<FileAssetListFile>(FromHex("90")).Files.IsNull());
+    EXPECT_TRUE(Decode<FileAssetListFile>(FromHex("91 c0")).Files.IsNull());
     EXPECT_FALSE(Decode<FileAssetListInfo>(FromHex("94 a1 'a' 07 01 02")).reservationDate);
     EXPECT_FALSE(Decode<Lighting::LightingLayerInfo>(FromHex("95 01 01 01 94 00 00 00 00 c0"))
                      .CurveParamsArray.IsNull());

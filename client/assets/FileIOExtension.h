@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/assets/Resources.h"
+#include "client/frame/Mvp.h"
+
+#include <exception>
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace k7n {
+
+/// The cache's files. Awaited operations work on the thread pool and never throw: what fails is logged, and
+/// failed writes ask whether to try again. A file is replaced whole or not at all.
+class FileIOExtension
+{
+public:
+    /// True: once more.
+    using ErrorCallback = std::function<Task<bool>(std::exception_ptr)>;
+    static void Init(ErrorCallback callback);
+
+    static Task<bool> WriteAllBytes(std::filesystem::path path, FileBytes bytes);
+    /// None for a missing or unreadable file.
+    static Task<FileBytes> ReadAllBytes(std::filesystem::path path);
+    static Task<> Delete(std::filesystem::path path);
+    static Task<bool> WriteAllText(std::filesystem::path path, std::string text);
+    /// Empty for a missing file.
+    static Task<std::string> GetText(std::filesystem::path path);
+
+    /// At once, on the caller's thread.
+    static FileBytes ReadAllBytesDirect(const std::filesystem::path& path);
+    static bool AppendAllTextDirect(const std::filesystem::path& path, std::string_view text);
+};
+
+} // namespace k7n
