@@ -1,8 +1,9 @@
-# k7n_library(NAME [PUBLIC libs...] [PRIVATE libs...]): the compiled .cpp files of this folder. Its classes register
-# themselves by name, so programs take all its objects: see k7n_link.
+# k7n_library(NAME [PUBLIC libs...] [PRIVATE libs...]): the compiled .cpp files of this folder, without those of a
+# program in its folder main/. Its classes register themselves by name, so programs take all its objects: see k7n_link.
 function(k7n_library name)
     cmake_parse_arguments(ARG "" "" "PUBLIC;PRIVATE" ${ARGN})
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
+    list(FILTER sources EXCLUDE REGEX "^main/")
     add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PUBLIC ${ARG_PUBLIC} PRIVATE ${ARG_PRIVATE})
     set_property(GLOBAL PROPERTY K7N_NEEDS_${name} ${name} ${ARG_PUBLIC} ${ARG_PRIVATE})

@@ -1,0 +1,48 @@
+#include "sandbox/Refusal.h"
+
+#include "engine/io/Json.h"
+#include "schema/runtime/Document.h"
+
+namespace k7n {
+
+namespace {
+
+constexpr auto MaintenanceLength = engine::TimeSpan::FromHours(2);
+
+Answer ErrorAnswer(int httpStatus, const IExceptionOutParam& error)
+{
+    return {httpStatus, MessagePackType, Encode(error, Compression::Lz4Block)};
+}
+
+} // namespace
+
+Answer RefusalAnswer(ErrorStatusCode status, const std::string& reason)
+{
+    ErrorInformationOutParam error;
+    error.Status = status;
+    error.ExceptionInfo = ExceptionInfo{.ErrorName = EnumText(status), .ErrorMessage = reason};
+    return ErrorAnswer(400, engine::Shared(error));
+}
+
+Answer MaintenanceAnswer(ApiFunctionCode function, engine::DateTime now)
+{
+    return ErrorAnswer(503,
+                       engine::Shared(MaintenanceOutParam{.Status = ErrorStatusCode::UnderServerMaintenance,
+                                                          .MaintenanceFunction = function,
+                                                          .StartTime = now,
+                                                          .EndTime = now + MaintenanceLength}));
+}
+
+Answer ClosedAnswer(engine::DateTime now)
+{
+    const char* format = "yyyy-MM-ddTHH:mm:ss";
+    const engine::Json json{{"Status", static_cast<int>(ErrorStatusCode::UnderServerMaintenance)},
+                            {"MaintenanceFunction", 0},
+                            {"StartTime", now.Format(format)},
+                            {"EndTime", (now + MaintenanceLength).Format(format)},
+                            {"NoticeId", 0}};
+    const std::string text = json.dump();
+    return {503, "application/json; charset=utf-8", engine::Bytes(text.begin(), text.end())};
+}
+
+} // namespace k7n

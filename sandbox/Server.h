@@ -1,0 +1,106 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Values.h"
+
+#include <chrono>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace k7n {
+
+enum class ErrorStatusCode : std::uint32_t;
+enum class ApiFunctionCode : std::uint8_t;
+
+/// Something that goes wrong on demand. The first of these that is set decides the answer; a delay comes
+/// before any of them.
+struct SandboxFault
+{
+    enum class Cut
+    {
+        None,
+        BeforeWork, ///< The request changes nothing.
+        AfterWork   ///< The request is done, but its answer is lost.
+    };
+
+    std::chrono::milliseconds delay{};
+    Cut cut = Cut::None;
+    ErrorStatusCode status{};                   ///< A refusal in the game server's own form.
+    std::optional<ApiFunctionCode> maintenance; ///< Of this feature, in the game server's own form.
+    bool isClosed = false;                      ///< Maintenance of everything: HTTP 503 with its JSON body.
+    int httpStatus = 0;                         ///< With a page that only a browser understands.
+    bool hasWrongBytes = false;                 ///< HTTP 200, but the body is damaged.
+
+    int times = 1; ///< How many requests it hits; -1: all from now on.
+};
+
+/// What came in, kept for tests.
+struct SandboxRequest
+{
+    std::string path; ///< "api/Login", "assets/..."
+    std::vector<std::pair<std::string, std::string>> headers;
+    engine::Bytes body;
+    /// Header names know no case. Empty if absent.
+    std::string_view Header(std::string_view name) const;
+};
+
+struct SandboxOptions
+{
+    /// Where the players live. Empty: in memory only.
+    std::filesystem::path dataFile;
+    /// "master_data.k7n". Empty: the one that the build made, if it is there.
+    std::filesystem::path masterData;
+    int port = 0; ///< 0: any free one.
+    /// What the server's clock shows at the start; it runs on from there. None: the computer's own time.
+    std::optional<engine::DateTime> clock;
+    std::size_t bytesPerSecond = 0; ///< Of each file that is sent; 0: as fast as it goes.
+    bool logsRequests = false;      ///< One line each, without what they carry.
+};
+
+/// Stands in for the game server and the asset server: the whole outside world of a client, in one object. It
+/// listens from its construction to its end, on this machine only, with threads of its own.
+///
+///     Sandbox sandbox({.clock = DateTime::FromDate(2026, 4, 1, 12)});
+///     sandbox.Fail("api/Login", {.status = ErrorStatusCode::DualLogin});
+///
+/// All operations may be called from any thread.
+class Sandbox
+{
+public:
+    explicit Sandbox(SandboxOptions options = {});
+    ~Sandbox();
+    Sandbox(const Sandbox&) = delete;
+    Sandbox& operator=(const Sandbox&) = delete;
+
+    int Port() const;
+    /// The game server's address, such as "http://127.0.0.1:41234/".
+    std::string Url() const;
+    /// The asset server's.
+    std::string AssetUrl() const { return Url() + "assets/"; }
+
+    /// The next requests to this path go wrong; "api/" stands for all that start with it. Later faults wait
+    /// for earlier ones with the same path.
+    void Fail(std::string_view path, SandboxFault fault);
+    void ClearFaults();
+
+    engine::DateTime Now() const;
+    void SetClock(engine::DateTime now);
+    void SetBytesPerSecond(std::size_t bytes);
+
+    /// All requests so far, oldest first.
+    std::vector<SandboxRequest> Requests() const;
+    int CountRequests(std::string_view path) const;
+    void ForgetRequests();
+
+private:
+    struct Impl;
+    std::unique_ptr<Impl> impl;
+};
+
+} // namespace k7n
