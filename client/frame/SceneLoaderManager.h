@@ -1,0 +1,377 @@
+#pragma once
+
+#include "client/frame/GameInfo.h"
+#include "client/frame/SceneLoader.h"
+#include "schema/Forward.h"
+
+#include <concepts>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace k7n {
+
+class IBackgroundUtil;
+class IErrorPopUps;
+class IEventUtil;
+class IFrameResources;
+class IGameManager;
+class IMissionUtil;
+class IMusicUtil;
+class IParamUtil;
+class ISpinUtil;
+class IStoryUtil;
+class ITable;
+class ITutorialUtil;
+class IVisitedPlaces;
+
+struct CardData;
+struct StageData;
+struct SupportCardData;
+enum class DetailType : std::int32_t;
+enum class HelpViewScene : std::int32_t;
+enum class ViewType : std::int32_t;
+enum class VolumeType : std::int32_t;
+
+// What screens are opened with: see client/frame/packs/, or the screen itself where the caller makes the
+// pack.
+namespace Card {
+struct CardSortFilterSceneDataPack;
+enum class CardSelectorLayout : std::int32_t;
+enum class CardSelectorSceneHeaderTextType : std::int32_t;
+enum class OpenTabType : std::int32_t;
+enum class SortFilterWinType : std::int32_t;
+} // namespace Card
+namespace Download {
+struct DownLoadStaffDetailSceneDataPack;
+}
+namespace Event {
+struct EventData;
+}
+namespace Friend {
+struct FriendSceneDataPack;
+enum class FriendOpenType : std::int32_t;
+enum class FriendPopUpType : std::int32_t;
+} // namespace Friend
+namespace Gacha {
+struct TicketGachaAttentionInfo;
+enum class GachaAnimationOpenType : std::int32_t;
+enum class GachaResultOpenType : std::int32_t;
+} // namespace Gacha
+namespace GlobalMenu {
+enum class SupportPopUpOpentype : std::int32_t;
+}
+namespace Home {
+struct CharacterCardSettingSceneDataPack;
+struct CharacterModelCharacterSettingSceneDataPack;
+struct CharacterModelSettingSceneDataPack;
+struct GeneralSpecialLoginBonusSceneDataPack;
+struct LoginBonusSceneDataPack;
+struct RestartConfirmSceneDataPack;
+struct SpecialTabData;
+enum class MissionSceneTab : std::int32_t;
+} // namespace Home
+namespace Item {
+struct ItemDetailsSceneDataPack;
+struct ItemReceiveSceneDataPack;
+struct ReceiveData;
+} // namespace Item
+namespace Profile {
+struct ProfileEditSceneDataPack;
+}
+namespace Puzzle {
+struct PuzzleSceneDataPack;
+}
+namespace PuzzleMap {
+struct PuzzleMapStageData;
+}
+namespace Shop::Purchase {
+enum class ShopState : std::int32_t;
+}
+namespace Spin {
+struct SpinAlbumSceneDataPack;
+struct SpinAlbumTerminalSceneDataPack;
+struct SpinCardSelectorSceneDataPack;
+struct SpinCostumeSelectSceneDataPack;
+struct SpinLoopResultSceneDataPack;
+struct SpinResultSceneDataPack;
+struct SpinSceneDataPack;
+struct SpinSelectSceneDataPack;
+struct SpinSnapPreviewSceneDataPack;
+} // namespace Spin
+namespace StaffData {
+enum class StaffDataCardOpenType : std::int32_t;
+enum class StaffDataProfileOpenType : std::int32_t;
+} // namespace StaffData
+namespace Story {
+struct MainStorySubSelectSceneDataPack;
+struct StorySceneDataPack;
+enum class CharacterSelectOpenType : std::int32_t;
+enum class StoryUnlockSceneType : std::int32_t;
+} // namespace Story
+namespace SupportCard {
+struct SupportCardSelectSceneDataPack;
+}
+namespace TeamSetting {
+enum class TeamSelectManagementSceneOpenType : std::int32_t;
+}
+
+/// A screen's arguments, made by the caller: converts from a `T`, whose class only the two need to know.
+/// Without one, the screen starts with fresh arguments.
+template <class T>
+class PackOf
+{
+public:
+    PackOf() = default;
+    template <std::same_as<T> U>
+    PackOf(U pack) : data(std::move(pack))
+    {
+    }
+    std::any data;
+};
+
+/// The one place through which a screen opens another. An operation that returns nothing starts the opening
+/// and goes on; it may end without the screen: the feature is under maintenance, the server can't be reached,
+/// the screen is there already. The player has been told then.
+///
+/// The rows of Openings*.cpp say how each screen comes up.
+class SceneLoaderManager : public engine::Object
+{
+public:
+    using Action = std::function<void()>;
+    /// Starts one scene load and gives its task.
+    using LoadStep = std::function<Task<>()>;
+    template <class T>
+    using List = std::vector<T>;
+    template <class T>
+    using Shared = engine::Shared<T>;
+
+    explicit SceneLoaderManager(Container& container);
+    ~SceneLoaderManager() override;
+    static SceneLoaderManager* Instance;
+    void Init() {}
+
+    /// A screen without arguments.
+    void OpenScene(std::string scene, LoadSceneMode loadSceneMode);
+    void OpenTitleMovieScene(std::string nextScene, bool isTutorial);
+    /// Covers the screen with an animation, and runs the action behind it.
+    void OpenTargetSceneWithAdditiveTransition(Action openTargetSceneAction);
+
+    // Cards and characters
+    void OpenCardListScene();
+    void OpenCardListSceneAtNotReturnHome();
+    void OpenCardDetailsScene(Own<CardData> cardData);
+    void OpenCardDetailsCostumeScene(CharacterCardId characterCardId);
+    void OpenCardEnhanceScene(CharacterCardId characterCardId, Card::OpenTabType openTabType,
+                              bool uIIsFading);
+    void OpenCardFullScreenScene(Own<CardData> cardData);
+    void OpenWaittingRoomScene();
+    void OpenCardSelectorScene(CharacterCardId characterCardId, Card::CardSelectorLayout cardSelectorLayout,
+                               Card::SortFilterWinType sortFilterWinType, List<CharacterCardId> settingList,
+                               CharacterId headerCharacterId, CharacterId filterCharacterId, EventId eventId,
+                               bool isLeader, Card::CardSelectorSceneHeaderTextType textType);
+    void OpenCardSortFilterScene(PackOf<Card::CardSortFilterSceneDataPack> dataPack);
+    void OpenCharacterCardSettingScene(PackOf<Home::CharacterCardSettingSceneDataPack> dataPack);
+    void OpenCharacterModelSettingScene(PackOf<Home::CharacterModelSettingSceneDataPack> dataPack);
+    void OpenCharacterModelCharacterSettingScene(
+        PackOf<Home::CharacterModelCharacterSettingSceneDataPack> dataPack);
+    void OpenCostumeSelectScene(PackOf<Spin::SpinCostumeSelectSceneDataPack> dataPack);
+
+    // Gacha
+    void OpenGachaMenuScene(GachaId gachaId, ItemId gachaTicket);
+    void OpenGachaMenuSceneAtNotReturnHome(GachaId gachaId);
+    void OpenGachaPtConfirmScene(std::uint32_t pinkFeatherCount, List<Shared<ItemCount>> consumedItems);
+    void OpenGachaCostumeScene(List<CharacterCardId> list);
+    void OpenGachaHistoryScene();
+    void OpenGachaConfirmScene(GachaButtonId gachaButtonId);
+    void OpenGachaStepUpInfoScene(GachaId gachaId);
+    void OpenGachaResultScene(Gacha::GachaResultOpenType openType,
+                              List<Shared<CharacterCardGetResult>> gachaResult,
+                              List<Own<Item::ReceiveData>> rewardList, GachaButtonId gachaButtonId,
+                              bool isOpenAnimation);
+    void OpenGachaAnimationScene(List<Shared<CharacterCardGetResult>> list,
+                                 Gacha::GachaAnimationOpenType openType, GachaButtonId gachaButtonId);
+    void OpenSpecialTicketGachaAttentionScene(List<Gacha::TicketGachaAttentionInfo> attentionInfos);
+    void OpenGachaArrivalScene(List<MstGachaArrival> gachaArrivalList);
+
+    // Global menu, options, account and help
+    void OpenGlobalMenuScene();
+    Task<> OpenHomeSceneFromGlobalMenu();
+    void OpenItemMenuScene();
+    void OpenJukeboxMenuScene();
+    void OpenOptionMenuScene(VolumeType volumeType, Action onSave = {}, Action onClose = {});
+    void OpenSupportMenuScene();
+    void OpenAccountSettingScene();
+    void OpenSupportPopUpScene(GlobalMenu::SupportPopUpOpentype opentype);
+    void OpenHelpScene();
+    void OpenInfoScene(ViewType type, HelpViewScene helpViewScene);
+
+    // Windows of the home screen
+    void OpenHomeSettingScene(HomeSettingTypeCode homeSettingType);
+    void OpenPresentBoxScene();
+    void OpenPresentPopUpScene(std::string title, std::string description);
+    void OpenBackgroundPreviewScene(BackgroundId backgroundId, Action CloseAction = {});
+    void OpenCostumePreviewScene(CostumeModelId costumeModelId, Action CloseAction = {});
+    void OpenCostumePreviewScene(CostumeMiniId costumeMiniId, Action CloseAction = {});
+    void OpenReceiveSupportPtScene(std::uint32_t newSupportPt, std::uint32_t supportRentalCount);
+    void OpenHomeBannerScene();
+    void OpenRankUpScene(bool autoProcess);
+    void OpenRestartConfirmScene(PackOf<Home::RestartConfirmSceneDataPack> dataPack);
+    void OpenStaminaRecoveryScene();
+
+    // Missions
+    void OpenMissionListScene(Home::MissionSceneTab initialOpenTab,
+                              std::optional<Home::SpecialTabData> specialTabData);
+    void OpenMissionListScene(Home::MissionSceneTab initialOpenTab);
+    void OpenMissionListSceneAtEvent(EventId eventId);
+    void OpenBeginnerMissionScene();
+
+    // Login bonuses
+    void OpenLoginBonusScene(PackOf<Home::LoginBonusSceneDataPack> loginBonusSceneDataPack);
+    void OpenDailyLoginBonusScene(LoginBonusDailyId loginBonusDailyId, std::uint8_t loginBonusDailySequence,
+                                  float backgroundFadeTime);
+    void OpenTotalLoginBonusScene(LoginBonusTotalId loginBonusTotalId, float backgroundFadeTime);
+    /// This screen has no use for the fade time.
+    void OpenSpecialSpecialLoginBonusScene(LoginBonusSpecialId loginBonusSpecialId,
+                                           List<std::uint32_t> loginBonusDailySequences,
+                                           float backgroundFadeTime);
+    void OpenGeneralSpecialLoginBonusScene(PackOf<Home::GeneralSpecialLoginBonusSceneDataPack> dataPack);
+    void OpenCharacterBirthDayLoginBonusScene(CharacterId characterId, int year,
+                                              List<std::uint32_t> loginBonusDailySequences,
+                                              float backgroundFadeTime);
+    void OpenUserBirthdayLoginBonusScene(int year, float backgroundFadeTime);
+
+    // Items
+    void OpenItemDetailsScene(PackOf<Item::ItemDetailsSceneDataPack> dataPack);
+    void OpenItemGetRouteScene(ItemId itemId, CharacterCardId selectCharacterCardId);
+    void OpenItemReceiveScene(Item::ItemReceiveSceneDataPack dataPack);
+    void OpenItemReceiveSceneWithOtherButton(Item::ItemReceiveSceneDataPack dataPack);
+
+    // News
+    void OpenNewsTop();
+    void OpenNewsTop(NoticeType type);
+    void OpenNewsDetailPreView(Container& container, DetailType type, std::uint32_t targetId,
+                               GachaId gachaId);
+    void OpenNewsPreview(NoticeId id, std::string wun, std::string title, Action RefreshCallBack = {});
+
+    // Profile and friends
+    void OpenUserProfileScene();
+    void OpenFriendProfileScene(Shared<FriendInfo> friendInfo);
+    void OpenProfileEditScene(PackOf<Profile::ProfileEditSceneDataPack> dataPack);
+    void OpenProfileBirthdaySetScene();
+    void OpenFriendListScene(PackOf<Friend::FriendSceneDataPack> dataPack = {});
+    void OpenFriendPopupScene(Friend::FriendPopUpType type, List<Shared<FriendInfo>> info,
+                              Action closeCallback, Friend::FriendOpenType openType);
+
+    // Events and campaigns
+    void OpenEventHomeScene(EventId eventId);
+    /// Puts a fresh home screen below, so that the way back leads there.
+    void OpenEventHomeSceneDirect(EventId eventId);
+    void OpenEventRankingScene(Own<Event::EventData> eventData);
+    void OpenCampaignScene(CampaignId id);
+    void OpenCampaignBirthDayScene(CharacterId id, CampaignId campaignId, bool isOverrideSelecteId);
+
+    // Puzzle maps, teams and the puzzle
+    Task<> OpenPuzzleMapTerminalsScene();
+    Task<> OpenPuzzleMapTerminalsSceneAtNotReturnHome(PuzzleMapId puzzleMapId);
+    /// A stage number or type of 0 stands for the one that was chosen last.
+    Task<> OpenPuzzleMapStagesScene(PuzzleMapId puzzleMapId, PuzzleStageNo puzzleStageNo,
+                                    PuzzleType puzzleType, bool instanceFadeInPlay);
+    Task<> OpenPuzzleMapStagesSceneWithTransitionAnimation(PuzzleMapId puzzleMapId,
+                                                           PuzzleStageNo puzzleStageNo, PuzzleType puzzleType,
+                                                           bool instanceFadeInPlay);
+    Task<> OpenPuzzleMapStageSceneAtNotReturnHome(PuzzleMapId puzzleMapId, PuzzleStageNo puzzleStageNo,
+                                                  PuzzleType puzzleType);
+    void OpenPuzzleMapAchievementScene(Own<PuzzleMap::PuzzleMapStageData> puzzleMapStageData,
+                                       PuzzleType puzzleType, Shared<PuzzleStageInfo> actualPuzzleStageInfo,
+                                       Shared<PuzzleStageInfo> resultPuzzleStageInfo,
+                                       Shared<PuzzleRewardAchievementInfo> puzzleRewardAchievementInfo,
+                                       Action closeCallback, bool autoClose, bool acceptCurtainTap);
+    Task<> OpenSupportCardSelectScene(PackOf<SupportCard::SupportCardSelectSceneDataPack> dataPack);
+    void OpenTeamSelectScene(Own<SupportCardData> supportCard, Own<StageData> stageData, std::uint8_t teamNo);
+    void OpenStoryTeamSelectScene(Own<SupportCardData> supportCard, Own<StageData> stageData,
+                                  std::uint8_t teamNo);
+    void OpenTeamSelectManagementScene(CharacterId characterId, std::uint8_t teamNo, Own<StageData> stageData,
+                                       TeamSetting::TeamSelectManagementSceneOpenType openType);
+    void OpenTeamSelectCostumeChangeScene(CharacterId characterId);
+    void OpenPuzzleScene(PackOf<Puzzle::PuzzleSceneDataPack> dataPack);
+
+    // Downloads
+    void OpenDownLoadStaffDetail(PackOf<Download::DownLoadStaffDetailSceneDataPack> dataPack);
+
+    // Exchange and crystal shop
+    void OpenExchangeTerminal(bool isExchangeTransition, ExchangeCategoryCode categoryCode,
+                              bool isTerminalIgnore);
+    Task<> OpenExchange(ExchangeCategoryCode categoryCode, ExchangeId exchangeId);
+    /// Asks for the player's date of birth first, unless `isBirthDay` says that it is known.
+    void OpenCrystalShop(bool isBirthDay, Shop::Purchase::ShopState state,
+                         Action onClickedAgeVerificationSceneCancelButtonAction = {});
+    void OpenCrystalShopScene(Shop::Purchase::ShopState state);
+
+    // Spin
+    void OpenSpinTopScene();
+    Task<> OpenSpinTopSceneAtNotReturnHome();
+    Task<> OpenSpinSelectScene();
+    Task<> OpenHomeSceneWithSpinSelectScene(PackOf<Spin::SpinSelectSceneDataPack> dataPack = {});
+    void OpenSpinCardSelectorScene(PackOf<Spin::SpinCardSelectorSceneDataPack> dataPack);
+    void OpenSpinScene(Spin::SpinSceneDataPack dataPack);
+    void OpenSpinResultScene(PackOf<Spin::SpinResultSceneDataPack> dataPack);
+    void OpenSpinLoopResultScene(PackOf<Spin::SpinLoopResultSceneDataPack> dataPack);
+    void OpenSpinAlbumTerminalScene();
+    void OpenHomeSceneWithSpinAlbumTerminalScene(PackOf<Spin::SpinAlbumTerminalSceneDataPack> dataPack = {});
+    void OpenSpinAlbumKeepScene();
+    void OpenSpinAlbumScene(PackOf<Spin::SpinAlbumSceneDataPack> dataPack);
+    void OpenSpinSnapPreviewScene(PackOf<Spin::SpinSnapPreviewSceneDataPack> dataPack);
+    /// False for a player whose rank is too low: the lobby comes up and says so.
+    bool CheckSpinUnlock();
+    /// True when the mode's introduction has begun instead, once in a run of the app.
+    bool CheckPlayTutorial();
+
+    // Character encyclopedia
+    void OpenStaffDataScene();
+    void OpenNiceBonusScene(CharacterId characterId);
+    void OpenStaffDataGalleryScene(CharacterId characterId, bool isShowUnlock,
+                                   StaffData::StaffDataCardOpenType openType);
+    void OpenStaffDataGalleryImageScene(CharacterCardId cardId);
+    void OpenStaffDataVoiceScene(CharacterId characterId);
+    void OpenStaffDataCostumeScene(CharacterId characterId);
+    void OpenStaffDataProfileSceme(CharacterId characterId, StaffData::StaffDataProfileOpenType openType);
+    void OpenPuppetSidewaysScene(CostumeModelId costumeModelId);
+
+    // Stories
+    /// The steps open further screens above the story menu, under the same curtain.
+    Task<> OpenStorySelectScene(List<LoadStep> openAdditionStorySelectFunc = {});
+    Task<> OpenMainStoryChpaterSelectScene();
+    Task<> OpenMainStorySectionSelectScene(Story::MainStorySubSelectSceneDataPack dataPack);
+    Task<> OpenStoryCharacterSelectScene(Story::CharacterSelectOpenType openType,
+                                         CharacterGroupCode characterGroupCode);
+    Task<> OpenCharacterCardStorySelectScene(CharacterId characterId);
+    void OpenCharacterCardStorySectionSelectScene(CharacterCardId characterCardId);
+    Task<> OpenEventStorySelectScene();
+    Task<> OpenEventStorySectionSelectScene(EventId eventId);
+    Task<> OpenCharacterStoryScene(CharacterId characterId);
+    void OpenBookmarkScene();
+    Task<> OpenStoryScene(PackOf<Story::StorySceneDataPack> dataPack);
+    void OpenStoryUnlockScene(Story::StoryUnlockSceneType type);
+
+    // Jumps to the purpose of a mission
+    void OpenStorySelectSceneAtMission();
+    void OpenStoryCharacterSelectSceneAtMission(Story::CharacterSelectOpenType openType);
+    void OpenMainStoryStorySelectSceneAtMission(Story::MainStorySubSelectSceneDataPack dataPack);
+    void OpenCharacterStorySceneAtMission(CharacterId characterId);
+    void OpenCharacterCardStorySelectSceneAtMission(CharacterCardId characterCardId);
+    void OpenEventStorySectionSelectSceneAtMission(EventId eventId);
+
+    // To a story that was just unlocked
+    void OpenMainStorySectionSelectSceneAtStoryUnLockScene(MainStoryThreadNo mainStoryThreadNo,
+                                                           MainStoryChapterNo mainStoryChapterNo);
+    void OpenCharacterCardStorySelectSceneAtStoryUnLockScene(CharacterCardId characterCardId,
+                                                             CharacterId characterId);
+    void OpenCharacterStorySelectSceneAtStoryUnLockScene(CharacterId characterId);
+    void OpenEventStorySelectSceneAtStoryUnLockScene(EventId eventId);
+};
+
+/// The name under which screens inject it. What tests replace are the services that it stands on.
+using ISceneLoaderManager = SceneLoaderManager;
+
+} // namespace k7n

@@ -1,0 +1,116 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "engine/core/DateTime.h"
+#include "engine/draw/Texture.h"
+#include "engine/math/Math.h"
+#include "schema/enums/Cards.h"
+#include "schema/enums/Events.h"
+#include "schema/enums/Home.h"
+#include "schema/enums/Items.h"
+#include "schema/enums/Shops.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace k7n {
+
+using engine::DateTime;
+
+namespace Event {
+
+/// Where an event stands in its life.
+enum class EventStatus : std::int32_t
+{
+    BeforeStart = 0,
+    Start = 1, ///< Announced, not yet playable.
+    Open = 2,
+    Aggregate = 3,
+    Announcement = 4,
+    End = 5
+};
+
+/// An event as screens show it.
+struct EventData : engine::Object
+{
+    k7n::EventId EventId{};
+    std::string Title;
+    std::string BannerFileName;
+    DateTime StartTime;
+    DateTime AnnounceStartTime;
+    DateTime openStartTime;
+    DateTime aggregateStartTime;
+    DateTime EndTime;
+    EventFormat formatType{};
+    // What only events of the format A have.
+    ExchangeId exchangeId{};
+    CharacterCardId cardId{};
+    std::string bgFileName;
+    std::string bgCharacterFileName;
+    std::string accentColor;
+    std::string mainColor;
+    std::string spectrumColor;
+    EventAType eventType_A{};
+    ItemId eventPtItem{};
+    ItemId eventStamina{};
+    MusicCueId event_A_MusicCueId{};
+};
+
+} // namespace Event
+
+enum class EventStartTimeType : std::int32_t
+{
+    EventNotice = 0,
+    EventStart = 1,
+    EventRankingAggregation = 2,
+    EventRankingAnnounced = 3
+};
+enum class EventEndTimeType : std::int32_t
+{
+    EventEnd = 0,
+    EventRankingAggregation = 1
+};
+
+/// Which events there are, and where they stand.
+class IEventUtil : public engine::Object
+{
+public:
+    using Sprite = Own<engine::Sprite>;
+    virtual Task<> LoadAllResource(std::vector<std::string> /*fileNameList*/) { return {}; }
+    virtual Task<> LoadHomeEventBannerResource() { return {}; }
+    virtual std::vector<Own<Event::EventData>>
+    GetValidEventDataList(EventStartTimeType, bool /*isTimeCheckIgnore*/, EventEndTimeType)
+    {
+        return {};
+    }
+    /// A blank record when there is none.
+    virtual Own<Event::EventData> GetValidEventData(EventId, EventStartTimeType, EventEndTimeType,
+                                                    bool /*isTimeCheckIgnore*/)
+    {
+        return engine::New<Event::EventData>();
+    }
+    /// The event that can be played now, or none.
+    virtual Own<Event::EventData> GetActiveEventData() { return {}; }
+    virtual bool CheckValidEvent(EventId) { return false; }
+    virtual Task<Sprite> GetEventCharacterImage(EventId) { return None(); }
+    virtual Task<Sprite> GetStaminaIconSprite(EventId) { return None(); }
+    virtual Task<Sprite> GetEventItemSprite(EventId) { return None(); }
+    virtual Task<Sprite> GetEventLogoSprite(EventId, CancellationToken) { return None(); }
+    virtual Event::EventStatus GetEventStatus(EventId) { return {}; }
+    /// Ends cancelled, with its pop-up on screen, when an event has opened between the two times.
+    virtual Task<> CheckInCommingEvent(DateTime /*lastAPITime*/, DateTime /*nowTime*/) { return {}; }
+    virtual int GetNextStoryUnlockPoints(const Event::EventData&) { return 0; }
+    virtual std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() { return {}; }
+    virtual std::string ConvertEventDateTimeToString(DateTime /*start*/, DateTime /*end*/) { return {}; }
+    virtual std::string ConvertEventDateTimeToString_Terminal(DateTime /*start*/, DateTime /*end*/)
+    {
+        return {};
+    }
+    virtual std::string ConvertEventDateToString(DateTime /*start*/, DateTime /*end*/) { return {}; }
+
+private:
+    Task<Sprite> None() { co_return nullptr; }
+};
+
+} // namespace k7n
