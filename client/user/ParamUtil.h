@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/core/DateTime.h"
+#include "engine/core/Observable.h"
+#include "engine/core/Task.h"
+
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
+namespace k7n {
+
+/// The player's numbers as the resource bars show them, the stamina that recovers on the clock between two
+/// responses, and the rank.
+class IParamUtil : public engine::Object
+{
+public:
+    engine::Observable<std::uint32_t> Stamina;
+    engine::Observable<std::uint32_t> Coin;
+    engine::Observable<std::uint32_t> PaidCrystal;
+    engine::Observable<std::uint32_t> FreeCrystal;
+    engine::Observable<std::uint32_t> RankEXP;
+    engine::Observable<std::uint32_t> StoryKey;
+
+    /// Until the next point of stamina.
+    engine::Observable<engine::TimeSpan> Time;
+    /// Until stamina is full; zero when nothing recovers.
+    engine::TimeSpan FullStaminaRecoveryTime;
+
+    /// The heroine's name as long as the player hasn't chosen one; her family name is fixed.
+    static constexpr std::string_view DefaultHeroineLastName = "春野";
+    static constexpr std::string_view DefaultHeroineFirstName = "ひより";
+
+    virtual bool IsInRecoveryLoop() const = 0;
+    /// Starts the recovery afresh, in place of a running one. Ends when there is nothing left to recover.
+    virtual engine::Task<> RecoveryStamina(int refreshIntervalInMilliseconds = 500) = 0;
+
+    virtual std::uint32_t GetRank() = 0;
+    virtual std::uint32_t CalRank(std::uint32_t rankTotalExp) = 0;
+    /// The experience at which that rank and the next one begin. At the top the second is `rankTotalExp`.
+    virtual std::pair<std::uint32_t, std::uint32_t> CalNextRankData(std::uint32_t rankTotalExp) = 0;
+
+    /// Remembers the state before a play, for the screens that show what it has brought.
+    virtual void CacheRank() = 0;
+    virtual bool CheckRankUp() = 0;
+    /// Experience and stamina before the play.
+    virtual std::pair<std::uint32_t, std::uint32_t> GetOldParam() const = 0;
+    virtual std::uint32_t GetOldRankRewardGetCount() const = 0;
+    virtual void ClearCache() = 0;
+};
+
+} // namespace k7n

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/core/Values.h"
+#include "schema/Forward.h"
+
+#include <cstddef>
+#include <functional>
+#include <tuple>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+namespace k7n {
+
+struct RecordKeyHash
+{
+    template <class E>
+    requires(!requires { std::tuple_size<E>::value; }) std::size_t operator()(E value) const
+    {
+        return std::hash<E>()(value);
+    }
+    template <class... E>
+    std::size_t operator()(const std::tuple<E...>& key) const
+    {
+        std::size_t hash = 0;
+        std::apply([&](auto... part) { ((hash = hash * 1'000'003 + (*this)(part)), ...); }, key);
+        return hash;
+    }
+};
+
+/// The server's records of one kind, in the order in which their keys first came.
+///
+/// Screens hold the very same records. Of most kinds an update changes the record that is held, so that they
+/// see it; items, events, stories and the like are replaced, and who holds an old record keeps the old state.
+/// UserTables.cpp says which, and what the keys are.
+template <class Key, class Info>
+class RecordMap
+{
+public:
+    using Record = engine::Shared<Info>;
+    using Records = engine::List<Record>;
+
+    RecordMap();
+    ~RecordMap();
+
+    /// Forgets all that it has, then takes these.
+    void SetInfos(const Records& infos);
+    void UpdateInfos(const Records& infos);
+    void UpdateInfos(const Record& info);
+
+    /// None for a key that never came.
+    Record FindById(const Key& id) const;
+    /// A list of its own, with the records that the table holds.
+    Records GetAllData() const;
+
+private:
+    std::vector<Record> records;
+    std::unordered_map<Key, std::size_t, RecordKeyHash> places;
+};
+
+} // namespace k7n
