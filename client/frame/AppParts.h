@@ -1,10 +1,13 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "engine/core/DateTime.h"
+#include "schema/Forward.h"
 
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 /// The parts of the app that the application manager starts and steers. Each lies in a folder of its own;
@@ -96,6 +99,24 @@ public:
     virtual void PlaySE(CommonSE /*se*/) {}
     /// Plays a voice that ships with the app; ends when it has ended, at once when there is none.
     virtual Task<> PlayLocalVoice(std::string /*sheetName*/, std::string /*cueName*/) { return {}; }
+};
+
+/// What the frame itself needs of the player's data.
+class IFramePlayer : public engine::Object
+{
+public:
+    virtual std::uint32_t GetRank() { return 0; }
+    /// None before the first login.
+    virtual const SettingSystemInfo* GetSettingSystemInfo() { return nullptr; }
+    /// Zero when nothing is missing.
+    virtual engine::TimeSpan FullStaminaRecoveryTime() { return {}; }
+
+    // Where the player was last: 0 stands for nowhere yet.
+    virtual PuzzleMapId LastSelectPuzzleMapId() { return {}; }
+    virtual std::pair<PuzzleStageNo, PuzzleType> GetLastSelectStageStatus(PuzzleMapId) { return {}; }
+    virtual void UpdateLastPlayedPuzzleStage(PuzzleMapId, PuzzleStageNo, PuzzleType) {}
+    /// The mission list starts at its top again.
+    virtual void ResetMissionListPosition() {}
 };
 
 /// The renderer of the character models.

@@ -14,16 +14,15 @@ namespace k7n {
 class IBackgroundUtil;
 class IErrorPopUps;
 class IEventUtil;
+class IFramePlayer;
 class IFrameResources;
 class IGameManager;
 class IMissionUtil;
 class IMusicUtil;
-class IParamUtil;
 class ISpinUtil;
 class IStoryUtil;
 class ITable;
 class ITutorialUtil;
-class IVisitedPlaces;
 
 struct CardData;
 struct StageData;

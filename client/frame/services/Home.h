@@ -1,0 +1,72 @@
+#pragma once
+
+#include "client/frame/packs/Home.h"
+#include "engine/core/Values.h"
+#include "schema/Forward.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <tuple>
+#include <vector>
+
+/// The rules behind the home screen and its windows.
+namespace k7n {
+
+class IHomeVoiceUtil : public engine::Object
+{
+};
+
+class IBackgroundUtil : public engine::Object
+{
+public:
+    /// The picture for this time of the day; empty when there is none.
+    virtual std::string GetHomeBackgroundFileName(BackgroundId) { return {}; }
+    virtual std::string GetHomeBackgroundName(BackgroundId, bool /*isSetFormat*/) { return {}; }
+    virtual Task<> LiveClipResourceLoad(std::vector<CharacterCardId>) { return {}; }
+};
+
+class IMissionUtil : public engine::Object
+{
+public:
+    /// A kind of mission with the three values that it is about.
+    using MissionKind = std::tuple<MissionType, std::uint32_t, std::uint32_t, std::uint32_t>;
+
+    /// None for anything but a campaign.
+    virtual std::optional<Home::SpecialMissionData>
+    SpecialTabDataToSpecialMissionData(const Home::SpecialTabData&)
+    {
+        return {};
+    }
+    /// The pass that runs now, or none.
+    virtual const MstZembriPassMission* GetActiveZembriPassMissionData() { return nullptr; }
+    /// Tells the server what the player has done, if a mission waits for it; then calls `afterApi`.
+    virtual void MissionCompleteAPI(std::vector<MissionKind> /*missionTypes*/, std::function<void()> afterApi)
+    {
+        if (afterApi)
+            afterApi();
+    }
+    virtual int GetReceivableMissionCount(Home::MissionSceneType, EventId) { return 0; }
+    virtual bool CanOpenBeginnerMissionScene() { return false; }
+};
+
+class IItemUtil : public engine::Object
+{
+public:
+    /// The item's period, for those that have one.
+    virtual const MstItemLimitedTime* CheckIsLimitedTimeItem(ItemId) { return nullptr; }
+    virtual bool CheckIsHaveAnyLastThreeDaysRemainLimitedTimeItem() { return false; }
+};
+
+class ILoginUtil : public engine::Object
+{
+public:
+    virtual void SaveLoginBonusProgress() {}
+    virtual bool IsExistLoginBonus() { return false; }
+};
+
+class IGlobalMenuUtil : public engine::Object
+{
+};
+
+} // namespace k7n

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "schema/enums/Characters.h"
+#include "schema/enums/Events.h"
+#include "schema/enums/Stories.h"
+
+#include <functional>
+#include <string>
+
+/// The rules of stories, of the spin mode and of the character encyclopedia.
+namespace k7n {
+
+/// Which part of a tutorial a story belongs to.
+enum class TutorialStoryType : std::int32_t;
+
+class IStoryUtil : public engine::Object
+{
+public:
+    /// Plays a story file as a screen of its own.
+    virtual void PlayStory(std::string /*fileName*/, bool /*isVoice*/, std::function<void()> callback,
+                           TutorialStoryType)
+    {
+        if (callback)
+            callback();
+    }
+    /// Fetches the pictures of an event's stories.
+    virtual Task<> EventStoryResourceLoad(EventId) { return {}; }
+    /// Remembers how far the player is, so that what a play unlocks can be told afterwards.
+    virtual void CacheStory() {}
+    virtual void ClearCache() {}
+    virtual bool CheckNewStory() { return false; }
+    virtual std::string GetStoryTitleName(StoryTypeCode, StoryTargetBaseId, StoryTargetChapterId,
+                                          StoryTargetSectionNo)
+    {
+        return {};
+    }
+};
+
+class IStoryVoiceUtil : public engine::Object
+{
+};
+
+class IStoryVoiceDownloadUtil : public engine::Object
+{
+};
+
+class IStaffDataUtil : public engine::Object
+{
+public:
+    /// Whether some character has a bonus to receive or a first story to read.
+    virtual bool IsNewNiceBonus() { return false; }
+};
+
+class ISpinUtil : public engine::Object
+{
+public:
+    /// Whether files of the mode are still to be downloaded.
+    virtual bool CheckExistDownLoadResource() { return false; }
+    virtual Task<> DownLoadSpinGameResource() { return {}; }
+    virtual void ReleaseAllTexture() {}
+};
+
+} // namespace k7n
