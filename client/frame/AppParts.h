@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "client/frame/Sounds.h"
 #include "engine/core/DateTime.h"
 #include "schema/Forward.h"
 
@@ -53,32 +54,6 @@ class ITapEffectManager : public engine::Object
 public:
     virtual void Initialize() {}
     virtual void SetIsShowableLongPressEffect(bool /*value*/) {}
-};
-
-/// The sounds that every screen has in common.
-enum class CommonSE : std::int32_t
-{
-    None = 0,
-    Decision = 1,
-    BigDecision = 2,
-    Select = 3,
-    Adjust = 4,
-    Open = 5,
-    Close = 6,
-    Achieve = 7,
-    Forbidden = 8,
-    TitleTap = 9,
-    SlideOpen = 10,
-    SlideNext = 11,
-    Answer = 12
-};
-
-/// Which screens a volume counts for.
-enum class VolumeType : std::int32_t
-{
-    System = 0,
-    Puzzle = 1,
-    Story = 2
 };
 
 /// What the frame itself needs of the audio service.

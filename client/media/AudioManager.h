@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/Sounds.h"
 #include "client/media/LipSync.h"
 #include "engine/core/Task.h"
 
@@ -16,32 +17,6 @@ using engine::CancellationToken;
 using engine::Own;
 using engine::Ref;
 using engine::Task;
-
-/// Where sounds are heard: each has volumes of its own.
-enum class VolumeType : std::int32_t
-{
-    System,
-    Puzzle,
-    Story
-};
-
-/// The common sounds of buttons and windows.
-enum class CommonSE : std::int32_t
-{
-    None,
-    Decision,
-    BigDecision,
-    Select,
-    Adjust,
-    Open,
-    Close,
-    Achieve,
-    Forbidden,
-    TitleTap,
-    SlideOpen,
-    SlideNext,
-    Answer
-};
 
 enum class SoundType : std::int32_t
 {
