@@ -14,7 +14,6 @@
 #include <cassert>
 #include <chrono>
 #include <cmath>
-#include <thread>
 
 namespace engine {
 
@@ -138,7 +137,7 @@ void App::Run()
             continue;
         }
         // The display's own beat comes with the frame's drawing; this only holds back what would be faster.
-        std::this_thread::sleep_until(last + parts->frameLength - std::chrono::milliseconds(1));
+        parts->loop.RunPostedUntil(last + parts->frameLength - std::chrono::milliseconds(1));
         const auto now = Clock::now();
         const double seconds = std::chrono::duration<double>(now - last).count();
         last = now;

@@ -273,6 +273,20 @@ void Loop::RunPosted()
     }
 }
 
+void Loop::RunPostedUntil(std::chrono::steady_clock::time_point end)
+{
+    while (true) {
+        {
+            std::unique_lock guard(impl->lock);
+            if (!impl->postedOrReleased.wait_until(guard, end, [this] { return !impl->posted.empty(); }))
+                return;
+        }
+        RunPosted();
+        if (std::chrono::steady_clock::now() >= end)
+            return;
+    }
+}
+
 void Loop::AtEnd(std::function<void()> action)
 {
     impl->atEnd.push_back(std::move(action));

@@ -2,6 +2,7 @@
 
 #include "engine/core/Task.h"
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -79,11 +80,15 @@ public:
 
     /// Runs what other threads posted, without a frame.
     void RunPosted();
+    /// Spends the time between two frames on what other threads post: whoever waits for a file or a transfer
+    /// goes on at once, not with the next frame.
+    void RunPostedUntil(std::chrono::steady_clock::time_point end);
 
-    /// Runs an action when the loop ends, while it still takes posts: for subsystems with threads of their own.
+    /// Runs an action when the loop ends, while it still takes posts: for subsystems with threads of their
+    /// own.
     void AtEnd(std::function<void()> action);
-    /// Stops background work and cancels all that wait, while what they use still lives. The destructor does it
-    /// too; no frame may follow.
+    /// Stops background work and cancels all that wait, while what they use still lives. The destructor does
+    /// it too; no frame may follow.
     void End();
 
     /// Registers a wait that is looked at once in each such phase; use the functions below.

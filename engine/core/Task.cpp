@@ -41,10 +41,15 @@ void TaskStateBase::Fail(std::exception_ptr exception)
     }
 }
 
-void TaskStateBase::Finish()
+TaskStateBase::Waiting TaskStateBase::End()
 {
     done = true;
-    for (const auto handle : std::exchange(continuations, {}))
+    return std::exchange(continuations, {});
+}
+
+void TaskStateBase::Resume(const Waiting& waiting)
+{
+    for (const auto handle : waiting)
         handle.resume();
 }
 

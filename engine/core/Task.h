@@ -33,7 +33,11 @@ public:
     TaskStatus Status() const;
     bool IsDone() const { return done; }
     void Fail(std::exception_ptr error);
-    void Finish();
+    void Finish() { Resume(End()); }
+    /// Marks the task as done and gives those who wait for it.
+    using Waiting = std::vector<std::coroutine_handle<>>;
+    Waiting End();
+    static void Resume(const Waiting& waiting);
     void AddContinuation(std::coroutine_handle<> handle) { continuations.push_back(handle); }
     void RethrowError();
     /// An error that nobody asked for is logged once the task is forgotten.
@@ -41,7 +45,7 @@ public:
 
 private:
     std::exception_ptr error;
-    std::vector<std::coroutine_handle<>> continuations;
+    Waiting continuations;
     bool done = false;
     bool canceled = false;
     bool observed = false;
@@ -109,13 +113,19 @@ public:
         decltype(auto) await_resume() const
         {
             state->MarkObserved();
-            if constexpr (std::is_void_v<T>)
+            if constexpr (std::is_void_v<T>) {
                 state->Result();
-            else
-                return T(state->Result());
+            } else {
+                const T& result = state->Result();
+                // Nobody else can ask for it any more: files and answers of many megabytes needn't be copied.
+                if (state.use_count() == 1)
+                    return T(std::move(*state->value));
+                return T(result);
+            }
         }
     };
-    Awaiter operator co_await() const { return {state}; }
+    Awaiter operator co_await() const& { return {state}; }
+    Awaiter operator co_await() && { return {std::move(state)}; }
 
     /// The result of a task that is done; throws what the task threw.
     decltype(auto) Result() const { return Awaiter{state}.await_resume(); }
@@ -140,16 +150,19 @@ struct PromiseBase
     std::suspend_never initial_suspend() noexcept { return {}; }
     void unhandled_exception() { state->Fail(std::current_exception()); }
 
-    /// Frees the frame, then lets those who wait go on: they may destroy what the frame held.
+    /// Frees the frame, then lets those who wait go on: they may destroy what the frame held. The result is
+    /// theirs alone by then.
     struct FinalAwaiter
     {
         bool await_ready() noexcept { return false; }
         template <class P>
         void await_suspend(std::coroutine_handle<P> handle) noexcept
         {
-            const auto state = handle.promise().state;
+            auto state = handle.promise().state;
             handle.destroy();
-            state->Finish();
+            const auto waiting = state->End();
+            state = nullptr;
+            TaskStateBase::Resume(waiting);
         }
         void await_resume() noexcept {}
     };

@@ -80,6 +80,41 @@ TEST(Task, SeveralMayAwaitAndAllGetTheException)
     EXPECT_THROW(b.Result(), std::runtime_error);
 }
 
+namespace {
+
+struct Counted
+{
+    int copies = 0;
+    Counted() = default;
+    Counted(const Counted& other) : copies(other.copies + 1) {}
+    Counted(Counted&&) = default;
+};
+Task<Counted> GiveAfter(Task<> signal)
+{
+    co_await signal;
+    co_return Counted();
+}
+Task<int> CopiesOf(Task<Counted> task)
+{
+    co_return (co_await std::move(task)).copies;
+}
+
+} // namespace
+
+TEST(Task, AResultIsCopiedOnlyForThoseWhoShareIt)
+{
+    CompletionSource<> signal;
+    const auto alone = CopiesOf(GiveAfter(signal.GetTask()));
+    const auto shared = GiveAfter(signal.GetTask());
+    const auto one = CopiesOf(shared);
+    const auto other = CopiesOf(shared);
+    signal.TrySetResult();
+    EXPECT_EQ(alone.Result(), 0);
+    EXPECT_EQ(one.Result(), 1);
+    EXPECT_EQ(other.Result(), 1);
+    EXPECT_EQ(shared.Result().copies, 1) << "it must still be there";
+}
+
 TEST(Task, OnlyForgottenFaultsAreLogged)
 {
     const Loop loop;
@@ -134,6 +169,21 @@ TEST(Loop, SteppedTimeWaitsForBackgroundWork)
     const auto task = chain(main);
     loop.Frame();
     EXPECT_EQ(task.Result(), 21);
+}
+
+TEST(Loop, BetweenFramesBackgroundWorkGoesOnAtOnce)
+{
+    Loop loop(Loop::Drive::RealTime);
+    int steps = 0;
+    const auto work = [](int& done) -> Task<> {
+        for (; done < 50; ++done)
+            co_await InBackground([] {});
+    }(steps);
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 1; !work.IsDone() && i <= 500; ++i)
+        loop.RunPostedUntil(start + std::chrono::milliseconds(20 * i));
+    EXPECT_TRUE(work.IsDone()) << steps << " steps";
+    EXPECT_EQ(loop.FrameCount(), 0U);
 }
 
 TEST(Loop, EndingCancelsWhatStillWaits)
@@ -253,7 +303,8 @@ TEST(DateTime, ReadsWhatPeopleAndServersWrite)
     };
     for (const auto& [text, time] : times)
         EXPECT_EQ(DateTime::Parse(text), time) << text;
-    for (const char* text : {"", "2024", "2023-02-29", "2024-01-31T24:00", "2024-01-31T10", "2024-01-31 10:00 x"})
+    for (const char* text :
+         {"", "2024", "2023-02-29", "2024-01-31T24:00", "2024-01-31T10", "2024-01-31 10:00 x"})
         EXPECT_FALSE(DateTime::Parse(text)) << text;
 }
 
