@@ -1,6 +1,7 @@
 #include "engine/io/Files.h"
 
 #include "engine/core/Loop.h"
+#include "engine/io/Hash.h"
 #include "engine/io/Json.h"
 
 #include <gtest/gtest.h>
@@ -165,4 +166,11 @@ TEST(Json, ReadsLeniently)
     EXPECT_EQ(JsonValue(json, "on", false), true);
     EXPECT_EQ(JsonValue(json, "f", 0.0F), 0.5F);
     EXPECT_NE(ErrorOf([] { ParseJson("{", "the notice"); }).find("the notice"), std::string::npos);
+}
+
+TEST(Hash, GivesTheKnownValues)
+{
+    EXPECT_EQ(ToHex(Sha256(Text("abc"))), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
+    EXPECT_EQ(ToHex(HmacSha256(Text("Jefe"), Text("what do ya want for nothing?"))),
+              "5bdcc146bf60754e6a042426089575c75a003f089d2739839dec58b964ec3843");
 }
