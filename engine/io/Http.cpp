@@ -115,7 +115,8 @@ void Transfer::SetUp()
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, isEncrypted ? "https" : "http,https");
     curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_2TLS));
     // Many files from one server: better wait for its connection to tell whether it can carry them all.
-    curl_easy_setopt(curl, CURLOPT_PIPEWAIT, isEncrypted ? 1L : 0L);
+    curl_easy_setopt(curl, CURLOPT_PIPEWAIT, isEncrypted && !request.isSentOnce ? 1L : 0L);
+    curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, request.isSentOnce ? 1L : 0L);
 }
 
 std::size_t Transfer::OnHeader(std::string_view line)
@@ -189,6 +190,9 @@ void Transfer::Finish(CURLcode result)
     long status = 0;
     curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
     response->status = static_cast<int>(status);
+    long sentSize = 0;
+    curl_easy_getinfo(handle.get(), CURLINFO_REQUEST_SIZE, &sentSize);
+    response->wasSent = sentSize > 0;
     if (result == CURLE_OK) {
         response->outcome = status >= 400 ? HttpOutcome::ProtocolError : HttpOutcome::Success;
         if (status >= 400)

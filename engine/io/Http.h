@@ -29,6 +29,9 @@ struct HttpRequest
     int timeoutSeconds = 0;           ///< For the whole attempt; 0: none.
     int stallSeconds = 0;             ///< Ends when no byte comes for that long; 0: never.
     std::size_t maxSize = 256U << 20; ///< Larger answers fail.
+    /// On a connection of its own: a kept one may turn out to be closed, and then the request goes out again,
+    /// though the server may have taken it the first time.
+    bool isSentOnce = false;
     /// Rises from 0 to 1 as the answer comes; called on the main thread, once a frame at most.
     std::function<void(float progress, std::size_t bytes)> onProgress;
 };
@@ -37,7 +40,8 @@ struct HttpResponse
 {
     HttpOutcome outcome = HttpOutcome::ConnectionError;
     int status = 0;
-    std::string error; ///< "Request timeout" for a time-out.
+    std::string error;    ///< "Request timeout" for a time-out.
+    bool wasSent = false; ///< Had begun to leave: without an answer, the server may have got it all the same.
     Bytes body;
     std::vector<std::pair<std::string, std::string>> headers;
     /// Header names know no case. Empty if absent.

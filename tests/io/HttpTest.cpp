@@ -2,9 +2,13 @@
 
 #include "engine/core/Loop.h"
 
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
+#include <atomic>
 #include <optional>
 #include <thread>
 
@@ -152,6 +156,76 @@ TEST_F(HttpTest, CancellingEndsTheWaitAtOnce)
     EXPECT_EQ(task.Status(), TaskStatus::Canceled);
     EXPECT_EQ(Fetch(Get("/teapot")).status, 503);
     EXPECT_THROW(Send(Get("/port"), source.Token()).Result(), OperationCanceled);
+}
+
+namespace {
+
+/// Answers the first request and hangs up after each later one.
+struct OnceServer
+{
+    int listening = socket(AF_INET, SOCK_STREAM, 0);
+    std::atomic<int> requests = 0;
+    std::thread thread;
+    std::string url;
+
+    OnceServer()
+    {
+        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof address;
+        bind(listening, reinterpret_cast<sockaddr*>(&address), size);
+        listen(listening, 8);
+        getsockname(listening, reinterpret_cast<sockaddr*>(&address), &size);
+        url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+        thread = std::thread([this] {
+            std::vector<std::jthread> connections;
+            for (int client; (client = accept(listening, nullptr, nullptr)) >= 0;)
+                connections.emplace_back([this, client] { Serve(client); });
+        });
+    }
+    ~OnceServer()
+    {
+        shutdown(listening, SHUT_RDWR);
+        thread.join();
+        close(listening);
+    }
+    void Serve(int client)
+    {
+        char text[4096];
+        while (read(client, text, sizeof text) > 0) {
+            if (++requests > 1)
+                break;
+            constexpr std::string_view answer = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+            EXPECT_EQ(write(client, answer.data(), answer.size()), ssize_t(answer.size()));
+        }
+        close(client);
+    }
+};
+
+} // namespace
+
+TEST(Http, ARequestThatMustGoOutOnceDoes)
+{
+    Loop loop;
+    {
+        OnceServer server;
+        for (int i = 0; i < 2; ++i) {
+            const auto task = Send(
+                {.method = "POST", .url = server.url, .body = {1}, .timeoutSeconds = 5, .isSentOnce = true});
+            loop.Frame();
+            EXPECT_EQ(task.Result().outcome, i == 0 ? HttpOutcome::Success : HttpOutcome::ConnectionError);
+            EXPECT_TRUE(task.Result().wasSent);
+        }
+        EXPECT_EQ(server.requests, 2);
+        loop.End(); // Closes the connection that the server waits on.
+    }
+}
+
+TEST(Http, TellsWhetherARequestMayHaveArrived)
+{
+    Loop loop;
+    const auto refused = Send({.method = "POST", .url = "http://127.0.0.1:1/", .body = {1}});
+    loop.Frame();
+    EXPECT_FALSE(refused.Result().wasSent);
 }
 
 TEST(Http, RefusesACertificateThatNobodyVouchesFor)
