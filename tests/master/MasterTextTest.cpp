@@ -82,6 +82,25 @@ Id=6
     EXPECT_EQ(card.ReleaseDateTime, engine::DateTime::FromDate(2024, 1, 31, 4));
 }
 
+TEST_F(MasterText, MakesRecordsFromFormulas)
+{
+    Put("MstText.txt", "default IsActive=true FontSize=-1 FontColor=\"$Text of $Id\"\ncolumns Id Text");
+    Put("MstText.home.txt", R"(100 "a"
+    FontColor=""
+default FontSize=$((Id-1)%4*(2+3)-Id/7)
+each n=1..2 m=5..6 $(n*10+m) "$n and $m")");
+    const auto database = ReadMasterText(folder);
+
+    const MstTextTable& texts = database->MstTextTable();
+    ASSERT_EQ(texts.Count(), 5);
+    EXPECT_EQ(texts.FindById(100).FontColor, "");
+    EXPECT_EQ(texts.FindById(100).FontSize, 1);
+    EXPECT_TRUE(texts.FindById(100).IsActive) << "the table's main file speaks for the others";
+    EXPECT_EQ(texts.FindById(26).Text, "2 and 6");
+    EXPECT_EQ(texts.FindById(26).FontColor, "2 and 6 of 26");
+    EXPECT_EQ(texts.FindById(26).FontSize, 2);
+}
+
 TEST_F(MasterText, NamesFileAndLineOfEachMistake)
 {
     const struct
@@ -111,6 +130,11 @@ TEST_F(MasterText, NamesFileAndLineOfEachMistake)
          "2024-01-31T04:00:00"},
         {"MstSpinReelArray.txt", "SpinFrameRarities=[1 2]",
          "MstSpinReelArray.txt:1: SpinFrameRarities: expected , or ] in the list"},
+        {"MstText.txt", "columns Id\neach $n",
+         "MstText.txt:2: a repeated record starts with a range: each card=1..3"},
+        {"MstText.txt", "\neach n=1..2 Id=$(n+)", "MstText.txt:2: the formula can't be read from \")\" on"},
+        {"MstText.txt", "each n=1..2 Id=$m", "MstText.txt:1: there is nothing to put in place of $m"},
+        {"MstText.txt", "default FontSize=$(1/Id)\nId=0", "MstText.txt:2: a formula divides by 0"},
         {"MstCard.txt", "", "MstCard.txt: there is no such record type"},
     };
     for (const auto& [file, text, mistake] : cases)

@@ -94,6 +94,7 @@ private:
                                          : "\"" + token.text + "\" is a text, where none belongs");
         switch (type.kind) {
         case Kind::Text:
+            cell.text = token.kind == Token::Kind::Word ? "" : token.text;
             return token.kind == Token::Kind::Word ? writer.Nil() : writer.String(token.text);
         case Kind::Time:
             return writer.Time(token.text == "none" ? engine::DateTime() : ParseTime(token.text));
@@ -131,6 +132,7 @@ private:
         if (type.target && number != 0)
             cell.references.push_back({type.target, number});
         cell.number = number;
+        cell.text = std::to_string(number);
         writer.I64(number);
     }
 

@@ -20,6 +20,7 @@ struct Cell
     engine::Bytes bytes;
     std::vector<Reference> references;
     std::int64_t number = 0; ///< Of a cell that is one number.
+    std::string text;        ///< Of a cell that is one value: the number's digits, or the text itself.
 };
 
 /// Reads a value from the front of `tokens` and steps over it. Throws for what isn't a value of this type.

@@ -5,6 +5,7 @@
 #include "engine/io/Files.h"
 #include "schema/master/Database.h"
 #include "tools/masterdata/Cells.h"
+#include "tools/masterdata/Formulas.h"
 
 #include <algorithm>
 #include <map>
@@ -23,10 +24,19 @@ struct TextRecord
     std::string place; ///< "MstMusic.txt:12"
 };
 
+/// What the lines `columns` and `default` say.
+struct Layout
+{
+    std::vector<int> columns;
+    Cells defaults;
+    std::map<int, std::vector<Token>> formulas; ///< Defaults that build on a record's other values.
+};
+
 struct TextTable
 {
     const MetaTable* meta;
     std::vector<TextRecord> records;
+    Layout layout; ///< At the end of the table's main file; the others start with it.
 };
 
 using Mistakes = std::vector<std::string>;
@@ -39,12 +49,18 @@ std::string Joined(const Mistakes& mistakes)
     return text;
 }
 
+/// "MstText.txt", not "MstText.home.txt".
+bool IsMain(const std::filesystem::path& file)
+{
+    return !file.stem().has_extension();
+}
+
 /// Reads one file into its table.
 class FileReader
 {
 public:
     FileReader(std::string name, TextTable& table, Mistakes& mistakes)
-        : name(std::move(name)), table(table), mistakes(mistakes)
+        : name(std::move(name)), table(table), mistakes(mistakes), layout(table.layout)
     {
     }
 
@@ -66,6 +82,8 @@ public:
             }
             start = end;
         }
+        if (IsMain(name))
+            table.layout = layout;
     }
 
 private:
@@ -75,17 +93,67 @@ private:
     {
         const std::string word = rest[0].kind == Token::Kind::Word ? rest[0].text : "";
         if (word == "columns") {
-            columns.clear();
+            layout.columns.clear();
             for (rest = rest.subspan(1); !rest.empty(); rest = rest.subspan(1))
-                columns.push_back(PropertyOf(rest[0].text));
+                layout.columns.push_back(PropertyOf(rest[0].text));
         } else if (word == "default") {
             rest = rest.subspan(1);
-            ReadCells(defaults, {});
+            ReadDefaults();
+        } else if (word == "each") {
+            repeated = Repeat(rest.subspan(1));
+            for (const std::vector<Token>& record : repeated) {
+                rest = record;
+                ReadRecord();
+            }
         } else {
-            TextRecord record{defaults, Place(rest[0].line)};
-            ReadCells(record.cells, columns);
-            table.records.push_back(std::move(record));
+            ReadRecord();
         }
+    }
+
+    void ReadRecord()
+    {
+        TextRecord record{layout.defaults, Place(rest[0].line)};
+        ReadCells(record.cells, layout.columns);
+        Values values;
+        if (!layout.formulas.empty())
+            for (const auto& [property, cell] : record.cells)
+                values[Property(property).name] = cell.text;
+        for (const auto& [property, formula] : layout.formulas) {
+            if (!record.cells.contains(property)) {
+                filled = Fill(formula, values);
+                rest = filled;
+                record.cells[property] = ReadCell(Property(property).type, rest);
+            }
+        }
+        table.records.push_back(std::move(record));
+    }
+
+    void ReadDefaults()
+    {
+        while (!rest.empty()) {
+            // A default reaches to the name of the next one.
+            std::size_t length = 1;
+            while (length < rest.size() && (length + 1 >= rest.size() || !rest[length + 1].IsSign('=')))
+                ++length;
+            const std::span<const Token> next = rest.subspan(length);
+            rest = rest.first(length);
+            const int property = PropertyOf(rest[0].text);
+            layout.defaults.erase(property);
+            layout.formulas.erase(property);
+            const auto isFormula = [](const Token& token) {
+                return token.text.find('$') != std::string::npos;
+            };
+            if (length > 2 && std::ranges::any_of(rest, isFormula))
+                layout.formulas[property].assign(rest.begin() + 2, rest.end());
+            else
+                ReadCells(layout.defaults, {});
+            rest = next;
+        }
+    }
+
+    const MetaProperty& Property(int property) const
+    {
+        return table.meta->properties[static_cast<std::size_t>(property)];
     }
 
     int PropertyOf(const std::string& property) const
@@ -109,7 +177,7 @@ private:
             } else {
                 throw std::runtime_error("\"" + rest[0].text + "\" belongs to no column");
             }
-            const MetaProperty& meta = table.meta->properties[static_cast<std::size_t>(property)];
+            const MetaProperty& meta = Property(property);
             if (!given.insert(property).second)
                 throw std::runtime_error(std::string(meta.name) + " stands twice in one record");
             try {
@@ -124,8 +192,9 @@ private:
     TextTable& table;
     Mistakes& mistakes;
     std::span<const Token> rest; ///< Of the record that is being read.
-    std::vector<int> columns;
-    Cells defaults;
+    std::vector<std::vector<Token>> repeated;
+    std::vector<Token> filled;
+    Layout layout;
 };
 
 /// Builds the tables from their texts, and checks what no single line can tell.
@@ -219,7 +288,7 @@ std::shared_ptr<const MemoryDatabase> ReadMasterText(const std::filesystem::path
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
         if (entry.path().extension() == ".txt")
             paths.push_back(entry.path());
-    std::ranges::sort(paths);
+    std::ranges::sort(paths, {}, [](const auto& path) { return std::pair(!IsMain(path), path); });
 
     Mistakes mistakes;
     for (const auto& path : paths) {
