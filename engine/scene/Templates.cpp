@@ -561,6 +561,11 @@ Node* Instantiate(std::string_view templateName, Node* parent,
     return InstantiateAt({scope, FirstElement(file->Root())}, parent);
 }
 
+bool HasTemplate(std::string_view name)
+{
+    return SceneFile::FindTemplate(name) != nullptr;
+}
+
 Node* Instantiate(const Node& prototype, Node* parent)
 {
     if (!prototype.Source())

@@ -22,6 +22,7 @@ void BuildScene(Scene& scene);
 /// Makes a copy of a template file's tree under a parent. Parameters replace `$name` in the template.
 Node* Instantiate(std::string_view templateName, Node* parent,
                   const std::map<std::string, std::string>& parameters = {});
+bool HasTemplate(std::string_view name);
 /// Makes another copy of a node that came from a file, in the state that the file gives. It is active.
 Node* Instantiate(const Node& prototype, Node* parent);
 /// The same by one of its components; gives the copy's component.

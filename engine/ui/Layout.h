@@ -212,6 +212,8 @@ public:
         Vertical
     };
 
+    Corner StartCorner() const { return startCorner; }
+    void SetStartCorner(Corner value) { Set(startCorner, value); }
     void SetCellSize(Vec2 value) { Set(cellSize, value); }
     void SetSpacing(Vec2 value) { Set(spacing, value); }
     /// 0: as many as there is room for.

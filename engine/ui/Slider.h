@@ -29,6 +29,7 @@ public:
     float MinValue() const { return minValue; }
     float MaxValue() const { return maxValue; }
     void SetRange(float min, float max);
+    bool IsWholeNumbers() const { return wholeNumbers; }
     void SetWholeNumbers(bool on);
     /// 0 to 1.
     float NormalizedValue() const;
