@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "client/frame/SmallUtils.h"
 
 #include <string>
 #include <vector>
@@ -73,15 +74,20 @@ public:
 protected:
     void OnDestroy() override;
 
-    Ref<WindowBase> mainWindow;
-    Ref<MainButton> curtain;
+    engine::Optional<WindowBase> mainWindow;
+    engine::Optional<MainButton> curtain;
     CurtainOption curtainOption = CurtainOption::CallBack;
-    Ref<engine::Canvas> canvas;
+    engine::Optional<engine::Canvas> canvas; ///< A root pop-up's own; the others stand on their frame's.
     bool isRootPopUp = false;
     bool isCloseAtCreateNewPopUp = true;
     bool wasClickCurtain = false;
 
 private:
+    void OnClickCurtain();
+    Task<> RunCurtainAction();
+    Task<> Opened(Signal utcs);
+    Task<> Closed(Signal utcs, bool isDelete, bool isActiveBlur);
+
     Ref<engine::Object> controller;
     Ref<engine::Object> frame;
     k7n::RebuildData rebuildData;
@@ -108,18 +114,45 @@ public:
     Task<> DeletePopup(PopUpBase* popUp, bool isOpenPopUpLater = false);
     Task<> ApplyCurrentRootPopupBlur(bool isActive, bool isAwaitAnimation);
     void CheckCameraStackOnOpen();
-    void CheckCameraStackOnClose();
+    /// For this pop-up, or the top, which is on its way out.
+    void CheckCameraStackOnClose(const PopUpBase* closing = nullptr);
     void SetOverlay(bool value);
-    void InjectContainer(Container& container);
+    /// Lets pop-ups be deleted later, when the next one has come.
+    void InjectContainer(Container& container) { popUpUtil = container.TryResolve<IPopUpUtil>(); }
+    /// Makes the described pop-ups anew, from the bottom up.
+    void RebuildPopUpList(const std::vector<RebuildData>& rebuildPopUpDataList);
+    /// From the bottom to the top.
     const std::vector<Ref<PopUpBase>>& PopUps() const { return popUpList; }
 
-private:
-    PopUpBase* Create(bool (*isWanted)(PopUpBase*), std::string_view typeName, int layer, bool isColorCurtain,
-                      bool isOverlay, bool isSpin);
+protected:
+    void OnDestroy() override;
 
-    Ref<engine::Node> popUpFramePrefab;
+private:
+    using IsWanted = std::function<bool(PopUpBase*)>;
+    /// A pop-up that is being deleted, and who waits for that.
+    struct Deletion
+    {
+        const PopUpBase* popUp;
+        engine::CompletionSource<> end;
+    };
+
+    PopUpBase* Create(const IsWanted& isWanted, std::string_view typeName, int layer, bool isColorCurtain,
+                      bool isOverlay, bool isSpin);
+    PopUpBase* FindTemplate(const IsWanted& isWanted) const;
+    PopUpBase* MakeInFrame(PopUpBase* popUpObj, std::string_view templateName, const k7n::RebuildData& data);
+    PopUpBase* Top() const;
+    bool IsBeingDeleted(const PopUpBase* popUp) const;
+    Task<> Delete(Ref<PopUpBase> popUp, bool isOpenPopUpLater);
+    void EndDeletion(const PopUpBase* popUp);
+    engine::Node& Frames();
+    static Task<> DestroyLater(Ref<IPopUpUtil> popUpUtil, Ref<engine::Node> frame);
+
+    engine::Optional<engine::Node> popUpFramePrefab;
     std::vector<Ref<PopUpBase>> popUpObjList;
     std::vector<Ref<PopUpBase>> popUpList;
+    std::vector<Deletion> deletions;
+    Ref<IPopUpUtil> popUpUtil;
+    Ref<engine::Node> frames; ///< Stands beside the screen's canvas: a frame has a canvas of its own.
 };
 
 } // namespace k7n

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/ui/PopUp.h"
+
+#include <functional>
+#include <string_view>
+
+namespace engine {
+class Label;
+}
+
+namespace k7n {
+
+class ITextUtil;
+
+/// The notices that a ribbon knows by itself.
+enum class BlackRibbonTextCode : std::int32_t
+{
+    CopiedFriendNo,
+    ProfileCardSelecter,
+    PlayListIsUnlocked,
+    SpinLock,
+    CharacterStoryLock,
+    CopiedUserId,
+    PuzzleNotClear
+};
+
+/// A short notice across the screen that goes by itself, or with a tap.
+///
+///     container->CreatePopup<BlackRibbon>(layer)->Init(BlackRibbonTextCode::CopiedUserId);
+class BlackRibbon : public PopUpBase
+{
+    COMPONENT(BlackRibbon)
+
+public:
+    void Init(std::string_view value, float seconds = 1, std::function<void()> closed = {});
+    void Init(BlackRibbonTextCode textCode, float seconds = 1, std::function<void()> closed = {});
+    void CurtainCallBack() override;
+
+private:
+    void Show(float seconds, std::function<void()> closed);
+    Task<> Run(int milliseconds);
+    Task<> Remove();
+
+    engine::Inject<ITextUtil> textUtil;
+    std::function<void()> onClose;
+    Ref<engine::Label> text;
+    bool isClosing = false;
+};
+
+} // namespace k7n

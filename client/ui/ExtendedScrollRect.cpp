@@ -1,0 +1,86 @@
+#include "client/ui/ExtendedScrollRect.h"
+
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Canvas.h"
+
+namespace k7n {
+
+using engine::PointerEvent;
+using engine::Vec2;
+
+REGISTER_COMPONENT(ExtendedScrollRect)
+
+void ExtendedScrollRect::AddOnBeginDragAction(std::function<void()> action)
+{
+    onBeginDragAction = [before = std::move(onBeginDragAction), action = std::move(action)] {
+        if (before)
+            before();
+        action();
+    };
+}
+
+void ExtendedScrollRect::AddOnEndDragAction(std::function<void()> action)
+{
+    onEndDragAction = [before = std::move(onEndDragAction), action = std::move(action)](Vec2 way,
+                                                                                        float seconds) {
+        if (before)
+            before(way, seconds);
+        action();
+    };
+}
+
+void ExtendedScrollRect::CancelDrag()
+{
+    if (!eventData)
+        return;
+    eventData->dragged = nullptr;
+    deltaTime = 0;
+    CustomScrollRect::OnEndDrag(*eventData);
+    StopMovement();
+}
+
+/// A touch doesn't stop a list that coasts.
+void ExtendedScrollRect::OnPotentialDrag(PointerEvent&)
+{
+    if (OnTapAction)
+        OnTapAction();
+}
+
+void ExtendedScrollRect::OnBeginDrag(PointerEvent& event)
+{
+    beginPos = ScreenToLocal(ViewRect(), event.position);
+    CustomScrollRect::OnBeginDrag(event);
+    eventData = &event;
+    if (onBeginDragAction)
+        onBeginDragAction();
+}
+
+void ExtendedScrollRect::OnDrag(PointerEvent& event)
+{
+    deltaTime += static_cast<float>(engine::Loop::Get().DeltaTime());
+    if (deltaTime >= dragTime)
+        CustomScrollRect::OnDrag(event);
+    eventData = &event;
+}
+
+void ExtendedScrollRect::OnEndDrag(PointerEvent& event)
+{
+    const Vec2 way = beginPos - ScreenToLocal(ViewRect(), event.position);
+    CustomScrollRect::OnEndDrag(event);
+    const float seconds = std::exchange(deltaTime, 0.0F);
+    if (onEndDragAction)
+        onEndDragAction(way, seconds);
+}
+
+void ExtendedScrollRect::OnPointerDown(PointerEvent&)
+{
+    engine::LogInfo("おされた");
+}
+
+void ExtendedScrollRect::OnPointerClick(PointerEvent&)
+{
+    engine::LogInfo("Click  された");
+}
+
+} // namespace k7n

@@ -1,0 +1,348 @@
+#include "client/ui/PopUp.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/RenderFeatureManager.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/PopUpFrame.h"
+#include "client/ui/Sound.h"
+#include "client/ui/Window.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Templates.h"
+
+#include <algorithm>
+#include <cctype>
+#include <utility>
+
+namespace k7n {
+
+using engine::Node;
+
+COMPONENT_FIELDS(PopUpBase, View, mainWindow, curtain, curtainOption, canvas, isRootPopUp,
+                 isCloseAtCreateNewPopUp)
+REGISTER_COMPONENT(PopUpContainer, Component, popUpFramePrefab, popUpObjList)
+
+namespace {
+
+/// The template file of a class: "ShopPopUp" or "shopPopUp"; empty if there is none.
+std::string TemplateOf(std::string_view typeName)
+{
+    std::string name(typeName);
+    if (engine::HasTemplate(name))
+        return name;
+    name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
+    return engine::HasTemplate(name) ? name : std::string();
+}
+
+} // namespace
+
+// PopUpBase
+
+void PopUpBase::SetUp(WindowBase* window, MainButton* curtainButton)
+{
+    mainWindow = window;
+    curtain = curtainButton;
+    Initialize();
+}
+
+void PopUpBase::Initialize()
+{
+    if (curtain)
+        curtain->OnClick.Set(Bind(this, &PopUpBase::OnClickCurtain));
+}
+
+void PopUpBase::SetPopUpContainer(PopUpContainer* value)
+{
+    controller = value;
+}
+PopUpContainer* PopUpBase::GetController() const
+{
+    return static_cast<PopUpContainer*>(controller.Get());
+}
+engine::Canvas* PopUpBase::GetCanvas() const
+{
+    return canvas ? canvas.Get() : GetPopUpFrame() ? GetPopUpFrame()->GetCanvas() : nullptr;
+}
+PopUpFrame* PopUpBase::GetPopUpFrame() const
+{
+    return static_cast<PopUpFrame*>(frame.Get());
+}
+void PopUpBase::SetPopUpFrame(PopUpFrame* value)
+{
+    frame = value;
+}
+
+void PopUpBase::OnDestroy()
+{
+    if (rebuildData.IsOverlay && GetController())
+        GetController()->SetOverlay(false);
+}
+
+/// The curtain answers one tap in the pop-up's life.
+void PopUpBase::OnClickCurtain()
+{
+    const CommonSE sound = std::exchange(curtain->clickSE, CommonSE::None);
+    if (std::exchange(wasClickCurtain, true))
+        return;
+    PlaySE(sound);
+    curtain->OnClick.Clear();
+    RunCurtainAction().Forget();
+}
+
+Task<> PopUpBase::RunCurtainAction()
+{
+    const bool returns =
+        curtainOption == CurtainOption::ReturnScene || curtainOption == CurtainOption::CallBackAndReturnScene;
+    const bool calls =
+        curtainOption == CurtainOption::CallBack || curtainOption == CurtainOption::CallBackAndReturnScene;
+    if (returns)
+        co_await HistoryManager::ReturnScene(false, true);
+    if (calls)
+        CurtainCallBack();
+}
+
+Task<> PopUpBase::OpenWindow(Signal utcs)
+{
+    if (!GetController() || !GetPopUpFrame())
+        throw std::logic_error(std::string(TypeName()) + " can't open: no stack has made it");
+    GetController()->CheckCameraStackOnOpen();
+    if (rebuildData.IsOverlay)
+        GetController()->SetOverlay(true);
+    GetPopUpFrame()->SetPopUpActive(true);
+    if (mainWindow)
+        co_await mainWindow->Open([this, utcs] { Opened(utcs).Forget(); }, CommonSE::None);
+}
+
+Task<> PopUpBase::Opened(Signal utcs)
+{
+    if (utcs)
+        co_await utcs->GetTask();
+    OpenCallBack();
+    rebuildData.IsOpened = true;
+}
+
+Task<> PopUpBase::CloseWindow(Signal utcs, bool isDelete, bool isActiveBlur)
+{
+    if (!mainWindow)
+        return {};
+    return mainWindow->Close(
+        [this, utcs, isDelete, isActiveBlur] { Closed(utcs, isDelete, isActiveBlur).Forget(); },
+        CommonSE::None);
+}
+
+Task<> PopUpBase::Closed(Signal utcs, bool isDelete, bool isActiveBlur)
+{
+    if (utcs)
+        co_await utcs->GetTask();
+    CloseCallBack();
+    rebuildData.IsOpened = false;
+    if (rebuildData.IsOverlay && GetController())
+        GetController()->SetOverlay(false);
+    if (!isDelete && GetPopUpFrame())
+        GetPopUpFrame()->SetPopUpActive(isActiveBlur);
+}
+
+Task<> PopUpBase::RootCloseWindow()
+{
+    if (GetController())
+        GetController()->CheckCameraStackOnClose(this);
+    if (!mainWindow)
+        return {};
+    return mainWindow->Close([this] { CloseCallBack(); }, CommonSE::None);
+}
+
+// PopUpContainer: making
+
+PopUpBase* PopUpContainer::FindTemplate(const IsWanted& isWanted) const
+{
+    const auto found =
+        std::ranges::find_if(popUpObjList, [&](const auto& obj) { return obj && isWanted(obj.Get()); });
+    return found != popUpObjList.end() ? found->Get() : nullptr;
+}
+
+PopUpBase* PopUpContainer::Create(const IsWanted& isWanted, std::string_view typeName, int layer,
+                                  bool isColorCurtain, bool isOverlay, bool isSpin)
+{
+    PopUpBase* popUpObj = FindTemplate(isWanted);
+    const std::string file = popUpObj ? std::string() : TemplateOf(typeName);
+    if (!popUpObj && file.empty())
+        throw std::invalid_argument("指定された情報が存在しませんでした。[ T : " + std::string(typeName) +
+                                    " ]");
+
+    k7n::RebuildData data;
+    data.Layer = layer;
+    data.IsBlackCurtain = isColorCurtain;
+    data.IsOverlay = isOverlay;
+    data.IsSpin = isSpin;
+    PopUpBase* before = Top();
+    PopUpBase* popUp = MakeInFrame(popUpObj, file, data);
+    if (before && before->GetIsCloseAtCreateNewPopUp() && !IsBeingDeleted(before)) {
+        before->GetRebuildData().IsOpened = false;
+        before->CloseWindow().Forget();
+    }
+    popUpList.emplace_back(popUp);
+    if (!popUp->GetIsRootPopUp()) {
+        popUp->Initialize();
+        data.Type = popUp->TypeName();
+        popUp->GetRebuildData() = data;
+    }
+    return popUp;
+}
+
+PopUpBase* PopUpContainer::MakeInFrame(PopUpBase* popUpObj, std::string_view templateName,
+                                       const k7n::RebuildData& data)
+{
+    Node* node = popUpFramePrefab ? Instantiate(*popUpFramePrefab, &Frames())
+                                  : engine::Instantiate("popUpFrame", &Frames());
+    auto* frame = node->Get<PopUpFrame>();
+    PopUpBase* popUp = frame->SetPopUpBase(popUpObj, templateName, data);
+    if (!popUp) {
+        node->Destroy();
+        throw std::invalid_argument("the template " + std::string(templateName) + " is no pop-up");
+    }
+    popUp->SetPopUpContainer(this);
+    return popUp;
+}
+
+void PopUpContainer::RebuildPopUpList(const std::vector<k7n::RebuildData>& rebuildPopUpDataList)
+{
+    for (const auto& data : rebuildPopUpDataList) {
+        PopUpBase* popUpObj = FindTemplate([&](PopUpBase* obj) { return obj->TypeName() == data.Type; });
+        if (!popUpObj || popUpObj->GetIsRootPopUp())
+            continue;
+        PopUpBase* popUp = MakeInFrame(popUpObj, data.Type, data);
+        popUpList.emplace_back(popUp);
+        popUp->Initialize();
+        popUp->GetRebuildData() = data;
+        (data.IsOpened ? popUp->OpenWindow() : popUp->CloseWindow()).Forget();
+    }
+}
+
+Node& PopUpContainer::Frames()
+{
+    if (!frames)
+        frames = GetScene()->AddRoot("PopUps");
+    return *frames;
+}
+
+void PopUpContainer::OnDestroy()
+{
+    if (frames)
+        frames->Destroy();
+}
+
+PopUpBase* PopUpContainer::Top() const
+{
+    const auto top = std::ranges::find_if(popUpList.rbegin(), popUpList.rend(),
+                                          [](const auto& popUp) { return static_cast<bool>(popUp); });
+    return top != popUpList.rend() ? top->Get() : nullptr;
+}
+
+// PopUpContainer: deleting
+
+bool PopUpContainer::IsBeingDeleted(const PopUpBase* popUp) const
+{
+    return std::ranges::any_of(deletions, [popUp](const auto& d) { return d.popUp == popUp; });
+}
+
+Task<> PopUpContainer::DeletePopup(bool isOpenPopUpLater)
+{
+    return DeletePopup(Top(), isOpenPopUpLater);
+}
+
+Task<> PopUpContainer::DeletePopup(PopUpBase* popUp, bool isOpenPopUpLater)
+{
+    if (std::ranges::find(popUpList, popUp, &Ref<PopUpBase>::Get) == popUpList.end() || !popUp) {
+        engine::LogWarning("削除するポップアップがありませんでした。");
+        return {};
+    }
+    if (popUp->GetIsRootPopUp()) {
+        engine::LogWarning("ルートポップアップは削除できません。");
+        return {};
+    }
+    // A second tap on a closing pop-up means that one, not the next below it.
+    for (const auto& deletion : deletions) {
+        if (deletion.popUp == popUp)
+            return deletion.end.GetTask();
+    }
+    deletions.push_back({popUp, {}});
+    return Delete(popUp, isOpenPopUpLater);
+}
+
+Task<> PopUpContainer::Delete(Ref<PopUpBase> popUp, bool isOpenPopUpLater)
+{
+    const bool isDeferred = isOpenPopUpLater && popUpUtil;
+    if (isOpenPopUpLater && !popUpUtil)
+        engine::LogWarning("PopUpUtilがInjectされていません。");
+    if (!isDeferred)
+        CheckCameraStackOnClose(popUp);
+    const Ref<Node> frame = &popUp->GetPopUpFrame()->GetNode();
+    const PopUpBase* leaving = popUp;
+    co_await popUp->CloseWindow({}, true);
+
+    const bool wasTop = Top() == leaving;
+    std::erase_if(popUpList, [leaving](const auto& entry) { return !entry || entry.Get() == leaving; });
+    if (isDeferred)
+        DestroyLater(popUpUtil, frame).Forget();
+    else if (frame)
+        frame->Destroy();
+    PopUpBase* top = Top();
+    if (!isDeferred && wasTop && top && top->GetIsCloseAtCreateNewPopUp() && !IsBeingDeleted(top)) {
+        top->GetRebuildData().IsOpened = true;
+        top->OpenWindow().Forget();
+    }
+    EndDeletion(leaving);
+}
+
+/// Lets those go on who wait for it, too.
+void PopUpContainer::EndDeletion(const PopUpBase* popUp)
+{
+    const auto found = std::ranges::find(deletions, popUp, &Deletion::popUp);
+    if (found == deletions.end())
+        return;
+    auto end = found->end;
+    deletions.erase(found);
+    end.TrySetResult();
+}
+
+Task<> PopUpContainer::DestroyLater(Ref<IPopUpUtil> popUpUtil, Ref<Node> frame)
+{
+    co_await popUpUtil->GetCreateNewPopUpTask();
+    if (frame)
+        frame->Destroy();
+}
+
+// PopUpContainer: all together
+
+Task<> PopUpContainer::ApplyCurrentRootPopupBlur(bool isActive, bool isAwaitAnimation)
+{
+    std::vector<Task<>> animations;
+    const auto all = popUpList;
+    for (const auto& popUp : all) {
+        if (popUp && !IsBeingDeleted(popUp))
+            animations.push_back(isActive ? popUp->OpenWindow() : popUp->CloseWindow());
+    }
+    return isAwaitAnimation ? engine::WhenAll(std::move(animations)) : Task<>();
+}
+
+void PopUpContainer::CheckCameraStackOnOpen()
+{
+    ApplyCameraStackBlur();
+    if (popUpUtil)
+        popUpUtil->OnCompleteCreateNewPopUp();
+}
+
+void PopUpContainer::CheckCameraStackOnClose(const PopUpBase* closing)
+{
+    const PopUpBase* popUp = closing ? closing : Top();
+    const PopUpFrame* frame = popUp ? popUp->GetPopUpFrame() : nullptr;
+    ApplyCameraStackBlur(frame ? frame->PopUpCamera() : nullptr);
+}
+
+void PopUpContainer::SetOverlay(bool value)
+{
+    auto& manager = RenderFeatureManager::Instance();
+    value ? manager.SetEnableBlur(BlurLayer::Overlay) : manager.SetDisableBlur(BlurLayer::Overlay);
+}
+
+} // namespace k7n

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "client/frame/AppParts.h"
+
+namespace k7n {
+
+/// Plays one of the common sounds, wherever the caller stands. `None` plays nothing.
+void PlaySE(CommonSE se);
+
+} // namespace k7n

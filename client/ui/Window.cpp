@@ -1,0 +1,156 @@
+#include "client/ui/Window.h"
+
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "engine/core/Loop.h"
+#include "engine/text/Label.h"
+
+namespace k7n {
+
+using engine::Ease;
+using engine::Sequence;
+using engine::Tween;
+using engine::Tweens;
+
+COMPONENT_FIELDS(WindowBase, Component, windowObject)
+REGISTER_COMPONENT(MainWindow, WindowBase, originalScale)
+REGISTER_COMPONENT(FadeWindow, WindowBase)
+REGISTER_COMPONENT(ConfirmWin, Component, win, detailsText, okBtn, cancelBtn)
+
+// WindowBase
+
+engine::CanvasGroup* WindowBase::CanvasGroup()
+{
+    if (!canvas)
+        canvas = GetNode().GetOrAdd<engine::CanvasGroup>();
+    return canvas;
+}
+
+engine::Node& WindowBase::WindowObject()
+{
+    return windowObject ? *windowObject : GetNode();
+}
+
+Tween WindowBase::Fade(float alpha, float seconds)
+{
+    return Tweens::Fade(CanvasGroup(), alpha, seconds);
+}
+
+Task<> WindowBase::Play(Tween tween)
+{
+    running = tween;
+    tween.SetTarget(this).SetUnscaled(engine::Loop::Get().TimeScale() != 1);
+    return tween.Wait();
+}
+
+// MainWindow
+
+void MainWindow::Open()
+{
+    Open({}, CommonSE::None).Forget();
+}
+
+Task<> MainWindow::Open(Action finishAction, CommonSE seType)
+{
+    PlaySE(seType);
+    Stop();
+    CanvasGroup()->SetInteractable(false);
+    CanvasGroup()->SetAlpha(0);
+    WindowObject().SetScale(1);
+    GetNode().SetActive(true);
+    const auto finish = [this, finishAction = std::move(finishAction)] {
+        CanvasGroup()->SetInteractable(true);
+        if (finishAction)
+            finishAction();
+    };
+    return Play(Fade(1, 0.2F).OnComplete(finish));
+}
+
+void MainWindow::Close()
+{
+    Close({}, CommonSE::None).Forget();
+}
+
+Task<> MainWindow::Close(Action finishAction, CommonSE seType)
+{
+    PlaySE(seType);
+    Stop();
+    CanvasGroup()->SetInteractable(false);
+    Sequence away;
+    away.Append(Tweens::Scale(&WindowObject(), 1.05F, 0.05F))
+        .Append(Tweens::Scale(&WindowObject(), scaleStart, 0.15F).SetEase(Ease::InQuad))
+        .Join(Fade(0, 0.15F));
+    away.OnComplete([this, finishAction = std::move(finishAction)] { Closed(finishAction); });
+    return Play(away);
+}
+
+/// Leaves the window as the next opening expects it.
+void MainWindow::Closed(const Action& finishAction)
+{
+    GetNode().SetActive(false);
+    CanvasGroup()->SetInteractable(true);
+    CanvasGroup()->SetAlpha(1);
+    WindowObject().SetScale(originalScale);
+    if (finishAction)
+        finishAction();
+}
+
+// FadeWindow
+
+void FadeWindow::Open()
+{
+    Open({}, CommonSE::Open).Forget();
+}
+
+Task<> FadeWindow::Open(Action finishAction, CommonSE /*seType*/)
+{
+    Stop();
+    CanvasGroup()->SetInteractable(false);
+    CanvasGroup()->SetAlpha(0);
+    GetNode().SetActive(true);
+    return Play(Fade(1, 0.2F).OnComplete([this, finishAction = std::move(finishAction)] {
+        CanvasGroup()->SetInteractable(true);
+        if (finishAction)
+            finishAction();
+    }));
+}
+
+void FadeWindow::Close()
+{
+    Close({}, CommonSE::Close).Forget();
+}
+
+Task<> FadeWindow::Close(Action finishAction, CommonSE /*seType*/)
+{
+    Stop();
+    CanvasGroup()->SetInteractable(false);
+    return Play(Fade(0, 0.1F).OnComplete([this, finishAction = std::move(finishAction)] {
+        GetNode().SetActive(false);
+        CanvasGroup()->SetInteractable(true);
+        CanvasGroup()->SetAlpha(1);
+        if (finishAction)
+            finishAction();
+    }));
+}
+
+// ConfirmWin
+
+void ConfirmWin::Open(std::string_view text, std::function<void()> okCallback)
+{
+    win->GetNode().SetActive(false);
+    detailsText->SetText(text);
+    okBtn->OnClick.Add({this, [this, okCallback = std::move(okCallback)] {
+                            if (okCallback)
+                                okCallback();
+                            Close();
+                        }});
+    cancelBtn->OnClick.Add(Bind(this, &ConfirmWin::Close));
+    win->Open();
+}
+
+void ConfirmWin::Close()
+{
+    win->Close([this] { GetNode().Destroy(); }, CommonSE::None).Forget();
+}
+
+} // namespace k7n
