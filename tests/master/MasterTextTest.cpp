@@ -94,7 +94,7 @@ each n=1..2 m=5..6 $(n*10+m) "$n and $m")");
     const MstTextTable& texts = database->MstTextTable();
     ASSERT_EQ(texts.Count(), 5);
     EXPECT_EQ(texts.FindById(100).FontColor, "");
-    EXPECT_EQ(texts.FindById(100).FontSize, 1);
+    EXPECT_EQ(texts.FindById(100).FontSize, -1);
     EXPECT_TRUE(texts.FindById(100).IsActive) << "the table's main file speaks for the others";
     EXPECT_EQ(texts.FindById(26).Text, "2 and 6");
     EXPECT_EQ(texts.FindById(26).FontColor, "2 and 6 of 26");
