@@ -9,7 +9,7 @@ namespace k7n {
 template <class T>
 class SingletonComponent : public engine::Component
 {
-    COMPONENT_BASE(SingletonComponent)
+    COMPONENT_BASE(SingletonComponent, engine::Component)
 
 public:
     /// None while no object of this type is loaded.

@@ -88,6 +88,15 @@ std::vector<int> GetRandomInt(int count)
     return drawn;
 }
 
+std::string ReplaceAll(std::string text, std::string_view piece, std::string_view value)
+{
+    if (piece.empty())
+        return text;
+    for (std::size_t at = 0; (at = text.find(piece, at)) != std::string::npos; at += value.size())
+        text.replace(at, piece.size(), value);
+    return text;
+}
+
 std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_view colorCode)
 {
     constexpr std::string_view placeholder = "{ColorCode}";

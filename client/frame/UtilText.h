@@ -28,6 +28,8 @@ void RemoveNullId(std::vector<int>& ids);
 std::vector<int> GetRandomInt(int count);
 /// "{ColorCode}" becomes the colour, with its "#".
 std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_view colorCode);
+/// Puts a value in the place of every such piece of a text: "<val>", "{0}".
+std::string ReplaceAll(std::string text, std::string_view piece, std::string_view value);
 /// "1,234,567".
 std::string GroupDigits(std::int64_t number);
 

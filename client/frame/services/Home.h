@@ -48,6 +48,8 @@ public:
     }
     virtual int GetReceivableMissionCount(Home::MissionSceneType, EventId) { return 0; }
     virtual bool CanOpenBeginnerMissionScene() { return false; }
+    /// How many days of the beginners' missions are open.
+    virtual std::uint32_t GetUnlockedBeginnerMissionDay() { return 0; }
 };
 
 class IItemUtil : public engine::Object

@@ -30,6 +30,7 @@ public:
     virtual bool ShoudPlayBgmAtReturnSingleScene(std::string_view /*sceneName*/) { return true; }
     /// A piece's name and its artist.
     virtual std::pair<std::string, std::string> GetMusicDisplayName(MusicPuzzleStageId) { return {}; }
+    virtual std::pair<std::string, std::string> GetMusicDisplayName(MusicId) { return {}; }
     /// Remembers which pieces the player has, so that new ones can be told afterwards.
     virtual void CacheHaveMusic() {}
     virtual void ClearCache() {}

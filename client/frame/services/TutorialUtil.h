@@ -42,6 +42,7 @@ public:
     virtual TutorialProgress GetTutorialProgressData() { return TutorialProgress::AllTutorial; }
     virtual bool ShouldReadTutorialSlides(TutorialSlideCode) { return false; }
     virtual bool ShouldPlayGuildTutorial() { return false; }
+    virtual bool IsPlayingGuidedTutorialMode() { return false; }
     virtual bool HasSecondPuzzleTutorialClear() { return true; }
     /// The introduction of the spin mode; it opens the mode's lobby when it ends.
     virtual void PlaySpinTutorialStory() {}
