@@ -5,6 +5,7 @@
 #include "client/user/UserPuzzleMapTable.h"
 #include "client/user/UserStoryTable.h"
 #include "client/user/UserTables.h"
+#include "engine/core/DateTime.h"
 
 namespace k7n {
 

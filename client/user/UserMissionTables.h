@@ -1,9 +1,14 @@
 #pragma once
 
 #include "client/user/RecordMap.h"
-#include "engine/core/Object.h"
+#include "engine/core/Container.h"
+
+#include <map>
+#include <optional>
 
 namespace k7n {
+
+class ISceneLoader;
 
 /// The steps of all missions, by mission and step. It also keeps what the mission list needs between visits.
 class UserMissionTable final : public engine::Object,
@@ -32,13 +37,12 @@ public:
     float GetContentPosY() const { return contentPosY; }
 
 private:
-    using Progress = std::tuple<MissionId, MissionSequenceNo, std::uint32_t>;
-    std::vector<Progress> TakeProgress() const;
+    using Progress = std::map<std::tuple<MissionId, MissionSequenceNo>, std::uint32_t>;
 
     bool isRefreshable = true;
-    bool hasChecked = false;
-    std::vector<Progress> beforeMissionInfos;
+    std::optional<Progress> beforeMissionInfos; ///< As it was when this was last asked.
     float contentPosY = 0;
+    engine::Inject<ISceneLoader> sceneLoader;
 };
 
 /// The missions of the season pass, with a free and a premium reward each.

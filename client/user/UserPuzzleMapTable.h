@@ -5,7 +5,6 @@
 #include "engine/core/Values.h"
 #include "schema/Forward.h"
 
-#include <optional>
 #include <set>
 #include <utility>
 
@@ -53,7 +52,7 @@ public:
     /// Songs and coin stages that were announced as newly open. Whoever announces more changes the copy that
     /// he got and hands it back, which stores it.
     std::set<MusicId> UnlockedPersonalSongMusicIds() const;
-    void SetUnlockedPersonalSongMusicIds(std::set<MusicId> value);
+    void SetUnlockedPersonalSongMusicIds(const std::set<MusicId>& value);
     CoinStages UnlockedCoinStageInfos() const;
     void SetUnlockedCoinStageInfos(const CoinStages& value);
 

@@ -2,9 +2,10 @@
 
 #include "client/user/RecordMap.h"
 #include "engine/core/Container.h"
-#include "engine/core/DateTime.h"
 #include "engine/core/Dictionary.h"
 #include "engine/core/Task.h"
+
+#include <optional>
 
 namespace k7n {
 
@@ -287,7 +288,7 @@ public:
 
 private:
     Lists supportUserLists;
-    engine::DateTime lastUpdateTime;
+    std::optional<double> lastUpdateTime; ///< Of the last answer, in seconds since the start.
     int index = 0;
     engine::Inject<IApiManager> apiManager;
 };

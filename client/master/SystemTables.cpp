@@ -1,0 +1,94 @@
+#include "client/master/SystemTables.h"
+
+#include "schema/ITable.h"
+#include "schema/master/System.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+using engine::DateTime;
+
+std::vector<std::string> GetTitleFileNames(const ITable& table, DateTime now)
+{
+    std::vector<std::string> names;
+    for (const MstTitle& title : table.MstTitleTable->All())
+        if (title.StartTime <= now && now < title.EndTime)
+            names.insert(names.end(), title.TitleFileNames.begin(), title.TitleFileNames.end());
+    return names;
+}
+
+namespace {
+
+bool IsWithin(int value, int first, int last)
+{
+    return first <= value && value <= last;
+}
+
+} // namespace
+
+TimeDivisionId GetBackgroundTimeDivision(const ITable& table, DateTime localTime)
+{
+    for (const MstTimeDivision& division : table.MstTimeDivisionTable->All())
+        if (IsWithin(localTime.Hour(), division.StartHour, division.EndHour) &&
+            IsWithin(localTime.Minute(), division.StartMinutes, division.EndMinutes))
+            return division.TimeDivisionId;
+    return {};
+}
+
+TimeDivisionId GetVoiceTimeDivision(const ITable& table, DateTime localTime)
+{
+    constexpr TimeDivisionId Night{5};
+    const int count = table.MstTimeDivisionTable->Count();
+    for (int id = 1; id < count; ++id) {
+        const auto& division =
+            table.MstTimeDivisionTable->FindByTimeDivisionId(static_cast<TimeDivisionId>(id));
+        if (IsWithin(localTime.Hour(), division.StartHour, division.EndHour))
+            return division.TimeDivisionId;
+    }
+    return Night;
+}
+
+bool ShouldReadTutorialSlides(const ITable& table, TutorialSlideCode code, const TutorialSlideNos& read,
+                              DateTime now)
+{
+    const auto slides = table.MstTutorialSlideTable->FindByTutorialSlideCode(code);
+    const auto released = std::count_if(slides.begin(), slides.end(), [now](const MstTutorialSlide& slide) {
+        return slide.ReleaseDateTime <= now;
+    });
+    return released > 0 && released != std::ssize(read);
+}
+
+std::vector<TutorialSlideData> GetTutorialSlideData(const ITable& table, TutorialSlideCode code,
+                                                    const TutorialSlideNos& read, DateTime now)
+{
+    std::vector<const MstTutorialSlide*> unread;
+    for (const MstTutorialSlide& slide : table.MstTutorialSlideTable->FindByTutorialSlideCode(code))
+        if (std::ranges::count(read, slide.TutorialSlideNo) == 0)
+            unread.push_back(&slide);
+    std::ranges::sort(unread, {}, [](const MstTutorialSlide* slide) {
+        return std::tuple(slide->SortOrder, slide->TutorialSlideNo);
+    });
+
+    std::vector<TutorialSlideData> pages;
+    int index = 0;
+    for (const MstTutorialSlide* slide : unread) {
+        ++index;
+        if (slide->ReleaseDateTime <= now)
+            pages.push_back({slide->TitleName, slide->TutorialSlideDescription, slide->TutorialSlideFileName,
+                             slide->TutorialSlideNo, index});
+    }
+    return pages;
+}
+
+std::vector<std::string> GetFirstPuzzleSlideFileNames(const ITable& table)
+{
+    std::vector<std::string> names;
+    for (const MstTutorialSlide& slide : table.MstTutorialSlideTable->All())
+        if (TutorialSlideCode::Puzzle1 <= slide.TutorialSlideCode &&
+            slide.TutorialSlideCode <= TutorialSlideCode::Puzzle5)
+            names.push_back(slide.TutorialSlideFileName);
+    return names;
+}
+
+} // namespace k7n

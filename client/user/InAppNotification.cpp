@@ -1,0 +1,160 @@
+#include "client/user/InAppNotification.h"
+
+#include "client/frame/GradientUtil.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Label.h"
+
+#include <algorithm>
+
+namespace k7n {
+namespace Notification {
+
+REGISTER_COMPONENT(NotificationPop, engine::Component, canvasGroup, background, typeText, text, missionMark)
+
+using engine::Tweens;
+
+namespace {
+
+// Where a banner stands beside the screen's edge, and when it is there.
+constexpr float BeforeX = -660;
+constexpr float AfterX = -557;
+constexpr float Step = 140;
+constexpr float MoveInDuration = 0.167F;
+constexpr float OutDuration = 0.233F;
+constexpr float FadeDuration = 0.1F;
+
+struct Look
+{
+    std::string_view name;
+    GradientType gradient;
+};
+Look LookOf(NotificationType type)
+{
+    switch (type) {
+    case NotificationType::Mission:
+        return {"Mission", GradientType::Notification_mission};
+    case NotificationType::Work:
+        return {"Work", GradientType::Notification_work};
+    case NotificationType::News:
+        return {"News", GradientType::Notification_news};
+    case NotificationType::Default:
+        break;
+    }
+    return {"Default", GradientType::None};
+}
+
+} // namespace
+
+engine::Task<> NotificationPop::Open(NotificationInfo notificationInfo, FadeOut OnFadeOut, int index,
+                                     engine::Delegate<void()> OnForceClose, int intervalTime)
+{
+    onForceClose = std::move(OnForceClose);
+    Init(index);
+    Show(notificationInfo);
+    Tweens::Fade(canvasGroup, 1, FadeDuration);
+    co_await Tweens::MoveX(&GetNode(), AfterX, MoveInDuration).Wait(DestroyToken());
+    co_await engine::Delay(intervalTime, DestroyToken());
+    Close(std::move(OnFadeOut));
+}
+
+void NotificationPop::Init(int index)
+{
+    canvasGroup->SetAlpha(0);
+    GetNode().SetAnchoredPosition(
+        {BeforeX, GetNode().AnchoredPosition().y - Step * static_cast<float>(index)});
+}
+
+void NotificationPop::Show(const NotificationInfo& info)
+{
+    const Look look = LookOf(info.notificationType);
+    const TwoColorsGradient* colors = GradientUtil::GetTwoColorsGradient(look.gradient);
+    if (colors) {
+        background->fill = colors->LeftColor;
+        background->fillEnd = colors->RightColor;
+        background->SetDirty();
+    }
+    typeText->SetText(look.name);
+    text->SetText(info.text);
+    missionMark->SetActive(info.notificationType == NotificationType::Mission);
+}
+
+void NotificationPop::Close(FadeOut OnFadeOut)
+{
+    if (std::exchange(isClosing, true))
+        return;
+    Tweens::Kill(canvasGroup);
+    Tweens::Kill(&GetNode());
+    Tweens::Fade(canvasGroup, 0, OutDuration);
+    Tweens::MoveX(&GetNode(), BeforeX, OutDuration).OnComplete([this, OnFadeOut = std::move(OnFadeOut)] {
+        OnFadeOut(this);
+        GetNode().Destroy();
+    });
+}
+
+void NotificationPop::OnBeginDrag(engine::PointerEvent& event)
+{
+    startPos = event.position;
+    startTime = engine::Loop::Get().UnscaledTime();
+}
+
+/// To the left or upwards sends the banners away.
+void NotificationPop::OnEndDrag(engine::PointerEvent& event)
+{
+    const engine::Vec2 way = event.position - startPos;
+    const bool isSwipe = engine::Loop::Get().UnscaledTime() - startTime > 0.02;
+    if (isSwipe && (way.x < -10 || way.y > 10))
+        onForceClose();
+}
+
+} // namespace Notification
+
+using Notification::NotificationPop;
+
+REGISTER_COMPONENT(InAppNotification, SingletonComponent<InAppNotification>, notificationPop)
+
+engine::Task<> InAppNotification::ShowInAppNotification(Notification::NotificationInfo notificationInfo)
+{
+    constexpr int MaxCount = 3;
+    constexpr int DisplayTime = 3000;
+    canForceClose = false;
+    NotificationPop* pop = engine::Instantiate(notificationPop, &GetNode());
+    pop->Open(std::move(notificationInfo), engine::Bind(this, &InAppNotification::SetList),
+              static_cast<int>(list.size()), engine::Bind(this, &InAppNotification::ForceClose), DisplayTime)
+        .Forget();
+    list.emplace_back(pop);
+    if (list.size() < MaxCount) {
+        co_await engine::Delay(200);
+        canForceClose = true;
+        co_return;
+    }
+    canForceClose = true;
+    co_await engine::WaitUntil([this] { return list.empty(); });
+    co_await engine::Delay(333);
+}
+
+void InAppNotification::SetList(NotificationPop* pop)
+{
+    std::erase_if(list, [pop](const auto& shown) { return shown.Get() == pop; });
+}
+
+void InAppNotification::ForceClose()
+{
+    if (!canForceClose)
+        return;
+    for (const auto& pop : list)
+        if (pop)
+            pop->Close(engine::Bind(this, &InAppNotification::SetList));
+}
+
+void InAppNotification::DestroyAllPop()
+{
+    for (const auto& pop : std::exchange(list, {}))
+        if (pop)
+            pop->GetNode().Destroy();
+}
+
+} // namespace k7n

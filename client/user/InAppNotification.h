@@ -1,0 +1,91 @@
+#pragma once
+
+#include "client/frame/SingletonComponent.h"
+#include "engine/core/Delegate.h"
+#include "engine/ui/Pointer.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class BoxGraphic;
+class CanvasGroup;
+class Label;
+} // namespace engine
+
+namespace k7n {
+
+namespace Notification {
+
+enum class NotificationType : std::int32_t
+{
+    Default = 0,
+    Mission = 1,
+    Work = 2,
+    News = 3
+};
+
+struct NotificationInfo
+{
+    NotificationType notificationType = NotificationType::Default;
+    std::string text;
+};
+
+/// One banner: it slides in at the left, stays a while and slides out.
+class NotificationPop final : public engine::Component, public engine::IDrag
+{
+    COMPONENT(NotificationPop)
+
+public:
+    using FadeOut = engine::Delegate<void(NotificationPop*)>;
+
+    /// `index` counts the banners above. The task ends once the banner begins to leave.
+    engine::Task<> Open(NotificationInfo notificationInfo, FadeOut OnFadeOut, int index,
+                        engine::Delegate<void()> OnForceClose, int intervalTime);
+    /// Once; `OnFadeOut` is told when the banner is gone.
+    void Close(FadeOut OnFadeOut);
+
+protected:
+    void OnBeginDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent&) override {}
+    void OnEndDrag(engine::PointerEvent& event) override;
+
+private:
+    void Init(int index);
+    void Show(const NotificationInfo& info);
+
+    engine::Ref<engine::CanvasGroup> canvasGroup;
+    engine::Ref<engine::BoxGraphic> background;
+    engine::Ref<engine::Label> typeText;
+    engine::Ref<engine::Label> text;
+    engine::Ref<engine::Node> missionMark;
+
+    engine::Delegate<void()> onForceClose;
+    engine::Vec2 startPos;
+    double startTime = 0;
+    bool isClosing = false;
+};
+
+} // namespace Notification
+
+/// The place over all screens where the banners appear, up to three below one another.
+class InAppNotification final : public SingletonComponent<InAppNotification>
+{
+    COMPONENT(InAppNotification)
+
+public:
+    /// Ends when the next banner may come: soon, or once the third and all before it have left.
+    engine::Task<> ShowInAppNotification(Notification::NotificationInfo notificationInfo);
+    /// Sends all banners away, unless one is just coming in.
+    void ForceClose();
+    void DestroyAllPop();
+
+private:
+    void SetList(Notification::NotificationPop* pop);
+
+    engine::Ref<Notification::NotificationPop> notificationPop;
+    std::vector<engine::Ref<Notification::NotificationPop>> list;
+    bool canForceClose = false;
+};
+
+} // namespace k7n

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Home.h"
+#include "schema/Forward.h"
+
+#include <functional>
+#include <optional>
+
+namespace k7n {
+
+class ApiCall;
+class IApiManager;
+
+/// Settles, after a login, a play that the server still holds open because the app stopped in the middle.
+class IRestartUtil : public engine::Object
+{
+public:
+    /// Gives an open puzzle up, and a spin game too unless it can go on: then `onExistInGameStatus` is to
+    /// offer that. Once nothing is open any more, `onNotExistInGameStatus` is called.
+    virtual void CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
+                             std::function<void(Home::InGameType)> onExistInGameStatus,
+                             std::function<void()> onNotExistInGameStatus) = 0;
+    /// Asks the player whether to go on; the screen calls one of the two below.
+    virtual void OpenRestartConfirmScene(Home::InGameType inGameType) = 0;
+    virtual void OnRestart() = 0;
+    virtual void OnRestartCancel() = 0;
+};
+
+class RestartUtil final : public IRestartUtil
+{
+public:
+    void CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
+                     std::function<void(Home::InGameType)> onExistInGameStatus,
+                     std::function<void()> onNotExistInGameStatus) override;
+    void OpenRestartConfirmScene(Home::InGameType inGameType) override;
+    void OnRestart() override;
+    void OnRestartCancel() override;
+
+private:
+    void CheckSpinInGame(const std::function<void(Home::InGameType)>& onExistInGameStatus);
+    std::uint32_t SpinTurns() const;
+    /// Sends a give-up or a clear, and goes on when the server has taken it.
+    Task<> Settle(Own<ApiCall> api);
+
+    Inject<IApiManager> apiManager;
+    Inject<ISceneLoaderManager> sceneLoaderManager;
+    Inject<ITable> table;
+
+    Home::InGameType inGameType{};
+    std::function<void()> afterCheckInGame;
+};
+
+} // namespace k7n

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "client/frame/ReceiveData.h"
+#include "schema/Forward.h"
+
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace k7n {
+
+class IBackgroundUtil;
+class ICardUtil;
+class ICostumeUtil;
+class IMusicUtil;
+class ITable;
+class ITextUtil;
+class IUserData;
+
+/// A reward as all of the game names it: a kind, an id of that kind, and how many. Presents derive from it.
+struct Reward
+{
+    RewardTypeCode rewardTypeCode{};
+    RewardTargetId rewardTargetId{};
+    std::uint32_t rewardCount = 0;
+};
+
+/// How the reward window shows rewards.
+struct RewardDisplay
+{
+    /// The kinds whose details open with a tap.
+    Item::DetailTypes shouldShowDetailTypes;
+    /// Honors and pins that the player doesn't have look locked.
+    bool showOwnedHonorOnly = false;
+    bool showOwnedPinOnly = false;
+};
+
+/// What rewards are called, and how they are shown. Kinds that can't be shown throw.
+class IRewardUtil : public engine::Object
+{
+public:
+    using ReceiveDatas = std::vector<Own<Item::ReceiveData>>;
+
+    /// All rewards of one or several groups.
+    virtual ReceiveDatas DirectRewardGroupIdToReceiveData(std::span<const DirectRewardGroupId> ids,
+                                                          const RewardDisplay& display = {}) = 0;
+    ReceiveDatas DirectRewardGroupIdToReceiveData(DirectRewardGroupId id, const RewardDisplay& display = {})
+    {
+        return DirectRewardGroupIdToReceiveData({&id, 1}, display);
+    }
+    virtual ReceiveDatas MstDirectRewardToReceiveData(std::span<const MstDirectReward* const> rewards,
+                                                      const RewardDisplay& display = {}) = 0;
+    /// Of one present, or of none.
+    virtual ReceiveDatas PresentInfoToReceiveData(const Reward* presentInfo,
+                                                  const RewardDisplay& display = {}) = 0;
+
+    virtual std::string GetRewardName(RewardTypeCode rewardTypeCode, RewardTargetId rewardTargetId) = 0;
+    /// For the window that explains a reward; both empty for cards and items, which have windows of their
+    /// own.
+    virtual std::pair<std::string, std::string> GetTitleAndDescription(RewardTypeCode rewardTypeCode,
+                                                                       RewardTargetId rewardTargetId) = 0;
+};
+
+class RewardUtil final : public IRewardUtil
+{
+public:
+    ReceiveDatas DirectRewardGroupIdToReceiveData(std::span<const DirectRewardGroupId> ids,
+                                                  const RewardDisplay& display) override;
+    ReceiveDatas MstDirectRewardToReceiveData(std::span<const MstDirectReward* const> rewards,
+                                              const RewardDisplay& display) override;
+    ReceiveDatas PresentInfoToReceiveData(const Reward* presentInfo, const RewardDisplay& display) override;
+    std::string GetRewardName(RewardTypeCode rewardTypeCode, RewardTargetId rewardTargetId) override;
+    std::pair<std::string, std::string> GetTitleAndDescription(RewardTypeCode rewardTypeCode,
+                                                               RewardTargetId rewardTargetId) override;
+
+private:
+    Own<Item::ReceiveData> GetReceiveData(const Reward& reward, const RewardDisplay& display) const;
+
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<ICardUtil> cardUtil;
+    Inject<ITextUtil> textUtil;
+    Inject<ICostumeUtil> costumeUtil;
+    Inject<IBackgroundUtil> backgroundUtil;
+    Inject<IMusicUtil> musicUtil;
+};
+
+} // namespace k7n
