@@ -119,7 +119,7 @@ TEST(SystemRules, TutorialSlidesComeBackWhenThereAreNewOnes)
 {
     ITable table;
     const auto code = TutorialSlideCode::Gacha;
-    const auto slide = [code](unsigned no, DateTime release, unsigned order) {
+    const auto slide = [](unsigned no, DateTime release, unsigned order) {
         return MstTutorialSlide{.TutorialSlideCode = code,
                                 .TutorialSlideNo = TutorialSlideNo{no},
                                 .TitleName = std::to_string(no),
