@@ -1,0 +1,190 @@
+#include "client/frame/UtilStore.h"
+#include "client/user/InAppNotification.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Label.h"
+#include "schema/files/SaveData.h"
+#include "schema/master/Events.h"
+#include "schema/master/Missions.h"
+#include "schema/master/Shops.h"
+#include "schema/master/System.h"
+#include "schema/messages/Missions.h"
+#include "schema/messages/Player.h"
+#include "tests/harness/AppTest.h"
+#include "tests/user/UserTest.h"
+
+using namespace k7n;
+using engine::DateTime;
+using engine::TimeSpan;
+
+namespace {
+
+/// The banners on the screen, with a container of the player's data behind them.
+class NotificationsTest : public AppTest
+{
+protected:
+    NotificationsTest()
+    {
+        app.Scenes().SetBuilder([](engine::Scene& scene) {
+            engine::Node* canvas = scene.AddRoot("Canvas");
+            canvas->AddComponent<engine::Canvas>();
+            auto* background = canvas->AddChild("Background")->AddComponent<engine::Image>();
+            background->GetNode().SetSize({1600, 900});
+            background->SetSprite("backgrounds/night-city");
+            engine::Instantiate("inAppNotifications", canvas);
+        });
+        Open("AnyScreen");
+        RegisterUserWithStubs(root);
+        Fill<MstMaintenance>(Master().MstMaintenanceTable, {});
+        Fill<MstEvent>(Master().MstEventTable, {});
+        Fill<MstExchange>(Master().MstExchangeTable, {});
+    }
+    ~NotificationsTest() override { root.Destroy(); }
+
+    ITable& Master() { return root.Resolve<ITable>(); }
+    IUserData& User() { return root.Resolve<IUserData>(); }
+    InAppNotificationTable& Banners() { return *User().InAppNotificationTable; }
+
+    std::vector<engine::Node*> Pops()
+    {
+        std::vector<engine::Node*> pops;
+        for (const auto& child : InAppNotification::Instance()->GetNode().Children())
+            if (child->IsActive() && !child->IsDestroyed())
+                pops.push_back(child.Get());
+        return pops;
+    }
+    std::string TextOfPop(std::size_t index)
+    {
+        const auto pops = Pops();
+        return index < pops.size() ? pops[index]->FindDeep("Text")->Get<engine::Label>()->Text() : "none";
+    }
+    static DateTime In(double seconds)
+    {
+        return TimeManager::GetActualServerTime() + TimeSpan::FromSeconds(seconds);
+    }
+
+    engine::Container root;
+};
+
+} // namespace
+
+TEST_F(NotificationsTest, BannersStackAndASwipeSendsThemAway)
+{
+    Banners().TestNotifications = {1, 2, 3, 4, 5};
+    Banners().SendNotification();
+    Wait(0.1);
+    EXPECT_EQ(Pops().size(), 0u); // No screen has allowed them yet.
+    Banners().SetShouldDisplayNotification(true);
+    EXPECT_EQ(Pops().size(), 1u);
+    Wait(0.25);
+    EXPECT_EQ(Pops().size(), 2u);
+    Wait(0.45);
+    ASSERT_EQ(Pops().size(), 3u);
+    EXPECT_EQ(Pops()[0]->AnchoredPosition().y - Pops()[2]->AnchoredPosition().y, 280);
+    EXPECT_EQ(Pops()[0]->AnchoredPosition().x, -557);
+    Screenshot("stacked");
+
+    // A small slip isn't meant; a swipe is.
+    Drag("NotificationPop", {-8, 0});
+    EXPECT_EQ(Pops().size(), 3u);
+    Drag("NotificationPop", {-90, 0});
+    Wait(0.3);
+    EXPECT_EQ(Pops().size(), 0u);
+    Wait(0.4);
+    EXPECT_EQ(Pops().size(), 1u);
+    EXPECT_TRUE(TextOfPop(0).starts_with("第4の"));
+    Wait(0.3);
+    EXPECT_EQ(Pops().size(), 2u);
+
+    // They leave by themselves, too.
+    Wait(3.3);
+    EXPECT_EQ(Pops().size(), 0u);
+}
+
+TEST_F(NotificationsTest, SwitchedOffTheyWaitAndGoOnLater)
+{
+    Banners().SetShouldDisplayNotification(true);
+    Banners().TestNotifications = {1, 2, 3};
+    Banners().SendNotification();
+    Wait(0.25);
+    ASSERT_EQ(Pops().size(), 2u);
+    Banners().SetShouldDisplayNotification(false);
+    Wait(0.05);
+    EXPECT_EQ(Pops().size(), 0u);
+    Wait(2);
+    Banners().SetShouldDisplayNotification(true);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_TRUE(TextOfPop(0).starts_with("第3の"));
+}
+
+TEST_F(NotificationsTest, MissionsAreMergedAndToldWhenTheyAreComplete)
+{
+    Fill<MstMission>(Master().MstMissionTable,
+                     {{.MissionId = MissionId{1}, .Description = "#回クリア（#回）"},
+                      {.MissionId = MissionId{2},
+                       .MissionDisplayTab = MissionDisplayTab::Beginner,
+                       .BeginnerMissionDay = 3}});
+    Fill<MstMissionSequence>(
+        Master().MstMissionSequenceTable,
+        {{.MissionId = MissionId{1}, .MissionSequenceNo = MissionSequenceNo{1}, .Border = 5},
+         {.MissionId = MissionId{2}, .MissionSequenceNo = MissionSequenceNo{1}}});
+    const auto progress = [](unsigned id, MissionStatus status) {
+        return NormalMissionProgressNotification{.MissionId = MissionId{id},
+                                                 .MissionSequenceNo = MissionSequenceNo{1},
+                                                 .MissionProgress = 5,
+                                                 .MissionStatus = status};
+    };
+    const InAppNotificationInfo info{
+        .NormalMissionProgressNotifications = {progress(2, MissionStatus::Complete), // A day that isn't open.
+                                               progress(3, MissionStatus::Complete), // Unknown.
+                                               progress(1, MissionStatus::InProgress),
+                                               progress(1, MissionStatus::Complete)},
+        .ZembriPassMissionProgressNotifications = {ZembriPassMissionProgressNotification{
+            .ZembriPassMissionId = ZembriPassMissionId{1}, .PremiumMissionStatus = MissionStatus::Complete}}};
+    Banners().SetShouldDisplayNotification(true);
+    Banners().UpdateInfo(&info);
+    Banners().SendNotification();
+    Wait(0.5);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_EQ(TextOfPop(0), "5回クリア（5回）");
+    EXPECT_EQ(User().UserMissionTable->GetAllData().size(), 3u);
+    EXPECT_EQ(User().UserZembriPassMissionTable->GetAllData().size(), 1u);
+}
+
+TEST_F(NotificationsTest, NewsComeOnceAnHourAhead)
+{
+    const auto maintenance = [](const char* function, double in) {
+        return MstMaintenance{.MaintenanceFunction = function, .StartTime = In(in), .EndTime = In(in + 60)};
+    };
+    Fill<MstMaintenance>(Master().MstMaintenanceTable,
+                         {maintenance("All", 1799.9), maintenance("Gacha", -10), maintenance("Work", 100)});
+    Fill<MstEvent>(Master().MstEventTable,
+                   {{.EventId = EventId{1}, .EventTitle = "星めぐり", .AggregateStartTime = In(3610)}});
+    Banners().SetShouldDisplayNotification(true);
+    const auto respond = [this] {
+        Banners().UpdateInfo(nullptr);
+        Banners().SendNotification();
+    };
+    respond();
+    respond();
+    Wait(0.5);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_EQ(TextOfPop(0), "text 100094: <val1> <val2> 29 {0}");
+    Wait(8);
+    EXPECT_EQ(Pops().size(), 0u);
+    Wait(2.5);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_EQ(TextOfPop(0), "text 100109: 星めぐり 60 <val> {0}");
+    Screenshot("news");
+
+    // The same feature on another day is news again, and what has passed is forgotten.
+    Wait(5);
+    engine::Loop::Get().Frame(3600);
+    Fill<MstMaintenance>(Master().MstMaintenanceTable, {maintenance("All", 600)});
+    respond();
+    Wait(0.5);
+    EXPECT_EQ(Pops().size(), 1u);
+    EXPECT_EQ(Util::LoadList<NewsNotification>("inappnotification_viewed").size(), 1u);
+}
