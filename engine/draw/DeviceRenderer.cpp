@@ -68,8 +68,8 @@ Own<RenderPass> MakeBlurPass(std::string name, std::string beforeLayer, int befo
     pass->beforeLayer = std::move(beforeLayer);
     pass->beforeOrder = beforeOrder;
     pass->material = Material::Make("Blur");
-    pass->steps = 2;
-    pass->shrink = 2;
+    pass->steps = 3;
+    pass->shrink = 4;
     return pass;
 }
 

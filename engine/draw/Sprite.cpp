@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Files.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/scene/Templates.h"
 
 #include <array>
@@ -26,6 +27,20 @@ struct Form
 constexpr std::array<Form, 5> Forms{
     {{"@2x.png", 2}, {"@1.5x.png", 1.5F}, {".png", 1}, {"@2x.jpg", 2}, {".jpg", 1}}};
 
+/// Gives a picture the borders that `pictures/Borders.xml` names for it.
+void SetBorders(Sprite& sprite)
+{
+    constexpr const char* path = "pictures/Borders.xml";
+    if (!HasContent(path))
+        return;
+    const auto picture = SceneFile::Load(path)->Root().find_child_by_attribute("name", sprite.name.c_str());
+    const float all = picture.attribute("border").as_float();
+    sprite.left = picture.attribute("left").as_float(all) * sprite.pixelsPerUnit;
+    sprite.bottom = picture.attribute("bottom").as_float(all) * sprite.pixelsPerUnit;
+    sprite.right = picture.attribute("right").as_float(all) * sprite.pixelsPerUnit;
+    sprite.top = picture.attribute("top").as_float(all) * sprite.pixelsPerUnit;
+}
+
 Own<Sprite> Read(std::string_view name)
 {
     for (const Form& form : Forms) {
@@ -35,6 +50,7 @@ Own<Sprite> Read(std::string_view name)
         try {
             auto sprite = Sprite::Make(Texture::Make(Bitmap::Decode(ReadContent(file))), std::string(name));
             sprite->pixelsPerUnit = form.pixelsPerUnit;
+            SetBorders(*sprite);
             return sprite;
         } catch (const std::exception& e) {
             LogError("the picture " + file + ": " + e.what());

@@ -15,6 +15,8 @@ namespace {
 struct Release
 {
     void operator()(RsvgHandle* handle) const { g_object_unref(handle); }
+    void operator()(GFile* file) const { g_object_unref(file); }
+    void operator()(GInputStream* stream) const { g_object_unref(stream); }
     void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
     void operator()(cairo_t* context) const { cairo_destroy(context); }
 };
@@ -27,10 +29,15 @@ using Handle = std::unique_ptr<RsvgHandle, Release>;
     throw std::runtime_error("broken SVG: " + reason);
 }
 
-Handle Parse(std::string_view svg)
+Handle Parse(std::string_view svg, const std::filesystem::path& file = {})
 {
+    const std::unique_ptr<GFile, Release> base(
+        file.empty() ? nullptr : g_file_new_for_path(std::filesystem::absolute(file).c_str()));
+    const std::unique_ptr<GInputStream, Release> stream(
+        g_memory_input_stream_new_from_data(svg.data(), static_cast<gssize>(svg.size()), nullptr));
     GError* error = nullptr;
-    Handle handle(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error));
+    Handle handle(
+        rsvg_handle_new_from_stream_sync(stream.get(), base.get(), RSVG_HANDLE_FLAGS_NONE, nullptr, &error));
     if (!handle)
         Fail(error);
     return handle;
@@ -69,9 +76,9 @@ Vec2 SvgSize(std::string_view svg)
     return SizeOf(Parse(svg).get());
 }
 
-Bitmap DrawSvg(std::string_view svg, float pixelsPerUnit)
+Bitmap DrawSvg(std::string_view svg, float pixelsPerUnit, const std::filesystem::path& file)
 {
-    const Handle handle = Parse(svg);
+    const Handle handle = Parse(svg, file);
     const Vec2 units = SizeOf(handle.get());
     const Vec2 size = units * pixelsPerUnit;
     Bitmap bitmap{static_cast<int>(std::lround(size.x)), static_cast<int>(std::lround(size.y)), {}};

@@ -31,7 +31,7 @@ void DrawFile(const fs::path& source, fs::path target)
     target.replace_extension();
     target += density.ending;
     if (!fs::exists(target) || fs::last_write_time(target) < fs::last_write_time(source))
-        WriteFile(target, DrawSvg(svg, density.pixelsPerUnit).EncodePng());
+        WriteFile(target, DrawSvg(svg, density.pixelsPerUnit, source).EncodePng());
 }
 
 } // namespace
