@@ -1,6 +1,7 @@
 #include "client/master/MasterData.h"
 #include "engine/core/Loop.h"
 #include "schema/Constants.h"
+#include "schema/master/Campaigns.h"
 #include "schema/master/CardItems.h"
 #include "schema/master/CardSkills.h"
 #include "schema/master/Cards.h"
@@ -274,6 +275,49 @@ TEST_F(Sample, HasStagesThatCanBePlayed)
             EXPECT_FALSE(stage.PieceInfoIds.IsNull());
         }
     }
+}
+
+TEST_F(Sample, TellsWhatAGoalAsksFor)
+{
+    for (const MstPuzzleAchievement& part : table.MstPuzzleAchievementTable->All()) {
+        const auto& goal = table.MstPuzzleAchievementGroupTable->FindByPuzzleAchievementGroupId(
+            part.PuzzleAchievementGroupId);
+        const auto number = std::to_string(static_cast<std::uint32_t>(part.PuzzleAchievementSequenceNo));
+        EXPECT_NE(std::string(goal.Description).find("{" + number + "}"), std::string::npos)
+            << goal.Description;
+    }
+}
+
+TEST_F(Sample, LeadsBannersSomewhere)
+{
+    const auto leadsSomewhere = [this](HomeBannerType type, std::uint32_t id) -> bool {
+        switch (type) {
+        case HomeBannerType::Gacha:
+            return table.MstGachaTable->TryFindByGachaId(GachaId{id});
+        case HomeBannerType::Exchange:
+            return id == 0 || table.MstExchangeTable->TryFindByExchangeId(ExchangeId{id});
+        case HomeBannerType::Puzzle:
+            return id == 0 || table.MstPuzzleMapTable->TryFindByPuzzleMapId(PuzzleMapId{id});
+        case HomeBannerType::Notice:
+            return table.MstNoticeTable->TryFindByNoticeId(NoticeId{id});
+        case HomeBannerType::Event:
+            return table.MstEventTable->TryFindByEventId(EventId{id});
+        case HomeBannerType::Campaign:
+        case HomeBannerType::CharacterBirthday:
+            return table.MstCampaignTable->TryFindByCampaignId(CampaignId{id});
+        default:
+            return true;
+        }
+    };
+    for (const MstHomeBanner& banner : table.MstHomeBannerTable->All())
+        EXPECT_TRUE(
+            leadsSomewhere(banner.HomeBannerType, static_cast<std::uint32_t>(banner.HomeBannerTargetId)))
+            << banner.HomeBannerFileName;
+    // The banners of campaigns know more kinds; those that both have are the same.
+    for (const MstCampaignBanner& banner : table.MstCampaignBannerTable->All())
+        EXPECT_TRUE(leadsSomewhere(static_cast<HomeBannerType>(banner.CampaignBannerType),
+                                   static_cast<std::uint32_t>(banner.CampaignBannerTargetId)))
+            << banner.BannerFileName;
 }
 
 TEST_F(Sample, DrawsWhatItPromises)
