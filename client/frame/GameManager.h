@@ -1,16 +1,21 @@
 #pragma once
 
 #include "client/frame/AppParts.h"
+#include "client/frame/SingletonComponent.h"
 #include "engine/math/Math.h"
+
+#include <optional>
 
 namespace k7n {
 
-struct OverScenePopUpData;
-class ITableDataManager;
 class CharacterResourceData;
+class IDownLoadUtil;
+class IErrorManager;
+class ILocalNotificationManager;
+class ISceneLoader;
+class SceneLoaderManager;
 
-/// The frame around all screens: curtains and indicators, blocked touches, the game day, long pauses, and the
-/// balloon that lies over the screens.
+/// The frame around all screens: curtains and indicators, blocked touches, the game day and long pauses.
 class IGameManager
 {
 public:
@@ -37,12 +42,74 @@ public:
     virtual void UpdateDate() = 0;
     virtual bool DateCampaignCheck() = 0;
 
-    /// A balloon over all screens, beside the point that was touched (in pixels).
-    virtual Task<> OpenOverScenePopUp(engine::Vec2 screenPos, const OverScenePopUpData& popUpData,
-                                      engine::Node* duplicatedOverBlurObj) = 0;
-    virtual Task<> CloseOverScenePopUp() = 0;
-
     virtual void SetIsShowableLongPressEffect(bool value) = 0;
+    /// What ships with the app about its cast.
+    virtual CharacterResourceData* GetDownLoadResourceData() = 0;
+};
+
+/// The game's days: one begins at four in the morning, by the server's clock.
+struct GameDay
+{
+    static constexpr engine::TimeSpan Start = engine::TimeSpan::FromHours(4);
+
+    std::optional<engine::DateTime> seen; ///< When the day was last looked at.
+
+    /// Whether another day has begun since. A new month counts at once, whatever the hour.
+    bool HasChanged(engine::DateTime now) const;
+    bool HasMonthChanged(engine::DateTime now) const;
+};
+
+class GameManager : public SingletonComponent<GameManager>, public IGameManager
+{
+    COMPONENT(GameManager)
+
+public:
+    static constexpr engine::TimeSpan LongestPause = engine::TimeSpan::FromHours(3);
+
+    Own<CharacterResourceData> characterResourceData;
+
+    void Initialize() override;
+    void ShowLoading(bool active, ShortDownLoadType type) override;
+    void ShowProgressBar(float progress, bool isActive, bool isShowBar) override;
+    void SetShortDownLoadTypeBySceneLoad(ShortDownLoadType type) override
+    {
+        shortDownLoadTypeBySceneLoad = type;
+    }
+    Task<> ShowLoadingCurtain() override;
+    Task<> HideLoadingCurtain() override;
+    void SetScreenBlocker(bool value) override;
+    bool DateChangeCheck() override;
+    bool CheckDateIsChangedWithoutResetTime() override { return CheckDate(&GameDay::HasChanged, false); }
+    void UpdateDate() override { CheckDate(&GameDay::HasChanged, true); }
+    bool DateCampaignCheck() override { return CheckDate(&GameDay::HasMonthChanged, true); }
+    void SetIsShowableLongPressEffect(bool value) override;
+    CharacterResourceData* GetDownLoadResourceData() override;
+
+protected:
+    void OnAppPause(bool paused) override;
+
+private:
+    void PreLoad(const std::string& sceneName, bool isSingle);
+    void PostLoad(const std::string& sceneName);
+    bool CheckDate(bool (GameDay::*hasChanged)(engine::DateTime) const, bool resetInnerTime);
+    bool WasPausedTooLong() const;
+
+    Inject<IDownLoadUtil> downLoadUtil;
+    Inject<IErrorManager> errorManager;
+    Inject<IFrameAudio> audio;
+    Inject<IFrameResources> resources;
+    Inject<ILocalNotificationManager> notifications;
+    Inject<IPuppetManager> puppetManager;
+    Inject<ISceneLoader> sceneLoader;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<IShortDownLoadView> shortDownLoadView;
+    Inject<ITapEffectManager> tapEffectManager;
+    Inject<ITouchBlock> touchBlock;
+
+    Ref<engine::Node> popupParent; ///< Below it come the system's pop-ups.
+    ShortDownLoadType shortDownLoadTypeBySceneLoad = ShortDownLoadType::Tips_Loading;
+    GameDay gameDay;
+    std::optional<engine::DateTime> pauseTime; ///< On the device's clock, while the app is in the background.
 };
 
 } // namespace k7n

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "client/frame/Mvp.h"
-#include "engine/core/DateTime.h"
+#include "client/frame/AppParts.h"
+#include "engine/device/Notifications.h"
 
 #include <cstdint>
+#include <map>
 #include <string>
 
 namespace k7n {
@@ -30,6 +31,34 @@ public:
     virtual void CancelSpecificNotification(LocalNotificationType type) = 0;
     virtual void CancelScheduledNotifications() = 0;
     virtual void CancelDisplayedNotifications() = 0;
+};
+
+class LocalNotificationManager : public ILocalNotificationManager
+{
+public:
+    void Initialize() override;
+    void SetLocalNotification(LocalNotificationType type, engine::DateTime fireTime, bool isRepeat) override;
+    void SetLocalNotification(std::string title, std::string text, LocalNotificationType type,
+                              engine::DateTime fireTime, bool isRepeat) override;
+    void SetFullStaminaRecoveryLocalNotification() override;
+    void CancelSpecificNotification(LocalNotificationType type) override;
+    void CancelScheduledNotifications() override;
+    void CancelDisplayedNotifications() override;
+
+private:
+    /// Whether the player wants it at that time.
+    bool IsWanted(LocalNotificationType type, engine::DateTime fireTime) const;
+
+    Inject<IFramePlayer> player;
+    Ref<engine::Notifications> localNotification; ///< None before `Initialize`.
+    std::map<LocalNotificationType, int> identifierDic;
+};
+
+/// Messages that the makers send to the phone. The app listens, and logs that they came.
+class PushNotification
+{
+public:
+    static void Initialize();
 };
 
 } // namespace k7n

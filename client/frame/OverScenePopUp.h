@@ -36,4 +36,18 @@ struct OverScenePopUpData
         Extra;
 };
 
+/// A balloon that tells more about what is pressed, over all screens.
+class IOverScenePopUp : public engine::Object
+{
+public:
+    /// Beside the point that was touched, in pixels. The pressed icon, if given, stays sharp while all else
+    /// is blurred.
+    virtual void OpenOverScenePopUp(engine::Vec2 /*screenPos*/, const OverScenePopUpData&,
+                                    engine::Node* /*duplicatedOverBlurObj*/ = nullptr)
+    {
+    }
+    /// Closes the newest one.
+    virtual void CloseOverScenePopUp() {}
+};
+
 } // namespace k7n

@@ -13,7 +13,14 @@
 
 namespace k7n {
 
-/// A placeholder of a master text, and what comes in its place.
+class IErrorManager;
+class ITable;
+struct MstText;
+
+/// A text that a player typed, for a place where tags count: its own are plain letters then.
+std::string AsPlainText(std::string_view typed);
+
+/// A placeholder of a master text, and what comes in its place: names that players typed as `AsPlainText`.
 struct StringReplaceParam
 {
     std::string separator;
@@ -54,8 +61,7 @@ public:
 
     /// Fills and styles a label. An unknown id is logged and leaves the label as it is.
     virtual void SetLabelText(Label* text, int textId) = 0;
-    /// The same; then the placeholders are replaced, one after another. Names that players typed are shown
-    /// as they stand, whatever tags they hold.
+    /// The same; then the placeholders are replaced, one after another.
     virtual void SetLabelText(Label* text, int textId, Replacements replace) = 0;
     void SetLabelText(std::span<Label* const> texts, int textId)
     {
@@ -86,6 +92,58 @@ public:
     /// was shown before goes on where it was.
     virtual Task<> SetLabelLongText(Label* text, int textId, int maxTextByStep) = 0;
     virtual Task<> SetLabelLongText(Label* text, std::string fullText, int maxTextByStep) = 0;
+};
+
+class TextUtil : public ITextUtil
+{
+public:
+    TextUtil();
+
+    const std::map<int, TextFontData>& TextFontDataDict() const override { return tmpFontDataDict; }
+    const TextFontData* GetFontMaterial(int fontId) const override;
+    using ITextUtil::SetLabelText;
+    void SetLabelText(Label* text, int textId) override;
+    void SetLabelText(Label* text, int textId, Replacements replace) override;
+    std::string GetText(int textId) override;
+    engine::Vec2 GetTotalTextSize(const Label* textInfo) override;
+    bool CheckAlertWords(std::span<const std::string> checkWords, TextType textType,
+                         std::function<void()> callback) override;
+    Task<> SetLabelLongText(Label* text, int textId, int maxTextByStep) override;
+    Task<> SetLabelLongText(Label* text, std::string fullText, int maxTextByStep) override;
+
+    /// Whether a text holds a sign that names may not have, or an emoji.
+    static bool CheckCharacter(std::string_view text);
+    static bool CheckEmoji(std::string_view text);
+    /// Whether a text holds one of the words that the game doesn't allow.
+    static bool CheckNGWords(std::string_view text);
+    /// The text without the tags that the game's texts use.
+    static std::string RemoveRichText(std::string input);
+
+private:
+    const MstText* Find(int textId);
+    Task<> Fill(Ref<Label> text, std::u32string fullText, int maxTextByStep, int& step);
+
+    Inject<ITable> table;
+    Inject<IErrorManager> errorManager;
+    std::map<int, TextFontData> tmpFontDataDict;
+    std::map<int, int> longTextStepDic; ///< How far each long master text has been shown.
+};
+
+/// Shows a master text on a label that stands in a scene file: `<MstTextReflection textId="100005"/>`.
+class MstTextReflection : public engine::Component
+{
+    COMPONENT(MstTextReflection)
+
+public:
+    void ApplyText();
+
+protected:
+    void Start() override { ApplyText(); }
+
+private:
+    Inject<ITextUtil> textUtil;
+    int textId = 0;
+    engine::Optional<engine::Label> text; ///< Otherwise the one beside it.
 };
 
 } // namespace k7n

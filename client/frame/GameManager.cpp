@@ -1,0 +1,174 @@
+#include "client/frame/GameManager.h"
+
+#include "client/assets/DownLoadUtil.h"
+#include "client/frame/LocalNotificationManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TimeManager.h"
+#include "client/net/ErrorManager.h"
+#include "schema/enums/System.h"
+
+namespace k7n {
+
+REGISTER_COMPONENT(GameManager, SingletonComponent, popupParent)
+
+namespace {
+
+using VolumeKeys = IFrameAudio::VolumeKeys;
+constexpr std::array volumeKeys{
+    VolumeKeys{VolumeType::System, "mute_volume_system", "bgm_volume_system", "se_volume_system",
+               "voice_volume_system"},
+    VolumeKeys{VolumeType::Puzzle, "mute_volume_puzzle", "bgm_volume_puzzle", "se_volume_puzzle",
+               "voice_volume_puzzle"},
+    VolumeKeys{VolumeType::Story, "mute_volume_story", "bgm_volume_story", "", "voice_volume_story"},
+};
+
+/// Some screens are a continuation of the one before: what is being said goes on.
+bool KeepsVoices(const std::string& sceneName)
+{
+    return sceneName == "HomeBannerScene" ||
+           (sceneName == "SpinScene" && HistoryManager::GetLastLoadedSceneName() == "SpinSelectScene");
+}
+
+} // namespace
+
+void GameManager::Initialize()
+{
+    downLoadUtil->SetDownLoadResourceData(characterResourceData);
+    errorManager->Initialize(popupParent.Get());
+    sceneLoaderManager->Init();
+    shortDownLoadView->Init(*Scope());
+    sceneLoader->Initialize(
+        [this](const auto& load) { PreLoad(load.SceneName, load.Mode == LoadSceneMode::Single); },
+        [this](const auto& load) { PostLoad(load.SceneName); }, [this] { return ShowLoadingCurtain(); },
+        [this] { return HideLoadingCurtain(); });
+    touchBlock->Initialize();
+    resources->SetUpdateProgressBar([this](float progress, bool isActive, bool isShowBar) {
+        ShowProgressBar(progress, isActive, isShowBar);
+    });
+    resources->LoadSceneLocalResources(HistoryManager::GetActualSingleSceneName());
+    audio->Initialize(25, volumeKeys);
+    puppetManager->Initialize(false);
+    ShowLoading(false, ShortDownLoadType::Loading);
+    notifications->Initialize();
+    PushNotification::Initialize();
+    tapEffectManager->Initialize();
+}
+
+// Scene changes
+
+void GameManager::PreLoad(const std::string& sceneName, bool isSingle)
+{
+    if (!KeepsVoices(sceneName))
+        audio->StopAllVoices(0.3F);
+    touchBlock->AddBlocker();
+    if (isSingle) {
+        resources->UnloadSceneResources(sceneName);
+        popupParent->DestroyChildren();
+    }
+}
+
+void GameManager::PostLoad(const std::string& sceneName)
+{
+    touchBlock->ReduceBlocker();
+    if (sceneName != "TitleScene")
+        return;
+    // The title is where everything starts afresh, whatever went wrong before.
+    errorManager->CloseAllErrorWin();
+    shortDownLoadView->ResetStatus();
+    touchBlock->Reset();
+    resources->ResetFailDownloadNames();
+}
+
+Task<> GameManager::ShowLoadingCurtain()
+{
+    return shortDownLoadView->Show(shortDownLoadTypeBySceneLoad, true);
+}
+
+Task<> GameManager::HideLoadingCurtain()
+{
+    co_await shortDownLoadView->Show(shortDownLoadTypeBySceneLoad, false);
+    shortDownLoadTypeBySceneLoad = ShortDownLoadType::Tips_Loading;
+}
+
+void GameManager::ShowLoading(bool active, ShortDownLoadType type)
+{
+    shortDownLoadView->Show(type, active).Forget();
+}
+
+void GameManager::ShowProgressBar(float progress, bool isActive, bool isShowBar)
+{
+    shortDownLoadView->ProgressBar(progress, isActive, isShowBar);
+}
+
+void GameManager::SetScreenBlocker(bool value)
+{
+    if (value)
+        touchBlock->AddBlocker();
+    else
+        touchBlock->ReduceBlocker();
+}
+
+void GameManager::SetIsShowableLongPressEffect(bool value)
+{
+    tapEffectManager->SetIsShowableLongPressEffect(value);
+}
+
+CharacterResourceData* GameManager::GetDownLoadResourceData()
+{
+    return characterResourceData.Get();
+}
+
+// The game day
+
+bool GameDay::HasMonthChanged(DateTime now) const
+{
+    return seen && (seen->Year() != now.Year() || seen->Month() != now.Month());
+}
+
+bool GameDay::HasChanged(DateTime now) const
+{
+    const auto dayOf = [](DateTime time) { return DateTime{time.ticks - Start.ticks}.Date(); };
+    return HasMonthChanged(now) || (seen && dayOf(*seen) != dayOf(now));
+}
+
+bool GameManager::CheckDate(bool (GameDay::*hasChanged)(DateTime) const, bool resetInnerTime)
+{
+    const DateTime now = TimeManager::GetActualServerTime();
+    const bool isChanged = (gameDay.*hasChanged)(now);
+    if (!gameDay.seen || (isChanged && resetInnerTime))
+        gameDay.seen = now;
+    return isChanged;
+}
+
+bool GameManager::DateChangeCheck()
+{
+    if (CheckDate(&GameDay::HasChanged, true)) {
+        errorManager->CheckApiStatusCode(ErrorStatusCode::DayOverTitleBack);
+        return true;
+    }
+    if (WasPausedTooLong()) {
+        errorManager->CheckOtherStatusCode(OtherStatusCode::Session);
+        return true;
+    }
+    return false;
+}
+
+bool GameManager::WasPausedTooLong() const
+{
+    return pauseTime && DateTime::LocalNow() - *pauseTime >= LongestPause;
+}
+
+void GameManager::OnAppPause(bool paused)
+{
+    if (paused) {
+        pauseTime = DateTime::LocalNow();
+        notifications->SetFullStaminaRecoveryLocalNotification();
+        return;
+    }
+    DateChangeCheck();
+    pauseTime.reset();
+    notifications->CancelSpecificNotification(LocalNotificationType::Stamina);
+    notifications->CancelDisplayedNotifications();
+}
+
+} // namespace k7n

@@ -1,0 +1,116 @@
+#include "client/frame/LocalNotificationManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/device/Phone.h"
+#include "schema/messages/Settings.h"
+
+namespace k7n {
+
+using engine::DateTime;
+using engine::Phone;
+using engine::TimeSpan;
+
+namespace {
+
+constexpr std::string_view Channel = "k7n";
+
+std::string_view TextOf(LocalNotificationType type)
+{
+    switch (type) {
+    case LocalNotificationType::Stamina:
+        return "Staminaが全回復しました！";
+    case LocalNotificationType::Work:
+        return "ワークが完了しました！";
+    case LocalNotificationType::Birthday:
+        return "誕生日おめでとう！";
+    }
+    return {};
+}
+
+bool IsAtNight(DateTime time)
+{
+    return time.TimeOfDay() <= TimeSpan::FromSeconds(7 * 3600 - 1);
+}
+
+} // namespace
+
+void LocalNotificationManager::Initialize()
+{
+    if (localNotification)
+        return;
+    localNotification = Phone::Get().notifications;
+    localNotification->RegisterChannel(Channel, "K7N", "K7Nの通知");
+}
+
+bool LocalNotificationManager::IsWanted(LocalNotificationType type, DateTime fireTime) const
+{
+    const SettingSystemInfo* settings = player->GetSettingSystemInfo();
+    if (settings && settings->IsNoMidnightNotification && IsAtNight(fireTime))
+        return false;
+    return type != LocalNotificationType::Stamina || (settings && settings->IsStaminaRecoverNotification);
+}
+
+void LocalNotificationManager::SetLocalNotification(LocalNotificationType type, DateTime fireTime,
+                                                    bool isRepeat)
+{
+    SetLocalNotification({}, std::string(TextOf(type)), type, fireTime, isRepeat);
+}
+
+void LocalNotificationManager::SetLocalNotification(std::string title, std::string text,
+                                                    LocalNotificationType type, DateTime fireTime,
+                                                    bool isRepeat)
+{
+    if (!localNotification || !IsWanted(type, fireTime))
+        return;
+    identifierDic[type] = localNotification->Schedule(
+        {.title = std::move(title), .text = std::move(text), .time = fireTime, .isDaily = isRepeat});
+}
+
+void LocalNotificationManager::SetFullStaminaRecoveryLocalNotification()
+{
+    CancelSpecificNotification(LocalNotificationType::Stamina);
+    if (const TimeSpan left = player->FullStaminaRecoveryTime(); left.ticks != 0)
+        SetLocalNotification(LocalNotificationType::Stamina, {DateTime::LocalNow().ticks + left.ticks},
+                             false);
+}
+
+void LocalNotificationManager::CancelSpecificNotification(LocalNotificationType type)
+{
+    if (const auto known = identifierDic.find(type); known != identifierDic.end())
+        localNotification->Cancel(known->second);
+}
+
+void LocalNotificationManager::CancelScheduledNotifications()
+{
+    if (localNotification)
+        localNotification->CancelScheduled();
+}
+
+void LocalNotificationManager::CancelDisplayedNotifications()
+{
+    if (localNotification)
+        localNotification->CancelDisplayed();
+}
+
+namespace {
+
+Task<> ListenForPushMessages(Own<engine::PushMessaging> push)
+{
+    if (co_await push->Start() != engine::PushMessaging::Status::Available) {
+        engine::LogWarning("push messages are not available here");
+        co_return;
+    }
+    push->tokenReceived.Add([](std::string_view) { engine::LogInfo("Received a registration token"); });
+    push->messageReceived.Add([](std::string_view sender) {
+        engine::LogInfo("Received a new message from: " + std::string(sender));
+    });
+}
+
+} // namespace
+
+void PushNotification::Initialize()
+{
+    ListenForPushMessages(Phone::Get().push).Forget();
+}
+
+} // namespace k7n
