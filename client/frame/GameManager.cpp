@@ -5,6 +5,7 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
 #include "client/net/ErrorManager.h"
+#include "engine/core/Loop.h"
 #include "schema/enums/System.h"
 
 namespace k7n {
@@ -155,13 +156,13 @@ bool GameManager::DateChangeCheck()
 
 bool GameManager::WasPausedTooLong() const
 {
-    return pauseTime && DateTime::LocalNow() - *pauseTime >= LongestPause;
+    return pauseTime && engine::Loop::Get().RealtimeSinceStartup() - *pauseTime >= LongestPause;
 }
 
 void GameManager::OnAppPause(bool paused)
 {
     if (paused) {
-        pauseTime = DateTime::LocalNow();
+        pauseTime = engine::Loop::Get().RealtimeSinceStartup();
         notifications->SetFullStaminaRecoveryLocalNotification();
         return;
     }

@@ -64,7 +64,7 @@ class GameManager : public SingletonComponent<GameManager>, public IGameManager
     COMPONENT(GameManager)
 
 public:
-    static constexpr engine::TimeSpan LongestPause = engine::TimeSpan::FromHours(3);
+    static constexpr double LongestPause = 3 * 3600; ///< In seconds.
 
     Own<CharacterResourceData> characterResourceData;
 
@@ -109,7 +109,7 @@ private:
     Ref<engine::Node> popupParent; ///< Below it come the system's pop-ups.
     ShortDownLoadType shortDownLoadTypeBySceneLoad = ShortDownLoadType::Tips_Loading;
     GameDay gameDay;
-    std::optional<engine::DateTime> pauseTime; ///< On the device's clock, while the app is in the background.
+    std::optional<double> pauseTime; ///< While the app is in the background: since when, in the loop's time.
 };
 
 } // namespace k7n

@@ -29,6 +29,7 @@ struct StageData;
 struct SupportCardData;
 enum class DetailType : std::int32_t;
 enum class HelpViewScene : std::int32_t;
+enum class ShortDownLoadType : std::int32_t;
 enum class ViewType : std::int32_t;
 enum class VolumeType : std::int32_t;
 
@@ -66,6 +67,7 @@ struct CharacterModelCharacterSettingSceneDataPack;
 struct CharacterModelSettingSceneDataPack;
 struct GeneralSpecialLoginBonusSceneDataPack;
 struct LoginBonusSceneDataPack;
+struct MissionListSceneDataPack;
 struct RestartConfirmSceneDataPack;
 struct SpecialTabData;
 enum class MissionSceneTab : std::int32_t;
@@ -83,6 +85,9 @@ struct PuzzleSceneDataPack;
 }
 namespace PuzzleMap {
 struct PuzzleMapStageData;
+}
+namespace Shop::Exchange {
+struct ExchangeShopHomeSceneDataPack;
 }
 namespace Shop::Purchase {
 enum class ShopState : std::int32_t;
@@ -145,8 +150,8 @@ public:
     template <class T>
     using Shared = engine::Shared<T>;
 
-    explicit SceneLoaderManager(Container& container);
-    ~SceneLoaderManager() override;
+    SceneLoaderManager() { Instance = this; }
+    ~SceneLoaderManager() override { Instance = nullptr; }
     static SceneLoaderManager* Instance;
     void Init() {}
 
@@ -169,12 +174,27 @@ public:
                                Card::SortFilterWinType sortFilterWinType, List<CharacterCardId> settingList,
                                CharacterId headerCharacterId, CharacterId filterCharacterId, EventId eventId,
                                bool isLeader, Card::CardSelectorSceneHeaderTextType textType);
-    void OpenCardSortFilterScene(PackOf<Card::CardSortFilterSceneDataPack> dataPack);
-    void OpenCharacterCardSettingScene(PackOf<Home::CharacterCardSettingSceneDataPack> dataPack);
-    void OpenCharacterModelSettingScene(PackOf<Home::CharacterModelSettingSceneDataPack> dataPack);
+    void OpenCardSortFilterScene(PackOf<Card::CardSortFilterSceneDataPack> dataPack)
+    {
+        OnTop("CardSortFilterScene", std::move(dataPack.data));
+    }
+    void OpenCharacterCardSettingScene(PackOf<Home::CharacterCardSettingSceneDataPack> dataPack)
+    {
+        OnTop("CharacterCardSettingScene", std::move(dataPack.data));
+    }
+    void OpenCharacterModelSettingScene(PackOf<Home::CharacterModelSettingSceneDataPack> dataPack)
+    {
+        OnTop("CharacterModelSettingScene", std::move(dataPack.data));
+    }
     void OpenCharacterModelCharacterSettingScene(
-        PackOf<Home::CharacterModelCharacterSettingSceneDataPack> dataPack);
-    void OpenCostumeSelectScene(PackOf<Spin::SpinCostumeSelectSceneDataPack> dataPack);
+        PackOf<Home::CharacterModelCharacterSettingSceneDataPack> dataPack)
+    {
+        OnTop("CharacterModelCharacterSettingScene", std::move(dataPack.data));
+    }
+    void OpenCostumeSelectScene(PackOf<Spin::SpinCostumeSelectSceneDataPack> dataPack)
+    {
+        OnTop("SpinCostumeSelectScene", std::move(dataPack.data));
+    }
 
     // Gacha
     void OpenGachaMenuScene(GachaId gachaId, ItemId gachaTicket);
@@ -194,15 +214,18 @@ public:
     void OpenGachaArrivalScene(List<MstGachaArrival> gachaArrivalList);
 
     // Global menu, options, account and help
-    void OpenGlobalMenuScene();
+    void OpenGlobalMenuScene() { OnTop("GlobalMenuScene"); }
     Task<> OpenHomeSceneFromGlobalMenu();
-    void OpenItemMenuScene();
+    void OpenItemMenuScene()
+    {
+        Open(Opening("ItemListScene", LoadSceneMode::Single).Unless(Guard::Below)).Forget();
+    }
     void OpenJukeboxMenuScene();
     void OpenOptionMenuScene(VolumeType volumeType, Action onSave = {}, Action onClose = {});
-    void OpenSupportMenuScene();
-    void OpenAccountSettingScene();
+    void OpenSupportMenuScene() { OnTop("SupportScene"); }
+    void OpenAccountSettingScene() { OnTop("AccountSettingScene"); }
     void OpenSupportPopUpScene(GlobalMenu::SupportPopUpOpentype opentype);
-    void OpenHelpScene();
+    void OpenHelpScene() { Single("HelpScene"); }
     void OpenInfoScene(ViewType type, HelpViewScene helpViewScene);
 
     // Windows of the home screen
@@ -213,20 +236,28 @@ public:
     void OpenCostumePreviewScene(CostumeModelId costumeModelId, Action CloseAction = {});
     void OpenCostumePreviewScene(CostumeMiniId costumeMiniId, Action CloseAction = {});
     void OpenReceiveSupportPtScene(std::uint32_t newSupportPt, std::uint32_t supportRentalCount);
-    void OpenHomeBannerScene();
+    void OpenHomeBannerScene() { OnTop("HomeBannerScene"); }
     void OpenRankUpScene(bool autoProcess);
-    void OpenRestartConfirmScene(PackOf<Home::RestartConfirmSceneDataPack> dataPack);
-    void OpenStaminaRecoveryScene();
+    void OpenRestartConfirmScene(PackOf<Home::RestartConfirmSceneDataPack> dataPack)
+    {
+        Open(Opening("RestartConfirmScene").Unless(Guard::InFront), std::move(dataPack.data)).Forget();
+    }
+    void OpenStaminaRecoveryScene()
+    {
+        Open(Opening("StaminaRecoveryHomeScene").Unless(Guard::InFront)).Forget();
+    }
 
     // Missions
     void OpenMissionListScene(Home::MissionSceneTab initialOpenTab,
-                              std::optional<Home::SpecialTabData> specialTabData);
-    void OpenMissionListScene(Home::MissionSceneTab initialOpenTab);
+                              const Home::SpecialTabData* specialTabData = nullptr);
     void OpenMissionListSceneAtEvent(EventId eventId);
     void OpenBeginnerMissionScene();
 
     // Login bonuses
-    void OpenLoginBonusScene(PackOf<Home::LoginBonusSceneDataPack> loginBonusSceneDataPack);
+    void OpenLoginBonusScene(PackOf<Home::LoginBonusSceneDataPack> loginBonusSceneDataPack)
+    {
+        OnTop("LoginBonusScene", std::move(loginBonusSceneDataPack.data));
+    }
     void OpenDailyLoginBonusScene(LoginBonusDailyId loginBonusDailyId, std::uint8_t loginBonusDailySequence,
                                   float backgroundFadeTime);
     void OpenTotalLoginBonusScene(LoginBonusTotalId loginBonusTotalId, float backgroundFadeTime);
@@ -234,21 +265,27 @@ public:
     void OpenSpecialSpecialLoginBonusScene(LoginBonusSpecialId loginBonusSpecialId,
                                            List<std::uint32_t> loginBonusDailySequences,
                                            float backgroundFadeTime);
-    void OpenGeneralSpecialLoginBonusScene(PackOf<Home::GeneralSpecialLoginBonusSceneDataPack> dataPack);
+    void OpenGeneralSpecialLoginBonusScene(PackOf<Home::GeneralSpecialLoginBonusSceneDataPack> dataPack)
+    {
+        OnTop("GeneralSpecialLoginBonusScene", std::move(dataPack.data));
+    }
     void OpenCharacterBirthDayLoginBonusScene(CharacterId characterId, int year,
                                               List<std::uint32_t> loginBonusDailySequences,
                                               float backgroundFadeTime);
     void OpenUserBirthdayLoginBonusScene(int year, float backgroundFadeTime);
 
     // Items
-    void OpenItemDetailsScene(PackOf<Item::ItemDetailsSceneDataPack> dataPack);
+    void OpenItemDetailsScene(PackOf<Item::ItemDetailsSceneDataPack> dataPack)
+    {
+        OnTop("ItemDetailsScene", std::move(dataPack.data));
+    }
     void OpenItemGetRouteScene(ItemId itemId, CharacterCardId selectCharacterCardId);
     void OpenItemReceiveScene(Item::ItemReceiveSceneDataPack dataPack);
     void OpenItemReceiveSceneWithOtherButton(Item::ItemReceiveSceneDataPack dataPack);
 
     // News
-    void OpenNewsTop();
-    void OpenNewsTop(NoticeType type);
+    /// On the tab of that kind of notice.
+    void OpenNewsTop(NoticeType type = {});
     void OpenNewsDetailPreView(Container& container, DetailType type, std::uint32_t targetId,
                                GachaId gachaId);
     void OpenNewsPreview(NoticeId id, std::string wun, std::string title, Action RefreshCallBack = {});
@@ -256,9 +293,16 @@ public:
     // Profile and friends
     void OpenUserProfileScene();
     void OpenFriendProfileScene(Shared<FriendInfo> friendInfo);
-    void OpenProfileEditScene(PackOf<Profile::ProfileEditSceneDataPack> dataPack);
-    void OpenProfileBirthdaySetScene();
-    void OpenFriendListScene(PackOf<Friend::FriendSceneDataPack> dataPack = {});
+    void OpenProfileEditScene(PackOf<Profile::ProfileEditSceneDataPack> dataPack)
+    {
+        OnTop("ProfileEditScene", std::move(dataPack.data));
+    }
+    void OpenProfileBirthdaySetScene() { OnTop("ProfileBirthdaySetScene"); }
+    void OpenFriendListScene(PackOf<Friend::FriendSceneDataPack> dataPack = {})
+    {
+        Open(Opening("FriendScene", LoadSceneMode::Single).Unless(Guard::InFront), std::move(dataPack.data))
+            .Forget();
+    }
     void OpenFriendPopupScene(Friend::FriendPopUpType type, List<Shared<FriendInfo>> info,
                               Action closeCallback, Friend::FriendOpenType openType);
 
@@ -286,17 +330,26 @@ public:
                                        Shared<PuzzleStageInfo> resultPuzzleStageInfo,
                                        Shared<PuzzleRewardAchievementInfo> puzzleRewardAchievementInfo,
                                        Action closeCallback, bool autoClose, bool acceptCurtainTap);
-    Task<> OpenSupportCardSelectScene(PackOf<SupportCard::SupportCardSelectSceneDataPack> dataPack);
+    Task<> OpenSupportCardSelectScene(PackOf<SupportCard::SupportCardSelectSceneDataPack> dataPack)
+    {
+        return Open("SupportCardSelectScene", std::move(dataPack.data));
+    }
     void OpenTeamSelectScene(Own<SupportCardData> supportCard, Own<StageData> stageData, std::uint8_t teamNo);
     void OpenStoryTeamSelectScene(Own<SupportCardData> supportCard, Own<StageData> stageData,
                                   std::uint8_t teamNo);
     void OpenTeamSelectManagementScene(CharacterId characterId, std::uint8_t teamNo, Own<StageData> stageData,
                                        TeamSetting::TeamSelectManagementSceneOpenType openType);
     void OpenTeamSelectCostumeChangeScene(CharacterId characterId);
-    void OpenPuzzleScene(PackOf<Puzzle::PuzzleSceneDataPack> dataPack);
+    void OpenPuzzleScene(PackOf<Puzzle::PuzzleSceneDataPack> dataPack)
+    {
+        Single("PuzzleScene", std::move(dataPack.data));
+    }
 
     // Downloads
-    void OpenDownLoadStaffDetail(PackOf<Download::DownLoadStaffDetailSceneDataPack> dataPack);
+    void OpenDownLoadStaffDetail(PackOf<Download::DownLoadStaffDetailSceneDataPack> dataPack)
+    {
+        Single("DownLoadStaffDetailScene", std::move(dataPack.data));
+    }
 
     // Exchange and crystal shop
     void OpenExchangeTerminal(bool isExchangeTransition, ExchangeCategoryCode categoryCode,
@@ -312,15 +365,30 @@ public:
     Task<> OpenSpinTopSceneAtNotReturnHome();
     Task<> OpenSpinSelectScene();
     Task<> OpenHomeSceneWithSpinSelectScene(PackOf<Spin::SpinSelectSceneDataPack> dataPack = {});
-    void OpenSpinCardSelectorScene(PackOf<Spin::SpinCardSelectorSceneDataPack> dataPack);
+    void OpenSpinCardSelectorScene(PackOf<Spin::SpinCardSelectorSceneDataPack> dataPack)
+    {
+        OnTop("SpinCardSelectorScene", std::move(dataPack.data));
+    }
     void OpenSpinScene(Spin::SpinSceneDataPack dataPack);
-    void OpenSpinResultScene(PackOf<Spin::SpinResultSceneDataPack> dataPack);
-    void OpenSpinLoopResultScene(PackOf<Spin::SpinLoopResultSceneDataPack> dataPack);
+    void OpenSpinResultScene(PackOf<Spin::SpinResultSceneDataPack> dataPack)
+    {
+        OnTop("SpinResultScene", std::move(dataPack.data));
+    }
+    void OpenSpinLoopResultScene(PackOf<Spin::SpinLoopResultSceneDataPack> dataPack)
+    {
+        OnTop("SpinLoopResultScene", std::move(dataPack.data));
+    }
     void OpenSpinAlbumTerminalScene();
     void OpenHomeSceneWithSpinAlbumTerminalScene(PackOf<Spin::SpinAlbumTerminalSceneDataPack> dataPack = {});
-    void OpenSpinAlbumKeepScene();
-    void OpenSpinAlbumScene(PackOf<Spin::SpinAlbumSceneDataPack> dataPack);
-    void OpenSpinSnapPreviewScene(PackOf<Spin::SpinSnapPreviewSceneDataPack> dataPack);
+    void OpenSpinAlbumKeepScene() { Open(Opening("SpinAlbumKeepScene").Unless(Guard::OnTop)).Forget(); }
+    void OpenSpinAlbumScene(PackOf<Spin::SpinAlbumSceneDataPack> dataPack)
+    {
+        Open(Opening("SpinAlbumScene").Unless(Guard::OnTop), std::move(dataPack.data)).Forget();
+    }
+    void OpenSpinSnapPreviewScene(PackOf<Spin::SpinSnapPreviewSceneDataPack> dataPack)
+    {
+        Open(Opening("SpinSnapPreviewScene").Unless(Guard::OnTop), std::move(dataPack.data)).Forget();
+    }
     /// False for a player whose rank is too low: the lobby comes up and says so.
     bool CheckSpinUnlock();
     /// True when the mode's introduction has begun instead, once in a run of the app.
@@ -340,7 +408,7 @@ public:
     // Stories
     /// The steps open further screens above the story menu, under the same curtain.
     Task<> OpenStorySelectScene(List<LoadStep> openAdditionStorySelectFunc = {});
-    Task<> OpenMainStoryChpaterSelectScene();
+    Task<> OpenMainStoryChpaterSelectScene() { return Open("MainStorySelectScene"); }
     Task<> OpenMainStorySectionSelectScene(Story::MainStorySubSelectSceneDataPack dataPack);
     Task<> OpenStoryCharacterSelectScene(Story::CharacterSelectOpenType openType,
                                          CharacterGroupCode characterGroupCode);
@@ -349,12 +417,12 @@ public:
     Task<> OpenEventStorySelectScene();
     Task<> OpenEventStorySectionSelectScene(EventId eventId);
     Task<> OpenCharacterStoryScene(CharacterId characterId);
-    void OpenBookmarkScene();
+    void OpenBookmarkScene() { OnTop("StoryBookmarkScene"); }
     Task<> OpenStoryScene(PackOf<Story::StorySceneDataPack> dataPack);
     void OpenStoryUnlockScene(Story::StoryUnlockSceneType type);
 
     // Jumps to the purpose of a mission
-    void OpenStorySelectSceneAtMission();
+    void OpenStorySelectSceneAtMission() { OpenStorySelectScene().Forget(); }
     void OpenStoryCharacterSelectSceneAtMission(Story::CharacterSelectOpenType openType);
     void OpenMainStoryStorySelectSceneAtMission(Story::MainStorySubSelectSceneDataPack dataPack);
     void OpenCharacterStorySceneAtMission(CharacterId characterId);
@@ -368,6 +436,102 @@ public:
                                                              CharacterId characterId);
     void OpenCharacterStorySelectSceneAtStoryUnLockScene(CharacterId characterId);
     void OpenEventStorySelectSceneAtStoryUnLockScene(EventId eventId);
+
+private:
+    enum class Guard
+    {
+        None,
+        InFront, ///< Nothing happens when the screen is the newest one,
+        OnTop,   ///< when it lies among those on top,
+        Below    ///< when it is the single one below them.
+    };
+    /// How a screen comes up: `Opening("GachaHomeScene").If(Function::Gacha).After({Code::GachaInfo})`.
+    /// Things are asked in this order.
+    struct Opening
+    {
+        std::string_view scene;
+        LoadSceneMode mode;
+        Guard guard = Guard::None;
+        std::optional<ApiFunctionCode> function;
+        List<GameInfoCode> sections;
+
+        Opening(const char* scene, LoadSceneMode mode = LoadSceneMode::Additive) : scene(scene), mode(mode) {}
+        Opening& Unless(Guard value)
+        {
+            guard = value;
+            return *this;
+        }
+        /// If this part of the game isn't under maintenance.
+        Opening& If(ApiFunctionCode value)
+        {
+            function = value;
+            return *this;
+        }
+        /// After the game server has told these parts of the player's data.
+        Opening& After(List<GameInfoCode> value)
+        {
+            sections = std::move(value);
+            return *this;
+        }
+    };
+    Task<> Open(Opening row, std::any pack = {});
+    /// For openings that do more than to load their screen.
+    Task<> Begin(Opening row, LoadStep load);
+    void OnTop(const char* scene, std::any pack = {}) { Open(scene, std::move(pack)).Forget(); }
+    void Single(const char* scene, std::any pack = {})
+    {
+        Open({scene, LoadSceneMode::Single}, std::move(pack)).Forget();
+    }
+    /// Loads several screens under one curtain.
+    Task<> OpenAll(List<LoadStep> steps) { return sceneLoader->LoadMultiSceneAsync(std::move(steps)); }
+    static bool IsThere(std::string_view scene, Guard guard);
+    static bool IsInFront(std::string_view scene) { return IsThere(scene, Guard::InFront); }
+    LoadStep Step(std::string scene, std::any pack = {}, LoadSceneMode mode = LoadSceneMode::Additive,
+                  std::string parent = {});
+    /// A fresh home screen for others to come on top of.
+    LoadStep HomeStep(bool playsMusic);
+
+    /// A screen that belongs to the home screen: it lies on top of that, alone.
+    struct OnHome
+    {
+        std::string scene;
+        std::any pack{};
+        bool playsHomeMusic = true;
+        bool closesOthersFirst = false;
+        /// What happens when the screen is open already, below others.
+        std::function<void(IPresenter&)> renew{};
+        List<LoadStep> furtherSteps{};                      ///< Screens above it.
+        std::optional<ShortDownLoadType> curtainWithHome{}; ///< When a home screen has to come first.
+        std::optional<ShortDownLoadType> curtain{};         ///< Otherwise; most come without one.
+    };
+    Task<> OpenOnHome(OnHome opening);
+    /// The presenter of an open screen, or none.
+    IPresenter* FindPresenter(std::string_view scene);
+
+    Task<> WithHomeMusic(LoadStep load);
+    /// Behind the loading indicator.
+    Task<> LoadPicture(std::string fileName, LoadStep load);
+    Task<> LoadEventStoryPictures(EventId eventId, LoadStep load);
+    LoadStep EventHomeStep(EventId eventId);
+    void OpenMissionList(Home::MissionListSceneDataPack pack);
+    Task<> CloseAllOnHome();
+    void UpdateLastPlayedPuzzleStage(PuzzleMapId puzzleMapId, PuzzleStageNo stageNo, PuzzleType type);
+
+    Inject<ISceneLoader> sceneLoader;
+    Inject<IGameManager> gameManager;
+    Inject<IErrorPopUps> errorManager;
+    Inject<IGameInfo> gameInfo;
+    Inject<IFramePlayer> player;
+    Inject<IFrameResources> resources;
+    Inject<ITable> table;
+    Inject<IBackgroundUtil> backgroundUtil;
+    Inject<IEventUtil> eventUtil;
+    Inject<IMissionUtil> missionUtil;
+    Inject<IMusicUtil> musicUtil;
+    Inject<ISpinUtil> spinUtil;
+    Inject<IStoryUtil> storyUtil;
+    Inject<ITutorialUtil> tutorialUtil;
+    bool wasPlayTutorialStory = false; ///< In this run of the app.
 };
 
 /// The name under which screens inject it. What tests replace are the services that it stands on.
