@@ -135,6 +135,7 @@ TEST_F(MasterText, NamesFileAndLineOfEachMistake)
         {"MstText.txt", "\neach n=1..2 Id=$(n+)", "MstText.txt:2: the formula can't be read from \")\" on"},
         {"MstText.txt", "each n=1..2 Id=$m", "MstText.txt:1: there is nothing to put in place of $m"},
         {"MstText.txt", "default FontSize=$(1/Id)\nId=0", "MstText.txt:2: a formula divides by 0"},
+        {"MstText.txt", "default FontSize=$Id 5\nId=0", "MstText.txt:1: \"5\" belongs to no column"},
         {"MstCard.txt", "", "MstCard.txt: there is no such record type"},
     };
     for (const auto& [file, text, mistake] : cases)

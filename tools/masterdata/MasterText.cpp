@@ -29,7 +29,8 @@ struct Layout
 {
     std::vector<int> columns;
     Cells defaults;
-    std::map<int, std::vector<Token>> formulas; ///< Defaults that build on a record's other values.
+    /// Defaults that build on a record's other values: `Name=...`, to be filled in.
+    std::map<int, std::vector<Token>> formulas;
 };
 
 struct TextTable
@@ -122,7 +123,7 @@ private:
             if (!record.cells.contains(property)) {
                 filled = Fill(formula, values);
                 rest = filled;
-                record.cells[property] = ReadCell(Property(property).type, rest);
+                ReadCells(record.cells, {});
             }
         }
         table.records.push_back(std::move(record));
@@ -143,8 +144,8 @@ private:
             const auto isFormula = [](const Token& token) {
                 return token.text.find('$') != std::string::npos;
             };
-            if (length > 2 && std::ranges::any_of(rest, isFormula))
-                layout.formulas[property].assign(rest.begin() + 2, rest.end());
+            if (std::ranges::any_of(rest, isFormula))
+                layout.formulas[property].assign(rest.begin(), rest.end());
             else
                 ReadCells(layout.defaults, {});
             rest = next;
