@@ -14,17 +14,23 @@ struct Identity
 {
     std::string_view key;
     std::string value;
+    engine::Ref<engine::Store> store; ///< The one that it belongs to.
 
     const std::string& Get()
     {
-        if (value.empty())
-            value = Preferences().GetText(key);
+        if (value.empty() || !store)
+            Set(Preferences().GetText(key));
         return value;
+    }
+    void Set(std::string_view text)
+    {
+        value = text;
+        store = &Preferences();
     }
 };
 
-Identity uid{"uid", {}};
-Identity did{"did", {}};
+Identity uid{"uid", {}, {}};
+Identity did{"did", {}, {}};
 
 } // namespace
 
@@ -95,7 +101,7 @@ const std::string& Uid()
 
 void SetUid(std::string_view value)
 {
-    uid.value = value;
+    uid.Set(value);
     if (!value.empty())
         Preferences().SetText(uid.key, value);
 }
@@ -107,7 +113,7 @@ const std::string& Did()
 
 void SetDid(std::string_view value)
 {
-    did.value = value;
+    did.Set(value);
     Preferences().SetText(did.key, value);
 }
 
