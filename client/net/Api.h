@@ -11,7 +11,6 @@
 namespace k7n {
 
 enum class ErrorStatusCode : std::uint32_t;
-struct InAppNotificationInfo;
 class IUserData;
 
 /// How a call ended. Every call ends in exactly one of these, and its caller learns which.
@@ -27,7 +26,7 @@ enum class ApiOutcome
 struct ApiResult
 {
     ApiOutcome outcome = ApiOutcome::Success;
-    std::optional<ErrorStatusCode> status; ///< Only where the server gave one.
+    std::optional<ErrorStatusCode> status = std::nullopt; ///< Only where the server gave one.
     explicit operator bool() const { return outcome == ApiOutcome::Success; }
 };
 
@@ -42,8 +41,8 @@ public:
     virtual void ReadResponse(std::span<const std::uint8_t> body) = 0;
     /// Merges the response into the player's data.
     virtual void ApplyUserDataFromResponse(IUserData& userData) = 0;
-    /// What the response has to tell about missions, or none.
-    virtual InAppNotificationInfo* Notifications() const { return nullptr; }
+    /// Tells the player what the response says about missions, for the endpoints whose responses do.
+    virtual void SendNotifications(IUserData& /*userData*/) {}
 };
 
 /// Pairs a request message with its response message.
@@ -79,6 +78,10 @@ public:
     Task<ApiResult> Post(Own<ApiCall> api, std::function<void()> successCallback,
                          FailCallback failCallback = {}, bool ignoreErrorPopUp = false,
                          bool isLoading = true);
+    /// For calls that end what the player began yesterday.
+    Task<ApiResult> PostWithoutDateChangeCheck(Own<ApiCall> api, std::function<void()> successCallback,
+                                               FailCallback failCallback = {}, bool ignoreErrorPopUp = false,
+                                               bool isLoading = true);
     template <class A>
     requires std::derived_from<A, ApiCall> Task<ApiResult>
     Post(Own<A> api, std::function<void(const typename A::Response&)> successCallback,
@@ -88,6 +91,14 @@ public:
         return Post(Own<ApiCall>(api), std::function<void()>(std::move(call)), std::move(failCallback),
                     ignoreErrorPopUp, isLoading);
     }
+
+protected:
+    /// Tells the player that a screen could not deal with its answer.
+    virtual void OnCallbackFailed(std::exception_ptr /*error*/) {}
+
+private:
+    Task<ApiResult> Run(Own<ApiCall> api, Options options, std::function<void()> successCallback,
+                        FailCallback failCallback);
 };
 
 } // namespace k7n

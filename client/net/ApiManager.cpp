@@ -1,6 +1,227 @@
 #include "client/net/ApiManager.h"
 
+#include "client/frame/Settings.h"
+#include "client/frame/UtilDevice.h"
+#include "client/frame/UtilStore.h"
 #include "client/net/Endpoints.h"
 #include "client/net/ErrorManager.h"
 #include "client/net/Errors.h"
-#include "client/net/LoginRecord.h"
+#include "client/user/UserData.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
+#include "schema/messages/Errors.h"
+#include "schema/messages/GameInfo.h"
+#include "schema/runtime/Document.h"
+#include "schema/runtime/MaintenanceBody.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace k7n {
+
+using ResponseStatus = WebRequest::ResponseStatus;
+
+namespace {
+
+/// These go out on any day: they begin one, or save what the player has just won.
+constexpr std::string_view dontCheckApi[] = {"api/Login", "api/SignUp", "api/PuzzleClear"};
+
+std::string What(const std::exception_ptr& error)
+{
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& e) {
+        return e.what();
+    } catch (...) {
+        return "an unknown error";
+    }
+}
+
+} // namespace
+
+/// The gate through which calls go one by one, with the indicator that the player sees. Whoever closed it
+/// opens it, whatever happens in between.
+class ApiManager::Connection
+{
+public:
+    Connection(ApiManager& manager, bool isLoading) : manager(isLoading ? &manager : nullptr)
+    {
+        if (isLoading)
+            SetShowConnecting(true);
+    }
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+    ~Connection()
+    {
+        if (manager)
+            SetShowConnecting(false);
+    }
+
+private:
+    void SetShowConnecting(bool value)
+    {
+        manager->isConnecting = value;
+        manager->environment->ShowConnecting(value);
+    }
+    ApiManager* manager;
+};
+
+Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
+{
+    const DateTime start = TimeManager::GetActualServerTime();
+    if (co_await MustDrop(*api, options, start))
+        co_return ApiResult{ApiOutcome::Dropped};
+    while (isConnecting)
+        co_await engine::NextFrame();
+
+    WebRequest::PostResponse response;
+    std::exception_ptr failure;
+    {
+        const Connection connection(*this, options.isLoading);
+        co_await WaitForPreviousApiInterval(start);
+        try {
+            response = co_await Transfer(*api);
+            if (response.status == ResponseStatus::Success)
+                Take(*api, response);
+        } catch (const engine::OperationCanceled&) {
+            throw; // The app ends.
+        } catch (...) {
+            failure = std::current_exception();
+            engine::LogError(std::string(api->Name()) + ": " + What(failure));
+        }
+    }
+    const bool isAnswered = response.status != ResponseStatus::Abort;
+    if (isAnswered)
+        UpdateLastApiTime();
+    if (response.status == ResponseStatus::Error)
+        co_return co_await Refuse(std::move(response), options.ignoreErrorPopUp);
+
+    // What was spent may be gone, and what it brought isn't here.
+    if (api->IsSpending() && (isAnswered ? failure != nullptr : response.mayHaveArrived))
+        co_await ReloadAfterLostReply(std::string(api->Name()));
+    else if (failure)
+        co_await errorManager->ShowError(failure);
+    co_return ApiResult{failure      ? ApiOutcome::Broken
+                        : isAnswered ? ApiOutcome::Success
+                                     : ApiOutcome::Aborted};
+}
+
+/// Whether the pop-up of a new day or event came first.
+Task<bool> ApiManager::MustDrop(const ApiCall& api, const Options& options, DateTime start)
+{
+    const bool isExempt = std::ranges::count(dontCheckApi, api.Name()) > 0;
+    if (options.checksDateChange && !isExempt && environment->DateChangeCheck())
+        co_return true;
+    const DateTime since = std::exchange(eventLastAPITime, start);
+    co_return since != DateTime() && co_await environment->HasEventOpened(since, start);
+}
+
+/// The server wants to be left alone for a moment after each call.
+Task<> ApiManager::WaitForPreviousApiInterval(DateTime current)
+{
+    const std::int64_t distance =
+        std::abs((current - lastAPITime).ticks) / engine::TimeSpan::TicksPerMillisecond;
+    if (distance >= 1 && distance < ApiMinIntervalInMs)
+        co_await engine::DelayUnscaled(ApiMinIntervalInMs - static_cast<int>(distance));
+}
+
+WebRequest::Headers ApiManager::MakeHeaders() const
+{
+    return {
+        {"X-did", Util::Did()},
+        {"X-uid", Util::Uid()},
+        {"X-AppVersion", engine::Phone::Get().system->AppVersion()},
+        {"X-FileVersion", std::to_string(Util::FileVer())},
+        {"X-OsCode", std::to_string(Util::OsCode())},
+        {"Content-Type", "application/x-msgpack"},
+        {"Accept", "application/x-msgpack"},
+        {"X-AuthHeader", Settings::Get().authorizationHeader},
+        {"X-LastLoginDateTime", userData->LastLoginTime.Format("yyyy-MM-ddTHH:mm:ss")},
+    };
+}
+
+Task<WebRequest::PostResponse> ApiManager::Transfer(const ApiCall& api)
+{
+    const std::string url = Util::Urls().API_URL + std::string(api.Name());
+    engine::Bytes body = api.SetPostData();
+    // Names and sizes only: bodies hold passwords, tokens and receipts.
+    engine::LogInfo("POST " + url + ", " + std::to_string(body.size()) + " bytes");
+    co_return co_await WebRequest::Post(url, std::move(body), MakeHeaders(),
+                                        {.timeout = timeOut, .isSentOnce = api.IsSpending()});
+}
+
+/// Merges an answer into the player's data.
+void ApiManager::Take(ApiCall& api, const WebRequest::PostResponse& response)
+{
+    api.ReadResponse(response.data);
+    const std::string_view serverTime = response.Header("x-server-datetime");
+    if (serverTime.empty())
+        throw std::runtime_error("the answer doesn't say the server's time");
+    TimeManager::SetServerTime(serverTime);
+    api.ApplyUserDataFromResponse(*userData);
+    api.SendNotifications(*userData);
+}
+
+/// Shows what a refusal means, or leaves its status to a caller who handles it himself.
+Task<ApiResult> ApiManager::Refuse(WebRequest::PostResponse response, bool ignoreErrorPopUp)
+{
+    const std::string_view type = response.Header("Content-Type");
+    const auto isType = [type](std::string_view wanted) { return type.find(wanted) != type.npos; };
+    std::exception_ptr failure = std::make_exception_ptr(HttpException(response.httpCode));
+    try {
+        if (isType("application/x-msgpack")) {
+            const auto error = Decode<IExceptionOutParam>(response.data);
+            if (const auto* closed = std::get_if<engine::Shared<MaintenanceOutParam>>(&error)) {
+                errorManager->CheckApiStatusCode((*closed)->MaintenanceFunction);
+                co_return ApiResult{ApiOutcome::Refused};
+            }
+            if (const auto* refusal = std::get_if<engine::Shared<ErrorInformationOutParam>>(&error))
+                co_return co_await Refuse(**refusal, ignoreErrorPopUp);
+        } else if (isType("application/json") && response.httpCode == 503) {
+            errorManager->CheckApiStatusCode(ReadMaintenanceBody(response.Json()).Status);
+            co_return ApiResult{ApiOutcome::Refused};
+        }
+    } catch (const engine::OperationCanceled&) {
+        throw;
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    engine::LogError("ヘッダーエラー: HTTP status " + std::to_string(response.httpCode) + ", " +
+                     std::string(type) + ": " + What(failure));
+    errorManager->ShowError(failure).Forget();
+    co_return ApiResult{ApiOutcome::Broken};
+}
+
+Task<ApiResult> ApiManager::Refuse(ErrorInformationOutParam refusal, bool ignoreErrorPopUp)
+{
+    if (const auto& info = refusal.ExceptionInfo)
+        engine::LogWarning("ErrorMessage:" + info->ErrorMessage + "\nErrorName:" + info->ErrorName +
+                           "\nFileLine:" + std::to_string(info->FileLine) + "\nFileName:" + info->FileName);
+    if (refusal.Status == ErrorStatusCode::OlderFileVersion) {
+        co_await errorManager->CheckForceDownloadData();
+        co_return ApiResult{ApiOutcome::Refused};
+    }
+    if (!ignoreErrorPopUp)
+        errorManager->CheckApiStatusCode(refusal.Status);
+    co_return ApiResult{ApiOutcome::Refused, refusal.Status};
+}
+
+Task<> ApiManager::ReloadAfterLostReply(std::string name)
+{
+    co_await errorManager->ShowError(std::make_exception_ptr(LostReplyError(name)));
+    GameInfoInParam everything{.GameInfoCodes = GetLoginGameInfoCode()};
+    co_await Send(engine::New<GameInfoAPI>(std::move(everything)), {.checksDateChange = false});
+}
+
+void ApiManager::UpdateLastApiTime()
+{
+    eventLastAPITime = lastAPITime = TimeManager::GetActualServerTime();
+}
+
+void ApiManager::OnCallbackFailed(std::exception_ptr error)
+{
+    errorManager->ShowError(std::move(error)).Forget();
+}
+
+} // namespace k7n

@@ -4,13 +4,12 @@
 #include "client/net/Api.h"
 #include "client/net/WebRequest.h"
 
-#include <memory>
-
 namespace k7n {
 
+struct ErrorInformationOutParam;
 class IErrorManager;
 
-/// What the API client needs of the application manager.
+/// What the API client needs of the application around it.
 class IApiEnvironment : public engine::Object
 {
 public:
@@ -21,7 +20,41 @@ public:
     virtual void ShowConnecting(bool value) = 0;
 };
 
-/// Registers the API client and the error manager. The container also has to know an `IApiEnvironment`.
+/// Sends every call to the game server, one after another as far as the player waits for them.
+class ApiManager : public IApiManager
+{
+public:
+    static constexpr int ApiMinIntervalInMs = 101;
+    static constexpr int timeOut = 20; ///< Seconds, for each attempt.
+
+    Task<ApiResult> Send(Own<ApiCall> api, Options options) override;
+
+protected:
+    void OnCallbackFailed(std::exception_ptr error) override;
+
+private:
+    class Connection;
+
+    Task<bool> MustDrop(const ApiCall& api, const Options& options, DateTime start);
+    Task<> WaitForPreviousApiInterval(DateTime current);
+    Task<WebRequest::PostResponse> Transfer(const ApiCall& api);
+    WebRequest::Headers MakeHeaders() const;
+    void Take(ApiCall& api, const WebRequest::PostResponse& response);
+    Task<ApiResult> Refuse(WebRequest::PostResponse response, bool ignoreErrorPopUp);
+    Task<ApiResult> Refuse(ErrorInformationOutParam refusal, bool ignoreErrorPopUp);
+    Task<> ReloadAfterLostReply(std::string name);
+    void UpdateLastApiTime();
+
+    Inject<IUserData> userData;
+    Inject<IErrorManager> errorManager;
+    Inject<IApiEnvironment> environment;
+
+    DateTime eventLastAPITime; ///< From when on the next call looks for events that have opened.
+    DateTime lastAPITime = TimeManager::GetActualServerTime();
+    bool isConnecting = false; ///< While a call that the player waits for is under way.
+};
+
+/// Registers the API client, the error manager and what goes with them.
 void RegisterNet(Container& container);
 
 } // namespace k7n

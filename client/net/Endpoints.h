@@ -19,7 +19,7 @@ public:
     engine::Bytes SetPostData() const override;
     void ReadResponse(std::span<const std::uint8_t> body) override;
     void ApplyUserDataFromResponse(IUserData& userData) override;
-    InAppNotificationInfo* Notifications() const override;
+    void SendNotifications(IUserData& userData) override;
 };
 
 // Account, login and friends. `LoginAPI` stands in LoginRecord.h.

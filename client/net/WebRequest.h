@@ -68,6 +68,8 @@ public:
         int maxRetryCount = 1;
         /// Tries again by itself and asks the player. Without it, the first failure is the result.
         bool internalProcessError = true;
+        /// For what must not be done twice: never sent again once it may have arrived.
+        bool isSentOnce = false;
         CancellationToken cancellationToken;
         std::function<void()> onError; ///< Called when the first attempt fails or is cancelled.
     };
@@ -75,7 +77,7 @@ public:
                                    PostOptions options);
 
     /// A file of the asset server; none when it is not to be had. `timeout` is how many seconds may pass
-    /// without progress. Throws only when cancelled.
+    /// without progress. Once the silent tries are used up, the player is asked. Throws only when cancelled.
     static Task<std::optional<engine::Bytes>> Get(std::string uri, Headers headers, int timeout,
                                                   CancellationToken cancellationToken = {},
                                                   int maxRetryCount = 1);

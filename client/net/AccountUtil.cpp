@@ -1,0 +1,212 @@
+#include "client/net/AccountUtil.h"
+
+#include "client/frame/UtilDevice.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/UtilText.h"
+#include "client/frame/services/Home.h"
+#include "client/net/Endpoints.h"
+#include "client/net/ErrorManager.h"
+#include "client/net/LoginRecord.h"
+#include "engine/device/Phone.h"
+#include "schema/messages/Account.h"
+#include "schema/messages/GameInfo.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace k7n {
+
+namespace {
+
+std::string SystemText()
+{
+    return engine::Phone::Get().system->SystemText();
+}
+
+void MakeDeviceId()
+{
+    Util::SetDid(Util::DIDGenerate());
+    Util::Save(); // Before the server hears of it: a lost answer is asked for under the same id.
+}
+
+} // namespace
+
+/// Sends a call that binds this device to an account. The server may know the device id from elsewhere: then
+/// another one is tried, but not for ever.
+Task<ApiResult> AccountUtil::SendAsNewDevice(MakeCall makeCall, bool ignoreErrorPopUp)
+{
+    constexpr int Tries = 3;
+    if (Util::Did().empty())
+        MakeDeviceId();
+    ApiResult result;
+    for (int i = 0; i < Tries; ++i) {
+        result = co_await apiManager->Send(makeCall(), {.ignoreErrorPopUp = true});
+        if (result.status != ErrorStatusCode::DuplicateDeviceId)
+            break;
+        MakeDeviceId();
+    }
+    if (result.status && !ignoreErrorPopUp)
+        errorManager->CheckApiStatusCode(*result.status);
+    co_return result;
+}
+
+Task<ApiResult> AccountUtil::SignUp()
+{
+    if (!Util::Did().empty() && !Util::Uid().empty())
+        co_return ApiResult();
+    co_return co_await SendAsNewDevice([] { return engine::New<SignUpAPI>(); }, false);
+}
+
+Task<ApiResult> AccountUtil::ReportTutorial(TutorialProgressCode step)
+{
+    return apiManager->Send(engine::New<TutorialProgressCheckAPI>(TutorialProgressCheckInParam{step}), {});
+}
+
+Task<ApiResult> AccountUtil::SetInitialData(std::string userName, std::string heroineName,
+                                            CharacterId firstCard)
+{
+    return apiManager->Send(engine::New<InitialDataSetAPI>(InitialDataSetInParam{
+                                .UserName = std::move(userName),
+                                .HeroineName = std::move(heroineName),
+                                .OsVersion = SystemText(),
+                                .DeviceName = engine::Phone::Get().system->DeviceModel(),
+                                .SelectSrCharacterId = firstCard}),
+                            {});
+}
+
+Task<AccountUtil::Session> AccountUtil::Login(bool ignoreErrorPopUp)
+{
+    const IApiManager::Options options{.ignoreErrorPopUp = ignoreErrorPopUp};
+    const auto login = engine::New<LoginAPI>(LoginInParam(), loginUtil ? loginUtil.Get() : nullptr);
+    Session session;
+    session.result = co_await apiManager->Send(login, options);
+    if (!session.result)
+        co_return session;
+    session.PlayingInGames = login->outParam.PlayingInGames;
+    const auto state = engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = GetLoginGameInfoCode()});
+    session.result = co_await apiManager->Send(state, options);
+    co_return session;
+}
+
+// Transfers
+
+bool IAccountUtil::IsTransferPassword(std::string_view text)
+{
+    const auto has = [text](auto isWanted) { return std::ranges::any_of(text, isWanted); };
+    return Util::TextLength(text) >= 8 && has([](char c) { return c >= 'A' && c <= 'Z'; }) &&
+           has([](char c) { return c >= 'a' && c <= 'z'; }) &&
+           has([](char c) { return c >= '0' && c <= '9'; }) &&
+           !has([](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }) &&
+           text.find("\u3000") == text.npos;
+}
+
+Task<ApiResult> AccountUtil::SetTransferPassword(std::string transferPw)
+{
+    return apiManager->Send(engine::New<TransferSetAPI>(TransferSetInParam{std::move(transferPw)}), {});
+}
+
+Task<ApiResult> AccountUtil::TakeOver(MakeCall makeCall)
+{
+    const std::string before = Util::Uid();
+    const ApiResult result = co_await SendAsNewDevice(std::move(makeCall), true);
+    if (result && Util::Uid() != before)
+        DeletePlayerRecords();
+    co_return result;
+}
+
+Task<ApiResult> AccountUtil::TakeOver(std::string inquiryUserId, std::string transferPw)
+{
+    return TakeOver([=] {
+        return engine::New<TransferExecAPI>(
+            TransferExecInParam{.InquiryUserId = inquiryUserId,
+                                .TransferPw = transferPw,
+                                .OsVersion = SystemText(),
+                                .DeviceName = engine::Phone::Get().system->DeviceModel()});
+    });
+}
+
+Task<ApiResult> AccountUtil::TakeOver(TransferType service, std::string code)
+{
+    return TakeOver([=]() -> Own<ApiCall> {
+        const std::string platform(Util::Platform());
+        if (service == TransferType::GoogleId)
+            return engine::New<TransferGoogleExecAPI>(TransferGoogleExecInParam{
+                .AuthCode = code, .OsVersion = SystemText(), .DeviceName = platform});
+        if (service == TransferType::LineId)
+            return engine::New<TransferLineExecAPI>(TransferLineExecInParam{
+                .AccessToken = code, .OsVersion = SystemText(), .DeviceName = platform});
+        throw std::invalid_argument("no sign-in of this kind");
+    });
+}
+
+Task<ApiResult> AccountUtil::Link(TransferType service, std::string code)
+{
+    Own<ApiCall> call;
+    if (service == TransferType::GoogleId)
+        call = engine::New<TransferGoogleSetAPI>(TransferGoogleSetInParam{std::move(code)});
+    else if (service == TransferType::LineId)
+        call = engine::New<TransferLineSetAPI>(TransferLineSetInParam{std::move(code)});
+    else
+        throw std::invalid_argument("no sign-in of this kind");
+    return apiManager->Send(std::move(call), {});
+}
+
+Task<ApiResult> AccountUtil::Unlink(TransferType service)
+{
+    return apiManager->Send(engine::New<TransferDeleteAPI>(TransferDeleteInParam{service}), {});
+}
+
+void DeletePlayerRecords()
+{
+    for (const std::string_view key : {
+             "user_id",
+             "confirmed_pin_data",
+             "spin_intermediate_data",
+             "spin_auto_state",
+             "spin_speed_up_state",
+             "home_card_list_index",
+             "home_card_no_anime_list",
+             "story_bookmark",
+             "card_story_group_code",
+             "charater_story_group_code",
+             "story_last_story",
+             "last_story_team_no",
+             "shown_main_story",
+             "home_viewed_homebanner",
+             "staff_data_home_character",
+             "staff_data_gallery_open_type",
+             "staff_data_gallery_show_unlock",
+             "staff_data_costume_data",
+             "staff_data_last_select_card_id_list",
+             "staff_data_nicebonus_castsong_new",
+             "gacha_infos",
+             "gacha_arrival_infos",
+             "gacha_tutorial",
+             "home_played_voice_greeting",
+             "home_played_voice",
+             "home_character_click_count",
+             "unlock_extra_mission_window_display_status",
+             "is_show_max_receive_rank_reward_window",
+             "waitting_room_duplicate_card_id_list",
+             "login_out_param",
+             "login_bonu_user_birthday_loginbonus_receive_data",
+             "login_bonu_character_birthday_loginbonus_receive_data",
+             "login_bonu_character_birthday_loginbonus_sequence",
+             "first_login_home_popup_data",
+             "shown_resault_event",
+             "shown_bonus_event",
+             "tutorial_slide_event_format_a",
+             "tutorial_slide_event_format_a_auto",
+             "event_exchange_shop_date_time",
+             "sample_voice_play_count",
+             "puzzle_boost_item_count",
+             "puzzle_boost_item_count_event",
+             "puzzle_boost_item_dic",
+             "unlocked_personal_song_music_ids",
+             "unlocked_coin_stage_infos",
+         })
+        Util::Delete(key);
+    Util::Save();
+}
+
+} // namespace k7n

@@ -1,0 +1,49 @@
+#include "client/net/Api.h"
+
+#include "engine/core/Log.h"
+
+namespace k7n {
+
+Task<ApiResult> IApiManager::Run(Own<ApiCall> api, Options options, std::function<void()> successCallback,
+                                 FailCallback failCallback)
+{
+    const std::string name(api->Name());
+    ApiResult result = co_await Send(std::move(api), options);
+    std::exception_ptr failure;
+    if (result && successCallback) {
+        try {
+            successCallback();
+        } catch (const engine::OperationCanceled&) {
+            // The screen that asked has gone.
+        } catch (const std::exception& e) {
+            engine::LogError("after " + name + ": " + e.what());
+            failure = std::current_exception();
+        }
+    }
+    if (failure) {
+        result = {ApiOutcome::Broken};
+        OnCallbackFailed(failure);
+    }
+    if (!result && failCallback)
+        failCallback(options.ignoreErrorPopUp ? result.status : std::nullopt);
+    co_return result;
+}
+
+Task<ApiResult> IApiManager::Post(Own<ApiCall> api, std::function<void()> successCallback,
+                                  FailCallback failCallback, bool ignoreErrorPopUp, bool isLoading)
+{
+    return Run(std::move(api), {.ignoreErrorPopUp = ignoreErrorPopUp, .isLoading = isLoading},
+               std::move(successCallback), std::move(failCallback));
+}
+
+Task<ApiResult> IApiManager::PostWithoutDateChangeCheck(Own<ApiCall> api,
+                                                        std::function<void()> successCallback,
+                                                        FailCallback failCallback, bool ignoreErrorPopUp,
+                                                        bool isLoading)
+{
+    return Run(std::move(api),
+               {.ignoreErrorPopUp = ignoreErrorPopUp, .isLoading = isLoading, .checksDateChange = false},
+               std::move(successCallback), std::move(failCallback));
+}
+
+} // namespace k7n

@@ -1,0 +1,100 @@
+#pragma once
+
+// For Endpoints*.cpp only: what a row of the endpoints' table is made of.
+
+#include "client/net/Endpoints.h"
+#include "client/user/UserData.h"
+#include "schema/messages/Items.h"
+#include "schema/messages/Player.h"
+#include "schema/runtime/Document.h"
+
+namespace k7n {
+
+struct EndpointRow
+{
+    std::string_view name; ///< Below the game server's address.
+    bool isSpending = false;
+    bool hasRequest = true; ///< Without one, nil is sent.
+};
+
+/// Names an endpoint; the block behind it merges an answer, with `in`, `out` and `user`. What an answer lacks
+/// changes nothing.
+#define ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name})
+/// One that takes or gives something each time it is carried out.
+#define SPENDING_ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name, true})
+#define BARE_ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name, false, false})
+
+#define ENDPOINT_ROW(Name, ...)                                                                              \
+    static constexpr EndpointRow RowOf(const Name##InParam&)                                                 \
+    {                                                                                                        \
+        return __VA_ARGS__;                                                                                  \
+    }                                                                                                        \
+    static void Merge(const Name##InParam& in, const Name##OutParam& out, IUserData& user);                  \
+    template class Endpoint<Name##InParam, Name##OutParam>;                                                  \
+    static void Merge([[maybe_unused]] const Name##InParam& in, [[maybe_unused]] const Name##OutParam& out,  \
+                      [[maybe_unused]] IUserData& user)
+
+template <class TIn, class TOut>
+std::string_view Endpoint<TIn, TOut>::Name() const
+{
+    return RowOf(this->inParam).name;
+}
+
+template <class TIn, class TOut>
+bool Endpoint<TIn, TOut>::IsSpending() const
+{
+    return RowOf(this->inParam).isSpending;
+}
+
+template <class TIn, class TOut>
+engine::Bytes Endpoint<TIn, TOut>::SetPostData() const
+{
+    return RowOf(this->inParam).hasRequest ? Encode(this->inParam, Compression::Lz4Block)
+                                           : Encode(engine::Shared<TIn>());
+}
+
+template <class TIn, class TOut>
+void Endpoint<TIn, TOut>::ReadResponse(std::span<const std::uint8_t> body)
+{
+    const auto response = Decode<engine::Shared<TOut>>(body);
+    this->outParam = response ? *response : TOut();
+}
+
+template <class TIn, class TOut>
+void Endpoint<TIn, TOut>::ApplyUserDataFromResponse(IUserData& userData)
+{
+    Merge(this->inParam, this->outParam, userData);
+}
+
+template <class TIn, class TOut>
+void Endpoint<TIn, TOut>::SendNotifications([[maybe_unused]] IUserData& userData)
+{
+    if constexpr (requires { this->outParam.InAppNotificationInfo; }) {
+        userData.InAppNotificationTable->UpdateInfo(this->outParam.InAppNotificationInfo.Get());
+        userData.InAppNotificationTable->SendNotification();
+    }
+}
+
+/// Puts a part of the answer in the place of what the player's data hold.
+template <class T>
+void Take(engine::Shared<T>& held, const engine::Shared<T>& part)
+{
+    if (part)
+        held = part;
+}
+template <class T>
+void Take(engine::List<T>& held, const engine::List<T>& part)
+{
+    if (!part.IsNull())
+        held = part;
+}
+
+/// A table holds these records and no others from now on.
+template <class Table, class T>
+void Set(Table& table, const engine::List<T>& infos)
+{
+    if (!infos.IsNull())
+        table->SetInfos(infos);
+}
+
+} // namespace k7n

@@ -1,0 +1,150 @@
+// Gacha, shops, missions, presents, costumes and everything that makes cards better.
+
+#include "client/net/EndpointTable.h"
+#include "schema/messages/CardGrowth.h"
+#include "schema/messages/Cards.h"
+#include "schema/messages/Characters.h"
+#include "schema/messages/Gacha.h"
+#include "schema/messages/Home.h"
+#include "schema/messages/Missions.h"
+#include "schema/messages/Profile.h"
+#include "schema/messages/Shops.h"
+
+namespace k7n {
+
+SPENDING_ENDPOINT(api, GachaRun)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
+    user.UserItemTable->UpdateInfos(out.ItemInfos);
+    user.UserGachaTable->UpdateGachaHistoryInfos(out.GachaHistoryInfos);
+    user.UpdateRewards(out.RewardCategoryInfo);
+}
+SPENDING_ENDPOINT(api, GachaPtConvert)
+{
+    user.UserItemTable->UpdateInfos(out.ItemInfos);
+}
+
+SPENDING_ENDPOINT(api, ExchangeBuy)
+{
+    user.UpdateRewards(out.RewardCategoryInfo);
+    user.UserExchangeTable->UpdateInfos(out.ExchangeInfo);
+}
+SPENDING_ENDPOINT(api, PurchaseProduct)
+{
+    user.UpdateRewards(out.RewardCategoryInfo);
+    user.PurchaseTable->UpdateInfos(out.PurchaseInfo);
+    user.PurchaseTable->UpdateInfos(out.PurchaseProductInfos);
+}
+ENDPOINT(api, PurchaseBirthdaySet)
+{
+    user.PurchaseTable->UpdateInfos(out.PurchaseInfo);
+}
+
+// Missions, presents and honors.
+
+ENDPOINT(api, MissionComplete) {}
+SPENDING_ENDPOINT(api, MissionGetReward)
+{
+    user.UpdateRewards(out.RewardCategoryInfo);
+    user.UserMissionTable->UpdateInfos(out.MissionInfos);
+}
+SPENDING_ENDPOINT(api, BeginnerMissionComplete)
+{
+    user.UpdateRewards(out.RewardCategoryInfo);
+    user.ParamInfoUserTable->SetInfo(out.ParamInfo);
+}
+SPENDING_ENDPOINT(api, BeginnerMissionGetReward)
+{
+    user.UpdateRewards(out.RewardCategoryInfo);
+    user.UserBeginnerMissionTable->UpdateInfo(out.BeginnerMissionInfo);
+}
+SPENDING_ENDPOINT(api, ZembriPassMissionGetReward)
+{
+    user.UpdateRewards(out.RewardCategoryInfo);
+    user.UserZembriPassMissionTable->UpdateInfos(out.ZembriPassMissionInfos);
+}
+SPENDING_ENDPOINT(api, PresentReceive)
+{
+    user.UpdateRewards(out.RewardCategoryInfo);
+}
+SPENDING_ENDPOINT(api, HonorGetReward)
+{
+    user.UserHonorTable->UpdateInfos(out.HonorInfo);
+    if (out.RewardCategoryInfo)
+        user.UserItemTable->UpdateInfos(out.RewardCategoryInfo->ItemInfos);
+}
+SPENDING_ENDPOINT(api, NiceBonusGetReward)
+{
+    user.UserCharacterTable->UpdateInfos(out.CharacterInfo);
+    user.UpdateRewards(out.RewardCategoryInfo);
+}
+
+// Costumes, home and profile.
+
+ENDPOINT(api, CostumeMiniSet) {}
+ENDPOINT(api, CostumeModelSet) {}
+ENDPOINT(api, HomeSettingSet) {}
+ENDPOINT(api, RecommendCardSet)
+{
+    if (!user.ProfileInfo)
+        return;
+    user.ProfileInfo->RecommendCharacterCardId1 = in.CharacterCardId1;
+    user.ProfileInfo->RecommendCharacterCardId2 = in.CharacterCardId2;
+    user.ProfileInfo->RecommendCharacterCardId3 = in.CharacterCardId3;
+    user.ProfileInfo->RecommendCharacterCardId4 = in.CharacterCardId4;
+}
+
+// Cards.
+
+SPENDING_ENDPOINT(api, CardLevelExpGiveWithItem)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
+    user.UserItemTable->UpdateInfos(out.ItemInfos);
+}
+SPENDING_ENDPOINT(api, CardStoryLevelExpGiveWithItem)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
+    user.UserItemTable->UpdateInfos(out.ItemInfos);
+    user.UserStoryTable->UpdateCharacterCardStoryInfos(out.CharacterCardStoryInfos);
+}
+SPENDING_ENDPOINT(api, CardAutoSkillLevelUp)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
+    user.UserItemTable->UpdateInfos(out.ItemInfos);
+}
+SPENDING_ENDPOINT(api, CardSpSkillLevelUp)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
+    user.UserItemTable->UpdateInfos(out.ItemInfos);
+}
+SPENDING_ENDPOINT(api, CardCombinationLevelUp)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
+    user.UserItemTable->UpdateInfos(out.ItemInfos);
+}
+SPENDING_ENDPOINT(api, CardLimitBreakWithItem)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
+    user.UserItemTable->UpdateInfos(out.ItemInfo);
+}
+SPENDING_ENDPOINT(api, CardLimitBreakWithCharacterCard)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
+}
+SPENDING_ENDPOINT(api, CardRevision)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
+    user.UserItemTable->UpdateInfos(out.ItemInfos);
+    user.UpdateRewards(out.RewardCategoryInfo);
+}
+SPENDING_ENDPOINT(api, CardConvert)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
+    user.UserItemTable->UpdateInfos(out.ItemInfo);
+}
+ENDPOINT(api, CardFavorite)
+{
+    user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
+}
+
+} // namespace k7n

@@ -1,0 +1,227 @@
+#include "client/net/WebRequest.h"
+
+#include "client/frame/UtilDevice.h"
+#include "client/net/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/core/Semaphore.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace k7n {
+
+namespace {
+
+using engine::Bytes;
+using engine::HttpOutcome;
+using engine::HttpResponse;
+
+struct Shared
+{
+    std::vector<std::string> failDownloadNames;
+    std::vector<int> failHttpResponseCode{400, 403, 404};
+    std::optional<engine::Semaphore> connections; ///< None until the start-up has run.
+    std::vector<WebRequest::ByteTransform> getDecryptions;
+    std::vector<WebRequest::ByteTransform> postEncryptions;
+    std::vector<WebRequest::ByteTransform> postDecryptions;
+    WebRequest::ErrorCallback errorCallback;
+    WebRequest::Signer signer;
+};
+
+Shared& State()
+{
+    static Shared state;
+    return state;
+}
+
+void CheckInitialized()
+{
+    if (!State().connections)
+        throw std::logic_error("WebRequest.Initialize()が呼ばれていません");
+}
+
+Bytes ProcessBytes(Bytes bytes, const std::vector<WebRequest::ByteTransform>& processBytes)
+{
+    for (const auto& process : processBytes) {
+        if (process)
+            bytes = process(std::move(bytes));
+    }
+    return bytes;
+}
+
+std::exception_ptr FailureOf(const HttpResponse& response)
+{
+    return response.error == TimeoutException().what()
+               ? std::make_exception_ptr(TimeoutException())
+               : std::make_exception_ptr(NetworkException(response.error));
+}
+
+/// Asks the player, who holds no connection meanwhile.
+Task<bool> WantsAnotherTry(std::exception_ptr failure)
+{
+    const auto callback = State().errorCallback;
+    co_return callback&& co_await callback(std::move(failure));
+}
+
+Task<HttpResponse> SendInTurn(engine::HttpRequest request, CancellationToken token)
+{
+    const auto place = co_await State().connections->Enter(token);
+    co_return co_await engine::Send(std::move(request), token);
+}
+
+Task<WebRequest::Headers> Sign(const std::string& uri)
+{
+    const auto signer = State().signer;
+    if (!signer || !Util::Urls().NeedS3SecurityHeader)
+        co_return WebRequest::Headers();
+    co_return co_await signer(uri);
+}
+
+/// One attempt of a download. Whatever goes wrong before the server has answered counts as no connection.
+Task<HttpResponse> TryGet(std::string uri, WebRequest::Headers headers, int timeout, CancellationToken token)
+{
+    HttpResponse failed;
+    try {
+        const auto place = co_await State().connections->Enter(token);
+        const WebRequest::Headers signature = co_await Sign(uri);
+        headers.insert(headers.end(), signature.begin(), signature.end());
+        co_return co_await engine::Send({.url = uri, .headers = std::move(headers), .stallSeconds = timeout},
+                                        token);
+    } catch (const std::exception& e) {
+        token.ThrowIfCancellationRequested();
+        failed.error = e.what();
+    }
+    co_return failed;
+}
+
+bool IsFinal(const HttpResponse& response)
+{
+    return std::ranges::count(State().failHttpResponseCode, response.status) > 0;
+}
+
+} // namespace
+
+std::string_view WebRequest::PostResponse::Header(std::string_view name) const
+{
+    const auto isSame = [name](const auto& header) {
+        return std::ranges::equal(header.first, name, {}, ::tolower, ::tolower);
+    };
+    const auto found = std::ranges::find_if(responseHeaders, isSame);
+    return found == responseHeaders.end() ? std::string_view() : std::string_view(found->second);
+}
+
+void WebRequest::Initialize(ErrorCallback callback, int maxConnectionCount,
+                            std::vector<int> failHttpResponseCode)
+{
+    State().errorCallback = std::move(callback);
+    State().failHttpResponseCode = std::move(failHttpResponseCode);
+    State().connections.emplace(std::max(1, maxConnectionCount));
+    ResetFailDownloadNames();
+}
+
+void WebRequest::SetErrorCallback(ErrorCallback callback)
+{
+    State().errorCallback = std::move(callback);
+}
+
+void WebRequest::SetGetEncryptionsDecryptions(std::vector<ByteTransform> decryptionProcess)
+{
+    State().getDecryptions = std::move(decryptionProcess);
+}
+
+void WebRequest::SetPostEncryptionsDecryptions(std::vector<ByteTransform> encryptionProcess,
+                                               std::vector<ByteTransform> decryptionProcess)
+{
+    State().postEncryptions = std::move(encryptionProcess);
+    State().postDecryptions = std::move(decryptionProcess);
+}
+
+void WebRequest::SetSigner(Signer signer)
+{
+    State().signer = std::move(signer);
+}
+
+Task<WebRequest::PostResponse> WebRequest::Post(std::string uri, Bytes postData, Headers headers,
+                                                PostOptions options)
+{
+    CheckInitialized();
+    const engine::HttpRequest request{.method = "POST",
+                                      .url = std::move(uri),
+                                      .headers = std::move(headers),
+                                      .body = ProcessBytes(std::move(postData), State().postEncryptions),
+                                      .timeoutSeconds = options.timeout,
+                                      .isSentOnce = options.isSentOnce};
+    PostResponse result;
+    HttpResponse response;
+    for (int count = 0;; ++count) {
+        bool isCancelled = false;
+        try {
+            response = co_await SendInTurn(request, options.cancellationToken);
+        } catch (const engine::OperationCanceled&) {
+            isCancelled = true;
+        }
+        if ((isCancelled || response.outcome != HttpOutcome::Success) && options.onError)
+            std::exchange(options.onError, {})();
+        if (isCancelled)
+            co_return PostResponse();
+        if (response.outcome != HttpOutcome::Success)
+            engine::LogWarning("POST " + request.url + " failed: " + response.error);
+
+        result.mayHaveArrived = result.mayHaveArrived || response.wasSent;
+        if (response.outcome != HttpOutcome::ConnectionError || !options.internalProcessError ||
+            (options.isSentOnce && response.wasSent))
+            break;
+        if (count < options.maxRetryCount)
+            continue;
+        if (!co_await WantsAnotherTry(FailureOf(response)))
+            break;
+        count = -1;
+    }
+    result.status = response.outcome == HttpOutcome::Success           ? ResponseStatus::Success
+                    : response.outcome == HttpOutcome::ConnectionError ? ResponseStatus::Abort
+                                                                       : ResponseStatus::Error;
+    result.httpCode = response.status;
+    result.data = ProcessBytes(std::move(response.body), State().postDecryptions);
+    result.responseHeaders = std::move(response.headers);
+    co_return result;
+}
+
+Task<std::optional<Bytes>> WebRequest::Get(std::string uri, Headers headers, int timeout,
+                                           CancellationToken cancellationToken, int maxRetryCount)
+{
+    CheckInitialized();
+    if (std::ranges::count(State().failDownloadNames, uri) > 0)
+        co_return std::nullopt;
+    for (int count = 0;; ++count) {
+        engine::LogInfo("WebRequest.Get: " + uri);
+        HttpResponse response = co_await TryGet(uri, headers, timeout, cancellationToken);
+        if (response.outcome == HttpOutcome::Success)
+            co_return ProcessBytes(std::move(response.body), State().getDecryptions);
+
+        engine::LogWarning("WebRequest.Get: " + uri + " is failed. " + response.error);
+        if (IsFinal(response)) {
+            State().failDownloadNames.push_back(uri);
+            co_return std::nullopt;
+        }
+        if (count < maxRetryCount)
+            continue;
+        if (!co_await WantsAnotherTry(FailureOf(response)))
+            co_return std::nullopt;
+        count = -1;
+    }
+}
+
+void WebRequest::ResetFailDownloadNames()
+{
+    State().failDownloadNames.clear();
+}
+
+bool WebRequest::ContainsFailDownloadNames(std::string_view filename)
+{
+    // The name ends the address, and a folder or nothing stands before it: "icon_1" is no part of "icon_11".
+    return std::ranges::any_of(State().failDownloadNames, [filename](std::string_view uri) {
+        return uri == filename || (uri.ends_with(filename) && uri[uri.size() - filename.size() - 1] == '/');
+    });
+}
+
+} // namespace k7n
