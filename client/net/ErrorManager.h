@@ -2,11 +2,13 @@
 
 #include "client/frame/ErrorPopUps.h"
 #include "client/frame/Mvp.h"
+#include "client/frame/Sounds.h"
 
 #include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 class Node;
@@ -14,8 +16,19 @@ class Node;
 
 namespace k7n {
 
+class ErrorLog;
+class FileAssetList;
+class IApiManager;
+class IDownLoadUtil;
+class IGameManager;
+class IMaintenanceUtil;
+class ISceneLoader;
+class ITable;
+class ITextUtil;
+class ITutorialUtil;
+class SceneLoaderManager;
 enum class ApiFunctionCode : std::uint8_t;
-enum class CommonSE : std::int32_t;
+enum class ErrorExit;
 enum class ErrorStatusCode : std::uint32_t;
 
 enum class PopUpType : std::int32_t
@@ -54,9 +67,9 @@ struct PopUpWinInfo
     std::string Button1Text;
     std::string Button2Text;
     std::string Button3Text;
-    CommonSE Button1Se{6}; ///< The sounds of closing and of deciding.
-    CommonSE Button2Se{1};
-    CommonSE Button3Se{1};
+    CommonSE Button1Se = CommonSE::Close;
+    CommonSE Button2Se = CommonSE::Decision;
+    CommonSE Button3Se = CommonSE::Decision;
     PopUpSize WindowSize = PopUpSize::SS; ///< Of `Default` and `Download` windows.
     ErrorStatusCode errorNum{};
     bool DisableCurtain = false; ///< A tap beside the window does nothing.
@@ -102,6 +115,55 @@ public:
     /// Leaves whatever is going on for the title, the home or the profile screen.
     virtual void GoToTargetScene(std::string sceneName) = 0;
     virtual void CloseAllErrorWin() = 0;
+    /// Developers' messages: players see none.
+    virtual void DisplayLog(std::string_view /*description*/, float /*displayTime*/ = 1) {}
+};
+
+class ErrorManager : public IErrorManager
+{
+public:
+    void Initialize(engine::Node* popupParent) override;
+    void CheckApiStatusCode(ErrorStatusCode errorStatusCode, Action callback = {}) override;
+    void CheckApiStatusCode(ApiFunctionCode apiFunctionCode) override;
+    void CheckOtherStatusCode(OtherStatusCode otherStatusCode) override;
+    Task<> CheckIsMaintenance(ApiFunctionCode function) override;
+    Task<> CheckForceDownloadData() override;
+    Task<bool> ShowDownloadWin(float downloadSize, Action OnOkActon, Action OnCancel,
+                               bool isBackground) override;
+    Task<bool> ShowError(std::exception_ptr error) override;
+    void ShowWindow(PopUpType type, PopUpWinInfo WindowInfo,
+                    PopUpWindowExtension* extension = nullptr) override;
+    void GoToTargetScene(std::string sceneName) override;
+    void CloseAllErrorWin() override;
+
+    /// A new message at the lowest place; the others move up.
+    ErrorLog* errorLog();
+
+private:
+    engine::Node& PopUpParent();
+    std::string Text(int textId, int number = 0) const;
+    PopUpWinInfo::Action Leave(ErrorExit exit, Action callback = {});
+    template <class TApi>
+    void GiveUp(std::string_view storedPlay = {});
+    void ForceSecondRoundTutorial();
+    void SetAllMaintenanceWinInfo(PopUpWinInfo& winInfo);
+    void AddNoticeButton(PopUpWinInfo& winInfo);
+    Task<> DownloadInBackground(Own<FileAssetList> fileList);
+    Task<int> Ask(PopUpType type, PopUpWinInfo info);
+    Task<int> ShowQuestion(PopUpType type, PopUpWinInfo info);
+
+    Inject<IApiManager> apiManager;
+    Inject<IDownLoadUtil> downLoadUtil;
+    Inject<IGameManager> gameManager;
+    Inject<IMaintenanceUtil> maintenanceUtil;
+    Inject<ISceneLoader> sceneLoader;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<ITable> table;
+    Inject<ITextUtil> textUtil;
+    Inject<ITutorialUtil> tutorialUtil;
+
+    Ref<engine::Node> popupParent;
+    std::vector<Ref<ErrorLog>> logList;
 };
 
 } // namespace k7n

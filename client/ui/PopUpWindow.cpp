@@ -6,54 +6,37 @@
 
 namespace k7n {
 
-using engine::Node;
-
 COMPONENT_FIELDS(SystemWindowBase, Component)
-REGISTER_COMPONENT(PopUpWindow, Component, popUpContainer, defaultPopUpPrefab, downLoadPopUpPrefab,
-                   errorPopUpPrefab, warningPopUpPrefab)
+REGISTER_COMPONENT(PopUpWindow, Component)
 
 namespace {
 
-/// The pop-up around a system window, which brings its own curtain and animation.
-class PlainPopUp : public PopUpBase
-{
-    COMPONENT(PlainPopUp, PopUpBase)
-};
-REGISTER_COMPONENT(PlainPopUp)
-
-} // namespace
-
-const Ref<Node>& PopUpWindow::PrefabOf(PopUpType kind) const
+std::string_view TemplateOf(PopUpType kind)
 {
     switch (kind) {
     case PopUpType::Default:
-        return defaultPopUpPrefab;
+        return "defaultPopUpWindow";
     case PopUpType::Download:
-        return downLoadPopUpPrefab;
+        return "downLoadPopUpWindow";
     case PopUpType::Error:
-        return errorPopUpPrefab;
+        return "errorPopUpWindow";
     case PopUpType::WarningError:
-        return warningPopUpPrefab;
+        return "warningPopUpWindow";
     }
     throw std::invalid_argument("このタイプ[" + std::to_string(static_cast<int>(kind)) + "]は存在しません。");
 }
 
+} // namespace
+
 void PopUpWindow::SetWindow(PopUpType value, const PopUpWinInfo& info, PopUpWindowExtension* extension)
 {
-    const Ref<Node>& prefab = PrefabOf(value);
-    popUpType = value;
     const Container::Use use(container ? container.Get() : Container::Current());
-    auto* host = popUpContainer->CreatePopup<PlainPopUp>(DefaultLayer, true, true);
-    Node* window = Instantiate(*prefab, &host->GetNode());
-    window->SetLocalPosition({});
-    window->SetScale(1);
-    popUp = window->Get<SystemWindowBase>();
+    popUp = engine::Instantiate(TemplateOf(value), &GetNode())->Get<SystemWindowBase>();
     const auto close = [self = Ref<PopUpWindow>(this)] {
         if (self)
             self->CloseWindow();
     };
     popUp->InitWindow(info, close, value == PopUpType::Default ? extension : nullptr);
-    host->OpenWindow().Forget();
 }
 
 void PopUpWindow::OpenWindow()

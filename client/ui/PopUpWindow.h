@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/net/ErrorManager.h"
-#include "client/ui/PopUp.h"
+#include "engine/scene/Component.h"
 
 #include <functional>
 
@@ -20,14 +20,13 @@ public:
     virtual void StrictClose() = 0;
 };
 
-/// Shows one system window above everything else, in a pop-up of its own, and goes with it.
+/// Shows one system window above everything else, blocked touches and curtains among it, and goes with it. It
+/// stands on no pop-up stack, for there may be none: a scene may be half loaded, or have failed to load.
 class PopUpWindow : public engine::Component
 {
     COMPONENT(PopUpWindow)
 
 public:
-    static constexpr int DefaultLayer = 32767;
-
     /// In whose scope the window is made.
     void SetContainer(Container* value) { container = value; }
     void SetWindow(PopUpType value, const PopUpWinInfo& info, PopUpWindowExtension* extension = nullptr);
@@ -36,14 +35,6 @@ public:
     void CloseWindow();
 
 private:
-    const Ref<engine::Node>& PrefabOf(PopUpType kind) const;
-
-    Ref<PopUpContainer> popUpContainer;
-    Ref<engine::Node> defaultPopUpPrefab;
-    Ref<engine::Node> downLoadPopUpPrefab;
-    Ref<engine::Node> errorPopUpPrefab;
-    Ref<engine::Node> warningPopUpPrefab;
-    PopUpType popUpType = PopUpType::Default;
     Ref<SystemWindowBase> popUp;
     Ref<Container> container;
 };

@@ -40,6 +40,9 @@ class ITutorialUtil : public engine::Object
 {
 public:
     virtual TutorialProgress GetTutorialProgressData() { return TutorialProgress::AllTutorial; }
+    /// Counts the steps up to this one as done; the other takes steps away again.
+    virtual void SetTutorialProgress(TutorialProgress /*steps*/) {}
+    virtual void RemoveTutorialProgress(TutorialProgress /*steps*/) {}
     virtual bool ShouldReadTutorialSlides(TutorialSlideCode) { return false; }
     virtual bool ShouldPlayGuildTutorial() { return false; }
     virtual bool IsPlayingGuidedTutorialMode() { return false; }

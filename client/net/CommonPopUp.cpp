@@ -1,0 +1,28 @@
+#include "client/net/CommonPopUp.h"
+
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "client/ui/Window.h"
+
+namespace k7n::Common {
+
+COMPONENT_FIELDS(CommonPopUp, PopUpBase, closeButton)
+
+Task<> CommonPopUp::Open(Action close, CommonSE openSe)
+{
+    PlaySE(openSe);
+    for (MainButton* button : {closeButton.Get(), curtain.Get()}) {
+        if (button)
+            button->OnClick.Set({this, [this, close] { Close(close).Forget(); }});
+    }
+    return OpenWindow();
+}
+
+Task<> CommonPopUp::Close(Action close)
+{
+    if (close)
+        close();
+    return GetController()->DeletePopup(this);
+}
+
+} // namespace k7n::Common
