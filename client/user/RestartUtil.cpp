@@ -1,0 +1,131 @@
+#include "client/user/RestartUtil.h"
+
+#include "client/frame/UtilStore.h"
+#include "client/frame/packs/Spin.h"
+#include "client/net/Endpoints.h"
+#include "schema/Constants.h"
+#include "schema/ITable.h"
+#include "schema/enums/System.h"
+#include "schema/master/System.h"
+#include "schema/messages/Puzzle.h"
+#include "schema/messages/Spin.h"
+
+#include <algorithm>
+#include <array>
+
+namespace k7n {
+
+using Home::InGameType;
+using Spin::SpinIntermediateData;
+
+namespace {
+
+constexpr std::string_view SpinKey = "spin_intermediate_data";
+
+/// The interrupted spin game; none when this device doesn't have it, or not in one piece.
+std::optional<SpinIntermediateData> LoadSpin()
+{
+    const auto game = Util::GetObject<SpinIntermediateData>(SpinKey);
+    const std::size_t usual = game.HitFilmSelectResultList.size();
+    const std::size_t fever = game.HitFeverFilmSelectResultList.size();
+    const bool isWhole =
+        game.CurrentTurn >= 1 && usual + fever == static_cast<std::size_t>(game.CurrentTurn) - 1 &&
+        usual <= game.SpinUsualLotteryResult.size() && fever <= game.SpinFeverLotteryResult.size();
+    return isWhole ? std::optional(game) : std::nullopt;
+}
+
+} // namespace
+
+void RestartUtil::CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
+                              std::function<void(InGameType)> onExistInGameStatus,
+                              std::function<void()> onNotExistInGameStatus)
+{
+    afterCheckInGame = std::move(onNotExistInGameStatus);
+    constexpr std::array<std::pair<SkipInGameCheckCode, InGameType>, 3> Plays = {
+        {{SkipInGameCheckCode::Puzzle, InGameType::Puzzle},
+         {SkipInGameCheckCode::PuzzleWithStory, InGameType::PuzzleWithStory},
+         {SkipInGameCheckCode::Spin, InGameType::Spin}}};
+    // The first one only; the next login tells of the others again.
+    const auto open = std::ranges::find_if(
+        Plays, [&](const auto& play) { return std::ranges::count(playingInGames, play.first) > 0; });
+    if (open == Plays.end()) {
+        if (afterCheckInGame)
+            afterCheckInGame();
+        return;
+    }
+    inGameType = open->second;
+    if (inGameType == InGameType::Spin)
+        CheckSpinInGame(onExistInGameStatus);
+    else
+        OnRestartCancel();
+}
+
+void RestartUtil::CheckSpinInGame(const std::function<void(InGameType)>& onExistInGameStatus)
+{
+    const auto game = LoadSpin();
+    if (!game) {
+        OnRestartCancel();
+    } else if (static_cast<std::uint32_t>(game->CurrentTurn) <= SpinTurns()) {
+        if (onExistInGameStatus)
+            onExistInGameStatus(InGameType::Spin);
+    } else {
+        // All turns are played, and only the server doesn't know yet.
+        Settle(engine::New<SpinClearAPI>(
+                   SpinClearInParam{.UsualSpinSelectResults = game->HitFilmSelectResultList,
+                                    .FeverSpinSelectResults = game->HitFeverFilmSelectResultList}))
+            .Forget();
+    }
+}
+
+std::uint32_t RestartUtil::SpinTurns() const
+{
+    constexpr std::uint32_t Usual = 6;
+    const auto* constants = table->MstConstantTable.Data();
+    const auto* constant =
+        constants ? constants->TryFindByConstantKey(SharedConstants::MstConstantDefaultKey) : nullptr;
+    return constant && constant->SpinTurns > 0 ? constant->SpinTurns : Usual;
+}
+
+void RestartUtil::OpenRestartConfirmScene(InGameType type)
+{
+    inGameType = type;
+    if (type == InGameType::Spin)
+        sceneLoaderManager->OpenRestartConfirmScene(Home::RestartConfirmSceneDataPack{type});
+}
+
+void RestartUtil::OnRestart()
+{
+    if (inGameType != InGameType::Spin)
+        return;
+    if (const auto game = LoadSpin())
+        sceneLoaderManager->OpenSpinScene(Spin::SpinSceneDataPack(*game));
+    else
+        OnRestartCancel();
+}
+
+void RestartUtil::OnRestartCancel()
+{
+    switch (inGameType) {
+    case InGameType::Puzzle:
+        return Settle(engine::New<PuzzleGiveUpAPI>()).Forget();
+    case InGameType::PuzzleWithStory:
+        return Settle(engine::New<PuzzleWithStoryGiveUpAPI>()).Forget();
+    case InGameType::Spin:
+        return Settle(engine::New<SpinGiveUpAPI>()).Forget();
+    }
+}
+
+Task<> RestartUtil::Settle(Own<ApiCall> api)
+{
+    const bool isSpin = inGameType == InGameType::Spin;
+    if (!co_await apiManager->Send(std::move(api), {}))
+        co_return;
+    if (isSpin) {
+        Util::Delete(SpinKey);
+        Util::Save();
+    }
+    if (afterCheckInGame)
+        afterCheckInGame();
+}
+
+} // namespace k7n

@@ -1,0 +1,21 @@
+#include "client/net/Endpoints.h"
+#include "client/user/UserTables.h"
+#include "engine/core/Loop.h"
+#include "schema/messages/Friends.h"
+
+namespace k7n {
+
+engine::Task<engine::List<FriendInfoData>> UserSupportCardListTable::UpdateSupportUserLists()
+{
+    const double now = engine::Loop::Get().RealtimeSinceStartup();
+    if (!supportUserLists.IsNull() && lastUpdateTime && now - *lastUpdateTime <= UPDATE_DURATION * 60) {
+        index = (index + 1) % MAX_LIST;
+        co_return GetSetFriendInfoData(index);
+    }
+    index = 0;
+    if (co_await apiManager->Send(engine::New<SupportUserListAPI>(), {}))
+        lastUpdateTime = engine::Loop::Get().RealtimeSinceStartup();
+    co_return GetSetFriendInfoData(0);
+}
+
+} // namespace k7n
