@@ -1,10 +1,15 @@
 #include "sandbox/Server.h"
 
 #include "engine/core/Log.h"
-#include "sandbox/Game.h"
-#include "sandbox/Refusal.h"
+#include "engine/io/Files.h"
+#include "engine/io/Json.h"
+#include "sandbox/assets/AssetServer.h"
+#include "sandbox/game/Game.h"
+#include "sandbox/game/Refusal.h"
 
 #include <httplib.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <condition_variable>
@@ -38,6 +43,25 @@ std::string Text(const engine::Bytes& bytes)
     return {bytes.begin(), bytes.end()};
 }
 
+std::shared_ptr<const MemoryDatabase> LoadMaster(const std::filesystem::path& file)
+{
+    if (!file.empty() && std::filesystem::exists(file))
+        return std::make_shared<const MemoryDatabase>(engine::ReadFile(file));
+    engine::LogWarning("the sandbox has no master data: new players get little");
+    return std::make_shared<const MemoryDatabase>(engine::Bytes{0x80}); // An empty map.
+}
+
+/// What the staging storage would sign its downloads with. Ours doesn't look at signatures.
+Answer StagingToken(DateTime now)
+{
+    const engine::Json json{{"accessKeyId", "sandbox"},
+                            {"secretAccessKey", "sandbox"},
+                            {"sessionToken", "sandbox"},
+                            {"expiration", (now + TimeSpan::FromHours(1)).Format("yyyy-MM-ddTHH:mm:ss")}};
+    const std::string text = json.dump();
+    return {200, "application/json", engine::Bytes(text.begin(), text.end())};
+}
+
 } // namespace
 
 std::string_view SandboxRequest::Header(std::string_view name) const
@@ -49,10 +73,26 @@ std::string_view SandboxRequest::Header(std::string_view name) const
     return found == headers.end() ? std::string_view{} : std::string_view(found->second);
 }
 
+std::filesystem::path BuiltMasterData()
+{
+    return K7N_MASTER_DATA;
+}
+
+std::filesystem::path AuthoredFiles()
+{
+    return K7N_AUTHORED_FILES;
+}
+
 struct Sandbox::Impl
 {
     explicit Impl(const SandboxOptions& options)
-        : game(options), bytesPerSecond(options.bytesPerSecond), logsRequests(options.logsRequests)
+        : master(LoadMaster(options.masterData)), game(options, master),
+          files({.master = master,
+                 .masterFile = options.masterData,
+                 .authored = options.files,
+                 .made = options.madeFiles,
+                 .version = options.fileVersion}),
+          bytesPerSecond(options.bytesPerSecond), logsRequests(options.logsRequests)
     {
         if (options.clock)
             SetClock(*options.clock);
@@ -60,7 +100,6 @@ struct Sandbox::Impl
         server.set_tcp_nodelay(true);
         server.set_payload_max_length(MaxRequestSize);
         server.set_keep_alive_max_count(1'000'000);
-        server.set_keep_alive_timeout(1);
         server.Post("/(.+)", [this](const auto& request, auto& response) { Serve(request, response); });
         server.Get("/(.+)", [this](const auto& request, auto& response) { Serve(request, response); });
         Listen(options.port);
@@ -74,6 +113,7 @@ struct Sandbox::Impl
         }
         ending.notify_all();
         server.stop();
+        CloseConnections();
         thread.join();
     }
 
@@ -91,6 +131,19 @@ struct Sandbox::Impl
         // Stopping a server that hasn't started yet would do nothing.
         while (!server.is_running())
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+
+    /// Clients keep theirs open for the next request, and each would hold its thread for some time yet.
+    void CloseConnections() const
+    {
+        for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd")) {
+            const int descriptor = std::atoi(entry.path().filename().c_str());
+            sockaddr_in address{};
+            socklen_t size = sizeof address;
+            if (getsockname(descriptor, reinterpret_cast<sockaddr*>(&address), &size) == 0 &&
+                address.sin_family == AF_INET && ntohs(address.sin_port) == port)
+                shutdown(descriptor, SHUT_RDWR);
+        }
     }
 
     /// Waits, unless the server ends meanwhile.
@@ -160,6 +213,13 @@ struct Sandbox::Impl
 
     Answer Work(const SandboxRequest& request)
     {
+        constexpr std::string_view assets = "assets/";
+        if (request.path.starts_with(assets)) {
+            const auto file = files.Find(request.path.substr(assets.size()));
+            return file ? Answer{200, "application/octet-stream", *file} : Answer{404, "text/plain", {}};
+        }
+        if (request.path == "token")
+            return StagingToken(Now());
         const std::lock_guard lock(gameMutex);
         return game.Handle(request, Now());
     }
@@ -196,8 +256,10 @@ struct Sandbox::Impl
     std::vector<std::pair<std::string, SandboxFault>> faults;
     std::deque<SandboxRequest> requests;
 
+    std::shared_ptr<const MemoryDatabase> master;
     std::mutex gameMutex;
     Game game;
+    AssetServer files;
 
     std::atomic<std::int64_t> clockOffset = 0;
     std::atomic<std::size_t> bytesPerSecond;

@@ -50,13 +50,24 @@ struct SandboxRequest
     std::string_view Header(std::string_view name) const;
 };
 
+/// What the build made of sandbox/master/, and the folder sandbox/files/.
+std::filesystem::path BuiltMasterData();
+std::filesystem::path AuthoredFiles();
+
 struct SandboxOptions
 {
     /// Where the players live. Empty: in memory only.
     std::filesystem::path dataFile;
-    /// "master_data.k7n". Empty: the one that the build made, if it is there.
-    std::filesystem::path masterData;
-    int port = 0; ///< 0: any free one.
+    /// "master_data.k7n"; the build's own unless another one is named.
+    std::filesystem::path masterData = BuiltMasterData();
+    /// Its files come before all that the sandbox makes by itself; see its README.
+    std::filesystem::path files = AuthoredFiles();
+    /// Keeps pictures, songs and movies that took long to make. Empty: nowhere.
+    std::filesystem::path madeFiles;
+    int port = 0;          ///< 0: any free one.
+    std::string oldestApp; ///< Older versions of the app are refused; empty: none.
+    /// Of the file catalogue. Whoever has an older one has to download the new one first.
+    int fileVersion = 1;
     /// What the server's clock shows at the start; it runs on from there. None: the computer's own time.
     std::optional<engine::DateTime> clock;
     std::size_t bytesPerSecond = 0; ///< Of each file that is sent; 0: as fast as it goes.

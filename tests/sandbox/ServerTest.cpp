@@ -1,10 +1,5 @@
-#include "sandbox/Server.h"
-
-#include "engine/core/Loop.h"
-#include "engine/io/Http.h"
-#include "schema/messages/Errors.h"
-#include "schema/runtime/Document.h"
 #include "schema/runtime/MaintenanceBody.h"
+#include "tests/sandbox/Caller.h"
 
 #include <gtest/gtest.h>
 
@@ -17,17 +12,12 @@ namespace {
 struct SandboxServer : testing::Test
 {
     engine::Loop loop;
-    Sandbox sandbox{{.masterData = "none", .clock = engine::DateTime::FromDate(2026, 4, 1, 12)}};
+    Sandbox sandbox{{.masterData = {}, .clock = engine::DateTime::FromDate(2026, 4, 1, 12)}};
+    Caller caller{sandbox, "device"};
 
     HttpResponse Post(const std::string& path, int timeoutSeconds = 10)
     {
-        const auto task = engine::Send({.method = "POST",
-                                        .url = sandbox.Url() + path,
-                                        .body = {0xc0},
-                                        .timeoutSeconds = timeoutSeconds});
-        while (!task.IsDone())
-            loop.Frame();
-        return task.Result();
+        return caller.Post(path, {0xc0}, timeoutSeconds);
     }
 };
 

@@ -16,7 +16,7 @@ public:
     ErrorStatusCode status;
 };
 
-/// The two forms of an error body, and the page of a server that is closed altogether.
+/// The two forms of an error body, and that of a server that is closed altogether.
 Answer RefusalAnswer(ErrorStatusCode status, const std::string& reason);
 Answer MaintenanceAnswer(ApiFunctionCode function, engine::DateTime now);
 Answer ClosedAnswer(engine::DateTime now);

@@ -1,4 +1,4 @@
-#include "sandbox/Refusal.h"
+#include "sandbox/game/Refusal.h"
 
 #include "engine/io/Json.h"
 #include "schema/runtime/Document.h"

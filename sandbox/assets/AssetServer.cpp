@@ -1,0 +1,137 @@
+#include "sandbox/assets/AssetServer.h"
+
+#include "engine/io/Files.h"
+#include "sandbox/assets/Catalogue.h"
+#include "schema/runtime/Document.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+namespace fs = std::filesystem;
+using engine::Bytes;
+
+namespace {
+
+enum class Packing
+{
+    None,
+    Deflate,
+    Lzma
+};
+struct Folder
+{
+    std::string_view name;
+    Packing packing;
+    MadeFiles (*make)(const Workshop& workshop, const std::string& name);
+};
+constexpr Folder Folders[] = {
+    {"Files", Packing::Lzma, MakePicture}, {"Scripts", Packing::Lzma, nullptr},
+    {"Stages", Packing::None, MakeStage},  {"Tables", Packing::Deflate, nullptr},
+    {"Musics", Packing::None, MakeSounds}, {"Movies", Packing::None, MakeMovie},
+    {"Jukebox", Packing::None, MakeSong},  {"LightingSets", Packing::None, MakeLighting},
+};
+
+const Folder* FindFolder(std::string_view name)
+{
+    const auto found = std::ranges::find(Folders, name, &Folder::name);
+    return found == std::end(Folders) ? nullptr : found;
+}
+
+Bytes Pack(Bytes plain, Packing packing)
+{
+    switch (packing) {
+    case Packing::Deflate:
+        return engine::Deflate(plain);
+    case Packing::Lzma:
+        return engine::EncodeLzma(plain);
+    case Packing::None:
+        break;
+    }
+    return plain;
+}
+
+/// Letters, figures and what file names usually hold besides: nothing that leads anywhere else.
+bool IsPlainName(std::string_view name)
+{
+    return !name.empty() && !name.starts_with('.') && std::ranges::all_of(name, [](unsigned char c) {
+        return std::isalnum(c) || c == '_' || c == '-' || c == '.' || c == '@';
+    });
+}
+
+} // namespace
+
+AssetServer::AssetServer(Settings from) : settings(std::move(from)), workshop(settings.master, settings.made)
+{
+}
+
+std::shared_ptr<const Bytes> AssetServer::Find(const std::string& path)
+{
+    // Pictures have a folder for each platform; ours look the same on all.
+    const std::size_t folderEnd = path.find('/');
+    const std::size_t nameStart = path.rfind('/') + 1;
+    const std::string name = path.substr(nameStart);
+    if (folderEnd == std::string::npos || !FindFolder(path.substr(0, folderEnd)) || !IsPlainName(name))
+        return nullptr;
+    const std::size_t dot = std::min(name.rfind('.'), name.size());
+    const auto files = StartJob(path.substr(0, folderEnd), name.substr(0, dot)).get();
+    const auto found = files.find(name.substr(dot));
+    if (found != files.end())
+        return found->second;
+    // A name without its ending means the only file of that name.
+    return dot == name.size() && files.size() == 1 ? files.begin()->second : nullptr;
+}
+
+AssetServer::Job AssetServer::StartJob(std::string_view folder, const std::string& name)
+{
+    std::promise<std::map<std::string, File, std::less<>>> promise;
+    const Job job = promise.get_future();
+    {
+        const std::lock_guard lock(mutex);
+        const auto [known, isNew] = jobs.try_emplace(std::string(folder) + "/" + name, job);
+        if (!isNew)
+            return known->second;
+    }
+    try {
+        std::map<std::string, File, std::less<>> files;
+        for (auto& [ending, plain] : MakeAll(folder, name))
+            files[ending] =
+                std::make_shared<const Bytes>(Pack(std::move(plain), FindFolder(folder)->packing));
+        promise.set_value(std::move(files));
+    } catch (...) {
+        promise.set_exception(std::current_exception());
+    }
+    return job;
+}
+
+MadeFiles AssetServer::MakeAll(std::string_view folder, const std::string& name) const
+{
+    MadeFiles files;
+    const fs::path place = settings.authored / folder;
+    if (!settings.authored.empty() && fs::is_directory(place)) {
+        for (const auto& entry : fs::directory_iterator(place)) {
+            if (entry.path().stem() == name)
+                files[entry.path().extension()] = engine::ReadFile(entry.path());
+        }
+    }
+    // Sound banks may lie there as texts.
+    if (const auto text = files.find(".xml"); text != files.end() && folder == "Musics")
+        return MakeBank(workshop, std::string(text->second.begin(), text->second.end()));
+    if (!files.empty())
+        return files;
+    if (folder == "Tables")
+        return MakeTable(name);
+    const auto make = FindFolder(folder)->make;
+    return make ? make(workshop, name) : files;
+}
+
+MadeFiles AssetServer::MakeTable(const std::string& name) const
+{
+    if (name == "FileAssetList")
+        return {{".k7nwexo", Encode(MakeCatalogue(*settings.master, settings.version))}};
+    if (name == "master_data" && fs::exists(settings.masterFile))
+        return {{".k7n", engine::ReadFile(settings.masterFile)}};
+    return {};
+}
+
+} // namespace k7n

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "sandbox/assets/Workshop.h"
+
+#include <future>
+#include <mutex>
+
+namespace k7n {
+
+/// The asset server without its HTTP. What somebody has made by hand comes first; the rest is made when it is
+/// asked for, always the same by its name.
+class AssetServer
+{
+public:
+    struct Settings
+    {
+        std::shared_ptr<const MemoryDatabase> master;
+        std::filesystem::path masterFile;
+        std::filesystem::path authored; ///< Folders like the server's own, with files that aren't packed yet.
+        std::filesystem::path made;     ///< Keeps what took long.
+        int version = 1;
+    };
+    explicit AssetServer(Settings settings);
+
+    /// By a path such as "Stages/Stage1_1_1.k7nStage": packed as the client expects it. Null if there is no
+    /// such file. Any thread.
+    std::shared_ptr<const engine::Bytes> Find(const std::string& path);
+
+private:
+    using File = std::shared_ptr<const engine::Bytes>;
+    using Job = std::shared_future<std::map<std::string, File, std::less<>>>;
+
+    /// All that is made together with this name.
+    Job StartJob(std::string_view folder, const std::string& name);
+    MadeFiles MakeAll(std::string_view folder, const std::string& name) const;
+    MadeFiles MakeTable(const std::string& name) const;
+
+    Settings settings;
+    Workshop workshop;
+    std::mutex mutex;
+    std::map<std::string, Job> jobs; ///< By folder and name without ending.
+};
+
+} // namespace k7n

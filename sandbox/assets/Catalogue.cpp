@@ -1,0 +1,121 @@
+#include "sandbox/assets/Catalogue.h"
+
+#include "engine/codec/Reader.h"
+#include "engine/codec/Writer.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace k7n {
+
+namespace {
+
+/// What the names in a column of master data are names of. Every other column with file names has pictures.
+struct Column
+{
+    std::string_view name;
+    AssetType type;
+    std::string_view endings; ///< With a blank between them.
+};
+constexpr Column Columns[] = {
+    {"DownloadFileName", AssetType::Music, ".acb .awb"},  {"AudioFileName", AssetType::Jukebox, ".mp3"},
+    {"LyricsFileName", AssetType::Jukebox, ".k7nlyrics"}, {"LightingFileName", AssetType::ColorSet, ""},
+    {"LiveClipFileName", AssetType::Movie, ".usm"},
+};
+
+/// Players are shown sums of these; nobody needs them exactly.
+float Megabytes(AssetType type)
+{
+    switch (type) {
+    case AssetType::Music:
+        return 1.2F;
+    case AssetType::Jukebox:
+        return 1.5F;
+    case AssetType::Movie:
+        return 0.2F;
+    case AssetType::Table:
+        return 0.3F;
+    default:
+        return 0.03F;
+    }
+}
+
+class CatalogueWriter
+{
+public:
+    explicit CatalogueWriter(int version) : version(version) {}
+
+    void Add(std::string_view name, const Column& column)
+    {
+        if (name.empty())
+            return;
+        std::string_view rest = column.endings;
+        do {
+            const std::size_t end = std::min(rest.find(' '), rest.size());
+            AddFile(std::string(name) + std::string(rest.substr(0, end)), column.type);
+            rest.remove_prefix(std::min(end + 1, rest.size()));
+        } while (!rest.empty());
+    }
+
+    void AddFile(const std::string& name, AssetType type)
+    {
+        // Some names stand in many rows.
+        if (names.insert({name, type}).second)
+            file.Files.push_back(
+                FileAssetListInfo{.filename = name, .ver = version, .type = type, .size = Megabytes(type)});
+    }
+
+    FileAssetListFile file;
+
+private:
+    int version;
+    std::map<std::string, AssetType> names;
+};
+
+const Column* ColumnOf(const MetaProperty& property)
+{
+    static constexpr Column pictures{"", AssetType::AssetBundle, ""};
+    const std::string_view name = property.name;
+    if (property.type.kind != MetaType::Kind::Text || property.type.listDepth > 0 ||
+        !name.ends_with("FileName") || name == "StoryFileName" || name.ends_with("StoryFileName"))
+        return nullptr;
+    const auto found = std::ranges::find(Columns, name, &Column::name);
+    return found == std::end(Columns) ? &pictures : found;
+}
+
+void AddTable(const TableBase& table, CatalogueWriter& catalogue)
+{
+    const MetaTable& meta = table.Meta();
+    std::vector<const Column*> columns;
+    std::ranges::transform(meta.properties, std::back_inserter(columns), ColumnOf);
+    if (std::ranges::all_of(columns, [](const Column* column) { return !column; }))
+        return;
+    for (const void* record : table.Items()) {
+        engine::codec::Writer writer;
+        meta.write(writer, record);
+        engine::codec::Reader reader(writer.View());
+        reader.EnterMap();
+        for (const Column* column : columns) {
+            reader.Skip(); // The field's name.
+            if (!column)
+                reader.Skip();
+            else if (!reader.TakeNil())
+                catalogue.Add(reader.String(), *column);
+        }
+    }
+}
+
+} // namespace
+
+FileAssetListFile MakeCatalogue(const MemoryDatabase& master, int version)
+{
+    CatalogueWriter catalogue(version);
+    catalogue.AddFile("master_data.k7n", AssetType::Table);
+    for (const auto& table : master.All())
+        AddTable(*table, catalogue);
+    return catalogue.file;
+}
+
+} // namespace k7n

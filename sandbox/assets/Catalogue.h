@@ -1,0 +1,11 @@
+#pragma once
+
+#include "schema/files/Catalogue.h"
+#include "schema/master/Database.h"
+
+namespace k7n {
+
+/// Every file that master data speak of, and some that the app asks for by itself.
+FileAssetListFile MakeCatalogue(const MemoryDatabase& master, int version);
+
+} // namespace k7n

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace k7n {
+
+/// "#RRGGBB": `t` of the way from one colour to the other.
+std::string MixColors(std::string_view from, std::string_view to, double t);
+
+/// A character's own colour.
+std::string ThemeColor(std::uint32_t character);
+
+struct FigurePlace
+{
+    double x = 0; ///< Of the middle of the face.
+    double y = 0;
+    double scale = 1; ///< 1: about 180 units wide.
+    bool isSmiling = false;
+    std::string_view dress = {}; ///< The theme colour if empty.
+};
+/// One of the cast of 21, cut from paper: part of an SVG text.
+std::string FigureSvg(std::uint32_t character, const FigurePlace& place);
+
+/// The city at night, filling a picture of this size, in a colour's light.
+std::string CitySvg(int width, int height, std::string_view light, std::uint32_t seed);
+
+} // namespace k7n

@@ -1,0 +1,333 @@
+#include "engine/io/Bundle.h"
+#include "engine/svg/Svg.h"
+#include "sandbox/assets/Figure.h"
+#include "sandbox/assets/Workshop.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
+#include "schema/master/Events.h"
+#include "schema/master/Gacha.h"
+#include "schema/master/Items.h"
+#include "schema/master/Profile.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+namespace {
+
+struct Drawing
+{
+    const Workshop& workshop;
+    std::string name;
+    std::uint32_t number; ///< The first in its name.
+    int width;
+    int height;
+};
+
+std::string Escape(std::string_view text)
+{
+    std::string escaped;
+    for (const char c : text) {
+        if (c == '<' || c == '>' || c == '&' || c == '"')
+            escaped += "&#" + std::to_string(static_cast<int>(c)) + ";";
+        else
+            escaped += c;
+    }
+    return escaped;
+}
+
+std::string Number(double value)
+{
+    return std::to_string(static_cast<int>(value));
+}
+
+std::string Box(double x, double y, double width, double height, double radius, std::string_view fill,
+                const std::string& more = {})
+{
+    return "<rect x=\"" + Number(x) + "\" y=\"" + Number(y) + "\" width=\"" + Number(width) + "\" height=\"" +
+           Number(height) + "\" rx=\"" + Number(radius) + "\" fill=\"" + std::string(fill) + "\" " + more +
+           "/>";
+}
+
+/// `at`: where its middle lies.
+std::string Caption(std::string_view text, double x, double y, double size, std::string_view fill = "#FFFFFF")
+{
+    return "<text x=\"" + Number(x) + "\" y=\"" + Number(y) + "\" font-size=\"" + Number(size) +
+           "\" fill=\"" + std::string(fill) +
+           "\" text-anchor=\"middle\" font-family=\"Inter, Noto Sans CJK JP\" font-weight=\"800\">" +
+           Escape(text) + "</text>";
+}
+
+/// A long text gets smaller letters instead of leaving the picture.
+double FittingSize(std::string_view text, double width, double size)
+{
+    // In UTF-8 a Japanese letter takes three bytes and about one square.
+    return std::min(size, width / std::max(1.0, static_cast<double>(text.size()) / 2.6));
+}
+
+/// The part of the theme colour that lies behind people.
+std::string Backdrop(const Drawing& d, const std::string& color, double radius)
+{
+    return "<defs><linearGradient id=\"back\" x2=\"0.4\" y2=\"1\"><stop offset=\"0\" stop-color=\"" +
+           MixColors(color, "#14142B", 0.35) + "\"/><stop offset=\"1\" stop-color=\"" +
+           MixColors(color, "#14142B", 0.78) + "\"/></linearGradient><clipPath id=\"edge\">" +
+           Box(0, 0, d.width, d.height, radius, "#fff") + "</clipPath></defs>" +
+           Box(0, 0, d.width, d.height, radius, "url(#back)");
+}
+
+std::string Clipped(const std::string& svg)
+{
+    return "<g clip-path=\"url(#edge)\">" + svg + "</g>";
+}
+
+struct CardLook
+{
+    std::uint32_t character;
+    std::string color;
+    std::string dress;
+    CardRarityCode rarity = CardRarityCode::R;
+};
+CardLook LookOf(const Drawing& d)
+{
+    const MstCharacterCard* card = d.workshop.Master().MstCharacterCardTable().TryFindByCharacterCardId(
+        static_cast<CharacterCardId>(d.number));
+    const std::uint32_t character =
+        card ? static_cast<std::uint32_t>(card->CharacterId) : (d.number + 20) % 21 + 1;
+    const std::string color = ThemeColor(character);
+    // Another card, other clothes.
+    constexpr std::string_view shades[] = {"#FFFFFF", "#2A1F5C", "#FF8BF4", "#33C6FF", "#FFD98A"};
+    return {character, color, MixColors(color, shades[d.number % std::size(shades)], 0.42),
+            card ? card->CardRarityCode : CardRarityCode::R};
+}
+
+std::string_view RarityColor(CardRarityCode rarity)
+{
+    return rarity == CardRarityCode::SSR ? "#FFD76A" : rarity == CardRarityCode::SR ? "#D5D5FF" : "#B98B6B";
+}
+
+/// Small, in a corner: the makers see which card it is.
+std::string Id(const Drawing& d)
+{
+    const double size = std::max(12.0, d.height * 0.034);
+    return "<g opacity=\"0.75\">" +
+           Caption("#" + std::to_string(d.number), d.width - size * 2.2, d.height - size, size) + "</g>";
+}
+
+std::string CardScene(const Drawing& d)
+{
+    const CardLook look = LookOf(d);
+    const double scale = d.height / 470.0;
+    std::string svg = CitySvg(d.width, d.height, look.color, d.number);
+    svg += "<circle cx=\"" + Number(d.width * 0.5) + "\" cy=\"" + Number(d.height * 0.44) + "\" r=\"" +
+           Number(d.height * 0.4) + "\" fill=\"" + MixColors(look.color, "#FFFFFF", 0.35) +
+           "\" opacity=\"0.35\"/>";
+    svg += FigureSvg(look.character, {.x = d.width * 0.5,
+                                      .y = d.height * 0.42,
+                                      .scale = scale,
+                                      .isSmiling = d.number % 2 == 0,
+                                      .dress = look.dress});
+    return svg + Id(d);
+}
+
+std::string CardPortrait(const Drawing& d)
+{
+    const CardLook look = LookOf(d);
+    const double radius = d.width * 0.12;
+    const double line = std::max(4.0, d.width * 0.035);
+    return Backdrop(d, look.color, radius) +
+           Clipped(FigureSvg(look.character, {.x = d.width * 0.5,
+                                              .y = d.height * 0.52,
+                                              .scale = d.width / 250.0,
+                                              .isSmiling = d.number % 2 == 0,
+                                              .dress = look.dress})) +
+           Box(line / 2, line / 2, d.width - line, d.height - line, radius - line / 2, "none",
+               "stroke=\"" + std::string(RarityColor(look.rarity)) + "\" stroke-width=\"" + Number(line) +
+                   "\"") +
+           Id(d);
+}
+
+std::string Portrait(const Drawing& d, std::uint32_t character, std::string_view dress, double radius)
+{
+    return Backdrop(d, ThemeColor(character), radius) +
+           Clipped(FigureSvg(
+               character,
+               {.x = d.width * 0.5, .y = d.height * 0.54, .scale = d.width / 250.0, .dress = dress}));
+}
+std::string CharacterPortrait(const Drawing& d)
+{
+    return Portrait(d, d.number, {}, d.width * 0.5);
+}
+/// The second hundred of costumes are evening dresses, the third coats.
+std::string CostumePortrait(const Drawing& d)
+{
+    const MstCostumeModel* model = d.workshop.Master().MstCostumeModelTable().TryFindByCostumeModelId(
+        static_cast<CostumeModelId>(d.number));
+    const std::uint32_t character = model ? static_cast<std::uint32_t>(model->CharacterId) : d.number % 100;
+    constexpr std::string_view dresses[] = {"", "#2B2146", "#F4EFE6"};
+    return Portrait(d, character, dresses[std::min<std::size_t>(d.number / 100, 2)], d.width * 0.14);
+}
+
+/// A colour for what has none of its own.
+std::string Tint(std::uint32_t number)
+{
+    return ThemeColor(number * 8 % 21 + 1);
+}
+
+std::string Gem(const Drawing& d)
+{
+    const std::string color = Tint(d.number);
+    const std::string scale = std::to_string(d.width / 48.0);
+    constexpr std::string_view shapes[] = {"M12 8h24l8 11-20 24L4 19Z", "M28 3 9 28h12l-3 17 21-26H26Z",
+                                           "M24 4l6 13 14 2-10 10 3 14-13-7-13 7 3-14L4 19l14-2Z",
+                                           "M24 4a20 20 0 1 1 0 40a20 20 0 1 1 0-40Z",
+                                           "M8 14h32v7a4 4 0 0 0 0 8v7H8v-7a4 4 0 0 0 0-8Z"};
+    return "<g transform=\"scale(" + scale + ")\"><path d=\"" +
+           std::string(shapes[d.number % std::size(shapes)]) + "\" fill=\"" + color + "\" stroke=\"" +
+           MixColors(color, "#FFFFFF", 0.6) +
+           "\" stroke-width=\"2\" stroke-linejoin=\"round\"/><path d=\"M15 14 Q22 9 30 11\" stroke=\"#fff\" "
+           "stroke-width=\"3\" stroke-linecap=\"round\" fill=\"none\" opacity=\"0.8\"/></g>";
+}
+
+std::string Badge(const Drawing& d)
+{
+    const double radius = d.width * 0.46;
+    return "<circle cx=\"" + Number(d.width / 2.0) + "\" cy=\"" + Number(d.height / 2.0) + "\" r=\"" +
+           Number(radius) + "\" fill=\"" + Tint(d.number) + "\" stroke=\"#D5D5FF\" stroke-width=\"" +
+           Number(d.width * 0.05) + "\"/>" +
+           Caption(std::to_string(d.number), d.width / 2.0, d.height * 0.62, d.height * 0.36);
+}
+
+std::string Plate(const Drawing& d)
+{
+    const MstHonor* honor =
+        d.workshop.Master().MstHonorTable().TryFindByHonorId(static_cast<HonorId>(d.number));
+    const std::string text = honor ? honor->HonorName : d.name;
+    return Backdrop(d, Tint(d.number), d.height * 0.5) +
+           Box(3, 3, d.width - 6, d.height - 6, d.height * 0.46, "none",
+               "stroke=\"#FFD76A\" stroke-width=\"4\"") +
+           Caption(text, d.width / 2.0, d.height * 0.66, FittingSize(text, d.width * 0.84, d.height * 0.44));
+}
+
+/// "m", "e" and "n" at a background's end are day, evening and night.
+std::string Background(const Drawing& d)
+{
+    const std::string_view light = d.name.ends_with("_m")   ? "#8BCCD6"
+                                   : d.name.ends_with("_e") ? "#FE8A23"
+                                                            : "#5E76BC";
+    return CitySvg(d.width, d.height, light, d.number);
+}
+
+std::string Jacket(const Drawing& d)
+{
+    const std::uint32_t character = d.number > 100 ? d.number - 100 : d.number * 5 % 21 + 1;
+    return CitySvg(d.width, d.height, ThemeColor(character), d.number) +
+           FigureSvg(character,
+                     {.x = d.width * 0.5, .y = d.height * 0.46, .scale = d.width / 330.0, .isSmiling = true});
+}
+
+/// What a banner speaks of, as players call it.
+std::string TitleOf(const Drawing& d)
+{
+    const MemoryDatabase& master = d.workshop.Master();
+    if (d.name.starts_with("gacha")) {
+        if (const MstGacha* gacha = master.MstGachaTable().TryFindByGachaId(static_cast<GachaId>(d.number)))
+            return gacha->GachaName;
+    }
+    if (d.name.starts_with("event")) {
+        if (const MstEvent* event = master.MstEventTable().TryFindByEventId(static_cast<EventId>(d.number)))
+            return event->EventTitle;
+    }
+    return d.name;
+}
+
+std::string Banner(const Drawing& d)
+{
+    const std::uint32_t character = d.number * 8 % 21 + 1;
+    const std::string title = TitleOf(d);
+    return Backdrop(d, ThemeColor(character), d.height * 0.08) +
+           Clipped(FigureSvg(
+               character,
+               {.x = d.width * 0.82, .y = d.height * 0.5, .scale = d.height / 300.0, .isSmiling = true})) +
+           Caption(title, d.width * 0.38, d.height * 0.58,
+                   FittingSize(title, d.width * 0.66, d.height * 0.22));
+}
+
+std::string Logo(const Drawing& d)
+{
+    const std::string title = TitleOf(d);
+    const double size = FittingSize(title, d.width * 0.94, d.height * 0.4);
+    return "<g stroke=\"#43308F\" stroke-width=\"" + Number(size * 0.22) + "\" stroke-linejoin=\"round\">" +
+           Caption(title, d.width / 2.0, d.height * 0.62, size) + "</g>" +
+           Caption(title, d.width / 2.0, d.height * 0.62, size);
+}
+
+struct Kind
+{
+    std::string_view start; ///< Of the name; the first row that fits counts.
+    std::string_view end;
+    int width;
+    int height;
+    std::string (*draw)(const Drawing&);
+    bool isOpaque = false; ///< Then it may be packed smaller.
+};
+constexpr int SceneWidth = 1680;
+constexpr int SceneHeight = 960;
+constexpr Kind Kinds[] = {
+    {"card_illust_thumbnail_", "", 420, 240, CardScene, true},
+    {"card_illust_icon_", "", 240, 240, CardPortrait},
+    {"card_illust_", "", SceneWidth, SceneHeight, CardScene, true},
+    {"card_skill_cutin_", "", 1680, 480, CardScene, true},
+    {"card_story_banner_", "", 720, 200, CardScene, true},
+    {"card_", "", 180, 180, CardPortrait},
+    {"chara_", "", 180, 180, CharacterPortrait},
+    {"cos_mini_cutin_", "", 800, 450, CostumePortrait},
+    {"cos_", "", 180, 180, CostumePortrait},
+    {"bg_icon_", "", 320, 180, Background, true},
+    {"bg_", "", SceneWidth, SceneHeight, Background, true},
+    {"jacket_", "", 480, 480, Jacket, true},
+    {"honor_", "", 460, 84, Plate},
+    {"pin_", "", 160, 160, Badge},
+    {"skill_icon_", "", 96, 96, Badge},
+    {"piece_icon_", "", 128, 128, Gem},
+    {"", "_bg", SceneWidth, SceneHeight, Background, true},
+    {"music_bg_", "", SceneWidth, SceneHeight, Background, true},
+    {"login_bonus_bg_", "", SceneWidth, SceneHeight, Background, true},
+    {"", "_logo", 640, 240, Logo},
+    {"", "_banner", 960, 320, Banner},
+};
+constexpr Kind Icon{"", "", 160, 160, Gem};
+constexpr Kind Other{"", "", 960, 320, Banner};
+
+const Kind& KindOf(std::string_view name)
+{
+    const auto row = std::ranges::find_if(
+        Kinds, [&](const Kind& kind) { return name.starts_with(kind.start) && name.ends_with(kind.end); });
+    if (row != std::end(Kinds))
+        return *row;
+    return name.find("icon") != std::string_view::npos ? Icon : Other;
+}
+
+} // namespace
+
+std::string PictureSvg(const Workshop& workshop, const std::string& name)
+{
+    const Kind& kind = KindOf(name);
+    const Drawing drawing{workshop, name, NumberIn(name), kind.width, kind.height};
+    const std::string size =
+        "width=\"" + std::to_string(kind.width) + "\" height=\"" + std::to_string(kind.height) + "\"";
+    return "<svg xmlns=\"http://www.w3.org/2000/svg\" " + size + ">" + kind.draw(drawing) + "</svg>";
+}
+
+MadeFiles MakePicture(const Workshop& workshop, const std::string& name)
+{
+    const Kind& kind = KindOf(name);
+    const std::string svg = PictureSvg(workshop, name);
+    const engine::Bytes picture = workshop.Make(svg, [&] {
+        const engine::Bitmap bitmap = engine::DrawSvg(svg, 1);
+        return kind.isOpaque ? bitmap.EncodeJpeg() : bitmap.EncodePng();
+    });
+    const engine::BundleFile file{name + (kind.isOpaque ? ".jpg" : ".png"), picture};
+    return {{"", engine::WriteBundle({&file, 1})}};
+}
+
+} // namespace k7n

@@ -1,0 +1,183 @@
+#include "engine/io/Bundle.h"
+#include "sandbox/assets/Workshop.h"
+#include "schema/files/Lyrics.h"
+#include "schema/master/Music.h"
+#include "schema/runtime/Document.h"
+#include "tools/media/MediaWriter.h"
+#include "tools/soundbank/BankText.h"
+#include "tools/soundbank/Song.h"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+
+namespace k7n {
+
+namespace {
+
+constexpr std::array Styles = {"pop", "dance", "calm", "tender", "tense"};
+constexpr std::array Keys = {"C", "D", "Eb", "F", "G", "A", "Bb"};
+
+/// The attributes of a piece; the same number always gives the same piece.
+std::string Song(std::uint32_t seed, int bpm, int bars)
+{
+    return "<song style=\"" + std::string(Styles[seed % Styles.size()]) + "\" key=\"" +
+           Keys[seed % Keys.size()] + "\" seed=\"" + std::to_string(seed) + "\" bpm=\"" +
+           std::to_string(bpm) + "\" bars=\"" + std::to_string(bars) + "\"/>";
+}
+
+std::string Cue(const std::string& name, const char* category, const std::string& more,
+                const std::string& content)
+{
+    return "<cue name=\"" + name + "\" category=\"" + category + "\" " + more + ">" + content + "</cue>";
+}
+
+const MstMusicInfo* TempoOf(const MemoryDatabase& master, const MstMusicCue& cue)
+{
+    return cue.Tracks.empty() ? nullptr : master.MstMusicInfoTable().TryFindByMusicInfoId(cue.Tracks[0]);
+}
+
+/// As long as its tempo data tell; a cue without them is a short loop.
+std::string MusicCue(const MemoryDatabase& master, const MstMusicCue& cue)
+{
+    const auto seed = static_cast<std::uint32_t>(cue.MusicCueId);
+    constexpr int loopBars = 16;
+    const MstMusicInfo* tempo = TempoOf(master, cue);
+    if (!tempo || cue.MusicCueName.starts_with("bgm_profile"))
+        return Cue(cue.MusicCueName, "music", "loop=\"true\" release=\"0.7\"",
+                   Song(seed % 1000, tempo ? tempo->BPM : 104, loopBars));
+    const int bars = (tempo->Bars * tempo->Measure + 3) / 4; // The composer counts to four.
+    return Cue(cue.MusicCueName, "music", "release=\"0.4\"",
+               "<beats perBar=\"" + std::to_string(tempo->Measure) + "\"/>" + Song(seed, tempo->BPM, bars));
+}
+
+std::string MusicSheet(const MemoryDatabase& master, const std::string& name)
+{
+    std::string cues;
+    for (const MstMusicCueSheet& sheet : master.MstMusicCueSheetTable().All()) {
+        if (sheet.DownloadFileName != name.c_str())
+            continue;
+        for (const MstMusicCue& cue : master.MstMusicCueTable().All()) {
+            if (cue.MusicCueSheetId == sheet.MusicCueSheetId)
+                cues += MusicCue(master, cue);
+        }
+    }
+    return cues.empty() ? "" : "<bank stream=\"true\">" + cues + "</bank>";
+}
+
+/// A few tones in somebody's pitch stand for a spoken line.
+std::string Line(const std::string& name, std::uint32_t speaker, std::uint32_t line)
+{
+    constexpr std::array notes = {"C5", "D5", "E5", "G5", "A5", "B4", "A4", "G4"};
+    std::string melody;
+    for (std::uint32_t i = 0; i < 4 + line % 4; ++i)
+        melody += std::string(notes[(speaker + line * 3 + i * i) % notes.size()]) + " ";
+    return Cue(name, "voices", "",
+               "<notes play=\"flute\" gap=\"0.16\" length=\"0.14\">" + melody + "</notes>");
+}
+
+/// A line every eight beats or so.
+JukeboxLyricsInfo LyricsOf(const MstMusic& music, double seconds)
+{
+    constexpr std::array lines = {"夜のむこうで フィルムが回る", "きみの声だけ 色づいていく",
+                                  "まだ見ぬ場面へ 手をのばして", "さあ 幕をあげよう",
+                                  "光のつぶが 歌になるまで",     "ずっと ここで待っている"};
+    constexpr double gap = 5;
+    JukeboxLyricsInfo lyrics;
+    const auto seed = static_cast<std::size_t>(music.MusicId);
+    for (int i = 0; (i + 2) * gap < seconds; ++i) {
+        lyrics.LyricParams.push_back(
+            LyricParam{.Sequence = i + 1,
+                       .StartTimeSeconds = static_cast<float>((i + 1) * gap),
+                       .Lyric = lines[(seed + static_cast<std::size_t>(i)) % lines.size()]});
+    }
+    return lyrics;
+}
+
+constexpr std::uint32_t LinesOfEachKind = 30;
+constexpr std::string_view CharacterLines[] = {"vo_home_", "vo_puzzle_", "vo_costume_change_"};
+constexpr std::string_view SingleLines[] = {
+    "vo_training_success_1", "vo_training_success_2", "vo_training_great_1",
+    "vo_training_great_2",   "vo_training_revision",  "spin_voice_start",
+    "spin_voice_result",     "vo_setting_normal",     "vo_setting_special"};
+constexpr std::string_view CardLines[] = {"card_vo_home_", "card_vo_puzzle_result_"};
+constexpr std::string_view SingleCardLines[] = {"card_vo_skill", "card_vo_skill_combi"};
+
+std::string Lines(std::uint32_t speaker, std::span<const std::string_view> numbered,
+                  std::span<const std::string_view> single)
+{
+    std::string cues;
+    std::uint32_t line = 0;
+    for (const std::string_view start : numbered) {
+        for (std::uint32_t number = 1; number <= LinesOfEachKind; ++number)
+            cues += Line(std::string(start) + std::to_string(number), speaker, ++line);
+    }
+    for (const std::string_view name : single)
+        cues += Line(std::string(name), speaker, ++line);
+    return "<bank>" + cues + "</bank>";
+}
+
+std::string SheetText(const MemoryDatabase& master, const std::string& name)
+{
+    if (std::string sheet = MusicSheet(master, name); !sheet.empty())
+        return sheet;
+    const std::uint32_t speaker = std::accumulate(name.begin(), name.end(), 0U);
+    if (name.starts_with("voice_") && NumberIn(name) > 0 && name.find_last_of('_') == 5)
+        return Lines(NumberIn(name), CardLines, SingleCardLines);
+    if (name.starts_with("voice_") && !name.starts_with("voice_story_"))
+        return Lines(speaker, CharacterLines, SingleLines);
+    return {};
+}
+
+} // namespace
+
+MadeFiles MakeSounds(const Workshop& workshop, const std::string& name)
+{
+    const std::string text = SheetText(workshop.Master(), name);
+    return text.empty() ? MadeFiles() : MakeBank(workshop, text);
+}
+
+MadeFiles MakeBank(const Workshop& workshop, const std::string& text)
+{
+    const engine::Bundle both(workshop.Make(text, [&] {
+        const auto files = soundbank::BuildBank(text);
+        const engine::BundleFile parts[] = {{"bank", files.bank}, {"stream", files.stream}};
+        return engine::WriteBundle(parts);
+    }));
+    const auto part = [&](const char* which) {
+        const auto data = both.Find(which)->data;
+        return engine::Bytes(data.begin(), data.end());
+    };
+    MadeFiles files{{".acb", part("bank")}};
+    if (engine::Bytes stream = part("stream"); !stream.empty())
+        files[".awb"] = std::move(stream);
+    return files;
+}
+
+MadeFiles MakeSong(const Workshop& workshop, const std::string& name)
+{
+    const auto songs = workshop.Master().MstMusicTable().All();
+    const auto music = std::ranges::find_if(songs, [&](const MstMusic& row) {
+        return row.AudioFileName == name.c_str() || row.LyricsFileName == name.c_str();
+    });
+    if (music == songs.end())
+        return {};
+    const auto number = static_cast<std::uint32_t>(music->MusicId);
+    const soundbank::SongPlan plan{.style = Styles[number % Styles.size()],
+                                   .seed = static_cast<int>(number),
+                                   .bpm = 100.0 + number * 7 % 50,
+                                   .bars = 40,
+                                   .loops = false};
+    if (music->LyricsFileName == name.c_str())
+        return {{".k7nlyrics", Encode(LyricsOf(*music, plan.Seconds()))}};
+    const std::string source = "song " + std::to_string(number) + " " + std::to_string(plan.Seconds());
+    return {{".mp3", workshop.Make(source, [&] {
+                 MediaWriter writer({.container = "mp3",
+                                     .soundCodec = "libmp3lame",
+                                     .samplingRate = soundbank::SamplingRate});
+                 writer.AddSound(soundbank::Compose(plan));
+                 return writer.Finish();
+             })}};
+}
+
+} // namespace k7n

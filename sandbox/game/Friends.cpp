@@ -1,0 +1,237 @@
+#include "sandbox/game/Friends.h"
+
+#include "sandbox/game/Belongings.h"
+#include "sandbox/game/Missions.h"
+#include "sandbox/game/Records.h"
+#include "sandbox/game/Stamina.h"
+#include "schema/master/Profile.h"
+#include "schema/master/System.h"
+#include "schema/messages/Friends.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+using engine::TimeSpan;
+
+namespace {
+
+struct Neighbour
+{
+    const char* name;
+    std::uint32_t rank;
+    std::uint32_t favourite; ///< A character.
+    const char* comment;
+    int daysAway;
+    bool followsEverybody;
+};
+constexpr Neighbour Neighbours[] = {
+    {"ことり", 12, 3, "毎朝パズルしています。よろしくね！", 0, true},
+    {"夜行バス", 34, 8, "ミナト推し。無言フォロー歓迎です", 0, true},
+    {"レモンスカッシュ", 7, 11, "はじめたばかりです", 1, false},
+    {"はるさめ", 21, 13, "冬のコートのカードがほしい…！", 1, false},
+    {"映写機A", 58, 5, "SSランク全曲制覇をめざす旅", 0, false},
+    {"つきみ", 3, 18, "のんびりまったり", 6, false},
+    {"銀河ステーション", 45, 20, "サポートカードご自由にどうぞ", 2, false},
+    {"あおのり", 16, 1, "たこ焼きとスピンが好き", 12, false},
+};
+
+void Settle(const Call& call, const Neighbour& neighbour, std::uint32_t number)
+{
+    Player& player = call.players.Add();
+    MakeNewPlayer(call, player);
+    ChooseFirstCard(call, player, static_cast<CharacterId>(neighbour.favourite));
+    player.hasInitialData = true;
+    player.lastLoginTime = call.now - TimeSpan::FromDays(neighbour.daysAway);
+    ProfileInfo& profile = *player.state.ProfileInfo;
+    profile.UserName = neighbour.name;
+    profile.Comment = neighbour.comment;
+    profile.BirthMonth = static_cast<std::uint8_t>(number % 12 + 1);
+    profile.BirthDay = static_cast<std::uint8_t>(number * 3 + 1);
+    profile.InaugurationDate = profile.InaugurationDate - TimeSpan::FromDays(neighbour.rank * 4);
+    player.state.LoginInfo->LoginTotalDays = neighbour.rank * 3;
+    if (const MstRank* rank = call.master.MstRankTable().TryFindByRank(neighbour.rank))
+        player.state.ParamInfo->RankTotalExp = rank->RankStartExp;
+}
+
+/// Players whom nobody plays have no device.
+bool IsNeighbour(const Player& player)
+{
+    return player.userId.empty();
+}
+
+bool Has(const engine::List<engine::Text>& friendNos, const Player& player)
+{
+    return std::ranges::find(friendNos, player.FriendNo()) != friendNos.end();
+}
+
+FriendStatus StatusOf(const Player& other, const Player& player)
+{
+    const bool follows = Has(player.follows, other);
+    if (Has(player.followers, other))
+        return follows ? FriendStatus::MutualFollow : FriendStatus::Follower;
+    return follows ? FriendStatus::Follow : FriendStatus::Guest;
+}
+
+engine::Shared<SupportCardInfo> CardForOthers(const Player& player, CharacterCardId id)
+{
+    const auto card =
+        FindRecord(player.state.CharacterCardInfos, Key{&CharacterCardInfo::CharacterCardId, id});
+    if (!card)
+        return nullptr;
+    return SupportCardInfo{.CharacterCardId = id,
+                           .LimitBreakCount = card->LimitBreakCount,
+                           .TotalExp = card->CardLevelTotalExp,
+                           .RevisionRank = card->RevisionRank,
+                           .SpSkillLevel = card->SpSkillLevel,
+                           .AutoSkillLevel = card->AutoSkillLevel,
+                           .CombinationLevel = card->CombinationLevel};
+}
+
+/// A player as another one sees him.
+FriendInfo SeenBy(const Call& call, const Player& other, const Player& player)
+{
+    const ProfileInfo& profile = *other.state.ProfileInfo;
+    FriendInfo info{.FriendNo = profile.FriendNo,
+                    .Rank = RankOf(*other.state.ParamInfo, call.master),
+                    .UserName = profile.UserName,
+                    .HonorId = profile.HonorId,
+                    .InaugurationDate = profile.InaugurationDate,
+                    .BirthMonth = profile.BirthMonth,
+                    .BirthDay = profile.BirthDay,
+                    .LastLoginTime = other.lastLoginTime,
+                    .FriendStatus = StatusOf(other, player),
+                    .RecommendCharacterCard1 = CardForOthers(other, profile.RecommendCharacterCardId1),
+                    .RecommendCharacterCard2 = CardForOthers(other, profile.RecommendCharacterCardId2),
+                    .RecommendCharacterCard3 = CardForOthers(other, profile.RecommendCharacterCardId3),
+                    .RecommendCharacterCard4 = CardForOthers(other, profile.RecommendCharacterCardId4),
+                    .SunSupportCardInfo = CardForOthers(other, profile.SunSupportCardId),
+                    .MoonSupportCardInfo = CardForOthers(other, profile.MoonSupportCardId),
+                    .StarSupportCardInfo = CardForOthers(other, profile.StarSupportCardId),
+                    .LoginTotalDays = other.state.LoginInfo->LoginTotalDays,
+                    .PinSettings = profile.PinSettings,
+                    .Comment = profile.Comment,
+                    .MusicId = profile.MusicId,
+                    .PuzzleAchievementInfo = profile.PuzzleAchievementInfo,
+                    .ProfileCharacterCard = CardForOthers(other, profile.ProfileCharacterCardId),
+                    .IsLiveClip = profile.IsLiveClip,
+                    .PrivateSettingCodes = profile.PrivateSettingCodes};
+    for (const auto& section : other.state.MainStoryInfos) {
+        if (!section->HasRead)
+            continue;
+        info.LatestReadMainStoryThreadNo = section->MainStoryThreadNo;
+        info.LatestReadMainStoryChapterNo = section->MainStoryChapterNo;
+        info.LatestReadMainStorySectionNo = section->MainStorySectionNo;
+    }
+    return info;
+}
+
+Player* FindByFriendNo(const Call& call, const engine::Text& friendNo)
+{
+    return call.players.Find(
+        [&](const Player& other) { return other.hasInitialData && other.FriendNo() == friendNo; });
+}
+
+Player& GetByFriendNo(const Call& call, const engine::Text& friendNo)
+{
+    if (Player* other = FindByFriendNo(call, friendNo))
+        return *other;
+    throw Refusal(ErrorStatusCode::NotRecordFound, "nobody has this friend number");
+}
+
+FriendFollowOutParam FriendFollow(Call& call, Player& player, const FriendFollowInParam& request)
+{
+    Player& other = GetByFriendNo(call, request.FriendNo);
+    if (&other == &player)
+        throw Refusal(ErrorStatusCode::FriendSelfFollow, "nobody follows himself");
+    if (!Has(player.follows, other)) {
+        const MstRank* rank =
+            call.master.MstRankTable().TryFindByRank(RankOf(*player.state.ParamInfo, call.master));
+        if (rank && player.follows.size() >= rank->FollowLimit)
+            throw Refusal(ErrorStatusCode::FriendFollowLimitExceeded,
+                          "the player follows as many as the rank allows");
+        const MstConstant* constant = call.master.MstConstantTable().TryFindByConstantKey(1);
+        if (constant && other.followers.size() >= constant->FollowerLimit)
+            throw Refusal(ErrorStatusCode::FriendFollowerLimitExceeded, "the other has enough followers");
+        player.follows.push_back(other.FriendNo());
+        other.followers.push_back(player.FriendNo());
+        AddToMissions(call, player, MissionType::FollowFriend);
+    }
+    return {.FriendInfos = FriendsOf(call, player)};
+}
+
+/// Ends that one follows the other.
+void EndFollowing(Player& follower, Player& followed)
+{
+    std::erase(follower.follows, followed.FriendNo());
+    std::erase(followed.followers, follower.FriendNo());
+}
+
+FriendUnFollowOutParam FriendUnFollow(Call& call, Player& player, const FriendUnFollowInParam& request)
+{
+    EndFollowing(player, GetByFriendNo(call, request.FriendNo));
+    return {.FriendInfos = FriendsOf(call, player)};
+}
+
+FriendFollowerUnFollowOutParam FriendFollowerUnFollow(Call& call, Player& player,
+                                                      const FriendFollowerUnFollowInParam& request)
+{
+    EndFollowing(GetByFriendNo(call, request.FriendNo), player);
+    return {.FriendInfos = FriendsOf(call, player)};
+}
+
+FriendSearchOutParam FriendSearch(Call& call, Player& player, const FriendSearchInParam& request)
+{
+    if (request.FriendNo == player.FriendNo())
+        throw Refusal(ErrorStatusCode::FriendSelfSearch, "the player has looked for himself");
+    const Player* other = FindByFriendNo(call, request.FriendNo);
+    return {.FriendInfo = other ? engine::Shared(SeenBy(call, *other, player)) : nullptr};
+}
+
+constexpr Endpoint Rows[] = {
+    AnsweredBy<FriendFollow>("api/FriendFollow"),
+    AnsweredBy<FriendUnFollow>("api/FriendUnFollow"),
+    AnsweredBy<FriendFollowerUnFollow>("api/FriendFollowerUnFollow"),
+    AnsweredBy<FriendSearch>("api/FriendSearch"),
+};
+
+} // namespace
+
+void SettleNeighbours(const Call& call)
+{
+    if (call.players.Find(IsNeighbour))
+        return;
+    std::uint32_t number = 0;
+    for (const Neighbour& neighbour : Neighbours)
+        Settle(call, neighbour, ++number);
+}
+
+void GreetByNeighbours(const Call& call, Player& player)
+{
+    for (const auto& other : call.players.All()) {
+        const auto row = std::ranges::find(Neighbours, other->state.ProfileInfo->UserName, &Neighbour::name);
+        if (IsNeighbour(*other) && row != std::end(Neighbours) && row->followsEverybody) {
+            other->follows.push_back(player.FriendNo());
+            player.followers.push_back(other->FriendNo());
+        }
+    }
+}
+
+engine::List<engine::Shared<FriendInfo>> FriendsOf(const Call& call, const Player& player)
+{
+    engine::List<engine::Shared<FriendInfo>> friends;
+    friends.clear();
+    for (const auto& other : call.players.All()) {
+        if (other.get() != &player &&
+            (IsNeighbour(*other) || StatusOf(*other, player) != FriendStatus::Guest))
+            friends.push_back(SeenBy(call, *other, player));
+    }
+    return friends;
+}
+
+std::span<const Endpoint> FriendEndpoints()
+{
+    return Rows;
+}
+
+} // namespace k7n

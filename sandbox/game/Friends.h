@@ -1,0 +1,15 @@
+#pragma once
+
+#include "sandbox/game/Endpoints.h"
+
+namespace k7n {
+
+/// The other inhabitants of the sandbox: players whom nobody plays. They come once, with the first real one.
+void SettleNeighbours(const Call& call);
+/// Some of them follow whoever comes.
+void GreetByNeighbours(const Call& call, Player& player);
+
+/// All to whom the player has a relation, and the neighbours as recommendations.
+engine::List<engine::Shared<FriendInfo>> FriendsOf(const Call& call, const Player& player);
+
+} // namespace k7n

@@ -1,0 +1,151 @@
+#include "sandbox/game/LoginBonuses.h"
+
+#include "sandbox/game/Records.h"
+#include "sandbox/game/Rewards.h"
+#include "schema/master/Characters.h"
+#include "schema/master/LoginBonuses.h"
+
+namespace k7n {
+
+using engine::DateTime;
+using engine::TimeSpan;
+
+namespace {
+
+constexpr int DayStartHour = 4;
+
+DateTime DayOf(DateTime time, int startHour)
+{
+    return (time - TimeSpan::FromHours(startHour)).Date();
+}
+
+/// "special/3" and the like: a number that only the server keeps.
+template <class... Ids>
+engine::Text CountName(std::string name, Ids... ids)
+{
+    ((name += "/" + std::to_string(static_cast<std::int64_t>(ids))), ...);
+    return name;
+}
+
+engine::List<std::uint32_t> NumbersUpTo(std::uint32_t last)
+{
+    engine::List<std::uint32_t> numbers;
+    for (std::uint32_t number = 1; number <= last; ++number)
+        numbers.push_back(number);
+    return numbers;
+}
+
+engine::Shared<LoginBonusDailyResult> GiveDaily(const Call& call, Player& player)
+{
+    const auto& steps = call.master.MstLoginBonusDailySequenceTable();
+    engine::Shared<LoginBonusDailyResult> result;
+    ForEachActive(call.master.MstLoginBonusDailyTable(), [&](const MstLoginBonusDaily& bonus) {
+        std::uint32_t length = 0;
+        while (steps.TryFindByLoginBonusDailyIdAndSequence(bonus.LoginBonusDailyId,
+                                                           static_cast<std::uint8_t>(length + 1)))
+            ++length;
+        if (result || length == 0)
+            return;
+        const auto step = static_cast<std::uint8_t>(player.state.LoginInfo->LoginTotalDays % length + 1);
+        SendPresent(call, player,
+                    steps.FindByLoginBonusDailyIdAndSequence(bonus.LoginBonusDailyId, step).PresentId);
+        result = LoginBonusDailyResult{.LoginBonusDailyId = bonus.LoginBonusDailyId, .Sequence = step};
+    });
+    return result;
+}
+
+engine::Shared<LoginBonusTotalResult> GiveTotal(const Call& call, Player& player)
+{
+    const MstLoginBonusTotal* bonus =
+        call.master.MstLoginBonusTotalTable().TryFindByBorder(player.state.LoginInfo->LoginTotalDays + 1);
+    if (!bonus || !bonus->IsActive)
+        return nullptr;
+    SendPresent(call, player, bonus->PresentId);
+    return LoginBonusTotalResult{.LoginBonusTotalId = bonus->LoginBonusTotalId};
+}
+
+/// Each of these has days of its own.
+RecordList<LoginBonusSpecialResult> GiveSpecials(const Call& call, Player& player)
+{
+    RecordList<LoginBonusSpecialResult> results;
+    ForEachActive(call.master.MstLoginBonusSpecialTable(), [&](const MstLoginBonusSpecial& bonus) {
+        const DateTime today = DayOf(call.now, bonus.RenewalHour);
+        const DateTime lastDay = DayOf(player.lastLoginTime, bonus.RenewalHour);
+        if (call.now < bonus.StartTime || call.now >= bonus.EndTime || today == lastDay)
+            return;
+        std::uint32_t& count = player.counts[CountName("special", bonus.LoginBonusSpecialId)];
+        if (bonus.LoginBonusSpecialReceiveType == LoginBonusSpecialReceiveType::Continuity &&
+            lastDay + TimeSpan::FromDays(1) != today)
+            count = 0;
+        const MstLoginBonusSpecialSequence* step =
+            call.master.MstLoginBonusSpecialSequenceTable().TryFindByLoginBonusSpecialIdAndSequence(
+                bonus.LoginBonusSpecialId, count + 1);
+        if (!step)
+            return; // All days are received.
+        ++count;
+        results.push_back(LoginBonusSpecialResult{.LoginBonusSpecialId = bonus.LoginBonusSpecialId,
+                                                  .ReceivedSequences = NumbersUpTo(count)});
+        SendPresent(call, player, step->PresentId);
+    });
+    return results;
+}
+
+engine::Shared<LoginBonusCharacterBirthdayResult> GiveCharacterBirthday(const Call& call, Player& player)
+{
+    engine::Shared<LoginBonusCharacterBirthdayResult> result;
+    ForEachActive(call.master.MstCharacterBirthdayTable(), [&](const MstCharacterBirthday& birthday) {
+        if (result || call.now < birthday.StartTime || call.now >= birthday.EndTime)
+            return;
+        std::uint32_t& count = player.counts[CountName("birthday", birthday.CharacterId, birthday.Year)];
+        const MstCharacterBirthdayLoginBonusSequence* step =
+            call.master.MstCharacterBirthdayLoginBonusSequenceTable().TryFindByCharacterIdAndYearAndSequence(
+                birthday.CharacterId, birthday.Year, count + 1);
+        if (!step)
+            return;
+        ++count;
+        result = LoginBonusCharacterBirthdayResult{.CharacterId = birthday.CharacterId,
+                                                   .Year = birthday.Year,
+                                                   .ReceivedSequences = NumbersUpTo(count)};
+        SendPresent(call, player, step->PresentId);
+    });
+    return result;
+}
+
+engine::Shared<LoginBonusUserBirthdayResult> GiveUserBirthday(const Call& call, Player& player)
+{
+    ProfileInfo& profile = *player.state.ProfileInfo;
+    const DateTime today = GameDay(call.now);
+    const MstLoginBonusUserBirthday* bonus =
+        call.master.MstLoginBonusUserBirthdayTable().TryFindByYear(today.Year());
+    if (!bonus || profile.BirthMonth != today.Month() || profile.BirthDay != today.Day())
+        return nullptr;
+    // A birthday can be changed, but brings its present once a year.
+    std::uint32_t& year = player.counts["userBirthday"];
+    if (year == static_cast<std::uint32_t>(today.Year()))
+        return nullptr;
+    year = static_cast<std::uint32_t>(today.Year());
+    profile.HasDistributedBirthdayPresent = true;
+    SendPresent(call, player, bonus->PresentId);
+    return LoginBonusUserBirthdayResult{.Year = today.Year()};
+}
+
+} // namespace
+
+DateTime GameDay(DateTime time)
+{
+    return DayOf(time, DayStartHour);
+}
+
+LoginBonusResult GiveLoginBonuses(const Call& call, Player& player, bool isNewDay)
+{
+    LoginBonusResult result{.LoginBonusSpecialResults = GiveSpecials(call, player)};
+    if (!isNewDay)
+        return result;
+    result.LoginBonusDailyResult = GiveDaily(call, player);
+    result.LoginBonusTotalResult = GiveTotal(call, player);
+    result.LoginBonusCharacterBirthdayResult = GiveCharacterBirthday(call, player);
+    result.LoginBonusUserBirthdayResult = GiveUserBirthday(call, player);
+    return result;
+}
+
+} // namespace k7n

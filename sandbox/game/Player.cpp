@@ -1,0 +1,93 @@
+#include "sandbox/game/Player.h"
+
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
+
+namespace k7n {
+
+namespace fs = std::filesystem;
+using engine::codec::Read;
+using engine::codec::Write;
+
+namespace {
+
+constexpr std::uint32_t FieldCount = 13;
+
+/// The order in the file: add at the end.
+template <class P, class F>
+void ForEachField(P& player, F visit)
+{
+    visit(player.userId);
+    visit(player.deviceId);
+    visit(player.formerDeviceIds);
+    visit(player.transferPassword);
+    visit(player.links);
+    visit(player.hasInitialData);
+    visit(player.tutorialProgress);
+    visit(player.lastLoginTime);
+    visit(player.follows);
+    visit(player.followers);
+    visit(player.playing);
+    visit(player.counts);
+    visit(player.state);
+}
+
+} // namespace
+
+void Write(Writer& writer, const Player& player)
+{
+    writer.Array(FieldCount);
+    ForEachField(player, [&](const auto& field) { Write(writer, field); });
+}
+
+void Read(Reader& reader, Player& player)
+{
+    std::uint32_t left = reader.EnterArray();
+    ForEachField(player, [&](auto& field) {
+        if (left > 0) {
+            Read(reader, field);
+            --left;
+        }
+    });
+    reader.Leave();
+}
+
+Players::Players(fs::path path) : file(std::move(path))
+{
+    if (file.empty() || !fs::exists(file))
+        return;
+    try {
+        for (Player& player : Decode<engine::List<Player>>(engine::ReadFile(file)))
+            players.push_back(std::make_unique<Player>(std::move(player)));
+    } catch (const engine::codec::Error& e) {
+        const fs::path aside = file.string() + ".damaged";
+        engine::LogWarning("the players are lost, their file is now " + aside.string() + ": " + e.what());
+        fs::rename(file, aside);
+        players.clear();
+    }
+}
+
+Player& Players::Add()
+{
+    return *players.emplace_back(std::make_unique<Player>());
+}
+
+void Players::Remove(const Player& player)
+{
+    std::erase_if(players, [&](const auto& other) { return other.get() == &player; });
+}
+
+void Players::Save() const
+{
+    if (file.empty())
+        return;
+    engine::codec::Writer plain;
+    plain.Array(players.size());
+    for (const auto& player : players)
+        Write(plain, *player);
+    engine::codec::Writer wrapped;
+    Wrap(wrapped, plain.View(), Compression::Lz4Block);
+    engine::WriteFile(file, wrapped.View(), engine::FileAccess::OwnerOnly);
+}
+
+} // namespace k7n

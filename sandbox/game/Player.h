@@ -1,0 +1,66 @@
+#pragma once
+
+#include "schema/messages/GameInfo.h"
+#include "schema/runtime/Document.h"
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace k7n {
+
+/// A player as the server keeps him. `state` holds every section that a client may ask for, ready to be sent.
+struct Player
+{
+    engine::Text userId;
+    engine::Text deviceId;
+    engine::List<engine::Text> formerDeviceIds;
+    engine::Text transferPassword; ///< Its hash.
+    engine::Dictionary<TransferType, engine::Text> links;
+    bool hasInitialData = false;
+    TutorialProgressCode tutorialProgress{};
+    engine::DateTime lastLoginTime;
+    engine::List<engine::Text> follows; ///< Friend numbers.
+    engine::List<engine::Text> followers;
+    engine::List<SkipInGameCheckCode> playing;
+    /// What only the server counts, by its name: "present", "specialBonus/3".
+    engine::Dictionary<engine::Text, std::uint32_t> counts;
+    GameInfoOutParam state;
+
+    const engine::Text& FriendNo() const { return state.ProfileInfo->FriendNo; }
+    const engine::Text& InquiryUserId() const { return state.DeviceInfo->InquiryUserId; }
+};
+void Write(Writer& writer, const Player& player);
+void Read(Reader& reader, Player& player);
+
+/// All players, in one file that is whole at any moment.
+class Players
+{
+public:
+    /// An empty path keeps them in memory only. A damaged file is set aside, and everybody starts anew.
+    explicit Players(std::filesystem::path file);
+
+    const std::vector<std::unique_ptr<Player>>& All() const { return players; }
+    Player& Add();
+    void Remove(const Player& player);
+    void Save() const;
+
+    /// The first for whom the condition holds, or null.
+    template <class F>
+    Player* Find(F condition) const
+    {
+        for (const auto& player : players) {
+            if (condition(*player))
+                return player.get();
+        }
+        return nullptr;
+    }
+
+private:
+    std::filesystem::path file;
+    std::vector<std::unique_ptr<Player>> players;
+};
+
+} // namespace k7n

@@ -1,0 +1,77 @@
+#include "schema/messages/Profile.h"
+
+#include "sandbox/game/Endpoints.h"
+#include "schema/messages/Settings.h"
+
+namespace k7n {
+
+namespace {
+
+/// Parts that are missing stay as they are.
+ProfileEditOutParam ProfileEdit(Call&, Player& player, const ProfileEditInParam& request)
+{
+    ProfileInfo& profile = *player.state.ProfileInfo;
+    if (const auto& settings = request.ProfileSettings) {
+        profile.ProfileCharacterCardId = settings->ProfileCharacterCardId;
+        profile.IsLiveClip = settings->IsLiveClip;
+        profile.UserName = settings->UserName;
+        profile.Comment = settings->Comment;
+        profile.PuzzleAchievementInfo->CharacterId = settings->PuzzleAchievementCharacterId;
+    }
+    if (request.HonorSettings)
+        profile.HonorId = request.HonorSettings->HonorId;
+    if (request.PinSettings)
+        profile.PinSettings = request.PinSettings;
+    if (request.ProfilePublicSettings)
+        profile.PrivateSettingCodes = request.ProfilePublicSettings->PrivateSettingCodes;
+    if (request.ProfileBgmSettings)
+        profile.MusicId = request.ProfileBgmSettings->MusicId;
+    return {.ProfileInfo = player.state.ProfileInfo};
+}
+
+bool IsDayOfYear(int month, int day)
+{
+    constexpr int lengths[] = {31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
+    return month >= 1 && month <= 12 && day >= 1 && day <= lengths[month - 1];
+}
+
+ProfileBirthdaySetOutParam ProfileBirthdaySet(Call&, Player& player, const ProfileBirthdaySetInParam& request)
+{
+    ProfileInfo& profile = *player.state.ProfileInfo;
+    if (!IsDayOfYear(request.BirthMonth, request.BirthDay))
+        throw Refusal(ErrorStatusCode::InvalidPostParameter, "no year has this birthday");
+    if (profile.BirthMonth == request.BirthMonth && profile.BirthDay == request.BirthDay)
+        return {}; // The answer got lost.
+    if (profile.HasChangedBirthday)
+        throw Refusal(ErrorStatusCode::AlreadyBirthdayChanged, "the birthday can be changed only once");
+    profile.HasChangedBirthday = profile.BirthMonth != 0;
+    profile.BirthMonth = request.BirthMonth;
+    profile.BirthDay = request.BirthDay;
+    return {};
+}
+
+SettingSetOutParam SettingSet(Call&, Player& player, const SettingSetInParam& request)
+{
+    const auto& settings = request.SettingInfo;
+    if (!settings || !settings->SettingSystemInfo || !settings->SettingStoryInfo ||
+        !settings->SettingPuzzleInfo)
+        throw Refusal(ErrorStatusCode::InvalidPostParameter, "some settings are missing");
+    player.state.SettingInfo = settings;
+    player.state.ProfileInfo->HeroineName = settings->SettingStoryInfo->HeroineName;
+    return {};
+}
+
+constexpr Endpoint Rows[] = {
+    AnsweredBy<ProfileEdit>("api/ProfileEdit"),
+    AnsweredBy<ProfileBirthdaySet>("api/ProfileBirthdaySet"),
+    AnsweredBy<SettingSet>("api/SettingSet"),
+};
+
+} // namespace
+
+std::span<const Endpoint> ProfileEndpoints()
+{
+    return Rows;
+}
+
+} // namespace k7n

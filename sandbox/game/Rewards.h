@@ -1,0 +1,27 @@
+#pragma once
+
+#include "sandbox/game/Endpoints.h"
+
+namespace k7n {
+
+struct RewardAmount
+{
+    RewardTypeCode type{};
+    RewardTargetId target{};
+    std::uint32_t count = 0;
+};
+
+/// Gives the player something and notes the records that changed; all home backgrounds if one came to them.
+void Grant(const Call& call, Player& player, const RewardAmount& reward, RewardCategoryInfo& changed);
+void Grant(const Call& call, Player& player, DirectRewardGroupId group, RewardCategoryInfo& changed);
+
+/// A card of one's own, as a draw gives it.
+engine::Shared<CharacterCardInfo> AddCard(const Call& call, Player& player, CharacterCardId card);
+void AddItem(Player& player, ItemId item, std::uint32_t count);
+
+/// Puts a present into the present box.
+void SendPresent(const Call& call, Player& player, PresentId present);
+/// What an entry of the present box holds.
+RewardAmount ContentOf(const PresentBoxRewardInfo& entry, const MemoryDatabase& master);
+
+} // namespace k7n

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "schema/master/Database.h"
+#include "schema/messages/Player.h"
+
+namespace k7n {
+
+/// Gives the player the stamina that has come back since the last look.
+void RecoverStamina(ParamInfo& param, const MemoryDatabase& master, engine::DateTime now);
+
+std::uint32_t RankOf(const ParamInfo& param, const MemoryDatabase& master);
+
+} // namespace k7n

@@ -1,0 +1,147 @@
+#include "engine/draw/Texture.h"
+#include "engine/io/Bundle.h"
+#include "engine/io/Files.h"
+#include "engine/sound/Bank.h"
+#include "schema/files/Catalogue.h"
+#include "schema/files/Lighting.h"
+#include "schema/files/Lyrics.h"
+#include "schema/files/Stage.h"
+#include "tests/sandbox/Caller.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <chrono>
+#include <fstream>
+#include <set>
+
+using namespace k7n;
+using engine::Bytes;
+
+namespace {
+
+constexpr std::size_t MaxSize = 64U << 20;
+
+struct SandboxAssets : testing::Test
+{
+    engine::Loop loop;
+    Sandbox sandbox;
+
+    engine::HttpResponse Get(const std::string& path, const Sandbox& from)
+    {
+        const auto task = engine::Send({.url = from.AssetUrl() + path});
+        while (!task.IsDone())
+            loop.Frame();
+        return task.Result();
+    }
+    Bytes Get(const std::string& path)
+    {
+        const engine::HttpResponse response = Get(path, sandbox);
+        EXPECT_EQ(response.outcome, engine::HttpOutcome::Success) << path << ": " << response.status;
+        return response.body;
+    }
+    FileAssetListFile Catalogue(const Sandbox& from)
+    {
+        return Decode<FileAssetListFile>(
+            engine::Inflate(Get("Tables/FileAssetList.k7nwexo", from).body, MaxSize));
+    }
+};
+
+TEST_F(SandboxAssets, HaveACatalogueOfWhatTheyServe)
+{
+    const FileAssetListFile catalogue = Catalogue(sandbox);
+    std::set<std::string> names;
+    std::set<AssetType> types;
+    for (const auto& file : catalogue.Files) {
+        EXPECT_TRUE(names.insert(file->filename).second) << file->filename << " comes twice";
+        EXPECT_GT(file->size, 0);
+        types.insert(file->type);
+    }
+    EXPECT_TRUE(names.contains("card_illust_1"));
+    EXPECT_TRUE(names.contains("puzzle_music_1.awb"));
+    EXPECT_TRUE(names.contains("liveclip_1.usm"));
+    EXPECT_EQ(types.size(), 6U); // All but stories, which somebody has to write.
+    EXPECT_FALSE(Get("Tables/master_data.k7n").empty());
+}
+
+TEST_F(SandboxAssets, DrawPicturesByTheirNames)
+{
+    const Bytes packed = Get("Files/Windows/card_icon_3");
+    EXPECT_EQ(packed, Get("Files/IOS/card_icon_3"));
+    const engine::Bundle bundle(engine::DecodeLzma(packed, MaxSize));
+    ASSERT_EQ(bundle.Files().size(), 1U);
+    EXPECT_EQ(bundle.Files()[0].Stem(), "card_icon_3");
+    const auto picture = engine::Bitmap::Decode(bundle.Files()[0].data);
+    EXPECT_EQ(picture.width, picture.height);
+    EXPECT_NE(packed, Get("Files/Windows/card_icon_4"));
+}
+
+TEST_F(SandboxAssets, BuildStagesThatCanBePlayed)
+{
+    for (const std::string name : {"Stage1_1_1", "Stage1_5_2", "StoryStage1_1_1_3", "prologue_stage"}) {
+        const auto stage = Decode<PuzzlePrototype::StageInfo>(Get("Stages/" + name + ".k7nStage"));
+        ASSERT_EQ(stage.map.size(), 80U) << name;
+        ASSERT_EQ(stage.spawnerMap.size(), 80U) << name;
+        EXPECT_GT(std::ranges::count(stage.spawnerMap, 0), 60) << name;
+        ASSERT_EQ(stage.phaseList.size(), 1U) << name;
+        EXPECT_GE(stage.phaseList[0]->Session, 4) << name;
+        // All that has to be collected also falls.
+        for (const auto& target : stage.targetInfoList) {
+            const auto falls = [&](const auto& piece) { return piece->id == target->targetId; };
+            EXPECT_TRUE(target->targetId == 0 || std::ranges::any_of(stage.spawnerType[0]->pieceDrop, falls))
+                << name;
+        }
+    }
+    EXPECT_EQ(Get("Stages/Stage99_1_1.k7nStage", sandbox).status, 404);
+}
+
+TEST_F(SandboxAssets, PlayMusicOfTheRightLength)
+{
+    const auto bank = engine::Bank::Read(Get("Musics/puzzle_music_1.acb"), Get("Musics/puzzle_music_1.awb"));
+    const engine::BankCue* cue = bank->Find("bgm_puzzle_1");
+    ASSERT_TRUE(cue);
+    EXPECT_EQ(cue->bpm, 120);
+    // 56 bars of four beats, and what rings on.
+    const double seconds = static_cast<double>(cue->length) / cue->samplingRate;
+    EXPECT_GE(seconds, 56 * 4 * 60.0 / 120);
+    EXPECT_LT(seconds, 56 * 4 * 60.0 / 120 + 6);
+    EXPECT_TRUE(engine::Bank::Read(Get("Musics/voice_akane_general.acb"))->Find("vo_home_1"));
+}
+
+TEST_F(SandboxAssets, ServeWordsAndLight)
+{
+    const auto lyrics = Decode<JukeboxLyricsInfo>(Get("Jukebox/lyrics_1.k7nlyrics"));
+    EXPECT_GT(lyrics.LyricParams.size(), 3U);
+    const auto light = Decode<Lighting::LightingLayerList>(Get("LightingSets/lighting_e"));
+    EXPECT_TRUE(light.LightingLayers.begin()->second->IsActive);
+}
+
+TEST_F(SandboxAssets, PreferWhatSomebodyMade)
+{
+    const auto folder = std::filesystem::temp_directory_path() / ("files-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder / "Scripts");
+    std::ofstream(folder / "Scripts/prologue_b.k7nscript") << "a story";
+    std::ofstream(folder / "secret.txt") << "nobody's business";
+    {
+        const Sandbox other({.files = folder});
+        const Bytes story = engine::DecodeLzma(Get("Scripts/prologue_b.k7nscript", other).body, MaxSize);
+        EXPECT_EQ(std::string(story.begin(), story.end()), "a story");
+        for (const char* path :
+             {"secret.txt", "Scripts/../secret.txt", "Scripts/%2e%2e/secret.txt", "Scripts/..%2fsecret.txt",
+              "Scripts//secret.txt", "Scripts/missing.k7nscript"})
+            EXPECT_EQ(Get(path, other).status, 404) << path;
+    }
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(SandboxAssets, ComeSlowlyOnDemand)
+{
+    const std::string path = "Files/Windows/card_icon_3";
+    const std::size_t size = Get(path).size();
+    sandbox.SetBytesPerSecond(size * 2);
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Get(path).size(), size);
+    EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(300));
+}
+
+} // namespace

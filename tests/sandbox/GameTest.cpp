@@ -1,0 +1,313 @@
+#include "schema/messages/Account.h"
+#include "schema/messages/Friends.h"
+#include "schema/messages/GameInfo.h"
+#include "schema/messages/Items.h"
+#include "schema/messages/Login.h"
+#include "schema/messages/Profile.h"
+#include "schema/messages/Settings.h"
+#include "tests/sandbox/Caller.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+using namespace k7n;
+using engine::DateTime;
+using engine::TimeSpan;
+
+namespace {
+
+struct SandboxGame : testing::Test
+{
+    const DateTime start = DateTime::FromDate(2026, 4, 1, 12);
+    engine::Loop loop;
+    Sandbox sandbox{{.clock = start}};
+
+    /// A new player up to the first login.
+    Caller SignUp(const std::string& device, const char* name = "みらい")
+    {
+        Caller caller(sandbox, device);
+        caller.userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId;
+        caller.Call<InitialDataSetOutParam>(
+            "InitialDataSet", InitialDataSetInParam{.UserName = name,
+                                                    .HeroineName = "ひかり",
+                                                    .SelectSrCharacterId = CharacterId::Character03});
+        Login(caller);
+        return caller;
+    }
+    static LoginOutParam Login(Caller& caller)
+    {
+        const auto answer = caller.Call<LoginOutParam>("Login", LoginInParam{});
+        caller.lastLogin = answer.LastLoginTime;
+        return answer;
+    }
+    static GameInfoOutParam Info(Caller& caller, std::initializer_list<GameInfoCode> codes)
+    {
+        return caller.Call<GameInfoOutParam>("GameInfo", GameInfoInParam{.GameInfoCodes = codes});
+    }
+};
+
+TEST_F(SandboxGame, TakesANewPlayerToTheWholeState)
+{
+    Caller caller(sandbox, "phone");
+    caller.userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId;
+    ASSERT_FALSE(caller.userId.empty());
+    // An answer that got lost on its way: the same account, not a second one.
+    EXPECT_EQ(std::string(caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId), caller.userId);
+
+    caller.Call<TutorialProgressCheckOutParam>(
+        "TutorialProgressCheck", TutorialProgressCheckInParam{TutorialProgressCode::ProfileSetup});
+    EXPECT_EQ(caller.status, ErrorStatusCode{});
+    const InitialDataSetInParam data{
+        .UserName = "みらい", .HeroineName = "ひかり", .SelectSrCharacterId = CharacterId::Character03};
+    caller.Call<InitialDataSetOutParam>("InitialDataSet", data);
+    EXPECT_EQ(caller.status, ErrorStatusCode{});
+    caller.Call<SignUpOutParam>("SignUp", SignUpInParam{});
+    EXPECT_EQ(caller.status, ErrorStatusCode::DuplicateDeviceId);
+
+    const LoginOutParam login = Login(caller);
+    EXPECT_EQ(login.LastLoginTime.Date(), start.Date());
+    EXPECT_EQ(login.LoginBonusResult->LoginBonusDailyResult->Sequence, 1);
+
+    const GameInfoOutParam some = Info(caller, {GameInfoCode::ProfileInfo, GameInfoCode::PinInfo});
+    EXPECT_EQ(some.ProfileInfo->UserName, "みらい");
+    EXPECT_FALSE(some.PinInfos.IsNull()); // Asked for and empty is not the same as not asked for.
+    EXPECT_TRUE(some.CharacterCardInfos.IsNull());
+    const GameInfoOutParam more =
+        Info(caller, {GameInfoCode::CharacterCardInfo, GameInfoCode::PuzzleInfo,
+                      GameInfoCode::ReceivablePresentBoxRewardInfo, GameInfoCode::CharacterInfo});
+    EXPECT_TRUE(std::ranges::any_of(more.CharacterCardInfos, [](const auto& card) {
+        return card->CharacterCardId == CharacterCardId::FirstSrCard03;
+    }));
+    EXPECT_EQ(more.CharacterInfos.size(), 21U);
+    ASSERT_FALSE(more.PuzzleInfo->PuzzleMapInfos.empty());
+    EXPECT_TRUE(more.PuzzleInfo->PuzzleMapInfos[0]->PuzzleStageInfos[0]->IsClearedUnlockConditionA);
+    EXPECT_FALSE(more.ReceivablePresentBoxRewardInfo.empty()); // The login bonus.
+}
+
+TEST_F(SandboxGame, RefusesWhoCannotProveToBeThePlayer)
+{
+    const Caller player = SignUp("phone");
+    struct Case
+    {
+        const char* what;
+        std::string device;
+        std::string userId;
+        DateTime lastLogin;
+        ErrorStatusCode status;
+    };
+    const Case cases[] = {
+        {"the player", "phone", player.userId, player.lastLogin, {}},
+        {"another device", "tablet", player.userId, player.lastLogin, ErrorStatusCode::InvalidAccountUsing},
+        {"no device", "", player.userId, player.lastLogin, ErrorStatusCode::InvalidAccountUsing},
+        {"unknown user", "phone", "0123", player.lastLogin, ErrorStatusCode::InvalidAccountUsing},
+        {"no user", "phone", "", player.lastLogin, ErrorStatusCode::InvalidAccountUsing},
+        {"an older session", "phone", player.userId, player.lastLogin - TimeSpan::FromSeconds(1),
+         ErrorStatusCode::DualLogin},
+    };
+    for (const Case& c : cases) {
+        Caller caller(sandbox, c.device);
+        caller.userId = c.userId;
+        caller.lastLogin = c.lastLogin;
+        Info(caller, {GameInfoCode::ProfileInfo});
+        EXPECT_EQ(caller.status, c.status) << c.what;
+    }
+}
+
+TEST_F(SandboxGame, MovesAPlayerToAnotherDevice)
+{
+    Caller phone = SignUp("phone");
+    phone.Call<TransferSetOutParam>("TransferSet", TransferSetInParam{"password"});
+    EXPECT_EQ(phone.status, ErrorStatusCode::InvalidPostParameter); // Too weak.
+    const auto info =
+        phone.Call<TransferSetOutParam>("TransferSet", TransferSetInParam{"Pass word1"}).DeviceInfo;
+    EXPECT_FALSE(info);
+    const auto set =
+        phone.Call<TransferSetOutParam>("TransferSet", TransferSetInParam{"Passw0rd!"}).DeviceInfo;
+    ASSERT_TRUE(set);
+    EXPECT_TRUE(set->HasSetTransferPw);
+
+    Caller tablet(sandbox, "tablet");
+    tablet.Call<TransferExecOutParam>(
+        "TransferExec", TransferExecInParam{.InquiryUserId = set->InquiryUserId, .TransferPw = "Passw0rd?"});
+    EXPECT_EQ(tablet.status, ErrorStatusCode::InvalidPostParameter);
+    const TransferExecInParam right{.InquiryUserId = set->InquiryUserId, .TransferPw = "Passw0rd!"};
+    tablet.userId = tablet.Call<TransferExecOutParam>("TransferExec", right).UserId;
+    EXPECT_EQ(tablet.userId, phone.userId);
+    Login(tablet);
+    EXPECT_EQ(Info(tablet, {GameInfoCode::ProfileInfo}).ProfileInfo->UserName, "みらい");
+    Info(phone, {GameInfoCode::ProfileInfo});
+    EXPECT_EQ(phone.status, ErrorStatusCode::AlreadyTransferred);
+
+    // A device has one player.
+    Caller other = SignUp("other");
+    other.Call<TransferExecOutParam>("TransferExec", right);
+    EXPECT_EQ(other.status, ErrorStatusCode::DuplicateDeviceId);
+}
+
+TEST_F(SandboxGame, LinksOutsideAccounts)
+{
+    Caller phone = SignUp("phone");
+    phone.Call<TransferGoogleSetOutParam>("TransferGoogleSet", TransferGoogleSetInParam{"made up"});
+    EXPECT_EQ(phone.status, ErrorStatusCode::AccountLinkage);
+    const auto set = phone.Call<TransferGoogleSetOutParam>("TransferGoogleSet",
+                                                           TransferGoogleSetInParam{"desktop-games-code"});
+    EXPECT_TRUE(set.DeviceInfo->HasSetInquiryUserIdGoogle);
+
+    Caller other = SignUp("other");
+    other.Call<TransferGoogleSetOutParam>("TransferGoogleSet",
+                                          TransferGoogleSetInParam{"desktop-games-code"});
+    EXPECT_EQ(other.status, ErrorStatusCode::AlreadySetTransferLinkageInfo);
+
+    Caller tablet(sandbox, "tablet");
+    const TransferGoogleExecInParam exec{.AuthCode = "desktop-games-code"};
+    EXPECT_EQ(std::string(tablet.Call<TransferGoogleExecOutParam>("TransferGoogleExec", exec).UserId),
+              phone.userId);
+}
+
+TEST_F(SandboxGame, KeepsProfileAndSettings)
+{
+    Caller caller = SignUp("phone");
+    const auto edited = caller.Call<ProfileEditOutParam>(
+        "ProfileEdit",
+        ProfileEditInParam{.ProfileBgmSettings = ProfileBgmSettings{.MusicId = static_cast<MusicId>(3)}});
+    EXPECT_EQ(edited.ProfileInfo->MusicId, static_cast<MusicId>(3));
+    EXPECT_EQ(edited.ProfileInfo->UserName, "みらい");
+
+    const std::pair<int, ErrorStatusCode> birthdays[] = {
+        {3, {}}, {4, {}}, {5, ErrorStatusCode::AlreadyBirthdayChanged}};
+    for (const auto& [day, status] : birthdays) {
+        caller.Call<ProfileBirthdaySetOutParam>(
+            "ProfileBirthdaySet",
+            ProfileBirthdaySetInParam{.BirthMonth = 2, .BirthDay = static_cast<std::uint8_t>(day)});
+        EXPECT_EQ(caller.status, status) << day;
+    }
+
+    auto settings = Info(caller, {GameInfoCode::SettingInfo}).SettingInfo;
+    settings->SettingStoryInfo->HeroineName = "あかり";
+    caller.Call<SettingSetOutParam>("SettingSet", SettingSetInParam{settings});
+    EXPECT_EQ(Info(caller, {GameInfoCode::ProfileInfo}).ProfileInfo->HeroineName, "あかり");
+}
+
+TEST_F(SandboxGame, LetsPlayersFollowEachOther)
+{
+    Caller mirai = SignUp("phone");
+    Caller sora = SignUp("tablet", "そら");
+    const auto friendNo = [&](Caller& caller) {
+        return Info(caller, {GameInfoCode::ProfileInfo}).ProfileInfo->FriendNo;
+    };
+    const auto statusOf = [](const auto& friends, const engine::Text& number) {
+        const auto found =
+            std::ranges::find_if(friends, [&](const auto& f) { return f->FriendNo == number; });
+        return found == friends.end() ? FriendStatus::Unknown : (*found)->FriendStatus;
+    };
+    const engine::Text miraiNo = friendNo(mirai);
+    const engine::Text soraNo = friendNo(sora);
+
+    EXPECT_EQ(
+        mirai.Call<FriendSearchOutParam>("FriendSearch", FriendSearchInParam{soraNo}).FriendInfo->UserName,
+        "そら");
+    const auto followed =
+        mirai.Call<FriendFollowOutParam>("FriendFollow", FriendFollowInParam{soraNo}).FriendInfos;
+    EXPECT_EQ(statusOf(followed, soraNo), FriendStatus::Follow);
+    EXPECT_EQ(statusOf(Info(sora, {GameInfoCode::FriendInfo}).FriendInfos, miraiNo), FriendStatus::Follower);
+    const auto mutual =
+        sora.Call<FriendFollowOutParam>("FriendFollow", FriendFollowInParam{miraiNo}).FriendInfos;
+    EXPECT_EQ(statusOf(mutual, miraiNo), FriendStatus::MutualFollow);
+    const auto ended = sora.Call<FriendFollowerUnFollowOutParam>("FriendFollowerUnFollow",
+                                                                 FriendFollowerUnFollowInParam{miraiNo});
+    EXPECT_EQ(statusOf(ended.FriendInfos, miraiNo), FriendStatus::Follow);
+    // Recommendations and followers are there from the start.
+    EXPECT_GT(
+        std::ranges::count(followed, FriendStatus::Guest, [](const auto& f) { return f->FriendStatus; }), 0);
+    EXPECT_GT(
+        std::ranges::count(followed, FriendStatus::Follower, [](const auto& f) { return f->FriendStatus; }),
+        0);
+
+    mirai.Call<FriendFollowOutParam>("FriendFollow", FriendFollowInParam{miraiNo});
+    EXPECT_EQ(mirai.status, ErrorStatusCode::FriendSelfFollow);
+}
+
+TEST_F(SandboxGame, GivesPresentsOnce)
+{
+    Caller caller = SignUp("phone");
+    const auto box =
+        Info(caller, {GameInfoCode::ReceivablePresentBoxRewardInfo}).ReceivablePresentBoxRewardInfo;
+    ASSERT_FALSE(box.empty());
+    PresentReceiveInParam all;
+    for (const auto& entry : box)
+        all.PresentBoxRewardNos.push_back(entry->PresentBoxRewardNo);
+    const auto items = [&] {
+        std::uint64_t sum = 0;
+        for (const auto& item : Info(caller, {GameInfoCode::ItemInfo}).ItemInfos)
+            sum += item->ItemCount;
+        return sum;
+    };
+    const std::uint64_t before = items();
+    caller.Call<PresentReceiveOutParam>("PresentReceive", all);
+    const std::uint64_t after = items();
+    EXPECT_GT(after, before);
+    caller.Call<PresentReceiveOutParam>("PresentReceive", all); // Sent again: the answer got lost.
+    EXPECT_EQ(caller.status, ErrorStatusCode{});
+    EXPECT_EQ(items(), after);
+}
+
+TEST_F(SandboxGame, CountsDaysAndStaminaByItsOwnClock)
+{
+    Caller caller = SignUp("phone");
+    EXPECT_FALSE(Login(caller).LoginBonusResult->LoginBonusDailyResult); // The same day again.
+    sandbox.SetClock(DateTime::FromDate(2026, 4, 2, 3, 59));
+    EXPECT_FALSE(Login(caller).LoginBonusResult->LoginBonusDailyResult);
+    sandbox.SetClock(DateTime::FromDate(2026, 4, 2, 4, 0));
+    EXPECT_EQ(Login(caller).LoginBonusResult->LoginBonusDailyResult->Sequence, 2);
+    EXPECT_EQ(Info(caller, {GameInfoCode::LoginInfo}).LoginInfo->LoginTotalDays, 2U);
+}
+
+TEST_F(SandboxGame, RefusesOldApps)
+{
+    Sandbox strict({.oldestApp = "1.10.0", .clock = start});
+    for (const auto& [version, status] :
+         {std::pair{"1.9.5", ErrorStatusCode::OlderAppVersion}, {"1.10", ErrorStatusCode{}}}) {
+        Caller caller(strict, "phone");
+        caller.appVersion = version;
+        caller.Call<SignUpOutParam>("SignUp", SignUpInParam{});
+        EXPECT_EQ(caller.status, status) << version;
+    }
+}
+
+TEST_F(SandboxGame, SaysPlainlyWhatItDoesNotAnswer)
+{
+    Caller caller = SignUp("phone");
+    caller.Call<SignUpOutParam>("NobodyKnowsThis", SignUpInParam{});
+    EXPECT_EQ(caller.status, ErrorStatusCode::IllegalApiExec);
+    caller.Post("api/Login", {0x93, 0x01});
+    const auto broken = caller.Post("api/Login", {0x93, 0x01});
+    EXPECT_EQ(broken.status, 400);
+}
+
+TEST_F(SandboxGame, KeepsPlayersWhenItStartsAgain)
+{
+    const auto file = std::filesystem::temp_directory_path() / ("players-" + std::to_string(getpid()));
+    std::string userId;
+    {
+        const Sandbox first({.dataFile = file, .clock = start});
+        Caller caller(first, "phone");
+        userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId;
+    }
+    // A kill in the middle of writing leaves a part of the next file beside the whole one.
+    std::ofstream(file.string() + ".tmp") << "half";
+    {
+        const Sandbox second({.dataFile = file, .clock = start});
+        Caller caller(second, "phone");
+        EXPECT_EQ(std::string(caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId), userId);
+    }
+    std::ofstream(file) << "no players";
+    const Sandbox third({.dataFile = file, .clock = start});
+    Caller caller(third, "phone");
+    EXPECT_NE(std::string(caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId), userId);
+    EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+}
+
+} // namespace
