@@ -40,4 +40,12 @@ void Settings::Read(const std::filesystem::path& file)
     }
 }
 
+void Settings::UseServer(std::string address)
+{
+    if (!address.ends_with('/'))
+        address += '/';
+    production = staging = {.api = address, .files = address + "assets/"};
+    stagingTokenUrl = address + "token";
+}
+
 } // namespace k7n

@@ -25,6 +25,8 @@ struct Settings
     static Settings& Get();
     /// Reads a file over what is set already. Throws, naming the file and the entry, when it is broken.
     void Read(const std::filesystem::path& file);
+    /// One server for everything, by its base address: the sandbox.
+    void UseServer(std::string address);
 };
 
 } // namespace k7n

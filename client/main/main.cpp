@@ -1,7 +1,9 @@
+#include "client/frame/Settings.h"
 #include "client/main/Help.h"
 #include "client/main/Options.h"
 #include "engine/app/App.h"
 #include "engine/core/Log.h"
+#include "engine/io/Files.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -36,6 +38,10 @@ int Play(const Options& options)
              .height = options.height,
              .isHeadless = options.isHeadless,
              .isStepped = options.isHeadless || !options.screenshot.empty()});
+    k7n::Settings& settings = k7n::Settings::Get();
+    settings.Read(engine::ContentPath("settings.json"));
+    if (!options.server.empty())
+        settings.UseServer(options.server);
     const auto opened = OpenScene(app, options.scene.empty() ? "Gallery" : options.scene);
     if (!app.GetLoop().IsStepped()) {
         app.Run();
