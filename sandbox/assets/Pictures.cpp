@@ -1,12 +1,11 @@
 #include "engine/io/Bundle.h"
 #include "engine/svg/Svg.h"
+#include "sandbox/assets/Drawing.h"
 #include "sandbox/assets/Figure.h"
-#include "sandbox/assets/Workshop.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Events.h"
 #include "schema/master/Gacha.h"
-#include "schema/master/Items.h"
 #include "schema/master/Profile.h"
 
 #include <algorithm>
@@ -15,54 +14,9 @@ namespace k7n {
 
 namespace {
 
-struct Drawing
-{
-    const Workshop& workshop;
-    std::string name;
-    std::uint32_t number; ///< The first in its name.
-    int width;
-    int height;
-};
-
-std::string Escape(std::string_view text)
-{
-    std::string escaped;
-    for (const char c : text) {
-        if (c == '<' || c == '>' || c == '&' || c == '"')
-            escaped += "&#" + std::to_string(static_cast<int>(c)) + ";";
-        else
-            escaped += c;
-    }
-    return escaped;
-}
-
 std::string Number(double value)
 {
     return std::to_string(static_cast<int>(value));
-}
-
-std::string Box(double x, double y, double width, double height, double radius, std::string_view fill,
-                const std::string& more = {})
-{
-    return "<rect x=\"" + Number(x) + "\" y=\"" + Number(y) + "\" width=\"" + Number(width) + "\" height=\"" +
-           Number(height) + "\" rx=\"" + Number(radius) + "\" fill=\"" + std::string(fill) + "\" " + more +
-           "/>";
-}
-
-/// `at`: where its middle lies.
-std::string Caption(std::string_view text, double x, double y, double size, std::string_view fill = "#FFFFFF")
-{
-    return "<text x=\"" + Number(x) + "\" y=\"" + Number(y) + "\" font-size=\"" + Number(size) +
-           "\" fill=\"" + std::string(fill) +
-           "\" text-anchor=\"middle\" font-family=\"Inter, Noto Sans CJK JP\" font-weight=\"800\">" +
-           Escape(text) + "</text>";
-}
-
-/// A long text gets smaller letters instead of leaving the picture.
-double FittingSize(std::string_view text, double width, double size)
-{
-    // In UTF-8 a Japanese letter takes three bytes and about one square.
-    return std::min(size, width / std::max(1.0, static_cast<double>(text.size()) / 2.6));
 }
 
 /// The part of the theme colour that lies behind people.
@@ -136,8 +90,8 @@ std::string CardPortrait(const Drawing& d)
     const double line = std::max(4.0, d.width * 0.035);
     return Backdrop(d, look.color, radius) +
            Clipped(FigureSvg(look.character, {.x = d.width * 0.5,
-                                              .y = d.height * 0.52,
-                                              .scale = d.width / 250.0,
+                                              .y = d.height * 0.55,
+                                              .scale = d.width / 320.0,
                                               .isSmiling = d.number % 2 == 0,
                                               .dress = look.dress})) +
            Box(line / 2, line / 2, d.width - line, d.height - line, radius - line / 2, "none",
@@ -151,7 +105,7 @@ std::string Portrait(const Drawing& d, std::uint32_t character, std::string_view
     return Backdrop(d, ThemeColor(character), radius) +
            Clipped(FigureSvg(
                character,
-               {.x = d.width * 0.5, .y = d.height * 0.54, .scale = d.width / 250.0, .dress = dress}));
+               {.x = d.width * 0.5, .y = d.height * 0.5, .scale = d.width / 340.0, .dress = dress}));
 }
 std::string CharacterPortrait(const Drawing& d)
 {
@@ -167,34 +121,10 @@ std::string CostumePortrait(const Drawing& d)
     return Portrait(d, character, dresses[std::min<std::size_t>(d.number / 100, 2)], d.width * 0.14);
 }
 
-/// A colour for what has none of its own.
-std::string Tint(std::uint32_t number)
+/// Somebody for what has none of its own.
+std::uint32_t AnyCharacter(std::uint32_t number)
 {
-    return ThemeColor(number * 8 % 21 + 1);
-}
-
-std::string Gem(const Drawing& d)
-{
-    const std::string color = Tint(d.number);
-    const std::string scale = std::to_string(d.width / 48.0);
-    constexpr std::string_view shapes[] = {"M12 8h24l8 11-20 24L4 19Z", "M28 3 9 28h12l-3 17 21-26H26Z",
-                                           "M24 4l6 13 14 2-10 10 3 14-13-7-13 7 3-14L4 19l14-2Z",
-                                           "M24 4a20 20 0 1 1 0 40a20 20 0 1 1 0-40Z",
-                                           "M8 14h32v7a4 4 0 0 0 0 8v7H8v-7a4 4 0 0 0 0-8Z"};
-    return "<g transform=\"scale(" + scale + ")\"><path d=\"" +
-           std::string(shapes[d.number % std::size(shapes)]) + "\" fill=\"" + color + "\" stroke=\"" +
-           MixColors(color, "#FFFFFF", 0.6) +
-           "\" stroke-width=\"2\" stroke-linejoin=\"round\"/><path d=\"M15 14 Q22 9 30 11\" stroke=\"#fff\" "
-           "stroke-width=\"3\" stroke-linecap=\"round\" fill=\"none\" opacity=\"0.8\"/></g>";
-}
-
-std::string Badge(const Drawing& d)
-{
-    const double radius = d.width * 0.46;
-    return "<circle cx=\"" + Number(d.width / 2.0) + "\" cy=\"" + Number(d.height / 2.0) + "\" r=\"" +
-           Number(radius) + "\" fill=\"" + Tint(d.number) + "\" stroke=\"#D5D5FF\" stroke-width=\"" +
-           Number(d.width * 0.05) + "\"/>" +
-           Caption(std::to_string(d.number), d.width / 2.0, d.height * 0.62, d.height * 0.36);
+    return number * 8 % 21 + 1;
 }
 
 std::string Plate(const Drawing& d)
@@ -202,7 +132,7 @@ std::string Plate(const Drawing& d)
     const MstHonor* honor =
         d.workshop.Master().MstHonorTable().TryFindByHonorId(static_cast<HonorId>(d.number));
     const std::string text = honor ? honor->HonorName : d.name;
-    return Backdrop(d, Tint(d.number), d.height * 0.5) +
+    return Backdrop(d, ThemeColor(AnyCharacter(d.number)), d.height * 0.5) +
            Box(3, 3, d.width - 6, d.height - 6, d.height * 0.46, "none",
                "stroke=\"#FFD76A\" stroke-width=\"4\"") +
            Caption(text, d.width / 2.0, d.height * 0.66, FittingSize(text, d.width * 0.84, d.height * 0.44));
@@ -242,7 +172,7 @@ std::string TitleOf(const Drawing& d)
 
 std::string Banner(const Drawing& d)
 {
-    const std::uint32_t character = d.number * 8 % 21 + 1;
+    const std::uint32_t character = AnyCharacter(d.number);
     const std::string title = TitleOf(d);
     return Backdrop(d, ThemeColor(character), d.height * 0.08) +
            Clipped(FigureSvg(
@@ -286,16 +216,16 @@ constexpr Kind Kinds[] = {
     {"bg_", "", SceneWidth, SceneHeight, Background, true},
     {"jacket_", "", 480, 480, Jacket, true},
     {"honor_", "", 460, 84, Plate},
-    {"pin_", "", 160, 160, Badge},
-    {"skill_icon_", "", 96, 96, Badge},
-    {"piece_icon_", "", 128, 128, Gem},
+    {"pin_", "", 160, 160, BadgePicture},
+    {"skill_icon_", "", 96, 96, BadgePicture},
+    {"piece_icon_", "", 128, 128, PiecePicture},
     {"", "_bg", SceneWidth, SceneHeight, Background, true},
     {"music_bg_", "", SceneWidth, SceneHeight, Background, true},
     {"login_bonus_bg_", "", SceneWidth, SceneHeight, Background, true},
     {"", "_logo", 640, 240, Logo},
     {"", "_banner", 960, 320, Banner},
 };
-constexpr Kind Icon{"", "", 160, 160, Gem};
+constexpr Kind Icon{"", "", 160, 160, ItemPicture};
 constexpr Kind Other{"", "", 960, 320, Banner};
 
 const Kind& KindOf(std::string_view name)
