@@ -2,6 +2,8 @@
 
 #include "client/frame/ErrorPopUps.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Canvas.h"
 
 #include <algorithm>
 
@@ -189,6 +191,11 @@ Container* SceneLoader::FindContainer(const std::function<bool(MVPLifetimeScopeB
 
 void SceneLoader::OnSceneLoaded(engine::Scene* scene)
 {
+    // Below the pop-ups, which have cameras of their own on top of this one.
+    for (const auto& node : scene->Roots()) {
+        if (auto* canvas = node->Get<engine::Canvas>(); canvas && !canvas->GetCamera())
+            canvas->SetCamera(engine::Camera::Main());
+    }
     openScopes.push_back(
         {scene->Name(), scene->FindComponent<MVPLifetimeScopeBase>(true), scene->GetContainer()});
     pausableUtil->Add(scene);

@@ -1,0 +1,117 @@
+#include "client/app/RootLifetimeScope.h"
+
+#include "client/app/Bridges.h"
+#include "client/app/OverScenePopUpContent.h"
+#include "client/app/PlaceholderScene.h"
+#include "client/assets/Assets.h"
+#include "client/assets/BaseSystem.h"
+#include "client/assets/CharacterResourceData.h"
+#include "client/frame/GameManager.h"
+#include "client/frame/LocalNotificationManager.h"
+#include "client/frame/MaintenanceUtil.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/SmallUtils.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilApp.h"
+#include "client/frame/services/Cards.h"
+#include "client/frame/services/EventUtil.h"
+#include "client/frame/services/Home.h"
+#include "client/frame/services/MusicUtil.h"
+#include "client/frame/services/Puzzle.h"
+#include "client/frame/services/Shops.h"
+#include "client/frame/services/Social.h"
+#include "client/frame/services/Stories.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/master/MasterData.h"
+#include "client/net/ApiManager.h"
+#include "client/ui/Register.h"
+#include "client/user/UserData.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Templates.h"
+
+namespace k7n {
+
+using engine::Container;
+using engine::Lifetime;
+using engine::Own;
+
+namespace {
+
+/// Starts the app, in this order: servers and frame rate, downloads, the frame around the screens.
+class ProjectSettings : public engine::Object, public engine::IStartable
+{
+public:
+    void Start() override
+    {
+        Util::Init();
+        BaseSystem::Init();
+        gameManager->Initialize();
+    }
+
+private:
+    engine::Inject<IGameManager> gameManager;
+};
+
+/// Services whose rules are still to come answer with nothing. The real ones take their place by registering
+/// later.
+template <class... Services>
+void RegisterPlain(Container& builder)
+{
+    (builder.Register<Services, Services>(Lifetime::Single), ...);
+}
+
+void RegisterRuleServices(Container& builder)
+{
+    RegisterPlain<ICardUtil, ICharacterUtil, IPuzzleMapUtil, IItemUtil, ICostumeUtil, IMusicUtil, INewsUtil,
+                  INewsCreateToolUtil, IStageUtil, IShopUtil, IGachaUtil, IMissionUtil, IHomeVoiceUtil,
+                  IBackgroundUtil, IEventUtil, ICampaignUtil, IStoryUtil, IStoryVoiceUtil,
+                  IStoryVoiceDownloadUtil, ITutorialUtil, IStaffDataUtil, ISpinUtil, ICardGetUtil, ILoginUtil,
+                  IGlobalMenuUtil, IDeleteUserUtil, IFriendUtil, IProfileUtil>(builder);
+    RegisterSmallUtils(builder);
+    builder.Register<TextUtil, ITextUtil>(Lifetime::Single);
+    builder.Register<MaintenanceUtil, IMaintenanceUtil>(Lifetime::Single);
+    builder.Register<LocalNotificationManager, ILocalNotificationManager>(Lifetime::Single);
+}
+
+/// The frame's object, with all that it holds, outlives every scene.
+Own<GameManager> MakeGameManager(Container&)
+{
+    engine::Node* frame = engine::SceneManager::Get().Persistent().AddRoot("Frame");
+    auto* manager = engine::Instantiate("gameManager", frame)->Get<GameManager>();
+    manager->characterResourceData = CharacterResourceData::Load();
+    return Own<GameManager>(manager);
+}
+
+} // namespace
+
+RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
+{
+    Container& builder = *container;
+    RegisterPlain<IShortDownLoadView, IPuppetManager>(builder);
+    RegisterRuleServices(builder);
+    RegisterNet(builder);
+    RegisterUser(builder);
+    builder.Register<ITable, ITable>(Lifetime::Single);
+    builder.Register<ServerToClientConverter, ServerToClientConverter>(Lifetime::Single);
+    RegisterAssets(builder);
+    RegisterUi(builder);
+    RegisterBridges(builder);
+    builder.Register<SceneLoader, ISceneLoader, SceneLoader>(Lifetime::Single);
+    builder.Register<SceneLoaderManager, SceneLoaderManager>(Lifetime::Single);
+    builder.Register<OverScenePopUps, IOverScenePopUp>(Lifetime::Single);
+    builder.RegisterFactory<GameManager, IGameManager, GameManager>(Lifetime::Single, MakeGameManager);
+    builder.RegisterEntryPoint<ProjectSettings>();
+
+    auto& scenes = engine::SceneManager::Get();
+    scenes.SetRootContainer(container.Get());
+    scenes.SetBuilder(BuildSceneOrPlaceholder);
+}
+
+RootLifetimeScope::~RootLifetimeScope() = default;
+
+void RootLifetimeScope::Start()
+{
+    container->Build();
+}
+
+} // namespace k7n

@@ -1,0 +1,37 @@
+#include "client/app/TransitionScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+
+namespace k7n {
+
+REGISTER_COMPONENT(AdditiveSceneTransitionAnimationSceneView, View, transitionAnimator, blockRaycastImage)
+REGISTER_COMPONENT(AdditiveSceneTransitionAnimationSceneLifeTimeScope, MVPLifetimeScope)
+
+Task<> AdditiveSceneTransitionAnimationSceneView::Cover()
+{
+    blockRaycastImage->SetRaycastTarget(true);
+    co_await engine::WaitUntil([this] { return transitionAnimator->Current().normalisedTime >= Covered; },
+                               DestroyToken());
+    transitionAnimator->SetSpeed(0);
+    try {
+        const auto& pack = sceneDataPack->GetData<AdditiveSceneTransitionAnimationSceneDataPack>();
+        if (pack.OnScreenHidden)
+            co_await pack.OnScreenHidden();
+    } catch (const engine::OperationCanceled&) {
+        // What was to happen behind the cover didn't, and the player has been told.
+    } catch (const std::exception& e) {
+        engine::LogError(std::string("what a transition covered has failed: ") + e.what());
+    }
+    transitionAnimator->SetSpeed(1);
+    blockRaycastImage->SetRaycastTarget(false);
+}
+
+void AdditiveSceneTransitionAnimationScenePresenter::Refresh()
+{
+    container.Resolve<ParentPresenter>().Presenter()->Refresh();
+    HistoryManager::ReturnScene().Forget();
+}
+
+} // namespace k7n
