@@ -33,7 +33,7 @@ protected:
             auto* background = canvas->AddChild("Background")->AddComponent<engine::Image>();
             background->GetNode().SetSize({1600, 900});
             background->SetSprite("backgrounds/night-city");
-            engine::Instantiate("inAppNotifications", canvas);
+            engine::Instantiate("inAppNotifications", scene.AddRoot("Frame"));
         });
         Open("AnyScreen");
         RegisterUserWithStubs(root);
