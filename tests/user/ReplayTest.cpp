@@ -5,9 +5,9 @@
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Missions.h"
 #include "schema/messages/Puzzle.h"
+#include "tests/user/SameState.h"
 #include "tests/user/UserTest.h"
 
-#include <algorithm>
 #include <random>
 
 using namespace k7n;
@@ -164,39 +164,6 @@ private:
     std::mt19937 random;
     GameInfoOutParam truth;
 };
-
-/// All records of a list as bytes, whatever their order.
-template <class T>
-std::vector<engine::Bytes> Written(const List<Shared<T>>& records)
-{
-    std::vector<engine::Bytes> all;
-    for (const auto& record : records) {
-        engine::codec::Writer writer;
-        Write(writer, *record);
-        all.emplace_back(writer.View().begin(), writer.View().end());
-    }
-    std::ranges::sort(all);
-    return all;
-}
-
-template <class T>
-void ExpectSame(const char* what, const List<Shared<T>>& a, const List<Shared<T>>& b)
-{
-    EXPECT_TRUE(Written(a) == Written(b)) << what;
-}
-
-void ExpectSame(IUserData& a, IUserData& b)
-{
-    ExpectSame("cards", a.UserCharacterCardTable->GetAllData(), b.UserCharacterCardTable->GetAllData());
-    ExpectSame("items", a.UserItemTable->GetAllData(), b.UserItemTable->GetAllData());
-    ExpectSame("missions", a.UserMissionTable->GetAllData(), b.UserMissionTable->GetAllData());
-    ExpectSame("stories", a.UserStoryTable->GetAllMainStoryData(), b.UserStoryTable->GetAllMainStoryData());
-    ExpectSame("pins", a.UserPinTable->GetAllData(), b.UserPinTable->GetAllData());
-    ExpectSame("music", a.UserMusicTable->GetAllData(), b.UserMusicTable->GetAllData());
-    ExpectSame("backgrounds", a.HomeBackgroundInfos, b.HomeBackgroundInfos);
-    ExpectSame<ParamInfo>("parameters", {a.ParamInfoUserTable->ParamInfo}, {b.ParamInfoUserTable->ParamInfo});
-    EXPECT_EQ(a.RankRewardInfo->GetCount, b.RankRewardInfo->GetCount);
-}
 
 using ReplayTest = UserTest;
 
