@@ -78,6 +78,7 @@ Own<GameManager> MakeGameManager(Container&)
 {
     engine::Node* frame = engine::SceneManager::Get().Persistent().AddRoot("Frame");
     auto* manager = engine::Instantiate("gameManager", frame)->Get<GameManager>();
+    engine::Instantiate("inAppNotifications", frame);
     manager->characterResourceData = CharacterResourceData::Load();
     return Own<GameManager>(manager);
 }
