@@ -24,6 +24,10 @@ void Settings::Read(const std::filesystem::path& file)
         {"storePageAndroid", &storePageAndroid},
         {"authorizationHeader", &authorizationHeader},
         {"stagingTokenUrl", &stagingTokenUrl},
+        {"stagingToken", &stagingToken},
+        {"stagingRegion", &stagingRegion},
+        {"userAgent", &userAgent},
+        {"stagingUserAgent", &stagingUserAgent},
         {"supportUrl", &supportUrl},
     };
     try {

@@ -20,6 +20,10 @@ struct Settings
     std::string storePageAndroid;
     std::string authorizationHeader; ///< The text that every call sends as "X-AuthHeader".
     std::string stagingTokenUrl;     ///< Hands out the token for signed staging downloads.
+    std::string stagingToken;        ///< What it wants to be asked with, as "X-AuthToken".
+    std::string stagingRegion;       ///< Of the staging storage.
+    std::string userAgent;           ///< By which the asset servers know the client.
+    std::string stagingUserAgent;
     std::string supportUrl;
 
     static Settings& Get();
