@@ -1,9 +1,15 @@
 # k7n_library(NAME [PUBLIC libs...] [PRIVATE libs...]): the compiled .cpp files of this folder, without those of a
-# program in its folder main/. Its classes register themselves by name, so programs take all its objects: see k7n_link.
+# program in its folder main/ and without folders that have a CMakeLists.txt of their own. Its classes register
+# themselves by name, so programs take all its objects: see k7n_link.
 function(k7n_library name)
     cmake_parse_arguments(ARG "" "" "PUBLIC;PRIVATE" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
     list(FILTER sources EXCLUDE REGEX "^main/")
+    file(GLOB_RECURSE inner RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} CMakeLists.txt)
+    foreach(part ${inner})
+        get_filename_component(folder ${part} DIRECTORY)
+        list(FILTER sources EXCLUDE REGEX "^${folder}/")
+    endforeach()
     add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PUBLIC ${ARG_PUBLIC} PRIVATE ${ARG_PRIVATE})
     set_property(GLOBAL PROPERTY K7N_NEEDS_${name} ${name} ${ARG_PUBLIC} ${ARG_PRIVATE})
