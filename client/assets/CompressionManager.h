@@ -19,9 +19,11 @@ class CompressionManager
 public:
     static constexpr std::size_t MaxSize = 512U << 20;
 
-    /// Throw when the bytes are damaged.
+    /// These throw when the bytes are damaged.
     static engine::Bytes DecompressLZMABytes(const engine::Bytes& lzma_bytes);
-    static engine::Bytes DecompressTableBytes(const engine::Bytes& bytes);
+    static engine::Bytes DecompressTableBytes(const engine::Bytes& bytes) { return DecompressDeflate(bytes); }
+    static engine::Bytes DecompressDeflate(const engine::Bytes& data);
+    /// Damaged bytes are logged and given back as they are; so is what has another type than `Deflate`.
     static engine::Bytes Decompress(CompressionType type, const engine::Bytes& data);
 };
 

@@ -25,6 +25,8 @@ public:
     virtual std::string GetDownloadSizeDisplayText(float size) = 0;
 };
 
+void RegisterDownLoadUtil(Container& container);
+
 class DownLoadUtil
 {
 public:
@@ -35,16 +37,20 @@ public:
     static long GetNetWorkSpeed();
 };
 
+class ITable;
+class ICostumeUtil;
+
 /// What a new player needs first: the prologue, the first puzzle and the tutorial.
 class InitializeDownLoadResourceData
 {
 public:
-    explicit InitializeDownLoadResourceData(Container& container) : container(container) {}
-    /// Those entries of the catalogue that this device lacks.
+    explicit InitializeDownLoadResourceData(Container& container);
+    /// Those entries of the catalogue that this device lacks. Throws when there is no catalogue.
     Task<std::vector<FileAssetList::Info>> GetFileAssetList(std::vector<std::string> addDownLoadFileList);
 
 private:
-    Container& container;
+    ITable* table;
+    ICostumeUtil* costumeUtil;
 };
 
 } // namespace k7n

@@ -34,7 +34,8 @@ public:
                                      UpdateProgressBar progressMethod);
     static bool IsDownloading();
 
-    static void DeleteDownloadedFileList();
+    /// Forgets what batches have finished.
+    static Task<> DeleteDownloadedFileList();
 };
 
 } // namespace k7n

@@ -20,7 +20,9 @@ public:
     using ErrorCallback = std::function<Task<bool>(std::exception_ptr)>;
     static void Init(ErrorCallback callback);
 
-    static Task<bool> WriteAllBytes(std::filesystem::path path, FileBytes bytes);
+    /// `written` is called on the thread pool, right after the file is in its place.
+    static Task<bool> WriteAllBytes(std::filesystem::path path, FileBytes bytes,
+                                    std::function<void()> written = {});
     /// None for a missing or unreadable file.
     static Task<FileBytes> ReadAllBytes(std::filesystem::path path);
     static Task<> Delete(std::filesystem::path path);
@@ -30,6 +32,7 @@ public:
 
     /// At once, on the caller's thread.
     static FileBytes ReadAllBytesDirect(const std::filesystem::path& path);
+    static bool CheckFile(const std::filesystem::path& path);
     static bool AppendAllTextDirect(const std::filesystem::path& path, std::string_view text);
 };
 

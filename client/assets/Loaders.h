@@ -20,8 +20,9 @@ class AssetLoader final : public ResourceLoader
 public:
     AssetLoader();
 
-    /// Turns one kind of asset into an object. The reader runs on the thread pool and does the heavy part;
-    /// what it returns runs on the main thread and makes the object. Both may throw for damaged data.
+    /// Turns one kind of file into an object; a kind is a file's ending. The reader runs on the thread pool
+    /// and does the heavy part; what it returns runs on the main thread and makes the object. Both may throw
+    /// for damaged data.
     using Finish = std::function<Own<engine::Object>()>;
     using Reader = std::function<Finish(const std::string& name, std::span<const std::uint8_t> data)>;
     static void AddReader(std::string kind, Reader reader);
@@ -43,13 +44,17 @@ private:
     {
         Own<engine::Object> obj;
         bool isPermanent = false;
-        std::string bundle; ///< The file that it came with; empty for what ships with the app.
+        std::string bundle;
     };
-    Task<> Fill(std::string filename, bool isPermanent, bool save, CancellationToken cancellationToken);
-    Task<bool> Open(std::string filename, FileBytes bytes, bool isPermanent);
-    void LoadLocalFolder(const std::string& folder, bool isPermanent);
+    Own<engine::Object> Find(const ResourceType& type, std::string_view name) const;
+    Task<bool> Fill(std::string filename, bool isWhole, bool isPermanent, bool save,
+                    CancellationToken cancellationToken);
+    Task<bool> Open(std::string filename, FileBytes bytes, bool isWhole, bool isPermanent);
+    static Own<engine::Object> LoadBuiltIn(const ResourceType& type, const std::string& path);
 
-    std::map<std::string, AssetResource, std::less<>> assetDict;
+    std::multimap<std::string, AssetResource, std::less<>> assetDict;
+    SharedLoads<bool> loads;
+    std::set<std::string> localFolders; ///< Of built-in pictures that are at hand by their plain names.
 };
 
 /// Files that are given as they lie in the cache, in a record of their own type.
@@ -118,6 +123,9 @@ public:
     void ClearCache();
 
 private:
+    /// None for no bytes: a stage that couldn't be had is asked for again.
+    Own<engine::Object> Keep(const std::string& filename, FileBytes bytes);
+
     std::map<std::string, Own<StageResource>, std::less<>> stageDict;
 };
 
@@ -139,7 +147,10 @@ protected:
     void ClearCache(std::string_view prefix);
 
 private:
+    static bool IsThere(const std::filesystem::path& path);
+
     std::set<std::string> present; ///< What was found or fetched in this run.
+    SharedLoads<FileBytes> loads;
 };
 
 /// Sound banks and their wave files.
@@ -156,6 +167,10 @@ public:
 
     Own<engine::Object> LoadDirect(ResourceType type, std::string_view filename) override;
     Own<engine::Object> LoadLocalResource(ResourceType type, std::string_view filename) override;
+
+private:
+    static Own<engine::Object> Read(const ResourceType& type, const std::filesystem::path& folder,
+                                    std::string_view filename);
 };
 
 class MovieLoader final : public PresenceLoader
@@ -165,8 +180,6 @@ public:
 
     MovieLoader() : PresenceLoader({typeid(MovieResource)}, "Movie") {}
     static std::filesystem::path CachePath();
-    /// The movies that ship with the app.
-    static std::filesystem::path StreamingAssetsPath();
     void ClearCache() { PresenceLoader::ClearCache(Del_Card_Gacha_Cutin); }
 
     Own<engine::Object> LoadDirect(ResourceType type, std::string_view filename) override;

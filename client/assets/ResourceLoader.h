@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/assets/Resources.h"
+#include "client/assets/SharedLoads.h"
 #include "client/frame/Mvp.h"
 
 #include <filesystem>
@@ -38,7 +39,9 @@ class ResourceLoader : public engine::Object
 public:
     using DownloadTask = std::function<Task<FileBytes>(std::string filename, std::string serverPath,
                                                        CancellationToken cancellationToken)>;
-    using WriteAllBytes = std::function<Task<bool>(std::filesystem::path path, FileBytes bytes)>;
+    /// `written` is called on the thread pool, right after the file is in its place.
+    using WriteAllBytes =
+        std::function<Task<bool>(std::filesystem::path path, FileBytes bytes, std::function<void()> written)>;
     using ReadAllBytes = std::function<Task<FileBytes>(std::filesystem::path path)>;
     /// Runs on the thread pool. Throws when the bytes are damaged.
     using ByteProcess = std::function<engine::Bytes(const engine::Bytes&)>;
@@ -80,21 +83,32 @@ public:
 
     /// Fetches a file anew. None when it can't be had, or is damaged: then the cache keeps what it had.
     Task<FileBytes> Download(std::string filename, bool save, bool waitEndSave,
-                             CancellationToken cancellationToken);
+                             CancellationToken cancellationToken, std::function<void()> saved = {});
+
+    /// Names come from servers and master data: none may lead out of the cache folder.
+    static bool IsFileName(std::string_view name);
 
 protected:
     ResourceLoader(std::vector<std::type_index> resourceType, std::string subFolder = {})
         : resourceType(std::move(resourceType)), subFolder(std::move(subFolder))
     {
     }
+    /// None when it isn't there.
     Task<FileBytes> LoadFromCache(std::string filename);
-    Task<FileBytes> ProcessBytes(FileBytes bytes);
+    /// From the cache, or else from the server; callers who want the same file at once share one transfer.
+    Task<FileBytes> LoadFromCacheOrServer(std::string filename, bool save,
+                                          CancellationToken cancellationToken);
 
 private:
+    using Processes = std::vector<ByteProcess>;
+    Task<FileBytes> Fetch(std::string filename, bool save, CancellationToken cancellationToken);
+    static Task<FileBytes> Process(Processes processes, FileBytes bytes, std::string failure);
+
     std::vector<std::type_index> resourceType;
     std::string serverPath;
     std::string subFolder;
     Operations operations;
+    SharedLoads<FileBytes> loads;
 };
 
 } // namespace k7n

@@ -13,4 +13,6 @@ public:
     virtual Task<> LoadPuzzleMapResource(bool isShowLoading) = 0;
 };
 
+void RegisterResourceUtil(Container& container);
+
 } // namespace k7n

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/io/Bundle.h"
 #include "engine/io/Files.h"
 
 #include <cstdint>
@@ -8,11 +9,28 @@
 #include <memory>
 #include <string>
 
-/// What the resource manager gives for files that are no pictures, models or other objects of a bundle.
+/// What the resource manager gives besides pictures and other objects that bundles hold.
 namespace k7n {
 
 /// A file's bytes, shared instead of copied. None when the file could not be had.
 using FileBytes = std::shared_ptr<const engine::Bytes>;
+
+/// A bundle as it is, for those who make one thing of several of its files.
+class AssetBundle final : public engine::Object
+{
+public:
+    explicit AssetBundle(engine::Bundle bundle) : bundle(std::move(bundle)) {}
+    const engine::Bundle bundle;
+};
+
+/// A text or any other file without a reader of its own.
+class TextAsset final : public engine::Object
+{
+public:
+    explicit TextAsset(engine::Bytes bytes) : bytes(std::move(bytes)) {}
+    const engine::Bytes bytes;
+    std::string_view Text() const { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
+};
 
 enum class LoadingPhase
 {

@@ -19,4 +19,6 @@ public:
     virtual Task<bool> LoadMasterData(bool forceDownload, CancellationToken cancellationToken = {}) = 0;
 };
 
+void RegisterTableDataManager(Container& container);
+
 } // namespace k7n

@@ -1,0 +1,141 @@
+#include "engine/math/Random.h"
+#include "tests/assets/AssetsTest.h"
+
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <chrono>
+#include <cstdlib>
+
+using namespace engine;
+using namespace k7n;
+
+extern char** environ;
+
+namespace {
+
+constexpr int FileCount = 400;
+
+/// What a player's device does at the start: fetches all that is missing.
+int Update(const std::string& server, const std::filesystem::path& data)
+{
+    const App app({.data = data, .isHeadless = true, .drawing = App::Drawing::Never});
+    Settings::Get().production.files = server;
+    Util::UseProductionUrls();
+    BaseSystem::Init();
+    const auto list = FileAssetListManager::GetFileAssetList(true);
+    while (!list.IsDone())
+        Loop::Get().Frame();
+    const auto batch = FileAssetListManager::StartBatchDownload(list.Result(), 5, {}, {});
+    while (!batch.IsDone())
+        Loop::Get().Frame();
+    return batch.Status() == TaskStatus::Succeeded ? 0 : 1;
+}
+
+using Files = std::map<std::string, std::string>;
+
+Files FilesOf(const std::filesystem::path& cache)
+{
+    Files files;
+    std::error_code ignored;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(cache, ignored)) {
+        // The list of finished files has them in the order of their arrival.
+        if (entry.is_regular_file() && entry.path().extension() != ".sasa")
+            files[std::filesystem::relative(entry.path(), cache)] = ReadTextFile(entry.path());
+    }
+    return files;
+}
+
+struct Device
+{
+    std::filesystem::path data;
+    pid_t process = 0;
+
+    explicit Device(const char* name)
+        : data(std::filesystem::temp_directory_path() / ("k7n-" + std::to_string(getpid()) + name))
+    {
+    }
+    ~Device() { std::filesystem::remove_all(data); }
+
+    void Start(const std::string& server)
+    {
+        setenv("K7N_TEST_SERVER", server.c_str(), 1);
+        setenv("K7N_TEST_DATA", data.c_str(), 1);
+        std::string program = "/proc/self/exe";
+        std::string filter = "--gtest_filter=KillTest.DISABLED_Device";
+        std::string disabled = "--gtest_also_run_disabled_tests";
+        char* arguments[] = {program.data(), filter.data(), disabled.data(), nullptr};
+        ASSERT_EQ(posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments, environ), 0);
+    }
+    int Wait() const
+    {
+        int status = 0;
+        waitpid(process, &status, 0);
+        return status;
+    }
+};
+
+} // namespace
+
+/// Runs in a process of its own, which the test below kills.
+TEST(KillTest, DISABLED_Device)
+{
+    const char* server = std::getenv("K7N_TEST_SERVER");
+    ASSERT_TRUE(server) << "started by the test below only";
+    ASSERT_EQ(Update(server, std::getenv("K7N_TEST_DATA")), 0);
+}
+
+TEST(KillTest, AKilledDownloadGoesOnWithWhatIsMissing)
+{
+    FileServer server;
+    std::vector<FileAssetListInfo> infos;
+    Random random(7);
+    for (int i = 0; i < FileCount; ++i) {
+        FileAssetListInfo info;
+        info.filename = "song_" + std::to_string(i) + ".acb";
+        info.ver = 1;
+        info.type = AssetType::Music;
+        infos.push_back(info);
+        Bytes bytes(static_cast<std::size_t>(random.Range(1, 60000)));
+        std::ranges::generate(bytes, [&] { return static_cast<std::uint8_t>(random.Next()); });
+        server.Put("Musics/" + std::string(info.filename), std::move(bytes));
+    }
+    server.PutCatalogue(infos);
+
+    Device undisturbed("-undisturbed");
+    undisturbed.Start(server.Url());
+    ASSERT_EQ(undisturbed.Wait(), 0);
+    const Files expected = FilesOf(undisturbed.data / "cache");
+    ASSERT_EQ(expected.size(), FileCount + 1U);
+    server.Take();
+
+    // Slow enough that ten kills hit ten different places.
+    server.SetDelay(std::chrono::milliseconds(8));
+    Device device("-killed");
+    std::size_t requests = 0;
+    for (int i = 0; i < 10; ++i) {
+        device.Start(server.Url());
+        const std::size_t enough = static_cast<std::size_t>(random.Range(1, 2 * FileCount / 10));
+        while (server.Count() < enough && waitpid(device.process, nullptr, WNOHANG) == 0)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        kill(device.process, SIGKILL);
+        device.Wait();
+        for (const auto& [name, content] : FilesOf(device.data / "cache")) {
+            if (name.find(".writing-") == std::string::npos)
+                EXPECT_EQ(content, expected.at(name)) << name << " is not whole";
+        }
+        for (const auto& path : server.Take())
+            requests += path.starts_with("Musics/");
+    }
+    server.SetDelay({});
+    const std::size_t present = FilesOf(device.data / "cache" / "Sound").size();
+    device.Start(server.Url());
+    ASSERT_EQ(device.Wait(), 0);
+    EXPECT_EQ(FilesOf(device.data / "cache"), expected);
+    std::size_t last = 0;
+    for (const auto& path : server.Take())
+        last += path.starts_with("Musics/");
+    EXPECT_LE(last, FileCount - present + 1) << "a kill may fall between a file and the note of it";
+    EXPECT_LE(requests + last, FileCount + 10 * 5U) << "what was in the air, at most";
+}
