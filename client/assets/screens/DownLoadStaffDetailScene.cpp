@@ -1,0 +1,215 @@
+#include "client/assets/screens/DownLoadStaffDetailScene.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/frame/AssetNames.h"
+#include "client/frame/ColorUtil.h"
+#include "client/frame/UtilDevice.h"
+#include "client/media/AudioManager.h"
+#include "client/ui/DotTextAnimation.h"
+#include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
+#include "engine/draw/Renderer.h"
+
+#include <algorithm>
+#include <array>
+
+namespace k7n::Download {
+
+using engine::Tweens;
+
+REGISTER_COMPONENT(ProfileLines)
+REGISTER_COMPONENT(DownLoadStaffDetailSceneView)
+REGISTER_COMPONENT(DownLoadStaffDetailSceneLifeTimeScope)
+
+namespace {
+
+constexpr int LastPage = 21;
+
+struct Department
+{
+    CharacterGroupCode code;
+    engine::Color color;
+    std::string_view background;
+};
+constexpr std::array<Department, 6> Departments{{
+    {CharacterGroupCode::MainOffice, ColorUtil::MainOffice, "DlStaffDetail_mainoffice_bg"},
+    {CharacterGroupCode::SimulationDept, ColorUtil::SimulationDept, "DlStaffDetail_simulation_bg"},
+    {CharacterGroupCode::AdministrativeDept, ColorUtil::AdministrativeDept, "DlStaffDetail_administarive_bg"},
+    {CharacterGroupCode::WatchdogDept, ColorUtil::WatchdogDept, "DlStaffDetail_watchdog_bg"},
+    {CharacterGroupCode::NegotiationDept, ColorUtil::NegotiationDept, "DlStaffDetail_negotiation_bg"},
+    {CharacterGroupCode::SpecialTaskDept, ColorUtil::STDept, "DlStaffDetail_St_bg"},
+}};
+
+/// Where a character's picture stands, and how far the words give way to it.
+struct Place
+{
+    engine::Vec2 picture;
+    float profile;
+};
+constexpr std::array<Place, LastPage> Places{{
+    {{-444, 43}, 0},  {{-463, 43}, 55},  {{-463, 43}, -20}, {{-470, 43}, -40}, {{-489, 36}, -10},
+    {{-472, 44}, 20}, {{-478, 29}, 55},  {{-472, 54}, -30}, {{-492, 47}, 0},   {{-498, 41}, 15},
+    {{-459, 41}, 50}, {{-449, 46}, 75},  {{-432, 38}, 30},  {{-445, 38}, 25},  {{-470, 38}, -35},
+    {{-470, 38}, 60}, {{-479, 38}, -10}, {{-455, 38}, 20},  {{-455, 46}, 35},  {{-498, 46}, 40},
+    {{-459, 46}, 40},
+}};
+
+const Department* Find(CharacterGroupCode code)
+{
+    const auto found = std::ranges::find(Departments, code, &Department::code);
+    return found == Departments.end() ? nullptr : &*found;
+}
+
+/// Whose English names stand below one another.
+bool HasNarrowName(CharacterId id)
+{
+    constexpr std::array narrow{2, 6, 7, 8, 9, 11, 12, 13, 14, 16, 17, 18, 21};
+    return std::ranges::count(narrow, static_cast<int>(id)) > 0;
+}
+
+} // namespace
+
+void DownLoadStaffDetailSceneModel::AfterBind()
+{
+    DownloadFlowModel::AfterBind();
+    StartDownload(dataPack.fileAssetList, dataPack.nextScene).Forget();
+}
+
+std::string_view DownLoadStaffDetailSceneView::GetBGNameFormGroupCode(CharacterGroupCode groupCode)
+{
+    const Department* department = Find(groupCode);
+    return (department ? *department : Departments.front()).background;
+}
+
+engine::Color DownLoadStaffDetailSceneView::GetBelongColor(CharacterGroupCode groupCode)
+{
+    const Department* department = Find(groupCode);
+    return department ? department->color : ColorUtil::WhiteColor;
+}
+
+void DownLoadStaffDetailSceneView::Initialize()
+{
+    cts = engine::CancellationSource::Linked({DestroyToken()});
+    for (const auto& lines : lins)
+        lines->GetNode().SetActive(false);
+    engine::Phone::Get().system->SetScreenSleep(false);
+}
+
+void DownLoadStaffDetailSceneView::AfterBind()
+{
+    right_arrow->OnClick.Set([this] { ChangePage(1); });
+    left_arrow->OnClick.Set([this] { ChangePage(-1); });
+    page = 1;
+    StaffDetailAnimation();
+    DotTextAnimation::PlayDotAnimation(cts.Token(), nowLoading_Dot).Forget();
+}
+
+void DownLoadStaffDetailSceneView::ChangePage(int step)
+{
+    if (auto* audio = AudioManager::Instance) {
+        audio->StopVoice(Util::GetLocalVoiceFileName(localVoiceType::DL, id));
+        audio->RemoveCueSheet(Util::LocalVoice);
+    }
+    page = (page - 1 + step + LastPage) % LastPage + 1;
+    StaffDetailAnimation();
+}
+
+void DownLoadStaffDetailSceneView::StaffDetailAnimation()
+{
+    const CharacterResourceData* resourceData = downLoadUtil->GetCharacterResourceData();
+    if (!resourceData)
+        return;
+    id = static_cast<CharacterId>(page);
+    const LocalCharacterResourceInfo& info = resourceData->FindByCharacterId(id);
+    SetUpProfile(info);
+    if (const auto picture =
+            ResourceManager::LoadDirect<engine::Sprite>(GetBGNameFormGroupCode(info.characterGroupCode)))
+        background->SetSprite(picture);
+}
+
+void ProfileLines::Show(const LocalCharacterResourceInfo& info, char nameSeparator)
+{
+    belong->SetText(info.belongName);
+    belongImg->fill = DownLoadStaffDetailSceneView::GetBelongColor(info.characterGroupCode);
+    belongImg->SetDirty();
+    singleWord->SetText(info.singleWord);
+    characterName->SetText(info.characterName_JP);
+    std::string name = info.characterName_En;
+    std::ranges::replace(name, ' ', nameSeparator);
+    characterNameEn->SetText(name);
+    cvName->SetText("CV." + info.cvName);
+    personalInfo->fill = info.infomationColor;
+    personalInfo->SetDirty();
+    ageTitle->SetColor(info.pointColor[0]);
+    age->SetText(info.age + "歳");
+    dateOfBirthTitle->SetColor(info.pointColor[1]);
+    dateOfBirth->SetText(info.birthDay);
+    profile->SetText(info.profile);
+}
+
+void DownLoadStaffDetailSceneView::SetUpProfile(const LocalCharacterResourceInfo& info)
+{
+    const bool isNarrow = HasNarrowName(info.characterId);
+    for (std::size_t i = 0; i < lins.size(); ++i)
+        lins[i]->GetNode().SetActive(i == (isNarrow ? 1U : 0U));
+    ProfileLines& lines = *lins[isNarrow ? 1 : 0];
+    lines.Show(info, isNarrow ? '\n' : ' ');
+    lines.voiceBtn->OnClick.Set([this] { PlayGreeting().Forget(); });
+
+    character->SetSprite(info.bustUpChara_Img);
+    curtain->fill = info.CharacterColor;
+    curtain->SetDirty();
+    SettingCharacterPosition(info.characterId);
+}
+
+void DownLoadStaffDetailSceneView::SettingCharacterPosition(CharacterId characterId)
+{
+    const Place& place = Places[static_cast<std::size_t>(characterId) - 1];
+    const auto shape = Util::ShapeOf(engine::Renderer::Get().ScreenSize());
+    const bool isTablet = shape == Util::DisplayShape::Large || shape == Util::DisplayShape::SemiLarge;
+    const engine::Vec2 picture = place.picture + engine::Vec2{0, isTablet ? 190.0F : 0.0F};
+
+    // The new one comes in from the side, and its words follow.
+    Tweens::Kill(&character->GetNode());
+    character->GetNode().SetLocalPosition(picture - engine::Vec2{70, 0});
+    Tweens::LocalMoveX(&character->GetNode(), picture.x, 0.35F).SetEase(engine::Ease::OutCubic);
+    Tweens::Kill(profileParent.Get());
+    profileParent->SetLocalPosition({place.profile + 50, profileParent->LocalPosition().y});
+    Tweens::LocalMoveX(profileParent, place.profile, 0.4F).SetEase(engine::Ease::OutCubic);
+    Tweens::Kill(canvasGroup.Get());
+    canvasGroup->SetAlpha(0);
+    Tweens::Fade(canvasGroup, 1, 0.3F);
+}
+
+Task<> DownLoadStaffDetailSceneView::PlayGreeting()
+{
+    auto* audio = AudioManager::Instance;
+    if (!audio)
+        co_return;
+    const std::string sheet(Util::LocalVoice);
+    const std::string cue = Util::GetLocalVoiceFileName(localVoiceType::DL, id);
+    audio->RemoveCueSheet(sheet);
+    co_await audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, false, cts.Token());
+    // The player may have turned the page by then.
+    if (cue == Util::GetLocalVoiceFileName(localVoiceType::DL, id))
+        audio->PlayVoice(sheet, cue);
+}
+
+void DownLoadStaffDetailSceneView::OnDestroy()
+{
+    if (auto* audio = AudioManager::Instance)
+        audio->RemoveCueSheet(Util::LocalVoice);
+    engine::Phone::Get().system->SetScreenSleep(true);
+    View::OnDestroy();
+}
+
+void DownLoadStaffDetailScenePresenter::BindToModel()
+{
+    model->RefreshProgress = [bar = Ref(view->GetLoadingBar())](float progress, bool isActive) {
+        if (bar)
+            bar->RefreshProgress(progress, isActive);
+    };
+    model->GetCancelToken = [token = view->GetCancelToken()] { return token; };
+}
+
+} // namespace k7n::Download

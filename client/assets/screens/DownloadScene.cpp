@@ -1,0 +1,38 @@
+#include "client/assets/screens/DownloadScene.h"
+
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Stories.h"
+#include "client/ui/DotTextAnimation.h"
+#include "engine/core/Loop.h"
+
+namespace k7n::Download {
+
+REGISTER_COMPONENT(DownloadSceneView)
+REGISTER_COMPONENT(DownloadSceneLifeTimeScope)
+
+void DownloadSceneModel::AfterBind()
+{
+    DownloadFlowModel::AfterBind();
+    StartDownload(dataPack.fileAssetList, dataPack.nextScene).Forget();
+    if (auto* scenes = SceneLoaderManager::Instance)
+        scenes
+            ->OpenStoryCharacterSelectScene(Story::CharacterSelectOpenType::LongLoading,
+                                            CharacterGroupCode::NotSetGroup)
+            .Forget();
+}
+
+void DownloadSceneView::AfterBind()
+{
+    DotTextAnimation::PlayDotAnimation(cts.Token(), nowLoading_Dot).Forget();
+}
+
+void DownloadScenePresenter::BindToModel()
+{
+    model->RefreshProgress = [bar = Ref(view->GetLoadingBar())](float progress, bool isActive) {
+        if (bar)
+            bar->RefreshProgress(progress, isActive);
+    };
+    model->GetCancelToken = [token = view->GetCancelToken()] { return token; };
+}
+
+} // namespace k7n::Download
