@@ -81,9 +81,11 @@ Task<> UnloadEngineScene(std::string name)
         co_await scenes.UnloadAsync(scene);
 }
 
-/// The place in the history of the newest single screen.
+/// The place in the history of the newest single screen; 0 before there is any.
 std::size_t NewestSingle()
 {
+    if (state.history.empty())
+        return 0;
     std::size_t i = state.history.size() - 1;
     while (i > 0 && state.history[i].mode != LoadSceneMode::Single)
         --i;

@@ -77,28 +77,34 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
 
     WebRequest::PostResponse response;
     std::exception_ptr failure;
-    {
+    try {
         const Connection connection(*this, options.isLoading);
         co_await WaitForPreviousApiInterval(start);
-        try {
-            response = co_await Transfer(*api);
-            if (response.status == ResponseStatus::Success)
-                Take(*api, response);
-        } catch (const engine::OperationCanceled&) {
-            throw; // The app ends.
-        } catch (...) {
-            failure = std::current_exception();
-            engine::LogError(std::string(api->Name()) + ": " + What(failure));
-        }
+        response = co_await Transfer(*api);
+        if (response.status == ResponseStatus::Success)
+            Take(*api, response);
+    } catch (const engine::OperationCanceled&) {
+        throw; // The app ends.
+    } catch (...) {
+        failure = std::current_exception();
     }
     const bool isAnswered = response.status != ResponseStatus::Abort;
     if (isAnswered)
         UpdateLastApiTime();
-    if (response.status == ResponseStatus::Error)
-        co_return co_await Refuse(std::move(response), options.ignoreErrorPopUp);
+    if (response.status == ResponseStatus::Error) {
+        try {
+            co_return co_await Refuse(response, options.ignoreErrorPopUp);
+        } catch (const engine::OperationCanceled&) {
+            throw;
+        } catch (...) {
+            failure = std::current_exception();
+        }
+    }
+    if (failure)
+        engine::LogError(std::string(api->Name()) + ": " + What(failure));
 
     // What was spent may be gone, and what it brought isn't here.
-    if (api->IsSpending() && (isAnswered ? failure != nullptr : response.mayHaveArrived))
+    if (api->IsSpending() && (failure || (!isAnswered && response.mayHaveArrived)))
         co_await ReloadAfterLostReply(std::string(api->Name()));
     else if (failure)
         co_await errorManager->ShowError(failure);
@@ -163,34 +169,26 @@ void ApiManager::Take(ApiCall& api, const WebRequest::PostResponse& response)
     api.SendNotifications(*userData);
 }
 
-/// Shows what a refusal means, or leaves its status to a caller who handles it himself.
-Task<ApiResult> ApiManager::Refuse(WebRequest::PostResponse response, bool ignoreErrorPopUp)
+/// Shows what a refusal means, or leaves its status to a caller who handles it himself. Throws when the
+/// answer says nothing to the game.
+Task<ApiResult> ApiManager::Refuse(const WebRequest::PostResponse& response, bool ignoreErrorPopUp)
 {
     const std::string_view type = response.Header("Content-Type");
     const auto isType = [type](std::string_view wanted) { return type.find(wanted) != type.npos; };
-    std::exception_ptr failure = std::make_exception_ptr(HttpException(response.httpCode));
-    try {
-        if (isType("application/x-msgpack")) {
-            const auto error = Decode<IExceptionOutParam>(response.data);
-            if (const auto* closed = std::get_if<engine::Shared<MaintenanceOutParam>>(&error)) {
-                errorManager->CheckApiStatusCode((*closed)->MaintenanceFunction);
-                co_return ApiResult{ApiOutcome::Refused};
-            }
-            if (const auto* refusal = std::get_if<engine::Shared<ErrorInformationOutParam>>(&error))
-                co_return co_await Refuse(**refusal, ignoreErrorPopUp);
-        } else if (isType("application/json") && response.httpCode == 503) {
-            errorManager->CheckApiStatusCode(ReadMaintenanceBody(response.Json()).Status);
+    if (isType("application/x-msgpack")) {
+        const auto error = Decode<IExceptionOutParam>(response.data);
+        if (const auto* closed = std::get_if<engine::Shared<MaintenanceOutParam>>(&error)) {
+            errorManager->CheckApiStatusCode((*closed)->MaintenanceFunction);
             co_return ApiResult{ApiOutcome::Refused};
         }
-    } catch (const engine::OperationCanceled&) {
-        throw;
-    } catch (...) {
-        failure = std::current_exception();
+        if (const auto* refusal = std::get_if<engine::Shared<ErrorInformationOutParam>>(&error))
+            co_return co_await Refuse(**refusal, ignoreErrorPopUp);
+    } else if (isType("application/json") && response.httpCode == 503) {
+        errorManager->CheckApiStatusCode(ReadMaintenanceBody(response.Json()).Status);
+        co_return ApiResult{ApiOutcome::Refused};
     }
-    engine::LogError("ヘッダーエラー: HTTP status " + std::to_string(response.httpCode) + ", " +
-                     std::string(type) + ": " + What(failure));
-    errorManager->ShowError(failure).Forget();
-    co_return ApiResult{ApiOutcome::Broken};
+    engine::LogWarning("ヘッダーエラー: " + std::string(type));
+    throw HttpException(response.httpCode);
 }
 
 Task<ApiResult> ApiManager::Refuse(ErrorInformationOutParam refusal, bool ignoreErrorPopUp)

@@ -40,7 +40,7 @@ private:
     Task<WebRequest::PostResponse> Transfer(const ApiCall& api);
     WebRequest::Headers MakeHeaders() const;
     void Take(ApiCall& api, const WebRequest::PostResponse& response);
-    Task<ApiResult> Refuse(WebRequest::PostResponse response, bool ignoreErrorPopUp);
+    Task<ApiResult> Refuse(const WebRequest::PostResponse& response, bool ignoreErrorPopUp);
     Task<ApiResult> Refuse(ErrorInformationOutParam refusal, bool ignoreErrorPopUp);
     Task<> ReloadAfterLostReply(std::string name);
     void UpdateLastApiTime();

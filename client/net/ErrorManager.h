@@ -141,7 +141,8 @@ public:
 
 private:
     engine::Node& PopUpParent();
-    std::string Text(int textId, int number = 0) const;
+    std::string Text(int textId) const;
+    std::string Text(int textId, int number) const;
     PopUpWinInfo::Action Leave(ErrorExit exit, Action callback = {});
     template <class TApi>
     void GiveUp(std::string_view storedPlay = {});

@@ -1,0 +1,382 @@
+#include "client/net/ErrorManager.h"
+
+#include "client/assets/DownLoadUtil.h"
+#include "client/assets/FileAssetListManager.h"
+#include "client/assets/screens/DownLoadStaffDetailScene.h"
+#include "client/frame/GameManager.h"
+#include "client/frame/MaintenanceUtil.h"
+#include "client/frame/SceneLoader.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/Settings.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilDevice.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/UtilText.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/net/Endpoints.h"
+#include "client/net/ErrorLog.h"
+#include "client/net/ErrorTable.h"
+#include "client/net/Errors.h"
+#include "client/net/SystemTexts.h"
+#include "client/ui/PopUpWindow.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Templates.h"
+#include "schema/ITable.h"
+#include "schema/master/Home.h"
+#include "schema/master/System.h"
+#include "schema/messages/Puzzle.h"
+#include "schema/messages/Spin.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+namespace {
+
+constexpr auto TitleScene = "TitleScene";
+constexpr auto HomeScene = "HomeScene";
+constexpr auto ProfileScene = "ProfileScene";
+
+/// Up to this many megabytes, new data come without a question; up to the other, without a screen of their
+/// own.
+constexpr float SmallDownload = 1;
+constexpr float LargeDownload = 25;
+
+bool IsOnTitle()
+{
+    return HistoryManager::GetActualSingleSceneName() == TitleScene;
+}
+
+template <class E>
+std::string NameOf(E value)
+{
+    return std::string(EnumName(value));
+}
+
+} // namespace
+
+// Windows
+
+void ErrorManager::Initialize(engine::Node* value)
+{
+    popupParent = value;
+}
+
+engine::Node& ErrorManager::PopUpParent()
+{
+    if (!popupParent)
+        popupParent = engine::SceneManager::Get().Persistent().AddRoot("SystemPopUps");
+    return *popupParent;
+}
+
+void ErrorManager::ShowWindow(PopUpType type, PopUpWinInfo WindowInfo, PopUpWindowExtension* extension)
+{
+    auto* holder = engine::Instantiate("popUpWindow", &PopUpParent())->Get<PopUpWindow>();
+    holder->SetContainer(Scope());
+    holder->SetWindow(type, WindowInfo, extension);
+}
+
+void ErrorManager::CloseAllErrorWin()
+{
+    for (auto* window : PopUpParent().AllInChildren<PopUpWindow>(true))
+        window->CloseWindow();
+}
+
+/// From the master data, or from what ships with the app as long as there are none.
+std::string ErrorManager::Text(int textId) const
+{
+    std::string text = table->MstTextTable.Data() ? textUtil->GetText(textId) : std::string();
+    return text.empty() ? SystemText(textId) : text;
+}
+
+std::string ErrorManager::Text(int textId, int number) const
+{
+    return Util::ReplaceAll(Text(textId), "{0}", std::to_string(number));
+}
+
+void ErrorManager::GoToTargetScene(std::string sceneName)
+{
+    engine::Loop::Get().SetTimeScale(1);
+    if (!HistoryManager::IsSceneLoadEnd()) {
+        HistoryManager::CancelSceneLoad();
+        gameManager->SetScreenBlocker(false);
+    }
+    if (sceneName == ProfileScene)
+        sceneLoaderManager->OpenUserProfileScene();
+    else
+        sceneLoader->LoadSceneAsync(std::move(sceneName), LoadSceneMode::Single).Forget();
+}
+
+PopUpWinInfo::Action ErrorManager::Leave(ErrorExit exit, Action callback)
+{
+    const auto to = [this](const char* scene) { return [this, scene] { GoToTargetScene(scene); }; };
+    switch (exit) {
+    case ErrorExit::Close:
+        return {};
+    case ErrorExit::Callback:
+        return callback;
+    case ErrorExit::Title:
+        return to(TitleScene);
+    case ErrorExit::Home:
+        return to(HomeScene);
+    case ErrorExit::Profile:
+        return to(ProfileScene);
+    case ErrorExit::Store:
+        return [] {
+            const Settings& settings = Settings::Get();
+            engine::Phone::Get().system->OpenUrl(Util::OsCode() == 1 ? settings.storePageIos
+                                                                     : settings.storePageAndroid);
+        };
+    case ErrorExit::GiveUpPuzzle:
+        return [this] { GiveUp<PuzzleGiveUpAPI>(); };
+    case ErrorExit::GiveUpSpin:
+        return [this] { GiveUp<SpinGiveUpAPI>("spin_intermediate_data"); };
+    case ErrorExit::GiveUpStoryPuzzle:
+        return [this] { GiveUp<PuzzleWithStoryGiveUpAPI>(); };
+    }
+    return {};
+}
+
+template <class TApi>
+void ErrorManager::GiveUp(std::string_view storedPlay)
+{
+    const auto leave = [this, storedPlay] {
+        if (!storedPlay.empty())
+            Util::Delete(storedPlay);
+        GoToTargetScene(TitleScene);
+    };
+    apiManager->Post(Own<ApiCall>(engine::New<TApi>()), leave).Forget();
+}
+
+// Refusals of the server
+
+void ErrorManager::CheckApiStatusCode(ErrorStatusCode errorStatusCode, Action callback)
+{
+    engine::LogWarning("サーバーAPI Error 発生 " + NameOf(errorStatusCode));
+    if (errorStatusCode == ErrorStatusCode::FriendSelfSearch)
+        return;
+    PopUpWinInfo info{.errorNum = errorStatusCode};
+    if (errorStatusCode == ErrorStatusCode::UnderServerMaintenance) {
+        SetAllMaintenanceWinInfo(info);
+        return ShowWindow(PopUpType::WarningError, std::move(info));
+    }
+    if (errorStatusCode == ErrorStatusCode::SandboxAppVersion) {
+        Util::SwitchURLToStg();
+        ForceSecondRoundTutorial();
+    }
+    const StatusPopUp& row = FindStatusPopUp(errorStatusCode);
+    const int number = static_cast<int>(errorStatusCode);
+    if (row.title != 0)
+        info.titleText = Text(row.title);
+    info.wintext = Text(row.body, number);
+    info.Button2Text = Text(row.button);
+    info.func2 = Leave(row.exit, std::move(callback));
+    info.DisableCurtain = row.disablesCurtain;
+    ShowWindow(row.window, std::move(info));
+}
+
+/// A player of the staging server starts behind the tutorials, apart from the steps that make an account.
+void ErrorManager::ForceSecondRoundTutorial()
+{
+    if (!Util::Urls().NeedS3SecurityHeader)
+        return;
+    tutorialUtil->SetTutorialProgress(TutorialProgress::AllTutorial);
+    using enum TutorialProgress;
+    for (const auto step : {UserCreate, SrCardSelect, InitializeTutorialClear, SecondTutorialEnd})
+        tutorialUtil->RemoveTutorialProgress(step);
+}
+
+// Maintenance
+
+Task<> ErrorManager::CheckIsMaintenance(ApiFunctionCode function)
+{
+    return maintenanceUtil->CheckIsMaintenance(function);
+}
+
+void ErrorManager::SetAllMaintenanceWinInfo(PopUpWinInfo& winInfo)
+{
+    winInfo.titleText = Text(400009);
+    winInfo.wintext = Text(400010);
+    winInfo.Button1Text.clear();
+    winInfo.Button2Text = Text(400101);
+    winInfo.func2 = Leave(ErrorExit::Title);
+    winInfo.errorNum = ErrorStatusCode::UnderServerMaintenance;
+    if (IsOnTitle())
+        AddNoticeButton(winInfo);
+}
+
+/// The notice that announces the maintenance; the pop-up comes back when the player has read it.
+void ErrorManager::AddNoticeButton(PopUpWinInfo& winInfo)
+{
+    const auto* periods = table->MstMaintenanceTable.Data();
+    const auto* notices = table->MstNoticeTable.Data();
+    const auto* period =
+        periods ? periods->TryFindByMaintenanceFunction(NameOf(ApiFunctionCode::All)) : nullptr;
+    const auto* notice = period && notices ? notices->TryFindByNoticeId(period->NoticeId) : nullptr;
+    if (!notice)
+        return;
+    winInfo.Button1Text = Text(400104);
+    winInfo.Button1Se = CommonSE::Open;
+    winInfo.func1 = [this, id = notice->NoticeId, text = std::string(notice->FileDesc),
+                     title = std::string(notice->TitleName)] {
+        sceneLoaderManager->OpenNewsPreview(id, text, title,
+                                            [this] { CheckApiStatusCode(ApiFunctionCode::All); });
+    };
+}
+
+void ErrorManager::CheckApiStatusCode(ApiFunctionCode apiFunctionCode)
+{
+    engine::LogWarning("Maintenance：" + NameOf(apiFunctionCode));
+    const bool isArea = apiFunctionCode != ApiFunctionCode::All && !NameOf(apiFunctionCode).empty();
+    const bool isNewPlayer =
+        !HasAll(tutorialUtil->GetTutorialProgressData(), TutorialProgress::SecondHalfTutorial);
+    PopUpWinInfo info;
+    if (isArea && !isNewPlayer) {
+        info = {.titleText = Text(400009),
+                .wintext = Text(400026),
+                .func2 = Leave(ErrorExit::Home),
+                .Button2Text = Text(400102),
+                .errorNum = ErrorStatusCode::UnderServerMaintenance};
+    } else {
+        SetAllMaintenanceWinInfo(info);
+        if (isNewPlayer)
+            info.wintext = Text(400050);
+    }
+    ShowWindow(PopUpType::WarningError, std::move(info));
+}
+
+void ErrorManager::CheckOtherStatusCode(OtherStatusCode otherStatusCode)
+{
+    const bool isSession = otherStatusCode == OtherStatusCode::Session;
+    engine::LogWarning(isSession ? "Maintenance：Session" : "Maintenance：InCommingEvent");
+    ShowWindow(PopUpType::WarningError, {.titleText = Text(isSession ? 400046 : 400048),
+                                         .wintext = Text(isSession ? 400047 : 400049),
+                                         .func2 = Leave(ErrorExit::Title),
+                                         .Button2Text = Text(400101),
+                                         .errorNum = ErrorStatusCode::UnderServerMaintenance});
+}
+
+// Newer data
+
+Task<> ErrorManager::CheckForceDownloadData()
+{
+    const Own<FileAssetList> fileList = co_await FileAssetListManager::GetFileAssetList(true);
+    if (!fileList)
+        co_return GoToTargetScene(TitleScene);
+    const float size = fileList->DownloadSize();
+    engine::LogInfo("ダウンロードサイズ：" + std::to_string(size));
+
+    const auto download = [this, fileList] { DownloadInBackground(fileList).Forget(); };
+    if (size < SmallDownload) {
+        ShowWindow(PopUpType::WarningError,
+                   {.titleText = Text(400006),
+                    .wintext = IsOnTitle() ? "追加データをダウンロードします" : Text(400007),
+                    .func2 = download,
+                    .Button2Text = Text(400101)});
+        co_return;
+    }
+    const auto openScreen = [this, fileList] {
+        sceneLoaderManager->OpenDownLoadStaffDetail(
+            Download::DownLoadStaffDetailSceneDataPack{CharacterId(1), HomeScene, fileList});
+    };
+    co_await ShowDownloadWin(size, size < LargeDownload ? Action(download) : Action(openScreen),
+                             Leave(ErrorExit::Title), false);
+}
+
+Task<> ErrorManager::DownloadInBackground(Own<FileAssetList> fileList)
+{
+    gameManager->ShowLoading(true, ShortDownLoadType::Tips_Loading);
+    try {
+        co_await downLoadUtil->StartBatchDownload(fileList, ResourceManager::ShowProgress, {});
+    } catch (const std::exception& e) {
+        engine::LogWarning(std::string("the new data did not come: ") + e.what());
+    }
+    GoToTargetScene(TitleScene);
+    gameManager->ShowLoading(false, ShortDownLoadType::Tips_Loading);
+}
+
+Task<bool> ErrorManager::ShowDownloadWin(float downloadSize, Action OnOkActon, Action OnCancel,
+                                         bool isBackground)
+{
+    constexpr double Megabyte = 1'000'000;
+    const auto free = engine::Phone::Get().system->FreeSpace();
+    if (free && static_cast<double>(*free) < downloadSize * Megabyte) {
+        engine::LogWarning("there is no room for a download of " + std::to_string(downloadSize) + " MB");
+        co_await ShowError(std::make_exception_ptr(std::bad_alloc()));
+        co_return false;
+    }
+    const std::string size = downLoadUtil->GetDownloadSizeDisplayText(downloadSize);
+    const int button = co_await Ask(
+        PopUpType::Download, {.titleText = Text(201001),
+                              .wintext = Util::ReplaceAll(Text(isBackground ? 201003 : 201002), "{0}", size),
+                              .func1 = std::move(OnCancel),
+                              .func2 = std::move(OnOkActon),
+                              .Button1Text = Text(100004),
+                              .Button2Text = Text(100006)});
+    co_return button == 2;
+}
+
+// Failures of this device and on the way to the server
+
+Task<bool> ErrorManager::ShowError(std::exception_ptr error)
+{
+    const FailurePopUp row = FindFailurePopUp(error);
+    PopUpWinInfo info{.titleText = Text(row.title), .wintext = Text(row.body, row.number)};
+    switch (row.choice) {
+    case FailureChoice::Retry:
+        info.Button1Text = Text(400101);
+        info.Button2Text = Text(400106);
+        break;
+    case FailureChoice::Title:
+        info.Button2Text = Text(400101);
+        break;
+    case FailureChoice::Close:
+        info.Button2Text = Text(400105);
+        break;
+    case FailureChoice::ClosePurchase:
+        info.wintext += "\n" + Text(100110, row.number);
+        info.Button1Text = Text(80000020);
+        co_await Ask(PopUpType::Default, std::move(info));
+        co_return true;
+    }
+    const int button = co_await Ask(PopUpType::WarningError, std::move(info));
+    if (row.choice == FailureChoice::Retry && button == 2)
+        co_return true;
+    if (row.choice != FailureChoice::Close && button != 0)
+        GoToTargetScene(TitleScene);
+    co_return false;
+}
+
+/// Gives the number of the button that closed the pop-up; 0 when a tap beside it did, or a scene change took
+/// it away.
+Task<int> ErrorManager::Ask(PopUpType type, PopUpWinInfo info)
+{
+    const Task<int> answer = ShowQuestion(type, std::move(info));
+    try {
+        co_return co_await answer;
+    } catch (const engine::OperationCanceled&) {
+        co_return 0;
+    }
+}
+
+/// Only the pop-up holds the way to an answer: when it goes, the task is cancelled.
+Task<int> ErrorManager::ShowQuestion(PopUpType type, PopUpWinInfo info)
+{
+    engine::CompletionSource<int> source;
+    const auto answer = [&source](int button, const Action& action) {
+        return [source, button, action]() mutable {
+            source.TrySetResult(button);
+            if (action)
+                action();
+        };
+    };
+    info.func1 = answer(1, info.func1);
+    info.func2 = answer(2, info.func2);
+    ShowWindow(type, std::move(info));
+    return source.GetTask();
+}
+
+} // namespace k7n
