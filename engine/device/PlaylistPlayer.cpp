@@ -1,9 +1,16 @@
 #include "engine/device/PlaylistPlayer.h"
 
+#include "engine/device/Phone.h"
+
 #include <algorithm>
 #include <numeric>
 
 namespace engine {
+
+PlaylistPlayer::PlaylistPlayer(Phone& phone, Own<MusicOutput> output) : output(std::move(output))
+{
+    phone.tick.Add(Bind(this, &PlaylistPlayer::OnTick));
+}
 
 void PlaylistPlayer::Initialize()
 {
@@ -131,7 +138,7 @@ bool PlaylistPlayer::Step(int direction)
     return true;
 }
 
-void PlaylistPlayer::Tick()
+void PlaylistPlayer::OnTick()
 {
     if (!isLoaded || !isPlaying || !output->HasEnded())
         return;

@@ -4,7 +4,6 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Templates.h"
 
-#include <algorithm>
 #include <array>
 #include <map>
 #include <string>
@@ -61,13 +60,6 @@ Own<Sprite> Read(std::string_view name)
     return nullptr;
 }
 
-bool HasFile(std::string_view name)
-{
-    return std::ranges::any_of(Forms, [name](const Form& form) {
-        return HasContent("pictures/" + std::string(name) + std::string(form.ending));
-    });
-}
-
 /// Stripes that nobody takes for a picture.
 Own<Sprite> MakePlaceholder(std::string_view name)
 {
@@ -111,8 +103,7 @@ Own<Sprite> Sprite::Load(std::string_view name)
 {
     if (auto sprite = TryLoad(name))
         return sprite;
-    if (!HasFile(name)) // What is broken has been told.
-        LogError("there is no picture \"" + std::string(name) + "\"");
+    LogError("there is no picture \"" + std::string(name) + "\"");
     auto placeholder = MakePlaceholder(name);
     Loaded()[std::string(name)] = placeholder;
     return placeholder;

@@ -10,9 +10,9 @@ Own<ShareSheet> MakeShareSheet(const DesktopPhoneSettings& settings);
 Own<SecretStore> MakeSecretStore(const DesktopPhoneSettings& settings);
 Own<SignInServices> MakeSignIn(const DesktopPhoneSettings& settings);
 Own<Analytics> MakeAnalytics();
-Own<Notifications> MakeNotifications();
+Own<Notifications> MakeNotifications(Phone& phone);
 Own<PushMessaging> MakePush();
 Own<PurchaseStore> MakePurchaseStore(const DesktopPhoneSettings& settings);
-Own<MusicPlayer> MakeMusicPlayer();
+Own<MusicPlayer> MakeMusicPlayer(Phone& phone);
 
 } // namespace engine::desktop

@@ -82,9 +82,9 @@ void SoundOutput::SetVolume(float value)
 
 } // namespace
 
-Own<MusicPlayer> MakeMusicPlayer()
+Own<MusicPlayer> MakeMusicPlayer(Phone& phone)
 {
-    return New<PlaylistPlayer>(New<SoundOutput>());
+    return New<PlaylistPlayer>(phone, New<SoundOutput>());
 }
 
 } // namespace engine::desktop

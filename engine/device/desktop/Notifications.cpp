@@ -15,6 +15,11 @@ constexpr const char* Path = "/org/freedesktop/Notifications";
 class DesktopNotifications final : public Notifications
 {
 public:
+    explicit DesktopNotifications(Phone& phone)
+    {
+        phone.tick.Add(Bind(this, &DesktopNotifications::ShowDue));
+    }
+
     void RegisterChannel(std::string_view, std::string_view name, std::string_view) override
     {
         channel = name;
@@ -27,9 +32,9 @@ public:
     void Cancel(int id) override { scheduled.erase(id); }
     void CancelScheduled() override { scheduled.clear(); }
     void CancelDisplayed() override;
-    void Tick() override;
 
 private:
+    void ShowDue();
     void Show(const Notification& notification);
 
     std::shared_ptr<Bus> bus = Bus::Connect();
@@ -39,7 +44,7 @@ private:
     std::shared_ptr<std::set<std::uint32_t>> displayed = std::make_shared<std::set<std::uint32_t>>();
 };
 
-void DesktopNotifications::Tick()
+void DesktopNotifications::ShowDue()
 {
     bus->Process();
     if (scheduled.empty())
@@ -80,9 +85,9 @@ void DesktopNotifications::CancelDisplayed()
 
 } // namespace
 
-Own<Notifications> MakeNotifications()
+Own<Notifications> MakeNotifications(Phone& phone)
 {
-    return New<DesktopNotifications>();
+    return New<DesktopNotifications>(phone);
 }
 
 } // namespace engine::desktop

@@ -1,0 +1,194 @@
+#include "schema/messages/Account.h"
+
+#include "client/frame/UtilStore.h"
+#include "client/net/AccountUtil.h"
+#include "sandbox/game/Player.h"
+#include "schema/enums/System.h"
+#include "schema/messages/Profile.h"
+#include "tests/net/NetTest.h"
+
+#include <filesystem>
+
+namespace k7n {
+
+namespace {
+
+namespace fs = std::filesystem;
+using Cut = SandboxFault::Cut;
+
+/// A phone with the app running on it. All that a kill leaves is what had been written by then.
+class Device
+{
+public:
+    Device(const fs::path& folder, const Sandbox& sandbox)
+        : folder(folder),
+          app({.data = folder,
+               .isHeadless = true,
+               .isStepped = true,
+               .drawing = engine::App::Drawing::Never,
+               .makePhone = [] { return Own<engine::Phone>(engine::New<engine::PhoneRecorder>()); }}),
+          client(std::in_place, sandbox)
+    {
+        client->LoadMasterData();
+    }
+    ~Device() { client.reset(); }
+
+    template <class T>
+    T Await(const Task<T>& task)
+    {
+        for (int i = 0; i < 600 && !task.IsDone(); ++i)
+            app.StepFrames(1);
+        return task.IsDone() ? task.Result() : T();
+    }
+    template <class T>
+    T& Get()
+    {
+        return client->Get<T>();
+    }
+    IAccountUtil& Account() { return Get<IAccountUtil>(); }
+    IUserData& User() { return Get<IUserData>(); }
+
+private:
+    fs::path folder;
+    engine::App app;
+    std::optional<Client> client;
+};
+
+struct Accounts : testing::Test
+{
+    static constexpr auto IsReady = "is_ready";
+    fs::path folder = fs::temp_directory_path() / ("k7n-accounts-" + std::to_string(::getpid()));
+    fs::path players = folder / "players";
+    std::optional<Sandbox> sandbox;
+    std::optional<Device> device;
+
+    Accounts()
+    {
+        fs::create_directories(folder);
+        sandbox.emplace(SandboxOptions{.dataFile = players, .clock = Noon});
+    }
+    ~Accounts() override
+    {
+        device.reset();
+        sandbox.reset();
+        fs::remove_all(folder);
+    }
+
+    void Start(const std::string& name)
+    {
+        device.reset();
+        device.emplace(folder / name, *sandbox);
+    }
+    void Kill(const std::string& name)
+    {
+        const fs::path left = folder / "left";
+        fs::copy(folder / name, left, fs::copy_options::recursive);
+        device.reset();
+        fs::remove_all(folder / name);
+        fs::rename(left, folder / name);
+    }
+
+    /// From an empty device to the home screen's door, as the title screen does it. Gives false where a step
+    /// gets no answer.
+    Task<bool> BeginToPlay()
+    {
+        if (!Util::LoadBool(IsReady) && !co_await Register())
+            co_return false;
+        const auto session = co_await device->Account().Login(false);
+        co_return static_cast<bool>(session.result);
+    }
+    Task<bool> Register()
+    {
+        IAccountUtil& account = device->Account();
+        if (!co_await account.SignUp())
+            co_return false;
+        for (const auto step :
+             {TutorialProgressCode::ProfileConfirmationWindow, TutorialProgressCode::SelectAndReceiveSRCard,
+              TutorialProgressCode::ProloguePartB, TutorialProgressCode::TutorialPuzzle,
+              TutorialProgressCode::ProloguePartC}) {
+            if (!co_await account.ReportTutorial(step))
+                co_return false;
+        }
+        if (!co_await account.SetInitialData("はる", "ひな", CharacterId(5)))
+            co_return false;
+        Util::SaveBool(IsReady, true);
+        Util::Save();
+        co_return true;
+    }
+    void ExpectFullState()
+    {
+        IUserData& user = device->User();
+        ASSERT_TRUE(user.ProfileInfo && user.DeviceInfo);
+        EXPECT_EQ(user.ProfileInfo->UserName, "はる");
+        EXPECT_FALSE(user.DeviceInfo->InquiryUserId.empty());
+        EXPECT_FALSE(user.UserCharacterCardTable->GetAllData().empty());
+        EXPECT_TRUE(user.TeamSpinInfo && user.HomeSettingInfo && user.SettingInfo && user.LoginInfo);
+        EXPECT_NE(user.LastLoginTime, DateTime());
+    }
+    /// Without those with whom the sandbox peoples its world.
+    int CountAccounts() const
+    {
+        const Players all(players);
+        return static_cast<int>(
+            std::ranges::count_if(all.All(), [](const auto& player) { return !player->deviceId.empty(); }));
+    }
+};
+
+TEST_F(Accounts, BeginOnAnEmptyDeviceAndMoveToAnother)
+{
+    Start("first");
+    ASSERT_TRUE(device->Await(BeginToPlay()));
+    ExpectFullState();
+    const std::string id = device->User().DeviceInfo->InquiryUserId;
+    const std::string uid = Util::Uid();
+    ASSERT_TRUE(device->Await(device->Account().SetTransferPassword("Password1")));
+    EXPECT_TRUE(device->User().DeviceInfo->HasSetTransferPw);
+
+    Start("second");
+    EXPECT_EQ(Util::Uid(), "");
+    EXPECT_EQ(device->Await(device->Account().TakeOver(id, "Password2")).status,
+              ErrorStatusCode::InvalidPostParameter);
+    ASSERT_TRUE(device->Await(device->Account().TakeOver(id, "Password1")));
+    EXPECT_EQ(Util::Uid(), uid);
+    ASSERT_TRUE(device->Await(device->Account().Login(false)).result);
+    ExpectFullState();
+
+    Start("first");
+    EXPECT_EQ(device->Await(device->Account().Login(true)).result.status,
+              ErrorStatusCode::AlreadyTransferred);
+}
+
+/// Whatever the moment, the next start goes on with the account that was begun.
+TEST_F(Accounts, SurviveAKillAtEveryStep)
+{
+    const std::string_view steps[] = {"api/SignUp", "api/TutorialProgressCheck", "api/InitialDataSet",
+                                      "api/Login", "api/GameInfo"};
+    int accounts = 0;
+    for (const std::string_view step : steps) {
+        for (const Cut cut : {Cut::BeforeWork, Cut::AfterWork}) {
+            SCOPED_TRACE(std::string(step) + (cut == Cut::AfterWork ? ", answer lost" : ", request lost"));
+            const std::string name = "device" + std::to_string(accounts);
+            sandbox->Fail(step, {.cut = cut, .times = -1});
+            Start(name);
+            EXPECT_FALSE(device->Await(BeginToPlay()));
+            Kill(name);
+            sandbox->ClearFaults();
+            Start(name);
+            EXPECT_TRUE(device->Await(BeginToPlay()));
+            ExpectFullState();
+            EXPECT_EQ(CountAccounts(), ++accounts);
+        }
+    }
+}
+
+TEST(TransferPassword, HasARule)
+{
+    for (const char* good : {"Password1", "aB3!!!!!", "ぱすわーどaB6"})
+        EXPECT_TRUE(IAccountUtil::IsTransferPassword(good)) << good;
+    for (const char* bad : {"Passwo1", "password1", "PASSWORD1", "Passwords", "Pass word1", ""})
+        EXPECT_FALSE(IAccountUtil::IsTransferPassword(bad)) << bad;
+}
+
+} // namespace
+
+} // namespace k7n

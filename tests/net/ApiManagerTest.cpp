@@ -1,0 +1,201 @@
+#include "client/frame/Settings.h"
+#include "client/frame/UtilStore.h"
+#include "client/net/Endpoints.h"
+#include "client/net/Errors.h"
+#include "schema/enums/System.h"
+#include "schema/messages/Account.h"
+#include "schema/messages/Gacha.h"
+#include "schema/messages/GameInfo.h"
+#include "schema/messages/Settings.h"
+#include "tests/net/NetTest.h"
+
+namespace k7n {
+
+namespace {
+
+using Cut = SandboxFault::Cut;
+
+struct ApiClient : NetTest
+{
+    IApiManager& api = client.Get<IApiManager>();
+    ApiClient() { Util::SetDid("device"); }
+
+    std::string calls; ///< "s" for a success callback, "f" for a failure, "f30004" for one with its status.
+
+    Task<ApiResult> Post(Own<ApiCall> call, bool ignoreErrorPopUp = false)
+    {
+        return api.Post(
+            std::move(call), [this] { calls += "s"; },
+            [this](std::optional<ErrorStatusCode> status) {
+                calls += "f" + (status ? std::to_string(static_cast<int>(*status)) : "");
+            },
+            ignoreErrorPopUp);
+    }
+    Task<ApiResult> SignUp() { return Post(engine::New<SignUpAPI>()); }
+    Task<ApiResult> DrawGacha() { return Post(engine::New<GachaAPI>()); }
+
+    /// Every failure must leave the way free for the next call.
+    void CheckThatItGoesOn()
+    {
+        EXPECT_FALSE(environment.isConnecting);
+        calls.clear();
+        sandbox.ClearFaults();
+        EXPECT_TRUE(Await(SignUp()));
+        EXPECT_EQ(calls, "s");
+        calls.clear();
+    }
+};
+
+TEST_F(ApiClient, SaysWhoCallsAndTakesOverTheServersClock)
+{
+    EXPECT_TRUE(Await(SignUp()));
+    EXPECT_EQ(calls, "s");
+    EXPECT_NE(Util::Uid(), "");
+    EXPECT_LT(std::abs(TimeManager::GetTimeDifference(Noon).TotalSeconds()), 60);
+
+    EXPECT_TRUE(Send(engine::New<TutorialProgressCheckAPI>()));
+    const SandboxRequest request = sandbox.Requests().back();
+    const std::pair<std::string_view, std::string> headers[] = {
+        {"X-did", "device"},
+        {"X-uid", Util::Uid()},
+        {"X-FileVersion", "-1"},
+        {"X-OsCode", "3"},
+        {"Content-Type", "application/x-msgpack"},
+        {"Accept", "application/x-msgpack"},
+        {"X-AuthHeader", Settings::Get().authorizationHeader},
+        {"X-LastLoginDateTime", "0001-01-01T00:00:00"},
+    };
+    for (const auto& [name, value] : headers)
+        EXPECT_EQ(request.Header(name), value) << name;
+}
+
+TEST_F(ApiClient, TellsThePlayerWhatWentWrong)
+{
+    struct Case
+    {
+        SandboxFault fault;
+        std::string text;
+        std::string button;
+        ApiOutcome outcome;
+        std::string logged;
+    };
+    using enum ApiOutcome;
+    const std::string title = "タイトルへ";
+    const Case cases[] = {
+        {{.status = ErrorStatusCode::DualLogin}, "別の端末でログインされた", title, Refused, ""},
+        {{.maintenance = ApiFunctionCode::Gacha},
+         "この機能はただいまメンテナンス中",
+         "ホームへ",
+         Refused,
+         ""},
+        {{.isClosed = true}, "ただいまメンテナンス中です", title, Refused, ""},
+        {{.httpStatus = 500}, "エラーコード：50007", title, Broken, "HTTP status 500"},
+        {{.hasWrongBytes = true}, "エラーコード：60000", title, Broken, "api/SignUp"},
+        {{.cut = Cut::BeforeWork, .times = 2}, "通信に失敗しました", title, Aborted, ""},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.text);
+        if (!c.logged.empty())
+            ExpectError(c.logged);
+        sandbox.Fail("api/SignUp", c.fault);
+        const auto task = SignUp();
+        WaitFor(WithText(c.text));
+        Answer(c.button);
+        EXPECT_EQ(Await(task).outcome, c.outcome);
+        WaitUntilGone("Description");
+        EXPECT_EQ(calls, "f");
+        CheckThatItGoesOn();
+    }
+}
+
+TEST_F(ApiClient, LeavesAStatusToACallerWhoWantsIt)
+{
+    sandbox.Fail("api/SignUp", {.status = ErrorStatusCode::DualLogin});
+    const ApiResult result = Await(Post(engine::New<SignUpAPI>(), true));
+    EXPECT_EQ(result.status, ErrorStatusCode::DualLogin);
+    EXPECT_EQ(calls, "f30004");
+    EXPECT_FALSE(IsVisible("Description"));
+    CheckThatItGoesOn();
+}
+
+TEST_F(ApiClient, TriesAgainOnceByItselfAndThenAsks)
+{
+    sandbox.Fail("api/SignUp", {.cut = Cut::AfterWork});
+    EXPECT_TRUE(Await(SignUp()));
+    EXPECT_EQ(sandbox.CountRequests("api/SignUp"), 2);
+
+    sandbox.ForgetRequests();
+    sandbox.Fail("api/SignUp", {.delay = std::chrono::seconds(60), .times = 2});
+    engine::SetHttpTimeFactor(0.01);
+    const auto task = SignUp();
+    WaitFor(WithText("サーバーからの応答がありません"));
+    Answer("リトライ");
+    EXPECT_TRUE(Await(task));
+    EXPECT_EQ(sandbox.CountRequests("api/SignUp"), 3);
+    EXPECT_EQ(calls, "ss");
+}
+
+TEST_F(ApiClient, NeverSpendsTwice)
+{
+    for (const SandboxFault& fault :
+         {SandboxFault{.cut = Cut::AfterWork}, SandboxFault{.cut = Cut::BeforeWork},
+          SandboxFault{.hasWrongBytes = true}}) {
+        sandbox.ForgetRequests();
+        if (fault.hasWrongBytes)
+            ExpectError("api/GachaRun");
+        sandbox.Fail("api/GachaRun", fault);
+        sandbox.Fail("api/GameInfo", {.status = ErrorStatusCode::DualLogin});
+        const auto task = DrawGacha();
+        WaitFor(WithText("結果を受け取れませんでした"));
+        Answer("閉じる");
+        WaitFor(WithText("別の端末でログインされた"));
+        client.Get<IErrorManager>().CloseAllErrorWin();
+        EXPECT_FALSE(Await(task));
+        EXPECT_EQ(calls, "f");
+        EXPECT_EQ(sandbox.CountRequests("api/GachaRun"), 1);
+        EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), 1);
+        CheckThatItGoesOn();
+    }
+}
+
+TEST_F(ApiClient, SendsOneAfterAnother)
+{
+    const auto first = api.Post(engine::New<SignUpAPI>(), [this](const SignUpOutParam&) {
+        EXPECT_EQ(sandbox.CountRequests("api/TutorialProgressCheck"), 0);
+        calls += "1";
+    });
+    const auto second =
+        api.Post(engine::New<TutorialProgressCheckAPI>(), [this](const auto&) { calls += "2"; });
+    Await(first);
+    Await(second);
+    EXPECT_EQ(calls, "12");
+}
+
+TEST_F(ApiClient, DropsWhatANewDayOrEventOvertakes)
+{
+    environment.isNewDay = true;
+    EXPECT_EQ(Await(Post(engine::New<TutorialProgressCheckAPI>())).outcome, ApiOutcome::Dropped);
+    EXPECT_EQ(calls, "f");
+    EXPECT_TRUE(Await(SignUp())) << "an account is made on any day";
+    EXPECT_TRUE(Await(api.PostWithoutDateChangeCheck(engine::New<TutorialProgressCheckAPI>(), {})));
+
+    environment.isNewDay = false;
+    environment.hasEventOpened = true;
+    EXPECT_EQ(Send(engine::New<TutorialProgressCheckAPI>()).outcome, ApiOutcome::Dropped);
+    EXPECT_EQ(sandbox.CountRequests("api/TutorialProgressCheck"), 1);
+}
+
+TEST_F(ApiClient, AScreenThatFailsOnItsAnswerIsToldSo)
+{
+    ExpectError("no such card");
+    const auto task = api.Post(
+        engine::New<SignUpAPI>(), [](const SignUpOutParam&) { throw std::runtime_error("no such card"); },
+        [this](auto) { calls += "f"; });
+    EXPECT_EQ(Await(task).outcome, ApiOutcome::Broken);
+    EXPECT_EQ(calls, "f");
+    WaitFor(WithText("エラーコード：60000"));
+}
+
+} // namespace
+
+} // namespace k7n

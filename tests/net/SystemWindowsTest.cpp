@@ -1,0 +1,143 @@
+#include "client/net/Errors.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/TouchBlock.h"
+#include "schema/enums/System.h"
+#include "tests/net/NetTest.h"
+
+namespace k7n {
+
+namespace {
+
+struct SystemWindows : NetTest
+{
+    IErrorManager& errors = client.Get<IErrorManager>();
+    int answered = 0;
+
+    PopUpWinInfo::Action Count(int value)
+    {
+        return [this, value] { answered = answered * 10 + value; };
+    }
+    void TapBeside() { Get<MainButton>("CurtainBtn").OnClick(); }
+};
+
+TEST_F(SystemWindows, LookAsTheyShould)
+{
+    errors.ShowWindow(PopUpType::Default,
+                      {.titleText = "設定の変更",
+                       .wintext = "変更した内容を保存しますか？\n保存しない場合、変更は失われます。",
+                       .Button1Text = "戻る",
+                       .Button2Text = "保存する",
+                       .Button3Text = "破棄する"});
+    Wait(0.5);
+    Screenshot("default");
+    errors.CloseAllErrorWin();
+    errors.ShowDownloadWin(12.3F, {}, {}, false).Forget();
+    Wait(0.5);
+    Screenshot("download");
+    errors.CloseAllErrorWin();
+    errors.CheckApiStatusCode(ErrorStatusCode::BadUserData);
+    Wait(0.5);
+    Screenshot("error");
+    errors.CloseAllErrorWin();
+    errors.ShowError(std::make_exception_ptr(std::runtime_error("any"))).Forget();
+    Wait(0.5);
+    Screenshot("warning");
+    errors.CloseAllErrorWin();
+    EXPECT_FALSE(IsVisible("Description"));
+}
+
+TEST_F(SystemWindows, OneAnswerCountsOnce)
+{
+    errors.ShowWindow(PopUpType::Default, {.wintext = "?",
+                                           .func1 = Count(1),
+                                           .func2 = Count(2),
+                                           .curtainCallBack = Count(4),
+                                           .Button1Text = "a",
+                                           .Button2Text = "b"});
+    Wait(0.5);
+    EXPECT_FALSE(IsVisible("Button3"));
+    Get<MainButton>("Button2").OnClick();
+    Get<MainButton>("CurtainBtn").OnClick();
+    Get<MainButton>("Button1").OnClick();
+    WaitUntilGone("Description");
+    EXPECT_EQ(answered, 2);
+}
+
+TEST_F(SystemWindows, ATapBesideAnswersLikeTheSecondButton)
+{
+    errors.ShowWindow(PopUpType::Error, {.wintext = "?", .func2 = Count(2), .Button2Text = "b"});
+    Wait(0.5);
+    TapBeside();
+    WaitUntilGone("Description");
+    EXPECT_EQ(answered, 2);
+
+    // Nothing but a button can close this one, so it has one, whatever it was given.
+    errors.ShowWindow(PopUpType::WarningError, {.wintext = "?", .func2 = Count(3), .DisableCurtain = true});
+    Wait(0.5);
+    TapBeside();
+    Wait(0.5);
+    EXPECT_EQ(answered, 2);
+    Answer("閉じる");
+    WaitUntilGone("Description");
+    EXPECT_EQ(answered, 23);
+}
+
+TEST_F(SystemWindows, WorkWhileTouchesAreBlocked)
+{
+    const TouchBlock::Hold hold;
+    Wait(0.1);
+    errors.CheckOtherStatusCode(OtherStatusCode::Session);
+    Answer("タイトルへ");
+    WaitUntil("the title", [&] { return scenes.scenes == std::vector<std::string>{"TitleScene"}; });
+}
+
+TEST_F(SystemWindows, AQuestionThatIsTakenAwayIsAnsweredWithNo)
+{
+    const auto answer = errors.ShowError(std::make_exception_ptr(TimeoutException()));
+    Wait(0.5);
+    errors.CloseAllErrorWin();
+    EXPECT_FALSE(Await(answer));
+    EXPECT_TRUE(scenes.scenes.empty());
+}
+
+/// Each status has its window, and a way out that leads to the right place.
+TEST_F(SystemWindows, AnswerEveryStatus)
+{
+    struct Case
+    {
+        int status;
+        std::string text;
+        std::string button;
+        std::string scene;
+    };
+    const Case cases[] = {
+        {10007, "エラーコード：10007", "タイトルへ", "TitleScene"},
+        {10014, "エラーコード：10014", "ホームへ", "HomeScene"},
+        {12345, "エラーコード：12345", "タイトルへ", "TitleScene"},
+        {20008, "エラーコード：20008", "閉じる", ""},
+        {30001, "別の端末に引き継がれました", "タイトルへ", "TitleScene"},
+        {30000, "ただいまメンテナンス中です", "タイトルへ", "TitleScene"},
+        {30005, "これ以上スタミナを回復できません", "閉じる", ""},
+        {40001, "データの更新があります", "ホームへ", "HomeScene"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.status);
+        scenes.scenes.clear();
+        errors.CheckApiStatusCode(static_cast<ErrorStatusCode>(c.status));
+        WaitFor(WithText(c.text));
+        Answer(c.button);
+        WaitUntilGone("Description");
+        EXPECT_EQ(scenes.scenes, c.scene.empty() ? std::vector<std::string>() : std::vector{c.scene});
+    }
+    errors.CheckApiStatusCode(ErrorStatusCode::FriendSelfSearch);
+    Wait(0.5);
+    EXPECT_FALSE(IsVisible("Description"));
+    errors.CheckApiStatusCode(ErrorStatusCode::FriendFollowLimitExceeded, Count(7));
+    Answer("閉じる");
+    WaitUntilGone("Description");
+    EXPECT_EQ(answered, 7);
+}
+
+} // namespace
+
+} // namespace k7n
