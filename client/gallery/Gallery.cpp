@@ -46,6 +46,7 @@ void Gallery::Update()
         return;
     costShownAt = now;
     const auto frame = Renderer::Get().LastFrame();
+    costText->GetNode().Parent()->SetActive(frame.drawCalls > 0); // Headless, only a screenshot is drawn.
     costText->SetText("<color=#8F90C8>描画</color> " + std::to_string(frame.drawCalls) +
                       "  <color=#8F90C8>部品</color> " + std::to_string(frame.graphics));
 }

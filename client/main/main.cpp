@@ -3,6 +3,7 @@
 #include "client/main/Options.h"
 #include "engine/app/App.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
 
 #include <cstdio>
@@ -32,12 +33,14 @@ engine::Task<> OpenScene(App& app, std::string name)
 
 int Play(const Options& options)
 {
+    const bool isStepped = options.isHeadless || !options.screenshot.empty();
     App app({.version = K7N_VERSION,
              .data = options.data.empty() ? DefaultDataFolder() : options.data,
              .width = options.width,
              .height = options.height,
              .isHeadless = options.isHeadless,
-             .isStepped = options.isHeadless || !options.screenshot.empty()});
+             .isStepped = isStepped,
+             .drawing = isStepped ? App::Drawing::OnDemand : App::Drawing::EveryFrame});
     k7n::Settings& settings = k7n::Settings::Get();
     settings.Read(engine::ContentPath("settings.json"));
     if (!options.server.empty())
@@ -50,6 +53,8 @@ int Play(const Options& options)
     while (!opened.IsDone())
         app.StepFrames(1);
     app.Step(options.seconds);
+    engine::Renderer::Get()
+        .DrawFrame(); // Logs what can't be drawn, whether somebody wants the picture or not.
     if (!options.screenshot.empty())
         app.SaveScreenshot(options.screenshot);
     return engine::LoggedErrorCount() == 0 ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -91,7 +91,7 @@ App::App(const Settings& settings) : parts(std::make_unique<Parts>(settings))
     Parts& p = *parts;
     p.scenes->SetBuilder(BuildScene);
     p.loop.RunOnPool([data = settings.data] { RemoveTemporaryFiles(data); });
-    p.loop.AddHandler(Phase::Update, -1000, [&p] { p.phone->tick(); });
+    p.loop.AddHandler(Phase::Update, -1000, [&p] { p.phone->Tick(); });
     if (settings.drawing == Drawing::OnDemand)
         p.loop.AddHandler(Phase::Render, 0, Canvas::FitAll);
     else
@@ -150,7 +150,7 @@ void App::RunInBackground()
     Loop& loop = parts->loop;
     if (!parts->phone->music->IsPlaying()) {
         loop.RunPosted();
-        parts->phone->tick();
+        parts->phone->Tick();
         return;
     }
     // Music that goes on needs the frames, though the game's own time stands still.

@@ -57,6 +57,9 @@ public:
     virtual bool IsPlaying() const = 0;
     virtual bool IsLoading() const = 0;
 
+    /// Follows its output, where that doesn't tell by itself.
+    virtual void Tick() {}
+
     /// The names of states as they change: "ON_PREPARED", "ON_IS_PLAYING_CHANGED_TRUE", ...
     Event<std::string_view> stateChanged;
     Event<std::string_view> failed;

@@ -30,6 +30,9 @@ public:
     virtual void CancelScheduled() = 0;
     /// Takes away those that the system shows now.
     virtual void CancelDisplayed() = 0;
+
+    /// Shows what is due, where the system doesn't do it by itself.
+    virtual void Tick() {}
 };
 
 /// Messages that a server sends to the device.

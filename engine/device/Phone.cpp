@@ -43,6 +43,12 @@ Phone& Phone::Get()
     return *current;
 }
 
+void Phone::Tick()
+{
+    notifications->Tick();
+    music->Tick();
+}
+
 void SystemServices::OpenUrl(std::string_view address)
 {
     if (IsWebAddress(address))

@@ -21,7 +21,7 @@ public:
     static Phone& Get();
 
     /// Called by the app in every frame, and from time to time while it is in the background.
-    Event<> tick;
+    void Tick();
 
     Own<SystemServices> system;
     Own<ShareSheet> shareSheet;

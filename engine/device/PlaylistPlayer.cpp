@@ -1,16 +1,9 @@
 #include "engine/device/PlaylistPlayer.h"
 
-#include "engine/device/Phone.h"
-
 #include <algorithm>
 #include <numeric>
 
 namespace engine {
-
-PlaylistPlayer::PlaylistPlayer(Phone& phone, Own<MusicOutput> output) : output(std::move(output))
-{
-    phone.tick.Add(Bind(this, &PlaylistPlayer::OnTick));
-}
 
 void PlaylistPlayer::Initialize()
 {
@@ -138,7 +131,7 @@ bool PlaylistPlayer::Step(int direction)
     return true;
 }
 
-void PlaylistPlayer::OnTick()
+void PlaylistPlayer::Tick()
 {
     if (!isLoaded || !isPlaying || !output->HasEnded())
         return;

@@ -8,8 +8,6 @@
 
 namespace engine {
 
-class Phone;
-
 /// Plays one piece of music at a time, for a `PlaylistPlayer`.
 class MusicOutput : public Object
 {
@@ -28,7 +26,7 @@ public:
 class PlaylistPlayer : public MusicPlayer
 {
 public:
-    PlaylistPlayer(Phone& phone, Own<MusicOutput> output);
+    explicit PlaylistPlayer(Own<MusicOutput> output) : output(std::move(output)) {}
 
     void Initialize() override;
     bool IsInitialized() const override { return isInitialized; }
@@ -58,12 +56,13 @@ public:
     bool IsPlaying() const override { return isPlaying; }
     bool IsLoading() const override { return isLoading; }
 
+    void Tick() override;
+
 protected:
     const std::vector<Item>& Items() const { return items; }
 
 private:
     Task<> LoadCurrent();
-    void OnTick();
     /// Goes on by one in the list's order; false at its end.
     bool Step(int direction);
     void Select(int index);

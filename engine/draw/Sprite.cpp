@@ -4,6 +4,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Templates.h"
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <string>
@@ -60,6 +61,13 @@ Own<Sprite> Read(std::string_view name)
     return nullptr;
 }
 
+bool HasFile(std::string_view name)
+{
+    return std::ranges::any_of(Forms, [name](const Form& form) {
+        return HasContent("pictures/" + std::string(name) + std::string(form.ending));
+    });
+}
+
 /// Stripes that nobody takes for a picture.
 Own<Sprite> MakePlaceholder(std::string_view name)
 {
@@ -103,7 +111,8 @@ Own<Sprite> Sprite::Load(std::string_view name)
 {
     if (auto sprite = TryLoad(name))
         return sprite;
-    LogError("there is no picture \"" + std::string(name) + "\"");
+    if (!HasFile(name)) // What is broken has been told.
+        LogError("there is no picture \"" + std::string(name) + "\"");
     auto placeholder = MakePlaceholder(name);
     Loaded()[std::string(name)] = placeholder;
     return placeholder;

@@ -1,10 +1,25 @@
 #include "engine/scene/Node.h"
 
+#include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 
 #include <algorithm>
 
 namespace engine {
+
+namespace {
+
+/// One component's failure is logged and doesn't stop the others.
+void CallHook(Component& component, void (Component::*hook)())
+{
+    try {
+        (component.*hook)();
+    } catch (const std::exception& e) {
+        LogError(std::string(component.TypeName()) + " of " + component.GetNode().Name() + ": " + e.what());
+    }
+}
+
+} // namespace
 
 Node::Node(std::string name) : name(std::move(name)) {}
 
@@ -200,11 +215,11 @@ void Node::RunComponents()
         if (!activeInTree || component->IsDestroyed())
             continue;
         if (!std::exchange(component->awake, true))
-            component->Awake();
+            CallHook(*component, &Component::Awake);
         if (component->enabled && !component->running && activeInTree && !component->IsDestroyed()) {
             component->running = true;
             SceneManager::Get().AddRunning(component.Get());
-            component->OnEnable();
+            CallHook(*component, &Component::OnEnable);
         }
     }
 }
@@ -216,7 +231,7 @@ void Node::StopComponents()
         if (!std::exchange(component->running, false))
             continue;
         SceneManager::Get().RemoveRunning(component.Get());
-        component->OnDisable();
+        CallHook(*component, &Component::OnDisable);
     }
 }
 

@@ -37,7 +37,7 @@ struct Music : Recorded
     {
         for (int i = 0; i < static_cast<int>(seconds * 60 + 0.5); ++i) {
             loop.Frame();
-            phone->tick();
+            phone->Tick();
         }
     }
     Lines Take() { return std::exchange(states, {}); }

@@ -10,10 +10,10 @@ Own<Phone> MakeDesktopPhone(const DesktopPhoneSettings& settings)
     phone->secrets = desktop::MakeSecretStore(settings);
     phone->signIn = desktop::MakeSignIn(settings);
     phone->analytics = desktop::MakeAnalytics();
-    phone->notifications = desktop::MakeNotifications(*phone);
+    phone->notifications = desktop::MakeNotifications();
     phone->push = desktop::MakePush();
     phone->purchases = desktop::MakePurchaseStore(settings);
-    phone->music = desktop::MakeMusicPlayer(*phone);
+    phone->music = desktop::MakeMusicPlayer();
     return phone;
 }
 

@@ -10,9 +10,9 @@ Own<ShareSheet> MakeShareSheet(const DesktopPhoneSettings& settings);
 Own<SecretStore> MakeSecretStore(const DesktopPhoneSettings& settings);
 Own<SignInServices> MakeSignIn(const DesktopPhoneSettings& settings);
 Own<Analytics> MakeAnalytics();
-Own<Notifications> MakeNotifications(Phone& phone);
+Own<Notifications> MakeNotifications();
 Own<PushMessaging> MakePush();
 Own<PurchaseStore> MakePurchaseStore(const DesktopPhoneSettings& settings);
-Own<MusicPlayer> MakeMusicPlayer(Phone& phone);
+Own<MusicPlayer> MakeMusicPlayer();
 
 } // namespace engine::desktop

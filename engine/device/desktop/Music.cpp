@@ -82,9 +82,9 @@ void SoundOutput::SetVolume(float value)
 
 } // namespace
 
-Own<MusicPlayer> MakeMusicPlayer(Phone& phone)
+Own<MusicPlayer> MakeMusicPlayer()
 {
-    return New<PlaylistPlayer>(phone, New<SoundOutput>());
+    return New<PlaylistPlayer>(New<SoundOutput>());
 }
 
 } // namespace engine::desktop

@@ -15,11 +15,6 @@ constexpr const char* Path = "/org/freedesktop/Notifications";
 class DesktopNotifications final : public Notifications
 {
 public:
-    explicit DesktopNotifications(Phone& phone)
-    {
-        phone.tick.Add(Bind(this, &DesktopNotifications::ShowDue));
-    }
-
     void RegisterChannel(std::string_view, std::string_view name, std::string_view) override
     {
         channel = name;
@@ -32,9 +27,9 @@ public:
     void Cancel(int id) override { scheduled.erase(id); }
     void CancelScheduled() override { scheduled.clear(); }
     void CancelDisplayed() override;
+    void Tick() override;
 
 private:
-    void ShowDue();
     void Show(const Notification& notification);
 
     std::shared_ptr<Bus> bus = Bus::Connect();
@@ -44,7 +39,7 @@ private:
     std::shared_ptr<std::set<std::uint32_t>> displayed = std::make_shared<std::set<std::uint32_t>>();
 };
 
-void DesktopNotifications::ShowDue()
+void DesktopNotifications::Tick()
 {
     bus->Process();
     if (scheduled.empty())
@@ -85,9 +80,9 @@ void DesktopNotifications::CancelDisplayed()
 
 } // namespace
 
-Own<Notifications> MakeNotifications(Phone& phone)
+Own<Notifications> MakeNotifications()
 {
-    return New<DesktopNotifications>(phone);
+    return New<DesktopNotifications>();
 }
 
 } // namespace engine::desktop

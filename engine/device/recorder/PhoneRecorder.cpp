@@ -290,7 +290,7 @@ PhoneRecorder::PhoneRecorder()
     notifications = New<NotificationRecorder>(*this);
     push = New<PushRecorder>(*this);
     purchases = New<PurchaseRecorder>(*this);
-    music = New<PlaylistPlayer>(*this, New<ClockOutput>(*this));
+    music = New<PlaylistPlayer>(New<ClockOutput>(*this));
 }
 
 } // namespace engine
