@@ -55,9 +55,10 @@ bool IsAnnounced(ExchangeCategoryCode category)
     }
 }
 
-int SecondsUntil(engine::DateTime time)
+/// Shops without an end have one thousands of years away.
+std::int64_t SecondsUntil(engine::DateTime time)
 {
-    return static_cast<int>(TimeManager::GetTimeDifference(time).TotalSeconds());
+    return TimeManager::GetTimeDifference(time).ticks / engine::TimeSpan::TicksPerSecond;
 }
 
 bool IsSame(const NewsNotification& a, const NewsNotification& b)
@@ -91,8 +92,11 @@ void InAppNotificationTable::UpdateInfo(const InAppNotificationInfo* info)
     SetNewsNotification();
     if (!info)
         return;
-    std::ranges::copy(info->NormalMissionProgressNotifications, std::back_inserter(normalMissions));
-    std::ranges::copy(info->ZembriPassMissionProgressNotifications, std::back_inserter(zembriPassMissions));
+    const auto isThere = [](const auto& progress) { return static_cast<bool>(progress); };
+    std::ranges::copy_if(info->NormalMissionProgressNotifications, std::back_inserter(normalMissions),
+                         isThere);
+    std::ranges::copy_if(info->ZembriPassMissionProgressNotifications, std::back_inserter(zembriPassMissions),
+                         isThere);
 }
 
 // News

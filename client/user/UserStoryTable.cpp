@@ -20,12 +20,12 @@ void UserStoryTable::UpdateMainStoryInfos(const MainStories::Records& infos)
     mainStoryInfos.UpdateInfos(infos);
     if (infos.empty() || Util::CheckPP(Key))
         return;
-    const auto last = *std::max_element(infos.begin(), infos.end(), [](const auto& a, const auto& b) {
-        return std::tuple(a->MainStoryThreadNo, a->MainStoryChapterNo) <
-               std::tuple(b->MainStoryThreadNo, b->MainStoryChapterNo);
-    });
-    Util::SetObject(Key, Story::ShownMainStory{.mainStoryThreadNo = last->MainStoryThreadNo,
-                                               .mainStoryChapterNo = last->MainStoryChapterNo});
+    std::pair<MainStoryThreadNo, MainStoryChapterNo> last;
+    for (const auto& info : infos)
+        if (info)
+            last = std::max(last, {info->MainStoryThreadNo, info->MainStoryChapterNo});
+    Util::SetObject(
+        Key, Story::ShownMainStory{.mainStoryThreadNo = last.first, .mainStoryChapterNo = last.second});
 }
 
 UserStoryTable::MainStories::Record

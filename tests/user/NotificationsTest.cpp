@@ -162,6 +162,9 @@ TEST_F(NotificationsTest, NewsComeOnceAnHourAhead)
                          {maintenance("All", 1799.9), maintenance("Gacha", -10), maintenance("Work", 100)});
     Fill<MstEvent>(Master().MstEventTable,
                    {{.EventId = EventId{1}, .EventTitle = "星めぐり", .AggregateStartTime = In(3610)}});
+    Fill<MstExchange>(Master().MstExchangeTable, {{.ExchangeId = ExchangeId{1},
+                                                   .ExchangeCategoryCode = ExchangeCategoryCode::Event,
+                                                   .EndTime = DateTime::FromDate(9999, 12, 31)}});
     Banners().SetShouldDisplayNotification(true);
     const auto respond = [this] {
         Banners().UpdateInfo(nullptr);
