@@ -522,11 +522,10 @@ Task<> AudioManager::CutStopShort(CancellationToken token)
     for (const MusicPlayer* player : {&bgmPlayer, &bgmPlayerSelector}) {
         if (!player->ShouldStop())
             continue;
-        const Own<AudioPlayer> stopped = player->info->Player;
-        stopped->SetFadeOut(0);
-        stopped->Stop(true);
-        co_await engine::WaitUntil([&stopped] { return HasEnded(*stopped); }, token);
+        player->info->Player->SetFadeOut(0);
+        player->info->Player->Stop(true);
     }
+    co_await engine::NextFrame(token); // Those who wait for its end are told before the next music starts.
     bgmStopping = 0;
 }
 

@@ -1,0 +1,130 @@
+#include "client/media/MovieManager.h"
+
+#include "engine/core/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Node.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace k7n {
+
+MovieManager::MovieManager(DownloadMovie downloadMovie, CreateButton createButton, GetVolume getVolume)
+    : downloadMovie(std::move(downloadMovie)), createButton(std::move(createButton)),
+      getVolume(std::move(getVolume))
+{
+}
+
+Task<MoviePlayer*> MovieManager::PrepareMovie(MoviePlayerToCreate moviePlayerToCreate,
+                                              engine::Node* transform, CancellationToken token, Vec2 size)
+{
+    const Ref<engine::Node> parent = transform;
+    try {
+        co_await downloadMovie(moviePlayerToCreate.ValidFileNames(), token);
+    } catch (const engine::OperationCanceled&) {
+        // What is missing shows its stand-in.
+    }
+    MoviePlayer* player = CreateMoviePlayer(*parent, size, moviePlayerToCreate);
+    player->ApplyCustomShader(moviePlayerToCreate.ShaderType);
+    activeMovies.emplace_back(player);
+    co_return player;
+}
+
+MoviePlayer* MovieManager::CreateMoviePlayer(engine::Node& transform, Vec2 size,
+                                             const MoviePlayerToCreate& player) const
+{
+    if (player.MoviesToPlay.empty())
+        throw std::out_of_range("MoviesToPlay: 再生する動画を少なくても1本指定してください。");
+    engine::Node& node = *transform.AddChild("MoviePlayer");
+    auto* made = node.AddComponent<MoviePlayer>();
+    made->SetUp(player.PlayerType, player.IsLoop);
+    if (size == Vec2())
+        size = transform.Size();
+    for (int i = 0; i < static_cast<int>(player.MoviesToPlay.size()); ++i)
+        made->AddMovieToPlay(CreateMovieContent(i, node, size, player));
+    return made;
+}
+
+Own<MovieContent> MovieManager::CreateMovieContent(int index, engine::Node& transform, Vec2 sizeDelta,
+                                                   const MoviePlayerToCreate& player) const
+{
+    const MovieToPlay& movie = player.MoviesToPlay[static_cast<std::size_t>(index)];
+    engine::Node& node = *transform.AddChild("MovieContent:" + std::to_string(index));
+    node.SetSizeDelta(sizeDelta);
+
+    const bool isSquare = player.AspectRatioOnErrorType == MovieAspectRatioOnErrorType::Square;
+    auto* image = node.AddComponent<engine::Image>();
+    image->SetSprite(isSquare ? "loading/banner_564_564" : "loading/illust_movie");
+    image->SetEnabled(false);
+
+    const MovieMiddlewareSettings& settings = player.MiddlewareSettings;
+    image->SetAdditive(settings.IsAdditiveMode);
+    auto* surface = node.AddComponent<engine::MovieSurface>();
+    surface->SetLoop(player.IsLoop && player.PlayerType != MoviePlayerType::AutoSwitch);
+    surface->SetRenderMode(settings.RenderMode);
+    surface->GetMovie().SetMaxFrameDrop(settings.MaxFrameDrop);
+    if (createButton && movie.OnClick)
+        createButton(node, player.MovieButton, movie.OnClick);
+
+    const bool isAudioOff = !settings.HasAudio || player.IsLoop;
+    return engine::New<MovieContent>(index, surface, image, movie, isAudioOff, getVolume(),
+                                     player.AspectRatioOnErrorType);
+}
+
+bool MovieManager::IsMoviePlayerValid(const MoviePlayer* moviePlayer)
+{
+    std::erase_if(activeMovies, [](const Ref<MoviePlayer>& player) { return !player || !player->IsAlive(); });
+    // The pointer may lead nowhere any more, so it is only compared.
+    const auto isMeant = [&](const Ref<MoviePlayer>& player) { return player.Get() == moviePlayer; };
+    if (!moviePlayer)
+        engine::LogError("MoviePlayerはnull、先にPrepareMovieを呼び出して変数に格納してください。");
+    else if (std::ranges::any_of(activeMovies, isMeant))
+        return true;
+    else
+        engine::LogError("MoviePlayerは未作成、先にPrepareMovieを呼び出してください。");
+    return false;
+}
+
+Task<> MovieManager::PlayMovie(MoviePlayer* moviePlayer)
+{
+    return IsMoviePlayerValid(moviePlayer) ? moviePlayer->Play() : Task<>();
+}
+
+Task<> MovieManager::PlayNextMovie(MoviePlayer* moviePlayer)
+{
+    return IsMoviePlayerValid(moviePlayer) ? moviePlayer->PlayNextMovie() : Task<>();
+}
+
+Task<> MovieManager::PlayPreviousMovie(MoviePlayer* moviePlayer)
+{
+    return IsMoviePlayerValid(moviePlayer) ? moviePlayer->PlayPreviousMovie() : Task<>();
+}
+
+Task<> MovieManager::PauseMovie(MoviePlayer* moviePlayer, bool isPause)
+{
+    return IsMoviePlayerValid(moviePlayer) ? moviePlayer->Pause(isPause) : Task<>();
+}
+
+Task<> MovieManager::StopMovie(MoviePlayer* moviePlayer, bool isDestroy)
+{
+    if (!IsMoviePlayerValid(moviePlayer))
+        return {};
+    if (!isDestroy)
+        return moviePlayer->Stop();
+    moviePlayer->DestroyPlayer();
+    return {};
+}
+
+Task<int> MovieManager::WaitUntilMovieFinished(MoviePlayer* moviePlayer, CancellationToken token)
+{
+    if (!IsMoviePlayerValid(moviePlayer))
+        co_return 0;
+    co_return co_await moviePlayer->WaitUntilPlayEnd(token);
+}
+
+Task<> MovieManager::Fade(MoviePlayer* moviePlayer, float endValue, float duration)
+{
+    return IsMoviePlayerValid(moviePlayer) ? moviePlayer->Fade(endValue, duration) : Task<>();
+}
+
+} // namespace k7n
