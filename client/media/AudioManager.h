@@ -310,11 +310,4 @@ private:
     Own<LipSyncAnalyzerManager> lipSyncAnalyzerManager;
 };
 
-/// Plays a common sound, if the app has sound.
-inline void PlaySE(CommonSE commonSE)
-{
-    if (AudioManager::Instance)
-        AudioManager::Instance->PlaySE(commonSE);
-}
-
 } // namespace k7n

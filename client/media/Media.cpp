@@ -1,0 +1,77 @@
+#include "client/media/Media.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/assets/Resources.h"
+#include "client/frame/AppParts.h"
+#include "client/frame/UtilStore.h"
+#include "client/media/AudioManager.h"
+#include "client/media/MovieManager.h"
+#include "client/ui/MainButton.h"
+
+namespace k7n {
+
+namespace {
+
+/// The audio service as the frame sees it.
+class FrameAudio : public IFrameAudio
+{
+public:
+    void Initialize(int maxCount, std::span<const VolumeKeys> keys) override
+    {
+        std::map<VolumeType, AudioManager::VolumeKeys> byType;
+        for (const VolumeKeys& k : keys)
+            byType[k.type] = {std::string(k.masterPPKey), std::string(k.bgmPPKey), std::string(k.sePPKey),
+                              std::string(k.voicePPKey)};
+        const auto load = [](std::vector<std::string> fileNames, CancellationToken token) {
+            return ResourceManager::LoadAsync<SoundResource>(std::move(fileNames), true, true, false, true,
+                                                             token);
+        };
+        const std::string folder = (ResourceManager::GetLocalPath<SoundResource>() / "").string();
+        audio->Initialize(maxCount, load, folder, byType);
+    }
+    void StopAllVoices(float fadeTime) override { audio->StopAllVoices(fadeTime); }
+    void PlaySE(CommonSE se) override { audio->PlaySE(se); }
+    Task<> PlayLocalVoice(std::string sheetName, std::string cueName) override
+    {
+        const engine::CompletionSource<> ended;
+        const auto end = [ended] { engine::CompletionSource(ended).TrySetResult(); };
+        if (!audio->PlayVoice(sheetName, cueName, end))
+            end();
+        return ended.GetTask();
+    }
+
+private:
+    Inject<AudioManager> audio;
+};
+
+Task<> DownloadMovie(std::vector<std::string> fileNames, CancellationToken token)
+{
+    return ResourceManager::LoadAsync<MovieResource>(std::move(fileNames), true, false, false, true, token);
+}
+
+void CreateButton(engine::Node& node, const MovieButton& movieButton, std::function<void()> onClick)
+{
+    auto* button = node.AddComponent<MainButton>();
+    button->SetButtonType(static_cast<MainButton::BUTTON_TYPE>(movieButton.ButtonType));
+    button->clickSE = movieButton.SE;
+    button->OnClick.Add({button, std::move(onClick)});
+}
+
+float GetVolume()
+{
+    return Util::LoadFloat("bgm_volume_system", 0.4F);
+}
+
+} // namespace
+
+void RegisterMedia(Container& container)
+{
+    using engine::Lifetime;
+    container.Register<AudioManager, AudioManager>(Lifetime::Single);
+    container.Register<FrameAudio, IFrameAudio>(Lifetime::Single);
+    container.RegisterFactory<MovieManager, IMovieManager>(Lifetime::Single, [](Container&) {
+        return engine::New<MovieManager>(DownloadMovie, CreateButton, GetVolume);
+    });
+}
+
+} // namespace k7n
