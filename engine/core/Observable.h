@@ -2,6 +2,9 @@
 
 #include "engine/core/Delegate.h"
 
+#include <cstddef>
+#include <vector>
+
 namespace engine {
 
 /// A value that tells its subscribers each time it is set, also to the same value.
@@ -32,6 +35,36 @@ public:
 private:
     T value{};
     Event<const T&> changed;
+};
+
+/// A list that tells each time that it has changed.
+template <class T>
+class ObservableList
+{
+public:
+    const std::vector<T>& Items() const { return items; }
+    void Set(std::vector<T> next) { Change([&] { items = std::move(next); }); }
+    void Add(T item) { Change([&] { items.push_back(std::move(item)); }); }
+    void Insert(std::size_t index, T item)
+    {
+        Change([&] { items.insert(items.begin() + static_cast<std::ptrdiff_t>(index), std::move(item)); });
+    }
+    void RemoveAt(std::size_t index)
+    {
+        Change([&] { items.erase(items.begin() + static_cast<std::ptrdiff_t>(index)); });
+    }
+    void Clear() { Set({}); }
+
+    Event<> changed;
+
+private:
+    template <class F>
+    void Change(F change)
+    {
+        change();
+        changed();
+    }
+    std::vector<T> items;
 };
 
 } // namespace engine

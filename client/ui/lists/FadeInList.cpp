@@ -1,0 +1,101 @@
+#include "client/ui/lists/FadeInList.h"
+
+#include "engine/anim/Tween.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Canvas.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+COMPONENT_FIELDS(FadeInList, BasicLoopList)
+
+namespace {
+
+constexpr float fadeSeconds = 7.0F / 60;
+constexpr float slideSeconds = 0.2F;
+
+} // namespace
+
+Task<> detail::WaitFrames(int count, CancellationToken token)
+{
+    return engine::DelayFrames(count, token);
+}
+
+Task<> detail::WaitMilliseconds(int count, CancellationToken token)
+{
+    return engine::Delay(count, token);
+}
+
+void FadeInList::Build()
+{
+    BasicLoopList::Build();
+    canvasGroups.clear();
+    for (const Ref<LoopContent>& item : contents)
+        canvasGroups.emplace_back(item->GetNode().GetOrAdd<engine::CanvasGroup>());
+    isFirst = true;
+    HideAll();
+}
+
+void FadeInList::HideAll()
+{
+    for (const auto& group : canvasGroups)
+        group->SetAlpha(0);
+}
+
+void FadeInList::CancelFadeIn()
+{
+    fading.Renew();
+    for (const auto& group : canvasGroups) {
+        if (!group)
+            continue;
+        engine::Tweens::Kill(group.Get());
+        group->SetAlpha(1);
+    }
+}
+
+Task<> FadeInList::FadeIn()
+{
+    CancelFadeIn();
+    HideAll();
+    const CancellationToken token = fading.Token();
+    if (isFirst) {
+        co_await engine::DelayFrames(6, token);
+        isFirst = false;
+    }
+    std::vector<Ref<LoopContent>> order = contents;
+    std::ranges::stable_sort(order, {}, [this](const Ref<LoopContent>& item) { return Along(*item); });
+    for (const Ref<LoopContent>& item : order) {
+        if (!item->GetNode().IsActiveSelf())
+            continue;
+        engine::Tweens::Fade(item->Get<engine::CanvasGroup>(), 1, fadeSeconds);
+        co_await engine::DelayFrames(3, token);
+    }
+}
+
+void FadeInList::FadeOut(const LoopContent& item)
+{
+    engine::Tweens::Fade(item.Get<engine::CanvasGroup>(), 0, slideSeconds);
+}
+
+void FadeInList::SlideFrom(LoopContent& item, float seenAt)
+{
+    const Vec2 place = item.GetPos();
+    const float way = seenAt - SeenAt(item);
+    item.SetPos(axis == Axis::Vertical ? Vec2{place.x, place.y - way} : Vec2{place.x + way, place.y});
+    engine::Tweens::Move(&item.GetNode(), place, slideSeconds);
+}
+
+Task<> FadeInList::MoveTo(float offset, bool immediately)
+{
+    const auto set = [this](const float& value) {
+        SetOffset(value);
+        AdjustContent();
+    };
+    return engine::Tweens::To<float>([this] { return Offset(); }, set, offset, immediately ? 0 : slideSeconds)
+        .SetEase(engine::Ease::OutCubic)
+        .SetTarget(this)
+        .Wait(DestroyToken());
+}
+
+} // namespace k7n
