@@ -171,7 +171,7 @@ public:
     using Callbacks = typename Content::Callbacks;
 
     /// Once, while the screen is set up. The callbacks go to every object.
-    virtual void Init(std::vector<T> infos, Callbacks callbacks = {})
+    void Init(std::vector<T> infos, Callbacks callbacks = {})
     {
         infoList = std::move(infos);
         funcList = std::move(callbacks);

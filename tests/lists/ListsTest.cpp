@@ -1,0 +1,367 @@
+#include "client/ui/lists/AutoSwipeList.h"
+#include "client/ui/lists/FadeInList.h"
+#include "client/ui/lists/MultiSizeList.h"
+#include "client/ui/lists/PageList.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Label.h"
+#include "tests/ui/UiFixture.h"
+
+#include <unistd.h>
+
+#include <map>
+#include <numeric>
+
+using namespace k7n;
+using engine::Node;
+
+namespace k7n {
+
+/// Shows a number; taller ones have heights of their own.
+class NumberContent : public LoopContentBase<int>
+{
+    COMPONENT(NumberContent)
+};
+REGISTER_COMPONENT(NumberContent, LoopContentBase<int>)
+
+template <class TList>
+class Numbers : public TList
+{
+public:
+    using TList::Along;
+    using TList::currentLine;
+    using TList::Offset;
+    using TList::SetOffset;
+    using TList::unit;
+    int fills = 0;
+
+protected:
+    void ContentSetInfo(LoopContentBase<int>& item, const int& number) override
+    {
+        ++fills;
+        if (heightOf)
+            item.GetNode().SetHeight(heightOf(number));
+    }
+
+public:
+    static inline float (*heightOf)(int) = nullptr;
+};
+
+// clang-format off
+class PlainList : public Numbers<ContentLoopVertical<int>> { COMPONENT(PlainList) };
+class WideList : public Numbers<ContentLoopHorizontal<int>> { COMPONENT(WideList) };
+class PagesList : public Numbers<PageContentLoopHorizontal<int>> { COMPONENT(PagesList) public: using PageList::loopType; };
+class RowsList : public Numbers<PageContentLoopVertical<int>> { COMPONENT(RowsList) };
+class StaggeredList : public Numbers<StaggeredPageContentLoopVertical<int>> { COMPONENT(StaggeredList) };
+class BannerList : public Numbers<AutoSwipePageContentLoopHorizontal<int>> { COMPONENT(BannerList) };
+class FadingList : public Numbers<FadeInContentLoopVertical<int>> { COMPONENT(FadingList) };
+class TallList : public Numbers<MultiSizeContentLoopVertical<int>> { COMPONENT(TallList) };
+class LogList : public Numbers<MultiSizeDynamicContentLoopVertical<int>> { COMPONENT(LogList) };
+class LiveList : public Numbers<DynamicContentLoopVertical<int>> { COMPONENT(LiveList) };
+REGISTER_COMPONENT(PlainList, Numbers<ContentLoopVertical<int>>)
+REGISTER_COMPONENT(WideList, Numbers<ContentLoopHorizontal<int>>)
+REGISTER_COMPONENT(PagesList, Numbers<PageContentLoopHorizontal<int>>)
+REGISTER_COMPONENT(RowsList, Numbers<PageContentLoopVertical<int>>)
+REGISTER_COMPONENT(StaggeredList, Numbers<StaggeredPageContentLoopVertical<int>>)
+REGISTER_COMPONENT(BannerList, Numbers<AutoSwipePageContentLoopHorizontal<int>>)
+REGISTER_COMPONENT(FadingList, Numbers<FadeInContentLoopVertical<int>>)
+REGISTER_COMPONENT(TallList, Numbers<MultiSizeContentLoopVertical<int>>)
+REGISTER_COMPONENT(LogList, Numbers<MultiSizeDynamicContentLoopVertical<int>>)
+REGISTER_COMPONENT(LiveList, Numbers<DynamicContentLoopVertical<int>>)
+// clang-format on
+
+} // namespace k7n
+
+namespace {
+
+std::vector<int> Count(int count)
+{
+    std::vector<int> numbers(static_cast<std::size_t>(count));
+    std::iota(numbers.begin(), numbers.end(), 0);
+    return numbers;
+}
+
+/// Lists in a view of 1000 x 1000, with objects of 180 x 180 and gaps of 20.
+class Lists : public engine::UiTest
+{
+protected:
+    Lists()
+    {
+        // The lists of these tests beside the app's own templates.
+        std::filesystem::create_directories(folder);
+        std::filesystem::copy("content/templates", folder / "templates", std::filesystem::copy_options::recursive);
+        std::filesystem::copy("content/palette.xml", folder);
+        engine::Folders::Get().content = folder;
+        engine::ClearTemplateCache();
+    }
+    ~Lists() override
+    {
+        std::filesystem::remove_all(folder);
+        engine::ClearTemplateCache();
+    }
+
+    template <class T>
+    T& Make(const std::string& attributes)
+    {
+        const std::string type(T::StaticTypeName);
+        engine::WriteFile(folder / "templates" / (type + ".xml"),
+                          "<template><node name=\"List\" size=\"1000 1000\"><TouchArea/><ExtendedScrollRect content=\"Content\"/><" + type +
+                              " scroll=\"List\" contentsParent=\"Content\" contentBasePrefab=\"Item\" "
+                              "horizontalSpace=\"20\" verticalSpace=\"20\" " +
+                              attributes +
+                              "/><node name=\"Content\"/><node name=\"Dots\"><node name=\"First\"/></node>"
+                              "<node name=\"Dot\" active=\"false\"><Image/></node>"
+                              "<node name=\"Item\" size=\"180 180\" active=\"false\"><NumberContent/></node>"
+                              "</node></template>");
+        engine::ClearTemplateCache();
+        Node* node = engine::Instantiate(type, canvas);
+        return *node->Get<T>();
+    }
+
+    /// What the player sees, from the list's start on: each number with its place in the view.
+    template <class TList>
+    static std::map<float, int> Seen(const TList& list)
+    {
+        std::map<float, int> seen;
+        for (const Ref<LoopContent>& item : list.Contents()) {
+            const float at = list.Along(*item) - list.Offset();
+            if (item->GetNode().IsActiveSelf() && at > -90 && at < 1090)
+                seen[at] = static_cast<const NumberContent&>(*item).info;
+        }
+        return seen;
+    }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("k7n-lists-" + std::to_string(getpid()));
+};
+
+} // namespace
+
+TEST_F(Lists, ShowWhatIsInViewWhereverTheyAre)
+{
+    auto& list = Make<PlainList>("horizontalContentCount=\"2\" topSpace=\"30\"");
+    list.Init(Count(101));
+    EXPECT_EQ(list.Contents().size(), 12U);
+    for (const float offset : {0.0F, 450.0F, 3000.0F, 2990.0F, 9300.0F, 100.0F, -50.0F}) {
+        list.SetOffset(offset);
+        list.AdjustContent();
+        for (int number = 0; number < 101; ++number) {
+            const float at = 30 + 90 + 200 * static_cast<float>(number / 2) - offset;
+            const bool isInView = at > -90 && at < 1090;
+            const auto shown = std::ranges::count_if(list.Contents(), [&](const Ref<LoopContent>& item) {
+                return item->GetNode().IsActiveSelf() && item->Entry() == number &&
+                       std::abs(list.Along(*item) - offset - at) < 0.01F;
+            });
+            if (isInView)
+                ASSERT_EQ(shown, 1) << number << " at " << offset;
+        }
+    }
+}
+
+TEST_F(Lists, FillOnlyTheLinesThatComeIn)
+{
+    auto& list = Make<PlainList>("");
+    list.Init(Count(50));
+    list.fills = 0;
+    list.SetOffset(450);
+    list.AdjustContent();
+    EXPECT_EQ(list.fills, 2);
+    list.SetOffset(3000);
+    list.AdjustContent();
+    EXPECT_EQ(list.fills, 2 + 6);
+    list.AdjustContent();
+    EXPECT_EQ(list.fills, 2 + 6);
+}
+
+TEST_F(Lists, FewEntriesStandStill)
+{
+    auto& list = Make<WideList>("shouldCenteringOnLessContent=\"true\"");
+    list.Init({});
+    EXPECT_TRUE(Seen(list).empty());
+    list.RefreshInfoList(Count(2));
+    EXPECT_FALSE(list.Scroll().horizontal);
+    EXPECT_EQ(Seen(list), (std::map<float, int>{{390, 0}, {590, 1}}));
+    list.RefreshInfoList(Count(9));
+    EXPECT_TRUE(list.Scroll().horizontal);
+    list.SetSpecifiedInfo(8);
+    EXPECT_EQ(Seen(list).rbegin()->second, 8);
+    list.SetSpecifiedInfo(77);
+    EXPECT_EQ(Seen(list).rbegin()->second, 8);
+}
+
+TEST_F(Lists, PagesSettleUnderAFinger)
+{
+    auto& list = Make<PagesList>("toCenter=\"true\"");
+    list.Init(Count(10));
+    Wait(0.1);
+    EXPECT_FLOAT_EQ(Seen(list).begin()->first, 500) << "the first page stands in the middle";
+    Drag({900, 450}, {600, 450}, 20);
+    Wait(2);
+    EXPECT_GE(list.ShownPage(), 1);
+    EXPECT_FLOAT_EQ(list.Offset(), 200 * static_cast<float>(list.ShownPage()));
+    EXPECT_FALSE(list.IsMoving());
+
+    list.ChangePage(7).Forget();
+    list.ChangePage(2).Forget();
+    Wait(0.5);
+    EXPECT_EQ(list.ShownPage(), 7) << "one move at a time";
+}
+
+TEST_F(Lists, StepsTurnOnePage)
+{
+    auto& list = Make<RowsList>("stepMove=\"true\"");
+    list.Init(Count(10));
+    for (const float way : {30.0F, 150.0F}) {
+        const int before = list.ShownPage();
+        Drag({800, 400}, {800, 400 + way}, 10);
+        Wait(1);
+        EXPECT_EQ(list.ShownPage(), before + 1) << way;
+    }
+    Drag({800, 400}, {800, 340}, 10);
+    Wait(1);
+    EXPECT_EQ(list.ShownPage(), 1);
+}
+
+TEST_F(Lists, EndlessPagesGoRound)
+{
+    auto& list = Make<PagesList>("autoSetLoopType=\"true\"");
+    list.Init(Count(6));
+    EXPECT_EQ(list.loopType, LoopType::None);
+    list.RefreshInfoList(Count(7));
+    EXPECT_EQ(list.loopType, LoopType::Infinite);
+    EXPECT_EQ(Seen(list), (std::map<float, int>{{100, 5}, {300, 6}, {500, 0}, {700, 1}, {900, 2}}));
+    list.ChangePage(-3).Forget();
+    Wait(0.5);
+    EXPECT_EQ(list.PageToIndex(list.ShownPage()), 4);
+    EXPECT_EQ(Seen(list)[500], 4);
+    EXPECT_EQ(list.FindNearestPage(5), -2);
+}
+
+TEST_F(Lists, StaggeredObjectsStandSideBySide)
+{
+    auto& list = Make<StaggeredList>("scaleCurve=\"0: 0.5; 0.5: 1; 1: 0.5\"");
+    list.Init(Count(20));
+    for (const int page : {0, 9, 19}) {
+        list.ChangePage(page).Forget();
+        Wait(0.5);
+        const auto seen = Seen(list);
+        ASSERT_TRUE(seen.contains(500));
+        EXPECT_EQ(seen.at(500), page);
+        const LoopContent* before = nullptr;
+        auto items = list.Contents();
+        std::ranges::sort(items, {}, [&](const auto& item) { return list.Along(*item); });
+        for (const auto& item : items) {
+            if (!item->GetNode().IsActiveSelf())
+                continue;
+            if (before) {
+                const float gap = list.Along(*item) - item->GetContentSize().y / 2 - list.Along(*before) -
+                                  before->GetContentSize().y / 2;
+                EXPECT_NEAR(gap, 20, 0.01);
+            }
+            before = item.Get();
+        }
+    }
+}
+
+TEST_F(Lists, BannersTurnByThemselvesWhileTheyAreThere)
+{
+    auto& list = Make<BannerList>("isAutoLoop=\"true\" autoSwipeTime=\"2\" pageContentPrefab=\"Dot\" "
+                                  "pageContentParent=\"Dots\" pageHideCount=\"1\"");
+    list.Init(Count(3));
+    EXPECT_EQ(list.GetNode().Find("Dots")->Children().size(), 4U);
+    for (const int page : {1, 2, 0}) {
+        Wait(2.3);
+        EXPECT_EQ(list.ShownPage(), page);
+    }
+    list.GetNode().SetActive(false);
+    Wait(5);
+    list.GetNode().SetActive(true);
+    EXPECT_EQ(list.ShownPage(), 0);
+    list.OnReStart();
+    Wait(2.3);
+    EXPECT_EQ(list.ShownPage(), 1);
+}
+
+TEST_F(Lists, FadeInOneAfterAnother)
+{
+    auto& list = Make<FadingList>("");
+    const auto alpha = [&](std::size_t i) { return list.Contents()[i]->Get<engine::CanvasGroup>()->Alpha(); };
+    list.Init(Count(5));
+    EXPECT_EQ(alpha(0), 0);
+    list.FadeIn().Forget();
+    Wait(10.0 / 60);
+    EXPECT_GT(alpha(0), 0.2F);
+    EXPECT_EQ(alpha(4), 0);
+    list.FadeIn().Forget();
+    EXPECT_EQ(alpha(0), 0) << "it begins anew";
+    Wait(1);
+    for (std::size_t i = 0; i < 5; ++i)
+        EXPECT_EQ(alpha(i), 1);
+    list.RefreshInfoList(Count(5));
+    list.GetNode().SetActive(false);
+    EXPECT_EQ(alpha(4), 1);
+}
+
+TEST_F(Lists, AnEntryThatGoesLeavesNoGapAndMovesNothingElse)
+{
+    auto& list = Make<FadingList>("");
+    list.Init(Count(30));
+    list.SetOffset(1050);
+    list.AdjustContent();
+    const auto reduce = [&](int gone) {
+        auto rest = list.InfoList();
+        std::erase(rest, gone);
+        auto done = list.ReduceContentInfo(rest, gone);
+        EXPECT_EQ(TouchBlock::Instance().Count(), 1);
+        Wait(0.6);
+        EXPECT_TRUE(done.IsDone());
+        EXPECT_EQ(TouchBlock::Instance().Count(), 0);
+    };
+    const auto before = Seen(list);
+    reduce(0); // Out of sight, above.
+    EXPECT_EQ(Seen(list), before);
+    reduce(7);
+    EXPECT_EQ(Seen(list), (std::map<float, int>{{40, 5}, {240, 6}, {440, 8}, {640, 9}, {840, 10}, {1040, 11}}));
+    while (!list.InfoList().empty())
+        reduce(list.InfoList().front());
+    EXPECT_TRUE(Seen(list).empty());
+}
+
+TEST_F(Lists, LinesAreAsTallAsTheirEntries)
+{
+    auto& list = Make<TallList>("");
+    TallList::heightOf = [](int number) { return number % 2 == 0 ? 80.0F : 380.0F; };
+    list.Init(Count(1000));
+    list.SetOffset(50'000); // A pair is 500 high.
+    list.AdjustContent();
+    EXPECT_EQ(Seen(list), (std::map<float, int>{{40, 200}, {290, 201}, {540, 202}, {790, 203}, {1040, 204}}));
+    TallList::heightOf = nullptr;
+}
+
+TEST_F(Lists, FollowACollectionWhereTheyAre)
+{
+    engine::ObservableList<int> numbers;
+    auto& log = Make<LogList>("");
+    LogList::heightOf = [](int number) { return 80.0F + static_cast<float>(number % 3) * 100; };
+    log.Init(numbers);
+    for (int i = 0; i < 40; ++i)
+        numbers.Add(i);
+    log.Scroll().SetNormalizedPosition({0, 0});
+    log.UpdateContentPosition();
+    EXPECT_EQ(Seen(log).rbegin()->second, 39);
+    const auto before = Seen(log);
+    numbers.Add(40);
+    EXPECT_EQ(Seen(log), before);
+    numbers.Clear();
+    EXPECT_TRUE(Seen(log).empty());
+    LogList::heightOf = nullptr;
+
+    auto& live = Make<LiveList>("");
+    numbers.Set(Count(20));
+    live.Init(numbers);
+    live.SetOffset(1000);
+    live.AdjustContent();
+    numbers.RemoveAt(19);
+    EXPECT_EQ(Seen(live).begin()->second, 5);
+    numbers.Insert(0, 99);
+    EXPECT_EQ(Seen(live).begin()->second, 4);
+}
