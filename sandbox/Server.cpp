@@ -51,6 +51,25 @@ std::shared_ptr<const MemoryDatabase> LoadMaster(const std::filesystem::path& fi
     return std::make_shared<const MemoryDatabase>(engine::Bytes{0x80}); // An empty map.
 }
 
+/// Steps of five minutes at which the file is newer. Versions near a million have a meaning of their own.
+int VersionOf(const std::filesystem::path& file)
+{
+    if (file.empty() || !std::filesystem::exists(file))
+        return 1;
+    const auto time =
+        std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file)).time_since_epoch();
+    const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(time).count();
+    const std::int64_t start = DateTime::FromDate(2024, 1, 1).UnixSeconds();
+    return static_cast<int>(std::clamp<std::int64_t>((seconds - start) / 300, 1, 999'000));
+}
+
+SandboxOptions WithVersion(SandboxOptions options)
+{
+    if (options.fileVersion == 0)
+        options.fileVersion = VersionOf(options.masterData);
+    return options;
+}
+
 /// What the staging storage would sign its downloads with. Ours doesn't look at signatures.
 Answer StagingToken(DateTime now)
 {
@@ -269,7 +288,7 @@ struct Sandbox::Impl
     std::thread thread;
 };
 
-Sandbox::Sandbox(SandboxOptions options) : impl(std::make_unique<Impl>(options)) {}
+Sandbox::Sandbox(SandboxOptions options) : impl(std::make_unique<Impl>(WithVersion(std::move(options)))) {}
 
 Sandbox::~Sandbox() = default;
 

@@ -66,8 +66,9 @@ struct SandboxOptions
     std::filesystem::path madeFiles;
     int port = 0;          ///< 0: any free one.
     std::string oldestApp; ///< Older versions of the app are refused; empty: none.
-    /// Of the file catalogue. Whoever has an older one has to download the new one first.
-    int fileVersion = 1;
+    /// Of the master data; whoever has older ones has to download these first. 0: they get a higher one whenever
+    /// they are built.
+    int fileVersion = 0;
     /// What the server's clock shows at the start; it runs on from there. None: the computer's own time.
     std::optional<engine::DateTime> clock;
     std::size_t bytesPerSecond = 0; ///< Of each file that is sent; 0: as fast as it goes.

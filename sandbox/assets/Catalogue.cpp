@@ -45,8 +45,6 @@ float Megabytes(AssetType type)
 class CatalogueWriter
 {
 public:
-    explicit CatalogueWriter(int version) : version(version) {}
-
     void Add(std::string_view name, const Column& column)
     {
         if (name.empty())
@@ -54,12 +52,12 @@ public:
         std::string_view rest = column.endings;
         do {
             const std::size_t end = std::min(rest.find(' '), rest.size());
-            AddFile(std::string(name) + std::string(rest.substr(0, end)), column.type);
+            AddFile(std::string(name) + std::string(rest.substr(0, end)), column.type, 1);
             rest.remove_prefix(std::min(end + 1, rest.size()));
         } while (!rest.empty());
     }
 
-    void AddFile(const std::string& name, AssetType type)
+    void AddFile(const std::string& name, AssetType type, int version)
     {
         // Some names stand in many rows.
         if (names.insert({name, type}).second)
@@ -70,7 +68,6 @@ public:
     FileAssetListFile file;
 
 private:
-    int version;
     std::map<std::string, AssetType> names;
 };
 
@@ -111,8 +108,8 @@ void AddTable(const TableBase& table, CatalogueWriter& catalogue)
 
 FileAssetListFile MakeCatalogue(const MemoryDatabase& master, int version)
 {
-    CatalogueWriter catalogue(version);
-    catalogue.AddFile("master_data.k7n", AssetType::Table);
+    CatalogueWriter catalogue;
+    catalogue.AddFile("master_data.k7n", AssetType::Table, version);
     for (const auto& table : master.All())
         AddTable(*table, catalogue);
     return catalogue.file;

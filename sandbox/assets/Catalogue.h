@@ -5,7 +5,7 @@
 
 namespace k7n {
 
-/// Every file that master data speak of, and some that the app asks for by itself.
+/// Every file that master data speak of, and master data themselves in this version.
 FileAssetListFile MakeCatalogue(const MemoryDatabase& master, int version);
 
 } // namespace k7n

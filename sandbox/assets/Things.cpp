@@ -65,11 +65,16 @@ ItemLook LookOf(const Drawing& d)
     return kind == std::end(KindsOfItems) ? ItemLook{"diamond", ""} : kind->second;
 }
 
+std::string ReadIcon(std::string_view name)
+{
+    const engine::Bytes file = engine::ReadContent("pictures/icons/" + std::string(name) + ".svg");
+    return {file.begin(), file.end()};
+}
+
 /// Lit from above, with a fine bright edge.
 std::string IconPicture(const Drawing& d, std::string_view icon, const std::string& color)
 {
-    const engine::Bytes file = engine::ReadContent("pictures/icons/" + std::string(icon) + ".svg");
-    std::string svg(file.begin(), file.end());
+    std::string svg = ReadIcon(icon);
     constexpr std::string_view white = "fill=\"#fff\"";
     if (const std::size_t at = svg.find(white); at != std::string::npos)
         svg.replace(at, white.size(),
@@ -96,6 +101,11 @@ constexpr PieceLook Pieces[] = {
     {"yellow", "#FFC02D", "M-20 -20 H20 V20 H-20Z"},
     {"green", "#B3CF52", "M0 -24 L24 0 0 24 -24 0Z"},
 };
+
+/// Pieces without a colour, from number 7 on.
+constexpr std::string_view GimmickIcons[] = {"hand", "hand", "trophy", "diamond", "diamond", "diamond", "sun",
+                                             "up",   "next", "bolt",   "bolt",    "moon",    "clover"};
+constexpr std::uint32_t FirstGimmick = 7;
 
 const PieceLook* LookOfPiece(const Drawing& d)
 {
@@ -125,8 +135,13 @@ std::string PiecePicture(const Drawing& drawing)
         std::to_string(drawing.height / 2.0) + ") scale(" + std::to_string(drawing.width / 60.0) + ")\">" +
         Box(-28, -28, 56, 56, 16, color) +
         Box(-28, -28, 56, 26, 16, "#FFFFFF", "opacity=\"" + std::string(isDark ? "0.1" : "0.24") + "\"");
-    svg += look ? Shape(look->shape, isDark ? "#D5D5FF" : "#FFFFFF", "transform=\"scale(0.72)\"")
-                : Caption(std::to_string(drawing.number), 0, 10, 28);
+    const std::uint32_t gimmick = drawing.number - FirstGimmick;
+    if (look)
+        svg += Shape(look->shape, isDark ? "#D5D5FF" : "#FFFFFF", "transform=\"scale(0.72)\"");
+    else if (gimmick < std::size(GimmickIcons))
+        svg += "<g transform=\"translate(-18 -18) scale(0.75)\">" + ReadIcon(GimmickIcons[gimmick]) + "</g>";
+    else
+        svg += Caption(std::to_string(drawing.number), 0, 10, 28);
     return svg + "</g>";
 }
 

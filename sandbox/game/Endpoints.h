@@ -85,5 +85,6 @@ std::span<const Endpoint> SessionEndpoints();
 std::span<const Endpoint> ProfileEndpoints();
 std::span<const Endpoint> FriendEndpoints();
 std::span<const Endpoint> HomeEndpoints();
+std::span<const Endpoint> ShopEndpoints();
 
 } // namespace k7n

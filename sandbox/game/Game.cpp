@@ -16,8 +16,8 @@ namespace {
 
 const Endpoint* FindEndpoint(std::string_view name)
 {
-    for (const auto rows :
-         {AccountEndpoints(), SessionEndpoints(), ProfileEndpoints(), FriendEndpoints(), HomeEndpoints()}) {
+    for (const auto rows : {AccountEndpoints(), SessionEndpoints(), ProfileEndpoints(), FriendEndpoints(),
+                            HomeEndpoints(), ShopEndpoints()}) {
         const auto found =
             std::ranges::find(rows, name, [](const Endpoint& row) { return std::string_view(row.name); });
         if (found != rows.end())

@@ -28,7 +28,7 @@ Stands in for the game server and the asset server. Writes its address, then ser
   --port N           listens there (any free port)
   --data DIR         where players and made files are kept (~/.local/share/k7n-sandbox)
   --clock TIME       what the server's clock shows at the start, such as 2026-12-24T18:00
-  --fileVersion N    of the file catalogue: a higher one makes clients download anew (1)
+  --fileVersion N    of the master data: a higher one makes clients download them anew
   --oldestApp X.Y.Z  refuses older versions of the app
   --slow BYTES       sends files with so many bytes a second
   --fail PATH=FAULT  lets all requests to a path go wrong, such as api/Login=status:30004; "api/" means all below it

@@ -15,7 +15,8 @@ namespace k7n {
 class Caller
 {
 public:
-    explicit Caller(const Sandbox& sandbox, std::string device) : sandbox(&sandbox), device(std::move(device))
+    Caller(const Sandbox& sandbox, std::string device) : Caller(sandbox.Url(), std::move(device)) {}
+    Caller(std::string address, std::string device) : address(std::move(address)), device(std::move(device))
     {
     }
 
@@ -41,7 +42,7 @@ public:
     {
         const auto task =
             engine::Send({.method = "POST",
-                          .url = sandbox->Url() + path,
+                          .url = address + path,
                           .headers = {{"X-did", device},
                                       {"X-uid", userId},
                                       {"X-AppVersion", appVersion},
@@ -55,7 +56,7 @@ public:
     }
 
 private:
-    const Sandbox* sandbox;
+    std::string address;
     std::string device;
 };
 

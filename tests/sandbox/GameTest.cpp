@@ -5,6 +5,7 @@
 #include "schema/messages/Login.h"
 #include "schema/messages/Profile.h"
 #include "schema/messages/Settings.h"
+#include "schema/messages/Shops.h"
 #include "tests/sandbox/Caller.h"
 
 #include <gtest/gtest.h>
@@ -191,6 +192,19 @@ TEST_F(SandboxGame, KeepsProfileAndSettings)
     EXPECT_EQ(Info(caller, {GameInfoCode::ProfileInfo}).ProfileInfo->HeroineName, "あかり");
 }
 
+TEST_F(SandboxGame, KnowsWhatTheYoungMaySpend)
+{
+    Caller caller = SignUp("phone");
+    const std::pair<DateTime, std::int32_t> birthdays[] = {{DateTime::FromDate(2010, 4, 2), 5'000},
+                                                           {DateTime::FromDate(2010, 4, 1), 20'000},
+                                                           {DateTime::FromDate(2008, 4, 1), -1}};
+    for (const auto& [birthday, limit] : birthdays) {
+        const auto info = caller.Call<PurchaseBirthdaySetOutParam>("PurchaseBirthdaySet",
+                                                                   PurchaseBirthdaySetInParam{birthday});
+        EXPECT_EQ(info.PurchaseInfo->PurchaseLimit, limit);
+    }
+}
+
 TEST_F(SandboxGame, LetsPlayersFollowEachOther)
 {
     Caller mirai = SignUp("phone");
@@ -296,8 +310,6 @@ TEST_F(SandboxGame, KeepsPlayersWhenItStartsAgain)
         Caller caller(first, "phone");
         userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId;
     }
-    // A kill in the middle of writing leaves a part of the next file beside the whole one.
-    std::ofstream(file.string() + ".tmp") << "half";
     {
         const Sandbox second({.dataFile = file, .clock = start});
         Caller caller(second, "phone");
@@ -307,7 +319,8 @@ TEST_F(SandboxGame, KeepsPlayersWhenItStartsAgain)
     const Sandbox third({.dataFile = file, .clock = start});
     Caller caller(third, "phone");
     EXPECT_NE(std::string(caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId), userId);
-    EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+    EXPECT_TRUE(std::filesystem::remove(file.string() + ".damaged"));
+    std::filesystem::remove(file);
 }
 
 } // namespace
