@@ -1,5 +1,6 @@
 #include "client/frame/UtilStore.h"
 #include "client/user/InAppNotification.h"
+#include "client/user/MissionViews.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Scene.h"
@@ -21,6 +22,23 @@ using engine::TimeSpan;
 
 namespace {
 
+/// An open mission list that counts how often it is built anew.
+class StubMissionList final : public MVPLifetimeScopeBase, public IMissionListSceneView
+{
+    COMPONENT(StubMissionList)
+
+public:
+    int refreshed = 0;
+    void RefreshMissionList() override { ++refreshed; }
+
+protected:
+    void Configure(Container& builder) override
+    {
+        builder.RegisterInstance<StubMissionList, IMissionListSceneView>(this);
+    }
+};
+REGISTER_COMPONENT(StubMissionList, MVPLifetimeScopeBase)
+
 /// The banners on the screen, with a container of the player's data behind them.
 class NotificationsTest : public AppTest
 {
@@ -34,6 +52,7 @@ protected:
             background->GetNode().SetSize({1600, 900});
             background->SetSprite("backgrounds/night-city");
             engine::Instantiate("inAppNotifications", scene.AddRoot("Frame"));
+            canvas->AddComponent<StubMissionList>();
         });
         Open("AnyScreen");
         RegisterUserWithStubs(root);
@@ -144,8 +163,12 @@ TEST_F(NotificationsTest, MissionsAreMergedAndToldWhenTheyAreComplete)
         .ZembriPassMissionProgressNotifications = {ZembriPassMissionProgressNotification{
             .ZembriPassMissionId = ZembriPassMissionId{1}, .PremiumMissionStatus = MissionStatus::Complete}}};
     Banners().SetShouldDisplayNotification(true);
+    auto& list = Get<StubMissionList>("Canvas");
+    root.Resolve<StubSceneLoader>().openScreen = &list;
     Banners().UpdateInfo(&info);
     Banners().SendNotification();
+    Banners().SendNotification();
+    EXPECT_EQ(list.refreshed, 1);
     Wait(0.5);
     ASSERT_EQ(Pops().size(), 1u);
     EXPECT_EQ(TextOfPop(0), "5回クリア（5回）");

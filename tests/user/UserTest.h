@@ -72,7 +72,11 @@ public:
         return {};
     }
     Task<> LoadMultiSceneAsync(std::vector<std::function<Task<>()>>) override { return {}; }
-    Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>&) override { return nullptr; }
+    Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>& isWanted) override
+    {
+        return openScreen && isWanted(openScreen) ? &openScreen->GetContainer() : nullptr;
+    }
+    Ref<MVPLifetimeScopeBase> openScreen;
 };
 
 /// The player's data, and what they need of the other folders.
@@ -84,7 +88,7 @@ inline void RegisterUserWithStubs(engine::Container& root)
     root.Register<StubServer, StubServer, IApiManager>(Lifetime::Single);
     root.Register<IMissionUtil>(Lifetime::Single);
     root.Register<ITutorialUtil>(Lifetime::Single);
-    root.Register<StubSceneLoader, ISceneLoader>(Lifetime::Single);
+    root.Register<StubSceneLoader, StubSceneLoader, ISceneLoader>(Lifetime::Single);
     RegisterUser(root);
     TimeManager::SetServerTime("2025-01-10 12:00:00");
 }
