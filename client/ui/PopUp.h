@@ -148,7 +148,7 @@ private:
     static Task<> DestroyLater(Ref<IPopUpUtil> popUpUtil, Ref<engine::Node> frame);
 
     engine::Optional<engine::Node> popUpFramePrefab;
-    std::vector<Ref<PopUpBase>> popUpObjList;
+    std::vector<engine::Optional<PopUpBase>> popUpObjList;
     std::vector<Ref<PopUpBase>> popUpList;
     std::vector<Deletion> deletions;
     Ref<IPopUpUtil> popUpUtil;
