@@ -1,8 +1,5 @@
 #include "client/ui/Animations.h"
 
-#include "engine/core/Loop.h"
-#include "engine/text/Label.h"
-
 namespace k7n {
 
 using engine::Ease;
@@ -103,49 +100,6 @@ void ArrowAnimation::Start()
     Tweens::LocalMoveX(&GetNode(), GetNode().LocalPosition().x + move, duration)
         .SetEase(ease)
         .SetLoops(-1, engine::LoopType::Yoyo);
-}
-
-// DotTextAnimation
-
-namespace {
-
-/// Each dot comes in by itself, a little after the one before.
-Sequence FadeDots(const Ref<engine::Label>& label)
-{
-    constexpr float DotDuration = 2.0F / 3;
-    constexpr float Distance = 17.0F / 60;
-    label->SetAllCharacterAlphas(0);
-    Sequence dots;
-    for (int i = 0; i < 3; ++i) {
-        const auto show = [label, i](float alpha) {
-            if (label)
-                label->SetCharacterAlpha(i, alpha);
-        };
-        dots.Insert(Distance * static_cast<float>(i),
-                    Tweens::Progress(show, DotDuration).SetEase(Ease::InOutQuad));
-    }
-    dots.SetTarget(label.Get());
-    return dots;
-}
-
-} // namespace
-
-Task<> DotTextAnimation::PlayDotAnimation(CancellationToken token, Ref<engine::Label> dotText,
-                                          std::function<void()> onCancelAction)
-{
-    registration = token.Register([this, onCancelAction = std::move(onCancelAction)] {
-        if (onCancelAction)
-            onCancelAction();
-        sequence.Kill();
-    });
-    while (!token.IsCancellationRequested() && dotText) {
-        dotText->SetText("...");
-        if (!dotText->GetNode().IsActive())
-            co_return;
-        sequence = FadeDots(dotText);
-        co_await sequence.Wait();
-        co_await engine::NextFrame();
-    }
 }
 
 } // namespace k7n

@@ -4,12 +4,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/draw/Graphic.h"
 
-#include <functional>
-
-namespace engine {
-class Label;
-}
-
 namespace k7n {
 
 /// Uncovers a picture, by fading it in or by widening its holder from nothing.
@@ -78,19 +72,6 @@ public:
 
 protected:
     void Start() override;
-};
-
-/// The three dots behind "loading": they come one after another, again and again.
-class DotTextAnimation : public engine::Object
-{
-public:
-    /// Until the token is cancelled, which also calls `onCancelAction`, or the label is hidden.
-    Task<> PlayDotAnimation(CancellationToken token, Ref<engine::Label> dotText,
-                            std::function<void()> onCancelAction = {});
-
-private:
-    engine::Tween sequence;
-    engine::CancellationRegistration registration;
 };
 
 } // namespace k7n

@@ -4,6 +4,7 @@
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/DotTextAnimation.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/Sliders.h"
 #include "client/ui/TapEffectManager.h"
@@ -79,7 +80,7 @@ void UiGalleryTexts::Start()
     movingText->SetText("星めぐりシネマ 〜 Midnight Reel (feat. ハルト) ロングバージョン", true);
     shortText->SetText("ここに入る長さです", true);
     cutText->SetText("入りきらない文字は短くします", false, false, true);
-    dotAnimation->PlayDotAnimation(DestroyToken(), dots).Forget();
+    DotTextAnimation::PlayDotAnimation(DestroyToken(), dots).Forget();
 }
 
 // SamplePopUp

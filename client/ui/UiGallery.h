@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/ui/Animations.h"
 #include "client/ui/PopUp.h"
 #include "client/ui/SimpleToggle.h"
 
@@ -72,7 +71,6 @@ private:
     Ref<TextScroll> cutText;
     Ref<engine::Label> dots;
     Ref<LongTextScrollView> longTextScrollView;
-    Own<DotTextAnimation> dotAnimation = engine::New<DotTextAnimation>();
 };
 
 /// A pop-up from which another one can be opened.
