@@ -104,7 +104,7 @@ void FlexibleDropdown::UpdateContents()
 {
     if (!isOpened || maxLineCount == 0)
         return;
-    const float passed = contentTransform->LocalPosition().y / lineHeight;
+    const float passed = contentTransform->AnchoredPosition().y / lineHeight;
     const int top = std::clamp(static_cast<int>(std::floor(passed)) + 1, 1, maxLineCount);
     if (top == headLine)
         return;
