@@ -5,6 +5,7 @@
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/DotTextAnimation.h"
+#include "client/ui/PopUpWindow.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/Sliders.h"
 #include "client/ui/TapEffectManager.h"
@@ -21,9 +22,10 @@ namespace k7n {
 
 REGISTER_COMPONENT(UiGallery, Component, pages)
 REGISTER_COMPONENT(UiGalleryWindows, Component, popUpButton, ribbonButton, confirmButton, curtainButton,
-                   confirmWin)
+                   errorButton, confirmWin)
 REGISTER_COMPONENT(UiGalleryTexts, Component, movingText, shortText, cutText, dots, longTextScrollView)
 REGISTER_COMPONENT(SamplePopUp, PopUpBase, closeButton, nextButton)
+REGISTER_COMPONENT(HeldSample)
 REGISTER_COMPONENT(StepCounter, Component, minusButton, plusButton, count)
 
 // UiGallery
@@ -52,6 +54,7 @@ void UiGalleryWindows::Start()
                               }});
     ribbonButton->OnClick.Add(Bind(this, &UiGalleryWindows::ShowRibbon));
     confirmButton->OnClick.Add(Bind(this, &UiGalleryWindows::Ask));
+    errorButton->OnClick.Add(Bind(this, &UiGalleryWindows::ShowError));
     curtainButton->OnClick.Add({this, [this] { ShowCurtain().Forget(); }});
 }
 
@@ -63,6 +66,15 @@ void UiGalleryWindows::ShowRibbon()
 void UiGalleryWindows::Ask()
 {
     Instantiate(confirmWin, &GetNode())->Open("このカードを強化しますか？", {});
+}
+
+void UiGalleryWindows::ShowError()
+{
+    PopUpWinInfo info;
+    info.wintext = "通信に失敗しました。<br>電波のよい場所で、もう一度お試しください。";
+    info.Button1Text = "タイトルへ";
+    info.Button2Text = "もう一度";
+    engine::Instantiate("popUpWindow", &GetNode())->Get<PopUpWindow>()->SetWindow(PopUpType::Error, info);
 }
 
 Task<> UiGalleryWindows::ShowCurtain()
@@ -98,6 +110,12 @@ void SamplePopUp::Initialize()
 void SamplePopUp::CurtainCallBack()
 {
     GetController()->DeletePopup(this).Forget();
+}
+
+void HeldSample::Start()
+{
+    GetNode().SetScale(0.9F);
+    GetNode().Find("Light")->Get<engine::Graphic>()->SetAlpha(0.4F);
 }
 
 // StepCounter

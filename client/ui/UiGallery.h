@@ -48,12 +48,14 @@ protected:
 private:
     void Ask();
     void ShowRibbon();
+    void ShowError();
     Task<> ShowCurtain();
 
     Ref<MainButton> popUpButton;
     Ref<MainButton> ribbonButton;
     Ref<MainButton> confirmButton;
     Ref<MainButton> curtainButton;
+    Ref<MainButton> errorButton;
     Ref<ConfirmWin> confirmWin;
 };
 
@@ -85,6 +87,15 @@ public:
 private:
     Ref<MainButton> closeButton;
     Ref<MainButton> nextButton;
+};
+
+/// Lets a button look as it does under a finger.
+class HeldSample : public engine::Component
+{
+    COMPONENT(HeldSample, Component)
+
+protected:
+    void Start() override;
 };
 
 /// A number with less and more beside it.

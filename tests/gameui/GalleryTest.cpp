@@ -30,6 +30,16 @@ TEST_F(UiGalleryTest, ShowsEveryPart)
     Wait(0.5);
     Screenshot("Ribbon");
     Wait(3);
+    Tap("ErrorButton");
+    Wait(0.5);
+    Screenshot("Error");
+    {
+        const TouchBlock::Hold hold; // Errors can be answered all the same.
+        Tap(WithText("もう一度"));
+        Wait(0.5);
+    }
+    EXPECT_FALSE(IsVisible(WithText("もう一度")));
+    Wait(0.1);
     Tap("ConfirmButton");
     Wait(0.5);
     Screenshot("Confirm");
