@@ -166,7 +166,7 @@ MadeFiles MakeSong(const Workshop& workshop, const std::string& name)
     const soundbank::SongPlan plan{.style = Styles[number % Styles.size()],
                                    .seed = static_cast<int>(number),
                                    .bpm = 100.0 + number * 7 % 50,
-                                   .bars = 40,
+                                   .bars = 24,
                                    .loops = false};
     if (music->LyricsFileName == name.c_str())
         return {{".k7nlyrics", Encode(LyricsOf(*music, plan.Seconds()))}};

@@ -6,7 +6,6 @@
 #include "sandbox/game/Stamina.h"
 #include "schema/master/Profile.h"
 #include "schema/master/System.h"
-#include "schema/messages/Friends.h"
 
 #include <algorithm>
 
@@ -54,12 +53,6 @@ void Settle(const Call& call, const Neighbour& neighbour, std::uint32_t number)
         player.state.ParamInfo->RankTotalExp = rank->RankStartExp;
 }
 
-/// Players whom nobody plays have no device.
-bool IsNeighbour(const Player& player)
-{
-    return player.userId.empty();
-}
-
 bool Has(const engine::List<engine::Text>& friendNos, const Player& player)
 {
     return std::ranges::find(friendNos, player.FriendNo()) != friendNos.end();
@@ -86,44 +79,6 @@ engine::Shared<SupportCardInfo> CardForOthers(const Player& player, CharacterCar
                            .SpSkillLevel = card->SpSkillLevel,
                            .AutoSkillLevel = card->AutoSkillLevel,
                            .CombinationLevel = card->CombinationLevel};
-}
-
-/// A player as another one sees him.
-FriendInfo SeenBy(const Call& call, const Player& other, const Player& player)
-{
-    const ProfileInfo& profile = *other.state.ProfileInfo;
-    FriendInfo info{.FriendNo = profile.FriendNo,
-                    .Rank = RankOf(*other.state.ParamInfo, call.master),
-                    .UserName = profile.UserName,
-                    .HonorId = profile.HonorId,
-                    .InaugurationDate = profile.InaugurationDate,
-                    .BirthMonth = profile.BirthMonth,
-                    .BirthDay = profile.BirthDay,
-                    .LastLoginTime = other.lastLoginTime,
-                    .FriendStatus = StatusOf(other, player),
-                    .RecommendCharacterCard1 = CardForOthers(other, profile.RecommendCharacterCardId1),
-                    .RecommendCharacterCard2 = CardForOthers(other, profile.RecommendCharacterCardId2),
-                    .RecommendCharacterCard3 = CardForOthers(other, profile.RecommendCharacterCardId3),
-                    .RecommendCharacterCard4 = CardForOthers(other, profile.RecommendCharacterCardId4),
-                    .SunSupportCardInfo = CardForOthers(other, profile.SunSupportCardId),
-                    .MoonSupportCardInfo = CardForOthers(other, profile.MoonSupportCardId),
-                    .StarSupportCardInfo = CardForOthers(other, profile.StarSupportCardId),
-                    .LoginTotalDays = other.state.LoginInfo->LoginTotalDays,
-                    .PinSettings = profile.PinSettings,
-                    .Comment = profile.Comment,
-                    .MusicId = profile.MusicId,
-                    .PuzzleAchievementInfo = profile.PuzzleAchievementInfo,
-                    .ProfileCharacterCard = CardForOthers(other, profile.ProfileCharacterCardId),
-                    .IsLiveClip = profile.IsLiveClip,
-                    .PrivateSettingCodes = profile.PrivateSettingCodes};
-    for (const auto& section : other.state.MainStoryInfos) {
-        if (!section->HasRead)
-            continue;
-        info.LatestReadMainStoryThreadNo = section->MainStoryThreadNo;
-        info.LatestReadMainStoryChapterNo = section->MainStoryChapterNo;
-        info.LatestReadMainStorySectionNo = section->MainStorySectionNo;
-    }
-    return info;
 }
 
 Player* FindByFriendNo(const Call& call, const engine::Text& friendNo)
@@ -196,6 +151,48 @@ constexpr Endpoint Rows[] = {
 };
 
 } // namespace
+
+bool IsNeighbour(const Player& player)
+{
+    return player.userId.empty();
+}
+
+FriendInfo SeenBy(const Call& call, const Player& other, const Player& player)
+{
+    const ProfileInfo& profile = *other.state.ProfileInfo;
+    FriendInfo info{.FriendNo = profile.FriendNo,
+                    .Rank = RankOf(*other.state.ParamInfo, call.master),
+                    .UserName = profile.UserName,
+                    .HonorId = profile.HonorId,
+                    .InaugurationDate = profile.InaugurationDate,
+                    .BirthMonth = profile.BirthMonth,
+                    .BirthDay = profile.BirthDay,
+                    .LastLoginTime = other.lastLoginTime,
+                    .FriendStatus = StatusOf(other, player),
+                    .RecommendCharacterCard1 = CardForOthers(other, profile.RecommendCharacterCardId1),
+                    .RecommendCharacterCard2 = CardForOthers(other, profile.RecommendCharacterCardId2),
+                    .RecommendCharacterCard3 = CardForOthers(other, profile.RecommendCharacterCardId3),
+                    .RecommendCharacterCard4 = CardForOthers(other, profile.RecommendCharacterCardId4),
+                    .SunSupportCardInfo = CardForOthers(other, profile.SunSupportCardId),
+                    .MoonSupportCardInfo = CardForOthers(other, profile.MoonSupportCardId),
+                    .StarSupportCardInfo = CardForOthers(other, profile.StarSupportCardId),
+                    .LoginTotalDays = other.state.LoginInfo->LoginTotalDays,
+                    .PinSettings = profile.PinSettings,
+                    .Comment = profile.Comment,
+                    .MusicId = profile.MusicId,
+                    .PuzzleAchievementInfo = profile.PuzzleAchievementInfo,
+                    .ProfileCharacterCard = CardForOthers(other, profile.ProfileCharacterCardId),
+                    .IsLiveClip = profile.IsLiveClip,
+                    .PrivateSettingCodes = profile.PrivateSettingCodes};
+    for (const auto& section : other.state.MainStoryInfos) {
+        if (!section->HasRead)
+            continue;
+        info.LatestReadMainStoryThreadNo = section->MainStoryThreadNo;
+        info.LatestReadMainStoryChapterNo = section->MainStoryChapterNo;
+        info.LatestReadMainStorySectionNo = section->MainStorySectionNo;
+    }
+    return info;
+}
 
 void SettleNeighbours(const Call& call)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "sandbox/game/Endpoints.h"
+#include "schema/messages/Friends.h"
 
 namespace k7n {
 
@@ -8,6 +9,11 @@ namespace k7n {
 void SettleNeighbours(const Call& call);
 /// Some of them follow whoever comes.
 void GreetByNeighbours(const Call& call, Player& player);
+
+bool IsNeighbour(const Player& player);
+
+/// A player as another one sees him.
+FriendInfo SeenBy(const Call& call, const Player& other, const Player& player);
 
 /// All to whom the player has a relation, and the neighbours as recommendations.
 engine::List<engine::Shared<FriendInfo>> FriendsOf(const Call& call, const Player& player);

@@ -2,6 +2,7 @@
 #include "sandbox/game/Friends.h"
 #include "sandbox/game/LoginBonuses.h"
 #include "sandbox/game/Missions.h"
+#include "sandbox/game/Rankings.h"
 #include "sandbox/game/Records.h"
 #include "schema/master/Gacha.h"
 #include "schema/messages/Account.h"
@@ -92,6 +93,7 @@ GameInfoOutParam GameInfo(Call& call, Player& player, const GameInfoInParam& req
 {
     CatchUp(call, player);
     player.state.FriendInfos = FriendsOf(call, player);
+    FillRankings(call, player);
     GameInfoOutParam answer;
     for (const GameInfoCode code : request.GameInfoCodes) {
         for (const auto& [known, copy] : Sections) {

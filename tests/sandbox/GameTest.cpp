@@ -1,4 +1,5 @@
 #include "schema/messages/Account.h"
+#include "schema/messages/Events.h"
 #include "schema/messages/Friends.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Items.h"
@@ -242,6 +243,19 @@ TEST_F(SandboxGame, LetsPlayersFollowEachOther)
 
     mirai.Call<FriendFollowOutParam>("FriendFollow", FriendFollowInParam{miraiNo});
     EXPECT_EQ(mirai.status, ErrorStatusCode::FriendSelfFollow);
+}
+
+TEST_F(SandboxGame, RanksPlayersOfRunningEvents)
+{
+    sandbox.SetClock(DateTime::FromDate(2026, 12, 24, 12));
+    Caller caller = SignUp("phone");
+    const auto rankings = Info(caller, {GameInfoCode::RankingInfo}).RankingInfos;
+    ASSERT_FALSE(rankings.empty());
+    const RankingInfo& ranking = *rankings[0];
+    EXPECT_EQ(ranking.Rank, 0U); // Not yet.
+    ASSERT_GT(ranking.TopRankingUsers.size(), 1U);
+    EXPECT_EQ(ranking.TopRankingUsers[0]->Rank, 1U);
+    EXPECT_GE(ranking.TopRankingUsers[0]->Score, ranking.TopRankingUsers[1]->Score);
 }
 
 TEST_F(SandboxGame, GivesPresentsOnce)

@@ -1,0 +1,77 @@
+#include "sandbox/game/Rankings.h"
+
+#include "sandbox/game/Friends.h"
+#include "sandbox/game/Records.h"
+#include "sandbox/game/Stamina.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+namespace {
+
+constexpr std::size_t TopCount = 10;
+constexpr std::size_t NearbyCount = 3;
+
+std::uint32_t ScoreOf(const Call& call, const Player& player, const RankingInfo& ranking)
+{
+    // Whom nobody plays is as good as his rank.
+    if (IsNeighbour(player))
+        return RankOf(*player.state.ParamInfo, call.master) *
+               (ranking.RankingType == RankingType::Event ? 410 : 8'270);
+    if (ranking.RankingType == RankingType::HighScore)
+        return player.state.ProfileInfo->PuzzleAchievementInfo->HighScore;
+    const auto event = FindRecord(player.state.EventInfos, Key{&EventInfo::EventId, ranking.EventId});
+    return event ? event->EventItemTotalGetCount : 0;
+}
+
+struct Place
+{
+    const Player* player;
+    std::uint32_t score;
+};
+
+std::vector<Place> PlacesOf(const Call& call, const RankingInfo& ranking)
+{
+    std::vector<Place> places;
+    for (const auto& player : call.players.All()) {
+        if (const std::uint32_t score = ScoreOf(call, *player, ranking); score > 0 && player->hasInitialData)
+            places.push_back({player.get(), score});
+    }
+    std::ranges::stable_sort(places, std::greater(), &Place::score);
+    return places;
+}
+
+void Fill(const Call& call, const Player& player, RankingInfo& ranking)
+{
+    const std::vector<Place> places = PlacesOf(call, ranking);
+    const auto rows = [&](std::size_t from, std::size_t to) {
+        RecordList<Ranking> list;
+        list.clear();
+        for (std::size_t i = from; i < std::min(to, places.size()); ++i)
+            list.push_back(Ranking{.FriendInfo = SeenBy(call, *places[i].player, player),
+                                   .Rank = static_cast<std::uint32_t>(i + 1),
+                                   .Score = places[i].score});
+        return list;
+    };
+    const auto own =
+        static_cast<std::size_t>(std::ranges::find(places, &player, &Place::player) - places.begin());
+    const bool hasPlace = own < places.size();
+    ranking.Rank = hasPlace ? static_cast<std::uint32_t>(own + 1) : 0;
+    ranking.Score = hasPlace ? places[own].score : 0;
+    ranking.TopRankingUsers = rows(0, TopCount);
+    // Without a place there is nobody next to it.
+    ranking.HigherNearbyRankingUsers = rows(hasPlace ? own - std::min(own, NearbyCount) : own, own);
+    ranking.LowerNearbyRankingUsers = rows(own + 1, own + 1 + NearbyCount);
+    ranking.PickUpScores.clear();
+}
+
+} // namespace
+
+void FillRankings(const Call& call, Player& player)
+{
+    for (const auto& ranking : player.state.RankingInfos)
+        Fill(call, player, *ranking);
+}
+
+} // namespace k7n
