@@ -8,7 +8,6 @@
 
 namespace k7n {
 
-class IDeleteUserUtil;
 class IErrorManager;
 class ILoginUtil;
 
@@ -44,9 +43,6 @@ public:
     virtual Task<ApiResult> TakeOver(TransferType service, std::string code) = 0;
     virtual Task<ApiResult> Link(TransferType service, std::string code) = 0;
     virtual Task<ApiResult> Unlink(TransferType service) = 0;
-
-    /// Ends the account for good, on the server and then on this device.
-    virtual Task<ApiResult> Delete() = 0;
 };
 
 class AccountUtil : public IAccountUtil
@@ -62,7 +58,6 @@ public:
     Task<ApiResult> TakeOver(TransferType service, std::string code) override;
     Task<ApiResult> Link(TransferType service, std::string code) override;
     Task<ApiResult> Unlink(TransferType service) override;
-    Task<ApiResult> Delete() override;
 
 private:
     using MakeCall = std::function<Own<ApiCall>()>;
@@ -71,7 +66,6 @@ private:
 
     Inject<IApiManager> apiManager;
     Inject<IErrorManager> errorManager;
-    Inject<IDeleteUserUtil> deleteUserUtil;
     Inject<ILoginUtil> loginUtil;
 };
 

@@ -164,7 +164,6 @@ private:
     Inject<ITutorialUtil> tutorialUtil;
 
     Ref<engine::Node> popupParent;
-    Ref<engine::Node> logCanvas;
     std::vector<Ref<ErrorLog>> logList;
 };
 

@@ -3,7 +3,6 @@
 #include "client/frame/UtilDevice.h"
 #include "client/net/Errors.h"
 #include "engine/core/Log.h"
-#include "engine/core/Semaphore.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -20,12 +19,11 @@ struct Shared
 {
     std::vector<std::string> failDownloadNames;
     std::vector<int> failHttpResponseCode{400, 403, 404};
-    std::optional<engine::Semaphore> connections; ///< None until the start-up has run.
+    bool isInitialized = false;
     std::vector<WebRequest::ByteTransform> getDecryptions;
     std::vector<WebRequest::ByteTransform> postEncryptions;
     std::vector<WebRequest::ByteTransform> postDecryptions;
     WebRequest::ErrorCallback errorCallback;
-    std::optional<Task<bool>> question; ///< The last one that the player was asked.
     WebRequest::Signer signer;
 };
 
@@ -37,7 +35,7 @@ Shared& State()
 
 void CheckInitialized()
 {
-    if (!State().connections)
+    if (!State().isInitialized)
         throw std::logic_error("WebRequest.Initialize()が呼ばれていません");
 }
 
@@ -57,25 +55,11 @@ std::exception_ptr FailureOf(const HttpResponse& response)
                : std::make_exception_ptr(NetworkException(response.error));
 }
 
-/// Asks the player, who holds no connection meanwhile. When several transfers fail at once, as they do
-/// without a network, one answer counts for all.
+/// Asks the player, who holds no connection meanwhile.
 Task<bool> WantsAnotherTry(std::exception_ptr failure)
 {
-    auto& question = State().question;
-    if (!question || question->IsDone()) {
-        const auto callback = State().errorCallback;
-        if (!callback)
-            co_return false;
-        question = callback(std::move(failure));
-    }
-    const Task<bool> answer = *question;
-    co_return co_await answer;
-}
-
-Task<HttpResponse> SendInTurn(engine::HttpRequest request, CancellationToken token)
-{
-    const auto place = co_await State().connections->Enter(token);
-    co_return co_await engine::Send(std::move(request), token);
+    const auto callback = State().errorCallback;
+    co_return callback&& co_await callback(std::move(failure));
 }
 
 Task<WebRequest::Headers> Sign(const std::string& uri)
@@ -91,7 +75,6 @@ Task<HttpResponse> TryGet(std::string uri, WebRequest::Headers headers, int time
 {
     HttpResponse failed;
     try {
-        const auto place = co_await State().connections->Enter(token);
         const WebRequest::Headers signature = co_await Sign(uri);
         headers.insert(headers.end(), signature.begin(), signature.end());
         co_return co_await engine::Send({.url = uri, .headers = std::move(headers), .stallSeconds = timeout},
@@ -124,8 +107,8 @@ void WebRequest::Initialize(ErrorCallback callback, int maxConnectionCount,
 {
     State().errorCallback = std::move(callback);
     State().failHttpResponseCode = std::move(failHttpResponseCode);
-    State().connections.emplace(std::max(1, maxConnectionCount));
-    State().question.reset();
+    State().isInitialized = true;
+    engine::SetHttpConnections(maxConnectionCount);
     ResetFailDownloadNames();
 }
 
@@ -160,13 +143,14 @@ Task<WebRequest::PostResponse> WebRequest::Post(std::string uri, Bytes postData,
                                       .headers = std::move(headers),
                                       .body = ProcessBytes(std::move(postData), State().postEncryptions),
                                       .timeoutSeconds = options.timeout,
-                                      .isSentOnce = options.isSentOnce};
+                                      .isSentOnce = options.isSentOnce,
+                                      .isUrgent = true};
     PostResponse result;
     HttpResponse response;
     for (int count = 0;; ++count) {
         bool isCancelled = false;
         try {
-            response = co_await SendInTurn(request, options.cancellationToken);
+            response = co_await engine::Send(request, options.cancellationToken);
         } catch (const engine::OperationCanceled&) {
             isCancelled = true;
         }

@@ -241,6 +241,9 @@ void Loop::RunOnPool(std::function<void()> job)
 
 Loop::Hold Loop::HoldTime()
 {
+    // Real time waits for nobody.
+    if (!IsStepped())
+        return nullptr;
     {
         const std::lock_guard guard(impl->lock);
         ++impl->holds;

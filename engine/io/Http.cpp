@@ -8,6 +8,8 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <deque>
+#include <limits>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -21,6 +23,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 std::atomic<double> timeLimitFactor = 1;
+std::atomic<std::size_t> mostConnections = std::numeric_limits<std::size_t>::max();
 
 Clock::duration TimeLimit(int seconds)
 {
@@ -225,17 +228,25 @@ public:
 
     void Start(std::shared_ptr<Transfer> transfer)
     {
+        bool mustWake = false;
         {
             const std::lock_guard guard(lock);
-            arriving.push_back(std::move(transfer));
+            if (transfer->request.isUrgent)
+                waiting.push_front(std::move(transfer));
+            else
+                waiting.push_back(std::move(transfer));
+            mustWake = hasFreeConnection;
         }
-        Wake();
+        if (mustWake)
+            Wake();
     }
     void Wake() { curl_multi_wakeup(multi); }
 
 private:
     void Run();
+    void BeginNext();
     void Begin(std::shared_ptr<Transfer> transfer);
+    bool EndFinished();
     void Look();
     void End(Transfer* transfer, CURLcode result);
     void Post(std::shared_ptr<Transfer> transfer);
@@ -245,7 +256,8 @@ private:
     std::thread thread;
     std::atomic<bool> isEnding = false;
     std::mutex lock;
-    std::vector<std::shared_ptr<Transfer>> arriving;
+    std::deque<std::shared_ptr<Transfer>> waiting;
+    bool hasFreeConnection = true; ///< Otherwise the thread looks for the next by itself, when one has ended.
     std::map<Transfer*, std::shared_ptr<Transfer>> running;
 };
 
@@ -265,21 +277,10 @@ TransferThread& TransferThread::Get()
 void TransferThread::Run()
 {
     while (!isEnding) {
-        std::vector<std::shared_ptr<Transfer>> next;
-        {
-            const std::lock_guard guard(lock);
-            next.swap(arriving);
-        }
-        for (auto& transfer : next)
-            Begin(std::move(transfer));
-
-        int count = 0;
-        curl_multi_perform(multi, &count);
-        while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
-            char* transfer = nullptr;
-            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-            End(reinterpret_cast<Transfer*>(transfer), message->data.result);
-        }
+        // A line that has become free is taken at once.
+        do
+            BeginNext();
+        while (EndFinished());
         Look();
         curl_multi_poll(multi, nullptr, 0, running.empty() ? 60000 : 50, nullptr);
     }
@@ -287,8 +288,46 @@ void TransferThread::Run()
         End(running.begin()->first, CURLE_ABORTED_BY_CALLBACK);
 }
 
+void TransferThread::BeginNext()
+{
+    while (true) {
+        std::shared_ptr<Transfer> next;
+        {
+            const std::lock_guard guard(lock);
+            // Cancelled ones don't wait for their turn.
+            auto found = std::ranges::find_if(
+                waiting, [](const auto& transfer) { return transfer->isCancelled.load(); });
+            hasFreeConnection = running.size() < mostConnections;
+            if (found == waiting.end() && hasFreeConnection)
+                found = waiting.begin();
+            if (found == waiting.end())
+                return;
+            next = std::move(*found);
+            waiting.erase(found);
+        }
+        Begin(std::move(next));
+    }
+}
+
+/// True if a transfer has ended.
+bool TransferThread::EndFinished()
+{
+    int count = 0;
+    bool hasEnded = false;
+    curl_multi_perform(multi, &count);
+    while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
+        char* transfer = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+        End(reinterpret_cast<Transfer*>(transfer), message->data.result);
+        hasEnded = true;
+    }
+    return hasEnded;
+}
+
 void TransferThread::Begin(std::shared_ptr<Transfer> transfer)
 {
+    if (transfer->isCancelled)
+        return Post(std::move(transfer));
     try {
         transfer->SetUp();
     } catch (const std::exception& e) {
@@ -356,6 +395,11 @@ std::string_view HttpResponse::Header(std::string_view name) const
             return value;
     }
     return {};
+}
+
+void SetHttpConnections(int count)
+{
+    mostConnections = static_cast<std::size_t>(std::max(count, 1));
 }
 
 void SetHttpTimeFactor(double factor)

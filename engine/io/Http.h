@@ -32,6 +32,7 @@ struct HttpRequest
     /// On a connection of its own: a kept one may turn out to be closed, and then the request goes out again,
     /// though the server may have taken it the first time.
     bool isSentOnce = false;
+    bool isUrgent = false; ///< Goes before others that wait for a connection.
     /// Rises from 0 to 1 as the answer comes; called on the main thread, once a frame at most.
     std::function<void(float progress, std::size_t bytes)> onProgress;
 };
@@ -52,6 +53,10 @@ struct HttpResponse
 /// Sends a request and gives the answer on the main thread. It throws only when cancelled. Connections are
 /// kept and shared; certificates are checked.
 Task<HttpResponse> Send(HttpRequest request, CancellationToken token = {});
+
+/// So many requests may be under way at a time; the next leaves as soon as one has ended. Time limits count
+/// from when a request leaves.
+void SetHttpConnections(int count);
 
 /// Makes all time limits of requests shorter or longer, so that tests of time-outs need not wait for them.
 void SetHttpTimeFactor(double factor);
