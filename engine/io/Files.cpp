@@ -1,6 +1,7 @@
 #include "engine/io/Files.h"
 
 #include "engine/core/Loop.h"
+#include "engine/io/CacheFile.h"
 
 #include <fcntl.h>
 #include <sys/stat.h>
@@ -97,6 +98,27 @@ fs::path TemporaryPath(const fs::path& path)
     return temporary;
 }
 
+/// Under another name first, so that nobody ever meets half a file.
+void Replace(const fs::path& path, std::span<const std::uint8_t> bytes, mode_t access, bool waitsForDisk)
+{
+    if (path.has_parent_path())
+        fs::create_directories(path.parent_path());
+    const fs::path temporary = TemporaryPath(path);
+    const auto fail = [&](int error) {
+        ::unlink(temporary.c_str());
+        Fail("cannot write the file", path, error);
+    };
+
+    const Descriptor file(::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, access));
+    if (!file)
+        Fail("cannot write the file", path);
+    // The content must be on the disk before the new name is, or a power cut could leave an empty file.
+    if (!WriteAll(file.Get(), bytes) || (waitsForDisk && ::fdatasync(file.Get()) != 0))
+        fail(errno);
+    if (::rename(temporary.c_str(), path.c_str()) != 0)
+        fail(errno);
+}
+
 /// The nearest folder `content`, beside the program or above it, in which there is such a folder; or none.
 fs::path FindContent(const char* part)
 {
@@ -143,23 +165,14 @@ std::string ReadTextFile(const fs::path& path)
 
 void WriteFile(const fs::path& path, std::span<const std::uint8_t> bytes, FileAccess access)
 {
-    if (path.has_parent_path())
-        fs::create_directories(path.parent_path());
-    const fs::path temporary = TemporaryPath(path);
-    const auto fail = [&](int error) {
-        ::unlink(temporary.c_str());
-        Fail("cannot write the file", path, error);
-    };
+    Replace(path, bytes, access == FileAccess::OwnerOnly ? 0600 : 0666, true);
+}
 
-    const int flags = O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC;
-    const Descriptor file(::open(temporary.c_str(), flags, access == FileAccess::OwnerOnly ? 0600 : 0666));
-    if (!file)
-        Fail("cannot write the file", path);
-    // The content must be on the disk before the new name is, or a power cut could leave an empty file.
-    if (!WriteAll(file.Get(), bytes) || ::fdatasync(file.Get()) != 0)
-        fail(errno);
-    if (::rename(temporary.c_str(), path.c_str()) != 0)
-        fail(errno);
+void WriteCacheFile(const fs::path& path, std::span<const std::uint8_t> bytes)
+{
+    // Large ones reach the disk in pieces. Waiting for them costs little beside bringing them here.
+    constexpr std::size_t large = 256U << 10;
+    Replace(path, bytes, 0666, bytes.size() >= large);
 }
 
 void RemoveTemporaryFiles(const fs::path& folder)
