@@ -102,9 +102,7 @@ bool Canvas::IsRoot() const
 
 Camera* Canvas::ShownBy() const
 {
-    if (mode == Mode::Overlay)
-        return nullptr;
-    return camera ? camera.Get() : Camera::Main();
+    return mode == Mode::Camera ? camera.Get() : nullptr;
 }
 
 void Canvas::SetMode(Mode value)

@@ -14,26 +14,6 @@ namespace {
 
 TextureStore* current = nullptr;
 
-/// Pixels as the device wants them: premultiplied, lowest row first.
-struct DevicePixels
-{
-    int width = 0;
-    int height = 0;
-    std::vector<std::uint8_t> data;
-
-    DevicePixels(int width, int height)
-        : width(width), height(height),
-          data(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4)
-    {
-    }
-    std::uint8_t* At(int x, int y)
-    {
-        return data.data() +
-               (static_cast<std::size_t>(y) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x)) *
-                   4;
-    }
-};
-
 void Premultiply(const std::uint8_t* from, std::uint8_t* to, int count)
 {
     for (int i = 0; i < count; ++i, from += 4, to += 4) {
@@ -118,7 +98,7 @@ void DeviceTexture::Release()
     home = Home::None;
 }
 
-void DeviceTexture::PutIntoAtlas(const Bitmap& bitmap)
+void DeviceTexture::PutIntoAtlas(const PreparedTexture& picture)
 {
     place = store->atlas.Take(width, height);
     home = Home::Atlas;
@@ -127,11 +107,23 @@ void DeviceTexture::PutIntoAtlas(const Bitmap& bitmap)
     uvScale = Vec2{static_cast<float>(width), static_cast<float>(height)} / side;
 
     constexpr int padding = Atlas::Padding;
-    DevicePixels pixels = ToDevicePixels(bitmap, padding);
     for (int level = 0; level < Atlas::Levels; ++level) {
+        const DevicePixels& pixels = picture.levels[static_cast<std::size_t>(level)];
         store->device.Upload(store->atlas.Texture(), level, place.layer, (place.x - padding) >> level,
                              (place.y - padding) >> level, pixels.width, pixels.height, pixels.data.data());
-        pixels = Halve(pixels);
+    }
+}
+
+void DeviceTexture::MakeOwn(const PreparedTexture& picture)
+{
+    Device::TextureShape shape{width, height};
+    shape.levels = static_cast<int>(picture.levels.size());
+    own = store->device.MakeTexture(shape);
+    home = Home::Own;
+    hasSmallerLevels = true;
+    for (int level = 0; level < shape.levels; ++level) {
+        const DevicePixels& pixels = picture.levels[static_cast<std::size_t>(level)];
+        store->device.Upload(own, level, 0, 0, 0, pixels.width, pixels.height, pixels.data.data());
     }
 }
 
@@ -260,9 +252,19 @@ Own<DeviceTexture> TextureStore::Make(const Bitmap& bitmap, Texture::Filter filt
     auto texture = New<DeviceTexture>(*this, bitmap.width, bitmap.height);
     const bool isSmooth = filter == Texture::Filter::Linear;
     if (isSmooth && Atlas::Fits(bitmap.width, bitmap.height))
-        texture->PutIntoAtlas(bitmap);
+        texture->PutIntoAtlas(PreparedTexture(bitmap));
     else
         texture->MakeOwn(bitmap, isSmooth, isSmooth);
+    return texture;
+}
+
+Own<DeviceTexture> TextureStore::Make(const PreparedTexture& picture, int width, int height)
+{
+    auto texture = New<DeviceTexture>(*this, width, height);
+    if (Atlas::Fits(width, height))
+        texture->PutIntoAtlas(picture);
+    else
+        texture->MakeOwn(picture);
     return texture;
 }
 
@@ -293,6 +295,24 @@ Own<DeviceTexture> TextureStore::MakeDistances(int width, int height)
     const std::vector<std::uint8_t> empty(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
     texture->UpdatePart(0, 0, width, height, empty);
     return texture;
+}
+
+// PreparedTexture
+
+PreparedTexture::PreparedTexture(const Bitmap& bitmap) : width(bitmap.width), height(bitmap.height)
+{
+    CheckPixels(bitmap);
+    const bool isSmall = Atlas::Fits(width, height);
+    const int count =
+        isSmall ? Atlas::Levels : std::bit_width(static_cast<unsigned>(std::max(width, height)));
+    levels.push_back(ToDevicePixels(bitmap, isSmall ? Atlas::Padding : 0));
+    while (static_cast<int>(levels.size()) < count)
+        levels.push_back(Halve(levels.back()));
+}
+
+Own<Texture> PreparedTexture::Make() const
+{
+    return TextureStore::Get().Make(*this, width, height);
 }
 
 // Texture

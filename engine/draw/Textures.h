@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/Atlas.h"
+#include "engine/draw/PreparedTexture.h"
 #include "engine/draw/Texture.h"
 
 namespace engine {
@@ -33,7 +34,8 @@ public:
 
 private:
     friend class TextureStore;
-    void PutIntoAtlas(const Bitmap& bitmap);
+    void PutIntoAtlas(const PreparedTexture& picture);
+    void MakeOwn(const PreparedTexture& picture);
     void MakeOwn(const Bitmap& bitmap, bool isSmooth, bool hasSmallerLevels);
     void Release();
 
@@ -69,6 +71,7 @@ public:
     static TextureStore& Get();
 
     Own<DeviceTexture> Make(const Bitmap& bitmap, Texture::Filter filter);
+    Own<DeviceTexture> Make(const PreparedTexture& picture, int width, int height);
     Own<DeviceTexture> MakeTarget(int width, int height, bool hasStencil);
     Own<DeviceTexture> MakeDistances(int width, int height);
 

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+#include <cstddef>
+
+namespace engine {
+
+/// Pixels as the device wants them: premultiplied, lowest row first.
+struct DevicePixels
+{
+    int width = 0;
+    int height = 0;
+    std::vector<std::uint8_t> data;
+
+    DevicePixels(int width, int height)
+        : width(width), height(height),
+          data(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4)
+    {
+    }
+    std::uint8_t* At(int x, int y)
+    {
+        return data.data() +
+               (static_cast<std::size_t>(y) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x)) *
+                   4;
+    }
+};
+
+/// A picture that is ready for the device, with its smaller copies. It is made on any thread, so that many
+/// pictures can come without holding up a frame: the main thread only hands the pixels over.
+class PreparedTexture
+{
+public:
+    explicit PreparedTexture(const Bitmap& bitmap);
+    /// Like `Texture::Make` with the picture.
+    Own<Texture> Make() const;
+
+private:
+    friend class DeviceTexture;
+    int width;
+    int height;
+    std::vector<DevicePixels> levels; ///< For a small one with its padding, as the atlas wants it.
+};
+
+} // namespace engine
