@@ -132,6 +132,12 @@ void UseServer(const std::string& url)
     BaseSystem::Init();
 }
 
+Task<> Note(Task<> task, Clock::time_point& end)
+{
+    co_await task;
+    end = Clock::now();
+}
+
 double MeasureBatch(const std::string& url, const std::filesystem::path& data)
 {
     App app(Headless(data, App::Drawing::Never));
@@ -144,8 +150,9 @@ double MeasureBatch(const std::string& url, const std::filesystem::path& data)
         infos.emplace_back(info);
     }
     const auto start = Clock::now();
-    RunUntilDone(app, FileAssetListManager::StartBatchDownload(infos, 5, {}, {}));
-    return SecondsSince(start);
+    auto end = start;
+    RunUntilDone(app, Note(FileAssetListManager::StartBatchDownload(infos, 5, {}, {}), end));
+    return std::chrono::duration<double>(end - start).count();
 }
 
 Task<> LoadPictures(int count)
@@ -186,7 +193,7 @@ int main()
     double curl = 1e9;
     double batch = 1e9;
     // In turns, so that whatever else the machine does hits both.
-    for (int round = 0; round < 3; ++round) {
+    for (int round = 0; round < 7; ++round) {
         curl = std::min(curl, MeasureCurl(server.Url(), folder / ("curl" + std::to_string(round))));
         batch = std::min(batch, MeasureBatch(server.Url(), folder / ("batch" + std::to_string(round))));
     }
@@ -194,7 +201,7 @@ int main()
                 batch * 1000, 100 * curl / batch);
     const double idle = MeasurePictures(server.Url(), folder / "idle", 0);
     const double busy = MeasurePictures(server.Url(), folder / "pictures", PictureCount);
-    std::printf("longest time between frames: %.1f ms idle, %.1f ms while %d pictures of 600 x 600 come\n", idle, busy,
-                PictureCount);
+    std::printf("longest time between frames: %.1f ms idle, %.1f ms while %d pictures of 600 x 600 come\n",
+                idle, busy, PictureCount);
     std::filesystem::remove_all(folder);
 }

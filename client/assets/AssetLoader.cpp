@@ -1,7 +1,7 @@
 #include "client/assets/Loaders.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/PreparedTexture.h"
 
 #include <chrono>
 
@@ -48,9 +48,9 @@ FrameBudget budget;
 AssetLoader::Finish ReadPicture(const std::string& name, std::span<const std::uint8_t> data)
 {
     const bool isFine = name.ends_with("@2x");
-    const auto bitmap = std::make_shared<const engine::Bitmap>(engine::Bitmap::Decode(data));
-    return [bitmap, isFine, name = isFine ? name.substr(0, name.size() - 3) : name] {
-        auto sprite = Sprite::Make(Texture::Make(*bitmap), name);
+    const auto picture = std::make_shared<const engine::PreparedTexture>(engine::Bitmap::Decode(data));
+    return [picture, isFine, name = isFine ? name.substr(0, name.size() - 3) : name] {
+        auto sprite = Sprite::Make(picture->Make(), name);
         sprite->pixelsPerUnit = isFine ? 2 : 1;
         return Own<Object>(sprite);
     };

@@ -11,7 +11,7 @@
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 
-#include <array>
+#include <fstream>
 #include <mutex>
 
 namespace k7n {
@@ -52,14 +52,21 @@ public:
         co_await FileIOExtension::WriteAllText(Path(), version + split_char);
     }
 
+    /// For the time of a batch: opening it anew for each of thousands of files would take as long as some of
+    /// them.
+    ResumeList() : file(Path(), std::ios::binary | std::ios::app) {}
+
     /// On any thread. What can't be noted is fetched again after an interruption.
-    static void Add(const std::string& filename)
+    void Add(const std::string& filename)
     {
-        static std::mutex lock;
         const std::lock_guard guard(lock);
-        if (!FileIOExtension::AppendAllTextDirect(Path(), filename + split_char))
+        if (!(file << filename << split_char << std::flush))
             engine::LogError("途中ダウンロード済みリスト保存エラー :" + filename);
     }
+
+private:
+    std::mutex lock;
+    std::ofstream file;
 };
 
 ResourceLoader* LoaderOf(AssetType type)
@@ -137,6 +144,7 @@ private:
     ResourceManager::UpdateProgressBar progress;
     std::size_t totalCount;
     std::size_t count = 0;
+    std::shared_ptr<ResumeList> finished = std::make_shared<ResumeList>();
     std::optional<Task<bool>> retryTask; ///< The last question to the player; its answer counts for all.
     engine::CompletionSource<> ended;
 };
@@ -172,8 +180,12 @@ Task<> Batch::Run(int workers)
 {
     const Environment environment(*this);
     co_await CheckFreeSpace();
+    // Files that wait for a connection or are being saved keep the line busy, while the main thread draws a
+    // frame.
+    constexpr int filesPerWorker = 8;
+    const int files = workers > 1 ? workers * filesPerWorker : 1;
     std::vector<Task<>> tasks;
-    for (int i = 0; i < workers; ++i)
+    for (int i = 0; i < files; ++i)
         tasks.push_back(Work());
     co_await engine::WhenAll(std::move(tasks));
     if (IsCancelled()) {
@@ -226,8 +238,8 @@ Task<> Batch::SingleDownloadProcess(Info info)
 
     if (isWanted) {
         const auto isSaved = std::make_shared<bool>(false);
-        const auto note = [name, isSaved] {
-            ResumeList::Add(name);
+        const auto note = [name, isSaved, done = finished] {
+            done->Add(name);
             *isSaved = true;
         };
         const FileBytes bytes = co_await loader->Download(name, true, true, source.Token(), note);
@@ -243,7 +255,7 @@ Task<> Batch::SingleDownloadProcess(Info info)
     // asks the server again.
     co_await FileIOExtension::Delete(path);
     if (!isWanted || WebRequest::ContainsFailDownloadNames(name))
-        ResumeList::Add(name);
+        finished->Add(name);
 }
 
 /// Several workers that fail together show one pop-up and follow its answer. The other answer than another

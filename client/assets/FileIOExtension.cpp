@@ -2,9 +2,13 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/io/CacheFile.h"
 
-#include <fstream>
+#include <memory>
+#include <mutex>
 #include <system_error>
+#include <utility>
+#include <vector>
 
 namespace k7n {
 
@@ -23,6 +27,66 @@ std::string Reason(const std::exception_ptr& error)
     }
 }
 
+/// Writes files one after another on the thread pool. Several at once would only wait for each other, since
+/// most go to the same folder; and what comes meanwhile needs no thread to be woken.
+class Writer
+{
+public:
+    Task<> Run(std::function<void()> work)
+    {
+        auto job = std::make_unique<Job>(std::move(work));
+        const Task<> task = job->done.GetTask();
+        const std::lock_guard guard(lock);
+        waiting.push_back(std::move(job));
+        if (!std::exchange(isWorking, true))
+            engine::Loop::Get().RunOnPool(
+                [this, &loop = engine::Loop::Get(), hold = engine::Loop::Get().HoldTime()] { Work(loop); });
+        return task;
+    }
+
+private:
+    /// Belongs to the pool while it is worked on, and else to the main thread, on which those who wait go on.
+    struct Job
+    {
+        explicit Job(std::function<void()> work) : work(std::move(work)) {}
+        std::function<void()> work;
+        std::exception_ptr error;
+        engine::CompletionSource<> done;
+    };
+    using Jobs = std::vector<std::shared_ptr<Job>>;
+
+    Jobs TakeAll()
+    {
+        const std::lock_guard guard(lock);
+        isWorking = !waiting.empty();
+        return std::exchange(waiting, {});
+    }
+    void Work(engine::Loop& loop)
+    {
+        for (Jobs jobs = TakeAll(); !jobs.empty(); jobs = TakeAll()) {
+            for (const auto& job : jobs) {
+                try {
+                    job->work();
+                } catch (...) {
+                    job->error = std::current_exception();
+                }
+            }
+            loop.Post([jobs = std::move(jobs)] {
+                for (const auto& job : jobs) {
+                    if (job->error)
+                        job->done.TrySetException(job->error);
+                    else
+                        job->done.TrySetResult();
+                }
+            });
+        }
+    }
+
+    std::mutex lock;
+    Jobs waiting;
+    bool isWorking = false;
+};
+
 /// Logs the failure and asks whether to try again.
 Task<bool> AskAfter(std::exception_ptr error)
 {
@@ -30,13 +94,14 @@ Task<bool> AskAfter(std::exception_ptr error)
     co_return errorCallback&& co_await errorCallback(std::move(error));
 }
 
-/// Does the work on the thread pool until it succeeds or nobody wants another try. True when it is done.
+/// Does the work beside the main thread until it succeeds or nobody wants another try. True when it is done.
 Task<bool> Insist(std::function<void()> work)
 {
     while (true) {
         std::exception_ptr error;
         try {
-            co_await engine::InBackground(work);
+            static Writer writer;
+            co_await writer.Run(work);
             co_return true;
         } catch (...) {
             error = std::current_exception();
@@ -59,7 +124,7 @@ Task<bool> FileIOExtension::WriteAllBytes(std::filesystem::path path, FileBytes 
     if (!bytes || path.empty())
         co_return false;
     co_return co_await Insist([path = std::move(path), bytes = std::move(bytes), written] {
-        engine::WriteFile(path, *bytes);
+        engine::WriteCacheFile(path, *bytes);
         if (written)
             written();
     });
@@ -117,17 +182,6 @@ bool FileIOExtension::CheckFile(const std::filesystem::path& path)
         engine::LogInfo("ファイル名無し : ");
     std::error_code ignored;
     return std::filesystem::is_regular_file(path, ignored);
-}
-
-bool FileIOExtension::AppendAllTextDirect(const std::filesystem::path& path, std::string_view text)
-{
-    if (text.empty() || path.empty())
-        return false;
-    std::ofstream file(path, std::ios::binary | std::ios::app);
-    file << text << std::flush;
-    if (!file)
-        engine::LogError("the file " + path.string() + " can't be added to");
-    return file.good();
 }
 
 } // namespace k7n

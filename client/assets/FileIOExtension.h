@@ -33,7 +33,6 @@ public:
     /// At once, on the caller's thread.
     static FileBytes ReadAllBytesDirect(const std::filesystem::path& path);
     static bool CheckFile(const std::filesystem::path& path);
-    static bool AppendAllTextDirect(const std::filesystem::path& path, std::string_view text);
 };
 
 } // namespace k7n

@@ -117,7 +117,8 @@ Task<FileBytes> ResourceInitializer::DownloadTask(std::string filename, std::str
     try {
         auto bytes = co_await WebRequest::Get(serverPath + Escape(filename), {{"User-Agent", agent}},
                                               stallSeconds, std::move(cancellationToken));
-        co_return bytes && !bytes->empty() ? std::make_shared<const engine::Bytes>(std::move(*bytes)) : nullptr;
+        co_return bytes && !bytes->empty() ? std::make_shared<const engine::Bytes>(std::move(*bytes))
+                                           : nullptr;
     } catch (const engine::OperationCanceled&) {
         co_return nullptr;
     }

@@ -74,7 +74,8 @@ void PopUpBase::SetPopUpFrame(PopUpFrame* value)
 
 void PopUpBase::OnDestroy()
 {
-    PopUpContainer::SetOverlay(this, false);
+    if (rebuildData.IsOverlay && GetController())
+        GetController()->SetOverlay(false);
 }
 
 /// The curtain answers one tap in the pop-up's life.
@@ -106,7 +107,7 @@ Task<> PopUpBase::OpenWindow(Signal utcs)
         throw std::logic_error(std::string(TypeName()) + " can't open: no stack has made it");
     GetController()->CheckCameraStackOnOpen();
     if (rebuildData.IsOverlay)
-        PopUpContainer::SetOverlay(this, true);
+        GetController()->SetOverlay(true);
     GetPopUpFrame()->SetPopUpActive(true);
     if (mainWindow)
         co_await mainWindow->Open([this, utcs] { Opened(utcs).Forget(); }, CommonSE::None);
@@ -135,7 +136,8 @@ Task<> PopUpBase::Closed(Signal utcs, bool isDelete, bool isActiveBlur)
         co_await utcs->GetTask();
     CloseCallBack();
     rebuildData.IsOpened = false;
-    PopUpContainer::SetOverlay(this, false);
+    if (rebuildData.IsOverlay && GetController())
+        GetController()->SetOverlay(false);
     if (!isDelete && GetPopUpFrame())
         GetPopUpFrame()->SetPopUpActive(isActiveBlur);
 }
@@ -337,15 +339,10 @@ void PopUpContainer::CheckCameraStackOnClose(const PopUpBase* closing)
     ApplyCameraStackBlur(frame ? frame->PopUpCamera() : nullptr);
 }
 
-void PopUpContainer::SetOverlay(const PopUpBase* popUp, bool isOpen)
+void PopUpContainer::SetOverlay(bool value)
 {
-    static std::vector<const PopUpBase*> open;
-    if (std::erase(open, popUp) == 0 && !isOpen)
-        return;
-    if (isOpen)
-        open.push_back(popUp);
     auto& manager = RenderFeatureManager::Instance();
-    open.empty() ? manager.SetDisableBlur(BlurLayer::Overlay) : manager.SetEnableBlur(BlurLayer::Overlay);
+    value ? manager.SetEnableBlur(BlurLayer::Overlay) : manager.SetDisableBlur(BlurLayer::Overlay);
 }
 
 } // namespace k7n

@@ -280,8 +280,7 @@ void FieldFiller::FillListFromObjects(std::string_view name, const List& list)
 {
     const auto holders = finder.FindAll(ObjectName(name), *levels.back().below, Reach::File);
     if (holders.empty()) {
-        if (!list.isOptional)
-            finder.NoteMissing(name, component);
+        finder.NoteMissing(name, component);
         return;
     }
     for (const auto& child : holders.front()->Children()) {

@@ -53,8 +53,7 @@ void Selectable::OnPointerExit(PointerEvent&)
 
 void Selectable::Refresh()
 {
-    // A window that is just opening mutes its controls; they don't turn grey for that.
-    ShowState(interactable, isPressed && isInside);
+    ShowState(IsInteractable(), isPressed && isInside);
 }
 
 void Selectable::ShowState(bool isOn, bool isHeld)

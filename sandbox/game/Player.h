@@ -45,7 +45,7 @@ public:
     const std::vector<std::unique_ptr<Player>>& All() const { return players; }
     Player& Add();
     void Remove(const Player& player);
-    void Save();
+    void Save() const;
 
     /// The first for whom the condition holds, or null.
     template <class F>
@@ -60,7 +60,6 @@ public:
 
 private:
     std::filesystem::path file;
-    engine::Bytes saved; ///< What lies there, before it was packed.
     std::vector<std::unique_ptr<Player>> players;
 };
 

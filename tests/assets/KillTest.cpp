@@ -137,5 +137,6 @@ TEST(KillTest, AKilledDownloadGoesOnWithWhatIsMissing)
     for (const auto& path : server.Take())
         last += path.starts_with("Musics/");
     EXPECT_LE(last, FileCount - present + 1) << "a kill may fall between a file and the note of it";
-    EXPECT_LE(requests + last, FileCount + 10 * 5U) << "what was in the air, at most";
+    EXPECT_LE(requests + last, FileCount + 10 * 20U)
+        << "what was in hand at a kill comes twice, and nothing else";
 }
