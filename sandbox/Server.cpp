@@ -233,14 +233,23 @@ struct Sandbox::Impl
     Answer Work(const SandboxRequest& request)
     {
         constexpr std::string_view assets = "assets/";
-        if (request.path.starts_with(assets)) {
-            const auto file = files.Find(request.path.substr(assets.size()));
-            return file ? Answer{200, "application/octet-stream", *file} : Answer{404, "text/plain", {}};
-        }
+        if (request.path.starts_with(assets))
+            return FindFile(request.path.substr(assets.size()));
         if (request.path == "token")
             return StagingToken(Now());
         const std::lock_guard lock(gameMutex);
         return game.Handle(request, Now());
+    }
+
+    Answer FindFile(const std::string& path)
+    {
+        try {
+            const auto file = files.Find(path);
+            return file ? Answer{200, "application/octet-stream", *file} : Answer{404, "text/plain", {}};
+        } catch (const std::exception& e) {
+            engine::LogError("the sandbox can't make " + path + ": " + e.what());
+            return {500, "text/plain", {}};
+        }
     }
 
     static void Damage(engine::Bytes& body)

@@ -108,6 +108,20 @@ std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_vi
     return text;
 }
 
+int ParseToInt(std::string_view text, int defaultValue)
+{
+    constexpr std::string_view Blanks = " \t\r\n";
+    const auto first = text.find_first_not_of(Blanks);
+    if (first == std::string_view::npos)
+        return defaultValue;
+    text = text.substr(first, text.find_last_not_of(Blanks) - first + 1);
+    if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
+        text.remove_prefix(1);
+    int value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size() ? value : defaultValue;
+}
+
 std::string GroupDigits(std::int64_t number)
 {
     std::string text = std::to_string(number);

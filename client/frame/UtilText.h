@@ -30,6 +30,8 @@ std::vector<int> GetRandomInt(int count);
 std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_view colorCode);
 /// Puts a value in the place of every such piece of a text: "<val>", "{0}".
 std::string ReplaceAll(std::string text, std::string_view piece, std::string_view value);
+/// A whole number with blanks around it, or else the default.
+int ParseToInt(std::string_view text, int defaultValue);
 /// "1,234,567".
 std::string GroupDigits(std::int64_t number);
 

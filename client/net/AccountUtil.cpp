@@ -4,6 +4,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/services/Home.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/net/ErrorManager.h"
 #include "client/net/LoginRecord.h"
@@ -154,6 +155,14 @@ Task<ApiResult> AccountUtil::Link(TransferType service, std::string code)
 Task<ApiResult> AccountUtil::Unlink(TransferType service)
 {
     return apiManager->Send(engine::New<TransferDeleteAPI>(TransferDeleteInParam{service}), {});
+}
+
+Task<ApiResult> AccountUtil::Delete()
+{
+    const ApiResult result = co_await apiManager->Send(engine::New<AccountDeleteAPI>(), {});
+    if (result)
+        deleteUserUtil->DeleteUser();
+    co_return result;
 }
 
 void DeletePlayerRecords()

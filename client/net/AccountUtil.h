@@ -8,6 +8,7 @@
 
 namespace k7n {
 
+class IDeleteUserUtil;
 class IErrorManager;
 class ILoginUtil;
 
@@ -43,6 +44,9 @@ public:
     virtual Task<ApiResult> TakeOver(TransferType service, std::string code) = 0;
     virtual Task<ApiResult> Link(TransferType service, std::string code) = 0;
     virtual Task<ApiResult> Unlink(TransferType service) = 0;
+
+    /// Ends the account for good, on the server and then on this device.
+    virtual Task<ApiResult> Delete() = 0;
 };
 
 class AccountUtil : public IAccountUtil
@@ -58,6 +62,7 @@ public:
     Task<ApiResult> TakeOver(TransferType service, std::string code) override;
     Task<ApiResult> Link(TransferType service, std::string code) override;
     Task<ApiResult> Unlink(TransferType service) override;
+    Task<ApiResult> Delete() override;
 
 private:
     using MakeCall = std::function<Own<ApiCall>()>;
@@ -66,6 +71,7 @@ private:
 
     Inject<IApiManager> apiManager;
     Inject<IErrorManager> errorManager;
+    Inject<IDeleteUserUtil> deleteUserUtil;
     Inject<ILoginUtil> loginUtil;
 };
 

@@ -76,13 +76,32 @@ void ErrorManager::ShowWindow(PopUpType type, PopUpWinInfo WindowInfo, PopUpWind
 {
     auto* holder = engine::Instantiate("popUpWindow", &PopUpParent())->Get<PopUpWindow>();
     holder->SetContainer(Scope());
-    holder->SetWindow(type, WindowInfo, extension);
+    try {
+        holder->SetWindow(type, WindowInfo, extension);
+    } catch (const std::exception& e) {
+        engine::LogError(std::string("a system window can't be shown: ") + e.what());
+        holder->CloseWindow();
+        if (type != PopUpType::WarningError) // That is the one in which the error shows.
+            ShowError(std::current_exception()).Forget();
+        throw;
+    }
 }
 
 void ErrorManager::CloseAllErrorWin()
 {
     for (auto* window : PopUpParent().AllInChildren<PopUpWindow>(true))
         window->CloseWindow();
+}
+
+ErrorLog* ErrorManager::errorLog()
+{
+    constexpr float Step = 60;
+    std::erase_if(logList, [](const auto& log) { return !log; });
+    for (const auto& log : logList)
+        log->GetNode().SetLocalPosition(log->GetNode().LocalPosition() + engine::Vec2{0, Step});
+    if (!logCanvas)
+        logCanvas = engine::Instantiate("errorLogs", &PopUpParent());
+    return logList.emplace_back(engine::Instantiate("errorLog", logCanvas)->Get<ErrorLog>());
 }
 
 /// From the master data, or from what ships with the app as long as there are none.

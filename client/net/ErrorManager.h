@@ -164,6 +164,7 @@ private:
     Inject<ITutorialUtil> tutorialUtil;
 
     Ref<engine::Node> popupParent;
+    Ref<engine::Node> logCanvas;
     std::vector<Ref<ErrorLog>> logList;
 };
 

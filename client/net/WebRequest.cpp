@@ -24,6 +24,7 @@ struct Shared
     std::vector<WebRequest::ByteTransform> postEncryptions;
     std::vector<WebRequest::ByteTransform> postDecryptions;
     WebRequest::ErrorCallback errorCallback;
+    std::optional<Task<bool>> question; ///< The last one that the player was asked.
     WebRequest::Signer signer;
 };
 
@@ -55,11 +56,19 @@ std::exception_ptr FailureOf(const HttpResponse& response)
                : std::make_exception_ptr(NetworkException(response.error));
 }
 
-/// Asks the player, who holds no connection meanwhile.
+/// Asks the player, who holds no connection meanwhile. When several transfers fail at once, as they do
+/// without a network, one answer counts for all.
 Task<bool> WantsAnotherTry(std::exception_ptr failure)
 {
-    const auto callback = State().errorCallback;
-    co_return callback&& co_await callback(std::move(failure));
+    auto& question = State().question;
+    if (!question || question->IsDone()) {
+        const auto callback = State().errorCallback;
+        if (!callback)
+            co_return false;
+        question = callback(std::move(failure));
+    }
+    const Task<bool> answer = *question;
+    co_return co_await answer;
 }
 
 Task<WebRequest::Headers> Sign(const std::string& uri)
@@ -108,6 +117,7 @@ void WebRequest::Initialize(ErrorCallback callback, int maxConnectionCount,
     State().errorCallback = std::move(callback);
     State().failHttpResponseCode = std::move(failHttpResponseCode);
     State().isInitialized = true;
+    State().question.reset();
     engine::SetHttpConnections(maxConnectionCount);
     ResetFailDownloadNames();
 }

@@ -34,6 +34,7 @@ public:
     void OnPointerExit(engine::PointerEvent& event) override;
 
 protected:
+    void OnEnable() override { SetInteractable(interactable); }
     void OnDisable() override { Settle(); }
 
 private:

@@ -88,8 +88,8 @@ private:
     void SetAll(Direction direction, bool isShow);
     engine::CanvasGroup* GroupOf(const Side& side) const;
 
-    std::vector<Ref<engine::CanvasGroup>> canvasGroups; ///< Top, bottom, centre, right, left.
-    std::vector<engine::Vec2> places;                   ///< Where they rest.
+    std::vector<engine::Optional<engine::CanvasGroup>> canvasGroups; ///< Top, bottom, centre, right, left.
+    std::vector<engine::Vec2> places;                                ///< Where they rest.
     bool fadePlaying = false;
 };
 

@@ -21,7 +21,7 @@ using engine::Tweens;
 using engine::Vec2;
 
 COMPONENT_FIELDS(MainButtonAnimationBase, Component)
-REGISTER_COMPONENT(MainButton, Component, type, animationBase, clickSE, onClickSpr, grayoutObj, shadow,
+REGISTER_COMPONENT(MainButton, Button, type, animationBase, clickSE, onClickSpr, grayoutObj, shadow,
                    effectImages, longClick, unlimitedClick, releaseLongPress, LONG_PRESS_TIME,
                    forceSwitchShownStatusOnEnabled)
 REGISTER_COMPONENT(PuzzleButtonAnimation, MainButtonAnimationBase, animationTransforms, animationText)
@@ -47,6 +47,14 @@ void ButtonUmpire::Free(const engine::Component* button)
 
 // What a button shows
 
+void MainButton::Awake()
+{
+    if (IsInteractableSelf())
+        return;
+    forceSwitchShownStatusOnEnabled = false;
+    HideButton();
+}
+
 void MainButton::ShowButton()
 {
     if (grayoutObj)
@@ -54,6 +62,7 @@ void MainButton::ShowButton()
     if (shadow)
         shadow->SetActive(true);
     isEnabled = true;
+    SetInteractable(true);
 }
 
 void MainButton::HideButton()
@@ -63,6 +72,7 @@ void MainButton::HideButton()
     if (shadow)
         shadow->SetActive(false);
     isEnabled = false;
+    SetInteractable(false);
     Release();
 }
 
@@ -111,12 +121,14 @@ Vec2 MainButton::ButtonScale()
 
 void MainButton::OnEnable()
 {
+    Button::OnEnable();
     if (forceSwitchShownStatusOnEnabled)
         ShowButton();
 }
 
 void MainButton::OnDisable()
 {
+    Button::OnDisable();
     if (forceSwitchShownStatusOnEnabled)
         HideButton();
     // Nothing is seen of it any more, and it is to come back at rest.

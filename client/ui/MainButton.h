@@ -3,7 +3,7 @@
 #include "client/frame/AppParts.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/Node.h"
-#include "engine/ui/Pointer.h"
+#include "engine/ui/Button.h"
 
 #include <vector>
 
@@ -43,11 +43,7 @@ public:
 /// The standard button: taps, long presses, or taps that repeat while it is held.
 ///
 ///     okButton->OnClick.Set(Bind(this, &ShopPopUp::Buy));
-class MainButton : public engine::Component,
-                   public engine::IPointerDown,
-                   public engine::IPointerUp,
-                   public engine::IPointerClick,
-                   public engine::IPointerEnterExit
+class MainButton : public engine::Button
 {
     COMPONENT(MainButton)
 
@@ -64,7 +60,7 @@ public:
         Custom = 10   ///< What `animationBase` plays.
     };
 
-    engine::Event<> OnClick;
+    engine::Event<>& OnClick = onClick;
     engine::Event<> OnLongClick;
     engine::Event<> OnReleaseLongClick; ///< The finger has left the screen after a long press.
 
@@ -78,7 +74,7 @@ public:
 
     void SetButtonType(BUTTON_TYPE value) { type = value; }
     void SetLongPressTime(float seconds) { LONG_PRESS_TIME = seconds; }
-    /// Enabled, or greyed out.
+    /// Can be pressed; or greyed out.
     void ShowButton();
     void HideButton();
     bool IsEnabled() const { return isEnabled; }
@@ -100,9 +96,12 @@ public:
     void OnPointerExit(engine::PointerEvent& event) override;
 
 protected:
+    void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnAppPause(bool paused) override;
+    /// The light over it and the cover tell what there is to tell; the button itself keeps its colour.
+    void ShowState(bool /*isOn*/, bool /*isHeld*/) override {}
 
 private:
     struct Feedback
@@ -127,7 +126,7 @@ private:
     Own<engine::Sprite> onClickSpr; ///< What the button's image shows while it is held.
     engine::Optional<engine::Node> grayoutObj;
     engine::Optional<engine::Node> shadow;
-    std::vector<Ref<engine::Graphic>> effectImages;
+    std::vector<engine::Optional<engine::Graphic>> effectImages;
     float LONG_PRESS_TIME = 0.3F;
 
     bool isEnabled = true;
@@ -155,7 +154,7 @@ public:
 private:
     void Join(engine::Sequence& sequence, float scale, float fromSpacing, float toSpacing, float seconds);
 
-    std::vector<Ref<engine::Node>> animationTransforms;
+    std::vector<engine::Optional<engine::Node>> animationTransforms;
     engine::Optional<engine::Label> animationText;
 };
 

@@ -74,8 +74,7 @@ void PopUpBase::SetPopUpFrame(PopUpFrame* value)
 
 void PopUpBase::OnDestroy()
 {
-    if (rebuildData.IsOverlay && GetController())
-        GetController()->SetOverlay(false);
+    PopUpContainer::SetOverlay(this, false);
 }
 
 /// The curtain answers one tap in the pop-up's life.
@@ -107,7 +106,7 @@ Task<> PopUpBase::OpenWindow(Signal utcs)
         throw std::logic_error(std::string(TypeName()) + " can't open: no stack has made it");
     GetController()->CheckCameraStackOnOpen();
     if (rebuildData.IsOverlay)
-        GetController()->SetOverlay(true);
+        PopUpContainer::SetOverlay(this, true);
     GetPopUpFrame()->SetPopUpActive(true);
     if (mainWindow)
         co_await mainWindow->Open([this, utcs] { Opened(utcs).Forget(); }, CommonSE::None);
@@ -136,8 +135,7 @@ Task<> PopUpBase::Closed(Signal utcs, bool isDelete, bool isActiveBlur)
         co_await utcs->GetTask();
     CloseCallBack();
     rebuildData.IsOpened = false;
-    if (rebuildData.IsOverlay && GetController())
-        GetController()->SetOverlay(false);
+    PopUpContainer::SetOverlay(this, false);
     if (!isDelete && GetPopUpFrame())
         GetPopUpFrame()->SetPopUpActive(isActiveBlur);
 }
@@ -339,10 +337,15 @@ void PopUpContainer::CheckCameraStackOnClose(const PopUpBase* closing)
     ApplyCameraStackBlur(frame ? frame->PopUpCamera() : nullptr);
 }
 
-void PopUpContainer::SetOverlay(bool value)
+void PopUpContainer::SetOverlay(const PopUpBase* popUp, bool isOpen)
 {
+    static std::vector<const PopUpBase*> open;
+    if (std::erase(open, popUp) == 0 && !isOpen)
+        return;
+    if (isOpen)
+        open.push_back(popUp);
     auto& manager = RenderFeatureManager::Instance();
-    value ? manager.SetEnableBlur(BlurLayer::Overlay) : manager.SetDisableBlur(BlurLayer::Overlay);
+    open.empty() ? manager.SetDisableBlur(BlurLayer::Overlay) : manager.SetEnableBlur(BlurLayer::Overlay);
 }
 
 } // namespace k7n

@@ -116,7 +116,8 @@ public:
     void CheckCameraStackOnOpen();
     /// For this pop-up, or the top, which is on its way out.
     void CheckCameraStackOnClose(const PopUpBase* closing = nullptr);
-    void SetOverlay(bool value);
+    /// Blurs everything behind the overlays, of whichever stack, while there is one open.
+    static void SetOverlay(const PopUpBase* popUp, bool isOpen);
     /// Lets pop-ups be deleted later, when the next one has come.
     void InjectContainer(Container& container) { popUpUtil = container.TryResolve<IPopUpUtil>(); }
     /// Makes the described pop-ups anew, from the bottom up.
@@ -148,7 +149,7 @@ private:
     static Task<> DestroyLater(Ref<IPopUpUtil> popUpUtil, Ref<engine::Node> frame);
 
     engine::Optional<engine::Node> popUpFramePrefab;
-    std::vector<Ref<PopUpBase>> popUpObjList;
+    std::vector<engine::Optional<PopUpBase>> popUpObjList;
     std::vector<Ref<PopUpBase>> popUpList;
     std::vector<Deletion> deletions;
     Ref<IPopUpUtil> popUpUtil;

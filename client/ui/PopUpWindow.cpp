@@ -1,5 +1,6 @@
 #include "client/ui/PopUpWindow.h"
 
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
 
 #include <stdexcept>
@@ -10,6 +11,16 @@ COMPONENT_FIELDS(SystemWindowBase, Component)
 REGISTER_COMPONENT(PopUpWindow, Component)
 
 namespace {
+
+/// Errors can be answered while nothing else can be touched.
+constexpr int AboveBlockedTouches = 32768;
+
+/// The pop-up around a system window, which brings its own curtain and animation.
+class PlainPopUp : public PopUpBase
+{
+    COMPONENT(PlainPopUp, PopUpBase)
+};
+REGISTER_COMPONENT(PlainPopUp)
 
 std::string_view TemplateOf(PopUpType kind)
 {
@@ -31,12 +42,15 @@ std::string_view TemplateOf(PopUpType kind)
 void PopUpWindow::SetWindow(PopUpType value, const PopUpWinInfo& info, PopUpWindowExtension* extension)
 {
     const Container::Use use(container ? container.Get() : Container::Current());
-    popUp = engine::Instantiate(TemplateOf(value), &GetNode())->Get<SystemWindowBase>();
+    auto* host = Get<PopUpContainer>()->CreatePopup<PlainPopUp>(DefaultLayer, true, true);
+    host->GetCanvas()->SetSorting("Error", AboveBlockedTouches);
+    popUp = engine::Instantiate(TemplateOf(value), &host->GetNode())->Get<SystemWindowBase>();
     const auto close = [self = Ref<PopUpWindow>(this)] {
         if (self)
             self->CloseWindow();
     };
     popUp->InitWindow(info, close, value == PopUpType::Default ? extension : nullptr);
+    host->OpenWindow().Forget();
 }
 
 void PopUpWindow::OpenWindow()

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/net/ErrorManager.h"
-#include "engine/scene/Component.h"
+#include "client/ui/PopUp.h"
 
 #include <functional>
 
@@ -21,12 +21,15 @@ public:
 };
 
 /// Shows one system window above everything else, blocked touches and curtains among it, and goes with it. It
-/// stands on no pop-up stack, for there may be none: a scene may be half loaded, or have failed to load.
+/// brings a pop-up stack of its own: there may be no other, while a scene is half loaded or has failed to
+/// load.
 class PopUpWindow : public engine::Component
 {
     COMPONENT(PopUpWindow)
 
 public:
+    static constexpr int DefaultLayer = 32767;
+
     /// In whose scope the window is made.
     void SetContainer(Container* value) { container = value; }
     void SetWindow(PopUpType value, const PopUpWinInfo& info, PopUpWindowExtension* extension = nullptr);

@@ -67,6 +67,8 @@ void SimpleToggle::Awake()
         group->AddToggle(this);
     if (extendRaycastToText0)
         ExtendRaycastToText();
+    if (!IsEnabled())
+        OnDisable();
 }
 
 void SimpleToggle::OnEnable()
@@ -248,7 +250,7 @@ void SimpleToggle::SlideIn()
 void SimpleToggleGroup::AddToggle(SimpleToggle* toggle)
 {
     std::erase_if(toggles, [](const auto& entry) { return !entry; });
-    if (std::ranges::find(toggles, toggle, &Ref<SimpleToggle>::Get) == toggles.end())
+    if (std::ranges::find(toggles, toggle, &engine::Optional<SimpleToggle>::Get) == toggles.end())
         toggles.emplace_back(toggle);
 }
 

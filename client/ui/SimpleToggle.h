@@ -99,7 +99,7 @@ private:
     engine::Optional<engine::CanvasGroup> onObject;
     engine::Optional<engine::Node> onOffToggle;
     engine::Optional<engine::Node> grayoutObj;
-    std::vector<Ref<engine::Label>> grayoutTargetTexts;
+    std::vector<engine::Optional<engine::Label>> grayoutTargetTexts;
     engine::Optional<engine::Graphic> checkImage;
     engine::Optional<engine::CanvasGroup> animationTargetCg;
     float fadeInTime = 0.15F;
@@ -131,10 +131,10 @@ public:
     bool IsLeftOfSelectedToggle(const SimpleToggle* toggle) const;
     /// Draws the toggles so that the light of the new one slides over its neighbours.
     void ChangeOrderOfChildren(SimpleToggle* toggle);
-    const std::vector<Ref<SimpleToggle>>& Toggles() const { return toggles; }
+    const std::vector<engine::Optional<SimpleToggle>>& Toggles() const { return toggles; }
 
 private:
-    std::vector<Ref<SimpleToggle>> toggles;
+    std::vector<engine::Optional<SimpleToggle>> toggles;
     bool allowAllSwitchOff = false;
 };
 

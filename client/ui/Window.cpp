@@ -43,6 +43,16 @@ Task<> WindowBase::Play(Tween tween)
     return tween.Wait();
 }
 
+/// Who closes a window that is closed needn't wait.
+bool WindowBase::IsClosed(const Action& finishAction) const
+{
+    if (GetNode().IsActiveSelf())
+        return false;
+    if (finishAction)
+        finishAction();
+    return true;
+}
+
 // MainWindow
 
 void MainWindow::Open()
@@ -73,6 +83,8 @@ void MainWindow::Close()
 
 Task<> MainWindow::Close(Action finishAction, CommonSE seType)
 {
+    if (IsClosed(finishAction))
+        return {};
     PlaySE(seType);
     Stop();
     CanvasGroup()->SetInteractable(false);
@@ -122,6 +134,8 @@ void FadeWindow::Close()
 
 Task<> FadeWindow::Close(Action finishAction, CommonSE /*seType*/)
 {
+    if (IsClosed(finishAction))
+        return {};
     Stop();
     CanvasGroup()->SetInteractable(false);
     return Play(Fade(0, 0.1F).OnComplete([this, finishAction = std::move(finishAction)] {

@@ -36,6 +36,7 @@ protected:
     /// The newest animation of a window replaces the one that runs. It plays on while the game stands still.
     Task<> Play(engine::Tween tween);
     void Stop() { running.Kill(); }
+    bool IsClosed(const Action& finishAction) const;
     engine::Node& WindowObject();
     engine::Tween Fade(float alpha, float seconds);
 

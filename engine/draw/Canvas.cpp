@@ -102,7 +102,9 @@ bool Canvas::IsRoot() const
 
 Camera* Canvas::ShownBy() const
 {
-    return mode == Mode::Camera ? camera.Get() : nullptr;
+    if (mode == Mode::Overlay)
+        return nullptr;
+    return camera ? camera.Get() : Camera::Main();
 }
 
 void Canvas::SetMode(Mode value)

@@ -17,7 +17,8 @@ int SortingLayerRank(std::string_view layer);
 /// drawn in tree order. A nested canvas can leave that order for one of its own.
 ///
 /// A root canvas places and sizes its own node so that it fills what its camera sees: its units differ from
-/// the world's. Without a camera it lies above all cameras, and the world's units are the screen's pixels.
+/// the world's. An overlay lies above all cameras, and the world's units are the screen's pixels; so does any
+/// other canvas while there is no camera.
 class Canvas : public Component
 {
     COMPONENT(Canvas)
@@ -43,7 +44,7 @@ public:
     bool OverridesSorting() const { return overrideSorting; }
     bool IsRoot() const;
     void SetReferenceSize(Vec2 size);
-    /// The camera that shows it, or none if it lies above all.
+    /// Its own camera or else the main one; none if it lies above all.
     Camera* ShownBy() const;
     /// Adapts a root canvas to the screen and its camera; happens by itself before each frame is drawn.
     void Fit();

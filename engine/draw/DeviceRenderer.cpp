@@ -274,6 +274,10 @@ void DeviceRenderer::AddView(Picture& picture, const View& seen, int rendererInd
     AddCalls(picture);
     picture.steps.push_back({Step::Kind::Look, nullptr, seen});
     const Rect area = seen.Area(screenSize);
+    // Items with more pixels than this should have cheap ones.
+    constexpr float ManyPixels = 60'000;
+    const Vec2 pixels = seen.camera ? seen.camera->PictureSize() : screenSize;
+    const float largeArea = ManyPixels * area.width * area.height / (pixels.x * pixels.y);
     for (const DrawItem& item : order.Items()) {
         if (!seen.Shows(item))
             continue;
@@ -282,8 +286,10 @@ void DeviceRenderer::AddView(Picture& picture, const View& seen, int rendererInd
         const Rect& bounds = GraphicPlacer::StateOf(*item.graphic).bounds;
         const bool isClippedAway =
             item.clip >= 0 && !order.Clips()[static_cast<std::size_t>(item.clip)].bounds.Overlaps(bounds);
-        if (item.isVisible && !isClippedAway && area.Overlaps(bounds))
-            picture.frame.Add(item);
+        if (!item.isVisible || isClippedAway || !area.Overlaps(bounds))
+            continue;
+        const Vec2 size = bounds.Intersection(area).Size();
+        picture.frame.Add(item, size.x * size.y > largeArea);
     }
     picture.frame.LeaveMasks();
     for (; next != due.end(); ++next)
@@ -433,7 +439,7 @@ void DeviceRenderer::RunPass(RenderPass& pass)
     DeviceTexture* from = &picture;
     for (int step = 0; step < pass.steps; ++step) {
         const bool isLast = step == pass.steps - 1;
-        if (isLast && !isPublished && step > 0) {
+        if (isLast && !isPublished && step > 0 && pass.shrink <= 1) {
             DrawSquare(material, step, *from, picture, true);
             from = &picture;
             continue;
@@ -453,7 +459,7 @@ void DeviceRenderer::RunPass(RenderPass& pass)
         from = to;
     }
     if (!isPublished && from != &picture)
-        DrawSquare(nullptr, 0, *from, picture, false);
+        DrawSquare(nullptr, 0, *from, picture, true);
     target = &picture;
     device->BeginTarget(picture.Own(), picture.Width(), picture.Height());
     program = 0;

@@ -25,6 +25,8 @@ DeviceMaterial* MaterialOf(const Graphic& graphic)
     return static_cast<DeviceMaterial*>(graphic.GetMaterial());
 }
 
+constexpr std::size_t MostCallsForLargeItems = 20;
+
 /// What the device is to do with a run: pictures may lie in the atlas or not.
 Paint PaintFor(Paint paint, const DeviceTexture* texture)
 {
@@ -186,7 +188,7 @@ void Frame::Clear()
     indices.insert(indices.end(), {0, 1, 2, 0, 2, 3});
 }
 
-void Frame::Add(const DrawItem& item)
+void Frame::Add(const DrawItem& item, bool isLarge)
 {
     const GraphicState& state = GraphicPlacer::StateOf(*item.graphic);
     if (state.opacity <= 0 || state.mesh.runs.empty())
@@ -194,10 +196,10 @@ void Frame::Add(const DrawItem& item)
     SwitchMask(item.mask);
     DrawCall like;
     like.stencil = Inside(item.mask);
-    AddMesh(*item.graphic, state, like);
+    AddMesh(*item.graphic, state, like, isLarge);
 }
 
-void Frame::AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall& like)
+void Frame::AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall& like, bool isLarge)
 {
     const DeviceMaterial* material = MaterialOf(graphic);
     const auto base = static_cast<std::uint32_t>(vertices.size());
@@ -216,12 +218,16 @@ void Frame::AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall&
             static_cast<std::uint8_t>(1U << static_cast<unsigned>(PaintFor(run.paint, texture)));
         call.variant.clips = state.clip != 0;
 
+        // Few calls matter more than cheap pixels.
+        const bool mayMix = (!isLarge && !isLastLarge) || calls.size() >= MostCallsForLargeItems;
         const bool fits = !isCut && !calls.empty() && calls.back().IsLike(call) &&
+                          (mayMix || calls.back().variant == call.variant) &&
                           (!call.texture || !calls.back().texture || calls.back().texture == call.texture);
         if (!fits) {
             call.firstIndex = static_cast<std::uint32_t>(indices.size());
             calls.push_back(call);
             isCut = false;
+            isLastLarge = isLarge;
         }
         DrawCall& last = calls.back();
         last.texture = std::max(last.texture, call.texture);
@@ -282,7 +288,7 @@ void Frame::DrawMask(int mask, bool enters)
     call.stencil.reference = enters ? 255 : static_cast<std::uint8_t>(bit - 1);
     call.stencil.operation = enters ? Stencil::Operation::Replace : Stencil::Operation::Zero;
     call.stencil.writeMask = static_cast<std::uint8_t>(bit);
-    AddMesh(*area.graphic, GraphicPlacer::StateOf(*area.graphic), call);
+    AddMesh(*area.graphic, GraphicPlacer::StateOf(*area.graphic), call, false);
     isCut = true;
 }
 

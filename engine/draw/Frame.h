@@ -31,8 +31,9 @@ public:
     explicit Frame(const DrawOrder& order) : order(order) {}
 
     void Clear();
-    /// Draws an item on top of all before it. The stencil is led to the item's masks first.
-    void Add(const DrawItem& item);
+    /// Draws an item on top of all before it. The stencil is led to the item's masks first. One that fills
+    /// much of the picture gets a draw call whose shader can do no more than the item needs.
+    void Add(const DrawItem& item, bool isLarge);
     /// Leaves all masks; at the end of each picture.
     void LeaveMasks() { SwitchMask(-1); }
     /// The next item starts a new draw call.
@@ -48,7 +49,7 @@ public:
 private:
     void SwitchMask(int to);
     void DrawMask(int mask, bool enters);
-    void AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall& like);
+    void AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall& like, bool isLarge);
     Stencil Inside(int mask) const;
 
     const DrawOrder& order;
@@ -57,6 +58,7 @@ private:
     std::vector<DrawCall> calls;
     int currentMask = -1;
     bool isCut = true;
+    bool isLastLarge = false;
 };
 
 /// Builds a graphic's mesh anew if needed and places it in the world. Gives whether that changed what it

@@ -27,6 +27,7 @@ public:
     Sprite* GetSprite() const { return sprite.Get(); }
     void SetSprite(Own<Sprite> value);
     void SetSprite(std::string_view name) { SetSprite(Sprite::Load(name)); }
+    Type GetType() const { return type; }
     void SetType(Type value);
     void SetFill(FillMethod method, bool isReversed = false, float start = 0);
     float FillAmount() const { return fillAmount; }

@@ -280,7 +280,8 @@ void FieldFiller::FillListFromObjects(std::string_view name, const List& list)
 {
     const auto holders = finder.FindAll(ObjectName(name), *levels.back().below, Reach::File);
     if (holders.empty()) {
-        finder.NoteMissing(name, component);
+        if (!list.isOptional)
+            finder.NoteMissing(name, component);
         return;
     }
     for (const auto& child : holders.front()->Children()) {

@@ -78,6 +78,7 @@ public:
         std::function<void(FieldVisitor&, std::string_view)> add;
         Of of = Of::Values;
         std::function<bool(Component*)> matches = nullptr; ///< For components: whether one could be an entry.
+        bool isOptional = false; ///< Lists of `Optional` references may be left out, like these.
     };
     virtual void ListField(std::string_view name, const List& list) = 0;
     /// A group of fields: names inside it are looked up below the object of this name.
@@ -140,7 +141,9 @@ FieldVisitor::List DescribeList(std::vector<T>& value)
         value.emplace_back();
         visitor(item, value.back());
     }};
-    if constexpr (std::is_same_v<T, Ref<Node>>) {
+    if constexpr (IsRef<T>::value)
+        list.isOptional = IsRef<T>::isOptional;
+    if constexpr (std::is_same_v<T, Ref<Node>> || std::is_same_v<T, Optional<Node>>) {
         list.of = Of::Nodes;
     } else if constexpr (IsRef<T>::value) {
         list.of = Of::Components;

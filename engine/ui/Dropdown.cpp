@@ -5,6 +5,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/TouchArea.h"
 
@@ -98,6 +99,16 @@ void Dropdown::Show()
     for (int i = 0; i < static_cast<int>(options.size()); ++i)
         AddItem(i, *prototype);
     RebuildLayout(*prototype->Parent());
+    if (auto* view = shown->GetInChildren<ScrollView>(true))
+        ShowChosen(*view, prototype->Size().y);
+}
+
+/// Scrolls to the chosen option, as far as there is something to scroll.
+void Dropdown::ShowChosen(ScrollView& view, float itemHeight) const
+{
+    const float hidden = view.content->Size().y - view.ViewRect().Size().y;
+    if (hidden > 0)
+        view.SetNormalizedPosition(1 - std::min(itemHeight * static_cast<float>(value) / hidden, 1.0F), true);
 }
 
 void Dropdown::AddItem(int index, const Node& prototype)

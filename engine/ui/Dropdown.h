@@ -9,6 +9,7 @@
 namespace engine {
 
 class Label;
+class ScrollView;
 
 /// Shows one of several options, and all of them while it is open. `list` is the template of what opens, with
 /// an `item` in it: a toggle with a label.
@@ -44,6 +45,7 @@ private:
     void Set(int wanted, bool notifies);
     void ShowValue();
     void AddItem(int index, const Node& prototype);
+    void ShowChosen(ScrollView& view, float itemHeight) const;
 
     std::vector<std::string> options;
     int value = 0;

@@ -53,7 +53,8 @@ void Selectable::OnPointerExit(PointerEvent&)
 
 void Selectable::Refresh()
 {
-    ShowState(IsInteractable(), isPressed && isInside);
+    // A window that is just opening mutes its controls; they don't turn grey for that.
+    ShowState(interactable, isPressed && isInside);
 }
 
 void Selectable::ShowState(bool isOn, bool isHeld)

@@ -17,6 +17,7 @@ public:
     void SetInteractable(bool value);
     /// Also asks the canvas groups above.
     bool IsInteractable() const { return interactable && isGroupInteractable; }
+    bool IsInteractableSelf() const { return interactable; }
     bool IsPressed() const { return isPressed; }
 
     void OnPointerDown(PointerEvent& event) override;

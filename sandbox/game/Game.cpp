@@ -1,5 +1,6 @@
 #include "sandbox/game/Game.h"
 
+#include "engine/core/Log.h"
 #include "sandbox/game/Endpoints.h"
 #include "sandbox/game/Stamina.h"
 
@@ -66,6 +67,9 @@ Answer Game::Handle(const SandboxRequest& request, DateTime now)
         return RefusalAnswer(refusal.status, refusal.what());
     } catch (const engine::codec::Error& e) {
         return RefusalAnswer(ErrorStatusCode::InvalidPostParameter, e.what());
+    } catch (const std::exception& e) {
+        engine::LogError("the sandbox can't answer " + request.path + ": " + e.what());
+        return RefusalAnswer(ErrorStatusCode::UnknownError, e.what());
     }
 }
 

@@ -3,6 +3,8 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 
+#include <algorithm>
+
 namespace k7n {
 
 namespace fs = std::filesystem;
@@ -77,7 +79,7 @@ void Players::Remove(const Player& player)
     std::erase_if(players, [&](const auto& other) { return other.get() == &player; });
 }
 
-void Players::Save() const
+void Players::Save()
 {
     if (file.empty())
         return;
@@ -85,9 +87,13 @@ void Players::Save() const
     plain.Array(players.size());
     for (const auto& player : players)
         Write(plain, *player);
+    // Most calls only ask.
+    if (std::ranges::equal(plain.View(), saved))
+        return;
     engine::codec::Writer wrapped;
     Wrap(wrapped, plain.View(), Compression::Lz4Block);
     engine::WriteFile(file, wrapped.View(), engine::FileAccess::OwnerOnly);
+    saved = plain.ToBytes();
 }
 
 } // namespace k7n

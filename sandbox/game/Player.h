@@ -45,7 +45,7 @@ public:
     const std::vector<std::unique_ptr<Player>>& All() const { return players; }
     Player& Add();
     void Remove(const Player& player);
-    void Save() const;
+    void Save();
 
     /// The first for whom the condition holds, or null.
     template <class F>
@@ -60,6 +60,7 @@ public:
 
 private:
     std::filesystem::path file;
+    engine::Bytes saved; ///< What lies there, before it was packed.
     std::vector<std::unique_ptr<Player>> players;
 };
 

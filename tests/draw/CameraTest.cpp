@@ -31,6 +31,7 @@ struct CameraTest : DrawTest
     Node* AddCanvasFor(Camera* camera, const char* layer, int order)
     {
         Node* canvas = AddCanvas();
+        canvas->Get<Canvas>()->SetMode(Canvas::Mode::Camera);
         canvas->Get<Canvas>()->SetCamera(camera);
         canvas->Get<Canvas>()->SetSorting(layer, order);
         return canvas;

@@ -34,6 +34,7 @@ struct DrawTest : testing::Test
     Node* AddCanvas()
     {
         auto* canvas = scenes->Persistent().AddRoot("Canvas")->AddComponent<Canvas>();
+        canvas->SetMode(Canvas::Mode::Overlay);
         canvas->SetReferenceSize(renderer->ScreenSize());
         return &canvas->GetNode();
     }

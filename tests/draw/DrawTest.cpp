@@ -102,5 +102,5 @@ TEST_F(LookTest, Home)
     badge->frameWidth = 3;
     const Bitmap picture = Draw();
     Keep(picture, "Home");
-    EXPECT_EQ(renderer->LastFrame().drawCalls, 1);
+    EXPECT_LE(renderer->LastFrame().drawCalls, 4) << "only what is large has calls of its own";
 }

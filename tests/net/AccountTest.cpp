@@ -2,8 +2,10 @@
 
 #include "client/frame/UtilStore.h"
 #include "client/net/AccountUtil.h"
+#include "client/net/Endpoints.h"
 #include "sandbox/game/Player.h"
 #include "schema/enums/System.h"
+#include "schema/messages/Friends.h"
 #include "schema/messages/Profile.h"
 #include "tests/net/NetTest.h"
 
@@ -156,6 +158,32 @@ TEST_F(Accounts, BeginOnAnEmptyDeviceAndMoveToAnother)
     Start("first");
     EXPECT_EQ(device->Await(device->Account().Login(true)).result.status,
               ErrorStatusCode::AlreadyTransferred);
+}
+
+TEST_F(Accounts, ChangeProfileSettingsAndFriends)
+{
+    Start("device");
+    ASSERT_TRUE(device->Await(BeginToPlay()));
+    const auto send = [this](Own<ApiCall> call) {
+        return device->Await(device->Get<IApiManager>().Send(std::move(call), {}));
+    };
+    IUserData& user = device->User();
+    EXPECT_TRUE(send(engine::New<ProfileEditAPI>(
+        ProfileEditInParam{.ProfileSettings = ProfileSettings{.UserName = "なつ", .Comment = "hello"}})));
+    EXPECT_EQ(user.ProfileInfo->UserName, "なつ");
+
+    const auto stranger = std::ranges::find_if(
+        user.FriendInfos, [](const auto& player) { return player->FriendStatus == FriendStatus::Guest; });
+    ASSERT_NE(stranger, user.FriendInfos.end());
+    const engine::Text number = (*stranger)->FriendNo;
+    EXPECT_TRUE(send(engine::New<FriendFollowAPI>(FriendFollowInParam{number})));
+    const auto followed =
+        std::ranges::find(user.FriendInfos, number, [](const auto& f) { return f->FriendNo; });
+    ASSERT_NE(followed, user.FriendInfos.end());
+    EXPECT_EQ((*followed)->FriendStatus, FriendStatus::Follow);
+
+    EXPECT_TRUE(device->Await(device->Account().Delete()));
+    EXPECT_EQ(CountAccounts(), 0);
 }
 
 /// Whatever the moment, the next start goes on with the account that was begun.

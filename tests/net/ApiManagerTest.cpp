@@ -158,6 +158,17 @@ TEST_F(ApiClient, NeverSpendsTwice)
     }
 }
 
+TEST_F(ApiClient, FetchesNewDataWhenTheServerWantsThem)
+{
+    sandbox.Fail("api/SignUp", {.status = ErrorStatusCode::OlderFileVersion});
+    const auto task = SignUp();
+    WaitFor(WithText("データのダウンロード"));
+    Answer("キャンセル");
+    EXPECT_EQ(Await(task).outcome, ApiOutcome::Refused);
+    EXPECT_EQ(scenes.scenes, std::vector<std::string>{"TitleScene"});
+    CheckThatItGoesOn();
+}
+
 TEST_F(ApiClient, SendsOneAfterAnother)
 {
     const auto first = api.Post(engine::New<SignUpAPI>(), [this](const SignUpOutParam&) {

@@ -1,5 +1,6 @@
 #include "tests/net/NetTest.h"
 
+#include "client/assets/BaseSystem.h"
 #include "client/frame/MaintenanceUtil.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/Settings.h"
@@ -26,6 +27,7 @@ Client::Client(const Sandbox& sandbox)
     root->Register<TextUtil, ITextUtil>(Lifetime::Single);
     root->Register<ITutorialUtil>(Lifetime::Single);
     root->Register<IMissionUtil>(Lifetime::Single);
+    root->Register<IDeleteUserUtil>(Lifetime::Single);
     root->Register<ILoginUtil>(Lifetime::Single);
     root->Register<MaintenanceUtil, IMaintenanceUtil>(Lifetime::Single);
     root->Register<SceneLoaderManager>(Lifetime::Single);
@@ -33,9 +35,7 @@ Client::Client(const Sandbox& sandbox)
 
     Settings::Get().production = {.api = sandbox.Url(), .files = sandbox.AssetUrl()};
     Util::UseProductionUrls();
-    WebRequest::Initialize(
-        [this](std::exception_ptr error) { return Get<IErrorManager>().ShowError(std::move(error)); }, 4,
-        {400, 403, 404});
+    BaseSystem::Init();
 }
 
 void Client::LoadMasterData()

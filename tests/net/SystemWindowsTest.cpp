@@ -1,3 +1,4 @@
+#include "client/net/ErrorLog.h"
 #include "client/net/Errors.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TouchBlock.h"
@@ -44,6 +45,17 @@ TEST_F(SystemWindows, LookAsTheyShould)
     Screenshot("warning");
     errors.CloseAllErrorWin();
     EXPECT_FALSE(IsVisible("Description"));
+}
+
+TEST_F(SystemWindows, MessagesPileUpAndGo)
+{
+    auto& manager = dynamic_cast<ErrorManager&>(errors);
+    for (const char* text : {"one", "two"})
+        manager.errorLog()->SetWindow(text, 1);
+    Wait(0.6);
+    Screenshot("messages");
+    EXPECT_EQ(Find("ErrorLog[0]")->WorldPosition().y, Find("ErrorLog[1]")->WorldPosition().y + 60);
+    WaitUntilGone("ErrorLog");
 }
 
 TEST_F(SystemWindows, OneAnswerCountsOnce)

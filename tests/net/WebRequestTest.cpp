@@ -1,4 +1,5 @@
 #include "client/net/Errors.h"
+#include "engine/core/Loop.h"
 #include "tests/net/NetTest.h"
 
 namespace k7n {
@@ -18,6 +19,7 @@ struct Downloads : NetTest
     Task<bool> Ask(std::exception_ptr error)
     {
         ++asked;
+        co_await engine::DelayFrames(5);
         EXPECT_THROW(std::rethrow_exception(error), NetworkException);
         co_return std::exchange(wantsToRetry, false);
     }
@@ -35,6 +37,18 @@ TEST_F(Downloads, TryOnceMoreThenAsk)
     sandbox.Fail("assets/", {.httpStatus = 500, .times = 2});
     EXPECT_FALSE(Get(uri));
     EXPECT_EQ(asked, 2);
+}
+
+TEST_F(Downloads, AskOnceForAllThatFailTogether)
+{
+    sandbox.Fail("assets/", {.httpStatus = 500, .times = 6});
+    wantsToRetry = true;
+    std::vector<Task<std::optional<engine::Bytes>>> tasks;
+    for (int i = 0; i < 3; ++i)
+        tasks.push_back(WebRequest::Get(uri, {}, 10));
+    for (const auto& task : tasks)
+        EXPECT_TRUE(Await(task));
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(Downloads, RememberWhatIsNotThere)

@@ -1,0 +1,50 @@
+#include "client/ui/ImportantSubjectsPopUp.h"
+
+#include "client/frame/TextUtil.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/TextWidgets.h"
+#include "engine/draw/Canvas.h"
+
+namespace k7n {
+
+REGISTER_COMPONENT(ImportantSubjectsPopUp, PopUpBase, close, rootCanvasGroup, longTextScrollView)
+
+void ImportantSubjectsPopUp::Initialize()
+{
+    PopUpBase::Initialize();
+    if (rootCanvasGroup)
+        rootCanvasGroup->SetAlpha(0); // The window's own: its opening fades it in.
+    close->clickSE = CommonSE::Close;
+    close->OnClick.Set(Bind(this, &ImportantSubjectsPopUp::CurtainCallBack));
+}
+
+void ImportantSubjectsPopUp::SetUp(std::function<void()> closeCallBack)
+{
+    closeCurtainCallBack = std::move(closeCallBack);
+    OpenWindowAndSetLongText().Forget();
+}
+
+Task<> ImportantSubjectsPopUp::OpenWindowAndSetLongText()
+{
+    constexpr int TextId = 90300000;
+    co_await longTextScrollView->SetLongText(textUtil.Get(), TextId);
+    OpenWindow().Forget();
+}
+
+void ImportantSubjectsPopUp::CurtainCallBack()
+{
+    if (!isClosing)
+        Close().Forget();
+}
+
+Task<> ImportantSubjectsPopUp::Close()
+{
+    isClosing = true;
+    if (closeCurtainCallBack) {
+        co_await CloseWindow();
+        closeCurtainCallBack();
+    }
+    co_await GetController()->DeletePopup(this);
+}
+
+} // namespace k7n

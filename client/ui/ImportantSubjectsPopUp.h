@@ -1,0 +1,40 @@
+#pragma once
+
+#include "client/ui/PopUp.h"
+
+#include <functional>
+
+namespace engine {
+class CanvasGroup;
+}
+
+namespace k7n {
+
+class ITextUtil;
+class LongTextScrollView;
+
+/// What a player should know before spending: one long text.
+class ImportantSubjectsPopUp : public PopUpBase
+{
+    COMPONENT(ImportantSubjectsPopUp)
+
+public:
+    void Initialize() override;
+    using PopUpBase::SetUp;
+    /// Fills itself and opens. The callback runs once it has closed.
+    void SetUp(std::function<void()> closeCallBack = {});
+    void CurtainCallBack() override;
+
+private:
+    Task<> OpenWindowAndSetLongText();
+    Task<> Close();
+
+    engine::Inject<ITextUtil> textUtil;
+    Ref<MainButton> close;
+    engine::Optional<engine::CanvasGroup> rootCanvasGroup;
+    Ref<LongTextScrollView> longTextScrollView;
+    std::function<void()> closeCurtainCallBack;
+    bool isClosing = false;
+};
+
+} // namespace k7n

@@ -1,0 +1,50 @@
+#include "client/ui/PopUp.h"
+#include "engine/scene/Templates.h"
+#include "tests/gameui/UiFixture.h"
+
+using namespace engine;
+using namespace k7n;
+
+using UiGalleryTest = GameUiTest;
+
+TEST_F(UiGalleryTest, ShowsEveryPart)
+{
+    TakeMissingFields();
+    Open("UiGallery");
+    for (const char* page : {"Buttons", "Toggles", "Values", "Texts", "Windows"}) {
+        Tap(std::string(page) + "Tab");
+        Wait(1.2);
+        EXPECT_TRUE(IsVisible(std::string(page) + "Page"));
+        Screenshot(page);
+    }
+    Tap("PopUpButton");
+    Wait(0.5);
+    Screenshot("PopUp");
+    Tap("NextButton");
+    Wait(0.5);
+    Tap("CloseButton");
+    Wait(0.5);
+    Tap("CloseButton");
+    Wait(0.5);
+    Tap("RibbonButton");
+    Wait(0.5);
+    Screenshot("Ribbon");
+    Wait(3);
+    Tap("ErrorButton");
+    Wait(0.5);
+    Screenshot("Error");
+    {
+        const TouchBlock::Hold hold; // Errors can be answered all the same.
+        Tap(WithText("もう一度"));
+        Wait(0.5);
+    }
+    EXPECT_FALSE(IsVisible(WithText("もう一度")));
+    Wait(0.1);
+    Tap("ConfirmButton");
+    Wait(0.5);
+    Screenshot("Confirm");
+    Tap("CancelBtn");
+    Wait(0.5);
+    EXPECT_FALSE(IsVisible("CancelBtn"));
+    EXPECT_EQ(TakeMissingFields(), std::vector<std::string>());
+}
