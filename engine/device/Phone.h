@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/device/Diagnostics.h"
 #include "engine/device/MusicPlayer.h"
 #include "engine/device/Notifications.h"
 #include "engine/device/PurchaseStore.h"
@@ -32,6 +33,7 @@ public:
     Own<PushMessaging> push;
     Own<PurchaseStore> purchases;
     Own<MusicPlayer> music;
+    Own<Diagnostics> diagnostics;
 };
 
 /// The desktop's phone.

@@ -3,6 +3,7 @@
 #include "engine/io/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 using namespace engine;
@@ -117,4 +118,23 @@ TEST_F(DesktopPhone, TellsAboutItself)
     EXPECT_EQ(phone->system->AppVersion(), "1.2.3");
     phone->system->CopyText("コピー");
     EXPECT_EQ(phone->system->PasteText(), "コピー");
+}
+
+TEST_F(DesktopPhone, KeepsAReportOfACrashForTheNextRun)
+{
+    const pid_t child = ::fork();
+    if (child == 0) {
+        ::close(STDERR_FILENO);
+        phone->diagnostics->ForceCrash(Diagnostics::Crash::Abort);
+    }
+    int status = 0;
+    ::waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status));
+    Restart();
+    const auto reports = phone->diagnostics->CrashReports();
+    ASSERT_EQ(reports.size(), 1U);
+    EXPECT_EQ(reports[0].text.substr(0, 8), "Aborted\n");
+    EXPECT_LT((DateTime::UtcNow() - reports[0].time).TotalMinutes(), 1);
+    phone->diagnostics->RemoveCrashReports();
+    EXPECT_TRUE(phone->diagnostics->CrashReports().empty());
 }

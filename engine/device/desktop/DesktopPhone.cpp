@@ -14,6 +14,7 @@ Own<Phone> MakeDesktopPhone(const DesktopPhoneSettings& settings)
     phone->push = desktop::MakePush();
     phone->purchases = desktop::MakePurchaseStore(settings);
     phone->music = desktop::MakeMusicPlayer();
+    phone->diagnostics = desktop::MakeDiagnostics(settings);
     return phone;
 }
 

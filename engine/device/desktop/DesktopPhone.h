@@ -14,5 +14,6 @@ Own<Notifications> MakeNotifications();
 Own<PushMessaging> MakePush();
 Own<PurchaseStore> MakePurchaseStore(const DesktopPhoneSettings& settings);
 Own<MusicPlayer> MakeMusicPlayer();
+Own<Diagnostics> MakeDiagnostics(const DesktopPhoneSettings& settings);
 
 } // namespace engine::desktop

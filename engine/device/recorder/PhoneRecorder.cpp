@@ -278,6 +278,20 @@ private:
     bool isPlaying = false;
 };
 
+class DiagnosticsRecorder final : public Recording<Diagnostics>
+{
+public:
+    using Recording::Recording;
+    std::vector<CrashReport> CrashReports() const override { return recorder.crashReports; }
+    void RemoveCrashReports() override { recorder.crashReports.clear(); }
+    void ForceCrash(Crash kind) override
+    {
+        recorder.Note("ForceCrash(" + std::to_string(static_cast<int>(kind)) + ")");
+    }
+    Memory MemoryInUse() const override { return {64 << 20, 96 << 20}; }
+    std::array<float, 3> Attitude() const override { return recorder.attitude; }
+};
+
 } // namespace
 
 PhoneRecorder::PhoneRecorder()
@@ -291,6 +305,7 @@ PhoneRecorder::PhoneRecorder()
     push = New<PushRecorder>(*this);
     purchases = New<PurchaseRecorder>(*this);
     music = New<PlaylistPlayer>(New<ClockOutput>(*this));
+    diagnostics = New<DiagnosticsRecorder>(*this);
 }
 
 } // namespace engine

@@ -49,6 +49,9 @@ public:
     std::vector<StoreProduct> unconfirmed;
     std::optional<std::string> accountReceipt = "{}";
 
+    std::vector<Diagnostics::CrashReport> crashReports;
+    std::array<float, 3> attitude{};
+
     /// How long a music file is, by its address; others last three minutes.
     std::map<std::string, std::int64_t> musicLengths;
 
