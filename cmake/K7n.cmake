@@ -60,6 +60,7 @@ function(k7n_test name)
         target_sources(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
     endif()
     add_dependencies(test_${name} content)
+    add_dependencies(tests test_${name})
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_TIMEOUT 60
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 300)
 endfunction()

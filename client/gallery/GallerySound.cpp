@@ -2,7 +2,7 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
-#include "engine/draw/Graphic.h"
+#include "engine/draw/Line.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Templates.h"
 #include "engine/sound/Analysis.h"
@@ -22,7 +22,7 @@ using namespace engine;
 REGISTER_COMPONENT(GallerySound, Component, cue)
 REGISTER_COMPONENT(BeatLights, Component, lights)
 REGISTER_COMPONENT(GalleryMixer, Component, pulse, ring, barText, beatText, tempoText, songs, volumes,
-                   filterSwitch, pauseSwitch, effectButton, bar)
+                   filterSwitch, pauseSwitch, effectButton, bar, wave)
 
 namespace {
 
@@ -161,9 +161,27 @@ void GalleryMixer::ShowBeat(const BeatInfo& beat)
 void GalleryMixer::Update()
 {
     std::array<float, Bands * 2> samples{};
+    GetInParent<GallerySound>()->Music().ReadSamples(samples);
+    ShowWave(samples);
+    ShowSpectrum(samples);
+}
+
+void GalleryMixer::ShowWave(std::span<const float> samples)
+{
+    constexpr std::size_t Step = 6;
+    const Rect area = wave->GetNode().LocalRect();
+    std::vector<Vec2> points;
+    for (std::size_t i = 0; i < samples.size(); i += Step) {
+        const float along = static_cast<float>(i) / static_cast<float>(samples.size());
+        points.push_back({area.x + area.width * along, area.height * 0.5F * samples[i]});
+    }
+    wave->SetPoints(std::move(points));
+}
+
+void GalleryMixer::ShowSpectrum(std::span<const float> samples)
+{
     std::array<float, Bands> bands{};
-    const int count = GetInParent<GallerySound>()->Music().ReadSamples(samples);
-    MeasureSpectrum(std::span(samples).first(static_cast<std::size_t>(count)), bands);
+    MeasureSpectrum(samples, bands);
 
     const auto fall = static_cast<float>(Loop::Get().DeltaTime() * 1.8);
     const float height = bar->Parent()->Size().y;

@@ -3,12 +3,14 @@
 #include "engine/sound/Sound.h"
 #include "engine/ui/Toggle.h"
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 namespace engine {
 class Label;
+class Line;
 class Slider;
 } // namespace engine
 
@@ -76,6 +78,8 @@ private:
     };
     void ShowBeat(const engine::BeatInfo& beat);
     void AddEffectButtons();
+    void ShowWave(std::span<const float> samples);
+    void ShowSpectrum(std::span<const float> samples);
 
     engine::Ref<engine::Node> pulse;
     engine::Ref<engine::Node> ring;
@@ -88,6 +92,7 @@ private:
     engine::Ref<engine::Toggle> pauseSwitch;
     engine::Ref<engine::Node> effectButton; ///< The template for each effect.
     engine::Ref<engine::Node> bar;          ///< The template for each band of the spectrum.
+    engine::Ref<engine::Line> wave;
     std::vector<engine::Ref<engine::Node>> bars;
     std::vector<float> levels;
 };
