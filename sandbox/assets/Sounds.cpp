@@ -1,4 +1,5 @@
 #include "engine/io/Bundle.h"
+#include "sandbox/assets/Voices.h"
 #include "sandbox/assets/Workshop.h"
 #include "schema/files/Lyrics.h"
 #include "schema/master/Music.h"
@@ -9,7 +10,6 @@
 
 #include <algorithm>
 #include <array>
-#include <numeric>
 
 namespace k7n {
 
@@ -65,18 +65,7 @@ std::string MusicSheet(const MemoryDatabase& master, const std::string& name)
     return cues.empty() ? "" : "<bank stream=\"true\">" + cues + "</bank>";
 }
 
-/// A few tones in somebody's pitch stand for a spoken line.
-std::string Line(const std::string& name, std::uint32_t speaker, std::uint32_t line)
-{
-    constexpr std::array notes = {"C5", "D5", "E5", "G5", "A5", "B4", "A4", "G4"};
-    std::string melody;
-    for (std::uint32_t i = 0; i < 4 + line % 4; ++i)
-        melody += std::string(notes[(speaker + line * 3 + i * i) % notes.size()]) + " ";
-    return Cue(name, "voices", "",
-               "<notes play=\"flute\" gap=\"0.16\" length=\"0.14\">" + melody + "</notes>");
-}
-
-/// A line every eight beats or so.
+/// A line every few seconds.
 JukeboxLyricsInfo LyricsOf(const MstMusic& music, double seconds)
 {
     constexpr std::array lines = {"夜のむこうで フィルムが回る", "きみの声だけ 色づいていく",
@@ -94,47 +83,15 @@ JukeboxLyricsInfo LyricsOf(const MstMusic& music, double seconds)
     return lyrics;
 }
 
-constexpr std::uint32_t LinesOfEachKind = 30;
-constexpr std::string_view CharacterLines[] = {"vo_home_", "vo_puzzle_", "vo_costume_change_"};
-constexpr std::string_view SingleLines[] = {
-    "vo_training_success_1", "vo_training_success_2", "vo_training_great_1",
-    "vo_training_great_2",   "vo_training_revision",  "spin_voice_start",
-    "spin_voice_result",     "vo_setting_normal",     "vo_setting_special"};
-constexpr std::string_view CardLines[] = {"card_vo_home_", "card_vo_puzzle_result_"};
-constexpr std::string_view SingleCardLines[] = {"card_vo_skill", "card_vo_skill_combi"};
-
-std::string Lines(std::uint32_t speaker, std::span<const std::string_view> numbered,
-                  std::span<const std::string_view> single)
-{
-    std::string cues;
-    std::uint32_t line = 0;
-    for (const std::string_view start : numbered) {
-        for (std::uint32_t number = 1; number <= LinesOfEachKind; ++number)
-            cues += Line(std::string(start) + std::to_string(number), speaker, ++line);
-    }
-    for (const std::string_view name : single)
-        cues += Line(std::string(name), speaker, ++line);
-    return "<bank>" + cues + "</bank>";
-}
-
-std::string SheetText(const MemoryDatabase& master, const std::string& name)
-{
-    if (std::string sheet = MusicSheet(master, name); !sheet.empty())
-        return sheet;
-    const std::uint32_t speaker = std::accumulate(name.begin(), name.end(), 0U);
-    if (name.starts_with("voice_") && NumberIn(name) > 0 && name.find_last_of('_') == 5)
-        return Lines(NumberIn(name), CardLines, SingleCardLines);
-    if (name.starts_with("voice_") && !name.starts_with("voice_story_"))
-        return Lines(speaker, CharacterLines, SingleLines);
-    return {};
-}
-
 } // namespace
 
 MadeFiles MakeSounds(const Workshop& workshop, const std::string& name)
 {
-    const std::string text = SheetText(workshop.Master(), name);
-    return text.empty() ? MadeFiles() : MakeBank(workshop, text);
+    for (const auto& sheet : {MusicSheet, VoiceSheet}) {
+        if (const std::string text = sheet(workshop.Master(), name); !text.empty())
+            return MakeBank(workshop, text);
+    }
+    return {};
 }
 
 MadeFiles MakeBank(const Workshop& workshop, const std::string& text)

@@ -105,7 +105,16 @@ TEST_F(SandboxAssets, PlayMusicOfTheRightLength)
     const double seconds = static_cast<double>(cue->length) / cue->samplingRate;
     EXPECT_GE(seconds, 56 * 4 * 60.0 / 120);
     EXPECT_LT(seconds, 56 * 4 * 60.0 / 120 + 6);
-    EXPECT_TRUE(engine::Bank::Read(Get("Musics/voice_akane_general.acb"))->Find("vo_home_1"));
+}
+
+TEST_F(SandboxAssets, GiveEverybodyAVoice)
+{
+    const auto akane = engine::Bank::Read(Get("Musics/voice_akane_general.acb"));
+    ASSERT_TRUE(akane->Find("vo_home_1"));
+    EXPECT_FALSE(akane->Find("vo_home_1")->userData.empty()); // What the speech bubble shows.
+    EXPECT_TRUE(akane->Find("vo_puzzle_1"));
+    EXPECT_TRUE(engine::Bank::Read(Get("Musics/voice_3.acb"))->Find("card_vo_skill"));
+    EXPECT_EQ(Get("Musics/voice_nobody_general.acb", sandbox).status, 404);
 }
 
 TEST_F(SandboxAssets, ServeWordsAndLight)
