@@ -1,0 +1,470 @@
+#include "client/ui/icons/CardContent.h"
+
+#include "client/frame/ColorUtil.h"
+#include "client/frame/GameManager.h"
+#include "client/frame/OverScenePopUp.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/services/Cards.h"
+#include "client/frame/services/EventUtil.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
+#include "schema/master/Events.h"
+#include "schema/master/Items.h"
+#include "schema/messages/Cards.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+REGISTER_COMPONENT(CardContent, RewardCardIcon, cardIconType, cardIcon, iconBtn, rarityObjList,
+                   cardAttributeObj, cardAttributeBaseImage, cardAttributeIcon, cardAttributeSprite,
+                   captionObj, captionText, combinationIcon, eventUpObj, eventBonusRateText, eventItemIcon,
+                   eventItemDefaultSprite, limitBreakObj, limitBreakLvImageList, revisionObj,
+                   revisionRankImageList, pipOff, pipOn, leaderSupportFrameObj, leaderSupportFrameImage,
+                   leaderSupportFrameText, kirakiraParObj, shadowObjList, selectedFlamesParentObj,
+                   selectFrame, editFrame, holdingFrame, profileFrame, defaultImage)
+REGISTER_COMPONENT(CardSkillIconContent, engine::Component, skillIcon, iconBtn, defaultImage,
+                   isShowSkillDescription)
+REGISTER_COMPONENT(CardEventFilterContent, engine::Component, filterToggle, bannerIcon)
+
+namespace {
+
+void Show(engine::Node* node, bool value)
+{
+    if (node)
+        node->SetActive(value);
+}
+
+void ShowAll(const std::vector<Ref<engine::Node>>& nodes, bool value)
+{
+    for (const auto& node : nodes)
+        node->SetActive(value);
+}
+
+std::string WithCommas(std::uint32_t number)
+{
+    std::string text = std::to_string(number);
+    for (auto at = static_cast<std::ptrdiff_t>(text.size()) - 3; at > 0; at -= 3)
+        text.insert(static_cast<std::size_t>(at), ",");
+    return text;
+}
+
+template <class T>
+int Number(T value)
+{
+    return static_cast<int>(value);
+}
+
+} // namespace
+
+// Taps.
+
+void CardContent::Start()
+{
+    iconBtn->OnClick.Set(Bind(this, &CardContent::Tap));
+    iconBtn->OnLongClick.Set(Bind(this, &CardContent::LongPress));
+    if (!isSetSe)
+        clickSE = iconBtn->clickSE;
+    SetFrameTexts();
+}
+
+void CardContent::InitClick(Action onClickAction, Action onLongClickAction)
+{
+    OnClickAction = std::move(onClickAction);
+    OnLongClickAction = std::move(onLongClickAction);
+    if (!OnClickAction && !OnLongClickAction)
+        NotTap();
+}
+
+void CardContent::NotTap()
+{
+    iconBtn->SetEnabled(false);
+    iconBtn->SetButtonType(MainButton::BUTTON_TYPE::N);
+}
+
+void CardContent::SetClickSE(CommonSE se)
+{
+    clickSE = se;
+    isSetSe = true;
+}
+
+void CardContent::Tap()
+{
+    iconBtn->clickSE = clickSE;
+    if (OnClickAction && info)
+        OnClickAction(*info);
+}
+
+void CardContent::LongPress()
+{
+    iconBtn->clickSE = longClickSE;
+    if (!info)
+        return;
+    if (OnLongClickAction)
+        OnLongClickAction(*info);
+    else if (info->CharacterCardId != CharacterCardId{})
+        SceneLoaderManager::Instance->OpenCardDetailsScene(info);
+}
+
+// What it shows.
+
+CardContent::Numbers CardContent::NumbersOf(const CardData& data) const
+{
+    if (const auto* support = dynamic_cast<const SupportCardData*>(&data))
+        return {support->supportCardTotalExp,        support->supportCardRevisionRank,
+                support->supportCardLimitBreakCount, support->supportCardSpSkillLevel,
+                support->supportCardAutoSkillLevel,  support->supportCardCombinationLevel};
+    // The gacha shows cards as they are when they are drawn.
+    if (dynamic_cast<const GachaCardData*>(&data) || dynamic_cast<const GachaResultCardData*>(&data))
+        return {};
+    const auto own = userData->UserCharacterCardTable->FindById(data.CharacterCardId);
+    if (!own)
+        return {};
+    return {own->CardLevelTotalExp, own->RevisionRank,   own->LimitBreakCount,
+            own->SpSkillLevel,      own->AutoSkillLevel, own->CombinationLevel};
+}
+
+void CardContent::SetInfo(Own<CardData> value)
+{
+    if (!value)
+        return;
+    info = std::move(value);
+    const CharacterCardId id = info->CharacterCardId;
+    master = id == CharacterCardId{} ? nullptr : table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+    if (master)
+        numbers = NumbersOf(*info);
+    ShowInfo();
+}
+
+void CardContent::SetLayout(CardLayoutType type)
+{
+    cardLayoutType = type;
+    ShowInfo();
+}
+
+void CardContent::AddIconViewType(IconViewType flags)
+{
+    iconViewType |= static_cast<std::uint32_t>(flags);
+    ShowInfo();
+}
+
+void CardContent::RemoveIconViewType(IconViewType flags)
+{
+    iconViewType &= ~static_cast<std::uint32_t>(flags);
+    ShowInfo();
+}
+
+bool CardContent::HasFlag(IconViewType flags) const
+{
+    return (iconViewType & static_cast<std::uint32_t>(flags)) == static_cast<std::uint32_t>(flags);
+}
+
+void CardContent::SetShowEventIcon(bool value, EventId event)
+{
+    eventId = event;
+    if (value && !tutorialUtil->ShouldPlayGuildTutorial())
+        AddIconViewType(IconViewType::Event);
+    else
+        RemoveIconViewType(IconViewType::Event);
+}
+
+void CardContent::HideKiraKiraParObj()
+{
+    Show(kirakiraParObj, false);
+}
+
+void CardContent::SetFrameTexts()
+{
+    const bool isLarge = cardIconType == CardIconType::L;
+    const std::pair<engine::Node*, int> texts[] = {{selectFrame, isLarge ? 100077 : 100064},
+                                                   {editFrame, isLarge ? 100078 : 100082},
+                                                   {holdingFrame, 100080},
+                                                   {profileFrame, isLarge ? 100081 : 100079}};
+    for (const auto& [frame, text] : texts) {
+        if (auto* label = frame ? frame->GetInChildren<engine::Label>(true) : nullptr)
+            label->SetText(textUtil->GetText(text));
+    }
+}
+
+void CardContent::ShowEmptySlot()
+{
+    picture.Show(cardIcon, defaultImage);
+    for (engine::Node* part :
+         {cardAttributeObj.Get(), captionObj.Get(), limitBreakObj.Get(), revisionObj.Get(),
+          leaderSupportFrameObj.Get(), kirakiraParObj.Get(), eventUpObj.Get(), selectedFlamesParentObj.Get()})
+        Show(part, false);
+    if (combinationIcon)
+        combinationIcon->GetNode().SetActive(false);
+    ShowAll(rarityObjList, false);
+    ShowAll(shadowObjList, false);
+}
+
+void CardContent::ShowInfo()
+{
+    if (!info)
+        return;
+    if (!master)
+        return ShowEmptySlot();
+
+    ShowCaption();
+    const auto rarity = static_cast<std::size_t>(Number(master->CardRarityCode) - 1);
+    for (std::size_t i = 0; i < rarityObjList.size(); ++i)
+        rarityObjList[i]->SetActive(i == rarity);
+    const auto attribute = static_cast<std::size_t>(Number(master->CardAttributeCode) - 1);
+    Show(cardAttributeObj, attribute < 3);
+    if (attribute < cardAttributeSprite.size() && cardAttributeIcon)
+        cardAttributeIcon->SetSprite(cardAttributeSprite[attribute]);
+    constexpr std::array colors{ColorUtil::AttributeSun, ColorUtil::AttributeMoon, ColorUtil::AttributeStar};
+    if (attribute < colors.size() && cardAttributeBaseImage)
+        cardAttributeBaseImage->SetColor(colors[attribute]);
+    Show(kirakiraParObj,
+         master->CardRarityCode == CardRarityCode::SSR && numbers.revisionRank == RevisionRank::Four);
+
+    ShowFrames();
+    ShowPartner();
+    ShowEventBonus();
+    picture.Show(cardIcon, "card_icon_" + std::to_string(Number(info->CharacterCardId)), defaultImage);
+}
+
+void CardContent::ShowCaption()
+{
+    using Type = CardLayoutType;
+    const CharacterCardId id = info->CharacterCardId;
+    const auto params = [&] {
+        return cardUtil->CalAllCardParam(id, numbers.totalExp, numbers.revisionRank, numbers.limitBreakCount);
+    };
+    const auto text = [&]() -> std::string {
+        if (cardIconType == CardIconType::M && cardLayoutType != Type::Level)
+            return {};
+        switch (cardLayoutType) {
+        case Type::Level:
+            return "Lv." + std::to_string(cardUtil->CalCardLv(id, numbers.totalExp, numbers.limitBreakCount));
+        case Type::StoryLevel:
+            return "Lv." + std::to_string(cardUtil->GetCardStoryLv(id));
+        case Type::SpSkillLevel:
+            return std::to_string(Number(numbers.spSkillLevel));
+        case Type::AutoSkillLevel:
+            return std::to_string(Number(numbers.autoSkillLevel));
+        case Type::CombinationLevel:
+            return cardUtil->TryGetCardCombinationDetails(id)
+                       ? std::to_string(Number(numbers.combinationLevel))
+                       : "";
+        case Type::SumParam:
+            return WithCommas(params()[0] + params()[1] + params()[2]);
+        case Type::Aura:
+        case Type::Visual:
+        case Type::Charisma:
+            return WithCommas(
+                params()[static_cast<std::size_t>(Number(cardLayoutType) - Number(Type::Aura))]);
+        default:
+            return {};
+        }
+    }();
+    Show(captionObj, !text.empty());
+    if (captionText)
+        captionText->SetText(text);
+
+    const bool isLarge = cardIconType == CardIconType::L;
+    const bool hasLimitBreak = isLarge && cardLayoutType == Type::LimitBreak;
+    const bool hasRevision = isLarge && cardLayoutType == Type::Revision;
+    ShowPips(hasLimitBreak ? limitBreakObj : nullptr, limitBreakLvImageList, Number(numbers.limitBreakCount),
+             static_cast<int>(limitBreakLvImageList.size()));
+    Show(limitBreakObj, hasLimitBreak);
+    if (hasRevision)
+        ShowPips(revisionObj, revisionRankImageList, Number(numbers.revisionRank),
+                 Number(cardUtil->GetCardRevisionMaxRank(id, LimitBreakCount::Four)));
+    Show(revisionObj, hasRevision);
+}
+
+void CardContent::ShowPips(engine::Node* parent, const std::vector<Ref<engine::Image>>& pips, int lit,
+                           int count)
+{
+    for (int i = 0; parent && i < static_cast<int>(pips.size()); ++i) {
+        const auto& pip = pips[static_cast<std::size_t>(i)];
+        pip->SetColor(i < lit ? pipOn : pipOff);
+        pip->GetNode().SetActive(i < count);
+    }
+}
+
+void CardContent::ShowFrames()
+{
+    struct Frames
+    {
+        bool isSelected = false;
+        bool isEdited = false;
+        bool isHeld = false;
+        bool isProfile = false;
+    };
+    const bool isShadowed = HasFlag(IconViewType::Shadow);
+    Frames frames;
+    bool shadow = false;
+    const CardData* data = info.Get();
+    if (const auto* list = dynamic_cast<const CardListData*>(data)) {
+        frames.isSelected = list->isSelected;
+    } else if (const auto* enhanced = dynamic_cast<const EnhanceCardData*>(data)) {
+        shadow = isShadowed && enhanced->duplicatedCardCount == 0;
+    } else if (const auto* selector = dynamic_cast<const CardSelectorData*>(data)) {
+        frames = {.isSelected = selector->isSelected, .isHeld = selector->isSetting && !selector->isSelected};
+    } else if (const auto* spin = dynamic_cast<const SpinCardListData*>(data)) {
+        frames = {.isSelected = spin->isSelected, .isEdited = spin->isOrganized};
+        Show(captionObj, true);
+        if (captionText)
+            captionText->SetText("Lv." + std::to_string(cardUtil->GetCardStoryLv(data->CharacterCardId)));
+    } else if (const auto* gacha = dynamic_cast<const GachaCardData*>(data)) {
+        frames.isSelected = gacha->isSelected;
+        shadow = isShadowed;
+    } else if (const auto* home = dynamic_cast<const HomeSettingCardData*>(data)) {
+        frames = {.isSelected = home->isSelected, .isHeld = home->isHolding && !home->isSelected};
+    } else if (const auto* profile = dynamic_cast<const ProfileRecommendedCardData*>(data)) {
+        frames = {.isSelected = profile->isSelected,
+                  .isEdited = profile->isOrganized,
+                  .isProfile = profile->isProfileBackground};
+    } else if (dynamic_cast<const EventCardData*>(data)) {
+        shadow = isShadowed;
+    }
+    Show(selectedFlamesParentObj, HasFlag(IconViewType::Frame));
+    Show(selectFrame, frames.isSelected);
+    Show(editFrame, frames.isEdited);
+    Show(holdingFrame, frames.isHeld);
+    Show(profileFrame, frames.isProfile);
+    ShowAll(shadowObjList, shadow);
+
+    const bool hidesAttribute = dynamic_cast<const NotShowAttributeCardData*>(data) ||
+                                dynamic_cast<const NotShowAttributeSupportCardData*>(data) ||
+                                dynamic_cast<const LoginBonusCardData*>(data);
+    if (hidesAttribute)
+        Show(cardAttributeObj, false);
+
+    const bool isSupport = dynamic_cast<const SupportCardData*>(data) && !hidesAttribute;
+    const bool isLeader = dynamic_cast<const TeamSelectLeaderCardData*>(data) != nullptr;
+    Show(leaderSupportFrameObj, (isSupport || isLeader) && HasFlag(IconViewType::LeaderSupportFrame));
+    if (leaderSupportFrameImage)
+        leaderSupportFrameImage->SetColor(isLeader ? ColorUtil::SubColor_2 : ColorUtil::SubColor_1);
+    if (leaderSupportFrameText && (isSupport || isLeader))
+        leaderSupportFrameText->SetText(textUtil->GetText(isLeader ? 60000088 : 60000089));
+}
+
+void CardContent::ShowPartner()
+{
+    if (!combinationIcon)
+        return;
+    const MstCharacter* partner =
+        HasFlag(IconViewType::CombiChara) && master->CombiCharacterId != CharacterId{}
+            ? table->MstCharacterTable->TryFindByCharacterId(master->CombiCharacterId)
+            : nullptr;
+    combinationIcon->GetNode().SetActive(partner != nullptr);
+    if (partner)
+        partnerPicture.Show(combinationIcon, std::string(partner->MiniCharaIconFileName.View()));
+}
+
+void CardContent::ShowEventBonus()
+{
+    if (!eventUpObj)
+        return;
+    const CharacterCardId id = info->CharacterCardId;
+    const bool isValid =
+        eventId != EventId{} ? cardUtil->IsValidEventCard(id, eventId) : cardUtil->IsAnyValidEventCard(id);
+    const bool isShown = HasFlag(IconViewType::Event) && isValid;
+    Show(eventUpObj, isShown);
+    if (!isShown)
+        return;
+
+    // The newest event that gives something.
+    auto events = eventUtil->GetValidEventDataList(EventStartTimeType::EventStart, true,
+                                                   EventEndTimeType::EventRankingAggregation);
+    if (eventId != EventId{})
+        std::erase_if(events, [&](const auto& event) { return event->EventId != eventId; });
+    std::ranges::sort(events, std::greater(), [](const auto& event) { return event->EventId; });
+    std::uint32_t rate = 0;
+    ItemId item{};
+    for (const auto& event : events) {
+        const MstEventA* row = table->MstEventATable->TryFindByEventId(event->EventId);
+        if (!row)
+            continue;
+        item = row->EventItemId;
+        rate = cardUtil->CalcEventBonus(event->EventId, id);
+        if (rate != 0)
+            break;
+    }
+    if (eventBonusRateText)
+        eventBonusRateText->SetText(std::to_string(rate) + "%");
+    const MstItem* reward = table->MstItemTable->TryFindByItemId(item);
+    if (eventItemIcon)
+        eventItemPicture.Show(eventItemIcon,
+                              reward ? std::string(reward->ItemFileName.View()) : std::string(),
+                              eventItemDefaultSprite);
+}
+
+void CardContent::ShowReward(Own<CardData> card, bool canTap, std::function<void(CardData&)> onLongPress)
+{
+    SetInfo(std::move(card));
+    SetLayout(CardLayoutType::Default);
+    HideKiraKiraParObj();
+    if (!canTap)
+        NotTap();
+    else if (onLongPress)
+        InitClick({}, std::move(onLongPress));
+}
+
+// Skills.
+
+void CardSkillIconContent::InitClick(Action onClickAction, Action onLongClickAction)
+{
+    OnClickAction = std::move(onClickAction);
+    OnLongClickAction = std::move(onLongClickAction);
+}
+
+void CardSkillIconContent::SetInfo(Own<k7n::SkillData> value)
+{
+    SkillData = std::move(value);
+    if (SkillData && !dynamic_cast<LeaderSkillData*>(SkillData.Get()))
+        picture.Show(skillIcon, SkillData->IconFileName, defaultImage);
+}
+
+void CardSkillIconContent::Start()
+{
+    iconBtn->OnClick.Set({this, [this] {
+                              if (OnClickAction)
+                                  OnClickAction(SkillData.Get());
+                          }});
+    iconBtn->OnLongClick.Set({this, [this] {
+                                  if (OnLongClickAction)
+                                      OnLongClickAction(SkillData.Get());
+                                  else if (isShowSkillDescription && SkillData)
+                                      ShowDescription();
+                              }});
+    iconBtn->OnReleaseLongClick.Set({this, [this] {
+                                         if (isShowSkillDescription)
+                                             gameManager->CloseOverScenePopUp().Forget();
+                                     }});
+}
+
+void CardSkillIconContent::ShowDescription()
+{
+    OverScenePopUpData data;
+    data.Description = SkillData->Description;
+    if (const auto* automatic = dynamic_cast<AutoSkillData*>(SkillData.Get()))
+        data.Title = automatic->Effect;
+    else if (const auto* special = dynamic_cast<SpSkillData*>(SkillData.Get()))
+        data.Title = special->Name;
+    else if (const auto* combination = dynamic_cast<CombinationData*>(SkillData.Get()))
+        data.Title = combination->CharacterNameJpn;
+    else if (const auto* both = dynamic_cast<SpSkillWithCombiData*>(SkillData.Get()))
+        data.Title = both->CharacterNameJpn;
+    gameManager->OpenOverScenePopUp(iconBtn->StartPos, data, &GetNode()).Forget();
+}
+
+void CardEventFilterContent::SetData(Own<Event::EventData> data)
+{
+    eventData = std::move(data);
+    picture.Show(bannerIcon, eventData->BannerFileName);
+}
+
+} // namespace k7n

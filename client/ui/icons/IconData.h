@@ -1,0 +1,181 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "schema/enums/Cards.h"
+#include "schema/enums/Characters.h"
+#include "schema/enums/Events.h"
+#include "schema/enums/Items.h"
+#include "schema/enums/Puzzle.h"
+#include "schema/enums/Stories.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+/// What screens hand to icons and lists. A class tells what is shown of it; a tap gives back the very same
+/// object.
+namespace k7n {
+
+struct ItemData : engine::Object
+{
+    ItemData() = default;
+    explicit ItemData(ItemId id) : itemId(id) {}
+    ItemId itemId{};
+};
+struct ItemListData : ItemData
+{
+    using ItemData::ItemData;
+    bool isSelected = false;
+};
+struct RewardItemData : ItemData
+{
+    using ItemData::ItemData;
+    std::int32_t rewardCount = 0;
+};
+struct SetItemData : ItemData
+{
+    using ItemData::ItemData;
+    std::int32_t setItemCount = 0;
+};
+struct CardEnhanceUsedItemData : ItemData
+{
+    using ItemData::ItemData;
+    std::uint32_t costCount = 0;
+    std::uint32_t costCoinPerOne = 0;
+};
+struct CardEnhanceExpItemData : CardEnhanceUsedItemData
+{
+    using CardEnhanceUsedItemData::CardEnhanceUsedItemData;
+    std::int32_t remainExp = 0;
+};
+
+/// Where an item can be had.
+struct RouteItemData : engine::Object
+{
+    std::string TitleIconFileName;
+};
+struct PuzzleStageRouteItemData : RouteItemData
+{
+    k7n::PuzzleMapId PuzzleMapId{};
+    k7n::PuzzleStageNo PuzzleStageNo{};
+    k7n::PuzzleType PuzzleType{};
+};
+struct ShopRouteItemData : RouteItemData
+{
+    std::int32_t ShopNameTextId = 0;
+    std::string EventShopName;
+    k7n::ExchangeCategoryCode ExchangeCategoryCode{};
+    k7n::ExchangeId ExchangeId{};
+};
+enum class DropStageType : std::int32_t
+{
+    All,
+    Attribute,
+    CharacterGroup
+};
+struct PuzzleTerminalRouteItemData : RouteItemData
+{
+    k7n::CharacterId CharacterId{};
+    k7n::CharacterCardId CharacterCardId{};
+    DropStageType StageType = DropStageType::All;
+    k7n::CardAttributeCode CardAttributeCode{};
+    k7n::CharacterGroupCode CharacterGroupCode{};
+};
+
+struct MusicData : engine::Object
+{
+    MusicData() = default;
+    explicit MusicData(k7n::MusicId id) : MusicId(id) {}
+    k7n::MusicId MusicId{};
+};
+struct ProfileMusicData : MusicData
+{
+    using MusicData::MusicData;
+    bool IsSelect = false;
+    bool IsTop = false;
+};
+
+struct CostumeData : engine::Object
+{
+    bool isSelect = false;
+    bool isSetting = false;
+};
+struct CostumeModelData : CostumeData
+{
+    CostumeModelId CostumeId{};
+};
+struct CostumeMiniData : CostumeData
+{
+    CostumeMiniId CostumeId{};
+};
+
+struct PuzzleMapData : engine::Object
+{
+    k7n::PuzzleMapId PuzzleMapId{};
+    std::vector<PuzzleStageNo> PuzzleStageNoList;
+    bool IsSelected = false;
+};
+
+struct ExtraAchivementClearData
+{
+    bool IsClear = false;
+    std::string PlayAchivementDetails;
+    std::string PlayAchivementDetailsHighlightRequireCount; ///< The part of the text to point out.
+    k7n::PuzzleAchievementGroupId PuzzleAchievementGroupId{};
+};
+/// What a stage gives for which feats, and which of them are done.
+struct PuzzleAchievementData : engine::Object
+{
+    std::vector<DirectRewardGroupId> HighScoreDirectRewardGroupIdList;
+    std::vector<std::pair<bool, PuzzleScoreRank>> HighScoreClearList;
+    std::vector<DirectRewardGroupId> ComboRankDirectRewardGroupIdList;
+    std::vector<std::pair<bool, std::uint32_t>> ComboRankClearList;
+    std::vector<DirectRewardGroupId> PlayAchivementDirectRewardGroupIdList;
+    std::vector<ExtraAchivementClearData> ExtraAchivementClearList;
+};
+
+/// Why a stage is locked. Its class tells which feat opens it.
+struct PuzzleStageUnlockConditionData : engine::Object
+{
+    k7n::PuzzleStageUnlockConditionId PuzzleStageUnlockConditionId{};
+    std::string ConditionText;
+};
+struct ScoreRankUnlockConditionData : PuzzleStageUnlockConditionData
+{
+    k7n::PuzzleMapId PuzzleMapId{};
+    k7n::PuzzleStageNo PuzzleStageNo{};
+    k7n::PuzzleType PuzzleType{};
+    k7n::PuzzleScoreRank PuzzleScoreRank{};
+};
+struct StoryReadUnlockConditionData : PuzzleStageUnlockConditionData
+{
+    k7n::StoryTypeCode StoryTypeCode{};
+    k7n::StoryTargetBaseId StoryTargetBaseId{};
+    k7n::StoryTargetChapterId StoryTargetChapterId{};
+    k7n::StoryTargetSectionNo StoryTargetSectionNo{};
+};
+struct MusicUnlockConditionData : PuzzleStageUnlockConditionData
+{
+    k7n::MusicId MusicId{};
+};
+struct RankUnlockConditionData : PuzzleStageUnlockConditionData
+{
+    std::uint32_t UserRank = 0;
+};
+struct NiceCountUnlockConditionData : PuzzleStageUnlockConditionData
+{
+    k7n::CharacterId CharacterId{};
+    std::uint32_t NiceCount = 0;
+};
+struct AnotherSideScoreRankUnlockConditionData : PuzzleStageUnlockConditionData
+{
+    k7n::PuzzleType PuzzleType{};
+    k7n::PuzzleScoreRank PuzzleScoreRank{};
+};
+struct BeforeStageScoreRankUnlockConditionData : PuzzleStageUnlockConditionData
+{
+    k7n::PuzzleType PuzzleType{};
+    k7n::PuzzleScoreRank PuzzleScoreRank{};
+};
+
+} // namespace k7n

@@ -1,0 +1,37 @@
+#include "client/ui/icons/LatePicture.h"
+
+#include "client/assets/ResourceManager.h"
+
+namespace k7n {
+
+void LatePicture::Show(engine::Image* image, Own<engine::Sprite> picture)
+{
+    loading.Renew();
+    if (image && picture)
+        image->SetSprite(std::move(picture));
+}
+
+void LatePicture::Show(engine::Image* image, std::string fileName, Own<engine::Sprite> standIn)
+{
+    const CancellationToken token = loading.Renew();
+    if (!image)
+        return;
+    if (auto ready = ResourceManager::LoadDirect<engine::Sprite>(fileName)) {
+        image->SetSprite(std::move(ready));
+        return;
+    }
+    if (standIn)
+        image->SetSprite(std::move(standIn));
+    if (!fileName.empty())
+        Load(image, std::move(fileName), token).Forget();
+}
+
+Task<> LatePicture::Load(Ref<engine::Image> image, std::string fileName, CancellationToken token)
+{
+    Own<engine::Sprite> picture =
+        co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(fileName), token);
+    if (picture && image && !token.IsCancellationRequested())
+        image->SetSprite(std::move(picture));
+}
+
+} // namespace k7n

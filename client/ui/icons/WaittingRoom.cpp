@@ -1,0 +1,84 @@
+#include "client/ui/icons/WaittingRoom.h"
+
+#include "client/frame/TextUtil.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/ui/Sound.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "schema/messages/Cards.h"
+
+namespace k7n {
+
+REGISTER_COMPONENT(WaittingRoomContent, LoopContentBase<Own<CardData>>, cardIcon, exchangeToggle,
+                   duplicatedCardCountText)
+REGISTER_COMPONENT(WaittingRoomContentLoopVertical, ContentLoopVertical<Own<CardData>>)
+REGISTER_COMPONENT(ExchangeCompleteWin, PopUpBase, OkBtn, ll_title_text, ll_label_text)
+
+void WaittingRoomContent::Init(const Callbacks& actions)
+{
+    if (!actions.empty())
+        cardIcon->InitClick([action = actions.front()](CardData& card) { action(Own<CardData>(&card)); });
+}
+
+void WaittingRoomContent::ShowData()
+{
+    if (!info)
+        return;
+    cardIcon->SetInfo(info);
+    cardIcon->SetLayout(CardLayoutType::Default);
+    cardIcon->HideKiraKiraParObj();
+    if (const auto* waiting = dynamic_cast<const WaitingCardData*>(info.Get()))
+        exchangeToggle->SetIsOn(waiting->isCheck);
+}
+
+void WaittingRoomContent::ChangeLimitProtect(bool value)
+{
+    const auto card = info ? userData->UserCharacterCardTable->FindById(info->CharacterCardId) : nullptr;
+    if (!card)
+        return;
+    constexpr int fullLimitBreak = 4;
+    const int needed = value ? fullLimitBreak - static_cast<int>(card->LimitBreakCount) : 0;
+    duplicatedCardCountText->SetText("x" +
+                                     std::to_string(static_cast<int>(card->DuplicatedCardCount) - needed));
+}
+
+void WaittingRoomContentLoopVertical::ContentSetInfo(Content& item, const Own<CardData>& /*card*/)
+{
+    static_cast<WaittingRoomContent&>(item).ShowData();
+}
+
+void WaittingRoomContentLoopVertical::UpdateContentList(bool value)
+{
+    for (const Ref<LoopContent>& item : Contents()) {
+        auto& content = static_cast<WaittingRoomContent&>(*item);
+        content.ShowData();
+        content.ChangeLimitProtect(value);
+    }
+}
+
+void ExchangeCompleteWin::Open()
+{
+    ll_title_text->SetText(textUtil->GetText(60400013));
+    ll_label_text->SetText(textUtil->GetText(60400014));
+    OkBtn->SetText(textUtil->GetText(100028));
+    GetNode().SetActive(true);
+    OkBtn->OnClick.Set(Bind(this, &ExchangeCompleteWin::Close));
+    OpenWindow().Forget();
+}
+
+void ExchangeCompleteWin::Close()
+{
+    if (std::exchange(isClosing, true))
+        return;
+    PlaySE(CommonSE::Close);
+    GetController()->DeletePopup(this).Forget();
+}
+
+void ExchangeCompleteWin::CurtainCallBack()
+{
+    PopUpBase::CurtainCallBack();
+    Close();
+}
+
+} // namespace k7n

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "client/ui/PopUp.h"
+#include "client/ui/icons/CardContent.h"
+#include "client/ui/lists/LoopList.h"
+
+namespace k7n {
+
+/// A card in the waiting room, where duplicates wait for their exchange.
+class WaittingRoomContent : public LoopContentBase<Own<CardData>>
+{
+    COMPONENT(WaittingRoomContent)
+
+public:
+    void Init(const Callbacks& actions) override;
+    void ShowData();
+    /// Counts only what the card doesn't need for itself.
+    void ChangeLimitProtect(bool value);
+
+private:
+    Inject<IUserData> userData;
+    Ref<CardContent> cardIcon;
+    Ref<SimpleToggle> exchangeToggle;
+    Ref<engine::Label> duplicatedCardCountText;
+};
+
+class WaittingRoomContentLoopVertical : public ContentLoopVertical<Own<CardData>>
+{
+    COMPONENT(WaittingRoomContentLoopVertical)
+
+public:
+    void UpdateContentList(bool value);
+
+protected:
+    void ContentSetInfo(Content& item, const Own<CardData>& card) override;
+};
+
+/// Tells that the exchange is done.
+class ExchangeCompleteWin : public PopUpBase
+{
+    COMPONENT(ExchangeCompleteWin)
+
+public:
+    void Open();
+    void Close();
+    void CurtainCallBack() override;
+
+private:
+    Inject<ITextUtil> textUtil;
+    Ref<MainButton> OkBtn;
+    Ref<engine::Label> ll_title_text;
+    Ref<engine::Label> ll_label_text;
+    bool isClosing = false;
+};
+
+} // namespace k7n
