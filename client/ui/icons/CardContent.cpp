@@ -1,7 +1,6 @@
 #include "client/ui/icons/CardContent.h"
 
 #include "client/frame/ColorUtil.h"
-#include "client/frame/GameManager.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
@@ -361,7 +360,7 @@ void CardContent::ShowPartner()
             : nullptr;
     combinationIcon->GetNode().SetActive(partner != nullptr);
     if (partner)
-        partnerPicture.Show(combinationIcon, std::string(partner->MiniCharaIconFileName.View()));
+        partnerPicture.Show(combinationIcon, std::string(partner->MiniCharaIconFileName));
 }
 
 void CardContent::ShowEventBonus()
@@ -397,8 +396,7 @@ void CardContent::ShowEventBonus()
         eventBonusRateText->SetText(std::to_string(rate) + "%");
     const MstItem* reward = table->MstItemTable->TryFindByItemId(item);
     if (eventItemIcon)
-        eventItemPicture.Show(eventItemIcon,
-                              reward ? std::string(reward->ItemFileName.View()) : std::string(),
+        eventItemPicture.Show(eventItemIcon, reward ? std::string(reward->ItemFileName) : std::string(),
                               eventItemDefaultSprite);
 }
 
@@ -442,7 +440,7 @@ void CardSkillIconContent::Start()
                               }});
     iconBtn->OnReleaseLongClick.Set({this, [this] {
                                          if (isShowSkillDescription)
-                                             gameManager->CloseOverScenePopUp().Forget();
+                                             overScenePopUp->CloseOverScenePopUp();
                                      }});
 }
 
@@ -458,7 +456,7 @@ void CardSkillIconContent::ShowDescription()
         data.Title = combination->CharacterNameJpn;
     else if (const auto* both = dynamic_cast<SpSkillWithCombiData*>(SkillData.Get()))
         data.Title = both->CharacterNameJpn;
-    gameManager->OpenOverScenePopUp(iconBtn->StartPos, data, &GetNode()).Forget();
+    overScenePopUp->OpenOverScenePopUp(iconBtn->StartPos, data, &GetNode());
 }
 
 void CardEventFilterContent::SetData(Own<Event::EventData> data)

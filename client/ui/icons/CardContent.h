@@ -14,7 +14,7 @@ namespace k7n {
 
 class ICardUtil;
 class IEventUtil;
-class IGameManager;
+class IOverScenePopUp;
 class ITable;
 class ITextUtil;
 class ITutorialUtil;
@@ -184,7 +184,7 @@ protected:
 private:
     void ShowDescription();
 
-    Inject<IGameManager> gameManager;
+    Inject<IOverScenePopUp> overScenePopUp;
     Ref<engine::Image> skillIcon;
     Ref<MainButton> iconBtn;
     Own<engine::Sprite> defaultImage;

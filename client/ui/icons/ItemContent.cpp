@@ -1,6 +1,5 @@
 #include "client/ui/icons/ItemContent.h"
 
-#include "client/frame/GameManager.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Items.h"
@@ -75,9 +74,9 @@ void ItemContent::SetInfo(Own<ItemData> value, std::string name)
     if (!name.empty())
         fileName = std::move(name);
     else if (info)
-        fileName = item ? std::string(item->ItemFileName.View()) : std::string();
+        fileName = item ? std::string(item->ItemFileName) : std::string();
     if (info) {
-        possession = userData->UserItemTable->FindById(info->itemId)->Count;
+        possession = userData->UserItemTable->FindById(info->itemId)->ItemCount;
         const auto* set = dynamic_cast<const SetItemData*>(info.Get());
         const std::size_t rarity = item ? static_cast<std::size_t>(item->ItemRarityCode) - 1 : 3;
         const std::size_t shown = set && set->setItemCount != 0 ? 3 : std::min<std::size_t>(rarity, 3);
@@ -201,14 +200,14 @@ void ItemContent::OpenHeldDetail()
     const MstItemLimitedTime* limited = itemUtil->CheckIsLimitedTimeItem(info->itemId);
     const engine::DateTime end = limited ? limited->EndTime : engine::DateTime();
     OverScenePopUpData data;
-    data.Title = item->ItemName.View();
-    data.Description = item->ItemDescription3.View();
+    data.Title = item->ItemName;
+    data.Description = item->ItemDescription3;
     if (Opens(ItemDetailType::C))
         data.Extra = OverScenePopUpData::ItemDetailC{end};
     else
-        data.Extra =
-            OverScenePopUpData::ItemDetailC_Dash{userData->UserItemTable->FindById(info->itemId)->Count, end};
-    gameManager->OpenOverScenePopUp(iconBtn->StartPos, data, &GetNode()).Forget();
+        data.Extra = OverScenePopUpData::ItemDetailC_Dash{
+            userData->UserItemTable->FindById(info->itemId)->ItemCount, end};
+    overScenePopUp->OpenOverScenePopUp(iconBtn->StartPos, data, &GetNode());
 }
 
 void ItemContent::Release()
@@ -216,7 +215,7 @@ void ItemContent::Release()
     if (info && OnReleaseLongClickAction)
         OnReleaseLongClickAction(*info);
     else if (Opens(ItemDetailType::C | ItemDetailType::C_Dash))
-        gameManager->CloseOverScenePopUp().Forget();
+        overScenePopUp->CloseOverScenePopUp();
 }
 
 void ItemContent::ShowReward(const RewardContent& reward, bool canTap)
@@ -294,8 +293,8 @@ void CharaIconContent::SetInfo(k7n::CharacterId id, CharaIconType type)
                              : type == CharaIconType::PuzzleAchievementChara
                                  ? "chara_highscore_icon_" + std::to_string(static_cast<std::uint32_t>(id))
                              : type == CharaIconType::MiniChara
-                                 ? std::string(character->MiniCharaIconFileName.View())
-                                 : std::string(character->IconFileName.View());
+                                 ? std::string(character->MiniCharaIconFileName)
+                                 : std::string(character->IconFileName);
     picture.Show(charaIcon, name, defaultImage);
 }
 

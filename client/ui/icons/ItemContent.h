@@ -10,7 +10,7 @@
 
 namespace k7n {
 
-class IGameManager;
+class IOverScenePopUp;
 class IItemUtil;
 class ITable;
 class IUserData;
@@ -79,7 +79,7 @@ private:
     Inject<IUserData> userData;
     Inject<ITable> table;
     Inject<IItemUtil> itemUtil;
-    Inject<IGameManager> gameManager;
+    Inject<IOverScenePopUp> overScenePopUp;
 
     Ref<engine::Image> itemIcon;
     engine::Optional<engine::Node> shadowObj;
