@@ -102,6 +102,11 @@ std::filesystem::path AuthoredFiles()
     return K7N_AUTHORED_FILES;
 }
 
+std::filesystem::path KeptFiles()
+{
+    return K7N_KEPT_FILES;
+}
+
 struct Sandbox::Impl
 {
     explicit Impl(const SandboxOptions& options)

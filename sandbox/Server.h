@@ -50,9 +50,10 @@ struct SandboxRequest
     std::string_view Header(std::string_view name) const;
 };
 
-/// What the build made of sandbox/master/, and the folder sandbox/files/.
+/// What the build made of sandbox/master/, the folder sandbox/files/, and one in the build folder.
 std::filesystem::path BuiltMasterData();
 std::filesystem::path AuthoredFiles();
+std::filesystem::path KeptFiles();
 
 struct SandboxOptions
 {
@@ -62,12 +63,13 @@ struct SandboxOptions
     std::filesystem::path masterData = BuiltMasterData();
     /// Its files come before all that the sandbox makes by itself; see its README.
     std::filesystem::path files = AuthoredFiles();
-    /// Keeps pictures, songs and movies that took long to make. Empty: nowhere.
-    std::filesystem::path madeFiles;
+    /// Keeps pictures, songs and movies that took long to make. Empty: nowhere. To be emptied by whoever
+    /// changes the composer.
+    std::filesystem::path madeFiles = KeptFiles();
     int port = 0;          ///< 0: any free one.
     std::string oldestApp; ///< Older versions of the app are refused; empty: none.
-    /// Of the master data; whoever has older ones has to download these first. 0: they get a higher one whenever
-    /// they are built.
+    /// Of the master data; whoever has older ones has to download these first. 0: they get a higher one
+    /// whenever they are built.
     int fileVersion = 0;
     /// What the server's clock shows at the start; it runs on from there. None: the computer's own time.
     std::optional<engine::DateTime> clock;

@@ -1,5 +1,6 @@
 #include "sandbox/assets/Workshop.h"
 
+#include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/io/Hash.h"
 
@@ -17,7 +18,11 @@ engine::Bytes Workshop::Make(std::string_view source, const std::function<engine
     if (std::filesystem::exists(file))
         return engine::ReadFile(file);
     const engine::Bytes made = work();
-    engine::WriteFile(file, made);
+    try {
+        engine::WriteFile(file, made);
+    } catch (const std::exception& e) {
+        engine::LogWarning(std::string("the sandbox has to make this again next time: ") + e.what());
+    }
     return made;
 }
 

@@ -26,7 +26,7 @@ constexpr const char* Help = R"(Usage: k7n-sandbox [OPTION...]
 Stands in for the game server and the asset server. Writes its address, then serves until it is ended.
 
   --port N           listens there (any free port)
-  --data DIR         where players and made files are kept (~/.local/share/k7n-sandbox)
+  --data DIR         where the players are kept (~/.local/share/k7n-sandbox)
   --clock TIME       what the server's clock shows at the start, such as 2026-12-24T18:00
   --fileVersion N    of the master data: a higher one makes clients download them anew
   --oldestApp X.Y.Z  refuses older versions of the app
@@ -128,7 +128,6 @@ Settings Parse(std::span<char* const> arguments)
             value->second(arguments[i]);
     }
     settings.server.dataFile = settings.folder / "players";
-    settings.server.madeFiles = settings.folder / "made";
     return settings;
 }
 
