@@ -124,7 +124,8 @@ Task<> RewardContentIcon::ShowHonor(HonorId honor, bool isSquare)
         if (part)
             part->SetActive(isSquare);
     }
-    const MstHonor* record = isSquare ? nullptr : table->MstHonorTable->TryFindByHonorId(honor);
+    const auto* honors = isSquare ? nullptr : table->MstHonorTable.Data();
+    const MstHonor* record = honors ? honors->TryFindByHonorId(honor) : nullptr;
     return LoadIcon(honorIcon, isSquare ? "normal_item_icon_honor" : record ? record->HonorFileName : "");
 }
 

@@ -32,6 +32,8 @@ REGISTER_COMPONENT(StepCounter, Component, minusButton, plusButton, count)
 
 void UiGallery::Start()
 {
+    tapEffects = engine::New<TapEffects>();
+    tapEffects->Initialize();
     for (const Page& page : pages)
         page.tab->Onclick = {this, [this, page](bool) { Show(page); }};
     if (auto* gain = GetNode().GetInChildren<PredicSlider>(true))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/AppParts.h"
 #include "client/ui/PopUp.h"
 #include "client/ui/SimpleToggle.h"
 
@@ -35,6 +36,7 @@ protected:
 private:
     void Show(const Page& wanted);
     std::vector<Page> pages;
+    Own<ITapEffectManager> tapEffects;
 };
 
 /// Opens the windows.

@@ -2,6 +2,7 @@
 
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/text/Label.h"
 
@@ -63,6 +64,7 @@ void MainWindow::Open()
 Task<> MainWindow::Open(Action finishAction, CommonSE seType)
 {
     PlaySE(seType);
+    engine::LogInfo("Open(se: " + std::string(NameOf(seType)) + ")");
     Stop();
     CanvasGroup()->SetInteractable(false);
     CanvasGroup()->SetAlpha(0);
@@ -86,6 +88,7 @@ Task<> MainWindow::Close(Action finishAction, CommonSE seType)
     if (IsClosed(finishAction))
         return {};
     PlaySE(seType);
+    engine::LogInfo("Close(se: " + std::string(NameOf(seType)) + ")");
     Stop();
     CanvasGroup()->SetInteractable(false);
     Sequence away;

@@ -1,4 +1,5 @@
 #include "client/ui/PopUp.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Templates.h"
 #include "tests/gameui/UiFixture.h"
 
@@ -16,8 +17,12 @@ TEST_F(UiGalleryTest, ShowsEveryPart)
         Wait(1.2);
         EXPECT_TRUE(IsVisible(std::string(page) + "Page"));
         Screenshot(page);
+        EXPECT_LE(Renderer::Get().LastFrame().drawCalls, 30) << page;
     }
-    Tap("PopUpButton");
+    GameUiTest::Press(CenterOf(&Get<MainButton>("PopUpButton")));
+    Wait(0.12);
+    Screenshot("Touch");
+    Release();
     Wait(0.5);
     Screenshot("PopUp");
     Tap("NextButton");

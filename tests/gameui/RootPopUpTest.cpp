@@ -1,0 +1,113 @@
+#include "client/ui/PopUpFrame.h"
+#include "client/ui/UiGallery.h"
+#include "client/ui/Window.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/io/Files.h"
+#include "tests/gameui/UiFixture.h"
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+using namespace engine;
+using namespace k7n;
+
+namespace {
+
+/// The view of a screen that lies over another one like a pop-up.
+class RootView : public PopUpBase
+{
+    COMPONENT(RootView, PopUpBase)
+};
+REGISTER_COMPONENT(RootView)
+
+constexpr std::string_view SceneText = R"(
+<scene>
+    <canvas name="RootScene">
+        <Canvas sortingOrder="5"/>
+        <RootView isRootPopUp="true" canvas="RootScene" mainWindow="Window"/>
+        <PopUpContainer popUpObjList="RootScene"/>
+        <node name="Window">
+            <CanvasGroup/>
+            <MainWindow/>
+            <mainButton name="NextButton" text="次へ"/>
+        </node>
+    </canvas>
+</scene>)";
+
+/// The app's content with one more scene.
+fs::path ContentWithScene()
+{
+    const fs::path folder = fs::temp_directory_path() / ("k7n-root-" + std::to_string(getpid()));
+    fs::remove_all(folder);
+    fs::create_directories(folder / "scenes");
+    for (const auto& entry : fs::directory_iterator("content")) {
+        if (entry.path().filename() != "scenes")
+            fs::create_symlink(fs::absolute(entry.path()), folder / entry.path().filename());
+    }
+    WriteFile(folder / "scenes/RootScene.xml", SceneText);
+    return folder;
+}
+
+/// Gives the other tests their content back.
+struct ContentForATest
+{
+    fs::path before = Folders::Get().content;
+    fs::path folder = ContentWithScene();
+    ~ContentForATest()
+    {
+        fs::remove_all(folder);
+        Folders::Get().content = before;
+        ClearTemplateCache();
+    }
+};
+
+struct RootPopUpTest : private ContentForATest, AppTest
+{
+    RootPopUpTest() : AppTest({.content = folder}) {}
+};
+
+} // namespace
+
+TEST_F(RootPopUpTest, AScreenLiesAtTheBottomOfItsStack)
+{
+    Open("RootScene");
+    auto& stack = Get<PopUpContainer>("RootScene");
+    auto& view = Get<RootView>("RootScene");
+    RootView* root = stack.CreatePopup<RootView>(99);
+    ASSERT_EQ(root, &view) << "the screen's own view, not a copy";
+    EXPECT_EQ(Camera::Main()->Stack().front()->depth, 5) << "as its canvas says";
+    root->Initialize();
+    root->OpenWindow().Forget();
+    Wait(0.3);
+    int taps = 0;
+    Get<MainButton>("NextButton").OnClick.Add([&taps] { ++taps; });
+    Tap("NextButton");
+    EXPECT_EQ(taps, 1);
+
+    stack.CreatePopup<SamplePopUp>(root->GetCanvas()->SortingOrder() + 1)->OpenWindow().Forget();
+    Wait(0.5);
+    EXPECT_FALSE(root->GetPopUpFrame()->GetCanvas()->GetNode().IsActive());
+    Tap("CloseButton");
+    Wait(0.6);
+    EXPECT_TRUE(root->GetNode().IsActive());
+    Tap("NextButton");
+    EXPECT_EQ(taps, 2);
+
+    stack.DeletePopup().Forget(); // Refused: the screen leaves in its own way.
+    Wait(0.3);
+    EXPECT_FALSE(root->IsDestroyed());
+
+    // It hides all of its stack, and shows it again.
+    stack.ApplyCurrentRootPopupBlur(false, true).Forget();
+    Wait(0.3);
+    EXPECT_FALSE(IsVisible("NextButton"));
+    stack.ApplyCurrentRootPopupBlur(true, true).Forget();
+    Wait(0.3);
+    Tap("NextButton");
+    EXPECT_EQ(taps, 3);
+    root->RootCloseWindow().Forget();
+    Wait(0.3);
+    Open("UiGallery");
+    EXPECT_TRUE(Camera::Main()->Stack().empty());
+}
