@@ -23,6 +23,7 @@
 #include "client/frame/services/Stories.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/MasterData.h"
+#include "client/models/Models.h"
 #include "client/net/ApiManager.h"
 #include "client/ui/Register.h"
 #include "client/user/UserData.h"
@@ -88,13 +89,14 @@ Own<GameManager> MakeGameManager(Container&)
 RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
 {
     Container& builder = *container;
-    RegisterPlain<IShortDownLoadView, IPuppetManager>(builder);
+    RegisterPlain<IShortDownLoadView>(builder);
     RegisterRuleServices(builder);
     RegisterNet(builder);
     RegisterUser(builder);
     builder.Register<ITable, ITable>(Lifetime::Single);
     builder.Register<ServerToClientConverter, ServerToClientConverter>(Lifetime::Single);
     RegisterAssets(builder);
+    RegisterModels(builder);
     RegisterUi(builder);
     RegisterBridges(builder);
     builder.Register<SceneLoader, ISceneLoader, SceneLoader>(Lifetime::Single);

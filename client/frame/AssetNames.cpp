@@ -96,6 +96,15 @@ std::string_view Util::GetRarityString(int rarity)
     return rarity >= 0 && rarity < 4 ? names[static_cast<std::size_t>(rarity)] : std::string_view();
 }
 
+CharacterId Util::GetCharacterIdFromName(std::string_view characterName)
+{
+    for (std::size_t i = 0; i < castSheets.size(); ++i) {
+        if (castSheets[i].substr(std::string_view("voice_").size()) == characterName)
+            return static_cast<CharacterId>(i + 1);
+    }
+    return {};
+}
+
 std::string Util::GetCharacterCueSheetName(CharacterId character)
 {
     const auto index = static_cast<std::uint32_t>(character) - 1;

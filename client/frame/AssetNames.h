@@ -140,6 +140,8 @@ std::string_view GetRarityString(int rarity);
 /// The sheet of a character's voices, and those with a suffix; empty, and logged, for anybody who is not of
 /// the cast.
 std::string GetCharacterCueSheetName(CharacterId character);
+/// By the name with which the files of one of the cast begin, such as "akane"; 0 for anybody else.
+CharacterId GetCharacterIdFromName(std::string_view characterName);
 std::string GetGeneralCharacterCueSheetName(CharacterId character);
 /// The voices of the service's present year, which changes on its anniversary.
 std::string GetAnniversaryCharacterCueSheetName(CharacterId character);

@@ -77,7 +77,7 @@ private:
 /// faded and lit like any other, and everything else does nothing.
 class PuppetController : public engine::Component
 {
-    COMPONENT(PuppetController, engine::Component, raw_img, canv)
+    COMPONENT(PuppetController)
 
 public:
     enum MarionettePart : std::int32_t
@@ -92,6 +92,9 @@ public:
 
     void Init(engine::Node* puppetObj, engine::Camera* camera, engine::Vec2 startPosition, float yOffset,
               float sizeOffset, bool unloads);
+
+    /// The model goes when the token is cancelled.
+    void DestroyWith(const CancellationToken& token);
 
     // Place and look.
 
@@ -166,16 +169,18 @@ protected:
 
 private:
     void FindParameters();
+    void Ease(engine::Tween& tween, float& value, float to, float time);
+    std::vector<std::string> ListMotions(bool expressions) const;
     void UpdateModel();
     void YieldToMotion();
-    void UpdateLipSync();
-    float SpeakVowels(const engine::VoiceShape& shape, float seconds);
+
+    void UpdateLipSync(float seconds);
+    float SmoothOpening(float opening, float seconds);
     void ShapeByVowels(const engine::VoiceShape& shape);
-    void FadeMouthForm2(bool isSpeaking, float seconds);
+    void FadeMouthForm2(bool speaks, float seconds);
+    void DetachVoiceSource();
     void ReadTimes(std::vector<float> times);
-    void LipsTextControl(int step);
-    std::vector<std::string> ListMotions(bool expressions) const;
-    void MoveTo(engine::Vec2 realPosition);
+    void LipsTextControl(std::size_t step);
 
     Ref<engine::Puppet> puppet;
     Ref<engine::RawImage> raw_img;
@@ -190,7 +195,11 @@ private:
     float mimi_tere_val = 0;
     float eye_direction_x_offset = 0;
     bool unloadResource = false;
-    Ref<engine::AudioPlayer> exPlayer;
+    int fades = 0; ///< How many there have been.
+    engine::CancellationRegistration removal;
+    Ref<engine::AudioPlayer> exPlayer;    ///< The voice that the mouth follows.
+    Ref<engine::AudioPlayer> voiceSource; ///< Moves the mouth by its loudness alone.
+    bool isSpeaking = false;
     LipSyncMode lipSyncMode = LipSyncMode::RealTimeVowels;
     Ref<LipsAnalyzer> soundAnalyzer;
     bool isNotExistFileName = false;

@@ -44,8 +44,7 @@ public:
 /// part of the interface, so it can be faded, layered and lit. Positions are layout units of its picture.
 class PuppetManager : public SingletonComponent<PuppetManager>
 {
-    COMPONENT(PuppetManager, SingletonComponent, puppetSceneSizeOffsetData, puppetSceneYOffsetData,
-              defaultImage, camera_size)
+    COMPONENT(PuppetManager)
 
 public:
     /// The one of this run, which is made if need be.
@@ -97,7 +96,6 @@ private:
     float camera_size = 0.54F;
     engine::Vec2 raw_size_delta{1600, 900};
     bool isUnloading = false;
-    std::vector<engine::CancellationRegistration> removals;
 };
 
 } // namespace k7n

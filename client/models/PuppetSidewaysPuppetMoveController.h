@@ -9,6 +9,7 @@ class DraggableRangeSlider;
 
 /// Lets the player drag and zoom the model that fills the screen sideways, and keeps it within the canvas.
 class PuppetSidewaysPuppetMoveController : public engine::Component,
+                                           public engine::IUpdate,
                                            public engine::IPointerDown,
                                            public engine::IDrag
 {
@@ -22,8 +23,9 @@ public:
     /// `scaleCenterPosX`: how far from the model's place the point lies about which it grows.
     void Init(PuppetController* controller, float scaleCenterPosX);
 
+    void Update() override;
     void OnPointerDown(engine::PointerEvent& event) override;
-    void OnDrag(engine::PointerEvent& event) override;
+    void OnDrag(engine::PointerEvent&) override {}
     void OnEndDrag(engine::PointerEvent& event) override;
 
     void SetPuppetScale();
@@ -32,16 +34,19 @@ public:
                                                    float oldScale);
 
 private:
-    engine::Ref<engine::Node> canvas;
+    engine::Ref<engine::Node> canvas; ///< The model must stay in it.
     engine::Ref<DraggableRangeSlider> scaleSlider;
-    float horizontalSpace = 200;
-    float topSpace = -650;
+    float horizontalSpace = 200; ///< Taken off both ends of the way up and down.
+    float topSpace = -650;       ///< More room at the low end of the way across; here, less.
     float bottomSpace = 600;
     engine::Vec2 scaleCenterPos;
     engine::Vec2 currentPos;
     float currentScale = 1;
+    engine::Vec2 touchStartScreenPos;
+    engine::Vec2 objectStartLocalPosition;
+    int finger = -1; ///< That drags.
     engine::Ref<PuppetController> puppetController;
-    bool isSettingScale = false;
+    bool isSettingScale = false; ///< The slider is in use.
 };
 
 } // namespace k7n

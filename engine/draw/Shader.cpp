@@ -66,12 +66,26 @@ void ReadStart(const std::string& text, ShaderProperty& property)
         std::fill(property.start, property.start + property.components, property.start[0]);
 }
 
+/// Puts the values of "n=1 color=_Red" into a text's "{n}" and "{color}".
+std::string PutIn(const std::string& values, std::string text)
+{
+    static const std::regex pair(R"((\w+)=(\w+))");
+    for (std::sregex_iterator at(values.begin(), values.end(), pair), end; at != end; ++at) {
+        const std::string name = '{' + at->str(1) + '}';
+        const std::string value = at->str(2);
+        for (std::size_t place = 0; (place = text.find(name, place)) != std::string::npos;
+             place += value.size())
+            text.replace(place, name.size(), value);
+    }
+    return text;
+}
+
 } // namespace
 
 Shader::Shader(Device& device, std::string shaderName) : device(device), name(std::move(shaderName))
 {
     if (!name.empty())
-        AddFile(name + ".glsl");
+        AddFile(name + ".glsl", {});
 }
 
 Shader::~Shader()
@@ -86,9 +100,9 @@ void Shader::Release()
     programs.clear();
 }
 
-void Shader::AddFile(const std::string& file)
+void Shader::AddFile(const std::string& file, const std::string& values)
 {
-    static const std::regex include(R"re(^\s*#include\s+"([^"]+)")re");
+    static const std::regex include(R"re(^\s*#include\s+"([^"]+)"(.*))re");
     static const std::regex keyword(R"(^\s*#pragma\s+keyword\s+(\w+))");
     const std::size_t number = files.size();
     files.push_back(file);
@@ -97,12 +111,13 @@ void Shader::AddFile(const std::string& file)
         body += "#line " + std::to_string(line) + ' ' + std::to_string(number) + '\n';
     };
     mark(1);
-    std::istringstream text(ReadShader(file));
+    std::istringstream text(PutIn(values, ReadShader(file)));
     std::string line;
     std::smatch match;
     for (int at = 1; std::getline(text, line); ++at) {
         if (std::regex_search(line, match, include)) {
-            AddFile(match[1]);
+            const std::string name = match[1];
+            AddFile(name, match[2]);
             mark(at + 1);
         } else if (std::regex_search(line, match, keyword)) {
             keywords.push_back(match[1]);

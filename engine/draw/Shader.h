@@ -63,7 +63,8 @@ public:
     void Release();
 
 private:
-    void AddFile(const std::string& file);
+    /// `values`: what an `#include "FILE" n=1 ...` puts in place of "{n}" in that file.
+    void AddFile(const std::string& file, const std::string& values);
     bool AddProperty(const std::string& line);
     void LogProblem(const std::string& error) const;
     std::string Defines(const Variant& variant) const;

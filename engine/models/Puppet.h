@@ -58,7 +58,7 @@ public:
             Override
         };
         bool isEnabled = true;
-        Blend blend = Blend::Override;
+        Blend blend = Blend::Additive;
         float opening = 0;
     } mouth;
     struct BlinkInput

@@ -59,7 +59,10 @@ void SkeletonGraphic::Animate(double delta, double /*unscaledDelta*/)
 
 void SkeletonGraphic::Refresh(float seconds)
 {
+    const KeepAlive keep(this); // Whoever hears of an end may take the figure away.
     state->Update(seconds);
+    if (IsDestroyed())
+        return;
     pose.bones.clear();
     for (const SkeletonAsset::Bone& bone : asset->bones)
         pose.bones.push_back(bone.setup);

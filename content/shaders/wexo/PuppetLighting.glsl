@@ -1,0 +1,57 @@
+// Lights a character's picture with up to six layers. The decimal digits of _Order say what each of them is, the
+// lowest digit for the first: 1 normal, 2 multiply, 3 burn, 4 add, 5 gradient map, 6 tone curve; 0 for none.
+
+#include "include/Color.glsl"
+
+uniform float _Order = 0;
+
+const int NormalLayer = 1;
+const int MultiplyLayer = 2;
+const int BurnLayer = 3;
+const int AddLayer = 4;
+const int MapLayer = 5;
+
+vec3 Blended(int type, vec3 below, vec3 layer)
+{
+    if (type == MultiplyLayer)
+        return below * layer;
+    if (type == BurnLayer)
+        return clamp(1.0 - (1.0 - below) / max(layer, vec3(1e-3)), 0.0, 1.0);
+    if (type == AddLayer)
+        return min(below + layer, vec3(1.0));
+    return layer;
+}
+
+// One side of a tone curve, from 0 to 1. It bends out towards its end or in towards its start.
+float Side(float t, vec2 power, bool bendsIn)
+{
+    return bendsIn ? pow(1.0 - pow(1.0 - t, power.x), power.y) : 1.0 - pow(1.0 - pow(t, power.x), power.y);
+}
+
+// `ends`: the values at 0 and 1, and the point where both sides meet.
+float Toned(float value, vec4 powers, vec4 ends, vec2 bendsIn)
+{
+    float low = clamp(value / max(ends.z, 1e-3), 0.0, 1.0);
+    float high = clamp((value - ends.z) / max(1.0 - ends.z, 1e-3), 0.0, 1.0);
+    return value <= ends.z ? mix(ends.x, ends.w, Side(low, powers.xy, bendsIn.x > 0.5))
+                           : mix(ends.w, ends.y, Side(high, powers.zw, bendsIn.y > 0.5));
+}
+
+#include "include/PuppetLayer.glsl" n=1
+#include "include/PuppetLayer.glsl" n=2
+#include "include/PuppetLayer.glsl" n=3
+#include "include/PuppetLayer.glsl" n=4
+#include "include/PuppetLayer.glsl" n=5
+#include "include/PuppetLayer.glsl" n=6
+
+vec4 Shade(vec4 color)
+{
+    int order = int(_Order + 0.5);
+    color.rgb = Layer1(order % 10, color.rgb);
+    color.rgb = Layer2(order / 10 % 10, color.rgb);
+    color.rgb = Layer3(order / 100 % 10, color.rgb);
+    color.rgb = Layer4(order / 1000 % 10, color.rgb);
+    color.rgb = Layer5(order / 10000 % 10, color.rgb);
+    color.rgb = Layer6(order / 100000 % 10, color.rgb);
+    return color;
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/math/Math.h"
+
+#include <cstdint>
+#include <string_view>
+
+/// How the sample cast of 21 looks. Both forms of a character, the large one and the small one, are cut from
+/// the same paper. Shapes are paths in a space of their own: x to the right, y downwards, the face about (0,
+/// 0) and 190 units high.
+namespace cast {
+
+enum class Bottom
+{
+    Skirt,
+    Trousers,
+    Shorts
+};
+
+/// The one thing to know somebody by.
+enum class Accessory
+{
+    None,
+    Glasses,
+    Headphones,
+    Earring,
+    Star
+};
+
+/// How somebody stands when nothing happens.
+enum class Stance
+{
+    Easy,
+    HandOnHip,
+    HandsJoined,
+    HandAtHeart
+};
+
+struct Hair
+{
+    std::string_view behind;
+    std::string_view front;
+    bool isLong;
+};
+
+struct Look
+{
+    std::uint32_t id = 0;
+    std::string_view name; ///< With which the files begin.
+    engine::Color theme;
+    engine::Color skin;
+    engine::Color hair;
+    const Hair* cut = nullptr;
+    Accessory accessory = Accessory::None;
+    Bottom bottom = Bottom::Skirt;
+    Stance stance = Stance::Easy;
+    float eyeTilt = 0; ///< Degrees; outer corners up.
+    float height = 1;
+};
+
+/// Ids from 1 on.
+constexpr std::uint32_t CastSize = 21;
+Look LookOf(std::uint32_t id);
+/// From a file's name: "akane_1" and "model_1_1" are the first one's. 0 for nobody.
+std::uint32_t FindId(std::string_view fileName);
+
+constexpr engine::Color Ink = engine::Color::FromRgb(0x14142B);
+constexpr engine::Color Line = engine::Color::FromRgb(0x2A1F3F);
+constexpr engine::Color White = engine::Color::FromRgb(0xFFFFFF);
+constexpr engine::Color Paper = engine::Color::FromRgb(0xF7F5FF);
+constexpr engine::Color Mint = engine::Color::FromRgb(0x33FFCC);
+constexpr engine::Color Gold = engine::Color::FromRgb(0xFFE38A);
+
+constexpr std::string_view Face = "M-68 -24 C-70 36 -44 74 -12 92 Q0 98 12 92 C44 74 70 36 68 -24 "
+                                  "C64 -74 40 -92 0 -92 C-40 -92 -64 -74 -68 -24Z";
+constexpr std::string_view HairLight = "M-50 -104 Q-6 -132 46 -108 Q6 -118 -50 -104Z";
+constexpr std::string_view Star =
+    "M26 -92 L42 -102 L44 -83 L61 -75 L44 -67 L42 -48 L26 -58 L8 -53 L15 -70 L8 -87Z";
+constexpr std::string_view Earring = "M-70 42 L-63 55 L-70 68 L-77 55Z";
+
+} // namespace cast

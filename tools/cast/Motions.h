@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/models/PuppetAsset.h"
+
+namespace cast {
+
+/// What all of the cast can do: body motions, and the expressions, whose names begin with "exp_".
+void AddMotions(engine::PuppetAsset& asset);
+
+} // namespace cast

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "tools/cast/Look.h"
+#include "tools/cast/Sketch.h"
+
+/// What a large figure is put together from.
+namespace cast {
+
+enum class Costume
+{
+    Uniform = 1,
+    Evening,
+    Coat
+};
+
+/// Gives parameters by name to those who draw.
+class Figure
+{
+public:
+    Figure(engine::PuppetAsset& asset, const Look& look, Costume costume)
+        : look(look), costume(costume), asset(asset)
+    {
+    }
+
+    Ramp At(std::string_view parameter, float to, float from = 0) const;
+    void Add(const Layer& layer) { layer.AddTo(asset); }
+
+    const Look look;
+    const Costume costume;
+
+private:
+    engine::PuppetAsset& asset;
+};
+
+// From back to front.
+void DrawHairBehind(Figure& figure);
+void DrawBody(Figure& figure);
+void DrawArms(Figure& figure);
+void DrawHead(Figure& figure);
+
+} // namespace cast
