@@ -222,9 +222,9 @@ Task<> MainButton::WatchLongPress()
             co_return;
     }
     if ((finger->position - StartPos).Length() <= DragDistance) {
+        OnLongClick();
         if (releaseLongPress)
             WaitForRelease().Forget();
-        OnLongClick();
     }
     FinishClick();
 }

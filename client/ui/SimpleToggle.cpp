@@ -21,8 +21,8 @@ using engine::Vec2;
 REGISTER_COMPONENT(SimpleToggle, Selectable, clickSE, type, animationType, canSlideBothWays,
                    animationSlideValue, isGradient, checkedBase, uncheckedBase, checkedShadow,
                    uncheckedShadow, baseImage, shadowImage, uncheckedObject, checkedObject, offObject,
-                   onObject, onOffToggle, grayoutObj, grayoutTargetTexts, checkImage, animationTargetCg,
-                   fadeInTime, fadeOutTime, isOn, extendRaycastToText0, group)
+                   onObject, onOffToggle, grayoutObj, grayoutTargetTexts, checkImage, pressLight,
+                   animationTargetCg, fadeInTime, fadeOutTime, isOn, extendRaycastToText0, group)
 REGISTER_COMPONENT(SimpleToggleGroup, Component, toggles, allowAllSwitchOff)
 REGISTER_COMPONENT(SimpleToggleWithNewBadge, SimpleToggle, newBadge, newBadgeLocalXPos)
 
@@ -85,6 +85,12 @@ void SimpleToggle::OnDisable()
     SetGrayout(true);
     isJustEnabled = true;
     UpdateState().Forget();
+}
+
+void SimpleToggle::ShowState(bool /*isUsable*/, bool isHeld)
+{
+    if (pressLight)
+        pressLight->SetAlpha(isHeld ? 0.16F : 0);
 }
 
 void SimpleToggle::SetGrayout(bool isGray)

@@ -69,6 +69,7 @@ protected:
     void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
+    void ShowState(bool isUsable, bool isHeld) override;
     virtual void PlayToggleAnimation(bool value);
     bool SlidesHighlight() const { return Slides() && animationTargetCg; }
 
@@ -101,6 +102,7 @@ private:
     engine::Optional<engine::Node> grayoutObj;
     std::vector<engine::Optional<engine::Label>> grayoutTargetTexts;
     engine::Optional<engine::Graphic> checkImage;
+    engine::Optional<engine::Graphic> pressLight; ///< Lies over it while a finger does.
     engine::Optional<engine::CanvasGroup> animationTargetCg;
     float fadeInTime = 0.15F;
     float fadeOutTime = 0.1F;

@@ -13,8 +13,9 @@ REGISTER_COMPONENT(TabButton, Component, UnTapSprite, TapSprite, UnTap_material,
 
 namespace {
 
-void Show(Image* image, const Own<Sprite>& sprite)
+void Show(engine::Graphic* graphic, const Own<Sprite>& sprite)
 {
+    auto* image = dynamic_cast<Image*>(graphic);
     if (!image || !sprite)
         return;
     image->SetSprite(sprite);
@@ -34,7 +35,7 @@ MainButton* TabButton::Button()
 void TabButton::FindParts()
 {
     hasParts = true;
-    img = Get<Image>();
+    img = Get<engine::Graphic>();
     for (const auto& child : GetNode().Children()) {
         if (!text)
             text = child->GetInChildren<engine::Label>(true);
@@ -47,6 +48,8 @@ void TabButton::SetTab(bool active)
 {
     if (!hasParts)
         FindParts();
+    if (!img)
+        return;
     if (Button())
         active ? Button()->HideButton() : Button()->ShowButton();
     if (text)

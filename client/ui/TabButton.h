@@ -34,7 +34,7 @@ private:
 
     bool hasParts = false;
     Ref<engine::Label> text;
-    Ref<engine::Image> img;
+    Ref<engine::Graphic> img;
     Ref<engine::Image> Icon;
     Ref<MainButton> buttonCache;
 };

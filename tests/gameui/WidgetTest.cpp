@@ -4,9 +4,11 @@
 #include "client/ui/GradientImages.h"
 #include "client/ui/PinchZoom.h"
 #include "client/ui/SwipeCurtain.h"
+#include "client/ui/TabButton.h"
 #include "client/ui/TapEffectManager.h"
 #include "client/ui/TextScroll.h"
 #include "client/ui/TextWidgets.h"
+#include "client/ui/UtilPrefab.h"
 #include "engine/draw/Image.h"
 #include "engine/math/Random.h"
 #include "engine/ui/Button.h"
@@ -274,4 +276,35 @@ TEST_F(WidgetTest, TouchesStayBlockedFromOneFrameToTheNext)
     EXPECT_EQ(block.Count(), 0);
     app.StepFrames(2);
     EXPECT_FALSE(catches());
+}
+
+TEST_F(WidgetTest, TheOpenTabCantBeTappedAgain)
+{
+    auto* tab = Make<TabButton>(screen, "tabButton", {{"text", "デイリー"}});
+    app.StepFrames(1);
+    tab->SetTab(true);
+    EXPECT_FALSE(tab->Button()->IsEnabled());
+    EXPECT_TRUE(IsVisible("On"));
+    tab->SetTab(false);
+    EXPECT_TRUE(tab->Button()->IsEnabled());
+    EXPECT_FALSE(IsVisible("On"));
+}
+
+TEST_F(WidgetTest, OverlaysLieAboveThoseBeforeThem)
+{
+    std::vector<Canvas*> canvases;
+    const auto add = [&] {
+        Node* node = app.Scenes().Find("Empty")->AddRoot("Overlay");
+        canvases.push_back(node->AddComponent<Canvas>());
+        node->AddComponent<OverlayCanvas>();
+        app.StepFrames(1);
+        return canvases.back()->SortingOrder();
+    };
+    EXPECT_EQ(add(), 1001);
+    EXPECT_EQ(add(), 1002);
+    canvases[0]->GetNode().Destroy();
+    EXPECT_EQ(add(), 1003);
+    canvases[1]->GetNode().Destroy();
+    canvases[2]->GetNode().Destroy();
+    EXPECT_EQ(add(), 1001) << "all were gone";
 }
