@@ -428,6 +428,8 @@ bool FitsPath(const Node& node, std::string_view path)
 
 std::vector<Node*> Builder::FindAll(std::string_view path, Node& from, Reach reach)
 {
+    if (path == ".")
+        return {&from};
     const auto slash = path.rfind('/');
     const auto name = path.substr(slash == std::string_view::npos ? 0 : slash + 1);
     const auto above = path.substr(0, slash == std::string_view::npos ? 0 : slash);
