@@ -27,7 +27,10 @@ void ShowDots(engine::Label& label, float seconds)
 Task<> DotTextAnimation::PlayDotAnimation(CancellationToken token, Ref<engine::Label> dotText,
                                           std::function<void()> onCancelAction)
 {
-    const auto registration = token.Register(std::move(onCancelAction));
+    const auto registration = token.Register([onCancelAction] {
+        if (onCancelAction)
+            onCancelAction();
+    });
     constexpr float cycle = DotDelay * (Dots - 1) + DotDuration;
     while (!token.IsCancellationRequested()) {
         dotText->SetText("...");

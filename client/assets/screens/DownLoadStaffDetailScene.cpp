@@ -3,6 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/ColorUtil.h"
+#include "client/frame/TextUtil.h"
 #include "client/frame/UtilDevice.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/DotTextAnimation.h"
@@ -14,8 +15,6 @@
 #include <array>
 
 namespace k7n::Download {
-
-using engine::Tweens;
 
 REGISTER_COMPONENT(ProfileLines)
 REGISTER_COMPONENT(DownLoadStaffDetailSceneView)
@@ -97,21 +96,25 @@ void DownLoadStaffDetailSceneView::Initialize()
 
 void DownLoadStaffDetailSceneView::AfterBind()
 {
-    right_arrow->OnClick.Set([this] { ChangePage(1); });
-    left_arrow->OnClick.Set([this] { ChangePage(-1); });
+    right_arrow->OnClick.Set([this] { ChangePage(1).Forget(); });
+    left_arrow->OnClick.Set([this] { ChangePage(-1).Forget(); });
     page = 1;
     StaffDetailAnimation();
     DotTextAnimation::PlayDotAnimation(cts.Token(), nowLoading_Dot).Forget();
 }
 
-void DownLoadStaffDetailSceneView::ChangePage(int step)
+Task<> DownLoadStaffDetailSceneView::ChangePage(int step)
 {
     if (auto* audio = AudioManager::Instance) {
         audio->StopVoice(Util::GetLocalVoiceFileName(localVoiceType::DL, id));
         audio->RemoveCueSheet(Util::LocalVoice);
     }
+    // At once, so that quick taps count.
     page = (page - 1 + step + LastPage) % LastPage + 1;
-    StaffDetailAnimation();
+    const int wanted = page;
+    co_await timeLineController->ResetTimeLine(false);
+    if (page == wanted)
+        StaffDetailAnimation();
 }
 
 void DownLoadStaffDetailSceneView::StaffDetailAnimation()
@@ -125,6 +128,11 @@ void DownLoadStaffDetailSceneView::StaffDetailAnimation()
     if (const auto picture =
             ResourceManager::LoadDirect<engine::Sprite>(GetBGNameFormGroupCode(info.characterGroupCode)))
         background->SetSprite(picture);
+    timeLineController->SetUp();
+    canvasGroup->SetAlpha(1);
+    timeLineController->LoadTimeLine(TimeLine::StaffDetailTimeLineAssetType::Main, info.singleWord,
+                                     textUtil ? textUtil.Get() : nullptr);
+    timeLineController->Play().Forget();
 }
 
 void ProfileLines::Show(const LocalCharacterResourceInfo& info, char nameSeparator)
@@ -157,8 +165,7 @@ void DownLoadStaffDetailSceneView::SetUpProfile(const LocalCharacterResourceInfo
     lines.voiceBtn->OnClick.Set([this] { PlayGreeting().Forget(); });
 
     character->SetSprite(info.bustUpChara_Img);
-    curtain->fill = info.CharacterColor;
-    curtain->SetDirty();
+    curtain->SetColor(info.CharacterColor);
     SettingCharacterPosition(info.characterId);
 }
 
@@ -167,18 +174,8 @@ void DownLoadStaffDetailSceneView::SettingCharacterPosition(CharacterId characte
     const Place& place = Places[static_cast<std::size_t>(characterId) - 1];
     const auto shape = Util::ShapeOf(engine::Renderer::Get().ScreenSize());
     const bool isTablet = shape == Util::DisplayShape::Large || shape == Util::DisplayShape::SemiLarge;
-    const engine::Vec2 picture = place.picture + engine::Vec2{0, isTablet ? 190.0F : 0.0F};
-
-    // The new one comes in from the side, and its words follow.
-    Tweens::Kill(&character->GetNode());
-    character->GetNode().SetLocalPosition(picture - engine::Vec2{70, 0});
-    Tweens::LocalMoveX(&character->GetNode(), picture.x, 0.35F).SetEase(engine::Ease::OutCubic);
-    Tweens::Kill(profileParent.Get());
-    profileParent->SetLocalPosition({place.profile + 50, profileParent->LocalPosition().y});
-    Tweens::LocalMoveX(profileParent, place.profile, 0.4F).SetEase(engine::Ease::OutCubic);
-    Tweens::Kill(canvasGroup.Get());
-    canvasGroup->SetAlpha(0);
-    Tweens::Fade(canvasGroup, 1, 0.3F);
+    character->GetNode().SetLocalPosition(place.picture + engine::Vec2{0, isTablet ? 190.0F : 0.0F});
+    profileParent->SetLocalPosition({place.profile, profileParent->LocalPosition().y});
 }
 
 Task<> DownLoadStaffDetailSceneView::PlayGreeting()

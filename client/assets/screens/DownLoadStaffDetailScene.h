@@ -2,6 +2,7 @@
 
 #include "client/assets/screens/DownloadFlow.h"
 #include "client/assets/screens/ShortDownLoadView.h"
+#include "client/media/StaffTimelines.h"
 #include "client/ui/MainButton.h"
 
 #include <string>
@@ -53,7 +54,8 @@ public:
 class DownLoadStaffDetailSceneView : public View
 {
     COMPONENT(DownLoadStaffDetailSceneView, View, lins, character, canvasGroup, curtain, background,
-              profileParent, loadingBar, nowLoading, nowLoading_Dot, right_arrow, left_arrow)
+              profileParent, timeLineController, loadingBar, nowLoading, nowLoading_Dot, right_arrow,
+              left_arrow)
 
 public:
     CharacterId id{};
@@ -72,20 +74,22 @@ protected:
     void OnDestroy() override;
 
 private:
-    void ChangePage(int step);
+    Task<> ChangePage(int step);
     void StaffDetailAnimation();
     void SetUpProfile(const LocalCharacterResourceInfo& info);
     void SettingCharacterPosition(CharacterId characterId);
     Task<> PlayGreeting();
 
     Inject<IDownLoadUtil> downLoadUtil;
+    Inject<ITextUtil> textUtil;
     std::vector<Ref<ProfileLines>>
         lins; ///< For names on one line, and for those whose words stand below one another.
     Ref<engine::Image> character;
     Ref<engine::CanvasGroup> canvasGroup;
-    Ref<engine::BoxGraphic> curtain;
+    Ref<engine::Image> curtain;
     Ref<engine::Image> background;
     Ref<engine::Node> profileParent;
+    Ref<TimeLine::StaffDetailTimeLineController> timeLineController;
     Ref<LoadingBarContent> loadingBar;
     Ref<engine::Label> nowLoading;
     Ref<engine::Label> nowLoading_Dot;

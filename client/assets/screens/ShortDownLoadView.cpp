@@ -54,7 +54,9 @@ void LoadingBarContent::Show(float value)
 
 void LoadingBarContent::OnDisable()
 {
-    Show(0);
+    // A scene that ends takes its objects in any order.
+    if (downLoadBar && progress)
+        Show(0);
 }
 
 // ShortDownLoadView
