@@ -1,11 +1,12 @@
 #include "client/app/RootLifetimeScope.h"
 
-#include "client/app/Bridges.h"
+#include "client/app/FramePlayer.h"
 #include "client/app/OverScenePopUpContent.h"
 #include "client/app/PlaceholderScene.h"
 #include "client/assets/Assets.h"
 #include "client/assets/BaseSystem.h"
 #include "client/assets/CharacterResourceData.h"
+#include "client/assets/screens/ShortDownLoadView.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/LocalNotificationManager.h"
 #include "client/frame/MaintenanceUtil.h"
@@ -23,6 +24,7 @@
 #include "client/frame/services/Stories.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/MasterData.h"
+#include "client/media/Media.h"
 #include "client/models/Models.h"
 #include "client/net/ApiManager.h"
 #include "client/ui/Register.h"
@@ -89,21 +91,22 @@ Own<GameManager> MakeGameManager(Container&)
 RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
 {
     Container& builder = *container;
-    RegisterPlain<IShortDownLoadView>(builder);
-    RegisterRuleServices(builder);
     RegisterNet(builder);
+    RegisterRuleServices(builder);
     RegisterUser(builder);
+    builder.Register<FramePlayer, IFramePlayer>(Lifetime::Single);
     builder.Register<ITable, ITable>(Lifetime::Single);
+    RegisterMedia(builder);
     builder.Register<ServerToClientConverter, ServerToClientConverter>(Lifetime::Single);
-    RegisterAssets(builder);
-    RegisterModels(builder);
-    RegisterUi(builder);
-    RegisterBridges(builder);
     builder.Register<SceneLoader, ISceneLoader, SceneLoader>(Lifetime::Single);
     builder.Register<SceneLoaderManager, SceneLoaderManager>(Lifetime::Single);
+    RegisterAssets(builder);
+    RegisterLoadingOverlay(builder);
+    RegisterUi(builder);
+    RegisterModels(builder);
     builder.Register<OverScenePopUps, IOverScenePopUp>(Lifetime::Single);
-    builder.RegisterFactory<GameManager, IGameManager, GameManager>(Lifetime::Single, MakeGameManager);
     builder.RegisterEntryPoint<ProjectSettings>();
+    builder.RegisterFactory<GameManager, IGameManager, GameManager>(Lifetime::Single, MakeGameManager);
 
     auto& scenes = engine::SceneManager::Get();
     scenes.SetRootContainer(container.Get());

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/core/DateTime.h"
+#include "schema/runtime/Enum.h"
 
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace k7n::Util {
@@ -16,6 +18,26 @@ inline constexpr int party_null_card = -1;
 std::vector<std::string> SplitArryString(std::string_view text);
 /// What is no number is left out.
 std::vector<int> GetIntListFromString(std::string_view ids);
+/// The values that are named there, or given by number; others are left out.
+template <class T>
+requires std::is_enum_v<T> std::vector<T> GetEnumListFromString(std::string_view ids)
+{
+    std::vector<T> values;
+    for (const std::string& part : SplitArryString(ids)) {
+        T value{};
+        if (TryParseEnum(part, value))
+            values.push_back(value);
+        else if (const std::vector<int> number = GetIntListFromString(part); !number.empty())
+            values.push_back(static_cast<T>(number.front()));
+    }
+    return values;
+}
+/// The member with this value, or the zero value.
+template <class T>
+requires std::is_enum_v<T> T GetEnumValueFromInt(int value)
+{
+    return EnumName(static_cast<T>(value)).empty() ? T{} : static_cast<T>(value);
+}
 /// True when one of the texts doesn't begin with an ASCII letter or digit.
 bool CheckString(const std::vector<std::string>& texts);
 /// "2025/3/7" and "2025/3/7 09:05".
@@ -38,6 +60,9 @@ std::string GroupDigits(std::int64_t number);
 /// Texts of the system's own pop-ups for the time before there is master data, by text id; empty for any
 /// other.
 std::string_view LocalConstantText(std::uint32_t textId);
+
+/// Where a text that is typed out pauses, and the mouth of who says it.
+inline constexpr std::u32string_view PauseChars = U"。、\n…\r─”『』！？";
 
 /// UTF-16 units, which is how servers and counters measure a text that a player typed.
 std::size_t TextLength(std::string_view text);

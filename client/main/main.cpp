@@ -1,3 +1,4 @@
+#include "client/app/RootLifetimeScope.h"
 #include "client/frame/Settings.h"
 #include "client/main/Help.h"
 #include "client/main/Options.h"
@@ -22,12 +23,13 @@ std::filesystem::path DefaultDataFolder()
     return std::filesystem::path(home && *home ? home : ".") / ".local/share/k7n";
 }
 
-engine::Task<> OpenScene(App& app, std::string name)
+engine::Task<> Start(App& app, k7n::RootLifetimeScope& root, std::string firstScene)
 {
     try {
-        co_await app.Scenes().LoadAsync(name, engine::LoadSceneMode::Single);
+        co_await app.Scenes().LoadAsync(firstScene, engine::LoadSceneMode::Single);
+        root.Start();
     } catch (const std::exception& e) {
-        engine::LogError("the scene " + name + " can't be opened: " + e.what());
+        engine::LogError(firstScene + " can't be opened: " + e.what());
     }
 }
 
@@ -45,12 +47,13 @@ int Play(const Options& options)
     settings.Read(engine::ContentPath("settings.json"));
     if (!options.server.empty())
         settings.UseServer(options.server);
-    const auto opened = OpenScene(app, options.scene.empty() ? "Gallery" : options.scene);
+    k7n::RootLifetimeScope root;
+    const auto started = Start(app, root, options.scene.empty() ? "Splash" : options.scene);
     if (!app.GetLoop().IsStepped()) {
         app.Run();
         return EXIT_SUCCESS;
     }
-    while (!opened.IsDone())
+    while (!started.IsDone())
         app.StepFrames(1);
     app.Step(options.seconds);
     engine::Renderer::Get()

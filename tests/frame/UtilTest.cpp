@@ -6,6 +6,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "engine/core/Loop.h"
+#include "schema/enums/System.h"
 
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -87,6 +88,11 @@ TEST(UtilStore, KeepsTypedValuesAndForgetsDamagedOnes)
 
 TEST(UtilText, SmallConversions)
 {
+    using Function = std::vector<ApiFunctionCode>;
+    EXPECT_EQ(Util::GetEnumListFromString<ApiFunctionCode>("[Gacha, 3, gacha]"),
+              (Function{ApiFunctionCode::Gacha, ApiFunctionCode::Puzzle}));
+    EXPECT_EQ(Util::GetEnumValueFromInt<ApiFunctionCode>(99), ApiFunctionCode::Other);
+    EXPECT_EQ(Util::GetEnumValueFromInt<ApiFunctionCode>(77), ApiFunctionCode::All);
     EXPECT_EQ(Util::SplitArryString("[1, 2,,3]"), (std::vector<std::string>{"1", "2", "", "3"}));
     EXPECT_EQ(Util::GetIntListFromString("[1,　2,,x3,4]"), (std::vector<int>{1, 2, 4}));
     EXPECT_EQ(Util::ReplaceColorCodeTagsInString("<color={ColorCode}>A</color>", "ff0000"),

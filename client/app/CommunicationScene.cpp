@@ -1,0 +1,21 @@
+#include "client/app/CommunicationScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/ui/MainButton.h"
+
+namespace k7n::Communication {
+
+REGISTER_COMPONENT(CommunicationSceneView, View, homeBtn)
+REGISTER_COMPONENT(CommunicationSceneLifeTimeScope, MVPLifetimeScope)
+
+void CommunicationSceneView::Initialize()
+{
+    homeBtn->OnClick.Set([this] { ReturnToHomeScene(); });
+}
+
+void CommunicationSceneModel::ReturnScene()
+{
+    HistoryManager::ReturnScene().Forget();
+}
+
+} // namespace k7n::Communication
