@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/app/RootLifetimeScope.h"
+#include "sandbox/Server.h"
+#include "tests/harness/AppTest.h"
+
+namespace k7n {
+
+/// The whole game, with a server of its own, played through its screen.
+class GameTest : public AppTest
+{
+protected:
+    GameTest();
+    ~GameTest() override;
+
+    /// As the program does it; any scene can be the first.
+    void Start(const std::string& firstScene = "Splash");
+
+    template <class T>
+    T& Service()
+    {
+        return root.GetContainer().Resolve<T>();
+    }
+
+    Sandbox sandbox;
+    RootLifetimeScope root;
+};
+
+} // namespace k7n

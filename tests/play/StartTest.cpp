@@ -1,0 +1,103 @@
+#include "client/frame/GameManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/OverScenePopUp.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+
+namespace {
+
+struct StartTest : GameTest
+{
+    void WaitForScene(const std::string& name, double limit = 10)
+    {
+        WaitUntil(
+            name,
+            [&] {
+                return HistoryManager::GetLastLoadedSceneName() == name && HistoryManager::IsSceneLoadEnd();
+            },
+            limit);
+    }
+};
+
+} // namespace
+
+TEST_F(StartTest, TheLogoLeadsToTheTitle)
+{
+    Start();
+    Wait(1.2);
+    Screenshot("logo");
+    Wait(4);
+    EXPECT_TRUE(IsVisible("WaringMessageCanvasGroup"));
+    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "Splash");
+    WaitForScene("TitleScene", 4);
+}
+
+TEST_F(StartTest, ATapLeadsToTheWarningAndOn)
+{
+    Start();
+    Wait(1);
+    Tap("SkipButton"); // The warning isn't there yet.
+    Wait(3);
+    Tap("SkipButton"); // To where it has come up.
+    Wait(0.5);
+    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "Splash");
+    Tap("SkipButton");
+    WaitForScene("TitleScene", 1);
+    EXPECT_EQ(HistoryManager::Entries().size(), 2U);
+}
+
+TEST_F(StartTest, ScreensOpenOverOneAnotherAndClose)
+{
+    Start("HomeScene");
+    auto& facade = Service<SceneLoaderManager>();
+    facade.OpenHelpScene();
+    Wait(0.2);
+    Screenshot("curtain");
+    WaitForScene("HelpScene");
+    facade.OpenGlobalMenuScene();
+    WaitForScene("GlobalMenuScene");
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("HelpScene");
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("HomeScene");
+}
+
+TEST_F(StartTest, ATransitionCoversTheChange)
+{
+    Start("HomeScene");
+    int calls = 0;
+    Service<SceneLoaderManager>().OpenTargetSceneWithAdditiveTransition([&] {
+        ++calls;
+        Screenshot("covered");
+    });
+    Wait(0.3);
+    EXPECT_EQ(calls, 0);
+    Wait(2);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(StartTest, ABalloonTellsAboutWhatIsHeld)
+{
+    Start("HomeScene");
+    auto& balloons = Service<IOverScenePopUp>();
+    const OverScenePopUpData drink{
+        "ひとくちドリンク", "スタミナが30回復する、さわやかなドリンク。",
+        OverScenePopUpData::ItemDetailC_Dash{9'999'999, engine::DateTime::FromDate(2030, 1, 5)}};
+    const auto placeOf = [&](engine::Vec2 touch) {
+        balloons.OpenOverScenePopUp(touch, drink);
+        Wait(0.5);
+        return Find("Balloon")->LocalPosition();
+    };
+    EXPECT_EQ(placeOf({1500, 450}).x, 400); // 700 from the middle, less 300.
+    EXPECT_EQ(TextOf("PosessionText"), "9999999+");
+    Screenshot("balloon");
+    balloons.CloseOverScenePopUp();
+    WaitUntilGone("Balloon");
+    const engine::Vec2 low = placeOf({100, 10});
+    EXPECT_EQ(low.x, -400);
+    EXPECT_GT(low.y, -250);
+    balloons.CloseOverScenePopUp();
+    WaitUntilGone("Balloon");
+}
