@@ -110,13 +110,21 @@ RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
 
     auto& scenes = engine::SceneManager::Get();
     scenes.SetRootContainer(container.Get());
+    scenes.Persistent().SetContainer(container);
     scenes.SetBuilder(BuildSceneOrPlaceholder);
+    firstSceneLoaded = scenes.sceneLoaded.Add([this](engine::Scene*, engine::LoadSceneMode) { Start(); });
 }
 
-RootLifetimeScope::~RootLifetimeScope() = default;
+RootLifetimeScope::~RootLifetimeScope()
+{
+    auto& scenes = engine::SceneManager::Get();
+    scenes.sceneLoaded.Remove(firstSceneLoaded);
+    scenes.Persistent().SetContainer(nullptr);
+}
 
 void RootLifetimeScope::Start()
 {
+    engine::SceneManager::Get().sceneLoaded.Remove(firstSceneLoaded);
     container->Build();
 }
 

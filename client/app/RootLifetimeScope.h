@@ -4,21 +4,23 @@
 
 namespace k7n {
 
-/// The app's services, for its whole run: every screen's scope is a child of this one.
+/// The app's services, for its whole run: every screen's scope is a child of this one. Each is made when it
+/// is first asked for. The app's frame starts with the first scene, before that scene's own objects do.
 class RootLifetimeScope
 {
 public:
-    /// Registers all of them; each is made when it is first asked for.
     RootLifetimeScope();
     ~RootLifetimeScope();
-
-    /// Starts the app's frame. The first scene has to be there already.
-    void Start();
+    RootLifetimeScope(const RootLifetimeScope&) = delete;
+    RootLifetimeScope& operator=(const RootLifetimeScope&) = delete;
 
     engine::Container& GetContainer() { return *container; }
 
 private:
+    void Start();
+
     engine::Own<engine::Container> container;
+    int firstSceneLoaded = 0; ///< The listener.
 };
 
 } // namespace k7n

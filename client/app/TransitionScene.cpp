@@ -12,6 +12,7 @@ REGISTER_COMPONENT(AdditiveSceneTransitionAnimationSceneLifeTimeScope, MVPLifeti
 Task<> AdditiveSceneTransitionAnimationSceneView::Cover()
 {
     blockRaycastImage->SetRaycastTarget(true);
+    transitionAnimator->Play("Transition");
     co_await engine::WaitUntil([this] { return transitionAnimator->Current().normalisedTime >= Covered; },
                                DestroyToken());
     transitionAnimator->SetSpeed(0);

@@ -23,11 +23,10 @@ std::filesystem::path DefaultDataFolder()
     return std::filesystem::path(home && *home ? home : ".") / ".local/share/k7n";
 }
 
-engine::Task<> Start(App& app, k7n::RootLifetimeScope& root, std::string firstScene)
+engine::Task<> OpenFirstScene(App& app, std::string firstScene)
 {
     try {
         co_await app.Scenes().LoadAsync(firstScene, engine::LoadSceneMode::Single);
-        root.Start();
     } catch (const std::exception& e) {
         engine::LogError(firstScene + " can't be opened: " + e.what());
     }
@@ -47,13 +46,13 @@ int Play(const Options& options)
     settings.Read(engine::ContentPath("settings.json"));
     if (!options.server.empty())
         settings.UseServer(options.server);
-    k7n::RootLifetimeScope root;
-    const auto started = Start(app, root, options.scene.empty() ? "Splash" : options.scene);
+    const k7n::RootLifetimeScope root;
+    const auto opened = OpenFirstScene(app, options.scene.empty() ? "Splash" : options.scene);
     if (!app.GetLoop().IsStepped()) {
         app.Run();
         return EXIT_SUCCESS;
     }
-    while (!started.IsDone())
+    while (!opened.IsDone())
         app.StepFrames(1);
     app.Step(options.seconds);
     engine::Renderer::Get()

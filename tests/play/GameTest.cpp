@@ -13,10 +13,4 @@ GameTest::GameTest()
 
 GameTest::~GameTest() = default;
 
-void GameTest::Start(const std::string& firstScene)
-{
-    Open(firstScene);
-    root.Start();
-}
-
 } // namespace k7n

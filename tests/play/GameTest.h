@@ -14,7 +14,7 @@ protected:
     ~GameTest() override;
 
     /// As the program does it; any scene can be the first.
-    void Start(const std::string& firstScene = "Splash");
+    void Start(const std::string& firstScene = "Splash") { Open(firstScene); }
 
     template <class T>
     T& Service()
