@@ -25,7 +25,7 @@ void CancellationRegistration::Release()
 
 CancellationRegistration CancellationToken::Register(std::function<void()> callback) const
 {
-    if (!state)
+    if (!state || !callback)
         return {};
     if (state->cancelled) {
         callback();
