@@ -119,6 +119,10 @@ RootLifetimeScope::~RootLifetimeScope()
 {
     auto& scenes = engine::SceneManager::Get();
     scenes.sceneLoaded.Remove(firstSceneLoaded);
+    // Everything that was made in this scope goes before it.
+    scenes.Clear();
+    while (!scenes.Persistent().Roots().empty())
+        scenes.Persistent().Roots().back()->Destroy();
     scenes.Persistent().SetContainer(nullptr);
 }
 

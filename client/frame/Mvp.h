@@ -4,6 +4,7 @@
 #include "engine/core/Delegate.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Scene.h"
 
 #include <any>
 #include <functional>
@@ -189,18 +190,19 @@ private:
 template <class TPresenter, class TModel, class TView>
 class MVPLifetimeScope : public MVPLifetimeScopeBase
 {
-    COMPONENT_BASE(MVPLifetimeScope, MVPLifetimeScopeBase, view)
+    COMPONENT_BASE(MVPLifetimeScope, MVPLifetimeScopeBase)
 
 protected:
     void Configure(Container& builder) override
     {
+        auto* view = GetScene()->template FindComponent<TView>(true);
+        if (!view)
+            throw std::logic_error(GetScene()->Name() + " has no view");
         builder.Register<TModel, TModel>(engine::Lifetime::Scoped);
-        builder.RegisterInstance<TView, TView>(view.Get());
+        builder.RegisterInstance<TView, TView>(view);
         builder.Register<TPresenter, TPresenter, IPresenter>(engine::Lifetime::Single);
         builder.RegisterEntryPoint<EntryPoint<TPresenter>>();
     }
-
-    Ref<TView> view;
 };
 
 } // namespace k7n

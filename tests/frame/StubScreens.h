@@ -56,9 +56,6 @@ public:
 class StubScope : public MVPLifetimeScope<StubPresenter, StubModel, StubView>
 {
     COMPONENT(StubScope)
-
-public:
-    void SetView(StubView* value) { view = value; }
 };
 
 class StubPopUps : public IErrorPopUps
@@ -102,8 +99,8 @@ struct ScreensTest : testing::Test
             if (scene.Name() == "BrokenScene")
                 throw std::runtime_error("expected in this test");
             auto* node = scene.AddRoot("Root");
-            auto* scope = node->AddComponent<StubScope>();
-            scope->SetView(node->AddComponent<StubView>());
+            node->AddComponent<StubView>();
+            node->AddComponent<StubScope>();
         });
         loader = &root->Resolve<SceneLoader>();
         const auto first = scenes->LoadAsync("SplashScene", LoadSceneMode::Single, [this] {

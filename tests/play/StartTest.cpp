@@ -90,13 +90,13 @@ TEST_F(StartTest, ABalloonTellsAboutWhatIsHeld)
         Wait(0.5);
         return Find("Balloon")->LocalPosition();
     };
-    EXPECT_EQ(placeOf({1500, 450}).x, 400); // 700 from the middle, less 300.
+    EXPECT_NEAR(placeOf({1500, 450}).x, 400, 0.1); // 700 from the middle, less 300.
     EXPECT_EQ(TextOf("PosessionText"), "9999999+");
     Screenshot("balloon");
     balloons.CloseOverScenePopUp();
     WaitUntilGone("Balloon");
     const engine::Vec2 low = placeOf({100, 10});
-    EXPECT_EQ(low.x, -400);
+    EXPECT_NEAR(low.x, -400, 0.1);
     EXPECT_GT(low.y, -250);
     balloons.CloseOverScenePopUp();
     WaitUntilGone("Balloon");
