@@ -102,20 +102,35 @@ void SkeletonAnimationState::TellEvents(TrackEntry& entry)
     }
 }
 
-void SkeletonAnimationState::Blend(const TrackEntry& entry, float weight, SkeletonPose& pose)
+void SkeletonAnimationState::Blend(const TrackEntry& entry, float weight, SkeletonPose& pose) const
 {
     if (!entry.animation || weight <= 0)
         return;
     using Kind = SkeletonAsset::Animation::Track::Kind;
     const float time = entry.AnimationTime();
     for (const SkeletonAsset::Animation::Track& track : entry.animation->tracks) {
-        SkeletonAsset::Pose& bone = pose.bones[static_cast<std::size_t>(track.bone)];
-        float& value = track.kind == Kind::X        ? bone.position.x
-                       : track.kind == Kind::Y      ? bone.position.y
-                       : track.kind == Kind::Angle  ? bone.angle
-                       : track.kind == Kind::ScaleX ? bone.scale.x
-                                                    : bone.scale.y;
-        value = Lerp(value, track.curve(time), weight);
+        const auto index = static_cast<std::size_t>(track.bone);
+        const SkeletonAsset::Pose& setup = asset.bones[index].setup;
+        SkeletonAsset::Pose& bone = pose.bones[index];
+        const float change = track.curve(time);
+        const auto blend = [weight](float& value, float to) { value = Lerp(value, to, weight); };
+        switch (track.kind) {
+        case Kind::X:
+            blend(bone.position.x, setup.position.x + change);
+            break;
+        case Kind::Y:
+            blend(bone.position.y, setup.position.y + change);
+            break;
+        case Kind::Angle:
+            blend(bone.angle, setup.angle + change);
+            break;
+        case Kind::ScaleX:
+            blend(bone.scale.x, setup.scale.x * change);
+            break;
+        case Kind::ScaleY:
+            blend(bone.scale.y, setup.scale.y * change);
+            break;
+        }
     }
     if (weight < 0.5F)
         return;

@@ -58,7 +58,7 @@ public:
 private:
     TrackEntry& Set(int track, const SkeletonAsset::Animation* animation, bool loop);
     void TellEvents(TrackEntry& entry);
-    static void Blend(const TrackEntry& entry, float weight, SkeletonPose& pose);
+    void Blend(const TrackEntry& entry, float weight, SkeletonPose& pose) const;
 
     const SkeletonAsset& asset;
     std::map<int, Own<TrackEntry>> tracks;

@@ -26,7 +26,7 @@ struct Folder
     MadeFiles (*make)(const Workshop& workshop, const std::string& name);
 };
 constexpr Folder Folders[] = {
-    {"Files", Packing::Lzma, MakePicture}, {"Scripts", Packing::Lzma, nullptr},
+    {"Files", Packing::Lzma, MakeObject},  {"Scripts", Packing::Lzma, nullptr},
     {"Stages", Packing::None, MakeStage},  {"Tables", Packing::Deflate, nullptr},
     {"Musics", Packing::None, MakeSounds}, {"Movies", Packing::None, MakeMovie},
     {"Jukebox", Packing::None, MakeSong},  {"LightingSets", Packing::None, MakeLighting},

@@ -1,5 +1,4 @@
 #include "sandbox/assets/Workshop.h"
-#include "schema/files/Lighting.h"
 #include "schema/files/Stage.h"
 #include "schema/master/Home.h"
 #include "schema/master/Music.h"
@@ -179,29 +178,6 @@ MadeFiles MakeStage(const Workshop& workshop, const std::string& name)
     if (!PlanStage(workshop.Master(), name, plan) && !PlanStoryStage(name, plan))
         return {};
     return {{".k7nStage", Encode(Build(plan), Compression::Lz4BlockArray)}};
-}
-
-/// A soft tint in the light of the place, and a little of it from above.
-MadeFiles MakeLighting(const Workshop&, const std::string& name)
-{
-    using namespace Lighting;
-    struct Light
-    {
-        std::string_view end;
-        LayerColor color;
-    };
-    constexpr std::array lights = {
-        Light{"_m", {1.0F, 0.98F, 0.92F, 0.25F}}, Light{"_e", {1.0F, 0.72F, 0.5F, 0.4F}},
-        Light{"_n", {0.55F, 0.6F, 1.0F, 0.45F}}, Light{"", {0.9F, 0.88F, 1.0F, 0.2F}}};
-    const auto light = std::ranges::find_if(lights, [&](const Light& l) { return name.ends_with(l.end); });
-    LightingLayerInfo tint{.BlendType = BlendType::Multiply,
-                           .ColorMode = ColorMode::Single,
-                           .ConvertMode = ConvertMode::None,
-                           .Color = light->color,
-                           .IsActive = true};
-    LightingLayerList set{.Id = static_cast<std::int32_t>(NumberIn(name)), .Name = name};
-    set.LightingLayers.Add(1, tint);
-    return {{"", Encode(set)}};
 }
 
 } // namespace k7n

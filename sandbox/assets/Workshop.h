@@ -36,6 +36,7 @@ private:
 using MadeFiles = std::map<std::string, engine::Bytes, std::less<>>;
 
 // The makers. They get a name without its ending and always make the same of it.
+MadeFiles MakeObject(const Workshop& workshop, const std::string& name);
 MadeFiles MakePicture(const Workshop& workshop, const std::string& name);
 std::string PictureSvg(const Workshop& workshop, const std::string& name);
 MadeFiles MakeSounds(const Workshop& workshop, const std::string& name);

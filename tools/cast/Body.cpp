@@ -11,37 +11,6 @@ Color Dark(const Color& color, float part)
     return Lerp(color, Ink, part);
 }
 
-/// The colours of what somebody wears.
-struct Cloth
-{
-    Color coat;
-    Color trim;   ///< Lapels, cuffs.
-    Color accent; ///< Tie, sash, buttons.
-    Color below;  ///< Skirt or trousers.
-    Color sleeve;
-    Color shoes;
-};
-
-Cloth ClothOf(const Figure& figure)
-{
-    const Color theme = figure.look.theme;
-    const Color night = Lerp(Color::FromRgb(0x2A1F5C), theme, 0.16F);
-    switch (figure.costume) {
-    case Costume::Evening:
-        return {night, Lerp(night, White, 0.2F), theme, night, night, Dark(theme, 0.3F)};
-    case Costume::Coat: {
-        const Color wool = Lerp(Color::FromRgb(0xF4EFE6), theme, 0.06F);
-        return {wool,  Dark(wool, 0.16F),
-                theme, Dark(theme, 0.6F),
-                wool,  Lerp(Color::FromRgb(0x6B4A3A), theme, 0.15F)};
-    }
-    case Costume::Uniform:
-        break;
-    }
-    return {theme, Dark(theme, 0.5F), Lerp(theme, White, 0.5F), Dark(theme, 0.66F),
-            theme, Dark(theme, 0.78F)};
-}
-
 /// A body that turns: its middle lies further in front than its sides.
 void Turn(const Figure& figure, Layer& layer, float depth = 46)
 {
@@ -284,14 +253,14 @@ void DrawArm(Figure& figure, const Cloth& cloth, float side)
     const auto place = [side](std::string_view path) {
         return Moved(ReadPath(path).front(), [side](Vec2 p) { return Vec2{side * p.x, p.y}; });
     };
-    const Color upperColor = isBare ? skin : cloth.sleeve;
+    const Color upperColor = isBare ? skin : cloth.coat;
     const float shade = isBare ? 0.05F : 0.12F;
     Layer upper("upper arm", side > 0 ? ArmL : ArmR);
     upper.Fill(place(UpperArm), Paint(upperColor, Dark(upperColor, shade), 190, 280));
     upper.Stroke(place("M80 196 C90 236 98 268 100 304"), 3, Dark(upperColor, 0.34F), 0.1F);
 
     // Long gloves go with bare arms.
-    const Color lowerColor = isBare ? cloth.coat : Dark(cloth.sleeve, shade);
+    const Color lowerColor = isBare ? cloth.coat : Dark(cloth.coat, shade);
     Layer lower("forearm", side > 0 ? ForearmL : ForearmR);
     const Color hand = isBare ? cloth.coat : skin;
     lower.Fill(place(Thumb), Dark(hand, 0.08F));
@@ -314,7 +283,7 @@ void DrawArm(Figure& figure, const Cloth& cloth, float side)
 
 void DrawBody(Figure& figure)
 {
-    const Cloth cloth = ClothOf(figure);
+    const Cloth cloth = ClothOf(figure.look, figure.costume);
     const bool isTrousers = figure.look.bottom == Bottom::Trousers;
     DrawLegs(figure, cloth);
     if (isTrousers) {
@@ -340,7 +309,7 @@ void DrawBody(Figure& figure)
 
 void DrawArms(Figure& figure)
 {
-    const Cloth cloth = ClothOf(figure);
+    const Cloth cloth = ClothOf(figure.look, figure.costume);
     DrawArm(figure, cloth, 1);
     DrawArm(figure, cloth, -1);
 }

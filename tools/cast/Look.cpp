@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 
 namespace cast {
 
@@ -42,6 +41,7 @@ constexpr std::array<std::uint32_t, 4> HairTints{0x2B2146, 0xF6EFFF, 0x4A2C2A, 0
 struct Person
 {
     std::string_view name;
+    std::string_view family;
     std::uint32_t theme;
     Bottom bottom;
     Stance stance;
@@ -49,27 +49,27 @@ struct Person
     float height;
 };
 constexpr std::array<Person, CastSize> People{{
-    {"akane", 0xB22222, Bottom::Skirt, Stance::HandOnHip, 5, 1.02F},
-    {"midori", 0x7DA852, Bottom::Trousers, Stance::HandAtHeart, -3, 1.01F},
-    {"kohaku", 0xFFC02D, Bottom::Shorts, Stance::Easy, 0, 0.95F},
-    {"momoka", 0xFD1493, Bottom::Skirt, Stance::Easy, 2, 0.97F},
-    {"shion", 0xA553EB, Bottom::Trousers, Stance::HandsJoined, 4, 1.02F},
-    {"kaede", 0xFE8A23, Bottom::Shorts, Stance::HandOnHip, 1, 0.98F},
-    {"sora", 0x6495ED, Bottom::Trousers, Stance::Easy, 0, 1},
-    {"minato", 0x8BCCD6, Bottom::Trousers, Stance::Easy, -4, 1.05F},
-    {"hikari", 0xE9DC69, Bottom::Skirt, Stance::HandsJoined, -2, 0.96F},
-    {"tsukasa", 0x9A98C1, Bottom::Trousers, Stance::HandOnHip, 5, 1.05F},
-    {"aoi", 0x3F60BE, Bottom::Skirt, Stance::HandsJoined, 3, 1},
-    {"sumire", 0xC437BC, Bottom::Skirt, Stance::HandAtHeart, -3, 0.98F},
-    {"haruto", 0xE04D21, Bottom::Trousers, Stance::HandOnHip, 3, 1.04F},
-    {"itsuki", 0x388138, Bottom::Trousers, Stance::Easy, 2, 1.05F},
-    {"sakura", 0xDF507F, Bottom::Skirt, Stance::HandsJoined, -4, 0.95F},
-    {"anzu", 0xF09C65, Bottom::Shorts, Stance::HandAtHeart, -1, 0.96F},
-    {"yukari", 0x7043BB, Bottom::Skirt, Stance::HandOnHip, 5, 1.03F},
-    {"wakaba", 0x61C892, Bottom::Shorts, Stance::Easy, 0, 0.95F},
-    {"rinne", 0x13BFFC, Bottom::Skirt, Stance::Easy, 4, 0.99F},
-    {"kanata", 0x5E76BC, Bottom::Trousers, Stance::HandsJoined, -2, 1.03F},
-    {"fuji", 0xDE7DF3, Bottom::Skirt, Stance::HandAtHeart, -3, 0.97F},
+    {"akane", "hiura", 0xB22222, Bottom::Skirt, Stance::HandOnHip, 5, 1.02F},
+    {"midori", "aoba", 0x7DA852, Bottom::Trousers, Stance::HandAtHeart, -3, 1.01F},
+    {"kohaku", "mitsui", 0xFFC02D, Bottom::Shorts, Stance::Easy, 0, 0.95F},
+    {"momoka", "otowa", 0xFD1493, Bottom::Skirt, Stance::Easy, 2, 0.97F},
+    {"shion", "amagi", 0xA553EB, Bottom::Trousers, Stance::HandsJoined, 4, 1.02F},
+    {"kaede", "akishima", 0xFE8A23, Bottom::Shorts, Stance::HandOnHip, 1, 0.98F},
+    {"sora", "hinata", 0x6495ED, Bottom::Trousers, Stance::Easy, 0, 1},
+    {"minato", "shiomi", 0x8BCCD6, Bottom::Trousers, Stance::Easy, -4, 1.05F},
+    {"hikari", "hoshino", 0xE9DC69, Bottom::Skirt, Stance::HandsJoined, -2, 0.96F},
+    {"tsukasa", "kitamura", 0x9A98C1, Bottom::Trousers, Stance::HandOnHip, 5, 1.05F},
+    {"aoi", "asagiri", 0x3F60BE, Bottom::Skirt, Stance::HandsJoined, 3, 1},
+    {"sumire", "kagami", 0xC437BC, Bottom::Skirt, Stance::HandAtHeart, -3, 0.98F},
+    {"haruto", "tachibana", 0xE04D21, Bottom::Trousers, Stance::HandOnHip, 3, 1.04F},
+    {"itsuki", "morino", 0x388138, Bottom::Trousers, Stance::Easy, 2, 1.05F},
+    {"sakura", "hanamura", 0xDF507F, Bottom::Skirt, Stance::HandsJoined, -4, 0.95F},
+    {"anzu", "tachikawa", 0xF09C65, Bottom::Shorts, Stance::HandAtHeart, -1, 0.96F},
+    {"yukari", "fumizuki", 0x7043BB, Bottom::Skirt, Stance::HandOnHip, 5, 1.03F},
+    {"wakaba", "sonoda", 0x61C892, Bottom::Shorts, Stance::Easy, 0, 0.95F},
+    {"rinne", "", 0x13BFFC, Bottom::Skirt, Stance::Easy, 4, 0.99F},
+    {"kanata", "tomari", 0x5E76BC, Bottom::Trousers, Stance::HandsJoined, -2, 1.03F},
+    {"fuji", "shirakawa", 0xDE7DF3, Bottom::Skirt, Stance::HandAtHeart, -3, 0.97F},
 }};
 
 } // namespace
@@ -94,14 +94,10 @@ Look LookOf(std::uint32_t id)
 std::uint32_t FindId(std::string_view fileName)
 {
     const std::string_view name = fileName.substr(0, fileName.find('_'));
-    const auto found = std::ranges::find(People, name, &Person::name);
-    if (found != People.end())
-        return static_cast<std::uint32_t>(found - People.begin()) + 1;
-    const auto digit = fileName.find_first_of("0123456789");
-    std::uint32_t id = 0;
-    if (digit != std::string_view::npos)
-        std::from_chars(fileName.data() + digit, fileName.data() + fileName.size(), id);
-    return id <= CastSize ? id : 0;
+    const auto found = std::ranges::find_if(People, [name](const Person& person) {
+        return !name.empty() && (person.name == name || person.family == name);
+    });
+    return found == People.end() ? 0 : static_cast<std::uint32_t>(found - People.begin()) + 1;
 }
 
 } // namespace cast

@@ -61,7 +61,8 @@ struct Look
 /// Ids from 1 on.
 constexpr std::uint32_t CastSize = 21;
 Look LookOf(std::uint32_t id);
-/// From a file's name: "akane_1" and "model_1_1" are the first one's. 0 for nobody.
+/// From a file's name, which begins with that of the character or of the family: "akane_1", "hiura_terminal".
+/// 0 for nobody.
 std::uint32_t FindId(std::string_view fileName);
 
 constexpr engine::Color Ink = engine::Color::FromRgb(0x14142B);

@@ -1,17 +1,10 @@
 #pragma once
 
-#include "tools/cast/Look.h"
+#include "tools/cast/Cloth.h"
 #include "tools/cast/Sketch.h"
 
 /// What a large figure is put together from.
 namespace cast {
-
-enum class Costume
-{
-    Uniform = 1,
-    Evening,
-    Coat
-};
 
 /// Gives parameters by name to those who draw.
 class Figure

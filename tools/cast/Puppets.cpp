@@ -135,12 +135,6 @@ void AddMovement(PuppetAsset& asset, const Figure& figure)
     sway("ParamPhysicsB", body, 34, 4.5F);
 }
 
-Costume CostumeOf(std::string_view name)
-{
-    const char last = name.back();
-    return last == '2' ? Costume::Evening : last == '3' ? Costume::Coat : Costume::Uniform;
-}
-
 } // namespace
 
 engine::Bytes MakePuppet(std::string_view name)

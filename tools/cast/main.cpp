@@ -1,6 +1,8 @@
 #include "engine/io/Files.h"
+#include "tools/cast/Lights.h"
 #include "tools/cast/Look.h"
 #include "tools/cast/Puppets.h"
+#include "tools/cast/Skeletons.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -18,8 +20,14 @@ int main(int count, char** arguments)
             for (const char costume : {'1', '2', '3'}) {
                 const std::string name = std::string(cast::LookOf(id).name) + '_' + costume;
                 engine::WriteFile(folder / (name + ".puppet"), cast::MakePuppet(name));
+                const std::string small = std::string(cast::LookOf(id).name) + "_mini_" + costume;
+                engine::WriteFile(folder / (small + ".skeleton"), cast::MakeSkeleton(small));
             }
         }
+        for (const std::string name : {"bg002_magichand", "bg003_balloon_01", "bg003_balloon_02"})
+            engine::WriteFile(folder / (name + ".skeleton"), cast::MakeSkeleton(name));
+        for (const std::string name : {"lighting_m", "lighting_e", "lighting_n", "lighting_stage"})
+            engine::WriteFile(folder / name, cast::MakeLighting(name));
         return EXIT_SUCCESS;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "cast: %s\n", e.what());

@@ -1,0 +1,397 @@
+#include "tools/cast/Cloth.h"
+#include "tools/cast/SkeletonSketch.h"
+#include "tools/cast/Skeletons.h"
+
+namespace cast {
+
+using engine::Color;
+using engine::Lerp;
+using engine::Rect;
+using engine::Vec2;
+
+namespace {
+
+constexpr float Ground = 258;
+/// Long hair would reach the floor.
+constexpr std::string_view ShortenedHair =
+    "M-86 0 C-104 -110 -50 -152 2 -150 C58 -150 106 -108 88 0 C104 60 104 130 112 186 "
+    "L84 170 L58 190 L-58 190 L-84 170 L-112 186 C-104 130 -104 60 -86 0Z";
+
+Color Dark(const Color& color, float part)
+{
+    return Lerp(color, Ink, part);
+}
+
+std::string Mirror(const std::string& svg)
+{
+    return svg + "<g transform=\"scale(-1 1)\">" + svg + "</g>";
+}
+
+// The face.
+
+std::string FacePicture(const Look& look)
+{
+    const Color pink = Color::FromRgb(0xFF6F9C).WithAlpha(0.4F);
+    return Mirror(Disc({66, 14}, {9, 15}, Lerp(look.skin, Color::FromRgb(0xA05A6A), 0.16F))) +
+           Shape(Face, look.skin) +
+           Mirror(Disc({48, 44}, {13, 7}, pink) +
+                  Stroke("M18 -34 Q33 -43 47 -32", Dark(look.hair, 0.45F), 5)) +
+           Stroke("M-2 38 Q2 42 5 39", Lerp(look.skin, Color::FromRgb(0xA04A4A), 0.5F), 3.2F);
+}
+
+/// Larger than life: it must be seen from afar.
+std::string OpenEye(const Look& look)
+{
+    return Shape("M14 -4 Q33 -30 52 -4 Q54 26 33 34 Q12 26 14 -4Z", White) +
+           Disc({33, 11}, {14, 20}, Dark(look.theme, 0.68F)) +
+           Disc({33, 18}, {11, 12}, Lerp(look.theme, White, 0.15F)) +
+           Disc({33, 9}, {5.5F, 8}, Dark(look.theme, 0.82F)) +
+           Stroke("M11 0 Q33 -33 54 -3 L59 -7", Line, 6.5F);
+}
+/// The light falls from one side.
+std::string EyeLights()
+{
+    std::string lights;
+    for (const float side : {33.0F, -33.0F})
+        lights += Disc({side + 5, 2}, {5.5F, 6}, White) +
+                  Disc({side - 5, 22}, {2.8F, 2.8F}, White.WithAlpha(0.85F));
+    return lights;
+}
+
+void DrawFace(SkeletonSketch& sketch, const Look& look)
+{
+    const Rect eyes{-64, -34, 128, 74};
+    const Rect mouth{-26, 46, 52, 34};
+    const Color lip = Color::FromRgb(0x8A3A50);
+    const Color inside = Color::FromRgb(0x9C3350);
+    const Color tongue = Color::FromRgb(0xFF8FA8);
+    sketch.Slot("face", "Head", "face", true);
+    sketch.Picture("face", "face", {-80, -96, 160, 196}, FacePicture(look));
+    sketch.Slot("eyes", "Head", "open", true);
+    sketch.Picture("eyes", "open", eyes, Mirror(OpenEye(look)) + EyeLights());
+    sketch.Picture("eyes", "closed", eyes, Mirror(Stroke("M13 14 Q33 27 53 13", Line, 6.5F)));
+    sketch.Picture("eyes", "smile", eyes, Mirror(Stroke("M13 18 Q33 -8 53 18", Line, 6.5F)));
+    sketch.Slot("mouth", "Head", "smile", true);
+    sketch.Picture("mouth", "smile", mouth, Stroke("M-11 58 Q0 67 11 58", lip, 4.6F));
+    sketch.Picture("mouth", "small", mouth, Disc({0, 63}, {6, 7}, inside));
+    sketch.Picture("mouth", "open", mouth,
+                   Shape("M-17 54 Q0 59 17 54 Q14 78 0 78 Q-14 78 -17 54Z", inside) +
+                       Shape("M-9 70 Q0 64 9 70 Q5 77 0 77 Q-5 77 -9 70Z", tongue));
+}
+
+void DrawHair(SkeletonSketch& sketch, const Look& look)
+{
+    sketch.Slot("hair", "Head", "hair", true);
+    sketch.Picture("hair", "hair", {-112, -160, 224, 234},
+                   Shape(look.cut->front, look.hair) + Shape(HairLight, Lerp(look.hair, White, 0.38F)));
+}
+
+void DrawAccessory(SkeletonSketch& sketch, const Look& look)
+{
+    const Color light = Lerp(look.theme, White, 0.5F);
+    std::string svg;
+    switch (look.accessory) {
+    case Accessory::Glasses:
+        svg = Mirror("<circle cx=\"33\" cy=\"10\" r=\"27\" fill=\"#fff\" fill-opacity=\"0.12\" stroke=\"" +
+                     Hex(Line) + "\" stroke-width=\"5.5\"/>") +
+              Stroke("M-6 6 Q0 2 6 6", Line, 5.5F);
+        break;
+    case Accessory::Headphones:
+        svg = Stroke("M-90 -8 C-94 -96 -52 -142 0 -142 C52 -142 94 -96 90 -8", light, 13) +
+              Mirror(Disc({91, 4}, {16, 30}, Dark(light, 0.25F)) + Disc({95, 4}, {12, 26}, light) +
+                     Disc({97, 4}, {6, 14}, look.theme));
+        break;
+    case Accessory::Earring:
+        svg = Shape(Earring, Mint);
+        break;
+    case Accessory::Star:
+        svg = Shape(Star, Gold);
+        break;
+    case Accessory::None:
+        return;
+    }
+    sketch.Slot("accessory", "Head", "accessory", true);
+    sketch.Picture("accessory", "accessory", {-114, -156, 228, 230}, svg);
+}
+
+// The body.
+
+std::string Torso(const Look& look, Costume costume, const Cloth& cloth)
+{
+    const bool isTrousers = look.bottom == Bottom::Trousers;
+    const std::string shirt = Shape("M-20 84 L0 138 L20 84Z", Paper);
+    const std::string jacket =
+        Shape("M-30 86 C-50 92 -55 140 -57 190 L57 190 C55 140 50 92 30 86Z", cloth.coat) + shirt +
+        Mirror(Shape("M18 84 L36 92 L40 112 L30 114 L34 122 L0 150 L0 138Z", cloth.trim)) +
+        Shape("M-6 100 L6 100 L9 128 L0 138 L-9 128Z", cloth.accent) +
+        Disc({5, 164}, {3.4F, 3.4F}, cloth.accent);
+    if (costume == Costume::Coat)
+        return Shape("M-30 86 C-52 92 -58 150 -72 222 L72 222 C58 150 52 92 30 86Z", cloth.coat) +
+               Mirror(Disc({12, 142}, {5, 5}, cloth.accent) + Disc({12, 170}, {5, 5}, cloth.accent)) +
+               Shape("M10 104 L34 102 L38 160 L18 162Z", Dark(cloth.accent, 0.15F)) +
+               Shape("M-44 90 C-20 80 20 80 44 90 C46 110 20 120 0 120 C-20 120 -46 110 -44 90Z",
+                     cloth.accent);
+    if (costume == Costume::Evening && !isTrousers)
+        return Shape("M-30 86 C-48 90 -50 110 -50 130 L50 130 C50 110 48 90 30 86Z", look.skin) +
+               Shape(
+                   "M-48 168 L48 168 C62 196 78 222 86 246 C50 254 -50 254 -86 246 C-78 222 -62 196 -48 168Z",
+                   Lerp(cloth.below, look.theme, 0.35F)) +
+               Shape("M-50 122 Q-24 108 0 122 Q24 108 50 122 L50 172 L-50 172Z", cloth.coat) +
+               Shape("M-50 158 L50 158 L50 172 L-50 172Z", cloth.accent) +
+               Shape("M0 98 L6 106 L0 115 L-6 106Z", Mint);
+    if (look.bottom == Bottom::Skirt)
+        return Shape(
+                   "M-54 176 L54 176 C62 192 70 206 74 220 C40 228 -40 228 -74 220 C-70 206 -62 192 -54 176Z",
+                   cloth.below) +
+               Stroke("M-71 212 C-40 220 40 220 71 212", cloth.accent, 4) + jacket;
+    return Shape("M-55 180 L55 180 L56 208 L4 210 L0 202 L-4 210 L-56 208Z", cloth.below) + jacket;
+}
+
+std::string Leg(const Look& look, Costume costume, const Cloth& cloth)
+{
+    const bool isTrousers = look.bottom == Bottom::Trousers;
+    const Color upper = isTrousers ? cloth.below : look.skin;
+    const Color lower = isTrousers                      ? cloth.below
+                        : costume == Costume::Coat      ? cloth.shoes
+                        : look.bottom == Bottom::Shorts ? Paper
+                                                        : Dark(look.theme, 0.74F);
+    return Shape("M8 186 L42 186 L40 246 L12 246Z", upper) +
+           Shape("M10 222 L41 222 L40 246 L12 246Z", lower) +
+           Shape("M9 242 L42 242 C52 246 54 256 50 257 L9 257Z", cloth.shoes);
+}
+
+std::string Arm(const Look& look, Costume costume, const Cloth& cloth)
+{
+    const bool isBare = costume == Costume::Evening && look.bottom != Bottom::Trousers;
+    const Color sleeve = isBare ? look.skin : cloth.coat;
+    return Disc({60, 164}, {12, 13}, isBare ? cloth.coat : look.skin) +
+           Stroke("M42 112 L58 148", Dark(sleeve, 0.1F), 27) +
+           Stroke("M52.5 154 L67 148", isBare ? cloth.coat : cloth.trim, 7);
+}
+
+void DrawBody(SkeletonSketch& sketch, const Look& look, Costume costume)
+{
+    const Cloth cloth = ClothOf(look, costume);
+    const std::string leg = Leg(look, costume, cloth);
+    const std::string arm = Arm(look, costume, cloth);
+    const auto mirrored = [](const std::string& svg) {
+        return "<g transform=\"scale(-1 1)\">" + svg + "</g>";
+    };
+    sketch.Slot("leg right", "LegR", "leg");
+    sketch.Picture("leg right", "leg", {-58, 180, 54, 80}, mirrored(leg));
+    sketch.Slot("leg left", "LegL", "leg");
+    sketch.Picture("leg left", "leg", {4, 180, 54, 80}, leg);
+    sketch.Slot("body", "Body", "body");
+    sketch.Picture("body", "body", {-90, 78, 180, 180}, Torso(look, costume, cloth));
+    sketch.Slot("arm right", "ArmR", "arm");
+    sketch.Picture("arm right", "arm", {-80, 92, 60, 90}, mirrored(arm));
+    sketch.Slot("arm left", "ArmL", "arm");
+    sketch.Picture("arm left", "arm", {20, 92, 60, 90}, arm);
+}
+
+void AddBones(SkeletonSketch& sketch)
+{
+    sketch.Bone("root", "", {0, Ground});
+    sketch.Bone("Move", "root", {0, Ground});
+    sketch.Bone("LegL", "Move", {24, 192});
+    sketch.Bone("LegR", "Move", {-24, 192});
+    sketch.Bone("Body", "Move", {0, 196});
+    sketch.Bone("Head", "Body", {0, 94});
+    sketch.Bone("HairBehind", "Head", {0, -20});
+    sketch.Bone("ArmL", "Body", {42, 112});
+    sketch.Bone("ArmR", "Body", {-42, 112});
+    sketch.Bone("HandAccessory_A", "ArmR", {-60, 166}, 90);
+    sketch.Bone("HandAccessory_B", "ArmL", {60, 166}, 90);
+}
+
+struct Row
+{
+    std::string_view name;
+    float length;
+    std::string_view tracks;
+};
+constexpr Row Animations[] = {
+    {"None", 0.1F, ""},
+    // Half of the time it begins anew here; then comes a look around and a hop.
+    {"Idle_Loop", 8, R"(
+        Body.scaleY  0: 1; 1: 1.025; 2: 1; 3: 1.025; 4: 1; 5: 1.025; 6: 1; 7: 1.02; 8: 1
+        Head.angle   0: 0; 1: 1.6; 2: 0; 3: -1.6; 4: 0; 4.6: 7; 5.4: 7; 6: -6; 6.6: -6; 7.2: 0; 8: 0
+        HairBehind.angle 0: 0; 1.2: -1.4; 2.2: 0; 3.2: 1.4; 4.2: 0; 4.8: -4; 5.5: 0; 6.2: 4; 7: 0; 8: 0
+        ArmL.angle   0: 0; 1: 3; 2: 0; 3: 3; 4: 0; 5: 3; 6: 0; 8: 0
+        ArmR.angle   0: 0; 1: -3; 2: 0; 3: -3; 4: 0; 5: -3; 6: 0; 8: 0
+        Move.y       0: 0; 7: 0; 7.2: 160 OutQuad; 7.4: 0 InQuad; 8: 0
+        eyes = 0 open; 2.4 closed; 2.52 open; 5.1 closed; 5.22 open; 7.05 smile; 7.7 open
+        ! 4 idle_loop)"},
+    {"Walk", 0.8F, R"(
+        LegL.angle   0: 26; 0.4: -26; 0.8: 26
+        LegR.angle   0: -26; 0.4: 26; 0.8: -26
+        ArmL.angle   0: -20; 0.4: 32; 0.8: -20
+        ArmR.angle   0: -32; 0.4: 20; 0.8: -32
+        Move.y       0: 0; 0.2: 70; 0.4: 0; 0.6: 70; 0.8: 0
+        Body.angle   0: 2; 0.4: -2; 0.8: 2
+        Head.angle   0: -2; 0.4: 2; 0.8: -2
+        HairBehind.angle 0: 3; 0.2: -2; 0.4: -3; 0.6: 2; 0.8: 3)"},
+    {"Run", 0.5F, R"(
+        LegL.angle   0: 42; 0.25: -42; 0.5: 42
+        LegR.angle   0: -42; 0.25: 42; 0.5: -42
+        ArmL.angle   0: 0; 0.25: 70; 0.5: 0
+        ArmR.angle   0: -70; 0.25: 0; 0.5: -70
+        Move.y       0: 0; 0.125: 130; 0.25: 0; 0.375: 130; 0.5: 0
+        Body.angle   0: -7; 0.5: -7
+        HairBehind.angle 0: 8; 0.125: 2; 0.25: 8; 0.375: 2; 0.5: 8)"},
+    {"Wave", 2, R"(
+        ArmL.angle   0: 0; 0.3: 138; 0.55: 112; 0.8: 140; 1.05: 112; 1.3: 140; 1.55: 120; 2: 0
+        Head.angle   0: 0; 0.4: -6; 1.5: -6; 2: 0
+        Body.angle   0: 0; 0.4: -3; 1.5: -3; 2: 0
+        Body.scaleY  0: 1; 0.3: 1.04; 0.6: 1; 2: 1
+        eyes = 0 open; 0.4 smile; 1.6 open
+        mouth = 0 smile; 0.3 open; 1.7 smile)"},
+    {"Talk", 2.4F, R"(
+        ArmR.angle   0: 0; 0.4: -66; 0.9: -48; 1.4: -70; 2: -10; 2.4: 0
+        Head.angle   0: 0; 0.5: 4; 1.1: -3; 1.7: 4; 2.4: 0
+        Body.scaleY  0: 1; 0.6: 1.02; 1.2: 1; 1.8: 1.02; 2.4: 1
+        eyes = 0 open; 1.5 closed; 1.62 open
+        mouth = 0 open; 0.15 small; 0.3 open; 0.5 smile; 0.65 open; 0.8 small; 1 open; 1.2 smile; 1.5 open; 1.7 small; 1.85 open; 2.05 smile)"},
+    {"Laugh", 1.2F, R"(
+        Body.y       0: 0; 0.1: 40; 0.2: 0; 0.3: 40; 0.4: 0; 0.5: 40; 0.6: 0; 0.7: 30; 0.8: 0; 1.2: 0
+        Head.angle   0: 0; 0.3: 8; 0.8: 6; 1.2: 0
+        ArmL.angle   0: 0; 0.2: 22; 1: 22; 1.2: 0
+        ArmR.angle   0: 0; 0.2: -22; 1: -22; 1.2: 0
+        eyes = 0 smile
+        mouth = 0 open)"},
+    {"Work", 1, R"(
+        ArmL.angle   0: 30; 0.35: 112; 0.5: 34 InQuad; 1: 30
+        ArmR.angle   0: -74; 0.35: -52; 0.5: -76; 1: -74
+        Body.angle   0: 0; 0.35: 4; 0.5: -5 InQuad; 1: 0
+        Head.angle   0: 3; 0.5: -3; 1: 3
+        mouth = 0 small)"},
+    {"Ride", 1.6F, R"(
+        LegL.angle   0: 52; 1.6: 52
+        LegR.angle   0: -52; 1.6: -52
+        ArmL.angle   0: 58; 0.8: 66; 1.6: 58
+        ArmR.angle   0: -58; 0.8: -66; 1.6: -58
+        Move.y       0: -200; 0.4: -140; 0.8: -200; 1.2: -140; 1.6: -200
+        Head.angle   0: 4; 0.8: -4; 1.6: 4
+        HairBehind.angle 0: -4; 0.4: 4; 0.8: -4; 1.2: 4; 1.6: -4
+        eyes = 0 smile
+        mouth = 0 open)"},
+    {"Dance_Loop", 2, R"(
+        Move.x       0: -80; 0.5: 80; 1: -80; 1.5: 80; 2: -80
+        Move.y       0: 0; 0.25: 140; 0.5: 0; 0.75: 140; 1: 0; 1.25: 140; 1.5: 0; 1.75: 140; 2: 0
+        Body.angle   0: 7; 0.5: -7; 1: 7; 1.5: -7; 2: 7
+        Head.angle   0: -8; 0.5: 8; 1: -8; 1.5: 8; 2: -8
+        HairBehind.angle 0: 5; 0.5: -5; 1: 5; 1.5: -5; 2: 5
+        ArmL.angle   0: 30; 0.5: 150; 1: 30; 1.5: 150; 2: 30
+        ArmR.angle   0: -150; 0.5: -30; 1: -150; 1.5: -30; 2: -150
+        LegL.angle   0: 0; 0.5: 16; 1: 0; 1.5: 16; 2: 0
+        LegR.angle   0: -16; 0.5: 0; 1: -16; 1.5: 0; 2: -16
+        eyes = 0 open; 1 smile
+        mouth = 0 open)"},
+    {"Result_Loop", 1.6F, R"(
+        Move.y       0: 0; 0.3: 330 OutQuad; 0.6: 0 InQuad; 1.6: 0
+        Body.scaleY  0: 0.94; 0.15: 1.07; 0.6: 0.92; 0.75: 1.03; 0.95: 1; 1.5: 1; 1.6: 0.94
+        ArmL.angle   0: 20; 0.3: 150; 1.2: 146; 1.6: 20
+        ArmR.angle   0: -20; 0.3: -150; 1.2: -146; 1.6: -20
+        HairBehind.angle 0: 0; 0.3: -6; 0.6: 8; 0.9: 0; 1.6: 0
+        eyes = 0 smile
+        mouth = 0 open)"},
+    // For the tracks of the eyes and the mouth.
+    {"Eyes_Default", 4, "eyes = 0 open; 2.6 closed; 2.72 open"},
+    {"Eyes_Close", 1, "eyes = 0 closed"},
+    {"Eyes_Smile", 1, "eyes = 0 smile"},
+    {"Mouth_Default", 1, "mouth = 0 smile"},
+    {"Mouth_Open", 1, "mouth = 0 open"},
+    {"Mouth_Talk", 0.9F, "mouth = 0 open; 0.14 small; 0.3 open; 0.5 smile; 0.62 open; 0.76 small"},
+};
+
+engine::Bytes MakeCharacter(std::string_view name, const Look& look)
+{
+    SkeletonSketch sketch(std::string(name), Ground);
+    AddBones(sketch);
+    const Color behind = Dark(look.hair, 0.42F);
+    sketch.Slot("hair behind", "HairBehind", "hair", true);
+    sketch.Picture("hair behind", "hair", {-118, -170, 236, 364},
+                   Shape(look.cut->isLong ? ShortenedHair : look.cut->behind, behind));
+    DrawBody(sketch, look, CostumeOf(name));
+    DrawFace(sketch, look);
+    DrawHair(sketch, look);
+    DrawAccessory(sketch, look);
+    sketch.Holder("item A", "HandAccessory_A", "99_Accessory_A_Atlas", 96);
+    sketch.Holder("item B", "HandAccessory_B", "99_Accessory_B_Atlas", 96);
+    for (const Row& row : Animations)
+        sketch.Animation(std::string(row.name), row.length, row.tracks);
+    return sketch.Finish(true);
+}
+
+// Things to hold.
+
+void DrawBalloon(SkeletonSketch& sketch, const Color& color)
+{
+    sketch.Bone("root", "", {0, 0});
+    sketch.Bone("String", "root", {0, 0});
+    sketch.Bone("Balloon", "String", {0, -110});
+    sketch.Slot("string", "String", "string");
+    sketch.Picture("string", "string", {-12, -122, 24, 126},
+                   Stroke("M0 0 C-8 -40 8 -80 0 -118", Paper, 2.4F));
+    sketch.Slot("balloon", "Balloon", "balloon");
+    sketch.Picture(
+        "balloon", "balloon", {-48, -226, 96, 116},
+        Shape("M0 -116 L-8 -108 L8 -108Z", Dark(color, 0.2F)) +
+            Shape("M0 -114 C-34 -130 -46 -160 -44 -182 C-42 -208 -22 -224 0 -224 C22 -224 42 -208 44 -182 "
+                  "C46 -160 34 -130 0 -114Z",
+                  color) +
+            Stroke("M-27 -184 C-25 -200 -16 -208 -6 -211", White.WithAlpha(0.7F), 6));
+    constexpr std::string_view floats =
+        "String.angle 0: -5; 1.5: 5; 3: -5\n Balloon.angle 0: 4; 1.5: -4; 3: 4";
+    sketch.Animation("Loop", 3, floats);
+    sketch.Animation("Idle_Loop", 3, floats);
+}
+
+/// A glove on scissors that reach out.
+void DrawMagicHand(SkeletonSketch& sketch)
+{
+    const Color steel = Color::FromRgb(0x9A98C1);
+    sketch.Bone("root", "", {0, 0});
+    sketch.Bone("Scissors", "root", {0, 0});
+    sketch.Bone("Glove", "Scissors", {0, -120});
+    sketch.Slot("scissors", "Scissors", "scissors");
+    sketch.Picture("scissors", "scissors", {-24, -126, 48, 130},
+                   Stroke("M-14 0 L14 -40 L-14 -80 L8 -120 M14 0 L-14 -40 L14 -80 L-8 -120", steel, 6) +
+                       Disc({0, -20}, {5, 5}, Gold) + Disc({0, -60}, {5, 5}, Gold) +
+                       Disc({0, -100}, {5, 5}, Gold));
+    sketch.Slot("glove", "Glove", "glove");
+    sketch.Picture("glove", "glove", {-40, -200, 80, 88},
+                   Shape("M-22 -118 L22 -118 C34 -140 30 -170 22 -180 L14 -160 L10 -194 L2 -194 L0 -162 L-8 "
+                         "-190 L-16 -186 "
+                         "L-12 -156 L-28 -168 L-34 -160 C-28 -140 -30 -130 -22 -118Z",
+                         Color::FromRgb(0xFF6991)) +
+                       Stroke("M-22 -121 L22 -121", Paper, 8));
+    constexpr std::string_view reaches =
+        "Scissors.scaleY 0: 0.5; 0.3: 1.15 OutBack; 0.9: 1; 1.2: 0.5\n Glove.angle 0: 0; "
+        "0.4: 14; 0.6: -14; 0.8: 10; 1.2: 0";
+    sketch.Animation("Loop", 1.2F, reaches);
+    sketch.Animation("Idle_Loop", 1.2F, reaches);
+}
+
+engine::Bytes MakeThing(std::string_view name)
+{
+    SkeletonSketch sketch(std::string(name), 0);
+    if (name.find("balloon") != std::string_view::npos)
+        DrawBalloon(sketch, name.ends_with('2') ? Color::FromRgb(0x229FFF) : Color::FromRgb(0xFF58FD));
+    else if (name.find("magichand") != std::string_view::npos)
+        DrawMagicHand(sketch);
+    else
+        return {};
+    return sketch.Finish(false);
+}
+
+} // namespace
+
+engine::Bytes MakeSkeleton(std::string_view name)
+{
+    const std::uint32_t id = FindId(name);
+    const bool isCharacter = id != 0 && name.find("mini") != std::string_view::npos;
+    return isCharacter ? MakeCharacter(name, LookOf(id)) : MakeThing(name);
+}
+
+} // namespace cast
