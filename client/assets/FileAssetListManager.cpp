@@ -33,7 +33,7 @@ public:
     static std::filesystem::path Path() { return ResourceManager::LocalPath() / downloadedFileName; }
 
     /// Takes what is finished out of the download set. A list of another version is thrown away.
-    static Task<> Apply(Own<FileAssetList> list)
+    static Task<> CheckIfAlreadyDownload(Own<FileAssetList> list)
     {
         const std::string text = co_await FileIOExtension::GetText(Path());
         const std::string version = std::to_string(list->MaxVer());
@@ -57,7 +57,7 @@ public:
     ResumeList() : file(Path(), std::ios::binary | std::ios::app) {}
 
     /// On any thread. What can't be noted is fetched again after an interruption.
-    void Add(const std::string& filename)
+    void AddDownloadedFile(const std::string& filename)
     {
         const std::lock_guard guard(lock);
         if (!(file << filename << split_char << std::flush))
@@ -239,7 +239,7 @@ Task<> Batch::SingleDownloadProcess(Info info)
     if (isWanted) {
         const auto isSaved = std::make_shared<bool>(false);
         const auto note = [name, isSaved, done = finished] {
-            done->Add(name);
+            done->AddDownloadedFile(name);
             *isSaved = true;
         };
         const FileBytes bytes = co_await loader->Download(name, true, true, source.Token(), note);
@@ -255,7 +255,7 @@ Task<> Batch::SingleDownloadProcess(Info info)
     // asks the server again.
     co_await FileIOExtension::Delete(path);
     if (!isWanted || WebRequest::ContainsFailDownloadNames(name))
-        finished->Add(name);
+        finished->AddDownloadedFile(name);
 }
 
 /// Several workers that fail together show one pop-up and follow its answer. The other answer than another
@@ -278,7 +278,7 @@ Task<Own<FileAssetList>> FileAssetListManager::GetFileAssetList(bool isForceDown
     if (isForceDownload)
         Clear();
     if (const auto loaded = GetFileAssetListDirect()) {
-        co_await ResumeList::Apply(loaded);
+        co_await ResumeList::CheckIfAlreadyDownload(loaded);
         co_return loaded;
     }
     const LoadingLayer layer;
@@ -287,7 +287,7 @@ Task<Own<FileAssetList>> FileAssetListManager::GetFileAssetList(bool isForceDown
             co_await ResourceManager::LoadAsync<FileAssetList>(std::string(FileAssetList::AssetListFileName));
         co_await list->Initialize(Util::FileVer(), TimeManager::GetActualServerTime(),
                                   ResourceManager::LocalPath());
-        co_await ResumeList::Apply(list);
+        co_await ResumeList::CheckIfAlreadyDownload(list);
         fileAssetList = list;
         engine::Loop::Get().AtEnd([] { fileAssetList = nullptr; });
         co_return list;

@@ -1,6 +1,7 @@
 #include "client/assets/Assets.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/screens/DownLoadStaffDetailScene.h"
+#include "client/assets/screens/SpinDownloadView.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/services/Home.h"
 #include "client/frame/services/Stories.h"
@@ -264,4 +265,34 @@ TEST_F(StaffDownloadTest, AnOpenSpinOrAFailedLoginLeadToTheTitle)
     downloads->done.TrySetResult();
     WaitUntil("the title", [&] { return scenes->opened.size() == 2; });
     EXPECT_EQ(scenes->opened.back(), "TitleScene");
+}
+
+TEST_F(ScreensTest, TheSpinCurtainFetchesItsFilesItself)
+{
+    struct Spin final : ISpinUtil
+    {
+        engine::CompletionSource<> done;
+        Task<> DownLoadSpinGameResource() override { return done.GetTask(); }
+    };
+    const auto spin = New<Spin>();
+    container->RegisterInstance<Spin, ISpinUtil>(spin.Get());
+    Node* canvas = app.Scenes().Persistent().AddRoot("Canvas");
+    canvas->AddComponent<Canvas>();
+    auto* view = Instantiate("spinDownloadView", canvas)->Get<Download::SpinDownloadView>();
+    view->Init(*container);
+    EXPECT_TRUE(view->Show(Layer::Loading).IsDone());
+    EXPECT_FALSE(IsVisible("Curtain"));
+
+    const auto shown = view->Show(Layer::SpinDownload);
+    Wait(1);
+    view->RefreshProgress(0.6F, true);
+    EXPECT_TRUE(IsVisible("Curtain"));
+    EXPECT_FALSE(shown.IsDone());
+    Screenshot("spin");
+    spin->done.TrySetResult();
+    Wait(0.1);
+    EXPECT_TRUE(shown.IsDone());
+    EXPECT_EQ(Get<Slider>("LoadingBar").Value(), 1);
+    view->Hide().Forget();
+    WaitUntilGone("Curtain");
 }

@@ -26,6 +26,7 @@ Task<> SpinDownloadView::Show(ShortDownLoadType type)
     canvasGroup->SetAlpha(0);
     loadingBar->SetValue(0);
     bgParticle->Stop();
+    bgParticle->Clear();
     bgParticle->Play();
     DotTextAnimation::PlayDotAnimation(cts.Renew(), nowLoading_Dot).Forget();
     engine::Tweens::Kill(canvasGroup.Get());

@@ -1,0 +1,70 @@
+#include "client/assets/DownLoadUtil.h"
+#include "client/assets/TableDataManager.h"
+#include "sandbox/Server.h"
+#include "schema/ITable.h"
+#include "schema/master/Characters.h"
+#include "tests/assets/AssetsTest.h"
+
+#include <map>
+
+using namespace engine;
+using namespace k7n;
+
+namespace {
+
+/// The same, on the game's own local server.
+struct SandboxFilesTest : AssetsTest
+{
+    Sandbox sandbox;
+
+    SandboxFilesTest()
+    {
+        container->Register<ITable, ITable>(Lifetime::Single);
+        container->Register<ServerToClientConverter, ServerToClientConverter>(Lifetime::Single);
+        Settings::Get().production.files = sandbox.AssetUrl();
+        Util::UseProductionUrls();
+        ResourceInitializer::ResetServerAssetPath();
+    }
+    ~SandboxFilesTest() override { app.GetLoop().End(); }
+
+    /// A few entries of each kind; the pictures and sounds of all would take long to make.
+    std::vector<FileAssetList::Info> SomeOfEachKind(const FileAssetList& list, int most)
+    {
+        std::map<AssetType, int> counts;
+        std::vector<FileAssetList::Info> some;
+        for (const auto& info : list.Files()) {
+            if (counts[info->type]++ < most)
+                some.push_back(info);
+        }
+        return some;
+    }
+};
+
+} // namespace
+
+TEST_F(SandboxFilesTest, AnEmptyCacheFillsOnceAndThenNeedsNoRequest)
+{
+    const auto list = Await(FileAssetListManager::GetFileAssetList(true));
+    ASSERT_TRUE(list);
+    const auto some = SomeOfEachKind(*list, 2);
+    EXPECT_GT(some.size(), 6U);
+    std::vector<float> shown;
+    const auto progress = [&](float value, bool, bool) { shown.push_back(value); };
+    const auto batch = FileAssetListManager::StartBatchDownload(some, 5, {}, progress);
+    WaitUntil(
+        "the batch", [&] { return batch.IsDone(); }, 600);
+    batch.Result();
+    EXPECT_TRUE(std::ranges::is_sorted(shown));
+    EXPECT_EQ(shown.back(), 1);
+    for (const auto& info : some)
+        EXPECT_TRUE(FileNamesBelow(Util::CachePath()).contains(info->filename)) << info->filename;
+
+    ASSERT_TRUE(Await(container->Resolve<ITableDataManager>().LoadMasterData(false)));
+    EXPECT_EQ(container->Resolve<ITable>().MstCharacterTable->All().Count(), 21);
+    const auto picture =
+        std::ranges::find(some, AssetType::AssetBundle, [](const auto& i) { return i->type; });
+    ASSERT_NE(picture, some.end());
+    sandbox.ForgetRequests();
+    EXPECT_TRUE(Load<Sprite>(std::string((*picture)->filename)));
+    EXPECT_EQ(sandbox.CountRequests("assets/"), 0);
+}
