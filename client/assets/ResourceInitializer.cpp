@@ -96,6 +96,7 @@ std::vector<Own<ResourceLoader>> ResourceInitializer::GetResourceLoader()
         made.push_back(std::move(loader));
     }
     engine::SceneManager::Get().sceneLoaded.Add(OnSceneLoaded);
+    Util::urlsChanged.Set(ResetServerAssetPath);
     return made;
 }
 

@@ -101,6 +101,8 @@ void TagStreakSceneTime::Update()
 void TagStreak::Awake()
 {
     tagStreakSceneTime = GetScene()->FindComponent<TagStreakSceneTime>(true);
+    if (!tagStreak->GetMaterial())
+        tagStreak->SetMaterial(engine::Material::Make("K7N/TagStreak"));
     tagStreak->OwnMaterial().SetFloat("_Stencil", stencilRef != 0 ? 1 : 0);
 }
 

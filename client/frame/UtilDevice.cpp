@@ -59,6 +59,7 @@ void UseProductionUrls()
 void SwitchURLToStg()
 {
     Use(Settings::Get().staging, true);
+    urlsChanged();
 }
 
 std::string_view Platform()

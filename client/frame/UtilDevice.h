@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Delegate.h"
 #include "engine/math/Math.h"
 
 #include <filesystem>
@@ -29,6 +30,8 @@ struct Addresses
     bool NeedS3SecurityHeader = false; ///< The staging storage wants signed requests.
 };
 const Addresses& Urls();
+/// For whoever keeps an address: the servers have changed.
+inline engine::Event<> urlsChanged;
 void UseProductionUrls();
 void SwitchURLToStg();
 

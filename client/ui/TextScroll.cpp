@@ -4,6 +4,8 @@
 #include "engine/text/Label.h"
 #include "engine/text/Utf.h"
 
+#include <algorithm>
+
 namespace k7n {
 
 using engine::Sequence;
@@ -11,6 +13,7 @@ using engine::Tweens;
 using engine::Vec2;
 
 REGISTER_COMPONENT(TextScroll, Component, viewport, text, leftOffset, rightOffset, alignment)
+REGISTER_COMPONENT(TextScrollList, Component, textScrolls)
 
 namespace {
 
@@ -200,6 +203,23 @@ void TextScroll::SetSequence(float offsetEndMoveTextInterval)
         .AppendInterval(offsetEndMoveTextInterval + Rest);
     next.SetLoops(-1).SetTarget(&node);
     sequence = next;
+}
+
+// Several lines
+
+void TextScrollList::SetTexts(const std::vector<Line>& texts, bool isMove, bool isEllipsize)
+{
+    if (texts.size() != textScrolls.size())
+        return;
+    float longest = 0;
+    for (std::size_t i = 0; i < texts.size(); ++i) {
+        textScrolls[i]->SetText(texts[i].first, texts[i].second, isMove, false, isEllipsize);
+        longest = std::max(longest, textScrolls[i]->Duration());
+    }
+    if (!isMove)
+        return;
+    for (const auto& line : textScrolls)
+        line->SetSequence(longest - line->Duration());
 }
 
 } // namespace k7n

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace engine {
 class Label;
@@ -68,6 +69,20 @@ private:
     float rightOffset = 0;
     Alignment alignment = Alignment::Left;
     engine::Tween sequence;
+};
+
+/// Lines that scroll in step, such as a song's title and its artist.
+class TextScrollList : public engine::Component
+{
+    COMPONENT(TextScrollList)
+
+public:
+    using Line = std::pair<std::string, TextScroll::FontStyle>;
+    /// A text for each line; another number of them changes nothing.
+    void SetTexts(const std::vector<Line>& texts, bool isMove, bool isEllipsize);
+
+private:
+    std::vector<Ref<TextScroll>> textScrolls;
 };
 
 } // namespace k7n

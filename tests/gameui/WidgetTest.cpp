@@ -1,3 +1,4 @@
+#include "client/frame/InterfaceComponents.h"
 #include "client/frame/TextUtil.h"
 #include "client/ui/ExtendedScrollRect.h"
 #include "client/ui/FlexibleDropdown.h"
@@ -65,6 +66,29 @@ TEST_F(WidgetTest, ALongLineMovesToItsEndAndStartsAnew)
     line->GetViewport()->Parent()->Parent()->SetSizeDelta({2, 40});
     line->SetText("文字", false, false, true);
     EXPECT_EQ(line->GetText()->Text(), "...");
+}
+
+TEST_F(WidgetTest, LinesOfASongMoveInStep)
+{
+    auto* song = Make<TextScrollList>(screen, "songLines");
+    song->GetNode().SetSizeDelta({200, 72});
+    const auto lines = song->GetNode().AllInChildren<TextScroll>();
+    ASSERT_EQ(lines.size(), 2U);
+    const auto place = [](const TextScroll* line) { return line->GetText()->GetNode().AnchoredPosition().x; };
+    const std::string title = "星めぐりシネマの上映は今夜で最終回";
+    const std::string artist = "うたう天文台と夜ふかしの合唱団";
+    using Style = TextScroll::FontStyle;
+
+    song->SetTexts({{title, Style::JukeboxMusicTitle}}, true, false);
+    EXPECT_EQ(lines[0]->GetText()->Text(), "") << "one text for two lines";
+    song->SetTexts({{title, Style::JukeboxMusicTitle}, {artist, Style::JukeboxArtist}}, true, false);
+    ASSERT_GT(lines[0]->Duration(), lines[1]->Duration() + 1);
+    ASSERT_GT(lines[1]->Duration(), 1);
+    Wait(2 + lines[0]->Duration() + 1.9);
+    EXPECT_LT(place(lines[1]), -20) << "waits for the longer one";
+    Wait(2.2);
+    EXPECT_NEAR(place(lines[0]), place(lines[1]), 0.1);
+    EXPECT_GT(place(lines[0]), -10) << "both from the start";
 }
 
 TEST_F(WidgetTest, ScriptsGetTheirOwnFonts)
@@ -307,4 +331,52 @@ TEST_F(WidgetTest, OverlaysLieAboveThoseBeforeThem)
     canvases[1]->GetNode().Destroy();
     canvases[2]->GetNode().Destroy();
     EXPECT_EQ(add(), 1001) << "all were gone";
+}
+
+TEST_F(WidgetTest, AButtonWorksWhileTheGameStandsStill)
+{
+    auto* node = screen->AddChild("PauseButton");
+    node->AddComponent<BoxGraphic>();
+    auto* button = node->AddComponent<TimeScaleIgnoreButton>();
+    int clicks = 0;
+    button->Init([&clicks] { ++clicks; });
+    app.GetLoop().SetTimeScale(0);
+    const auto scaleAfter = [&](int frames) {
+        app.StepFrames(frames);
+        return node->Scale().x;
+    };
+
+    Press(CenterOf(button));
+    EXPECT_LT(scaleAfter(3), 0.97);
+    EXPECT_LT(scaleAfter(20), 0.97) << "as long as the finger stays";
+    Release();
+    EXPECT_FLOAT_EQ(scaleAfter(1), 1);
+    EXPECT_EQ(clicks, 1);
+
+    Press(CenterOf(button));
+    MoveTo({2000, 450});
+    Release();
+    EXPECT_FLOAT_EQ(scaleAfter(8), 1);
+    EXPECT_EQ(clicks, 1) << "the finger left it";
+    app.GetLoop().SetTimeScale(1);
+}
+
+TEST_F(WidgetTest, StreaksRunInStepAndStopWithTheirScreen)
+{
+    auto* clock = screen->AddComponent<TagStreakSceneTime>();
+    auto* tag = Make<TagStreak>(screen, "streakTag");
+    tag->GetNode().SetScale(5);
+    const auto shown = [tag] {
+        return tag->GetNode().GetInChildren<BoxGraphic>()->OwnMaterial().GetFloat("_ShaderTime");
+    };
+    Wait(0.5);
+    Screenshot("streak");
+    EXPECT_NEAR(shown(), 0.5, 0.05);
+    clock->Pause();
+    Wait(1);
+    EXPECT_NEAR(shown(), 0.5, 0.05) << "covered by another screen";
+    clock->SetEnabled(false);
+    clock->SetEnabled(true);
+    Wait(0.1);
+    EXPECT_NEAR(shown(), 0.1, 0.05) << "from the start";
 }
