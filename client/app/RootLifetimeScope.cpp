@@ -27,6 +27,7 @@
 #include "client/media/Media.h"
 #include "client/models/Models.h"
 #include "client/net/ApiManager.h"
+#include "client/title/Title.h"
 #include "client/ui/Register.h"
 #include "client/user/UserData.h"
 #include "engine/scene/Scene.h"
@@ -82,6 +83,7 @@ Own<GameManager> MakeGameManager(Container&)
     engine::Node* frame = engine::SceneManager::Get().Persistent().AddRoot("Frame");
     auto* manager = engine::Instantiate("gameManager", frame)->Get<GameManager>();
     engine::Instantiate("inAppNotifications", frame);
+    engine::Instantiate("guidedTutorials", frame);
     manager->characterResourceData = CharacterResourceData::Load();
     return Own<GameManager>(manager);
 }
@@ -104,6 +106,7 @@ RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
     RegisterLoadingOverlay(builder);
     RegisterUi(builder);
     RegisterModels(builder);
+    RegisterTitle(builder);
     builder.Register<OverScenePopUps, IOverScenePopUp>(Lifetime::Single);
     builder.RegisterEntryPoint<ProjectSettings>();
     builder.RegisterFactory<GameManager, IGameManager, GameManager>(Lifetime::Single, MakeGameManager);

@@ -23,6 +23,14 @@ enum class GachaAnimationOpenType : std::int32_t
     CardGet = 3,
     SpecialCardGet = 4
 };
+/// What the gacha's home screen does for the tutorial; its presenter is one.
+class ITutorialGacha
+{
+public:
+    virtual ~ITutorialGacha() = default;
+    /// Draws three cards that are always the same, without the server.
+    virtual void TutorialGachaRun() = 0;
+};
 /// A gacha for which the player holds a special ticket that will soon be worth nothing.
 struct TicketGachaAttentionInfo
 {

@@ -28,7 +28,10 @@ public:
         return 1;
     }
     virtual bool CheckCardIsLvMax(CharacterCardId) { return false; }
-    virtual RevisionRank GetCardRevisionMaxRank(CharacterCardId, LimitBreakCount) { return RevisionRank::Four; }
+    virtual RevisionRank GetCardRevisionMaxRank(CharacterCardId, LimitBreakCount)
+    {
+        return RevisionRank::Four;
+    }
     virtual std::uint8_t GetCardStoryLv(CharacterCardId) { return 1; }
     virtual AutoSkillLevel GetCardAutoSkillLv(CharacterCardId) { return AutoSkillLevel{1}; }
     virtual CombinationLevel GetCardCombinationLv(CharacterCardId) { return CombinationLevel{1}; }

@@ -6,13 +6,29 @@
 #include "schema/enums/Stories.h"
 
 #include <functional>
+#include <span>
 #include <string>
+#include <vector>
 
 /// The rules of stories, of the spin mode and of the character encyclopedia.
 namespace k7n {
 
 /// Which part of a tutorial a story belongs to.
-enum class TutorialStoryType : std::int32_t;
+enum class TutorialStoryType : std::int32_t
+{
+    NotTutorial = 0,
+    PrologueTutorial = 1,
+    SpinTutorial = 2
+};
+
+/// What a story shows and plays, by the names that its script uses.
+struct StoryResources
+{
+    std::vector<std::string> Puppet;
+    std::vector<std::string> Image;
+    std::vector<std::string> BGM;
+    std::vector<std::string> Effect;
+};
 
 class IStoryUtil : public engine::Object
 {
@@ -24,6 +40,8 @@ public:
         if (callback)
             callback();
     }
+    /// Of the bytes of a script file.
+    virtual StoryResources GetResourceList(std::span<const std::uint8_t> /*script*/) { return {}; }
     /// Fetches the pictures of an event's stories.
     virtual Task<> EventStoryResourceLoad(EventId) { return {}; }
     /// Remembers how far the player is, so that what a play unlocks can be told afterwards.

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "engine/ui/Pointer.h"
+
+#include <string>
+
+namespace k7n {
+
+class MainButton;
+
+/// Lies over a whole screen while a step plays. It takes every touch, except those on the control that the
+/// step highlights.
+class GuidedTutorialRaycastCurtain : public engine::Component, public engine::IRaycastFilter
+{
+    COMPONENT(GuidedTutorialRaycastCurtain)
+
+public:
+    void Init();
+    Task<> WaitTapCurtain(CancellationToken token);
+    /// None: the curtain has no hole.
+    void SetTapTarget(engine::Node* value);
+    bool IsRaycastLocationValid(engine::Vec2 screen) override;
+
+private:
+    engine::Rect TargetRect() const;
+
+    engine::Optional<MainButton> button;
+    engine::Optional<engine::Node> dim;  ///< Darkens the screen;
+    engine::Optional<engine::Node> hole; ///< and this does it around the target.
+    bool isCurtainTapped = false;
+    Ref<engine::Node> target;
+};
+
+/// Lies where a control of the screen below is, wherever that stands in this moment.
+class GuidedTutorialTarget : public engine::Component, public engine::ILateUpdate
+{
+    COMPONENT(GuidedTutorialTarget)
+
+public:
+    /// Marks the control, so that its taps are seen. False while the screen has none of this name.
+    bool Find();
+    void LateUpdate() override;
+
+private:
+    std::string control; ///< The name of its object.
+    float margin = 8;
+    Ref<MainButton> found;
+};
+
+/// Tells the guided tutorials of the taps on the button beside it.
+class GuidedTutorialTapButton : public engine::Component, public engine::IPointerDown
+{
+    COMPONENT(GuidedTutorialTapButton)
+
+public:
+    bool isSetListener = true; ///< In guided mode, a tap does nothing but to tell.
+
+    void OnPointerDown(engine::PointerEvent& event) override;
+
+private:
+    void OnTapped();
+    void LetGo();
+
+    Ref<MainButton> tutorialButton;
+    engine::Event<> ownActions; ///< What the button does otherwise.
+    int listener = 0;           ///< 0: the button is itself.
+};
+
+} // namespace k7n

@@ -1,0 +1,13 @@
+#include "client/title/Title.h"
+
+#include "client/title/TutorialUtil.h"
+
+namespace k7n {
+
+void RegisterTitle(engine::Container& container)
+{
+    using engine::Lifetime;
+    container.Register<TutorialUtil, ITutorialUtil>(Lifetime::Single);
+}
+
+} // namespace k7n
