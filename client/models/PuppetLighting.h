@@ -33,6 +33,7 @@ public:
     void Initialize(const List& layerList);
     /// Nulls forget both; the picture keeps the material that it has.
     void Initialize(Own<engine::Material> targetMaterial, const List& layerList);
+    void Initialize(std::nullptr_t, std::nullptr_t) { Initialize(Own<engine::Material>(), List()); }
     /// Load the set by its file's name.
     Task<> Initialize(std::string layerListFileName);
     Task<> Initialize(Own<engine::Material> targetMaterial, std::string layerListFileName);

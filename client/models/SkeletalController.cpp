@@ -16,21 +16,10 @@ REGISTER_COMPONENT(SkeletalController, engine::Component)
 
 namespace {
 
-constexpr std::string_view SoundEvent = "se_";
-
 void RemoveAll(std::string& text, std::string_view part)
 {
     for (std::size_t at = 0; (at = text.find(part, at)) != std::string::npos;)
         text.erase(at, part.size());
-}
-
-/// The same sound serves all phases of a movement.
-void PlaySoundOf(std::string event)
-{
-    for (const std::string_view part : {"se_", "_01", "_02_End", "_02"})
-        RemoveAll(event, part);
-    if (AudioManager::Instance)
-        AudioManager::Instance->PlaySE("spin_se", "spin_se_skeletal_" + event);
 }
 
 } // namespace
@@ -94,10 +83,20 @@ void SkeletalController::Face(bool bodyReversed, bool headReversed)
     headIsReversed = headReversed;
 }
 
+std::string SkeletalController::CueOf(std::string event)
+{
+    for (const std::string_view part : {"se_", "_01", "_02_End", "_02"})
+        RemoveAll(event, part);
+    return "spin_se_skeletal_" + event;
+}
+
 void SkeletalController::OnAnimationEvent(TrackEntry& entry, const std::string& name)
 {
-    if (name.starts_with(SoundEvent))
-        return PlaySoundOf(name);
+    if (name.starts_with("se_")) {
+        if (AudioManager::Instance)
+            AudioManager::Instance->PlaySE("spin_se", CueOf(name));
+        return;
+    }
     if (name == "headeffect" || name == "headeffect_end") {
         const auto& action = name == "headeffect" ? PlayHeadEffectAction : StopHeadEffectAction;
         if (action)

@@ -68,6 +68,8 @@ public:
     Task<> SetItemSkeletalPose(std::string boneName, std::string skeletalFileName,
                                std::string itemAnimationName, bool itemAnimationLoop, float poseTime);
     void SetSkeletonDefaultMaterial(Own<engine::Material> material);
+    /// The sound effect of an animation's event; the same one serves all phases of a movement.
+    static std::string CueOf(std::string event);
     /// Small characters are drawn where they stand in the tree.
     void SetSortingLayer(std::string_view) {}
     void SetOrderInLayer(int) {}
