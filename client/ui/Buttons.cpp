@@ -22,6 +22,12 @@ REGISTER_COMPONENT(MainSortFilterButton, Component, sortFilterBtn, sortToggle, d
 
 // HoldDownButton
 
+namespace {
+
+constexpr float PressedScale = 0.95F;
+
+} // namespace
+
 void HoldDownButton::SetInteractable(bool value)
 {
     interactable = value;
@@ -37,7 +43,8 @@ void HoldDownButton::OnPointerDown(PointerEvent&)
     isHeld = true;
     ++press;
     restScale = GetNode().Scale();
-    ScaleTo(0.95F);
+    KeepTouchArea(GetNode(), PressedScale, true);
+    ScaleTo(PressedScale);
     Hold().Forget();
 }
 
@@ -84,6 +91,7 @@ void HoldDownButton::Settle()
         return;
     scaling.Kill();
     GetNode().SetScale(restScale);
+    KeepTouchArea(GetNode(), PressedScale, false);
     isHeld = false;
     inLongTap = false;
     isPressed = false;

@@ -45,6 +45,16 @@ void ButtonUmpire::Free(const engine::Component* button)
         holder = nullptr;
 }
 
+void KeepTouchArea(Node& button, float shrunkTo, bool isKept)
+{
+    auto* graphic = button.Get<Graphic>();
+    if (!graphic)
+        return;
+    const Vec2 grown = button.Size() * ((1 / shrunkTo - 1) / 2 * (isKept ? 1.0F : -1.0F));
+    for (int side = 0; side < 4; ++side)
+        graphic->raycastPadding[side] -= side % 2 == 0 ? grown.x : grown.y;
+}
+
 // What a button shows
 
 void MainButton::Awake()
@@ -314,6 +324,7 @@ void MainButton::Animate(bool isPress)
         }
     }
     if (feedback.scale != 1) {
+        KeepTouchArea(GetNode(), feedback.scale, isPress);
         GetNode().SetScale(ButtonScale() * (isPress ? 1 : feedback.scale));
         sequence.Join(Tweens::Scale(&GetNode(), ButtonScale() * (isPress ? feedback.scale : 1), seconds));
     }

@@ -30,6 +30,9 @@ private:
     static Ref<engine::Component> holder;
 };
 
+/// A button that shrinks under the finger still takes touches where it was; or no more than it shows, again.
+void KeepTouchArea(engine::Node& button, float shrunkTo, bool isKept);
+
 /// How a button answers a press in a way of its own: each operation adds its tweens to the given sequence.
 class MainButtonAnimationBase : public engine::Component
 {

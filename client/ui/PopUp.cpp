@@ -206,9 +206,10 @@ void PopUpContainer::RebuildPopUpList(const std::vector<k7n::RebuildData>& rebui
 {
     for (const auto& data : rebuildPopUpDataList) {
         PopUpBase* popUpObj = FindTemplate([&](PopUpBase* obj) { return obj->TypeName() == data.Type; });
-        if (!popUpObj || popUpObj->GetIsRootPopUp())
+        const std::string file = popUpObj ? std::string() : TemplateOf(data.Type);
+        if (popUpObj ? popUpObj->GetIsRootPopUp() : file.empty())
             continue;
-        PopUpBase* popUp = MakeInFrame(popUpObj, data.Type, data);
+        PopUpBase* popUp = MakeInFrame(popUpObj, file, data);
         popUpList.emplace_back(popUp);
         popUp->Initialize();
         popUp->GetRebuildData() = data;

@@ -55,6 +55,23 @@ TEST_F(ButtonTest, ATapIsSeenAtOnceHeardAndDone)
     EXPECT_FLOAT_EQ(button->GetNode().Scale().x, 1);
 }
 
+TEST_F(ButtonTest, ItsEdgeCountsAlthoughItShrinks)
+{
+    MainButton* button = MakeButton();
+    const Vec2 edge = CenterOf(button) + Vec2{button->GetNode().Size().x / 2 - 3, 0};
+    for (int i = 1; i <= 2; ++i) {
+        Press(edge);
+        Wait(0.2);
+        EXPECT_TRUE(button->IsPressed());
+        Release();
+        Wait(0.3);
+        EXPECT_EQ(taps, i);
+    }
+    Press(edge + Vec2{8, 0});
+    EXPECT_FALSE(button->IsPressed()) << "beside it";
+    Release();
+}
+
 TEST_F(ButtonTest, LongPresses)
 {
     MainButton* button = MakeButton();

@@ -211,6 +211,23 @@ TEST_F(PopUpTest, AnUnknownPopUpIsRefusedBeforeAnythingIsMade)
     EXPECT_EQ(Cameras(), 0U);
 }
 
+TEST_F(PopUpTest, AStackCanBeMadeAnew)
+{
+    OpenNew(100);
+    OpenNew(101);
+    std::vector<RebuildData> described;
+    for (const auto& popUp : stack->PopUps())
+        described.push_back(popUp->GetRebuildData());
+    for (int i = 0; i < 2; ++i) {
+        stack->DeletePopup().Forget();
+        Wait(0.5);
+    }
+    stack->RebuildPopUpList(described);
+    Wait(0.5);
+    EXPECT_EQ(stack->PopUps().size(), 2U);
+    ExpectSettled();
+}
+
 TEST_F(PopUpTest, ASceneThatGoesLeavesNothingBehind)
 {
     OpenNew();
