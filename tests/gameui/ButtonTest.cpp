@@ -133,7 +133,7 @@ TEST_F(ButtonTest, HeldButtonsRepeatOrSpringBack)
 
 TEST_F(ButtonTest, TheLockIsNeverHeldByNobody)
 {
-    MainButton* button = MakeButton();
+    const Ref<MainButton> button = MakeButton();
     struct End
     {
         const char* how;
@@ -146,13 +146,13 @@ TEST_F(ButtonTest, TheLockIsNeverHeldByNobody)
         {"destroyed", [](MainButton* b) { b->GetNode().Destroy(); }},
     };
     for (const End& end : ends) {
-        Press(CenterOf(button));
+        Press(CenterOf(button.Get()));
         ASSERT_FALSE(ButtonUmpire::IsEnabled()) << end.how;
         end.act(button);
         app.StepFrames(1);
         EXPECT_TRUE(ButtonUmpire::IsEnabled()) << end.how;
         Release();
-        if (button->IsDestroyed())
+        if (!button)
             break;
         button->GetNode().SetActive(true);
         button->SetEnabled(true);

@@ -35,13 +35,13 @@ struct PopUpTest : GameUiTest
 
     PopUpTest() { RenderFeatureManager::Instance(); }
 
-    SamplePopUp* Create(int layer = 100, bool isSpin = false)
+    Ref<SamplePopUp> Create(int layer = 100, bool isSpin = false)
     {
         return stack->CreatePopup<SamplePopUp>(layer, true, false, isSpin);
     }
-    SamplePopUp* OpenNew(int layer = 100, bool isSpin = false)
+    Ref<SamplePopUp> OpenNew(int layer = 100, bool isSpin = false)
     {
-        SamplePopUp* popUp = Create(layer, isSpin);
+        const Ref<SamplePopUp> popUp = Create(layer, isSpin);
         popUp->OpenWindow().Forget();
         Wait(0.3);
         return popUp;
@@ -87,8 +87,8 @@ struct PopUpTest : GameUiTest
 
 TEST_F(PopUpTest, ANewOneClosesTheTopAndGivesItBack)
 {
-    SamplePopUp* first = OpenNew();
-    SamplePopUp* second = OpenNew(101);
+    const Ref<SamplePopUp> first = OpenNew();
+    const Ref<SamplePopUp> second = OpenNew(101);
     EXPECT_FALSE(first->GetRebuildData().IsOpened);
     EXPECT_FALSE(first->GetNode().IsActive());
     EXPECT_EQ(Blur(), BlurLayer::UI | BlurLayer::NormalColor);
@@ -96,8 +96,8 @@ TEST_F(PopUpTest, ANewOneClosesTheTopAndGivesItBack)
     stack->DeletePopup().Forget();
     stack->DeletePopup().Forget(); // A second tap on the same button.
     Wait(0.5);
-    EXPECT_TRUE(second->IsDestroyed());
-    ASSERT_FALSE(first->IsDestroyed());
+    EXPECT_FALSE(second);
+    ASSERT_TRUE(first);
     EXPECT_TRUE(first->GetNode().IsActive());
     ExpectSettled();
 
@@ -110,7 +110,7 @@ TEST_F(PopUpTest, ANewOneClosesTheTopAndGivesItBack)
 
 TEST_F(PopUpTest, OneThatStaysOpenIsNotOpenedAgain)
 {
-    SamplePopUp* first = OpenNew();
+    const Ref<SamplePopUp> first = OpenNew();
     StayingPopUp::LetStay(*first);
     OpenNew(101);
     EXPECT_TRUE(first->GetRebuildData().IsOpened);
@@ -121,11 +121,11 @@ TEST_F(PopUpTest, OneThatStaysOpenIsNotOpenedAgain)
 
 TEST_F(PopUpTest, OneBelowCanBeDeletedByName)
 {
-    SamplePopUp* first = OpenNew();
-    SamplePopUp* second = OpenNew(101);
+    const Ref<SamplePopUp> first = OpenNew();
+    const Ref<SamplePopUp> second = OpenNew(101);
     stack->DeletePopup(first).Forget();
     Wait(0.5);
-    EXPECT_TRUE(first->IsDestroyed());
+    EXPECT_FALSE(first);
     EXPECT_TRUE(second->GetRebuildData().IsOpened);
     ExpectSettled();
 }
@@ -146,7 +146,7 @@ TEST_F(PopUpTest, TheColourOfTheCurtainIsThatOfWhatRemains)
 
 TEST_F(PopUpTest, TheCurtainAnswersOneTap)
 {
-    SamplePopUp* popUp = OpenNew();
+    const Ref<SamplePopUp> popUp = OpenNew();
     auto* curtain = popUp->GetNode().FindDeep("Curtain")->Get<MainButton>();
     curtain->OnClick();
     curtain->OnClick();
@@ -154,12 +154,12 @@ TEST_F(PopUpTest, TheCurtainAnswersOneTap)
     curtain->OnClick();
     EXPECT_EQ(sounds->played, std::vector{CommonSE::Close});
     Wait(0.5);
-    EXPECT_TRUE(popUp->IsDestroyed());
+    EXPECT_FALSE(popUp);
 }
 
 TEST_F(PopUpTest, TheOldOneMayStayUntilTheNextHasCome)
 {
-    SamplePopUp* first = OpenNew();
+    const Ref<SamplePopUp> first = OpenNew();
     const Ref<PopUpFrame> frame = first->GetPopUpFrame();
     stack->InjectContainer(*services);
     stack->DeletePopup(true).Forget();
@@ -174,7 +174,7 @@ TEST_F(PopUpTest, TheOldOneMayStayUntilTheNextHasCome)
 TEST_F(PopUpTest, WindowsOpenWhileTheGameStandsStill)
 {
     app.GetLoop().SetTimeScale(0);
-    SamplePopUp* popUp = OpenNew();
+    const Ref<SamplePopUp> popUp = OpenNew();
     EXPECT_TRUE(popUp->GetRebuildData().IsOpened);
     stack->DeletePopup().Forget();
     Wait(0.5);

@@ -98,8 +98,8 @@ TEST_F(TextTest, ImportantSubjectsAreThereWhenTheirWindowOpens)
     auto* stack = screen->AddComponent<PopUpContainer>();
     texts->text = Lines(30);
     std::string order;
-    auto* popUp = stack->CreatePopup<ImportantSubjectsPopUp>(21);
-    popUp->SetUp([&] { order += popUp->IsDestroyed() ? "too late" : "after closing"; });
+    const Ref<ImportantSubjectsPopUp> popUp = stack->CreatePopup<ImportantSubjectsPopUp>(21);
+    popUp->SetUp([&] { order += popUp ? "after closing" : "too late"; });
     app.StepFrames(1);
     EXPECT_FALSE(popUp->GetPopUpFrame()->PopUpCamera()->IsActiveAndEnabled()) << "not before it is filled";
     Wait(0.5);
