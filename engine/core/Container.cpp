@@ -1,7 +1,10 @@
 #include "engine/core/Container.h"
 
+#include "engine/core/Scopes.h"
+
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -10,6 +13,13 @@ namespace engine {
 namespace {
 
 Container* current = nullptr;
+
+/// Few at a time: the app's, and one for each screen.
+std::vector<const Container*>& Scopes()
+{
+    static auto* scopes = new std::vector<const Container*>; // Objects may outlive all statics.
+    return *scopes;
+}
 
 std::string ReadableName(std::type_index type)
 {
@@ -21,6 +31,21 @@ std::string ReadableName(std::type_index type)
 }
 
 } // namespace
+
+void AddScope(const Container* container)
+{
+    Scopes().push_back(container);
+}
+
+void RemoveScope(const Container* container)
+{
+    std::erase(Scopes(), container);
+}
+
+bool IsScope(const Container* container)
+{
+    return container && std::ranges::find(Scopes(), container) != Scopes().end();
+}
 
 Container* Container::Current()
 {
@@ -41,12 +66,14 @@ Container::Container(Container* parent) : parent(parent), keepParent(parent)
 {
     // A container must not keep itself or its maker's scope by the general rule.
     scope = nullptr;
+    AddScope(this);
 }
 
 Container::~Container()
 {
     while (!made.empty())
         made.pop_back();
+    RemoveScope(this);
 }
 
 void Container::Build()

@@ -1,6 +1,7 @@
 #include "engine/core/Object.h"
 
 #include "engine/core/Container.h"
+#include "engine/core/Scopes.h"
 
 namespace engine {
 
@@ -54,7 +55,9 @@ KeepAlive::KeepAlive(const Object* object) : object(object)
     if (!object)
         return;
     object->AddCount();
-    if (object->scope)
+    if (!IsScope(object->scope))
+        const_cast<Object*>(object)->scope = nullptr;
+    else
         static_cast<const Object*>(object->scope)->AddCount();
 }
 

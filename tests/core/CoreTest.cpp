@@ -318,3 +318,18 @@ TEST(DateTime, CalendarAndFormats)
     EXPECT_EQ(DateTime{}.Year(), 1);
     EXPECT_EQ(time.DayOfWeek(), 6);
 }
+
+TEST(Container, ObjectsMayOutliveTheScopeInWhichTheyWereMade)
+{
+    std::vector<std::string> log;
+    auto container = New<Container>();
+    Own<Screen> screen;
+    {
+        const Container::Use use(container.Get());
+        screen = New<Screen>();
+    }
+    screen->log = &log;
+    container = nullptr;
+    screen = nullptr;
+    EXPECT_EQ(log, (std::vector<std::string>{"destroyed", "freed"}));
+}
