@@ -12,6 +12,7 @@ class SlideAnimation : public engine::Component
     COMPONENT(SlideAnimation)
 
 public:
+    void SetContent(engine::Graphic* picture) { content = picture; }
     /// As before it is uncovered.
     void Init();
     Task<> FadeIn() { return Uncover(false); }
