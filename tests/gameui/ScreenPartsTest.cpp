@@ -68,6 +68,19 @@ TEST_F(ScreenPartsTest, ACurtainThatIsTakenAwayAtOnce)
     EXPECT_EQ(told, "up gone");
 }
 
+TEST_F(ScreenPartsTest, DarknessComesAndGoes)
+{
+    auto* curtain = Make<FadeCurtain>(screen, "fadeCurtain");
+    const auto* group = curtain->Get<CanvasGroup>();
+    const Task<> dark = curtain->FadeIn();
+    Wait(0.3);
+    EXPECT_TRUE(dark.IsDone());
+    EXPECT_FLOAT_EQ(group->Alpha(), 1);
+    curtain->FadeOut().Forget();
+    Wait(0.3);
+    EXPECT_FLOAT_EQ(group->Alpha(), 0);
+}
+
 TEST_F(ScreenPartsTest, HeadAndSortingTellOfTheirTaps)
 {
     auto* head = Make<LabelReturnButton>(screen, "header", {{"title", "ミッション"}});
