@@ -1,5 +1,6 @@
 #include "client/models/MiniCharaEffects.h"
 
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Templates.h"
 
@@ -16,9 +17,11 @@ void MiniCharaHanaEffectController::Init(int orderInLayer, CharacterId character
 {
     const auto index = static_cast<std::size_t>(characterId) - 1;
     const HanaEffectColor color = index < colors.size() ? colors[index] : HanaEffectColor{};
-    const auto play = [orderInLayer](const Systems& systems, const engine::Color& start) {
+    const auto* canvas = GetInParent<engine::Canvas>();
+    const std::string layer = canvas ? canvas->SortingLayer() : "Default";
+    const auto play = [&](const Systems& systems, const engine::Color& start) {
         for (const auto& system : systems) {
-            system->SetSorting("Default", orderInLayer);
+            system->SetSorting(layer, orderInLayer);
             system->Stop();
             system->Clear();
             system->SetStartColor(start);

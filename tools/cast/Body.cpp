@@ -54,10 +54,11 @@ void DrawLegs(Figure& figure, const Cloth& cloth)
         for (const float side : {1.0F, -1.0F})
             legs.Stroke(Outline{{side * 56, 520}, {side * 55, 640}, {side * 54, 780}, {side * 56, 980}}, 2.4F,
                         Lerp(cloth.below, White, 0.16F), 0.4F);
+    } else if (isEvening) {
+        legs.FillBoth(Shoe, cloth.shoes); // The gown hides the rest.
     } else {
         legs.FillBoth(Leg, Paint(Dark(skin, 0.12F), skin, 560, 680));
-        const Color socks = isEvening                             ? Dark(cloth.below, 0.1F)
-                            : figure.costume == Costume::Coat     ? cloth.shoes
+        const Color socks = figure.costume == Costume::Coat       ? cloth.shoes
                             : figure.look.bottom == Bottom::Skirt ? Dark(figure.look.theme, 0.74F)
                                                                   : Paper;
         legs.FillBoth("M20 748 L80 748 C82 810 76 880 65 984 L33 984 C24 890 19 810 20 748Z", socks);

@@ -165,7 +165,8 @@ std::string Arm(const Look& look, Costume costume, const Cloth& cloth)
     const bool isBare = costume == Costume::Evening && look.bottom != Bottom::Trousers;
     const Color sleeve = isBare ? look.skin : cloth.coat;
     return Disc({60, 164}, {12, 13}, isBare ? cloth.coat : look.skin) +
-           Stroke("M42 112 L58 148", Dark(sleeve, 0.1F), 27) +
+           Stroke("M42 112 L58 148",
+                  isBare ? Lerp(sleeve, Color::FromRgb(0xA05A6A), 0.12F) : Dark(sleeve, 0.1F), 27) +
            Stroke("M52.5 154 L67 148", isBare ? cloth.coat : cloth.trim, 7);
 }
 
