@@ -1,0 +1,55 @@
+#pragma once
+
+#include "client/ui/icons/CardContent.h"
+#include "client/ui/icons/ItemContent.h"
+#include "client/ui/lists/FadeInList.h"
+
+namespace k7n {
+
+class ITableDataManager;
+
+/// A place in the gallery's list of cards.
+class IconGalleryCard : public LoopContentBase<Own<CardData>>
+{
+    COMPONENT(IconGalleryCard)
+
+public:
+    void Show();
+
+private:
+    Ref<CardContent> cardIcon;
+};
+
+/// All cards of the master data, as the card list shows them.
+class IconGalleryList : public FadeInContentLoopVertical<Own<CardData>>
+{
+    COMPONENT(IconGalleryList)
+
+protected:
+    void ContentSetInfo(Content& item, const Own<CardData>& card) override;
+};
+
+/// Every icon of what a player can own, with the marks that it can carry.
+class IconGallery : public engine::Component
+{
+    COMPONENT(IconGallery)
+
+protected:
+    void Start() override { Fill().Forget(); }
+
+private:
+    Task<> Fill();
+    void ShowCards();
+    void ShowMarks();
+    void ShowOthers();
+
+    Inject<ITableDataManager> tableDataManager;
+    Inject<ITable> table;
+    Ref<IconGalleryList> cardList;
+    std::vector<Ref<CardContent>> marks;
+    std::vector<Ref<ItemContent>> items;
+    std::vector<Ref<CharaIconContent>> characters;
+    Ref<MusicContent> music;
+};
+
+} // namespace k7n
