@@ -124,8 +124,8 @@ ENDPOINT(api, GameInfo)
     Take(user.PresentBoxRewardHistoryInfo, out.PresentBoxRewardHistoryInfo);
     Set(user.UserMusicTable, out.MusicInfos);
     if (out.SpinInfo) {
-        Set(user.UserSpinSnapTable, out.SpinInfo->SpinKeepInfos);
-        Set(user.UserSpinSnapTable, out.SpinInfo->SpinAlbumInfos);
+        user.UserSpinSnapTable->SetInfos(out.SpinInfo->SpinKeepInfos);
+        user.UserSpinSnapTable->SetInfos(out.SpinInfo->SpinAlbumInfos);
     }
     user.UserCampaignTable->UpdateInfos(out.CharacterBirthdayMiniGameInfos);
     if (!out.TutorialSlideCheckInfos.IsNull())

@@ -69,9 +69,8 @@ SPENDING_ENDPOINT(api, PresentReceive)
 }
 SPENDING_ENDPOINT(api, HonorGetReward)
 {
+    user.UpdateRewards(out.RewardCategoryInfo);
     user.UserHonorTable->UpdateInfos(out.HonorInfo);
-    if (out.RewardCategoryInfo)
-        user.UserItemTable->UpdateInfos(out.RewardCategoryInfo->ItemInfos);
 }
 SPENDING_ENDPOINT(api, NiceBonusGetReward)
 {

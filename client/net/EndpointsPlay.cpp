@@ -14,13 +14,7 @@
 
 namespace k7n {
 
-// The puzzle. Its cards come in a list of their own, newer than those among the rewards.
-
-static void UpdateRewardItems(IUserData& user, const engine::Shared<RewardCategoryInfo>& rewards)
-{
-    if (rewards)
-        user.UserItemTable->UpdateInfos(rewards->ItemInfos);
-}
+// The puzzle. What was spent comes before the rewards, and the cards' own list is newer than both.
 
 SPENDING_ENDPOINT(api, PuzzleStart)
 {
@@ -29,14 +23,14 @@ SPENDING_ENDPOINT(api, PuzzleStart)
 }
 ENDPOINT(api, PuzzleClear)
 {
+    user.UserItemTable->UpdateInfos(out.ConsumedItemInfos);
+    user.UpdateRewards(out.RewardCategoryInfo);
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);
     user.UserCharacterTable->UpdateInfos(out.CharacterInfos);
     user.UserEventTable->UpdateInfos(out.EventInfos);
     user.UserStoryTable->UpdateMainStoryInfos(out.MainStoryInfos);
     user.UserStoryTable->UpdateCharacterStoryInfos(out.CharacterStoryInfos);
-    user.UserItemTable->UpdateInfos(out.ConsumedItemInfos);
-    UpdateRewardItems(user, out.RewardCategoryInfo);
     Take(user.RankRewardInfo, out.RankRewardInfo);
     user.UserSupportCardListTable->ClearInfos();
 }
@@ -46,14 +40,14 @@ ENDPOINT(api, PuzzleGiveUp)
 }
 SPENDING_ENDPOINT(api, PuzzleSkip)
 {
-    user.UserCharacterTable->UpdateInfos(out.CharacterInfos);
+    user.UserItemTable->UpdateInfos(out.ConsumedItemInfos);
+    user.UpdateRewards(out.RewardCategoryInfo);
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
+    user.UserCharacterTable->UpdateInfos(out.CharacterInfos);
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);
     user.UserStoryTable->UpdateMainStoryInfos(out.MainStoryInfos);
     user.UserStoryTable->UpdateCharacterStoryInfos(out.CharacterStoryInfos);
-    user.UserItemTable->UpdateInfos(out.ConsumedItemInfos);
     user.UserEventTable->UpdateInfos(out.EventInfos);
-    UpdateRewardItems(user, out.RewardCategoryInfo);
     Take(user.RankRewardInfo, out.RankRewardInfo);
     user.UserSupportCardListTable->ClearInfos();
 }
