@@ -71,7 +71,6 @@ void CardContent::Start()
     iconBtn->OnLongClick.Set(Bind(this, &CardContent::LongPress));
     if (!isSetSe)
         clickSE = iconBtn->clickSE;
-    SetFrameTexts();
 }
 
 void CardContent::InitClick(Action onClickAction, Action onLongClickAction)
@@ -179,17 +178,12 @@ void CardContent::HideKiraKiraParObj()
     Show(kirakiraParObj, false);
 }
 
-void CardContent::SetFrameTexts()
+void CardContent::ShowMark(engine::Node* mark, bool isShown, int textOfLarge, int textOfMedium)
 {
-    const bool isLarge = cardIconType == CardIconType::L;
-    const std::pair<engine::Node*, int> texts[] = {{selectFrame, isLarge ? 100077 : 100064},
-                                                   {editFrame, isLarge ? 100078 : 100082},
-                                                   {holdingFrame, 100080},
-                                                   {profileFrame, isLarge ? 100081 : 100079}};
-    for (const auto& [frame, text] : texts) {
-        if (auto* label = frame ? frame->GetInChildren<engine::Label>(true) : nullptr)
-            label->SetText(textUtil->GetText(text));
-    }
+    Show(mark, isShown);
+    auto* label = mark && isShown ? mark->GetInChildren<engine::Label>(true) : nullptr;
+    if (label)
+        label->SetText(textUtil->GetText(cardIconType == CardIconType::L ? textOfLarge : textOfMedium));
 }
 
 void CardContent::ShowEmptySlot()
@@ -329,10 +323,10 @@ void CardContent::ShowFrames()
         shadow = isShadowed;
     }
     Show(selectedFlamesParentObj, HasFlag(IconViewType::Frame));
-    Show(selectFrame, frames.isSelected);
-    Show(editFrame, frames.isEdited);
-    Show(holdingFrame, frames.isHeld);
-    Show(profileFrame, frames.isProfile);
+    ShowMark(selectFrame, frames.isSelected, 100077, 100064);
+    ShowMark(editFrame, frames.isEdited, 100078, 100082);
+    ShowMark(holdingFrame, frames.isHeld, 100080, 100080);
+    ShowMark(profileFrame, frames.isProfile, 100081, 100079);
     ShowAll(shadowObjList, shadow);
 
     const bool hidesAttribute = dynamic_cast<const NotShowAttributeCardData*>(data) ||

@@ -108,7 +108,8 @@ private:
     void ShowEventBonus();
     void Tap();
     void LongPress();
-    void SetFrameTexts();
+    /// The text differs with the icon's size.
+    void ShowMark(engine::Node* mark, bool isShown, int textOfLarge, int textOfMedium);
 
     Inject<IUserData> userData;
     Inject<ITable> table;
