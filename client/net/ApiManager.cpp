@@ -104,7 +104,7 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
         engine::LogError(std::string(api->Name()) + ": " + What(failure));
 
     // What was spent may be gone, and what it brought isn't here.
-    if (api->IsSpending() && (failure || (!isAnswered && response.mayHaveArrived)))
+    if (api->IsSpending() && (isAnswered ? failure != nullptr : response.mayHaveArrived))
         co_await ReloadAfterLostReply(std::string(api->Name()));
     else if (failure)
         co_await errorManager->ShowError(failure);

@@ -88,8 +88,9 @@ Task<HttpResponse> TryGet(std::string uri, WebRequest::Headers headers, int time
         headers.insert(headers.end(), signature.begin(), signature.end());
         co_return co_await engine::Send({.url = uri, .headers = std::move(headers), .stallSeconds = timeout},
                                         token);
+    } catch (const engine::OperationCanceled&) {
+        throw;
     } catch (const std::exception& e) {
-        token.ThrowIfCancellationRequested();
         failed.error = e.what();
     }
     co_return failed;
@@ -162,6 +163,8 @@ Task<WebRequest::PostResponse> WebRequest::Post(std::string uri, Bytes postData,
         try {
             response = co_await engine::Send(request, options.cancellationToken);
         } catch (const engine::OperationCanceled&) {
+            if (!options.cancellationToken.IsCancellationRequested())
+                throw; // The app ends.
             isCancelled = true;
         }
         if ((isCancelled || response.outcome != HttpOutcome::Success) && options.onError)

@@ -101,6 +101,15 @@ TEST_F(Endpoints, BearAnswersWithoutAnything)
     EXPECT_FALSE(user.ProfileInfo);
 }
 
+TEST_F(Endpoints, SendWhatTheServerExpects)
+{
+    using engine::Bytes;
+    EXPECT_EQ(SignUpAPI().SetPostData(), (Bytes{0x80})) << "a map without entries";
+    EXPECT_EQ(ResetShopPurchaseCountAPI().SetPostData(), (Bytes{0xc0})) << "nil";
+    const auto sections = GameInfoAPI({.GameInfoCodes = GetLoginGameInfoCode()}).SetPostData();
+    EXPECT_EQ(Decode<GameInfoInParam>(sections).GameInfoCodes, GetLoginGameInfoCode());
+}
+
 TEST_F(Endpoints, BringTheStateInAnyParts)
 {
     const List<Shared<CharacterCardInfo>> cards{CharacterCardInfo{.CharacterCardId = CharacterCardId(1)},

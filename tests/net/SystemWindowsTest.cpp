@@ -75,6 +75,22 @@ TEST_F(SystemWindows, OneAnswerCountsOnce)
     EXPECT_EQ(answered, 2);
 }
 
+TEST_F(SystemWindows, HaveTheSizeThatIsAskedForWithinTheScreen)
+{
+    errors.ShowWindow(PopUpType::Default, {.wintext = "?", .WindowSize = PopUpSize::MM});
+    EXPECT_EQ(Find("Window")->Size(), (engine::Vec2{1120, 668}));
+    errors.CloseAllErrorWin();
+    PopUpWindowExtension extension{{500, 1000}};
+    errors.ShowWindow(PopUpType::Default, {.wintext = "?"}, &extension);
+    EXPECT_EQ(Find("Window")->Size(), (engine::Vec2{700, 900}));
+    errors.CloseAllErrorWin();
+
+    ExpectError("no window has the size 0");
+    EXPECT_THROW(errors.ShowWindow(PopUpType::Default, {.WindowSize = PopUpSize::None}),
+                 std::invalid_argument);
+    WaitFor(WithText("エラーコード：50003"));
+}
+
 TEST_F(SystemWindows, ATapBesideAnswersLikeTheSecondButton)
 {
     errors.ShowWindow(PopUpType::Error, {.wintext = "?", .func2 = Count(2), .Button2Text = "b"});
