@@ -164,21 +164,22 @@ Task<> LoadPictures(int count)
     co_await WhenAll(std::move(loads));
 }
 
-/// The longest time from one frame to the next, in milliseconds, while so many pictures come at once.
+/// Within how many milliseconds 95 of 100 frames follow the one before, while so many pictures come at once.
 double MeasurePictures(const std::string& url, const std::filesystem::path& data, int count)
 {
     App app(Headless(data, App::Drawing::EveryFrame));
     UseServer(url);
-    double longest = 0;
+    std::vector<double> times;
     std::optional<Clock::time_point> last;
     app.GetLoop().AddHandler(Phase::Update, 0, [&] {
         // The first frames still warm up.
         if (last && app.GetLoop().FrameCount() > 10)
-            longest = std::max(longest, SecondsSince(*last));
+            times.push_back(SecondsSince(*last) * 1000);
         last = Clock::now();
     });
     RunUntilDone(app, LoadPictures(count));
-    return longest * 1000;
+    std::ranges::sort(times);
+    return times.at(times.size() * 95 / 100);
 }
 
 } // namespace
@@ -201,7 +202,7 @@ int main()
                 batch * 1000, 100 * curl / batch);
     const double idle = MeasurePictures(server.Url(), folder / "idle", 0);
     const double busy = MeasurePictures(server.Url(), folder / "pictures", PictureCount);
-    std::printf("longest time between frames: %.1f ms idle, %.1f ms while %d pictures of 600 x 600 come\n",
-                idle, busy, PictureCount);
+    std::printf("95 of 100 frames: within %.0f ms idle, %.0f ms while %d pictures of 600 x 600 come\n", idle,
+                busy, PictureCount);
     std::filesystem::remove_all(folder);
 }

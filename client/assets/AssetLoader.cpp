@@ -142,6 +142,7 @@ Task<bool> AssetLoader::Open(std::string filename, FileBytes bytes, bool isWhole
 {
     if (!bytes)
         co_return false;
+    const auto place = co_await openings.Enter();
     const auto assets = std::make_shared<std::vector<ReadAsset>>();
     Own<AssetBundle> whole;
     try {

@@ -2,6 +2,7 @@
 
 #include "client/assets/FileAssetList.h"
 #include "client/assets/ResourceLoader.h"
+#include "engine/core/Semaphore.h"
 
 #include <functional>
 #include <map>
@@ -54,6 +55,8 @@ private:
 
     std::multimap<std::string, AssetResource, std::less<>> assetDict;
     SharedLoads<bool> loads;
+    /// Unpacked pictures are large, and wait for frames with time for them: so few are unpacked ahead.
+    engine::Semaphore openings{4};
     std::set<std::string> localFolders; ///< Of built-in pictures that are at hand by their plain names.
 };
 

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Observable.h"
+#include "engine/core/Semaphore.h"
 
 #include <gtest/gtest.h>
 
@@ -332,4 +333,39 @@ TEST(Container, ObjectsMayOutliveTheScopeInWhichTheyWereMade)
     container = nullptr;
     screen = nullptr;
     EXPECT_EQ(log, (std::vector<std::string>{"destroyed", "freed"}));
+}
+
+namespace {
+
+Task<> Work(Semaphore& semaphore, Task<> work, std::vector<int>& log, int number,
+            CancellationToken token = {})
+{
+    const auto place = co_await semaphore.Enter(std::move(token));
+    log.push_back(number);
+    co_await work;
+}
+
+} // namespace
+
+TEST(Semaphore, LetsInAsManyAsItHasPlacesAndTheOthersInTheirOrder)
+{
+    const Loop loop;
+    Semaphore semaphore(2);
+    std::vector<int> log;
+    CompletionSource<> work[4];
+    CancellationSource impatient;
+    const Task<> tasks[] = {Work(semaphore, work[0].GetTask(), log, 0),
+                            Work(semaphore, work[1].GetTask(), log, 1),
+                            Work(semaphore, work[2].GetTask(), log, 2, impatient.Token()),
+                            Work(semaphore, work[3].GetTask(), log, 3)};
+    EXPECT_EQ(log, (std::vector{0, 1}));
+    EXPECT_FALSE(semaphore.TryEnter());
+
+    impatient.Cancel();
+    EXPECT_EQ(tasks[2].Status(), TaskStatus::Canceled);
+    work[1].TrySetResult();
+    EXPECT_EQ(log, (std::vector{0, 1, 3}));
+    work[0].TrySetResult();
+    work[3].TrySetResult();
+    EXPECT_EQ(semaphore.FreePlaces(), 2);
 }
