@@ -130,7 +130,8 @@ private:
     struct Environment;
 
     Task<> Work();
-    Task<> SingleDownloadProcess(Info info);
+    /// False when the file is still to be done.
+    Task<bool> SingleDownloadProcess(Info info);
     Task<bool> Retry(std::exception_ptr error);
     Task<> CheckFreeSpace();
     void Report(bool isActive) const
@@ -213,9 +214,10 @@ Task<> Batch::Work()
             const Info info = list->TakeDownloadFile();
             if (!info)
                 co_return;
-            co_await SingleDownloadProcess(info);
-            if (IsCancelled())
+            if (!co_await SingleDownloadProcess(info)) {
+                list->AddDownloadFile(info); // For the next batch.
                 co_return;
+            }
             ++count;
             Report(true);
             if (retryTask)
@@ -228,7 +230,7 @@ Task<> Batch::Work()
 }
 
 /// The old copy stays until the new one takes its place: a batch that is cut short must find it again.
-Task<> Batch::SingleDownloadProcess(Info info)
+Task<bool> Batch::SingleDownloadProcess(Info info)
 {
     ResourceLoader* loader = LoaderOf(info->type);
     const std::string name = info->filename;
@@ -243,19 +245,20 @@ Task<> Batch::SingleDownloadProcess(Info info)
             *isSaved = true;
         };
         const FileBytes bytes = co_await loader->Download(name, true, true, source.Token(), note);
-        if (*isSaved || IsCancelled())
-            co_return;
+        if (*isSaved)
+            co_return true;
         // What can't be saved won't be saved the next time either; the player has been told.
         if (bytes)
             source.Cancel();
     }
     if (IsCancelled())
-        co_return;
+        co_return false;
     // It is to go, or there is no whole new one: then an old copy is worth nothing. Who needs the file later
     // asks the server again.
     co_await FileIOExtension::Delete(path);
     if (!isWanted || WebRequest::ContainsFailDownloadNames(name))
         finished->AddDownloadedFile(name);
+    co_return true;
 }
 
 /// Several workers that fail together show one pop-up and follow its answer. The other answer than another

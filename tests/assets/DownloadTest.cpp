@@ -135,42 +135,35 @@ TEST_F(DownloadTest, ABatchFetchesReplacesAndDeletes)
 
 TEST_F(DownloadTest, AnUpdateRaisesTheVersionOnlyWhenAllIsThere)
 {
-    PutSounds(20);
+    constexpr std::size_t all = 200;
+    PutSounds(all);
     auto& util = container->Resolve<IDownLoadUtil>();
-    const auto update = [&](CancellationToken token) {
-        return util.StartBatchDownload(
-            GetList(), [this](float p, bool a, bool) { shown.emplace_back(p, a); }, token);
-    };
     CancellationSource source;
-    server.SetDelay(std::chrono::milliseconds(1));
-    // The transfers of the first steps are under way when the player leaves.
-    const auto registration = source.Token().Register([] {});
-    const auto list = GetList();
-    const auto cancelled = util.StartBatchDownload(
-        list,
-        [&](float progress, bool active, bool) {
-            shown.emplace_back(progress, active);
-            if (progress > 0.3F)
-                source.Cancel();
-        },
-        source.Token());
-    WaitUntil("the end", [&] { return cancelled.IsDone(); });
+    const auto leaveEarly = [&](float progress, bool active, bool) {
+        shown.emplace_back(progress, active);
+        if (progress > 0.3F)
+            source.Cancel();
+    };
+    const auto cancelled = util.StartBatchDownload(GetList(), leaveEarly, source.Token());
+    End(cancelled);
     EXPECT_EQ(cancelled.Status(), TaskStatus::Canceled);
     EXPECT_EQ(Util::FileVer(), -1);
     ExpectNothingLeft();
-
     const std::size_t before = FileNamesBelow(Cached("Sound")).size();
-    EXPECT_LT(before, 20U);
+    EXPECT_LT(before, all);
+
+    // The same catalogue goes on where the batch was left.
+    const auto rest = GetList(false);
+    EXPECT_EQ(rest->GetDownloadFiles().size(), all - before);
     ExpectError("マスタデータの初期化に失敗しました。"); // This server has none.
-    const auto done = update({});
-    WaitUntil("the end", [&] { return done.IsDone(); });
+    const auto done = util.StartBatchDownload(rest, {}, {});
+    End(done);
     EXPECT_EQ(done.Status(), TaskStatus::Succeeded);
     EXPECT_EQ(Util::FileVer(), 1);
-    EXPECT_EQ(FileNamesBelow(Cached("Sound")).size(), 20U);
-    std::size_t fetched = 0;
-    for (const auto& path : server.Take())
-        fetched += path.starts_with("Musics/");
-    EXPECT_EQ(fetched, 20 - before) << "only what was missing";
+    EXPECT_EQ(FileNamesBelow(Cached("Sound")).size(), all);
+    const auto paths = server.Take();
+    EXPECT_EQ(std::ranges::count_if(paths, [](const auto& path) { return path.starts_with("Musics/"); }),
+              static_cast<std::ptrdiff_t>(all - before));
 }
 
 TEST_F(DownloadTest, WorkersThatFailTogetherAskOnce)

@@ -68,3 +68,28 @@ TEST_F(SandboxFilesTest, AnEmptyCacheFillsOnceAndThenNeedsNoRequest)
     EXPECT_TRUE(Load<Sprite>(std::string((*picture)->filename)));
     EXPECT_EQ(sandbox.CountRequests("assets/"), 0);
 }
+
+TEST_F(SandboxFilesTest, DamagedMasterDataAreToldAndFetchedAnew)
+{
+    auto& tables = container->Resolve<ITableDataManager>();
+    const auto load = [&](bool isForced) {
+        sandbox.ForgetRequests();
+        return Await(tables.LoadMasterData(isForced));
+    };
+    const char* path = "assets/Tables/master_data.k7n";
+    EXPECT_TRUE(load(false));
+    EXPECT_TRUE(load(false));
+    EXPECT_EQ(sandbox.CountRequests(path), 0);
+    EXPECT_TRUE(load(true));
+    EXPECT_EQ(sandbox.CountRequests(path), 1);
+
+    const std::string whole = ReadTextFile(Util::MasterPath());
+    WriteFile(Util::MasterPath(), std::string_view(whole).substr(0, whole.size() / 2));
+    ExpectError("マスタデータの初期化に失敗しました。");
+    EXPECT_FALSE(load(false));
+    EXPECT_EQ(errors->questions, 1);
+    EXPECT_EQ(container->Resolve<ITable>().MstCharacterTable->All().Count(), 21)
+        << "the game keeps what it had";
+    EXPECT_TRUE(load(false));
+    EXPECT_EQ(sandbox.CountRequests(path), 1);
+}
