@@ -62,10 +62,9 @@ void GameManager::PreLoad(const std::string& sceneName, bool isSingle)
     if (!KeepsVoices(sceneName))
         audio->StopAllVoices(0.3F);
     touchBlock->AddBlocker();
-    if (isSingle) {
+    // The system's pop-ups stay until somebody answers them: they may be the way out of this very load.
+    if (isSingle)
         resources->UnloadSceneResources(sceneName);
-        popupParent->DestroyChildren();
-    }
 }
 
 void GameManager::PostLoad(const std::string& sceneName)

@@ -119,7 +119,7 @@ std::string ErrorManager::Text(int textId, int number) const
 void ErrorManager::GoToTargetScene(std::string sceneName)
 {
     engine::Loop::Get().SetTimeScale(1);
-    if (!HistoryManager::IsSceneLoadEnd()) {
+    if (!HistoryManager::IsFirstTimeScene() && !HistoryManager::IsSceneLoadEnd()) {
         HistoryManager::CancelSceneLoad();
         gameManager->SetScreenBlocker(false);
     }
