@@ -71,7 +71,6 @@ void SmallCharacters(benchmark::State& state)
         for (std::uint32_t i = 0; i < state.range(0); ++i) {
             auto asset = engine::SkeletonAsset::Read(
                 cast::MakeSkeleton(std::string(cast::LookOf(i + 1).name) + "_mini_1"));
-            asset->MakeTextures();
             SkeletalManager::Place(asset, screen.node, {static_cast<float>(i) * 140 - 630, -100}, 0.08F,
                                    "Dance_Loop", true);
         }

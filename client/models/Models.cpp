@@ -17,29 +17,21 @@ public:
     void Initialize(bool isIphoneX) override { PuppetManager::GetOrMake().Initialize(isIphoneX); }
 };
 
-AssetLoader::Finish ReadPuppet(const std::string& name, std::span<const std::uint8_t> data)
+/// Reads on the thread pool, and makes the object on the main thread.
+template <class Data, class Asset>
+AssetLoader::Finish ReadModel(const std::string& name, std::span<const std::uint8_t> file)
 {
-    const auto asset = engine::PuppetAsset::Read(data);
-    asset->name = name;
-    return [asset] { return Own<engine::Object>(asset); };
-}
-
-AssetLoader::Finish ReadSkeleton(const std::string& name, std::span<const std::uint8_t> data)
-{
-    const auto asset = engine::SkeletonAsset::Read(data);
-    asset->name = name;
-    return [asset] {
-        asset->MakeTextures();
-        return Own<engine::Object>(asset);
-    };
+    const auto data = std::make_shared<Data>(Data::Parse(file));
+    data->name = name;
+    return [data] { return Own<engine::Object>(engine::New<Asset>(std::move(*data))); };
 }
 
 } // namespace
 
 void RegisterModels(engine::Container& container)
 {
-    AssetLoader::AddReader("puppet", ReadPuppet);
-    AssetLoader::AddReader("skeleton", ReadSkeleton);
+    AssetLoader::AddReader("puppet", ReadModel<engine::PuppetData, engine::PuppetAsset>);
+    AssetLoader::AddReader("skeleton", ReadModel<engine::SkeletonData, engine::SkeletonAsset>);
     container.Register<FramePuppets, IPuppetManager>(engine::Lifetime::Single);
 }
 

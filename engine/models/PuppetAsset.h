@@ -26,9 +26,8 @@ struct Ramp
 };
 
 /// What a puppet is made of. All lengths are in the file's own units, y upwards.
-class PuppetAsset final : public Object
+struct PuppetData
 {
-public:
     struct Parameter
     {
         std::string id;
@@ -108,7 +107,7 @@ public:
     };
 
     /// Throws with the reason for anything but a whole file. Any thread.
-    static Own<PuppetAsset> Read(std::span<const std::uint8_t> file);
+    static PuppetData Parse(std::span<const std::uint8_t> file);
     Bytes Write() const;
 
     /// -1 if there is none.
@@ -123,9 +122,14 @@ public:
     std::vector<Motion> motions;
     std::vector<Harmonic> harmonics;
     std::vector<Sway> sways;
+};
 
-private:
-    void Check() const;
+/// The same as something that many puppets share.
+class PuppetAsset final : public Object, public PuppetData
+{
+public:
+    explicit PuppetAsset(PuppetData data) : PuppetData(std::move(data)) {}
+    static Own<PuppetAsset> Read(std::span<const std::uint8_t> file) { return New<PuppetAsset>(Parse(file)); }
 };
 
 } // namespace engine

@@ -13,9 +13,8 @@ namespace engine {
 
 /// What a small jointed figure is made of: bones, pictures in slots, skins that choose the pictures, and
 /// animations. Lengths are in the file's own units, y upwards.
-class SkeletonAsset final : public Object
+struct SkeletonData
 {
-public:
     /// Where something lies from its parent. Angles in degrees.
     struct Pose
     {
@@ -56,7 +55,7 @@ public:
     {
         std::string name;
         Bytes file; ///< As PNG.
-        Own<Texture> texture;
+        Bitmap bitmap;
     };
     struct Animation
     {
@@ -93,9 +92,8 @@ public:
         std::vector<Event> events;
     };
 
-    /// Throws with the reason for anything but a whole file. Any thread; `MakeTextures` is for the main one.
-    static Own<SkeletonAsset> Read(std::span<const std::uint8_t> file);
-    void MakeTextures();
+    /// Throws with the reason for anything but a whole file. Any thread.
+    static SkeletonData Parse(std::span<const std::uint8_t> file);
     Bytes Write() const;
 
     int FindBone(std::string_view name) const;
@@ -109,10 +107,19 @@ public:
     std::vector<Skin> skins;
     std::vector<Atlas> atlases;
     std::vector<Animation> animations;
+};
 
-private:
-    void Check() const;
-    std::vector<Bitmap> decoded;
+/// The same with its pictures on the graphics side, as something that many figures share.
+class SkeletonAsset final : public Object, public SkeletonData
+{
+public:
+    explicit SkeletonAsset(SkeletonData data);
+    static Own<SkeletonAsset> Read(std::span<const std::uint8_t> file)
+    {
+        return New<SkeletonAsset>(Parse(file));
+    }
+
+    std::vector<Own<Texture>> textures; ///< Of the atlases.
 };
 
 } // namespace engine

@@ -17,7 +17,7 @@ void SkeletonGraphic::SetAsset(Own<SkeletonAsset> value)
     if (!asset)
         return;
     state.emplace(*asset);
-    replaced.resize(asset->atlases.size());
+    replaced.resize(asset->textures.size());
     skin = &asset->skins.front();
     SetSlotsToSetupPose();
     Refresh();
@@ -93,7 +93,7 @@ void SkeletonGraphic::SetAtlasTexture(int atlas, Own<Texture> texture)
 Texture* SkeletonGraphic::AtlasTexture(int atlas) const
 {
     const auto index = static_cast<std::size_t>(atlas);
-    return replaced[index] ? replaced[index].Get() : asset->atlases[index].texture.Get();
+    return replaced[index] ? replaced[index].Get() : asset->textures[index].Get();
 }
 
 void SkeletonGraphic::BuildMesh(MeshBuilder& mesh)

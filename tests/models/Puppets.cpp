@@ -29,14 +29,14 @@ protected:
 
     PuppetTest()
     {
-        auto asset = New<PuppetAsset>();
-        asset->parameters = {
+        PuppetData asset;
+        asset.parameters = {
             {"ParamEyeLOpen", 0, 1, 1}, {"ParamMouthOpenY", 0, 1, 0}, {"ParamArm", -10, 10, 2}};
-        asset->motions = {MakeMotion("rest", 1, true, "", Mouth, "0: 0.2"),
-                          MakeMotion("raise", 2, false, "rest", Arm, "0: 0 Linear; 2: 10 Linear"),
-                          MakeMotion("face", 1, true, "", Mouth, "0: 0.6")};
+        asset.motions = {MakeMotion("rest", 1, true, "", Mouth, "0: 0.2"),
+                         MakeMotion("raise", 2, false, "rest", Arm, "0: 0 Linear; 2: 10 Linear"),
+                         MakeMotion("face", 1, true, "", Mouth, "0: 0.6")};
         puppet = node->AddComponent<Puppet>();
-        puppet->SetAsset(asset);
+        puppet->SetAsset(New<PuppetAsset>(std::move(asset)));
     }
     void Run(double seconds)
     {

@@ -15,15 +15,15 @@ using Track = SkeletonAsset::Animation::Track;
 /// A figure of one bone with an item in its hand.
 Own<SkeletonAsset> MakeAsset()
 {
-    auto asset = engine::New<SkeletonAsset>();
-    asset->name = "figure";
-    asset->bones = {{"Move", -1, {}}, {"Hand", 0, {{10, 0}, 0, {1, 1}}}};
-    asset->slots = {{"item", 1, "item"}};
+    engine::SkeletonData asset;
+    asset.name = "figure";
+    asset.bones = {{"Move", -1, {}}, {"Hand", 0, {{10, 0}, 0, {1, 1}}}};
+    asset.slots = {{"item", 1, "item"}};
     for (const char* skin : {"Mini", "Mini_HeadBody_Re", "Mini_Body_Re", "Mini_Head_Re"})
-        asset->skins.push_back({skin, {{0, "item", 0, {0, 0, 1, 1}, {}, {4, 4}}}});
-    asset->atlases = {{"Hand_Atlas", {}, engine::Texture::Make({2, 2, std::vector<std::uint8_t>(16, 255)})}};
+        asset.skins.push_back({skin, {{0, "item", 0, {0, 0, 1, 1}, {}, {4, 4}}}});
+    asset.atlases = {{"Hand_Atlas", {}, {2, 2, std::vector<std::uint8_t>(16, 255)}}};
     const auto add = [&](std::string name, float length, std::string_view x) -> SkeletonAsset::Animation& {
-        return asset->animations.emplace_back(SkeletonAsset::Animation{
+        return asset.animations.emplace_back(SkeletonAsset::Animation{
             std::move(name), length, {{0, Track::Kind::X, engine::Curve::Parse(x)}}, {}, {}});
     };
     add("One", 1, "0: 0; 1: 10 Linear");
@@ -31,7 +31,7 @@ Own<SkeletonAsset> MakeAsset()
     add("Turn", 1, "0: 0").events = {
         {0, "direction_left"}, {0.5F, "direction_body_re"}, {0.75F, "direction_right"}};
     add("Effect", 1, "0: 0").events = {{0.2F, "headeffect"}, {0.6F, "headeffect_end"}};
-    return asset;
+    return engine::New<SkeletonAsset>(std::move(asset));
 }
 
 class SkeletalTest : public ModelTest

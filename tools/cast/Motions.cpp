@@ -7,7 +7,7 @@
 namespace cast {
 
 using engine::Curve;
-using engine::PuppetAsset;
+using engine::PuppetData;
 
 namespace {
 
@@ -257,7 +257,7 @@ Curve SoftCurve(std::string_view text)
     return Curve(std::move(keys));
 }
 
-void AddTracks(const PuppetAsset& asset, PuppetAsset::Motion& motion, std::string_view tracks)
+void AddTracks(const PuppetData& asset, PuppetData::Motion& motion, std::string_view tracks)
 {
     while (!tracks.empty()) {
         std::string_view line = tracks.substr(0, tracks.find('\n'));
@@ -278,11 +278,11 @@ void AddTracks(const PuppetAsset& asset, PuppetAsset::Motion& motion, std::strin
 
 } // namespace
 
-void AddMotions(PuppetAsset& asset)
+void AddMotions(PuppetData& asset)
 {
     const auto add = [&asset](std::span<const Row> rows, bool loops, std::string_view next) {
         for (const Row& row : rows) {
-            PuppetAsset::Motion& motion = asset.motions.emplace_back();
+            PuppetData::Motion& motion = asset.motions.emplace_back();
             motion.name = row.name;
             motion.length = row.length;
             motion.loops = loops;

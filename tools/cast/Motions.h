@@ -5,6 +5,6 @@
 namespace cast {
 
 /// What all of the cast can do: body motions, and the expressions, whose names begin with "exp_".
-void AddMotions(engine::PuppetAsset& asset);
+void AddMotions(engine::PuppetData& asset);
 
 } // namespace cast

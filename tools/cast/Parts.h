@@ -10,7 +10,7 @@ namespace cast {
 class Figure
 {
 public:
-    Figure(engine::PuppetAsset& asset, const Look& look, Costume costume)
+    Figure(engine::PuppetData& asset, const Look& look, Costume costume)
         : look(look), costume(costume), asset(asset)
     {
     }
@@ -22,7 +22,7 @@ public:
     const Costume costume;
 
 private:
-    engine::PuppetAsset& asset;
+    engine::PuppetData& asset;
 };
 
 // From back to front.

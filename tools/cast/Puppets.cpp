@@ -7,7 +7,7 @@
 
 namespace cast {
 
-using engine::PuppetAsset;
+using engine::PuppetData;
 
 Ramp Figure::At(std::string_view parameter, float to, float from) const
 {
@@ -47,7 +47,7 @@ Pose PoseOf(Stance stance)
     return {{6, 12}, {6, 12}};
 }
 
-void AddParameters(PuppetAsset& asset, const Look& look)
+void AddParameters(PuppetData& asset, const Look& look)
 {
     const Pose pose = PoseOf(look.stance);
     for (const char* id : {"ParamAngleX", "ParamAngleY", "ParamAngleZ"})
@@ -73,51 +73,51 @@ void AddParameters(PuppetAsset& asset, const Look& look)
 }
 
 /// The joints in the order of `Joint`.
-void AddBones(PuppetAsset& asset, const Figure& figure)
+void AddBones(PuppetData& asset, const Figure& figure)
 {
-    const auto add = [&](int parent, Vec2 pivot) -> PuppetAsset::Bone& {
-        return asset.bones.emplace_back(PuppetAsset::Bone{parent, ToModel(pivot), {}});
+    const auto add = [&](int parent, Vec2 pivot) -> PuppetData::Bone& {
+        return asset.bones.emplace_back(PuppetData::Bone{parent, ToModel(pivot), {}});
     };
     /// Both ways alike. Angles count against the clock, places upwards.
-    const auto bend = [&](PuppetAsset::Bone& bone, std::string_view parameter, float to, float angle,
+    const auto bend = [&](PuppetData::Bone& bone, std::string_view parameter, float to, float angle,
                           Vec2 move = {}, Vec2 grow = {}) {
         for (const float side : {1.0F, -1.0F})
             bone.bends.push_back(
                 {figure.At(parameter, to * side), angle * side, move * (Scale * side), grow * side});
     };
-    PuppetAsset::Bone& ground = add(-1, {0, 1020});
+    PuppetData::Bone& ground = add(-1, {0, 1020});
     bend(ground, "ParamBodyX", 1, 0, {90, 0});
     bend(ground, "ParamBodyNear", 1, 0, {0, -26}, {0.06F, 0.06F});
     bend(ground, "ParamBodyJump", 1, 0, {0, 22});
-    PuppetAsset::Bone& hips = add(Ground, {0, 470});
+    PuppetData::Bone& hips = add(Ground, {0, 470});
     bend(hips, "ParamBodyAngleZ", 10, -5);
-    PuppetAsset::Bone& chest = add(Hips, {0, 420});
+    PuppetData::Bone& chest = add(Hips, {0, 420});
     bend(chest, "ParamBodyAngleZ", 10, -5);
     bend(chest, "ParamBodyAngleY", 10, 0, {0, 4}, {-0.01F, 0.02F});
     bend(chest, "ParamBreath", 1, 0, {0, 0.6F}, {0.004F, 0.009F});
-    PuppetAsset::Bone& head = add(Chest, {0, 100});
+    PuppetData::Bone& head = add(Chest, {0, 100});
     bend(head, "ParamAngleZ", 30, -17);
     bend(head, "ParamAngleX", 30, 0, {5, 0});
     bend(head, "ParamAngleY", 30, 0, {0, 4});
     for (const float side : {1.0F, -1.0F}) {
         const std::string arm = side > 0 ? "ParamArmL" : "ParamArmR";
-        PuppetAsset::Bone& upper = add(Chest, {side * 104, 176});
+        PuppetData::Bone& upper = add(Chest, {side * 104, 176});
         upper.bends.push_back({figure.At(arm + "A", 170), 170 * side, {}, {}});
         upper.bends.push_back({figure.At(arm + "A", -60), -60 * side, {}, {}});
         bend(upper, "ParamShoulder", 1, 0, {0, 7});
-        PuppetAsset::Bone& lower = add(static_cast<int>(asset.bones.size()) - 1, {side * 119, 300});
+        PuppetData::Bone& lower = add(static_cast<int>(asset.bones.size()) - 1, {side * 119, 300});
         lower.bends.push_back({figure.At(arm + "B", 150), -150 * side, {}, {}});
         lower.bends.push_back({figure.At(arm + "B", -150), 150 * side, {}, {}});
     }
 }
 
-void AddMovement(PuppetAsset& asset, const Figure& figure)
+void AddMovement(PuppetData& asset, const Figure& figure)
 {
     const auto place = [&](std::string_view parameter) { return figure.At(parameter, 1).parameter; };
     asset.harmonics = {{place("ParamBreath"), 0.6F, 4},
                        {place("ParamBodyAngleZ"), 0.7F, 4},
                        {place("ParamAngleZ"), 1.4F, 4}};
-    using Input = PuppetAsset::Sway::Input;
+    using Input = PuppetData::Sway::Input;
     const std::vector<Input> head{
         {place("ParamAngleX"), 0.045F}, {place("ParamAngleZ"), 0.05F}, {place("ParamBodyX"), 1}};
     const std::vector<Input> body{
@@ -142,7 +142,7 @@ engine::Bytes MakePuppet(std::string_view name)
     const std::uint32_t id = FindId(name);
     if (id == 0)
         return {};
-    PuppetAsset asset;
+    PuppetData asset;
     asset.name = name;
     const Look look = LookOf(id);
     asset.unit = Unit * look.height;

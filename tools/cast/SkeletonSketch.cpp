@@ -12,7 +12,7 @@ namespace cast {
 
 using engine::Color;
 using engine::Rect;
-using engine::SkeletonAsset;
+using engine::SkeletonData;
 using engine::Vec2;
 
 namespace {
@@ -99,7 +99,7 @@ int SkeletonSketch::BoneIndex(std::string_view name) const
 
 int SkeletonSketch::SlotIndex(std::string_view name) const
 {
-    const auto found = std::ranges::find(asset.slots, name, &SkeletonAsset::Slot::name);
+    const auto found = std::ranges::find(asset.slots, name, &SkeletonData::Slot::name);
     if (found == asset.slots.end())
         throw std::logic_error("there is no slot " + std::string(name));
     return static_cast<int>(found - asset.slots.begin());
@@ -107,7 +107,7 @@ int SkeletonSketch::SlotIndex(std::string_view name) const
 
 void SkeletonSketch::Bone(std::string name, std::string_view parent, Vec2 pivot, float angle)
 {
-    SkeletonAsset::Bone bone;
+    SkeletonData::Bone bone;
     bone.name = std::move(name);
     Vec2 from{0, ground};
     if (!asset.bones.empty()) {
@@ -122,9 +122,9 @@ void SkeletonSketch::Bone(std::string name, std::string_view parent, Vec2 pivot,
 
 void SkeletonSketch::AddMirroredSkin(std::string name, bool turnsHead, bool turnsBody)
 {
-    SkeletonAsset::Skin skin = asset.skins.front();
+    SkeletonData::Skin skin = asset.skins.front();
     skin.name = std::move(name);
-    for (SkeletonAsset::Picture& picture : skin.pictures) {
+    for (SkeletonData::Picture& picture : skin.pictures) {
         const auto slot = static_cast<std::size_t>(picture.slot);
         const bool isInTheMiddle = pivots[static_cast<std::size_t>(asset.slots[slot].bone)].x == 0;
         if (isInTheMiddle && (isHead[slot] ? turnsHead : turnsBody)) {
@@ -194,7 +194,7 @@ void SkeletonSketch::Pack()
 
 void SkeletonSketch::AddPicture(const Drawn& one, Rect pixels, Vec2 atlasSize)
 {
-    SkeletonAsset::Picture picture;
+    SkeletonData::Picture picture;
     picture.slot = static_cast<int>(one.slot);
     picture.name = one.name;
     picture.uv = {pixels.x / atlasSize.x, 1 - (pixels.y + pixels.height) / atlasSize.y,
@@ -213,7 +213,7 @@ void SkeletonSketch::Holder(std::string slot, std::string_view bone, std::string
     asset.atlases.push_back({std::move(atlas), empty.EncodePng(), {}});
     if (asset.skins.empty())
         asset.skins.push_back({"items", {}});
-    SkeletonAsset::Picture picture;
+    SkeletonData::Picture picture;
     picture.slot = SlotIndex(slot);
     picture.name = "item";
     picture.atlas = static_cast<int>(asset.atlases.size()); // The figure's own atlas will come first.
@@ -224,7 +224,7 @@ void SkeletonSketch::Holder(std::string slot, std::string_view bone, std::string
     asset.skins.back().pictures.push_back(std::move(picture));
 }
 
-void SkeletonSketch::AddTrack(SkeletonAsset::Animation& animation, std::string_view line) const
+void SkeletonSketch::AddTrack(SkeletonData::Animation& animation, std::string_view line) const
 {
     if (line.front() == '!') {
         line.remove_prefix(1);
@@ -243,7 +243,7 @@ void SkeletonSketch::AddTrack(SkeletonAsset::Animation& animation, std::string_v
         });
         return;
     }
-    using Kind = SkeletonAsset::Animation::Track::Kind;
+    using Kind = SkeletonData::Animation::Track::Kind;
     const std::size_t dot = what.find('.');
     const std::string_view kind = what.substr(dot + 1);
     std::vector<engine::Curve::Key> keys = engine::Curve::Parse(values).Keys();
@@ -262,12 +262,12 @@ void SkeletonSketch::AddTrack(SkeletonAsset::Animation& animation, std::string_v
 
 void SkeletonSketch::Animation(std::string name, float length, std::string_view tracks)
 {
-    SkeletonAsset::Animation& animation = asset.animations.emplace_back();
+    SkeletonData::Animation& animation = asset.animations.emplace_back();
     animation.name = std::move(name);
     animation.length = length;
     Split(tracks, '\n', [&](std::string_view line) { AddTrack(animation, line); });
-    std::ranges::stable_sort(animation.changes, {}, &SkeletonAsset::Animation::Change::time);
-    std::ranges::stable_sort(animation.events, {}, &SkeletonAsset::Animation::Event::time);
+    std::ranges::stable_sort(animation.changes, {}, &SkeletonData::Animation::Change::time);
+    std::ranges::stable_sort(animation.events, {}, &SkeletonData::Animation::Event::time);
 }
 
 engine::Bytes SkeletonSketch::Finish(bool canTurn)

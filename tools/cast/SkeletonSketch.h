@@ -55,9 +55,9 @@ private:
     int SlotIndex(std::string_view name) const;
     void Pack();
     void AddPicture(const Drawn& drawn, engine::Rect pixels, engine::Vec2 atlasSize);
-    void AddTrack(engine::SkeletonAsset::Animation& animation, std::string_view line) const;
+    void AddTrack(engine::SkeletonData::Animation& animation, std::string_view line) const;
 
-    engine::SkeletonAsset asset;
+    engine::SkeletonData asset;
     float ground;
     std::vector<engine::Vec2> pivots; ///< Of the bones.
     std::vector<bool> isHead;         ///< Of the slots.

@@ -367,9 +367,9 @@ void Layer::Correct(std::vector<Ramp> ramps, const Layer& to, const std::vector<
     forms.push_back(std::move(form));
 }
 
-void Layer::AddTo(engine::PuppetAsset& asset) const
+void Layer::AddTo(engine::PuppetData& asset) const
 {
-    engine::PuppetAsset::Part part;
+    engine::PuppetData::Part part;
     part.name = name;
     part.bone = bone;
     const Vec2 size = bone == Head ? Vec2{1, 1} : BodySize;

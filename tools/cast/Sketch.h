@@ -73,7 +73,7 @@ public:
     void Correct(std::vector<Ramp> ramps, const Layer& to, const std::vector<const Layer*>& parts);
     void Fade(const Ramp& ramp) { fades.push_back(ramp); }
 
-    void AddTo(engine::PuppetAsset& asset) const;
+    void AddTo(engine::PuppetData& asset) const;
 
 private:
     struct Form

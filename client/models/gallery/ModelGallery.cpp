@@ -45,9 +45,7 @@ Own<engine::PuppetAsset> LoadPuppet(const std::string& name)
 
 Own<engine::SkeletonAsset> LoadSkeleton(const std::string& name)
 {
-    auto asset = engine::SkeletonAsset::Read(ReadSample(name + ".skeleton"));
-    asset->MakeTextures();
-    return asset;
+    return engine::SkeletonAsset::Read(ReadSample(name + ".skeleton"));
 }
 
 std::string NameOf(int character)
