@@ -1,3 +1,4 @@
+#include "client/assets/TableDataManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/net/Endpoints.h"
 #include "client/net/ErrorManager.h"
@@ -11,14 +12,17 @@ namespace {
 
 struct FailureTest : GameTest
 {
+    void WaitForScene(const std::string& name)
+    {
+        WaitUntil(name, [&] {
+            return HistoryManager::GetLastLoadedSceneName() == name && HistoryManager::IsSceneLoadEnd();
+        });
+    }
     void AnswerWithTitle()
     {
         Wait(0.4);
         Tap(WithText("タイトルへ"));
-        WaitUntil("the title", [] {
-            return HistoryManager::GetLastLoadedSceneName() == "TitleScene" &&
-                   HistoryManager::IsSceneLoadEnd();
-        });
+        WaitForScene("TitleScene");
         EXPECT_FALSE(IsVisible("SystemWindow"));
     }
 };
@@ -45,6 +49,20 @@ TEST_F(FailureTest, ALostConnectionIsToldWithTheIndicatorOn)
     AnswerWithTitle();
     ASSERT_TRUE(call.IsDone());
     EXPECT_EQ(call.Result().outcome, ApiOutcome::Aborted);
+}
+
+TEST_F(FailureTest, TheTitleOffersTheNoticeOfAMaintenance)
+{
+    Start();
+    Service<ISceneLoader>().LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
+    WaitForScene("TitleScene");
+    const auto loaded = Service<ITableDataManager>().LoadMasterData(false);
+    WaitUntil(
+        "master data", [&] { return loaded.IsDone(); }, 60);
+    Service<IErrorManager>().CheckApiStatusCode(ErrorStatusCode::UnderServerMaintenance);
+    Wait(0.4);
+    Tap(WithText("お知らせ"));
+    WaitForScene("NewsOverviewScene");
 }
 
 } // namespace
