@@ -3,7 +3,6 @@
 #include "client/frame/Sounds.h"
 #include "client/net/SystemTexts.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/Sound.h"
 #include "client/ui/Window.h"
 #include "engine/text/Label.h"
 
@@ -107,13 +106,13 @@ void GeneralPopUpBase::SetSize(const PopUpWinInfo& info)
 
 void GeneralPopUpBase::CloseWindow(int num)
 {
-    Close(CommonSE::None, callBack[static_cast<std::size_t>(num)]);
+    Close(closeSE, callBack[static_cast<std::size_t>(num)]);
 }
 
-void GeneralPopUpBase::Close(CommonSE sound, Action callback)
+bool GeneralPopUpBase::Close(CommonSE sound, Action callback)
 {
     if (std::exchange(isPush, true))
-        return;
+        return false;
     // The action may end this scene, and with it whatever is still needed.
     const auto finish = [node = Ref<engine::Node>(&GetNode()), callback = std::move(callback),
                          closeFunc = CloseFunc] {
@@ -124,6 +123,7 @@ void GeneralPopUpBase::Close(CommonSE sound, Action callback)
         closeFunc();
     };
     win->Close(finish, sound).Forget();
+    return true;
 }
 
 void DefaultPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
@@ -131,10 +131,8 @@ void DefaultPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void
 {
     Fill(info, std::move(closeFunc));
     curtainBtn->OnClick.Set({this, [this, callback = info.curtainCallBack] {
-                                 if (callback)
-                                     Close(CommonSE::Close, callback);
-                                 else
-                                     StrictClose();
+                                 if (Close(CommonSE::Close) && callback)
+                                     callback(); // At once, while the window goes.
                              }});
     SetSize(info);
     if (extension) {
@@ -146,7 +144,7 @@ void DefaultPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void
 
 void DefaultPopUpWindow::StrictClose()
 {
-    Close(CommonSE::Close, {});
+    Close(CommonSE::Close);
 }
 
 void DownLoadPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
@@ -163,13 +161,8 @@ void ErrorPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()
 {
     Fill(info, std::move(closeFunc));
     UseCurtainAsButton();
+    closeSE = CommonSE::Close;
     OpenWindow();
-}
-
-void ErrorPopUpWindow::CloseWindow(int num)
-{
-    PlaySE(CommonSE::Close);
-    GeneralPopUpBase::CloseWindow(num);
 }
 
 void WarningPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,

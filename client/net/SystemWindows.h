@@ -38,9 +38,11 @@ protected:
     void UseCurtainAsButton();
     void SetSize(const PopUpWinInfo& info);
 
-    virtual void CloseWindow(int num);
-    /// Closes once, and then runs what is given.
-    void Close(CommonSE sound, Action callback);
+    void CloseWindow(int num);
+    /// Closes, and then runs what is given. False when it was closing already.
+    bool Close(CommonSE sound, Action callback = {});
+
+    CommonSE closeSE = CommonSE::None; ///< Beside the sound of the button that closes it.
 
     Ref<MainWindow> win;
     Ref<engine::Node> window;
@@ -85,9 +87,6 @@ class ErrorPopUpWindow : public GeneralPopUpBase
 public:
     void InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
                     PopUpWindowExtension* extension) override;
-
-protected:
-    void CloseWindow(int num) override;
 };
 
 /// Maintenance, new days, lost connections: what the player has to know before going on.
