@@ -1,17 +1,18 @@
 #include "engine/io/Files.h"
 #include "tools/cast/Lights.h"
 #include "tools/cast/Look.h"
+#include "tools/cast/Portraits.h"
 #include "tools/cast/Puppets.h"
 #include "tools/cast/Skeletons.h"
 
 #include <cstdio>
 #include <cstdlib>
 
-/// Makes the character models of the sample cast: cast FOLDER
+/// Makes the character models of the sample cast, and its portraits: cast MODELS PICTURES
 int main(int count, char** arguments)
 {
-    if (count != 2) {
-        std::fputs("usage: cast FOLDER\n", stderr);
+    if (count != 3) {
+        std::fputs("usage: cast MODELS PICTURES\n", stderr);
         return EXIT_FAILURE;
     }
     try {
@@ -23,6 +24,8 @@ int main(int count, char** arguments)
                 const std::string small = std::string(cast::LookOf(id).name) + "_mini_" + costume;
                 engine::WriteFile(folder / (small + ".skeleton"), cast::MakeSkeleton(small));
             }
+            const std::string portrait = "bustup_" + std::to_string(id) + "@2x.png";
+            engine::WriteFile(std::filesystem::path(arguments[2]) / portrait, cast::MakePortrait(id).EncodePng());
         }
         for (const std::string name : {"bg002_magichand", "bg003_balloon_01", "bg003_balloon_02"})
             engine::WriteFile(folder / (name + ".skeleton"), cast::MakeSkeleton(name));

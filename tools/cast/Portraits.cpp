@@ -1,0 +1,153 @@
+#include "tools/cast/Portraits.h"
+
+#include "engine/models/Puppet.h"
+#include "tools/cast/Look.h"
+#include "tools/cast/Puppets.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace cast {
+
+namespace {
+
+using engine::Color;
+using engine::Vec2;
+using engine::Vertex;
+
+/// Each pixel of the picture is the mean of so many, across and down.
+constexpr int Fineness = 3;
+constexpr int Width = 760;
+constexpr int Height = 1200;
+/// What of the model is seen, in its own units; the origin lies at the throat.
+constexpr Vec2 TopLeft{-302, 512};
+
+/// Paints triangles of plain and blended colours over one another.
+class Painter final : public engine::MeshBuilder
+{
+public:
+    /// `unit` is that of the model in the space of the triangles.
+    explicit Painter(float unit)
+        : pixelsPerUnit(Width / (-2 * TopLeft.x) * Fineness / unit), start(TopLeft * unit)
+    {
+    }
+
+    void Begin(engine::Texture*) override {}
+    void BeginGlyphs(engine::Texture*, const GlyphStyle&) override {}
+    void AddQuad(const Vertex (&)[4]) override {}
+    void AddBox(const Box&) override {}
+    void AddTriangles(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices) override
+    {
+        for (std::size_t i = 0; i + 2 < indices.size(); i += 3)
+            Fill({vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]});
+    }
+
+    engine::Bitmap Picture() const;
+
+private:
+    static constexpr int Columns = Width * Fineness;
+    static constexpr int Rows = Height * Fineness;
+
+    void Fill(std::array<Vertex, 3> corners);
+
+    struct Pixel
+    {
+        float r = 0, g = 0, b = 0, a = 0; ///< Premultiplied.
+    };
+    float pixelsPerUnit;
+    Vec2 start;
+    std::vector<Pixel> pixels = std::vector<Pixel>(std::size_t{Columns} * Rows);
+};
+
+float Cross(Vec2 a, Vec2 b)
+{
+    return a.x * b.y - a.y * b.x;
+}
+
+void Painter::Fill(std::array<Vertex, 3> corners)
+{
+    for (Vertex& corner : corners)
+        corner.position = Vec2{corner.position.x - start.x, start.y - corner.position.y} * pixelsPerUnit;
+    const Vec2 a = corners[0].position;
+    const Vec2 ab = corners[1].position - a;
+    const Vec2 ac = corners[2].position - a;
+    const float area = Cross(ab, ac);
+    if (area == 0)
+        return;
+    const auto [left, right] = std::minmax({0.0F, ab.x, ac.x});
+    const auto [top, bottom] = std::minmax({0.0F, ab.y, ac.y});
+    const int lastRow = std::min(static_cast<int>(a.y + bottom), Rows - 1);
+    const int lastColumn = std::min(static_cast<int>(a.x + right), Columns - 1);
+    for (int y = std::max(static_cast<int>(a.y + top), 0); y <= lastRow; ++y) {
+        for (int x = std::max(static_cast<int>(a.x + left), 0); x <= lastColumn; ++x) {
+            const Vec2 p = Vec2{static_cast<float>(x) + 0.5F, static_cast<float>(y) + 0.5F} - a;
+            const float toB = Cross(p, ac) / area;
+            const float toC = Cross(ab, p) / area;
+            // Neighbours share an edge; its pixels belong to one of them.
+            if (toB < 0 || toC < 0 || toB + toC >= 1)
+                continue;
+            const auto mix = [&](float Color::*part) {
+                return corners[0].color.*part * (1 - toB - toC) + corners[1].color.*part * toB +
+                       corners[2].color.*part * toC;
+            };
+            const float alpha = mix(&Color::a);
+            Pixel& pixel = pixels[static_cast<std::size_t>(y) * Columns + static_cast<std::size_t>(x)];
+            pixel = {mix(&Color::r) * alpha + pixel.r * (1 - alpha),
+                     mix(&Color::g) * alpha + pixel.g * (1 - alpha),
+                     mix(&Color::b) * alpha + pixel.b * (1 - alpha), alpha + pixel.a * (1 - alpha)};
+        }
+    }
+}
+
+engine::Bitmap Painter::Picture() const
+{
+    engine::Bitmap picture{Width, Height, {}};
+    const auto byte = [](float part) {
+        return static_cast<std::uint8_t>(std::lround(std::clamp(part, 0.0F, 1.0F) * 255));
+    };
+    for (int y = 0; y < Height; ++y) {
+        for (int x = 0; x < Width; ++x) {
+            Pixel sum;
+            for (int i = 0; i < Fineness * Fineness; ++i) {
+                const int row = y * Fineness + i / Fineness;
+                const int column = x * Fineness + i % Fineness;
+                const Pixel& p =
+                    pixels[static_cast<std::size_t>(row) * Columns + static_cast<std::size_t>(column)];
+                sum = {sum.r + p.r, sum.g + p.g, sum.b + p.b, sum.a + p.a};
+            }
+            const float whole = std::max(sum.a, 1e-6F);
+            picture.pixels.insert(picture.pixels.end(),
+                                  {byte(sum.r / whole), byte(sum.g / whole), byte(sum.b / whole),
+                                   byte(sum.a / (Fineness * Fineness))});
+        }
+    }
+    return picture;
+}
+
+} // namespace
+
+engine::Bitmap MakePortrait(std::uint32_t id)
+{
+    const auto puppet = engine::New<engine::Puppet>();
+    puppet->SetAsset(engine::PuppetAsset::Read(MakePuppet(std::string(LookOf(id).name) + "_1")));
+    const auto set = [&](std::string_view parameter, float value) {
+        if (const int place = puppet->Asset()->FindParameter(parameter); place >= 0)
+            puppet->SetValue(place, value);
+    };
+    // Everybody smiles, each third with an open mouth, and holds the head a little to one side.
+    puppet->animated = [&] {
+        set("ParamAngleZ", id % 2 == 0 ? 5 : -5);
+        set("ParamMouthForm2", 1);
+        set("ParamMouthOpenY", id % 3 == 1 ? 0.7F : 0);
+        set("ParamBrowLY", 0.35F);
+        set("ParamBrowRY", 0.35F);
+    };
+    puppet->blinkInput.isEnabled = false;
+    puppet->Advance(0);
+    Painter painter(puppet->Asset()->unit);
+    puppet->BuildMesh(painter);
+    return painter.Picture();
+}
+
+} // namespace cast

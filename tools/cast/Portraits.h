@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+#include <cstdint>
+
+namespace cast {
+
+/// A character from the chest up, for lists, tips and profiles: 380 x 600 units, two pixels each.
+engine::Bitmap MakePortrait(std::uint32_t id);
+
+} // namespace cast
