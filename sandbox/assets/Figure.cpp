@@ -1,5 +1,7 @@
 #include "sandbox/assets/Figure.h"
 
+#include "tools/cast/SkeletonSketch.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -12,36 +14,6 @@ namespace {
 
 constexpr std::string_view Ink = "#14142B";
 constexpr std::string_view White = "#FFFFFF";
-
-constexpr std::string_view Themes[] = {"#B22222", "#7DA852", "#FFC02D", "#FD1493", "#A553EB", "#FE8A23",
-                                       "#6495ED", "#8BCCD6", "#E9DC69", "#9A98C1", "#3F60BE", "#C437BC",
-                                       "#E04D21", "#388138", "#DF507F", "#F09C65", "#7043BB", "#61C892",
-                                       "#13BFFC", "#5E76BC", "#DE7DF3"};
-constexpr std::string_view Skins[] = {"#FFE6D6", "#F8D5BC", "#EDBB97"};
-constexpr std::string_view HairTints[] = {"#2b2146", "#f6efff", "#4a2c2a", "#1c2a4a"};
-
-struct Hair
-{
-    std::string_view behind;
-    std::string_view front;
-};
-constexpr Hair Hairs[] = {
-    {"M-84 -20 C-96 -110 -44 -150 4 -148 C60 -148 100 -108 86 -16 L92 40 L70 22 L-70 22 L-90 "
-     "44Z",
-     "M-82 -14 C-98 -108 -40 -150 6 -146 C62 -146 98 -104 84 -12 L74 10 C74 -22 66 -44 54 -60 "
-     "L42 -26 L30 -66 L2 -22 L-4 -68 L-34 -26 L-36 -66 L-60 -28 C-68 -20 -72 -6 -74 12Z"},
-    {"M-86 0 C-104 -110 -50 -152 2 -150 C58 -150 106 -108 88 0 C104 60 100 130 112 176 L60 150 "
-     "L-60 150 L-112 176 C-100 130 -104 60 -86 0Z",
-     "M-84 20 C-102 -100 -46 -150 2 -148 C56 -148 104 -100 86 20 L70 44 C76 -10 68 -44 40 -74 "
-     "C22 -40 -16 -24 -58 -30 C-68 -12 -70 16 -70 44Z"},
-    {"M-84 -20 C-110 -60 -88 -84 -104 -116 L-66 -106 L-70 -148 L-24 -128 L2 -166 L28 -128 L74 "
-     "-150 L68 -106 L108 -112 C88 -80 108 -54 86 -16 L76 24 L-76 24Z",
-     "M-84 -16 C-96 -90 -50 -134 2 -134 C56 -134 96 -90 84 -14 L74 14 C74 -14 68 -34 58 -50 "
-     "L46 -18 L34 -56 L14 -16 L-6 -58 L-26 -18 L-40 -54 L-58 -20 C-66 -12 -72 0 -74 14Z"},
-    {"M-90 10 C-112 -104 -56 -156 0 -154 C58 -154 112 -104 92 10 C96 40 92 66 82 86 L-82 86 "
-     "C-94 64 -96 38 -90 10Z",
-     "M-88 46 C-110 -96 -54 -154 0 -152 C56 -152 112 -96 90 46 C84 60 76 66 66 66 C78 10 66 "
-     "-40 22 -86 C-6 -50 -46 -36 -66 -26 C-76 0 -74 40 -64 66 C-76 66 -84 60 -88 46Z"}};
 
 std::string Path(std::string_view d, std::string_view fill, std::string_view more = {})
 {
@@ -103,25 +75,25 @@ std::string Face(std::string_view skin, const std::string& theme, std::string_vi
            Ellipse("47", "36", "12", "6", "#ff6f9c", "0.32");
 }
 
-/// The one thing to know somebody by.
-std::string Accessory(std::uint32_t character, const std::string& light)
+std::string Accessory(const cast::Look& look, const std::string& light)
 {
-    switch (character * 3 % 5) {
-    case 1:
+    switch (look.accessory) {
+    case cast::Accessory::Glasses:
         return "<g fill=\"none\" stroke=\"#2a1f3f\" stroke-width=\"5\"><circle cx=\"-30\" cy=\"8\" r=\"23\"/>"
                "<circle cx=\"30\" cy=\"8\" r=\"23\"/><path d=\"M-7 4 Q0 0 7 4\"/></g>";
-    case 2:
+    case cast::Accessory::Headphones:
         return Line("M-88 -10 C-92 -96 -52 -140 0 -140 C52 -140 92 -96 88 -10", light, "11") + "<g fill=\"" +
                light +
                "\"><rect x=\"-102\" y=\"-22\" width=\"28\" height=\"54\" rx=\"13\"/>"
                "<rect x=\"74\" y=\"-22\" width=\"28\" height=\"54\" rx=\"13\"/></g>";
-    case 3:
-        return Path("M-70 42 l7 13 -7 13 -7 -13Z", "#33FFCC");
-    case 4:
-        return Path("M26 -92 l16 -10 2 19 17 8 -17 8 -2 19 -16 -10 -18 5 7 -17 -7 -17Z", "#FFE38A");
-    default:
-        return {};
+    case cast::Accessory::Earring:
+        return Path(cast::Earring, cast::Hex(cast::Mint));
+    case cast::Accessory::Star:
+        return Path(cast::Star, cast::Hex(cast::Gold));
+    case cast::Accessory::None:
+        break;
     }
+    return {};
 }
 
 } // namespace
@@ -142,24 +114,24 @@ std::string MixColors(std::string_view from, std::string_view to, double t)
 
 std::string ThemeColor(std::uint32_t character)
 {
-    return std::string(character >= 1 && character <= std::size(Themes) ? Themes[character - 1] : "#8F90C8");
+    return character >= 1 && character <= cast::CastSize ? cast::Hex(cast::LookOf(character).theme)
+                                                         : "#8F90C8";
 }
 
 std::string FigureSvg(std::uint32_t character, const FigurePlace& place)
 {
+    const cast::Look look = cast::LookOf(character);
     const std::string theme = ThemeColor(character);
-    const std::string hair = MixColors(theme, HairTints[character % std::size(HairTints)], 0.3);
+    const std::string hair = cast::Hex(look.hair);
     const std::string darkHair = MixColors(hair, Ink, 0.42);
-    const Hair& cut = Hairs[(character * 7 + (character >> 2)) % std::size(Hairs)];
     char head[96];
     std::snprintf(head, sizeof head, "<g transform=\"translate(%.1f %.1f) scale(%.3f)\">", place.x, place.y,
                   place.scale);
-    return head + Path(cut.behind, darkHair) + Body(place.dress.empty() ? theme : std::string(place.dress)) +
-           Face(Skins[character % std::size(Skins)], theme, darkHair, place.isSmiling) +
-           Path(cut.front, hair) +
-           Path("M-50 -104 Q-6 -132 46 -108 Q6 -118 -50 -104Z", MixColors(hair, White, 0.35),
-                "opacity=\"0.9\"") +
-           Accessory(character, MixColors(theme, White, 0.5)) + "</g>";
+    return head + Path(look.cut->behind, darkHair) +
+           Body(place.dress.empty() ? theme : std::string(place.dress)) +
+           Face(cast::Hex(look.skin), theme, darkHair, place.isSmiling) + Path(look.cut->front, hair) +
+           Path(cast::HairLight, MixColors(hair, White, 0.35), "opacity=\"0.9\"") +
+           Accessory(look, MixColors(theme, White, 0.5)) + "</g>";
 }
 
 std::string CitySvg(int width, int height, std::string_view light, std::uint32_t seed)
