@@ -41,10 +41,14 @@ fs::path ContentWithScene()
     const fs::path folder = fs::temp_directory_path() / ("k7n-root-" + std::to_string(getpid()));
     fs::remove_all(folder);
     fs::create_directories(folder / "scenes");
-    for (const auto& entry : fs::directory_iterator("content")) {
-        if (entry.path().filename() != "scenes")
-            fs::create_symlink(fs::absolute(entry.path()), folder / entry.path().filename());
-    }
+    const auto link = [](const fs::path& from, const fs::path& to) {
+        for (const auto& entry : fs::directory_iterator(from)) {
+            if (entry.path().filename() != "scenes")
+                fs::create_symlink(fs::absolute(entry.path()), to / entry.path().filename());
+        }
+    };
+    link("content", folder);
+    link("content/scenes", folder / "scenes");
     WriteFile(folder / "scenes/RootScene.xml", SceneText);
     return folder;
 }
