@@ -25,7 +25,8 @@ int main(int count, char** arguments)
                 engine::WriteFile(folder / (small + ".skeleton"), cast::MakeSkeleton(small));
             }
             const std::string portrait = "bustup_" + std::to_string(id) + "@2x.png";
-            engine::WriteFile(std::filesystem::path(arguments[2]) / portrait, cast::MakePortrait(id).EncodePng());
+            engine::WriteFile(std::filesystem::path(arguments[2]) / portrait,
+                              cast::MakePortrait(id).EncodePng());
         }
         for (const std::string name : {"bg002_magichand", "bg003_balloon_01", "bg003_balloon_02"})
             engine::WriteFile(folder / (name + ".skeleton"), cast::MakeSkeleton(name));

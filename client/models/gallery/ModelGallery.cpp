@@ -1,6 +1,8 @@
 #include "client/models/gallery/ModelGallery.h"
 
+#include "client/assets/CharacterResourceData.h"
 #include "client/frame/AssetNames.h"
+#include "client/frame/ColorUtil.h"
 #include "client/models/PuppetLighting.h"
 #include "client/models/SkeletalManager.h"
 #include "engine/anim/Tween.h"
@@ -68,13 +70,18 @@ void AddChoice(Node* list, const std::string& text, std::function<void()> choose
 
 void ModelGalleryCast::Start()
 {
+    constexpr std::array<const char*, 5> faces{"exp_smile01", "exp_normal02", "exp_kime01", "exp_laugh02",
+                                               "exp_normal01"};
+    const auto people = CharacterResourceData::Load();
     for (int id = 1; id <= CastSize; ++id) {
-        const std::string name = NameOf(id);
-        Node* card = engine::Instantiate("modelCard", list, {{"name", name}});
+        const auto& person = people->FindByCharacterId(static_cast<CharacterId>(id));
+        Node* card = engine::Instantiate("modelCard", list, {{"name", person.characterName_JP}});
+        auto* ground = card->GetInChildren<engine::BoxGraphic>();
+        ground->fill = engine::Lerp(person.CharacterColor, ColorUtil::Greenyou_Black, 0.5F);
         auto* puppet = card->FindDeep("Figure")->AddComponent<engine::Puppet>();
-        puppet->SetAsset(LoadPuppet(name + "_1"));
+        puppet->SetAsset(LoadPuppet(NameOf(id) + "_1"));
         puppet->animator->Play("idle_basic", 0);
-        puppet->animator->Play("exp_normal01", 1);
+        puppet->animator->Play(faces[static_cast<std::size_t>(id) % faces.size()], 1);
         puppet->Advance(static_cast<float>(id) * 1.3F); // Nobody breathes in step.
     }
 }
