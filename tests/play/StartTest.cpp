@@ -101,3 +101,22 @@ TEST_F(StartTest, ABalloonTellsAboutWhatIsHeld)
     balloons.CloseOverScenePopUp();
     WaitUntilGone("Balloon");
 }
+
+TEST_F(StartTest, EveryCurtainRisesAndFalls)
+{
+    Start("HomeScene");
+    auto& overlay = Service<IShortDownLoadView>();
+    using Type = ShortDownLoadType;
+    const std::pair<Type, std::string> kinds[]{
+        {Type::Tips_Loading, "Tips"}, {Type::LoadingBar, "Bar"}, {Type::Loading, "Loading"}};
+    for (const auto& [type, name] : kinds) {
+        overlay.Show(type, true).Forget();
+        overlay.ProgressBar(0.4F, type == Type::LoadingBar, true);
+        Wait(1);
+        Screenshot(name);
+        overlay.ProgressBar(0, false, false);
+        overlay.Show(type, false).Forget();
+        Wait(1);
+        Tap("CloseButton"); // The placeholder's, which is in reach again.
+    }
+}
