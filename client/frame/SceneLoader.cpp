@@ -61,8 +61,9 @@ void SceneLoader::Initialize(Action preLoad, Action postLoad, Curtain show, Curt
     scenes.sceneUnloaded.Add({this, [this](engine::Scene* scene) { OnSceneUnloaded(scene); }});
     if (engine::Scene* active = scenes.Active()) {
         OnSceneLoaded(active);
-        HistoryManager::AddScene(active->Name(), LoadSceneMode::Single, engine::New<SceneDataPack>())
-            .Forget();
+        const auto pack = engine::New<SceneDataPack>();
+        pack->sceneUtcs.emplace().TrySetResult(); // Nobody waits for a screen that is open.
+        HistoryManager::AddScene(active->Name(), LoadSceneMode::Single, pack).Forget();
     }
 }
 

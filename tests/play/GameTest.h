@@ -16,6 +16,11 @@ protected:
     /// As the program does it; any scene can be the first.
     void Start(const std::string& firstScene = "Splash") { Open(firstScene); }
 
+    /// Fills the master tables, and makes an account that stands behind the tutorials.
+    void LogIn();
+    /// Waits until the screen is in front and ready.
+    void WaitForScene(const std::string& name, double limit = 10, Where where = Where::current());
+
     template <class T>
     T& Service()
     {

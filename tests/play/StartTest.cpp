@@ -10,15 +10,6 @@ namespace {
 
 struct StartTest : GameTest
 {
-    void WaitForScene(const std::string& name, double limit = 10)
-    {
-        WaitUntil(
-            name,
-            [&] {
-                return HistoryManager::GetLastLoadedSceneName() == name && HistoryManager::IsSceneLoadEnd();
-            },
-            limit);
-    }
 };
 
 } // namespace
