@@ -22,9 +22,13 @@ void PlaceholderSceneView::SetShow(bool value)
     content->SetActive(value);
 }
 
-void PlaceholderSceneModel::Close()
+Task<> PlaceholderScenePresenter::Close()
 {
-    HistoryManager::ReturnScene().Forget();
+    const auto* parent = container.TryResolve<ParentPresenter>();
+    const Ref<IPresenter> below = parent ? parent->Presenter() : nullptr;
+    co_await HistoryManager::ReturnScene();
+    if (below)
+        below->Refresh();
 }
 
 void BuildSceneOrPlaceholder(engine::Scene& scene)

@@ -21,6 +21,7 @@ public:
 
     void Initialize() override;
     void SetShow(bool value) override;
+    void Refresh() override { SetShow(true); }
 
 private:
     Ref<engine::Label> titleText;
@@ -32,7 +33,6 @@ class PlaceholderSceneModel : public Model
 {
 public:
     void Initialize() override {}
-    void Close();
 };
 
 class PlaceholderScenePresenter : public Presenter<PlaceholderSceneView, PlaceholderSceneModel>
@@ -42,7 +42,13 @@ public:
 
 protected:
     void BindToModel() override {}
-    void BindToView() override { view->Close = Bind(model, &PlaceholderSceneModel::Close); }
+    void BindToView() override
+    {
+        view->Close = [this] { Close().Forget(); };
+    }
+
+private:
+    Task<> Close();
 };
 
 class PlaceholderSceneLifeTimeScope

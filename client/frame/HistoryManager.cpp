@@ -22,6 +22,7 @@ struct State
     HistoryManager::Curtain HideLoadingCurtain;
     HistoryManager::Loader LoadSceneAsync;
     Ref<Container> services;
+    Task<> lastTurn;
 };
 
 State state;
@@ -119,6 +120,8 @@ void HistoryManager::Initialize(Curtain show, Curtain hide, Loader load, Contain
     state.services = services;
 }
 
+ScreenTurn::ScreenTurn() : before(std::exchange(state.lastTurn, done.GetTask())) {}
+
 // Recording
 
 Task<> HistoryManager::AddScene(std::string scene, LoadSceneMode mode, Own<SceneDataPack> pack)
@@ -126,7 +129,7 @@ Task<> HistoryManager::AddScene(std::string scene, LoadSceneMode mode, Own<Scene
     state.sceneDisplayType = SceneDisplayType::Load;
     if (mode == LoadSceneMode::Additive) {
         if (std::ranges::count(state.actualAdditiveSceneName, scene) > 0) {
-            co_await RemoveAdditiveScene(scene, true);
+            co_await Close(scene, true);
             state.sceneDisplayType = SceneDisplayType::Load;
         }
         state.actualAdditiveSceneName.push_back(scene);
@@ -155,6 +158,8 @@ void HistoryManager::ForgetScene(const SceneDataPack* pack)
 
 Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMaintenance)
 {
+    ScreenTurn turn;
+    co_await turn.Begin();
     if (WarnWithoutHistory())
         co_return;
     if (shouldCheckMaintenance) {
@@ -174,7 +179,7 @@ Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMai
     if (removeAdditiveScene) {
         curtain.Hold();
         co_await Raise(state.ShowLoadingCurtain);
-        co_await RemoveAllAdditiveScene();
+        co_await CloseAll(GetCurrentAdditiveSceneNameList());
         if (state.history.size() <= 1) {
             co_await curtain.Lower();
             co_return;
@@ -201,26 +206,36 @@ Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMai
     std::vector<Entry> entries(state.history.begin() + static_cast<std::ptrdiff_t>(root),
                                state.history.end());
     state.history.resize(root);
-    co_await Reload(std::move(entries));
+    co_await Reload(std::move(entries), std::move(turn));
     co_await curtain.Lower();
-    state.additiveScenesListAfterReturnScene.clear();
     state.sceneDisplayType = SceneDisplayType::Return;
 }
 
 /// Loads a root and the screens on top of it again, with the arguments they were first opened with, and waits
-/// until all of them are ready.
-Task<> HistoryManager::Reload(std::vector<Entry> entries)
+/// until all of them are ready. The root is back in the records before anybody else's turn.
+Task<> HistoryManager::Reload(std::vector<Entry> entries, ScreenTurn turn)
 {
+    struct Announcement
+    {
+        ~Announcement() { state.additiveScenesListAfterReturnScene.clear(); }
+    } announcement;
     state.additiveScenesListAfterReturnScene.clear();
     for (std::size_t i = 1; i < entries.size(); ++i)
         state.additiveScenesListAfterReturnScene.push_back(entries[i].sceneName);
-    for (const Entry& entry : entries)
-        co_await state.LoadSceneAsync(entry.sceneName, entry.mode, entry.pack);
+    const Entry root = entries.front();
+    co_await state.LoadSceneAsync(root, std::move(turn));
+    for (std::size_t i = 1; i < entries.size(); ++i) {
+        if (state.history[NewestSingle()].pack != root.pack)
+            co_return; // The player is elsewhere by now.
+        co_await state.LoadSceneAsync(entries[i], ScreenTurn());
+    }
 }
 
 Task<> HistoryManager::ReturnSceneDirect(std::string sceneName, bool removeAdditiveScene,
                                          bool shouldCheckMaintenance)
 {
+    ScreenTurn turn;
+    co_await turn.Begin();
     auto& history = state.history;
     const auto newest = std::ranges::find(history.rbegin(), history.rend(), sceneName, &Entry::sceneName);
     const bool isInFront = sceneName == GetLastLoadedSceneName();
@@ -251,13 +266,19 @@ Task<> HistoryManager::ReturnSceneDirect(std::string sceneName, bool removeAddit
     }
     history.resize(root);
     state.actualAdditiveSceneName.clear();
-    co_await Reload(std::move(entries));
+    co_await Reload(std::move(entries), std::move(turn));
     co_await curtain.Lower();
-    state.additiveScenesListAfterReturnScene.clear();
     state.sceneDisplayType = SceneDisplayType::Return;
 }
 
 Task<> HistoryManager::RemoveAdditiveScene(std::string scene, bool shouldCheckMaintenance)
+{
+    const ScreenTurn turn;
+    co_await turn.Begin();
+    co_await Close(std::move(scene), shouldCheckMaintenance);
+}
+
+Task<> HistoryManager::Close(std::string scene, bool shouldCheckMaintenance)
 {
     if (WarnWithoutHistory())
         co_return;
@@ -282,13 +303,22 @@ Task<> HistoryManager::RemoveAdditiveScene(std::string scene, bool shouldCheckMa
 
 Task<> HistoryManager::RemoveAllAdditiveScene()
 {
-    co_await RemoveAllAdditiveScene(GetCurrentAdditiveSceneNameList());
+    const ScreenTurn turn;
+    co_await turn.Begin();
+    co_await CloseAll(GetCurrentAdditiveSceneNameList());
 }
 
 Task<> HistoryManager::RemoveAllAdditiveScene(std::vector<std::string> sceneNames)
 {
+    const ScreenTurn turn;
+    co_await turn.Begin();
+    co_await CloseAll(std::move(sceneNames));
+}
+
+Task<> HistoryManager::CloseAll(std::vector<std::string> sceneNames)
+{
     for (const std::string& name : sceneNames)
-        co_await RemoveAdditiveScene(name, true);
+        co_await Close(name, true);
 }
 
 Task<> HistoryManager::CheckIsMaintenanceAtReturn(std::vector<std::string> visibleAfterwards)

@@ -6,6 +6,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace k7n {
@@ -19,6 +20,23 @@ enum class SceneDisplayType
     Return = 1
 };
 
+/// Whoever opens or closes screens does it in a turn of his own, in the order in which it was asked for. A
+/// turn ends with its object at the latest.
+class ScreenTurn
+{
+public:
+    ScreenTurn();
+    ScreenTurn(ScreenTurn&& other) noexcept : done(std::exchange(other.done, {})), before(other.before) {}
+    ScreenTurn& operator=(ScreenTurn&&) = delete;
+    ~ScreenTurn() { End(); }
+    Task<> Begin() const { return before; }
+    void End() { done.TrySetResult(); }
+
+private:
+    engine::CompletionSource<> done;
+    Task<> before;
+};
+
 /// The record of all opened screens, and the one way back through them.
 class HistoryManager
 {
@@ -30,13 +48,14 @@ public:
         Own<SceneDataPack> pack;
     };
     using Curtain = std::function<Task<>()>;
-    using Loader = std::function<Task<>(std::string, LoadSceneMode, Own<SceneDataPack>)>;
+    /// Brings a screen back, in a turn that may have begun already.
+    using Loader = std::function<Task<>(Entry, ScreenTurn)>;
 
     static void Initialize(Curtain showLoadingCurtain, Curtain hideLoadingCurtain, Loader loadSceneAsync,
                            Container* services);
 
-    /// Records a load, before the scene itself is loaded. An additive scene that is open already is closed
-    /// first: the task ends when the new copy may come.
+    /// Records a load, in the loader's turn and before the scene itself is loaded. An additive scene that is
+    /// open already is closed first: the task ends when the new copy may come.
     static Task<> AddScene(std::string scene, LoadSceneMode mode, Own<SceneDataPack> pack);
     /// Takes back the record of a load that failed.
     static void ForgetScene(const SceneDataPack* pack);
@@ -68,7 +87,9 @@ public:
 
 private:
     static Task<> CheckIsMaintenanceAtReturn(std::vector<std::string> visibleAfterwards);
-    static Task<> Reload(std::vector<Entry> entries);
+    static Task<> Close(std::string scene, bool shouldCheckMaintenance);
+    static Task<> CloseAll(std::vector<std::string> sceneNames);
+    static Task<> Reload(std::vector<Entry> entries, ScreenTurn turn);
 };
 
 } // namespace k7n

@@ -51,8 +51,9 @@ void SceneLoader::Initialize(Action preLoad, Action postLoad, Curtain show, Curt
     hideLoadingCurtain = std::move(hide);
     HistoryManager::Initialize(
         showLoadingCurtain, hideLoadingCurtain,
-        [this](std::string scene, LoadSceneMode mode, Own<SceneDataPack> pack) {
-            return Load({std::move(scene), mode, std::move(pack)}, Kind::Return, false, {});
+        [this](HistoryManager::Entry entry, ScreenTurn turn) {
+            return Load({std::move(entry.sceneName), entry.mode, std::move(entry.pack)}, Kind::Return, false,
+                        {}, std::move(turn));
         },
         root);
 
@@ -73,18 +74,13 @@ Task<> SceneLoader::LoadSceneAsync(std::string scene, LoadSceneMode mode, Own<Sc
     if (scene.find_first_not_of(" \t\n") == std::string::npos)
         throw std::invalid_argument("scene name is necessary!");
     return Load({std::move(scene), mode, std::move(pack)}, Kind::Open, isShowCurtain && multiLoads == 0,
-                std::move(targetParentName));
+                std::move(targetParentName), ScreenTurn());
 }
 
-Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targetParentName)
+Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targetParentName, ScreenTurn turn)
 {
     data.Pack->sceneUtcs.emplace();
     const Task<> ready = data.Pack->sceneUtcs->GetTask();
-    // Records and engine loads keep the order of the calls, even where one waits for its curtain.
-    const Task<> before = previousRecord;
-    const engine::CompletionSource<> recorded;
-    previousRecord = recorded.GetTask();
-
     bool isPreLoaded = false;
     const auto finish = [this, data, hasCurtain](bool wasPreLoaded) {
         if (wasPreLoaded && postLoadAction)
@@ -94,10 +90,9 @@ Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targ
     };
     std::optional<Task<engine::Scene*>> load;
     try {
-        const Finally release([source = recorded]() mutable { source.TrySetResult(); });
         if (hasCurtain)
             co_await Raise(showLoadingCurtain);
-        co_await before;
+        co_await turn.Begin();
         isPreLoaded = true;
         if (preLoadAction)
             preLoadAction(data);
@@ -106,6 +101,7 @@ Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targ
             return MakeContainer(data, targetParentName);
         };
         load = engine::SceneManager::Get().LoadAsync(data.SceneName, data.Mode, std::move(makeContainer));
+        turn.End(); // The engine keeps the order of its loads from here on.
     } catch (const engine::OperationCanceled&) {
         finish(isPreLoaded);
         throw;
@@ -173,7 +169,7 @@ Own<Container> SceneLoader::MakeContainer(const Data& data, const std::string& t
     container->RegisterInstance<SceneDataPack>(data.Pack.Get());
     if (parent != root) {
         container->RegisterFactory<ParentPresenter>(engine::Lifetime::Scoped, [parent](Container&) {
-            return engine::New<ParentPresenter>(&parent->Resolve<IPresenter>());
+            return engine::New<ParentPresenter>(parent->TryResolve<IPresenter>());
         });
     }
     std::erase_if(startingScreens, [](const StartingScreen& screen) { return screen.ready.IsDone(); });

@@ -85,7 +85,7 @@ private:
         Open,
         Return
     };
-    Task<> Load(Data data, Kind kind, bool hasCurtain, std::string targetParentName);
+    Task<> Load(Data data, Kind kind, bool hasCurtain, std::string targetParentName, ScreenTurn turn);
     Task<> Record(const Data& data);
     void ReportFailure(const Data& data, std::exception_ptr error);
     Own<Container> MakeContainer(const Data& data, const std::string& targetParentName);
@@ -100,7 +100,6 @@ private:
     Action postLoadAction;
     Curtain showLoadingCurtain;
     Curtain hideLoadingCurtain;
-    Task<> previousRecord;
     int multiLoads = 0;
 };
 

@@ -4,61 +4,102 @@
 #include "client/frame/packs/Shops.h"
 #include "tests/play/GameTest.h"
 
+#include <algorithm>
+#include <random>
+
 using namespace k7n;
 
 namespace {
 
 struct TourTest : GameTest
 {
+    struct Way
+    {
+        const char* scene;
+        std::function<void()> open;
+    };
+    /// Whatever a player can open without further choices.
+    std::vector<Way> Ways()
+    {
+        auto& open = Service<SceneLoaderManager>();
+        return {
+            {"CardListScene", [&] { open.OpenCardListScene(); }},
+            {"WaittingRoomScene", [&] { open.OpenWaittingRoomScene(); }},
+            {"GachaHomeScene", [&] { open.OpenGachaMenuScene({}, {}); }},
+            {"GachaHistoryScene", [&] { open.OpenGachaHistoryScene(); }},
+            {"GlobalMenuScene", [&] { open.OpenGlobalMenuScene(); }},
+            {"ItemListScene", [&] { open.OpenItemMenuScene(); }},
+            {"JukeboxTopScene", [&] { open.OpenJukeboxMenuScene(); }},
+            {"SupportScene", [&] { open.OpenSupportMenuScene(); }},
+            {"AccountSettingScene", [&] { open.OpenAccountSettingScene(); }},
+            {"HelpScene", [&] { open.OpenHelpScene(); }},
+            {"PresentBoxScene", [&] { open.OpenPresentBoxScene(); }},
+            {"StaminaRecoveryHomeScene", [&] { open.OpenStaminaRecoveryScene(); }},
+            {"MissionListScene", [&] { open.OpenMissionListScene({}); }},
+            {"BeginnerMissionScene", [&] { open.OpenBeginnerMissionScene(); }},
+            {"NewsTopScene", [&] { open.OpenNewsTop(); }},
+            {"ProfileScene", [&] { open.OpenUserProfileScene(); }},
+            {"FriendScene", [&] { open.OpenFriendListScene(); }},
+            {"PuzzleMapTerminalScene", [&] { open.OpenPuzzleMapTerminalsScene().Forget(); }},
+            {"ExchangeShopHomeScene", [&] { open.OpenExchangeTerminal(false, {}, false); }},
+            {"CrystalShopHome", [&] { open.OpenCrystalShop(true, {}); }},
+            {"SpinTopScene", [&] { open.OpenSpinTopScene(); }},
+            {"StaffDataScene", [&] { open.OpenStaffDataScene(); }},
+            {"StorySelectScene", [&] { open.OpenStorySelectScene().Forget(); }},
+            {"MainStorySelectScene", [&] { open.OpenMainStoryChpaterSelectScene().Forget(); }},
+            {"EventStorySelectScene", [&] { open.OpenEventStorySelectScene().Forget(); }},
+            {"StoryBookmarkScene", [&] { open.OpenBookmarkScene(); }},
+        };
+    }
+    void GoBackToTheStart()
+    {
+        while (HistoryManager::Entries().size() > 1) {
+            const Task<> back = HistoryManager::ReturnScene();
+            WaitUntil("the way back", [&back] { return back.IsDone(); });
+        }
+        EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "HomeScene");
+    }
 };
 
 } // namespace
 
-/// Whatever a player can open without further choices, on a server with a fresh account.
 TEST_F(TourTest, EveryMenuLeadsSomewhere)
 {
     Start("HomeScene");
     LogIn();
-    auto& open = Service<SceneLoaderManager>();
-    const std::pair<const char*, std::function<void()>> ways[]{
-        {"CardListScene", [&] { open.OpenCardListScene(); }},
-        {"WaittingRoomScene", [&] { open.OpenWaittingRoomScene(); }},
-        {"GachaHomeScene", [&] { open.OpenGachaMenuScene({}, {}); }},
-        {"GachaHistoryScene", [&] { open.OpenGachaHistoryScene(); }},
-        {"GlobalMenuScene", [&] { open.OpenGlobalMenuScene(); }},
-        {"ItemListScene", [&] { open.OpenItemMenuScene(); }},
-        {"JukeboxTopScene", [&] { open.OpenJukeboxMenuScene(); }},
-        {"SupportScene", [&] { open.OpenSupportMenuScene(); }},
-        {"AccountSettingScene", [&] { open.OpenAccountSettingScene(); }},
-        {"HelpScene", [&] { open.OpenHelpScene(); }},
-        {"PresentBoxScene", [&] { open.OpenPresentBoxScene(); }},
-        {"StaminaRecoveryHomeScene", [&] { open.OpenStaminaRecoveryScene(); }},
-        {"MissionListScene", [&] { open.OpenMissionListScene({}); }},
-        {"BeginnerMissionScene", [&] { open.OpenBeginnerMissionScene(); }},
-        {"NewsTopScene", [&] { open.OpenNewsTop(); }},
-        {"ProfileScene", [&] { open.OpenUserProfileScene(); }},
-        {"FriendScene", [&] { open.OpenFriendListScene(); }},
-        {"PuzzleMapTerminalScene", [&] { open.OpenPuzzleMapTerminalsScene().Forget(); }},
-        {"ExchangeShopHomeScene", [&] { open.OpenExchangeTerminal(false, {}, false); }},
-        {"CrystalShopHome", [&] { open.OpenCrystalShop(true, {}); }},
-        {"SpinTopScene", [&] { open.OpenSpinTopScene(); }},
-        {"StaffDataScene", [&] { open.OpenStaffDataScene(); }},
-        {"StorySelectScene", [&] { open.OpenStorySelectScene().Forget(); }},
-        {"MainStorySelectScene", [&] { open.OpenMainStoryChpaterSelectScene().Forget(); }},
-        {"EventStorySelectScene", [&] { open.OpenEventStorySelectScene().Forget(); }},
-        {"StoryBookmarkScene", [&] { open.OpenBookmarkScene(); }},
-    };
-    for (const auto& [scene, way] : ways) {
-        way();
-        WaitForScene(scene);
+    for (const Way& way : Ways()) {
+        way.open();
+        WaitForScene(way.scene);
         Wait(0.5);
     }
-    while (HistoryManager::Entries().size() > 1) {
-        const auto before = HistoryManager::Entries().size();
-        HistoryManager::ReturnScene().Forget();
-        WaitUntil("the way back", [&] {
-            return HistoryManager::Entries().size() < before && HistoryManager::IsSceneLoadEnd();
-        });
+    GoBackToTheStart();
+}
+
+TEST_F(TourTest, HastyPlayersGetNowhereStrange)
+{
+    Start("HomeScene");
+    LogIn();
+    const auto ways = Ways();
+    std::mt19937 random(11);
+    for (int step = 0; step < 150; ++step) {
+        if (random() % 3 == 0)
+            HistoryManager::ReturnScene().Forget();
+        else
+            ways[random() % ways.size()].open();
+        Wait(static_cast<double>(random() % 6) * 0.1);
     }
-    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "HomeScene");
+    Wait(5);
+    EXPECT_TRUE(HistoryManager::IsSceneLoadEnd());
+    std::vector<std::string> open;
+    for (const auto& scene : app.Scenes().Scenes())
+        open.push_back(scene->Name());
+    std::vector<std::string> known{HistoryManager::GetActualSingleSceneName()};
+    std::ranges::reverse_copy(HistoryManager::GetCurrentAdditiveSceneNameList(), std::back_inserter(known));
+    EXPECT_EQ(open, known);
+    // Nothing blocks or covers the screen.
+    ways.front().open();
+    WaitForScene(ways.front().scene);
+    Tap(std::string(ways.front().scene) + "/CloseButton");
+    WaitUntilGone(ways.front().scene);
+    GoBackToTheStart();
 }
