@@ -24,14 +24,14 @@ public:
     /// A function without an object. What it captures must outlive the call.
     template <class F>
     requires std::is_invocable_v<F&, A...> &&(!std::is_same_v<std::decay_t<F>, Delegate>)Delegate(F function)
-        : call(std::move(function))
+        : call(Keep(std::move(function)))
     {
     }
 
     /// A member function, or any function, that works as long as `object` lives.
     template <class O, class F>
     Delegate(O* object, F function)
-        : call([ref = Ref<O>(object), function = std::move(function)](A... arguments) -> R {
+        : call(Keep([ref = Ref<O>(object), function = std::move(function)](A... arguments) -> R {
               if (O* target = ref.Get()) {
                   if constexpr (std::is_member_function_pointer_v<F>)
                       return std::invoke(function, target, std::forward<A>(arguments)...);
@@ -39,11 +39,11 @@ public:
                       return function(std::forward<A>(arguments)...);
               }
               return R();
-          })
+          }))
     {
     }
 
-    explicit operator bool() const { return static_cast<bool>(call); }
+    explicit operator bool() const { return call != nullptr; }
 
     R operator()(A... arguments) const
     {
@@ -51,11 +51,16 @@ public:
             return R();
         // The call may replace this very delegate.
         const auto keep = call;
-        return keep(std::forward<A>(arguments)...);
+        return (*keep)(std::forward<A>(arguments)...);
     }
 
 private:
-    std::function<R(A...)> call;
+    using Function = std::function<R(A...)>;
+    static std::shared_ptr<const Function> Keep(Function function)
+    {
+        return function ? std::make_shared<const Function>(std::move(function)) : nullptr;
+    }
+    std::shared_ptr<const Function> call; ///< Calls share it: they take no memory.
 };
 
 /// Makes a delegate without naming its signature: `model->OnChange = Bind(view, &HomeSceneView::SetBgm);`
@@ -90,7 +95,7 @@ public:
 
     int Add(Listener listener)
     {
-        listeners.push_back(std::make_shared<Entry>(Entry{nextId, std::move(listener)}));
+        Change().push_back({nextId, std::move(listener)});
         return nextId++;
     }
     /// Replaces all listeners by this one.
@@ -101,16 +106,19 @@ public:
     }
     void Remove(int id)
     {
-        std::erase_if(listeners, [id](const auto& entry) { return entry->id == id; });
+        if (listeners)
+            std::erase_if(Change(), [id](const Entry& entry) { return entry.id == id; });
     }
-    void Clear() { listeners.clear(); }
-    bool IsEmpty() const { return listeners.empty(); }
+    void Clear() { listeners = nullptr; }
+    bool IsEmpty() const { return !listeners || listeners->empty(); }
 
     void operator()(A... arguments) const
     {
         const auto now = listeners;
-        for (const auto& entry : now)
-            entry->call(arguments...);
+        if (!now)
+            return;
+        for (const Entry& entry : *now)
+            entry.call(arguments...);
     }
 
 private:
@@ -119,7 +127,16 @@ private:
         int id;
         Listener call;
     };
-    std::vector<std::shared_ptr<Entry>> listeners;
+    using Entries = std::vector<Entry>;
+    /// A call that runs goes on with the listeners with which it began.
+    Entries& Change()
+    {
+        if (!listeners || listeners.use_count() > 1)
+            listeners = listeners ? std::make_shared<Entries>(*listeners) : std::make_shared<Entries>();
+        return *listeners;
+    }
+
+    std::shared_ptr<Entries> listeners;
     int nextId = 1;
 };
 
