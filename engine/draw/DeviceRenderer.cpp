@@ -238,16 +238,15 @@ void DeviceRenderer::BuildFrame()
 void DeviceRenderer::AddPicture(Picture& picture, const Camera* base, DeviceTexture* into)
 {
     picture.steps.push_back({Step::Kind::Begin, into, {base}});
-    if (into == screen.Get()) {
-        for (const View& seen : ScreenViews())
-            AddView(picture, seen, seen.camera ? seen.camera->rendererIndex : -1);
-        return;
+    if (base) {
+        AddView(picture, {base}, base->rendererIndex);
+        for (const auto& overlay : base->Stack()) {
+            if (overlay && overlay->IsActiveAndEnabled())
+                AddView(picture, {overlay.Get()}, overlay->rendererIndex);
+        }
     }
-    AddView(picture, {base}, base->rendererIndex);
-    for (const auto& overlay : base->Stack()) {
-        if (overlay && overlay->IsActiveAndEnabled())
-            AddView(picture, {overlay.Get()}, overlay->rendererIndex);
-    }
+    if (into == screen.Get())
+        AddView(picture, {}, -1);
 }
 
 void DeviceRenderer::AddView(Picture& picture, const View& seen, int rendererIndex)
