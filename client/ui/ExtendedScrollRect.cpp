@@ -32,7 +32,8 @@ void ExtendedScrollRect::AddOnEndDragAction(std::function<void()> action)
 
 void ExtendedScrollRect::CancelDrag()
 {
-    if (!eventData)
+    // The finger may drag something else by now.
+    if (!eventData || eventData->dragged.Get() != &GetNode())
         return;
     eventData->dragged = nullptr;
     deltaTime = 0;

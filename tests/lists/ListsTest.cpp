@@ -88,7 +88,8 @@ protected:
     {
         // The lists of these tests beside the app's own templates.
         std::filesystem::create_directories(folder);
-        std::filesystem::copy("content/templates", folder / "templates", std::filesystem::copy_options::recursive);
+        std::filesystem::copy("content/templates", folder / "templates",
+                              std::filesystem::copy_options::recursive);
         std::filesystem::copy("content/palette.xml", folder);
         engine::Folders::Get().content = folder;
         engine::ClearTemplateCache();
@@ -104,7 +105,9 @@ protected:
     {
         const std::string type(T::StaticTypeName);
         engine::WriteFile(folder / "templates" / (type + ".xml"),
-                          "<template><node name=\"List\" size=\"1000 1000\"><TouchArea/><ExtendedScrollRect content=\"Content\"/><" + type +
+                          "<template><node name=\"List\" size=\"1000 1000\"><TouchArea/><ExtendedScrollRect "
+                          "content=\"Content\"/><" +
+                              type +
                               " scroll=\"List\" contentsParent=\"Content\" contentBasePrefab=\"Item\" "
                               "horizontalSpace=\"20\" verticalSpace=\"20\" " +
                               attributes +
@@ -219,6 +222,14 @@ TEST_F(Lists, StepsTurnOnePage)
     Drag({800, 400}, {800, 340}, 10);
     Wait(1);
     EXPECT_EQ(list.ShownPage(), 1);
+
+    list.ChangePage(9).Forget();
+    Wait(0.5);
+    Drag({800, 400}, {800, 430}, 10);
+    for (int i = 0; i < 30; ++i) {
+        Wait(0.02);
+        ASSERT_LE(list.Offset(), 1800 + 30) << "there is nothing to turn to";
+    }
 }
 
 TEST_F(Lists, EndlessPagesGoRound)
@@ -281,6 +292,27 @@ TEST_F(Lists, BannersTurnByThemselvesWhileTheyAreThere)
     EXPECT_EQ(list.ShownPage(), 1);
 }
 
+TEST_F(Lists, ABannerThatTurnsLeavesOtherDragsAlone)
+{
+    auto& banner = Make<BannerList>("isAutoLoop=\"true\" autoSwipeTime=\"1\" pageContentPrefab=\"Dot\" "
+                                    "pageContentParent=\"Dots\"");
+    auto& list = Make<PlainList>("");
+    banner.GetNode().SetAnchoredPosition({-500, 0});
+    list.GetNode().SetAnchoredPosition({500, 0});
+    banner.Init(Count(3));
+    list.Init(Count(30));
+    Drag({300, 450}, {350, 450});
+    Press({1300, 200});
+    Move({1300, 300});
+    const int page = banner.ShownPage();
+    Wait(1.5);
+    ASSERT_NE(banner.ShownPage(), page);
+    const float before = list.Offset();
+    Move({1300, 400});
+    EXPECT_FLOAT_EQ(list.Offset(), before + 100);
+    Release({1300, 400});
+}
+
 TEST_F(Lists, FadeInOneAfterAnother)
 {
     auto& list = Make<FadingList>("");
@@ -320,7 +352,8 @@ TEST_F(Lists, AnEntryThatGoesLeavesNoGapAndMovesNothingElse)
     reduce(0); // Out of sight, above.
     EXPECT_EQ(Seen(list), before);
     reduce(7);
-    EXPECT_EQ(Seen(list), (std::map<float, int>{{40, 5}, {240, 6}, {440, 8}, {640, 9}, {840, 10}, {1040, 11}}));
+    EXPECT_EQ(Seen(list),
+              (std::map<float, int>{{40, 5}, {240, 6}, {440, 8}, {640, 9}, {840, 10}, {1040, 11}}));
     while (!list.InfoList().empty())
         reduce(list.InfoList().front());
     EXPECT_TRUE(Seen(list).empty());

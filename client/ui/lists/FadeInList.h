@@ -124,6 +124,7 @@ Task<> FadeInEntryList<T>::ReduceContentInfo(std::vector<T> newInfoList, std::op
         co_return;
     }
     const TouchBlock::Hold hold;
+    detail::StopScrolling(*this->scroll);
     struct Seen
     {
         T info;

@@ -68,7 +68,7 @@ float MultiSizeList::ContentLength() const
 
 int MultiSizeList::FirstLine() const
 {
-    const auto line = std::ranges::upper_bound(lineEnds, Offset()) - lineEnds.begin();
+    const auto line = std::ranges::upper_bound(lineEnds, Offset() - topSpace) - lineEnds.begin();
     return std::min(static_cast<int>(line), std::max(LineCount() - 1, 0));
 }
 

@@ -189,7 +189,8 @@ int PageList::PageAfterStep(Vec2 vec) const
 {
     if (shownPage != scrollBeginPage)
         return shownPage;
-    return shownPage + (IsForward(axis, vec) ? 1 : -1);
+    const int next = shownPage + (IsForward(axis, vec) ? 1 : -1);
+    return IsEndless() ? next : std::clamp(next, 0, std::max(LineCount() - 1, 0));
 }
 
 void PageList::AdjustPage(Vec2 vec, float /*deltaTime*/)
