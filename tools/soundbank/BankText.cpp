@@ -5,6 +5,7 @@
 #include "tools/media/MediaWriter.h"
 #include "tools/soundbank/Mixdown.h"
 #include "tools/soundbank/Song.h"
+#include "tools/soundbank/Speech.h"
 
 #include <algorithm>
 #include <charconv>
@@ -134,7 +135,7 @@ private:
             Fail(node, "needs a name of its own, not \"" + cue.name + "\"");
         cue.id = node.attribute("id").as_int(static_cast<int>(bank.cues.size()));
         cue.userData = node.attribute("text").value();
-        cue.category = ParseCategory(node, "effects");
+        cue.category = ParseCategory(node, node.parent().attribute("category").as_string("effects"));
         cue.volume = node.attribute("volume").as_float(1);
         cue.releaseMs = ToMs(node.attribute("release").as_double(0));
         cue.limit = node.attribute("limit").as_int();
@@ -220,7 +221,7 @@ private:
     static bool IsSound(const xml_node& node)
     {
         const std::string_view name = node.name();
-        return name == "notes" || name == "song" || name == "file";
+        return name == "notes" || name == "song" || name == "speech" || name == "file";
     }
 
     /// Sounds that stand in the cue itself are one track; the others are told apart.
@@ -248,7 +249,9 @@ private:
             Fail(node, "has no sound");
         cue.length = std::max(cue.length, static_cast<std::int64_t>(samples.size() / 2));
         BankTrack& track = cue.tracks.emplace_back();
-        track.wave = AddWave(samples);
+        // Only one voice speaks at a time, and there are many of them.
+        constexpr int voices = 2;
+        track.wave = AddWave(samples, cue.category == voices);
         track.volume = node.attribute("volume").as_float(1);
         return track;
     }
@@ -263,7 +266,20 @@ private:
     Samples MakeSound(const xml_node& node, bool loops) const
     {
         const std::string_view name = node.name();
-        return name == "song" ? MakeSong(node, loops) : name == "file" ? ReadSound(node) : PlayNotes(node);
+        if (name == "song")
+            return MakeSong(node, loops);
+        if (name == "speech")
+            return MakeSpeech(node);
+        return name == "file" ? ReadSound(node) : PlayNotes(node);
+    }
+
+    static Samples MakeSpeech(const xml_node& node)
+    {
+        try {
+            return CutSilence(Speak(node.attribute("by").value(), node.text().get()));
+        } catch (const std::invalid_argument& e) {
+            Fail(node, e.what());
+        }
     }
 
     static Samples MakeSong(const xml_node& node, bool loops)
@@ -337,7 +353,7 @@ private:
         return samples;
     }
 
-    int AddWave(const Samples& samples)
+    int AddWave(const Samples& samples, bool isSmall)
     {
         constexpr std::size_t longSound = SamplingRate * 3;
         BankWave wave;
@@ -345,7 +361,7 @@ private:
         wave.channels = 2;
         wave.frames = static_cast<std::int64_t>(samples.size() / 2);
         auto& data = files.emplace_back();
-        if (samples.size() / 2 > longSound) {
+        if (isSmall || samples.size() / 2 > longSound) {
             wave.format = BankWave::Format::Encoded;
             wave.isStreamed = isStreamed;
             std::vector<std::uint8_t> memory;
