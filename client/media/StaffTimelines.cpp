@@ -39,13 +39,21 @@ std::string Numbered(T name, std::size_t number)
 void TimeLineBase::FixedUpdateTimeLine(bool plays)
 {
     isPlay = plays;
-    _director->SetTime(isPlay ? _director->Time() + engine::Loop::FixedStep : 0);
-    _director->Evaluate();
+    const double before = _director->Time();
+    _director->SetTime(isPlay ? before + engine::Loop::FixedStep : 0);
+    // What is loaded after another one's end waits for its start.
+    if (!isPlay || before <= _director->Duration())
+        _director->Evaluate();
+}
+
+void TimeLineBase::TakeOver()
+{
+    _director->Stop();
+    _director->playsByItself = false;
 }
 
 void TimeLineBase::Select(std::size_t type)
 {
-    _director->playsByItself = false;
     _director->SetTimeline(_timeLineDatas.at(type));
 }
 
@@ -53,7 +61,7 @@ void TimeLineBase::Select(std::size_t type)
 
 void StaffDetailTimeLineController::SetUp()
 {
-    _director->playsByItself = false;
+    TakeOver();
     FixedUpdateTimeLine(false);
 }
 
@@ -130,8 +138,7 @@ Task<> StaffDetailTimeLineController::ResetTimeLine(bool isProfile)
 void StaffListTimeLineController::SetUp(IStaffList* list)
 {
     characterListController = list;
-    _director->Stop();
-    _director->playsByItself = false;
+    TakeOver();
 }
 
 void StaffListTimeLineController::LoadTimeLine(TimeLineAssetType type, CharacterGroupCode groupCode)

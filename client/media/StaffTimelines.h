@@ -30,6 +30,8 @@ public:
     bool IsDone() const { return _director->Time() >= _director->Duration(); }
 
 protected:
+    /// From now on the director moves by these steps alone.
+    void TakeOver();
     /// Takes the timeline of this number, without moving it yet.
     void Select(std::size_t type);
 
