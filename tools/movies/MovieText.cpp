@@ -60,12 +60,14 @@ void Blend(std::uint8_t* pixel, const float (&color)[3], float weight)
     }
 }
 
-/// A picture that fills the frame, comes a little closer and sways.
+/// A picture that fills the frame, comes a little closer and sways. It may be there for a part of the movie
+/// only.
 class PictureLayer final : public Layer
 {
 public:
     PictureLayer(const xml_node& node, const std::filesystem::path& folder, Vec2 size)
-        : zoom(node.attribute("zoom").as_float(1)), drift(ParsePair(node, "drift", {}))
+        : zoom(node.attribute("zoom").as_float(1)), drift(ParsePair(node, "drift", {})),
+          shown(ParsePair(node, "shown", {-1, 2})), fade(node.attribute("fade").as_float(0.1F))
     {
         const std::filesystem::path file = folder / node.attribute("file").value();
         if (file.extension() == ".svg") {
@@ -79,6 +81,10 @@ public:
 
     void Draw(Bitmap& to, float t) const override
     {
+        const int strength =
+            static_cast<int>(std::clamp(std::min(t - shown.x, shown.y - t) / fade, 0.0F, 1.0F) * 255);
+        if (strength == 0)
+            return;
         const float closer = 1 + (zoom - 1) * (0.5F - 0.5F * Sine(t + 0.25));
         const float fit = std::min(static_cast<float>(picture.width) / static_cast<float>(to.width),
                                    static_cast<float>(picture.height) / static_cast<float>(to.height));
@@ -91,7 +97,7 @@ public:
             const std::uint8_t* line = picture.pixels.data() + row.first * stride;
             for (const Step& column : columns) {
                 const std::uint8_t* at = line + column.first * 4;
-                const int alpha = Mix(at + 3, stride, column, row);
+                const int alpha = Mix(at + 3, stride, column, row) * strength / 255;
                 for (int i = 0; i < 3; ++i)
                     pixel[i] = static_cast<std::uint8_t>(
                         pixel[i] + (Mix(at + i, stride, column, row) - pixel[i]) * alpha / 255);
@@ -131,6 +137,8 @@ private:
     Bitmap picture;
     float zoom;
     Vec2 drift;
+    Vec2 shown; ///< From and to when, as parts of the movie.
+    float fade; ///< How long it takes to come and to go.
 };
 
 /// Soft round lights that rise and breathe.
