@@ -2,7 +2,9 @@
 
 #include "client/frame/UtilStore.h"
 #include "engine/core/Log.h"
+#include "engine/sound/SoundSource.h"
 #include "tests/sound/SoundFixture.h"
+#include "tools/media/MediaWriter.h"
 
 #include <filesystem>
 
@@ -26,6 +28,11 @@ protected:
         engine::BankCue& song = AddCue("song", AddLevel(10 * rate, 0.1));
         song.category = 0;
         AddCue("song2", AddLevel(10 * rate, 0.1)).category = 0;
+        // A level with a click on each beat.
+        engine::BankCue& clicks = AddCue(
+            "clicks", AddWave(10 * rate, [](int i) { return i % (rate / 2) < clickFrames ? 0.6 : 0.1; }));
+        clicks.category = 0;
+        clicks.bpm = 120;
         manager = engine::New<AudioManager>();
         manager->Initialize(3,
                             [this](std::vector<std::string> names, CancellationToken token) {
@@ -62,6 +69,7 @@ protected:
         return started.Result();
     }
 
+    static constexpr int clickFrames = 24;
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("k7n-audio-" + std::to_string(getpid()));
     const std::string cache = (folder / "Sound/").string();
@@ -266,4 +274,55 @@ TEST_F(Audio, APitchLastsAsLongAsItsSound)
     manager->PlaySE("bank", "short");
     Step(0.55);
     EXPECT_EQ(player->Status(), PlayerStatus::Playing);
+}
+
+TEST_F(Audio, ARecordedMixHasTheLevelsFadesAndBeatsThatWereAskedFor)
+{
+    std::vector<double> beats;
+    const double start = loop.UnscaledTime();
+    audio->TakeMix();
+    Step(0.1);
+    Start({.cueName = "clicks", .fadeTime = 0.5F, .beforePlayAction = [&](engine::AudioPlayer* player) {
+               player->beat.Add([&](const engine::BeatInfo& beat) {
+                   beats.push_back(loop.UnscaledTime() - start - beat.progress * 0.5);
+               });
+           }});
+    const double music = loop.UnscaledTime() - start;
+    const auto until = [&](double seconds) { Step(music + seconds - (loop.UnscaledTime() - start)); };
+    until(1.1);
+    manager->PlaySE("bank", "short");
+    until(1.6);
+    manager->SetBGMVolume(0.5F);
+    until(2.6);
+    manager->StopBGM(1);
+    until(4);
+    engine::WriteFile(folder / "mix.flac", k7n::EncodeFlac(audio->TakeMix(), rate));
+
+    const auto file = engine::OpenAudioFile(folder / "mix.flac");
+    std::vector<float> mix(static_cast<std::size_t>(file->Length()) * 2);
+    file->Read(mix.data(), static_cast<int>(file->Length()));
+    const auto at = [&](double seconds) {
+        return mix.at(static_cast<std::size_t>(std::lround((music + seconds) * rate)) * 2);
+    };
+    struct Moment
+    {
+        double seconds;
+        double level;
+    };
+    constexpr double half = std::numbers::sqrt2 / 2; // Halfway through a fade at equal power.
+    for (const Moment& moment : {Moment{-0.01, 0},
+                                 {0.25 + 0.01, 0.1 * half},
+                                 {0.8, 0.1},
+                                 {1.3, 0.2},
+                                 {1.8, 0.15},
+                                 {2.4, 0.05},
+                                 {3.1 + 0.01, 0.05 * half},
+                                 {3.8, 0}})
+        EXPECT_NEAR(at(moment.seconds), moment.level, 0.003) << moment.seconds;
+
+    ASSERT_EQ(beats.size(), 8U);
+    for (std::size_t i = 1; i < beats.size() - 1; ++i) {
+        EXPECT_GT(at(beats[i] - music + 4.0 / rate), at(beats[i] - music - 4.0 / rate) + 0.04F) << i;
+        EXPECT_NEAR(beats[i] - beats[i - 1], 0.5, 1.0 / rate);
+    }
 }

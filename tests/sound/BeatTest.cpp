@@ -24,7 +24,11 @@ TEST_F(Beats, ComeOnceEachInTheFrameInWhichTheyFallThroughPausesAndLongFrames)
 {
     // An odd tempo, whose beats fall between the frames of the app.
     const double bpm = 517.3;
-    AddMusic(600, bpm);
+    BankCue& music = AddMusic(600, bpm);
+    constexpr std::int64_t markerGap = 54'321;
+    for (std::int64_t at = 0; at < 600 * rate; at += markerGap)
+        music.markers.push_back({at, std::to_string(at), ""});
+    const std::size_t markers = music.markers.size();
     Load();
     auto player = Play("music");
     const double beatSeconds = 60 / bpm;
@@ -42,6 +46,14 @@ TEST_F(Beats, ComeOnceEachInTheFrameInWhichTheyFallThroughPausesAndLongFrames)
         worst = std::max(worst, std::abs(played - ideal - info.progress * beatSeconds));
         ++next;
     });
+    std::size_t nextMarker = 0;
+    player->marker.Add([&](std::string_view name) {
+        const std::int64_t at = static_cast<std::int64_t>(nextMarker++) * markerGap;
+        ASSERT_EQ(name, std::to_string(at));
+        const double ideal = static_cast<double>(at) / rate;
+        EXPECT_GT(ideal, playedBefore - 0.6 / rate);
+        EXPECT_LE(ideal, played + 0.6 / rate);
+    });
     for (int frame = 0; player->Status() != PlayerStatus::PlayEnd; ++frame) {
         ASSERT_LT(frame, 100'000);
         player->Pause(frame % 1000 > 900); // From the next frame on.
@@ -52,6 +64,7 @@ TEST_F(Beats, ComeOnceEachInTheFrameInWhichTheyFallThroughPausesAndLongFrames)
         loop.Frame(length);
     }
     EXPECT_EQ(next, static_cast<int>(std::ceil((600 - 1234.0 / rate) / beatSeconds)));
+    EXPECT_EQ(nextMarker, markers);
     EXPECT_LT(worst, 1.0 / rate);
 }
 
