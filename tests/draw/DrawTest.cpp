@@ -1,3 +1,4 @@
+#include "engine/draw/Line.h"
 #include "tests/draw/DrawFixture.h"
 
 using namespace engine;
@@ -23,6 +24,24 @@ TEST_F(DrawTest, BoxesAndImages)
     EXPECT_EQ(At(picture, 150, 100), blue);
     EXPECT_EQ(At(picture, 299, 61), blue);
     EXPECT_EQ(renderer->LastFrame().drawCalls, 1);
+}
+
+TEST_F(DrawTest, LinesKeepTheirWidthAroundCorners)
+{
+    auto* line = Add<Line>(AddCanvas(), {0, 0, 1, 1});
+    line->SetColor(red);
+    line->SetWidth(10);
+    line->SetPoints({{50, 50}, {200, 50}, {200, 200}});
+    const Bitmap picture = Draw();
+    Keep(picture, "Line");
+    const Color none{0, 0, 0, 1};
+    for (const int off : {-4, 3}) {
+        EXPECT_EQ(At(picture, 100, 50 + off), red);
+        EXPECT_EQ(At(picture, 200 + off, 150), red);
+    }
+    EXPECT_EQ(At(picture, 100, 57), none);
+    EXPECT_EQ(At(picture, 203, 47), red) << "the outer corner is filled";
+    EXPECT_EQ(At(picture, 190, 60), none) << "the inner one is not";
 }
 
 namespace {
