@@ -231,7 +231,12 @@ Task<> MainButton::WatchLongPress()
         if (!IsHeldSince(mine))
             co_return;
     }
-    if ((finger->position - StartPos).Length() <= DragDistance) {
+    const bool isAway = (finger->position - StartPos).Length() > DragDistance;
+    if (isAway && finger->isDragging) {
+        Release(); // The finger meant the list below, which scrolls without a sound.
+        co_return;
+    }
+    if (!isAway) {
         OnLongClick();
         if (releaseLongPress)
             WaitForRelease().Forget();

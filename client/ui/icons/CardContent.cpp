@@ -77,14 +77,12 @@ void CardContent::InitClick(Action onClickAction, Action onLongClickAction)
 {
     OnClickAction = std::move(onClickAction);
     OnLongClickAction = std::move(onLongClickAction);
-    if (!OnClickAction && !OnLongClickAction)
-        NotTap();
+    iconBtn->SetEnabled(OnClickAction || OnLongClickAction);
 }
 
 void CardContent::NotTap()
 {
     iconBtn->SetEnabled(false);
-    iconBtn->SetButtonType(MainButton::BUTTON_TYPE::N);
 }
 
 void CardContent::SetClickSE(CommonSE se)
@@ -362,9 +360,11 @@ void CardContent::ShowEventBonus()
     if (!eventUpObj)
         return;
     const CharacterCardId id = info->CharacterCardId;
-    const bool isValid =
-        eventId != EventId{} ? cardUtil->IsValidEventCard(id, eventId) : cardUtil->IsAnyValidEventCard(id);
-    const bool isShown = HasFlag(IconViewType::Event) && isValid;
+    const auto isValid = [&] {
+        return eventId != EventId{} ? cardUtil->IsValidEventCard(id, eventId)
+                                    : cardUtil->IsAnyValidEventCard(id);
+    };
+    const bool isShown = HasFlag(IconViewType::Event) && isValid();
     Show(eventUpObj, isShown);
     if (!isShown)
         return;
@@ -399,10 +399,8 @@ void CardContent::ShowReward(Own<CardData> card, bool canTap, std::function<void
     SetInfo(std::move(card));
     SetLayout(CardLayoutType::Default);
     HideKiraKiraParObj();
-    if (!canTap)
-        NotTap();
-    else if (onLongPress)
-        InitClick({}, std::move(onLongPress));
+    OnLongClickAction = std::move(onLongPress);
+    iconBtn->SetEnabled(canTap);
 }
 
 // Skills.

@@ -1,6 +1,10 @@
 #include "client/ui/icons/IconGallery.h"
 
 #include "client/assets/TableDataManager.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Items.h"
@@ -10,7 +14,9 @@ namespace k7n {
 
 REGISTER_COMPONENT(IconGalleryCard, LoopContentBase<Own<CardData>>, cardIcon)
 REGISTER_COMPONENT(IconGalleryList, FadeInContentLoopVertical<Own<CardData>>)
-REGISTER_COMPONENT(IconGallery, engine::Component, cardList, marks, items, characters, music)
+REGISTER_COMPONENT(IconGalleryRoom, engine::Component, waitingList, limitProtectToggle, exchangeButton)
+REGISTER_COMPONENT(IconGallery, engine::Component, pages, cardList, waitingRoom, marks, items, characters,
+                   music)
 
 void IconGalleryCard::Show()
 {
@@ -22,22 +28,73 @@ void IconGalleryList::ContentSetInfo(Content& item, const Own<CardData>& /*card*
     static_cast<IconGalleryCard&>(item).Show();
 }
 
+// The waiting room.
+
+void IconGalleryRoom::Fill(std::vector<Own<CardData>> cards)
+{
+    waitingList->Init(std::move(cards), {[this](const Own<CardData>& card) { Tap(*card); }});
+    waitingList->UpdateContentList(limitProtectToggle->IsOn());
+    limitProtectToggle->Onclick = {this, [this](bool isOn) { waitingList->UpdateContentList(isOn); }};
+    exchangeButton->OnClick.Set(Bind(this, &IconGalleryRoom::Exchange));
+    exchangeButton->HideButton();
+}
+
+void IconGalleryRoom::Tap(CardData& card)
+{
+    auto& waiting = static_cast<WaitingCardData&>(card);
+    waiting.isCheck = !waiting.isCheck;
+    checked += waiting.isCheck ? 1 : -1;
+    checked > 0 ? exchangeButton->ShowButton() : exchangeButton->HideButton();
+}
+
+void IconGalleryRoom::Exchange()
+{
+    GetInParent<PopUpContainer>()->CreatePopup<ExchangeCompleteWin>(2002)->Open();
+}
+
+// The gallery.
+
 Task<> IconGallery::Fill()
 {
+    for (const Page& page : pages)
+        page.tab->Onclick = {this, [this, wanted = page.page](bool) {
+                                 for (const Page& each : pages)
+                                     each.page->SetActive(each.page.Get() == wanted.Get());
+                             }};
     if (!co_await tableDataManager->LoadMasterData(false, DestroyToken()))
         co_return;
+    GiveCards();
     ShowCards();
     ShowMarks();
     ShowOthers();
 }
 
+void IconGallery::GiveCards()
+{
+    if (!userData->UserCharacterCardTable->GetAllData().empty())
+        return;
+    UserCharacterCardTable::Records cards;
+    for (const MstCharacterCard& card : table->MstCharacterCardTable->All()) {
+        CharacterCardInfo info;
+        info.CharacterCardId = card.CharacterCardId;
+        info.DuplicatedCardCount = static_cast<std::uint32_t>(cards.size() % 7 + 4);
+        info.LimitBreakCount = static_cast<LimitBreakCount>(cards.size() % 5);
+        cards.push_back(std::move(info));
+    }
+    userData->UserCharacterCardTable->SetInfos(cards);
+}
+
 void IconGallery::ShowCards()
 {
     std::vector<Own<CardData>> cards;
-    for (const MstCharacterCard& card : table->MstCharacterCardTable->All())
+    std::vector<Own<CardData>> waiting;
+    for (const MstCharacterCard& card : table->MstCharacterCardTable->All()) {
         cards.push_back(engine::New<CardListData>(card.CharacterCardId));
+        waiting.push_back(engine::New<WaitingCardData>(card.CharacterCardId));
+    }
     cardList->Init(std::move(cards));
     cardList->FadeIn().Forget();
+    waitingRoom->Fill(std::move(waiting));
 }
 
 void IconGallery::ShowMarks()

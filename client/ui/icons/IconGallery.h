@@ -2,6 +2,7 @@
 
 #include "client/ui/icons/CardContent.h"
 #include "client/ui/icons/ItemContent.h"
+#include "client/ui/icons/WaittingRoom.h"
 #include "client/ui/lists/FadeInList.h"
 
 namespace k7n {
@@ -29,6 +30,24 @@ protected:
     void ContentSetInfo(Content& item, const Own<CardData>& card) override;
 };
 
+/// Cards that wait for their exchange.
+class IconGalleryRoom : public engine::Component
+{
+    COMPONENT(IconGalleryRoom)
+
+public:
+    void Fill(std::vector<Own<CardData>> cards);
+
+private:
+    void Tap(CardData& card);
+    void Exchange();
+
+    Ref<WaittingRoomContentLoopVertical> waitingList;
+    Ref<SimpleToggle> limitProtectToggle;
+    Ref<MainButton> exchangeButton;
+    int checked = 0;
+};
+
 /// Every icon of what a player can own, with the marks that it can carry.
 class IconGallery : public engine::Component
 {
@@ -38,14 +57,26 @@ protected:
     void Start() override { Fill().Forget(); }
 
 private:
+    /// A tab, and what it shows.
+    struct Page
+    {
+        Ref<SimpleToggle> tab;
+        Ref<engine::Node> page;
+        FIELDS(tab, page)
+    };
     Task<> Fill();
+    /// Who opens the gallery before he plays has one of each.
+    void GiveCards();
     void ShowCards();
     void ShowMarks();
     void ShowOthers();
 
     Inject<ITableDataManager> tableDataManager;
     Inject<ITable> table;
+    Inject<IUserData> userData;
+    std::vector<Page> pages;
     Ref<IconGalleryList> cardList;
+    Ref<IconGalleryRoom> waitingRoom;
     std::vector<Ref<CardContent>> marks;
     std::vector<Ref<ItemContent>> items;
     std::vector<Ref<CharaIconContent>> characters;

@@ -17,8 +17,15 @@ REGISTER_COMPONENT(ExchangeCompleteWin, PopUpBase, OkBtn, ll_title_text, ll_labe
 
 void WaittingRoomContent::Init(const Callbacks& actions)
 {
-    if (!actions.empty())
-        cardIcon->InitClick([action = actions.front()](CardData& card) { action(Own<CardData>(&card)); });
+    if (actions.empty())
+        return;
+    const auto tap = [self = Ref<WaittingRoomContent>(this), action = actions.front()] {
+        action(self->info);
+        if (self)
+            self->ShowData();
+    };
+    cardIcon->InitClick([tap](CardData&) { tap(); });
+    exchangeToggle->Onclick = {this, [tap](bool) { tap(); }};
 }
 
 void WaittingRoomContent::ShowData()

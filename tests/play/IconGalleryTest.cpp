@@ -1,0 +1,30 @@
+#include "engine/scene/Templates.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+
+TEST_F(GameTest, TheGalleryShowsAllIconsAndTheWaitingRoom)
+{
+    Start("IconGallery");
+    WaitFor("CardList/CardIcon", 20);
+    for (const std::string& field : engine::TakeMissingFields())
+        EXPECT_EQ(field.find("Icon"), std::string::npos) << field;
+    Wait(2);
+    Screenshot("Cards");
+    Drag("CardList", {0, 300});
+    Wait(1.5);
+    Screenshot("Scrolled");
+
+    Tap("WaitingTab");
+    Wait(0.5);
+    Tap("WaitingList/CardIcon[1]");
+    Tap("WaitingList/ExchangeToggle[2]");
+    Wait(0.5);
+    Screenshot("WaitingRoom");
+    Tap("ExchangeButton");
+    Wait(0.5);
+    Screenshot("Exchanged");
+    Tap("OkBtn");
+    WaitUntilGone("OkBtn");
+    EXPECT_EQ(engine::TakeMissingFields(), std::vector<std::string>());
+}
