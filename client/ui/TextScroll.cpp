@@ -52,6 +52,19 @@ bool IsJapanese(char32_t code)
     return (code >= 0x3040 && code <= 0x30FF) || (code >= 0x4E00 && code <= 0x9FFF);
 }
 
+/// Where the last letter ends; behind it come only tags.
+std::size_t EndOfLetters(std::u32string_view text)
+{
+    std::size_t end = text.size();
+    while (end > 0 && text[end - 1] == U'>') {
+        const std::size_t start = text.rfind(U'<', end - 1);
+        if (start == std::u32string_view::npos)
+            break;
+        end = start;
+    }
+    return end;
+}
+
 } // namespace
 
 std::pair<std::string_view, std::string_view> TextScroll::GetFontStyle(FontStyle fontStyle)
@@ -153,16 +166,20 @@ void TextScroll::EllipsizeText()
     if (Distance() <= 0)
         return;
     std::u32string rest = engine::ToUtf32(text->Text());
-    const auto shorten = [&rest](std::size_t count) {
-        rest.resize(rest.size() - std::min(count, rest.size()));
+    std::size_t end = EndOfLetters(rest);
+    const auto shorten = [&] {
+        if (end > 0)
+            rest.erase(end - 1, 1);
+        end = EndOfLetters(rest);
     };
-    while (Distance() > 0 && !rest.empty()) {
-        shorten(1);
+    while (Distance() > 0 && end > 0) {
+        shorten();
         text->SetText(engine::ToUtf8(rest));
         text->GetNode().SetSizeDelta(text->PreferredSize());
     }
-    shorten(2);
-    text->SetText(engine::ToUtf8(rest) + "...");
+    shorten();
+    shorten();
+    text->SetText(engine::ToUtf8(rest.insert(end, U"...")));
 }
 
 // Movement

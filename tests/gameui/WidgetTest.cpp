@@ -62,6 +62,10 @@ TEST_F(WidgetTest, ALongLineMovesToItsEndAndStartsAnew)
     line->SetText("入りきらない文字は短くしなければなりません、たぶん", false, false, true);
     EXPECT_TRUE(line->GetText()->Text().ends_with("..."));
     EXPECT_LE(line->GetText()->PreferredWidth(), line->GetViewport()->Size().x);
+    line->SetText("入りきらない Midnight Reel の長い長い長い長い長い長い題名です",
+                  TextScroll::FontStyle::JukeboxMusicTitle, false, false, true);
+    EXPECT_NE(line->GetText()->Text().find(" Midni...</size></material></font>"), std::string::npos);
+    EXPECT_LE(line->GetText()->PreferredWidth(), line->GetViewport()->Size().x);
     // Where nothing fits, the dots are all that is left.
     line->GetViewport()->Parent()->Parent()->SetSizeDelta({2, 40});
     line->SetText("文字", false, false, true);
