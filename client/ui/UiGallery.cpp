@@ -67,7 +67,7 @@ void UiGalleryWindows::ShowRibbon()
 
 void UiGalleryWindows::Ask()
 {
-    Instantiate(confirmWin, &GetNode())->Open("このカードを強化しますか？", {});
+    Instantiate(confirmWin, &GetInParent<engine::Canvas>()->GetNode())->Open("このカードを強化しますか？", {});
 }
 
 void UiGalleryWindows::ShowError()

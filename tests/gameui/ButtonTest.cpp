@@ -3,6 +3,7 @@
 #include "client/ui/Sliders.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "tests/gameui/UiFixture.h"
 
 using namespace engine;
@@ -103,6 +104,24 @@ TEST_F(ButtonTest, LongPresses)
     app.StepFrames(2);
     EXPECT_EQ(releases, 2);
     Release();
+}
+
+TEST_F(ButtonTest, AListThatScrollsIsNoLongPress)
+{
+    MainButton* button = MakeButton();
+    button->longClick = true;
+    Node* list = screen->AddChild("List");
+    button->GetNode().SetParent(list);
+    list->SetActive(false); // Until it is complete.
+    list->AddComponent<ScrollView>()->content = &button->GetNode();
+    list->SetActive(true);
+    Press(CenterOf(button));
+    for (int i = 1; i <= 30; ++i)
+        MoveTo(finger + Vec2{0, 2});
+    Release();
+    EXPECT_EQ(taps + longPresses, 0);
+    EXPECT_TRUE(sounds->played.empty());
+    EXPECT_TRUE(ButtonUmpire::IsEnabled());
 }
 
 TEST_F(ButtonTest, HeldButtonsRepeatOrSpringBack)
