@@ -18,10 +18,12 @@
 #include "client/net/ErrorTable.h"
 #include "client/net/Errors.h"
 #include "client/net/SystemTexts.h"
+#include "client/net/TitleDataDownloadPopup.h"
 #include "client/ui/PopUpWindow.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Templates.h"
 #include "schema/ITable.h"
@@ -89,8 +91,8 @@ void ErrorManager::ShowWindow(PopUpType type, PopUpWinInfo WindowInfo, PopUpWind
 
 void ErrorManager::CloseAllErrorWin()
 {
-    for (auto* window : PopUpParent().AllInChildren<PopUpWindow>(true))
-        window->CloseWindow();
+    for (auto* popUps : PopUpParent().AllInChildren<PopUpContainer>(true))
+        popUps->GetNode().Destroy();
 }
 
 ErrorLog* ErrorManager::errorLog()
@@ -320,22 +322,38 @@ Task<> ErrorManager::DownloadInBackground(Own<FileAssetList> fileList)
 Task<bool> ErrorManager::ShowDownloadWin(float downloadSize, Action OnOkActon, Action OnCancel,
                                          bool isBackground)
 {
-    constexpr double Megabyte = 1'000'000;
-    const auto free = engine::Phone::Get().system->FreeSpace();
-    if (free && static_cast<double>(*free) < downloadSize * Megabyte) {
-        engine::LogWarning("there is no room for a download of " + std::to_string(downloadSize) + " MB");
-        co_await ShowError(std::make_exception_ptr(std::bad_alloc()));
-        co_return false;
+    const Ref<engine::Node> holder = PopUpParent().AddChild("DownloadQuestion");
+    const Task<bool> answer =
+        AskForDownload(*holder, downloadSize, std::move(OnOkActon), std::move(OnCancel), isBackground);
+    bool isAccepted = false;
+    try {
+        isAccepted = co_await answer;
+    } catch (const engine::OperationCanceled&) {
+        // Taken away without an answer.
     }
-    const std::string size = downLoadUtil->GetDownloadSizeDisplayText(downloadSize);
-    const int button = co_await Ask(
-        PopUpType::Download, {.titleText = Text(201001),
-                              .wintext = Util::ReplaceAll(Text(isBackground ? 201003 : 201002), "{0}", size),
-                              .func1 = std::move(OnCancel),
-                              .func2 = std::move(OnOkActon),
-                              .Button1Text = Text(100004),
-                              .Button2Text = Text(100006)});
-    co_return button == 2;
+    if (holder)
+        holder->Destroy();
+    co_return isAccepted;
+}
+
+/// Only the pop-up holds the way to an answer: when it goes, the task is cancelled.
+Task<bool> ErrorManager::AskForDownload(engine::Node& holder, float size, Action OnOkActon, Action OnCancel,
+                                        bool isBackground)
+{
+    engine::CompletionSource<bool> source;
+    const auto answer = [&source](bool isAccepted, const Action& action) {
+        return [source, isAccepted, action]() mutable {
+            source.TrySetResult(isAccepted);
+            if (action)
+                action();
+        };
+    };
+    const Container::Use use(Scope());
+    auto* popUps = holder.AddComponent<PopUpContainer>();
+    auto* popUp = popUps->CreatePopup<Title::TitleDataDownloadPopup>(PopUpWindow::DefaultLayer, true, true);
+    popUp->GetCanvas()->SetSorting("Error", PopUpWindow::AboveBlockedTouches);
+    popUp->Open(size, answer(true, OnOkActon), answer(false, OnCancel), isBackground);
+    return source.GetTask();
 }
 
 // Failures of this device and on the way to the server

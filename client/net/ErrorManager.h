@@ -150,6 +150,8 @@ private:
     void SetAllMaintenanceWinInfo(PopUpWinInfo& winInfo);
     void AddNoticeButton(PopUpWinInfo& winInfo);
     Task<> DownloadInBackground(Own<FileAssetList> fileList);
+    Task<bool> AskForDownload(engine::Node& holder, float size, Action OnOkActon, Action OnCancel,
+                              bool isBackground);
     Task<int> Ask(PopUpType type, PopUpWinInfo info);
     Task<int> ShowQuestion(PopUpType type, PopUpWinInfo info);
 

@@ -12,9 +12,6 @@ REGISTER_COMPONENT(PopUpWindow, Component)
 
 namespace {
 
-/// Errors can be answered while nothing else can be touched.
-constexpr int AboveBlockedTouches = 32768;
-
 /// The pop-up around a system window, which brings its own curtain and animation.
 class PlainPopUp : public PopUpBase
 {

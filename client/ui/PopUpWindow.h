@@ -29,6 +29,8 @@ class PopUpWindow : public engine::Component
 
 public:
     static constexpr int DefaultLayer = 32767;
+    /// Errors can be answered while nothing else can be touched.
+    static constexpr int AboveBlockedTouches = 32768;
 
     /// In whose scope the window is made.
     void SetContainer(Container* value) { container = value; }

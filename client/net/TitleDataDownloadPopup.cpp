@@ -1,0 +1,63 @@
+#include "client/net/TitleDataDownloadPopup.h"
+
+#include "client/assets/DownLoadUtil.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
+#include "client/net/ErrorManager.h"
+#include "client/net/SystemTexts.h"
+#include "client/ui/Sound.h"
+#include "engine/core/Log.h"
+#include "engine/device/Phone.h"
+#include "engine/text/Label.h"
+#include "schema/ITable.h"
+
+#include <new>
+
+namespace k7n::Title {
+
+REGISTER_COMPONENT(TitleDataDownloadPopup, QuestionPopUp, titleText, downloadSizeText)
+
+void TitleDataDownloadPopup::Open(float size, Action okAction, Action cancelAction, bool isBackGroundLoad)
+{
+    SetAnswers(std::move(okAction), std::move(cancelAction));
+    try {
+        CheckLackOfMemory(size);
+    } catch (const std::bad_alloc&) {
+        ShowFailure(std::current_exception()).Forget();
+        return;
+    }
+    // The first question may come before there is master data.
+    const auto text = [this](int id) {
+        const std::string found = table->MstTextTable.Data() ? textUtil->GetText(id) : std::string();
+        return found.empty() ? SystemText(id) : found;
+    };
+    const std::string fileSize = downLoadUtil->GetDownloadSizeDisplayText(size);
+    engine::LogInfo("fileSize = " + fileSize);
+    const std::string question =
+        text(isBackGroundLoad ? BackgroudMstTextDescription() : MstTextDescription());
+    titleText->SetText(text(MstTextTitle()));
+    downloadSizeText->SetText(Util::ReplaceAll(question, "{0}", fileSize));
+    PlaySE(CommonSE::Open);
+    OpenWindow().Forget();
+}
+
+void TitleDataDownloadPopup::CheckLackOfMemory(float size)
+{
+    constexpr std::int64_t Megabyte = 1'000'000;
+    const auto free = engine::Phone::Get().system->FreeSpace();
+    const double missing = free ? size - static_cast<double>(*free) / Megabyte : 0;
+    if (missing <= 0)
+        return;
+    constexpr std::string_view Message = "ストレージの空き容量が {0} 足りません。アプリを削除するなどして"
+                                         "空き容量を確保して下さい」メッセージを表示する等。";
+    engine::LogWarning(Util::ReplaceAll(std::string(Message), "{0}", std::to_string(missing)));
+    throw std::bad_alloc();
+}
+
+Task<> TitleDataDownloadPopup::ShowFailure(std::exception_ptr error)
+{
+    co_await errorManager->ShowError(error);
+    Close();
+}
+
+} // namespace k7n::Title

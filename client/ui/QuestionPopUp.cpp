@@ -1,0 +1,38 @@
+#include "client/ui/QuestionPopUp.h"
+
+#include "client/ui/MainButton.h"
+
+namespace k7n {
+
+COMPONENT_FIELDS(QuestionPopUp, PopUpBase, okBtn, cancelBtn)
+
+void QuestionPopUp::Open(Action okCallBack, Action cancelCallBack)
+{
+    SetAnswers(std::move(okCallBack), std::move(cancelCallBack));
+    OpenWindow().Forget();
+}
+
+void QuestionPopUp::SetAnswers(Action okCallBack, Action cancelCallBack)
+{
+    OkCallBack = std::move(okCallBack);
+    CancelCallBack = std::move(cancelCallBack);
+    okBtn->clickSE = CommonSE::Decision;
+    okBtn->OnClick.Set(Bind(this, &QuestionPopUp::OkBtn_OnClick));
+    if (!cancelBtn)
+        return;
+    cancelBtn->clickSE = CommonSE::Close;
+    cancelBtn->OnClick.Set(Bind(this, &QuestionPopUp::Close));
+}
+
+Task<> QuestionPopUp::Leave(Action answer)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    const Ref<PopUpContainer> stack = GetController();
+    co_await stack->DeletePopup(this);
+    // The stack goes with its screen, and with that everybody who asked.
+    if (stack && answer)
+        answer();
+}
+
+} // namespace k7n
