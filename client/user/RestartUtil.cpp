@@ -38,9 +38,10 @@ std::optional<SpinIntermediateData> LoadSpin()
 
 void RestartUtil::CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
                               std::function<void(InGameType)> onExistInGameStatus,
-                              std::function<void()> onNotExistInGameStatus)
+                              std::function<void()> onNotExistInGameStatus, std::function<void()> onFailed)
 {
     afterCheckInGame = std::move(onNotExistInGameStatus);
+    afterFailure = std::move(onFailed);
     constexpr std::array<std::pair<SkipInGameCheckCode, InGameType>, 3> Plays = {
         {{SkipInGameCheckCode::Puzzle, InGameType::Puzzle},
          {SkipInGameCheckCode::PuzzleWithStory, InGameType::PuzzleWithStory},
@@ -118,8 +119,11 @@ void RestartUtil::OnRestartCancel()
 Task<> RestartUtil::Settle(Own<ApiCall> api)
 {
     const bool isSpin = inGameType == InGameType::Spin;
-    if (!co_await apiManager->Send(std::move(api), {}))
+    if (!co_await apiManager->Send(std::move(api), {})) {
+        if (afterFailure)
+            afterFailure();
         co_return;
+    }
     if (isSpin) {
         Util::Delete(SpinKey);
         Util::Save();

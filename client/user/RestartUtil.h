@@ -17,10 +17,12 @@ class IRestartUtil : public engine::Object
 {
 public:
     /// Gives an open puzzle up, and a spin game too unless it can go on: then `onExistInGameStatus` is to
-    /// offer that. Once nothing is open any more, `onNotExistInGameStatus` is called.
+    /// offer that. Once nothing is open any more, `onNotExistInGameStatus` is called; `onFailed` when the
+    /// game server won't have it.
     virtual void CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
                              std::function<void(Home::InGameType)> onExistInGameStatus,
-                             std::function<void()> onNotExistInGameStatus) = 0;
+                             std::function<void()> onNotExistInGameStatus,
+                             std::function<void()> onFailed = {}) = 0;
     /// Asks the player whether to go on; the screen calls one of the two below.
     virtual void OpenRestartConfirmScene(Home::InGameType inGameType) = 0;
     virtual void OnRestart() = 0;
@@ -32,7 +34,7 @@ class RestartUtil final : public IRestartUtil
 public:
     void CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
                      std::function<void(Home::InGameType)> onExistInGameStatus,
-                     std::function<void()> onNotExistInGameStatus) override;
+                     std::function<void()> onNotExistInGameStatus, std::function<void()> onFailed) override;
     void OpenRestartConfirmScene(Home::InGameType inGameType) override;
     void OnRestart() override;
     void OnRestartCancel() override;
@@ -49,6 +51,7 @@ private:
 
     Home::InGameType inGameType{};
     std::function<void()> afterCheckInGame;
+    std::function<void()> afterFailure;
 };
 
 } // namespace k7n
