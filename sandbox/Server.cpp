@@ -115,7 +115,9 @@ struct Sandbox::Impl
                  .masterFile = options.masterData,
                  .authored = options.files,
                  .made = options.madeFiles,
-                 .version = options.fileVersion}),
+                 .version = options.fileVersion,
+                 .catalogueLength = options.catalogueLength,
+                 .makersAhead = options.makersAhead}),
           bytesPerSecond(options.bytesPerSecond), logsRequests(options.logsRequests)
     {
         if (options.clock)

@@ -71,6 +71,10 @@ struct SandboxOptions
     /// Of the master data; whoever has older ones has to download these first. 0: they get a higher one
     /// whenever they are built.
     int fileVersion = 0;
+    /// How many files the catalogue lists; 0: all. Clients download them all in the end.
+    std::size_t catalogueLength = 0;
+    /// Threads that make the catalogue's files before anybody asks for them.
+    int makersAhead = 0;
     /// What the server's clock shows at the start; it runs on from there. None: the computer's own time.
     std::optional<engine::DateTime> clock;
     std::size_t bytesPerSecond = 0; ///< Of each file that is sent; 0: as fast as it goes.

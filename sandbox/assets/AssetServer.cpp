@@ -63,6 +63,35 @@ bool IsPlainName(std::string_view name)
 
 AssetServer::AssetServer(Settings from) : settings(std::move(from)), workshop(settings.master, settings.made)
 {
+    for (int i = 0; i < settings.makersAhead; ++i)
+        makers.emplace_back([this](const std::stop_token& stop) { MakeAhead(stop); });
+}
+
+/// Whoever comes to a file first makes it; the others wait for it.
+void AssetServer::MakeAhead(const std::stop_token& stop)
+{
+    const auto folderOf = [](AssetType type) -> std::string_view {
+        return type == AssetType::Music     ? "Musics"
+               : type == AssetType::Movie   ? "Movies"
+               : type == AssetType::Jukebox ? "Jukebox"
+                                            : "Files";
+    };
+    const auto files = Catalogue().Files;
+    for (std::size_t i = nextAhead++; i < files.size() && !stop.stop_requested(); i = nextAhead++) {
+        try {
+            Find(std::string(folderOf(files[i]->type)) + "/" + files[i]->filename);
+        } catch (const std::exception&) {
+            // Whoever asks for it is told.
+        }
+    }
+}
+
+FileAssetListFile AssetServer::Catalogue() const
+{
+    FileAssetListFile catalogue = MakeCatalogue(*settings.master, settings.version);
+    if (settings.catalogueLength > 0 && catalogue.Files.size() > settings.catalogueLength)
+        catalogue.Files.resize(settings.catalogueLength);
+    return catalogue;
 }
 
 std::shared_ptr<const Bytes> AssetServer::Find(const std::string& path)
@@ -128,7 +157,7 @@ MadeFiles AssetServer::MakeAll(std::string_view folder, const std::string& name)
 MadeFiles AssetServer::MakeTable(const std::string& name) const
 {
     if (name == "FileAssetList")
-        return {{".k7nwexo", Encode(MakeCatalogue(*settings.master, settings.version))}};
+        return {{".k7nwexo", Encode(Catalogue())}};
     if (name == "master_data" && fs::exists(settings.masterFile))
         return {{".k7n", engine::ReadFile(settings.masterFile)}};
     return {};

@@ -1,9 +1,14 @@
 #pragma once
 
 #include "sandbox/assets/Workshop.h"
+#include "schema/files/Catalogue.h"
 
+#include <atomic>
 #include <future>
 #include <mutex>
+#include <stop_token>
+#include <thread>
+#include <vector>
 
 namespace k7n {
 
@@ -19,6 +24,8 @@ public:
         std::filesystem::path authored; ///< Folders like the server's own, with files that aren't packed yet.
         std::filesystem::path made;     ///< Keeps what took long.
         int version = 1;
+        std::size_t catalogueLength = 0; ///< 0: all files.
+        int makersAhead = 0;             ///< Threads.
     };
     explicit AssetServer(Settings settings);
 
@@ -34,11 +41,15 @@ private:
     Job StartJob(std::string_view folder, const std::string& name);
     MadeFiles MakeAll(std::string_view folder, const std::string& name) const;
     MadeFiles MakeTable(const std::string& name) const;
+    FileAssetListFile Catalogue() const;
+    void MakeAhead(const std::stop_token& stop);
 
     Settings settings;
     Workshop workshop;
     std::mutex mutex;
     std::map<std::string, Job> jobs; ///< By folder and name without ending.
+    std::atomic<std::size_t> nextAhead = 0;
+    std::vector<std::jthread> makers; ///< Last: they use all of the above.
 };
 
 } // namespace k7n

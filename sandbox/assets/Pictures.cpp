@@ -147,6 +147,38 @@ std::string Background(const Drawing& d)
     return CitySvg(d.width, d.height, light, d.number);
 }
 
+/// Five of the cast over the city, the middle one in front. Each picture has others.
+std::string TitleArt(const Drawing& d)
+{
+    std::uint32_t seed = d.number;
+    for (const char c : d.name)
+        seed = seed * 31 + static_cast<unsigned char>(c);
+    struct Place
+    {
+        double x;
+        double y;
+        double scale;
+        std::string_view haze; ///< Before the next row.
+    };
+    constexpr Place rows[] = {{0.18, 0.42, 2.4, ""},
+                              {0.82, 0.42, 2.4, "0.34"},
+                              {0.335, 0.38, 2.8, ""},
+                              {0.665, 0.38, 2.8, "0.14"},
+                              {0.5, 0.335, 3.35, ""}};
+    const std::string front = ThemeColor((seed + 4 * 8) % 21 + 1);
+    std::string svg = CitySvg(d.width, d.height, front, seed);
+    for (std::uint32_t i = 0; i < std::size(rows); ++i) {
+        const Place& place = rows[i];
+        svg += FigureSvg((seed + i * 8) % 21 + 1, {.x = d.width * place.x,
+                                                   .y = d.height * place.y,
+                                                   .scale = place.scale * d.height / 1800.0,
+                                                   .isSmiling = i % 2 == 0});
+        if (!place.haze.empty())
+            svg += Box(0, 0, d.width, d.height, 0, "#3A2A86", "opacity=\"" + std::string(place.haze) + "\"");
+    }
+    return svg;
+}
+
 std::string Jacket(const Drawing& d)
 {
     const std::uint32_t character = d.number > 100 ? d.number - 100 : d.number * 5 % 21 + 1;
@@ -222,6 +254,7 @@ constexpr Kind Kinds[] = {
     {"", "_bg", SceneWidth, SceneHeight, Background, true},
     {"music_bg_", "", SceneWidth, SceneHeight, Background, true},
     {"login_bonus_bg_", "", SceneWidth, SceneHeight, Background, true},
+    {"title_bg_", "", SceneWidth, SceneHeight, TitleArt, true},
     {"", "_logo", 640, 240, Logo},
     {"", "_banner", 960, 320, Banner},
 };

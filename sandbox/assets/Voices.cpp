@@ -82,7 +82,8 @@ private:
 constexpr const char* TrainingLines[] = {
     "vo_training_success_1", "vo_training_success_2", "vo_training_great_1",
     "vo_training_great_2",   "vo_training_revision",  "spin_voice_start",
-    "spin_voice_result",     "vo_setting_normal",     "vo_setting_special"};
+    "spin_voice_result",     "vo_setting_normal",     "vo_setting_special",
+    "vo_select"};
 constexpr int CardResultLines = 12;
 
 std::string CardSheet(const MemoryDatabase& master, std::uint32_t card)

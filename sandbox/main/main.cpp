@@ -7,6 +7,7 @@
 #include <sys/syscall.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <charconv>
 #include <csignal>
 #include <cstdio>
@@ -16,6 +17,7 @@
 #include <span>
 #include <stdexcept>
 #include <string>
+#include <thread>
 
 namespace {
 
@@ -95,6 +97,8 @@ struct Settings
 Settings Parse(std::span<char* const> arguments)
 {
     Settings settings;
+    // Somebody is about to play: a new player downloads everything during the tutorial.
+    settings.server.makersAhead = std::max(static_cast<int>(std::thread::hardware_concurrency()) - 2, 1);
     const std::map<std::string_view, std::function<void(std::string_view)>> values{
         {"--port", [&](auto text) { settings.server.port = Number<std::uint16_t>(text); }},
         {"--data", [&](auto text) { settings.folder = text; }},
