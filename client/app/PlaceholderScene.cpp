@@ -1,10 +1,18 @@
 #include "client/app/PlaceholderScene.h"
 
+#include "client/assets/ResourceManager.h"
+#include "client/assets/Resources.h"
 #include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Home.h"
+#include "client/frame/packs/Plays.h"
 #include "client/ui/MainButton.h"
+#include "client/user/RestartUtil.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
+#include "schema/files/Stage.h"
+#include "schema/runtime/Document.h"
 
 namespace k7n {
 
@@ -24,11 +32,51 @@ void PlaceholderSceneView::SetShow(bool value)
 
 Task<> PlaceholderScenePresenter::Close()
 {
+    if (model->GoOn())
+        co_return;
     const auto* parent = container.TryResolve<ParentPresenter>();
     const Ref<IPresenter> below = parent ? parent->Presenter() : nullptr;
+    const Own<PlaceholderSceneModel> keep(model.Get());
     co_await HistoryManager::ReturnScene();
     if (below)
         below->Refresh();
+    keep->AfterReturn();
+}
+
+bool PlaceholderSceneModel::GoOn()
+{
+    const std::any& pack = sceneDataPack->data;
+    std::function<void()> end;
+    if (const auto* story = std::any_cast<Story::StorySceneDataPack>(&pack))
+        end = story->StoryEndCallback;
+    else if (const auto* puzzle = std::any_cast<Puzzle::PuzzleSceneDataPack>(&pack))
+        end = puzzle->leavePuzzleSceneActionWithoutClearAnimation;
+    if (end)
+        end();
+    return static_cast<bool>(end);
+}
+
+void PlaceholderSceneModel::AfterReturn()
+{
+    // The question whether to go on with a play: nobody can.
+    if (std::any_cast<Home::RestartConfirmSceneDataPack>(&sceneDataPack->data))
+        restartUtil->OnRestartCancel();
+}
+
+void PlaceholderStoryUtil::PlayStory(std::string fileName, bool isVoice, std::function<void()> callback,
+                                     TutorialStoryType type)
+{
+    sceneLoaderManager
+        ->OpenStoryScene(Story::StorySceneDataPack{std::move(fileName), isVoice, std::move(callback), type})
+        .Forget();
+}
+
+Task<IStageUtil::StageInfo> PlaceholderStageUtil::GetStageInfo(std::string fileName, CancellationToken token)
+{
+    const auto file = co_await ResourceManager::LoadAsync<StageResource>(std::move(fileName), token);
+    if (!file || !file->stageData)
+        co_return nullptr;
+    co_return StageInfo(Decode<PuzzlePrototype::StageInfo>(*file->stageData));
 }
 
 void BuildSceneOrPlaceholder(engine::Scene& scene)

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "client/frame/services/Puzzle.h"
+#include "client/frame/services/Stories.h"
 
 namespace engine {
 class Label;
@@ -9,7 +11,9 @@ class Scene;
 
 namespace k7n {
 
+class IRestartUtil;
 class MainButton;
+class SceneLoaderManager;
 
 /// Stands in for a screen that isn't there yet: it says its name, and leads back.
 class PlaceholderSceneView : public View
@@ -33,6 +37,13 @@ class PlaceholderSceneModel : public Model
 {
 public:
     void Initialize() override {}
+    /// Goes on as the real screen would at its end. False when that is the screen below.
+    bool GoOn();
+    /// The screen below is there again.
+    void AfterReturn();
+
+private:
+    Inject<IRestartUtil> restartUtil;
 };
 
 class PlaceholderScenePresenter : public Presenter<PlaceholderSceneView, PlaceholderSceneModel>
@@ -55,6 +66,25 @@ class PlaceholderSceneLifeTimeScope
     : public MVPLifetimeScope<PlaceholderScenePresenter, PlaceholderSceneModel, PlaceholderSceneView>
 {
     COMPONENT(PlaceholderSceneLifeTimeScope)
+};
+
+/// Plays a story as a screen that only says its name.
+class PlaceholderStoryUtil : public IStoryUtil
+{
+public:
+    void PlayStory(std::string fileName, bool isVoice, std::function<void()> callback,
+                   TutorialStoryType type) override;
+
+private:
+    Inject<SceneLoaderManager> sceneLoaderManager;
+};
+
+/// Reads the files of stages.
+class PlaceholderStageUtil : public IStageUtil
+{
+public:
+    using IStageUtil::GetStageInfo;
+    Task<StageInfo> GetStageInfo(std::string fileName, CancellationToken token) override;
 };
 
 /// Builds a scene from its file, or a placeholder where there is none.

@@ -67,10 +67,11 @@ void RegisterPlain(Container& builder)
 void RegisterRuleServices(Container& builder)
 {
     RegisterPlain<ICardUtil, ICharacterUtil, IPuzzleMapUtil, IItemUtil, ICostumeUtil, IMusicUtil, INewsUtil,
-                  INewsCreateToolUtil, IStageUtil, IShopUtil, IGachaUtil, IMissionUtil, IHomeVoiceUtil,
-                  IBackgroundUtil, IEventUtil, ICampaignUtil, IStoryUtil, IStoryVoiceUtil,
-                  IStoryVoiceDownloadUtil, ITutorialUtil, IStaffDataUtil, ISpinUtil, ICardGetUtil, ILoginUtil,
-                  IGlobalMenuUtil, IDeleteUserUtil, IFriendUtil, IProfileUtil>(builder);
+                  INewsCreateToolUtil, IShopUtil, IGachaUtil, IMissionUtil, IHomeVoiceUtil, IBackgroundUtil,
+                  IEventUtil, ICampaignUtil, IStoryVoiceUtil, IStoryVoiceDownloadUtil, IStaffDataUtil,
+                  ISpinUtil, ICardGetUtil, ILoginUtil, IGlobalMenuUtil, IFriendUtil, IProfileUtil>(builder);
+    builder.Register<PlaceholderStageUtil, IStageUtil>(Lifetime::Single);
+    builder.Register<PlaceholderStoryUtil, IStoryUtil>(Lifetime::Single);
     RegisterSmallUtils(builder);
     builder.Register<TextUtil, ITextUtil>(Lifetime::Single);
     builder.Register<MaintenanceUtil, IMaintenanceUtil>(Lifetime::Single);

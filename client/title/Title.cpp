@@ -1,5 +1,6 @@
 #include "client/title/Title.h"
 
+#include "client/title/DeleteUserUtil.h"
 #include "client/title/TutorialUtil.h"
 
 namespace k7n {
@@ -8,6 +9,7 @@ void RegisterTitle(engine::Container& container)
 {
     using engine::Lifetime;
     container.Register<TutorialUtil, ITutorialUtil>(Lifetime::Single);
+    container.Register<DeleteUserUtil, IDeleteUserUtil>(Lifetime::Single);
 }
 
 } // namespace k7n

@@ -9,7 +9,7 @@
 
 namespace k7n {
 
-GameTest::GameTest()
+GameTest::GameTest(SandboxOptions options) : sandbox(std::move(options))
 {
     Settings::Get().Read(engine::ContentPath("settings.json"));
     Settings::Get().UseServer(sandbox.Url());

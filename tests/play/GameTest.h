@@ -10,7 +10,7 @@ namespace k7n {
 class GameTest : public AppTest
 {
 protected:
-    GameTest();
+    explicit GameTest(SandboxOptions options = {});
     ~GameTest() override;
 
     /// As the program does it; any scene can be the first.

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/frame/services/TutorialUtil.h"
+
+namespace k7n {
+
+class AudioManager;
+class ICardUtil;
+class IMusicUtil;
+class IParamUtil;
+class IResultUtil;
+class IStoryUtil;
+class IUserData;
+
+class DeleteUserUtil final : public IDeleteUserUtil
+{
+public:
+    void DeleteUser() override;
+
+private:
+    void ResetVolumes();
+
+    Inject<AudioManager> audio;
+    Inject<ICardUtil> cardUtil;
+    Inject<IMusicUtil> musicUtil;
+    Inject<IParamUtil> paramUtil;
+    Inject<IResultUtil> resultUtil;
+    Inject<IStoryUtil> storyUtil;
+    Inject<ITutorialUtil> tutorialUtil;
+    Inject<IUserData> userData;
+};
+
+} // namespace k7n

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "client/ui/PopUp.h"
+
+#include <functional>
+
+namespace k7n {
+class IDeleteUserUtil;
+class IGameManager;
+class ISceneLoader;
+class SceneLoaderManager;
+} // namespace k7n
+
+namespace k7n::Title {
+
+/// The title screen's menu: support, another account, and what can be deleted from this device.
+class TitleMenuPopup : public PopUpBase
+{
+    COMPONENT(TitleMenuPopup)
+
+public:
+    using Action = std::function<void()>;
+
+    /// `updateTitleId` is called when the player's id may have changed, `closeAction` once, at the menu's
+    /// end.
+    void Open(k7n::PopUpContainer* popUpContainer, Action updateTitleId, Action closeAction);
+    void CurtainCallBack() override { Close().Forget(); }
+    Task<> Close();
+
+private:
+    static constexpr int PopUpLayer = 1;
+
+    void Open(); ///< Again, after a pop-up of its own.
+    Task<bool> Hide();
+    Task<> Remove();
+    Task<> RemoveAndFinish();
+    template <class T>
+    T* CreatePopup();
+
+    Task<> ClearCacheBtn_OnClick();
+    Task<> ClearCache();
+    Task<> DeleteUserDataBtn_OnClick();
+    void ConfirmDeletion();
+    void DeleteUserData();
+    Task<> EndDeletion();
+    /// For a screen on top of the title; the menu is there again when that closes.
+    Task<> OpenOnTop(Action openScene);
+
+    Inject<IDeleteUserUtil> deleteUserUtil;
+    Inject<IGameManager> gameManager;
+    Inject<ISceneLoader> sceneLoader;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    Ref<MainButton> deleteUserDataBtn;
+    Ref<MainButton> inquiryBtn;
+    Ref<MainButton> opinionBoxBtn;
+    Ref<MainButton> clearCacheBtn;
+    Ref<MainButton> dataLinkageBtn;
+    Ref<MainButton> closeBtn;
+    Ref<k7n::PopUpContainer> PopUpContainer;
+    Action UpdateTitleId;
+    Action FinishAction;
+    bool isClosing = false;
+};
+
+} // namespace k7n::Title
