@@ -8,6 +8,8 @@
 #include "engine/core/Loop.h"
 #include "schema/enums/System.h"
 
+#include <utility>
+
 namespace k7n {
 
 REGISTER_COMPONENT(GameManager, SingletonComponent, popupParent)
@@ -81,13 +83,18 @@ void GameManager::PostLoad(const std::string& sceneName)
 
 Task<> GameManager::ShowLoadingCurtain()
 {
-    return shortDownLoadView->Show(shortDownLoadTypeBySceneLoad, true);
+    const auto type = std::exchange(shortDownLoadTypeBySceneLoad, ShortDownLoadType::Tips_Loading);
+    curtains.push_back(type);
+    return shortDownLoadView->Show(type, true);
 }
 
 Task<> GameManager::HideLoadingCurtain()
 {
-    co_await shortDownLoadView->Show(shortDownLoadTypeBySceneLoad, false);
-    shortDownLoadTypeBySceneLoad = ShortDownLoadType::Tips_Loading;
+    if (curtains.empty())
+        return {};
+    const auto type = curtains.front();
+    curtains.erase(curtains.begin());
+    return shortDownLoadView->Show(type, false);
 }
 
 void GameManager::ShowLoading(bool active, ShortDownLoadType type)

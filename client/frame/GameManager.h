@@ -5,6 +5,7 @@
 #include "engine/math/Math.h"
 
 #include <optional>
+#include <vector>
 
 namespace k7n {
 
@@ -108,6 +109,7 @@ private:
 
     Ref<engine::Node> popupParent; ///< Below it come the system's pop-ups.
     ShortDownLoadType shortDownLoadTypeBySceneLoad = ShortDownLoadType::Tips_Loading;
+    std::vector<ShortDownLoadType> curtains; ///< What scene changes have raised and not lowered yet.
     GameDay gameDay;
     std::optional<double> pauseTime; ///< While the app is in the background: since when, in the loop's time.
 };

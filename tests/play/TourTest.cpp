@@ -99,6 +99,7 @@ TEST_F(TourTest, HastyPlayersGetNowhereStrange)
     // Nothing blocks or covers the screen.
     ways.front().open();
     WaitForScene(ways.front().scene);
+    Wait(1); // The curtain is still on its way.
     Tap(std::string(ways.front().scene) + "/CloseButton");
     WaitUntilGone(ways.front().scene);
     GoBackToTheStart();
