@@ -1,122 +1,192 @@
 #include "sandbox/assets/Voices.h"
 
 #include "sandbox/assets/Workshop.h"
+#include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Voices.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
+#include <sstream>
+#include <vector>
 
 namespace k7n {
 
 namespace {
 
+struct Line
+{
+    std::string_view text;
+    std::string_view kana; ///< As it sounds.
+};
+
 /// What people say at home, by the occasion; several lines take turns.
-constexpr std::pair<HomeVoiceCategory, std::string_view> HomeLines[] = {
-    {HomeVoiceCategory::Greeting, "おはよう。朝いちばんの光、見た？"},
-    {HomeVoiceCategory::Greeting, "こんにちは。いい一日になりそうだね。"},
-    {HomeVoiceCategory::Greeting, "おかえり。夕焼けがきれいだったよ。"},
-    {HomeVoiceCategory::Greeting, "こんばんは。街の明かりがともったね。"},
-    {HomeVoiceCategory::Greeting, "まだ起きてたの？ 無理しないでね。"},
-    {HomeVoiceCategory::NormalSolo, "さっきの曲、まだ頭の中で鳴ってる。"},
-    {HomeVoiceCategory::NormalSolo, "きみといると、時間がたつのが早いな。"},
-    {HomeVoiceCategory::NormalSolo, "次の撮影、どこに行こうか。"},
-    {HomeVoiceCategory::NormalSolo, "ちょっと休憩。お茶でもどう？"},
-    {HomeVoiceCategory::NormalSolo, "この部屋から見る夜景、好きなんだ。"},
-    {HomeVoiceCategory::NormalDuo, "ねえ、ちょっと聞いてくれる？"},
-    {HomeVoiceCategory::NormalDuo, "うん、なんでも話して。"},
-    {HomeVoiceCategory::ComebackLLogin, "ひさしぶり！ ずっと待ってたよ。"},
-    {HomeVoiceCategory::UserBirthDay, "お誕生日おめでとう！ 今日の主役はきみだよ。"},
-    {HomeVoiceCategory::CharacterBirthDayOfMine, "今日、誕生日なんだ。来てくれてうれしい。"},
-    {HomeVoiceCategory::CharacterBirthDayOfOthers, "今日は仲間の誕生日。いっしょにお祝いしよう。"},
-    {HomeVoiceCategory::LimitedGreeting, "今日は特別な日だね。ゆっくりしていって。"},
-    {HomeVoiceCategory::LimitedOther, "イベントの準備、手伝ってくれる？"},
-    {HomeVoiceCategory::LimitedSeason, "季節が変わると、街の音も変わるね。"},
-    {HomeVoiceCategory::Card, "このカードの日のこと、覚えてる？"},
+constexpr std::pair<HomeVoiceCategory, Line> HomeLines[] = {
+    {HomeVoiceCategory::Greeting,
+     {"おはよう。朝いちばんの光、見た？", "おはよう。あさいちばんのひかり、みた？"}},
+    {HomeVoiceCategory::Greeting,
+     {"こんにちは。いい一日になりそうだね。", "こんにちわ。いいいちにちになりそうだね。"}},
+    {HomeVoiceCategory::Greeting,
+     {"おかえり。夕焼けがきれいだったよ。", "おかえり。ゆうやけがきれいだったよ。"}},
+    {HomeVoiceCategory::Greeting,
+     {"こんばんは。街の明かりがともったね。", "こんばんわ。まちのあかりがともったね。"}},
+    {HomeVoiceCategory::Greeting, {"まだ起きてたの？ 無理しないでね。", "まだおきてたの？むりしないでね。"}},
+    {HomeVoiceCategory::NormalSolo,
+     {"さっきの曲、まだ頭の中で鳴ってる。", "さっきのきょく、まだあたまのなかでなってる。"}},
+    {HomeVoiceCategory::NormalSolo,
+     {"きみといると、時間がたつのが早いな。", "きみといると、じかんがたつのがはやいな。"}},
+    {HomeVoiceCategory::NormalSolo, {"次の撮影、どこに行こうか。", "つぎのさつえい、どこにいこうか。"}},
+    {HomeVoiceCategory::NormalSolo, {"ちょっと休憩。お茶でもどう？", "ちょっときゅうけい。おちゃでもどう？"}},
+    {HomeVoiceCategory::NormalSolo,
+     {"この部屋から見る夜景、好きなんだ。", "このへやからみるやけい、すきなんだ。"}},
+    {HomeVoiceCategory::NormalDuo, {"ねえ、ちょっと聞いてくれる？", "ねえ、ちょっときいてくれる？"}},
+    {HomeVoiceCategory::NormalDuo, {"うん、なんでも話して。", "うん、なんでもはなして。"}},
+    {HomeVoiceCategory::ComebackLLogin,
+     {"ひさしぶり！ ずっと待ってたよ。", "ひさしぶり！ずっとまってたよ。"}},
+    {HomeVoiceCategory::UserBirthDay,
+     {"お誕生日おめでとう！ 今日の主役はきみだよ。",
+      "おたんじょうびおめでとう！きょうのしゅやくわ、きみだよ。"}},
+    {HomeVoiceCategory::CharacterBirthDayOfMine,
+     {"今日、誕生日なんだ。来てくれてうれしい。", "きょう、たんじょうびなんだ。きてくれてうれしい。"}},
+    {HomeVoiceCategory::CharacterBirthDayOfOthers,
+     {"今日は仲間の誕生日。いっしょにお祝いしよう。",
+      "きょうわ、なかまのたんじょうび。いっしょにおいわいしよう。"}},
+    {HomeVoiceCategory::LimitedGreeting,
+     {"今日は特別な日だね。ゆっくりしていって。", "きょうわ、とくべつなひだね。ゆっくりしていって。"}},
+    {HomeVoiceCategory::LimitedOther,
+     {"イベントの準備、手伝ってくれる？", "イベントのじゅんび、てつだってくれる？"}},
+    {HomeVoiceCategory::LimitedSeason,
+     {"季節が変わると、街の音も変わるね。", "きせつがかわると、まちのおともかわるね。"}},
+    {HomeVoiceCategory::Card, {"このカードの日のこと、覚えてる？", "このカードのひのこと、おぼえてる？"}},
 };
 
-std::string_view TextOf(const MstHomeVoice& voice)
-{
-    std::vector<std::string_view> lines;
-    for (const auto& [category, line] : HomeLines) {
-        if (category == voice.HomeVoiceCategory)
-            lines.push_back(line);
-    }
-    return lines.empty()
-               ? ""
-               : lines[(static_cast<std::size_t>(voice.HomeVoiceNo) + lines.size() - 1) % lines.size()];
-}
-
-/// A few tones in the speaker's own pitch stand for a spoken line.
-class Sheet
-{
-public:
-    explicit Sheet(std::uint32_t speaker) : speaker(speaker) {}
-
-    void Add(const std::string& cue, std::string_view text = {})
-    {
-        constexpr std::array notes = {"C5", "D5", "E5", "G5", "A5", "B4", "A4", "G4"};
-        const std::uint32_t line = ++count;
-        std::string melody;
-        for (std::uint32_t i = 0; i < 4 + line % 4; ++i)
-            melody += std::string(notes[(speaker + line * 3 + i * i) % notes.size()]) + " ";
-        cues += "<cue name=\"" + cue + "\" category=\"voices\" text=\"" + std::string(text) +
-                "\"><notes play=\"flute\" gap=\"0.16\" length=\"0.14\">" + melody + "</notes></cue>";
-    }
-    void AddHomeLines(const MemoryDatabase& master, HomeVoiceTypeCode type)
-    {
-        for (const MstHomeVoice& voice :
-             master.MstHomeVoiceTable().FindByHomeVoiceTypeCodeAndHomeVoiceTargetId(
-                 type, static_cast<HomeVoiceTargetId>(speaker)))
-            Add(voice.VoiceCueName, TextOf(voice));
-    }
-    std::string Text() const { return "<bank>" + cues + "</bank>"; }
-
-private:
-    std::uint32_t speaker;
-    std::uint32_t count = 0;
-    std::string cues;
+/// While the player puzzles.
+constexpr std::pair<PuzzleVoiceCategory, Line> PuzzleLines[] = {
+    {PuzzleVoiceCategory::Sad, {"ああ、そんな……。", "ああ、そんな。"}},
+    {PuzzleVoiceCategory::Ok, {"いいね！", "いいね！"}},
+    {PuzzleVoiceCategory::Cool, {"クール！", "クール！"}},
+    {PuzzleVoiceCategory::Great, {"すごい！", "すごい！"}},
+    {PuzzleVoiceCategory::Stylish, {"スタイリッシュ！", "スタイリッシュ！"}},
+    {PuzzleVoiceCategory::Marvelous, {"最高の場面だ！", "さいこうのばめんだ！"}},
+    {PuzzleVoiceCategory::SkillGaugeFull, {"いつでもいけるよ！", "いつでもいけるよ！"}},
+    {PuzzleVoiceCategory::LeftSeconds, {"あと少し、急ごう！", "あとすこし、いそごう！"}},
+    {PuzzleVoiceCategory::GameOver, {"もう一回、やってみよう。", "もういっかい、やってみよう。"}},
+    {PuzzleVoiceCategory::Clear, {"やった、クリアだ！", "やった、クリアだ！"}},
+    {PuzzleVoiceCategory::TargetComplete, {"目標、達成！", "もくひょう、たっせい！"}},
+    {PuzzleVoiceCategory::LifePinch, {"気をつけて、あとがないよ！", "きをつけて、あとがないよ！"}},
 };
 
-constexpr const char* TrainingLines[] = {
-    "vo_training_success_1", "vo_training_success_2", "vo_training_great_1",
-    "vo_training_great_2",   "vo_training_revision",  "spin_voice_start",
-    "spin_voice_result",     "vo_setting_normal",     "vo_setting_special",
-    "vo_select"};
-constexpr int CardResultLines = 12;
+constexpr Line CostumeLines[] = {
+    {"どう？ 似合うかな。", "どう？にあうかな。"},
+    {"この服、動きやすいんだ。", "このふく、うごきやすいんだ。"},
+    {"着替えると、気分も変わるね。", "きがえると、きぶんもかわるね。"},
+};
 
-std::string CardSheet(const MemoryDatabase& master, std::uint32_t card)
+/// Of everybody, by the cue.
+constexpr std::pair<std::string_view, Line> OtherLines[] = {
+    {"vo_select", {"選んでくれて、ありがとう。", "えらんでくれて、ありがとう。"}},
+    {"vo_training_success_1", {"よし、うまくいった。", "よし、うまくいった。"}},
+    {"vo_training_success_2", {"手ごたえあり！", "てごたえあり！"}},
+    {"vo_training_great_1", {"大成功！", "だいせいこう！"}},
+    {"vo_training_great_2", {"自分でもびっくり！", "じぶんでもびっくり！"}},
+    {"vo_training_revision", {"新しい景色が見える。", "あたらしいけしきがみえる。"}},
+    {"spin_voice_start", {"フィルム、スタート！", "フィルム、スタート！"}},
+    {"spin_voice_result", {"いい場面が撮れたね。", "いいばめんがとれたね。"}},
+    {"vo_setting_normal", {"まかせて。", "まかせて。"}},
+    {"vo_setting_special", {"とっておきでいくよ。", "とっておきでいくよ。"}},
+};
+
+constexpr Line ResultLines[] = {
+    {"おつかれさま！", "おつかれさま！"},
+    {"いいリズムだったね。", "いいリズムだったね。"},
+    {"次はもっと上を目指そう。", "つぎわ、もっとうえをめざそう。"},
+    {"今のところ、もう一度見たいな。", "いまのところ、もういちどみたいな。"},
+};
+
+/// The lines for an occasion take turns by their numbers.
+template <class Category, std::size_t Count>
+Line LineFor(const std::pair<Category, Line> (&lines)[Count], Category category, std::size_t number)
 {
-    Sheet sheet(card);
-    sheet.AddHomeLines(master, HomeVoiceTypeCode::Card);
-    for (int number = 1; number <= CardResultLines; ++number)
-        sheet.Add("card_vo_puzzle_result_" + std::to_string(number));
-    sheet.Add("card_vo_skill");
-    sheet.Add("card_vo_skill_combi");
-    return sheet.Text();
+    std::vector<Line> fitting;
+    for (const auto& [occasion, line] : lines) {
+        if (occasion == category)
+            fitting.push_back(line);
+    }
+    return fitting.empty() ? ResultLines[0] : fitting[(number + fitting.size() - 1) % fitting.size()];
 }
 
-std::string CharacterSheet(const MemoryDatabase& master, CharacterId character)
-{
-    Sheet sheet(static_cast<std::uint32_t>(character));
-    sheet.AddHomeLines(master, HomeVoiceTypeCode::Character);
-    for (const auto& voice : master.MstCharacterPuzzleVoiceTable().FindByCharacterId(character))
-        sheet.Add("vo_puzzle_" + std::to_string(static_cast<int>(voice.PuzzleVoiceNo)));
-    for (const auto& voice : master.MstCharacterCostumeVoiceTable().FindByCharacterId(character))
-        sheet.Add("vo_costume_change_" + std::to_string(static_cast<int>(voice.CostumeVoiceNo)));
-    for (const char* line : TrainingLines)
-        sheet.Add(line);
-    return sheet.Text();
-}
-
-/// The first name in small letters, as sheets are named after it.
-std::string SheetNameOf(const MstCharacter& character)
+/// The first name in small letters, as sheets and speakers are named after it.
+std::string NameOf(const MstCharacter& character)
 {
     std::string name = character.CharacterNameEng.substr(0, character.CharacterNameEng.find(' '));
     std::ranges::transform(name, name.begin(),
                            [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
     return name;
+}
+
+/// The text form of a bank in which one character speaks.
+class Sheet
+{
+public:
+    explicit Sheet(const MstCharacter& speaker) : speaker(NameOf(speaker)) {}
+
+    void Add(std::string_view cue, std::string_view title, const Line& line)
+    {
+        cues << "<cue name=\"" << cue << "\" text=\"title:{" << title << "}text:{" << line.text
+             << "}\"><speech by=\"" << speaker << "\">" << line.kana << "</speech></cue>";
+    }
+    void AddHomeLines(const MemoryDatabase& master, HomeVoiceTypeCode type, std::uint32_t target)
+    {
+        for (const MstHomeVoice& voice :
+             master.MstHomeVoiceTable().FindByHomeVoiceTypeCodeAndHomeVoiceTargetId(
+                 type, static_cast<HomeVoiceTargetId>(target)))
+            Add(voice.VoiceCueName, "ホーム",
+                LineFor(HomeLines, voice.HomeVoiceCategory, static_cast<std::size_t>(voice.HomeVoiceNo)));
+    }
+    std::string Text() const { return "<bank category=\"voices\">" + cues.str() + "</bank>"; }
+
+private:
+    std::string speaker;
+    std::ostringstream cues;
+};
+
+constexpr std::size_t CardResultLines = 12;
+
+std::string CardSheet(const MemoryDatabase& master, std::uint32_t number)
+{
+    const MstCharacterCard* card =
+        master.MstCharacterCardTable().TryFindByCharacterCardId(static_cast<CharacterCardId>(number));
+    const MstCharacter* character =
+        card ? master.MstCharacterTable().TryFindByCharacterId(card->CharacterId) : nullptr;
+    if (!character)
+        return {};
+    Sheet sheet(*character);
+    sheet.AddHomeLines(master, HomeVoiceTypeCode::Card, number);
+    for (std::size_t i = 0; i < CardResultLines; ++i)
+        sheet.Add("card_vo_puzzle_result_" + std::to_string(i + 1), "パズル",
+                  ResultLines[i % std::size(ResultLines)]);
+    sheet.Add("card_vo_skill", "スキル", {"見ていて、ここからだよ！", "みていて、ここからだよ！"});
+    sheet.Add("card_vo_skill_combi", "スキル", {"いっしょにいこう！", "いっしょにいこう！"});
+    return sheet.Text();
+}
+
+std::string CharacterSheet(const MemoryDatabase& master, const MstCharacter& character)
+{
+    Sheet sheet(character);
+    sheet.AddHomeLines(master, HomeVoiceTypeCode::Character,
+                       static_cast<std::uint32_t>(character.CharacterId));
+    for (const auto& voice : master.MstCharacterPuzzleVoiceTable().FindByCharacterId(character.CharacterId))
+        sheet.Add("vo_puzzle_" + std::to_string(static_cast<int>(voice.PuzzleVoiceNo)), "パズル",
+                  LineFor(PuzzleLines, voice.PuzzleVoiceCategory, 1));
+    for (const auto& voice :
+         master.MstCharacterCostumeVoiceTable().FindByCharacterId(character.CharacterId)) {
+        const auto number = static_cast<std::size_t>(voice.CostumeVoiceNo);
+        sheet.Add("vo_costume_change_" + std::to_string(number), "着替え",
+                  CostumeLines[number % std::size(CostumeLines)]);
+    }
+    for (const auto& [cue, line] : OtherLines)
+        sheet.Add(cue, "ボイス", line);
+    return sheet.Text();
 }
 
 } // namespace
@@ -131,8 +201,8 @@ std::string VoiceSheet(const MemoryDatabase& master, const std::string& name)
     if (const std::uint32_t card = NumberIn(owner); std::to_string(card) == owner)
         return CardSheet(master, card);
     for (const MstCharacter& character : master.MstCharacterTable().All()) {
-        if (SheetNameOf(character) == owner)
-            return CharacterSheet(master, character.CharacterId);
+        if (NameOf(character) == owner)
+            return CharacterSheet(master, character);
     }
     return {};
 }
