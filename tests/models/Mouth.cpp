@@ -3,6 +3,7 @@
 #include "engine/sound/SoundSource.h"
 #include "tests/models/ModelTest.h"
 #include "tests/sound/Voice.h"
+#include "tools/cast/Look.h"
 
 namespace k7n {
 namespace {
@@ -89,6 +90,33 @@ TEST_F(MouthTest, FollowsTheVoiceUntilItEnds)
     EXPECT_LT(Value(puppet, "ParamMouthForm2"), 0.2F);
     Wait(0.4);
     EXPECT_FLOAT_EQ(Value(puppet, "ParamMouthForm2"), 1);
+}
+
+TEST_F(MouthTest, EverybodysLipsMoveWithTheirOwnVoice)
+{
+    audio->SetMaxAudioSourceCount(1);
+    audio->AddCueSheet({"local_voice", "local_voice.acb", ""}).Forget();
+    PuppetController* puppet = Make();
+    for (std::uint32_t id = 1; id <= cast::CastSize; ++id) {
+        const std::string cue = "vo_profile_2_" + std::to_string(id);
+        engine::AudioPlayer* voice = audio->PlayVoice("local_voice", cue);
+        ASSERT_TRUE(voice) << cue;
+        puppet->SetLipsSoundPlayer(voice, LipSyncMode::RealTimeVowels);
+        int openings = 0;
+        bool isOpen = false;
+        float narrowest = 0;
+        float widest = 0;
+        while (voice->Status() == PlayerStatus::Preparing || voice->Status() == PlayerStatus::Playing) {
+            Wait(1.0 / 60);
+            const float opening = Value(puppet, "ParamMouthOpenY");
+            openings += !isOpen && opening > 0.5F;
+            isOpen = isOpen ? opening > 0.3F : opening > 0.5F;
+            narrowest = std::min(narrowest, Value(puppet, "ParamMouthForm"));
+            widest = std::max(widest, Value(puppet, "ParamMouthForm"));
+        }
+        EXPECT_GE(openings, 3) << cue;
+        EXPECT_GT(widest - narrowest, 0.25F) << cue;
+    }
 }
 
 TEST_F(MouthTest, FlapsInTheRhythmOfAText)

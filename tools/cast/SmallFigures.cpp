@@ -330,20 +330,21 @@ void DrawBalloon(SkeletonSketch& sketch, const Color& color)
 {
     sketch.Bone("root", "", {0, 0});
     sketch.Bone("String", "root", {0, 0});
-    sketch.Bone("Balloon", "String", {0, -110});
+    sketch.Bone("Balloon", "String", {0, -330});
     sketch.Slot("string", "String", "string");
-    sketch.Picture("string", "string", {-12, -122, 24, 126},
-                   Stroke("M0 0 C-8 -40 8 -80 0 -118", Paper, 2.4F));
+    sketch.Picture("string", "string", {-16, -342, 32, 346},
+                   Stroke("M0 0 C-14 -110 14 -220 0 -338", Paper, 2.6F));
     sketch.Slot("balloon", "Balloon", "balloon");
     sketch.Picture(
-        "balloon", "balloon", {-48, -226, 96, 116},
-        Shape("M0 -116 L-8 -108 L8 -108Z", Dark(color, 0.2F)) +
-            Shape("M0 -114 C-34 -130 -46 -160 -44 -182 C-42 -208 -22 -224 0 -224 C22 -224 42 -208 44 -182 "
-                  "C46 -160 34 -130 0 -114Z",
+        "balloon", "balloon", {-48, -446, 96, 116},
+        Shape("M0 -336 L-8 -328 L8 -328Z", Dark(color, 0.2F)) +
+            Shape("M0 -334 C-34 -350 -46 -380 -44 -402 C-42 -428 -22 -444 0 -444 C22 -444 42 -428 44 -402 "
+                  "C46 -380 34 -350 0 -334Z",
                   color) +
-            Stroke("M-27 -184 C-25 -200 -16 -208 -6 -211", White.WithAlpha(0.7F), 6));
+            Stroke("M-27 -404 C-25 -420 -16 -428 -6 -431", White.WithAlpha(0.7F), 6));
+    // It leans away from the face.
     constexpr std::string_view floats =
-        "String.angle 0: -5; 1.5: 5; 3: -5\n Balloon.angle 0: 4; 1.5: -4; 3: 4";
+        "String.angle 0: 6; 1.5: 12; 3: 6\n Balloon.angle 0: -2; 1.5: -8; 3: -2";
     sketch.Animation("Loop", 3, floats);
     sketch.Animation("Idle_Loop", 3, floats);
 }

@@ -16,7 +16,7 @@ using engine::Node;
 
 REGISTER_COMPONENT(ModelGalleryCast, engine::Component, list)
 REGISTER_COMPONENT(ModelGalleryStage, engine::Component, stage, faces, motions, lights, nameText,
-                   previousButton, nextButton, costumeButton, talkButton)
+                   previousButton, nextButton, costumeButton, talkButton, speech, speechText)
 REGISTER_COMPONENT(ModelGallerySmall, engine::Component, row, animations)
 
 namespace {
@@ -91,6 +91,11 @@ void ModelGalleryCast::Start()
 void ModelGalleryStage::Start()
 {
     PuppetManager::GetOrMake().Initialize(false);
+    if (!AudioManager::Instance) {
+        audio = engine::New<AudioManager>();
+        audio->SetMaxAudioSourceCount(1);
+    }
+    AudioManager::Instance->AddCueSheet({"local_voice", "local_voice.acb", ""}).Forget();
     previousButton->onClick.Add({this, [this] { Show(-1); }});
     nextButton->onClick.Add({this, [this] { Show(1); }});
     costumeButton->onClick.Add({this, [this] {
@@ -136,8 +141,23 @@ void ModelGalleryStage::Light(const std::string& set)
 
 void ModelGalleryStage::Talk()
 {
+    constexpr std::array lines{localVoiceType::DL, localVoiceType::Profile_1, localVoiceType::Profile_2,
+                               localVoiceType::Profile_3};
+    const std::string cue = Util::GetLocalVoiceFileName(
+        lines[static_cast<std::size_t>(line++) % lines.size()], static_cast<CharacterId>(character + 1));
+    const SoundPlayerInfo* info = AudioManager::Instance->PlayVoiceWithInfo(Util::LocalVoice, cue);
+    if (!info)
+        return;
+    voice = info->Player.Get();
+    speechText->SetText(AudioManager::GetVoiceUserData(*info).Text.value_or(""));
     puppet->PlayExpression("exp_smile01", 0.35F);
-    puppet->ReadText("おかえり。今日のステージ、いちばん前で見ていてくれる？");
+    puppet->SetLipsSoundPlayer(voice, LipSyncMode::RealTimeVowels);
+}
+
+void ModelGalleryStage::Update()
+{
+    const auto status = voice ? voice->Status() : engine::PlayerStatus::Stopped;
+    speech->SetActive(status == engine::PlayerStatus::Preparing || status == engine::PlayerStatus::Playing);
 }
 
 // The small ones.

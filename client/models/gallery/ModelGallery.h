@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/media/AudioManager.h"
 #include "client/models/PuppetController.h"
 #include "client/models/SkeletalController.h"
 #include "engine/text/Label.h"
@@ -25,8 +26,8 @@ private:
     Ref<engine::Node> list;
 };
 
-/// One of them on a stage: every expression, motion, costume and light.
-class ModelGalleryStage : public engine::Component
+/// One of them on a stage: every expression, motion, costume and light, and what they have to say.
+class ModelGalleryStage : public engine::Component, public engine::IUpdate
 {
     COMPONENT(ModelGalleryStage)
 
@@ -40,6 +41,7 @@ protected:
 private:
     void Light(const std::string& set);
     void Talk();
+    void Update() override;
 
     Ref<engine::Node> stage;
     Ref<engine::Node> faces;
@@ -50,10 +52,15 @@ private:
     Ref<engine::Button> nextButton;
     Ref<engine::Button> costumeButton;
     Ref<engine::Button> talkButton;
+    Ref<engine::Node> speech;
+    Ref<engine::Label> speechText;
 
     Ref<PuppetController> puppet;
+    Own<AudioManager> audio; ///< Where the game's own isn't there.
+    Ref<engine::AudioPlayer> voice;
     int character = 0;
     int costume = 0;
+    int line = 0; ///< Which one comes next.
     std::string light;
 };
 
