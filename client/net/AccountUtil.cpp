@@ -108,9 +108,14 @@ Task<ApiResult> AccountUtil::SetTransferPassword(std::string transferPw)
 
 Task<ApiResult> AccountUtil::TakeOver(MakeCall makeCall)
 {
-    const std::string before = Util::Uid();
+    const std::string device = Util::Did();
+    const std::string player = Util::Uid();
     const ApiResult result = co_await SendAsNewDevice(std::move(makeCall), true);
-    if (result && Util::Uid() != before)
+    if (!result && !player.empty() && Util::Did() != device) {
+        Util::SetDid(device); // Only as this device does the account play that was here before.
+        Util::Save();
+    }
+    if (result && Util::Uid() != player)
         DeletePlayerRecords();
     co_return result;
 }

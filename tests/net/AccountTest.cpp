@@ -160,6 +160,25 @@ TEST_F(Accounts, BeginOnAnEmptyDeviceAndMoveToAnother)
               ErrorStatusCode::AlreadyTransferred);
 }
 
+/// A device with a player takes another id for the next one. Without an answer, the first one stays.
+TEST_F(Accounts, StayWhenNoOtherComes)
+{
+    Start("first");
+    ASSERT_TRUE(device->Await(BeginToPlay()));
+    const std::string id = device->User().DeviceInfo->InquiryUserId;
+    ASSERT_TRUE(device->Await(device->Account().SetTransferPassword("Password1")));
+
+    Start("second");
+    ASSERT_TRUE(device->Await(BeginToPlay()));
+    sandbox->Fail("api/TransferExec", {.status = ErrorStatusCode::DuplicateDeviceId});
+    sandbox->Fail("api/TransferExec", {.status = ErrorStatusCode::UnknownError});
+    EXPECT_FALSE(device->Await(device->Account().TakeOver(id, "Password1")));
+    EXPECT_TRUE(device->Await(device->Account().Login(false)).result);
+    EXPECT_TRUE(device->Await(device->Account().TakeOver(id, "Password1")));
+    EXPECT_TRUE(device->Await(device->Account().Login(false)).result);
+    EXPECT_EQ(std::string(device->User().DeviceInfo->InquiryUserId), id);
+}
+
 TEST_F(Accounts, ChangeProfileSettingsAndFriends)
 {
     Start("device");
