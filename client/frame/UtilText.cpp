@@ -1,11 +1,13 @@
 #include "client/frame/UtilText.h"
 
+#include "engine/io/Files.h"
 #include "engine/math/Random.h"
 
 #include <algorithm>
-#include <array>
 #include <cctype>
 #include <charconv>
+#include <map>
+#include <sstream>
 #include <utility>
 
 namespace k7n::Util {
@@ -131,22 +133,23 @@ std::string GroupDigits(std::int64_t number)
     return text;
 }
 
+/// A text a line, behind its number.
+static std::map<std::uint32_t, std::string> ReadSystemTexts()
+{
+    const engine::Bytes file = engine::ReadContent("texts/system.txt");
+    std::istringstream lines(std::string(file.begin(), file.end()));
+    std::map<std::uint32_t, std::string> texts;
+    std::uint32_t id = 0;
+    for (std::string text; lines >> id && std::getline(lines >> std::ws, text);)
+        texts[id] = ReplaceAll(text, "\\n", "\n");
+    return texts;
+}
+
 std::string_view LocalConstantText(std::uint32_t textId)
 {
-#define ERROR_CODE_LINE "\n<size=23><color=#57FFD5>エラーコード：{0}</color></size>"
-    static constexpr std::array<std::pair<std::uint32_t, std::string_view>, 8> texts{{
-        {400001, "予期せぬエラーが発生しました" ERROR_CODE_LINE},
-        {400002, "不正なリクエストです" ERROR_CODE_LINE},
-        {400004, "新しいバージョンがあります。\nApp Storeからアップデートを行なってください。"},
-        {400005, "新しいバージョンがあります。\nGoogle Play ストアからアップデートを行なってください。"},
-        {400007, "追加データがあるためタイトルに戻ります"},
-        {400011, "確認"},
-        {400025, "データの更新があります"},
-        {400101, "タイトルへ"},
-    }};
-#undef ERROR_CODE_LINE
-    const auto found = std::ranges::find(texts, textId, &std::pair<std::uint32_t, std::string_view>::first);
-    return found == texts.end() ? std::string_view() : found->second;
+    static const auto texts = ReadSystemTexts();
+    const auto found = texts.find(textId);
+    return found == texts.end() ? std::string_view() : std::string_view(found->second);
 }
 
 std::size_t TextLength(std::string_view text)

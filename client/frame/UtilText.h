@@ -57,8 +57,8 @@ int ParseToInt(std::string_view text, int defaultValue);
 /// "1,234,567".
 std::string GroupDigits(std::int64_t number);
 
-/// Texts of the system's own pop-ups for the time before there is master data, by text id; empty for any
-/// other.
+/// A text of the system's own pop-ups as it ships with the app, for the time before there is master data.
+/// Empty for any other id.
 std::string_view LocalConstantText(std::uint32_t textId);
 
 /// Where a text that is typed out pauses, and the mouth of who says it.

@@ -7,8 +7,8 @@
 #include "client/frame/MaintenanceUtil.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
-#include "client/frame/Settings.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilApp.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
@@ -17,7 +17,6 @@
 #include "client/net/ErrorLog.h"
 #include "client/net/ErrorTable.h"
 #include "client/net/Errors.h"
-#include "client/net/SystemTexts.h"
 #include "client/net/TitleDataDownloadPopup.h"
 #include "client/ui/PopUpWindow.h"
 #include "engine/core/Log.h"
@@ -27,6 +26,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/scene/Templates.h"
 #include "schema/ITable.h"
+#include "schema/enums/System.h"
 #include "schema/master/Home.h"
 #include "schema/master/System.h"
 #include "schema/messages/Puzzle.h"
@@ -46,6 +46,14 @@ constexpr auto ProfileScene = "ProfileScene";
 /// own.
 constexpr float SmallDownload = 1;
 constexpr float LargeDownload = 25;
+
+/// The notice of a new version names the store that its button opens.
+int BodyOf(const StatusPopUp& row)
+{
+    constexpr int AppStoreBody = 400004;
+    const bool isAndroid = Util::OsCode() == static_cast<int>(OsCode::Android);
+    return row.exit == ErrorExit::Store && !isAndroid ? AppStoreBody : row.body;
+}
 
 bool IsOnTitle()
 {
@@ -110,7 +118,7 @@ ErrorLog* ErrorManager::errorLog()
 std::string ErrorManager::Text(int textId) const
 {
     std::string text = table->MstTextTable.Data() ? textUtil->GetText(textId) : std::string();
-    return text.empty() ? SystemText(textId) : text;
+    return text.empty() ? std::string(Util::LocalConstantText(static_cast<std::uint32_t>(textId))) : text;
 }
 
 std::string ErrorManager::Text(int textId, int number) const
@@ -146,11 +154,7 @@ PopUpWinInfo::Action ErrorManager::Leave(ErrorExit exit, Action callback)
     case ErrorExit::Profile:
         return to(ProfileScene);
     case ErrorExit::Store:
-        return [] {
-            const Settings& settings = Settings::Get();
-            engine::Phone::Get().system->OpenUrl(Util::OsCode() == 1 ? settings.storePageIos
-                                                                     : settings.storePageAndroid);
-        };
+        return [] { engine::Phone::Get().system->OpenUrl(Util::StoreURL()); };
     case ErrorExit::GiveUpPuzzle:
         return [this] { GiveUp<PuzzleGiveUpAPI>(); };
     case ErrorExit::GiveUpSpin:
@@ -192,7 +196,7 @@ void ErrorManager::CheckApiStatusCode(ErrorStatusCode errorStatusCode, Action ca
     const int number = static_cast<int>(errorStatusCode);
     if (row.title != 0)
         info.titleText = Text(row.title);
-    info.wintext = Text(row.body, number);
+    info.wintext = Text(BodyOf(row), number);
     info.Button2Text = Text(row.button);
     info.func2 = Leave(row.exit, std::move(callback));
     info.DisableCurtain = row.disablesCurtain;

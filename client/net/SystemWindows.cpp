@@ -1,7 +1,7 @@
 #include "client/net/SystemWindows.h"
 
 #include "client/frame/Sounds.h"
-#include "client/net/SystemTexts.h"
+#include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Window.h"
 #include "engine/text/Label.h"
@@ -85,7 +85,7 @@ void GeneralPopUpBase::KeepOneButton()
     const auto isShown = [](const auto& button) { return button->GetNode().IsActiveSelf(); };
     if (std::ranges::any_of(buttons, isShown))
         return;
-    buttons[1]->SetText(SystemText(400105));
+    buttons[1]->SetText(Util::LocalConstantText(400105));
     buttons[1]->GetNode().SetActive(true);
 }
 

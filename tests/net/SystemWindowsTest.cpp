@@ -1,3 +1,4 @@
+#include "client/frame/Settings.h"
 #include "client/net/ErrorLog.h"
 #include "client/net/Errors.h"
 #include "client/ui/MainButton.h"
@@ -140,6 +141,7 @@ TEST_F(SystemWindows, AnswerEveryStatus)
     };
     const Case cases[] = {
         {10007, "エラーコード：10007", "タイトルへ", "TitleScene"},
+        {10009, "App Store", "ストアへ", ""},
         {10014, "エラーコード：10014", "ホームへ", "HomeScene"},
         {12345, "エラーコード：12345", "タイトルへ", "TitleScene"},
         {20008, "エラーコード：20008", "閉じる", ""},
@@ -148,6 +150,7 @@ TEST_F(SystemWindows, AnswerEveryStatus)
         {30005, "これ以上スタミナを回復できません", "閉じる", ""},
         {40001, "データの更新があります", "ホームへ", "HomeScene"},
     };
+    Settings::Get().storePageIos = "https://store.example/ios";
     for (const Case& c : cases) {
         SCOPED_TRACE(c.status);
         scenes.scenes.clear();
@@ -157,6 +160,7 @@ TEST_F(SystemWindows, AnswerEveryStatus)
         WaitUntilGone("Description");
         EXPECT_EQ(scenes.scenes, c.scene.empty() ? std::vector<std::string>() : std::vector{c.scene});
     }
+    EXPECT_EQ(std::ranges::count(phone->Take(), "OpenUrl(https://store.example/ios)"), 1);
     errors.CheckApiStatusCode(ErrorStatusCode::FriendSelfSearch);
     Wait(0.5);
     EXPECT_FALSE(IsVisible("Description"));
