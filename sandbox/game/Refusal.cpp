@@ -9,9 +9,9 @@ namespace {
 
 constexpr auto MaintenanceLength = engine::TimeSpan::FromHours(2);
 
-Answer ErrorAnswer(int httpStatus, const IExceptionOutParam& error)
+Answer ErrorAnswer(const IExceptionOutParam& error)
 {
-    return {httpStatus, MessagePackType, Encode(error, Compression::Lz4Block)};
+    return {400, MessagePackType, Encode(error, Compression::Lz4Block)};
 }
 
 } // namespace
@@ -21,13 +21,12 @@ Answer RefusalAnswer(ErrorStatusCode status, const std::string& reason)
     ErrorInformationOutParam error;
     error.Status = status;
     error.ExceptionInfo = ExceptionInfo{.ErrorName = EnumText(status), .ErrorMessage = reason};
-    return ErrorAnswer(400, engine::Shared(error));
+    return ErrorAnswer(engine::Shared(error));
 }
 
 Answer MaintenanceAnswer(ApiFunctionCode function, engine::DateTime now)
 {
-    return ErrorAnswer(503,
-                       engine::Shared(MaintenanceOutParam{.Status = ErrorStatusCode::UnderServerMaintenance,
+    return ErrorAnswer(engine::Shared(MaintenanceOutParam{.Status = ErrorStatusCode::UnderServerMaintenance,
                                                           .MaintenanceFunction = function,
                                                           .StartTime = now,
                                                           .EndTime = now + MaintenanceLength}));

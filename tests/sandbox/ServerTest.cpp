@@ -33,7 +33,7 @@ TEST_F(SandboxServer, FailsOnDemand)
     using enum SandboxFault::Cut;
     const Case cases[] = {
         {{.status = ErrorStatusCode::DualLogin}, HttpOutcome::ProtocolError, 400, "application/x-msgpack"},
-        {{.maintenance = ApiFunctionCode::Gacha}, HttpOutcome::ProtocolError, 503, "application/x-msgpack"},
+        {{.maintenance = ApiFunctionCode::Gacha}, HttpOutcome::ProtocolError, 400, "application/x-msgpack"},
         {{.isClosed = true}, HttpOutcome::ProtocolError, 503, "application/json; charset=utf-8"},
         {{.httpStatus = 500}, HttpOutcome::ProtocolError, 500, "text/html"},
         {{.cut = BeforeWork}, HttpOutcome::ConnectionError, 200, "application/x-msgpack"},
