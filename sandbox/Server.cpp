@@ -229,6 +229,8 @@ struct Sandbox::Impl
             return MaintenanceAnswer(*fault.maintenance, Now());
         if (fault.isClosed)
             return ClosedAnswer(Now());
+        if (!fault.refusal.empty())
+            return {400, MessagePackType, fault.refusal};
         if (fault.httpStatus != 0)
             return {fault.httpStatus, "text/html", {'?'}};
         Answer answer = Work(request);

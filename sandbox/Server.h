@@ -34,6 +34,7 @@ struct SandboxFault
     ErrorStatusCode status{};                   ///< A refusal in the game server's own form.
     std::optional<ApiFunctionCode> maintenance; ///< Of this feature, in the game server's own form.
     bool isClosed = false;                      ///< Maintenance of everything: HTTP 503 with its JSON body.
+    engine::Bytes refusal;                      ///< A refusal with this body, sensible or not.
     int httpStatus = 0;                         ///< With a page that only a browser understands.
     bool hasWrongBytes = false;                 ///< HTTP 200, but the body is damaged.
 

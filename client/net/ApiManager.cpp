@@ -24,8 +24,10 @@ using ResponseStatus = WebRequest::ResponseStatus;
 
 namespace {
 
-/// These go out on any day: they begin one, or save what the player has just won.
-constexpr std::string_view dontCheckApi[] = {"api/Login", "api/SignUp", "api/PuzzleClear"};
+/// Saves what the player has just won. That a new day or event has begun is for the next call to tell.
+constexpr std::string_view PuzzleClear = "api/PuzzleClear";
+/// These go out on any day.
+constexpr std::string_view dontCheckApi[] = {"api/Login", "api/SignUp", PuzzleClear};
 
 std::string What(const std::exception_ptr& error)
 {
@@ -84,13 +86,16 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
         if (response.status == ResponseStatus::Success)
             Take(*api, response);
     } catch (const engine::OperationCanceled&) {
-        throw; // The app ends.
+        if (response.status != ResponseStatus::Success)
+            throw; // The app ends.
+        // Something that the merge needs has gone.
+        failure = std::current_exception();
     } catch (...) {
         failure = std::current_exception();
     }
     const bool isAnswered = response.status != ResponseStatus::Abort;
     if (isAnswered)
-        UpdateLastApiTime();
+        UpdateLastApiTime(*api);
     if (response.status == ResponseStatus::Error) {
         try {
             co_return co_await Refuse(response, options.ignoreErrorPopUp);
@@ -119,6 +124,8 @@ Task<bool> ApiManager::MustDrop(const ApiCall& api, const Options& options, Date
     const bool isExempt = std::ranges::count(dontCheckApi, api.Name()) > 0;
     if (options.checksDateChange && !isExempt && environment->DateChangeCheck())
         co_return true;
+    if (api.Name() == PuzzleClear)
+        co_return false;
     const DateTime since = std::exchange(eventLastAPITime, start);
     co_return since != DateTime() && co_await environment->HasEventOpened(since, start);
 }
@@ -177,11 +184,14 @@ Task<ApiResult> ApiManager::Refuse(const WebRequest::PostResponse& response, boo
     const auto isType = [type](std::string_view wanted) { return type.find(wanted) != type.npos; };
     if (isType("application/x-msgpack")) {
         const auto error = Decode<IExceptionOutParam>(response.data);
-        if (const auto* closed = std::get_if<engine::Shared<MaintenanceOutParam>>(&error)) {
+        // Either may be there and hold nothing.
+        if (const auto* closed = std::get_if<engine::Shared<MaintenanceOutParam>>(&error);
+            closed && *closed) {
             errorManager->CheckApiStatusCode((*closed)->MaintenanceFunction);
             co_return ApiResult{ApiOutcome::Refused};
         }
-        if (const auto* refusal = std::get_if<engine::Shared<ErrorInformationOutParam>>(&error))
+        if (const auto* refusal = std::get_if<engine::Shared<ErrorInformationOutParam>>(&error);
+            refusal && *refusal)
             co_return co_await Refuse(**refusal, ignoreErrorPopUp);
     } else if (isType("application/json") && response.httpCode == 503) {
         errorManager->CheckApiStatusCode(ReadMaintenanceBody(response.Json()).Status);
@@ -212,9 +222,11 @@ Task<> ApiManager::ReloadAfterLostReply(std::string name)
     co_await Send(engine::New<GameInfoAPI>(std::move(everything)), {.checksDateChange = false});
 }
 
-void ApiManager::UpdateLastApiTime()
+void ApiManager::UpdateLastApiTime(const ApiCall& api)
 {
-    eventLastAPITime = lastAPITime = TimeManager::GetActualServerTime();
+    lastAPITime = TimeManager::GetActualServerTime();
+    if (api.Name() != PuzzleClear)
+        eventLastAPITime = lastAPITime;
 }
 
 void ApiManager::OnCallbackFailed(std::exception_ptr error)

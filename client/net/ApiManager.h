@@ -43,7 +43,7 @@ private:
     Task<ApiResult> Refuse(const WebRequest::PostResponse& response, bool ignoreErrorPopUp);
     Task<ApiResult> Refuse(ErrorInformationOutParam refusal, bool ignoreErrorPopUp);
     Task<> ReloadAfterLostReply(std::string name);
-    void UpdateLastApiTime();
+    void UpdateLastApiTime(const ApiCall& api);
 
     Inject<IUserData> userData;
     Inject<IErrorManager> errorManager;

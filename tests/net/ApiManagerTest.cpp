@@ -6,6 +6,7 @@
 #include "schema/messages/Account.h"
 #include "schema/messages/Gacha.h"
 #include "schema/messages/GameInfo.h"
+#include "schema/messages/Puzzle.h"
 #include "schema/messages/Settings.h"
 #include "tests/net/NetTest.h"
 
@@ -108,6 +109,38 @@ TEST_F(ApiClient, TellsThePlayerWhatWentWrong)
     }
 }
 
+/// An error without its record, as a server under strain may send it.
+TEST_F(ApiClient, BearsARefusalThatSaysNothing)
+{
+    for (const std::uint8_t kind : {0, 1}) {
+        SCOPED_TRACE(static_cast<int>(kind));
+        ExpectError("HTTP status 400");
+        sandbox.Fail("api/SignUp", {.refusal = {0x92, kind, 0xc0}});
+        const auto task = SignUp();
+        WaitFor(WithText("エラーコード：50007"));
+        Answer("タイトルへ");
+        EXPECT_EQ(Await(task).outcome, ApiOutcome::Broken);
+        EXPECT_EQ(calls, "f");
+        WaitUntilGone("Description");
+        CheckThatItGoesOn();
+    }
+}
+
+/// A merge that ends like the task of a screen that has closed.
+struct VanishingAPI : SignUpAPI
+{
+    void ApplyUserDataFromResponse(IUserData&) override { throw engine::OperationCanceled(); }
+};
+TEST_F(ApiClient, TellsOfAMergeThatWasCutShort)
+{
+    ExpectError("api/SignUp");
+    const auto task = Post(engine::New<VanishingAPI>());
+    Answer("タイトルへ");
+    EXPECT_EQ(Await(task).outcome, ApiOutcome::Broken);
+    EXPECT_EQ(calls, "f");
+    CheckThatItGoesOn();
+}
+
 TEST_F(ApiClient, LeavesAStatusToACallerWhoWantsIt)
 {
     sandbox.Fail("api/SignUp", {.status = ErrorStatusCode::DualLogin});
@@ -194,6 +227,8 @@ TEST_F(ApiClient, DropsWhatANewDayOrEventOvertakes)
     environment.hasEventOpened = true;
     EXPECT_EQ(Send(engine::New<TutorialProgressCheckAPI>()).outcome, ApiOutcome::Dropped);
     EXPECT_EQ(sandbox.CountRequests("api/TutorialProgressCheck"), 1);
+    EXPECT_EQ(Send(engine::New<PuzzleClearAPI>(), {.ignoreErrorPopUp = true}).outcome, ApiOutcome::Refused)
+        << "what was won is saved first";
 }
 
 TEST_F(ApiClient, AScreenThatFailsOnItsAnswerIsToldSo)
