@@ -153,6 +153,10 @@ void TextUtil::SetLabelText(Label* text, int textId, Replacements replace)
 
 std::string TextUtil::GetText(int textId)
 {
+    const std::string_view own = Util::LocalConstantText(static_cast<std::uint32_t>(textId));
+    const MstTextTable* texts = table->MstTextTable.Data();
+    if (!own.empty() && !(texts && texts->TryFindById(textId)))
+        return std::string(own);
     const MstText* record = Find(textId);
     std::string text;
     if (record)

@@ -78,7 +78,8 @@ public:
         SetMainButtonText(toggle, textId);
     }
 
-    /// With its line breaks; empty, and logged, for an unknown id.
+    /// With its line breaks; empty, and logged, for an unknown id. Those of the system's own pop-ups are
+    /// there before the master data, too.
     virtual std::string GetText(int textId) = 0;
     /// What the visible letters of a label take up.
     virtual engine::Vec2 GetTotalTextSize(const Label* textInfo) = 0;

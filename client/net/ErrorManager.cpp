@@ -114,11 +114,9 @@ ErrorLog* ErrorManager::errorLog()
     return logList.emplace_back(engine::Instantiate("errorLog", logCanvas)->Get<ErrorLog>());
 }
 
-/// From the master data, or from what ships with the app as long as there are none.
 std::string ErrorManager::Text(int textId) const
 {
-    std::string text = table->MstTextTable.Data() ? textUtil->GetText(textId) : std::string();
-    return text.empty() ? std::string(Util::LocalConstantText(static_cast<std::uint32_t>(textId))) : text;
+    return textUtil->GetText(textId);
 }
 
 std::string ErrorManager::Text(int textId, int number) const

@@ -4,12 +4,10 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/net/ErrorManager.h"
-#include "client/net/SystemTexts.h"
 #include "client/ui/Sound.h"
 #include "engine/core/Log.h"
 #include "engine/device/Phone.h"
 #include "engine/text/Label.h"
-#include "schema/ITable.h"
 
 #include <new>
 
@@ -26,16 +24,11 @@ void TitleDataDownloadPopup::Open(float size, Action okAction, Action cancelActi
         ShowFailure(std::current_exception()).Forget();
         return;
     }
-    // The first question may come before there is master data.
-    const auto text = [this](int id) {
-        const std::string found = table->MstTextTable.Data() ? textUtil->GetText(id) : std::string();
-        return found.empty() ? SystemText(id) : found;
-    };
     const std::string fileSize = downLoadUtil->GetDownloadSizeDisplayText(size);
     engine::LogInfo("fileSize = " + fileSize);
     const std::string question =
-        text(isBackGroundLoad ? BackgroudMstTextDescription() : MstTextDescription());
-    titleText->SetText(text(MstTextTitle()));
+        textUtil->GetText(isBackGroundLoad ? BackgroudMstTextDescription() : MstTextDescription());
+    titleText->SetText(textUtil->GetText(MstTextTitle()));
     downloadSizeText->SetText(Util::ReplaceAll(question, "{0}", fileSize));
     PlaySE(CommonSE::Open);
     OpenWindow().Forget();

@@ -9,7 +9,6 @@ class Label;
 namespace k7n {
 class IDownLoadUtil;
 class IErrorManager;
-class ITable;
 class ITextUtil;
 } // namespace k7n
 
@@ -38,7 +37,6 @@ private:
 
     Inject<IDownLoadUtil> downLoadUtil;
     Inject<IErrorManager> errorManager;
-    Inject<ITable> table;
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> titleText;
     Ref<engine::Label> downloadSizeText;
