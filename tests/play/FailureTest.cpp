@@ -12,12 +12,6 @@ namespace {
 
 struct FailureTest : GameTest
 {
-    void WaitForScene(const std::string& name)
-    {
-        WaitUntil(name, [&] {
-            return HistoryManager::GetLastLoadedSceneName() == name && HistoryManager::IsSceneLoadEnd();
-        });
-    }
     void AnswerWithTitle()
     {
         Wait(0.4);

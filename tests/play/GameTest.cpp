@@ -9,7 +9,19 @@
 
 namespace k7n {
 
-GameTest::GameTest(SandboxOptions options) : sandbox(std::move(options))
+namespace {
+
+/// Far from the hour at which a new day begins.
+SandboxOptions AtNoon(SandboxOptions options)
+{
+    if (!options.clock)
+        options.clock = engine::DateTime::FromDate(2026, 4, 1, 12);
+    return options;
+}
+
+} // namespace
+
+GameTest::GameTest(SandboxOptions options) : sandbox(AtNoon(std::move(options)))
 {
     Settings::Get().Read(engine::ContentPath("settings.json"));
     Settings::Get().UseServer(sandbox.Url());

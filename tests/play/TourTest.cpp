@@ -104,3 +104,36 @@ TEST_F(TourTest, HastyPlayersGetNowhereStrange)
     WaitUntilGone(ways.front().scene);
     GoBackToTheStart();
 }
+
+TEST_F(TourTest, ANewDayBeginsAtTheTitle)
+{
+    Start("HomeScene");
+    LogIn();
+    sandbox.SetClock(engine::DateTime::FromDate(2026, 4, 2, 4));
+    auto& open = Service<SceneLoaderManager>();
+    open.OpenPresentBoxScene(); // Its answer tells the time.
+    WaitForScene("PresentBoxScene");
+    open.OpenMissionListScene({});
+    WaitFor(WithText("タイトルへ"));
+    Wait(0.5);
+    Screenshot("day");
+    Tap(WithText("タイトルへ"));
+    WaitForScene("TitleScene");
+}
+
+TEST_F(TourTest, ALongPauseEndsAtTheTitle)
+{
+    Start("HomeScene");
+    LogIn();
+    const auto sleep = [this](double hours) {
+        app.Scenes().NotifyAppPause(true);
+        app.GetLoop().Frame(hours * 3600);
+        app.Scenes().NotifyAppPause(false);
+        Wait(1);
+    };
+    sleep(2.9);
+    EXPECT_FALSE(IsVisible(WithText("タイトルへ")));
+    sleep(3.1);
+    Tap(WithText("タイトルへ"));
+    WaitForScene("TitleScene");
+}
