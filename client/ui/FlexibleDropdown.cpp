@@ -49,6 +49,7 @@ void FlexibleDropdown::Init()
     contentWidth = view.x;
     for (int i = 0; i < lineCount; ++i) {
         FlexibleDropdownItem* item = Instantiate(itemPrefab, contentTransform);
+        item->GetNode().SetSize({contentWidth, itemHeight});
         item->SetOnClickAction([this](int index) { OnSelectItem(index); });
         dropdownItems.emplace_back(item);
     }

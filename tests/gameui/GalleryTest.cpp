@@ -12,13 +12,23 @@ TEST_F(UiGalleryTest, ShowsEveryPart)
 {
     TakeMissingFields();
     Open("UiGallery");
-    for (const char* page : {"Buttons", "Toggles", "Values", "Texts", "Windows"}) {
+    for (const char* page : {"Buttons", "Toggles", "Values", "Lists", "Texts", "Windows"}) {
         Tap(std::string(page) + "Tab");
         Wait(1.2);
         EXPECT_TRUE(IsVisible(std::string(page) + "Page"));
         Screenshot(page);
         EXPECT_LE(Renderer::Get().LastFrame().drawCalls, 30) << page;
     }
+    Tap("ListsTab");
+    Tap("Presents/ReceiveButton[1]");
+    Drag("Dial", {-180, 0}, 0.1);
+    Wait(2);
+    Tap("OpenButton");
+    Wait(1.5);
+    Screenshot("ListsInUse");
+    EXPECT_FALSE(IsVisible(WithText("2日目のログインボーナス")));
+    Tap("WindowsTab");
+    Wait(0.5);
     GameUiTest::Press(CenterOf(&Get<MainButton>("PopUpButton")));
     Wait(0.12);
     Screenshot("Touch");

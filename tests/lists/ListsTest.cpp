@@ -209,6 +209,17 @@ TEST_F(Lists, PagesSettleUnderAFinger)
     EXPECT_EQ(list.ShownPage(), 7) << "one move at a time";
 }
 
+TEST_F(Lists, AFlickCoastsAndSettles)
+{
+    auto& list = Make<PagesList>("toCenter=\"true\" toCenterThresholdSpeed=\"5\"");
+    list.Init(Count(24));
+    Wait(0.1);
+    Drag({900, 450}, {720, 450}, 6);
+    Wait(3);
+    EXPECT_GE(list.ShownPage(), 3);
+    EXPECT_FLOAT_EQ(list.Offset(), 200 * static_cast<float>(list.ShownPage()));
+}
+
 TEST_F(Lists, StepsTurnOnePage)
 {
     auto& list = Make<RowsList>("stepMove=\"true\"");

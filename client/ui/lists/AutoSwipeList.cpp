@@ -46,8 +46,10 @@ void AutoSwipeList::CreatePageContent()
 void AutoSwipeList::ShowDots()
 {
     const auto shown = static_cast<std::size_t>(PageToIndex(ShownPage()));
-    for (std::size_t i = 0; i < pageList.size() && !pageSprites.empty(); ++i)
+    for (std::size_t i = 0; i < pageList.size() && !pageSprites.empty(); ++i) {
         pageList[i]->SetSprite(i == shown ? pageSprites.back() : pageSprites.front());
+        pageList[i]->SetNativeSize();
+    }
 }
 
 void AutoSwipeList::OnReStart()

@@ -307,7 +307,9 @@ void StaggeredPageList::Pack(float edge, int direction)
 
 void StaggeredPageList::AdjustPage(Vec2 vec, float deltaTime)
 {
-    Scroller().StopMovement();
+    // Those that stand upright stop at once; the others coast.
+    if (axis == Axis::Vertical)
+        Scroller().StopMovement();
     PageList::AdjustPage(vec, deltaTime);
 }
 
