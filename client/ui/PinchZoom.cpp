@@ -29,6 +29,13 @@ void SetScrolling(const Ref<ScrollView>& view, bool isOn)
     view->vertical = isOn;
 }
 
+/// Elsewhere only one finger counts.
+void AllowTwoFingers(bool isAllowed)
+{
+    if (Input::Exists())
+        Input::Get().SetMultiTouchEnabled(isAllowed);
+}
+
 /// Two fingers zoom; meanwhile none of them pans, however the pinch ends.
 class PanningStops
 {
@@ -76,6 +83,16 @@ void MapPinchInOut::Start()
     area.SetUp(*map, thisCanvas ? *thisCanvas : canvas ? canvas->GetNode() : GetNode());
 }
 
+void MapPinchInOut::OnEnable()
+{
+    AllowTwoFingers(true);
+}
+
+void MapPinchInOut::OnDisable()
+{
+    AllowTwoFingers(false);
+}
+
 void MapPinchInOut::OnBeginDrag(PointerEvent&)
 {
     Pinch(pinch.Renew()).Forget();
@@ -106,7 +123,7 @@ Task<> MapPinchInOut::Pinch(CancellationToken token)
 
 void PinchInPinchOut::Start()
 {
-    Input::Get().SetMultiTouchEnabled(true);
+    AllowTwoFingers(true);
     const auto* canvas = GetInParent<engine::Canvas>();
     if (canvas)
         scrollRect->GetNode().SetSize(canvas->GetNode().Size());
@@ -114,8 +131,7 @@ void PinchInPinchOut::Start()
 
 void PinchInPinchOut::OnDestroy()
 {
-    if (Input::Exists())
-        Input::Get().SetMultiTouchEnabled(false);
+    AllowTwoFingers(false);
 }
 
 void PinchInPinchOut::OnPointerDown(PointerEvent&)

@@ -43,6 +43,8 @@ public:
 
 protected:
     void Start() override;
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     Task<> Pinch(CancellationToken token);

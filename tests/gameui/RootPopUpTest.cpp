@@ -3,12 +3,9 @@
 #include "client/ui/Window.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
-#include "engine/io/Files.h"
 #include "tests/gameui/UiFixture.h"
+#include "tests/harness/OwnContent.h"
 
-#include <filesystem>
-
-namespace fs = std::filesystem;
 using namespace engine;
 using namespace k7n;
 
@@ -35,40 +32,16 @@ constexpr std::string_view SceneText = R"(
     </canvas>
 </scene>)";
 
-/// The app's content with one more scene.
-fs::path ContentWithScene()
+/// The app starts with the scene in its content.
+struct ContentWithScene
 {
-    const fs::path folder = fs::temp_directory_path() / ("k7n-root-" + std::to_string(getpid()));
-    fs::remove_all(folder);
-    fs::create_directories(folder / "scenes");
-    const auto link = [](const fs::path& from, const fs::path& to) {
-        for (const auto& entry : fs::directory_iterator(from)) {
-            if (entry.path().filename() != "scenes")
-                fs::create_symlink(fs::absolute(entry.path()), to / entry.path().filename());
-        }
-    };
-    link("content", folder);
-    link("content/scenes", folder / "scenes");
-    WriteFile(folder / "scenes/RootScene.xml", SceneText);
-    return folder;
-}
-
-/// Gives the other tests their content back.
-struct ContentForATest
-{
-    fs::path before = Folders::Get().content;
-    fs::path folder = ContentWithScene();
-    ~ContentForATest()
-    {
-        fs::remove_all(folder);
-        Folders::Get().content = before;
-        ClearTemplateCache();
-    }
+    OwnContent content;
+    ContentWithScene() { content.Write("scenes/RootScene.xml", SceneText); }
 };
 
-struct RootPopUpTest : private ContentForATest, AppTest
+struct RootPopUpTest : private ContentWithScene, AppTest
 {
-    RootPopUpTest() : AppTest({.content = folder}) {}
+    RootPopUpTest() : AppTest({.content = content.Folder()}) {}
 };
 
 } // namespace

@@ -16,6 +16,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/gameui/UiFixture.h"
+#include "tests/harness/OwnContent.h"
 
 using namespace engine;
 using namespace k7n;
@@ -199,6 +200,30 @@ TEST_F(WidgetTest, AMapZoomsAndStaysOverItsWindow)
     area.Zoom(*map, -10);
     EXPECT_FLOAT_EQ(map->Scale().x, 1);
     EXPECT_EQ(map->LocalPosition(), (Vec2{200, 0}));
+}
+
+TEST_F(WidgetTest, TwoFingersZoomAMap)
+{
+    OwnContent content;
+    content.Write("templates/zoomSample.xml",
+                  R"(<template><node size="800 600"><TouchArea/><ScrollView content="Map"/>
+                     <MapPinchInOut map="Map" scrollRect="." thisCanvas="."/>
+                     <node name="Map" size="800 600"/></node></template>)");
+    const Node* map = Make<ScrollView>(screen, "zoomSample")->content;
+    app.StepFrames(1);
+    Input& input = Input::Get();
+    const Vec2 middle{800, 450};
+    for (int finger : {0, 1})
+        input.PointerDown(finger, middle);
+    for (int i = 1; i <= 30; ++i) {
+        for (int finger : {0, 1})
+            input.PointerMove(finger, middle + Vec2{finger == 0 ? -8.0F : 8.0F, 0} * static_cast<float>(i));
+        app.StepFrames(1);
+    }
+    EXPECT_GT(map->Scale().x, 1.5F);
+    for (int finger : {0, 1})
+        input.PointerUp(finger, middle);
+    app.StepFrames(2);
 }
 
 TEST_F(WidgetTest, ScrollViewsTellOfTheirDrags)

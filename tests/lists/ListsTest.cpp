@@ -2,11 +2,9 @@
 #include "client/ui/lists/FadeInList.h"
 #include "client/ui/lists/MultiSizeList.h"
 #include "client/ui/lists/PageList.h"
-#include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
+#include "tests/harness/OwnContent.h"
 #include "tests/ui/UiFixture.h"
-
-#include <unistd.h>
 
 #include <map>
 #include <numeric>
@@ -84,38 +82,21 @@ std::vector<int> Count(int count)
 class Lists : public engine::UiTest
 {
 protected:
-    Lists()
-    {
-        // The lists of these tests beside the app's own templates.
-        std::filesystem::create_directories(folder);
-        std::filesystem::copy("content/templates", folder / "templates",
-                              std::filesystem::copy_options::recursive);
-        std::filesystem::copy("content/palette.xml", folder);
-        engine::Folders::Get().content = folder;
-        engine::ClearTemplateCache();
-    }
-    ~Lists() override
-    {
-        std::filesystem::remove_all(folder);
-        engine::ClearTemplateCache();
-    }
-
     template <class T>
     T& Make(const std::string& attributes)
     {
         const std::string type(T::StaticTypeName);
-        engine::WriteFile(folder / "templates" / (type + ".xml"),
-                          "<template><node name=\"List\" size=\"1000 1000\"><TouchArea/><ExtendedScrollRect "
-                          "content=\"Content\"/><" +
-                              type +
-                              " scroll=\"List\" contentsParent=\"Content\" contentBasePrefab=\"Item\" "
-                              "horizontalSpace=\"20\" verticalSpace=\"20\" " +
-                              attributes +
-                              "/><node name=\"Content\"/><node name=\"Dots\"><node name=\"First\"/></node>"
-                              "<node name=\"Dot\" active=\"false\"><Image/></node>"
-                              "<node name=\"Item\" size=\"180 180\" active=\"false\"><NumberContent/></node>"
-                              "</node></template>");
-        engine::ClearTemplateCache();
+        content.Write("templates/" + type + ".xml",
+                      "<template><node name=\"List\" size=\"1000 1000\"><TouchArea/><ExtendedScrollRect "
+                      "content=\"Content\"/><" +
+                          type +
+                          " scroll=\"List\" contentsParent=\"Content\" contentBasePrefab=\"Item\" "
+                          "horizontalSpace=\"20\" verticalSpace=\"20\" " +
+                          attributes +
+                          "/><node name=\"Content\"/><node name=\"Dots\"><node name=\"First\"/></node>"
+                          "<node name=\"Dot\" active=\"false\"><Image/></node>"
+                          "<node name=\"Item\" size=\"180 180\" active=\"false\"><NumberContent/></node>"
+                          "</node></template>");
         Node* node = engine::Instantiate(type, canvas);
         return *node->Get<T>();
     }
@@ -133,8 +114,7 @@ protected:
         return seen;
     }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-lists-" + std::to_string(getpid()));
+    OwnContent content;
 };
 
 } // namespace
