@@ -175,7 +175,6 @@ void InputSystem::Update()
         pointer->touch.phase = TouchPhase::Stationary;
         pointer->touch.delta = {};
     }
-    touches.clear();
     keys = std::exchange(newKeys, {});
 
     // Each finger begins or ends once a frame: what looks at touches once a frame must meet both.
@@ -194,6 +193,7 @@ void InputSystem::Update()
     later.insert(later.end(), reports.begin(), reports.end());
     reports = std::move(later);
 
+    touches.clear(); // Until now, handlers could see those of the frame before.
     for (const auto& [finger, pointer] : pointers) {
         const TouchPhase phase = pointer->touch.phase;
         if (pointer->isDown || phase == TouchPhase::Ended || phase == TouchPhase::Canceled)
