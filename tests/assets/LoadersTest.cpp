@@ -16,7 +16,7 @@ struct LoadersTest : AssetsTest
         server.Put("Stages/stage_1.k7nStage", BytesOf("stage"));
         server.Put("Tables/extra.table", Deflate(BytesOf("table")));
         server.Put("Musics/song.acb", BytesOf("sound"));
-        server.Put("Movies/opening.usm", BytesOf("movie"));
+        server.Put("Movies/festival.usm", BytesOf("movie"));
         server.Put("Jukebox/song.mp3", BytesOf("jukebox"));
         server.Put("LightingSets/evening", BytesOf("colours"));
     }
@@ -32,9 +32,9 @@ struct LoadersTest : AssetsTest
         EXPECT_EQ(Content(Load<JukeboxResource>("song.mp3")->JukeboxData), "jukebox");
         EXPECT_EQ(Content(Load<ColorSetResource>("evening")->colorSetData), "colours");
         EXPECT_FALSE(Load<SoundResource>("song.acb"));
-        EXPECT_FALSE(Load<MovieResource>("opening.usm"));
+        EXPECT_FALSE(Load<MovieResource>("festival.usm"));
         EXPECT_EQ(Content(ResourceManager::LoadDirect<SoundResource>("song.acb")->soundData), "sound");
-        EXPECT_EQ(Content(ResourceManager::LoadDirect<MovieResource>("opening.usm")->MovieData), "movie");
+        EXPECT_EQ(Content(ResourceManager::LoadDirect<MovieResource>("festival.usm")->MovieData), "movie");
     }
 };
 
@@ -46,7 +46,7 @@ TEST_F(LoadersTest, EveryKindComesFromTheServerOnceAndThenFromTheCache)
     LoadOfEachKind();
     EXPECT_EQ(server.Take().size(), 8U);
     for (const char* file : {"card_icon_1", "main_1_1_1.k7nscript", "Stages/stage_1.k7nStage", "extra.table",
-                             "Sound/song.acb", "Movie/opening.usm", "Jukebox/song.mp3", "ColorSet/evening"})
+                             "Sound/song.acb", "Movie/festival.usm", "Jukebox/song.mp3", "ColorSet/evening"})
         EXPECT_TRUE(std::filesystem::exists(Cached(file))) << file;
     EXPECT_EQ(ReadTextFile(Cached("main_1_1_1.k7nscript")), "script") << "the cache holds unpacked files";
 
@@ -192,7 +192,7 @@ TEST_F(LoadersTest, ClearingTheCacheKeepsWhatIsDearToFetch)
 {
     const std::vector<std::string> cleared{"Sound/voice_story_1.acb", "Movie/card_gacha_cutin_7.usm",
                                            "Stages/one.k7nStage"};
-    const std::vector<std::string> kept{"Sound/song.acb", "Movie/opening.usm", "icon",
+    const std::vector<std::string> kept{"Sound/song.acb", "Movie/festival.usm", "icon",
                                         "FileAssetList.k7nwexo"};
     for (const auto& files : {cleared, kept}) {
         for (const auto& file : files)
