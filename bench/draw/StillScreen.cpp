@@ -1,6 +1,7 @@
 // What a frame costs on a screen of a thousand visible elements: in processor time beside the graphics
 // driver's, in memory taken, and in draw calls.
 
+#include "bench/Allocations.h"
 #include "bench/Ratios.h"
 #include "engine/app/App.h"
 #include "engine/draw/Canvas.h"
@@ -8,16 +9,11 @@
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 
-#include <atomic>
-#include <cstdlib>
 #include <filesystem>
-#include <new>
 
 using namespace engine;
 
 namespace {
-
-std::atomic<long> allocations = 0;
 
 constexpr int Elements = 1000;
 
@@ -99,22 +95,6 @@ BENCHMARK(OneTextCounts)->Unit(benchmark::kMicrosecond);
 BENCHMARK(EverythingMoves)->Unit(benchmark::kMicrosecond);
 
 } // namespace
-
-void* operator new(std::size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size ? size : 1))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept
-{
-    std::free(memory);
-}
 
 int main(int count, char** arguments)
 {

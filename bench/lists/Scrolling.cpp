@@ -1,6 +1,7 @@
-// What a frame costs in which a list moves on by a row: the length of the list must not matter, and a row that
-// comes in takes no memory.
+// What a frame costs in which a list moves on by a row: the length of the list must not matter, and a row
+// that comes in takes no memory.
 
+#include "bench/Allocations.h"
 #include "bench/Ratios.h"
 #include "client/ui/lists/MultiSizeList.h"
 #include "engine/app/App.h"
@@ -9,17 +10,12 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/ScrollView.h"
 
-#include <atomic>
-#include <cstdlib>
 #include <filesystem>
-#include <new>
 #include <numeric>
 
 using engine::Node;
 
 namespace {
-
-std::atomic<long> allocations = 0;
 
 constexpr float Height = 110;
 constexpr float Gap = 14;
@@ -125,22 +121,6 @@ BENCHMARK(Scroll<k7n::EvenList>)->Arg(100)->Arg(10'000)->Unit(benchmark::kMicros
 BENCHMARK(Scroll<k7n::UnevenList>)->Arg(100)->Arg(10'000)->Unit(benchmark::kMicrosecond);
 
 } // namespace
-
-void* operator new(std::size_t size)
-{
-    ++allocations;
-    if (void* memory = std::malloc(size ? size : 1))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept
-{
-    std::free(memory);
-}
 
 int main(int count, char** arguments)
 {

@@ -8,6 +8,7 @@
 #include "engine/scene/Templates.h"
 #include "schema/messages/GameInfo.h"
 #include "tests/harness/AppTest.h"
+#include "tests/harness/SceneRecorder.h"
 
 using namespace engine;
 using namespace k7n;
@@ -162,7 +163,7 @@ class FakeRestart final : public IRestartUtil
 public:
     bool isSpinOpen = false;
     void CheckInGame(const engine::List<SkipInGameCheckCode>&, std::function<void(Home::InGameType)> onExist,
-                     std::function<void()> onNotExist) override
+                     std::function<void()> onNotExist, std::function<void()> /*onFailed*/) override
     {
         isSpinOpen ? onExist(Home::InGameType{}) : onNotExist();
     }
@@ -171,29 +172,13 @@ public:
     void OnRestartCancel() override {}
 };
 
-class FakeScenes final : public ISceneLoader
-{
-public:
-    std::vector<std::string> opened;
-    using ISceneLoader::FindContainer;
-    using ISceneLoader::LoadSceneAsync;
-    void Initialize(Action, Action, Curtain, Curtain) override {}
-    Task<> LoadSceneAsync(std::string scene, LoadSceneMode, Own<SceneDataPack>, bool, std::string) override
-    {
-        opened.push_back(std::move(scene));
-        return {};
-    }
-    Task<> LoadMultiSceneAsync(std::vector<std::function<Task<>()>>) override { return {}; }
-    Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>&) override { return nullptr; }
-};
-
 /// The profile screen, over a download that the test holds in its hand.
 struct StaffDownloadTest : ScreensTest
 {
     Own<FakeDownloads> downloads = New<FakeDownloads>();
     Own<FakeServer> server = New<FakeServer>();
     Own<FakeRestart> restart = New<FakeRestart>();
-    Own<FakeScenes> scenes = New<FakeScenes>();
+    Own<SceneRecorder> scenes = New<SceneRecorder>();
     Own<ILoginUtil> login = New<ILoginUtil>();
 
     StaffDownloadTest()
@@ -201,7 +186,7 @@ struct StaffDownloadTest : ScreensTest
         container->RegisterInstance<FakeDownloads, IDownLoadUtil>(downloads.Get());
         container->RegisterInstance<FakeServer, IApiManager>(server.Get());
         container->RegisterInstance<FakeRestart, IRestartUtil>(restart.Get());
-        container->RegisterInstance<FakeScenes, ISceneLoader>(scenes.Get());
+        container->RegisterInstance<SceneRecorder, ISceneLoader>(scenes.Get());
         container->RegisterInstance<ILoginUtil>(login.Get());
         ResourceManager::Init();
         OpenScreen();

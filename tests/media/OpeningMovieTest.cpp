@@ -1,25 +1,9 @@
-#include "client/frame/SceneLoader.h"
 #include "tests/harness/AppTest.h"
+#include "tests/harness/SceneRecorder.h"
 
 using namespace k7n;
 
 namespace {
-
-class FakeScenes final : public ISceneLoader
-{
-public:
-    std::vector<std::string> opened;
-    using ISceneLoader::FindContainer;
-    using ISceneLoader::LoadSceneAsync;
-    void Initialize(Action, Action, Curtain, Curtain) override {}
-    Task<> LoadSceneAsync(std::string scene, LoadSceneMode, Own<SceneDataPack>, bool, std::string) override
-    {
-        opened.push_back(std::move(scene));
-        return {};
-    }
-    Task<> LoadMultiSceneAsync(std::vector<std::function<Task<>()>>) override { return {}; }
-    Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>&) override { return nullptr; }
-};
 
 class OpeningMovieTest : public AppTest
 {
@@ -28,13 +12,13 @@ protected:
     {
         const auto makeScope = [this] {
             auto scope = engine::New<Container>();
-            scope->RegisterInstance<FakeScenes, ISceneLoader>(scenes.Get());
+            scope->RegisterInstance<SceneRecorder, ISceneLoader>(scenes.Get());
             return scope;
         };
         const auto opened = app.Scenes().LoadAsync("MovieScene", LoadSceneMode::Single, makeScope);
         WaitUntil("the scene", [&] { return opened.IsDone(); });
     }
-    Own<FakeScenes> scenes = engine::New<FakeScenes>();
+    Own<SceneRecorder> scenes = engine::New<SceneRecorder>();
 };
 
 TEST_F(OpeningMovieTest, LeadsToTheTitleOnce)
