@@ -278,23 +278,8 @@ SoundPlayerInfo* AudioManager::Start(const PooledSound& sound, Callback callback
     info->SoundType = sound.type;
     info->CueSheetName = sheetName;
     info->CueName = sound.cueName;
-
-    const bool isVoice = sound.type == SoundType::Voice;
-    AudioPlayer& player = *info->Player;
-    if (isVoice)
-        GiveAnalyzer(*info);
-    player.SetVolume(isVoice ? LipSyncAnalyzerManager::Volume : 1);
-    player.SetStartTime(isVoice && LipSyncAnalyzerManager::IsVoiceEndOption
-                            ? std::max<std::int64_t>(info->CueInfo.lengthMs - 1000, 0)
-                            : 0);
-    if (sound.hasFader)
-        player.AttachFader();
-    else if (info->HasFaderAttached)
-        player.DetachFader();
-    info->HasFaderAttached = sound.hasFader;
-    player.SetCue(sheetName, sound.cueName);
-    player.SetLoop(sound.loop);
-    player.Start();
+    SetUp(*info, sound);
+    info->Player->Start();
 
     if (sound.loop) {
         playingLoopingPlayerInfoList.push_back({info, std::move(callback)});
@@ -303,6 +288,25 @@ SoundPlayerInfo* AudioManager::Start(const PooledSound& sound, Callback callback
         ReleaseAtEnd(info, std::move(callback), token).Forget();
     }
     return info.Get();
+}
+
+void AudioManager::SetUp(SoundPlayerInfo& info, const PooledSound& sound)
+{
+    AudioPlayer& player = *info.Player;
+    const bool isVoice = sound.type == SoundType::Voice;
+    if (isVoice)
+        GiveAnalyzer(info);
+    player.SetVolume(isVoice ? LipSyncAnalyzerManager::Volume : 1);
+    player.SetStartTime(isVoice && LipSyncAnalyzerManager::IsVoiceEndOption
+                            ? std::max<std::int64_t>(info.CueInfo.lengthMs - 1000, 0)
+                            : 0);
+    if (sound.hasFader)
+        player.AttachFader();
+    else if (info.HasFaderAttached)
+        player.DetachFader();
+    info.HasFaderAttached = sound.hasFader;
+    player.SetCue(info.CueSheetName, info.CueName);
+    player.SetLoop(sound.loop);
 }
 
 void AudioManager::GiveAnalyzer(SoundPlayerInfo& info)
@@ -547,12 +551,14 @@ void AudioManager::SetFader(MusicPlayer& player, const Music& music)
 Task<SoundPlayerInfo*> AudioManager::PlayBGMWithInfo(Music music)
 {
     // A fade that has begun is heard to its end.
-    const double remaining = fadingEnd - engine::Loop::Get().Time();
+    const double remaining = std::max(fadingEnd - engine::Loop::Get().Time(), 0.0);
+    engine::LogInfo("RemainFadingTime : " + std::to_string(remaining));
     if (remaining > 0)
         co_await engine::Delay(Milliseconds(remaining), music.token);
     if (bgmStopping)
         co_await CutStopShort(music.token);
 
+    engine::LogInfo(music.cueSheetName + " " + music.cueName);
     const std::string sheetName = Resolve(music.cueSheetName, music.forceCheckLocal);
     const bool hasSelector = !music.selectorName.empty();
     if (bgmPlayer.ShouldStop() && bgmPlayer.info->CueName == music.cueName && !hasSelector &&
@@ -563,40 +569,43 @@ Task<SoundPlayerInfo*> AudioManager::PlayBGMWithInfo(Music music)
     }
     if (!system->FindCueSheet(sheetName))
         co_return nullptr;
-
-    MusicPlayer& player = hasSelector ? bgmPlayerSelector : bgmPlayer;
-    MusicPlayer& other = hasSelector ? bgmPlayer : bgmPlayerSelector;
-    SoundPlayerInfo& info = *player.info;
+    SoundPlayerInfo& info = *(hasSelector ? bgmPlayerSelector : bgmPlayer).info;
     if (info.HasFaderAttached)
         co_await engine::WaitUntil([&info] { return !info.Player->IsFading(); }, music.token);
     const engine::CueSheet* sheet = system->FindCueSheet(sheetName);
     if (!sheet)
         co_return nullptr;
 
+    const engine::CueInfo* cue = sheet->Find(music.cueName);
+    info.CueInfo = cue ? *cue : engine::CueInfo();
+    info.CueSheetName = bgmSheet = sheetName;
+    info.CueName = music.cueName;
+    StartMusic(music);
+    ReserveCallback(std::move(music.callback), info.Player, music.token).Forget();
+    co_return &info;
+}
+
+void AudioManager::StartMusic(const Music& music)
+{
+    const bool hasSelector = !music.selectorName.empty();
+    MusicPlayer& player = hasSelector ? bgmPlayerSelector : bgmPlayer;
+    MusicPlayer& other = hasSelector ? bgmPlayer : bgmPlayerSelector;
     other.info->Player->Stop();
-    AudioPlayer& out = *info.Player;
+    AudioPlayer& out = *player.info->Player;
     const bool goesOn = hasSelector && player.IsPlaying();
     if (hasSelector)
         out.SetSelectorLabel(music.selectorName, music.selectorLabel);
     SetFader(player, music);
     out.SetLoop(music.loop);
     out.SetVolume(1);
-    out.SetCue(sheetName, music.cueName);
+    out.SetCue(bgmSheet, music.cueName);
     out.SetStartTime(music.useStartTime ? Milliseconds(music.startTime) : 0);
     if (music.beforePlayAction)
         music.beforePlayAction(&out);
     if (!goesOn)
         out.Start();
-
     player.isCurrent = true;
     other.isCurrent = false;
-    bgmSheet = sheetName;
-    info.CueSheetName = sheetName;
-    info.CueName = music.cueName;
-    const engine::CueInfo* cue = sheet->Find(music.cueName);
-    info.CueInfo = cue ? *cue : engine::CueInfo();
-    ReserveCallback(std::move(music.callback), info.Player, music.token).Forget();
-    co_return &info;
 }
 
 Task<AudioPlayer*> AudioManager::PlayBGM(Music music)

@@ -272,6 +272,7 @@ private:
     Own<SoundPlayerInfo> MakePlayerInfo() const;
 
     SoundPlayerInfo* Start(const PooledSound& sound, Callback callback, CancellationToken token);
+    void SetUp(SoundPlayerInfo& info, const PooledSound& sound);
     void GiveAnalyzer(SoundPlayerInfo& info);
     /// Waits until the player has fallen silent, then takes the sound back into the pool.
     Task<> ReleaseAtEnd(Own<SoundPlayerInfo> info, Callback callback, CancellationToken token);
@@ -282,6 +283,7 @@ private:
 
     Task<> CutStopShort(CancellationToken token);
     Task<> WaitForMusicEnd(std::vector<Own<engine::AudioPlayer>> players, int stop);
+    void StartMusic(const Music& music);
     void SetFader(MusicPlayer& player, const Music& music);
 
     const VolumeKeys& Keys(VolumeType volumeType) const;

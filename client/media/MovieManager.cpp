@@ -54,7 +54,8 @@ Own<MovieContent> MovieManager::CreateMovieContent(int index, engine::Node& tran
 
     const bool isSquare = player.AspectRatioOnErrorType == MovieAspectRatioOnErrorType::Square;
     auto* image = node.AddComponent<engine::Image>();
-    image->SetSprite(isSquare ? "loading/banner_564_564" : "loading/illust_movie");
+    image->SetSprite(isSquare ? "Permanent/UI/Loading_tex/tex_banner_loading_564_564"
+                              : "Permanent/UI/Loading_tex/tex_illust_movie_loading");
     image->SetEnabled(false);
 
     const MovieMiddlewareSettings& settings = player.MiddlewareSettings;

@@ -42,8 +42,8 @@ struct MovieButton
 struct MovieMiddlewareSettings
 {
     bool IsAdditiveMode = false;
-    bool IsApplyTargetAlpha = false;
-    int MaxFrameDrop = 6; ///< -1: any number.
+    bool IsApplyTargetAlpha = false; ///< Movies always fade with their image; kept for what screens say.
+    int MaxFrameDrop = 6;            ///< -1: any number.
     engine::MovieSurface::RenderMode RenderMode = engine::MovieSurface::RenderMode::OnVisibility;
     bool HasAudio = false;
 };
