@@ -1,7 +1,9 @@
+#include "client/frame/AssetNames.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
+#include "client/media/AudioManager.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -10,6 +12,16 @@ namespace {
 
 struct StartTest : GameTest
 {
+    /// Whether anybody of the cast says this line.
+    static bool IsSaid(localVoiceType line)
+    {
+        for (std::uint32_t id = 1; id <= 21; ++id) {
+            const std::string cue = Util::GetLocalVoiceFileName(line, static_cast<CharacterId>(id));
+            if (!AudioManager::Instance->GetSoundPlayerList(cue).empty())
+                return true;
+        }
+        return false;
+    }
 };
 
 } // namespace
@@ -19,7 +31,10 @@ TEST_F(StartTest, TheLogoLeadsToTheTitle)
     Start();
     Wait(1.2);
     Screenshot("logo");
-    Wait(4);
+    EXPECT_FALSE(IsSaid(localVoiceType::Wexo));
+    Wait(0.5);
+    EXPECT_TRUE(IsSaid(localVoiceType::Wexo));
+    Wait(3.5);
     EXPECT_TRUE(IsVisible("WaringMessageCanvasGroup"));
     EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "Splash");
     WaitForScene("TitleScene", 4);

@@ -33,11 +33,13 @@ public:
     void PlaySE(CommonSE se) override { audio->PlaySE(se); }
     Task<> PlayLocalVoice(std::string sheetName, std::string cueName) override
     {
+        co_await audio->AddCueSheet({sheetName, sheetName + ".acb", ""});
         const engine::CompletionSource<> ended;
         const auto end = [ended] { engine::CompletionSource(ended).TrySetResult(); };
         if (!audio->PlayVoice(sheetName, cueName, end))
             end();
-        return ended.GetTask();
+        co_await ended.GetTask();
+        audio->RemoveCueSheet(sheetName);
     }
 
 private:
