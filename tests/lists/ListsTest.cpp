@@ -155,6 +155,31 @@ TEST_F(Lists, FillOnlyTheLinesThatComeIn)
     EXPECT_EQ(list.fills, 2 + 6);
 }
 
+TEST_F(Lists, FollowAWindowThatGrows)
+{
+    const auto grow = [this](auto& list) {
+        list.Init(Count(40));
+        list.SetOffset(1000);
+        Wait(0.1);
+        list.GetNode().SetSize({1600, 1600});
+        Wait(0.1);
+        float sum = 0;
+        int shown = 0;
+        for (const Ref<LoopContent>& item : list.Contents()) {
+            const float at = list.Along(*item) - list.Offset();
+            if (!item->GetNode().IsActiveSelf() || at <= -90 || at >= 1690)
+                continue;
+            sum += item->GetPos().x;
+            ++shown;
+        }
+        EXPECT_EQ(shown, 2 * 8);
+        EXPECT_FLOAT_EQ(sum / static_cast<float>(shown), 800) << "its columns stand in the middle";
+    };
+    grow(Make<PlainList>("horizontalContentCount=\"2\""));
+    grow(Make<TallList>("horizontalContentCount=\"2\""));
+    grow(Make<FadingList>("horizontalContentCount=\"2\""));
+}
+
 TEST_F(Lists, FewEntriesStandStill)
 {
     auto& list = Make<WideList>("shouldCenteringOnLessContent=\"true\"");

@@ -15,6 +15,11 @@ namespace {
 constexpr float fadeSeconds = 7.0F / 60;
 constexpr float slideSeconds = 0.2F;
 
+engine::CanvasGroup* GroupOf(const LoopContent& item)
+{
+    return item.GetNode().GetOrAdd<engine::CanvasGroup>();
+}
+
 } // namespace
 
 Task<> detail::WaitFrames(int count, CancellationToken token)
@@ -30,27 +35,24 @@ Task<> detail::WaitMilliseconds(int count, CancellationToken token)
 void FadeInList::Build()
 {
     BasicLoopList::Build();
-    canvasGroups.clear();
-    for (const Ref<LoopContent>& item : contents)
-        canvasGroups.emplace_back(item->GetNode().GetOrAdd<engine::CanvasGroup>());
     isFirst = true;
     HideAll();
 }
 
 void FadeInList::HideAll()
 {
-    for (const auto& group : canvasGroups)
-        group->SetAlpha(0);
+    for (const Ref<LoopContent>& item : contents)
+        GroupOf(*item)->SetAlpha(0);
 }
 
 void FadeInList::CancelFadeIn()
 {
     fading.Renew();
-    for (const auto& group : canvasGroups) {
-        if (!group)
+    for (const Ref<LoopContent>& item : contents) {
+        if (!item)
             continue;
-        engine::Tweens::Kill(group.Get());
-        group->SetAlpha(1);
+        engine::Tweens::Kill(GroupOf(*item));
+        GroupOf(*item)->SetAlpha(1);
     }
 }
 
@@ -68,14 +70,14 @@ Task<> FadeInList::FadeIn()
     for (const Ref<LoopContent>& item : order) {
         if (!item->GetNode().IsActiveSelf())
             continue;
-        engine::Tweens::Fade(item->Get<engine::CanvasGroup>(), 1, fadeSeconds);
+        engine::Tweens::Fade(GroupOf(*item), 1, fadeSeconds);
         co_await engine::DelayFrames(3, token);
     }
 }
 
 void FadeInList::FadeOut(const LoopContent& item)
 {
-    engine::Tweens::Fade(item.Get<engine::CanvasGroup>(), 0, slideSeconds);
+    engine::Tweens::Fade(GroupOf(item), 0, slideSeconds);
 }
 
 void FadeInList::SlideFrom(LoopContent& item, float seenAt)

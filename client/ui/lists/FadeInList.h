@@ -5,10 +5,6 @@
 
 #include <optional>
 
-namespace engine {
-class CanvasGroup;
-}
-
 namespace k7n {
 
 /// Its objects come up one after another. `FadeInEntryList` adds the entries.
@@ -37,9 +33,6 @@ protected:
 
     bool isFirst = true; ///< The next one gives the screen a moment to appear.
     engine::CancellationSource fading;
-
-private:
-    std::vector<Ref<engine::CanvasGroup>> canvasGroups;
 };
 
 template <class T>

@@ -107,9 +107,20 @@ void LoopList::Build()
     unit = axis == Axis::Vertical ? units.y : units.x;
     unitAcross = axis == Axis::Vertical ? units.x : units.y;
     columns = std::max(axis == Axis::Vertical ? horizontalContentCount : verticalContentCount, 1);
+    viewSize = scroll->ViewRect().Size();
     GrowPool(PoolLines());
     RefreshScrollContents();
     scroll->onValueChanged.Add({this, [this](const Vec2&) { AdjustContent(); }});
+}
+
+void LoopList::FollowView()
+{
+    viewSize = scroll->ViewRect().Size();
+    GrowPool(std::max(lines, PoolLines()));
+    Resize();
+    if (ContentLength() <= ViewLength())
+        SetOffset(RestingOffset());
+    ShowAll();
 }
 
 void LoopList::GrowPool(int wanted)
@@ -182,6 +193,8 @@ int LoopList::FirstLine() const
 
 void LoopList::AdjustContent()
 {
+    if (scroll->ViewRect().Size() != viewSize)
+        return FollowView();
     const int first = FirstLine();
     if (first != currentLine) {
         const int count = std::min(lines, std::abs(first - currentLine));

@@ -160,6 +160,10 @@ protected:
 private:
     void ShowLine(int line);
     void SetUpContent();
+    /// The view has another size now: that of the window, say.
+    void FollowView();
+
+    Vec2 viewSize;
 };
 
 /// Gives a list its entries: a copy of them, which changes as a whole.

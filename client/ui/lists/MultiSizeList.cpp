@@ -9,6 +9,12 @@ namespace k7n {
 
 COMPONENT_FIELDS(MultiSizeList, BasicLoopList)
 
+/// As many as are needed for the smallest entries; none before they are measured.
+int MultiSizeList::PoolLines() const
+{
+    return minHeight > 0 ? static_cast<int>(std::ceil(ViewLength() / (minHeight + verticalSpace))) + 1 : 0;
+}
+
 void MultiSizeList::Measure()
 {
     if (!sizeCheckContentBase)
@@ -38,7 +44,7 @@ void MultiSizeList::Measure()
         engine::LogError("multiSizeContentBaseのサイズが0になるときがあります。");
     } else if (minHeight <= 0 || smallest < minHeight) {
         minHeight = smallest;
-        GrowPool(static_cast<int>(std::ceil(ViewLength() / (minHeight + verticalSpace))) + 1);
+        GrowPool(std::max(lines, PoolLines()));
     }
 }
 

@@ -28,7 +28,7 @@ public:
 protected:
     using BasicLoopList::BasicLoopList;
 
-    int PoolLines() const override { return 0; } // It grows once the entries are measured.
+    int PoolLines() const override;
     float LineStart(int line) const override;
     float ContentLength() const override;
     int FirstLine() const override;
