@@ -400,6 +400,15 @@ TEST_F(Lists, FollowACollectionWhereTheyAre)
     const auto before = Seen(log);
     numbers.Add(40);
     EXPECT_EQ(Seen(log), before);
+
+    log.GetNode().SetActive(false);
+    log.fills = 0;
+    numbers.Add(41);
+    EXPECT_EQ(log.fills, 0);
+    log.GetNode().SetActive(true);
+    log.Scroll().SetNormalizedPosition({0, 0});
+    log.UpdateContentPosition();
+    EXPECT_EQ(Seen(log).rbegin()->second, 41);
     numbers.Clear();
     EXPECT_TRUE(Seen(log).empty());
     LogList::heightOf = nullptr;

@@ -63,11 +63,21 @@ protected:
     void OnCollectionChanged()
     {
         this->infoList = observed->Items();
-        this->FollowEntries();
+        // A log that nobody sees costs nothing while it grows.
+        isBehind = !this->IsActiveAndEnabled();
+        if (!isBehind)
+            this->FollowEntries();
+    }
+    void OnEnable() override
+    {
+        Base::OnEnable();
+        if (std::exchange(isBehind, false))
+            this->FollowEntries();
     }
 
 private:
     engine::ObservableList<T>* observed = nullptr;
+    bool isBehind = false;
 };
 
 template <class T>
