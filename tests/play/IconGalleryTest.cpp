@@ -11,6 +11,7 @@ TEST_F(GameTest, TheGalleryShowsAllIconsAndTheWaitingRoom)
         EXPECT_EQ(field.find("Icon"), std::string::npos) << field;
     Wait(2);
     Screenshot("Cards");
+    Hold("Skill1", 0.5);
     Drag("CardList", {0, 300});
     Wait(1.5);
     Screenshot("Scrolled");

@@ -1,11 +1,14 @@
 #include "client/ui/icons/IconGallery.h"
 
 #include "client/assets/TableDataManager.h"
+#include "client/frame/AssetNames.h"
+#include "client/frame/services/EventUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "schema/ITable.h"
+#include "schema/master/CardSkills.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Items.h"
 #include "schema/messages/Friends.h"
@@ -16,7 +19,7 @@ REGISTER_COMPONENT(IconGalleryCard, LoopContentBase<Own<CardData>>, cardIcon)
 REGISTER_COMPONENT(IconGalleryList, FadeInContentLoopVertical<Own<CardData>>)
 REGISTER_COMPONENT(IconGalleryRoom, engine::Component, waitingList, limitProtectToggle, exchangeButton)
 REGISTER_COMPONENT(IconGallery, engine::Component, pages, cardList, waitingRoom, marks, items, characters,
-                   music)
+                   music, skills, eventFilter)
 
 void IconGalleryCard::Show()
 {
@@ -138,6 +141,24 @@ void IconGallery::ShowOthers()
     for (std::size_t i = 0; i < characters.size(); ++i)
         characters[i]->SetInfo(static_cast<CharacterId>(i * 4 + 1), CharaIconType::ModelChara);
     music->SetInfo(MusicId{1});
+    ShowSkills();
+}
+
+void IconGallery::ShowSkills()
+{
+    const auto& rows = table->MstAutoSkillEffectTable->All();
+    int number = 0;
+    for (const auto& icon : skills) {
+        const MstAutoSkillEffect& row = rows[number++ % rows.Count()];
+        const auto skill = engine::New<AutoSkillData>();
+        skill->IconFileName = row.IconFileName;
+        skill->Effect = row.SkillName;
+        skill->Description = row.SkillDescription;
+        icon->SetInfo(skill);
+    }
+    const auto event = engine::New<Event::EventData>();
+    event->BannerFileName = Util::GetEventHomeBannerFileName(1);
+    eventFilter->SetData(event);
 }
 
 } // namespace k7n

@@ -70,6 +70,7 @@ private:
     void ShowCards();
     void ShowMarks();
     void ShowOthers();
+    void ShowSkills();
 
     Inject<ITableDataManager> tableDataManager;
     Inject<ITable> table;
@@ -81,6 +82,8 @@ private:
     std::vector<Ref<ItemContent>> items;
     std::vector<Ref<CharaIconContent>> characters;
     Ref<MusicContent> music;
+    std::vector<Ref<CardSkillIconContent>> skills;
+    Ref<CardEventFilterContent> eventFilter;
 };
 
 } // namespace k7n
