@@ -83,10 +83,12 @@ void Take(engine::Shared<T>& held, const engine::Shared<T>& part)
         held = part;
 }
 template <class T>
-void Take(engine::List<T>& held, const engine::List<T>& part)
+void Take(engine::List<engine::Shared<T>>& held, const engine::List<engine::Shared<T>>& part)
 {
-    if (!part.IsNull())
-        held = part;
+    if (part.IsNull())
+        return;
+    held = part;
+    std::erase(held, nullptr); // Screens go through the whole list.
 }
 
 /// A table holds these records and no others from now on.

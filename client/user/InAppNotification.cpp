@@ -122,10 +122,11 @@ engine::Task<> InAppNotification::ShowInAppNotification(Notification::Notificati
     constexpr int DisplayTime = 3000;
     canForceClose = false;
     NotificationPop* pop = engine::Instantiate(notificationPop, &GetNode());
-    pop->Open(std::move(notificationInfo), engine::Bind(this, &InAppNotification::SetList),
-              static_cast<int>(list.size()), engine::Bind(this, &InAppNotification::ForceClose), DisplayTime)
+    const int place = FreePlace();
+    list.push_back({pop, place});
+    pop->Open(std::move(notificationInfo), engine::Bind(this, &InAppNotification::SetList), place,
+              engine::Bind(this, &InAppNotification::ForceClose), DisplayTime)
         .Forget();
-    list.emplace_back(pop);
     if (list.size() < MaxCount) {
         co_await engine::Delay(200);
         canForceClose = true;
@@ -136,23 +137,31 @@ engine::Task<> InAppNotification::ShowInAppNotification(Notification::Notificati
     co_await engine::Delay(333);
 }
 
+int InAppNotification::FreePlace() const
+{
+    int place = 0;
+    while (std::ranges::count(list, place, &Shown::place) > 0)
+        ++place;
+    return place;
+}
+
 void InAppNotification::SetList(NotificationPop* pop)
 {
-    std::erase_if(list, [pop](const auto& shown) { return shown.Get() == pop; });
+    std::erase_if(list, [pop](const Shown& shown) { return shown.pop.Get() == pop; });
 }
 
 void InAppNotification::ForceClose()
 {
     if (!canForceClose)
         return;
-    for (const auto& pop : list)
+    for (const auto& [pop, place] : list)
         if (pop)
             pop->Close(engine::Bind(this, &InAppNotification::SetList));
 }
 
 void InAppNotification::DestroyAllPop()
 {
-    for (const auto& pop : std::exchange(list, {}))
+    for (const auto& [pop, place] : std::exchange(list, {}))
         if (pop)
             pop->GetNode().Destroy();
 }

@@ -39,7 +39,7 @@ class NotificationPop final : public engine::Component, public engine::IDrag
 public:
     using FadeOut = engine::Delegate<void(NotificationPop*)>;
 
-    /// `index` counts the banners above. The task ends once the banner begins to leave.
+    /// `index` counts the places above. The task ends once the banner begins to leave.
     engine::Task<> Open(NotificationInfo notificationInfo, FadeOut OnFadeOut, int index,
                         engine::Delegate<void()> OnForceClose, int intervalTime);
     /// Once; `OnFadeOut` is told when the banner is gone.
@@ -81,10 +81,18 @@ public:
     void DestroyAllPop();
 
 private:
+    struct Shown
+    {
+        engine::Ref<Notification::NotificationPop> pop;
+        int place;
+    };
+
+    /// The highest place that no banner has.
+    int FreePlace() const;
     void SetList(Notification::NotificationPop* pop);
 
     engine::Ref<Notification::NotificationPop> notificationPop;
-    std::vector<engine::Ref<Notification::NotificationPop>> list;
+    std::vector<Shown> list;
     bool canForceClose = false;
 };
 

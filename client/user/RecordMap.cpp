@@ -112,6 +112,19 @@ void RecordMap<K, Info>::UpdateInfos(const Record& info)
 }
 
 template <class K, class Info>
+void RecordMap<K, Info>::Remove(const K& id)
+{
+    const auto found = places.find(id);
+    if (found == places.end())
+        return;
+    const std::size_t gap = found->second;
+    places.erase(found);
+    records.erase(records.begin() + static_cast<std::ptrdiff_t>(gap));
+    for (auto& [key, place] : places)
+        place -= place > gap;
+}
+
+template <class K, class Info>
 auto RecordMap<K, Info>::FindById(const K& id) const -> Record
 {
     const auto place = places.find(id);

@@ -47,6 +47,7 @@ public:
     void SetInfos(const Records& infos);
     void UpdateInfos(const Records& infos);
     void UpdateInfos(const Record& info);
+    void Remove(const Key& id);
 
     /// None for a key that never came.
     Record FindById(const Key& id) const;

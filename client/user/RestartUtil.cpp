@@ -50,8 +50,8 @@ void RestartUtil::CheckInGame(const engine::List<SkipInGameCheckCode>& playingIn
     const auto open = std::ranges::find_if(
         Plays, [&](const auto& play) { return std::ranges::count(playingInGames, play.first) > 0; });
     if (open == Plays.end()) {
-        if (afterCheckInGame)
-            afterCheckInGame();
+        if (const auto then = afterCheckInGame) // It may begin another check.
+            then();
         return;
     }
     inGameType = open->second;
@@ -128,8 +128,8 @@ Task<> RestartUtil::Settle(Own<ApiCall> api)
         Util::Delete(SpinKey);
         Util::Save();
     }
-    if (afterCheckInGame)
-        afterCheckInGame();
+    if (const auto then = afterCheckInGame) // It may begin another check.
+        then();
 }
 
 } // namespace k7n

@@ -16,6 +16,13 @@ void WarnOfMissingStage()
     engine::LogWarning("該当なステージデータがありません。");
 }
 
+void RemoveGaps(PuzzleInfo& info)
+{
+    std::erase(info.PuzzleMapInfos, nullptr);
+    for (const auto& map : info.PuzzleMapInfos)
+        std::erase(map->PuzzleStageInfos, nullptr);
+}
+
 } // namespace
 
 UserPuzzleMapTable::UserPuzzleMapTable() = default;
@@ -43,13 +50,15 @@ void UserPuzzleMapTable::SetInfos(const engine::Shared<k7n::PuzzleInfo>& info)
         UpdateLastPlayedPuzzleStage(info->LastPlayedPuzzleMapId, info->LastPlayedPuzzleStageNo,
                                     info->LastPlayedPuzzleType);
     }
-    PuzzleInfo = info;
+    UpdateInfos(info);
 }
 
 void UserPuzzleMapTable::UpdateInfos(const engine::Shared<k7n::PuzzleInfo>& info)
 {
-    if (info)
-        PuzzleInfo = info;
+    if (!info)
+        return;
+    RemoveGaps(*info);
+    PuzzleInfo = info;
 }
 
 void UserPuzzleMapTable::ReplacePuzzleStageInfo(PuzzleMapId id, const Stage& info)

@@ -90,6 +90,16 @@ void UserItemTable::UpdateInfos(const Record& info)
     paramInfoUserTable->SetInfo(info);
 }
 
+void UserItemTable::AddItemCount(ItemId id, std::int32_t addition)
+{
+    const std::int64_t count = std::int64_t{FindById(id)->ItemCount} + addition;
+    if (count > 0)
+        items.UpdateInfos(ItemInfo{.ItemId = id, .ItemCount = static_cast<std::uint32_t>(count)});
+    else
+        items.Remove(id);
+    paramInfoUserTable->SetInfo(FindById(id));
+}
+
 UserItemTable::Record UserItemTable::FindById(ItemId id) const
 {
     if (const Record item = items.FindById(id))

@@ -69,6 +69,9 @@ public:
     void UpdateInfos(const Records& infos);
     void UpdateInfos(const Record& info);
 
+    /// Counts on without the server, whose next word on the item wins.
+    void AddItemCount(ItemId id, std::int32_t addition);
+
     /// Never none: an item that the player never had counts 0.
     Record FindById(ItemId id) const;
     Records GetAllData() const;

@@ -122,6 +122,24 @@ TEST_F(NotificationsTest, BannersStackAndASwipeSendsThemAway)
     EXPECT_EQ(Pops().size(), 0u);
 }
 
+TEST_F(NotificationsTest, NoBannerComesOverAnotherOne)
+{
+    const auto tell = [this](int number) {
+        Banners().TestNotifications = {number};
+        Banners().SendNotification();
+    };
+    Banners().SetShouldDisplayNotification(true);
+    tell(1);
+    Wait(2.5);
+    tell(2);
+    Wait(1.5); // The first has left by itself.
+    ASSERT_EQ(Pops().size(), 1u);
+    tell(3);
+    Wait(0.5);
+    ASSERT_EQ(Pops().size(), 2u);
+    EXPECT_EQ(Pops()[1]->AnchoredPosition().y - Pops()[0]->AnchoredPosition().y, 140);
+}
+
 TEST_F(NotificationsTest, SwitchedOffTheyWaitAndGoOnLater)
 {
     Banners().SetShouldDisplayNotification(true);

@@ -1,9 +1,12 @@
 #include "client/frame/UtilStore.h"
+#include "client/net/Endpoints.h"
 #include "schema/enums/Items.h"
 #include "schema/files/SaveData.h"
 #include "schema/messages/Account.h"
 #include "schema/messages/Events.h"
+#include "schema/messages/Friends.h"
 #include "schema/messages/Gacha.h"
+#include "schema/messages/GameInfo.h"
 #include "schema/messages/Missions.h"
 #include "schema/messages/Player.h"
 #include "schema/messages/PuzzleRecords.h"
@@ -73,6 +76,16 @@ TEST_F(TablesTest, ItemsAreReplacedAndTheirCountsReachTheBars)
     // Never had: a count of 0, which the table doesn't keep.
     EXPECT_EQ(items.FindById(ItemId{999})->ItemCount, 0u);
     EXPECT_EQ(items.GetAllData().size(), 5u);
+
+    // Counted on ahead of the server; what is used up leaves no gap in the table.
+    items.AddItemCount(ItemId::FreeCrystal, -5);
+    items.AddItemCount(ItemId::Coin, 30);
+    items.AddItemCount(ItemId{51}, -1);
+    EXPECT_EQ(bars.FreeCrystal.Get(), 0u);
+    EXPECT_EQ(bars.Coin.Get(), 100u);
+    EXPECT_EQ(items.GetAllData().size(), 4u);
+    EXPECT_EQ(items.FindById(ItemId::PaidCrystal)->ItemCount, 2u);
+    EXPECT_EQ(items.FindById(ItemId::StoryKey)->ItemCount, 3u);
 
     // A new snapshot without coins means that there are none.
     items.SetInfos({Count(ItemId::StoryKey, 1)});
@@ -281,4 +294,18 @@ TEST_F(TablesTest, TheFirstChaptersOfTheMainStoryAreNoNews)
     const auto all = stories.GetAllMainStoryData();
     ASSERT_EQ(all.size(), 4u);
     EXPECT_TRUE(all[0]->HasRead);
+}
+
+TEST_F(TablesTest, GapsInAnAnswerAreLeftOut)
+{
+    GameInfoAPI api;
+    api.outParam.FriendInfos = {nullptr, FriendInfo{}};
+    api.outParam.HomeBackgroundInfos = {nullptr, HomeBackgroundInfo{.BackgroundId = BackgroundId{1}}};
+    api.outParam.PuzzleInfo =
+        PuzzleInfo{.PuzzleMapInfos = {
+                       nullptr, PuzzleMapInfo{.PuzzleMapId = PuzzleMapId{4}, .PuzzleStageInfos = {nullptr}}}};
+    api.ApplyUserDataFromResponse(User());
+    EXPECT_EQ(User().FriendInfos.size(), 1u);
+    EXPECT_EQ(User().HomeBackgroundInfos.size(), 1u);
+    EXPECT_TRUE(User().UserPuzzleMapTable->GetPuzzleStageInfoList(PuzzleMapId{4}, PuzzleStageNo{1}).empty());
 }
