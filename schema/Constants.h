@@ -64,6 +64,12 @@ inline constexpr auto MaxCombinationLevel = CombinationLevel::Three;
 } // namespace CharacterCardConstants
 
 namespace CampaignConstants {
+/// How the targets of a campaign are written: "cs3,mg12", or "0" for none.
+inline constexpr std::string_view ConditionString = "condition";
+inline constexpr std::string_view ConditionRegexPattern = R"((?<condition>[cm][sga]\d+)+,?)";
+inline constexpr std::string_view ConditionRegexPatternValidate =
+    R"((^((?<condition>[cm][sga]\d+)+,?)(?!,0)((?<condition>[cm][sga]\d+)+,?)*$)|(^0$))";
+
 // Taps that earn the presents of a character's birthday.
 inline constexpr std::uint32_t CharacterBirthdayPresentTapCountDay1 = 10;
 inline constexpr std::uint32_t CharacterBirthdayPresentTapCountDay2 = 50;
