@@ -1,5 +1,6 @@
 #include "client/assets/TableDataManager.h"
 #include "client/frame/SceneLoader.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/net/ErrorManager.h"
 #include "schema/enums/System.h"
@@ -16,8 +17,8 @@ struct FailureTest : GameTest
     {
         Wait(0.4);
         Tap(WithText("タイトルへ"));
+        WaitUntilGone("SystemWindow");
         WaitForScene("TitleScene");
-        EXPECT_FALSE(IsVisible("SystemWindow"));
     }
 };
 
@@ -43,6 +44,41 @@ TEST_F(FailureTest, ALostConnectionIsToldWithTheIndicatorOn)
     AnswerWithTitle();
     ASSERT_TRUE(call.IsDone());
     EXPECT_EQ(call.Result().outcome, ApiOutcome::Aborted);
+}
+
+/// Whatever stops a login, the player may tap again, and comes home once the server is well.
+TEST_F(FailureTest, AFailedLoginLeavesTheTitleReady)
+{
+    Start("TitleScene");
+    LogIn();
+    Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
+    struct Case
+    {
+        std::string call;
+        SandboxFault fault;
+        std::string text;
+        std::string logged;
+    };
+    const Case cases[] = {
+        {"api/Login", {.isClosed = true}, "ただいまメンテナンス中です", ""},
+        {"api/Login", {.status = ErrorStatusCode::InvalidAccountUsing}, "ご利用いただけません", ""},
+        {"api/Login", {.hasWrongBytes = true}, "エラーコード：60000", "api/Login"},
+        {"api/Login", {.cut = SandboxFault::Cut::AfterWork, .times = 2}, "通信に失敗しました", ""},
+        {"api/GameInfo", {.httpStatus = 502}, "エラーコード：50007", "HTTP status 502"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.text);
+        if (!c.logged.empty())
+            ExpectError(c.logged);
+        sandbox.Fail(c.call, c.fault);
+        Wait(3);
+        Tap("TapToStartButton");
+        WaitFor(WithText(c.text));
+        AnswerWithTitle();
+    }
+    Wait(3);
+    Tap("TapToStartButton");
+    WaitForScene("HomeScene");
 }
 
 TEST_F(FailureTest, TheTitleOffersTheNoticeOfAMaintenance)
