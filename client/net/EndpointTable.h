@@ -99,4 +99,18 @@ void Set(Table& table, const engine::List<T>& infos)
         table->SetInfos(infos);
 }
 
+/// Each kind of stories that the answer holds, as `Set`.
+template <class Out>
+void SetStories(UserStoryTable& table, const Out& out)
+{
+    if (!out.MainStoryInfos.IsNull())
+        table.SetMainStoryInfos(out.MainStoryInfos);
+    if (!out.EventStoryInfos.IsNull())
+        table.SetEventStoryInfos(out.EventStoryInfos);
+    if (!out.CharacterStoryInfos.IsNull())
+        table.SetCharacterStoryInfos(out.CharacterStoryInfos);
+    if (!out.CharacterCardStoryInfos.IsNull())
+        table.SetCharacterCardStoryInfos(out.CharacterCardStoryInfos);
+}
+
 } // namespace k7n

@@ -102,14 +102,7 @@ ENDPOINT(api, GameInfo)
     user.UserEventTable->UpdateInfos(out.EventInfos);
     if (!out.RankingInfos.IsNull())
         user.UserEventTable->UpdateInfos(out.RankingInfos);
-    if (!out.MainStoryInfos.IsNull())
-        user.UserStoryTable->SetMainStoryInfos(out.MainStoryInfos);
-    if (!out.EventStoryInfos.IsNull())
-        user.UserStoryTable->SetEventStoryInfos(out.EventStoryInfos);
-    if (!out.CharacterStoryInfos.IsNull())
-        user.UserStoryTable->SetCharacterStoryInfos(out.CharacterStoryInfos);
-    if (!out.CharacterCardStoryInfos.IsNull())
-        user.UserStoryTable->SetCharacterCardStoryInfos(out.CharacterCardStoryInfos);
+    SetStories(*user.UserStoryTable, out);
     Set(user.UserCostumeModelTable, out.CostumeModelInfos);
     Set(user.UserCostumeMiniTable, out.CostumeMiniInfos);
     Set(user.UserTeamStoryTable, out.TeamStoryInfos);

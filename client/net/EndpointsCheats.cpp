@@ -94,14 +94,7 @@ ENDPOINT(debug, CheatPuzzleClearStatus)
 }
 ENDPOINT(debug, UnlockStory)
 {
-    if (!out.MainStoryInfos.IsNull())
-        user.UserStoryTable->SetMainStoryInfos(out.MainStoryInfos);
-    if (!out.CharacterStoryInfos.IsNull())
-        user.UserStoryTable->SetCharacterStoryInfos(out.CharacterStoryInfos);
-    if (!out.CharacterCardStoryInfos.IsNull())
-        user.UserStoryTable->SetCharacterCardStoryInfos(out.CharacterCardStoryInfos);
-    if (!out.EventStoryInfos.IsNull())
-        user.UserStoryTable->SetEventStoryInfos(out.EventStoryInfos);
+    SetStories(*user.UserStoryTable, out);
 }
 ENDPOINT(debug, ResetGacha) {}
 ENDPOINT(debug, TimeReset) {}

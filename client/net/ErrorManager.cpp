@@ -47,6 +47,29 @@ constexpr auto ProfileScene = "ProfileScene";
 constexpr float SmallDownload = 1;
 constexpr float LargeDownload = 25;
 
+/// For a button: answers the question, and then does what goes with it. Only the pop-up may hold the way to
+/// an answer, so that the question ends with it.
+template <class T>
+IErrorManager::Action Answer(engine::CompletionSource<T> question, T answer, IErrorManager::Action action)
+{
+    return [question, answer, action]() mutable {
+        question.TrySetResult(answer);
+        if (action)
+            action();
+    };
+}
+
+/// The player's answer; false or 0 when the question was taken away without one.
+template <class T>
+Task<T> AnswerTo(Task<T> question)
+{
+    try {
+        co_return co_await question;
+    } catch (const engine::OperationCanceled&) {
+        co_return T();
+    }
+}
+
 /// The notice of a new version names the store that its button opens.
 int BodyOf(const StatusPopUp& row)
 {
@@ -325,37 +348,24 @@ Task<bool> ErrorManager::ShowDownloadWin(float downloadSize, Action OnOkActon, A
                                          bool isBackground)
 {
     const Ref<engine::Node> holder = PopUpParent().AddChild("DownloadQuestion");
-    const Task<bool> answer =
-        AskForDownload(*holder, downloadSize, std::move(OnOkActon), std::move(OnCancel), isBackground);
-    bool isAccepted = false;
-    try {
-        isAccepted = co_await answer;
-    } catch (const engine::OperationCanceled&) {
-        // Taken away without an answer.
-    }
+    const bool isAccepted = co_await AnswerTo(
+        AskForDownload(*holder, downloadSize, std::move(OnOkActon), std::move(OnCancel), isBackground));
     if (holder)
         holder->Destroy();
     co_return isAccepted;
 }
 
-/// Only the pop-up holds the way to an answer: when it goes, the task is cancelled.
 Task<bool> ErrorManager::AskForDownload(engine::Node& holder, float size, Action OnOkActon, Action OnCancel,
                                         bool isBackground)
 {
-    engine::CompletionSource<bool> source;
-    const auto answer = [&source](bool isAccepted, const Action& action) {
-        return [source, isAccepted, action]() mutable {
-            source.TrySetResult(isAccepted);
-            if (action)
-                action();
-        };
-    };
+    const engine::CompletionSource<bool> question;
     const Container::Use use(Scope());
     auto* popUps = holder.AddComponent<PopUpContainer>();
     auto* popUp = popUps->CreatePopup<Title::TitleDataDownloadPopup>(PopUpWindow::DefaultLayer, true, true);
     popUp->GetCanvas()->SetSorting("Error", PopUpWindow::AboveBlockedTouches);
-    popUp->Open(size, answer(true, OnOkActon), answer(false, OnCancel), isBackground);
-    return source.GetTask();
+    popUp->Open(size, Answer(question, true, std::move(OnOkActon)),
+                Answer(question, false, std::move(OnCancel)), isBackground);
+    return question.GetTask();
 }
 
 // Failures of this device and on the way to the server
@@ -393,29 +403,11 @@ Task<bool> ErrorManager::ShowError(std::exception_ptr error)
 /// it away.
 Task<int> ErrorManager::Ask(PopUpType type, PopUpWinInfo info)
 {
-    const Task<int> answer = ShowQuestion(type, std::move(info));
-    try {
-        co_return co_await answer;
-    } catch (const engine::OperationCanceled&) {
-        co_return 0;
-    }
-}
-
-/// Only the pop-up holds the way to an answer: when it goes, the task is cancelled.
-Task<int> ErrorManager::ShowQuestion(PopUpType type, PopUpWinInfo info)
-{
-    engine::CompletionSource<int> source;
-    const auto answer = [&source](int button, const Action& action) {
-        return [source, button, action]() mutable {
-            source.TrySetResult(button);
-            if (action)
-                action();
-        };
-    };
-    info.func1 = answer(1, info.func1);
-    info.func2 = answer(2, info.func2);
+    const engine::CompletionSource<int> question;
+    info.func1 = Answer(question, 1, std::move(info.func1));
+    info.func2 = Answer(question, 2, std::move(info.func2));
     ShowWindow(type, std::move(info));
-    return source.GetTask();
+    return AnswerTo(question.GetTask());
 }
 
 } // namespace k7n

@@ -153,7 +153,6 @@ private:
     Task<bool> AskForDownload(engine::Node& holder, float size, Action OnOkActon, Action OnCancel,
                               bool isBackground);
     Task<int> Ask(PopUpType type, PopUpWinInfo info);
-    Task<int> ShowQuestion(PopUpType type, PopUpWinInfo info);
 
     Inject<IApiManager> apiManager;
     Inject<IDownLoadUtil> downLoadUtil;
