@@ -1,4 +1,5 @@
 #include "client/assets/TableDataManager.h"
+#include "client/media/AudioManager.h"
 #include "client/models/MiniCharaEffects.h"
 #include "client/models/PuppetController.h"
 #include "client/models/PuppetLighting.h"
@@ -39,6 +40,13 @@ TEST_F(GameTest, CharactersAndTheirLightComeFromTheServer)
         << "petals fly with this dress";
     Wait(1);
     Screenshot("models");
+
+    AudioManager& sound = *AudioManager::Instance;
+    const auto sounds = sound.AddCueSheet({"spin_se", "spin_se.acb", ""});
+    WaitUntil(
+        "its sounds", [&] { return sounds.IsDone(); }, 60);
+    small.Result()->PlayAnimation("Walk", 0, true);
+    WaitUntil("its steps", [&] { return !sound.GetSoundPlayerList("spin_se_skeletal_step").empty(); });
 
     const auto nobody = SkeletalManager::GenerateCharacterSkeletal(root.GetContainer(), CostumeMiniId{9999},
                                                                    screen, {}, 1, "", 0, "Idle_Loop", true);

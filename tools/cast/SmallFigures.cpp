@@ -231,7 +231,9 @@ constexpr Row Animations[] = {
         Move.y       0: 0; 0.2: 70; 0.4: 0; 0.6: 70; 0.8: 0
         Body.angle   0: 2; 0.4: -2; 0.8: 2
         Head.angle   0: -2; 0.4: 2; 0.8: -2
-        HairBehind.angle 0: 3; 0.2: -2; 0.4: -3; 0.6: 2; 0.8: 3)"},
+        HairBehind.angle 0: 3; 0.2: -2; 0.4: -3; 0.6: 2; 0.8: 3
+        ! 0.02 se_step_01
+        ! 0.4 se_step_02)"},
     {"Run", 0.5F, R"(
         LegL.angle   0: 42; 0.25: -42; 0.5: 42
         LegR.angle   0: -42; 0.25: 42; 0.5: -42
@@ -239,7 +241,9 @@ constexpr Row Animations[] = {
         ArmR.angle   0: -70; 0.25: 0; 0.5: -70
         Move.y       0: 0; 0.125: 130; 0.25: 0; 0.375: 130; 0.5: 0
         Body.angle   0: -7; 0.5: -7
-        HairBehind.angle 0: 8; 0.125: 2; 0.25: 8; 0.375: 2; 0.5: 8)"},
+        HairBehind.angle 0: 8; 0.125: 2; 0.25: 8; 0.375: 2; 0.5: 8
+        ! 0.02 se_run_01
+        ! 0.25 se_run_02)"},
     {"Wave", 2, R"(
         ArmL.angle   0: 0; 0.3: 138; 0.55: 112; 0.8: 140; 1.05: 112; 1.3: 140; 1.55: 120; 2: 0
         Head.angle   0: 0; 0.4: -6; 1.5: -6; 2: 0
@@ -265,7 +269,8 @@ constexpr Row Animations[] = {
         ArmR.angle   0: -74; 0.35: -52; 0.5: -76; 1: -74
         Body.angle   0: 0; 0.35: 4; 0.5: -5 InQuad; 1: 0
         Head.angle   0: 3; 0.5: -3; 1: 3
-        mouth = 0 small)"},
+        mouth = 0 small
+        ! 0.5 se_work_01)"},
     {"Ride", 1.6F, R"(
         LegL.angle   0: 52; 1.6: 52
         LegR.angle   0: -52; 1.6: -52
@@ -295,7 +300,8 @@ constexpr Row Animations[] = {
         ArmR.angle   0: -20; 0.3: -150; 1.2: -146; 1.6: -20
         HairBehind.angle 0: 0; 0.3: -6; 0.6: 8; 0.9: 0; 1.6: 0
         eyes = 0 smile
-        mouth = 0 open)"},
+        mouth = 0 open
+        ! 0.1 se_jump_01)"},
     // For the tracks of the eyes and the mouth.
     {"Eyes_Default", 4, "eyes = 0 open; 2.6 closed; 2.72 open"},
     {"Eyes_Close", 1, "eyes = 0 closed"},
