@@ -84,6 +84,7 @@ TEST_F(BankText, NamesWhatIsWrong)
     const std::pair<const char*, const char*> cases[] = {
         {"<bank>\n<cue\n</bank>", "line 3"},
         {"<bank><cue name='a'><notes play='tuba'>C4</notes></cue></bank>", "tuba"},
+        {"<bank><cue name='a'><speech by='nobody'>あ</speech></cue></bank>", "nobody"},
         {"<bank><cue name='a'><notes play='bell'>H4</notes></cue></bank>", "H4"},
         {"<bank><cue name='a'><song style='polka'/></cue></bank>", "polka"},
         {"<bank><cue name='a'/><cue name='a'/></bank>", "\"a\""},
