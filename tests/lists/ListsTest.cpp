@@ -8,6 +8,7 @@
 
 #include <map>
 #include <numeric>
+#include <random>
 
 using namespace k7n;
 using engine::Node;
@@ -99,6 +100,33 @@ protected:
                           "</node></template>");
         Node* node = engine::Instantiate(type, canvas);
         return *node->Get<T>();
+    }
+
+    /// Fingers, code and new entries in any order.
+    template <class TList>
+    void DoAnything(TList& list, std::mt19937& random)
+    {
+        const auto upTo = [&random](int limit) {
+            return static_cast<int>(random() % static_cast<unsigned>(limit));
+        };
+        const Vec2 from{800, 450};
+        const Vec2 way{static_cast<float>(upTo(700) - 350), static_cast<float>(upTo(700) - 350)};
+        switch (upTo(6)) {
+        case 0:
+            list.ChangePage(upTo(12) - 2, upTo(2) == 0).Forget();
+            break;
+        case 1:
+            list.RefreshInfoList(Count(upTo(14)));
+            break;
+        case 2:
+            list.GetNode().SetActive(false);
+            Wait(0.1);
+            list.GetNode().SetActive(true);
+            break;
+        default:
+            Drag(from, from + way, 1 + upTo(20));
+        }
+        Wait(0.05 * upTo(12));
     }
 
     /// What the player sees, from the list's start on: each number with its place in the view.
@@ -422,4 +450,33 @@ TEST_F(Lists, FollowACollectionWhereTheyAre)
     EXPECT_EQ(Seen(live).begin()->second, 5);
     numbers.Insert(0, 99);
     EXPECT_EQ(Seen(live).begin()->second, 4);
+}
+
+TEST_F(Lists, RestOnAPageWhateverHappened)
+{
+    const auto play = [this](auto& list) {
+        std::mt19937 random(7);
+        list.Init(Count(9));
+        for (int round = 0; round < 40; ++round) {
+            for (int i = 0; i < 6; ++i)
+                DoAnything(list, random);
+            Wait(4);
+            ASSERT_FALSE(list.IsMoving()) << round;
+            ASSERT_NEAR(list.Offset(), list.unit * static_cast<float>(list.ShownPage()), 0.5F) << round;
+            const int count = static_cast<int>(list.InfoList().size());
+            const auto seen = Seen(list);
+            const auto middle =
+                std::ranges::find_if(seen, [](const auto& s) { return std::abs(s.first - 500) < 1; });
+            ASSERT_EQ(middle != seen.end(), count > 0) << round;
+            if (count > 0)
+                ASSERT_EQ(middle->second, list.PageToIndex(list.ShownPage())) << round;
+        }
+        list.GetNode().Destroy();
+    };
+    play(Make<PagesList>("toCenter=\"true\""));
+    play(Make<PagesList>("toCenter=\"true\" autoSetLoopType=\"true\""));
+    play(Make<PagesList>(
+        "stepMove=\"true\" toCenter=\"true\" loopType=\"Restricted\" threshold_end_restricted=\"80\""));
+    play(Make<RowsList>("toCenter=\"true\" canChangePageAndDrag=\"true\""));
+    play(Make<StaggeredList>("toCenter=\"true\" scaleCurve=\"0: 0.5; 0.5: 1; 1: 0.5\""));
 }

@@ -156,6 +156,7 @@ Task<> PageList::ChangePage(int pageNum, bool immediately)
     const std::unique_ptr<bool, void (*)(bool*)> release(&isMoving, [](bool* flag) { *flag = false; });
     if (!canChangePageAndDrag)
         Scroller().CancelDrag();
+    Scroller().StopMovement(); // Else it coasts against the move.
     const float target = unit * static_cast<float>(pageNum);
     if (immediately) {
         co_await engine::NextFrame(DestroyToken());
@@ -168,7 +169,7 @@ Task<> PageList::ChangePage(int pageNum, bool immediately)
             .SetTarget(this)
             .Wait(DestroyToken());
     }
-    if (!canChangePageAndDrag)
+    if (!Scroller().IsDragging())
         Scroller().StopMovement();
     AdjustContent();
     co_await engine::NextFrame(DestroyToken());
