@@ -480,3 +480,51 @@ TEST_F(Lists, RestOnAPageWhateverHappened)
     play(Make<RowsList>("toCenter=\"true\" canChangePageAndDrag=\"true\""));
     play(Make<StaggeredList>("toCenter=\"true\" scaleCurve=\"0: 0.5; 0.5: 1; 1: 0.5\""));
 }
+
+TEST_F(Lists, EntriesThatGoInAnyOrderLeaveTheRestInPlace)
+{
+    auto& list = Make<FadingList>("");
+    std::mt19937 random(3);
+    const auto upTo = [&random](int limit) {
+        return static_cast<int>(random() % static_cast<unsigned>(limit));
+    };
+    list.Init(Count(30));
+    for (int round = 0; round < 60; ++round) {
+        for (int i = 0; i < 4; ++i) {
+            auto rest = list.InfoList();
+            const int gone =
+                rest.empty() ? -1 : rest[static_cast<std::size_t>(upTo(static_cast<int>(rest.size())))];
+            std::erase(rest, gone);
+            switch (upTo(5)) {
+            case 0:
+                list.RefreshInfoList(Count(upTo(30)));
+                break;
+            case 1:
+                Drag({800, 450}, {800, 450 + static_cast<float>(upTo(800) - 400)}, 1 + upTo(9));
+                break;
+            case 2:
+                list.GetNode().SetActive(false);
+                list.GetNode().SetActive(true);
+                break;
+            default:
+                list.ReduceContentInfo(rest, gone).Forget();
+            }
+            Wait(0.05 * upTo(8));
+        }
+        Wait(4);
+        ASSERT_EQ(TouchBlock::Instance().Count(), 0) << round;
+        const auto seen = Seen(list);
+        for (std::size_t i = 0; i < list.InfoList().size(); ++i) {
+            const float at = 90 + 200 * static_cast<float>(i) - list.Offset();
+            if (at > -89 && at < 1089)
+                ASSERT_TRUE(std::ranges::any_of(seen,
+                                                [&](const auto& s) {
+                                                    return std::abs(s.first - at) < 0.1F &&
+                                                           s.second == list.InfoList()[i];
+                                                }))
+                    << round << ": " << list.InfoList()[i];
+        }
+        for (const Ref<LoopContent>& item : list.Contents())
+            ASSERT_TRUE(item->Entry() < 0 || item->Get<engine::CanvasGroup>()->Alpha() == 1) << round;
+    }
+}

@@ -1,6 +1,5 @@
 #include "client/ui/lists/FadeInList.h"
 
-#include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 
@@ -85,7 +84,16 @@ void FadeInList::SlideFrom(LoopContent& item, float seenAt)
     const Vec2 place = item.GetPos();
     const float way = seenAt - SeenAt(item);
     item.SetPos(axis == Axis::Vertical ? Vec2{place.x, place.y - way} : Vec2{place.x + way, place.y});
-    engine::Tweens::Move(&item.GetNode(), place, slideSeconds);
+    slides.push_back(engine::Tweens::Move(&item.GetNode(), place, slideSeconds));
+}
+
+/// Who is on the way to a place that is no longer his doesn't go on.
+void FadeInList::Place(LoopContent& item)
+{
+    for (engine::Tween& slide : slides)
+        slide.Complete();
+    slides.clear();
+    BasicLoopList::Place(item);
 }
 
 Task<> FadeInList::MoveTo(float offset, bool immediately)

@@ -2,6 +2,7 @@
 
 #include "client/ui/TouchBlock.h"
 #include "client/ui/lists/LoopList.h"
+#include "engine/anim/Tween.h"
 
 #include <optional>
 
@@ -30,9 +31,13 @@ protected:
     /// Lets an object come from where it was seen to where it belongs.
     void SlideFrom(LoopContent& item, float seenAt);
     Task<> MoveTo(float offset, bool immediately);
+    void Place(LoopContent& item) override;
 
     bool isFirst = true; ///< The next one gives the screen a moment to appear.
     engine::CancellationSource fading;
+
+private:
+    std::vector<engine::Tween> slides;
 };
 
 template <class T>
