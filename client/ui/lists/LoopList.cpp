@@ -91,6 +91,7 @@ void LoopList::SetUpContent()
     content.SetPivot({0, 1});
     content.SetAnchors({0, axis == Axis::Vertical ? 1.0F : 0.0F}, {axis == Axis::Vertical ? 1.0F : 0.0F, 1});
     content.SetSizeDelta({0, 0});
+    (axis == Axis::Vertical ? scroll->horizontal : scroll->vertical) = false;
     const Vec2 prefabSize = contentBasePrefab->Size();
     if (prefabWidth <= 0)
         prefabWidth = prefabSize.x;
