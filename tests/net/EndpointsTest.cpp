@@ -173,6 +173,22 @@ TEST_F(Endpoints, RewardsReachTheResourceBar)
     EXPECT_EQ(user.HomeBackgroundInfos.size(), 2U) << "none is lost, and none there twice";
 }
 
+/// The cards' own list is newer than those among the rewards, and what was won is newer than what was spent.
+TEST_F(Endpoints, APlayBringsAllThatWasWon)
+{
+    const CharacterCardId card{1};
+    Merge<PuzzleClearAPI>(
+        {.CharacterCardInfos = {CharacterCardInfo{.CharacterCardId = card, .CardLevelTotalExp = 9}},
+         .ConsumedItemInfos = {ItemInfo{ItemId::Coin, 10}},
+         .RewardCategoryInfo =
+             RewardCategoryInfo{.CharacterCardInfos = {CharacterCardInfo{.CharacterCardId = card}},
+                                .ItemInfos = {ItemInfo{ItemId::Coin, 40}},
+                                .PinInfos = {PinInfo{.PinId = PinId(3)}}}});
+    EXPECT_EQ(user.UserCharacterCardTable->FindById(card)->CardLevelTotalExp, 9U);
+    EXPECT_EQ(Coins(), 40U);
+    EXPECT_TRUE(user.UserPinTable->FindById(PinId(3)));
+}
+
 } // namespace
 
 } // namespace k7n
