@@ -120,6 +120,8 @@ TEST_F(CardIconTest, TheBonusOfAnEvent)
 TEST_F(CardIconTest, LatePicturesNeverShowOnAnotherCard)
 {
     icon->SetInfo(CharacterCardId{1});
+    icon->SetLayout(Layout::Level);
+    EXPECT_EQ(pictures->asked, 1) << "once for all that is set";
     const std::string standIn = Picture(*icon);
     icon->SetInfo(CharacterCardId{2});
     pictures->Arrive("card_icon_1");

@@ -82,10 +82,12 @@ public:
     Task<Own<engine::Object>> LoadAsync(ResourceType, std::string filename, bool, bool,
                                         CancellationToken) override
     {
+        ++asked;
         return wanted[filename].GetTask();
     }
     Own<engine::Object> LoadDirect(ResourceType, std::string_view) override { return {}; }
 
+    int asked = 0;
     void Arrive(const std::string& filename)
     {
         auto picture = engine::New<engine::Sprite>();

@@ -7,12 +7,17 @@ namespace k7n {
 void LatePicture::Show(engine::Image* image, Own<engine::Sprite> picture)
 {
     loading.Renew();
+    wanted.clear();
     if (image && picture)
         image->SetSprite(std::move(picture));
 }
 
 void LatePicture::Show(engine::Image* image, std::string fileName, Own<engine::Sprite> standIn)
 {
+    // An icon that is drawn anew asks for the same one again.
+    if (!fileName.empty() && fileName == wanted)
+        return;
+    wanted = fileName;
     const CancellationToken token = loading.Renew();
     if (!image)
         return;

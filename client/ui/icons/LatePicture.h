@@ -19,6 +19,7 @@ private:
     static Task<> Load(Ref<engine::Image> image, std::string fileName, CancellationToken token);
 
     engine::CancellationSource loading;
+    std::string wanted; ///< What was asked for last.
 };
 
 } // namespace k7n
