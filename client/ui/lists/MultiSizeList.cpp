@@ -45,6 +45,8 @@ void MultiSizeList::Measure()
     } else if (minHeight <= 0 || smallest < minHeight) {
         minHeight = smallest;
         GrowPool(std::max(lines, PoolLines()));
+    } else {
+        engine::LogInfo("新規でコンテンツを生成する必要はありません");
     }
 }
 
@@ -57,6 +59,8 @@ void MultiSizeList::RefreshScrollContents()
 void MultiSizeList::FollowEntries()
 {
     Measure();
+    if (EntryCount() == 0)
+        engine::LogWarning("Info数が0です。");
     BasicLoopList::FollowEntries();
 }
 
