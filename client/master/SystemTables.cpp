@@ -12,6 +12,8 @@ using engine::DateTime;
 std::vector<std::string> GetTitleFileNames(const ITable& table, DateTime now)
 {
     std::vector<std::string> names;
+    if (!table.MstTitleTable.Data())
+        return names; // A first start without a server.
     for (const MstTitle& title : table.MstTitleTable->All())
         if (title.StartTime <= now && now < title.EndTime)
             names.insert(names.end(), title.TitleFileNames.begin(), title.TitleFileNames.end());

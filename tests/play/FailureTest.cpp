@@ -46,6 +46,26 @@ TEST_F(FailureTest, ALostConnectionIsToldWithTheIndicatorOn)
     EXPECT_EQ(call.Result().outcome, ApiOutcome::Aborted);
 }
 
+/// There are no texts yet but those that ship with the app, and the title's own load waits for an answer.
+TEST_F(FailureTest, AFirstStartWithoutAServerCanBeTriedAgain)
+{
+    constexpr auto Lost = "通信に失敗しました";
+    ExpectError("マスタデータの初期化に失敗しました");
+    sandbox.Fail("assets/", {.cut = SandboxFault::Cut::BeforeWork, .times = -1});
+    Start("TitleScene");
+    WaitFor(WithText(Lost));
+    AnswerWithTitle();
+    WaitFor(WithText(Lost));
+    Screenshot("lost");
+    sandbox.ClearFaults();
+    Wait(0.4);
+    Tap(WithText("リトライ"));
+    WaitUntilGone("SystemWindow");
+    Wait(3);
+    Tap("TapToStartButton");
+    WaitFor("LongText");
+}
+
 /// Whatever stops a login, the player may tap again, and comes home once the server is well.
 TEST_F(FailureTest, AFailedLoginLeavesTheTitleReady)
 {
