@@ -414,6 +414,17 @@ TEST_F(Lists, LinesAreAsTallAsTheirEntries)
     TallList::heightOf = nullptr;
 }
 
+TEST_F(Lists, WhatIsFilledWhileHiddenIsMeasuredOnceItIsSeen)
+{
+    auto& list = Make<TallList>("");
+    list.GetNode().SetActive(false);
+    list.Init(Count(30));
+    TallList::heightOf = [](int) { return 80.0F; }; // Only now there is something to measure.
+    list.GetNode().SetActive(true);
+    EXPECT_EQ(Seen(list).size(), 11U);
+    TallList::heightOf = nullptr;
+}
+
 TEST_F(Lists, FollowACollectionWhereTheyAre)
 {
     engine::ObservableList<int> numbers;

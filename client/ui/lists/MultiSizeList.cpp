@@ -20,6 +20,7 @@ void MultiSizeList::Measure()
     if (!sizeCheckContentBase)
         sizeCheckContentBase =
             MakeContent(contentsParent->Parent() ? *contentsParent->Parent() : *contentsParent);
+    isGuessed = !GetNode().IsActive();
     lineEnds.clear();
     engine::Node& check = sizeCheckContentBase->GetNode();
     check.SetActive(true); // Texts measure themselves only while they are active.
@@ -48,6 +49,13 @@ void MultiSizeList::Measure()
     } else {
         engine::LogInfo("新規でコンテンツを生成する必要はありません");
     }
+}
+
+void MultiSizeList::OnEnable()
+{
+    BasicLoopList::OnEnable();
+    if (std::exchange(isGuessed, false))
+        FollowEntries();
 }
 
 void MultiSizeList::RefreshScrollContents()

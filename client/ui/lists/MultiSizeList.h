@@ -34,6 +34,7 @@ protected:
     int FirstLine() const override;
     void Place(LoopContent& item) override;
     void FollowEntries() override;
+    void OnEnable() override;
 
 private:
     void Measure();
@@ -41,6 +42,7 @@ private:
     Ref<LoopContent> sizeCheckContentBase; ///< Hidden; shows each entry once, to measure it.
     std::vector<float> lineEnds;           ///< From the first line's start, gaps included.
     float minHeight = 0;                   ///< Of all entries so far; 0 before the first.
+    bool isGuessed = false;                ///< Texts can't be measured while the list is hidden.
 };
 
 /// Gives a list entries that change one by one. It follows them and stays where it is.
