@@ -5,6 +5,7 @@
 #include "client/frame/GameManager.h"
 #include "client/frame/services/Home.h"
 #include "client/frame/services/Stories.h"
+#include "client/net/AccountUtil.h"
 #include "engine/scene/Templates.h"
 #include "schema/messages/GameInfo.h"
 #include "tests/harness/AppTest.h"
@@ -162,9 +163,12 @@ class FakeRestart final : public IRestartUtil
 {
 public:
     bool isSpinOpen = false;
+    bool isRefused = false;
     void CheckInGame(const engine::List<SkipInGameCheckCode>&, std::function<void(Home::InGameType)> onExist,
-                     std::function<void()> onNotExist, std::function<void()> /*onFailed*/) override
+                     std::function<void()> onNotExist, std::function<void()> onFailed) override
     {
+        if (isRefused)
+            return onFailed();
         isSpinOpen ? onExist(Home::InGameType{}) : onNotExist();
     }
     void OpenRestartConfirmScene(Home::InGameType) override {}
@@ -188,6 +192,7 @@ struct StaffDownloadTest : ScreensTest
         container->RegisterInstance<FakeRestart, IRestartUtil>(restart.Get());
         container->RegisterInstance<SceneRecorder, ISceneLoader>(scenes.Get());
         container->RegisterInstance<ILoginUtil>(login.Get());
+        container->Register<AccountUtil, IAccountUtil>(Lifetime::Single);
         ResourceManager::Init();
         OpenScreen();
     }
@@ -237,19 +242,20 @@ TEST_F(StaffDownloadTest, LogsInAgainAndGoesOn)
     EXPECT_EQ(scenes->opened, std::vector<std::string>{"HomeScene"});
 }
 
-TEST_F(StaffDownloadTest, AnOpenSpinOrAFailedLoginLeadToTheTitle)
+TEST_F(StaffDownloadTest, WhateverIsInTheWayLeadsToTheTitle)
 {
-    restart->isSpinOpen = true;
-    downloads->done.TrySetResult();
-    WaitUntil("the title", [&] { return !scenes->opened.empty(); });
-    EXPECT_EQ(scenes->opened.back(), "TitleScene");
-    server->refused = "api/Login";
-    restart->isSpinOpen = false;
-    downloads->done = {};
-    OpenScreen();
-    downloads->done.TrySetResult();
-    WaitUntil("the title", [&] { return scenes->opened.size() == 2; });
-    EXPECT_EQ(scenes->opened.back(), "TitleScene");
+    const std::function<void()> obstacles[] = {
+        [&] { restart->isSpinOpen = true; }, [&] { restart->isRefused = true; },
+        [&] { server->refused = "api/GameInfo"; }, [&] { server->refused = "api/Login"; }};
+    for (const auto& addObstacle : obstacles) {
+        addObstacle();
+        downloads->done.TrySetResult();
+        WaitUntil("the title", [&] { return !scenes->opened.empty(); });
+        EXPECT_EQ(scenes->opened, std::vector<std::string>{"TitleScene"});
+        scenes->opened.clear();
+        downloads->done = {};
+        OpenScreen();
+    }
 }
 
 TEST_F(ScreensTest, TheSpinCurtainFetchesItsFilesItself)

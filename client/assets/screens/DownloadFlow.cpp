@@ -1,13 +1,11 @@
 #include "client/assets/screens/DownloadFlow.h"
 
 #include "engine/core/Log.h"
-#include "schema/messages/GameInfo.h"
 
 namespace k7n::Download {
 
-Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::string scene)
+Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::string nextScene)
 {
-    nextScene = std::move(scene);
     UpdateProgress(0, false);
     const auto progress = [model = Ref(this)](float value, bool isActive, bool /*isShowBar*/) {
         if (model)
@@ -15,53 +13,25 @@ Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::s
     };
     co_await downLoadUtil->StartBatchDownload(std::move(fileAssetList), progress,
                                               GetCancelToken ? GetCancelToken() : DestroyToken());
-    Login();
+    const auto open = [model = Ref(this)](const std::string& scene) {
+        return [model, scene] { model->sceneLoader->LoadSceneAsync(scene, LoadSceneMode::Single).Forget(); };
+    };
+    const auto toTitle = open("TitleScene");
+    const IAccountUtil::Session session = co_await accountUtil->Login(true);
+    if (!session.result) {
+        const auto status = session.result.status;
+        engine::LogWarning("API Error: " +
+                           (status ? std::to_string(static_cast<std::uint32_t>(*status)) : std::string()));
+        co_return toTitle();
+    }
+    restartUtil->CheckInGame(
+        session.PlayingInGames, [toTitle](Home::InGameType) { toTitle(); }, open(nextScene), toTitle);
 }
 
 void DownloadFlowModel::UpdateProgress(float progress, bool isActive) const
 {
     if (RefreshProgress)
         RefreshProgress(progress, isActive);
-}
-
-void DownloadFlowModel::Login()
-{
-    apiManager
-        ->Post(
-            engine::New<LoginAPI>(LoginInParam(), loginUtil.Get()),
-            [model = Ref(this)](const LoginOutParam& login) { model->GameInfo(login); },
-            [model = Ref(this)](auto status) { model->APIError(status); })
-        .Forget();
-}
-
-void DownloadFlowModel::GameInfo(const LoginOutParam& login)
-{
-    playingInGames = login.PlayingInGames;
-    apiManager
-        ->Post(
-            engine::New<GameInfoAPI>(GameInfoInParam{GetLoginGameInfoCode()}),
-            std::function<void()>([model = Ref(this)] { model->AfterGameInfoApi(); }),
-            [model = Ref(this)](auto status) { model->APIError(status); }, true)
-        .Forget();
-}
-
-void DownloadFlowModel::AfterGameInfoApi()
-{
-    restartUtil->CheckInGame(
-        playingInGames, [model = Ref(this)](Home::InGameType) { model->OpenSingle("TitleScene"); },
-        [model = Ref(this)] { model->OpenSingle(model->nextScene); });
-}
-
-void DownloadFlowModel::APIError(std::optional<ErrorStatusCode> status)
-{
-    engine::LogWarning("API Error: " +
-                       (status ? std::to_string(static_cast<std::uint32_t>(*status)) : std::string()));
-    OpenSingle("TitleScene");
-}
-
-void DownloadFlowModel::OpenSingle(const std::string& scene)
-{
-    sceneLoader->LoadSceneAsync(scene, LoadSceneMode::Single).Forget();
 }
 
 } // namespace k7n::Download

@@ -2,11 +2,10 @@
 
 #include "client/assets/DownLoadUtil.h"
 #include "client/frame/SceneLoader.h"
-#include "client/net/LoginRecord.h"
+#include "client/net/AccountUtil.h"
 #include "client/user/RestartUtil.h"
 
 #include <functional>
-#include <optional>
 #include <string>
 
 namespace k7n::Download {
@@ -24,19 +23,11 @@ protected:
 
 private:
     void UpdateProgress(float progress, bool isActive) const;
-    void Login();
-    void GameInfo(const LoginOutParam& login);
-    void AfterGameInfoApi();
-    void APIError(std::optional<ErrorStatusCode> status);
-    void OpenSingle(const std::string& scene);
 
-    Inject<IApiManager> apiManager;
+    Inject<IAccountUtil> accountUtil;
     Inject<IDownLoadUtil> downLoadUtil;
     Inject<IRestartUtil> restartUtil;
-    Inject<ILoginUtil> loginUtil;
     Inject<ISceneLoader> sceneLoader;
-    std::string nextScene;
-    engine::List<SkipInGameCheckCode> playingInGames;
 };
 
 } // namespace k7n::Download
