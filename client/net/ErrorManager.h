@@ -72,7 +72,8 @@ struct PopUpWinInfo
     CommonSE Button3Se = CommonSE::Decision;
     PopUpSize WindowSize = PopUpSize::SS; ///< Of `Default` and `Download` windows.
     ErrorStatusCode errorNum{};
-    bool DisableCurtain = false; ///< A tap beside the window does nothing.
+    bool DisableCurtain = false;  ///< A tap beside the window does nothing.
+    CancellationToken closeToken; ///< Closes the window without an answer.
 };
 
 /// Another size for a `Default` window, within what a screen can show.

@@ -48,6 +48,7 @@ void PopUpWindow::SetWindow(PopUpType value, const PopUpWinInfo& info, PopUpWind
     };
     popUp->InitWindow(info, close, value == PopUpType::Default ? extension : nullptr);
     host->OpenWindow().Forget();
+    closing = info.closeToken.Register(close);
 }
 
 void PopUpWindow::OpenWindow()

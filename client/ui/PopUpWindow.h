@@ -42,6 +42,7 @@ public:
 private:
     Ref<SystemWindowBase> popUp;
     Ref<Container> container;
+    engine::CancellationRegistration closing;
 };
 
 } // namespace k7n

@@ -91,7 +91,7 @@ bool ResultUtil::CheckRankRewardReceiveOfMax()
 }
 
 /// Ends when the player has closed the window.
-Task<> ResultUtil::ShowRankRewardMaxAtWeek()
+Task<> ResultUtil::ShowRankRewardMaxAtWeek(CancellationToken closeToken)
 {
     engine::CompletionSource<> closed;
     const auto close = [closed]() mutable { closed.TrySetResult(); };
@@ -101,7 +101,8 @@ Task<> ResultUtil::ShowRankRewardMaxAtWeek()
                                                   .curtainCallBack = close,
                                                   .Button2Text = textUtil->GetText(100045),
                                                   .Button2Se = CommonSE::Close,
-                                                  .WindowSize = PopUpSize::SS});
+                                                  .WindowSize = PopUpSize::SS,
+                                                  .closeToken = closeToken});
     return closed.GetTask();
 }
 
@@ -109,13 +110,14 @@ Task<> ResultUtil::OpenRankRewardMaxAtWeekPopUp(CancellationToken token)
 {
     constexpr int AutoTransitionTime = 2000;
     constexpr int WindowCloseDuration = 700;
-    const Task<> closed = ShowRankRewardMaxAtWeek();
+    engine::CancellationSource window;
+    const Task<> closed = ShowRankRewardMaxAtWeek(window.Token());
     if (isAuto)
         co_await engine::WhenAny({closed, engine::Delay(AutoTransitionTime, token)});
     else
         co_await closed;
     if (!closed.IsDone()) {
-        errorManager->CloseAllErrorWin();
+        window.Cancel();
         co_await engine::Delay(WindowCloseDuration, token);
     }
     if (!token.IsCancellationRequested())

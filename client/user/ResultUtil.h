@@ -59,7 +59,7 @@ private:
     /// False when there is no reason for it.
     bool Open(ResultSceneType type);
     bool CheckRankRewardReceiveOfMax();
-    Task<> ShowRankRewardMaxAtWeek();
+    Task<> ShowRankRewardMaxAtWeek(CancellationToken closeToken);
     /// In auto mode the clock closes the window if the player doesn't.
     Task<> OpenRankRewardMaxAtWeekPopUp(CancellationToken token);
     void OnDestroy() override { popUp.Cancel(); }

@@ -48,6 +48,19 @@ TEST_F(SystemWindows, LookAsTheyShould)
     EXPECT_FALSE(IsVisible("Description"));
 }
 
+TEST_F(SystemWindows, OneIsTakenBackWhileOthersStay)
+{
+    engine::CancellationSource own;
+    errors.ShowWindow(PopUpType::Default, {.wintext = "mine", .closeToken = own.Token()});
+    errors.ShowWindow(PopUpType::Error, {.wintext = "another"});
+    Wait(0.5);
+    own.Cancel();
+    Wait(0.1);
+    EXPECT_FALSE(IsVisible(WithText("mine")));
+    EXPECT_TRUE(IsVisible(WithText("another")));
+    errors.CloseAllErrorWin();
+}
+
 TEST_F(SystemWindows, MessagesPileUpAndGo)
 {
     auto& manager = dynamic_cast<ErrorManager&>(errors);

@@ -22,13 +22,15 @@ class StubPopUps final : public IErrorManager
 {
 public:
     PopUpWinInfo window;
+    engine::CancellationRegistration closing;
 
     void ShowWindow(PopUpType, PopUpWinInfo info, PopUpWindowExtension*) override
     {
         seen += "window ";
+        closing = info.closeToken.Register([] { seen += "closed "; });
         window = std::move(info);
     }
-    void CloseAllErrorWin() override { seen += "closed "; }
+    void CloseAllErrorWin() override { seen += "closed all "; }
 
     Task<bool> ShowError(std::exception_ptr) override { co_return false; }
     Task<> CheckIsMaintenance(ApiFunctionCode) override { return {}; }
