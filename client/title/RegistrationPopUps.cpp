@@ -30,6 +30,8 @@ Task<> TitleTermsConfirmationPopUp::Open(Action okCallBack, Action cancelCallBac
         isThere = co_await tableDataManager->LoadMasterData(true, DestroyToken());
         if (isThere)
             co_await longTextScrollView->SetLongText(textUtil.Get(), TermsText);
+    } catch (const engine::OperationCanceled&) {
+        throw; // The title has been left.
     } catch (const std::exception& e) {
         engine::LogWarning(std::string("the terms can't be shown: ") + e.what());
         isThere = false;
