@@ -133,6 +133,7 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
         }
     }
     raycastCurtain->SetTapTarget(command.TapTarget.Get());
+    MakeRoom(*command.TapTarget);
 
     auto longTap = engine::CancellationSource::Linked({token});
     IgnoreLongTap(longTap.Token()).Forget();
@@ -142,6 +143,20 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
     else if (command.OnClickedTutorialButton == "OnClickedPuzzleEndButton")
         OnClickedPuzzleEndButton();
     longTap.Cancel();
+}
+
+/// What is said stands below, unless the control does.
+void GuidedTutorialController::MakeRoom(const Node& target)
+{
+    constexpr float LowerPart = -60;
+    if (GetNode().ToLocal(target.WorldPosition()).y > LowerPart)
+        return;
+    for (const auto* speech : GetNode().AllInChildren<MstTextLabelList>()) {
+        Node& node = speech->GetNode();
+        node.SetAnchors({0.5F, 1}, {0.5F, 1});
+        node.SetPivot({0.5F, 1});
+        node.SetAnchoredPosition({0, -150});
+    }
 }
 
 /// A finger that rests on the highlighted control loses it before that becomes a long press: what the control

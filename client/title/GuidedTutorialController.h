@@ -74,6 +74,7 @@ private:
 
     Task<> Run(const TutorialCommand& command, const Action& endCallback, const Screen& screen);
     Task<> WaitForButton(const TutorialCommand& command);
+    void MakeRoom(const engine::Node& target);
     Task<> WaitForScreenTap();
     Task<> WaitForAnimation(engine::Animator* animator);
     Task<> WaitForScreenLogic();

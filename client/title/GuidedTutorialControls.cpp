@@ -38,8 +38,10 @@ void GuidedTutorialRaycastCurtain::SetTapTarget(Node* value)
     if (!hole)
         return;
     hole->SetActive(value);
-    if (value)
-        hole->SetParent(value);
+    if (!value)
+        return;
+    hole->SetParent(value);
+    hole->SetAsFirstSibling();
 }
 
 Rect GuidedTutorialRaycastCurtain::TargetRect() const

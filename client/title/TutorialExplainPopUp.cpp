@@ -20,6 +20,7 @@ Task<> TutorialExplainPopUp::OpenAndWaitClose(int textId, CancellationToken toke
     contentCanvasGroup->SetAlpha(0);
     OpenAnimation().Forget();
     co_await utc.GetTask();
+    token.ThrowIfCancellationRequested();
 }
 
 void TutorialExplainPopUp::SetText(int textId)

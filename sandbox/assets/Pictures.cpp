@@ -7,6 +7,7 @@
 #include "schema/master/Events.h"
 #include "schema/master/Gacha.h"
 #include "schema/master/Profile.h"
+#include "tools/cast/Portraits.h"
 
 #include <algorithm>
 
@@ -156,23 +157,23 @@ std::string TitleArt(const Drawing& d)
     struct Place
     {
         double x;
-        double y;
-        double scale;
+        double top;
+        double height;
         std::string_view haze; ///< Before the next row.
     };
-    constexpr Place rows[] = {{0.18, 0.42, 2.4, ""},
-                              {0.82, 0.42, 2.4, "0.34"},
-                              {0.335, 0.38, 2.8, ""},
-                              {0.665, 0.38, 2.8, "0.14"},
-                              {0.5, 0.335, 3.35, ""}};
-    const std::string front = ThemeColor((seed + 4 * 8) % 21 + 1);
-    std::string svg = CitySvg(d.width, d.height, front, seed);
+    constexpr Place rows[] = {{0.18, 0.2, 0.8, ""},
+                              {0.82, 0.2, 0.8, "0.34"},
+                              {0.335, 0.12, 0.92, ""},
+                              {0.665, 0.12, 0.92, "0.14"},
+                              {0.5, 0.03, 1.1, ""}};
+    std::string svg = CitySvg(d.width, d.height, ThemeColor((seed + 4 * 8) % 21 + 1), seed);
     for (std::uint32_t i = 0; i < std::size(rows); ++i) {
         const Place& place = rows[i];
-        svg += FigureSvg((seed + i * 8) % 21 + 1, {.x = d.width * place.x,
-                                                   .y = d.height * place.y,
-                                                   .scale = place.scale * d.height / 1800.0,
-                                                   .isSmiling = i % 2 == 0});
+        const double height = place.height * d.height;
+        const double width = height * 380 / 600;
+        svg += "<image href=\"cast:" + std::to_string((seed + i * 8) % 21 + 1) + "\" x=\"" +
+               Number(place.x * d.width - width / 2) + "\" y=\"" + Number(place.top * d.height) +
+               "\" width=\"" + Number(width) + "\" height=\"" + Number(height) + "\"/>";
         if (!place.haze.empty())
             svg += Box(0, 0, d.width, d.height, 0, "#3A2A86", "opacity=\"" + std::string(place.haze) + "\"");
     }
@@ -286,7 +287,7 @@ MadeFiles MakePicture(const Workshop& workshop, const std::string& name)
     const Kind& kind = KindOf(name);
     const std::string svg = PictureSvg(workshop, name);
     const engine::Bytes picture = workshop.Make(svg, [&] {
-        const engine::Bitmap bitmap = engine::DrawSvg(svg, 1);
+        const engine::Bitmap bitmap = engine::DrawSvg(cast::WithPortraits(svg), 1);
         return kind.isOpaque ? bitmap.EncodeJpeg() : bitmap.EncodePng();
     });
     const engine::BundleFile file{name + (kind.isOpaque ? ".jpg" : ".png"), picture};

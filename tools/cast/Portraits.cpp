@@ -1,5 +1,6 @@
 #include "tools/cast/Portraits.h"
 
+#include "engine/io/Files.h"
 #include "engine/models/Puppet.h"
 #include "tools/cast/Look.h"
 #include "tools/cast/Puppets.h"
@@ -148,6 +149,21 @@ engine::Bitmap MakePortrait(std::uint32_t id)
     Painter painter(puppet->Asset()->unit);
     puppet->BuildMesh(painter);
     return painter.Picture();
+}
+
+std::string WithPortraits(std::string svg)
+{
+    constexpr std::string_view Start = "\"cast:";
+    for (std::size_t at = 0; (at = svg.find(Start, at)) != std::string::npos;) {
+        const std::size_t end = svg.find('"', at + Start.size());
+        const int id = std::stoi(svg.substr(at + Start.size(), end - at));
+        const std::string picture =
+            "\"data:image/png;base64," +
+            engine::ToBase64(MakePortrait(static_cast<std::uint32_t>(id)).EncodePng());
+        svg.replace(at, end - at, picture);
+        at += picture.size();
+    }
+    return svg;
 }
 
 } // namespace cast

@@ -2,6 +2,7 @@
 
 #include "engine/io/Files.h"
 #include "engine/svg/Svg.h"
+#include "tools/cast/Portraits.h"
 #include "tools/media/MediaWriter.h"
 
 #include <algorithm>
@@ -71,7 +72,7 @@ public:
     {
         const std::filesystem::path file = folder / node.attribute("file").value();
         if (file.extension() == ".svg") {
-            const std::string svg = engine::ReadTextFile(file);
+            const std::string svg = cast::WithPortraits(engine::ReadTextFile(file));
             const Vec2 own = engine::SvgSize(svg);
             picture = engine::DrawSvg(svg, std::max(size.x / own.x, size.y / own.y) * std::max(zoom, 1.0F));
         } else {

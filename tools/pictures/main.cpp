@@ -3,6 +3,7 @@
 
 #include "engine/io/Files.h"
 #include "engine/svg/Svg.h"
+#include "tools/cast/Portraits.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -25,7 +26,7 @@ constexpr float LargestFineSide = 800;
 
 void DrawFile(const fs::path& source, fs::path target)
 {
-    const std::string svg = ReadTextFile(source);
+    const std::string svg = cast::WithPortraits(ReadTextFile(source));
     const Vec2 size = SvgSize(svg);
     const Density& density = std::max(size.x, size.y) > LargestFineSide ? Large : Fine;
     target.replace_extension();

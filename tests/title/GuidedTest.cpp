@@ -1,0 +1,98 @@
+#include "client/frame/services/TutorialUtil.h"
+#include "client/title/GuidedTutorialController.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/PopUp.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/Templates.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+using enum TutorialProgress;
+using State = GuidedTutorialState;
+
+namespace {
+
+/// A home screen with two buttons, and what their taps have done.
+struct GuidedTest : GameTest
+{
+    GuidedTest() : GameTest({.catalogueLength = 10})
+    {
+        Start("HomeScene");
+        LogIn();
+        WaitForScene("HomeScene");
+        screen = Find("PlaceholderScene");
+        AddButton("GachaButton", {-200, -340});
+        AddButton("OtherButton", {200, -340});
+    }
+    void AddButton(const std::string& name, engine::Vec2 place)
+    {
+        engine::Node* node = engine::Instantiate("quietButton", screen, {{"text", name}});
+        node->SetName(name);
+        node->SetAnchoredPosition(place);
+        node->Get<MainButton>()->OnClick.Add([this, name] { taps += name; });
+    }
+    /// Where no window ever is.
+    void TapBeside()
+    {
+        auto& input = engine::Input::Get();
+        input.PointerDown(0, {8, 8});
+        Wait(0.05);
+        input.PointerUp(0, {8, 8});
+        Wait(0.05);
+    }
+    ITutorialUtil& Tutorials() { return Service<ITutorialUtil>(); }
+
+    engine::Node* screen = nullptr;
+    std::string taps;
+};
+
+} // namespace
+
+TEST_F(GuidedTest, OnlyTheHighlightedControlCanBeTouched)
+{
+    Tutorials().SetTutorialProgress(InitializeTutorialClear);
+    int ends = 0;
+    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, screen, nullptr, 0, [&] { ++ends; });
+    Wait(0.5);
+    Screenshot("explain");
+    Tap("UserTapCurtain");
+    Wait(0.3);
+    Tap("UserTapCurtain");
+    Wait(0.5);
+    Screenshot("gacha");
+    EXPECT_EQ(ends, 1) << "the first step has handed over";
+    EXPECT_NE(engine::Input::Get().NodeAt(engine::LocalToScreen(*Find("OtherButton"), {})),
+              Find("OtherButton"));
+    Tap("RaycastCurtain");
+    EXPECT_EQ(taps, "");
+    Tap("GachaButton");
+    Wait(0.3);
+    EXPECT_EQ(taps, "GachaButton");
+    EXPECT_EQ(ends, 2);
+    EXPECT_FALSE(IsVisible("GuidedStep"));
+}
+
+TEST_F(GuidedTest, EveryStepCanBePlayedToItsEnd)
+{
+    Find("GachaButton")->Destroy(); // Steps whose control is missing hold nobody up.
+    auto* manager = GuidedTutorialManager::Instance();
+    auto* popUps = screen->AddComponent<PopUpContainer>();
+    for (int state = 1; state <= 33; ++state) {
+        SCOPED_TRACE(state);
+        bool hasEnded = false;
+        manager->SetIsPlayingGuidedTutorialMode(true);
+        manager->PlayTutorial({static_cast<State>(state)}, {.parent = screen, .popUpContainer = popUps},
+                              [&] { hasEnded = true; });
+        ASSERT_TRUE(IsVisible("GuidedStep"));
+        for (int i = 0; i < 40 && !hasEnded; ++i) {
+            Wait(0.15);
+            if (IsVisible("UserTapCurtain"))
+                Tap("UserTapCurtain");
+            else if (IsVisible("PopUps/Curtain"))
+                TapBeside();
+            manager->SetExternalScriptIsCompleted();
+        }
+        EXPECT_TRUE(hasEnded);
+        EXPECT_FALSE(IsVisible("GuidedStep"));
+    }
+}
