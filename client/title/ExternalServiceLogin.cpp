@@ -1,5 +1,6 @@
 #include "client/title/ExternalServiceLogin.h"
 
+#include "client/frame/TextUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/ErrorManager.h"
 #include "client/ui/MainButton.h"
@@ -36,9 +37,20 @@ Task<bool> ExternalServiceLogin::TryLogin(CancellationToken token)
         co_return false;
     const ApiResult result = co_await accountUtil->TakeOver(type, *code);
     if (result.status)
-        errorManager->CheckApiStatusCode(*result.status);
+        ShowRefusal(*result.status);
     token.ThrowIfCancellationRequested();
     co_return static_cast<bool>(result);
+}
+
+void ExternalServiceLogin::ShowRefusal(ErrorStatusCode status)
+{
+    const bool isUnknown =
+        status == ErrorStatusCode::NotRecordFound || status == ErrorStatusCode::AccountLinkage;
+    if (!isUnknown)
+        return errorManager->CheckApiStatusCode(status);
+    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(90100031),
+                                                  .wintext = textUtil->GetText(90100032),
+                                                  .Button1Text = textUtil->GetText(100032)});
 }
 
 Task<bool> ExternalServiceLogin::TryLinking(CancellationToken token)

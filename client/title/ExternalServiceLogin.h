@@ -10,6 +10,7 @@ namespace k7n {
 
 class IAccountUtil;
 class IErrorManager;
+class ITextUtil;
 class MainButton;
 
 enum class LinkableExternalServiceType : std::int32_t
@@ -47,9 +48,11 @@ protected:
 
 private:
     Task<std::optional<std::string>> Authenticate(CancellationToken token);
+    void ShowRefusal(ErrorStatusCode status);
 
     Inject<IAccountUtil> accountUtil;
     Inject<IErrorManager> errorManager;
+    Inject<ITextUtil> textUtil;
     const engine::SignInService service;
     const TransferType type;
     const std::vector<std::string> scopes;

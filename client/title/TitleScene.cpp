@@ -145,6 +145,7 @@ void TitleSceneView::Initialize()
         entry.button->OnClick.Set({this, [this, scene = entry.scene] { OpenDeveloperScene(scene); }});
     if (!backgroundSprites.empty())
         backgroundImage->SetSprite(AnyOf(backgroundSprites));
+    titleAnimationController->InitAlpha();
     SetUIActive(false);
 }
 
