@@ -7,6 +7,7 @@
 #include "schema/master/Events.h"
 #include "schema/master/Gacha.h"
 #include "schema/master/Profile.h"
+#include "schema/master/System.h"
 #include "tools/cast/Portraits.h"
 
 #include <algorithm>
@@ -224,6 +225,26 @@ std::string Logo(const Drawing& d)
            Caption(title, d.width / 2.0, d.height * 0.62, size);
 }
 
+/// A slide that explains a feature: somebody tells what it is about.
+std::string Slide(const Drawing& d)
+{
+    const std::string slide = d.name.substr(d.name.rfind('_') + 1);
+    const MstTutorialSlide* record =
+        d.workshop.Master().MstTutorialSlideTable().TryFindByTutorialSlideCodeAndTutorialSlideNo(
+            static_cast<TutorialSlideCode>(d.number), static_cast<TutorialSlideNo>(NumberIn(slide)));
+    const std::string title = record ? std::string(record->TitleName) : d.name;
+    const std::uint32_t character = AnyCharacter(d.number + NumberIn(slide));
+    const double left = d.width * 0.4;
+    return CitySvg(d.width, d.height, ThemeColor(character), d.number) +
+           FigureSvg(
+               character,
+               {.x = d.width * 0.2, .y = d.height * 0.5, .scale = d.height / 330.0, .isSmiling = true}) +
+           Box(left, d.height * 0.3, d.width * 0.54, d.height * 0.36, d.height * 0.07, "#14142B",
+               "opacity=\"0.88\" stroke=\"" + ThemeColor(character) + "\" stroke-width=\"4\"") +
+           Caption(title, left + d.width * 0.27, d.height * 0.52,
+                   FittingSize(title, d.width * 0.46, d.height * 0.12));
+}
+
 struct Kind
 {
     std::string_view start; ///< Of the name; the first row that fits counts.
@@ -261,6 +282,7 @@ constexpr Kind Kinds[] = {
 };
 constexpr Kind Icon{"", "", 160, 160, ItemPicture};
 constexpr Kind Other{"", "", 960, 320, Banner};
+constexpr Kind Explanation{"", "", 960, 540, Slide, true};
 
 const Kind& KindOf(std::string_view name)
 {
@@ -268,6 +290,8 @@ const Kind& KindOf(std::string_view name)
         Kinds, [&](const Kind& kind) { return name.starts_with(kind.start) && name.ends_with(kind.end); });
     if (row != std::end(Kinds))
         return *row;
+    if (name.find("_tutorial_") != std::string_view::npos)
+        return Explanation;
     return name.find("icon") != std::string_view::npos ? Icon : Other;
 }
 
