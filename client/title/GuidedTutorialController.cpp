@@ -55,7 +55,8 @@ Task<> GuidedTutorialController::PlayStartTutorial(CancellationToken token, Acti
         }
         co_await Run(command, endCallback, screen);
     }
-    GetNode().Destroy();
+    if (!IsDestroyed()) // The next step, or the end of guided mode, may have done it.
+        GetNode().Destroy();
     if (endCallback)
         endCallback();
 }
@@ -135,14 +136,14 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
     raycastCurtain->SetTapTarget(command.TapTarget.Get());
     MakeRoom(*command.TapTarget);
 
-    auto longTap = engine::CancellationSource::Linked({token});
-    IgnoreLongTap(longTap.Token()).Forget();
+    isButtonAwaited = true;
+    IgnoreLongTap().Forget();
     co_await GuidedTutorialManager::Instance()->WaitTapTarget(token);
     if (command.OnClickedTutorialButton == "OnClickedGachaTutorialButton")
         OnClickedGachaTutorialButton();
     else if (command.OnClickedTutorialButton == "OnClickedPuzzleEndButton")
         OnClickedPuzzleEndButton();
-    longTap.Cancel();
+    isButtonAwaited = false;
 }
 
 /// What is said stands below, unless the control does.
@@ -161,17 +162,17 @@ void GuidedTutorialController::MakeRoom(const Node& target)
 
 /// A finger that rests on the highlighted control loses it before that becomes a long press: what the control
 /// does when it is held is no part of the tutorial.
-Task<> GuidedTutorialController::IgnoreLongTap(CancellationToken token)
+Task<> GuidedTutorialController::IgnoreLongTap()
 {
     double pressTime = 0;
-    while (true) {
+    while (isButtonAwaited) {
         const auto& touches = engine::Input::Get().Touches();
         const double now = engine::Loop::Get().UnscaledTime();
         if (!touches.empty() && touches.front().phase == engine::TouchPhase::Began)
             pressTime = now;
         else if (!touches.empty() && now - pressTime > LONG_PRESS_TIME)
             engine::Input::Get().CancelPointers();
-        co_await engine::NextFrame(token);
+        co_await engine::NextFrame(cts.Token());
     }
 }
 

@@ -79,7 +79,7 @@ private:
     Task<> WaitForAnimation(engine::Animator* animator);
     Task<> WaitForScreenLogic();
     Task<> OpenExplanation(int textId, const Screen& screen);
-    Task<> IgnoreLongTap(CancellationToken token);
+    Task<> IgnoreLongTap();
     void SetSubButtonsOnClick(const Action& onClick);
 
     Inject<ISceneLoader> sceneLoader;
@@ -93,6 +93,7 @@ private:
     Ref<MainButton> userTapCurtain;
     std::vector<engine::Optional<MainButton>> subButtons;
     bool userTapped = false;
+    bool isButtonAwaited = false;
     bool externalScriptIsCompleted = false;
     engine::CancellationSource cts;
 };
