@@ -93,6 +93,8 @@ public:
 
     Iterator begin() const
     {
+        if (!Any())
+            return {};
         return ascendant ? Iterator(records + left, 1) : Iterator(records + left + Count() - 1, -1);
     }
     Iterator end() const { return begin() + Count(); }
