@@ -69,6 +69,8 @@ private:
     bool present = false;
 };
 
+[[noreturn]] void ThrowNoRecord();
+
 /// A shared record: counted without atomics, for data that lives on one thread. The player's data, the
 /// screens and the messages hold the very same object, so that an update reaches all of them.
 template <class T>
@@ -102,8 +104,14 @@ public:
     }
 
     T* Get() const { return box ? &box->value : nullptr; }
-    T* operator->() const { return &box->value; }
-    T& operator*() const { return box->value; }
+    T* operator->() const { return &**this; }
+    /// Throws when there is none: servers may leave out any record.
+    T& operator*() const
+    {
+        if (!box)
+            ThrowNoRecord();
+        return box->value;
+    }
     explicit operator bool() const { return box != nullptr; }
     /// The same object, not an equal one.
     friend bool operator==(const Shared& a, const Shared& b) { return a.box == b.box; }

@@ -5,6 +5,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Observable.h"
 #include "engine/core/Semaphore.h"
+#include "engine/core/Values.h"
 
 #include <gtest/gtest.h>
 
@@ -368,4 +369,12 @@ TEST(Semaphore, LetsInAsManyAsItHasPlacesAndTheOthersInTheirOrder)
     work[0].TrySetResult();
     work[3].TrySetResult();
     EXPECT_EQ(semaphore.FreePlaces(), 2);
+}
+
+TEST(Values, ARecordThatIsMissingThrowsWhenItIsUsed)
+{
+    Shared<std::string> record;
+    EXPECT_THROW(record->size(), std::logic_error);
+    record = std::string("here");
+    EXPECT_EQ(record->size(), 4u);
 }
