@@ -133,6 +133,8 @@ TEST_F(MasterText, NamesFileAndLineOfEachMistake)
         {"MstText.txt", "columns Id\neach $n",
          "MstText.txt:2: a repeated record starts with a range: each card=1..3"},
         {"MstText.txt", "\neach n=1..2 Id=$(n+)", "MstText.txt:2: the formula can't be read from \")\" on"},
+        {"MstText.txt", "Id=1\neach n=1..2 Id=$(99999999999999999999)",
+         "MstText.txt:2: the formula can't be read from \"99999999999999999999)\" on"},
         {"MstText.txt", "each n=1..2 Id=$m", "MstText.txt:1: there is nothing to put in place of $m"},
         {"MstText.txt", "default FontSize=$(1/Id)\nId=0", "MstText.txt:2: a formula divides by 0"},
         {"MstText.txt", "default FontSize=$Id 5\nId=0", "MstText.txt:1: \"5\" belongs to no column"},

@@ -94,8 +94,8 @@ private:
         const auto named = values.find(text.substr(0, length));
         const std::string_view word = named == values.end() ? text.substr(0, length) : named->second;
         std::int64_t value = 0;
-        if (word.empty() ||
-            std::from_chars(word.data(), word.data() + word.size(), value).ptr != word.data() + word.size())
+        const auto [stop, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+        if (error != std::errc() || stop != word.data() + word.size())
             Fail();
         text.remove_prefix(length);
         return value;
