@@ -69,10 +69,7 @@ TEST(SandboxKillTest, LosesNobodyWhoGotAnAnswer)
             Caller caller(process.address, device);
             EXPECT_EQ(std::string(caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId), id);
         }
-        std::thread killer([&] {
-            std::this_thread::sleep_for(std::chrono::milliseconds(40 + 23 * round));
-            process.Kill();
-        });
+        std::thread killer; // Comes some time after the first answer.
         while (true) {
             const std::string device = std::to_string(round) + "-" + std::to_string(players.size());
             Caller caller(process.address, device);
@@ -80,10 +77,16 @@ TEST(SandboxKillTest, LosesNobodyWhoGotAnAnswer)
             if (response.outcome != engine::HttpOutcome::Success)
                 break;
             players[device] = Decode<SignUpOutParam>(response.body).UserId;
+            if (killer.joinable())
+                continue;
+            killer = std::thread([&process, round] {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1 + 13 * round));
+                process.Kill();
+            });
         }
+        ASSERT_TRUE(killer.joinable()) << "no answer at all";
         killer.join();
     }
-    EXPECT_GT(players.size(), 0U);
     std::filesystem::remove_all(folder);
 }
 
