@@ -48,6 +48,24 @@ public:
     virtual CharacterResourceData* GetDownLoadResourceData() = 0;
 };
 
+/// Shows an indicator as long as it lives.
+class LoadingIndicator
+{
+public:
+    explicit LoadingIndicator(IGameManager& game, ShortDownLoadType type = ShortDownLoadType::Loading)
+        : game(game), type(type)
+    {
+        game.ShowLoading(true, type);
+    }
+    ~LoadingIndicator() { game.ShowLoading(false, type); }
+    LoadingIndicator(const LoadingIndicator&) = delete;
+    LoadingIndicator& operator=(const LoadingIndicator&) = delete;
+
+private:
+    IGameManager& game;
+    ShortDownLoadType type;
+};
+
 /// The game's days: one begins at four in the morning, by the server's clock.
 struct GameDay
 {

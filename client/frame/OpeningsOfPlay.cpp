@@ -413,16 +413,10 @@ Task<> Facade::OpenEventStorySelectScene()
 /// Fetches the pictures behind the loading indicator.
 Task<> Facade::LoadEventStoryPictures(EventId eventId, LoadStep load)
 {
-    gameManager->ShowLoading(true, ShortDownLoadType::Loading);
-    std::exception_ptr error;
-    try {
+    {
+        const LoadingIndicator indicator(*gameManager);
         co_await storyUtil->EventStoryResourceLoad(eventId);
-    } catch (...) {
-        error = std::current_exception();
     }
-    gameManager->ShowLoading(false, ShortDownLoadType::Loading);
-    if (error)
-        std::rethrow_exception(error);
     co_await load();
 }
 

@@ -73,6 +73,7 @@ void GuidedTutorialManager::EndGuidedTutorialMode()
 
 Task<> GuidedTutorialManager::WaitTapTarget(CancellationToken token)
 {
+    isMainButtonTapped = false; // Earlier taps were no answer to this.
     co_await engine::WaitUntil([this] { return isMainButtonTapped; }, token);
     isMainButtonTapped = false;
 }

@@ -24,23 +24,26 @@ REGISTER_COMPONENT(TitleUserRegisterConfirmPopUp, QuestionPopUp, userNameText, h
 Task<> TitleTermsConfirmationPopUp::Open(Action okCallBack, Action cancelCallBack)
 {
     SetAnswers(std::move(okCallBack), std::move(cancelCallBack));
-    gameManager->ShowLoading(true, ShortDownLoadType::Loading);
-    bool isThere = false;
+    if (co_await LoadTerms())
+        OpenWindow().Forget();
+    else
+        Close();
+}
+
+Task<bool> TitleTermsConfirmationPopUp::LoadTerms()
+{
+    const LoadingIndicator indicator(*gameManager);
     try {
-        isThere = co_await tableDataManager->LoadMasterData(true, DestroyToken());
-        if (isThere)
-            co_await longTextScrollView->SetLongText(textUtil.Get(), TermsText);
+        if (!co_await tableDataManager->LoadMasterData(true, DestroyToken()))
+            co_return false;
+        co_await longTextScrollView->SetLongText(textUtil.Get(), TermsText);
+        co_return true;
     } catch (const engine::OperationCanceled&) {
         throw; // The title has been left.
     } catch (const std::exception& e) {
         engine::LogWarning(std::string("the terms can't be shown: ") + e.what());
-        isThere = false;
+        co_return false;
     }
-    gameManager->ShowLoading(false, ShortDownLoadType::Loading);
-    if (isThere)
-        OpenWindow().Forget();
-    else
-        Close();
 }
 
 // The names

@@ -34,6 +34,8 @@ public:
 private:
     static constexpr int TermsText = 90300001;
 
+    Task<bool> LoadTerms();
+
     Inject<IGameManager> gameManager;
     Inject<ITableDataManager> tableDataManager;
     Inject<ITextUtil> textUtil;

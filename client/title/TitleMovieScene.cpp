@@ -48,10 +48,13 @@ Task<> TitleMovieSceneModel::Start()
 
 void TitleMovieSceneModel::EndMovieScene()
 {
+    const auto openNext = [manager = sceneLoaderManager.Get(), scene = dataPack.NextScene] {
+        manager->OpenScene(scene, LoadSceneMode::Single);
+    };
     if (tutorialUtil->HasOpeningMovie())
-        return sceneLoaderManager->OpenScene(dataPack.NextScene, LoadSceneMode::Single);
+        return openNext();
     tutorialUtil->SaveTutorialProgress(TutorialProgress::OpeningMovie);
-    tutorialUtil->ResumeFirstHalfTutorialProcess().Forget();
+    tutorialUtil->ResumeFirstHalfTutorialProcess(openNext).Forget();
 }
 
 // The view

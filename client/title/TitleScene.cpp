@@ -308,15 +308,7 @@ Task<bool> TitleSceneView::DownloadFirstFiles()
 {
     std::vector<FileAssetList::Info> files;
     {
-        struct Indicator
-        {
-            explicit Indicator(IGameManager& game) : game(game)
-            {
-                game.ShowLoading(true, ShortDownLoadType::Loading);
-            }
-            ~Indicator() { game.ShowLoading(false, ShortDownLoadType::Loading); }
-            IGameManager& game;
-        } const indicator(*gameManager);
+        const LoadingIndicator indicator(*gameManager);
         std::vector<std::string> names = co_await tutorialUtil->GetTutorialScriptResourceFileList();
         files = co_await InitializeDownLoadResourceData(*Scope()).GetFileAssetList(std::move(names));
     }

@@ -171,7 +171,7 @@ Task<> TutorialUtil::EndStep(TutorialProgress step, Code code)
     if (step == PrologueD)
         sceneLoaderManager->OpenScene("HomeScene", LoadSceneMode::Single);
     else
-        co_await ResumeFirstHalfTutorialProcess({});
+        co_await ResumeFirstHalfTutorialProcess([this] { ReturnToTitle(); });
 }
 
 void TutorialUtil::ReturnToTitle()
