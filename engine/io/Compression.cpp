@@ -198,7 +198,8 @@ Bytes EncodeLzma(std::span<const std::uint8_t> data)
     const auto header = LzmaHeader(properties, options.dict_size, data.size()).Write();
     Bytes out(header.begin(), header.end());
     std::size_t written = out.size();
-    out.resize(written + lzma_stream_buffer_bound(data.size()));
+    // The library's bound is for its newer format: this one makes what can't be compressed a little longer.
+    out.resize(written + lzma_stream_buffer_bound(data.size()) + data.size() / 8);
     if (lzma_raw_buffer_encode(filters.data(), nullptr, data.data(), data.size(), out.data(), &written,
                                out.size()) != LZMA_OK)
         throw std::runtime_error("the data can't be compressed");

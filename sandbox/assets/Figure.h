@@ -16,11 +16,10 @@ struct FigurePlace
 {
     double x = 0; ///< Of the middle of the face.
     double y = 0;
-    double scale = 1; ///< 1: about 180 units wide.
-    bool isSmiling = false;
-    std::string_view dress = {}; ///< The theme colour if empty.
+    double scale = 1; ///< 1: a head about 180 units wide.
+    int costume = 1;
 };
-/// One of the cast of 21, cut from paper: part of an SVG text.
+/// One of the cast of 21 from the chest up: part of an SVG text for `cast::WithPortraits`.
 std::string FigureSvg(std::uint32_t character, const FigurePlace& place);
 
 /// The city at night, filling a picture of this size, in a colour's light.

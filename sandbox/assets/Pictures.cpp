@@ -40,7 +40,7 @@ struct CardLook
 {
     std::uint32_t character;
     std::string color;
-    std::string dress;
+    int costume = 1;
     CardRarityCode rarity = CardRarityCode::R;
 };
 CardLook LookOf(const Drawing& d)
@@ -51,8 +51,7 @@ CardLook LookOf(const Drawing& d)
         card ? static_cast<std::uint32_t>(card->CharacterId) : (d.number + 20) % 21 + 1;
     const std::string color = ThemeColor(character);
     // Another card, other clothes.
-    constexpr std::string_view shades[] = {"#FFFFFF", "#2A1F5C", "#FF8BF4", "#33C6FF", "#FFD98A"};
-    return {character, color, MixColors(color, shades[d.number % std::size(shades)], 0.42),
+    return {character, color, static_cast<int>(d.number % 3 + 1),
             card ? card->CardRarityCode : CardRarityCode::R};
 }
 
@@ -77,11 +76,8 @@ std::string CardScene(const Drawing& d)
     svg += "<circle cx=\"" + Number(d.width * 0.5) + "\" cy=\"" + Number(d.height * 0.44) + "\" r=\"" +
            Number(d.height * 0.4) + "\" fill=\"" + MixColors(look.color, "#FFFFFF", 0.35) +
            "\" opacity=\"0.35\"/>";
-    svg += FigureSvg(look.character, {.x = d.width * 0.5,
-                                      .y = d.height * 0.42,
-                                      .scale = scale,
-                                      .isSmiling = d.number % 2 == 0,
-                                      .dress = look.dress});
+    svg += FigureSvg(look.character,
+                     {.x = d.width * 0.5, .y = d.height * 0.42, .scale = scale, .costume = look.costume});
     return svg + Id(d);
 }
 
@@ -93,25 +89,24 @@ std::string CardPortrait(const Drawing& d)
     return Backdrop(d, look.color, radius) +
            Clipped(FigureSvg(look.character, {.x = d.width * 0.5,
                                               .y = d.height * 0.55,
-                                              .scale = d.width / 320.0,
-                                              .isSmiling = d.number % 2 == 0,
-                                              .dress = look.dress})) +
+                                              .scale = d.width / 370.0,
+                                              .costume = look.costume})) +
            Box(line / 2, line / 2, d.width - line, d.height - line, radius - line / 2, "none",
                "stroke=\"" + std::string(RarityColor(look.rarity)) + "\" stroke-width=\"" + Number(line) +
                    "\"") +
            Id(d);
 }
 
-std::string Portrait(const Drawing& d, std::uint32_t character, std::string_view dress, double radius)
+std::string Portrait(const Drawing& d, std::uint32_t character, int costume, double radius)
 {
     return Backdrop(d, ThemeColor(character), radius) +
            Clipped(FigureSvg(
                character,
-               {.x = d.width * 0.5, .y = d.height * 0.5, .scale = d.width / 340.0, .dress = dress}));
+               {.x = d.width * 0.5, .y = d.height * 0.5, .scale = d.width / 340.0, .costume = costume}));
 }
 std::string CharacterPortrait(const Drawing& d)
 {
-    return Portrait(d, d.number, {}, d.width * 0.5);
+    return Portrait(d, d.number, 1, d.width * 0.5);
 }
 /// The second hundred of costumes are evening dresses, the third coats.
 std::string CostumePortrait(const Drawing& d)
@@ -119,8 +114,8 @@ std::string CostumePortrait(const Drawing& d)
     const MstCostumeModel* model = d.workshop.Master().MstCostumeModelTable().TryFindByCostumeModelId(
         static_cast<CostumeModelId>(d.number));
     const std::uint32_t character = model ? static_cast<std::uint32_t>(model->CharacterId) : d.number % 100;
-    constexpr std::string_view dresses[] = {"", "#2B2146", "#F4EFE6"};
-    return Portrait(d, character, dresses[std::min<std::size_t>(d.number / 100, 2)], d.width * 0.14);
+    const int costume = std::min(static_cast<int>(d.number) / 100, 2) + 1;
+    return Portrait(d, character, costume, d.width * 0.14);
 }
 
 /// Somebody for what has none of its own.
@@ -185,8 +180,7 @@ std::string Jacket(const Drawing& d)
 {
     const std::uint32_t character = d.number > 100 ? d.number - 100 : d.number * 5 % 21 + 1;
     return CitySvg(d.width, d.height, ThemeColor(character), d.number) +
-           FigureSvg(character,
-                     {.x = d.width * 0.5, .y = d.height * 0.46, .scale = d.width / 330.0, .isSmiling = true});
+           FigureSvg(character, {.x = d.width * 0.5, .y = d.height * 0.46, .scale = d.width / 330.0});
 }
 
 /// What a banner speaks of, as players call it.
@@ -209,9 +203,8 @@ std::string Banner(const Drawing& d)
     const std::uint32_t character = AnyCharacter(d.number);
     const std::string title = TitleOf(d);
     return Backdrop(d, ThemeColor(character), d.height * 0.08) +
-           Clipped(FigureSvg(
-               character,
-               {.x = d.width * 0.82, .y = d.height * 0.5, .scale = d.height / 300.0, .isSmiling = true})) +
+           Clipped(
+               FigureSvg(character, {.x = d.width * 0.82, .y = d.height * 0.5, .scale = d.height / 300.0})) +
            Caption(title, d.width * 0.38, d.height * 0.58,
                    FittingSize(title, d.width * 0.66, d.height * 0.22));
 }
@@ -236,9 +229,7 @@ std::string Slide(const Drawing& d)
     const std::uint32_t character = AnyCharacter(d.number + NumberIn(slide));
     const double left = d.width * 0.4;
     return CitySvg(d.width, d.height, ThemeColor(character), d.number) +
-           FigureSvg(
-               character,
-               {.x = d.width * 0.2, .y = d.height * 0.5, .scale = d.height / 330.0, .isSmiling = true}) +
+           FigureSvg(character, {.x = d.width * 0.2, .y = d.height * 0.5, .scale = d.height / 330.0}) +
            Box(left, d.height * 0.3, d.width * 0.54, d.height * 0.36, d.height * 0.07, "#14142B",
                "opacity=\"0.88\" stroke=\"" + ThemeColor(character) + "\" stroke-width=\"4\"") +
            Caption(title, left + d.width * 0.27, d.height * 0.52,

@@ -6,6 +6,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <random>
+
 using namespace engine;
 namespace fs = std::filesystem;
 
@@ -111,6 +114,16 @@ TEST_P(Compression, GivesBackWhatWasPackedUpToTheBound)
             EXPECT_THROW(unpack(packed, size - 1), std::runtime_error) << size;
     }
     EXPECT_LT(pack(Sample(1000000)).size(), 500000U);
+}
+
+TEST_P(Compression, TakesWhatCannotBePackedAnySmaller)
+{
+    std::mt19937 random(7);
+    for (const std::size_t size : {20, 3000, 100000}) {
+        Bytes plain(size);
+        std::ranges::generate(plain, [&] { return static_cast<std::uint8_t>(random()); });
+        EXPECT_EQ(unpack(pack(plain), size), plain) << size;
+    }
 }
 
 TEST_P(Compression, FailsOnDamagedData)

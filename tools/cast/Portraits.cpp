@@ -8,6 +8,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdio>
+#include <map>
+#include <mutex>
 
 namespace cast {
 
@@ -44,7 +47,7 @@ public:
             Fill({vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]});
     }
 
-    engine::Bitmap Picture() const;
+    engine::Bitmap Picture(int shrinking) const;
 
 private:
     static constexpr int Columns = Width * Fineness;
@@ -101,18 +104,19 @@ void Painter::Fill(std::array<Vertex, 3> corners)
     }
 }
 
-engine::Bitmap Painter::Picture() const
+engine::Bitmap Painter::Picture(int shrinking) const
 {
-    engine::Bitmap picture{Width, Height, {}};
+    engine::Bitmap picture{Width / shrinking, Height / shrinking, {}};
+    const int fineness = Fineness * shrinking;
     const auto byte = [](float part) {
         return static_cast<std::uint8_t>(std::lround(std::clamp(part, 0.0F, 1.0F) * 255));
     };
-    for (int y = 0; y < Height; ++y) {
-        for (int x = 0; x < Width; ++x) {
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
             Pixel sum;
-            for (int i = 0; i < Fineness * Fineness; ++i) {
-                const int row = y * Fineness + i / Fineness;
-                const int column = x * Fineness + i % Fineness;
+            for (int i = 0; i < fineness * fineness; ++i) {
+                const int row = y * fineness + i / fineness;
+                const int column = x * fineness + i % fineness;
                 const Pixel& p =
                     pixels[static_cast<std::size_t>(row) * Columns + static_cast<std::size_t>(column)];
                 sum = {sum.r + p.r, sum.g + p.g, sum.b + p.b, sum.a + p.a};
@@ -120,18 +124,40 @@ engine::Bitmap Painter::Picture() const
             const float whole = std::max(sum.a, 1e-6F);
             picture.pixels.insert(picture.pixels.end(),
                                   {byte(sum.r / whole), byte(sum.g / whole), byte(sum.b / whole),
-                                   byte(sum.a / (Fineness * Fineness))});
+                                   byte(sum.a / static_cast<float>(fineness * fineness))});
         }
     }
     return picture;
 }
 
+/// What an SVG text holds in the place of "13_2/4". Many texts ask for the same.
+std::string EmbeddedPortrait(const std::string& name)
+{
+    static std::mutex mutex;
+    static std::map<std::string, std::string> made;
+    {
+        const std::lock_guard lock(mutex);
+        if (const auto found = made.find(name); found != made.end())
+            return found->second;
+    }
+    int id = 0;
+    int costume = 1;
+    int shrinking = 1;
+    std::sscanf(name.c_str(), "%d_%d/%d", &id, &costume, &shrinking);
+    std::string picture =
+        "data:image/png;base64," +
+        engine::ToBase64(MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking).EncodePng());
+    const std::lock_guard lock(mutex);
+    return made.emplace(name, std::move(picture)).first->second;
+}
+
 } // namespace
 
-engine::Bitmap MakePortrait(std::uint32_t id)
+engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking)
 {
     const auto puppet = engine::New<engine::Puppet>();
-    puppet->SetAsset(engine::PuppetAsset::Read(MakePuppet(std::string(LookOf(id).name) + "_1")));
+    puppet->SetAsset(
+        engine::PuppetAsset::Read(MakePuppet(std::string(LookOf(id).name) + "_" + std::to_string(costume))));
     const auto set = [&](std::string_view parameter, float value) {
         if (const int place = puppet->Asset()->FindParameter(parameter); place >= 0)
             puppet->SetValue(place, value);
@@ -148,19 +174,17 @@ engine::Bitmap MakePortrait(std::uint32_t id)
     puppet->Advance(0);
     Painter painter(puppet->Asset()->unit);
     puppet->BuildMesh(painter);
-    return painter.Picture();
+    return painter.Picture(shrinking);
 }
 
 std::string WithPortraits(std::string svg)
 {
     constexpr std::string_view Start = "\"cast:";
     for (std::size_t at = 0; (at = svg.find(Start, at)) != std::string::npos;) {
-        const std::size_t end = svg.find('"', at + Start.size());
-        const int id = std::stoi(svg.substr(at + Start.size(), end - at));
-        const std::string picture =
-            "\"data:image/png;base64," +
-            engine::ToBase64(MakePortrait(static_cast<std::uint32_t>(id)).EncodePng());
-        svg.replace(at, end - at, picture);
+        const std::size_t name = at + Start.size();
+        const std::size_t end = svg.find('"', name);
+        const std::string picture = EmbeddedPortrait(svg.substr(name, end - name));
+        svg.replace(at + 1, end - at - 1, picture);
         at += picture.size();
     }
     return svg;
