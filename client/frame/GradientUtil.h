@@ -3,6 +3,7 @@
 #include "engine/math/Math.h"
 
 #include <cstdint>
+#include <string_view>
 
 namespace k7n {
 
@@ -150,6 +151,8 @@ public:
     /// None for a value of another kind.
     static const TwoColorsGradient* GetTwoColorsGradient(GradientType type);
     static const ThreeColorsGradient* GetThreeColorsGradient(GradientType type);
+    /// Empty for a value that stands for no gradient.
+    static std::string_view GetName(GradientType type);
     /// The gradient behind a character's skill.
     static GradientType GetSkillGradient(CharacterId character);
 };

@@ -12,13 +12,16 @@ TEST_F(UiGalleryTest, ShowsEveryPart)
 {
     TakeMissingFields();
     Open("UiGallery");
-    for (const char* page : {"Buttons", "Toggles", "Values", "Lists", "Texts", "Windows"}) {
+    for (const char* page : {"Buttons", "Toggles", "Values", "Lists", "Texts", "Windows", "Palette"}) {
         Tap(std::string(page) + "Tab");
         Wait(1.2);
         EXPECT_TRUE(IsVisible(std::string(page) + "Page"));
         Screenshot(page);
         EXPECT_LE(Renderer::Get().LastFrame().drawCalls, 30) << page;
     }
+    Drag("PalettePage", {0, 500}, 0.1);
+    Wait(2);
+    Screenshot("Gradients");
     Tap("ListsTab");
     Tap("Presents/ReceiveButton[1]");
     Drag("Dial", {-180, 0}, 0.1);
