@@ -31,7 +31,8 @@ Task<> AdditiveSceneTransitionAnimationSceneView::Cover()
 
 void AdditiveSceneTransitionAnimationScenePresenter::Refresh()
 {
-    container.Resolve<ParentPresenter>().Presenter()->Refresh();
+    if (const auto& below = container.Resolve<ParentPresenter>().Presenter())
+        below->Refresh();
     HistoryManager::ReturnScene().Forget();
 }
 

@@ -149,9 +149,10 @@ void HistoryManager::ForgetScene(const SceneDataPack* pack)
         std::ranges::find(state.history, pack, [](const Entry& entry) { return entry.pack.Get(); });
     if (at == state.history.end() || state.history.size() == 1)
         return;
-    if (at->mode == LoadSceneMode::Additive)
-        EraseName(at->sceneName);
     state.history.erase(at);
+    const std::size_t root = NewestSingle();
+    state.actualSingleSceneName = state.history[root].sceneName;
+    state.actualAdditiveSceneName = NamesFrom(root + 1, state.history.size());
 }
 
 // Going back

@@ -22,6 +22,22 @@ void SceneDataPack::ThrowWrongType(const std::type_info& wanted)
     throw WrongDataPack("SceneDataPackの型が一致しません。" + text + "を指定してください。");
 }
 
+/// Where every start that fails ends: the curtain goes up, and the player is told. Call it while the error is
+/// being handled.
+static void EndFailedStart(Container& container, SceneDataPack* pack)
+{
+    const std::exception_ptr error = std::current_exception();
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& e) {
+        engine::LogError(std::string("a screen could not start: ") + e.what());
+    }
+    if (pack)
+        pack->SetSceneComplete();
+    if (auto* popUps = container.TryResolve<IErrorPopUps>())
+        popUps->ShowError(error).Forget();
+}
+
 void PresenterBase::Initialize()
 {
     Run().Forget();
@@ -30,7 +46,6 @@ void PresenterBase::Initialize()
 Task<> PresenterBase::Run()
 {
     Own<SceneDataPack> pack;
-    std::exception_ptr error;
     try {
         pack = HistoryManager::IsFirstTimeScene() ? HistoryManager::GetFirstTimeSceneDataPack()
                                                   : Own<SceneDataPack>(&container.Resolve<SceneDataPack>());
@@ -47,22 +62,32 @@ Task<> PresenterBase::Run()
         // The player has left already, or a check has put its own pop-up on screen.
         if (pack)
             pack->SetSceneComplete();
-        co_return;
-    } catch (const std::exception& e) {
-        engine::LogError(std::string("a screen could not start: ") + e.what());
-        error = std::current_exception();
+    } catch (const std::exception&) {
+        EndFailedStart(container, pack.Get());
     }
-    if (!error)
-        co_return;
-    if (pack)
-        pack->SetSceneComplete();
-    if (auto* popUps = container.TryResolve<IErrorPopUps>())
-        popUps->ShowError(error).Forget();
 }
 
 Container& MVPLifetimeScopeBase::GetContainer() const
 {
     return *GetScene()->GetContainer();
+}
+
+void MVPLifetimeScopeBase::Awake()
+{
+    try {
+        Configure(GetContainer());
+    } catch (const std::exception&) {
+        EndFailedStart(GetContainer(), GetContainer().TryResolve<SceneDataPack>());
+    }
+}
+
+void MVPLifetimeScopeBase::Start()
+{
+    try {
+        GetContainer().Build();
+    } catch (const std::exception&) {
+        EndFailedStart(GetContainer(), GetContainer().TryResolve<SceneDataPack>());
+    }
 }
 
 } // namespace k7n

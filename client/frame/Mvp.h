@@ -108,7 +108,8 @@ class ParentPresenter : public engine::Object
 {
 public:
     explicit ParentPresenter(IPresenter* presenter) : presenter(presenter) {}
-    IPresenter* Presenter() const { return presenter; }
+    /// None when that screen has gone, or has none.
+    const Ref<IPresenter>& Presenter() const { return presenter; }
 
 private:
     Ref<IPresenter> presenter;
@@ -169,8 +170,8 @@ public:
 protected:
     /// A screen's scope may register more; it calls this base first.
     virtual void Configure(Container& builder) = 0;
-    void Awake() override { Configure(GetContainer()); }
-    void Start() override { GetContainer().Build(); }
+    void Awake() override;
+    void Start() override;
 };
 
 /// Starts a screen's presenter once its scope is complete.

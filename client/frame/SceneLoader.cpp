@@ -102,7 +102,7 @@ Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targ
         };
         load = engine::SceneManager::Get().LoadAsync(data.SceneName, data.Mode, std::move(makeContainer));
         turn.End(); // The engine keeps the order of its loads from here on.
-    } catch (const engine::OperationCanceled&) {
+    } catch (...) {
         finish(isPreLoaded);
         throw;
     }
@@ -193,8 +193,10 @@ void SceneLoader::OnSceneLoaded(engine::Scene* scene)
         if (auto* canvas = node->Get<engine::Canvas>(); canvas && !canvas->GetCamera())
             canvas->SetCamera(engine::Camera::Main());
     }
-    openScopes.push_back(
-        {scene->Name(), scene->FindComponent<MVPLifetimeScopeBase>(true), scene->GetContainer()});
+    auto* scope = scene->FindComponent<MVPLifetimeScopeBase>(true);
+    openScopes.push_back({scene->Name(), scope, scene->GetContainer()});
+    if (auto* pack = scope ? nullptr : scene->GetContainer()->TryResolve<SceneDataPack>())
+        pack->SetSceneComplete(); // Nobody in it would say so.
     pausableUtil->Add(scene);
 }
 

@@ -150,10 +150,9 @@ std::string ErrorManager::Text(int textId, int number) const
 void ErrorManager::GoToTargetScene(std::string sceneName)
 {
     engine::Loop::Get().SetTimeScale(1);
-    if (!HistoryManager::IsFirstTimeScene() && !HistoryManager::IsSceneLoadEnd()) {
+    // Who waits for a screen that never gets ready would block the screen for ever.
+    if (!HistoryManager::IsFirstTimeScene() && !HistoryManager::IsSceneLoadEnd())
         HistoryManager::CancelSceneLoad();
-        gameManager->SetScreenBlocker(false);
-    }
     if (sceneName == ProfileScene)
         sceneLoaderManager->OpenUserProfileScene();
     else

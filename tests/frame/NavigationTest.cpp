@@ -33,6 +33,12 @@ TEST_F(NavigationTest, AScreenOnTopReachesTheOneBelow)
 
 TEST_F(NavigationTest, AFailingStartShowsOneErrorAndThePlayerGoesOn)
 {
+    StubModel::failing = "scope";
+    loader->LoadSceneAsync("HomeScene", LoadSceneMode::Single).Forget();
+    Settle();
+    EXPECT_EQ(std::exchange(popUps->errors, 0), 1);
+    EXPECT_EQ(std::exchange(events, {}), (Names{"curtain up", "curtain down"}));
+
     StubModel::failing = "initialize";
     const auto load = loader->LoadSceneAsync("HomeScene", LoadSceneMode::Single);
     Settle();
@@ -49,6 +55,19 @@ TEST_F(NavigationTest, AFailingStartShowsOneErrorAndThePlayerGoesOn)
     EXPECT_EQ(blockers, 0);
     EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "NewsScene"}));
     EXPECT_EQ(Recorded(), (Names{"SplashScene", "HomeScene", "NewsScene"}));
+
+    loader->LoadSceneAsync("BrokenScene", LoadSceneMode::Single).Forget();
+    Settle();
+    EXPECT_EQ(curtains, 0);
+    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "NewsScene"); // So that it can be opened once more.
+}
+
+TEST_F(NavigationTest, ASceneThatIsNoScreenIsReadyAtOnce)
+{
+    const auto load = loader->LoadSceneAsync("PlainScene", LoadSceneMode::Single);
+    Settle();
+    EXPECT_TRUE(load.IsDone());
+    EXPECT_EQ(curtains, 0);
 }
 
 TEST_F(NavigationTest, ReturnRebuildsTheScreensBelowWithTheirArguments)

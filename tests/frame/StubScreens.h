@@ -20,7 +20,7 @@ class StubModel : public Model
 public:
     std::string scene;
     int number = 0;
-    static inline std::string failing; ///< The scene whose model throws.
+    static inline std::string failing; ///< The step at which screens fail.
     void Initialize() override
     {
         // Tests of other things open screens with their real arguments.
@@ -48,7 +48,11 @@ public:
 class StubPresenter : public Presenter<StubView, StubModel>
 {
 public:
-    explicit StubPresenter(Container& scope) : Presenter(scope) {}
+    explicit StubPresenter(Container& scope) : Presenter(scope)
+    {
+        if (StubModel::failing == "scope")
+            throw std::runtime_error("expected in this test");
+    }
     void BindToModel() override { events.push_back("bind"); }
     void BindToView() override {}
 };
@@ -99,6 +103,8 @@ struct ScreensTest : testing::Test
             if (scene.Name() == "BrokenScene")
                 throw std::runtime_error("expected in this test");
             auto* node = scene.AddRoot("Root");
+            if (scene.Name() == "PlainScene")
+                return;
             node->AddComponent<StubView>();
             node->AddComponent<StubScope>();
         });
