@@ -126,9 +126,9 @@ TEST_F(TourTest, ALongPauseEndsAtTheTitle)
     Start("HomeScene");
     LogIn();
     const auto sleep = [this](double hours) {
-        app.Scenes().NotifyAppPause(true);
+        app.SetPaused(true);
         app.GetLoop().Frame(hours * 3600);
-        app.Scenes().NotifyAppPause(false);
+        app.SetPaused(false);
         Wait(1);
     };
     sleep(2.9);
