@@ -62,8 +62,10 @@ void LocalNotificationManager::SetLocalNotification(std::string title, std::stri
 {
     if (!localNotification || !IsWanted(type, fireTime))
         return;
-    identifierDic[type] = localNotification->Schedule(
+    const int id = localNotification->Schedule(
         {.title = std::move(title), .text = std::move(text), .time = fireTime, .isDaily = isRepeat});
+    engine::LogInfo("Notification Identifier : " + std::to_string(id));
+    identifierDic[type] = id;
 }
 
 void LocalNotificationManager::SetFullStaminaRecoveryLocalNotification()
@@ -76,8 +78,11 @@ void LocalNotificationManager::SetFullStaminaRecoveryLocalNotification()
 
 void LocalNotificationManager::CancelSpecificNotification(LocalNotificationType type)
 {
-    if (const auto known = identifierDic.find(type); known != identifierDic.end())
-        localNotification->Cancel(known->second);
+    const auto known = identifierDic.find(type);
+    if (known == identifierDic.end())
+        return;
+    engine::LogInfo("Cancel ScheduledNotification. Id: " + std::to_string(known->second));
+    localNotification->Cancel(known->second);
 }
 
 void LocalNotificationManager::CancelScheduledNotifications()
