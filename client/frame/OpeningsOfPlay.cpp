@@ -163,21 +163,26 @@ void Facade::UpdateLastPlayedPuzzleStage(PuzzleMapId puzzleMapId, PuzzleStageNo 
                                         type == PuzzleType{} ? lastType : type);
 }
 
+/// The map that the player chose last, or the first one.
+PuzzleMapId Facade::LastPuzzleMap()
+{
+    const PuzzleMapId last = player->LastSelectPuzzleMapId();
+    return last == PuzzleMapId{} ? PuzzleMapId{1} : last;
+}
+
 Task<> Facade::OpenPuzzleMapTerminalsScene()
 {
     return Begin(Opening("PuzzleMapTerminalScene").If(Function::Puzzle), [this] {
-        const PuzzleMapId last = player->LastSelectPuzzleMapId();
-        return OpenOnHome(
-            {.scene = "PuzzleMapTerminalScene",
-             .pack = PuzzleMap::PuzzleMapTerminalSceneDataPack{last == PuzzleMapId{} ? PuzzleMapId{1} : last},
-             .playsHomeMusic = false});
+        return OpenOnHome({.scene = "PuzzleMapTerminalScene",
+                           .pack = PuzzleMap::PuzzleMapTerminalSceneDataPack{LastPuzzleMap()},
+                           .playsHomeMusic = false});
     });
 }
 
 Task<> Facade::OpenPuzzleMapTerminalsSceneAtNotReturnHome(PuzzleMapId puzzleMapId)
 {
     return Begin(Opening("PuzzleMapTerminalScene").If(Function::Puzzle), [this, puzzleMapId]() -> Task<> {
-        const PuzzleMapId map = puzzleMapId == PuzzleMapId{} ? player->LastSelectPuzzleMapId() : puzzleMapId;
+        const PuzzleMapId map = puzzleMapId == PuzzleMapId{} ? LastPuzzleMap() : puzzleMapId;
         UpdateLastPlayedPuzzleStage(map, {}, {});
         OnTop("PuzzleMapTerminalScene", PuzzleMap::PuzzleMapTerminalSceneDataPack{map});
         return {};

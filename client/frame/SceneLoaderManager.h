@@ -515,6 +515,7 @@ private:
     LoadStep EventHomeStep(EventId eventId);
     void OpenMissionList(Home::MissionListSceneDataPack pack);
     Task<> CloseAllOnHome();
+    PuzzleMapId LastPuzzleMap();
     void UpdateLastPlayedPuzzleStage(PuzzleMapId puzzleMapId, PuzzleStageNo stageNo, PuzzleType type);
 
     Inject<ISceneLoader> sceneLoader;

@@ -21,14 +21,6 @@ REGISTER_COMPONENT(MstTextReflection, engine::Component, textId, text)
 
 namespace {
 
-void ReplaceAll(std::string& text, std::string_view what, std::string_view by)
-{
-    if (what.empty())
-        return;
-    for (std::size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += by.size())
-        text.replace(at, what.size(), by);
-}
-
 std::u32string ToLower(std::string_view text)
 {
     std::u32string lower = engine::ToUtf32(text);
@@ -56,7 +48,7 @@ const std::vector<std::u32string>& ForbiddenWords()
 
 void RemoveTag(std::string& text, std::string_view tag, bool isStart)
 {
-    ReplaceAll(text, (isStart ? "<" : "</") + std::string(tag) + ">", "");
+    text = Util::ReplaceAll(std::move(text), (isStart ? "<" : "</") + std::string(tag) + ">", "");
 }
 
 /// "<size=20>" and "</size>". A tag that never ends leaves the rest as it is.
@@ -82,9 +74,7 @@ int EmptyTextMessage(TextType type)
 
 std::string AsPlainText(std::string_view typed)
 {
-    std::string text(typed);
-    ReplaceAll(text, "<", "<noparse><</noparse>");
-    return text;
+    return Util::ReplaceAll(std::string(typed), "<", "<noparse><</noparse>");
 }
 
 TextUtil::TextUtil()
@@ -124,9 +114,7 @@ void TextUtil::SetLabelText(Label* text, int textId)
     const MstText* record = Find(textId);
     if (!record || !text)
         return;
-    std::string content = record->Text;
-    ReplaceAll(content, "\\n", "<br>");
-    text->SetText(content);
+    text->SetText(Util::ReplaceAll(record->Text, "\\n", "<br>"));
     if (record->FontSize >= 0)
         text->SetFontSize(static_cast<float>(record->FontSize));
     if (const TextFontData* font = GetFontMaterial(record->FontId)) {
@@ -147,7 +135,7 @@ void TextUtil::SetLabelText(Label* text, int textId, Replacements replace)
         return;
     std::string content = text->Text();
     for (const StringReplaceParam& pair : replace)
-        ReplaceAll(content, pair.separator, pair.replaceText);
+        content = Util::ReplaceAll(std::move(content), pair.separator, pair.replaceText);
     text->SetText(content);
 }
 
@@ -158,11 +146,7 @@ std::string TextUtil::GetText(int textId)
     if (!own.empty() && !(texts && texts->TryFindById(textId)))
         return std::string(own);
     const MstText* record = Find(textId);
-    std::string text;
-    if (record)
-        text = record->Text;
-    ReplaceAll(text, "\\n", "\n");
-    return text;
+    return record ? Util::ReplaceAll(record->Text, "\\n", "\n") : std::string();
 }
 
 engine::Vec2 TextUtil::GetTotalTextSize(const Label* textInfo)

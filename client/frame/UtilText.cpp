@@ -101,13 +101,8 @@ std::string ReplaceAll(std::string text, std::string_view piece, std::string_vie
 
 std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_view colorCode)
 {
-    constexpr std::string_view placeholder = "{ColorCode}";
-    const std::string color =
-        colorCode.starts_with('#') ? std::string(colorCode) : "#" + std::string(colorCode);
-    std::string text(target);
-    for (std::size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += color.size())
-        text.replace(at, placeholder.size(), color);
-    return text;
+    const std::string color(colorCode);
+    return ReplaceAll(std::string(target), "{ColorCode}", color.starts_with('#') ? color : "#" + color);
 }
 
 int ParseToInt(std::string_view text, int defaultValue)
