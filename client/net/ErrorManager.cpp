@@ -126,6 +126,13 @@ void ErrorManager::CloseAllErrorWin()
         popUps->GetNode().Destroy();
 }
 
+Task<> ErrorManager::WaitForAnswers()
+{
+    co_await engine::WaitUntil([this] { return PopUpParent().AllInChildren<PopUpContainer>(true).empty(); },
+                               {});
+    co_await engine::NextFrame(); // By then an answer that leads elsewhere has begun to.
+}
+
 ErrorLog* ErrorManager::errorLog()
 {
     constexpr float Step = 60;

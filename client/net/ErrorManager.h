@@ -116,6 +116,8 @@ public:
     /// Leaves whatever is going on for the title, the home or the profile screen.
     virtual void GoToTargetScene(std::string sceneName) = 0;
     virtual void CloseAllErrorWin() = 0;
+    /// Completes when no pop-up is left: whatever comes next mustn't take it from the player.
+    virtual Task<> WaitForAnswers() { return {}; }
     /// Developers' messages: players see none.
     virtual void DisplayLog(std::string_view /*description*/, float /*displayTime*/ = 1) {}
 };
@@ -136,6 +138,7 @@ public:
                     PopUpWindowExtension* extension = nullptr) override;
     void GoToTargetScene(std::string sceneName) override;
     void CloseAllErrorWin() override;
+    Task<> WaitForAnswers() override;
 
     /// A new message at the lowest place; the others move up.
     ErrorLog* errorLog();

@@ -238,6 +238,8 @@ Task<> TitleSceneView::OnClickStartButton()
     try {
         co_await TakeRoad();
     } catch (const std::exception& e) {
+        if (IsDestroyed()) // An error's pop-up has led to a new title screen.
+            co_return;
         engine::LogWarning(std::string("the way from the title screen has failed: ") + e.what());
         ClearIsLoadingFlag();
     }

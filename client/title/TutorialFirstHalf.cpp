@@ -2,6 +2,7 @@
 #include "client/assets/FileAssetListManager.h"
 #include "client/assets/Resources.h"
 #include "client/frame/GameManager.h"
+#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Plays.h"
 #include "client/frame/services/Puzzle.h"
@@ -24,6 +25,7 @@ using Code = TutorialProgressCode;
 
 namespace {
 
+constexpr std::string_view TitleScene = "TitleScene";
 constexpr std::string_view PuzzleTutorial_FileName = "prologue_stage";
 constexpr std::string_view PrologueB_FileName = "prologue_b.k7nscript";
 constexpr std::string_view PrologueC_FileName = "prologue_c.k7nscript";
@@ -161,12 +163,11 @@ void TutorialUtil::PlayStory(std::string_view fileName, TutorialProgress step, C
         TutorialStoryType::PrologueTutorial);
 }
 
-/// A step counts once the game server has heard of it. Otherwise the player is back at the title screen,
-/// whose next tap leads to this step again.
+/// A step counts once the game server has heard of it.
 Task<> TutorialUtil::EndStep(TutorialProgress step, Code code)
 {
     if (!co_await accountUtil->ReportTutorial(code))
-        co_return ReturnToTitle();
+        co_return co_await GiveUpStep();
     SaveTutorialProgress(step);
     if (step == PrologueD)
         sceneLoaderManager->OpenScene("HomeScene", LoadSceneMode::Single);
@@ -174,9 +175,17 @@ Task<> TutorialUtil::EndStep(TutorialProgress step, Code code)
         co_await ResumeFirstHalfTutorialProcess([this] { ReturnToTitle(); });
 }
 
+/// The next tap at the title screen leads to this step again. First the player reads what has gone wrong.
+Task<> TutorialUtil::GiveUpStep()
+{
+    co_await errorManager->WaitForAnswers();
+    if (HistoryManager::IsSceneLoadEnd() && HistoryManager::GetActualSingleSceneName() != TitleScene)
+        ReturnToTitle();
+}
+
 void TutorialUtil::ReturnToTitle()
 {
-    sceneLoaderManager->OpenScene("TitleScene", LoadSceneMode::Single);
+    sceneLoaderManager->OpenScene(std::string(TitleScene), LoadSceneMode::Single);
 }
 
 void TutorialUtil::PlaySpinTutorialStory()
@@ -245,7 +254,7 @@ TeamPuzzleInfo TutorialUtil::GetTutorialTeamPuzzleInfo()
 
 void TutorialUtil::PlayOpeningMovie(Action)
 {
-    sceneLoaderManager->OpenTitleMovieScene("TitleScene", true);
+    sceneLoaderManager->OpenTitleMovieScene(std::string(TitleScene), true);
 }
 
 void TutorialUtil::InitialDataSet(Action onCancel)
@@ -262,7 +271,7 @@ Task<> TutorialUtil::SendInitialData(Action onCancel)
     } else if (onCancel) {
         onCancel();
     } else {
-        ReturnToTitle();
+        co_await GiveUpStep();
     }
 }
 

@@ -101,6 +101,7 @@ private:
     Task<> OpenPuzzle(Action onCancel);
     void PlayStory(std::string_view fileName, TutorialProgress step, TutorialProgressCode code);
     Task<> EndStep(TutorialProgress step, TutorialProgressCode code);
+    Task<> GiveUpStep();
     void ReturnToTitle();
 
     bool ShouldPlaySecondHalfTutorial();

@@ -203,6 +203,44 @@ TEST_F(ReturnTest, EverybodyGoesOnWhereTheyWere)
     TapUntil("HomeScene");
 }
 
+TEST_F(ReturnTest, TheMovieCanBeSeenAgainAndStopped)
+{
+    OpenTitle(AllTutorial);
+    Tap("MovieButton");
+    WaitForScene("TitleMovieScene");
+    Wait(1);
+    Tap("EndMovieBtn");
+    WaitFor("CancelBtn");
+    Wait(0.5);
+    Screenshot("question");
+    Tap("CancelBtn"); // The movie goes on.
+    WaitUntilGone("CancelBtn");
+    Wait(0.5);
+    Tap("EndMovieBtn");
+    WaitFor("OkBtn");
+    Wait(0.5);
+    Tap("OkBtn");
+    WaitForScene("TitleScene");
+    WaitUntilFree();
+}
+
+TEST_F(ReturnTest, AStepThatCannotBeReportedIsPlayedAgain)
+{
+    OpenTitle(TemporaryUserRegister);
+    TapUntil("StoryScene");
+    Wait(0.5);
+    sandbox.Fail("api/TutorialProgressCheck", {.status = ErrorStatusCode::BadUserData});
+    Tap("CloseButton");
+    WaitFor("Description");
+    sandbox.ClearFaults();
+    Wait(0.5);
+    Tap(IsVisible("Button1") ? "Button1" : "Button2");
+    WaitForScene("TitleScene");
+    WaitUntilFree();
+    EXPECT_FALSE(HasAll(Tutorials().GetTutorialProgressData(), PrologueB));
+    TapUntil("StoryScene");
+}
+
 TEST_F(ReturnTest, TheTitleIsNeverLeftBusy)
 {
     struct Case
