@@ -19,9 +19,25 @@ namespace k7n {
 REGISTER_COMPONENT(PlaceholderSceneView, View, titleText, closeButton, content)
 REGISTER_COMPONENT(PlaceholderSceneLifeTimeScope, MVPLifetimeScope)
 
+namespace {
+
+/// What the real screen would do at its end; nothing when it leads back.
+std::function<void()> EndOf(const SceneDataPack& arguments)
+{
+    if (const auto* story = std::any_cast<Story::StorySceneDataPack>(&arguments.data))
+        return story->StoryEndCallback;
+    if (const auto* puzzle = std::any_cast<Puzzle::PuzzleSceneDataPack>(&arguments.data))
+        return puzzle->leavePuzzleSceneActionWithoutClearAnimation;
+    return {};
+}
+
+} // namespace
+
 void PlaceholderSceneView::Initialize()
 {
     titleText->SetPlainText(GetScene()->Name());
+    if (EndOf(*sceneDataPack))
+        closeButton->SetText("つづける");
     closeButton->OnClick.Set([this] { Close(); });
 }
 
@@ -45,12 +61,7 @@ Task<> PlaceholderScenePresenter::Close()
 
 bool PlaceholderSceneModel::GoOn()
 {
-    const std::any& pack = sceneDataPack->data;
-    std::function<void()> end;
-    if (const auto* story = std::any_cast<Story::StorySceneDataPack>(&pack))
-        end = story->StoryEndCallback;
-    else if (const auto* puzzle = std::any_cast<Puzzle::PuzzleSceneDataPack>(&pack))
-        end = puzzle->leavePuzzleSceneActionWithoutClearAnimation;
+    const auto end = EndOf(*sceneDataPack);
     if (end)
         end();
     return static_cast<bool>(end);
