@@ -161,9 +161,12 @@ TEST_F(DownloadTest, AnUpdateRaisesTheVersionOnlyWhenAllIsThere)
     EXPECT_EQ(done.Status(), TaskStatus::Succeeded);
     EXPECT_EQ(Util::FileVer(), 1);
     EXPECT_EQ(FileNamesBelow(Cached("Sound")).size(), all);
+    // One that the cancelled batch had sent may come late; it is one of those that were missing.
     const auto paths = server.Take();
-    EXPECT_EQ(std::ranges::count_if(paths, [](const auto& path) { return path.starts_with("Musics/"); }),
-              static_cast<std::ptrdiff_t>(all - before));
+    std::set<std::string> fetched;
+    std::ranges::copy_if(paths, std::inserter(fetched, fetched.end()),
+                         [](const auto& path) { return path.starts_with("Musics/"); });
+    EXPECT_EQ(fetched.size(), all - before);
 }
 
 TEST_F(DownloadTest, WorkersThatFailTogetherAskOnce)
