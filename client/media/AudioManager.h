@@ -140,6 +140,8 @@ public:
     engine::AudioPlayer* PlayVoice(std::string_view sheetName, std::string_view fileName,
                                    Callback callback = {}, bool forceCheckLocal = true,
                                    CancellationToken token = {});
+    /// Also when it has never sounded, or is over already.
+    static Task<> WaitUntilEnd(Ref<engine::AudioPlayer> player, CancellationToken token);
     SoundPlayerInfo* PlayVoiceWithInfo(std::string_view sheetName, std::string_view fileName,
                                        Callback callback = {}, bool forceCheckLocal = true,
                                        CancellationToken token = {});

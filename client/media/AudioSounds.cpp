@@ -260,6 +260,15 @@ AudioPlayer* AudioManager::PlayVoice(std::string_view sheetName, std::string_vie
                      token);
 }
 
+Task<> AudioManager::WaitUntilEnd(Ref<AudioPlayer> player, CancellationToken token)
+{
+    const auto isOver = [player] {
+        const auto status = player ? player->Status() : PlayerStatus::Stopped;
+        return status != PlayerStatus::Preparing && status != PlayerStatus::Playing;
+    };
+    co_await engine::WaitUntil(isOver, std::move(token));
+}
+
 SoundPlayerInfo* AudioManager::PlayVoiceWithInfo(std::string_view sheetName, std::string_view fileName,
                                                  Callback callback, bool forceCheckLocal,
                                                  CancellationToken token)

@@ -160,6 +160,8 @@ Task<> TitleSceneView::Begin()
     try {
         co_await PlayIntro();
     } catch (const std::exception& e) {
+        if (IsDestroyed()) // The player has been led elsewhere.
+            co_return;
         // The title can be used without its animation, too.
         engine::LogWarning(std::string("the title's intro has ended early: ") + e.what());
     }
@@ -172,8 +174,6 @@ Task<> TitleSceneView::PlayIntro()
     ShowTitleArt().Forget();
     Tweens::Fade(tapToStartCanvasGroup, 0.5F, 1.5F).SetLoops(-1, engine::LoopType::Yoyo);
     engine::WithoutResult(audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "title_bgm"})).Forget();
-    co_await audio->AddCueSheet(
-        {std::string(VoiceCueSheetName), std::string(VoiceCueSheetName) + ".acb", ""});
     SetUIActive(true);
     co_await titleAnimationController->PlayTitleAnimation([this] { return PlayTitleVoice(); });
 }
@@ -183,13 +183,11 @@ Task<> TitleSceneView::PlayTitleVoice()
 {
     constexpr int CastSize = 21;
     const auto character = static_cast<CharacterId>(Random::Common().Range(1, CastSize + 1));
-    const Ref<engine::AudioPlayer> voice =
-        audio->PlayVoice(VoiceCueSheetName, Util::GetLocalVoiceFileName(localVoiceType::Title, character));
-    const auto isPlaying = [voice] { return voice && voice->Status() == engine::PlayerStatus::Playing; };
-    if (voice) {
-        co_await engine::WaitUntil([&] { return !voice || isPlaying(); }, DestroyToken());
-        co_await engine::WaitUntil([&] { return !isPlaying(); }, DestroyToken());
-    }
+    co_await audio->AddCueSheet(
+        {std::string(VoiceCueSheetName), std::string(VoiceCueSheetName) + ".acb", ""});
+    co_await AudioManager::WaitUntilEnd(
+        audio->PlayVoice(VoiceCueSheetName, Util::GetLocalVoiceFileName(localVoiceType::Title, character)),
+        DestroyToken());
     audio->RemoveCueSheet(VoiceCueSheetName);
 }
 

@@ -79,9 +79,7 @@ Task<> TutorialSrCardSelectPopUp::PlaySelectVoice(std::string cueSheetName)
     voicePlayingText->GetNode().SetActive(true);
     auto dots = engine::CancellationSource::Linked({DestroyToken()});
     DotTextAnimation::PlayDotAnimation(dots.Token(), voicePlayingTextDot).Forget();
-    const auto isPlaying = [voice] { return voice && voice->Status() == engine::PlayerStatus::Playing; };
-    co_await engine::WaitUntil([&] { return !voice || isPlaying(); }, DestroyToken());
-    co_await engine::WaitUntil([&] { return !isPlaying(); }, DestroyToken());
+    co_await AudioManager::WaitUntilEnd(voice, DestroyToken());
     dots.Cancel();
 }
 
