@@ -142,6 +142,7 @@ Task<> TitleMovieSceneView::PlayDummyLoopMovie()
         }
         movieManager->PlayNextMovie(moviePlayer.Get()).Forget();
         co_await movieManager->WaitUntilMovieFinished(moviePlayer.Get(), end.Token());
+        DestroyToken().ThrowIfCancellationRequested(); // The downloads may outlive this screen.
     }
 }
 
