@@ -153,8 +153,6 @@ Task<bool> ReportSlides(IApiManager& apiManager, TutorialSlideCode code,
 {
     TutorialSlideCheckInParam request;
     request.TutorialSlideCode = code;
-    request.CheckTutorialSlideNos = {}; // Present, even without any.
-    request.CheckTutorialSlideNos.clear();
     for (const TutorialSlideData& slide : slides)
         request.CheckTutorialSlideNos.push_back(slide.no);
     co_return static_cast<bool>(

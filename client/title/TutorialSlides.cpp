@@ -37,7 +37,8 @@ Tutorial::TutorialSlideView* TutorialUtil::OpenTutorialSlide(TutorialSlideCode c
 
 Task<> TutorialUtil::PostTutorialSlideAPI(TutorialSlideCode code)
 {
-    co_await Tutorial::ReportSlides(*apiManager, code, GetTutorialSlideData(code));
+    if (const auto slides = GetTutorialSlideData(code); !slides.empty())
+        co_await Tutorial::ReportSlides(*apiManager, code, slides);
 }
 
 } // namespace k7n
