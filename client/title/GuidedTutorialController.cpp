@@ -133,6 +133,7 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
             co_return;
         }
     }
+    command.TapTarget->SetActive(true);
     raycastCurtain->SetTapTarget(command.TapTarget.Get());
     MakeRoom(*command.TapTarget);
 
@@ -144,6 +145,8 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
     else if (command.OnClickedTutorialButton == "OnClickedPuzzleEndButton")
         OnClickedPuzzleEndButton();
     isButtonAwaited = false;
+    if (command.TapTarget) // Its step may be gone by now.
+        command.TapTarget->SetActive(false);
 }
 
 /// What is said stands below, unless the control does.

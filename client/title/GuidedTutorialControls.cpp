@@ -65,6 +65,7 @@ bool GuidedTutorialTarget::Find()
                                      [this](const MainButton* b) { return b->GetNode().Name() == control; });
     if (wanted == buttons.rend())
         return false;
+    wasFound = true;
     found = *wanted;
     if (!found->Get<GuidedTutorialTapButton>())
         found->GetNode().AddComponent<GuidedTutorialTapButton>()->isSetListener = false;
@@ -74,8 +75,11 @@ bool GuidedTutorialTarget::Find()
 
 void GuidedTutorialTarget::LateUpdate()
 {
-    if (!found)
+    if (!found) { // The screen may have made its controls anew.
+        if (wasFound)
+            Find();
         return;
+    }
     const Node& there = found->GetNode();
     const Node& parent = *GetNode().Parent();
     const auto toParent = [&](Vec2 p) {

@@ -46,6 +46,7 @@ private:
     std::string control; ///< The name of its object.
     float margin = 8;
     Ref<MainButton> found;
+    bool wasFound = false;
 };
 
 /// Tells the guided tutorials of the taps on the button beside it.
