@@ -92,6 +92,8 @@ Task<> SceneLoaderManager::OpenOnHome(OnHome opening)
             co_await sceneLoader->LoadMultiSceneAsync(std::move(steps));
         else
             co_await steps.front()();
+        if (!IsThere(opening.scene, Guard::OnTop))
+            co_return; // It failed, or is closed already: what it would have replaced stays.
     }
 
     const Task<> closing = HistoryManager::RemoveAllAdditiveScene(std::move(others));

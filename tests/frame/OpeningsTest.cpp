@@ -12,6 +12,8 @@
 #include "schema/master/System.h"
 #include "tests/frame/StubScreens.h"
 
+#include <random>
+
 using namespace k7n;
 
 namespace {
@@ -27,7 +29,9 @@ public:
         for (const GameInfoCode section : sections)
             call += " " + std::to_string(static_cast<int>(section));
         events.push_back(call);
-        co_return isReachable;
+        const bool answers = isReachable;
+        co_await engine::DelayFrames(2);
+        co_return answers;
     }
 };
 
@@ -225,6 +229,16 @@ TEST_F(OpeningsTest, ScreensOfTheHomeLieAloneOnTopOfIt)
     EXPECT_FALSE(scenes->Find("HomeScene")->FindComponent<StubView>()->isShown);
 }
 
+TEST_F(OpeningsTest, AScreenThatCantBeLoadedLeavesTheHomeAsItWas)
+{
+    Stand({"HomeScene", "NewsTopScene"});
+    brokenScene = "CardListScene";
+    EXPECT_EQ(Does([&] { facade->OpenCardListScene(); }), Names{});
+    EXPECT_EQ(popUps->errors, 1);
+    EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "NewsTopScene"}));
+    EXPECT_TRUE(scenes->Find("HomeScene")->FindComponent<StubView>()->isShown);
+}
+
 TEST_F(OpeningsTest, StepsAfterTheStoryMenuComeInOrder)
 {
     const auto open = [&] {
@@ -257,4 +271,58 @@ TEST_F(OpeningsTest, TheSpinLobbyHasItsConditions)
     EXPECT_EQ(OpenScenes(), Names{"HomeScene"});
     EXPECT_EQ(Does(open), Names{}); // Once in a run is enough.
     EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "SpinTopScene"}));
+}
+
+/// Whatever is opened and closed in haste, with and without answers: at rest, what is open is what the
+/// records say, and nothing covers it.
+TEST_F(OpeningsTest, HastyTapsLeaveNothingHalfOpen)
+{
+    const std::function<void()> taps[]{
+        [&] { facade->OpenCardListScene(); },
+        [&] { facade->OpenCardListSceneAtNotReturnHome(); },
+        [&] { facade->OpenGachaMenuScene({}, {}); },
+        [&] { facade->OpenPuzzleMapTerminalsScene().Forget(); },
+        [&] { facade->OpenSpinTopScene(); },
+        [&] { facade->OpenSpinSelectScene().Forget(); },
+        [&] { facade->OpenStorySelectScene().Forget(); },
+        [&] { facade->OpenCharacterStorySelectSceneAtStoryUnLockScene(CharacterId{1}); },
+        [&] { facade->OpenEventHomeScene(EventId{3}); },
+        [&] { facade->OpenUserProfileScene(); },
+        [&] { facade->OpenHomeSceneFromGlobalMenu().Forget(); },
+        [&] { facade->OpenHomeSceneWithSpinSelectScene().Forget(); },
+        [&] { facade->OpenWaittingRoomScene(); },
+        [&] { facade->OpenHelpScene(); },
+        [&] { facade->OpenGlobalMenuScene(); },
+        [&] { HistoryManager::ReturnScene().Forget(); },
+        [&] { HistoryManager::ReturnScene(true).Forget(); },
+        [&] { HistoryManager::ReturnSceneDirect("HomeScene", false, true).Forget(); },
+    };
+    std::mt19937 random(20261223);
+    const auto pick = [&random](std::size_t count) { return random() % count; };
+    for (int round = 0; round < 1000; ++round) {
+        std::string did;
+        server->isReachable = pick(8) > 0;
+        popUps->maintained = pick(8) > 0 ? -1 : static_cast<int>(pick(12));
+        for (std::size_t tap = 0; tap <= pick(4); ++tap) {
+            const std::size_t which = pick(std::size(taps));
+            did += std::to_string(which) + " ";
+            taps[which]();
+            for (std::size_t frames = pick(6); frames > 0; --frames)
+                loop.Frame();
+        }
+        for (int i = 0; i < 5; ++i)
+            Settle();
+        Names visible;
+        for (const auto& entry : HistoryManager::Entries()) {
+            if (entry.mode == LoadSceneMode::Single)
+                visible.clear();
+            visible.push_back(entry.sceneName);
+        }
+        ASSERT_EQ(OpenScenes(), visible) << round << ": " << did;
+        ASSERT_EQ(curtains, 0) << round << ": " << did;
+        ASSERT_EQ(blockers, 0) << round << ": " << did;
+        ASSERT_EQ(popUps->errors, 0) << round << ": " << did;
+        ASSERT_TRUE(HistoryManager::IsSceneLoadEnd()) << round << ": " << did;
+        ASSERT_EQ(HistoryManager::GetLastLoadedSceneName(), visible.back()) << round << ": " << did;
+    }
 }

@@ -30,7 +30,11 @@ public:
         if (failing == "initialize")
             throw std::runtime_error("expected in this test");
     }
-    void ReceiveData(const std::any& data) override { number = std::any_cast<int>(data); }
+    void ReceiveData(const std::any& data) override
+    {
+        if (const int* pushed = std::any_cast<int>(&data))
+            number = *pushed;
+    }
 };
 
 class StubView : public View
@@ -90,6 +94,7 @@ struct ScreensTest : testing::Test
     StubPopUps* popUps = nullptr;
     int curtains = 0;
     int blockers = 0;
+    std::string brokenScene = "BrokenScene";
 
     ScreensTest()
     {
@@ -99,8 +104,8 @@ struct ScreensTest : testing::Test
         root->Register<StubPopUps, IErrorPopUps, StubPopUps>(engine::Lifetime::Single);
         popUps = &root->Resolve<StubPopUps>();
         scenes->SetRootContainer(root.Get());
-        scenes->SetBuilder([](engine::Scene& scene) {
-            if (scene.Name() == "BrokenScene")
+        scenes->SetBuilder([this](engine::Scene& scene) {
+            if (scene.Name() == brokenScene)
                 throw std::runtime_error("expected in this test");
             auto* node = scene.AddRoot("Root");
             if (scene.Name() == "PlainScene")
