@@ -14,15 +14,21 @@ namespace {
 
 constexpr std::string_view Channel = "k7n";
 
-std::string_view TextOf(LocalNotificationType type)
+struct Kind
+{
+    std::string_view name;
+    std::string_view text;
+};
+
+Kind KindOf(LocalNotificationType type)
 {
     switch (type) {
     case LocalNotificationType::Stamina:
-        return "Staminaが全回復しました！";
+        return {"Stamina", "Staminaが全回復しました！"};
     case LocalNotificationType::Work:
-        return "ワークが完了しました！";
+        return {"Work", "ワークが完了しました！"};
     case LocalNotificationType::Birthday:
-        return "誕生日おめでとう！";
+        return {"Birthday", "誕生日おめでとう！"};
     }
     return {};
 }
@@ -53,7 +59,7 @@ bool LocalNotificationManager::IsWanted(LocalNotificationType type, DateTime fir
 void LocalNotificationManager::SetLocalNotification(LocalNotificationType type, DateTime fireTime,
                                                     bool isRepeat)
 {
-    SetLocalNotification({}, std::string(TextOf(type)), type, fireTime, isRepeat);
+    SetLocalNotification({}, std::string(KindOf(type).text), type, fireTime, isRepeat);
 }
 
 void LocalNotificationManager::SetLocalNotification(std::string title, std::string text,
@@ -78,9 +84,13 @@ void LocalNotificationManager::SetFullStaminaRecoveryLocalNotification()
 
 void LocalNotificationManager::CancelSpecificNotification(LocalNotificationType type)
 {
-    const auto known = identifierDic.find(type);
-    if (known == identifierDic.end())
+    if (!localNotification)
         return;
+    const auto known = identifierDic.find(type);
+    if (known == identifierDic.end()) {
+        engine::LogInfo("No such Notification Type: " + std::string(KindOf(type).name));
+        return;
+    }
     engine::LogInfo("Cancel ScheduledNotification. Id: " + std::to_string(known->second));
     localNotification->Cancel(known->second);
 }

@@ -79,11 +79,8 @@ public:
 
     struct Settings
     {
-        float sigma = 5;
-        float blurAmount = 2;
         float blurDensityRatio = 0;      ///< Fades the blur in, from 0 to 1.
         engine::Color color{0, 0, 0, 0}; ///< The curtain; its alpha says how much it covers.
-        unsigned kernelStep = 9;
     };
     Settings settings;
 

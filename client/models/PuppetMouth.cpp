@@ -1,3 +1,4 @@
+#include "client/frame/UtilText.h"
 #include "client/media/AudioManager.h"
 #include "client/models/PuppetController.h"
 #include "engine/models/Puppet.h"
@@ -20,7 +21,6 @@ constexpr float NormalTextTime = 0.15F; ///< Of each character.
 constexpr float WaitTime = 0.2F;        ///< Of each pause character.
 constexpr float VoicelessMouthSpeedRate = 1.2F;
 constexpr float Form2FadeTime = 0.35F;
-constexpr std::u32string_view PauseChars = U"。、\n…\r─”『』！？";
 
 /// Talking and pausing in turn, starting with talking.
 std::vector<float> TimesOf(std::u32string_view text)
@@ -28,7 +28,7 @@ std::vector<float> TimesOf(std::u32string_view text)
     std::vector<float> times{0};
     bool isPause = false;
     for (const char32_t character : text) {
-        const bool pauses = PauseChars.find(character) != std::u32string_view::npos;
+        const bool pauses = Util::PauseChars.find(character) != std::u32string_view::npos;
         if (pauses != isPause)
             times.push_back(0);
         isPause = pauses;
