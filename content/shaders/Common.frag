@@ -213,6 +213,13 @@ vec2 ScreenUv()
 vec4 Shade(vec4 color);
 #endif
 
+// Less than half a step of a channel, spread evenly: it leaves plain colours as they are and hides the steps of dark
+// gradients.
+float Grain()
+{
+    return (fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5) * (0.98 / 255.0);
+}
+
 void main()
 {
     vec4 color = Painted();
@@ -228,6 +235,7 @@ void main()
 #ifdef CLIPS
     color *= Clipped(vClip.xy, vClip0) * Clipped(vClip.zw, vClip1);
 #endif
+    color += Grain() * min(color.a * 32.0, 1.0);
     if ((vInfo.x & Additive) != 0u)
         color.a = 0.0;
     outColor = color;

@@ -26,6 +26,24 @@ TEST_F(DrawTest, BoxesAndImages)
     EXPECT_EQ(renderer->LastFrame().drawCalls, 1);
 }
 
+TEST_F(DrawTest, DarkGradientsShowNoSteps)
+{
+    Node* canvas = AddCanvas();
+    auto* gradient = Add<BoxGraphic>(canvas, {0, 100, 400, 100});
+    gradient->fill = Color::FromRgb(0x202020);
+    gradient->fillEnd = Color::FromRgb(0x242424);
+    const Color plain = Color::FromRgb(0x14142B);
+    Add<BoxGraphic>(canvas, {0, 0, 400, 100})->fill = plain;
+    const Bitmap picture = Draw();
+    int longest = 0;
+    for (int x = 1, run = 1; x < 400; ++x) {
+        run = At(picture, x, 150) == At(picture, x - 1, 150) ? run + 1 : 1;
+        longest = std::max(longest, run);
+        ASSERT_EQ(At(picture, x, 50), plain) << x;
+    }
+    EXPECT_LT(longest, 40); // The eye would see each of the four steps, 100 pixels wide.
+}
+
 TEST_F(DrawTest, LinesKeepTheirWidthAroundCorners)
 {
     auto* line = Add<Line>(AddCanvas(), {0, 0, 1, 1});
