@@ -82,6 +82,17 @@ Task<> UnloadEngineScene(std::string name)
         co_await scenes.UnloadAsync(scene);
 }
 
+/// Begins a turn once no load is on its way any more: one that fails takes its record with it.
+Task<> BeginAfterLoads(const ScreenTurn& turn)
+{
+    co_await turn.Begin();
+    const Task<> loads = engine::SceneManager::Get().PendingLoads();
+    if (loads.IsDone())
+        co_return;
+    co_await loads;
+    co_await engine::NextFrame();
+}
+
 /// The place in the history of the newest single screen; 0 before there is any.
 std::size_t NewestSingle()
 {
@@ -160,7 +171,7 @@ void HistoryManager::ForgetScene(const SceneDataPack* pack)
 Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMaintenance)
 {
     ScreenTurn turn;
-    co_await turn.Begin();
+    co_await BeginAfterLoads(turn);
     if (WarnWithoutHistory())
         co_return;
     if (shouldCheckMaintenance) {
@@ -220,6 +231,9 @@ Task<> HistoryManager::Reload(std::vector<Entry> entries, ScreenTurn turn)
     {
         ~Announcement() { state.additiveScenesListAfterReturnScene.clear(); }
     } announcement;
+    // The same arguments, but a signal of its own: the screen's last one may still be on its way out.
+    for (Entry& entry : entries)
+        entry.pack = engine::New<SceneDataPack>(entry.pack->data);
     state.additiveScenesListAfterReturnScene.clear();
     for (std::size_t i = 1; i < entries.size(); ++i)
         state.additiveScenesListAfterReturnScene.push_back(entries[i].sceneName);
@@ -236,7 +250,7 @@ Task<> HistoryManager::ReturnSceneDirect(std::string sceneName, bool removeAddit
                                          bool shouldCheckMaintenance)
 {
     ScreenTurn turn;
-    co_await turn.Begin();
+    co_await BeginAfterLoads(turn);
     auto& history = state.history;
     const auto newest = std::ranges::find(history.rbegin(), history.rend(), sceneName, &Entry::sceneName);
     const bool isInFront = sceneName == GetLastLoadedSceneName();
@@ -275,7 +289,7 @@ Task<> HistoryManager::ReturnSceneDirect(std::string sceneName, bool removeAddit
 Task<> HistoryManager::RemoveAdditiveScene(std::string scene, bool shouldCheckMaintenance)
 {
     const ScreenTurn turn;
-    co_await turn.Begin();
+    co_await BeginAfterLoads(turn);
     co_await Close(std::move(scene), shouldCheckMaintenance);
 }
 
@@ -305,14 +319,14 @@ Task<> HistoryManager::Close(std::string scene, bool shouldCheckMaintenance)
 Task<> HistoryManager::RemoveAllAdditiveScene()
 {
     const ScreenTurn turn;
-    co_await turn.Begin();
+    co_await BeginAfterLoads(turn);
     co_await CloseAll(GetCurrentAdditiveSceneNameList());
 }
 
 Task<> HistoryManager::RemoveAllAdditiveScene(std::vector<std::string> sceneNames)
 {
     const ScreenTurn turn;
-    co_await turn.Begin();
+    co_await BeginAfterLoads(turn);
     co_await CloseAll(std::move(sceneNames));
 }
 
@@ -357,11 +371,6 @@ const std::string& HistoryManager::GetPreviousLoadedSceneName()
 bool HistoryManager::IsFirstTimeScene()
 {
     return state.history.size() == 1;
-}
-
-Own<SceneDataPack> HistoryManager::GetFirstTimeSceneDataPack()
-{
-    return IsFirstTimeScene() ? state.history.front().pack : nullptr;
 }
 
 SceneDisplayType HistoryManager::GetSceneDisplayType()

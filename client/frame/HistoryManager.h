@@ -71,7 +71,6 @@ public:
     static const std::string& GetLastLoadedSceneName();
     static const std::string& GetPreviousLoadedSceneName();
     static bool IsFirstTimeScene();
-    static Own<SceneDataPack> GetFirstTimeSceneDataPack();
     static SceneDisplayType GetSceneDisplayType();
     /// While going back: the screens that will lie on top when it is done.
     static const std::vector<std::string>& GetAdditiveScenesListAfterReturnSingleScene();

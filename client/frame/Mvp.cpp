@@ -1,7 +1,6 @@
 #include "client/frame/Mvp.h"
 
 #include "client/frame/ErrorPopUps.h"
-#include "client/frame/HistoryManager.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 
@@ -47,8 +46,7 @@ Task<> PresenterBase::Run()
 {
     Own<SceneDataPack> pack;
     try {
-        pack = HistoryManager::IsFirstTimeScene() ? HistoryManager::GetFirstTimeSceneDataPack()
-                                                  : Own<SceneDataPack>(&container.Resolve<SceneDataPack>());
+        pack = Own<SceneDataPack>(&container.Resolve<SceneDataPack>());
         GetModel().SetUp(pack.Get());
         GetView().SetUp(pack.Get());
         GetModel().Initialize();

@@ -61,9 +61,10 @@ void SceneLoader::Initialize(Action preLoad, Action postLoad, Curtain show, Curt
     scenes.sceneLoaded.Add({this, [this](engine::Scene* scene, LoadSceneMode) { OnSceneLoaded(scene); }});
     scenes.sceneUnloaded.Add({this, [this](engine::Scene* scene) { OnSceneUnloaded(scene); }});
     if (engine::Scene* active = scenes.Active()) {
-        OnSceneLoaded(active);
         const auto pack = engine::New<SceneDataPack>();
         pack->sceneUtcs.emplace().TrySetResult(); // Nobody waits for a screen that is open.
+        active->GetContainer()->RegisterInstance<SceneDataPack>(pack.Get());
+        OnSceneLoaded(active);
         HistoryManager::AddScene(active->Name(), LoadSceneMode::Single, pack).Forget();
     }
 }
@@ -194,8 +195,9 @@ void SceneLoader::OnSceneLoaded(engine::Scene* scene)
             canvas->SetCamera(engine::Camera::Main());
     }
     auto* scope = scene->FindComponent<MVPLifetimeScopeBase>(true);
-    openScopes.push_back({scene->Name(), scope, scene->GetContainer()});
-    if (auto* pack = scope ? nullptr : scene->GetContainer()->TryResolve<SceneDataPack>())
+    const Own<SceneDataPack> pack(scene->GetContainer()->TryResolve<SceneDataPack>());
+    openScopes.push_back({scene->Name(), scope, scene->GetContainer(), pack});
+    if (pack && !scope)
         pack->SetSceneComplete(); // Nobody in it would say so.
     pausableUtil->Add(scene);
 }

@@ -72,6 +72,7 @@ private:
         std::string sceneName;
         Ref<MVPLifetimeScopeBase> scope;
         Ref<Container> container;
+        Own<SceneDataPack> pack; ///< For as long as the screen may ask for it, whatever the history forgets.
     };
     struct StartingScreen
     {

@@ -92,6 +92,25 @@ TEST_F(NavigationTest, ReturnRebuildsTheScreensBelowWithTheirArguments)
     EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "A"}));
 }
 
+TEST_F(NavigationTest, TheCurtainWaitsForTheScreenThatComesNotForOneThatLeaves)
+{
+    StubModel::loadingFrames = 30;
+    loader->LoadSceneAsync("HomeScene", LoadSceneMode::Single).Forget();
+    Frames(8);
+    StubModel::loadingFrames = 0;
+    loader->LoadSceneAsync("PuzzleScene", LoadSceneMode::Single).Forget();
+    Frames(8);
+    ASSERT_EQ(OpenScenes(), Names{"PuzzleScene"});
+    StubModel::loadingFrames = 50;
+    const auto back = HistoryManager::ReturnScene();
+    Frames(40); // The first home screen has given up by now, the second still loads.
+    EXPECT_FALSE(back.IsDone());
+    EXPECT_EQ(curtains, 1);
+    Settle();
+    EXPECT_TRUE(back.IsDone());
+    EXPECT_EQ(curtains, 0);
+}
+
 TEST_F(NavigationTest, MaintenanceKeepsThePlayerWhereHeIs)
 {
     loader->LoadSceneAsync("GachaHomeScene", LoadSceneMode::Single).Forget();
@@ -178,6 +197,62 @@ TEST_F(NavigationTest, ARandomWalkEndsWhereTheSimpleModelSays)
         ASSERT_EQ(OpenScenes(), model.Visible()) << "step " << step;
         ASSERT_EQ(HistoryManager::GetLastLoadedSceneName(), model.Visible().back());
         ASSERT_TRUE(HistoryManager::IsSceneLoadEnd());
+        ASSERT_EQ(curtains, 0);
+        ASSERT_EQ(blockers, 0);
+    }
+}
+
+/// Nobody waits for anybody here, and much fails. Wherever that ends, the player can go on.
+TEST_F(NavigationTest, HastyPlayersLeaveNothingHalfOpen)
+{
+    using H = HistoryManager;
+    const std::array singles{"HomeScene", "PuzzleScene", "SpinScene"};
+    const std::array tops{"GachaHomeScene", "NewsScene", "MissionScene", "PlainScene", "BrokenScene"};
+    for (unsigned seed = 1; seed <= 1000; ++seed) {
+        std::mt19937 random(seed);
+        const auto pick = [&random](std::size_t count) { return random() % count; };
+        const auto single = [&] { return std::string(singles[pick(singles.size())]); };
+        const auto top = [&] { return std::string(tops[pick(tops.size())]); };
+        const auto openSingle = [&] { return loader->LoadSceneAsync(single(), LoadSceneMode::Single); };
+        const auto openTop = [&] { return loader->LoadSceneAsync(top(), LoadSceneMode::Additive); };
+        const std::function<Task<>()> actions[]{
+            openTop,
+            openTop,
+            openTop,
+            openSingle,
+            [&] {
+                return loader->LoadMultiSceneAsync({openSingle, openTop});
+            },
+            [&] {
+                H::CancelSceneLoad(); // As a pop-up does that leads away.
+                return openSingle();
+            },
+            [&] { return H::ReturnScene(); },
+            [&] { return H::ReturnScene(); },
+            [&] { return H::ReturnScene(true); },
+            [&] { return H::ReturnSceneDirect(pick(2) == 0 ? single() : top(), pick(2) == 0, true); },
+            [&] { return H::RemoveAdditiveScene(top(), true); },
+            [&] { return H::RemoveAllAdditiveScene(); },
+        };
+        std::vector<Task<>> tasks;
+        for (int step = 0; step < 12; ++step) {
+            StubModel::loadingFrames = static_cast<int>(pick(12));
+            StubModel::failing = pick(8) == 0 ? "initialize" : "";
+            popUps->maintained = pick(8) == 0 ? 2 : -1;
+            tasks.push_back(actions[pick(std::size(actions))]());
+            Frames(static_cast<int>(pick(8)));
+        }
+        StubModel::failing.clear();
+        Settle();
+        Settle();
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        ASSERT_TRUE(std::ranges::all_of(tasks, [](const Task<>& task) { return task.IsDone(); }));
+        Names known = H::GetCurrentAdditiveSceneNameList();
+        known.push_back(H::GetActualSingleSceneName());
+        std::ranges::reverse(known);
+        ASSERT_EQ(OpenScenes(), known);
+        ASSERT_EQ(H::GetLastLoadedSceneName(), known.back());
+        ASSERT_TRUE(H::IsSceneLoadEnd());
         ASSERT_EQ(curtains, 0);
         ASSERT_EQ(blockers, 0);
     }

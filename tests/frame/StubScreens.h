@@ -21,6 +21,7 @@ public:
     std::string scene;
     int number = 0;
     static inline std::string failing; ///< The step at which screens fail.
+    static inline int loadingFrames = 0;
     void Initialize() override
     {
         // Tests of other things open screens with their real arguments.
@@ -30,6 +31,7 @@ public:
         if (failing == "initialize")
             throw std::runtime_error("expected in this test");
     }
+    Task<> LoadSceneResource() override { return engine::DelayFrames(loadingFrames); }
     void ReceiveData(const std::any& data) override
     {
         if (const int* pushed = std::any_cast<int>(&data))
@@ -99,6 +101,7 @@ struct ScreensTest : testing::Test
     ScreensTest()
     {
         StubModel::failing.clear();
+        StubModel::loadingFrames = 0;
         root->Register<PausableUtil, IPausableUtil>(engine::Lifetime::Single);
         root->Register<SceneLoader, ISceneLoader, SceneLoader>(engine::Lifetime::Single);
         root->Register<StubPopUps, IErrorPopUps, StubPopUps>(engine::Lifetime::Single);
@@ -133,11 +136,12 @@ struct ScreensTest : testing::Test
         events.push_back(change > 0 ? "curtain up" : "curtain down");
         return engine::DelayFrames(2);
     }
-    void Settle()
+    void Frames(int count)
     {
-        for (int i = 0; i < 60; ++i)
+        for (int i = 0; i < count; ++i)
             loop.Frame();
     }
+    void Settle() { Frames(60); }
     std::vector<std::string> OpenScenes() const
     {
         std::vector<std::string> names;
