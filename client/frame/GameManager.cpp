@@ -140,6 +140,8 @@ bool GameDay::HasChanged(DateTime now) const
 
 bool GameManager::CheckDate(bool (GameDay::*hasChanged)(DateTime) const, bool resetInnerTime)
 {
+    if (!TimeManager::HasServerTime())
+        return false; // This device may be in another day.
     const DateTime now = TimeManager::GetActualServerTime();
     const bool isChanged = (gameDay.*hasChanged)(now);
     if (!gameDay.seen || (isChanged && resetInnerTime))

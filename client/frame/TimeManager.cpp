@@ -13,6 +13,7 @@ struct Clock
 {
     DateTime serverTime = DateTime::LocalNow();
     double reference = 0;
+    bool isFromServer = false;
     DateTime debugTime;
     TimeSpan debugTimeSpan;
 };
@@ -47,6 +48,12 @@ void TimeManager::SetServerTime(std::string_view text)
     }
     State().serverTime = time;
     State().reference = engine::Loop::Get().RealtimeSinceStartup();
+    State().isFromServer = true;
+}
+
+bool TimeManager::HasServerTime()
+{
+    return State().isFromServer;
 }
 
 DateTime TimeManager::GetActualServerTime()

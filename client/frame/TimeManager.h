@@ -18,6 +18,8 @@ public:
     /// Takes the server's text; one that is no date is logged and changes nothing.
     static void SetServerTime(std::string_view text);
     static DateTime GetActualServerTime();
+    /// False before the server's first answer: until then, the time is this device's.
+    static bool HasServerTime();
     static TimeSpan GetTimeDifference(DateTime target) { return target - GetActualServerTime(); }
     static bool ValidTimeCheck(DateTime startTime, DateTime endTime)
     {
