@@ -77,18 +77,19 @@ std::string AsPlainText(std::string_view typed)
     return Util::ReplaceAll(std::string(typed), "<", "<noparse><</noparse>");
 }
 
+/// Without its list of fonts, every label keeps its own.
 TextUtil::TextUtil()
 {
-    const engine::Bytes file = engine::ReadContent("fonts/FontDataList.xml");
+    constexpr auto Name = "fonts/FontDataList.xml";
     pugi::xml_document list;
-    if (!list.load_buffer(file.data(), file.size()))
-        throw std::runtime_error("fonts/FontDataList.xml is no XML");
+    if (!list.load_file(engine::ContentPath(Name).c_str()))
+        engine::LogError(std::string(Name) + " is missing or no XML");
     for (const pugi::xml_node entry : list.first_child().children("text")) {
         const int id = entry.attribute("id").as_int();
         if (!tmpFontDataDict
                  .try_emplace(id, id, entry.attribute("font").value(), entry.attribute("style").value())
                  .second)
-            throw std::runtime_error("fonts/FontDataList.xml has the id " + std::to_string(id) + " twice");
+            engine::LogError(std::string(Name) + " has the id " + std::to_string(id) + " twice");
     }
 }
 
