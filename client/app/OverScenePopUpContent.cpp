@@ -2,7 +2,7 @@
 
 #include "client/frame/TimeManager.h"
 #include "engine/draw/Canvas.h"
-#include "engine/draw/Image.h"
+#include "engine/scene/Palette.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Templates.h"
 
@@ -113,7 +113,9 @@ void OverScenePopUpContent::Show(const OverScenePopUpData::HonorGetCondition&)
 void OverScenePopUpContent::Show(const OverScenePopUpData::CardLiveClipUnlockCondition& clip)
 {
     balloon->SetSize({432, 182});
-    lineImage->SetSize({364, 2});
+    lineImage->GetNode().SetSize({364, 2});
+    lineImage->fill = lineImage->fillEnd = engine::PaletteColor("main");
+    lineImage->SetDirty();
     const auto use = [](engine::Label* label, const std::optional<TextFontData>& font) {
         if (font)
             label->SetStyle(font->FontMaterial);
@@ -133,8 +135,8 @@ void OverScenePopUps::OpenOverScenePopUp(Vec2 screenPos, const OverScenePopUpDat
     auto* content = popUpContainer->CreatePopup<OverScenePopUpContent>(Layer);
     if (duplicatedOverBlurObj)
         content->ShowAbove(*duplicatedOverBlurObj);
-    content->ShowData(popUpData);
     content->Place(screenPos);
+    content->ShowData(popUpData);
     content->OpenWindow().Forget();
 }
 

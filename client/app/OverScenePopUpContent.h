@@ -3,6 +3,7 @@
 #include "client/frame/AppParts.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/ui/PopUp.h"
+#include "engine/draw/Image.h"
 #include "engine/ui/ScrollView.h"
 
 #include <vector>
@@ -42,7 +43,7 @@ private:
     Ref<engine::Node> balloon;
     Ref<engine::Node> contentRect;
     Ref<engine::Label> titleText;
-    Ref<engine::Node> lineImage;
+    Ref<engine::BoxGraphic> lineImage;
     Ref<engine::Label> descriptionText;
     Ref<engine::Node> expirationDateArea;
     Ref<engine::Label> expirationDateLabel;
