@@ -43,8 +43,10 @@ TEST_F(StartTest, TheLogoLeadsToTheTitle)
 TEST_F(StartTest, ATapLeadsToTheWarningAndOn)
 {
     Start();
-    Wait(1);
-    Tap("SkipButton"); // The warning isn't there yet.
+    for (const double time : {0.1, 0.9}) {
+        Wait(time);
+        Tap("SkipButton"); // The warning isn't there yet.
+    }
     Wait(3);
     Tap("SkipButton"); // To where it has come up.
     Wait(0.5);
