@@ -13,7 +13,8 @@ class BaseSystem
 public:
     /// Once, before anything is loaded.
     static void Init();
-    /// Tells the player what went wrong with a transfer or a file. True: once more.
+    /// Tells the player what went wrong with a transfer or a file. True: once more. What fails together, as
+    /// on a full disk, shows one pop-up and follows its answer.
     static Task<bool> ShowError(std::exception_ptr error);
     /// A service of the app's root container; none where the app has none.
     template <class T>

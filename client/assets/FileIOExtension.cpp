@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <system_error>
 #include <utility>
 #include <vector>
@@ -87,11 +88,17 @@ private:
     bool isWorking = false;
 };
 
-/// Logs the failure and asks whether to try again.
+/// Logs the failure and asks whether to try again. Files that fail together, as on a full disk, ask once.
 Task<bool> AskAfter(std::exception_ptr error)
 {
+    static std::optional<Task<bool>> question;
     engine::LogError(Reason(error));
-    co_return errorCallback&& co_await errorCallback(std::move(error));
+    if (!errorCallback)
+        co_return false;
+    if (!question || question->IsDone())
+        question = errorCallback(std::move(error));
+    const Task<bool> answer = *question;
+    co_return co_await answer;
 }
 
 /// Does the work beside the main thread until it succeeds or nobody wants another try. True when it is done.

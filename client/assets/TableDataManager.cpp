@@ -13,10 +13,12 @@ namespace {
 class TableDataManager final : public ITableDataManager
 {
 public:
-    Task<bool> Init() override;
     Task<bool> LoadMasterData(bool forceDownload, CancellationToken cancellationToken) override;
 
 private:
+    /// Fills the tables. A file that can't be used is deleted, and the player is told.
+    Task<bool> Init(FileBytes file);
+
     Inject<k7n::ServerToClientConverter> ServerToClientConverter;
 };
 
@@ -24,17 +26,20 @@ Task<bool> TableDataManager::LoadMasterData(bool forceDownload, CancellationToke
 {
     if (forceDownload)
         co_await FileIOExtension::Delete(Util::MasterPath());
-    // Ends when the file is written: the tables are filled from it.
-    co_await ResourceManager::LoadAsync<TableResource>(std::string(Util::MasterFileName), true, true,
-                                                       std::move(cancellationToken));
-    co_return co_await Init();
+    const auto file = co_await ResourceManager::LoadAsync<TableResource>(std::string(Util::MasterFileName),
+                                                                         true, true, cancellationToken);
+    co_return co_await Init(file ? file->tableData : nullptr);
 }
 
-Task<bool> TableDataManager::Init()
+Task<bool> TableDataManager::Init(FileBytes file)
 {
     std::exception_ptr error;
     try {
-        co_await MasterData::Initialize(Util::MasterPath().string());
+        if (!file)
+            throw std::filesystem::filesystem_error(
+                "there is no file", Util::MasterPath(),
+                std::make_error_code(std::errc::no_such_file_or_directory));
+        MasterData::Initialize(*file);
         ServerToClientConverter->Convert();
         co_return true;
     } catch (const std::exception& e) {

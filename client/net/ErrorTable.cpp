@@ -74,6 +74,12 @@ bool IsAccessDenied(const std::exception& error)
                       system->code() == std::errc::operation_not_permitted);
 }
 
+bool IsDiskFull(const std::exception& error)
+{
+    const auto* system = dynamic_cast<const std::system_error*>(&error);
+    return system && system->code() == std::errc::no_space_on_device;
+}
+
 struct FailureRow
 {
     bool (*matches)(const std::exception&);
@@ -86,6 +92,7 @@ constexpr FailureRow failurePopUps[] = {
     {Is<LostReplyError>, {0, 400030, 400051, FailureChoice::Close}},
     {Is<std::invalid_argument>, {50003, 400011, 400033}},
     {IsAccessDenied, {50005, 400011, 400033}},
+    {IsDiskFull, {50004, 400011, 400052}},
     {Is<std::system_error>, {50004, 400011, 400033}},
     {Is<SecurityException>, {50006, 400011, 400034}},
     {Is<HttpException>, {50007, 400011, 400033}},

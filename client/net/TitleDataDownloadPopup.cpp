@@ -9,7 +9,7 @@
 #include "engine/device/Phone.h"
 #include "engine/text/Label.h"
 
-#include <new>
+#include <system_error>
 
 namespace k7n::Title {
 
@@ -20,7 +20,7 @@ void TitleDataDownloadPopup::Open(float size, Action okAction, Action cancelActi
     SetAnswers(std::move(okAction), std::move(cancelAction));
     try {
         CheckLackOfMemory(size);
-    } catch (const std::bad_alloc&) {
+    } catch (const std::system_error&) {
         ShowFailure(std::current_exception()).Forget();
         return;
     }
@@ -44,7 +44,7 @@ void TitleDataDownloadPopup::CheckLackOfMemory(float size)
     constexpr std::string_view Message = "ストレージの空き容量が {0} 足りません。アプリを削除するなどして"
                                          "空き容量を確保して下さい」メッセージを表示する等。";
     engine::LogWarning(Util::ReplaceAll(std::string(Message), "{0}", std::to_string(missing)));
-    throw std::bad_alloc();
+    throw std::system_error(std::make_error_code(std::errc::no_space_on_device));
 }
 
 Task<> TitleDataDownloadPopup::ShowFailure(std::exception_ptr error)

@@ -40,7 +40,6 @@ class FakeErrors final : public IErrorManager
 public:
     int questions = 0;
     bool answer = false;
-    std::string window;
     std::function<void()> beforeAnswer;
 
     Task<bool> ShowError(std::exception_ptr /*error*/) override
@@ -58,7 +57,7 @@ public:
     void CheckOtherStatusCode(OtherStatusCode) override {}
     Task<> CheckForceDownloadData() override { return {}; }
     Task<bool> ShowDownloadWin(float, Action, Action, bool) override { co_return true; }
-    void ShowWindow(PopUpType, PopUpWinInfo info, PopUpWindowExtension*) override { window = info.wintext; }
+    void ShowWindow(PopUpType, PopUpWinInfo, PopUpWindowExtension*) override {}
     void GoToTargetScene(std::string) override {}
     void CloseAllErrorWin() override {}
 };

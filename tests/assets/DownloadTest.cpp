@@ -202,14 +202,6 @@ TEST_F(DownloadTest, ANewerBatchWaitsForTheEndOfTheOlder)
     ExpectNothingLeft();
 }
 
-TEST_F(DownloadTest, AFullDiskIsToldInPlainWords)
-{
-    const auto full = std::make_error_code(std::errc::no_space_on_device);
-    EXPECT_FALSE(Await(BaseSystem::ShowError(std::make_exception_ptr(std::system_error(full)))));
-    EXPECT_NE(errors->window.find("空き容量が足りません"), std::string::npos);
-    EXPECT_EQ(errors->questions, 0);
-}
-
 TEST_F(DownloadTest, SizesAreShownInTheLargerUnitFromAThousandOn)
 {
     auto& util = container->Resolve<IDownLoadUtil>();

@@ -93,6 +93,21 @@ TEST_F(LoadersTest, WhatCannotBeHadLeavesNoTrace)
     }
 }
 
+TEST_F(LoadersTest, WhatCannotBeSavedIsLoadedAllTheSame)
+{
+    std::vector<Task<Own<Sprite>>> loads;
+    for (const std::string name : {"a", "b", "c"}) {
+        server.Put("Files/Windows/" + name, PictureBundle(name));
+        WriteFile(Cached(name) / "in the way", "x");
+        ExpectError("cannot write the file");
+        loads.push_back(ResourceManager::LoadAsync<Sprite>(name));
+    }
+    for (const auto& load : loads)
+        EXPECT_TRUE(Await(load));
+    Wait(0.5);
+    EXPECT_EQ(errors->questions, 1) << "one pop-up tells of them all";
+}
+
 TEST_F(LoadersTest, ADamagedCacheFileIsFetchedAnew)
 {
     server.Put("Files/Windows/icon", PictureBundle("icon"));

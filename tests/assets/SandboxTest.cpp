@@ -93,3 +93,11 @@ TEST_F(SandboxFilesTest, DamagedMasterDataAreToldAndFetchedAnew)
     EXPECT_TRUE(load(false));
     EXPECT_EQ(sandbox.CountRequests(path), 1);
 }
+
+TEST_F(SandboxFilesTest, MasterDataThatCannotBeSavedAreUsedAllTheSame)
+{
+    WriteFile(Util::MasterPath() / "in the way", "x");
+    ExpectError("cannot write the file");
+    EXPECT_TRUE(Await(container->Resolve<ITableDataManager>().LoadMasterData(false)));
+    EXPECT_EQ(errors->questions, 1);
+}

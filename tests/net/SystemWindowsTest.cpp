@@ -142,6 +142,15 @@ TEST_F(SystemWindows, AQuestionThatIsTakenAwayIsAnsweredWithNo)
     EXPECT_TRUE(scenes.scenes.empty());
 }
 
+TEST_F(SystemWindows, AFullDiskIsToldInPlainWords)
+{
+    const auto full = std::make_error_code(std::errc::no_space_on_device);
+    const auto answer = errors.ShowError(std::make_exception_ptr(std::system_error(full)));
+    WaitFor(WithText("ストレージの空き容量が足りません"));
+    Answer("タイトルへ");
+    EXPECT_FALSE(Await(answer));
+}
+
 /// Each status has its window, and a way out that leads to the right place.
 TEST_F(SystemWindows, AnswerEveryStatus)
 {

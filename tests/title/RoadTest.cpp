@@ -281,7 +281,7 @@ TEST_F(ReturnTest, WithoutRoomNothingIsDownloaded)
     OpenTitle(UserCreate);
     phone->freeSpace = 1000;
     Tap("TapToStartButton");
-    WaitFor("Description");
+    WaitFor(WithText("ストレージの空き容量が足りません"));
     Wait(0.5);
     Tap("Button2");
     Wait(1.5);
