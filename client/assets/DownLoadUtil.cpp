@@ -1,9 +1,7 @@
 #include "client/assets/DownLoadUtil.h"
 
-#include "client/assets/BaseSystem.h"
 #include "client/assets/TableDataManager.h"
 #include "client/frame/AssetNames.h"
-#include "client/frame/GameManager.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Cards.h"
@@ -183,8 +181,8 @@ Task<> DownLoadUtil::DownloadTutorial(std::vector<FileAssetList::Info> assetList
                                       CancellationToken cancellationToken)
 {
     ResourceManager::UpdateProgressBar progress;
-    if (auto* game = BaseSystem::Service<IGameManager>(); game && !isBackground)
-        progress = [game](float value, bool active, bool bar) { game->ShowProgressBar(value, active, bar); };
+    if (!isBackground)
+        progress = ResourceManager::ShowProgress;
     co_await FileAssetListManager::StartBatchDownload(std::move(assetList), isBackground ? 1 : Workers,
                                                       std::move(cancellationToken), std::move(progress));
     engine::LogInfo("DL終了");

@@ -294,6 +294,8 @@ Task<Own<FileAssetList>> FileAssetListManager::GetFileAssetList(bool isForceDown
         fileAssetList = list;
         engine::Loop::Get().AtEnd([] { fileAssetList = nullptr; });
         co_return list;
+    } catch (const engine::OperationCanceled&) {
+        throw; // The app ends.
     } catch (const std::exception& e) {
         engine::LogError(std::string("the file catalogue can't be used: ") + e.what());
     }

@@ -110,6 +110,8 @@ Task<bool> Insist(std::function<void()> work)
             static Writer writer;
             co_await writer.Run(work);
             co_return true;
+        } catch (const engine::OperationCanceled&) {
+            throw; // The app ends.
         } catch (...) {
             error = std::current_exception();
         }

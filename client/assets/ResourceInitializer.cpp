@@ -117,10 +117,12 @@ Task<FileBytes> ResourceInitializer::DownloadTask(std::string filename, std::str
         Util::Urls().NeedS3SecurityHeader ? settings.stagingUserAgent : settings.userAgent;
     try {
         auto bytes = co_await WebRequest::Get(serverPath + Escape(filename), {{"User-Agent", agent}},
-                                              stallSeconds, std::move(cancellationToken));
+                                              stallSeconds, cancellationToken);
         co_return bytes && !bytes->empty() ? std::make_shared<const engine::Bytes>(std::move(*bytes))
                                            : nullptr;
     } catch (const engine::OperationCanceled&) {
+        if (!cancellationToken.IsCancellationRequested())
+            throw; // The app ends.
         co_return nullptr;
     }
 }

@@ -110,6 +110,8 @@ Task<StagingSignature::Headers> StagingSignature::AddS3SecurityHeader(std::strin
         if (!CheckAuthExpiration())
             co_await GetAuthTokenAPI();
         co_return Sign(uri, credentials, Settings::Get().stagingRegion, DateTime::UtcNow());
+    } catch (const engine::OperationCanceled&) {
+        throw; // The app ends.
     } catch (const std::exception& e) {
         engine::LogError(e.what());
         throw SecurityException("認証情報の取得に失敗しました。");

@@ -78,6 +78,18 @@ struct Loop::Impl
         }
     }
 
+    /// Once they have done all that there is.
+    void StopThreads()
+    {
+        {
+            const std::lock_guard guard(lock);
+            stopping = true;
+        }
+        jobAdded.notify_all();
+        for (std::thread& thread : std::exchange(threads, {}))
+            thread.join();
+    }
+
     void ResumeDue(std::vector<Waiter>& list)
     {
         // A resumed task may wait again: that is looked at in the next frame.
@@ -113,18 +125,14 @@ Loop::~Loop()
 
 void Loop::End()
 {
-    for (const auto& action : std::exchange(impl->atEnd, {}))
-        action();
-    {
-        const std::lock_guard guard(impl->lock);
-        impl->stopping = true;
-    }
-    impl->jobAdded.notify_all();
-    for (std::thread& thread : std::exchange(impl->threads, {}))
-        thread.join();
-    // Subsystems that live in their handlers go first, and cancelled tasks may start further waits.
+    // Cancelled tasks may start further work and further waits.
     for (int round = 0; round < 100; ++round) {
-        bool any = false;
+        const auto actions = std::exchange(impl->atEnd, {});
+        bool any = !actions.empty();
+        for (const auto& action : actions)
+            action();
+        impl->StopThreads();
+        // Subsystems that live in their handlers go before those who wait.
         for (auto& list : impl->handlers)
             any |= !std::exchange(list, {}).empty();
         for (auto& list : impl->waiters) {
@@ -227,6 +235,8 @@ void Loop::Post(std::function<void()> action)
 
 void Loop::RunOnPool(std::function<void()> job)
 {
+    if (impl->stopping)
+        return job(); // The little that is still to do at the end.
     {
         const std::lock_guard guard(impl->lock);
         if (impl->threads.empty()) {

@@ -213,6 +213,12 @@ class TransferThread
 public:
     /// The one of the current loop, and ending with it.
     static TransferThread& Get();
+    /// Lets it see what is cancelled. At the loop's end, there may be none any more.
+    static void WakeCurrent()
+    {
+        if (current)
+            current->Wake();
+    }
 
     explicit TransferThread(Loop& loop) : loop(loop), multi(curl_multi_init())
     {
@@ -240,9 +246,9 @@ public:
         if (mustWake)
             Wake();
     }
-    void Wake() { curl_multi_wakeup(multi); }
 
 private:
+    void Wake() { curl_multi_wakeup(multi); }
     void Run();
     void BeginNext();
     void Begin(std::shared_ptr<Transfer> transfer);
@@ -250,6 +256,8 @@ private:
     void Look();
     void End(Transfer* transfer, CURLcode result);
     void Post(std::shared_ptr<Transfer> transfer);
+
+    static std::unique_ptr<TransferThread> current;
 
     Loop& loop;
     CURLM* multi;
@@ -261,9 +269,10 @@ private:
     std::map<Transfer*, std::shared_ptr<Transfer>> running;
 };
 
+std::unique_ptr<TransferThread> TransferThread::current;
+
 TransferThread& TransferThread::Get()
 {
-    static std::unique_ptr<TransferThread> current;
     if (!current) {
         static const CURLcode initialised = curl_global_init(CURL_GLOBAL_DEFAULT);
         if (initialised != CURLE_OK)
@@ -410,19 +419,18 @@ void SetHttpTimeFactor(double factor)
 Task<HttpResponse> Send(HttpRequest request, CancellationToken token)
 {
     token.ThrowIfCancellationRequested();
-    TransferThread& thread = TransferThread::Get();
     auto transfer = std::make_shared<Transfer>(std::move(request));
     transfer->hold = Loop::Get().HoldTime();
     const auto response = transfer->response;
     const Task<> done = transfer->done.GetTask();
-    const auto registration = token.Register([weak = std::weak_ptr(transfer), &thread] {
+    const auto registration = token.Register([weak = std::weak_ptr(transfer)] {
         if (const auto running = weak.lock()) {
             running->isCancelled = true;
-            thread.Wake();
+            TransferThread::WakeCurrent();
             running->done.TrySetCanceled();
         }
     });
-    thread.Start(std::move(transfer));
+    TransferThread::Get().Start(std::move(transfer));
     co_await done;
     co_return std::move(*response);
 }

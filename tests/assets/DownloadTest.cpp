@@ -202,6 +202,17 @@ TEST_F(DownloadTest, ANewerBatchWaitsForTheEndOfTheOlder)
     ExpectNothingLeft();
 }
 
+TEST_F(DownloadTest, QuittingInTheMiddleKeepsWhatWasThere)
+{
+    PutSounds(100);
+    WriteFile(Cached("Sound/song_0.acb"), "old");
+    const auto batch = Start(GetList());
+    app.GetLoop().End();
+    EXPECT_EQ(batch.Status(), TaskStatus::Canceled);
+    EXPECT_EQ(ReadTextFile(Cached("Sound/song_0.acb")), "old");
+    ExpectNothingLeft();
+}
+
 TEST_F(DownloadTest, SizesAreShownInTheLargerUnitFromAThousandOn)
 {
     auto& util = container->Resolve<IDownLoadUtil>();
