@@ -7,7 +7,6 @@
 #include "client/frame/UtilDevice.h"
 #include "client/net/WebRequest.h"
 #include "engine/core/Log.h"
-#include "engine/io/Hash.h"
 #include "engine/scene/Scene.h"
 
 #include <array>
@@ -59,16 +58,17 @@ T* Find()
     return nullptr;
 }
 
-/// A file's name as a part of an address.
+/// A file's name as a part of an address. Signatures count on large letters.
 std::string Escape(std::string_view name)
 {
+    constexpr std::string_view digits = "0123456789ABCDEF";
     std::string escaped;
     for (const char c : name) {
         const auto byte = static_cast<unsigned char>(c);
         if (std::isalnum(byte) || std::string_view("-_.~").find(c) != std::string_view::npos)
             escaped += c;
         else
-            escaped += "%" + engine::ToHex({&byte, 1});
+            escaped += {'%', digits[byte >> 4], digits[byte & 15]};
     }
     return escaped;
 }
