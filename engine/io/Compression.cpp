@@ -137,13 +137,13 @@ Bytes DecodeLzma(std::span<const std::uint8_t> data, std::size_t maxSize)
     if (data.size() < LzmaHeader::Size)
         throw std::runtime_error("the compressed data end too early");
     LzmaHeader header(data);
-    const bool isLengthKnown = header.length != LzmaHeader::UnknownLength;
-    if (isLengthKnown)
+    if (header.length != LzmaHeader::UnknownLength) {
         CheckSize(header.length, maxSize);
+        maxSize = header.length;
+    }
     // No match can reach further back than there are data, so a header can't claim gigabytes for its
     // dictionary.
-    const std::uint64_t most = isLengthKnown ? header.length : maxSize;
-    header.dictionary = static_cast<std::uint32_t>(std::min<std::uint64_t>(header.dictionary, most));
+    header.dictionary = static_cast<std::uint32_t>(std::min<std::uint64_t>(header.dictionary, maxSize));
 
     lzma_stream stream = LZMA_STREAM_INIT;
     const LzmaGuard guard(&stream);
@@ -151,8 +151,7 @@ Bytes DecodeLzma(std::span<const std::uint8_t> data, std::size_t maxSize)
         throw std::bad_alloc();
     const auto start = header.Write();
     const auto rest = data.subspan(LzmaHeader::Size);
-    // The decoder only sees the end of an empty stream when it has room to write.
-    Bytes out(isLengthKnown ? static_cast<std::size_t>(header.length) + 1 : 0);
+    Bytes out;
     std::size_t written = 0;
     stream.next_in = start.data();
     stream.avail_in = start.size();
@@ -163,8 +162,7 @@ Bytes DecodeLzma(std::span<const std::uint8_t> data, std::size_t maxSize)
             stream.next_in = rest.data();
             stream.avail_in = rest.size();
         }
-        if (!isLengthKnown)
-            Grow(out, written, maxSize);
+        Grow(out, written, maxSize);
         stream.next_out = out.data() + written;
         stream.avail_out = out.size() - written;
         const lzma_ret result = lzma_code(&stream, isInHeader ? LZMA_RUN : LZMA_FINISH);
