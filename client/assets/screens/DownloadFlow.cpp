@@ -1,5 +1,6 @@
 #include "client/assets/screens/DownloadFlow.h"
 
+#include "client/assets/BaseSystem.h"
 #include "engine/core/Log.h"
 
 namespace k7n::Download {
@@ -11,8 +12,15 @@ Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::s
         if (model)
             model->UpdateProgress(value, isActive);
     };
-    co_await downLoadUtil->StartBatchDownload(std::move(fileAssetList), progress,
-                                              GetCancelToken ? GetCancelToken() : DestroyToken());
+    try {
+        co_await downLoadUtil->StartBatchDownload(std::move(fileAssetList), progress,
+                                                  GetCancelToken ? GetCancelToken() : DestroyToken());
+    } catch (const engine::OperationCanceled&) {
+        throw; // The player has left, or is on the way to the title screen.
+    } catch (const std::exception&) {
+        BaseSystem::ShowError(std::current_exception()).Forget();
+        co_return;
+    }
     const auto open = [model = Ref(this)](const std::string& scene) {
         return [model, scene] { model->sceneLoader->LoadSceneAsync(scene, LoadSceneMode::Single).Forget(); };
     };
