@@ -59,6 +59,10 @@ void OverScenePopUpContent::ShowAbove(Node& icon)
         parentScrolls.emplace_back(scroll, scroll->IsEnabled());
         scroll->SetEnabled(false);
     }
+    iconGone = icon.DestroyToken().Register([self = Ref(this)] {
+        if (self)
+            self->GetController()->DeletePopup(self).Forget();
+    });
 }
 
 void OverScenePopUpContent::CloseCallBack()

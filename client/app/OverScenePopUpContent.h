@@ -19,7 +19,8 @@ public:
     /// The balloon lies on the other side of the finger, and never too close to the lower edge.
     void Place(engine::Vec2 screenPos);
     void ShowData(const OverScenePopUpData& popUpData);
-    /// A copy of the pressed icon lies sharp on the blurred screen, which doesn't scroll meanwhile.
+    /// A copy of the pressed icon lies sharp on the blurred screen, which doesn't scroll meanwhile. Without
+    /// the icon nobody would tell when it is let go, so the balloon goes with it.
     void ShowAbove(engine::Node& icon);
     void CloseCallBack() override;
 
@@ -51,6 +52,7 @@ private:
     Ref<engine::Node> posessionArea;
     Ref<engine::Label> posessionText;
     std::vector<std::pair<Ref<engine::ScrollView>, bool>> parentScrolls; ///< And whether they were on.
+    engine::CancellationRegistration iconGone;
 };
 
 class OverScenePopUps : public IOverScenePopUp

@@ -138,6 +138,8 @@ void SceneLoader::ReportFailure(const Data& data, std::exception_ptr error)
     data.Pack->sceneUtcs->TrySetCanceled();
     try {
         std::rethrow_exception(error);
+    } catch (const engine::OperationCanceled&) {
+        return; // The app ends.
     } catch (const std::exception& e) {
         engine::LogError(data.SceneName + " could not be loaded: " + e.what());
     }

@@ -108,6 +108,13 @@ TEST_F(StartTest, ABalloonTellsAboutWhatIsHeld)
     EXPECT_GT(low.y, -250);
     balloons.CloseOverScenePopUp();
     WaitUntilGone("Balloon");
+
+    balloons.OpenOverScenePopUp({800, 450}, drink, Find("CloseButton"));
+    Service<SceneLoaderManager>().OpenScene("HelpScene", engine::LoadSceneMode::Single);
+    WaitForScene("HelpScene"); // The finger is still down, but what it held is gone.
+    WaitUntilGone("Balloon");
+    Wait(1);
+    Tap("CloseButton");
 }
 
 TEST_F(StartTest, EveryCurtainRisesAndFalls)
