@@ -27,6 +27,10 @@ Task<> AdditiveSceneTransitionAnimationSceneView::Cover()
     }
     transitionAnimator->SetSpeed(1);
     blockRaycastImage->SetRaycastTarget(false);
+    co_await transitionAnimator->WaitForEnd(0, DestroyToken());
+    // Nothing has opened: unseen on top, this would only swallow the player's next way back.
+    if (HistoryManager::GetLastLoadedSceneName() == GetScene()->Name())
+        co_await HistoryManager::ReturnScene(false, false);
 }
 
 void AdditiveSceneTransitionAnimationScenePresenter::Refresh()

@@ -82,8 +82,10 @@ TEST_F(StartTest, ATransitionCoversTheChange)
     });
     Wait(0.3);
     EXPECT_EQ(calls, 0);
+    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "AdditiveSceneTransitionAnimationScene");
     Wait(2);
     EXPECT_EQ(calls, 1);
+    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "HomeScene"); // Nothing else has opened.
 }
 
 TEST_F(StartTest, ABalloonTellsAboutWhatIsHeld)
