@@ -44,6 +44,17 @@ struct Loop::Impl
         std::function<bool()> isOver;
         CancellationToken token;
         CompletionSource<> source;
+        std::exception_ptr error = nullptr; ///< What looking at it led to.
+
+        bool IsDue()
+        {
+            try {
+                return token.IsCancellationRequested() || isOver();
+            } catch (...) {
+                error = std::current_exception();
+                return true;
+            }
+        }
     };
 
     std::array<std::vector<std::shared_ptr<Handler>>, PhaseCount> handlers;
@@ -95,7 +106,7 @@ struct Loop::Impl
         // A resumed task may wait again: that is looked at in the next frame.
         std::vector<Waiter> due;
         for (std::size_t i = 0; i < list.size();) {
-            if (list[i].token.IsCancellationRequested() || list[i].isOver()) {
+            if (list[i].IsDue()) {
                 due.push_back(std::move(list[i]));
                 list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
             } else {
@@ -105,6 +116,8 @@ struct Loop::Impl
         for (Waiter& waiter : due) {
             if (waiter.token.IsCancellationRequested())
                 waiter.source.TrySetCanceled();
+            else if (waiter.error)
+                waiter.source.TrySetException(waiter.error);
             else
                 waiter.source.TrySetResult();
         }

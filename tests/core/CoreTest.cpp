@@ -156,6 +156,19 @@ TEST(Loop, DelaysFollowTheirClockAndCancellationEndsThem)
     EXPECT_EQ(cancelled.Status(), TaskStatus::Canceled);
 }
 
+TEST(Loop, AConditionThatFailsEndsItsOwnWaitOnly)
+{
+    Loop loop;
+    auto watched = New<Screen>();
+    const auto broken = WaitUntil([ref = Ref<Screen>(watched)] { return ref->IsDestroyed(); });
+    const auto other = DelayFrames(2);
+    watched = nullptr;
+    loop.Frame();
+    loop.Frame();
+    EXPECT_EQ(broken.Status(), TaskStatus::Canceled);
+    EXPECT_EQ(other.Status(), TaskStatus::Succeeded);
+}
+
 TEST(Loop, SteppedTimeWaitsForBackgroundWork)
 {
     Loop loop;
