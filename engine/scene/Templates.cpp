@@ -23,7 +23,12 @@ struct Scope
     Parameters parameters;
     std::shared_ptr<const Scope> user; ///< Where the template is used.
     pugi::xml_node use;                ///< The element that uses it; its children fill the slots.
-    int depth = 0;
+
+    /// Whether it stands in a use of this file, however far out.
+    bool IsWithin(const SceneFile* wanted) const
+    {
+        return file.get() == wanted || (user && user->IsWithin(wanted));
+    }
 };
 using ScopePtr = std::shared_ptr<const Scope>;
 
@@ -35,8 +40,6 @@ struct Place
 
     void Report(std::string_view problem) const { scope->file->Report(element, problem); }
 };
-
-constexpr int MaxDepth = 40;
 
 std::set<std::string>& MissingFields()
 {
@@ -249,14 +252,15 @@ std::vector<Place> Builder::Layers(const Place& outermost)
     while (std::string_view(layers.back().element.name()) != "node") {
         const Place use = layers.back();
         const std::string_view name = use.element.name();
-        FilePtr file = use.scope->depth < MaxDepth ? SceneFile::FindTemplate(name) : nullptr;
+        FilePtr file = SceneFile::FindTemplate(name);
         if (!file || !FirstElement(file->Root())) {
-            use.Report(use.scope->depth < MaxDepth ? "there is no template \"" + std::string(name) + '"'
-                                                   : "the template uses itself");
+            use.Report("there is no template \"" + std::string(name) + '"');
+            file = Placeholder();
+        } else if (use.scope->IsWithin(file.get())) {
+            use.Report("the template uses itself");
             file = Placeholder();
         }
-        const auto scope =
-            std::make_shared<Scope>(Scope{file, {}, use.scope, use.element, use.scope->depth + 1});
+        const auto scope = std::make_shared<Scope>(Scope{file, {}, use.scope, use.element});
         for (const auto parameter : file->Root().attributes())
             scope->parameters[parameter.name()] = parameter.value();
         for (auto& value : ReadValues(use, false)) {

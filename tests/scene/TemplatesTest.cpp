@@ -255,10 +255,11 @@ TEST_F(TemplatesTest, MistakesNameTheirLineAndTheRestIsBuilt)
 
 TEST_F(TemplatesTest, ATemplateThatUsesItselfEnds)
 {
-    Write("templates/snake.xml", "<template><node><snake/></node></template>");
+    Write("templates/snake.xml", "<template><node><snake/><snake/></node></template>");
     Write("templates/ring.xml", "<template><ring/></template>");
     Load("<scene><snake/><ring/></scene>");
     EXPECT_EQ(errors, (Lines{"templates/snake.xml:1: the template uses itself",
+                             "templates/snake.xml:1: the template uses itself",
                              "templates/ring.xml:1: the template uses itself"}));
 }
 
