@@ -105,6 +105,8 @@ void InputField::OnEnable()
 void InputField::OnDisable()
 {
     Selectable::OnDisable();
+    composition.clear();
+    compositionCursor = 0;
     // Nobody waits any more for the end of the edit.
     if (std::exchange(isFocused, false) && Input::Exists())
         Input::Get().SetTextTarget(nullptr);

@@ -33,6 +33,20 @@ Node* FindHandler(Node* node)
     return node;
 }
 
+/// Calls what a component does about a touch or a key, in which it may end.
+template <class F>
+void Call(Component& component, F&& action)
+{
+    const KeepAlive keep(&component);
+    try {
+        action();
+    } catch (const OperationCanceled&) {
+        // It used something that is gone, and so is its screen.
+    } catch (const std::exception& e) {
+        LogError(std::string(component.TypeName()) + ": " + e.what());
+    }
+}
+
 /// Calls all handlers of a node. Each of them may remove the others, or the node.
 template <class I, class... A>
 void Send(Node* node, void (I::*call)(PointerEvent&), PointerEvent& event)
@@ -42,15 +56,8 @@ void Send(Node* node, void (I::*call)(PointerEvent&), PointerEvent& event)
     const auto components = node->Components();
     for (const auto& component : components) {
         auto* handler = dynamic_cast<I*>(component.Get());
-        if (!handler || !component->IsActiveAndEnabled())
-            continue;
-        try {
-            (handler->*call)(event);
-        } catch (const OperationCanceled&) {
-            // It used something that is gone, and so is its screen.
-        } catch (const std::exception& e) {
-            LogError(std::string(component->TypeName()) + ": " + e.what());
-        }
+        if (handler && component->IsActiveAndEnabled())
+            Call(*component, [&] { (handler->*call)(event); });
     }
 }
 
@@ -116,6 +123,8 @@ private:
     void Release(Pointer& pointer, Vec2 screen, bool isCanceled = false);
     void Hover(Pointer& pointer, Node* target);
     void LeaveTextTarget(const Node* pressed);
+    template <class... P, class... A>
+    void Type(void (ITextTarget::*call)(P...), A... arguments);
     static Node* Hit(Vec2 screen);
 
     std::map<int, std::unique_ptr<Pointer>> pointers; ///< They stay: handlers may keep hold of their events.
@@ -260,8 +269,9 @@ void InputSystem::Press(Pointer& pointer, Vec2 screen)
     event.position = event.pressPosition = screen;
     event.pressTime = Loop::Get().UnscaledTime();
 
-    Node* target = Hit(screen);
-    LeaveTextTarget(target);
+    LeaveTextTarget(Hit(screen));
+    // Who has heard of that, or hears of the finger now, may change what lies below it.
+    const Ref<Node> target = Hit(screen);
     Hover(pointer, target);
     pointer.clickable = FindHandler<IPointerClick>(target);
     Node* pressed = FindHandler<IPointerDown>(target);
@@ -362,18 +372,24 @@ void InputSystem::CancelPointers()
 void InputSystem::KeyDown(std::string_view key)
 {
     newKeys.emplace(key);
-    if (auto* target = dynamic_cast<ITextTarget*>(textTarget.Get()))
-        target->OnKey(key);
+    Type(&ITextTarget::OnKey, key);
+}
+
+template <class... P, class... A>
+void InputSystem::Type(void (ITextTarget::*call)(P...), A... arguments)
+{
+    Component* component = textTarget.Get();
+    if (auto* target = dynamic_cast<ITextTarget*>(component))
+        Call(*component, [&] { (target->*call)(arguments...); });
 }
 
 void InputSystem::SetTextTarget(Component* target)
 {
     if (textTarget.Get() == target)
         return;
-    auto* before = dynamic_cast<ITextTarget*>(textTarget.Get());
-    textTarget = target;
-    if (before)
-        before->OnTextTargetLost();
+    const Ref<Component> before = std::exchange(textTarget, target);
+    if (auto* left = dynamic_cast<ITextTarget*>(before.Get()))
+        Call(*before, [left] { left->OnTextTargetLost(); });
 }
 
 void InputSystem::LeaveTextTarget(const Node* pressed)
@@ -389,14 +405,12 @@ void InputSystem::LeaveTextTarget(const Node* pressed)
 
 void InputSystem::TextInput(std::string_view text)
 {
-    if (auto* target = dynamic_cast<ITextTarget*>(textTarget.Get()))
-        target->OnText(text);
+    Type(&ITextTarget::OnText, text);
 }
 
 void InputSystem::TextComposition(std::string_view text, int cursor)
 {
-    if (auto* target = dynamic_cast<ITextTarget*>(textTarget.Get()))
-        target->OnComposition(text, cursor);
+    Type(&ITextTarget::OnComposition, text, cursor);
 }
 
 } // namespace

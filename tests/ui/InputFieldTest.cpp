@@ -2,6 +2,7 @@
 
 #include "engine/device/recorder/PhoneRecorder.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Button.h"
 #include "tests/ui/UiFixture.h"
 
 using namespace engine;
@@ -96,6 +97,29 @@ TEST_F(InputFieldTest, TellsOfChangesAndOfTheEnd)
     EXPECT_EQ(field->Text(), "cd");
 }
 
+TEST_F(InputFieldTest, TheEndMayTakeAwayWhatIsPressed)
+{
+    // A list that is searched is made anew, just when one of its rows is tapped.
+    Node* row = AddBox(canvas, "Row", {600, 600, 100, 100});
+    row->AddComponent<Button>();
+    field->onEndEdit.Add([row](const std::string&) { row->Destroy(); });
+    field->Focus();
+    Tap({650, 650});
+    EXPECT_EQ(ends.size(), 1U);
+}
+
+TEST_F(InputFieldTest, AFaultyListenerEndsNothingButItself)
+{
+    field->onValueChanged.Add([](const std::string&) { throw std::runtime_error("on purpose"); });
+    field->onEndEdit.Add([](const std::string&) { throw std::runtime_error("on purpose"); });
+    const int errors = LoggedErrorCount();
+    field->Focus();
+    Type("a [Return]");
+    EXPECT_EQ(LoggedErrorCount(), errors + 2);
+    EXPECT_EQ(field->Text(), "a");
+    EXPECT_FALSE(field->IsFocused());
+}
+
 TEST_F(InputFieldTest, AListenerMayPutTheTextBack)
 {
     field->SetText("よい名前");
@@ -133,6 +157,14 @@ TEST_F(InputFieldTest, ShowsWhatAnInputMethodIsWorkingOn)
     input->TextInput("日");
     EXPECT_EQ(field->Text(), "今日日");
     EXPECT_EQ(changes.size(), 1U);
+
+    input->TextComposition("に", 1);
+    field->GetNode().SetActive(false);
+    field->GetNode().SetActive(true);
+    EXPECT_EQ(label->Text(), "今日日") << "what was on its way when the screen closed is forgotten";
+    field->Focus();
+    Type("[Backspace]");
+    EXPECT_EQ(field->Text(), "今日");
 }
 
 TEST_F(InputFieldTest, HidesPasswordsAndShowsThePlaceholder)
