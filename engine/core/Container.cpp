@@ -1,11 +1,9 @@
 #include "engine/core/Container.h"
 
 #include "engine/core/Scopes.h"
-
-#include <cxxabi.h>
+#include "engine/core/TypeName.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <stdexcept>
 
 namespace engine {
@@ -19,15 +17,6 @@ std::vector<const Container*>& Scopes()
 {
     static auto* scopes = new std::vector<const Container*>; // Objects may outlive all statics.
     return *scopes;
-}
-
-std::string ReadableName(std::type_index type)
-{
-    int status = 0;
-    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-    std::string text = name ? name : type.name();
-    std::free(name);
-    return text;
 }
 
 } // namespace

@@ -1,7 +1,9 @@
 #include "engine/core/Object.h"
 
 #include "engine/core/Container.h"
+#include "engine/core/Log.h"
 #include "engine/core/Scopes.h"
+#include "engine/core/TypeName.h"
 
 namespace engine {
 
@@ -19,7 +21,11 @@ void Object::Destroy()
         return;
     destroyed = true;
     const KeepAlive keep(this); // The last owner may let go while OnDestroy runs.
-    OnDestroy();
+    try {
+        OnDestroy();
+    } catch (const std::exception& e) {
+        LogError("the end of " + ReadableName(typeid(*this)) + ": " + e.what());
+    }
     life->alive = false;
     if (destroySource)
         destroySource->Cancel();

@@ -32,7 +32,13 @@ public:
     explicit Component(Role role = Role::Other) : role(role) {}
     Role GetRole() const { return role; }
 
-    Node& GetNode() const { return *node; }
+    /// Throws `ObjectDestroyed` once the node is gone: a task that outlives its screen ends there.
+    Node& GetNode() const
+    {
+        if (!node)
+            throw ObjectDestroyed();
+        return *node;
+    }
     Scene* GetScene() const;
     /// The name under which scene files know this class.
     virtual std::string_view TypeName() const = 0;
@@ -41,6 +47,9 @@ public:
     void SetEnabled(bool value);
     /// Enabled, in an object that is active with all its parents.
     bool IsActiveAndEnabled() const { return running; }
+
+    /// Takes it off its node, which stays.
+    void Destroy();
 
     template <class T>
     T* Get() const;
@@ -72,6 +81,9 @@ private:
     friend class Node;
     friend class Scene;
     friend class SceneManager;
+
+    void Stop();
+    void LeaveNode();
 
     Node* node = nullptr;
     const Role role;

@@ -1,29 +1,22 @@
 #include "engine/scene/Node.h"
 
-#include "engine/core/Log.h"
+#include "engine/scene/Guard.h"
 #include "engine/scene/Scene.h"
 
 #include <algorithm>
 
 namespace engine {
 
-namespace {
-
-/// One component's failure is logged and doesn't stop the others.
-void CallHook(Component& component, void (Component::*hook)())
-{
-    try {
-        (component.*hook)();
-    } catch (const std::exception& e) {
-        LogError(std::string(component.TypeName()) + " of " + component.GetNode().Name() + ": " + e.what());
-    }
-}
-
-} // namespace
-
 Node::Node(std::string name) : name(std::move(name)) {}
 
-Node::~Node() = default;
+Node::~Node()
+{
+    // What was added after its end loses it now.
+    for (const auto& child : children)
+        child->parent = nullptr;
+    for (const auto& component : components)
+        component->node = nullptr;
+}
 
 // The tree.
 
@@ -116,8 +109,14 @@ void Node::SetAsLastSibling()
 
 void Node::DestroyChildren()
 {
-    while (!children.empty())
-        children.back()->Destroy();
+    while (!children.empty()) {
+        Node* last = children.back().Get();
+        // One whose own end has led here goes on with it alone.
+        if (last->IsDestroyed())
+            TakeChild(last);
+        else
+            last->Destroy();
+    }
 }
 
 Node* Node::Find(std::string_view path) const
@@ -151,12 +150,14 @@ Node* Node::FindDeep(std::string_view wanted) const
 void Node::OnDestroy()
 {
     const Own<Node> self(this);
-    DestroyChildren();
-    const auto all = components;
-    for (const auto& component : all)
-        component->Destroy();
     activeSelf = false;
     UpdateActivity();
+    DestroyChildren();
+    while (!components.empty()) {
+        const Own<Component> component = components.front();
+        component->Destroy();
+        component->LeaveNode();
+    }
     if (parent) {
         parent->TakeChild(this);
     } else if (scene) {
@@ -215,11 +216,11 @@ void Node::RunComponents()
         if (!activeInTree || component->IsDestroyed())
             continue;
         if (!std::exchange(component->awake, true))
-            CallHook(*component, &Component::Awake);
+            Guard(*component, [&] { component->Awake(); });
         if (component->enabled && !component->running && activeInTree && !component->IsDestroyed()) {
             component->running = true;
             SceneManager::Get().AddRunning(component.Get());
-            CallHook(*component, &Component::OnEnable);
+            Guard(*component, [&] { component->OnEnable(); });
         }
     }
 }
@@ -227,12 +228,8 @@ void Node::RunComponents()
 void Node::StopComponents()
 {
     const auto all = components;
-    for (const auto& component : all) {
-        if (!std::exchange(component->running, false))
-            continue;
-        SceneManager::Get().RemoveRunning(component.Get());
-        CallHook(*component, &Component::OnDisable);
-    }
+    for (const auto& component : all)
+        component->Stop();
 }
 
 Component* Node::AddComponent(Own<Component> component)
@@ -245,9 +242,11 @@ Component* Node::AddComponent(Own<Component> component)
     return added;
 }
 
+// Component
+
 Scene* Component::GetScene() const
 {
-    return node->GetScene();
+    return node ? node->GetScene() : nullptr;
 }
 
 void Component::SetEnabled(bool value)
@@ -257,13 +256,37 @@ void Component::SetEnabled(bool value)
     enabled = value;
     if (!node || !node->activeInTree || IsDestroyed())
         return;
-    if (value) {
+    if (value)
         node->RunComponents();
-    } else if (std::exchange(running, false)) {
-        SceneManager::Get().RemoveRunning(this);
-        OnDisable();
-    }
+    else
+        Stop();
 }
+
+void Component::Stop()
+{
+    if (!std::exchange(running, false))
+        return;
+    SceneManager::Get().RemoveRunning(this);
+    Guard(*this, [this] { OnDisable(); });
+}
+
+void Component::Destroy()
+{
+    if (IsDestroyed())
+        return;
+    const KeepAlive keep(this);
+    Stop();
+    Object::Destroy();
+    LeaveNode();
+}
+
+void Component::LeaveNode()
+{
+    if (Node* from = std::exchange(node, nullptr))
+        std::erase_if(from->components, [this](const auto& own) { return own.Get() == this; });
+}
+
+// Messages
 
 void Node::NotifyChildrenChanged()
 {

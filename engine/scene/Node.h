@@ -233,17 +233,17 @@ private:
 template <class T>
 T* Component::Get() const
 {
-    return node->Get<T>();
+    return GetNode().Get<T>();
 }
 template <class T>
 T* Component::GetInChildren(bool includeInactive) const
 {
-    return node->GetInChildren<T>(includeInactive);
+    return GetNode().GetInChildren<T>(includeInactive);
 }
 template <class T>
 T* Component::GetInParent() const
 {
-    return node->GetInParent<T>();
+    return GetNode().GetInParent<T>();
 }
 
 } // namespace engine

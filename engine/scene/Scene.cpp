@@ -1,6 +1,6 @@
 #include "engine/scene/Scene.h"
 
-#include "engine/core/Log.h"
+#include "engine/scene/Guard.h"
 
 #include <algorithm>
 #include <cassert>
@@ -10,15 +10,6 @@ namespace engine {
 namespace {
 
 SceneManager* current = nullptr;
-
-void TellPause(Node& root, bool paused, void (*tell)(Component&, bool))
-{
-    root.Visit(false, [&](Node& node) {
-        for (const auto& component : node.Components())
-            tell(*component, paused);
-        return true;
-    });
-}
 
 } // namespace
 
@@ -79,14 +70,9 @@ void SceneManager::Calls<I>::Run(void (I::*call)())
     // Calls may add and remove entries: additions run in the next frame, removals leave a hole.
     const std::size_t count = list.size();
     for (std::size_t i = 0; i < count; ++i) {
-        if (!list[i].second)
-            continue;
-        try {
-            (list[i].second->*call)();
-        } catch (const std::exception& e) {
-            const auto name = list[i].first ? list[i].first->TypeName() : "a component";
-            LogError(std::string(name) + ": " + e.what());
-        }
+        const auto entry = list[i];
+        if (entry.first)
+            Guard(*entry.first, [&] { (entry.second->*call)(); });
     }
     std::erase_if(list, [](const auto& entry) { return !entry.second; });
 }
@@ -146,13 +132,8 @@ void SceneManager::StartNew()
     while (!toStart.empty()) {
         Component* component = toStart.front();
         toStart.erase(toStart.begin());
-        if (std::exchange(component->started, true))
-            continue;
-        try {
-            component->Start();
-        } catch (const std::exception& e) {
-            LogError(std::string(component->TypeName()) + ": " + e.what());
-        }
+        if (!std::exchange(component->started, true))
+            Guard(*component, [component] { component->Start(); });
     }
 }
 
@@ -226,9 +207,13 @@ void SceneManager::Clear()
 
 void SceneManager::NotifyAppPause(bool paused)
 {
-    VisitRoots([paused](Node& root) {
-        TellPause(root, paused, [](Component& component, bool value) { component.OnAppPause(value); });
-    });
+    // Whoever hears of it may end others.
+    const auto found = FindAll<Component>();
+    const std::vector<Ref<Component>> all(found.begin(), found.end());
+    for (const auto& component : all) {
+        if (component)
+            Guard(*component, [&] { component->OnAppPause(paused); });
+    }
 }
 
 } // namespace engine

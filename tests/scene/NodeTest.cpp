@@ -26,6 +26,26 @@ public:
 };
 REGISTER_COMPONENT(Recorder)
 
+/// Does whatever a test wants when it is told of something.
+class Actor : public Component, public IUpdate
+{
+    COMPONENT(Actor)
+
+public:
+    std::function<void()> onUpdate = [] {};
+    std::function<void()> onPause = [] {};
+    std::function<void()> onDestroy = [] {};
+    Task<> RenameLater()
+    {
+        co_await NextFrame();
+        GetNode().SetName("Renamed");
+    }
+    void Update() override { onUpdate(); }
+    void OnAppPause(bool) override { onPause(); }
+    void OnDestroy() override { onDestroy(); }
+};
+REGISTER_COMPONENT(Actor, Component)
+
 struct SceneTest : testing::Test
 {
     Loop loop;
@@ -54,10 +74,74 @@ TEST_F(SceneTest, HooksRunInOrderAndFollowActivity)
     EXPECT_EQ(Take(), (Calls{"C.OnDisable", "C.OnEnable"}));
     const Ref<Node> ref = child;
     parent->Destroy();
-    EXPECT_EQ(Take(), (Calls{"C.OnDestroy", "C.OnDisable"}));
+    EXPECT_EQ(Take(), (Calls{"C.OnDisable", "C.OnDestroy"}));
     EXPECT_FALSE(ref);
     loop.Frame();
     EXPECT_EQ(Take(), Calls{});
+}
+
+TEST_F(SceneTest, AComponentCanLeaveItsNode)
+{
+    Node* node = scenes->Persistent().AddRoot("N");
+    auto* recorder = node->AddComponent<Recorder>();
+    loop.Frame();
+    Take();
+    recorder->Destroy();
+    loop.Frame();
+    node->SetSize({1, 2});
+    EXPECT_EQ(Take(), (Calls{"N.OnDisable", "N.OnDestroy"}));
+    EXPECT_EQ(node->Get<Recorder>(), nullptr);
+}
+
+TEST_F(SceneTest, ATaskThatOutlivesItsNodeEndsQuietly)
+{
+    Node* node = scenes->Persistent().AddRoot("N");
+    const auto task = node->AddComponent<Actor>()->RenameLater();
+    const int errors = LoggedErrorCount();
+    node->Destroy();
+    loop.Frame();
+    EXPECT_EQ(task.Status(), TaskStatus::Canceled);
+    EXPECT_EQ(LoggedErrorCount(), errors);
+}
+
+TEST_F(SceneTest, HooksMayEndTheirOwnNodeAndThoseAround)
+{
+    const auto add = [&](Node* parent) { return parent->AddChild("Child")->AddComponent<Actor>(); };
+    Node* root = scenes->Persistent().AddRoot("Root");
+    const Ref<Node> updated = root->AddChild("Updated");
+    auto* inUpdate = add(updated);
+    inUpdate->onUpdate = [&] {
+        updated->Destroy();
+        inUpdate->SetEnabled(false); // Its memory is still there.
+    };
+    loop.Frame();
+    EXPECT_FALSE(updated);
+
+    const Ref<Node> paused = root->AddChild("Paused");
+    add(paused)->onPause = [&] { paused->Destroy(); };
+    add(paused);
+    scenes->NotifyAppPause(true);
+    EXPECT_FALSE(paused);
+
+    // A part that takes everything with it when it goes.
+    const Ref<Node> ended = root->AddChild("Ended");
+    auto* last = add(ended);
+    last->onDestroy = [&] { ended->Destroy(); };
+    last->GetNode().Destroy();
+    EXPECT_FALSE(ended);
+    EXPECT_TRUE(root->Children().empty());
+}
+
+TEST_F(SceneTest, AFailureAtTheEndStopsNobodyElse)
+{
+    Node* root = scenes->Persistent().AddRoot("Root");
+    root->AddComponent<Actor>()->onDestroy = [] { throw std::runtime_error("on purpose"); };
+    root->AddComponent<Recorder>();
+    Take();
+    const int errors = LoggedErrorCount();
+    root->Destroy();
+    EXPECT_EQ(Take(), (Calls{"Root.OnDisable", "Root.OnDestroy"}));
+    EXPECT_EQ(LoggedErrorCount(), errors + 1);
 }
 
 TEST_F(SceneTest, RectanglesFollowAnchorsPivotsAndParents)
