@@ -71,6 +71,7 @@ public:
     float CharacterSpacing() const { return characterSpacing; }
     void SetLineSpacing(float value);
     void SetWraps(bool value);
+    bool Wraps() const { return wraps; }
     void SetOverflow(TextOverflow value);
     /// A two-colour gradient from top to bottom over each line, multiplied by the colour.
     void SetGradient(const Color& top, const Color& bottom);

@@ -159,7 +159,7 @@ std::optional<LayoutSize> MeasureNode(const Node& node, bool isVertical)
         if (auto* element = dynamic_cast<ILayoutElement*>(component.Get())) {
             widen(element->Measure(isVertical));
         } else if (auto* label = dynamic_cast<Label*>(component.Get())) {
-            const Vec2 text = label->PreferredSize(isVertical ? node.Size().x : 0);
+            const Vec2 text = label->PreferredSize(isVertical && label->Wraps() ? node.Size().x : 0);
             widen({0, std::ceil(isVertical ? text.y : text.x), 0});
         } else if (auto* found = dynamic_cast<LayoutElement*>(component.Get())) {
             given = found;

@@ -134,4 +134,10 @@ TEST_F(LayoutTest, ANewTextWidensItsRow)
     loop.Frame();
     EXPECT_GT(text->Size().x, before * 2);
     EXPECT_EQ(PlaceOf(row->GetNode(), 1), std::to_string(std::lround(text->Size().x)) + ",0,100,40");
+
+    text->SetSize({20, 10});
+    const float oneLine = MeasureNode(*text, true)->preferred;
+    EXPECT_EQ(oneLine, std::ceil(label->PreferredSize().y)) << "it doesn't wrap, however narrow its place";
+    label->SetWraps(true);
+    EXPECT_GT(MeasureNode(*text, true)->preferred, oneLine * 2);
 }
