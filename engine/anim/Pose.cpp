@@ -35,12 +35,13 @@ void Pose::Write(int place, const Values& value, float weight)
 
 void Pose::Show()
 {
-    for (Place& place : places) {
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        Place& place = places[i];
         // A value that doesn't change is written once, so that it costs nothing and bars nobody.
         if (std::exchange(place.isWritten, false) && !(place.isShown && place.shown == place.value)) {
-            place.property.Set(place.value);
             place.shown = place.value;
             place.isShown = true;
+            place.property.Set(place.value);
         }
     }
 }

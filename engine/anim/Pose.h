@@ -2,7 +2,7 @@
 
 #include "engine/anim/Property.h"
 
-#include <vector>
+#include <deque>
 
 namespace engine {
 
@@ -28,7 +28,7 @@ private:
         bool isWritten = false;
         bool isShown = false;
     };
-    std::vector<Place> places;
+    std::deque<Place> places; ///< Showing one may lead to more, which must not move it.
 };
 
 } // namespace engine

@@ -60,6 +60,16 @@ struct AnimatorTest : testing::Test
     int Errors() const { return LoggedErrorCount() - errors; }
 };
 
+/// Plays something on the animator above it when it wakes.
+class Follower : public Component
+{
+    COMPONENT(Follower, Component)
+
+protected:
+    void OnEnable() override { GetInParent<Animator>()->Play("wave", 1); }
+};
+REGISTER_COMPONENT(Follower)
+
 } // namespace
 
 TEST_F(AnimatorTest, AStateAnimatesNodesBelowAndReportsItsTime)
@@ -183,6 +193,19 @@ TEST_F(AnimatorTest, CrossFadeAndLayersMix)
     animator->SetLayerWeight(1, 0.5F);
     Run(0.25);
     EXPECT_EQ(node->AnchoredPosition(), (Vec2{60, 20}));
+}
+
+TEST_F(AnimatorTest, WhatItWakesMayPlayOnIt)
+{
+    title->SetActive(false);
+    title->AddComponent<Follower>();
+    auto* animator = MakeAnimator(R"(<animator>
+        <state name="in" length="1"><track node="Panel/Title" active="0: true" y="0: 5" /></state>
+        <layer><state name="wave" length="1"><track node="Panel" x="0: 1" y="0: 2" scale="0: 3" angle="0: 4" /></state></layer>
+    </animator>)");
+    EXPECT_EQ(animator->Current(1).name, "wave");
+    EXPECT_EQ(title->AnchoredPosition().y, 5);
+    EXPECT_EQ(title->Parent()->AngleZ(), 4);
 }
 
 TEST_F(AnimatorTest, SpeedClockAndActivity)
