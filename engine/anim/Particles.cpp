@@ -17,6 +17,8 @@ namespace {
 
 /// Long frames and jumps ahead are walked in steps of this length at most.
 constexpr float LongestStep = 1.0F / 30;
+/// Older than this, an effect looks no different.
+constexpr float LongestWarmUp = 60;
 
 Vec2 Towards(float degrees)
 {
@@ -38,7 +40,7 @@ int Most(const Emitter& emitter)
     const float repeats = emitter.loop ? std::ceil(life / std::max(emitter.duration, 0.1F)) + 1 : 1;
     for (const Emitter::Burst& burst : emitter.bursts)
         most += std::max(burst.count.from, burst.count.to) * repeats;
-    return static_cast<int>(std::min(most, Limit));
+    return static_cast<int>(std::clamp(most, 0.0F, Limit));
 }
 
 } // namespace
@@ -222,7 +224,7 @@ void ParticleSystem::Begin()
         clouds[i].particles.reserve(static_cast<std::size_t>(Most(emitters[i])));
         clouds[i].owed = 0;
         if (emitters[i].isWarm)
-            ahead = std::max(ahead, emitters[i].duration);
+            ahead = std::max(ahead, std::min(emitters[i].duration, LongestWarmUp));
     }
     if (ahead > 0)
         Step(ahead);
@@ -283,7 +285,8 @@ void ParticleSystem::Emit(const Emitter& emitter, Cloud& cloud, float from, floa
         to = std::min(to, emitter.duration);
     if (to <= from)
         return;
-    cloud.owed += emitter.rate * (to - from);
+    const auto room = static_cast<float>(cloud.particles.capacity());
+    cloud.owed = std::min(cloud.owed + emitter.rate * (to - from), room);
     for (; cloud.owed >= 1; --cloud.owed)
         Add(emitter, cloud, random.Range(0.0F, to - from), random.Fraction());
     for (const Emitter::Burst& burst : emitter.bursts) {
@@ -294,7 +297,7 @@ void ParticleSystem::Emit(const Emitter& emitter, Cloud& cloud, float from, floa
         if (at < from || at >= to)
             continue;
         // They share the directions among them, so that no side stays empty.
-        const auto count = static_cast<int>(std::lround(Pick(random, burst.count)));
+        const auto count = static_cast<int>(std::lround(std::min(Pick(random, burst.count), room)));
         for (int i = 0; i < count; ++i)
             Add(emitter, cloud, to - at,
                 (static_cast<float>(i) + random.Fraction()) / static_cast<float>(count));

@@ -9,15 +9,21 @@ namespace engine {
 
 namespace {
 
+/// In this order, what is no number at all ends as `low`.
+float Bounded(float value, float low, float high)
+{
+    return std::min(std::max(low, value), high);
+}
+
 std::uint8_t ToByte(float value)
 {
-    return static_cast<std::uint8_t>(std::clamp(value, 0.0F, 1.0F) * 255 + 0.5F);
+    return static_cast<std::uint8_t>(Bounded(value, 0, 1) * 255 + 0.5F);
 }
 
 /// Places in the whole graphic reach from -4 to 4 times its size, for what surrounds it, such as shadows.
 std::int16_t ToPlace(float value)
 {
-    return static_cast<std::int16_t>(std::clamp(value / 4, -1.0F, 1.0F) * 32767);
+    return static_cast<std::int16_t>(Bounded(value / 4, -1, 1) * 32767);
 }
 
 DeviceMaterial* MaterialOf(const Graphic& graphic)

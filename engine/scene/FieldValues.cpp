@@ -7,6 +7,7 @@
 #include "engine/scene/Templates.h"
 
 #include <charconv>
+#include <cmath>
 #include <stdexcept>
 
 namespace engine {
@@ -28,8 +29,14 @@ std::string_view Trim(std::string_view text)
 template <class T>
 bool TryReadNumber(std::string_view text, T& out)
 {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), out);
-    return error == std::errc() && end == text.data() + text.size();
+    T number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    // "nan" and "inf" are numbers to the library, but nothing can have such a size.
+    if (error != std::errc() || end != text.data() + text.size() ||
+        !std::isfinite(static_cast<double>(number)))
+        return false;
+    out = number;
+    return true;
 }
 
 /// "okButton" finds "OkButton".

@@ -189,6 +189,16 @@ TEST_F(ParticleTest, TrailsStayWhereTheyWere)
     EXPECT_EQ(At(picture, 800, 450), (Color{0, 0, 0, 1}));
 }
 
+TEST_F(ParticleTest, AbsurdNumbersHangNobody)
+{
+    Emitter emitter;
+    emitter.rate = 1e11F;
+    emitter.duration = 1e12F;
+    emitter.bursts = {{0, {1e9F, 1e9F}}};
+    emitter.loop = emitter.isWarm = true;
+    EXPECT_EQ(Make(emitter)->Count(), 5000);
+}
+
 TEST_F(ParticleTest, TweensAndClipsReachGraphics)
 {
     auto* image = Add<Image>(canvas, {0, 0, 100, 100});
