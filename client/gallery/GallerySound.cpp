@@ -49,14 +49,14 @@ Own<CueSheet> GallerySound::AddSheet(std::string_view name)
 
 void GallerySound::Awake()
 {
-    songs = AddSheet("local_bgm");
-    effects = AddSheet("local_se");
-    controls = AddSheet("ActionControl");
     music = AudioSystem::Get().MakePlayer();
     music->AttachFader();
     music->SetFadeIn(700);
     music->SetFadeOut(700);
     player = AudioSystem::Get().MakePlayer();
+    songs = AddSheet("local_bgm");
+    effects = AddSheet("local_se");
+    controls = AddSheet("ActionControl");
 }
 
 void GallerySound::Start()

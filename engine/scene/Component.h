@@ -15,7 +15,7 @@ class Scene;
 /// derive from `IUpdate`, `ILateUpdate` or `IFixedUpdate`.
 ///
 /// Order: `Awake` once, when the component first stands in an active object; `OnEnable`; `Start` before the
-/// first frame in which it is enabled; `OnDisable`; `OnDestroy`.
+/// first frame in which it is enabled; `OnDisable`; `OnDestroy`. One whose `Awake` fails stays switched off.
 class Component : public Object
 {
 public:

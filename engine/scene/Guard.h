@@ -7,19 +7,22 @@
 
 namespace engine {
 
-/// Calls a component's own code, in which it may end. What fails there is logged and stops nobody else.
+/// Calls a component's own code, in which it may end. What fails there is logged and stops nobody else; gives
+/// whether all went well.
 template <class F>
-void Guard(Component& component, F&& call)
+bool Guard(Component& component, F&& call)
 {
     const KeepAlive keep(&component);
     try {
         call();
+        return true;
     } catch (const std::exception& e) {
         if (!component.IsDestroyed())
             LogError(std::string(component.TypeName()) + " of " + component.GetNode().Name() + ": " +
                      e.what());
         else if (!dynamic_cast<const OperationCanceled*>(&e))
             LogError(std::string(component.TypeName()) + ": " + e.what());
+        return false;
     }
 }
 

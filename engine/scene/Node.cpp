@@ -215,8 +215,9 @@ void Node::RunComponents()
     for (const auto& component : all) {
         if (!activeInTree || component->IsDestroyed())
             continue;
-        if (!std::exchange(component->awake, true))
-            Guard(*component, [&] { component->Awake(); });
+        // Half made, it would only fail again at every turn.
+        if (!std::exchange(component->awake, true) && !Guard(*component, [&] { component->Awake(); }))
+            component->enabled = false;
         if (component->enabled && !component->running && activeInTree && !component->IsDestroyed()) {
             component->running = true;
             SceneManager::Get().AddRunning(component.Get());
@@ -246,7 +247,7 @@ Component* Node::AddComponent(Own<Component> component)
 
 Scene* Component::GetScene() const
 {
-    return node ? node->GetScene() : nullptr;
+    return GetNode().GetScene();
 }
 
 void Component::SetEnabled(bool value)

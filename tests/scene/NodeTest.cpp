@@ -32,6 +32,7 @@ class Actor : public Component, public IUpdate
     COMPONENT(Actor)
 
 public:
+    std::function<void()> onAwake = [] {};
     std::function<void()> onUpdate = [] {};
     std::function<void()> onPause = [] {};
     std::function<void()> onDestroy = [] {};
@@ -40,6 +41,7 @@ public:
         co_await NextFrame();
         GetNode().SetName("Renamed");
     }
+    void Awake() override { onAwake(); }
     void Update() override { onUpdate(); }
     void OnAppPause(bool) override { onPause(); }
     void OnDestroy() override { onDestroy(); }
@@ -130,6 +132,20 @@ TEST_F(SceneTest, HooksMayEndTheirOwnNodeAndThoseAround)
     last->GetNode().Destroy();
     EXPECT_FALSE(ended);
     EXPECT_TRUE(root->Children().empty());
+}
+
+TEST_F(SceneTest, WhatFailsToWakeStaysOff)
+{
+    Node* node = scenes->Persistent().AddRoot("N");
+    node->SetActive(false);
+    auto* broken = node->AddComponent<Actor>();
+    broken->onAwake = [] { throw std::runtime_error("on purpose"); };
+    broken->onUpdate = [] { FAIL() << "it is half made"; };
+    node->AddComponent<Recorder>();
+    node->SetActive(true);
+    loop.Frame();
+    EXPECT_FALSE(broken->IsEnabled());
+    EXPECT_EQ(Take(), (Calls{"N.Awake", "N.OnEnable", "N.Start", "N.Update"}));
 }
 
 TEST_F(SceneTest, AFailureAtTheEndStopsNobodyElse)
