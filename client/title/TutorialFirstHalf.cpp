@@ -216,16 +216,14 @@ Task<> TutorialUtil::OpenPuzzle(Action onCancel)
         co_return;
     }
     const TeamPuzzleInfo cards = GetTutorialTeamPuzzleInfo();
-    auto team = engine::New<TeamSetting::PuzzleTeamData>();
-    team->TeamLeader = cards.TeamLeader;
-    team->TeamMember1 = cards.TeamMember1;
-    team->TeamMember2 = cards.TeamMember2;
-    team->TeamMember3 = cards.TeamMember3;
     auto stageData = engine::New<TutorialPuzzleStageData>();
     stageData->StageInfo = stage;
 
     Puzzle::PuzzleSceneDataPack pack;
-    pack.PuzzleStagePartyData = team;
+    pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamLeader = cards.TeamLeader,
+                                                            .TeamMember1 = cards.TeamMember1,
+                                                            .TeamMember2 = cards.TeamMember2,
+                                                            .TeamMember3 = cards.TeamMember3};
     pack.SupportCardData = engine::New<SupportCardData>(FirstSupportCard);
     pack.stageData = stageData;
     pack.leavePuzzleSceneActionWithoutClearAnimation = [this] {
