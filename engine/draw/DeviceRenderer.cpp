@@ -431,14 +431,15 @@ void DeviceRenderer::RunPass(RenderPass& pass)
 {
     DeviceTexture& picture = *target;
     const auto* material = static_cast<const DeviceMaterial*>(pass.material.Get());
-    const float shrink = static_cast<float>(std::max(pass.shrink, 1));
+    const float shrink =
+        std::max(1.0F, std::round(static_cast<float>(pass.shrink * picture.Height()) / RenderPass::Lines));
     const Vec2 size{std::ceil(static_cast<float>(picture.Width()) / shrink),
                     std::ceil(static_cast<float>(picture.Height()) / shrink)};
     const bool isPublished = !pass.publishAs.empty();
     DeviceTexture* from = &picture;
     for (int step = 0; step < pass.steps; ++step) {
         const bool isLast = step == pass.steps - 1;
-        if (isLast && !isPublished && step > 0 && pass.shrink <= 1) {
+        if (isLast && !isPublished && step > 0 && shrink <= 1) {
             DrawSquare(material, step, *from, picture, true);
             from = &picture;
             continue;

@@ -20,8 +20,11 @@ public:
     std::string beforeLayer; ///< Runs before this sorting layer is drawn; empty: at the end.
     int beforeOrder = 0;
     Own<Material> material;
-    int steps = 1;  ///< The shader runs with `PASS` from 0 to n-1, each on the result of the one before.
-    int shrink = 1; ///< The steps work on a picture that is this many times smaller.
+    int steps = 1; ///< The shader runs with `PASS` from 0 to n-1, each on the result of the one before.
+    /// The steps work on a picture that is this many times smaller, if the whole one has so many lines;
+    /// larger ones shrink more.
+    int shrink = 1;
+    static constexpr float Lines = 900;
     /// Leaves the picture unchanged and offers the result to all materials under this name.
     std::string publishAs;
 };

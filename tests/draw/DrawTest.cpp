@@ -1,3 +1,4 @@
+#include "engine/draw/Camera.h"
 #include "engine/draw/Line.h"
 #include "tests/draw/DrawFixture.h"
 
@@ -140,4 +141,19 @@ TEST_F(LookTest, Home)
     const Bitmap picture = Draw();
     Keep(picture, "Home");
     EXPECT_LE(renderer->LastFrame().drawCalls, 4) << "only what is large has calls of its own";
+}
+
+TEST_F(LookTest, ABlurredLineFadesEvenly)
+{
+    auto* camera = scenes->Persistent().AddRoot("Camera")->AddComponent<Camera>();
+    Node* canvas = AddCanvas();
+    canvas->Get<Canvas>()->SetMode(Canvas::Mode::Camera);
+    canvas->Get<Canvas>()->SetCamera(camera);
+    Add<Image>(canvas, {798, 0, 5, 900});
+    renderer->AddPass(MakeBlurPass("Blur", "", 0))->isActive = true;
+    const Bitmap picture = Draw();
+    EXPECT_GT(At(picture, 800, 450).r, 0.1F);
+    for (int x = 800; x < 860; ++x)
+        ASSERT_LE(At(picture, x + 1, 450).r, At(picture, x, 450).r + 0.005F) << x;
+    EXPECT_LT(At(picture, 860, 450).r, 0.01F);
 }
