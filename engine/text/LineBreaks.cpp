@@ -64,9 +64,11 @@ Boundaries& LetterBoundaries()
 
 } // namespace
 
-void FindLineBreaks(std::u32string_view text, std::vector<bool>& canBreakBefore)
+void FindLineBreaks(std::u32string_view text, LineBreaks where, std::vector<bool>& canBreakBefore)
 {
-    static Boundaries boundaries(UBRK_LINE, "ja@lb=strict");
+    static Boundaries letters(UBRK_LINE, "ja@lb=strict");
+    static Boundaries phrases(UBRK_LINE, "ja@lb=strict;lw=phrase");
+    Boundaries& boundaries = where == LineBreaks::Phrases ? phrases : letters;
     const std::size_t known = canBreakBefore.size();
     if (known > text.size())
         return;

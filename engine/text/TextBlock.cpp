@@ -99,7 +99,8 @@ void TextBlock::Shape()
     std::erase_if(glyphs, [start](const Glyph& glyph) { return glyph.character >= start; });
     advances.resize(Index(start));
     advances.resize(Index(count));
-    canBreakBefore.resize(std::min(canBreakBefore.size(), Index(start)));
+    for (auto& known : breaks)
+        known.resize(std::min(known.size(), Index(start)));
 
     SpanCursor spans(text);
     int at = start;
@@ -181,31 +182,45 @@ void TextBlock::BreakLines(const TextFormat& format, std::vector<Letter>& measur
                            std::vector<Line>& result) const
 {
     result.clear();
-    const int count = static_cast<int>(measured.size());
+    const auto& characters = text.characters;
+    for (std::size_t start = 0, end = 0;; start = end) {
+        end = std::min(characters.find('\n', start), characters.size() - 1) + 1;
+        const std::size_t before = result.size();
+        const auto breakAt = [&](LineBreaks where) {
+            result.resize(before);
+            BreakParagraph(static_cast<int>(start), static_cast<int>(end), where, format, measured, result);
+            return result.size();
+        };
+        // Lines end between phrases where that takes no more of them.
+        const std::size_t least = breakAt(LineBreaks::Letters);
+        if (least > before + 1 && format.align != TextAlign::Justified &&
+            breakAt(LineBreaks::Phrases) > least)
+            breakAt(LineBreaks::Letters);
+        if (end == characters.size() && (end == start || characters[end - 1] != '\n'))
+            return;
+    }
+}
+
+void TextBlock::BreakParagraph(int start, int end, LineBreaks where, const TextFormat& format,
+                               std::vector<Letter>& measured, std::vector<Line>& result) const
+{
     const float room = format.wraps && format.room.x > 0 ? format.room.x + Tolerance : 0;
     Line line;
+    line.first = start;
     float x = 0;
-    const auto close = [&](int end, bool isWrapped) {
-        line.end = end;
-        line.isWrapped = isWrapped;
-        result.push_back(line);
-        line = {};
-        line.first = end;
-        x = 0;
-    };
-    for (int i = 0; i < count; ++i) {
+    for (int i = start; i < end; ++i) {
         const char32_t character = text.characters[Index(i)];
         Letter& letter = measured[Index(i)];
         if (character == '\t' && letter.size > 0)
             letter.width = letter.size * TabWidth - std::fmod(x, letter.size * TabWidth);
         if (room > 0 && i > line.first && !IsBlank(character) && x + letter.gap + letter.width > room) {
-            FindLineBreaks(text.characters, canBreakBefore);
-            int end = i;
-            while (end > line.first && !canBreakBefore[Index(end)])
-                --end;
-            // A word that is longer than the line has to end somewhere.
-            close(end > line.first ? end : i, true);
-            i = line.first - 1;
+            line.end = EndOfLine(line.first, i, where);
+            line.isWrapped = true;
+            result.push_back(line);
+            i = line.end - 1;
+            line = {};
+            line.first = i + 1;
+            x = 0;
             continue;
         }
         letter.x = x + letter.gap;
@@ -213,10 +228,22 @@ void TextBlock::BreakLines(const TextFormat& format, std::vector<Letter>& measur
         if (!IsBlank(character))
             line.width = x;
         x += letter.spacing;
-        if (character == '\n')
-            close(i + 1, false);
     }
-    close(count, false);
+    line.end = end;
+    result.push_back(line);
+}
+
+int TextBlock::EndOfLine(int first, int tooFar, LineBreaks where) const
+{
+    auto& canBreakBefore = breaks[static_cast<std::size_t>(where)];
+    FindLineBreaks(text.characters, where, canBreakBefore);
+    int end = tooFar;
+    while (end > first && !canBreakBefore[Index(end)])
+        --end;
+    if (end > first)
+        return end;
+    // What is longer than the line has to end somewhere.
+    return where == LineBreaks::Phrases ? EndOfLine(first, tooFar, LineBreaks::Letters) : tooFar;
 }
 
 void TextBlock::StackLines(const TextFormat& format, std::vector<Line>& result) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/text/Label.h"
+#include "engine/text/LineBreaks.h"
 #include "engine/text/Markup.h"
 
 #include <cstdint>
@@ -96,6 +97,9 @@ private:
     void ShapeRun(int start, int end, const Font& font, const FontFace& face);
     void MeasureLetters(const TextFormat& format, std::vector<Letter>& result) const;
     void BreakLines(const TextFormat& format, std::vector<Letter>& measured, std::vector<Line>& result) const;
+    void BreakParagraph(int start, int end, LineBreaks where, const TextFormat& format,
+                        std::vector<Letter>& measured, std::vector<Line>& result) const;
+    int EndOfLine(int first, int tooFar, LineBreaks where) const;
     void StackLines(const TextFormat& format, std::vector<Line>& result) const;
     Vec2 SizeOf(const std::vector<Line>& stacked) const;
     void CutToRoom(const TextFormat& format);
@@ -106,8 +110,8 @@ private:
     StyledText next;
     StyledText text;
     std::vector<Glyph> glyphs;
-    std::vector<float> advances;              ///< In parts of the font size.
-    mutable std::vector<bool> canBreakBefore; ///< Empty until a line is too long.
+    std::vector<float> advances;         ///< In parts of the font size.
+    mutable std::vector<bool> breaks[2]; ///< For each kind; empty until a line is too long.
     std::vector<Letter> letters;
     std::vector<Line> lines;
     Vec2 size;

@@ -56,14 +56,16 @@ TEST_F(TextLayout, EndsJapaneseLinesByTheRules)
         std::string_view lines;
     } cases[] = {
         {"あいうえおかきくけこ", 4, "あいうえ/おかきく/けこ/"},
-        {"おかえり。またね", 4, "おかえ/り。また/ね/"}, // no full stop at the start of a line
-        {"あいう「えお」", 4, "あいう/「えお」/"},      // no opening mark at its end
-        {"ステージクリアー", 3, "ステー/ジクリ/アー/"}, // a long vowel stays with its syllable
-        {"ミッション", 3, "ミッ/ション/"},              // so does a small letter
-        {"残り1,234,567個", 5, "残り/1,234,567/個/"},   // numbers stay whole
-        {"Stage Clear です", 6, "Stage Clear /です/"},  // words too; a blank at the end takes no room
-        {"abcdefghijklmnop", 4, "abcdefg/hijklmn/op/"}, // unless they are longer than a line
-        {"待って……行くよ", 4, "待っ/て……行/くよ/"},     // dots are not torn apart
+        {"おかえり。またね", 4, "おかえ/り。/またね/"},        // no full stop at the start of a line
+        {"あいう「えお」", 4, "あいう/「えお」/"},             // no opening mark at its end
+        {"ステージクリアー", 3, "ステー/ジクリ/アー/"},        // a long vowel stays with its syllable
+        {"ミッション", 3, "ミッ/ション/"},                     // so does a small letter
+        {"残り1,234,567個", 5, "残り/1,234,567/個/"},          // numbers stay whole
+        {"Stage Clear です", 6, "Stage Clear /です/"},         // words too; a blank at the end takes no room
+        {"abcdefghijklmnop", 4, "abcdefg/hijklmn/op/"},        // unless they are longer than a line
+        {"待って……行くよ", 4, "待っ/て……/行くよ/"},            // dots are not torn apart
+        {"さわやかなドリンク。", 8, "さわやかな/ドリンク。/"}, // words stay whole
+        {"まとめてまとめてまとめて", 6, "まとめてまと/めてまとめて/"}, // unless that takes another line
         {"一\n\n二", 4, "一\n/\n/二/"},
         {"終わり\n", 4, "終わり\n//"},
         {"", 4, "/"},
