@@ -60,8 +60,10 @@ Container::Container(Container* parent) : parent(parent), keepParent(parent)
 
 Container::~Container()
 {
-    while (!made.empty())
+    while (!made.empty()) {
+        const Own<Object> last = std::move(made.back());
         made.pop_back();
+    }
     RemoveScope(this);
 }
 
@@ -74,8 +76,9 @@ void Container::Build()
 void Container::OnDestroy()
 {
     // The memory stays until this container's own goes: a task that still runs may use its services.
-    for (auto i = made.rbegin(); i != made.rend(); ++i)
-        (*i)->Destroy();
+    // On its way out, one may ask for another that nobody has needed before.
+    for (std::size_t i = made.size(); i-- > 0;)
+        made[i]->Destroy();
 }
 
 void* Container::Find(std::type_index type, bool required)

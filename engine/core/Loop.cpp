@@ -27,6 +27,16 @@ double MonotonicSeconds()
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
+/// What fails must not keep the rest of the frame from running.
+void Run(const std::function<void()>& step)
+{
+    try {
+        step();
+    } catch (const std::exception& e) {
+        LogError(std::string("a frame step failed: ") + e.what());
+    }
+}
+
 constexpr std::size_t PhaseCount = static_cast<std::size_t>(Phase::EndOfFrame) + 1;
 
 } // namespace
@@ -201,13 +211,8 @@ void Loop::RunPhase(Phase phase)
     auto& handlers = impl->handlers[static_cast<std::size_t>(phase)];
     for (std::size_t i = 0; i < handlers.size(); ++i) {
         const auto handler = handlers[i];
-        if (handler->id == 0)
-            continue;
-        try {
-            handler->call();
-        } catch (const std::exception& e) {
-            LogError(std::string("a frame step failed: ") + e.what());
-        }
+        if (handler->id != 0)
+            Run(handler->call);
     }
     std::erase_if(handlers, [](const auto& handler) { return handler->id == 0; });
     impl->ResumeDue(impl->waiters[static_cast<std::size_t>(phase)]);
@@ -290,7 +295,7 @@ void Loop::RunPosted()
         auto actions = std::exchange(impl->posted, {});
         guard.unlock();
         for (auto& action : actions) {
-            action();
+            Run(action);
             action = nullptr;
         }
         guard.lock();
@@ -379,10 +384,12 @@ Task<> Forward(Task<> task, CompletionSource<> end)
 {
     try {
         co_await task;
-        end.TrySetResult();
     } catch (...) {
-        end.TrySetException(std::current_exception());
+        if (!end.TrySetException(std::current_exception()))
+            throw; // Nobody waits any more, so that it goes to the log.
+        co_return;
     }
+    end.TrySetResult();
 }
 
 } // namespace

@@ -218,6 +218,23 @@ TEST(Loop, EndingCancelsWhatStillWaits)
     EXPECT_EQ(end, "cancelled");
 }
 
+TEST(Loop, WhatIsCancelledAtTheEndMayStillSaveSomething)
+{
+    int saved = 0;
+    {
+        const Loop loop;
+        const auto save = [](int& out) -> Task<> {
+            try {
+                co_await Delay(1000);
+            } catch (const OperationCanceled&) {
+            }
+            co_await InBackground([&out] { ++out; });
+        };
+        save(saved).Forget();
+    }
+    EXPECT_EQ(saved, 1);
+}
+
 TEST(Task, WhenAnyGivesTheFirstAndWhenAllTheFirstError)
 {
     Loop loop;
@@ -306,6 +323,31 @@ TEST(Container, ServicesOutliveTheirScopeWhileATaskRuns)
     scope = nullptr;
     unloaded.TrySetResult();
     EXPECT_EQ(task.Result(), 42);
+}
+
+namespace {
+
+/// Has a last thing to do, for which it needs another service.
+struct Farewell : Object
+{
+    Inject<Calendar> calendar;
+    int* said = nullptr;
+    void OnDestroy() override { *said += calendar->Today(); }
+};
+
+} // namespace
+
+TEST(Container, ServicesMayNeedOthersForTheFirstTimeWhenTheyEnd)
+{
+    int said = 0;
+    auto scope = New<Container>();
+    scope->Register<FixedClock, IClock>(Lifetime::Single);
+    scope->Register<Calendar>(Lifetime::Transient);
+    scope->Register<Farewell>(Lifetime::Transient);
+    for (int i = 0; i < 20; ++i)
+        scope->Resolve<Farewell>().said = &said;
+    scope = nullptr;
+    EXPECT_EQ(said, 20 * 42);
 }
 
 TEST(DateTime, ReadsWhatPeopleAndServersWrite)

@@ -252,8 +252,20 @@ TEST(Http, RefusesACertificateThatNobodyVouchesFor)
 
 TEST(Http, ALoopMayEndInTheMiddleOfATransfer)
 {
-    auto loop = std::make_unique<Loop>();
-    const auto task = Send({.url = "http://192.0.2.1/"});
-    loop = nullptr;
-    EXPECT_EQ(task.Status(), TaskStatus::Canceled);
+    for (int i = 0; i < 2; ++i) {
+        auto loop = std::make_unique<Loop>();
+        CancellationSource stop;
+        const auto task = Send({.url = "http://192.0.2.1/"}, stop.Token());
+        const auto leave = [](CancellationSource& cancelled) -> Task<> {
+            try {
+                co_await Delay(1000);
+            } catch (const OperationCanceled&) {
+                cancelled.Cancel();
+            }
+            co_await Send({.url = "http://192.0.2.1/goodbye"});
+        }(stop);
+        loop = nullptr;
+        EXPECT_EQ(task.Status(), TaskStatus::Canceled);
+        EXPECT_EQ(leave.Status(), TaskStatus::Canceled);
+    }
 }
