@@ -131,8 +131,15 @@ void System::Update()
     const KeepAlive keep(this);
     for (const MixEvent& event : events) {
         // Listeners may end any player, and this system with them.
-        if (const auto player = players.find(event.channel); player != players.end())
+        const auto player = players.find(event.channel);
+        if (player == players.end())
+            continue;
+        try {
             player->second->Receive(event);
+        } catch (const std::exception& e) {
+            // The next beat must come all the same.
+            LogError(std::string("a listener to the music failed: ") + e.what());
+        }
     }
 }
 
