@@ -130,6 +130,7 @@ void Movie::StartSound(std::unique_ptr<WaveReader> track)
     player->SetPitch(speed > 0 ? 1200 * std::log2(speed) : 0);
     player->SetSource(std::make_unique<MovieSound>(std::move(track), loops));
     player->Start();
+    player->Pause(isPaused);
     soundStart = time;
 }
 

@@ -150,10 +150,11 @@ private:
     /// Gives the time at which the file ends.
     double Decode(int firstPicture, double start)
     {
-        double end = start;
+        std::optional<double> end;
         for (bool isDrained = false; !shared.IsStopping();) {
             if (avcodec_receive_frame(decoder.get(), frame.get()) == 0) {
-                const double time = frame->best_effort_timestamp == AV_NOPTS_VALUE ? end : TimeOfFrame();
+                const double time =
+                    frame->best_effort_timestamp == AV_NOPTS_VALUE ? end.value_or(start) : TimeOfFrame();
                 const auto number = static_cast<int>(std::lround(time * framesPerSecond));
                 end = time + 1 / framesPerSecond;
                 if (number >= firstPicture)
@@ -164,7 +165,10 @@ private:
                 isDrained = !SendPacket();
             }
         }
-        return end;
+        // Such a movie would loop for ever without a picture.
+        if (!end && !shared.IsStopping())
+            throw std::runtime_error("none of its pictures can be read");
+        return end.value_or(start);
     }
 
     double TimeOfFrame() const

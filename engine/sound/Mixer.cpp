@@ -359,10 +359,13 @@ void Mixer::RenderVoice(Channel& channel, Voice& voice, int from, int frames)
         Report(MixEvent::Kind::FadedIn, channel, voice, position + frames);
     }
     std::optional<std::int64_t> end;
-    if (voice.start.cue)
+    if (voice.start.cue) {
         end = FollowCourse(channel, voice, passed, passage);
-    else if (voice.resampler.IsOver())
-        end = position + frames;
+    } else {
+        voice.place += passed;
+        if (voice.resampler.IsOver())
+            end = position + frames;
+    }
     if (end)
         End(channel, voice, MixEvent::Kind::Ended, *end);
     else if (voice.isEnding && !voice.fade.IsMoving())

@@ -93,7 +93,7 @@ private:
         int id;
         Start start;
         Resampler resampler;
-        std::int64_t place; ///< Of the cue; runs with the resampler.
+        std::int64_t place; ///< In the cue or the source; runs with the resampler.
         Resampler::Step step = 0;
         Glide fade{1};
         bool isFadingIn = false;

@@ -149,6 +149,7 @@ int Player::AddVoice(Mixer::Start start, std::vector<int> tracks)
     voice.bank = start.bank;
     voice.cue = start.cue;
     voice.tracks = std::move(tracks);
+    voice.samplingRate = start.source->SamplingRate();
     voice.isFading = start.fadeInMs > 0;
     if (voice.cue && voice.cue->order == BankCue::Order::Together)
         static_cast<CueStream&>(*start.source).SetAudible(AudibleTracks(voice));
@@ -203,8 +204,7 @@ std::int64_t Player::TimeMs() const
     if (!main)
         return 0;
     const double place = main->place + static_cast<double>(system->Heard() - main->since) * main->speed;
-    const int rate = main->cue ? main->cue->samplingRate : Mixer::SamplingRate;
-    return std::llround(std::floor(place * 1000 / rate + 1e-6));
+    return std::llround(std::floor(place * 1000 / main->samplingRate + 1e-6));
 }
 
 int Player::ReadSamples(std::span<float> out) const

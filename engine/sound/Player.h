@@ -55,6 +55,7 @@ private:
         std::shared_ptr<const Bank> bank;
         const BankCue* cue = nullptr; ///< None for a source that is no cue.
         std::vector<int> tracks;
+        int samplingRate = 0;
         bool isFading = false;
         // Where it was in the output frame `since`, and how it goes on from there.
         std::int64_t since = 0;

@@ -178,6 +178,42 @@ TEST_F(Movies, TheirSoundGoesThroughTheMixerInStep)
     EXPECT_EQ(movie->PictureNumber(), 25);
 }
 
+TEST_F(Movies, GoOnAfterAPauseWhereTheyAndTheirSoundWere)
+{
+    const auto audio = AudioSystem::Make(AudioSystem::Driver::Silent);
+    auto movie = New<Movie>();
+    movie->SetFile(Make("pause.mkv", 100, {}, 300));
+    movie->Play();
+    movie->Pause(true);
+    audio->TakeMix();
+    Step(*movie);
+    Step(*movie);
+    EXPECT_EQ(audio->TakeMix(), std::vector<float>(2 * 1600)) << "it was paused before it was ready";
+    for (int picture = 0; picture < 50; picture += 25) {
+        movie->Pause(false);
+        for (int i = 0; i < 61; ++i)
+            Step(*movie);
+        EXPECT_NEAR(movie->PictureNumber(), picture + 25, 1);
+        movie->Pause(true);
+        Step(*movie, 1);
+    }
+}
+
+TEST_F(Movies, EndWithAnErrorWhenTheirFileIsCut)
+{
+    const Bytes whole = ReadFile(Make("whole.mkv", 30));
+    const auto cut = folder / "cut.mkv";
+    for (std::size_t size = 0; size < whole.size(); size += 37) {
+        WriteFile(cut, std::span(whole).first(size));
+        auto movie = New<Movie>();
+        movie->SetFile(cut);
+        movie->SetLoop(true);
+        movie->Play();
+        movie->Update(0);
+        ASSERT_NE(movie->Status(), MovieStatus::Preparing) << size;
+    }
+}
+
 TEST_F(Movies, SurfacesShowTheMovieOrTheirPlaceholder)
 {
     auto* image = Add<Image>(AddCanvas(), {0, 0, 400, 300});

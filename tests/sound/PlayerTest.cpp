@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/sound/SoundSource.h"
 #include "tests/sound/SoundFixture.h"
 
 using namespace engine;
@@ -122,6 +123,31 @@ TEST_F(Players, PauseCutsAndResumesWithoutLosingASampleOrClicking)
     mix.insert(mix.end(), pause.begin(), pause.end());
     mix.insert(mix.end(), rest.begin(), rest.end());
     EXPECT_LT(LargestStep(mix), 0.015F);
+}
+
+TEST_F(Players, TellThePlaceInAFileThroughPausesAndSpeeds)
+{
+    struct Silence : SoundSource
+    {
+        int SamplingRate() const override { return 44100; }
+        int Read(float* out, int frames) override
+        {
+            std::fill_n(out, frames * 2, 0.0F);
+            return frames;
+        }
+    };
+    auto player = audio->MakePlayer();
+    player->SetSource(std::make_unique<Silence>());
+    player->Start();
+    Step(1);
+    EXPECT_NEAR(player->TimeMs(), 1000, 1);
+    player->Pause(true);
+    Step(1);
+    EXPECT_NEAR(player->TimeMs(), 1000, 1);
+    player->Pause(false);
+    player->SetPitch(1200);
+    Step(1);
+    EXPECT_NEAR(player->TimeMs(), 3000, 2);
 }
 
 TEST_F(Players, TheFaderCrossFadesAtEqualPowerAndStopsWhenSilent)
