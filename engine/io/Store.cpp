@@ -109,6 +109,7 @@ struct Store::Impl
     std::set<std::string, std::less<>> changed;
     std::size_t fileSize = 0;
     std::size_t compactSize = 0; ///< What the file measured when each key stood in it once.
+    bool mustRewrite = true;     ///< It isn't there, or ends in half a line.
 
     bool ReadLine(std::string_view line);
     void Load();
@@ -172,14 +173,19 @@ void Store::Impl::Load()
         damaged += line.empty() || ReadLine(line) ? 0 : 1;
         rest.remove_prefix(std::min(rest.size(), line.size() + 1));
     }
-    if (damaged > 0) {
-        fs::path aside = file;
-        aside += ".damaged";
-        WriteFile(aside, content, FileAccess::OwnerOnly);
-        LogWarning("the settings in " + file.string() + " are damaged: " + std::to_string(damaged) +
-                   " lines are lost; the old file is kept as " + aside.string());
+    try {
+        if (damaged > 0) {
+            fs::path aside = file;
+            aside += ".damaged";
+            WriteFile(aside, content, FileAccess::OwnerOnly);
+            LogWarning("the settings in " + file.string() + " are damaged: " + std::to_string(damaged) +
+                       " lines are lost; the old file is kept as " + aside.string());
+        }
+        Rewrite();
+    } catch (const std::exception& e) {
+        // They have been read: a full disk must not keep the player out.
+        LogWarning(std::string("the settings can't be written at present: ") + e.what());
     }
-    Rewrite();
 }
 
 void Store::Impl::Rewrite()
@@ -190,6 +196,7 @@ void Store::Impl::Rewrite()
     content += '\n';
     WriteFile(file, content, FileAccess::OwnerOnly);
     fileSize = compactSize = content.size();
+    mustRewrite = false;
     changed.clear();
 }
 
@@ -206,6 +213,7 @@ void Store::Impl::Append(std::string_view lines)
         return;
     }
     // The file is gone, or the disk took half a line: the whole anew, or an error that says why not.
+    mustRewrite = true;
     LogWarning("the settings are written anew: " +
                std::string(written < 0 ? std::strerror(error) : "disk full"));
     Rewrite();
@@ -299,7 +307,7 @@ void Store::Flush()
     }
     lines += '\n';
     // Old values pile up; past a few times the size that is needed, the file is made anew.
-    if (impl->fileSize + lines.size() > 4 * impl->compactSize + (64U << 10))
+    if (impl->mustRewrite || impl->fileSize + lines.size() > 4 * impl->compactSize + (64U << 10))
         impl->Rewrite();
     else
         impl->Append(lines);

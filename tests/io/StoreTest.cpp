@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -92,6 +93,32 @@ TEST_F(StoreTest, DamageCostsOnlyTheLinesItHits)
     EXPECT_EQ(store->GetInt("key4"), 4);
     EXPECT_EQ(store->GetInt("key9"), 9);
     EXPECT_EQ(ReadTextFile(folder / "settings.damaged"), content);
+}
+
+TEST_F(StoreTest, AFullDiskCostsNothingThatIsSavedLater)
+{
+    store->SetText("long", std::string(100, 'a'));
+    store->Flush();
+    rlimit before{};
+    ::getrlimit(RLIMIT_FSIZE, &before);
+    ::signal(SIGXFSZ, SIG_IGN);
+    const auto fill = [&](std::uintmax_t size) {
+        const rlimit full{size, before.rlim_max};
+        ::setrlimit(RLIMIT_FSIZE, &full);
+    };
+    fill(10);
+    Reopen();
+    EXPECT_EQ(store->GetText("long").size(), 100U);
+    fill(fs::file_size(file) + 5);
+    store->SetInt("count", 1);
+    EXPECT_THROW(store->Flush(), fs::filesystem_error);
+    ::setrlimit(RLIMIT_FSIZE, &before);
+    store->SetInt("another", 2);
+    store->Flush();
+    Reopen();
+    EXPECT_EQ(store->GetInt("count"), 1);
+    EXPECT_EQ(store->GetInt("another"), 2);
+    EXPECT_FALSE(fs::exists(folder / "settings.damaged"));
 }
 
 TEST_F(StoreTest, StaysSmallWhenAKeyIsWrittenOften)
