@@ -1,10 +1,16 @@
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "engine/io/Files.h"
+#include "engine/sound/Sound.h"
+#include "tools/media/MediaWriter.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+#include <fstream>
+#include <thread>
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -86,6 +92,39 @@ TEST_F(DesktopPhone, DeliversAPurchaseInEachRunUntilItIsConfirmed)
     phone->purchases->Initialize(catalogue, customer.Get());
     loop.Frame();
     EXPECT_EQ(customer->events, Events{"initialized"});
+}
+
+TEST_F(DesktopPhone, PlaysTheSongChosenLastWhicheverComesLast)
+{
+    const auto song = [](int seconds) {
+        k7n::MediaWriter writer({.container = "flac", .soundCodec = "flac"});
+        writer.AddSound(std::vector<float>(static_cast<std::size_t>(seconds) * 96000));
+        return writer.Finish();
+    };
+    const auto audio = AudioSystem::Make(AudioSystem::Driver::Silent);
+    const fs::path slow = folder / "slow";
+    ASSERT_EQ(::mkfifo(slow.c_str(), 0600), 0);
+    WriteFile(folder / "quick", song(1));
+    MusicPlayer& music = *phone->music;
+    music.AddMediaItem(0, {.address = slow});
+    music.AddMediaItem(1, {.address = folder / "quick"});
+    music.PlayAtIndex(0);
+    music.PlayAtIndex(1);
+    std::thread writer([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        const Bytes bytes = song(5);
+        std::ofstream(slow).write(reinterpret_cast<const char*>(bytes.data()),
+                                  static_cast<std::streamsize>(bytes.size()));
+    });
+    loop.Frame();
+    writer.join();
+    EXPECT_EQ(music.GetDuration(), 1000);
+    music.SeekTo(0);
+    for (int i = 0; i < 90; ++i) {
+        loop.Frame();
+        phone->Tick();
+    }
+    EXPECT_FALSE(music.IsPlaying());
 }
 
 TEST_F(DesktopPhone, KeepsSecretsForTheOwnerAlone)

@@ -27,16 +27,17 @@ private:
     std::int64_t start = 0; ///< Where in the music the player began.
     float volume = 1;
     Own<AudioPlayer> player; ///< From the first sound on until the next seek or load.
+    CancellationSource load;
 };
 
-Task<Bytes> Fetch(std::string address)
+Task<Bytes> Fetch(std::string address, CancellationToken token)
 {
     if (!address.starts_with("https://") && !address.starts_with("http://"))
         co_return co_await ReadFileAsync(address);
     HttpRequest request;
     request.url = address;
     request.stallSeconds = 10;
-    HttpResponse response = co_await Send(std::move(request));
+    HttpResponse response = co_await Send(std::move(request), std::move(token));
     if (response.outcome != HttpOutcome::Success)
         throw std::runtime_error(address + ": " + response.error);
     co_return std::move(response.body);
@@ -46,7 +47,10 @@ Task<std::int64_t> SoundOutput::Load(std::string address)
 {
     player = nullptr;
     start = 0;
-    file = co_await Fetch(std::move(address));
+    const CancellationToken token = load.Renew();
+    Bytes fetched = co_await Fetch(std::move(address), token);
+    token.ThrowIfCancellationRequested(); // Another piece was chosen meanwhile.
+    file = std::move(fetched);
     const auto reader = OpenAudioFile(file);
     co_return std::max<std::int64_t>(reader->Length(), 0) * 1000 / reader->SamplingRate();
 }
