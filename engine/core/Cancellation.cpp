@@ -64,10 +64,11 @@ void CancellationSource::Cancel()
 
 CancellationToken CancellationSource::Renew()
 {
-    Cancel();
-    links.clear();
-    state = std::make_shared<detail::CancellationState>();
-    return Token();
+    // Whoever is cancelled may renew it once more, or end the object to which it belongs.
+    CancellationSource before = std::exchange(*this, CancellationSource());
+    const CancellationToken token = Token();
+    before.Cancel();
+    return token;
 }
 
 } // namespace engine

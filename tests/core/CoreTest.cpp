@@ -235,6 +235,20 @@ TEST(Loop, WhatIsCancelledAtTheEndMayStillSaveSomething)
     EXPECT_EQ(saved, 1);
 }
 
+TEST(Cancellation, OneTokenOfARenewedSourceIsGood)
+{
+    auto source = std::make_unique<CancellationSource>();
+    std::vector<CancellationToken> tokens{source->Token()};
+    const auto again = tokens.front().Register([&] { tokens.push_back(source->Renew()); });
+    tokens.push_back(source->Renew());
+    source->Cancel();
+    for (const CancellationToken& token : tokens)
+        EXPECT_TRUE(token.IsCancellationRequested());
+
+    const auto end = source->Renew().Register([&] { source = nullptr; });
+    EXPECT_FALSE(source->Renew().IsCancellationRequested());
+}
+
 TEST(Task, WhenAnyGivesTheFirstAndWhenAllTheFirstError)
 {
     Loop loop;
