@@ -66,19 +66,23 @@ int Play(const Options& options)
 
 int main(int count, char** arguments)
 {
+    Options options;
     try {
-        const Options options = Options::Parse({arguments + 1, arguments + count});
-        if (options.showsHelp) {
-            std::fputs(k7n::Help, stdout);
-            return EXIT_SUCCESS;
-        }
-        return Play(options);
+        options = Options::Parse({arguments + 1, arguments + count});
     } catch (const std::invalid_argument& e) {
         std::fprintf(stderr, "%s\n\n%s", e.what(), k7n::Help);
-    } catch (const std::exception& e) {
-        std::fprintf(stderr,
-                     "k7n can't start: %s\nWithout a display: ./run --headless --screenshot picture.png\n",
-                     e.what());
+        return EXIT_FAILURE;
     }
-    return EXIT_FAILURE;
+    if (options.showsHelp) {
+        std::fputs(k7n::Help, stdout);
+        return EXIT_SUCCESS;
+    }
+    try {
+        return Play(options);
+    } catch (const std::exception& e) {
+        std::fprintf(stderr, "k7n can't start: %s\n", e.what());
+        if (!options.isHeadless)
+            std::fputs("Without a display: ./run --headless --screenshot picture.png\n", stderr);
+        return EXIT_FAILURE;
+    }
 }
