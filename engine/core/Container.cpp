@@ -88,6 +88,10 @@ void* Container::Find(std::type_index type, bool required)
         if (found == at->keys.end())
             continue;
         Entry& entry = *found->second.entry;
+        if (entry.elsewhere) {
+            Object* instance = required ? &**entry.elsewhere : entry.elsewhere->Get();
+            return instance ? found->second.convert(instance) : nullptr;
+        }
         Container& home = entry.lifetime == Lifetime::Single ? *at : *this;
         return found->second.convert(home.Instance(entry, type));
     }

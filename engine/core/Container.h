@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <typeindex>
 #include <vector>
@@ -55,13 +56,13 @@ public:
         entry->make = [make = std::move(make)](Container& container) { return Own<Object>(make(container)); };
         AddKeys<T, As...>(entry);
     }
-    /// Hands out an object that lives elsewhere, such as a scene's component.
+    /// Hands out an object that lives elsewhere, such as a scene's component, until its end.
     template <class T, class... As>
     void RegisterInstance(T* instance)
     {
         auto entry = std::make_shared<Entry>();
         entry->lifetime = Lifetime::Single;
-        entry->instance = instance;
+        entry->elsewhere = instance;
         AddKeys<T, As...>(entry);
     }
     /// Registers a single object that is made and started by `Build`.
@@ -75,7 +76,7 @@ public:
     /// Starts the entry points, in the order of their registration.
     void Build();
 
-    /// Throws, naming the type, when nobody registered it.
+    /// Throws, naming the type, when nobody registered it; or `ObjectDestroyed`.
     template <class T>
     T& Resolve()
     {
@@ -113,6 +114,7 @@ private:
         Lifetime lifetime;
         std::function<Own<Object>(Container&)> make;
         Object* instance = nullptr;
+        std::optional<Ref<Object>> elsewhere;
         bool making = false;
     };
     struct Key

@@ -10,6 +10,7 @@
 #include <cassert>
 #include <condition_variable>
 #include <deque>
+#include <list>
 #include <mutex>
 #include <thread>
 
@@ -67,7 +68,7 @@ struct Loop::Impl
         }
     };
 
-    std::array<std::vector<std::shared_ptr<Handler>>, PhaseCount> handlers;
+    std::array<std::list<Handler>, PhaseCount> handlers;
     std::array<std::vector<Waiter>, PhaseCount> waiters;
     int nextHandler = 1;
     double started = MonotonicSeconds();
@@ -209,12 +210,11 @@ void Loop::Frame(double seconds)
 void Loop::RunPhase(Phase phase)
 {
     auto& handlers = impl->handlers[static_cast<std::size_t>(phase)];
-    for (std::size_t i = 0; i < handlers.size(); ++i) {
-        const auto handler = handlers[i];
-        if (handler->id != 0)
-            Run(handler->call);
+    for (const auto& handler : handlers) { // It may add others, before and after itself.
+        if (handler.id != 0)
+            Run(handler.call);
     }
-    std::erase_if(handlers, [](const auto& handler) { return handler->id == 0; });
+    std::erase_if(handlers, [](const auto& handler) { return handler.id == 0; });
     impl->ResumeDue(impl->waiters[static_cast<std::size_t>(phase)]);
 }
 
@@ -226,18 +226,17 @@ double Loop::RealtimeSinceStartup() const
 int Loop::AddHandler(Phase phase, int order, std::function<void()> call)
 {
     auto& list = impl->handlers[static_cast<std::size_t>(phase)];
-    const auto at = std::ranges::upper_bound(list, order, {}, [](const auto& entry) { return entry->order; });
-    list.insert(at,
-                std::make_shared<Impl::Handler>(Impl::Handler{impl->nextHandler, order, std::move(call)}));
+    const auto at = std::ranges::upper_bound(list, order, {}, &Impl::Handler::order);
+    list.insert(at, {impl->nextHandler, order, std::move(call)});
     return impl->nextHandler++;
 }
 
 void Loop::RemoveHandler(int id)
 {
     for (auto& list : impl->handlers) {
-        for (const auto& handler : list) {
-            if (handler->id == id)
-                handler->id = 0; // Taken out when its phase has run, which may be right now.
+        for (auto& handler : list) {
+            if (handler.id == id)
+                handler.id = 0; // Taken out when its phase has run, which may be right now.
         }
     }
 }

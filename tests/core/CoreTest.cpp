@@ -218,6 +218,21 @@ TEST(Loop, EndingCancelsWhatStillWaits)
     EXPECT_EQ(end, "cancelled");
 }
 
+TEST(Loop, AHandlerMayAddOneThatComesBeforeIt)
+{
+    Loop loop;
+    std::string calls;
+    loop.AddHandler(Phase::Update, 5, [&] {
+        calls += 'b';
+        if (calls.size() == 1)
+            loop.AddHandler(Phase::Update, 0, [&] { calls += 'a'; });
+    });
+    loop.Frame();
+    EXPECT_EQ(calls, "b");
+    loop.Frame();
+    EXPECT_EQ(calls, "bab");
+}
+
 TEST(Loop, WhatIsCancelledAtTheEndMayStillSaveSomething)
 {
     int saved = 0;
@@ -362,6 +377,17 @@ TEST(Container, ServicesMayNeedOthersForTheFirstTimeWhenTheyEnd)
         scope->Resolve<Farewell>().said = &said;
     scope = nullptr;
     EXPECT_EQ(said, 20 * 42);
+}
+
+TEST(Container, WhatWasMadeElsewhereIsThereUntilItsEnd)
+{
+    auto screen = New<Screen>();
+    const auto scope = New<Container>();
+    scope->RegisterInstance<Screen>(screen.Get());
+    EXPECT_EQ(&scope->Resolve<Screen>(), screen.Get());
+    screen = nullptr;
+    EXPECT_THROW(scope->Resolve<Screen>(), ObjectDestroyed);
+    EXPECT_EQ(scope->TryResolve<Screen>(), nullptr);
 }
 
 TEST(DateTime, ReadsWhatPeopleAndServersWrite)
