@@ -73,8 +73,7 @@ void Movie::Play()
 void Movie::Pause(bool value)
 {
     isPaused = value;
-    if (player)
-        player->Pause(value);
+    HoldSound();
 }
 
 void Movie::Stop()
@@ -105,6 +104,13 @@ void Movie::SetSpeed(float value)
     speed = std::max(value, 0.0F);
     if (player && speed > 0)
         player->SetPitch(1200 * std::log2(speed));
+    HoldSound();
+}
+
+void Movie::HoldSound()
+{
+    if (player)
+        player->Pause(isPaused || speed == 0);
 }
 
 void Movie::SetVolume(float value)
@@ -130,7 +136,7 @@ void Movie::StartSound(std::unique_ptr<WaveReader> track)
     player->SetPitch(speed > 0 ? 1200 * std::log2(speed) : 0);
     player->SetSource(std::make_unique<MovieSound>(std::move(track), loops));
     player->Start();
-    player->Pause(isPaused);
+    HoldSound();
     soundStart = time;
 }
 

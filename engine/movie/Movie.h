@@ -72,6 +72,7 @@ private:
     void LookForStart();
     void Show(MovieStep step);
     void StartSound(std::unique_ptr<WaveReader> track);
+    void HoldSound();
     void KeepInStepWithSound();
     void Release();
 

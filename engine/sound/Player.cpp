@@ -89,11 +89,11 @@ void Player::FollowLabels()
 
 void Player::Start()
 {
-    Pause(false);
     for (Voice& voice : voices) {
         if (voice.id == mainVoice)
-            LetGo(voice, hasFader ? fadeOutMs : 0);
+            LetGo(voice, hasFader && !isPaused ? fadeOutMs : 0);
     }
+    Pause(false);
     mainVoice = source ? PlaySource() : PlayCue(sheetName, cueName, true);
     status = mainVoice ? PlayerStatus::Preparing : PlayerStatus::Error;
     SendVolume();

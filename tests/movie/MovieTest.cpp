@@ -197,6 +197,11 @@ TEST_F(Movies, GoOnAfterAPauseWhereTheyAndTheirSoundWere)
         movie->Pause(true);
         Step(*movie, 1);
     }
+    movie->SetSpeed(0); // It stands still, too.
+    movie->Pause(false);
+    Step(*movie, 1);
+    Step(*movie);
+    EXPECT_NEAR(movie->PictureNumber(), 50, 1);
 }
 
 TEST_F(Movies, EndWithAnErrorWhenTheirFileIsCut)

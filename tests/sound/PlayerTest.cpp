@@ -179,6 +179,22 @@ TEST_F(Players, TheFaderCrossFadesAtEqualPowerAndStopsWhenSilent)
     EXPECT_EQ(Rms(mix, 1.05, 1.1), 0);
 }
 
+TEST_F(Players, ACueThatWasPausedIsNotHeardAgainWhenAnotherStarts)
+{
+    AddCue("tone", AddSine(4 * rate, 100, 0.5));
+    AddCue("silence", AddLevel(4 * rate, 0));
+    Load();
+    auto player = Play("tone");
+    player->AttachFader();
+    Step(0.1);
+    player->Pause(true);
+    Step(0.1);
+    player->SetCue("sheet", "silence");
+    player->Start();
+    EXPECT_FALSE(player->IsFading());
+    EXPECT_EQ(Rms(Listen(0.5), 0, 0.5), 0);
+}
+
 TEST_F(Players, StopAtOnceEndsEvenAPausedOne)
 {
     BankCue& cue = AddCue("tone", AddSine(rate, 100, 0.5));
