@@ -37,11 +37,15 @@ public:
     {
         auto job = std::make_unique<Job>(std::move(work));
         const Task<> task = job->done.GetTask();
-        const std::lock_guard guard(lock);
-        waiting.push_back(std::move(job));
-        if (!std::exchange(isWorking, true))
-            engine::Loop::Get().RunOnPool(
-                [this, &loop = engine::Loop::Get(), hold = engine::Loop::Get().HoldTime()] { Work(loop); });
+        {
+            const std::lock_guard guard(lock);
+            waiting.push_back(std::move(job));
+            if (std::exchange(isWorking, true))
+                return task;
+        }
+        // Not under the lock: at the app's end, this does the work itself.
+        engine::Loop::Get().RunOnPool(
+            [this, &loop = engine::Loop::Get(), hold = engine::Loop::Get().HoldTime()] { Work(loop); });
         return task;
     }
 

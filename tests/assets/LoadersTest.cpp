@@ -1,3 +1,4 @@
+#include "client/assets/FileIOExtension.h"
 #include "client/assets/StagingSignature.h"
 #include "tests/assets/AssetsTest.h"
 
@@ -219,6 +220,24 @@ TEST_F(LoadersTest, ClearingTheCacheKeepsWhatIsDearToFetch)
         EXPECT_FALSE(std::filesystem::exists(Cached(file))) << file;
     for (const auto& file : kept)
         EXPECT_TRUE(std::filesystem::exists(Cached(file))) << file;
+}
+
+TEST(FileIOExtensionTest, WritesWhatATaskStillHasWhenTheAppEnds)
+{
+    const auto path = std::filesystem::temp_directory_path() / ("k7n-last-" + std::to_string(getpid()));
+    {
+        const Loop loop;
+        const auto save = [](std::filesystem::path file) -> Task<> {
+            try {
+                co_await Delay(1000);
+            } catch (const OperationCanceled&) {
+                FileIOExtension::WriteAllBytes(file, std::make_shared<const Bytes>(Bytes{7}), {}).Forget();
+            }
+        };
+        save(path).Forget();
+    }
+    EXPECT_EQ(ReadFile(path), Bytes{7});
+    std::filesystem::remove(path);
 }
 
 TEST(StagingSignatureTest, SignsAsTheStorageExpects)
