@@ -69,7 +69,8 @@ struct Loop::Impl
     };
 
     std::array<std::list<Handler>, PhaseCount> handlers;
-    std::array<std::vector<Waiter>, PhaseCount> waiters;
+    /// Their conditions may start further waits, which must not move them.
+    std::array<std::deque<Waiter>, PhaseCount> waiters;
     int nextHandler = 1;
     double started = MonotonicSeconds();
 
@@ -112,7 +113,7 @@ struct Loop::Impl
             thread.join();
     }
 
-    void ResumeDue(std::vector<Waiter>& list)
+    void ResumeDue(std::deque<Waiter>& list)
     {
         // A resumed task may wait again: that is looked at in the next frame.
         std::vector<Waiter> due;

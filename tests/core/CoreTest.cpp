@@ -218,6 +218,21 @@ TEST(Loop, EndingCancelsWhatStillWaits)
     EXPECT_EQ(end, "cancelled");
 }
 
+TEST(Loop, ConditionsMayStartWaits)
+{
+    Loop loop;
+    int started = 0;
+    const auto wait = WaitUntil([&started] {
+        for (int i = 0; i < 100; ++i)
+            NextFrame().Forget();
+        return ++started > 2;
+    });
+    for (int i = 0; i < 3; ++i)
+        loop.Frame();
+    EXPECT_TRUE(wait.IsDone());
+    EXPECT_EQ(started, 3);
+}
+
 TEST(Loop, AHandlerMayAddOneThatComesBeforeIt)
 {
     Loop loop;
