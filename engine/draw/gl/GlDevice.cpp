@@ -29,8 +29,11 @@ class Window
 public:
     explicit Window(const WindowSettings& settings) : isHeadless(settings.isHeadless)
     {
-        if (isHeadless)
+        if (isHeadless) {
             SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
+            // Nobody asks a hidden window whether it should close: Ctrl+C must end the program by itself.
+            SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        }
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
             FailWithSdl("there is no display");
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
