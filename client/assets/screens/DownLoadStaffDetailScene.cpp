@@ -174,7 +174,13 @@ void DownLoadStaffDetailSceneView::SettingCharacterPosition(CharacterId characte
     const Place& place = Places[static_cast<std::size_t>(characterId) - 1];
     const auto shape = Util::ShapeOf(engine::Renderer::Get().ScreenSize());
     const bool isTablet = shape == Util::DisplayShape::Large || shape == Util::DisplayShape::SemiLarge;
-    character->GetNode().SetLocalPosition(place.picture + engine::Vec2{0, isTablet ? 190.0F : 0.0F});
+    engine::Node& picture = character->GetNode();
+    if (isTablet) {
+        // Larger, or it would end above the edge of the higher screen.
+        picture.SetPivot({0.5F, 0.737F});
+        picture.SetSize({724, 1144});
+    }
+    picture.SetLocalPosition(place.picture + engine::Vec2{0, isTablet ? 190.0F : 0.0F});
     profileParent->SetLocalPosition({place.profile, profileParent->LocalPosition().y});
 }
 
