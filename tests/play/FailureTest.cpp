@@ -1,6 +1,8 @@
 #include "client/assets/TableDataManager.h"
 #include "client/frame/SceneLoader.h"
+#include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/net/ErrorManager.h"
 #include "schema/enums/System.h"
@@ -113,6 +115,44 @@ TEST_F(FailureTest, TheTitleOffersTheNoticeOfAMaintenance)
     Wait(0.4);
     Tap(WithText("お知らせ"));
     WaitForScene("NewsOverviewScene");
+}
+
+/// The server has a few newer files.
+struct UpdateTest : GameTest
+{
+    UpdateTest() : GameTest({.catalogueLength = 8}) {}
+    void AcceptUpdate()
+    {
+        WaitFor(WithText("追加データ"), 30);
+        Wait(0.4);
+        Tap(WithText("タイトルへ"));
+    }
+};
+
+TEST_F(UpdateTest, WaitsForRoomOnTheDisk)
+{
+    constexpr auto Full = "ストレージの空き容量が足りません";
+    Start("HomeScene");
+    LogIn();
+    Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
+    Util::SetFileVer(0);
+    phone->freeSpace = 1000;
+    Service<IAccountUtil>().Login().Forget();
+    AcceptUpdate();
+    WaitFor(WithText(Full));
+    Wait(3);
+    Tap(WithText("タイトルへ")); // Still there, for the player to read.
+    WaitForScene("TitleScene");
+    EXPECT_EQ(Util::FileVer(), 0);
+
+    phone->freeSpace = {};
+    Wait(4);
+    Tap("TapToStartButton");
+    AcceptUpdate();
+    WaitUntil("the update", [] { return Util::FileVer() > 0; });
+    Wait(4);
+    Tap("TapToStartButton");
+    WaitForScene("HomeScene");
 }
 
 } // namespace
