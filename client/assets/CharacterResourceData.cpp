@@ -67,8 +67,11 @@ engine::Own<CharacterResourceData> CharacterResourceData::Load()
     } catch (const std::exception& e) {
         engine::LogError(std::string(file) + ": " + e.what());
     }
-    if (data->characterResourceMap.empty())
-        data->characterResourceMap.emplace_back();
+    if (data->characterResourceMap.empty()) {
+        LocalCharacterResourceInfo& nobody = data->characterResourceMap.emplace_back();
+        nobody.characterId = CharacterId::Character01;
+        nobody.pointColor.resize(2);
+    }
     return data;
 }
 

@@ -165,7 +165,7 @@ Task<> ResourceLoader::DownloadNotCachedResources(std::vector<std::string> filen
     });
     {
         ProgressDisplay display(true, showProgress);
-        display.Show(0, std::max<std::size_t>(filenames.size(), 1));
+        display.Show(0, filenames.size());
         std::vector<Task<>> downloads;
         for (const std::string& name : filenames)
             downloads.push_back(engine::WithoutResult(Download(name, true, true, cancellationToken)));
