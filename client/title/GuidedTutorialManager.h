@@ -47,8 +47,6 @@ public:
     bool GetIsDebugMode() const { return isDebugMode; }
     void SetIsDebugMode(bool isDebug) { isDebugMode = isDebug; }
 
-    GuidedTutorialController* CurrentStep() const { return currentGuidedTutorialController.Get(); }
-
 private:
     /// A step and the name of its template. Steps that play several times in one sequence stand here as
     /// often.

@@ -388,22 +388,6 @@ Animator::StateInfo Animator::Next(int layer) const
     return at ? Describe(at->next) : StateInfo();
 }
 
-float Animator::ClipLength(std::string_view clip) const
-{
-    const auto* found = data ? data->FindClip(clip) : nullptr;
-    return found ? found->length : 0;
-}
-
-std::vector<std::string_view> Animator::ClipNames() const
-{
-    std::vector<std::string_view> names;
-    if (data) {
-        for (const auto& clip : data->clips)
-            names.emplace_back(clip->name);
-    }
-    return names;
-}
-
 void Animator::SetFloat(std::string_view parameter, float value)
 {
     Load();

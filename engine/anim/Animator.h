@@ -59,9 +59,6 @@ public:
     /// What it changes over to; without a name if it doesn't.
     StateInfo Next(int layer = 0) const;
     bool IsInTransition(int layer = 0) const { return !Next(layer).name.empty(); }
-    /// 0 if there is no such clip.
-    float ClipLength(std::string_view clip) const;
-    std::vector<std::string_view> ClipNames() const;
 
     /// Setting a parameter that the file lacks is allowed and has no effect.
     void SetBool(std::string_view parameter, bool value) { SetFloat(parameter, value ? 1 : 0); }
@@ -72,13 +69,11 @@ public:
     float GetFloat(std::string_view parameter) const;
     bool GetBool(std::string_view parameter) const { return GetFloat(parameter) != 0; }
 
-    int LayerCount() const;
     float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
     float Speed() const { return speed; }
     void SetSpeed(float value) { speed = value; } ///< 0 holds everything.
-    bool IsUnscaled() const { return unscaled; }
     void SetUnscaled(bool value) { unscaled = value; }
 
     /// What happens when a clip calls this name. A clip may give a number along.

@@ -96,18 +96,6 @@ void ParticleSystem::SetStartColor(const Color& one, const Color& other)
     }
 }
 
-void ParticleSystem::SetStartLife(float seconds)
-{
-    for (Emitter& emitter : Emitters())
-        emitter.life = {seconds, seconds};
-}
-
-void ParticleSystem::SetArea(Vec2 area)
-{
-    for (Emitter& emitter : Emitters())
-        emitter.area = area;
-}
-
 float ParticleSystem::Duration()
 {
     float duration = 0;

@@ -98,8 +98,6 @@ public:
     std::span<Emitter> Emitters();
     void SetStartColor(const Color& color) { SetStartColor(color, color); }
     void SetStartColor(const Color& one, const Color& other); ///< Each particle is something between the two.
-    void SetStartLife(float seconds);
-    void SetArea(Vec2 area);
 
     // These reach the systems below this node too.
     void Play(); ///< From the start, unless it is playing or was paused.

@@ -347,12 +347,6 @@ Sequence& Sequence::AppendInterval(float seconds)
     return *this;
 }
 
-Sequence& Sequence::PrependInterval(float seconds)
-{
-    AsSequence(state).Prepend(seconds);
-    return *this;
-}
-
 Sequence& Sequence::AppendCallback(std::function<void()> callback)
 {
     return InsertCallback(static_cast<float>(state->duration), std::move(callback));
@@ -426,10 +420,6 @@ Tween Tweens::LocalMoveY(Node* node, float y, float seconds)
 {
     return Change(node, properties::LocalY, {y}, seconds);
 }
-Tween Tweens::WorldMove(Node* node, Vec2 worldPosition, float seconds)
-{
-    return Change(node, properties::WorldPosition, ToValues(worldPosition), seconds);
-}
 Tween Tweens::Scale(Node* node, float scale, float seconds)
 {
     return Scale(node, Vec2{scale, scale}, seconds);
@@ -450,11 +440,6 @@ Tween Tweens::Resize(Node* node, Vec2 sizeDelta, float seconds)
 {
     return Change(node, properties::Size, ToValues(sizeDelta), seconds);
 }
-Tween Tweens::ChangePivot(Node* node, Vec2 pivot, float seconds)
-{
-    return Change(node, properties::Pivot, ToValues(pivot), seconds);
-}
-
 Tween Tweens::Shake(Node* node, float seconds, float strength, int vibrato, float randomness)
 {
     Tween tween(Run(std::make_shared<ShakeTween>(node, seconds, strength, vibrato, randomness)));

@@ -92,7 +92,6 @@ public:
     Sequence& Join(Tween tween); ///< Starts together with the last one appended.
     Sequence& Insert(float at, Tween tween);
     Sequence& AppendInterval(float seconds);
-    Sequence& PrependInterval(float seconds); ///< Part of every loop, unlike a delay.
     Sequence& AppendCallback(std::function<void()> callback);
     Sequence& InsertCallback(float at, std::function<void()> callback);
 };
@@ -119,14 +118,12 @@ public:
     static Tween LocalMove(Node* node, Vec2 localPosition, float seconds);
     static Tween LocalMoveX(Node* node, float x, float seconds);
     static Tween LocalMoveY(Node* node, float y, float seconds);
-    static Tween WorldMove(Node* node, Vec2 worldPosition, float seconds);
     static Tween Scale(Node* node, float scale, float seconds);
     static Tween Scale(Node* node, Vec2 scale, float seconds);
     /// Turns about the upright axis of the screen; 360 is a whole turn, and 0 from there is a turn back.
     static Tween Rotate(Node* node, float degrees, float seconds);
     static Tween Rotate(Node* node, float x, float y, float z, float seconds);
     static Tween Resize(Node* node, Vec2 sizeDelta, float seconds);
-    static Tween ChangePivot(Node* node, Vec2 pivot, float seconds);
     static Tween ChangeFloat(Material* material, std::string_view property, float value, float seconds);
     static Tween ChangeColor(Material* material, std::string_view property, const Color& color,
                              float seconds);

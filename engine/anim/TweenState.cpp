@@ -217,14 +217,6 @@ void SequenceState::InsertCall(double at, std::function<void()> call)
     Add({at, nullptr, std::move(call)});
 }
 
-void SequenceState::Prepend(double seconds)
-{
-    for (Item& item : items)
-        item.at += seconds;
-    lastStart += seconds;
-    duration += seconds;
-}
-
 void SequenceState::Show(double time)
 {
     const Place to = At(time);

@@ -116,7 +116,6 @@ public:
 
     void Insert(double at, std::shared_ptr<TweenState> tween);
     void InsertCall(double at, std::function<void()> call);
-    void Prepend(double seconds);
     double lastStart = 0;
 
     void End() override;

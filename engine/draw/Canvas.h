@@ -32,7 +32,6 @@ public:
         Camera
     };
 
-    Mode GetMode() const { return mode; }
     void SetMode(Mode value);
     void SetCamera(Camera* value);
     Camera* GetCamera() const { return camera; }

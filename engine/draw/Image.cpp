@@ -66,27 +66,12 @@ void Image::SetType(Type value)
     SetDirty();
 }
 
-void Image::SetFill(FillMethod method, bool isReversed, float start)
-{
-    type = Type::Filled;
-    fillMethod = method;
-    fillReversed = isReversed;
-    fillStart = start;
-    SetDirty();
-}
-
 void Image::SetFillAmount(float value)
 {
     value = std::clamp(value, 0.0F, 1.0F);
     if (fillAmount == value)
         return;
     fillAmount = value;
-    SetDirty();
-}
-
-void Image::SetPreserveAspect(bool value)
-{
-    preserveAspect = value;
     SetDirty();
 }
 
@@ -235,12 +220,6 @@ void RawImage::SetTexture(Own<Texture> value)
     SetDirty();
 }
 
-void RawImage::SetUvRect(const Rect& value)
-{
-    uvRect = value;
-    SetDirty();
-}
-
 void RawImage::BuildMesh(MeshBuilder& mesh)
 {
     mesh.Begin(texture.Get());
@@ -254,13 +233,6 @@ void WorldSprite::SetSprite(Own<Sprite> value)
     if (sprite == value)
         return;
     sprite = std::move(value);
-    SetDirty();
-}
-
-void WorldSprite::SetFlip(bool x, bool y)
-{
-    flipX = x;
-    flipY = y;
     SetDirty();
 }
 

@@ -29,10 +29,8 @@ public:
     void SetSprite(std::string_view name) { SetSprite(Sprite::Load(name)); }
     Type GetType() const { return type; }
     void SetType(Type value);
-    void SetFill(FillMethod method, bool isReversed = false, float start = 0);
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value);
-    void SetPreserveAspect(bool value);
     /// Gives the node the size that the sprite was drawn for.
     void SetNativeSize();
 
@@ -63,7 +61,6 @@ class RawImage : public Graphic
 public:
     Texture* GetTexture() const { return texture.Get(); }
     void SetTexture(Own<Texture> value);
-    void SetUvRect(const Rect& value);
     void BuildMesh(MeshBuilder& mesh) override;
 
 private:
@@ -80,7 +77,6 @@ public:
     Sprite* GetSprite() const { return sprite.Get(); }
     void SetSprite(Own<Sprite> value);
     void SetSprite(std::string_view name) { SetSprite(Sprite::Load(name)); }
-    void SetFlip(bool x, bool y);
     /// What it fills, in the node's space.
     Rect Bounds() const;
 

@@ -14,7 +14,6 @@ class Line : public Graphic
 public:
     Line() { raycastTarget = false; }
 
-    const std::vector<Vec2>& Points() const { return points; }
     void SetPoints(std::vector<Vec2> value);
     void SetWidth(float value);
 

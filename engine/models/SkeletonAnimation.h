@@ -48,7 +48,6 @@ public:
     TrackEntry& SetAnimation(int track, std::string_view animation, bool loop);
     TrackEntry& SetEmptyAnimation(int track, float mixDuration);
     TrackEntry* Current(int track) const;
-    void ClearTracks() { tracks.clear(); }
 
     void Update(float seconds);
     void Apply(SkeletonPose& pose) const;

@@ -101,12 +101,6 @@ void Label::SetStyle(std::string_view fontStyle)
     SetDirty();
 }
 
-void Label::SetTextStyle(std::string_view name)
-{
-    textStyle = name;
-    MarkChanged(true);
-}
-
 void Label::SetFontSize(float value)
 {
     fontSize = value;
@@ -155,13 +149,6 @@ void Label::SetOverflow(TextOverflow value)
 {
     overflow = value;
     MarkChanged(false);
-}
-
-void Label::SetGradient(const Color& top, const Color& bottom)
-{
-    state->top = top;
-    state->bottom = bottom;
-    SetDirty();
 }
 
 void Label::SetPreprocessor(Preprocessor value)

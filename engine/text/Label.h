@@ -58,8 +58,6 @@ public:
     /// How the letters are painted; see `FontStyle`.
     const std::string& Style() const { return style; }
     void SetStyle(std::string_view fontStyle);
-    /// What the tag <style=...> would do, for the whole text; see `TextStyle`.
-    void SetTextStyle(std::string_view name);
     float FontSize() const { return fontSize; }
     void SetFontSize(float value);
     /// Takes the largest size between the two with which the text fits.
@@ -73,8 +71,6 @@ public:
     void SetWraps(bool value);
     bool Wraps() const { return wraps; }
     void SetOverflow(TextOverflow value);
-    /// A two-colour gradient from top to bottom over each line, multiplied by the colour.
-    void SetGradient(const Color& top, const Color& bottom);
 
     /// Runs over the text before each layout; for markup of one's own. None takes it away.
     using Preprocessor = std::function<std::string(const std::string&)>;

@@ -350,9 +350,4 @@ void ApplyTextStyle(std::string_view name, TextAttributes& attributes)
     ApplyStyle({FindTag("style"), name, {}}, attributes);
 }
 
-bool HasTextSprite(std::string_view name)
-{
-    return static_cast<bool>(FindSprite(name).sprite);
-}
-
 } // namespace engine

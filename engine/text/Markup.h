@@ -82,7 +82,4 @@ void ReadPlainText(std::string_view text, const TextAttributes& base, StyledText
 /// What <style=...> does.
 void ApplyTextStyle(std::string_view name, TextAttributes& attributes);
 
-/// Whether <sprite name=...> finds a picture: among those for texts, `pictures/text/`, or among the icons.
-bool HasTextSprite(std::string_view name);
-
 } // namespace engine

@@ -42,12 +42,6 @@ void Dropdown::SetOptions(std::vector<std::string> texts)
     ShowValue();
 }
 
-void Dropdown::AddOptions(const std::vector<std::string>& texts)
-{
-    options.insert(options.end(), texts.begin(), texts.end());
-    ShowValue();
-}
-
 std::string Dropdown::ValueText() const
 {
     const auto index = static_cast<std::size_t>(value);

@@ -22,8 +22,6 @@ public:
 
     const std::vector<std::string>& Options() const { return options; }
     void SetOptions(std::vector<std::string> texts);
-    void AddOptions(const std::vector<std::string>& texts);
-    void ClearOptions() { SetOptions({}); }
 
     /// The chosen one's place in the list.
     int Value() const { return value; }
@@ -33,7 +31,6 @@ public:
 
     void Show();
     void Hide();
-    bool IsExpanded() const { return static_cast<bool>(shown); }
 
     void OnPointerClick(PointerEvent& event) override;
 

@@ -239,12 +239,6 @@ void ContentSizeFitter::Arrange(bool isVertical)
         GetNode().SetWidth(size);
 }
 
-void AspectRatioFitter::SetRatio(float value)
-{
-    ratio = value;
-    MarkLayout(GetNode());
-}
-
 void AspectRatioFitter::Arrange(bool isVertical)
 {
     Node& node = GetNode();

@@ -94,10 +94,6 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
     COMPONENT_BASE(LayoutGroup, Component, paddingLeft, paddingTop, paddingRight, paddingBottom, alignment)
 
 public:
-    float PaddingLeft() const { return paddingLeft; }
-    float PaddingTop() const { return paddingTop; }
-    float PaddingRight() const { return paddingRight; }
-    float PaddingBottom() const { return paddingBottom; }
     void SetPadding(float left, float top, float right, float bottom);
     ChildAlignment Alignment() const { return alignment; }
     void SetAlignment(ChildAlignment value);
@@ -218,7 +214,6 @@ public:
     void SetSpacing(Vec2 value) { Set(spacing, value); }
     /// 0: as many as there is room for.
     void SetColumns(int count) { Set(columns, count); }
-    void SetRows(int count) { Set(rows, count); }
 
     LayoutSize Measure(bool isVertical) const override;
     void Arrange(bool isVertical) override;
@@ -280,7 +275,6 @@ public:
         FitInParent,
         EnvelopeParent
     };
-    void SetRatio(float value);
     bool IsGroup() const override { return false; }
     void Arrange(bool isVertical) override;
 

@@ -66,11 +66,6 @@ void ScrollView::OnDisable()
     velocity = {};
 }
 
-void ScrollView::SetHorizontalScrollbar(Scrollbar* value)
-{
-    Connect(horizontalScrollbar, horizontalListener, value, false);
-}
-
 void ScrollView::SetVerticalScrollbar(Scrollbar* value)
 {
     Connect(verticalScrollbar, verticalListener, value, true);

@@ -47,12 +47,10 @@ public:
     void SetNormalizedPosition(Vec2 position);
     virtual void SetNormalizedPosition(float position, bool isVertical);
     Vec2 Velocity() const { return velocity; }
-    void SetVelocity(Vec2 value) { velocity = value; }
     /// Ends the coasting.
     virtual void StopMovement() { velocity = {}; }
     bool IsDragging() const { return isDragging; }
 
-    void SetHorizontalScrollbar(Scrollbar* value);
     void SetVerticalScrollbar(Scrollbar* value);
 
     void OnPotentialDrag(PointerEvent& event) override;
