@@ -51,8 +51,8 @@ class CharacterResourceData final : public engine::Object
 public:
     std::vector<std::string> initializeDownloadDataList;
     std::vector<std::string> tipsDataList;
-    std::vector<LocalCharacterResourceInfo>
-        characterResourceMap; ///< In the order in which screens list them.
+    /// In the order in which screens list them.
+    std::vector<LocalCharacterResourceInfo> characterResourceMap;
     std::vector<LocalAffiliationResourceInfo> affiliationResourceMap;
 
     /// The app's own: "characters/Characters.xml". A mistake in it is logged, and the rest is read.

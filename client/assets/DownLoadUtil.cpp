@@ -5,6 +5,7 @@
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Cards.h"
+#include "client/master/SystemTables.h"
 #include "client/media/AudioManager.h"
 #include "client/net/WebRequest.h"
 #include "engine/core/Log.h"
@@ -74,8 +75,12 @@ std::string DownLoadService::GetDownloadSizeDisplayText(float size)
 class NameList
 {
 public:
-    void Add(std::string name)
+    /// A name that these parts make up.
+    template <class... Parts>
+    void Add(const Parts&... parts)
     {
+        std::string name;
+        (name.append(parts), ...);
         if (!name.empty() && known.insert(name).second)
             names.push_back(std::move(name));
     }
@@ -95,22 +100,13 @@ constexpr std::array PrologueScriptNames{"prologue_b", "prologue_c", "prologue_d
 /// With a bank and its waves.
 constexpr std::array MusicNames{"prologue_stage", "puzzle_terminal", "puzzle_music_central"};
 constexpr std::array SeNames{"puzzle_general", "puzzle_gimmick_general_se"};
-/// The slides that the tutorial shows.
-constexpr TutorialSlideCode FirstSlide{11};
-constexpr TutorialSlideCode LastSlide{15};
-
-std::string operator+(std::string_view a, std::string_view b)
-{
-    std::string text(a);
-    return text.append(b);
-}
 
 void AddPrologue(NameList& list)
 {
     for (const std::string_view script : PrologueScriptNames)
-        list.Add(script + StoryScriptExtension);
+        list.Add(script, StoryScriptExtension);
     for (const std::string_view script : PrologueScriptNames)
-        list.Add(PrologueVoiceCueSheetFileLabel + (script + SoundExtension));
+        list.Add(PrologueVoiceCueSheetFileLabel, script, SoundExtension);
 }
 
 std::vector<CharacterId> Cast()
@@ -129,7 +125,7 @@ void AddCast(NameList& list, ICostumeUtil* costumes)
         if (const MstCostumeModel* costume =
                 costumes ? costumes->GetMstFirstCostumeModel(character) : nullptr)
             list.Add(std::string(costume->CostumeModelFileName));
-        list.Add(Util::GetGeneralCharacterCueSheetName(character) + std::string(SoundExtension));
+        list.Add(Util::GetGeneralCharacterCueSheetName(character), SoundExtension);
     }
 }
 
@@ -137,11 +133,11 @@ void AddPuzzle(NameList& list)
 {
     list.Add(MusicNames.front());
     for (const std::string_view music : MusicNames) {
-        list.Add(music + SoundExtension);
-        list.Add(music + BGMExtension);
+        list.Add(music, SoundExtension);
+        list.Add(music, BGMExtension);
     }
     for (const std::string_view se : SeNames)
-        list.Add(se + SoundExtension);
+        list.Add(se, SoundExtension);
 }
 
 void AddCards(NameList& list)
@@ -150,7 +146,7 @@ void AddCards(NameList& list)
         const auto card = InitialDataConstants::SelectSrDictionary.Find(character);
         if (!card)
             continue;
-        list.Add(Util::GetCardVoiceCueSheetName(*card) + std::string(SoundExtension));
+        list.Add(Util::GetCardVoiceCueSheetName(*card), SoundExtension);
         list.Add(Util::GetCardSkillCutInFileName(*card));
         list.Add(Util::GetCardPuzzleIconFileName(*card));
         list.Add(Util::GetCardThumbnailFileName(*card));
@@ -161,13 +157,10 @@ void AddCards(NameList& list)
 
 void AddSlides(NameList& list, const ITable* table)
 {
-    const auto* slides = table ? table->MstTutorialSlideTable.Data() : nullptr;
-    if (!slides)
+    if (!table || !table->MstTutorialSlideTable.Data())
         return;
-    for (const MstTutorialSlide& slide : slides->All()) {
-        if (slide.TutorialSlideCode >= FirstSlide && slide.TutorialSlideCode <= LastSlide)
-            list.Add(std::string(slide.TutorialSlideFileName));
-    }
+    for (const std::string& slide : GetFirstPuzzleSlideFileNames(*table))
+        list.Add(slide);
 }
 
 } // namespace
@@ -224,10 +217,10 @@ InitializeDownLoadResourceData::GetFileAssetList(std::vector<std::string> addDow
     AddCast(wanted, costumeUtil);
     AddPuzzle(wanted);
     AddCards(wanted);
-    wanted.Add(std::string(PuzzleBackgroundName));
+    wanted.Add(PuzzleBackgroundName);
     AddSlides(wanted, table);
-    for (std::string& name : addDownLoadFileList)
-        wanted.Add(std::move(name));
+    for (const std::string& name : addDownLoadFileList)
+        wanted.Add(name);
 
     const auto cached = co_await engine::InBackground(
         [folder = ResourceManager::LocalPath()] { return FileNamesBelow(folder); });

@@ -1,5 +1,6 @@
 #include "client/assets/FileAssetList.h"
 
+#include "client/assets/FileIOExtension.h"
 #include "client/assets/ResourceLoader.h"
 #include "client/frame/TimeManager.h"
 #include "engine/core/Log.h"
@@ -58,12 +59,8 @@ Findings Check(const std::vector<FileAssetList::Info>& files, int actualVer,
 std::set<std::string, std::less<>> FileNamesBelow(const std::filesystem::path& folder)
 {
     std::set<std::string, std::less<>> names;
-    std::error_code ignored;
-    for (std::filesystem::recursive_directory_iterator i(folder, ignored), end; i != end;
-         i.increment(ignored)) {
-        if (i->is_regular_file(ignored))
-            names.insert(i->path().filename());
-    }
+    for (const auto& file : FileIOExtension::FilesBelow(folder))
+        names.insert(file.filename());
     return names;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Reason.h"
 #include "engine/io/CacheFile.h"
 
 #include <memory>
@@ -16,17 +17,6 @@ namespace k7n {
 namespace {
 
 FileIOExtension::ErrorCallback errorCallback;
-
-std::string Reason(const std::exception_ptr& error)
-{
-    try {
-        std::rethrow_exception(error);
-    } catch (const std::exception& e) {
-        return e.what();
-    } catch (...) {
-        return "unknown failure";
-    }
-}
 
 /// Writes files one after another on the thread pool. Several at once would only wait for each other, since
 /// most go to the same folder; and what comes meanwhile needs no thread to be woken.
@@ -96,7 +86,7 @@ private:
 Task<bool> AskAfter(std::exception_ptr error)
 {
     static std::optional<Task<bool>> question;
-    engine::LogError(Reason(error));
+    engine::LogError(engine::ReasonOf(error));
     if (!errorCallback)
         co_return false;
     if (!question || question->IsDone())
@@ -187,6 +177,19 @@ FileBytes FileIOExtension::ReadAllBytesDirect(const std::filesystem::path& path)
         engine::LogError(e.what());
         return nullptr;
     }
+}
+
+std::vector<std::filesystem::path> FileIOExtension::FilesBelow(const std::filesystem::path& folder,
+                                                               std::string_view prefix)
+{
+    std::vector<std::filesystem::path> files;
+    std::error_code ignored; // A folder that isn't there has no files.
+    for (std::filesystem::recursive_directory_iterator i(folder, ignored), end; i != end;
+         i.increment(ignored)) {
+        if (i->is_regular_file(ignored) && i->path().filename().string().starts_with(prefix))
+            files.push_back(i->path());
+    }
+    return files;
 }
 
 bool FileIOExtension::CheckFile(const std::filesystem::path& path)

@@ -8,6 +8,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace k7n {
 
@@ -33,6 +34,9 @@ public:
     /// At once, on the caller's thread.
     static FileBytes ReadAllBytesDirect(const std::filesystem::path& path);
     static bool CheckFile(const std::filesystem::path& path);
+    /// The files of a folder and of all below it whose names begin like this.
+    static std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder,
+                                                         std::string_view prefix = {});
 };
 
 } // namespace k7n

@@ -12,28 +12,6 @@ namespace k7n {
 
 using engine::Object;
 
-namespace {
-
-/// The files of a folder and of all below it.
-std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder)
-{
-    std::vector<std::filesystem::path> files;
-    std::error_code ignored;
-    for (std::filesystem::recursive_directory_iterator i(folder, ignored), end; i != end;
-         i.increment(ignored)) {
-        if (i->is_regular_file(ignored))
-            files.push_back(i->path());
-    }
-    return files;
-}
-
-bool StartsWith(const std::filesystem::path& file, std::string_view prefix)
-{
-    return file.filename().string().starts_with(prefix);
-}
-
-} // namespace
-
 // Records
 
 template <class T>
@@ -95,7 +73,7 @@ std::filesystem::path JukeboxLoader::JukeboxPath()
 
 std::vector<std::filesystem::path> JukeboxLoader::GetJukeboxCache()
 {
-    auto files = FilesBelow(JukeboxPath());
+    auto files = FileIOExtension::FilesBelow(JukeboxPath());
     std::erase_if(files, [](const auto& file) { return file.parent_path() != JukeboxPath(); });
     return files;
 }
@@ -180,10 +158,8 @@ bool PresenceLoader::IsThere(const std::filesystem::path& path)
 void PresenceLoader::ClearCache(std::string_view prefix)
 {
     std::error_code ignored;
-    for (const auto& file : FilesBelow(Folder())) {
-        if (StartsWith(file, prefix))
-            std::filesystem::remove(file, ignored);
-    }
+    for (const auto& file : FileIOExtension::FilesBelow(Folder(), prefix))
+        std::filesystem::remove(file, ignored);
     present.clear();
 }
 
@@ -195,10 +171,8 @@ std::filesystem::path SoundLoader::SoundPath()
 std::vector<std::string> SoundLoader::GetVoiceStoryCache()
 {
     std::vector<std::string> names;
-    for (const auto& file : FilesBelow(SoundPath())) {
-        if (StartsWith(file, VoiceStoryFilePrefix))
-            names.push_back(file.filename());
-    }
+    for (const auto& file : FileIOExtension::FilesBelow(SoundPath(), VoiceStoryFilePrefix))
+        names.push_back(file.filename());
     return names;
 }
 

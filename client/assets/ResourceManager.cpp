@@ -49,16 +49,15 @@ ResourceLoader* ResourceManager::FindLoader(const ResourceType& type)
 {
     if (!manager.init)
         return nullptr;
-    const auto serves = [](const ResourceType& wanted) {
-        return [&wanted](const Own<ResourceLoader>& loader) { return loader->CheckResourceType(wanted); };
+    const auto find = [](const ResourceType& wanted) -> ResourceLoader* {
+        for (const auto& loader : manager.loaders) {
+            if (loader->CheckResourceType(wanted))
+                return loader.Get();
+        }
+        return nullptr;
     };
-    const auto found = std::ranges::find_if(manager.loaders, serves(type));
-    // Pictures and all else that lies in bundles.
-    const auto last = manager.loaders.end();
-    const auto loader = found != last
-                            ? found
-                            : std::ranges::find_if(manager.loaders, serves(ResourceType::Of<AssetBundle>()));
-    return loader == last ? nullptr : loader->Get();
+    ResourceLoader* loader = find(type);
+    return loader ? loader : find(ResourceType::Of<AssetBundle>()); // Pictures and all else that lies there.
 }
 
 Task<Own<engine::Object>> ResourceManager::Load(ResourceType type, std::string filename, bool isPermanent,

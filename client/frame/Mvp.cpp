@@ -2,6 +2,7 @@
 
 #include "client/frame/ErrorPopUps.h"
 #include "engine/core/Log.h"
+#include "engine/core/Reason.h"
 #include "engine/scene/Scene.h"
 
 #include <cxxabi.h>
@@ -26,11 +27,7 @@ void SceneDataPack::ThrowWrongType(const std::type_info& wanted)
 static void EndFailedStart(Container& container, SceneDataPack* pack)
 {
     const std::exception_ptr error = std::current_exception();
-    try {
-        std::rethrow_exception(error);
-    } catch (const std::exception& e) {
-        engine::LogError(std::string("a screen could not start: ") + e.what());
-    }
+    engine::LogError("a screen could not start: " + engine::ReasonOf(error));
     if (pack)
         pack->SetSceneComplete();
     if (auto* popUps = container.TryResolve<IErrorPopUps>())

@@ -1,6 +1,7 @@
 #include "client/frame/SceneLoader.h"
 
 #include "client/frame/ErrorPopUps.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
@@ -17,19 +18,6 @@ Task<> Raise(const HistoryManager::Curtain& curtain)
 {
     return curtain ? curtain() : Task<>();
 }
-
-/// Runs an action on every way out of a coroutine.
-class Finally
-{
-public:
-    explicit Finally(std::function<void()> action) : action(std::move(action)) {}
-    Finally(const Finally&) = delete;
-    Finally& operator=(const Finally&) = delete;
-    ~Finally() { action(); }
-
-private:
-    std::function<void()> action;
-};
 
 } // namespace
 
@@ -150,7 +138,7 @@ void SceneLoader::ReportFailure(const Data& data, std::exception_ptr error)
 Task<> SceneLoader::LoadMultiSceneAsync(std::vector<std::function<Task<>()>> loadSceneTasks)
 {
     ++multiLoads;
-    const Finally end([this] {
+    const engine::Finally end([this] {
         --multiLoads;
         Raise(hideLoadingCurtain).Forget();
     });

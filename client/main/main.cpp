@@ -55,8 +55,8 @@ int Play(const Options& options)
     while (!opened.IsDone())
         app.StepFrames(1);
     app.Step(options.seconds);
-    engine::Renderer::Get()
-        .DrawFrame(); // Logs what can't be drawn, whether somebody wants the picture or not.
+    // It logs what can't be drawn, whether somebody wants the picture or not.
+    engine::Renderer::Get().DrawFrame();
     if (!options.screenshot.empty())
         app.SaveScreenshot(options.screenshot);
     return engine::LoggedErrorCount() == 0 ? EXIT_SUCCESS : EXIT_FAILURE;

@@ -226,7 +226,8 @@ Task<int> MoviePlayer::WaitUntilPlayEnd(CancellationToken token)
         co_return index;
     }
     isMovieFinished = false;
-    co_return isLoop&& type != MoviePlayerType::AutoSwitch ? index : GetNextMovieId(index);
+    const bool repeatsItself = isLoop && type != MoviePlayerType::AutoSwitch;
+    co_return repeatsItself ? index : GetNextMovieId(index);
 }
 
 int MoviePlayer::GetNextMovieId(int currentIndex) const

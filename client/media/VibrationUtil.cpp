@@ -1,5 +1,6 @@
 #include "client/media/VibrationUtil.h"
 
+#include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 
@@ -10,7 +11,7 @@ engine::Task<> VibrationUtil::Play(int milliseconds, int count)
     if (isVibrating)
         co_return;
     isVibrating = true;
-    const std::unique_ptr<bool, void (*)(bool*)> release(&isVibrating, [](bool* flag) { *flag = false; });
+    const engine::Finally release([this] { isVibrating = false; });
     for (int i = 0; i < count; ++i) {
         engine::Phone::Get().system->Vibrate(milliseconds);
         co_await engine::Delay(milliseconds);

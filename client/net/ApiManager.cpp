@@ -9,6 +9,7 @@
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Reason.h"
 #include "engine/device/Phone.h"
 #include "schema/messages/Errors.h"
 #include "schema/messages/GameInfo.h"
@@ -28,17 +29,6 @@ namespace {
 constexpr std::string_view PuzzleClear = "api/PuzzleClear";
 /// These go out on any day.
 constexpr std::string_view dontCheckApi[] = {"api/Login", "api/SignUp", PuzzleClear};
-
-std::string What(const std::exception_ptr& error)
-{
-    try {
-        std::rethrow_exception(error);
-    } catch (const std::exception& e) {
-        return e.what();
-    } catch (...) {
-        return "an unknown error";
-    }
-}
 
 } // namespace
 
@@ -106,7 +96,7 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
         }
     }
     if (failure)
-        engine::LogError(std::string(api->Name()) + ": " + What(failure));
+        engine::LogError(std::string(api->Name()) + ": " + engine::ReasonOf(failure));
 
     // What was spent may be gone, and what it brought isn't here.
     if (api->IsSpending() && (isAnswered ? failure != nullptr : response.mayHaveArrived))

@@ -15,22 +15,6 @@ namespace fs = std::filesystem;
 
 REGISTER_COMPONENT(TitleClearingCachePopUp, PopUpBase, progesseSlider, percentText)
 
-namespace {
-
-template <class Iterator>
-std::vector<fs::path> FilesOf(const fs::path& folder, std::string_view prefix = {})
-{
-    std::vector<fs::path> files;
-    std::error_code error; // A folder that isn't there has no files.
-    for (Iterator i(folder, error), end; i != end; i.increment(error)) {
-        if (i->is_regular_file(error) && i->path().filename().string().starts_with(prefix))
-            files.push_back(i->path());
-    }
-    return files;
-}
-
-} // namespace
-
 Task<> TitleClearingCachePopUp::Open(CacheType cacheType)
 {
     const Ref<PopUpContainer> stack = GetController();
@@ -52,12 +36,11 @@ std::vector<fs::path> TitleClearingCachePopUp::Files(CacheType cacheType)
 {
     switch (cacheType) {
     case CacheType::All:
-        return FilesOf<fs::recursive_directory_iterator>(ResourceManager::LocalPath());
+        return FileIOExtension::FilesBelow(ResourceManager::LocalPath());
     case CacheType::Voice:
-        return FilesOf<fs::recursive_directory_iterator>(SoundLoader::SoundPath(),
-                                                         SoundLoader::VoiceStoryFilePrefix);
+        return FileIOExtension::FilesBelow(SoundLoader::SoundPath(), SoundLoader::VoiceStoryFilePrefix);
     case CacheType::Jukebox:
-        return FilesOf<fs::directory_iterator>(JukeboxLoader::JukeboxPath());
+        return JukeboxLoader::GetJukeboxCache();
     }
     return {};
 }

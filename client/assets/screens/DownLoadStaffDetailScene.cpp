@@ -206,13 +206,4 @@ void DownLoadStaffDetailSceneView::OnDestroy()
     View::OnDestroy();
 }
 
-void DownLoadStaffDetailScenePresenter::BindToModel()
-{
-    model->RefreshProgress = [bar = Ref(view->GetLoadingBar())](float progress, bool isActive) {
-        if (bar)
-            bar->RefreshProgress(progress, isActive);
-    };
-    model->GetCancelToken = [token = view->GetCancelToken()] { return token; };
-}
-
 } // namespace k7n::Download

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/assets/screens/DownloadFlow.h"
-#include "client/assets/screens/ShortDownLoadView.h"
 #include "client/media/StaffTimelines.h"
 #include "client/ui/MainButton.h"
 
@@ -82,8 +81,8 @@ private:
 
     Inject<IDownLoadUtil> downLoadUtil;
     Inject<ITextUtil> textUtil;
-    std::vector<Ref<ProfileLines>>
-        lins; ///< For names on one line, and for those whose words stand below one another.
+    /// For names on one line, and for those whose words stand below one another.
+    std::vector<Ref<ProfileLines>> lins;
     Ref<engine::Image> character;
     Ref<engine::CanvasGroup> canvasGroup;
     Ref<engine::Image> curtain;
@@ -100,13 +99,12 @@ private:
 };
 
 class DownLoadStaffDetailScenePresenter
-    : public Presenter<DownLoadStaffDetailSceneView, DownLoadStaffDetailSceneModel>
+    : public DownloadFlowPresenter<DownLoadStaffDetailSceneView, DownLoadStaffDetailSceneModel>
 {
 public:
-    explicit DownLoadStaffDetailScenePresenter(Container& container) : Presenter(container) {}
+    explicit DownLoadStaffDetailScenePresenter(Container& container) : DownloadFlowPresenter(container) {}
 
 protected:
-    void BindToModel() override;
     void BindToView() override { view->id = model->dataPack.id; }
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/assets/DownLoadUtil.h"
+#include "client/assets/screens/ShortDownLoadView.h"
 #include "client/frame/SceneLoader.h"
 #include "client/net/AccountUtil.h"
 #include "client/user/RestartUtil.h"
@@ -28,6 +29,24 @@ private:
     Inject<IDownLoadUtil> downLoadUtil;
     Inject<IRestartUtil> restartUtil;
     Inject<ISceneLoader> sceneLoader;
+};
+
+/// Shows the progress on the view's bar, and ends the download with the view.
+template <class TView, class TModel>
+class DownloadFlowPresenter : public Presenter<TView, TModel>
+{
+protected:
+    using Presenter<TView, TModel>::Presenter;
+
+    void BindToModel() override
+    {
+        this->model->RefreshProgress = [bar = Ref(this->view->GetLoadingBar())](float progress,
+                                                                                bool isActive) {
+            if (bar)
+                bar->RefreshProgress(progress, isActive);
+        };
+        this->model->GetCancelToken = [token = this->view->GetCancelToken()] { return token; };
+    }
 };
 
 } // namespace k7n::Download

@@ -26,13 +26,4 @@ void DownloadSceneView::AfterBind()
     DotTextAnimation::PlayDotAnimation(cts.Token(), nowLoading_Dot).Forget();
 }
 
-void DownloadScenePresenter::BindToModel()
-{
-    model->RefreshProgress = [bar = Ref(view->GetLoadingBar())](float progress, bool isActive) {
-        if (bar)
-            bar->RefreshProgress(progress, isActive);
-    };
-    model->GetCancelToken = [token = view->GetCancelToken()] { return token; };
-}
-
 } // namespace k7n::Download

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/assets/screens/DownloadFlow.h"
-#include "client/assets/screens/ShortDownLoadView.h"
 
 #include <string>
 #include <vector>
@@ -43,13 +42,12 @@ private:
     engine::CancellationSource cts;
 };
 
-class DownloadScenePresenter : public Presenter<DownloadSceneView, DownloadSceneModel>
+class DownloadScenePresenter : public DownloadFlowPresenter<DownloadSceneView, DownloadSceneModel>
 {
 public:
-    explicit DownloadScenePresenter(Container& container) : Presenter(container) {}
+    explicit DownloadScenePresenter(Container& container) : DownloadFlowPresenter(container) {}
 
 protected:
-    void BindToModel() override;
     void BindToView() override {}
 };
 

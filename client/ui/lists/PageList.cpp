@@ -1,6 +1,7 @@
 #include "client/ui/lists/PageList.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
 
 #include <algorithm>
@@ -153,7 +154,7 @@ Task<> PageList::ChangePage(int pageNum, bool immediately)
     if (scroll->movementType == MovementType::Clamped)
         pageNum = std::clamp(pageNum, 0, std::max(LineCount() - 1, 0));
     isMoving = true;
-    const std::unique_ptr<bool, void (*)(bool*)> release(&isMoving, [](bool* flag) { *flag = false; });
+    const engine::Finally release([this] { isMoving = false; });
     if (!canChangePageAndDrag)
         Scroller().CancelDrag();
     Scroller().StopMovement(); // Else it coasts against the move.
