@@ -1,7 +1,9 @@
 #include "client/frame/HistoryManager.h"
 
 #include "client/frame/ErrorPopUps.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
+#include "schema/enums/System.h"
 
 #include <algorithm>
 #include <array>
@@ -27,18 +29,19 @@ struct State
 
 State state;
 
-constexpr std::array<std::pair<std::string_view, int>, 11> maintenanceFunctions{{
-    {"ExchangeShopHomeScene", 9},
-    {"ExchangeShopScene", 9},
-    {"GachaHomeScene", 2},
-    {"PuzzleMapTerminalScene", 3},
-    {"PuzzleMapStageScene", 3},
-    {"StorySelectScene", 7},
-    {"StoryScene", 7},
-    {"SpinSelectScene", 5},
-    {"SpinTopScene", 5},
-    {"PresentBoxScene", 11},
-    {"CrystalShopHome", 4},
+/// What must not be under maintenance for the player to come back to a screen.
+constexpr std::array<std::pair<std::string_view, ApiFunctionCode>, 11> maintenanceFunctions{{
+    {"ExchangeShopHomeScene", ApiFunctionCode::Exchange},
+    {"ExchangeShopScene", ApiFunctionCode::Exchange},
+    {"GachaHomeScene", ApiFunctionCode::Gacha},
+    {"PuzzleMapTerminalScene", ApiFunctionCode::Puzzle},
+    {"PuzzleMapStageScene", ApiFunctionCode::Puzzle},
+    {"StorySelectScene", ApiFunctionCode::Story},
+    {"StoryScene", ApiFunctionCode::Story},
+    {"SpinSelectScene", ApiFunctionCode::Spin},
+    {"SpinTopScene", ApiFunctionCode::Spin},
+    {"PresentBoxScene", ApiFunctionCode::PresentBox},
+    {"CrystalShopHome", ApiFunctionCode::Purchase},
 }};
 
 Task<> Raise(const HistoryManager::Curtain& curtain)
@@ -93,15 +96,18 @@ Task<> BeginAfterLoads(const ScreenTurn& turn)
     co_await engine::NextFrame();
 }
 
-/// The place in the history of the newest single screen; 0 before there is any.
+/// The place in the history of the single screen on which the one at `place` lies: its own if it is single.
+std::size_t SingleBelow(std::size_t place)
+{
+    while (place > 0 && state.history[place].mode != LoadSceneMode::Single)
+        --place;
+    return place;
+}
+
+/// The same for the newest screen; 0 before there is any.
 std::size_t NewestSingle()
 {
-    if (state.history.empty())
-        return 0;
-    std::size_t i = state.history.size() - 1;
-    while (i > 0 && state.history[i].mode != LoadSceneMode::Single)
-        --i;
-    return i;
+    return state.history.empty() ? 0 : SingleBelow(state.history.size() - 1);
 }
 
 std::vector<std::string> NamesFrom(std::size_t first, std::size_t end)
@@ -110,6 +116,16 @@ std::vector<std::string> NamesFrom(std::size_t first, std::size_t end)
     for (std::size_t i = first; i < end; ++i)
         names.push_back(state.history[i].sceneName);
     return names;
+}
+
+/// What the player will see after going back by one screen.
+std::vector<std::string> ScreensAfterReturn(bool removesAdditiveScene)
+{
+    const std::size_t root = NewestSingle();
+    if (!removesAdditiveScene && !state.actualAdditiveSceneName.empty())
+        return NamesFrom(root, state.history.size() - 1);
+    // What lies below the current root: the previous one with the screens on top of it.
+    return NamesFrom(root > 0 ? SingleBelow(root - 1) : 0, root);
 }
 
 bool WarnWithoutHistory()
@@ -174,18 +190,8 @@ Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMai
     co_await BeginAfterLoads(turn);
     if (WarnWithoutHistory())
         co_return;
-    if (shouldCheckMaintenance) {
-        const std::size_t root = NewestSingle();
-        if (removeAdditiveScene || state.actualAdditiveSceneName.empty()) {
-            // What lies below the current root: the previous one with the screens on top of it.
-            std::size_t previous = root;
-            while (previous > 0 && state.history[--previous].mode != LoadSceneMode::Single) {
-            }
-            co_await CheckIsMaintenanceAtReturn(NamesFrom(previous, root));
-        } else {
-            co_await CheckIsMaintenanceAtReturn(NamesFrom(root, state.history.size() - 1));
-        }
-    }
+    if (shouldCheckMaintenance)
+        co_await CheckIsMaintenanceAtReturn(ScreensAfterReturn(removeAdditiveScene));
 
     CurtainGuard curtain;
     if (removeAdditiveScene) {
@@ -198,16 +204,8 @@ Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMai
         }
     }
 
-    if (state.history.back().mode == LoadSceneMode::Additive) {
-        const std::string name = state.history.back().sceneName;
-        state.history.pop_back();
-        EraseName(name);
-        state.additiveScenesListAfterReturnScene = state.actualAdditiveSceneName;
-        co_await UnloadEngineScene(name);
-        state.additiveScenesListAfterReturnScene.clear();
-        state.sceneDisplayType = SceneDisplayType::Return;
-        co_return;
-    }
+    if (state.history.back().mode == LoadSceneMode::Additive)
+        co_return co_await UncoverScreenBelow();
 
     if (!removeAdditiveScene) {
         curtain.Hold();
@@ -223,14 +221,23 @@ Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMai
     state.sceneDisplayType = SceneDisplayType::Return;
 }
 
+/// Closes the newest screen, which lies on top of another.
+Task<> HistoryManager::UncoverScreenBelow()
+{
+    const std::string name = state.history.back().sceneName;
+    state.history.pop_back();
+    EraseName(name);
+    state.additiveScenesListAfterReturnScene = state.actualAdditiveSceneName;
+    co_await UnloadEngineScene(name);
+    state.additiveScenesListAfterReturnScene.clear();
+    state.sceneDisplayType = SceneDisplayType::Return;
+}
+
 /// Loads a root and the screens on top of it again, with the arguments they were first opened with, and waits
 /// until all of them are ready. The root is back in the records before anybody else's turn.
 Task<> HistoryManager::Reload(std::vector<Entry> entries, ScreenTurn turn)
 {
-    struct Announcement
-    {
-        ~Announcement() { state.additiveScenesListAfterReturnScene.clear(); }
-    } announcement;
+    const engine::Finally end([] { state.additiveScenesListAfterReturnScene.clear(); });
     // The same arguments, but a signal of its own: the screen's last one may still be on its way out.
     for (Entry& entry : entries)
         entry.pack = engine::New<SceneDataPack>(entry.pack->data);
@@ -261,9 +268,7 @@ Task<> HistoryManager::ReturnSceneDirect(std::string sceneName, bool removeAddit
     if (removeAdditiveScene && isAdditive)
         co_return;
 
-    std::size_t root = target;
-    while (root > 0 && history[root].mode != LoadSceneMode::Single)
-        --root;
+    const std::size_t root = SingleBelow(target);
     if (shouldCheckMaintenance) {
         co_await CheckIsMaintenanceAtReturn(removeAdditiveScene ? NamesFrom(root, root + 1)
                                                                 : NamesFrom(root, target + 1));
@@ -304,9 +309,9 @@ Task<> HistoryManager::Close(std::string scene, bool shouldCheckMaintenance)
         std::erase(names, scene);
         co_await CheckIsMaintenanceAtReturn(std::move(names));
     }
-    const auto newest = std::ranges::find(
-        history.rbegin(), history.rend() - static_cast<std::ptrdiff_t>(root) - 1, scene, &Entry::sceneName);
-    if (newest == history.rend() - static_cast<std::ptrdiff_t>(root) - 1) {
+    const auto end = history.rend() - static_cast<std::ptrdiff_t>(root) - 1;
+    const auto newest = std::ranges::find(history.rbegin(), end, scene, &Entry::sceneName);
+    if (newest == end) {
         engine::LogWarning("No more additive scenes in Top of Stack");
     } else {
         history.erase(std::next(newest).base());
@@ -340,11 +345,11 @@ Task<> HistoryManager::CheckIsMaintenanceAtReturn(std::vector<std::string> visib
 {
     for (const std::string& name : visibleAfterwards) {
         const auto known =
-            std::ranges::find(maintenanceFunctions, name, &std::pair<std::string_view, int>::first);
+            std::ranges::find(maintenanceFunctions, name, [](const auto& entry) { return entry.first; });
         if (known == maintenanceFunctions.end())
             continue;
         if (auto* popUps = state.services ? state.services->TryResolve<IErrorPopUps>() : nullptr)
-            co_await popUps->CheckIsMaintenance(static_cast<ApiFunctionCode>(known->second));
+            co_await popUps->CheckIsMaintenance(known->second);
         co_return;
     }
 }

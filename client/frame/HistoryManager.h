@@ -89,6 +89,7 @@ private:
     static Task<> Close(std::string scene, bool shouldCheckMaintenance);
     static Task<> CloseAll(std::vector<std::string> sceneNames);
     static Task<> Reload(std::vector<Entry> entries, ScreenTurn turn);
+    static Task<> UncoverScreenBelow();
 };
 
 } // namespace k7n

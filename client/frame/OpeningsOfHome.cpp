@@ -307,13 +307,12 @@ void Facade::OpenBackgroundPreviewScene(BackgroundId backgroundId, Action CloseA
 
 Task<> Facade::LoadPicture(std::string fileName, LoadStep load)
 {
-    gameManager->ShowLoading(true, ShortDownLoadType::Loading);
     try {
+        const LoadingIndicator indicator(*gameManager);
         co_await resources->LoadPicture(std::move(fileName));
     } catch (const std::exception&) {
         engine::LogWarning("背景のロードに失敗しました");
     }
-    gameManager->ShowLoading(false, ShortDownLoadType::Loading);
     co_await load();
 }
 
@@ -411,8 +410,8 @@ void Facade::OpenEventHomeScene(EventId eventId)
 
 void Facade::OpenEventHomeSceneDirect(EventId eventId)
 {
-    Begin(Opening("EventHomeScene").After({Code::RankingInfo, Code::EventInfo}), [this, load = EventHomeStep(
-                                                                                            eventId)] {
+    const LoadStep load = EventHomeStep(eventId);
+    Begin(Opening("EventHomeScene").After({Code::RankingInfo, Code::EventInfo}), [this, load] {
         return OpenAll({HomeStep(false), load});
     }).Forget();
 }

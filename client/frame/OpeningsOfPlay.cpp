@@ -9,6 +9,7 @@
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Stories.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/master/ConstantTable.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
 #include "schema/master/Cards.h"
@@ -273,7 +274,7 @@ void Facade::OpenCrystalShop(bool isBirthDay, Shop::Purchase::ShopState state,
 
 bool Facade::CheckSpinUnlock()
 {
-    if (player->GetRank() >= table->MstConstantTable->FindByConstantKey(1).SpinReleaseRank)
+    if (IsSpinReleased(GetConstant(*table), player->GetRank()))
         return true;
     OnTop("SpinTopScene", Spin::SpinTopSceneDataPack{.IsSpinUnlockRank = false});
     return false;

@@ -32,7 +32,7 @@ struct RecordKeyHash
 ///
 /// Screens hold the very same records. Of most kinds an update changes the record that is held, so that they
 /// see it; items, events, stories and the like are replaced, and who holds an old record keeps the old state.
-/// UserTables.cpp says which, and what the keys are.
+/// RecordMap.cpp says which, and what the keys are.
 template <class Key, class Info>
 class RecordMap
 {
