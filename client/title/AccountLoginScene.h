@@ -82,7 +82,6 @@ private:
     Ref<MainButton> forgetPasswordBtn;
     Ref<MainButton> inputOkBtn;
     Ref<MainButton> OkBtn;
-    bool isClosing = false;
 };
 
 class AccountLoginScenePresenter : public Presenter<AccountLoginSceneView, AccountLoginSceneModel>

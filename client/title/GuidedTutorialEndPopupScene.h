@@ -47,7 +47,6 @@ private:
     Ref<engine::Label> titleText;
     Ref<engine::Label> descriptionText;
     Ref<MainButton> closeButton;
-    bool isClosing = false;
 };
 
 class GuidedTutorialEndPopupSceneModel : public Model

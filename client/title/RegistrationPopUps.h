@@ -13,7 +13,6 @@ class Label;
 namespace k7n {
 class IAccountUtil;
 class IGameManager;
-class IParamUtil;
 class ITableDataManager;
 class ITextUtil;
 class ITutorialUtil;
@@ -54,7 +53,6 @@ private:
     void OnEdit(engine::InputField& field, engine::Label& counter);
     void CheckOkBtn();
 
-    Inject<IParamUtil> paramUtil;
     Inject<ITextUtil> textUtil;
     Ref<engine::InputField> userNameText;
     Ref<engine::Label> userNameCountText;
@@ -81,7 +79,6 @@ private:
     Task<> Register(std::string userName, std::string heroinName, Actions actions);
 
     Inject<IAccountUtil> accountUtil;
-    Inject<IParamUtil> paramUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Ref<engine::Label> userNameText;
     Ref<engine::Label> heroinNameText;

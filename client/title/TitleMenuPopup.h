@@ -59,7 +59,6 @@ private:
     Ref<k7n::PopUpContainer> PopUpContainer;
     Action UpdateTitleId;
     Action FinishAction;
-    bool isClosing = false;
 };
 
 } // namespace k7n::Title

@@ -33,7 +33,6 @@ private:
 
     Ref<MainButton> cancelButton;
     Ref<MainButton> okButton;
-    bool isClosing = false;
 };
 
 class TitleMovieSceneModel : public Model

@@ -49,8 +49,6 @@ REGISTER_COMPONENT(TitleSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
 
-constexpr std::string_view VoiceCueSheetName = Util::LocalVoice;
-
 template <class T>
 const T& AnyOf(const std::vector<T>& list)
 {
@@ -183,12 +181,8 @@ Task<> TitleSceneView::PlayTitleVoice()
 {
     constexpr int CastSize = 21;
     const auto character = static_cast<CharacterId>(Random::Common().Range(1, CastSize + 1));
-    co_await audio->AddCueSheet(
-        {std::string(VoiceCueSheetName), std::string(VoiceCueSheetName) + ".acb", ""});
-    co_await AudioManager::WaitUntilEnd(
-        audio->PlayVoice(VoiceCueSheetName, Util::GetLocalVoiceFileName(localVoiceType::Title, character)),
-        DestroyToken());
-    audio->RemoveCueSheet(VoiceCueSheetName);
+    return frameAudio->PlayLocalVoice(std::string(Util::LocalVoice),
+                                      Util::GetLocalVoiceFileName(localVoiceType::Title, character));
 }
 
 /// The pictures of this time of the year; what ships with the app when there are none.

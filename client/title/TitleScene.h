@@ -19,10 +19,10 @@ class AudioManager;
 class DefaultCanvasFadeController;
 class IAccountUtil;
 class IErrorManager;
+class IFrameAudio;
 class IGameManager;
 class IMaintenanceUtil;
 class IRestartUtil;
-class ISceneLoader;
 class ITable;
 class ITableDataManager;
 class ITutorialUtil;
@@ -119,7 +119,6 @@ private:
 
     Inject<IAccountUtil> accountUtil;
     Inject<IRestartUtil> restartUtil;
-    Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ITableDataManager> tableDataManager;
     Inject<IUserData> userData;
@@ -183,6 +182,7 @@ private:
 
     Inject<AudioManager> audio;
     Inject<IErrorManager> errorManager;
+    Inject<IFrameAudio> frameAudio;
     Inject<IGameManager> gameManager;
     Inject<IMaintenanceUtil> maintenanceUtil;
     Inject<ITable> table;

@@ -62,7 +62,6 @@ private:
     Ref<engine::Image> cardThumbnail;
     Ref<engine::CanvasGroup> voicePlayingTextCanvasGroup;
     LatePicture thumbnail;
-    bool isClosing = false;
 };
 
 class TutorialHomeSceneModel : public Model

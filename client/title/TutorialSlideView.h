@@ -100,7 +100,6 @@ private:
     std::optional<TutorialSlideOtherButtonData> otherButtonData;
     int shownPage = 0;
     bool isChangingPage = false;
-    bool isClosing = false;
 };
 
 /// Tells the game server that these slides are read.

@@ -45,7 +45,6 @@ private:
     engine::Inject<ITextUtil> textUtil;
     std::function<void()> onClose;
     Ref<engine::Label> text;
-    bool isClosing = false;
 };
 
 } // namespace k7n

@@ -34,7 +34,6 @@ private:
     engine::Optional<engine::CanvasGroup> rootCanvasGroup;
     Ref<LongTextScrollView> longTextScrollView;
     std::function<void()> closeCurtainCallBack;
-    bool isClosing = false;
 };
 
 } // namespace k7n

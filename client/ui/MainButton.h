@@ -70,8 +70,8 @@ public:
     CommonSE clickSE = CommonSE::None; ///< Comes after the listeners, who may change it.
     bool longClick = false;            ///< A hold is a long press instead of a tap.
     bool unlimitedClick = false;       ///< A hold repeats the tap.
-    bool releaseLongPress =
-        true; ///< Tells when a long press ends; a plain button springs back after a while.
+    /// Tells when a long press ends; a plain button springs back after a while.
+    bool releaseLongPress = true;
     bool forceSwitchShownStatusOnEnabled = true; ///< Comes back enabled when its object does.
     engine::Vec2 StartPos;                       ///< Where the last press began, in pixels of the screen.
 

@@ -57,7 +57,7 @@ void PopUpBase::SetPopUpContainer(PopUpContainer* value)
 }
 PopUpContainer* PopUpBase::GetController() const
 {
-    return static_cast<PopUpContainer*>(controller.Get());
+    return controller;
 }
 engine::Canvas* PopUpBase::GetCanvas() const
 {
@@ -65,7 +65,7 @@ engine::Canvas* PopUpBase::GetCanvas() const
 }
 PopUpFrame* PopUpBase::GetPopUpFrame() const
 {
-    return static_cast<PopUpFrame*>(frame.Get());
+    return frame;
 }
 void PopUpBase::SetPopUpFrame(PopUpFrame* value)
 {

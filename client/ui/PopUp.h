@@ -81,6 +81,7 @@ protected:
     bool isRootPopUp = false;
     bool isCloseAtCreateNewPopUp = true;
     bool wasClickCurtain = false;
+    bool isClosing = false; ///< For the pop-ups that let only the first tap close them.
 
 private:
     void OnClickCurtain();
@@ -88,8 +89,8 @@ private:
     Task<> Opened(Signal utcs);
     Task<> Closed(Signal utcs, bool isDelete, bool isActiveBlur);
 
-    Ref<engine::Object> controller;
-    Ref<engine::Object> frame;
+    Ref<PopUpContainer> controller;
+    Ref<PopUpFrame> frame;
     k7n::RebuildData rebuildData;
 };
 

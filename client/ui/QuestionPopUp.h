@@ -29,7 +29,6 @@ protected:
     engine::Optional<MainButton> cancelBtn;
     Action OkCallBack;
     Action CancelCallBack;
-    bool isClosing = false;
 };
 
 } // namespace k7n

@@ -2,6 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AppParts.h"
+#include "client/frame/AssetNames.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
@@ -61,12 +62,16 @@ RewardChildIcon* RewardContentIcon::IconOf(RewardTypeCode kind) const
     }
 }
 
+std::array<RewardChildIcon*, 5> RewardContentIcon::ChildIcons() const
+{
+    return {itemIcon, backgroundIcon, costumeIcon, pinIcon, musicIcon};
+}
+
 void RewardContentIcon::InjectContainer(Container& container)
 {
     if (characterCardIcon)
         characterCardIcon->InjectContainer(container);
-    for (RewardChildIcon* icon :
-         {itemIcon.Get(), backgroundIcon.Get(), costumeIcon.Get(), pinIcon.Get(), musicIcon.Get()}) {
+    for (RewardChildIcon* icon : ChildIcons()) {
         if (icon)
             icon->InjectContainer(container);
     }
@@ -76,8 +81,7 @@ void RewardContentIcon::HideAll()
 {
     ++shown;
     SetActive(characterCardIcon, false);
-    for (const engine::Component* icon :
-         {itemIcon.Get(), backgroundIcon.Get(), costumeIcon.Get(), pinIcon.Get(), musicIcon.Get()})
+    for (const RewardChildIcon* icon : ChildIcons())
         SetActive(icon, false);
     SetActive(honorButton, false);
     SetActive(otherIcon, false);
@@ -124,9 +128,11 @@ Task<> RewardContentIcon::ShowHonor(HonorId honor, bool isSquare)
         if (part)
             part->SetActive(isSquare);
     }
-    const auto* honors = isSquare ? nullptr : table->MstHonorTable.Data();
+    if (isSquare)
+        return LoadIcon(honorIcon, std::string(Util::NormalItemIconHonor));
+    const auto* honors = table->MstHonorTable.Data();
     const MstHonor* record = honors ? honors->TryFindByHonorId(honor) : nullptr;
-    return LoadIcon(honorIcon, isSquare ? "normal_item_icon_honor" : record ? record->HonorFileName : "");
+    return LoadIcon(honorIcon, record ? std::string(record->HonorFileName) : std::string());
 }
 
 Task<> RewardContentIcon::LoadIcon(Ref<Image> image, std::string fileName)
@@ -185,7 +191,7 @@ void GeneralRewardContentIcon::ShowExtra(ExtraRewardType extra, bool canTap)
     SetDetail(isClip ? liveClipIconButton : homeVoiceIconButton, canTap,
               [this, extra] { return GetTitleAndDescription(extra); });
     LoadIcon(isClip ? liveClipIcon : homeVoiceIcon,
-             isClip ? "normal_item_icon_liveclip" : "normal_item_icon_voice")
+             std::string(isClip ? Util::NormalItemIconLiveclip : Util::NormalItemIconVoice))
         .Forget();
 }
 

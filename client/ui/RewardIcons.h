@@ -4,6 +4,7 @@
 #include "client/frame/Mvp.h"
 #include "schema/messages/Player.h"
 
+#include <array>
 #include <functional>
 #include <string>
 #include <utility>
@@ -82,6 +83,7 @@ private:
                 std::function<void(CardData&)> onLongPress, bool honorIconIsSquare);
     Task<> ShowHonor(HonorId honor, bool isSquare);
     RewardChildIcon* IconOf(RewardTypeCode kind) const;
+    std::array<RewardChildIcon*, 5> ChildIcons() const;
 
     engine::Inject<ITable> table;
     engine::Inject<IRewardUtil> rewardUtil;

@@ -9,6 +9,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 
+#include <optional>
+
 namespace k7n {
 
 using engine::ScrollView;
@@ -19,28 +21,6 @@ REGISTER_COMPONENT(TextWidthAdjuster, Component, minWidth, maxWidth, characterTh
                    adjustUIRectTransform)
 REGISTER_COMPONENT(HyperLinkAssistant, Component, textLabel)
 
-namespace {
-
-/// The loading indicator for as long as it lives. Screens that are opened by themselves have none.
-class Indicator
-{
-public:
-    explicit Indicator(IGameManager* manager) : manager(manager) { Show(true); }
-    Indicator(const Indicator&) = delete;
-    Indicator& operator=(const Indicator&) = delete;
-    ~Indicator() { Show(false); }
-
-private:
-    void Show(bool isOn) const
-    {
-        if (manager)
-            manager->ShowLoading(isOn, ShortDownLoadType::Loading);
-    }
-    IGameManager* manager;
-};
-
-} // namespace
-
 // LongTextScrollView
 
 Task<> LongTextScrollView::SetLongText(ITextUtil* textUtil, int textId, std::string text, int maxTextByStep,
@@ -50,7 +30,9 @@ Task<> LongTextScrollView::SetLongText(ITextUtil* textUtil, int textId, std::str
         canvasGroup->SetAlpha(0);
     scrollRect->vertical = false;
     {
-        const Indicator indicator(gameManager ? gameManager.Get() : nullptr);
+        std::optional<LoadingIndicator> indicator;
+        if (gameManager) // Screens that are opened by themselves have none.
+            indicator.emplace(*gameManager);
         try {
             if (!text.empty())
                 co_await textUtil->SetLabelLongText(longText, std::move(text), maxTextByStep);

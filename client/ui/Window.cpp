@@ -54,6 +54,28 @@ bool WindowBase::IsClosed(const Action& finishAction) const
     return true;
 }
 
+Task<> WindowBase::FadeIn(Action finishAction)
+{
+    Stop();
+    CanvasGroup()->SetInteractable(false);
+    CanvasGroup()->SetAlpha(0);
+    GetNode().SetActive(true);
+    return Play(Fade(1, 0.2F).OnComplete([this, finishAction = std::move(finishAction)] {
+        CanvasGroup()->SetInteractable(true);
+        if (finishAction)
+            finishAction();
+    }));
+}
+
+void WindowBase::Closed(const Action& finishAction)
+{
+    GetNode().SetActive(false);
+    CanvasGroup()->SetInteractable(true);
+    CanvasGroup()->SetAlpha(1);
+    if (finishAction)
+        finishAction();
+}
+
 // MainWindow
 
 void MainWindow::Open()
@@ -65,17 +87,8 @@ Task<> MainWindow::Open(Action finishAction, CommonSE seType)
 {
     PlaySE(seType);
     engine::LogInfo("Open(se: " + std::string(NameOf(seType)) + ")");
-    Stop();
-    CanvasGroup()->SetInteractable(false);
-    CanvasGroup()->SetAlpha(0);
     WindowObject().SetScale(1);
-    GetNode().SetActive(true);
-    const auto finish = [this, finishAction = std::move(finishAction)] {
-        CanvasGroup()->SetInteractable(true);
-        if (finishAction)
-            finishAction();
-    };
-    return Play(Fade(1, 0.2F).OnComplete(finish));
+    return FadeIn(std::move(finishAction));
 }
 
 void MainWindow::Close()
@@ -95,19 +108,11 @@ Task<> MainWindow::Close(Action finishAction, CommonSE seType)
     away.Append(Tweens::Scale(&WindowObject(), 1.05F, 0.05F))
         .Append(Tweens::Scale(&WindowObject(), scaleStart, 0.15F).SetEase(Ease::InQuad))
         .Join(Fade(0, 0.15F));
-    away.OnComplete([this, finishAction = std::move(finishAction)] { Closed(finishAction); });
+    away.OnComplete([this, finishAction = std::move(finishAction)] {
+        WindowObject().SetScale(originalScale);
+        Closed(finishAction);
+    });
     return Play(away);
-}
-
-/// Leaves the window as the next opening expects it.
-void MainWindow::Closed(const Action& finishAction)
-{
-    GetNode().SetActive(false);
-    CanvasGroup()->SetInteractable(true);
-    CanvasGroup()->SetAlpha(1);
-    WindowObject().SetScale(originalScale);
-    if (finishAction)
-        finishAction();
 }
 
 // FadeWindow
@@ -119,15 +124,7 @@ void FadeWindow::Open()
 
 Task<> FadeWindow::Open(Action finishAction, CommonSE /*seType*/)
 {
-    Stop();
-    CanvasGroup()->SetInteractable(false);
-    CanvasGroup()->SetAlpha(0);
-    GetNode().SetActive(true);
-    return Play(Fade(1, 0.2F).OnComplete([this, finishAction = std::move(finishAction)] {
-        CanvasGroup()->SetInteractable(true);
-        if (finishAction)
-            finishAction();
-    }));
+    return FadeIn(std::move(finishAction));
 }
 
 void FadeWindow::Close()
@@ -141,13 +138,8 @@ Task<> FadeWindow::Close(Action finishAction, CommonSE /*seType*/)
         return {};
     Stop();
     CanvasGroup()->SetInteractable(false);
-    return Play(Fade(0, 0.1F).OnComplete([this, finishAction = std::move(finishAction)] {
-        GetNode().SetActive(false);
-        CanvasGroup()->SetInteractable(true);
-        CanvasGroup()->SetAlpha(1);
-        if (finishAction)
-            finishAction();
-    }));
+    return Play(
+        Fade(0, 0.1F).OnComplete([this, finishAction = std::move(finishAction)] { Closed(finishAction); }));
 }
 
 // ConfirmWin

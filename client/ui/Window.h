@@ -37,8 +37,12 @@ protected:
     Task<> Play(engine::Tween tween);
     void Stop() { running.Kill(); }
     bool IsClosed(const Action& finishAction) const;
-    engine::Node& WindowObject();
+    /// Shows the window; it can be used once it has faded in.
+    Task<> FadeIn(Action finishAction);
     engine::Tween Fade(float alpha, float seconds);
+    /// Leaves the window as the next opening expects it.
+    void Closed(const Action& finishAction);
+    engine::Node& WindowObject();
 
     engine::Optional<engine::Node> windowObject; ///< What is scaled; the window itself if none is named.
 
@@ -60,8 +64,6 @@ public:
     engine::Node* GetTransForm() { return &WindowObject(); }
 
 private:
-    void Closed(const Action& finishAction);
-
     engine::Vec2 originalScale{1, 1};
     engine::Vec2 scaleStart{0.3F, 0.3F};
 };

@@ -1,9 +1,11 @@
 #include "client/ui/icons/CardContent.h"
 
+#include "client/frame/AssetNames.h"
 #include "client/frame/ColorUtil.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
@@ -47,18 +49,41 @@ void ShowAll(const std::vector<Ref<engine::Node>>& nodes, bool value)
         node->SetActive(value);
 }
 
-std::string WithCommas(std::uint32_t number)
-{
-    std::string text = std::to_string(number);
-    for (auto at = static_cast<std::ptrdiff_t>(text.size()) - 3; at > 0; at -= 3)
-        text.insert(static_cast<std::size_t>(at), ",");
-    return text;
-}
-
 template <class T>
 int Number(T value)
 {
     return static_cast<int>(value);
+}
+
+/// The marks that a card's data ask for.
+struct Marks
+{
+    bool isSelected = false;
+    bool isEdited = false;
+    bool isHeld = false;
+    bool isProfile = false;
+    bool isShadowed = false; ///< Where the screen wants shadows at all.
+};
+
+Marks MarksOf(const CardData& data)
+{
+    if (const auto* list = dynamic_cast<const CardListData*>(&data))
+        return {.isSelected = list->isSelected};
+    if (const auto* enhanced = dynamic_cast<const EnhanceCardData*>(&data))
+        return {.isShadowed = enhanced->duplicatedCardCount == 0};
+    if (const auto* selector = dynamic_cast<const CardSelectorData*>(&data))
+        return {.isSelected = selector->isSelected, .isHeld = selector->isSetting && !selector->isSelected};
+    if (const auto* spin = dynamic_cast<const SpinCardListData*>(&data))
+        return {.isSelected = spin->isSelected, .isEdited = spin->isOrganized};
+    if (const auto* gacha = dynamic_cast<const GachaCardData*>(&data))
+        return {.isSelected = gacha->isSelected, .isShadowed = true};
+    if (const auto* home = dynamic_cast<const HomeSettingCardData*>(&data))
+        return {.isSelected = home->isSelected, .isHeld = home->isHolding && !home->isSelected};
+    if (const auto* profile = dynamic_cast<const ProfileRecommendedCardData*>(&data))
+        return {.isSelected = profile->isSelected,
+                .isEdited = profile->isOrganized,
+                .isProfile = profile->isProfileBackground};
+    return {.isShadowed = dynamic_cast<const EventCardData*>(&data) != nullptr};
 }
 
 } // namespace
@@ -221,56 +246,58 @@ void CardContent::ShowInfo()
     ShowFrames();
     ShowPartner();
     ShowEventBonus();
-    picture.Show(cardIcon, "card_icon_" + std::to_string(Number(info->CharacterCardId)), defaultImage);
+    picture.Show(cardIcon, Util::GetCardIconFileName(info->CharacterCardId), defaultImage);
+}
+
+std::string CardContent::Caption() const
+{
+    using Type = CardLayoutType;
+    const CharacterCardId id = info->CharacterCardId;
+    if (cardIconType == CardIconType::M && cardLayoutType != Type::Level)
+        return {};
+    const auto params = [&] {
+        return cardUtil->CalAllCardParam(id, numbers.totalExp, numbers.revisionRank, numbers.limitBreakCount);
+    };
+    switch (cardLayoutType) {
+    case Type::Level:
+        return "Lv." + std::to_string(cardUtil->CalCardLv(id, numbers.totalExp, numbers.limitBreakCount));
+    case Type::StoryLevel:
+        return "Lv." + std::to_string(cardUtil->GetCardStoryLv(id));
+    case Type::SpSkillLevel:
+        return std::to_string(Number(numbers.spSkillLevel));
+    case Type::AutoSkillLevel:
+        return std::to_string(Number(numbers.autoSkillLevel));
+    case Type::CombinationLevel:
+        return cardUtil->TryGetCardCombinationDetails(id) ? std::to_string(Number(numbers.combinationLevel))
+                                                          : "";
+    case Type::SumParam:
+        return Util::GroupDigits(params()[0] + params()[1] + params()[2]);
+    case Type::Aura:
+    case Type::Visual:
+    case Type::Charisma:
+        return Util::GroupDigits(
+            params()[static_cast<std::size_t>(Number(cardLayoutType) - Number(Type::Aura))]);
+    default:
+        return {};
+    }
 }
 
 void CardContent::ShowCaption()
 {
-    using Type = CardLayoutType;
-    const CharacterCardId id = info->CharacterCardId;
-    const auto params = [&] {
-        return cardUtil->CalAllCardParam(id, numbers.totalExp, numbers.revisionRank, numbers.limitBreakCount);
-    };
-    const auto text = [&]() -> std::string {
-        if (cardIconType == CardIconType::M && cardLayoutType != Type::Level)
-            return {};
-        switch (cardLayoutType) {
-        case Type::Level:
-            return "Lv." + std::to_string(cardUtil->CalCardLv(id, numbers.totalExp, numbers.limitBreakCount));
-        case Type::StoryLevel:
-            return "Lv." + std::to_string(cardUtil->GetCardStoryLv(id));
-        case Type::SpSkillLevel:
-            return std::to_string(Number(numbers.spSkillLevel));
-        case Type::AutoSkillLevel:
-            return std::to_string(Number(numbers.autoSkillLevel));
-        case Type::CombinationLevel:
-            return cardUtil->TryGetCardCombinationDetails(id)
-                       ? std::to_string(Number(numbers.combinationLevel))
-                       : "";
-        case Type::SumParam:
-            return WithCommas(params()[0] + params()[1] + params()[2]);
-        case Type::Aura:
-        case Type::Visual:
-        case Type::Charisma:
-            return WithCommas(
-                params()[static_cast<std::size_t>(Number(cardLayoutType) - Number(Type::Aura))]);
-        default:
-            return {};
-        }
-    }();
+    const std::string text = Caption();
     Show(captionObj, !text.empty());
     if (captionText)
         captionText->SetText(text);
 
     const bool isLarge = cardIconType == CardIconType::L;
-    const bool hasLimitBreak = isLarge && cardLayoutType == Type::LimitBreak;
-    const bool hasRevision = isLarge && cardLayoutType == Type::Revision;
+    const bool hasLimitBreak = isLarge && cardLayoutType == CardLayoutType::LimitBreak;
+    const bool hasRevision = isLarge && cardLayoutType == CardLayoutType::Revision;
     ShowPips(hasLimitBreak ? limitBreakObj : nullptr, limitBreakLvImageList, Number(numbers.limitBreakCount),
              static_cast<int>(limitBreakLvImageList.size()));
     Show(limitBreakObj, hasLimitBreak);
     if (hasRevision)
         ShowPips(revisionObj, revisionRankImageList, Number(numbers.revisionRank),
-                 Number(cardUtil->GetCardRevisionMaxRank(id, LimitBreakCount::Four)));
+                 Number(cardUtil->GetCardRevisionMaxRank(info->CharacterCardId, LimitBreakCount::Four)));
     Show(revisionObj, hasRevision);
 }
 
@@ -286,47 +313,24 @@ void CardContent::ShowPips(engine::Node* parent, const std::vector<Ref<engine::I
 
 void CardContent::ShowFrames()
 {
-    struct Frames
-    {
-        bool isSelected = false;
-        bool isEdited = false;
-        bool isHeld = false;
-        bool isProfile = false;
-    };
-    const bool isShadowed = HasFlag(IconViewType::Shadow);
-    Frames frames;
-    bool shadow = false;
-    const CardData* data = info.Get();
-    if (const auto* list = dynamic_cast<const CardListData*>(data)) {
-        frames.isSelected = list->isSelected;
-    } else if (const auto* enhanced = dynamic_cast<const EnhanceCardData*>(data)) {
-        shadow = isShadowed && enhanced->duplicatedCardCount == 0;
-    } else if (const auto* selector = dynamic_cast<const CardSelectorData*>(data)) {
-        frames = {.isSelected = selector->isSelected, .isHeld = selector->isSetting && !selector->isSelected};
-    } else if (const auto* spin = dynamic_cast<const SpinCardListData*>(data)) {
-        frames = {.isSelected = spin->isSelected, .isEdited = spin->isOrganized};
+    if (dynamic_cast<const SpinCardListData*>(info.Get())) {
         Show(captionObj, true);
         if (captionText)
-            captionText->SetText("Lv." + std::to_string(cardUtil->GetCardStoryLv(data->CharacterCardId)));
-    } else if (const auto* gacha = dynamic_cast<const GachaCardData*>(data)) {
-        frames.isSelected = gacha->isSelected;
-        shadow = isShadowed;
-    } else if (const auto* home = dynamic_cast<const HomeSettingCardData*>(data)) {
-        frames = {.isSelected = home->isSelected, .isHeld = home->isHolding && !home->isSelected};
-    } else if (const auto* profile = dynamic_cast<const ProfileRecommendedCardData*>(data)) {
-        frames = {.isSelected = profile->isSelected,
-                  .isEdited = profile->isOrganized,
-                  .isProfile = profile->isProfileBackground};
-    } else if (dynamic_cast<const EventCardData*>(data)) {
-        shadow = isShadowed;
+            captionText->SetText("Lv." + std::to_string(cardUtil->GetCardStoryLv(info->CharacterCardId)));
     }
+    const Marks marks = MarksOf(*info);
     Show(selectedFlamesParentObj, HasFlag(IconViewType::Frame));
-    ShowMark(selectFrame, frames.isSelected, 100077, 100064);
-    ShowMark(editFrame, frames.isEdited, 100078, 100082);
-    ShowMark(holdingFrame, frames.isHeld, 100080, 100080);
-    ShowMark(profileFrame, frames.isProfile, 100081, 100079);
-    ShowAll(shadowObjList, shadow);
+    ShowMark(selectFrame, marks.isSelected, 100077, 100064);
+    ShowMark(editFrame, marks.isEdited, 100078, 100082);
+    ShowMark(holdingFrame, marks.isHeld, 100080, 100080);
+    ShowMark(profileFrame, marks.isProfile, 100081, 100079);
+    ShowAll(shadowObjList, marks.isShadowed && HasFlag(IconViewType::Shadow));
+    ShowTeamFrame();
+}
 
+void CardContent::ShowTeamFrame()
+{
+    const CardData* data = info.Get();
     const bool hidesAttribute = dynamic_cast<const NotShowAttributeCardData*>(data) ||
                                 dynamic_cast<const NotShowAttributeSupportCardData*>(data) ||
                                 dynamic_cast<const LoginBonusCardData*>(data);

@@ -101,9 +101,12 @@ private:
     Numbers NumbersOf(const CardData& data) const;
 
     void ShowEmptySlot();
+    std::string Caption() const;
     void ShowCaption();
     void ShowPips(engine::Node* parent, const std::vector<Ref<engine::Image>>& pips, int lit, int count);
     void ShowFrames();
+    /// What tells the leader and the borrowed card of a team.
+    void ShowTeamFrame();
     void ShowPartner();
     void ShowEventBonus();
     void Tap();

@@ -1,5 +1,6 @@
 #include "client/ui/icons/ItemContent.h"
 
+#include "client/frame/AssetNames.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Items.h"
@@ -248,7 +249,7 @@ void MusicContent::InitClick(Action onClickAction, Action onLongClickAction, Act
 void MusicContent::SetInfo(Own<MusicData> value)
 {
     Info = std::move(value);
-    picture.Show(iconImage, std::string("normal_item_icon_bgm"));
+    picture.Show(iconImage, std::string(Util::NormalItemIconBgm));
 }
 
 void MusicContent::SetFrame(bool isShow)
@@ -289,12 +290,11 @@ void CharaIconContent::SetInfo(k7n::CharacterId id, CharaIconType type)
 {
     CharacterId = id;
     const MstCharacter* character = table->MstCharacterTable->TryFindByCharacterId(id);
-    const std::string name = !character ? std::string()
-                             : type == CharaIconType::PuzzleAchievementChara
-                                 ? "chara_highscore_icon_" + std::to_string(static_cast<std::uint32_t>(id))
-                             : type == CharaIconType::MiniChara
-                                 ? std::string(character->MiniCharaIconFileName)
-                                 : std::string(character->IconFileName);
+    const std::string name =
+        !character                                      ? std::string()
+        : type == CharaIconType::PuzzleAchievementChara ? Util::GetCharacterHighScoreIconFileName(id)
+        : type == CharaIconType::MiniChara              ? std::string(character->MiniCharaIconFileName)
+                                                        : std::string(character->IconFileName);
     picture.Show(charaIcon, name, defaultImage);
 }
 

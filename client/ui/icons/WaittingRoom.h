@@ -50,7 +50,6 @@ private:
     Ref<MainButton> OkBtn;
     Ref<engine::Label> ll_title_text;
     Ref<engine::Label> ll_label_text;
-    bool isClosing = false;
 };
 
 } // namespace k7n
