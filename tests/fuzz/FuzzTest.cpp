@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
 #include <random>
 
 namespace {
@@ -56,7 +55,7 @@ class Fuzz : public testing::TestWithParam<FuzzTarget>
 
 } // namespace
 
-/// A second for each reader. `fuzz_readers` goes on for as long as one likes, and finds its way by coverage.
+/// `fuzz_readers` goes on for as long as one likes, and finds its way by coverage.
 TEST_P(Fuzz, SpoiledDataIsReadOrRefused)
 {
     const FuzzTarget& target = GetParam();
@@ -65,8 +64,7 @@ TEST_P(Fuzz, SpoiledDataIsReadOrRefused)
         ASSERT_NO_THROW(target.run(seed));
 
     Spoiler spoiler;
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(1);
-    while (std::chrono::steady_clock::now() < end) {
+    for (int i = 0; i < target.rounds; ++i) {
         const engine::Bytes data = spoiler.Spoil(seeds[spoiler.Below(seeds.size())]);
         try {
             target.run(data);

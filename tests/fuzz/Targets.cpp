@@ -92,7 +92,7 @@ std::span<const FuzzTarget> FuzzTargets()
         {"Lighting", &Read<Lighting::LightingLayerList>, &Documents<Lighting::LightingLayerList>},
         {"Catalogue", &Read<FileAssetListFile>, &Documents<FileAssetListFile>},
         {"SpinIntermediateData", &Read<Spin::SpinIntermediateData>, &Documents<Spin::SpinIntermediateData>},
-        {"MasterData", &ReadMaster, &MasterFiles},
+        {"MasterData", &ReadMaster, &MasterFiles, 500},
     };
     return targets;
 }

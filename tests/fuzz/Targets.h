@@ -15,6 +15,8 @@ struct FuzzTarget
     void (*run)(std::span<const std::uint8_t> data);
     /// Sound data to start from.
     std::vector<engine::Bytes> (*seeds)();
+    /// How often a test run tries it with spoiled data: as much as takes about a second.
+    int rounds = 100'000;
 };
 
 std::span<const FuzzTarget> FuzzTargets();
