@@ -310,11 +310,6 @@ Sandbox::Sandbox(SandboxOptions options) : impl(std::make_unique<Impl>(WithVersi
 
 Sandbox::~Sandbox() = default;
 
-int Sandbox::Port() const
-{
-    return impl->port;
-}
-
 std::string Sandbox::Url() const
 {
     return "http://127.0.0.1:" + std::to_string(impl->port) + "/";

@@ -97,7 +97,6 @@ public:
     Sandbox(const Sandbox&) = delete;
     Sandbox& operator=(const Sandbox&) = delete;
 
-    int Port() const;
     /// The game server's address, such as "http://127.0.0.1:41234/".
     std::string Url() const;
     /// The asset server's.

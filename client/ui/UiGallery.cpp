@@ -23,7 +23,7 @@ namespace k7n {
 REGISTER_COMPONENT(UiGallery, Component, pages)
 REGISTER_COMPONENT(UiGalleryWindows, Component, popUpButton, ribbonButton, confirmButton, curtainButton,
                    errorButton, confirmWin)
-REGISTER_COMPONENT(UiGalleryTexts, Component, movingText, shortText, cutText, dots, longTextScrollView)
+REGISTER_COMPONENT(UiGalleryTexts, Component, movingText, shortText, cutText, dots)
 REGISTER_COMPONENT(SamplePopUp, PopUpBase, closeButton, nextButton)
 REGISTER_COMPONENT(HeldSample)
 REGISTER_COMPONENT(StepCounter, Component, minusButton, plusButton, count)

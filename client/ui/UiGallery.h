@@ -14,7 +14,6 @@ namespace k7n {
 
 class ConfirmWin;
 class HoldDownButton;
-class LongTextScrollView;
 class TextScroll;
 
 /// The scene that shows every part of the interface. It is what one looks at when one changes a template.
@@ -74,7 +73,6 @@ private:
     Ref<TextScroll> shortText;
     Ref<TextScroll> cutText;
     Ref<engine::Label> dots;
-    Ref<LongTextScrollView> longTextScrollView;
 };
 
 /// A pop-up from which another one can be opened.

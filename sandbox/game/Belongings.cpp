@@ -4,6 +4,7 @@
 #include "sandbox/game/Rewards.h"
 #include "sandbox/game/Secrets.h"
 #include "sandbox/game/Unlocks.h"
+#include "schema/Constants.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Events.h"
@@ -240,7 +241,8 @@ void MakeNewPlayer(const Call& call, Player& player)
     state.RankRewardInfo = RankRewardInfo{};
     state.PuzzleInfo = PuzzleInfo{};
     state.SpinInfo = EmptyAlbums();
-    const MstConstant* constant = call.master.MstConstantTable().TryFindByConstantKey(1);
+    const MstConstant* constant =
+        call.master.MstConstantTable().TryFindByConstantKey(SharedConstants::MstConstantDefaultKey);
     state.ParamInfo = ParamInfo{.NowStamina = constant ? constant->AutoRecoveredMaxStamina : 0};
     for (const auto& [item, count] : FirstItems)
         AddItem(player, item, count);

@@ -4,6 +4,7 @@
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Stamina.h"
+#include "schema/Constants.h"
 #include "schema/master/Profile.h"
 #include "schema/master/System.h"
 
@@ -105,7 +106,8 @@ FriendFollowOutParam FriendFollow(Call& call, Player& player, const FriendFollow
         if (rank && player.follows.size() >= rank->FollowLimit)
             throw Refusal(ErrorStatusCode::FriendFollowLimitExceeded,
                           "the player follows as many as the rank allows");
-        const MstConstant* constant = call.master.MstConstantTable().TryFindByConstantKey(1);
+        const MstConstant* constant =
+            call.master.MstConstantTable().TryFindByConstantKey(SharedConstants::MstConstantDefaultKey);
         if (constant && other.followers.size() >= constant->FollowerLimit)
             throw Refusal(ErrorStatusCode::FriendFollowerLimitExceeded, "the other has enough followers");
         player.follows.push_back(other.FriendNo());

@@ -1,5 +1,6 @@
 #include "sandbox/game/Stamina.h"
 
+#include "schema/Constants.h"
 #include "schema/master/Profile.h"
 #include "schema/master/System.h"
 
@@ -9,7 +10,8 @@ namespace k7n {
 
 void RecoverStamina(ParamInfo& param, const MemoryDatabase& master, engine::DateTime now)
 {
-    const MstConstant* constant = master.MstConstantTable().TryFindByConstantKey(1);
+    const MstConstant* constant =
+        master.MstConstantTable().TryFindByConstantKey(SharedConstants::MstConstantDefaultKey);
     if (!constant || constant->MinutesForStaminaAutoRecovery == 0)
         return;
     const auto interval = engine::TimeSpan::FromMinutes(constant->MinutesForStaminaAutoRecovery);
