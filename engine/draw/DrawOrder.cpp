@@ -29,12 +29,32 @@ std::uint64_t DrawOrder::Key(std::string_view layer, int order, std::uint32_t gr
 
 void DrawOrder::Refresh()
 {
-    if (isOld || seenOrder != Node::OrderVersion()) {
+    if (isOld || seenOrder != Node::OrderVersion() || HaveMasksChanged()) {
         isOld = false;
         seenOrder = Node::OrderVersion();
         Collect();
     }
     UpdateClips();
+}
+
+/// A mask may get its picture late, or change while it is seen.
+bool DrawOrder::HaveMasksChanged() const
+{
+    return std::ranges::any_of(seenMasks, [](const SeenMasks& seen) { return seen.look != seen.Now(); });
+}
+
+SeenMasks::Look SeenMasks::Now() const
+{
+    Look now;
+    if (rectMask)
+        now.softness = rectMask->softness;
+    if (mask) {
+        now.cutoff = mask->cutoff;
+        now.showsGraphic = mask->showGraphic;
+        if (float radius = 0; shape->IsRoundedRect(radius))
+            now.radius = std::max(radius, 0.0F);
+    }
+    return now;
 }
 
 void DrawOrder::Collect()
@@ -43,6 +63,7 @@ void DrawOrder::Collect()
     items.clear();
     clipCount = 0;
     masks.clear();
+    seenMasks.clear();
     groups = 0;
     SceneManager::Get().VisitRoots([this](const Node& root) { Visit(root, {}); });
     clips.resize(clipCount);
@@ -103,24 +124,27 @@ void DrawOrder::Visit(const Node& node, Context context)
         context.opacity = (isAlone ? 1 : context.opacity) * found.group->Alpha();
         context.catchesTouches = (isAlone || context.catchesTouches) && found.group->BlocksRaycasts();
     }
+    SeenMasks::Look look;
+    const bool hasMask = found.mask && found.graphicCount > 0;
+    if (found.rectMask || hasMask) {
+        SeenMasks& seen =
+            seenMasks.emplace_back(found.rectMask, hasMask ? found.mask : nullptr, found.graphics[0]);
+        look = seen.look = seen.Now();
+    }
     for (int i = 0; i < found.graphicCount; ++i) {
         DrawItem& item = Add(*found.graphics[i], context);
         item.isMaskShape = found.mask && i == 0;
-        item.isVisible = !item.isMaskShape || found.mask->showGraphic;
+        item.isVisible = !item.isMaskShape || look.showsGraphic;
     }
 
     if (found.rectMask)
-        context.clip = AddClip(node, found.rectMask->softness, 0, context.clip);
-    if (found.mask && found.graphicCount > 0) {
-        Graphic& shape = *found.graphics[0];
-        float radius = 0;
-        if (shape.IsRoundedRect(radius)) {
-            context.clip = AddClip(node, {}, radius, context.clip);
-        } else {
-            const int depth = context.mask < 0 ? 1 : masks[static_cast<std::size_t>(context.mask)].depth + 1;
-            masks.push_back({&shape, context.mask, depth, found.mask->cutoff});
-            context.mask = static_cast<int>(masks.size()) - 1;
-        }
+        context.clip = AddClip(node, look.softness, 0, context.clip);
+    if (hasMask && look.radius >= 0) {
+        context.clip = AddClip(node, {}, look.radius, context.clip);
+    } else if (hasMask) {
+        const int depth = context.mask < 0 ? 1 : masks[static_cast<std::size_t>(context.mask)].depth + 1;
+        masks.push_back({found.graphics[0], context.mask, depth, look.cutoff});
+        context.mask = static_cast<int>(masks.size()) - 1;
     }
     for (const auto& child : node.Children())
         Visit(*child, context);

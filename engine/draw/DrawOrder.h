@@ -41,6 +41,25 @@ struct MaskArea
     float cutoff = 0;
 };
 
+/// The masks of a node, and what they looked like when the order was collected.
+struct SeenMasks
+{
+    const RectMask* rectMask = nullptr;
+    const Mask* mask = nullptr;
+    const Graphic* shape = nullptr; ///< The mask's.
+
+    struct Look
+    {
+        Vec2 softness;
+        float radius = -1; ///< Below 0 for a shape that is no rounded box.
+        float cutoff = 0;
+        bool showsGraphic = true;
+        bool operator==(const Look&) const = default;
+    };
+    Look look;
+    Look Now() const;
+};
+
 struct DrawItem
 {
     Graphic* graphic = nullptr;
@@ -77,6 +96,7 @@ private:
     struct Context;
     struct Found;
     void Collect();
+    bool HaveMasksChanged() const;
     void UpdateClips();
     void Visit(const Node& node, Context context);
     void EnterCanvas(const Canvas& canvas, Context& context);
@@ -91,6 +111,7 @@ private:
     std::vector<ClipArea> clips; ///< Kept from one collection to the next, for their records.
     std::size_t clipCount = 0;
     std::vector<MaskArea> masks;
+    std::vector<SeenMasks> seenMasks;
 };
 
 } // namespace engine

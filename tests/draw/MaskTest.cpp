@@ -112,6 +112,20 @@ TEST_F(DrawTest, BoxesClipSmoothlyAndPicturesByTheirShape)
     EXPECT_EQ(At(picture, 390, 5), red) << "masks end with their nodes";
 }
 
+TEST_F(DrawTest, MasksMayChangeWhileTheyAreSeen)
+{
+    Node* canvas = AddCanvas();
+    auto* shape = Add<Image>(canvas, {50, 50, 200, 200});
+    auto* mask = shape->GetNode().AddComponent<Mask>();
+    AddPlain(&shape->GetNode(), {0, 0, 200, 200}, green);
+    EXPECT_EQ(At(Draw(), 55, 55), green);
+    shape->SetSprite(Disc()); // As when it comes from a server.
+    EXPECT_EQ(At(Draw(), 55, 55), black);
+    EXPECT_EQ(At(Draw(), 150, 150), green);
+    mask->cutoff = 1;
+    EXPECT_EQ(At(Draw(), 150, 150), Color()) << "only the mask's own picture is left";
+}
+
 TEST_F(DrawTest, WhatLeavesTheOrderLeavesTheMaskButSortedGraphicsStay)
 {
     Node* canvas = AddCanvas();
