@@ -287,7 +287,7 @@ struct Sandbox::Impl
         to.set_content_provider(answer.body.size(), answer.contentType, send);
     }
 
-    mutable std::mutex mutex; ///< Guards the four below.
+    std::mutex mutex; ///< Guards the four below.
     std::condition_variable ending;
     bool isEnding = false;
     std::vector<std::pair<std::string, SandboxFault>> faults;

@@ -2,8 +2,6 @@
 
 #include "engine/core/Loop.h"
 
-#include <array>
-
 namespace k7n {
 
 using engine::Ease;

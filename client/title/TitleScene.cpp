@@ -24,7 +24,6 @@
 #include "client/user/RestartUtil.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
-#include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"

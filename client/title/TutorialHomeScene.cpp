@@ -12,7 +12,6 @@
 #include "client/ui/Window.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
-#include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
 #include "schema/Constants.h"

@@ -1,7 +1,6 @@
 #include "client/ui/RewardIcons.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/frame/AppParts.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/TextUtil.h"

@@ -1,6 +1,5 @@
 #include "engine/anim/TweenAnimation.h"
 
-#include "engine/anim/Missing.h"
 #include "engine/anim/Property.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"

@@ -1,6 +1,5 @@
 #include "engine/draw/DeviceRenderer.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 
 #include <algorithm>

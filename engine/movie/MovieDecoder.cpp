@@ -1,6 +1,5 @@
 #include "engine/movie/MovieDecoder.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/sound/MediaFile.h"
 

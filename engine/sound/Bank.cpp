@@ -1,6 +1,5 @@
 #include "engine/sound/Bank.h"
 
-#include "engine/codec/Errors.h"
 #include "engine/codec/Reader.h"
 #include "engine/codec/Writer.h"
 #include "engine/sound/EncodedSound.h"

@@ -5,7 +5,6 @@
 #include <hb.h>
 
 #include <algorithm>
-#include <span>
 #include <utility>
 
 namespace engine {

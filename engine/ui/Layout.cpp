@@ -1,6 +1,5 @@
 #include "engine/ui/Layout.h"
 
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"

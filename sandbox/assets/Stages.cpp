@@ -1,12 +1,10 @@
 #include "sandbox/assets/Workshop.h"
 #include "schema/files/Stage.h"
-#include "schema/master/Home.h"
 #include "schema/master/Music.h"
 #include "schema/master/PuzzleStages.h"
 #include "schema/runtime/Document.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdio>
 
 namespace k7n {

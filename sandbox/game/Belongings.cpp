@@ -16,8 +16,6 @@
 #include "schema/master/Shops.h"
 #include "schema/master/System.h"
 
-#include <set>
-
 namespace k7n {
 
 namespace {

@@ -1,4 +1,3 @@
-#include "engine/core/Log.h"
 #include "sandbox/Server.h"
 #include "schema/messages/Errors.h"
 

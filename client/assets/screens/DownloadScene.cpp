@@ -3,7 +3,6 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Stories.h"
 #include "client/ui/DotTextAnimation.h"
-#include "engine/core/Loop.h"
 
 namespace k7n::Download {
 

@@ -3,7 +3,6 @@
 #include "client/frame/GameManager.h"
 #include "client/frame/UtilDevice.h"
 #include "client/ui/DotTextAnimation.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Renderer.h"
 #include "engine/math/Random.h"

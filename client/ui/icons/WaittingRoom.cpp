@@ -6,7 +6,6 @@
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
-#include "schema/messages/Cards.h"
 
 namespace k7n {
 

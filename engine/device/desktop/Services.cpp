@@ -6,8 +6,6 @@
 #include "engine/io/Files.h"
 #include "engine/io/Json.h"
 
-#include <map>
-
 namespace engine::desktop {
 
 namespace fs = std::filesystem;
