@@ -207,29 +207,33 @@ void TextBlock::BreakParagraph(int start, int end, LineBreaks where, const TextF
     Line line;
     line.first = start;
     float x = 0;
+    const auto close = [&](int lineEnd, bool isWrapped) {
+        line.end = lineEnd;
+        line.isWrapped = isWrapped;
+        int last = lineEnd - 1; // Blanks at the end of a line take no room.
+        while (last >= line.first && IsBlank(text.characters[Index(last)]))
+            --last;
+        if (last >= line.first)
+            line.width = measured[Index(last)].x + measured[Index(last)].width;
+        result.push_back(line);
+        line = {};
+        line.first = lineEnd;
+        x = 0;
+    };
     for (int i = start; i < end; ++i) {
         const char32_t character = text.characters[Index(i)];
         Letter& letter = measured[Index(i)];
         if (character == '\t' && letter.size > 0)
             letter.width = letter.size * TabWidth - std::fmod(x, letter.size * TabWidth);
         if (room > 0 && i > line.first && !IsBlank(character) && x + letter.gap + letter.width > room) {
-            line.end = EndOfLine(line.first, i, where);
-            line.isWrapped = true;
-            result.push_back(line);
-            i = line.end - 1;
-            line = {};
-            line.first = i + 1;
-            x = 0;
+            close(EndOfLine(line.first, i, where), true);
+            i = line.first - 1;
             continue;
         }
         letter.x = x + letter.gap;
-        x = letter.x + letter.width;
-        if (!IsBlank(character))
-            line.width = x;
-        x += letter.spacing;
+        x = letter.x + letter.width + letter.spacing;
     }
-    line.end = end;
-    result.push_back(line);
+    close(end, false);
 }
 
 int TextBlock::EndOfLine(int first, int tooFar, LineBreaks where) const

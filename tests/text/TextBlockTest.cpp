@@ -113,6 +113,10 @@ TEST_F(TextLayout, AlignsLines)
     EXPECT_NEAR(block.Letters()[0].x, 180, 0.1F);
     EXPECT_NEAR(block.Letters()[2].x, 80, 0.1F);
     EXPECT_NEAR(block.Letters()[5].x, 0, 0.1F);
+
+    format.align = TextAlign::Right;
+    EXPECT_EQ(Lines("さわやかなドリンク。", 8), "さわやかな/ドリンク。/");
+    EXPECT_NEAR(block.Letters()[0].x, 60, 0.1F) << "what moved to the next line still takes room in this one";
 }
 
 TEST_F(TextLayout, SpacesLettersWithoutMovingTheEnds)
