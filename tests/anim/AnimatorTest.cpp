@@ -6,9 +6,9 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Templates.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -18,8 +18,7 @@ namespace {
 
 struct AnimatorTest : testing::Test
 {
-    std::filesystem::path folder =
-        std::filesystem::path(testing::TempDir()) / ("animator_test" + std::to_string(::getpid()));
+    k7n::TemporaryFolder folder;
     Loop loop;
     Own<SceneManager> scenes = New<SceneManager>();
     Node* node = scenes->Persistent().AddRoot("Screen");
@@ -29,7 +28,6 @@ struct AnimatorTest : testing::Test
 
     AnimatorTest()
     {
-        std::filesystem::remove_all(folder);
         Folders::Get().content = folder;
         TakeMissingAnimations();
     }

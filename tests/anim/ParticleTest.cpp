@@ -3,6 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "tests/draw/DrawFixture.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <atomic>
 #include <cstdlib>
@@ -216,10 +217,7 @@ TEST_F(ParticleTest, TweensAndClipsReachGraphics)
 
     Tweens::Kill(image);
 
-    const auto folder =
-        std::filesystem::path(testing::TempDir()) / ("graphics_test" + std::to_string(::getpid()));
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
+    const k7n::TemporaryFolder folder;
     std::filesystem::copy("content/shaders", folder / "shaders");
     WriteFile(folder / "shaders/Cover.glsl", "uniform float _FadeTime;\n"
                                              "vec4 Shade(vec4 color) { return vec4(_FadeTime); }\n");

@@ -1,5 +1,6 @@
 #include "engine/math/Random.h"
 #include "tests/assets/AssetsTest.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <signal.h>
 #include <spawn.h>
@@ -49,14 +50,8 @@ Files FilesOf(const std::filesystem::path& cache)
 
 struct Device
 {
-    std::filesystem::path data;
+    TemporaryFolder data;
     pid_t process = 0;
-
-    explicit Device(const char* name)
-        : data(std::filesystem::temp_directory_path() / ("k7n-" + std::to_string(getpid()) + name))
-    {
-    }
-    ~Device() { std::filesystem::remove_all(data); }
 
     void Start(const std::string& server)
     {
@@ -103,7 +98,7 @@ TEST(KillTest, AKilledDownloadGoesOnWithWhatIsMissing)
     }
     server.PutCatalogue(infos);
 
-    Device undisturbed("-undisturbed");
+    Device undisturbed;
     undisturbed.Start(server.Url());
     ASSERT_EQ(undisturbed.Wait(), 0);
     const Files expected = FilesOf(undisturbed.data / "cache");
@@ -112,7 +107,7 @@ TEST(KillTest, AKilledDownloadGoesOnWithWhatIsMissing)
 
     // Slow enough that ten kills hit ten different places.
     server.SetDelay(std::chrono::milliseconds(8));
-    Device device("-killed");
+    Device device;
     std::size_t requests = 0;
     for (int i = 0; i < 10; ++i) {
         device.Start(server.Url());

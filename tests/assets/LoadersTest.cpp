@@ -1,6 +1,7 @@
 #include "client/assets/FileIOExtension.h"
 #include "client/assets/StagingSignature.h"
 #include "tests/assets/AssetsTest.h"
+#include "tests/harness/TemporaryFolder.h"
 
 using namespace engine;
 using namespace k7n;
@@ -224,7 +225,8 @@ TEST_F(LoadersTest, ClearingTheCacheKeepsWhatIsDearToFetch)
 
 TEST(FileIOExtensionTest, WritesWhatATaskStillHasWhenTheAppEnds)
 {
-    const auto path = std::filesystem::temp_directory_path() / ("k7n-last-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
+    const auto path = folder / "last";
     {
         const Loop loop;
         const auto save = [](std::filesystem::path file) -> Task<> {
@@ -237,7 +239,6 @@ TEST(FileIOExtensionTest, WritesWhatATaskStillHasWhenTheAppEnds)
         save(path).Forget();
     }
     EXPECT_EQ(ReadFile(path), Bytes{7});
-    std::filesystem::remove(path);
 }
 
 TEST(StagingSignatureTest, SignsAsTheStorageExpects)

@@ -1,7 +1,7 @@
 #include "schema/compiler/Schema.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <fstream>
 
@@ -15,14 +15,12 @@ class Parser : public testing::Test
 protected:
     Schema Read(std::string_view text)
     {
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / "S.schema") << text;
-        return ReadSchema(folder);
+        std::filesystem::create_directories(folder / "schema");
+        std::ofstream(folder / "schema/S.schema") << text;
+        return ReadSchema(folder / "schema");
     }
-    ~Parser() override { std::filesystem::remove_all(folder.parent_path()); }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-schema-" + std::to_string(getpid())) / "schema";
+    const k7n::TemporaryFolder folder;
 };
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "engine/device/Phone.h"
 #include "engine/io/Files.h"
 #include "engine/sound/Sound.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tools/media/MediaWriter.h"
 
 #include <gtest/gtest.h>
@@ -40,15 +41,10 @@ struct Customer final : PurchaseListener
 
 struct DesktopPhone : testing::Test
 {
-    fs::path folder = fs::temp_directory_path() / ("k7n-phone-" + std::to_string(::getpid()));
+    k7n::TemporaryFolder folder;
     Loop loop;
     Own<Phone> phone = Make();
 
-    ~DesktopPhone() override
-    {
-        phone = nullptr;
-        fs::remove_all(folder);
-    }
     Own<Phone> Make() const
     {
         fs::create_directories(folder);

@@ -1,7 +1,6 @@
 #include "engine/core/Log.h"
 #include "tests/draw/DrawFixture.h"
-
-#include <unistd.h>
+#include "tests/harness/TemporaryFolder.h"
 
 #include <filesystem>
 
@@ -12,8 +11,7 @@ namespace {
 /// Material tests bring shaders of their own, beside the app's.
 struct MaterialTest : DrawTest
 {
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-materials-" + std::to_string(getpid()));
+    k7n::TemporaryFolder folder;
     std::vector<std::string> errors;
     int listener = AddLogListener([this](LogLevel level, std::string_view text) {
         if (level == LogLevel::Error)
@@ -28,11 +26,7 @@ struct MaterialTest : DrawTest
                                   std::filesystem::copy_options::overwrite_existing);
         Folders::Get().content = folder;
     }
-    ~MaterialTest() override
-    {
-        RemoveLogListener(listener);
-        std::filesystem::remove_all(folder);
-    }
+    ~MaterialTest() override { RemoveLogListener(listener); }
     void AddShader(const std::string& name, std::string_view text) const
     {
         WriteFile(folder / "shaders" / (name + ".glsl"), text);

@@ -7,9 +7,9 @@
 #include "client/frame/UtilText.h"
 #include "engine/core/Loop.h"
 #include "schema/enums/System.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <set>
@@ -57,10 +57,7 @@ TEST(TimeManager, PeriodsEndAMinuteEarly)
 
 TEST(UtilStore, KeepsTypedValuesAndForgetsDamagedOnes)
 {
-    const auto folder =
-        std::filesystem::temp_directory_path() / ("k7n_util_store_test" + std::to_string(::getpid()));
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
+    const TemporaryFolder folder;
     const auto store = engine::New<engine::Store>(folder / "settings");
 
     Util::SaveInt("flag", 2);
@@ -83,7 +80,6 @@ TEST(UtilStore, KeepsTypedValuesAndForgetsDamagedOnes)
     EXPECT_EQ(Util::Uid(), "player");
     Util::Delete("uid");
     EXPECT_EQ(Util::Uid(), "");
-    std::filesystem::remove_all(folder);
 }
 
 TEST(UtilText, SmallConversions)

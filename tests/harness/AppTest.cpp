@@ -7,8 +7,6 @@
 #include "engine/text/Utf.h"
 #include "engine/ui/Pointer.h"
 
-#include <unistd.h>
-
 #include <algorithm>
 
 namespace k7n {
@@ -143,27 +141,13 @@ App::Settings ForTests(App::Settings settings, const std::filesystem::path& data
 
 } // namespace
 
-AppTest::Data::Data()
-{
-    std::string name = (std::filesystem::temp_directory_path() / "k7n-test-XXXXXX").string();
-    if (!::mkdtemp(name.data()))
-        throw std::runtime_error("no folder for the player's files: " + name);
-    folder = name;
-}
-
-AppTest::Data::~Data()
-{
-    std::error_code ignored;
-    std::filesystem::remove_all(folder, ignored);
-}
-
 AppTest::AppTest(App::Settings settings)
     : listener(AddLogListener([this](LogLevel level, std::string_view message) {
           const std::lock_guard guard(lock);
           if (level == LogLevel::Error)
               errors.emplace_back(message);
       })),
-      app(ForTests(std::move(settings), data.folder, phone))
+      app(ForTests(std::move(settings), data, phone))
 {
 }
 

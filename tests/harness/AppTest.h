@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/recorder/PhoneRecorder.h"
 #include "engine/math/Math.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -93,18 +94,12 @@ protected:
     void CheckErrors();
 
 private:
-    struct Data
-    {
-        Data();
-        ~Data();
-        std::filesystem::path folder;
-    };
     /// Ends the test.
     [[noreturn]] static void Fail(const Where& where, const std::string& message);
     engine::Vec2 Reach(const Target& target, const Where& where);
     void Drag(engine::Vec2 from, engine::Vec2 to, double seconds);
 
-    Data data;
+    TemporaryFolder data;
     std::mutex lock;
     std::vector<std::string> errors;
     std::vector<std::string> expectedErrors;

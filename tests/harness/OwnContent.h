@@ -2,8 +2,7 @@
 
 #include "engine/io/Files.h"
 #include "engine/scene/Templates.h"
-
-#include <unistd.h>
+#include "tests/harness/TemporaryFolder.h"
 
 #include <filesystem>
 #include <string>
@@ -18,8 +17,6 @@ public:
     OwnContent()
     {
         namespace fs = std::filesystem;
-        fs::remove_all(folder);
-        fs::create_directories(folder);
         for (const auto& entry : fs::directory_iterator("content")) {
             const fs::path name = entry.path().filename();
             if (name == "scenes" || name == "templates")
@@ -34,7 +31,6 @@ public:
     OwnContent& operator=(const OwnContent&) = delete;
     ~OwnContent()
     {
-        std::filesystem::remove_all(folder);
         engine::Folders::Get().content = before;
         engine::ClearTemplateCache();
     }
@@ -49,8 +45,7 @@ public:
 
 private:
     const std::filesystem::path before = engine::Folders::Get().content;
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-content-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
 };
 
 } // namespace k7n

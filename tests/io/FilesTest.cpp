@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/io/Hash.h"
 #include "engine/io/Json.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -16,8 +17,7 @@ namespace {
 
 struct Files : testing::Test
 {
-    fs::path folder = fs::temp_directory_path() / ("k7n-files-" + std::to_string(::getpid()));
-    ~Files() override { fs::remove_all(folder); }
+    k7n::TemporaryFolder folder;
 };
 
 Bytes Text(std::string_view text)

@@ -1,6 +1,7 @@
 #include "engine/io/Http.h"
 
 #include "engine/core/Loop.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
@@ -230,7 +231,8 @@ TEST(Http, TellsWhetherARequestMayHaveArrived)
 
 TEST(Http, RefusesACertificateThatNobodyVouchesFor)
 {
-    const std::string name = testing::TempDir() + "k7n-http-" + std::to_string(::getpid());
+    const k7n::TemporaryFolder folder;
+    const std::string name = folder / "server";
     const std::string make =
         "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 "
         "-subj /CN=localhost -addext subjectAltName=DNS:localhost -keyout " +

@@ -1,6 +1,7 @@
 #include "engine/io/Store.h"
 
 #include "engine/io/Files.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 #include <signal.h>
@@ -17,14 +18,9 @@ namespace {
 
 struct StoreTest : testing::Test
 {
-    fs::path folder = fs::temp_directory_path() / ("k7n-store-" + std::to_string(::getpid()));
+    k7n::TemporaryFolder folder;
     fs::path file = folder / "settings";
     Own<Store> store = New<Store>(file);
-    ~StoreTest() override
-    {
-        store = nullptr;
-        fs::remove_all(folder);
-    }
     void Reopen()
     {
         store = nullptr;

@@ -5,6 +5,7 @@
 #include "schema/master/Database.h"
 #include "schema/master/Spin.h"
 #include "schema/master/System.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -16,9 +17,6 @@ namespace {
 class MasterText : public testing::Test
 {
 protected:
-    MasterText() { std::filesystem::create_directories(folder); }
-    ~MasterText() override { std::filesystem::remove_all(folder); }
-
     void Put(const std::string& name, std::string_view text)
     {
         engine::WriteFile(folder / name, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
@@ -35,8 +33,7 @@ protected:
         return "none";
     }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-master-text-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "client/frame/UtilStore.h"
 #include "engine/core/Log.h"
 #include "engine/sound/SoundSource.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tests/sound/SoundFixture.h"
 #include "tools/media/MediaWriter.h"
 
@@ -44,7 +45,6 @@ protected:
         AddBank("bank").Forget();
         Step(0.1);
     }
-    ~Audio() override { std::filesystem::remove_all(folder); }
 
     Task<> Download(std::vector<std::string> names, CancellationToken token)
     {
@@ -70,8 +70,7 @@ protected:
     }
 
     static constexpr int clickFrames = 24;
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-audio-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     const std::string cache = (folder / "Sound/").string();
     engine::Store store{folder / "store"};
     std::vector<std::string> downloads;

@@ -2,8 +2,7 @@
 
 #include "engine/io/Files.h"
 #include "engine/scene/Templates.h"
-
-#include <unistd.h>
+#include "tests/harness/TemporaryFolder.h"
 
 #include <filesystem>
 #include <string_view>
@@ -13,14 +12,13 @@ namespace k7n {
 /// Makes a tree out of the text form of a template.
 inline engine::Node* Build(std::string_view text, engine::Node* parent)
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("k7n-built-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     engine::WriteFile(folder / "templates" / "built.xml", text);
     const auto content = std::exchange(engine::Folders::Get().content, folder);
     engine::ClearTemplateCache();
     engine::Node* node = engine::Instantiate("built", parent);
     engine::Folders::Get().content = content;
     engine::ClearTemplateCache();
-    std::filesystem::remove_all(folder);
     return node;
 }
 

@@ -3,9 +3,8 @@
 #include "client/frame/UtilDevice.h"
 #include "engine/core/Log.h"
 #include "tests/draw/DrawFixture.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tools/media/MediaWriter.h"
-
-#include <unistd.h>
 
 using namespace k7n;
 using engine::MovieStatus;
@@ -34,11 +33,7 @@ protected:
             warnings += level == engine::LogLevel::Warning;
         });
     }
-    ~MovieService() override
-    {
-        engine::RemoveLogListener(listener);
-        std::filesystem::remove_all(folder);
-    }
+    ~MovieService() override { engine::RemoveLogListener(listener); }
 
     void Film(const std::string& name, int pictures, std::vector<MovieCue> cues = {})
     {
@@ -69,8 +64,7 @@ protected:
         return task.Result();
     }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-movie-service-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     Own<MovieManager> manager;
     engine::Node* parent;
     std::vector<std::string> downloads;

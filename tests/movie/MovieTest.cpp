@@ -1,9 +1,8 @@
 #include "engine/core/Log.h"
 #include "engine/movie/MovieSurface.h"
 #include "tests/draw/DrawFixture.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tools/media/MediaWriter.h"
-
-#include <unistd.h>
 
 #include <cmath>
 #include <numbers>
@@ -19,8 +18,7 @@ constexpr int framesPerSecond = 25;
 class Movies : public DrawTest
 {
 protected:
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-movies-" + std::to_string(getpid()));
+    const k7n::TemporaryFolder folder;
 
     static int Grey(int number) { return 20 + number % 50 * 4; }
 
@@ -55,8 +53,6 @@ protected:
         loop.Frame(seconds);
         movie.Update(loop.UnscaledDeltaTime());
     }
-
-    ~Movies() override { std::filesystem::remove_all(folder); }
 };
 
 } // namespace

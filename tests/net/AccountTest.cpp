@@ -7,6 +7,7 @@
 #include "schema/enums/System.h"
 #include "schema/messages/Friends.h"
 #include "schema/messages/Profile.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tests/net/NetTest.h"
 
 #include <filesystem>
@@ -59,7 +60,7 @@ private:
 struct Accounts : testing::Test
 {
     static constexpr auto IsReady = "is_ready";
-    fs::path folder = fs::temp_directory_path() / ("k7n-accounts-" + std::to_string(::getpid()));
+    TemporaryFolder folder;
     fs::path players = folder / "players";
     std::optional<Sandbox> sandbox;
     std::optional<Device> device;
@@ -73,7 +74,6 @@ struct Accounts : testing::Test
     {
         device.reset();
         sandbox.reset();
-        fs::remove_all(folder);
     }
 
     void Start(const std::string& name)

@@ -6,6 +6,7 @@
 #include "schema/files/Lighting.h"
 #include "schema/files/Lyrics.h"
 #include "schema/files/Stage.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tests/sandbox/Caller.h"
 
 #include <gtest/gtest.h>
@@ -128,7 +129,7 @@ TEST_F(SandboxAssets, ServeWordsAndLight)
 
 TEST_F(SandboxAssets, PreferWhatSomebodyMade)
 {
-    const auto folder = std::filesystem::temp_directory_path() / ("files-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     std::filesystem::create_directories(folder / "Scripts");
     std::ofstream(folder / "Scripts/prologue_b.k7nscript") << "a story";
     std::ofstream(folder / "secret.txt") << "nobody's business";
@@ -141,7 +142,6 @@ TEST_F(SandboxAssets, PreferWhatSomebodyMade)
               "Scripts//secret.txt", "Scripts/missing.k7nscript"})
             EXPECT_EQ(Get(path, other).status, 404) << path;
     }
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(SandboxAssets, ComeSlowlyOnDemand)

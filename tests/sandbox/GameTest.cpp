@@ -7,6 +7,7 @@
 #include "schema/messages/Profile.h"
 #include "schema/messages/Settings.h"
 #include "schema/messages/Shops.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tests/sandbox/Caller.h"
 
 #include <gtest/gtest.h>
@@ -317,7 +318,8 @@ TEST_F(SandboxGame, SaysPlainlyWhatItDoesNotAnswer)
 
 TEST_F(SandboxGame, KeepsPlayersWhenItStartsAgain)
 {
-    const auto file = std::filesystem::temp_directory_path() / ("players-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
+    const auto file = folder / "players";
     std::string userId;
     {
         const Sandbox first({.dataFile = file, .clock = start});
@@ -333,8 +335,7 @@ TEST_F(SandboxGame, KeepsPlayersWhenItStartsAgain)
     const Sandbox third({.dataFile = file, .clock = start});
     Caller caller(third, "phone");
     EXPECT_NE(std::string(caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId), userId);
-    EXPECT_TRUE(std::filesystem::remove(file.string() + ".damaged"));
-    std::filesystem::remove(file);
+    EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
 }
 
 } // namespace

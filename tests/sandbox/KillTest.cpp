@@ -1,4 +1,5 @@
 #include "schema/messages/Account.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tests/sandbox/Caller.h"
 
 #include <gtest/gtest.h>
@@ -60,7 +61,7 @@ private:
 TEST(SandboxKillTest, LosesNobodyWhoGotAnAnswer)
 {
     engine::Loop loop;
-    const auto folder = std::filesystem::temp_directory_path() / ("killed-" + std::to_string(getpid()));
+    const k7n::TemporaryFolder folder;
     std::map<std::string, std::string> players; ///< Ids by device.
     constexpr int rounds = 6;
     for (int round = 0; round < rounds; ++round) {
@@ -87,7 +88,6 @@ TEST(SandboxKillTest, LosesNobodyWhoGotAnAnswer)
         ASSERT_TRUE(killer.joinable()) << "no answer at all";
         killer.join();
     }
-    std::filesystem::remove_all(folder);
 }
 
 } // namespace

@@ -3,9 +3,9 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Palette.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 using namespace engine;
 
@@ -56,14 +56,12 @@ struct TemplatesTest : testing::Test
 {
     Loop loop;
     Own<SceneManager> scenes = New<SceneManager>();
-    std::filesystem::path folder =
-        std::filesystem::path(testing::TempDir()) / ("templates_test" + std::to_string(::getpid()));
+    k7n::TemporaryFolder folder;
     std::vector<std::string> errors;
     int listener = 0;
 
     TemplatesTest()
     {
-        std::filesystem::remove_all(folder);
         Folders::Get().content = folder;
         ClearTemplateCache();
         TakeMissingFields();
@@ -76,11 +74,7 @@ struct TemplatesTest : testing::Test
                 errors.emplace_back(line);
         });
     }
-    ~TemplatesTest() override
-    {
-        RemoveLogListener(listener);
-        std::filesystem::remove_all(folder);
-    }
+    ~TemplatesTest() override { RemoveLogListener(listener); }
 
     void Write(const std::string& path, std::string_view text) { WriteFile(folder / path, text); }
 

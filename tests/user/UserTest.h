@@ -12,6 +12,7 @@
 #include "engine/io/Store.h"
 #include "schema/ITable.h"
 #include "schema/runtime/Table.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -105,8 +106,6 @@ class UserTest : public testing::Test
 protected:
     UserTest()
     {
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
         store = engine::New<engine::Store>(folder / "settings");
         RegisterUserWithStubs(root);
     }
@@ -114,7 +113,6 @@ protected:
     {
         root.Destroy();
         store = nullptr;
-        std::filesystem::remove_all(folder);
     }
 
     void Step(double seconds)
@@ -127,10 +125,9 @@ protected:
     IUserData& User() { return root.Resolve<IUserData>(); }
     StubServer& Server() { return root.Resolve<StubServer>(); }
 
+    TemporaryFolder folder;
     engine::Loop loop;
     engine::Container root;
-    std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("k7n-user-" + std::to_string(getpid()));
     Own<engine::Store> store;
 };
 
