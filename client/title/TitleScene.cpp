@@ -28,6 +28,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 
@@ -196,8 +197,13 @@ Task<> TitleSceneView::ShowTitleArt()
             pictures.push_back(picture);
     }
     const auto& choice = pictures.empty() ? backgroundSprites : pictures;
-    if (!choice.empty())
-        backgroundImage->SetSprite(AnyOf(choice));
+    if (choice.empty())
+        co_return;
+    // The old picture gives way softly.
+    auto* before = engine::Instantiate(backgroundImage, backgroundImage->GetNode().Parent());
+    before->SetSprite(Own<Sprite>(backgroundImage->GetSprite()));
+    backgroundImage->SetSprite(AnyOf(choice));
+    Tweens::Fade(before, 0, 0.5F).OnComplete([before] { before->GetNode().Destroy(); });
 }
 
 void TitleSceneView::Refresh()
