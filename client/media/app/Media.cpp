@@ -34,15 +34,18 @@ public:
     Task<> PlayLocalVoice(std::string sheetName, std::string cueName) override
     {
         co_await audio->AddCueSheet({sheetName, sheetName + ".acb", ""});
-        const engine::CompletionSource<> ended;
-        const auto end = [ended] { engine::CompletionSource(ended).TrySetResult(); };
-        if (!audio->PlayVoice(sheetName, cueName, end))
-            end();
-        co_await ended.GetTask();
+        co_await PlayVoice(sheetName, cueName);
         audio->RemoveCueSheet(sheetName);
     }
 
 private:
+    /// Only the callback holds the source: when the sound goes with the app, who waits is cancelled.
+    Task<> PlayVoice(std::string_view sheetName, std::string_view cueName)
+    {
+        engine::CompletionSource<> voice;
+        const auto end = [voice]() mutable { voice.TrySetResult(); };
+        return audio->PlayVoice(sheetName, cueName, end) ? voice.GetTask() : Task<>();
+    }
     Inject<AudioManager> audio;
 };
 
