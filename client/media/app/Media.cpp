@@ -34,18 +34,11 @@ public:
     Task<> PlayLocalVoice(std::string sheetName, std::string cueName) override
     {
         co_await audio->AddCueSheet({sheetName, sheetName + ".acb", ""});
-        co_await PlayVoice(sheetName, cueName);
+        co_await AudioManager::WaitUntilEnd(audio->PlayVoice(sheetName, cueName), {});
         audio->RemoveCueSheet(sheetName);
     }
 
 private:
-    /// Only the callback holds the source: when the sound goes with the app, who waits is cancelled.
-    Task<> PlayVoice(std::string_view sheetName, std::string_view cueName)
-    {
-        engine::CompletionSource<> voice;
-        const auto end = [voice]() mutable { voice.TrySetResult(); };
-        return audio->PlayVoice(sheetName, cueName, end) ? voice.GetTask() : Task<>();
-    }
     Inject<AudioManager> audio;
 };
 
