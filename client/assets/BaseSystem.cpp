@@ -20,7 +20,9 @@ void BaseSystem::Init()
 Task<bool> BaseSystem::ShowError(std::exception_ptr error)
 {
     auto* errors = Service<IErrorManager>();
-    co_return errors&& co_await errors->ShowError(std::move(error));
+    if (!errors)
+        co_return false;
+    co_return co_await errors->ShowError(std::move(error));
 }
 
 } // namespace k7n
