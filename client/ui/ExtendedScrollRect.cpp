@@ -74,6 +74,14 @@ void ExtendedScrollRect::OnEndDrag(PointerEvent& event)
         onEndDragAction(way, seconds);
 }
 
+void ExtendedScrollRect::OnScroll(PointerEvent& event)
+{
+    if (!onWheelAction)
+        return CustomScrollRect::OnScroll(event);
+    const Vec2 way = WheelWay(event);
+    onWheelAction(way.x + way.y);
+}
+
 void ExtendedScrollRect::OnPointerDown(PointerEvent&)
 {
     engine::LogInfo("おされた");

@@ -23,6 +23,8 @@ public:
     void SetOnTapAction(std::function<void()> action) { OnTapAction = std::move(action); }
     void SetOnBeginDragAction(BeginDragAction action) { onBeginDragAction = std::move(action); }
     void SetOnEndDragAction(EndDragAction action) { onEndDragAction = std::move(action); }
+    /// The wheel does this instead of moving the content; the way is positive towards the content's end.
+    void SetOnWheelAction(engine::Delegate<void(float way)> action) { onWheelAction = std::move(action); }
     void AddOnBeginDragAction(std::function<void()> action);
     void AddOnEndDragAction(std::function<void()> action);
     /// The finger moves nothing any more, and no end of its drag is told.
@@ -35,6 +37,7 @@ public:
     void OnBeginDrag(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnEndDrag(engine::PointerEvent& event) override;
+    void OnScroll(engine::PointerEvent& event) override;
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerClick(engine::PointerEvent& event) override;
 
@@ -42,6 +45,7 @@ private:
     engine::PointerEvent* eventData = nullptr;
     BeginDragAction onBeginDragAction;
     EndDragAction onEndDragAction;
+    engine::Delegate<void(float)> onWheelAction;
     engine::Vec2 beginPos;
     float deltaTime = 0;
     float dragTime = 0; ///< So long the content stays where it is.

@@ -204,16 +204,21 @@ void ScrollView::OnEndDrag(PointerEvent&)
     isDragging = false;
 }
 
+Vec2 ScrollView::WheelWay(const PointerEvent& event) const
+{
+    const Vec2 way{event.scroll.x, -event.scroll.y};
+    if (vertical == horizontal)
+        return way;
+    // One wheel moves a list of either direction.
+    const float most = std::abs(way.x) > std::abs(way.y) ? way.x : way.y;
+    return vertical ? Vec2{0, most} : Vec2{most, 0};
+}
+
 void ScrollView::OnScroll(PointerEvent& event)
 {
     UpdateBounds();
-    Vec2 forward{event.scroll.x, -event.scroll.y};
-    // One wheel moves a list of either direction.
-    if (vertical != horizontal) {
-        const float most = std::abs(forward.x) > std::abs(forward.y) ? forward.x : forward.y;
-        forward = vertical ? Vec2{0, most} : Vec2{most, 0};
-    }
-    const Vec2 move = Vec2{-forward.x, forward.y} * (scrollSensitivity * WheelStep);
+    const Vec2 way = WheelWay(event);
+    const Vec2 move = Vec2{-way.x, way.y} * (scrollSensitivity * WheelStep);
     Vec2 position = content->AnchoredPosition() + move;
     if (movementType == MovementType::Clamped)
         position += OffsetAt(position - content->AnchoredPosition());

@@ -63,6 +63,8 @@ public:
 protected:
     void OnEnable() override;
     void OnDisable() override;
+    /// How far the wheel was turned towards the content's right and lower end.
+    Vec2 WheelWay(const PointerEvent& event) const;
     virtual void SetContentAnchoredPosition(Vec2 position);
 
 private:

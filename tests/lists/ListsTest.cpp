@@ -68,6 +68,16 @@ REGISTER_COMPONENT(LogList, Numbers<MultiSizeDynamicContentLoopVertical<int>>)
 REGISTER_COMPONENT(LiveList, Numbers<DynamicContentLoopVertical<int>>)
 // clang-format on
 
+struct Nameless
+{
+    int number = 0;
+};
+class NamelessList : public FadeInContentLoopVertical<Nameless>
+{
+    COMPONENT(NamelessList)
+};
+static_assert(std::is_abstract_v<NamelessList>, "it must say how it knows its entries, or none fades out");
+
 } // namespace k7n
 
 namespace {
@@ -276,6 +286,37 @@ TEST_F(Lists, StepsTurnOnePage)
     }
 }
 
+TEST_F(Lists, TheWheelTurnsPages)
+{
+    auto& list = Make<RowsList>("toCenter=\"true\"");
+    list.Init(Count(3));
+    Wait(0.1);
+    for (const auto& [turn, page] : {std::pair(-1.0F, 1), {-0.2F, 2}, {-1.0F, 2}, {3.0F, 1}}) {
+        input->PointerScroll({800, 450}, {0, turn});
+        Wait(0.5);
+        EXPECT_EQ(list.ShownPage(), page);
+        EXPECT_FLOAT_EQ(list.Offset(), 200 * static_cast<float>(page));
+    }
+}
+
+TEST_F(Lists, ATouchStopsAListThatCoasts)
+{
+    content.Write("templates/flicked.xml",
+                  "<template><loopList size=\"1000 1000\"><PlainList/><node name=\"ContentBasePrefab\" "
+                  "size=\"180 180\" active=\"false\"><NumberContent/></node></loopList></template>");
+    auto& list = *engine::Instantiate("flicked", canvas)->Get<PlainList>();
+    list.Init(Count(100));
+    Drag({800, 300}, {800, 700}, 4);
+    const float start = list.Offset();
+    Wait(0.1);
+    ASSERT_GT(list.Offset(), start + 50);
+    Press({800, 450});
+    const float touched = list.Offset();
+    Wait(0.2);
+    EXPECT_FLOAT_EQ(list.Offset(), touched);
+    Release({800, 450});
+}
+
 TEST_F(Lists, EndlessPagesGoRound)
 {
     auto& list = Make<PagesList>("autoSetLoopType=\"true\"");
@@ -461,6 +502,26 @@ TEST_F(Lists, FollowACollectionWhereTheyAre)
     EXPECT_EQ(Seen(live).begin()->second, 5);
     numbers.Insert(0, 99);
     EXPECT_EQ(Seen(live).begin()->second, 4);
+}
+
+TEST_F(Lists, ThatLoseEntriesStillShowTheRest)
+{
+    engine::ObservableList<int> numbers;
+    numbers.Set(Count(40));
+    const auto shorten = [&](auto& list) {
+        list.Init(numbers);
+        for (const int rest : {20, 3}) {
+            numbers.Set(Count(40));
+            list.SetOffset(6800);
+            list.AdjustContent();
+            numbers.Set(Count(rest));
+            const auto seen = Seen(list);
+            ASSERT_EQ(seen.size(), std::min<std::size_t>(numbers.Items().size(), 5)) << "of " << rest;
+            EXPECT_EQ(seen.rbegin()->second, rest - 1);
+        }
+    };
+    shorten(Make<LiveList>(""));
+    shorten(Make<LogList>(""));
 }
 
 TEST_F(Lists, RestOnAPageWhateverHappened)

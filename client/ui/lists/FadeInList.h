@@ -40,8 +40,24 @@ private:
     std::vector<engine::Tween> slides;
 };
 
+/// How a list knows an entry again: by the entries' own equality. Where they have none, the list says it.
 template <class T>
-class FadeInEntryList : public EntryList<T, FadeInList>
+class EntryEquality
+{
+protected:
+    ~EntryEquality() = default;
+    virtual bool CheckEqualContent(const T& source, const T& target) const = 0;
+};
+template <std::equality_comparable T>
+class EntryEquality<T>
+{
+protected:
+    ~EntryEquality() = default;
+    virtual bool CheckEqualContent(const T& source, const T& target) const { return source == target; }
+};
+
+template <class T>
+class FadeInEntryList : public EntryList<T, FadeInList>, protected EntryEquality<T>
 {
 public:
     using Base = EntryList<T, FadeInList>;
@@ -57,7 +73,7 @@ public:
     /// Goes to the line so many lines after that of an entry.
     virtual Task<> ChangePage(T info, int diff, bool immediately = false)
     {
-        const auto isMeant = [&](const T& other) { return CheckEqualContent(info, other); };
+        const auto isMeant = [&](const T& other) { return this->CheckEqualContent(info, other); };
         const auto found = std::find_if(this->infoList.begin(), this->infoList.end(), isMeant);
         const int index =
             found == this->infoList.end() ? -1 : static_cast<int>(found - this->infoList.begin());
@@ -68,14 +84,6 @@ public:
 protected:
     using Base::Base;
 
-    virtual bool CheckEqualContent(const T& source, const T& target) const
-    {
-        if constexpr (std::equality_comparable<T>)
-            return source == target;
-        else
-            return &source == &target;
-    }
-
 private:
     Task<> Refresh(std::vector<T> infos, int delayFrame, bool isHideContents);
     /// How many lines before the view's first one are gone.
@@ -83,7 +91,7 @@ private:
     bool Contains(const std::vector<T>& list, const T& info) const
     {
         return std::any_of(list.begin(), list.end(),
-                           [&](const T& other) { return CheckEqualContent(info, other); });
+                           [&](const T& other) { return this->CheckEqualContent(info, other); });
     }
 };
 
@@ -133,7 +141,7 @@ Task<> FadeInEntryList<T>::ReduceContentInfo(std::vector<T> newInfoList, std::op
         if (item->Entry() < 0)
             continue;
         const T& info = this->infoList[static_cast<std::size_t>(item->Entry())];
-        if (CheckEqualContent(*deleteInfo, info))
+        if (this->CheckEqualContent(*deleteInfo, info))
             this->FadeOut(*item);
         if (Contains(newInfoList, info))
             seen.push_back({info, this->SeenAt(*item)});
@@ -154,8 +162,8 @@ Task<> FadeInEntryList<T>::ReduceContentInfo(std::vector<T> newInfoList, std::op
         if (item->Entry() < 0)
             continue;
         const T& info = this->infoList[static_cast<std::size_t>(item->Entry())];
-        const auto before = std::find_if(seen.begin(), seen.end(),
-                                         [&](const Seen& s) { return CheckEqualContent(info, s.info); });
+        const auto before = std::find_if(
+            seen.begin(), seen.end(), [&](const Seen& s) { return this->CheckEqualContent(info, s.info); });
         this->SlideFrom(*item, before == seen.end() ? this->SeenAt(*item) + this->unit : before->at);
     }
     co_await detail::WaitMilliseconds(200, this->DestroyToken());

@@ -119,9 +119,17 @@ void LoopList::FollowView()
     viewSize = scroll->ViewRect().Size();
     GrowPool(std::max(lines, PoolLines()));
     Resize();
-    if (ContentLength() <= ViewLength())
-        SetOffset(RestingOffset());
+    ReturnToContent();
     ShowAll();
+}
+
+void LoopList::ReturnToContent()
+{
+    const float end = ContentLength() - ViewLength();
+    if (end <= 0)
+        SetOffset(RestingOffset());
+    else if (!IsEndless())
+        SetOffset(std::min(Offset(), end));
 }
 
 void LoopList::GrowPool(int wanted)
@@ -170,6 +178,7 @@ void LoopList::RefreshScrollContents()
 void LoopList::FollowEntries()
 {
     Resize();
+    ReturnToContent();
     ShowAll();
 }
 

@@ -162,6 +162,8 @@ private:
     void SetUpContent();
     /// The view has another size now: that of the window, say.
     void FollowView();
+    /// Where the content has become shorter, its end may lie above the view.
+    void ReturnToContent();
 
     Vec2 viewSize;
 };

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <stdexcept>
 
 namespace k7n {
 
@@ -74,14 +75,19 @@ int PageList::FindNearestPage(int index) const
 
 ExtendedScrollRect& PageList::Scroller() const
 {
-    return dynamic_cast<ExtendedScrollRect&>(*scroll);
+    return static_cast<ExtendedScrollRect&>(*scroll);
 }
 
 void PageList::Build()
 {
+    if (!dynamic_cast<ExtendedScrollRect*>(scroll.Get()))
+        throw std::invalid_argument("the paged list \"" + GetNode().Name() +
+                                    "\" needs an ExtendedScrollRect");
     LoopList::Build();
     Scroller().SetOnBeginDragAction([this] { CheckAllowToScroll(); });
     Scroller().SetOnEndDragAction([this](Vec2 vec, float seconds) { AdjustPage(vec, seconds); });
+    if (toCenter || stepMove)
+        Scroller().SetOnWheelAction({this, &PageList::TurnByWheel});
 }
 
 void PageList::ChooseLoopType()
@@ -101,10 +107,14 @@ void PageList::RefreshScrollContents()
 
 // Following the content.
 
+int PageList::Reachable(int page) const
+{
+    return IsEndless() ? page : std::clamp(page, 0, std::max(LineCount() - 1, 0));
+}
+
 void PageList::SetShownPage(int page)
 {
-    if (!IsEndless())
-        page = std::clamp(page, 0, std::max(LineCount() - 1, 0));
+    page = Reachable(page);
     if (std::exchange(shownPage, page) != page)
         OnChangePage();
 }
@@ -191,8 +201,14 @@ int PageList::PageAfterStep(Vec2 vec) const
 {
     if (shownPage != scrollBeginPage)
         return shownPage;
-    const int next = shownPage + (IsForward(axis, vec) ? 1 : -1);
-    return IsEndless() ? next : std::clamp(next, 0, std::max(LineCount() - 1, 0));
+    return Reachable(shownPage + (IsForward(axis, vec) ? 1 : -1));
+}
+
+void PageList::TurnByWheel(float way)
+{
+    const int next = Reachable(shownPage + (way > 0 ? 1 : -1));
+    if (next != shownPage)
+        ChangePage(next).Forget();
 }
 
 void PageList::AdjustPage(Vec2 vec, float /*deltaTime*/)

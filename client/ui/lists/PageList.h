@@ -15,7 +15,8 @@ enum class LoopType
 
 /// A list that comes to rest on whole pages: a page is a line.
 ///
-/// After a drag it settles on the nearest page, or with `stepMove` on the next one in that direction.
+/// After a drag it settles on the nearest page, or with `stepMove` on the next one in that direction. The
+/// wheel turns pages. It moves in a `<pageList>`.
 class PageList : public LoopList
 {
     COMPONENT_BASE(PageList)
@@ -79,6 +80,9 @@ protected:
 
 private:
     void ChooseLoopType();
+    /// The page, or the last one there is in that direction.
+    int Reachable(int page) const;
+    void TurnByWheel(float way);
     void SetShownPage(int page);
     bool JumpToOtherEnd();
 
