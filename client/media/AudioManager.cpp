@@ -4,6 +4,7 @@
 #include "client/media/AudioShared.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/sound/Bank.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -38,6 +39,20 @@ bool HasSoundFile(const std::string& name)
     std::error_code ignored;
     return fs::path(name).is_absolute() ? fs::is_regular_file(name, ignored)
                                         : engine::HasContent("sounds/" + name);
+}
+
+/// Gives none, with a warning, for a bank that can't be used. Runs on any thread.
+std::shared_ptr<const engine::Bank> ReadBank(const AudioManager::CueSheetFiles& files)
+{
+    try {
+        // A bank whose sounds are all in its first file needs no second one.
+        const bool hasWaves = !files.wave.empty() && HasSoundFile(files.wave);
+        return engine::Bank::Read(ReadSoundFile(files.bank),
+                                  hasWaves ? ReadSoundFile(files.wave) : engine::Bytes());
+    } catch (const std::exception& e) {
+        engine::LogWarning("the sound bank " + files.bank + " can't be used: " + e.what());
+        return nullptr;
+    }
 }
 
 } // namespace
@@ -76,8 +91,8 @@ void AudioManager::Initialize(int maxCount, LoadTask loadMethod, std::string sou
     for (const auto& [type, keys] : additionalVolumePPKeyDict)
         AddVolumePPKeys(type, keys);
     SetInitialVolume().Forget();
-    Register({"local_bgm", "local_bgm.acb", "local_bgm.awb"});
-    Register({"local_se", "local_se.acb", ""});
+    Load({"local_bgm", "local_bgm.acb", "local_bgm.awb"}).Forget();
+    Load({"local_se", "local_se.acb", ""}).Forget();
     Register({std::string(ControlBank), "ActionControl.acb", ""});
     RegisterCachedAcb();
 }
@@ -89,11 +104,7 @@ Own<SoundPlayerInfo> AudioManager::MakePlayerInfo() const
 
 void AudioManager::SetMaxAudioSourceCount(int maxCount)
 {
-    const auto count = static_cast<std::size_t>(std::max(maxCount, 1));
-    while (playerInfoStack.size() > count)
-        playerInfoStack.pop_back();
-    while (playerInfoStack.size() < count)
-        playerInfoStack.push_back(MakePlayerInfo());
+    maxAudioSourceCount = static_cast<std::size_t>(std::max(maxCount, 1));
     bgmPlayer.info = MakePlayerInfo();
     bgmPlayerSelector.info = MakePlayerInfo();
     soundControlPlayer = system->MakePlayer();
@@ -110,24 +121,48 @@ std::string AudioManager::Resolve(std::string_view sheetName, bool forceCheckLoc
 
 bool AudioManager::Register(const CueSheetFiles& files)
 {
-    try {
-        // A bank whose sounds are all in its first file needs no second one.
-        const bool hasWaves = !files.wave.empty() && HasSoundFile(files.wave);
-        system->AddCueSheet(files.name, ReadSoundFile(files.bank),
-                            hasWaves ? ReadSoundFile(files.wave) : engine::Bytes());
-        return true;
-    } catch (const std::exception& e) {
-        engine::LogWarning("the sound bank " + files.bank + " can't be used: " + e.what());
-        return false;
-    }
+    auto bank = ReadBank(files);
+    if (bank)
+        system->AddCueSheet(files.name, bank);
+    return bank != nullptr;
+}
+
+Task<bool> AudioManager::Load(CueSheetFiles files)
+{
+    const int number = ++loadCount;
+    loadingSheets.insert_or_assign(files.name, Loading{number, files});
+    auto bank = co_await engine::InBackground([files] { return ReadBank(files); });
+    // It may have been removed meanwhile, read anew, or needed at once.
+    const auto loading = loadingSheets.find(files.name);
+    if (loading == loadingSheets.end() || loading->second.number != number)
+        co_return true;
+    loadingSheets.erase(loading);
+    if (bank)
+        system->AddCueSheet(files.name, bank);
+    co_return bank != nullptr;
+}
+
+engine::CueSheet* AudioManager::FindCueSheet(std::string_view sheetName, bool forceCheckLocal)
+{
+    const std::string name = Resolve(sheetName, forceCheckLocal);
+    if (engine::CueSheet* sheet = system->FindCueSheet(name))
+        return sheet;
+    if (const auto loading = loadingSheets.extract(name))
+        Register(loading.mapped().files);
+    return system->FindCueSheet(name);
 }
 
 void AudioManager::Remember(CueSheetFiles files)
 {
-    const auto known = std::ranges::find(loadedFileNamesList, files.name, &CueSheetFiles::name);
+    Forget(files.name);
+    loadedFileNamesList.push_back(std::move(files));
+}
+
+void AudioManager::Forget(std::string_view sheetName)
+{
+    const auto known = std::ranges::find(loadedFileNamesList, sheetName, &CueSheetFiles::name);
     if (known != loadedFileNamesList.end())
         loadedFileNamesList.erase(known);
-    loadedFileNamesList.push_back(std::move(files));
 }
 
 Task<> AudioManager::ImportCueSheet(std::vector<std::string> filenames, CancellationToken token)
@@ -156,8 +191,9 @@ Task<> AudioManager::AddCueSheet(CueSheetFiles fileNames, bool forceCheckLocal, 
         co_await loadTask(std::move(wanted), linked.Token());
         co_await engine::NextFrame(linked.Token());
     }
-    if (system->FindCueSheet(fileNames.name) || Register(fileNames))
-        Remember(std::move(fileNames));
+    Remember(fileNames);
+    if (!system->FindCueSheet(fileNames.name) && !co_await Load(fileNames))
+        Forget(fileNames.name);
 }
 
 Task<> AudioManager::AddCueSheets(std::vector<CueSheetFiles> fileNamesList, bool forceRemoveOldestSheets)
@@ -170,9 +206,8 @@ void AudioManager::RemoveCueSheet(std::string_view sheetName, bool forceCheckLoc
 {
     const std::string name = Resolve(sheetName, forceCheckLocal);
     system->RemoveCueSheet(name);
-    const auto known = std::ranges::find(loadedFileNamesList, name, &CueSheetFiles::name);
-    if (known != loadedFileNamesList.end())
-        loadedFileNamesList.erase(known);
+    loadingSheets.erase(name);
+    Forget(name);
 }
 
 bool AudioManager::IsPlayedAsMusic(const std::string& sheetName) const
@@ -188,7 +223,7 @@ void AudioManager::ReloadAllCueSheets(bool forceReloadBGM)
     SetInitialVolume().Forget();
     for (const CueSheetFiles& files : loadedFileNamesList) {
         if (forceReloadBGM || !IsPlayedAsMusic(files.name))
-            Register(files); // It takes the place of the old one.
+            Load(files).Forget(); // It takes the place of the old one.
     }
 }
 
@@ -225,26 +260,27 @@ void AudioManager::AddCueSheetsInCache(const std::vector<CueSheetFiles>& fileNam
         AddCueSheetInCache(fileNames, forceRemoveOldestSheets);
 }
 
-AudioPlayer* AudioManager::PlaySEInCache(std::string_view sheetName, std::string_view fileName,
-                                         Callback callback, CancellationToken token)
+Ref<AudioPlayer> AudioManager::PlaySEInCache(std::string_view sheetName, std::string_view fileName,
+                                             Callback callback, CancellationToken token)
 {
     return PlaySE(InCache(sheetName), fileName, std::move(callback), false, token);
 }
 
-AudioPlayer* AudioManager::PlayLoopingSEInCache(std::string_view sheetName, std::string_view fileName,
-                                                Callback callback, CancellationToken token)
+Ref<AudioPlayer> AudioManager::PlayLoopingSEInCache(std::string_view sheetName, std::string_view fileName,
+                                                    Callback callback, CancellationToken token)
 {
     return PlayLoopingSE(InCache(sheetName), fileName, std::move(callback), false, token);
 }
 
-AudioPlayer* AudioManager::PlayVoiceInCache(std::string_view sheetName, std::string_view fileName,
-                                            Callback callback, CancellationToken token)
+Ref<AudioPlayer> AudioManager::PlayVoiceInCache(std::string_view sheetName, std::string_view fileName,
+                                                Callback callback, CancellationToken token)
 {
     return PlayVoice(InCache(sheetName), fileName, std::move(callback), false, token);
 }
 
-SoundPlayerInfo* AudioManager::PlayVoiceWithInfoInCache(std::string_view sheetName, std::string_view fileName,
-                                                        Callback callback, CancellationToken token)
+Ref<SoundPlayerInfo> AudioManager::PlayVoiceWithInfoInCache(std::string_view sheetName,
+                                                            std::string_view fileName, Callback callback,
+                                                            CancellationToken token)
 {
     return PlayVoiceWithInfo(InCache(sheetName), fileName, std::move(callback), false, token);
 }

@@ -32,7 +32,7 @@ struct VoiceUserData
     std::optional<std::string> Text;
 };
 
-/// A player of the pool with what it plays.
+/// A sound with its player. Whoever keeps it, or the player, keeps this one sound: the next has others.
 class SoundPlayerInfo : public engine::Object
 {
 public:
@@ -52,7 +52,8 @@ private:
     std::vector<std::function<void()>> endCallbacks; ///< Of those who stopped it.
 };
 
-/// All the sound of the game: music on two players of its own, effects and voices on a pool of others.
+/// All the sound of the game: music on two players of its own, effects and voices on one for each, up to a
+/// limit.
 ///
 /// A bank is named by its file without the ending. It ships with the app, or it is downloaded into the sound
 /// cache first; with `forceCheckLocal` off, its name is taken as it stands.
@@ -97,36 +98,41 @@ public:
     void ReloadAllCueSheets(bool forceReloadBGM = false);
     void RegisterCachedAcf();
     void RegisterCachedAcb();
+    /// None when it wasn't added. One that is still being read is there at once for those who need it now.
+    engine::CueSheet* FindCueSheet(std::string_view sheetName, bool forceCheckLocal = true);
 
     // Effects and voices. They give nothing when the sound can't start.
 
-    SoundPlayerInfo* PlaySoundWithInfo(std::string_view sheetName, std::string_view fileName,
+    Ref<SoundPlayerInfo> PlaySoundWithInfo(std::string_view sheetName, std::string_view fileName,
+                                           bool loop = false, Callback callback = {},
+                                           SoundType soundType = SoundType::SE, bool forceCheckLocal = true,
+                                           CancellationToken token = {});
+    Ref<engine::AudioPlayer> PlaySound(std::string_view sheetName, std::string_view fileName,
                                        bool loop = false, Callback callback = {},
                                        SoundType soundType = SoundType::SE, bool forceCheckLocal = true,
                                        CancellationToken token = {});
-    engine::AudioPlayer* PlaySound(std::string_view sheetName, std::string_view fileName, bool loop = false,
-                                   Callback callback = {}, SoundType soundType = SoundType::SE,
-                                   bool forceCheckLocal = true, CancellationToken token = {});
-    SoundPlayerInfo* PlaySoundAttachFaderWithInfo(std::string_view sheetName, std::string_view fileName,
-                                                  bool loop = false, Callback callback = {},
-                                                  SoundType soundType = SoundType::SE,
-                                                  bool forceCheckLocal = true, CancellationToken token = {});
+    Ref<SoundPlayerInfo> PlaySoundAttachFaderWithInfo(std::string_view sheetName, std::string_view fileName,
+                                                      bool loop = false, Callback callback = {},
+                                                      SoundType soundType = SoundType::SE,
+                                                      bool forceCheckLocal = true,
+                                                      CancellationToken token = {});
     void StopSound(std::string_view cueName, float fadeTime = 0.3F, SoundType soundType = SoundType::SE,
                    const Callback& callback = {});
     void StopSound(engine::AudioPlayer* exPlayer, float fadeTime = 0.3F, Callback callback = {});
     /// Looping sounds go on.
     void StopAllTargetSounds(const std::vector<SoundType>& soundTypes, float fadeTime = 0.3F);
-    std::vector<engine::AudioPlayer*> GetSoundPlayerList(std::string_view cueName) const;
+    std::vector<Ref<engine::AudioPlayer>> GetSoundPlayerList(std::string_view cueName) const;
 
-    engine::AudioPlayer* PlaySE(std::string_view sheetName, std::string_view fileName, Callback callback = {},
-                                bool forceCheckLocal = true, CancellationToken token = {});
-    engine::AudioPlayer* PlaySE(CommonSE commonSE);
+    Ref<engine::AudioPlayer> PlaySE(std::string_view sheetName, std::string_view fileName,
+                                    Callback callback = {}, bool forceCheckLocal = true,
+                                    CancellationToken token = {});
+    Ref<engine::AudioPlayer> PlaySE(CommonSE commonSE);
     /// The cue behind a common sound; empty for none.
     static std::string_view GetSEName(CommonSE commonSE);
     Task<> StopSE(CommonSE commonSE, float waitTime);
-    engine::AudioPlayer* PlayLoopingSE(std::string_view sheetName, std::string_view fileName,
-                                       Callback callback = {}, bool forceCheckLocal = true,
-                                       CancellationToken token = {});
+    Ref<engine::AudioPlayer> PlayLoopingSE(std::string_view sheetName, std::string_view fileName,
+                                           Callback callback = {}, bool forceCheckLocal = true,
+                                           CancellationToken token = {});
     void StopSE(std::string_view cueName, float fadeTime = 0.3F, const Callback& callback = {})
     {
         StopSound(cueName, fadeTime, SoundType::SE, callback);
@@ -137,14 +143,14 @@ public:
     }
     void StopAllSEs(float fadeTime = 0.3F) { StopAllTargetSounds({SoundType::SE}, fadeTime); }
 
-    engine::AudioPlayer* PlayVoice(std::string_view sheetName, std::string_view fileName,
-                                   Callback callback = {}, bool forceCheckLocal = true,
-                                   CancellationToken token = {});
-    /// Also when it has never sounded, or is over already.
-    static Task<> WaitUntilEnd(Ref<engine::AudioPlayer> player, CancellationToken token);
-    SoundPlayerInfo* PlayVoiceWithInfo(std::string_view sheetName, std::string_view fileName,
+    Ref<engine::AudioPlayer> PlayVoice(std::string_view sheetName, std::string_view fileName,
                                        Callback callback = {}, bool forceCheckLocal = true,
                                        CancellationToken token = {});
+    /// Also when it has never sounded, or is over already.
+    static Task<> WaitUntilEnd(Ref<engine::AudioPlayer> player, CancellationToken token);
+    Ref<SoundPlayerInfo> PlayVoiceWithInfo(std::string_view sheetName, std::string_view fileName,
+                                           Callback callback = {}, bool forceCheckLocal = true,
+                                           CancellationToken token = {});
     void StopVoice(std::string_view cueName, float fadeTime = 0.3F, const Callback& callback = {})
     {
         StopSound(cueName, fadeTime, SoundType::Voice, callback);
@@ -230,15 +236,19 @@ public:
     void AddCueSheetInCache(const CueSheetFiles& fileNames, bool forceRemoveOldestSheets = false);
     void AddCueSheetsInCache(const std::vector<CueSheetFiles>& fileNamesList,
                              bool forceRemoveOldestSheets = false);
+    engine::CueSheet* FindCueSheetInCache(std::string_view sheetName)
+    {
+        return FindCueSheet(InCache(sheetName), false);
+    }
     void RemoveCueSheetInCache(std::string_view sheetName) { RemoveCueSheet(InCache(sheetName), false); }
-    engine::AudioPlayer* PlaySEInCache(std::string_view sheetName, std::string_view fileName,
-                                       Callback callback = {}, CancellationToken token = {});
-    engine::AudioPlayer* PlayLoopingSEInCache(std::string_view sheetName, std::string_view fileName,
+    Ref<engine::AudioPlayer> PlaySEInCache(std::string_view sheetName, std::string_view fileName,
+                                           Callback callback = {}, CancellationToken token = {});
+    Ref<engine::AudioPlayer> PlayLoopingSEInCache(std::string_view sheetName, std::string_view fileName,
+                                                  Callback callback = {}, CancellationToken token = {});
+    Ref<engine::AudioPlayer> PlayVoiceInCache(std::string_view sheetName, std::string_view fileName,
                                               Callback callback = {}, CancellationToken token = {});
-    engine::AudioPlayer* PlayVoiceInCache(std::string_view sheetName, std::string_view fileName,
-                                          Callback callback = {}, CancellationToken token = {});
-    SoundPlayerInfo* PlayVoiceWithInfoInCache(std::string_view sheetName, std::string_view fileName,
-                                              Callback callback = {}, CancellationToken token = {});
+    Ref<SoundPlayerInfo> PlayVoiceWithInfoInCache(std::string_view sheetName, std::string_view fileName,
+                                                  Callback callback = {}, CancellationToken token = {});
     Task<engine::AudioPlayer*> PlayBGMInCache(Music music);
 
 protected:
@@ -269,14 +279,17 @@ private:
 
     std::string Resolve(std::string_view sheetName, bool forceCheckLocal) const;
     bool Register(const CueSheetFiles& files);
+    /// Reads the bank beside the main thread. What was there before stays until then.
+    Task<bool> Load(CueSheetFiles files);
     void Remember(CueSheetFiles files);
+    void Forget(std::string_view sheetName);
     bool IsPlayedAsMusic(const std::string& sheetName) const;
     Own<SoundPlayerInfo> MakePlayerInfo() const;
 
-    SoundPlayerInfo* Start(const PooledSound& sound, Callback callback, CancellationToken token);
+    Ref<SoundPlayerInfo> Start(const PooledSound& sound, Callback callback, CancellationToken token);
     void SetUp(SoundPlayerInfo& info, const PooledSound& sound);
     void GiveAnalyzer(SoundPlayerInfo& info);
-    /// Waits until the player has fallen silent, then takes the sound back into the pool.
+    /// Waits until the player has fallen silent, then makes room for another sound.
     Task<> ReleaseAtEnd(Own<SoundPlayerInfo> info, Callback callback, CancellationToken token);
     Task<> ReserveCallback(Callback callback, Own<engine::AudioPlayer> player, CancellationToken token);
     void FadeAndStop(SoundPlayerInfo& info, float fadeTime, const Callback& callback);
@@ -298,11 +311,18 @@ private:
     std::string cachePath; ///< Ends with a separator.
     std::map<VolumeType, VolumeKeys> volumeKeysDict;
 
-    std::vector<Own<SoundPlayerInfo>> playerInfoStack; ///< The free ones; the last is used first.
+    std::size_t maxAudioSourceCount = 1;
     std::vector<Own<SoundPlayerInfo>> playingPlayerInfoList;
     std::vector<LoopingSoundPlayerInfo> playingLoopingPlayerInfoList;
     Own<engine::AudioPlayer> soundControlPlayer;
     std::vector<CueSheetFiles> loadedFileNamesList; ///< Oldest use first.
+    struct Loading
+    {
+        int number;
+        CueSheetFiles files;
+    };
+    std::map<std::string, Loading, std::less<>> loadingSheets;
+    int loadCount = 0;
 
     MusicPlayer bgmPlayer;
     MusicPlayer bgmPlayerSelector;

@@ -61,6 +61,7 @@ Task<SoundPlayerInfo*> AudioManager::PlayBGMWithInfo(Music music)
             music.beforePlayAction(bgmPlayer.info->Player.Get());
         co_return bgmPlayer.info.Get();
     }
+    co_await engine::WaitUntil([&] { return !loadingSheets.contains(sheetName); }, music.token);
     if (!system->FindCueSheet(sheetName))
         co_return nullptr;
     SoundPlayerInfo& info = *(hasSelector ? bgmPlayerSelector : bgmPlayer).info;
@@ -164,13 +165,13 @@ std::string AudioManager::GetSelectorLabelName(std::string_view selectorName) co
 
 void AudioManager::PlayBGMAction(std::string_view actionCueName)
 {
-    bgmPlayer.info->Player->SetCue(bgmSheet, actionCueName);
-    bgmPlayer.info->Player->Start();
+    const MusicPlayer& music = bgmPlayerSelector.isCurrent ? bgmPlayerSelector : bgmPlayer;
+    music.info->Player->StartOnBeat(bgmSheet, actionCueName);
 }
 
 void AudioManager::ResetCueTypeState(std::string_view cueName)
 {
-    if (engine::CueSheet* sheet = system->FindCueSheet(bgmSheet))
+    if (engine::CueSheet* sheet = FindCueSheet(bgmSheet, false))
         sheet->ResetTurn(cueName);
 }
 

@@ -12,40 +12,39 @@ using namespace audio;
 using engine::AudioPlayer;
 using engine::PlayerStatus;
 
-SoundPlayerInfo* AudioManager::PlaySoundWithInfo(std::string_view sheetName, std::string_view fileName,
-                                                 bool loop, Callback callback, SoundType soundType,
-                                                 bool forceCheckLocal, CancellationToken token)
+Ref<SoundPlayerInfo> AudioManager::PlaySoundWithInfo(std::string_view sheetName, std::string_view fileName,
+                                                     bool loop, Callback callback, SoundType soundType,
+                                                     bool forceCheckLocal, CancellationToken token)
 {
     return Start({sheetName, fileName, loop, soundType, forceCheckLocal, false}, std::move(callback), token);
 }
 
-SoundPlayerInfo* AudioManager::PlaySoundAttachFaderWithInfo(std::string_view sheetName,
-                                                            std::string_view fileName, bool loop,
-                                                            Callback callback, SoundType soundType,
-                                                            bool forceCheckLocal, CancellationToken token)
+Ref<SoundPlayerInfo> AudioManager::PlaySoundAttachFaderWithInfo(std::string_view sheetName,
+                                                                std::string_view fileName, bool loop,
+                                                                Callback callback, SoundType soundType,
+                                                                bool forceCheckLocal, CancellationToken token)
 {
     return Start({sheetName, fileName, loop, soundType, forceCheckLocal, true}, std::move(callback), token);
 }
 
-AudioPlayer* AudioManager::PlaySound(std::string_view sheetName, std::string_view fileName, bool loop,
-                                     Callback callback, SoundType soundType, bool forceCheckLocal,
-                                     CancellationToken token)
+Ref<AudioPlayer> AudioManager::PlaySound(std::string_view sheetName, std::string_view fileName, bool loop,
+                                         Callback callback, SoundType soundType, bool forceCheckLocal,
+                                         CancellationToken token)
 {
-    const SoundPlayerInfo* info =
+    const Ref<SoundPlayerInfo> info =
         PlaySoundWithInfo(sheetName, fileName, loop, std::move(callback), soundType, forceCheckLocal, token);
-    return info ? info->Player.Get() : nullptr;
+    return info ? Ref<AudioPlayer>(info->Player) : nullptr;
 }
 
-SoundPlayerInfo* AudioManager::Start(const PooledSound& sound, Callback callback, CancellationToken token)
+Ref<SoundPlayerInfo> AudioManager::Start(const PooledSound& sound, Callback callback, CancellationToken token)
 {
-    if (playerInfoStack.empty()) {
+    if (playingPlayerInfoList.size() + playingLoopingPlayerInfoList.size() >= maxAudioSourceCount) {
         engine::LogError("これ以上は同時再生できません");
         if (callback)
             callback();
         return nullptr;
     }
-    const std::string sheetName = Resolve(sound.sheetName, sound.forceCheckLocal);
-    const engine::CueSheet* sheet = system->FindCueSheet(sheetName);
+    const engine::CueSheet* sheet = FindCueSheet(sound.sheetName, sound.forceCheckLocal);
     if (!sheet)
         return nullptr;
     const engine::CueInfo* cue = sheet->Find(sound.cueName);
@@ -54,11 +53,10 @@ SoundPlayerInfo* AudioManager::Start(const PooledSound& sound, Callback callback
         return nullptr;
     }
 
-    Own<SoundPlayerInfo> info = playerInfoStack.back();
-    playerInfoStack.pop_back();
+    const Own<SoundPlayerInfo> info = MakePlayerInfo();
     info->CueInfo = *cue;
     info->SoundType = sound.type;
-    info->CueSheetName = sheetName;
+    info->CueSheetName = sheet->Name();
     info->CueName = sound.cueName;
     SetUp(*info, sound);
     info->Player->Start();
@@ -69,7 +67,7 @@ SoundPlayerInfo* AudioManager::Start(const PooledSound& sound, Callback callback
         playingPlayerInfoList.push_back(info);
         ReleaseAtEnd(info, std::move(callback), token).Forget();
     }
-    return info.Get();
+    return info;
 }
 
 void AudioManager::SetUp(SoundPlayerInfo& info, const PooledSound& sound)
@@ -84,8 +82,6 @@ void AudioManager::SetUp(SoundPlayerInfo& info, const PooledSound& sound)
                             : 0);
     if (sound.hasFader)
         player.AttachFader();
-    else if (info.HasFaderAttached)
-        player.DetachFader();
     info.HasFaderAttached = sound.hasFader;
     player.SetCue(info.CueSheetName, info.CueName);
     player.SetLoop(sound.loop);
@@ -121,7 +117,6 @@ Task<> AudioManager::ReleaseAtEnd(Own<SoundPlayerInfo> info, Callback callback, 
     lipSyncAnalyzerManager->DetachFromPlayer(info->Analyzer);
     info->Analyzer = nullptr;
     std::erase(playingPlayerInfoList, info);
-    playerInfoStack.push_back(info);
     info->Ended();
     if (callback)
         callback();
@@ -150,7 +145,7 @@ void AudioManager::FadeAndStop(SoundPlayerInfo& info, float fadeTime, const Call
 
 void AudioManager::EndLoop(const LoopingSoundPlayerInfo& looping)
 {
-    // It may still fade; its player is free when it is silent.
+    // It may still fade.
     playingPlayerInfoList.push_back(looping.SoundPlayerInfo);
     ReleaseAtEnd(looping.SoundPlayerInfo, {}, {}).Forget();
     if (looping.Callback)
@@ -209,24 +204,24 @@ void AudioManager::StopAllTargetSounds(const std::vector<SoundType>& soundTypes,
     }
 }
 
-std::vector<AudioPlayer*> AudioManager::GetSoundPlayerList(std::string_view cueName) const
+std::vector<Ref<AudioPlayer>> AudioManager::GetSoundPlayerList(std::string_view cueName) const
 {
-    std::vector<AudioPlayer*> players;
+    std::vector<Ref<AudioPlayer>> players;
     for (const Own<SoundPlayerInfo>& info : playingPlayerInfoList) {
         if (info->CueName == cueName)
-            players.push_back(info->Player.Get());
+            players.emplace_back(info->Player);
     }
     return players;
 }
 
-AudioPlayer* AudioManager::PlaySE(std::string_view sheetName, std::string_view fileName, Callback callback,
-                                  bool forceCheckLocal, CancellationToken token)
+Ref<AudioPlayer> AudioManager::PlaySE(std::string_view sheetName, std::string_view fileName,
+                                      Callback callback, bool forceCheckLocal, CancellationToken token)
 {
     return PlaySound(sheetName, fileName, false, std::move(callback), SoundType::SE, forceCheckLocal, token);
 }
 
-AudioPlayer* AudioManager::PlayLoopingSE(std::string_view sheetName, std::string_view fileName,
-                                         Callback callback, bool forceCheckLocal, CancellationToken token)
+Ref<AudioPlayer> AudioManager::PlayLoopingSE(std::string_view sheetName, std::string_view fileName,
+                                             Callback callback, bool forceCheckLocal, CancellationToken token)
 {
     return PlaySound(sheetName, fileName, true, std::move(callback), SoundType::SE, forceCheckLocal, token);
 }
@@ -240,7 +235,7 @@ std::string_view AudioManager::GetSEName(CommonSE commonSE)
     return index < names.size() ? names[index] : std::string_view();
 }
 
-AudioPlayer* AudioManager::PlaySE(CommonSE commonSE)
+Ref<AudioPlayer> AudioManager::PlaySE(CommonSE commonSE)
 {
     return commonSE == CommonSE::None ? nullptr : PlaySound("local_se", GetSEName(commonSE));
 }
@@ -253,8 +248,8 @@ Task<> AudioManager::StopSE(CommonSE commonSE, float waitTime)
     StopSound(GetSEName(commonSE));
 }
 
-AudioPlayer* AudioManager::PlayVoice(std::string_view sheetName, std::string_view fileName, Callback callback,
-                                     bool forceCheckLocal, CancellationToken token)
+Ref<AudioPlayer> AudioManager::PlayVoice(std::string_view sheetName, std::string_view fileName,
+                                         Callback callback, bool forceCheckLocal, CancellationToken token)
 {
     return PlaySound(sheetName, fileName, false, std::move(callback), SoundType::Voice, forceCheckLocal,
                      token);
@@ -269,9 +264,9 @@ Task<> AudioManager::WaitUntilEnd(Ref<AudioPlayer> player, CancellationToken tok
     co_await engine::WaitUntil(isOver, std::move(token));
 }
 
-SoundPlayerInfo* AudioManager::PlayVoiceWithInfo(std::string_view sheetName, std::string_view fileName,
-                                                 Callback callback, bool forceCheckLocal,
-                                                 CancellationToken token)
+Ref<SoundPlayerInfo> AudioManager::PlayVoiceWithInfo(std::string_view sheetName, std::string_view fileName,
+                                                     Callback callback, bool forceCheckLocal,
+                                                     CancellationToken token)
 {
     return PlaySoundWithInfo(sheetName, fileName, false, std::move(callback), SoundType::Voice,
                              forceCheckLocal, token);
@@ -300,7 +295,7 @@ std::string AudioManager::GetUserData(std::string_view cueSheetName, std::string
 {
     const std::string name = Resolve(cueSheetName, forceCheckLocal);
     AddCueSheet({name, name + ".acb", name + ".awb"}, false, true).Forget();
-    const engine::CueSheet* sheet = system->FindCueSheet(name);
+    const engine::CueSheet* sheet = FindCueSheet(name, false);
     const engine::CueInfo* cue = sheet ? sheet->Find(cueName) : nullptr;
     return cue ? cue->userData : std::string();
 }

@@ -43,11 +43,11 @@ std::int64_t Mixer::Passage::FrameOf(std::int64_t passed) const
 
 int Mixer::AddChannel()
 {
-    const std::lock_guard guard(lock);
     auto channel = std::make_unique<Channel>();
+    channel->recent.resize(static_cast<std::size_t>(ringFrames));
+    const std::lock_guard guard(lock);
     channel->id = nextId++;
     channel->since = position;
-    channel->recent.resize(static_cast<std::size_t>(ringFrames));
     channels.push_back(std::move(channel));
     return channels.back()->id;
 }
@@ -167,7 +167,7 @@ int Mixer::Play(int channelId, Start start)
     auto voice = std::make_unique<Voice>(Voice{nextId++, std::move(start), std::move(resampler), 0});
     voice->place = voice->start.course.start;
     voice->joins = voice->place > 0;
-    voice->isWaiting = voice->start.waitsForBeat;
+    voice->isWaiting = voice->start.beatRule != nullptr;
     if (const int fade = ToFrames(voice->start.fadeInMs); fade > 0) {
         voice->fade = Glide(0);
         voice->fade.MoveTo(1, fade, true);
@@ -463,9 +463,9 @@ void Mixer::ReleaseWaiting(Channel& channel, const Voice& music, std::int64_t en
     for (const auto& voice : channel.voices) {
         if (!voice->isWaiting)
             continue;
-        const double every = voice->start.cue->everyBeats * cue.FramesPerBeat();
-        const double first =
-            static_cast<double>(cue.firstBeat) + voice->start.cue->shiftBeats * cue.FramesPerBeat();
+        const BankCue& rule = *voice->start.beatRule;
+        const double every = rule.everyBeats * cue.FramesPerBeat();
+        const double first = static_cast<double>(cue.firstBeat) + rule.shiftBeats * cue.FramesPerBeat();
         const double count =
             std::max(std::floor((static_cast<double>(music.place) - first) / every) + 1, 0.0);
         const std::int64_t at = std::llround(first + count * every);

@@ -58,7 +58,7 @@ public:
         CueCourse course;
         int category = -1; ///< Out of range: no category's volume applies.
         int fadeInMs = 0;
-        bool waitsForBeat = false; ///< Starts with the channel's newest music.
+        const BankCue* beatRule = nullptr; ///< Waits for the beat of the channel's music that this cue names.
     };
 
     int AddChannel();

@@ -124,7 +124,7 @@ int Player::PlayCue(std::string_view sheetWanted, std::string_view cueWanted, bo
     start.course = CueCourse(cue, isMain ? startMs * cue.samplingRate / 1000 : 0, isMain && loops);
     start.category = isMain && category >= 0 ? category : cue.category;
     start.fadeInMs = isMain && hasFader ? fadeInMs : 0;
-    start.waitsForBeat = !isMain;
+    start.beatRule = isMain ? nullptr : selection->asked;
     try {
         start.source = std::make_unique<CueStream>(start.bank, cue, start.course, selection->tracks);
     } catch (const std::exception& e) {

@@ -44,16 +44,17 @@ bool Sheet::Holds(const std::vector<BankCondition>& conditions, const Labels& la
 
 std::optional<Sheet::Selection> Sheet::Select(std::string_view cueName, const Labels& labels)
 {
-    const BankCue* cue = bank->Find(cueName);
-    if (!cue)
+    const BankCue* asked = bank->Find(cueName);
+    if (!asked)
         return std::nullopt;
+    const BankCue* cue = asked;
     if (!cue->choices.empty()) {
         const auto choice = std::ranges::find_if(
             cue->choices, [&](const auto& candidate) { return Holds(candidate.conditions, labels); });
         // Where no label fits, the first choice is the default: better a sound than none.
         cue = bank->Find(choice == cue->choices.end() ? cue->choices.front().cue : choice->cue);
     }
-    return Selection{cue, SelectTracks(*cue, labels)};
+    return Selection{asked, cue, SelectTracks(*cue, labels)};
 }
 
 std::vector<int> Sheet::SelectTracks(const BankCue& cue, const Labels& labels)

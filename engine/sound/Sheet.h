@@ -31,6 +31,7 @@ public:
     /// What sounds when a cue is started now.
     struct Selection
     {
+        const BankCue* asked; ///< Tells which beat to wait for, whatever plays in its place.
         const BankCue* cue;
         std::vector<int> tracks;
     };

@@ -11,6 +11,7 @@
 
 namespace engine {
 
+class Bank;
 class SoundSource;
 
 enum class PlayerStatus
@@ -121,6 +122,8 @@ public:
     /// A sheet of the same name is replaced. The system holds it until it is removed.
     virtual Own<CueSheet> AddCueSheet(std::string_view name, std::vector<std::uint8_t> bank,
                                       std::vector<std::uint8_t> stream = {}) = 0;
+    /// The same for one that was read already, beside the main thread perhaps.
+    virtual Own<CueSheet> AddCueSheet(std::string_view name, std::shared_ptr<const Bank> bank) = 0;
     /// What plays from it goes on to its end.
     virtual void RemoveCueSheet(std::string_view name) = 0;
     virtual CueSheet* FindCueSheet(std::string_view name) const = 0;

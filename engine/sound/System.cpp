@@ -60,12 +60,18 @@ void System::OnDestroy()
 Own<CueSheet> System::AddCueSheet(std::string_view name, std::vector<std::uint8_t> bank,
                                   std::vector<std::uint8_t> stream)
 {
-    Own<Sheet> sheet;
+    std::shared_ptr<const Bank> read;
     try {
-        sheet = New<Sheet>(std::string(name), Bank::Read(std::move(bank), std::move(stream)));
+        read = Bank::Read(std::move(bank), std::move(stream));
     } catch (const std::exception& e) {
         throw std::runtime_error("cue sheet \"" + std::string(name) + "\": " + e.what());
     }
+    return AddCueSheet(name, std::move(read));
+}
+
+Own<CueSheet> System::AddCueSheet(std::string_view name, std::shared_ptr<const Bank> bank)
+{
+    const auto sheet = New<Sheet>(std::string(name), std::move(bank));
     RemoveCueSheet(name);
     for (const BankSelector& selector : sheet->GetBank()->selectors)
         labels.try_emplace(selector.name, selector.label);

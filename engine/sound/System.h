@@ -21,6 +21,7 @@ public:
 
     Own<CueSheet> AddCueSheet(std::string_view name, std::vector<std::uint8_t> bank,
                               std::vector<std::uint8_t> stream) override;
+    Own<CueSheet> AddCueSheet(std::string_view name, std::shared_ptr<const Bank> bank) override;
     void RemoveCueSheet(std::string_view name) override;
     CueSheet* FindCueSheet(std::string_view name) const override { return FindSheet(name); }
     Own<AudioPlayer> MakePlayer() override;

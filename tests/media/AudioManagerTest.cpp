@@ -81,11 +81,10 @@ protected:
 
 } // namespace
 
-TEST_F(Audio, PlayersComeBackToThePool)
+TEST_F(Audio, PlaysUpToALimit)
 {
-    std::vector<engine::AudioPlayer*> players;
     for (int i = 0; i < 3; ++i)
-        players.push_back(manager->PlaySE("bank", "short", countEnd));
+        manager->PlaySE("bank", "short", countEnd);
     EXPECT_EQ(manager->PlaySE("bank", "short", countEnd), nullptr);
     EXPECT_EQ(ended, 1) << "who can't play is told at once";
     Step(1.1);
@@ -97,9 +96,23 @@ TEST_F(Audio, PlayersComeBackToThePool)
         EXPECT_NE(manager->PlaySE("bank", "short"), nullptr) << "a failed start has kept a player";
 }
 
+TEST_F(Audio, AKeptPlayerSpeaksOnlyForItsOwnSound)
+{
+    engine::Ref<engine::AudioPlayer> next;
+    const engine::Ref<engine::AudioPlayer> kept =
+        manager->PlayVoice("bank", "voice", [&] { next = manager->PlayVoice("bank", "voice2"); });
+    auto end = AudioManager::WaitUntilEnd(kept, {});
+    Step(1.1);
+    EXPECT_TRUE(end.IsDone());
+    ASSERT_TRUE(next);
+    manager->StopSound(kept.Get());
+    Step(0.1);
+    EXPECT_EQ(next->Status(), PlayerStatus::Playing);
+}
+
 TEST_F(Audio, ALoopGivesItsPlayerBackWhenItIsSilent)
 {
-    engine::AudioPlayer* looping = manager->PlayLoopingSE("bank", "loop", countEnd);
+    const engine::Ref<engine::AudioPlayer> looping = manager->PlayLoopingSE("bank", "loop", countEnd);
     Step(3);
     EXPECT_EQ(looping->Status(), PlayerStatus::Playing);
     manager->StopAllSEs();
@@ -109,17 +122,20 @@ TEST_F(Audio, ALoopGivesItsPlayerBackWhenItIsSilent)
     int stopped = 0;
     manager->StopSE("loop", 0.3F, [&] { ++stopped; });
     EXPECT_EQ(ended, 1);
-    EXPECT_NE(manager->PlaySE("bank", "short"), looping) << "it still fades out";
+    manager->PlayLoopingSE("bank", "loop");
+    manager->PlayLoopingSE("bank", "loop");
+    EXPECT_EQ(manager->PlaySE("bank", "short"), nullptr) << "it still fades out";
     EXPECT_EQ(stopped, 0);
     Step(0.6);
     EXPECT_EQ(stopped, 1);
-    EXPECT_EQ(manager->PlaySE("bank", "short"), looping);
+    EXPECT_NE(manager->PlaySE("bank", "short"), nullptr);
 }
 
 TEST_F(Audio, ACancelledSoundStopsAtOnce)
 {
     engine::CancellationSource source;
-    engine::AudioPlayer* player = manager->PlaySE("bank", "short", countEnd, true, source.Token());
+    const engine::Own<engine::AudioPlayer> player(
+        manager->PlaySE("bank", "short", countEnd, true, source.Token()));
     Step(0.1);
     source.Cancel();
     Step(0.05);
@@ -184,6 +200,33 @@ TEST_F(Audio, TheOldestOfThirteenBanksGivesWay)
     EXPECT_NE(audio->FindCueSheet(cache + "late"), nullptr);
     EXPECT_EQ(audio->FindCueSheet(cache + "bank"), nullptr);
     EXPECT_EQ(std::ranges::count(downloads, "bank.acb"), 1);
+}
+
+TEST_F(Audio, BanksAreReadBesideTheMainThreadUnlessTheyAreNeededAtOnce)
+{
+    const auto add = [this](const std::string& name) {
+        engine::WriteFile(cache + name + ".acb", bank.Write().bank);
+        manager->AddCueSheetInCache({name, name + ".acb", ""});
+        EXPECT_EQ(audio->FindCueSheet(cache + name), nullptr);
+    };
+    add("later");
+    Step(0.05);
+    EXPECT_NE(audio->FindCueSheet(cache + "later"), nullptr);
+    add("now");
+    EXPECT_NE(manager->PlaySEInCache("now", "short"), nullptr);
+    add("never");
+    manager->RemoveCueSheetInCache("never");
+    Step(0.05);
+    EXPECT_EQ(audio->FindCueSheet(cache + "never"), nullptr);
+}
+
+TEST_F(Audio, ActionsSoundOverTheMusic)
+{
+    const SoundPlayerInfo* info = Start({.cueName = "clicks", .useFader = false});
+    Step(1);
+    manager->PlayBGMAction("short");
+    Step(2);
+    EXPECT_NEAR(info->Player->TimeMs(), 3000, 40);
 }
 
 TEST_F(Audio, MusicGoesOnOrFadesOver)
@@ -266,13 +309,15 @@ TEST_F(Audio, EachContextHasItsVolumes)
 
 TEST_F(Audio, APitchLastsAsLongAsItsSound)
 {
-    engine::AudioPlayer* player = manager->PlaySE("bank", "short");
-    manager->SetPitch(player, 1200);
-    Step(0.55);
-    EXPECT_EQ(player->Status(), PlayerStatus::Stopped) << "an octave higher is twice as fast";
-    manager->PlaySE("bank", "short");
-    Step(0.55);
-    EXPECT_EQ(player->Status(), PlayerStatus::Playing);
+    engine::AudioPlayer& player = *Start({.cueName = "song", .useFader = false})->Player;
+    manager->SetPitch(&player, 1200);
+    Step(1);
+    EXPECT_NEAR(player.TimeMs(), 2000, 40) << "an octave higher is twice as fast";
+    manager->StopBGM();
+    Step(0.1);
+    Start({.cueName = "song", .useFader = false});
+    Step(1);
+    EXPECT_NEAR(player.TimeMs(), 1000, 40);
 }
 
 TEST_F(Audio, ARecordedMixHasTheLevelsFadesAndBeatsThatWereAskedFor)

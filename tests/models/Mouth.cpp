@@ -99,14 +99,14 @@ TEST_F(MouthTest, EverybodysLipsMoveWithTheirOwnVoice)
     PuppetController* puppet = Make();
     for (std::uint32_t id = 1; id <= cast::CastSize; ++id) {
         const std::string cue = "vo_profile_2_" + std::to_string(id);
-        engine::AudioPlayer* voice = audio->PlayVoice("local_voice", cue);
+        const engine::Ref<engine::AudioPlayer> voice = audio->PlayVoice("local_voice", cue);
         ASSERT_TRUE(voice) << cue;
         puppet->SetLipsSoundPlayer(voice, LipSyncMode::RealTimeVowels);
         int openings = 0;
         bool isOpen = false;
         float narrowest = 0;
         float widest = 0;
-        while (voice->Status() == PlayerStatus::Preparing || voice->Status() == PlayerStatus::Playing) {
+        for (const auto end = AudioManager::WaitUntilEnd(voice, {}); !end.IsDone();) {
             Wait(1.0 / 60);
             const float opening = Value(puppet, "ParamMouthOpenY");
             openings += !isOpen && opening > 0.5F;

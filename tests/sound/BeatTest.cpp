@@ -107,9 +107,12 @@ TEST_F(Beats, ActionsStartOnTheSampleOfTheirBeat)
     BankCue& music = AddMusic(4, 120);
     music.firstBeat = 100;
     music.tracks.clear();
-    BankCue& action = AddCue("action", AddLevel(10, 0.5));
+    BankCue& action = AddCue("action", AddLevel(10, 0.1));
     action.everyBeats = 2;
     action.shiftBeats = 0.5;
+    // Whatever sounds in its place keeps its beat.
+    AddCue("tone", AddLevel(10, 0.5));
+    bank.cues[1].choices.push_back({.cue = "tone", .conditions = {}});
     Load();
     auto player = Play("music");
     Step(1);
