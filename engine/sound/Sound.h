@@ -34,7 +34,7 @@ struct CueInfo
     bool loops = false;
 };
 
-/// Where the beat of a music is: bars and beats count from 0.
+/// Where the beat of a music is: bars and beats count from 0, as fine as its file counts them.
 struct BeatInfo
 {
     int bar = 0;

@@ -32,6 +32,14 @@ std::string Cue(const std::string& name, const char* category, const std::string
     return "<cue name=\"" + name + "\" category=\"" + category + "\" " + more + ">" + content + "</cue>";
 }
 
+/// A stage counts quarters of a beat, four to each "bar".
+constexpr const char* StageClock = "<beats perBeat=\"4\" perBar=\"4\"/>";
+
+std::string Marker(const std::string& name, int bar)
+{
+    return "<marker name=\"" + name + "\" at=\"" + std::to_string(std::max(bar, 0)) + " bars\"/>";
+}
+
 const MstMusicInfo* TempoOf(const MemoryDatabase& master, const MstMusicCue& cue)
 {
     return cue.Tracks.empty() ? nullptr : master.MstMusicInfoTable().TryFindByMusicInfoId(cue.Tracks[0]);
@@ -48,7 +56,8 @@ std::string MusicCue(const MemoryDatabase& master, const MstMusicCue& cue)
                    Song(seed % 1000, tempo ? tempo->BPM : 104, loopBars));
     const int bars = (tempo->Bars * tempo->Measure + 3) / 4; // The composer counts to four.
     return Cue(cue.MusicCueName, "music", "release=\"0.4\"",
-               "<beats perBar=\"" + std::to_string(tempo->Measure) + "\"/>" + Song(seed, tempo->BPM, bars));
+               StageClock + Marker("limit_voice", bars - 4) + Marker("end", bars) +
+                   Song(seed, tempo->BPM, bars));
 }
 
 std::string MusicSheet(const MemoryDatabase& master, const std::string& name)

@@ -101,7 +101,9 @@ TEST_F(SandboxAssets, PlayMusicOfTheRightLength)
     const auto bank = engine::Bank::Read(Get("Musics/puzzle_music_1.acb"), Get("Musics/puzzle_music_1.awb"));
     const engine::BankCue* cue = bank->Find("bgm_puzzle_1");
     ASSERT_TRUE(cue);
-    EXPECT_EQ(cue->bpm, 120);
+    EXPECT_EQ(cue->bpm, 4 * 120) << "a stage counts quarters of a beat";
+    EXPECT_EQ(cue->beatsPerBar, 4);
+    EXPECT_EQ(cue->markers.back().name, "end");
     // 56 bars of four beats, and what rings on.
     const double seconds = static_cast<double>(cue->length) / cue->samplingRate;
     EXPECT_GE(seconds, 56 * 4 * 60.0 / 120);

@@ -22,8 +22,8 @@ protected:
 
 TEST_F(Beats, ComeOnceEachInTheFrameInWhichTheyFallThroughPausesAndLongFrames)
 {
-    // An odd tempo, whose beats fall between the frames of the app.
-    const double bpm = 517.3;
+    // Quarters of a beat at an odd tempo: they fall between the frames of the app.
+    const double bpm = 4 * 239.3;
     BankCue& music = AddMusic(600, bpm);
     constexpr std::int64_t markerGap = 54'321;
     for (std::int64_t at = 0; at < 600 * rate; at += markerGap)
