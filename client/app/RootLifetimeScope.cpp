@@ -22,6 +22,7 @@
 #include "client/frame/services/Shops.h"
 #include "client/frame/services/Social.h"
 #include "client/frame/services/Stories.h"
+#include "client/frame/services/StoryPlayer.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/MasterData.h"
 #include "client/media/Media.h"
@@ -68,8 +69,9 @@ void RegisterRuleServices(Container& builder)
 {
     RegisterPlain<ICardUtil, ICharacterUtil, IPuzzleMapUtil, IItemUtil, ICostumeUtil, IMusicUtil, INewsUtil,
                   INewsCreateToolUtil, IShopUtil, IGachaUtil, IMissionUtil, IHomeVoiceUtil, IBackgroundUtil,
-                  IEventUtil, ICampaignUtil, IStoryVoiceUtil, IStoryVoiceDownloadUtil, IStaffDataUtil,
-                  ISpinUtil, ICardGetUtil, ILoginUtil, IGlobalMenuUtil, IFriendUtil, IProfileUtil>(builder);
+                  IEventUtil, ICampaignUtil, IStoryVoiceUtil, IStoryVoiceDownloadUtil, IStoryStages,
+                  IStaffDataUtil, ISpinUtil, ICardGetUtil, ILoginUtil, IGlobalMenuUtil, IFriendUtil,
+                  IProfileUtil>(builder);
     builder.Register<PlaceholderStageUtil, IStageUtil>(Lifetime::Single);
     builder.Register<PlaceholderStoryUtil, IStoryUtil>(Lifetime::Single);
     RegisterSmallUtils(builder);
