@@ -168,6 +168,7 @@ MovieContent& MoviePlayer::GetActiveMovie() const
 Task<> MoviePlayer::Play()
 {
     autoSwitchErrorMovieElapsedTime = 0;
+    isEndTold = false;
     return GetActiveMovie().Play(DestroyToken());
 }
 
@@ -244,23 +245,27 @@ void MoviePlayer::Update()
 {
     if (!IsAlive())
         return;
-    const bool switches = type == MoviePlayerType::AutoSwitch && movies.size() > 1;
     const MovieStatus status = GetStatus();
     if (status == MovieStatus::Stopped) {
         GetActiveMovie().SetSeekForLoopStart();
     } else if (status == MovieStatus::PlayEnd) {
-        isMovieFinished = true;
-        if (switches)
-            PlayNextMovie().Forget();
+        Finish();
     } else if (status == MovieStatus::Error) {
         GetActiveMovie().ShowPlaceholder();
         autoSwitchErrorMovieElapsedTime += engine::Loop::Get().DeltaTime();
         if (type == MoviePlayerType::AutoSwitch && autoSwitchErrorMovieElapsedTime < errorSeconds)
             return;
-        isMovieFinished = true;
-        if (switches)
-            PlayNextMovie().Forget();
+        Finish();
     }
+}
+
+void MoviePlayer::Finish()
+{
+    // It stays at its end for as long as nothing else is played; that is no further end.
+    if (!std::exchange(isEndTold, true))
+        isMovieFinished = true;
+    if (type == MoviePlayerType::AutoSwitch && movies.size() > 1)
+        PlayNextMovie().Forget();
 }
 
 void MoviePlayer::DestroyPlayer()

@@ -83,11 +83,13 @@ private:
     Task<> SwitchPlayingMovies(Own<MovieContent> old);
     bool CanSwitch() const;
     int GetNextMovieId(int currentIndex) const;
+    void Finish();
 
     MoviePlayerType type = MoviePlayerType::ManualSwitch;
     bool isLoop = false;
     std::vector<Own<MovieContent>> movies;
     bool isMovieFinished = false;
+    bool isEndTold = false; ///< Of the movie's last start.
     double autoSwitchErrorMovieElapsedTime = 0;
 };
 

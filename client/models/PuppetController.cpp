@@ -116,40 +116,47 @@ Vec2 PuppetController::GetLocalPos() const
 
 void PuppetController::SetPos(Vec2 new_pos)
 {
+    moveTween.Kill();
     puppet_trans->SetLocalPosition(GetRealPosVector(new_pos));
 }
 
 Tween PuppetController::Move(Vec2 new_pos, float time)
 {
-    if (time > 0)
-        return Tweens::LocalMove(puppet_trans, GetRealPosVector(new_pos), time);
-    SetPos(new_pos);
-    return {};
+    if (time <= 0) {
+        SetPos(new_pos);
+        return {};
+    }
+    moveTween.Kill();
+    return moveTween = Tweens::LocalMove(puppet_trans, GetRealPosVector(new_pos), time);
 }
 
 void PuppetController::SetScale(float scale, float time)
 {
     if (!puppet_trans)
         return;
+    scaleTween.Kill();
     if (time > 0)
-        Tweens::Scale(puppet_trans, size_offset * scale, time);
+        scaleTween = Tweens::Scale(puppet_trans, size_offset * scale, time);
     else
         puppet_trans->SetScale(size_offset * scale);
 }
 
 Tween PuppetController::Fade(float targ, float time, engine::Ease ease, std::function<void()> callback)
 {
+    // Who waits for a fade that another one ends is told all the same.
+    fadeTween.Kill();
     GetNode().SetActive(true);
-    const int fade = ++fades;
-    return Tweens::Fade(raw_img, targ, time)
-        .SetEase(ease)
-        .OnComplete([self = Ref<PuppetController>(this), targ, fade, callback = std::move(callback)] {
-            // A model that is faded in again meanwhile stays.
-            if (self && targ == 0 && self->fades == fade)
-                self->GetNode().SetActive(false);
-            if (callback)
-                callback();
-        });
+    const Ref<PuppetController> self = this;
+    return fadeTween = Tweens::Fade(raw_img, targ, time)
+                           .SetEase(ease)
+                           .OnComplete([self, targ] {
+                               if (self && targ == 0)
+                                   self->GetNode().SetActive(false);
+                           })
+                           .OnKill([self, callback = std::move(callback)] {
+                               if (self && callback)
+                                   callback();
+                           });
 }
 
 void PuppetController::ResetAlpha()

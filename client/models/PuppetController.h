@@ -195,7 +195,9 @@ private:
     float mimi_tere_val = 0;
     float eye_direction_x_offset = 0;
     bool unloadResource = false;
-    int fades = 0; ///< How many there have been.
+    engine::Tween moveTween;
+    engine::Tween scaleTween;
+    engine::Tween fadeTween;
     engine::CancellationRegistration removal;
     Ref<engine::AudioPlayer> exPlayer;    ///< The voice that the mouth follows.
     Ref<engine::AudioPlayer> voiceSource; ///< Moves the mouth by its loudness alone.

@@ -59,7 +59,7 @@ void ExtendedScrollRect::OnBeginDrag(PointerEvent& event)
 
 void ExtendedScrollRect::OnDrag(PointerEvent& event)
 {
-    deltaTime += static_cast<float>(engine::Loop::Get().DeltaTime());
+    deltaTime += static_cast<float>(engine::Loop::Get().UnscaledDeltaTime());
     if (deltaTime >= dragTime)
         CustomScrollRect::OnDrag(event);
     eventData = &event;

@@ -104,6 +104,8 @@ Task<> PopUpBase::OpenWindow(Signal utcs)
 {
     if (!GetController() || !GetPopUpFrame())
         throw std::logic_error(std::string(TypeName()) + " can't open: no stack has made it");
+    if (mainWindow)
+        mainWindow->Finish(); // Else what belongs to its closing comes after what belongs to its opening.
     GetController()->CheckCameraStackOnOpen();
     if (rebuildData.IsOverlay)
         PopUpContainer::SetOverlay(this, true);

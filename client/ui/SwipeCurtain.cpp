@@ -24,7 +24,7 @@ void SwipeCurtain::OnBeginDrag(PointerEvent& event)
 
 void SwipeCurtain::OnDrag(PointerEvent&)
 {
-    deltaTime += static_cast<float>(engine::Loop::Get().DeltaTime());
+    deltaTime += static_cast<float>(engine::Loop::Get().UnscaledDeltaTime());
 }
 
 void SwipeCurtain::OnEndDrag(PointerEvent& event)

@@ -44,19 +44,24 @@ Task<> WindowBase::Play(Tween tween)
     return tween.Wait();
 }
 
-/// Who closes a window that is closed needn't wait.
-bool WindowBase::IsClosed(const Action& finishAction) const
+bool WindowBase::IsLeaving(const Action& finishAction)
 {
-    if (GetNode().IsActiveSelf())
-        return false;
-    if (finishAction)
+    const bool isClosed = !GetNode().IsActiveSelf();
+    const bool isOnItsWay = isClosing && running.IsActive();
+    if (finishAction && isClosed)
         finishAction();
-    return true;
+    else if (finishAction && isOnItsWay)
+        running.OnComplete(finishAction);
+    return isClosed || isOnItsWay;
 }
 
 Task<> WindowBase::FadeIn(Action finishAction)
 {
-    Stop();
+    const engine::KeepAlive keep(this);
+    Finish();
+    if (IsDestroyed())
+        return {};
+    isClosing = false;
     CanvasGroup()->SetInteractable(false);
     CanvasGroup()->SetAlpha(0);
     GetNode().SetActive(true);
@@ -67,13 +72,24 @@ Task<> WindowBase::FadeIn(Action finishAction)
     }));
 }
 
-void WindowBase::Closed(const Action& finishAction)
+Task<> WindowBase::FadeOut(const std::function<Tween()>& animation, Action finishAction)
 {
-    GetNode().SetActive(false);
-    CanvasGroup()->SetInteractable(true);
-    CanvasGroup()->SetAlpha(1);
-    if (finishAction)
-        finishAction();
+    const engine::KeepAlive keep(this);
+    const float alpha = CanvasGroup()->Alpha();
+    Finish();
+    if (IsDestroyed())
+        return {};
+    isClosing = true;
+    CanvasGroup()->SetAlpha(alpha);
+    CanvasGroup()->SetInteractable(false);
+    return Play(animation().OnComplete([this, finishAction = std::move(finishAction)] {
+        // As the next opening expects it.
+        GetNode().SetActive(false);
+        CanvasGroup()->SetInteractable(true);
+        CanvasGroup()->SetAlpha(1);
+        if (finishAction)
+            finishAction();
+    }));
 }
 
 // MainWindow
@@ -98,21 +114,18 @@ void MainWindow::Close()
 
 Task<> MainWindow::Close(Action finishAction, CommonSE seType)
 {
-    if (IsClosed(finishAction))
-        return {};
+    if (IsLeaving(finishAction))
+        return Closing();
     PlaySE(seType);
     engine::LogInfo("Close(se: " + std::string(NameOf(seType)) + ")");
-    Stop();
-    CanvasGroup()->SetInteractable(false);
-    Sequence away;
-    away.Append(Tweens::Scale(&WindowObject(), 1.05F, 0.05F))
-        .Append(Tweens::Scale(&WindowObject(), scaleStart, 0.15F).SetEase(Ease::InQuad))
-        .Join(Fade(0, 0.15F));
-    away.OnComplete([this, finishAction = std::move(finishAction)] {
-        WindowObject().SetScale(originalScale);
-        Closed(finishAction);
-    });
-    return Play(away);
+    const auto shrink = [this] {
+        Sequence away;
+        away.Append(Tweens::Scale(&WindowObject(), 1.05F, 0.05F))
+            .Append(Tweens::Scale(&WindowObject(), scaleStart, 0.15F).SetEase(Ease::InQuad))
+            .Join(Fade(0, 0.15F));
+        return away.OnComplete([this] { WindowObject().SetScale(originalScale); });
+    };
+    return FadeOut(shrink, std::move(finishAction));
 }
 
 // FadeWindow
@@ -134,12 +147,9 @@ void FadeWindow::Close()
 
 Task<> FadeWindow::Close(Action finishAction, CommonSE /*seType*/)
 {
-    if (IsClosed(finishAction))
-        return {};
-    Stop();
-    CanvasGroup()->SetInteractable(false);
-    return Play(
-        Fade(0, 0.1F).OnComplete([this, finishAction = std::move(finishAction)] { Closed(finishAction); }));
+    if (IsLeaving(finishAction))
+        return Closing();
+    return FadeOut([this] { return Fade(0, 0.1F); }, std::move(finishAction));
 }
 
 // ConfirmWin

@@ -31,17 +31,19 @@ public:
     virtual Task<> Close(Action finishAction, CommonSE seType) = 0;
 
     engine::CanvasGroup* CanvasGroup();
+    /// Takes the animation that runs to its end at once, with its finish action.
+    void Finish() { running.Complete(); }
 
 protected:
-    /// The newest animation of a window replaces the one that runs. It plays on while the game stands still.
+    /// It plays on while the game stands still.
     Task<> Play(engine::Tween tween);
-    void Stop() { running.Kill(); }
-    bool IsClosed(const Action& finishAction) const;
+    /// Whether it is closed, or will be without a further animation. The action is told all the same.
+    bool IsLeaving(const Action& finishAction);
+    Task<> Closing() const { return running.Wait(); }
     /// Shows the window; it can be used once it has faded in.
     Task<> FadeIn(Action finishAction);
     engine::Tween Fade(float alpha, float seconds);
-    /// Leaves the window as the next opening expects it.
-    void Closed(const Action& finishAction);
+    Task<> FadeOut(const std::function<engine::Tween()>& animation, Action finishAction);
     engine::Node& WindowObject();
 
     engine::Optional<engine::Node> windowObject; ///< What is scaled; the window itself if none is named.
@@ -49,6 +51,7 @@ protected:
 private:
     Ref<engine::CanvasGroup> canvas;
     engine::Tween running;
+    bool isClosing = false;
 };
 
 /// Fades in; on its way out it swells a little, then shrinks away.

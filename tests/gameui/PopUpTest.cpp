@@ -182,6 +182,38 @@ TEST_F(PopUpTest, WindowsOpenWhileTheGameStandsStill)
     app.GetLoop().SetTimeScale(1);
 }
 
+TEST_F(PopUpTest, WindowsThatAreInterruptedTellAllWhoWait)
+{
+    const Ref<SamplePopUp> popUp = Create();
+    auto* window = popUp->GetNode().GetInChildren<MainWindow>(true);
+    ASSERT_TRUE(window);
+    std::string told;
+    const auto tell = [&told](char what) { return [&told, what] { told += what; }; };
+    window->Open(tell('o'), CommonSE::None).Forget();
+    Wait(0.05);
+    window->Close(tell('c'), CommonSE::None).Forget();
+    EXPECT_EQ(told, "o");
+    Wait(0.05);
+    const auto closed = window->Close(tell('d'), CommonSE::None);
+    EXPECT_FALSE(closed.IsDone());
+    window->Open(tell('p'), CommonSE::None).Forget();
+    EXPECT_EQ(told, "ocd");
+    Wait(0.5);
+    EXPECT_EQ(told, "ocdp");
+    EXPECT_TRUE(window->GetNode().IsActive());
+}
+
+TEST_F(PopUpTest, OneThatIsOpenedWhileItClosesIsThere)
+{
+    const Ref<SamplePopUp> popUp = OpenNew();
+    popUp->CloseWindow().Forget();
+    Wait(0.05);
+    popUp->OpenWindow().Forget();
+    Wait(0.5);
+    EXPECT_TRUE(popUp->GetNode().IsActive());
+    EXPECT_TRUE(popUp->GetRebuildData().IsOpened);
+}
+
 TEST_F(PopUpTest, ARibbonGoesByItselfOrWithATap)
 {
     int closed = 0;

@@ -87,6 +87,8 @@ TEST_F(MovieService, PlaysAListAndTellsWhatComesNext)
         Await(manager->PlayMovie(player));
         EXPECT_EQ(player->GetStatus(), MovieStatus::Playing);
         EXPECT_EQ(Await(manager->WaitUntilMovieFinished(player, {})), next);
+        EXPECT_EQ(player->GetStatus(), MovieStatus::PlayEnd);
+        Step(0.5); // Its last picture stands for a while, which is no further end.
         Await(manager->PlayNextMovie(player));
         EXPECT_EQ(player->GetActiveMovie().Index, next);
     }

@@ -148,6 +148,20 @@ TEST_F(ModelTest, StaysWhenItIsFadedInAgain)
     EXPECT_FALSE(puppet->GetNode().IsActive());
 }
 
+TEST_F(ModelTest, GoesWhereItWasSentLast)
+{
+    PuppetController* puppet = Make();
+    const float size = puppet->GetPuppet()->GetNode().Scale().x;
+    puppet->Move({300, 0}, 1);
+    puppet->SetScale(3, 1);
+    Wait(0.2);
+    puppet->Move({-100, 0}, 0.3F);
+    puppet->SetScale(1, 0);
+    Wait(1);
+    EXPECT_FLOAT_EQ(puppet->GetLocalPos().x, puppet->GetRealPosVector({-100, 0}).x);
+    EXPECT_FLOAT_EQ(puppet->GetPuppet()->GetNode().Scale().x, size);
+}
+
 TEST_F(ModelTest, TurnsTowardsTheFinger)
 {
     PuppetController* puppet = Make();
