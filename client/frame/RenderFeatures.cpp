@@ -165,7 +165,8 @@ RendererFeatures RendererFeatures::Make()
         pass->rendererIndex = DefaultRender;
         return pass;
     };
-    return {.background = New<BlurTargetLayerFeature>(blur("BackgroundBlur", "StoryScene", 0, DefaultRender)),
+    // Behind a story's own windows lie its pictures and its cast.
+    return {.background = New<BlurTargetLayerFeature>(blur("BackgroundBlur", "UI", BeforeAll, DefaultRender)),
             .grab = New<GrabBlurTargetLayerFeature>(blur("GrabBlur", "UI", 0, DefaultRender)),
             .ui = New<BlurTargetLayerFeature>(blur("UiBlur", "Default", BeforeAll, PopUpRender)),
             .overlay = New<BlurTargetLayerFeature>(blur("OverlayBlur", "", 0, PopUpRender)),

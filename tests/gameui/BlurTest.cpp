@@ -1,4 +1,6 @@
 #include "client/frame/RenderFeatureManager.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
 #include "tests/gameui/UiFixture.h"
 
@@ -62,6 +64,32 @@ TEST_F(BlurTest, CurtainsOfColour)
     manager.SetDisableBlur(BlurLayer::SpinColor);
     Wait(0.2);
     EXPECT_FLOAT_EQ(color().a, 0);
+}
+
+TEST_F(BlurTest, StoriesBlurTheirPicturesButNotTheirWindows)
+{
+    Node* screen = OpenEmpty();
+    app.Scenes().Persistent().AddRoot("Camera")->AddComponent<Camera>();
+    const auto addBox = [&](const char* layer, int order, float left) {
+        Node* node = screen->AddChild(layer);
+        node->SetAnchoredPosition({left, 0});
+        node->SetSizeDelta({400, 400});
+        auto* canvas = node->AddComponent<Canvas>();
+        canvas->SetOverrideSorting(true);
+        canvas->SetSorting(layer, order);
+        node->AddComponent<BoxGraphic>();
+    };
+    addBox("StoryScene", 25, -400);
+    addBox("UI", 0, 400);
+    manager.SetEnableBlur(BlurLayer::Background, BlurAmountType::Story, 0);
+    Wait(0.1);
+    Renderer::Get().DrawFrame();
+    const Bitmap seen = Renderer::Get().Capture();
+    const auto brightness = [&](std::size_t x) { return seen.pixels[(450 * 1600 + x) * 4]; };
+    EXPECT_GT(brightness(400), 250);
+    EXPECT_LT(brightness(203), 245) << "just within the edge";
+    EXPECT_GT(brightness(1003), 250);
+    manager.SetDisableBlur(BlurLayer::Background, 0);
 }
 
 TEST_F(BlurTest, SlowDevicesGetLessOfIt)
