@@ -1,6 +1,7 @@
 #include "engine/core/Container.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Delegate.h"
+#include "engine/core/LazyTask.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Observable.h"
@@ -327,6 +328,33 @@ struct Entry : Object, IStartable
 };
 
 } // namespace
+
+TEST(LazyTask, RunsOnceForAllWhoAwaitIt)
+{
+    const Loop loop;
+    struct Reporter : Object
+    {
+        CompletionSource<> answer;
+        int runs = 0;
+        Task<> Report()
+        {
+            ++runs;
+            return answer.GetTask();
+        }
+    };
+    const auto reporter = New<Reporter>();
+    const LazyTask report = Bind(reporter.Get(), &Reporter::Report);
+    const auto await = [](LazyTask task) -> Task<> { co_await task; };
+    EXPECT_EQ(reporter->runs, 0);
+    const auto first = await(report);
+    const auto second = await(report);
+    EXPECT_FALSE(first.IsDone() || second.IsDone());
+    reporter->answer.TrySetResult();
+    EXPECT_TRUE(first.IsDone() && second.IsDone());
+    EXPECT_TRUE(await(report).IsDone());
+    EXPECT_EQ(reporter->runs, 1);
+    EXPECT_TRUE(await({}).IsDone());
+}
 
 TEST(Container, InjectsAcrossScopesAndLifetimes)
 {
