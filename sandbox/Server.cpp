@@ -224,11 +224,11 @@ struct Sandbox::Impl
     Answer Decide(const SandboxRequest& request, const SandboxFault& fault)
     {
         if (fault.status != ErrorStatusCode{})
-            return RefusalAnswer(fault.status, "on demand");
+            return sandbox::RefusalAnswer(fault.status, "on demand");
         if (fault.maintenance)
-            return MaintenanceAnswer(*fault.maintenance, Now());
+            return sandbox::MaintenanceAnswer(*fault.maintenance, Now());
         if (fault.isClosed)
-            return ClosedAnswer(Now());
+            return sandbox::ClosedAnswer(Now());
         if (!fault.refusal.empty())
             return {400, MessagePackType, fault.refusal};
         if (fault.httpStatus != 0)
@@ -295,7 +295,7 @@ struct Sandbox::Impl
 
     std::shared_ptr<const MemoryDatabase> master;
     std::mutex gameMutex;
-    Game game;
+    sandbox::Game game;
     AssetServer files;
 
     std::atomic<std::int64_t> clockOffset = 0;

@@ -76,6 +76,8 @@ struct SandboxOptions
     std::size_t catalogueLength = 0;
     /// Threads that make the catalogue's files before anybody asks for them.
     int makersAhead = 0;
+    /// Decides all draws: players who do the same have the same luck.
+    std::uint32_t seed = 1;
     /// What the server's clock shows at the start; it runs on from there. None: the computer's own time.
     std::optional<engine::DateTime> clock;
     std::size_t bytesPerSecond = 0; ///< Of each file that is sent; 0: as fast as it goes.

@@ -1,15 +1,27 @@
-#include "schema/messages/Account.h"
+#include "sandbox/game/Account.h"
 
-#include "sandbox/game/Belongings.h"
+#include "sandbox/game/Cards.h"
+#include "sandbox/game/Characters.h"
 #include "sandbox/game/Friends.h"
+#include "sandbox/game/Records.h"
 #include "sandbox/game/Secrets.h"
+#include "schema/Constants.h"
+#include "schema/master/Cards.h"
+#include "schema/messages/Account.h"
 
 #include <algorithm>
 #include <cctype>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 namespace {
+
+void GiveInquiryId(const Call&, Player& player)
+{
+    if (!player.state.DeviceInfo)
+        player.state.DeviceInfo =
+            DeviceInfo{.InquiryUserId = RandomText("23456789ABCDEFGHJKLMNPQRSTUVWXYZ", 12)};
+}
 
 engine::Text DeviceOf(const Call& call)
 {
@@ -32,7 +44,7 @@ SignUpOutParam SignUp(Call& call, const SignUpInParam&)
     Player& player = call.players.Add();
     player.userId = RandomText("0123456789abcdef", 32);
     player.deviceId = device;
-    MakeNewPlayer(call, player);
+    BringUpToDate(call, player);
     GreetByNeighbours(call, player);
     return {.UserId = player.userId};
 }
@@ -195,9 +207,43 @@ constexpr Endpoint Rows[] = {
 
 } // namespace
 
-std::span<const Endpoint> AccountEndpoints()
+void ChooseFirstCard(const Call& call, Player& player, CharacterId character)
 {
-    return Rows;
+    GameInfoOutParam& state = player.state;
+    const CharacterCardId card = InitialDataConstants::SelectSrDictionary[character];
+    AddCard(call, player, card);
+    for (const auto& team : state.TeamPuzzleInfos) {
+        if (team->CharacterId == character)
+            team->TeamLeader = card;
+    }
+    state.HomeSettingInfo->LeftCharacterId = character;
+    state.HomeSettingInfo->CharacterCardId1 = card;
+    ProfileInfo& profile = *state.ProfileInfo;
+    profile.ProfileCharacterCardId = card;
+    profile.RecommendCharacterCardId1 = card;
+    profile.PuzzleAchievementInfo->CharacterId = character;
+    // The cards to lend: one of each attribute.
+    for (const auto& owned : state.CharacterCardInfos) {
+        const MstCharacterCard* row =
+            call.master.MstCharacterCardTable().TryFindByCharacterCardId(owned->CharacterCardId);
+        if (!row)
+            continue;
+        switch (row->CardAttributeCode) {
+        case CardAttributeCode::Sun:
+            profile.SunSupportCardId = owned->CharacterCardId;
+            break;
+        case CardAttributeCode::Moon:
+            profile.MoonSupportCardId = owned->CharacterCardId;
+            break;
+        case CardAttributeCode::Star:
+            profile.StarSupportCardId = owned->CharacterCardId;
+            break;
+        default:
+            break;
+        }
+    }
 }
 
-} // namespace k7n
+const Feature AccountFeature{.endpoints = Rows, .catchUp = GiveInquiryId};
+
+} // namespace k7n::sandbox

@@ -1,6 +1,6 @@
 #include "sandbox/game/Friends.h"
 
-#include "sandbox/game/Belongings.h"
+#include "sandbox/game/Account.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Stamina.h"
@@ -10,7 +10,7 @@
 
 #include <algorithm>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 using engine::TimeSpan;
 
@@ -39,7 +39,7 @@ constexpr Neighbour Neighbours[] = {
 void Settle(const Call& call, const Neighbour& neighbour, std::uint32_t number)
 {
     Player& player = call.players.Add();
-    MakeNewPlayer(call, player);
+    BringUpToDate(call, player);
     ChooseFirstCard(call, player, static_cast<CharacterId>(neighbour.favourite));
     player.hasInitialData = true;
     player.lastLoginTime = call.now - TimeSpan::FromDays(neighbour.daysAway);
@@ -106,9 +106,7 @@ FriendFollowOutParam FriendFollow(Call& call, Player& player, const FriendFollow
         if (rank && player.follows.size() >= rank->FollowLimit)
             throw Refusal(ErrorStatusCode::FriendFollowLimitExceeded,
                           "the player follows as many as the rank allows");
-        const MstConstant* constant =
-            call.master.MstConstantTable().TryFindByConstantKey(SharedConstants::MstConstantDefaultKey);
-        if (constant && other.followers.size() >= constant->FollowerLimit)
+        if (other.followers.size() >= ConstantsOf(call.master).FollowerLimit)
             throw Refusal(ErrorStatusCode::FriendFollowerLimitExceeded, "the other has enough followers");
         player.follows.push_back(other.FriendNo());
         other.followers.push_back(player.FriendNo());
@@ -228,9 +226,6 @@ engine::List<engine::Shared<FriendInfo>> FriendsOf(const Call& call, const Playe
     return friends;
 }
 
-std::span<const Endpoint> FriendEndpoints()
-{
-    return Rows;
-}
+const Feature FriendFeature{.endpoints = Rows};
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "sandbox/game/Endpoints.h"
+#include "sandbox/game/Features.h"
 #include "schema/messages/Friends.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 /// The other inhabitants of the sandbox: players whom nobody plays. They come once, with the first real one.
 void SettleNeighbours(const Call& call);
@@ -18,4 +18,4 @@ FriendInfo SeenBy(const Call& call, const Player& other, const Player& player);
 /// All to whom the player has a relation, and the neighbours as recommendations.
 engine::List<engine::Shared<FriendInfo>> FriendsOf(const Call& call, const Player& player);
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -1,7 +1,7 @@
 #include "sandbox/game/Game.h"
 
 #include "engine/core/Log.h"
-#include "sandbox/game/Endpoints.h"
+#include "sandbox/game/Features.h"
 #include "sandbox/game/Stamina.h"
 
 #include <algorithm>
@@ -9,23 +9,11 @@
 #include <charconv>
 #include <cstdio>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 using engine::DateTime;
 
 namespace {
-
-const Endpoint* FindEndpoint(std::string_view name)
-{
-    for (const auto rows : {AccountEndpoints(), SessionEndpoints(), ProfileEndpoints(), FriendEndpoints(),
-                            HomeEndpoints(), ShopEndpoints()}) {
-        const auto found =
-            std::ranges::find(rows, name, [](const Endpoint& row) { return std::string_view(row.name); });
-        if (found != rows.end())
-            return &*found;
-    }
-    return nullptr;
-}
 
 /// "1.10.2" as numbers that compare; what is missing counts as 0.
 std::array<int, 3> VersionNumbers(const std::string& text)
@@ -53,7 +41,7 @@ ErrorStatusCode OldAppStatus(const Player* player)
 
 Game::Game(const SandboxOptions& options, std::shared_ptr<const MemoryDatabase> master)
     : players(options.dataFile), master(std::move(master)), oldestApp(options.oldestApp),
-      fileVersion(options.fileVersion)
+      fileVersion(options.fileVersion), seed(options.seed)
 {
 }
 
@@ -81,12 +69,14 @@ Answer Game::Grant(const SandboxRequest& request, DateTime now)
     Player* player = endpoint->needsPlayer ? &Authenticate(request) : nullptr;
     CheckVersions(request, player);
 
-    Call call{.request = request, .now = now, .players = players, .master = *master};
+    Call call{.request = request, .now = now, .players = players, .master = *master, .seed = seed};
     call.notices = InAppNotificationInfo{};
     call.notices->NormalMissionProgressNotifications.clear();
     call.notices->ZembriPassMissionProgressNotifications.clear();
-    if (player)
+    if (player) {
         RecoverStamina(*player->state.ParamInfo, *master, now);
+        StartNewDay(call, *player);
+    }
     const engine::Bytes body = endpoint->answer(call, player);
     players.Save();
     return {200, MessagePackType, body};
@@ -122,4 +112,4 @@ void Game::CheckVersions(const SandboxRequest& request, const Player* player) co
         throw Refusal(ErrorStatusCode::OlderFileVersion, "the downloaded files are too old");
 }
 
-} // namespace k7n
+} // namespace k7n::sandbox

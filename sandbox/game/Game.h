@@ -7,8 +7,10 @@
 #include <memory>
 
 namespace k7n {
-
 class MemoryDatabase;
+}
+
+namespace k7n::sandbox {
 
 /// The game server without its HTTP. One call at a time: the caller sees to that.
 class Game
@@ -29,6 +31,7 @@ private:
     std::shared_ptr<const MemoryDatabase> master;
     std::string oldestApp;
     int fileVersion;
+    std::uint32_t seed;
 };
 
-} // namespace k7n
+} // namespace k7n::sandbox

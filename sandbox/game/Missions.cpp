@@ -2,12 +2,15 @@
 
 #include "sandbox/game/Records.h"
 #include "schema/master/Missions.h"
+#include "schema/messages/Missions.h"
 
 #include <functional>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 namespace {
+
+constexpr std::uint8_t BeginnerMissionDays = 5;
 
 void Progress(const Call& call, Player& player, const MstMissionSequence& step, std::uint32_t progress)
 {
@@ -43,6 +46,53 @@ void ProgressAll(const Call& call, Player& player, MissionType type, MissionValu
     }
 }
 
+void CatchUp(const Call& call, Player& player)
+{
+    GameInfoOutParam& state = player.state;
+    ForEachActive(call.master.MstMissionSequenceTable(), [&](const MstMissionSequence& step) {
+        const auto info = FindOrAdd(state.MissionInfos, Key{&MissionInfo::MissionId, step.MissionId},
+                                    Key{&MissionInfo::MissionSequenceNo, step.MissionSequenceNo});
+        if (info->MissionStatus == MissionStatus{})
+            info->MissionStatus = MissionStatus::InProgress;
+    });
+    ForEachActive(
+        call.master.MstZembriPassMissionSequenceTable(), [&](const MstZembriPassMissionSequence& step) {
+            const auto info = FindOrAdd(
+                state.ZembriPassMissionInfos,
+                Key{&ZembriPassMissionInfo::ZembriPassMissionId, step.ZembriPassMissionId},
+                Key{&ZembriPassMissionInfo::ZembriPassMissionSequenceNo, step.ZembriPassMissionSequenceNo});
+            if (info->NormalMissionStatus == MissionStatus{}) {
+                info->NormalMissionStatus = MissionStatus::InProgress;
+                info->PremiumMissionStatus = MissionStatus::Locked;
+            }
+        });
+    for (std::uint8_t day = 1; day <= BeginnerMissionDays; ++day)
+        FindOrAdd(state.BeginnerMissionInfos, Key{&BeginnerMissionInfo::BeginnerMissionDay, day});
+}
+
+/// Missions of the day begin anew, done or not.
+void StartDay(const Call& call, Player& player, DayChange)
+{
+    for (const auto& info : player.state.MissionInfos) {
+        const MstMission* mission = call.master.MstMissionTable().TryFindByMissionId(info->MissionId);
+        if (!mission || mission->MissionDisplayTab != MissionDisplayTab::Daily)
+            continue;
+        info->MissionProgress = 0;
+        info->MissionStatus = MissionStatus::InProgress;
+    }
+}
+
+MissionCompleteOutParam MissionComplete(Call& call, Player& player, const MissionCompleteInParam& request)
+{
+    for (const auto& step : request.MissionIdentifiers)
+        CompleteMission(call, player, step->MissionId, step->MissionSequenceNo);
+    return {};
+}
+
+constexpr Endpoint Rows[] = {
+    AnsweredBy<MissionComplete>("api/MissionComplete"),
+};
+
 } // namespace
 
 void AddToMissions(const Call& call, Player& player, MissionType type, std::uint32_t count,
@@ -64,4 +114,6 @@ void CompleteMission(const Call& call, Player& player, MissionId mission, Missio
         Progress(call, player, *step, step->Border);
 }
 
-} // namespace k7n
+const Feature MissionFeature{.endpoints = Rows, .catchUp = CatchUp, .startDay = StartDay};
+
+} // namespace k7n::sandbox

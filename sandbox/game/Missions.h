@@ -1,8 +1,8 @@
 #pragma once
 
-#include "sandbox/game/Endpoints.h"
+#include "sandbox/game/Features.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 /// What a mission wants to know of a deed; says the same as the values of its MstMission.
 struct MissionValues
@@ -21,4 +21,4 @@ void SetMissions(const Call& call, Player& player, MissionType type, std::uint32
 /// A step that the client itself saw done.
 void CompleteMission(const Call& call, Player& player, MissionId mission, MissionSequenceNo step);
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 namespace fs = std::filesystem;
 using engine::codec::Read;
@@ -13,7 +13,7 @@ using engine::codec::Write;
 
 namespace {
 
-constexpr std::uint32_t FieldCount = 13;
+constexpr std::uint32_t FieldCount = 14;
 
 /// The order in the file: add at the end.
 template <class P, class F>
@@ -32,6 +32,7 @@ void ForEachField(P& player, F visit)
     visit(player.playing);
     visit(player.counts);
     visit(player.state);
+    visit(player.lastCallTime);
 }
 
 } // namespace
@@ -96,4 +97,4 @@ void Players::Save()
     saved = plain.ToBytes();
 }
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 /// A player as the server keeps him. `state` holds every section that a client may ask for, ready to be sent.
 struct Player
@@ -22,6 +22,7 @@ struct Player
     bool hasInitialData = false;
     TutorialProgressCode tutorialProgress{};
     engine::DateTime lastLoginTime;
+    engine::DateTime lastCallTime;
     engine::List<engine::Text> follows; ///< Friend numbers.
     engine::List<engine::Text> followers;
     engine::List<SkipInGameCheckCode> playing;
@@ -64,4 +65,4 @@ private:
     std::vector<std::unique_ptr<Player>> players;
 };
 
-} // namespace k7n
+} // namespace k7n::sandbox

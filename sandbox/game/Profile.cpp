@@ -1,11 +1,61 @@
 #include "schema/messages/Profile.h"
 
-#include "sandbox/game/Endpoints.h"
+#include "sandbox/game/Features.h"
+#include "sandbox/game/Records.h"
+#include "sandbox/game/Secrets.h"
+#include "schema/master/Profile.h"
 #include "schema/messages/Settings.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 namespace {
+
+constexpr std::uint32_t FullVolume = 100;
+
+engine::Shared<SettingInfo> FirstSettings()
+{
+    return SettingInfo{.SettingSystemInfo = SettingSystemInfo{.BgmVolume = FullVolume,
+                                                              .VoiceVolume = FullVolume,
+                                                              .ControlSoundVolume = FullVolume,
+                                                              .IsStaminaRecoverNotification = true,
+                                                              .IsNewsNotification = true},
+                       .SettingStoryInfo = SettingStoryInfo{.BgmVolume = FullVolume,
+                                                            .VoiceVolume = FullVolume,
+                                                            .LetterSpeed = LetterSpeed::Normal},
+                       .SettingPuzzleInfo = SettingPuzzleInfo{.PieceEraseSound = 1,
+                                                              .BgmVolume = FullVolume,
+                                                              .VoiceVolume = FullVolume,
+                                                              .SoundEffectVolume = FullVolume,
+                                                              .IsVisibleHighScoreDirection = true}};
+}
+
+engine::Shared<ProfileInfo> FirstProfile(const Call& call)
+{
+    ProfileInfo profile{.FriendNo = RandomText("0123456789", 10),
+                        .UserName = "",
+                        .HeroineName = "",
+                        .InaugurationDate = call.now.Date(),
+                        .Comment = "はじめまして！",
+                        .PinSettings = PinSettings{},
+                        .PuzzleAchievementInfo = PuzzleAchievementInfo{}};
+    profile.PrivateSettingCodes.clear();
+    return profile;
+}
+
+void CatchUp(const Call& call, Player& player)
+{
+    GameInfoOutParam& state = player.state;
+    if (state.ProfileInfo)
+        return;
+    state.ProfileInfo = FirstProfile(call);
+    state.SettingInfo = FirstSettings();
+    ForEachActive(call.master.MstHonorTable(), [&](const MstHonor& honor) {
+        if (honor.HonorCategoryType != HonorCategoryType::Initial)
+            return;
+        FindOrAdd(state.HonorInfos, Key{&HonorInfo::HonorId, honor.HonorId});
+        state.ProfileInfo->HonorId = honor.HonorId;
+    });
+}
 
 /// Parts that are missing stay as they are.
 ProfileEditOutParam ProfileEdit(Call&, Player& player, const ProfileEditInParam& request)
@@ -69,9 +119,6 @@ constexpr Endpoint Rows[] = {
 
 } // namespace
 
-std::span<const Endpoint> ProfileEndpoints()
-{
-    return Rows;
-}
+const Feature ProfileFeature{.endpoints = Rows, .catchUp = CatchUp};
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "engine/core/DateTime.h"
 #include "engine/core/Values.h"
 
 #include <algorithm>
 #include <type_traits>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 template <class R>
 using RecordList = engine::List<engine::Shared<R>>;
@@ -43,6 +44,21 @@ engine::Shared<R> FindOrAdd(RecordList<R>& records, Key<R, K>... keys)
     return records.emplace_back(std::move(record));
 }
 
+/// Adds a record to a list once: the records that a call changed.
+template <class R>
+void Note(RecordList<R>& changed, const engine::Shared<R>& record)
+{
+    if (std::ranges::find(changed, record) == changed.end())
+        changed.push_back(record);
+}
+
+/// Whether a row of the master data with a start and an end counts now.
+template <class R>
+bool IsRunning(const R& row, engine::DateTime now)
+{
+    return row.IsActive && now >= row.StartTime && now < row.EndTime;
+}
+
 /// The records of a master table that count.
 template <class T, class F>
 void ForEachActive(const T& table, F action)
@@ -53,4 +69,4 @@ void ForEachActive(const T& table, F action)
     }
 }
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -3,7 +3,7 @@
 #include "engine/io/Json.h"
 #include "schema/runtime/Document.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 namespace {
 
@@ -44,4 +44,4 @@ Answer ClosedAnswer(engine::DateTime now)
     return {503, "application/json; charset=utf-8", engine::Bytes(text.begin(), text.end())};
 }
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <string>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 /// Thrown where a call can't be granted; the client gets its status.
 class Refusal : public std::runtime_error
@@ -21,4 +21,4 @@ Answer RefusalAnswer(ErrorStatusCode status, const std::string& reason);
 Answer MaintenanceAnswer(ApiFunctionCode function, engine::DateTime now);
 Answer ClosedAnswer(engine::DateTime now);
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -1,22 +1,15 @@
 #include "sandbox/game/Rewards.h"
 
+#include "sandbox/game/Cards.h"
 #include "sandbox/game/Records.h"
 #include "schema/master/Items.h"
 #include "schema/master/Missions.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 namespace {
 
 constexpr auto PresentPeriod = engine::TimeSpan::FromDays(30);
-
-/// Notes a changed record once.
-template <class R>
-void Note(RecordList<R>& changed, const engine::Shared<R>& record)
-{
-    if (std::ranges::find(changed, record) == changed.end())
-        changed.push_back(record);
-}
 
 /// For things that one has or hasn't.
 template <class R, class K>
@@ -35,21 +28,6 @@ RewardAmount RowContent(const MstDirectReward* row)
 void AddItem(Player& player, ItemId item, std::uint32_t count)
 {
     FindOrAdd(player.state.ItemInfos, Key{&ItemInfo::ItemId, item})->ItemCount += count;
-}
-
-engine::Shared<CharacterCardInfo> AddCard(const Call& call, Player& player, CharacterCardId card)
-{
-    auto& cards = player.state.CharacterCardInfos;
-    if (auto owned = FindRecord(cards, Key{&CharacterCardInfo::CharacterCardId, card})) {
-        ++owned->DuplicatedCardCount;
-        return owned;
-    }
-    const auto added = FindOrAdd(cards, Key{&CharacterCardInfo::CharacterCardId, card});
-    added->FirstGotTime = call.now;
-    added->SpSkillLevel = SpSkillLevel::One;
-    added->AutoSkillLevel = AutoSkillLevel::One;
-    added->CombinationLevel = CombinationLevel::One;
-    return added;
 }
 
 void Grant(const Call& call, Player& player, const RewardAmount& reward, RewardCategoryInfo& changed)
@@ -157,4 +135,4 @@ RewardAmount ContentOf(const PresentBoxRewardInfo& entry, const MemoryDatabase& 
     return {};
 }
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "sandbox/game/Endpoints.h"
+#include "sandbox/game/Features.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 struct RewardAmount
 {
@@ -15,8 +15,6 @@ struct RewardAmount
 void Grant(const Call& call, Player& player, const RewardAmount& reward, RewardCategoryInfo& changed);
 void Grant(const Call& call, Player& player, DirectRewardGroupId group, RewardCategoryInfo& changed);
 
-/// A card of one's own, as a draw gives it.
-engine::Shared<CharacterCardInfo> AddCard(const Call& call, Player& player, CharacterCardId card);
 void AddItem(Player& player, ItemId item, std::uint32_t count);
 
 /// Puts a present into the present box.
@@ -24,4 +22,4 @@ void SendPresent(const Call& call, Player& player, PresentId present);
 /// What an entry of the present box holds.
 RewardAmount ContentOf(const PresentBoxRewardInfo& entry, const MemoryDatabase& master);
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -6,7 +6,7 @@
 #include <random>
 #include <stdexcept>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 std::string RandomText(std::string_view letters, std::size_t length)
 {
@@ -39,4 +39,4 @@ bool IsPassword(const std::string& password, const std::string& hash)
     return again && hash == again;
 }
 
-} // namespace k7n
+} // namespace k7n::sandbox

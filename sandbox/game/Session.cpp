@@ -1,16 +1,21 @@
-#include "sandbox/game/Belongings.h"
+#include "sandbox/game/Bonuses.h"
+#include "sandbox/game/Events.h"
 #include "sandbox/game/Friends.h"
-#include "sandbox/game/LoginBonuses.h"
 #include "sandbox/game/Missions.h"
-#include "sandbox/game/Rankings.h"
 #include "sandbox/game/Records.h"
 #include "schema/master/Gacha.h"
 #include "schema/messages/Account.h"
 #include "schema/messages/Login.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 namespace {
+
+void CatchUpWithLogins(const Call&, Player& player)
+{
+    if (!player.state.LoginInfo)
+        player.state.LoginInfo = LoginInfo{};
+}
 
 LoginOutParam Login(Call& call, Player& player, const LoginInParam&)
 {
@@ -91,7 +96,7 @@ constexpr std::pair<GameInfoCode, void (*)(const Info&, Info&)> Sections[] = {
 
 GameInfoOutParam GameInfo(Call& call, Player& player, const GameInfoInParam& request)
 {
-    CatchUp(call, player);
+    BringUpToDate(call, player);
     player.state.FriendInfos = FriendsOf(call, player);
     FillRankings(call, player);
     GameInfoOutParam answer;
@@ -104,7 +109,7 @@ GameInfoOutParam GameInfo(Call& call, Player& player, const GameInfoInParam& req
     // The counts of a closed gacha are kept, but nobody is told of them.
     std::erase_if(answer.GachaInfos, [&](const engine::Shared<GachaInfo>& info) {
         const MstGacha* gacha = call.master.MstGachaTable().TryFindByGachaId(info->OpenGachaId);
-        return !gacha || !gacha->IsActive || call.now < gacha->StartTime || call.now >= gacha->EndTime;
+        return !gacha || !IsRunning(*gacha, call.now);
     });
     return answer;
 }
@@ -131,9 +136,6 @@ constexpr Endpoint Rows[] = {
 
 } // namespace
 
-std::span<const Endpoint> SessionEndpoints()
-{
-    return Rows;
-}
+const Feature SessionFeature{.endpoints = Rows, .catchUp = CatchUpWithLogins};
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -6,18 +6,25 @@
 
 #include <algorithm>
 
-namespace k7n {
+namespace k7n::sandbox {
+
+const MstConstant& ConstantsOf(const MemoryDatabase& master)
+{
+    static const MstConstant none;
+    const MstConstant* constants =
+        master.MstConstantTable().TryFindByConstantKey(SharedConstants::MstConstantDefaultKey);
+    return constants ? *constants : none;
+}
 
 void RecoverStamina(ParamInfo& param, const MemoryDatabase& master, engine::DateTime now)
 {
-    const MstConstant* constant =
-        master.MstConstantTable().TryFindByConstantKey(SharedConstants::MstConstantDefaultKey);
-    if (!constant || constant->MinutesForStaminaAutoRecovery == 0)
+    const MstConstant& constants = ConstantsOf(master);
+    if (constants.MinutesForStaminaAutoRecovery == 0)
         return;
-    const auto interval = engine::TimeSpan::FromMinutes(constant->MinutesForStaminaAutoRecovery);
+    const auto interval = engine::TimeSpan::FromMinutes(constants.MinutesForStaminaAutoRecovery);
     engine::DateTime& next = param.NextStaminaAutoRecoveryTime;
     const std::uint32_t missing =
-        constant->AutoRecoveredMaxStamina - std::min(param.NowStamina, constant->AutoRecoveredMaxStamina);
+        constants.AutoRecoveredMaxStamina - std::min(param.NowStamina, constants.AutoRecoveredMaxStamina);
     if (missing == 0) {
         next = {};
         return;
@@ -42,4 +49,4 @@ std::uint32_t RankOf(const ParamInfo& param, const MemoryDatabase& master)
     return rank ? rank->Rank : 1;
 }
 
-} // namespace k7n
+} // namespace k7n::sandbox

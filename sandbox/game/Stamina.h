@@ -3,11 +3,14 @@
 #include "schema/master/Database.h"
 #include "schema/messages/Player.h"
 
-namespace k7n {
+namespace k7n::sandbox {
+
+/// The game's adjustable numbers; all are 0 when master data has none.
+const MstConstant& ConstantsOf(const MemoryDatabase& master);
 
 /// Gives the player the stamina that has come back since the last look.
 void RecoverStamina(ParamInfo& param, const MemoryDatabase& master, engine::DateTime now);
 
 std::uint32_t RankOf(const ParamInfo& param, const MemoryDatabase& master);
 
-} // namespace k7n
+} // namespace k7n::sandbox

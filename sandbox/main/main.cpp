@@ -13,6 +13,7 @@
 #include <cstdlib>
 #include <functional>
 #include <map>
+#include <random>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -29,6 +30,7 @@ Stands in for the game server and the asset server. Writes its address, then ser
   --port N           listens there (any free port)
   --data DIR         where the players are kept (~/.local/share/k7n-sandbox)
   --clock TIME       what the server's clock shows at the start, such as 2026-12-24T18:00
+  --seed N           decides the draws (another one each time)
   --fileVersion N    of the master data: a higher one makes clients download them anew
   --oldestApp X.Y.Z  refuses older versions of the app
   --slow BYTES       sends files with so many bytes a second
@@ -96,6 +98,7 @@ struct Settings
 Settings Parse(std::span<char* const> arguments)
 {
     Settings settings;
+    settings.server.seed = std::random_device()();
     // Somebody is about to play: a new player downloads everything during the tutorial.
     settings.server.makersAhead = std::max(static_cast<int>(std::thread::hardware_concurrency()) - 2, 1);
     const std::map<std::string_view, std::function<void(std::string_view)>> values{
@@ -107,6 +110,7 @@ Settings Parse(std::span<char* const> arguments)
              if (!settings.server.clock)
                  throw std::invalid_argument("no time: " + std::string(text));
          }},
+        {"--seed", [&](auto text) { settings.server.seed = Number<std::uint32_t>(text); }},
         {"--fileVersion", [&](auto text) { settings.server.fileVersion = Number<int>(text); }},
         {"--oldestApp", [&](auto text) { settings.server.oldestApp = text; }},
         {"--slow", [&](auto text) { settings.server.bytesPerSecond = Number<std::size_t>(text); }},

@@ -130,7 +130,7 @@ struct Accounts : testing::Test
     /// Without those with whom the sandbox peoples its world.
     int CountAccounts() const
     {
-        const Players all(players);
+        const sandbox::Players all(players);
         return static_cast<int>(
             std::ranges::count_if(all.All(), [](const auto& player) { return !player->deviceId.empty(); }));
     }

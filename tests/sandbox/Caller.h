@@ -25,11 +25,12 @@ public:
     std::string appVersion = "1.0.0";
     ErrorStatusCode status{}; ///< Of the last call; 0: it was granted.
 
-    /// The answer; an empty one if the call was refused.
+    /// The answer; an empty one if the call was refused. Names are those below "api/", or whole ones.
     template <class Out, class In>
     Out Call(const std::string& name, const In& request)
     {
-        const engine::HttpResponse response = Post("api/" + name, Encode(request, Compression::Lz4Block));
+        const std::string path = name.find('/') == name.npos ? "api/" + name : name;
+        const engine::HttpResponse response = Post(path, Encode(request, Compression::Lz4Block));
         status = {};
         if (response.outcome == engine::HttpOutcome::Success)
             return Decode<Out>(response.body);

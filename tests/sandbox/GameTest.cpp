@@ -1,16 +1,11 @@
-#include "schema/messages/Account.h"
 #include "schema/messages/Events.h"
 #include "schema/messages/Friends.h"
-#include "schema/messages/GameInfo.h"
 #include "schema/messages/Items.h"
-#include "schema/messages/Login.h"
 #include "schema/messages/Profile.h"
 #include "schema/messages/Settings.h"
 #include "schema/messages/Shops.h"
 #include "tests/harness/TemporaryFolder.h"
-#include "tests/sandbox/Caller.h"
-
-#include <gtest/gtest.h>
+#include "tests/sandbox/SandboxGame.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -21,36 +16,6 @@ using engine::DateTime;
 using engine::TimeSpan;
 
 namespace {
-
-struct SandboxGame : testing::Test
-{
-    const DateTime start = DateTime::FromDate(2026, 4, 1, 12);
-    engine::Loop loop;
-    Sandbox sandbox{{.clock = start}};
-
-    /// A new player up to the first login.
-    Caller SignUp(const std::string& device, const char* name = "みらい")
-    {
-        Caller caller(sandbox, device);
-        caller.userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId;
-        caller.Call<InitialDataSetOutParam>(
-            "InitialDataSet", InitialDataSetInParam{.UserName = name,
-                                                    .HeroineName = "ひかり",
-                                                    .SelectSrCharacterId = CharacterId::Character03});
-        Login(caller);
-        return caller;
-    }
-    static LoginOutParam Login(Caller& caller)
-    {
-        const auto answer = caller.Call<LoginOutParam>("Login", LoginInParam{});
-        caller.lastLogin = answer.LastLoginTime;
-        return answer;
-    }
-    static GameInfoOutParam Info(Caller& caller, std::initializer_list<GameInfoCode> codes)
-    {
-        return caller.Call<GameInfoOutParam>("GameInfo", GameInfoInParam{.GameInfoCodes = codes});
-    }
-};
 
 TEST_F(SandboxGame, TakesANewPlayerToTheWholeState)
 {

@@ -40,7 +40,7 @@ TEST(SandboxStaminaTest, ComesBackPointByPoint)
     };
     for (const Case& c : cases) {
         ParamInfo param{.NowStamina = c.before, .NextStaminaAutoRecoveryTime = c.next};
-        RecoverStamina(param, master, c.now);
+        sandbox::RecoverStamina(param, master, c.now);
         EXPECT_EQ(param.NowStamina, c.after) << c.what;
         EXPECT_EQ(param.NextStaminaAutoRecoveryTime, c.nextAfter) << c.what;
     }

@@ -1,14 +1,15 @@
 #pragma once
 
 #include "sandbox/Server.h"
+#include "sandbox/game/Days.h"
 #include "sandbox/game/Player.h"
 #include "sandbox/game/Refusal.h"
 #include "schema/master/Database.h"
 
-#include <memory>
 #include <span>
+#include <string_view>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 /// One call while it is being answered.
 struct Call
@@ -17,6 +18,7 @@ struct Call
     engine::DateTime now;
     Players& players;
     const MemoryDatabase& master;
+    std::uint32_t seed; ///< See Luck.h.
     /// What the answer tells of missions; see Missions.h.
     engine::Shared<InAppNotificationInfo> notices;
 };
@@ -79,12 +81,27 @@ constexpr Endpoint AnsweredBy(const char* name)
     return {name, detail::Answerer<Function>::Answer, detail::Answerer<Function>::NeedsPlayer};
 }
 
-// The rows by area; Game.cpp puts them together.
-std::span<const Endpoint> AccountEndpoints();
-std::span<const Endpoint> SessionEndpoints();
-std::span<const Endpoint> ProfileEndpoints();
-std::span<const Endpoint> FriendEndpoints();
-std::span<const Endpoint> HomeEndpoints();
-std::span<const Endpoint> ShopEndpoints();
+/// What one feature adds to the server. Each has a file of its own, and a line in Features.cpp.
+struct Feature
+{
+    std::span<const Endpoint> endpoints;
+    /// Gives a player what he lacks of the feature's records, and opens what he has earned by now. A new
+    /// player has nothing at all; later come the records that master data has got since.
+    void (*catchUp)(const Call& call, Player& player) = nullptr;
+    /// Starts anew what is counted for a day, a week or a month.
+    void (*startDay)(const Call& call, Player& player, DayChange change) = nullptr;
+};
 
-} // namespace k7n
+extern const Feature AccountFeature, CampaignFeature, CardFeature, CharacterFeature, CheatFeature,
+    EventFeature, ExchangeFeature, FriendFeature, GachaFeature, HomeFeature, ItemFeature, MissionFeature,
+    MusicFeature, PresentFeature, ProfileFeature, PurchaseFeature, PuzzleFeature, SessionFeature, SpinFeature,
+    StoryFeature, TeamFeature;
+
+/// Null if no feature answers this call.
+const Endpoint* FindEndpoint(std::string_view name);
+/// Lets all features catch up, in their order.
+void BringUpToDate(const Call& call, Player& player);
+/// Lets all features start the day if it is another one than at the player's last call.
+void StartNewDay(const Call& call, Player& player);
+
+} // namespace k7n::sandbox

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "sandbox/game/Endpoints.h"
+#include "sandbox/game/Features.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 /// Brings the player's rankings of the running events up to date.
 void FillRankings(const Call& call, Player& player);
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -1,12 +1,13 @@
-#include "sandbox/game/Rankings.h"
+#include "sandbox/game/Events.h"
 
 #include "sandbox/game/Friends.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Stamina.h"
+#include "schema/master/Events.h"
 
 #include <algorithm>
 
-namespace k7n {
+namespace k7n::sandbox {
 
 namespace {
 
@@ -66,6 +67,20 @@ void Fill(const Call& call, const Player& player, RankingInfo& ranking)
     ranking.PickUpScores.clear();
 }
 
+void CatchUp(const Call& call, Player& player)
+{
+    GameInfoOutParam& state = player.state;
+    ForEachActive(call.master.MstEventTable(), [&](const MstEvent& event) {
+        if (!IsRunning(event, call.now))
+            return;
+        FindOrAdd(state.EventInfos, Key{&EventInfo::EventId, event.EventId});
+        for (const auto type : {RankingType::HighScore, RankingType::Event}) {
+            FindOrAdd(state.RankingInfos, Key{&RankingInfo::EventId, event.EventId},
+                      Key{&RankingInfo::RankingType, type});
+        }
+    });
+}
+
 } // namespace
 
 void FillRankings(const Call& call, Player& player)
@@ -74,4 +89,6 @@ void FillRankings(const Call& call, Player& player)
         Fill(call, player, *ranking);
 }
 
-} // namespace k7n
+const Feature EventFeature{.catchUp = CatchUp};
+
+} // namespace k7n::sandbox

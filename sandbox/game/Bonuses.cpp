@@ -1,23 +1,16 @@
-#include "sandbox/game/LoginBonuses.h"
+#include "sandbox/game/Bonuses.h"
 
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Rewards.h"
 #include "schema/master/Characters.h"
 #include "schema/master/LoginBonuses.h"
 
-namespace k7n {
+namespace k7n::sandbox {
 
 using engine::DateTime;
 using engine::TimeSpan;
 
 namespace {
-
-constexpr int DayStartHour = 4;
-
-DateTime DayOf(DateTime time, int startHour)
-{
-    return (time - TimeSpan::FromHours(startHour)).Date();
-}
 
 /// "special/3" and the like: a number that only the server keeps.
 template <class... Ids>
@@ -71,7 +64,7 @@ RecordList<LoginBonusSpecialResult> GiveSpecials(const Call& call, Player& playe
     ForEachActive(call.master.MstLoginBonusSpecialTable(), [&](const MstLoginBonusSpecial& bonus) {
         const DateTime today = DayOf(call.now, bonus.RenewalHour);
         const DateTime lastDay = DayOf(player.lastLoginTime, bonus.RenewalHour);
-        if (call.now < bonus.StartTime || call.now >= bonus.EndTime || today == lastDay)
+        if (!IsRunning(bonus, call.now) || today == lastDay)
             return;
         std::uint32_t& count = player.counts[CountName("special", bonus.LoginBonusSpecialId)];
         if (bonus.LoginBonusSpecialReceiveType == LoginBonusSpecialReceiveType::Continuity &&
@@ -94,7 +87,7 @@ engine::Shared<LoginBonusCharacterBirthdayResult> GiveCharacterBirthday(const Ca
 {
     engine::Shared<LoginBonusCharacterBirthdayResult> result;
     ForEachActive(call.master.MstCharacterBirthdayTable(), [&](const MstCharacterBirthday& birthday) {
-        if (result || call.now < birthday.StartTime || call.now >= birthday.EndTime)
+        if (result || !IsRunning(birthday, call.now))
             return;
         std::uint32_t& count = player.counts[CountName("birthday", birthday.CharacterId, birthday.Year)];
         const MstCharacterBirthdayLoginBonusSequence* step =
@@ -131,11 +124,6 @@ engine::Shared<LoginBonusUserBirthdayResult> GiveUserBirthday(const Call& call, 
 
 } // namespace
 
-DateTime GameDay(DateTime time)
-{
-    return DayOf(time, DayStartHour);
-}
-
 LoginBonusResult GiveLoginBonuses(const Call& call, Player& player, bool isNewDay)
 {
     LoginBonusResult result{.LoginBonusSpecialResults = GiveSpecials(call, player)};
@@ -148,4 +136,4 @@ LoginBonusResult GiveLoginBonuses(const Call& call, Player& player, bool isNewDa
     return result;
 }
 
-} // namespace k7n
+} // namespace k7n::sandbox

@@ -1,0 +1,43 @@
+#include "sandbox/game/Features.h"
+#include "sandbox/game/Records.h"
+#include "sandbox/game/Rewards.h"
+#include "schema/messages/Items.h"
+
+namespace k7n::sandbox {
+
+namespace {
+
+PresentReceiveOutParam PresentReceive(Call& call, Player& player, const PresentReceiveInParam& request)
+{
+    auto& box = player.state.ReceivablePresentBoxRewardInfo;
+    auto& history = player.state.PresentBoxRewardHistoryInfo;
+    RecordList<PresentBoxRewardInfo> entries;
+    for (const PresentBoxRewardNo number : request.PresentBoxRewardNos) {
+        const Key key{&PresentBoxRewardInfo::PresentBoxRewardNo, number};
+        if (FindRecord(history, key))
+            continue; // The answer got lost.
+        const auto entry = FindRecord(box, key);
+        if (!entry || entry->ReceivingEndTime <= call.now)
+            throw Refusal(ErrorStatusCode::PresentExpired, "the present can't be received any more");
+        entries.push_back(entry);
+    }
+    RewardCategoryInfo changed;
+    for (const auto& entry : entries) {
+        if (std::erase(box, entry) == 0)
+            continue; // Named twice.
+        Grant(call, player, ContentOf(*entry, call.master), changed);
+        entry->ReceivedTime = call.now;
+        history.push_back(entry);
+    }
+    return {.RewardCategoryInfo = changed};
+}
+
+constexpr Endpoint Rows[] = {
+    AnsweredBy<PresentReceive>("api/PresentReceive"),
+};
+
+} // namespace
+
+const Feature PresentFeature{.endpoints = Rows};
+
+} // namespace k7n::sandbox

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sandbox/game/Features.h"
+
+namespace k7n::sandbox {
+
+/// Opens the stages whose conditions the player meets by now. What is open stays open.
+void UnlockStages(const Call& call, Player& player);
+
+} // namespace k7n::sandbox
