@@ -107,6 +107,32 @@ void SetMissions(const Call& call, Player& player, MissionType type, std::uint32
     ProgressAll(call, player, type, values, [&](std::uint32_t) { return total; });
 }
 
+void AddPassPoints(const Call& call, Player& player, std::uint32_t points)
+{
+    for (const auto& info : player.state.ZembriPassMissionInfos) {
+        const MstZembriPassMission* season =
+            call.master.MstZembriPassMissionTable().TryFindByZembriPassMissionId(info->ZembriPassMissionId);
+        const MstZembriPassMissionSequence* step =
+            call.master.MstZembriPassMissionSequenceTable()
+                .TryFindByZembriPassMissionIdAndZembriPassMissionSequenceNo(
+                    info->ZembriPassMissionId, info->ZembriPassMissionSequenceNo);
+        if (!season || !IsRunning(*season, call.now) || !step || info->MissionProgress >= step->Border)
+            continue;
+        info->MissionProgress = std::min(info->MissionProgress + points, step->Border);
+        if (info->MissionProgress == step->Border) {
+            info->NormalMissionStatus = MissionStatus::Complete;
+            if (player.state.PurchaseInfo->IsZembriPassUser)
+                info->PremiumMissionStatus = MissionStatus::Complete;
+        }
+        call.notices->ZembriPassMissionProgressNotifications.push_back(ZembriPassMissionProgressNotification{
+            .ZembriPassMissionId = info->ZembriPassMissionId,
+            .ZembriPassMissionSequenceNo = info->ZembriPassMissionSequenceNo,
+            .MissionProgress = info->MissionProgress,
+            .NormalMissionStatus = info->NormalMissionStatus,
+            .PremiumMissionStatus = info->PremiumMissionStatus});
+    }
+}
+
 void CompleteMission(const Call& call, Player& player, MissionId mission, MissionSequenceNo number)
 {
     if (const MstMissionSequence* step =

@@ -18,6 +18,9 @@ void AddToMissions(const Call& call, Player& player, MissionType type, std::uint
 void SetMissions(const Call& call, Player& player, MissionType type, std::uint32_t total,
                  MissionValues values = {});
 
+/// Points for the season pass that runs now, if any.
+void AddPassPoints(const Call& call, Player& player, std::uint32_t points);
+
 /// A step that the client itself saw done.
 void CompleteMission(const Call& call, Player& player, MissionId mission, MissionSequenceNo step);
 

@@ -1,4 +1,7 @@
-#include "sandbox/game/Features.h"
+#include "sandbox/game/Spin.h"
+
+#include "sandbox/game/Records.h"
+#include "schema/Constants.h"
 #include "schema/messages/SpinAlbum.h"
 
 namespace k7n::sandbox {
@@ -27,6 +30,21 @@ void CatchUp(const Call&, Player& player)
 }
 
 } // namespace
+
+void KeepSnapshot(const Call& call, Player& player, SnapshotId snapshot,
+                  const engine::List<CostumeMiniId>& costumes)
+{
+    auto& keeps = player.state.SpinInfo->SpinKeepInfos;
+    KeepNo number{1};
+    while (FindRecord(keeps, Key{&SpinKeepInfo::KeepNo, number}))
+        number = static_cast<KeepNo>(static_cast<std::uint32_t>(number) + 1);
+    if (number > SpinConstants::KeepCountMaximum)
+        throw Refusal(ErrorStatusCode::InvalidPostParameter, "no place is left for a snapshot");
+    keeps.push_back(SpinKeepInfo{.KeepNo = number,
+                                 .SpinSnapshotDetail = SpinSnapshotDetail{.SnapshotId = snapshot,
+                                                                          .GotDateTime = call.now,
+                                                                          .SetCostumeMiniIds = costumes}});
+}
 
 const Feature SpinFeature{.catchUp = CatchUp};
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "schema/master/Database.h"
+#include "sandbox/game/Features.h"
 #include "schema/messages/Player.h"
 
 namespace k7n::sandbox {
@@ -12,5 +12,7 @@ const MstConstant& ConstantsOf(const MemoryDatabase& master);
 void RecoverStamina(ParamInfo& param, const MemoryDatabase& master, engine::DateTime now);
 
 std::uint32_t RankOf(const ParamInfo& param, const MemoryDatabase& master);
+/// Each rank that the player reaches by it brings stamina and its reward, up to the limit of the week.
+void AddRankExp(const Call& call, Player& player, std::uint32_t exp, RewardCategoryInfo& changed);
 
 } // namespace k7n::sandbox
