@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Templates.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -59,6 +60,8 @@ int Play(const Options& options)
     engine::Renderer::Get().DrawFrame();
     if (!options.screenshot.empty())
         app.SaveScreenshot(options.screenshot);
+    for (const std::string& field : engine::TakeMissingFields())
+        engine::LogError("a file doesn't give " + field);
     return engine::LoggedErrorCount() == 0 ? EXIT_SUCCESS : EXIT_FAILURE;
 }
 

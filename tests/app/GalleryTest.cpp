@@ -1,5 +1,4 @@
 #include "client/gallery/GallerySound.h"
-#include "engine/scene/Templates.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
@@ -24,7 +23,6 @@ TEST_F(GalleryTest, EveryPageShows)
         Screenshot(page);
     }
     EXPECT_FALSE(IsVisible("ControlsPage"));
-    EXPECT_EQ(TakeMissingFields(), std::vector<std::string>{});
 }
 
 TEST_F(GalleryTest, ControlsTakeWhatTheFingerDoes)

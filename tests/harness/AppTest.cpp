@@ -3,6 +3,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
+#include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "engine/text/Utf.h"
 #include "engine/ui/Pointer.h"
@@ -176,6 +177,8 @@ void AppTest::CheckErrors()
     }
     for (const std::string& error : std::exchange(errors, {}))
         ADD_FAILURE() << "an error was logged: " << error;
+    for (const std::string& field : TakeMissingFields())
+        ADD_FAILURE() << "a file doesn't give " << field;
 }
 
 void AppTest::Fail(const Where& where, const std::string& message)

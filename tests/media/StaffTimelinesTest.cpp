@@ -95,6 +95,7 @@ TEST_F(StaffTimelinesTest, AProfilesBandIsAsWideAsItsSlogan)
             <node name="Mark2"><Image/></node>
         </node></template>)",
                        screen);
+    engine::TakeMissingFields(); // Only two of its tracks are looked at.
     auto* timeline = node->Get<StaffDetailTimeLineController>();
     auto* director = node->Get<engine::Director>();
     timeline->SetUp();

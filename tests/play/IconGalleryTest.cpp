@@ -1,4 +1,3 @@
-#include "engine/scene/Templates.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -7,8 +6,6 @@ TEST_F(GameTest, TheGalleryShowsAllIconsAndTheWaitingRoom)
 {
     Start("IconGallery");
     WaitFor("CardList/CardIcon", 20);
-    for (const std::string& field : engine::TakeMissingFields())
-        EXPECT_EQ(field.find("Icon"), std::string::npos) << field;
     Wait(2);
     Screenshot("Cards");
     Hold("Skill1", 0.5);
@@ -27,5 +24,4 @@ TEST_F(GameTest, TheGalleryShowsAllIconsAndTheWaitingRoom)
     Screenshot("Exchanged");
     Tap("OkBtn");
     WaitUntilGone("OkBtn");
-    EXPECT_EQ(engine::TakeMissingFields(), std::vector<std::string>());
 }
