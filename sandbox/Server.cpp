@@ -4,6 +4,7 @@
 #include "engine/io/Files.h"
 #include "engine/io/Json.h"
 #include "sandbox/assets/AssetServer.h"
+#include "sandbox/assets/Catalogue.h"
 #include "sandbox/game/Game.h"
 #include "sandbox/game/Refusal.h"
 
@@ -51,23 +52,25 @@ std::shared_ptr<const MemoryDatabase> LoadMaster(const std::filesystem::path& fi
     return std::make_shared<const MemoryDatabase>(engine::Bytes{0x80}); // An empty map.
 }
 
-/// Steps of five minutes at which the file is newer. Versions near a million have a meaning of their own.
-int VersionOf(const std::filesystem::path& file)
-{
-    if (file.empty() || !std::filesystem::exists(file))
-        return 1;
-    const auto time =
-        std::chrono::file_clock::to_sys(std::filesystem::last_write_time(file)).time_since_epoch();
-    const auto seconds = std::chrono::duration_cast<std::chrono::seconds>(time).count();
-    const std::int64_t start = DateTime::FromDate(2024, 1, 1).UnixSeconds();
-    return static_cast<int>(std::clamp<std::int64_t>((seconds - start) / 300, 1, 999'000));
-}
-
 SandboxOptions WithVersion(SandboxOptions options)
 {
     if (options.fileVersion == 0)
-        options.fileVersion = VersionOf(options.masterData);
+        options.fileVersion =
+            std::max(VersionOf(options.masterData), Drawings(options.pictures).NewestVersion());
     return options;
+}
+
+AssetServer::Settings AssetSettings(const SandboxOptions& options,
+                                    std::shared_ptr<const MemoryDatabase> master)
+{
+    return {.master = std::move(master),
+            .masterFile = options.masterData,
+            .authored = options.files,
+            .drawings = options.pictures,
+            .made = options.madeFiles,
+            .version = options.fileVersion,
+            .catalogueLength = options.catalogueLength,
+            .makersAhead = options.makersAhead};
 }
 
 /// What the staging storage would sign its downloads with. Ours doesn't look at signatures.
@@ -102,6 +105,11 @@ std::filesystem::path AuthoredFiles()
     return K7N_AUTHORED_FILES;
 }
 
+std::filesystem::path AuthoredPictures()
+{
+    return K7N_DRAWINGS;
+}
+
 std::filesystem::path KeptFiles()
 {
     return K7N_KEPT_FILES;
@@ -111,14 +119,8 @@ struct Sandbox::Impl
 {
     explicit Impl(const SandboxOptions& options)
         : master(LoadMaster(options.masterData)), game(options, master),
-          files({.master = master,
-                 .masterFile = options.masterData,
-                 .authored = options.files,
-                 .made = options.madeFiles,
-                 .version = options.fileVersion,
-                 .catalogueLength = options.catalogueLength,
-                 .makersAhead = options.makersAhead}),
-          bytesPerSecond(options.bytesPerSecond), logsRequests(options.logsRequests)
+          files(AssetSettings(options, master)), bytesPerSecond(options.bytesPerSecond),
+          logsRequests(options.logsRequests)
     {
         if (options.clock)
             SetClock(*options.clock);
@@ -305,6 +307,11 @@ struct Sandbox::Impl
     httplib::Server server;
     std::thread thread;
 };
+
+bool MakePictures(const SandboxOptions& options)
+{
+    return AssetServer(AssetSettings(options, LoadMaster(options.masterData))).MakePictures();
+}
 
 Sandbox::Sandbox(SandboxOptions options) : impl(std::make_unique<Impl>(WithVersion(std::move(options)))) {}
 

@@ -51,9 +51,11 @@ struct SandboxRequest
     std::string_view Header(std::string_view name) const;
 };
 
-/// What the build made of sandbox/master/, the folder sandbox/files/, and one in the build folder.
+/// What the build made of sandbox/master/, the folders sandbox/files/ and sandbox/pictures/, and one that
+/// keeps what was made for all build folders of this user.
 std::filesystem::path BuiltMasterData();
 std::filesystem::path AuthoredFiles();
+std::filesystem::path AuthoredPictures();
 std::filesystem::path KeptFiles();
 
 struct SandboxOptions
@@ -64,8 +66,9 @@ struct SandboxOptions
     std::filesystem::path masterData = BuiltMasterData();
     /// Its files come before all that the sandbox makes by itself; see its README.
     std::filesystem::path files = AuthoredFiles();
-    /// Keeps pictures, songs and movies that took long to make. Empty: nowhere. To be emptied by whoever
-    /// changes the composer.
+    /// What artists have drawn.
+    std::filesystem::path pictures = AuthoredPictures();
+    /// Keeps pictures, songs and movies that took long to make. Empty: nowhere.
     std::filesystem::path madeFiles = KeptFiles();
     int port = 0;          ///< 0: any free one.
     std::string oldestApp; ///< Older versions of the app are refused; empty: none.
@@ -83,6 +86,10 @@ struct SandboxOptions
     std::size_t bytesPerSecond = 0; ///< Of each file that is sent; 0: as fast as it goes.
     bool logsRequests = false;      ///< One line each, without what they carry.
 };
+
+/// Makes all pictures that clients can ask for, if they aren't kept yet. False, and logged, if one can't be
+/// made.
+bool MakePictures(const SandboxOptions& options);
 
 /// Stands in for the game server and the asset server: the whole outside world of a client, in one object. It
 /// listens from its construction to its end, on this machine only, with threads of its own.

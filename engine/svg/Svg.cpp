@@ -69,30 +69,23 @@ void Copy(const std::uint8_t* from, std::uint8_t* to, int count)
     }
 }
 
-} // namespace
-
-Vec2 SvgSize(std::string_view svg)
+Bitmap Draw(RsvgHandle* handle, const Rect& part, float pixelsPerUnit)
 {
-    return SizeOf(Parse(svg).get());
-}
-
-Bitmap DrawSvg(std::string_view svg, float pixelsPerUnit, const std::filesystem::path& file)
-{
-    const Handle handle = Parse(svg, file);
-    const Vec2 units = SizeOf(handle.get());
-    const Vec2 size = units * pixelsPerUnit;
-    Bitmap bitmap{static_cast<int>(std::lround(size.x)), static_cast<int>(std::lround(size.y)), {}};
+    const Vec2 units = SizeOf(handle);
+    Bitmap bitmap{static_cast<int>(std::lround(part.width * pixelsPerUnit)),
+                  static_cast<int>(std::lround(part.height * pixelsPerUnit)),
+                  {}};
     if (bitmap.width < 1 || bitmap.height < 1 || bitmap.width > 8192 || bitmap.height > 8192)
         throw std::runtime_error("an SVG of this size can't be drawn");
 
     const std::unique_ptr<cairo_surface_t, Release> surface(
         cairo_image_surface_create(CAIRO_FORMAT_ARGB32, bitmap.width, bitmap.height));
     const std::unique_ptr<cairo_t, Release> context(cairo_create(surface.get()));
-    cairo_scale(context.get(), bitmap.width / static_cast<double>(units.x),
-                bitmap.height / static_cast<double>(units.y));
-    const RsvgRectangle area{0, 0, units.x, units.y};
+    cairo_scale(context.get(), bitmap.width / static_cast<double>(part.width),
+                bitmap.height / static_cast<double>(part.height));
+    const RsvgRectangle whole{-part.x, -part.y, units.x, units.y};
     GError* error = nullptr;
-    if (!rsvg_handle_render_document(handle.get(), context.get(), &area, &error))
+    if (!rsvg_handle_render_document(handle, context.get(), &whole, &error))
         Fail(error);
 
     cairo_surface_flush(surface.get());
@@ -104,6 +97,25 @@ Bitmap DrawSvg(std::string_view svg, float pixelsPerUnit, const std::filesystem:
         Copy(pixels + static_cast<std::ptrdiff_t>(y) * stride,
              bitmap.pixels.data() + static_cast<std::size_t>(y) * rowSize, bitmap.width);
     return bitmap;
+}
+
+} // namespace
+
+Vec2 SvgSize(std::string_view svg)
+{
+    return SizeOf(Parse(svg).get());
+}
+
+Bitmap DrawSvg(std::string_view svg, float pixelsPerUnit, const std::filesystem::path& file)
+{
+    const Handle handle = Parse(svg, file);
+    const Vec2 size = SizeOf(handle.get());
+    return Draw(handle.get(), {0, 0, size.x, size.y}, pixelsPerUnit);
+}
+
+Bitmap DrawSvgPart(std::string_view svg, const Rect& part, int width)
+{
+    return Draw(Parse(svg).get(), part, static_cast<float>(width) / part.width);
 }
 
 } // namespace engine

@@ -12,6 +12,10 @@ namespace engine {
 /// beside it.
 Bitmap DrawSvg(std::string_view svg, float pixelsPerUnit, const std::filesystem::path& file = {});
 
+/// Draws only `part`, which is measured in the text's units from its upper left corner. The picture is as
+/// wide as told, and as high as the part then is.
+Bitmap DrawSvgPart(std::string_view svg, const Rect& part, int width);
+
 /// The size that the text gives itself, in its units.
 Vec2 SvgSize(std::string_view svg);
 

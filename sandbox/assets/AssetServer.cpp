@@ -1,5 +1,6 @@
 #include "sandbox/assets/AssetServer.h"
 
+#include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "sandbox/assets/Catalogue.h"
 #include "schema/runtime/Document.h"
@@ -22,7 +23,7 @@ enum class Packing
 struct Folder
 {
     std::string_view name;
-    Packing packing;
+    Packing packing; ///< Makers see to that themselves.
     MadeFiles (*make)(const Workshop& workshop, const std::string& name);
 };
 constexpr Folder Folders[] = {
@@ -31,6 +32,14 @@ constexpr Folder Folders[] = {
     {"Musics", Packing::None, MakeSounds}, {"Movies", Packing::None, MakeMovie},
     {"Jukebox", Packing::None, MakeSong},  {"LightingSets", Packing::None, MakeLighting},
 };
+
+std::string FolderOf(AssetType type)
+{
+    return type == AssetType::Music     ? "Musics"
+           : type == AssetType::Movie   ? "Movies"
+           : type == AssetType::Jukebox ? "Jukebox"
+                                        : "Files";
+}
 
 const Folder* FindFolder(std::string_view name)
 {
@@ -61,7 +70,8 @@ bool IsPlainName(std::string_view name)
 
 } // namespace
 
-AssetServer::AssetServer(Settings from) : settings(std::move(from)), workshop(settings.master, settings.made)
+AssetServer::AssetServer(Settings from)
+    : settings(std::move(from)), workshop(settings.master, settings.drawings, settings.made)
 {
     for (int i = 0; i < settings.makersAhead; ++i)
         makers.emplace_back([this](const std::stop_token& stop) { MakeAhead(stop); });
@@ -70,25 +80,47 @@ AssetServer::AssetServer(Settings from) : settings(std::move(from)), workshop(se
 /// Whoever comes to a file first makes it; the others wait for it.
 void AssetServer::MakeAhead(const std::stop_token& stop)
 {
-    const auto folderOf = [](AssetType type) -> std::string_view {
-        return type == AssetType::Music     ? "Musics"
-               : type == AssetType::Movie   ? "Movies"
-               : type == AssetType::Jukebox ? "Jukebox"
-                                            : "Files";
-    };
     const auto files = Catalogue().Files;
     for (std::size_t i = nextAhead++; i < files.size() && !stop.stop_requested(); i = nextAhead++) {
         try {
-            Find(std::string(folderOf(files[i]->type)) + "/" + files[i]->filename);
+            Find(FolderOf(files[i]->type) + "/" + files[i]->filename);
         } catch (const std::exception&) {
             // Whoever asks for it is told.
         }
     }
 }
 
+bool AssetServer::MakePictures() const
+{
+    std::vector<std::string> names = workshop.Drawn().Names();
+    for (const auto& file : Catalogue().Files) {
+        if (file->type == AssetType::AssetBundle)
+            names.push_back(file->filename);
+    }
+    std::atomic<std::size_t> next = 0;
+    std::atomic<bool> isGood = true;
+    const auto make = [&] {
+        for (std::size_t i = next++; i < names.size(); i = next++) {
+            try {
+                MakeObject(workshop, names[i]);
+            } catch (const std::exception& e) {
+                engine::LogError(names[i] + " can't be drawn: " + e.what());
+                isGood = false;
+            }
+        }
+    };
+    {
+        std::vector<std::jthread> threads;
+        for (unsigned i = 0; i < std::thread::hardware_concurrency(); ++i)
+            threads.emplace_back(make);
+    }
+    workshop.TidyUp();
+    return isGood;
+}
+
 FileAssetListFile AssetServer::Catalogue() const
 {
-    FileAssetListFile catalogue = MakeCatalogue(*settings.master, settings.version);
+    FileAssetListFile catalogue = MakeCatalogue(*settings.master, workshop.Drawn(), settings.version);
     if (settings.catalogueLength > 0 && catalogue.Files.size() > settings.catalogueLength)
         catalogue.Files.resize(settings.catalogueLength);
     return catalogue;
@@ -123,9 +155,8 @@ AssetServer::Job AssetServer::StartJob(std::string_view folder, const std::strin
     }
     try {
         std::map<std::string, File, std::less<>> files;
-        for (auto& [ending, plain] : MakeAll(folder, name))
-            files[ending] =
-                std::make_shared<const Bytes>(Pack(std::move(plain), FindFolder(folder)->packing));
+        for (auto& [ending, bytes] : MakeAll(folder, name))
+            files[ending] = std::make_shared<const Bytes>(std::move(bytes));
         promise.set_value(std::move(files));
     } catch (...) {
         promise.set_exception(std::current_exception());
@@ -135,12 +166,13 @@ AssetServer::Job AssetServer::StartJob(std::string_view folder, const std::strin
 
 MadeFiles AssetServer::MakeAll(std::string_view folder, const std::string& name) const
 {
+    const Folder& kind = *FindFolder(folder);
     MadeFiles files;
     const fs::path place = settings.authored / folder;
     if (!settings.authored.empty() && fs::is_directory(place)) {
         for (const auto& entry : fs::directory_iterator(place)) {
             if (entry.path().stem() == name)
-                files[entry.path().extension()] = engine::ReadFile(entry.path());
+                files[entry.path().extension()] = Pack(engine::ReadFile(entry.path()), kind.packing);
         }
     }
     // Sound banks may lie there as texts.
@@ -150,16 +182,15 @@ MadeFiles AssetServer::MakeAll(std::string_view folder, const std::string& name)
         return files;
     if (folder == "Tables")
         return MakeTable(name);
-    const auto make = FindFolder(folder)->make;
-    return make ? make(workshop, name) : files;
+    return kind.make ? kind.make(workshop, name) : files;
 }
 
 MadeFiles AssetServer::MakeTable(const std::string& name) const
 {
     if (name == "FileAssetList")
-        return {{".k7nwexo", Encode(Catalogue())}};
+        return {{".k7nwexo", engine::Deflate(Encode(Catalogue()))}};
     if (name == "master_data" && fs::exists(settings.masterFile))
-        return {{".k7n", engine::ReadFile(settings.masterFile)}};
+        return {{".k7n", engine::Deflate(engine::ReadFile(settings.masterFile))}};
     return {};
 }
 

@@ -22,7 +22,8 @@ public:
         std::shared_ptr<const MemoryDatabase> master;
         std::filesystem::path masterFile;
         std::filesystem::path authored; ///< Folders like the server's own, with files that aren't packed yet.
-        std::filesystem::path made;     ///< Keeps what took long.
+        std::filesystem::path drawings;
+        std::filesystem::path made; ///< Keeps what took long.
         int version = 1;
         std::size_t catalogueLength = 0; ///< 0: all files.
         int makersAhead = 0;             ///< Threads.
@@ -32,6 +33,9 @@ public:
     /// By a path such as "Stages/Stage1_1_1.k7nStage": packed as the client expects it. Null if there is no
     /// such file. Any thread.
     std::shared_ptr<const engine::Bytes> Find(const std::string& path);
+
+    /// Makes all pictures that aren't there yet, on all cores. False, and logged, if one can't be made.
+    bool MakePictures() const;
 
 private:
     using File = std::shared_ptr<const engine::Bytes>;

@@ -45,6 +45,8 @@ float Megabytes(AssetType type)
 class CatalogueWriter
 {
 public:
+    CatalogueWriter(const Drawings& drawings, int version) : drawings(drawings), version(version) {}
+
     void Add(std::string_view name, const Column& column)
     {
         if (name.empty())
@@ -52,7 +54,8 @@ public:
         std::string_view rest = column.endings;
         do {
             const std::size_t end = std::min(rest.find(' '), rest.size());
-            AddFile(std::string(name) + std::string(rest.substr(0, end)), column.type, 1);
+            AddFile(std::string(name) + std::string(rest.substr(0, end)), column.type,
+                    VersionOfPicture(name));
             rest.remove_prefix(std::min(end + 1, rest.size()));
         } while (!rest.empty());
     }
@@ -68,6 +71,14 @@ public:
     FileAssetListFile file;
 
 private:
+    int VersionOfPicture(std::string_view name) const
+    {
+        const auto picture = drawings.Find(name);
+        return picture ? std::min(VersionOf(picture->drawing), version) : 1;
+    }
+
+    const Drawings& drawings;
+    int version;
     std::map<std::string, AssetType> names;
 };
 
@@ -106,9 +117,9 @@ void AddTable(const TableBase& table, CatalogueWriter& catalogue)
 
 } // namespace
 
-FileAssetListFile MakeCatalogue(const MemoryDatabase& master, int version)
+FileAssetListFile MakeCatalogue(const MemoryDatabase& master, const Drawings& drawings, int version)
 {
-    CatalogueWriter catalogue;
+    CatalogueWriter catalogue(drawings, version);
     catalogue.AddFile("master_data.k7n", AssetType::Table, version);
     for (const auto& table : master.All())
         AddTable(*table, catalogue);

@@ -1,4 +1,3 @@
-#include "engine/io/Bundle.h"
 #include "sandbox/assets/Workshop.h"
 #include "tools/cast/Lights.h"
 #include "tools/cast/Puppets.h"
@@ -18,8 +17,7 @@ MadeFiles MakeObject(const Workshop& workshop, const std::string& name)
     }
     if (model.empty())
         return MakePicture(workshop, name);
-    const engine::BundleFile file{name + ending, model};
-    return {{"", engine::WriteBundle({&file, 1})}};
+    return {{"", PackAsset(name + ending, model)}};
 }
 
 MadeFiles MakeLighting(const Workshop& /*workshop*/, const std::string& name)

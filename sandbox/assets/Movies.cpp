@@ -32,16 +32,18 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
 {
     const bool isOfCard = name.starts_with("liveclip_") || name.starts_with("card_gacha_cutin_");
     const std::string number = std::to_string(NumberIn(name));
-    const std::string svg = PictureSvg(workshop, (isOfCard ? "card_illust_" : "bg_") + number);
+    const std::string picture = (isOfCard ? "card_illust_" : "bg_") + number;
+    const auto drawn = workshop.Drawn().Find(picture);
+    const std::string svg = drawn ? engine::ReadTextFile(drawn->drawing) : PictureSvg(workshop, picture);
     const std::string start =
         "<movie size=\"840 480\" seconds=\"4\" fps=\"30\" quality=\"28\"><picture file=\"";
     const std::string rest =
         "\" zoom=\"1.1\" drift=\"10 -5\"/><lights count=\"24\" colors=\"#FFFFFF #FF8BF4 #33FFCC\" "
         "size=\"2 14\" strength=\"0.5\" seed=\"" +
         number + "\"/><cue at=\"1\" name=\"loopstart\"/><cue at=\"3\" name=\"loopend\"/></movie>";
-    engine::Bytes movie = workshop.Make(start + svg + rest, [&] {
-        const DraftFile picture(name + ".svg", svg);
-        return movies::BuildMovie(start + picture.path.string() + rest);
+    engine::Bytes movie = workshop.Make(Craft::Movies, start + svg + rest, [&] {
+        const DraftFile file(name + ".svg", svg);
+        return movies::BuildMovie(start + file.path.string() + rest);
     });
     return {{".usm", std::move(movie)}};
 }

@@ -1,4 +1,4 @@
-#include "engine/io/Bundle.h"
+#include "engine/io/Files.h"
 #include "engine/svg/Svg.h"
 #include "sandbox/assets/Drawing.h"
 #include "sandbox/assets/Figure.h"
@@ -236,6 +236,23 @@ std::string Slide(const Drawing& d)
                    FittingSize(title, d.width * 0.46, d.height * 0.12));
 }
 
+bool IsOpaque(const engine::Bitmap& bitmap)
+{
+    for (std::size_t alpha = 3; alpha < bitmap.pixels.size(); alpha += 4) {
+        if (bitmap.pixels[alpha] != 255)
+            return false;
+    }
+    return true;
+}
+
+/// Large pictures without holes are much smaller as JPEG, and quicker to read.
+engine::Bytes Pack(const std::string& name, const engine::Bitmap& bitmap)
+{
+    constexpr int smallestSide = 200;
+    const bool isPhoto = std::min(bitmap.width, bitmap.height) >= smallestSide && IsOpaque(bitmap);
+    return PackAsset(name + (isPhoto ? ".jpg" : ".png"), isPhoto ? bitmap.EncodeJpeg() : bitmap.EncodePng());
+}
+
 struct Kind
 {
     std::string_view start; ///< Of the name; the first row that fits counts.
@@ -243,37 +260,36 @@ struct Kind
     int width;
     int height;
     std::string (*draw)(const Drawing&);
-    bool isOpaque = false; ///< Then it may be packed smaller.
 };
 constexpr int SceneWidth = 1680;
 constexpr int SceneHeight = 960;
 constexpr Kind Kinds[] = {
-    {"card_illust_thumbnail_", "", 420, 240, CardScene, true},
+    {"card_illust_thumbnail_", "", 420, 240, CardScene},
     {"card_illust_icon_", "", 240, 240, CardPortrait},
-    {"card_illust_", "", SceneWidth, SceneHeight, CardScene, true},
-    {"card_skill_cutin_", "", 1680, 480, CardScene, true},
-    {"card_story_banner_", "", 720, 200, CardScene, true},
+    {"card_illust_", "", SceneWidth, SceneHeight, CardScene},
+    {"card_skill_cutin_", "", 1680, 480, CardScene},
+    {"card_story_banner_", "", 720, 200, CardScene},
     {"card_", "", 180, 180, CardPortrait},
     {"chara_", "", 180, 180, CharacterPortrait},
     {"cos_mini_cutin_", "", 800, 450, CostumePortrait},
     {"cos_", "", 180, 180, CostumePortrait},
-    {"bg_icon_", "", 320, 180, Background, true},
-    {"bg_", "", SceneWidth, SceneHeight, Background, true},
-    {"jacket_", "", 480, 480, Jacket, true},
+    {"bg_icon_", "", 320, 180, Background},
+    {"bg_", "", SceneWidth, SceneHeight, Background},
+    {"jacket_", "", 480, 480, Jacket},
     {"honor_", "", 460, 84, Plate},
     {"pin_", "", 160, 160, BadgePicture},
     {"skill_icon_", "", 96, 96, BadgePicture},
     {"piece_icon_", "", 128, 128, PiecePicture},
-    {"", "_bg", SceneWidth, SceneHeight, Background, true},
-    {"music_bg_", "", SceneWidth, SceneHeight, Background, true},
-    {"login_bonus_bg_", "", SceneWidth, SceneHeight, Background, true},
-    {"title_bg_", "", SceneWidth, SceneHeight, TitleArt, true},
+    {"", "_bg", SceneWidth, SceneHeight, Background},
+    {"music_bg_", "", SceneWidth, SceneHeight, Background},
+    {"login_bonus_bg_", "", SceneWidth, SceneHeight, Background},
+    {"title_bg_", "", SceneWidth, SceneHeight, TitleArt},
     {"", "_logo", 640, 240, Logo},
     {"", "_banner", 960, 320, Banner},
 };
 constexpr Kind Icon{"", "", 160, 160, ItemPicture};
 constexpr Kind Other{"", "", 960, 320, Banner};
-constexpr Kind Explanation{"", "", 960, 540, Slide, true};
+constexpr Kind Explanation{"", "", 960, 540, Slide};
 
 const Kind& KindOf(std::string_view name)
 {
@@ -297,16 +313,36 @@ std::string PictureSvg(const Workshop& workshop, const std::string& name)
     return "<svg xmlns=\"http://www.w3.org/2000/svg\" " + size + ">" + kind.draw(drawing) + "</svg>";
 }
 
+namespace {
+
+/// Those that are shown small are drawn for fine screens. A name's ending tells how many pixels a unit has.
+constexpr float LargestFineSide = 320;
+
+MadeFiles Draw(const Workshop& workshop, const std::string& name, const Drawings::Picture& picture)
+{
+    const std::string svg = engine::ReadTextFile(picture.drawing);
+    const engine::Rect& part = picture.part;
+    std::string source = name;
+    for (const float number : {part.x, part.y, part.width, part.height, static_cast<float>(picture.width)})
+        source += " " + Number(number);
+    return {{"", workshop.Make(Craft::Pictures, source + svg, [&] {
+                 if (picture.width > 0)
+                     return Pack(name, engine::DrawSvgPart(svg, part, picture.width));
+                 const engine::Vec2 size = engine::SvgSize(svg);
+                 const bool isFine = std::max(size.x, size.y) <= LargestFineSide;
+                 return Pack(name + (isFine ? "@2x" : ""), engine::DrawSvg(svg, isFine ? 2 : 1));
+             })}};
+}
+
+} // namespace
+
 MadeFiles MakePicture(const Workshop& workshop, const std::string& name)
 {
-    const Kind& kind = KindOf(name);
+    if (const auto drawn = workshop.Drawn().Find(name))
+        return Draw(workshop, name, *drawn);
     const std::string svg = PictureSvg(workshop, name);
-    const engine::Bytes picture = workshop.Make(svg, [&] {
-        const engine::Bitmap bitmap = engine::DrawSvg(cast::WithPortraits(svg), 1);
-        return kind.isOpaque ? bitmap.EncodeJpeg() : bitmap.EncodePng();
-    });
-    const engine::BundleFile file{name + (kind.isOpaque ? ".jpg" : ".png"), picture};
-    return {{"", engine::WriteBundle({&file, 1})}};
+    return {{"", workshop.Make(Craft::PicturesOfCast, name + svg,
+                               [&] { return Pack(name, engine::DrawSvg(cast::WithPortraits(svg), 1)); })}};
 }
 
 } // namespace k7n

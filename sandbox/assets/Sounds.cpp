@@ -105,7 +105,7 @@ MadeFiles MakeSounds(const Workshop& workshop, const std::string& name)
 
 MadeFiles MakeBank(const Workshop& workshop, const std::string& text)
 {
-    const engine::Bundle both(workshop.Make(text, [&] {
+    const engine::Bundle both(workshop.Make(Craft::Sounds, text, [&] {
         const auto files = soundbank::BuildBank(text);
         const engine::BundleFile parts[] = {{"bank", files.bank}, {"stream", files.stream}};
         return engine::WriteBundle(parts);
@@ -137,7 +137,7 @@ MadeFiles MakeSong(const Workshop& workshop, const std::string& name)
     if (music->LyricsFileName == name.c_str())
         return {{".k7nlyrics", Encode(LyricsOf(*music, plan.Seconds()))}};
     const std::string source = "song " + std::to_string(number) + " " + std::to_string(plan.Seconds());
-    return {{".mp3", workshop.Make(source, [&] {
+    return {{".mp3", workshop.Make(Craft::Sounds, source, [&] {
                  MediaWriter writer({.container = "mp3",
                                      .soundCodec = "libmp3lame",
                                      .samplingRate = soundbank::SamplingRate});

@@ -1,39 +1,59 @@
 #pragma once
 
 #include "engine/core/Values.h"
+#include "sandbox/assets/Drawings.h"
 #include "schema/master/Database.h"
 
 #include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 
 namespace k7n {
+
+/// Whose code makes a file: when it changes, the file is made anew.
+enum class Craft
+{
+    Pictures,
+    PicturesOfCast, ///< Pictures in which the sample cast is seen.
+    Sounds,
+    Movies
+};
 
 /// What the makers of files work with.
 class Workshop
 {
 public:
     /// `folder` keeps what took long; empty: nothing is kept.
-    Workshop(std::shared_ptr<const MemoryDatabase> master, std::filesystem::path folder)
-        : master(std::move(master)), folder(std::move(folder))
+    Workshop(std::shared_ptr<const MemoryDatabase> master, const std::filesystem::path& drawings,
+             std::filesystem::path folder)
+        : master(std::move(master)), drawings(drawings), folder(std::move(folder))
     {
     }
 
     const MemoryDatabase& Master() const { return *master; }
+    const Drawings& Drawn() const { return drawings; }
 
     /// Does slow work once: what was made of the same source before is taken from the folder. Any thread.
-    engine::Bytes Make(std::string_view source, const std::function<engine::Bytes()>& work) const;
+    engine::Bytes Make(Craft craft, std::string_view source,
+                       const std::function<engine::Bytes()>& work) const;
+    /// Removes from the folder what nobody has used for a month.
+    void TidyUp() const;
 
 private:
     std::shared_ptr<const MemoryDatabase> master;
+    Drawings drawings;
     std::filesystem::path folder;
 };
 
 /// Files by their endings: some are made together, such as a sound bank's two. Empty: there is no such file.
 using MadeFiles = std::map<std::string, engine::Bytes, std::less<>>;
+
+/// A bundle with this file, as clients download it.
+engine::Bytes PackAsset(const std::string& name, std::span<const std::uint8_t> data);
 
 // The makers. They get a name without its ending and always make the same of it.
 MadeFiles MakeObject(const Workshop& workshop, const std::string& name);

@@ -77,6 +77,39 @@ TEST_F(SandboxAssets, DrawPicturesByTheirNames)
     EXPECT_NE(packed, Get("Files/Windows/card_icon_4"));
 }
 
+TEST_F(SandboxAssets, ServeDrawingsAndWhatIsCutOutOfThem)
+{
+    const TemporaryFolder folder;
+    const auto draw = [&](const std::string& color) {
+        std::ofstream(folder / "card_illust_3.svg")
+            << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"2100\" height=\"1200\">"
+               "<rect width=\"2100\" height=\"1200\" fill=\"#000\"/>"
+               "<rect x=\"636\" y=\"164\" width=\"540\" height=\"540\" fill=\""
+            << color << "\"/></svg>";
+    };
+    // Each sandbox finds what the one before it has kept.
+    const auto open = [&](const std::string& name) {
+        const Sandbox other({.pictures = folder, .madeFiles = folder / "kept"});
+        const engine::Bundle bundle(engine::DecodeLzma(Get("Files/Windows/" + name, other).body, MaxSize));
+        return engine::Bitmap::Decode(bundle.Files().at(0).data);
+    };
+    const auto looksLike = [](const engine::Bitmap& picture, int red, int green, int blue) {
+        const auto* pixel = picture.pixels.data();
+        return std::abs(pixel[0] - red) < 9 && std::abs(pixel[1] - green) < 9 &&
+               std::abs(pixel[2] - blue) < 9;
+    };
+
+    draw("#00f");
+    const auto whole = open("card_illust_3");
+    EXPECT_EQ(std::pair(whole.width, whole.height), std::pair(2100, 1200));
+    EXPECT_TRUE(looksLike(whole, 0, 0, 0));
+    const auto face = open("card_icon_3");
+    EXPECT_EQ(face.width, face.height);
+    EXPECT_TRUE(looksLike(face, 0, 0, 255));
+    draw("#f00");
+    EXPECT_TRUE(looksLike(open("card_icon_3"), 255, 0, 0)) << "an old picture came for a new drawing";
+}
+
 TEST_F(SandboxAssets, BuildStagesThatCanBePlayed)
 {
     for (const std::string name : {"Stage1_1_1", "Stage1_5_2", "StoryStage1_1_1_3", "prologue_stage"}) {
