@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <memory>
 #include <stdexcept>
 
@@ -186,6 +187,10 @@ Bytes EncodeLzma(std::span<const std::uint8_t> data)
     lzma_options_lzma options{};
     if (lzma_lzma_preset(&options, LZMA_PRESET_DEFAULT))
         throw std::runtime_error("the compression is not supported");
+    // Whoever reads it takes so much memory.
+    const std::size_t mostUseful = std::min<std::size_t>(data.size(), options.dict_size);
+    options.dict_size =
+        std::max<std::uint32_t>(std::bit_ceil(static_cast<std::uint32_t>(mostUseful)), LZMA_DICT_SIZE_MIN);
     // With the length in the header, the stream needs no end mark.
     options.ext_flags = 0;
     options.ext_size_low = static_cast<std::uint32_t>(data.size());

@@ -341,7 +341,7 @@ MadeFiles MakePicture(const Workshop& workshop, const std::string& name)
     if (const auto drawn = workshop.Drawn().Find(name))
         return Draw(workshop, name, *drawn);
     const std::string svg = PictureSvg(workshop, name);
-    return {{"", workshop.Make(Craft::PicturesOfCast, name + svg,
+    return {{"", workshop.Make(Craft::Cast, name + svg,
                                [&] { return Pack(name, engine::DrawSvg(cast::WithPortraits(svg), 1)); })}};
 }
 

@@ -24,7 +24,7 @@ std::string FingerprintOf(Craft craft)
     switch (craft) {
     case Craft::Pictures:
         return PicturesFingerprint;
-    case Craft::PicturesOfCast:
+    case Craft::Cast:
         return std::string(PicturesFingerprint) + CastFingerprint;
     case Craft::Sounds:
         return SoundsFingerprint;

@@ -18,7 +18,7 @@ namespace k7n {
 enum class Craft
 {
     Pictures,
-    PicturesOfCast, ///< Pictures in which the sample cast is seen.
+    Cast, ///< Models, and pictures in which they are seen.
     Sounds,
     Movies
 };
