@@ -99,6 +99,8 @@ public:
         bool hasStencil = false;
     };
     virtual Handle MakeTexture(const TextureShape& shape) = 0;
+    /// A plain texture of DXT1 blocks, lowest row first; 0 if the device doesn't know them.
+    virtual Handle MakeCompressed(int width, int height, std::span<const std::uint8_t> blocks) = 0;
     virtual void DeleteTexture(Handle texture) = 0;
     /// Pixels with premultiplied alpha, or single bytes; lowest row first.
     virtual void Upload(Handle texture, int level, int layer, int x, int y, int width, int height,

@@ -32,14 +32,23 @@ class PreparedTexture
 {
 public:
     explicit PreparedTexture(const Bitmap& bitmap);
+    /// For opaque pictures of which many are kept: without smaller copies, and in blocks that take an eighth
+    /// of the memory where the device knows them.
+    static PreparedTexture Compress(const Bitmap& bitmap);
     /// Like `Texture::Make` with the picture.
     Own<Texture> Make() const;
 
 private:
     friend class DeviceTexture;
+    friend class TextureStore;
+    PreparedTexture(int width, int height) : width(width), height(height) {}
     int width;
     int height;
     std::vector<DevicePixels> levels; ///< For a small one with its padding, as the atlas wants it.
+    std::vector<std::uint8_t> blocks;
 };
+
+/// The DXT1 form: 8 bytes for each 4 x 4 pixels.
+std::vector<std::uint8_t> CompressBlocks(DevicePixels& pixels);
 
 } // namespace engine

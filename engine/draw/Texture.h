@@ -36,6 +36,8 @@ public:
 
     virtual int Width() const = 0;
     virtual int Height() const = 0;
+    /// Whether it lies on the device in compressed blocks; see `PreparedTexture::Compress`.
+    virtual bool IsCompressed() const = 0;
 
     static Own<Texture> Make(const Bitmap& bitmap, Filter filter = Filter::Linear);
     /// One that cameras draw into and whose pixels can be read back.

@@ -120,7 +120,7 @@ void DeviceTexture::MakeOwn(const PreparedTexture& picture)
     shape.levels = static_cast<int>(picture.levels.size());
     own = store->device.MakeTexture(shape);
     home = Home::Own;
-    hasSmallerLevels = true;
+    hasSmallerLevels = shape.levels > 1;
     for (int level = 0; level < shape.levels; ++level) {
         const DevicePixels& pixels = picture.levels[static_cast<std::size_t>(level)];
         store->device.Upload(own, level, 0, 0, 0, pixels.width, pixels.height, pixels.data.data());
@@ -261,7 +261,9 @@ Own<DeviceTexture> TextureStore::Make(const Bitmap& bitmap, Texture::Filter filt
 Own<DeviceTexture> TextureStore::Make(const PreparedTexture& picture, int width, int height)
 {
     auto texture = New<DeviceTexture>(*this, width, height);
-    if (Atlas::Fits(width, height))
+    if (!picture.blocks.empty() && (texture->own = device.MakeCompressed(width, height, picture.blocks)))
+        texture->home = DeviceTexture::Home::Compressed;
+    else if (picture.blocks.empty() && Atlas::Fits(width, height))
         texture->PutIntoAtlas(picture);
     else
         texture->MakeOwn(picture);
@@ -308,6 +310,15 @@ PreparedTexture::PreparedTexture(const Bitmap& bitmap) : width(bitmap.width), he
     levels.push_back(ToDevicePixels(bitmap, isSmall ? Atlas::Padding : 0));
     while (static_cast<int>(levels.size()) < count)
         levels.push_back(Halve(levels.back()));
+}
+
+PreparedTexture PreparedTexture::Compress(const Bitmap& bitmap)
+{
+    CheckPixels(bitmap);
+    PreparedTexture picture(bitmap.width, bitmap.height);
+    picture.levels.push_back(ToDevicePixels(bitmap));
+    picture.blocks = CompressBlocks(picture.levels.front());
+    return picture;
 }
 
 Own<Texture> PreparedTexture::Make() const

@@ -21,6 +21,8 @@ public:
     void Update(const Bitmap& bitmap) override;
     void UpdatePart(int x, int y, int width, int height, std::span<const std::uint8_t> rows) override;
 
+    bool IsCompressed() const override { return home == Home::Compressed; }
+
     bool IsInAtlas() const { return home == Home::Atlas; }
     /// 0 for pictures that share one.
     Device::Handle Own() const { return own; }
@@ -48,6 +50,7 @@ private:
         Atlas,
         Distances,
         Own,
+        Compressed,
         Target
     };
     Home home = Home::None;

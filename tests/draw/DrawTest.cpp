@@ -1,5 +1,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Line.h"
+#include "engine/draw/PreparedTexture.h"
 #include "tests/draw/DrawFixture.h"
 
 using namespace engine;
@@ -43,6 +44,31 @@ TEST_F(DrawTest, DarkGradientsShowNoSteps)
         ASSERT_EQ(At(picture, x, 50), plain) << x;
     }
     EXPECT_LT(longest, 40); // The eye would see each of the four steps, 100 pixels wide.
+}
+
+TEST_F(DrawTest, CompressedPicturesKeepTheirPlaceAndColours)
+{
+    Bitmap bitmap{90, 61, {}}; // No whole number of blocks.
+    for (int y = 0; y < bitmap.height; ++y) {
+        for (int x = 0; x < bitmap.width; ++x) {
+            const auto red = static_cast<std::uint8_t>(x * 255 / 89);
+            const auto green = static_cast<std::uint8_t>(y * 255 / 60);
+            bitmap.pixels.insert(bitmap.pixels.end(), {red, green, 40, 255});
+        }
+    }
+    const auto texture = PreparedTexture::Compress(bitmap).Make();
+    EXPECT_TRUE(texture->IsCompressed());
+    EXPECT_THROW(texture->Update(bitmap), std::logic_error);
+    auto* image = Add<Image>(AddCanvas(), {100, 100, 90, 61});
+    image->SetSprite(Sprite::Make(texture));
+    const Bitmap seen = Draw();
+    for (int y = 0; y < 61; ++y) {
+        for (int x = 0; x < 90; ++x) {
+            const Color color = At(seen, 100 + x, 100 + y);
+            ASSERT_NEAR(color.r, static_cast<float>(x) / 89, 0.05) << x << ", " << y;
+            ASSERT_NEAR(color.g, 1 - static_cast<float>(y) / 60, 0.05) << x << ", " << y;
+        }
+    }
 }
 
 TEST_F(DrawTest, LinesKeepTheirWidthAroundCorners)

@@ -8,6 +8,7 @@
 #include <array>
 #include <cstddef>
 #include <stdexcept>
+#include <string_view>
 #include <unordered_map>
 
 namespace engine {
@@ -17,6 +18,8 @@ namespace {
 /// Records lie four texels each in the rows of a texture.
 constexpr int RecordsPerRow = 256;
 constexpr int TexelsPerRecord = 4;
+/// GL_COMPRESSED_RGB_S3TC_DXT1_EXT: the header that names it doesn't go with that of version 3.
+constexpr GLenum Dxt1Blocks = 0x83F0;
 
 [[noreturn]] void FailWithSdl(const char* what)
 {
@@ -116,6 +119,17 @@ GLenum ToGl(Stencil::Operation operation)
     return values[static_cast<std::size_t>(operation)];
 }
 
+bool HasExtension(std::string_view name)
+{
+    GLint count = 0;
+    glGetIntegerv(GL_NUM_EXTENSIONS, &count);
+    for (GLuint i = 0; i < static_cast<GLuint>(count); ++i) {
+        if (name == reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, i)))
+            return true;
+    }
+    return false;
+}
+
 /// Makes the layers of an array readable, for as long as it lives.
 class LayerReader
 {
@@ -170,18 +184,26 @@ public:
             glTexStorage3D(kind, shape.levels, format, shape.width, shape.height, shape.layers);
         else
             glTexStorage2D(kind, shape.levels, format, shape.width, shape.height);
-        const GLint shrink = !shape.isSmooth     ? GL_NEAREST
-                             : shape.levels == 1 ? GL_LINEAR
-                                                 : GL_LINEAR_MIPMAP_LINEAR;
-        glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, shrink);
-        glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, shape.isSmooth ? GL_LINEAR : GL_NEAREST);
-        glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-        glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        SetSampling(kind, shape);
         Entry& entry = textures[texture];
         entry.kind = kind;
         entry.format = shape.isSingle ? GL_RED : GL_RGBA;
         if (shape.isTarget)
             MakeFramebuffer(entry, texture, shape);
+        return texture;
+    }
+
+    Handle MakeCompressed(int width, int height, std::span<const std::uint8_t> blocks) override
+    {
+        if (!knowsBlocks)
+            return 0;
+        GLuint texture = 0;
+        glGenTextures(1, &texture);
+        textures[texture].kind = GL_TEXTURE_2D;
+        BindForEditing(texture);
+        glCompressedTexImage2D(GL_TEXTURE_2D, 0, Dxt1Blocks, width, height, 0,
+                               static_cast<GLsizei>(blocks.size()), blocks.data());
+        SetSampling(GL_TEXTURE_2D, {});
         return texture;
     }
 
@@ -426,6 +448,17 @@ private:
         Clear(&transparent);
     }
 
+    static void SetSampling(GLenum kind, const TextureShape& shape)
+    {
+        const GLint shrink = !shape.isSmooth     ? GL_NEAREST
+                             : shape.levels == 1 ? GL_LINEAR
+                                                 : GL_LINEAR_MIPMAP_LINEAR;
+        glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, shrink);
+        glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, shape.isSmooth ? GL_LINEAR : GL_NEAREST);
+        glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    }
+
     GLenum BindForEditing(Handle texture)
     {
         const GLenum kind = textures.at(texture).kind;
@@ -454,6 +487,8 @@ private:
     GLuint vertexArray = 0;
     GLuint vertexBuffer = 0;
     GLuint indexBuffer = 0;
+    const bool knowsBlocks =
+        HasExtension("GL_EXT_texture_compression_s3tc") || HasExtension("GL_EXT_texture_compression_dxt1");
     std::unordered_map<GLuint, Entry> textures;
     std::array<GLuint, 3> recordTextures{};
     std::array<int, 3> recordRows{};
