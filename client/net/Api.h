@@ -21,6 +21,16 @@ enum class ApiOutcome
     Aborted, ///< No answer, and the player declined to try again.
     Dropped, ///< Never sent: a new game day, a long pause or a new event came first; its pop-up is on screen.
     Broken,  ///< An answer that could not be used.
+    /// Carried out or not: its answer never came. The player knows, and all his data are fetched anew.
+    Lost,
+};
+
+/// What the server makes of a call that it gets a second time, because the answer to the first was lost.
+enum class WhenRepeated
+{
+    SameAnswer, ///< Nothing more happens, so it is sent again until an answer comes.
+    DoneAgain,  ///< It takes, gives, moves or switches something once more: it is never silently sent again.
+    Refused, ///< It ends what the player began. It has to arrive, and a refused repetition tells that it did.
 };
 
 struct ApiResult
@@ -35,8 +45,7 @@ class ApiCall : public engine::Object
 {
 public:
     virtual std::string_view Name() const = 0;
-    /// It costs the player something each time it is carried out, so it is never silently sent again.
-    virtual bool IsSpending() const { return false; }
+    virtual k7n::WhenRepeated WhenRepeated() const { return k7n::WhenRepeated::SameAnswer; }
     virtual engine::Bytes SetPostData() const = 0;
     virtual void ReadResponse(std::span<const std::uint8_t> body) = 0;
     /// Merges the response into the player's data.

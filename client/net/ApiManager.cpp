@@ -1,5 +1,6 @@
 #include "client/net/ApiManager.h"
 
+#include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
@@ -88,7 +89,7 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
         UpdateLastApiTime(*api);
     if (response.status == ResponseStatus::Error) {
         try {
-            co_return co_await Refuse(response, options.ignoreErrorPopUp);
+            co_return co_await Refuse(*api, response, options.ignoreErrorPopUp);
         } catch (const engine::OperationCanceled&) {
             throw;
         } catch (...) {
@@ -99,9 +100,10 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
         engine::LogError(std::string(api->Name()) + ": " + engine::ReasonOf(failure));
 
     // What was spent may be gone, and what it brought isn't here.
-    if (api->IsSpending() && (isAnswered ? failure != nullptr : response.mayHaveArrived))
-        co_await ReloadAfterLostReply(std::string(api->Name()));
-    else if (failure)
+    if (api->WhenRepeated() == WhenRepeated::DoneAgain &&
+        (isAnswered ? failure != nullptr : response.mayHaveArrived))
+        co_return co_await ReloadAfterLostReply(*api);
+    if (failure)
         co_await errorManager->ShowError(failure);
     co_return ApiResult{failure      ? ApiOutcome::Broken
                         : isAnswered ? ApiOutcome::Success
@@ -150,8 +152,9 @@ Task<WebRequest::PostResponse> ApiManager::Transfer(const ApiCall& api)
     engine::Bytes body = api.SetPostData();
     // Names and sizes only: bodies hold passwords, tokens and receipts.
     engine::LogInfo("POST " + url + ", " + std::to_string(body.size()) + " bytes");
-    co_return co_await WebRequest::Post(url, std::move(body), MakeHeaders(),
-                                        {.timeout = timeOut, .isSentOnce = api.IsSpending()});
+    co_return co_await WebRequest::Post(
+        url, std::move(body), MakeHeaders(),
+        {.timeout = timeOut, .isSentOnce = api.WhenRepeated() == WhenRepeated::DoneAgain});
 }
 
 /// Merges an answer into the player's data.
@@ -168,7 +171,8 @@ void ApiManager::Take(ApiCall& api, const WebRequest::PostResponse& response)
 
 /// Shows what a refusal means, or leaves its status to a caller who handles it himself. Throws when the
 /// answer says nothing to the game.
-Task<ApiResult> ApiManager::Refuse(const WebRequest::PostResponse& response, bool ignoreErrorPopUp)
+Task<ApiResult> ApiManager::Refuse(const ApiCall& api, const WebRequest::PostResponse& response,
+                                   bool ignoreErrorPopUp)
 {
     const std::string_view type = response.Header("Content-Type");
     const auto isType = [type](std::string_view wanted) { return type.find(wanted) != type.npos; };
@@ -181,8 +185,14 @@ Task<ApiResult> ApiManager::Refuse(const WebRequest::PostResponse& response, boo
             co_return ApiResult{ApiOutcome::Refused};
         }
         if (const auto* refusal = std::get_if<engine::Shared<ErrorInformationOutParam>>(&error);
-            refusal && *refusal)
+            refusal && *refusal) {
+            // No such play runs: the first attempt has ended it.
+            const bool hasEnded = response.isRepeat && api.WhenRepeated() == WhenRepeated::Refused &&
+                                  (*refusal)->Status == ErrorStatusCode::UnMatchInGamePlayStatus;
+            if (hasEnded)
+                co_return co_await ReloadAfterLostReply(api);
             co_return co_await Refuse(**refusal, ignoreErrorPopUp);
+        }
     } else if (isType("application/json") && response.httpCode == 503) {
         errorManager->CheckApiStatusCode(ReadMaintenanceBody(response.Json()).Status);
         co_return ApiResult{ApiOutcome::Refused};
@@ -205,11 +215,19 @@ Task<ApiResult> ApiManager::Refuse(ErrorInformationOutParam refusal, bool ignore
     co_return ApiResult{ApiOutcome::Refused, refusal.Status};
 }
 
-Task<> ApiManager::ReloadAfterLostReply(std::string name)
+Task<ApiResult> ApiManager::ReloadAfterLostReply(const ApiCall& api)
 {
-    co_await errorManager->ShowError(std::make_exception_ptr(LostReplyError(name)));
+    co_await errorManager->ShowError(std::make_exception_ptr(LostReplyError(std::string(api.Name()))));
     GameInfoInParam everything{.GameInfoCodes = GetLoginGameInfoCode()};
-    co_await Send(engine::New<GameInfoAPI>(std::move(everything)), {.checksDateChange = false});
+    const ApiResult reload =
+        co_await Send(engine::New<GameInfoAPI>(std::move(everything)), {.checksDateChange = false});
+    if (!reload)
+        co_return reload;
+    // The screen of a play has nothing to show any more. The title goes on by itself.
+    if (api.WhenRepeated() == WhenRepeated::Refused &&
+        HistoryManager::GetActualSingleSceneName() != "TitleScene")
+        errorManager->GoToTargetScene("HomeScene");
+    co_return ApiResult{ApiOutcome::Lost};
 }
 
 void ApiManager::UpdateLastApiTime(const ApiCall& api)

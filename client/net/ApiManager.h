@@ -40,9 +40,10 @@ private:
     Task<WebRequest::PostResponse> Transfer(const ApiCall& api);
     WebRequest::Headers MakeHeaders() const;
     void Take(ApiCall& api, const WebRequest::PostResponse& response);
-    Task<ApiResult> Refuse(const WebRequest::PostResponse& response, bool ignoreErrorPopUp);
+    Task<ApiResult> Refuse(const ApiCall& api, const WebRequest::PostResponse& response,
+                           bool ignoreErrorPopUp);
     Task<ApiResult> Refuse(ErrorInformationOutParam refusal, bool ignoreErrorPopUp);
-    Task<> ReloadAfterLostReply(std::string name);
+    Task<ApiResult> ReloadAfterLostReply(const ApiCall& api);
     void UpdateLastApiTime(const ApiCall& api);
 
     Inject<IUserData> userData;

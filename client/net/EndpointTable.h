@@ -13,16 +13,18 @@ namespace k7n {
 struct EndpointRow
 {
     std::string_view name; ///< Below the game server's address.
-    bool isSpending = false;
+    WhenRepeated whenRepeated = WhenRepeated::SameAnswer;
     bool hasRequest = true; ///< Without one, nil is sent.
 };
 
 /// Names an endpoint; the block behind it merges an answer, with `in`, `out` and `user`. What an answer lacks
 /// changes nothing.
 #define ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name})
-/// One that takes or gives something each time it is carried out.
-#define SPENDING_ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name, true})
-#define BARE_ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name, false, false})
+/// One that does something more each time it is carried out.
+#define ONCE_ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name, WhenRepeated::DoneAgain})
+/// One that ends a play.
+#define ENDING_ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name, WhenRepeated::Refused})
+#define BARE_ENDPOINT(area, Name) ENDPOINT_ROW(Name, {#area "/" #Name, WhenRepeated::SameAnswer, false})
 
 #define ENDPOINT_ROW(Name, ...)                                                                              \
     static constexpr EndpointRow RowOf(const Name##InParam&)                                                 \
@@ -41,9 +43,9 @@ std::string_view Endpoint<TIn, TOut>::Name() const
 }
 
 template <class TIn, class TOut>
-bool Endpoint<TIn, TOut>::IsSpending() const
+WhenRepeated Endpoint<TIn, TOut>::WhenRepeated() const
 {
-    return RowOf(this->inParam).isSpending;
+    return RowOf(this->inParam).whenRepeated;
 }
 
 template <class TIn, class TOut>
@@ -57,13 +59,15 @@ template <class TIn, class TOut>
 void Endpoint<TIn, TOut>::ReadResponse(std::span<const std::uint8_t> body)
 {
     const auto response = Decode<engine::Shared<TOut>>(body);
+    hasResponse = !!response;
     this->outParam = response ? *response : TOut();
 }
 
 template <class TIn, class TOut>
 void Endpoint<TIn, TOut>::ApplyUserDataFromResponse(IUserData& userData)
 {
-    Merge(this->inParam, this->outParam, userData);
+    if (hasResponse)
+        Merge(this->inParam, this->outParam, userData);
 }
 
 template <class TIn, class TOut>

@@ -15,11 +15,14 @@ public:
     explicit Endpoint(TIn inParam = {}) : API<TIn, TOut>(std::move(inParam)) {}
 
     std::string_view Name() const override;
-    bool IsSpending() const override;
+    k7n::WhenRepeated WhenRepeated() const override;
     engine::Bytes SetPostData() const override;
     void ReadResponse(std::span<const std::uint8_t> body) override;
     void ApplyUserDataFromResponse(IUserData& userData) override;
     void SendNotifications(IUserData& userData) override;
+
+private:
+    bool hasResponse = true; ///< Nil changes nothing.
 };
 
 // Account, login and friends. `LoginAPI` stands in LoginRecord.h.

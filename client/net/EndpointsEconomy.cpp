@@ -12,24 +12,25 @@
 
 namespace k7n {
 
-SPENDING_ENDPOINT(api, GachaRun)
+ONCE_ENDPOINT(api, GachaRun)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
     user.UserItemTable->UpdateInfos(out.ItemInfos);
     user.UserGachaTable->UpdateGachaHistoryInfos(out.GachaHistoryInfos);
     user.UpdateRewards(out.RewardCategoryInfo);
 }
-SPENDING_ENDPOINT(api, GachaPtConvert)
+ONCE_ENDPOINT(api, GachaPtConvert)
 {
     user.UserItemTable->UpdateInfos(out.ItemInfos);
 }
 
-SPENDING_ENDPOINT(api, ExchangeBuy)
+ONCE_ENDPOINT(api, ExchangeBuy)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
     user.UserExchangeTable->UpdateInfos(out.ExchangeInfo);
 }
-SPENDING_ENDPOINT(api, PurchaseProduct)
+/// The store hands out a receipt until the server has taken it; it grants each one once.
+ENDPOINT(api, PurchaseProduct)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
     user.PurchaseTable->UpdateInfos(out.PurchaseInfo);
@@ -43,36 +44,36 @@ ENDPOINT(api, PurchaseBirthdaySet)
 // Missions, presents and honors.
 
 ENDPOINT(api, MissionComplete) {}
-SPENDING_ENDPOINT(api, MissionGetReward)
+ONCE_ENDPOINT(api, MissionGetReward)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
     user.UserMissionTable->UpdateInfos(out.MissionInfos);
 }
-SPENDING_ENDPOINT(api, BeginnerMissionComplete)
+ONCE_ENDPOINT(api, BeginnerMissionComplete)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);
 }
-SPENDING_ENDPOINT(api, BeginnerMissionGetReward)
+ONCE_ENDPOINT(api, BeginnerMissionGetReward)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
     user.UserBeginnerMissionTable->UpdateInfo(out.BeginnerMissionInfo);
 }
-SPENDING_ENDPOINT(api, ZembriPassMissionGetReward)
+ONCE_ENDPOINT(api, ZembriPassMissionGetReward)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
     user.UserZembriPassMissionTable->UpdateInfos(out.ZembriPassMissionInfos);
 }
-SPENDING_ENDPOINT(api, PresentReceive)
+ONCE_ENDPOINT(api, PresentReceive)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
 }
-SPENDING_ENDPOINT(api, HonorGetReward)
+ONCE_ENDPOINT(api, HonorGetReward)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
     user.UserHonorTable->UpdateInfos(out.HonorInfo);
 }
-SPENDING_ENDPOINT(api, NiceBonusGetReward)
+ONCE_ENDPOINT(api, NiceBonusGetReward)
 {
     user.UserCharacterTable->UpdateInfos(out.CharacterInfo);
     user.UpdateRewards(out.RewardCategoryInfo);
@@ -95,53 +96,53 @@ ENDPOINT(api, RecommendCardSet)
 
 // Cards.
 
-SPENDING_ENDPOINT(api, CardLevelExpGiveWithItem)
+ONCE_ENDPOINT(api, CardLevelExpGiveWithItem)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
     user.UserItemTable->UpdateInfos(out.ItemInfos);
 }
-SPENDING_ENDPOINT(api, CardStoryLevelExpGiveWithItem)
+ONCE_ENDPOINT(api, CardStoryLevelExpGiveWithItem)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
     user.UserItemTable->UpdateInfos(out.ItemInfos);
     user.UserStoryTable->UpdateCharacterCardStoryInfos(out.CharacterCardStoryInfos);
 }
-SPENDING_ENDPOINT(api, CardAutoSkillLevelUp)
+ONCE_ENDPOINT(api, CardAutoSkillLevelUp)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
     user.UserItemTable->UpdateInfos(out.ItemInfos);
 }
-SPENDING_ENDPOINT(api, CardSpSkillLevelUp)
+ONCE_ENDPOINT(api, CardSpSkillLevelUp)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
     user.UserItemTable->UpdateInfos(out.ItemInfos);
 }
-SPENDING_ENDPOINT(api, CardCombinationLevelUp)
+ONCE_ENDPOINT(api, CardCombinationLevelUp)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
     user.UserItemTable->UpdateInfos(out.ItemInfos);
 }
-SPENDING_ENDPOINT(api, CardLimitBreakWithItem)
+ONCE_ENDPOINT(api, CardLimitBreakWithItem)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
     user.UserItemTable->UpdateInfos(out.ItemInfo);
 }
-SPENDING_ENDPOINT(api, CardLimitBreakWithCharacterCard)
+ONCE_ENDPOINT(api, CardLimitBreakWithCharacterCard)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
 }
-SPENDING_ENDPOINT(api, CardRevision)
+ONCE_ENDPOINT(api, CardRevision)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfo);
     user.UserItemTable->UpdateInfos(out.ItemInfos);
     user.UpdateRewards(out.RewardCategoryInfo);
 }
-SPENDING_ENDPOINT(api, CardConvert)
+ONCE_ENDPOINT(api, CardConvert)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
     user.UserItemTable->UpdateInfos(out.ItemInfo);
 }
-ENDPOINT(api, CardFavorite)
+ONCE_ENDPOINT(api, CardFavorite)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
 }

@@ -16,12 +16,12 @@ namespace k7n {
 
 // The puzzle. What was spent comes before the rewards, and the cards' own list is newer than both.
 
-SPENDING_ENDPOINT(api, PuzzleStart)
+ONCE_ENDPOINT(api, PuzzleStart)
 {
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);
     user.UserItemTable->UpdateInfos(out.ItemInfos);
 }
-ENDPOINT(api, PuzzleClear)
+ENDING_ENDPOINT(api, PuzzleClear)
 {
     user.UserItemTable->UpdateInfos(out.ConsumedItemInfos);
     user.UpdateRewards(out.RewardCategoryInfo);
@@ -34,11 +34,11 @@ ENDPOINT(api, PuzzleClear)
     Take(user.RankRewardInfo, out.RankRewardInfo);
     user.UserSupportCardListTable->ClearInfos();
 }
-ENDPOINT(api, PuzzleGiveUp)
+ENDING_ENDPOINT(api, PuzzleGiveUp)
 {
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);
 }
-SPENDING_ENDPOINT(api, PuzzleSkip)
+ONCE_ENDPOINT(api, PuzzleSkip)
 {
     user.UserItemTable->UpdateInfos(out.ConsumedItemInfos);
     user.UpdateRewards(out.RewardCategoryInfo);
@@ -53,7 +53,7 @@ SPENDING_ENDPOINT(api, PuzzleSkip)
 }
 
 ENDPOINT(api, PuzzleWithStoryStart) {}
-ENDPOINT(api, PuzzleWithStoryClear)
+ENDING_ENDPOINT(api, PuzzleWithStoryClear)
 {
     user.UpdateRewards(out.RewardCategoryInfo);
     user.UserStoryTable->UpdateMainStoryInfos(out.MainStoryInfos);
@@ -62,17 +62,17 @@ ENDPOINT(api, PuzzleWithStoryClear)
     user.UserStoryTable->UpdateEventStoryInfos(out.EventStoryInfos);
     user.UserSupportCardListTable->ClearInfos();
 }
-ENDPOINT(api, PuzzleWithStoryGiveUp) {}
+ENDING_ENDPOINT(api, PuzzleWithStoryGiveUp) {}
 
 // The spin mode and its album.
 
-SPENDING_ENDPOINT(api, SpinStart)
+ONCE_ENDPOINT(api, SpinStart)
 {
     if (user.TeamSpinInfo)
         user.TeamSpinInfo->RemainingFeverTurn = out.RemainingFeverTurn;
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);
 }
-ENDPOINT(api, SpinClear)
+ENDING_ENDPOINT(api, SpinClear)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
     user.UserCharacterTable->UpdateInfos(out.CharacterInfos);
@@ -83,9 +83,9 @@ ENDPOINT(api, SpinClear)
     user.UserStoryTable->UpdateCharacterStoryInfos(out.CharacterStoryInfos);
     Take(user.RankRewardInfo, out.RankRewardInfo);
 }
-ENDPOINT(api, SpinGiveUp) {}
+ENDING_ENDPOINT(api, SpinGiveUp) {}
 
-ENDPOINT(api, SpinAlbumAdd)
+ONCE_ENDPOINT(api, SpinAlbumAdd)
 {
     Set(user.UserSpinSnapTable, out.SpinKeepInfos);
     user.UserSpinSnapTable->UpdateInfos(out.SpinAlbumInfo);
@@ -94,15 +94,15 @@ ENDPOINT(api, SpinAlbumEdit)
 {
     user.UserSpinSnapTable->UpdateInfos(out.SpinAlbumInfo);
 }
-ENDPOINT(api, SpinAlbumMove)
+ONCE_ENDPOINT(api, SpinAlbumMove)
 {
     user.UserSpinSnapTable->UpdateInfos(out.SpinAlbumInfos);
 }
-ENDPOINT(api, SpinSnapshotDelete)
+ONCE_ENDPOINT(api, SpinSnapshotDelete)
 {
     user.UserSpinSnapTable->UpdateInfos(out.SpinAlbumInfo);
 }
-ENDPOINT(api, SpinSnapshotRearrange)
+ONCE_ENDPOINT(api, SpinSnapshotRearrange)
 {
     user.UserSpinSnapTable->UpdateInfos(out.SpinAlbumInfo);
 }
@@ -137,7 +137,7 @@ ENDPOINT(api, SupportUserList)
 {
     Set(user.UserSupportCardListTable, out.SupportUserLists);
 }
-SPENDING_ENDPOINT(api, StaminaRecover)
+ONCE_ENDPOINT(api, StaminaRecover)
 {
     user.UserItemTable->UpdateInfos(out.ItemInfos);
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);
@@ -165,23 +165,23 @@ ENDPOINT(api, EventStoryRead)
     user.UserStoryTable->UpdateEventStoryInfos(out.EventStoryInfos);
     user.UpdateRewards(out.RewardCategoryInfo);
 }
-ENDPOINT(api, MainStoryFavorite)
+ONCE_ENDPOINT(api, MainStoryFavorite)
 {
     user.UserStoryTable->UpdateMainStoryInfos(out.MainStoryInfos);
 }
-ENDPOINT(api, CharacterStoryFavorite)
+ONCE_ENDPOINT(api, CharacterStoryFavorite)
 {
     user.UserStoryTable->UpdateCharacterStoryInfos(out.CharacterStoryInfos);
 }
-ENDPOINT(api, CharacterCardStoryFavorite)
+ONCE_ENDPOINT(api, CharacterCardStoryFavorite)
 {
     user.UserStoryTable->UpdateCharacterCardStoryInfos(out.CharacterCardStoryInfos);
 }
-ENDPOINT(api, EventStoryFavorite)
+ONCE_ENDPOINT(api, EventStoryFavorite)
 {
     user.UserStoryTable->UpdateEventStoryInfos(out.EventStoryInfos);
 }
-SPENDING_ENDPOINT(api, EventStoryUnlock)
+ONCE_ENDPOINT(api, EventStoryUnlock)
 {
     user.UserStoryTable->UpdateEventStoryInfos(out.EventStoryInfos);
     user.UserItemTable->UpdateInfos(out.ItemInfos);

@@ -160,6 +160,7 @@ Task<WebRequest::PostResponse> WebRequest::Post(std::string uri, Bytes postData,
     HttpResponse response;
     for (int count = 0;; ++count) {
         bool isCancelled = false;
+        result.isRepeat = result.mayHaveArrived;
         try {
             response = co_await engine::Send(request, options.cancellationToken);
         } catch (const engine::OperationCanceled&) {

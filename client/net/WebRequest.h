@@ -39,6 +39,7 @@ public:
         Headers responseHeaders;
         /// With `Abort`: the server may have got the request all the same.
         bool mayHaveArrived = false;
+        bool isRepeat = false; ///< The server may have got the request before, and its answer was lost.
 
         std::string_view Json() const { return {reinterpret_cast<const char*>(data.data()), data.size()}; }
         /// Names know no case. Empty if absent.

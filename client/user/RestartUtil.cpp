@@ -119,7 +119,8 @@ void RestartUtil::OnRestartCancel()
 Task<> RestartUtil::Settle(Own<ApiCall> api)
 {
     const bool isSpin = inGameType == InGameType::Spin;
-    if (!co_await apiManager->Send(std::move(api), {})) {
+    const ApiResult result = co_await apiManager->Send(std::move(api), {});
+    if (!result && result.outcome != ApiOutcome::Lost) { // A lost answer has ended the play as well.
         if (afterFailure)
             afterFailure();
         co_return;

@@ -10,7 +10,8 @@ namespace engine {
 
 using Bytes = std::vector<std::uint8_t>;
 
-/// A list that knows "none" from "empty", as the wire does. None iterates like an empty one.
+/// A list that knows "none" from "empty", as the wire does. None iterates like an empty one. What once held
+/// something, or made room for it, is empty and no longer none.
 template <class T>
 class List : public std::vector<T>
 {
@@ -25,8 +26,17 @@ public:
     List(Iterator first, Iterator last) : Base(first, last), present(true)
     {
     }
+    List(const List& other) : Base(other), present(!other.IsNull()) {}
+    List(List&& other) noexcept : Base(), present(!other.IsNull()) { Base::swap(other); }
+    List& operator=(List other) noexcept
+    {
+        Base::swap(other);
+        present = other.present;
+        return *this;
+    }
+    ~List() = default;
 
-    bool IsNull() const { return !present && this->empty(); }
+    bool IsNull() const { return !present && this->capacity() == 0; }
     void clear()
     {
         Base::clear();

@@ -191,6 +191,26 @@ TEST_F(ApiClient, NeverSpendsTwice)
     }
 }
 
+/// The server has ended the play, and refuses to end it once more.
+TEST_F(ApiClient, KnowsThatAPlayHasEnded)
+{
+    ASSERT_TRUE(Await(SignUp()));
+    calls.clear();
+    sandbox.Fail("api/PuzzleClear", {.cut = Cut::AfterWork});
+    sandbox.Fail("api/PuzzleClear", {.status = ErrorStatusCode::UnMatchInGamePlayStatus});
+    const auto task = Post(engine::New<PuzzleClearAPI>());
+    WaitFor(WithText("結果を受け取れませんでした"));
+    Answer("閉じる");
+    EXPECT_EQ(Await(task).outcome, ApiOutcome::Lost);
+    EXPECT_EQ(calls, "f");
+    EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), 1);
+    EXPECT_EQ(scenes.scenes, std::vector<std::string>{"HomeScene"});
+
+    // Refused at once, it is a refusal like any other.
+    sandbox.Fail("api/PuzzleClear", {.status = ErrorStatusCode::UnMatchInGamePlayStatus});
+    EXPECT_EQ(Await(Post(engine::New<PuzzleClearAPI>())).outcome, ApiOutcome::Refused);
+}
+
 TEST_F(ApiClient, FetchesNewDataWhenTheServerWantsThem)
 {
     sandbox.Fail("api/SignUp", {.status = ErrorStatusCode::OlderFileVersion});

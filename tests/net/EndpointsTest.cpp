@@ -93,12 +93,16 @@ TEST_F(Endpoints, BearAnswersWithoutAnything)
 {
     Merge<GameInfoAPI>({.CharacterCardInfos = List<Shared<CharacterCardInfo>>{CharacterCardInfo{}},
                         .ItemInfos = List<Shared<ItemInfo>>{ItemInfo{ItemId::Coin, 5}}});
+    user.LastLoginTime = Noon;
+    user.TeamSpinInfo = TeamSpinInfo{.RemainingFeverTurn = 3};
     const auto names = MergeNothing(AllApis(), user);
     EXPECT_EQ(names.size(), 104U);
     EXPECT_TRUE(names.contains("api/GachaRun") && names.contains("debug/ResetShopPurchaseCount"));
     EXPECT_EQ(Coins(), 5U);
     EXPECT_EQ(user.UserCharacterCardTable->GetAllData().size(), 1U);
     EXPECT_FALSE(user.ProfileInfo);
+    EXPECT_EQ(user.LastLoginTime, Noon);
+    EXPECT_EQ(user.TeamSpinInfo->RemainingFeverTurn, 3U);
 }
 
 TEST_F(Endpoints, SendWhatTheServerExpects)
@@ -106,6 +110,11 @@ TEST_F(Endpoints, SendWhatTheServerExpects)
     using engine::Bytes;
     EXPECT_EQ(SignUpAPI().SetPostData(), (Bytes{0x80})) << "a map without entries";
     EXPECT_EQ(ResetShopPurchaseCountAPI().SetPostData(), (Bytes{0xc0})) << "nil";
+    // A list from which everything was taken away is still a list.
+    CardFavoriteInParam cards{.CharacterCardIds = {CharacterCardId(1)}};
+    std::erase(cards.CharacterCardIds, CharacterCardId(1));
+    EXPECT_EQ(CardFavoriteAPI(cards).SetPostData().back(), 0x90);
+    EXPECT_EQ(SpinClearAPI().SetPostData().back(), 0x90) << "no fever";
     const auto sections = GameInfoAPI({.GameInfoCodes = GetLoginGameInfoCode()}).SetPostData();
     EXPECT_EQ(Decode<GameInfoInParam>(sections).GameInfoCodes, GetLoginGameInfoCode());
 }

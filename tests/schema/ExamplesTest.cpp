@@ -143,7 +143,7 @@ TEST(Examples, Messages)
              m.PuzzleScore = 1'234'567;
              m.MaxCombo = 150;
              m.PuzzleScoreRank = PuzzleScoreRank::S;
-             m.PuzzlePlayPieceInfos.clear();
+             m.PuzzlePlayWaitingPieceInfos = nullptr;
              m.SpSkillActivatedCount = 3;
          })},
         {"84 b1 'MainStoryThreadNo' 01 b2 'MainStoryChapterNo' 02 b2 'MainStorySectionNo' 03 a9 'IsSkipped' "
@@ -153,7 +153,7 @@ TEST(Examples, Messages)
              m.MainStoryChapterNo = MainStoryChapterNo{2};
              m.MainStorySectionNo = MainStorySectionNo{3};
          })},
-        {"82 a7 'EventId' cc c8 b4 'EventStorySectionNos' c0",
+        {"82 a7 'EventId' cc c8 b4 'EventStorySectionNos' 90",
          Make<EventStoryFavoriteInParam>([](auto& m) { m.EventId = EventId{200}; })},
         {"82 a7 'EventId' ce 00 01 11 70 b4 'EventStorySectionNos' 92 01 02",
          Make<EventStoryFavoriteInParam>([](auto& m) {
@@ -181,7 +181,10 @@ TEST(Examples, Messages)
          })},
         {"81 a4 'Rank' cc c8", Make<CheatRankInParam>([](auto& m) { m.Rank = 200; })},
         {"83 a8 'GachaIds' c0 ae 'IsResetHistory' c2 aa 'IsResetAll' c3",
-         Make<ResetGachaInParam>([](auto& m) { m.IsResetAll = true; })},
+         Make<ResetGachaInParam>([](auto& m) {
+             m.GachaIds = nullptr;
+             m.IsResetAll = true;
+         })},
         {"83 ab 'ResultValue' d1 ff 38 ac 'ResultValues' 92 ff d0 df a9 'ResultLog' a0",
          Make<TestOutParam>([](auto& m) {
              m.ResultValue = -200;
