@@ -116,7 +116,7 @@ public:
     {
         // Long sounds go to the second file, which is only looked into while they play.
         isStreamed = root.attribute("stream").as_bool();
-        // Short sounds aren't worth it, unless there are hundreds.
+        // Short sounds start fastest as they are; a bank of many may rather be small.
         isCompressed = root.attribute("compressed").as_bool();
         for (const xml_node& node : root.children()) {
             const std::string_view name = node.name();
