@@ -1,5 +1,4 @@
 #include "engine/io/Bundle.h"
-#include "sandbox/assets/PuzzleSounds.h"
 #include "sandbox/assets/Voices.h"
 #include "sandbox/assets/Workshop.h"
 #include "schema/files/Lyrics.h"
@@ -17,18 +16,13 @@ namespace k7n {
 namespace {
 
 constexpr std::array Styles = {"pop", "dance", "calm", "tender", "tense"};
-
-int KeyOf(std::uint32_t seed)
-{
-    constexpr std::array keys{0, 2, 3, 5, 7, 9, 10};
-    return keys[seed % keys.size()];
-}
+constexpr std::array Keys = {"C", "D", "Eb", "F", "G", "A", "Bb"};
 
 /// The attributes of a piece; the same number always gives the same piece.
 std::string Song(std::uint32_t seed, int bpm, int bars)
 {
     return "<song style=\"" + std::string(Styles[seed % Styles.size()]) + "\" key=\"" +
-           std::string(KeyName(KeyOf(seed))) + "\" seed=\"" + std::to_string(seed) + "\" bpm=\"" +
+           Keys[seed % Keys.size()] + "\" seed=\"" + std::to_string(seed) + "\" bpm=\"" +
            std::to_string(bpm) + "\" bars=\"" + std::to_string(bars) + "\"/>";
 }
 
@@ -63,8 +57,7 @@ std::string MusicCue(const MemoryDatabase& master, const MstMusicCue& cue)
     const int bars = (tempo->Bars * tempo->Measure + 3) / 4; // The composer counts to four.
     return Cue(cue.MusicCueName, "music", "release=\"0.4\"",
                StageClock + Marker("limit_voice", bars - 4) + Marker("end", bars) +
-                   "<label at=\"0\" selector=\"combo_se_tonality\" label=\"" + Tonality(KeyOf(seed)) +
-                   "\"/>" + Song(seed, tempo->BPM, bars));
+                   Song(seed, tempo->BPM, bars));
 }
 
 std::string MusicSheet(const MemoryDatabase& master, const std::string& name)
@@ -103,7 +96,7 @@ JukeboxLyricsInfo LyricsOf(const MstMusic& music, double seconds)
 
 MadeFiles MakeSounds(const Workshop& workshop, const std::string& name)
 {
-    for (const auto& sheet : {MusicSheet, VoiceSheet, PuzzleSheet}) {
+    for (const auto& sheet : {MusicSheet, VoiceSheet}) {
         if (const std::string text = sheet(workshop.Master(), name); !text.empty())
             return MakeBank(workshop, text);
     }
