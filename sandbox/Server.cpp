@@ -65,6 +65,7 @@ AssetServer::Settings AssetSettings(const SandboxOptions& options,
 {
     return {.master = std::move(master),
             .masterFile = options.masterData,
+            .stories = options.stories,
             .authored = options.files,
             .drawings = options.pictures,
             .made = options.madeFiles,
@@ -98,6 +99,11 @@ std::string_view SandboxRequest::Header(std::string_view name) const
 std::filesystem::path BuiltMasterData()
 {
     return K7N_MASTER_DATA;
+}
+
+std::filesystem::path BuiltStories()
+{
+    return K7N_STORIES;
 }
 
 std::filesystem::path AuthoredFiles()

@@ -51,9 +51,10 @@ struct SandboxRequest
     std::string_view Header(std::string_view name) const;
 };
 
-/// What the build made of sandbox/master/, the folders sandbox/files/ and sandbox/pictures/, and one that
-/// keeps what was made for all build folders of this user.
+/// What the build made of sandbox/master/ and sandbox/stories/, the folders sandbox/files/ and
+/// sandbox/pictures/, and one that keeps what was made for all build folders of this user.
 std::filesystem::path BuiltMasterData();
+std::filesystem::path BuiltStories();
 std::filesystem::path AuthoredFiles();
 std::filesystem::path AuthoredPictures();
 std::filesystem::path KeptFiles();
@@ -64,6 +65,7 @@ struct SandboxOptions
     std::filesystem::path dataFile;
     /// "master_data.k7n"; the build's own unless another one is named.
     std::filesystem::path masterData = BuiltMasterData();
+    std::filesystem::path stories = BuiltStories();
     /// Its files come before all that the sandbox makes by itself; see its README.
     std::filesystem::path files = AuthoredFiles();
     /// What artists have drawn.

@@ -121,9 +121,26 @@ bool AssetServer::MakePictures() const
 FileAssetListFile AssetServer::Catalogue() const
 {
     FileAssetListFile catalogue = MakeCatalogue(*settings.master, workshop.Drawn(), settings.version);
+    AddVoices(catalogue);
     if (settings.catalogueLength > 0 && catalogue.Files.size() > settings.catalogueLength)
         catalogue.Files.resize(settings.catalogueLength);
     return catalogue;
+}
+
+/// Players may fetch the voices of a story before they read it.
+void AssetServer::AddVoices(FileAssetListFile& catalogue) const
+{
+    const fs::path folder = settings.stories / "Musics";
+    if (settings.stories.empty() || !fs::is_directory(folder))
+        return;
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        // The synthesiser needs about 16 KB for a line.
+        const auto lines = static_cast<float>(fs::file_size(entry)) / 150;
+        catalogue.Files.push_back(FileAssetListInfo{.filename = entry.path().stem().string() + ".acb",
+                                                    .ver = 1,
+                                                    .type = AssetType::Music,
+                                                    .size = lines * 0.016F});
+    }
 }
 
 std::shared_ptr<const Bytes> AssetServer::Find(const std::string& path)
@@ -168,9 +185,10 @@ MadeFiles AssetServer::MakeAll(std::string_view folder, const std::string& name)
 {
     const Folder& kind = *FindFolder(folder);
     MadeFiles files;
-    const fs::path place = settings.authored / folder;
-    if (!settings.authored.empty() && fs::is_directory(place)) {
-        for (const auto& entry : fs::directory_iterator(place)) {
+    for (const fs::path& root : {settings.stories, settings.authored}) {
+        if (root.empty() || !fs::is_directory(root / folder))
+            continue;
+        for (const auto& entry : fs::directory_iterator(root / folder)) {
             if (entry.path().stem() == name)
                 files[entry.path().extension()] = Pack(engine::ReadFile(entry.path()), kind.packing);
         }

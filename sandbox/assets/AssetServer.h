@@ -21,6 +21,7 @@ public:
     {
         std::shared_ptr<const MemoryDatabase> master;
         std::filesystem::path masterFile;
+        std::filesystem::path stories;  ///< Scripts and voices as the build has made them.
         std::filesystem::path authored; ///< Folders like the server's own, with files that aren't packed yet.
         std::filesystem::path drawings;
         std::filesystem::path made; ///< Keeps what took long.
@@ -46,6 +47,7 @@ private:
     MadeFiles MakeAll(std::string_view folder, const std::string& name) const;
     MadeFiles MakeTable(const std::string& name) const;
     FileAssetListFile Catalogue() const;
+    void AddVoices(FileAssetListFile& catalogue) const;
     void MakeAhead(const std::stop_token& stop);
 
     Settings settings;
