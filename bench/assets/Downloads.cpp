@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/math/Random.h"
+#include "sandbox/Server.h"
 
 #include <httplib.h>
 #include <signal.h>
@@ -182,6 +183,29 @@ double MeasurePictures(const std::string& url, const std::filesystem::path& data
     return times.at(times.size() * 95 / 100);
 }
 
+Task<> LoadIllustrations(std::vector<double>& times)
+{
+    for (int card = 1; card <= 42; ++card) {
+        const auto start = Clock::now();
+        const auto picture =
+            co_await ResourceManager::LoadAsync<Sprite>("card_illust_" + std::to_string(card));
+        if (picture)
+            times.push_back(SecondsSince(start) * 1000);
+    }
+}
+
+/// The milliseconds that cards' illustrations take from the server to the screen, sorted.
+std::vector<double> MeasureIllustrations(const std::filesystem::path& data)
+{
+    const Sandbox sandbox;
+    App app(Headless(data, App::Drawing::EveryFrame));
+    UseServer(sandbox.AssetUrl());
+    std::vector<double> times;
+    RunUntilDone(app, LoadIllustrations(times));
+    std::ranges::sort(times);
+    return times;
+}
+
 } // namespace
 
 /// How busy downloads keep the line, beside curl with as many connections; and what many pictures at once do
@@ -204,5 +228,8 @@ int main()
     const double busy = MeasurePictures(server.Url(), folder / "pictures", PictureCount);
     std::printf("95 of 100 frames: within %.0f ms idle, %.0f ms while %d pictures of 600 x 600 come\n", idle,
                 busy, PictureCount);
+    const auto times = MeasureIllustrations(folder / "cards");
+    std::printf("%zu illustrations: %.0f ms each, the slowest %.0f ms\n", times.size(),
+                times.at(times.size() / 2), times.back());
     std::filesystem::remove_all(folder);
 }

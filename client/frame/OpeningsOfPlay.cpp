@@ -29,7 +29,9 @@ constexpr auto SingleMode = LoadSceneMode::Single;
 
 void Facade::OpenTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage, std::uint8_t teamNo)
 {
-    OnTop("TeamSelectScene", TeamSetting::TeamSelectSceneDataPack{std::move(card), std::move(stage), teamNo});
+    OnTop("TeamSelectScene", TeamSetting::TeamSelectSceneDataPack{.SupportCard = std::move(card),
+                                                                  .StageData = std::move(stage),
+                                                                  .TeamNo = teamNo});
 }
 void Facade::OpenStoryTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage, std::uint8_t teamNo)
 {

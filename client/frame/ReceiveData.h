@@ -13,6 +13,23 @@
 #include <string>
 #include <vector>
 
+namespace k7n {
+
+/// Rewards that have no kind of their own.
+enum class ExtraRewardType : std::int32_t
+{
+    LiveClip = 0,
+    HomeVoice = 1,
+    None = 99
+};
+
+struct GeneralRewardContent : RewardContent
+{
+    k7n::ExtraRewardType ExtraRewardType = k7n::ExtraRewardType::None;
+};
+
+} // namespace k7n
+
 namespace k7n::Item {
 
 /// The kinds of reward whose details a tap may open.

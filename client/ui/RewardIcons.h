@@ -2,6 +2,7 @@
 
 #include "client/frame/CardData.h"
 #include "client/frame/Mvp.h"
+#include "client/frame/ReceiveData.h"
 #include "schema/messages/Player.h"
 
 #include <array>
@@ -103,19 +104,6 @@ private:
     engine::Vec2 defaultIconSize{112, 112};
     engine::Vec2 honorIconNotSquareSize{266, 42};
     int shown = 0; ///< Counts rewards, so that a late picture finds out that it is too late.
-};
-
-/// Rewards that have no kind of their own.
-enum class ExtraRewardType : std::int32_t
-{
-    LiveClip = 0,
-    HomeVoice = 1,
-    None = 99
-};
-
-struct GeneralRewardContent : RewardContent
-{
-    k7n::ExtraRewardType ExtraRewardType = k7n::ExtraRewardType::None;
 };
 
 /// The same for live clips and home voices, too.

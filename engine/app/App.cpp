@@ -11,6 +11,8 @@
 #include "engine/sound/Sound.h"
 #include "engine/ui/Pointer.h"
 
+#include <malloc.h>
+
 #include <cassert>
 #include <chrono>
 #include <cmath>
@@ -28,6 +30,15 @@ App* current = nullptr;
 constexpr double LongestFrame = 0.34;
 constexpr double StepLength = 1.0 / 60;
 constexpr int BackgroundWait = 100;
+
+/// A picture takes some ten megabytes while it is read. Fresh memory for each would cost more than the
+/// reading.
+void KeepFreedMemory()
+{
+    constexpr int limit = 32 << 20;
+    mallopt(M_MMAP_THRESHOLD, limit);
+    mallopt(M_TRIM_THRESHOLD, limit);
+}
 
 /// The services are there before anything asks for them, the folders before the services.
 struct UseFolders
@@ -88,6 +99,7 @@ App::App(const Settings& settings) : parts(std::make_unique<Parts>(settings))
 {
     assert(!current);
     current = this;
+    KeepFreedMemory();
     Parts& p = *parts;
     p.scenes->SetBuilder(BuildScene);
     p.loop.RunOnPool([data = settings.data] { RemoveTemporaryFiles(data); });

@@ -13,27 +13,46 @@ using engine::Rect;
 
 namespace {
 
-/// "card_icon_12" is a part of "card_illust_12".
+/// "card_icon_12" is a part of "card_illust_12": the star stands for the same word or number in both.
 struct Cut
 {
-    std::string_view start; ///< Of the name. What follows is the same in the drawing's name.
-    std::string_view from;
+    std::string_view name;
+    std::string_view from; ///< Another picture, which may itself be one of these.
     Rect part{};
     int width = 0;
 };
-constexpr Rect Face{636, 164, 540, 540};
+// In a card's illustration, the face's middle lies at (905, 440).
 constexpr Cut Cuts[] = {
-    {"card_icon_", "card_illust_", Face, 320},
+    {"card_icon_*", "card_illust_*", {636, 164, 540, 540}, 320},
+    {"card_puzzle_icon_*", "card_illust_*", {710, 225, 390, 390}, 192},
+    {"card_illust_thumbnail_*", "card_illust_*", {270, 130, 1440, 810}, 840},
+    {"card_story_banner_*", "card_illust_*", {270, 296, 1560, 260}, 960},
+    // What the home screen offers has numbers.
+    {"bg_1_*", "bg_room_*"},
+    {"bg_2_*", "bg_river_*"},
+    {"bg_3_*", "bg_projection_*"},
+    {"bg_4_*", "bg_garden_*"},
+    {"bg_5_*", "bg_bay_*"},
+    {"bg_6_*", "bg_platform_*"},
+    {"bg_7_*", "bg_illumination_*"},
+    {"bg_8_*", "bg_premiere_*"},
+    {"bg_icon_*", "bg_*_e", {370, 150, 1360, 765}, 480},
 };
 
-bool StartsWith(std::string_view name, std::string_view start)
+/// What stands for the star in a name; none if the name doesn't fit.
+std::optional<std::string_view> Match(std::string_view pattern, std::string_view name)
 {
-    return name.size() > start.size() && name.starts_with(start);
+    const std::string_view start = pattern.substr(0, pattern.find('*'));
+    const std::string_view end = pattern.substr(start.size() + 1);
+    if (name.size() <= start.size() + end.size() || !name.starts_with(start) || !name.ends_with(end))
+        return {};
+    const std::string_view star = name.substr(start.size(), name.size() - start.size() - end.size());
+    return star.find('_') != star.npos ? std::nullopt : std::optional(star);
 }
 
-std::string Exchange(std::string_view name, std::string_view start, std::string_view other)
+std::string Fill(std::string_view pattern, std::string_view star)
 {
-    return std::string(other) + std::string(name.substr(start.size()));
+    return std::string(pattern).replace(pattern.find('*'), 1, star);
 }
 
 } // namespace
@@ -66,10 +85,12 @@ std::optional<Drawings::Picture> Drawings::Find(std::string_view name) const
     if (const auto whole = drawings.find(name); whole != drawings.end())
         return Picture{whole->second, {}, 0};
     for (const Cut& cut : Cuts) {
-        if (!StartsWith(name, cut.start))
-            continue;
-        if (const auto found = drawings.find(Exchange(name, cut.start, cut.from)); found != drawings.end())
-            return Picture{found->second, cut.part, cut.width};
+        const auto star = Match(cut.name, name);
+        auto picture = star ? Find(Fill(cut.from, *star)) : std::nullopt;
+        if (picture && cut.width > 0)
+            return Picture{picture->drawing, cut.part, cut.width};
+        if (picture)
+            return picture;
     }
     return {};
 }
@@ -85,11 +106,12 @@ int Drawings::NewestVersion() const
 std::vector<std::string> Drawings::Names() const
 {
     std::vector<std::string> names;
-    for (const auto& [name, file] : drawings) {
+    for (const auto& [name, file] : drawings)
         names.push_back(name);
+    for (std::size_t i = 0; i < names.size(); ++i) {
         for (const Cut& cut : Cuts) {
-            if (StartsWith(name, cut.from))
-                names.push_back(Exchange(name, cut.from, cut.start));
+            if (const auto star = Match(cut.from, names[i]))
+                names.push_back(Fill(cut.name, std::string(*star)));
         }
     }
     return names;

@@ -1,4 +1,5 @@
 #include "engine/io/Bundle.h"
+#include "sandbox/assets/PuzzleSounds.h"
 #include "sandbox/assets/Voices.h"
 #include "sandbox/assets/Workshop.h"
 #include "schema/files/Lyrics.h"
@@ -16,13 +17,18 @@ namespace k7n {
 namespace {
 
 constexpr std::array Styles = {"pop", "dance", "calm", "tender", "tense"};
-constexpr std::array Keys = {"C", "D", "Eb", "F", "G", "A", "Bb"};
+
+int KeyOf(std::uint32_t seed)
+{
+    constexpr std::array keys{0, 2, 3, 5, 7, 9, 10};
+    return keys[seed % keys.size()];
+}
 
 /// The attributes of a piece; the same number always gives the same piece.
 std::string Song(std::uint32_t seed, int bpm, int bars)
 {
     return "<song style=\"" + std::string(Styles[seed % Styles.size()]) + "\" key=\"" +
-           Keys[seed % Keys.size()] + "\" seed=\"" + std::to_string(seed) + "\" bpm=\"" +
+           std::string(KeyName(KeyOf(seed))) + "\" seed=\"" + std::to_string(seed) + "\" bpm=\"" +
            std::to_string(bpm) + "\" bars=\"" + std::to_string(bars) + "\"/>";
 }
 
@@ -57,7 +63,8 @@ std::string MusicCue(const MemoryDatabase& master, const MstMusicCue& cue)
     const int bars = (tempo->Bars * tempo->Measure + 3) / 4; // The composer counts to four.
     return Cue(cue.MusicCueName, "music", "release=\"0.4\"",
                StageClock + Marker("limit_voice", bars - 4) + Marker("end", bars) +
-                   Song(seed, tempo->BPM, bars));
+                   "<label at=\"0\" selector=\"combo_se_tonality\" label=\"" + Tonality(KeyOf(seed)) +
+                   "\"/>" + Song(seed, tempo->BPM, bars));
 }
 
 std::string MusicSheet(const MemoryDatabase& master, const std::string& name)
@@ -96,7 +103,7 @@ JukeboxLyricsInfo LyricsOf(const MstMusic& music, double seconds)
 
 MadeFiles MakeSounds(const Workshop& workshop, const std::string& name)
 {
-    for (const auto& sheet : {MusicSheet, VoiceSheet}) {
+    for (const auto& sheet : {MusicSheet, VoiceSheet, PuzzleSheet}) {
         if (const std::string text = sheet(workshop.Master(), name); !text.empty())
             return MakeBank(workshop, text);
     }

@@ -21,9 +21,9 @@ namespace k7n {
 class CardRules : public ICardUtil
 {
 public:
-    std::uint8_t CalCardLv(CharacterCardId, std::uint32_t exp, LimitBreakCount) override
+    std::uint32_t CalCardLv(CharacterCardId, std::uint32_t exp, LimitBreakCount) override
     {
-        return static_cast<std::uint8_t>(exp / 100 + 1);
+        return exp / 100 + 1;
     }
     std::uint8_t GetCardStoryLv(CharacterCardId) override { return 7; }
     RevisionRank GetCardRevisionMaxRank(CharacterCardId, LimitBreakCount) override
@@ -34,7 +34,7 @@ public:
     {
         return {1200, 3400, 5600};
     }
-    Own<CombinationData> TryGetCardCombinationDetails(CharacterCardId id) override
+    Own<CombinationData> TryGetCardCombinationDetails(CharacterCardId id, CombinationLevel) override
     {
         return id == CharacterCardId{1} ? engine::New<CombinationData>() : nullptr;
     }

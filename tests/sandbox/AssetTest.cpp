@@ -2,6 +2,7 @@
 #include "engine/io/Bundle.h"
 #include "engine/io/Files.h"
 #include "engine/sound/Bank.h"
+#include "engine/sound/Sheet.h"
 #include "schema/files/Catalogue.h"
 #include "schema/files/Lighting.h"
 #include "schema/files/Lyrics.h"
@@ -141,6 +142,29 @@ TEST_F(SandboxAssets, PlayMusicOfTheRightLength)
     const double seconds = static_cast<double>(cue->length) / cue->samplingRate;
     EXPECT_GE(seconds, 56 * 4 * 60.0 / 120);
     EXPECT_LT(seconds, 56 * 4 * 60.0 / 120 + 6);
+}
+
+TEST_F(SandboxAssets, AnswerCombosInTheKeyOfTheMusic)
+{
+    const auto music = engine::Bank::Read(Get("Musics/puzzle_music_2.acb"), Get("Musics/puzzle_music_2.awb"));
+    const engine::BankMarker& key = music->cues.front().markers.front();
+    EXPECT_EQ(key.selector, "combo_se_tonality");
+    const auto central =
+        engine::Bank::Read(Get("Musics/puzzle_music_central.acb"), Get("Musics/puzzle_music_central.awb"));
+    // A quarter into a cell of two beats.
+    const engine::BankCue* action = central->Find("combo_se_action_8_25");
+    ASSERT_TRUE(action);
+    EXPECT_EQ(action->everyBeats, 8);
+    EXPECT_EQ(action->shiftBeats, 2);
+    engine::Sheet sheet("central", central);
+    const auto chosen = sheet.Select(action->name, [&](std::string_view selector) -> std::string {
+        return selector == key.selector ? key.name : "tone_marimba";
+    });
+    ASSERT_TRUE(chosen);
+    EXPECT_EQ(chosen->cue->name, "tone_marimba_" + key.name);
+    EXPECT_EQ(chosen->cue->tracks.size(), 12U);
+    EXPECT_TRUE(central->Find("combo_se_clap_action_16_75"));
+    EXPECT_TRUE(central->Find("match_se_action"));
 }
 
 TEST_F(SandboxAssets, GiveEverybodyAVoice)

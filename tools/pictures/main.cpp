@@ -1,5 +1,5 @@
 // pictures FROM TO: draws the SVG files below one folder as PNG files below another. A name's ending tells
-// how many pixels a unit has.
+// how many pixels a unit has. `pictures a.svg b.png` draws a single one, with a pixel for each unit.
 
 #include "engine/io/Files.h"
 #include "engine/svg/Svg.h"
@@ -44,6 +44,10 @@ int main(int count, char** arguments)
         return 2;
     }
     const fs::path from = arguments[1];
+    if (from.extension() == ".svg") {
+        WriteFile(arguments[2], DrawSvg(cast::WithPortraits(ReadTextFile(from)), 1, from).EncodePng());
+        return 0;
+    }
     bool isGood = true;
     for (const auto& entry : fs::recursive_directory_iterator(from)) {
         if (entry.path().extension() != ".svg")

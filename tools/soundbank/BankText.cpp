@@ -11,7 +11,9 @@
 #include <charconv>
 #include <cmath>
 #include <deque>
+#include <map>
 #include <pugixml.hpp>
+#include <sstream>
 #include <stdexcept>
 
 namespace k7n::soundbank {
@@ -114,6 +116,8 @@ public:
     {
         // Long sounds go to the second file, which is only looked into while they play.
         isStreamed = root.attribute("stream").as_bool();
+        // Short sounds start fastest as they are; a bank of many may rather be small.
+        isCompressed = root.attribute("compressed").as_bool();
         for (const xml_node& node : root.children()) {
             const std::string_view name = node.name();
             if (name == "selector")
@@ -233,13 +237,39 @@ private:
             BankTrack& track = AddTrack(cue, child);
             track.conditions = ParseConditions(child);
             track.start = ToFrames(cue, child, child.attribute("at").as_string("0"));
-            cue.length = std::max(cue.length, track.start + bank.waves.back().frames);
+            cue.length = std::max(cue.length, track.start + FramesOf(track));
         }
     }
 
     BankTrack& AddTrack(BankCue& cue, const xml_node& node)
     {
         const bool loops = node.attribute("loop").as_bool() || node.parent().attribute("loop").as_bool();
+        // Only one voice speaks at a time, and there are many of them.
+        constexpr int voices = 2;
+        const bool isSmall = isCompressed || cue.category == voices;
+        std::ostringstream text;
+        text << loops << isSmall;
+        for (const xml_node& child : node.children()) {
+            if (IsSound(child))
+                child.print(text);
+        }
+        const auto [wave, isNew] = known.try_emplace(text.str());
+        if (isNew)
+            wave->second = AddWave(MakeSamples(node, loops), isSmall);
+        BankTrack& track = cue.tracks.emplace_back();
+        track.wave = wave->second;
+        cue.length = std::max(cue.length, FramesOf(track));
+        track.volume = node.attribute("volume").as_float(1);
+        return track;
+    }
+
+    std::int64_t FramesOf(const BankTrack& track) const
+    {
+        return bank.waves[static_cast<std::size_t>(track.wave)].frames;
+    }
+
+    Samples MakeSamples(const xml_node& node, bool loops) const
+    {
         Samples samples;
         for (const xml_node& child : node.children()) {
             if (IsSound(child))
@@ -247,13 +277,7 @@ private:
         }
         if (samples.empty())
             Fail(node, "has no sound");
-        cue.length = std::max(cue.length, static_cast<std::int64_t>(samples.size() / 2));
-        BankTrack& track = cue.tracks.emplace_back();
-        // Only one voice speaks at a time, and there are many of them.
-        constexpr int voices = 2;
-        track.wave = AddWave(samples, cue.category == voices);
-        track.volume = node.attribute("volume").as_float(1);
-        return track;
+        return samples;
     }
 
     static void AddSamples(Samples& to, const Samples& from)
@@ -385,6 +409,8 @@ private:
     std::deque<std::vector<std::uint8_t>> files;
     double songBpm = 120;
     bool isStreamed = false;
+    bool isCompressed = false;
+    std::map<std::string, int> known; ///< Waves by the text that they were made of.
 };
 
 } // namespace

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "client/frame/CardData.h"
+#include "client/frame/SortFilterData.h"
+#include "engine/core/Values.h"
 
 #include <vector>
 
@@ -26,9 +28,11 @@ enum class CardSelectorSceneHeaderTextType : std::int32_t
     Default = 0,
     ProfileSupport = 1
 };
-/// Whose sort and filter settings a list uses.
-enum class SortFilterWinType : std::int32_t;
 
+struct CardListSceneDataPack
+{
+    bool UIIsFading = true;
+};
 struct CardDetailsSceneDataPack
 {
     Own<k7n::CardData> CardData;
@@ -64,6 +68,31 @@ struct CardSelectorSceneDataPack
     EventId eventId{};
     CardSelectorSceneHeaderTextType TextType{};
     bool IsLeader = false;
+};
+
+/// A list keeps its pack, and opens the sort and filter screen with it each time.
+struct CardSortFilterSceneDataPack
+{
+    /// Where the player left that screen; it writes this itself.
+    struct Place
+    {
+        int ToggleIndex = 0;
+        float VerticalNormalizedPosition = 1; ///< 1 is the top.
+    };
+    k7n::Card::SortFilterWinType SortFilterWinType{};
+    std::vector<SortType> HideSortList;
+    std::vector<FilterType> HideFilterList;
+    std::vector<SortType> DisableSortList;
+    std::vector<FilterType> DisableFilterList;
+    bool HideFreeWord = false;
+    engine::Shared<Place> place = Place{};
+};
+/// The presenter of a screen with such a list: told when new settings are saved.
+class ICardSortFilterUpdater
+{
+public:
+    virtual ~ICardSortFilterUpdater() = default;
+    virtual void SortFilterUpdate() = 0;
 };
 
 } // namespace k7n::Card

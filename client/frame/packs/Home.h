@@ -12,7 +12,15 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
+
+namespace k7n {
+
+/// How a character's icon looks.
+enum class CharaIconType : std::int32_t;
+
+} // namespace k7n
 
 /// What the home screen and the windows around it are opened with.
 namespace k7n::Home {
@@ -27,6 +35,56 @@ struct HomeSettingSceneDataPack
 {
     HomeSettingTypeCode homeSettingTypeCode{};
 };
+
+/// What a card is chosen for.
+enum class OpenType : std::int32_t
+{
+    HomeSetting = 1,
+    ProfileBackground = 2,
+    ProfileRecommend = 3
+};
+struct CharacterCardSettingSceneDataPack
+{
+    OpenType openType{};
+    k7n::CharacterCardId CharacterCardId{};       ///< In the place that is filled; 0 when it is empty.
+    std::vector<k7n::CharacterCardId> cardIdList; ///< Those that have a place.
+};
+/// The presenter that opened the screen: told the chosen card, or 0 for none.
+class ICharacterCardSettingUpdater
+{
+public:
+    virtual ~ICharacterCardSettingUpdater() = default;
+    virtual void OnSelectCardCharacterCardSettingScene(CharacterCardId characterCardId) = 0;
+};
+
+enum class CharacterModelCharacterSettingSceneType : std::int32_t
+{
+    HomeSetting = 0,
+    Profile = 1
+};
+struct CharacterModelCharacterSettingSceneDataPack
+{
+    CharacterModelCharacterSettingSceneType openType{};
+    CharacterId characterId{}; ///< In the place that is filled; 0 when it is empty.
+    int index = 0;             ///< Which place that is.
+    std::vector<CharacterId> characterList;
+    CharaIconType charaIconType{};
+};
+/// The presenter that opened the screen: told the chosen character, and the place.
+class ICharacterSettingUpdater
+{
+public:
+    virtual ~ICharacterSettingUpdater() = default;
+    virtual void OnSetCharacterSettingScene(CharacterId characterId, int index) = 0;
+};
+struct CharacterModelSettingSceneDataPack
+{
+    int startToggleIndex = 0; ///< The first character, the second, or the background.
+    /// Of both places, in their order; the character of an empty place is 0.
+    std::vector<std::pair<CharacterId, CostumeModelId>> modelDic;
+    BackgroundId backgroundId{};
+};
+
 struct PresentPopUpSceneDataPack
 {
     std::string title;

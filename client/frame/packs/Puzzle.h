@@ -6,6 +6,7 @@
 #include "schema/messages/PuzzleRecords.h"
 
 #include <functional>
+#include <utility>
 #include <vector>
 
 /// What the puzzle's maps and the team screens are opened with.
@@ -45,7 +46,38 @@ struct PuzzleMapAchievementSceneDataPack
 
 } // namespace k7n::PuzzleMap
 
+namespace k7n::SupportCard {
+
+struct SupportCardSelectSceneDataPack
+{
+    k7n::CharacterId CharacterId{}; ///< Of the puzzle map.
+    Own<k7n::StageData> StageData;
+    bool IsHiding = false; ///< A card is chosen, and the next screen covers this one.
+};
+
+} // namespace k7n::SupportCard
+
 namespace k7n::TeamSetting {
+
+/// Which of a character's teams the player uses. The teams of event maps belong to character 0.
+struct SelectedTeamData
+{
+    k7n::CharacterId CharacterId{};
+    std::uint8_t TeamNo = 0;
+};
+/// A card of the team before and after plays were skipped.
+struct CharacterCardRankInfo
+{
+    k7n::CharacterCardId CharacterCardId{};
+    k7n::CharacterId CharacterId{};
+    std::uint32_t CardTotalExp = 0;
+    std::uint32_t CardRank = 0;
+    std::uint32_t NiceCount = 0;
+    std::uint32_t NewCardTotalExp = 0;
+    std::uint32_t NewCardRank = 0;
+    std::uint32_t NewNiceCount = 0;
+    std::pair<std::uint32_t, std::uint32_t> NextLvExp; ///< Where the new level and the next one begin.
+};
 
 enum class TeamSelectManagementSceneOpenType : std::int32_t
 {
@@ -56,8 +88,12 @@ struct TeamSelectSceneDataPack
 {
     Own<SupportCardData> SupportCard;
     Own<k7n::StageData> StageData;
-    std::uint8_t TeamNo = 0;
-    bool IsApplyBlur = true;
+    std::uint8_t TeamNo = 0; ///< 0 for the team that was played last.
+    // What follows belongs to the screen itself.
+    bool IsApplyBlur = true; ///< False while another screen lies on top.
+    SelectedTeamData SelectedTeamPuzzle;
+    int PreSelectIndex = 0; ///< The place for which a card is being chosen.
+    std::vector<CharacterCardRankInfo> LastTeamInfo;
 };
 struct TeamSelectManagementSceneDataPack
 {

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-/// The rules of stories, of the spin mode and of the character encyclopedia.
+/// The rules of stories and of the spin mode.
 namespace k7n {
 
 /// Which part of a tutorial a story belongs to.
@@ -61,13 +61,6 @@ class IStoryVoiceUtil : public engine::Object
 
 class IStoryVoiceDownloadUtil : public engine::Object
 {
-};
-
-class IStaffDataUtil : public engine::Object
-{
-public:
-    /// Whether some character has a bonus to receive or a first story to read.
-    virtual bool IsNewNiceBonus() { return false; }
 };
 
 class ISpinUtil : public engine::Object

@@ -1,0 +1,97 @@
+#include "sandbox/assets/PuzzleSounds.h"
+
+#include "schema/master/Music.h"
+
+#include <array>
+#include <sstream>
+#include <string_view>
+
+namespace k7n {
+
+namespace {
+
+constexpr std::array Keys{"C", "Db", "D", "Eb", "E", "F", "Gb", "G", "Ab", "A", "Bb", "B"};
+constexpr int KeyCount = static_cast<int>(Keys.size());
+
+/// The tones that players choose between, by the ends of their labels.
+constexpr std::pair<std::string_view, std::string_view> Instruments[] = {
+    {"bell", "bell"}, {"piano", "piano"}, {"marimba", "marimba"}, {"synth", "pluck"}, {"drop", "drop"}};
+
+std::string_view InstrumentOf(std::string_view tone)
+{
+    for (const auto& [ending, instrument] : Instruments) {
+        if (tone.ends_with(ending))
+            return instrument;
+    }
+    return Instruments[0].second;
+}
+
+/// A combo climbs the scale that the music stands on, a step with each block.
+void AddLadder(std::ostream& out, std::string_view tone, int key)
+{
+    constexpr std::array pentatonic{0, 3, 5, 7, 10};
+    constexpr int steps = 12;
+    constexpr int lowest = 3 * KeyCount + 9; // A3, the root that belongs to C major.
+    out << "<cue name=\"" << tone << '_' << Tonality(key) << "\" volume=\"0.5\" order=\"turn\">";
+    for (int step = 0; step < steps; ++step) {
+        const int pitch = lowest + key + pentatonic[static_cast<std::size_t>(step % 5)] + step / 5 * KeyCount;
+        out << "<track><notes play=\"" << InstrumentOf(tone) << "\" length=\"0.2\">" << KeyName(pitch)
+            << pitch / KeyCount << "</notes></track>";
+    }
+    out << "</cue>";
+}
+
+/// A cell of a seek bar has this many quarter beats when the names of its actions count `parts`.
+constexpr int LongestCell = 64;
+constexpr std::array CellParts{1, 2, 4, 8, 16, 32, 64};
+constexpr std::array Percents{0, 25, 50, 75};
+
+/// The same sound for each place in a cell at which it may be wanted.
+void AddActions(std::ostream& out, std::string_view name, const std::string& content)
+{
+    for (const int parts : CellParts) {
+        const int length = LongestCell / parts;
+        for (const int percent : Percents)
+            out << "<cue name=\"" << name << '_' << parts << '_' << percent << "\" volume=\"0.5\" every=\""
+                << length << "\" shift=\"" << length * percent / 100.0 << "\">" << content << "</cue>";
+    }
+}
+
+} // namespace
+
+std::string_view KeyName(int pitch)
+{
+    return Keys[static_cast<std::size_t>(pitch % KeyCount)];
+}
+
+std::string Tonality(int key)
+{
+    const int minor = key + 9;
+    return std::string(KeyName(minor)) + "min_" + std::string(KeyName(key)) + "maj";
+}
+
+std::string PuzzleSheet(const MemoryDatabase& master, const std::string& name)
+{
+    if (name != "puzzle_music_central")
+        return {};
+    std::ostringstream out;
+    std::string ladders;
+    out << "<bank stream=\"true\" compressed=\"true\">";
+    for (const MstToneInfo& tone : master.MstToneInfoTable().All()) {
+        const std::string label = tone.SelectorLabelName.c_str();
+        for (int key = 0; key < KeyCount; ++key) {
+            AddLadder(out, label, key);
+            ladders += "<choose cue=\"" + label + '_' + Tonality(key) + "\" when=\"combo_se_tone=" + label +
+                       ",combo_se_tonality=" + Tonality(key) + "\"/>";
+        }
+    }
+    AddActions(out, "combo_se_action", ladders);
+    AddActions(out, "combo_se_clap_action", "<notes play=\"clap\">C4</notes>");
+    out << "<cue name=\"match_se_action\" volume=\"0.3\" limit=\"2\">"
+           "<notes play=\"marimba\" length=\"0.03\">G5</notes><notes play=\"shaker\" "
+           "volume=\"0.5\">C5</notes>"
+           "</cue></bank>";
+    return out.str();
+}
+
+} // namespace k7n

@@ -1,0 +1,41 @@
+// node draw/cutins.js [number ...]: the cards' characters in their clothes, as they appear when a special skill is used. They look to the
+// right; the face is 380 high, with its middle at (500, 450) of 1200 x 960. What lies below the shoulders is hidden in the game.
+const fs = require('fs');
+const path = require('path');
+const { forEachCard } = require('./outfits.js');
+const { figure, rimmed } = require('./kit.js');
+
+const gestures = [
+  { hand: 'uccc in', to: [208, 118], turn: -10 },
+  { hand: 'uuuu out', to: [214, 112], turn: 6 },
+  { hand: 'uucc in', to: [200, 116], turn: -16 },
+  { hand: 'cccc in', to: [196, 130], turn: -8 },
+  { hand: 'cccu in', to: [202, 122], turn: 12 },
+];
+const moods = [
+  { eyes: 'wink', mouth: 'laugh', brows: 'up' },
+  { eyes: 'open', mouth: 'grin', brows: 'firm' },
+  { eyes: 'wide', mouth: 'open', brows: 'up' },
+  { eyes: 'open', mouth: 'smirk', brows: 'firm' },
+  { eyes: 'open', mouth: 'talk', brows: 'firm' },
+  { eyes: 'half', mouth: 'soft', brows: 'soft' },
+];
+
+const draw = ({ name, wear, scarf, cape, head = {}, right = {} }, number) =>
+  rimmed(['#ffffff', 3, -3], () =>
+    figure(name, {
+      at: [500, 450],
+      k: 2,
+      roll: 6,
+      lean: 6,
+      turn: 0.3,
+      wear,
+      scarf,
+      cape,
+      head: { yaw: 0.42, gaze: [0.6, 0], over: head.over, ...moods[number % moods.length] },
+      right: { sleeve: right.sleeve, glove: right.glove, elbow: [214, 312], ...gestures[number % gestures.length], last: true },
+    }),
+  );
+forEachCard(process.argv.slice(2), [1200, 960], draw, (number, svg) =>
+  fs.writeFileSync(path.join(__dirname, `../cutins/card_skill_cutin_${number}.svg`), svg),
+);
