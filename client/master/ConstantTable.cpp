@@ -6,59 +6,12 @@
 #include "schema/master/System.h"
 
 #include <algorithm>
-#include <initializer_list>
 
 namespace k7n {
 
 const MstConstant& GetConstant(const ITable& table)
 {
     return table.MstConstantTable->FindByConstantKey(SharedConstants::MstConstantDefaultKey);
-}
-
-namespace {
-
-/// The first cost leads away from `first`.
-template <class Level>
-std::uint32_t CostOfNext(Level level, Level first, std::initializer_list<std::uint32_t> costs)
-{
-    const auto step = static_cast<std::size_t>(level) - static_cast<std::size_t>(first);
-    return step < costs.size() ? costs.begin()[step] : 0;
-}
-
-} // namespace
-
-std::uint32_t CostCoinForSpSkillLevelUp(const MstConstant& constant, SpSkillLevel level)
-{
-    return CostOfNext(level, SpSkillLevel::One,
-                      {constant.CostCoinForSpSkillLevel2, constant.CostCoinForSpSkillLevel3,
-                       constant.CostCoinForSpSkillLevel4, constant.CostCoinForSpSkillLevel5});
-}
-
-std::uint32_t CostCoinForAutoSkillLevelUp(const MstConstant& constant, AutoSkillLevel level)
-{
-    return CostOfNext(level, AutoSkillLevel::One,
-                      {constant.CostCoinForAutoSkillLevel2, constant.CostCoinForAutoSkillLevel3,
-                       constant.CostCoinForAutoSkillLevel4, constant.CostCoinForAutoSkillLevel5});
-}
-
-std::uint32_t CostCoinForCombinationLevelUp(const MstConstant& constant, CombinationLevel level)
-{
-    return CostOfNext(level, CombinationLevel::One,
-                      {constant.CostCoinForCombinationLevel2, constant.CostCoinForCombinationLevel3});
-}
-
-std::uint32_t CostCoinForRevision(const MstConstant& constant, RevisionRank rank)
-{
-    return CostOfNext(rank, RevisionRank::Zero,
-                      {constant.CostCoinForRevisionRank1, constant.CostCoinForRevisionRank2,
-                       constant.CostCoinForRevisionRank3, constant.CostCoinForRevisionRank4});
-}
-
-std::uint32_t CardLevelExpOfMatchingItem(const MstConstant& constant, std::uint32_t exp)
-{
-    // In single precision, as the server has it.
-    const float rate = static_cast<float>(constant.CardLevelExpMatchAttributeIncreaseRate + 100) / 100;
-    return static_cast<std::uint32_t>(static_cast<float>(exp) * rate);
 }
 
 bool CanRecoverStamina(const MstConstant& constant, std::uint32_t nowStamina, std::uint32_t recovery)

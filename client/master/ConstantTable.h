@@ -12,15 +12,6 @@ class ITable;
 /// Throws when the master data lack their one row.
 const MstConstant& GetConstant(const ITable& table);
 
-// Coins for the next step of a card; 0 at the top.
-std::uint32_t CostCoinForSpSkillLevelUp(const MstConstant& constant, SpSkillLevel level);
-std::uint32_t CostCoinForAutoSkillLevelUp(const MstConstant& constant, AutoSkillLevel level);
-std::uint32_t CostCoinForCombinationLevelUp(const MstConstant& constant, CombinationLevel level);
-std::uint32_t CostCoinForRevision(const MstConstant& constant, RevisionRank rank);
-
-/// What an item of experience gives to a card of its own attribute.
-std::uint32_t CardLevelExpOfMatchingItem(const MstConstant& constant, std::uint32_t exp);
-
 /// Whether stamina may be recovered by so much with items or crystals.
 bool CanRecoverStamina(const MstConstant& constant, std::uint32_t nowStamina, std::uint32_t recovery);
 

@@ -18,7 +18,7 @@
 namespace k7n {
 
 /// Cards rise by a level with each hundred; the second event gives a bonus for card 1.
-class CardRules : public ICardUtil
+class StubCards : public ICardUtil
 {
 public:
     std::uint32_t CalCardLv(CharacterCardId, std::uint32_t exp, LimitBreakCount) override
@@ -110,7 +110,7 @@ struct IconsTest : GameUiTest
     {
         using engine::Lifetime;
         RegisterUserWithStubs(*services);
-        services->Register<CardRules, ICardUtil>(Lifetime::Single);
+        services->Register<StubCards, ICardUtil>(Lifetime::Single);
         services->Register<ThreeEvents, IEventUtil>(Lifetime::Single);
         services->Register<IItemUtil>(Lifetime::Single);
         services->Register<Balloon, Balloon, IOverScenePopUp>(Lifetime::Single);

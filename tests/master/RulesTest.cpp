@@ -29,32 +29,16 @@ DateTime At(int hour, int minute)
 
 } // namespace
 
-TEST(ConstantRules, CostsEndAtTheTop)
+TEST(ConstantRules, HoldAtTheirBorders)
 {
     ITable table;
     EXPECT_THROW(GetConstant(table), std::logic_error);
     Fill<MstConstant>(table.MstConstantTable, {{.ConstantKey = 1,
                                                 .RecoverableMaxStamina = 999,
-                                                .CardLevelExpMatchAttributeIncreaseRate = 50,
                                                 .SupportPtFollow = 10,
                                                 .SupportPtGuest = 5,
-                                                .CostCoinForSpSkillLevel2 = 200,
-                                                .CostCoinForSpSkillLevel5 = 500,
-                                                .CostCoinForCombinationLevel3 = 300,
-                                                .CostCoinForRevisionRank1 = 100,
-                                                .CostCoinForRevisionRank4 = 400,
                                                 .SpinReleaseRank = 8}});
     const MstConstant& constant = GetConstant(table);
-    EXPECT_EQ(CostCoinForSpSkillLevelUp(constant, SpSkillLevel::One), 200u);
-    EXPECT_EQ(CostCoinForSpSkillLevelUp(constant, SpSkillLevel::Four), 500u);
-    EXPECT_EQ(CostCoinForSpSkillLevelUp(constant, SpSkillLevel::Five), 0u);
-    EXPECT_EQ(CostCoinForCombinationLevelUp(constant, CombinationLevel::Two), 300u);
-    EXPECT_EQ(CostCoinForCombinationLevelUp(constant, CombinationLevel::Three), 0u);
-    EXPECT_EQ(CostCoinForRevision(constant, RevisionRank::Zero), 100u);
-    EXPECT_EQ(CostCoinForRevision(constant, RevisionRank::Three), 400u);
-    EXPECT_EQ(CostCoinForRevision(constant, RevisionRank::Four), 0u);
-
-    EXPECT_EQ(CardLevelExpOfMatchingItem(constant, 1000), 1500u);
     EXPECT_TRUE(CanRecoverStamina(constant, 997, 2));
     EXPECT_FALSE(CanRecoverStamina(constant, 998, 2));
     EXPECT_EQ(SupportPt(constant, FriendStatus::MutualFollow), 10u);

@@ -7,6 +7,7 @@
 #include "engine/core/Delegate.h"
 #include "engine/core/Dictionary.h"
 #include "engine/math/Math.h"
+#include "rules/CardRules.h"
 #include "schema/messages/Player.h"
 
 #include <array>
@@ -45,9 +46,6 @@ enum class CardIllustType : std::int32_t
     Profile = 3,
     Jukebox = 4
 };
-
-/// Items, and how many of each.
-using ItemCounts = std::vector<std::pair<ItemId, std::uint32_t>>;
 
 /// A card's next step of one kind: whether the player can take it now, and what it takes.
 struct EnhanceStep
@@ -89,11 +87,9 @@ public:
     using Cards = std::vector<Own<CardData>>;
     using CardIds = std::span<const CharacterCardId>;
     using CardInfos = std::vector<engine::Shared<CharacterCardInfo>>;
-    /// Aura, visual and charisma.
-    using Params = std::array<std::uint32_t, 3>;
-    /// Where the level that was reached begins, and the next one.
-    using LevelBounds = std::pair<std::uint32_t, std::uint32_t>;
-    static constexpr std::uint32_t NoNextLevel = 0xFFFFFFFF;
+    using Params = CardRules::Params;
+    using LevelBounds = CardRules::LevelBounds;
+    static constexpr std::uint32_t NoNextLevel = CardRules::NoNextLevel;
 
     // Fetches files ahead. The first ones are those of the player's own cards.
     virtual Task<> LoadLiveClip(CharacterCardId) { return {}; }
