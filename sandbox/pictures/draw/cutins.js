@@ -2,8 +2,8 @@
 // right; the face is 380 high, with its middle at (500, 450) of 1200 x 960. What lies below the shoulders is hidden in the game.
 const fs = require('fs');
 const path = require('path');
-const { forEachCard } = require('./outfits.js');
-const { figure, rimmed } = require('./kit.js');
+const { cards, dressed, page } = require('./outfits.js');
+const { rimmed } = require('./kit.js');
 
 const gestures = [
   { hand: 'uccc in', to: [208, 118], turn: -10 },
@@ -21,21 +21,21 @@ const moods = [
   { eyes: 'half', mouth: 'soft', brows: 'soft' },
 ];
 
-const draw = ({ name, wear, scarf, cape, head = {}, right = {} }, number) =>
+const draw = number => () =>
   rimmed(['#ffffff', 3, -3], () =>
-    figure(name, {
+    dressed(number, {
       at: [500, 450],
       k: 2,
       roll: 6,
       lean: 6,
       turn: 0.3,
-      wear,
-      scarf,
-      cape,
-      head: { yaw: 0.42, gaze: [0.6, 0], over: head.over, ...moods[number % moods.length] },
-      right: { sleeve: right.sleeve, glove: right.glove, elbow: [214, 312], ...gestures[number % gestures.length], last: true },
+      head: { yaw: 0.42, gaze: [0.6, 0], ...moods[number % moods.length] },
+      right: { elbow: [214, 312], ...gestures[number % gestures.length], last: true },
     }),
   );
-forEachCard(process.argv.slice(2), [1200, 960], draw, (number, svg) =>
-  fs.writeFileSync(path.join(__dirname, `../cutins/card_skill_cutin_${number}.svg`), svg),
-);
+const wanted = process.argv.slice(2);
+for (const [number, card] of Object.entries(cards)) {
+  if (wanted.length && !wanted.includes(number)) continue;
+  const svg = page(draw(number), { shade: require(card).shade, size: [1200, 960] });
+  fs.writeFileSync(path.join(__dirname, `../cutins/card_skill_cutin_${number}.svg`), svg);
+}

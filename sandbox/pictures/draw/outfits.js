@@ -16,9 +16,35 @@ kit.firstDay = (name, o) => {
   return firstDay(name, o);
 };
 
-/// Gradients and shapes that a picture doesn't use are left out.
-const pruned = svg => {
-  const [, start, defs, rest] = svg.match(/^([^]*?<defs>)([^]*?)(<\/defs>[^]*)$/);
+const cards = Object.fromEntries(fs.readdirSync(path.join(__dirname, 'cards')).map(file => [parseInt(file), './cards/' + file]));
+exports.cards = cards;
+
+/// What the card's picture told `figure`, and the character's name. Only while a page is drawn, since patterns of clothes belong to it.
+const outfitOf = number => {
+  outfit = null;
+  require(cards[number]).draw();
+  return outfit;
+};
+exports.outfitOf = outfitOf;
+
+/// A character of a card, in other poses and at another place; `o` is as for `figure`.
+exports.dressed = (number, { left, right, head, ...o }) => {
+  const card = outfitOf(number);
+  const arm = (side, pose) => pose && { sleeve: card[side]?.sleeve, glove: card[side]?.glove, ...pose };
+  return figure(card.name, {
+    wear: card.wear,
+    scarf: card.scarf,
+    cape: card.cape,
+    head: { over: card.head?.over, ...head },
+    left: arm('left', left),
+    right: arm('right', right),
+    ...o,
+  });
+};
+
+/// A page without the gradients and shapes that nothing in it uses.
+exports.page = (draw, o) => {
+  const [, start, defs, rest] = kit.page(draw, o).match(/^([^]*?<defs>)([^]*?)(<\/defs>[^]*)$/);
   const parts = defs.match(/<(\w+) id="[^]*?<\/\1>(?=<\w+ id=|$)|<\w+ id="[^>]*\/>/g) || [];
   const idOf = part => part.match(/ id="([^"]*)"/)[1];
   const uses = text => [...text.matchAll(/(?:url\(|href=")#([^")]+)/g)].map(match => match[1]);
@@ -28,17 +54,4 @@ const pruned = svg => {
     parts.filter(part => used.has(idOf(part))).forEach(part => uses(part).forEach(id => used.add(id)));
   }
   return start + parts.filter(part => used.has(idOf(part))).join('') + rest;
-};
-
-/// Draws a picture for each card: `draw(outfit, number)` gets what the card's own picture told `figure`, and the character's name.
-exports.forEachCard = (wanted, size, draw, save) => {
-  for (const file of fs.readdirSync(path.join(__dirname, 'cards'))) {
-    const number = parseInt(file);
-    if (wanted.length && !wanted.includes(String(number))) continue;
-    const card = require('./cards/' + file);
-    outfit = null;
-    // The clothes' patterns belong to the page on which the card was drawn.
-    const svg = kit.page(() => (card.draw(), draw(outfit, number)), { shade: card.shade, size });
-    save(number, pruned(svg));
-  }
 };

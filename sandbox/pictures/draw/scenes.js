@@ -1,0 +1,178 @@
+// node draw/scenes.js [name ...]: what lies behind gachas, events, campaigns and login bonuses, and the characters in front of an event.
+// Faces stand where the screens leave room for them; the lower third is dark enough for white letters.
+const fs = require('fs');
+const path = require('path');
+const { dressed, page } = require('./outfits.js');
+const {
+  beams,
+  bulbs,
+  cut,
+  each,
+  fill,
+  flags,
+  glow,
+  lin,
+  mix,
+  names,
+  oval,
+  place,
+  rimmed,
+  scatter,
+  snowflake,
+  spark,
+  star,
+  who,
+} = require('./kit.js');
+
+const poses = [
+  { roll: -6, head: { yaw: 0.25, mouth: 'laugh', brows: 'up' }, right: { to: [206, 100], elbow: [222, 300], hand: 'uuuu out', turn: 8 } },
+  { roll: 7, head: { yaw: -0.25, mouth: 'grin', eyes: 'open' }, left: { to: [-206, 110], elbow: [-222, 304], hand: 'uucc in', turn: -8 } },
+  { roll: 4, head: { yaw: -0.15, mouth: 'smile', eyes: 'happy' }, left: { to: [-200, 120], elbow: [-218, 310], hand: 'cccc in', turn: 6 } },
+  { roll: -5, head: { yaw: 0.2, mouth: 'open', brows: 'up' }, right: { to: [204, 110], elbow: [218, 306], hand: 'uccc in', turn: -10 } },
+];
+/// Cards' characters at [x, y, size], the last one in front; of three or more, that one keeps the hands down.
+const people = list =>
+  rimmed(['#ffffff', 2, -4], () =>
+    list
+      .map(([card, x, y, k], i) => {
+        const { left, right, ...pose } = poses[i % poses.length];
+        return dressed(card, { at: [x, y], k, ...pose, ...(list.length < 3 || i < list.length - 1 ? { left, right } : {}) });
+      })
+      .join(''),
+  );
+
+const snow = () =>
+  scatter(60, [0, 0, 2100, 1100], [], (x, y, i) =>
+    i % 5 ? fill(oval(x, y, 3 + (i % 4) * 2), '#ffffff', 0.8) : snowflake(x, y, 22, '#ffffff', i * 20),
+  );
+const paper = () =>
+  scatter(70, [0, 0, 2100, 900], [], (x, y, i) =>
+    fill(i % 3 ? oval(x, y, 8, 5) : spark(x, y, 20), ['#ffd65c', '#ff8ab8', '#8ae0ff', '#ffffff'][i % 4], 0.9),
+  );
+const lamps = () => bulbs([-20, 110], [2120, 110], 90, 30, ['#ffe08a', '#ff9ac8', '#9ae0ff'], 9);
+const dark = color =>
+  `<rect y="640" width="2100" height="560" fill="${lin([
+    [color, 0],
+    [color, 0.85, 0.7],
+    [color, 0.95],
+  ])}"/>`;
+
+/// ground: a place and its point in the middle; between: what lies behind the people; front: what lies before them.
+const scenes = {
+  gacha1_bg: {
+    ground: ['foyer-evening'],
+    people: [
+      [44, 800, 470, 1.5],
+      [45, 1300, 480, 1.5],
+      [43, 1050, 440, 1.75],
+    ],
+    front: paper,
+  },
+  gacha2_bg: {
+    ground: ['illumination-night'],
+    people: [
+      [71, 1270, 430, 1.8],
+      [70, 860, 440, 1.9],
+    ],
+    front: snow,
+  },
+  gacha3_bg: { ground: ['illumination-evening'], people: [[70, 1050, 430, 2]], front: snow },
+  gacha4_bg: {
+    ground: ['amusement-night'],
+    people: [
+      [68, 1330, 470, 1.5],
+      [64, 790, 470, 1.5],
+      [67, 1060, 430, 1.8],
+    ],
+    front: lamps,
+  },
+  gacha5_bg: {
+    ground: ['premiere-evening'],
+    people: [
+      [25, 1250, 450, 1.7],
+      [6, 860, 440, 1.8],
+    ],
+    front: paper,
+  },
+  gacha6_bg: { ground: ['park-day'], people: [[18, 1050, 430, 2]], front: paper },
+  gacha7_bg: {
+    ground: ['rooftop-night'],
+    people: [
+      [20, 740, 490, 1.4],
+      [13, 1360, 490, 1.4],
+      [19, 1050, 430, 1.8],
+    ],
+    front: lamps,
+  },
+  gacha8_bg: {
+    ground: ['street-night'],
+    people: [
+      [73, 1280, 450, 1.7],
+      [72, 850, 440, 1.8],
+    ],
+    front: lamps,
+  },
+  event1_bg: { ground: ['illumination-night'], front: snow },
+  event2_bg: { ground: ['street-night'], front: lamps },
+  event3_bg: { ground: ['projection-night'] },
+  event4_bg: { ground: ['premiere-evening'], front: paper },
+  event5_bg: { ground: ['rooftop-night'] },
+  event6_bg: { ground: ['amusement-evening'], front: lamps },
+  camp1_bg: {
+    ground: ['street-evening'],
+    front: () => flags([-20, 90], [2120, 90], 120, 22, ['#ffd65c', '#ff8ab8', '#8ae0ff', '#ffffff']),
+  },
+  camp2_bg: { ground: ['rooftop-night'], front: snow },
+  camp3_bg: { ground: ['cafe-day'] },
+  camp4_bg: { ground: ['premiere-evening'], front: paper },
+  login_bonus_bg_1: { ground: ['illumination-night'], front: snow },
+  login_bonus_bg_2: { ground: ['premiere-night'], front: snow },
+  login_bonus_bg_3: { ground: ['cafe-evening'] },
+  login_bonus_bg_4: { ground: ['river-day'], front: paper },
+  user_birthday_bg: { ground: ['room-evening'], front: paper },
+};
+// In front of their events: a transparent picture, faces between x 200 and 930, above y 590.
+const cast = { 1: [75, 74, 71, 70], 2: [73, 72], 3: [5, 17], 4: [4, 2, 3, 1], 5: [66, 64], 6: [65, 67] };
+const places = {
+  2: [
+    [800, 420, 1.5],
+    [430, 400, 1.75],
+  ],
+  4: [
+    [860, 440, 1.15],
+    [290, 430, 1.2],
+    [700, 400, 1.4],
+    [470, 390, 1.6],
+  ],
+};
+
+const draw = {};
+for (const [name, { ground, people: list = [], front }] of Object.entries(scenes)) {
+  draw[name] = () =>
+    place(...ground) +
+    (list.length ? glow(1050, 460, 760, '#fff0d8', 0.55) + people(list) : '') +
+    (front ? front() : '') +
+    (list.length ? dark('#14102e') : '');
+}
+for (const [event, cards] of Object.entries(cast)) {
+  draw[`event${event}_chara`] = () => people(cards.map((card, i) => [card, ...places[cards.length][i]]));
+}
+// A party in the character's colour.
+names.forEach((name, i) => {
+  const { theme } = who(name);
+  draw[`camp${101 + i}_bg`] = () =>
+    `<rect width="2100" height="1200" fill="${lin([mix(theme, '#ffffff', 0.75), mix(theme, '#ffffff', 0.25)])}"/>` +
+    beams(1050, 560, 330, '#ffffff', { n: 30, l: 900, w: 40 }) +
+    cut(oval(1050, 560, 420), lin(['#ffffff', mix(theme, '#ffffff', 0.7)]), { h: 10 }) +
+    each(3, j => flags([-20, 60 + j * 90], [2120, 60 + j * 90], 130, 20, [theme, '#ffffff', mix(theme, '#ffd65c', 0.6)])) +
+    scatter(60, [0, 0, 2100, 1200], [[1050, 560, 430, 430]], (x, y, k) =>
+      fill(k % 3 ? oval(x, y, 9) : star(x, y, 20), ['#ffffff', theme, '#ffd65c'][k % 3], 0.8),
+    );
+});
+
+const wanted = process.argv.slice(2);
+for (const name of Object.keys(draw)) {
+  if (wanted.length && !wanted.includes(name)) continue;
+  const size = name.endsWith('_chara') ? [1100, 900] : [2100, 1200];
+  fs.writeFileSync(path.join(__dirname, '../scenes', name + '.svg'), page(draw[name], { shade: '#1a1040', size }));
+}
