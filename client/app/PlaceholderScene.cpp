@@ -6,6 +6,7 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Plays.h"
+#include "client/frame/packs/StoryScene.h"
 #include "client/ui/MainButton.h"
 #include "client/user/RestartUtil.h"
 #include "engine/io/Files.h"
@@ -77,9 +78,12 @@ void PlaceholderSceneModel::AfterReturn()
 void PlaceholderStoryUtil::PlayStory(std::string fileName, bool isVoice, std::function<void()> callback,
                                      TutorialStoryType type)
 {
-    sceneLoaderManager
-        ->OpenStoryScene(Story::StorySceneDataPack{std::move(fileName), isVoice, std::move(callback), type})
-        .Forget();
+    Story::StorySceneDataPack pack;
+    pack.FileName = std::move(fileName);
+    pack.IsPlayVoice = isVoice;
+    pack.StoryEndCallback = std::move(callback);
+    pack.TutorialStoryType = type;
+    sceneLoaderManager->OpenStoryScene(std::move(pack)).Forget();
 }
 
 Task<IStageUtil::StageInfo> PlaceholderStageUtil::GetStageInfo(std::string fileName, CancellationToken token)

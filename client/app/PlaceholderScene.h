@@ -72,6 +72,7 @@ class PlaceholderSceneLifeTimeScope
 class PlaceholderStoryUtil : public IStoryUtil
 {
 public:
+    using IStoryUtil::PlayStory;
     void PlayStory(std::string fileName, bool isVoice, std::function<void()> callback,
                    TutorialStoryType type) override;
 

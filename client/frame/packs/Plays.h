@@ -7,7 +7,7 @@
 
 #include <functional>
 
-/// What a puzzle and a story are played with.
+/// What a puzzle is played with.
 namespace k7n::Puzzle {
 
 struct PuzzleSceneDataPack
@@ -20,15 +20,3 @@ struct PuzzleSceneDataPack
 };
 
 } // namespace k7n::Puzzle
-
-namespace k7n::Story {
-
-struct StorySceneDataPack
-{
-    std::string FileName; ///< The script.
-    bool IsPlayVoice = true;
-    std::function<void()> StoryEndCallback; ///< In place of going back to the screen before.
-    k7n::TutorialStoryType TutorialStoryType{};
-};
-
-} // namespace k7n::Story

@@ -10,6 +10,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class AudioPlayer;
+}
+
 /// The rules of stories and of the spin mode.
 namespace k7n {
 
@@ -30,9 +34,40 @@ struct StoryResources
     std::vector<std::string> Effect;
 };
 
+namespace Story {
+
+/// One section of a story.
+struct StoryIdentifier
+{
+    StoryTypeCode Type{};
+    StoryTargetBaseId Thread{};     ///< Or the character; 0 for cards and events.
+    StoryTargetChapterId Chapter{}; ///< Or the card, or the event.
+    StoryTargetSectionNo Section{};
+
+    /// It names none: tutorials belong to no list.
+    bool IsDefault() const { return *this == StoryIdentifier(); }
+    bool operator==(const StoryIdentifier&) const = default;
+};
+
+} // namespace Story
+
+/// How a section is to be played.
+struct StoryPlay
+{
+    bool isVoice = false;
+    bool isSkipPuzzle = false;
+    bool isPuzzleStory = false;     ///< A puzzle belongs to the section.
+    bool isCallReadAPIAtEnd = true; ///< Its end is reported, if it is the first time.
+    bool hasRead = false;
+    PuzzleStoryStatus puzzleStoryStatus = PuzzleStoryStatus::BeforePuzzle;
+};
+
 class IStoryUtil : public engine::Object
 {
 public:
+    /// Plays a section as a screen of its own, from its bookmark if there is one. Without a callback the
+    /// story leads back to the screen before.
+    virtual void PlayStory(Story::StoryIdentifier, StoryPlay, Delegate<void()> callback) { callback(); }
     /// Plays a story file as a screen of its own.
     virtual void PlayStory(std::string /*fileName*/, bool /*isVoice*/, std::function<void()> callback,
                            TutorialStoryType)
@@ -53,10 +88,29 @@ public:
     {
         return {};
     }
+    virtual bool IsStoryFavorite(Story::StoryIdentifier) { return false; }
+    /// How fast the player wants to read.
+    virtual LetterSpeed GetStoryTextSpeedType() { return LetterSpeed::Normal; }
+    /// For each letter.
+    static float GetStoryTextDelayFrames(LetterSpeed speed)
+    {
+        return speed == LetterSpeed::Slow ? 8 : speed == LetterSpeed::Fast ? 0 : 4;
+    }
 };
 
+/// One voice speaks at a time in a story.
 class IStoryVoiceUtil : public engine::Object
 {
+public:
+    /// What is heard now.
+    virtual Ref<engine::AudioPlayer> SoundPlayer() const { return {}; }
+    /// Ends the voice before, and tells so. None if there is no such voice.
+    virtual Ref<engine::AudioPlayer> PlayVoice(std::string /*voiceCueSheetName*/, std::string /*fileName*/,
+                                               CancellationToken, Delegate<void()> /*stopLipSync*/)
+    {
+        return {};
+    }
+    virtual void ResetSoundPlayer(Delegate<void()> /*stopLipSync*/) {}
 };
 
 class IStoryVoiceDownloadUtil : public engine::Object
