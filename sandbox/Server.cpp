@@ -68,6 +68,7 @@ AssetServer::Settings AssetSettings(const SandboxOptions& options,
             .stories = options.stories,
             .authored = options.files,
             .drawings = options.pictures,
+            .songs = options.songs,
             .made = options.madeFiles,
             .version = options.fileVersion,
             .catalogueLength = options.catalogueLength,
@@ -114,6 +115,11 @@ std::filesystem::path AuthoredFiles()
 std::filesystem::path AuthoredPictures()
 {
     return K7N_DRAWINGS;
+}
+
+std::filesystem::path AuthoredSongs()
+{
+    return K7N_SONGS;
 }
 
 std::filesystem::path KeptFiles()

@@ -57,6 +57,7 @@ std::filesystem::path BuiltMasterData();
 std::filesystem::path BuiltStories();
 std::filesystem::path AuthoredFiles();
 std::filesystem::path AuthoredPictures();
+std::filesystem::path AuthoredSongs();
 std::filesystem::path KeptFiles();
 
 struct SandboxOptions
@@ -70,6 +71,8 @@ struct SandboxOptions
     std::filesystem::path files = AuthoredFiles();
     /// What artists have drawn.
     std::filesystem::path pictures = AuthoredPictures();
+    /// What composers have written.
+    std::filesystem::path songs = AuthoredSongs();
     /// Keeps pictures, songs and movies that took long to make. Empty: nowhere.
     std::filesystem::path madeFiles = KeptFiles();
     int port = 0;          ///< 0: any free one.

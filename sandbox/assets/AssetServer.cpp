@@ -71,7 +71,7 @@ bool IsPlainName(std::string_view name)
 } // namespace
 
 AssetServer::AssetServer(Settings from)
-    : settings(std::move(from)), workshop(settings.master, settings.drawings, settings.made)
+    : settings(std::move(from)), workshop(settings.master, settings.drawings, settings.songs, settings.made)
 {
     for (int i = 0; i < settings.makersAhead; ++i)
         makers.emplace_back([this](const std::stop_token& stop) { MakeAhead(stop); });

@@ -24,6 +24,7 @@ public:
         std::filesystem::path stories;  ///< Scripts and voices as the build has made them.
         std::filesystem::path authored; ///< Folders like the server's own, with files that aren't packed yet.
         std::filesystem::path drawings;
+        std::filesystem::path songs;
         std::filesystem::path made; ///< Keeps what took long.
         int version = 1;
         std::size_t catalogueLength = 0; ///< 0: all files.

@@ -1,6 +1,7 @@
 #include "sandbox/assets/PuzzleSounds.h"
 
 #include "schema/master/Music.h"
+#include "tools/soundbank/Keys.h"
 
 #include <array>
 #include <sstream>
@@ -10,8 +11,10 @@ namespace k7n {
 
 namespace {
 
-constexpr std::array Keys{"C", "Db", "D", "Eb", "E", "F", "Gb", "G", "Ab", "A", "Bb", "B"};
-constexpr int KeyCount = static_cast<int>(Keys.size());
+using soundbank::KeyName;
+using soundbank::Tonality;
+
+constexpr int KeyCount = 12;
 
 /// The tones that players choose between, by the ends of their labels.
 constexpr std::pair<std::string_view, std::string_view> Instruments[] = {
@@ -58,17 +61,6 @@ void AddActions(std::ostream& out, std::string_view name, const std::string& con
 }
 
 } // namespace
-
-std::string_view KeyName(int pitch)
-{
-    return Keys[static_cast<std::size_t>(pitch % KeyCount)];
-}
-
-std::string Tonality(int key)
-{
-    const int minor = key + 9;
-    return std::string(KeyName(minor)) + "min_" + std::string(KeyName(key)) + "maj";
-}
 
 std::string PuzzleSheet(const MemoryDatabase& master, const std::string& name)
 {

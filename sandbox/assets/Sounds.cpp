@@ -6,7 +6,9 @@
 #include "schema/master/Music.h"
 #include "schema/runtime/Document.h"
 #include "tools/media/MediaWriter.h"
+#include "tools/soundbank/Band.h"
 #include "tools/soundbank/BankText.h"
+#include "tools/soundbank/Keys.h"
 #include "tools/soundbank/Song.h"
 
 #include <algorithm>
@@ -16,85 +18,112 @@ namespace k7n {
 
 namespace {
 
-constexpr std::array Styles = {"pop", "dance", "calm", "tender", "tense"};
+using soundbank::Score;
+using soundbank::SongPlan;
 
-int KeyOf(std::uint32_t seed)
+/// A piece that nobody has written is composed; the same number always gives the same one.
+SongPlan PlanOf(std::uint32_t number, const MstMusicInfo* tempo)
 {
+    constexpr std::array styles = {"pop", "dance", "calm", "tender", "tense"};
     constexpr std::array keys{0, 2, 3, 5, 7, 9, 10};
-    return keys[seed % keys.size()];
+    constexpr int loopBars = 16;
+    SongPlan plan{.style = styles[number % styles.size()],
+                  .seed = static_cast<int>(number),
+                  .bpm = 104,
+                  .key = keys[number % keys.size()],
+                  .bars = loopBars};
+    if (tempo) {
+        plan.bpm = tempo->BPM;
+        plan.bars = (tempo->Bars * tempo->Measure + 3) / 4; // The composer counts to four.
+    }
+    return plan;
 }
 
-/// The attributes of a piece; the same number always gives the same piece.
-std::string Song(std::uint32_t seed, int bpm, int bars)
+std::string TextOf(const SongPlan& plan)
 {
-    return "<song style=\"" + std::string(Styles[seed % Styles.size()]) + "\" key=\"" +
-           std::string(KeyName(KeyOf(seed))) + "\" seed=\"" + std::to_string(seed) + "\" bpm=\"" +
-           std::to_string(bpm) + "\" bars=\"" + std::to_string(bars) + "\"/>";
+    return "<song style=\"" + plan.style + "\" key=\"" + std::string(soundbank::KeyName(plan.key)) +
+           "\" seed=\"" + std::to_string(plan.seed) + "\" bpm=\"" +
+           std::to_string(static_cast<int>(plan.bpm)) + "\" bars=\"" + std::to_string(plan.bars) + "\"/>";
 }
 
-std::string Cue(const std::string& name, const char* category, const std::string& more,
-                const std::string& content)
+/// "music_3": the song with that number.
+std::string ScoreOf(const Workshop& workshop, MusicId song)
 {
-    return "<cue name=\"" + name + "\" category=\"" + category + "\" " + more + ">" + content + "</cue>";
+    return workshop.Score("music_" + std::to_string(static_cast<std::uint32_t>(song)));
 }
 
-/// A stage counts quarters of a beat, four to each "bar".
-constexpr const char* StageClock = "<beats perBeat=\"4\" perBar=\"4\"/>";
+std::string TextOf(const std::string& score)
+{
+    return "<song><![CDATA[" + score + "]]></song>";
+}
+
+std::string LoopedCue(const std::string& name, const std::string& song)
+{
+    return "<cue name=\"" + name + "\" category=\"music\" loop=\"true\" release=\"0.7\">" + song + "</cue>";
+}
 
 std::string Marker(const std::string& name, int bar)
 {
     return "<marker name=\"" + name + "\" at=\"" + std::to_string(std::max(bar, 0)) + " bars\"/>";
 }
 
-const MstMusicInfo* TempoOf(const MemoryDatabase& master, const MstMusicCue& cue)
+/// A stage counts quarters of a beat, four to each "bar". Scores tell the rest by themselves.
+std::string StageCue(const std::string& name, const std::string& score, const SongPlan& plan)
 {
-    return cue.Tracks.empty() ? nullptr : master.MstMusicInfoTable().TryFindByMusicInfoId(cue.Tracks[0]);
+    std::string content = "<beats perBeat=\"4\" perBar=\"4\"/>";
+    if (score.empty())
+        content += Marker("limit_voice", plan.bars - 4) + Marker("end", plan.bars) +
+                   "<label at=\"0\" selector=\"combo_se_tonality\" label=\"" + soundbank::Tonality(plan.key) +
+                   "\"/>" + TextOf(plan);
+    else
+        content += TextOf(score);
+    return "<cue name=\"" + name + "\" category=\"music\" release=\"0.4\">" + content + "</cue>";
 }
 
-/// As long as its tempo data tell; a cue without them is a short loop.
-std::string MusicCue(const MemoryDatabase& master, const MstMusicCue& cue)
+std::string MusicCue(const Workshop& workshop, const MstMusicCue& cue)
 {
-    const auto seed = static_cast<std::uint32_t>(cue.MusicCueId);
-    constexpr int loopBars = 16;
-    const MstMusicInfo* tempo = TempoOf(master, cue);
-    if (!tempo || cue.MusicCueName.starts_with("bgm_profile"))
-        return Cue(cue.MusicCueName, "music", "loop=\"true\" release=\"0.7\"",
-                   Song(seed % 1000, tempo ? tempo->BPM : 104, loopBars));
-    const int bars = (tempo->Bars * tempo->Measure + 3) / 4; // The composer counts to four.
-    return Cue(cue.MusicCueName, "music", "release=\"0.4\"",
-               StageClock + Marker("limit_voice", bars - 4) + Marker("end", bars) +
-                   "<label at=\"0\" selector=\"combo_se_tonality\" label=\"" + Tonality(KeyOf(seed)) +
-                   "\"/>" + Song(seed, tempo->BPM, bars));
+    const std::string name = cue.MusicCueName;
+    if (const std::string score = workshop.Score(name); !score.empty())
+        return LoopedCue(name, TextOf(score));
+    const MstMusicInfo* tempo =
+        cue.Tracks.empty() ? nullptr
+                           : workshop.Master().MstMusicInfoTable().TryFindByMusicInfoId(cue.Tracks[0]);
+    if (!tempo)
+        return LoopedCue(name, TextOf(PlanOf(static_cast<std::uint32_t>(cue.MusicCueId), nullptr)));
+    const std::string score = ScoreOf(workshop, tempo->MusicId);
+    SongPlan plan = PlanOf(static_cast<std::uint32_t>(tempo->MusicId), tempo);
+    if (!name.starts_with("bgm_profile"))
+        return StageCue(name, score, plan);
+    plan.bars = 16;
+    return LoopedCue(name, score.empty() ? TextOf(plan) : TextOf(score));
 }
 
-std::string MusicSheet(const MemoryDatabase& master, const std::string& name)
+std::string MusicSheet(const Workshop& workshop, const std::string& name)
 {
+    const MemoryDatabase& master = workshop.Master();
     std::string cues;
     for (const MstMusicCueSheet& sheet : master.MstMusicCueSheetTable().All()) {
         if (sheet.DownloadFileName != name.c_str())
             continue;
         for (const MstMusicCue& cue : master.MstMusicCueTable().All()) {
             if (cue.MusicCueSheetId == sheet.MusicCueSheetId)
-                cues += MusicCue(master, cue);
+                cues += MusicCue(workshop, cue);
         }
     }
+    // A story's music is a bank by itself.
+    if (const std::string score = cues.empty() ? workshop.Score(name) : ""; !score.empty())
+        cues = LoopedCue(name, TextOf(score));
     return cues.empty() ? "" : "<bank stream=\"true\">" + cues + "</bank>";
 }
 
-/// A line every few seconds.
-JukeboxLyricsInfo LyricsOf(const MstMusic& music, double seconds)
+JukeboxLyricsInfo LyricsOf(const Score& score)
 {
-    constexpr std::array lines = {"夜のむこうで フィルムが回る", "きみの声だけ 色づいていく",
-                                  "まだ見ぬ場面へ 手をのばして", "さあ 幕をあげよう",
-                                  "光のつぶが 歌になるまで",     "ずっと ここで待っている"};
-    constexpr double gap = 5;
     JukeboxLyricsInfo lyrics;
-    const auto seed = static_cast<std::size_t>(music.MusicId);
-    for (int i = 0; (i + 2) * gap < seconds; ++i) {
+    for (const Score::Mark& line : score.words) {
         lyrics.LyricParams.push_back(
-            LyricParam{.Sequence = i + 1,
-                       .StartTimeSeconds = static_cast<float>((i + 1) * gap),
-                       .Lyric = lines[(seed + static_cast<std::size_t>(i)) % lines.size()]});
+            LyricParam{.Sequence = static_cast<int>(lyrics.LyricParams.size()) + 1,
+                       .StartTimeSeconds = static_cast<float>(score.Seconds(line.at)),
+                       .Lyric = line.text});
     }
     return lyrics;
 }
@@ -103,11 +132,12 @@ JukeboxLyricsInfo LyricsOf(const MstMusic& music, double seconds)
 
 MadeFiles MakeSounds(const Workshop& workshop, const std::string& name)
 {
-    for (const auto& sheet : {MusicSheet, VoiceSheet, PuzzleSheet}) {
-        if (const std::string text = sheet(workshop.Master(), name); !text.empty())
-            return MakeBank(workshop, text);
+    std::string text = MusicSheet(workshop, name);
+    for (const auto& sheet : {VoiceSheet, PuzzleSheet}) {
+        if (text.empty())
+            text = sheet(workshop.Master(), name);
     }
-    return {};
+    return text.empty() ? MadeFiles() : MakeBank(workshop, text);
 }
 
 MadeFiles MakeBank(const Workshop& workshop, const std::string& text)
@@ -130,25 +160,25 @@ MadeFiles MakeBank(const Workshop& workshop, const std::string& text)
 MadeFiles MakeSong(const Workshop& workshop, const std::string& name)
 {
     const auto songs = workshop.Master().MstMusicTable().All();
-    const auto music = std::ranges::find_if(songs, [&](const MstMusic& row) {
+    const auto song = std::ranges::find_if(songs, [&](const MstMusic& row) {
         return row.AudioFileName == name.c_str() || row.LyricsFileName == name.c_str();
     });
-    if (music == songs.end())
+    if (song == songs.end())
         return {};
-    const auto number = static_cast<std::uint32_t>(music->MusicId);
-    const soundbank::SongPlan plan{.style = Styles[number % Styles.size()],
-                                   .seed = static_cast<int>(number),
-                                   .bpm = 100.0 + number * 7 % 50,
-                                   .bars = 24,
-                                   .loops = false};
-    if (music->LyricsFileName == name.c_str())
-        return {{".k7nlyrics", Encode(LyricsOf(*music, plan.Seconds()))}};
-    const std::string source = "song " + std::to_string(number) + " " + std::to_string(plan.Seconds());
-    return {{".mp3", workshop.Make(Craft::Sounds, source, [&] {
+    const std::string text = ScoreOf(workshop, song->MusicId);
+    if (song->LyricsFileName == name.c_str())
+        return {{".k7nlyrics", Encode(text.empty() ? JukeboxLyricsInfo() : LyricsOf(Score::Read(text)))}};
+
+    const auto tempos = workshop.Master().MstMusicInfoTable().All();
+    const auto tempo = std::ranges::find(tempos, song->MusicId, &MstMusicInfo::MusicId);
+    SongPlan plan =
+        PlanOf(static_cast<std::uint32_t>(song->MusicId), tempo == tempos.end() ? nullptr : &*tempo);
+    plan.loops = false;
+    return {{".mp3", workshop.Make(Craft::Sounds, "mp3 " + (text.empty() ? TextOf(plan) : text), [&] {
                  MediaWriter writer({.container = "mp3",
                                      .soundCodec = "libmp3lame",
                                      .samplingRate = soundbank::SamplingRate});
-                 writer.AddSound(soundbank::Compose(plan));
+                 writer.AddSound(text.empty() ? Compose(plan) : Perform(Score::Read(text)));
                  return writer.Finish();
              })}};
 }

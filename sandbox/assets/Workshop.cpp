@@ -45,6 +45,12 @@ void NoteUse(const fs::path& file)
 
 } // namespace
 
+std::string Workshop::Score(const std::string& name) const
+{
+    const fs::path file = songs / (name + ".score");
+    return !songs.empty() && fs::exists(file) ? engine::ReadTextFile(file) : "";
+}
+
 engine::Bytes Workshop::Make(Craft craft, std::string_view source,
                              const std::function<engine::Bytes()>& work) const
 {

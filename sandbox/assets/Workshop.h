@@ -29,13 +29,15 @@ class Workshop
 public:
     /// `folder` keeps what took long; empty: nothing is kept.
     Workshop(std::shared_ptr<const MemoryDatabase> master, const std::filesystem::path& drawings,
-             std::filesystem::path folder)
-        : master(std::move(master)), drawings(drawings), folder(std::move(folder))
+             std::filesystem::path songs, std::filesystem::path folder)
+        : master(std::move(master)), drawings(drawings), songs(std::move(songs)), folder(std::move(folder))
     {
     }
 
     const MemoryDatabase& Master() const { return *master; }
     const Drawings& Drawn() const { return drawings; }
+    /// The text of a written song; empty when there is none of that name.
+    std::string Score(const std::string& name) const;
 
     /// Does slow work once: what was made of the same source before is taken from the folder. Any thread.
     engine::Bytes Make(Craft craft, std::string_view source,
@@ -46,6 +48,7 @@ public:
 private:
     std::shared_ptr<const MemoryDatabase> master;
     Drawings drawings;
+    std::filesystem::path songs;
     std::filesystem::path folder;
 };
 

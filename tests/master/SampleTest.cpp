@@ -23,6 +23,7 @@
 #include "schema/master/Stories.h"
 #include "schema/master/System.h"
 #include "schema/master/Voices.h"
+#include "tools/soundbank/Score.h"
 
 #include <gtest/gtest.h>
 
@@ -352,6 +353,20 @@ TEST_F(Sample, LeadsMissionsToTheirRewards)
             beginnerDays.insert(mission.BeginnerMissionDay);
     }
     EXPECT_EQ(beginnerDays, (std::set{1, 2, 3, 4, 5}));
+}
+
+TEST_F(Sample, KnowsThePaceOfWrittenSongs)
+{
+    for (const MstMusicInfo& track : table.MstMusicInfoTable->All()) {
+        const auto number = std::to_string(static_cast<std::uint32_t>(track.MusicId));
+        const std::filesystem::path file = K7N_SONGS "/music_" + number + ".score";
+        if (!std::filesystem::exists(file))
+            continue;
+        const auto score = soundbank::Score::Read(engine::ReadTextFile(file));
+        EXPECT_EQ(track.BPM, score.tempo) << number;
+        EXPECT_EQ(track.Measure, score.beatsPerBar) << number;
+        EXPECT_EQ(track.Bars, score.Bars()) << number;
+    }
 }
 
 TEST_F(Sample, ActsOutEveryFilm)

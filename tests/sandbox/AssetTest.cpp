@@ -135,20 +135,22 @@ TEST_F(SandboxAssets, PlayMusicOfTheRightLength)
     const auto bank = engine::Bank::Read(Get("Musics/puzzle_music_1.acb"), Get("Musics/puzzle_music_1.awb"));
     const engine::BankCue* cue = bank->Find("bgm_puzzle_1");
     ASSERT_TRUE(cue);
-    EXPECT_EQ(cue->bpm, 4 * 120) << "a stage counts quarters of a beat";
+    EXPECT_EQ(cue->bpm, 4 * 148) << "a stage counts quarters of a beat";
     EXPECT_EQ(cue->beatsPerBar, 4);
     EXPECT_EQ(cue->markers.back().name, "end");
-    // 56 bars of four beats, and what rings on.
+    // 108 bars of four beats, and what rings on.
     const double seconds = static_cast<double>(cue->length) / cue->samplingRate;
-    EXPECT_GE(seconds, 56 * 4 * 60.0 / 120);
-    EXPECT_LT(seconds, 56 * 4 * 60.0 / 120 + 6);
+    EXPECT_GE(seconds, 108 * 4 * 60.0 / 148);
+    EXPECT_LT(seconds, 108 * 4 * 60.0 / 148 + 6);
 }
 
 TEST_F(SandboxAssets, AnswerCombosInTheKeyOfTheMusic)
 {
     const auto music = engine::Bank::Read(Get("Musics/puzzle_music_2.acb"), Get("Musics/puzzle_music_2.awb"));
-    const engine::BankMarker& key = music->cues.front().markers.front();
-    EXPECT_EQ(key.selector, "combo_se_tonality");
+    const auto& markers = music->cues.front().markers;
+    const auto found = std::ranges::find(markers, "combo_se_tonality", &engine::BankMarker::selector);
+    ASSERT_NE(found, markers.end());
+    const engine::BankMarker& key = *found;
     const auto central =
         engine::Bank::Read(Get("Musics/puzzle_music_central.acb"), Get("Musics/puzzle_music_central.awb"));
     // A quarter into a cell of two beats.
@@ -165,6 +167,16 @@ TEST_F(SandboxAssets, AnswerCombosInTheKeyOfTheMusic)
     EXPECT_EQ(chosen->cue->tracks.size(), 12U);
     EXPECT_TRUE(central->Find("combo_se_clap_action_16_75"));
     EXPECT_TRUE(central->Find("match_se_action"));
+}
+
+TEST_F(SandboxAssets, PlayWrittenPiecesByTheirNames)
+{
+    const auto calm = engine::Bank::Read(Get("Musics/bgm_story_calm.acb"), Get("Musics/bgm_story_calm.awb"));
+    const engine::BankCue* cue = calm->Find("bgm_story_calm");
+    ASSERT_TRUE(cue);
+    EXPECT_EQ(cue->loopEnd, cue->length);
+    EXPECT_TRUE(engine::Bank::Read(Get("Musics/puzzle_result.acb"), Get("Musics/puzzle_result.awb"))
+                    ->Find("puzzle_result_bgm"));
 }
 
 TEST_F(SandboxAssets, GiveEverybodyAVoice)

@@ -49,6 +49,40 @@ TEST_F(BankText, MakesMusicWhoseBeatsAreTheToldOnes)
     EXPECT_EQ(audio->GlobalSelectorLabel("combo_se_tonality"), "Fmin");
 }
 
+TEST_F(BankText, PlaysAWrittenSongAndTellsItsSectionsAndScale)
+{
+    const auto files = BuildBank(R"(
+        <bank stream="true">
+            <selector name="combo_se_tonality" label="none"/>
+            <cue name="stage" category="music">
+                <beats perBeat="4"/>
+                <song>
+                    tempo 120
+                    key   F
+                    bass  bass fingers
+                    section verse
+                      chords I | V
+                      bass   1 1 1 1
+                    form verse verse+1
+                </song>
+            </cue>
+        </bank>)");
+    audio->AddCueSheet("music", files.bank, files.stream);
+    auto player = audio->MakePlayer();
+    player->SetCue("music", "stage");
+    std::vector<std::string> told;
+    int beats = 0;
+    player->marker.Add([&](std::string_view name) { told.emplace_back(name); });
+    player->beat.Add([&](const BeatInfo&) { ++beats; });
+    player->Start();
+    Step(3);
+    EXPECT_EQ(audio->GlobalSelectorLabel("combo_se_tonality"), "Dmin_Fmaj");
+    Step(5.1);
+    EXPECT_EQ(audio->GlobalSelectorLabel("combo_se_tonality"), "Ebmin_Gbmaj");
+    EXPECT_EQ(told, (std::vector<std::string>{"verse", "verse", "end"}));
+    EXPECT_GE(beats, 64);
+}
+
 TEST_F(BankText, PlaysNotesOnTheBeatsThatItTells)
 {
     const auto files = BuildBank(R"(

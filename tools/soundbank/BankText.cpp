@@ -3,6 +3,8 @@
 #include "engine/io/Files.h"
 #include "engine/sound/EncodedSound.h"
 #include "tools/media/MediaWriter.h"
+#include "tools/soundbank/Band.h"
+#include "tools/soundbank/Keys.h"
 #include "tools/soundbank/Mixdown.h"
 #include "tools/soundbank/Song.h"
 #include "tools/soundbank/Speech.h"
@@ -12,6 +14,7 @@
 #include <cmath>
 #include <deque>
 #include <map>
+#include <optional>
 #include <pugixml.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -146,12 +149,15 @@ private:
         cue.order = static_cast<BankCue::Order>(Choose(node, "order", {"together", "turn", "random"}));
         cue.everyBeats = node.attribute("every").as_double(1);
         cue.shiftBeats = node.attribute("shift").as_double();
+        ReadScore(node.select_node(".//song").node(), node.attribute("loop").as_bool());
         AddBeats(cue, node);
         AddTracks(cue, node);
         if (const auto length = node.attribute("length"))
             cue.length = ToFrames(cue, node, length.value());
         if (node.attribute("loop").as_bool())
             cue.loopEnd = cue.length;
+        if (score)
+            AddMoments(cue);
         for (const xml_node& child : node.children())
             AddPart(cue, child);
         std::ranges::sort(cue.markers, {}, &engine::BankMarker::at);
@@ -174,7 +180,7 @@ private:
         if (unit == "beats" || unit == "beat")
             value *= 60 / songBpm;
         else if (unit == "bars" || unit == "bar")
-            value *= SongPlan::BeatsPerBar * 60 / songBpm;
+            value *= (score ? score->beatsPerBar : SongPlan::BeatsPerBar) * 60 / songBpm;
         else if (!unit.empty())
             Fail(node, "has a time in \"" + std::string(unit) + "\"");
         if (!(value >= 0 && value < 100'000))
@@ -182,16 +188,52 @@ private:
         return std::llround(value * cue.samplingRate);
     }
 
+    /// A song is written into the bank or into a file of its own; one that is neither gets composed.
+    void ReadScore(const xml_node& song, bool isLooped)
+    {
+        score.reset();
+        std::string text = song.text().get();
+        if (const auto file = song.attribute("score"))
+            text = engine::ReadTextFile(folder / file.value());
+        if (Trim(text).empty())
+            return;
+        try {
+            score = Score::Read(text, isLooped);
+        } catch (const std::exception& e) {
+            Fail(song, e.what());
+        }
+    }
+
+    /// Whoever plays along is told of the sections, of the end, and of the scale that is in force.
+    void AddMoments(BankCue& cue) const
+    {
+        const auto frameOf = [&](double beats) {
+            return std::llround(score->Seconds(beats) * cue.samplingRate);
+        };
+        int key = -1;
+        for (const Score::Section& section : score->sections) {
+            cue.markers.push_back({frameOf(section.start), section.name, ""});
+            if (section.key != std::exchange(key, section.key))
+                cue.markers.push_back({frameOf(section.start), Tonality(key), "combo_se_tonality"});
+        }
+        for (const Score::Mark& marker : score->markers)
+            cue.markers.push_back({frameOf(marker.at), marker.text, ""});
+        if (cue.loopEnd == 0)
+            cue.markers.push_back({frameOf(score->length), "end", ""});
+    }
+
     void AddBeats(BankCue& cue, const xml_node& node)
     {
         const xml_node song = node.select_node(".//song").node();
         songBpm = song.attribute("bpm").as_double(node.child("beats").attribute("bpm").as_double(120));
+        if (score)
+            songBpm = score->tempo;
         if (song)
             cue.bpm = songBpm;
         if (const xml_node beats = node.child("beats")) {
             // The count may be finer than the song's own beat: quarters of it, for instance.
             cue.bpm = beats.attribute("bpm").as_double(songBpm * beats.attribute("perBeat").as_double(1));
-            cue.beatsPerBar = beats.attribute("perBar").as_int(4);
+            cue.beatsPerBar = beats.attribute("perBar").as_int(score ? score->beatsPerBar : 4);
             cue.firstBeat = ToFrames(cue, beats, beats.attribute("first").as_string("0"));
         }
     }
@@ -306,8 +348,10 @@ private:
         }
     }
 
-    static Samples MakeSong(const xml_node& node, bool loops)
+    Samples MakeSong(const xml_node& node, bool loops) const
     {
+        if (score)
+            return Perform(*score);
         SongPlan plan;
         plan.style = node.attribute("style").as_string("calm");
         plan.seed = node.attribute("seed").as_int(1);
@@ -407,6 +451,7 @@ private:
     const std::filesystem::path& folder;
     Bank bank;
     std::deque<std::vector<std::uint8_t>> files;
+    std::optional<Score> score; ///< Of the cue at hand.
     double songBpm = 120;
     bool isStreamed = false;
     bool isCompressed = false;
