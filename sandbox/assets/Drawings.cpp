@@ -26,7 +26,10 @@ constexpr Cut Cuts[] = {
     {"card_icon_*", "card_illust_*", {636, 164, 540, 540}, 320},
     {"card_puzzle_icon_*", "card_illust_*", {710, 225, 390, 390}, 192},
     {"card_illust_thumbnail_*", "card_illust_*", {270, 130, 1440, 810}, 840},
+    {"card_skill_combi_*", "card_skill_cutin_*"},
     {"card_story_banner_*", "card_illust_*", {270, 296, 1560, 260}, 960},
+    {"gacha*_home_banner", "gacha*_banner"},
+    {"event_story_banner_*", "event*_home_banner"},
     // What the home screen offers has numbers.
     {"bg_1_*", "bg_room_*"},
     {"bg_2_*", "bg_river_*"},

@@ -46,41 +46,11 @@ std::string FigureSvg(std::uint32_t character, const FigurePlace& place)
     return svg;
 }
 
-std::string CitySvg(int width, int height, std::string_view light, std::uint32_t seed)
+std::string ClothesSvg(std::uint32_t character, int costume, int width)
 {
-    const auto box = [](double x, double y, double w, double h, std::string_view fill) {
-        char text[160];
-        std::snprintf(text, sizeof text,
-                      "<rect x=\"%.0f\" y=\"%.0f\" width=\"%.0f\" height=\"%.0f\" fill=\"%s\"/>", x, y, w, h,
-                      std::string(fill).c_str());
-        return std::string(text);
-    };
-    const std::string glow = MixColors(light, "#FFFFFF", 0.25);
-    std::string svg = "<defs><linearGradient id=\"sky\" x2=\"0\" y2=\"1\"><stop offset=\"0\" stop-color=\"" +
-                      MixColors("#1c1650", light, 0.08) + "\"/><stop offset=\"0.55\" stop-color=\"" +
-                      MixColors("#43308f", light, 0.3) + "\"/><stop offset=\"1\" stop-color=\"" +
-                      MixColors("#a24fae", light, 0.6) + "\"/></linearGradient></defs>" +
-                      box(0, 0, width, height, "url(#sky)");
-    std::uint32_t state = seed * 2654435761U + 1;
-    const auto random = [&](double limit) {
-        state = state * 1664525U + 1013904223U;
-        return (state >> 8) * limit / (1U << 24);
-    };
-    for (int i = 0; i < 60; ++i)
-        svg += "<circle cx=\"" + std::to_string(random(width)) + "\" cy=\"" +
-               std::to_string(random(height * 0.5)) + "\" r=\"" + std::to_string(1 + random(height * 0.003)) +
-               "\" fill=\"#fff\" opacity=\"0.5\"/>";
-    const double unit = height / 9.0;
-    for (double x = -unit / 2; x < width; x += unit * 0.62) {
-        const double tall = unit * (1.6 + random(3.2));
-        const double wide = unit * (0.5 + random(0.5));
-        svg += box(x, height - tall, wide, tall, "#241b5c");
-        for (double y = height - tall + unit * 0.15; y < height; y += unit * 0.34)
-            svg += box(x + unit * 0.1, y, wide - unit * 0.2, unit * 0.1,
-                       random(1) < 0.3 ? MixColors("#ffd98a", glow, 0.2) : std::string("#4d3da3"));
-    }
-    for (double x = -unit / 3; x < width; x += unit * 0.95)
-        svg += box(x, height - unit * (0.5 + random(1.3)), unit * 1.5, height, "#15103f");
+    char svg[160];
+    std::snprintf(svg, sizeof svg, "<image href=\"cast:%u_%d/2-clothes\" width=\"%d\" height=\"%d\"/>",
+                  character, costume, width, width * 600 / 380);
     return svg;
 }
 

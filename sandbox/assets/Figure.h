@@ -22,7 +22,7 @@ struct FigurePlace
 /// One of the cast of 21 from the chest up: part of an SVG text for `cast::WithPortraits`.
 std::string FigureSvg(std::uint32_t character, const FigurePlace& place);
 
-/// The city at night, filling a picture of this size, in a colour's light.
-std::string CitySvg(int width, int height, std::string_view light, std::uint32_t seed);
+/// What one of them wears, from the neck down: as wide as the picture, from its upper edge.
+std::string ClothesSvg(std::uint32_t character, int costume, int width);
 
 } // namespace k7n

@@ -27,14 +27,15 @@ public:
 
 } // namespace
 
-/// A card's picture comes alive; any other name gives the city at night.
+/// A card's picture comes alive; any other name gives a street at night.
 MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
 {
     const bool isOfCard = name.starts_with("liveclip_") || name.starts_with("card_gacha_cutin_");
     const std::string number = std::to_string(NumberIn(name));
-    const std::string picture = (isOfCard ? "card_illust_" : "bg_") + number;
-    const auto drawn = workshop.Drawn().Find(picture);
-    const std::string svg = drawn ? engine::ReadTextFile(drawn->drawing) : PictureSvg(workshop, picture);
+    const auto picture = workshop.Drawn().Find(isOfCard ? "card_illust_" + number : "bg_street_n");
+    if (!picture)
+        return {};
+    const std::string svg = engine::ReadTextFile(picture->drawing);
     const std::string start =
         "<movie size=\"840 480\" seconds=\"4\" fps=\"30\" quality=\"28\"><picture file=\"";
     const std::string rest =

@@ -61,7 +61,6 @@ engine::Bytes PackAsset(const std::string& name, std::span<const std::uint8_t> d
 // The makers. They get a name without its ending and always make the same of it.
 MadeFiles MakeObject(const Workshop& workshop, const std::string& name);
 MadeFiles MakePicture(const Workshop& workshop, const std::string& name);
-std::string PictureSvg(const Workshop& workshop, const std::string& name);
 MadeFiles MakeSounds(const Workshop& workshop, const std::string& name);
 /// From the text form of a sound bank.
 MadeFiles MakeBank(const Workshop& workshop, const std::string& text);

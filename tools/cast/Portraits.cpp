@@ -26,14 +26,15 @@ constexpr int Width = 760;
 constexpr int Height = 1200;
 /// What of the model is seen, in its own units; the origin lies at the throat.
 constexpr Vec2 TopLeft{-302, 512};
+constexpr Vec2 TopLeftOfClothes{-302, 40};
 
 /// Paints triangles of plain and blended colours over one another.
 class Painter final : public engine::MeshBuilder
 {
 public:
     /// `unit` is that of the model in the space of the triangles.
-    explicit Painter(float unit)
-        : pixelsPerUnit(Width / (-2 * TopLeft.x) * Fineness / unit), start(TopLeft * unit)
+    Painter(Vec2 topLeft, float unit)
+        : pixelsPerUnit(Width / (-2 * topLeft.x) * Fineness / unit), start(topLeft * unit)
     {
     }
 
@@ -146,18 +147,21 @@ std::string EmbeddedPortrait(const std::string& name)
     std::sscanf(name.c_str(), "%d_%d/%d", &id, &costume, &shrinking);
     std::string picture =
         "data:image/png;base64," +
-        engine::ToBase64(MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking).EncodePng());
+        engine::ToBase64(MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking,
+                                      name.ends_with("-clothes") ? Portrait::Clothes : Portrait::Bust)
+                             .EncodePng());
     const std::lock_guard lock(mutex);
     return made.emplace(name, std::move(picture)).first->second;
 }
 
 } // namespace
 
-engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking)
+engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portrait view)
 {
+    const bool isBust = view == Portrait::Bust;
     const auto puppet = engine::New<engine::Puppet>();
-    puppet->SetAsset(
-        engine::PuppetAsset::Read(MakePuppet(std::string(LookOf(id).name) + "_" + std::to_string(costume))));
+    puppet->SetAsset(engine::PuppetAsset::Read(
+        MakePuppet(std::string(LookOf(id).name) + "_" + std::to_string(costume), isBust)));
     const auto set = [&](std::string_view parameter, float value) {
         if (const int place = puppet->Asset()->FindParameter(parameter); place >= 0)
             puppet->SetValue(place, value);
@@ -172,7 +176,7 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking)
     };
     puppet->blinkInput.isEnabled = false;
     puppet->Advance(0);
-    Painter painter(puppet->Asset()->unit);
+    Painter painter(isBust ? TopLeft : TopLeftOfClothes, puppet->Asset()->unit);
     puppet->BuildMesh(painter);
     return painter.Picture(shrinking);
 }

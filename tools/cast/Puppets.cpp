@@ -137,7 +137,7 @@ void AddMovement(PuppetData& asset, const Figure& figure)
 
 } // namespace
 
-engine::Bytes MakePuppet(std::string_view name)
+engine::Bytes MakePuppet(std::string_view name, bool hasHead)
 {
     const std::uint32_t id = FindId(name);
     if (id == 0)
@@ -149,10 +149,12 @@ engine::Bytes MakePuppet(std::string_view name)
     AddParameters(asset, look);
     Figure figure(asset, look, CostumeOf(name));
     AddBones(asset, figure);
-    DrawHairBehind(figure);
+    if (hasHead)
+        DrawHairBehind(figure);
     DrawBody(figure);
     DrawArms(figure);
-    DrawHead(figure);
+    if (hasHead)
+        DrawHead(figure);
     AddMovement(asset, figure);
     AddMotions(asset);
     return asset.Write();

@@ -2,25 +2,30 @@
 // Faces stand where the screens leave room for them; the lower third is dark enough for white letters.
 const fs = require('fs');
 const path = require('path');
-const { dressed, page } = require('./outfits.js');
+const { dressed, outfitOf, page } = require('./outfits.js');
 const {
   beams,
   bulbs,
+  clip,
   cut,
   each,
   fill,
   flags,
   glow,
   lin,
+  logo,
   mix,
   names,
   oval,
   place,
+  put,
+  ribbon,
   rimmed,
   scatter,
   snowflake,
   spark,
   star,
+  type,
   who,
 } = require('./kit.js');
 
@@ -131,6 +136,51 @@ const scenes = {
   login_bonus_bg_4: { ground: ['river-day'], front: paper },
   user_birthday_bg: { ground: ['room-evening'], front: paper },
 };
+Object.assign(scenes, {
+  title_bg_1: {
+    ground: ['rooftop-night'],
+    people: [
+      [8, 420, 620, 1.15],
+      [17, 1680, 620, 1.15],
+      [3, 680, 590, 1.35],
+      [20, 1420, 590, 1.35],
+      [19, 1050, 560, 1.6],
+    ],
+    front: lamps,
+  },
+  title_bg_2: {
+    ground: ['river-evening'],
+    people: [
+      [12, 420, 620, 1.15],
+      [18, 1680, 620, 1.15],
+      [6, 680, 590, 1.35],
+      [7, 1420, 590, 1.35],
+      [1, 1050, 560, 1.6],
+    ],
+  },
+  title_bg_winter: {
+    ground: ['illumination-night'],
+    people: [
+      [76, 420, 620, 1.15],
+      [74, 1680, 620, 1.15],
+      [71, 680, 590, 1.35],
+      [75, 1420, 590, 1.35],
+      [70, 1050, 560, 1.6],
+    ],
+    front: snow,
+  },
+  title_bg_anniversary: {
+    ground: ['premiere-evening'],
+    people: [
+      [2, 420, 620, 1.15],
+      [4, 1680, 620, 1.15],
+      [13, 680, 590, 1.35],
+      [15, 1420, 590, 1.35],
+      [1, 1050, 560, 1.6],
+    ],
+    front: paper,
+  },
+});
 // In front of their events: a transparent picture, faces between x 200 and 930, above y 590.
 const cast = { 1: [75, 74, 71, 70], 2: [73, 72], 3: [5, 17], 4: [4, 2, 3, 1], 5: [66, 64], 6: [65, 67] };
 const places = {
@@ -157,6 +207,95 @@ for (const [name, { ground, people: list = [], front }] of Object.entries(scenes
 for (const [event, cards] of Object.entries(cast)) {
   draw[`event${event}_chara`] = () => people(cards.map((card, i) => [card, ...places[cards.length][i]]));
 }
+// A tall picture for the way to the event's stories, and a wide one that announces it.
+for (const [event, cards] of Object.entries(cast)) {
+  const scene = scenes[`event${event}_bg`];
+  const logo = () => require(`./logos/event-${event}.js`).draw();
+  const front = cards.slice(-2);
+  draw[`event_story_button_${event}`] = () =>
+    put(place(...scene.ground), -470, 0, 0.62) +
+    people(front.map((card, i) => [card, front.length > 1 ? [370, 210][i] : 280, [470, 440][i], [0.95, 1.1][i]])) +
+    `<rect y="430" width="560" height="310" fill="${lin([
+      ['#14102e', 0],
+      ['#14102e', 0.9],
+    ])}"/>` +
+    put(logo(), 20, 10, 0.65);
+  draw[`event${event}_popup`] = () =>
+    put(place(...scene.ground), -280, -120, 0.82) +
+    people(front.map((card, i) => [card, [1010, 830][i], [380, 360][i], [1.05, 1.25][i]])) +
+    put(logo(), 10, 130, 0.82);
+}
+// Who is new: a poster for each card, below the gacha's name.
+const arrivals = {
+  1: [['はじめまして'], [1, 2, 3]],
+  2: [['冬の招待状'], [70, 71]],
+  3: [['夜空の遊園地'], [67, 68, 69]],
+  4: [['夏の縁日'], [72, 73]],
+};
+for (const [group, [[words], cards]] of Object.entries(arrivals)) {
+  const poster = (card, x) => {
+    const frame = 'M-170 -230H170V230H-170Z';
+    return put(
+      cut('M-190 -250H190V250H-190Z', lin(['#ffe9a8', '#e09a3a']), { h: 12 }) +
+        clip(
+          frame,
+          fill(frame, lin([mix(who(outfitOf(card).name).theme, '#ffffff', 0.75), who(outfitOf(card).name).theme])) +
+            people([[card, 0, -20, 1.15]]),
+        ),
+      x,
+      560,
+    );
+  };
+  draw[`gacha_arrival_${group}`] = () =>
+    put(place('foyer-night'), -250, -150) +
+    `<rect width="1600" height="900" fill="#14102e" opacity=".35"/>` +
+    cut('M330 40H1270L1320 220H280Z', lin(['#fffbe8', '#ffe3a8']), { h: 14 }) +
+    bulbs([300, 222], [1300, 222], 0, 26, ['#ffe08a', '#ff9ac8'], 9) +
+    logo(type('dela', words, 800, 172, 112), ['#ff8ab8', '#d0386a'], { dark: '#ffffff', w: 7, edge: '' }) +
+    cards.map((card, i) => poster(card, 800 + (i - (cards.length - 1) / 2) * 470)).join('') +
+    ribbon(800, 836, 420, '新しいカードが登場', '#ffc83c', '#5a2a14', { size: 34 });
+}
+// The season's pass.
+const passes = {
+  1: ['冬の夜ふかし', 'rooftop-night', [9, 20]],
+  2: ['春のあしおと', 'park-day', [15, 18]],
+  3: ['夏の星まつり', 'river-evening', [3, 8]],
+};
+for (const [season, [words, ground, cards]] of Object.entries(passes)) {
+  const colors = { colors: ['#ffffff', '#a8d8ff'], dark: '#2a2478', w: 8 };
+  draw[`prepass${season}_info_banner`] = () =>
+    put(place(ground), -170, -130, 0.73) +
+    people(cards.map((card, i) => [card, i ? 1020 : 180, 250, 0.95])) +
+    logo(type('dela', words, 600, 210, 92), colors.colors, colors) +
+    ribbon(600, 276, 300, 'シーズンパス', '#ffc83c', '#5a2a14', { size: 32 });
+  draw[`prepass${season}_jump_banner`] = () =>
+    put(place(ground), -180, -120, 0.6) +
+    people([[cards[0], 740, 190, 0.85]]) +
+    logo(type('dela', words, 310, 170, 74), colors.colors, colors) +
+    ribbon(310, 236, 280, 'シーズンパス', '#ffc83c', '#5a2a14', { size: 30 });
+}
+// Four steps, the last one with a promise.
+draw.gacha3_step_info = () =>
+  `<rect width="900" height="360" fill="${lin(['#3b4c9b', '#8bccd6'])}"/>` +
+  [1, 2, 3, 4]
+    .map(
+      i =>
+        cut(
+          `M${i * 210 - 180} ${330 - i * 52}H${i * 210 + 20}V370H${i * 210 - 180}Z`,
+          lin(i < 4 ? ['#ffffff', '#c8d8ff'] : ['#fff0a8', '#f2a93b']),
+          { h: 8 },
+        ) + logo(type('dela', String(i), i * 210 - 80, 322 - i * 26, 82), ['#8a9cff', '#4a5ad0'], { dark: '#ffffff', w: 5, edge: '' }),
+    )
+    .join('') +
+  logo(type('pop', 'SSR確定', 762, 84, 44), ['#ffffff', '#ffe08a'], { dark: '#b83a2a', w: 5 });
+// What sticks to a birthday's card.
+names.forEach((name, i) => {
+  draw[`birthday_sticker_${i + 1}`] = () =>
+    rimmed(['#ffffff', 0, -4], () =>
+      dressed(43 + i, { at: [200, 190], k: 1, roll: i % 2 ? 6 : -6, head: { mouth: 'laugh', eyes: 'happy', brows: 'up' } }),
+    );
+});
+
 // A party in the character's colour.
 names.forEach((name, i) => {
   const { theme } = who(name);
@@ -170,9 +309,19 @@ names.forEach((name, i) => {
     );
 });
 
+const sizes = [
+  ['_chara', [1100, 900]],
+  ['story_button', [560, 740]],
+  ['_popup', [1160, 720]],
+  ['arrival', [1600, 900]],
+  ['info_banner', [1190, 472]],
+  ['jump_banner', [900, 360]],
+  ['step_info', [900, 360]],
+  ['sticker', [400, 400]],
+];
 const wanted = process.argv.slice(2);
 for (const name of Object.keys(draw)) {
   if (wanted.length && !wanted.includes(name)) continue;
-  const size = name.endsWith('_chara') ? [1100, 900] : [2100, 1200];
+  const size = sizes.find(([part]) => name.includes(part))?.[1] || [2100, 1200];
   fs.writeFileSync(path.join(__dirname, '../scenes', name + '.svg'), page(draw[name], { shade: '#1a1040', size }));
 }

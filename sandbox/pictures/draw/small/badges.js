@@ -251,3 +251,63 @@ const drawSkill = (name, [ground, icon]) => {
 };
 for (const [id, look] of Object.entries(autoSkills)) drawSkill(`skill_icon_${id}_${id}`, look);
 for (const [id, look] of Object.entries(spSkills)) drawSkill(`skill_icon_${id}_1`, look);
+
+// Where a campaign helps: puzzles, spins, cards.
+drawSkill('camp_detail_icon_1', ['change', 'puzzle']);
+drawSkill('camp_detail_icon_2', ['combo', 'film']);
+drawSkill('camp_detail_icon_3', ['score', 'card']);
+
+// What stamps a day of a login bonus.
+['sparkle', 'star', 'heart', 'crown'].forEach((icon, i) => {
+  const ink = ['#FF5C8A', '#FF7A4A', '#F0487E', '#E8403C'][i];
+  save(
+    `login_bonus_stamp_${i + 1}`,
+    160,
+    160,
+    '0 0 160 160',
+    '',
+    `<g transform="rotate(-14 80 80)" opacity=".94"><circle cx="80" cy="80" r="70" fill="none" stroke="${ink}" stroke-width="9"/><circle cx="80" cy="80" r="57" fill="none" stroke="${ink}" stroke-width="3.5"/>
+${appIcon(icon, 80, 58, 0.95, ink)}<text x="80" y="118" text-anchor="middle" font-family="Noto Sans CJK JP" font-weight="900" font-size="31" fill="${ink}">受取済</text></g>`,
+  );
+});
+
+// A birthday's login bonus: balloons, what presents lie on, and what sticks to each day.
+['#FF6991', '#FFC02D', '#33C8E8', '#A98CFF'].forEach((color, i) =>
+  save(
+    `birthday_balloon_${i + 1}`,
+    160,
+    240,
+    '0 0 160 240',
+    `<radialGradient id="a" cx=".36" cy=".3" r=".8"><stop offset="0" stop-color="${mix(color, '#ffffff', 0.6)}"/><stop offset=".5" stop-color="${color}"/><stop offset="1" stop-color="${mix(color, '#3a1a6a', 0.3)}"/></radialGradient>`,
+    `<path d="M80 166Q66 196 84 214T78 238" fill="none" stroke="#fff" stroke-width="3"/><path d="M80 156L70 172H90Z" fill="${mix(color, '#3a1a6a', 0.3)}"/><ellipse cx="80" cy="84" rx="64" ry="76" fill="url(#a)"/><path d="M40 66Q46 34 72 26" fill="none" stroke="#fff" stroke-width="9" stroke-linecap="round" opacity=".8"/>`,
+  ),
+);
+save(
+  'birthday_present_base',
+  180,
+  180,
+  '0 0 180 180',
+  gradient('a', [
+    [0, '#FFFFFF'],
+    [1, '#FFE6F0'],
+  ]),
+  `<rect x="8" y="10" width="164" height="164" rx="40" fill="#C86A9A" opacity=".35"/><rect x="8" y="6" width="164" height="164" rx="40" fill="url(#a)"/><rect x="16" y="14" width="148" height="148" rx="33" fill="none" stroke="#FF9CC4" stroke-width="3.5" stroke-dasharray="2 11" stroke-linecap="round"/>`,
+);
+const sticker = (name, shapes) =>
+  save(
+    `birthday_sticker_${name}`,
+    160,
+    160,
+    '0 0 72 72',
+    '',
+    `<g stroke="#fff" stroke-width="9" stroke-linejoin="round">${shapes}</g>${shapes}`,
+  );
+sticker(
+  'cake',
+  '<path d="M15 40H57V58Q36 64 15 58Z" fill="#FFF3DC"/><path d="M15 40Q36 48 57 40V48Q52 54 47 48 41 56 36 49 31 56 25 48 20 54 15 48Z" fill="#FF8AB0"/><rect x="33.5" y="22" width="5" height="18" rx="1.5" fill="#8AD0FF"/><path d="M36 10Q42 17 39 21 36 24 33 21 30 17 36 10Z" fill="#FFC24A"/>',
+);
+sticker(
+  'flower',
+  `${[0, 72, 144, 216, 288].map(a => `<ellipse cx="36" cy="21" rx="10" ry="13" transform="rotate(${a} 36 36)" fill="#FF9CC4"/>`).join('')}<circle cx="36" cy="36" r="8" fill="#FFD65C"/>`,
+);
+sticker('letter', enamel.letter[1]);
