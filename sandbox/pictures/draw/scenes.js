@@ -35,16 +35,21 @@ const poses = [
   { roll: 4, head: { yaw: -0.15, mouth: 'smile', eyes: 'happy' }, left: { to: [-200, 120], elbow: [-218, 310], hand: 'cccc in', turn: 6 } },
   { roll: -5, head: { yaw: 0.2, mouth: 'open', brows: 'up' }, right: { to: [204, 110], elbow: [218, 306], hand: 'uccc in', turn: -10 } },
 ];
-/// Cards' characters at [x, y, size], the last one in front; of three or more, that one keeps the hands down.
+const mirrored = ({ to: [x, y], elbow: [u, v], turn, ...pose }) => ({ to: [-x, y], elbow: [-u, v], turn: -turn, ...pose });
+/// Cards' characters at [x, y, size], the last one in front. Only the outermost raise a hand, away from the others' faces.
 const people = list =>
-  rimmed(['#ffffff', 2, -4], () =>
-    list
+  rimmed(['#ffffff', 2, -4], () => {
+    const xs = list.map(([, x]) => x);
+    return list
       .map(([card, x, y, k], i) => {
         const { left, right, ...pose } = poses[i % poses.length];
-        return dressed(card, { at: [x, y], k, ...pose, ...(list.length < 3 || i < list.length - 1 ? { left, right } : {}) });
+        const arms = {};
+        if (x === Math.min(...xs)) arms.left = left || mirrored(right);
+        else if (x === Math.max(...xs)) arms.right = right || mirrored(left);
+        return dressed(card, { at: [x, y], k, ...pose, ...arms });
       })
-      .join(''),
-  );
+      .join('');
+  });
 
 const snow = () =>
   scatter(60, [0, 0, 2100, 1100], [], (x, y, i) =>

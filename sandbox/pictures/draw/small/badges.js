@@ -257,6 +257,12 @@ drawSkill('camp_detail_icon_1', ['change', 'puzzle']);
 drawSkill('camp_detail_icon_2', ['combo', 'film']);
 drawSkill('camp_detail_icon_3', ['score', 'card']);
 
+// Rewards that are no items.
+drawSkill('normal_item_icon_bgm', ['time', 'music']);
+drawSkill('normal_item_icon_honor', ['score', 'crown']);
+drawSkill('normal_item_icon_liveclip', ['change', 'film']);
+drawSkill('normal_item_icon_voice', ['heart', 'volume']);
+
 // What stamps a day of a login bonus.
 ['sparkle', 'star', 'heart', 'crown'].forEach((icon, i) => {
   const ink = ['#FF5C8A', '#FF7A4A', '#F0487E', '#E8403C'][i];
