@@ -1,9 +1,9 @@
 #include "client/assets/ResourceUtil.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/frame/services/Gacha.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Puzzle.h"
-#include "client/frame/services/Shops.h"
 
 namespace k7n {
 

@@ -1,11 +1,18 @@
 #include "client/frame/AppParts.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Bonuses.h"
 #include "client/frame/packs/Cards.h"
+#include "client/frame/packs/Events.h"
 #include "client/frame/packs/Gacha.h"
 #include "client/frame/packs/Home.h"
-#include "client/frame/packs/Pages.h"
+#include "client/frame/packs/Items.h"
+#include "client/frame/packs/Menu.h"
+#include "client/frame/packs/Missions.h"
+#include "client/frame/packs/News.h"
+#include "client/frame/packs/Social.h"
 #include "client/frame/services/Home.h"
+#include "client/frame/services/Missions.h"
 #include "client/frame/services/MusicUtil.h"
 #include "engine/core/Log.h"
 #include "schema/ITable.h"
@@ -97,7 +104,7 @@ void Facade::OpenInfoScene(ViewType type, HelpViewScene page)
 
 void Facade::OpenHomeSettingScene(HomeSettingTypeCode type)
 {
-    OnTop("HomeSettingScene", Home::HomeSettingSceneDataPack{type});
+    OnTop("HomeSettingScene", Home::HomeSettingSceneDataPack{.homeSettingTypeCode = type});
 }
 void Facade::OpenPresentBoxScene()
 {

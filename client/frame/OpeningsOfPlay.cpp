@@ -7,6 +7,7 @@
 #include "client/frame/packs/Stories.h"
 #include "client/frame/packs/Transition.h"
 #include "client/frame/services/MusicUtil.h"
+#include "client/frame/services/Spin.h"
 #include "client/frame/services/Stories.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/ConstantTable.h"

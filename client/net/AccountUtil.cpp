@@ -3,7 +3,7 @@
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
-#include "client/frame/services/Home.h"
+#include "client/frame/services/Bonuses.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/net/ErrorManager.h"

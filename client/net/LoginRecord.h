@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frame/services/Home.h"
+#include "client/frame/services/Bonuses.h"
 #include "client/net/Endpoints.h"
 #include "schema/files/SaveData.h"
 #include "schema/messages/Login.h"

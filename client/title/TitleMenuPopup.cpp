@@ -2,7 +2,7 @@
 
 #include "client/frame/GameManager.h"
 #include "client/frame/SceneLoaderManager.h"
-#include "client/frame/packs/Home.h"
+#include "client/frame/packs/Menu.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/title/QuestionPopUps.h"
 #include "client/title/TitleClearingCachePopUp.h"

@@ -4,7 +4,7 @@
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
-#include "client/frame/services/Home.h"
+#include "client/frame/services/Missions.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/InAppNotification.h"
 #include "client/user/UserData.h"

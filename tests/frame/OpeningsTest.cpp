@@ -1,10 +1,13 @@
 #include "client/frame/GameManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
+#include "client/frame/packs/Missions.h"
 #include "client/frame/packs/Spin.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Home.h"
+#include "client/frame/services/Missions.h"
 #include "client/frame/services/MusicUtil.h"
+#include "client/frame/services/Spin.h"
 #include "client/frame/services/Stories.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "schema/ITable.h"
@@ -38,10 +41,11 @@ public:
 class StubMusic : public IMusicUtil
 {
 public:
-    Task<> PlayMusicAudio(std::string name, std::string, std::function<void()>, CancellationToken) override
+    using IMusicUtil::PlayMusicAudio;
+    Task<Player> PlayMusicAudio(std::string name, std::string, BeforePlay, CancellationToken) override
     {
         events.push_back("music " + name);
-        return {};
+        co_return nullptr;
     }
 };
 

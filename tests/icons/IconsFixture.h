@@ -5,6 +5,7 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
+#include "client/frame/services/Items.h"
 #include "client/user/UserTables.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"

@@ -7,7 +7,8 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
-#include "client/frame/services/Home.h"
+#include "client/frame/services/Bonuses.h"
+#include "client/frame/services/Missions.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/MasterData.h"
 

@@ -4,6 +4,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/services/Home.h"
+#include "client/frame/services/Missions.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Api.h"
 #include "client/user/ParamUtil.h"

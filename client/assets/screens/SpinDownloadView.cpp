@@ -1,6 +1,6 @@
 #include "client/assets/screens/SpinDownloadView.h"
 
-#include "client/frame/services/Stories.h"
+#include "client/frame/services/Spin.h"
 #include "client/ui/DotTextAnimation.h"
 #include "engine/anim/Tween.h"
 

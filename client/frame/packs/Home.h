@@ -1,16 +1,16 @@
 #pragma once
 
-#include "client/frame/AppParts.h"
+#include "client/frame/Mvp.h"
+#include "client/frame/services/EventUtil.h"
 #include "engine/core/DateTime.h"
+#include "engine/math/Math.h"
 #include "schema/enums/Cards.h"
 #include "schema/enums/Characters.h"
 #include "schema/enums/Events.h"
 #include "schema/enums/Home.h"
 #include "schema/enums/Items.h"
-#include "schema/enums/Missions.h"
 
-#include <functional>
-#include <optional>
+#include <array>
 #include <string>
 #include <utility>
 #include <vector>
@@ -19,21 +19,87 @@ namespace k7n {
 
 /// How a character's icon looks.
 enum class CharaIconType : std::int32_t;
+class PuppetController;
 
 } // namespace k7n
 
 /// What the home screen and the windows around it are opened with.
 namespace k7n::Home {
 
-using Action = std::function<void()>;
+using Action = Delegate<void()>;
 
+/// One of the two places for models on the home screen.
+struct PuppetCon
+{
+    CharacterId characterId{}; ///< 0 for nobody.
+    CostumeModelId costumeModelId{};
+    Ref<PuppetController> puppetCon;
+    engine::Vec2 pos;
+    std::string filename;
+    CharacterCardId characterCardId{}; ///< Whose voices are heard.
+};
+/// What the home screen shows. It keeps this up to date itself, beginning with the player's settings.
 struct HomeSceneDataPack
 {
+    k7n::HomeSettingTypeCode homeSettingTypeCode{};
+    std::vector<CharacterCardId> characterCardIdList; ///< Four places, of which some may be empty.
+    int currentCardBgIndex = 0;
+    std::array<PuppetCon, 2> puppetCons; ///< The left one first.
+    BackgroundId backgroundId{};
     bool IsInitialPlayBgm = true; ///< False when another screen comes on top at once.
 };
+/// The home screen's presenter, for the screens that lie on it.
+class IHomeScenePresenter
+{
+public:
+    /// Models with their costumes, the left one first; without any, those that are set.
+    using Models = std::vector<std::pair<CharacterId, CostumeModelId>>;
+
+    virtual ~IHomeScenePresenter() = default;
+    /// It comes back without its animation.
+    virtual void SetShowDefaultCanvasAnimation() = 0;
+    virtual void ShowAnimation(bool value) = 0;
+    virtual void SetInitialPlayHomeBgm(bool isPlay) = 0;
+
+    // What it shows. An empty list stands for what is set.
+    virtual void SetCharacterCard(std::vector<CharacterCardId> characterCardIdList) = 0;
+    virtual void SetModel(Models modelDic, BackgroundId backgroundId) = 0;
+    virtual void SetLiveClip(bool value) = 0;
+    virtual void NextCard() = 0;
+    virtual void BackCard() = 0;
+    virtual CharacterCardId GetCurrentCharacterCardId() = 0;
+    virtual void ReverseCharaModel() = 0;
+    /// Saves what it shows.
+    virtual Task<> HomeSettingAPI() = 0;
+    virtual void ShowEventBanner() = 0;
+
+    // The windows after a login come one after another: each tells when it is closed.
+    virtual void AfterLoginBonus() = 0;
+    virtual void AfterGachaArrival() = 0;
+    virtual void OpenSpecialGachaTicketAttentionScene() = 0;
+    virtual void AfterGachaAttention() = 0;
+};
+
+/// An event in the row of banners on the home screen and in the menu.
+struct HomeEventBannerData : engine::Object
+{
+    EventId eventId{};
+    k7n::EventFormat EventFormat{};
+    std::string LogoFileName;
+    std::uint32_t SortOrder = 0;
+    Event::EventStatus eventStatus{}; ///< As its banner showed it last.
+    engine::DateTime openTime;
+    engine::DateTime openEndTime;
+};
+
+/// The screen keeps here what is being set.
 struct HomeSettingSceneDataPack
 {
     HomeSettingTypeCode homeSettingTypeCode{};
+    std::vector<CharacterCardId> characterCardList;
+    CharacterCardId currentCardId{}; ///< The card that the home screen shows.
+    std::vector<CharacterId> characterList;
+    BackgroundId backgroundId{};
 };
 
 /// What a card is chosen for.
@@ -125,79 +191,6 @@ struct RestartConfirmSceneDataPack
     k7n::Home::InGameType InGameType{};
 };
 
-// Missions
-
-enum class MissionSceneTab : std::int32_t
-{
-    None = -1,
-    Daily = 0,
-    Main = 1,
-    Achievement = 2,
-    Special = 3,
-    Zembri = 4,
-    Extra = 5
-};
-enum class MissionSceneType : std::int32_t
-{
-    Default = 0,
-    Event = 1
-};
-/// Names one campaign or event among the special missions.
-struct SpecialTabData
-{
-    SpecialTabTargetId Id{};
-    SpecialTabTypeCode specialTabTypeCode{};
-};
-struct SpecialMissionData
-{
-    SpecialTabTargetId Id{};
-    SpecialTabTypeCode specialTabTypeCode{};
-    engine::DateTime endTime;
-    HomeBannerId homeBannerId{};
-    std::uint32_t TotalMissionCount = 0;
-    std::uint32_t ReceivedRewardMissionCount = 0;
-    std::uint32_t CanGetRewqardCount = 0;
-};
-struct MissionListSceneDataPack
-{
-    bool IsFirstOpen = true;
-    MissionSceneTab LastOpenedTab = MissionSceneTab::None;
-    std::optional<SpecialMissionData> LastOpenedSpecialMissionData;
-    k7n::EventId EventId{};
-    k7n::Home::MissionSceneType MissionSceneType{};
-};
-
-// Login bonuses. A fade time is in seconds.
-
-struct DailyLoginBonusSceneDataPack
-{
-    k7n::LoginBonusDailyId LoginBonusDailyId{};
-    std::uint8_t LoginBonusDailySequence = 0;
-    float BackgroundFadeTime = 0;
-};
-struct TotalLoginBonusSceneDataPack
-{
-    k7n::LoginBonusTotalId LoginBonusTotalId{};
-    float BackgroundFadeTime = 0;
-};
-struct SpecialSpecialLoginBonusSceneDataPack
-{
-    k7n::LoginBonusSpecialId LoginBonusSpecialId{};
-    std::vector<std::uint32_t> LoginBonusDailySequences;
-};
-struct CharacterBirthdayLoginBonusSceneDataPack
-{
-    std::vector<std::uint32_t> LoginDays;
-    k7n::CharacterId CharacterId{};
-    int Year = 0;
-    float BackgroundFadeTime = 0;
-};
-struct UserBirthdayLoginBonusSceneDataPack
-{
-    int Year = 0;
-    float BackgroundFadeTime = 0;
-};
-
 } // namespace k7n::Home
 
 namespace k7n::Rank {
@@ -208,60 +201,3 @@ struct RankUpSceneDataPack
 };
 
 } // namespace k7n::Rank
-
-namespace k7n::Item {
-
-struct ItemGetRouteSceneDataPack
-{
-    k7n::ItemId ItemId{};
-    bool IsHiding = false;
-    CharacterCardId SelectCharacterCardId{};
-};
-
-} // namespace k7n::Item
-
-// The global menu
-
-namespace k7n {
-
-struct OptionSceneDataPack
-{
-    VolumeType OpenVolumeType{};
-    std::function<void()> OnSaveAction;
-    std::function<void()> OnCloseAction;
-};
-
-/// The sections of the help, and its pages.
-enum class ViewType : std::int32_t;
-enum class HelpViewScene : std::int32_t;
-
-} // namespace k7n
-
-namespace k7n::GlobalMenu {
-
-enum class SupportPopUpOpentype : std::int32_t
-{
-    Inquiry = 1,
-    OccurringProblem = 2,
-    OpinionBox = 3,
-    ServiceTerms = 4,
-    RightsNotation = 5,
-    PrivacyPolicy = 6,
-    AccountDelete = 7
-};
-struct SupportPopUpSceneDataPack
-{
-    SupportPopUpOpentype opentype{};
-};
-
-} // namespace k7n::GlobalMenu
-
-namespace k7n::Help_Info {
-
-struct InfoSceneDataPack
-{
-    ViewType type{};
-    HelpViewScene helpViewScene{};
-};
-
-} // namespace k7n::Help_Info

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/Mvp.h"
 #include "schema/enums/Cards.h"
 #include "schema/enums/Items.h"
 
@@ -15,13 +16,26 @@ enum class ItemDetailSceneLayout : std::int32_t
     CardEnhance,
     Exchange
 };
-
+enum class ItemDetailScenePauseStatus : std::int32_t
+{
+    Default = 0,
+    Pause = 1 ///< Shown while the game stands still.
+};
 struct ItemDetailsSceneDataPack
 {
-    std::vector<ItemId> ItemIdList;
+    std::vector<ItemId> ItemIdList; ///< A page for each.
     std::vector<std::uint32_t> ItemRequiredCount;
     k7n::Item::ItemDetailSceneLayout ItemDetailSceneLayout{};
     CharacterCardId SelectCharacterCardIdOnOpenItemGetRouteScene{}; ///< Chosen where the item can be had.
+    ItemDetailScenePauseStatus ItemDetailSceneType{};
+    bool IsHiding = false; ///< Another window lies on top.
+    Delegate<void()> OnCloseAction;
+};
+struct ItemGetRouteSceneDataPack
+{
+    k7n::ItemId ItemId{};
+    bool IsHiding = false;
+    CharacterCardId SelectCharacterCardId{};
 };
 
 } // namespace k7n::Item

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "client/frame/Mvp.h"
 #include "schema/enums/Shops.h"
-
-#include <functional>
 
 /// What the exchange and the crystal shop are opened with.
 namespace k7n::Shop::Exchange {
@@ -34,8 +33,8 @@ enum class ShopState : std::int32_t
 };
 struct AgeVerificationSceneDataPack
 {
-    std::function<void()> CrystalShopSceneTransition; ///< Once the player has told a date of birth.
-    std::function<void()> OnClickedCancelButtonAction;
+    Delegate<void()> CrystalShopSceneTransition; ///< Once the player has told a date of birth.
+    Delegate<void()> OnClickedCancelButtonAction;
 };
 struct CrystalShopSceneDataPack
 {

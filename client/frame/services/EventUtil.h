@@ -48,9 +48,9 @@ struct EventData : engine::Object
     CharacterCardId cardId{};
     std::string bgFileName;
     std::string bgCharacterFileName;
-    std::string accentColor;
-    std::string mainColor;
-    std::string spectrumColor;
+    engine::Color accentColor;
+    engine::Color mainColor;
+    engine::Color spectrumColor;
     EventAType eventType_A{};
     ItemId eventPtItem{};
     ItemId eventStamina{};
@@ -72,11 +72,12 @@ enum class EventEndTimeType : std::int32_t
     EventRankingAggregation = 1
 };
 
-/// Which events there are, and where they stand.
+/// Which events there are, and where they stand. The types choose the span in which an event counts.
 class IEventUtil : public engine::Object
 {
 public:
     using Sprite = Own<engine::Sprite>;
+    // Fetches pictures ahead: these, or the logos of all events.
     virtual Task<> LoadAllResource(std::vector<std::string> /*fileNameList*/) { return {}; }
     virtual Task<> LoadHomeEventBannerResource() { return {}; }
     virtual std::vector<Own<Event::EventData>>
@@ -92,16 +93,25 @@ public:
     }
     /// The event that can be played now, or none.
     virtual Own<Event::EventData> GetActiveEventData() { return {}; }
+    /// Announced, and not over.
     virtual bool CheckValidEvent(EventId) { return false; }
+    virtual Event::EventStatus GetEventStatus(EventId) { return {}; }
+
+    // Pictures; none when there is no such event.
     virtual Task<Sprite> GetEventCharacterImage(EventId) { return None(); }
     virtual Task<Sprite> GetStaminaIconSprite(EventId) { return None(); }
     virtual Task<Sprite> GetEventItemSprite(EventId) { return None(); }
     virtual Task<Sprite> GetEventLogoSprite(EventId, CancellationToken) { return None(); }
-    virtual Event::EventStatus GetEventStatus(EventId) { return {}; }
+
     /// Ends cancelled, with its pop-up on screen, when an event has opened between the two times.
     virtual Task<> CheckInCommingEvent(DateTime /*lastAPITime*/, DateTime /*nowTime*/) { return {}; }
+    /// How many points the player still lacks for the next story: 0 when there is none, -1 for a player who
+    /// hasn't taken part.
     virtual int GetNextStoryUnlockPoints(const Event::EventData&) { return 0; }
+    /// The event that can be played now, or none; and whether it ends soon enough to say so.
     virtual std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() { return {}; }
+
+    // A period as screens write it: with times, for the puzzle's terminal, or with days only.
     virtual std::string ConvertEventDateTimeToString(DateTime /*start*/, DateTime /*end*/) { return {}; }
     virtual std::string ConvertEventDateTimeToString_Terminal(DateTime /*start*/, DateTime /*end*/)
     {
@@ -111,6 +121,15 @@ public:
 
 private:
     Task<Sprite> None() { co_return nullptr; }
+};
+
+class ICampaignUtil : public engine::Object
+{
+public:
+    /// Opens the campaign's screen. A birthday has one of its own, as long as it lasts.
+    virtual void CampaignSceneTransition(CampaignId) {}
+    /// Whether there is something to tell about running campaigns on such a screen.
+    virtual bool CanOpenCampaignDetail(CampaignDetailDisplayScene) { return false; }
 };
 
 } // namespace k7n

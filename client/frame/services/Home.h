@@ -1,77 +1,66 @@
 #pragma once
 
-#include "client/frame/packs/Home.h"
-#include "engine/core/Values.h"
-#include "schema/Forward.h"
+#include "client/frame/Mvp.h"
+#include "schema/enums/Cards.h"
+#include "schema/enums/Characters.h"
+#include "schema/enums/Home.h"
 
-#include <functional>
-#include <optional>
+#include <set>
 #include <string>
-#include <tuple>
 #include <vector>
 
-/// The rules behind the home screen and its windows.
 namespace k7n {
 
+/// What one character says on the home screen.
+struct HomeVoiceCueInfo
+{
+    k7n::CharacterId CharacterId{};
+    k7n::CharacterCardId CharacterCardId{};
+    k7n::HomeVoiceNo HomeVoiceNo{};
+    std::string CueSheetName;
+    std::string CueName; ///< Empty for nothing to say.
+    bool IsCardVoice = false;
+};
+struct HomeVoiceInfo
+{
+    HomeVoiceCueInfo HomeVoiceCueInfo1;
+    HomeVoiceCueInfo HomeVoiceCueInfo2; ///< The partner's answer, if there is one.
+    double PartnerVoiceStart = 0;       ///< In seconds after the first line began.
+};
+
+/// Chooses what the characters on the home screen say. Each goes through all that he has to say: birthdays,
+/// seasons, what belongs to the card, talks of two.
 class IHomeVoiceUtil : public engine::Object
 {
+public:
+    /// The sounds that a card's character needs.
+    virtual std::set<std::string> GetCueSheetList(CharacterCardId, HomeSettingTypeCode) { return {}; }
+    /// Which of two speaks next: 0 or 1.
+    virtual int GetHomeVoiceIndex(CharacterCardId /*card1*/, CharacterCardId /*card2*/) { return 0; }
+    /// The next line of the first one. The second is 0 when nobody else is there.
+    virtual HomeVoiceInfo GetHomeVoiceInfo(HomeSettingTypeCode, CharacterCardId /*card1*/,
+                                           CharacterCardId /*card2*/)
+    {
+        return {};
+    }
 };
 
 class IBackgroundUtil : public engine::Object
 {
 public:
-    /// The picture for this time of the day; empty when there is none.
+    // Fetches ahead: the backgrounds that the player has, with their light; the pictures of cards, and their
+    // moving ones; models.
+    virtual Task<> BackgroundResourceLoad() { return {}; }
+    virtual Task<> LiveClipResourceLoad(std::vector<CharacterCardId> /*cardList*/) { return {}; }
+    virtual Task<> PuppetResourceLoad(std::vector<std::string> /*puppetList*/) { return {}; }
+
+    // Pictures and light are those of this time of the day; empty when there are none.
     virtual std::string GetHomeBackgroundFileName(BackgroundId) { return {}; }
+    virtual std::string GetHomeBackgroundFileName(BackgroundDetailId) { return {}; }
+    virtual std::string GetHomeLightingFileName(BackgroundId) { return {}; }
+    virtual std::string GetHomeBackgroundIconFileName(BackgroundId) { return {}; }
+    /// With `isSetFormat` within its caption.
     virtual std::string GetHomeBackgroundName(BackgroundId, bool /*isSetFormat*/) { return {}; }
-    virtual Task<> LiveClipResourceLoad(std::vector<CharacterCardId>) { return {}; }
-};
-
-class IMissionUtil : public engine::Object
-{
-public:
-    /// A kind of mission with the three values that it is about.
-    using MissionKind = std::tuple<MissionType, std::uint32_t, std::uint32_t, std::uint32_t>;
-
-    /// None for anything but a campaign.
-    virtual std::optional<Home::SpecialMissionData>
-    SpecialTabDataToSpecialMissionData(const Home::SpecialTabData&)
-    {
-        return {};
-    }
-    /// The pass that runs now, or none.
-    virtual const MstZembriPassMission* GetActiveZembriPassMissionData() { return nullptr; }
-    /// Tells the server what the player has done, if a mission waits for it; then calls `afterApi`.
-    virtual void MissionCompleteAPI(std::vector<MissionKind> /*missionTypes*/, std::function<void()> afterApi)
-    {
-        if (afterApi)
-            afterApi();
-    }
-    virtual int GetReceivableMissionCount(Home::MissionSceneType, EventId) { return 0; }
-    virtual bool CanOpenBeginnerMissionScene() { return false; }
-    /// How many days of the beginners' missions are open.
-    virtual std::uint32_t GetUnlockedBeginnerMissionDay() { return 0; }
-};
-
-class IItemUtil : public engine::Object
-{
-public:
-    /// The item's period, for those that have one.
-    virtual const MstItemLimitedTime* CheckIsLimitedTimeItem(ItemId) { return nullptr; }
-    virtual bool CheckIsHaveAnyLastThreeDaysRemainLimitedTimeItem() { return false; }
-};
-
-/// Keeps the login bonuses that must outlive a restart.
-class ILoginUtil : public engine::Object
-{
-public:
-    /// Keeps the birthday results of the login that was just recorded.
-    virtual void SaveLoginBonusProgress() {}
-    /// Whether a login bonus waits to be shown.
-    virtual bool IsExistLoginBonus() { return false; }
-};
-
-class IGlobalMenuUtil : public engine::Object
-{
 };
 
 } // namespace k7n

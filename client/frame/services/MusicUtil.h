@@ -4,23 +4,65 @@
 #include "schema/enums/Home.h"
 #include "schema/enums/Puzzle.h"
 
-#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
+
+namespace engine {
+class AudioPlayer;
+}
 
 namespace k7n {
+
+/// Where a piece is heard outside of the puzzle.
+enum class MusicOutType : std::int32_t
+{
+    Profile = 0,
+    Jukebox = 1
+};
 
 /// The game's music: which piece plays where, and which ones the player has.
 class IMusicUtil : public engine::Object
 {
 public:
-    virtual Task<> PlayMusicAudio(std::string /*fileName*/, std::string /*cueSheetName*/,
-                                  std::function<void()> /*beforePlayAction*/ = {}, CancellationToken = {})
+    // Plays a piece in place of the one before. The task gives its player, or none when it can't be had.
+    // `beforePlayAction` is called with the player right before it starts.
+    using Player = Ref<engine::AudioPlayer>;
+    using BeforePlay = Delegate<void(engine::AudioPlayer*)>;
+    /// On the stages' screen of a map.
+    virtual Task<Player> PlayMusicAudio(MusicPuzzleMapId, bool /*isEvent*/, CancellationToken = {})
     {
-        return {};
+        return None();
     }
-    Task<> PlayHomeMusic() { return PlayMusicAudio("home_bgm", "local_bgm"); }
+    virtual Task<Player> PlayMusicAudio(MusicPuzzleStageId, BeforePlay /*beforePlayAction*/ = {},
+                                        CancellationToken = {})
+    {
+        return None();
+    }
+    virtual Task<Player> PlayMusicAudio(MusicId, MusicOutType, BeforePlay /*beforePlayAction*/ = {},
+                                        CancellationToken = {}, bool /*shouldRestart*/ = false)
+    {
+        return None();
+    }
+    virtual Task<Player> PlayMusicAudio(MusicCueId, BeforePlay /*beforePlayAction*/ = {},
+                                        CancellationToken = {}, bool /*shouldRestart*/ = false)
+    {
+        return None();
+    }
+    /// One of several versions.
+    virtual Task<Player> PlayMusicAudio(MusicCueId, std::string /*SelectorName*/,
+                                        std::string /*SelectorLabel*/, CancellationToken = {})
+    {
+        return None();
+    }
+    virtual Task<Player> PlayMusicAudio(std::string /*fileName*/, std::string /*cueSheetName*/,
+                                        BeforePlay /*beforePlayAction*/ = {}, CancellationToken = {})
+    {
+        return None();
+    }
+    Task<Player> PlayHomeMusic() { return PlayMusicAudio("home_bgm", "local_bgm"); }
+
     virtual Task<> LoadMusicCueSheet(std::string /*filename*/, bool /*forceCheckLocal*/,
                                      bool /*forceRemoveOldestSheets*/, CancellationToken)
     {
@@ -28,12 +70,23 @@ public:
     }
     /// Whether the screen that is uncovered by going back has to start its music again.
     virtual bool ShoudPlayBgmAtReturnSingleScene(std::string_view /*sceneName*/) { return true; }
+
     /// A piece's name and its artist.
     virtual std::pair<std::string, std::string> GetMusicDisplayName(MusicPuzzleStageId) { return {}; }
     virtual std::pair<std::string, std::string> GetMusicDisplayName(MusicId) { return {}; }
+    /// The same, with the artist's short name.
+    virtual std::pair<std::string, std::string> GetMusicDisplayNameInformal(MusicId) { return {}; }
+    virtual MusicType GetMusicType(MusicId) { return MusicType::Normal; }
+    /// Whether the jukebox can play it without a download.
+    virtual bool IsDownloadComplete(MusicId) { return false; }
+
     /// Remembers which pieces the player has, so that new ones can be told afterwards.
     virtual void CacheHaveMusic() {}
+    virtual std::vector<MusicId> GetReceivedMusicIds() { return {}; }
     virtual void ClearCache() {}
+
+private:
+    Task<Player> None() { co_return nullptr; }
 };
 
 } // namespace k7n

@@ -14,7 +14,7 @@ namespace engine {
 class AudioPlayer;
 }
 
-/// The rules of stories and of the spin mode.
+/// The rules of stories.
 namespace k7n {
 
 /// Which part of a tutorial a story belongs to.
@@ -113,17 +113,21 @@ public:
     virtual void ResetSoundPlayer(Delegate<void()> /*stopLipSync*/) {}
 };
 
-class IStoryVoiceDownloadUtil : public engine::Object
+/// The voices of a section that aren't on this device.
+struct StoryVoiceToDownload
 {
+    std::vector<std::string> FilesToDownload; ///< Empty when nothing is missing.
+    std::string DisplayedSize;
 };
 
-class ISpinUtil : public engine::Object
+class IStoryVoiceDownloadUtil : public engine::Object
 {
 public:
-    /// Whether files of the mode are still to be downloaded.
-    virtual bool CheckExistDownLoadResource() { return false; }
-    virtual Task<> DownLoadSpinGameResource() { return {}; }
-    virtual void ReleaseAllTexture() {}
+    virtual Task<StoryVoiceToDownload> GetVoiceToDownload(Story::StoryIdentifier)
+    {
+        co_return StoryVoiceToDownload{};
+    }
+    virtual Task<> LoadStoryVoice(std::vector<std::string> /*downloadList*/) { return {}; }
 };
 
 } // namespace k7n

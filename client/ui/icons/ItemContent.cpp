@@ -4,7 +4,7 @@
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Items.h"
-#include "client/frame/services/Home.h"
+#include "client/frame/services/Items.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"

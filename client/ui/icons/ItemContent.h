@@ -1,8 +1,8 @@
 #pragma once
 
+#include "client/frame/IconData.h"
 #include "client/frame/Sounds.h"
 #include "client/ui/RewardIcons.h"
-#include "client/ui/icons/IconData.h"
 #include "client/ui/icons/LatePicture.h"
 #include "engine/text/Label.h"
 

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/frame/services/EventUtil.h"
+#include "schema/enums/Characters.h"
+
+#include <string>
+
+/// What events and campaigns are opened with.
+namespace k7n::Event {
+
+struct EventHomeSceneDataPack
+{
+    EventId eventId{};
+    Own<EventData> eventData;
+    bool IsInitialPlayBgm = true;
+};
+struct RankingDataPack
+{
+    Own<EventData> eventData;
+};
+
+} // namespace k7n::Event
+
+namespace k7n::Campaign {
+
+struct CampaignDataPack
+{
+    CampaignId id{};
+    std::string xml; ///< The page's layout.
+};
+struct Campaign_BirthDaySceneDataPack
+{
+    CharacterId id{};
+    CampaignId campaignId{};
+    bool isOverrideSelecteId = false;
+};
+
+} // namespace k7n::Campaign

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "schema/enums/Cards.h"
+
+#include <string>
+#include <vector>
+
+namespace k7n {
+
+class IGachaUtil : public engine::Object
+{
+public:
+    /// Whether a gacha is open that the player hasn't seen yet.
+    virtual bool IsNewGacha() { return false; }
+
+    // Fetches pictures and movies ahead: those of all gachas, of a draw, and of the gachas that are new.
+    virtual Task<> GachaHomeResourceLoad(bool /*isShowLoading*/, CancellationToken) { return {}; }
+    virtual Task<> GachaAnimationResourceLoad(std::vector<CharacterCardId> /*cardList*/) { return {}; }
+    virtual Task<> GachaArrivalAnimationResourceLoad(std::vector<CharacterCardId> /*cardList*/,
+                                                     std::vector<std::string> /*ImageList*/)
+    {
+        return {};
+    }
+
+    // The movies of a drawn card: its character's department, and its own cut-in.
+    virtual std::string GetCharacterGroupAnimationFileName(CharacterCardId) { return {}; }
+    virtual std::string GetCharacterCardAnimationFileName(CharacterCardId) { return {}; }
+};
+
+} // namespace k7n

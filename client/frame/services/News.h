@@ -1,0 +1,85 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "engine/core/DateTime.h"
+#include "engine/math/Math.h"
+#include "schema/enums/Events.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace k7n {
+
+class NewsCreateToolPrefabDataList;
+class NewsCreateToolResourcesDataList;
+class PopUpContainer;
+
+/// A notice that the player has read.
+struct NewsReadData
+{
+    NoticeId id{};
+    NoticeType type{};
+    std::int32_t version = 0; ///< Of its page, which may change later.
+};
+
+/// A notice as lists show it.
+struct NewsInfo : engine::Object
+{
+    NoticeId id{};
+    NoticeType type{};
+    engine::DateTime startTime;
+    engine::DateTime endTime;
+    std::string title;
+    bool isNew = false;
+    std::string fileName; ///< Its banner; empty for none.
+    std::string wun;      ///< Its page's layout.
+    std::uint32_t sortOrder = 0;
+};
+
+class INewsUtil : public engine::Object
+{
+public:
+    /// Fetches the banners of all notices.
+    virtual Task<> ResourceLoad() { return {}; }
+
+    /// The colour of a kind's tag, and the text on it.
+    virtual std::pair<engine::Color, int> SettingNewsTypeForTag(NoticeType) { return {}; }
+    virtual std::string DateTimeToString(engine::DateTime) { return {}; }
+
+    // The kinds on a tab; 0 stands for all.
+    virtual std::vector<NoticeType> GetTabNewsTypeSetList(int /*index*/) { return {}; }
+    virtual std::vector<Own<NewsInfo>> Filter(const std::vector<NoticeType>& /*typeList*/,
+                                              std::vector<Own<NewsInfo>> before)
+    {
+        return before;
+    }
+
+    // What the player has read. Changes count here at once, and later once they are saved.
+    virtual void RefreshReadData() {}
+    virtual void NewsReadRegister(const NewsReadData&) {}
+    virtual void SaveNewsReadDict() {}
+    struct ReadState
+    {
+        bool isRead = false;
+        bool isSameVersion = false;
+    };
+    virtual ReadState ReadCheck(const NewsReadData&) { return {}; }
+    virtual int GetUnReadCount() { return 0; }
+};
+
+/// Builds a page from an XML document, for those who write the news.
+class INewsCreateToolUtil : public engine::Object
+{
+public:
+    virtual Task<> StringToConvertXML(std::string /*document*/) { return {}; }
+    /// Where the page comes, and what it is made of.
+    virtual void SetMainViewRect(engine::Node*) {}
+    virtual void SetPrefabDataList(NewsCreateToolPrefabDataList*) {}
+    virtual void SetResourcesDataList(NewsCreateToolResourcesDataList*) {}
+    virtual Task<> Preview(PopUpContainer*) { return {}; }
+    /// Forgets the document. What was built stays.
+    virtual void ResetParameter() {}
+};
+
+} // namespace k7n
