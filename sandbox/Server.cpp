@@ -320,9 +320,9 @@ struct Sandbox::Impl
     std::thread thread;
 };
 
-bool MakePictures(const SandboxOptions& options)
+bool MakeAllFiles(const SandboxOptions& options)
 {
-    return AssetServer(AssetSettings(options, LoadMaster(options.masterData))).MakePictures();
+    return AssetServer(AssetSettings(options, LoadMaster(options.masterData))).MakeAhead();
 }
 
 Sandbox::Sandbox(SandboxOptions options) : impl(std::make_unique<Impl>(WithVersion(std::move(options)))) {}

@@ -92,9 +92,9 @@ struct SandboxOptions
     bool logsRequests = false;      ///< One line each, without what they carry.
 };
 
-/// Makes all pictures that clients can ask for, if they aren't kept yet. False, and logged, if one can't be
+/// Makes all files that clients can ask for, if they aren't kept yet. False, and logged, if one can't be
 /// made.
-bool MakePictures(const SandboxOptions& options);
+bool MakeAllFiles(const SandboxOptions& options);
 
 /// Stands in for the game server and the asset server: the whole outside world of a client, in one object. It
 /// listens from its construction to its end, on this machine only, with threads of its own.

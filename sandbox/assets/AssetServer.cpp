@@ -6,6 +6,7 @@
 #include "schema/runtime/Document.h"
 
 #include <algorithm>
+#include <set>
 
 namespace k7n {
 
@@ -35,10 +36,23 @@ constexpr Folder Folders[] = {
 
 std::string FolderOf(AssetType type)
 {
-    return type == AssetType::Music     ? "Musics"
-           : type == AssetType::Movie   ? "Movies"
-           : type == AssetType::Jukebox ? "Jukebox"
-                                        : "Files";
+    switch (type) {
+    case AssetType::AssetBundle:
+        return "Files";
+    case AssetType::Script:
+        return "Scripts";
+    case AssetType::Table:
+        return "Tables";
+    case AssetType::ColorSet:
+        return "LightingSets";
+    case AssetType::Movie:
+        return "Movies";
+    case AssetType::Music:
+        return "Musics";
+    case AssetType::Jukebox:
+        return "Jukebox";
+    }
+    return "Files";
 }
 
 const Folder* FindFolder(std::string_view name)
@@ -74,11 +88,11 @@ AssetServer::AssetServer(Settings from)
     : settings(std::move(from)), workshop(settings.master, settings.drawings, settings.songs, settings.made)
 {
     for (int i = 0; i < settings.makersAhead; ++i)
-        makers.emplace_back([this](const std::stop_token& stop) { MakeAhead(stop); });
+        makers.emplace_back([this](const std::stop_token& stop) { MakeAheadOfClients(stop); });
 }
 
 /// Whoever comes to a file first makes it; the others wait for it.
-void AssetServer::MakeAhead(const std::stop_token& stop)
+void AssetServer::MakeAheadOfClients(const std::stop_token& stop)
 {
     const auto files = Catalogue().Files;
     for (std::size_t i = nextAhead++; i < files.size() && !stop.stop_requested(); i = nextAhead++) {
@@ -90,21 +104,36 @@ void AssetServer::MakeAhead(const std::stop_token& stop)
     }
 }
 
-bool AssetServer::MakePictures() const
+std::vector<std::pair<std::string, std::string>> AssetServer::NamesOfAll() const
 {
-    std::vector<std::string> names = workshop.Drawn().Names();
-    for (const auto& file : Catalogue().Files) {
-        if (file->type == AssetType::AssetBundle)
-            names.push_back(file->filename);
-    }
+    std::set<std::pair<std::string, std::string>> names;
+    // The catalogue has films and songs in several files that are made together.
+    for (const auto& file : Catalogue().Files)
+        names.emplace(FolderOf(file->type), fs::path(std::string(file->filename)).stem());
+    for (const std::string& name : SoundNames(workshop))
+        names.emplace("Musics", name);
+    for (const auto& entry : fs::directory_iterator(settings.authored / "Musics"))
+        names.emplace("Musics", entry.path().stem());
+    for (const std::string& name : workshop.Drawn().Names())
+        names.emplace("Files", name);
+    // Songs and films take longest: whoever begins with them doesn't end with one core at work.
+    std::vector<std::pair<std::string, std::string>> sorted(names.begin(), names.end());
+    std::ranges::stable_partition(sorted, [](const auto& name) { return name.first != "Files"; });
+    return sorted;
+}
+
+bool AssetServer::MakeAhead() const
+{
+    const auto names = NamesOfAll();
     std::atomic<std::size_t> next = 0;
     std::atomic<bool> isGood = true;
     const auto make = [&] {
         for (std::size_t i = next++; i < names.size(); i = next++) {
+            const auto& [folder, name] = names[i];
             try {
-                MakeObject(workshop, names[i]);
+                MakeAll(folder, name);
             } catch (const std::exception& e) {
-                engine::LogError(names[i] + " can't be drawn: " + e.what());
+                engine::LogError(folder + "/" + name + " can't be made: " + e.what());
                 isGood = false;
             }
         }

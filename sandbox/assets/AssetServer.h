@@ -36,8 +36,8 @@ public:
     /// such file. Any thread.
     std::shared_ptr<const engine::Bytes> Find(const std::string& path);
 
-    /// Makes all pictures that aren't there yet, on all cores. False, and logged, if one can't be made.
-    bool MakePictures() const;
+    /// Makes all files that aren't kept yet, on all cores. False, and logged, if one can't be made.
+    bool MakeAhead() const;
 
 private:
     using File = std::shared_ptr<const engine::Bytes>;
@@ -49,7 +49,9 @@ private:
     MadeFiles MakeTable(const std::string& name) const;
     FileAssetListFile Catalogue() const;
     void AddVoices(FileAssetListFile& catalogue) const;
-    void MakeAhead(const std::stop_token& stop);
+    /// Folders and names.
+    std::vector<std::pair<std::string, std::string>> NamesOfAll() const;
+    void MakeAheadOfClients(const std::stop_token& stop);
 
     Settings settings;
     Workshop workshop;

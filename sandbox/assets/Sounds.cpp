@@ -140,6 +140,17 @@ MadeFiles MakeSounds(const Workshop& workshop, const std::string& name)
     return text.empty() ? MadeFiles() : MakeBank(workshop, text);
 }
 
+std::vector<std::string> SoundNames(const Workshop& workshop)
+{
+    std::vector<std::string> names = VoiceSheetNames(workshop.Master());
+    names.emplace_back("puzzle_music_central");
+    for (const auto& entry : std::filesystem::directory_iterator(workshop.Songs())) {
+        if (const std::string name = entry.path().stem(); name.starts_with("bgm_story_"))
+            names.push_back(name);
+    }
+    return names;
+}
+
 MadeFiles MakeBank(const Workshop& workshop, const std::string& text)
 {
     const engine::Bundle both(workshop.Make(Craft::Sounds, text, [&] {

@@ -207,4 +207,14 @@ std::string VoiceSheet(const MemoryDatabase& master, const std::string& name)
     return {};
 }
 
+std::vector<std::string> VoiceSheetNames(const MemoryDatabase& master)
+{
+    std::vector<std::string> names;
+    for (const MstCharacter& character : master.MstCharacterTable().All())
+        names.push_back("voice_" + NameOf(character) + "_general");
+    for (const MstCharacterCard& card : master.MstCharacterCardTable().All())
+        names.push_back("voice_" + std::to_string(static_cast<std::uint32_t>(card.CharacterCardId)));
+    return names;
+}
+
 } // namespace k7n

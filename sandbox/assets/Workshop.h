@@ -11,6 +11,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace k7n {
 
@@ -38,6 +39,7 @@ public:
     const Drawings& Drawn() const { return drawings; }
     /// The text of a written song; empty when there is none of that name.
     std::string Score(const std::string& name) const;
+    const std::filesystem::path& Songs() const { return songs; }
 
     /// Does slow work once: what was made of the same source before is taken from the folder. Any thread.
     engine::Bytes Make(Craft craft, std::string_view source,
@@ -62,6 +64,8 @@ engine::Bytes PackAsset(const std::string& name, std::span<const std::uint8_t> d
 MadeFiles MakeObject(const Workshop& workshop, const std::string& name);
 MadeFiles MakePicture(const Workshop& workshop, const std::string& name);
 MadeFiles MakeSounds(const Workshop& workshop, const std::string& name);
+/// Of all banks that no column of master data names.
+std::vector<std::string> SoundNames(const Workshop& workshop);
 /// From the text form of a sound bank.
 MadeFiles MakeBank(const Workshop& workshop, const std::string& text);
 MadeFiles MakeSong(const Workshop& workshop, const std::string& name);

@@ -37,7 +37,7 @@ Stands in for the game server and the asset server. Writes its address, then ser
   --fail PATH=FAULT  lets all requests to a path go wrong, such as api/Login=status:30004; "api/" means all below it
   --while PID        ends together with this process
   --verbose          tells of each request
-  --pictures         only makes the pictures that clients can ask for
+  --make             only makes the pictures, sounds and films that clients can ask for
   --help             shows this text
 
 Faults: status:N  http:N  maintenance:N (a feature)  closed (maintenance of everything)
@@ -94,7 +94,7 @@ struct Settings
     std::vector<std::pair<std::string, SandboxFault>> faults;
     int companion = 0; ///< A process.
     bool showsHelp = false;
-    bool makesPictures = false;
+    bool makesFiles = false;
 };
 
 Settings Parse(std::span<char* const> arguments)
@@ -127,8 +127,8 @@ Settings Parse(std::span<char* const> arguments)
         const std::string_view name = arguments[i];
         if (name == "--help")
             settings.showsHelp = true;
-        else if (name == "--pictures")
-            settings.makesPictures = true;
+        else if (name == "--make")
+            settings.makesFiles = true;
         else if (name == "--verbose")
             settings.server.logsRequests = true;
         else if (const auto value = values.find(name); value == values.end())
@@ -183,8 +183,8 @@ int main(int count, char** arguments)
             std::fputs(Help, stdout);
             return EXIT_SUCCESS;
         }
-        if (settings.makesPictures)
-            return k7n::MakePictures({}) ? EXIT_SUCCESS : EXIT_FAILURE;
+        if (settings.makesFiles)
+            return k7n::MakeAllFiles({}) ? EXIT_SUCCESS : EXIT_FAILURE;
         return Serve(settings);
     } catch (const std::invalid_argument& e) {
         std::fprintf(stderr, "%s\n\n%s", e.what(), Help);
