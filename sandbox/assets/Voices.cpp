@@ -1,5 +1,6 @@
 #include "sandbox/assets/Voices.h"
 
+#include "engine/io/Files.h"
 #include "sandbox/assets/Workshop.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
@@ -7,6 +8,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <map>
 #include <sstream>
 #include <vector>
 
@@ -20,7 +22,46 @@ struct Line
     std::string_view kana; ///< As it sounds.
 };
 
-/// What people say at home, by the occasion; several lines take turns.
+/// What somebody says at home in his own words.
+struct OwnLine
+{
+    std::string text;
+    std::string kana;
+};
+using OwnLines = std::map<std::pair<std::string, std::string>, OwnLine>; ///< By the speaker and the cue.
+
+/// The file itself tells how it is written.
+OwnLines ReadHomeLines()
+{
+    OwnLines all;
+    std::string speaker;
+    std::vector<OwnLine*> current; // One line may serve several cues.
+    std::istringstream file(engine::ReadTextFile(K7N_HOME_LINES));
+    for (std::string line; std::getline(file, line);) {
+        if (line.empty() || line.starts_with('#'))
+            continue;
+        if (line.starts_with('[')) {
+            speaker = line.substr(1, line.find(']') - 1);
+        } else if (line.starts_with("    > ")) {
+            for (OwnLine* own : current)
+                own->kana = line.substr(6);
+        } else if (line.starts_with("    ")) {
+            for (OwnLine* own : current)
+                own->text += "&#10;" + line.substr(4);
+        } else {
+            current.clear();
+            const std::size_t colon = line.find(": ");
+            std::istringstream cues(line.substr(0, colon));
+            for (std::string cue; cues >> cue;) {
+                current.push_back(&all[{speaker, cue}]);
+                current.back()->text = line.substr(colon + 2);
+            }
+        }
+    }
+    return all;
+}
+
+/// What people without words of their own say at home, by the occasion; several lines take turns.
 constexpr std::pair<HomeVoiceCategory, Line> HomeLines[] = {
     {HomeVoiceCategory::Greeting,
      {"おはよう。朝いちばんの光、見た？", "おはよう。あさいちばんのひかり、みた？"}},
@@ -139,9 +180,14 @@ public:
     {
         for (const MstHomeVoice& voice :
              master.MstHomeVoiceTable().FindByHomeVoiceTypeCodeAndHomeVoiceTargetId(
-                 type, static_cast<HomeVoiceTargetId>(target)))
+                 type, static_cast<HomeVoiceTargetId>(target))) {
+            static const OwnLines ownLines = ReadHomeLines();
+            const auto own = ownLines.find({speaker, voice.VoiceCueName});
             Add(voice.VoiceCueName, "ホーム",
-                LineFor(HomeLines, voice.HomeVoiceCategory, static_cast<std::size_t>(voice.HomeVoiceNo)));
+                own != ownLines.end() ? Line{own->second.text, own->second.kana}
+                                      : LineFor(HomeLines, voice.HomeVoiceCategory,
+                                                static_cast<std::size_t>(voice.HomeVoiceNo)));
+        }
     }
     std::string Text() const { return "<bank category=\"voices\">" + cues.str() + "</bank>"; }
 

@@ -184,7 +184,8 @@ TEST_F(SandboxAssets, GiveEverybodyAVoice)
     const auto akane = engine::Bank::Read(Get("Musics/voice_akane_general.acb"));
     ASSERT_TRUE(akane->Find("vo_home_1"));
     // What the speech bubble shows.
-    EXPECT_NE(akane->Find("vo_home_1")->userData.find("text:{おはよう。"), std::string::npos);
+    EXPECT_NE(akane->Find("vo_home_1")->userData.find("text:{おはよう。時間ぴったり。\nえらい！}"),
+              std::string::npos);
     EXPECT_TRUE(akane->Find("vo_puzzle_1"));
     EXPECT_TRUE(engine::Bank::Read(Get("Musics/voice_3.acb"))->Find("card_vo_skill"));
     EXPECT_EQ(Get("Musics/voice_nobody_general.acb", sandbox).status, 404);
