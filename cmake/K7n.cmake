@@ -45,7 +45,7 @@ function(k7n_link_all target)
 endfunction()
 function(k7n_link_known target)
     get_property(libraries GLOBAL PROPERTY K7N_LIBRARIES)
-    list(FILTER libraries INCLUDE REGEX "^(engine|schema|client)")
+    list(FILTER libraries INCLUDE REGEX "^(engine|schema|client|game)")
     k7n_link(${target} ${libraries})
 endfunction()
 

@@ -35,7 +35,6 @@
 #include "client/media/Media.h"
 #include "client/models/Models.h"
 #include "client/net/ApiManager.h"
-#include "client/title/Title.h"
 #include "client/ui/Register.h"
 #include "client/user/UserData.h"
 #include "engine/scene/Scene.h"
@@ -116,7 +115,7 @@ RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
     RegisterLoadingOverlay(builder);
     RegisterUi(builder);
     RegisterModels(builder);
-    RegisterTitle(builder);
+    Feature::RegisterAll(builder);
     builder.Register<OverScenePopUps, IOverScenePopUp>(Lifetime::Single);
     builder.RegisterEntryPoint<ProjectSettings>();
     builder.RegisterFactory<GameManager, IGameManager, GameManager>(Lifetime::Single, MakeGameManager);

@@ -12,8 +12,15 @@ namespace engine {
 template <class Signature>
 class Delegate;
 
+/// A function that holds nothing, so that nothing of it can be gone when it is called.
+template <class F, class R, class... A>
+concept HoldsNothing = std::is_invocable_r_v<R, F&, A...> && (std::is_empty_v<F> || std::is_pointer_v<F>);
+
 /// A call to somebody else's function, bound weakly: once its object is destroyed, the call does nothing
 /// and gives a default value (for a task: one that is done).
+///
+/// This is the type of every callback that one object gives another. What captures anything has to say whose
+/// it is, with `Bind`; what can't be gone when it is called says so with `Lasting`.
 template <class R, class... A>
 class Delegate<R(A...)>
 {
@@ -21,12 +28,8 @@ public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
-    /// A function without an object. What it captures must outlive the call.
     template <class F>
-    requires std::is_invocable_v<F&, A...> &&(!std::is_same_v<std::decay_t<F>, Delegate>)Delegate(F function)
-        : call(Keep(std::move(function)))
-    {
-    }
+    requires HoldsNothing<F, R, A...> Delegate(F function) : call(Keep(std::move(function))) {}
 
     /// A member function, or any function, that works as long as `object` lives.
     template <class O, class F>
@@ -55,6 +58,8 @@ public:
     }
 
 private:
+    template <class F>
+    friend struct LastingFunction;
     using Function = std::function<R(A...)>;
     static std::shared_ptr<const Function> Keep(Function function)
     {
@@ -84,6 +89,27 @@ template <class O, class F>
 Binding<O, F> Bind(const Ref<O>& object, F function)
 {
     return {object.Get(), function};
+}
+
+/// A function whose captures outlive every call: values, `Ref`s, `Own`s, or what belongs to the caller's own
+/// callers. `Bind` is the rule, this the exception.
+template <class F>
+struct LastingFunction
+{
+    F function;
+    template <class R, class... A>
+    requires std::is_invocable_r_v<R, F&, A...>
+    operator Delegate<R(A...)>() const
+    {
+        Delegate<R(A...)> delegate;
+        delegate.call = Delegate<R(A...)>::Keep(function);
+        return delegate;
+    }
+};
+template <class F>
+LastingFunction<F> Lasting(F function)
+{
+    return {std::move(function)};
 }
 
 /// Several listeners, called in the order in which they came. Listeners may come and go during the call.

@@ -1,4 +1,4 @@
-#include "client/gallery/GallerySound.h"
+#include "game/gallery/GallerySound.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"

@@ -3,7 +3,7 @@
 #include "client/frame/RenderFeatureManager.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/PopUpFrame.h"
-#include "client/ui/UiGallery.h"
+#include "game/gallery/UiGallery.h"
 #include "client/ui/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"

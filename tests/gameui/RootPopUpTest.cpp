@@ -1,5 +1,5 @@
 #include "client/ui/PopUpFrame.h"
-#include "client/ui/UiGallery.h"
+#include "game/gallery/UiGallery.h"
 #include "client/ui/Window.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"

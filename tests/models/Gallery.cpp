@@ -1,4 +1,4 @@
-#include "client/models/gallery/ModelGallery.h"
+#include "game/gallery/ModelGallery.h"
 #include "tests/harness/AppTest.h"
 
 namespace k7n {

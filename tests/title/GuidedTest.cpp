@@ -1,5 +1,5 @@
 #include "client/frame/services/TutorialUtil.h"
-#include "client/title/GuidedTutorialController.h"
+#include "game/title/GuidedTutorialController.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/PopUp.h"
 #include "engine/draw/Canvas.h"

@@ -1,0 +1,120 @@
+#include "game/title/AccountLoginScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/net/AccountUtil.h"
+#include "client/net/ErrorManager.h"
+#include "game/title/TitleScene.h"
+#include "client/ui/MainButton.h"
+#include "engine/ui/InputField.h"
+
+namespace k7n::Title {
+
+REGISTER_COMPONENT(AccountLoginSuccessPopup)
+REGISTER_COMPONENT(AccountLoginSceneView, PopUpBase, PopUpContainer, userIdInput, passwordInput, errorObj,
+                   LoginExternalServices, forgetPasswordBtn, inputOkBtn, OkBtn)
+REGISTER_COMPONENT(AccountLoginSceneLifeTimeScope, MVPLifetimeScope)
+
+void AccountLoginSceneLifeTimeScope::Configure(Container& builder)
+{
+    MVPLifetimeScope::Configure(builder);
+    RegisterExternalServices(builder);
+}
+
+// The model
+
+void AccountLoginSceneModel::TransferExecAPI(const std::string& userId, const std::string& password)
+{
+    TakeOver(userId, password).Forget();
+}
+
+Task<> AccountLoginSceneModel::TakeOver(std::string userId, std::string password)
+{
+    if (std::exchange(isRunning, true))
+        co_return;
+    const ApiResult result = co_await accountUtil->TakeOver(std::move(userId), std::move(password));
+    isRunning = false;
+    if (result) {
+        CompleteTutorials();
+        OnAPISuccess();
+    } else if (result.status == ErrorStatusCode::InvalidPostParameter) {
+        OnAPIFail();
+    } else if (result.status) {
+        errorManager->CheckApiStatusCode(*result.status);
+    }
+}
+
+void AccountLoginSceneModel::CompleteTutorials()
+{
+    tutorialUtil->SaveTutorialProgress(TutorialProgress::AllTutorial);
+}
+
+IExternalServiceLogin* AccountLoginSceneModel::GetExternalService(LinkableExternalServiceType type)
+{
+    return &k7n::GetExternalService(container, type);
+}
+
+// The view
+
+void AccountLoginSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    errorObj->SetActive(false);
+    const auto bind = [this](const Ref<MainButton>& button, std::function<void()> action) {
+        button->clickSE = CommonSE::Decision;
+        button->OnClick.Set({this, std::move(action)});
+    };
+    bind(inputOkBtn, [this] { OnTransferExecAPI(userIdInput->Text(), passwordInput->Text()); });
+    bind(OkBtn, [this] { Close().Forget(); });
+    bind(forgetPasswordBtn, [] {});
+    for (const auto& input : {userIdInput, passwordInput})
+        input->onEndEdit.Add({this, [this](const std::string&) { CheckInput(); }});
+    CheckInput();
+}
+
+void AccountLoginSceneView::CheckInput()
+{
+    if (userIdInput->Text().empty() || passwordInput->Text().empty())
+        inputOkBtn->HideButton();
+    else
+        inputOkBtn->ShowButton();
+}
+
+void AccountLoginSceneView::AfterBind()
+{
+    PopUpContainer->CreatePopup<AccountLoginSceneView>(0);
+    OpenWindow().Forget();
+    InitializeLinkableExternalServices();
+}
+
+void AccountLoginSceneView::InitializeLinkableExternalServices()
+{
+    for (const auto& entry : LoginExternalServices) {
+        entry->Initialize(OnGetExternalService(entry->ServiceType()), [this](bool isLoggedIn) {
+            if (!isLoggedIn)
+                return;
+            OnExternalLogin();
+            LoginSuccess();
+        });
+    }
+}
+
+void AccountLoginSceneView::LoginFail()
+{
+    errorObj->SetActive(true);
+}
+
+Task<> AccountLoginSceneView::Leave(bool isLoggedIn)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    const Ref<IPresenter> title = Scope()->Resolve<ParentPresenter>().Presenter();
+    co_await RootCloseWindow();
+    co_await HistoryManager::ReturnScene(false, true);
+    if (auto* result = dynamic_cast<IAccountLoginResult*>(title.Get()); result && isLoggedIn)
+        result->OnSuccess();
+    else
+        title->Refresh();
+}
+
+} // namespace k7n::Title

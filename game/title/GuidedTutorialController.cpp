@@ -1,0 +1,240 @@
+#include "game/title/GuidedTutorialController.h"
+
+#include "client/frame/AssetNames.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Gacha.h"
+#include "client/media/AudioManager.h"
+#include "game/title/GuidedTutorialControls.h"
+#include "game/title/TutorialExplainPopUp.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "client/ui/TextWidgets.h"
+#include "engine/core/Loop.h"
+
+namespace k7n {
+
+using engine::Node;
+
+REGISTER_COMPONENT(GuidedTutorialController, engine::Component, canvas, tutorialCommands, raycastCurtain,
+                   userTapCurtain, subButtons)
+
+/// As long as it lives, no finger drags or scrolls anything.
+class GuidedTutorialController::NoDrag
+{
+public:
+    NoDrag() { engine::Input::Get().SetDragThreshold(IgnoreDragPixelThreshold); }
+    NoDrag(const NoDrag&) = delete;
+    NoDrag& operator=(const NoDrag&) = delete;
+    ~NoDrag()
+    {
+        if (engine::Input::Exists())
+            engine::Input::Get().SetDragThreshold(InitPixelDragThreshold);
+    }
+};
+
+void GuidedTutorialController::Init()
+{
+    for (const auto* texts : GetNode().AllInChildren<MstTextLabelList>(true))
+        texts->SetText(textUtil.Get());
+    if (!canvas)
+        canvas = Get<engine::Canvas>();
+    canvas->SetOverrideSorting(true);
+    canvas->SetSorting("Tutorial", canvas->SortingOrder());
+    raycastCurtain->Init();
+    userTapCurtain->OnClick.Add({this, [this] { userTapped = true; }});
+}
+
+Task<> GuidedTutorialController::PlayStartTutorial(CancellationToken token, Action endCallback, Screen screen)
+{
+    cts = engine::CancellationSource::Linked({token, DestroyToken()});
+    SetSubButtonsOnClick(screen.subButtonAction);
+    for (const TutorialCommand& command : tutorialCommands) {
+        if (raycastCurtain && userTapCurtain) {
+            raycastCurtain->SetTapTarget(nullptr);
+            userTapCurtain->GetNode().SetActive(false);
+        }
+        co_await Run(command, endCallback, screen);
+    }
+    if (!IsDestroyed()) // The next step, or the end of guided mode, may have done it.
+        GetNode().Destroy();
+    if (endCallback)
+        endCallback();
+}
+
+Task<> GuidedTutorialController::Run(const TutorialCommand& command, const Action& endCallback,
+                                     const Screen& screen)
+{
+    using enum TutorialCommand::CommandType;
+    const auto log = [](std::string_view name, const Node* node = nullptr) {
+        engine::LogInfo("Tutorial Command:" + std::string(name) + (node ? "_" + node->Name() : ""));
+    };
+    Node* const object = command.HideAndShowObject.Get();
+    switch (command.Type) {
+    case WaitCurtainTap:
+        log("WaitCautionTap");
+        return raycastCurtain->WaitTapCurtain(cts.Token());
+    case SetTapRangeAndWaitButton:
+        log("SetTapRangeAndWaitButton", command.TapTarget.Get());
+        return WaitForButton(command);
+    case NextStepTutorial:
+        log("NextStepTutorial");
+        GuidedTutorialManager::Instance()->PlayNextStepTutorial(nullptr, endCallback);
+        return {};
+    case Hide:
+        log("Hide", object);
+        object->SetActive(false);
+        return {};
+    case Show:
+        log("Show", object);
+        object->SetActive(true);
+        return {};
+    case HideAllChildren:
+        log("HideAllChildren", object);
+        for (const auto& child : object->Children())
+            child->SetActive(false);
+        return {};
+    case EndTutorialMode:
+        log("EndTutorialMode");
+        GuidedTutorialManager::Instance()->EndGuidedTutorialMode();
+        return {};
+    case WaitUserTapScreen:
+        log("WaitUserTapScreen");
+        return WaitForScreenTap();
+    case WaitMilliSeconds:
+        return engine::Delay(command.IntValue, cts.Token());
+    case OpenAndWaitCloseExplainPopUp:
+        return OpenExplanation(command.IntValue, screen);
+    case WaitAndActiveAnimatorEndAnimation:
+        log("WaitAndActiveAnimatorEndAnimation");
+        return WaitForAnimation(command.TargetAnimator.Get());
+    case WaitExternalScriptIsCompleted:
+        return WaitForScreenLogic();
+    case PlayLocalSE:
+        if (auto* audio = AudioManager::Instance)
+            audio->PlaySE(Util::LocalSe, command.TargetLocalSEName);
+        return {};
+    }
+    return {};
+}
+
+Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
+{
+    constexpr double LongestSearch = 3;
+    const NoDrag noDrag;
+    const CancellationToken token = cts.Token();
+    raycastCurtain->GetNode().SetActive(true);
+    if (auto* control = command.TapTarget->Get<GuidedTutorialTarget>()) {
+        const double end = engine::Loop::Get().Time() + LongestSearch;
+        bool isThere = false;
+        co_await engine::WaitUntil(
+            [&] { return (isThere = control->Find()) || engine::Loop::Get().Time() >= end; }, token);
+        if (!isThere) { // Nobody is left behind because a screen has changed.
+            engine::LogWarning("the guided tutorial finds no control for " + command.TapTarget->Name());
+            co_return;
+        }
+    }
+    command.TapTarget->SetActive(true);
+    raycastCurtain->SetTapTarget(command.TapTarget.Get());
+    MakeRoom(*command.TapTarget);
+
+    isButtonAwaited = true;
+    IgnoreLongTap().Forget();
+    co_await GuidedTutorialManager::Instance()->WaitTapTarget(token);
+    if (command.OnClickedTutorialButton == "OnClickedGachaTutorialButton")
+        OnClickedGachaTutorialButton();
+    else if (command.OnClickedTutorialButton == "OnClickedPuzzleEndButton")
+        OnClickedPuzzleEndButton();
+    isButtonAwaited = false;
+    if (command.TapTarget) // Its step may be gone by now.
+        command.TapTarget->SetActive(false);
+}
+
+/// What is said stands below, unless the control does.
+void GuidedTutorialController::MakeRoom(const Node& target)
+{
+    constexpr float LowerPart = -60;
+    if (GetNode().ToLocal(target.WorldPosition()).y > LowerPart)
+        return;
+    for (const auto* speech : GetNode().AllInChildren<MstTextLabelList>()) {
+        Node& node = speech->GetNode();
+        node.SetAnchors({0.5F, 1}, {0.5F, 1});
+        node.SetPivot({0.5F, 1});
+        node.SetAnchoredPosition({0, -150});
+    }
+}
+
+/// A finger that rests on the highlighted control loses it before that becomes a long press: what the control
+/// does when it is held is no part of the tutorial.
+Task<> GuidedTutorialController::IgnoreLongTap()
+{
+    double pressTime = 0;
+    while (isButtonAwaited) {
+        const auto& touches = engine::Input::Get().Touches();
+        const double now = engine::Loop::Get().UnscaledTime();
+        if (!touches.empty() && touches.front().phase == engine::TouchPhase::Began)
+            pressTime = now;
+        else if (!touches.empty() && now - pressTime > LONG_PRESS_TIME)
+            engine::Input::Get().CancelPointers();
+        co_await engine::NextFrame(cts.Token());
+    }
+}
+
+Task<> GuidedTutorialController::WaitForScreenTap()
+{
+    userTapCurtain->GetNode().SetActive(true);
+    co_await engine::WaitUntil([this] { return userTapped; }, cts.Token());
+    PlaySE(CommonSE::Select);
+    userTapped = false;
+}
+
+Task<> GuidedTutorialController::WaitForAnimation(engine::Animator* animator)
+{
+    animator->GetNode().SetActive(true);
+    co_await engine::WaitUntil([animator] { return animator->Current().normalisedTime >= 1; }, cts.Token());
+    animator->GetNode().SetActive(false);
+}
+
+Task<> GuidedTutorialController::WaitForScreenLogic()
+{
+    externalScriptIsCompleted = false;
+    co_await engine::WaitUntil([this] { return externalScriptIsCompleted; }, cts.Token());
+    externalScriptIsCompleted = false;
+}
+
+Task<> GuidedTutorialController::OpenExplanation(int textId, const Screen& screen)
+{
+    if (!screen.popUpContainer) {
+        engine::LogWarning("the screen has no place for the explanation " + std::to_string(textId));
+        return {};
+    }
+    raycastCurtain->GetNode().SetActive(false);
+    auto* popUp = screen.popUpContainer->CreatePopup<Tutorial::TutorialExplainPopUp>(screen.popUpLayer);
+    return popUp->OpenAndWaitClose(textId, cts.Token());
+}
+
+void GuidedTutorialController::SetSubButtonsOnClick(const Action& onClick)
+{
+    if (!onClick)
+        return;
+    for (const auto& button : subButtons)
+        button->OnClick.Add({this, onClick});
+}
+
+void GuidedTutorialController::OnClickedGachaTutorialButton()
+{
+    Container* gacha = sceneLoader->FindContainer(
+        [](MVPLifetimeScopeBase* scope) { return scope->GetScene()->Name() == "GachaHomeScene"; });
+    if (auto* screen =
+            dynamic_cast<Gacha::ITutorialGacha*>(gacha ? gacha->TryResolve<IPresenter>() : nullptr))
+        screen->TutorialGachaRun();
+    tutorialUtil->PosTutorialProgressCheckAPI(TutorialProgressCode::ThreeConsecutiveGacha,
+                                              TutorialProgress::GachaTutorialClear);
+}
+
+void GuidedTutorialController::OnClickedPuzzleEndButton()
+{
+    sceneLoaderManager->OpenTargetSceneWithAdditiveTransition(
+        [tutorial = tutorialUtil.Get()] { tutorial->PlayPrologueD(); });
+}
+
+} // namespace k7n

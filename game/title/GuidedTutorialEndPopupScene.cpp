@@ -1,0 +1,47 @@
+#include "game/title/GuidedTutorialEndPopupScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "game/title/GuidedTutorialManager.h"
+#include "client/ui/MainButton.h"
+
+namespace k7n::Tutorial {
+
+REGISTER_COMPONENT(GuidedTutorialEndPopupSceneView, PopUpBase, popUpContainer, titleText, descriptionText,
+                   closeButton)
+REGISTER_COMPONENT(GuidedTutorialEndPopupSceneLifeTimeScope, MVPLifetimeScope)
+
+void GuidedTutorialEndPopupSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<GuidedTutorialEndPopupSceneView>(Layer);
+    closeButton->clickSE = CommonSE::Close;
+    closeButton->OnClick.Add(Bind(this, &GuidedTutorialEndPopupSceneView::CurtainCallBack));
+    SetText();
+}
+
+void GuidedTutorialEndPopupSceneView::SetText()
+{
+    textUtil->SetMainButtonText(closeButton.Get(), CommonOkText);
+    textUtil->SetLabelText(titleText, TutorialEndPopTitleText);
+    textUtil->SetLabelText(descriptionText, TutorialEndPopDescriptionText);
+}
+
+Task<> GuidedTutorialEndPopupSceneView::Close()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    const auto endCallBack = sceneDataPack->GetData<GuidedTutorialEndPopupSceneDataPack>().EndCallBack;
+    GuidedTutorialManager::Instance()->EndGuidedTutorialMode();
+    tutorialUtil->PosTutorialProgressCheckAPI(TutorialProgressCode::EndSection,
+                                              TutorialProgress::SecondHalfTutorial);
+    co_await RootCloseWindow();
+    if (HistoryManager::GetActualSingleSceneName() != "HomeScene")
+        co_return sceneLoaderManager->OpenScene("HomeScene", LoadSceneMode::Single);
+    co_await HistoryManager::ReturnScene(false, true);
+    if (endCallBack)
+        endCallBack();
+}
+
+} // namespace k7n::Tutorial

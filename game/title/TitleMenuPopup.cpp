@@ -1,0 +1,139 @@
+#include "game/title/TitleMenuPopup.h"
+
+#include "client/frame/GameManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Menu.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "game/title/QuestionPopUps.h"
+#include "game/title/TitleClearingCachePopUp.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+
+namespace k7n::Title {
+
+REGISTER_COMPONENT(TitleMenuPopup, PopUpBase, deleteUserDataBtn, inquiryBtn, opinionBoxBtn, clearCacheBtn,
+                   dataLinkageBtn, closeBtn)
+
+void TitleMenuPopup::Open(k7n::PopUpContainer* popUpContainer, Action updateTitleId, Action closeAction)
+{
+    using GlobalMenu::SupportPopUpOpentype;
+    PopUpContainer = popUpContainer;
+    UpdateTitleId = std::move(updateTitleId);
+    FinishAction = std::move(closeAction);
+    const auto bind = [this](const Ref<MainButton>& button, Action action) {
+        button->OnClick.Set({this, std::move(action)});
+    };
+    const auto support = [this](SupportPopUpOpentype type) {
+        return [this, type] {
+            OpenOnTop([this, type] { sceneLoaderManager->OpenSupportPopUpScene(type); }).Forget();
+        };
+    };
+    bind(deleteUserDataBtn, [this] { DeleteUserDataBtn_OnClick().Forget(); });
+    bind(clearCacheBtn, [this] { ClearCacheBtn_OnClick().Forget(); });
+    bind(inquiryBtn, support(SupportPopUpOpentype::Inquiry));
+    bind(opinionBoxBtn, support(SupportPopUpOpentype::OpinionBox));
+    bind(dataLinkageBtn, [this] {
+        OpenOnTop([this] {
+            sceneLoader->LoadSceneAsync("AccountLoginScene", LoadSceneMode::Additive).Forget();
+        }).Forget();
+    });
+    bind(closeBtn, [this] { Close().Forget(); });
+    Open();
+}
+
+void TitleMenuPopup::Open()
+{
+    isClosing = false;
+    OpenWindow().Forget();
+}
+
+/// False when the menu is on its way out already. Otherwise it waits, unseen, below the pop-ups to come.
+Task<bool> TitleMenuPopup::Hide()
+{
+    if (std::exchange(isClosing, true))
+        co_return false;
+    PlaySE(CommonSE::Open);
+    co_await CloseWindow();
+    co_return true;
+}
+
+Task<> TitleMenuPopup::Remove()
+{
+    return PopUpContainer->DeletePopup(this);
+}
+
+template <class T>
+T* TitleMenuPopup::CreatePopup()
+{
+    return PopUpContainer->CreatePopup<T>(PopUpLayer);
+}
+
+Task<> TitleMenuPopup::Close()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    PlaySE(CommonSE::Close);
+    co_await RemoveAndFinish();
+}
+
+Task<> TitleMenuPopup::RemoveAndFinish()
+{
+    co_await Remove();
+    FinishAction();
+}
+
+Task<> TitleMenuPopup::OpenOnTop(Action openScene)
+{
+    PlaySE(CommonSE::Open);
+    co_await PopUpContainer->ApplyCurrentRootPopupBlur(false, false);
+    openScene();
+}
+
+// The downloaded files
+
+Task<> TitleMenuPopup::ClearCacheBtn_OnClick()
+{
+    if (co_await Hide())
+        CreatePopup<TitleClearCachePopUp>()->Open([this] { ClearCache().Forget(); }, [this] { Open(); });
+}
+
+Task<> TitleMenuPopup::ClearCache()
+{
+    PlaySE(CommonSE::Open);
+    co_await Remove();
+    co_await CreatePopup<TitleClearingCachePopUp>()->Open(CacheType::All);
+    CreatePopup<TitleClearCacheCompletePopUp>()->Open();
+    FinishAction();
+}
+
+// The player's data
+
+Task<> TitleMenuPopup::DeleteUserDataBtn_OnClick()
+{
+    if (co_await Hide())
+        CreatePopup<TitleDeleteUserDataPopup>()->Open([this] { ConfirmDeletion(); }, [this] { Open(); });
+}
+
+void TitleMenuPopup::ConfirmDeletion()
+{
+    PlaySE(CommonSE::Open);
+    CreatePopup<TitleDeleteUserDataConfirmPopUp>()->Open([this] { DeleteUserData(); },
+                                                         [this] { RemoveAndFinish().Forget(); });
+}
+
+void TitleMenuPopup::DeleteUserData()
+{
+    PlaySE(CommonSE::Open);
+    deleteUserUtil->DeleteUser();
+    UpdateTitleId();
+    CreatePopup<TitleDeleteUserDataCompletePopUp>()->Open([this] { EndDeletion().Forget(); });
+    FinishAction();
+}
+
+Task<> TitleMenuPopup::EndDeletion()
+{
+    co_await Remove();
+    gameManager->DateChangeCheck();
+}
+
+} // namespace k7n::Title
