@@ -10,7 +10,7 @@ REGISTER_COMPONENT(CommunicationSceneLifeTimeScope, MVPLifetimeScope)
 
 void CommunicationSceneView::Initialize()
 {
-    homeBtn->OnClick.Set([this] { ReturnToHomeScene(); });
+    homeBtn->OnClick.Set(Bind(this, [this] { ReturnToHomeScene(); }));
 }
 
 void CommunicationSceneModel::ReturnScene()

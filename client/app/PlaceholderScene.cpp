@@ -23,7 +23,7 @@ REGISTER_COMPONENT(PlaceholderSceneLifeTimeScope, MVPLifetimeScope)
 namespace {
 
 /// What the real screen would do at its end; nothing when it leads back.
-std::function<void()> EndOf(const SceneDataPack& arguments)
+Delegate<void()> EndOf(const SceneDataPack& arguments)
 {
     if (const auto* story = std::any_cast<Story::StorySceneDataPack>(&arguments.data))
         return story->StoryEndCallback;
@@ -39,7 +39,7 @@ void PlaceholderSceneView::Initialize()
     titleText->SetPlainText(GetScene()->Name());
     if (EndOf(*sceneDataPack))
         closeButton->SetText("つづける");
-    closeButton->OnClick.Set([this] { Close(); });
+    closeButton->OnClick.Set(Bind(this, [this] { Close(); }));
 }
 
 void PlaceholderSceneView::SetShow(bool value)
@@ -75,7 +75,7 @@ void PlaceholderSceneModel::AfterReturn()
         restartUtil->OnRestartCancel();
 }
 
-void PlaceholderStoryUtil::PlayStory(std::string fileName, bool isVoice, std::function<void()> callback,
+void PlaceholderStoryUtil::PlayStory(std::string fileName, bool isVoice, Delegate<void()> callback,
                                      TutorialStoryType type)
 {
     Story::StorySceneDataPack pack;

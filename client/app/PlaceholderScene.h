@@ -55,7 +55,7 @@ protected:
     void BindToModel() override {}
     void BindToView() override
     {
-        view->Close = [this] { Close().Forget(); };
+        view->Close = Bind(this, [this] { Close().Forget(); });
     }
 
 private:
@@ -73,7 +73,7 @@ class PlaceholderStoryUtil : public IStoryUtil
 {
 public:
     using IStoryUtil::PlayStory;
-    void PlayStory(std::string fileName, bool isVoice, std::function<void()> callback,
+    void PlayStory(std::string fileName, bool isVoice, Delegate<void()> callback,
                    TutorialStoryType type) override;
 
 private:

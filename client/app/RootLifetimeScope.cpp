@@ -7,6 +7,7 @@
 #include "client/assets/BaseSystem.h"
 #include "client/assets/CharacterResourceData.h"
 #include "client/assets/screens/ShortDownLoadView.h"
+#include "client/frame/Feature.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/LocalNotificationManager.h"
 #include "client/frame/MaintenanceUtil.h"
@@ -124,7 +125,7 @@ RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
     scenes.SetRootContainer(container.Get());
     scenes.Persistent().SetContainer(container);
     scenes.SetBuilder(BuildSceneOrPlaceholder);
-    firstSceneLoaded = scenes.sceneLoaded.Add([this](engine::Scene*, engine::LoadSceneMode) { Start(); });
+    firstSceneLoaded = scenes.sceneLoaded.Add(Bind(this, [this](engine::Scene*, engine::LoadSceneMode) { Start(); }));
 }
 
 RootLifetimeScope::~RootLifetimeScope()

@@ -107,7 +107,7 @@ class IFrameResources : public engine::Object
 public:
     virtual void LoadSceneLocalResources(const std::string& /*sceneName*/) {}
     virtual void UnloadSceneResources(const std::string& /*sceneName*/) {}
-    using ProgressBar = std::function<void(float progress, bool isActive, bool isShowBar)>;
+    using ProgressBar = Delegate<void(float progress, bool isActive, bool isShowBar)>;
     virtual void SetUpdateProgressBar(ProgressBar /*callback*/) {}
     /// Fetches a picture into the resource cache, so that the next screen shows it at once.
     virtual Task<> LoadPicture(std::string /*fileName*/) { return {}; }

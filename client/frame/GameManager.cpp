@@ -45,9 +45,9 @@ void GameManager::Initialize()
         [this](const auto& load) { PostLoad(load.SceneName); }, [this] { return ShowLoadingCurtain(); },
         [this] { return HideLoadingCurtain(); });
     touchBlock->Initialize();
-    resources->SetUpdateProgressBar([this](float progress, bool isActive, bool isShowBar) {
+    resources->SetUpdateProgressBar(Bind(this, [this](float progress, bool isActive, bool isShowBar) {
         ShowProgressBar(progress, isActive, isShowBar);
-    });
+    }));
     resources->LoadSceneLocalResources(HistoryManager::GetActualSingleSceneName());
     audio->Initialize(25, volumeKeys);
     puppetManager->Initialize(false);

@@ -28,7 +28,7 @@ void LineScaler::SetScale(bool isHorizontal)
 
 // TimeScaleIgnoreButton
 
-void TimeScaleIgnoreButton::Init(std::function<void()> onClick, engine::Node* animated)
+void TimeScaleIgnoreButton::Init(Delegate<void()> onClick, engine::Node* animated)
 {
     onClickAction = std::move(onClick);
     buttonTransform = animated ? animated : &GetNode();

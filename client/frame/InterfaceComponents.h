@@ -36,7 +36,7 @@ class TimeScaleIgnoreButton : public engine::Component,
 
 public:
     /// Without a node to animate, it is the button itself.
-    void Init(std::function<void()> onClick, engine::Node* animated = nullptr);
+    void Init(Delegate<void()> onClick, engine::Node* animated = nullptr);
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerUp(engine::PointerEvent& event) override;
@@ -51,7 +51,7 @@ private:
     bool released = false; ///< On its way back, and then the click.
     bool canceled = false; ///< On its way back without one.
     int count = 0;
-    std::function<void()> onClickAction;
+    Delegate<void()> onClickAction;
     Ref<engine::Node> buttonTransform;
 };
 

@@ -152,10 +152,10 @@ void Facade::OpenTargetSceneWithAdditiveTransition(Action openTargetSceneAction)
 {
     OnTop("AdditiveSceneTransitionAnimationScene",
           AdditiveSceneTransitionAnimationSceneDataPack{
-              [action = std::move(openTargetSceneAction)]() -> Task<> {
+              Lasting([action = std::move(openTargetSceneAction)]() -> Task<> {
                   action();
                   return {};
-              }});
+              })});
 }
 
 // Puzzle maps
@@ -210,9 +210,9 @@ Task<> Facade::OpenPuzzleMapStagesSceneWithTransitionAnimation(PuzzleMapId puzzl
 {
     return Begin(Opening("PuzzleMapStageScene").If(Function::Puzzle), [=, this]() -> Task<> {
         OnTop("AdditiveSceneTransitionAnimationScene",
-              AdditiveSceneTransitionAnimationSceneDataPack{[=, this] {
+              AdditiveSceneTransitionAnimationSceneDataPack{Bind(this, [=, this] {
                   return OpenPuzzleMapStagesScene(puzzleMapId, puzzleStageNo, puzzleType, instanceFadeInPlay);
-              }});
+              })});
         return {};
     });
 }
@@ -269,7 +269,7 @@ void Facade::OpenCrystalShop(bool isBirthDay, Shop::Purchase::ShopState state,
     if (isBirthDay)
         return OpenCrystalShopScene(state);
     OnTop("AgeVerificationScene", Shop::Purchase::AgeVerificationSceneDataPack{
-                                      [this, state] { OpenCrystalShopScene(state); },
+                                      Bind(this, [this, state] { OpenCrystalShopScene(state); }),
                                       std::move(onClickedAgeVerificationSceneCancelButtonAction)});
 }
 

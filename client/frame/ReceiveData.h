@@ -192,7 +192,7 @@ struct ItemReceiveSceneDataPack
     bool IsUseOtherButton = false; ///< Set by the opening.
     ItemReceiveWindowType WindowType = ItemReceiveWindowType::None;
     ItemReceiveSceneUpdater* updater = nullptr;
-    std::function<void()> OnCloseAction;
+    Delegate<void()> OnCloseAction;
     std::vector<CharacterCardId> NewCardList; ///< Found by the screen.
     bool IsAlreadyOpen = false;
     bool isDuplicateOpen = false; ///< A second window, over a first one.

@@ -142,7 +142,7 @@ public:
 class SceneLoaderManager : public engine::Object
 {
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
     /// Starts one scene load and gives its task.
     using LoadStep = std::function<Task<>()>;
     template <class T>

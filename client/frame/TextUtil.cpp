@@ -218,7 +218,7 @@ bool TextUtil::CheckNGWords(std::string_view text)
 }
 
 bool TextUtil::CheckAlertWords(std::span<const std::string> checkWords, TextType textType,
-                               std::function<void()> callback)
+                               Delegate<void()> callback)
 {
     int message = 0;
     if (std::ranges::any_of(checkWords, CheckCharacter))

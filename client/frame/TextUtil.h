@@ -87,7 +87,7 @@ public:
     /// Checks what a player typed. True when it won't do: then a pop-up says why, and `callback` runs once
     /// that is closed.
     virtual bool CheckAlertWords(std::span<const std::string> checkWords, TextType textType,
-                                 std::function<void()> callback = {}) = 0;
+                                 Delegate<void()> callback = {}) = 0;
 
     /// Fills a label step by step, so that a very long text doesn't hold up the screen. A master text that
     /// was shown before goes on where it was.
@@ -108,7 +108,7 @@ public:
     std::string GetText(int textId) override;
     engine::Vec2 GetTotalTextSize(const Label* textInfo) override;
     bool CheckAlertWords(std::span<const std::string> checkWords, TextType textType,
-                         std::function<void()> callback) override;
+                         Delegate<void()> callback) override;
     Task<> SetLabelLongText(Label* text, int textId, int maxTextByStep) override;
     Task<> SetLabelLongText(Label* text, std::string fullText, int maxTextByStep) override;
 

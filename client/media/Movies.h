@@ -50,7 +50,7 @@ struct MovieMiddlewareSettings
 
 struct MovieToPlay
 {
-    MovieToPlay(std::string_view fileName, std::function<void()> onClick = {})
+    MovieToPlay(std::string_view fileName, engine::Delegate<void()> onClick = {})
         : FileName(ConvertToValidFileName(fileName)), OnClick(std::move(onClick))
     {
     }
@@ -58,7 +58,7 @@ struct MovieToPlay
     static std::string ConvertToValidFileName(std::string_view name);
 
     std::string FileName;
-    std::function<void()> OnClick;
+    engine::Delegate<void()> OnClick;
 };
 
 struct MoviePlayerToCreate

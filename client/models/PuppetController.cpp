@@ -141,7 +141,7 @@ void PuppetController::SetScale(float scale, float time)
         puppet_trans->SetScale(size_offset * scale);
 }
 
-Tween PuppetController::Fade(float targ, float time, engine::Ease ease, std::function<void()> callback)
+Tween PuppetController::Fade(float targ, float time, engine::Ease ease, engine::Delegate<void()> callback)
 {
     // Who waits for a fade that another one ends is told all the same.
     fadeTween.Kill();

@@ -107,7 +107,7 @@ public:
     void SetScale(float scale, float time);
     /// A model is invisible until it is faded in. Faded out, its object is inactive.
     engine::Tween Fade(float targ, float time, engine::Ease ease = engine::Ease::Linear,
-                       std::function<void()> callback = {});
+                       engine::Delegate<void()> callback = {});
     void ResetAlpha();
     void SetLayer(int num);
     void SetSortingLayer(std::string_view layerName);

@@ -30,10 +30,10 @@ class SkeletalController : public engine::Component
     COMPONENT(SkeletalController)
 
 public:
-    using OnComplete = std::function<void(engine::TrackEntry&)>;
+    using OnComplete = engine::Delegate<void(engine::TrackEntry&)>;
 
-    std::function<void()> PlayHeadEffectAction; ///< When the animation wants an effect above the head.
-    std::function<void()> StopHeadEffectAction;
+    engine::Delegate<void()> PlayHeadEffectAction; ///< When the animation wants an effect above the head.
+    engine::Delegate<void()> StopHeadEffectAction;
 
     void Initialize();
     engine::SkeletonGraphic& SkeletonGraphic() const;

@@ -4,7 +4,7 @@
 
 namespace k7n {
 
-Task<ApiResult> IApiManager::Run(Own<ApiCall> api, Options options, std::function<void()> successCallback,
+Task<ApiResult> IApiManager::Run(Own<ApiCall> api, Options options, Delegate<void()> successCallback,
                                  FailCallback failCallback)
 {
     const std::string name(api->Name());
@@ -29,7 +29,7 @@ Task<ApiResult> IApiManager::Run(Own<ApiCall> api, Options options, std::functio
     co_return result;
 }
 
-Task<ApiResult> IApiManager::Post(Own<ApiCall> api, std::function<void()> successCallback,
+Task<ApiResult> IApiManager::Post(Own<ApiCall> api, Delegate<void()> successCallback,
                                   FailCallback failCallback, bool ignoreErrorPopUp, bool isLoading)
 {
     return Run(std::move(api), {.ignoreErrorPopUp = ignoreErrorPopUp, .isLoading = isLoading},
@@ -37,7 +37,7 @@ Task<ApiResult> IApiManager::Post(Own<ApiCall> api, std::function<void()> succes
 }
 
 Task<ApiResult> IApiManager::PostWithoutDateChangeCheck(Own<ApiCall> api,
-                                                        std::function<void()> successCallback,
+                                                        Delegate<void()> successCallback,
                                                         FailCallback failCallback, bool ignoreErrorPopUp,
                                                         bool isLoading)
 {

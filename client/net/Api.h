@@ -83,21 +83,21 @@ public:
 
     /// The form with callbacks. `failCallback` gets the status only with `ignoreErrorPopUp`; it is called
     /// once, for every outcome but success.
-    using FailCallback = std::function<void(std::optional<ErrorStatusCode>)>;
-    Task<ApiResult> Post(Own<ApiCall> api, std::function<void()> successCallback,
+    using FailCallback = Delegate<void(std::optional<ErrorStatusCode>)>;
+    Task<ApiResult> Post(Own<ApiCall> api, Delegate<void()> successCallback,
                          FailCallback failCallback = {}, bool ignoreErrorPopUp = false,
                          bool isLoading = true);
     /// For calls that end what the player began yesterday.
-    Task<ApiResult> PostWithoutDateChangeCheck(Own<ApiCall> api, std::function<void()> successCallback,
+    Task<ApiResult> PostWithoutDateChangeCheck(Own<ApiCall> api, Delegate<void()> successCallback,
                                                FailCallback failCallback = {}, bool ignoreErrorPopUp = false,
                                                bool isLoading = true);
     template <class A>
     requires std::derived_from<A, ApiCall> Task<ApiResult>
-    Post(Own<A> api, std::function<void(const typename A::Response&)> successCallback,
+    Post(Own<A> api, Delegate<void(const typename A::Response&)> successCallback,
          FailCallback failCallback = {}, bool ignoreErrorPopUp = false, bool isLoading = true)
     {
         auto call = [api, successCallback] { successCallback(api->outParam); };
-        return Post(Own<ApiCall>(api), std::function<void()>(std::move(call)), std::move(failCallback),
+        return Post(Own<ApiCall>(api), Delegate<void()>(std::move(call)), std::move(failCallback),
                     ignoreErrorPopUp, isLoading);
     }
 
@@ -106,7 +106,7 @@ protected:
     virtual void OnCallbackFailed(std::exception_ptr /*error*/) {}
 
 private:
-    Task<ApiResult> Run(Own<ApiCall> api, Options options, std::function<void()> successCallback,
+    Task<ApiResult> Run(Own<ApiCall> api, Options options, Delegate<void()> successCallback,
                         FailCallback failCallback);
 };
 

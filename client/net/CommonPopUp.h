@@ -11,7 +11,7 @@ class CommonPopUp : public PopUpBase
     COMPONENT_BASE(CommonPopUp)
 
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
     Task<> Open(Action close = {}, CommonSE openSe = CommonSE::None);
     Task<> Close(Action close);
 

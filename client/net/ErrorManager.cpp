@@ -52,11 +52,11 @@ constexpr float LargeDownload = 25;
 template <class T>
 IErrorManager::Action Answer(engine::CompletionSource<T> question, T answer, IErrorManager::Action action)
 {
-    return [question, answer, action]() mutable {
+    return Lasting([question, answer, action]() mutable {
         question.TrySetResult(answer);
         if (action)
             action();
-    };
+    });
 }
 
 /// The player's answer; false or 0 when the question was taken away without one.
@@ -168,7 +168,7 @@ void ErrorManager::GoToTargetScene(std::string sceneName)
 
 PopUpWinInfo::Action ErrorManager::Leave(ErrorExit exit, Action callback)
 {
-    const auto to = [this](const char* scene) { return [this, scene] { GoToTargetScene(scene); }; };
+    const auto to = [this](const char* scene) { return Bind(this, [this, scene] { GoToTargetScene(scene); }); };
     switch (exit) {
     case ErrorExit::Close:
         return {};
@@ -183,11 +183,11 @@ PopUpWinInfo::Action ErrorManager::Leave(ErrorExit exit, Action callback)
     case ErrorExit::Store:
         return [] { engine::Phone::Get().system->OpenUrl(Util::StoreURL()); };
     case ErrorExit::GiveUpPuzzle:
-        return [this] { GiveUp<PuzzleGiveUpAPI>(); };
+        return Bind(this, [this] { GiveUp<PuzzleGiveUpAPI>(); });
     case ErrorExit::GiveUpSpin:
-        return [this] { GiveUp<SpinGiveUpAPI>("spin_intermediate_data"); };
+        return Bind(this, [this] { GiveUp<SpinGiveUpAPI>("spin_intermediate_data"); });
     case ErrorExit::GiveUpStoryPuzzle:
-        return [this] { GiveUp<PuzzleWithStoryGiveUpAPI>(); };
+        return Bind(this, [this] { GiveUp<PuzzleWithStoryGiveUpAPI>(); });
     }
     return {};
 }
@@ -195,11 +195,11 @@ PopUpWinInfo::Action ErrorManager::Leave(ErrorExit exit, Action callback)
 template <class TApi>
 void ErrorManager::GiveUp(std::string_view storedPlay)
 {
-    const auto leave = [this, storedPlay] {
+    const auto leave = Bind(this, [this, storedPlay] {
         if (!storedPlay.empty())
             Util::Delete(storedPlay);
         GoToTargetScene(TitleScene);
-    };
+    });
     apiManager->Post(Own<ApiCall>(engine::New<TApi>()), leave).Forget();
 }
 
@@ -272,11 +272,11 @@ void ErrorManager::AddNoticeButton(PopUpWinInfo& winInfo)
         return;
     winInfo.Button1Text = Text(400104);
     winInfo.Button1Se = CommonSE::Open;
-    winInfo.func1 = [this, id = notice->NoticeId, text = std::string(notice->FileDesc),
+    winInfo.func1 = Bind(this, [this, id = notice->NoticeId, text = std::string(notice->FileDesc),
                      title = std::string(notice->TitleName)] {
         sceneLoaderManager->OpenNewsPreview(id, text, title,
-                                            [this] { CheckApiStatusCode(ApiFunctionCode::All); });
-    };
+                                            Bind(this, [this] { CheckApiStatusCode(ApiFunctionCode::All); }));
+    });
 }
 
 void ErrorManager::CheckApiStatusCode(ApiFunctionCode apiFunctionCode)
@@ -321,7 +321,7 @@ Task<> ErrorManager::CheckForceDownloadData()
     const float size = fileList->DownloadSize();
     engine::LogInfo("ダウンロードサイズ：" + std::to_string(size));
 
-    const auto download = [this, fileList] { DownloadInBackground(fileList).Forget(); };
+    const auto download = Bind(this, [this, fileList] { DownloadInBackground(fileList).Forget(); });
     if (size < SmallDownload) {
         ShowWindow(PopUpType::WarningError,
                    {.titleText = Text(400006),
@@ -330,10 +330,10 @@ Task<> ErrorManager::CheckForceDownloadData()
                     .Button2Text = Text(400101)});
         co_return;
     }
-    const auto openScreen = [this, fileList] {
+    const auto openScreen = Bind(this, [this, fileList] {
         sceneLoaderManager->OpenDownLoadStaffDetail(
             Download::DownLoadStaffDetailSceneDataPack{CharacterId(1), HomeScene, fileList});
-    };
+    });
     co_await ShowDownloadWin(size, size < LargeDownload ? Action(download) : Action(openScreen),
                              Leave(ErrorExit::Title), false);
 }

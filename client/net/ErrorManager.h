@@ -55,7 +55,7 @@ enum class PopUpSize : std::int32_t
 /// What a system pop-up says and does. A button without a text isn't shown.
 struct PopUpWinInfo
 {
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
 
     std::string titleText;
     std::string wintext; ///< May hold tags.
@@ -93,7 +93,7 @@ enum class OtherStatusCode : std::int32_t
 class IErrorManager : public IErrorPopUps
 {
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
 
     /// The pop-ups come below this object, which outlives all scenes.
     virtual void Initialize(engine::Node* popupParent) = 0;

@@ -114,19 +114,19 @@ bool GeneralPopUpBase::Close(CommonSE sound, Action callback)
     if (std::exchange(isPush, true))
         return false;
     // The action may end this scene, and with it whatever is still needed.
-    const auto finish = [node = Ref<engine::Node>(&GetNode()), callback = std::move(callback),
+    const auto finish = Lasting([node = Ref<engine::Node>(&GetNode()), callback = std::move(callback),
                          closeFunc = CloseFunc] {
         if (callback)
             callback();
         if (node)
             node->Destroy();
         closeFunc();
-    };
+    });
     win->Close(finish, sound).Forget();
     return true;
 }
 
-void DefaultPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+void DefaultPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                                     PopUpWindowExtension* extension)
 {
     Fill(info, std::move(closeFunc));
@@ -147,7 +147,7 @@ void DefaultPopUpWindow::StrictClose()
     Close(CommonSE::Close);
 }
 
-void DownLoadPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+void DownLoadPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                                      PopUpWindowExtension*)
 {
     Fill(info, std::move(closeFunc));
@@ -156,7 +156,7 @@ void DownLoadPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<voi
     OpenWindow();
 }
 
-void ErrorPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+void ErrorPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                                   PopUpWindowExtension*)
 {
     Fill(info, std::move(closeFunc));
@@ -165,7 +165,7 @@ void ErrorPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()
     OpenWindow();
 }
 
-void WarningPopUpWindow::InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+void WarningPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                                     PopUpWindowExtension* extension)
 {
     ErrorPopUpWindow::InitWindow(info, std::move(closeFunc), extension);

@@ -27,7 +27,7 @@ public:
     static engine::Vec2 GetWindowSize(PopUpSize type);
 
 protected:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
 
     /// Texts, buttons and their actions.
     void Fill(const PopUpWinInfo& info, Action closeFunc);
@@ -64,7 +64,7 @@ class DefaultPopUpWindow : public GeneralPopUpBase
     COMPONENT(DefaultPopUpWindow, GeneralPopUpBase)
 
 public:
-    void InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+    void InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                     PopUpWindowExtension* extension) override;
     void StrictClose() override;
 };
@@ -75,7 +75,7 @@ class DownLoadPopUpWindow : public GeneralPopUpBase
     COMPONENT(DownLoadPopUpWindow, GeneralPopUpBase)
 
 public:
-    void InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+    void InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                     PopUpWindowExtension* extension) override;
 };
 
@@ -85,7 +85,7 @@ class ErrorPopUpWindow : public GeneralPopUpBase
     COMPONENT(ErrorPopUpWindow, GeneralPopUpBase)
 
 public:
-    void InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+    void InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                     PopUpWindowExtension* extension) override;
 };
 
@@ -95,7 +95,7 @@ class WarningPopUpWindow : public ErrorPopUpWindow
     COMPONENT(WarningPopUpWindow, ErrorPopUpWindow)
 
 public:
-    void InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+    void InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                     PopUpWindowExtension* extension) override;
 };
 

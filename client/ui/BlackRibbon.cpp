@@ -22,19 +22,19 @@ int TextIdOf(BlackRibbonTextCode code)
 
 } // namespace
 
-void BlackRibbon::Init(std::string_view value, float seconds, std::function<void()> closed)
+void BlackRibbon::Init(std::string_view value, float seconds, Delegate<void()> closed)
 {
     text->SetText(value);
     Show(seconds, std::move(closed));
 }
 
-void BlackRibbon::Init(BlackRibbonTextCode textCode, float seconds, std::function<void()> closed)
+void BlackRibbon::Init(BlackRibbonTextCode textCode, float seconds, Delegate<void()> closed)
 {
     textUtil->SetLabelText(text, TextIdOf(textCode));
     Show(seconds, std::move(closed));
 }
 
-void BlackRibbon::Show(float seconds, std::function<void()> closed)
+void BlackRibbon::Show(float seconds, Delegate<void()> closed)
 {
     onClose = std::move(closed);
     Run(static_cast<int>(std::lround(seconds * 1000))).Forget();

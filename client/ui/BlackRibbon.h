@@ -33,17 +33,17 @@ class BlackRibbon : public PopUpBase
     COMPONENT(BlackRibbon)
 
 public:
-    void Init(std::string_view value, float seconds = 1, std::function<void()> closed = {});
-    void Init(BlackRibbonTextCode textCode, float seconds = 1, std::function<void()> closed = {});
+    void Init(std::string_view value, float seconds = 1, Delegate<void()> closed = {});
+    void Init(BlackRibbonTextCode textCode, float seconds = 1, Delegate<void()> closed = {});
     void CurtainCallBack() override;
 
 private:
-    void Show(float seconds, std::function<void()> closed);
+    void Show(float seconds, Delegate<void()> closed);
     Task<> Run(int milliseconds);
     Task<> Remove();
 
     engine::Inject<ITextUtil> textUtil;
-    std::function<void()> onClose;
+    Delegate<void()> onClose;
     Ref<engine::Label> text;
 };
 

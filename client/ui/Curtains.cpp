@@ -34,7 +34,7 @@ engine::Material& LoadingCurtain::Material()
     return *materialCache;
 }
 
-void LoadingCurtain::FadeTo(float alpha, std::function<void()> onComplete)
+void LoadingCurtain::FadeTo(float alpha, Delegate<void()> onComplete)
 {
     constexpr float Seconds = 0.1F;
     fade.Kill();
@@ -42,7 +42,7 @@ void LoadingCurtain::FadeTo(float alpha, std::function<void()> onComplete)
     fade.OnComplete(std::move(onComplete));
 }
 
-void LoadingCurtain::Show(std::function<void()> onComplete)
+void LoadingCurtain::Show(Delegate<void()> onComplete)
 {
     GetNode().SetActive(true);
     time = 0;
@@ -52,14 +52,14 @@ void LoadingCurtain::Show(std::function<void()> onComplete)
         Move().Forget();
 }
 
-void LoadingCurtain::Hide(std::function<void()> onComplete)
+void LoadingCurtain::Hide(Delegate<void()> onComplete)
 {
     isEnabled = false;
-    FadeTo(0, [this, onComplete = std::move(onComplete)] {
+    FadeTo(0, Bind(this, [this, onComplete = std::move(onComplete)] {
         GetNode().SetActive(false);
         if (onComplete)
             onComplete();
-    });
+    }));
 }
 
 Task<> LoadingCurtain::Move()

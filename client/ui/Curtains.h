@@ -31,12 +31,12 @@ class LoadingCurtain : public engine::Component
     COMPONENT(LoadingCurtain)
 
 public:
-    void Show(std::function<void()> onComplete = {});
-    void Hide(std::function<void()> onComplete = {});
+    void Show(Delegate<void()> onComplete = {});
+    void Hide(Delegate<void()> onComplete = {});
 
 private:
     engine::Material& Material();
-    void FadeTo(float alpha, std::function<void()> onComplete);
+    void FadeTo(float alpha, Delegate<void()> onComplete);
     Task<> Move();
 
     Ref<engine::Graphic> curtainImage;

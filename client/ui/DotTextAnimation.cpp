@@ -25,7 +25,7 @@ void ShowDots(engine::Label& label, float seconds)
 } // namespace
 
 Task<> DotTextAnimation::PlayDotAnimation(CancellationToken token, Ref<engine::Label> dotText,
-                                          std::function<void()> onCancelAction)
+                                          Delegate<void()> onCancelAction)
 {
     const auto registration = token.Register([onCancelAction] {
         if (onCancelAction)

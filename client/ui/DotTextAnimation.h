@@ -16,7 +16,7 @@ class DotTextAnimation
 public:
     /// Runs until it is cancelled or the label is hidden. `onCancelAction` is called when it is cancelled.
     static Task<> PlayDotAnimation(CancellationToken token, Ref<engine::Label> dotText,
-                                   std::function<void()> onCancelAction = {});
+                                   Delegate<void()> onCancelAction = {});
 };
 
 } // namespace k7n

@@ -11,23 +11,23 @@ using engine::Vec2;
 
 REGISTER_COMPONENT(ExtendedScrollRect)
 
-void ExtendedScrollRect::AddOnBeginDragAction(std::function<void()> action)
+void ExtendedScrollRect::AddOnBeginDragAction(Delegate<void()> action)
 {
-    onBeginDragAction = [before = std::move(onBeginDragAction), action = std::move(action)] {
+    onBeginDragAction = Lasting([before = std::move(onBeginDragAction), action = std::move(action)] {
         if (before)
             before();
         action();
-    };
+    });
 }
 
-void ExtendedScrollRect::AddOnEndDragAction(std::function<void()> action)
+void ExtendedScrollRect::AddOnEndDragAction(Delegate<void()> action)
 {
-    onEndDragAction = [before = std::move(onEndDragAction), action = std::move(action)](Vec2 way,
+    onEndDragAction = Lasting([before = std::move(onEndDragAction), action = std::move(action)](Vec2 way,
                                                                                         float seconds) {
         if (before)
             before(way, seconds);
         action();
-    };
+    });
 }
 
 void ExtendedScrollRect::CancelDrag()

@@ -15,18 +15,18 @@ class ExtendedScrollRect : public CustomScrollRect, public engine::IPointerDown,
     COMPONENT(ExtendedScrollRect, CustomScrollRect, dragTime)
 
 public:
-    using BeginDragAction = std::function<void()>;
+    using BeginDragAction = Delegate<void()>;
     /// The way from the end back to the start of the drag, in the view's units, and how long it took.
-    using EndDragAction = std::function<void(engine::Vec2, float)>;
+    using EndDragAction = Delegate<void(engine::Vec2, float)>;
 
     void SetDragTime(float seconds) { dragTime = seconds; }
-    void SetOnTapAction(std::function<void()> action) { OnTapAction = std::move(action); }
+    void SetOnTapAction(Delegate<void()> action) { OnTapAction = std::move(action); }
     void SetOnBeginDragAction(BeginDragAction action) { onBeginDragAction = std::move(action); }
     void SetOnEndDragAction(EndDragAction action) { onEndDragAction = std::move(action); }
     /// The wheel does this instead of moving the content; the way is positive towards the content's end.
-    void SetOnWheelAction(engine::Delegate<void(float way)> action) { onWheelAction = std::move(action); }
-    void AddOnBeginDragAction(std::function<void()> action);
-    void AddOnEndDragAction(std::function<void()> action);
+    void SetOnWheelAction(Delegate<void(float way)> action) { onWheelAction = std::move(action); }
+    void AddOnBeginDragAction(Delegate<void()> action);
+    void AddOnEndDragAction(Delegate<void()> action);
     /// The finger moves nothing any more, and no end of its drag is told.
     void CancelDrag();
     /// The finger of the current or last drag, or none.
@@ -49,7 +49,7 @@ private:
     engine::Vec2 beginPos;
     float deltaTime = 0;
     float dragTime = 0; ///< So long the content stays where it is.
-    std::function<void()> OnTapAction;
+    Delegate<void()> OnTapAction;
 };
 
 } // namespace k7n

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(FlexibleDropdown, Component, inputField, button, scroll, cont
 
 // FlexibleDropdownItem
 
-void FlexibleDropdownItem::SetOnClickAction(std::function<void(int)> action)
+void FlexibleDropdownItem::SetOnClickAction(Delegate<void(int)> action)
 {
     onClick = std::move(action);
     button->onClick.Set({this, [this] {
@@ -50,7 +50,7 @@ void FlexibleDropdown::Init()
     for (int i = 0; i < lineCount; ++i) {
         FlexibleDropdownItem* item = Instantiate(itemPrefab, contentTransform);
         item->GetNode().SetSize({contentWidth, itemHeight});
-        item->SetOnClickAction([this](int index) { OnSelectItem(index); });
+        item->SetOnClickAction(Bind(this, [this](int index) { OnSelectItem(index); }));
         dropdownItems.emplace_back(item);
     }
     scroll->onValueChanged.Set({this, [this](Vec2) { UpdateContents(); }});

@@ -31,7 +31,7 @@ class FlexibleDropdownItem : public engine::Component
     COMPONENT(FlexibleDropdownItem)
 
 public:
-    void SetOnClickAction(std::function<void(int)> action);
+    void SetOnClickAction(Delegate<void(int)> action);
     void SetOption(int value, std::string_view caption, const engine::Color& color);
 
 private:
@@ -39,7 +39,7 @@ private:
     Ref<engine::Label> text;
     Ref<engine::Graphic> bgImage;
     Ref<engine::Button> button;
-    std::function<void(int)> onClick;
+    Delegate<void(int)> onClick;
 };
 
 /// A field with a list of what may be typed into it. The list has as many lines as fit, and two more, however

@@ -12,14 +12,14 @@ class HistoryBackButton : public engine::Component
     COMPONENT(HistoryBackButton)
 
 public:
-    void InitClick(std::function<void()> onClickAction) { OnClickAction = std::move(onClickAction); }
+    void InitClick(Delegate<void()> onClickAction) { OnClickAction = std::move(onClickAction); }
 
 protected:
     void Start() override;
 
 private:
     void Transition();
-    std::function<void()> OnClickAction;
+    Delegate<void()> OnClickAction;
 };
 
 } // namespace k7n

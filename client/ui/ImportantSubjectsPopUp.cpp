@@ -18,7 +18,7 @@ void ImportantSubjectsPopUp::Initialize()
     close->OnClick.Set(Bind(this, &ImportantSubjectsPopUp::CurtainCallBack));
 }
 
-void ImportantSubjectsPopUp::SetUp(std::function<void()> closeCallBack)
+void ImportantSubjectsPopUp::SetUp(Delegate<void()> closeCallBack)
 {
     closeCurtainCallBack = std::move(closeCallBack);
     OpenWindowAndSetLongText().Forget();

@@ -22,7 +22,7 @@ public:
     void Initialize() override;
     using PopUpBase::SetUp;
     /// Fills itself and opens. The callback runs once it has closed.
-    void SetUp(std::function<void()> closeCallBack = {});
+    void SetUp(Delegate<void()> closeCallBack = {});
     void CurtainCallBack() override;
 
 private:
@@ -33,7 +33,7 @@ private:
     Ref<MainButton> close;
     engine::Optional<engine::CanvasGroup> rootCanvasGroup;
     Ref<LongTextScrollView> longTextScrollView;
-    std::function<void()> closeCurtainCallBack;
+    Delegate<void()> closeCurtainCallBack;
 };
 
 } // namespace k7n

@@ -66,7 +66,7 @@ class PinchInPinchOut : public engine::Component,
     COMPONENT(PinchInPinchOut)
 
 public:
-    void SetOnClick(std::function<void()> action) { OnClick = std::move(action); }
+    void SetOnClick(Delegate<void()> action) { OnClick = std::move(action); }
 
     void OnPointerDown(engine::PointerEvent& event) override;
     void OnPointerExit(engine::PointerEvent& event) override;
@@ -84,7 +84,7 @@ private:
     Ref<engine::Node> target;
     Ref<engine::ScrollView> scrollRect;
     bool canDragWhenScale1 = true;
-    std::function<void()> OnClick;
+    Delegate<void()> OnClick;
     engine::CancellationSource watch;
     bool isDrag = false;
 };

@@ -111,7 +111,7 @@ Task<> PopUpBase::OpenWindow(Signal utcs)
         PopUpContainer::SetOverlay(this, true);
     GetPopUpFrame()->SetPopUpActive(true);
     if (mainWindow)
-        co_await mainWindow->Open([this, utcs] { Opened(utcs).Forget(); }, CommonSE::None);
+        co_await mainWindow->Open(Bind(this, [this, utcs] { Opened(utcs).Forget(); }), CommonSE::None);
 }
 
 Task<> PopUpBase::Opened(Signal utcs)
@@ -127,7 +127,7 @@ Task<> PopUpBase::CloseWindow(Signal utcs, bool isDelete, bool isActiveBlur)
     if (!mainWindow)
         return {};
     return mainWindow->Close(
-        [this, utcs, isDelete, isActiveBlur] { Closed(utcs, isDelete, isActiveBlur).Forget(); },
+        Bind(this, [this, utcs, isDelete, isActiveBlur] { Closed(utcs, isDelete, isActiveBlur).Forget(); }),
         CommonSE::None);
 }
 
@@ -148,7 +148,7 @@ Task<> PopUpBase::RootCloseWindow()
         GetController()->CheckCameraStackOnClose(this);
     if (!mainWindow)
         return {};
-    return mainWindow->Close([this] { CloseCallBack(); }, CommonSE::None);
+    return mainWindow->Close(Bind(this, [this] { CloseCallBack(); }), CommonSE::None);
 }
 
 // PopUpContainer: making

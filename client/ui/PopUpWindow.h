@@ -14,7 +14,7 @@ class SystemWindowBase : public engine::Component
     COMPONENT_BASE(SystemWindowBase)
 
 public:
-    virtual void InitWindow(const PopUpWinInfo& info, std::function<void()> closeFunc,
+    virtual void InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                             PopUpWindowExtension* extension) = 0;
     virtual void OpenWindow() = 0;
     virtual void StrictClose() = 0;

@@ -14,7 +14,7 @@ class QuestionPopUp : public PopUpBase
     COMPONENT_BASE(QuestionPopUp)
 
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
 
     void Open(Action okCallBack, Action cancelCallBack = {});
     void OkBtn_OnClick() { Leave(OkCallBack).Forget(); }

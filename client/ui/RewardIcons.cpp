@@ -88,7 +88,7 @@ void RewardContentIcon::HideAll()
 }
 
 Task<> RewardContentIcon::Show(RewardContent reward, bool canTap, Own<CardData> card,
-                               std::function<void(CardData&)> onLongPress, bool honorIconIsSquare)
+                               Delegate<void(CardData&)> onLongPress, bool honorIconIsSquare)
 {
     HideAll();
     if (card) {
@@ -110,9 +110,9 @@ Task<> RewardContentIcon::Show(RewardContent reward, bool canTap, Own<CardData> 
     } else {
         SetActive(otherIcon, kind == RewardTypeCode::Information || kind == RewardTypeCode::EventItem);
     }
-    SetDetail(detailButton, canTap, [this, reward] {
+    SetDetail(detailButton, canTap, Bind(this, [this, reward] {
         return rewardUtil->GetTitleAndDescription(reward.RewardTypeCode, reward.RewardTargetId);
-    });
+    }));
     co_await picture;
 }
 
@@ -143,7 +143,7 @@ Task<> RewardContentIcon::LoadIcon(Ref<Image> image, std::string fileName)
         image->SetSprite(sprite ? sprite : defaultIconSprite);
 }
 
-void RewardContentIcon::SetDetail(MainButton* button, bool canTap, std::function<TitleAndDescription()> tell)
+void RewardContentIcon::SetDetail(MainButton* button, bool canTap, Delegate<TitleAndDescription()> tell)
 {
     if (!button)
         return;
@@ -188,7 +188,7 @@ void GeneralRewardContentIcon::ShowExtra(ExtraRewardType extra, bool canTap)
     if (!isClip && !isVoice)
         return;
     SetDetail(isClip ? liveClipIconButton : homeVoiceIconButton, canTap,
-              [this, extra] { return GetTitleAndDescription(extra); });
+              Bind(this, [this, extra] { return GetTitleAndDescription(extra); }));
     LoadIcon(isClip ? liveClipIcon : homeVoiceIcon,
              std::string(isClip ? Util::NormalItemIconLiveclip : Util::NormalItemIconVoice))
         .Forget();

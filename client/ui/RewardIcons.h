@@ -43,7 +43,7 @@ class RewardCardIcon : public engine::Component
 
 public:
     virtual void InjectContainer(Container& /*container*/) {}
-    virtual void ShowReward(Own<CardData> card, bool canTap, std::function<void(CardData&)> onLongPress) = 0;
+    virtual void ShowReward(Own<CardData> card, bool canTap, Delegate<void(CardData&)> onLongPress) = 0;
 };
 
 /// Shows any reward: the right one of its icons. Held, most of them tell what they are.
@@ -56,13 +56,13 @@ public:
 
     /// For a card, `T` is the data that its icon shows and that the long press gives back.
     template <class T = CardData>
-    Task<> SetIcon(const RewardContent& reward, bool canTap, std::function<void(T&)> cardLongClickAction = {},
+    Task<> SetIcon(const RewardContent& reward, bool canTap, Delegate<void(T&)> cardLongClickAction = {},
                    bool honorIconIsSquare = true)
     {
         Own<CardData> card;
         if (reward.RewardTypeCode == RewardTypeCode::CharacterCard)
             card = engine::New<T>(static_cast<CharacterCardId>(reward.RewardTargetId));
-        std::function<void(CardData&)> onLongPress;
+        Delegate<void(CardData&)> onLongPress;
         if (cardLongClickAction)
             onLongPress = [action = std::move(cardLongClickAction)](CardData& data) {
                 action(static_cast<T&>(data));
@@ -74,14 +74,14 @@ public:
 protected:
     void HideAll();
     /// Bound to the button's long press and its end.
-    void SetDetail(MainButton* button, bool canTap, std::function<TitleAndDescription()> tell);
+    void SetDetail(MainButton* button, bool canTap, Delegate<TitleAndDescription()> tell);
     Task<> LoadIcon(Ref<engine::Image> image, std::string fileName);
 
     engine::Inject<ITextUtil> textUtil;
 
 private:
     Task<> Show(RewardContent reward, bool canTap, Own<CardData> card,
-                std::function<void(CardData&)> onLongPress, bool honorIconIsSquare);
+                Delegate<void(CardData&)> onLongPress, bool honorIconIsSquare);
     Task<> ShowHonor(HonorId honor, bool isSquare);
     RewardChildIcon* IconOf(RewardTypeCode kind) const;
     std::array<RewardChildIcon*, 5> ChildIcons() const;
@@ -114,7 +114,7 @@ class GeneralRewardContentIcon : public RewardContentIcon
 public:
     template <class T = CardData>
     Task<> SetIcon(const GeneralRewardContent& content, bool canTap,
-                   std::function<void(T&)> cardLongClickAction = {}, bool honorIconIsNormal = true)
+                   Delegate<void(T&)> cardLongClickAction = {}, bool honorIconIsNormal = true)
     {
         ShowExtra(content.ExtraRewardType, canTap);
         if (content.ExtraRewardType != ExtraRewardType::None)

@@ -11,7 +11,7 @@ using engine::PointerEvent;
 
 REGISTER_COMPONENT(SwipeCurtain)
 
-void SwipeCurtain::Init(std::function<void()> left, std::function<void()> right)
+void SwipeCurtain::Init(Delegate<void()> left, Delegate<void()> right)
 {
     Left = std::move(left);
     Right = std::move(right);

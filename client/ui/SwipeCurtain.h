@@ -13,15 +13,15 @@ class SwipeCurtain : public engine::Component, public engine::IDrag
     COMPONENT(SwipeCurtain, Component)
 
 public:
-    void Init(std::function<void()> left, std::function<void()> right);
+    void Init(Delegate<void()> left, Delegate<void()> right);
 
     void OnBeginDrag(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnEndDrag(engine::PointerEvent& event) override;
 
 private:
-    std::function<void()> Left;
-    std::function<void()> Right;
+    Delegate<void()> Left;
+    Delegate<void()> Right;
     engine::Vec2 startPos;
     float deltaTime = 0;
 };

@@ -154,7 +154,7 @@ Task<> FadeWindow::Close(Action finishAction, CommonSE /*seType*/)
 
 // ConfirmWin
 
-void ConfirmWin::Open(std::string_view text, std::function<void()> okCallback)
+void ConfirmWin::Open(std::string_view text, Delegate<void()> okCallback)
 {
     win->GetNode().SetActive(false);
     detailsText->SetText(text);
@@ -169,7 +169,7 @@ void ConfirmWin::Open(std::string_view text, std::function<void()> okCallback)
 
 void ConfirmWin::Close()
 {
-    win->Close([this] { GetNode().Destroy(); }, CommonSE::None).Forget();
+    win->Close(Bind(this, [this] { GetNode().Destroy(); }), CommonSE::None).Forget();
 }
 
 } // namespace k7n

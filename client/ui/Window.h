@@ -21,7 +21,7 @@ class WindowBase : public engine::Component
     COMPONENT_BASE(WindowBase)
 
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
 
     /// Without waiting for it.
     virtual void Open() = 0;
@@ -89,7 +89,7 @@ class ConfirmWin : public engine::Component
     COMPONENT(ConfirmWin)
 
 public:
-    void Open(std::string_view text, std::function<void()> okCallback);
+    void Open(std::string_view text, Delegate<void()> okCallback);
 
 private:
     void Close();

@@ -37,8 +37,8 @@ std::optional<SpinIntermediateData> LoadSpin()
 } // namespace
 
 void RestartUtil::CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
-                              std::function<void(InGameType)> onExistInGameStatus,
-                              std::function<void()> onNotExistInGameStatus, std::function<void()> onFailed)
+                              Delegate<void(InGameType)> onExistInGameStatus,
+                              Delegate<void()> onNotExistInGameStatus, Delegate<void()> onFailed)
 {
     afterCheckInGame = std::move(onNotExistInGameStatus);
     afterFailure = std::move(onFailed);
@@ -61,7 +61,7 @@ void RestartUtil::CheckInGame(const engine::List<SkipInGameCheckCode>& playingIn
         OnRestartCancel();
 }
 
-void RestartUtil::CheckSpinInGame(const std::function<void(InGameType)>& onExistInGameStatus)
+void RestartUtil::CheckSpinInGame(const Delegate<void(InGameType)>& onExistInGameStatus)
 {
     const auto game = LoadSpin();
     if (!game) {

@@ -20,9 +20,9 @@ public:
     /// offer that. Once nothing is open any more, `onNotExistInGameStatus` is called; `onFailed` when the
     /// game server won't have it.
     virtual void CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
-                             std::function<void(Home::InGameType)> onExistInGameStatus,
-                             std::function<void()> onNotExistInGameStatus,
-                             std::function<void()> onFailed = {}) = 0;
+                             Delegate<void(Home::InGameType)> onExistInGameStatus,
+                             Delegate<void()> onNotExistInGameStatus,
+                             Delegate<void()> onFailed = {}) = 0;
     /// Asks the player whether to go on; the screen calls one of the two below.
     virtual void OpenRestartConfirmScene(Home::InGameType inGameType) = 0;
     virtual void OnRestart() = 0;
@@ -33,14 +33,14 @@ class RestartUtil final : public IRestartUtil
 {
 public:
     void CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
-                     std::function<void(Home::InGameType)> onExistInGameStatus,
-                     std::function<void()> onNotExistInGameStatus, std::function<void()> onFailed) override;
+                     Delegate<void(Home::InGameType)> onExistInGameStatus,
+                     Delegate<void()> onNotExistInGameStatus, Delegate<void()> onFailed) override;
     void OpenRestartConfirmScene(Home::InGameType inGameType) override;
     void OnRestart() override;
     void OnRestartCancel() override;
 
 private:
-    void CheckSpinInGame(const std::function<void(Home::InGameType)>& onExistInGameStatus);
+    void CheckSpinInGame(const Delegate<void(Home::InGameType)>& onExistInGameStatus);
     std::uint32_t SpinTurns() const;
     /// Sends a give-up or a clear, and goes on when the server has taken it.
     Task<> Settle(Own<ApiCall> api);
@@ -50,8 +50,8 @@ private:
     Inject<ITable> table;
 
     Home::InGameType inGameType{};
-    std::function<void()> afterCheckInGame;
-    std::function<void()> afterFailure;
+    Delegate<void()> afterCheckInGame;
+    Delegate<void()> afterFailure;
 };
 
 } // namespace k7n

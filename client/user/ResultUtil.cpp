@@ -94,7 +94,7 @@ bool ResultUtil::CheckRankRewardReceiveOfMax()
 Task<> ResultUtil::ShowRankRewardMaxAtWeek(CancellationToken closeToken)
 {
     engine::CompletionSource<> closed;
-    const auto close = [closed]() mutable { closed.TrySetResult(); };
+    const auto close = Lasting([closed]() mutable { closed.TrySetResult(); });
     errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(100073),
                                                   .wintext = textUtil->GetText(100074),
                                                   .func2 = close,

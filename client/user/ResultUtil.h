@@ -26,7 +26,7 @@ enum class ResultSceneType : std::int32_t
 class IResultUtil : public engine::Object
 {
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
 
     /// A puzzle was started; the stage selection asks for this once.
     virtual void OnPuzzlePlay() = 0;

@@ -350,7 +350,7 @@ void Animator::FireCalls()
 
 void Animator::On(std::string_view call, Delegate<void()> handler)
 {
-    OnValue(call, [handler = std::move(handler)](float) { handler(); });
+    OnValue(call, Lasting([handler = std::move(handler)](float) { handler(); }));
 }
 
 void Animator::OnValue(std::string_view call, Delegate<void(float)> handler)

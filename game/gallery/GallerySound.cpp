@@ -119,7 +119,7 @@ void GalleryMixer::Start()
     }
     for (int category = 0; category < static_cast<int>(volumes.size()); ++category) {
         volumes[static_cast<std::size_t>(category)]->onValueChanged.Add(
-            [category](float value) { AudioSystem::Get().SetCategoryVolume(category, value); });
+            Lasting([category](float value) { AudioSystem::Get().SetCategoryVolume(category, value); }));
     }
     filterSwitch->onValueChanged.Add(
         [](bool isOn) { GallerySound::PlayEffect(isOn ? "bgm_filter_action_on" : "bgm_filter_action_off"); });
@@ -136,7 +136,7 @@ void GalleryMixer::AddEffectButtons()
     for (const CueInfo& cue : GetInParent<GallerySound>()->Effects().Cues()) {
         Node* button = Instantiate(*effectButton, effectButton->Parent());
         button->GetInChildren<Label>(true)->SetText(cue.name);
-        button->Get<Button>()->onClick.Add([name = cue.name] { GallerySound::PlayEffect(name); });
+        button->Get<Button>()->onClick.Add(Lasting([name = cue.name] { GallerySound::PlayEffect(name); }));
     }
 }
 

@@ -35,7 +35,7 @@ void IconGalleryList::ContentSetInfo(Content& item, const Own<CardData>& /*card*
 
 void IconGalleryRoom::Fill(std::vector<Own<CardData>> cards)
 {
-    waitingList->Init(std::move(cards), {[this](const Own<CardData>& card) { Tap(*card); }});
+    waitingList->Init(std::move(cards), {Bind(this, [this](const Own<CardData>& card) { Tap(*card); })});
     waitingList->UpdateContentList(limitProtectToggle->IsOn());
     limitProtectToggle->Onclick = {this, [this](bool isOn) { waitingList->UpdateContentList(isOn); }};
     exchangeButton->OnClick.Set(Bind(this, &IconGalleryRoom::Exchange));

@@ -76,7 +76,7 @@ void ListGallery::Start()
 {
     banners->Init(Banners());
     dial->Init(Songs());
-    presents->Init(Presents(), {[this](const SampleEntry& present) { Receive(present); }});
+    presents->Init(Presents(), {Bind(this, [this](const SampleEntry& present) { Receive(present); })});
     presents->FadeIn().Forget();
     auto* stages = GetNode().GetInChildren<FlexibleDropdown>(true);
     for (const SampleEntry& song : Songs())

@@ -84,7 +84,7 @@ Task<> UiGalleryWindows::ShowCurtain()
     auto* curtain = engine::Instantiate("loadingCurtain", &GetNode())->Get<LoadingCurtain>();
     curtain->Show();
     co_await engine::Delay(3000, DestroyToken());
-    curtain->Hide([node = Ref<engine::Node>(&curtain->GetNode())] { node->Destroy(); });
+    curtain->Hide(Lasting([node = Ref<engine::Node>(&curtain->GetNode())] { node->Destroy(); }));
 }
 
 // UiGalleryTexts

@@ -60,12 +60,12 @@ void AccountLoginSceneView::Initialize()
 {
     PopUpBase::Initialize();
     errorObj->SetActive(false);
-    const auto bind = [this](const Ref<MainButton>& button, std::function<void()> action) {
+    const auto bind = [this](const Ref<MainButton>& button, Delegate<void()> action) {
         button->clickSE = CommonSE::Decision;
         button->OnClick.Set({this, std::move(action)});
     };
-    bind(inputOkBtn, [this] { OnTransferExecAPI(userIdInput->Text(), passwordInput->Text()); });
-    bind(OkBtn, [this] { Close().Forget(); });
+    bind(inputOkBtn, Bind(this, [this] { OnTransferExecAPI(userIdInput->Text(), passwordInput->Text()); }));
+    bind(OkBtn, Bind(this, [this] { Close().Forget(); }));
     bind(forgetPasswordBtn, [] {});
     for (const auto& input : {userIdInput, passwordInput})
         input->onEndEdit.Add({this, [this](const std::string&) { CheckInput(); }});
@@ -90,12 +90,12 @@ void AccountLoginSceneView::AfterBind()
 void AccountLoginSceneView::InitializeLinkableExternalServices()
 {
     for (const auto& entry : LoginExternalServices) {
-        entry->Initialize(OnGetExternalService(entry->ServiceType()), [this](bool isLoggedIn) {
+        entry->Initialize(OnGetExternalService(entry->ServiceType()), Bind(this, [this](bool isLoggedIn) {
             if (!isLoggedIn)
                 return;
             OnExternalLogin();
             LoginSuccess();
-        });
+        }));
     }
 }
 

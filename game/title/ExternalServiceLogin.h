@@ -88,7 +88,7 @@ class LoginExternalService : public engine::Component
     COMPONENT(LoginExternalService)
 
 public:
-    using Callback = std::function<void(bool isLoggedIn)>;
+    using Callback = Delegate<void(bool isLoggedIn)>;
     LinkableExternalServiceType ServiceType() const { return serviceType; }
     void Initialize(IExternalServiceLogin* service, Callback callBack);
 

@@ -234,7 +234,7 @@ void GuidedTutorialController::OnClickedGachaTutorialButton()
 void GuidedTutorialController::OnClickedPuzzleEndButton()
 {
     sceneLoaderManager->OpenTargetSceneWithAdditiveTransition(
-        [tutorial = tutorialUtil.Get()] { tutorial->PlayPrologueD(); });
+        Lasting([tutorial = tutorialUtil.Get()] { tutorial->PlayPrologueD(); }));
 }
 
 } // namespace k7n

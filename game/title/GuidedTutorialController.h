@@ -24,7 +24,7 @@ class GuidedTutorialController : public engine::Component
     COMPONENT(GuidedTutorialController)
 
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
     using Screen = GuidedTutorialManager::Screen;
 
     struct TutorialCommand

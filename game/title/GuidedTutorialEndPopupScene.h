@@ -17,7 +17,7 @@ namespace k7n::Tutorial {
 
 struct GuidedTutorialEndPopupSceneDataPack
 {
-    std::function<void()> EndCallBack;
+    Delegate<void()> EndCallBack;
 };
 
 class GuidedTutorialEndPopupSceneView : public PopUpBase

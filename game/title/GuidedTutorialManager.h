@@ -17,7 +17,7 @@ class GuidedTutorialManager : public SingletonComponent<GuidedTutorialManager>
     COMPONENT(GuidedTutorialManager)
 
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
     using State = GuidedTutorialState;
 
     /// What a step has of the screen on which it plays.

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(PartnerContent, engine::Component, portrait, nameText, catchp
 REGISTER_COMPONENT(PartnerSelectSceneView, View, partner)
 REGISTER_COMPONENT(PartnerSelectSceneLifeTimeScope, MVPLifetimeScope)
 
-void PartnerContent::Show(const MstCharacter& character, std::function<void()> onClick)
+void PartnerContent::Show(const MstCharacter& character, Delegate<void()> onClick)
 {
     const std::string picture =
         "characters/bustup_" + std::to_string(static_cast<int>(character.CharacterId));
@@ -49,7 +49,7 @@ void PartnerSelectSceneView::AfterBind()
 {
     for (const MstCharacter* character : GetCharacters())
         engine::Instantiate(partner, partner->GetNode().Parent())
-            ->Show(*character, [this, id = character->CharacterId] { OnSelect(id); });
+            ->Show(*character, Bind(this, [this, id = character->CharacterId] { OnSelect(id); }));
 }
 
 } // namespace k7n::Tutorial

@@ -26,7 +26,7 @@ class PartnerContent : public engine::Component
     COMPONENT(PartnerContent)
 
 public:
-    void Show(const MstCharacter& character, std::function<void()> onClick);
+    void Show(const MstCharacter& character, Delegate<void()> onClick);
 
 private:
     Ref<engine::Image> portrait;

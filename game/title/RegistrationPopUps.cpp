@@ -52,8 +52,8 @@ void TitleUserRegisterPopUp::Open(NamesAction openUserRegisterPopUpConfirm, Acti
 {
     SetAnswers({}, std::move(cancelAction));
     okBtn->OnClick.Set({this, [this, confirm = std::move(openUserRegisterPopUpConfirm)] {
-                            const auto answer = [=, user = userNameText->Text(),
-                                                 heroin = heroinNameText->Text()] { confirm(user, heroin); };
+                            const auto answer = Lasting([=, user = userNameText->Text(),
+                                                 heroin = heroinNameText->Text()] { confirm(user, heroin); });
                             Leave(answer).Forget();
                         }});
     const auto check = [this](const Ref<engine::InputField>& field, const Ref<engine::Label>& counter) {
@@ -95,7 +95,7 @@ void TitleUserRegisterConfirmPopUp::Open(std::string userName, std::string heroi
     userNameText->SetPlainText(userName);
     heroinNameText->SetPlainText(heroinName);
     heroinLastNameText->SetText(IParamUtil::DefaultHeroineLastName);
-    QuestionPopUp::Open([=, this] { Register(userName, heroinName, actions).Forget(); },
+    QuestionPopUp::Open(Bind(this, [=, this] { Register(userName, heroinName, actions).Forget(); }),
                         [=] {
                             actions.CancelAction();
                             actions.ReturnPopUpAction();

@@ -46,7 +46,7 @@ class TitleUserRegisterPopUp : public QuestionPopUp
     COMPONENT(TitleUserRegisterPopUp)
 
 public:
-    using NamesAction = std::function<void(std::string userName, std::string heroinName)>;
+    using NamesAction = Delegate<void(std::string userName, std::string heroinName)>;
     void Open(NamesAction openUserRegisterPopUpConfirm, Action cancelAction);
 
 private:

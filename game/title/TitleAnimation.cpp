@@ -14,7 +14,7 @@ REGISTER_COMPONENT(TitleAnimationController, engine::Component, backgroundCanvas
                    tapToStartCanvasGroup, StartBackGroundScale)
 REGISTER_COMPONENT(TitleParticleScaler)
 
-Task<> TitleAnimationController::PlayTitleAnimation(std::function<Task<>()> playVoice)
+Task<> TitleAnimationController::PlayTitleAnimation(Delegate<Task<>()> playVoice)
 {
     const CancellationToken token = DestroyToken();
     InitAlpha();

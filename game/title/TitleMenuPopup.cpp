@@ -24,20 +24,20 @@ void TitleMenuPopup::Open(k7n::PopUpContainer* popUpContainer, Action updateTitl
         button->OnClick.Set({this, std::move(action)});
     };
     const auto support = [this](SupportPopUpOpentype type) {
-        return [this, type] {
-            OpenOnTop([this, type] { sceneLoaderManager->OpenSupportPopUpScene(type); }).Forget();
-        };
+        return Bind(this, [this, type] {
+            OpenOnTop(Bind(this, [this, type] { sceneLoaderManager->OpenSupportPopUpScene(type); })).Forget();
+        });
     };
-    bind(deleteUserDataBtn, [this] { DeleteUserDataBtn_OnClick().Forget(); });
-    bind(clearCacheBtn, [this] { ClearCacheBtn_OnClick().Forget(); });
+    bind(deleteUserDataBtn, Bind(this, [this] { DeleteUserDataBtn_OnClick().Forget(); }));
+    bind(clearCacheBtn, Bind(this, [this] { ClearCacheBtn_OnClick().Forget(); }));
     bind(inquiryBtn, support(SupportPopUpOpentype::Inquiry));
     bind(opinionBoxBtn, support(SupportPopUpOpentype::OpinionBox));
-    bind(dataLinkageBtn, [this] {
-        OpenOnTop([this] {
+    bind(dataLinkageBtn, Bind(this, [this] {
+        OpenOnTop(Bind(this, [this] {
             sceneLoader->LoadSceneAsync("AccountLoginScene", LoadSceneMode::Additive).Forget();
-        }).Forget();
-    });
-    bind(closeBtn, [this] { Close().Forget(); });
+        })).Forget();
+    }));
+    bind(closeBtn, Bind(this, [this] { Close().Forget(); }));
     Open();
 }
 
@@ -94,7 +94,7 @@ Task<> TitleMenuPopup::OpenOnTop(Action openScene)
 Task<> TitleMenuPopup::ClearCacheBtn_OnClick()
 {
     if (co_await Hide())
-        CreatePopup<TitleClearCachePopUp>()->Open([this] { ClearCache().Forget(); }, [this] { Open(); });
+        CreatePopup<TitleClearCachePopUp>()->Open(Bind(this, [this] { ClearCache().Forget(); }), [this] { Open(); });
 }
 
 Task<> TitleMenuPopup::ClearCache()
@@ -111,13 +111,13 @@ Task<> TitleMenuPopup::ClearCache()
 Task<> TitleMenuPopup::DeleteUserDataBtn_OnClick()
 {
     if (co_await Hide())
-        CreatePopup<TitleDeleteUserDataPopup>()->Open([this] { ConfirmDeletion(); }, [this] { Open(); });
+        CreatePopup<TitleDeleteUserDataPopup>()->Open(Bind(this, [this] { ConfirmDeletion(); }), [this] { Open(); });
 }
 
 void TitleMenuPopup::ConfirmDeletion()
 {
     PlaySE(CommonSE::Open);
-    CreatePopup<TitleDeleteUserDataConfirmPopUp>()->Open([this] { DeleteUserData(); },
+    CreatePopup<TitleDeleteUserDataConfirmPopUp>()->Open(Bind(this, [this] { DeleteUserData(); }),
                                                          [this] { RemoveAndFinish().Forget(); });
 }
 
@@ -126,7 +126,7 @@ void TitleMenuPopup::DeleteUserData()
     PlaySE(CommonSE::Open);
     deleteUserUtil->DeleteUser();
     UpdateTitleId();
-    CreatePopup<TitleDeleteUserDataCompletePopUp>()->Open([this] { EndDeletion().Forget(); });
+    CreatePopup<TitleDeleteUserDataCompletePopUp>()->Open(Bind(this, [this] { EndDeletion().Forget(); }));
     FinishAction();
 }
 

@@ -19,7 +19,7 @@ class TitleMenuPopup : public PopUpBase
     COMPONENT(TitleMenuPopup)
 
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
 
     /// `updateTitleId` is called when the player's id may have changed, `closeAction` once, at the menu's
     /// end.

@@ -48,9 +48,9 @@ Task<> TitleMovieSceneModel::Start()
 
 void TitleMovieSceneModel::EndMovieScene()
 {
-    const auto openNext = [manager = sceneLoaderManager.Get(), scene = dataPack.NextScene] {
+    const SceneLoaderManager::Action openNext = Lasting([manager = sceneLoaderManager.Get(), scene = dataPack.NextScene] {
         manager->OpenScene(scene, LoadSceneMode::Single);
-    };
+    });
     if (tutorialUtil->HasOpeningMovie())
         return openNext();
     tutorialUtil->SaveTutorialProgress(TutorialProgress::OpeningMovie);

@@ -108,7 +108,7 @@ Task<> TitleSceneModel::Login()
     if (!session.result)
         co_return APIErrorAction();
     restartUtil->CheckInGame(
-        session.PlayingInGames, [this](Home::InGameType type) { restartUtil->OpenRestartConfirmScene(type); },
+        session.PlayingInGames, Bind(this, [this](Home::InGameType type) { restartUtil->OpenRestartConfirmScene(type); }),
         [this] { OpenHomeScene(); }, [this] { APIErrorAction(); });
 }
 
@@ -173,7 +173,7 @@ Task<> TitleSceneView::PlayIntro()
     Tweens::Fade(tapToStartCanvasGroup, 0.5F, 1.5F).SetLoops(-1, engine::LoopType::Yoyo);
     engine::WithoutResult(audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "title_bgm"})).Forget();
     SetUIActive(true);
-    co_await titleAnimationController->PlayTitleAnimation([this] { return PlayTitleVoice(); });
+    co_await titleAnimationController->PlayTitleAnimation(Bind(this, [this] { return PlayTitleVoice(); }));
 }
 
 /// Somebody of the cast calls out the game's name.
@@ -284,7 +284,7 @@ T* TitleSceneView::CreatePopup()
 void TitleSceneView::OpenTermsConfirmationPopUp()
 {
     CreatePopup<TitleTermsConfirmationPopUp>()
-        ->Open([this] { OpenUserRegister().Forget(); }, Free())
+        ->Open(Bind(this, [this] { OpenUserRegister().Forget(); }), Free())
         .Forget();
 }
 
@@ -323,9 +323,9 @@ void TitleSceneView::OpenUserRegisterPopUp()
 {
     isLoading = true; // Also when the player comes back to it.
     CreatePopup<TitleUserRegisterPopUp>()->Open(
-        [this](std::string userName, std::string heroinName) {
+        Bind(this, [this](std::string userName, std::string heroinName) {
             OpenUserRegisterConfirmPopUp(std::move(userName), std::move(heroinName));
-        },
+        }),
         Free());
 }
 
@@ -333,17 +333,17 @@ void TitleSceneView::OpenUserRegisterConfirmPopUp(std::string userName, std::str
 {
     CreatePopup<TitleUserRegisterConfirmPopUp>()->Open(
         std::move(userName), std::move(heroinName),
-        {[this] { ConfirmUserRegister(); }, Free(), [this] { OpenUserRegisterPopUp(); }});
+        {Bind(this, [this] { ConfirmUserRegister(); }), Free(), Bind(this, [this] { OpenUserRegisterPopUp(); })});
 }
 
 void TitleSceneView::ConfirmUserRegister()
 {
     PlaySE(CommonSE::Open);
     if (HasAll(tutorialUtil->GetTutorialProgressData(), BeginnerMissionTutorialClear))
-        CreatePopup<TitleTutorialSkipPopUp>()->Open([this] { GoToSelectSrCard().Forget(); },
+        CreatePopup<TitleTutorialSkipPopUp>()->Open(Bind(this, [this] { GoToSelectSrCard().Forget(); }),
                                                     [this] { StartTutorial(); });
     else
-        CreatePopup<TitleGuidancePopUp>()->Open([this] { StartTutorial(); });
+        CreatePopup<TitleGuidancePopUp>()->Open(Bind(this, [this] { StartTutorial(); }));
 }
 
 void TitleSceneView::StartTutorial()
@@ -364,15 +364,15 @@ void TitleSceneView::OpenTitleMenu()
     if (std::exchange(isLoading, true))
         return;
     CreatePopup<TitleMenuPopup>()->Open(
-        PopUpContainer.Get(), [this] { titleIdContent->UpdateChange(); }, Free());
+        PopUpContainer.Get(), Bind(this, [this] { titleIdContent->UpdateChange(); }), Free());
 }
 
 void TitleSceneView::AccountLoginOnSuccess()
 {
-    const auto close = [this] {
+    const auto close = Bind(this, [this] {
         titleIdContent->UpdateChange();
         ClearIsLoadingFlag();
-    };
+    });
     CreatePopup<AccountLoginSuccessPopup>()->Open(close, CommonSE::BigDecision).Forget();
 }
 

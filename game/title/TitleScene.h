@@ -36,7 +36,7 @@ class TitleAnimationController : public engine::Component
     COMPONENT(TitleAnimationController)
 
 public:
-    Task<> PlayTitleAnimation(std::function<Task<>()> playVoice);
+    Task<> PlayTitleAnimation(Delegate<Task<>()> playVoice);
     void InitAlpha();
     void SetTapToStartCanvasGroupAlpha(float alpha);
 
@@ -175,9 +175,9 @@ private:
 
     template <class T>
     T* CreatePopup();
-    std::function<void()> Free()
+    Delegate<void()> Free()
     {
-        return [this] { ClearIsLoadingFlag(); };
+        return Bind(this, [this] { ClearIsLoadingFlag(); });
     }
 
     Inject<AudioManager> audio;

@@ -148,7 +148,7 @@ void TutorialUtil::PlayPrologueB(Action)
 void TutorialUtil::PlayPrologueC(Action)
 {
     sceneLoaderManager->OpenTargetSceneWithAdditiveTransition(
-        [this] { PlayStory(PrologueC_FileName, PrologueC, Code::ProloguePartC); });
+        Bind(this, [this] { PlayStory(PrologueC_FileName, PrologueC, Code::ProloguePartC); }));
 }
 
 void TutorialUtil::PlayPrologueD()
@@ -159,7 +159,7 @@ void TutorialUtil::PlayPrologueD()
 void TutorialUtil::PlayStory(std::string_view fileName, TutorialProgress step, Code code)
 {
     storyUtil->PlayStory(
-        std::string(fileName), true, [this, step, code] { EndStep(step, code).Forget(); },
+        std::string(fileName), true, Bind(this, [this, step, code] { EndStep(step, code).Forget(); }),
         TutorialStoryType::PrologueTutorial);
 }
 
@@ -172,7 +172,7 @@ Task<> TutorialUtil::EndStep(TutorialProgress step, Code code)
     if (step == PrologueD)
         sceneLoaderManager->OpenScene("HomeScene", LoadSceneMode::Single);
     else
-        co_await ResumeFirstHalfTutorialProcess([this] { ReturnToTitle(); });
+        co_await ResumeFirstHalfTutorialProcess(Bind(this, [this] { ReturnToTitle(); }));
 }
 
 /// The next tap at the title screen leads to this step again. First the player reads what has gone wrong.
@@ -192,7 +192,7 @@ void TutorialUtil::PlaySpinTutorialStory()
 {
     gameManager->SetShortDownLoadTypeBySceneLoad(ShortDownLoadType::SpinTopTransition);
     storyUtil->PlayStory(
-        std::string(SpinTutorial_FileName), true, [this] { sceneLoaderManager->OpenSpinTopScene(); },
+        std::string(SpinTutorial_FileName), true, Bind(this, [this] { sceneLoaderManager->OpenSpinTopScene(); }),
         TutorialStoryType::SpinTutorial);
 }
 
@@ -226,11 +226,11 @@ Task<> TutorialUtil::OpenPuzzle(Action onCancel)
                                                             .TeamMember3 = cards.TeamMember3};
     pack.SupportCardData = engine::New<SupportCardData>(FirstSupportCard);
     pack.stageData = stageData;
-    pack.leavePuzzleSceneActionWithoutClearAnimation = [this] {
+    pack.leavePuzzleSceneActionWithoutClearAnimation = Bind(this, [this] {
         EndStep(FirstPuzzleTutorial, Code::TutorialPuzzle).Forget();
-    };
+    });
     sceneLoaderManager->OpenTargetSceneWithAdditiveTransition(
-        [this, pack] { sceneLoaderManager->OpenPuzzleScene(pack); });
+        Bind(this, [this, pack] { sceneLoaderManager->OpenPuzzleScene(pack); }));
 }
 
 TeamPuzzleInfo TutorialUtil::GetTutorialTeamPuzzleInfo()

@@ -29,7 +29,7 @@ REGISTER_COMPONENT(TutorialHomeSceneLifeTimeScope, MVPLifetimeScope)
 
 // The first card
 
-Task<> TutorialSrCardSelectPopUp::Open(CharacterId characterId, std::function<void()> callBack)
+Task<> TutorialSrCardSelectPopUp::Open(CharacterId characterId, Delegate<void()> callBack)
 {
     voicePlayingTextCanvasGroup->SetAlpha(0);
     const std::string sheet = Util::GetGeneralCharacterCueSheetName(characterId);
@@ -54,7 +54,7 @@ void TutorialSrCardSelectPopUp::SetTexts(CharacterId characterId)
     textUtil->SetLabelText(voicePlayingText, 90100029);
 }
 
-Task<> TutorialSrCardSelectPopUp::OkBtn_OnClick(std::string cueSheetName, std::function<void()> callBack)
+Task<> TutorialSrCardSelectPopUp::OkBtn_OnClick(std::string cueSheetName, Delegate<void()> callBack)
 {
     if (std::exchange(isClosing, true))
         co_return;
@@ -130,7 +130,7 @@ void TutorialHomeSceneView::OnSelectCharacter(CharacterId characterId)
 {
     engine::LogInfo("OnSelectCharacter: " + std::to_string(static_cast<int>(characterId)));
     popUpContainer->CreatePopup<TutorialSrCardSelectPopUp>(0)
-        ->Open(characterId, [this, characterId] { OnSelectCharacterConfirm(characterId); })
+        ->Open(characterId, Bind(this, [this, characterId] { OnSelectCharacterConfirm(characterId); }))
         .Forget();
 }
 

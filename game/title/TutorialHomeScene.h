@@ -41,12 +41,12 @@ class TutorialSrCardSelectPopUp : public PopUpBase
     COMPONENT(TutorialSrCardSelectPopUp)
 
 public:
-    Task<> Open(CharacterId characterId, std::function<void()> callBack);
+    Task<> Open(CharacterId characterId, Delegate<void()> callBack);
     void Close();
     void CurtainCallBack() override { Close(); }
 
 private:
-    Task<> OkBtn_OnClick(std::string cueSheetName, std::function<void()> callBack);
+    Task<> OkBtn_OnClick(std::string cueSheetName, Delegate<void()> callBack);
     Task<> PlaySelectVoice(std::string cueSheetName);
     void SetTexts(CharacterId characterId);
 

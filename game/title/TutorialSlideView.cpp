@@ -69,27 +69,27 @@ void TutorialSlideView::Open(std::vector<TutorialSlideData> slides, TutorialSlid
     SetText();
     tutorialSlideContentLoop->Init(std::move(slides));
     CheckArrowBtnAndCloseButton();
-    tutorialSlideContentLoop->SetOnChangePageFinished([this] { CheckArrowBtnAndCloseButton(); });
+    tutorialSlideContentLoop->SetOnChangePageFinished(Bind(this, [this] { CheckArrowBtnAndCloseButton(); }));
     OpenWindow().Forget();
 }
 
 void TutorialSlideView::SetButtons()
 {
-    const auto bind = [this](const Ref<MainButton>& button, CommonSE sound, std::function<void()> action) {
+    const auto bind = [this](const Ref<MainButton>& button, CommonSE sound, Delegate<void()> action) {
         button->clickSE = sound;
         button->OnClick.Set({this, std::move(action)});
     };
-    bind(closeBtn, CommonSE::Close, [this] { Close().Forget(); });
-    bind(leftBtn, CommonSE::Select, [this] { Turn(-1); });
-    bind(rightBtn, CommonSE::Select, [this] { Turn(1); });
-    bind(nextBtn, CommonSE::Select, [this] { Turn(1); });
+    bind(closeBtn, CommonSE::Close, Bind(this, [this] { Close().Forget(); }));
+    bind(leftBtn, CommonSE::Select, Bind(this, [this] { Turn(-1); }));
+    bind(rightBtn, CommonSE::Select, Bind(this, [this] { Turn(1); }));
+    bind(nextBtn, CommonSE::Select, Bind(this, [this] { Turn(1); }));
     otherBtn->GetNode().SetActive(otherButtonData.has_value());
     if (!otherButtonData)
         return;
-    bind(otherBtn, otherButtonData->ClickSe, [action = otherButtonData->OnClick] {
+    bind(otherBtn, otherButtonData->ClickSe, Lasting([action = otherButtonData->OnClick] {
         if (action)
             action();
-    });
+    }));
     otherBtn->SetText(otherButtonData->Text);
 }
 

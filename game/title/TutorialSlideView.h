@@ -47,21 +47,21 @@ class TutorialSlideContentLoop : public PageContentLoopHorizontal<TutorialSlideD
 public:
     void Init(std::vector<TutorialSlideData> slides);
     int GetCurrentShownPage() const;
-    void SetOnChangePageFinished(std::function<void()> action) { onChangePageFinished = std::move(action); }
+    void SetOnChangePageFinished(Delegate<void()> action) { onChangePageFinished = std::move(action); }
 
 protected:
     void ContentSetInfo(Content& item, const TutorialSlideData& slide) override;
     void OnChangePageFinished() override;
 
 private:
-    std::function<void()> onChangePageFinished;
+    Delegate<void()> onChangePageFinished;
     int lastPage = 0; ///< For which the sound was played.
 };
 
 /// A button of the caller's beside the others.
 struct TutorialSlideOtherButtonData
 {
-    std::function<void()> OnClick;
+    Delegate<void()> OnClick;
     std::string Text;
     CommonSE ClickSe = CommonSE::Decision;
 };

@@ -96,8 +96,8 @@ void DownLoadStaffDetailSceneView::Initialize()
 
 void DownLoadStaffDetailSceneView::AfterBind()
 {
-    right_arrow->OnClick.Set([this] { ChangePage(1).Forget(); });
-    left_arrow->OnClick.Set([this] { ChangePage(-1).Forget(); });
+    right_arrow->OnClick.Set(Bind(this, [this] { ChangePage(1).Forget(); }));
+    left_arrow->OnClick.Set(Bind(this, [this] { ChangePage(-1).Forget(); }));
     page = 1;
     StaffDetailAnimation();
     DotTextAnimation::PlayDotAnimation(cts.Token(), nowLoading_Dot).Forget();
@@ -162,7 +162,7 @@ void DownLoadStaffDetailSceneView::SetUpProfile(const LocalCharacterResourceInfo
         lins[i]->GetNode().SetActive(i == (isNarrow ? 1U : 0U));
     ProfileLines& lines = *lins[isNarrow ? 1 : 0];
     lines.Show(info, isNarrow ? '\n' : ' ');
-    lines.voiceBtn->OnClick.Set([this] { PlayGreeting().Forget(); });
+    lines.voiceBtn->OnClick.Set(Bind(this, [this] { PlayGreeting().Forget(); }));
 
     character->SetSprite(info.bustUpChara_Img);
     curtain->SetColor(info.CharacterColor);

@@ -33,7 +33,7 @@ Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::s
         co_return toTitle();
     }
     restartUtil->CheckInGame(
-        session.PlayingInGames, [toTitle](Home::InGameType) { toTitle(); }, open(nextScene), toTitle);
+        session.PlayingInGames, Lasting([toTitle](Home::InGameType) { toTitle(); }), open(nextScene), toTitle);
 }
 
 void DownloadFlowModel::UpdateProgress(float progress, bool isActive) const

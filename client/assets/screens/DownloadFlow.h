@@ -16,7 +16,7 @@ namespace k7n::Download {
 class DownloadFlowModel : public Model
 {
 public:
-    std::function<void(float progress, bool isActive)> RefreshProgress;
+    Delegate<void(float progress, bool isActive)> RefreshProgress;
     std::function<CancellationToken()> GetCancelToken;
 
 protected:
@@ -40,11 +40,11 @@ protected:
 
     void BindToModel() override
     {
-        this->model->RefreshProgress = [bar = Ref(this->view->GetLoadingBar())](float progress,
+        this->model->RefreshProgress = Lasting([bar = Ref(this->view->GetLoadingBar())](float progress,
                                                                                 bool isActive) {
             if (bar)
                 bar->RefreshProgress(progress, isActive);
-        };
+        });
         this->model->GetCancelToken = [token = this->view->GetCancelToken()] { return token; };
     }
 };

@@ -16,7 +16,7 @@ struct PuzzleSceneDataPack
     Own<k7n::SupportCardData> SupportCardData;
     Own<StageData> stageData;
     /// What follows the tutorial's puzzle, in place of the results.
-    std::function<void()> leavePuzzleSceneActionWithoutClearAnimation;
+    Delegate<void()> leavePuzzleSceneActionWithoutClearAnimation;
 };
 
 } // namespace k7n::Puzzle

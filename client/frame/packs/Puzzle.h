@@ -39,7 +39,7 @@ struct PuzzleMapAchievementSceneDataPack
     engine::Shared<PuzzleStageInfo> ActualPuzzleStageInfo;
     engine::Shared<PuzzleStageInfo> ResultPuzzleStageInfo;
     engine::Shared<k7n::PuzzleRewardAchievementInfo> PuzzleRewardAchievementInfo;
-    std::function<void()> CloseWindowCallback;
+    Delegate<void()> CloseWindowCallback;
     bool AutoClose = false;
     bool AcceptCurtainTap = false;
 };

@@ -10,7 +10,7 @@ namespace k7n {
 /// What runs while the transition covers the screen.
 struct AdditiveSceneTransitionAnimationSceneDataPack
 {
-    std::function<Task<>()> OnScreenHidden;
+    Delegate<Task<>()> OnScreenHidden;
 };
 
 } // namespace k7n

@@ -69,7 +69,7 @@ public:
     /// story leads back to the screen before.
     virtual void PlayStory(Story::StoryIdentifier, StoryPlay, Delegate<void()> callback) { callback(); }
     /// Plays a story file as a screen of its own.
-    virtual void PlayStory(std::string /*fileName*/, bool /*isVoice*/, std::function<void()> callback,
+    virtual void PlayStory(std::string /*fileName*/, bool /*isVoice*/, Delegate<void()> callback,
                            TutorialStoryType)
     {
         if (callback)

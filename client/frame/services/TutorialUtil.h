@@ -124,7 +124,7 @@ enum class GuidedTutorialState : std::int32_t
 class ITutorialUtil : public engine::Object
 {
 public:
-    using Action = std::function<void()>;
+    using Action = Delegate<void()>;
 
     // What is done. It is kept on this device.
 

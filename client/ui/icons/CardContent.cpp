@@ -398,7 +398,7 @@ void CardContent::ShowEventBonus()
                               eventItemDefaultSprite);
 }
 
-void CardContent::ShowReward(Own<CardData> card, bool canTap, std::function<void(CardData&)> onLongPress)
+void CardContent::ShowReward(Own<CardData> card, bool canTap, Delegate<void(CardData&)> onLongPress)
 {
     SetInfo(std::move(card));
     SetLayout(CardLayoutType::Default);

@@ -63,7 +63,7 @@ public:
         Event = 8,
         LeaderSupportFrame = 16
     };
-    using Action = std::function<void(CardData&)>;
+    using Action = Delegate<void(CardData&)>;
 
     /// Without a long press of the screen's own, that opens the card's details.
     void InitClick(Action onClickAction, Action onLongClickAction = {});
@@ -82,7 +82,7 @@ public:
     void HideKiraKiraParObj();
     void ShowInfo();
 
-    void ShowReward(Own<CardData> card, bool canTap, std::function<void(CardData&)> onLongPress) override;
+    void ShowReward(Own<CardData> card, bool canTap, Delegate<void(CardData&)> onLongPress) override;
 
 protected:
     void Start() override;
@@ -177,7 +177,7 @@ class CardSkillIconContent : public engine::Component
     COMPONENT(CardSkillIconContent)
 
 public:
-    using Action = std::function<void(k7n::SkillData*)>;
+    using Action = Delegate<void(k7n::SkillData*)>;
     void InitClick(Action onClickAction, Action onLongClickAction = {});
     void SetShowSkillDescription(bool value) { isShowSkillDescription = value; }
     void SetInfo(Own<k7n::SkillData> value);

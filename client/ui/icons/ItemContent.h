@@ -43,7 +43,7 @@ class ItemContent : public RewardChildIcon
     COMPONENT(ItemContent)
 
 public:
-    using Action = std::function<void(ItemData&)>;
+    using Action = Delegate<void(ItemData&)>;
 
     void InitClick(Action onClickAction, Action onLongClickAction = {}, Action onReleaseLongClickAction = {});
     void InitItemDetailType(ItemDetailType type, CharacterCardId selectedCard = {});
@@ -116,7 +116,7 @@ class MusicContent : public RewardChildIcon
     COMPONENT(MusicContent)
 
 public:
-    using Action = std::function<void(MusicData&)>;
+    using Action = Delegate<void(MusicData&)>;
     void InitClick(Action onClickAction, Action onLongClickAction = {}, Action onReleaseLongClickAction = {});
     void SetInfo(Own<MusicData> value);
     void SetInfo(MusicId id) { SetInfo(engine::New<MusicData>(id)); }
@@ -147,7 +147,7 @@ class CharaIconContent : public engine::Component
     COMPONENT(CharaIconContent)
 
 public:
-    using Action = std::function<void(k7n::CharacterId)>;
+    using Action = Delegate<void(k7n::CharacterId)>;
     void InitClick(Action onClickAction, Action onLongClickAction = {}, Action onReleaseLongClickAction = {});
     void SetInfo(k7n::CharacterId id, CharaIconType type);
     void SetShadow(bool value);

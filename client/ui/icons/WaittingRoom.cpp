@@ -23,7 +23,7 @@ void WaittingRoomContent::Init(const Callbacks& actions)
         if (self)
             self->ShowData();
     };
-    cardIcon->InitClick([tap](CardData&) { tap(); });
+    cardIcon->InitClick(Lasting([tap](CardData&) { tap(); }));
     exchangeToggle->Onclick = {this, [tap](bool) { tap(); }};
 }
 

@@ -52,7 +52,7 @@ template <class T>
 class LoopContentBase : public LoopContent
 {
 public:
-    using Callbacks = std::vector<std::function<void(const T&)>>;
+    using Callbacks = std::vector<Delegate<void(const T&)>>;
 
     T info{};
     void SetInfo(const T& value) { info = value; }

@@ -84,10 +84,10 @@ void PageList::Build()
         throw std::invalid_argument("the paged list \"" + GetNode().Name() +
                                     "\" needs an ExtendedScrollRect");
     LoopList::Build();
-    Scroller().SetOnBeginDragAction([this] { CheckAllowToScroll(); });
-    Scroller().SetOnEndDragAction([this](Vec2 vec, float seconds) { AdjustPage(vec, seconds); });
+    Scroller().SetOnBeginDragAction(Bind(this, &PageList::CheckAllowToScroll));
+    Scroller().SetOnEndDragAction(Bind(this, &PageList::AdjustPage));
     if (toCenter || stepMove)
-        Scroller().SetOnWheelAction({this, &PageList::TurnByWheel});
+        Scroller().SetOnWheelAction(Bind(this, &PageList::TurnByWheel));
 }
 
 void PageList::ChooseLoopType()
