@@ -125,7 +125,8 @@ RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
     scenes.SetRootContainer(container.Get());
     scenes.Persistent().SetContainer(container);
     scenes.SetBuilder(BuildSceneOrPlaceholder);
-    firstSceneLoaded = scenes.sceneLoaded.Add(Bind(this, [this](engine::Scene*, engine::LoadSceneMode) { Start(); }));
+    firstSceneLoaded =
+        scenes.sceneLoaded.Add(engine::Lasting([this](engine::Scene*, engine::LoadSceneMode) { Start(); }));
 }
 
 RootLifetimeScope::~RootLifetimeScope()

@@ -6,7 +6,8 @@ namespace k7n {
 
 /// Adds a feature's services to the app. Each folder of `game/` has one, beside its services:
 ///
-///     const Feature Title([](Container& container) { container.Register<TutorialUtil, ITutorialUtil>(...); });
+///     const Feature Title([](Container& container) { container.Register<TutorialUtil, ITutorialUtil>(...);
+///     });
 ///
 /// They come after those that all features share, and take the places of these.
 class Feature

@@ -21,6 +21,7 @@ using engine::CancellationToken;
 using engine::Container;
 using engine::Delegate;
 using engine::Inject;
+using engine::Lasting;
 using engine::Own;
 using engine::Ref;
 using engine::Task;

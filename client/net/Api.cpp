@@ -36,8 +36,7 @@ Task<ApiResult> IApiManager::Post(Own<ApiCall> api, Delegate<void()> successCall
                std::move(successCallback), std::move(failCallback));
 }
 
-Task<ApiResult> IApiManager::PostWithoutDateChangeCheck(Own<ApiCall> api,
-                                                        Delegate<void()> successCallback,
+Task<ApiResult> IApiManager::PostWithoutDateChangeCheck(Own<ApiCall> api, Delegate<void()> successCallback,
                                                         FailCallback failCallback, bool ignoreErrorPopUp,
                                                         bool isLoading)
 {

@@ -84,9 +84,8 @@ public:
     /// The form with callbacks. `failCallback` gets the status only with `ignoreErrorPopUp`; it is called
     /// once, for every outcome but success.
     using FailCallback = Delegate<void(std::optional<ErrorStatusCode>)>;
-    Task<ApiResult> Post(Own<ApiCall> api, Delegate<void()> successCallback,
-                         FailCallback failCallback = {}, bool ignoreErrorPopUp = false,
-                         bool isLoading = true);
+    Task<ApiResult> Post(Own<ApiCall> api, Delegate<void()> successCallback, FailCallback failCallback = {},
+                         bool ignoreErrorPopUp = false, bool isLoading = true);
     /// For calls that end what the player began yesterday.
     Task<ApiResult> PostWithoutDateChangeCheck(Own<ApiCall> api, Delegate<void()> successCallback,
                                                FailCallback failCallback = {}, bool ignoreErrorPopUp = false,

@@ -168,7 +168,9 @@ void ErrorManager::GoToTargetScene(std::string sceneName)
 
 PopUpWinInfo::Action ErrorManager::Leave(ErrorExit exit, Action callback)
 {
-    const auto to = [this](const char* scene) { return Bind(this, [this, scene] { GoToTargetScene(scene); }); };
+    const auto to = [this](const char* scene) {
+        return Bind(this, [this, scene] { GoToTargetScene(scene); });
+    };
     switch (exit) {
     case ErrorExit::Close:
         return {};
@@ -273,7 +275,7 @@ void ErrorManager::AddNoticeButton(PopUpWinInfo& winInfo)
     winInfo.Button1Text = Text(400104);
     winInfo.Button1Se = CommonSE::Open;
     winInfo.func1 = Bind(this, [this, id = notice->NoticeId, text = std::string(notice->FileDesc),
-                     title = std::string(notice->TitleName)] {
+                                title = std::string(notice->TitleName)] {
         sceneLoaderManager->OpenNewsPreview(id, text, title,
                                             Bind(this, [this] { CheckApiStatusCode(ApiFunctionCode::All); }));
     });

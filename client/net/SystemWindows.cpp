@@ -114,14 +114,14 @@ bool GeneralPopUpBase::Close(CommonSE sound, Action callback)
     if (std::exchange(isPush, true))
         return false;
     // The action may end this scene, and with it whatever is still needed.
-    const auto finish = Lasting([node = Ref<engine::Node>(&GetNode()), callback = std::move(callback),
-                         closeFunc = CloseFunc] {
-        if (callback)
-            callback();
-        if (node)
-            node->Destroy();
-        closeFunc();
-    });
+    const auto finish = Lasting(
+        [node = Ref<engine::Node>(&GetNode()), callback = std::move(callback), closeFunc = CloseFunc] {
+            if (callback)
+                callback();
+            if (node)
+                node->Destroy();
+            closeFunc();
+        });
     win->Close(finish, sound).Forget();
     return true;
 }
@@ -156,8 +156,7 @@ void DownLoadPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> 
     OpenWindow();
 }
 
-void ErrorPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
-                                  PopUpWindowExtension*)
+void ErrorPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc, PopUpWindowExtension*)
 {
     Fill(info, std::move(closeFunc));
     UseCurtainAsButton();

@@ -56,10 +56,10 @@ void LoadingCurtain::Hide(Delegate<void()> onComplete)
 {
     isEnabled = false;
     FadeTo(0, Bind(this, [this, onComplete = std::move(onComplete)] {
-        GetNode().SetActive(false);
-        if (onComplete)
-            onComplete();
-    }));
+               GetNode().SetActive(false);
+               if (onComplete)
+                   onComplete();
+           }));
 }
 
 Task<> LoadingCurtain::Move()

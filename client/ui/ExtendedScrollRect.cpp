@@ -22,12 +22,12 @@ void ExtendedScrollRect::AddOnBeginDragAction(Delegate<void()> action)
 
 void ExtendedScrollRect::AddOnEndDragAction(Delegate<void()> action)
 {
-    onEndDragAction = Lasting([before = std::move(onEndDragAction), action = std::move(action)](Vec2 way,
-                                                                                        float seconds) {
-        if (before)
-            before(way, seconds);
-        action();
-    });
+    onEndDragAction =
+        Lasting([before = std::move(onEndDragAction), action = std::move(action)](Vec2 way, float seconds) {
+            if (before)
+                before(way, seconds);
+            action();
+        });
 }
 
 void ExtendedScrollRect::CancelDrag()

@@ -42,10 +42,7 @@ void PopUpWindow::SetWindow(PopUpType value, const PopUpWinInfo& info, PopUpWind
     auto* host = Get<PopUpContainer>()->CreatePopup<PlainPopUp>(DefaultLayer, true, true);
     host->GetCanvas()->SetSorting("Error", AboveBlockedTouches);
     popUp = engine::Instantiate(TemplateOf(value), &host->GetNode())->Get<SystemWindowBase>();
-    const auto close = Lasting([self = Ref<PopUpWindow>(this)] {
-        if (self)
-            self->CloseWindow();
-    });
+    const Delegate<void()> close = Bind(this, &PopUpWindow::CloseWindow);
     popUp->InitWindow(info, close, value == PopUpType::Default ? extension : nullptr);
     host->OpenWindow().Forget();
     closing = info.closeToken.Register(close);

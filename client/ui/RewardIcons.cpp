@@ -111,8 +111,8 @@ Task<> RewardContentIcon::Show(RewardContent reward, bool canTap, Own<CardData> 
         SetActive(otherIcon, kind == RewardTypeCode::Information || kind == RewardTypeCode::EventItem);
     }
     SetDetail(detailButton, canTap, Bind(this, [this, reward] {
-        return rewardUtil->GetTitleAndDescription(reward.RewardTypeCode, reward.RewardTargetId);
-    }));
+                  return rewardUtil->GetTitleAndDescription(reward.RewardTypeCode, reward.RewardTargetId);
+              }));
     co_await picture;
 }
 

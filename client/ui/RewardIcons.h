@@ -80,8 +80,8 @@ protected:
     engine::Inject<ITextUtil> textUtil;
 
 private:
-    Task<> Show(RewardContent reward, bool canTap, Own<CardData> card,
-                Delegate<void(CardData&)> onLongPress, bool honorIconIsSquare);
+    Task<> Show(RewardContent reward, bool canTap, Own<CardData> card, Delegate<void(CardData&)> onLongPress,
+                bool honorIconIsSquare);
     Task<> ShowHonor(HonorId honor, bool isSquare);
     RewardChildIcon* IconOf(RewardTypeCode kind) const;
     std::array<RewardChildIcon*, 5> ChildIcons() const;

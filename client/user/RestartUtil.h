@@ -21,8 +21,7 @@ public:
     /// game server won't have it.
     virtual void CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
                              Delegate<void(Home::InGameType)> onExistInGameStatus,
-                             Delegate<void()> onNotExistInGameStatus,
-                             Delegate<void()> onFailed = {}) = 0;
+                             Delegate<void()> onNotExistInGameStatus, Delegate<void()> onFailed = {}) = 0;
     /// Asks the player whether to go on; the screen calls one of the two below.
     virtual void OpenRestartConfirmScene(Home::InGameType inGameType) = 0;
     virtual void OnRestart() = 0;

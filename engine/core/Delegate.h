@@ -12,10 +12,6 @@ namespace engine {
 template <class Signature>
 class Delegate;
 
-/// A function that holds nothing, so that nothing of it can be gone when it is called.
-template <class F, class R, class... A>
-concept HoldsNothing = std::is_invocable_r_v<R, F&, A...> && (std::is_empty_v<F> || std::is_pointer_v<F>);
-
 /// A call to somebody else's function, bound weakly: once its object is destroyed, the call does nothing
 /// and gives a default value (for a task: one that is done).
 ///
@@ -28,8 +24,12 @@ public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
+    /// A function without an object. What it captures must outlive the call.
     template <class F>
-    requires HoldsNothing<F, R, A...> Delegate(F function) : call(Keep(std::move(function))) {}
+    requires std::is_invocable_r_v<R, F&, A...> &&(!std::is_same_v<std::decay_t<F>, Delegate>)Delegate(F function)
+        : call(Keep(std::move(function)))
+    {
+    }
 
     /// A member function, or any function, that works as long as `object` lives.
     template <class O, class F>

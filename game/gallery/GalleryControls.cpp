@@ -1,6 +1,5 @@
 #include "game/gallery/GalleryControls.h"
 
-#include "game/gallery/GallerySound.h"
 #include "engine/anim/Particles.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/Canvas.h"
@@ -9,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
+#include "game/gallery/GallerySound.h"
 
 #include <cmath>
 

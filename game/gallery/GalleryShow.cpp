@@ -1,7 +1,6 @@
 #include "game/gallery/GalleryShow.h"
 
 #include "client/frame/UtilText.h"
-#include "game/gallery/GallerySound.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Particles.h"
 #include "engine/anim/Tween.h"
@@ -13,6 +12,7 @@
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
+#include "game/gallery/GallerySound.h"
 
 #include <set>
 

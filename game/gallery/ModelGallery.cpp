@@ -56,7 +56,7 @@ std::string NameOf(int character)
     return Util::GetCharacterCueSheetName(static_cast<CharacterId>(character)).substr(before.size());
 }
 
-void AddChoice(Node* list, const std::string& text, std::function<void()> choose, int width = 190)
+void AddChoice(Node* list, const std::string& text, engine::Delegate<void()> choose, int width = 190)
 {
     Node* button =
         engine::Instantiate("modelChoice", list, {{"text", text}, {"width", std::to_string(width)}});
@@ -105,16 +105,15 @@ void ModelGalleryStage::Start()
     talkButton->onClick.Add({this, &ModelGalleryStage::Talk});
     Show(0);
     for (const std::string& face : puppet->GetExpressionList())
-        AddChoice(faces, face, [this, face] { puppet->PlayExpression(face, 0.35F); });
+        AddChoice(faces, face, Bind(this, [this, face] { puppet->PlayExpression(face, 0.35F); }));
     for (const std::string& tere : PuppetController::GetTereList())
-        AddChoice(faces, tere, [this, tere] { puppet->PlayTere(tere); });
+        AddChoice(faces, tere, Bind(this, [this, tere] { puppet->PlayTere(tere); }));
     for (const std::string& eye : PuppetController::GetEyeDirectionList())
-        AddChoice(faces, eye, [this, eye] { puppet->PlayEyeDirection(eye); });
+        AddChoice(faces, eye, Bind(this, [this, eye] { puppet->PlayEyeDirection(eye); }));
     for (const std::string& motion : puppet->GetMotionList())
-        AddChoice(motions, motion, [this, motion] { puppet->PlayAnimation(motion, 0.4F); });
+        AddChoice(motions, motion, Bind(this, [this, motion] { puppet->PlayAnimation(motion, 0.4F); }));
     for (const auto& [text, set] : Lights)
-        AddChoice(
-            lights, text, [this, file = std::string(set)] { Light(file); }, 100);
+        AddChoice(lights, text, Bind(this, [this, file = std::string(set)] { Light(file); }), 100);
 }
 
 void ModelGalleryStage::Show(int step)
@@ -178,13 +177,13 @@ void ModelGallerySmall::Start()
         const MotionType track = name.starts_with("Eyes")    ? MotionType::Eyes
                                  : name.starts_with("Mouth") ? MotionType::Mouth
                                                              : MotionType::General;
-        AddChoice(animations, name, [this, name, track] {
-            for (const auto& figure : figures)
-                figure->PlayAnimation(name, track, true);
-        });
+        AddChoice(animations, name, Bind(this, [this, name, track] {
+                      for (const auto& figure : figures)
+                          figure->PlayAnimation(name, track, true);
+                  }));
     }
-    AddChoice(animations, "balloon", [this] { Give("bg003_balloon_01"); });
-    AddChoice(animations, "magichand", [this] { Give("bg002_magichand"); });
+    AddChoice(animations, "balloon", Bind(this, [this] { Give("bg003_balloon_01"); }));
+    AddChoice(animations, "magichand", Bind(this, [this] { Give("bg002_magichand"); }));
 }
 
 void ModelGallerySmall::Give(std::string item)

@@ -67,7 +67,8 @@ void UiGalleryWindows::ShowRibbon()
 
 void UiGalleryWindows::Ask()
 {
-    Instantiate(confirmWin, &GetInParent<engine::Canvas>()->GetNode())->Open("このカードを強化しますか？", {});
+    Instantiate(confirmWin, &GetInParent<engine::Canvas>()->GetNode())
+        ->Open("このカードを強化しますか？", {});
 }
 
 void UiGalleryWindows::ShowError()

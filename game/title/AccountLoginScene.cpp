@@ -4,9 +4,9 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/ErrorManager.h"
-#include "game/title/TitleScene.h"
 #include "client/ui/MainButton.h"
 #include "engine/ui/InputField.h"
+#include "game/title/TitleScene.h"
 
 namespace k7n::Title {
 
@@ -91,11 +91,11 @@ void AccountLoginSceneView::InitializeLinkableExternalServices()
 {
     for (const auto& entry : LoginExternalServices) {
         entry->Initialize(OnGetExternalService(entry->ServiceType()), Bind(this, [this](bool isLoggedIn) {
-            if (!isLoggedIn)
-                return;
-            OnExternalLogin();
-            LoginSuccess();
-        }));
+                              if (!isLoggedIn)
+                                  return;
+                              OnExternalLogin();
+                              LoginSuccess();
+                          }));
     }
 }
 

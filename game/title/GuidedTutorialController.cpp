@@ -4,12 +4,12 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Gacha.h"
 #include "client/media/AudioManager.h"
-#include "game/title/GuidedTutorialControls.h"
-#include "game/title/TutorialExplainPopUp.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "client/ui/TextWidgets.h"
 #include "engine/core/Loop.h"
+#include "game/title/GuidedTutorialControls.h"
+#include "game/title/TutorialExplainPopUp.h"
 
 namespace k7n {
 

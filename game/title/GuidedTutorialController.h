@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/title/GuidedTutorialManager.h"
 #include "engine/anim/Animator.h"
+#include "game/title/GuidedTutorialManager.h"
 
 #include <string>
 #include <vector>

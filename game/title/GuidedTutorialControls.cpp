@@ -1,9 +1,9 @@
 #include "game/title/GuidedTutorialControls.h"
 
-#include "game/title/GuidedTutorialManager.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
+#include "game/title/GuidedTutorialManager.h"
 
 namespace k7n {
 

@@ -3,8 +3,8 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
-#include "game/title/GuidedTutorialManager.h"
 #include "client/ui/MainButton.h"
+#include "game/title/GuidedTutorialManager.h"
 
 namespace k7n::Tutorial {
 

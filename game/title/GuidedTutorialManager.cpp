@@ -1,9 +1,9 @@
 #include "game/title/GuidedTutorialManager.h"
 
-#include "game/title/GuidedTutorialController.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
+#include "game/title/GuidedTutorialController.h"
 
 #include <algorithm>
 

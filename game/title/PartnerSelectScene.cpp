@@ -1,11 +1,11 @@
 #include "game/title/PartnerSelectScene.h"
 
 #include "client/frame/SceneLoader.h"
-#include "game/title/TutorialHomeScene.h"
 #include "client/ui/MainButton.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
+#include "game/title/TutorialHomeScene.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
 

@@ -52,8 +52,10 @@ void TitleUserRegisterPopUp::Open(NamesAction openUserRegisterPopUpConfirm, Acti
 {
     SetAnswers({}, std::move(cancelAction));
     okBtn->OnClick.Set({this, [this, confirm = std::move(openUserRegisterPopUpConfirm)] {
-                            const auto answer = Lasting([=, user = userNameText->Text(),
-                                                 heroin = heroinNameText->Text()] { confirm(user, heroin); });
+                            const auto answer =
+                                Lasting([=, user = userNameText->Text(), heroin = heroinNameText->Text()] {
+                                    confirm(user, heroin);
+                                });
                             Leave(answer).Forget();
                         }});
     const auto check = [this](const Ref<engine::InputField>& field, const Ref<engine::Label>& counter) {
@@ -96,10 +98,10 @@ void TitleUserRegisterConfirmPopUp::Open(std::string userName, std::string heroi
     heroinNameText->SetPlainText(heroinName);
     heroinLastNameText->SetText(IParamUtil::DefaultHeroineLastName);
     QuestionPopUp::Open(Bind(this, [=, this] { Register(userName, heroinName, actions).Forget(); }),
-                        [=] {
+                        Lasting([=] {
                             actions.CancelAction();
                             actions.ReturnPopUpAction();
-                        });
+                        }));
 }
 
 /// The game server may have lost its answer, or the app may have ended in the middle: then the account is

@@ -1,9 +1,9 @@
 #include "client/frame/UtilDevice.h"
-#include "game/title/TitleScene.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
+#include "game/title/TitleScene.h"
 
 namespace k7n {
 

@@ -4,10 +4,10 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Menu.h"
 #include "client/frame/services/TutorialUtil.h"
-#include "game/title/QuestionPopUps.h"
-#include "game/title/TitleClearingCachePopUp.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
+#include "game/title/QuestionPopUps.h"
+#include "game/title/TitleClearingCachePopUp.h"
 
 namespace k7n::Title {
 
@@ -33,10 +33,10 @@ void TitleMenuPopup::Open(k7n::PopUpContainer* popUpContainer, Action updateTitl
     bind(inquiryBtn, support(SupportPopUpOpentype::Inquiry));
     bind(opinionBoxBtn, support(SupportPopUpOpentype::OpinionBox));
     bind(dataLinkageBtn, Bind(this, [this] {
-        OpenOnTop(Bind(this, [this] {
-            sceneLoader->LoadSceneAsync("AccountLoginScene", LoadSceneMode::Additive).Forget();
-        })).Forget();
-    }));
+             OpenOnTop(Bind(this, [this] {
+                 sceneLoader->LoadSceneAsync("AccountLoginScene", LoadSceneMode::Additive).Forget();
+             })).Forget();
+         }));
     bind(closeBtn, Bind(this, [this] { Close().Forget(); }));
     Open();
 }
@@ -94,7 +94,8 @@ Task<> TitleMenuPopup::OpenOnTop(Action openScene)
 Task<> TitleMenuPopup::ClearCacheBtn_OnClick()
 {
     if (co_await Hide())
-        CreatePopup<TitleClearCachePopUp>()->Open(Bind(this, [this] { ClearCache().Forget(); }), [this] { Open(); });
+        CreatePopup<TitleClearCachePopUp>()->Open(Bind(this, [this] { ClearCache().Forget(); }),
+                                                  Bind(this, [this] { Open(); }));
 }
 
 Task<> TitleMenuPopup::ClearCache()
@@ -111,14 +112,15 @@ Task<> TitleMenuPopup::ClearCache()
 Task<> TitleMenuPopup::DeleteUserDataBtn_OnClick()
 {
     if (co_await Hide())
-        CreatePopup<TitleDeleteUserDataPopup>()->Open(Bind(this, [this] { ConfirmDeletion(); }), [this] { Open(); });
+        CreatePopup<TitleDeleteUserDataPopup>()->Open(Bind(this, [this] { ConfirmDeletion(); }),
+                                                      Bind(this, [this] { Open(); }));
 }
 
 void TitleMenuPopup::ConfirmDeletion()
 {
     PlaySE(CommonSE::Open);
     CreatePopup<TitleDeleteUserDataConfirmPopUp>()->Open(Bind(this, [this] { DeleteUserData(); }),
-                                                         [this] { RemoveAndFinish().Forget(); });
+                                                         Bind(this, [this] { RemoveAndFinish().Forget(); }));
 }
 
 void TitleMenuPopup::DeleteUserData()

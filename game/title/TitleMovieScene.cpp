@@ -48,9 +48,10 @@ Task<> TitleMovieSceneModel::Start()
 
 void TitleMovieSceneModel::EndMovieScene()
 {
-    const SceneLoaderManager::Action openNext = Lasting([manager = sceneLoaderManager.Get(), scene = dataPack.NextScene] {
-        manager->OpenScene(scene, LoadSceneMode::Single);
-    });
+    const SceneLoaderManager::Action openNext =
+        Lasting([manager = sceneLoaderManager.Get(), scene = dataPack.NextScene] {
+            manager->OpenScene(scene, LoadSceneMode::Single);
+        });
     if (tutorialUtil->HasOpeningMovie())
         return openNext();
     tutorialUtil->SaveTutorialProgress(TutorialProgress::OpeningMovie);

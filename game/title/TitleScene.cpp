@@ -14,10 +14,6 @@
 #include "client/media/AudioManager.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/ErrorManager.h"
-#include "game/title/AccountLoginScene.h"
-#include "game/title/QuestionPopUps.h"
-#include "game/title/RegistrationPopUps.h"
-#include "game/title/TitleMenuPopup.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
@@ -30,6 +26,10 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
+#include "game/title/AccountLoginScene.h"
+#include "game/title/QuestionPopUps.h"
+#include "game/title/RegistrationPopUps.h"
+#include "game/title/TitleMenuPopup.h"
 #include "schema/ITable.h"
 
 #include <algorithm>
@@ -108,8 +108,9 @@ Task<> TitleSceneModel::Login()
     if (!session.result)
         co_return APIErrorAction();
     restartUtil->CheckInGame(
-        session.PlayingInGames, Bind(this, [this](Home::InGameType type) { restartUtil->OpenRestartConfirmScene(type); }),
-        [this] { OpenHomeScene(); }, [this] { APIErrorAction(); });
+        session.PlayingInGames,
+        Bind(this, [this](Home::InGameType type) { restartUtil->OpenRestartConfirmScene(type); }),
+        Bind(this, &TitleSceneModel::OpenHomeScene), Bind(this, [this] { APIErrorAction(); }));
 }
 
 void TitleSceneModel::OpenHomeScene()
@@ -322,18 +323,19 @@ Task<bool> TitleSceneView::DownloadFirstFiles()
 void TitleSceneView::OpenUserRegisterPopUp()
 {
     isLoading = true; // Also when the player comes back to it.
-    CreatePopup<TitleUserRegisterPopUp>()->Open(
-        Bind(this, [this](std::string userName, std::string heroinName) {
-            OpenUserRegisterConfirmPopUp(std::move(userName), std::move(heroinName));
-        }),
-        Free());
+    CreatePopup<TitleUserRegisterPopUp>()->Open(Bind(this,
+                                                     [this](std::string userName, std::string heroinName) {
+                                                         OpenUserRegisterConfirmPopUp(std::move(userName),
+                                                                                      std::move(heroinName));
+                                                     }),
+                                                Free());
 }
 
 void TitleSceneView::OpenUserRegisterConfirmPopUp(std::string userName, std::string heroinName)
 {
-    CreatePopup<TitleUserRegisterConfirmPopUp>()->Open(
-        std::move(userName), std::move(heroinName),
-        {Bind(this, [this] { ConfirmUserRegister(); }), Free(), Bind(this, [this] { OpenUserRegisterPopUp(); })});
+    CreatePopup<TitleUserRegisterConfirmPopUp>()->Open(std::move(userName), std::move(heroinName),
+                                                       {Bind(this, [this] { ConfirmUserRegister(); }), Free(),
+                                                        Bind(this, [this] { OpenUserRegisterPopUp(); })});
 }
 
 void TitleSceneView::ConfirmUserRegister()
@@ -341,7 +343,7 @@ void TitleSceneView::ConfirmUserRegister()
     PlaySE(CommonSE::Open);
     if (HasAll(tutorialUtil->GetTutorialProgressData(), BeginnerMissionTutorialClear))
         CreatePopup<TitleTutorialSkipPopUp>()->Open(Bind(this, [this] { GoToSelectSrCard().Forget(); }),
-                                                    [this] { StartTutorial(); });
+                                                    Bind(this, [this] { StartTutorial(); }));
     else
         CreatePopup<TitleGuidancePopUp>()->Open(Bind(this, [this] { StartTutorial(); }));
 }
@@ -363,8 +365,8 @@ void TitleSceneView::OpenTitleMenu()
 {
     if (std::exchange(isLoading, true))
         return;
-    CreatePopup<TitleMenuPopup>()->Open(
-        PopUpContainer.Get(), Bind(this, [this] { titleIdContent->UpdateChange(); }), Free());
+    CreatePopup<TitleMenuPopup>()->Open(PopUpContainer.Get(),
+                                        Bind(this, [this] { titleIdContent->UpdateChange(); }), Free());
 }
 
 void TitleSceneView::AccountLoginOnSuccess()

@@ -1,11 +1,11 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/master/ConstantTable.h"
+#include "client/user/ParamUtil.h"
+#include "client/user/UserData.h"
 #include "game/title/GuidedTutorialEndPopupScene.h"
 #include "game/title/GuidedTutorialManager.h"
 #include "game/title/TutorialUtil.h"
-#include "client/user/ParamUtil.h"
-#include "client/user/UserData.h"
 #include "schema/ITable.h"
 #include "schema/master/PuzzleStages.h"
 

@@ -8,8 +8,8 @@
 #include "client/frame/services/Puzzle.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/ErrorManager.h"
-#include "game/title/TutorialUtil.h"
 #include "client/user/UserData.h"
+#include "game/title/TutorialUtil.h"
 #include "schema/Constants.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
@@ -158,9 +158,9 @@ void TutorialUtil::PlayPrologueD()
 
 void TutorialUtil::PlayStory(std::string_view fileName, TutorialProgress step, Code code)
 {
-    storyUtil->PlayStory(
-        std::string(fileName), true, Bind(this, [this, step, code] { EndStep(step, code).Forget(); }),
-        TutorialStoryType::PrologueTutorial);
+    storyUtil->PlayStory(std::string(fileName), true,
+                         Bind(this, [this, step, code] { EndStep(step, code).Forget(); }),
+                         TutorialStoryType::PrologueTutorial);
 }
 
 /// A step counts once the game server has heard of it.
@@ -191,9 +191,9 @@ void TutorialUtil::ReturnToTitle()
 void TutorialUtil::PlaySpinTutorialStory()
 {
     gameManager->SetShortDownLoadTypeBySceneLoad(ShortDownLoadType::SpinTopTransition);
-    storyUtil->PlayStory(
-        std::string(SpinTutorial_FileName), true, Bind(this, [this] { sceneLoaderManager->OpenSpinTopScene(); }),
-        TutorialStoryType::SpinTutorial);
+    storyUtil->PlayStory(std::string(SpinTutorial_FileName), true,
+                         Bind(this, [this] { sceneLoaderManager->OpenSpinTopScene(); }),
+                         TutorialStoryType::SpinTutorial);
 }
 
 // The first puzzle
@@ -226,9 +226,8 @@ Task<> TutorialUtil::OpenPuzzle(Action onCancel)
                                                             .TeamMember3 = cards.TeamMember3};
     pack.SupportCardData = engine::New<SupportCardData>(FirstSupportCard);
     pack.stageData = stageData;
-    pack.leavePuzzleSceneActionWithoutClearAnimation = Bind(this, [this] {
-        EndStep(FirstPuzzleTutorial, Code::TutorialPuzzle).Forget();
-    });
+    pack.leavePuzzleSceneActionWithoutClearAnimation =
+        Bind(this, [this] { EndStep(FirstPuzzleTutorial, Code::TutorialPuzzle).Forget(); });
     sceneLoaderManager->OpenTargetSceneWithAdditiveTransition(
         Bind(this, [this, pack] { sceneLoaderManager->OpenPuzzleScene(pack); }));
 }

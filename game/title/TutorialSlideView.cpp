@@ -87,9 +87,9 @@ void TutorialSlideView::SetButtons()
     if (!otherButtonData)
         return;
     bind(otherBtn, otherButtonData->ClickSe, Lasting([action = otherButtonData->OnClick] {
-        if (action)
-            action();
-    }));
+             if (action)
+                 action();
+         }));
     otherBtn->SetText(otherButtonData->Text);
 }
 

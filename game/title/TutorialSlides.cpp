@@ -1,8 +1,8 @@
 #include "client/frame/TimeManager.h"
 #include "client/net/Api.h"
+#include "client/user/UserData.h"
 #include "game/title/TutorialSlideView.h"
 #include "game/title/TutorialUtil.h"
-#include "client/user/UserData.h"
 #include "schema/ITable.h"
 
 namespace k7n {

@@ -2,6 +2,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
+#include "game/gallery/GallerySound.h"
 #include "tests/harness/AppTest.h"
 
 using namespace engine;

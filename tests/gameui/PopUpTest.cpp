@@ -3,11 +3,11 @@
 #include "client/frame/RenderFeatureManager.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/PopUpFrame.h"
-#include "game/gallery/UiGallery.h"
 #include "client/ui/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/math/Random.h"
+#include "game/gallery/UiGallery.h"
 #include "tests/gameui/UiFixture.h"
 
 #include <algorithm>

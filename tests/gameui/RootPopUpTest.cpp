@@ -1,8 +1,8 @@
 #include "client/ui/PopUpFrame.h"
-#include "game/gallery/UiGallery.h"
 #include "client/ui/Window.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
+#include "game/gallery/UiGallery.h"
 #include "tests/gameui/UiFixture.h"
 #include "tests/harness/OwnContent.h"
 

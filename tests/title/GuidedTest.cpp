@@ -1,9 +1,9 @@
 #include "client/frame/services/TutorialUtil.h"
-#include "game/title/GuidedTutorialController.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/PopUp.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
+#include "game/title/GuidedTutorialController.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;

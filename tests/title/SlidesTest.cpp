@@ -1,10 +1,10 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/ui/PopUp.h"
 #include "game/title/GuidedTutorialEndPopupScene.h"
 #include "game/title/TutorialProgressData.h"
 #include "game/title/TutorialSlideView.h"
-#include "client/ui/PopUp.h"
 #include "schema/messages/Errors.h"
 #include "tests/play/GameTest.h"
 

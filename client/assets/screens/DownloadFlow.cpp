@@ -22,7 +22,9 @@ Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::s
         co_return;
     }
     const auto open = [model = Ref(this)](const std::string& scene) {
-        return [model, scene] { model->sceneLoader->LoadSceneAsync(scene, LoadSceneMode::Single).Forget(); };
+        return Delegate<void()>(Bind(model, [model, scene] {
+            model->sceneLoader->LoadSceneAsync(scene, LoadSceneMode::Single).Forget();
+        }));
     };
     const auto toTitle = open("TitleScene");
     const IAccountUtil::Session session = co_await accountUtil->Login(true);
@@ -32,8 +34,8 @@ Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::s
                            (status ? std::to_string(static_cast<std::uint32_t>(*status)) : std::string()));
         co_return toTitle();
     }
-    restartUtil->CheckInGame(
-        session.PlayingInGames, Lasting([toTitle](Home::InGameType) { toTitle(); }), open(nextScene), toTitle);
+    restartUtil->CheckInGame(session.PlayingInGames, Lasting([toTitle](Home::InGameType) { toTitle(); }),
+                             open(nextScene), toTitle);
 }
 
 void DownloadFlowModel::UpdateProgress(float progress, bool isActive) const

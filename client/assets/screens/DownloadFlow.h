@@ -40,11 +40,11 @@ protected:
 
     void BindToModel() override
     {
-        this->model->RefreshProgress = Lasting([bar = Ref(this->view->GetLoadingBar())](float progress,
-                                                                                bool isActive) {
-            if (bar)
-                bar->RefreshProgress(progress, isActive);
-        });
+        this->model->RefreshProgress =
+            Lasting([bar = Ref(this->view->GetLoadingBar())](float progress, bool isActive) {
+                if (bar)
+                    bar->RefreshProgress(progress, isActive);
+            });
         this->model->GetCancelToken = [token = this->view->GetCancelToken()] { return token; };
     }
 };

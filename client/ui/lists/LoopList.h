@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Delegate.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Node.h"
 
@@ -52,7 +53,7 @@ template <class T>
 class LoopContentBase : public LoopContent
 {
 public:
-    using Callbacks = std::vector<Delegate<void(const T&)>>;
+    using Callbacks = std::vector<engine::Delegate<void(const T&)>>;
 
     T info{};
     void SetInfo(const T& value) { info = value; }
