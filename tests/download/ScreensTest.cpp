@@ -165,8 +165,8 @@ class FakeRestart final : public IRestartUtil
 public:
     bool isSpinOpen = false;
     bool isRefused = false;
-    void CheckInGame(const engine::List<SkipInGameCheckCode>&, std::function<void(Home::InGameType)> onExist,
-                     std::function<void()> onNotExist, std::function<void()> onFailed) override
+    void CheckInGame(const engine::List<SkipInGameCheckCode>&, Delegate<void(Home::InGameType)> onExist,
+                     Delegate<void()> onNotExist, Delegate<void()> onFailed) override
     {
         if (isRefused)
             return onFailed();
@@ -245,7 +245,7 @@ TEST_F(StaffDownloadTest, LogsInAgainAndGoesOn)
 
 TEST_F(StaffDownloadTest, WhateverIsInTheWayLeadsToTheTitle)
 {
-    const std::function<void()> obstacles[] = {
+    const Delegate<void()> obstacles[] = {
         [&] { restart->isSpinOpen = true; }, [&] { restart->isRefused = true; },
         [&] { server->refused = "api/GameInfo"; }, [&] { server->refused = "api/Login"; }};
     for (const auto& addObstacle : obstacles) {

@@ -31,7 +31,7 @@ public:
     }
     std::string GetText(int) override { return text; }
     Vec2 GetTotalTextSize(const k7n::ITextUtil::Label*) override { return {}; }
-    bool CheckAlertWords(std::span<const std::string>, TextType, std::function<void()>) override
+    bool CheckAlertWords(std::span<const std::string>, TextType, Delegate<void()>) override
     {
         return false;
     }

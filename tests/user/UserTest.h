@@ -34,7 +34,7 @@ public:
         return "text " + std::to_string(textId) + ": <val1> <val2> <val> {0}";
     }
     engine::Vec2 GetTotalTextSize(const Label*) override { return {}; }
-    bool CheckAlertWords(std::span<const std::string>, TextType, std::function<void()>) override
+    bool CheckAlertWords(std::span<const std::string>, TextType, Delegate<void()>) override
     {
         return false;
     }
