@@ -97,7 +97,8 @@ void TitleUserRegisterConfirmPopUp::Open(std::string userName, std::string heroi
     userNameText->SetPlainText(userName);
     heroinNameText->SetPlainText(heroinName);
     heroinLastNameText->SetText(IParamUtil::DefaultHeroineLastName);
-    QuestionPopUp::Open(Bind(this, [=, this] { Register(userName, heroinName, actions).Forget(); }),
+    // It comes after this pop-up has closed, while `Leave` still holds its memory.
+    QuestionPopUp::Open(Lasting([=, this] { Register(userName, heroinName, actions).Forget(); }),
                         Lasting([=] {
                             actions.CancelAction();
                             actions.ReturnPopUpAction();
