@@ -16,7 +16,6 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilApp.h"
 #include "client/frame/services/Bonuses.h"
-#include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Gacha.h"
 #include "client/frame/services/Home.h"
@@ -74,11 +73,10 @@ void RegisterPlain(Container& builder)
 
 void RegisterRuleServices(Container& builder)
 {
-    RegisterPlain<ICardUtil, ICharacterUtil, IPuzzleMapUtil, IItemUtil, ICostumeUtil, IMusicUtil, INewsUtil,
-                  INewsCreateToolUtil, IShopUtil, IGachaUtil, IMissionUtil, IHomeVoiceUtil, IBackgroundUtil,
-                  IEventUtil, ICampaignUtil, IStoryVoiceUtil, IStoryVoiceDownloadUtil, IStoryStages,
-                  IStaffDataUtil, ISpinUtil, ICardGetUtil, ILoginUtil, IGlobalMenuUtil, IFriendUtil,
-                  IProfileUtil>(builder);
+    RegisterPlain<IPuzzleMapUtil, IItemUtil, IMusicUtil, INewsUtil, INewsCreateToolUtil, IShopUtil,
+                  IGachaUtil, IMissionUtil, IHomeVoiceUtil, IBackgroundUtil, IEventUtil, ICampaignUtil,
+                  IStoryVoiceUtil, IStoryVoiceDownloadUtil, IStoryStages, ISpinUtil, ILoginUtil,
+                  IGlobalMenuUtil, IFriendUtil, IProfileUtil>(builder);
     builder.Register<PlaceholderStageUtil, IStageUtil>(Lifetime::Single);
     builder.Register<PlaceholderStoryUtil, IStoryUtil>(Lifetime::Single);
     RegisterSmallUtils(builder);

@@ -9,6 +9,7 @@
 #include "client/user/UserTables.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
+#include "game/cards/CardUtil.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Events.h"
@@ -19,7 +20,7 @@
 namespace k7n {
 
 /// Cards rise by a level with each hundred; the second event gives a bonus for card 1.
-class StubCards : public ICardUtil
+class StubCards : public CardUtil
 {
 public:
     std::uint32_t CalCardLv(CharacterCardId, std::uint32_t exp, LimitBreakCount) override

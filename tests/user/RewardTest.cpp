@@ -1,6 +1,7 @@
-#include "client/frame/services/Cards.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/user/RewardUtil.h"
+#include "game/cards/CardUtil.h"
+#include "game/cards/CostumeUtil.h"
 #include "schema/master/Items.h"
 #include "schema/master/Music.h"
 #include "schema/master/Profile.h"
@@ -16,8 +17,8 @@ class RewardTest : public UserTest
 protected:
     RewardTest()
     {
-        root.Register<ICardUtil>(engine::Lifetime::Single);
-        root.Register<ICostumeUtil>(engine::Lifetime::Single);
+        root.Register<CardUtil, ICardUtil>(engine::Lifetime::Single);
+        root.Register<CostumeUtil, ICostumeUtil>(engine::Lifetime::Single);
         root.Register<IBackgroundUtil>(engine::Lifetime::Single);
         root.Register<IMusicUtil>(engine::Lifetime::Single);
         const auto reward = [](unsigned group, unsigned no, RewardTypeCode kind, unsigned id,

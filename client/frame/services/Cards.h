@@ -75,7 +75,7 @@ struct LimitBreakWithItem
 /// One choice of a filter. Switched off, it leaves out the cards that its code means.
 struct FilterToggle
 {
-    SimpleToggle* toggle = nullptr;
+    Ref<SimpleToggle> toggle;
     std::int32_t code = 0;
 };
 
@@ -92,147 +92,105 @@ public:
     static constexpr std::uint32_t NoNextLevel = CardRules::NoNextLevel;
 
     // Fetches files ahead. The first ones are those of the player's own cards.
-    virtual Task<> LoadLiveClip(CharacterCardId) { return {}; }
-    virtual Task<> LoadUserLiveClips() { return {}; }
-    virtual Task<> LoadUserCardIcons() { return {}; }
-    virtual Task<> LoadUserCardIllusts() { return {}; }
-    virtual Task<> LoadUserCostumeModels() { return {}; }
-    virtual Task<> LoadUserCostumeModelIcons() { return {}; }
-    virtual Task<> LoadUserCostumeMinis() { return {}; }
-    virtual Task<> LoadUserCostumeMiniIcons() { return {}; }
-    virtual Task<> LoadUserCardAllResources() { return {}; }
-    virtual Task<> LoadLiveClips(CardIds) { return {}; }
-    virtual Task<> LoadCardIcons(CardIds) { return {}; }
-    virtual Task<> LoadCardIllusts(CardIds) { return {}; }
-    virtual Task<> LoadCostumeModels(CardIds) { return {}; }
-    virtual Task<> LoadCostumeModelIcons(CardIds) { return {}; }
-    virtual Task<> LoadCostumeMinis(CardIds) { return {}; }
-    virtual Task<> LoadCostumeMiniIcons(CardIds) { return {}; }
-    virtual Task<> LoadCardAllResources(CardIds) { return {}; }
+    virtual Task<> LoadLiveClip(CharacterCardId) = 0;
+    virtual Task<> LoadUserLiveClips() = 0;
+    virtual Task<> LoadUserCardIcons() = 0;
+    virtual Task<> LoadUserCardIllusts() = 0;
+    virtual Task<> LoadUserCostumeModels() = 0;
+    virtual Task<> LoadUserCostumeModelIcons() = 0;
+    virtual Task<> LoadUserCostumeMinis() = 0;
+    virtual Task<> LoadUserCostumeMiniIcons() = 0;
+    virtual Task<> LoadUserCardAllResources() = 0;
+    virtual Task<> LoadLiveClips(CardIds) = 0;
+    virtual Task<> LoadCardIcons(CardIds) = 0;
+    virtual Task<> LoadCardIllusts(CardIds) = 0;
+    virtual Task<> LoadCostumeModels(CardIds) = 0;
+    virtual Task<> LoadCostumeModelIcons(CardIds) = 0;
+    virtual Task<> LoadCostumeMinis(CardIds) = 0;
+    virtual Task<> LoadCostumeMiniIcons(CardIds) = 0;
+    virtual Task<> LoadCardAllResources(CardIds) = 0;
 
     // Names are empty for unknown cards.
-    virtual CardName GetCardName(CharacterCardId) { return {}; }
-    virtual std::string GetCardFullName(CharacterCardId) { return {}; }
-    virtual std::string GetCardTitleName(CharacterCardId) { return {}; }
+    virtual CardName GetCardName(CharacterCardId) = 0;
+    virtual std::string GetCardFullName(CharacterCardId) = 0;
+    virtual std::string GetCardTitleName(CharacterCardId) = 0;
     /// For the jukebox, `id` is a piece of music. Never throws.
-    virtual std::pair<engine::Vec2, float> GetIllustPositionAndScale(std::uint32_t /*id*/, CardIllustType)
-    {
-        return {{}, 1.0F};
-    }
+    virtual std::pair<engine::Vec2, float> GetIllustPositionAndScale(std::uint32_t id, CardIllustType) = 0;
     /// The player's cards that are released by now.
-    virtual CardInfos GetOnlyReleaseDateCharacterCardInfos() { return {}; }
+    virtual CardInfos GetOnlyReleaseDateCharacterCardInfos() = 0;
     /// The player's cards of one character.
-    virtual std::vector<CharacterCardId> GetCharacterCardIdListByCharacterId(CharacterId) { return {}; }
-    virtual CharacterGroupCode GetCardCharacterGroupCode(CharacterCardId) { return {}; }
+    virtual std::vector<CharacterCardId> GetCharacterCardIdListByCharacterId(CharacterId) = 0;
+    virtual CharacterGroupCode GetCardCharacterGroupCode(CharacterCardId) = 0;
     /// Where a moving card picture stands, so that it always fills its frame.
-    virtual engine::Vec2 CalcCardIllustAnimationPos(engine::Vec2 /*centerPos*/, float scale,
-                                                    engine::Vec2 /*resolutions*/, engine::Vec2 targetPos,
-                                                    bool /*shouldAdjust*/)
-    {
-        return targetPos * scale;
-    }
-    virtual engine::Vec2 GetCardIllustAnimationNotSetPos(CardIllustType) { return {}; }
+    virtual engine::Vec2 CalcCardIllustAnimationPos(engine::Vec2 centerPos, float scale,
+                                                    engine::Vec2 resolutions, engine::Vec2 targetPos,
+                                                    bool shouldAdjust) = 0;
+    virtual engine::Vec2 GetCardIllustAnimationNotSetPos(CardIllustType) = 0;
 
     // Levels.
-    virtual std::uint32_t CalCardLv(CharacterCardId, std::uint32_t /*cardTotalExp*/, LimitBreakCount)
-    {
-        return 1;
-    }
-    virtual std::uint32_t CalCardMaxLevel(CharacterCardId, LimitBreakCount) { return 1; }
+    virtual std::uint32_t CalCardLv(CharacterCardId, std::uint32_t cardTotalExp, LimitBreakCount) = 0;
+    virtual std::uint32_t CalCardMaxLevel(CharacterCardId, LimitBreakCount) = 0;
     /// The second bound is `NoNextLevel` for a card that can't rise.
-    virtual LevelBounds CalCardNextLvData(CharacterCardId, std::uint32_t /*cardTotalExp*/, LimitBreakCount)
-    {
-        return {0, NoNextLevel};
-    }
-    virtual std::uint32_t CalRemainExpToCardNextLv(CharacterCardId, std::uint32_t /*cardLevelTotalExp*/)
-    {
-        return 0;
-    }
-    virtual std::uint32_t CalRemainExpToCardMaxLv(CharacterCardId, std::uint32_t /*cardLevelTotalExp*/)
-    {
-        return 0;
-    }
-    virtual std::uint32_t GetCardLv(CharacterCardId) { return 1; }
-    virtual std::uint32_t GetCardMaxLevel(CharacterCardId) { return 1; }
-    virtual std::uint32_t GetRemainExpToCardNextLv(CharacterCardId) { return 0; }
-    virtual std::uint32_t GetRemainExpToCardMaxLv(CharacterCardId) { return 0; }
-    virtual bool CheckCardIsLvMax(CharacterCardId) { return false; }
+    virtual LevelBounds CalCardNextLvData(CharacterCardId, std::uint32_t cardTotalExp, LimitBreakCount) = 0;
+    virtual std::uint32_t CalRemainExpToCardNextLv(CharacterCardId, std::uint32_t cardLevelTotalExp) = 0;
+    virtual std::uint32_t CalRemainExpToCardMaxLv(CharacterCardId, std::uint32_t cardLevelTotalExp) = 0;
+    virtual std::uint32_t GetCardLv(CharacterCardId) = 0;
+    virtual std::uint32_t GetCardMaxLevel(CharacterCardId) = 0;
+    virtual std::uint32_t GetRemainExpToCardNextLv(CharacterCardId) = 0;
+    virtual std::uint32_t GetRemainExpToCardMaxLv(CharacterCardId) = 0;
+    virtual bool CheckCardIsLvMax(CharacterCardId) = 0;
     /// Whether it can't rise any more, whatever the player does.
-    virtual bool UserCardIsMaxCardLevelInLimitBreak4(CharacterCardId) { return false; }
-    virtual std::vector<CharacterCardId> GetLevelMaxCardIdList() { return {}; }
-    virtual std::vector<CharacterCardId> GetLevelNotMaxCardIdList() { return {}; }
+    virtual bool UserCardIsMaxCardLevelInLimitBreak4(CharacterCardId) = 0;
+    virtual std::vector<CharacterCardId> GetLevelMaxCardIdList() = 0;
+    virtual std::vector<CharacterCardId> GetLevelNotMaxCardIdList() = 0;
 
     // Story levels.
-    virtual std::uint8_t CalCardStoryLv(CharacterCardId, std::uint32_t /*cardTotalStoryExp*/) { return 0; }
-    virtual LevelBounds CalCardNextStoryLvData(CharacterCardId, std::uint32_t /*cardTotalStoryExp*/)
-    {
-        return {0, NoNextLevel};
-    }
-    virtual std::uint32_t CalRemainExpToCardStoryMaxLv(CharacterCardId, std::uint32_t /*cardTotalStoryExp*/)
-    {
-        return 0;
-    }
-    virtual std::uint8_t GetCardStoryLv(CharacterCardId) { return 0; }
-    virtual std::uint8_t GetCardStoryMaxLevel(CharacterCardId) { return 0; }
+    virtual std::uint8_t CalCardStoryLv(CharacterCardId, std::uint32_t cardTotalStoryExp) = 0;
+    virtual LevelBounds CalCardNextStoryLvData(CharacterCardId, std::uint32_t cardTotalStoryExp) = 0;
+    virtual std::uint32_t CalRemainExpToCardStoryMaxLv(CharacterCardId, std::uint32_t cardTotalStoryExp) = 0;
+    virtual std::uint8_t GetCardStoryLv(CharacterCardId) = 0;
+    virtual std::uint8_t GetCardStoryMaxLevel(CharacterCardId) = 0;
 
     // Training ranks.
-    virtual RevisionRank GetCardRevisionRank(CharacterCardId) { return {}; }
-    virtual RevisionRank GetCardRevisionMaxRank(CharacterCardId) { return RevisionRank::Four; }
-    virtual RevisionRank GetCardRevisionMaxRank(CharacterCardId, LimitBreakCount)
-    {
-        return RevisionRank::Four;
-    }
+    virtual RevisionRank GetCardRevisionRank(CharacterCardId) = 0;
+    virtual RevisionRank GetCardRevisionMaxRank(CharacterCardId) = 0;
+    virtual RevisionRank GetCardRevisionMaxRank(CharacterCardId, LimitBreakCount) = 0;
     /// The level that the next rank demands; 0 at the highest.
-    virtual std::uint32_t CardRevisionConditionLvCheck(CharacterCardId) { return 0; }
-    virtual std::vector<GeneralRewardContent> GetRevisionRewardList(CharacterCardId, RevisionRank)
-    {
-        return {};
-    }
+    virtual std::uint32_t CardRevisionConditionLvCheck(CharacterCardId) = 0;
+    virtual std::vector<GeneralRewardContent> GetRevisionRewardList(CharacterCardId, RevisionRank) = 0;
     /// Of each rank that the card can ever reach.
     virtual engine::Dictionary<RevisionRank, std::vector<GeneralRewardContent>>
-    GetRevisionRewardAllList(CharacterCardId)
-    {
-        return {};
-    }
+        GetRevisionRewardAllList(CharacterCardId) = 0;
 
     // Parameters. An id of 0 has none.
-    virtual Params GetAllCardParam(CharacterCardId) { return {}; }
-    virtual Params CalAllCardParam(CharacterCardId, std::uint32_t /*cardTotalExp*/, RevisionRank,
-                                   LimitBreakCount)
-    {
-        return {};
-    }
+    virtual Params GetAllCardParam(CharacterCardId) = 0;
+    virtual Params CalAllCardParam(CharacterCardId, std::uint32_t cardTotalExp, RevisionRank,
+                                   LimitBreakCount) = 0;
     /// The three sums over the cards, and the sum of all.
-    virtual std::array<std::uint32_t, 4> CalTotalParam(const Cards&) { return {}; }
-    virtual std::uint32_t CalTotalStageAttributeBonus(CardAttributeCode, const Cards&) { return 0; }
-    virtual std::uint32_t CalTotalLeaderBonus(CharacterCardId /*leader*/, CharacterCardId /*support*/,
-                                              const Cards&)
-    {
-        return 0;
-    }
-    virtual std::uint32_t CalTotalCombinationBonus(const Cards&) { return 0; }
+    virtual std::array<std::uint32_t, 4> CalTotalParam(const Cards&) = 0;
+    virtual std::uint32_t CalTotalStageAttributeBonus(CardAttributeCode, const Cards&) = 0;
+    virtual std::uint32_t CalTotalLeaderBonus(CharacterCardId leader, CharacterCardId support,
+                                              const Cards&) = 0;
+    virtual std::uint32_t CalTotalCombinationBonus(const Cards&) = 0;
     /// The combinations that are active among these cards.
-    virtual std::vector<CombinationContentData> GetCombinationContentDataList(const Cards&) { return {}; }
+    virtual std::vector<CombinationContentData> GetCombinationContentDataList(const Cards&) = 0;
 
     // Skills. The player's levels are 1 for cards that he doesn't have.
-    virtual AutoSkillLevel GetCardAutoSkillLv(CharacterCardId) { return AutoSkillLevel::One; }
-    virtual SpSkillLevel GetCardSpSkillLv(CharacterCardId) { return SpSkillLevel::One; }
-    virtual CombinationLevel GetCardCombinationLv(CharacterCardId) { return CombinationLevel::One; }
-    virtual AutoSkillLevel GetCardAutoSkillMaxLevel(CharacterCardId, RevisionRank) { return {}; }
-    virtual SpSkillLevel GetCardSpSkillMaxLevel(CharacterCardId, RevisionRank) { return {}; }
-    virtual CombinationLevel GetCardCombinationMaxLevel(CharacterCardId, RevisionRank) { return {}; }
+    virtual AutoSkillLevel GetCardAutoSkillLv(CharacterCardId) = 0;
+    virtual SpSkillLevel GetCardSpSkillLv(CharacterCardId) = 0;
+    virtual CombinationLevel GetCardCombinationLv(CharacterCardId) = 0;
+    virtual AutoSkillLevel GetCardAutoSkillMaxLevel(CharacterCardId, RevisionRank) = 0;
+    virtual SpSkillLevel GetCardSpSkillMaxLevel(CharacterCardId, RevisionRank) = 0;
+    virtual CombinationLevel GetCardCombinationMaxLevel(CharacterCardId, RevisionRank) = 0;
     /// The training rank that the next level demands.
-    virtual RevisionRank CardAutoSkillLevelUpRevisionCheck(CharacterCardId) { return {}; }
-    virtual RevisionRank CardSpSkillLevelUpRevisionCheck(CharacterCardId) { return {}; }
+    virtual RevisionRank CardAutoSkillLevelUpRevisionCheck(CharacterCardId) = 0;
+    virtual RevisionRank CardSpSkillLevelUpRevisionCheck(CharacterCardId) = 0;
     // What screens show of a skill; none for a card without it.
-    virtual Own<LeaderSkillData> TryGetCardLeaderSkillDetails(CharacterCardId) { return {}; }
-    virtual Own<AutoSkillData> TryGetCardAutoSkillDetails(CharacterCardId, AutoSkillLevel) { return {}; }
-    virtual Own<SpSkillData> TryGetCardSpSkillDetails(CharacterCardId, SpSkillLevel) { return {}; }
-    virtual Own<CombinationData> TryGetCardCombinationDetails(CharacterCardId, CombinationLevel)
-    {
-        return {};
-    }
-    virtual Own<SpSkillWithCombiData> TryGetCardSpSkillWithCombiDetails(CharacterCardId) { return {}; }
+    virtual Own<LeaderSkillData> TryGetCardLeaderSkillDetails(CharacterCardId) = 0;
+    virtual Own<AutoSkillData> TryGetCardAutoSkillDetails(CharacterCardId, AutoSkillLevel) = 0;
+    virtual Own<SpSkillData> TryGetCardSpSkillDetails(CharacterCardId, SpSkillLevel) = 0;
+    virtual Own<CombinationData> TryGetCardCombinationDetails(CharacterCardId, CombinationLevel) = 0;
+    virtual Own<SpSkillWithCombiData> TryGetCardSpSkillWithCombiDetails(CharacterCardId) = 0;
     Own<AutoSkillData> TryGetCardAutoSkillDetails(CharacterCardId id)
     {
         return TryGetCardAutoSkillDetails(id, GetCardAutoSkillLv(id));
@@ -246,75 +204,66 @@ public:
         return TryGetCardCombinationDetails(id, GetCardCombinationLv(id));
     }
     /// The partner, or none.
-    virtual const MstCharacter* TryGetCardCombiCharacter(CharacterCardId) { return nullptr; }
+    virtual const MstCharacter* TryGetCardCombiCharacter(CharacterCardId) = 0;
     /// Empty for a code that has no name.
-    virtual std::string_view AutoSkillCategoryCodeName(AutoSkillCategoryCode) { return {}; }
-    virtual std::string_view SpSkillCategoryCodeName(SpSkillCategoryCode) { return {}; }
+    virtual std::string_view AutoSkillCategoryCodeName(AutoSkillCategoryCode) = 0;
+    virtual std::string_view SpSkillCategoryCodeName(SpSkillCategoryCode) = 0;
     /// Fills a skill's description with its values: pieces and attributes as pictures or by name, numbers of
     /// combos in a colour or not at all.
     virtual std::string SkillValueParse(std::string_view description,
-                                        const std::array<std::uint32_t, 6>& /*values*/, bool /*useEmoji*/,
-                                        bool /*isShowComboNo*/)
-    {
-        return std::string(description);
-    }
+                                        const std::array<std::uint32_t, 6>& values, bool useEmoji,
+                                        bool isShowComboNo) = 0;
 
     // Steps of growth. For cards that the player doesn't have there are none.
-    virtual EnhanceStep IsRevisionEnhanceable(CharacterCardId) { return {}; }
-    virtual EnhanceStep IsAutoSkillLevelUpEnhanceable(CharacterCardId) { return {}; }
-    virtual EnhanceStep IsSpSkillLevelUpEnhanceable(CharacterCardId) { return {}; }
-    virtual EnhanceStep IsCombinationLevelUpEnhanceable(CharacterCardId) { return {}; }
-    virtual bool IsSomeSkillLevelUpEnhanceable(CharacterCardId) { return false; }
-    virtual LimitBreakWithCard IsLimitBreakWithCardEnhanceable(CharacterCardId) { return {}; }
-    virtual LimitBreakWithItem IsLimitBreakWithItemEnhanceable(CharacterCardId) { return {}; }
-    virtual bool IsLimitBreakWithItemOrCardEnhanceable(CharacterCardId) { return false; }
-    virtual bool IsCardEnhanceable(CharacterCardId) { return false; }
-    virtual bool IsAnyCardEnhanceable() { return false; }
+    virtual EnhanceStep IsRevisionEnhanceable(CharacterCardId) = 0;
+    virtual EnhanceStep IsAutoSkillLevelUpEnhanceable(CharacterCardId) = 0;
+    virtual EnhanceStep IsSpSkillLevelUpEnhanceable(CharacterCardId) = 0;
+    virtual EnhanceStep IsCombinationLevelUpEnhanceable(CharacterCardId) = 0;
+    virtual bool IsSomeSkillLevelUpEnhanceable(CharacterCardId) = 0;
+    virtual LimitBreakWithCard IsLimitBreakWithCardEnhanceable(CharacterCardId) = 0;
+    virtual LimitBreakWithItem IsLimitBreakWithItemEnhanceable(CharacterCardId) = 0;
+    virtual bool IsLimitBreakWithItemOrCardEnhanceable(CharacterCardId) = 0;
+    virtual bool IsCardEnhanceable(CharacterCardId) = 0;
+    virtual bool IsAnyCardEnhanceable() = 0;
     // The items that the next step takes.
-    virtual ItemCounts GetRevisionItemList(CharacterCardId) { return {}; }
-    virtual ItemCounts GetAutoSkillLevelUpItemList(CharacterCardId) { return {}; }
-    virtual ItemCounts GetSpSkillLevelUpItemList(CharacterCardId) { return {}; }
-    virtual ItemCounts GetCombinationLevelUpItemList(CharacterCardId) { return {}; }
-    virtual ItemCounts GetLimitBreakItemList(CharacterCardId) { return {}; }
+    virtual ItemCounts GetRevisionItemList(CharacterCardId) = 0;
+    virtual ItemCounts GetAutoSkillLevelUpItemList(CharacterCardId) = 0;
+    virtual ItemCounts GetSpSkillLevelUpItemList(CharacterCardId) = 0;
+    virtual ItemCounts GetCombinationLevelUpItemList(CharacterCardId) = 0;
+    virtual ItemCounts GetLimitBreakItemList(CharacterCardId) = 0;
 
     // The buttons by which a player chooses items of experience. `remainExpToMaxLevel` is what the card could
     // still take beyond the whole choice; `updatePanelInfo` is called when the choice has changed.
-    using ExpItem = Own<CardEnhanceExpItemData>;
-    using ExpItems = std::vector<ExpItem>;
+    using ExpItemData = Own<CardEnhanceExpItemData>;
+    using ExpItemList = std::vector<ExpItemData>;
     using PerItem = Delegate<std::uint32_t(ItemId)>;
-    virtual void PlusLevelUpItem(const ExpItem& /*itemData*/, std::int32_t /*remainExpToMaxLevel*/,
-                                 Delegate<void()> /*updatePanelInfo*/, PerItem /*getAddExpFunc*/,
-                                 ExpItems& /*selectItemList*/)
-    {
-    }
-    virtual void MinusLevelUpItem(const ExpItem& /*itemData*/, ExpItems& /*selectItemList*/,
-                                  Delegate<void()> /*updatePanelInfo*/)
-    {
-    }
-    virtual void MaxLevelUpItem(const ExpItem& /*itemData*/, std::int32_t /*remainExpToMaxLevel*/,
-                                Delegate<void()> /*updatePanelInfo*/, PerItem /*getAddExpFunc*/,
-                                PerItem /*getCostCoin*/, ExpItems& /*selectItemList*/)
-    {
-    }
+    virtual void PlusLevelUpItem(const ExpItemData& itemData, std::int32_t remainExpToMaxLevel,
+                                 Delegate<void()> updatePanelInfo, PerItem getAddExpFunc,
+                                 ExpItemList& selectItemList) = 0;
+    virtual void MinusLevelUpItem(const ExpItemData& itemData, ExpItemList& selectItemList,
+                                  Delegate<void()> updatePanelInfo) = 0;
+    virtual void MaxLevelUpItem(const ExpItemData& itemData, std::int32_t remainExpToMaxLevel,
+                                Delegate<void()> updatePanelInfo, PerItem getAddExpFunc, PerItem getCostCoin,
+                                ExpItemList& selectItemList) = 0;
 
     // Events: which cards bring more, and how many percent.
-    virtual bool IsValidEventCard(CharacterCardId, EventId) { return false; }
+    virtual bool IsValidEventCard(CharacterCardId, EventId) = 0;
     /// In an event that runs now.
-    virtual bool IsAnyValidEventCard(CharacterCardId) { return false; }
-    virtual std::uint32_t CalcEventBonus(EventId, CharacterCardId) { return 0; }
-    virtual std::uint32_t CalcEventBonus(EventId, CardIds) { return 0; }
+    virtual bool IsAnyValidEventCard(CharacterCardId) = 0;
+    virtual std::uint32_t CalcEventBonus(EventId, CharacterCardId) = 0;
+    virtual std::uint32_t CalcEventBonus(EventId, CardIds) = 0;
 
     // Copies that no limit break needs wait to be exchanged.
     /// Whether there are more than the player has seen.
-    virtual bool IsActiveWaitingRoomMark() { return false; }
-    virtual void SaveCurrentDuplicateCardInfoList() {}
+    virtual bool IsActiveWaitingRoomMark() = 0;
+    virtual void SaveCurrentDuplicateCardInfoList() = 0;
     /// What the copies are worth; with `limitProtect` without those that limit breaks still need.
-    virtual std::int32_t CalPinkFeatherByCardIdList(CardIds, bool /*limitProtect*/) { return 0; }
+    virtual std::int32_t CalPinkFeatherByCardIdList(CardIds, bool limitProtect) = 0;
 
     // The cards whose moving picture the player wants.
-    virtual void AddPlayedLiveClipList(CharacterCardId) {}
-    virtual void RemovePlayedLiveClipList(CharacterCardId) {}
-    virtual bool GetLiveClipIsPlayed(CharacterCardId) { return false; }
+    virtual void AddPlayedLiveClipList(CharacterCardId) = 0;
+    virtual void RemovePlayedLiveClipList(CharacterCardId) = 0;
+    virtual bool GetLiveClipIsPlayed(CharacterCardId) = 0;
 
     // Sorting and filtering, by the settings that each list keeps.
     struct SortFilterState
@@ -323,7 +272,7 @@ public:
         bool isFiltered = false;
     };
     /// A card with the id 0 comes first.
-    virtual SortFilterState SortAndFilter(Cards&, Card::SortFilterWinType) { return {}; }
+    virtual SortFilterState SortAndFilter(Cards&, Card::SortFilterWinType) = 0;
     template <std::derived_from<CardData> T>
     SortFilterState SortAndFilter(std::vector<Own<T>>& list, Card::SortFilterWinType type)
     {
@@ -335,36 +284,27 @@ public:
         return state;
     }
     /// Whether these settings leave none of the player's cards.
-    virtual bool CheckSortAndFilterEmpty(const SortFilterData&) { return false; }
-    virtual void ResetSortAndFilterIfEmpty(Card::SortFilterWinType) {}
+    virtual bool CheckSortAndFilterEmpty(const SortFilterData&) = 0;
+    virtual void ResetSortAndFilterIfEmpty(Card::SortFilterWinType) = 0;
 
-    virtual Own<SortFilterData> LoadSortFilterData(Card::SortFilterWinType)
-    {
-        return engine::New<SortFilterData>();
-    }
-    virtual void SaveSortFilterData(const SortFilterData&, Card::SortFilterWinType) {}
-    virtual void UpdateSortFilterDesc(Card::SortFilterWinType, bool /*isDesc*/) {}
+    virtual Own<SortFilterData> LoadSortFilterData(Card::SortFilterWinType) = 0;
+    virtual void SaveSortFilterData(const SortFilterData&, Card::SortFilterWinType) = 0;
+    virtual void UpdateSortFilterDesc(Card::SortFilterWinType, bool isDesc) = 0;
     /// Of all lists.
-    virtual void DeleteSortFilterData() {}
+    virtual void DeleteSortFilterData() = 0;
     /// The words that were searched for, the oldest first.
-    virtual std::deque<std::string> LoadFreeWordHistoryData() { return {}; }
-    virtual void SaveFreeWordHistoryData(const std::deque<std::string>&) {}
+    virtual std::deque<std::string> LoadFreeWordHistoryData() = 0;
+    virtual void SaveFreeWordHistoryData(const std::deque<std::string>&) = 0;
 
     // Binds the toggles of the sort and filter screen to its settings, and shows what these say.
-    virtual void InitFilter(SimpleToggle* /*allToggle*/, std::vector<FilterToggle>, Card::FilterType,
-                            Own<SortFilterData>)
-    {
-    }
-    virtual void SetFilterToggle(SimpleToggle* /*allToggle*/, std::span<const FilterToggle>,
-                                 std::span<const std::int32_t> /*filterList*/)
-    {
-    }
+    virtual void InitFilter(SimpleToggle* allToggle, std::vector<FilterToggle>, Card::FilterType,
+                            Own<SortFilterData>) = 0;
+    virtual void SetFilterToggle(SimpleToggle* allToggle, std::span<const FilterToggle>,
+                                 std::span<const std::int32_t> filterList) = 0;
     using EventToggles = std::vector<Ref<CardEventFilterContent>>;
-    virtual void InitEventsFilter(SimpleToggle* /*allToggle*/, EventToggles, Own<SortFilterData>) {}
-    virtual void SetEventsFilterToggle(SimpleToggle* /*allToggle*/, const EventToggles&,
-                                       std::span<const EventId> /*filterEventIdList*/)
-    {
-    }
+    virtual void InitEventsFilter(SimpleToggle* allToggle, EventToggles, Own<SortFilterData>) = 0;
+    virtual void SetEventsFilterToggle(SimpleToggle* allToggle, const EventToggles&,
+                                       std::span<const EventId> filterEventIdList) = 0;
 };
 
 /// Where a day stands to a character's birthday.
@@ -380,47 +320,44 @@ class ICharacterUtil : public engine::Object
 {
 public:
     // Names are empty for anybody unknown.
-    virtual std::string GetCharacterJpnName(CharacterCardId) { return {}; }
-    virtual std::string GetCharacterJpnName(CharacterId) { return {}; }
+    virtual std::string GetCharacterJpnName(CharacterCardId) = 0;
+    virtual std::string GetCharacterJpnName(CharacterId) = 0;
     /// The encyclopedia's screens break more of the names than all others.
-    virtual std::string GetCharacterEngNameWithLineBreaks(CharacterId, std::string_view /*sceneName*/)
-    {
-        return {};
-    }
+    virtual std::string GetCharacterEngNameWithLineBreaks(CharacterId, std::string_view sceneName) = 0;
     /// With the spacing of its letters.
-    virtual std::pair<std::string, float> GetKernedCharacterEngName(CharacterId) { return {}; }
+    virtual std::pair<std::string, float> GetKernedCharacterEngName(CharacterId) = 0;
 
     // The files of costumes: of a costume, or of the one that a character wears there. Empty for none.
-    virtual std::string GetMiniCharacterFilename(CostumeMiniSettingLocationCode, CharacterId) { return {}; }
-    virtual std::string GetMiniCharacterFilename(CostumeMiniId) { return {}; }
-    virtual std::string GetPuppetFilename(CostumeModelSettingLocationCode, CharacterId) { return {}; }
-    virtual std::string GetPuppetFilename(CostumeModelId) { return {}; }
+    virtual std::string GetMiniCharacterFilename(CostumeMiniSettingLocationCode, CharacterId) = 0;
+    virtual std::string GetMiniCharacterFilename(CostumeMiniId) = 0;
+    virtual std::string GetPuppetFilename(CostumeModelSettingLocationCode, CharacterId) = 0;
+    virtual std::string GetPuppetFilename(CostumeModelId) = 0;
 
     // The departments.
-    virtual std::string GetCharacterAffiliation(CharacterId) { return {}; }
-    virtual std::string GetCharacterAffiliation(CharacterGroupCode) { return {}; }
+    virtual std::string GetCharacterAffiliation(CharacterId) = 0;
+    virtual std::string GetCharacterAffiliation(CharacterGroupCode) = 0;
     std::string GetCharacterGroupStr(CharacterGroupCode code) { return GetCharacterAffiliation(code); }
-    virtual engine::Color GetCharacterGroupColor(CharacterGroupCode) { return {}; }
-    virtual CharacterId GetFirstCharacterIdInGroup(CharacterGroupCode) { return {}; }
-    virtual std::vector<CharacterId> GetCharacterIdsInGroup(CharacterGroupCode) { return {}; }
+    virtual engine::Color GetCharacterGroupColor(CharacterGroupCode) = 0;
+    virtual CharacterId GetFirstCharacterIdInGroup(CharacterGroupCode) = 0;
+    virtual std::vector<CharacterId> GetCharacterIdsInGroup(CharacterGroupCode) = 0;
 
-    virtual engine::Color GetCharacterColor(CharacterId) { return {}; }
+    virtual engine::Color GetCharacterColor(CharacterId) = 0;
     /// None for anybody unknown.
-    virtual const TwoColorsGradient* GetCharacterSkillGradient(CharacterId) { return nullptr; }
-    virtual const MstCharacter* GetMstCharacter(CharacterId) { return nullptr; }
+    virtual const TwoColorsGradient* GetCharacterSkillGradient(CharacterId) = 0;
+    virtual const MstCharacter* GetMstCharacter(CharacterId) = 0;
 
     /// Whose birthday is now, within a day on either side; 0 for nobody.
-    virtual CharacterId CharacterBirthDayExists() { return {}; }
+    virtual CharacterId CharacterBirthDayExists() = 0;
     /// From the day before until the end of the day after.
-    virtual std::pair<engine::DateTime, engine::DateTime> CharacterBirthDayDate(CharacterId) { return {}; }
-    virtual BirthdayStatus GetBirthdayPassingType(CharacterId) { return BirthdayStatus::None; }
+    virtual std::pair<engine::DateTime, engine::DateTime> CharacterBirthDayDate(CharacterId) = 0;
+    virtual BirthdayStatus GetBirthdayPassingType(CharacterId) = 0;
 
     /// Whether the character's own story is released.
-    virtual bool PersonalStoryIsActive(CharacterId) { return false; }
+    virtual bool PersonalStoryIsActive(CharacterId) = 0;
     /// The stages with songs of the cast that a character opens, by the condition under which he does.
     using CastSongStages =
         std::vector<std::pair<const MstPuzzleStageUnlockCondition*, std::vector<const MstPuzzleStage*>>>;
-    virtual CastSongStages GetCastSongStagesDic(CharacterId) { return {}; }
+    virtual CastSongStages GetCastSongStagesDic(CharacterId) = 0;
 };
 
 /// Whether the player has the small costume that belongs to a card.
@@ -435,21 +372,21 @@ class ICostumeUtil : public engine::Object
 {
 public:
     // Captions in which {0} stands for a costume's name.
-    virtual std::string PuppetStyleText() { return {}; }
-    virtual std::string MiniStyleText() { return {}; }
+    virtual std::string PuppetStyleText() = 0;
+    virtual std::string MiniStyleText() = 0;
     /// With `isSetFormat` within the caption; "-" for unknown ones.
-    virtual std::string GetCostumeName(CostumeModelId, bool /*isSetFormat*/) { return "-"; }
-    virtual std::string GetCostumeMiniName(CostumeMiniId, bool /*isSetFormat*/) { return "-"; }
+    virtual std::string GetCostumeName(CostumeModelId, bool isSetFormat) = 0;
+    virtual std::string GetCostumeMiniName(CostumeMiniId, bool isSetFormat) = 0;
 
-    virtual bool UserHasCostumeModel(CharacterCardId) { return false; }
-    virtual CostumeMiniStatus UserHasCostumeMini(CharacterCardId) { return CostumeMiniStatus::NotExist; }
+    virtual bool UserHasCostumeModel(CharacterCardId) = 0;
+    virtual CostumeMiniStatus UserHasCostumeMini(CharacterCardId) = 0;
 
     /// The card's costume, or else the first one of its character: then its `CharacterCardId` is 0.
-    virtual const MstCostumeModel* GetMstCostumeModel(CharacterCardId) { return nullptr; }
+    virtual const MstCostumeModel* GetMstCostumeModel(CharacterCardId) = 0;
     /// The same; cards of the rarity R have none.
-    virtual const MstCostumeMini* GetMstCostumeMini(CharacterCardId) { return nullptr; }
+    virtual const MstCostumeMini* GetMstCostumeMini(CharacterCardId) = 0;
     /// What the character wore before there were cards, or none.
-    virtual const MstCostumeModel* GetMstFirstCostumeModel(CharacterId) { return nullptr; }
+    virtual const MstCostumeModel* GetMstFirstCostumeModel(CharacterId) = 0;
 };
 
 /// The character encyclopedia.
@@ -457,12 +394,9 @@ class IStaffDataUtil : public engine::Object
 {
 public:
     /// Whether some character has a bonus to receive or a first story to read.
-    virtual bool IsNewNiceBonus() { return false; }
+    virtual bool IsNewNiceBonus() = 0;
     /// Of the labels on a character's profile, and of what they name.
-    virtual std::pair<engine::Color, engine::Color> GetPersonalInformationColorByCharacterId(CharacterId)
-    {
-        return {};
-    }
+    virtual std::pair<engine::Color, engine::Color> GetPersonalInformationColorByCharacterId(CharacterId) = 0;
 };
 
 /// Presents new cards, one after another: those of the gacha with its animation, which is a screen of its
@@ -471,17 +405,9 @@ class ICardGetUtil : public engine::Object
 {
 public:
     using OpenPopUp = Delegate<void(CharacterCardId)>;
-    virtual Task<> PlayCardGetDirecting(std::vector<CharacterCardId> /*cardIds*/,
-                                        OpenPopUp /*openCardGetPopUp*/,
-                                        Delegate<void()> onFinishCardGetDirecting)
-    {
-        onFinishCardGetDirecting();
-        return {};
-    }
-    virtual void ContinueProcess(OpenPopUp /*openCardGetPopUp*/, Delegate<void()> onFinishCardGetDirecting)
-    {
-        onFinishCardGetDirecting();
-    }
+    virtual Task<> PlayCardGetDirecting(std::vector<CharacterCardId> cardIds, OpenPopUp openCardGetPopUp,
+                                        Delegate<void()> onFinishCardGetDirecting) = 0;
+    virtual void ContinueProcess(OpenPopUp openCardGetPopUp, Delegate<void()> onFinishCardGetDirecting) = 0;
 };
 
 } // namespace k7n

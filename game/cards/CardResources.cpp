@@ -1,0 +1,216 @@
+#include "client/assets/ResourceManager.h"
+#include "client/assets/Resources.h"
+#include "client/frame/AssetNames.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Texture.h"
+#include "engine/models/PuppetAsset.h"
+#include "engine/models/SkeletonAsset.h"
+#include "game/cards/CardUtil.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
+
+#include <algorithm>
+#include <set>
+
+namespace k7n {
+
+namespace {
+
+using Names = std::vector<std::string>;
+using Ids = std::vector<CharacterCardId>;
+
+template <class T>
+Task<> LoadAll(Names names)
+{
+    return ResourceManager::LoadAsync<T>(std::move(names), true, false, false, true, {});
+}
+
+Names IconsOf(ICardUtil::CardIds ids)
+{
+    Names names;
+    for (const CharacterCardId id : ids)
+        names.push_back(Util::GetCardIconFileName(id));
+    return names;
+}
+
+Names IllustsOf(ICardUtil::CardIds ids)
+{
+    Names names;
+    for (const CharacterCardId id : ids)
+        names.push_back(Util::GetCardIllustFileName(id));
+    return names;
+}
+
+/// The costumes that the player has, by the given column.
+template <class Table, class Owned, class Id, class Row>
+Names CostumesOf(const Table& costumes, const Owned& owned, Id Row::*id, engine::Text Row::*file)
+{
+    Names names;
+    for (const Row& costume : costumes.All()) {
+        if (owned.FindById(costume.*id))
+            names.push_back(costume.*file);
+    }
+    return names;
+}
+
+/// The costumes that belong to some cards, or, when none of them has one, those of their characters.
+template <class Row, class Table>
+Names CostumesOf(const Table& costumes, const ITable& table, ICardUtil::CardIds ids, engine::Text Row::*file)
+{
+    const std::set<CharacterCardId> cards(ids.begin(), ids.end());
+    std::set<CharacterId> characters;
+    for (const CharacterCardId id : ids) {
+        if (const auto* card = table.MstCharacterCardTable->TryFindByCharacterCardId(id))
+            characters.insert(card->CharacterId);
+    }
+    Names ofCards;
+    Names ofCharacters;
+    for (const Row& costume : costumes.All()) {
+        if (cards.contains(costume.CharacterCardId))
+            ofCards.push_back(costume.*file);
+        if (characters.contains(costume.CharacterId))
+            ofCharacters.push_back(costume.*file);
+    }
+    return ofCards.empty() ? ofCharacters : ofCards;
+}
+
+} // namespace
+
+std::vector<CharacterCardId> CardUtil::OwnedIds() const
+{
+    Ids ids;
+    for (const auto& card : userData->UserCharacterCardTable->GetAllData())
+        ids.push_back(card->CharacterCardId);
+    return ids;
+}
+
+// Moving pictures
+
+Task<> CardUtil::LoadLiveClip(CharacterCardId id)
+{
+    try {
+        // Only cards at their highest rank move.
+        if (GetCardRevisionRank(id) < GetCardRevisionMaxRank(id))
+            co_return;
+        const std::string file = table->MstCharacterCardTable->FindByCharacterCardId(id).LiveClipFileName;
+        if (!file.empty())
+            co_await ResourceManager::LoadAsync<MovieResource>(file);
+    } catch (const engine::OperationCanceled&) {
+        throw;
+    } catch (const std::exception& e) {
+        engine::LogWarning("the live clip of card " + EnumText(id) + " can't be loaded: " + e.what());
+    }
+}
+
+Task<> CardUtil::LoadLiveClipsOf(Ids ids)
+{
+    for (const CharacterCardId id : ids)
+        co_await LoadLiveClip(id);
+}
+
+Task<> CardUtil::LoadUserLiveClips()
+{
+    return LoadLiveClipsOf(OwnedIds());
+}
+
+Task<> CardUtil::LoadLiveClips(CardIds ids)
+{
+    return LoadLiveClipsOf({ids.begin(), ids.end()});
+}
+
+// Pictures of cards
+
+Task<> CardUtil::LoadUserCardIcons()
+{
+    return LoadCardIcons(OwnedIds());
+}
+
+Task<> CardUtil::LoadUserCardIllusts()
+{
+    return LoadCardIllusts(OwnedIds());
+}
+
+Task<> CardUtil::LoadCardIcons(CardIds ids)
+{
+    return LoadAll<engine::Sprite>(IconsOf(ids));
+}
+
+Task<> CardUtil::LoadCardIllusts(CardIds ids)
+{
+    return LoadAll<engine::Sprite>(IllustsOf(ids));
+}
+
+// Costumes
+
+Task<> CardUtil::LoadUserCostumeModels()
+{
+    return LoadAll<engine::PuppetAsset>(
+        CostumesOf(*table->MstCostumeModelTable.Data(), *userData->UserCostumeModelTable,
+                   &MstCostumeModel::CostumeModelId, &MstCostumeModel::CostumeModelFileName));
+}
+
+Task<> CardUtil::LoadUserCostumeModelIcons()
+{
+    return LoadAll<engine::Sprite>(
+        CostumesOf(*table->MstCostumeModelTable.Data(), *userData->UserCostumeModelTable,
+                   &MstCostumeModel::CostumeModelId, &MstCostumeModel::CostumeModelIconFileName));
+}
+
+Task<> CardUtil::LoadUserCostumeMinis()
+{
+    return LoadAll<engine::SkeletonAsset>(
+        CostumesOf(*table->MstCostumeMiniTable.Data(), *userData->UserCostumeMiniTable,
+                   &MstCostumeMini::CostumeMiniId, &MstCostumeMini::CostumeMiniFileName));
+}
+
+Task<> CardUtil::LoadUserCostumeMiniIcons()
+{
+    return LoadAll<engine::Sprite>(CostumesOf(*table->MstCostumeMiniTable.Data(),
+                                              *userData->UserCostumeMiniTable, &MstCostumeMini::CostumeMiniId,
+                                              &MstCostumeMini::CostumeMiniIconFileName));
+}
+
+Task<> CardUtil::LoadCostumeModels(CardIds ids)
+{
+    return LoadAll<engine::PuppetAsset>(
+        CostumesOf(*table->MstCostumeModelTable.Data(), *table, ids, &MstCostumeModel::CostumeModelFileName));
+}
+
+Task<> CardUtil::LoadCostumeModelIcons(CardIds ids)
+{
+    return LoadAll<engine::Sprite>(CostumesOf(*table->MstCostumeModelTable.Data(), *table, ids,
+                                              &MstCostumeModel::CostumeModelIconFileName));
+}
+
+Task<> CardUtil::LoadCostumeMinis(CardIds ids)
+{
+    return LoadAll<engine::SkeletonAsset>(
+        CostumesOf(*table->MstCostumeMiniTable.Data(), *table, ids, &MstCostumeMini::CostumeMiniFileName));
+}
+
+Task<> CardUtil::LoadCostumeMiniIcons(CardIds ids)
+{
+    return LoadAll<engine::Sprite>(CostumesOf(*table->MstCostumeMiniTable.Data(), *table, ids,
+                                              &MstCostumeMini::CostumeMiniIconFileName));
+}
+
+// Everything
+
+Task<> CardUtil::LoadUserCardAllResources()
+{
+    return engine::WhenAll({LoadUserCardIcons(), LoadUserCardIllusts(), LoadUserLiveClips(),
+                            LoadUserCostumeModels(), LoadUserCostumeModelIcons(), LoadUserCostumeMinis(),
+                            LoadUserCostumeMiniIcons()});
+}
+
+Task<> CardUtil::LoadCardAllResources(CardIds ids)
+{
+    return engine::WhenAll({LoadCardIcons(ids), LoadCardIllusts(ids), LoadLiveClips(ids),
+                            LoadCostumeModels(ids), LoadCostumeModelIcons(ids), LoadCostumeMinis(ids),
+                            LoadCostumeMiniIcons(ids)});
+}
+
+} // namespace k7n
