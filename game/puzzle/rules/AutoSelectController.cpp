@@ -1,0 +1,125 @@
+#include "game/puzzle/rules/AutoSelectController.h"
+
+#include "engine/core/Loop.h"
+#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/ScoreManager.h"
+
+#include <algorithm>
+#include <array>
+
+namespace k7n::Puzzle {
+
+namespace {
+
+constexpr int FirstPauseMs = 1000;
+
+/// What lies before a target, or becomes it.
+std::vector<PieceId> GetTargetRelatedPieceIdArray(PieceId id)
+{
+    using enum PieceId;
+    switch (id) {
+    case Glass1:
+        return {Glass2, Glass3};
+    case Glass2:
+        return {Glass3};
+    case SwitchOn:
+        return {SwitchOff, SwitchInactive};
+    case SwitchOff:
+        return {SwitchInactive};
+    case Aruko:
+        return {Bush};
+    default:
+        return {};
+    }
+}
+
+} // namespace
+
+Task<> AutoSelectController::StartAutoSelectLoop()
+{
+    if (inProcess)
+        co_return;
+    inProcess = true;
+    co_await engine::Delay(FirstPauseMs, DestroyToken());
+    while (play->isAutoPlay && !play->board->IsFinished()) {
+        const auto [from, to] = GetPause();
+        co_await engine::Delay(play->random.Range(from, to), DestroyToken());
+        const auto canMove = [this] {
+            return !play->isAutoPlay || (!play->board->IsBusy() && play->board->isReady());
+        };
+        co_await engine::WaitUntil([this, canMove] { return canMove() || play->board->IsFinished(); },
+                                   DestroyToken());
+        if (play->isAutoPlay && play->board->isReady())
+            PlayAuto();
+    }
+    inProcess = false;
+}
+
+void AutoSelectController::PlayAuto()
+{
+    PieceManager& board = *play->board;
+    const auto tappable = board.GetTappablePieceList();
+    if (!tappable.empty() && play->random.Range(0, 10) == 0)
+        return TapRandomPiece();
+    if (const auto swap = board.GetSwipablePairRandom(false))
+        board.SwapPiece(*board.GetPieceFromIndex(swap->first), *board.GetPieceFromIndex(swap->second));
+    else
+        TapRandomPiece();
+}
+
+void AutoSelectController::TapRandomPiece()
+{
+    const auto tappable = play->board->GetTappablePieceList();
+    if (!tappable.empty())
+        play->board->TapPiece(*tappable[static_cast<std::size_t>(play->random.Range(0, tappable.Size()))]);
+}
+
+// Towards the targets.
+
+IntelligentAutoSelectController::IntelligentAutoSelectController(Play* play) : AutoSelectController(play)
+{
+    for (const PieceId id : this->play->score->GetTargetPieceIdList()) {
+        targetPieceIds.push_back(id);
+        for (const PieceId related : GetTargetRelatedPieceIdArray(id))
+            targetPieceIds.push_back(related);
+    }
+}
+
+void IntelligentAutoSelectController::PlayAuto()
+{
+    if (!TapTarget() && !SwapTarget())
+        AutoSelectController::PlayAuto();
+}
+
+bool IntelligentAutoSelectController::TapTarget()
+{
+    for (Piece* piece : play->board->GetTappablePieceList()) {
+        if (std::ranges::find(targetPieceIds, piece->id()) == targetPieceIds.end())
+            continue;
+        play->board->TapPiece(*piece);
+        return true;
+    }
+    return false;
+}
+
+bool IntelligentAutoSelectController::SwapTarget()
+{
+    PieceManager& board = *play->board;
+    const auto isTarget = [this](const Piece* piece) {
+        return std::ranges::find(targetPieceIds, piece->id()) != targetPieceIds.end();
+    };
+    std::vector<SwapPair> swaps;
+    board.GetSwipablePairList(swaps, PuzzleUtil::mapSize * 2, false);
+    std::erase_if(swaps, [&](SwapPair swap) {
+        return std::ranges::none_of(board.GetMatchablePiecesSimple(swap, false), isTarget);
+    });
+    if (swaps.empty())
+        return false;
+    const SwapPair swap =
+        swaps[static_cast<std::size_t>(play->random.Range(0, static_cast<int>(swaps.size())))];
+    board.SwapPiece(*board.GetPieceFromIndex(swap.first), *board.GetPieceFromIndex(swap.second));
+    return true;
+}
+
+} // namespace k7n::Puzzle

@@ -1,0 +1,59 @@
+#include "game/puzzle/rules/Play.h"
+
+#include "engine/core/Loop.h"
+#include "game/puzzle/rules/PuzzleScreen.h"
+#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/board/StageMap.h"
+#include "game/puzzle/rules/gimmicks/ChapterGimmicks.h"
+#include "game/puzzle/rules/gimmicks/GimmickController.h"
+#include "game/puzzle/rules/session/ComboCounter.h"
+#include "game/puzzle/rules/session/PuzzleActionTimerController.h"
+#include "game/puzzle/rules/session/PuzzleLifeController.h"
+#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/skills/PassiveSkillController.h"
+#include "game/puzzle/rules/skills/SpSkillController.h"
+
+namespace k7n::Puzzle {
+
+Part::Part(Play* play) : play(play) {}
+
+Play::Play(Setup given)
+    : stage(given.stage), attribute(given.attribute), isCoinStage(given.isCoinStage), isStory(given.isStory),
+      random(given.seed), party(std::move(given.party)), screen(engine::New<IPuzzleScreen>()),
+      board(engine::New<PieceManager>(this)), session(engine::New<SessionManager>(this)),
+      score(engine::New<ScoreManager>(this)), combo(engine::New<ComboCounter>(this)),
+      life(engine::New<PuzzleLifeController>(this)), spSkill(engine::New<SpSkillController>(this)),
+      passiveSkill(engine::New<PassiveSkillController>(this)), gimmicks(engine::New<GimmickController>(this)),
+      timers(engine::New<PuzzleActionTimerController>(this)), fever(engine::New<PuzzleFeverController>(this)),
+      chapterGimmick(engine::New<ChapterGimmickController>(this)),
+      seekBarGimmick(engine::New<SeekBarGimmickController>(this)), setup(std::move(given))
+{
+}
+
+Play::~Play() = default;
+
+void Play::Start()
+{
+    const PuzzlePrototype::Phase& phase = *stage->phaseList[0];
+    PuzzleUtil::SetStartPos(0, 0);
+    board->Init(setup.options, std::move(setup.pieces));
+    score->Init(stage->targetInfoList, *stage->scoreInfo.scoreRank.Find("ssRank"), setup.highScore,
+                party.Omega(), setup.options.d2);
+    session->Init(phase, setup.bpm, setup.measure);
+    board->SetMapData(MapOfPhase(0));
+}
+
+StageMap Play::MapOfPhase(std::size_t phase) const
+{
+    if (stage->phaseList.size() < 2)
+        return StageMap::Read(*stage);
+    return StageMap::Read(*stage, stage->phaseList[phase]->StartAxisX, stage->phaseList[phase]->StartAxisY);
+}
+
+double Play::Now() const
+{
+    return engine::Loop::Get().Time();
+}
+
+} // namespace k7n::Puzzle

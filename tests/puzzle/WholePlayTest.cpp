@@ -1,0 +1,103 @@
+#include "game/puzzle/rules/session/ScoreManager.h"
+#include "tests/puzzle/TestPlay.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace k7n::Puzzle {
+namespace {
+
+constexpr int Bars = 88; ///< Three minutes, and a whole number of sweeps.
+constexpr double Length = Bars * 2;
+
+struct WatchedPlay : TestPlay
+{
+    WatchedPlay(TestStage stage, std::uint64_t seed, const RuleOptions& options)
+        : TestPlay(stage, seed, options)
+    {
+        play->finished.Add(engine::Bind(play.Get(), [this] { isOver = true; }));
+        StartMusic();
+    }
+    bool isOver = false;
+};
+
+TEST(WholePlay, EndsWithItsMusicAndIsTheSameForTheSameSeed)
+{
+    const auto scoreOf = [](std::uint64_t seed) {
+        WatchedPlay game({.lastBar = Bars}, seed, {});
+        const auto player = engine::New<AutoSelectController>(game.play.Get());
+        game.play->isAutoPlay = true;
+        player->StartAutoSelectLoop().Forget();
+        game.Run(Length - 1);
+        EXPECT_FALSE(game.isOver);
+        game.Run(1.1);
+        EXPECT_TRUE(game.isOver);
+        EXPECT_GT(game.play->board->SwapCount, 50U);
+        return game.play->score->score;
+    };
+    const int first = scoreOf(1);
+    EXPECT_GT(first, 0);
+    EXPECT_EQ(first, scoreOf(1));
+    EXPECT_NE(first, scoreOf(2));
+}
+
+/// Everything that must hold at any moment, whatever has happened.
+void ExpectWholeBoard(const PieceManager& board)
+{
+    std::vector<int> lying(board.mainLayer.begin(), board.mainLayer.end());
+    std::erase(lying, Board::nullId);
+    std::ranges::sort(lying);
+    ASSERT_EQ(std::ranges::adjacent_find(lying), lying.end()) << "a piece lies in two cells";
+    for (const auto& piece : board.pieceList) {
+        const bool isOnBoard = std::ranges::binary_search(lying, piece->pid);
+        ASSERT_EQ(isOnBoard, piece->status != PieceStatus::rest) << "piece " << piece->pid;
+        if (piece->status == PieceStatus::ready)
+            ASSERT_LT(piece->blockId, 0);
+    }
+    for (const WaitingBlock& block : board.waitBlockDic) {
+        for (std::size_t i = 0; i < block.Pids.size(); ++i) {
+            const Piece& piece = *board.GetPiece(block.Pids[i]);
+            ASSERT_EQ(piece.blockId, block.id);
+            ASSERT_EQ(block.lineList[i], PuzzleUtil::Row(piece.Index()) + 1);
+        }
+    }
+}
+
+/// A hasty child: drags and taps all over the board, several times a second.
+class HastyHands : public testing::TestWithParam<RuleOptions>
+{
+};
+
+TEST_P(HastyHands, NeverBreakTheBoardNorStopThePlay)
+{
+    const TestStage stage{.board = {"##~~~~~~##", "~o~~~-~~~~", "~~~~~x~~~~", "~~~.~~~~~o", "1~~~x~~~~~"},
+                          .lastBar = Bars};
+    for (std::uint64_t seed = 1; seed <= 5; ++seed) {
+        WatchedPlay game(stage, seed, GetParam());
+        engine::Random hand(seed);
+        for (int i = 0; i < 2000; ++i) {
+            const int cell = hand.Range(0, PuzzleUtil::mapSize - PuzzleUtil::width - 1);
+            Piece* first = game.play->board->GetPieceFromIndex(cell);
+            Piece* second =
+                game.play->board->GetPieceFromIndex(cell + (hand.Range(0, 2) ? 1 : PuzzleUtil::width));
+            if (first && second && game.play->board->isReady())
+                game.play->board->SwapPiece(*first, *second);
+            if (first && hand.Range(0, 4) == 0)
+                game.play->board->TapPiece(*first);
+            game.Run(hand.Range(1, 10) / 60.0);
+            ASSERT_NO_FATAL_FAILURE(ExpectWholeBoard(*game.play->board)) << "seed " << seed << ", tap " << i;
+        }
+        game.Run(Length);
+        EXPECT_TRUE(game.isOver);
+        EXPECT_TRUE(game.play->board->CheckAllPieceReady());
+        EXPECT_FALSE(game.play->board->IsBusy());
+        EXPECT_TRUE(game.play->board->isReady());
+    }
+}
+
+const std::array Variants{RuleOptions{}, RuleOptions{.isFlipMode = false}, RuleOptions{.isPattern1 = true}};
+INSTANTIATE_TEST_SUITE_P(FillingFallingGrowing, HastyHands, testing::ValuesIn(Variants));
+
+} // namespace
+} // namespace k7n::Puzzle
