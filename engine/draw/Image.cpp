@@ -17,14 +17,6 @@ REGISTER_COMPONENT(Mask)
 
 namespace {
 
-Rect UvOf(const Sprite& sprite)
-{
-    const auto width = static_cast<float>(sprite.texture->Width());
-    const auto height = static_cast<float>(sprite.texture->Height());
-    const Rect& pixels = sprite.pixels;
-    return {pixels.x / width, 1 - pixels.Top() / height, pixels.width / width, pixels.height / height};
-}
-
 Vec2 PartOf(const Rect& whole, Vec2 point)
 {
     return {whole.width > 0 ? (point.x - whole.x) / whole.width : 0,
@@ -113,13 +105,13 @@ void Image::BuildMesh(MeshBuilder& mesh)
     else if (sprite && type == Type::Tiled)
         AddTiled(mesh, place, tint);
     else
-        mesh.AddRect(place, sprite ? UvOf(*sprite) : Rect{}, tint);
+        mesh.AddRect(place, sprite ? sprite->Uv() : Rect{}, tint);
 }
 
 void Image::AddSliced(MeshBuilder& mesh, const Rect& place, const Color& tint) const
 {
     const Sprite& s = *sprite;
-    const Rect uv = UvOf(s);
+    const Rect uv = s.Uv();
     const float scale = 1 / s.pixelsPerUnit;
     const auto xs = Cuts(place.x, place.width, s.left * scale, s.right * scale);
     const auto ys = Cuts(place.y, place.height, s.bottom * scale, s.top * scale);
@@ -139,7 +131,7 @@ void Image::AddSliced(MeshBuilder& mesh, const Rect& place, const Color& tint) c
 
 void Image::AddTiled(MeshBuilder& mesh, const Rect& place, const Color& tint) const
 {
-    const Rect uv = UvOf(*sprite);
+    const Rect uv = sprite->Uv();
     const Vec2 tile = sprite->NativeSize();
     constexpr float mostTiles = 4096;
     if (tile.x <= 0 || tile.y <= 0 || place.width / tile.x * place.height / tile.y > mostTiles) {
@@ -159,7 +151,7 @@ void Image::AddFilled(MeshBuilder& mesh, const Rect& place, const Color& tint) c
 {
     if (fillAmount <= 0)
         return;
-    const Rect uv = sprite ? UvOf(*sprite) : Rect{};
+    const Rect uv = sprite ? sprite->Uv() : Rect{};
     if (fillMethod == FillMethod::Radial) {
         AddRadial(mesh, place, uv, tint);
         return;
@@ -246,7 +238,7 @@ void WorldSprite::BuildMesh(MeshBuilder& mesh)
 {
     if (!sprite)
         return;
-    Rect uv = UvOf(*sprite);
+    Rect uv = sprite->Uv();
     if (flipX)
         uv = {uv.Right(), uv.y, -uv.width, uv.height};
     if (flipY)

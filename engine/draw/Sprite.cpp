@@ -87,6 +87,13 @@ Own<Sprite> MakePlaceholder(std::string_view name)
 
 } // namespace
 
+Rect Sprite::Uv() const
+{
+    const auto width = static_cast<float>(texture->Width());
+    const auto height = static_cast<float>(texture->Height());
+    return {pixels.x / width, 1 - pixels.Top() / height, pixels.width / width, pixels.height / height};
+}
+
 Own<Sprite> Sprite::Make(Own<Texture> texture, std::string name)
 {
     auto sprite = New<Sprite>();

@@ -66,6 +66,8 @@ public:
     float pixelsPerUnit = 1; ///< Pixels per layout unit; pictures may be stored finer than they are shown.
 
     Vec2 NativeSize() const { return pixels.Size() / pixelsPerUnit; }
+    /// Its place on the texture, as meshes want it.
+    Rect Uv() const;
 
     /// The whole texture as a sprite.
     static Own<Sprite> Make(Own<Texture> texture, std::string name = {});

@@ -1,0 +1,195 @@
+#include "client/assets/ResourceManager.h"
+#include "client/media/AudioManager.h"
+#include "client/user/UserData.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Image.h"
+#include "game/puzzle/PuzzleManager.h"
+#include "game/puzzle/PuzzleMusic.h"
+#include "game/puzzle/PuzzleScreen.h"
+#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/screen/BoardLayer.h"
+#include "game/puzzle/screen/BoardView.h"
+#include "game/puzzle/screen/PuzzleParticles.h"
+#include "game/puzzle/screen/ScorePanel.h"
+#include "game/puzzle/screen/SeekBarView.h"
+#include "game/puzzle/screen/SelectionController.h"
+#include "game/puzzle/screen/SessionBar.h"
+#include "game/puzzle/screen/StageController.h"
+#include "game/puzzle/screen/TargetPanel.h"
+#include "schema/ITable.h"
+#include "schema/master/Home.h"
+#include "schema/master/Music.h"
+#include "schema/messages/Settings.h"
+
+#include <random>
+
+namespace k7n::Puzzle {
+
+namespace {
+
+constexpr std::string_view DefaultBackground = "bg_1_m";
+
+const MstMusicInfo& MusicOf(const PuzzlePrototype::StageInfo& stage, const ITable& table)
+{
+    if (stage.phaseList.empty())
+        throw BadStage("the stage has no phase");
+    const auto id = stage.phaseList[0]->bgmInfo->MusicInfoId;
+    const MstMusicInfo* music = table.MstMusicInfoTable->TryFindByMusicInfoId(id);
+    if (!music)
+        throw BadStage("the stage's music isn't there");
+    return *music;
+}
+
+/// What the board may show: the colours, and what the stage brings.
+std::vector<std::string> PictureNames(const PieceInfos& pieces, const StageMap& map)
+{
+    std::vector<std::string> names = PuzzleSprites::Names();
+    const auto add = [&](PieceId id) {
+        const auto info = pieces.find(id);
+        if (info != pieces.end() && !info->second.mainSprite.empty())
+            names.push_back(info->second.mainSprite);
+    };
+    for (const auto& [id, info] : pieces) {
+        if (PuzzleUtil::IsNormalPiece(id) || PuzzleUtil::IsClapPiece(id))
+            add(id);
+    }
+    std::ranges::for_each(map.map, add);
+    std::ranges::for_each(map.fixGimmickMap, add);
+    for (const Spawner& spawner : map.spawners) {
+        for (const auto* drops : {&spawner.pieces, &spawner.gimmicks}) {
+            for (const Spawner::Drop& drop : *drops)
+                add(drop.id);
+        }
+    }
+    std::ranges::sort(names);
+    names.erase(std::ranges::unique(names).begin(), names.end());
+    return names;
+}
+
+} // namespace
+
+Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
+{
+    sceneDataPack = std::move(arguments);
+    if (!Pack().stageData || !Pack().stageData->StageInfo)
+        throw BadStage("no stage was given");
+    const MstMusicInfo& info = MusicOf(StageInfo(), *table);
+    if (const auto fault = FindFault(StageInfo(), info.Measure))
+        throw BadStage(*fault);
+
+    engine::Loop::Get().SetTimeScale(1);
+    AudioManager::Instance->UnPauseBGM();
+    AudioManager::Instance->StopBGM(0);
+    AudioManager::Instance->SwitchVolumeType(VolumeType::Puzzle);
+    ChooseCategory();
+
+    const PieceInfos pieces = LoadPieceInfo(table.Get(), IsPieceDarkMode());
+    play = engine::New<Play>(MakeSetup(pieces));
+    const auto newMusic = engine::New<PuzzleMusic>();
+    music = newMusic.Get();
+    play->session->sounds->music = newMusic;
+    co_await music->Load(*StageInfo().phaseList[0]->bgmInfo, *table, DestroyToken());
+    co_await LoadPictures(pieces);
+    co_await LoadBackground();
+    ShowPlay();
+}
+
+void PuzzleManager::ChooseCategory()
+{
+    using enum k7n::Puzzle::PuzzleCategory;
+    const Own<StageData>& stage = Pack().stageData;
+    if (dynamic_cast<TutorialPuzzleStageData*>(stage.Get()))
+        PuzzleCategory = Tutorial;
+    else if (dynamic_cast<PuzzleStageData*>(stage.Get()))
+        PuzzleCategory = Normal;
+    else if (dynamic_cast<StoryStageData*>(stage.Get()))
+        PuzzleCategory = Story;
+    else
+        PuzzleCategory = Debug;
+    const MstPuzzleStage* record = GetMstPuzzleStage();
+    IsCoinStage = record && record->IsCoinStage;
+}
+
+bool PuzzleManager::IsPieceDarkMode() const
+{
+    const auto& settings = userData->SettingInfo;
+    return settings && settings->SettingPuzzleInfo->IsPieceDarkMode;
+}
+
+Play::Setup PuzzleManager::MakeSetup(PieceInfos pieces) const
+{
+    const MstMusicInfo& info = MusicOf(StageInfo(), *table);
+    return {.stage = Pack().stageData->StageInfo,
+            .options = Pack(),
+            .party = {},
+            .pieces = std::move(pieces),
+            .attribute = GetStageAttribute(),
+            .bpm = info.BPM,
+            .measure = info.Measure,
+            .highScore = OldHighScore(),
+            .isCoinStage = IsCoinStage,
+            .isStory = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story,
+            .seed = std::random_device()()};
+}
+
+int PuzzleManager::OldHighScore() const
+{
+    const auto* stage = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get());
+    if (!stage || Pack().isDebug)
+        return 0;
+    const auto record = userData->UserPuzzleMapTable->GetPuzzleStageInfo(
+        stage->PuzzleMapId, stage->PuzzleStageNo, stage->PuzzleType);
+    return record ? static_cast<int>(record->HighScore) : 0;
+}
+
+Task<> PuzzleManager::LoadPictures(const PieceInfos& pieces)
+{
+    auto names = PictureNames(pieces, play->MapOfPhase(0));
+    for (const auto& target : play->stage->targetInfoList) {
+        if (const auto info = pieces.find(static_cast<PieceId>(target->targetId)); info != pieces.end())
+            names.push_back(TargetPictureName(info->second));
+    }
+    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true,
+                                                        DestroyToken());
+}
+
+Task<> PuzzleManager::LoadBackground()
+{
+    std::string name = GetStageBackgroundName();
+    if (name.empty())
+        name = DefaultBackground;
+    if (const auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(name, DestroyToken()))
+        backgroundImage->SetSprite(picture);
+}
+
+/// From here on the play has a screen.
+void PuzzleManager::ShowPlay()
+{
+    PuzzleSprites sprites;
+    sprites.Take();
+    const auto view = engine::New<BoardView>(
+        play.Get(), sprites, BoardView::Layers{layers[0], layers[1], layers[2], layers[3]}, particles.Get());
+    boardView = view.Get();
+    play->board->view = view;
+    boardView->findTarget = Bind(this, [this](PieceId id) -> std::optional<Vec2> {
+        const auto place = targetPanel->GetTargetPos(id);
+        return place ? std::optional(particles->GetNode().ToLocal(*place)) : std::nullopt;
+    });
+    boardView->targetReached.Add(Bind(targetPanel, &TargetPanel::OnArrived));
+    play->screen = engine::New<PuzzleScreen>();
+
+    play->started.Add(Bind(this, &PuzzleManager::StartBeat));
+    play->finished.Add(Bind(this, &PuzzleManager::FinishPuzzle));
+    play->failed.Add(Bind(this, [this](GameOverType) { End(false).Forget(); }));
+    play->Start();
+
+    const StageMap map = play->MapOfPhase(0);
+    stageController->SetStage(map, sprites, IsPieceDarkMode());
+    seekBarView->SetUp(play.Get(), map);
+    scorePanel->Init(play.Get());
+    targetPanel->Init(play.Get());
+    sessionBar->Init(play.Get());
+}
+
+} // namespace k7n::Puzzle

@@ -1,0 +1,424 @@
+#include "game/puzzle/screen/BoardView.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/media/AudioManager.h"
+#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/screen/BoardLayer.h"
+#include "game/puzzle/screen/PuzzleParticles.h"
+
+#include <cmath>
+
+namespace k7n::Puzzle {
+
+using engine::Affine;
+using engine::Color;
+using engine::Sprite;
+
+namespace {
+
+constexpr float LeaveSeconds = 0.15F;
+constexpr float FlightSeconds = 0.5F;
+/// Eye and ear agree when the eye is this much of a beat early.
+constexpr double BeatLead = 0.14;
+
+/// The parts of a piece lie on each other, within the order of the whole.
+enum class Sheet
+{
+    Glow,
+    Base,
+    Edge,
+    Picture,
+    Burden,
+    Count
+};
+int Order(int order, Sheet sheet)
+{
+    return order * static_cast<int>(Sheet::Count) + static_cast<int>(sheet);
+}
+
+/// Cells to units, then moved, turned and scaled.
+Affine Placed(Vec2 position, float angle, Vec2 scale)
+{
+    return Affine::Make(position, 0, 0, angle, scale);
+}
+
+std::size_t ColorIndex(const Piece& piece)
+{
+    return static_cast<std::size_t>(piece.color()) - 1;
+}
+
+/// Large pieces reach to the right and down from their cell.
+struct Footprint
+{
+    Vec2 size{1, 1};
+    Vec2 center;
+};
+Footprint FootprintOf(PieceId id)
+{
+    if ((id >= PieceId::Counter_Red && id <= PieceId::Counter_Green) || id == PieceId::Boss1)
+        return {{2, 2}, {0.5F, -0.5F}};
+    if (id == PieceId::FittingRoom)
+        return {{1, 2}, {0, -0.5F}};
+    return {};
+}
+
+} // namespace
+
+BoardView::BoardView(Play* play, PuzzleSprites sprites, Layers layers, PuzzleParticles* particles)
+    : play(play), sprites(std::move(sprites)), layers(std::move(layers)), particles(particles)
+{
+}
+
+// What a piece shows.
+
+PieceLook& BoardView::Of(const Piece& piece)
+{
+    const auto place = static_cast<std::size_t>(piece.pid);
+    if (place >= looks.size())
+        looks.resize(place + 1);
+    return looks[place];
+}
+
+Own<Sprite> BoardView::Picture(const std::string& name)
+{
+    if (const auto known = pictures.find(name); known != pictures.end())
+        return known->second;
+    return pictures[name] = ResourceManager::LoadDirect<Sprite>(name);
+}
+
+void BoardView::ShowKind(const Piece& piece)
+{
+    PieceLook& look = Of(piece);
+    const PieceId id = piece.id();
+    look.picture = Picture(piece.info->mainSprite);
+    look.burden = nullptr;
+    look.burdenPlace = {};
+    if (PuzzleUtil::IsCoinPiece(id)) {
+        look.burden = sprites.coin;
+        look.burdenPlace = {0.25F, -0.25F};
+    } else if (PuzzleUtil::IsWithin(id, PuzzleUtil::pieceId_addition_shock)) {
+        look.burden = sprites.shock;
+    } else if (PuzzleUtil::IsWithin(id, PuzzleUtil::pieceId_addition_sleep)) {
+        look.burden = sprites.sleep;
+    } else if (PuzzleUtil::IsWithin(id, PuzzleUtil::pieceId_addition_moyamoya)) {
+        look.burden = sprites.moyamoya;
+    }
+    const Footprint footprint = FootprintOf(id);
+    look.size = footprint.size;
+    look.center = footprint.center;
+    look.order = piece.info->race == PieceRace::fixGimmick ? PuzzleUtil::fixGimmickPieceOrder
+                                                           : PuzzleUtil::normalPieceOrder;
+}
+
+void BoardView::OnInit(Piece& piece, bool playCreateAnimation)
+{
+    ShowKind(piece);
+    PieceLook& look = Of(piece);
+    look.isVisible = true;
+    if (playCreateAnimation && PuzzleUtil::IsClapPiece(piece.id()))
+        look.pictureScale.Play({{0.3F, {1.3F, 1.3F}}, {0.6F, {1, 1}}}, play->Now());
+    if (play->board->puzzleStatus != PuzzleStatus::init)
+        ShowEffect(piece, piece.info->OnCreate);
+}
+
+void BoardView::OnChange(Piece& piece)
+{
+    ShowKind(piece);
+    PieceLook& look = Of(piece);
+    look.isVisible = true;
+    look.pictureScale.Set({0.6F, 0.6F});
+    look.pictureScale.Play({{0.12F, {1.15F, 1.15F}}, {0.2F, {1, 1}}}, play->Now());
+}
+
+void BoardView::OnReset(Piece& piece)
+{
+    PieceLook& look = Of(piece);
+    if (look.burstAt < std::numeric_limits<double>::infinity())
+        Burst(piece);
+    look.Rest();
+    look.isVisible = false;
+    look.isInBlock = false;
+}
+
+void BoardView::PlaceAt(Piece& piece, Vec2 position)
+{
+    Of(piece).position.Set(position);
+}
+
+void BoardView::ChangePieceSprite(Piece& piece, std::string_view sprite)
+{
+    Of(piece).picture = Picture(std::string(sprite));
+}
+
+void BoardView::ResetPieceSprite(Piece& piece)
+{
+    ShowKind(piece);
+    if (piece.blockId >= 0)
+        Of(piece).order = PuzzleUtil::blockPieceOrder;
+}
+
+void BoardView::ChangeRenderOrder(Piece& piece, int order)
+{
+    Of(piece).order = order;
+}
+
+// How it moves.
+
+void BoardView::PlayAnimation(Piece& piece, PieceAnimationType type, Vec2 to, float seconds,
+                              bool isThereAndBack, bool alter)
+{
+    Of(piece).Play(type, to, seconds, isThereAndBack, alter, play->Now());
+}
+
+void BoardView::StopGuideAnimation(Piece& piece)
+{
+    PieceLook& look = Of(piece);
+    look.halo.Set({});
+    look.pictureAngle.Set({});
+    look.pictureScale.Set({1, 1});
+}
+
+void BoardView::Lean(const Piece& piece, Vec2 offset)
+{
+    constexpr float Farthest = 0.42F;
+    constexpr double AFewFrames = 0.1;
+    PieceLook& look = Of(piece);
+    look.lean.Set(offset * (Farthest / std::max(offset.Length(), Farthest)));
+    look.raisedUntil = play->Now() + AFewFrames;
+}
+
+void BoardView::StraightenUp(const Piece& piece)
+{
+    Of(piece).lean.Play({{0.12F, {}}}, play->Now());
+}
+
+void BoardView::FadeFromZero(Piece& piece)
+{
+    Track& alpha = Of(piece).alpha;
+    alpha.Set({});
+    alpha.Play({{0.2F, {1, 1}}}, play->Now());
+}
+
+void BoardView::ScaleRender(Piece& piece, float scale, float seconds)
+{
+    Of(piece).pictureScale.Play({{seconds, {scale, scale}}}, play->Now());
+}
+
+void BoardView::OnJoinBlock(Piece& piece)
+{
+    PieceLook& look = Of(piece);
+    look.Rest();
+    look.isInBlock = true;
+    look.order = PuzzleUtil::blockPieceOrder;
+}
+
+void BoardView::PlayPreDeleteAnimation(Piece& piece, float seconds)
+{
+    PieceLook& look = Of(piece);
+    const float shrink = std::min(seconds, 0.2F);
+    look.isInBlock = false;
+    look.pictureScale.Play({{seconds - shrink, {1.4F, 1.4F}, engine::Ease::OutCubic}, {seconds, {}}},
+                           play->Now());
+    look.burstAt = play->Now() + static_cast<double>(seconds);
+}
+
+void BoardView::Leave(Piece& piece, const Piece::Leaving& leaving, bool isCounted)
+{
+    PieceLook& look = Of(piece);
+    const float seconds = leaving.isImmediate ? 0 : LeaveSeconds;
+    // One that swells under a bar goes with the beat.
+    if (look.burstAt == std::numeric_limits<double>::infinity()) {
+        look.alpha.Play({{seconds, {}}}, play->Now());
+        look.pictureScale.Play({{seconds, {}}}, play->Now());
+    }
+    if (!isCounted || !leaving.playTargetAnimation)
+        return;
+    const Vec2 from = leaving.from.value_or(look.position.At(play->Now()));
+    switch (piece.info->TargetEffectType) {
+    case TargetEffectType::RedisplayAndMoveToTarget:
+        return FlyToTarget(piece, from, 0.5F, static_cast<double>(leaving.delay + seconds));
+    case TargetEffectType::MoveDirectlyToTarget:
+        return FlyToTarget(piece, from, 1, 0);
+    case TargetEffectType::PlayBothCollectionAndDestruction:
+        return FlyToTarget(piece, from, 1, 0.8);
+    default:
+        return;
+    }
+}
+
+// Effects.
+
+void BoardView::ShowParticle(std::string_view name, Vec2 position)
+{
+    particles->Show(name, ToLocal(position));
+}
+
+void BoardView::PlaySE(std::string_view sheet, std::string_view cue)
+{
+    if (!cue.empty())
+        AudioManager::Instance->PlaySE(sheet, cue);
+}
+
+void BoardView::ShowEffect(const Piece& piece, const std::vector<PieceEffect>& effects)
+{
+    if (effects.empty())
+        return;
+    const PieceEffect& effect =
+        effects[static_cast<std::size_t>(decoration.Range(0, static_cast<int>(effects.size())))];
+    for (const std::string& particle : effect.particles)
+        ShowParticle(particle, piece.Position());
+    PlaySE(effect.sound.SheetName, effect.sound.CueName);
+}
+
+void BoardView::PlayOnHitParticle(Piece& piece)
+{
+    ShowEffect(piece, piece.info->OnHit);
+}
+
+void BoardView::PlayDeleteParticle(Piece& piece)
+{
+    if (piece.blockId < 0 && !PuzzleUtil::IsNormalOrCoinPiece(piece.id()))
+        ShowEffect(piece, piece.info->OnDestroy);
+    else
+        Burst(piece);
+}
+
+void BoardView::Burst(const Piece& piece)
+{
+    PieceLook& look = Of(piece);
+    look.burstAt = std::numeric_limits<double>::infinity();
+    if (piece.color() != PieceColor::None)
+        particles->Show("PieceDelete", ToLocal(look.position.At(play->Now())),
+                        &PuzzleSprites::BlockColor(piece.color()));
+}
+
+void BoardView::FlyToTarget(const Piece& piece, Vec2 from, float scale, double delay)
+{
+    const auto target = findTarget(piece.id());
+    if (!target)
+        return;
+    Flight flight{.picture = Picture(piece.info->mainSprite),
+                  .position = Track(ToLocal(from)),
+                  .scale = scale,
+                  .start = play->Now() + delay,
+                  .end = play->Now() + delay + static_cast<double>(FlightSeconds),
+                  .target = piece.id()};
+    flight.position.Play({{static_cast<float>(delay), ToLocal(from)},
+                          {static_cast<float>(delay) + FlightSeconds, *target, engine::Ease::OutCubic}},
+                         play->Now());
+    flights.push_back(std::move(flight));
+}
+
+void BoardView::PayOut(Piece& piece, int /*coins*/, bool playDeleteAnimation, Vec2 destination)
+{
+    Of(piece).burden = nullptr;
+    const Vec2 from = ToLocal(piece.Position() + Vec2{0.25F, -0.25F});
+    const Vec2 to = playDeleteAnimation ? from : ToLocal(destination);
+    Flight flight{
+        .picture = sprites.coin, .position = Track(from), .start = play->Now(), .end = play->Now() + 0.1};
+    flight.position.Play({{0.1F, to}}, play->Now());
+    flights.push_back(std::move(flight));
+}
+
+void BoardView::UpdateFlights()
+{
+    for (const Flight& flight : flights) {
+        const Vec2 at = flight.position.At(now);
+        if (now >= flight.start)
+            layers.flights->Add({0, flight.picture.Get(),
+                                 Placed(at, 0, {flight.scale * CellSize, flight.scale * CellSize}), Color{}});
+        if (now >= flight.end && flight.target)
+            targetReached(*flight.target);
+        else if (now >= flight.end)
+            particles->Show("coin_par_S", at);
+    }
+    std::erase_if(flights, [this](const Flight& flight) { return now >= flight.end; });
+}
+
+// Painting.
+
+void BoardView::Update()
+{
+    now = play->Now();
+    beat = play->session->isPlaying
+               ? 1 - static_cast<float>(std::fmod(std::max(play->session->Ticks() / 4 + BeatLead, 0.0), 1.0))
+               : 0.5F;
+    Blink();
+    for (BoardLayer* layer :
+         {layers.gimmicks.Get(), layers.pieces.Get(), layers.lights.Get(), layers.flights.Get()})
+        layer->Clear();
+    const auto& pieces = play->board->pieceList;
+    for (std::size_t i = 0; i < looks.size() && i < pieces.size(); ++i) {
+        if (now >= looks[i].burstAt)
+            Burst(*pieces[i]);
+        if (looks[i].isVisible && pieces[i]->info)
+            Paint(*pieces[i], looks[i]);
+    }
+    UpdateFlights();
+    for (BoardLayer* layer :
+         {layers.gimmicks.Get(), layers.pieces.Get(), layers.lights.Get(), layers.flights.Get()})
+        layer->Show();
+}
+
+/// Now and then a piece twinkles.
+void BoardView::Blink()
+{
+    if (now < nextBlink)
+        return;
+    nextBlink = now + static_cast<double>(decoration.Range(0.4F, 1.0F));
+    Piece* piece = play->board->GetPieceFromIndex(decoration.Range(0, PuzzleUtil::mapSize));
+    if (piece && piece->blockId < 0 && !piece->isMoving() && PuzzleUtil::IsNormalPiece(piece->id()))
+        Of(*piece).Play(PieceAnimationType::Blink, {}, 0, false, false, now);
+}
+
+void BoardView::Paint(const Piece& piece, const PieceLook& look)
+{
+    const Affine place =
+        Placed((look.position.At(now) + look.lean.At(now) + look.center + Vec2{0.5F, 0.5F}) * CellSize, 0,
+               look.scale.At(now) * CellSize);
+    Vec2 scale = look.pictureScale.At(now);
+    if (look.isInBlock)
+        scale = scale * (1 + 0.05F * beat);
+    const Affine picture =
+        place * Placed(look.pictureOffset.At(now), look.pictureAngle.At(now).x, scale * look.size);
+    const Color color{1, 1, 1, look.alpha.At(now).x};
+    const int order = now < look.raisedUntil ? PuzzleUtil::normalPieceOrder + 1 : look.order;
+    BoardLayer& layer = look.order == PuzzleUtil::fixGimmickPieceOrder ? *layers.gimmicks : *layers.pieces;
+
+    if (look.isInBlock)
+        PaintBlock(piece, place, picture);
+    else
+        layer.Add({Order(order, Sheet::Picture),
+                   now < look.blinkUntil ? sprites.blinks[ColorIndex(piece)].Get() : look.picture.Get(),
+                   picture, color});
+    if (look.burden)
+        layer.Add({Order(order, Sheet::Burden), look.burden.Get(),
+                   picture * Placed(look.burdenPlace, 0, {1, 1}), color});
+    if (const float halo = look.halo.At(now).x; halo > 0)
+        layers.lights->Add({0, look.picture.Get(), picture, {1, 1, 1, 0.6F * halo}});
+}
+
+/// Its colour, the white edge where the block ends, and a sign instead of the picture.
+void BoardView::PaintBlock(const Piece& piece, const Affine& place, const Affine& picture)
+{
+    constexpr float shapeScale = 1.15F;
+    constexpr float glowScale = 1.45F;
+    constexpr int order = PuzzleUtil::blockPieceOrder;
+    const BlockShape& shape = piece.BlockShape;
+    const Affine turned = place * Placed({}, static_cast<float>(shape.rotation) * 90,
+                                         {shapeScale, shape.isMirrored ? -shapeScale : shapeScale});
+    const auto form = static_cast<std::size_t>(std::max(shape.index, 0));
+    const std::size_t color = ColorIndex(piece);
+    layers.pieces->Add({Order(order, Sheet::Glow),
+                        sprites.blockGlows[color].Get(),
+                        place * Placed({}, 0, {glowScale, glowScale}),
+                        {1, 1, 1, 0.25F + 0.75F * beat}});
+    layers.pieces->Add({Order(order, Sheet::Base), sprites.blockBases[form].Get(), turned,
+                        PuzzleSprites::BlockColor(piece.color())});
+    layers.pieces->Add({Order(order, Sheet::Edge), sprites.blockEdges[form].Get(), turned, Color{}});
+    layers.pieces->Add({Order(order, Sheet::Picture), sprites.blockSigns[color].Get(), picture, Color{}});
+}
+
+} // namespace k7n::Puzzle

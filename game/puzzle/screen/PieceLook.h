@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+#include "game/puzzle/rules/board/Piece.h"
+#include "game/puzzle/screen/Track.h"
+
+#include <limits>
+
+namespace k7n::Puzzle {
+
+/// How a piece looks and moves: where its object is, and how its picture is squeezed and turned there.
+/// Lengths are cells.
+struct PieceLook
+{
+    Own<engine::Sprite> picture;
+    Own<engine::Sprite> burden; ///< Lies on the picture: a coin, lightning, a nightcap, a cloud.
+    engine::Vec2 burdenPlace;
+    engine::Vec2 size{1, 1}; ///< Of the picture.
+    engine::Vec2 center;     ///< Of a large piece, from its cell's.
+    bool isVisible = false;
+    bool isInBlock = false; ///< And shows the block's shape below itself.
+
+    int order = PuzzleUtil::normalPieceOrder;
+    double raisedUntil = 0; ///< In front of all others.
+
+    Track position;
+    Track lean; ///< Off its place, towards the finger that holds it.
+    Track scale{{1, 1}};
+    Track pictureOffset;
+    Track pictureScale{{1, 1}};
+    Track pictureAngle; ///< Degrees, first number.
+    Track alpha{{1, 1}};
+    Track halo;                                               ///< The light of a hint, first number.
+    double burstAt = std::numeric_limits<double>::infinity(); ///< When its sparks fly.
+    double blinkUntil = 0;
+
+    void Play(PieceAnimationType type, engine::Vec2 to, float seconds, bool isThereAndBack, bool alter,
+              double now);
+    /// At rest, where it is.
+    void Rest();
+};
+
+} // namespace k7n::Puzzle

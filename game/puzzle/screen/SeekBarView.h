@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/draw/Graphic.h"
+#include "game/puzzle/rules/PuzzleParty.h"
+#include "game/puzzle/rules/board/StageMap.h"
+#include "game/puzzle/rules/session/SeekBar.h"
+
+#include <vector>
+
+namespace k7n {
+struct ThreeColorsGradient;
+}
+
+namespace k7n::Puzzle {
+
+using engine::Ref;
+
+class Play;
+
+/// A part of a seek bar as it stands on the board's left half of its way: the light that it draws behind
+/// itself, or its line with a lamp at each end. Its node carries it along.
+class SeekBarPart final : public engine::Graphic
+{
+    COMPONENT(SeekBarPart)
+
+public:
+    struct Look
+    {
+        float length = 760;
+        const ThreeColorsGradient* line = nullptr;
+        const ThreeColorsGradient* stripes = nullptr;
+        BarEffect effect = BarEffect::None;
+        bool operator==(const Look&) const = default;
+    };
+    void SetLook(const Look& value);
+    void BuildMesh(engine::MeshBuilder& mesh) override;
+
+private:
+    void AddLight(engine::MeshBuilder& mesh) const;
+    void AddLine(engine::MeshBuilder& mesh) const;
+    engine::Color At(const ThreeColorsGradient& gradient, float x) const;
+
+    Look look;
+    bool isLight = false;
+};
+
+/// Shows all bars where the music says that they are.
+class SeekBarView final : public engine::Component
+{
+    COMPONENT(SeekBarView)
+
+public:
+    void SetUp(Play* play, const StageMap& map);
+    void Update();
+
+private:
+    struct Bar
+    {
+        Ref<engine::Node> light;
+        Ref<engine::Node> line;
+    };
+    void MakeBars(std::size_t count);
+    void Place(const SeekBar& bar, const Bar& parts);
+
+    Ref<Play> play;
+    Ref<engine::Node> lightTemplate;
+    Ref<engine::Node> lineTemplate;
+    std::vector<Bar> bars;
+    std::pair<int, int> columns{0, 9};
+    std::pair<int, int> lines{0, 7};
+};
+
+} // namespace k7n::Puzzle
