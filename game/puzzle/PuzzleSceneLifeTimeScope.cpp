@@ -34,6 +34,9 @@ Task<> PuzzleSceneModel::Play()
 
 void PuzzleSceneModel::LeavePuzzleScene(bool /*isClear*/)
 {
+    const auto& pack = sceneDataPack->GetData<PuzzleSceneDataPack>();
+    if (pack.leavePuzzleSceneActionWithoutClearAnimation)
+        return pack.leavePuzzleSceneActionWithoutClearAnimation();
     HistoryManager::ReturnScene(false, true).Forget();
 }
 
