@@ -143,7 +143,24 @@ FriendSearchOutParam FriendSearch(Call& call, Player& player, const FriendSearch
     return {.FriendInfo = other ? engine::Shared(SeenBy(call, *other, player)) : nullptr};
 }
 
+/// Everybody who has a card of each attribute to lend, dealt out to the lists in turn.
+SupportUserListOutParam SupportUserList(Call& call, Player& player, const SupportUserListInParam&)
+{
+    constexpr std::size_t lists = 3;
+    SupportUserListOutParam answer;
+    answer.SupportUserLists.resize(lists);
+    for (auto& list : answer.SupportUserLists)
+        list.clear();
+    std::size_t next = 0;
+    for (const auto& other : FriendsOf(call, player)) {
+        if (other->SunSupportCardInfo && other->MoonSupportCardInfo && other->StarSupportCardInfo)
+            answer.SupportUserLists[next++ % lists].push_back(other);
+    }
+    return answer;
+}
+
 constexpr Endpoint Rows[] = {
+    AnsweredBy<SupportUserList>("api/SupportUserList"),
     AnsweredBy<FriendFollow>("api/FriendFollow"),
     AnsweredBy<FriendUnFollow>("api/FriendUnFollow"),
     AnsweredBy<FriendFollowerUnFollow>("api/FriendFollowerUnFollow"),

@@ -211,6 +211,20 @@ TEST_F(SandboxGame, LetsPlayersFollowEachOther)
     EXPECT_EQ(mirai.status, ErrorStatusCode::FriendSelfFollow);
 }
 
+TEST_F(SandboxGame, LendsCardsOfEachAttributeInThreeLists)
+{
+    Caller caller = SignUp("phone");
+    const auto lists =
+        caller.Call<SupportUserListOutParam>("SupportUserList", SupportUserListInParam{}).SupportUserLists;
+    ASSERT_EQ(lists.size(), 3U);
+    for (const auto& list : lists) {
+        EXPECT_FALSE(list.empty());
+        for (const auto& lender : list)
+            EXPECT_TRUE(lender->SunSupportCardInfo && lender->MoonSupportCardInfo &&
+                        lender->StarSupportCardInfo);
+    }
+}
+
 TEST_F(SandboxGame, RanksPlayersOfRunningEvents)
 {
     sandbox.SetClock(DateTime::FromDate(2026, 12, 24, 12));
