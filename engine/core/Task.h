@@ -96,14 +96,8 @@ class [[nodiscard]] Task
 public:
     struct promise_type;
 
-    /// A task that is done already, with a plain value if it has any.
-    Task() requires std::is_void_v<T> || std::is_default_constructible_v<T>
-        : state(std::make_shared<detail::TaskState<T>>())
-    {
-        if constexpr (!std::is_void_v<T>)
-            state->value.emplace();
-        state->Finish();
-    }
+    /// A task that is done already.
+    Task() requires std::is_void_v<T> : state(std::make_shared<detail::TaskState<T>>()) { state->Finish(); }
     explicit Task(detail::StatePtr<T> state) : state(std::move(state)) {}
 
     TaskStatus Status() const { return state->Status(); }

@@ -41,6 +41,11 @@ Task<bool> Send(IApiManager& apiManager, typename Call::Request request)
         co_return static_cast<bool>(result);
 }
 
+Task<bool> NothingToSend()
+{
+    co_return false;
+}
+
 } // namespace
 
 std::optional<SectionRow> FindSectionRow(const ITable& table, StoryIdentifier id)
@@ -110,7 +115,7 @@ Task<bool> ReportRead(IApiManager& apiManager, StoryIdentifier id, bool isSkippe
         return Send<EventStoryReadAPI>(
             apiManager, {As<EventId>(id.Chapter), As<EventStorySectionNo>(id.Section), isSkipped});
     default:
-        return {};
+        return NothingToSend();
     }
 }
 
@@ -132,7 +137,7 @@ Task<bool> SwitchFavorite(IApiManager& apiManager, StoryIdentifier id)
         return Send<EventStoryFavoriteAPI>(apiManager,
                                            {As<EventId>(id.Chapter), {As<EventStorySectionNo>(id.Section)}});
     default:
-        return {};
+        return NothingToSend();
     }
 }
 

@@ -45,7 +45,8 @@ public:
     /// Keeps the place, and leaves.
     Task<> PutBookmark();
 
-    Delegate<Task<StoryLoadStatus>(Own<ScriptResource> script, std::string voices)> LoadStory;
+    Delegate<Task<>(Own<ScriptResource> script, std::string voices)> LoadStory;
+    Delegate<bool()> IsLoaded;
     /// Ends with the story. `resumed` is called once there is something to see.
     Delegate<Task<>(Delegate<void()> resumed)> PlayStory;
     Delegate<void(std::string kind, std::string title)> SetEpisode;
@@ -107,7 +108,8 @@ class StorySceneView : public View
 public:
     void Initialize() override;
 
-    Task<StoryLoadStatus> LoadStory(Own<ScriptResource> script, std::string voices);
+    Task<> LoadStory(Own<ScriptResource> script, std::string voices);
+    bool IsLoaded() const { return isLoaded; }
     Task<> PlayStory(Delegate<void()> resumed);
     void SetEpisode(std::string kind, std::string title);
     BookmarkData GetBookmark() const;
@@ -129,6 +131,7 @@ private:
     Ref<PopUpContainer> popUpContainer;
     Ref<engine::Image> puzzleStoryStageBackground;
     StorySceneDataPack* storySceneDataPack = nullptr;
+    bool isLoaded = false;
 };
 
 class StoryScenePresenter : public Presenter<StorySceneView, StorySceneModel>

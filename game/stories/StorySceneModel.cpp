@@ -8,7 +8,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Puzzle.h"
-#include "client/frame/services/Home.h"
+#include "client/frame/services/Missions.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Api.h"
@@ -43,7 +43,9 @@ Task<> StorySceneModel::Run()
         co_return Model::AfterBind();
     }
     const auto script = co_await ResourceManager::LoadAsync<ScriptResource>(storySceneDataPack->FileName);
-    if (script && co_await LoadStory(script, VoicesOfStory()) == StoryLoadStatus::Success)
+    if (script)
+        co_await LoadStory(script, VoicesOfStory());
+    if (script && IsLoaded())
         co_return co_await Play();
     Model::AfterBind();
     if (script)

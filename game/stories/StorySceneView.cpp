@@ -35,7 +35,7 @@ void StorySceneView::Initialize()
 
 // The stage
 
-Task<StoryLoadStatus> StorySceneView::LoadStory(Own<ScriptResource> script, std::string voices)
+Task<> StorySceneView::LoadStory(Own<ScriptResource> script, std::string voices)
 {
     StoryMenuController& menu = *storyController->menuController;
     menu.Init(storyUtil->IsStoryFavorite(storySceneDataPack->Identifier),
@@ -45,7 +45,7 @@ Task<StoryLoadStatus> StorySceneView::LoadStory(Own<ScriptResource> script, std:
     const StoryLoadStatus status = co_await storyController->LoadStory(std::move(script), {std::move(voices)},
                                                                        storySceneDataPack->IsPlayVoice);
     storyController->SetBookmark(storySceneDataPack->BookmarkCommandId, storySceneDataPack->Choices);
-    co_return status;
+    isLoaded = status == StoryLoadStatus::Success;
 }
 
 Task<> StorySceneView::PlayStory(Delegate<void()> resumed)
@@ -126,6 +126,7 @@ void StorySceneView::ShowBookmarkWindow()
 void StoryScenePresenter::BindToModel()
 {
     model->LoadStory = Bind(view, &StorySceneView::LoadStory);
+    model->IsLoaded = Bind(view, &StorySceneView::IsLoaded);
     model->PlayStory = Bind(view, &StorySceneView::PlayStory);
     model->SetEpisode = Bind(view, &StorySceneView::SetEpisode);
     model->OnGetBookmark = Bind(view, &StorySceneView::GetBookmark);
