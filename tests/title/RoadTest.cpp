@@ -69,10 +69,10 @@ TEST_F(RoadTest, ANewPlayerComesHome)
     Wait(0.5);
     Screenshot("story");
     Tap("CloseButton");
-    WaitForScene("PuzzleScene");
+    WaitForScene("PuzzleScene", 60);
     Wait(0.5);
-    Tap("CloseButton");
-    WaitForScene("StoryScene");
+    Screenshot("puzzle");
+    WaitForScene("StoryScene", 180); // The song ends by itself.
     Wait(0.5);
     Tap("CloseButton");
     WaitForScene("TitleMovieScene");
