@@ -14,6 +14,7 @@ class Image;
 }
 
 namespace k7n {
+class ICardUtil;
 class ITable;
 class IUserData;
 } // namespace k7n
@@ -107,6 +108,7 @@ private:
 
     Inject<ITable> table;
     Inject<IUserData> userData;
+    Inject<ICardUtil> cardUtil;
     Own<SceneDataPack> sceneDataPack;
 
     Ref<StageController> stageController;

@@ -1,8 +1,10 @@
 #include "client/assets/ResourceManager.h"
+#include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
+#include "game/puzzle/PartyMaker.h"
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/PuzzleScreen.h"
@@ -122,7 +124,7 @@ Play::Setup PuzzleManager::MakeSetup(PieceInfos pieces) const
     const MstMusicInfo& info = MusicOf(StageInfo(), *table);
     return {.stage = Pack().stageData->StageInfo,
             .options = Pack(),
-            .party = {},
+            .party = PartyMaker(*table, *userData, *cardUtil).Make(Pack(), GetStageAttribute()),
             .pieces = std::move(pieces),
             .attribute = GetStageAttribute(),
             .bpm = info.BPM,

@@ -2,11 +2,12 @@
 
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Plays.h"
+#include "client/user/UserData.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/session/ComboCounter.h"
+#include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/screen/BoardView.h"
 #include "tests/play/GameTest.h"
@@ -30,6 +31,9 @@ protected:
         pack.stageData = engine::New<StageData>();
         pack.stageData->StageInfo = load.Result();
         pack.isAuto = isAuto;
+        const auto cards = Service<IUserData>().UserCharacterCardTable->GetAllData();
+        ASSERT_FALSE(cards.empty());
+        pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamLeader = cards[0]->CharacterCardId};
         Service<SceneLoaderManager>().OpenPuzzleScene(pack);
         WaitForScene("PuzzleScene", 60);
     }
@@ -71,7 +75,7 @@ TEST_F(PuzzleTest, SwapsMakeBlocksThatTheBarTakes)
     EXPECT_FALSE(ThePlay().board->waitBlockDic.empty());
     Screenshot("Blocks");
     WaitUntil(
-        "a deletion", [&] { return ThePlay().combo->MaxComboCount > 0; }, 30);
+        "a deletion", [&] { return ThePlay().score->score > 0; }, 30);
     Wait(0.05);
     Screenshot("Deletion");
 }
