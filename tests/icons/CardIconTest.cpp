@@ -1,4 +1,5 @@
 #include "client/ui/SimpleToggle.h"
+#include "client/ui/icons/AutoSkillMarks.h"
 #include "client/ui/icons/WaittingRoom.h"
 #include "schema/messages/Friends.h"
 #include "tests/icons/IconsFixture.h"
@@ -189,4 +190,25 @@ TEST_F(CardIconTest, WhatIsLeftOverInTheWaitingRoom)
     EXPECT_FALSE(tick.IsOn());
     Tap("Icon/CardIcon");
     EXPECT_EQ(taps, 3);
+}
+
+TEST_F(CardIconTest, AutoSkillsWearTheirColourAndTheirPieces)
+{
+    auto* label = Make<TeamSelectAutoSkillLabel>(screen, "autoSkillLabel");
+    label->Set(AutoSkillCategoryCode::Replace);
+    const auto* base = label->GetNode().FindDeep("Base")->Get<GradientImageBase>();
+    EXPECT_EQ(base->gradientType, GradientType::AutoSkill_replace);
+    label->SetDefault();
+    EXPECT_EQ(base->gradientType, GradientType::AutoSkill_noskill);
+    EXPECT_EQ(TeamSelectAutoSkillLabel::GetGradientColor(AutoSkillCategoryCode{12}),
+              GradientType::AutoSkill_boost);
+
+    auto* cost = Make<AutoSkillCostPieceIcon>(screen, "autoSkillCost");
+    cost->Set(CardAttributeCode::Star);
+    pictures->Arrive("piece_5");
+    pictures->Arrive("piece_6");
+    app.StepFrames(2);
+    cost->Set(CardAttributeCode::All);
+    EXPECT_EQ(cost->GetNode().FindDeep("First")->Get<engine::Image>()->GetSprite()->name, "piece_5");
+    EXPECT_EQ(cost->GetNode().FindDeep("Second")->Get<engine::Image>()->GetSprite()->name, "piece_6");
 }
