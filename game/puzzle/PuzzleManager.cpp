@@ -91,14 +91,23 @@ void PuzzleManager::Unpause(bool restartBgm)
 
 void PuzzleManager::OnAppPause(bool paused)
 {
-    if (play && play->session->isPlaying && paused)
+    if (!play || !play->session->isPlaying)
+        return;
+    if (paused)
         Pause();
+    else if (IsPaused)
+        Unpause(true);
 }
 
 void PuzzleManager::ChangeAutoMode(bool value)
 {
     isAuto = value;
     play->isAutoPlay = isAuto || isLoop;
+    if (!play->isAutoPlay)
+        return;
+    if (!autoSelectController)
+        autoSelectController = engine::New<AutoSelectController>(play.Get());
+    autoSelectController->StartAutoSelectLoop().Forget();
 }
 
 void PuzzleManager::PlayPuzzleSE(std::string_view seName)

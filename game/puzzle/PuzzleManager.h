@@ -21,6 +21,7 @@ class IUserData;
 
 namespace k7n::Puzzle {
 
+class AutoSelectController;
 class BoardLayer;
 class BoardView;
 class PuzzleMusic;
@@ -121,6 +122,7 @@ private:
     Ref<engine::Image> backgroundImage;
     std::vector<Ref<BoardLayer>> layers; ///< Back to front, as `BoardView::Layers` has them.
 
+    Own<AutoSelectController> autoSelectController;
     Ref<BoardView> boardView;
     Ref<PuzzleMusic> music;
 };

@@ -79,3 +79,18 @@ TEST_F(PuzzleTest, SwapsMakeBlocksThatTheBarTakes)
     Wait(0.05);
     Screenshot("Deletion");
 }
+
+TEST_F(PuzzleTest, PlaysByItselfAndStandsStillWhileTheAppIsAway)
+{
+    Open("Stage1_1_1", true);
+    WaitUntil(
+        "a deletion", [&] { return ThePlay().score->score > 0; }, 60);
+    const double before = ThePlay().session->Ticks();
+    app.SetPaused(true);
+    Wait(5);
+    EXPECT_LT(ThePlay().session->Ticks() - before, 2);
+    app.SetPaused(false);
+    const int score = ThePlay().score->score;
+    WaitUntil(
+        "the next one", [&] { return ThePlay().score->score > score; }, 60);
+}
