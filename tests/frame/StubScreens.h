@@ -30,6 +30,8 @@ public:
         events.push_back("initialize " + std::to_string(number));
         if (failing == "initialize")
             throw std::runtime_error("expected in this test");
+        if (failing == "lost")
+            Ref<SceneDataPack>(engine::New<SceneDataPack>())->SetSceneComplete(); // Gone at once.
     }
     Task<> LoadSceneResource() override { return engine::DelayFrames(loadingFrames); }
     void ReceiveData(const std::any& data) override
