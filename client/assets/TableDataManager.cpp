@@ -29,9 +29,10 @@ Task<bool> TableDataManager::LoadMasterData(bool forceDownload, CancellationToke
         co_await FileIOExtension::Delete(Util::MasterPath());
     const auto file = co_await ResourceManager::LoadAsync<TableResource>(std::string(Util::MasterFileName),
                                                                          true, true, cancellationToken);
-    if (!file && WebRequest::WasDeclined(Util::MasterFileName))
+    const FileBytes data = file ? file->tableData : nullptr;
+    if (!data && WebRequest::WasDeclined(Util::MasterFileName))
         co_return false; // The player knows.
-    co_return co_await Init(file ? file->tableData : nullptr);
+    co_return co_await Init(data);
 }
 
 Task<bool> TableDataManager::Init(FileBytes file)

@@ -209,10 +209,11 @@ Task<std::optional<Bytes>> WebRequest::Get(std::string uri, Headers headers, int
     CheckInitialized();
     if (std::ranges::count(State().failDownloadNames, uri) > 0)
         co_return std::nullopt;
-    std::erase(State().declinedDownloads, uri);
     for (int count = 0;; ++count) {
         engine::LogInfo("WebRequest.Get: " + uri);
         HttpResponse response = co_await TryGet(uri, headers, timeout, cancellationToken);
+        if (response.outcome == HttpOutcome::Success || IsFinal(response))
+            std::erase(State().declinedDownloads, uri);
         if (response.outcome == HttpOutcome::Success)
             co_return ProcessBytes(std::move(response.body), State().getDecryptions);
 

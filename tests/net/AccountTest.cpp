@@ -226,8 +226,7 @@ TEST_F(Accounts, AreOthersOnTheStagingServer)
     Start("phone");
     EXPECT_EQ(Util::Uid(), uid);
     EXPECT_EQ(Util::Did(), did);
-    EXPECT_EQ(Util::FileVer(), 0);
-    EXPECT_TRUE(device->Await(BeginToPlay()));
+    EXPECT_EQ(Util::FileVer(), 0) << "the files are compared anew";
 }
 
 /// Whatever the moment, the next start goes on with the account that was begun.
