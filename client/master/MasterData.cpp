@@ -8,10 +8,18 @@
 namespace k7n {
 
 std::shared_ptr<const MemoryDatabase> MasterData::Memory;
+std::shared_ptr<const MemoryDatabase> MasterData::latest;
+std::size_t MasterData::latestHash = 0;
 
 void MasterData::Initialize(std::span<const std::uint8_t> databaseBinary)
 {
-    Memory = std::make_shared<const MemoryDatabase>(databaseBinary);
+    const std::string_view text(reinterpret_cast<const char*>(databaseBinary.data()), databaseBinary.size());
+    const std::size_t hash = std::hash<std::string_view>()(text);
+    if (!latest || hash != latestHash) {
+        latest = std::make_shared<const MemoryDatabase>(databaseBinary);
+        latestHash = hash;
+    }
+    Memory = latest;
 }
 
 engine::Task<> MasterData::Initialize(std::string path, engine::CancellationToken token)

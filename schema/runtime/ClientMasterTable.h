@@ -2,10 +2,12 @@
 
 #include <memory>
 #include <stdexcept>
+#include <vector>
 
 namespace k7n {
 
-/// One entry of the table registry: the table of the latest load.
+/// One entry of the table registry: the table of the latest load. The tables before it last as long as the
+/// app, and so does every record that somebody keeps.
 template <class T>
 class ClientMasterTable
 {
@@ -20,14 +22,17 @@ public:
     }
     void SetData(std::shared_ptr<const T> dataToSet)
     {
-        // A screen that is still open may hold records of the load before: they last until the next one.
-        before = std::move(data);
+        if (data == dataToSet)
+            return;
+        // Screens and their arguments may hold records of any load.
+        if (data)
+            former.push_back(std::move(data));
         data = std::move(dataToSet);
     }
 
 private:
     std::shared_ptr<const T> data;
-    std::shared_ptr<const T> before;
+    std::vector<std::shared_ptr<const T>> former;
 };
 
 } // namespace k7n

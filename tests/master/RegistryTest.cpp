@@ -36,11 +36,19 @@ TEST(Registry, TakesTheTablesOfEachLoad)
     EXPECT_EQ(table.MstTextTable.Data(), loaded);
     EXPECT_EQ(table.MstFontTable->Count(), 0);
 
-    // What a screen took from the first load still answers after the second.
+    // What a screen took from the first load still answers after any other.
     const MstText& old = table.MstTextTable->FindById(1);
     EXPECT_THROW(MasterData::Initialize(engine::Bytes{0x81}), std::runtime_error);
     MasterData::Initialize(FileWith({{.Id = 1, .Text = "new"}}));
     converter.Convert();
     EXPECT_EQ(table.MstTextTable->FindById(1).Text, "new");
+    MasterData::Initialize(FileWith({{.Id = 1, .Text = "newer"}}));
+    converter.Convert();
     EXPECT_EQ(old.Text, "old");
+
+    // Nothing has changed: the records stay what they are.
+    const MstText& newer = table.MstTextTable->FindById(1);
+    MasterData::Initialize(FileWith({{.Id = 1, .Text = "newer"}}));
+    converter.Convert();
+    EXPECT_EQ(&table.MstTextTable->FindById(1), &newer);
 }
