@@ -4,6 +4,7 @@
 #include "client/assets/FileIOExtension.h"
 #include "client/assets/ResourceManager.h"
 #include "client/frame/UtilDevice.h"
+#include "client/net/WebRequest.h"
 #include "engine/core/Log.h"
 
 namespace k7n {
@@ -28,7 +29,10 @@ Task<bool> TableDataManager::LoadMasterData(bool forceDownload, CancellationToke
         co_await FileIOExtension::Delete(Util::MasterPath());
     const auto file = co_await ResourceManager::LoadAsync<TableResource>(std::string(Util::MasterFileName),
                                                                          true, true, cancellationToken);
-    co_return co_await Init(file ? file->tableData : nullptr);
+    const FileBytes data = file ? file->tableData : nullptr;
+    if (!data && WebRequest::WasDeclined(Util::MasterFileName))
+        co_return false; // The player knows.
+    co_return co_await Init(data);
 }
 
 Task<bool> TableDataManager::Init(FileBytes file)
@@ -46,8 +50,9 @@ Task<bool> TableDataManager::Init(FileBytes file)
         engine::LogError(std::string("マスタデータの初期化に失敗しました。 ") + e.what());
         error = std::current_exception();
     }
-    // The next load finds no file and downloads it.
+    // The next load finds no file and asks the server for it, whatever it said this time.
     co_await FileIOExtension::Delete(Util::MasterPath());
+    WebRequest::ResetFailDownloadNames();
     BaseSystem::ShowError(std::move(error)).Forget();
     co_return false;
 }

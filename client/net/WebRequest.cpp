@@ -18,6 +18,7 @@ using engine::HttpResponse;
 struct Shared
 {
     std::vector<std::string> failDownloadNames;
+    std::vector<std::string> declinedDownloads;
     std::vector<int> failHttpResponseCode{400, 403, 404};
     bool isInitialized = false;
     std::vector<WebRequest::ByteTransform> getDecryptions;
@@ -94,6 +95,14 @@ Task<HttpResponse> TryGet(std::string uri, WebRequest::Headers headers, int time
         failed.error = e.what();
     }
     co_return failed;
+}
+
+/// The name ends an address, and a folder or nothing stands before it: "icon_1" is no part of "icon_11".
+bool Contains(const std::vector<std::string>& addresses, std::string_view filename)
+{
+    return std::ranges::any_of(addresses, [filename](std::string_view uri) {
+        return uri == filename || (uri.ends_with(filename) && uri[uri.size() - filename.size() - 1] == '/');
+    });
 }
 
 bool IsFinal(const HttpResponse& response)
@@ -203,6 +212,8 @@ Task<std::optional<Bytes>> WebRequest::Get(std::string uri, Headers headers, int
     for (int count = 0;; ++count) {
         engine::LogInfo("WebRequest.Get: " + uri);
         HttpResponse response = co_await TryGet(uri, headers, timeout, cancellationToken);
+        if (response.outcome == HttpOutcome::Success || IsFinal(response))
+            std::erase(State().declinedDownloads, uri);
         if (response.outcome == HttpOutcome::Success)
             co_return ProcessBytes(std::move(response.body), State().getDecryptions);
 
@@ -213,8 +224,10 @@ Task<std::optional<Bytes>> WebRequest::Get(std::string uri, Headers headers, int
         }
         if (count < maxRetryCount)
             continue;
-        if (!co_await WantsAnotherTry(FailureOf(response)))
+        if (!co_await WantsAnotherTry(FailureOf(response))) {
+            State().declinedDownloads.push_back(uri);
             co_return std::nullopt;
+        }
         count = -1;
     }
 }
@@ -226,10 +239,12 @@ void WebRequest::ResetFailDownloadNames()
 
 bool WebRequest::ContainsFailDownloadNames(std::string_view filename)
 {
-    // The name ends the address, and a folder or nothing stands before it: "icon_1" is no part of "icon_11".
-    return std::ranges::any_of(State().failDownloadNames, [filename](std::string_view uri) {
-        return uri == filename || (uri.ends_with(filename) && uri[uri.size() - filename.size() - 1] == '/');
-    });
+    return Contains(State().failDownloadNames, filename);
+}
+
+bool WebRequest::WasDeclined(std::string_view filename)
+{
+    return Contains(State().declinedDownloads, filename);
 }
 
 } // namespace k7n

@@ -20,6 +20,7 @@
 #include "client/user/RestartUtil.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
@@ -89,7 +90,12 @@ void TitleSceneModel::Initialize()
 
 Task<> TitleSceneModel::LoadSceneResource()
 {
-    co_await tableDataManager->LoadMasterData(false);
+    // Nothing works without the master data. The answer to the error leads to a new title screen, which tries
+    // again.
+    while (!co_await tableDataManager->LoadMasterData(false, DestroyToken())) {
+        co_await errorManager->WaitForAnswers();
+        co_await engine::Delay(1000, DestroyToken());
+    }
 }
 
 void TitleSceneModel::AfterBind()

@@ -118,6 +118,7 @@ private:
     void OpenHomeScene();
 
     Inject<IAccountUtil> accountUtil;
+    Inject<IErrorManager> errorManager;
     Inject<IRestartUtil> restartUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ITableDataManager> tableDataManager;

@@ -52,7 +52,6 @@ TEST_F(FailureTest, ALostConnectionIsToldWithTheIndicatorOn)
 TEST_F(FailureTest, AFirstStartWithoutAServerCanBeTriedAgain)
 {
     constexpr auto Lost = "通信に失敗しました";
-    ExpectError("マスタデータの初期化に失敗しました");
     sandbox.Fail("assets/", {.cut = SandboxFault::Cut::BeforeWork, .times = -1});
     Start("TitleScene");
     WaitFor(WithText(Lost));
@@ -63,6 +62,25 @@ TEST_F(FailureTest, AFirstStartWithoutAServerCanBeTriedAgain)
     Wait(0.4);
     Tap(WithText("リトライ"));
     WaitUntilGone("SystemWindow");
+    Wait(3);
+    Tap("TapToStartButton");
+    WaitFor("LongText");
+}
+
+/// The file is missing or damaged for a while.
+TEST_F(FailureTest, ATitleWithoutMasterDataTriesAgain)
+{
+    for (const char* error : {"マスタデータの初期化", "ダウンロード用復号", "マスタデータの初期化"})
+        ExpectError(error);
+    for (const SandboxFault& fault : {SandboxFault{.httpStatus = 404}, SandboxFault{.hasWrongBytes = true}}) {
+        sandbox.Fail("assets/Tables/master_data.k7n", fault);
+        if (fault.httpStatus == 404)
+            Start("TitleScene");
+        WaitFor(WithText("エラーコード"));
+        Screenshot("error" + std::to_string(fault.httpStatus));
+        Wait(3);
+        AnswerWithTitle();
+    }
     Wait(3);
     Tap("TapToStartButton");
     WaitFor("LongText");
