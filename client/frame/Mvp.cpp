@@ -29,7 +29,7 @@ static void EndFailedStart(Container& container, SceneDataPack* pack)
     const std::exception_ptr error = std::current_exception();
     engine::LogError("a screen could not start: " + engine::ReasonOf(error));
     if (pack)
-        pack->SetSceneComplete();
+        pack->SetSceneFailed();
     if (auto* popUps = container.TryResolve<IErrorPopUps>())
         popUps->ShowError(error).Forget();
 }
@@ -53,10 +53,13 @@ Task<> PresenterBase::Run()
         BindToView();
         GetModel().AfterBind();
         GetView().AfterBind();
-    } catch (const engine::OperationCanceled&) {
-        // The player has left already, or a check has put its own pop-up on screen.
-        if (pack)
-            pack->SetSceneComplete();
+    } catch (const engine::OperationCanceled& e) {
+        // The player has left already, or a check has put its own pop-up on screen. But when something is
+        // gone that a screen needs which is still there, half of it would stay.
+        if (dynamic_cast<const engine::ObjectDestroyed*>(&e) && !IsDestroyed())
+            EndFailedStart(container, pack.Get());
+        else if (pack)
+            pack->SetSceneFailed();
     } catch (const std::exception&) {
         EndFailedStart(container, pack.Get());
     }

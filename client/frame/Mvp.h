@@ -58,9 +58,17 @@ public:
         if (sceneUtcs)
             sceneUtcs->TrySetResult();
     }
+    /// The load is over, but who waits for the screen doesn't go on as if it were there.
+    void SetSceneFailed()
+    {
+        hasFailed = true;
+        SetSceneComplete();
+    }
+    bool HasFailed() const { return hasFailed; }
 
 private:
     [[noreturn]] static void ThrowWrongType(const std::type_info& wanted);
+    bool hasFailed = false;
 };
 
 class Model : public engine::Object

@@ -105,7 +105,7 @@ Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targ
     if (error) {
         finish(true);
         ReportFailure(data, error);
-        co_return;
+        throw engine::OperationCanceled(); // Who waits does not go on as if the screen were there.
     }
     if (kind == Kind::Return)
         finish(true);
@@ -118,6 +118,8 @@ Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targ
     }
     if (kind == Kind::Open)
         finish(true);
+    if (data.Pack->HasFailed())
+        throw engine::OperationCanceled();
 }
 
 void SceneLoader::ReportFailure(const Data& data, std::exception_ptr error)

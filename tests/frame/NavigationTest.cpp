@@ -43,10 +43,17 @@ TEST_F(NavigationTest, AFailingStartShowsOneErrorAndThePlayerGoesOn)
     const auto load = loader->LoadSceneAsync("HomeScene", LoadSceneMode::Single);
     Settle();
     StubModel::failing.clear();
-    EXPECT_TRUE(load.IsDone());
+    EXPECT_EQ(load.Status(), engine::TaskStatus::Canceled); // Who waited doesn't go on as if it were there.
     EXPECT_EQ(popUps->errors, 1);
     EXPECT_EQ(events, (Names{"curtain up", "initialize 0", "curtain down"}));
     EXPECT_EQ(blockers, 0);
+
+    // Something that the screen needs is gone, and half of it would stay.
+    StubModel::failing = "lost";
+    loader->LoadSceneAsync("HomeScene", LoadSceneMode::Single).Forget();
+    Settle();
+    StubModel::failing.clear();
+    EXPECT_EQ(std::exchange(popUps->errors, 1), 2);
 
     loader->LoadSceneAsync("BrokenScene", LoadSceneMode::Additive).Forget();
     loader->LoadSceneAsync("NewsScene", LoadSceneMode::Additive).Forget();

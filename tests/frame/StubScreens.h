@@ -30,6 +30,10 @@ public:
         events.push_back("initialize " + std::to_string(number));
         if (failing == "initialize")
             throw std::runtime_error("expected in this test");
+        if (failing == "lost") {
+            const Ref<SceneDataPack> gone = engine::New<SceneDataPack>();
+            gone->SetSceneComplete();
+        }
     }
     Task<> LoadSceneResource() override { return engine::DelayFrames(loadingFrames); }
     void ReceiveData(const std::any& data) override
