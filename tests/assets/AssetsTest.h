@@ -8,10 +8,10 @@
 #include "client/frame/Settings.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
-#include "client/net/ErrorManager.h"
 #include "engine/draw/Texture.h"
 #include "tests/assets/FileServer.h"
 #include "tests/harness/AppTest.h"
+#include "tests/harness/FakeErrors.h"
 
 namespace k7n {
 
@@ -33,34 +33,6 @@ inline engine::Bytes PictureBundle(const std::string& name, std::uint8_t red = 2
     const auto png = bitmap.EncodePng();
     return engine::EncodeLzma(engine::WriteBundle(std::vector{engine::BundleFile{name + ".png", png}}));
 }
-
-/// Answers for the player.
-class FakeErrors final : public IErrorManager
-{
-public:
-    int questions = 0;
-    bool answer = false;
-    std::function<void()> beforeAnswer;
-
-    Task<bool> ShowError(std::exception_ptr /*error*/) override
-    {
-        ++questions;
-        co_await engine::DelayFrames(5);
-        if (beforeAnswer)
-            beforeAnswer();
-        co_return answer;
-    }
-    Task<> CheckIsMaintenance(ApiFunctionCode) override { return {}; }
-    void Initialize(engine::Node*) override {}
-    void CheckApiStatusCode(ErrorStatusCode, Action) override {}
-    void CheckApiStatusCode(ApiFunctionCode) override {}
-    void CheckOtherStatusCode(OtherStatusCode) override {}
-    Task<> CheckForceDownloadData() override { return {}; }
-    Task<bool> ShowDownloadWin(float, Action, Action, bool) override { co_return true; }
-    void ShowWindow(PopUpType, PopUpWinInfo, PopUpWindowExtension*) override {}
-    void GoToTargetScene(std::string) override {}
-    void CloseAllErrorWin() override {}
-};
 
 /// Outlives the app, whose connections it would wait for.
 struct WithFileServer

@@ -10,6 +10,7 @@
 #include "engine/scene/Templates.h"
 #include "schema/messages/GameInfo.h"
 #include "tests/harness/AppTest.h"
+#include "tests/harness/FakeErrors.h"
 #include "tests/harness/SceneRecorder.h"
 
 using namespace engine;
@@ -41,12 +42,14 @@ public:
 struct ScreensTest : AppTest
 {
     Own<FakeGame> game = New<FakeGame>();
+    Own<FakeErrors> errors = New<FakeErrors>();
     Own<Container> container = New<Container>();
 
     ScreensTest()
     {
         app.Scenes().SetRootContainer(container.Get());
         container->RegisterInstance<FakeGame, IGameManager>(game.Get());
+        container->RegisterInstance<FakeErrors, IErrorManager>(errors.Get());
         RegisterAssets(*container);
         RegisterLoadingOverlay(*container);
         container->Resolve<IDownLoadUtil>().SetDownLoadResourceData(CharacterResourceData::Load());

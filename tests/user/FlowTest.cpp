@@ -12,13 +12,14 @@
 #include "schema/messages/Friends.h"
 #include "schema/messages/Player.h"
 #include "schema/messages/Spin.h"
+#include "tests/harness/FakeErrors.h"
 #include "tests/user/UserTest.h"
 
 using namespace k7n;
 
 namespace {
 
-class StubPopUps final : public IErrorManager
+class StubPopUps final : public FakeErrors
 {
 public:
     PopUpWinInfo window;
@@ -31,16 +32,6 @@ public:
         window = std::move(info);
     }
     void CloseAllErrorWin() override { seen += "closed all "; }
-
-    Task<bool> ShowError(std::exception_ptr) override { co_return false; }
-    Task<> CheckIsMaintenance(ApiFunctionCode) override { return {}; }
-    void Initialize(engine::Node*) override {}
-    void CheckApiStatusCode(ErrorStatusCode, Action) override {}
-    void CheckApiStatusCode(ApiFunctionCode) override {}
-    void CheckOtherStatusCode(OtherStatusCode) override {}
-    Task<> CheckForceDownloadData() override { return {}; }
-    Task<bool> ShowDownloadWin(float, Action, Action, bool) override { co_return false; }
-    void GoToTargetScene(std::string) override {}
 };
 
 class StubStories final : public IStoryUtil

@@ -1,7 +1,7 @@
 #include "client/assets/screens/DownloadFlow.h"
 
 #include "client/assets/BaseSystem.h"
-#include "engine/core/Log.h"
+#include "client/net/ErrorManager.h"
 
 namespace k7n::Download {
 
@@ -27,12 +27,13 @@ Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::s
         }));
     };
     const auto toTitle = open("TitleScene");
-    const IAccountUtil::Session session = co_await accountUtil->Login(true);
+    const IAccountUtil::Session session = co_await accountUtil->Login(false);
     if (!session.result) {
-        const auto status = session.result.status;
-        engine::LogWarning("API Error: " +
-                           (status ? std::to_string(static_cast<std::uint32_t>(*status)) : std::string()));
-        co_return toTitle();
+        // First the player reads what has gone wrong. Most answers lead elsewhere by themselves.
+        co_await errorManager->WaitForAnswers();
+        if (HistoryManager::IsSceneLoadEnd())
+            toTitle();
+        co_return;
     }
     restartUtil->CheckInGame(session.PlayingInGames, Lasting([toTitle](Home::InGameType) { toTitle(); }),
                              open(nextScene), toTitle);

@@ -27,6 +27,7 @@ private:
 
     Inject<IAccountUtil> accountUtil;
     Inject<IDownLoadUtil> downLoadUtil;
+    Inject<IErrorManager> errorManager;
     Inject<IRestartUtil> restartUtil;
     Inject<ISceneLoader> sceneLoader;
 };
