@@ -1,6 +1,7 @@
 #include "client/frame/UtilDevice.h"
 
 #include "client/frame/Settings.h"
+#include "client/frame/UtilStore.h"
 #include "engine/core/DateTime.h"
 #include "engine/io/Files.h"
 
@@ -58,6 +59,9 @@ void UseProductionUrls()
 
 void SwitchURLToStg()
 {
+    // The files that come from now on are not those of the other server: the next start compares them all.
+    if (FileVer() > 0)
+        SetFileVer(0);
     Use(Settings::Get().staging, true);
     urlsChanged();
 }

@@ -33,6 +33,8 @@ const Addresses& Urls();
 /// For whoever keeps an address: the servers have changed.
 inline engine::Event<> urlsChanged;
 void UseProductionUrls();
+/// For an app that is under review. It gets an account of its own there; the one that was played before is
+/// back with the next start.
 void SwitchURLToStg();
 
 /// The platform's folder on the asset server, and its number for the game server.

@@ -1,5 +1,7 @@
 #include "client/frame/UtilStore.h"
 
+#include "client/frame/UtilDevice.h"
+
 namespace k7n::Util {
 
 namespace {
@@ -9,79 +11,87 @@ engine::Store& Preferences()
     return engine::Store::Get();
 }
 
+/// The staging server has players of its own. What is kept of one server's player is nothing to the other.
+std::string KeyOf(std::string_view key)
+{
+    return (Urls().NeedS3SecurityHeader ? "staging/" : "") + std::string(key);
+}
+
 /// One of the installation's ids: read from the store when it is first asked for.
 struct Identity
 {
     std::string_view key;
     std::string value;
-    engine::Ref<engine::Store> store; ///< The one that it belongs to.
+    std::string source;               ///< The key from which it was read, and
+    engine::Ref<engine::Store> store; ///< the store.
 
     const std::string& Get()
     {
-        if (value.empty() || !store)
-            Set(Preferences().GetText(key));
+        if (value.empty() || !store || source != KeyOf(key))
+            Set(Preferences().GetText(KeyOf(key)));
         return value;
     }
     void Set(std::string_view text)
     {
         value = text;
+        source = KeyOf(key);
         store = &Preferences();
     }
 };
 
-Identity uid{"uid", {}, {}};
-Identity did{"did", {}, {}};
+Identity uid{"uid", {}, {}, {}};
+Identity did{"did", {}, {}, {}};
 
 } // namespace
 
 int LoadInt(std::string_view key, int defaultValue)
 {
-    return Preferences().GetInt(key, defaultValue);
+    return Preferences().GetInt(KeyOf(key), defaultValue);
 }
 
 float LoadFloat(std::string_view key, float defaultValue)
 {
-    return Preferences().GetFloat(key, defaultValue);
+    return Preferences().GetFloat(KeyOf(key), defaultValue);
 }
 
 std::string LoadString(std::string_view key, std::string_view defaultValue)
 {
-    return Preferences().GetText(key, defaultValue);
+    return Preferences().GetText(KeyOf(key), defaultValue);
 }
 
 bool LoadBool(std::string_view key, bool defaultValue)
 {
-    return Preferences().GetInt(key, defaultValue ? 1 : 0) == 1;
+    return Preferences().GetInt(KeyOf(key), defaultValue ? 1 : 0) == 1;
 }
 
 void SaveInt(std::string_view key, int value)
 {
-    Preferences().SetInt(key, value);
+    Preferences().SetInt(KeyOf(key), value);
 }
 
 void SaveFloat(std::string_view key, float value)
 {
-    Preferences().SetFloat(key, value);
+    Preferences().SetFloat(KeyOf(key), value);
 }
 
 void SaveString(std::string_view key, std::string_view value)
 {
-    Preferences().SetText(key, value);
+    Preferences().SetText(KeyOf(key), value);
 }
 
 void SaveBool(std::string_view key, bool value)
 {
-    Preferences().SetInt(key, value ? 1 : 0);
+    Preferences().SetInt(KeyOf(key), value ? 1 : 0);
 }
 
 bool CheckPP(std::string_view key)
 {
-    return Preferences().Has(key);
+    return Preferences().Has(KeyOf(key));
 }
 
 void Delete(std::string_view key)
 {
-    Preferences().Delete(key);
+    Preferences().Delete(KeyOf(key));
     // Who deletes an id wants it gone, not remembered.
     for (Identity* identity : {&uid, &did}) {
         if (identity->key == key)
@@ -103,7 +113,7 @@ void SetUid(std::string_view value)
 {
     uid.Set(value);
     if (!value.empty())
-        Preferences().SetText(uid.key, value);
+        Preferences().SetText(KeyOf(uid.key), value);
 }
 
 const std::string& Did()
@@ -114,7 +124,7 @@ const std::string& Did()
 void SetDid(std::string_view value)
 {
     did.Set(value);
-    Preferences().SetText(did.key, value);
+    Preferences().SetText(KeyOf(did.key), value);
 }
 
 int FileVer()

@@ -18,17 +18,18 @@
 namespace k7n {
 
 /// From now on this device belongs to this account, whatever happens to the app.
-static void TakeUserId(const engine::Text& userId)
+static void TakeUserId(const engine::Text& userId, IUserData& user)
 {
     if (userId.empty())
         return;
+    user.LastLoginTime = {}; // That session was another player's.
     Util::SetUid(userId);
     Util::Save();
 }
 
 ENDPOINT(api, SignUp)
 {
-    TakeUserId(out.UserId);
+    TakeUserId(out.UserId, user);
 }
 ENDPOINT(api, InitialDataSet) {}
 
@@ -143,7 +144,7 @@ ENDPOINT(api, TransferSet)
 }
 ENDPOINT(api, TransferExec)
 {
-    TakeUserId(out.UserId);
+    TakeUserId(out.UserId, user);
 }
 ENDPOINT(api, TransferDelete)
 {
@@ -155,7 +156,7 @@ ENDPOINT(api, TransferGoogleSet)
 }
 ENDPOINT(api, TransferGoogleExec)
 {
-    TakeUserId(out.UserId);
+    TakeUserId(out.UserId, user);
 }
 ENDPOINT(api, TransferLineSet)
 {
@@ -163,7 +164,7 @@ ENDPOINT(api, TransferLineSet)
 }
 ENDPOINT(api, TransferLineExec)
 {
-    TakeUserId(out.UserId);
+    TakeUserId(out.UserId, user);
 }
 ENDPOINT(api, TransferAppleSet)
 {
@@ -171,7 +172,7 @@ ENDPOINT(api, TransferAppleSet)
 }
 ENDPOINT(api, TransferAppleExec)
 {
-    TakeUserId(out.UserId);
+    TakeUserId(out.UserId, user);
 }
 
 // Profile, settings and friends.

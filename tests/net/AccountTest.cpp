@@ -1,5 +1,6 @@
 #include "schema/messages/Account.h"
 
+#include "client/frame/Settings.h"
 #include "client/frame/UtilStore.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"
@@ -203,6 +204,29 @@ TEST_F(Accounts, ChangeProfileSettingsAndFriends)
 
     EXPECT_TRUE(device->Await(device->Account().Delete()));
     EXPECT_EQ(CountAccounts(), 0);
+}
+
+/// An app that is under review plays on another server, with players of its own.
+TEST_F(Accounts, AreOthersOnTheStagingServer)
+{
+    Start("phone");
+    ASSERT_TRUE(device->Await(BeginToPlay()));
+    const std::string uid = Util::Uid();
+    const std::string did = Util::Did();
+    Util::SetFileVer(7);
+    Settings::Get().staging = Settings::Get().production;
+    sandbox->Fail("api/Login", {.status = ErrorStatusCode::SandboxAppVersion});
+    EXPECT_FALSE(device->Await(device->Account().Login(false)).result);
+    EXPECT_EQ(Util::Uid(), "");
+    ASSERT_TRUE(device->Await(BeginToPlay()));
+    ExpectFullState();
+    EXPECT_NE(Util::Uid(), uid);
+    EXPECT_EQ(CountAccounts(), 2);
+
+    Start("phone");
+    EXPECT_EQ(Util::Uid(), uid);
+    EXPECT_EQ(Util::Did(), did);
+    EXPECT_EQ(Util::FileVer(), 0) << "the files are compared anew";
 }
 
 /// Whatever the moment, the next start goes on with the account that was begun.
