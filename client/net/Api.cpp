@@ -25,7 +25,7 @@ Task<ApiResult> IApiManager::Run(Own<ApiCall> api, Options options, Delegate<voi
         OnCallbackFailed(failure);
     }
     if (!result && failCallback)
-        failCallback(options.ignoreErrorPopUp ? result.status : std::nullopt);
+        failCallback({result.outcome, options.ignoreErrorPopUp ? result.status : std::nullopt});
     co_return result;
 }
 

@@ -81,9 +81,9 @@ public:
     /// Sends the call and completes when everything is done: merge, notifications, pop-ups.
     virtual Task<ApiResult> Send(Own<ApiCall> api, Options options) = 0;
 
-    /// The form with callbacks. `failCallback` gets the status only with `ignoreErrorPopUp`; it is called
-    /// once, for every outcome but success.
-    using FailCallback = Delegate<void(std::optional<ErrorStatusCode>)>;
+    /// The form with callbacks. `failCallback` is called once, for every outcome but success. It gets the
+    /// status only with `ignoreErrorPopUp`: otherwise the player has been told what it means.
+    using FailCallback = Delegate<void(const ApiResult&)>;
     Task<ApiResult> Post(Own<ApiCall> api, Delegate<void()> successCallback, FailCallback failCallback = {},
                          bool ignoreErrorPopUp = false, bool isLoading = true);
     /// For calls that end what the player began yesterday.

@@ -21,14 +21,17 @@ struct ApiClient : NetTest
     IApiManager& api = client.Get<IApiManager>();
     ApiClient() { Util::SetDid("device"); }
 
-    std::string calls; ///< "s" for a success callback, "f" for a failure, "f30004" for one with its status.
+    /// "s" for a success callback, "f" for a failure, "f30004" for one with its status, "d" for a dropped
+    /// call.
+    std::string calls;
 
     Task<ApiResult> Post(Own<ApiCall> call, bool ignoreErrorPopUp = false)
     {
         return api.Post(
             std::move(call), [this] { calls += "s"; },
-            [this](std::optional<ErrorStatusCode> status) {
-                calls += "f" + (status ? std::to_string(static_cast<int>(*status)) : "");
+            [this](const ApiResult& result) {
+                calls += result.outcome == ApiOutcome::Dropped ? "d" : "f";
+                calls += result.status ? std::to_string(static_cast<int>(*result.status)) : "";
             },
             ignoreErrorPopUp);
     }
@@ -239,7 +242,7 @@ TEST_F(ApiClient, DropsWhatANewDayOrEventOvertakes)
 {
     environment.isNewDay = true;
     EXPECT_EQ(Await(Post(engine::New<TutorialProgressCheckAPI>())).outcome, ApiOutcome::Dropped);
-    EXPECT_EQ(calls, "f");
+    EXPECT_EQ(calls, "d");
     EXPECT_TRUE(Await(SignUp())) << "an account is made on any day";
     EXPECT_TRUE(Await(api.PostWithoutDateChangeCheck(engine::New<TutorialProgressCheckAPI>(), {})));
 
