@@ -112,6 +112,8 @@ const TextFontData* TextUtil::GetFontMaterial(int fontId) const
 
 void TextUtil::SetLabelText(Label* text, int textId)
 {
+    if (text && textId >= Util::FirstOwnText)
+        return text->SetText(GetText(textId));
     const MstText* record = Find(textId);
     if (!record || !text)
         return;

@@ -57,8 +57,10 @@ int ParseToInt(std::string_view text, int defaultValue);
 /// "1,234,567".
 std::string GroupDigits(std::int64_t number);
 
-/// A text of the system's own pop-ups as it ships with the app, for the time before there is master data.
-/// Empty for any other id.
+/// Texts that only this app has, from this number on. The server's texts have smaller ones.
+inline constexpr int FirstOwnText = 2'000'000'000;
+/// A text that ships with the app: its own ones, and those of the system's pop-ups for the time before there
+/// is master data. Empty for any other id.
 std::string_view LocalConstantText(std::uint32_t textId);
 
 /// Where a text that is typed out pauses, and the mouth of who says it.

@@ -89,10 +89,10 @@ struct FailureRow
 constexpr FailureRow failurePopUps[] = {
     {Is<TimeoutException>, {50001, 400030, 400031, FailureChoice::Retry}},
     {Is<NetworkException>, {50002, 400030, 400032, FailureChoice::Retry}},
-    {Is<LostReplyError>, {0, 400030, 400051, FailureChoice::Close}},
+    {Is<LostReplyError>, {0, 400030, 2'000'400'051, FailureChoice::Close}},
     {Is<std::invalid_argument>, {50003, 400011, 400033}},
     {IsAccessDenied, {50005, 400011, 400033}},
-    {IsDiskFull, {50004, 400011, 400052}},
+    {IsDiskFull, {50004, 400011, 2'000'400'052}},
     {Is<std::system_error>, {50004, 400011, 400033}},
     {Is<SecurityException>, {50006, 400011, 400034}},
     {Is<HttpException>, {50007, 400011, 400033}},

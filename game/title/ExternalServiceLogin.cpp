@@ -48,8 +48,8 @@ void ExternalServiceLogin::ShowRefusal(ErrorStatusCode status)
         status == ErrorStatusCode::NotRecordFound || status == ErrorStatusCode::AccountLinkage;
     if (!isUnknown)
         return errorManager->CheckApiStatusCode(status);
-    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(90100031),
-                                                  .wintext = textUtil->GetText(90100032),
+    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(2'000'100'031),
+                                                  .wintext = textUtil->GetText(2'000'100'032),
                                                   .Button1Text = textUtil->GetText(100032)});
 }
 
