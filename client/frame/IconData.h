@@ -4,7 +4,9 @@
 #include "schema/enums/Cards.h"
 #include "schema/enums/Characters.h"
 #include "schema/enums/Events.h"
+#include "schema/enums/Home.h"
 #include "schema/enums/Items.h"
+#include "schema/enums/Profile.h"
 #include "schema/enums/Puzzle.h"
 #include "schema/enums/Stories.h"
 
@@ -102,11 +104,30 @@ struct CostumeData : engine::Object
 };
 struct CostumeModelData : CostumeData
 {
+    CostumeModelData() = default;
+    explicit CostumeModelData(CostumeModelId id) : CostumeId(id) {}
     CostumeModelId CostumeId{};
 };
 struct CostumeMiniData : CostumeData
 {
+    CostumeMiniData() = default;
+    explicit CostumeMiniData(CostumeMiniId id) : CostumeId(id) {}
     CostumeMiniId CostumeId{};
+};
+
+struct BackgroundData : engine::Object
+{
+    BackgroundData() = default;
+    explicit BackgroundData(k7n::BackgroundId id) : BackgroundId(id) {}
+    k7n::BackgroundId BackgroundId{};
+    bool isSelect = false;
+};
+
+struct PinData : engine::Object
+{
+    PinData() = default;
+    explicit PinData(k7n::PinId id) : PinId(id) {}
+    k7n::PinId PinId{}; ///< 0 is an empty place.
 };
 
 struct PuzzleMapData : engine::Object

@@ -10,7 +10,10 @@
 #include "schema/ITable.h"
 #include "schema/master/CardSkills.h"
 #include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
+#include "schema/master/Home.h"
 #include "schema/master/Items.h"
+#include "schema/master/Profile.h"
 #include "schema/messages/Friends.h"
 
 namespace k7n {
@@ -19,7 +22,7 @@ REGISTER_COMPONENT(IconGalleryCard, LoopContentBase<Own<CardData>>, cardIcon)
 REGISTER_COMPONENT(IconGalleryList, FadeInContentLoopVertical<Own<CardData>>)
 REGISTER_COMPONENT(IconGalleryRoom, engine::Component, waitingList, limitProtectToggle, exchangeButton)
 REGISTER_COMPONENT(IconGallery, engine::Component, pages, cardList, waitingRoom, marks, items, characters,
-                   music, skills, eventFilter)
+                   music, costume, smallCostume, background, pin, skills, eventFilter)
 
 void IconGalleryCard::Show()
 {
@@ -141,6 +144,12 @@ void IconGallery::ShowOthers()
     for (std::size_t i = 0; i < characters.size(); ++i)
         characters[i]->SetInfo(static_cast<CharacterId>(i * 4 + 1), CharaIconType::ModelChara);
     music->SetInfo(MusicId{1});
+    const auto worn = engine::New<CostumeModelData>(table->MstCostumeModelTable->All()[0].CostumeModelId);
+    worn->isSetting = true;
+    costume->SetInfo(worn);
+    smallCostume->SetInfo(table->MstCostumeMiniTable->All()[0].CostumeMiniId);
+    background->ShowData(table->MstHomeBackgroundTable->All()[0].BackgroundId);
+    pin->ShowData(table->MstPinTable->All()[0].PinId);
     ShowSkills();
 }
 

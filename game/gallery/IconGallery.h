@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/ui/icons/CardContent.h"
+#include "client/ui/icons/GoodsContent.h"
 #include "client/ui/icons/ItemContent.h"
 #include "client/ui/icons/WaittingRoom.h"
 #include "client/ui/lists/FadeInList.h"
@@ -82,6 +83,10 @@ private:
     std::vector<Ref<ItemContent>> items;
     std::vector<Ref<CharaIconContent>> characters;
     Ref<MusicContent> music;
+    Ref<CostumeContent> costume;
+    Ref<CostumeContent> smallCostume;
+    Ref<CharacterBackgroundSettingContent> background;
+    Ref<PinContent> pin;
     std::vector<Ref<CardSkillIconContent>> skills;
     Ref<CardEventFilterContent> eventFilter;
 };

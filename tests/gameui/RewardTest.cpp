@@ -90,6 +90,15 @@ TEST_F(RewardTest, OneIconShowsAtATime)
     Show(RewardTypeCode::Honor);
     Show(RewardTypeCode::Honor, true, true, ExtraRewardType::LiveClip);
     EXPECT_EQ(Shown(), Names{"LiveClipIconButton"});
+    Show(RewardTypeCode::CostumeMini);
+    EXPECT_EQ(Shown(), Names{"CostumeIcon"});
+    EXPECT_TRUE(IsVisible("MiniBg")) << "the ground tells whose costume it is";
+    Show(RewardTypeCode::CostumeModel);
+    EXPECT_FALSE(IsVisible("MiniBg"));
+    Show(RewardTypeCode::Pin);
+    EXPECT_EQ(Shown(), Names{"PinIcon"});
+    Show(RewardTypeCode::HomeBackground);
+    EXPECT_EQ(Shown(), Names{"BackgroundIcon"});
     Show(static_cast<RewardTypeCode>(50));
     EXPECT_EQ(Shown(), Names());
     EXPECT_THROW(Show(RewardTypeCode::Item, true, true, static_cast<ExtraRewardType>(7)), std::out_of_range);
