@@ -22,7 +22,7 @@ REGISTER_COMPONENT(IconGalleryCard, LoopContentBase<Own<CardData>>, cardIcon)
 REGISTER_COMPONENT(IconGalleryList, FadeInContentLoopVertical<Own<CardData>>)
 REGISTER_COMPONENT(IconGalleryRoom, engine::Component, waitingList, limitProtectToggle, exchangeButton)
 REGISTER_COMPONENT(IconGallery, engine::Component, pages, cardList, waitingRoom, marks, items, characters,
-                   music, costume, smallCostume, background, pin, skills, eventFilter)
+                   music, costume, smallCostume, background, pin, skills, eventFilter, details, use, counts)
 
 void IconGalleryCard::Show()
 {
@@ -73,6 +73,7 @@ Task<> IconGallery::Fill()
     ShowCards();
     ShowMarks();
     ShowOthers();
+    ShowDetails();
 }
 
 void IconGallery::GiveCards()
@@ -85,6 +86,9 @@ void IconGallery::GiveCards()
         info.CharacterCardId = card.CharacterCardId;
         info.DuplicatedCardCount = static_cast<std::uint32_t>(cards.size() % 7 + 4);
         info.LimitBreakCount = static_cast<LimitBreakCount>(cards.size() % 5);
+        info.SpSkillLevel = SpSkillLevel::One;
+        info.AutoSkillLevel = AutoSkillLevel::One;
+        info.CombinationLevel = CombinationLevel::One;
         cards.push_back(std::move(info));
     }
     userData->UserCharacterCardTable->SetInfos(cards);
@@ -168,6 +172,21 @@ void IconGallery::ShowSkills()
     const auto event = engine::New<Event::EventData>();
     event->BannerFileName = Util::GetEventHomeBannerFileName(1);
     eventFilter->SetData(event);
+}
+
+void IconGallery::ShowDetails()
+{
+    constexpr std::array rarities{CardRarityCode::SSR, CardRarityCode::R};
+    for (std::size_t i = 0; i < std::min(details.size(), rarities.size()); ++i) {
+        const auto& cards = table->MstCharacterCardTable->All();
+        const auto found = std::ranges::find(cards, rarities[i], &MstCharacterCard::CardRarityCode);
+        if (found != cards.end())
+            details[i]->SetUp(found->CharacterCardId, i == 0);
+    }
+    constexpr ItemId shownItem{3};
+    use->SetItem(shownItem, 12);
+    for (std::size_t i = 0; i < counts.size(); ++i)
+        counts[i]->SetItem(shownItem, 1250, static_cast<ItemNotEnoughColor>(i + 1));
 }
 
 } // namespace k7n

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "client/ui/icons/CardContent.h"
+#include "client/ui/icons/CardDetailContent.h"
 #include "client/ui/icons/GoodsContent.h"
+#include "client/ui/icons/ItemBars.h"
 #include "client/ui/icons/ItemContent.h"
 #include "client/ui/icons/WaittingRoom.h"
 #include "client/ui/lists/FadeInList.h"
@@ -72,6 +73,8 @@ private:
     void ShowMarks();
     void ShowOthers();
     void ShowSkills();
+    /// What a card can become, and what is left of an item.
+    void ShowDetails();
 
     Inject<ITableDataManager> tableDataManager;
     Inject<ITable> table;
@@ -89,6 +92,9 @@ private:
     Ref<PinContent> pin;
     std::vector<Ref<CardSkillIconContent>> skills;
     Ref<CardEventFilterContent> eventFilter;
+    std::vector<Ref<CardDetailContent>> details;
+    Ref<ItemPossesionUseBar> use;
+    std::vector<Ref<ItemNotEnoughBar>> counts;
 };
 
 } // namespace k7n

@@ -24,4 +24,15 @@ TEST_F(GameTest, TheGalleryShowsAllIconsAndTheWaitingRoom)
     Screenshot("Exchanged");
     Tap("OkBtn");
     WaitUntilGone("OkBtn");
+
+    Tap("DetailTab");
+    Wait(0.5);
+    Screenshot("Details");
+    Tap("Detail0/ChangeButton");
+    WaitFor("Detail0/AutoSkill_Desc");
+    Screenshot("Skills");
+    Scroll("Details", -20);
+    Wait(1);
+    Screenshot("Bars");
+    EXPECT_EQ("-12", TextOf("Use/Left"));
 }
