@@ -1,0 +1,349 @@
+#include "game/items/ItemReceivePopUp.h"
+
+#include "client/frame/AssetNames.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
+#include "client/frame/packs/Items.h"
+#include "client/frame/services/Cards.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "client/ui/TouchBlock.h"
+#include "engine/core/Loop.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
+#include "schema/master/Home.h"
+#include "schema/master/Items.h"
+#include "schema/master/Music.h"
+
+namespace k7n::Item {
+
+REGISTER_COMPONENT(ReceiveItemContent, LoopContentBase<Own<ReceiveData>>, icon, itemName, itemLimitAlertText,
+                   detailBtn)
+REGISTER_COMPONENT(ReceiveItemContentLoop, ContentLoopVertical<Own<ReceiveData>>)
+REGISTER_COMPONENT(ItemReceivePopUp, PopUpBase, single, multi, emblems, singleContent, singleItemName,
+                   singleItemLimitAlertText, receiveItemContentLoop)
+
+namespace {
+
+enum class Shop
+{
+    None,
+    Crystals,
+    Exchange
+};
+
+/// The shop in which the player is.
+Shop OpenShop()
+{
+    constexpr std::array<std::string_view, 9> names{
+        "CrystalShopHome",    "CrystalShopScene", "SubscShopScene",    "ShopPurchaseScene",
+        "AgeVerificationScene", "ShopPopUpScene", "ExchangeShopHomeScene", "ExchangeShopScene",
+        "ExchangeShopPurchaseScene"};
+    std::vector<std::string> open = HistoryManager::GetCurrentAdditiveSceneNameList();
+    open.push_back(HistoryManager::GetActualSingleSceneName());
+    for (auto name = open.rbegin(); name != open.rend(); ++name) {
+        const auto found = std::ranges::find(names, *name);
+        if (found != names.end())
+            return found - names.begin() < 6 ? Shop::Crystals : Shop::Exchange;
+    }
+    return Shop::None;
+}
+
+template <class T>
+const T* As(const ReceiveData& reward)
+{
+    return dynamic_cast<const T*>(&reward);
+}
+
+template <class Id>
+RewardContent Content(RewardTypeCode kind, Id id, int count = 1)
+{
+    return {kind, static_cast<RewardTargetId>(id), static_cast<std::uint32_t>(std::max(count, 0))};
+}
+
+} // namespace
+
+RewardContent ContentOf(const ReceiveData& reward)
+{
+    if (const auto* item = As<ReceiveItemData>(reward))
+        return Content(RewardTypeCode::Item, item->ItemId, item->ItemCount);
+    if (const auto* card = As<ReceiveCardData>(reward))
+        return Content(RewardTypeCode::CharacterCard, card->CardId);
+    if (const auto* honor = As<ReceiveHonorData>(reward))
+        return Content(RewardTypeCode::Honor, honor->HonorId);
+    if (const auto* pin = As<ReceivePinData>(reward))
+        return Content(RewardTypeCode::Pin, pin->PinId);
+    if (const auto* background = As<ReceiveBackgroundData>(reward))
+        return Content(RewardTypeCode::HomeBackground, background->BackgroundId);
+    if (const auto* costume = As<ReceiveCostumeModelData>(reward))
+        return Content(RewardTypeCode::CostumeModel, costume->CostumeModelId);
+    if (const auto* costume = As<ReceiveCostumeMiniData>(reward))
+        return Content(RewardTypeCode::CostumeMini, costume->CostumeMiniId);
+    if (const auto* music = As<ReceiveMusicData>(reward))
+        return Content(RewardTypeCode::Music, music->MusicId);
+    return {};
+}
+
+// Texts
+
+std::string RewardTexts::With(int textId, std::string_view value) const
+{
+    return Util::ReplaceAll(textUtil->GetText(textId), "{0}", value);
+}
+
+std::string RewardTexts::ItemName(ItemId id, bool isSingle) const
+{
+    const Shop shop = OpenShop();
+    const bool isPaid = id == ItemId::PaidCrystal;
+    if (shop != Shop::None && (isPaid || id == ItemId::FreeCrystal)) {
+        if (isSingle)
+            return textUtil->GetText(isPaid ? 90000010 : 90000012);
+        if (shop == Shop::Exchange)
+            return textUtil->GetText(10200011);
+        return textUtil->GetText(isPaid ? 90000009 : 90000011);
+    }
+    const MstItem* item = table->MstItemTable->TryFindByItemId(id);
+    return item ? std::string(isSingle ? item->ItemNameMultiLine : item->ItemName) : std::string();
+}
+
+std::string RewardTexts::CardName(CharacterCardId id) const
+{
+    const MstCharacterCard* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+    const auto* character = card ? table->MstCharacterTable->TryFindByCharacterId(card->CharacterId) : nullptr;
+    if (!character)
+        return {};
+    return std::string(Util::GetRarityString(static_cast<int>(card->CardRarityCode))) +
+           character->CharacterNameJpn + "[" + card->CharacterCardName + "]";
+}
+
+std::string RewardTexts::NameOf(const ReceiveData& reward, bool isSingle) const
+{
+    if (const auto* item = As<ReceiveItemData>(reward))
+        return ItemName(item->ItemId, isSingle);
+    if (const auto* card = As<ReceiveCardData>(reward))
+        return CardName(card->CardId);
+    if (As<ReceiveHonorData>(reward))
+        return textUtil->GetText(isSingle ? 100053 : 100052);
+    if (As<ReceivePinData>(reward))
+        return textUtil->GetText(isSingle ? 100055 : 100054);
+    if (const auto* background = As<ReceiveBackgroundData>(reward)) {
+        const auto* row = table->MstBackgroundTable->TryFindByBackgroundId(background->BackgroundId);
+        return With(isSingle ? 100060 : 100059, row ? std::string(row->BackgroundName) : std::string());
+    }
+    if (const auto* costume = As<ReceiveCostumeModelData>(reward))
+        return costumeUtil->GetCostumeName(costume->CostumeModelId, true);
+    if (const auto* costume = As<ReceiveCostumeMiniData>(reward))
+        return costumeUtil->GetCostumeMiniName(costume->CostumeMiniId, true);
+    if (const auto* music = As<ReceiveMusicData>(reward)) {
+        const auto* row = table->MstMusicTable->TryFindByMusicId(music->MusicId);
+        return With(isSingle ? 100057 : 100056, row ? std::string(row->DisplayName) : std::string());
+    }
+    return {};
+}
+
+std::string RewardTexts::EndOf(const ReceiveData& reward, bool isSingle) const
+{
+    const auto* item = As<ReceiveItemData>(reward);
+    const auto* period = item ? table->MstItemLimitedTimeTable->TryFindByItemId(item->ItemId) : nullptr;
+    return period ? With(isSingle ? 100051 : 100050, period->EndTime.Format("yyyy.M.d H:mm")) : std::string();
+}
+
+// Rows
+
+void ReceiveItemContent::Init(const Callbacks& funcList)
+{
+    detailBtn->OnClick.Set(Bind(this, [this, open = funcList.front()] { open(info); }));
+}
+
+void ReceiveItemContent::ShowData()
+{
+    icon->SetIcon(ContentOf(*info), false).Forget();
+    itemName->SetText(texts.NameOf(*info, false));
+    const std::string end = texts.EndOf(*info, false);
+    itemLimitAlertText->GetNode().SetActive(!end.empty());
+    itemLimitAlertText->SetText(end);
+    const auto* item = As<ReceiveItemData>(*info);
+    const bool isCurrency = item && item->ItemId <= ItemId::Coin;
+    const bool hasDetail = !As<ReceiveCardData>(*info) && !As<ReceiveMusicData>(*info) && !isCurrency;
+    detailBtn->GetNode().SetActive(hasDetail && info->ShouldShowDetail);
+}
+
+// The window
+
+std::string ItemReceivePopUp::Title()
+{
+    constexpr std::array titles{100009,   80100007, 80100001, 100024,   100024,   10500002,
+                                100025,   10800062, 50000001, 70000049, 80100001, 60200002,
+                                60200051, 10500001, 100072,   80100023, 100024,   10500054};
+    const auto type = static_cast<std::size_t>(scenePack.ItemReceiveWindowTextType);
+    if (scenePack.ItemReceiveWindowTextType == ItemReceiveWindowTextType::AnyString)
+        return Util::ReplaceAll(scenePack.titleText, "\n", "");
+    return type < titles.size() ? textUtil->GetText(titles[type]) : std::string();
+}
+
+void ItemReceivePopUp::InitWindow(ItemReceiveSceneDataPack pack, Actions callbacks)
+{
+    scenePack = std::move(pack);
+    actions = std::move(callbacks);
+    const bool isSingle = scenePack.ReceiveDataList.size() == 1 && scenePack.WindowType != ItemReceiveWindowType::Multi;
+    single.window->SetActive(isSingle);
+    multi.window->SetActive(!isSingle);
+    isSingle ? ShowSingle() : ShowList();
+    PlaySE(scenePack.openSeType);
+    OpenWindow().Forget();
+    if (scenePack.AutoProcess)
+        AutoClose(autoProcess.Renew()).Forget();
+}
+
+void ItemReceivePopUp::SetUpButtons(const Layout& layout, CommonSE okSound)
+{
+    layout.title->SetText(Title());
+    const auto type = scenePack.ItemReceiveWindowTextType;
+    const std::size_t emblem = type == ItemReceiveWindowTextType::Mission      ? 1
+                               : type == ItemReceiveWindowTextType::RankReward ? 2
+                                                                               : 0;
+    if (emblem < emblems.size())
+        layout.emblem->SetSprite(emblems[emblem]);
+    textUtil->SetMainButtonText(layout.okButton.Get(), 100045);
+    textUtil->SetMainButtonText(layout.closeButton.Get(), 100061);
+    if (scenePack.ItemReceiveWindowTextType ==
+        ItemReceiveWindowTextType::ShopPurchaseWithOpenExchangeSceneButton)
+        textUtil->SetMainButtonText(layout.otherButton.Get(), 80100008);
+    layout.okButton->clickSE = okSound;
+    layout.closeButton->clickSE = CommonSE::Close;
+    layout.otherButton->clickSE = CommonSE::Decision;
+    layout.okButton->OnClick.Set(Bind(this, [this] { CloseProcess().Forget(); }));
+    layout.closeButton->OnClick.Set(Bind(this, [this] { CloseProcess().Forget(); }));
+    layout.otherButton->OnClick.Set(Bind(this, [this] { CloseByOtherButton().Forget(); }));
+    layout.okButton->GetNode().SetActive(!scenePack.IsUseOtherButton);
+    layout.closeButton->GetNode().SetActive(scenePack.IsUseOtherButton);
+    layout.otherButton->GetNode().SetActive(scenePack.IsUseOtherButton);
+}
+
+void ItemReceivePopUp::ShowSingle()
+{
+    SetUpButtons(single, scenePack.SingleOkButtonSe);
+    const ReceiveData& reward = *scenePack.ReceiveDataList.front();
+    singleContent->SetIcon(ContentOf(reward), false, {}, false).Forget();
+    singleItemName->SetText(texts.NameOf(reward, true));
+    const bool isReturned = scenePack.ItemReceiveWindowTextType == ItemReceiveWindowTextType::ReturnUnUseItem;
+    const std::string line = isReturned ? textUtil->GetText(60200003) : texts.EndOf(reward, true);
+    singleItemLimitAlertText->GetNode().SetActive(!line.empty());
+    singleItemLimitAlertText->SetText(line);
+}
+
+/// A short list needs no tall window.
+void ItemReceivePopUp::ShowList()
+{
+    SetUpButtons(multi, CommonSE::Decision);
+    constexpr float row = 118;
+    constexpr std::size_t most = 4;
+    const std::size_t missing = most - std::min(scenePack.ReceiveDataList.size(), most);
+    engine::Node& window = *multi.window;
+    window.SetHeight(window.Size().y - row * static_cast<float>(missing));
+    receiveItemContentLoop->Init(scenePack.ReceiveDataList, {Bind(this, &ItemReceivePopUp::OpenDetailPopUp)});
+}
+
+// Details
+
+Delegate<void()> ItemReceivePopUp::MakeWay()
+{
+    autoProcess.Cancel();
+    PlaySE(CommonSE::Close);
+    CloseWindow().Forget();
+    return Bind(this, [this] {
+        PlaySE(CommonSE::Open);
+        OpenWindow().Forget();
+    });
+}
+
+void ItemReceivePopUp::OpenDetailPopUp(const Own<ReceiveData>& reward)
+{
+    if (const auto* item = As<ReceiveItemData>(*reward)) {
+        sceneLoaderManager->OpenItemDetailsScene(
+            ItemDetailsSceneDataPack{.ItemIdList = {item->ItemId},
+                                     .ItemDetailSceneLayout = ItemDetailSceneLayout::Exchange,
+                                     .OnCloseAction = MakeWay()});
+    } else if (const auto* honor = As<ReceiveHonorData>(*reward)) {
+        auto shown = engine::New<ReceiveHonorData>();
+        shown->HonorId = honor->HonorId;
+        OpenSecond(ItemReceiveWindowTextType::Detail, shown);
+    } else if (const auto* pin = As<ReceivePinData>(*reward)) {
+        auto shown = engine::New<ReceivePinData>();
+        shown->PinId = pin->PinId;
+        shown->PinCount = pin->PinCount;
+        OpenSecond(ItemReceiveWindowTextType::Default, shown);
+    } else if (const auto* background = As<ReceiveBackgroundData>(*reward)) {
+        sceneLoaderManager->OpenBackgroundPreviewScene(background->BackgroundId, MakeWay());
+    } else if (const auto* model = As<ReceiveCostumeModelData>(*reward)) {
+        sceneLoaderManager->OpenCostumePreviewScene(model->CostumeModelId, MakeWay());
+    } else if (const auto* mini = As<ReceiveCostumeMiniData>(*reward)) {
+        sceneLoaderManager->OpenCostumePreviewScene(mini->CostumeMiniId, MakeWay());
+    }
+}
+
+/// The stack hides this window for as long as the second one is there.
+void ItemReceivePopUp::OpenSecond(ItemReceiveWindowTextType type, Own<ReceiveData> reward)
+{
+    if (!actions.openDetail)
+        return;
+    autoProcess.Cancel();
+    PlaySE(CommonSE::Open);
+    ItemReceiveSceneDataPack pack;
+    pack.ReceiveDataList.push_back(std::move(reward));
+    pack.ItemReceiveWindowTextType = type;
+    pack.WindowType = ItemReceiveWindowType::Single;
+    pack.IsAlreadyOpen = true;
+    pack.isDuplicateOpen = true;
+    actions.openDetail(std::move(pack));
+}
+
+// Closing
+
+void ItemReceivePopUp::CurtainCallBack()
+{
+    if (scenePack.ItemReceiveWindowTextType != ItemReceiveWindowTextType::BirthDayCampaign)
+        CloseProcess().Forget();
+}
+
+Task<> ItemReceivePopUp::CloseProcess()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    autoProcess.Cancel();
+    {
+        const TouchBlock::Hold hold;
+        if (!scenePack.isDuplicateOpen)
+            co_await RootCloseWindow();
+        if (scenePack.OnCloseAction)
+            scenePack.OnCloseAction();
+        co_await GetController()->DeletePopup(this);
+    }
+    if (!scenePack.isDuplicateOpen && actions.returnScene)
+        actions.returnScene();
+}
+
+Task<> ItemReceivePopUp::CloseByOtherButton()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    autoProcess.Cancel();
+    co_await RootCloseWindow();
+    co_await GetController()->DeletePopup(this);
+    if (actions.otherButton)
+        actions.otherButton();
+}
+
+Task<> ItemReceivePopUp::AutoClose(CancellationToken token)
+{
+    co_await engine::Delay(AutoTransitionTime, token);
+    if (token.IsCancellationRequested())
+        co_return;
+    PlaySE(CommonSE::Close);
+    CurtainCallBack();
+}
+
+} // namespace k7n::Item

@@ -1,0 +1,132 @@
+#pragma once
+
+#include "client/frame/ReceiveData.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/PopUp.h"
+#include "client/ui/RewardIcons.h"
+#include "client/ui/lists/LoopList.h"
+#include "engine/draw/Image.h"
+#include "engine/text/Label.h"
+
+#include <array>
+
+namespace k7n {
+class ICostumeUtil;
+class IItemUtil;
+class ITable;
+class ITextUtil;
+class SceneLoaderManager;
+} // namespace k7n
+
+namespace k7n::Item {
+
+using Rewards = std::vector<Own<ReceiveData>>;
+
+/// What rewards are called in their window, and which line stands below. In a shop, crystals have names of
+/// their own.
+class RewardTexts
+{
+public:
+    std::string NameOf(const ReceiveData& reward, bool isSingle) const;
+    /// Until when an item can be used; empty for all others.
+    std::string EndOf(const ReceiveData& reward, bool isSingle) const;
+
+private:
+    std::string ItemName(ItemId id, bool isSingle) const;
+    std::string CardName(CharacterCardId id) const;
+    std::string With(int textId, std::string_view value) const;
+
+    Inject<ITable> table;
+    Inject<ITextUtil> textUtil;
+    Inject<ICostumeUtil> costumeUtil;
+};
+
+/// The same reward as icons want it.
+RewardContent ContentOf(const ReceiveData& reward);
+
+class ReceiveItemContent : public LoopContentBase<Own<ReceiveData>>
+{
+    COMPONENT(ReceiveItemContent)
+
+public:
+    void Init(const Callbacks& funcList) override;
+    void ShowData();
+
+private:
+    RewardTexts texts;
+    Ref<RewardContentIcon> icon;
+    Ref<engine::Label> itemName;
+    Ref<engine::Label> itemLimitAlertText;
+    Ref<MainButton> detailBtn;
+};
+
+class ReceiveItemContentLoop : public ContentLoopVertical<Own<ReceiveData>>
+{
+    COMPONENT(ReceiveItemContentLoop)
+
+protected:
+    void ContentSetInfo(Content& item, const Own<ReceiveData>&) override
+    {
+        static_cast<ReceiveItemContent&>(item).ShowData();
+    }
+};
+
+/// Shows what the player has received: one thing large, several as a list.
+class ItemReceivePopUp : public PopUpBase
+{
+    COMPONENT(ItemReceivePopUp)
+
+public:
+    struct Actions
+    {
+        Delegate<void()> returnScene; ///< After every way of closing but the other button.
+        Delegate<void()> otherButton;
+        /// Opens a second window for an honor or a pin.
+        Delegate<void(ItemReceiveSceneDataPack)> openDetail;
+    };
+    void InitWindow(ItemReceiveSceneDataPack pack, Actions actions);
+    void CurtainCallBack() override;
+
+private:
+    /// The parts that both layouts have.
+    struct Layout
+    {
+        Ref<engine::Node> window;
+        Ref<engine::Label> title;
+        Ref<engine::Image> emblem;
+        Ref<MainButton> okButton;
+        Ref<MainButton> closeButton;
+        Ref<MainButton> otherButton;
+        FIELDS(window, title, emblem, okButton, closeButton, otherButton)
+    };
+    std::string Title();
+    void SetUpButtons(const Layout& layout, CommonSE okSound);
+    void ShowSingle();
+    void ShowList();
+    void OpenDetailPopUp(const Own<ReceiveData>& reward);
+    void OpenSecond(ItemReceiveWindowTextType type, Own<ReceiveData> reward);
+    /// Hides the window; what is called brings it back.
+    Delegate<void()> MakeWay();
+    Task<> CloseProcess();
+    Task<> CloseByOtherButton();
+    Task<> AutoClose(CancellationToken token);
+
+    static constexpr int AutoTransitionTime = 2000;
+
+    Inject<ITextUtil> textUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    RewardTexts texts;
+    Layout single;
+    Layout multi;
+    std::vector<Own<engine::Sprite>> emblems; ///< A gift, a mission's flag, the crown of a new rank.
+    Ref<RewardContentIcon> singleContent;
+    Ref<engine::Label> singleItemName;
+    Ref<engine::Label> singleItemLimitAlertText;
+    Ref<ReceiveItemContentLoop> receiveItemContentLoop;
+
+    ItemReceiveSceneDataPack scenePack;
+    Actions actions;
+    engine::CancellationSource autoProcess;
+};
+
+} // namespace k7n::Item
