@@ -214,7 +214,10 @@ private:
         Bitmap picture = shared.TakeSpare();
         picture.width = width;
         picture.height = height;
-        picture.pixels.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+        const std::size_t size = static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4;
+        // The scaler writes whole blocks, and with the last one goes beyond a width that isn't a multiple.
+        constexpr std::size_t block = 256;
+        picture.pixels.resize(size + block);
         // A file may change its pictures' form on the way.
         scaler = sws_getCachedContext(scaler, width, height, static_cast<AVPixelFormat>(frame->format), width,
                                       height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
@@ -223,6 +226,7 @@ private:
         std::uint8_t* to = picture.pixels.data();
         const int stride = width * 4;
         sws_scale(scaler, frame->data, frame->linesize, 0, height, &to, &stride);
+        picture.pixels.resize(size);
         return picture;
     }
 
