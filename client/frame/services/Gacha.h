@@ -26,6 +26,9 @@ public:
     // The movies of a drawn card: its character's department, and its own cut-in.
     virtual std::string GetCharacterGroupAnimationFileName(CharacterCardId) { return {}; }
     virtual std::string GetCharacterCardAnimationFileName(CharacterCardId) { return {}; }
+
+    /// The page layout that tells a gacha's rates and all cards that it can give; empty without one.
+    virtual std::string GetGachaDetailPage(GachaId) { return {}; }
 };
 
 } // namespace k7n

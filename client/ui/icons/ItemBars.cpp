@@ -35,6 +35,15 @@ void ItemPossesionUseBar::SetItem(ItemId itemId, std::int64_t usedItem)
     picture.Show(itemIcon, PictureOf(*table, itemId), defaultImage);
 }
 
+void ItemPossesionUseBar::SetCrystals(std::int64_t usedCount)
+{
+    const auto countOf = [this](ItemId id) -> std::int64_t {
+        return userData->UserItemTable->FindById(id)->ItemCount;
+    };
+    Show(countOf(ItemId::FreeCrystal) + countOf(ItemId::PaidCrystal), usedCount);
+    picture.Show(itemIcon, PictureOf(*table, ItemId::FreeCrystal), defaultImage);
+}
+
 void ItemPossesionUseBar::SetStamina(std::int64_t usedCount)
 {
     Show(paramUtil->Stamina.Get(), usedCount);

@@ -20,6 +20,8 @@ class ItemPossesionUseBar : public engine::Component
 
 public:
     void SetItem(ItemId itemId, std::int64_t usedItem);
+    /// Free and paid crystals together.
+    void SetCrystals(std::int64_t usedCount);
     /// Leaves the icon as it is laid out.
     void SetStamina(std::int64_t usedCount);
 

@@ -1,0 +1,360 @@
+#include "game/gacha/GachaAnimationScene.h"
+
+#include "client/frame/AssetNames.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/services/Gacha.h"
+#include "client/media/AudioManager.h"
+#include "client/media/MovieManager.h"
+#include "client/media/VibrationUtil.h"
+#include "client/ui/MainButton.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Image.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
+#include "schema/master/Gacha.h"
+#include "schema/messages/Cards.h"
+
+#include <algorithm>
+
+namespace k7n::Gacha {
+
+using engine::Ease;
+using engine::Tweens;
+
+REGISTER_COMPONENT(TouchAnnounceIcon, engine::Component, plain, sr, ssr)
+REGISTER_COMPONENT(GachaAnimationSceneView, View, touch, skipButton, movieTransform, flash, opening,
+                   openingHint, leftCurtain, rightCurtain, butterflies, announce, count, text, iconParent,
+                   gachaFix)
+REGISTER_COMPONENT(GachaAnimationSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+/// What goes wrong with a film or a voice is no reason to stop.
+Task<> Whatever(Task<> task)
+{
+    try {
+        co_await task;
+    } catch (const engine::OperationCanceled&) {
+    } catch (const std::exception& error) {
+        engine::LogWarning(std::string("the draw goes on without: ") + error.what());
+    }
+}
+
+} // namespace
+
+void GachaAnimationSceneLifeTimeScope::Configure(Container& builder)
+{
+    MVPLifetimeScope::Configure(builder);
+    builder.Register<VibrationUtil, IVibrationUtil>(engine::Lifetime::Single);
+}
+
+// The board's places
+
+void TouchAnnounceIcon::Clear()
+{
+    for (engine::Node* mark : {sr.Get(), ssr.Get()})
+        mark->SetActive(false);
+}
+
+void TouchAnnounceIcon::Show(StaffAnnounceIconType type)
+{
+    engine::Node* mark = type == StaffAnnounceIconType::SSR  ? ssr.Get()
+                         : type == StaffAnnounceIconType::SR ? sr.Get()
+                                                             : plain.Get();
+    mark->SetActive(true);
+    mark->SetScale(type == StaffAnnounceIconType::None ? 1.25F : 2.2F);
+    Tweens::Scale(mark, 1, 0.22F).SetEase(Ease::OutBack);
+}
+
+// The model
+
+GachaResultData GachaAnimationSceneModel::DataOf(const CharacterCardGetResult& result) const
+{
+    GachaResultData data{.characterCardId = result.CharacterCardId, .isNew = result.IsNew};
+    const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(result.CharacterCardId);
+    if (!card)
+        return data;
+    data.cardRarityCode = card->CardRarityCode;
+    data.cardAttributeCode = card->CardAttributeCode;
+    data.characterCardName = card->CharacterCardName;
+    data.picture = card->CharacterCardFileName;
+    if (const auto* character = table->MstCharacterTable->TryFindByCharacterId(card->CharacterId))
+        data.characterName = character->CharacterNameJpn;
+    return data;
+}
+
+Task<> GachaAnimationSceneModel::LoadSceneResource()
+{
+    std::vector<CharacterCardId> cards;
+    for (const auto& result : Pack().resultList)
+        cards.push_back(result->CharacterCardId);
+    return Whatever(gachaUtil->GachaAnimationResourceLoad(std::move(cards)));
+}
+
+void GachaAnimationSceneModel::AfterBind()
+{
+    std::vector<GachaResultData> cards;
+    std::vector<CardRarityCode> rarities;
+    for (const auto& result : Pack().resultList) {
+        cards.push_back(DataOf(*result));
+        rarities.push_back(cards.back().cardRarityCode);
+    }
+    const auto* button = table->MstGachaButtonTable->TryFindByGachaButtonId(Pack().gachaButtonId);
+    OnStartGachaAnimation(std::move(cards),
+                          std::make_shared<GachaStaging>(std::move(rarities), button && button->IsAlwaysSpecialEffect),
+                          Pack().openType);
+    Model::AfterBind();
+}
+
+void GachaAnimationSceneModel::Close()
+{
+    HistoryManager::ReturnScene(false, true).Forget();
+}
+
+// The view
+
+void GachaAnimationSceneView::Initialize()
+{
+    touch->OnClick.Set(Bind(this, [this] { ++taps; }));
+    skipButton->clickSE = CommonSE::Select;
+    skipButton->OnClick.Set(Bind(this, &GachaAnimationSceneView::SkipAnimation));
+    skipButton->GetNode().SetActive(false);
+    announce->SetActive(false);
+    gachaFix->GetNode().SetActive(false);
+    for (const auto& butterfly : butterflies)
+        butterfly->SetActive(false);
+}
+
+void GachaAnimationSceneView::OnDestroy()
+{
+    if (auto* manager = AudioManager::Instance) {
+        for (const std::string& sheet : cueSheetList)
+            manager->RemoveCueSheet(sheet);
+    }
+    View::OnDestroy();
+}
+
+void GachaAnimationSceneView::StartAnimation(std::vector<GachaResultData> cards,
+                                             std::shared_ptr<GachaStaging> chosen, GachaAnimationOpenType openType)
+{
+    gachaResultDataList = std::move(cards);
+    staging = std::move(chosen);
+    AddVoices().Forget();
+    Run(openType).Forget();
+}
+
+/// During the film it leads to the board; from then on only the SSR cards come that weren't seen yet.
+void GachaAnimationSceneView::SkipAnimation()
+{
+    ++taps;
+    if (!hasBoard)
+        return;
+    ++skips;
+    isOnlyBest = true;
+}
+
+Task<> GachaAnimationSceneView::Run(GachaAnimationOpenType openType)
+{
+    const bool isReplay = openType == GachaAnimationOpenType::StaffData;
+    opening->SetActive(!isReplay);
+    if (!isReplay) {
+        co_await OpenCurtain(openType);
+        hasBoard = true;
+        co_await ShowBoard();
+    }
+    for (std::size_t i = 0; i < gachaResultDataList.size(); ++i) {
+        if (!isOnlyBest || gachaResultDataList[i].cardRarityCode == Rarity::SSR)
+            co_await ShowCharacter(i);
+    }
+    OnClose();
+}
+
+Task<> GachaAnimationSceneView::Rest(double seconds)
+{
+    const int before = taps;
+    const double start = engine::Loop::Get().Time();
+    return engine::WaitUntil(
+        [this, before, start, seconds] {
+            return taps != before || (seconds > 0 && engine::Loop::Get().Time() - start >= seconds);
+        },
+        DestroyToken());
+}
+
+void GachaAnimationSceneView::PlaySE(std::string_view cue)
+{
+    audio->PlaySE("local_se", cue);
+}
+
+void GachaAnimationSceneView::PlayMusic(std::string cue)
+{
+    engine::WithoutResult(audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = std::move(cue)})).Forget();
+}
+
+void GachaAnimationSceneView::Flash(const engine::Color& color)
+{
+    flash->SetColor(color);
+    flash->SetAlpha(1);
+    Tweens::Kill(flash);
+    Tweens::Fade(flash.Get(), 0, 0.5F);
+}
+
+// The opening
+
+Task<> GachaAnimationSceneView::OpenCurtain(GachaAnimationOpenType openType)
+{
+    audio->StopBGM();
+    co_await Rest(0);
+    PlaySE("gacha_tap");
+    const Opening chosen = staging->ChooseOpening(openType);
+    bgmFileName = chosen.music;
+    PlayMusic(chosen.music);
+    const int pulses = staging->ChooseVibrations();
+    pulses == 1 ? vibrationUtil->PlayPuzzleSpMaxVibration().Forget() : vibrationUtil->GachaVibration(pulses);
+    skipButton->GetNode().SetActive(true);
+
+    Flash(chosen.isSpecial ? engine::Color::FromRgb(0xFFE9A8) : engine::Color::FromRgb(0xFFFFFF));
+    openingHint->SetActive(false);
+    const float away = 1000;
+    Tweens::MoveX(leftCurtain, -away, 0.9F).SetEase(Ease::InOutQuad);
+    Tweens::MoveX(rightCurtain, away, 0.9F).SetEase(Ease::InOutQuad).OnComplete([this] { opening->SetActive(false); });
+    const int flying = staging->ChooseButterflies();
+    for (std::size_t i = 0; i < butterflies.size(); ++i)
+        butterflies[i]->SetActive(static_cast<int>(i) < flying);
+    co_await PlayMovie(chosen.movie, 8);
+    for (const auto& butterfly : butterflies)
+        butterfly->SetActive(false);
+}
+
+Task<> GachaAnimationSceneView::ShowBoard()
+{
+    if (bgmFileName != "gacha_bgm_special")
+        PlayMusic("gacha_bgm_pattern_loop");
+    opening->SetActive(false);
+    Flash(engine::Color::FromRgb(0xFFFFFF));
+    const Board board = staging->ChooseBoard();
+    count->GetNode().SetActive(!board.count.empty());
+    count->SetText(board.count);
+    text->SetText(board.words);
+    text->SetFontSize(board.count.empty() ? 125 : 85);
+    const std::size_t cards = gachaResultDataList.size();
+    for (std::size_t i = 0; i < iconParent.size(); ++i) {
+        iconParent[i]->GetNode().SetActive(i < cards);
+        iconParent[i]->Clear();
+    }
+    announce->SetActive(true);
+    const int before = taps;
+    co_await engine::WaitUntil([start = engine::Loop::Get().Time()] { return engine::Loop::Get().Time() - start > 0.4; },
+                               DestroyToken());
+    for (std::size_t i = 0; i < std::min(cards, iconParent.size()); ++i) {
+        iconParent[i]->Show(staging->ChooseIcon(gachaResultDataList[i].cardRarityCode, board));
+        if (taps == before)
+            co_await Rest(0.09);
+    }
+    if (taps == before)
+        co_await Rest(0);
+    PlaySE("gacha_tap");
+    Flash(engine::Color::FromRgb(0xFFFFFF));
+    announce->SetActive(false);
+}
+
+// The cards
+
+Task<> GachaAnimationSceneView::ShowCharacter(std::size_t index)
+{
+    const GachaResultData card = gachaResultDataList[index];
+    const int skipped = skips;
+    if (card.cardRarityCode != Rarity::R)
+        co_await PlayMovies(card);
+    // A card that is left out counts as seen.
+    if (skips != skipped)
+        co_return;
+    engine::Node& panel = gachaFix->GetNode();
+    panel.SetActive(false); // Its animations begin anew.
+    panel.SetActive(true);
+    gachaFix->Init(card, static_cast<int>(gachaResultDataList.size()), static_cast<int>(index));
+    Flash(engine::Color::FromRgb(0xFFFFFF));
+    if (card.cardRarityCode == Rarity::SSR)
+        PlayVoice(card.characterCardId).Forget();
+    // The tap that ended the film is over; the next one goes on.
+    co_await engine::Delay(250, DestroyToken());
+    co_await Rest(0);
+    panel.SetActive(false);
+}
+
+Task<> GachaAnimationSceneView::PlayMovies(const GachaResultData& card)
+{
+    const int skipped = skips;
+    PlaySE("gacha_chance_1");
+    co_await PlayMovie(gachaUtil->GetCharacterGroupAnimationFileName(card.characterCardId), 6);
+    if (card.cardRarityCode != Rarity::SSR || skips != skipped)
+        co_return;
+    PlaySE("gacha_chance_2");
+    vibrationUtil->PlayPuzzleSpMaxVibration().Forget();
+    co_await PlayMovie(gachaUtil->GetCharacterCardAnimationFileName(card.characterCardId), 8);
+}
+
+/// Plays a film to its end, or to the player's next tap. One that can't be had in a moment is left out.
+Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
+{
+    if (name.empty())
+        co_return false;
+    const int before = taps;
+    const double start = engine::Loop::Get().Time();
+    const auto isOver = [this, before, start](double limit) {
+        return taps != before || engine::Loop::Get().Time() - start > limit;
+    };
+    engine::CancellationSource loading = engine::CancellationSource::Linked({DestroyToken()});
+    // Whoever comes later than this screen's end still finds a place for the film.
+    const auto made = std::make_shared<Ref<MoviePlayer>>();
+    const auto prepare = [](Task<MoviePlayer*> task, std::shared_ptr<Ref<MoviePlayer>> player) -> Task<> {
+        *player = co_await task;
+    };
+    const Task<> ready = Whatever(prepare(
+        movieManager->PrepareMovie({.MoviesToPlay = {MovieToPlay(name)}}, movieTransform, loading.Token(), {}),
+        made));
+    constexpr double patience = 4;
+    co_await engine::WaitUntil([&] { return ready.IsDone() || isOver(patience); }, DestroyToken());
+    if (!ready.IsDone())
+        loading.Cancel();
+    co_await ready;
+    const Ref<MoviePlayer> player = *made;
+    if (!player || taps != before) {
+        if (player)
+            player->DestroyPlayer();
+        co_return false;
+    }
+    const auto play = [](IMovieManager* manager, Ref<MoviePlayer> movie, CancellationToken token) -> Task<> {
+        co_await manager->PlayMovie(movie);
+        co_await manager->WaitUntilMovieFinished(movie, token);
+    };
+    const Task<> played = Whatever(play(&*movieManager, player, loading.Token()));
+    co_await engine::WaitUntil([&] { return played.IsDone() || isOver(seconds + patience); }, DestroyToken());
+    loading.Cancel();
+    if (player)
+        player->DestroyPlayer();
+    co_return true;
+}
+
+// Voices
+
+Task<> GachaAnimationSceneView::AddVoices()
+{
+    for (const GachaResultData& card : std::vector<GachaResultData>(gachaResultDataList)) {
+        if (card.cardRarityCode != Rarity::SSR)
+            continue;
+        const std::string sheet = Util::GetCardVoiceCueSheetName(card.characterCardId);
+        cueSheetList.push_back(sheet);
+        co_await Whatever(audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, true, DestroyToken()));
+    }
+}
+
+Task<> GachaAnimationSceneView::PlayVoice(CharacterCardId card)
+{
+    co_await engine::Delay(400, DestroyToken());
+    audio->PlayVoice(Util::GetCardVoiceCueSheetName(card), "card_vo_gacha");
+}
+
+} // namespace k7n::Gacha

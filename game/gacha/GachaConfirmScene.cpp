@@ -1,0 +1,140 @@
+#include "game/gacha/GachaConfirmScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Shops.h"
+#include "client/ui/ImportantSubjectsPopUp.h"
+#include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
+#include "schema/ITable.h"
+#include "schema/master/Gacha.h"
+#include "schema/messages/Shops.h"
+
+namespace k7n::Gacha {
+
+REGISTER_COMPONENT(GachaConfirmSceneView, PopUpBase, PopUpContainer, window, title, subTitle, noteText,
+                   ticketBar, totalCrystalBar, notEnoughBars, stepInfoBar, importantButton, cancelButton,
+                   crystalShopButton, gachaRunButton)
+REGISTER_COMPONENT(GachaConfirmSceneLifeTimeScope, MVPLifetimeScope)
+
+// The model
+
+void GachaConfirmSceneModel::AfterBind()
+{
+    const GachaButtonId id = sceneDataPack->GetData<GachaConfirmSceneDataPack>().gachaButtonId;
+    const MstGachaButton& button = table->MstGachaButtonTable->FindByGachaButtonId(id);
+    const bool isStep = button.GachaStepNo != GachaStepNo{};
+    OnSetGachaConfirmWindow(button, maker.Make(button),
+                            isStep ? options.RewardsOf(button) : std::vector<const MstDirectReward*>());
+    Model::AfterBind();
+}
+
+void GachaConfirmSceneModel::Close()
+{
+    HistoryManager::ReturnScene(false, true).Forget();
+}
+
+/// The scope goes with the screen, so whatever comes afterwards is fetched before.
+Task<> GachaConfirmSceneModel::Leave(bool draws)
+{
+    if (std::exchange(isLeaving, true))
+        co_return;
+    const GachaButtonId button = sceneDataPack->GetData<GachaConfirmSceneDataPack>().gachaButtonId;
+    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    const Ref<SceneLoaderManager> screens = &*sceneLoaderManager;
+    const auto purchases = userData->PurchaseTable->PurchaseInfo;
+    co_await HistoryManager::ReturnScene(false, true);
+    if (!draws)
+        screens->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday, Shop::Purchase::ShopState::Normal);
+    else if (below)
+        below->ReceiveData(button);
+}
+
+// The view
+
+void GachaConfirmSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    PopUpContainer->CreatePopup<GachaConfirmSceneView>(layer);
+    textUtil->SetMainButtonText(cancelButton.Get(), 70000016);
+    textUtil->SetMainButtonText(gachaRunButton.Get(), 70000001);
+    textUtil->SetMainButtonText(crystalShopButton.Get(), 70000002);
+    cancelButton->clickSE = CommonSE::Close;
+    crystalShopButton->clickSE = CommonSE::Select;
+    importantButton->clickSE = CommonSE::Select;
+    cancelButton->OnClick.Set(Bind(this, &GachaConfirmSceneView::CurtainCallBack));
+    crystalShopButton->OnClick.Set(Bind(this, [this] { Leave(OnCrystalShopButtonClick).Forget(); }));
+    gachaRunButton->OnClick.Set(Bind(this, [this] { Leave(OnGachaRunButtonClick).Forget(); }));
+    importantButton->OnClick.Set(Bind(this, &GachaConfirmSceneView::ShowSTCWindow));
+}
+
+Task<> GachaConfirmSceneView::Leave(Delegate<void()> next)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    next();
+}
+
+void GachaConfirmSceneView::ShowSTCWindow()
+{
+    PopUpContainer->CreatePopup<ImportantSubjectsPopUp>(popupLayer)->SetUp({});
+}
+
+void GachaConfirmSceneView::SetText(engine::Label* label, const Confirmation::Line& line)
+{
+    label->GetNode().SetActive(line.textId != 0);
+    if (line.textId != 0)
+        textUtil->SetLabelText(label, line.textId, line.values);
+}
+
+void GachaConfirmSceneView::SetGachaConfirmWindow(const MstGachaButton& button, const Confirmation& info,
+                                                  const std::vector<const MstDirectReward*>& rewards)
+{
+    constexpr float bare = 400;
+    constexpr float bar = 92;
+    float height = bare;
+    const auto show = [&height](const engine::Component& part, bool isShown) {
+        part.GetNode().SetActive(isShown);
+        height += isShown ? bar : 0;
+    };
+    textUtil->SetLabelText(title, info.canDraw || !info.leadsToShop ? 70000018 : 70000019);
+    SetText(subTitle, info.subTitle);
+    SetText(noteText, info.note);
+    show(*ticketBar, info.used.has_value());
+    if (info.used)
+        ticketBar->SetItem(info.used->item, info.used->count);
+    show(*totalCrystalBar, info.usedCrystals > 0);
+    totalCrystalBar->SetCrystals(info.usedCrystals);
+    for (std::size_t i = 0; i < notEnoughBars.size(); ++i) {
+        show(*notEnoughBars[i], i < info.owned.size());
+        if (i < info.owned.size())
+            notEnoughBars[i]->SetItem(info.owned[i].item, info.owned[i].count,
+                                      i + 1 == info.owned.size() ? ItemNotEnoughColor::Red
+                                                                 : ItemNotEnoughColor::White);
+    }
+    const bool isStep = button.GachaStepNo != GachaStepNo{};
+    show(*stepInfoBar, isStep);
+    if (isStep)
+        stepInfoBar->Init(button, rewards, {});
+    importantButton->GetNode().SetActive(info.hasNotice);
+    crystalShopButton->GetNode().SetActive(info.leadsToShop);
+    gachaRunButton->GetNode().SetActive(info.canDraw);
+    window->SetHeight(height);
+}
+
+// Connecting
+
+void GachaConfirmScenePresenter::BindToModel()
+{
+    model->OnSetGachaConfirmWindow = Bind(view, &GachaConfirmSceneView::SetGachaConfirmWindow);
+}
+
+void GachaConfirmScenePresenter::BindToView()
+{
+    view->OnClose = Bind(model, &GachaConfirmSceneModel::Close);
+    view->OnCrystalShopButtonClick = Bind(model, &GachaConfirmSceneModel::ShowCrystalShop);
+    view->OnGachaRunButtonClick = Bind(model, &GachaConfirmSceneModel::GachaRun);
+}
+
+} // namespace k7n::Gacha

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "client/frame/packs/Gacha.h"
+#include "client/ui/PopUp.h"
+#include "client/ui/icons/ItemBars.h"
+#include "game/gacha/GachaBars.h"
+#include "game/gacha/GachaConfirmation.h"
+#include "game/gacha/GachaOptions.h"
+
+namespace k7n {
+class SceneLoaderManager;
+}
+
+namespace k7n::Gacha {
+
+/// Asks before a draw. It doesn't draw itself: the screen below does, once this one has gone.
+class GachaConfirmSceneModel : public Model
+{
+public:
+    explicit GachaConfirmSceneModel(Container& container) : container(container) {}
+
+    Delegate<void(const MstGachaButton&, const Confirmation&, const std::vector<const MstDirectReward*>&)>
+        OnSetGachaConfirmWindow;
+
+    void Initialize() override {}
+    void AfterBind() override;
+    void GachaRun() { Leave(true).Forget(); }
+    void ShowCrystalShop() { Leave(false).Forget(); }
+    void Close();
+
+private:
+    Task<> Leave(bool draws);
+
+    Container& container;
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    ConfirmationMaker maker;
+    GachaOptions options;
+    bool isLeaving = false;
+};
+
+class GachaConfirmSceneView : public PopUpBase
+{
+    COMPONENT(GachaConfirmSceneView)
+
+public:
+    Delegate<void()> OnClose;
+    Delegate<void()> OnCrystalShopButtonClick;
+    Delegate<void()> OnGachaRunButtonClick;
+
+    void Initialize() override;
+    void AfterBind() override { OpenWindow().Forget(); }
+    void CurtainCallBack() override { Leave(OnClose).Forget(); }
+    void SetGachaConfirmWindow(const MstGachaButton& button, const Confirmation& info,
+                               const std::vector<const MstDirectReward*>& rewards);
+
+private:
+    static constexpr int layer = 20;
+    static constexpr int popupLayer = 21;
+    /// The first tap counts; what follows comes when the window has gone.
+    Task<> Leave(Delegate<void()> next);
+    void ShowSTCWindow();
+    void SetText(engine::Label* label, const Confirmation::Line& line);
+
+    Inject<ITextUtil> textUtil;
+    Ref<k7n::PopUpContainer> PopUpContainer;
+    Ref<engine::Node> window;
+    Ref<engine::Label> title;
+    Ref<engine::Label> subTitle;
+    Ref<engine::Label> noteText;
+    Ref<ItemPossesionUseBar> ticketBar;
+    Ref<ItemPossesionUseBar> totalCrystalBar;
+    std::vector<Ref<ItemNotEnoughBar>> notEnoughBars; ///< What there is, and what is missing.
+    Ref<StepGachaInfoBar> stepInfoBar;
+    Ref<MainButton> importantButton;
+    Ref<MainButton> cancelButton;
+    Ref<MainButton> crystalShopButton;
+    Ref<MainButton> gachaRunButton;
+};
+
+class GachaConfirmScenePresenter : public Presenter<GachaConfirmSceneView, GachaConfirmSceneModel>
+{
+public:
+    explicit GachaConfirmScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override;
+    void BindToView() override;
+};
+
+class GachaConfirmSceneLifeTimeScope
+    : public MVPLifetimeScope<GachaConfirmScenePresenter, GachaConfirmSceneModel, GachaConfirmSceneView>
+{
+    COMPONENT(GachaConfirmSceneLifeTimeScope)
+};
+
+} // namespace k7n::Gacha

@@ -1,0 +1,114 @@
+#include "game/gacha/GachaDraw.h"
+
+#include "client/frame/TimeManager.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/Sound.h"
+#include "client/user/RewardUtil.h"
+#include "client/user/UserData.h"
+#include "schema/ITable.h"
+#include "schema/master/Gacha.h"
+#include "schema/messages/Cards.h"
+#include "schema/messages/GameInfo.h"
+#include "schema/messages/Gacha.h"
+
+#include <algorithm>
+
+namespace k7n::Gacha {
+
+namespace {
+
+/// Keeps notices of missions off the presentation until the result is there, or nothing comes of it.
+class Quiet
+{
+public:
+    explicit Quiet(InAppNotificationTable* notices) : notices(notices)
+    {
+        notices->SetShouldDisplayNotification(false);
+    }
+    Quiet(const Quiet&) = delete;
+    Quiet& operator=(const Quiet&) = delete;
+    ~Quiet()
+    {
+        if (!isKept && notices)
+            notices->SetShouldDisplayNotification(true);
+    }
+    void Keep() { isKept = true; }
+
+private:
+    Ref<InAppNotificationTable> notices;
+    bool isKept = false;
+};
+
+} // namespace
+
+std::vector<CharacterCardId> GachaDraw::OwnedCards() const
+{
+    std::vector<CharacterCardId> cards;
+    for (const auto& card : userData->UserCharacterCardTable->GetAllData())
+        cards.push_back(card->CharacterCardId);
+    return cards;
+}
+
+Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
+{
+    const MstGachaButton* button = table->MstGachaButtonTable->TryFindByGachaButtonId(id);
+    if (!button || std::exchange(isRunning, true))
+        co_return std::nullopt;
+    Quiet quiet(userData->InAppNotificationTable.Get());
+    const std::vector<CharacterCardId> ownedBefore = OwnedCards();
+    const engine::DateTime start = TimeManager::GetActualServerTime();
+    const auto call = engine::New<GachaAPI>(GachaRunInParam{.GachaButtonId = id});
+    const ApiResult sent = co_await apiManager->Send(call, {});
+
+    std::optional<Result> result;
+    if (sent) {
+        result.emplace();
+        for (const auto& card : call->outParam.CharacterCardGetResults)
+            result->cards.push_back(card);
+        if (call->outParam.GachaInfo) {
+            userData->UserGachaTable->UpdateGachaInfo(call->outParam.GachaInfo);
+        } else {
+            auto open = userData->UserGachaTable->GetAllGachaInfos();
+            std::erase_if(open, [button](const auto& info) { return info->OpenGachaId == button->GachaId; });
+            userData->UserGachaTable->UpdateGachaInfos(open);
+        }
+        if (call->outParam.RewardCategoryInfo)
+            result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
+    } else if (sent.outcome == ApiOutcome::Lost) {
+        const GameInfoInParam news{.GameInfoCodes = {GameInfoCode::GachaInfo, GameInfoCode::GachaHistoryInfo}};
+        if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}))
+            result = FindInHistory(button->GachaId, start, ownedBefore);
+        if (result && button->DirectRewardGroupId != DirectRewardGroupId{})
+            result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
+    }
+    isRunning = false;
+    if (result) {
+        quiet.Keep();
+        PlaySE(CommonSE::BigDecision);
+    }
+    co_return result;
+}
+
+std::optional<GachaDraw::Result>
+GachaDraw::FindInHistory(GachaId gacha, engine::DateTime since,
+                         const std::vector<CharacterCardId>& ownedBefore) const
+{
+    const GachaHistoryInfo* newest = nullptr;
+    for (const auto& entry : userData->UserGachaTable->GetAllGachaHistoryInfos()) {
+        if (entry->GachaId == gacha && entry->GachaRunTime >= since - engine::TimeSpan::FromSeconds(1) &&
+            (!newest || entry->GachaRunTime > newest->GachaRunTime))
+            newest = entry.operator->();
+    }
+    if (!newest)
+        return std::nullopt;
+    Result result;
+    std::vector<CharacterCardId> owned = ownedBefore;
+    for (const CharacterCardId card : newest->GachaResults) {
+        const bool isNew = std::ranges::count(owned, card) == 0;
+        result.cards.push_back(CharacterCardGetResult{.CharacterCardId = card, .IsNew = isNew});
+        owned.push_back(card);
+    }
+    return result;
+}
+
+} // namespace k7n::Gacha

@@ -1,0 +1,139 @@
+#pragma once
+
+#include "client/frame/packs/Gacha.h"
+#include "client/ui/Curtains.h"
+#include "client/ui/icons/CardContent.h"
+#include "game/gacha/GachaDraw.h"
+#include "game/gacha/GachaOptions.h"
+
+namespace k7n {
+class SceneLoaderManager;
+}
+
+/// The cards of a draw together, and the way to the next one.
+namespace k7n::Gacha {
+
+class GachaResultCardIcon : public engine::Component
+{
+    COMPONENT(GachaResultCardIcon)
+
+public:
+    void Init(const CharacterCardGetResult& result, Delegate<void(Own<CardData>)> showDetail);
+    bool IsBest() const { return isBest; }
+    /// Comes in: from above, or for the best with a flash. At once where everything is shown at once.
+    void Appear(bool atOnce);
+
+private:
+    Inject<ITable> table;
+    Ref<CardContent> cardIcon;
+    Ref<engine::Node> newMark;
+    Ref<engine::Node> srEffect;
+    Ref<engine::Node> ssrEffect;
+    Ref<engine::Node> ssrName;
+    bool isBest = false;
+};
+
+class GachaResultSceneModel : public Model
+{
+public:
+    explicit GachaResultSceneModel(Container& container) : container(container) {}
+
+    Delegate<void(const std::string& fileName, std::int64_t before, std::int64_t after)> OnUpdateUserStatus;
+    Delegate<void(bool isStepGacha, bool isActive)> OnSetGachaButton;
+    Delegate<void()> OnSetShopTypeUI;
+    Delegate<void(const Results&)> OnInitCharacterIcon;
+    Delegate<void(Delegate<void()>)> ShowPanel; ///< Calls back when all cards are there.
+
+    void Initialize() override {}
+    void AfterBind() override;
+    void ReceiveData(const std::any& data) override;
+    void Close() { Leave().Forget(); }
+    void ShowGachaConfirmation();
+    void OpenCardDetails(Own<CardData> card);
+
+private:
+    GachaResultSceneDataPack& Pack() { return sceneDataPack->GetData<GachaResultSceneDataPack>(); }
+    void ShowGachaAnimation();
+    void ShowReward();
+    void UpdateUserStatus();
+    void SetGachaButton();
+    Task<> GachaRun(GachaButtonId button);
+    Task<> Leave();
+
+    Container& container;
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    GachaOptions options;
+    Own<GachaDraw> gachaDraw = engine::New<GachaDraw>();
+    GachaButtonId next{}; ///< What "again" draws: of a step-up gacha, the next step.
+};
+
+class GachaResultSceneView : public View
+{
+    COMPONENT(GachaResultSceneView)
+
+public:
+    Delegate<void()> OnClose;
+    Delegate<void()> OnShowGachaConfirm;
+    Delegate<void(Own<CardData>)> OnShowGachaResultDetail;
+
+    void Initialize() override;
+    void AfterBind() override;
+    void Refresh() override;
+    void UpdateUserStatus(const std::string& fileName, std::int64_t before, std::int64_t after);
+    void SetGachaButton(bool isStepGacha, bool isActive);
+    void SetShopTypeUI();
+    void InitCharacterIcon(const Results& results);
+    void ShowPanel(Delegate<void()> onShown) { Present(std::move(onShown)).Forget(); }
+
+private:
+    void PlayGuide();
+    Task<> Present(Delegate<void()> onShown);
+    Task<> Rest(double seconds);
+    void CountPoints();
+
+    Inject<ITextUtil> textUtil;
+    Inject<ITutorialUtil> tutorialUtil;
+    Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
+    Ref<engine::Label> titleLabel;
+    Ref<engine::Label> note;
+    Ref<engine::Image> ptIcon;
+    Ref<engine::Label> exchangePtBefore;
+    Ref<engine::Label> exchangePtAfter;
+    Ref<engine::Node> exchangePtLabel;
+    Ref<engine::Node> iconTemplate;
+    Ref<engine::Node> IconParent;
+    Ref<engine::Node> panel;
+    Ref<engine::Node> leftCurtain;
+    Ref<engine::Node> rightCurtain;
+    Ref<engine::Graphic> flash;
+    Ref<MainButton> touch;
+    Ref<MainButton> gachaButton;
+    Ref<MainButton> closeButton;
+    Ref<MainButton> closeButtonShopType;
+
+    std::vector<Ref<GachaResultCardIcon>> icons;
+    std::int64_t points = 0;
+    std::int64_t pointsAfter = 0;
+    bool isAtOnce = false; ///< The player has tapped.
+    LatePicture picture;
+};
+
+class GachaResultScenePresenter : public Presenter<GachaResultSceneView, GachaResultSceneModel>
+{
+public:
+    explicit GachaResultScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override;
+    void BindToView() override;
+};
+
+class GachaResultSceneLifeTimeScope
+    : public MVPLifetimeScope<GachaResultScenePresenter, GachaResultSceneModel, GachaResultSceneView>
+{
+    COMPONENT(GachaResultSceneLifeTimeScope)
+};
+
+} // namespace k7n::Gacha
