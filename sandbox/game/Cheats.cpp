@@ -295,12 +295,9 @@ ResetCoinStageCoolTimeOutParam WakeCoinStages(Call&, Player& player, const Reset
 }
 
 template <class R, class... K>
-void OpenSection(const RecordList<R>& sections, Key<R, K>... keys)
+void OpenSection(RecordList<R>& sections, Key<R, K>... keys)
 {
-    const auto section = FindRecord(sections, keys...);
-    if (!section)
-        throw Refusal(ErrorStatusCode::NotRecordFound, "there is no such story");
-    section->IsUnlocked = true;
+    FindOrAdd(sections, keys...)->IsUnlocked = true;
 }
 
 UnlockStoryOutParam OpenStory(Call&, Player& player, const UnlockStoryInParam& request)

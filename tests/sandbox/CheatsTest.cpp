@@ -71,18 +71,11 @@ TEST_F(SandboxGame, OpensStagesAndStories)
         for (const auto& stage : map->PuzzleStageInfos)
             EXPECT_TRUE(stage->IsClearedUnlockConditionA && stage->IsClearedUnlockConditionB);
     }
-    const auto isOpen = [](const CharacterStoryInfo& section) { return section.IsUnlocked; };
-    const auto sections = Info(caller, {GameInfoCode::CharacterStoryInfo}).CharacterStoryInfos;
-    const auto locked = Find(sections, std::not_fn(isOpen));
-    ASSERT_TRUE(locked);
-    const auto number = [](auto id) { return static_cast<std::uint32_t>(id); };
+    const auto before = Info(caller, {GameInfoCode::CharacterStoryInfo}).CharacterStoryInfos;
     const auto stories = caller.Call<UnlockStoryOutParam>(
-        "debug/UnlockStory",
-        UnlockStoryInParam{StoryTypeCode::Character, StoryTargetBaseId{number(locked->CharacterId)},
-                           StoryTargetChapterId{number(locked->CharacterStoryChapterNo)},
-                           StoryTargetSectionNo{number(locked->CharacterStorySectionNo)}});
-    EXPECT_EQ(std::ranges::count_if(stories.CharacterStoryInfos, [&](const auto& s) { return isOpen(*s); }),
-              std::ranges::count_if(sections, [&](const auto& s) { return isOpen(*s); }) + 1);
+        "debug/UnlockStory", UnlockStoryInParam{StoryTypeCode::Character, StoryTargetBaseId{1},
+                                                StoryTargetChapterId{1}, StoryTargetSectionNo{4}});
+    EXPECT_EQ(stories.CharacterStoryInfos.size(), before.size() + 1);
 }
 
 TEST_F(SandboxGame, CountsPointsOfTheSeasonThatRuns)
