@@ -57,8 +57,10 @@ void PartyMaker::Add(PuzzleParty& party, std::size_t place, const engine::Shared
         table.MstCharacterCardTable->TryFindByCharacterCardId(info->CharacterCardId);
     if (!record)
         return;
-    party.cards[place] = {
-        .info = info, .attribute = record->CardAttributeCode, .CharacterId = record->CharacterId};
+    party.cards[place] = {.info = info,
+                          .attribute = record->CardAttributeCode,
+                          .CharacterId = record->CharacterId,
+                          .CutInFileName = record->SpSkillEffectFileName};
     const bool isFitting =
         stageAttribute == CardAttributeCode::All || stageAttribute == record->CardAttributeCode;
     const float factor = isFitting ? (party.stageAttributeBonusAddition + 100) / 100 : 1;
@@ -88,8 +90,6 @@ void PartyMaker::SetSkillCosts(PuzzleParty& party) const
         leader->CharacterCardId, leader->SpSkillLevel);
     if (skill)
         party.SpSkillCost = skill->SkillCost;
-    party.CutInFileName_Leader =
-        table.MstCharacterCardTable->TryFindByCharacterCardId(leader->CharacterCardId)->SpSkillEffectFileName;
 }
 
 } // namespace k7n::Puzzle

@@ -5,6 +5,7 @@
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
 #include "game/puzzle/PartyMaker.h"
+#include "game/puzzle/PartySkills.h"
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/PuzzleScreen.h"
@@ -122,9 +123,11 @@ bool PuzzleManager::IsPieceDarkMode() const
 Play::Setup PuzzleManager::MakeSetup(PieceInfos pieces) const
 {
     const MstMusicInfo& info = MusicOf(StageInfo(), *table);
+    PuzzleParty party = PartyMaker(*table, *userData, *cardUtil).Make(Pack(), GetStageAttribute());
+    ReadSkills(party, *table, *cardUtil);
     return {.stage = Pack().stageData->StageInfo,
             .options = Pack(),
-            .party = PartyMaker(*table, *userData, *cardUtil).Make(Pack(), GetStageAttribute()),
+            .party = std::move(party),
             .pieces = std::move(pieces),
             .attribute = GetStageAttribute(),
             .bpm = info.BPM,

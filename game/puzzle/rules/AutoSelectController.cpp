@@ -4,6 +4,7 @@
 #include "game/puzzle/rules/Play.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/skills/SpSkillController.h"
 
 #include <algorithm>
 #include <array>
@@ -50,7 +51,11 @@ Task<> AutoSelectController::StartAutoSelectLoop()
         };
         co_await engine::WaitUntil([this, canMove] { return canMove() || play->board->IsFinished(); },
                                    DestroyToken());
-        if (play->isAutoPlay && play->board->isReady())
+        if (!play->isAutoPlay || !play->board->isReady())
+            continue;
+        if (play->spSkill->CanActivate())
+            play->spSkill->ActivateSpSkill().Forget();
+        else
             PlayAuto();
     }
     inProcess = false;

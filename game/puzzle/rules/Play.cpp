@@ -40,6 +40,14 @@ void Play::Start()
     board->Init(setup.options, std::move(setup.pieces));
     score->Init(stage->targetInfoList, *stage->scoreInfo.scoreRank.Find("ssRank"), setup.highScore,
                 party.Omega(), setup.options.d2);
+    combo->status =
+        isCoinStage ? ComboCounter::ComboCounterStatus::NotReset : ComboCounter::ComboCounterStatus::Normal;
+    if (stage->life.defaultValue >= 1)
+        life->Init(static_cast<int>(stage->life.defaultValue), static_cast<int>(stage->life.damage),
+                   stage->life.recoveryRate);
+    spSkill->Init(party.skills, static_cast<float>(party.SpSkillCost),
+                  stage->attributeInfo ? stage->attributeInfo->SpCost : 1);
+    passiveSkill->Init(party);
     session->Init(phase, setup.bpm, setup.measure);
     board->SetMapData(MapOfPhase(0));
 }

@@ -2,6 +2,7 @@
 
 #include "game/puzzle/rules/board/Piece.h"
 
+#include <span>
 #include <string_view>
 
 namespace k7n::Puzzle {
@@ -31,6 +32,8 @@ public:
     virtual void OnJoinBlock(Piece&) {}
     /// Swells until a little before the end of that time, then shrinks to nothing.
     virtual void PlayPreDeleteAnimation(Piece&, float /*seconds*/) {}
+    /// A clapperboard claps after these times, in seconds; the first is the last to come, and takes it away.
+    virtual void PlayClapAnimation(Piece&, std::span<const float> /*times*/) {}
     virtual void PlayDeleteParticle(Piece&) {}
     virtual void PlayOnHitParticle(Piece&) {}
     /// Fades and shrinks; to a stage's target that counts it, it flies first.
@@ -40,6 +43,8 @@ public:
     // For gimmicks, which show more than their kind's picture.
     virtual void ChangePieceSprite(Piece&, std::string_view /*sprite*/) {}
     virtual void ResetPieceSprite(Piece&) {}
+    /// A picture within that of a large piece; an empty name takes it away.
+    virtual void ShowContent(Piece&, std::string_view /*sprite*/) {}
     virtual void ChangeRenderOrder(Piece&, int /*order*/) {}
     virtual void CreatePieceParticle(Piece&, std::string_view /*name*/) {}
     virtual void RemoveParticles(Piece&) {}

@@ -65,8 +65,11 @@ void PieceManager::DeleteProcess()
     }
     const std::size_t queued = nextDeletePieces.size();
     for (std::size_t i = 0; i < queued; ++i) {
-        const PieceId id = nextDeletePieces[i]->id();
-        nextDeletePieces[i]->Delete();
+        const auto [piece, life] = nextDeletePieces[i];
+        if (piece->Life() != life || piece->isDead())
+            continue;
+        const PieceId id = piece->id();
+        piece->Delete();
         PuzzleDeletedPieceCounter.AddErasedPieceInfoCount(id, 1, false);
     }
     nextDeletePieces.erase(nextDeletePieces.begin(),

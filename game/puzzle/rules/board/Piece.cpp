@@ -153,7 +153,8 @@ int Piece::SetBlockId(int newId)
     if (newId < 0)
         return old;
     movingUntil = 0;
-    play->gimmicks->OnMatch(*this);
+    if (old < 0)
+        play->gimmicks->OnMatch(*this);
     return old;
 }
 

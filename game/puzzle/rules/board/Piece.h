@@ -22,7 +22,9 @@ enum class PieceAnimationType : std::uint8_t
     Blink,
     BlastVertical,
     BlastHorizontal,
-    Shake
+    Shake,
+    BossScale,
+    BossTalk
 };
 
 enum class DropDirection : std::uint8_t

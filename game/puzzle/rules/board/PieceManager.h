@@ -63,7 +63,7 @@ public:
     /// Looks for a match a moment after the last piece that has changed where it lies.
     void CheckPieceMatchNextLoop(Piece& piece);
     /// One that the next deletion takes, though it is in no block.
-    void AddNextDeletePiece(Piece& piece) { nextDeletePieces.push_back(&piece); }
+    void AddNextDeletePiece(Piece& piece) { nextDeletePieces.emplace_back(&piece, piece.Life()); }
     /// Hits the four neighbours of a cell and the gimmick under it.
     void HitDamage(int mapIndex, PieceGroupId group);
     /// Adds to the combo, and the score of so many pieces of that kind.
@@ -236,7 +236,7 @@ private:
 
     int totalBlockCount = 0;
     int checkMatchReservation = 0;
-    std::vector<Piece*> nextDeletePieces;
+    std::vector<std::pair<Piece*, int>> nextDeletePieces; ///< With the lives that end.
     std::vector<std::pair<Piece*, Piece*>> reservedSwapPairs;
 
     int spProcessCount = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Delegate.h"
 #include "game/puzzle/rules/Part.h"
 #include "game/puzzle/rules/session/BarLineRowInfo.h"
 
@@ -12,8 +13,9 @@ class PuzzleFeverController final : public Part
 {
 public:
     using Part::Part;
-    void StartFever() {}
-    void EndFever() {}
+    bool isFever = false;
+    void StartFever();
+    void EndFever();
 };
 
 /// What a chapter tells its boss.
@@ -21,8 +23,13 @@ class ChapterGimmickController final : public Part
 {
 public:
     using Part::Part;
-    void StartChapterGimmick(int /*gimmickId*/, int /*mainSeekBarAxis*/, std::span<const int> /*params*/) {}
-    void ClearChapterGimmick() {}
+    /// The boss's state, then its period in milliseconds, then how many clouds it makes at a time.
+    void StartChapterGimmick(int gimmickId, int mainSeekBarAxis, std::span<const int> params);
+    /// The stage is completed.
+    void ClearChapterGimmick();
+
+private:
+    int chapterGimmickId = 0;
 };
 
 /// Bars that do more than delete.
@@ -30,8 +37,9 @@ class SeekBarGimmickController final : public Part
 {
 public:
     using Part::Part;
-    void CheckSeekBarGimmickOnPositionChanged(const BarLineRowInfo&) {}
-    float GetSeekBarAddScoreGimmickCoef(int /*seekBarType*/) { return 1; }
+    void CheckSeekBarGimmickOnPositionChanged(const BarLineRowInfo& info);
+    float GetSeekBarAddScoreGimmickCoef(int seekBarType);
+    engine::Event<float> scoreMultiplied;
 };
 
 } // namespace k7n::Puzzle

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/core/Delegate.h"
 #include "game/puzzle/rules/Part.h"
+#include "game/puzzle/rules/board/PuzzleUtil.h"
 
 #include <limits>
 
@@ -19,24 +21,29 @@ public:
         Disabled
     };
     ComboCounterStatus status = ComboCounterStatus::Normal;
+    bool isTutorial = false; ///< Nobody judges the turns.
 
     int comboCount = 0;
     int MaxComboCount = 0;
     int MinComboCount = std::numeric_limits<int>::max();
 
     /// An orb flies from the place, in cells, to the counter.
-    void AddCombo(int addCount, bool /*showOrb*/ = false, Vec2 /*orbStartPos*/ = {})
-    {
-        comboCount += addCount;
-        MaxComboCount = std::max(MaxComboCount, comboCount);
-    }
+    void AddCombo(int addCount, bool showOrb = false, Vec2 orbStartPos = {});
+    void AddComboBySpSkill(std::uint32_t addCount);
     /// The combo outlives so many turns.
-    void AddComboContinueSessionCount(int) {}
-    Task<> ResetComboCount()
-    {
-        comboCount = 0;
-        return {};
-    }
+    void AddComboContinueSessionCount(int addition) { comboContinueSessionCount += addition; }
+    /// The turn is over.
+    Task<> ResetComboCount();
+    static PuzzleVoiceType WordFor(int combo);
+
+    /// With the place of an orb.
+    engine::Event<Vec2> orbShown;
+    engine::Event<int> comboReset; ///< So many are rewarded.
+
+private:
+    void PlaySessionResultWord();
+
+    int comboContinueSessionCount = 0;
 };
 
 } // namespace k7n::Puzzle
