@@ -1,4 +1,5 @@
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Gacha.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/UserData.h"
@@ -66,6 +67,49 @@ TEST_F(GachaTest, TenCardsAreDrawnByTaps)
     Screenshot("Landing");
     Wait(5);
     Screenshot("Result");
+}
+
+TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
+{
+    OpenGacha();
+    Tap("CostumeButton");
+    WaitForScene("GachaCostumeScene");
+    Wait(2);
+    Screenshot("Costume");
+    Tap("TypeButton");
+    Wait(2);
+    Screenshot("SmallCostume");
+    Tap("GachaCostumeScene/CloseButton");
+    WaitUntilGone("GachaCostumeScene");
+
+    Tap("HistoryButton");
+    WaitForScene("GachaHistoryScene");
+    Wait(0.5);
+    Screenshot("NoHistory");
+    Tap("GachaHistoryScene/CloseButton");
+    WaitUntilGone("GachaHistoryScene");
+
+    auto& screens = Service<SceneLoaderManager>();
+    screens.OpenGachaStepUpInfoScene(GachaId{3});
+    WaitForScene("GachaStepUpInfoScene");
+    Wait(1);
+    Screenshot("Steps");
+    Tap("CloseBtn");
+    WaitUntilGone("GachaStepUpInfoScene");
+
+    screens.OpenGachaPtConfirmScene(5, {ItemCount{.ItemId = ItemId{301}, .Count = 12}, ItemCount{.ItemId = ItemId{302}, .Count = 3}});
+    WaitForScene("GachaPtConfirmScene");
+    Wait(1);
+    Screenshot("Points");
+    Tap("CloseBtn");
+    WaitUntilGone("GachaPtConfirmScene");
+
+    screens.OpenSpecialTicketGachaAttentionScene({{GachaId{2}, "冬のガチャチケット", engine::TimeSpan::FromHours(53)}});
+    WaitForScene("SpecialTicketGachaAttentionScene");
+    Wait(1);
+    Screenshot("Tickets");
+    Tap("CloseBtn");
+    WaitUntilGone("SpecialTicketGachaAttentionScene");
 }
 
 } // namespace

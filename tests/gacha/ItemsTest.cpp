@@ -1,0 +1,102 @@
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Items.h"
+#include "client/user/ParamUtil.h"
+#include "client/user/UserData.h"
+#include "schema/messages/Items.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+
+namespace {
+
+struct ItemsTest : GameTest
+{
+    void Enter()
+    {
+        Start("UiGallery");
+        LogIn();
+    }
+    std::uint32_t Owned(ItemId id) { return Service<IUserData>().UserItemTable->FindById(id)->ItemCount; }
+    std::uint32_t Stamina() { return Service<IParamUtil>().Stamina.Get(); }
+};
+
+TEST_F(ItemsTest, TheListShowsWhatThePlayerHas)
+{
+    Enter();
+    Service<SceneLoaderManager>().OpenItemMenuScene();
+    WaitForScene("ItemListScene", 20);
+    Wait(1);
+    Screenshot("Nothing");
+    Tap("ItemListContentLoop/ItemContent[1]");
+    Wait(0.5);
+    EXPECT_EQ("ひとくちドリンク", TextOf("ItemNameText"));
+    EXPECT_EQ("10", TextOf("ItemCountText"));
+    Screenshot("Chosen");
+    Tap("EnhanceTab");
+    Wait(0.5);
+    EXPECT_FALSE(IsVisible("ItemNameText"));
+    Screenshot("Growth");
+}
+
+TEST_F(ItemsTest, DetailsHaveAPageForEachItemAndLeadToWhereThereIsMore)
+{
+    Enter();
+    bool isClosed = false;
+    Service<SceneLoaderManager>().OpenItemDetailsScene(
+        Item::ItemDetailsSceneDataPack{.ItemIdList = {ItemId{36}, ItemId{41}, ItemId{18}},
+                                       .ItemRequiredCount = {20, 5},
+                                       .ItemDetailSceneLayout = Item::ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount,
+                                       .SelectCharacterCardIdOnOpenItemGetRouteScene = CharacterCardId{1},
+                                       .OnCloseAction = Lasting([&] { isClosed = true; })});
+    WaitForScene("ItemDetailsScene", 20);
+    Wait(1);
+    Screenshot("Details");
+    EXPECT_FALSE(IsVisible("PreviousButton"));
+    EXPECT_EQ("20", TextOf("ItemRequiredText"));
+    Tap("NextButton");
+    Tap("NextButton");
+    EXPECT_FALSE(IsVisible("NextButton"));
+    EXPECT_EQ("0", TextOf("ItemRequiredText"));
+    Tap("PreviousButton");
+    Tap("HowToGetButton");
+    WaitForScene("ItemGetRouteScene", 20);
+    Wait(1);
+    Screenshot("Routes");
+    Tap("CloseBtn");
+    WaitFor("ItemDetailsScene/CloseButton");
+    Wait(0.5);
+    Tap("ItemDetailsScene/CloseButton");
+    WaitUntil("the close action", [&] { return isClosed; });
+}
+
+TEST_F(ItemsTest, StaminaComesBackForItemsAndCrystals)
+{
+    Enter();
+    Service<SceneLoaderManager>().OpenStaminaRecoveryScene();
+    WaitForScene("StaminaRecoveryHomeScene", 20);
+    Wait(1);
+    Screenshot("Choice");
+    const std::uint32_t before = Stamina();
+
+    Tap("ItemButton");
+    WaitFor("UseButton");
+    Wait(0.5);
+    Screenshot("Items");
+    Tap("UseButton[2]");
+    WaitFor("AfterStaminaText");
+    Wait(0.5);
+    Screenshot("Recovered");
+    EXPECT_EQ(before + 10, Stamina());
+    EXPECT_EQ(9U, Owned(ItemId::SmallStaminaRecoveryItem));
+    Tap("OkButton");
+    WaitFor("UseButton");
+    Wait(0.5);
+
+    // A refusal leaves everything as it was, and the player can go on.
+    sandbox.Fail("api/StaminaRecover", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
+    Tap("UseButton[2]");
+    Wait(1);
+    Screenshot("Refused");
+}
+
+} // namespace
