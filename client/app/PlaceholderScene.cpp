@@ -75,17 +75,6 @@ void PlaceholderSceneModel::AfterReturn()
         restartUtil->OnRestartCancel();
 }
 
-void PlaceholderStoryUtil::PlayStory(std::string fileName, bool isVoice, Delegate<void()> callback,
-                                     TutorialStoryType type)
-{
-    Story::StorySceneDataPack pack;
-    pack.FileName = std::move(fileName);
-    pack.IsPlayVoice = isVoice;
-    pack.StoryEndCallback = std::move(callback);
-    pack.TutorialStoryType = type;
-    sceneLoaderManager->OpenStoryScene(std::move(pack)).Forget();
-}
-
 Task<IStageUtil::StageInfo> PlaceholderStageUtil::GetStageInfo(std::string fileName, CancellationToken token)
 {
     const auto file = co_await ResourceManager::LoadAsync<StageResource>(std::move(fileName), token);

@@ -68,18 +68,6 @@ class PlaceholderSceneLifeTimeScope
     COMPONENT(PlaceholderSceneLifeTimeScope)
 };
 
-/// Plays a story as a screen that only says its name.
-class PlaceholderStoryUtil : public IStoryUtil
-{
-public:
-    using IStoryUtil::PlayStory;
-    void PlayStory(std::string fileName, bool isVoice, Delegate<void()> callback,
-                   TutorialStoryType type) override;
-
-private:
-    Inject<SceneLoaderManager> sceneLoaderManager;
-};
-
 /// Reads the files of stages.
 class PlaceholderStageUtil : public IStageUtil
 {

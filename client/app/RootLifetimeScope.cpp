@@ -78,7 +78,6 @@ void RegisterRuleServices(Container& builder)
                   IStoryVoiceUtil, IStoryVoiceDownloadUtil, IStoryStages, ISpinUtil, ILoginUtil,
                   IGlobalMenuUtil, IFriendUtil, IProfileUtil>(builder);
     builder.Register<PlaceholderStageUtil, IStageUtil>(Lifetime::Single);
-    builder.Register<PlaceholderStoryUtil, IStoryUtil>(Lifetime::Single);
     RegisterSmallUtils(builder);
     builder.Register<TextUtil, ITextUtil>(Lifetime::Single);
     builder.Register<MaintenanceUtil, IMaintenanceUtil>(Lifetime::Single);

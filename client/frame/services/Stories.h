@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "schema/Forward.h"
 #include "schema/enums/Characters.h"
 #include "schema/enums/Events.h"
 #include "schema/enums/Stories.h"
@@ -62,6 +63,15 @@ struct StoryPlay
     PuzzleStoryStatus puzzleStoryStatus = PuzzleStoryStatus::BeforePuzzle;
 };
 
+/// Sections that have opened since the player's progress was remembered.
+struct NewStories
+{
+    std::vector<const MstMainStorySection*> main;
+    std::vector<const MstCharacterCardStorySection*> card;
+    std::vector<const MstCharacterStorySection*> character;
+    std::vector<const MstEventStorySection*> event;
+};
+
 class IStoryUtil : public engine::Object
 {
 public:
@@ -83,6 +93,7 @@ public:
     virtual void CacheStory() {}
     virtual void ClearCache() {}
     virtual bool CheckNewStory() { return false; }
+    virtual NewStories GetNewStory() { return {}; }
     virtual std::string GetStoryTitleName(StoryTypeCode, StoryTargetBaseId, StoryTargetChapterId,
                                           StoryTargetSectionNo)
     {

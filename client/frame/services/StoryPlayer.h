@@ -17,8 +17,6 @@ enum class StoryLoadStatus : std::int32_t
 /// A stage on which the short stories within a puzzle play. They go on by themselves: nobody has to tap.
 class IStoryController : public engine::Component
 {
-    COMPONENT_BASE(IStoryController)
-
 public:
     /// Fetches what a script needs. It fails if the script can't be read.
     virtual Task<StoryLoadStatus> LoadPuzzleStory(Own<ScriptResource> storyScript,

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "game/stories/CommandPlayer.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace engine {
+class Graphic;
+class Material;
+class Tween;
+} // namespace engine
+
+namespace k7n {
+class AudioManager;
+class IStoryVoiceUtil;
+} // namespace k7n
+
+namespace k7n::Story {
+
+/// Weather, light, film, covers, shakes, and signs above heads.
+///
+/// What an effect looks like is a template of its name: "storyEffectSnow", "storySignHeart".
+class EffectCommandPlayer : public CommandPlayer
+{
+    COMPONENT(EffectCommandPlayer)
+
+public:
+    Task<> PlayCommand(const Command& command, CancellationToken token) override;
+    /// Takes the sign off somebody's head.
+    static void StopCharaEffect(engine::Node& chara);
+    /// A line is not over before the light has come to rest.
+    Task<> WaitForLightEffect(CancellationToken token);
+
+protected:
+    void OnDestroy() override;
+
+private:
+    using Core = StoryEngine::EffectCommandType;
+    using K7N = StoryEngine::K7NEffectCommandType;
+
+    struct ScreenEffectKind;
+    static const ScreenEffectKind ScreenEffects[];
+
+    Task<> ScreenEffect(const K7N::ScreenEffect& effect, CancellationToken token);
+    void Show(const Core::Show& show);
+    void Stop(const K7N::Stop& stop);
+    Task<> Shake(const K7N::Shake& shake, CancellationToken token);
+    Task<> CharaShake(const Core::CharaShake& shake, CancellationToken token);
+    void CharaJump(const Core::CharaJump& jump);
+    void Vibration(const Core::Vibration& vibration);
+    void HeadEffect(const Core::HeadEffect& sign);
+    Task<> FlashLight(const K7N::FlashLight& flash, CancellationToken token);
+    Task<> MainStart(const K7N::MainStart& start, CancellationToken token);
+
+    // Over the whole picture.
+    Task<> FadeIn(const K7N::ScreenEffect& effect, CancellationToken token);
+    Task<> FadeOut(const K7N::ScreenEffect& effect, CancellationToken token);
+    Task<> OpenEyes(const K7N::ScreenEffect& effect, CancellationToken token);
+    Task<> CloseEyes(const K7N::ScreenEffect& effect, CancellationToken token);
+    Task<> Shade(const K7N::ScreenEffect& effect, CancellationToken token);
+    Task<> Sepia(const K7N::ScreenEffect& effect, CancellationToken token);
+    Task<> Blur(const K7N::ScreenEffect& effect, CancellationToken token);
+    engine::Material& Cover(engine::Graphic& screen, std::string_view shader);
+    Task<> MoveLids(bool isOpening, CancellationToken token);
+
+    int GetLayer(std::string_view layer) const;
+    engine::Node* MakeEffect(const std::string& fileName, const std::string& systemName, int layer);
+    static void SetParticleLayer(engine::Node& effect, int layer);
+    Task<> MoveLight(Ref<engine::Node> light, K7N::ScreenEffect how, CancellationToken token);
+    engine::Vec2 GetLightStartingPos(std::string_view movement) const;
+    static Task<> ShakeNode(Ref<engine::Node> node, engine::Vec2 distance, float seconds,
+                            CancellationToken token);
+    engine::Node* FindOnStage(std::string_view systemName) const;
+    Task<> PlayOpeningVoice(std::string voiceName, float delay, CancellationToken token);
+    void ClearBlur();
+
+    Inject<AudioManager> audio;
+    Inject<IStoryVoiceUtil> storyVoiceUtil;
+    Ref<engine::Graphic> topScreenImage; ///< Covers, lids and flashes.
+    Ref<engine::Graphic> shadeImage;
+    Ref<engine::Graphic> blurImage; ///< Lies over the stage and below the window.
+    std::map<std::string, Ref<engine::Node>, std::less<>> dict;
+    engine::CancellationSource light;
+    Task<> lightMovement;
+    bool hasSepia = false;
+    bool isBlurred = false;
+};
+
+} // namespace k7n::Story

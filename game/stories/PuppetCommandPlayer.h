@@ -1,0 +1,89 @@
+#pragma once
+
+#include "client/models/PuppetController.h"
+#include "client/models/PuppetLighting.h"
+#include "game/stories/CommandPlayer.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace k7n {
+class ITable;
+}
+
+namespace k7n::Story {
+
+/// Whether two places are on the screen.
+enum class SplitMode : std::int32_t
+{
+    None,
+    TwoWay
+};
+
+/// The character models on the stage.
+class PuppetCommandPlayer : public CommandPlayer
+{
+    COMPONENT(PuppetCommandPlayer)
+
+public:
+    Task<> PlayCommand(const Command& command, CancellationToken token) override;
+
+    /// None when nobody of that name is there.
+    PuppetController* Find(std::string_view systemName) const;
+    /// The light of a place falls on everybody; an empty name is no light of its own.
+    void SetLightingLayerList(std::string_view backgroundName);
+    /// The others make room for the second place and come back from there.
+    void ChangeSplitMode(SplitMode splitMode, std::string_view splitCharacter, float seconds);
+    /// What the tag leaves out stays as it is.
+    static void Act(PuppetController& model, const EmotionNames& emotion);
+
+private:
+    using Core = StoryEngine::PuppetCommandType;
+    using K7N = StoryEngine::K7NPuppetCommandType;
+
+    /// Where and how large a size shows somebody.
+    struct Placing
+    {
+        k7n::CharacterId CharacterId{};
+        engine::Vec2 Position;
+        float Scale = 1;
+        FIELDS(CharacterId, Position, Scale)
+    };
+    using Placings = std::vector<Placing>;
+    struct Actor
+    {
+        Ref<PuppetController> model;
+        std::string size; ///< "l", "s" or nothing.
+        float x = 0.5F;   ///< Where the script has put him last,
+        float xBeforeSplit = -1;
+    };
+
+    void Show(const K7N::Show& show);
+    void Close(const K7N::Close& close);
+    void Scale(const K7N::Scale& scale);
+    void Move(const Core::Move& move);
+    void Anim(const Core::Anim& anim);
+    void Expression(const Core::Expression& expression);
+    void Layer(const Core::Layer& layer);
+    void ShowFront(const Core::ShowFront& front);
+    void CloseExcept(const Core::CloseExcept& close);
+
+    Actor* FindActor(std::string_view systemName);
+    const Placing& PlacingOf(std::string_view name, std::string_view size) const;
+    engine::Vec2 GetAdjustPos(engine::Vec2 place, std::string_view name, std::string_view size) const;
+    void SetScale(Actor& actor, std::string_view size, std::string_view name, float seconds);
+    void ApplyLighting(PuppetController& model) const;
+    static void Leave(PuppetController* model, float seconds);
+    void MoveTo(Actor& actor, std::string_view name, engine::Vec2 place, float seconds);
+
+    Inject<ITable> table;
+    Placings puppetOffset;
+    Placings puppetOffsetBig;
+    Placings puppetOffsetSmall;
+    std::map<std::string, Actor, std::less<>> dict;
+    PuppetLightingConverter::List lightingLayerList;
+};
+
+} // namespace k7n::Story

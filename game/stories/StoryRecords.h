@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/frame/services/Stories.h"
+#include "schema/enums/Items.h"
+
+#include <optional>
+
+namespace k7n {
+class IApiManager;
+class ITable;
+class IUserData;
+struct RewardCategoryInfo;
+} // namespace k7n
+
+/// The four kinds of stories have tables, records and calls of their own. Here a section is a section.
+namespace k7n::Story {
+
+/// What the master data tell of a section.
+struct SectionRow
+{
+    DirectRewardGroupId ReadDirectRewardGroupId{}; ///< For the first reading.
+    bool HasVoiceFile = false;
+};
+std::optional<SectionRow> FindSectionRow(const ITable& table, StoryIdentifier section);
+
+/// What the player has done with it.
+struct SectionRecord
+{
+    bool HasRead = false;
+    bool IsFavorite = false;
+};
+std::optional<SectionRecord> FindSectionRecord(const IUserData& userData, StoryIdentifier section);
+
+/// Tells the server that the story has come to its end. True if there was something for it.
+Task<bool> ReportRead(IApiManager& apiManager, StoryIdentifier section, bool isSkipped);
+/// Switches the favourite mark. True if that has worked.
+Task<bool> SwitchFavorite(IApiManager& apiManager, StoryIdentifier section);
+
+/// The stage of the section's puzzle, or none.
+const MstPuzzleStoryStage* FindStage(const ITable& table, StoryIdentifier section);
+/// Whether a puzzle belongs to the section.
+bool HasPuzzle(const ITable& table, StoryIdentifier section);
+
+} // namespace k7n::Story
