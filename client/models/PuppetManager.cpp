@@ -50,6 +50,7 @@ engine::Camera* PuppetManager::GetNewPuppetCamera(std::string_view filename)
     node->SetWorldPosition({-DistanceBetweenModels * static_cast<float>(puppetnum), 0});
     auto* camera = node->Get<engine::Camera>();
     camera->orthographicSize = camera_size;
+    camera->rendererIndex = -1; // Blurs and screen effects are for the screen on which the picture stands.
     return camera;
 }
 

@@ -184,6 +184,7 @@ void DeletePlayerRecords()
              "card_story_group_code",
              "charater_story_group_code",
              "story_last_story",
+             "story_progress",
              "last_story_team_no",
              "shown_main_story",
              "home_viewed_homebanner",

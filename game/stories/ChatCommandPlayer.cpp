@@ -176,8 +176,15 @@ Task<> ChatCommandPlayer::UnshowChat(bool immediately)
 {
     Tweens::Kill(canvasGroup);
     co_await Tweens::Fade(canvasGroup, 0, immediately ? 0 : Story().GetStoryTime(WindowFade)).Wait();
-    if (!IsShowingChat())
-        ClearLine();
+    if (IsShowingChat())
+        co_return;
+    // It comes back empty.
+    ClearLine();
+    line = {};
+    chatBox->SetText({});
+    SetChatLabel({}, {});
+    window->SetActive(true);
+    centerPoem->SetActive(false);
 }
 
 bool ChatCommandPlayer::IsShowingChat() const

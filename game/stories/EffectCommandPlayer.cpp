@@ -15,6 +15,8 @@
 #include "game/stories/ImageCommandPlayer.h"
 #include "game/stories/PuppetCommandPlayer.h"
 #include "game/stories/StoryController.h"
+#include "schema/ITable.h"
+#include "schema/master/Stories.h"
 
 #include <algorithm>
 #include <charconv>
@@ -236,7 +238,9 @@ int EffectCommandPlayer::GetLayer(std::string_view layer) const
 /// A name that is in use goes to the new one.
 Node* EffectCommandPlayer::MakeEffect(const std::string& fileName, const std::string& systemName, int layer)
 {
-    const std::string name = std::string(EffectPrefix) + fileName;
+    std::string name = std::string(EffectPrefix) + fileName;
+    if (!engine::HasTemplate(name))
+        name = std::string(SignPrefix) + fileName;
     if (!engine::HasTemplate(name))
         return nullptr;
     Node* made = engine::Instantiate(name, &GetNode());
@@ -421,8 +425,9 @@ Task<> EffectCommandPlayer::MainStart(const K7N::MainStart& start, CancellationT
 {
     if (Story().IsSkipping())
         co_return;
-    const Ref<Node> opening =
-        engine::Instantiate("storyMainStart", &GetNode(), {{"chapter", std::to_string(start.chapterId)}});
+    const Ref<Node> opening = engine::Instantiate(
+        "storyMainStart", &GetNode(),
+        {{"chapter", std::to_string(start.chapterId)}, {"title", TitleOfChapter(start.chapterId)}});
     const engine::Finally close([&opening] {
         if (opening)
             opening->Destroy();
@@ -436,6 +441,15 @@ Task<> EffectCommandPlayer::MainStart(const K7N::MainStart& start, CancellationT
     audio->StopAllVoices();
     animator->SetBool("IsExit", true);
     co_await animator->WaitForState("scenario_start_out", 0, token);
+}
+
+/// "第1章 灯りのともる街" without its number, which stands above.
+std::string EffectCommandPlayer::TitleOfChapter(int chapterId) const
+{
+    const auto* chapter = table->MstMainStoryChapterTable->TryFindByMainStoryThreadNoAndMainStoryChapterNo(
+        Story().thread, static_cast<MainStoryChapterNo>(chapterId));
+    const std::string title = chapter ? std::string(chapter->TitleName) : "";
+    return title.substr(title.find(' ') + 1);
 }
 
 Task<> EffectCommandPlayer::PlayOpeningVoice(std::string voiceName, float delay, CancellationToken token)

@@ -15,6 +15,7 @@ class Tween;
 namespace k7n {
 class AudioManager;
 class IStoryVoiceUtil;
+class ITable;
 } // namespace k7n
 
 namespace k7n::Story {
@@ -73,11 +74,13 @@ private:
     static Task<> ShakeNode(Ref<engine::Node> node, engine::Vec2 distance, float seconds,
                             CancellationToken token);
     engine::Node* FindOnStage(std::string_view systemName) const;
+    std::string TitleOfChapter(int chapterId) const;
     Task<> PlayOpeningVoice(std::string voiceName, float delay, CancellationToken token);
     void ClearBlur();
 
     Inject<AudioManager> audio;
     Inject<IStoryVoiceUtil> storyVoiceUtil;
+    Inject<ITable> table;
     Ref<engine::Graphic> topScreenImage; ///< Covers, lids and flashes.
     Ref<engine::Graphic> shadeImage;
     Ref<engine::Graphic> blurImage; ///< Lies over the stage and below the window.

@@ -264,6 +264,9 @@ Task<> StoryController::PlayNext(const CommandInfo& next, CancellationToken toke
     if (next.CommandType == "Condition")
         FollowAnswer(next, *command);
     else if (CommandPlayer* player = PlayerOf(next.CommandType)) {
+        if (!isSkipping &&
+            (next.CommandType == "Chat" || next.CommandType == "Lime" || next.CommandType == "Selection"))
+            OnReading();
         try {
             co_await player->PlayCommand(*command, token);
         } catch (const std::exception& e) {

@@ -6,6 +6,7 @@
 #include "engine/core/LazyTask.h"
 #include "engine/math/Math.h"
 #include "game/stories/CommandPlayer.h"
+#include "schema/enums/Stories.h"
 #include "schema/story/Script.h"
 
 #include <array>
@@ -78,6 +79,8 @@ public:
     Task<StoryLoadStatus> LoadStory(Own<ScriptResource> script, StorySounds sounds, bool isVoice);
     /// Takes a reader back to where he was, without a word, before `PlayStory` goes on from there.
     void SetBookmark(StoryCommandId commandId, const engine::Dictionary<engine::Text, int>& choices);
+    /// Of the main story.
+    MainStoryThreadNo thread{1};
     /// Plays until the end, or until `SkipStory`. `resumed` ends once the bookmark is reached.
     Task<> PlayStory();
     Task<> WaitUntilResumed() { return resumed.GetTask(); }
@@ -87,6 +90,8 @@ public:
                                           std::string voiceCueSheetName) override;
     Task<> PlayPuzzleStory(Own<ScriptResource> storyScript, Delegate<void()> callBackOnEndStory) override;
 
+    /// Something comes for which the reader takes his time.
+    Delegate<void()> OnReading;
     /// What is on the screen now: a bookmark leads back here.
     StoryCommandId CurrentCommandId() const { return currentCommandId; }
     engine::Dictionary<engine::Text, int> Choices() const;

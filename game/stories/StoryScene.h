@@ -42,6 +42,8 @@ public:
     void AfterBind() override { Run().Forget(); }
 
     void SetSkipFlag() { isSkipped = true; }
+    /// Remembers the line, in case that the game is killed.
+    void KeepProgress();
     /// Keeps the place, and leaves.
     Task<> PutBookmark();
 
@@ -61,6 +63,7 @@ private:
     Task<> EndStory();
     Task<> Leave(bool mayLeadToPuzzle);
 
+    BookmarkData MakeBookmark() const;
     Task<> TryFavoritingStory();
     Task<> CallStoryReadAPI();
     bool IsWholeStory() const;
@@ -118,6 +121,7 @@ public:
 
     Delegate<void()> SetSkipFlagAction;
     Delegate<Task<>()> BookmarkAction;
+    Delegate<void()> KeepProgress;
 
 private:
     void ShowSkipWindow();

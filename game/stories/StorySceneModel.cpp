@@ -96,6 +96,7 @@ Task<> StorySceneModel::EndStory()
 Task<> StorySceneModel::Leave(bool mayLeadToPuzzle)
 {
     Util::Delete(LastStoryKey);
+    Util::Delete(ProgressKey);
     audio->SwitchVolumeType(VolumeType::System);
     if (mayLeadToPuzzle && co_await OpenSupportScene())
         co_return;
@@ -157,10 +158,9 @@ Task<> StorySceneModel::TryFavoritingStory()
         missionUtil->MissionCompleteAPI({{MissionType::StoryFavorite, 0, 0, 0}}, {});
 }
 
-Task<> StorySceneModel::PutBookmark()
+/// Of what is on the screen now.
+BookmarkData StorySceneModel::MakeBookmark() const
 {
-    if (std::exchange(isLeaving, true))
-        co_return;
     const StoryIdentifier section = storySceneDataPack->Identifier;
     BookmarkData bookmark = OnGetBookmark();
     bookmark.storyTargetBaseId = section.Thread;
@@ -171,7 +171,22 @@ Task<> StorySceneModel::PutBookmark()
     bookmark.isSkip = storySceneDataPack->IsSkipPuzzle;
     bookmark.hasRead = storySceneDataPack->HasRead;
     bookmark.puzzleStoryStatus = storySceneDataPack->PuzzleStoryStatus;
-    Util::SaveDictValue(BookmarksKey, section.Type, bookmark);
+    return bookmark;
+}
+
+void StorySceneModel::KeepProgress()
+{
+    if (isLeaving || storySceneDataPack->Identifier.IsDefault())
+        return;
+    Util::SaveDictValue(ProgressKey, storySceneDataPack->Identifier.Type, MakeBookmark());
+    Util::Save();
+}
+
+Task<> StorySceneModel::PutBookmark()
+{
+    if (std::exchange(isLeaving, true))
+        co_return;
+    Util::SaveDictValue(BookmarksKey, storySceneDataPack->Identifier.Type, MakeBookmark());
     Util::Save();
     co_await TryFavoritingStory();
     co_await Leave(false);

@@ -42,6 +42,8 @@ Task<> StorySceneView::LoadStory(Own<ScriptResource> script, std::string voices)
               storySceneDataPack->TutorialStoryType);
     menu.SetMenuActions(Bind(this, &StorySceneView::ShowSkipWindow),
                         Bind(this, &StorySceneView::ShowBookmarkWindow));
+    if (storySceneDataPack->Identifier.Type == StoryTypeCode::Main)
+        storyController->thread = static_cast<MainStoryThreadNo>(storySceneDataPack->Identifier.Thread);
     const StoryLoadStatus status = co_await storyController->LoadStory(std::move(script), {std::move(voices)},
                                                                        storySceneDataPack->IsPlayVoice);
     storyController->SetBookmark(storySceneDataPack->BookmarkCommandId, storySceneDataPack->Choices);
@@ -50,6 +52,7 @@ Task<> StorySceneView::LoadStory(Own<ScriptResource> script, std::string voices)
 
 Task<> StorySceneView::PlayStory(Delegate<void()> resumed)
 {
+    storyController->OnReading = KeepProgress;
     const Task<> story = storyController->PlayStory();
     ReportWhenResumed(std::move(resumed)).Forget();
     co_await story;
@@ -138,6 +141,7 @@ void StoryScenePresenter::BindToView()
 {
     view->SetSkipFlagAction = Bind(model, &StorySceneModel::SetSkipFlag);
     view->BookmarkAction = Bind(model, &StorySceneModel::PutBookmark);
+    view->KeepProgress = Bind(model, &StorySceneModel::KeepProgress);
 }
 
 } // namespace k7n::Story

@@ -30,6 +30,19 @@ std::string Number(Id id)
     return std::to_string(static_cast<std::uint32_t>(id));
 }
 
+/// It is used up by this.
+std::optional<BookmarkData> TakeBookmark(std::string_view key, StoryIdentifier section)
+{
+    auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(key);
+    const BookmarkData* found = bookmarks.Find(section.Type);
+    if (!found || !IsOf(*found, section))
+        return std::nullopt;
+    BookmarkData bookmark = *found;
+    bookmarks.Remove(section.Type);
+    Util::SaveDict(key, bookmarks);
+    return bookmark;
+}
+
 template <class Row>
 std::string TitleOf(const Row* row)
 {
@@ -53,17 +66,16 @@ void StoryUtil::PlayStory(StoryIdentifier identifier, StoryPlay play, Delegate<v
     pack.PuzzleStoryStatus =
         play.isSkipPuzzle && play.hasRead ? PuzzleStoryStatus::Combined : play.puzzleStoryStatus;
 
-    auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey);
-    if (const BookmarkData* bookmark = bookmarks.Find(identifier.Type);
-        bookmark && IsOf(*bookmark, identifier)) {
-        pack.BookmarkCommandId = bookmark->storyCommandId;
-        pack.Choices = bookmark->choices;
-        pack.IsPlayVoice = bookmark->isVoice;
-        pack.IsSkipPuzzle = bookmark->isSkip;
+    const auto progress = TakeBookmark(ProgressKey, identifier);
+    if (const auto bookmark =
+            TakeBookmark(BookmarksKey, identifier).value_or(progress.value_or(BookmarkData()));
+        IsOf(bookmark, identifier)) {
+        pack.BookmarkCommandId = bookmark.storyCommandId;
+        pack.Choices = bookmark.choices;
+        pack.IsPlayVoice = bookmark.isVoice;
+        pack.IsSkipPuzzle = bookmark.isSkip;
         // The command is one of that part's script.
-        pack.PuzzleStoryStatus = bookmark->puzzleStoryStatus;
-        bookmarks.Remove(identifier.Type);
-        Util::SaveDict(BookmarksKey, bookmarks);
+        pack.PuzzleStoryStatus = bookmark.puzzleStoryStatus;
     }
     pack.FileName = GetStoryScriptFileName(identifier, pack.PuzzleStoryStatus);
     Util::SetObject(LastStoryKey, LastStoryData{.storyTypeCode = identifier.Type,

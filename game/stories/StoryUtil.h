@@ -68,4 +68,7 @@ private:
     std::map<EventId, EventStorySectionNo> oldEventStoryDic;
 };
 
+/// Like the bookmarks, but kept line by line: what is left of it after a kill leads back there.
+inline constexpr std::string_view ProgressKey = "story_progress";
+
 } // namespace k7n::Story

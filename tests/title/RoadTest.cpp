@@ -17,6 +17,17 @@ struct RoadTest : GameTest
 {
     /// A few files stand for all that a new player downloads on the way.
     RoadTest() : GameTest({.catalogueLength = 150}) {}
+
+    void SkipStory()
+    {
+        WaitFor("ShowMenuButton");
+        Tap("ShowMenuButton");
+        Wait(0.3);
+        Tap("SkipButton");
+        WaitFor("MainText");
+        Wait(0.3);
+        Tap("OkBtn");
+    }
 };
 
 } // namespace
@@ -68,13 +79,12 @@ TEST_F(RoadTest, ANewPlayerComesHome)
     WaitForScene("StoryScene");
     Wait(0.5);
     Screenshot("story");
-    Tap("CloseButton");
+    SkipStory();
     WaitForScene("PuzzleScene", 60);
     Wait(0.5);
     Screenshot("puzzle");
     WaitForScene("StoryScene", 180); // The song ends by itself.
-    Wait(0.5);
-    Tap("CloseButton");
+    SkipStory();
     WaitForScene("TitleMovieScene");
     Wait(3);
     Screenshot("movie");
@@ -230,7 +240,7 @@ TEST_F(ReturnTest, AStepThatCannotBeReportedIsPlayedAgain)
     TapUntil("StoryScene");
     Wait(0.5);
     sandbox.Fail("api/TutorialProgressCheck", {.status = ErrorStatusCode::BadUserData});
-    Tap("CloseButton");
+    SkipStory();
     WaitFor("Description");
     sandbox.ClearFaults();
     Wait(0.5);
@@ -259,7 +269,6 @@ TEST_F(ReturnTest, TheTitleIsNeverLeftBusy)
         {UserCreate, "assets/Tables/FileAssetList.k7nwexo", {.httpStatus = 500, .times = 10}},
     };
     ExpectError("api/GameInfo: HTTP status 500");
-    ExpectError("master_data.k7n");
     ExpectError("there is no file catalogue");
     for (const Case& c : cases) {
         SCOPED_TRACE(c.path);

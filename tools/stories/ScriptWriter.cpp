@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <sstream>
 
 namespace k7n::stories {
 
@@ -93,6 +94,8 @@ void ScriptWriter::Add(const Place& place, std::string_view command, const std::
             Check(place, *found, field, given == values.end() ? nullptr : &given->second);
     }
     info.CommandTypeDict[made.CommandType + made.CommandName] = found->fullName;
+    if (made.CommandType == "CutIn")
+        NeedCloseUps(made);
 
     for (const Way& way : std::exchange(open, {{info.Commands.size(), 0}}))
         info.Commands[way.command]->NextCommand[way.successor] = made.Id;
@@ -165,6 +168,14 @@ void ScriptWriter::Need(ParamResourceType kind, const std::string& value)
     auto& files = info.ResourceDict[kind];
     if (const Text file = value; std::ranges::find(files, file) == files.end())
         files.push_back(file);
+}
+
+/// Their pictures are named after whom they show.
+void ScriptWriter::NeedCloseUps(const StoryEngine::CommandInfo& cutIn)
+{
+    std::istringstream characters(*cutIn.prms.Find("characterIds"));
+    for (std::string id; std::getline(characters, id, ':');)
+        Need(ParamResourceType::Image, "scenario_cutin_" + ToLower(cutIn.CommandName) + "_" + id);
 }
 
 void ScriptWriter::BeginBranches(const Place& place, const std::string& paramName, int answers)

@@ -44,6 +44,7 @@ private:
                        const StoryEngine::CommandField& field, const std::string* given);
     void CheckName(const Place& place, const StoryEngine::CommandParam& param, const std::string& value);
     void Need(ParamResourceType kind, const std::string& value);
+    void NeedCloseUps(const StoryEngine::CommandInfo& cutIn);
 
     const Names& names;
     StoryMistakes& mistakes;
