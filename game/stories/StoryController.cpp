@@ -8,6 +8,7 @@
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Finally.h"
+#include "engine/core/Loop.h"
 #include "engine/models/PuppetAsset.h"
 #include "game/stories/CharaCommandPlayer.h"
 #include "game/stories/ChatCommandPlayer.h"
@@ -291,10 +292,12 @@ void StoryController::FollowAnswer(const CommandInfo& next, const Command& comma
 
 Task<> StoryController::WaitForUserTouch(CancellationToken token)
 {
-    while (!MayGoOn()) {
-        if (isAuto)
-            co_return co_await engine::Delay(AutoWaitTime, token);
+    const engine::Loop& loop = engine::Loop::Get();
+    double start = loop.Time();
+    while (!MayGoOn() && !(isAuto && loop.Time() - start >= AutoWaitTime)) {
         co_await engine::NextFrame(token);
+        if (!isAuto)
+            start = loop.Time();
     }
 }
 

@@ -166,7 +166,7 @@ protected:
 
 private:
     static constexpr float FastSpeed = 0.2F;
-    static constexpr int AutoWaitTime = 500;
+    static constexpr double AutoWaitTime = 0.5;
 
     struct Category;
     static const Category Categories[];

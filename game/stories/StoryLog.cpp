@@ -19,7 +19,7 @@ REGISTER_COMPONENT(StoryLogContent, engine::Component, speakerNameText, chatCont
                    limeContent, limeDialogueText, limeStamp, voiceButton)
 REGISTER_COMPONENT(StoryLogContentLoop, MultiSizeDynamicContentLoopVertical<StoryLog>)
 REGISTER_COMPONENT(StoryLogWindow, engine::Component, ground, closeButton, logContentLoop, titleText,
-                   subTitleText)
+                   subTitleText, slash)
 
 // What was said
 
@@ -50,7 +50,7 @@ void StoryLogContent::UpdateInfo(const StoryLog& storyLog)
     limeStamp->GetNode().SetActive(storyLog.isLime && storyLog.Stamp);
     limeStamp->SetSprite(storyLog.Stamp);
     speakerNameText->SetText(storyLog.SpeakerName);
-    dialogueText->SetText(storyLog.Dialogue);
+    dialogueText->SetText(storyLog.isLime ? std::string() : storyLog.Dialogue);
     limeDialogueText->SetText(storyLog.Dialogue);
     voiceButton->GetNode().SetActive(!storyLog.VoiceFileNames.empty());
     if (isMessage) {
@@ -98,6 +98,8 @@ void StoryLogWindow::Initialize(StoryController* value)
 
 void StoryLogWindow::AddLog(StoryLog log)
 {
+    if (story->Sounds().voices.empty())
+        log.VoiceFileNames.clear(); // Nothing could be heard.
     logList.Add(std::move(log));
 }
 
@@ -105,6 +107,7 @@ void StoryLogWindow::SetTitle(const std::string& title, const std::string& subTi
 {
     titleText->SetText(title);
     subTitleText->SetText(subTitle);
+    slash->SetActive(!subTitle.empty());
 }
 
 void StoryLogWindow::Open()

@@ -96,6 +96,7 @@ private:
     Ref<StoryLogContentLoop> logContentLoop;
     Ref<engine::Label> titleText;
     Ref<engine::Label> subTitleText;
+    Ref<engine::Node> slash; ///< Between both.
     Ref<StoryController> story;
     engine::ObservableList<StoryLog> logList;
     engine::CancellationSource voices;

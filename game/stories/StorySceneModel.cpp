@@ -13,6 +13,7 @@
 #include "client/media/AudioManager.h"
 #include "client/net/Api.h"
 #include "client/net/ErrorManager.h"
+#include "client/net/WebRequest.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
@@ -48,10 +49,10 @@ Task<> StorySceneModel::Run()
     if (script && IsLoaded())
         co_return co_await Play();
     Model::AfterBind();
-    if (script)
-        co_await TellAndLeave(); // About a file that can't be had at all, the player knows already.
+    if (WebRequest::WasDeclined(storySceneDataPack->FileName))
+        co_await Leave(false); // The player didn't want to wait for it any longer.
     else
-        co_await Leave(false);
+        co_await TellAndLeave();
 }
 
 Task<> StorySceneModel::Play()
@@ -66,6 +67,7 @@ Task<> StorySceneModel::TellAndLeave()
 {
     const std::string file = storySceneDataPack->FileName;
     ResourceManager::UnloadResource(file);
+    WebRequest::ResetFailDownloadNames();
     co_await FileIOExtension::Delete(ResourceManager::GetLocalPath<ScriptResource>() / file);
     engine::CompletionSource<> read;
     const auto close = [read]() mutable { read.TrySetResult(); };

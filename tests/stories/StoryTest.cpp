@@ -1,3 +1,4 @@
+#include "client/assets/ResourceManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/services/StoryPlayer.h"
@@ -62,7 +63,7 @@ struct StoryTest : GameTest
                 if (!isThere && IsVisible("Choices/First"))
                     Tap("Choices/First");
                 else if (!isThere && IsVisible("TouchScreen"))
-                    Stage().TouchScreen();
+                    Tap("TouchScreen");
                 return isThere;
             },
             120, where);
@@ -70,7 +71,13 @@ struct StoryTest : GameTest
     }
     void SkipStory()
     {
-        WaitFor("ShowMenuButton");
+        // The opening of a chapter is seen in any case.
+        WaitUntil("the menu", [&] {
+            const bool isThere = IsVisible("ShowMenuButton");
+            if (!isThere && IsVisible("TouchScreen"))
+                Stage().TouchScreen();
+            return isThere;
+        });
         Tap("ShowMenuButton");
         Wait(0.25);
         Tap("SkipButton");
@@ -218,4 +225,211 @@ TEST_F(StoryTest, AKilledStoryGoesOnAtItsLine)
     Open(Section(1));
     WaitFor("ChatBox");
     EXPECT_EQ(Line(), line);
+}
+
+TEST_F(StoryTest, TapsDoWhatAReaderExpects)
+{
+    Open(Section(2), {.isVoice = true});
+    ReadTo("覚えるのは三つ");
+    Wait(0.5);
+    EXPECT_FALSE(IsVisible("SentenceEnd")); // Letter by letter.
+    Tap("TouchScreen");
+    Wait(0.1);
+    EXPECT_TRUE(IsVisible("SentenceEnd") && Line().find("覚えるのは三つ") == 0);
+    Tap("TouchScreen");
+    Wait(0.1);
+    const std::string second = Line();
+    EXPECT_EQ(second.find("三つなら"), 0U);
+
+    // Only the picture; the tap that ends it does nothing else.
+    Tap("ShowMenuButton");
+    Wait(0.3);
+    Tap("FullScreenButton");
+    Wait(0.3);
+    EXPECT_FALSE(IsVisible("ChatBox") || IsVisible("ShowMenuButton"));
+    Tap("TouchScreen");
+    Wait(0.3);
+    EXPECT_TRUE(IsVisible("ShowMenuButton"));
+    EXPECT_EQ(Line(), second);
+
+    // By itself, but not behind a window.
+    Tap("AutoButton_off");
+    Wait(12);
+    const std::string later = Line();
+    EXPECT_NE(later, second);
+    Tap("ShowMenuButton");
+    Wait(0.3);
+    Tap("LogButton");
+    WaitFor("Log/CloseButton");
+    EXPECT_FALSE(Stage().isAuto);
+    const std::string latest = Line();
+    Wait(20);
+    EXPECT_EQ(Line(), latest);
+    Tap("Log/VoiceButton"); // Heard once more.
+    Wait(0.1);
+    EXPECT_TRUE(Service<IStoryVoiceUtil>().SoundPlayer());
+    Tap("Log/CloseButton");
+    Wait(12);
+    EXPECT_TRUE(Stage().isAuto);
+    EXPECT_NE(Line(), latest);
+}
+
+TEST_F(StoryTest, EveryWayOutTellsTheServer)
+{
+    enum class Way
+    {
+        End,
+        Skip,
+        Bookmark
+    };
+    std::size_t favorites = 0;
+    for (const Way way : {Way::Bookmark, Way::Skip, Way::End}) {
+        SCOPED_TRACE(static_cast<int>(way));
+        const std::size_t reports = sandbox.CountRequests("api/MainStoryRead");
+        Open(Section(way == Way::End ? 2 : 1));
+        ReadTo(way == Way::End ? "覚えるのは三つ" : "終電が出て");
+        Tap("ShowMenuButton");
+        Wait(0.3);
+        Tap("FavoriteToggle");
+        if (way == Way::Bookmark) {
+            Tap("BookmarkButton");
+            WaitFor("OkBtn");
+            Wait(0.3);
+            Tap("OkBtn");
+        } else if (way == Way::Skip) {
+            Tap("SkipButton");
+            WaitFor("OkBtn");
+            Wait(0.3);
+            Tap("OkBtn");
+        }
+        WaitUntil(
+            "the way out",
+            [&] {
+                if (IsVisible("SingleOk")) {
+                    Wait(0.7);
+                    Tap("SingleOk");
+                    WaitUntilGone("SingleOk");
+                } else if (way == Way::End && IsVisible("TouchScreen"))
+                    Stage().TouchScreen();
+                return !IsVisible("Stage") && HistoryManager::IsSceneLoadEnd();
+            },
+            300);
+        WaitForScene("HomeScene");
+        EXPECT_EQ(sandbox.CountRequests("api/MainStoryFavorite"), ++favorites);
+        EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), reports + (way == Way::Bookmark ? 0 : 1));
+    }
+    EXPECT_FALSE(Service<IStoryUtil>().IsStoryFavorite(Section(1))); // On, and off again.
+    EXPECT_TRUE(Service<IStoryUtil>().IsStoryFavorite(Section(2)));
+}
+
+TEST_F(StoryTest, WithoutAScriptThePlayerIsToldAndLedBack)
+{
+    ExpectError("main_1_1_1.k7nscript");
+    const char* script = "assets/Scripts/main_1_1_1.k7nscript";
+    sandbox.Fail(script, {.hasWrongBytes = true});
+    Service<IStoryUtil>().PlayStory(Section(1), {}, {});
+    WaitFor("Description");
+    Wait(0.5);
+    Tap("Button1");
+    WaitForScene("HomeScene");
+    sandbox.Fail(script, {.httpStatus = 404, .times = -1});
+    Service<IStoryUtil>().PlayStory(Section(1), {}, {});
+    WaitFor("Description");
+    Wait(0.5);
+    Tap("Button1");
+    WaitForScene("HomeScene");
+    sandbox.ClearFaults();
+    Open(Section(1)); // Nothing remembers the failure.
+    ReadTo("終電が出て");
+}
+
+TEST_F(StoryTest, APuzzleGetsItsBoardBack)
+{
+    auto* stage = Service<IStoryStages>().Create(Find("HomeScene"));
+    int ends = 0;
+    const auto play = [&](const Own<ScriptResource>& script) {
+        const Task<StoryLoadStatus> loading = stage->LoadPuzzleStory(script, "voice_story_1_1_4");
+        WaitUntil("the script", [&] { return loading.IsDone(); });
+        stage->PlayPuzzleStory(script, engine::Lasting([&] { ++ends; })).Forget();
+    };
+    const auto loading =
+        ResourceManager::LoadAsync<ScriptResource>(std::string("puzzle_main_1_1_4_1.k7nscript"));
+    WaitUntil("the file", [&] { return loading.IsDone(); });
+    play(loading.Result());
+    WaitFor("ChatBox");
+    EXPECT_FALSE(IsVisible("TouchScreen") || IsVisible("ShowMenuButton"));
+    WaitUntil(
+        "the end of the story", [&] { return ends == 1; }, 120); // Nobody taps.
+    play(engine::New<ScriptResource>());
+    WaitUntil("the end of nothing", [&] { return ends == 2; });
+}
+
+namespace {
+
+/// Reads a story line by line, and sees what is there with each.
+struct ResumeTest : StoryTest
+{
+    /// The next line, answer or message; false at the end.
+    bool GoOn()
+    {
+        const StoryCommandId before = Stage().CurrentCommandId();
+        for (int i = 0; i < 400 && IsVisible("Stage"); ++i) {
+            const bool isNew = Stage().CurrentCommandId() != before;
+            if (isNew && IsReading())
+                return true;
+            if (IsVisible("Choices/First"))
+                Tap("Choices/First");
+            else
+                Stage().TouchScreen();
+            Wait(0.05);
+        }
+        return false;
+    }
+    bool IsReading()
+    {
+        const auto& command = script->Commands[static_cast<std::size_t>(Stage().CurrentCommandId())];
+        return command->CommandType == "Chat" ? command->CommandName == "Show"
+                                              : command->CommandType == "Selection";
+    }
+    std::string Scene()
+    {
+        Wait(1); // Until everybody stands where he belongs.
+        std::string seen = IsVisible("Choices/First") ? TextOf("Choices/First") : Line();
+        for (const char* layer : {"Stage/Pictures", "Stage/Models", "Stage/Effects"}) {
+            for (const auto& child : Find(layer)->Children()) {
+                if (child->IsActiveSelf())
+                    seen += "\n" + child->Name() + " " +
+                            std::to_string(static_cast<int>(std::lround(child->AnchoredPosition().x)));
+            }
+        }
+        return seen;
+    }
+    engine::Shared<StoryEngine::StoryInfo> script;
+};
+
+} // namespace
+
+TEST_F(ResumeTest, ReadingGoesOnAtEveryLine)
+{
+    const StoryIdentifier section{StoryTypeCode::Character, StoryTargetBaseId{10}, StoryTargetChapterId{1},
+                                  StoryTargetSectionNo{1}};
+    script = StoryEngine::LoadStory(
+        engine::ReadFile(SandboxOptions().stories / "Scripts" / "personal_1_10_1.k7nscript"));
+    const StoryPlay play{.isCallReadAPIAtEnd = false};
+    Open(section, play);
+    std::vector<std::string> scenes;
+    while (GoOn())
+        scenes.push_back(Scene());
+    EXPECT_GT(scenes.size(), 20U);
+    WaitForScene("HomeScene");
+
+    Open(section, play);
+    for (std::size_t i = 0; i < scenes.size(); ++i) {
+        SCOPED_TRACE(i);
+        ASSERT_TRUE(GoOn());
+        Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single); // Killed.
+        WaitForScene("HomeScene");
+        Open(section, play);
+        EXPECT_EQ(Scene(), scenes[i]);
+    }
 }

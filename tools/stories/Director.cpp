@@ -14,7 +14,7 @@ namespace {
 constexpr const char* Cover = "0.5";
 constexpr const char* Uncover = "0.7";
 constexpr const char* Arrive = "0.35";
-constexpr const char* StepAside = "0.45";
+constexpr const char* Aside = "0.45";
 constexpr const char* Leave = "0.3";
 constexpr const char* BeforeWords = "0.3"; ///< New people are seen before somebody speaks.
 constexpr const char* Lighten = "1";
@@ -50,9 +50,11 @@ const Tone* FindTone(std::string_view name)
     return found == std::end(Tones) ? nullptr : found;
 }
 
-/// Where people stand, by their number.
-std::vector<float> Places(std::size_t count)
+/// Where people stand, by their number. Answers lie on the right.
+std::vector<float> Places(std::size_t count, bool isAsking = false)
 {
+    if (isAsking && count < 3)
+        return count == 1 ? std::vector{0.36F} : std::vector{0.14F, 0.42F};
     switch (count) {
     case 1:
         return {0.5F};
@@ -506,7 +508,7 @@ void Director::DoStage()
                                                        .model = names.Cast(words[i])->model + "_" + costume,
                                                        .isArriving = true};
         if (known != before.end() && person.x != places[i])
-            Add("Chara.Move", "systemName", person.model, "pos", At(places[i]), "time", StepAside);
+            Add("Chara.Move", "systemName", person.model, "pos", At(places[i]), "time", Aside);
         person.x = places[i];
         stage.push_back(std::move(person));
     }
@@ -555,8 +557,18 @@ void Director::DoChoice()
     for (const std::string& answer : answers)
         CheckText(answer, AnswerWidth);
     choices[words[0]] = {static_cast<int>(answers.size())};
+    StepAside(true);
     Add("Selection.Show", "paramName", words[0], "message1", answers[0], "message2", answers[1], "message3",
         answers.size() > 2 ? answers[2] : "");
+    StepAside(false);
+}
+
+/// Nobody is hidden by the answers.
+void Director::StepAside(bool isAsking)
+{
+    const auto places = Places(stage.size(), isAsking);
+    for (std::size_t i = 0; i < stage.size(); ++i)
+        Add("Chara.Move", "systemName", stage[i].model, "pos", At(places[i]), "time", Aside);
 }
 
 void Director::DoBranch()

@@ -71,6 +71,7 @@ private:
     /// Lets everybody come in and act, except for the one who is about to speak.
     void ShowActing(std::string_view speaker = {});
     void HideWindow();
+    void StepAside(bool isAsking);
     void ClearStage();
     void StopAll();
     void CloseMessages();

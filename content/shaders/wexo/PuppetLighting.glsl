@@ -4,6 +4,9 @@
 #include "include/Color.glsl"
 
 uniform float _Order = 0;
+uniform float _Reach = 1;             // How much of the light arrives.
+uniform float _EdgeSide = 0;          // Where the brightest light stands: -1 left, 1 right; 0 for no bright edge.
+uniform vec4 _EdgeColor = vec4(1);
 
 const int NormalLayer = 1;
 const int MultiplyLayer = 2;
@@ -47,11 +50,19 @@ float Toned(float value, vec4 powers, vec4 ends, vec2 bendsIn)
 vec4 Shade(vec4 color)
 {
     int order = int(_Order + 0.5);
+    vec3 unlit = color.rgb;
     color.rgb = Layer1(order % 10, color.rgb);
     color.rgb = Layer2(order / 10 % 10, color.rgb);
     color.rgb = Layer3(order / 100 % 10, color.rgb);
     color.rgb = Layer4(order / 1000 % 10, color.rgb);
     color.rgb = Layer5(order / 10000 % 10, color.rgb);
     color.rgb = Layer6(order / 100000 % 10, color.rgb);
+    color.rgb = mix(unlit, color.rgb, _Reach);
+    if (_EdgeSide != 0.0) {
+        // Where the figure ends a little further towards the light.
+        vec2 way = vec2(_EdgeSide * 0.002, 0.0014);
+        float edge = 1.0 - texture(_MainTex, vUv.xy + way).a;
+        color.rgb = mix(color.rgb, _EdgeColor.rgb, edge * _EdgeColor.a);
+    }
     return color;
 }
