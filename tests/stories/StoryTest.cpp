@@ -89,6 +89,14 @@ struct StoryTest : GameTest
     bool hasEnded = false;
 };
 
+/// That the game's thread has spent: what else this machine does doesn't count.
+double SecondsOfWork()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
 } // namespace
 
 TEST_F(StoryTest, EveryCommandIsSeen)
@@ -195,7 +203,7 @@ TEST_F(StoryTest, EveryCommandIsSeen)
 TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
 {
     constexpr std::uint32_t open = 3;        // For somebody new.
-    const std::clock_t start = std::clock(); // Other work on this machine doesn't count.
+    const double start = SecondsOfWork();
     for (std::uint32_t number = 1; number <= 5; ++number) {
         SCOPED_TRACE(number);
         // The fourth section has a puzzle in its middle, which is not what is skipped here.
@@ -210,8 +218,7 @@ TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
         }
         WaitForScene("HomeScene");
     }
-    const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-    EXPECT_LT(seconds, 2);
+    EXPECT_LT(SecondsOfWork() - start, 2);
     EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), open);
 }
 
