@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 
 #include <algorithm>
+#include <map>
 #include <stdexcept>
 
 namespace k7n {
@@ -19,6 +20,7 @@ struct Shared
 {
     std::vector<std::string> failDownloadNames;
     std::vector<std::string> declinedDownloads;
+    std::map<std::string, float> downloadProgress; ///< Of the downloads under way, by their addresses.
     std::vector<int> failHttpResponseCode{400, 403, 404};
     bool isInitialized = false;
     std::vector<WebRequest::ByteTransform> getDecryptions;
@@ -83,12 +85,20 @@ Task<WebRequest::Headers> Sign(const std::string& uri)
 /// One attempt of a download. Whatever goes wrong before the server has answered counts as no connection.
 Task<HttpResponse> TryGet(std::string uri, WebRequest::Headers headers, int timeout, CancellationToken token)
 {
+    struct Progress
+    {
+        std::string uri;
+        ~Progress() { State().downloadProgress.erase(uri); }
+    };
+    const Progress progress{uri};
     HttpResponse failed;
     try {
         const WebRequest::Headers signature = co_await Sign(uri);
         headers.insert(headers.end(), signature.begin(), signature.end());
-        co_return co_await engine::Send({.url = uri, .headers = std::move(headers), .stallSeconds = timeout},
-                                        token);
+        const auto report = [uri](float value, std::size_t) { State().downloadProgress[uri] = value; };
+        co_return co_await engine::Send(
+            {.url = uri, .headers = std::move(headers), .stallSeconds = timeout, .onProgress = report},
+            token);
     } catch (const engine::OperationCanceled&) {
         throw;
     } catch (const std::exception& e) {
@@ -98,11 +108,15 @@ Task<HttpResponse> TryGet(std::string uri, WebRequest::Headers headers, int time
 }
 
 /// The name ends an address, and a folder or nothing stands before it: "icon_1" is no part of "icon_11".
+bool IsNamed(std::string_view uri, std::string_view filename)
+{
+    return uri == filename || (uri.ends_with(filename) && uri[uri.size() - filename.size() - 1] == '/');
+}
+
 bool Contains(const std::vector<std::string>& addresses, std::string_view filename)
 {
-    return std::ranges::any_of(addresses, [filename](std::string_view uri) {
-        return uri == filename || (uri.ends_with(filename) && uri[uri.size() - filename.size() - 1] == '/');
-    });
+    return std::ranges::any_of(addresses,
+                               [filename](std::string_view uri) { return IsNamed(uri, filename); });
 }
 
 bool IsFinal(const HttpResponse& response)
@@ -240,6 +254,14 @@ void WebRequest::ResetFailDownloadNames()
 bool WebRequest::ContainsFailDownloadNames(std::string_view filename)
 {
     return Contains(State().failDownloadNames, filename);
+}
+
+float WebRequest::DownloadProgress(std::string_view filename)
+{
+    const auto& all = State().downloadProgress;
+    const auto found =
+        std::ranges::find_if(all, [&](const auto& entry) { return IsNamed(entry.first, filename); });
+    return found == all.end() ? 0 : found->second;
 }
 
 bool WebRequest::WasDeclined(std::string_view filename)

@@ -83,6 +83,9 @@ public:
                                                   CancellationToken cancellationToken = {},
                                                   int maxRetryCount = 1);
 
+    /// How much of a file has come, from 0 to 1; 0 for one that isn't under way.
+    static float DownloadProgress(std::string_view filename);
+
     /// Downloads that failed for good are not asked for again until these names are forgotten.
     static void ResetFailDownloadNames();
     static bool ContainsFailDownloadNames(std::string_view filename);
