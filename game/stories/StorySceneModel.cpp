@@ -18,7 +18,7 @@
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Texture.h"
-#include "game/stories/StoryRecords.h"
+#include "client/stories/StoryRecords.h"
 #include "game/stories/StoryScene.h"
 #include "game/stories/StoryUtil.h"
 #include "schema/ITable.h"

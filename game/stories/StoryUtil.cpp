@@ -9,7 +9,7 @@
 #include "client/frame/packs/StoryScene.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Texture.h"
-#include "game/stories/StoryRecords.h"
+#include "client/stories/StoryRecords.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"

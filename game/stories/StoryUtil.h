@@ -1,8 +1,7 @@
 #pragma once
 
 #include "client/frame/services/Stories.h"
-#include "engine/core/Dictionary.h"
-#include "schema/files/SaveData.h"
+#include "client/stories/StoryRecords.h"
 
 #include <map>
 
@@ -19,16 +18,6 @@ struct MstEvent;
 namespace k7n::Story {
 
 struct StorySceneDataPack;
-
-/// Where the player stopped reading, for each kind of story. They live on this device only.
-using Bookmarks = engine::Dictionary<StoryTypeCode, BookmarkData>;
-inline constexpr std::string_view BookmarksKey = "story_bookmark";
-inline constexpr std::string_view LastStoryKey = "story_last_story";
-inline bool IsOf(const BookmarkData& bookmark, StoryIdentifier section)
-{
-    return bookmark.storyTargetBaseId == section.Thread && bookmark.storyTargetChapterId == section.Chapter &&
-           bookmark.storyTargetSectionNo == section.Section;
-}
 
 class StoryUtil final : public IStoryUtil
 {

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "client/frame/services/Stories.h"
+#include "engine/core/Dictionary.h"
 #include "schema/enums/Items.h"
+#include "schema/files/SaveData.h"
 
 #include <optional>
+#include <string_view>
 
 namespace k7n {
 class IApiManager;
@@ -14,6 +17,16 @@ struct RewardCategoryInfo;
 
 /// The four kinds of stories have tables, records and calls of their own. Here a section is a section.
 namespace k7n::Story {
+
+/// Where the player stopped reading, for each kind of story. They live on this device only.
+using Bookmarks = engine::Dictionary<StoryTypeCode, BookmarkData>;
+inline constexpr std::string_view BookmarksKey = "story_bookmark";
+inline constexpr std::string_view LastStoryKey = "story_last_story";
+inline bool IsOf(const BookmarkData& bookmark, StoryIdentifier section)
+{
+    return bookmark.storyTargetBaseId == section.Thread && bookmark.storyTargetChapterId == section.Chapter &&
+           bookmark.storyTargetSectionNo == section.Section;
+}
 
 /// What the master data tell of a section.
 struct SectionRow

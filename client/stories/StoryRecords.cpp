@@ -1,4 +1,4 @@
-#include "game/stories/StoryRecords.h"
+#include "client/stories/StoryRecords.h"
 
 #include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
