@@ -72,6 +72,14 @@ struct NewStories
     std::vector<const MstEventStorySection*> event;
 };
 
+/// A screen that wants to know when the player has seen which sections have opened.
+class IStoryUnlockSceneUpdater
+{
+public:
+    virtual ~IStoryUnlockSceneUpdater() = default;
+    virtual void AfterStoryUnlockScene() = 0;
+};
+
 class IStoryUtil : public engine::Object
 {
 public:
@@ -138,7 +146,13 @@ public:
     {
         co_return StoryVoiceToDownload{};
     }
-    virtual Task<> LoadStoryVoice(std::vector<std::string> /*downloadList*/) { return {}; }
+    /// Fetches what is missing, and lets it be heard. False when that has failed, of which the player has
+    /// been told. Throws when it is cancelled.
+    virtual Task<bool> LoadStoryVoice(std::vector<std::string> /*downloadList*/, CancellationToken = {},
+                                      Delegate<void(float)> /*onProgress*/ = {})
+    {
+        co_return true;
+    }
 };
 
 } // namespace k7n

@@ -1,0 +1,69 @@
+#include "game/storylists/SectionScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/services/Missions.h"
+#include "client/net/Api.h"
+#include "client/ui/MainButton.h"
+
+namespace k7n::Story {
+
+COMPONENT_FIELDS(SectionSceneView, View, defaultCanvasFadeController, popUpContainer, labelReturnButton,
+                 sectionList, sectionChooser, infoBar)
+
+/// False when the server could not be told: the player stays, and may try again.
+Task<bool> SectionSceneModel::SendMarks(Delegate<void()> next)
+{
+    if (std::exchange(isBusy, true))
+        co_return false;
+    const bool isTold = co_await marks->Send(*apiManager, *userData);
+    isBusy = false;
+    if (!isTold)
+        co_return false;
+    if (marks->HasSent() && ReportsFavorites())
+        missionUtil->MissionCompleteAPI({{.missionType = MissionType::StoryFavorite}}, next);
+    else
+        next();
+    co_return true;
+}
+
+Task<> SectionSceneModel::SendAndLeave()
+{
+    return engine::WithoutResult(SendMarks(Bind(this, [this] { Leave(); })));
+}
+
+Task<> SectionSceneModel::Play(Section section, bool isVoice, bool isSkip)
+{
+    return engine::WithoutResult(SendMarks(Bind(this, [this, section, isVoice, isSkip] {
+        BeforeStory();
+        storyUtil->PlayStory(section->section,
+                             {.isVoice = isVoice,
+                              .isSkipPuzzle = isSkip,
+                              .isPuzzleStory = section->isPuzzleStory,
+                              .hasRead = !section->isUnread},
+                             {});
+    })));
+}
+
+void SectionSceneModel::Leave()
+{
+    RefreshMissionList(*sceneLoader);
+    HistoryManager::ReturnScene(false, true).Forget();
+}
+
+void SectionSceneView::Initialize()
+{
+    infoBar->Initialize(StoryMeans());
+    labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
+    sectionList->Init(
+        {}, {Bind(sectionChooser.Get(), [this](const Section& section) { Chooser().Choose(section); }),
+             Bind(this, [this](const Section& section) { OnFavToggleCkick(section); })});
+}
+
+void SectionSceneView::SetTitle(int title, int label)
+{
+    textUtil->SetLabelText(labelReturnButton->TitleText(), title);
+    textUtil->SetLabelText(labelReturnButton->LabelText(), label);
+}
+
+} // namespace k7n::Story

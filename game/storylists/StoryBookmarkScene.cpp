@@ -1,0 +1,172 @@
+#include "game/storylists/StoryBookmarkScene.h"
+
+#include "client/frame/GameManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/packs/Stories.h"
+#include "client/frame/services/Cards.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "client/user/UserData.h"
+#include "engine/text/Label.h"
+#include "game/storylists/SectionData.h"
+#include "game/storylists/StoryWindows.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
+
+namespace k7n::Story {
+
+REGISTER_COMPONENT(StoryBookmarkSceneView, PopUpBase, PopUpContainer, closeBtn, rows)
+REGISTER_COMPONENT(StoryBookmarkSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+template <class T, class Id>
+T As(Id id)
+{
+    return static_cast<T>(static_cast<std::uint32_t>(id));
+}
+
+StoryIdentifier SectionOf(StoryTypeCode type, const BookmarkData& bookmark)
+{
+    return {type, bookmark.storyTargetBaseId, bookmark.storyTargetChapterId, bookmark.storyTargetSectionNo};
+}
+
+} // namespace
+
+void StoryBookmarkSceneModel::AfterBind()
+{
+    dic = Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey);
+    const SectionReader reader(*table, *userData, *textUtil);
+    BookmarkInfos infos;
+    for (const auto& [type, bookmark] : dic) {
+        // A section may have left the master data since.
+        const StoryIdentifier id = SectionOf(type, bookmark);
+        if (!FindSectionRow(*table, id))
+            continue;
+        const auto section = reader.Read(id);
+        infos[type] = {GetStoryInfoText(type), section->isPuzzleStory, section->isCardReward};
+    }
+    OnInit(infos);
+    Model::AfterBind();
+}
+
+std::string StoryBookmarkSceneModel::GetStoryInfoText(StoryTypeCode type) const
+{
+    const BookmarkData* bookmark = dic.Find(type);
+    return bookmark
+               ? storyUtil->GetStoryTitleName(type, bookmark->storyTargetBaseId,
+                                              bookmark->storyTargetChapterId, bookmark->storyTargetSectionNo)
+               : std::string();
+}
+
+void StoryBookmarkSceneModel::OpenStoryConfirm(StoryTypeCode type)
+{
+    openTypeCode = type;
+    OnSetConfirmWindow(GetStoryInfoText(type));
+}
+
+/// The lists that lead to the section come up first: there the player will be after the story.
+Task<> StoryBookmarkSceneModel::ReadOn()
+{
+    const BookmarkData* found = dic.Find(openTypeCode);
+    if (!found)
+        co_return;
+    const BookmarkData bookmark = *found;
+    const StoryTypeCode type = openTypeCode;
+    const bool isPuzzleStory = HasPuzzle(*table, SectionOf(type, bookmark));
+    // This screen goes, and its services with it.
+    SceneLoaderManager& screens = *sceneLoaderManager;
+    IStoryUtil& stories = *storyUtil;
+    const ITable& master = *table;
+    co_await HistoryManager::ReturnScene(false, true);
+    switch (type) {
+    case StoryTypeCode::Main:
+        co_await screens.OpenMainStoryChpaterSelectScene();
+        co_await screens.OpenMainStorySectionSelectScene(
+            {.mainStoryThreadNo = As<MainStoryThreadNo>(bookmark.storyTargetBaseId),
+             .mainStoryChapterNo = As<MainStoryChapterNo>(bookmark.storyTargetChapterId)});
+        break;
+    case StoryTypeCode::Character:
+        if (const auto* character =
+                master.MstCharacterTable->TryFindByCharacterId(As<CharacterId>(bookmark.storyTargetBaseId))) {
+            const CharacterId id = character->CharacterId;
+            co_await screens.OpenStoryCharacterSelectScene(CharacterSelectOpenType::Character,
+                                                           character->CharacterGroupCode);
+            co_await screens.OpenCharacterStoryScene(id);
+        }
+        break;
+    case StoryTypeCode::Card:
+        if (const auto* card = master.MstCharacterCardTable->TryFindByCharacterCardId(
+                As<CharacterCardId>(bookmark.storyTargetChapterId))) {
+            const CharacterId id = card->CharacterId;
+            co_await screens.OpenStoryCharacterSelectScene(
+                CharacterSelectOpenType::CharacterCard,
+                master.MstCharacterTable->FindByCharacterId(id).CharacterGroupCode);
+            co_await screens.OpenCharacterCardStorySelectScene(id);
+        }
+        break;
+    case StoryTypeCode::Event:
+        co_await screens.OpenEventStorySelectScene();
+        co_await screens.OpenEventStorySectionSelectScene(As<EventId>(bookmark.storyTargetChapterId));
+        break;
+    }
+    stories.PlayStory(SectionOf(type, bookmark),
+                      {.isVoice = bookmark.isVoice,
+                       .isSkipPuzzle = bookmark.isSkip,
+                       .isPuzzleStory = isPuzzleStory,
+                       .hasRead = bookmark.hasRead},
+                      {});
+}
+
+void StoryBookmarkSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    PopUpContainer->CreatePopup<StoryBookmarkSceneView>(Layer);
+    textUtil->SetMainButtonText(closeBtn.Get(), 50100032);
+    closeBtn->clickSE = CommonSE::Close;
+    closeBtn->OnClick.Set(Bind(this, &StoryBookmarkSceneView::CurtainCallBack));
+    for (const Row& row : rows) {
+        row.story->SetActive(false);
+        textUtil->SetLabelText(row.noStoryText, 50100042);
+        row.button->OnClick.Set({this, [this, type = row.type] { OnOpenStoryConfirm(type); }});
+        row.button->HideButton();
+    }
+}
+
+void StoryBookmarkSceneView::Init(const BookmarkInfos& infos)
+{
+    for (const Row& row : rows) {
+        const auto info = infos.find(row.type);
+        if (info == infos.end())
+            continue;
+        row.story->SetActive(true);
+        row.noStoryText->GetNode().SetActive(false);
+        row.name->SetText(info->second.title);
+        row.puzzleMark->SetActive(info->second.isPuzzle);
+        row.cardRewardMark->SetActive(info->second.isCardReward);
+        row.button->ShowButton();
+    }
+}
+
+Task<> StoryBookmarkSceneView::Confirm(std::string text)
+{
+    PlaySE(CommonSE::Open);
+    co_await PopUpContainer->ApplyCurrentRootPopupBlur(false, true);
+    PopUpContainer->CreatePopup<StoryBookmarkConfirmWindow>(StorySelectPopupLayer)
+        ->Init(OnPlay, text,
+               Bind(this, [this] { PopUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget(); }));
+}
+
+Task<> StoryBookmarkSceneView::Leave()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    HistoryManager::ReturnScene(false, true).Forget();
+}
+
+} // namespace k7n::Story

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "client/frame/packs/Stories.h"
+#include "client/frame/services/Stories.h"
+#include "client/ui/PopUp.h"
+#include "client/ui/icons/LatePicture.h"
+#include "client/ui/lists/LoopList.h"
+#include "engine/text/Label.h"
+
+namespace k7n {
+class CardContent;
+class CharaIconContent;
+class IResultUtil;
+class ITable;
+class ITextUtil;
+class IUserData;
+class SceneLoaderManager;
+} // namespace k7n
+
+/// Tells which sections have opened, and leads to them.
+namespace k7n::Story {
+
+/// The order is that in which they are told: main story, cards, characters, events.
+std::vector<StoryIdentifier> UnlockedStories(const NewStories& stories);
+
+class UnlockedStoryContent : public LoopContentBase<StoryIdentifier>
+{
+    COMPONENT(UnlockedStoryContent)
+
+public:
+    void Init(const Callbacks& callbacks) override;
+    void ShowData();
+
+private:
+    std::string Title() const;
+
+    Inject<ITable> table;
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Image> thumbnailImage;
+    Own<engine::Sprite> mainStorySprite;
+    Ref<CardContent> cardContent;
+    Ref<CharaIconContent> charaIconContent;
+    Ref<MainButton> storyButton;
+    Ref<engine::Label> storyTitleText;
+    LatePicture picture;
+};
+
+class UnlockedStoryContentLoop : public ContentLoopVertical<StoryIdentifier>
+{
+    COMPONENT(UnlockedStoryContentLoop)
+
+protected:
+    void ContentSetInfo(Content& item, const StoryIdentifier& /*section*/) override
+    {
+        static_cast<UnlockedStoryContent&>(item).ShowData();
+    }
+};
+
+class StoryUnlockPopUp : public PopUpBase
+{
+    COMPONENT(StoryUnlockPopUp)
+
+public:
+    engine::Delegate<void(StoryIdentifier)> OnClickStoryButtonAction;
+    engine::Delegate<void()> ReturnSceneAction;
+
+    void Init(std::vector<StoryIdentifier> stories, StoryUnlockSceneType type);
+    void CurtainCallBack() override { Leave().Forget(); }
+
+private:
+    static constexpr int AutoCloseTime = 2000; ///< In milliseconds.
+    Task<> Choose(StoryIdentifier section);
+    Task<> CloseByItself();
+    Task<> Leave();
+
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> titleText;
+    Ref<engine::Label> descriptionText;
+    Ref<UnlockedStoryContentLoop> unlockedStoryContentLoop;
+    Ref<engine::Node> windowRect; ///< As high as it takes for one or two.
+    Ref<MainButton> okButton;
+};
+
+class StoryUnlockSceneModel : public Model
+{
+public:
+    engine::Delegate<void(std::vector<StoryIdentifier>, StoryUnlockSceneType)> InitPopUpAction;
+
+    void Initialize() override {}
+    void AfterBind() override;
+    void OpenStorySelectScene(StoryIdentifier section);
+    void ReturnScene() { Leave().Forget(); }
+
+private:
+    void OpenMainStory(StoryIdentifier section);
+    Task<> Leave();
+
+    Inject<IUserData> userData;
+    Inject<ITable> table;
+    Inject<IStoryUtil> storyUtil;
+    Inject<IResultUtil> resultUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<ParentPresenter> parent;
+};
+
+class StoryUnlockSceneView : public View
+{
+    COMPONENT(StoryUnlockSceneView)
+
+public:
+    engine::Delegate<void(StoryIdentifier)> OpenStorySelectSceneAction;
+    engine::Delegate<void()> ReturnSceneAction;
+
+    void Initialize() override {}
+    void InitPopUp(std::vector<StoryIdentifier> stories, StoryUnlockSceneType type);
+
+private:
+    static constexpr int StoryUnlockPopUpLayer = 21001;
+    Ref<k7n::PopUpContainer> PopUpContainer;
+};
+
+class StoryUnlockScenePresenter : public Presenter<StoryUnlockSceneView, StoryUnlockSceneModel>
+{
+public:
+    explicit StoryUnlockScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override { model->InitPopUpAction = Bind(view, &StoryUnlockSceneView::InitPopUp); }
+    void BindToView() override
+    {
+        view->OpenStorySelectSceneAction = Bind(model, &StoryUnlockSceneModel::OpenStorySelectScene);
+        view->ReturnSceneAction = Bind(model, &StoryUnlockSceneModel::ReturnScene);
+    }
+};
+
+class StoryUnlockSceneLifeTimeScope
+    : public MVPLifetimeScope<StoryUnlockScenePresenter, StoryUnlockSceneModel, StoryUnlockSceneView>
+{
+    COMPONENT(StoryUnlockSceneLifeTimeScope)
+};
+
+} // namespace k7n::Story
