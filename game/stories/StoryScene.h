@@ -42,6 +42,8 @@ public:
     void AfterBind() override { Run().Forget(); }
 
     void SetSkipFlag() { isSkipped = true; }
+    /// Leads to the section's puzzle, if it comes now.
+    Task<bool> OpenSupportScene();
     /// Remembers the line, in case that the game is killed.
     void KeepProgress();
     /// Keeps the place, and leaves.
@@ -68,7 +70,6 @@ private:
     Task<> CallStoryReadAPI();
     bool IsWholeStory() const;
     Task<> ShowRewards();
-    Task<bool> OpenSupportScene();
     Task<> SetPuzzleStoryStageBackground();
     void TellEpisode();
     std::string VoicesOfStory() const;
@@ -122,6 +123,7 @@ public:
     Delegate<void()> SetSkipFlagAction;
     Delegate<Task<>()> BookmarkAction;
     Delegate<void()> KeepProgress;
+    Delegate<void()> ChooseTeam;
 
 private:
     void ShowSkipWindow();
@@ -134,6 +136,7 @@ private:
     Ref<StoryController> storyController;
     Ref<PopUpContainer> popUpContainer;
     Ref<engine::Image> puzzleStoryStageBackground;
+    Ref<MainButton> teamButton;
     StorySceneDataPack* storySceneDataPack = nullptr;
     bool isLoaded = false;
 };

@@ -14,7 +14,8 @@
 namespace k7n::Story {
 
 REGISTER_COMPONENT(StoryCommonPopup, QuestionPopUp, MainText)
-REGISTER_COMPONENT(StorySceneView, View, storyController, popUpContainer, puzzleStoryStageBackground)
+REGISTER_COMPONENT(StorySceneView, View, storyController, popUpContainer, puzzleStoryStageBackground,
+                   teamButton)
 REGISTER_COMPONENT(StorySceneLifeTimeScope, MVPLifetimeScope)
 
 void StoryCommonPopup::SetText(const std::string& text, bool hasCancel)
@@ -87,6 +88,7 @@ void StorySceneView::ShowStageBackground(Own<engine::Sprite> background)
     storyController->GetNode().SetActive(false);
     puzzleStoryStageBackground->SetSprite(std::move(background));
     puzzleStoryStageBackground->GetNode().SetActive(true);
+    teamButton->OnClick.Set(ChooseTeam);
 }
 
 // Questions
@@ -142,6 +144,7 @@ void StoryScenePresenter::BindToView()
     view->SetSkipFlagAction = Bind(model, &StorySceneModel::SetSkipFlag);
     view->BookmarkAction = Bind(model, &StorySceneModel::PutBookmark);
     view->KeepProgress = Bind(model, &StorySceneModel::KeepProgress);
+    view->ChooseTeam = Bind(model, [this] { model->OpenSupportScene().Forget(); });
 }
 
 } // namespace k7n::Story

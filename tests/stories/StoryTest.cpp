@@ -1,6 +1,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/services/Puzzle.h"
 #include "client/frame/services/StoryPlayer.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Image.h"
@@ -12,6 +13,7 @@
 #include "game/stories/ImageCommandPlayer.h"
 #include "game/stories/PuppetCommandPlayer.h"
 #include "game/stories/StoryController.h"
+#include "schema/files/Stage.h"
 #include "schema/story/Catalogue.h"
 #include "schema/story/Script.h"
 #include "tests/play/GameTest.h"
@@ -202,7 +204,7 @@ TEST_F(StoryTest, EveryCommandIsSeen)
 
 TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
 {
-    constexpr std::uint32_t open = 3;        // For somebody new.
+    constexpr std::uint32_t open = 3; // For somebody new.
     const double start = SecondsOfWork();
     for (std::uint32_t number = 1; number <= 5; ++number) {
         SCOPED_TRACE(number);
@@ -348,6 +350,39 @@ TEST_F(StoryTest, WithoutAScriptThePlayerIsToldAndLedBack)
     sandbox.ClearFaults();
     Open(Section(1)); // Nothing remembers the failure.
     ReadTo("終電が出て");
+}
+
+namespace {
+
+struct AnyStage : IStageUtil
+{
+    Task<StageInfo> GetStoryStageInfo(StoryTypeCode, StoryTargetBaseId, StoryTargetChapterId,
+                                      StoryTargetSectionNo, CancellationToken) override
+    {
+        co_return PuzzlePrototype::StageInfo();
+    }
+};
+
+} // namespace
+
+TEST_F(StoryTest, ThePuzzleOfASectionComesAfterItsFirstPart)
+{
+    root.GetContainer().Register<AnyStage, IStageUtil>(engine::Lifetime::Single);
+    Open(Section(4));
+    SkipStory();
+    WaitForScene("SupportCardSelectScene");
+    EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), 0); // There is more to come.
+    const auto close = [&] {
+        const Task<> back = HistoryManager::ReturnScene();
+        WaitUntil("the way back", [&] { return back.IsDone(); });
+        Wait(0.5);
+    };
+    close();
+    Tap("TeamButton");
+    WaitForScene("SupportCardSelectScene");
+    close();
+    Tap("BackButton");
+    WaitForScene("HomeScene");
 }
 
 TEST_F(StoryTest, APuzzleGetsItsBoardBack)
