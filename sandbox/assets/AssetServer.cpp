@@ -210,6 +210,20 @@ AssetServer::Job AssetServer::StartJob(std::string_view folder, const std::strin
     return job;
 }
 
+/// Master data lists more stories than anybody has written: another one plays in their place.
+std::string_view AssetServer::UnwrittenStory(std::string_view folder, std::string_view name)
+{
+    constexpr std::string_view kinds[] = {"main_", "personal_", "card_", "event_"};
+    if (folder == "Musics" && name.starts_with("voice_story_"))
+        return "voice_story_unwritten";
+    if (folder != "Scripts")
+        return {};
+    if (name.starts_with("puzzle_"))
+        return "puzzle_unwritten";
+    return std::ranges::any_of(kinds, [name](auto kind) { return name.starts_with(kind); }) ? "unwritten"
+                                                                                            : "";
+}
+
 MadeFiles AssetServer::MakeAll(std::string_view folder, const std::string& name) const
 {
     const Folder& kind = *FindFolder(folder);
@@ -229,6 +243,8 @@ MadeFiles AssetServer::MakeAll(std::string_view folder, const std::string& name)
         return files;
     if (folder == "Tables")
         return MakeTable(name);
+    if (const std::string_view other = UnwrittenStory(folder, name); !other.empty() && other != name)
+        return MakeAll(folder, std::string(other));
     return kind.make ? kind.make(workshop, name) : files;
 }
 

@@ -45,6 +45,7 @@ private:
 
     /// All that is made together with this name.
     Job StartJob(std::string_view folder, const std::string& name);
+    static std::string_view UnwrittenStory(std::string_view folder, std::string_view name);
     MadeFiles MakeAll(std::string_view folder, const std::string& name) const;
     MadeFiles MakeTable(const std::string& name) const;
     FileAssetListFile Catalogue() const;

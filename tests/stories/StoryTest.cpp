@@ -365,6 +365,14 @@ struct AnyStage : IStageUtil
 
 } // namespace
 
+TEST_F(StoryTest, AStoryThatNobodyHasWrittenSaysSo)
+{
+    Open({StoryTypeCode::Character, StoryTargetBaseId{2}, StoryTargetChapterId{1}, StoryTargetSectionNo{1}},
+         {.isVoice = true});
+    ReadTo("まだ編集中");
+    EXPECT_TRUE(IsVisible("VoicePlayButton"));
+}
+
 TEST_F(StoryTest, ThePuzzleOfASectionComesAfterItsFirstPart)
 {
     root.GetContainer().Register<AnyStage, IStageUtil>(engine::Lifetime::Single);
