@@ -150,7 +150,11 @@ int PuzzleManager::OldHighScore() const
 
 Task<> PuzzleManager::LoadPictures(const PieceInfos& pieces)
 {
-    auto names = PictureNames(pieces, play->MapOfPhase(0));
+    std::vector<std::string> names;
+    for (std::size_t phase = 0; phase < play->stage->phaseList.size(); ++phase) {
+        const auto ofPhase = PictureNames(pieces, play->MapOfPhase(phase));
+        names.insert(names.end(), ofPhase.begin(), ofPhase.end());
+    }
     for (const auto& target : play->stage->targetInfoList) {
         if (const auto info = pieces.find(static_cast<PieceId>(target->targetId)); info != pieces.end())
             names.push_back(TargetPictureName(info->second));
@@ -189,9 +193,12 @@ void PuzzleManager::ShowPlay()
     play->failed.Add(Bind(this, [this](GameOverType) { End(false).Forget(); }));
     play->Start();
 
-    const StageMap map = play->MapOfPhase(0);
-    stageController->SetStage(map, sprites, IsPieceDarkMode());
-    seekBarView->SetUp(play.Get(), map);
+    const auto showBoard = [this, sprites](const StageMap& map) {
+        stageController->SetStage(map, sprites, IsPieceDarkMode());
+        seekBarView->SetUp(play.Get(), map);
+    };
+    showBoard(play->MapOfPhase(0));
+    play->boardChanged.Add(Bind(this, showBoard));
     scorePanel->Init(play.Get());
     targetPanel->Init(play.Get());
     sessionBar->Init(play.Get());

@@ -103,11 +103,11 @@ PieceInfos TestPieces()
     return pieces;
 }
 
-TestPlay::TestPlay(const TestStage& stage, std::uint64_t seed, const RuleOptions& options, int bpm)
+TestPlay::TestPlay(PuzzlePrototype::StageInfo stage, std::uint64_t seed, const RuleOptions& options, int bpm)
 {
     PuzzleParty party;
     party.Aura.fill(1000);
-    play = engine::New<Play>(Play::Setup{.stage = stage.Make(),
+    play = engine::New<Play>(Play::Setup{.stage = std::move(stage),
                                          .options = options,
                                          .party = party,
                                          .pieces = TestPieces(),

@@ -33,7 +33,12 @@ class TestPlay
 {
 public:
     explicit TestPlay(const TestStage& stage = {}, std::uint64_t seed = 1, const RuleOptions& options = {},
-                      int bpm = 120);
+                      int bpm = 120)
+        : TestPlay(stage.Make(), seed, options, bpm)
+    {
+    }
+    explicit TestPlay(PuzzlePrototype::StageInfo stage, std::uint64_t seed = 1,
+                      const RuleOptions& options = {}, int bpm = 120);
 
     /// The music begins.
     void StartMusic() { metronome.emplace(*play->session); }

@@ -7,6 +7,7 @@
 #include "game/puzzle/rules/gimmicks/ChapterGimmicks.h"
 #include "game/puzzle/rules/gimmicks/GimmickController.h"
 #include "game/puzzle/rules/session/ComboCounter.h"
+#include "game/puzzle/rules/session/PhaseManager.h"
 #include "game/puzzle/rules/session/PuzzleActionTimerController.h"
 #include "game/puzzle/rules/session/PuzzleLifeController.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
@@ -25,7 +26,8 @@ Play::Play(Setup given)
       score(engine::New<ScoreManager>(this)), combo(engine::New<ComboCounter>(this)),
       life(engine::New<PuzzleLifeController>(this)), spSkill(engine::New<SpSkillController>(this)),
       passiveSkill(engine::New<PassiveSkillController>(this)), gimmicks(engine::New<GimmickController>(this)),
-      timers(engine::New<PuzzleActionTimerController>(this)), fever(engine::New<PuzzleFeverController>(this)),
+      timers(engine::New<PuzzleActionTimerController>(this)), phases(engine::New<PhaseManager>(this)),
+      fever(engine::New<PuzzleFeverController>(this)),
       chapterGimmick(engine::New<ChapterGimmickController>(this)),
       seekBarGimmick(engine::New<SeekBarGimmickController>(this)), setup(std::move(given))
 {
@@ -48,6 +50,7 @@ void Play::Start()
     spSkill->Init(party.skills, static_cast<float>(party.SpSkillCost),
                   stage->attributeInfo ? stage->attributeInfo->SpCost : 1);
     passiveSkill->Init(party);
+    phases->Init();
     session->Init(phase, setup.bpm, setup.measure);
     board->SetMapData(MapOfPhase(0));
 }

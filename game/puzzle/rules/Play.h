@@ -16,6 +16,7 @@ class ComboCounter;
 class GimmickController;
 class IPuzzleScreen;
 class PassiveSkillController;
+class PhaseManager;
 class PieceManager;
 class PuzzleActionTimerController;
 class PuzzleFeverController;
@@ -81,6 +82,7 @@ public:
     Own<PassiveSkillController> passiveSkill;
     Own<GimmickController> gimmicks;
     Own<PuzzleActionTimerController> timers;
+    Own<PhaseManager> phases;
     Own<PuzzleFeverController> fever;
     Own<ChapterGimmickController> chapterGimmick;
     Own<SeekBarGimmickController> seekBarGimmick;
@@ -91,8 +93,8 @@ public:
     /// The music's last session is over: the stage is cleared if all targets are reached.
     engine::Event<> finished;
     engine::Event<GameOverType> failed;
-    engine::Event<> nextPhase; ///< The targets of a phase are reached.
-    engine::Event<int> story;  ///< A chapter begins with this story.
+    engine::Event<const StageMap&> boardChanged; ///< A phase on another part of the map begins.
+    engine::Event<int> story;                    ///< A chapter begins with this story.
 
     /// Seconds of game time.
     double Now() const;

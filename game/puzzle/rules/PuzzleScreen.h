@@ -18,6 +18,9 @@ public:
     virtual void HideSessionResultWord() {}
     virtual void PlayShuffleAnimation() {}
     virtual void EndShuffleAnimation() {}
+    /// Announces the next phase, until the board shows it.
+    virtual void PlayPreCameraMoveAnimation() {}
+    virtual void EndCameraMoveAnimation() {}
     virtual void PlayFeverAnimation() {}
     virtual void StopFeverAnimation() {}
     /// The leader speaks and moves.

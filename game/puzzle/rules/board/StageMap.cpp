@@ -2,6 +2,7 @@
 
 #include "game/puzzle/rules/session/Course.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 
@@ -184,6 +185,11 @@ std::optional<std::string> FindFault(const PuzzlePrototype::StageInfo& stage, in
     for (const auto& phase : stage.phaseList) {
         if (const Fault fault = phase ? FindFaultInPhase(stage, *phase, measure) : "a phase is missing")
             return fault;
+    }
+    for (std::size_t i = 0; i + 1 < stage.phaseList.size(); ++i) {
+        const auto wantsPieces = [](const auto& target) { return target && target->targetId != 0; };
+        if (std::ranges::none_of(stage.phaseList[i]->targetInfoList, wantsPieces))
+            return "a phase has no pieces to collect, so the next one never comes";
     }
     return FindFaultInTargets(stage);
 }

@@ -2,6 +2,7 @@
 
 #include "game/puzzle/rules/Play.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
+#include "game/puzzle/rules/session/PhaseManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -120,7 +121,7 @@ bool ScoreManager::AddTarget(PieceId id, int count, bool playTargetSe)
     if (phaseTarget) {
         phaseTarget->currentValue += count;
         if (std::ranges::all_of(phaseTargetConditions, &TargetCondition::IsComplete))
-            play->nextPhase();
+            play->phases->StartNextPhase().Forget();
     }
     return target || phaseTarget;
 }
