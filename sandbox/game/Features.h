@@ -94,8 +94,8 @@ struct Feature
 
 extern const Feature AccountFeature, CampaignFeature, CardFeature, CharacterFeature, CheatFeature,
     EventFeature, ExchangeFeature, FriendFeature, GachaFeature, HomeFeature, ItemFeature, MissionFeature,
-    MusicFeature, PresentFeature, ProfileFeature, PurchaseFeature, PuzzleFeature, SessionFeature, SpinFeature,
-    StoryFeature, TeamFeature;
+    MusicFeature, PlayFeature, PresentFeature, ProfileFeature, PurchaseFeature, PuzzleFeature, SessionFeature,
+    SpinFeature, StoryFeature, TeamFeature;
 
 /// Null if no feature answers this call.
 const Endpoint* FindEndpoint(std::string_view name);

@@ -13,7 +13,7 @@ using engine::codec::Write;
 
 namespace {
 
-constexpr std::uint32_t FieldCount = 14;
+constexpr std::uint32_t FieldCount = 15;
 
 /// The order in the file: add at the end.
 template <class P, class F>
@@ -33,6 +33,7 @@ void ForEachField(P& player, F visit)
     visit(player.counts);
     visit(player.state);
     visit(player.lastCallTime);
+    visit(player.puzzlePlay);
 }
 
 } // namespace

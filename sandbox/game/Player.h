@@ -1,6 +1,7 @@
 #pragma once
 
 #include "schema/messages/GameInfo.h"
+#include "schema/messages/Puzzle.h"
 #include "schema/runtime/Document.h"
 
 #include <filesystem>
@@ -28,6 +29,7 @@ struct Player
     engine::List<SkipInGameCheckCode> playing;
     /// What only the server counts, by its name: "present", "specialBonus/3".
     engine::Dictionary<engine::Text, std::uint32_t> counts;
+    engine::Shared<PuzzleStartInParam> puzzlePlay; ///< What the open play of a puzzle began with.
     GameInfoOutParam state;
 
     const engine::Text& FriendNo() const { return state.ProfileInfo->FriendNo; }
