@@ -104,6 +104,12 @@ class TutorialHomeScenePresenter : public Presenter<TutorialHomeSceneView, Tutor
 public:
     explicit TutorialHomeScenePresenter(Container& scope) : Presenter(scope) {}
     void OnSelectCharacter(CharacterId characterId) override { view->OnSelectCharacter(characterId); }
+    /// The list of a department on top tells who was chosen.
+    void ReceiveData(const std::any& data) override
+    {
+        if (const auto* characterId = std::any_cast<CharacterId>(&data))
+            OnSelectCharacter(*characterId);
+    }
 
 protected:
     void BindToModel() override {}

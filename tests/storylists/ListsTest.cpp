@@ -70,6 +70,15 @@ TEST_F(StoryListsTest, EveryListOpens)
         Wait(1.5);
         Screenshot(scene);
     };
+    look("StoryCharacterSelectScene", [&] {
+        screens
+            .OpenStoryCharacterSelectScene(Story::CharacterSelectOpenType::Character,
+                                           CharacterGroupCode::NotSetGroup)
+            .Forget();
+    });
+    Tap("Rightbtn");
+    Wait(1);
+    Screenshot("department2");
     look("CharacterStorySelectScene", [&] { screens.OpenCharacterStoryScene(CharacterId{4}).Forget(); });
     look("CharacterCardStorySelectScene",
          [&] { screens.OpenCharacterCardStorySelectScene(CharacterId{1}).Forget(); });
