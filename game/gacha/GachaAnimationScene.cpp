@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
+#include "engine/io/Files.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
@@ -296,6 +297,13 @@ Task<> GachaAnimationSceneView::PlayMovies(const GachaResultData& card)
     co_await PlayMovie(gachaUtil->GetCharacterCardAnimationFileName(card.characterCardId), 8);
 }
 
+/// Whether a film came with the app, or was downloaded.
+static bool IsThere(const std::string& film)
+{
+    const std::filesystem::path path = MovieSearcher::GetMoviePath(film);
+    return exists(path) || engine::HasContent("movies/" + film);
+}
+
 /// Plays a film to its end, or to the player's next tap. One that can't be had in a moment is left out.
 Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
 {
@@ -309,12 +317,15 @@ Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
     engine::CancellationSource loading = engine::CancellationSource::Linked({DestroyToken()});
     // Whoever comes later than this screen's end still finds a place for the film.
     const auto made = std::make_shared<Ref<MoviePlayer>>();
-    const auto prepare = [](Task<MoviePlayer*> task, std::shared_ptr<Ref<MoviePlayer>> player) -> Task<> {
+    const auto prepare = [](Task<MoviePlayer*> task, std::string film,
+                            std::shared_ptr<Ref<MoviePlayer>> player) -> Task<> {
         *player = co_await task;
+        if (!IsThere(film))
+            (*player)->DestroyPlayer();
     };
     const Task<> ready = Whatever(prepare(
         movieManager->PrepareMovie({.MoviesToPlay = {MovieToPlay(name)}}, movieTransform, loading.Token(), {}),
-        made));
+        name, made));
     constexpr double patience = 4;
     co_await engine::WaitUntil([&] { return ready.IsDone() || isOver(patience); }, DestroyToken());
     if (!ready.IsDone())

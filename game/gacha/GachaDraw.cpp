@@ -1,6 +1,5 @@
 #include "game/gacha/GachaDraw.h"
 
-#include "client/frame/TimeManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
 #include "client/user/RewardUtil.h"
@@ -56,7 +55,7 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
         co_return std::nullopt;
     Quiet quiet(userData->InAppNotificationTable.Get());
     const std::vector<CharacterCardId> ownedBefore = OwnedCards();
-    const engine::DateTime start = TimeManager::GetActualServerTime();
+    const std::uint64_t countBefore = CountOf(id);
     const auto call = engine::New<GachaAPI>(GachaRunInParam{.GachaButtonId = id});
     const ApiResult sent = co_await apiManager->Send(call, {});
 
@@ -76,8 +75,8 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
             result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
     } else if (sent.outcome == ApiOutcome::Lost) {
         const GameInfoInParam news{.GameInfoCodes = {GameInfoCode::GachaInfo, GameInfoCode::GachaHistoryInfo}};
-        if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}))
-            result = FindInHistory(button->GachaId, start, ownedBefore);
+        if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}) && CountOf(id) > countBefore)
+            result = FindNewest(button->GachaId, ownedBefore);
         if (result && button->DirectRewardGroupId != DirectRewardGroupId{})
             result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
     }
@@ -89,14 +88,23 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
     co_return result;
 }
 
-std::optional<GachaDraw::Result>
-GachaDraw::FindInHistory(GachaId gacha, engine::DateTime since,
-                         const std::vector<CharacterCardId>& ownedBefore) const
+std::uint64_t GachaDraw::CountOf(GachaButtonId id) const
+{
+    for (const auto& gacha : userData->UserGachaTable->GetAllGachaInfos()) {
+        for (const auto& button : gacha->GachaButtonInfos) {
+            if (button->GachaButtonId == id)
+                return button->GachaRunCount;
+        }
+    }
+    return std::uint64_t{1} << 32;
+}
+
+std::optional<GachaDraw::Result> GachaDraw::FindNewest(GachaId gacha,
+                                                       const std::vector<CharacterCardId>& ownedBefore) const
 {
     const GachaHistoryInfo* newest = nullptr;
     for (const auto& entry : userData->UserGachaTable->GetAllGachaHistoryInfos()) {
-        if (entry->GachaId == gacha && entry->GachaRunTime >= since - engine::TimeSpan::FromSeconds(1) &&
-            (!newest || entry->GachaRunTime > newest->GachaRunTime))
+        if (entry->GachaId == gacha && (!newest || entry->GachaRunTime > newest->GachaRunTime))
             newest = entry.operator->();
     }
     if (!newest)

@@ -28,8 +28,9 @@ public:
     Task<std::optional<Result>> Run(GachaButtonId button);
 
 private:
-    std::optional<Result> FindInHistory(GachaId gacha, engine::DateTime since,
-                                        const std::vector<CharacterCardId>& ownedBefore) const;
+    /// How often the player has drawn with it; one more than ever when the gacha has closed.
+    std::uint64_t CountOf(GachaButtonId button) const;
+    std::optional<Result> FindNewest(GachaId gacha, const std::vector<CharacterCardId>& ownedBefore) const;
     std::vector<CharacterCardId> OwnedCards() const;
 
     Inject<IApiManager> apiManager;

@@ -21,7 +21,8 @@ void GachaFix::Init(const GachaResultData& data, int count, int index)
     const auto number = static_cast<std::size_t>(data.cardRarityCode);
     grd->SetActive(data.cardRarityCode == CardRarityCode::SSR);
     glitter->SetActive(data.cardRarityCode == CardRarityCode::SR);
-    rarity->SetText(Util::GetRarityString(static_cast<int>(number)));
+    const bool isKnown = !data.picture.empty();
+    rarity->SetText(isKnown ? Util::GetRarityString(static_cast<int>(number)) : std::string_view());
     constexpr int firstFont = 71; // Of the rarities, in the text service.
     if (const auto* font = textUtil->GetFontMaterial(firstFont - 1 + static_cast<int>(number)))
         rarity->SetStyle(font->FontMaterial);

@@ -27,9 +27,30 @@ public:
 
 } // namespace
 
-/// A card's picture comes alive; any other name gives a street at night.
+/// A dark hall, in which the film's own picture lights up.
+MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall, const std::filesystem::path& light)
+{
+    const auto write = [](const std::string& back, const std::string& front) {
+        return "<movie size=\"840 480\" seconds=\"4\" fps=\"30\" quality=\"26\"><picture file=\"" + back +
+               "\" zoom=\"1.2\"/><lights count=\"30\" colors=\"#FFFFFF #FFE9A8\" size=\"1 5\" strength=\"0.7\" "
+               "seed=\"5\"/><picture file=\"" +
+               front +
+               "\" zoom=\"1.45\" shown=\"0.2 2\" fade=\"0.1\"/><lights count=\"46\" colors=\"#FFFFFF #FF8BF4 "
+               "#FFE38A\" size=\"3 20\" strength=\"0.6\" seed=\"9\"/></movie>";
+    };
+    engine::Bytes movie =
+        workshop.Make(Craft::Movies, write(engine::ReadTextFile(hall), engine::ReadTextFile(light)),
+                      [&] { return movies::BuildMovie(write(hall.string(), light.string())); });
+    return {{".usm", std::move(movie)}};
+}
+
+/// A card's picture comes alive; a name with a picture of its own is a film in the cinema; any other gives a
+/// street at night.
 MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
 {
+    const auto hall = workshop.Drawn().Find("film_hall");
+    if (const auto light = workshop.Drawn().Find(name); hall && light)
+        return MakeFilm(workshop, hall->drawing, light->drawing);
     const bool isOfCard = name.starts_with("liveclip_") || name.starts_with("card_gacha_cutin_");
     const std::string number = std::to_string(NumberIn(name));
     const auto picture = workshop.Drawn().Find(isOfCard ? "card_illust_" + number : "bg_street_n");

@@ -213,6 +213,7 @@ std::string CardSheet(const MemoryDatabase& master, std::uint32_t number)
                   ResultLines[i % std::size(ResultLines)]);
     sheet.Add("card_vo_skill", "スキル", {"見ていて、ここからだよ！", "みていて、ここからだよ！"});
     sheet.Add("card_vo_skill_combi", "スキル", {"いっしょにいこう！", "いっしょにいこう！"});
+    sheet.Add("card_vo_gacha", "ガチャ", {"来てくれたんだね。これから、よろしく！", "きてくれたんだね。これから、よろしく！"});
     return sheet.Text();
 }
 

@@ -1,8 +1,10 @@
+#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Gacha.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/UserData.h"
+#include "schema/messages/Cards.h"
 #include "schema/messages/Gacha.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
@@ -26,6 +28,41 @@ struct GachaTest : GameTest
         Service<SceneLoaderManager>().OpenGachaMenuSceneAtNotReturnHome(gacha);
         WaitForScene("GachaHomeScene", 30);
         Wait(1);
+    }
+};
+
+/// From the question to the closed curtain.
+struct DrawTest : GachaTest
+{
+    void Confirm(const char* button)
+    {
+        Tap(button);
+        WaitFor("GachaRunButton");
+        Wait(0.5);
+        Tap("GachaRunButton");
+    }
+    std::uint32_t Owned(ItemId id) { return Service<IUserData>().UserItemTable->FindById(id)->ItemCount; }
+    int Draws() { return sandbox.CountRequests("api/GachaRun"); }
+    /// Skips again and again, wherever the presentation is just then.
+    void SkipToResult()
+    {
+        WaitForScene("GachaAnimationScene", 30);
+        Wait(0.5);
+        Tap("Touch");
+        for (int i = 0; i < 200 && HistoryManager::GetLastLoadedSceneName() == "GachaAnimationScene"; ++i) {
+            if (IsVisible("SkipButton"))
+                Tap("SkipButton");
+            Wait(0.11);
+        }
+        WaitForScene("GachaResultScene", 30);
+        Wait(4);
+    }
+    int CardsShown()
+    {
+        int count = 0;
+        while (IsVisible("IconParent/CardIcon[" + std::to_string(count) + "]"))
+            ++count;
+        return count;
     }
 };
 
@@ -110,6 +147,70 @@ TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
     Screenshot("Tickets");
     Tap("CloseBtn");
     WaitUntilGone("SpecialTicketGachaAttentionScene");
+}
+
+TEST_F(DrawTest, ASkippedDrawEndsWithTheSameCards)
+{
+    OpenGacha();
+    Confirm("DrawButton22");
+    SkipToResult();
+    EXPECT_EQ(1, Draws());
+    EXPECT_EQ(10, CardsShown());
+    EXPECT_EQ(0U, Owned(ItemId::GachaTicket));
+}
+
+TEST_F(DrawTest, TwoQuickTapsDrawOnce)
+{
+    OpenGacha();
+    Tap("DrawButton21");
+    WaitFor("GachaRunButton");
+    Wait(0.5);
+    Tap("GachaRunButton");
+    if (IsVisible("GachaRunButton"))
+        Tap("GachaRunButton");
+    SkipToResult();
+    EXPECT_EQ(1, Draws());
+    EXPECT_EQ(1, CardsShown());
+    EXPECT_EQ(9U, Owned(ItemId::GachaTicket));
+}
+
+TEST_F(DrawTest, WhatWasPaidForIsShownWhenTheAnswerGetsLost)
+{
+    OpenGacha();
+    sandbox.Fail("api/GachaRun", {.cut = SandboxFault::Cut::AfterWork});
+    Confirm("DrawButton21");
+    WaitFor(WithText("閉じる"));
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    SkipToResult();
+    EXPECT_EQ(1, Draws());
+    EXPECT_EQ(1, CardsShown());
+    EXPECT_EQ(9U, Owned(ItemId::GachaTicket));
+}
+
+TEST_F(DrawTest, MissingFilmsAndUnknownCardsHoldNobodyUp)
+{
+    OpenGacha();
+    sandbox.Fail("assets/Movies/", {.httpStatus = 404, .times = -1});
+    Gacha::Results cards;
+    for (const std::uint32_t id : {1, 9999, 43})
+        cards.push_back(CharacterCardGetResult{.CharacterCardId = CharacterCardId{id}, .IsNew = true});
+    Service<SceneLoaderManager>().OpenGachaResultScene(Gacha::GachaResultOpenType::Gacha, cards, {}, GachaButtonId{22},
+                                                       true);
+    WaitForScene("GachaAnimationScene", 30);
+    Wait(1);
+    Screenshot("Opening");
+    for (int i = 0; i < 100 && HistoryManager::GetLastLoadedSceneName() == "GachaAnimationScene"; ++i) {
+        if (IsVisible("Touch"))
+            Tap("Touch");
+        Wait(0.6);
+        if (i < 12)
+            Screenshot("Step" + std::to_string(i));
+    }
+    WaitForScene("GachaResultScene", 30);
+    Wait(4);
+    Screenshot("Result");
+    EXPECT_EQ(3, CardsShown());
 }
 
 } // namespace
