@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/DateTime.h"
 #include "engine/core/Object.h"
 
 #include <cstdint>
@@ -50,6 +51,8 @@ public:
     virtual float BatteryLevel() const = 0; ///< 0 to 1; 1 for a machine without a battery.
     virtual BatteryState Battery() const = 0;
     virtual NetworkKind Network() const = 0;
+    /// What the clock on the wall says where the player is.
+    virtual DateTime LocalTime() const { return DateTime::LocalNow(); }
     /// Bytes that the player's folder may still take; none if nobody knows.
     virtual std::optional<std::int64_t> FreeSpace() const = 0;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "schema/messages/Login.h"
 
 namespace k7n {
 
@@ -12,6 +13,9 @@ public:
     virtual void SaveLoginBonusProgress() {}
     /// Whether a login bonus waits to be shown.
     virtual bool IsExistLoginBonus() { return false; }
+    // The birthdays that wait, of this login or of an earlier one on the same day; none without one.
+    virtual engine::Shared<LoginBonusUserBirthdayResult> UserBirthday() { return {}; }
+    virtual engine::Shared<LoginBonusCharacterBirthdayResult> CharacterBirthday() { return {}; }
 };
 
 } // namespace k7n

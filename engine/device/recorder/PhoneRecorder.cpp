@@ -49,6 +49,7 @@ public:
     float BatteryLevel() const override { return recorder.batteryLevel; }
     BatteryState Battery() const override { return recorder.battery; }
     NetworkKind Network() const override { return recorder.network; }
+    DateTime LocalTime() const override { return recorder.localTime.value_or(DateTime::LocalNow()); }
     std::optional<std::int64_t> FreeSpace() const override { return recorder.freeSpace; }
     void SetScreenSleep(bool isAllowed) override { recorder.Note(Call("SetScreenSleep", isAllowed)); }
     ScreenInsets Insets() const override { return recorder.insets; }

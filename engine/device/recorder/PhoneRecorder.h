@@ -25,6 +25,7 @@ public:
     float batteryLevel = 1;
     BatteryState battery = BatteryState::Discharging;
     NetworkKind network = NetworkKind::LocalArea;
+    std::optional<DateTime> localTime; ///< Without one, this computer's.
     std::optional<std::int64_t> freeSpace = std::int64_t{64} << 30;
     ScreenInsets insets;
     std::string systemText = "TestOS 1.0";
