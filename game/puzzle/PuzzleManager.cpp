@@ -1,13 +1,20 @@
 #include "game/puzzle/PuzzleManager.h"
 
+#include "client/frame/services/TutorialUtil.h"
+#include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
+#include "game/puzzle/PuzzleMenuController.h"
 #include "game/puzzle/PuzzleMusic.h"
+#include "game/puzzle/StoryPuzzleController.h"
+#include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/rules/AutoSelectController.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/screen/Announcement.h"
 #include "game/puzzle/screen/BoardLayer.h"
 #include "game/puzzle/screen/BoardView.h"
 #include "game/puzzle/screen/PuzzleParticles.h"
@@ -19,11 +26,15 @@
 #include "game/puzzle/screen/TargetPanel.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
+#include "schema/master/Stories.h"
+#include "schema/messages/Shops.h"
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleManager, engine::Component, stageController, selectionController, seekBarView,
-                   particles, scorePanel, targetPanel, sessionBar, backgroundImage, layers)
+REGISTER_COMPONENT(PuzzleManager, engine::Component, announcement, pauseButton, autoButton,
+                   puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
+                   selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
+                   backgroundImage, layers)
 
 PuzzleManager::PuzzleManager() = default;
 PuzzleManager::~PuzzleManager() = default;
@@ -36,30 +47,34 @@ void PuzzleManager::OnDestroy()
 
 // From the first beat to the last
 
+Task<> PuzzleManager::ShowInitialTutorialSlides()
+{
+    if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial)
+        co_await tutorialPuzzleController->WaitForReadInitialTutorialSlides();
+}
+
 Task<> PuzzleManager::StartPuzzle()
 {
-    ChangeAutoMode(Pack().isAuto);
+    if (Pack().isLoop)
+        ChangeLoopMode(true).Forget();
+    else
+        ChangeAutoMode(Pack().isAuto);
     selectionController->Init(play.Get(), boardView.Get());
+    pauseButton->OnClick.Set(Bind(this, [this] { OpenPauseMenu().Forget(); }));
+    autoButton->OnClick.Set(Bind(this, [this] { ChangeAutoMode(!isAuto); }));
+    co_await play->screen->PlayTargetAnimation();
+    play->screen->PlayReadyAnimation(countDownSeconds);
     co_await music->Start(play->session.Get());
 }
 
-void PuzzleManager::StartBeat() {}
-
-void PuzzleManager::FinishPuzzle()
+Task<> PuzzleManager::PlayTutorial()
 {
-    End(play->score->isCompleted).Forget();
-}
-
-Task<> PuzzleManager::End(bool isClear)
-{
-    if (isClear)
-        play->session->Clear();
-    else
-        play->session->Finish();
-    co_await play->board->FinishGame();
-    if (isClear)
-        co_await play->board->DeleteAllRemains();
-    leavePuzzleSceneAction(isClear);
+    if (PuzzleCategory != k7n::Puzzle::PuzzleCategory::Tutorial)
+        co_return;
+    co_await tutorialPuzzleController->WaitForFirstDelete();
+    co_await tutorialPuzzleController->WaitForReachCombos();
+    co_await tutorialPuzzleController->WaitForFinishSpSkill();
+    co_await Guard(CompletePuzzle(false));
 }
 
 void PuzzleManager::LateUpdate()
@@ -89,24 +104,86 @@ void PuzzleManager::Unpause(bool restartBgm)
     IsPaused = false;
 }
 
+/// The player goes on from the window that it finds open.
 void PuzzleManager::OnAppPause(bool paused)
 {
-    if (!play || !play->session->isPlaying)
-        return;
-    if (paused)
-        Pause();
-    else if (IsPaused)
+    if (paused && play && play->session->isPlaying && !puzzleMenuController->IsOpen())
+        OpenPauseMenu().Forget();
+}
+
+Task<> PuzzleManager::OpenPauseMenu()
+{
+    if (IsPaused || !play->session->isPlaying)
+        co_return;
+    Pause();
+    const bool canRetire = PuzzleCategory != k7n::Puzzle::PuzzleCategory::Tutorial && !IsCoinStage &&
+                           tutorialUtil->HasSecondPuzzleTutorialClear();
+    const auto choice = co_await puzzleMenuController->OpenPauseMenu(canRetire);
+    if (choice == PuzzleMenuController::PauseChoice::Retire)
+        co_await Guard(Retire());
+    else
         Unpause(true);
 }
+
+// The modes in which the board plays by itself
 
 void PuzzleManager::ChangeAutoMode(bool value)
 {
     isAuto = value;
+    if (isAuto && isLoop)
+        ChangeLoopMode(false).Forget();
+    ApplyModes();
+}
+
+void PuzzleManager::StartLoopMode(bool useSameItems)
+{
+    Pack().useSameItemsInLoop = useSameItems;
+    ChangeLoopMode(true).Forget();
+}
+
+Task<> PuzzleManager::ChangeLoopMode(bool value)
+{
+    if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story)
+        co_return;
+    isLoop = value;
+    if (isLoop)
+        isAuto = false;
+    ApplyModes();
+    auto& drops = Pack().PuzzleRewardDropInfoList;
+    if (isLoop || drops.empty())
+        co_return;
+    const bool isInPlay = play->session->isPlaying && !IsPaused;
+    if (isInPlay)
+        Pause();
+    co_await puzzleMenuController->OpenLoopResultWindow(drops);
+    drops.clear();
+    if (isInPlay)
+        Unpause(true);
+}
+
+/// The loop is over at once, even while the player is still being told why.
+Task<> PuzzleManager::ForceFinishLoopMode(LoopFinishType type)
+{
+    if (!isLoop || type == LoopFinishType::NotFinished)
+        co_return;
+    isLoop = false;
+    co_await puzzleMenuController->OpenLoopFinishWindow(type);
+    co_await ChangeLoopMode(false);
+}
+
+void PuzzleManager::ApplyModes()
+{
     play->isAutoPlay = isAuto || isLoop;
+    autoButton->SetText(isLoop ? "LOOP" : isAuto ? "AUTO ON" : "AUTO");
     if (!play->isAutoPlay)
         return;
-    if (!autoSelectController)
-        autoSelectController = engine::New<AutoSelectController>(play.Get());
+    if (!autoSelectController) {
+        const auto& purchases = userData->PurchaseTable->PurchaseInfo;
+        autoSelectController =
+            purchases && purchases->IsZembriPassUser
+                ? Own<AutoSelectController>(engine::New<IntelligentAutoSelectController>(play.Get()))
+                : engine::New<AutoSelectController>(play.Get());
+    }
     autoSelectController->StartAutoSelectLoop().Forget();
 }
 
@@ -130,18 +207,30 @@ CardAttributeCode PuzzleManager::GetStageAttribute() const
     if (const MstPuzzleStage* stage = GetMstPuzzleStage())
         return stage->CardAttributeCode;
     using enum k7n::Puzzle::PuzzleCategory;
-    if (PuzzleCategory == Tutorial || PuzzleCategory == Debug)
+    if (PuzzleCategory == Tutorial || PuzzleCategory == Debug || !StageInfo().attributeInfo)
         return CardAttributeCode::All;
     return std::clamp(StageInfo().attributeInfo->stageAttibute, CardAttributeCode::All,
                       CardAttributeCode::Star);
 }
 
+const MstPuzzleStoryStage* PuzzleManager::GetMstPuzzleStoryStage() const
+{
+    return PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story
+               ? table->MstPuzzleStoryStageTable
+                     ->TryFindByStoryTypeCodeAndStoryTargetBaseIdAndStoryTargetChapterIdAndStoryTargetSectionNo(
+                         Pack().StoryTypeCode, Pack().StoryTargetBaseId, Pack().StoryTargetChapterId,
+                         Pack().StoryTargetSectionNo)
+               : nullptr;
+}
+
 std::string PuzzleManager::GetStageBackgroundName() const
 {
-    const MstPuzzleStage* stage = GetMstPuzzleStage();
-    const MstBackgroundDetail* background =
-        stage ? table->MstBackgroundDetailTable->TryFindByBackgroundDetailId(stage->BackgroundDetailId)
-              : nullptr;
+    BackgroundDetailId id{};
+    if (const MstPuzzleStage* stage = GetMstPuzzleStage())
+        id = stage->BackgroundDetailId;
+    else if (const MstPuzzleStoryStage* story = GetMstPuzzleStoryStage())
+        id = story->BackgroundDetailId;
+    const MstBackgroundDetail* background = table->MstBackgroundDetailTable->TryFindByBackgroundDetailId(id);
     return background ? background->BackgroundDetailFileName : "";
 }
 

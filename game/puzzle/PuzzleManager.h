@@ -14,18 +14,35 @@ class Image;
 }
 
 namespace k7n {
+class IApiManager;
 class ICardUtil;
+class ICharacterUtil;
+class ICostumeUtil;
+class IErrorPopUps;
+class IEventUtil;
+class IMissionUtil;
+class IParamUtil;
+class IPuzzleMapUtil;
 class ITable;
+class ITutorialUtil;
 class IUserData;
+class MainButton;
+class SceneLoaderManager;
 } // namespace k7n
 
 namespace k7n::Puzzle {
 
+class Announcement;
 class AutoSelectController;
 class BoardLayer;
 class BoardView;
+class PuzzleMenuController;
 class PuzzleMusic;
 class PuzzleParticles;
+class StoryPuzzleController;
+class TutorialPuzzleController;
+enum class LoopFinishType : std::int32_t;
+struct PuzzleResultAnimationInfo;
 class ScorePanel;
 class SeekBarView;
 class SelectionController;
@@ -60,30 +77,61 @@ public:
 
     /// Everything is loaded and stands ready when it ends. Throws `BadStage`.
     Task<> Init(Own<SceneDataPack> arguments);
+    Task<> ShowInitialTutorialSlides();
     /// Until the music runs.
     Task<> StartPuzzle();
+    /// Leads through the first puzzle of all; other plays need no leading.
+    Task<> PlayTutorial();
 
     void Pause();
     void Unpause(bool restartBgm);
     bool IsPaused = false;
 
+    // The board plays by itself: in this play, or in one after another until something stops them. One mode
+    // takes the place of the other.
+
     bool isAuto = false;
     bool isLoop = false;
     void ChangeAutoMode(bool value);
+    void StartLoopMode(bool useSameItems);
+    /// Ends when the player has seen what the loop has brought.
+    Task<> ChangeLoopMode(bool value);
+    Task<> ForceFinishLoopMode(LoopFinishType type);
+
+    /// The play stands still until the player goes on, or gives up.
+    Task<> OpenPauseMenu();
+
+    // The ways out of a play. Each of them is gone once.
+
+    /// The game server is told; then the screen is left.
+    Task<> Retire();
+    /// The same stage with the same team, on a fresh screen.
+    Task<> PlayAgain();
+    bool CheckStaminaIsEnough() const;
+    void LeavePuzzleScene(bool isClear);
+    /// The leader leads to it when a new day has begun.
+    bool CheckDateIsChanged() const { return CheckDateIsChangedFunc(); }
 
     k7n::Puzzle::PuzzleCategory PuzzleCategory = k7n::Puzzle::PuzzleCategory::Normal;
     bool IsCoinStage = false;
 
     /// None for stages outside of the puzzle maps.
     const MstPuzzleStage* GetMstPuzzleStage() const;
+    /// None but for the puzzles of stories.
+    const MstPuzzleStoryStage* GetMstPuzzleStoryStage() const;
     CardAttributeCode GetStageAttribute() const;
     std::string GetStageBackgroundName() const;
     void PlayPuzzleSE(std::string_view seName);
 
     Own<Play> play;
 
+    // What the screen's model does.
+
     /// The play is over; the screen may go.
     Delegate<void(bool isClear)> leavePuzzleSceneAction;
+    /// Offers to follow those who have lent their cards, and leaves.
+    Delegate<void(Delegate<void()> onClose)> followAction;
+    Delegate<bool()> CheckDateIsChangedFunc;
 
 protected:
     void LateUpdate() override;
@@ -93,16 +141,45 @@ protected:
 private:
     // PuzzleManagerInit.cpp
     void ChooseCategory();
+    Task<> LoadStories();
     bool IsPieceDarkMode() const;
     Play::Setup MakeSetup(PieceInfos pieces) const;
-    int OldHighScore() const;
     Task<> LoadPictures(const PieceInfos& pieces);
     Task<> LoadBackground();
     void ShowPlay();
 
-    void StartBeat();
+    void ApplyModes();
+
+    // PuzzleManagerEnd.cpp
+    struct PlayerState;
+    PlayerState StateOfPlayer(bool isTutorialDone) const;
     void FinishPuzzle();
-    Task<> End(bool isClear);
+    /// Shows a fault and leaves, so that nobody is left on a dead screen.
+    Task<> Guard(Task<> way);
+    Task<> CompletePuzzle(bool isLoopChapter);
+    Task<> FailPuzzle(GameOverType type);
+    Task<> EndTutorial();
+    Task<bool> ReportClear(int maxCombo);
+    Task<bool> CallPuzzleClearAPI(int maxCombo);
+    void AfterPuzzleClearAPI(const PuzzleClearOutParam& outParam);
+    void ChangeCostumeMissionCompleteAPI();
+    Task<> LoadRewardSprites(const PlayerState& before);
+    Task<> WaitForEndOfStory();
+    Task<> WaitForEndOfMusic();
+    Task<Own<PuzzleResultAnimationInfo>> MakeResult(PlayerState before, int maxCombo);
+    std::uint32_t GetObtainedCoinCountFromPuzzleRewardAchievementInfo() const;
+    Task<> ShowResult(Own<PuzzleResultAnimationInfo> info);
+    Task<> GoOnWithLoop();
+    void OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation);
+    Task<> GiveUp();
+    void PuzzleEnd(bool isClear);
+    void StopSounds();
+
+    // PuzzleManagerAgain.cpp
+    Task<> ChooseSupportCard();
+    Task<bool> CallPuzzleStartAPI();
+    void DropMissingBoostItems();
+    void LoadSamePuzzleStage();
 
     PuzzleSceneDataPack& Pack() const { return sceneDataPack->GetData<PuzzleSceneDataPack>(); }
     const PuzzlePrototype::StageInfo& StageInfo() const { return *Pack().stageData->StageInfo; }
@@ -110,6 +187,16 @@ private:
     Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<ICardUtil> cardUtil;
+    Inject<IApiManager> apiManager;
+    Inject<ICharacterUtil> characterUtil;
+    Inject<ICostumeUtil> costumeUtil;
+    Inject<IErrorPopUps> errorPopUps;
+    Inject<IEventUtil> eventUtil;
+    Inject<IMissionUtil> missionUtil;
+    Inject<IParamUtil> paramUtil;
+    Inject<IPuzzleMapUtil> puzzleMapUtil;
+    Inject<ITutorialUtil> tutorialUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
     Own<SceneDataPack> sceneDataPack;
 
     Ref<StageController> stageController;
@@ -120,11 +207,30 @@ private:
     Ref<TargetPanel> targetPanel;
     Ref<SessionBar> sessionBar;
     Ref<engine::Image> backgroundImage;
+    Ref<Announcement> announcement;
+    Ref<MainButton> pauseButton;
+    Ref<MainButton> autoButton;
+    Ref<PuzzleMenuController> puzzleMenuController;
+    Ref<StoryPuzzleController> storyPuzzleController;
+    Ref<TutorialPuzzleController> tutorialPuzzleController;
     std::vector<Ref<BoardLayer>> layers; ///< Back to front, as `BoardView::Layers` has them.
 
     Own<AutoSelectController> autoSelectController;
     Ref<BoardView> boardView;
     Ref<PuzzleMusic> music;
+
+    int oldHighScore = 0;
+    float countDownSeconds = 0;
+    bool isEventPuzzle = false;      ///< Played while an event runs.
+    bool isEventPuzzleStage = false; ///< Of an event's own map.
+    bool isCompleting = false;
+    bool hasFailed = false;
+    bool isDecided = false; ///< To play again.
+    // What the game server has answered to a won play.
+    engine::Shared<k7n::PuzzleStageInfo> oldStageInfo;
+    engine::Shared<k7n::PuzzleStageInfo> ResultPuzzleStageInfo;
+    engine::Shared<k7n::PuzzleRewardAchievementInfo> PuzzleRewardAchievementInfo;
+    engine::Shared<k7n::PuzzleRewardDropInfo> PuzzleRewardDropInfo;
 };
 
 } // namespace k7n::Puzzle

@@ -1,5 +1,7 @@
 #include "client/assets/ResourceManager.h"
+#include "client/frame/AssetNames.h"
 #include "client/frame/services/Cards.h"
+#include "client/frame/services/EventUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
@@ -9,7 +11,11 @@
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/PuzzleScreen.h"
+#include "game/puzzle/StoryPuzzleController.h"
+#include "game/puzzle/TutorialPuzzleController.h"
+#include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/screen/BoardLayer.h"
 #include "game/puzzle/screen/BoardView.h"
@@ -23,6 +29,7 @@
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
 #include "schema/master/Music.h"
+#include "schema/master/Stories.h"
 #include "schema/messages/Settings.h"
 
 #include <random>
@@ -86,6 +93,8 @@ Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
     AudioManager::Instance->StopBGM(0);
     AudioManager::Instance->SwitchVolumeType(VolumeType::Puzzle);
     ChooseCategory();
+    countDownSeconds = static_cast<float>(info.CountDownLength);
+    co_await LoadStories();
 
     const PieceInfos pieces = LoadPieceInfo(table.Get(), IsPieceDarkMode());
     play = engine::New<Play>(MakeSetup(pieces));
@@ -112,6 +121,37 @@ void PuzzleManager::ChooseCategory()
         PuzzleCategory = Debug;
     const MstPuzzleStage* record = GetMstPuzzleStage();
     IsCoinStage = record && record->IsCoinStage;
+    if (!record)
+        return;
+    isEventPuzzle = static_cast<bool>(eventUtil->GetActiveEventData());
+    const MstPuzzleMap* map = table->MstPuzzleMapTable->TryFindByPuzzleMapId(record->PuzzleMapId);
+    isEventPuzzleStage = map && map->EventId != EventId{};
+    if (Pack().isDebug)
+        return;
+    oldStageInfo = userData->UserPuzzleMapTable->GetPuzzleStageInfo(
+        record->PuzzleMapId, record->PuzzleStageNo, record->PuzzleType);
+    oldHighScore = oldStageInfo ? static_cast<int>(oldStageInfo->HighScore) : 0;
+}
+
+/// The short stories of a section's puzzle, by the numbers that the stage's chapters name.
+Task<> PuzzleManager::LoadStories()
+{
+    const PuzzleSceneDataPack& pack = Pack();
+    if (PuzzleCategory != k7n::Puzzle::PuzzleCategory::Story)
+        co_return;
+    StoryPuzzleController::Files files;
+    for (const MstPuzzleStory& story :
+         table->MstPuzzleStoryTable
+             ->FindByStoryTypeCodeAndStoryTargetBaseIdAndStoryTargetChapterIdAndStoryTargetSectionNo(
+                 pack.StoryTypeCode, pack.StoryTargetBaseId, pack.StoryTargetChapterId,
+                 pack.StoryTargetSectionNo))
+        files[static_cast<int>(story.PuzzleStoryNo)] = story.StoryFileName;
+    const std::string voices =
+        pack.StoryTypeCode == StoryTypeCode::Main
+            ? Util::GetMainStoryCueSheetAndVoiceFileName(pack.StoryTargetBaseId, pack.StoryTargetChapterId,
+                                                         pack.StoryTargetSectionNo)
+            : "";
+    co_await storyPuzzleController->Init(files, voices);
 }
 
 bool PuzzleManager::IsPieceDarkMode() const
@@ -132,20 +172,10 @@ Play::Setup PuzzleManager::MakeSetup(PieceInfos pieces) const
             .attribute = GetStageAttribute(),
             .bpm = info.BPM,
             .measure = info.Measure,
-            .highScore = OldHighScore(),
+            .highScore = oldHighScore,
             .isCoinStage = IsCoinStage,
             .isStory = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story,
             .seed = std::random_device()()};
-}
-
-int PuzzleManager::OldHighScore() const
-{
-    const auto* stage = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get());
-    if (!stage || Pack().isDebug)
-        return 0;
-    const auto record = userData->UserPuzzleMapTable->GetPuzzleStageInfo(
-        stage->PuzzleMapId, stage->PuzzleStageNo, stage->PuzzleType);
-    return record ? static_cast<int>(record->HighScore) : 0;
 }
 
 Task<> PuzzleManager::LoadPictures(const PieceInfos& pieces)
@@ -186,11 +216,19 @@ void PuzzleManager::ShowPlay()
         return place ? std::optional(particles->GetNode().ToLocal(*place)) : std::nullopt;
     });
     boardView->targetReached.Add(Bind(targetPanel, &TargetPanel::OnArrived));
-    play->screen = engine::New<PuzzleScreen>();
+    play->screen = engine::New<PuzzleScreen>(announcement.Get());
 
-    play->started.Add(Bind(this, &PuzzleManager::StartBeat));
     play->finished.Add(Bind(this, &PuzzleManager::FinishPuzzle));
-    play->failed.Add(Bind(this, [this](GameOverType) { End(false).Forget(); }));
+    play->failed.Add(Bind(this, [this](GameOverType type) { Guard(FailPuzzle(type)).Forget(); }));
+    play->story.Add(Bind(this, [this](int number) { storyPuzzleController->Play(*play, number).Forget(); }));
+    play->score->OnReachedHighScore.Add(Bind(this, [this] { play->screen->PlayHighScoreAnimation(); }));
+    // Where the last chapter comes back again and again, the last target is the end.
+    play->score->completeCallback.Add(Bind(this, [this] {
+        play->screen->PlayVoiceAndAnimation(PuzzleVoiceType::Target);
+        if (StageInfo().phaseList[0]->chapterInfo->loop)
+            Guard(CompletePuzzle(true)).Forget();
+    }));
+    tutorialPuzzleController->Init(play.Get());
     play->Start();
 
     const auto showBoard = [this, sprites](const StageMap& map) {

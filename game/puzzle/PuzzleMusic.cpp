@@ -73,6 +73,11 @@ void PuzzleMusic::Restart()
     AudioManager::Instance->UnPauseBGM();
 }
 
+bool PuzzleMusic::HasEnded() const
+{
+    return !player || (player->Status() != engine::PlayerStatus::Playing && !player->IsPaused());
+}
+
 void PuzzleMusic::PlayAction(std::string_view cue)
 {
     if (player)

@@ -26,6 +26,7 @@ public:
     Task<> Start(SessionManager* session);
     void Pause();
     void Restart();
+    bool HasEnded() const;
 
     void PlayAction(std::string_view cue) override;
     void ResetCueTypeState(std::string_view cue) override;

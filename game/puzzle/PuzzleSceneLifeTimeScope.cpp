@@ -1,8 +1,23 @@
 #include "game/puzzle/PuzzleSceneLifeTimeScope.h"
 
 #include "client/frame/ErrorPopUps.h"
+#include "client/frame/GameManager.h"
 #include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/packs/Social.h"
+#include "client/frame/services/Social.h"
+#include "client/frame/services/Stories.h"
+#include "client/stories/StoryRecords.h"
+#include "client/ui/Sound.h"
+#include "client/user/UserData.h"
+#include "engine/core/Log.h"
 #include "game/puzzle/PuzzleManager.h"
+#include "schema/ITable.h"
+#include "schema/master/Stories.h"
+
+#include <algorithm>
 
 namespace k7n::Puzzle {
 
@@ -18,10 +33,15 @@ Task<> PuzzleSceneModel::Play()
 {
     const Ref<PuzzleManager> manager = PuzzleManager::Instance();
     manager->leavePuzzleSceneAction = Bind(this, &PuzzleSceneModel::LeavePuzzleScene);
+    manager->followAction = Bind(this, &PuzzleSceneModel::OpenFollowWindow);
+    manager->CheckDateIsChangedFunc = Bind(this, &PuzzleSceneModel::CheckDateIsChanged);
     std::exception_ptr fault;
     try {
         co_await manager->Init(sceneDataPack);
-    } catch (const BadStage&) {
+    } catch (const engine::OperationCanceled&) {
+        throw;
+    } catch (const std::exception& e) {
+        engine::LogWarning(std::string("a puzzle can't begin: ") + e.what());
         fault = std::current_exception();
     }
     Model::AfterBind();
@@ -29,15 +49,98 @@ Task<> PuzzleSceneModel::Play()
         co_await errorPopUps->ShowError(fault);
         co_return LeavePuzzleScene(false);
     }
+    co_await manager->ShowInitialTutorialSlides();
     co_await manager->StartPuzzle();
+    co_await manager->PlayTutorial();
 }
 
-void PuzzleSceneModel::LeavePuzzleScene(bool /*isClear*/)
+bool PuzzleSceneModel::CheckDateIsChanged()
+{
+    forceLoadTitleAfterPuzzleEnd = gameManager->CheckDateIsChangedWithoutResetTime();
+    return forceLoadTitleAfterPuzzleEnd;
+}
+
+void PuzzleSceneModel::OpenFollowWindow(Delegate<void()> onClose)
 {
     const auto& pack = sceneDataPack->GetData<PuzzleSceneDataPack>();
-    if (pack.leavePuzzleSceneActionWithoutClearAnimation)
+    engine::List<engine::Shared<FriendInfo>> owners;
+    const auto add = [&](const Own<SupportCardData>& card) {
+        if (card && card->FriendInfo)
+            owners.push_back(card->FriendInfo);
+    };
+    std::ranges::for_each(pack.LoopResultSupportCardDataList, add);
+    add(pack.SupportCardData);
+    const auto isStranger = [](const engine::Shared<FriendInfo>& owner) {
+        return owner->FriendStatus != FriendStatus::Follow &&
+               owner->FriendStatus != FriendStatus::MutualFollow;
+    };
+    const auto leave = Bind(this, [this, onClose] {
+        onClose();
+        LeavePuzzleScene(true);
+    });
+    if (std::ranges::none_of(owners, isStranger) || friendUtil->IsFollowCountMax())
+        return Delegate<void()>(leave)();
+    PlaySE(CommonSE::Open);
+    sceneLoaderManager->OpenFriendPopupScene(Friend::FriendPopUpType::FollowConfirmation, owners, leave,
+                                             Friend::FriendOpenType::Puzzle);
+}
+
+void PuzzleSceneModel::LeavePuzzleScene(bool isClear)
+{
+    const auto& pack = sceneDataPack->GetData<PuzzleSceneDataPack>();
+    const bool isStory = dynamic_cast<const StoryStageData*>(pack.stageData.Get());
+    if (isStory)
+        Util::Delete(Story::LastStoryKey);
+    if (forceLoadTitleAfterPuzzleEnd) {
+        gameManager->UpdateDate();
+        SceneLoader::Instance->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
+        return;
+    }
+    if (pack.leavePuzzleSceneActionWithoutClearAnimation && isClear)
         return pack.leavePuzzleSceneActionWithoutClearAnimation();
-    HistoryManager::ReturnScene(false, true).Forget();
+    if (pack.isDebug) {
+        SceneLoader::Instance->LoadSceneAsync("PuzzleStageSelect", LoadSceneMode::Single).Forget();
+        return;
+    }
+    if (isStory && isClear && PlayClearStory())
+        return;
+    if (isStory)
+        HistoryManager::ReturnSceneDirect("HomeScene", false, true).Forget();
+    else
+        HistoryManager::ReturnScene(false, true).Forget();
+    SendNotification();
+}
+
+bool PuzzleSceneModel::PlayClearStory()
+{
+    const auto& pack = sceneDataPack->GetData<PuzzleSceneDataPack>();
+    const MstPuzzleStoryStage* stage =
+        table->MstPuzzleStoryStageTable
+            ->TryFindByStoryTypeCodeAndStoryTargetBaseIdAndStoryTargetChapterIdAndStoryTargetSectionNo(
+                pack.StoryTypeCode, pack.StoryTargetBaseId, pack.StoryTargetChapterId,
+                pack.StoryTargetSectionNo);
+    if (!stage || stage->PuzzleClearStoryFileName.empty())
+        return false;
+    const auto story = pack.StorySceneDataPack.value_or(Story::StorySceneDataPack{});
+    const auto* section = dynamic_cast<const StoryStageData*>(pack.stageData.Get());
+    storyUtil->PlayStory({.Type = pack.StoryTypeCode,
+                          .Thread = pack.StoryTargetBaseId,
+                          .Chapter = pack.StoryTargetChapterId,
+                          .Section = pack.StoryTargetSectionNo},
+                         {.isVoice = story.IsPlayVoice,
+                          .isSkipPuzzle = story.IsSkipPuzzle,
+                          .isPuzzleStory = story.IsCallReadAPIAtEnd,
+                          .isCallReadAPIAtEnd = true,
+                          .hasRead = section->HasRead,
+                          .puzzleStoryStatus = PuzzleStoryStatus::AfterPuzzle},
+                         [] { HistoryManager::ReturnSceneDirect("HomeScene", false, true).Forget(); });
+    return true;
+}
+
+void PuzzleSceneModel::SendNotification()
+{
+    userData->InAppNotificationTable->SetShouldDisplayNotification(true);
+    userData->InAppNotificationTable->SendNotification();
 }
 
 } // namespace k7n::Puzzle

@@ -3,8 +3,14 @@
 #include "client/frame/Mvp.h"
 
 namespace k7n {
+class IGameManager;
 class IErrorPopUps;
-}
+class IFriendUtil;
+class IStoryUtil;
+class ITable;
+class IUserData;
+class SceneLoaderManager;
+} // namespace k7n
 
 /// The screen on which a puzzle is played. It hands over to `PuzzleManager` and takes back when the play is
 /// over.
@@ -18,9 +24,22 @@ public:
 
 private:
     Task<> Play();
+    /// Offers to follow those who have lent their cards and are not followed yet; then leaves.
+    void OpenFollowWindow(Delegate<void()> onClose);
     void LeavePuzzleScene(bool isClear);
+    /// The story that follows a won puzzle, if there is one.
+    bool PlayClearStory();
+    bool CheckDateIsChanged();
+    void SendNotification();
 
     Inject<IErrorPopUps> errorPopUps;
+    Inject<IFriendUtil> friendUtil;
+    Inject<IGameManager> gameManager;
+    Inject<IStoryUtil> storyUtil;
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    bool forceLoadTitleAfterPuzzleEnd = false;
 };
 
 class PuzzleSceneView : public View

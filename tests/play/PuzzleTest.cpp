@@ -2,6 +2,8 @@
 
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Plays.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Pointer.h"
@@ -10,6 +12,7 @@
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/screen/BoardView.h"
+#include "schema/messages/Teams.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -37,6 +40,49 @@ protected:
         Service<SceneLoaderManager>().OpenPuzzleScene(pack);
         WaitForScene("PuzzleScene", 60);
     }
+    /// A stage of the first map, which is won by any move and over after a few bars.
+    void OpenShort(PuzzleSceneDataPack pack)
+    {
+        Start();
+        LogIn();
+        Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
+        const PuzzleMapId map{1};
+        const PuzzleStageNo number{1};
+        const auto load = Service<IStageUtil>().GetStageInfo("Stage1_1_1", {});
+        WaitUntil("the stage", [&] { return load.IsDone(); });
+        auto stage = *load.Result();
+        stage.phaseList[0]->bgmInfo->lastBar = 8;
+        stage.phaseList[0]->chapterInfo->chapter.resize(1);
+        stage.targetInfoList = {PuzzlePrototype::TargetInfo{.targetId = 0, .value = targetScore}};
+        const auto data = engine::New<PuzzleStageData>();
+        data->PuzzleMapId = map;
+        data->PuzzleStageNo = number;
+        data->PuzzleType = PuzzleType::A;
+        data->StageInfo = stage;
+        pack.stageData = data;
+        const auto team =
+            Service<IUserData>().UserTeamPuzzleTable->FindByCharacterIdAndTeamNo(CharacterId{1}, 1);
+        pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamNo = 1,
+                                                                .TeamLeader = team->TeamLeader,
+                                                                .TeamMember1 = team->TeamMember1,
+                                                                .TeamMember2 = team->TeamMember2,
+                                                                .TeamMember3 = team->TeamMember3};
+        const auto start = Service<IApiManager>().Send(
+            engine::New<PuzzleStartAPI>(PuzzleStartInParam{
+                .PuzzleMapId = map, .PuzzleStageNo = number, .PuzzleType = PuzzleType::A, .TeamNo = 1}),
+            {});
+        WaitUntil("the start", [&] { return start.IsDone(); });
+        ASSERT_TRUE(start.Result());
+        Service<SceneLoaderManager>().OpenPuzzleScene(pack);
+        WaitForScene("PuzzleScene", 60);
+    }
+    int targetScore = 1;
+    std::uint32_t CountOf(ItemId item)
+    {
+        return Service<IUserData>().UserItemTable->FindById(item)->ItemCount;
+    }
+    std::uint32_t Stamina() { return Service<IUserData>().ParamInfoUserTable->ParamInfo->NowStamina; }
+
     Play& ThePlay() const { return *PuzzleManager::Instance()->play; }
 
     engine::Vec2 OnScreen(int cell) const
@@ -91,6 +137,49 @@ TEST_F(PuzzleTest, PlaysByItselfAndStandsStillWhileTheAppIsAway)
     EXPECT_LT(ThePlay().session->Ticks() - before, 2);
     app.SetPaused(false);
     const int score = ThePlay().score->score;
+    Tap("OkBtn");
     WaitUntil(
         "the next one", [&] { return ThePlay().score->score > score; }, 60);
+}
+
+TEST_F(PuzzleTest, AWonPlayIsToldRewardedAndCanBePlayedAgain)
+{
+    OpenShort({.isAuto = true});
+    const std::uint32_t stamina = Stamina();
+    const std::uint32_t coins = CountOf(ItemId::Coin);
+    WaitUntil(
+        "the result", [&] { return IsVisible("OkBtn"); }, 300);
+    Wait(0.5);
+    Screenshot("Result");
+    const auto record = Service<IUserData>().UserPuzzleMapTable->GetPuzzleStageInfo(
+        PuzzleMapId{1}, PuzzleStageNo{1}, PuzzleType::A);
+    EXPECT_GT(record->HighScore, 0U);
+    EXPECT_GT(CountOf(ItemId::Coin), coins);
+    Tap("OkBtn");
+    WaitUntil(
+        "the second play",
+        [&] {
+            return PuzzleManager::Instance() && PuzzleManager::Instance()->play &&
+                   ThePlay().session->isPlaying;
+        },
+        60);
+    EXPECT_LT(Stamina(), stamina);
+    EXPECT_TRUE(PuzzleManager::Instance()->isAuto);
+}
+
+TEST_F(PuzzleTest, ALostPlayLeadsBackAndIsClosedOnTheServer)
+{
+    targetScore = 1'000'000'000;
+    OpenShort({});
+    WaitUntil(
+        "the end", [&] { return IsVisible("OkBtn"); }, 300);
+    Wait(0.5);
+    Screenshot("GameOver");
+    Tap("CancelBtn");
+    WaitUntil(
+        "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
+    const auto again = Service<IApiManager>().Send(engine::New<PuzzleGiveUpAPI>(PuzzleGiveUpInParam{}),
+                                                   {.ignoreErrorPopUp = true});
+    WaitUntil("the answer", [&] { return again.IsDone(); });
+    EXPECT_EQ(again.Result().status, ErrorStatusCode::UnMatchInGamePlayStatus);
 }

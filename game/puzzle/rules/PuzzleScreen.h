@@ -14,6 +14,13 @@ using engine::Task;
 class IPuzzleScreen : public engine::Object
 {
 public:
+    /// What the stage wants, before the music begins.
+    virtual Task<> PlayTargetAnimation() { return {}; }
+    /// Until the first beat that counts.
+    virtual void PlayReadyAnimation(float /*seconds*/) {}
+    virtual Task<> PlayFinishAnimation() { return {}; }
+    virtual Task<> PlayFailureAnimation() { return {}; }
+    virtual void PlayHighScoreAnimation() {}
     virtual void ShowSessionResultWord(PuzzleVoiceType) {}
     virtual void HideSessionResultWord() {}
     virtual void PlayShuffleAnimation() {}

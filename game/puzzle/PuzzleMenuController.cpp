@@ -1,0 +1,137 @@
+#include "game/puzzle/PuzzleMenuController.h"
+
+#include "client/ui/MainButton.h"
+#include "engine/scene/Node.h"
+#include "engine/text/Label.h"
+#include "game/puzzle/PuzzleResultAnimationInfo.h"
+
+#include <array>
+#include <map>
+
+namespace k7n::Puzzle {
+
+REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text)
+REGISTER_COMPONENT(PuzzleMenuController, engine::Component, popUpContainer)
+
+namespace {
+
+constexpr int PopupLayer = 10;
+
+std::string WithCommas(std::int64_t value)
+{
+    std::string digits = std::to_string(value);
+    for (auto place = static_cast<std::ptrdiff_t>(digits.size()) - 3; place > 0; place -= 3)
+        digits.insert(static_cast<std::size_t>(place), ",");
+    return digits;
+}
+
+std::string_view LetterOf(PuzzleScoreRank rank)
+{
+    constexpr std::array<std::string_view, 8> letters{"", "E", "D", "C", "B", "A", "S", "SS"};
+    return letters.at(static_cast<std::size_t>(rank));
+}
+
+} // namespace
+
+void PuzzleQuestionPopUp::SetTexts(const Texts& texts)
+{
+    TitleText->SetText(texts.title);
+    Text->SetText(texts.text);
+    okBtn->SetText(texts.ok);
+    cancelBtn->SetText(texts.cancel);
+    cancelBtn->GetNode().SetActive(!texts.cancel.empty());
+}
+
+Task<bool> PuzzleQuestionPopUp::Ask(const Texts& texts)
+{
+    SetTexts(texts);
+    engine::CompletionSource<bool> answer;
+    const auto choose = [answer](bool value) {
+        return engine::Lasting([answer, value]() mutable { answer.TrySetResult(value); });
+    };
+    Open(choose(true), choose(false));
+    return answer.GetTask();
+}
+
+Task<bool> PuzzleMenuController::Ask(PuzzleQuestionPopUp::Texts texts)
+{
+    ++openWindows;
+    const bool answer = co_await popUpContainer->CreatePopup<PuzzleQuestionPopUp>(PopupLayer)->Ask(texts);
+    --openWindows;
+    co_return answer;
+}
+
+Task<bool> PuzzleMenuController::ShowGameOverPopup(GameOverType type)
+{
+    const std::string_view reason = type == GameOverType::Target ? "目標を達成できませんでした。"
+                                    : type == GameOverType::Life ? "ライフがなくなりました。"
+                                                                 : "動かせるピースがなくなりました。";
+    return Ask({.title = "GAME OVER",
+                .text = std::string(reason) + "\nもう一度挑戦しますか？",
+                .ok = "もう一度",
+                .cancel = "リタイア"});
+}
+
+Task<> PuzzleMenuController::ShowStaminaLackPopup()
+{
+    co_await Ask({.title = "スタミナ不足",
+                  .text = "スタミナが足りないため、\nもう一度プレイすることができません。",
+                  .ok = "OK"});
+}
+
+Task<bool> PuzzleMenuController::ShowReportFailedPopup()
+{
+    return Ask({.title = "結果を保存できません",
+                .text = "クリアの結果をサーバーに送れませんでした。\n"
+                        "このまま終わると、スコアと報酬は記録されません。",
+                .ok = "もう一度送る",
+                .cancel = "終わる"});
+}
+
+Task<> PuzzleMenuController::OpenLoopFinishWindow(LoopFinishType type)
+{
+    const std::string_view reason = type == LoopFinishType::NoStamina ? "スタミナが足りなくなったため、"
+                                    : type == LoopFinishType::DateChanged ? "日付が変わったため、"
+                                                                          : "ゲームオーバーになったため、";
+    co_await Ask(
+        {.title = "ループ終了", .text = std::string(reason) + "\nループプレイを終了します。", .ok = "OK"});
+}
+
+Task<>
+PuzzleMenuController::OpenLoopResultWindow(const engine::List<engine::Shared<PuzzleRewardDropInfo>>& drops)
+{
+    std::uint32_t count = 0;
+    for (const auto& drop : drops) {
+        for (const auto* list :
+             {&drop->LotteryRewardContents, &drop->BasicRewardContents, &drop->FirstRewardContents}) {
+            for (const auto& reward : *list)
+                count += reward->RewardCount;
+        }
+    }
+    co_await Ask({.title = "ループの結果",
+                  .text = std::to_string(drops.size()) + "回クリアして、\nアイテムを" + WithCommas(count) +
+                          "個手に入れました。",
+                  .ok = "OK"});
+}
+
+Task<bool> PuzzleMenuController::OpenResultWindow(const PuzzleResultAnimationInfo& info)
+{
+    std::string text = info.MusicTitle + "  " + info.MusicSide + "\n<size=54>" +
+                       std::string(LetterOf(info.Rank)) + "</size>\nSCORE  " + WithCommas(info.Score);
+    if (info.Score > info.OldHighScore)
+        text += "  NEW!";
+    text += "\nCOMBO  " + std::to_string(info.Combo) + "　　コイン  +" + WithCommas(info.EarnedCoin);
+    return Ask({.title = "STAGE CLEAR", .text = text, .ok = "もう一度", .cancel = "おわる"});
+}
+
+Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::OpenPauseMenu(bool canRetire)
+{
+    const bool goesOn = co_await Ask({.title = "ポーズ",
+                                      .text = canRetire ? "リタイアすると、ここまでの結果は記録されません。"
+                                                        : "プレイを一時停止しています。",
+                                      .ok = "つづける",
+                                      .cancel = canRetire ? "リタイア" : ""});
+    co_return goesOn || !canRetire ? PauseChoice::GoOn : PauseChoice::Retire;
+}
+
+} // namespace k7n::Puzzle

@@ -1,0 +1,91 @@
+#include "game/puzzle/StoryPuzzleController.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/media/AudioManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/Node.h"
+#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/PuzzleActionTimerController.h"
+#include "game/puzzle/rules/session/SessionManager.h"
+
+namespace k7n::Puzzle {
+
+REGISTER_COMPONENT(StoryPuzzleController, engine::Component, storyCanvas, storyTransition, puzzleOnlyParts)
+
+namespace {
+
+constexpr float CoverSeconds = 0.3F;
+
+} // namespace
+
+Task<> StoryPuzzleController::Init(const Files& files, std::string voiceCueSheetName)
+{
+    if (files.empty())
+        co_return;
+    storyController = storyStages->Create(storyCanvas.Get());
+    for (const auto& [number, file] : Files(files))
+        co_await Load(number, file, voiceCueSheetName);
+}
+
+Task<> StoryPuzzleController::Load(int number, std::string file, std::string voiceCueSheetName)
+{
+    const auto script =
+        co_await ResourceManager::LoadAsync<ScriptResource>(file + ".k7nscript", DestroyToken());
+    if (!storyController || !script)
+        co_return;
+    if (co_await storyController->LoadPuzzleStory(script, std::move(voiceCueSheetName)) ==
+        StoryLoadStatus::Success)
+        storyScriptDict[number] = script;
+    else
+        engine::LogWarning("a puzzle's story can't be read: " + file);
+}
+
+Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)
+{
+    const auto script = storyScriptDict.find(storyNo);
+    if (script == storyScriptDict.end() || isPlaying)
+        co_return;
+    const Ref<k7n::Puzzle::Play> play = &thePlay;
+    isPlaying = true;
+    co_await engine::WaitUntil(
+        [play] { return !play || play->session->isPlaying || play->session->isFinished; }, DestroyToken());
+    if (co_await play->board->WaitForStartStory(PuzzleStatus::story, DestroyToken())) {
+        AudioManager::Instance->StopAllSEs(CoverSeconds);
+        AudioManager::Instance->StopAllVoices(CoverSeconds);
+        co_await PlayStoryTransition(true);
+        play->timers->Pause();
+        engine::CompletionSource<> end;
+        storyController
+            ->PlayPuzzleStory(script->second,
+                              engine::Lasting([end] { engine::CompletionSource<>(end).TrySetResult(); }))
+            .Forget();
+        co_await end.GetTask();
+        co_await PlayStoryTransition(false);
+        play->board->FinishStory();
+        play->timers->Resume();
+    }
+    isPlaying = false;
+}
+
+/// The one hides the other while nothing can be seen.
+Task<> StoryPuzzleController::PlayStoryTransition(bool isOn)
+{
+    storyTransition->GetNode().SetActive(true);
+    co_await engine::Tweens::Fade(storyTransition.Get(), 1, CoverSeconds).Wait(DestroyToken());
+    storyCanvas->SetActive(isOn);
+    ShowPuzzleOnlyParts(!isOn);
+    co_await engine::Tweens::Fade(storyTransition.Get(), 0, CoverSeconds).Wait(DestroyToken());
+    storyTransition->GetNode().SetActive(false);
+}
+
+/// They stay alive, and only take no room.
+void StoryPuzzleController::ShowPuzzleOnlyParts(bool value)
+{
+    for (const auto& part : puzzleOnlyParts)
+        part->SetScale(value ? 1.0F : 0.0F);
+}
+
+} // namespace k7n::Puzzle

@@ -1,0 +1,130 @@
+#include "game/puzzle/TutorialPuzzleController.h"
+
+#include "client/media/AudioManager.h"
+#include "engine/core/Loop.h"
+#include "engine/scene/Node.h"
+#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/ComboCounter.h"
+#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/skills/SpSkillController.h"
+
+namespace k7n::Puzzle {
+
+REGISTER_COMPONENT(TutorialPuzzleController, engine::Component, tutorialParent, popUpContainer)
+
+namespace {
+
+constexpr int PopupLayer = 2000;
+constexpr int WantedCombo = 10;
+
+} // namespace
+
+void TutorialPuzzleController::Hold()
+{
+    if (holds++ > 0)
+        return;
+    play->board->isPlayingStory = true;
+    if (play->board->isReady())
+        play->board->puzzleStatus = PuzzleStatus::Tutorial;
+}
+
+void TutorialPuzzleController::Release()
+{
+    if (--holds == 0)
+        play->board->FinishStory();
+}
+
+Task<> TutorialPuzzleController::PlayStep(State step, TutorialSlideCode slide, int popUpLayer)
+{
+    engine::CompletionSource<> end;
+    Delegate<void()> openSlide;
+    if (slide != TutorialSlideCode{})
+        openSlide =
+            engine::Bind(this, [this, slide] { WaitOpenAndCloseTutorialSlide(slide, false).Forget(); });
+    tutorialUtil->PlayPuzzleTutorialStep(
+        tutorialParent.Get(), step,
+        engine::Lasting([end] { engine::CompletionSource<>(end).TrySetResult(); }), std::move(openSlide),
+        popUpLayer > 0 ? popUpContainer.Get() : nullptr, popUpLayer);
+    return end.GetTask();
+}
+
+Task<> TutorialPuzzleController::PlayMission(State step, TutorialSlideCode slide,
+                                             std::function<bool()> isDone)
+{
+    const Task<> mission = PlayStep(step, slide);
+    co_await engine::WaitUntil(std::move(isDone), DestroyToken());
+    tutorialUtil->SetExternalScriptIsCompleted();
+    co_await mission;
+}
+
+Task<> TutorialPuzzleController::WaitForReadInitialTutorialSlides()
+{
+    co_await PlayStep(State::FirstPuzzleTutorialExplain, {}, PopupLayer);
+    co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle2, true);
+    co_await PlayStep(State::FirstPuzzleTutorialStep1);
+}
+
+// The play may be over before a task is done; then nobody waits for it any more.
+
+Task<> TutorialPuzzleController::WaitForFirstDelete()
+{
+    const Ref<Play> it = play;
+    co_await PlayMission(State::FirstPuzzleTutorialMission1AfterStartPuzzle, TutorialSlideCode::Puzzle2,
+                         [it] { return it->score->score > 0 || it->session->isFinished; });
+    co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle3, true);
+}
+
+Task<> TutorialPuzzleController::WaitForReachCombos()
+{
+    const Ref<Play> it = play;
+    it->combo->ResetComboCount().Forget();
+    Hold();
+    co_await PlayStep(State::FirstPuzzleTutorialStep2);
+    Release();
+    int reachedIn = 0; // The turn in which the combo was reached has to be over.
+    co_await PlayMission(State::FirstPuzzleTutorialMission2, TutorialSlideCode::Puzzle3,
+                         [it, reachedIn]() mutable {
+                             const int session = it->session->CurrentSession();
+                             if (reachedIn == 0 && it->combo->comboCount >= WantedCombo)
+                                 reachedIn = session;
+                             return (reachedIn > 0 && session != reachedIn) || it->session->isFinished;
+                         });
+    co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle4, true);
+}
+
+Task<> TutorialPuzzleController::WaitForFinishSpSkill()
+{
+    const Ref<Play> it = play;
+    it->spSkill->AddSp(it->spSkill->spMax);
+    co_await PlayStep(State::FirstPuzzleTutorialStep3);
+    const std::uint32_t before = it->spSkill->skillActivatedCount;
+    co_await PlayMission(State::FirstPuzzleTutorialMission3, TutorialSlideCode::Puzzle4, [it, before] {
+        return (it->spSkill->skillActivatedCount > before && !it->spSkill->inSkillAnimation) ||
+               it->session->isFinished;
+    });
+}
+
+Task<> TutorialPuzzleController::WaitLastTutorialSlide()
+{
+    co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle5, true);
+}
+
+Task<> TutorialPuzzleController::WaitOpenAndCloseTutorialSlide(TutorialSlideCode code, bool isWithSound)
+{
+    AudioManager& audio = *AudioManager::Instance;
+    Hold();
+    if (isWithSound)
+        audio.PlaySoundControlActions({"bgm_tutorial_puzzle_action_on", "voice_tutorial_puzzle_action_on"});
+    const engine::CompletionSource<> closed;
+    // Without anything to show, the play goes on at once.
+    if (tutorialUtil->OpenTutorialSlide(
+            code, popUpContainer.Get(), PopupLayer,
+            {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false, .utc = closed}))
+        co_await closed.GetTask();
+    if (isWithSound)
+        audio.PlaySoundControlActions({"bgm_tutorial_puzzle_action_off", "voice_tutorial_puzzle_action_off"});
+    Release();
+}
+
+} // namespace k7n::Puzzle

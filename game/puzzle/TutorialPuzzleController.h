@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/frame/services/TutorialUtil.h"
+#include "client/ui/PopUp.h"
+#include "game/puzzle/rules/Play.h"
+
+namespace k7n::Puzzle {
+
+/// Leads through the first puzzle: what it is about, then three tasks, each with an explanation before and
+/// slides after it. The board stands still while something is explained.
+class TutorialPuzzleController : public engine::Component
+{
+    COMPONENT(TutorialPuzzleController)
+
+public:
+    void Init(Play* newPlay) { play = newPlay; }
+    Task<> WaitForReadInitialTutorialSlides();
+    Task<> WaitForFirstDelete();
+    Task<> WaitForReachCombos();
+    Task<> WaitForFinishSpSkill();
+    Task<> WaitLastTutorialSlide();
+
+private:
+    using State = GuidedTutorialState;
+    Task<> PlayStep(State step, TutorialSlideCode slide = {}, int popUpLayer = 0);
+    /// A step that asks for something ends once that is done.
+    Task<> PlayMission(State step, TutorialSlideCode slide, std::function<bool()> isDone);
+    Task<> WaitOpenAndCloseTutorialSlide(TutorialSlideCode code, bool isWithSound);
+
+    /// While something is being explained, nothing happens on the board.
+    void Hold();
+    void Release();
+
+    engine::Inject<ITutorialUtil> tutorialUtil;
+    Ref<Play> play;
+    Ref<engine::Node> tutorialParent;
+    Ref<PopUpContainer> popUpContainer;
+    int holds = 0;
+};
+
+} // namespace k7n::Puzzle
