@@ -92,6 +92,7 @@ struct Feature
     void (*startDay)(const Call& call, Player& player, DayChange change) = nullptr;
 };
 
+extern const Feature CardGrowthFeature;
 extern const Feature AccountFeature, CampaignFeature, CardFeature, CharacterFeature, CheatFeature,
     EventFeature, ExchangeFeature, FriendFeature, GachaFeature, HomeFeature, ItemFeature, MissionFeature,
     MusicFeature, PlayFeature, PresentFeature, ProfileFeature, PurchaseFeature, PuzzleFeature, SessionFeature,
