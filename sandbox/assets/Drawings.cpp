@@ -27,6 +27,7 @@ constexpr Cut Cuts[] = {
     {"card_puzzle_icon_*", "card_illust_*", {710, 225, 390, 390}, 192},
     {"card_illust_thumbnail_*", "card_illust_*", {270, 130, 1440, 810}, 840},
     {"card_skill_combi_*", "card_skill_cutin_*"},
+    {"piece_*", "piece_icon_*"},
     // The first cards follow the cast.
     {"scenario_cutin_eye_*", "card_illust_*", {624, 376, 562, 90}, 1500},
     {"scenario_cutin_mouth_*", "card_illust_*", {624, 472, 562, 90}, 1500},

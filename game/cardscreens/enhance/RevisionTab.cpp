@@ -1,0 +1,221 @@
+#include "game/cardscreens/enhance/RevisionTab.h"
+
+#include "client/frame/AssetNames.h"
+#include "client/frame/TextUtil.h"
+#include "client/media/AudioManager.h"
+#include "client/models/PuppetController.h"
+#include "client/models/SkeletalManager.h"
+#include "client/ui/Sound.h"
+#include "client/ui/illust/CardIllustAnimation.h"
+#include "client/user/UserData.h"
+#include "engine/core/Loop.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
+#include "schema/master/Profile.h"
+
+namespace k7n::CardScreens {
+
+REGISTER_COMPONENT(CardEnhanceRevisionView, ViewBaseInCardEnhance, pips, revisionRankText,
+                   revisionNextRankText, revisionSumParamText, revisionNextSumParamText, presentObjList,
+                   rewardContentIcons, itemContentPrefab, enhanceCoinUseBar, revisionConditionObj,
+                   revisionConditionText, levelUpPanel, completeObj, okBtn, rewardInfoButton)
+REGISTER_COMPONENT(CardEnhanceRevisionRewardContent, LoopContentBase<RevisionRewardInfo>, revisionRankText,
+                   rewardContentIcons)
+REGISTER_COMPONENT(CardEnhanceRevisionRewardContentLoop, ContentLoopVertical<RevisionRewardInfo>)
+REGISTER_COMPONENT(CardEnhanceRevisionRewardInfoPopUp, PopUpBase, closeButton, contentLoop)
+REGISTER_COMPONENT(CardEnhanceRevisionThreePopUp, PopUpBase, okBtn)
+REGISTER_COMPONENT(CardEnhanceRevisionAnimationPopUp, PopUpBase, animator, cardIllustAnimation, rankUpText,
+                   pips, stage, puppetParent, skeletalParent, pinImage, touchBlockObj)
+
+namespace {
+
+void ShowRewards(const std::vector<Ref<GeneralRewardContentIcon>>& icons,
+                 const std::vector<GeneralRewardContent>& rewards, bool canTap)
+{
+    for (std::size_t i = 0; i < icons.size(); ++i) {
+        icons[i]->GetNode().SetActive(i < rewards.size());
+        if (i < rewards.size())
+            icons[i]->SetIcon(rewards[i], canTap).Forget();
+    }
+}
+
+} // namespace
+
+// The tab.
+
+void CardEnhanceRevisionView::Initialize()
+{
+    okBtn->clickSE = CommonSE::None;
+    okBtn->OnClick.Set(Bind(this, [this] { CardRevisionAction(); }));
+    rewardInfoButton->clickSE = CommonSE::Open;
+    rewardInfoButton->OnClick.Set(Bind(this, [this] { OpenRewardInfoAction(); }));
+}
+
+void CardEnhanceRevisionView::RefreachCardInfo()
+{
+    ViewBaseInCardEnhance::RefreachCardInfo();
+    const CharacterCardId id = CardId();
+    const RevisionRank rank = cardUserInfo->RevisionRank;
+    const RevisionRank full = cardUtil->GetCardRevisionMaxRank(id, LimitBreakCount::Four);
+    const bool isFull = rank >= full;
+    const RevisionRank next = isFull ? full : static_cast<RevisionRank>(Number(rank) + 1);
+    pips->ShowRevision(id, rank);
+    revisionRankText->SetText(std::to_string(Number(rank)));
+    Show(revisionNextRankText, std::to_string(Number(next)), Change::Gain);
+    revisionSumParamText->SetText(std::to_string(SumOf(cardUtil->GetAllCardParam(id))));
+    const auto after =
+        cardUtil->CalAllCardParam(id, cardUserInfo->CardLevelTotalExp, next, cardUserInfo->LimitBreakCount);
+    Show(revisionNextSumParamText, std::to_string(SumOf(after)), Change::Gain);
+    SetRewardContentIcons(next);
+
+    const EnhanceStep step = cardUtil->IsRevisionEnhanceable(id);
+    enhanceCoinUseBar->SetCoin(step.costCoin);
+    // The last rank waits for the card's limit breaks, too.
+    const bool needsLimitBreak = !isFull && rank >= cardUtil->GetCardRevisionMaxRank(id);
+    revisionConditionObj->SetActive(step.hasCondition || needsLimitBreak);
+    revisionConditionText->SetText(needsLimitBreak ? "4回の限界突破で特訓できます" : step.condition);
+    for (const auto& present : presentObjList)
+        present->SetActive(!isFull);
+    completeObj->SetActive(isFull);
+    levelUpPanel->SetActive(!isFull);
+    step ? okBtn->ShowButton() : okBtn->HideButton();
+}
+
+void CardEnhanceRevisionView::SetRewardContentIcons(RevisionRank rank)
+{
+    ShowRewards(rewardContentIcons, cardUtil->GetRevisionRewardList(CardId(), rank), false);
+}
+
+// The list of all rewards.
+
+void CardEnhanceRevisionRewardContent::ShowData()
+{
+    std::string text = textUtil->GetText(60200083);
+    if (const auto at = text.find("{0}"); at != std::string::npos)
+        text.replace(at, 3, std::to_string(Number(info.RevisionRank)));
+    revisionRankText->SetText(text);
+    ShowRewards(rewardContentIcons, info.RewardContentList, true);
+}
+
+void CardEnhanceRevisionRewardInfoPopUp::Open(CharacterCardId card)
+{
+    std::vector<RevisionRewardInfo> ranks;
+    for (const auto& [rank, rewards] : cardUtil->GetRevisionRewardAllList(card))
+        ranks.push_back({rank, rewards});
+    contentLoop->Init(std::move(ranks));
+    closeButton->OnClick.Set(Bind(this, &CardEnhanceRevisionRewardInfoPopUp::CurtainCallBack));
+    OpenWindow().Forget();
+}
+
+void CardEnhanceRevisionRewardInfoPopUp::CurtainCallBack()
+{
+    if (!std::exchange(isClosing, true))
+        GetController()->DeletePopup(this).Forget();
+}
+
+void CardEnhanceRevisionThreePopUp::Open(Delegate<void()> callBack)
+{
+    onClose = std::move(callBack);
+    okBtn->OnClick.Set(Bind(this, [this] { Leave().Forget(); }));
+    OpenWindow().Forget();
+}
+
+Task<> CardEnhanceRevisionThreePopUp::Leave()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    const Delegate<void()> then = onClose;
+    co_await GetController()->DeletePopup(this);
+    then();
+}
+
+// The celebration.
+
+const Item::ReceiveData* CardEnhanceRevisionAnimationPopUp::GetMainReceiveData(const Rewards& rewards)
+{
+    const auto first = [&]<class T>(const T*) -> const Item::ReceiveData* {
+        const auto found = std::ranges::find_if(
+            rewards, [](const auto& reward) { return dynamic_cast<const T*>(reward.Get()) != nullptr; });
+        return found == rewards.end() ? nullptr : found->Get();
+    };
+    if (const auto* costume = first(static_cast<const Item::ReceiveCostumeModelData*>(nullptr)))
+        return costume;
+    if (const auto* costume = first(static_cast<const Item::ReceiveCostumeMiniData*>(nullptr)))
+        return costume;
+    return first(static_cast<const Item::ReceivePinData*>(nullptr));
+}
+
+void CardEnhanceRevisionAnimationPopUp::Open(CharacterCardId card, const Rewards& rewards,
+                                             Delegate<void()> closeAction)
+{
+    onClose = std::move(closeAction);
+    const bool isLiveClip = cardUtil->GetCardRevisionRank(card) == RevisionRank::Three;
+    const Item::ReceiveData* reward = isLiveClip ? nullptr : GetMainReceiveData(rewards);
+    Run(card, Own<Item::ReceiveData>(const_cast<Item::ReceiveData*>(reward))).Forget();
+}
+
+Task<> CardEnhanceRevisionAnimationPopUp::Run(CharacterCardId card, Own<Item::ReceiveData> reward)
+{
+    AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "revision_bgm"}).Forget();
+    const RevisionRank rank = cardUtil->GetCardRevisionRank(card);
+    const bool isLast = rank == cardUtil->GetCardRevisionMaxRank(card, LimitBreakCount::Four);
+    rankUpText->SetText(textUtil->GetText(isLast ? 60200085 : 60200084));
+    pips->ShowRevision(card, rank);
+    stage->SetActive(reward != nullptr);
+    pinImage->GetNode().SetActive(false);
+    cardIllustAnimation->Init(true, true);
+    cardIllustAnimation->SetCharacterCard(card, reward ? CardIllustType::Home : CardIllustType::FullScreen,
+                                          !reward);
+    OpenWindow().Forget();
+    const CharacterId character = table->MstCharacterCardTable->FindByCharacterCardId(card).CharacterId;
+    AudioManager::Instance->PlayVoice(Util::GetGeneralCharacterCueSheetName(character),
+                                      "vo_training_revision");
+
+    std::string_view state = "revision_03";
+    if (const auto* costume = dynamic_cast<const Item::ReceiveCostumeModelData*>(reward.Get())) {
+        state = "revision_01";
+        SetPuppet(costume->CostumeModelId).Forget();
+    } else if (const auto* mini = dynamic_cast<const Item::ReceiveCostumeMiniData*>(reward.Get())) {
+        state = "revision_01";
+        SetMiniChara(mini->CostumeMiniId).Forget();
+    } else if (const auto* pin = dynamic_cast<const Item::ReceivePinData*>(reward.Get())) {
+        state = "revision_04";
+        pinImage->GetNode().SetActive(true);
+        pinPicture.Show(pinImage, table->MstPinTable->FindByPinId(pin->PinId).PinFileName,
+                        engine::Sprite::TryLoad("icons/pin"));
+    }
+    if (!reward)
+        co_await cardIllustAnimation->WaitLoadIllust();
+    co_await animator->PlayToEnd(state, 0, DestroyToken());
+    touchBlockObj->SetActive(false);
+}
+
+Task<> CardEnhanceRevisionAnimationPopUp::SetPuppet(CostumeModelId id)
+{
+    const MstCostumeModel& costume = table->MstCostumeModelTable->FindByCostumeModelId(id);
+    if (auto* puppet = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
+            costume.CostumeModelFileName, puppetParent, {0, 0}, PuppetScene::Revision, false, true,
+            DestroyToken()))
+        puppet->Fade(1, 0.3F);
+}
+
+Task<> CardEnhanceRevisionAnimationPopUp::SetMiniChara(CostumeMiniId id)
+{
+    co_await SkeletalManager::GenerateCharacterSkeletal(*GetScene()->GetContainer(), id, skeletalParent,
+                                                        {0, -215}, 0.2F, "UI", 21001, "Idle_Loop", true,
+                                                        DestroyToken());
+}
+
+Task<> CardEnhanceRevisionAnimationPopUp::Close()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"}).Forget();
+    PlaySE(CommonSE::Decision);
+    const Delegate<void()> then = onClose;
+    co_await GetController()->DeletePopup(this);
+    then();
+}
+
+} // namespace k7n::CardScreens

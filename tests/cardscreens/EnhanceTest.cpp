@@ -1,0 +1,34 @@
+#include "tests/cardscreens/CardScreensTest.h"
+
+using namespace k7n;
+
+TEST_F(CardScreensTest, EveryTabShowsWhatItWouldChange)
+{
+    Begin();
+    GiveCards(3);
+    GiveItems(5000);
+    Screens().OpenCardEnhanceScene(CharacterCardId{12}, Card::OpenTabType::Status, true);
+    WaitForScene("CardEnhanceScene", 30);
+    Wait(1);
+    Screenshot("Status");
+    Tap("T1");
+    Wait(0.3);
+    Tap("LevelView/PlusBtn[0]");
+    Tap("LevelView/MaxBtn[1]");
+    Wait(0.5);
+    Screenshot("Level");
+    Tap("T2");
+    Wait(0.5);
+    Screenshot("Story");
+    Tap("T3");
+    Wait(1);
+    Screenshot("Skill");
+    Tap("T4");
+    Wait(1);
+    Screenshot("Revision");
+    Tap("T5");
+    Wait(0.3);
+    Tap("LimitBreakView/PlusBtn");
+    Wait(0.5);
+    Screenshot("LimitBreak");
+}
