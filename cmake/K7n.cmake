@@ -1,3 +1,10 @@
+# k7n_precompiled(TARGET): spares it reading client/Precompiled.h. The path is relative, for the compiler's cache's sake.
+function(k7n_precompiled target)
+    target_compile_options(${target} PRIVATE "SHELL:-include-pch CMakeFiles/precompiled.dir/cmake_pch.hxx.pch")
+    get_target_property(sources ${target} SOURCES)
+    set_property(SOURCE ${sources} PROPERTY OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.pch)
+endfunction()
+
 # k7n_library(NAME [PUBLIC libs...] [PRIVATE libs...]): the compiled .cpp files of this folder, without those of a
 # program in its folder main/ and without folders that have a CMakeLists.txt of their own. Its classes register
 # themselves by name, so programs take all its objects: see k7n_link.
@@ -12,6 +19,9 @@ function(k7n_library name)
     endforeach()
     add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PUBLIC ${ARG_PUBLIC} PRIVATE ${ARG_PRIVATE})
+    if(name MATCHES "^game_")
+        k7n_precompiled(${name})
+    endif()
     set_property(GLOBAL PROPERTY K7N_NEEDS_${name} ${name} ${ARG_PUBLIC} ${ARG_PRIVATE})
     set_property(GLOBAL APPEND PROPERTY K7N_LIBRARIES ${name})
 endfunction()
@@ -56,6 +66,9 @@ function(k7n_test name)
     add_executable(test_${name} ${sources})
     target_link_libraries(test_${name} PRIVATE GTest::gtest GTest::gtest_main)
     k7n_link(test_${name} ${ARG_LIBS})
+    if("test_harness" IN_LIST ARG_LIBS)
+        k7n_precompiled(test_${name})
+    endif()
     if(K7N_SANITIZE)
         target_sources(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
     endif()
