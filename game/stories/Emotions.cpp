@@ -11,7 +11,8 @@ namespace k7n::Story {
 
 namespace {
 
-/// A code and what it stands for; some of the cast have something else in its place.
+/// A code and what it stands for; some have something else in its place. 22 to 24 stand beside the cast, and
+/// the last of them moves in his own way.
 struct Code
 {
     std::string_view code;
@@ -34,30 +35,30 @@ constexpr Code Motions[] = {
     {"c", "ac_hitei01"},
     {"c2", "ac_hitei02"},
     {"c3", "ac_hitei03"},
-    {"d", "ac_jushin01"},
+    {"d", "ac_jushin01", "ac_hitei02", Only(24)},
     {"d2", "ac_jushin02"},
     {"d3", "ac_jushin03"},
-    {"e", "ac_mae01"},
+    {"e", "ac_mae01", "ac_jushin01", Only(24)},
     {"e2", "ac_mae02"},
     {"e3", "ac_mae03"},
-    {"f", "ac_ushiro01"},
+    {"f", "ac_ushiro01", "ac_jushin02", Only(24)},
     {"f2", "ac_ushiro02"},
     {"f3", "ac_ushiro03"},
-    {"g", "ac_relax01"},
+    {"g", "ac_relax01", "ac_angry01", Only(24)},
     {"g2", "ac_relax02"},
-    {"l", "ac_focus01_l"},
+    {"l", "ac_focus01_l", "ac_stretch01", Only(24)},
     {"r", "ac_focus01_r"},
-    {"h", ""},
-    {"i", ""},
-    {"j", ""},
-    {"k", ""},
-    {"m", ""},
-    {"n", ""},
+    {"h", "", "ac_angry02", Only(24)},
+    {"i", "", "ac_happy01", Only(24)},
+    {"j", "", "ac_happy02", Only(24)},
+    {"k", "", "ac_sleep01", Only(24)},
+    {"m", "", "ac_surprise01", Only(24)},
+    {"n", "", "ac_tired01", Only(24)},
 };
 constexpr Code Expressions[] = {
     {"a", "exp_normal01", "exp_normal02", Only(3, 5, 9)},
     {"a2", "exp_normal02", "exp_normal01", Only(3, 5, 9)},
-    {"b", "exp_laugh01", "exp_smile01", Only(3, 8, 9, 15, 20)},
+    {"b", "exp_laugh01", "exp_smile01", Only(3, 8, 9, 15, 20, 22, 23)},
     {"b2", "exp_smile01", "exp_wink01", Only(3, 4)},
     {"b3", "exp_laugh02", "exp_wink02", Only(4)},
     {"c", "exp_kime01"},

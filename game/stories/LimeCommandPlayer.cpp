@@ -65,6 +65,9 @@ float LimeObject::SetContent(const LimeMessage& message)
     iconBaseImage->SetDirty();
     iconImage->SetSprite(message.icon);
     iconImage->GetNode().SetActive(static_cast<bool>(message.icon));
+    // Of the figures only the face is seen.
+    iconImage->GetNode().SetSize(message.isHeroine ? Vec2{58, 58} : Vec2{211, 211});
+    iconImage->GetNode().SetAnchoredPosition({0, message.isHeroine ? 0.0F : -42.0F});
     stampImage->SetSprite(message.stamp);
     stampImage->GetNode().SetActive(static_cast<bool>(message.stamp));
     balloonRect->SetActive(!message.stamp);

@@ -29,7 +29,7 @@ constexpr Cut Cuts[] = {
     {"card_skill_combi_*", "card_skill_cutin_*"},
     {"piece_*", "piece_icon_*"},
     // The first cards follow the cast.
-    {"scenario_cutin_eye_*", "card_illust_*", {624, 376, 562, 90}, 1500},
+    {"scenario_cutin_eye_*", "card_illust_*", {624, 396, 562, 90}, 1500},
     {"scenario_cutin_mouth_*", "card_illust_*", {624, 472, 562, 90}, 1500},
     {"card_story_banner_*", "card_illust_*", {270, 296, 1560, 260}, 960},
     {"gacha*_home_banner", "gacha*_banner"},
