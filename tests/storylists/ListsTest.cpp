@@ -1,77 +1,48 @@
-#include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
-#include "client/frame/packs/Stories.h"
-#include "client/net/Api.h"
-#include "client/net/Endpoints.h"
-#include "client/user/UserData.h"
-#include "schema/messages/Stories.h"
-#include "tests/play/GameTest.h"
+#include "client/frame/CardData.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/StageData.h"
+#include "schema/messages/GameInfo.h"
+#include "tests/storylists/StoryLists.h"
+
+#include <algorithm>
 
 namespace k7n {
 
-class StoryListsTest : public GameTest
-{
-protected:
-    StoryListsTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)}) {}
+namespace {
 
-    template <class Call>
-    void Send(typename Call::Request request)
-    {
-        const auto call = engine::New<Call>(std::move(request));
-        const auto sent = Service<IApiManager>().Send(call, {});
-        WaitUntil("the answer", [&] { return sent.IsDone(); });
-        EXPECT_TRUE(sent.Result());
-    }
-    void ReadMain(std::uint32_t chapter, std::uint32_t section)
-    {
-        Send<MainStoryReadAPI>(
-            {MainStoryThreadNo{1}, MainStoryChapterNo{chapter}, MainStorySectionNo{section}});
-    }
-    void OpenMenu()
-    {
-        Service<SceneLoaderManager>().OpenStorySelectScene().Forget();
-        WaitForScene("StorySelectScene");
-        Wait(1);
-    }
-};
+/// The main story's records, which exist for open sections only.
+template <class F>
+auto CountMain(IUserData& user, F isMeant)
+{
+    return std::ranges::count_if(user.UserStoryTable->GetAllMainStoryData(),
+                                 [&](const auto& record) { return isMeant(*record); });
+}
+
+} // namespace
 
 TEST_F(StoryListsTest, EveryListOpens)
 {
-    Start("HomeScene");
-    WaitForScene("HomeScene");
-    LogIn();
-    ReadMain(1, 1);
-    ReadMain(1, 2);
+    Read(1, 1);
+    Read(1, 2);
     OpenMenu();
     Wait(8);
     Screenshot("top");
-    auto& screens = Service<SceneLoaderManager>();
-    screens.OpenMainStoryChpaterSelectScene().Forget();
-    WaitForScene("MainStorySelectScene");
-    Wait(2);
-    Screenshot("chapters");
-    Tap("Chapters/ContentBasePrefab");
-    WaitForScene("MainStorySubSelectScene");
-    Wait(1);
-    Screenshot("sections");
-    Tap("Sections/ContentBasePrefab");
-    Wait(1);
-    Screenshot("locked");
-    Tap("OkBtn");
-    Wait(1);
-    Tap("Sections/ContentBasePrefab[1]");
-    Wait(1);
-    Screenshot("voice");
-    Tap("CancelBtn");
-    Wait(1);
     const auto look = [&](const std::string& scene, auto open) {
         open();
         WaitForScene(scene);
         Wait(1.5);
         Screenshot(scene);
     };
+    look("MainStorySelectScene", [&] { Screens().OpenMainStoryChpaterSelectScene().Forget(); });
+    look("MainStorySubSelectScene", [&] { Tap("Chapters/ContentBasePrefab"); });
+    Tap("Sections/ContentBasePrefab");
+    WaitFor(WithText("プレイヤーランク2になる"));
+    Wait(0.5);
+    Screenshot("locked");
+    Tap("OkBtn");
+    Wait(0.5);
     look("StoryCharacterSelectScene", [&] {
-        screens
+        Screens()
             .OpenStoryCharacterSelectScene(Story::CharacterSelectOpenType::Character,
                                            CharacterGroupCode::NotSetGroup)
             .Forget();
@@ -79,22 +50,117 @@ TEST_F(StoryListsTest, EveryListOpens)
     Tap("Rightbtn");
     Wait(1);
     Screenshot("department2");
-    look("CharacterStorySelectScene", [&] { screens.OpenCharacterStoryScene(CharacterId{4}).Forget(); });
+    look("CharacterStorySelectScene", [&] { Screens().OpenCharacterStoryScene(CharacterId{4}).Forget(); });
     look("CharacterCardStorySelectScene",
-         [&] { screens.OpenCharacterCardStorySelectScene(CharacterId{1}).Forget(); });
+         [&] { Screens().OpenCharacterCardStorySelectScene(CharacterId{1}).Forget(); });
     look("CharacterCardStorySubSelectScene",
-         [&] { screens.OpenCharacterCardStorySectionSelectScene(CharacterCardId{1}); });
+         [&] { Screens().OpenCharacterCardStorySectionSelectScene(CharacterCardId{1}); });
     Tap("CloseBtn");
     WaitForScene("CharacterCardStorySelectScene");
-    look("EventStorySelectScene", [&] { screens.OpenEventStorySelectScene().Forget(); });
-    look("EventStorySubSelectScene", [&] { screens.OpenEventStorySectionSelectScene(EventId{1}).Forget(); });
+    look("EventStorySelectScene", [&] { Screens().OpenEventStorySelectScene().Forget(); });
+    look("EventStorySubSelectScene",
+         [&] { Screens().OpenEventStorySectionSelectScene(EventId{1}).Forget(); });
     look("StoryFavoriteSelectScene", [&] {
         Service<ISceneLoader>().LoadSceneAsync("StoryFavoriteSelectScene", LoadSceneMode::Additive).Forget();
     });
-    look("StoryBookmarkScene", [&] { screens.OpenBookmarkScene(); });
+    look("StoryBookmarkScene", [&] { Screens().OpenBookmarkScene(); });
     Tap("CloseBtn");
     WaitForScene("StoryFavoriteSelectScene");
-    look("StoryUnlockScene", [&] { screens.OpenStoryUnlockScene(Story::StoryUnlockSceneType::Default); });
+    look("StoryTeamSelectScene", [&] {
+        auto stage = engine::New<StoryStageData>();
+        stage->StoryTypeCode = StoryTypeCode::Main;
+        stage->StoryTargetBaseId = StoryTargetBaseId{1};
+        stage->StoryTargetChapterId = StoryTargetChapterId{1};
+        stage->StoryTargetSectionNo = StoryTargetSectionNo{4};
+        Screens().OpenStoryTeamSelectScene(engine::New<SupportCardData>(CharacterCardId{5}), stage, 0);
+    });
+    Tap("Header/BackButton");
+    WaitForScene("StoryFavoriteSelectScene");
+    look("StoryUnlockScene", [&] { Screens().OpenStoryUnlockScene(Story::StoryUnlockSceneType::Default); });
+}
+
+TEST_F(StoryListsTest, AStoryLeadsBackToItsListAndOpensTheNextOne)
+{
+    OpenMenu();
+    Tap("MainStory/Frame");
+    WaitForScene("MainStorySelectScene");
+    Wait(1);
+    Tap("Chapters/ContentBasePrefab");
+    WaitForScene("MainStorySubSelectScene");
+    Wait(1);
+    EXPECT_FALSE(IsVisible("Sections/ContentBasePrefab[2]"))
+        << "only the next section is shown beyond the open ones";
+    Tap("Sections/ContentBasePrefab[1]");
+    WaitFor("NoVoiceBtn");
+    Wait(0.5);
+    Tap("NoVoiceBtn");
+    WaitForScene("StoryScene", 60);
+    SkipStory();
+    WaitForScene("MainStorySubSelectScene");
+    Wait(1);
+    EXPECT_TRUE(IsVisible("Sections/ContentBasePrefab[2]"));
+    EXPECT_EQ(CountMain(User(), [](const auto& record) { return record.HasRead; }), 1);
+    Tap("BackButton");
+    WaitForScene("MainStorySelectScene");
+}
+
+TEST_F(StoryListsTest, ChangedFavouritesAreToldOnceAndSurviveAFailure)
+{
+    const auto favorites = [&] {
+        return CountMain(User(), [](const auto& record) { return record.IsFavorite; });
+    };
+    const auto heart = "Sections/ContentBasePrefab[1]/FavBtn";
+    OpenMenu();
+    OpenSections(1);
+    Tap(heart);
+    Tap(heart);
+    Tap("BackButton");
+    WaitForScene("StorySelectScene");
+    EXPECT_EQ(sandbox.CountRequests("api/MainStoryFavorite"), 0) << "nothing has changed after all";
+
+    OpenSections(1);
+    Tap(heart);
+    sandbox.Fail("api/MainStoryFavorite", {.status = ErrorStatusCode::InvalidPostParameter});
+    Tap("BackButton");
+    WaitFor(WithText("エラー"));
+    Wait(0.5);
+    Screenshot("refused");
+    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "MainStorySubSelectScene");
+    EXPECT_EQ(favorites(), 0);
+}
+
+TEST_F(StoryListsTest, AFavouriteIsKnownToTheServerBeforeTheStoryBegins)
+{
+    OpenMenu();
+    OpenSections(1);
+    Tap("Sections/ContentBasePrefab[1]/FavBtn");
+    Tap("Sections/ContentBasePrefab[1]");
+    WaitFor("NoVoiceBtn");
+    Wait(0.5);
+    Tap("NoVoiceBtn");
+    WaitForScene("StoryScene", 60);
+    EXPECT_EQ(CountMain(User(), [](const auto& record) { return record.IsFavorite; }), 1);
+    EXPECT_EQ(sandbox.CountRequests("api/MainStoryFavorite"), 1);
+}
+
+/// Keys open what points have left closed, and the list grows while it is looked at.
+TEST_F(StoryListsTest, StoryKeysOpenThePastBeforeThePlayersEyes)
+{
+    OpenMenu();
+    Screens().OpenEventStorySectionSelectScene(EventId{3}).Forget();
+    WaitForScene("EventStorySubSelectScene");
+    Wait(1);
+    EXPECT_EQ(TextOf("UnlockCount"), "0 / 5");
+    Tap("Sections/ContentBasePrefab");
+    WaitFor("PreKeyCountText");
+    Wait(0.5);
+    Screenshot("keys");
+    Tap("OkBtn");
+    WaitUntil("the next section", [&] { return TextOf("UnlockCount") == "1 / 5"; });
+    Wait(1);
+    EXPECT_TRUE(IsVisible("Sections/ContentBasePrefab[1]")) << "the next one is there now, locked";
+    Tap("Sections/ContentBasePrefab");
+    WaitFor(WithText("第1話を読む"));
 }
 
 } // namespace k7n

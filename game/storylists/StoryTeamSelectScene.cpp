@@ -1,0 +1,466 @@
+#include "game/storylists/StoryTeamSelectScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/packs/Cards.h"
+#include "client/frame/services/Cards.h"
+#include "client/media/AudioManager.h"
+#include "client/net/Endpoints.h"
+#include "client/stories/StoryRecords.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "client/ui/TouchBlock.h"
+#include "client/user/InAppNotificationTable.h"
+#include "client/user/UserData.h"
+#include "engine/draw/Canvas.h"
+#include "engine/scene/Templates.h"
+#include "game/storylists/StoryWindows.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Stories.h"
+#include "schema/messages/Friends.h"
+#include "schema/messages/Puzzle.h"
+
+namespace k7n::Story {
+
+REGISTER_COMPONENT(StoryTeamSelectSceneView, PopUpBase, popUpContainer, labelReturnButton, leftBtn, rightBtn,
+                   startBtn, gimmickTuturialBtn, storyTeamSelectContentLoop, ll_targetText, noTargetObj,
+                   targets, puzzleStageTarget)
+REGISTER_COMPONENT(StoryTeamSelectSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+constexpr std::string_view LastTeamKey = "last_story_team_no";
+
+StoryIdentifier SectionOf(const StoryStageData& stage)
+{
+    return {stage.StoryTypeCode, stage.StoryTargetBaseId, stage.StoryTargetChapterId,
+            stage.StoryTargetSectionNo};
+}
+
+} // namespace
+
+// The slots
+
+TeamSlots SlotsOf(const TeamStoryInfo& team)
+{
+    return {team.TeamLeader, team.TeamMember1, team.TeamMember2, team.TeamMember3};
+}
+
+void SetSlots(TeamStoryInfo& team, const TeamSlots& slots)
+{
+    team.TeamLeader = slots[0];
+    team.TeamMember1 = slots[1];
+    team.TeamMember2 = slots[2];
+    team.TeamMember3 = slots[3];
+}
+
+TeamSlots ReplaceCard(TeamSlots slots, std::size_t slot, CharacterCardId chosen,
+                      const std::function<bool(CharacterCardId)>& canLead)
+{
+    const CharacterCardId before = slots[slot];
+    const auto old = std::ranges::find(slots, chosen);
+    if (chosen != CharacterCardId{} && old != slots.end())
+        *old = old != slots.begin() || canLead(before) ? before : CharacterCardId{};
+    slots[slot] = chosen;
+    return slots;
+}
+
+// The model
+
+void StoryTeamSelectSceneModel::AfterBind()
+{
+    const MstPuzzleStoryStage* stage = FindStage(*table, SectionOf(Stage()));
+    leaderCharacterId = stage ? stage->CharacterId : CharacterId{};
+    ReadTeams();
+    int& teamNo = Pack().TeamNo;
+    if (teamNo == 0)
+        teamNo = Util::LoadInt(LastTeamKey, 1);
+    teamNo = std::clamp(teamNo, 1, std::max(static_cast<int>(teams.size()), 1));
+    ShowTeams();
+    Model::AfterBind();
+}
+
+void StoryTeamSelectSceneModel::ShowTeams()
+{
+    OnSetTeamStoryInfo(teams, Own<StoryStageData>(&Stage()), Pack().SupportCard);
+    OnSelectTeam(Pack().TeamNo);
+}
+
+bool StoryTeamSelectSceneModel::CanLead(CharacterCardId card) const
+{
+    if (leaderCharacterId == CharacterId{} || card == CharacterCardId{})
+        return true;
+    const auto* row = table->MstCharacterCardTable->TryFindByCharacterCardId(card);
+    return row && row->CharacterId == leaderCharacterId;
+}
+
+/// Copies: what is tried out here is the player's team only once it plays.
+void StoryTeamSelectSceneModel::ReadTeams()
+{
+    teams.clear();
+    for (const auto& team : userData->UserTeamStoryTable->GetAllData()) {
+        teams.emplace_back(*team);
+        if (!CanLead(team->TeamLeader))
+            teams.back()->TeamLeader = CharacterCardId{};
+    }
+    std::ranges::sort(teams, {}, [](const StoryTeam& team) { return team->TeamNo; });
+}
+
+void StoryTeamSelectSceneModel::ReceiveData(const std::any& data)
+{
+    if (const auto* card = std::any_cast<CharacterCardId>(&data)) {
+        SetSlots(Team(), ReplaceCard(SlotsOf(Team()), preSelectIndex, *card,
+                                     [this](CharacterCardId id) { return CanLead(id); }));
+        OnTeamChanged();
+    } else if (const auto* teamNo = std::any_cast<std::uint8_t>(&data)) {
+        ReadTeams();
+        Pack().TeamNo = std::clamp<int>(*teamNo, 1, std::max(static_cast<int>(teams.size()), 1));
+        ShowTeams();
+    }
+}
+
+void StoryTeamSelectSceneModel::OpenCardSelectorScene(int slot)
+{
+    preSelectIndex = static_cast<std::size_t>(slot);
+    const TeamSlots slots = SlotsOf(Team());
+    const bool isLeader = slot == 0;
+    sceneLoaderManager->OpenCardSelectorScene(
+        slots[preSelectIndex], Card::CardSelectorLayout::Default,
+        isLeader ? Card::SortFilterWinType::TeamLeader : Card::SortFilterWinType::TeamSelect,
+        {slots.begin(), slots.end()}, leaderCharacterId, isLeader ? leaderCharacterId : CharacterId{},
+        EventId{}, isLeader, Card::CardSelectorSceneHeaderTextType::Default);
+}
+
+void StoryTeamSelectSceneModel::OpenCardDetailsScene(Own<CardData> card)
+{
+    sceneLoaderManager->OpenCardDetailsScene(std::move(card));
+}
+
+void StoryTeamSelectSceneModel::OpenTeamSelectCostumeChangeScene()
+{
+    if (const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(Team().TeamLeader))
+        sceneLoaderManager->OpenTeamSelectCostumeChangeScene(card->CharacterId);
+}
+
+void StoryTeamSelectSceneModel::OpenTeamSelectSettingScene()
+{
+    sceneLoaderManager->OpenOptionMenuScene(VolumeType::Puzzle);
+}
+
+void StoryTeamSelectSceneModel::OpenTeamSelectManagementScene()
+{
+    sceneLoaderManager->OpenTeamSelectManagementScene(
+        leaderCharacterId, static_cast<std::uint8_t>(Pack().TeamNo), Pack().StageData,
+        TeamSetting::TeamSelectManagementSceneOpenType::Story);
+}
+
+void StoryTeamSelectSceneModel::SetRecommendParty()
+{
+    stageUtil->SetRecommendParty(Team(), Stage());
+    OnTeamChanged();
+}
+
+/// The screen below offers them, and leads back with the same team.
+void StoryTeamSelectSceneModel::ChooseSupportCard()
+{
+    if (parent && parent->Presenter())
+        parent->Presenter()->ReceiveData(static_cast<std::uint8_t>(Pack().TeamNo));
+    Close();
+}
+
+void StoryTeamSelectSceneModel::Close()
+{
+    const Ref<IPresenter> below = parent ? parent->Presenter() : Ref<IPresenter>();
+    HistoryManager::ReturnScene(false, true).Forget();
+    if (below)
+        below->Refresh();
+}
+
+// The start
+
+Task<bool> StoryTeamSelectSceneModel::TeamStorySet()
+{
+    const TeamStoryInfo& team = Team();
+    const ApiResult result =
+        co_await apiManager->Send(engine::New<TeamStorySetAPI>(TeamStorySetInParam{
+                                      team.TeamNo, team.TeamName, team.TeamLeader, team.TeamMember1,
+                                      team.TeamMember2, team.TeamMember3}),
+                                  {});
+    if (!result)
+        co_return false;
+    for (const auto& known : userData->UserTeamStoryTable->GetAllData()) {
+        if (known->TeamNo == Team().TeamNo)
+            *known = Team();
+    }
+    co_return true;
+}
+
+Task<bool> StoryTeamSelectSceneModel::PuzzleWithStoryStart()
+{
+    const StoryStageData& stage = Stage();
+    const SupportCardData* support = Pack().SupportCard.Get();
+    PuzzleWithStoryStartInParam request;
+    request.StoryTypeCode = stage.StoryTypeCode;
+    request.StoryTargetBaseId = stage.StoryTargetBaseId;
+    request.StoryTargetChapterId = stage.StoryTargetChapterId;
+    request.StoryTargetSectionNo = stage.StoryTargetSectionNo;
+    request.TeamNo = static_cast<std::uint8_t>(Pack().TeamNo);
+    if (support) {
+        request.FriendNo =
+            support->FriendInfo ? support->FriendInfo->FriendNo : engine::Text(""); // Else the player's own.
+        request.SupportCharacterCardId = support->CharacterCardId;
+        request.SupportCharacterCardLevel = cardUtil->CalCardLv(
+            support->CharacterCardId, support->supportCardTotalExp, support->supportCardLimitBreakCount);
+        request.SupportSpSkillLevel = support->supportCardSpSkillLevel;
+        request.SupportAutoSkillLevel = support->supportCardAutoSkillLevel;
+        request.SupportCombinationLevel = support->supportCardCombinationLevel;
+        request.SupportRevisionRank = support->supportCardRevisionRank;
+    }
+    const ApiResult result = co_await apiManager->Send(engine::New<PuzzleWithStoryStartAPI>(request), {});
+    co_return static_cast<bool>(result);
+}
+
+/// Nothing goes before the server has said yes to everything.
+Task<> StoryTeamSelectSceneModel::PlayPuzzle()
+{
+    if (std::exchange(isStarting, true))
+        co_return;
+    const bool isStarted = co_await TeamStorySet() && (Stage().HasRead || co_await PuzzleWithStoryStart());
+    isStarting = false;
+    if (!isStarted)
+        co_return;
+    PlaySE(CommonSE::BigDecision);
+    userData->InAppNotificationTable->SetShouldDisplayNotification(false);
+    Util::SaveInt(LastTeamKey, Pack().TeamNo);
+    RememberStory();
+
+    const StoryStageData& stage = Stage();
+    const TeamSlots slots = SlotsOf(Team());
+    Puzzle::PuzzleSceneDataPack puzzle;
+    puzzle.PuzzleStagePartyData =
+        TeamSetting::PuzzleTeamData{.TeamNo = static_cast<std::uint8_t>(Pack().TeamNo),
+                                    .TeamLeader = slots[0],
+                                    .TeamMember1 = slots[1],
+                                    .TeamMember2 = slots[2],
+                                    .TeamMember3 = slots[3]};
+    puzzle.SupportCardData = Pack().SupportCard;
+    puzzle.stageData = Pack().StageData;
+    puzzle.StoryTypeCode = stage.StoryTypeCode;
+    puzzle.StoryTargetBaseId = stage.StoryTargetBaseId;
+    puzzle.StoryTargetChapterId = stage.StoryTargetChapterId;
+    puzzle.StoryTargetSectionNo = stage.StoryTargetSectionNo;
+    if (const auto* story = std::any_cast<StorySceneDataPack>(&stage.StorySceneDataPack)) {
+        puzzle.StorySceneDataPack = *story;
+        puzzle.HasReadStory = story->HasRead;
+    }
+    SceneLoaderManager& screens = *sceneLoaderManager;
+    co_await OnLeaveForPuzzle();
+    co_await HistoryManager::RemoveAllAdditiveScene({"StoryTeamSelectScene", "SupportCardSelectScene"});
+    if (auto* audio = AudioManager::Instance)
+        audio->StopBGM();
+    screens.OpenPuzzleScene(std::move(puzzle));
+}
+
+/// After a kill in the puzzle, the story menu offers the story again.
+void StoryTeamSelectSceneModel::RememberStory()
+{
+    const StoryStageData& stage = Stage();
+    const auto* story = std::any_cast<StorySceneDataPack>(&stage.StorySceneDataPack);
+    if (!story)
+        return;
+    Util::SetObject(LastStoryKey, LastStoryData{.storyTypeCode = stage.StoryTypeCode,
+                                                .storyTargetBaseId = stage.StoryTargetBaseId,
+                                                .storyTargetChapterId = stage.StoryTargetChapterId,
+                                                .storyTargetSectionNo = stage.StoryTargetSectionNo,
+                                                .isVoice = story->IsPlayVoice,
+                                                .isSkip = story->IsSkipPuzzle,
+                                                .isPuzzleStory = story->IsPuzzleStory,
+                                                .puzzleStoryStatus = story->PuzzleStoryStatus,
+                                                .hasRead = story->HasRead});
+    Util::Save();
+}
+
+// The view
+
+void StoryTeamSelectSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<StoryTeamSelectSceneView>(0);
+    textUtil->SetLabelText(labelReturnButton->TitleText(), 50100067);
+    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
+    textUtil->SetLabelText(ll_targetText, 20500008);
+    textUtil->SetMainButtonText(startBtn.Get(), 20500012);
+    labelReturnButton->SetCallBack(Bind(this, [this] { Leave(OnClose, true).Forget(); }));
+    leftBtn->clickSE = CommonSE::Select;
+    leftBtn->OnClick.Set(Bind(this, [this] { storyTeamSelectContentLoop->Turn(-1); }));
+    rightBtn->clickSE = CommonSE::Select;
+    rightBtn->OnClick.Set(Bind(this, [this] { storyTeamSelectContentLoop->Turn(1); }));
+    startBtn->clickSE = CommonSE::None;
+    startBtn->OnClick.Set(Bind(this, &StoryTeamSelectSceneView::StartBtn_OnClick));
+    gimmickTuturialBtn->clickSE = CommonSE::Open;
+    gimmickTuturialBtn->OnClick.Set(Bind(
+        this, [this] { teamWindows->OpenGimmickTutorials(*popUpContainer, WindowLayer(), *stageData); }));
+    storyTeamSelectContentLoop->SetSelectedTeamNo = Bind(this, [this](int teamNo) {
+        SelectTeam(teamNo);
+        RefreshStartButton();
+    });
+}
+
+int StoryTeamSelectSceneView::WindowLayer() const
+{
+    return GetCanvas() ? GetCanvas()->SortingOrder() + 1 : 1;
+}
+
+void StoryTeamSelectSceneView::SetTeamStoryInfo(StoryTeams teams, Own<StoryStageData> stage,
+                                                Own<SupportCardData> supportCard)
+{
+    if (!stageData) {
+        stageData = std::move(stage);
+        SetTargets();
+    }
+    std::vector<StoryTeamSelectTopData> pages;
+    for (const StoryTeam& team : teams)
+        pages.push_back({team, stageData, supportCard});
+    storyTeamSelectContentLoop->Init(std::move(pages));
+    BindPages();
+}
+
+void StoryTeamSelectSceneView::SetTargets()
+{
+    int count = 0;
+    const auto& stage = stageData->StageInfo;
+    if (stage) {
+        for (const auto& target : stage->targetInfoList)
+            engine::Instantiate(puzzleStageTarget, targets)->Init(count++, *target, *stageData);
+    }
+    noTargetObj->SetActive(count == 0);
+    gimmickTuturialBtn->GetNode().SetActive(teamWindows && stage &&
+                                            !stage->tutorial.tutorialDataList.empty());
+}
+
+void StoryTeamSelectSceneView::BindPages()
+{
+    const auto page = [this] {
+        return storyTeamSelectContentLoop->GetContent(
+            sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().TeamNo);
+    };
+    const Delegate<void(CardData&)> showDetails = Bind(this, [this](CardData& card) {
+        if (card.CharacterCardId != CharacterCardId{})
+            StepAside(Bind(this, [this, card = Own<CardData>(&card)] { OpenCardDetails(card); }));
+    });
+    StoryTeamSelectContent::Actions actions;
+    actions.hasDetails = static_cast<bool>(teamWindows);
+    actions.OnCard = Bind(this, [this](int slot) {
+        PlaySE(CommonSE::Open);
+        if (slot == 4)
+            Leave(ChooseSupportCard, true).Forget();
+        else
+            StepAside(Bind(this, [this, slot] { OpenCardSelector(slot); }));
+    });
+    actions.OnLongClick = showDetails;
+    actions.OnCombination = Bind(this, [this, page, showDetails] {
+        if (const auto* team = page())
+            teamWindows->OpenCombination(*popUpContainer, WindowLayer(),
+                                         team->GetCombinationContentDataList(), showDetails);
+    });
+    actions.OnSumParamDetails = Bind(this, [this, page] {
+        if (const auto* team = page())
+            teamWindows->OpenSumParamDetails(*popUpContainer, WindowLayer(), team->GetCardDataList(),
+                                             *stageData);
+    });
+    actions.OnCostume = Bind(this, [this] { StepAside(OpenCostumes); });
+    actions.OnManagement = Bind(this, [this] { StepAside(OpenManagement); });
+    actions.OnSetting = Bind(this, [this] { OpenSettings(); });
+    actions.OnRecommend = Bind(this, [this] { Recommend(); });
+    actions.OnSetSkillIndex = Bind(this, [this](int index) {
+        for (auto* team : storyTeamSelectContentLoop->Pages())
+            team->SetSkillObj(index);
+    });
+    for (const auto& item : storyTeamSelectContentLoop->Contents())
+        static_cast<StoryTeamSelectContent&>(*item).SetActions(actions);
+}
+
+void StoryTeamSelectSceneView::ShowTeam(int teamNo)
+{
+    storyTeamSelectContentLoop->ShowTeam(teamNo, true);
+    RefreshStartButton();
+}
+
+void StoryTeamSelectSceneView::RefreshTeamStoryInfo()
+{
+    storyTeamSelectContentLoop->RefreshPages();
+    RefreshStartButton();
+}
+
+void StoryTeamSelectSceneView::Refresh()
+{
+    isClosing = false;
+    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+    RefreshStartButton();
+}
+
+/// All four have to be there; a borrowed card needn't.
+void StoryTeamSelectSceneView::RefreshStartButton()
+{
+    const int teamNo = sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().TeamNo;
+    const auto* team = storyTeamSelectContentLoop->GetContent(teamNo);
+    const bool isWhole =
+        team && std::ranges::count(SlotsOf(*team->info.teamStoryInfo), CharacterCardId{}) == 0;
+    isWhole ? startBtn->ShowButton() : startBtn->HideButton();
+}
+
+void StoryTeamSelectSceneView::StartBtn_OnClick()
+{
+    const int teamNo = sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().TeamNo;
+    const auto* page = storyTeamSelectContentLoop->GetContent(teamNo);
+    if (!page)
+        return;
+    const auto available = page->AvailableSkills();
+    if (std::ranges::find(available, false) == available.end())
+        return Start();
+    PlaySE(CommonSE::Open);
+    popUpContainer->CreatePopup<StoryTeamSelectNotAvailableSkill>(WindowLayer())
+        ->Init(page->info, available, Start, Bind(this, [this](CardData& card) {
+                   StepAside(Bind(this, [this, card = Own<CardData>(&card)] { OpenCardDetails(card); }));
+               }));
+}
+
+Task<> StoryTeamSelectSceneView::Leave(Delegate<void()> next, bool isForGood)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    if (isForGood)
+        co_await RootCloseWindow();
+    else
+        co_await popUpContainer->ApplyCurrentRootPopupBlur(false, false);
+    next();
+}
+
+// The two together
+
+void StoryTeamSelectScenePresenter::BindToModel()
+{
+    model->OnSetTeamStoryInfo = Bind(view, &StoryTeamSelectSceneView::SetTeamStoryInfo);
+    model->OnSelectTeam = Bind(view, &StoryTeamSelectSceneView::ShowTeam);
+    model->OnTeamChanged = Bind(view, &StoryTeamSelectSceneView::RefreshTeamStoryInfo);
+    model->OnLeaveForPuzzle = Bind(view, &StoryTeamSelectSceneView::RootClose);
+}
+
+void StoryTeamSelectScenePresenter::BindToView()
+{
+    view->SelectTeam = Bind(model, &StoryTeamSelectSceneModel::SelectTeam);
+    view->OpenCardSelector = Bind(model, &StoryTeamSelectSceneModel::OpenCardSelectorScene);
+    view->OpenCardDetails = Bind(model, &StoryTeamSelectSceneModel::OpenCardDetailsScene);
+    view->OpenCostumes = Bind(model, &StoryTeamSelectSceneModel::OpenTeamSelectCostumeChangeScene);
+    view->OpenSettings = Bind(model, &StoryTeamSelectSceneModel::OpenTeamSelectSettingScene);
+    view->OpenManagement = Bind(model, &StoryTeamSelectSceneModel::OpenTeamSelectManagementScene);
+    view->Recommend = Bind(model, &StoryTeamSelectSceneModel::SetRecommendParty);
+    view->ChooseSupportCard = Bind(model, &StoryTeamSelectSceneModel::ChooseSupportCard);
+    view->Start = Bind(model, &StoryTeamSelectSceneModel::Start);
+    view->OnClose = Bind(model, &StoryTeamSelectSceneModel::Close);
+}
+
+} // namespace k7n::Story

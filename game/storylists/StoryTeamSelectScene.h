@@ -1,0 +1,147 @@
+#pragma once
+
+#include "client/frame/packs/Plays.h"
+#include "client/frame/packs/Puzzle.h"
+#include "client/frame/services/Puzzle.h"
+#include "client/frame/services/Teams.h"
+#include "client/net/Api.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/QuestionPopUp.h"
+#include "game/storylists/StoryTeamPages.h"
+
+namespace k7n {
+class ISceneLoader;
+class IUserData;
+class SceneLoaderManager;
+} // namespace k7n
+
+/// The last stop before the puzzle of a story: who plays it.
+namespace k7n::Story {
+
+/// The leader, then the members.
+using TeamSlots = std::array<CharacterCardId, 4>;
+TeamSlots SlotsOf(const TeamStoryInfo& team);
+void SetSlots(TeamStoryInfo& team, const TeamSlots& slots);
+/// Puts a card into a slot, or empties it. A card that is in the team already changes places with the one
+/// that gives way, unless that one can't lead.
+TeamSlots ReplaceCard(TeamSlots slots, std::size_t slot, CharacterCardId chosen,
+                      const std::function<bool(CharacterCardId)>& canLead);
+
+class StoryTeamSelectSceneModel : public Model
+{
+public:
+    engine::Delegate<void(StoryTeams, Own<StoryStageData>, Own<SupportCardData>)> OnSetTeamStoryInfo;
+    engine::Delegate<void(int)> OnSelectTeam;
+    engine::Delegate<void()> OnTeamChanged;
+    engine::Delegate<Task<>()> OnLeaveForPuzzle;
+
+    void Initialize() override {}
+    void AfterBind() override;
+    void ReceiveData(const std::any& data) override;
+
+    void SelectTeam(int teamNo) { Pack().TeamNo = teamNo; }
+    void OpenCardSelectorScene(int slot);
+    void OpenCardDetailsScene(Own<CardData> card);
+    void OpenTeamSelectCostumeChangeScene();
+    void OpenTeamSelectSettingScene();
+    void OpenTeamSelectManagementScene();
+    void SetRecommendParty();
+    void ChooseSupportCard();
+    void Start() { PlayPuzzle().Forget(); }
+    void Close();
+
+private:
+    StoryTeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<StoryTeamSelectSceneDataPack>(); }
+    StoryStageData& Stage() { return dynamic_cast<StoryStageData&>(*Pack().StageData); }
+    TeamStoryInfo& Team() { return *teams[static_cast<std::size_t>(Pack().TeamNo - 1)]; }
+    bool CanLead(CharacterCardId card) const;
+    void ReadTeams();
+    void ShowTeams();
+    Task<bool> TeamStorySet();
+    Task<bool> PuzzleWithStoryStart();
+    Task<> PlayPuzzle();
+    void RememberStory();
+
+    Inject<IApiManager> apiManager;
+    Inject<IUserData> userData;
+    Inject<ITable> table;
+    Inject<ICardUtil> cardUtil;
+    Inject<IStageUtil> stageUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<ParentPresenter> parent;
+    StoryTeams teams;                ///< The player's, until the server has taken a change.
+    CharacterId leaderCharacterId{}; ///< Who has to lead; 0 for anybody.
+    std::size_t preSelectIndex = 0;
+    bool isStarting = false;
+};
+
+class StoryTeamSelectSceneView : public PopUpBase
+{
+    COMPONENT(StoryTeamSelectSceneView)
+
+public:
+    engine::Delegate<void(int)> SelectTeam;
+    engine::Delegate<void(int)> OpenCardSelector;
+    engine::Delegate<void(Own<CardData>)> OpenCardDetails;
+    engine::Delegate<void()> OpenCostumes;
+    engine::Delegate<void()> OpenSettings;
+    engine::Delegate<void()> OpenManagement;
+    engine::Delegate<void()> Recommend;
+    engine::Delegate<void()> ChooseSupportCard;
+    engine::Delegate<void()> Start;
+    engine::Delegate<void()> OnClose;
+
+    void Initialize() override;
+    void AfterBind() override { OpenWindow().Forget(); }
+    void Refresh() override;
+    void SetTeamStoryInfo(StoryTeams teams, Own<StoryStageData> stage, Own<SupportCardData> supportCard);
+    void ShowTeam(int teamNo);
+    void RefreshTeamStoryInfo();
+    Task<> RootClose() { return RootCloseWindow(); }
+    void CurtainCallBack() override {}
+
+private:
+    void SetTargets();
+    void BindPages();
+    void RefreshStartButton();
+    void StartBtn_OnClick();
+    /// Another screen comes on top: this one steps aside, and is back with `Refresh`.
+    void StepAside(Delegate<void()> open) { Leave(std::move(open), false).Forget(); }
+    Task<> Leave(Delegate<void()> next, bool isForGood);
+    int WindowLayer() const;
+
+    Inject<ITable> table;
+    Inject<ITextUtil> textUtil;
+    Inject<ITeamWindows> teamWindows;
+    Ref<PopUpContainer> popUpContainer;
+    Ref<LabelReturnButton> labelReturnButton;
+    Ref<MainButton> leftBtn;
+    Ref<MainButton> rightBtn;
+    Ref<MainButton> startBtn;
+    Ref<MainButton> gimmickTuturialBtn;
+    Ref<StoryTeamSelectContentLoop> storyTeamSelectContentLoop;
+    Ref<engine::Label> ll_targetText;
+    Ref<engine::Node> noTargetObj;
+    Ref<engine::Node> targets;
+    Ref<class PuzzleStageTarget> puzzleStageTarget;
+    Own<StoryStageData> stageData;
+};
+
+class StoryTeamSelectScenePresenter : public Presenter<StoryTeamSelectSceneView, StoryTeamSelectSceneModel>
+{
+public:
+    explicit StoryTeamSelectScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override;
+    void BindToView() override;
+};
+
+class StoryTeamSelectSceneLifeTimeScope
+    : public MVPLifetimeScope<StoryTeamSelectScenePresenter, StoryTeamSelectSceneModel,
+                              StoryTeamSelectSceneView>
+{
+    COMPONENT(StoryTeamSelectSceneLifeTimeScope)
+};
+
+} // namespace k7n::Story
