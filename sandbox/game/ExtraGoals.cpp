@@ -32,10 +32,10 @@ public:
         case Code::PieceEraseMultiAnd:
         case Code::PieceEraseMultiOr:
         case Code::GimmickErase:
-        case Code::GimmickAchieve:
             return Pieces([&](const auto& piece) { return IsPiece(piece, target); },
                           &PuzzlePlayPieceInfo::EraseCount);
         case Code::GimmickCreate:
+        case Code::GimmickAchieve:
             return Pieces([&](const auto& piece) { return IsPiece(piece, target); },
                           &PuzzlePlayPieceInfo::CreateCount);
         case Code::PieceColorEraseSingle:

@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <fstream>
 #include <set>
 
@@ -111,22 +112,18 @@ TEST_F(SandboxAssets, ServeDrawingsAndWhatIsCutOutOfThem)
     EXPECT_TRUE(looksLike(open("card_icon_3"), 255, 0, 0)) << "an old picture came for a new drawing";
 }
 
-TEST_F(SandboxAssets, BuildStagesThatCanBePlayed)
+TEST_F(SandboxAssets, MakeStagesToTheirSongs)
 {
-    for (const std::string name : {"Stage1_1_1", "Stage1_5_2", "StoryStage1_1_1_3", "prologue_stage"}) {
+    const auto lastBarOf = [&](const std::string& name) {
         const auto stage = Decode<PuzzlePrototype::StageInfo>(Get("Stages/" + name + ".k7nStage"));
-        ASSERT_EQ(stage.map.size(), 80U) << name;
-        ASSERT_EQ(stage.spawnerMap.size(), 80U) << name;
-        EXPECT_GT(std::ranges::count(stage.spawnerMap, 0), 60) << name;
-        ASSERT_EQ(stage.phaseList.size(), 1U) << name;
-        EXPECT_GE(stage.phaseList[0]->Session, 4) << name;
-        // All that has to be collected also falls.
-        for (const auto& target : stage.targetInfoList) {
-            const auto falls = [&](const auto& piece) { return piece->id == target->targetId; };
-            EXPECT_TRUE(target->targetId == 0 || std::ranges::any_of(stage.spawnerType[0]->pieceDrop, falls))
-                << name;
-        }
-    }
+        EXPECT_EQ(stage.map.size(), 80U) << name;
+        return stage.phaseList[0]->bgmInfo->lastBar;
+    };
+    // The same stage takes as long to a fast song as to a slow one.
+    EXPECT_EQ(lastBarOf("Stage1_1_1"), std::lround(90 / (4 * 60.0 / 110)));
+    EXPECT_EQ(lastBarOf("Stage6_1_1"), std::lround(90 / (4 * 60.0 / 176)));
+    lastBarOf("StoryStage1_1_1_4");
+    lastBarOf("prologue_stage");
     EXPECT_EQ(Get("Stages/Stage99_1_1.k7nStage", sandbox).status, 404);
 }
 

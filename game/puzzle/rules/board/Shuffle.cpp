@@ -51,19 +51,24 @@ void PieceManager::CheckNeedShuffle()
 
 Task<> PieceManager::Shuffle()
 {
-    CellList cells;
-    for (int index = 0; index < PuzzleUtil::mapSize; ++index) {
-        const Piece* piece = GetPieceFromIndex(index);
-        if (piece && PuzzleUtil::IsColorPiece(piece->id()) && piece->isSwap())
-            cells.push_back(index);
-    }
-    if (cells.empty())
+    const auto findCells = [this] {
+        CellList cells;
+        for (int index = 0; index < PuzzleUtil::mapSize; ++index) {
+            const Piece* piece = GetPieceFromIndex(index);
+            if (piece && PuzzleUtil::IsColorPiece(piece->id()) && piece->isSwap())
+                cells.push_back(index);
+        }
+        return cells;
+    };
+    if (findCells().empty())
         co_return;
     puzzleStatus = PuzzleStatus::shuffle;
     const double start = play->Now();
     play->screen->PlayShuffleAnimation();
     co_await engine::Delay(AnnouncementMs, DestroyToken());
     play->score->AddScoreDirect(ConsolationScore);
+    // Some may have gone meanwhile.
+    const CellList cells = findCells();
     bool hasMoves = false;
     for (int i = 0; i < MostTries && !hasMoves; ++i)
         hasMoves = Rearrange(cells);

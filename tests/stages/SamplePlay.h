@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/core/Loop.h"
+#include "game/puzzle/rules/AutoSelectController.h"
+#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/session/Metronome.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace k7n::Puzzle {
+
+/// The names of all sample stages.
+std::vector<std::string> SampleStages();
+
+/// A play of a sample stage as the game has it, on a clock of its own.
+class SamplePlay
+{
+public:
+    /// `strength` is the sum of the team's parameters.
+    explicit SamplePlay(const std::string& name, std::uint64_t seed, float strength = 6000);
+
+    void Run(double seconds);
+    /// Plays by itself until it is over.
+    void Finish(bool isClever);
+    bool IsOver() const { return isOver; }
+    /// Of the music that it needs.
+    double Length() const { return length; }
+    std::string Result() const;
+
+    engine::Loop loop;
+    Own<Play> play;
+
+private:
+    std::optional<Metronome> metronome;
+    Own<AutoSelectController> player;
+    double music = 0;
+    double length = 0;
+    bool isOver = false;
+};
+
+} // namespace k7n::Puzzle

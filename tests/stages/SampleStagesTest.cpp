@@ -1,0 +1,94 @@
+#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/board/StageMap.h"
+#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/session/SessionManager.h"
+#include "tests/stages/SamplePlay.h"
+#include "tools/stages/Stage.h"
+
+#include <gtest/gtest.h>
+
+namespace k7n::Puzzle {
+namespace {
+
+class SampleStage : public testing::TestWithParam<std::string>
+{
+};
+
+TEST_P(SampleStage, CanBeWonAndIsTheSameForTheSameSeed)
+{
+    const auto play = [](std::uint64_t seed) {
+        SamplePlay game(GetParam(), seed);
+        EXPECT_EQ(FindFault(*game.play->stage, 4), std::nullopt);
+        game.Finish(true);
+        EXPECT_TRUE(game.IsOver()) << "the music has ended, the play hasn't";
+        return std::pair(game.play->score->isCompleted, game.play->score->score);
+    };
+    int won = 0;
+    for (std::uint64_t seed = 1; seed <= 5; ++seed)
+        won += play(seed).first;
+    EXPECT_GT(won, 0) << "nobody ever wins it";
+    EXPECT_EQ(play(1), play(1));
+}
+
+/// Drags and taps without sense, several times a second.
+TEST_P(SampleStage, EndsHoweverItIsTouched)
+{
+    SamplePlay game(GetParam(), 3);
+    PieceManager& board = *game.play->board;
+    engine::Random hand(7);
+    for (int i = 0; i < 10'000 && !game.IsOver(); ++i) {
+        const int cell = hand.Range(0, PuzzleUtil::mapSize - PuzzleUtil::width - 1);
+        Piece* first = board.GetPieceFromIndex(cell);
+        Piece* second = board.GetPieceFromIndex(cell + (hand.Range(0, 2) ? 1 : PuzzleUtil::width));
+        if (first && second && board.isReady())
+            board.SwapPiece(*first, *second);
+        if (first && hand.Range(0, 4) == 0)
+            board.TapPiece(*first);
+        game.Run(1 / 60.0);
+    }
+    game.Run(game.Length() + 5);
+    EXPECT_TRUE(game.IsOver());
+    game.play->session->Clear();
+    const auto end = board.FinishGame();
+    for (int i = 0; i < 600; ++i)
+        game.loop.Frame(1 / 60.0);
+    EXPECT_TRUE(end.IsDone()) << "something on the board never ends";
+    EXPECT_FALSE(board.IsBusy());
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SampleStage, testing::ValuesIn(SampleStages()),
+                         [](const auto& stage) { return stage.param; });
+
+TEST(StageText, TellsEachMistakeWithItsPlace)
+{
+    const auto complaint = [](std::string_view text) -> std::string {
+        try {
+            stages::ReadStage(text, "x.txt", {});
+        } catch (const stages::StageMistakes& mistakes) {
+            return mistakes.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(complaint("rank 100\ntarget score 5\n"), "");
+    const struct
+    {
+        std::string_view text, mistake;
+    } cases[] = {
+        {"rank 100\ntarget dragon 5", "x.txt:2: there is no piece \"dragon\""},
+        {"rank 100\ntarget boss 1", "x.txt:2: \"boss\" never comes to the board"},
+        {"rank 100\ntarget red 0", "x.txt:2: a target wants nothing"},
+        {"target red 1", "x.txt:1: there is no rank"},
+        {"rank 100\ntarget red 1\nchapter 0 round 2", "x.txt:3: a bar can't go \"round\""},
+        {"rank 100\ntarget red 1\nchapter 0 up 0.1", "x.txt:3: a bar takes quarters of beats for a cell"},
+        {"rank 100\ntarget red 1\nchapter 0 up 2\nchapter 63/64 down 8", "x.txt:4: the chapter is too short"},
+        {"rank 100\ntarget red 1\nboard\n~~~", "x.txt:3: a board has eight lines"},
+        {"rank 100\ntarget red 1\nseconds ten", "x.txt:3: \"ten\" is no number"},
+        {"rank 100\ntarget red 1\nphase\ntarget blue 1\nphase\ntarget score 1",
+         "x.txt:6: a phase only wants pieces"},
+    };
+    for (const auto& [text, mistake] : cases)
+        EXPECT_NE(complaint(text).find(mistake), std::string::npos) << text << "\n-> " << complaint(text);
+}
+
+} // namespace
+} // namespace k7n::Puzzle

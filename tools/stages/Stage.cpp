@@ -1,0 +1,609 @@
+#include "tools/stages/Stage.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <optional>
+#include <set>
+#include <sstream>
+#include <vector>
+
+namespace k7n::stages {
+
+namespace {
+
+using namespace PuzzlePrototype;
+
+constexpr int Width = 10;
+constexpr int Height = 8;
+constexpr int Screens = 3; ///< In each direction, of the map of a stage with several boards.
+constexpr int Hole = -1;
+constexpr int NoCell = -2;
+constexpr int Boss = 100'029;
+constexpr int FirstCounter = 100'018;
+constexpr int LastCounter = 100'023;
+
+bool IsLarge(int piece)
+{
+    return piece == Boss || (piece >= FirstCounter && piece <= LastCounter);
+}
+
+struct Line
+{
+    int number = 0;
+    std::vector<std::string> words;
+};
+
+class Mistakes
+{
+public:
+    explicit Mistakes(std::string file) : file(std::move(file)) {}
+    void Add(int line, const std::string& text)
+    {
+        all += (all.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text;
+    }
+    void Throw() const
+    {
+        if (!all.empty())
+            throw StageMistakes(all);
+    }
+
+private:
+    std::string file;
+    std::string all;
+};
+
+std::vector<Line> Split(std::string_view text)
+{
+    std::vector<Line> lines;
+    std::istringstream stream{std::string(text)};
+    std::string content;
+    for (int number = 1; std::getline(stream, content); ++number) {
+        Line line{number, {}};
+        std::istringstream words(content);
+        for (std::string word; words >> word && word != "//";)
+            line.words.push_back(word);
+        if (!line.words.empty())
+            lines.push_back(std::move(line));
+    }
+    return lines;
+}
+
+/// One board's pictures: its pieces, what lies under them, and where each kind of spawner is.
+struct Picture
+{
+    int line = 0;
+    std::vector<std::string> rows;
+    bool IsGiven() const { return !rows.empty(); }
+};
+
+struct BoardText
+{
+    Picture board, floor, drops;
+};
+
+/// Reads a stage, statement by statement, and notes all mistakes on the way.
+class Reader
+{
+public:
+    Reader(const std::string& file, const Song& song) : mistakes(file), song(song)
+    {
+        letters = {{'~', 0}, {'.', Hole}, {'#', NoCell}, {'r', 1}, {'p', 2},
+                   {'l', 3}, {'b', 4},    {'y', 5},      {'g', 6}};
+        stage.attributeInfo = PuzzlePrototype::SettingInfo{
+            .stageAttibute = CardAttributeCode::All, .SpCost = 1, .callBackMarker = true};
+        stage.life = {.defaultValue = 0, .damage = 1, .recoveryRate = 0.05F, .continuePermission = true};
+        AddPhase(1);
+        lastBar = song.bars;
+    }
+
+    StageInfo Read(std::string_view text)
+    {
+        const std::vector<Line> lines = Split(text);
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            line = lines[i].number;
+            if (Picture* picture = PictureOf(lines[i])) {
+                picture->line = line;
+                while (i + 1 < lines.size() && picture->rows.size() < Height)
+                    picture->rows.push_back(lines[++i].words[0]);
+            } else {
+                ReadStatement(lines[i]);
+            }
+        }
+        Finish();
+        mistakes.Throw();
+        return std::move(stage);
+    }
+
+private:
+    // Words.
+
+    void Complain(const std::string& text) { mistakes.Add(line, text); }
+
+    double Number(const std::string& word)
+    {
+        // "1/2" is a part of the whole.
+        const auto slash = word.find('/');
+        double value = 0;
+        const char* end = word.data() + (slash == std::string::npos ? word.size() : slash);
+        const auto read = std::from_chars(word.data(), end, value);
+        if (read.ec != std::errc() || read.ptr != end) {
+            Complain("\"" + word + "\" is no number");
+            return 0;
+        }
+        return slash == std::string::npos ? value : value / std::max(Number(word.substr(slash + 1)), 1.0);
+    }
+    int Whole(const std::string& word) { return static_cast<int>(Number(word)); }
+    std::string Word(const Line& statement, std::size_t place)
+    {
+        if (place < statement.words.size())
+            return statement.words[place];
+        Complain("\"" + statement.words[0] + "\" lacks something");
+        return "0";
+    }
+    int Piece(const std::string& name)
+    {
+        const int piece = PieceOf(name);
+        if (piece == 0)
+            Complain("there is no piece \"" + name + "\"");
+        return piece;
+    }
+
+    // Statements.
+
+    Picture* PictureOf(const Line& statement)
+    {
+        const std::string& word = statement.words[0];
+        if (word == "board")
+            return &boards.back().board;
+        if (word == "floor")
+            return &boards.back().floor;
+        return word == "drops" ? &boards.back().drops : nullptr;
+    }
+
+    void ReadStatement(const Line& s)
+    {
+        const std::string& word = s.words[0];
+        if (word == "rank")
+            stage.scoreInfo.scoreRank = {{"ssRank", Whole(Word(s, 1))}};
+        else if (word == "combo")
+            stage.scoreInfo.averageCombo = Whole(Word(s, 1));
+        else if (word == "attribute")
+            ReadAttribute(Word(s, 1));
+        else if (word == "sp")
+            stage.attributeInfo->SpCost = static_cast<float>(Number(Word(s, 1)));
+        else if (word == "life")
+            ReadLife(s);
+        else if (word == "seconds")
+            ReadLength(Number(Word(s, 1)));
+        else if (word == "tutorial")
+            stage.tutorial.tutorialDataList.push_back(
+                TutorialData{.tutorialId = static_cast<std::uint32_t>(Whole(Word(s, 1))),
+                             .showOnStart = s.words.size() > 2 && s.words[2] == "start"});
+        else if (word == "letter")
+            letters[Word(s, 1)[0]] = Piece(Word(s, 2));
+        else if (word == "drop")
+            ReadDrop(s);
+        else if (word == "target")
+            ReadTarget(s);
+        else if (word == "phase")
+            AddPhase(line);
+        else if (word == "chapter")
+            ReadChapter(s);
+        else if (word == "also")
+            ReadSubBar(s);
+        else if (word == "gimmick")
+            ReadGimmick(s);
+        else if (word == "story")
+            LastChapter().puzzleStoryNo = Whole(Word(s, 1));
+        else if (word == "quantize")
+            LastChapter().quantize = {Whole(Word(s, 1))};
+        else if (word == "endless")
+            chapters->loop = true;
+        else
+            Complain("nobody knows \"" + word + "\"");
+    }
+
+    void ReadAttribute(const std::string& name)
+    {
+        static const std::map<std::string, CardAttributeCode> Names{{"all", CardAttributeCode::All},
+                                                                    {"sun", CardAttributeCode::Sun},
+                                                                    {"moon", CardAttributeCode::Moon},
+                                                                    {"star", CardAttributeCode::Star}};
+        if (const auto found = Names.find(name); found != Names.end())
+            stage.attributeInfo->stageAttibute = found->second;
+        else
+            Complain("there is no attribute \"" + name + "\"");
+    }
+
+    /// life HEARTS [damage N] [recovery N]
+    void ReadLife(const Line& s)
+    {
+        stage.life.defaultValue = static_cast<float>(Number(Word(s, 1)));
+        for (std::size_t i = 2; i + 1 < s.words.size(); i += 2) {
+            if (s.words[i] == "damage")
+                stage.life.damage = static_cast<float>(Number(s.words[i + 1]));
+            else if (s.words[i] == "recovery")
+                stage.life.recoveryRate = static_cast<float>(Number(s.words[i + 1]));
+            else
+                Complain("a life has no \"" + s.words[i] + "\"");
+        }
+    }
+
+    /// In whole bars, and never longer than the song.
+    void ReadLength(double seconds)
+    {
+        const double barSeconds = song.measure * 60.0 / song.bpm;
+        lastBar = std::clamp(static_cast<int>(std::lround(seconds / barSeconds)), 4, song.bars);
+    }
+
+    /// drop LETTER PIECE WEIGHT ... [gimmicks PIECE WEIGHT ... every N]
+    void ReadDrop(const Line& s)
+    {
+        const char letter = Word(s, 1)[0];
+        if (!spawners.emplace(letter, static_cast<int>(spawners.size())).second)
+            return Complain(std::string("there are two drops ") + letter);
+        DropCell cell{.ratio = {1, 0}};
+        bool isGimmick = false;
+        for (std::size_t i = 2; i + 1 < s.words.size() || (i < s.words.size() && s.words[i] == "gimmicks");) {
+            if (s.words[i] == "gimmicks") {
+                isGimmick = true;
+                cell.ratio = {19, 1};
+                ++i;
+                continue;
+            }
+            const int number = Whole(s.words[i + 1]);
+            if (s.words[i] == "every") {
+                cell.ratio = {std::max(number - 1, 0), 1};
+            } else {
+                const int piece = Piece(s.words[i]);
+                falling.insert(piece);
+                if (isGimmick)
+                    cell.gimmickDrop.push_back(GimmickDrop{.id = piece, .ratio = number});
+                else
+                    cell.pieceDrop.push_back(PieceDrop{.id = piece, .ratio = number});
+            }
+            i += 2;
+        }
+        if (cell.pieceDrop.size() < 3)
+            Complain("fewer than three pieces make matches without end");
+        if (cell.ratio.second > 0 && cell.gimmickDrop.empty())
+            Complain("no gimmick can fall");
+        stage.spawnerType.push_back(std::move(cell));
+    }
+
+    /// target score N, or target PIECE N
+    void ReadTarget(const Line& s)
+    {
+        const std::string what = Word(s, 1);
+        const int value = Whole(Word(s, 2));
+        const int piece = what == "score" ? 0 : Piece(what);
+        if (value < 1)
+            Complain("a target wants nothing");
+        if (piece == 0 && isInPhase)
+            Complain("a phase only wants pieces");
+        auto& targets = isInPhase ? stage.phaseList.back()->targetInfoList : stage.targetInfoList;
+        if (std::ranges::any_of(targets, [&](const auto& target) { return target->targetId == piece; }))
+            Complain("\"" + what + "\" is wanted twice");
+        targets.push_back(TargetInfo{.targetId = piece, .value = value});
+        wanted.emplace_back(line, piece, what);
+    }
+
+    void AddPhase(int number)
+    {
+        const auto count = static_cast<int>(stage.phaseList.size());
+        if (count == 0 || isInPhase) {
+            if (count >= Screens * Screens)
+                return Complain("there are too many phases");
+            stage.phaseList.push_back(
+                Phase{.StartAxisX = count % Screens * Width, .StartAxisY = count / Screens * Height});
+            boards.emplace_back().board.line = number;
+        }
+        isInPhase = isInPhase || count > 0;
+    }
+
+    // The way of the bars.
+
+    Chapter& LastChapter()
+    {
+        if (chapters->chapter.empty()) {
+            Complain("there is no chapter yet");
+            chapters->chapter.push_back(Chapter{.seekBarInfo = SeekBarInfo{}});
+        }
+        return *chapters->chapter.back();
+    }
+
+    /// DIRECTION BEATS-PER-CELL [from N to N] [lightning|double|sleep|fever|still]
+    SeekBarInfo ReadBar(const Line& s, std::size_t first)
+    {
+        const std::string way = Word(s, first);
+        SeekBarInfo bar{.cell = static_cast<float>(Number(Word(s, first + 1)))};
+        const bool isAcross = way == "right" || way == "left";
+        if (!isAcross && way != "up" && way != "down")
+            Complain("a bar can't go \"" + way + "\"");
+        const float ticks = bar.cell * 4;
+        if (ticks < 1 || ticks != std::floor(ticks))
+            Complain("a bar takes quarters of beats for a cell");
+        bar.axis = isAcross ? 2 : 1;
+        bar.start = 0;
+        bar.end = isAcross ? Width : Height;
+        for (std::size_t i = first + 2; i < s.words.size(); ++i) {
+            const std::string& word = s.words[i];
+            if (word == "from")
+                bar.start = static_cast<float>(Number(Word(s, ++i)));
+            else if (word == "to")
+                bar.end = static_cast<float>(Number(Word(s, ++i)));
+            else if (word == "still")
+                bar.stopMode = true;
+            else
+                bar.seekBarEffect = {EffectOf(word), 1};
+        }
+        if (bar.start >= bar.end || bar.end > (isAcross ? Width : Height))
+            Complain("a bar has no way to go");
+        if (way == "down" || way == "left")
+            std::swap(bar.start, bar.end);
+        return bar;
+    }
+
+    int EffectOf(const std::string& name)
+    {
+        static const std::map<std::string, int> Effects{
+            {"lightning", 1}, {"double", 2}, {"sleep", 3}, {"fever", 777}};
+        const auto found = Effects.find(name);
+        if (found == Effects.end())
+            Complain("a bar can't be \"" + name + "\"");
+        return found == Effects.end() ? 0 : found->second;
+    }
+
+    /// chapter WHERE BAR: where is a part of the stage, 0 for its beginning
+    void ReadChapter(const Line& s)
+    {
+        const double where = Number(Word(s, 1));
+        if (where < 0 || where >= 1 || (!starts.empty() && where <= starts.back()))
+            Complain("the chapters are out of order");
+        if (starts.empty() && where != 0)
+            Complain("the first chapter begins at 0");
+        starts.push_back(where);
+        chapterLines.push_back(line);
+        chapters->chapter.push_back(Chapter{.seekBarInfo = ReadBar(s, 2), .quantize = {1}});
+    }
+
+    void ReadSubBar(const Line& s)
+    {
+        Chapter& chapter = LastChapter();
+        const auto number = static_cast<int>(chapter.subSeekBarInfoList.size()) + 1;
+        chapter.subSeekBarInfoList.push_back(SubSeekBarInfo{.no = number, .seekBarInfo = ReadBar(s, 1)});
+    }
+
+    /// gimmick boss [normal|hard] [CLOUDS] [SECONDS]
+    void ReadGimmick(const Line& s)
+    {
+        Chapter& chapter = LastChapter();
+        chapter.chapterGimmick = Piece(Word(s, 1));
+        if (chapter.chapterGimmick != Boss)
+            return Complain("only a boss acts by chapters");
+        const bool isHard = s.words.size() > 2 && s.words[2] == "hard";
+        const int clouds = s.words.size() > 3 ? Whole(s.words[3]) : 5;
+        const double seconds = s.words.size() > 4 ? Number(s.words[4]) : isHard ? 4 : 6;
+        chapter.chapterGimmickParamList = {isHard ? 1 : 0, static_cast<int>(seconds * 1000), clouds};
+    }
+
+    // What follows from everything.
+
+    void Finish()
+    {
+        line = 1;
+        if (stage.scoreInfo.scoreRank.empty() || *stage.scoreInfo.scoreRank.Find("ssRank") < 1)
+            Complain("there is no rank");
+        if (stage.spawnerType.empty()) {
+            DropCell cell{.ratio = {1, 0}};
+            for (int color = 1; color <= 6; ++color) {
+                cell.pieceDrop.push_back(PieceDrop{.id = color, .ratio = 1});
+                falling.insert(color);
+            }
+            spawners['a'] = 0;
+            stage.spawnerType.push_back(std::move(cell));
+        }
+        if (starts.empty()) {
+            starts.push_back(0);
+            chapterLines.push_back(1);
+            chapters->chapter.push_back(Chapter{.seekBarInfo = SeekBarInfo{}, .quantize = {1}});
+        }
+        SetChapters();
+        LayOutBoards();
+        CheckTargets();
+        const auto music = BGMInfo{.MusicInfoId = song.track, .MusicCueId = song.cue, .lastBar = lastBar};
+        for (const auto& phase : stage.phaseList) {
+            phase->bgmInfo = music;
+            phase->chapterInfo = chapters;
+        }
+        stage.phaseList[0]->Session = sessions;
+    }
+
+    void SetChapters()
+    {
+        const auto barOf = [&](std::size_t i) {
+            return i < starts.size() ? static_cast<int>(std::lround(starts[i] * lastBar)) + 1 : lastBar + 1;
+        };
+        for (std::size_t i = 0; i < starts.size(); ++i) {
+            Chapter& chapter = *chapters->chapter[i];
+            chapter.firstBar = barOf(i);
+            const SeekBarInfo& bar = *chapter.seekBarInfo;
+            const double sweeps = (barOf(i + 1) - barOf(i)) * song.measure /
+                                  static_cast<double>(bar.cell * std::abs(bar.end - bar.start));
+            if (sweeps < 1)
+                mistakes.Add(chapterLines[i], "the chapter is too short for one sweep of its bar");
+            sessions += static_cast<int>(sweeps);
+        }
+    }
+
+    void LayOutBoards()
+    {
+        const bool isWide = boards.size() > 1;
+        const int width = isWide ? Width * Screens : Width;
+        const auto size = static_cast<std::size_t>(isWide ? width * Height * Screens : width * Height);
+        stage.map.assign(size, NoCell);
+        stage.spawnerMap.assign(size, -1);
+        const bool hasFloor =
+            std::ranges::any_of(boards, [](const BoardText& board) { return board.floor.IsGiven(); });
+        if (hasFloor)
+            stage.fixGimmickMap.assign(size, 0);
+        for (std::size_t i = 0; i < boards.size(); ++i) {
+            const Phase& phase = *stage.phaseList[i];
+            // Files list the cells from the upper right corner.
+            const auto placeOf = [&](int x, int y) {
+                return size - 1 -
+                       static_cast<std::size_t>((phase.StartAxisY + y) * width + phase.StartAxisX + x);
+            };
+            LayOut(boards[i], placeOf);
+        }
+    }
+
+    template <class F>
+    void LayOut(const BoardText& text, F placeOf)
+    {
+        for (const Picture* picture : {&text.board, &text.floor, &text.drops}) {
+            if (picture->IsGiven() && !IsWhole(*picture))
+                return;
+        }
+        for (int y = 0; y < Height; ++y) {
+            for (int x = 0; x < Width; ++x) {
+                const std::size_t place = placeOf(x, y);
+                line = text.board.line + Height - y;
+                const int piece = text.board.IsGiven() ? PieceAt(text.board, x, y) : 0;
+                stage.map[place] = piece;
+                if (piece > 0)
+                    lying.insert(piece);
+                if (IsLarge(piece))
+                    CheckRoom(text.board, x, y);
+                if (piece >= 0 && !IsLarge(piece))
+                    stage.spawnerMap[place] = SpawnerAt(text.drops, x, y);
+                if (!text.floor.IsGiven())
+                    continue;
+                line = text.floor.line + Height - y;
+                const int under = PieceAt(text.floor, x, y);
+                stage.fixGimmickMap[place] = std::max(under, 0);
+                if (under > 0)
+                    lying.insert(under);
+            }
+        }
+    }
+
+    bool IsWhole(const Picture& picture)
+    {
+        line = picture.line;
+        if (picture.rows.size() < Height)
+            Complain("a board has eight lines");
+        for (std::size_t row = 0; row < picture.rows.size(); ++row) {
+            line = picture.line + static_cast<int>(row) + 1;
+            if (picture.rows[row].size() != Width)
+                Complain("a line of a board has ten cells, not " + std::to_string(picture.rows[row].size()));
+        }
+        return picture.rows.size() == Height &&
+               std::ranges::all_of(picture.rows, [](const auto& row) { return row.size() == Width; });
+    }
+
+    static char LetterAt(const Picture& picture, int x, int y)
+    {
+        return picture.rows[static_cast<std::size_t>(Height - 1 - y)][static_cast<std::size_t>(x)];
+    }
+    int PieceAt(const Picture& picture, int x, int y)
+    {
+        const auto found = letters.find(LetterAt(picture, x, y));
+        if (found != letters.end())
+            return found->second;
+        Complain(std::string("no piece is written as ") + LetterAt(picture, x, y));
+        return 0;
+    }
+    /// Large pieces reach to the right and down.
+    void CheckRoom(const Picture& picture, int x, int y)
+    {
+        if (x + 1 >= Width || y < 1 || LetterAt(picture, x + 1, y) != '.' ||
+            LetterAt(picture, x, y - 1) != '.' || LetterAt(picture, x + 1, y - 1) != '.')
+            Complain("a large piece needs two by two cells: write . for the other three");
+    }
+    int SpawnerAt(const Picture& drops, int x, int y)
+    {
+        if (!drops.IsGiven())
+            return 0;
+        const char letter = LetterAt(drops, x, y);
+        if (letter == '.' || letter == '#')
+            return letter == '.' ? 0 : -1;
+        const auto found = spawners.find(letter);
+        if (found != spawners.end())
+            return found->second;
+        line = drops.line + Height - y;
+        Complain(std::string("there is no drop ") + letter);
+        return 0;
+    }
+
+    /// Whether the play can bring a piece to the board.
+    bool Comes(int piece) const
+    {
+        constexpr int FirstClap = 100'001, LastClap = 100'003, ThinGlass = 100'007, ThickGlass = 100'009;
+        constexpr int SwitchOn = 100'013, SwitchAsleep = 100'015, Bomb = 100'010, LastArrow = 100'012;
+        const auto has = [this](int id) { return lying.contains(id) || falling.contains(id); };
+        const auto hasAny = [&](int from, int to) {
+            for (int id = from; id <= to; ++id) {
+                if (has(id))
+                    return true;
+            }
+            return false;
+        };
+        if (piece == 0 || has(piece) || (piece >= FirstClap && piece <= LastClap) ||
+            (piece >= Bomb && piece <= LastArrow))
+            return true;
+        if (piece >= ThinGlass && piece <= ThickGlass)
+            return hasAny(piece, ThickGlass);
+        if (piece >= SwitchOn && piece <= SwitchAsleep)
+            return hasAny(piece, SwitchAsleep);
+        const int burden = piece / 100;
+        const auto isBar = [&](int effect) {
+            return std::ranges::any_of(chapters->chapter, [&](const auto& chapter) {
+                return chapter->seekBarInfo->seekBarEffect.first == effect;
+            });
+        };
+        return (burden == 4 && has(Boss)) || (burden == 2 && isBar(1)) || (burden == 3 && isBar(3));
+    }
+
+    void CheckTargets()
+    {
+        for (const auto& [where, piece, name] : wanted) {
+            if (!Comes(piece))
+                mistakes.Add(where, "\"" + name + "\" never comes to the board");
+        }
+        line = 1;
+        if (stage.targetInfoList.empty())
+            Complain("there is no target");
+        for (std::size_t i = 0; i + 1 < stage.phaseList.size(); ++i) {
+            if (stage.phaseList[i]->targetInfoList.empty())
+                mistakes.Add(boards[i].board.line, "a phase has no target, so the next one never comes");
+        }
+    }
+
+    Mistakes mistakes;
+    const Song& song;
+    int line = 0;
+    StageInfo stage;
+    engine::Shared<ChapterInfo> chapters = ChapterInfo{};
+    std::map<char, int> letters;
+    std::map<char, int> spawners;
+    std::vector<BoardText> boards;
+    bool isInPhase = false;
+    int lastBar = 0;
+    int sessions = 0;
+    std::vector<double> starts; ///< Of the chapters, as parts of the stage.
+    std::vector<int> chapterLines;
+    std::set<int> lying, falling;
+    std::vector<std::tuple<int, int, std::string>> wanted;
+};
+
+} // namespace
+
+StageInfo ReadStage(std::string_view text, const std::string& file, const Song& song)
+{
+    return Reader(file, song).Read(text);
+}
+
+} // namespace k7n::stages
