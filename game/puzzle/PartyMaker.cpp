@@ -6,7 +6,22 @@
 #include "schema/master/CardSkills.h"
 #include "schema/master/Cards.h"
 
+#include <stdexcept>
+
 namespace k7n::Puzzle {
+
+namespace {
+
+template <class T>
+const T& Demand(const T* record, CharacterCardId id, const char* what)
+{
+    if (!record)
+        throw std::runtime_error("card " + std::to_string(static_cast<std::uint32_t>(id)) + " has no " +
+                                 what);
+    return *record;
+}
+
+} // namespace
 
 PuzzleParty PartyMaker::Make(const PuzzleSceneDataPack& pack, CardAttributeCode stageAttribute) const
 {
@@ -14,10 +29,15 @@ PuzzleParty PartyMaker::Make(const PuzzleSceneDataPack& pack, CardAttributeCode 
     party.d = pack.d;
     party.s = pack.s;
     party.stageAttributeBonusAddition = pack.AttributeBonus;
+    if (pack.cardDebugDatas.size() == PuzzleParty::Places) {
+        AddDebugCards(party, pack.cardDebugDatas, stageAttribute);
+        return party;
+    }
     if (const auto& team = pack.PuzzleStagePartyData) {
         const std::array own{team->TeamLeader, team->TeamMember1, team->TeamMember2, team->TeamMember3};
         for (std::size_t place = 0; place < own.size(); ++place)
-            Add(party, place, OwnCard(own[place]), stageAttribute);
+            if (own[place] != CharacterCardId{})
+                Add(party, place, OwnCard(own[place]), stageAttribute);
     }
     if (pack.SupportCardData)
         Add(party, PuzzleParty::SupportPlace, Rented(*pack.SupportCardData), stageAttribute);
@@ -53,10 +73,8 @@ engine::Shared<CharacterCardInfo> PartyMaker::Rented(const SupportCardData& card
 void PartyMaker::Add(PuzzleParty& party, std::size_t place, const engine::Shared<CharacterCardInfo>& info,
                      CardAttributeCode stageAttribute) const
 {
-    const MstCharacterCard* record =
-        table.MstCharacterCardTable->TryFindByCharacterCardId(info->CharacterCardId);
-    if (!record)
-        return;
+    const CharacterCardId id = info->CharacterCardId;
+    const auto* record = &Demand(table.MstCharacterCardTable->TryFindByCharacterCardId(id), id, "record");
     party.cards[place] = {.info = info,
                           .attribute = record->CardAttributeCode,
                           .CharacterId = record->CharacterId,
@@ -80,16 +98,39 @@ void PartyMaker::SetSkillCosts(PuzzleParty& party) const
         const auto* skill =
             table.MstCharacterCardAutoSkillLevelTable->TryFindByCharacterCardIdAndAutoSkillLevel(
                 card.info->CharacterCardId, card.info->AutoSkillLevel);
-        if (skill)
-            card.AutoSkillCost = skill->PieceCount;
+        card.AutoSkillCost = Demand(skill, card.info->CharacterCardId, "automatic skill").PieceCount;
     }
     const auto& leader = party.cards[0].info;
     if (!leader)
         return;
     const auto* skill = table.MstCharacterCardSpSkillLevelTable->TryFindByCharacterCardIdAndSpSkillLevel(
         leader->CharacterCardId, leader->SpSkillLevel);
-    if (skill)
-        party.SpSkillCost = skill->SkillCost;
+    party.SpSkillCost = Demand(skill, leader->CharacterCardId, "SP skill").SkillCost;
+}
+
+/// A team that the makers put together by hand: its numbers are given, not those of cards.
+void PartyMaker::AddDebugCards(PuzzleParty& party, const std::vector<CardDebugData>& cards,
+                               CardAttributeCode stageAttribute) const
+{
+    for (std::size_t place = 0; place < cards.size(); ++place) {
+        const CardDebugData& card = cards[place];
+        PuzzleParty::Card& added = party.cards[place];
+        added.attribute = card.AttributeCode;
+        added.AutoSkillCost = card.AutoCost;
+        for (const MstCharacterCard& record : table.MstCharacterCardTable->All()) {
+            if (record.CharacterId != card.Id)
+                continue;
+            added.info = OwnCard(record.CharacterCardId);
+            added.CharacterId = record.CharacterId;
+            added.CutInFileName = record.SpSkillEffectFileName;
+            break;
+        }
+        const bool suits = stageAttribute >= CardAttributeCode::Sun && stageAttribute == card.AttributeCode;
+        const float factor = suits ? (party.stageAttributeBonusAddition + 100) / 100 : 1;
+        party.Aura[place] = party.AuraWithoutSkillEffect[place] = card.Aura * factor;
+        party.Visual[place] = party.VisualWithoutSkillEffect[place] = card.Visual * factor;
+        party.Charisma[place] = party.CharismaWithoutSkillEffect[place] = card.Charisma * factor;
+    }
 }
 
 } // namespace k7n::Puzzle

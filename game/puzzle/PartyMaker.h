@@ -11,7 +11,8 @@ class IUserData;
 
 namespace k7n::Puzzle {
 
-/// Puts the chosen cards into play, as they are now. Cards that suit the stage are stronger on it.
+/// Puts the chosen cards into play, as they are now. Cards that suit the stage are stronger on it. Throws
+/// when master data lack something about one of them.
 class PartyMaker
 {
 public:
@@ -27,6 +28,8 @@ private:
     void Add(PuzzleParty& party, std::size_t place, const engine::Shared<CharacterCardInfo>& info,
              CardAttributeCode stageAttribute) const;
     void SetSkillCosts(PuzzleParty& party) const;
+    void AddDebugCards(PuzzleParty& party, const std::vector<CardDebugData>& cards,
+                       CardAttributeCode stageAttribute) const;
 
     const ITable& table;
     const IUserData& userData;

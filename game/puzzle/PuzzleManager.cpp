@@ -65,6 +65,7 @@ Task<> PuzzleManager::StartPuzzle()
     co_await play->screen->PlayTargetAnimation();
     play->screen->PlayReadyAnimation(countDownSeconds);
     co_await music->Start(play->session.Get());
+    SwitchTone();
 }
 
 Task<> PuzzleManager::PlayTutorial()
@@ -74,7 +75,9 @@ Task<> PuzzleManager::PlayTutorial()
     co_await tutorialPuzzleController->WaitForFirstDelete();
     co_await tutorialPuzzleController->WaitForReachCombos();
     co_await tutorialPuzzleController->WaitForFinishSpSkill();
-    co_await Guard(CompletePuzzle(false));
+    // The music may have ended it already.
+    if (!play->session->isFinished)
+        co_await Guard(CompletePuzzle(false));
 }
 
 void PuzzleManager::LateUpdate()

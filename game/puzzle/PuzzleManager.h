@@ -144,7 +144,8 @@ private:
     Task<> LoadStories();
     bool IsPieceDarkMode() const;
     Play::Setup MakeSetup(PieceInfos pieces) const;
-    Task<> LoadPictures(const PieceInfos& pieces);
+    Task<> LoadResources(const PieceInfos& pieces);
+    void SwitchTone();
     Task<> LoadBackground();
     void ShowPlay();
 

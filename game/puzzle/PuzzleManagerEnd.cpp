@@ -507,6 +507,8 @@ void PuzzleManager::StopSounds()
     AudioManager& audio = *AudioManager::Instance;
     audio.StopBGM(MusicFade);
     audio.SwitchVolumeType(VolumeType::System);
+    audio.RemoveCueSheet("puzzle_general_se");
+    audio.RemoveCueSheetInCache("puzzle_gimmick_general_se");
 }
 
 void PuzzleManager::LeavePuzzleScene(bool isClear)

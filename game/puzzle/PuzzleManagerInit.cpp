@@ -10,6 +10,7 @@
 #include "game/puzzle/PartySkills.h"
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/PuzzleMusic.h"
+#include "game/puzzle/PuzzleResourcePreloader.h"
 #include "game/puzzle/PuzzleScreen.h"
 #include "game/puzzle/StoryPuzzleController.h"
 #include "game/puzzle/TutorialPuzzleController.h"
@@ -51,32 +52,6 @@ const MstMusicInfo& MusicOf(const PuzzlePrototype::StageInfo& stage, const ITabl
     return *music;
 }
 
-/// What the board may show: the colours, and what the stage brings.
-std::vector<std::string> PictureNames(const PieceInfos& pieces, const StageMap& map)
-{
-    std::vector<std::string> names = PuzzleSprites::Names();
-    const auto add = [&](PieceId id) {
-        const auto info = pieces.find(id);
-        if (info != pieces.end() && !info->second.mainSprite.empty())
-            names.push_back(info->second.mainSprite);
-    };
-    for (const auto& [id, info] : pieces) {
-        if (PuzzleUtil::IsNormalPiece(id) || PuzzleUtil::IsClapPiece(id))
-            add(id);
-    }
-    std::ranges::for_each(map.map, add);
-    std::ranges::for_each(map.fixGimmickMap, add);
-    for (const Spawner& spawner : map.spawners) {
-        for (const auto* drops : {&spawner.pieces, &spawner.gimmicks}) {
-            for (const Spawner::Drop& drop : *drops)
-                add(drop.id);
-        }
-    }
-    std::ranges::sort(names);
-    names.erase(std::ranges::unique(names).begin(), names.end());
-    return names;
-}
-
 } // namespace
 
 Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
@@ -102,7 +77,7 @@ Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
     music = newMusic.Get();
     play->session->sounds->music = newMusic;
     co_await music->Load(*StageInfo().phaseList[0]->bgmInfo, *table, DestroyToken());
-    co_await LoadPictures(pieces);
+    co_await LoadResources(pieces);
     co_await LoadBackground();
     ShowPlay();
 }
@@ -178,19 +153,27 @@ Play::Setup PuzzleManager::MakeSetup(PieceInfos pieces) const
             .seed = std::random_device()()};
 }
 
-Task<> PuzzleManager::LoadPictures(const PieceInfos& pieces)
+Task<> PuzzleManager::LoadResources(const PieceInfos& pieces)
 {
-    std::vector<std::string> names;
+    PuzzleResourcePreloader preloader(pieces);
     for (std::size_t phase = 0; phase < play->stage->phaseList.size(); ++phase) {
-        const auto ofPhase = PictureNames(pieces, play->MapOfPhase(phase));
-        names.insert(names.end(), ofPhase.begin(), ofPhase.end());
+        preloader.AddBoard(play->MapOfPhase(phase));
+        preloader.AddSeekBars(*play->stage->phaseList[phase]->chapterInfo);
     }
-    for (const auto& target : play->stage->targetInfoList) {
-        if (const auto info = pieces.find(static_cast<PieceId>(target->targetId)); info != pieces.end())
-            names.push_back(TargetPictureName(info->second));
-    }
-    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true,
-                                                        DestroyToken());
+    preloader.AddTargets(*play->stage);
+    preloader.AddSkills(play->party);
+    co_await preloader.LoadAll(DestroyToken());
+}
+
+/// The sound of deleted pieces, as the player has chosen it.
+void PuzzleManager::SwitchTone()
+{
+    const auto& settings = userData->SettingInfo;
+    ToneId tone = settings ? static_cast<ToneId>(settings->SettingPuzzleInfo->PieceEraseSound) : ToneId{1};
+    if (Pack().ToneId >= 0)
+        tone = static_cast<ToneId>(Pack().ToneId);
+    const MstToneInfo* record = table->MstToneInfoTable->TryFindByToneId(tone);
+    play->session->sounds->SwitchTone(record ? record->SelectorLabelName : "");
 }
 
 Task<> PuzzleManager::LoadBackground()

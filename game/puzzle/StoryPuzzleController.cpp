@@ -25,9 +25,12 @@ Task<> StoryPuzzleController::Init(const Files& files, std::string voiceCueSheet
 {
     if (files.empty())
         co_return;
+    // What isn't active doesn't wake up.
+    storyCanvas->SetActive(true);
     storyController = storyStages->Create(storyCanvas.Get());
     for (const auto& [number, file] : Files(files))
         co_await Load(number, file, voiceCueSheetName);
+    storyCanvas->SetActive(false);
 }
 
 Task<> StoryPuzzleController::Load(int number, std::string file, std::string voiceCueSheetName)

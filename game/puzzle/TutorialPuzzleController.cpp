@@ -49,13 +49,14 @@ Task<> TutorialPuzzleController::PlayStep(State step, TutorialSlideCode slide, i
     return end.GetTask();
 }
 
-Task<> TutorialPuzzleController::PlayMission(State step, TutorialSlideCode slide,
-                                             std::function<bool()> isDone)
+Task<bool> TutorialPuzzleController::PlayMission(State step, TutorialSlideCode slide,
+                                                 std::function<bool()> isDone)
 {
     const Task<> mission = PlayStep(step, slide);
     co_await engine::WaitUntil(std::move(isDone), DestroyToken());
     tutorialUtil->SetExternalScriptIsCompleted();
     co_await mission;
+    co_return !play->session->isFinished;
 }
 
 Task<> TutorialPuzzleController::WaitForReadInitialTutorialSlides()
@@ -70,32 +71,41 @@ Task<> TutorialPuzzleController::WaitForReadInitialTutorialSlides()
 Task<> TutorialPuzzleController::WaitForFirstDelete()
 {
     const Ref<Play> it = play;
-    co_await PlayMission(State::FirstPuzzleTutorialMission1AfterStartPuzzle, TutorialSlideCode::Puzzle2,
-                         [it] { return it->score->score > 0 || it->session->isFinished; });
-    co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle3, true);
+    if (it->session->isFinished)
+        co_return;
+    const bool isDone =
+        co_await PlayMission(State::FirstPuzzleTutorialMission1AfterStartPuzzle, TutorialSlideCode::Puzzle2,
+                             [it] { return it->score->score > 0 || it->session->isFinished; });
+    if (isDone)
+        co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle3, true);
 }
 
 Task<> TutorialPuzzleController::WaitForReachCombos()
 {
     const Ref<Play> it = play;
+    if (it->session->isFinished)
+        co_return;
     it->combo->ResetComboCount().Forget();
     Hold();
     co_await PlayStep(State::FirstPuzzleTutorialStep2);
     Release();
     int reachedIn = 0; // The turn in which the combo was reached has to be over.
-    co_await PlayMission(State::FirstPuzzleTutorialMission2, TutorialSlideCode::Puzzle3,
-                         [it, reachedIn]() mutable {
-                             const int session = it->session->CurrentSession();
-                             if (reachedIn == 0 && it->combo->comboCount >= WantedCombo)
-                                 reachedIn = session;
-                             return (reachedIn > 0 && session != reachedIn) || it->session->isFinished;
-                         });
-    co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle4, true);
+    const bool isDone = co_await PlayMission(
+        State::FirstPuzzleTutorialMission2, TutorialSlideCode::Puzzle3, [it, reachedIn]() mutable {
+            const int session = it->session->CurrentSession();
+            if (reachedIn == 0 && it->combo->comboCount >= WantedCombo)
+                reachedIn = session;
+            return (reachedIn > 0 && session != reachedIn) || it->session->isFinished;
+        });
+    if (isDone)
+        co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle4, true);
 }
 
 Task<> TutorialPuzzleController::WaitForFinishSpSkill()
 {
     const Ref<Play> it = play;
+    if (it->session->isFinished)
+        co_return;
     it->spSkill->AddSp(it->spSkill->spMax);
     co_await PlayStep(State::FirstPuzzleTutorialStep3);
     const std::uint32_t before = it->spSkill->skillActivatedCount;

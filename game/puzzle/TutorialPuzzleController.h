@@ -23,8 +23,8 @@ public:
 private:
     using State = GuidedTutorialState;
     Task<> PlayStep(State step, TutorialSlideCode slide = {}, int popUpLayer = 0);
-    /// A step that asks for something ends once that is done.
-    Task<> PlayMission(State step, TutorialSlideCode slide, std::function<bool()> isDone);
+    /// A step that asks for something ends once that is done; false when the play is over before that.
+    Task<bool> PlayMission(State step, TutorialSlideCode slide, std::function<bool()> isDone);
     Task<> WaitOpenAndCloseTutorialSlide(TutorialSlideCode code, bool isWithSound);
 
     /// While something is being explained, nothing happens on the board.

@@ -183,3 +183,36 @@ TEST_F(PuzzleTest, ALostPlayLeadsBackAndIsClosedOnTheServer)
     WaitUntil("the answer", [&] { return again.IsDone(); });
     EXPECT_EQ(again.Result().status, ErrorStatusCode::UnMatchInGamePlayStatus);
 }
+
+TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)
+{
+    Start();
+    LogIn();
+    const auto load = Service<IStageUtil>().GetStageInfo("StoryStage1_1_1_4", {});
+    WaitUntil("the stage", [&] { return load.IsDone(); });
+    PuzzleSceneDataPack pack;
+    const auto data = engine::New<StoryStageData>();
+    data->StageInfo = load.Result();
+    data->HasRead = true;
+    pack.stageData = data;
+    pack.isAuto = true;
+    pack.HasReadStory = true;
+    pack.StoryTypeCode = StoryTypeCode::Main;
+    pack.StoryTargetBaseId = StoryTargetBaseId{1};
+    pack.StoryTargetChapterId = StoryTargetChapterId{1};
+    pack.StoryTargetSectionNo = StoryTargetSectionNo{4};
+    const auto cards = Service<IUserData>().UserCharacterCardTable->GetAllData();
+    pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamLeader = cards[0]->CharacterCardId};
+    Service<SceneLoaderManager>().OpenPuzzleScene(pack);
+    WaitForScene("PuzzleScene", 60);
+    WaitUntil(
+        "the story", [&] { return ThePlay().board->puzzleStatus == PuzzleStatus::story; }, 30);
+    Wait(3);
+    Screenshot("Story");
+    WaitUntil(
+        "its end", [&] { return ThePlay().board->isReady(); }, 120);
+    const int score = ThePlay().score->score;
+    WaitUntil(
+        "the next deletion", [&] { return ThePlay().score->score > score; }, 60);
+    Screenshot("Board");
+}

@@ -5,6 +5,10 @@
 #include "client/ui/MainButton.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Pointer.h"
+#include "game/puzzle/PuzzleManager.h"
+#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/skills/SpSkillController.h"
 #include "schema/messages/Errors.h"
 #include "tests/play/GameTest.h"
 
@@ -27,6 +31,35 @@ struct RoadTest : GameTest
         WaitFor("MainText");
         Wait(0.3);
         Tap("OkBtn");
+    }
+
+    /// Does what the lessons ask for: reads, taps, lets the board play, and uses the skill.
+    void PlayFirstPuzzle()
+    {
+        const auto isOver = [] { return !Puzzle::PuzzleManager::Instance(); };
+        for (int second = 0; second < 400 && !isOver(); ++second) {
+            const auto& play = Puzzle::PuzzleManager::Instance()->play;
+            if (play && !play->isAutoPlay && play->session->isPlaying)
+                Puzzle::PuzzleManager::Instance()->ChangeAutoMode(true);
+            if (play && play->spSkill->CanActivate())
+                play->spSkill->ActivateSpSkill().Forget();
+            engine::Input& input = engine::Input::Get();
+            const engine::Vec2 place = FindButton().value_or(engine::Vec2{60, 450});
+            input.PointerDown(0, place);
+            app.StepFrames(2);
+            input.PointerUp(0, place);
+            Wait(1);
+        }
+        EXPECT_TRUE(isOver()) << "the first puzzle never ends";
+    }
+    /// Where the button is that goes on, if any.
+    std::optional<engine::Vec2> FindButton() const
+    {
+        for (const char* name : {"CloseBtn", "NextBtn", "OkBtn", "OkButton"}) {
+            if (engine::Node* node = Find(name))
+                return engine::LocalToScreen(*node, {});
+        }
+        return {};
     }
 };
 
@@ -83,7 +116,8 @@ TEST_F(RoadTest, ANewPlayerComesHome)
     WaitForScene("PuzzleScene", 60);
     Wait(0.5);
     Screenshot("puzzle");
-    WaitForScene("StoryScene", 180); // The song ends by itself.
+    PlayFirstPuzzle();
+    WaitForScene("StoryScene", 60);
     SkipStory();
     WaitForScene("TitleMovieScene");
     Wait(3);

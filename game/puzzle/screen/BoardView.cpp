@@ -257,8 +257,14 @@ void BoardView::ShowParticle(std::string_view name, Vec2 position)
 
 void BoardView::PlaySE(std::string_view sheet, std::string_view cue)
 {
-    if (!cue.empty())
-        AudioManager::Instance->PlaySE(sheet, cue);
+    if (cue.empty() || play->board->puzzleStatus == PuzzleStatus::story)
+        return;
+    // The gimmicks' sounds are downloaded.
+    AudioManager& audio = *AudioManager::Instance;
+    if (audio.FindCueSheetInCache(sheet))
+        audio.PlaySEInCache(sheet, cue);
+    else
+        audio.PlaySE(sheet, cue);
 }
 
 void BoardView::ShowEffect(const Piece& piece, const std::vector<PieceEffect>& effects)

@@ -122,11 +122,9 @@ void PieceLook::Play(PieceAnimationType type, engine::Vec2 to, float seconds, bo
     case PieceAnimationType::BossScale:
         return scale.Play({{0.16F, {1, 1}}, {0.46F, {1.3F, 1.3F}, OutQuart}, {0.76F, {1, 1}, OutQuart}}, now);
     case PieceAnimationType::BossTalk:
-        return pictureOffset.Play({{0.2F, {0, 0.1F}, Linear},
-                                   {0.4F, {}, Linear},
-                                   {0.6F, {0, 0.1F}, Linear},
-                                   {0.8F, {}, Linear}},
-                                  now);
+        return pictureOffset.Play(
+            {{0.2F, {0, 0.1F}, Linear}, {0.4F, {}, Linear}, {0.6F, {0, 0.1F}, Linear}, {0.8F, {}, Linear}},
+            now);
     case PieceAnimationType::Explode:
         pictureScale.Play(
             {{0.1F * seconds, {1.7F, 1.3F}}, {0.25F * seconds, {1.14F, 1.96F}}, {seconds, {1, 1}}}, now);

@@ -119,13 +119,15 @@ void SeekBarView::SetUp(Play* newPlay, const StageMap& map)
 void SeekBarView::MakeBars(std::size_t count)
 {
     while (bars.size() < count) {
-        const Bar bar{engine::Instantiate(*lightTemplate, lightTemplate->Parent()),
-                      engine::Instantiate(*lineTemplate, lineTemplate->Parent())};
-        bars.push_back(bar);
+        bars.push_back({.light = engine::Instantiate(*lightTemplate, lightTemplate->Parent()),
+                        .line = engine::Instantiate(*lineTemplate, lineTemplate->Parent()),
+                        .subLabel = engine::Instantiate(*lightTemplate, lightTemplate->Parent())});
     }
     for (std::size_t i = 0; i < bars.size(); ++i) {
         for (engine::Node* node : {bars[i].light.Get(), bars[i].line.Get()})
             node->SetActive(i < count);
+        if (i >= count)
+            bars[i].subLabel->SetActive(false);
     }
 }
 
@@ -134,10 +136,41 @@ void SeekBarView::Update()
     const SessionManager& session = *play->session;
     MakeBars(session.isFinished || session.IsFever ? 0 : session.SeekBars().size());
     for (std::size_t i = 0; i < session.SeekBars().size() && i < bars.size(); ++i)
+        ShowSubLabel(session.SeekBars()[i], bars[i]);
+    for (std::size_t i = 0; i < session.SeekBars().size() && i < bars.size(); ++i)
         Place(session.SeekBars()[i], bars[i]);
 }
 
+/// When a bar begins its next sweep, its light still leaves the board at the same pace where it has come to.
+void SeekBarView::ShowSubLabel(const SeekBar& bar, Bar& parts)
+{
+    const double now = play->session->Ticks();
+    const float way = play->session->PositionOf(bar);
+    const float step = bar.increase ? way - parts.way : parts.way - way;
+    const bool hasTurned = parts.way >= 0 && step < -0.5F;
+    if (hasTurned && bar.CellsPerSweep() > 1) {
+        parts.leftAt = now;
+        parts.leftFrom = static_cast<float>(bar.endNum);
+    }
+    parts.way = way;
+    const auto cells =
+        parts.leftAt < 0 ? -1.0F : static_cast<float>((now - parts.leftAt) / (bar.seekBarInfo.cell * 4));
+    constexpr float ShownCells = LightLength / BoardView::CellSize;
+    const bool isShown = cells >= 0 && cells < ShownCells && play->session->isPlaying;
+    parts.subLabel->SetActive(isShown);
+    if (isShown)
+        PlaceAt(*parts.subLabel, bar, parts.leftFrom + (bar.increase ? cells : -cells));
+    else
+        parts.leftAt = -1;
+}
+
 void SeekBarView::Place(const SeekBar& bar, const Bar& parts)
+{
+    for (engine::Node* node : {parts.light.Get(), parts.line.Get()})
+        PlaceAt(*node, bar, play->session->PositionOf(bar));
+}
+
+void SeekBarView::PlaceAt(engine::Node& node, const SeekBar& bar, float cells) const
 {
     struct Colors
     {
@@ -153,18 +186,16 @@ void SeekBarView::Place(const SeekBar& bar, const Bar& parts)
     const bool isHorizontal = bar.IsHorizontal();
     const auto [low, high] = isHorizontal ? columns : lines;
     const float middle = static_cast<float>(low + high + 1) / 2 * BoardView::CellSize;
-    const float way = play->session->PositionOf(bar) * BoardView::CellSize;
+    const float way = cells * BoardView::CellSize;
     const Vec2 position = isHorizontal ? Vec2{middle, way} : Vec2{way, middle};
     const float angle = isHorizontal ? (bar.increase ? 0.0F : 180.0F) : (bar.increase ? -90.0F : 90.0F);
-    for (engine::Node* node : {parts.light.Get(), parts.line.Get()}) {
-        node->SetLocalPosition(position);
-        node->SetAngle(angle);
-        node->Get<SeekBarPart>()->SetLook(
-            {.length = static_cast<float>(high - low + 1) * BoardView::CellSize,
-             .line = GradientUtil::GetThreeColorsGradient(ByAttribute[attribute].line),
-             .stripes = GradientUtil::GetThreeColorsGradient(ByAttribute[attribute].stripes),
-             .effect = static_cast<BarEffect>(bar.seekBarInfo.seekBarEffect.first)});
-    }
+    node.SetLocalPosition(position);
+    node.SetAngle(angle);
+    node.Get<SeekBarPart>()->SetLook(
+        {.length = static_cast<float>(high - low + 1) * BoardView::CellSize,
+         .line = GradientUtil::GetThreeColorsGradient(ByAttribute[attribute].line),
+         .stripes = GradientUtil::GetThreeColorsGradient(ByAttribute[attribute].stripes),
+         .effect = static_cast<BarEffect>(bar.seekBarInfo.seekBarEffect.first)});
 }
 
 } // namespace k7n::Puzzle

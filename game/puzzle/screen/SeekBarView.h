@@ -58,9 +58,15 @@ private:
     {
         Ref<engine::Node> light;
         Ref<engine::Node> line;
+        Ref<engine::Node> subLabel; ///< The light that goes on where a sweep has ended.
+        float way = -1;             ///< In cells, when it was last seen.
+        double leftAt = -1;         ///< When the sweep ended, in ticks; -1 when nothing shows of it.
+        float leftFrom = 0;
     };
     void MakeBars(std::size_t count);
     void Place(const SeekBar& bar, const Bar& parts);
+    void ShowSubLabel(const SeekBar& bar, Bar& parts);
+    void PlaceAt(engine::Node& node, const SeekBar& bar, float way) const;
 
     Ref<Play> play;
     Ref<engine::Node> lightTemplate;
