@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "engine/text/Label.h"
 
 #include <string>
 #include <string_view>

@@ -69,8 +69,8 @@ public:
     virtual void BackCard() = 0;
     virtual CharacterCardId GetCurrentCharacterCardId() = 0;
     virtual void ReverseCharaModel() = 0;
-    /// Saves what it shows.
-    virtual Task<> HomeSettingAPI() = 0;
+    /// Saves what it shows. False when the server didn't take it; the player has been told.
+    virtual Task<bool> HomeSettingAPI() = 0;
     virtual void ShowEventBanner() = 0;
 
     // The windows after a login come one after another: each tells when it is closed.

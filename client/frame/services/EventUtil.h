@@ -17,6 +17,7 @@
 namespace k7n {
 
 using engine::DateTime;
+class PopUpContainer;
 
 namespace Event {
 
@@ -110,6 +111,14 @@ public:
     virtual int GetNextStoryUnlockPoints(const Event::EventData&) { return 0; }
     /// The event that can be played now, or none; and whether it ends soon enough to say so.
     virtual std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() { return {}; }
+
+    // Windows of the home screen.
+    virtual void OpenEventAnnouncePopup(EventId, PopUpContainer*, int /*layer*/) {}
+    /// `onClose` is called when the player stays.
+    virtual void OpenEndAnnouncePopup(EventId, PopUpContainer*, int /*layer*/, Delegate<void()> onClose)
+    {
+        onClose();
+    }
 
     // A period as screens write it: with times, for the puzzle's terminal, or with days only.
     virtual std::string ConvertEventDateTimeToString(DateTime /*start*/, DateTime /*end*/) { return {}; }

@@ -1,0 +1,68 @@
+#include "game/home/HomeEventBanners.h"
+
+#include "client/frame/TextUtil.h"
+#include "client/frame/TimeManager.h"
+#include "client/ui/MainButton.h"
+#include "engine/text/Label.h"
+
+namespace k7n::Home {
+
+REGISTER_COMPONENT(HomeEventBannerContent, LoopContent, logoBtn, logo, defaultSprite, label, labelText)
+REGISTER_COMPONENT(HomeEventBannerContentLoop, AutoSwipePageContentLoopHorizontal<Own<HomeEventBannerData>>)
+
+namespace {
+
+constexpr int StartText = 10000058;
+constexpr int OpenText = 10000059;
+constexpr int EndText = 10000060;
+constexpr int DaysText = 10000061;
+constexpr int HoursText = 10000062;
+constexpr int MinutesText = 10000063;
+
+} // namespace
+
+std::pair<int, int> RemainingText(engine::TimeSpan left)
+{
+    if (left.TotalDays() > 3)
+        return {OpenText, 0};
+    if (left.TotalHours() > 24)
+        return {DaysText, static_cast<int>(left.TotalDays())};
+    if (left.TotalMinutes() > 60)
+        return {HoursText, static_cast<int>(left.TotalHours())};
+    return {MinutesText, static_cast<int>(left.TotalMinutes())};
+}
+
+void HomeEventBannerContent::Init(const Callbacks& funcList)
+{
+    logoBtn->clickSE = CommonSE::Decision;
+    if (!funcList.empty())
+        logoBtn->OnClick.Set({this, [this, tell = funcList.front()] { tell(info); }});
+}
+
+void HomeEventBannerContent::ShowData()
+{
+    using Event::EventStatus;
+    picture.Show(logo, info->LogoFileName, defaultSprite);
+    info->eventStatus = eventUtil->GetEventStatus(info->eventId);
+    int text = 0;
+    int number = 0;
+    if (info->eventStatus == EventStatus::Start)
+        text = StartText;
+    else if (info->eventStatus == EventStatus::Open)
+        std::tie(text, number) = RemainingText(info->openEndTime - TimeManager::GetActualServerTime());
+    else if (info->eventStatus == EventStatus::Aggregate || info->eventStatus == EventStatus::Announcement)
+        text = EndText;
+    label->SetActive(text != 0);
+    const StringReplaceParam value{"<val>", std::to_string(number)};
+    if (text != 0)
+        textUtil->SetLabelText(labelText, text, {&value, 1});
+}
+
+void HomeEventBannerContentLoop::SetBanners(std::vector<Own<HomeEventBannerData>> banners)
+{
+    RefreshInfoList(std::move(banners));
+    CreatePageContent();
+    OnReStart();
+}
+
+} // namespace k7n::Home

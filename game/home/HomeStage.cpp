@@ -1,0 +1,171 @@
+#include "game/home/HomeStage.h"
+
+#include "client/frame/services/Cards.h"
+#include "client/frame/services/Home.h"
+#include "client/models/PuppetLighting.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/illust/CardIllustAnimation.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Templates.h"
+#include "schema/ITable.h"
+
+namespace k7n::Home {
+
+using engine::Tweens;
+
+REGISTER_COMPONENT(HomeStage, Component, homeBG, defaultBgSprite, puppetParent, centerPos, leftPos, rightPos,
+                   puppetMidBtn, puppetLeftBtn, puppetRightBtn, cardBtn, cardIllustParent, cardIllustPrefab)
+
+namespace {
+
+void SetActive(const engine::Component* part, bool value)
+{
+    if (part)
+        part->GetNode().SetActive(value);
+}
+
+} // namespace
+
+// Models
+
+Task<> HomeStage::ShowModels(Models& cons, BackgroundId backgroundId)
+{
+    const int wish = ++wishes;
+    if (cardIllust)
+        cardIllust->GetNode().Destroy();
+    currentCard = {};
+    SetActive(cardBtn, false);
+    ShowBackground(backgroundId);
+    lightingFileName = backgroundUtil->GetHomeLightingFileName(backgroundId);
+
+    const bool areTwo = cons[1].characterId != CharacterId{};
+    SetActive(puppetMidBtn, !areTwo);
+    SetActive(puppetLeftBtn, areTwo);
+    SetActive(puppetRightBtn, areTwo);
+    co_await Place(0, cons[0], areTwo ? leftPos : centerPos, wish);
+    if (wish == wishes)
+        co_await Place(1, cons[1], rightPos, wish);
+}
+
+void HomeStage::ShowBackground(BackgroundId id)
+{
+    homeBG->GetNode().SetActive(true);
+    background.Show(homeBG, backgroundUtil->GetHomeBackgroundFileName(id), defaultBgSprite);
+}
+
+Task<> HomeStage::Place(int place, PuppetCon& con, engine::Vec2 pos, int wish)
+{
+    Shown& shown = models[static_cast<std::size_t>(place)];
+    con.pos = pos;
+    if (shown.puppet && (shown.file != con.filename || con.characterId == CharacterId{}))
+        shown.puppet->GetNode().Destroy();
+    if (con.characterId == CharacterId{} || con.filename.empty()) {
+        con.puppetCon = nullptr;
+        co_return;
+    }
+    if (!shown.puppet) {
+        shown.file = con.filename;
+        const Ref<PuppetController> made = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
+            con.filename, puppetParent, pos, PuppetScene::Home, false, true, DestroyToken());
+        if (!made)
+            co_return;
+        if (wish != wishes) {
+            made->GetNode().Destroy();
+            co_return;
+        }
+        shown.puppet = made;
+        made->AddLookFunction({});
+        co_await Light(*made);
+        if (!shown.puppet)
+            co_return;
+        shown.puppet->Fade(1, 0.3F);
+    } else {
+        shown.puppet->SetPos(pos);
+        co_await Light(*shown.puppet);
+    }
+    con.puppetCon = shown.puppet;
+}
+
+Task<> HomeStage::Light(PuppetController& puppet) const
+{
+    auto* converter = puppet.GetNode().Get<PuppetLightingConverter>();
+    if (lightingFileName.empty()) {
+        if (converter)
+            converter->Destroy();
+        puppet.SetMaterial(nullptr);
+        return {};
+    }
+    if (!converter)
+        converter = puppet.GetNode().AddComponent<PuppetLightingConverter>();
+    return converter->Initialize(lightingFileName);
+}
+
+Task<> HomeStage::RefreshLight(BackgroundId id)
+{
+    if (cardIllust)
+        co_return;
+    ShowBackground(id);
+    const std::string light = backgroundUtil->GetHomeLightingFileName(id);
+    if (light == lightingFileName)
+        co_return;
+    lightingFileName = light;
+    for (const Shown& shown : models) {
+        if (shown.puppet)
+            co_await Light(*shown.puppet);
+    }
+}
+
+void HomeStage::RemoveModels()
+{
+    for (Shown& shown : models) {
+        if (shown.puppet)
+            shown.puppet->GetNode().Destroy();
+        shown = {};
+    }
+    for (MainButton* button : {puppetMidBtn.Get(), puppetLeftBtn.Get(), puppetRightBtn.Get()})
+        SetActive(button, false);
+    homeBG->GetNode().SetActive(false);
+}
+
+// Cards
+
+Task<> HomeStage::ShowCard(CharacterCardId card, bool isMoving, float fromX)
+{
+    const int wish = ++wishes;
+    SetActive(cardBtn, true);
+    if (cardIllust && currentCard == card)
+        co_return;
+    currentCard = card;
+    CardIllustAnimation* next = engine::Instantiate(cardIllustPrefab, cardIllustParent);
+    next->GetNode().SetActive(true);
+    next->GetNode().SetAsFirstSibling();
+    next->Init(true, true);
+    next->SetCharacterCard(card, CardIllustType::Home, isMoving);
+    const Ref<CardIllustAnimation> made = next;
+    const Ref<CardIllustAnimation> old = std::exchange(cardIllust, made);
+    // The old picture stays until the new one can take its place.
+    co_await made->WaitLoadIllust();
+    if (old && made && wish == wishes) {
+        engine::Node& node = made->GetNode();
+        node.SetAsLastSibling();
+        auto* group = node.GetOrAdd<engine::CanvasGroup>();
+        group->SetAlpha(0);
+        node.SetAnchoredPosition({fromX, 0});
+        Tweens::Fade(group, 1, 0.167F);
+        co_await Tweens::Move(&node, {0, 0}, 0.167F).SetEase(engine::Ease::OutQuad).Wait();
+    }
+    if (old)
+        old->GetNode().Destroy();
+    // Behind the picture, nobody needs to breathe.
+    if (wish == wishes)
+        RemoveModels();
+}
+
+void HomeStage::SetMoving(bool value)
+{
+    if (cardIllust)
+        cardIllust->SetPlayAnimation(value, true);
+}
+
+} // namespace k7n::Home

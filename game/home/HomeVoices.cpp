@@ -1,0 +1,223 @@
+#include "game/home/HomeVoices.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/services/Cards.h"
+#include "client/ui/VoiceTextBox.h"
+#include "engine/core/Loop.h"
+#include "game/home/HomeStage.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Voices.h"
+
+#include <algorithm>
+
+namespace k7n::Home {
+
+REGISTER_COMPONENT(HomeVoices, Component, stage, textBoxModelLeft, textBoxModelRight, textBoxCardLeft,
+                   textBoxCardMid, textBoxCardRight)
+
+void HomeVoices::OnDestroy()
+{
+    audioCts.Cancel();
+    ClearCueSheet();
+    Component::OnDestroy();
+}
+
+// Sounds
+
+void HomeVoices::ClearCueSheet()
+{
+    // The app may be ending, sounds first.
+    if (AudioManager* manager = AudioManager::Instance) {
+        for (const std::string& name : cueSheetList)
+            manager->RemoveCueSheet(name);
+    }
+    cueSheetList.clear();
+}
+
+CharacterCardId HomeVoices::CurrentCard() const
+{
+    const auto index = static_cast<std::size_t>(pack->currentCardBgIndex);
+    return index < pack->characterCardIdList.size() ? pack->characterCardIdList[index] : CharacterCardId{};
+}
+
+Task<> HomeVoices::ResetCueSheet()
+{
+    std::set<std::string> wanted;
+    const auto add = [&](CharacterCardId card) {
+        if (card != CharacterCardId{})
+            wanted.merge(homeVoiceUtil->GetCueSheetList(card, pack->homeSettingTypeCode));
+    };
+    if (IsModelMode()) {
+        for (const PuppetCon& con : pack->puppetCons)
+            add(con.characterCardId);
+    } else {
+        add(CurrentCard());
+    }
+    if (wanted == cueSheetList)
+        co_return;
+    if (!isSpeaking)
+        ClearCueSheet();
+    cueSheetList.merge(std::set(wanted));
+    for (const std::string& name : wanted)
+        co_await audio->AddCueSheet({name, name + ".acb", ""}, true, true, DestroyToken());
+}
+
+// Lines
+
+void HomeVoices::Stop()
+{
+    audioCts.Cancel();
+    CloseAllVoiceTextBox();
+    RestModels();
+}
+
+Task<> HomeVoices::SetPlayVoice(int index, bool isClickModel)
+{
+    if (HistoryManager::GetLastLoadedSceneName() != "HomeScene" || (isSpeaking && !isClickModel))
+        co_return;
+    const CancellationToken token = audioCts.Renew();
+    co_await engine::NextFrame(token); // What was said until now has ended by then.
+    int speaker = isClickModel || !IsModelMode() ? index : -1;
+    const HomeVoiceInfo info = Choose(speaker);
+    if (info.HomeVoiceCueInfo1.CueName.empty())
+        co_return;
+    isSpeaking = true;
+    try {
+        co_await Talk(info, speaker, token);
+    } catch (const engine::OperationCanceled&) {
+        // Somebody else has the word now, or the player has left.
+    }
+    if (token.IsCancellationRequested())
+        co_return;
+    isSpeaking = false;
+    CloseAllVoiceTextBox();
+    RestModels();
+}
+
+HomeVoiceInfo HomeVoices::Choose(int& index)
+{
+    if (!IsModelMode())
+        return homeVoiceUtil->GetHomeVoiceInfo(HomeSettingTypeCode::CharacterCard, CurrentCard(), {});
+    const CharacterCardId first = pack->puppetCons[0].characterCardId;
+    const bool areTwo = pack->puppetCons[1].characterId != CharacterId{};
+    const CharacterCardId second = areTwo ? pack->puppetCons[1].characterCardId : CharacterCardId{};
+    if (first == CharacterCardId{})
+        return {};
+    if (index < 0)
+        index = areTwo ? homeVoiceUtil->GetHomeVoiceIndex(first, second) : 0;
+    return homeVoiceUtil->GetHomeVoiceInfo(HomeSettingTypeCode::Model, index == 0 ? first : second,
+                                           index == 0 ? second : first);
+}
+
+Task<> HomeVoices::Talk(HomeVoiceInfo info, int index, CancellationToken token)
+{
+    const double start = engine::Loop::Get().Time();
+    co_await Say(info.HomeVoiceCueInfo1, index, token);
+    if (info.HomeVoiceCueInfo2.CueName.empty())
+        co_return;
+    // Nobody is interrupted: a long line puts the answer off.
+    const double wait = start + info.PartnerVoiceStart - engine::Loop::Get().Time();
+    co_await engine::Delay(std::max(static_cast<int>(wait * 1000), 0), token);
+    co_await Say(info.HomeVoiceCueInfo2, 1 - index, token);
+}
+
+Task<> HomeVoices::Say(HomeVoiceCueInfo line, int index, CancellationToken token)
+{
+    const Ref<SoundPlayerInfo> voice =
+        audio->PlayVoiceWithInfo(line.CueSheetName, line.CueName, {}, true, token);
+    if (!voice)
+        co_return;
+    const Own<engine::AudioPlayer> player = voice->Player;
+    ShowWords(line);
+    const double start = engine::Loop::Get().Time();
+    double motionEnd = 0;
+    if (IsModelMode()) {
+        const auto stands = [&](int place) {
+            return pack->puppetCons[static_cast<std::size_t>(place)].characterId == line.CharacterId;
+        };
+        if (PuppetController* puppet = stage->ModelAt(stands(index) ? index : 1 - index))
+            puppet->SetPuppetMotions(MotionsOf(line, motionEnd), player.Get(), token).Forget();
+    }
+    co_await AudioManager::WaitUntilEnd(player.Get(), token);
+    const double wait = start + motionEnd - engine::Loop::Get().Time();
+    if (wait > 0)
+        co_await engine::Delay(static_cast<int>(wait * 1000), token);
+}
+
+std::vector<PuppetMotionData> HomeVoices::MotionsOf(const HomeVoiceCueInfo& line, double& end) const
+{
+    const auto rows = table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
+        line.IsCardVoice ? HomeVoiceTypeCode::Card : HomeVoiceTypeCode::Character,
+        line.IsCardVoice ? static_cast<HomeVoiceTargetId>(line.CharacterCardId)
+                         : static_cast<HomeVoiceTargetId>(line.CharacterId),
+        line.HomeVoiceNo);
+    std::vector<PuppetMotionData> motions;
+    for (const MstHomeMotion& row : rows) {
+        PuppetMotionData& motion = motions.emplace_back();
+        motion.StartTime = row.StartTime;
+        motion.Body = row.Body;
+        motion.Face = row.Face;
+        motion.Shy = row.Shy;
+        motion.Eye = row.Eye;
+        end = std::max(end, row.EndTime);
+    }
+    return motions;
+}
+
+void HomeVoices::RestModels()
+{
+    for (int place = 0; place < 2; ++place) {
+        if (PuppetController* puppet = stage->ModelAt(place))
+            puppet->StopMotion();
+    }
+}
+
+// Words
+
+void HomeVoices::ShowWords(const HomeVoiceCueInfo& line)
+{
+    CloseAllVoiceTextBox();
+    const std::string text = audio->GetVoiceUserData(line.CueSheetName, line.CueName).Text.value_or("");
+    VoiceTextBox* box = BoxFor(line);
+    if (box && !text.empty())
+        box->Init(characterUtil->GetCharacterJpnName(line.CharacterId), text,
+                  characterUtil->GetCharacterColor(line.CharacterId));
+}
+
+VoiceTextBox* HomeVoices::BoxFor(const HomeVoiceCueInfo& line) const
+{
+    if (IsModelMode()) {
+        if (pack->puppetCons[1].characterId == CharacterId{})
+            return textBoxCardRight;
+        return pack->puppetCons[0].characterId == line.CharacterId ? textBoxModelLeft : textBoxModelRight;
+    }
+    const auto* place =
+        table->MstCharacterCardPositionHomeTable->TryFindByCharacterCardId(line.CharacterCardId);
+    switch (place ? place->SpeechBubblePositionCode : SpeechBubblePositionCode{}) {
+    case SpeechBubblePositionCode::Left:
+        return textBoxCardLeft;
+    case SpeechBubblePositionCode::Center:
+        return textBoxCardMid;
+    case SpeechBubblePositionCode::Right:
+        return textBoxCardRight;
+    default:
+        return nullptr;
+    }
+}
+
+void HomeVoices::CloseAllVoiceTextBox()
+{
+    for (VoiceTextBox* box : {textBoxModelLeft.Get(), textBoxModelRight.Get(), textBoxCardLeft.Get(),
+                              textBoxCardRight.Get(), textBoxCardMid.Get()})
+        box->Close();
+}
+
+void HomeVoices::SetTextBoxVisible(bool value)
+{
+    for (VoiceTextBox* box : {textBoxModelLeft.Get(), textBoxModelRight.Get(), textBoxCardLeft.Get(),
+                              textBoxCardRight.Get(), textBoxCardMid.Get()})
+        box->SetVisible(value);
+}
+
+} // namespace k7n::Home

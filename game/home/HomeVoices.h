@@ -1,0 +1,71 @@
+#pragma once
+
+#include "client/frame/packs/Home.h"
+#include "client/frame/services/Home.h"
+#include "client/media/AudioManager.h"
+#include "client/models/PuppetController.h"
+
+#include <set>
+
+namespace k7n {
+class ICharacterUtil;
+class ITable;
+class VoiceTextBox;
+} // namespace k7n
+
+namespace k7n::Home {
+
+class HomeStage;
+
+/// Lets the characters on the home screen speak: the line with its words and gestures, and the answer of the
+/// other one. A line that the player cuts off gets no answer.
+class HomeVoices : public engine::Component
+{
+    COMPONENT(HomeVoices)
+
+public:
+    void Init(HomeSceneDataPack* value) { pack = value; }
+    /// Brings the sounds of who is there now.
+    Task<> ResetCueSheet();
+    /// `index` is whom the player has touched. By themselves, they don't interrupt each other.
+    Task<> SetPlayVoice(int index, bool isClickModel);
+    /// Silence, at once.
+    void Stop();
+    void SetTextBoxVisible(bool value);
+    bool IsSpeaking() const { return isSpeaking; }
+
+protected:
+    void OnDestroy() override;
+
+private:
+    void ClearCueSheet();
+    HomeVoiceInfo Choose(int& index);
+    Task<> Talk(HomeVoiceInfo info, int index, CancellationToken token);
+    Task<> Say(HomeVoiceCueInfo line, int index, CancellationToken token);
+    void ShowWords(const HomeVoiceCueInfo& line);
+    VoiceTextBox* BoxFor(const HomeVoiceCueInfo& line) const;
+    std::vector<PuppetMotionData> MotionsOf(const HomeVoiceCueInfo& line, double& end) const;
+    void CloseAllVoiceTextBox();
+    void RestModels();
+    bool IsModelMode() const { return pack->homeSettingTypeCode == HomeSettingTypeCode::Model; }
+    CharacterCardId CurrentCard() const;
+
+    Inject<AudioManager> audio;
+    Inject<ITable> table;
+    Inject<ICharacterUtil> characterUtil;
+    Inject<IHomeVoiceUtil> homeVoiceUtil;
+
+    Ref<HomeStage> stage;
+    Ref<VoiceTextBox> textBoxModelLeft;
+    Ref<VoiceTextBox> textBoxModelRight;
+    Ref<VoiceTextBox> textBoxCardLeft;
+    Ref<VoiceTextBox> textBoxCardMid;
+    Ref<VoiceTextBox> textBoxCardRight;
+
+    HomeSceneDataPack* pack = nullptr; ///< The screen's, which owns this, too.
+    std::set<std::string> cueSheetList;
+    engine::CancellationSource audioCts;
+    bool isSpeaking = false;
+};
+
+} // namespace k7n::Home
