@@ -19,6 +19,9 @@ REGISTER_COMPONENT(HomeStage, Component, homeBG, defaultBgSprite, puppetParent, 
 
 namespace {
 
+/// The place lies at -10, all that can be touched at 0.
+constexpr int BehindTheScreen = -5;
+
 void SetActive(const engine::Component* part, bool value)
 {
     if (part)
@@ -75,6 +78,7 @@ Task<> HomeStage::Place(int place, PuppetCon& con, engine::Vec2 pos, int wish)
             co_return;
         }
         shown.puppet = made;
+        made->SetLayer(BehindTheScreen);
         made->AddLookFunction({});
         co_await Light(*made);
         if (!shown.puppet)

@@ -1,7 +1,11 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"
+#include "schema/ITable.h"
+#include "schema/master/Gacha.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -12,7 +16,19 @@ namespace {
 class HomeSceneTest : public GameTest
 {
 protected:
-    explicit HomeSceneTest(SandboxOptions options = {}) : GameTest(std::move(options)) { Start("UiGallery"); }
+    HomeSceneTest() : GameTest({.clock = DateTime::FromDate(2026, 12, 24, 12)}) { Start("UiGallery"); }
+    /// As on the second visit of a day.
+    void ForgetNews()
+    {
+        for (const char* key : {"login_out_param", "login_bonu_user_birthday_loginbonus_receive_data",
+                                "login_bonu_character_birthday_loginbonus_receive_data"})
+            Util::Delete(key);
+        engine::List<GachaGroupId> arrived;
+        for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
+            arrived.push_back(arrival.GachaGroupId);
+        Util::SaveList("gacha_arrival_infos", arrived);
+        Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    }
     void GoHome()
     {
         Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
@@ -26,7 +42,26 @@ TEST_F(HomeSceneTest, SomebodyIsAtHome)
 {
     phone->localTime = DateTime::FromDate(2026, 4, 1, 21, 48);
     LogIn();
+    ForgetNews();
     GoHome();
-    Wait(4);
+    WaitFor("WordsRight/VoiceText", 20);
+    Wait(1);
     Screenshot("Night");
+}
+
+TEST_F(HomeSceneTest, BonusesComeOneAfterAnother)
+{
+    LogIn();
+    GoHome();
+    WaitForScene("DailyLoginBonusScene", 20);
+    Wait(3);
+    Screenshot("Daily");
+    Tap("DailyLoginBonusScene/Curtain");
+    WaitFor("LoginBonusRibbon", 5);
+    Wait(1);
+    Screenshot("Ribbon");
+    Tap("LoginBonusRibbon/Curtain");
+    WaitForScene("GeneralSpecialLoginBonusScene", 20);
+    Wait(3);
+    Screenshot("Next");
 }

@@ -1,0 +1,150 @@
+#include "game/bonuses/LoginBonusScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Home.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/draw/Graphic.h"
+#include "schema/ITable.h"
+#include "schema/master/LoginBonuses.h"
+
+#include <algorithm>
+
+namespace k7n::Home {
+
+REGISTER_COMPONENT(LoginBonusSceneView, View, blackBackground)
+REGISTER_COMPONENT(LoginBonusSceneLifeTimeScope, MVPLifetimeScope)
+
+ILoginBonusSequence* FindLoginBonusSequence(ISceneLoader& loader)
+{
+    Container* scope = loader.FindContainer<LoginBonusSceneLifeTimeScope>();
+    return scope ? scope->TryResolve<LoginBonusScenePresenter>() : nullptr;
+}
+
+void LoginBonusSceneModel::AfterBind()
+{
+    Model::AfterBind();
+    Run().Forget();
+}
+
+Task<> LoginBonusSceneModel::Run()
+{
+    // The screens take their own copies; nothing of the pack is needed twice.
+    const LoginBonusSceneDataPack pack = Pack();
+    SceneLoaderManager& screens = *sceneLoaderManager;
+    if (const auto birthday = pack.LoginBonusUserBirthdayResult)
+        co_await Show("UserBirthdayLoginBonusScene",
+                      [&] { screens.OpenUserBirthdayLoginBonusScene(birthday->Year, BackgroundFadeTime); });
+    if (pack.LoginBonusDailyId != LoginBonusDailyId{})
+        co_await Show("DailyLoginBonusScene", [&] {
+            screens.OpenDailyLoginBonusScene(pack.LoginBonusDailyId, pack.LoginBonusDailySequence,
+                                             BackgroundFadeTime);
+        });
+    if (pack.LoginBonusTotalId != LoginBonusTotalId{})
+        co_await Show("TotalLoginBonusScene",
+                      [&] { screens.OpenTotalLoginBonusScene(pack.LoginBonusTotalId, BackgroundFadeTime); });
+    co_await ShowSpecials();
+    if (const auto birthday = pack.LoginBonusCharacterBirthdayResult)
+        co_await Show("CharacterBirthdayLoginBonusScene", [&] {
+            screens.OpenCharacterBirthDayLoginBonusScene(
+                birthday->CharacterId, birthday->Year,
+                {birthday->ReceivedSequences.begin(), birthday->ReceivedSequences.end()}, BackgroundFadeTime);
+        });
+    co_await Close();
+}
+
+Task<> LoginBonusSceneModel::ShowSpecials()
+{
+    const auto results = Pack().LoginBonusSpecialResultList;
+    std::vector<LoginBonusSpecialId> ids;
+    for (const auto& result : results)
+        ids.push_back(result->LoginBonusSpecialId);
+    for (const auto& result : results) {
+        const MstLoginBonusSpecial* bonus =
+            table->MstLoginBonusSpecialTable->TryFindByLoginBonusSpecialId(result->LoginBonusSpecialId);
+        if (!bonus) {
+            engine::LogWarning("a special login bonus is unknown: " +
+                               std::to_string(static_cast<std::uint32_t>(result->LoginBonusSpecialId)));
+            continue;
+        }
+        const std::vector<std::uint32_t> days(result->ReceivedSequences.begin(),
+                                              result->ReceivedSequences.end());
+        if (bonus->LoginBonusSpecialType == LoginBonusSpecialType::Special)
+            co_await Show("SpecialSpecialLoginBonusScene", [&] {
+                sceneLoaderManager->OpenSpecialSpecialLoginBonusScene(result->LoginBonusSpecialId, days,
+                                                                      BackgroundFadeTime);
+            });
+        else
+            co_await Show("GeneralSpecialLoginBonusScene", [&] {
+                sceneLoaderManager->OpenGeneralSpecialLoginBonusScene(
+                    GeneralSpecialLoginBonusSceneDataPack{.AllLoginBonusSpecialIds = ids,
+                                                          .LoginBonusSpecialId = result->LoginBonusSpecialId,
+                                                          .LoginBonusDailySequences = days,
+                                                          .BackgroundFadeTime = BackgroundFadeTime});
+            });
+    }
+}
+
+Task<> LoginBonusSceneModel::Show(std::string scene, std::function<void()> open)
+{
+    if (openScenes.empty())
+        OnFadeInBlackBackground(BackgroundFadeTime).Forget();
+    // The same screen may come twice, and makes room for itself then.
+    if (std::ranges::count(openScenes, scene) == 0)
+        openScenes.push_back(scene);
+    isReported = false;
+    open();
+    const auto isOpen = [&] {
+        return std::ranges::count(HistoryManager::GetCurrentAdditiveSceneNameList(), scene) > 0;
+    };
+    // A screen that fails to start has told the player, and holds nobody up.
+    constexpr double patience = 15;
+    const double start = engine::Loop::Get().UnscaledTime();
+    co_await engine::WaitUntil([&] {
+        const bool isLate = engine::Loop::Get().UnscaledTime() - start > patience;
+        return isReported || (isLate && HistoryManager::IsSceneLoadEnd() && !isOpen());
+    });
+}
+
+void LoginBonusSceneModel::PreLoginBonusFadeOut()
+{
+    if (const auto fadeOut = std::exchange(preLoginBonusFadeOut, {}))
+        fadeOut().Forget();
+}
+
+void LoginBonusSceneModel::OpenNextLoginBonus(ILoginBonusSequence::FadeOut value)
+{
+    preLoginBonusFadeOut = std::move(value);
+    isReported = true;
+}
+
+Task<> LoginBonusSceneModel::Close()
+{
+    if (const auto fadeOut = std::exchange(preLoginBonusFadeOut, {}))
+        co_await fadeOut();
+    if (!openScenes.empty())
+        co_await OnFadeOutBlackBackground(BackgroundFadeTime);
+    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    openScenes.insert(openScenes.begin(), "LoginBonusScene");
+    co_await HistoryManager::RemoveAllAdditiveScene(openScenes);
+    if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()))
+        home->AfterLoginBonus();
+}
+
+Task<> LoginBonusSceneView::FadeBlackBackground(float alpha, float seconds)
+{
+    return engine::Tweens::Fade(blackBackground, alpha, seconds).Wait();
+}
+
+void LoginBonusScenePresenter::BindToModel()
+{
+    model->OnFadeInBlackBackground =
+        Bind(view, [view = view](float seconds) { return view->FadeBlackBackground(1, seconds); });
+    model->OnFadeOutBlackBackground =
+        Bind(view, [view = view](float seconds) { return view->FadeBlackBackground(0, seconds); });
+}
+
+} // namespace k7n::Home
