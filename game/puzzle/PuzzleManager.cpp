@@ -1,10 +1,12 @@
 #include "game/puzzle/PuzzleManager.h"
 
+#include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
+#include "engine/scene/Node.h"
 #include "game/puzzle/PuzzleMenuController.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/StoryPuzzleController.h"
@@ -31,7 +33,7 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleManager, engine::Component, announcement, pauseButton, autoButton,
+REGISTER_COMPONENT(PuzzleManager, engine::Component, announcement, pauseButton, autoButton, loopButton,
                    puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
                    selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
                    backgroundImage, layers)
@@ -62,10 +64,25 @@ Task<> PuzzleManager::StartPuzzle()
     selectionController->Init(play.Get(), boardView.Get());
     pauseButton->OnClick.Set(Bind(this, [this] { OpenPauseMenu().Forget(); }));
     autoButton->OnClick.Set(Bind(this, [this] { ChangeAutoMode(!isAuto); }));
+    loopButton->OnClick.Set(Bind(this, [this] { AskForLoop().Forget(); }));
+    ShowMenuButtons();
+    co_await ShowGimmickTutorials();
     co_await play->screen->PlayTargetAnimation();
     play->screen->PlayReadyAnimation(countDownSeconds);
     co_await music->Start(play->session.Get());
     SwitchTone();
+}
+
+/// What is special on a stage is told before it is won for the first time.
+Task<> PuzzleManager::ShowGimmickTutorials()
+{
+    const bool isNew = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Normal
+                           ? oldStageInfo && oldStageInfo->HighScore == 0
+                           : PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story && !Pack().HasReadStory;
+    if (!isNew || isAuto || isLoop)
+        co_return;
+    for (const TutorialListData& page : stageUtil->GetStageGimmickTutorialList(StageInfo(), {}, true))
+        co_await puzzleMenuController->ShowGimmick(page.tutorialName, page.tutorialDescription);
 }
 
 Task<> PuzzleManager::PlayTutorial()
@@ -138,6 +155,27 @@ void PuzzleManager::ChangeAutoMode(bool value)
     ApplyModes();
 }
 
+/// What new players don't know yet is left out, and so is what a play can't do.
+void PuzzleManager::ShowMenuButtons()
+{
+    const bool isFree = PuzzleCategory != k7n::Puzzle::PuzzleCategory::Tutorial &&
+                        tutorialUtil->HasSecondPuzzleTutorialClear();
+    autoButton->GetNode().SetActive(isFree);
+    loopButton->GetNode().SetActive(isFree && PuzzleCategory != k7n::Puzzle::PuzzleCategory::Story);
+}
+
+Task<> PuzzleManager::AskForLoop()
+{
+    if (IsPaused || !play->session->isPlaying)
+        co_return;
+    if (isLoop)
+        co_return co_await ChangeLoopMode(false);
+    Pause();
+    if (co_await puzzleMenuController->OpenLoopWindow())
+        StartLoopMode(true);
+    Unpause(true);
+}
+
 void PuzzleManager::StartLoopMode(bool useSameItems)
 {
     Pack().useSameItemsInLoop = useSameItems;
@@ -177,7 +215,8 @@ Task<> PuzzleManager::ForceFinishLoopMode(LoopFinishType type)
 void PuzzleManager::ApplyModes()
 {
     play->isAutoPlay = isAuto || isLoop;
-    autoButton->SetText(isLoop ? "LOOP" : isAuto ? "AUTO ON" : "AUTO");
+    autoButton->GetNode().Find("Lamp")->SetActive(isAuto);
+    loopButton->GetNode().Find("Lamp")->SetActive(isLoop);
     if (!play->isAutoPlay)
         return;
     if (!autoSelectController) {

@@ -23,6 +23,7 @@ class IEventUtil;
 class IMissionUtil;
 class IParamUtil;
 class IPuzzleMapUtil;
+class IStageUtil;
 class ITable;
 class ITutorialUtil;
 class IUserData;
@@ -150,6 +151,9 @@ private:
     void ShowPlay();
 
     void ApplyModes();
+    void ShowMenuButtons();
+    Task<> AskForLoop();
+    Task<> ShowGimmickTutorials();
 
     // PuzzleManagerEnd.cpp
     struct PlayerState;
@@ -196,6 +200,7 @@ private:
     Inject<IMissionUtil> missionUtil;
     Inject<IParamUtil> paramUtil;
     Inject<IPuzzleMapUtil> puzzleMapUtil;
+    Inject<IStageUtil> stageUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Own<SceneDataPack> sceneDataPack;
@@ -211,6 +216,7 @@ private:
     Ref<Announcement> announcement;
     Ref<MainButton> pauseButton;
     Ref<MainButton> autoButton;
+    Ref<MainButton> loopButton;
     Ref<PuzzleMenuController> puzzleMenuController;
     Ref<StoryPuzzleController> storyPuzzleController;
     Ref<TutorialPuzzleController> tutorialPuzzleController;

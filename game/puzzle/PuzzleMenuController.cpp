@@ -88,6 +88,20 @@ Task<bool> PuzzleMenuController::ShowReportFailedPopup()
                 .cancel = "終わる"});
 }
 
+Task<> PuzzleMenuController::ShowGimmick(std::string name, std::string description)
+{
+    co_await Ask({.title = std::move(name), .text = std::move(description), .ok = "OK"});
+}
+
+Task<bool> PuzzleMenuController::OpenLoopWindow()
+{
+    return Ask({.title = "ループプレイ",
+                .text = "スタミナがあるかぎり、このステージを\n自動でくり返しプレイします。\n"
+                        "持ちこんだアイテムも、続けて使います。",
+                .ok = "はじめる",
+                .cancel = "やめる"});
+}
+
 Task<> PuzzleMenuController::OpenLoopFinishWindow(LoopFinishType type)
 {
     const std::string_view reason = type == LoopFinishType::NoStamina ? "スタミナが足りなくなったため、"

@@ -55,6 +55,9 @@ public:
     Task<> ShowStaminaLackPopup();
     /// The result of a won play couldn't be told to the game server. True to try it once more.
     Task<bool> ShowReportFailedPopup();
+    Task<> ShowGimmick(std::string name, std::string description);
+    /// Whether the player wants a loop.
+    Task<bool> OpenLoopWindow();
     Task<> OpenLoopFinishWindow(LoopFinishType type);
     /// The rewards that a loop has brought.
     Task<> OpenLoopResultWindow(const engine::List<engine::Shared<PuzzleRewardDropInfo>>& drops);
