@@ -1,0 +1,235 @@
+#include "game/teams/CostumeChangeScene.h"
+
+#include "client/frame/AssetNames.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/services/Cards.h"
+#include "client/media/AudioManager.h"
+#include "client/models/PuppetController.h"
+#include "client/models/PuppetManager.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/Curtains.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/TouchBlock.h"
+#include "client/ui/icons/GoodsContent.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "engine/core/Loop.h"
+#include "engine/text/Label.h"
+#include "schema/ITable.h"
+#include "schema/enums/System.h"
+#include "schema/master/Characters.h"
+#include "schema/master/Voices.h"
+#include "schema/messages/Characters.h"
+#include "schema/messages/GameInfo.h"
+
+#include <algorithm>
+#include <random>
+
+namespace k7n::TeamSetting {
+
+REGISTER_COMPONENT(TeamSelectCostumeContent, LoopContent, icon, nameText, selectedObj, button)
+REGISTER_COMPONENT(TeamSelectCostumeContentLoop, BasicLoopList)
+REGISTER_COMPONENT(TeamSelectCostumeChangeSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
+                   labelReturnButton, costumeList, costumeParent, costumeNameText, okBtn)
+REGISTER_COMPONENT(TeamSelectCostumeChangeSceneLifeTimeScope, MVPLifetimeScope)
+
+// The list
+
+void TeamSelectCostumeContent::Init(const Callbacks& callbacks)
+{
+    button->OnClick.Set(Bind(this, [this, callbacks] { callbacks.front()(info); }));
+}
+
+void TeamSelectCostumeContent::ShowData()
+{
+    icon->SetInfo(info);
+    nameText->SetText(costumeUtil->GetCostumeName(info->CostumeId, false));
+    selectedObj->SetActive(info->isSelect);
+}
+
+void TeamSelectCostumeContentLoop::UpdateContent()
+{
+    for (const auto& content : Contents()) {
+        if (content->Entry() >= 0)
+            static_cast<TeamSelectCostumeContent&>(*content).ShowData();
+    }
+}
+
+// The model
+
+void TeamSelectCostumeChangeSceneModel::AfterBind()
+{
+    const CharacterId id = sceneDataPack->GetData<TeamSelectCostumeChangeSceneDataPack>().CharacterId;
+    const auto character = userData->UserCharacterTable->FindById(id);
+    const CostumeModelId* worn =
+        character ? character->CostumeModelSettings.Find(CostumeModelSettingLocationCode::Puzzle) : nullptr;
+    std::vector<Costume> costumes;
+    for (const MstCostumeModel& row : table->MstCostumeModelTable->FindByCharacterId(id)) {
+        if (!userData->UserCostumeModelTable->FindById(row.CostumeModelId))
+            continue;
+        auto costume = engine::New<CostumeModelData>(row.CostumeModelId);
+        costume->isSetting = costume->isSelect = worn && *worn == row.CostumeModelId;
+        costumes.push_back(std::move(costume));
+    }
+    SetCostumes(id, std::move(costumes));
+    Model::AfterBind();
+}
+
+Task<> TeamSelectCostumeChangeSceneModel::SetCostumeId(CostumeModelId id, Delegate<void(bool)> done)
+{
+    const TouchBlock::Hold hold;
+    const auto change = engine::New<CostumeModelSetAPI>(CostumeModelSetInParam{
+        .CostumeModelIds = {id}, .CostumeModelSettingLocationCode = CostumeModelSettingLocationCode::Puzzle});
+    const bool isDone = static_cast<bool>(co_await apiManager->Send(change, {}));
+    if (isDone) // Its answer tells nothing of the character.
+        co_await apiManager->Send(
+            engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::CharacterInfo}}), {});
+    done(isDone);
+}
+
+// The view
+
+TeamSelectCostumeChangeSceneView::TeamSelectCostumeChangeSceneView() = default;
+TeamSelectCostumeChangeSceneView::~TeamSelectCostumeChangeSceneView() = default;
+
+void TeamSelectCostumeChangeSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<TeamSelectCostumeChangeSceneView>(0);
+    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500025);
+    labelReturnButton->SetCallBack(Bind(this, [this] { Close().Forget(); }));
+    okBtn->OnClick.Set(Bind(this, &TeamSelectCostumeChangeSceneView::OkBtn_OnClick));
+}
+
+void TeamSelectCostumeChangeSceneView::AfterBind()
+{
+    defaultCanvasFadeController->Show().Forget();
+    OpenWindow().Forget();
+}
+
+void TeamSelectCostumeChangeSceneView::OnDestroy()
+{
+    preview.Cancel();
+    if (!voiceCueSheetName.empty() && AudioManager::Instance)
+        AudioManager::Instance->RemoveCueSheet(voiceCueSheetName);
+    PopUpBase::OnDestroy();
+}
+
+void TeamSelectCostumeChangeSceneView::SetCostumes(CharacterId character, std::vector<Costume> list)
+{
+    characterId = character;
+    costumes = std::move(list);
+    if (character == CharacterId{}) {
+        textUtil->SetLabelText(labelReturnButton->TitleText(), 20500026);
+    } else {
+        const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(character);
+        labelReturnButton->TitleText()->SetText(name);
+        labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+        voiceCueSheetName = Util::GetGeneralCharacterCueSheetName(character);
+        AudioManager::Instance->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", ""}).Forget();
+    }
+    costumeList->Init(costumes, {Bind(this, &TeamSelectCostumeChangeSceneView::CostumeModelDataOnSelect)});
+    const auto worn =
+        std::ranges::find_if(costumes, [](const Costume& costume) { return costume->isSelect; });
+    if (worn != costumes.end()) {
+        Mark(*worn);
+        Preview((*worn)->CostumeId, false).Forget();
+    }
+}
+
+void TeamSelectCostumeChangeSceneView::CostumeModelDataOnSelect(const Costume& costume)
+{
+    if (costume == chosen)
+        return;
+    Mark(costume);
+    Preview(costume->CostumeId, true).Forget();
+}
+
+void TeamSelectCostumeChangeSceneView::Mark(const Costume& costume)
+{
+    chosen = costume;
+    for (const Costume& other : costumes)
+        other->isSelect = other == costume;
+    costumeNameText->SetText(costumeUtil->GetCostumeName(costume->CostumeId, false));
+    costumeList->UpdateContent();
+}
+
+/// The newest choice counts: what the one before still does ends here, its model too.
+Task<> TeamSelectCostumeChangeSceneView::Preview(CostumeModelId id, bool speaks)
+{
+    const CancellationToken token = preview.Renew();
+    const MstCostumeModel* row = table->MstCostumeModelTable->TryFindByCostumeModelId(id);
+    if (!row)
+        co_return;
+    PuppetController* made = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
+        std::string(row->CostumeModelFileName), costumeParent.Get(), {0, 0}, PuppetScene::PuzzleCostume,
+        false, true, token);
+    if (!made || token.IsCancellationRequested())
+        co_return;
+    puppet = made;
+    made->Fade(1, 0.3F);
+    if (speaks)
+        co_await Speak(token);
+}
+
+Task<> TeamSelectCostumeChangeSceneView::Speak(CancellationToken token)
+{
+    static std::mt19937 luck(std::random_device{}());
+    std::vector<CostumeVoiceNo> voices;
+    for (const MstCharacterCostumeVoice& row :
+         table->MstCharacterCostumeVoiceTable->FindByCharacterId(characterId))
+        voices.push_back(row.CostumeVoiceNo);
+    if (voices.empty() || voiceCueSheetName.empty())
+        co_return;
+    const CostumeVoiceNo no = voices[luck() % voices.size()];
+    std::vector<PuppetMotionData> motions;
+    double end = 0;
+    for (const MstCharacterCostumeMotion& row :
+         table->MstCharacterCostumeMotionTable->FindByCharacterIdAndCostumeVoiceNo(characterId, no)) {
+        motions.emplace_back(&row);
+        end = row.EndTime;
+    }
+    const Ref<PuppetController> speaker = puppet;
+    const auto player = AudioManager::Instance->PlayVoice(
+        voiceCueSheetName, Util::GetCharacterCostumeChangeVoiceFileName(no), {}, true, token);
+    if (!player)
+        co_return;
+    speaker->SetPuppetMotions(std::move(motions), player, token).Forget();
+    co_await AudioManager::WaitUntilEnd(player, token);
+    co_await engine::Delay(static_cast<int>(end * 1000), token);
+    if (speaker && !token.IsCancellationRequested())
+        speaker->StopMotion();
+}
+
+void TeamSelectCostumeChangeSceneView::OkBtn_OnClick()
+{
+    if (isClosing || isSaving)
+        return;
+    if (!chosen) {
+        Close().Forget();
+        return;
+    }
+    isSaving = true;
+    SetCostumeId(chosen->CostumeId, Bind(this,
+                                         [this](bool isDone) {
+                                             isSaving = false;
+                                             if (isDone)
+                                                 Close().Forget();
+                                         }))
+        .Forget();
+}
+
+Task<> TeamSelectCostumeChangeSceneView::Close()
+{
+    if (isSaving || std::exchange(isClosing, true))
+        co_return;
+    const Ref<IPresenter> below = parentPresenter->Presenter();
+    co_await RootCloseWindow();
+    co_await HistoryManager::ReturnScene(false, true);
+    if (below)
+        below->Refresh();
+}
+
+} // namespace k7n::TeamSetting

@@ -1,0 +1,290 @@
+#include "game/teams/SupportCardSelectScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/services/Social.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/ui/BlackRibbon.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/Curtains.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/TouchBlock.h"
+#include "client/user/UserData.h"
+#include "engine/anim/Tween.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/text/Label.h"
+#include "schema/ITable.h"
+#include "schema/master/PuzzleStages.h"
+#include "schema/master/Stories.h"
+#include "schema/messages/Friends.h"
+
+#include <algorithm>
+
+namespace k7n::SupportCard {
+
+REGISTER_COMPONENT(SupportCardSelectSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
+                   labelReturnButton, supportCardSelect, refreshBtn, refreshBtnMask)
+REGISTER_COMPONENT(SupportCardSelectSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+constexpr std::string_view SUPPORT_SORT_KEY = "SUPPORT_SORT_KEY";
+constexpr float RefreshRest = 5;
+constexpr float PlainSpacing = 3.3F;
+constexpr int GuideLayer = 2501;
+
+} // namespace
+
+// The model
+
+void SupportCardSelectSceneModel::AfterBind()
+{
+    SetTitle();
+    SupportUserListUpdate().Forget();
+    Model::AfterBind();
+}
+
+void SupportCardSelectSceneModel::ReceiveData(const std::any& data)
+{
+    if (const auto* no = std::any_cast<std::uint8_t>(&data))
+        teamNo = *no;
+}
+
+void SupportCardSelectSceneModel::SetTitle()
+{
+    const k7n::StageData* stage = Pack().StageData.Get();
+    if (const auto* story = dynamic_cast<const StoryStageData*>(stage)) {
+        const std::pair<StoryTypeCode, int> titles[] = {{StoryTypeCode::Main, 20300010},
+                                                        {StoryTypeCode::Character, 20300011},
+                                                        {StoryTypeCode::Card, 20300013},
+                                                        {StoryTypeCode::Event, 20300012}};
+        const auto title =
+            std::ranges::find(titles, story->StoryTypeCode, &std::pair<StoryTypeCode, int>::first);
+        if (title == std::end(titles))
+            throw std::invalid_argument("there is no such kind of story");
+        SetTitleAndSpace(textUtil->GetText(title->second), PlainSpacing);
+        return;
+    }
+    const auto* puzzle = dynamic_cast<const PuzzleStageData*>(stage);
+    const MstPuzzleMap* map =
+        puzzle ? table->MstPuzzleMapTable->TryFindByPuzzleMapId(puzzle->PuzzleMapId) : nullptr;
+    if (map && map->EventId != EventId{}) {
+        SetTitleAndSpace(textUtil->GetText(20300014), PlainSpacing);
+    } else if (map) {
+        const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(map->CharacterId);
+        SetTitleAndSpace(name, spacing);
+    }
+}
+
+CardAttributeCode SupportCardSelectSceneModel::StageAttribute()
+{
+    const k7n::StageData* stage = Pack().StageData.Get();
+    if (const auto* puzzle = dynamic_cast<const PuzzleStageData*>(stage)) {
+        const MstPuzzleStage* row =
+            table->MstPuzzleStageTable->TryFindByPuzzleMapIdAndPuzzleStageNoAndPuzzleType(
+                puzzle->PuzzleMapId, puzzle->PuzzleStageNo, puzzle->PuzzleType);
+        return row ? row->CardAttributeCode : CardAttributeCode::All;
+    }
+    if (const auto* story = dynamic_cast<const StoryStageData*>(stage)) {
+        const MstPuzzleStoryStage* row =
+            table->MstPuzzleStoryStageTable
+                ->TryFindByStoryTypeCodeAndStoryTargetBaseIdAndStoryTargetChapterIdAndStoryTargetSectionNo(
+                    story->StoryTypeCode, story->StoryTargetBaseId, story->StoryTargetChapterId,
+                    story->StoryTargetSectionNo);
+        return row ? row->CardAttributeCode : CardAttributeCode::All;
+    }
+    return CardAttributeCode::All;
+}
+
+Task<> SupportCardSelectSceneModel::SupportUserListUpdate()
+{
+    const auto friends = co_await userData->UserSupportCardListTable->UpdateSupportUserLists();
+    SetFriendInfoDataList(friends, StageAttribute());
+}
+
+void SupportCardSelectSceneModel::SelectSupportCard(Own<SupportCardData> card)
+{
+    const auto& stage = Pack().StageData;
+    if (dynamic_cast<const PuzzleStageData*>(stage.Get()))
+        sceneLoaderManager->OpenTeamSelectScene(std::move(card), stage, teamNo);
+    else if (dynamic_cast<const StoryStageData*>(stage.Get()))
+        sceneLoaderManager->OpenStoryTeamSelectScene(std::move(card), stage, teamNo);
+}
+
+void SupportCardSelectSceneModel::OpenCardDetailsScene(Own<SupportCardData> card)
+{
+    sceneLoaderManager->OpenCardDetailsScene(std::move(card));
+}
+void SupportCardSelectSceneModel::OpenProfile(const SupportCardData& card)
+{
+    sceneLoaderManager->OpenFriendProfileScene(card.FriendInfo);
+}
+
+void SupportCardSelectSceneModel::Follow(Own<SupportCardData> card, bool isFollowing)
+{
+    IFriendUtil::Options options;
+    options.successCallback = Bind(this, [this, card] { OnFollowEnd(card, true); });
+    options.failCallback =
+        Bind(this, [this, card](std::optional<ErrorStatusCode>) { OnFollowEnd(card, false); });
+    isFollowing ? friendUtil->FriendFollowAPI(card->FriendInfo, std::move(options))
+                : friendUtil->FriendUnFollowAPI(card->FriendInfo, std::move(options));
+}
+
+void SupportCardSelectSceneModel::Close()
+{
+    CloseSupportCardSelect(dynamic_cast<const StoryStageData*>(Pack().StageData.Get()) != nullptr);
+}
+
+// The view
+
+template <class T>
+T* SupportCardSelectSceneView::Create()
+{
+    return popUpContainer->CreatePopup<T>(GetCanvas()->SortingOrder() + 1);
+}
+
+void SupportCardSelectSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<SupportCardSelectSceneView>(0);
+    initialSortType = static_cast<SortType>(std::clamp(Util::LoadInt(SUPPORT_SORT_KEY), 0, 5));
+    supportCardSelect->SetUp({Bind(this,
+                                   [this](const Own<SupportCardData>& card) {
+                                       Cover(Bind(this, [this, card] { SelectSupportCardAction(card); }));
+                                   }),
+                              Bind(this, [this](const Own<SupportCardData>& card) { OnOpenProfile(*card); }),
+                              Bind(this,
+                                   [this](const Own<SupportCardData>& card) {
+                                       Cover(Bind(this, [this, card] { OnOpenSupportCardDetails(card); }));
+                                   }),
+                              Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, true); }),
+                              Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, false); })},
+                             Bind(this, &SupportCardSelectSceneView::OpenSupportCardSortFilter));
+    textUtil->SetLabelText(labelReturnButton->LabelText(), 20300001);
+    labelReturnButton->SetCallBack(Bind(this, [this] { OnBackBtnClick(); }));
+    refreshBtn->OnClick.Set(Bind(this, [this] { RefreshBtn_OnClick().Forget(); }));
+    refreshBtnMask->SetFillAmount(0);
+}
+
+void SupportCardSelectSceneView::AfterBind()
+{
+    defaultCanvasFadeController->Show().Forget();
+    OpenWindow().Forget();
+    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SupportSelect, &GetNode(), popUpContainer,
+                                    GuideLayer);
+}
+
+void SupportCardSelectSceneView::Refresh()
+{
+    sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding = false;
+    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+}
+
+/// Another screen comes on top.
+void SupportCardSelectSceneView::Cover(const Delegate<void()>& open)
+{
+    sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding = true;
+    popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
+    open();
+}
+
+void SupportCardSelectSceneView::SetTitleAndSpace(const std::string& title, float spacing)
+{
+    labelReturnButton->TitleText()->SetText(title);
+    labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+}
+
+void SupportCardSelectSceneView::SetSupportCardDataList(const engine::List<FriendInfoData>& candidates,
+                                                        CardAttributeCode attribute)
+{
+    supportCardSelect->UpdateFriendInfoList(candidates, initialSortType, attribute);
+}
+
+Task<> SupportCardSelectSceneView::RefreshBtn_OnClick()
+{
+    refreshBtn->HideButton();
+    RefreshSupportAction().Forget();
+    refreshBtnMask->SetFillAmount(1);
+    co_await engine::Tweens::Fill(refreshBtnMask, 0, RefreshRest).Wait();
+    refreshBtn->ShowButton();
+}
+
+void SupportCardSelectSceneView::OpenSupportCardSortFilter()
+{
+    Create<SupportCardSelectSortPopUp>()->Open(initialSortType, Bind(this, [this](SortType type) {
+                                                   initialSortType = type;
+                                                   Util::SaveInt(SUPPORT_SORT_KEY, static_cast<int>(type));
+                                                   supportCardSelect->RefreshView(type);
+                                               }));
+}
+
+void SupportCardSelectSceneView::Follow(Own<SupportCardData> card, bool isFollowing)
+{
+    if (std::exchange(isFollowingNow, true))
+        return;
+    TouchBlock::Instance().AddBlocker();
+    OnFollow(std::move(card), isFollowing);
+}
+
+void SupportCardSelectSceneView::ShowFollow(Own<SupportCardData> card, bool isDone)
+{
+    if (!std::exchange(isFollowingNow, false))
+        return;
+    TouchBlock::Instance().ReduceBlocker();
+    supportCardSelect->SetFollowToggleStatus(*card);
+    const FriendStatus status = card->FriendInfo->FriendStatus;
+    const bool isFollowed = status == FriendStatus::Follow || status == FriendStatus::MutualFollow;
+    if (isDone)
+        Create<BlackRibbon>()->Init(textUtil->GetText(isFollowed ? 10900031 : 10900030));
+}
+
+void SupportCardSelectSceneView::Leave(bool asksFirst)
+{
+    if (asksFirst)
+        Create<SupportCloseConfirm>()->Open(Bind(this, [this] { Close().Forget(); }));
+    else
+        Close().Forget();
+}
+
+Task<> SupportCardSelectSceneView::Close()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    const bool isStory =
+        dynamic_cast<const StoryStageData*>(
+            sceneDataPack->GetData<SupportCardSelectSceneDataPack>().StageData.Get()) != nullptr;
+    const Ref<IPresenter> below = parentPresenter->Presenter();
+    co_await RootCloseWindow();
+    co_await HistoryManager::ReturnScene();
+    if (isStory)
+        co_await HistoryManager::ReturnScene(); // The story's player, too.
+    else if (below)
+        below->Refresh();
+}
+
+// Connecting
+
+void SupportCardSelectScenePresenter::BindToModel()
+{
+    using V = SupportCardSelectSceneView;
+    model->SetFriendInfoDataList = Bind(view, &V::SetSupportCardDataList);
+    model->SetTitleAndSpace = Bind(view, &V::SetTitleAndSpace);
+    model->CloseSupportCardSelect = Bind(view, &V::Leave);
+    model->OnFollowEnd = Bind(view, &V::ShowFollow);
+}
+
+void SupportCardSelectScenePresenter::BindToView()
+{
+    using M = SupportCardSelectSceneModel;
+    view->RefreshSupportAction = Bind(model, &M::SupportUserListUpdate);
+    view->SelectSupportCardAction = Bind(model, &M::SelectSupportCard);
+    view->OnOpenSupportCardDetails = Bind(model, &M::OpenCardDetailsScene);
+    view->OnOpenProfile = Bind(model, &M::OpenProfile);
+    view->OnFollow = Bind(model, &M::Follow);
+    view->OnBackBtnClick = Bind(model, &M::Close);
+}
+
+} // namespace k7n::SupportCard

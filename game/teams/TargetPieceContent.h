@@ -1,0 +1,48 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+#include "client/frame/services/Puzzle.h"
+#include "client/ui/icons/LatePicture.h"
+
+namespace engine {
+class Graphic;
+class Image;
+class Label;
+} // namespace engine
+
+namespace k7n {
+class ITable;
+}
+
+namespace k7n::TeamSetting {
+
+/// One goal of a stage: so many pieces of a kind, or a score with the rank that it stands for.
+class TargetPieceContent : public engine::Component
+{
+    COMPONENT(TargetPieceContent)
+
+public:
+    void SetTarget(int id, int count);
+    void SetScoreTarget(const PuzzlePrototype::ScoreInfo& scoreInfo, int value);
+    void SetColor(const engine::Color& color);
+    void SetHide();
+
+    /// The place of a score among the rank's pictures: 0 for SS, 6 for E.
+    static std::size_t RankOf(int value, int ssRank);
+
+private:
+    void Show(int value);
+
+    Inject<ITable> table;
+    Inject<IStageUtil> stageUtil;
+    Ref<engine::Image> targetImage;
+    Ref<engine::Node> targetBaseObj;
+    Ref<engine::Graphic> targetCountBaseImage;
+    Ref<engine::Label> targetCount;
+    Own<engine::Sprite> defaultSprite;
+    std::vector<Own<engine::Sprite>> scoreSprites;
+    std::vector<Own<engine::Sprite>> moyamoyaTargetSprites;
+    LatePicture picture;
+};
+
+} // namespace k7n::TeamSetting

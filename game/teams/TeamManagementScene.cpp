@@ -1,0 +1,286 @@
+#include "game/teams/TeamManagementScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/packs/Cards.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/Curtains.h"
+#include "client/ui/HomeInfoBar.h"
+#include "client/ui/TouchBlock.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "engine/draw/Canvas.h"
+#include "engine/text/Label.h"
+#include "game/teams/TeamPopUps.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/PuzzleStages.h"
+
+namespace k7n::TeamSetting {
+
+REGISTER_COMPONENT(TeamSelectManagementSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
+                   teamSelectContentLoop, labelReturnButton, homeInfoBar)
+REGISTER_COMPONENT(TeamSelectManagementSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+/// Between the records of the two kinds of teams, their requests, and the copy that is edited.
+template <class To, class From>
+To CopyTeam(const From& from)
+{
+    To to;
+    if constexpr (requires { to.CharacterId = from.CharacterId; })
+        to.CharacterId = from.CharacterId;
+    to.TeamNo = from.TeamNo;
+    to.TeamName = from.TeamName;
+    SetSlots(to, SlotsOf(from));
+    return to;
+}
+
+template <class Records>
+TeamSet CopyAll(const Records& records)
+{
+    TeamSet teams;
+    for (const auto& record : records) {
+        auto team = engine::New<TeamSelectData>();
+        if constexpr (requires { record->CharacterId; })
+            team->CharacterId = record->CharacterId;
+        team->TeamNo = record->TeamNo;
+        team->TeamName = record->TeamName;
+        SetSlots(*team, SlotsOf(*record));
+        teams.push_back(std::move(team));
+    }
+    return teams;
+}
+
+} // namespace
+
+// The model
+
+void TeamSelectManagementSceneModel::AfterBind()
+{
+    SetTeams(Pack(), CopyTeams(), StageEvent());
+    Model::AfterBind();
+}
+
+TeamSet TeamSelectManagementSceneModel::CopyTeams()
+{
+    return Pack().openType == TeamSelectManagementSceneOpenType::Puzzle
+               ? CopyAll(userData->UserTeamPuzzleTable->FindByCharacterId(Pack().CharacterId))
+               : CopyAll(userData->UserTeamStoryTable->GetAllData());
+}
+
+EventId TeamSelectManagementSceneModel::StageEvent()
+{
+    const auto* stage = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get());
+    const MstPuzzleStage* row = stage ? FindStage(*table, *stage) : nullptr;
+    return row ? row->EventId : EventId{};
+}
+
+void TeamSelectManagementSceneModel::ReceiveData(const std::any& data)
+{
+    if (const auto* card = std::any_cast<CharacterCardId>(&data))
+        ChangeCard(*card);
+}
+
+void TeamSelectManagementSceneModel::OpenCardSelectorScene(CharacterCardId pre, int index,
+                                                           const Slots& members)
+{
+    const bool isLeader = index == 0;
+    sceneLoaderManager->OpenCardSelectorScene(
+        pre, Card::CardSelectorLayout::Default,
+        isLeader ? Card::SortFilterWinType::TeamLeader : Card::SortFilterWinType::TeamSelect,
+        {members.begin(), members.end()}, Pack().CharacterId, isLeader ? Pack().CharacterId : CharacterId{},
+        StageEvent(), isLeader, Card::CardSelectorSceneHeaderTextType::Default);
+}
+
+void TeamSelectManagementSceneModel::OpenCardDetailsScene(CardData& card)
+{
+    sceneLoaderManager->OpenCardDetailsScene(Own<CardData>(&card));
+}
+
+/// What the server has taken is the player's at once, whatever becomes of the other teams.
+Task<bool> TeamSelectManagementSceneModel::Save(const TeamSelectData& team)
+{
+    if (Pack().openType == TeamSelectManagementSceneOpenType::Puzzle) {
+        const auto call = engine::New<TeamPuzzleSetAPI>(CopyTeam<TeamPuzzleSetInParam>(team));
+        const bool isSaved = static_cast<bool>(co_await apiManager->Send(call, {}));
+        if (isSaved)
+            userData->UserTeamPuzzleTable->RefreshInfos(
+                {engine::Shared(CopyTeam<TeamPuzzleInfo>(call->inParam))});
+        co_return isSaved;
+    }
+    const auto call = engine::New<TeamStorySetAPI>(CopyTeam<TeamStorySetInParam>(team));
+    const bool isSaved = static_cast<bool>(co_await apiManager->Send(call, {}));
+    if (isSaved)
+        userData->UserTeamStoryTable->RefreshInfos({engine::Shared(CopyTeam<TeamStoryInfo>(call->inParam))});
+    co_return isSaved;
+}
+
+Task<> TeamSelectManagementSceneModel::SaveTeams(TeamSet teams, Delegate<void(bool)> done)
+{
+    const TouchBlock::Hold hold;
+    bool isSaved = true;
+    for (std::size_t i = 0; isSaved && i < teams.size(); ++i)
+        isSaved = co_await Save(*teams[i]);
+    done(isSaved);
+}
+
+// The view
+
+template <class T>
+T* TeamSelectManagementSceneView::Create()
+{
+    return popUpContainer->CreatePopup<T>(GetCanvas()->SortingOrder() + 1);
+}
+
+void TeamSelectManagementSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<TeamSelectManagementSceneView>(0);
+    labelReturnButton->SetCallBack(Bind(this, &TeamSelectManagementSceneView::Close));
+    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500002);
+}
+
+void TeamSelectManagementSceneView::AfterBind()
+{
+    using Type = Home::HomeInfoBarContentType;
+    homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
+                             {.type = Type::Stamina, .isActionButton = true},
+                             {.type = Type::Money},
+                             {.type = Type::Crystal, .isActionButton = true}});
+    defaultCanvasFadeController->Show().Forget();
+    OpenWindow().Forget();
+}
+
+void TeamSelectManagementSceneView::Refresh()
+{
+    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+    teamSelectContentLoop->UpdateContent();
+    if (combiPopUp)
+        combiPopUp->Return();
+}
+
+void TeamSelectManagementSceneView::SetTeams(const TeamSelectManagementSceneDataPack& pack,
+                                             const TeamSet& teams, EventId event)
+{
+    using V = TeamSelectManagementSceneView;
+    teamList = teams;
+    characterId = pack.CharacterId;
+    stageData = pack.stageData;
+    if (characterId == CharacterId{}) {
+        textUtil->SetLabelText(labelReturnButton->TitleText(), 20500026);
+    } else {
+        const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(characterId);
+        labelReturnButton->TitleText()->SetText(name);
+        labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+    }
+    teamSelectContentLoop->SetUp(teamList, pack.TeamNo, event,
+                                 {.card = Bind(this, &V::Card_OnClick),
+                                  .longPress = Bind(this,
+                                                    [this](CardData& card) {
+                                                        if (card.CharacterCardId != CharacterCardId{})
+                                                            OpenCardDetails(card);
+                                                    }),
+                                  .combination = Bind(this, &V::CombinationBtn_OnClick),
+                                  .recommend = Bind(this, &V::RecommendPartyBtn_OnClick),
+                                  .rename = Bind(this, &V::OpenChangeNamePopUp)});
+}
+
+void TeamSelectManagementSceneView::Card_OnClick(int slot, CardData& card)
+{
+    editedTeam = teamSelectContentLoop->Current();
+    preSelectIndex = slot;
+    if (editedTeam)
+        OpenCardSelector(card.CharacterCardId, slot, SlotsOf(*editedTeam));
+}
+
+void TeamSelectManagementSceneView::ChangeCard(CharacterCardId chosen)
+{
+    if (!editedTeam)
+        return;
+    SetSlots(*editedTeam, PutCard(SlotsOf(*editedTeam), static_cast<std::size_t>(preSelectIndex), chosen,
+                                  [this](CharacterCardId id) {
+                                      const MstCharacterCard* card =
+                                          table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+                                      return card && card->CharacterId == characterId;
+                                  }));
+    teamSelectContentLoop->UpdateContent();
+}
+
+void TeamSelectManagementSceneView::RecommendPartyBtn_OnClick(TeamSelectData& team)
+{
+    if (!stageData)
+        return;
+    if (dynamic_cast<const PuzzleStageData*>(stageData.Get())) {
+        auto best = CopyTeam<TeamPuzzleInfo>(team);
+        stageUtil->SetRecommendParty(best, *stageData);
+        SetSlots(team, SlotsOf(best));
+    } else {
+        auto best = CopyTeam<TeamStoryInfo>(team);
+        stageUtil->SetRecommendParty(best, *stageData);
+        SetSlots(team, SlotsOf(best));
+    }
+    teamSelectContentLoop->UpdateContent();
+}
+
+void TeamSelectManagementSceneView::CombinationBtn_OnClick(
+    const std::vector<CombinationContentData>& combinations)
+{
+    auto* popUp = Create<TeamSelectCombination>();
+    combiPopUp = popUp;
+    popUp->Open(combinations, Bind(this, [this](CardData& card) { OpenCardDetails(card); }));
+}
+
+void TeamSelectManagementSceneView::OpenChangeNamePopUp(TeamSelectData& team)
+{
+    Create<TeamSelectNameChangePopUp>()->Open(
+        team.TeamNo, team.TeamName, Bind(this, [this, edited = Own<TeamSelectData>(&team)](std::string name) {
+            edited->TeamName = std::move(name);
+            teamSelectContentLoop->UpdateContent();
+        }));
+}
+
+/// Teams that can't be saved keep the player here, with all that he has done.
+void TeamSelectManagementSceneView::Close()
+{
+    if (std::exchange(isClosing, true))
+        return;
+    SaveTeams(teamList, Bind(this,
+                             [this](bool isSaved) {
+                                 isClosing = isSaved;
+                                 if (isSaved)
+                                     Return().Forget();
+                             }))
+        .Forget();
+}
+
+Task<> TeamSelectManagementSceneView::Return()
+{
+    const Ref<IPresenter> below = parentPresenter->Presenter();
+    const TeamSelectData* current = teamSelectContentLoop->Current();
+    const std::uint8_t teamNo = current ? current->TeamNo : 1;
+    co_await RootCloseWindow();
+    co_await HistoryManager::ReturnScene(false, true);
+    if (below)
+        below->ReceiveData(teamNo);
+}
+
+// Connecting
+
+void TeamSelectManagementScenePresenter::BindToModel()
+{
+    model->SetTeams = Bind(view, &TeamSelectManagementSceneView::SetTeams);
+    model->ChangeCard = Bind(view, &TeamSelectManagementSceneView::ChangeCard);
+}
+
+void TeamSelectManagementScenePresenter::BindToView()
+{
+    view->OpenCardSelector = Bind(model, &TeamSelectManagementSceneModel::OpenCardSelectorScene);
+    view->OpenCardDetails = Bind(model, &TeamSelectManagementSceneModel::OpenCardDetailsScene);
+    view->SaveTeams = Bind(model, &TeamSelectManagementSceneModel::SaveTeams);
+}
+
+} // namespace k7n::TeamSetting

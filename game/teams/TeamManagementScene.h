@@ -1,0 +1,201 @@
+#pragma once
+
+#include "client/frame/packs/Puzzle.h"
+#include "client/net/Api.h"
+#include "client/ui/PopUp.h"
+#include "client/ui/lists/PageList.h"
+#include "game/teams/TeamRules.h"
+
+namespace engine {
+class Label;
+}
+
+namespace k7n {
+class CardContent;
+class DefaultCanvasFadeController;
+class ICharacterUtil;
+class IEventUtil;
+class ITextUtil;
+class LabelReturnButton;
+class MainButton;
+class NotificationBadge;
+class SceneLoaderManager;
+class SimpleToggle;
+class TeamSelectAutoSkillLabel;
+namespace Home {
+class HomeInfoBar;
+}
+} // namespace k7n
+
+/// Where a player edits all teams of a set. What he does is saved when he leaves.
+namespace k7n::TeamSetting {
+
+class CardPopUp;
+
+struct TeamSelectData : engine::Object
+{
+    k7n::CharacterId CharacterId{}; ///< 0 for teams of stories.
+    std::uint8_t TeamNo = 0;
+    std::string TeamName;
+    CharacterCardId TeamLeader{};
+    CharacterCardId TeamMember1{};
+    CharacterCardId TeamMember2{};
+    CharacterCardId TeamMember3{};
+};
+using TeamSet = std::vector<Own<TeamSelectData>>;
+
+/// A team as a page.
+class TeamSelectContent : public LoopContentBase<Own<TeamSelectData>>
+{
+    COMPONENT(TeamSelectContent)
+
+public:
+    struct Handlers
+    {
+        Delegate<void(int, CardData&)> card;
+        Delegate<void(CardData&)> longPress;
+        Delegate<void(const std::vector<CombinationContentData>&)> combination;
+        Delegate<void(TeamSelectData&)> recommend;
+        Delegate<void(TeamSelectData&)> rename;
+    };
+    void SetHandlers(const Handlers& handlers);
+    void ShowData(EventId event);
+
+private:
+    Inject<ICardUtil> cardUtil;
+    Inject<ITextUtil> textUtil;
+    Inject<IEventUtil> eventUtil;
+    Ref<engine::Label> teamNoText;
+    Ref<engine::Label> teamNameText;
+    std::vector<Ref<CardContent>> cardContentList;
+    std::vector<Ref<TeamSelectAutoSkillLabel>> autoSkillLabels;
+    Ref<engine::Label> leaderSkillText;
+    Ref<engine::Label> auraText;
+    Ref<engine::Label> visionText;
+    Ref<engine::Label> charismaText;
+    Ref<engine::Label> sumParamText;
+    Ref<MainButton> combinationBtn;
+    Ref<NotificationBadge> notificationBadge;
+    Ref<MainButton> recommendBtn;
+    Ref<MainButton> teamNameChangeBtn;
+    std::vector<CombinationContentData> combinations;
+};
+
+class TeamSelectContentLoop : public PageContentLoopHorizontal<Own<TeamSelectData>>
+{
+    COMPONENT(TeamSelectContentLoop)
+
+public:
+    void SetUp(TeamSet teams, std::uint8_t teamNo, EventId event,
+               const TeamSelectContent::Handlers& handlers);
+    /// The team of the page that is shown, or on its way.
+    TeamSelectData* Current() const;
+    void UpdateContent();
+
+protected:
+    void ContentSetInfo(Content& item, const Own<TeamSelectData>& team) override;
+    void OnChangePage() override;
+
+private:
+    void ShowTeam(int index, bool immediately);
+
+    std::vector<Ref<SimpleToggle>> teamNoToggle;
+    Ref<MainButton> leftBtn;
+    Ref<MainButton> rightBtn;
+    EventId eventId{};
+};
+
+class TeamSelectManagementSceneModel : public Model
+{
+public:
+    Delegate<void(const TeamSelectManagementSceneDataPack&, const TeamSet&, EventId)> SetTeams;
+    Delegate<void(CharacterCardId)> ChangeCard;
+
+    void Initialize() override {}
+    void AfterBind() override;
+    void ReceiveData(const std::any& data) override;
+
+    void OpenCardSelectorScene(CharacterCardId pre, int index, const Slots& members);
+    void OpenCardDetailsScene(CardData& card);
+    /// `done` tells whether all teams are saved.
+    Task<> SaveTeams(TeamSet teams, Delegate<void(bool)> done);
+
+private:
+    TeamSelectManagementSceneDataPack& Pack()
+    {
+        return sceneDataPack->GetData<TeamSelectManagementSceneDataPack>();
+    }
+    TeamSet CopyTeams();
+    EventId StageEvent();
+    Task<bool> Save(const TeamSelectData& team);
+
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<IApiManager> apiManager;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+};
+
+class TeamSelectManagementSceneView : public PopUpBase
+{
+    COMPONENT(TeamSelectManagementSceneView)
+
+public:
+    Delegate<void(CharacterCardId, int, const Slots&)> OpenCardSelector;
+    Delegate<void(CardData&)> OpenCardDetails;
+    Delegate<Task<>(TeamSet, Delegate<void(bool)>)> SaveTeams;
+
+    void Initialize() override;
+    void AfterBind() override;
+    void Refresh() override;
+
+    void SetTeams(const TeamSelectManagementSceneDataPack& pack, const TeamSet& teams, EventId event);
+    void ChangeCard(CharacterCardId chosen);
+
+private:
+    template <class T>
+    T* Create();
+    void Card_OnClick(int slot, CardData& card);
+    void RecommendPartyBtn_OnClick(TeamSelectData& team);
+    void CombinationBtn_OnClick(const std::vector<CombinationContentData>& combinations);
+    void OpenChangeNamePopUp(TeamSelectData& team);
+    void Close();
+    Task<> Return();
+
+    Inject<ITable> table;
+    Inject<IStageUtil> stageUtil;
+    Inject<ITextUtil> textUtil;
+    Inject<ICharacterUtil> characterUtil;
+    Inject<ParentPresenter> parentPresenter;
+    Ref<k7n::PopUpContainer> popUpContainer;
+    Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
+    Ref<TeamSelectContentLoop> teamSelectContentLoop;
+    Ref<LabelReturnButton> labelReturnButton;
+    Ref<Home::HomeInfoBar> homeInfoBar;
+
+    TeamSet teamList;
+    CharacterId characterId{};
+    Own<k7n::StageData> stageData;
+    Ref<TeamSelectData> editedTeam; ///< For which a card is being chosen.
+    int preSelectIndex = 0;
+    Ref<CardPopUp> combiPopUp;
+};
+
+class TeamSelectManagementScenePresenter
+    : public Presenter<TeamSelectManagementSceneView, TeamSelectManagementSceneModel>
+{
+public:
+    explicit TeamSelectManagementScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override;
+    void BindToView() override;
+};
+
+class TeamSelectManagementSceneLifeTimeScope
+    : public MVPLifetimeScope<TeamSelectManagementScenePresenter, TeamSelectManagementSceneModel,
+                              TeamSelectManagementSceneView>
+{
+    COMPONENT(TeamSelectManagementSceneLifeTimeScope)
+};
+
+} // namespace k7n::TeamSetting

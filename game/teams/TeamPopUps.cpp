@@ -1,0 +1,179 @@
+#include "game/teams/TeamPopUps.h"
+
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/icons/CardContent.h"
+#include "client/ui/icons/ItemContent.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Label.h"
+#include "engine/ui/InputField.h"
+
+namespace k7n::TeamSetting {
+
+COMPONENT_FIELDS(CardPopUp, PopUpBase)
+REGISTER_COMPONENT(TeamSelectCombinationContent, Component, cardIcon, charaIcon, lvText, detailsText)
+REGISTER_COMPONENT(TeamSelectCombination, CardPopUp, entry, noCombinationTextObj, closeBtn)
+REGISTER_COMPONENT(TeamSelectNameChangePopUp, PopUpBase, teamNoText, teamNameInput, teamNameLimitText,
+                   cancelBtn, okBtn)
+REGISTER_COMPONENT(GimmickTutorialListPopUp, PopUpBase, nameText, descriptionText, pageText, icon, picture,
+                   previousBtn, nextBtn, closeBtn)
+REGISTER_COMPONENT(TeamSelectNotAvailableSkill, CardPopUp, card, closeBtn, startBtn, titleText, text)
+
+CardPopUp::ShowDetails CardPopUp::MakingRoom(ShowDetails showCardDetail)
+{
+    return Bind(this, [this, showCardDetail](CardData& card) {
+        Leave(Own<CardData>(&card), showCardDetail).Forget();
+    });
+}
+
+Task<> CardPopUp::Leave(Own<CardData> card, ShowDetails showCardDetail)
+{
+    if (std::exchange(isAway, true))
+        co_return;
+    co_await CloseWindow();
+    showCardDetail(*card);
+}
+
+void CardPopUp::Return()
+{
+    if (std::exchange(isAway, false))
+        OpenWindow().Forget();
+}
+
+// Combinations
+
+void TeamSelectCombinationContent::SetData(const CombinationContentData& combination,
+                                           Delegate<void(CardData&)> showCardDetail)
+{
+    cardIcon->SetInfo(combination.CardData);
+    cardIcon->SetClickSE(CommonSE::None);
+    cardIcon->InitClick({}, std::move(showCardDetail));
+    lvText->SetText("Lv." + std::to_string(static_cast<int>(combination.CombinationData->CombinationLevel)));
+    detailsText->SetText(combination.CombinationData->Description);
+    charaIcon->SetInfo(combination.CombinationData->CombiCharacterId, CharaIconType::ModelChara);
+}
+
+void TeamSelectCombination::Open(const std::vector<CombinationContentData>& combinations,
+                                 Delegate<void(CardData&)> showCardDetail)
+{
+    noCombinationTextObj->SetActive(combinations.empty());
+    for (const CombinationContentData& combination : combinations) {
+        auto* row = engine::Instantiate(entry, entry->GetNode().Parent());
+        row->GetNode().SetActive(true);
+        row->SetData(combination, MakingRoom(showCardDetail));
+    }
+    closeBtn->OnClick.Set(Bind(this, [this] { GetController()->DeletePopup(this).Forget(); }));
+    OpenWindow().Forget();
+}
+
+// A team's name
+
+void TeamSelectNameChangePopUp::Open(std::uint8_t teamNo, const std::string& name,
+                                     Delegate<void(std::string)> onChange)
+{
+    teamName = name;
+    ChangeCallBack = std::move(onChange);
+    teamNoText->SetText(std::to_string(teamNo));
+    teamNameInput->SetText(name);
+    teamNameInput->onValueChanged.Add(Bind(this, [this](const std::string&) { ShowLength(); }));
+    teamNameInput->onEndEdit.Add(Bind(this, [this](const std::string&) { TeamNameInput_OnEdit(); }));
+    cancelBtn->OnClick.Set(Bind(this, [this] { GetController()->DeletePopup(this).Forget(); }));
+    okBtn->OnClick.Set(Bind(this, &TeamSelectNameChangePopUp::OkBtn_OnClick));
+    ShowLength();
+    OpenWindow().Forget();
+}
+
+void TeamSelectNameChangePopUp::ShowLength()
+{
+    teamNameLimitText->SetText(std::to_string(Util::TextLength(teamNameInput->Text())) + "/" +
+                               std::to_string(teamNameInput->CharacterLimit()));
+}
+
+bool TeamSelectNameChangePopUp::TeamNameInput_OnEdit()
+{
+    const std::string text = teamNameInput->Text();
+    if (text == teamName || isClosing)
+        return true;
+    if (!textUtil->CheckAlertWords(std::span(&text, 1), TextType::TeamName))
+        return true;
+    teamNameInput->SetText(teamName);
+    return false;
+}
+
+void TeamSelectNameChangePopUp::OkBtn_OnClick()
+{
+    if (isClosing || !TeamNameInput_OnEdit())
+        return;
+    isClosing = true;
+    ChangeCallBack(teamNameInput->Text());
+    GetController()->DeletePopup(this).Forget();
+}
+
+// Skills without use
+
+void TeamSelectNotAvailableSkill::Init(const ICardUtil::Cards& cards,
+                                       const IStageUtil::SkillAvailableList& isAvailable,
+                                       Delegate<void()> start, Delegate<void()> cancel,
+                                       ShowDetails showCardDetail)
+{
+    closeAction = std::move(cancel);
+    textUtil->SetMainButtonText(closeBtn.Get(), 20500038);
+    textUtil->SetMainButtonText(startBtn.Get(), 20500039);
+    textUtil->SetLabelText(titleText, 20500040);
+    textUtil->SetLabelText(text, 20500041);
+    closeBtn->OnClick.Set(Bind(this, [this] { Leave(closeAction).Forget(); }));
+    startBtn->OnClick.Set(Bind(this, [this, start] { Leave(start).Forget(); }));
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        if (isAvailable[i] || !cards[i] || cards[i]->CharacterCardId == CharacterCardId{})
+            continue;
+        auto* icon = engine::Instantiate(card, card->GetNode().Parent());
+        icon->GetNode().SetActive(true);
+        icon->SetInfo(cards[i]);
+        icon->SetClickSE(CommonSE::None);
+        icon->InitClick({}, MakingRoom(showCardDetail));
+    }
+    OpenWindow().Forget();
+}
+
+Task<> TeamSelectNotAvailableSkill::Leave(Delegate<void()> next)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await GetController()->DeletePopup(this);
+    next();
+}
+
+// What is special on a stage
+
+void GimmickTutorialListPopUp::Open(std::vector<TutorialListData> explanations)
+{
+    pages = std::move(explanations);
+    previousBtn->GetNode().SetActive(pages.size() > 1);
+    nextBtn->GetNode().SetActive(pages.size() > 1);
+    previousBtn->OnClick.Set(Bind(this, [this] { ShowPage(page + pages.size() - 1); }));
+    nextBtn->OnClick.Set(Bind(this, [this] { ShowPage(page + 1); }));
+    closeBtn->OnClick.Set(Bind(this, [this] { GetController()->DeletePopup(this).Forget(); }));
+    ShowPage(0);
+    OpenWindow().Forget();
+}
+
+void GimmickTutorialListPopUp::ShowPage(std::size_t index)
+{
+    if (pages.empty())
+        return;
+    page = index % pages.size();
+    const TutorialListData& data = pages[page];
+    nameText->SetText(data.tutorialName);
+    descriptionText->SetText(data.tutorialDescription);
+    pageText->SetText(std::to_string(page + 1) + "/" + std::to_string(pages.size()));
+    icon->GetNode().SetActive(!data.tutorialIconFileName.empty());
+    if (!data.tutorialIconFileName.empty())
+        iconPicture.Show(icon, data.tutorialIconFileName);
+    picture->GetNode().SetActive(!data.tutorialDescriptionFileName.empty());
+    if (!data.tutorialDescriptionFileName.empty())
+        largePicture.Show(picture, data.tutorialDescriptionFileName);
+}
+
+} // namespace k7n::TeamSetting

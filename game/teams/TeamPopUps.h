@@ -1,0 +1,136 @@
+#pragma once
+
+#include "client/ui/PopUp.h"
+#include "game/teams/TeamPages.h"
+
+namespace engine {
+class InputField;
+}
+
+namespace k7n {
+class CharaIconContent;
+}
+
+namespace k7n::TeamSetting {
+
+/// A card, and what its partner in the team does for it.
+class TeamSelectCombinationContent : public engine::Component
+{
+    COMPONENT(TeamSelectCombinationContent)
+
+public:
+    void SetData(const CombinationContentData& combination, Delegate<void(CardData&)> showCardDetail);
+
+private:
+    Ref<CardContent> cardIcon;
+    Ref<CharaIconContent> charaIcon;
+    Ref<engine::Label> lvText;
+    Ref<engine::Label> detailsText;
+};
+
+/// A pop-up whose cards open their details. It makes room for these, and comes back afterwards.
+class CardPopUp : public PopUpBase
+{
+    COMPONENT_BASE(CardPopUp)
+
+public:
+    /// After a look at a card's details.
+    void Return();
+
+protected:
+    using ShowDetails = Delegate<void(CardData&)>;
+    ShowDetails MakingRoom(ShowDetails showCardDetail);
+
+private:
+    Task<> Leave(Own<CardData> card, ShowDetails showCardDetail);
+    bool isAway = false;
+};
+
+class TeamSelectCombination : public CardPopUp
+{
+    COMPONENT(TeamSelectCombination)
+
+public:
+    void Open(const std::vector<CombinationContentData>& combinations,
+              Delegate<void(CardData&)> showCardDetail);
+    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+
+private:
+    Ref<TeamSelectCombinationContent> entry;
+    Ref<engine::Node> noCombinationTextObj;
+    Ref<MainButton> closeBtn;
+};
+
+class TeamSelectNameChangePopUp : public PopUpBase
+{
+    COMPONENT(TeamSelectNameChangePopUp)
+
+public:
+    void Open(std::uint8_t teamNo, const std::string& name, Delegate<void(std::string)> onChange);
+    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+
+private:
+    /// Takes back what won't do. False then.
+    bool TeamNameInput_OnEdit();
+    void ShowLength();
+    void OkBtn_OnClick();
+
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> teamNoText;
+    Ref<engine::InputField> teamNameInput;
+    Ref<engine::Label> teamNameLimitText;
+    Ref<MainButton> cancelBtn;
+    Ref<MainButton> okBtn;
+    std::string teamName;
+    Delegate<void(std::string)> ChangeCallBack;
+};
+
+/// Some skills can do nothing on the stage. Whoever wants to plays all the same.
+class TeamSelectNotAvailableSkill : public CardPopUp
+{
+    COMPONENT(TeamSelectNotAvailableSkill)
+
+public:
+    void Init(const ICardUtil::Cards& cards, const IStageUtil::SkillAvailableList& isAvailable,
+              Delegate<void()> start, Delegate<void()> cancel, ShowDetails showCardDetail);
+    void CurtainCallBack() override { Leave(closeAction).Forget(); }
+
+private:
+    Task<> Leave(Delegate<void()> next);
+
+    Inject<ITextUtil> textUtil;
+    Ref<CardContent> card;
+    Ref<MainButton> closeBtn;
+    Ref<MainButton> startBtn;
+    Ref<engine::Label> titleText;
+    Ref<engine::Label> text;
+    Delegate<void()> closeAction;
+};
+
+/// What is special on a stage, page by page.
+class GimmickTutorialListPopUp : public PopUpBase
+{
+    COMPONENT(GimmickTutorialListPopUp)
+
+public:
+    void Open(std::vector<TutorialListData> explanations);
+    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+
+private:
+    void ShowPage(std::size_t index);
+
+    Ref<engine::Label> nameText;
+    Ref<engine::Label> descriptionText;
+    Ref<engine::Label> pageText;
+    Ref<engine::Image> icon;
+    Ref<engine::Image> picture;
+    Ref<MainButton> previousBtn;
+    Ref<MainButton> nextBtn;
+    Ref<MainButton> closeBtn;
+    std::vector<TutorialListData> pages;
+    std::size_t page = 0;
+    LatePicture iconPicture;
+    LatePicture largePicture;
+};
+
+} // namespace k7n::TeamSetting

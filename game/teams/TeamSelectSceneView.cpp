@@ -1,0 +1,595 @@
+#include "client/frame/ColorUtil.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/OverScenePopUp.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/UtilText.h"
+#include "client/frame/services/EventUtil.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/ui/BlackRibbon.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/Curtains.h"
+#include "client/ui/HomeInfoBar.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "client/user/ParamUtil.h"
+#include "client/user/UserData.h"
+#include "client/user/UserPuzzleMapTable.h"
+#include "client/user/UserTables.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/text/Label.h"
+#include "game/teams/Boosts.h"
+#include "game/teams/SkipResults.h"
+#include "game/teams/SkipTickets.h"
+#include "game/teams/TargetPieceContent.h"
+#include "game/teams/TeamPopUps.h"
+#include "game/teams/TeamSelectScene.h"
+#include "schema/ITable.h"
+#include "schema/files/Stage.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Events.h"
+#include "schema/master/PuzzleStages.h"
+#include "schema/messages/Shops.h"
+
+#include <algorithm>
+
+namespace k7n::TeamSetting {
+
+REGISTER_COMPONENT(TeamSelectSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
+                   labelReturnButton, homeInfoBar, gimmickTuturialBtn, panelObj, teamSelectTopContentLoop,
+                   leftBtn, rightBtn, TargetPieceContents, noTargetObj, useItemData, noBoostObj,
+                   ll_targetText, ll_boothText, boostBtn, boostCountText, startBtn, startBtnCostText, skipBtn,
+                   skipBtnMask, skipTicketText, staminaBoostIcon, staminaStartIcon, passBtn, campaignBtn)
+REGISTER_COMPONENT(TeamSelectSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+constexpr int GuideLayer = 2501;
+
+std::string_view BoostKey(const MstPuzzleStage& stage)
+{
+    return stage.EventId != EventId{} ? "puzzle_boost_item_count_event" : "puzzle_boost_item_count";
+}
+
+} // namespace
+
+template <class T>
+T* TeamSelectSceneView::Create()
+{
+    return popUpContainer->CreatePopup<T>(GetCanvas()->SortingOrder() + 1);
+}
+
+TeamSelectTopData* TeamSelectSceneView::Current() const
+{
+    const auto* pack = &sceneDataPack->GetData<TeamSelectSceneDataPack>();
+    const auto found = std::ranges::find_if(teamDataList, [pack](const Own<TeamSelectTopData>& data) {
+        return data->teamPuzzleInfo->TeamNo == pack->SelectedTeamPuzzle.TeamNo;
+    });
+    return found != teamDataList.end() ? found->Get() : nullptr;
+}
+
+PlayCost TeamSelectSceneView::Cost() const
+{
+    return CostOf(*table, *userData, *puzzleStageMst);
+}
+
+// Coming up
+
+void TeamSelectSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<TeamSelectSceneView>(0);
+    SetUpButtons();
+    for (const auto& target : TargetPieceContents)
+        target->SetHide();
+    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
+    textUtil->SetLabelText(ll_targetText, 20500008);
+    textUtil->SetLabelText(ll_boothText, 20500009);
+    textUtil->SetMainButtonText(boostBtn.Get(), 20500010);
+    textUtil->SetMainButtonText(startBtn.Get(), 20500012);
+    textUtil->SetMainButtonText(skipBtn.Get(), 20500043);
+}
+
+void TeamSelectSceneView::SetUpButtons()
+{
+    const auto bind = [this](const Ref<MainButton>& button, auto action) {
+        button->OnClick.Set(Bind(this, action));
+    };
+    labelReturnButton->SetCallBack(Bind(this, [this] { Close().Forget(); }));
+    bind(gimmickTuturialBtn, &TeamSelectSceneView::GimmickViewBtn_OnClick);
+    bind(boostBtn, &TeamSelectSceneView::BoostBtn_OnClick);
+    bind(startBtn, &TeamSelectSceneView::StartBtn_OnClick);
+    bind(skipBtn, &TeamSelectSceneView::SkipBtn_OnClick);
+    bind(leftBtn, [this] { teamSelectTopContentLoop->Step(-1); });
+    bind(rightBtn, [this] { teamSelectTopContentLoop->Step(1); });
+    campaignBtn->GetNode().SetActive(campaignUtil->CanOpenCampaignDetail(CampaignDetailDisplayScene::Puzzle));
+
+    const auto& purchases = userData->PurchaseTable->PurchaseInfo;
+    passBtn->GetNode().SetActive(purchases && purchases->IsZembriPassUser);
+    passBtn->OnLongClick.Set(Bind(this, [this] {
+        overScenePopUp->OpenOverScenePopUp(
+            passBtn->StartPos,
+            {.Title = textUtil->GetText(20500055), .Description = textUtil->GetText(20500056)},
+            &passBtn->GetNode());
+    }));
+    passBtn->OnReleaseLongClick.Set(Bind(this, [this] { overScenePopUp->CloseOverScenePopUp(); }));
+}
+
+void TeamSelectSceneView::AfterBind()
+{
+    ShowTitle();
+    ShowResources();
+    defaultCanvasFadeController->Show().Forget();
+    OpenWindow().Forget();
+    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelectFirst, &GetNode(), popUpContainer,
+                                    GuideLayer);
+}
+
+void TeamSelectSceneView::ShowTitle()
+{
+    const CharacterId character = Pack().SelectedTeamPuzzle.CharacterId;
+    engine::Label* title = labelReturnButton->TitleText();
+    if (character == CharacterId{}) {
+        title->SetText(textUtil->GetText(20300014));
+        title->SetCharacterSpacing(3.3F);
+        ShowEventIcon().Forget();
+    } else {
+        const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(character);
+        title->SetText(name);
+        title->SetCharacterSpacing(spacing);
+    }
+}
+
+Task<> TeamSelectSceneView::ShowEventIcon()
+{
+    if (const auto icon = co_await eventUtil->GetStaminaIconSprite(puzzleStageMst->EventId)) {
+        staminaBoostIcon->SetSprite(icon);
+        staminaStartIcon->SetSprite(icon);
+        staminaBoostIcon->SetColor(ColorUtil::WhiteColor);
+        staminaStartIcon->SetColor(ColorUtil::WhiteColor);
+    }
+}
+
+void TeamSelectSceneView::ShowResources()
+{
+    using Type = Home::HomeInfoBarContentType;
+    if (puzzleStageMst->EventId == EventId{}) {
+        homeInfoBar->Initialize({{.type = Type::Stamina, .isActionButton = true},
+                                 {.type = Type::Money, .isActionButton = true},
+                                 {.type = Type::Crystal, .isActionButton = true}});
+        return;
+    }
+    homeInfoBar->Initialize({{.type = Type::AnyItem, .anyItemId = Cost().item},
+                             {.type = Type::Money},
+                             {.type = Type::Crystal, .isActionButton = true}},
+                            false, true);
+}
+
+/// Another screen that lay on top has gone.
+void TeamSelectSceneView::Refresh()
+{
+    panelObj->SetActive(true);
+    Pack().IsApplyBlur = true;
+    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+    teamSelectTopContentLoop->Refresh();
+    CheckSkipBtnMask();
+    RefreshView();
+    if (cardPopUp)
+        cardPopUp->Return();
+    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelect, &GetNode(), popUpContainer, GuideLayer);
+}
+
+// The stage
+
+void TeamSelectSceneView::SetStageData(Own<k7n::StageData> data)
+{
+    puzzleStageData = Own<PuzzleStageData>(dynamic_cast<PuzzleStageData*>(data.Get()));
+    puzzleStageMst = FindStage(*table, *puzzleStageData);
+    if (!puzzleStageMst)
+        throw std::invalid_argument("the team screen was opened for a stage that isn't there");
+    const MstPuzzleStage& stage = *puzzleStageMst;
+    const bool isCoin = stage.IsCoinStage;
+    boostCount = isCoin ? 1 : AffordableBoost(Cost(), Util::LoadInt(BoostKey(stage), 1));
+    const std::array items{stage.BoostItemId1, stage.BoostItemId2, stage.BoostItemId3};
+    for (std::size_t i = 0; i < useItemData.size(); ++i)
+        useItemData[i]->Init(isCoin ? ItemId{} : items[i]);
+    ShowBoost();
+    ShowTargets();
+    boostBtn->GetNode().SetActive(!isCoin);
+    noBoostObj->SetActive(isCoin);
+    skipBtn->GetNode().SetActive(!isCoin && stage.EventId == EventId{});
+
+    const auto record = userData->UserPuzzleMapTable->GetPuzzleStageInfo(
+        stage.PuzzleMapId, stage.PuzzleStageNo, stage.PuzzleType);
+    isPuzzleClear = record && record->HighScore != 0;
+    CheckSkipBtnMask();
+}
+
+void TeamSelectSceneView::ShowTargets()
+{
+    using C = ColorUtil;
+    const auto colorOf = [](CardAttributeCode code) {
+        switch (code) {
+        case CardAttributeCode::Sun:
+            return C::AttributeSun;
+        case CardAttributeCode::Moon:
+            return C::AttributeMoon;
+        case CardAttributeCode::Star:
+            return C::AttributeStar;
+        default:
+            return C::MainColor;
+        }
+    };
+    const auto& file = puzzleStageData->StageInfo;
+    const std::size_t count = file ? std::min(file->targetInfoList.size(), TargetPieceContents.size()) : 0;
+    for (std::size_t i = 0; i < count; ++i) {
+        const PuzzlePrototype::TargetInfo& target = *file->targetInfoList[i];
+        TargetPieceContent& marker = *TargetPieceContents[i];
+        marker.SetColor(colorOf(puzzleStageMst->CardAttributeCode));
+        target.targetId != 0 ? marker.SetTarget(target.targetId, target.value)
+                             : marker.SetScoreTarget(file->scoreInfo, target.value);
+    }
+    noTargetObj->SetActive(count == 0);
+    gimmickTuturialBtn->GetNode().SetActive(
+        file && !stageUtil->GetStageGimmickTutorialList(*file, {}, false).empty());
+}
+
+void TeamSelectSceneView::CheckSkipBtnMask()
+{
+    const std::uint32_t tickets =
+        userData->UserItemTable->FindById(ItemId::SkipTicketAutoRecovery)->ItemCount;
+    skipTicketText->SetText("×" + std::to_string(tickets));
+    skipBtnMask->SetActive(!isPuzzleClear || tickets == 0);
+}
+
+// The teams
+
+void TeamSelectSceneView::SetTeamPuzzleInfoList(const TeamSelectSceneModel::Teams& teams)
+{
+    teamDataList.clear();
+    for (const auto& team : teams) {
+        auto data = engine::New<TeamSelectTopData>();
+        data->teamPuzzleInfo = team;
+        data->PuzzleStageData = puzzleStageData;
+        data->SupportCardData = supportCardData;
+        teamDataList.push_back(std::move(data));
+    }
+    std::ranges::sort(teamDataList, {},
+                      [](const Own<TeamSelectTopData>& data) { return data->teamPuzzleInfo->TeamNo; });
+    CheckSkills();
+    SelectedTeamData& selected = Pack().SelectedTeamPuzzle;
+    if (!Current() && !teamDataList.empty()) // It was stored for another set of teams.
+        selected.TeamNo = teamDataList.front()->teamPuzzleInfo->TeamNo;
+    const std::uint8_t teamNo = selected.TeamNo;
+    teamSelectTopContentLoop->Init(teamDataList);
+    teamSelectTopContentLoop->InitButton(PageHandlers());
+    teamSelectTopContentLoop->ChangeToTeam(teamNo, true);
+    teamSelectTopContentLoop->SetSelectedTeamNo = Bind(this, [this](std::uint8_t no) {
+        Pack().SelectedTeamPuzzle.TeamNo = no;
+        RefreshView();
+    });
+    RefreshView();
+}
+
+TeamPageHandlers TeamSelectSceneView::PageHandlers()
+{
+    return {.card = Bind(this, &TeamSelectSceneView::Card_OnClick),
+            .longPress = Bind(this, &TeamSelectSceneView::Card_OnLongClick),
+            .supportCard = Bind(this, &TeamSelectSceneView::SupportCard_OnClick),
+            .combination = Bind(this, &TeamSelectSceneView::CombinationBtn_OnClick),
+            .parameters = Bind(this, &TeamSelectSceneView::SumParamDetailsBtn_OnClick),
+            .costume = Bind(this,
+                            [this] {
+                                panelObj->SetActive(false);
+                                ShowOnTop(OpenTeamSelectCostumeChangeScene);
+                            }),
+            .setting = Bind(this, [this] { OpenTeamSelectSettingScene(); }),
+            .recommend = Bind(this, &TeamSelectSceneView::RecommendBtn_OnClick),
+            .management = Bind(this, [this] { ShowOnTop(OpenTeamSelectManagementScene); }),
+            .skillPanel = Bind(this, [this](int index) { teamSelectTopContentLoop->SetSkillObj(index); })};
+}
+
+void TeamSelectSceneView::RefreshTeamDataList(const TeamSelectSceneModel::Teams& teams)
+{
+    for (const auto& team : teams) {
+        for (const Own<TeamSelectTopData>& data : teamDataList) {
+            if (data->teamPuzzleInfo->TeamNo == team->TeamNo)
+                data->teamPuzzleInfo = team;
+        }
+    }
+    CheckSkills();
+    teamSelectTopContentLoop->Refresh();
+    teamSelectTopContentLoop->ChangeToTeam(Pack().SelectedTeamPuzzle.TeamNo, false);
+    RefreshView();
+}
+
+void TeamSelectSceneView::CheckSkills()
+{
+    for (const Own<TeamSelectTopData>& data : teamDataList)
+        data->IsSkillAvailableList = stageUtil->CheckTeamNotAvailableSkill(
+            *data->teamPuzzleInfo, *puzzleStageData, supportCardData.Get());
+}
+
+bool TeamSelectSceneView::IsLeaderAllowed(CharacterCardId id) const
+{
+    const CharacterId wanted =
+        sceneDataPack->GetData<TeamSelectSceneDataPack>().SelectedTeamPuzzle.CharacterId;
+    const MstCharacterCard* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+    return card && (wanted == CharacterId{} || card->CharacterId == wanted);
+}
+
+/// A play needs a full team with the right leader. Missing stamina leads to where there is more; missing
+/// event items can't be had here.
+void TeamSelectSceneView::RefreshView()
+{
+    const TeamSelectTopData* current = Current();
+    const Slots slots = current ? SlotsOf(*current->teamPuzzleInfo) : Slots{};
+    const bool isReady = std::ranges::count(slots, CharacterCardId{}) == 0 && IsLeaderAllowed(slots[0]) &&
+                         (puzzleStageMst->EventId == EventId{} || Cost().Covers(boostCount));
+    for (const auto& button : {startBtn, skipBtn})
+        isReady ? button->ShowButton() : button->HideButton();
+}
+
+void TeamSelectSceneView::ShowOnTop(const Delegate<void()>& open)
+{
+    Pack().IsApplyBlur = false;
+    popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
+    open();
+}
+
+void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
+{
+    if (isStarting || !Current())
+        return;
+    Pack().PreSelectIndex = slot;
+    ShowOnTop(Bind(this, [this, slot, id = card.CharacterCardId] {
+        OpenCardSelector(id, slot, SlotsOf(*Current()->teamPuzzleInfo));
+    }));
+}
+
+void TeamSelectSceneView::Card_OnLongClick(CardData& card)
+{
+    if (card.CharacterCardId != CharacterCardId{})
+        ShowOnTop(Bind(this, [this, &card] { OpenCardDetails(card); }));
+}
+
+void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
+{
+    TeamSelectTopData* current = Current();
+    if (!current)
+        return;
+    TeamPuzzleInfo& team = *current->teamPuzzleInfo;
+    SetSlots(team, PutCard(SlotsOf(team), static_cast<std::size_t>(Pack().PreSelectIndex), id,
+                           [this](CharacterCardId card) {
+                               const MstCharacterCard* row =
+                                   table->MstCharacterCardTable->TryFindByCharacterCardId(card);
+                               return row && row->CharacterId == Pack().SelectedTeamPuzzle.CharacterId;
+                           }));
+    CheckSkills();
+    teamSelectTopContentLoop->Refresh();
+    RefreshView();
+}
+
+/// Back to the list of the cards that others lend. This team is shown again afterwards.
+void TeamSelectSceneView::SupportCard_OnClick()
+{
+    if (const auto& below = parentPresenter->Presenter())
+        below->ReceiveData(Pack().SelectedTeamPuzzle.TeamNo);
+    Close().Forget();
+}
+
+void TeamSelectSceneView::CombinationBtn_OnClick()
+{
+    const TeamSelectTopData* current = Current();
+    if (!current)
+        return;
+    auto* popUp = Create<TeamSelectCombination>();
+    cardPopUp = popUp;
+    if (const auto* page = teamSelectTopContentLoop->GetContent(current->teamPuzzleInfo->TeamNo))
+        popUp->Open(page->GetCombinationContentDataList(),
+                    Bind(this, &TeamSelectSceneView::Card_OnLongClick));
+}
+
+void TeamSelectSceneView::SumParamDetailsBtn_OnClick()
+{
+    if (const TeamSelectTopData* current = Current())
+        Create<TeamSelectSumParamDetails>()->Open(current->Cards(), puzzleStageMst->CardAttributeCode);
+}
+
+void TeamSelectSceneView::RecommendBtn_OnClick()
+{
+    TeamSelectTopData* current = Current();
+    if (!current || isStarting)
+        return;
+    stageUtil->SetRecommendParty(*current->teamPuzzleInfo, *puzzleStageData);
+    CheckSkills();
+    teamSelectTopContentLoop->Refresh();
+    RefreshView();
+}
+
+// What the play brings
+
+void TeamSelectSceneView::BoostBtn_OnClick()
+{
+    Create<TeamSelectStaminaBoost>()->Open(*puzzleStageMst, Cost(), boostCount,
+                                           Bind(this, &TeamSelectSceneView::ChangeBoostCount));
+}
+
+void TeamSelectSceneView::ChangeBoostCount(std::uint32_t count)
+{
+    boostCount = count;
+    ShowBoost();
+    RefreshView();
+}
+
+void TeamSelectSceneView::ShowBoost()
+{
+    boostCountText->GetNode().SetActive(boostCount != 1);
+    boostCountText->SetText(Util::ReplaceAll(textUtil->GetText(20500011), "{0}", std::to_string(boostCount)));
+    startBtnCostText->SetText(std::to_string(Cost().each * boostCount));
+}
+
+void TeamSelectSceneView::GimmickViewBtn_OnClick()
+{
+    Create<GimmickTutorialListPopUp>()->Open(
+        stageUtil->GetStageGimmickTutorialList(*puzzleStageData->StageInfo, {}, false));
+}
+
+// The start
+
+void TeamSelectSceneView::StartBtn_OnClick()
+{
+    const TeamSelectTopData* current = Current();
+    if (isStarting || isClosing || !current)
+        return;
+    if (puzzleStageMst->EventId == EventId{} && !Cost().Covers(boostCount)) {
+        OpenStaminaRecoveryScene();
+        return;
+    }
+    isStarting = true;
+    if (tutorialUtil->HasSecondPuzzleTutorialClear() &&
+        std::ranges::count(current->IsSkillAvailableList, false) > 0) {
+        auto* popUp = Create<TeamSelectNotAvailableSkill>();
+        cardPopUp = popUp;
+        popUp->Init(current->Cards(), current->IsSkillAvailableList, Bind(this, [this] { StartPlay(); }),
+                    Bind(this, [this] { isStarting = false; }),
+                    Bind(this, &TeamSelectSceneView::Card_OnLongClick));
+        return;
+    }
+    StartPlay();
+}
+
+void TeamSelectSceneView::StartPlay()
+{
+    PlayChoice choice{.team = Current()->teamPuzzleInfo, .boost = boostCount};
+    for (std::size_t i = 0; i < choice.items.size(); ++i)
+        choice.items[i] = useItemData[i]->IsOn();
+    const Delegate<void(bool)> answer = Bind(this, [this, choice](bool hasAgreed) {
+        isStarting = hasAgreed;
+        if (hasAgreed)
+            LeaveForPlay(choice).Forget();
+    });
+    // The guided play costs nothing, and the server knows nothing of it.
+    tutorialUtil->HasSecondPuzzleTutorialClear() ? RequestPlay(choice, answer).Forget() : answer(true);
+}
+
+Task<> TeamSelectSceneView::LeaveForPlay(PlayChoice choice)
+{
+    PlaySE(CommonSE::BigDecision);
+    Util::SaveInt(BoostKey(*puzzleStageMst), static_cast<int>(boostCount));
+    for (const auto& item : useItemData)
+        item->SaveBoostItem();
+    co_await RootCloseWindow();
+    BeginPlay(choice);
+}
+
+// Skipping
+
+void TeamSelectSceneView::SkipBtn_OnClick()
+{
+    if (isStarting || isClosing)
+        return;
+    if (!isPuzzleClear) {
+        Create<BlackRibbon>()->Init(BlackRibbonTextCode::PuzzleNotClear);
+        return;
+    }
+    if (userData->UserItemTable->FindById(ItemId::SkipTicketAutoRecovery)->ItemCount == 0) {
+        Create<SkipTicketRibbon>()->Init();
+        return;
+    }
+    const auto& purchases = userData->PurchaseTable->PurchaseInfo;
+    SkipticketBase* popUp = purchases && purchases->IsZembriPassUser
+                                ? static_cast<SkipticketBase*>(Create<SkipTicketPass>())
+                                : Create<SkipTicketNormal>();
+    popUp->Init({.cost = Cost(),
+                 .event = puzzleStageMst->EventId,
+                 .skip = Bind(this, [this](std::uint32_t count) { SkipPuzzle(count); }),
+                 .recoverStamina = OpenStaminaRecoveryScene});
+}
+
+void TeamSelectSceneView::SkipPuzzle(std::uint32_t count)
+{
+    const TeamSelectTopData* current = Current();
+    if (!current || std::exchange(isStarting, true))
+        return;
+    paramUtil->CacheRank();
+    OnPuzzleSkip(count, current->teamPuzzleInfo, Bind(this, [this] { isStarting = false; })).Forget();
+}
+
+void TeamSelectSceneView::ShowSkipResult(const PuzzleSkipOutParam& result)
+{
+    CheckSkipBtnMask();
+    const bool hasEvents = !result.EventInfos.empty();
+    const auto drop =
+        result.PuzzleRewardDropInfo ? result.PuzzleRewardDropInfo : engine::Shared(PuzzleRewardDropInfo{});
+    const auto showRanks = [this, param = result.ParamInfo](int page) { ShowRankResult(page, param); };
+    Delegate<void()> next = Bind(this, [showRanks] { showRanks(2); });
+    if (hasEvents) {
+        next = Bind(this, [this, drop, showRanks, event = result.EventInfos.front()->EventId,
+                           rates = result.EventBonusIncreaseRates] {
+            Create<SkipResultEventPopUp>()->Init(*drop, *puzzleStageMst, event, rates, PuzzleScoreRank::D,
+                                                 Bind(this, [showRanks] { showRanks(3); }));
+        });
+    }
+    Create<SkipResultItemPopUp>()->Init(
+        *drop, result.PuzzleRewardOtherInfo ? *result.PuzzleRewardOtherInfo : PuzzleRewardOtherInfo{},
+        hasEvents ? 3 : 2, std::move(next));
+}
+
+void TeamSelectSceneView::ShowRankResult(int page, engine::Shared<ParamInfo> param)
+{
+    if (!param)
+        param = userData->ParamInfoUserTable->ParamInfo;
+    Create<SkipResultRankPopUp>()->Init(page, *param, Pack().LastTeamInfo,
+                                        Bind(this, &TeamSelectSceneView::EndSkip));
+}
+
+void TeamSelectSceneView::EndSkip()
+{
+    teamSelectTopContentLoop->Refresh();
+    RefreshView();
+    OnResetSkipTeam();
+}
+
+// Going back
+
+Task<> TeamSelectSceneView::Close()
+{
+    if (isStarting || std::exchange(isClosing, true))
+        co_return;
+    const Ref<IPresenter> below = parentPresenter->Presenter();
+    co_await RootCloseWindow();
+    co_await HistoryManager::ReturnScene(false, true);
+    if (below)
+        below->Refresh();
+}
+
+// Connecting
+
+void TeamSelectScenePresenter::BindToModel()
+{
+    model->SetStageData = Bind(view, &TeamSelectSceneView::SetStageData);
+    model->SetSupportCard = Bind(view, &TeamSelectSceneView::SetSupportCard);
+    model->SetTeamPuzzleInfoList = Bind(view, &TeamSelectSceneView::SetTeamPuzzleInfoList);
+    model->RefreshTeamPuzzleInfoList = Bind(view, &TeamSelectSceneView::RefreshTeamDataList);
+    model->SetNewCharacterCardId = Bind(view, &TeamSelectSceneView::SetNewCharacterCardId);
+    model->OnShowSkipResult = Bind(view, &TeamSelectSceneView::ShowSkipResult);
+}
+
+void TeamSelectScenePresenter::BindToView()
+{
+    using M = TeamSelectSceneModel;
+    view->RequestPlay = Bind(model, &M::RequestPlay);
+    view->BeginPlay = Bind(model, &M::BeginPlay);
+    view->OnPuzzleSkip = Bind(model, &M::PuzzleSkip);
+    view->OnResetSkipTeam = Bind(model, &M::ResetSkipTeam);
+    view->OpenCardSelector = Bind(model, &M::OpenCardSelectorScene);
+    view->OpenCardDetails = Bind(model, &M::OpenCardDetailsScene);
+    view->OpenTeamSelectManagementScene = Bind(model, &M::OpenTeamSelectManagementScene);
+    view->OpenTeamSelectCostumeChangeScene = Bind(model, &M::OpenTeamSelectCostumeChangeScene);
+    view->OpenTeamSelectSettingScene = Bind(model, &M::OpenTeamSelectSettingScene);
+    view->OpenStaminaRecoveryScene = Bind(model, &M::OpenStaminaRecoveryScene);
+}
+
+} // namespace k7n::TeamSetting
