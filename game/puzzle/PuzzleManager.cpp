@@ -49,6 +49,11 @@ void PuzzleManager::OnDestroy()
 
 // From the first beat to the last
 
+Task<> PuzzleManager::TellOfBadStage()
+{
+    return puzzleMenuController->ShowBadStage();
+}
+
 Task<> PuzzleManager::ShowInitialTutorialSlides()
 {
     if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial)

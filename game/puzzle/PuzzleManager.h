@@ -78,6 +78,7 @@ public:
 
     /// Everything is loaded and stands ready when it ends. Throws `BadStage`.
     Task<> Init(Own<SceneDataPack> arguments);
+    Task<> TellOfBadStage();
     Task<> ShowInitialTutorialSlides();
     /// Until the music runs.
     Task<> StartPuzzle();

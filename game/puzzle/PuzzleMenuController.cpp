@@ -72,6 +72,13 @@ Task<bool> PuzzleMenuController::ShowGameOverPopup(GameOverType type)
                 .cancel = "リタイア"});
 }
 
+Task<> PuzzleMenuController::ShowBadStage()
+{
+    co_await Ask({.title = "プレイできません",
+                  .text = "ステージのデータに問題があるため、\nいまはプレイできません。",
+                  .ok = "もどる"});
+}
+
 Task<> PuzzleMenuController::ShowStaminaLackPopup()
 {
     co_await Ask({.title = "スタミナ不足",

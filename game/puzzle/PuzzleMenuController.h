@@ -52,6 +52,7 @@ class PuzzleMenuController : public engine::Component
 public:
     /// What the player chose: to play again, or to leave.
     Task<bool> ShowGameOverPopup(GameOverType type);
+    Task<> ShowBadStage();
     Task<> ShowStaminaLackPopup();
     /// The result of a won play couldn't be told to the game server. True to try it once more.
     Task<bool> ShowReportFailedPopup();

@@ -4,6 +4,7 @@
 #include "client/frame/packs/Plays.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
+#include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Pointer.h"
@@ -215,4 +216,59 @@ TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)
     WaitUntil(
         "the next deletion", [&] { return ThePlay().score->score > score; }, 60);
     Screenshot("Board");
+}
+
+TEST_F(PuzzleTest, AResultThatCannotBeToldIsOfferedAgain)
+{
+    OpenShort({.isAuto = true});
+    sandbox.Fail("api/PuzzleClear", {.status = ErrorStatusCode::LoopMax});
+    WaitUntil(
+        "the error", [&] { return IsVisible(WithText("閉じる")); }, 120);
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    WaitFor("OkBtn");
+    Wait(0.5);
+    Screenshot("Failure");
+    Tap("OkBtn");
+    const auto record = [&] {
+        return Service<IUserData>().UserPuzzleMapTable->GetPuzzleStageInfo(PuzzleMapId{1}, PuzzleStageNo{1},
+                                                                           PuzzleType::A);
+    };
+    WaitUntil(
+        "the record", [&] { return record()->HighScore > 0; }, 30);
+}
+
+TEST_F(PuzzleTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
+{
+    OpenShort({.isLoop = true});
+    const std::uint32_t coins = CountOf(ItemId::Coin);
+    WaitUntil("the play", [&] { return PuzzleManager::Instance()->play != nullptr; });
+    WaitUntil(
+        "the result", [&] { return CountOf(ItemId::Coin) > coins; }, 120);
+    Service<IParamUtil>().Stamina.Set(0);
+    for (const char* window : {"ループ終了", "ループの結果"}) {
+        WaitUntil(
+            window, [&] { return IsVisible("OkBtn") && TextOf("TitleText") == window; }, 200);
+        Wait(0.5);
+        Tap("OkBtn");
+    }
+    WaitUntil(
+        "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
+}
+
+TEST_F(PuzzleTest, ABadStageIsRefusedBeforeThePlay)
+{
+    Start();
+    LogIn();
+    PuzzleSceneDataPack pack;
+    pack.stageData = engine::New<StageData>();
+    pack.stageData->StageInfo = PuzzlePrototype::StageInfo{};
+    Service<SceneLoaderManager>().OpenPuzzleScene(pack);
+    WaitUntil(
+        "the message", [&] { return IsVisible("OkBtn"); }, 60);
+    Wait(0.5);
+    Screenshot("Refused");
+    Tap("OkBtn");
+    WaitUntil(
+        "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
 }
