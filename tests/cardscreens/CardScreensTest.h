@@ -48,13 +48,17 @@ struct CardScreensTest : GameTest
     }
     void Await(const Task<>& task)
     {
-        WaitUntil("the task", [&] { return task.IsDone(); }, 30);
+        WaitUntil(
+            "the task", [&] { return task.IsDone(); }, 30);
     }
     engine::Shared<CharacterCardInfo> CardOf(std::uint32_t card)
     {
         return Service<IUserData>().UserCharacterCardTable->FindById(static_cast<CharacterCardId>(card));
     }
-    std::uint32_t CountOf(ItemId item) { return Service<IUserData>().UserItemTable->FindById(item)->ItemCount; }
+    std::uint32_t CountOf(ItemId item)
+    {
+        return Service<IUserData>().UserItemTable->FindById(item)->ItemCount;
+    }
     SceneLoaderManager& Screens() { return Service<SceneLoaderManager>(); }
 };
 

@@ -5,6 +5,7 @@
 #include "client/ui/GradientImages.h"
 #include "client/ui/MainButton.h"
 #include "engine/text/Label.h"
+#include "engine/ui/TouchArea.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 
@@ -42,6 +43,8 @@ void CardThumbnail::SetInfo(CharacterCardId id)
 
 k7n::MainButton& CardThumbnail::MainButton()
 {
+    if (auto* area = Get<engine::TouchArea>())
+        area->SetEnabled(true);
     mainButton->SetEnabled(true);
     return *mainButton;
 }

@@ -1,0 +1,143 @@
+#pragma once
+
+#include "client/ui/Buttons.h"
+#include "client/ui/Curtains.h"
+#include "client/ui/icons/ItemBars.h"
+#include "client/ui/icons/WaittingRoom.h"
+#include "game/cardscreens/CardGrid.h"
+
+namespace k7n {
+class IApiManager;
+class ITutorialUtil;
+class SceneLoaderManager;
+} // namespace k7n
+
+/// Copies of cards wait here to be exchanged for pink feathers.
+namespace k7n::CardScreens {
+
+/// Tells what an exchange takes and gives, and asks once more.
+class ExchangePinkWing : public PopUpBase
+{
+    COMPONENT(ExchangePinkWing)
+
+public:
+    void Open(const CardList& cards, bool isLimitBreakExcluded, Delegate<void()> cardExchange);
+    void CurtainCallBack() override { Leave(false).Forget(); }
+
+private:
+    Task<> Leave(bool isAccepted);
+
+    Inject<IUserData> userData;
+    Inject<ITable> table;
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> exchangeCardCountText;
+    std::vector<Ref<engine::Label>> cardCountTexts; ///< R, SR, SSR, like the next one.
+    std::vector<Ref<engine::Label>> featherCountTexts;
+    Ref<ItemPossesionUseBar> itemPossesionUseBar;
+    Ref<MainButton> cancelBtn;
+    Ref<MainButton> okBtn;
+    Delegate<void()> onAccept;
+};
+
+class WaittingRoomSceneModel : public Model
+{
+public:
+    Delegate<void(const CardList&)> SetCardList;
+    Delegate<void(SortType, bool isFiltered, bool isDesc)> SetSortFilterView;
+    Delegate<void()> OpenCompleteWin;
+
+    void Initialize() override;
+    void AfterBind() override;
+    void OpenShopScene();
+    void OpenCardSortFilterScene();
+    void SetDescChange(bool isDesc);
+    void Refresh();
+    void CardConvertAPI(std::vector<CharacterCardId> ids, bool limitProtect)
+    {
+        Convert(std::move(ids), limitProtect).Forget();
+    }
+    Task<> ReturnScene();
+    bool IsFading() { return sceneDataPack->GetData<WaittingRoomSceneDataPack>().UIisFading; }
+
+private:
+    Task<> Convert(std::vector<CharacterCardId> ids, bool limitProtect);
+
+    Inject<IApiManager> apiManager;
+    Inject<ICardUtil> cardUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<ParentPresenter> parentPresenter;
+    CardSortFilterSceneDataPack sortFilterPack;
+    std::vector<Own<WaitingCardData>> cardList; ///< The same objects for as long as the screen is there.
+    bool isConnecting = false;
+};
+
+class WaittingRoomSceneView : public View
+{
+    COMPONENT(WaittingRoomSceneView)
+
+public:
+    Delegate<void(std::vector<CharacterCardId>, bool)> CardConvertAPI;
+    Delegate<void()> OpenSortFilterScene;
+    Delegate<void(bool)> SortDesc;
+    Delegate<void()> OpenShopScene;
+    Delegate<void()> ReturnScene;
+    Delegate<void()> Reload;
+    Delegate<bool()> IsFading;
+
+    void Initialize() override;
+    void AfterBind() override;
+    void Refresh() override { Reload(); }
+    void SetCardList(const CardList& cards);
+    void SetSortFilterView(SortType type, bool isFiltered, bool isDesc);
+    void OpenCompleteWin();
+
+private:
+    static WaitingCardData& Data(const Own<CardData>& card) { return static_cast<WaitingCardData&>(*card); }
+    CardList Chosen() const;
+    void Tap(const Own<CardData>& card);
+    void AllToggle_OnClick();
+    void LimitProtect_OnClick();
+    void Exchange();
+    void UpdateTotals();
+
+    Inject<IUserData> userData;
+    Inject<ICardUtil> cardUtil;
+    Inject<ITextUtil> textUtil;
+    Inject<ITutorialUtil> tutorialUtil;
+
+    Ref<k7n::PopUpContainer> popUpContainer;
+    Ref<DefaultCanvasFadeController> canvasFade;
+    Ref<LabelReturnButton> header;
+    Ref<MainSortFilterButton> sortButton;
+    Ref<WaittingRoomContentLoopVertical> contentLoop;
+    Ref<engine::Node> emptyObj;
+    Ref<SimpleToggle> limitProtectToggle;
+    Ref<SimpleToggle> allToggle;
+    Ref<engine::Label> pinkFeatherCountText;
+    Ref<engine::Label> gainedFeatherText;
+    Ref<engine::Label> chosenCountText;
+    Ref<MainButton> shopBtn;
+    Ref<MainButton> exchangeBtn;
+    CardList cardList; ///< As it was given.
+    CardList offered;
+};
+
+class WaittingRoomScenePresenter : public Presenter<WaittingRoomSceneView, WaittingRoomSceneModel>,
+                                   public ICardSortFilterUpdater
+{
+public:
+    explicit WaittingRoomScenePresenter(Container& scope) : Presenter(scope) {}
+    void SortFilterUpdate() override { model->Refresh(); }
+
+protected:
+    void BindToModel() override;
+    void BindToView() override;
+};
+
+class WaittingRoomSceneLifeTimeScope
+    : public MVPLifetimeScope<WaittingRoomScenePresenter, WaittingRoomSceneModel, WaittingRoomSceneView>
+{
+    COMPONENT(WaittingRoomSceneLifeTimeScope)
+};
+
+} // namespace k7n::CardScreens
