@@ -24,7 +24,8 @@ TEST_F(CardScreensTest, ListsOfCards)
     Tap("CloseBtn");
     WaitForScene("CardListScene", 30);
     Wait(0.5);
-    Tap("WaittingRoomBtn");
+    Screens().OpenScene("WaittingRoomScene",
+                        LoadSceneMode::Additive); // The button goes by way of the home screen.
     WaitForScene("WaittingRoomScene", 30);
     Wait(1);
     Tap("AllToggle");
