@@ -486,9 +486,8 @@ Task<> PuzzleManager::Retire()
     play->session->Finish();
     co_await GiveUp();
     Unpause(false);
-    AudioManager::Instance->StopBGM(MusicFade);
+    StopSounds();
     AudioManager::Instance->UnPauseBGM();
-    AudioManager::Instance->SwitchVolumeType(VolumeType::System);
     LeavePuzzleScene(false);
 }
 

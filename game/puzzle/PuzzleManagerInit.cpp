@@ -3,6 +3,7 @@
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/media/AudioManager.h"
+#include "client/media/VibrationUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
@@ -205,6 +206,10 @@ void PuzzleManager::ShowPlay()
     play->failed.Add(Bind(this, [this](GameOverType type) { Guard(FailPuzzle(type)).Forget(); }));
     play->story.Add(Bind(this, [this](int number) { storyPuzzleController->Play(*play, number).Forget(); }));
     play->score->OnReachedHighScore.Add(Bind(this, [this] { play->screen->PlayHighScoreAnimation(); }));
+    const auto& settings = userData->SettingInfo;
+    if (!settings || settings->SettingPuzzleInfo->IsTargetAchievedVibration)
+        play->score->targetReached.Add(Bind(
+            this, [this](int) { Scope()->Resolve<IVibrationUtil>().PlayPuzzleTargetVibration().Forget(); }));
     // Where the last chapter comes back again and again, the last target is the end.
     play->score->completeCallback.Add(Bind(this, [this] {
         play->screen->PlayVoiceAndAnimation(PuzzleVoiceType::Target);

@@ -9,6 +9,7 @@
 #include "client/frame/packs/Social.h"
 #include "client/frame/services/Social.h"
 #include "client/frame/services/Stories.h"
+#include "client/media/VibrationUtil.h"
 #include "client/stories/StoryRecords.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
@@ -23,6 +24,12 @@ namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleSceneView, View)
 REGISTER_COMPONENT(PuzzleSceneLifeTimeScope, MVPLifetimeScope)
+
+void PuzzleSceneLifeTimeScope::Configure(Container& builder)
+{
+    MVPLifetimeScope::Configure(builder);
+    builder.Register<VibrationUtil, IVibrationUtil>(engine::Lifetime::Single);
+}
 
 void PuzzleSceneModel::Initialize()
 {

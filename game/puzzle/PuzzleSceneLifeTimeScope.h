@@ -64,6 +64,9 @@ class PuzzleSceneLifeTimeScope
     : public MVPLifetimeScope<PuzzleScenePresenter, PuzzleSceneModel, PuzzleSceneView>
 {
     COMPONENT(PuzzleSceneLifeTimeScope)
+
+protected:
+    void Configure(Container& builder) override;
 };
 
 } // namespace k7n::Puzzle
