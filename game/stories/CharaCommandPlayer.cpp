@@ -44,6 +44,15 @@ bool IsPicture(std::string name)
 
 } // namespace
 
+void CharaCommandPlayer::Init()
+{
+    for (const auto& [name, image] : std::exchange(dict, {})) {
+        if (image)
+            image->GetNode().Destroy();
+    }
+    lastSystemNameDict.clear();
+}
+
 Task<> CharaCommandPlayer::PlayCommand(const Command& command, CancellationToken token)
 {
     return Play(*this, command, token, &CharaCommandPlayer::Show, &CharaCommandPlayer::Move,

@@ -23,6 +23,8 @@ class CharaCommandPlayer : public CommandPlayer
     COMPONENT(CharaCommandPlayer)
 
 public:
+    /// An empty stage.
+    void Init();
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
     /// Whether a name is that of a picture; "po_" is taken off it.

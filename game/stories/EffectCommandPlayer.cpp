@@ -84,6 +84,16 @@ Task<> EffectCommandPlayer::PlayCommand(const Command& command, CancellationToke
                 &EffectCommandPlayer::MainStart);
 }
 
+void EffectCommandPlayer::Init()
+{
+    for (const auto& [name, effect] : std::exchange(dict, {})) {
+        if (effect)
+            effect->Destroy();
+    }
+    for (const auto& cover : {topScreenImage, shadeImage, blurImage})
+        cover->GetNode().SetActive(false);
+}
+
 void EffectCommandPlayer::OnDestroy()
 {
     light.Cancel();

@@ -28,6 +28,8 @@ class EffectCommandPlayer : public CommandPlayer
     COMPONENT(EffectCommandPlayer)
 
 public:
+    /// An empty stage.
+    void Init();
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
     /// Takes the sign off somebody's head.
     static void StopCharaEffect(engine::Node& chara);

@@ -49,6 +49,13 @@ PuppetController* PuppetCommandPlayer::Find(std::string_view systemName) const
     return found == dict.end() ? nullptr : found->second.model.Get();
 }
 
+void PuppetCommandPlayer::Init()
+{
+    for (const auto& [name, actor] : std::exchange(dict, {}))
+        Leave(actor.model, 0);
+    lightingLayerList = nullptr;
+}
+
 // Coming and going
 
 void PuppetCommandPlayer::Show(const K7N::Show& show)

@@ -28,6 +28,8 @@ class PuppetCommandPlayer : public CommandPlayer
     COMPONENT(PuppetCommandPlayer)
 
 public:
+    /// An empty stage.
+    void Init();
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
     /// None when nobody of that name is there.

@@ -160,6 +160,9 @@ void StoryController::Reset()
     isSkipping = isChatOff = isMenuShown = fastMode = skipFlag = touched = needWaitTouch = false;
     touchScreen->GetNode().SetActive(!isPuzzleStory);
     imageCommandPlayer->Init();
+    puppetCommandPlayer->Init();
+    charaCommandPlayer->Init();
+    effectCommandPlayer->Init();
     chatCommandPlayer->Init();
 }
 

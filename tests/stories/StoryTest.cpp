@@ -410,7 +410,11 @@ TEST_F(StoryTest, APuzzleGetsItsBoardBack)
     EXPECT_FALSE(IsVisible("TouchScreen") || IsVisible("ShowMenuButton"));
     WaitUntil(
         "the end of the story", [&] { return ends == 1; }, 120); // Nobody taps.
+    auto& people = *dynamic_cast<StoryController&>(*stage).puppetCommandPlayer;
+    EXPECT_TRUE(people.Find("akane_1"));
     play(engine::New<ScriptResource>());
+    const Task<StoryLoadStatus> next = stage->LoadPuzzleStory(loading.Result(), "voice_story_1_1_4");
+    EXPECT_FALSE(people.Find("akane_1")); // Each begins with an empty stage.
     WaitUntil("the end of nothing", [&] { return ends == 2; });
 }
 
