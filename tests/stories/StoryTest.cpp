@@ -29,11 +29,20 @@ namespace {
 
 struct StoryTest : GameTest
 {
+    static constexpr const char* Below = "UiGallery";
+
     StoryTest()
     {
-        Start("HomeScene");
+        Start("Gallery");
         LogIn();
-        Wait(0.5);
+        Leave();
+    }
+
+    /// To the screen below, without a word to any other: as after a kill.
+    void Leave()
+    {
+        Service<SceneLoaderManager>().OpenScene(Below, LoadSceneMode::Single);
+        WaitForScene(Below);
     }
 
     static StoryIdentifier Section(std::uint32_t number)
@@ -218,7 +227,7 @@ TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
             Wait(0.7);
             Tap("SingleOk");
         }
-        WaitForScene("HomeScene");
+        WaitForScene(Below);
     }
     EXPECT_LT(SecondsOfWork() - start, 2);
     EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), open);
@@ -229,8 +238,8 @@ TEST_F(StoryTest, AKilledStoryGoesOnAtItsLine)
     Open(Section(1));
     ReadTo("昼の仕事");
     const std::string line = Line();
-    Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single); // Nobody has said good-bye.
-    WaitForScene("HomeScene");
+    Leave();
+    WaitForScene(Below);
     Open(Section(1));
     WaitFor("ChatBox");
     EXPECT_EQ(Line(), line);
@@ -323,7 +332,7 @@ TEST_F(StoryTest, EveryWayOutTellsTheServer)
                 return !IsVisible("Stage") && HistoryManager::IsSceneLoadEnd();
             },
             300);
-        WaitForScene("HomeScene");
+        WaitForScene(Below);
         EXPECT_EQ(sandbox.CountRequests("api/MainStoryFavorite"), ++favorites);
         EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), reports + (way == Way::Bookmark ? 0 : 1));
     }
@@ -340,13 +349,13 @@ TEST_F(StoryTest, WithoutAScriptThePlayerIsToldAndLedBack)
     WaitFor("Description");
     Wait(0.5);
     Tap("Button1");
-    WaitForScene("HomeScene");
+    WaitForScene(Below);
     sandbox.Fail(script, {.httpStatus = 404, .times = -1});
     Service<IStoryUtil>().PlayStory(Section(1), {}, {});
     WaitFor("Description");
     Wait(0.5);
     Tap("Button1");
-    WaitForScene("HomeScene");
+    WaitForScene(Below);
     sandbox.ClearFaults();
     Open(Section(1)); // Nothing remembers the failure.
     ReadTo("終電が出て");
@@ -390,12 +399,12 @@ TEST_F(StoryTest, ThePuzzleOfASectionComesAfterItsFirstPart)
     WaitForScene("SupportCardSelectScene");
     close();
     Tap("BackButton");
-    WaitForScene("HomeScene");
+    WaitForScene(Below);
 }
 
 TEST_F(StoryTest, APuzzleGetsItsBoardBack)
 {
-    auto* stage = Service<IStoryStages>().Create(Find("HomeScene"));
+    auto* stage = Service<IStoryStages>().Create(Find(Below));
     int ends = 0;
     const auto play = [&](const Own<ScriptResource>& script) {
         const Task<StoryLoadStatus> loading = stage->LoadPuzzleStory(script, "voice_story_1_1_4");
@@ -475,14 +484,13 @@ TEST_F(ResumeTest, ReadingGoesOnAtEveryLine)
     while (GoOn())
         scenes.push_back(Scene());
     EXPECT_GT(scenes.size(), 20U);
-    WaitForScene("HomeScene");
+    WaitForScene(Below);
 
     Open(section, play);
     for (std::size_t i = 0; i < scenes.size(); ++i) {
         SCOPED_TRACE(i);
         ASSERT_TRUE(GoOn());
-        Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single); // Killed.
-        WaitForScene("HomeScene");
+        Leave();
         Open(section, play);
         EXPECT_EQ(Scene(), scenes[i]);
     }
