@@ -51,6 +51,7 @@ void AddPartner(SpSkillSet& skills, const MstCharacterCardSpSkillWithCombi& row,
         skills.additionalSpSkill->AdditionalSpStartTime = static_cast<float>(row.CombinationStart);
     } else {
         joint.ComboCount = skills.spSkill.ComboCount;
+        joint.IconFileName = skills.spSkill.IconFileName;
         skills.spSkill = std::move(joint);
     }
     skills.supportVoiceStartTime = static_cast<float>(row.CombiVoiceStart);
@@ -70,6 +71,7 @@ void ReadSpSkill(PuzzleParty& party, const ITable& table, ICardUtil& cardUtil)
         return;
     party.skills.spSkill = SkillOf(*row, cardUtil);
     party.skills.spSkill.ComboCount = row->ComboCount;
+    party.skills.spSkill.IconFileName = row->IconFileName;
     if (const auto* card = table.MstCharacterCardTable->TryFindByCharacterCardId(id))
         party.skills.animationEndMilliSec = Milliseconds(card->SpSkillCutInEnd);
     if (!party.CombiCard())

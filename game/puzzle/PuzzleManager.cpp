@@ -19,6 +19,8 @@
 #include "game/puzzle/screen/Announcement.h"
 #include "game/puzzle/screen/BoardLayer.h"
 #include "game/puzzle/screen/BoardView.h"
+#include "game/puzzle/screen/CounterTexts.h"
+#include "game/puzzle/screen/PuzzleHud.h"
 #include "game/puzzle/screen/PuzzleParticles.h"
 #include "game/puzzle/screen/ScorePanel.h"
 #include "game/puzzle/screen/SeekBarView.h"
@@ -36,7 +38,7 @@ namespace k7n::Puzzle {
 REGISTER_COMPONENT(PuzzleManager, engine::Component, announcement, pauseButton, autoButton, loopButton,
                    puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
                    selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
-                   backgroundImage, layers)
+                   puzzleHud, counterTexts, backgroundImage, layers)
 
 PuzzleManager::PuzzleManager() = default;
 PuzzleManager::~PuzzleManager() = default;

@@ -37,6 +37,8 @@ class Announcement;
 class AutoSelectController;
 class BoardLayer;
 class BoardView;
+class CounterTexts;
+class PuzzleHud;
 class PuzzleMenuController;
 class PuzzleMusic;
 class PuzzleParticles;
@@ -150,6 +152,7 @@ private:
     void SwitchTone();
     Task<> LoadBackground();
     void ShowPlay();
+    void ShowSkills();
 
     void ApplyModes();
     void ShowMenuButtons();
@@ -213,6 +216,8 @@ private:
     Ref<ScorePanel> scorePanel;
     Ref<TargetPanel> targetPanel;
     Ref<SessionBar> sessionBar;
+    Ref<PuzzleHud> puzzleHud;
+    Ref<CounterTexts> counterTexts;
     Ref<engine::Image> backgroundImage;
     Ref<Announcement> announcement;
     Ref<MainButton> pauseButton;

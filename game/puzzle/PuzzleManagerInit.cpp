@@ -17,10 +17,14 @@
 #include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/gimmicks/GimmickController.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/skills/SpSkillController.h"
 #include "game/puzzle/screen/BoardLayer.h"
 #include "game/puzzle/screen/BoardView.h"
+#include "game/puzzle/screen/CounterTexts.h"
+#include "game/puzzle/screen/PuzzleHud.h"
 #include "game/puzzle/screen/PuzzleParticles.h"
 #include "game/puzzle/screen/ScorePanel.h"
 #include "game/puzzle/screen/SeekBarView.h"
@@ -35,6 +39,7 @@
 #include "schema/messages/Settings.h"
 
 #include <random>
+#include <set>
 
 namespace k7n::Puzzle {
 
@@ -80,6 +85,7 @@ Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
     co_await music->Load(*StageInfo().phaseList[0]->bgmInfo, *table, DestroyToken());
     co_await LoadResources(pieces);
     co_await LoadBackground();
+    co_await PuzzleHud::Load(play->party, DestroyToken());
     ShowPlay();
 }
 
@@ -186,6 +192,18 @@ Task<> PuzzleManager::LoadBackground()
         backgroundImage->SetSprite(picture);
 }
 
+void PuzzleManager::ShowSkills()
+{
+    const auto screen = engine::New<PuzzleScreen>(announcement.Get(), puzzleHud.Get());
+    play->screen = screen;
+    if (const auto& settings = userData->SettingInfo) {
+        const SettingPuzzleInfo& puzzle = *settings->SettingPuzzleInfo;
+        play->spSkill->isAutoActivation = puzzle.IsSpSkillAutoActivation;
+        play->spSkill->isCutInOnce = puzzle.IsSpSkillCutInOnce;
+        screen->vibratesWhenFull = puzzle.IsSpSkillGaugeFilledVibration;
+    }
+}
+
 /// From here on the play has a screen.
 void PuzzleManager::ShowPlay()
 {
@@ -195,12 +213,13 @@ void PuzzleManager::ShowPlay()
         play.Get(), sprites, BoardView::Layers{layers[0], layers[1], layers[2], layers[3]}, particles.Get());
     boardView = view.Get();
     play->board->view = view;
+    boardView->counterTexts = counterTexts;
     boardView->findTarget = Bind(this, [this](PieceId id) -> std::optional<Vec2> {
         const auto place = targetPanel->GetTargetPos(id);
         return place ? std::optional(particles->GetNode().ToLocal(*place)) : std::nullopt;
     });
     boardView->targetReached.Add(Bind(targetPanel, &TargetPanel::OnArrived));
-    play->screen = engine::New<PuzzleScreen>(announcement.Get());
+    ShowSkills();
 
     play->finished.Add(Bind(this, &PuzzleManager::FinishPuzzle));
     play->failed.Add(Bind(this, [this](GameOverType type) { Guard(FailPuzzle(type)).Forget(); }));
@@ -228,6 +247,7 @@ void PuzzleManager::ShowPlay()
     scorePanel->Init(play.Get());
     targetPanel->Init(play.Get());
     sessionBar->Init(play.Get());
+    puzzleHud->Init(play.Get(), &stageController->GetNode(), scorePanel.Get(), *table);
 }
 
 } // namespace k7n::Puzzle

@@ -1,6 +1,10 @@
 #include "game/puzzle/PuzzleScreen.h"
 
 #include "client/media/AudioManager.h"
+#include "client/media/VibrationUtil.h"
+#include "engine/core/Container.h"
+#include "engine/core/Loop.h"
+#include "game/puzzle/screen/PuzzleHud.h"
 
 #include <algorithm>
 
@@ -8,7 +12,7 @@ namespace k7n::Puzzle {
 
 Task<> PuzzleScreen::PlayTargetAnimation()
 {
-    return announcement->Show("MISSION", "目標を達成しよう", 1.4F);
+    return hud->PlayTargetAnimation();
 }
 
 void PuzzleScreen::PlayReadyAnimation(float seconds)
@@ -41,6 +45,39 @@ void PuzzleScreen::PlayPreCameraMoveAnimation()
 void PuzzleScreen::PlayShuffleAnimation()
 {
     announcement->Show("SHUFFLE", "", 1.2F).Forget();
+}
+
+/// The gauge bursts meanwhile.
+Task<> PuzzleScreen::FlashLeader()
+{
+    constexpr int FlashMs = 500;
+    return engine::Delay(FlashMs, hud->DestroyToken());
+}
+
+Task<> PuzzleScreen::PlaySkillCutinAnimation()
+{
+    return hud->PlaySkillCutinAnimation();
+}
+
+Task<> PuzzleScreen::PlaySkillVoice(bool isPartner)
+{
+    return hud->PlaySkillVoice(isPartner);
+}
+
+void PuzzleScreen::PlaySpSkillComboAnimation(std::uint32_t comboCount)
+{
+    hud->PlaySpSkillComboAnimation(comboCount);
+}
+
+void PuzzleScreen::PlaySpMaxVibration()
+{
+    if (vibratesWhenFull)
+        hud->Scope()->Resolve<IVibrationUtil>().PlayPuzzleSpMaxVibration().Forget();
+}
+
+Task<> PuzzleScreen::PlayGimmickVoice(std::string_view cue)
+{
+    return hud->PlayGimmickVoice(std::string(cue));
 }
 
 void PuzzleScreen::PlayPuzzleSE(std::string_view cue)

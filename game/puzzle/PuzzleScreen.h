@@ -1,15 +1,18 @@
 #pragma once
 
+#include "game/puzzle/rules/Part.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/screen/Announcement.h"
 
 namespace k7n::Puzzle {
 
+class PuzzleHud;
+
 /// Hands what a play wants to show to the parts of the screen.
 class PuzzleScreen final : public IPuzzleScreen
 {
 public:
-    explicit PuzzleScreen(Announcement* announcement) : announcement(announcement) {}
+    PuzzleScreen(Announcement* announcement, PuzzleHud* hud) : announcement(announcement), hud(hud) {}
 
     Task<> PlayTargetAnimation() override;
     void PlayReadyAnimation(float seconds) override;
@@ -20,8 +23,18 @@ public:
     void PlayShuffleAnimation() override;
     void PlayPuzzleSE(std::string_view cue) override;
 
+    Task<> FlashLeader() override;
+    Task<> PlaySkillCutinAnimation() override;
+    Task<> PlaySkillVoice(bool isPartner) override;
+    void PlaySpSkillComboAnimation(std::uint32_t comboCount) override;
+    void PlaySpMaxVibration() override;
+    Task<> PlayGimmickVoice(std::string_view cue) override;
+
+    bool vibratesWhenFull = true; ///< As the player has set it.
+
 private:
-    Ref<Announcement> announcement;
+    const Ref<Announcement> announcement;
+    const Ref<PuzzleHud> hud;
 };
 
 } // namespace k7n::Puzzle

@@ -6,6 +6,7 @@
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/screen/BoardLayer.h"
+#include "game/puzzle/screen/CounterTexts.h"
 #include "game/puzzle/screen/PuzzleParticles.h"
 
 #include <cmath>
@@ -95,6 +96,7 @@ void BoardView::ShowKind(const Piece& piece)
     look.picture = Picture(piece.info->mainSprite);
     look.burden = nullptr;
     look.burdenPlace = {};
+    look.burdenSize = {1, 1};
     if (PuzzleUtil::IsCoinPiece(id)) {
         look.burden = sprites.coin;
         look.burdenPlace = {0.25F, -0.25F};
@@ -119,6 +121,8 @@ void BoardView::OnInit(Piece& piece, bool playCreateAnimation)
     look.isVisible = true;
     if (playCreateAnimation && PuzzleUtil::IsClapPiece(piece.id()))
         look.pictureScale.Play({{0.3F, {1.3F, 1.3F}}, {0.6F, {1, 1}}}, play->Now());
+    for (const std::string& particle : piece.info->Particles)
+        CreatePieceParticle(piece, particle);
     if (play->board->puzzleStatus != PuzzleStatus::init)
         ShowEffect(piece, piece.info->OnCreate);
 }
@@ -140,6 +144,9 @@ void BoardView::OnReset(Piece& piece)
     look.Rest();
     look.isVisible = false;
     look.isInBlock = false;
+    RemoveParticles(piece);
+    if (counterTexts)
+        counterTexts->Hide(piece.pid);
 }
 
 void BoardView::PlaceAt(Piece& piece, Vec2 position)
@@ -157,6 +164,59 @@ void BoardView::ResetPieceSprite(Piece& piece)
     ShowKind(piece);
     if (piece.blockId >= 0)
         Of(piece).order = PuzzleUtil::blockPieceOrder;
+}
+
+void BoardView::ShowContent(Piece& piece, std::string_view sprite)
+{
+    PieceLook& look = Of(piece);
+    look.burden = sprite.empty() ? nullptr : Picture(std::string(sprite));
+    look.burdenPlace = {0, 0.02F};
+    look.burdenSize = {0.8F / look.size.x, 0.8F / look.size.y};
+}
+
+void BoardView::CreatePieceParticle(Piece& piece, std::string_view name)
+{
+    PieceLook& look = Of(piece);
+    for (auto& place : look.particles) {
+        if (place)
+            continue;
+        place = particles->Show(name, ToLocal(look.position.At(play->Now()) + look.center));
+        return;
+    }
+}
+
+void BoardView::RemoveParticles(Piece& piece)
+{
+    PieceLook& look = Of(piece);
+    for (auto& system : look.particles) {
+        if (system)
+            system->Stop();
+        system = nullptr;
+    }
+    if (PuzzleUtil::IsWithin(piece.id(), PuzzleUtil::pieceId_addition_moyamoya))
+        look.burden = nullptr;
+}
+
+void BoardView::ShowCount(Piece& piece, int count)
+{
+    if (counterTexts)
+        counterTexts->Show(piece.pid, count, play->Now());
+}
+
+/// The board opens before each clap and shuts with it.
+void BoardView::PlayClapAnimation(Piece& piece, std::span<const float> times)
+{
+    std::array<Track::Stop, 9> stops;
+    std::size_t count = 0;
+    float before = 0;
+    for (auto time = times.rbegin(); time != times.rend(); ++time) {
+        const float clap = std::max(*time * 0.9F, before + 0.04F);
+        stops[count++] = {clap - std::min(0.06F, (clap - before) / 2), {0.96F, 1.22F}, engine::Ease::OutQuad};
+        stops[count++] = {clap, {1.3F, 0.78F}, engine::Ease::InQuad};
+        before = clap + 0.06F;
+        stops[count++] = {before, {1.1F, 1.1F}};
+    }
+    Of(piece).pictureScale.Play(std::span(stops).first(count), play->Now());
 }
 
 void BoardView::ChangeRenderOrder(Piece& piece, int order)
@@ -250,9 +310,16 @@ void BoardView::Leave(Piece& piece, const Piece::Leaving& leaving, bool isCounte
 
 // Effects.
 
-void BoardView::ShowParticle(std::string_view name, Vec2 position)
+void BoardView::ShowParticle(std::string_view name, Vec2 position, PieceColor color)
 {
-    particles->Show(name, ToLocal(position));
+    particles->Show(name, ToLocal(position),
+                    color == PieceColor::None ? nullptr : &PuzzleSprites::BlockColor(color));
+}
+
+void BoardView::ShowClapComboParticle(int count, Vec2 position)
+{
+    constexpr std::array<std::string_view, 3> Names{"clap_par_1", "clap_par_2", "clap_par_3"};
+    ShowParticle(Names[static_cast<std::size_t>(std::clamp(count, 1, 3)) - 1], position, PieceColor::None);
 }
 
 void BoardView::PlaySE(std::string_view sheet, std::string_view cue)
@@ -274,7 +341,7 @@ void BoardView::ShowEffect(const Piece& piece, const std::vector<PieceEffect>& e
     const PieceEffect& effect =
         effects[static_cast<std::size_t>(decoration.Range(0, static_cast<int>(effects.size())))];
     for (const std::string& particle : effect.particles)
-        ShowParticle(particle, piece.Position());
+        ShowParticle(particle, piece.Position(), PieceColor::None);
     PlaySE(effect.sound.SheetName, effect.sound.CueName);
 }
 
@@ -305,7 +372,7 @@ void BoardView::FlyToTarget(const Piece& piece, Vec2 from, float scale, double d
     const auto target = findTarget(piece.id());
     if (!target)
         return;
-    Flight flight{.picture = Picture(piece.info->mainSprite),
+    Flight flight{.picture = Of(piece).picture,
                   .position = Track(ToLocal(from)),
                   .scale = scale,
                   .start = play->Now() + delay,
@@ -359,8 +426,15 @@ void BoardView::Update()
     for (std::size_t i = 0; i < looks.size() && i < pieces.size(); ++i) {
         if (now >= looks[i].burstAt)
             Burst(*pieces[i]);
-        if (looks[i].isVisible && pieces[i]->info)
-            Paint(*pieces[i], looks[i]);
+        if (!looks[i].isVisible || !pieces[i]->info)
+            continue;
+        Paint(*pieces[i], looks[i]);
+        for (const auto& system : looks[i].particles) {
+            if (system)
+                system->GetNode().SetLocalPosition(ToLocal(looks[i].position.At(now) + looks[i].center));
+        }
+        if (counterTexts)
+            counterTexts->Place(pieces[i]->pid, ToLocal(looks[i].position.At(now) + looks[i].center), now);
     }
     UpdateFlights();
     for (BoardLayer* layer :
@@ -399,9 +473,9 @@ void BoardView::Paint(const Piece& piece, const PieceLook& look)
         layer.Add({Order(order, Sheet::Picture),
                    now < look.blinkUntil ? sprites.blinks[ColorIndex(piece)].Get() : look.picture.Get(),
                    picture, color});
-    if (look.burden)
+    if (look.burden && !look.isInBlock)
         layer.Add({Order(order, Sheet::Burden), look.burden.Get(),
-                   picture * Placed(look.burdenPlace, 0, {1, 1}), color});
+                   picture * Placed(look.burdenPlace, 0, look.burdenSize), color});
     if (const float halo = look.halo.At(now).x; halo > 0)
         layers.lights->Add({0, look.picture.Get(), picture, {1, 1, 1, 0.6F * halo}});
 }

@@ -13,6 +13,7 @@
 namespace k7n::Puzzle {
 
 class BoardLayer;
+class CounterTexts;
 class PuzzleParticles;
 class Play;
 
@@ -47,6 +48,8 @@ public:
     engine::Delegate<std::optional<engine::Vec2>(PieceId)> findTarget;
     /// One has arrived there.
     engine::Event<PieceId> targetReached;
+    /// The numbers on counters.
+    Ref<CounterTexts> counterTexts;
 
     void OnInit(Piece& piece, bool playCreateAnimation) override;
     void OnChange(Piece& piece) override;
@@ -68,7 +71,14 @@ public:
     void ResetPieceSprite(Piece& piece) override;
     void ChangeRenderOrder(Piece& piece, int order) override;
 
-    void ShowParticle(std::string_view name, Vec2 position) override;
+    void ShowContent(Piece& piece, std::string_view sprite) override;
+    void CreatePieceParticle(Piece& piece, std::string_view name) override;
+    void RemoveParticles(Piece& piece) override;
+    void ShowCount(Piece& piece, int count) override;
+    void PlayClapAnimation(Piece& piece, std::span<const float> times) override;
+
+    void ShowParticle(std::string_view name, Vec2 position, PieceColor color) override;
+    void ShowClapComboParticle(int count, Vec2 position) override;
     void PlaySE(std::string_view sheet, std::string_view cue) override;
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/anim/Particles.h"
 #include "engine/draw/Texture.h"
 #include "game/puzzle/rules/board/Piece.h"
 #include "game/puzzle/screen/Track.h"
@@ -15,8 +16,10 @@ struct PieceLook
     Own<engine::Sprite> picture;
     Own<engine::Sprite> burden; ///< Lies on the picture: a coin, lightning, a nightcap, a cloud.
     engine::Vec2 burdenPlace;
-    engine::Vec2 size{1, 1}; ///< Of the picture.
-    engine::Vec2 center;     ///< Of a large piece, from its cell's.
+    engine::Vec2 burdenSize{1, 1};                        ///< As parts of the picture.
+    std::array<Ref<engine::ParticleSystem>, 4> particles; ///< That go on for as long as it is there.
+    engine::Vec2 size{1, 1};                              ///< Of the picture.
+    engine::Vec2 center;                                  ///< Of a large piece, from its cell's.
     bool isVisible = false;
     bool isInBlock = false; ///< And shows the block's shape below itself.
 

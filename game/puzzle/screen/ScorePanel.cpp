@@ -65,7 +65,7 @@ void ScorePanel::Update()
         rankLetters[static_cast<std::size_t>(rank) - 2]->GetNode().SetScale(letterScale.At(now));
     scoreMultipleText->SetAlpha(multipleAlpha.At(now).x);
     if (isAutoSkillActive)
-        autoSkillEffect->SetAlpha(0.5F - 0.5F * std::cos(static_cast<float>(now) * 4.5F));
+        autoSkillEffect->SetAlpha(0.25F - 0.25F * std::cos(static_cast<float>(now) * 4.5F));
 }
 
 void ScorePanel::CountUp(double now)

@@ -52,7 +52,8 @@ public:
     virtual void ShowCount(Piece&, int /*count*/) {}
 
     // The board.
-    virtual void ShowParticle(std::string_view /*name*/, Vec2 /*position*/) {}
+    /// Some effects have the colour of a piece.
+    virtual void ShowParticle(std::string_view /*name*/, Vec2 /*position*/, PieceColor = PieceColor::None) {}
     virtual void ShowClapComboParticle(int /*count*/, Vec2 /*position*/) {}
     virtual void PlaySE(std::string_view /*sheet*/, std::string_view /*cue*/) {}
 };

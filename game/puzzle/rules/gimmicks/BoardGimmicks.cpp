@@ -25,10 +25,9 @@ constexpr int CurtainMs = 1000;
 
 constexpr std::array<std::string_view, 6> ColorNames{"red", "pink", "lightblue", "blue", "yellow", "green"};
 
-std::string CounterName(PieceId id, std::string_view before, std::string_view after = "")
+PieceColor ColorOf(const Piece& counter)
 {
-    const auto color = static_cast<std::size_t>(id) - static_cast<std::size_t>(Counter_Red);
-    return std::string(before).append(ColorNames[color]).append(after);
+    return static_cast<PieceColor>(static_cast<int>(counter.id()) - static_cast<int>(Counter_Red) + 1);
 }
 
 /// Large pieces reach from their cell to the right and down.
@@ -95,13 +94,14 @@ Task<> GimmickController::ActivateCounter(Piece& piece, Token token)
 {
     PieceManager& board = *play->board;
     board.view->PlaySE(GimmickSe, "counter_max");
-    board.view->ShowParticle(CounterName(piece.id(), "countup_par_"), piece.Position() + CounterCenter);
-    board.view->ChangePieceSprite(piece, CounterName(piece.id(), "piece_icon_28_", "_on"));
-    const PieceId color{static_cast<int>(piece.id()) - static_cast<int>(Counter_Red) + 1};
-    co_await board.DeletePieces({color}, MostDeleted, false, true);
+    const PieceColor color = ColorOf(piece);
+    board.view->ShowParticle("countup_par", piece.Position() + CounterCenter, color);
+    const auto name = ColorNames[static_cast<std::size_t>(color) - 1];
+    board.view->ChangePieceSprite(piece, std::string("piece_icon_28_").append(name).append("_on"));
+    co_await board.DeletePieces({static_cast<PieceId>(color)}, MostDeleted, false, true);
     co_await engine::Delay(AfterCountMs, token);
     board.view->ResetPieceSprite(piece);
-    board.view->ShowParticle(CounterName(piece.id(), "countreset_par_"), piece.Position() + CounterCenter);
+    board.view->ShowParticle("countreset_par", piece.Position() + CounterCenter, color);
 }
 
 // The fitting room

@@ -49,6 +49,7 @@ struct SpSkill
     SpSkillType SkillType = SpSkillType::None;
     SkillValues values{};
     std::string Description;
+    std::string IconFileName;
     std::uint32_t ComboCount = 0; ///< Given when it is used.
 };
 

@@ -1,0 +1,143 @@
+#include "game/puzzle/screen/ComboPanel.h"
+
+#include "client/frame/GradientUtil.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Graphic.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Label.h"
+#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/session/ComboCounter.h"
+#include "game/puzzle/rules/skills/PassiveSkillController.h"
+#include "game/puzzle/screen/BoardView.h"
+#include "game/puzzle/screen/Paint.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace k7n::Puzzle {
+
+REGISTER_COMPONENT(ComboMark, engine::Component, group, countText)
+REGISTER_COMPONENT(ComboPanel, engine::Component, comboSquare, comboCircle, comboCountText, comboText,
+                   autoSkillEffect, comboSmallText, comboOrb)
+
+using engine::Ease;
+
+// Marks
+
+void ComboMark::ShowNumber(int combo, Vec2 at, double now)
+{
+    end = now + 0.62;
+    countText->SetText(std::to_string(combo));
+    position.Set(at);
+    position.Play({{0.12F, at}, {0.62F, at + Vec2{0, 14}, Ease::Linear}}, now);
+    scale.Set({0.8F, 0.8F});
+    scale.Play({{0.08F, {1.3F, 1.3F}}, {0.18F, {1, 1}}}, now);
+    alpha.Set({1, 1});
+    alpha.Play({{0.5F, {1, 1}}, {0.62F, {}}}, now);
+}
+
+void ComboMark::Fly(Vec2 from, Vec2 to, double now)
+{
+    constexpr float Seconds = 0.4F;
+    end = now + static_cast<double>(Seconds);
+    position.Set(from);
+    position.Play({{Seconds, to, Ease::OutQuad}}, now);
+    const Vec2 way = to - from;
+    GetNode().SetAngle(std::atan2(way.y, way.x) * 57.29578F);
+    scale.Set({0.4F, 1});
+    scale.Play({{0.15F, {1.2F, 1}}, {Seconds, {0.6F, 1}}}, now);
+}
+
+void ComboMark::Animate(double now)
+{
+    const bool isShown = !IsFree(now);
+    GetNode().SetActive(isShown);
+    if (!isShown)
+        return;
+    GetNode().SetLocalPosition(position.At(now));
+    GetNode().SetScale(scale.At(now));
+    group->SetAlpha(alpha.At(now).x);
+}
+
+// The counter
+
+void ComboPanel::Init(Play* newPlay, engine::Node* newBoard)
+{
+    using enum GradientType;
+    constexpr std::array Gradients{ComboBg_AllAttribute, ComboBg_Sun, ComboBg_Moon, ComboBg_Star};
+    play = newPlay;
+    board = newBoard;
+    material = Paint(*comboCircle, "Puzzle/ComboRing");
+    const auto attribute = static_cast<std::size_t>(std::max(play->attribute, CardAttributeCode::All));
+    const TwoColorsGradient& colors = *GradientUtil::GetTwoColorsGradient(Gradients[attribute]);
+    material->SetColor("_BottomColor", colors.LeftColor);
+    material->SetColor("_TopColor", colors.RightColor);
+    comboSquare->SetAlpha(0);
+    play->combo->orbShown.Add(Bind(this, &ComboPanel::OnOrb));
+    play->combo->comboReset.Add(Bind(this, [this](int) { OnReset(); }));
+}
+
+ComboMark& ComboPanel::Free(std::vector<Ref<ComboMark>>& marks, const Ref<ComboMark>& sample) const
+{
+    const double now = play->Now();
+    const auto free = std::ranges::find_if(marks, [now](const auto& mark) { return mark->IsFree(now); });
+    if (free != marks.end())
+        return **free;
+    return *marks.emplace_back(engine::Instantiate(sample, sample->GetNode().Parent()));
+}
+
+void ComboPanel::OnOrb(Vec2 cell)
+{
+    const double now = play->Now();
+    const engine::Node& space = *comboOrb->GetNode().Parent();
+    const Vec2 from = space.ToLocal(board->ToWorld(BoardView::ToLocal(cell)));
+    const Vec2 rim = space.ToLocal(comboCircle->GetNode().ToWorld({-92, 0}));
+    Free(comboSmallTexts, comboSmallText).ShowNumber(play->combo->comboCount, from + Vec2{0, 20}, now);
+    Free(comboOrbs, comboOrb).Fly(from, rim, now);
+}
+
+void ComboPanel::ShowCombo(int combo, double now)
+{
+    if (shownCombo == 0)
+        alpha.Play({{0.15F, {1, 1}}}, now);
+    shownCombo = combo;
+    comboCountText->SetText(std::to_string(combo));
+    comboCountText->SetFontSize(combo > 99 ? 86.0F : combo > 9 ? 112.0F : 124.0F);
+    squareScale.Play({{0.15F, {1.2F, 1.2F}}, {0.3F, {1, 1}}}, now);
+    captionScale.Play({{0.1F, {1.3F, 1.3F}}, {0.2F, {1, 1}}}, now);
+    countOffset.Set({0, -10});
+    countOffset.Play({{0.2F, {0, 10}, Ease::Linear}, {0.3F, {}}}, now);
+}
+
+void ComboPanel::OnReset()
+{
+    const double now = play->Now();
+    shownCombo = 0;
+    flash.Set({});
+    flash.Play({{0.5F, {1, 0}, Ease::Linear}}, now);
+    squareScale.Play({{0.3F, {1, 1}}, {0.7F, {1.2F, 1.2F}, Ease::Linear}}, now);
+    alpha.Play({{0.5F, {1, 1}}, {1, {}}}, now);
+}
+
+void ComboPanel::Update()
+{
+    if (!play)
+        return;
+    const double now = play->Now();
+    // The ring answers when the orb arrives; what has no orb counts at once.
+    if (const int combo = play->combo->comboCount; combo != shownCombo && combo > 0)
+        ShowCombo(combo, now);
+    comboSquare->SetAlpha(alpha.At(now).x);
+    comboSquare->GetNode().SetScale(squareScale.At(now));
+    comboText->SetScale(captionScale.At(now));
+    comboCountText->GetNode().SetAnchoredPosition(countOffset.At(now));
+    material->SetFloat("_FlashTime", flash.At(now).x);
+    const bool isRaised = play->passiveSkill->IsTargetSkillContinued(PassiveSkillType::ComboBonus);
+    autoSkillEffect->SetAlpha(isRaised ? 0.5F - 0.5F * std::cos(static_cast<float>(now) * 4.5F) : 0);
+    for (const auto* marks : {&comboSmallTexts, &comboOrbs}) {
+        for (const auto& mark : *marks)
+            mark->Animate(now);
+    }
+}
+
+} // namespace k7n::Puzzle

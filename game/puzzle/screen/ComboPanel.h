@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/puzzle/rules/Part.h"
+#include "game/puzzle/screen/Track.h"
+
+#include <vector>
+
+namespace engine {
+class CanvasGroup;
+class Graphic;
+class Label;
+class Material;
+} // namespace engine
+
+namespace k7n::Puzzle {
+
+/// Something that comes up, moves and goes: the small number over a deleted block, and the orb that flies
+/// from there to the counter.
+class ComboMark final : public engine::Component
+{
+    COMPONENT(ComboMark)
+
+public:
+    /// At a place of the parent's.
+    void ShowNumber(int combo, Vec2 at, double now);
+    void Fly(Vec2 from, Vec2 to, double now);
+    bool IsFree(double now) const { return now >= end; }
+    void Animate(double now);
+
+private:
+    double end = 0;
+    Track position;
+    Track scale{{1, 1}};
+    Track alpha{{1, 1}};
+    Ref<engine::CanvasGroup> group;
+    Ref<engine::Label> countText;
+};
+
+/// The turn's combo in a ring, which answers to each block. It fades when the turn has ended.
+class ComboPanel final : public engine::Component, public engine::IUpdate
+{
+    COMPONENT(ComboPanel)
+
+public:
+    void Init(Play* play, engine::Node* board);
+    void Update() override;
+
+private:
+    void OnOrb(Vec2 cell);
+    void OnReset();
+    void ShowCombo(int combo, double now);
+    ComboMark& Free(std::vector<Ref<ComboMark>>& marks, const Ref<ComboMark>& sample) const;
+
+    Ref<Play> play;
+    Ref<engine::Node> board;
+    engine::Own<engine::Material> material;
+    int shownCombo = 0;
+    Track alpha;
+    Track squareScale{{1, 1}};
+    Track captionScale{{1, 1}};
+    Track countOffset;
+    Track flash{{1, 0}};
+
+    Ref<engine::CanvasGroup> comboSquare;
+    Ref<engine::Graphic> comboCircle;
+    Ref<engine::Label> comboCountText;
+    Ref<engine::Node> comboText;
+    Ref<engine::Graphic> autoSkillEffect;
+    Ref<ComboMark> comboSmallText;
+    Ref<ComboMark> comboOrb;
+    std::vector<Ref<ComboMark>> comboSmallTexts;
+    std::vector<Ref<ComboMark>> comboOrbs;
+};
+
+} // namespace k7n::Puzzle

@@ -1,0 +1,170 @@
+#include "game/puzzle/screen/PuzzleHud.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/frame/AssetNames.h"
+#include "client/frame/GradientUtil.h"
+#include "client/media/AudioManager.h"
+#include "engine/core/Finally.h"
+#include "engine/draw/Texture.h"
+#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/skills/PassiveSkillController.h"
+#include "game/puzzle/screen/AutoSkillPanel.h"
+#include "game/puzzle/screen/ComboPanel.h"
+#include "game/puzzle/screen/LifePanel.h"
+#include "game/puzzle/screen/MoneyPanel.h"
+#include "game/puzzle/screen/NoMoreMoveAnimation.h"
+#include "game/puzzle/screen/ScorePanel.h"
+#include "game/puzzle/screen/SpGauge.h"
+#include "game/puzzle/screen/SpSkillAnimation.h"
+#include "game/puzzle/screen/TargetAnimation.h"
+#include "game/puzzle/screen/TargetPanel.h"
+#include "schema/ITable.h"
+#include "schema/master/Characters.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace k7n::Puzzle {
+
+REGISTER_COMPONENT(PuzzleHud, engine::Component, lifePanel, autoSkillPanel, spGauge, comboPanel, moneyPanel,
+                   noMoreMoveAnimation, spSkillAnimation, spSkillComboAnimation, targetAnimation)
+
+namespace {
+
+constexpr std::string_view GimmickSheet = "puzzle_gimmick_general_se";
+
+std::string VoiceSheet(const PuzzleParty& party)
+{
+    const auto& leader = party.cards[0].info;
+    return leader ? Util::GetCardVoiceCueSheetName(leader->CharacterCardId) : "";
+}
+
+/// The first name, as posters write it.
+std::string PosterName(const ITable& table, CharacterId id)
+{
+    const MstCharacter* character = table.MstCharacterTable->TryFindByCharacterId(id);
+    std::string name = character ? character->CharacterNameEng : "";
+    name = name.substr(0, name.find(' '));
+    std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    return name;
+}
+
+SpSkillAnimation::Role RoleOf(const PuzzleParty::Card& card, const ITable& table)
+{
+    return {.picture = ResourceManager::LoadDirect<engine::Sprite>(card.CutInFileName),
+            .colors = GradientUtil::GetTwoColorsGradient(GradientUtil::GetSkillGradient(card.CharacterId)),
+            .name = PosterName(table, card.CharacterId)};
+}
+
+} // namespace
+
+Task<> PuzzleHud::Load(const PuzzleParty& party, CancellationToken token)
+{
+    std::vector<std::string> names{party.cards[0].CutInFileName, party.GetCombiCharaCutInFileName(),
+                                   party.skills.spSkill.IconFileName};
+    for (const PuzzleParty::Card& card : party.cards) {
+        names.push_back(card.autoSkill.iconFileName);
+        names.push_back(card.autoSkill.SkillIconFileName);
+    }
+    std::erase(names, "");
+    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true, token);
+    for (const std::string& sheet : {std::string(GimmickSheet), VoiceSheet(party)}) {
+        if (sheet.empty())
+            continue;
+        const std::string bank = sheet + ".acb";
+        co_await AudioManager::Instance->ImportCueSheet({bank}, token);
+        AudioManager::Instance->AddCueSheetInCache({sheet, bank, ""}, true);
+    }
+}
+
+void PuzzleHud::Init(Play* newPlay, engine::Node* board, ScorePanel* score, const ITable& table)
+{
+    play = newPlay;
+    scorePanel = score;
+    lifePanel->Init(newPlay);
+    autoSkillPanel->Init(newPlay);
+    spGauge->Init(newPlay);
+    comboPanel->Init(newPlay, board);
+    moneyPanel->Initialize(newPlay, !play->isStory);
+    noMoreMoveAnimation->Init(newPlay);
+    PrepareCutin(table);
+    PrepareTargets();
+}
+
+void PuzzleHud::PrepareTargets()
+{
+    for (const ScoreManager::TargetCondition& target : play->score->Targets()) {
+        if (const PieceInfo* info = play->board->FindInfo(PieceId{target.id}); info && target.id != 0)
+            targetAnimation->SetTarget(ResourceManager::LoadDirect<engine::Sprite>(TargetPictureName(*info)), "",
+                                       target.targetValue);
+        else
+            targetAnimation->SetTarget(nullptr, EnumName(play->score->RankOf(target.targetValue)), target.targetValue);
+    }
+}
+
+Task<> PuzzleHud::PlayTargetAnimation()
+{
+    return targetAnimation->Play();
+}
+
+void PuzzleHud::Update()
+{
+    if (!play)
+        return;
+    const bool isRaised = play->passiveSkill->IsTargetSkillContinued(PassiveSkillType::Score);
+    if (isRaised == isScoreRaised)
+        return;
+    isScoreRaised = isRaised;
+    if (isRaised)
+        scorePanel->PlayAutoSkillEffectAnimation();
+    else
+        scorePanel->StopAutoSkillEffectAnimation();
+}
+
+// The special skill
+
+void PuzzleHud::PrepareCutin(const ITable& table)
+{
+    const PuzzleParty& party = play->party;
+    if (!party.cards[0].info)
+        return;
+    const SpSkillAnimation::Role partner =
+        party.CombiCard() ? RoleOf(*party.CombiCard(), table) : SpSkillAnimation::Role{};
+    const std::string& icon = party.skills.spSkill.IconFileName;
+    spSkillAnimation->Initialize(RoleOf(party.cards[0], table), partner,
+                                 icon.empty() ? nullptr : ResourceManager::LoadDirect<engine::Sprite>(icon),
+                                 party.skills.animationEndMilliSec, party.skills.combiAnimationStartMilliSec);
+}
+
+Task<> PuzzleHud::PlaySkillCutinAnimation()
+{
+    const engine::Finally isOver([this] { SpSkillAnimationIsPlaying = false; });
+    SpSkillAnimationIsPlaying = true;
+    AudioManager::Instance->PlaySE("puzzle_general_se", "sp_skill_cutin");
+    co_await spSkillAnimation->Play(play->party.skills.spSkill.Description);
+}
+
+void PuzzleHud::PlaySpSkillComboAnimation(std::uint32_t comboCount)
+{
+    spSkillComboAnimation->Play(comboCount);
+}
+
+Task<> PuzzleHud::PlayGimmickVoice(std::string cue)
+{
+    const auto player = AudioManager::Instance->PlaySEInCache(GimmickSheet, cue, {}, DestroyToken());
+    co_await AudioManager::WaitUntilEnd(player, DestroyToken());
+}
+
+Task<> PuzzleHud::PlaySkillVoice(bool isPartner)
+{
+    const std::string sheet = VoiceSheet(play->party);
+    if (sheet.empty())
+        co_return;
+    const auto player = AudioManager::Instance->PlayVoiceInCache(
+        sheet, isPartner ? "card_vo_skill_combi" : "card_vo_skill", {}, DestroyToken());
+    co_await AudioManager::WaitUntilEnd(player, DestroyToken());
+}
+
+} // namespace k7n::Puzzle

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/puzzle/rules/Part.h"
+#include "game/puzzle/rules/PuzzleParty.h"
+
+namespace k7n {
+class ITable;
+}
+
+namespace k7n::Puzzle {
+
+class AutoSkillPanel;
+class ComboPanel;
+class LifePanel;
+class MoneyPanel;
+class NoMoreMoveAnimation;
+class ScorePanel;
+class SpGauge;
+class SpSkillAnimation;
+class SpSkillComboAnimation;
+class TargetAnimation;
+
+/// What a play shows beside its board: hearts, skills, combo and coins.
+class PuzzleHud final : public engine::Component, public engine::IUpdate
+{
+    COMPONENT(PuzzleHud)
+
+public:
+    /// The pictures and voices of the party's skills, and the sounds of gimmicks.
+    static Task<> Load(const PuzzleParty& party, CancellationToken token);
+    void Init(Play* play, engine::Node* board, ScorePanel* score, const ITable& table);
+    void Update() override;
+
+    /// Before the play, what the stage wants.
+    Task<> PlayTargetAnimation();
+
+    // For the special skill.
+    Task<> PlaySkillCutinAnimation();
+    void PlaySpSkillComboAnimation(std::uint32_t comboCount);
+    Task<> PlaySkillVoice(bool isPartner);
+    Task<> PlayGimmickVoice(std::string cue);
+    bool SpSkillAnimationIsPlaying = false;
+
+private:
+    void PrepareCutin(const ITable& table);
+    void PrepareTargets();
+
+    Ref<Play> play;
+    Ref<ScorePanel> scorePanel;
+    bool isScoreRaised = false;
+
+    Ref<LifePanel> lifePanel;
+    Ref<AutoSkillPanel> autoSkillPanel;
+    Ref<SpGauge> spGauge;
+    Ref<ComboPanel> comboPanel;
+    Ref<MoneyPanel> moneyPanel;
+    Ref<NoMoreMoveAnimation> noMoreMoveAnimation;
+    Ref<SpSkillAnimation> spSkillAnimation;
+    Ref<SpSkillComboAnimation> spSkillComboAnimation;
+    Ref<TargetAnimation> targetAnimation;
+};
+
+} // namespace k7n::Puzzle
