@@ -17,7 +17,6 @@
 #include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/gimmicks/GimmickController.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
@@ -39,7 +38,6 @@
 #include "schema/messages/Settings.h"
 
 #include <random>
-#include <set>
 
 namespace k7n::Puzzle {
 

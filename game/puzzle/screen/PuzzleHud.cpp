@@ -97,10 +97,11 @@ void PuzzleHud::PrepareTargets()
 {
     for (const ScoreManager::TargetCondition& target : play->score->Targets()) {
         if (const PieceInfo* info = play->board->FindInfo(PieceId{target.id}); info && target.id != 0)
-            targetAnimation->SetTarget(ResourceManager::LoadDirect<engine::Sprite>(TargetPictureName(*info)), "",
-                                       target.targetValue);
+            targetAnimation->SetTarget(ResourceManager::LoadDirect<engine::Sprite>(TargetPictureName(*info)),
+                                       "", target.targetValue);
         else
-            targetAnimation->SetTarget(nullptr, EnumName(play->score->RankOf(target.targetValue)), target.targetValue);
+            targetAnimation->SetTarget(nullptr, EnumName(play->score->RankOf(target.targetValue)),
+                                       target.targetValue);
     }
 }
 

@@ -35,8 +35,8 @@ class TargetAnimation final : public engine::Component
     COMPONENT(TargetAnimation)
 
 public:
-    /// The next one, as far as there is room: a picture, or the letter of a score's rank. A count below 1 isn't
-    /// written.
+    /// The next one, as far as there is room: a picture, or the letter of a score's rank. A count below 1
+    /// isn't written.
     void SetTarget(engine::Own<engine::Sprite> sprite, std::string_view letter, int count);
     bool willPlay() const { return targetCounts > 0; }
     engine::Task<> Play();

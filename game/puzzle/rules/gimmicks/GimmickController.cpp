@@ -30,7 +30,8 @@ std::span<const std::string_view> GimmickController::FurtherPictures(PieceId id)
     if (id == PieceId::FittingRoom)
         return Room;
     if (id >= PieceId::Counter_Red && id <= PieceId::Counter_Green)
-        return std::span(Counters).subspan(static_cast<std::size_t>(id) - static_cast<std::size_t>(PieceId::Counter_Red), 1);
+        return std::span(Counters).subspan(
+            static_cast<std::size_t>(id) - static_cast<std::size_t>(PieceId::Counter_Red), 1);
     return {};
 }
 
