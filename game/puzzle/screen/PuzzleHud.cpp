@@ -70,13 +70,12 @@ Task<> PuzzleHud::Load(const PuzzleParty& party, CancellationToken token)
     }
     std::erase(names, "");
     co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true, token);
-    for (const std::string& sheet : {std::string(GimmickSheet), VoiceSheet(party)}) {
-        if (sheet.empty())
-            continue;
-        const std::string bank = sheet + ".acb";
-        co_await AudioManager::Instance->ImportCueSheet({bank}, token);
-        AudioManager::Instance->AddCueSheetInCache({sheet, bank, ""}, true);
-    }
+    const std::string sheet = VoiceSheet(party);
+    if (sheet.empty())
+        co_return;
+    const std::string bank = sheet + ".acb";
+    co_await AudioManager::Instance->ImportCueSheet({bank}, token);
+    AudioManager::Instance->AddCueSheetInCache({sheet, bank, ""}, true);
 }
 
 void PuzzleHud::Init(Play* newPlay, engine::Node* board, ScorePanel* score, const ITable& table)

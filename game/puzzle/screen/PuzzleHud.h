@@ -27,7 +27,7 @@ class PuzzleHud final : public engine::Component, public engine::IUpdate
     COMPONENT(PuzzleHud)
 
 public:
-    /// The pictures and voices of the party's skills, and the sounds of gimmicks.
+    /// The pictures and voices of the party's skills.
     static Task<> Load(const PuzzleParty& party, CancellationToken token);
     void Init(Play* play, engine::Node* board, ScorePanel* score, const ITable& table);
     void Update() override;

@@ -14,27 +14,6 @@ constexpr int OtherClothesScore = 100;
 
 } // namespace
 
-std::span<const std::string_view> GimmickController::FurtherPictures(PieceId id)
-{
-    static constexpr std::array<std::string_view, 1> Aruko{"piece_icon_20"};
-    static constexpr std::array<std::string_view, 2> Boss{"piece_icon_34_hard", "piece_icon_34_clear"};
-    static constexpr std::array<std::string_view, 5> Room{"piece_icon_29_close", "piece_icon_29_open",
-                                                          "piece_icon_30", "piece_icon_31", "piece_icon_32"};
-    static constexpr std::array<std::string_view, 6> Counters{
-        "piece_icon_28_red_on",  "piece_icon_28_pink_on",   "piece_icon_28_lightblue_on",
-        "piece_icon_28_blue_on", "piece_icon_28_yellow_on", "piece_icon_28_green_on"};
-    if (id == PieceId::Aruko)
-        return Aruko;
-    if (id == PieceId::Boss1)
-        return Boss;
-    if (id == PieceId::FittingRoom)
-        return Room;
-    if (id >= PieceId::Counter_Red && id <= PieceId::Counter_Green)
-        return std::span(Counters).subspan(
-            static_cast<std::size_t>(id) - static_cast<std::size_t>(PieceId::Counter_Red), 1);
-    return {};
-}
-
 void GimmickController::OnCreate(Piece& piece, bool calledByShuffle)
 {
     const PieceId id = piece.id();

@@ -21,8 +21,6 @@ public:
     /// One that is left when the stage is cleared.
     void DeleteClapPieceAfterClearAnimation(Piece& piece);
 
-    /// Besides the one of its kind.
-    static std::span<const std::string_view> FurtherPictures(PieceId id);
     static bool IsTappable(PieceId id) { return id >= PieceId::Bomb && id <= PieceId::Arrow_H; }
     /// Counts towards targets when its state changes, not when it is deleted.
     static bool CountsOnStatusChange(PieceId id)
