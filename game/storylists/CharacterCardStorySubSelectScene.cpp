@@ -51,7 +51,9 @@ Task<> CharacterCardStorySubSelectSceneModel::GoToSpin()
 
 void CharacterCardStorySubSelectSceneModel::TransToCardEnhence()
 {
-    sceneLoaderManager->OpenCardEnhanceScene(Card(), Card::OpenTabType::StoryLv, true);
+    engine::WithoutResult(SendMarks(Bind(this, [this] {
+        sceneLoaderManager->OpenCardEnhanceScene(Card(), Card::OpenTabType::StoryLv, true);
+    }))).Forget();
 }
 
 void CharacterCardStorySubSelectSceneView::Initialize()

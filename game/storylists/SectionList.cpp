@@ -66,10 +66,10 @@ void SectionContentLoop::ContentSetInfo(Content& item, const Own<SectionData>& /
     static_cast<SectionContent&>(item).ShowData();
 }
 
-/// A short list stands in the middle.
+/// A short list that leans stands in the middle.
 float SectionContentLoop::RestingOffset() const
 {
-    return std::min(0.0F, (ContentLength() - ViewLength()) / 2);
+    return GetNode().AngleZ() != 0 ? std::min(0.0F, (ContentLength() - ViewLength()) / 2) : 0;
 }
 
 } // namespace k7n::Story

@@ -11,7 +11,6 @@ namespace k7n::Story {
 COMPONENT_FIELDS(SectionSceneView, View, defaultCanvasFadeController, popUpContainer, labelReturnButton,
                  sectionList, sectionChooser, infoBar)
 
-/// False when the server could not be told: the player stays, and may try again.
 Task<bool> SectionSceneModel::SendMarks(Delegate<void()> next)
 {
     if (std::exchange(isBusy, true))

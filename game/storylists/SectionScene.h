@@ -41,6 +41,9 @@ protected:
     virtual void Leave();
     /// Whether missions count the favourites of this screen.
     virtual bool ReportsFavorites() const { return true; }
+    /// Tells the server of changed favourites before it goes on. False when that has failed: the player
+    /// stays, and may try again.
+    Task<bool> SendMarks(Delegate<void()> next);
 
     Inject<IApiManager> apiManager;
     Inject<IUserData> userData;
@@ -53,7 +56,6 @@ protected:
 private:
     Task<> Play(Section section, bool isVoice, bool isSkip);
     Task<> SendAndLeave();
-    Task<bool> SendMarks(Delegate<void()> next);
 
     engine::Own<FavoriteMarks> marks = engine::New<FavoriteMarks>();
     bool isBusy = false;

@@ -14,6 +14,7 @@
 #include "client/ui/TouchBlock.h"
 #include "client/user/InAppNotificationTable.h"
 #include "client/user/UserData.h"
+#include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
 #include "game/storylists/StoryWindows.h"
@@ -432,11 +433,20 @@ Task<> StoryTeamSelectSceneView::Leave(Delegate<void()> next, bool isForGood)
 {
     if (std::exchange(isClosing, true))
         co_return;
-    if (isForGood)
+    if (isForGood) {
         co_await RootCloseWindow();
-    else
-        co_await popUpContainer->ApplyCurrentRootPopupBlur(false, false);
+        co_return next();
+    }
+    const std::string own = HistoryManager::GetLastLoadedSceneName();
+    co_await popUpContainer->ApplyCurrentRootPopupBlur(false, false);
     next();
+    // The other screen may never come, or go without a word.
+    co_await engine::Delay(ReturnCheck, DestroyToken());
+    co_await engine::WaitUntil(
+        [own] { return HistoryManager::IsSceneLoadEnd() && HistoryManager::GetLastLoadedSceneName() == own; },
+        DestroyToken());
+    if (isClosing)
+        Refresh();
 }
 
 // The two together

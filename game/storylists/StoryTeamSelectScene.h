@@ -101,6 +101,8 @@ public:
     void CurtainCallBack() override {}
 
 private:
+    static constexpr int ReturnCheck = 500; ///< In milliseconds.
+
     void SetTargets();
     void BindPages();
     void RefreshStartButton();

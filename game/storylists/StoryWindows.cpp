@@ -259,7 +259,7 @@ void StoryVoiceDLWindow::Cancel()
         Close();
 }
 
-/// A tap beside the window must not throw away a download.
+/// The curtain answers one tap only: it ends a download and the question with it.
 void StoryVoiceDLWindow::CurtainCallBack()
 {
     downloading.Cancel();
@@ -395,7 +395,7 @@ Task<> CharacterCardStoryUnlockWindow::Leave(Delegate<void()> next)
 {
     if (std::exchange(isClosing, true))
         co_return;
-    co_await RootCloseWindow();
+    co_await GetController()->DeletePopup(this);
     next();
 }
 

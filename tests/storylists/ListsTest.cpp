@@ -1,6 +1,8 @@
 #include "client/frame/CardData.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/StageData.h"
+#include "client/frame/UtilStore.h"
+#include "client/stories/StoryRecords.h"
 #include "schema/messages/GameInfo.h"
 #include "tests/storylists/StoryLists.h"
 
@@ -24,6 +26,12 @@ TEST_F(StoryListsTest, EveryListOpens)
 {
     Read(1, 1);
     Read(1, 2);
+    Send<MainStoryFavoriteAPI>(
+        {MainStoryThreadNo{1}, MainStoryChapterNo{1}, {MainStorySectionNo{1}, MainStorySectionNo{2}}});
+    Util::SaveDictValue(Story::BookmarksKey, StoryTypeCode::Main,
+                        Story::BookmarkData{.storyTargetBaseId = StoryTargetBaseId{1},
+                                            .storyTargetChapterId = StoryTargetChapterId{1},
+                                            .storyTargetSectionNo = StoryTargetSectionNo{2}});
     OpenMenu();
     Wait(8);
     Screenshot("top");
