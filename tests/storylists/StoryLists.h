@@ -20,8 +20,7 @@ protected:
 
     void SetUp() override
     {
-        Start("HomeScene");
-        WaitForScene("HomeScene");
+        Start("Gallery");
         LogIn();
     }
 
@@ -41,9 +40,10 @@ protected:
     SceneLoaderManager& Screens() { return Service<SceneLoaderManager>(); }
     IUserData& User() { return Service<IUserData>(); }
 
+    /// Without the home screen, whose greetings would come first.
     void OpenMenu()
     {
-        Screens().OpenStorySelectScene().Forget();
+        Service<ISceneLoader>().LoadSceneAsync("StorySelectScene", LoadSceneMode::Additive).Forget();
         WaitForScene("StorySelectScene");
         Wait(1);
     }
