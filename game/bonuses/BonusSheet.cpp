@@ -8,6 +8,7 @@
 #include "client/ui/PopUp.h"
 #include "client/ui/RewardIcons.h"
 #include "client/ui/Sound.h"
+#include "client/ui/icons/ItemContent.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -26,9 +27,9 @@ using engine::Tweens;
 
 REGISTER_COMPONENT(LoginBonusContent, Component, rewardIcon, dayText, countText, rootCanvasGroup, frameToday,
                    shadow, checkMark)
-REGISTER_COMPONENT(BonusSheetView, View, popUpContainer, rootCanvasGroup, titleGroup, alertText, periodText,
-                   curtain, skipBtn, movieTransform, contentParent, content, background, tint, logo, sticker,
-                   balloons)
+REGISTER_COMPONENT(BonusSheetView, View, popUpContainer, rootCanvasGroup, titleGroup, titleText, alertText,
+                   periodText, curtain, skipBtn, movieTransform, contentParent, content, background, tint,
+                   logo, sticker, balloons)
 
 namespace {
 
@@ -47,6 +48,8 @@ void LoginBonusContent::Init(const LoginBonusInfo& info)
     dayText->SetText(info.text);
     rewardIcon->SetIcon(RewardContent{info.reward.RewardTypeCode, info.reward.RewardTargetId, 0}, false)
         .Forget();
+    if (auto* item = rewardIcon->GetNode().GetInChildren<ItemContent>(true))
+        item->SetShowPossession(false);
     countText->SetText("×" + Util::GroupDigits(info.reward.RewardCount));
     rootCanvasGroup->SetAlpha(0);
     frameToday->GetNode().SetActive(info.isToday);
@@ -94,7 +97,10 @@ void BonusSheetView::BuildCells()
     const std::size_t count = sheet.days.size();
     const std::size_t columns = count <= ColumnsOfLine ? count : (count + 1) / 2;
     const bool isOneLine = columns == count;
-    contentParent->SetScale(isOneLine ? 1.0F : 0.66F);
+    if (!isOneLine) {
+        contentParent->SetScale(0.62F);
+        contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 62});
+    }
     const engine::Vec2 cell = content->GetNode().Size() + engine::Vec2{16, 22};
     for (std::size_t i = 0; i < count; ++i) {
         LoginBonusContent* made = engine::Instantiate(content, contentParent);
@@ -126,6 +132,7 @@ void BonusSheetView::ShowFace()
     show(2, sticker, sheet.sticker);
     for (std::size_t i = 0; i < balloons.size() && i < 4; ++i)
         show(3 + i, balloons[i], i < sheet.balloons.size() ? sheet.balloons[i] : std::string());
+    titleText->GetNode().SetActive(sheet.logo.empty());
     periodText->SetText(sheet.period);
     if (sheet.color) {
         tint->fill = sheet.color->WithAlpha(0.35F);

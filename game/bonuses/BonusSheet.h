@@ -97,6 +97,7 @@ private:
     Ref<PopUpContainer> popUpContainer;
     Ref<engine::CanvasGroup> rootCanvasGroup;
     Ref<engine::CanvasGroup> titleGroup;
+    Ref<engine::Label> titleText;
     Ref<engine::Label> alertText;
     Ref<engine::Label> periodText;
     Ref<MainButton> curtain;

@@ -156,6 +156,9 @@ public:
     Task<bool> HomeSettingAPI() override { return model->HomeSettingAPI(); }
     void ShowEventBanner() override;
 
+    /// While somebody changes.
+    void SpeakOfCostume(CharacterId character);
+
     void AfterLoginBonus() override { model->ShowGachaArrival(); }
     void AfterGachaArrival() override;
     void OpenSpecialGachaTicketAttentionScene() override { model->OpenSpecialGachaTicketAttentionScene(); }

@@ -223,6 +223,11 @@ Task<> HomeSceneView::ShowModels()
     co_await stage->ShowModels(Pack().puppetCons, Pack().backgroundId);
 }
 
+void HomeSceneView::SpeakOfCostume(CharacterId character)
+{
+    voices->SpeakOfCostume(character).Forget();
+}
+
 void HomeSceneView::ShowArrows()
 {
     const HomeSceneDataPack& pack = Pack();
@@ -287,6 +292,10 @@ void HomeScenePresenter::SetShowDefaultCanvasAnimation()
 void HomeScenePresenter::ShowAnimation(bool value)
 {
     view->SetShowUI(value);
+}
+void HomeScenePresenter::SpeakOfCostume(CharacterId character)
+{
+    view->SpeakOfCostume(character);
 }
 void HomeScenePresenter::SetLiveClip(bool value)
 {

@@ -43,6 +43,7 @@ public:
     void OpenEndEventAnnouncePopup(EventId eventId, Delegate<void()> refreshCallBack);
 
     void UpdateModel() { ShowModels().Forget(); }
+    void SpeakOfCostume(CharacterId character);
     void UpdateCharacterCard() { SetCharacterCardId(0).Forget(); }
     void SetCardLiveClipStatues(bool value) { stage->SetMoving(value); }
     void RightBtnOnClick() { TurnCard(1); }

@@ -1,9 +1,11 @@
 #include "game/home/HomeVoices.h"
 
+#include "client/frame/AssetNames.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/VoiceTextBox.h"
 #include "engine/core/Loop.h"
+#include "engine/math/Random.h"
 #include "game/home/HomeStage.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -84,7 +86,7 @@ Task<> HomeVoices::SetPlayVoice(int index, bool isClickModel)
         co_return;
     isSpeaking = true;
     try {
-        co_await Talk(info, speaker, token);
+        co_await Talk(info, token);
     } catch (const engine::OperationCanceled&) {
         // Somebody else has the word now, or the player has left.
     }
@@ -110,19 +112,19 @@ HomeVoiceInfo HomeVoices::Choose(int& index)
                                            index == 0 ? second : first);
 }
 
-Task<> HomeVoices::Talk(HomeVoiceInfo info, int index, CancellationToken token)
+Task<> HomeVoices::Talk(HomeVoiceInfo info, CancellationToken token)
 {
     const double start = engine::Loop::Get().Time();
-    co_await Say(info.HomeVoiceCueInfo1, index, token);
+    co_await Say(info.HomeVoiceCueInfo1, GesturesOf(info.HomeVoiceCueInfo1), token);
     if (info.HomeVoiceCueInfo2.CueName.empty())
         co_return;
     // Nobody is interrupted: a long line puts the answer off.
     const double wait = start + info.PartnerVoiceStart - engine::Loop::Get().Time();
     co_await engine::Delay(std::max(static_cast<int>(wait * 1000), 0), token);
-    co_await Say(info.HomeVoiceCueInfo2, 1 - index, token);
+    co_await Say(info.HomeVoiceCueInfo2, GesturesOf(info.HomeVoiceCueInfo2), token);
 }
 
-Task<> HomeVoices::Say(HomeVoiceCueInfo line, int index, CancellationToken token)
+Task<> HomeVoices::Say(HomeVoiceCueInfo line, Gestures gestures, CancellationToken token)
 {
     const Ref<SoundPlayerInfo> voice =
         audio->PlayVoiceWithInfo(line.CueSheetName, line.CueName, {}, true, token);
@@ -131,38 +133,74 @@ Task<> HomeVoices::Say(HomeVoiceCueInfo line, int index, CancellationToken token
     const Own<engine::AudioPlayer> player = voice->Player;
     ShowWords(line);
     const double start = engine::Loop::Get().Time();
-    double motionEnd = 0;
     if (IsModelMode()) {
-        const auto stands = [&](int place) {
-            return pack->puppetCons[static_cast<std::size_t>(place)].characterId == line.CharacterId;
-        };
-        if (PuppetController* puppet = stage->ModelAt(stands(index) ? index : 1 - index))
-            puppet->SetPuppetMotions(MotionsOf(line, motionEnd), player.Get(), token).Forget();
+        const int place = pack->puppetCons[0].characterId == line.CharacterId ? 0 : 1;
+        if (PuppetController* puppet = stage->ModelAt(place))
+            puppet->SetPuppetMotions(std::move(gestures.motions), player.Get(), token).Forget();
     }
     co_await AudioManager::WaitUntilEnd(player.Get(), token);
-    const double wait = start + motionEnd - engine::Loop::Get().Time();
+    const double wait = start + gestures.end - engine::Loop::Get().Time();
     if (wait > 0)
         co_await engine::Delay(static_cast<int>(wait * 1000), token);
 }
 
-std::vector<PuppetMotionData> HomeVoices::MotionsOf(const HomeVoiceCueInfo& line, double& end) const
+HomeVoices::Gestures HomeVoices::GesturesOf(const HomeVoiceCueInfo& line) const
 {
     const auto rows = table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
         line.IsCardVoice ? HomeVoiceTypeCode::Card : HomeVoiceTypeCode::Character,
         line.IsCardVoice ? static_cast<HomeVoiceTargetId>(line.CharacterCardId)
                          : static_cast<HomeVoiceTargetId>(line.CharacterId),
         line.HomeVoiceNo);
-    std::vector<PuppetMotionData> motions;
+    Gestures gestures;
     for (const MstHomeMotion& row : rows) {
-        PuppetMotionData& motion = motions.emplace_back();
+        PuppetMotionData& motion = gestures.motions.emplace_back();
         motion.StartTime = row.StartTime;
         motion.Body = row.Body;
         motion.Face = row.Face;
         motion.Shy = row.Shy;
         motion.Eye = row.Eye;
-        end = std::max(end, row.EndTime);
+        gestures.end = std::max(gestures.end, row.EndTime);
     }
-    return motions;
+    return gestures;
+}
+
+Task<> HomeVoices::SpeakOfCostume(CharacterId character)
+{
+    std::vector<CostumeVoiceNo> lines;
+    for (const MstCharacterCostumeVoice& row :
+         table->MstCharacterCostumeVoiceTable->FindByCharacterId(character))
+        lines.push_back(row.CostumeVoiceNo);
+    if (lines.empty())
+        co_return;
+    const CancellationToken token = audioCts.Renew();
+    const CostumeVoiceNo chosen =
+        lines[static_cast<std::size_t>(engine::Random::Common().Range(0, static_cast<int>(lines.size())))];
+    HomeVoiceCueInfo line{.CharacterId = character,
+                          .CueSheetName = Util::GetGeneralCharacterCueSheetName(character),
+                          .CueName = Util::GetCharacterCostumeChangeVoiceFileName(static_cast<int>(chosen))};
+    Gestures gestures;
+    for (const MstCharacterCostumeMotion& row :
+         table->MstCharacterCostumeMotionTable->FindByCharacterIdAndCostumeVoiceNo(character, chosen)) {
+        gestures.motions.emplace_back(&row);
+        gestures.end = std::max(gestures.end, row.EndTime);
+    }
+    isSpeaking = true;
+    try {
+        co_await ResetCueSheet();
+        // He may still be on his way.
+        const int place = pack->puppetCons[0].characterId == character ? 0 : 1;
+        for (const double start = engine::Loop::Get().Time();
+             !stage->ModelAt(place) && engine::Loop::Get().Time() < start + 5;)
+            co_await engine::NextFrame(token);
+        co_await Say(std::move(line), std::move(gestures), token);
+    } catch (const engine::OperationCanceled&) {
+        // He has changed again.
+    }
+    if (token.IsCancellationRequested())
+        co_return;
+    isSpeaking = false;
+    CloseAllVoiceTextBox();
+    RestModels();
 }
 
 void HomeVoices::RestModels()

@@ -29,6 +29,8 @@ public:
     Task<> ResetCueSheet();
     /// `index` is whom the player has touched. By themselves, they don't interrupt each other.
     Task<> SetPlayVoice(int index, bool isClickModel);
+    /// How the character likes what he has just put on.
+    Task<> SpeakOfCostume(CharacterId character);
     /// Silence, at once.
     void Stop();
     void SetTextBoxVisible(bool value);
@@ -40,11 +42,17 @@ protected:
 private:
     void ClearCueSheet();
     HomeVoiceInfo Choose(int& index);
-    Task<> Talk(HomeVoiceInfo info, int index, CancellationToken token);
-    Task<> Say(HomeVoiceCueInfo line, int index, CancellationToken token);
+    Task<> Talk(HomeVoiceInfo info, CancellationToken token);
+    /// What the model does meanwhile, until that many seconds have passed.
+    struct Gestures
+    {
+        std::vector<PuppetMotionData> motions;
+        double end = 0;
+    };
+    Task<> Say(HomeVoiceCueInfo line, Gestures gestures, CancellationToken token);
     void ShowWords(const HomeVoiceCueInfo& line);
     VoiceTextBox* BoxFor(const HomeVoiceCueInfo& line) const;
-    std::vector<PuppetMotionData> MotionsOf(const HomeVoiceCueInfo& line, double& end) const;
+    Gestures GesturesOf(const HomeVoiceCueInfo& line) const;
     void CloseAllVoiceTextBox();
     void RestModels();
     bool IsModelMode() const { return pack->homeSettingTypeCode == HomeSettingTypeCode::Model; }

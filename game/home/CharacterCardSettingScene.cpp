@@ -1,0 +1,199 @@
+#include "game/home/CharacterCardSettingScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/services/Cards.h"
+#include "client/ui/BlackRibbon.h"
+#include "client/user/UserData.h"
+#include "schema/messages/Cards.h"
+#include "schema/messages/Profile.h"
+
+#include <algorithm>
+#include <array>
+
+namespace k7n::Home {
+
+using Card::SortFilterWinType;
+
+REGISTER_COMPONENT(CharacterCardSettingContent, LoopContent, cardContent, noCardObj)
+REGISTER_COMPONENT(CharacterCardSettingContentLoop, ContentLoopVertical<Own<CardData>>)
+REGISTER_COMPONENT(CharacterCardSettingSceneView, View, labelReturnButton, sortFilterButton, cardContentLoop,
+                   popUpContainer)
+REGISTER_COMPONENT(CharacterCardSettingSceneLifeTimeScope, MVPLifetimeScope)
+
+CardLayoutType CaptionOf(Card::SortType type)
+{
+    using enum CardLayoutType;
+    constexpr std::array captions{Level,      Level,        Level,          Level,           SumParam,
+                                  Aura,       Visual,       Charisma,       StoryLevel,      Revision,
+                                  LimitBreak, SpSkillLevel, AutoSkillLevel, CombinationLevel};
+    return captions.at(static_cast<std::size_t>(type));
+}
+
+void CharacterCardSettingContent::Init(const Callbacks& funcList)
+{
+    cardContent->InitClick({this, [this, tell = funcList.front()](CardData&) { tell(info); }});
+}
+
+void CharacterCardSettingContent::ShowData(CardLayoutType caption)
+{
+    const bool isEmpty = info->CharacterCardId == CharacterCardId{};
+    noCardObj->SetActive(isEmpty);
+    cardContent->SetInfo(info);
+    cardContent->SetLayout(isEmpty ? CardLayoutType::Default : caption);
+}
+
+// The model
+
+void CharacterCardSettingSceneModel::AfterBind()
+{
+    switch (Pack().openType) {
+    case OpenType::HomeSetting:
+        sortFilterPack.SortFilterWinType = SortFilterWinType::HomeCardSetting;
+        OnSetTitle("HOME SETTING", "カード選択");
+        break;
+    case OpenType::ProfileBackground:
+        sortFilterPack.SortFilterWinType = SortFilterWinType::ProfileBackground;
+        OnSetTitle("PROFILE", "プロフィールカード");
+        break;
+    case OpenType::ProfileRecommend:
+        sortFilterPack.SortFilterWinType = SortFilterWinType::ProfileRecommended;
+        OnSetTitle("PROFILE", "お気に入り");
+        break;
+    }
+    if (CanBeEmptied())
+        cardList.push_back(MakeEntry({}));
+    for (const auto& info : cardUtil->GetOnlyReleaseDateCharacterCardInfos())
+        cardList.push_back(MakeEntry(info->CharacterCardId));
+    RefreshCardList();
+    Model::AfterBind();
+}
+
+/// Somebody has to be at home.
+bool CharacterCardSettingSceneModel::CanBeEmptied() const
+{
+    const auto& pack = Pack();
+    if (pack.CharacterCardId == CharacterCardId{})
+        return false;
+    const auto filled =
+        std::ranges::count_if(pack.cardIdList, [](auto id) { return id != CharacterCardId{}; });
+    return pack.openType == OpenType::ProfileRecommend ||
+           (pack.openType == OpenType::HomeSetting && filled > 1);
+}
+
+Own<CardData> CharacterCardSettingSceneModel::MakeEntry(CharacterCardId id) const
+{
+    const auto& pack = Pack();
+    const bool isSelected = id != CharacterCardId{} && id == pack.CharacterCardId;
+    const bool hasPlace = id != CharacterCardId{} && std::ranges::count(pack.cardIdList, id) > 0;
+    if (pack.openType == OpenType::HomeSetting) {
+        auto entry = engine::New<HomeSettingCardData>(id);
+        entry->isSelected = isSelected;
+        entry->isHolding = hasPlace;
+        return entry;
+    }
+    if (pack.openType == OpenType::ProfileBackground) {
+        auto entry = engine::New<CardListData>(id);
+        entry->isSelected = isSelected;
+        return entry;
+    }
+    auto entry = engine::New<ProfileRecommendedCardData>(id);
+    entry->isSelected = isSelected;
+    entry->isOrganized = hasPlace;
+    entry->isProfileBackground = id != CharacterCardId{} && userData->ProfileInfo &&
+                                 id == userData->ProfileInfo->ProfileCharacterCardId;
+    return entry;
+}
+
+void CharacterCardSettingSceneModel::RefreshCardList()
+{
+    Cards cards = cardList;
+    const auto type = sortFilterPack.SortFilterWinType;
+    const auto [sortType, isFiltered] = cardUtil->SortAndFilter(cards, type);
+    SetSortFilterView(sortType, isFiltered, cardUtil->LoadSortFilterData(type)->isRevert);
+    SetCards(cards);
+}
+
+void CharacterCardSettingSceneModel::SetDesc(bool isDesc)
+{
+    cardUtil->UpdateSortFilterDesc(sortFilterPack.SortFilterWinType, isDesc);
+    RefreshCardList();
+}
+
+void CharacterCardSettingSceneModel::OpenSortScene()
+{
+    sceneLoaderManager->OpenCardSortFilterScene(sortFilterPack);
+}
+
+void CharacterCardSettingSceneModel::SelectCard(const CardData& card)
+{
+    const auto* recommended = dynamic_cast<const ProfileRecommendedCardData*>(&card);
+    if (recommended && recommended->isProfileBackground)
+        return ShowBlackRibbon();
+    if (isClosing)
+        return;
+    const auto& below = container.Resolve<ParentPresenter>();
+    if (auto* opener = dynamic_cast<ICharacterCardSettingUpdater*>(below.Presenter().Get()))
+        opener->OnSelectCardCharacterCardSettingScene(card.CharacterCardId);
+    Close(false);
+}
+
+Task<> CharacterCardSettingSceneModel::Leave(bool isRefreshed)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    co_await HistoryManager::ReturnScene(false, true);
+    if (isRefreshed && below)
+        below->Refresh();
+}
+
+// The view
+
+void CharacterCardSettingSceneView::Initialize()
+{
+    labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
+    sortFilterButton->SetClickSE(CommonSE::Open);
+    sortFilterButton->OnClick = Bind(this, [this] { OnSortBtnClick(); });
+    sortFilterButton->OnDecsChange = Bind(this, [this](bool isDesc) { OnDescChange(isDesc); });
+    cardContentLoop->Init({}, {Bind(this, [this](const Own<CardData>& card) { OnCardSelect(*card); })});
+}
+
+void CharacterCardSettingSceneView::SetTitle(std::string_view title, std::string_view label)
+{
+    labelReturnButton->TitleText()->SetText(title);
+    labelReturnButton->LabelText()->SetText(label);
+}
+
+void CharacterCardSettingSceneView::SetSortFilterView(Card::SortType type, bool isFiltered, bool isDesc)
+{
+    const int textId =
+        type == Card::SortType::CombinationlLv ? 60000003 : 60000005 + 2 * static_cast<int>(type);
+    textUtil->SetLabelText(sortFilterButton->Text(), textId);
+    sortFilterButton->SetIsOn(isFiltered);
+    sortFilterButton->SetDesc(isDesc);
+    cardContentLoop->caption = CaptionOf(type);
+}
+
+void CharacterCardSettingSceneView::ShowBlackRibbon()
+{
+    popUpContainer->CreatePopup<BlackRibbon>(8001)->Init(BlackRibbonTextCode::ProfileCardSelecter);
+}
+
+void CharacterCardSettingPresenter::BindToModel()
+{
+    model->OnSetTitle = Bind(view, &CharacterCardSettingSceneView::SetTitle);
+    model->SetSortFilterView = Bind(view, &CharacterCardSettingSceneView::SetSortFilterView);
+    model->SetCards = Bind(view, &CharacterCardSettingSceneView::SetCards);
+    model->ShowBlackRibbon = Bind(view, &CharacterCardSettingSceneView::ShowBlackRibbon);
+}
+void CharacterCardSettingPresenter::BindToView()
+{
+    view->OnCardSelect = Bind(model, &CharacterCardSettingSceneModel::SelectCard);
+    view->OnSortBtnClick = Bind(model, &CharacterCardSettingSceneModel::OpenSortScene);
+    view->OnDescChange = Bind(model, &CharacterCardSettingSceneModel::SetDesc);
+    view->OnClose = Bind(model, [model = model] { model->Close(true); });
+}
+
+} // namespace k7n::Home

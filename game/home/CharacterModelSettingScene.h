@@ -1,0 +1,161 @@
+#pragma once
+
+#include "client/frame/packs/Home.h"
+#include "client/ui/Curtains.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/ui/icons/GoodsContent.h"
+#include "client/ui/icons/ItemContent.h"
+#include "client/ui/lists/LoopList.h"
+
+namespace k7n {
+class IBackgroundUtil;
+class ICostumeUtil;
+class ITextUtil;
+class IUserData;
+class SceneLoaderManager;
+} // namespace k7n
+
+/// Who stands where, in which costume, and before which place. The home screen itself shows each choice.
+namespace k7n::Home {
+
+class HomeSettingScenePresenter;
+
+class CostumeSelectContent : public LoopContentBase<Own<CostumeData>>
+{
+    COMPONENT(CostumeSelectContent)
+
+public:
+    void Init(const Callbacks& funcList) override;
+    void ShowData() { costumeContent->SetInfo(info); }
+
+private:
+    Ref<CostumeContent> costumeContent;
+};
+class CostumeSelectContentLoop : public ContentLoopHorizontal<Own<CostumeData>>
+{
+    COMPONENT(CostumeSelectContentLoop)
+
+protected:
+    void ContentSetInfo(Content& item, const Own<CostumeData>&) override
+    {
+        static_cast<CostumeSelectContent&>(item).ShowData();
+    }
+};
+class BackgroundSelectContent : public LoopContentBase<Own<BackgroundData>>
+{
+    COMPONENT(BackgroundSelectContent)
+
+public:
+    void Init(const Callbacks& funcList) override;
+    void ShowData() { backgroundContent->ShowData(info); }
+
+private:
+    Ref<CharacterBackgroundSettingContent> backgroundContent;
+};
+class CharacterBackgroundSettingContentsLoop : public ContentLoopHorizontal<Own<BackgroundData>>
+{
+    COMPONENT(CharacterBackgroundSettingContentsLoop)
+
+protected:
+    void ContentSetInfo(Content& item, const Own<BackgroundData>&) override
+    {
+        static_cast<BackgroundSelectContent&>(item).ShowData();
+    }
+};
+
+class CharacterModelSettingSceneModel : public Model
+{
+public:
+    Delegate<void(int tab)> OnOpen;
+    /// After every change.
+    Delegate<void()> OnChange;
+
+    explicit CharacterModelSettingSceneModel(Container& container) : container(container) {}
+    void Initialize() override;
+    void AfterBind() override;
+
+    CharacterModelSettingSceneDataPack& Pack()
+    {
+        return sceneDataPack->GetData<CharacterModelSettingSceneDataPack>();
+    }
+    CharacterId CharacterAt(int place) { return Pack().modelDic.at(static_cast<std::size_t>(place)).first; }
+    /// Those that the player has, with a mark on the one that is worn.
+    std::vector<Own<CostumeData>> GetCostumeList(int place);
+    std::vector<Own<BackgroundData>> GetBackgroundList();
+    void SetCostume(int place, CostumeModelId costume);
+    void SetBackground(BackgroundId background);
+    /// The picker's choice; 0 empties the place. False when that can't be.
+    bool SetCharacter(int place, CharacterId character);
+    void ShowCharacterSelectScene(int place);
+    void ReturnScene() { Leave().Forget(); }
+
+private:
+    void Apply();
+    Task<> Leave();
+
+    Container& container;
+    Ref<IPresenter> below;
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    bool isClosing = false;
+};
+
+class CharacterModelSettingSceneView : public View
+{
+    COMPONENT(CharacterModelSettingSceneView)
+
+public:
+    Ref<CharacterModelSettingSceneModel> model;
+
+    void Initialize() override;
+    void AfterBind() override { defaultCanvasFadeController->Show().Forget(); }
+    /// A character, or with 2 the places.
+    void ShowTab(int index);
+    void Show() { ShowTab(toggleIndex); }
+    void SelectCharacter(CharacterId character, int index);
+
+private:
+    void ShowName();
+
+    Inject<ITextUtil> textUtil;
+    Inject<ICostumeUtil> costumeUtil;
+    Inject<IBackgroundUtil> backgroundUtil;
+    Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
+    Ref<MainButton> backBtn;
+    std::vector<Ref<SimpleToggle>> toggleView;
+    Ref<CharaIconContent> charaIconContent;
+    Ref<CostumeSelectContentLoop> costumeSelectContentLoop;
+    Ref<CharacterBackgroundSettingContentsLoop> characterBackgroundSettingContentsLoop;
+    Ref<engine::Label> labelText;
+    Ref<engine::Label> nameText;
+    int toggleIndex = 0;
+};
+
+class CharacterModelSettingScenePresenter
+    : public Presenter<CharacterModelSettingSceneView, CharacterModelSettingSceneModel>,
+      public ICharacterSettingUpdater
+{
+public:
+    explicit CharacterModelSettingScenePresenter(Container& scope) : Presenter(scope) {}
+    void OnSetCharacterSettingScene(CharacterId character, int index) override
+    {
+        view->SelectCharacter(character, index);
+    }
+
+protected:
+    void BindToModel() override
+    {
+        model->OnOpen = Bind(view, &CharacterModelSettingSceneView::ShowTab);
+        model->OnChange = Bind(view, &CharacterModelSettingSceneView::Show);
+    }
+    void BindToView() override { view->model = model; }
+};
+class CharacterModelSettingSceneLifeTimeScope
+    : public MVPLifetimeScope<CharacterModelSettingScenePresenter, CharacterModelSettingSceneModel,
+                              CharacterModelSettingSceneView>
+{
+    COMPONENT(CharacterModelSettingSceneLifeTimeScope)
+};
+
+} // namespace k7n::Home

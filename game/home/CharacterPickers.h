@@ -1,0 +1,119 @@
+#pragma once
+
+#include "client/ui/icons/ItemContent.h"
+#include "client/ui/lists/LoopList.h"
+#include "game/home/HomeWindows.h"
+
+namespace k7n {
+class ICharacterUtil;
+class ITable;
+} // namespace k7n
+
+/// Somebody from the cast, for a place that another screen keeps.
+namespace k7n::Home {
+
+struct CharacterData : engine::Object
+{
+    CharacterId characterId{}; ///< 0 empties the place.
+    bool isSelect = false;
+    bool isHolding = false; ///< Has a place already.
+    CharaIconType charaIconType{};
+};
+using CharacterList = std::vector<Own<CharacterData>>;
+
+class CharacterSettingContent : public LoopContentBase<Own<CharacterData>>
+{
+    COMPONENT(CharacterSettingContent)
+
+public:
+    void Init(const Callbacks& funcList) override;
+    void ShowData();
+
+private:
+    Inject<ICharacterUtil> characterUtil;
+    Ref<CharaIconContent> charaIconContent;
+    Ref<engine::Node> selectFrame;
+    Ref<engine::Node> holdingFrame;
+    Ref<engine::Node> noCardObj;
+    Ref<engine::Label> nameText;
+};
+class CharacterSettingContentsLoop : public ContentLoopVertical<Own<CharacterData>>
+{
+    COMPONENT(CharacterSettingContentsLoop)
+
+public:
+    void ShowMarks();
+
+protected:
+    void ContentSetInfo(Content& item, const Own<CharacterData>&) override
+    {
+        static_cast<CharacterSettingContent&>(item).ShowData();
+    }
+};
+
+class CharacterModelCharacterSettingSceneModel : public Model
+{
+public:
+    Delegate<void(const CharacterModelCharacterSettingSceneDataPack&, CharacterList)> OnSetCharacter;
+
+    explicit CharacterModelCharacterSettingSceneModel(Container& container) : container(container) {}
+    void Initialize() override {}
+    void AfterBind() override;
+    /// Back, with a choice or without.
+    void Close(std::optional<CharacterId> chosen) { Leave(chosen).Forget(); }
+
+private:
+    Task<> Leave(std::optional<CharacterId> chosen);
+    Container& container;
+    Inject<ITable> table;
+};
+
+class CharacterModelCharacterSettingSceneView : public HomeWindow
+{
+    COMPONENT(CharacterModelCharacterSettingSceneView)
+
+public:
+    Delegate<void(std::optional<CharacterId>)> OnChoose;
+
+    void Initialize() override;
+    void AfterBind() override { OpenWindow().Forget(); }
+    void Open(const CharacterModelCharacterSettingSceneDataPack& pack, CharacterList characters);
+    void CurtainCallBack() override { Choose({}).Forget(); }
+
+private:
+    void SetCharacter(const CharacterData& tapped);
+    Task<> Choose(std::optional<CharacterId> chosen);
+
+    Ref<engine::Label> titleText;
+    Ref<CharacterSettingContentsLoop> contentsLoop;
+    Ref<MainButton> selectBtn;
+    Ref<MainButton> closeBtn;
+    CharacterId characterId{};
+    CharacterId selectedCharacterId{}; ///< In the place when the window opened.
+};
+
+class CharacterModelCharacterSettingScenePresenter
+    : public Presenter<CharacterModelCharacterSettingSceneView, CharacterModelCharacterSettingSceneModel>
+{
+public:
+    explicit CharacterModelCharacterSettingScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override
+    {
+        model->OnSetCharacter = Bind(view, &CharacterModelCharacterSettingSceneView::Open);
+    }
+    void BindToView() override
+    {
+        view->OnChoose = Bind(model, &CharacterModelCharacterSettingSceneModel::Close);
+    }
+};
+class CharacterModelCharacterSettingSceneLifeTimeScope
+    : public MVPLifetimeScope<CharacterModelCharacterSettingScenePresenter,
+                              CharacterModelCharacterSettingSceneModel,
+                              CharacterModelCharacterSettingSceneView>
+{
+    COMPONENT(CharacterModelCharacterSettingSceneLifeTimeScope)
+};
+
+} // namespace k7n::Home

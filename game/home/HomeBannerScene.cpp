@@ -1,0 +1,170 @@
+#include "game/home/HomeBannerScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/packs/Home.h"
+#include "client/frame/packs/Missions.h"
+#include "client/frame/services/Cards.h"
+#include "client/frame/services/EventUtil.h"
+#include "client/frame/services/Shops.h"
+#include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Log.h"
+#include "engine/device/Phone.h"
+#include "engine/text/Label.h"
+#include "game/home/HomeBanners.h"
+#include "schema/ITable.h"
+#include "schema/master/Home.h"
+#include "schema/master/Shops.h"
+#include "schema/messages/Shops.h"
+
+namespace k7n::Home {
+
+using engine::Tweens;
+
+REGISTER_COMPONENT(HomebannerContent, LoopContent, btn, image, newMark, defaultSprite)
+REGISTER_COMPONENT(HomeBannerContentLoop, ContentLoopVertical<const MstHomeBanner*>)
+REGISTER_COMPONENT(HomeBannerBrowserConfirmPopUp, QuestionPopUp, titleText, descriptionText)
+REGISTER_COMPONENT(HomeBannerSceneView, View, popUpContainer, homeBannerContentLoop, panel, closeBtn, curtain)
+REGISTER_COMPONENT(HomeBannerSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+constexpr float SlideTime = 0.3F;
+
+} // namespace
+
+void HomebannerContent::Init(const Callbacks& funcList)
+{
+    btn->clickSE = CommonSE::Decision;
+    btn->OnClick.Set({this, [this, tell = funcList.front()] { tell(info); }});
+}
+
+void HomebannerContent::ShowData()
+{
+    picture.Show(image, std::string(info->HomeBannerFileName), defaultSprite);
+    newMark->SetActive(info->IsNew);
+}
+
+void HomeBannerBrowserConfirmPopUp::Init(Action onOk)
+{
+    textUtil->SetLabelText(titleText, 11100032);
+    textUtil->SetLabelText(descriptionText, 10000064);
+    textUtil->SetMainButtonText(okBtn.Get(), 100028);
+    textUtil->SetMainButtonText(cancelBtn.Get(), 100008);
+    Open(std::move(onOk));
+}
+
+void HomeBannerSceneModel::AfterBind()
+{
+    auto banners = GetValidHomeBannerList(*table, *characterUtil);
+    engine::List<HomeBannerId> viewed;
+    for (const MstHomeBanner* banner : banners)
+        viewed.push_back(banner->HomeBannerId);
+    Util::SaveList("home_viewed_homebanner", viewed);
+    OnSetHomeBanner(std::move(banners));
+    Model::AfterBind();
+}
+
+Task<> HomeBannerSceneModel::Leave(const MstHomeBanner* chosen)
+{
+    const Own<HomeBannerSceneModel> keep(this);
+    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    co_await HistoryManager::ReturnScene(false, true);
+    if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()))
+        home->SetShowDefaultCanvasAnimation();
+    if (below)
+        below->Refresh();
+    if (!chosen)
+        co_return;
+    try {
+        Open(*chosen);
+    } catch (const std::exception& e) {
+        engine::LogWarning(std::string("a banner leads nowhere: ") + e.what());
+    }
+}
+
+void HomeBannerSceneModel::Open(const MstHomeBanner& banner)
+{
+    SceneLoaderManager& screens = *sceneLoaderManager;
+    const auto target = static_cast<std::uint32_t>(banner.HomeBannerTargetId);
+    switch (banner.HomeBannerType) {
+    case HomeBannerType::Gacha:
+        return screens.OpenGachaMenuScene(GachaId{target}, {});
+    case HomeBannerType::Exchange:
+        if (target == 0)
+            return screens.OpenExchangeTerminal(false, ExchangeCategoryCode::Coin, false);
+        return screens
+            .OpenExchange(table->MstExchangeTable->FindByExchangeId(ExchangeId{target}).ExchangeCategoryCode,
+                          ExchangeId{target})
+            .Forget();
+    case HomeBannerType::Shop: {
+        const auto purchases = userData->PurchaseTable->PurchaseInfo;
+        return screens.OpenCrystalShop(
+            purchases && purchases->IsSetPurchaseBirthday,
+            shopUtil->ConvertPurchaseProductTypeToShopState(static_cast<PurchaseProductType>(target)));
+    }
+    case HomeBannerType::Puzzle:
+        return (target == 0 ? screens.OpenPuzzleMapTerminalsScene()
+                            : screens.OpenPuzzleMapStagesScene(PuzzleMapId{target}, {}, {}, true))
+            .Forget();
+    case HomeBannerType::Mission:
+        return screens.OpenMissionListScene(MissionSceneTab::Special);
+    case HomeBannerType::ZembriPass:
+        return screens.OpenMissionListScene(MissionSceneTab::Zembri);
+    case HomeBannerType::Notice: {
+        const MstNotice& notice = table->MstNoticeTable->FindByNoticeId(NoticeId{target});
+        return screens.OpenNewsPreview(notice.NoticeId, std::string(notice.FileDesc),
+                                       std::string(notice.TitleName));
+    }
+    case HomeBannerType::External:
+        return engine::Phone::Get().system->OpenUrl(banner.Url);
+    case HomeBannerType::CharacterBirthday:
+    case HomeBannerType::Campaign:
+        return campaignUtil->CampaignSceneTransition(CampaignId{target});
+    case HomeBannerType::Event:
+        return screens.OpenEventHomeScene(EventId{target});
+    default:
+        return;
+    }
+}
+
+void HomeBannerSceneView::Initialize()
+{
+    closeBtn->clickSE = CommonSE::Close;
+    closeBtn->OnClick.Set(Bind(this, [this] { SlideOut(nullptr).Forget(); }));
+    curtain->OnClick.Set(Bind(this, [this] { SlideOut(nullptr).Forget(); }));
+}
+
+void HomeBannerSceneView::SetHomeBanner(std::vector<const MstHomeBanner*> banners)
+{
+    homeBannerContentLoop->Init(std::move(banners), {Bind(this, [this](const MstHomeBanner* const& banner) {
+                                    SelectBanner(banner);
+                                })});
+    const float rest = panel->AnchoredPosition().x;
+    panel->SetAnchoredPosition({rest - panel->Size().x, panel->AnchoredPosition().y});
+    Tweens::MoveX(panel, rest, SlideTime).SetEase(engine::Ease::OutCubic);
+}
+
+void HomeBannerSceneView::SelectBanner(const MstHomeBanner* banner)
+{
+    if (banner->HomeBannerType != HomeBannerType::External)
+        return SlideOut(banner).Forget();
+    popUpContainer->CreatePopup<HomeBannerBrowserConfirmPopUp>(11)->Init(
+        Bind(this, [this, banner] { SlideOut(banner).Forget(); }));
+}
+
+Task<> HomeBannerSceneView::SlideOut(const MstHomeBanner* chosen)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await Tweens::MoveX(panel, panel->AnchoredPosition().x - panel->Size().x, SlideTime)
+        .SetEase(engine::Ease::OutQuint)
+        .Wait();
+    OnClose(chosen);
+}
+
+} // namespace k7n::Home

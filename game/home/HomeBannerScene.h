@@ -1,0 +1,126 @@
+#pragma once
+
+#include "client/ui/QuestionPopUp.h"
+#include "client/ui/icons/LatePicture.h"
+#include "client/ui/lists/LoopList.h"
+
+namespace engine {
+class Label;
+}
+
+namespace k7n {
+class ICampaignUtil;
+class ICharacterUtil;
+class IShopUtil;
+class ITable;
+class ITextUtil;
+class IUserData;
+class SceneLoaderManager;
+struct MstHomeBanner;
+} // namespace k7n
+
+/// What is worth a look, in a list that slides in from the left.
+namespace k7n::Home {
+
+class HomebannerContent : public LoopContentBase<const MstHomeBanner*>
+{
+    COMPONENT(HomebannerContent)
+
+public:
+    void Init(const Callbacks& funcList) override;
+    void ShowData();
+
+private:
+    Ref<MainButton> btn;
+    Ref<engine::Image> image;
+    Ref<engine::Node> newMark;
+    Own<engine::Sprite> defaultSprite;
+    LatePicture picture;
+};
+class HomeBannerContentLoop : public ContentLoopVertical<const MstHomeBanner*>
+{
+    COMPONENT(HomeBannerContentLoop)
+
+protected:
+    void ContentSetInfo(Content& item, const MstHomeBanner* const&) override
+    {
+        static_cast<HomebannerContent&>(item).ShowData();
+    }
+};
+
+/// Before the browser opens.
+class HomeBannerBrowserConfirmPopUp : public QuestionPopUp
+{
+    COMPONENT(HomeBannerBrowserConfirmPopUp)
+
+public:
+    void Init(Action onOk);
+
+private:
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> titleText;
+    Ref<engine::Label> descriptionText;
+};
+
+class HomeBannerSceneModel : public Model
+{
+public:
+    Delegate<void(std::vector<const MstHomeBanner*>)> OnSetHomeBanner;
+
+    explicit HomeBannerSceneModel(Container& container) : container(container) {}
+    void Initialize() override {}
+    void AfterBind() override;
+    /// Back home; then to where the banner leads, if one was chosen.
+    void Close(const MstHomeBanner* chosen) { Leave(chosen).Forget(); }
+
+private:
+    Task<> Leave(const MstHomeBanner* chosen);
+    void Open(const MstHomeBanner& banner);
+
+    Container& container;
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<ICharacterUtil> characterUtil;
+    Inject<ICampaignUtil> campaignUtil;
+    Inject<IShopUtil> shopUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+};
+
+class HomeBannerSceneView : public View
+{
+    COMPONENT(HomeBannerSceneView)
+
+public:
+    Delegate<void(const MstHomeBanner*)> OnClose;
+
+    void Initialize() override;
+    void SetHomeBanner(std::vector<const MstHomeBanner*> banners);
+
+private:
+    void SelectBanner(const MstHomeBanner* banner);
+    Task<> SlideOut(const MstHomeBanner* chosen);
+
+    Ref<PopUpContainer> popUpContainer;
+    Ref<HomeBannerContentLoop> homeBannerContentLoop;
+    Ref<engine::Node> panel;
+    Ref<MainButton> closeBtn;
+    Ref<MainButton> curtain;
+    bool isClosing = false;
+};
+
+class HomeBannerScenePresenter : public Presenter<HomeBannerSceneView, HomeBannerSceneModel>
+{
+public:
+    explicit HomeBannerScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override { model->OnSetHomeBanner = Bind(view, &HomeBannerSceneView::SetHomeBanner); }
+    void BindToView() override { view->OnClose = Bind(model, &HomeBannerSceneModel::Close); }
+};
+class HomeBannerSceneLifeTimeScope
+    : public MVPLifetimeScope<HomeBannerScenePresenter, HomeBannerSceneModel, HomeBannerSceneView>
+{
+    COMPONENT(HomeBannerSceneLifeTimeScope)
+};
+
+} // namespace k7n::Home

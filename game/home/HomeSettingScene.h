@@ -1,0 +1,130 @@
+#pragma once
+
+#include "client/frame/packs/Home.h"
+#include "client/ui/Curtains.h"
+#include "client/ui/PopUp.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/ui/SwipeCurtain.h"
+#include "client/ui/icons/GoodsContent.h"
+#include "engine/core/Dictionary.h"
+#include "game/home/HomeSettingSlots.h"
+
+namespace k7n {
+class IMissionUtil;
+class ITutorialUtil;
+class SceneLoaderManager;
+} // namespace k7n
+
+/// What the home screen shows. Each change is seen there at once; the server learns of it when the player is
+/// done.
+namespace k7n::Home {
+
+class HomeSettingSceneModel : public Model
+{
+public:
+    Delegate<void()> OnShow;
+
+    explicit HomeSettingSceneModel(Container& container) : container(container) {}
+    void Initialize() override;
+    void AfterBind() override;
+
+    HomeSettingSceneDataPack& Pack() { return sceneDataPack->GetData<HomeSettingSceneDataPack>(); }
+    /// None when the home screen has gone.
+    IHomeScenePresenter* HomeScreen() const { return dynamic_cast<IHomeScenePresenter*>(below.Get()); }
+    bool CanMove(CharacterCardId card) const;
+
+    void OpenHomeSettingCardScene(CharacterCardId card);
+    void OpenHomeSettingModelScene(int toggleIndex);
+    void SetCharaModel(const IHomeScenePresenter::Models& models, BackgroundId background);
+    void SwapCharacters();
+    CostumeModelId CostumeOf(CharacterId character) const;
+    void Close() { Save().Forget(); }
+
+private:
+    Task<> Save();
+    Task<> Leave();
+
+    Container& container;
+    Ref<IPresenter> below;
+    Inject<IUserData> userData;
+    Inject<IMissionUtil> missionUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+    engine::Dictionary<CharacterId, CostumeModelId> characterModelDictionary;
+    bool isSaving = false;
+};
+
+class HomeSettingSceneView : public View
+{
+    COMPONENT(HomeSettingSceneView)
+
+public:
+    Ref<HomeSettingSceneModel> model; ///< Holds what is being set.
+
+    void Initialize() override;
+    void AfterBind() override;
+    /// Back from another choice.
+    void Refresh() override { ShowParts(); }
+    void Show();
+    /// The card that was chosen for the place; 0 for none.
+    void SetSelectCard(CharacterCardId card);
+    void SetHomeModelData();
+
+private:
+    void ShowParts() { defaultCanvasFadeController->Show().Forget(); }
+    /// The choice of models takes this place on the screen.
+    void OpenModels(int toggleIndex);
+    void SetMode(HomeSettingTypeCode mode);
+    void ShowPanel();
+    void CheckLiveClip();
+    void SwitchLiveClip(bool isOn);
+    void Turn(bool isForward);
+    void CardsHaveMoved();
+    void RefreshCardList(CharacterCardId shown);
+    std::vector<CharacterCardPreSettingContent*> CardsInOrder() const;
+
+    Inject<ITextUtil> textUtil;
+    Inject<ITutorialUtil> tutorialUtil;
+    Ref<PopUpContainer> popUpContainer;
+    Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
+    Ref<MainButton> closeBtn;
+    Ref<SimpleToggle> cardToggle;
+    Ref<SimpleToggle> modelToggle;
+    Ref<engine::Node> cardTab;
+    Ref<engine::Node> modelTab;
+    Ref<engine::Node> videoClipArea;
+    Ref<SimpleToggle> videoClipBtn;
+    Ref<MainButton> leftBtn;
+    Ref<MainButton> rightBtn;
+    Ref<SwipeCurtain> swipeCurtain;
+    std::vector<Ref<CharacterCardPreSettingContent>> cardIconBtns;
+    std::vector<Ref<CharacterPreSettingContent>> modelIconBtns;
+    Ref<CharacterBackgroundSettingContent> bgContent;
+
+    Ref<CharacterCardPreSettingContent> currentCardContent;
+};
+
+class HomeSettingScenePresenter : public Presenter<HomeSettingSceneView, HomeSettingSceneModel>,
+                                  public ICharacterCardSettingUpdater
+{
+public:
+    explicit HomeSettingScenePresenter(Container& scope) : Presenter(scope) {}
+    void OnSelectCardCharacterCardSettingScene(CharacterCardId card) override { view->SetSelectCard(card); }
+    /// From the choice of models, which also shows them at home.
+    void SetModel(const IHomeScenePresenter::Models& models, BackgroundId background);
+    CostumeModelId CostumeOf(CharacterId character) const { return model->CostumeOf(character); }
+    void SpeakOfCostume(CharacterId character);
+
+protected:
+    void BindToModel() override { model->OnShow = Bind(view, &HomeSettingSceneView::Show); }
+    void BindToView() override { view->model = model; }
+};
+class HomeSettingSceneLifeTimeScope
+    : public MVPLifetimeScope<HomeSettingScenePresenter, HomeSettingSceneModel, HomeSettingSceneView>
+{
+    COMPONENT(HomeSettingSceneLifeTimeScope)
+};
+
+/// The filled places first, in their order.
+std::vector<CharacterCardId> FilledFirst(std::vector<CharacterCardId> cards);
+
+} // namespace k7n::Home

@@ -1,0 +1,118 @@
+#include "game/home/HomeWindows.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/TextWidgets.h"
+#include "client/user/RestartUtil.h"
+#include "client/user/UserData.h"
+#include "engine/text/Label.h"
+#include "schema/messages/Player.h"
+
+#include <array>
+
+namespace k7n::Home {
+
+COMPONENT_FIELDS(HomeWindow, PopUpBase, popUpContainer)
+REGISTER_COMPONENT(SupportPtSceneView, HomeWindow, titleText, labelText, resultText, supportPtText, closeBtn)
+REGISTER_COMPONENT(SupportPtSceneLifeTimeScope, MVPLifetimeScope)
+REGISTER_COMPONENT(PresentPopUpSceneView, HomeWindow, titleText, longTextScrollView, closeBtn)
+REGISTER_COMPONENT(PresentPopUpSceneLifeTimeScope, MVPLifetimeScope)
+REGISTER_COMPONENT(RestartConfirmSceneView, HomeWindow, titleText, explainText, okButton, cancelButton)
+REGISTER_COMPONENT(RestartConfirmSceneLifeTimeScope, MVPLifetimeScope)
+
+Task<> HomeWindow::Leave(Delegate<void()> next)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    next();
+}
+
+Task<> HomeWindowModel::GoBack()
+{
+    const Own<HomeWindowModel> keep(this);
+    const auto* parent = container.TryResolve<ParentPresenter>();
+    const Ref<IPresenter> below = parent ? parent->Presenter() : nullptr;
+    co_await HistoryManager::ReturnScene(false, true);
+    AfterReturn(below.Get());
+}
+
+// Support points
+
+void SupportPtSceneModel::AfterBind()
+{
+    const auto& pack = sceneDataPack->GetData<SupportPtDatapack>();
+    OnSetSupportPt(pack.supportRentalCount, pack.newSupportPt,
+                   userData->UserItemTable->FindById(ItemId::SupportPt)->ItemCount);
+    Model::AfterBind();
+}
+
+void SupportPtSceneModel::AfterReturn(IPresenter* below)
+{
+    if (auto* home = dynamic_cast<IHomeScenePresenter*>(below))
+        home->OpenSpecialGachaTicketAttentionScene();
+}
+
+void SupportPtSceneView::Initialize()
+{
+    SetUpWindow<SupportPtSceneView>(20);
+    closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
+    textUtil->SetLabelText(titleText, 10900044);
+    textUtil->SetLabelText(labelText, 10900046);
+    textUtil->SetMainButtonText(closeBtn.Get(), 10900021);
+}
+
+void SupportPtSceneView::SetNewSupportPt(std::uint32_t rentals, std::uint32_t points, std::uint32_t total)
+{
+    const StringReplaceParam times{"<val>", std::to_string(rentals)};
+    textUtil->SetLabelText(resultText, 10900045, {&times, 1});
+    const std::array sums{StringReplaceParam{"<val1>", std::to_string(total)},
+                          StringReplaceParam{"<val2>", std::to_string(points)}};
+    textUtil->SetLabelText(supportPtText, 10900047, sums);
+}
+
+// About a present
+
+void PresentPopUpSceneModel::AfterBind()
+{
+    OnSetPopUpWindow(sceneDataPack->GetData<PresentPopUpSceneDataPack>());
+    Model::AfterBind();
+}
+
+void PresentPopUpSceneView::Initialize()
+{
+    SetUpWindow<PresentPopUpSceneView>(101);
+    closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
+    textUtil->SetMainButtonText(closeBtn.Get(), 10300031);
+}
+
+Task<> PresentPopUpSceneView::Show(PresentPopUpSceneDataPack pack)
+{
+    titleText->SetText(pack.title);
+    co_await longTextScrollView->SetLongText(&*textUtil, 0, pack.infoButtonDescription, 100);
+    co_await OpenWindow();
+}
+
+// An interrupted play
+
+Task<> RestartConfirmSceneModel::Answer(bool goesOn)
+{
+    const Own<HomeWindowModel> keep(this);
+    const Ref<IRestartUtil> plays = &*restartUtil;
+    co_await HistoryManager::RemoveAdditiveScene("RestartConfirmScene", true);
+    goesOn ? plays->OnRestart() : plays->OnRestartCancel();
+}
+
+void RestartConfirmSceneView::Initialize()
+{
+    SetUpWindow<RestartConfirmSceneView>(11);
+    textUtil->SetLabelText(titleText, 100009);
+    textUtil->SetLabelText(explainText, 100026);
+    textUtil->SetMainButtonText(okButton.Get(), 100062);
+    textUtil->SetMainButtonText(cancelButton.Get(), 100029);
+    okButton->OnClick.Set(Bind(this, [this] { Leave(OnRestart).Forget(); }));
+    cancelButton->OnClick.Set(Bind(this, [this] { Leave(OnClose).Forget(); }));
+}
+
+} // namespace k7n::Home

@@ -1,0 +1,224 @@
+#include "game/home/RankUpScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/ReceiveData.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/master/ConstantTable.h"
+#include "client/media/AudioManager.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "client/user/ParamUtil.h"
+#include "client/user/ResultUtil.h"
+#include "client/user/UserData.h"
+#include "engine/core/Loop.h"
+#include "engine/text/Label.h"
+#include "schema/ITable.h"
+#include "schema/master/Items.h"
+#include "schema/master/Profile.h"
+#include "schema/master/System.h"
+#include "schema/messages/Player.h"
+
+#include <algorithm>
+#include <array>
+
+namespace k7n::Rank {
+
+REGISTER_COMPONENT(RankUpWindow, PopUpBase, oldRankText, currentRankText, followArea, oldMaxFollowText,
+                   currentMaxFollowText, oldStaminaText, currentStaminaText, rankLabelText, followLabelText,
+                   staminaLabelText, touchScreenLabelText)
+REGISTER_COMPONENT(RankMaxWindow, PopUpBase, titleText, descriptionText, okButton)
+REGISTER_COMPONENT(RankUpSceneView, View, popUpContainer)
+REGISTER_COMPONENT(RankUpSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+constexpr int RankUpWindowLayer = 20001;
+constexpr int RankMaxWindowLayer = 20002;
+constexpr int AnimationTime = 1200; ///< Milliseconds.
+constexpr int AutoTime = 2000;
+
+} // namespace
+
+std::uint32_t RankReward(const ITable& table, std::uint32_t oldRank, std::uint32_t newRank,
+                         std::uint32_t receivedBefore, std::uint32_t receivedNow)
+{
+    std::uint32_t sum = 0;
+    for (std::uint32_t rank = oldRank + 1; rank <= newRank; ++rank) {
+        if (const MstRank* row = table.MstRankTable->TryFindByRank(rank))
+            sum += row->RankRewardCount;
+    }
+    const std::uint32_t limit = GetConstant(table).RankRewardLimit;
+    return receivedNow < limit ? sum : limit - std::min(limit, receivedBefore);
+}
+
+// The window
+
+void RankUpWindow::Init(bool isAuto, Delegate<void()> done)
+{
+    DeletePopUpAction = std::move(done);
+    ShowTexts();
+    Run(isAuto).Forget();
+}
+
+void RankUpWindow::ShowTexts()
+{
+    textUtil->SetLabelText(rankLabelText, 100066);
+    textUtil->SetLabelText(followLabelText, 100067);
+    textUtil->SetLabelText(staminaLabelText, 100068);
+    textUtil->SetLabelText(touchScreenLabelText, 100071);
+    const auto [oldExp, oldStamina] = paramUtil->GetOldParam();
+    const std::uint32_t oldRank = paramUtil->CalRank(oldExp);
+    const std::uint32_t rank = paramUtil->GetRank();
+    const auto followOf = [&](std::uint32_t number) {
+        const MstRank* row = table->MstRankTable->TryFindByRank(number);
+        return row ? static_cast<std::uint32_t>(row->FollowLimit) : 0;
+    };
+    oldRankText->SetText(std::to_string(oldRank));
+    currentRankText->SetText(std::to_string(rank));
+    followArea->SetActive(followOf(oldRank) < followOf(rank));
+    oldMaxFollowText->SetText(std::to_string(followOf(oldRank)));
+    currentMaxFollowText->SetText(std::to_string(followOf(rank)));
+    oldStaminaText->SetText(std::to_string(oldStamina));
+    currentStaminaText->SetText(std::to_string(userData->ParamInfoUserTable->ParamInfo->NowStamina));
+}
+
+Task<> RankUpWindow::Run(bool isAuto)
+{
+    OpenWindow().Forget();
+    if (auto* audio = AudioManager::Instance)
+        audio->PlaySE("local_se", "gacha_arrival_lineup");
+    co_await engine::Delay(AnimationTime, DestroyToken());
+    isSettled = true;
+    if (!isAuto)
+        co_return;
+    co_await engine::Delay(AutoTime, DestroyToken());
+    Tap();
+}
+
+void RankUpWindow::Tap()
+{
+    if (isSettled && !std::exchange(isClosing, true))
+        DeletePopUpAction();
+}
+
+void RankMaxWindow::Init(bool isAuto, Delegate<void()> done)
+{
+    DeletePopUpAction = std::move(done);
+    textUtil->SetLabelText(titleText, 100069);
+    textUtil->SetLabelText(descriptionText, 100070);
+    textUtil->SetMainButtonText(okButton.Get(), 100062);
+    okButton->OnClick.Set(Bind(this, &RankMaxWindow::CurtainCallBack));
+    OpenWindow().Forget();
+    if (isAuto)
+        CloseLater().Forget();
+}
+
+Task<> RankMaxWindow::CloseLater()
+{
+    co_await engine::Delay(AutoTime, DestroyToken());
+    CurtainCallBack();
+}
+
+void RankMaxWindow::CurtainCallBack()
+{
+    if (!std::exchange(isClosing, true))
+        DeletePopUpAction();
+}
+
+// The screen
+
+void RankUpSceneModel::AfterBind()
+{
+    InitPopUpAction(sceneDataPack->GetData<RankUpSceneDataPack>().AutoProcess);
+    Model::AfterBind();
+}
+
+bool RankUpSceneModel::IsHighestRank() const
+{
+    return !table->MstRankTable->TryFindByRank(paramUtil->GetRank() + 1);
+}
+
+void RankUpSceneModel::CheckRankReward()
+{
+    const std::uint32_t oldRank = paramUtil->CalRank(paramUtil->GetOldParam().first);
+    const auto& received = userData->RankRewardInfo;
+    const std::uint32_t reward =
+        RankReward(*table, oldRank, paramUtil->GetRank(), paramUtil->GetOldRankRewardGetCount(),
+                   received ? received->GetCount : 0);
+    if (reward == 0)
+        return ReturnScene();
+    Item::ItemReceiveSceneDataPack pack{
+        .ItemReceiveWindowTextType = Item::ItemReceiveWindowTextType::RankReward,
+        .openSeType = CommonSE::Open,
+        .OnCloseAction = Bind(this, &RankUpSceneModel::ReturnScene),
+        .AutoProcess = sceneDataPack->GetData<RankUpSceneDataPack>().AutoProcess};
+    pack.ReceiveDataList.push_back(
+        engine::New<Item::ReceiveItemData>(ItemId::RankReward, static_cast<int>(reward)));
+    sceneLoaderManager->OpenItemReceiveScene(std::move(pack));
+}
+
+Task<> RankUpSceneModel::GoOn()
+{
+    const Ref<IResultUtil> chain = &*resultUtil;
+    co_await HistoryManager::ReturnScene(false, true);
+    chain->OnCloseResult();
+}
+
+void RankUpSceneView::InitPopUp(bool value)
+{
+    isAuto = value;
+    popUpContainer->CreatePopup<RankUpWindow>(RankUpWindowLayer)->Init(isAuto, Bind(this, [this] {
+                                                                           AfterRankUp().Forget();
+                                                                       }));
+}
+
+Task<> RankUpSceneView::AfterRankUp()
+{
+    const bool isHighest = IsHighestRank();
+    PlaySE(isHighest ? CommonSE::Open : CommonSE::Close);
+    co_await popUpContainer->DeletePopup(isHighest);
+    if (isHighest)
+        popUpContainer->CreatePopup<RankMaxWindow>(RankMaxWindowLayer)->Init(isAuto, Bind(this, [this] {
+                                                                                 AfterRankMax().Forget();
+                                                                             }));
+    else
+        CheckRankRewardAction();
+}
+
+Task<> RankUpSceneView::AfterRankMax()
+{
+    co_await popUpContainer->DeletePopup();
+    CheckRankRewardAction();
+}
+
+} // namespace k7n::Rank
+
+namespace k7n {
+
+REGISTER_COMPONENT(RankRewardLimitPopup, PopUpBase, desc, value, rankRewardIcon, defaultIcon, closeButton)
+
+Task<> RankRewardLimitPopup::OpenPopUp(ItemId costItemId)
+{
+    const std::uint32_t limit = GetConstant(*table).RankRewardLimit;
+    const std::uint32_t count = userData->RankRewardInfo ? userData->RankRewardInfo->GetCount : 0;
+    const MstItem* item = table->MstItemTable->TryFindByItemId(costItemId);
+    picture.Show(rankRewardIcon, item ? std::string(item->ItemFileName) : std::string(), defaultIcon);
+    const std::string number = std::to_string(count);
+    const std::array texts{
+        StringReplaceParam{"{value}", count >= limit ? "<color=#33ffcc>" + number + "</color>" : number},
+        StringReplaceParam{"{max}", std::to_string(limit)}};
+    textUtil->SetLabelText(desc, 100099, texts);
+    textUtil->SetLabelText(value, 100101, texts);
+    closeButton->OnClick.Set(Bind(this, &RankRewardLimitPopup::CurtainCallBack));
+    PlaySE(CommonSE::Open);
+    co_await OpenWindow();
+}
+
+void RankRewardLimitPopup::CurtainCallBack()
+{
+    if (!std::exchange(isClosing, true))
+        GetController()->DeletePopup(this).Forget();
+}
+
+} // namespace k7n

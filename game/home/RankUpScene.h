@@ -1,0 +1,163 @@
+#pragma once
+
+#include "client/frame/packs/Home.h"
+#include "client/ui/PopUp.h"
+#include "client/ui/icons/LatePicture.h"
+#include "schema/enums/Items.h"
+
+namespace engine {
+class Label;
+}
+
+namespace k7n {
+class IParamUtil;
+class IResultUtil;
+class ITable;
+class ITextUtil;
+class IUserData;
+class MainButton;
+class SceneLoaderManager;
+} // namespace k7n
+
+/// A play has raised the player's rank.
+namespace k7n::Rank {
+
+/// What one rank, or several at once, brings: a week has a limit.
+std::uint32_t RankReward(const ITable& table, std::uint32_t oldRank, std::uint32_t newRank,
+                         std::uint32_t receivedBefore, std::uint32_t receivedNow);
+
+/// The old rank and the new one, with what they allow.
+class RankUpWindow : public PopUpBase
+{
+    COMPONENT(RankUpWindow)
+
+public:
+    /// By itself, it closes after a while.
+    void Init(bool isAuto, Delegate<void()> done);
+    void CurtainCallBack() override { Tap(); }
+
+private:
+    void ShowTexts();
+    Task<> Run(bool isAuto);
+    void Tap();
+
+    Inject<IUserData> userData;
+    Inject<ITable> table;
+    Inject<IParamUtil> paramUtil;
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> oldRankText;
+    Ref<engine::Label> currentRankText;
+    Ref<engine::Node> followArea;
+    Ref<engine::Label> oldMaxFollowText;
+    Ref<engine::Label> currentMaxFollowText;
+    Ref<engine::Label> oldStaminaText;
+    Ref<engine::Label> currentStaminaText;
+    Ref<engine::Label> rankLabelText;
+    Ref<engine::Label> followLabelText;
+    Ref<engine::Label> staminaLabelText;
+    Ref<engine::Label> touchScreenLabelText;
+    Delegate<void()> DeletePopUpAction;
+    bool isSettled = false; ///< Taps count once everything is there.
+};
+
+/// There is no higher rank.
+class RankMaxWindow : public PopUpBase
+{
+    COMPONENT(RankMaxWindow)
+
+public:
+    void Init(bool isAuto, Delegate<void()> done);
+    void CurtainCallBack() override;
+
+private:
+    Task<> CloseLater();
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> titleText;
+    Ref<engine::Label> descriptionText;
+    Ref<MainButton> okButton;
+    Delegate<void()> DeletePopUpAction;
+};
+
+class RankUpSceneModel : public Model
+{
+public:
+    Delegate<void(bool)> InitPopUpAction;
+
+    void Initialize() override {}
+    void AfterBind() override;
+    bool IsHighestRank() const;
+    void CheckRankReward();
+    void ReturnScene() { GoOn().Forget(); }
+
+private:
+    Task<> GoOn();
+    Inject<IUserData> userData;
+    Inject<ITable> table;
+    Inject<IParamUtil> paramUtil;
+    Inject<IResultUtil> resultUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+};
+
+class RankUpSceneView : public View
+{
+    COMPONENT(RankUpSceneView)
+
+public:
+    Delegate<bool()> IsHighestRank;
+    Delegate<void()> CheckRankRewardAction;
+
+    void Initialize() override {}
+    void InitPopUp(bool isAuto);
+
+private:
+    Task<> AfterRankUp();
+    Task<> AfterRankMax();
+    Ref<PopUpContainer> popUpContainer;
+    bool isAuto = false;
+};
+
+class RankUpScenePresenter : public Presenter<RankUpSceneView, RankUpSceneModel>
+{
+public:
+    explicit RankUpScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override { model->InitPopUpAction = Bind(view, &RankUpSceneView::InitPopUp); }
+    void BindToView() override
+    {
+        view->IsHighestRank = Bind(model, &RankUpSceneModel::IsHighestRank);
+        view->CheckRankRewardAction = Bind(model, &RankUpSceneModel::CheckRankReward);
+    }
+};
+class RankUpSceneLifeTimeScope
+    : public MVPLifetimeScope<RankUpScenePresenter, RankUpSceneModel, RankUpSceneView>
+{
+    COMPONENT(RankUpSceneLifeTimeScope)
+};
+
+} // namespace k7n::Rank
+
+namespace k7n {
+
+/// How many rank rewards the player has had this week.
+class RankRewardLimitPopup : public PopUpBase
+{
+    COMPONENT(RankRewardLimitPopup)
+
+public:
+    Task<> OpenPopUp(ItemId costItemId);
+    void CurtainCallBack() override;
+
+private:
+    Inject<ITextUtil> textUtil;
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Ref<engine::Label> desc;
+    Ref<engine::Label> value;
+    Ref<engine::Image> rankRewardIcon;
+    Own<engine::Sprite> defaultIcon;
+    Ref<MainButton> closeButton;
+    LatePicture picture;
+};
+
+} // namespace k7n

@@ -1,0 +1,157 @@
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/packs/Home.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/user/UserData.h"
+#include "game/home/PresentBoxScene.h"
+#include "schema/ITable.h"
+#include "schema/master/Gacha.h"
+#include "schema/messages/Home.h"
+#include "schema/messages/Items.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+using engine::DateTime;
+using engine::TimeSpan;
+
+namespace {
+
+class HomeScreensTest : public GameTest
+{
+protected:
+    HomeScreensTest() : GameTest({.clock = DateTime::FromDate(2026, 12, 24, 12)})
+    {
+        Start("UiGallery");
+        LogIn();
+        for (const char* key : {"login_out_param", "login_bonu_user_birthday_loginbonus_receive_data",
+                                "login_bonu_character_birthday_loginbonus_receive_data"})
+            Util::Delete(key);
+        engine::List<GachaGroupId> arrived;
+        for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
+            arrived.push_back(arrival.GachaGroupId);
+        Util::SaveList("gacha_arrival_infos", arrived);
+        Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    }
+    void GoHome()
+    {
+        Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
+        WaitFor("HomeScene", 20);
+        Wait(2);
+    }
+};
+
+Home::Presents ManyPresents(int presents, int notices)
+{
+    Home::Presents all;
+    for (int i = 0; i < presents + notices; ++i) {
+        auto info = engine::New<Home::PresentInfo>();
+        auto entry = engine::Shared<PresentBoxRewardInfo>(PresentBoxRewardInfo{});
+        entry->DistributionTime = DateTime::FromDate(2026, 1, 1) + TimeSpan::FromSeconds(i);
+        info->presentBoxRewardInfo = entry;
+        info->reward.rewardTypeCode = i < presents ? RewardTypeCode::Item : RewardTypeCode::Information;
+        all.push_back(info);
+    }
+    return all;
+}
+
+} // namespace
+
+TEST(PresentBox, KeepsTheNewest200AndFiveNotices)
+{
+    auto presents = ManyPresents(250, 7);
+    Home::CheckPresentCount(presents);
+    ASSERT_EQ(presents.size(), 205U);
+    EXPECT_EQ(presents.front()->presentBoxRewardInfo->DistributionTime,
+              DateTime::FromDate(2026, 1, 1) + TimeSpan::FromSeconds(249));
+    EXPECT_TRUE(presents.back()->IsNotice());
+}
+
+TEST(PresentBox, TellsTheTimeThatIsLeft)
+{
+    EXPECT_EQ(Home::PresentTimeText(TimeSpan::FromHours(50)), std::pair(10300022, 2));
+    EXPECT_EQ(Home::PresentTimeText(TimeSpan::FromHours(5)), std::pair(10300023, 5));
+    EXPECT_EQ(Home::PresentTimeText(TimeSpan::FromMinutes(42)), std::pair(10300024, 42));
+}
+
+TEST_F(HomeScreensTest, PresentsAreReceived)
+{
+    const std::size_t before = Service<IUserData>().PresentBoxRewardInfos.size();
+    Service<SceneLoaderManager>().OpenScene("PresentBoxScene", LoadSceneMode::Additive);
+    WaitFor("PresentBoxScene", 20);
+    Wait(2);
+    Screenshot("Box");
+    Tap("PresentBoxScene/ReceiveAllBtn");
+    WaitForScene("ItemReceiveScene", 20);
+    Wait(1);
+    Screenshot("Received");
+    EXPECT_LT(Service<IUserData>().PresentBoxRewardInfos.size(), before);
+    Tap("ItemReceiveScene/MultiOk");
+    Wait(1.5F);
+    Tap("PresentBoxScene/PresentHistoryBtn");
+    Wait(1);
+    Screenshot("History");
+}
+
+TEST_F(HomeScreensTest, HomeIsSet)
+{
+    Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::HomeSetting).Forget();
+    GoHome();
+    Tap("HomeSettingButton");
+    WaitForScene("HomeSettingScene", 20);
+    Wait(2);
+    Screenshot("Models");
+    Tap("HomeSettingScene/Model1");
+    WaitForScene("CharacterModelSettingScene", 20);
+    Wait(1);
+    Screenshot("Costumes");
+    Tap("CharacterModelSettingScene/Second");
+    WaitForScene("CharacterModelCharacterSettingScene", 20);
+    Wait(1);
+    Screenshot("Cast");
+    Tap("CharacterModelCharacterSettingScene/ContentBasePrefab[4]");
+    Tap("CharacterModelCharacterSettingScene/SelectBtn");
+    Wait(3);
+    Screenshot("Two");
+    Tap("CharacterModelSettingScene/Place");
+    Wait(1);
+    Screenshot("Places");
+    Tap("CharacterModelSettingScene/BackBtn");
+    Wait(1);
+    Tap("HomeSettingScene/CardToggle");
+    Wait(2);
+    Screenshot("Cards");
+    Tap("HomeSettingScene/Card2");
+    WaitForScene("CharacterCardSettingScene", 20);
+    Wait(1);
+    Screenshot("ChooseCard");
+    Tap("CharacterCardSettingScene/LabelReturnButton/BackButton");
+    Wait(1);
+    Tap("HomeSettingScene/CloseBtn");
+    Wait(2);
+    EXPECT_EQ(Service<IUserData>().HomeSettingInfo->HomeSettingTypeCode, HomeSettingTypeCode::CharacterCard);
+    Screenshot("Home");
+}
+
+TEST_F(HomeScreensTest, WindowsOpen)
+{
+    GoHome();
+    auto& screens = Service<SceneLoaderManager>();
+    screens.OpenRankUpScene(false);
+    WaitForScene("RankUpScene", 20);
+    Wait(1.6F);
+    Screenshot("RankUp");
+    Tap("RankUpScene/Curtain");
+    Wait(3);
+    Screenshot("AfterRankUp");
+    screens.OpenPresentPopUpScene("お知らせ", "これはとても長いおはなしです。");
+    WaitForScene("PresentPopUpScene", 20);
+    Wait(1);
+    Screenshot("Words");
+    Tap("PresentPopUpScene/CloseBtn");
+    Wait(1);
+    Tap("HomeScene/BannerButton");
+    WaitForScene("HomeBannerScene", 20);
+    Wait(1);
+    Screenshot("Banners");
+}
