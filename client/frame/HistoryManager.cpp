@@ -184,6 +184,15 @@ void HistoryManager::ForgetScene(const SceneDataPack* pack)
 
 // Going back
 
+Task<> HistoryManager::ReturnToRefreshedScene(Container& screen)
+{
+    const auto* parent = screen.TryResolve<ParentPresenter>();
+    const Ref<IPresenter> below = parent ? parent->Presenter() : Ref<IPresenter>();
+    co_await ReturnScene(false, true);
+    if (below)
+        below->Refresh();
+}
+
 Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMaintenance)
 {
     ScreenTurn turn;

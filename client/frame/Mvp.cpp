@@ -2,6 +2,7 @@
 
 #include "client/frame/ErrorPopUps.h"
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Reason.h"
 #include "engine/scene/Scene.h"
 
@@ -48,7 +49,11 @@ Task<> PresenterBase::Run()
         GetView().SetUp(pack.Get());
         GetModel().Initialize();
         GetView().Initialize();
+        const std::uint64_t frame = engine::Loop::Get().FrameCount();
         co_await GetModel().LoadSceneResource();
+        // The scene's other components start in this frame, and a screen always finds them started.
+        if (engine::Loop::Get().FrameCount() == frame)
+            co_await engine::NextFrame();
         BindToModel();
         BindToView();
         GetModel().AfterBind();

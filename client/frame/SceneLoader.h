@@ -48,6 +48,18 @@ public:
             [](MVPLifetimeScopeBase* scope) { return dynamic_cast<TScope*>(scope) != nullptr; });
     }
     virtual Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>& isWanted) = 0;
+
+    /// The presenter of the newest open screen that offers `I`, or none.
+    template <class I>
+    I* FindScreen()
+    {
+        I* found = nullptr;
+        FindContainer([&found](MVPLifetimeScopeBase* scope) {
+            found = dynamic_cast<I*>(scope->GetContainer().template TryResolve<IPresenter>());
+            return found != nullptr;
+        });
+        return found;
+    }
 };
 
 class SceneLoader : public ISceneLoader

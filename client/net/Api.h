@@ -95,9 +95,9 @@ public:
     Post(Own<A> api, Delegate<void(const typename A::Response&)> successCallback,
          FailCallback failCallback = {}, bool ignoreErrorPopUp = false, bool isLoading = true)
     {
-        auto call = [api, successCallback] { successCallback(api->outParam); };
-        return Post(Own<ApiCall>(api), Delegate<void()>(std::move(call)), std::move(failCallback),
-                    ignoreErrorPopUp, isLoading);
+        const Delegate<void()> call =
+            engine::Lasting([api, successCallback] { successCallback(api->outParam); });
+        return Post(Own<ApiCall>(api), call, std::move(failCallback), ignoreErrorPopUp, isLoading);
     }
 
 protected:

@@ -64,9 +64,8 @@ public:
             card = engine::New<T>(static_cast<CharacterCardId>(reward.RewardTargetId));
         Delegate<void(CardData&)> onLongPress;
         if (cardLongClickAction)
-            onLongPress = [action = std::move(cardLongClickAction)](CardData& data) {
-                action(static_cast<T&>(data));
-            };
+            onLongPress = Lasting(
+                [action = std::move(cardLongClickAction)](CardData& data) { action(static_cast<T&>(data)); });
         return Show(reward, canTap, std::move(card), std::move(onLongPress), honorIconIsSquare);
     }
     void InjectContainer(Container& container);

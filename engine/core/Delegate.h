@@ -12,6 +12,12 @@ namespace engine {
 template <class Signature>
 class Delegate;
 
+/// Functions that can't hold anything that may be gone when they are called.
+template <class F>
+inline constexpr bool HoldsNothing = std::is_empty_v<F> || std::is_pointer_v<F>;
+template <class Signature>
+inline constexpr bool HoldsNothing<Delegate<Signature>> = true;
+
 /// A call to somebody else's function, bound weakly: once its object is destroyed, the call does nothing
 /// and gives a default value (for a task: one that is done).
 ///
@@ -24,9 +30,10 @@ public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
-    /// A function without an object. What it captures must outlive the call.
+    /// A function without an object. One that captures anything goes through `Bind` or `Lasting`.
     template <class F>
-    requires std::is_invocable_r_v<R, F&, A...> &&(!std::is_same_v<std::decay_t<F>, Delegate>)Delegate(F function)
+    requires(HoldsNothing<F> && !std::is_same_v<F, Delegate> && std::is_invocable_r_v<R, F&, A...>)
+        Delegate(F function)
         : call(Keep(std::move(function)))
     {
     }

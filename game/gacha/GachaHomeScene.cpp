@@ -19,8 +19,8 @@
 #include "schema/master/Items.h"
 #include "schema/master/Shops.h"
 #include "schema/messages/Cards.h"
-#include "schema/messages/GameInfo.h"
 #include "schema/messages/Gacha.h"
+#include "schema/messages/GameInfo.h"
 #include "schema/messages/Items.h"
 
 #include <algorithm>
@@ -90,7 +90,8 @@ Task<> GachaHomeSceneModel::ConvertPoints()
                 userData->UserItemTable->FindById(ItemId::PinkFeather)->ItemCount,
                 {consumed.begin(), consumed.end()});
     });
-    const Delegate<void()> showSlide = Bind(this, [this, showConverted] { OnShowTutorialSlide(showConverted); });
+    const Delegate<void()> showSlide =
+        Bind(this, [this, showConverted] { OnShowTutorialSlide(showConverted); });
     if (!Util::LoadBool(TutorialKey, true))
         co_return showSlide();
     Util::SaveBool(TutorialKey, false);
@@ -139,9 +140,9 @@ void GachaHomeSceneModel::FindGachaOf(ItemId ticket)
         return;
     const ItemId cost = ticket == ItemId::GachaTicket ? ItemId::FreeCrystal : ticket;
     for (const MstGachaButton& button : table->MstGachaButtonTable->All()) {
-        const bool isOpen = std::ranges::any_of(
-            userData->UserGachaTable->GetAllGachaInfos(),
-            [&button](const auto& info) { return info->OpenGachaId == button.GachaId; });
+        const bool isOpen =
+            std::ranges::any_of(userData->UserGachaTable->GetAllGachaInfos(),
+                                [&button](const auto& info) { return info->OpenGachaId == button.GachaId; });
         if (button.CostItemId == cost && isOpen) {
             Pack().gachaId = button.GachaId;
             return;
@@ -155,8 +156,8 @@ void GachaHomeSceneModel::SelectWished()
     selected = {};
     if (gachas.empty())
         return OnShowNoGacha();
-    const int index = std::max(
-        GachaListContentLoop::FindIndex(gachas, GachaIconInfo{.OpenGachaId = Pack().gachaId}), 0);
+    const int index =
+        std::max(GachaListContentLoop::FindIndex(gachas, GachaIconInfo{.OpenGachaId = Pack().gachaId}), 0);
     OnSetGachaListIndex(index);
     GachaSelect(gachas[static_cast<std::size_t>(index)].OpenGachaId);
 }
@@ -288,11 +289,8 @@ void GachaHomeSceneModel::ShowStepUpInfo()
 
 Task<> GachaHomeSceneModel::Leave()
 {
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
     ShowHome(true);
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    return HistoryManager::ReturnToRefreshedScene(container);
 }
 
 // Connecting

@@ -150,10 +150,7 @@ Task<> GachaResultSceneModel::GachaRun(GachaButtonId button)
 
 Task<> GachaResultSceneModel::Leave()
 {
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    return HistoryManager::ReturnToRefreshedScene(container);
 }
 
 // The view
@@ -179,7 +176,8 @@ void GachaResultSceneView::Initialize()
 
 void GachaResultSceneView::PlayGuide()
 {
-    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::GachaResult, &defaultCanvasFadeController->GetNode());
+    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::GachaResult,
+                                    &defaultCanvasFadeController->GetNode());
 }
 
 void GachaResultSceneView::AfterBind()
@@ -192,7 +190,8 @@ void GachaResultSceneView::Refresh()
     View::Refresh();
 }
 
-void GachaResultSceneView::UpdateUserStatus(const std::string& fileName, std::int64_t before, std::int64_t after)
+void GachaResultSceneView::UpdateUserStatus(const std::string& fileName, std::int64_t before,
+                                            std::int64_t after)
 {
     exchangePtLabel->SetActive(!fileName.empty());
     picture.Show(ptIcon, fileName);
@@ -232,7 +231,8 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
             {distance.x * (static_cast<float>(index % columns) - static_cast<float>(inRow - 1) / 2),
              distance.y * (static_cast<float>(rows - 1) / 2 - static_cast<float>(index / columns))});
         auto* icon = place->GetInChildren<GachaResultCardIcon>(true);
-        icon->Init(*result, Bind(this, [this](Own<CardData> card) { OnShowGachaResultDetail(std::move(card)); }));
+        icon->Init(*result,
+                   Bind(this, [this](Own<CardData> card) { OnShowGachaResultDetail(std::move(card)); }));
         icon->GetNode().SetActive(false);
         icons.emplace_back(icon);
     }
@@ -242,7 +242,8 @@ Task<> GachaResultSceneView::Rest(double seconds)
 {
     const double start = engine::Loop::Get().Time();
     return engine::WaitUntil(
-        [this, start, seconds] { return isAtOnce || engine::Loop::Get().Time() - start >= seconds; }, DestroyToken());
+        [this, start, seconds] { return isAtOnce || engine::Loop::Get().Time() - start >= seconds; },
+        DestroyToken());
 }
 
 /// The curtain opens, cards come by turns, and the best ones last. A tap shows all at once.

@@ -39,9 +39,9 @@ constexpr std::size_t Department = 4;
 constexpr std::size_t FirstShop = 5;
 
 constexpr std::array<engine::Color, 9> ShopColors{
-    ColorUtil::ShopTicket, ColorUtil::ShopCrystal,    ColorUtil::ShopGacha,
-    ColorUtil::ShopPinkwing, ColorUtil::ShopEvent,    ColorUtil::ShopSupport,
-    ColorUtil::ShopCoin,   ColorUtil::ShopRankreward, ColorUtil::ShopCoin};
+    ColorUtil::ShopTicket,   ColorUtil::ShopCrystal,    ColorUtil::ShopGacha,
+    ColorUtil::ShopPinkwing, ColorUtil::ShopEvent,      ColorUtil::ShopSupport,
+    ColorUtil::ShopCoin,     ColorUtil::ShopRankreward, ColorUtil::ShopCoin};
 
 } // namespace
 
@@ -68,8 +68,7 @@ Task<> ItemGetRouteContent::SetGetRouteItemData(Own<RouteItemData> entry,
                                                 Delegate<void()> clickLockBtn)
 {
     itemGetRouteBtn->clickSE = CommonSE::Decision;
-    itemGetRouteBtn->OnClick.Set(
-        Bind(this, [entry, go = std::move(clickItemGetRouteBtn)] { go(entry); }));
+    itemGetRouteBtn->OnClick.Set(Bind(this, [entry, go = std::move(clickItemGetRouteBtn)] { go(entry); }));
     lockBtn->clickSE = CommonSE::Select;
     lockBtn->OnClick.Set(std::move(clickLockBtn));
     for (engine::Node* part : {&lockBtn->GetNode(), side.Get(), limitedObj.Get(), &detailsText->GetNode(),
@@ -95,17 +94,18 @@ Task<> ItemGetRouteContent::SetStage(const PuzzleStageRouteItemData& entry)
     titleText->SetText(musicUtil->GetMusicDisplayName(stage->MusicPuzzleStageId).first);
     SetSide(entry.PuzzleType);
     limitedObj->SetActive(stage->EventId != EventId{});
-    const auto played =
-        userData->UserPuzzleMapTable->GetPuzzleStageInfo(entry.PuzzleMapId, entry.PuzzleStageNo, entry.PuzzleType);
-    const auto file =
-        co_await stageUtil->GetStageInfo(entry.PuzzleMapId, entry.PuzzleStageNo, entry.PuzzleType, DestroyToken());
+    const auto played = userData->UserPuzzleMapTable->GetPuzzleStageInfo(
+        entry.PuzzleMapId, entry.PuzzleStageNo, entry.PuzzleType);
+    const auto file = co_await stageUtil->GetStageInfo(entry.PuzzleMapId, entry.PuzzleStageNo,
+                                                       entry.PuzzleType, DestroyToken());
     lockBtn->GetNode().SetActive(!played || !file);
 }
 
 void ItemGetRouteContent::SetShop(const ShopRouteItemData& entry)
 {
     const auto category = static_cast<std::size_t>(entry.ExchangeCategoryCode) - 1;
-    SetIcon(FirstShop + category, category < ShopColors.size() ? ShopColors[category] : ColorUtil::WhiteColor);
+    SetIcon(FirstShop + category,
+            category < ShopColors.size() ? ShopColors[category] : ColorUtil::WhiteColor);
     textUtil->SetLabelText(titleText, entry.ShopNameTextId);
     detailsText->GetNode().SetActive(!entry.EventShopName.empty());
     detailsText->SetText(entry.EventShopName);
@@ -124,7 +124,8 @@ void ItemGetRouteContent::SetTerminal(const PuzzleTerminalRouteItemData& entry)
     } else if (entry.StageType == DropStageType::Attribute) {
         const int attribute = static_cast<int>(entry.CardAttributeCode);
         const bool isKnown = attribute >= 1 && attribute <= 3;
-        constexpr std::array colors{ColorUtil::AttributeSun, ColorUtil::AttributeMoon, ColorUtil::AttributeStar};
+        constexpr std::array colors{ColorUtil::AttributeSun, ColorUtil::AttributeMoon,
+                                    ColorUtil::AttributeStar};
         if (isKnown)
             SetIcon(FirstAttribute + static_cast<std::size_t>(attribute) - 1,
                     colors[static_cast<std::size_t>(attribute) - 1]);
@@ -166,16 +167,14 @@ void ItemGetRouteSceneModel::OpenPuzzleTerminal(CharacterId character)
         if (first == PuzzleMapId{} || map.PuzzleMapId < first)
             first = map.PuzzleMapId;
     }
-    sceneLoaderManager->OpenPuzzleMapTerminalsSceneAtNotReturnHome(first == PuzzleMapId{} ? PuzzleMapId{1} : first)
+    sceneLoaderManager
+        ->OpenPuzzleMapTerminalsSceneAtNotReturnHome(first == PuzzleMapId{} ? PuzzleMapId{1} : first)
         .Forget();
 }
 
 Task<> ItemGetRouteSceneModel::Leave()
 {
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    return HistoryManager::ReturnToRefreshedScene(container);
 }
 
 // The view

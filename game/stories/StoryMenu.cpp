@@ -257,11 +257,11 @@ void StoryMenuController::OpenOptionScene()
 {
     PauseAutoMode();
     sceneLoaderManager->OpenOptionMenuScene(
-        VolumeType::Story, [chat = story->chatCommandPlayer] { chat->SetTextSpeed(); },
-        [menu = Ref<StoryMenuController>(this)] {
+        VolumeType::Story, Lasting([chat = story->chatCommandPlayer] { chat->SetTextSpeed(); }),
+        Lasting([menu = Ref<StoryMenuController>(this)] {
             if (menu)
                 menu->ResumeAutoMode();
-        });
+        }));
 }
 
 } // namespace k7n::Story

@@ -70,7 +70,7 @@ Task<> StorySceneModel::TellAndLeave()
     WebRequest::ResetFailDownloadNames();
     co_await FileIOExtension::Delete(ResourceManager::GetLocalPath<ScriptResource>() / file);
     engine::CompletionSource<> read;
-    const auto close = [read]() mutable { read.TrySetResult(); };
+    const Delegate<void()> close = Lasting([read]() mutable { read.TrySetResult(); });
     PopUpWinInfo window;
     window.titleText = textUtil->GetText(100009);
     window.wintext = textUtil->GetText(2000400053);

@@ -104,12 +104,12 @@ void StorySceneView::ShowSkipWindow()
     const bool isPrologue = storySceneDataPack->TutorialStoryType == TutorialStoryType::PrologueTutorial;
     StoryCommonPopup* popUp = MakePopUp();
     popUp->SetText(textUtil->GetText(isPrologue ? 50200027 : 50200009), true);
-    popUp->Open(
-        [this] {
-            SetSkipFlagAction();
-            storyController->SkipStory();
-        },
-        [this] { storyController->menuController->ResumeAutoMode(); });
+    popUp->Open(Bind(this,
+                     [this] {
+                         SetSkipFlagAction();
+                         storyController->SkipStory();
+                     }),
+                Bind(this, [this] { storyController->menuController->ResumeAutoMode(); }));
 }
 
 /// There is one bookmark for each kind of story: a new one takes the old one's place.
@@ -124,8 +124,8 @@ void StorySceneView::ShowBookmarkWindow()
             : storyUtil->GetStoryTitleName(section.Type, section.Thread, section.Chapter, section.Section);
     StoryCommonPopup* popUp = MakePopUp();
     popUp->SetText(Util::ReplaceAll(textUtil->GetText(old ? 50200011 : 50200010), "{0}", title), old);
-    popUp->Open([this] { BookmarkAction().Forget(); },
-                [this] { storyController->menuController->ResumeAutoMode(); });
+    popUp->Open(Bind(this, [this] { BookmarkAction().Forget(); }),
+                Bind(this, [this] { storyController->menuController->ResumeAutoMode(); }));
 }
 
 void StoryScenePresenter::BindToModel()

@@ -36,7 +36,7 @@ void SkipticketBase::Init(Offer value)
     closeBtn->OnClick.Set(Bind(this, [this] { Leave({}).Forget(); }));
     skipBtn->OnClick.Set(Bind(this, [this] {
         Leave(offer.cost.Covers(skipCount)
-                  ? Delegate<void()>([skip = offer.skip, count = skipCount] { skip(count); })
+                  ? Delegate<void()>(Lasting([skip = offer.skip, count = skipCount] { skip(count); }))
                   : offer.recoverStamina)
             .Forget();
     }));

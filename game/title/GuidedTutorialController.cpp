@@ -222,11 +222,8 @@ void GuidedTutorialController::SetSubButtonsOnClick(const Action& onClick)
 
 void GuidedTutorialController::OnClickedGachaTutorialButton()
 {
-    Container* gacha = sceneLoader->FindContainer(
-        [](MVPLifetimeScopeBase* scope) { return scope->GetScene()->Name() == "GachaHomeScene"; });
-    if (auto* screen =
-            dynamic_cast<Gacha::ITutorialGacha*>(gacha ? gacha->TryResolve<IPresenter>() : nullptr))
-        screen->TutorialGachaRun();
+    if (auto* gacha = sceneLoader->FindScreen<Gacha::ITutorialGacha>())
+        gacha->TutorialGachaRun();
     tutorialUtil->PosTutorialProgressCheckAPI(TutorialProgressCode::ThreeConsecutiveGacha,
                                               TutorialProgress::GachaTutorialClear);
 }

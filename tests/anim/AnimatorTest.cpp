@@ -48,7 +48,7 @@ struct AnimatorTest : testing::Test
     }
     auto Note(char what)
     {
-        return Delegate<void()>([this, what] { calls += what; });
+        return Delegate<void()>(engine::Lasting([this, what] { calls += what; }));
     }
     void Run(double seconds)
     {
@@ -146,11 +146,12 @@ TEST_F(AnimatorTest, CallsComeOnceInOrderAndMayChangeTheState)
     </animator>)");
     animator->On("Begin", Note('b'));
     animator->On("Beat", Note('.'));
-    animator->OnValue("Icon", [&](float value) { calls += std::to_string(static_cast<int>(value)); });
-    animator->On("End", [&] {
-        calls += 'e';
-        animator->Play("loop");
-    });
+    animator->OnValue(
+        "Icon", engine::Lasting([&](float value) { calls += std::to_string(static_cast<int>(value)); }));
+    animator->On("End", engine::Lasting([&] {
+                     calls += 'e';
+                     animator->Play("loop");
+                 }));
     Run(0.5);
     EXPECT_EQ(calls, "b3");
     Run(1);
@@ -165,7 +166,7 @@ TEST_F(AnimatorTest, CallsComeOnceInOrderAndMayChangeTheState)
     loop.Frame(5);
     EXPECT_EQ(calls, "b3e") << "A long frame skips none.";
 
-    animator->On("Begin", [&] { node->Destroy(); });
+    animator->On("Begin", engine::Lasting([&] { node->Destroy(); }));
     animator->Play("a");
     loop.Frame();
     EXPECT_EQ(Errors(), 0);

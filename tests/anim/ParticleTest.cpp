@@ -94,7 +94,7 @@ TEST_F(ParticleTest, ShippedEffectsShowSomethingAndEnd)
 
         auto* system = Make(name);
         int finished = 0;
-        system->finished.Add([&] { ++finished; });
+        system->finished.Add(engine::Lasting([&] { ++finished; }));
         Run(8);
         EXPECT_EQ(finished, isEndless ? 0 : 1) << name;
         system->Stop();

@@ -1,4 +1,3 @@
-#include "game/gallery/GallerySound.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
@@ -61,7 +60,8 @@ TEST_F(GalleryTest, TheMusicBeatsOnEveryPage)
 {
     int beats = 0;
     float tempo = 0;
-    Get<GallerySound>("Gallery").Music().beat.Add([&](const BeatInfo& beat) { ++beats, tempo = beat.bpm; });
+    Get<GallerySound>("Gallery").Music().beat.Add(
+        engine::Lasting([&](const BeatInfo& beat) { ++beats, tempo = beat.bpm; }));
     Wait(10);
     EXPECT_NEAR(beats, 10 * tempo / 60, 1);
 }

@@ -54,7 +54,8 @@ struct PlayTest : AppTest
         Node* button = Instantiate("mainButton", parent, {{"text", text}});
         button->SetName(name);
         button->SetAnchoredPosition(place);
-        button->GetInChildren<Button>(true)->onClick.Add([this, text] { last = text, ++taps; });
+        button->GetInChildren<Button>(true)->onClick.Add(
+            engine::Lasting([this, text] { last = text, ++taps; }));
     }
     std::string last;
 };

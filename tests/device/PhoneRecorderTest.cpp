@@ -24,7 +24,8 @@ struct Music : Recorded
 
     Music()
     {
-        music.stateChanged.Add([this](std::string_view state) { states.emplace_back(state); });
+        music.stateChanged.Add(
+            engine::Lasting([this](std::string_view state) { states.emplace_back(state); }));
         for (int i = 0; i < 3; ++i) {
             const std::string address = "song" + std::to_string(i);
             phone->musicLengths[address] = 10'000;
@@ -113,7 +114,7 @@ TEST_F(Music, RepeatsAndShuffles)
 TEST_F(Music, ASongThatIsMissingFailsAndTheListGoesOnWhenAsked)
 {
     std::string error;
-    music.failed.Add([&](std::string_view text) { error = text; });
+    music.failed.Add(engine::Lasting([&](std::string_view text) { error = text; }));
     phone->musicLengths["song1"] = -1;
     music.PlayAtIndex(1);
     Run(0.1);

@@ -248,9 +248,10 @@ TEST_F(StaffDownloadTest, LogsInAgainAndGoesOn)
 
 TEST_F(StaffDownloadTest, WhateverIsInTheWayLeadsToTheTitle)
 {
-    const Delegate<void()> obstacles[] = {
-        [&] { restart->isSpinOpen = true; }, [&] { restart->isRefused = true; },
-        [&] { server->refused = "api/GameInfo"; }, [&] { server->refused = "api/Login"; }};
+    const Delegate<void()> obstacles[] = {engine::Lasting([&] { restart->isSpinOpen = true; }),
+                                          engine::Lasting([&] { restart->isRefused = true; }),
+                                          engine::Lasting([&] { server->refused = "api/GameInfo"; }),
+                                          engine::Lasting([&] { server->refused = "api/Login"; })};
     for (const auto& addObstacle : obstacles) {
         addObstacle();
         downloads->done.TrySetResult();

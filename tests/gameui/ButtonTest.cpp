@@ -21,9 +21,9 @@ struct ButtonTest : GameUiTest
     MainButton* MakeButton(const char* name = "mainButton")
     {
         auto* button = Make<MainButton>(screen, name);
-        button->OnClick.Add([this] { ++taps; });
-        button->OnLongClick.Add([this] { ++longPresses; });
-        button->OnReleaseLongClick.Add([this] { ++releases; });
+        button->OnClick.Add(engine::Lasting([this] { ++taps; }));
+        button->OnLongClick.Add(engine::Lasting([this] { ++longPresses; }));
+        button->OnReleaseLongClick.Add(engine::Lasting([this] { ++releases; }));
         app.StepFrames(1);
         return button;
     }
@@ -138,8 +138,8 @@ TEST_F(ButtonTest, HeldButtonsRepeatOrSpringBack)
     more->GetNode().SetAnchoredPosition({0, 200});
     int steps = 0;
     int clicks = 0;
-    more->WhileHoldDown.Add([&] { ++steps; });
-    more->OnClick.Add([&] { ++clicks; });
+    more->WhileHoldDown.Add(engine::Lasting([&] { ++steps; }));
+    more->OnClick.Add(engine::Lasting([&] { ++clicks; }));
     app.StepFrames(1);
     HoldFor(more, 0.3);
     EXPECT_EQ(steps, 0);
@@ -185,7 +185,7 @@ TEST_F(ButtonTest, TheLockIsNeverHeldByNobody)
 TEST_F(ButtonTest, AButtonGreyedOutByItsOwnTapStaysSo)
 {
     MainButton* button = MakeButton();
-    button->OnClick.Add([button] { button->HideButton(); });
+    button->OnClick.Add(engine::Lasting([button] { button->HideButton(); }));
     HoldFor(button, 0);
     HoldFor(button, 0);
     EXPECT_EQ(taps, 1);
@@ -215,7 +215,7 @@ TEST_F(ButtonTest, TogglesOfAGroup)
     second->GetNode().SetAnchoredPosition({0, 200});
     std::vector<bool> told;
     for (SimpleToggle* toggle : {first, second})
-        toggle->Onclick = [&told](bool isOn) { told.push_back(isOn); };
+        toggle->Onclick = engine::Lasting([&told](bool isOn) { told.push_back(isOn); });
     app.StepFrames(1);
 
     HoldFor(first, 0);
@@ -253,7 +253,7 @@ TEST_F(ButtonTest, TheRangeSliderFollowsOnlyWithinItsArea)
     auto* slider = Make<DraggableRangeSlider>(screen, "rangeSlider", {{"value", "0.5"}});
     app.StepFrames(1);
     int ends = 0;
-    slider->EndDrag = [&ends](float) { ++ends; };
+    slider->EndDrag = engine::Lasting([&ends](float) { ++ends; });
     const Vec2 middle = CenterOf(slider);
     Press(middle);
     MoveTo(middle + Vec2{80, 0});

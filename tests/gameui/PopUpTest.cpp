@@ -188,7 +188,7 @@ TEST_F(PopUpTest, WindowsThatAreInterruptedTellAllWhoWait)
     auto* window = popUp->GetNode().GetInChildren<MainWindow>(true);
     ASSERT_TRUE(window);
     std::string told;
-    const auto tell = [&told](char what) { return [&told, what] { told += what; }; };
+    const auto tell = [&told](char what) { return engine::Lasting([&told, what] { told += what; }); };
     window->Open(tell('o'), CommonSE::None).Forget();
     Wait(0.05);
     window->Close(tell('c'), CommonSE::None).Forget();
@@ -218,7 +218,7 @@ TEST_F(PopUpTest, ARibbonGoesByItselfOrWithATap)
 {
     int closed = 0;
     const auto show = [&] {
-        stack->CreatePopup<BlackRibbon>(100)->Init("コピーしました", 1, [&] { ++closed; });
+        stack->CreatePopup<BlackRibbon>(100)->Init("コピーしました", 1, engine::Lasting([&] { ++closed; }));
     };
     show();
     Wait(0.5);

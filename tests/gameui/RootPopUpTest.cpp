@@ -58,7 +58,7 @@ TEST_F(RootPopUpTest, AScreenLiesAtTheBottomOfItsStack)
     root->OpenWindow().Forget();
     Wait(0.3);
     int taps = 0;
-    Get<MainButton>("NextButton").OnClick.Add([&taps] { ++taps; });
+    Get<MainButton>("NextButton").OnClick.Add(engine::Lasting([&taps] { ++taps; }));
     Tap("NextButton");
     EXPECT_EQ(taps, 1);
 

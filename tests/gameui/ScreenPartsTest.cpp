@@ -56,13 +56,13 @@ TEST_F(ScreenPartsTest, ACurtainThatIsTakenAwayAtOnce)
 {
     auto* curtain = Make<LoadingCurtain>(screen, "loadingCurtain");
     std::string told;
-    curtain->Show([&told] { told += "up "; });
+    curtain->Show(engine::Lasting([&told] { told += "up "; }));
     Wait(0.2);
-    curtain->Hide([&told] { told += "down "; });
+    curtain->Hide(engine::Lasting([&told] { told += "down "; }));
     curtain->Show();
     Wait(0.3);
     EXPECT_TRUE(curtain->GetNode().IsActive()) << "asked for again while it went";
-    curtain->Hide([&told] { told += "gone"; });
+    curtain->Hide(engine::Lasting([&told] { told += "gone"; }));
     Wait(0.2);
     EXPECT_FALSE(curtain->GetNode().IsActive());
     EXPECT_EQ(told, "up gone");
@@ -86,16 +86,16 @@ TEST_F(ScreenPartsTest, HeadAndSortingTellOfTheirTaps)
     auto* head = Make<LabelReturnButton>(screen, "header", {{"title", "ミッション"}});
     app.StepFrames(1);
     std::string told;
-    head->OnClick.Add([&told] { told += 'a'; });
-    head->AddCallBack([&told] { told += 'b'; });
+    head->OnClick.Add(engine::Lasting([&told] { told += 'a'; }));
+    head->AddCallBack(engine::Lasting([&told] { told += 'b'; }));
     Tap(head->ReturnBtn());
-    head->SetCallBack([&told] { told += 'c'; });
+    head->SetCallBack(engine::Lasting([&told] { told += 'c'; }));
     Tap(head->ReturnBtn());
     EXPECT_EQ(told, "abc");
 
     auto* sorting = Make<MainSortFilterButton>(screen, "sortFilterButton");
     const Node* arrow = sorting->GetNode().FindDeep("Arrow");
-    sorting->OnDecsChange = [&told](bool isDesc) { told += isDesc ? '>' : '<'; };
+    sorting->OnDecsChange = engine::Lasting([&told](bool isDesc) { told += isDesc ? '>' : '<'; });
     app.StepFrames(1);
     const auto* order = sorting->GetNode().FindDeep("DescBtn")->Get<MainButton>();
     Tap(order);

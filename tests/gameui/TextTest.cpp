@@ -31,10 +31,7 @@ public:
     }
     std::string GetText(int) override { return text; }
     Vec2 GetTotalTextSize(const k7n::ITextUtil::Label*) override { return {}; }
-    bool CheckAlertWords(std::span<const std::string>, TextType, Delegate<void()>) override
-    {
-        return false;
-    }
+    bool CheckAlertWords(std::span<const std::string>, TextType, Delegate<void()>) override { return false; }
     Task<> SetLabelLongText(k7n::ITextUtil::Label* label, int textId, int) override
     {
         co_await DelayFrames(3);
@@ -99,7 +96,7 @@ TEST_F(TextTest, ImportantSubjectsAreThereWhenTheirWindowOpens)
     texts->text = Lines(30);
     std::string order;
     const Ref<ImportantSubjectsPopUp> popUp = stack->CreatePopup<ImportantSubjectsPopUp>(21);
-    popUp->SetUp([&] { order += popUp ? "after closing" : "too late"; });
+    popUp->SetUp(engine::Lasting([&] { order += popUp ? "after closing" : "too late"; }));
     app.StepFrames(1);
     EXPECT_FALSE(popUp->GetPopUpFrame()->PopUpCamera()->IsActiveAndEnabled()) << "not before it is filled";
     Wait(0.5);

@@ -241,7 +241,7 @@ TEST_F(WidgetTest, ScrollViewsTellOfTheirDrags)
     Vec2 way;
     float seconds = 0;
     int ends = 0;
-    view->SetOnEndDragAction([&](Vec2 w, float s) { way = w, seconds = s, ++ends; });
+    view->SetOnEndDragAction(engine::Lasting([&](Vec2 w, float s) { way = w, seconds = s, ++ends; }));
     app.StepFrames(1);
 
     DragBy(view, {0, 90}, 6);
@@ -281,7 +281,7 @@ TEST_F(WidgetTest, SwipesGoLeftOrRight)
     node->AddComponent<BoxGraphic>();
     auto* curtain = node->AddComponent<SwipeCurtain>();
     std::string told;
-    curtain->Init([&] { told += 'L'; }, [&] { told += 'R'; });
+    curtain->Init(engine::Lasting([&] { told += 'L'; }), engine::Lasting([&] { told += 'R'; }));
     app.StepFrames(1);
     DragBy(curtain, {150, 0}, 5);
     DragBy(curtain, {-150, 0}, 5);
@@ -368,7 +368,7 @@ TEST_F(WidgetTest, AButtonWorksWhileTheGameStandsStill)
     node->AddComponent<BoxGraphic>();
     auto* button = node->AddComponent<TimeScaleIgnoreButton>();
     int clicks = 0;
-    button->Init([&clicks] { ++clicks; });
+    button->Init(engine::Lasting([&clicks] { ++clicks; }));
     app.GetLoop().SetTimeScale(0);
     const auto scaleAfter = [&](int frames) {
         app.StepFrames(frames);

@@ -122,7 +122,7 @@ TEST_F(TenDaysTest, EachLoginTellsItsBonusesAndLeadsHome)
     raised.RankTotalExp += 3000;
     params.SetInfo(raised);
     bool isOver = false;
-    results.LoadResultProcess({ResultSceneType::RankUp}, false, [&] { isOver = true; });
+    results.LoadResultProcess({ResultSceneType::RankUp}, false, engine::Lasting([&] { isOver = true; }));
     WaitForScene("RankUpScene", 20);
     Wait(2);
     Screenshot("RankUp");

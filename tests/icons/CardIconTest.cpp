@@ -150,7 +150,8 @@ TEST_F(CardIconTest, TapsGiveBackTheVeryCard)
 
     const CardData* tapped = nullptr;
     const CardData* held = nullptr;
-    icon->InitClick([&](CardData& data) { tapped = &data; }, [&](CardData& data) { held = &data; });
+    icon->InitClick(engine::Lasting([&](CardData& data) { tapped = &data; }),
+                    engine::Lasting([&](CardData& data) { held = &data; }));
     Tap("Icon");
     EXPECT_EQ(tapped, card.Get());
     EXPECT_EQ(held, nullptr);
@@ -171,10 +172,10 @@ TEST_F(CardIconTest, WhatIsLeftOverInTheWaitingRoom)
     const auto card = Card<WaitingCardData>(2);
     row->SetInfo(card);
     int taps = 0;
-    row->Init({[&](const Own<CardData>&) {
+    row->Init({engine::Lasting([&](const Own<CardData>&) {
         ++taps;
         card->isCheck = taps == 1; // The second one is refused.
-    }});
+    })});
     row->ShowData();
     row->ChangeLimitProtect(false);
     EXPECT_EQ(Text(*row, "DuplicatedCardCountText"), "x5");

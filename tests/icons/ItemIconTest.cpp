@@ -88,7 +88,7 @@ TEST_F(ItemIconTest, DetailsOnATapOrWhileItIsHeld)
     EXPECT_EQ(seen, "ItemDetailsScene ");
 
     ItemId tapped{};
-    icon->InitClick([&](ItemData& item) { tapped = item.itemId; });
+    icon->InitClick(engine::Lasting([&](ItemData& item) { tapped = item.itemId; }));
     Tap("Icon");
     EXPECT_EQ(tapped, ItemId{2});
     EXPECT_EQ(seen, "ItemDetailsScene ") << "the screen's own action takes its place";

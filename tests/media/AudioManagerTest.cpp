@@ -327,9 +327,9 @@ TEST_F(Audio, ARecordedMixHasTheLevelsFadesAndBeatsThatWereAskedFor)
     audio->TakeMix();
     Step(0.1);
     Start({.cueName = "clicks", .fadeTime = 0.5F, .beforePlayAction = [&](engine::AudioPlayer* player) {
-               player->beat.Add([&](const engine::BeatInfo& beat) {
+               player->beat.Add(engine::Lasting([&](const engine::BeatInfo& beat) {
                    beats.push_back(loop.UnscaledTime() - start - beat.progress * 0.5);
-               });
+               }));
            }});
     const double music = loop.UnscaledTime() - start;
     const auto until = [&](double seconds) { Step(music + seconds - (loop.UnscaledTime() - start)); };

@@ -136,7 +136,7 @@ TEST_F(ModelTest, StaysWhenItIsFadedInAgain)
 {
     PuppetController* puppet = Make();
     int ended = 0;
-    puppet->Fade(0, 0.3F, engine::Ease::Linear, [&] { ++ended; });
+    puppet->Fade(0, 0.3F, engine::Ease::Linear, engine::Lasting([&] { ++ended; }));
     Wait(0.1);
     puppet->Fade(1, 0.3F);
     Wait(0.5);

@@ -54,11 +54,11 @@ TEST_F(PuppetTest, WritesInAFixedOrder)
     puppet->blinkInput.isEnabled = false;
     puppet->blink.opening = 0.5F;
     float seen = 0;
-    puppet->animated = [&] {
+    puppet->animated = engine::Lasting([&] {
         seen = puppet->Value(Mouth);
         puppet->SetValue(Mouth, seen * 2);
         EXPECT_FLOAT_EQ(puppet->Value(Eye), 0.5F) << "eyes blink before their owner's turn";
-    };
+    });
     puppet->mouth.opening = 0.3F;
     for (int frame = 0; frame < 3; ++frame) { // Nothing of one frame is left in the next.
         puppet->Advance(0.1F);

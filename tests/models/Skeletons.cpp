@@ -66,7 +66,7 @@ TEST_F(SkeletalTest, PosesStandStill)
 TEST_F(SkeletalTest, TracksMixAndTellOfTheirEnds)
 {
     int ends = 0;
-    figure->PlayAnimation("Two", MotionType::Eyes, true, [&](TrackEntry&) { ++ends; });
+    figure->PlayAnimation("Two", MotionType::Eyes, true, engine::Lasting([&](TrackEntry&) { ++ends; }));
     Wait(0.1);
     EXPECT_GT(X(), 99) << "the higher track has the last word";
     Wait(4);
@@ -77,7 +77,8 @@ TEST_F(SkeletalTest, TracksMixAndTellOfTheirEnds)
     figure->PlayAnimation("missing", 0, true);
     Wait(0.1);
     EXPECT_LT(X(), 11);
-    figure->PlayAnimation("One", 0, false, [this](TrackEntry&) { figure->GetNode().Destroy(); });
+    figure->PlayAnimation("One", 0, false,
+                          engine::Lasting([this](TrackEntry&) { figure->GetNode().Destroy(); }));
     Wait(1.2);
     EXPECT_FALSE(figure) << "whoever hears of the end may take it away";
 }
@@ -97,8 +98,8 @@ TEST_F(SkeletalTest, FacesWhereItsAnimationSays)
     EXPECT_EQ(skin(), "Mini_HeadBody_Re");
 
     std::string told;
-    figure->PlayHeadEffectAction = [&] { told += "+"; };
-    figure->StopHeadEffectAction = [&] { told += "-"; };
+    figure->PlayHeadEffectAction = engine::Lasting([&] { told += "+"; });
+    figure->StopHeadEffectAction = engine::Lasting([&] { told += "-"; });
     figure->PlayAnimation("Effect", 0, true);
     Wait(1.9);
     EXPECT_EQ(told, "+-+-");

@@ -100,7 +100,7 @@ TEST_F(Movies, JumpBackBetweenCuePoints)
     movie->SetFile(Make("cues.mkv", 100, {{"loopstart", 0.4}, {"", 0.5}, {"loopend", 2}}));
     std::vector<std::string> told;
     double loopStart = 0;
-    movie->cuePoint.Add([&](const MovieCuePoint& point) {
+    movie->cuePoint.Add(engine::Lasting([&](const MovieCuePoint& point) {
         told.push_back(point.name);
         const double seconds = static_cast<double>(point.time) / point.unit;
         if (point.name == "loopstart")
@@ -110,7 +110,7 @@ TEST_F(Movies, JumpBackBetweenCuePoints)
         EXPECT_EQ(movie->PictureNumber(), 50);
         movie->StopForSeek();
         movie->Seek(static_cast<int>(loopStart * movie->PictureNumber() / seconds + 1e-3));
-    });
+    }));
     movie->Play();
     for (int frame = 0; frame < 130; ++frame)
         Step(*movie);

@@ -27,13 +27,12 @@ struct ApiClient : NetTest
 
     Task<ApiResult> Post(Own<ApiCall> call, bool ignoreErrorPopUp = false)
     {
-        return api.Post(
-            std::move(call), [this] { calls += "s"; },
-            [this](const ApiResult& result) {
-                calls += result.outcome == ApiOutcome::Dropped ? "d" : "f";
-                calls += result.status ? std::to_string(static_cast<int>(*result.status)) : "";
-            },
-            ignoreErrorPopUp);
+        return api.Post(std::move(call), engine::Lasting([this] { calls += "s"; }),
+                        engine::Lasting([this](const ApiResult& result) {
+                            calls += result.outcome == ApiOutcome::Dropped ? "d" : "f";
+                            calls += result.status ? std::to_string(static_cast<int>(*result.status)) : "";
+                        }),
+                        ignoreErrorPopUp);
     }
     Task<ApiResult> SignUp() { return Post(engine::New<SignUpAPI>()); }
     Task<ApiResult> DrawGacha() { return Post(engine::New<GachaAPI>()); }
@@ -227,12 +226,12 @@ TEST_F(ApiClient, FetchesNewDataWhenTheServerWantsThem)
 
 TEST_F(ApiClient, SendsOneAfterAnother)
 {
-    const auto first = api.Post(engine::New<SignUpAPI>(), [this](const SignUpOutParam&) {
-        EXPECT_EQ(sandbox.CountRequests("api/TutorialProgressCheck"), 0);
-        calls += "1";
-    });
-    const auto second =
-        api.Post(engine::New<TutorialProgressCheckAPI>(), [this](const auto&) { calls += "2"; });
+    const auto first = api.Post(engine::New<SignUpAPI>(), engine::Lasting([this](const SignUpOutParam&) {
+                                    EXPECT_EQ(sandbox.CountRequests("api/TutorialProgressCheck"), 0);
+                                    calls += "1";
+                                }));
+    const auto second = api.Post(engine::New<TutorialProgressCheckAPI>(),
+                                 engine::Lasting([this](const auto&) { calls += "2"; }));
     Await(first);
     Await(second);
     EXPECT_EQ(calls, "12");
@@ -259,7 +258,7 @@ TEST_F(ApiClient, AScreenThatFailsOnItsAnswerIsToldSo)
     ExpectError("no such card");
     const auto task = api.Post(
         engine::New<SignUpAPI>(), [](const SignUpOutParam&) { throw std::runtime_error("no such card"); },
-        [this](auto) { calls += "f"; });
+        engine::Lasting([this](auto) { calls += "f"; }));
     EXPECT_EQ(Await(task).outcome, ApiOutcome::Broken);
     EXPECT_EQ(calls, "f");
     WaitFor(WithText("エラーコード：60000"));

@@ -17,7 +17,7 @@ struct SystemWindows : NetTest
 
     PopUpWinInfo::Action Count(int value)
     {
-        return [this, value] { answered = answered * 10 + value; };
+        return engine::Lasting([this, value] { answered = answered * 10 + value; });
     }
     void TapBeside() { Get<MainButton>("CurtainBtn").OnClick(); }
 };

@@ -76,10 +76,10 @@ TEST_F(StartTest, ATransitionCoversTheChange)
 {
     Start("HomeScene");
     int calls = 0;
-    Service<SceneLoaderManager>().OpenTargetSceneWithAdditiveTransition([&] {
+    Service<SceneLoaderManager>().OpenTargetSceneWithAdditiveTransition(engine::Lasting([&] {
         ++calls;
         Screenshot("covered");
-    });
+    }));
     Wait(0.3);
     EXPECT_EQ(calls, 0);
     EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "AdditiveSceneTransitionAnimationScene");

@@ -206,8 +206,9 @@ TEST_F(SceneTest, LoadsRunOneAfterAnotherAndASingleOneUnloadsFirst)
             throw std::runtime_error("Broken.xml:3: no such component");
         scene.AddRoot("Root")->AddComponent<Recorder>();
     });
-    scenes->sceneLoaded.Add([&](Scene* scene, LoadSceneMode) { events.push_back("+" + scene->Name()); });
-    scenes->sceneUnloaded.Add([&](Scene* scene) { events.push_back("-" + scene->Name()); });
+    scenes->sceneLoaded.Add(
+        engine::Lasting([&](Scene* scene, LoadSceneMode) { events.push_back("+" + scene->Name()); }));
+    scenes->sceneUnloaded.Add(engine::Lasting([&](Scene* scene) { events.push_back("-" + scene->Name()); }));
     const auto a = scenes->LoadAsync("A");
     const auto b = scenes->LoadAsync("B");
     const auto broken = scenes->LoadAsync("Broken");

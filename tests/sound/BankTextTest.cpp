@@ -41,8 +41,8 @@ TEST_F(BankText, MakesMusicWhoseBeatsAreTheToldOnes)
     player->Start();
     int beats = 0;
     double limitAt = 0;
-    player->beat.Add([&](const BeatInfo&) { ++beats; });
-    player->marker.Add([&](std::string_view) { limitAt = loop.UnscaledTime(); });
+    player->beat.Add(engine::Lasting([&](const BeatInfo&) { ++beats; }));
+    player->marker.Add(engine::Lasting([&](std::string_view) { limitAt = loop.UnscaledTime(); }));
     Step(4 * 4 * 0.4);
     EXPECT_EQ(beats, 4 * 16);
     EXPECT_NEAR(limitAt, 3 * 4 * 0.4, 1.0 / 60);
@@ -72,8 +72,8 @@ TEST_F(BankText, PlaysAWrittenSongAndTellsItsSectionsAndScale)
     player->SetCue("music", "stage");
     std::vector<std::string> told;
     int beats = 0;
-    player->marker.Add([&](std::string_view name) { told.emplace_back(name); });
-    player->beat.Add([&](const BeatInfo&) { ++beats; });
+    player->marker.Add(engine::Lasting([&](std::string_view name) { told.emplace_back(name); }));
+    player->beat.Add(engine::Lasting([&](const BeatInfo&) { ++beats; }));
     player->Start();
     Step(3);
     EXPECT_EQ(audio->GlobalSelectorLabel("combo_se_tonality"), "Dmin_Fmaj");
@@ -97,8 +97,8 @@ TEST_F(BankText, PlaysNotesOnTheBeatsThatItTells)
     player->SetCue("drums", "drum");
     player->Start();
     std::vector<double> told;
-    player->beat.Add(
-        [&](const BeatInfo& info) { told.push_back(loop.UnscaledTime() - info.progress * 0.4); });
+    player->beat.Add(engine::Lasting(
+        [&](const BeatInfo& info) { told.push_back(loop.UnscaledTime() - info.progress * 0.4); }));
     const std::vector<float> mix = Listen(2.4);
     ASSERT_EQ(told.size(), 6U);
     for (const double beat : told) {

@@ -37,7 +37,7 @@ TEST_F(Beats, ComeOnceEachInTheFrameInWhichTheyFallThroughPausesAndLongFrames)
     double played = 0;
     int next = 0;
     double worst = 0;
-    player->beat.Add([&](const BeatInfo& info) {
+    player->beat.Add(engine::Lasting([&](const BeatInfo& info) {
         ASSERT_EQ(info.bar * 4 + info.beat, next);
         const double ideal = 1234.0 / rate + next * beatSeconds;
         // Half a sample of rounding is all that there may be.
@@ -45,15 +45,15 @@ TEST_F(Beats, ComeOnceEachInTheFrameInWhichTheyFallThroughPausesAndLongFrames)
         EXPECT_LE(ideal, played + 0.6 / rate);
         worst = std::max(worst, std::abs(played - ideal - info.progress * beatSeconds));
         ++next;
-    });
+    }));
     std::size_t nextMarker = 0;
-    player->marker.Add([&](std::string_view name) {
+    player->marker.Add(engine::Lasting([&](std::string_view name) {
         const std::int64_t at = static_cast<std::int64_t>(nextMarker++) * markerGap;
         ASSERT_EQ(name, std::to_string(at));
         const double ideal = static_cast<double>(at) / rate;
         EXPECT_GT(ideal, playedBefore - 0.6 / rate);
         EXPECT_LE(ideal, played + 0.6 / rate);
-    });
+    }));
     for (int frame = 0; player->Status() != PlayerStatus::PlayEnd; ++frame) {
         ASSERT_LT(frame, 100'000);
         player->Pause(frame % 1000 > 900); // From the next frame on.
@@ -78,7 +78,8 @@ TEST_F(Beats, FollowTheLoopAndThePitch)
     auto player = Play("music");
     player->SetPitch(1200);
     std::vector<int> beats;
-    player->beat.Add([&](const BeatInfo& info) { beats.push_back(info.bar * 4 + info.beat); });
+    player->beat.Add(
+        engine::Lasting([&](const BeatInfo& info) { beats.push_back(info.bar * 4 + info.beat); }));
     Step(2.9);
     EXPECT_EQ(beats, (std::vector{0, 1, 2, 3, 4, 5, 6, 7, 4, 5, 6, 7}));
     EXPECT_NEAR(static_cast<double>(player->TimeMs()), 3800, 1);
@@ -91,7 +92,7 @@ TEST_F(Beats, MarkersTellThePlayerOrSetTheGlobalLabel)
     Load();
     auto player = Play("music");
     std::vector<std::string> told;
-    player->marker.Add([&](std::string_view name) { told.emplace_back(name); });
+    player->marker.Add(engine::Lasting([&](std::string_view name) { told.emplace_back(name); }));
     Step(0.4);
     EXPECT_EQ(audio->GlobalSelectorLabel("tonality"), "minor");
     EXPECT_TRUE(told.empty());

@@ -34,12 +34,12 @@ TEST_F(Device, TellsEveryBeatInItsFrameWhileFramesAreUneven)
         auto player = Play("music");
         std::vector<double> offsets;
         const auto start = Clock::now();
-        player->beat.Add([&](const BeatInfo& info) {
+        player->beat.Add(engine::Lasting([&](const BeatInfo& info) {
             const std::chrono::duration<double> now = Clock::now() - start;
             const int count = info.bar * 4 + info.beat;
             ASSERT_EQ(count, static_cast<int>(offsets.size()));
             offsets.push_back(now.count() - (count + info.progress) * 0.05);
-        });
+        }));
         for (int frame = 0; Clock::now() - start < std::chrono::milliseconds(1500); ++frame) {
             std::this_thread::sleep_for(std::chrono::milliseconds(frame % 20 == 7 ? 120 : 8));
             loop.Frame();

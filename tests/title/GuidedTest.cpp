@@ -29,7 +29,7 @@ struct GuidedTest : GameTest
         engine::Node* node = engine::Instantiate("quietButton", screen, {{"text", name}});
         node->SetName(name);
         node->SetAnchoredPosition(place);
-        node->Get<MainButton>()->OnClick.Add([this, name] { taps += name; });
+        node->Get<MainButton>()->OnClick.Add(engine::Lasting([this, name] { taps += name; }));
     }
     /// Where no window ever is.
     void TapBeside()
@@ -52,7 +52,8 @@ TEST_F(GuidedTest, OnlyTheHighlightedControlCanBeTouched)
 {
     Tutorials().SetTutorialProgress(InitializeTutorialClear);
     int ends = 0;
-    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, screen, nullptr, 0, [&] { ++ends; });
+    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, screen, nullptr, 0,
+                                  engine::Lasting([&] { ++ends; }));
     Wait(0.5);
     Screenshot("explain");
     Tap("UserTapCurtain");
@@ -82,7 +83,7 @@ TEST_F(GuidedTest, EveryStepCanBePlayedToItsEnd)
         bool hasEnded = false;
         manager->SetIsPlayingGuidedTutorialMode(true);
         manager->PlayTutorial({static_cast<State>(state)}, {.parent = screen, .popUpContainer = popUps},
-                              [&] { hasEnded = true; });
+                              engine::Lasting([&] { hasEnded = true; }));
         ASSERT_TRUE(IsVisible("GuidedStep"));
         for (int i = 0; i < 40 && !hasEnded; ++i) {
             Wait(0.15);

@@ -52,7 +52,8 @@ TEST_F(SlidesTest, TheEndOfTheTutorialsIsTold)
 {
     Tutorials().RemoveTutorialProgress(SecondTutorialEnd);
     bool hasEnded = false;
-    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, nullptr, nullptr, 0, [&] { hasEnded = true; });
+    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, nullptr, nullptr, 0,
+                                  engine::Lasting([&] { hasEnded = true; }));
     WaitForScene("GuidedTutorialEndPopupScene");
     Wait(0.5);
     Screenshot("end");

@@ -64,7 +64,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFingerWithinItsBounds)
     handle->SetPivot({0.5F, 0});
     auto* slider = AddControl<Slider>(node, [&](Slider& s) { SetField(s, "handle", handle); });
     std::vector<float> values;
-    slider->onValueChanged.Add([&](float value) { values.push_back(value); });
+    slider->onValueChanged.Add(engine::Lasting([&](float value) { values.push_back(value); }));
     slider->SetRange(1, 5);
     EXPECT_EQ(slider->Value(), 1);
 
@@ -115,7 +115,7 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn)
         Node* node = AddBox(tabs, std::to_string(i), {static_cast<float>(i) * 100, 0, 100, 100});
         toggles.push_back(node->AddComponent<Toggle>());
         toggles.back()->onValueChanged.Add(
-            [&calls, i](bool isOn) { calls += std::to_string(i) + (isOn ? "+" : "-"); });
+            engine::Lasting([&calls, i](bool isOn) { calls += std::to_string(i) + (isOn ? "+" : "-"); }));
     }
     Tap({150, 50});
     EXPECT_EQ(std::exchange(calls, {}), "1+");

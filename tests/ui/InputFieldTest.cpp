@@ -27,8 +27,9 @@ struct InputFieldTest : UiTest
         field = node->AddComponent<InputField>();
         field->SetParts(label, placeholder->Get<Graphic>());
         node->SetActive(true);
-        field->onValueChanged.Add([this](const std::string& text) { changes.push_back(text); });
-        field->onEndEdit.Add([this](const std::string& text) { ends.push_back(text); });
+        field->onValueChanged.Add(
+            engine::Lasting([this](const std::string& text) { changes.push_back(text); }));
+        field->onEndEdit.Add(engine::Lasting([this](const std::string& text) { ends.push_back(text); }));
         loop.Frame();
     }
 
@@ -102,7 +103,7 @@ TEST_F(InputFieldTest, TheEndMayTakeAwayWhatIsPressed)
     // A list that is searched is made anew, just when one of its rows is tapped.
     Node* row = AddBox(canvas, "Row", {600, 600, 100, 100});
     row->AddComponent<Button>();
-    field->onEndEdit.Add([row](const std::string&) { row->Destroy(); });
+    field->onEndEdit.Add(engine::Lasting([row](const std::string&) { row->Destroy(); }));
     field->Focus();
     Tap({650, 650});
     EXPECT_EQ(ends.size(), 1U);
@@ -123,7 +124,7 @@ TEST_F(InputFieldTest, AFaultyListenerEndsNothingButItself)
 TEST_F(InputFieldTest, AListenerMayPutTheTextBack)
 {
     field->SetText("よい名前");
-    field->onEndEdit.Add([this](const std::string&) { field->SetText("よい名前"); });
+    field->onEndEdit.Add(engine::Lasting([this](const std::string&) { field->SetText("よい名前"); }));
     field->Focus();
     Type("[Ctrl+A] 悪い名前 [Return]");
     EXPECT_EQ(field->Text(), "よい名前");

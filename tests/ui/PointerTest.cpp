@@ -216,7 +216,7 @@ TEST_F(PointerTest, ButtonsClickUnlessTheyAreOff)
     Node* node = AddBox(canvas, "Button", {600, 100, 100, 100});
     auto* button = node->AddComponent<Button>();
     int clicks = 0;
-    button->onClick.Add([&] { ++clicks; });
+    button->onClick.Add(engine::Lasting([&] { ++clicks; }));
     Tap({650, 150});
     EXPECT_EQ(clicks, 1);
     Press({650, 150});
@@ -235,10 +235,10 @@ TEST_F(PointerTest, ButtonsClickUnlessTheyAreOff)
     EXPECT_EQ(node->Get<BoxGraphic>()->GetColor(), Color());
 
     // The listener of a closing window removes the button.
-    button->onClick.Set([&] {
+    button->onClick.Set(engine::Lasting([&] {
         ++clicks;
         node->Destroy();
-    });
+    }));
     Tap({650, 150});
     EXPECT_EQ(clicks, 2);
 }

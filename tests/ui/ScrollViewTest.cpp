@@ -24,7 +24,7 @@ struct ScrollViewTest : UiTest
         view->content = content;
         node->SetActive(true);
         loop.Frame();
-        view->onValueChanged.Add([this](Vec2 position) { changes.push_back(position); });
+        view->onValueChanged.Add(engine::Lasting([this](Vec2 position) { changes.push_back(position); }));
     }
     float Y() const { return content->AnchoredPosition().y; }
 };
@@ -110,7 +110,7 @@ TEST_F(ScrollViewTest, PositionsWheelsAndScrollbarsMoveIt)
 
 TEST_F(ScrollViewTest, ListenersMayRemoveIt)
 {
-    view->onValueChanged.Add([this](Vec2) { node->Destroy(); });
+    view->onValueChanged.Add(engine::Lasting([this](Vec2) { node->Destroy(); }));
     Drag({300, 150}, {300, 250});
     EXPECT_EQ(canvas->Find("View"), nullptr);
 }

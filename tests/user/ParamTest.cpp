@@ -40,7 +40,8 @@ TEST_F(ParamTest, StaminaRecoversOnTheClock)
 {
     Receive(97, 60);
     std::vector<std::uint32_t> shown;
-    params.Stamina.SubscribeChanges([&shown](const std::uint32_t& value) { shown.push_back(value); });
+    params.Stamina.SubscribeChanges(
+        engine::Lasting([&shown](const std::uint32_t& value) { shown.push_back(value); }));
     params.RecoveryStamina(500).Forget();
     EXPECT_TRUE(params.IsInRecoveryLoop());
     EXPECT_NEAR(Countdown(), 60, 0.1);

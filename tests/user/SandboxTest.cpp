@@ -10,6 +10,7 @@
 #include "schema/messages/PuzzleRecords.h"
 #include "schema/messages/Shops.h"
 #include "schema/messages/Spin.h"
+#include "schema/master/Missions.h"
 #include "tests/sandbox/Caller.h"
 #include "tests/user/SameState.h"
 #include "tests/user/UserTest.h"
@@ -33,6 +34,9 @@ protected:
                                                     .HeroineName = "ひかり",
                                                     .SelectSrCharacterId = CharacterId::Character03});
         caller.lastLogin = caller.Call<LoginOutParam>("Login", LoginInParam{}).LastLoginTime;
+        // Completed missions are told by their texts.
+        Fill(Master().MstMissionTable, std::vector<MstMission>());
+        Fill(Master().MstMissionSequenceTable, std::vector<MstMissionSequence>());
         AskForAll(User());
     }
 

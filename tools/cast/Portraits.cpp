@@ -167,13 +167,13 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
             puppet->SetValue(place, value);
     };
     // Everybody smiles, each third with an open mouth, and holds the head a little to one side.
-    puppet->animated = [&] {
+    puppet->animated = engine::Lasting([&] {
         set("ParamAngleZ", id % 2 == 0 ? 5 : -5);
         set("ParamMouthForm2", 1);
         set("ParamMouthOpenY", id % 3 == 1 ? 0.7F : 0);
         set("ParamBrowLY", 0.35F);
         set("ParamBrowRY", 0.35F);
-    };
+    });
     puppet->blinkInput.isEnabled = false;
     puppet->Advance(0);
     Painter painter(isBust ? TopLeft : TopLeftOfClothes, puppet->Asset()->unit);
