@@ -5,9 +5,11 @@
 #include "client/ui/Curtains.h"
 #include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
+#include "game/storylists/NewCardStories.h"
 #include "game/storylists/StoryScreens.h"
 
 namespace k7n {
+class IApiManager;
 class ICharacterUtil;
 class IDownLoadUtil;
 class ITable;
@@ -76,6 +78,7 @@ public:
     engine::Delegate<void(CardStories, CharacterCardId selected)> OnRefreshScrollView;
 
     void Initialize() override {}
+    Task<> LoadSceneResource() override { return AskForNewCardStories(*apiManager, *userData); }
     void AfterBind() override;
     void OpenCharacterStorySection(const CharacterCardStoryData& card);
     /// Of the card that was chosen last.
@@ -89,6 +92,7 @@ private:
         return sceneDataPack->GetData<CharacterCardStorySelectSceneDataPack>();
     }
 
+    Inject<IApiManager> apiManager;
     Inject<IUserData> userData;
     Inject<ITable> table;
     Inject<ISceneLoader> sceneLoader;

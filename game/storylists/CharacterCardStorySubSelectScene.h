@@ -2,6 +2,7 @@
 
 #include "client/frame/packs/Stories.h"
 #include "client/ui/icons/LatePicture.h"
+#include "game/storylists/NewCardStories.h"
 #include "game/storylists/SectionScene.h"
 
 namespace k7n {
@@ -17,6 +18,7 @@ class CharacterCardStorySubSelectSceneModel : public SectionSceneModel
 public:
     engine::Delegate<void(CharacterCardId, std::string title, Sections)> Init;
 
+    Task<> LoadSceneResource() override { return AskForNewCardStories(*apiManager, *userData); }
     void AfterBind() override;
     void TransToSpin();
     void TransToCardEnhence();

@@ -1,5 +1,6 @@
 #include "client/net/Endpoints.h"
 #include "schema/enums/System.h"
+#include "schema/master/Missions.h"
 #include "schema/messages/Account.h"
 #include "schema/messages/CardGrowth.h"
 #include "schema/messages/Cards.h"
@@ -10,7 +11,6 @@
 #include "schema/messages/PuzzleRecords.h"
 #include "schema/messages/Shops.h"
 #include "schema/messages/Spin.h"
-#include "schema/master/Missions.h"
 #include "tests/sandbox/Caller.h"
 #include "tests/user/SameState.h"
 #include "tests/user/UserTest.h"
@@ -158,6 +158,8 @@ TEST_F(SandboxTest, WhateverThePlayerDoesTheClientKnowsWhatTheServerKnows)
     for (int i = 0; i < 200; ++i)
         DoAnything();
     EXPECT_GT(granted["api/PresentReceive"], 0);
+    // No answer tells of the stories of new cards: their lists ask.
+    Send<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::CharacterCardStoryInfo}});
 
     engine::Container other;
     RegisterUserWithStubs(other);
