@@ -4,11 +4,16 @@
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "schema/messages/GameInfo.h"
 #include "schema/messages/Player.h"
+#include "schema/messages/Puzzle.h"
 #include "schema/messages/Teams.h"
 #include "tests/play/GameTest.h"
+
+#include <set>
 
 using namespace k7n;
 
@@ -18,12 +23,15 @@ namespace {
 class TeamsTest : public GameTest
 {
 protected:
-    void ChooseStage(std::uint32_t map = 3, std::uint32_t stageNo = 1)
+    void Enter()
     {
         Start("TitleScene");
         WaitForScene("TitleScene");
         LogIn();
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
+    }
+    void ChooseStage(std::uint32_t map = 3, std::uint32_t stageNo = 1)
+    {
         auto stage = engine::New<PuzzleStageData>();
         stage->PuzzleMapId = PuzzleMapId{map};
         stage->PuzzleStageNo = PuzzleStageNo{stageNo};
@@ -46,6 +54,26 @@ protected:
         WaitForScene("TeamSelectScene");
         Wait(1);
     }
+    /// As often as somebody plays it well.
+    void ClearStage()
+    {
+        Send(engine::New<PuzzleStartAPI>(
+            PuzzleStartInParam{.PuzzleMapId = PuzzleMapId{3},
+                               .PuzzleStageNo = PuzzleStageNo{1},
+                               .PuzzleType = PuzzleType::A,
+                               .TeamNo = 1,
+                               .FriendNo = "",
+                               .StaminaBoostCoefficient = StaminaBoostCoefficient{1}}));
+        Send(engine::New<PuzzleClearAPI>(PuzzleClearInParam{
+            .PuzzleScore = 90'000, .MaxCombo = 12, .PuzzleScoreRank = PuzzleScoreRank::B}));
+        Send(engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::PuzzleInfo}}));
+    }
+    void Send(Own<ApiCall> call)
+    {
+        const auto sending = Service<IApiManager>().Send(std::move(call), {});
+        WaitUntil("the answer", [&] { return sending.IsDone(); });
+        ASSERT_TRUE(sending.Result());
+    }
     std::uint32_t Stamina() { return Service<IUserData>().ParamInfoUserTable->ParamInfo->NowStamina; }
 };
 
@@ -53,6 +81,7 @@ protected:
 
 TEST_F(TeamsTest, ATeamGoesFromTheStageToThePuzzle)
 {
+    Enter();
     ChooseStage();
     Screenshot("support");
     BorrowCard();
@@ -95,4 +124,99 @@ TEST_F(TeamsTest, ATeamGoesFromTheStageToThePuzzle)
     WaitForScene("PuzzleScene", 60);
     EXPECT_EQ(Stamina(), before - 20);
     EXPECT_EQ(Util::LoadInt("puzzle_boost_item_count"), 2);
+}
+
+TEST_F(TeamsTest, ARefusedPlayLeavesEverythingAsItWas)
+{
+    Enter();
+    Util::SaveString("LAST_PLAYED_TEAM_NO", R"({"SelectedTeamPuzzleList":[{"CharacterId":3,"TeamNo":9},7)");
+    ChooseStage();
+    BorrowCard();
+    Tap("BoostBtn");
+    Wait(0.5);
+    Tap("X3");
+    Tap("OkBtn");
+    Tap("Item1");
+    Wait(0.5);
+    const std::uint32_t before = Stamina();
+    for (const char* call : {"api/TeamPuzzleSet", "api/PuzzleStart"}) {
+        sandbox.Fail(call, {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
+        Tap("StartBtn");
+        WaitFor(WithText("閉じる"));
+        Wait(0.5);
+        Tap(WithText("閉じる"));
+        WaitUntilGone("SystemWindow");
+        Wait(0.5);
+        EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "TeamSelectScene");
+    }
+    EXPECT_EQ(Stamina(), before);
+    EXPECT_EQ(TextOf("StartBtnCostText"), "30");
+    EXPECT_FALSE(Util::CheckPP("puzzle_boost_item_count"));
+    EXPECT_FALSE(Util::CheckPP("puzzle_boost_item_dic"));
+    EXPECT_TRUE(IsVisible("Item1/On"));
+
+    // Hasty taps start one play.
+    sandbox.ForgetRequests();
+    Tap("StartBtn");
+    WaitForScene("PuzzleScene", 60);
+    EXPECT_EQ(sandbox.CountRequests("api/PuzzleStart"), 1);
+    EXPECT_EQ(Stamina(), before - 30);
+}
+
+TEST_F(TeamsTest, ThreeListsOfOthersTakeOneRequest)
+{
+    Enter();
+    ChooseStage();
+    std::set<std::string> names;
+    for (int i = 0; i < 3; ++i) {
+        names.insert(TextOf("SupportCards/UserNameText"));
+        Tap("RefreshBtn");
+        Wait(5.5);
+    }
+    EXPECT_EQ(names.size(), 3U);
+    EXPECT_EQ(sandbox.CountRequests("api/SupportUserList"), 1);
+
+    // Each lends three cards; a follow shows on all of them.
+    Tap("Tabs/All");
+    Tap("SortFilterBtn/SortFilterBtn");
+    Wait(0.5);
+    Screenshot("sort");
+    Tap("Rank");
+    Tap("OkButton");
+    Wait(1.5);
+    Tap("SupportCards/FollowBtn");
+    WaitFor("SupportCards/FollowedObj[2]");
+    EXPECT_FALSE(IsVisible("SupportCards/FollowedObj[3]"));
+    Wait(2);
+    Screenshot("followed");
+    Tap("RefreshBtn");
+    WaitUntil("a new list", [&] { return sandbox.CountRequests("api/SupportUserList") == 2; });
+}
+
+TEST_F(TeamsTest, ASkipShowsWhatItHasBrought)
+{
+    Enter();
+    ClearStage();
+    ChooseStage();
+    BorrowCard();
+    const auto tickets = [&] {
+        return Service<IUserData>().UserItemTable->FindById(ItemId::SkipTicketAutoRecovery)->ItemCount;
+    };
+    const std::uint32_t before = tickets();
+    Tap("SkipBtn");
+    Wait(0.6);
+    Screenshot("tickets");
+    Tap(WithText("スキップする"));
+    WaitFor("DropItemText");
+    Wait(1);
+    Screenshot("rewards");
+    Tap("NextBtn");
+    WaitFor("LevelUpText");
+    Wait(1);
+    Screenshot("levels");
+    Tap("NextBtn");
+    Wait(1);
+    EXPECT_EQ(tickets(), before - 1);
+    Tap("BackButton");
+    WaitForScene("SupportCardSelectScene");
 }
