@@ -17,6 +17,7 @@
 #include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/ComboCounter.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
@@ -194,6 +195,7 @@ void PuzzleManager::ShowSkills()
 {
     const auto screen = engine::New<PuzzleScreen>(announcement.Get(), puzzleHud.Get());
     play->screen = screen;
+    play->combo->isTutorial = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial;
     if (const auto& settings = userData->SettingInfo) {
         const SettingPuzzleInfo& puzzle = *settings->SettingPuzzleInfo;
         play->spSkill->isAutoActivation = puzzle.IsSpSkillAutoActivation;

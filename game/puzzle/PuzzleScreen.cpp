@@ -47,6 +47,21 @@ void PuzzleScreen::PlayShuffleAnimation()
     announcement->Show("SHUFFLE", "", 1.2F).Forget();
 }
 
+void PuzzleScreen::ShowSessionResultWord(PuzzleVoiceType word)
+{
+    hud->ShowSessionResultWord(word);
+}
+
+void PuzzleScreen::HideSessionResultWord()
+{
+    hud->HideSessionResultWord();
+}
+
+void PuzzleScreen::PlayFeverAnimation()
+{
+    announcement->Show("FEVER!", "", 1).Forget();
+}
+
 /// The gauge bursts meanwhile.
 Task<> PuzzleScreen::FlashLeader()
 {

@@ -23,6 +23,10 @@ public:
     void PlayShuffleAnimation() override;
     void PlayPuzzleSE(std::string_view cue) override;
 
+    void ShowSessionResultWord(PuzzleVoiceType word) override;
+    void HideSessionResultWord() override;
+    void PlayFeverAnimation() override;
+
     Task<> FlashLeader() override;
     Task<> PlaySkillCutinAnimation() override;
     Task<> PlaySkillVoice(bool isPartner) override;

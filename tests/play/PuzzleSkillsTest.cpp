@@ -25,6 +25,11 @@ protected:
     {
         Start();
         LogIn();
+        Service<IUserData>().UserCharacterCardTable->UpdateInfos(
+            CharacterCardInfo{.CharacterCardId = CharacterCardId{1},
+                              .SpSkillLevel = leaderLevel,
+                              .AutoSkillLevel = AutoSkillLevel::One,
+                              .CombinationLevel = CombinationLevel::One});
         const auto load = Service<IStageUtil>().GetStageInfo("Stage1_1_1", {});
         WaitUntil("the stage", [&] { return load.IsDone(); });
         PuzzleSceneDataPack pack;
@@ -42,6 +47,7 @@ protected:
         WaitUntil(
             "the first beat", [&] { return ThePlay().session->isPlaying; }, 20);
     }
+    SpSkillLevel leaderLevel = SpSkillLevel::One;
     Play& ThePlay() const { return *PuzzleManager::Instance()->play; }
     void Put(int x, int y, PieceId id)
     {
@@ -109,4 +115,18 @@ TEST_F(PuzzleSkillsTest, EachGimmickIsSeen)
         20);
     Wait(0.5);
     Screenshot("NextTurn");
+}
+
+TEST_F(PuzzleSkillsTest, APartnerJoinsTheLeader)
+{
+    leaderLevel = SpSkillLevel::Five;
+    Open();
+    SpSkillController& skill = *ThePlay().spSkill;
+    ASSERT_TRUE(ThePlay().party.CombiCard());
+    skill.AddSp(skill.spMax);
+    Tap("SpGauge");
+    WaitFor("DuoName", 4);
+    Wait(1);
+    Screenshot("Duo");
+    WaitUntilGone("SpSkillAnimation", 6);
 }

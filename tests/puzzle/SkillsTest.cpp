@@ -363,6 +363,72 @@ TEST(Skills, EachAutomaticSkillWorksForItsTime)
     }
 }
 
+// Everything at once
+
+/// A board full of gimmicks, skills that fire all the time, and a child that drags and taps.
+TEST(Skills, NothingStopsAPlayWithAllOfThem)
+{
+    constexpr int Bars = 88;
+    const std::array gimmicks{Bush,    Aruko,       SwitchOff, SwitchInactive, Bomb,     Arrow_V,
+                              Arrow_H, Clap_R,      Clap_SSR,  Donut,          Clothes1, Clothes2,
+                              Clap_SR, Counter_Red, Boss1,     FittingRoom};
+    for (std::uint64_t seed = 1; seed <= 5; ++seed) {
+        TestPlay game({.lastBar = Bars}, seed);
+        PieceManager& board = *game.play->board;
+        for (const PieceId id : gimmicks) {
+            if (!board.FindInfo(id))
+                board.PieceInfoDic[id] = {
+                    .id = id, .race = PieceRace::gimmick, .HitGroup = {PieceGroupId{0}}};
+        }
+        board.PieceInfoDic[SwitchInactive].ConvertPieceIds = {SwitchOff};
+        for (int color = 1; color <= 6; ++color) {
+            for (const int addition :
+                 {PuzzleUtil::pieceId_addition_sleep, PuzzleUtil::pieceId_addition_moyamoya}) {
+                PieceInfo info = *board.FindInfo(PieceId{color});
+                info.id = info.id + addition;
+                board.PieceInfoDic[info.id] = info;
+            }
+        }
+        for (std::size_t i = 0; i < gimmicks.size(); ++i)
+            board.ChangePieceAsNew(*board.GetPieceFromIndex(static_cast<int>(i) * 5), gimmicks[i]);
+        bool isOver = false;
+        game.play->finished.Add(engine::Bind(game.play.Get(), [&isOver] { isOver = true; }));
+        game.StartMusic();
+
+        engine::Random hand(seed);
+        for (int i = 0; i < 2000; ++i) {
+            const int cell = hand.Range(0, PuzzleUtil::mapSize - PuzzleUtil::width - 1);
+            Piece* first = board.GetPieceFromIndex(cell);
+            Piece* second = board.GetPieceFromIndex(cell + (hand.Range(0, 2) ? 1 : PuzzleUtil::width));
+            if (first && second && board.isReady())
+                board.SwapPiece(*first, *second);
+            if (first && hand.Range(0, 4) == 0)
+                board.TapPiece(*first);
+            if (hand.Range(0, 20) == 0) {
+                SpSkillController& skill = *game.play->spSkill;
+                skill.skills.spSkill = {.SkillType = static_cast<SpSkillType>(hand.Range(1, 29)),
+                                        .values = {hand.Range(1, 12), hand.Range(1, 7), hand.Range(1, 7)}};
+                skill.AddSp(skill.spMax);
+                skill.ActivateSpSkill().Forget();
+            }
+            game.Run(hand.Range(1, 10) / 60.0);
+        }
+        game.Run(Bars * 2);
+        EXPECT_TRUE(isOver) << "seed " << seed;
+        EXPECT_FALSE(board.IsBusy()) << "seed " << seed;
+        EXPECT_TRUE(board.isReady()) << "seed " << seed;
+        EXPECT_FALSE(game.play->spSkill->inSkillAnimation) << "seed " << seed;
+        // Nothing is left in the middle of a change: gaps fill, and matches wait as blocks.
+        EXPECT_FALSE(board.CheckNullPiece()) << "seed " << seed;
+        for (const int pid : board.mainLayer) {
+            const Piece& piece = *board.GetPiece(pid);
+            EXPECT_TRUE(piece.status == PieceStatus::ready || piece.status == PieceStatus::massed)
+                << "seed " << seed << ", piece " << static_cast<int>(piece.id()) << " is "
+                << static_cast<int>(piece.status);
+        }
+    }
+}
+
 // Before the play
 
 TEST(Skills, LeaderSkillsAddToTheBaseAndCutCosts)

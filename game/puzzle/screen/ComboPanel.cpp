@@ -6,6 +6,8 @@
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/PuzzleScreen.h"
+#include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ComboCounter.h"
 #include "game/puzzle/rules/skills/PassiveSkillController.h"
 #include "game/puzzle/screen/BoardView.h"
@@ -18,7 +20,7 @@ namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(ComboMark, engine::Component, group, countText)
 REGISTER_COMPONENT(ComboPanel, engine::Component, comboSquare, comboCircle, comboCountText, comboText,
-                   autoSkillEffect, comboSmallText, comboOrb)
+                   autoSkillEffect, wordText, comboSmallText, comboOrb)
 
 using engine::Ease;
 
@@ -116,7 +118,35 @@ void ComboPanel::OnReset()
     flash.Set({});
     flash.Play({{0.5F, {1, 0}, Ease::Linear}}, now);
     squareScale.Play({{0.3F, {1, 1}}, {0.7F, {1.2F, 1.2F}, Ease::Linear}}, now);
-    alpha.Play({{0.5F, {1, 1}}, {1, {}}}, now);
+    alpha.Play({{0.3F, {0.7F, 0.7F}}, {0.5F, {0.4F, 0.4F}}, {1, {}}}, now);
+}
+
+void ComboPanel::ShowWord(PuzzleVoiceType word)
+{
+    struct Word
+    {
+        std::string_view text, cue;
+    };
+    constexpr std::array<Word, 6> Words{Word{"OH NO...", ""},    {"OK!", "OK"},
+                                        {"COOL!", "COOL"},       {"GREAT!", "GREAT"},
+                                        {"STYLISH!", "STYLISH"}, {"MARVELOUS!!", "MERVELOUS"}};
+    const auto index = static_cast<std::size_t>(word) - static_cast<std::size_t>(PuzzleVoiceType::Sad);
+    if (index >= Words.size() || play->board->puzzleStatus == PuzzleStatus::story)
+        return;
+    const double now = play->Now();
+    wordText->SetText(std::string("<i>").append(Words[index].text));
+    wordScale.Set({1.7F, 1.7F});
+    wordScale.Play(
+        {{0.16F, {0.92F, 0.92F}, Ease::OutQuad}, {0.26F, {1, 1}}, {1.5F, {1.06F, 1.06F}, Ease::Linear}}, now);
+    wordAlpha.Set({});
+    wordAlpha.Play({{0.1F, {1, 1}}, {1.3F, {1, 1}}, {1.6F, {}}}, now);
+    if (!Words[index].cue.empty())
+        play->screen->PlayPuzzleSE(Words[index].cue);
+}
+
+void ComboPanel::HideWord()
+{
+    wordAlpha.Set({});
 }
 
 void ComboPanel::Update()
@@ -131,6 +161,8 @@ void ComboPanel::Update()
     comboSquare->GetNode().SetScale(squareScale.At(now));
     comboText->SetScale(captionScale.At(now));
     comboCountText->GetNode().SetAnchoredPosition(countOffset.At(now));
+    wordText->SetAlpha(wordAlpha.At(now).x);
+    wordText->GetNode().SetScale(wordScale.At(now));
     material->SetFloat("_FlashTime", flash.At(now).x);
     const bool isRaised = play->passiveSkill->IsTargetSkillContinued(PassiveSkillType::ComboBonus);
     autoSkillEffect->SetAlpha(isRaised ? 0.5F - 0.5F * std::cos(static_cast<float>(now) * 4.5F) : 0);

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "game/puzzle/rules/Part.h"
+#include "game/puzzle/rules/board/PuzzleUtil.h"
 #include "game/puzzle/screen/Track.h"
 
 #include <vector>
@@ -46,6 +47,10 @@ public:
     void Init(Play* play, engine::Node* board);
     void Update() override;
 
+    /// What the turn was worth, in the ring's place.
+    void ShowWord(PuzzleVoiceType word);
+    void HideWord();
+
 private:
     void OnOrb(Vec2 cell);
     void OnReset();
@@ -61,12 +66,15 @@ private:
     Track captionScale{{1, 1}};
     Track countOffset;
     Track flash{{1, 0}};
+    Track wordScale{{1, 1}};
+    Track wordAlpha;
 
     Ref<engine::CanvasGroup> comboSquare;
     Ref<engine::Graphic> comboCircle;
     Ref<engine::Label> comboCountText;
     Ref<engine::Node> comboText;
     Ref<engine::Graphic> autoSkillEffect;
+    Ref<engine::Label> wordText;
     Ref<ComboMark> comboSmallText;
     Ref<ComboMark> comboOrb;
     std::vector<Ref<ComboMark>> comboSmallTexts;

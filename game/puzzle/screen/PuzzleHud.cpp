@@ -8,7 +8,9 @@
 #include "engine/draw/Texture.h"
 #include "game/puzzle/rules/Play.h"
 #include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/gimmicks/ChapterGimmicks.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/PassiveSkillController.h"
 #include "game/puzzle/screen/AutoSkillPanel.h"
 #include "game/puzzle/screen/ComboPanel.h"
@@ -25,11 +27,12 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleHud, engine::Component, lifePanel, autoSkillPanel, spGauge, comboPanel, moneyPanel,
-                   noMoreMoveAnimation, spSkillAnimation, spSkillComboAnimation, targetAnimation)
+REGISTER_COMPONENT(PuzzleHud, engine::Component, feverEdge, lifePanel, autoSkillPanel, spGauge, comboPanel,
+                   moneyPanel, noMoreMoveAnimation, spSkillAnimation, spSkillComboAnimation, targetAnimation)
 
 namespace {
 
@@ -90,6 +93,7 @@ void PuzzleHud::Init(Play* newPlay, engine::Node* board, ScorePanel* score, cons
     noMoreMoveAnimation->Init(newPlay);
     PrepareCutin(table);
     PrepareTargets();
+    play->seekBarGimmick->scoreMultiplied.Add(Bind(score, &ScorePanel::ShowScoreMultipleText));
 }
 
 void PuzzleHud::PrepareTargets()
@@ -104,6 +108,16 @@ void PuzzleHud::PrepareTargets()
     }
 }
 
+void PuzzleHud::ShowSessionResultWord(PuzzleVoiceType word)
+{
+    comboPanel->ShowWord(word);
+}
+
+void PuzzleHud::HideSessionResultWord()
+{
+    comboPanel->HideWord();
+}
+
 Task<> PuzzleHud::PlayTargetAnimation()
 {
     return targetAnimation->Play();
@@ -113,6 +127,10 @@ void PuzzleHud::Update()
 {
     if (!play)
         return;
+    const bool isFever = play->fever->isFever && play->session->isPlaying;
+    feverEdge->GetNode().SetActive(isFever);
+    if (isFever)
+        feverEdge->SetAlpha(0.6F + 0.4F * std::cos(static_cast<float>(play->session->Ticks()) * 1.5708F));
     const bool isRaised = play->passiveSkill->IsTargetSkillContinued(PassiveSkillType::Score);
     if (isRaised == isScoreRaised)
         return;

@@ -3,7 +3,11 @@
 #include "engine/scene/Component.h"
 #include "game/puzzle/rules/Part.h"
 #include "game/puzzle/rules/PuzzleParty.h"
+#include "game/puzzle/rules/board/PuzzleUtil.h"
 
+namespace engine {
+class Graphic;
+}
 namespace k7n {
 class ITable;
 }
@@ -34,6 +38,8 @@ public:
 
     /// Before the play, what the stage wants.
     Task<> PlayTargetAnimation();
+    void ShowSessionResultWord(PuzzleVoiceType word);
+    void HideSessionResultWord();
 
     // For the special skill.
     Task<> PlaySkillCutinAnimation();
@@ -50,6 +56,7 @@ private:
     Ref<ScorePanel> scorePanel;
     bool isScoreRaised = false;
 
+    Ref<engine::Graphic> feverEdge;
     Ref<LifePanel> lifePanel;
     Ref<AutoSkillPanel> autoSkillPanel;
     Ref<SpGauge> spGauge;
