@@ -131,7 +131,8 @@ App::Settings ForTests(App::Settings settings, const std::filesystem::path& data
     settings.data = data;
     settings.isHeadless = true;
     settings.isStepped = true;
-    settings.drawing = App::Drawing::OnDemand;
+    if (settings.drawing != App::Drawing::Never)
+        settings.drawing = App::Drawing::OnDemand;
     settings.makePhone = [&phone] {
         auto made = New<PhoneRecorder>();
         phone = made;

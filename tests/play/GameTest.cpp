@@ -21,7 +21,8 @@ SandboxOptions AtNoon(SandboxOptions options)
 
 } // namespace
 
-GameTest::GameTest(SandboxOptions options) : sandbox(AtNoon(std::move(options)))
+GameTest::GameTest(SandboxOptions options, engine::App::Settings settings)
+    : AppTest(std::move(settings)), sandbox(AtNoon(std::move(options)))
 {
     Settings::Get().Read(engine::ContentPath("settings.json"));
     Settings::Get().UseServer(sandbox.Url());

@@ -10,7 +10,7 @@ namespace k7n {
 class GameTest : public AppTest
 {
 protected:
-    explicit GameTest(SandboxOptions options = {});
+    explicit GameTest(SandboxOptions options = {}, engine::App::Settings settings = {});
     ~GameTest() override;
 
     /// As the program does it; any scene can be the first.
