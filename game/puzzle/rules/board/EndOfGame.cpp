@@ -64,9 +64,11 @@ Task<> PieceManager::DeleteAllRemains()
     const std::vector<Remain> remains = CollectRemains();
     const int interval = remains.empty() ? 0 : std::min(1000 / static_cast<int>(remains.size()), 100);
     for (const Remain& remain : remains) {
+        if (remain.clap && remain.clap->isDead())
+            continue; // A neighbour has taken it along.
         if (remain.clap)
             ClearClap(*remain.clap);
-        else if (const WaitingBlock* block = FindBlock(remain.blockId))
+        else if (WaitingBlock* block = FindBlock(remain.blockId))
             ClearBlock(*block);
         view->PlaySE(GeneralSe, "clear_combo_se");
         co_await engine::Delay(interval, DestroyToken());
@@ -89,8 +91,10 @@ void PieceManager::ClearClap(Piece& piece)
     PuzzleDeletedPieceCounter.AddErasedPieceInfoCount(id, 1, false);
 }
 
-void PieceManager::ClearBlock(const WaitingBlock& block)
+void PieceManager::ClearBlock(WaitingBlock& block)
 {
+    block.isCleared = block.isPreDelete = true;
+    block.readyToBeDeleted = false;
     const Piece& start = *GetPiece(block.startPid);
     AddScoreOnBlockDeleted(block.Pids, start.color(), -1, start.Position());
     for (const int pid : block.Pids)

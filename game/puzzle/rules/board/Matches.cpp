@@ -211,7 +211,7 @@ Task<> PieceManager::CountDown(int blockId, float seconds)
 {
     co_await engine::Delay(static_cast<int>(seconds * 1000), DestroyToken());
     WaitingBlock* block = FindBlock(blockId);
-    if (!block)
+    if (!block || block->isCleared)
         co_return;
     block->readyToBeDeleted = true;
     DeleteProcess();

@@ -223,7 +223,7 @@ private:
     std::vector<Remain> CollectRemains() const;
     void ClearClap(Piece& piece);
     void ClearCoins();
-    void ClearBlock(const WaitingBlock& block);
+    void ClearBlock(WaitingBlock& block);
     Task<> ClearPiece(Piece& piece);
 
     RuleOptions options;

@@ -22,6 +22,7 @@ struct WaitingBlock
     int deleteBarId = -1;   ///< Set once a bar has marked it.
     int deleteBarType = -1; ///< That bar's effect.
     bool isPreDelete = false;
+    bool isCleared = false; ///< At the end of a board: nobody else deletes it any more.
     bool readyToBeDeleted = false;
     float AnimationSpan = 0; ///< Seconds from the mark to the bar's deletion.
 
