@@ -42,12 +42,12 @@ struct FullBoard : GameTest
     using GameTest::app;
 };
 
+FullBoard* shown = nullptr;
+
 void Measure(benchmark::State& state, bool isMoving)
 {
-    FullBoard board;
-    board.ThePlay().isAutoPlay = isMoving;
-    if (isMoving)
-        PuzzleManager::Instance()->ChangeAutoMode(true);
+    FullBoard& board = *shown;
+    PuzzleManager::Instance()->ChangeAutoMode(isMoving);
     // Pools have what they need, then.
     board.app.Step(10);
     long taken = 0;
@@ -77,3 +77,11 @@ BENCHMARK(Waiting)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 BENCHMARK(Playing)->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
 } // namespace
+
+int main(int count, char** arguments)
+{
+    benchmark::Initialize(&count, arguments);
+    FullBoard board;
+    shown = &board;
+    benchmark::RunSpecifiedBenchmarks();
+}

@@ -56,24 +56,16 @@ const Touch* PrimaryTouch()
 
 } // namespace
 
-void TapEffectManager::Initialize()
+void TapEffectManager::Update()
 {
-    Watch().Forget();
-}
-
-Task<> TapEffectManager::Watch()
-{
-    while (true) {
-        const Touch* touch = PrimaryTouch();
-        if (touch && touch->phase == TouchPhase::Began) {
-            pointer = touch->position;
-            PlayTapEffect();
-            if (!isHold && IsVisibleLongPressEffect()) {
-                isHold = true;
-                PlayLongPressEffect().Forget();
-            }
-        }
-        co_await engine::NextFrame(DestroyToken());
+    const Touch* touch = isWatching ? PrimaryTouch() : nullptr;
+    if (!touch || touch->phase != TouchPhase::Began)
+        return;
+    pointer = touch->position;
+    PlayTapEffect();
+    if (!isHold && IsVisibleLongPressEffect()) {
+        isHold = true;
+        PlayLongPressEffect().Forget();
     }
 }
 

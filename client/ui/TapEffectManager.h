@@ -8,19 +8,19 @@ namespace k7n {
 class LongPressEffect;
 
 /// Answers every touch with a small light, and on some screens with one that follows the finger.
-class TapEffectManager : public engine::Component
+class TapEffectManager : public engine::Component, public engine::IUpdate
 {
     COMPONENT(TapEffectManager)
 
 public:
-    void Initialize();
+    void Initialize() { isWatching = true; }
+    void Update() override;
     void PlayTapEffect();
     Task<> PlayLongPressEffect();
     bool IsVisibleLongPressEffect() const;
     void SetIsShowableLongPressEffect(bool value) { isShowableLongPressEffect = value; }
 
 private:
-    Task<> Watch();
     Task<> ReleaseLongPressWaiter(Ref<LongPressEffect> eff);
     /// Gives what flies the time to fade.
     Task<> DestroyLater(Ref<engine::Node> effect);
@@ -29,6 +29,7 @@ private:
     Ref<engine::Node> effectParent;
     Ref<engine::Node> tapEffectPrefab;
     Ref<LongPressEffect> longPressEffectPrefab;
+    bool isWatching = false;
     bool isHold = false;
     bool isShowableLongPressEffect = true;
     engine::Vec2 pointer; ///< Where the finger was last seen, in pixels.

@@ -10,6 +10,7 @@
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/PassiveSkillController.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/screen/PuzzleHud.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -100,6 +101,7 @@ TEST_F(PuzzleSkillsTest, EachGimmickIsSeen)
     for (std::size_t x = 0; x < upper.size(); ++x)
         Put(static_cast<int>(x), 3, upper[x]);
     ThePlay().combo->AddCombo(11, true, {4, 4});
+    Get<PuzzleHud>("PuzzleHud").PlayStopWatchAnimation({-600, 100}, 800);
     Wait(0.25);
     Screenshot("Gimmicks");
     ThePlay().gimmicks->ChangeBoss1State(GimmickController::Boss1Hard, 3, 3000);
@@ -107,6 +109,7 @@ TEST_F(PuzzleSkillsTest, EachGimmickIsSeen)
     ThePlay().spSkill->StartAutoSpIncrease();
     Wait(1.2);
     Screenshot("Hard");
+    EXPECT_FALSE(IsVisible("stopWatch"));
     WaitUntil(
         "the next turn",
         [&, turn = ThePlay().session->CurrentComboSession] {

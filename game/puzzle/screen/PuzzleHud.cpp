@@ -6,6 +6,7 @@
 #include "client/media/AudioManager.h"
 #include "engine/core/Finally.h"
 #include "engine/draw/Texture.h"
+#include "engine/scene/Templates.h"
 #include "game/puzzle/rules/Play.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/gimmicks/ChapterGimmicks.h"
@@ -20,6 +21,7 @@
 #include "game/puzzle/screen/ScorePanel.h"
 #include "game/puzzle/screen/SpGauge.h"
 #include "game/puzzle/screen/SpSkillAnimation.h"
+#include "game/puzzle/screen/StopWatchAnimation.h"
 #include "game/puzzle/screen/TargetAnimation.h"
 #include "game/puzzle/screen/TargetPanel.h"
 #include "schema/ITable.h"
@@ -106,6 +108,13 @@ void PuzzleHud::PrepareTargets()
             targetAnimation->SetTarget(nullptr, EnumName(play->score->RankOf(target.targetValue)),
                                        target.targetValue);
     }
+}
+
+void PuzzleHud::PlayStopWatchAnimation(Vec2 position, float milliseconds)
+{
+    engine::Node* clock = engine::Instantiate("stopWatch", &GetNode());
+    clock->SetAnchoredPosition(position);
+    clock->Get<StopWatchAnimation>()->Play(milliseconds).Forget();
 }
 
 void PuzzleHud::ShowSessionResultWord(PuzzleVoiceType word)

@@ -38,6 +38,8 @@ public:
 
     /// Before the play, what the stage wants.
     Task<> PlayTargetAnimation();
+    /// A clock for a gimmick, at a place of the screen's.
+    void PlayStopWatchAnimation(Vec2 position, float milliseconds);
     void ShowSessionResultWord(PuzzleVoiceType word);
     void HideSessionResultWord();
 

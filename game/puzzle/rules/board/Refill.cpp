@@ -15,7 +15,7 @@ namespace k7n::Puzzle {
 
 namespace {
 
-constexpr int LookForGapsMs = 100;
+constexpr double LookForGapsSeconds = 0.1 - 1e-9;
 constexpr int SettleMs = 200;
 constexpr int MostSimulations = 10;
 
@@ -68,9 +68,15 @@ PieceId PieceManager::SelectPieceRandom(const Spawner* spawner)
 Task<> PieceManager::DropActionProcessLoop()
 {
     while (true) {
-        co_await engine::Delay(LookForGapsMs, DestroyToken());
-        if (!isReady() && !IsFinished())
-            continue;
+        // One wait for many looks: most find nothing.
+        double next = play->Now() + LookForGapsSeconds;
+        const auto hasWork = [this, &next] {
+            if (play->Now() < next)
+                return false;
+            next = play->Now() + LookForGapsSeconds;
+            return (isReady() || IsFinished()) && (shouldCheckMoves || CheckNullPiece());
+        };
+        co_await engine::WaitUntil(hasWork, DestroyToken());
         if (CheckNullPiece())
             co_await DropActionProcess();
         else if (std::exchange(shouldCheckMoves, false))
