@@ -9,7 +9,6 @@
 
 namespace k7n {
 class DefaultCanvasFadeController;
-class ICampaignUtil;
 class ICharacterUtil;
 class IMissionUtil;
 class IOverScenePopUp;
@@ -173,7 +172,6 @@ private:
     Inject<ITutorialUtil> tutorialUtil;
     Inject<ICharacterUtil> characterUtil;
     Inject<IParamUtil> paramUtil;
-    Inject<ICampaignUtil> campaignUtil;
     Inject<IOverScenePopUp> overScenePopUp;
     Inject<ParentPresenter> parentPresenter;
 
@@ -202,7 +200,6 @@ private:
     Ref<engine::Image> staminaBoostIcon;
     Ref<engine::Image> staminaStartIcon;
     Ref<MainButton> passBtn;
-    Ref<MainButton> campaignBtn;
 
     Own<PuzzleStageData> puzzleStageData;
     Own<SupportCardData> supportCardData;

@@ -31,17 +31,6 @@ Task<> LeaveForPuzzle(Puzzle::PuzzleSceneDataPack pack)
     SceneLoaderManager::Instance->OpenPuzzleScene(std::move(pack));
 }
 
-/// The home screen below doesn't begin its music when it is uncovered.
-void KeepHomeSilent(ISceneLoader& sceneLoader)
-{
-    sceneLoader.FindContainer([](MVPLifetimeScopeBase* scope) {
-        auto* home = dynamic_cast<Home::IHomeScenePresenter*>(scope->GetContainer().TryResolve<IPresenter>());
-        if (home)
-            home->SetInitialPlayHomeBgm(false);
-        return home != nullptr;
-    });
-}
-
 } // namespace
 
 void TeamSelectSceneModel::AfterBind()
@@ -144,7 +133,8 @@ void TeamSelectSceneModel::BeginPlay(const PlayChoice& choice)
     SaveSelection();
     resultUtil->OnPuzzlePlay();
     storyUtil->CacheStory();
-    KeepHomeSilent(*sceneLoader);
+    if (auto* home = sceneLoader->FindScreen<Home::IHomeScenePresenter>())
+        home->SetInitialPlayHomeBgm(false);
 
     Puzzle::PuzzleSceneDataPack pack;
     const TeamPuzzleInfo& team = *choice.team;

@@ -40,7 +40,7 @@ REGISTER_COMPONENT(TeamSelectSceneView, PopUpBase, popUpContainer, defaultCanvas
                    labelReturnButton, homeInfoBar, gimmickTuturialBtn, panelObj, teamSelectTopContentLoop,
                    leftBtn, rightBtn, TargetPieceContents, noTargetObj, useItemData, noBoostObj,
                    ll_targetText, ll_boothText, boostBtn, boostCountText, startBtn, startBtnCostText, skipBtn,
-                   skipBtnMask, skipTicketText, staminaBoostIcon, staminaStartIcon, passBtn, campaignBtn)
+                   skipBtnMask, skipTicketText, staminaBoostIcon, staminaStartIcon, passBtn)
 REGISTER_COMPONENT(TeamSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -103,7 +103,6 @@ void TeamSelectSceneView::SetUpButtons()
     bind(skipBtn, &TeamSelectSceneView::SkipBtn_OnClick);
     bind(leftBtn, [this] { teamSelectTopContentLoop->Step(-1); });
     bind(rightBtn, [this] { teamSelectTopContentLoop->Step(1); });
-    campaignBtn->GetNode().SetActive(campaignUtil->CanOpenCampaignDetail(CampaignDetailDisplayScene::Puzzle));
 
     const auto& purchases = userData->PurchaseTable->PurchaseInfo;
     passBtn->GetNode().SetActive(purchases && purchases->IsZembriPassUser);

@@ -7,6 +7,7 @@
 #include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "game/teams/TeamPages.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Player.h"
 #include "schema/messages/Puzzle.h"
@@ -219,4 +220,61 @@ TEST_F(TeamsTest, ASkipShowsWhatItHasBrought)
     EXPECT_EQ(tickets(), before - 1);
     Tap("BackButton");
     WaitForScene("SupportCardSelectScene");
+}
+
+TEST_F(TeamsTest, ATeamIsPutTogetherAnew)
+{
+    Enter();
+    ChooseStage();
+    BorrowCard();
+    const auto team = [&] {
+        return Service<IUserData>().UserTeamPuzzleTable->FindByCharacterIdAndTeamNo(CharacterId{3}, 1);
+    };
+    const auto pick = [&](const char* place, const char* screen) {
+        Tap(place);
+        WaitForScene("CardSelectorScene");
+        Wait(1.5);
+        Tap("CardSelectorContentLoop/CardIcon[6]");
+        Tap("OkBtn");
+        WaitForScene(screen);
+        Wait(1);
+    };
+    const CharacterCardId before = team()->TeamMember2;
+    pick("Member2/Card", "TeamSelectScene");
+    const CharacterCardId chosen = team()->TeamMember2;
+    EXPECT_NE(chosen, before);
+
+    // What is done in the set of teams counts once the server has taken it.
+    Tap("TeamSelectManagementBtn");
+    WaitForScene("TeamSelectManagementScene");
+    Wait(1);
+    Tap("TeamNameChangeBtn");
+    Wait(1);
+    Screenshot("name");
+    Tap("TeamNameInput");
+    Press("Ctrl+A");
+    Type("はらぺこ団");
+    Tap("OkBtn");
+    Wait(1);
+    EXPECT_EQ(TextOf("TeamNameText"), "はらぺこ団");
+    EXPECT_NE(team()->TeamName, "はらぺこ団");
+    sandbox.ForgetRequests();
+    sandbox.Fail("api/TeamPuzzleSet", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
+    Tap("BackButton");
+    WaitFor(WithText("閉じる"));
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    WaitUntilGone("SystemWindow");
+    Wait(0.5);
+    EXPECT_EQ(TextOf("TeamNameText"), "はらぺこ団");
+    Tap("Tab2");
+    Wait(1);
+    Tap("BackButton");
+    WaitForScene("TeamSelectScene");
+    EXPECT_EQ(sandbox.CountRequests("api/TeamPuzzleSet"), 4);
+    EXPECT_EQ(team()->TeamName, "はらぺこ団");
+    EXPECT_EQ(team()->TeamMember2, chosen);
+    Wait(1);
+    const auto& teams = Get<TeamSetting::TeamSelectTopContentLoop>("Teams");
+    EXPECT_EQ(teams.PageToIndex(teams.ShownPage()), 1);
 }
