@@ -3,6 +3,7 @@
 #include "client/frame/packs/Gacha.h"
 #include "client/media/MoviePlayer.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/HomeInfoBar.h"
 #include "client/ui/QuestionPopUp.h"
 #include "game/gacha/GachaBars.h"
 #include "game/gacha/GachaDraw.h"
@@ -153,6 +154,7 @@ private:
     Ref<GachaListContentLoop> gachaListContentLoop;
     Ref<engine::Node> gachaList;
     Ref<MainButton> gachaListButton;
+    Ref<Home::HomeInfoBar> infoBar;
     Ref<MainButton> closeBtn;
     Ref<MainButton> costumeButton;
     Ref<MainButton> detailButton;

@@ -24,7 +24,7 @@ REGISTER_COMPONENT(GachaHomeSceneView, View, canvasFadeController, popUpContaine
                    gachaList, gachaListButton, closeBtn, costumeButton, detailButton, historyButton,
                    gachaExchangeInfoBar, gachaButtonParents, gachaButtonTemplate, mainGachaButtonTemplate,
                    tutorialGachaButtonTemplate, stepGachaInfoBarTemplate, logoImage, defaultLogoSprite, bg,
-                   oldBg, defaultBgSprite, deadLine, deadLineText, salesText, movieParent, noGacha)
+                   oldBg, defaultBgSprite, deadLine, deadLineText, salesText, movieParent, noGacha, infoBar)
 
 void GachaHomeSceneView::Initialize()
 {
@@ -38,6 +38,7 @@ void GachaHomeSceneView::Initialize()
     bind(historyButton.Get(), 70000011, &GachaHomeSceneView::OnHistoryButtonClick);
     closeBtn->OnClick.Set(Bind(this, [this] { OnClose(); }));
     gachaExchangeInfoBar->Init(Bind(this, [this] { OnExchangeButtonClick(); }));
+    infoBar->Initialize({{.type = Home::HomeInfoBarContentType::SplitCrystal, .isActionButton = true}});
     gachaListButton->clickSE = CommonSE::Select;
     gachaListButton->OnClick.Set(Bind(this, &GachaHomeSceneView::HideList));
     PlayGuide();
@@ -59,9 +60,8 @@ void GachaHomeSceneView::Refresh()
 
 void GachaHomeSceneView::InitGachaList(const std::vector<GachaIconInfo>& infos)
 {
-    gachaListContentLoop->Init(infos, Bind(this, [this](const GachaIconInfo& info) {
-                                   OnGachaSelect(info.OpenGachaId);
-                               }));
+    gachaListContentLoop->Init(
+        infos, Bind(this, [this](const GachaIconInfo& info) { OnGachaSelect(info.OpenGachaId); }));
 }
 
 void GachaHomeSceneView::RefreshGachaList(const std::vector<GachaIconInfo>& infos)
@@ -106,9 +106,9 @@ void GachaHomeSceneView::ShowNoGacha()
 {
     ClearButtons();
     noGacha->SetActive(true);
-    for (engine::Node* part : {&costumeButton->GetNode(), &detailButton->GetNode(), deadLine.Get(),
-                               &gachaExchangeInfoBar->GetNode(), &logoImage->GetNode(),
-                               &salesText->GetNode()})
+    for (engine::Node* part :
+         {&costumeButton->GetNode(), &detailButton->GetNode(), deadLine.Get(),
+          &gachaExchangeInfoBar->GetNode(), &logoImage->GetNode(), &salesText->GetNode()})
         part->SetActive(false);
 }
 

@@ -28,7 +28,8 @@ using engine::Tweens;
 REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, ssrEffect, ssrName)
 REGISTER_COMPONENT(GachaResultSceneView, View, defaultCanvasFadeController, titleLabel, note, ptIcon,
                    exchangePtBefore, exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, panel,
-                   leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType)
+                   leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType,
+                   infoBar)
 REGISTER_COMPONENT(GachaResultSceneLifeTimeScope, MVPLifetimeScope)
 
 // A card
@@ -163,6 +164,7 @@ void GachaResultSceneView::Initialize()
         button->clickSE = CommonSE::Decision;
         button->OnClick.Set(Bind(this, [this] { OnClose(); }));
     }
+    infoBar->Initialize({{.type = Home::HomeInfoBarContentType::SplitCrystal, .isActionButton = true}});
     gachaButton->clickSE = CommonSE::Open;
     gachaButton->OnClick.Set(Bind(this, [this] { OnShowGachaConfirm(); }));
     touch->OnClick.Set(Bind(this, [this] { isAtOnce = true; }));
@@ -210,6 +212,7 @@ void GachaResultSceneView::SetGachaButton(bool isStepGacha, bool isActive)
 void GachaResultSceneView::SetShopTypeUI()
 {
     closeButton->GetNode().SetActive(false);
+    infoBar->GetNode().SetActive(false);
     closeButtonShopType->GetNode().SetActive(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/frame/packs/Gacha.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/HomeInfoBar.h"
 #include "client/ui/icons/CardContent.h"
 #include "game/gacha/GachaDraw.h"
 #include "game/gacha/GachaOptions.h"
@@ -112,6 +113,7 @@ private:
     Ref<MainButton> gachaButton;
     Ref<MainButton> closeButton;
     Ref<MainButton> closeButtonShopType;
+    Ref<Home::HomeInfoBar> infoBar;
 
     std::vector<Ref<GachaResultCardIcon>> icons;
     std::int64_t points = 0;

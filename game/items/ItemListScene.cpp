@@ -24,7 +24,7 @@ REGISTER_COMPONENT(ItemListSelectedItemInfo, engine::Component, noSelectObj, sel
                    itemNameText, itemDetailsText, itemCountText, remainTimeText, limitTimeText,
                    limitedTimeObj, noLimitedTimeObj, defaultSprite)
 REGISTER_COMPONENT(ItemListSceneView, View, defaultCanvasFadeController, itemListContentLoop, itemInfo,
-                   returnButton)
+                   returnButton, infoBar)
 REGISTER_COMPONENT(ItemListSceneLifeTimeScope, MVPLifetimeScope)
 
 // The list
@@ -79,7 +79,7 @@ void ItemListSelectedItemInfo::SetDefault()
 }
 
 std::pair<std::string, std::string> ItemListSelectedItemInfo::LimitTexts(engine::TimeSpan left,
-                                                                          engine::DateTime end, bool isSoon)
+                                                                         engine::DateTime end, bool isSoon)
 {
     const engine::TimeSpan rest = left - engine::TimeSpan::FromMinutes(1);
     const std::string color = isSoon ? "#33FFCC" : "#FFFFFF";
@@ -113,8 +113,9 @@ void ItemListSelectedItemInfo::SetItemId(ItemId id)
     limitedTimeObj->SetActive(period != nullptr);
     noLimitedTimeObj->SetActive(!period);
     if (period) {
-        const auto [remain, end] = LimitTexts(TimeManager::GetTimeDifference(period->EndTime), period->EndTime,
-                                              itemUtil->CheckIsLastThreeDaysRemainLimitedTimeItem(id));
+        const auto [remain, end] =
+            LimitTexts(TimeManager::GetTimeDifference(period->EndTime), period->EndTime,
+                       itemUtil->CheckIsLastThreeDaysRemainLimitedTimeItem(id));
         remainTimeText->SetText(remain);
         limitTimeText->SetText(end);
     }
@@ -158,6 +159,10 @@ void ItemListSceneView::Initialize()
 {
     returnButton->OnClick.Set(Bind(this, [this] { ReturnToHomeScene(); }));
     itemInfo->SetDefault();
+    using enum Home::HomeInfoBarContentType;
+    infoBar->Initialize({{.type = Stamina, .isActionButton = true},
+                         {.type = Money},
+                         {.type = Crystal, .isActionButton = true}});
 }
 
 void ItemListSceneView::InitItemList(const std::vector<Own<ItemListData>>& itemList)

@@ -2,6 +2,7 @@
 
 #include "client/frame/services/Items.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/HomeInfoBar.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/TextWidgets.h"
 #include "client/ui/icons/ItemContent.h"
@@ -114,6 +115,7 @@ private:
     Ref<ItemListContentLoop> itemListContentLoop;
     Ref<ItemListSelectedItemInfo> itemInfo;
     Ref<MainButton> returnButton;
+    Ref<Home::HomeInfoBar> infoBar;
 };
 
 class ItemListScenePresenter : public Presenter<ItemListSceneView, ItemListSceneModel>

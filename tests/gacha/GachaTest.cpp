@@ -119,6 +119,13 @@ TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
     Tap("GachaCostumeScene/CloseButton");
     WaitUntilGone("GachaCostumeScene");
 
+    Tap("DetailButton");
+    WaitForScene("NewsDetailScene");
+    Wait(0.5);
+    Screenshot("Rates");
+    Tap("CloseBtn");
+    WaitUntilGone("NewsDetailScene");
+
     Tap("HistoryButton");
     WaitForScene("GachaHistoryScene");
     Wait(0.5);
