@@ -2,6 +2,7 @@
 
 #include "client/frame/HistoryManager.h"
 #include "client/frame/services/Cards.h"
+#include "client/ui/illust/CardThumbnail.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Cards.h"
 
@@ -131,9 +132,10 @@ void ItemReceiveSceneView::ContinueCardGetProcess()
                                  Bind(this, &ItemReceiveSceneView::OpenItemReceivePopup));
 }
 
-void ItemReceiveSceneView::OpenCardGetPopUp(CharacterCardId /*card*/)
+void ItemReceiveSceneView::OpenCardGetPopUp(CharacterCardId card)
 {
-    ContinueCardGetProcess();
+    PopUpContainer->CreatePopup<CardGetAnimationController>(CardGetAnimationControllerLayer)
+        ->SetUp(card, Bind(this, &ItemReceiveSceneView::ContinueCardGetProcess));
 }
 
 void ItemReceiveSceneView::OpenItemReceivePopup()
