@@ -73,8 +73,7 @@ Rewards ItemReceiveSceneModel::Prepare(const Rewards& received)
 }
 
 /// Those of which the player has no more copies than he has just got.
-std::vector<CharacterCardId>
-ItemReceiveSceneModel::FindNewCards(const Rewards& prepared) const
+std::vector<CharacterCardId> ItemReceiveSceneModel::FindNewCards(const Rewards& prepared) const
 {
     std::vector<CharacterCardId> cards;
     for (const auto& reward : prepared) {

@@ -1,6 +1,7 @@
+#include "client/frame/packs/Gacha.h"
+
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
-#include "client/frame/packs/Gacha.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/UserData.h"
@@ -17,7 +18,7 @@ struct GachaTest : GameTest
 {
     GachaTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 23, 12)}) {}
 
-    void OpenGacha(GachaId gacha = {})
+    void OpenGacha()
     {
         Start("UiGallery");
         LogIn();
@@ -25,7 +26,7 @@ struct GachaTest : GameTest
         Util::SaveBool("gacha_tutorial", false);
         const Task<> slides = Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::Gacha);
         WaitUntil("the slides", [&] { return slides.IsDone(); });
-        Service<SceneLoaderManager>().OpenGachaMenuSceneAtNotReturnHome(gacha);
+        Service<SceneLoaderManager>().OpenGachaMenuSceneAtNotReturnHome({});
         WaitForScene("GachaHomeScene", 30);
         Wait(1);
     }
@@ -52,7 +53,7 @@ struct DrawTest : GachaTest
         for (int i = 0; i < 200 && HistoryManager::GetLastLoadedSceneName() == "GachaAnimationScene"; ++i) {
             if (IsVisible("SkipButton"))
                 Tap("SkipButton");
-            Wait(0.11);
+            Wait(0.7); // The last one closes the screen.
         }
         WaitForScene("GachaResultScene", 30);
         Wait(4);
@@ -141,14 +142,16 @@ TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
     Tap("CloseBtn");
     WaitUntilGone("GachaStepUpInfoScene");
 
-    screens.OpenGachaPtConfirmScene(5, {ItemCount{.ItemId = ItemId{301}, .Count = 12}, ItemCount{.ItemId = ItemId{302}, .Count = 3}});
+    screens.OpenGachaPtConfirmScene(
+        5, {ItemCount{.ItemId = ItemId{301}, .Count = 12}, ItemCount{.ItemId = ItemId{302}, .Count = 3}});
     WaitForScene("GachaPtConfirmScene");
     Wait(1);
     Screenshot("Points");
     Tap("CloseBtn");
     WaitUntilGone("GachaPtConfirmScene");
 
-    screens.OpenSpecialTicketGachaAttentionScene({{GachaId{2}, "冬のガチャチケット", engine::TimeSpan::FromHours(53)}});
+    screens.OpenSpecialTicketGachaAttentionScene(
+        {{GachaId{2}, "冬のガチャチケット", engine::TimeSpan::FromHours(53)}});
     WaitForScene("SpecialTicketGachaAttentionScene");
     Wait(1);
     Screenshot("Tickets");
@@ -164,6 +167,37 @@ TEST_F(DrawTest, ASkippedDrawEndsWithTheSameCards)
     EXPECT_EQ(1, Draws());
     EXPECT_EQ(10, CardsShown());
     EXPECT_EQ(0U, Owned(ItemId::GachaTicket));
+}
+
+TEST_F(DrawTest, TheNextStepFollowsFromTheResultAndHistoryRemembersAll)
+{
+    OpenGacha();
+    Tap("GachaBanners/Banner");
+    WaitFor("DrawButton31");
+    Wait(1.5);
+    Screenshot("FirstStep");
+    Confirm("DrawButton31");
+    SkipToResult();
+    Confirm("GachaResultScene/GachaButton");
+    SkipToResult();
+    EXPECT_EQ(2, Draws());
+    EXPECT_EQ(10, CardsShown());
+    Screenshot("Bonus");
+    Tap("SingleOk");
+    WaitUntilGone("ItemReceiveScene");
+    Wait(1);
+    Tap("OkButton");
+    WaitUntilGone("GachaResultScene");
+    Wait(1);
+    Screenshot("ThirdStep");
+    Tap("HistoryButton");
+    WaitForScene("GachaHistoryScene");
+    Wait(0.5);
+    Tap("HistoryBtn");
+    Wait(1);
+    Screenshot("History");
+    EXPECT_TRUE(IsVisible("HistoryBtn[1]"));
+    EXPECT_TRUE(IsVisible("Cards/CardIcon"));
 }
 
 TEST_F(DrawTest, TwoQuickTapsDrawOnce)
@@ -202,8 +236,8 @@ TEST_F(DrawTest, MissingFilmsAndUnknownCardsHoldNobodyUp)
     Gacha::Results cards;
     for (const std::uint32_t id : {1, 9999, 43})
         cards.push_back(CharacterCardGetResult{.CharacterCardId = CharacterCardId{id}, .IsNew = true});
-    Service<SceneLoaderManager>().OpenGachaResultScene(Gacha::GachaResultOpenType::Gacha, cards, {}, GachaButtonId{22},
-                                                       true);
+    Service<SceneLoaderManager>().OpenGachaResultScene(Gacha::GachaResultOpenType::Gacha, cards, {},
+                                                       GachaButtonId{22}, true);
     WaitForScene("GachaAnimationScene", 30);
     Wait(1);
     Screenshot("Opening");

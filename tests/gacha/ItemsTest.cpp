@@ -1,5 +1,6 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Items.h"
+
+#include "client/frame/SceneLoaderManager.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Items.h"
@@ -42,12 +43,12 @@ TEST_F(ItemsTest, DetailsHaveAPageForEachItemAndLeadToWhereThereIsMore)
 {
     Enter();
     bool isClosed = false;
-    Service<SceneLoaderManager>().OpenItemDetailsScene(
-        Item::ItemDetailsSceneDataPack{.ItemIdList = {ItemId{36}, ItemId{41}, ItemId{18}},
-                                       .ItemRequiredCount = {20, 5},
-                                       .ItemDetailSceneLayout = Item::ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount,
-                                       .SelectCharacterCardIdOnOpenItemGetRouteScene = CharacterCardId{1},
-                                       .OnCloseAction = Lasting([&] { isClosed = true; })});
+    Service<SceneLoaderManager>().OpenItemDetailsScene(Item::ItemDetailsSceneDataPack{
+        .ItemIdList = {ItemId{36}, ItemId{41}, ItemId{18}},
+        .ItemRequiredCount = {20, 5},
+        .ItemDetailSceneLayout = Item::ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount,
+        .SelectCharacterCardIdOnOpenItemGetRouteScene = CharacterCardId{1},
+        .OnCloseAction = Lasting([&] { isClosed = true; })});
     WaitForScene("ItemDetailsScene", 20);
     Wait(1);
     Screenshot("Details");

@@ -115,11 +115,15 @@ TEST_F(GachaRules, StepsFollowOneAnotherAndBeginAgain)
     Fill<MstGachaStepUp>(Master().MstGachaStepUpTable,
                          {{.GachaId = GachaId{1}, .IsActive = true, .LoopReStartLap = GachaStepLap{2}}});
     const std::pair<std::vector<std::uint32_t>, int> cases[] = {
-        {{0, 0, 0, 0, 0, 0}, 11}, {{1, 0, 0, 0, 0, 0}, 12}, {{1, 1, 0, 0, 0, 0}, 13}, {{1, 1, 1, 0, 0, 0}, 14},
-        {{1, 1, 1, 1, 0, 0}, 15}, {{1, 1, 1, 1, 1, 1}, 14},
+        {{0, 0, 0, 0, 0, 0}, 11}, {{1, 0, 0, 0, 0, 0}, 12}, {{1, 1, 0, 0, 0, 0}, 13},
+        {{1, 1, 1, 0, 0, 0}, 14}, {{1, 1, 1, 1, 0, 0}, 15}, {{1, 1, 1, 1, 1, 1}, 14},
     };
     for (const auto& [counts, next] : cases) {
-        Drawn({{11, counts[0], 0}, {12, counts[1], 0}, {13, counts[2], 0}, {14, counts[3], 0}, {15, counts[4], 0},
+        Drawn({{11, counts[0], 0},
+               {12, counts[1], 0},
+               {13, counts[2], 0},
+               {14, counts[3], 0},
+               {15, counts[4], 0},
                {16, counts[5], 0}});
         EXPECT_EQ(Step(), next);
     }
