@@ -102,6 +102,8 @@ Task<> StorySceneModel::Leave(bool mayLeadToPuzzle)
     audio->SwitchVolumeType(VolumeType::System);
     if (mayLeadToPuzzle && co_await OpenSupportScene())
         co_return;
+    if (!storySceneDataPack->Identifier.IsDefault())
+        userData->InAppNotificationTable->SetShouldDisplayNotification(true); // They have waited.
     if (const auto end = storySceneDataPack->StoryEndCallback)
         co_return end();
     co_await HistoryManager::ReturnScene();
