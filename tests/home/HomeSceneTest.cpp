@@ -49,6 +49,23 @@ TEST_F(HomeSceneTest, SomebodyIsAtHome)
     Screenshot("Night");
 }
 
+TEST_F(HomeSceneTest, LightFollowsTheHour)
+{
+    phone->localTime = DateTime::FromDate(2026, 4, 1, 8, 12);
+    LogIn();
+    ForgetNews();
+    GoHome();
+    WaitFor("WordsRight/VoiceText", 20);
+    Wait(1);
+    Screenshot("Morning");
+    phone->localTime = DateTime::FromDate(2026, 4, 1, 17, 30);
+    Tap("PuppetButton");
+    Wait(1);
+    GoHome();
+    Wait(2);
+    Screenshot("Evening");
+}
+
 TEST_F(HomeSceneTest, BonusesComeOneAfterAnother)
 {
     LogIn();

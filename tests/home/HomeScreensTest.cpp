@@ -3,6 +3,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/net/AccountUtil.h"
 #include "client/user/UserData.h"
 #include "game/home/PresentBoxScene.h"
 #include "schema/ITable.h"
@@ -118,6 +119,15 @@ TEST_F(HomeScreensTest, HomeIsSet)
     Screenshot("Places");
     Tap("CharacterModelSettingScene/BackBtn");
     Wait(1);
+    Tap("HomeSettingScene/CloseBtn");
+    Wait(2);
+    EXPECT_NE(Service<IUserData>().HomeSettingInfo->RightCharacterId, CharacterId{});
+    Tap("LeftPuppetButton");
+    Wait(1.5F);
+    Screenshot("TwoAtHome");
+    Tap("HomeSettingButton");
+    WaitForScene("HomeSettingScene", 20);
+    Wait(1);
     Tap("HomeSettingScene/CardToggle");
     Wait(2);
     Screenshot("Cards");
@@ -129,7 +139,14 @@ TEST_F(HomeScreensTest, HomeIsSet)
     Wait(1);
     Tap("HomeSettingScene/CloseBtn");
     Wait(2);
-    EXPECT_EQ(Service<IUserData>().HomeSettingInfo->HomeSettingTypeCode, HomeSettingTypeCode::CharacterCard);
+    // The next start, or another device, hears it from the server.
+    auto& setting = Service<IUserData>().HomeSettingInfo;
+    setting = HomeSettingInfo{};
+    const auto enter = [&]() -> Task<> { EXPECT_TRUE((co_await Service<IAccountUtil>().Login()).result); };
+    const Task<> entering = enter();
+    WaitUntil("the login", [&] { return entering.IsDone(); });
+    EXPECT_EQ(setting->HomeSettingTypeCode, HomeSettingTypeCode::CharacterCard);
+    EXPECT_NE(setting->RightCharacterId, CharacterId{});
     Screenshot("Home");
 }
 
@@ -154,4 +171,44 @@ TEST_F(HomeScreensTest, WindowsOpen)
     WaitForScene("HomeBannerScene", 20);
     Wait(1);
     Screenshot("Banners");
+}
+
+TEST_F(HomeScreensTest, NewGachasIntroduceThemselvesOnce)
+{
+    Util::SaveList("gacha_arrival_infos", engine::List<GachaGroupId>{});
+    Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
+    WaitForScene("GachaArrivalScene", 30);
+    Wait(1);
+    Screenshot("Opening");
+    Tap("GachaArrivalScene/ScreenBtn");
+    WaitFor("GachaArrivalScene/CardTexts", 20);
+    Wait(1.5F);
+    Screenshot("Card");
+    for (int i = 0; i < 60 && HistoryManager::GetLastLoadedSceneName() == "GachaArrivalScene"; ++i) {
+        const bool canSkip = IsVisible("GachaArrivalScene/SkipBtn");
+        if (IsVisible("GachaArrivalScene/LineupImage"))
+            Screenshot("Lineup");
+        Tap(canSkip ? "GachaArrivalScene/SkipBtn" : "GachaArrivalScene/ScreenBtn");
+        Wait(1);
+    }
+    EXPECT_FALSE(Util::LoadList<GachaGroupId>("gacha_arrival_infos").empty());
+    WaitForScene("HomeScene", 20);
+}
+
+TEST_F(HomeScreensTest, RewardsCanBeSeen)
+{
+    auto& screens = Service<SceneLoaderManager>();
+    const auto look = [&](const std::string& scene, const std::string& name) {
+        WaitForScene(scene, 20);
+        Wait(2);
+        Screenshot(name);
+        Tap(scene + "/BackBtn");
+        Wait(1);
+    };
+    screens.OpenBackgroundPreviewScene(BackgroundId{1});
+    look("BackgroundPreviewScene", "Place");
+    screens.OpenCostumePreviewScene(CostumeModelId{3});
+    look("CostumePreviewScene", "Costume");
+    screens.OpenCostumePreviewScene(CostumeMiniId{3});
+    look("CostumePreviewScene", "Mini");
 }

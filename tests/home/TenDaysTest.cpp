@@ -6,11 +6,13 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"
+#include "client/net/LoginRecord.h"
 #include "client/user/ResultUtil.h"
 #include "client/user/UserData.h"
 #include "schema/ITable.h"
 #include "schema/master/Gacha.h"
 #include "schema/messages/Items.h"
+#include "schema/messages/Login.h"
 #include "schema/messages/Player.h"
 #include "schema/messages/Profile.h"
 #include "tests/play/GameTest.h"
@@ -131,4 +133,21 @@ TEST_F(TenDaysTest, EachLoginTellsItsBonusesAndLeadsHome)
     Wait(1);
     Tap("ItemReceiveScene/SingleOk");
     WaitUntil("the end", [&] { return isOver; });
+}
+
+TEST_F(TenDaysTest, BonusesThatNobodyKnowsDontHoldThePlayerUp)
+{
+    LogIn();
+    Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    engine::List<GachaGroupId> arrived;
+    for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
+        arrived.push_back(arrival.GachaGroupId);
+    Util::SaveList("gacha_arrival_infos", arrived);
+    auto login = Util::GetObject<LoginData>(LoginRecordKey);
+    login.LoginBonusDailyId = LoginBonusDailyId{999};
+    Util::SetObject(LoginRecordKey, login);
+    auto& results = Service<IUserData>().LoginBonusResult->LoginBonusSpecialResults;
+    results.insert(results.begin(), LoginBonusSpecialResult{.LoginBonusSpecialId = LoginBonusSpecialId{999}});
+    GoHome(false);
+    EXPECT_GE(seen["GeneralSpecialLoginBonusScene"], 1);
 }

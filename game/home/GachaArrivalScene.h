@@ -1,0 +1,104 @@
+#pragma once
+
+#include "client/frame/packs/Gacha.h"
+#include "client/media/AudioManager.h"
+#include "client/media/MovieManager.h"
+#include "client/ui/icons/LatePicture.h"
+#include "client/user/UserData.h"
+
+namespace engine {
+class CanvasGroup;
+class Label;
+} // namespace engine
+
+namespace k7n {
+class CardIllustAnimation;
+class ICharacterUtil;
+class IGachaUtil;
+class ITable;
+class MainButton;
+struct MstGachaArrival;
+} // namespace k7n
+
+/// New gachas introduce themselves, each once: their cards, then all of them together.
+namespace k7n::Home {
+
+class GachaArrivalSceneModel : public Model
+{
+public:
+    Delegate<void()> OnStart;
+
+    explicit GachaArrivalSceneModel(Container& container) : container(container) {}
+    void Initialize() override {}
+    void AfterBind() override;
+    void Close() { Leave().Forget(); }
+
+private:
+    Task<> Leave();
+    Container& container;
+};
+
+class GachaArrivalSceneView : public View
+{
+    COMPONENT(GachaArrivalSceneView)
+
+public:
+    Delegate<void()> OnClose;
+
+    void Initialize() override;
+    void StartGachaArrival() { Run().Forget(); }
+
+protected:
+    void OnDestroy() override;
+
+private:
+    Task<> Run();
+    Task<> ShowOpening();
+    Task<> ShowCard(CharacterCardId id);
+    Task<> PlayCutIn(CharacterCardId id);
+    Task<> ShowTogether(const MstGachaArrival& arrival);
+    /// Until that time is over, or the player is faster.
+    Task<> Pause(double seconds);
+    void ShowStep(engine::Node* step);
+
+    Inject<ITable> table;
+    Inject<IGachaUtil> gachaUtil;
+    Inject<ICharacterUtil> characterUtil;
+    Inject<IMovieManager> movieManager;
+    Inject<AudioManager> audio;
+
+    Ref<MainButton> screenBtn;
+    Ref<MainButton> skipBtn;
+    Ref<engine::Node> opening;
+    Ref<engine::Node> cardFix;
+    Ref<engine::Node> lineup;
+    Ref<engine::Node> movieTransform;
+    Ref<CardIllustAnimation> cardIllust;
+    Ref<engine::CanvasGroup> cardTexts;
+    Ref<engine::Label> rarityText;
+    Ref<engine::Label> characterText;
+    Ref<engine::Label> cardText;
+    Ref<engine::Image> lineupImage;
+
+    LatePicture picture;
+    std::string voiceSheet;
+    bool isTapped = false;
+    bool isSkipped = false;
+};
+
+class GachaArrivalScenePresenter : public Presenter<GachaArrivalSceneView, GachaArrivalSceneModel>
+{
+public:
+    explicit GachaArrivalScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override { model->OnStart = Bind(view, &GachaArrivalSceneView::StartGachaArrival); }
+    void BindToView() override { view->OnClose = Bind(model, &GachaArrivalSceneModel::Close); }
+};
+class GachaArrivalSceneLifeTimeScope
+    : public MVPLifetimeScope<GachaArrivalScenePresenter, GachaArrivalSceneModel, GachaArrivalSceneView>
+{
+    COMPONENT(GachaArrivalSceneLifeTimeScope)
+};
+
+} // namespace k7n::Home
