@@ -320,9 +320,14 @@ void HomeVoiceUtil::SetLine(HomeVoiceCueInfo& line, const MstHomeVoice& voice) c
 
 std::optional<int> HomeVoiceUtil::TakeInOrder(const Voices& voices, int index)
 {
+    const MstHomeVoice*& last = lastSaid[chara1];
+    // The round after a greeting begins with what the greeting may have ended with.
+    if (index < static_cast<int>(voices.size()) && voices[static_cast<std::size_t>(index)] == last)
+        ++index;
     if (index >= static_cast<int>(voices.size()))
         return std::nullopt;
-    SetLine(homeVoiceInfo.HomeVoiceCueInfo1, *voices[static_cast<std::size_t>(index)]);
+    last = voices[static_cast<std::size_t>(index)];
+    SetLine(homeVoiceInfo.HomeVoiceCueInfo1, *last);
     return static_cast<int>(voices.size());
 }
 

@@ -18,6 +18,7 @@
 #include "tests/play/GameTest.h"
 
 #include <map>
+#include <set>
 
 using namespace k7n;
 using engine::DateTime;
@@ -57,7 +58,7 @@ protected:
                 continue;
             if (seenLast != front) {
                 ++seen[seenLast = front];
-                nextTap = std::max(nextTap, i + 3);
+                nextTap = std::max(nextTap, i + 6);
             }
             if (IsVisible("LoginBonusRibbon/Curtain")) {
                 Tap("LoginBonusRibbon/Curtain");
@@ -68,6 +69,8 @@ protected:
             if (i < nextTap)
                 continue;
             nextTap = i + 8;
+            if (pictures.insert(front).second)
+                Screenshot(front);
             const std::string skip = front + "/SkipButton";
             const std::string target = isImpatient && IsVisible(skip) ? skip : front + "/Curtain";
             if (IsVisible(target))
@@ -79,6 +82,7 @@ protected:
 
     std::map<std::string, int> seen;
     std::string seenLast;
+    std::set<std::string> pictures;
 };
 
 } // namespace
