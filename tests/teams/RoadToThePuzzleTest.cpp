@@ -5,9 +5,10 @@
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
+#include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
-#include "game/teams/TeamPages.h"
+#include "game/teams/TeamPopUps.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Player.h"
 #include "schema/messages/Puzzle.h"
@@ -277,4 +278,60 @@ TEST_F(TeamsTest, ATeamIsPutTogetherAnew)
     Wait(1);
     const auto& teams = Get<TeamSetting::TeamSelectTopContentLoop>("Teams");
     EXPECT_EQ(teams.PageToIndex(teams.ShownPage()), 1);
+}
+
+TEST_F(TeamsTest, StagesOfEventsAndCoinStagesHaveTheirOwnRules)
+{
+    Enter();
+    ChooseStage(3, 6);
+    BorrowCard();
+    Screenshot("coins");
+    EXPECT_FALSE(IsVisible("BoostBtn"));
+    EXPECT_FALSE(IsVisible("SkipBtn"));
+    EXPECT_TRUE(IsVisible("NoBoostObj"));
+    Tap("BackButton");
+    WaitForScene("SupportCardSelectScene");
+    Wait(1);
+    Tap("BackButton");
+    WaitForScene("TitleScene");
+
+    // An event's stage costs an item, of which there is none yet.
+    ChooseStage(101, 1);
+    BorrowCard();
+    Screenshot("event");
+    EXPECT_FALSE(Get<MainButton>("StartBtn").IsEnabled());
+    EXPECT_FALSE(IsVisible("SkipBtn"));
+    Tap("GimmickTuturialBtn");
+    Wait(1);
+    Screenshot("gimmicks");
+    Tap("CloseBtn");
+    Wait(1);
+}
+
+TEST_F(TeamsTest, SkillsWithoutUseAreToldBeforeThePlay)
+{
+    Enter();
+    ChooseStage();
+    BorrowCard();
+    // No sample stage lacks all pieces of a skill.
+    int answers = 0;
+    const auto ask = [&] {
+        ICardUtil::Cards cards;
+        for (std::uint32_t id = 1; id <= 5; ++id)
+            cards.push_back(engine::New<CardData>(CharacterCardId{id}));
+        Get<PopUpContainer>("TeamSelectScene")
+            .CreatePopup<TeamSetting::TeamSelectNotAvailableSkill>(1)
+            ->Init(cards, {true, false, false, true, false}, Lasting([&] { answers += 10; }),
+                   Lasting([&] { ++answers; }), {});
+        Wait(1);
+    };
+    ask();
+    Screenshot("skills");
+    Tap(WithText("閉じる"));
+    Wait(1);
+    EXPECT_EQ(answers, 1);
+    ask();
+    Tap(WithText("このまま始める"));
+    Wait(1);
+    EXPECT_EQ(answers, 11);
 }
