@@ -124,6 +124,9 @@ void PieceManager::ClearCoins()
         Piece* piece = GetPieceFromIndex(index);
         if (!piece || !PuzzleUtil::IsCoinPiece(piece->id()) || piece->isDead())
             continue;
+        // One that is in a late block pays with it.
+        if (const WaitingBlock* block = FindBlock(piece->blockId); block && !block->isCleared)
+            continue;
         piece->GetPieceMoney(true);
         ClearPiece(*piece).Forget();
         ++coins;
