@@ -12,6 +12,7 @@
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/skills/SpSkillController.h"
 #include "game/puzzle/screen/BoardView.h"
 #include "schema/messages/Teams.h"
 #include "tests/play/GameTest.h"
@@ -271,4 +272,21 @@ TEST_F(PuzzleTest, ABadStageIsRefusedBeforeThePlay)
     Tap("OkBtn");
     WaitUntil(
         "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
+}
+
+TEST_F(PuzzleTest, CanBeLeftInTheMiddleOfTheLeadersSkill)
+{
+    Open("Stage1_1_1", false);
+    WaitUntil(
+        "the first beat", [&] { return ThePlay().session->isPlaying; }, 20);
+    ThePlay().spSkill->AddSp(ThePlay().spSkill->spMax);
+    Wait(0.5);
+    ThePlay().spSkill->ActivateSpSkill().Forget();
+    WaitUntil("the cut-in",
+              [&] { return IsVisible("SpSkillAnimation") || ThePlay().spSkill->inSkillAnimation; });
+    Wait(1);
+    PuzzleManager::Instance()->LeavePuzzleScene(false);
+    WaitUntil(
+        "the way home", [&] { return !PuzzleManager::Instance(); }, 30);
+    Wait(3);
 }
