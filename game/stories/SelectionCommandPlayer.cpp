@@ -6,6 +6,7 @@
 #include "engine/text/Label.h"
 #include "game/stories/StoryController.h"
 
+#include <algorithm>
 #include <numeric>
 
 namespace k7n::Story {
@@ -47,6 +48,8 @@ Task<> SelectionCommandPlayer::Show(const StoryEngine::SelectionCommandType::Sho
     }
     constexpr float fade = 0.2F;
     const std::string messages[] = {show.message1, show.message2, show.message3};
+    if (std::ranges::all_of(messages, &std::string::empty))
+        co_return; // Nobody could answer.
     const int count = static_cast<int>(std::size(messages));
     order.resize(std::size(messages));
     std::iota(order.begin(), order.end(), 0);
@@ -66,6 +69,12 @@ Task<> SelectionCommandPlayer::Show(const StoryEngine::SelectionCommandType::Sho
     }
     selectFlag = true;
     co_await engine::WaitUntil([this] { return !selectFlag || Story().skipFlag; }, token);
+    HideAnswers();
+}
+
+void SelectionCommandPlayer::HideAnswers()
+{
+    selectFlag = false;
     for (const auto& button : selectContents)
         button->GetNode().SetActive(false);
 }

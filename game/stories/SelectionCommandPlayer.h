@@ -33,6 +33,7 @@ class SelectionCommandPlayer : public CommandPlayer
 
 public:
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
+    void HideAnswers();
 
 protected:
     void Awake() override;
