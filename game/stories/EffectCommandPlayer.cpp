@@ -92,14 +92,25 @@ void EffectCommandPlayer::Init()
     }
     for (const auto& cover : {topScreenImage, shadeImage, blurImage})
         cover->GetNode().SetActive(false);
+    ClearScreen();
 }
 
 void EffectCommandPlayer::OnDestroy()
 {
     light.Cancel();
+    ClearScreen();
+}
+
+void EffectCommandPlayer::ClearScreen()
+{
+    ClearSepia();
+    ClearBlur();
+}
+
+void EffectCommandPlayer::ClearSepia()
+{
     if (std::exchange(hasSepia, false))
         RenderFeatureManager::Instance().DeactivateScreenEffect();
-    ClearBlur();
 }
 
 // Over the whole picture
@@ -282,8 +293,8 @@ void EffectCommandPlayer::Stop(const K7N::Stop& stop)
         dict.erase(found);
     }
     const std::string name = ToLower(stop.systemName);
-    if (name == "sepia" && std::exchange(hasSepia, false))
-        RenderFeatureManager::Instance().DeactivateScreenEffect();
+    if (name == "sepia")
+        ClearSepia();
     if (name == "shade")
         shadeImage->GetNode().SetActive(false);
     if (name == "blur") {

@@ -35,6 +35,8 @@ public:
     static void StopCharaEffect(engine::Node& chara);
     /// A line is not over before the light has come to rest.
     Task<> WaitForLightEffect(CancellationToken token);
+    /// Takes off what lies over the whole screen, also over others than the stage.
+    void ClearScreen();
 
 protected:
     void OnDestroy() override;
@@ -78,6 +80,7 @@ private:
     engine::Node* FindOnStage(std::string_view systemName) const;
     std::string TitleOfChapter(int chapterId) const;
     Task<> PlayOpeningVoice(std::string voiceName, float delay, CancellationToken token);
+    void ClearSepia();
     void ClearBlur();
 
     Inject<AudioManager> audio;

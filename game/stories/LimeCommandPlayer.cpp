@@ -156,6 +156,12 @@ Task<> LimeController::Hide(float seconds, CancellationToken token)
 
 // The commands
 
+void LimeCommandPlayer::Init()
+{
+    if (const auto open = std::exchange(limeController, nullptr))
+        open->GetNode().Destroy();
+}
+
 Task<> LimeCommandPlayer::PlayCommand(const Command& command, CancellationToken token)
 {
     return Play(*this, command, token, &LimeCommandPlayer::Show, &LimeCommandPlayer::Off);

@@ -168,9 +168,9 @@ Task<> MusicCommandPlayer::RestoreMusic()
         BGMPause({});
 }
 
-void MusicCommandPlayer::OnDestroy()
+void MusicCommandPlayer::StopLoops()
 {
-    for (const std::string& name : loopSeFileNames)
+    for (const std::string& name : std::exchange(loopSeFileNames, {}))
         audio->StopLoopingSE(name, LeaveFade);
 }
 

@@ -29,9 +29,11 @@ public:
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
     /// Starts what would be heard at a bookmark.
     void Restore();
+    /// Sounds that repeat would go on without the story.
+    void StopLoops();
 
 protected:
-    void OnDestroy() override;
+    void OnDestroy() override { StopLoops(); }
 
 private:
     using Core = StoryEngine::MusicCommandType;

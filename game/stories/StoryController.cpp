@@ -164,6 +164,8 @@ void StoryController::Reset()
     charaCommandPlayer->Init();
     effectCommandPlayer->Init();
     chatCommandPlayer->Init();
+    limeCommandPlayer->Init();
+    musicCommandPlayer->StopLoops();
 }
 
 void StoryController::SetBookmark(StoryCommandId commandId,
@@ -209,7 +211,16 @@ Task<> StoryController::PlayStory()
 void StoryController::SkipStory()
 {
     skipFlag = true;
+    selectionCommandPlayer->HideAnswers();
+    chatCommandPlayer->EndLine();
     playing.Cancel();
+}
+
+void StoryController::ClearScreen()
+{
+    imageCommandPlayer->EndBlur();
+    effectCommandPlayer->ClearScreen();
+    musicCommandPlayer->StopLoops();
 }
 
 Task<StoryLoadStatus> StoryController::LoadPuzzleStory(Own<ScriptResource> storyScript,
@@ -223,8 +234,10 @@ Task<StoryLoadStatus> StoryController::LoadPuzzleStory(Own<ScriptResource> story
 Task<> StoryController::PlayPuzzleStory(Own<ScriptResource> storyScript, Delegate<void()> callBackOnEndStory)
 {
     const engine::Finally handBack([this, callBackOnEndStory] {
-        if (!IsDestroyed())
+        if (!IsDestroyed()) {
+            ClearScreen();
             audio->SwitchVolumeType(VolumeType::System);
+        }
         callBackOnEndStory();
     });
     // What it needs is there: only the script is read anew.

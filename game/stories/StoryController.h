@@ -85,6 +85,8 @@ public:
     Task<> PlayStory();
     Task<> WaitUntilResumed() { return resumed.GetTask(); }
     void SkipStory();
+    /// Ends what is seen and heard beyond the stage, for whoever hides it.
+    void ClearScreen();
 
     Task<StoryLoadStatus> LoadPuzzleStory(Own<ScriptResource> storyScript,
                                           std::string voiceCueSheetName) override;

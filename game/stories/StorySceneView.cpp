@@ -85,6 +85,7 @@ BookmarkData StorySceneView::GetBookmark() const
 
 void StorySceneView::ShowStageBackground(Own<engine::Sprite> background)
 {
+    storyController->ClearScreen();
     storyController->GetNode().SetActive(false);
     puzzleStoryStageBackground->SetSprite(std::move(background));
     puzzleStoryStageBackground->GetNode().SetActive(true);
