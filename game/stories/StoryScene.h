@@ -61,6 +61,7 @@ public:
 private:
     Task<> Run();
     Task<> Play();
+    void UseUpBookmark();
     Task<> TellAndLeave();
     Task<> EndStory();
     Task<> Leave(bool mayLeadToPuzzle);

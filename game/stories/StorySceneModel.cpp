@@ -58,8 +58,25 @@ Task<> StorySceneModel::Run()
 Task<> StorySceneModel::Play()
 {
     TellEpisode();
-    co_await PlayStory({this, [this] { Model::AfterBind(); }});
+    co_await PlayStory({this, [this] {
+                            Model::AfterBind();
+                            UseUpBookmark();
+                        }});
     co_await EndStory();
+}
+
+/// Not before it has led here: a story that can't be loaded takes nobody's place away.
+void StorySceneModel::UseUpBookmark()
+{
+    const StoryIdentifier section = storySceneDataPack->Identifier;
+    auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey);
+    const BookmarkData* bookmark = bookmarks.Find(section.Type);
+    if (!bookmark || !IsOf(*bookmark, section))
+        return;
+    KeepProgress();
+    bookmarks.Remove(section.Type);
+    Util::SaveDict(BookmarksKey, bookmarks);
+    Util::Save();
 }
 
 /// The next attempt gets the file anew.
@@ -97,8 +114,12 @@ Task<> StorySceneModel::EndStory()
 
 Task<> StorySceneModel::Leave(bool mayLeadToPuzzle)
 {
+    // Going back closes what lies on top: the reader may have opened the settings meanwhile.
+    co_await engine::WaitUntil([] { return HistoryManager::GetCurrentAdditiveSceneNameList().empty(); },
+                               DestroyToken());
     Util::Delete(LastStoryKey);
-    Util::Delete(ProgressKey);
+    if (isLeaving)
+        Util::Delete(ProgressKey); // Otherwise it has never begun.
     audio->SwitchVolumeType(VolumeType::System);
     if (mayLeadToPuzzle && co_await OpenSupportScene())
         co_return;

@@ -30,17 +30,11 @@ std::string Number(Id id)
     return std::to_string(static_cast<std::uint32_t>(id));
 }
 
-/// It is used up by this.
-std::optional<BookmarkData> TakeBookmark(std::string_view key, StoryIdentifier section)
+std::optional<BookmarkData> FindBookmark(std::string_view key, StoryIdentifier section)
 {
-    auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(key);
+    const auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(key);
     const BookmarkData* found = bookmarks.Find(section.Type);
-    if (!found || !IsOf(*found, section))
-        return std::nullopt;
-    BookmarkData bookmark = *found;
-    bookmarks.Remove(section.Type);
-    Util::SaveDict(key, bookmarks);
-    return bookmark;
+    return found && IsOf(*found, section) ? std::optional(*found) : std::nullopt;
 }
 
 template <class Row>
@@ -66,16 +60,16 @@ void StoryUtil::PlayStory(StoryIdentifier identifier, StoryPlay play, Delegate<v
     pack.PuzzleStoryStatus =
         play.isSkipPuzzle && play.hasRead ? PuzzleStoryStatus::Combined : play.puzzleStoryStatus;
 
-    const auto progress = TakeBookmark(ProgressKey, identifier);
-    if (const auto bookmark =
-            TakeBookmark(BookmarksKey, identifier).value_or(progress.value_or(BookmarkData()));
-        IsOf(bookmark, identifier)) {
-        pack.BookmarkCommandId = bookmark.storyCommandId;
-        pack.Choices = bookmark.choices;
-        pack.IsPlayVoice = bookmark.isVoice;
-        pack.IsSkipPuzzle = bookmark.isSkip;
+    auto bookmark = FindBookmark(BookmarksKey, identifier);
+    if (!bookmark)
+        bookmark = FindBookmark(ProgressKey, identifier);
+    if (bookmark) {
+        pack.BookmarkCommandId = bookmark->storyCommandId;
+        pack.Choices = bookmark->choices;
+        pack.IsPlayVoice = bookmark->isVoice;
+        pack.IsSkipPuzzle = bookmark->isSkip;
         // The command is one of that part's script.
-        pack.PuzzleStoryStatus = bookmark.puzzleStoryStatus;
+        pack.PuzzleStoryStatus = bookmark->puzzleStoryStatus;
     }
     pack.FileName = GetStoryScriptFileName(identifier, pack.PuzzleStoryStatus);
     Util::SetObject(LastStoryKey, LastStoryData{.storyTypeCode = identifier.Type,

@@ -3,6 +3,8 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/StoryPlayer.h"
+#include "client/frame/UtilStore.h"
+#include "client/stories/StoryRecords.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
@@ -13,6 +15,7 @@
 #include "game/stories/ImageCommandPlayer.h"
 #include "game/stories/PuppetCommandPlayer.h"
 #include "game/stories/StoryController.h"
+#include "schema/files/SaveData.h"
 #include "schema/files/Stage.h"
 #include "schema/story/Catalogue.h"
 #include "schema/story/Script.h"
@@ -340,9 +343,31 @@ TEST_F(StoryTest, EveryWayOutTellsTheServer)
     EXPECT_TRUE(Service<IStoryUtil>().IsStoryFavorite(Section(2)));
 }
 
+TEST_F(StoryTest, AStoryThatEndsBehindTheSettingsWaitsForThem)
+{
+    Open(Section(1), {.isCallReadAPIAtEnd = false});
+    ReadTo("終電が出て");
+    Tap("ShowMenuButton");
+    Wait(0.3);
+    Tap("SettingsButton");
+    WaitForScene("OptionScene");
+    Stage().SkipStory();
+    Wait(2);
+    EXPECT_TRUE(engine::SceneManager::Get().Find("OptionScene"));
+    const Task<> back = HistoryManager::ReturnScene();
+    WaitUntil("the way back", [&] { return back.IsDone(); });
+    WaitForScene(Below);
+}
+
 TEST_F(StoryTest, WithoutAScriptThePlayerIsToldAndLedBack)
 {
     ExpectError("main_1_1_1.k7nscript");
+    // The place in it isn't lost.
+    Util::SaveDictValue(Story::BookmarksKey, StoryTypeCode::Main,
+                        Story::BookmarkData{.storyTargetBaseId = StoryTargetBaseId{1},
+                                            .storyTargetChapterId = StoryTargetChapterId{1},
+                                            .storyTargetSectionNo = StoryTargetSectionNo{1},
+                                            .storyCommandId = StoryCommandId{30}});
     const char* script = "assets/Scripts/main_1_1_1.k7nscript";
     sandbox.Fail(script, {.hasWrongBytes = true});
     Service<IStoryUtil>().PlayStory(Section(1), {}, {});
@@ -358,7 +383,10 @@ TEST_F(StoryTest, WithoutAScriptThePlayerIsToldAndLedBack)
     WaitForScene(Below);
     sandbox.ClearFaults();
     Open(Section(1)); // Nothing remembers the failure.
-    ReadTo("終電が出て");
+    WaitFor("ChatBox");
+    EXPECT_GE(Stage().CurrentCommandId(), StoryCommandId{30});
+    const auto bookmarks = Util::LoadDict<StoryTypeCode, Story::BookmarkData>(Story::BookmarksKey);
+    EXPECT_FALSE(bookmarks.Find(StoryTypeCode::Main)); // It has led here.
 }
 
 namespace {
