@@ -125,8 +125,9 @@ TEST_F(RoadTest, ANewPlayerComesHome)
     WaitForScene("TitleScene", 60);
     Wait(3);
     Tap("TapToStartButton");
-    WaitForScene("HomeScene");
-    Wait(0.5);
+    // The first greeting of the home screen is the bonus for coming.
+    WaitFor("HomeScene", 60);
+    Wait(3);
     Screenshot("home");
 }
 
