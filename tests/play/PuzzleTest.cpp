@@ -50,7 +50,7 @@ protected:
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
         const PuzzleMapId map{1};
         const PuzzleStageNo number{1};
-        const auto load = Service<IStageUtil>().GetStageInfo("Stage1_1_1", {});
+        const auto load = Service<IStageUtil>().GetStageInfo(std::string(stageName), {});
         WaitUntil("the stage", [&] { return load.IsDone(); });
         auto stage = *load.Result();
         stage.phaseList[0]->bgmInfo->lastBar = 8;
@@ -79,6 +79,7 @@ protected:
         WaitForScene("PuzzleScene", 60);
     }
     int targetScore = 1;
+    const char* stageName = "Stage1_1_1";
     std::uint32_t CountOf(ItemId item)
     {
         return Service<IUserData>().UserItemTable->FindById(item)->ItemCount;
@@ -289,4 +290,17 @@ TEST_F(PuzzleTest, CanBeLeftInTheMiddleOfTheLeadersSkill)
     WaitUntil(
         "the way home", [&] { return !PuzzleManager::Instance(); }, 30);
     Wait(3);
+}
+
+TEST_F(PuzzleTest, WhatIsSpecialOnAStageIsToldBeforeItsFirstWin)
+{
+    stageName = "Stage1_2_1";
+    OpenShort({});
+    WaitFor("OkBtn");
+    EXPECT_EQ(TextOf("TitleText"), "ボム");
+    Wait(0.5);
+    Screenshot("Bomb");
+    Tap("OkBtn");
+    WaitUntil(
+        "the first beat", [&] { return ThePlay().session->isPlaying; }, 20);
 }
