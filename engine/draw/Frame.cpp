@@ -272,11 +272,13 @@ void Frame::SwitchMask(int to)
         DrawMask(currentMask, false);
         currentMask = parent(currentMask);
     }
-    std::vector<int> inner;
-    for (int mask = to; mask != common; mask = parent(mask))
-        inner.push_back(mask);
-    for (auto mask = inner.rbegin(); mask != inner.rend(); ++mask)
-        DrawMask(*mask, true);
+    const auto enter = [&](const auto& self, int mask) -> void {
+        if (mask == common)
+            return;
+        self(self, parent(mask));
+        DrawMask(mask, true);
+    };
+    enter(enter, to);
     currentMask = to;
 }
 

@@ -372,8 +372,14 @@ TEST(Skills, NothingStopsAPlayWithAllOfThem)
     const std::array gimmicks{Bush,    Aruko,       SwitchOff, SwitchInactive, Bomb,     Arrow_V,
                               Arrow_H, Clap_R,      Clap_SSR,  Donut,          Clothes1, Clothes2,
                               Clap_SR, Counter_Red, Boss1,     FittingRoom};
+    // Lightning, a fever, sleep.
+    using namespace PuzzlePrototype;
+    engine::List<engine::Shared<Chapter>> chapters;
+    for (const auto& [bar, effect] : {std::pair{1, 0}, {17, 1}, {33, 777}, {49, 3}, {65, 2}})
+        chapters.push_back(Chapter{
+            .firstBar = bar, .seekBarInfo = SeekBarInfo{.seekBarEffect = {effect, 40}}, .quantize = {1}});
     for (std::uint64_t seed = 1; seed <= 5; ++seed) {
-        TestPlay game({.lastBar = Bars}, seed);
+        TestPlay game({.lastBar = Bars, .chapters = chapters}, seed);
         PieceManager& board = *game.play->board;
         for (const PieceId id : gimmicks) {
             if (!board.FindInfo(id))
