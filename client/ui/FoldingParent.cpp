@@ -1,6 +1,7 @@
 #include "client/ui/FoldingParent.h"
 
 #include "engine/anim/Tween.h"
+#include "engine/ui/Layout.h"
 
 namespace k7n {
 
@@ -8,25 +9,35 @@ REGISTER_COMPONENT(GachaHistoryFoldingParent, engine::Component, parent)
 
 using engine::Tweens;
 
+/// Whatever stands below moves along.
+static engine::Tween ChangeHeight(engine::Node& rect, float height, float seconds)
+{
+    const Ref<engine::Node> node = &rect;
+    return Tweens::To<float>([node] { return node->Size().y; },
+                             [node](const float& value) {
+                                 node->SetHeight(value);
+                                 MarkLayout(node->Parent() ? *node->Parent() : *node);
+                             },
+                             height, seconds);
+}
+
 void GachaHistoryFoldingParent::Open(Delegate<void()> showCard, float height, float seconds)
 {
     shiftTime = seconds;
     GetNode().SetActive(true);
     engine::Node& rect = Rect();
-    Tweens::Kill(&rect);
-    Tweens::Resize(&rect, {rect.SizeDelta().x, height}, shiftTime)
-        .SetTarget(this)
-        .OnComplete([show = std::move(showCard)] {
-            if (show)
-                show();
-        });
+    Tweens::Kill(this);
+    ChangeHeight(rect, height, shiftTime).SetTarget(this).OnComplete([show = std::move(showCard)] {
+        if (show)
+            show();
+    });
 }
 
 void GachaHistoryFoldingParent::Close(bool isIgnoreCompleteAction)
 {
     engine::Node& rect = Rect();
-    Tweens::Kill(&rect);
-    engine::Tween folding = Tweens::Resize(&rect, {rect.SizeDelta().x, 0}, shiftTime).SetTarget(this);
+    Tweens::Kill(this);
+    engine::Tween folding = ChangeHeight(rect, 0, shiftTime).SetTarget(this);
     if (isIgnoreCompleteAction)
         folding.OnComplete([this] { GetNode().SetActive(false); });
 }

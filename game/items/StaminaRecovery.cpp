@@ -32,9 +32,8 @@ REGISTER_COMPONENT(StaminaRecoveryContent, LoopContentBase<StaminaRecoveryInfo>,
                    itemName, itemHaveStock, gain, limitLabel, limit)
 REGISTER_COMPONENT(StaminaRecoveryContentLoop, ContentLoopVertical<StaminaRecoveryInfo>)
 REGISTER_COMPONENT(StaminaRecoveryItemWindow, PopUpBase, backButton, staminaRecoveryContentLoop)
-REGISTER_COMPONENT(StaminaRecoveryConfirmWindow, PopUpBase, description, itemBefore, itemAfter,
-                   staminaBefore, staminaAfter, okButton, cancelButton, transitonCrystalShop,
-                   importantSubjectsButton)
+REGISTER_COMPONENT(StaminaRecoveryConfirmWindow, PopUpBase, description, itemBefore, itemAfter, staminaBefore,
+                   staminaAfter, okButton, cancelButton, transitonCrystalShop, importantSubjectsButton)
 REGISTER_COMPONENT(StaminaRecoveryHomeSceneView, PopUpBase, popUpContainer, staminaRecoveryHomeTitle,
                    staminaRecoveryHomeDescription, annotationText, crystalButton, itemButton, backButton,
                    drinks, crystals)
@@ -91,9 +90,8 @@ std::vector<StaminaRecoveryInfo> StaminaRules::Items() const
                          .endTime = period ? period->EndTime : engine::DateTime()});
     }
     std::ranges::stable_sort(items, {}, [](const StaminaRecoveryInfo& info) {
-        const int id = static_cast<int>(info.id);
         const int group = info.isLimit ? 0 : IsDrink(info.id) ? 1 : 2;
-        return std::tuple(group, info.endTime, group == 1 ? -id : id);
+        return std::tuple(group, info.endTime, info.recoveryStamina, info.id);
     });
     return items;
 }
@@ -176,7 +174,8 @@ void StaminaRecoveryContent::ShowData()
     gain->SetText("+" + std::to_string(info.recoveryStamina));
     limitLabel->SetActive(info.isLimit);
     limit->SetText((info.endTime - engine::TimeSpan::FromMinutes(1)).Format("yyyy.M.d H:mm"));
-    rules.IsOverStaminaAfterRecovery(info.recoveryStamina) ? useButton->HideButton() : useButton->ShowButton();
+    rules.IsOverStaminaAfterRecovery(info.recoveryStamina) ? useButton->HideButton()
+                                                           : useButton->ShowButton();
 }
 
 void StaminaRecoveryItemWindow::Open(Delegate<void()> leave)
@@ -320,7 +319,8 @@ void StaminaRecoveryHomeSceneView::Initialize()
     for (std::size_t i = 0; i < pictures.size(); ++i) {
         const bool isDrink = i < drinks.size();
         const std::size_t number = isDrink ? i + 5 : i - drinks.size() + 1;
-        pictures[i].Show(isDrink ? drinks[i] : crystals[i - drinks.size()], "item_icon_" + std::to_string(number));
+        pictures[i].Show(isDrink ? drinks[i] : crystals[i - drinks.size()],
+                         "item_icon_" + std::to_string(number));
     }
 }
 
@@ -350,7 +350,8 @@ void StaminaRecoveryHomeSceneView::AfterBind()
 void StaminaRecoveryHomeSceneView::RefreshRecoveryBtn()
 {
     const auto crystalMeans = rules.Crystals();
-    const bool canUseCrystals = crystalMeans && !rules.IsOverStaminaAfterRecovery(crystalMeans->recoveryStamina);
+    const bool canUseCrystals =
+        crystalMeans && !rules.IsOverStaminaAfterRecovery(crystalMeans->recoveryStamina);
     const std::vector<StaminaRecoveryInfo> items = rules.Items();
     const bool canUseItems = std::ranges::any_of(items, [this](const StaminaRecoveryInfo& info) {
         return info.recoveryStamina > 0 && !rules.IsOverStaminaAfterRecovery(info.recoveryStamina);

@@ -83,7 +83,7 @@ TEST_F(ItemsTest, StaminaComesBackForItemsAndCrystals)
     WaitFor("UseButton");
     Wait(0.5);
     Screenshot("Items");
-    Tap("UseButton[2]");
+    Tap("UseButton");
     WaitFor("AfterStaminaText");
     Wait(0.5);
     Screenshot("Recovered");
@@ -95,9 +95,15 @@ TEST_F(ItemsTest, StaminaComesBackForItemsAndCrystals)
 
     // A refusal leaves everything as it was, and the player can go on.
     sandbox.Fail("api/StaminaRecover", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
-    Tap("UseButton[2]");
+    Tap("UseButton");
     Wait(1);
     Screenshot("Refused");
+    Tap(WithText("閉じる"));
+    Wait(1);
+    EXPECT_EQ(9U, Owned(ItemId::SmallStaminaRecoveryItem));
+    Tap("UseButton");
+    WaitFor("AfterStaminaText");
+    EXPECT_EQ(before + 20, Stamina());
 }
 
 } // namespace
