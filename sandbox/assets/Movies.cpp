@@ -1,4 +1,5 @@
 #include "engine/io/Files.h"
+#include "sandbox/assets/LiveClips.h"
 #include "sandbox/assets/Workshop.h"
 #include "tools/movies/MovieText.h"
 
@@ -28,11 +29,13 @@ public:
 } // namespace
 
 /// A dark hall, in which the film's own picture lights up.
-MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall, const std::filesystem::path& light)
+MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall,
+                   const std::filesystem::path& light)
 {
     const auto write = [](const std::string& back, const std::string& front) {
         return "<movie size=\"840 480\" seconds=\"4\" fps=\"30\" quality=\"26\"><picture file=\"" + back +
-               "\" zoom=\"1.2\"/><lights count=\"30\" colors=\"#FFFFFF #FFE9A8\" size=\"1 5\" strength=\"0.7\" "
+               "\" zoom=\"1.2\"/><lights count=\"30\" colors=\"#FFFFFF #FFE9A8\" size=\"1 5\" "
+               "strength=\"0.7\" "
                "seed=\"5\"/><picture file=\"" +
                front +
                "\" zoom=\"1.45\" shown=\"0.2 2\" fade=\"0.1\"/><lights count=\"46\" colors=\"#FFFFFF #FF8BF4 "
@@ -58,11 +61,14 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
         return {};
     const std::string svg = engine::ReadTextFile(picture->drawing);
     const std::string start =
-        "<movie size=\"840 480\" seconds=\"4\" fps=\"30\" quality=\"28\"><picture file=\"";
-    const std::string rest =
-        "\" zoom=\"1.1\" drift=\"10 -5\"/><lights count=\"24\" colors=\"#FFFFFF #FF8BF4 #33FFCC\" "
-        "size=\"2 14\" strength=\"0.5\" seed=\"" +
-        number + "\"/><cue at=\"1\" name=\"loopstart\"/><cue at=\"3\" name=\"loopend\"/></movie>";
+        "<movie size=\"1050 600\" seconds=\"4\" fps=\"30\" quality=\"22\"><picture file=\"";
+    LiveClip clip;
+    if (isOfCard)
+        clip = LiveClipOf(NumberIn(name));
+    else
+        clip.layers = R"(<lights count="24" colors="#FFFFFF #FF8BF4 #33FFCC" size="2 14" strength="0.5"/>)";
+    const std::string rest = "\" zoom=\"1.03\">" + clip.parts + "</picture>" + clip.layers +
+                             "<cue at=\"1\" name=\"loopstart\"/><cue at=\"3\" name=\"loopend\"/></movie>";
     engine::Bytes movie = workshop.Make(Craft::Movies, start + svg + rest, [&] {
         const DraftFile file(name + ".svg", svg);
         return movies::BuildMovie(start + file.path.string() + rest);

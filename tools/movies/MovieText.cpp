@@ -61,8 +61,48 @@ void Blend(std::uint8_t* pixel, const float (&color)[3], float weight)
     }
 }
 
+/// A part of a picture that moves by itself, softly joined to what is around it: a tail, a skirt, a boat.
+class Sway
+{
+public:
+    /// Its places are the picture's own units; `scale` makes pixels of them.
+    Sway(const xml_node& node, float scale)
+        : at(ParsePair(node, "at", {}) * scale), size(ParsePair(node, "size", {100, 100}) * scale),
+          by(ParsePair(node, "by", {}) * scale), turns(node.attribute("turns").as_int(1)),
+          phase(node.attribute("phase").as_float(0))
+    {
+    }
+
+    /// Adds the way of each pixel of a field of this width.
+    void AddTo(std::vector<Vec2>& ways, int width, float t) const
+    {
+        const Vec2 way = by * Sine(static_cast<double>(turns) * t + phase);
+        const int height = static_cast<int>(ways.size()) / width;
+        const int right = std::min(static_cast<int>(at.x + size.x) + 1, width);
+        const int bottom = std::min(static_cast<int>(at.y + size.y) + 1, height);
+        for (int y = std::max(static_cast<int>(at.y - size.y), 0); y < bottom; ++y) {
+            for (int x = std::max(static_cast<int>(at.x - size.x), 0); x < right; ++x) {
+                const float far = std::hypot((static_cast<float>(x) - at.x) / size.x,
+                                             (static_cast<float>(y) - at.y) / size.y);
+                if (far >= 1)
+                    continue;
+                const float near = 1 - far * far;
+                ways[static_cast<std::size_t>(y) * static_cast<std::size_t>(width) +
+                     static_cast<std::size_t>(x)] += way * (near * near);
+            }
+        }
+    }
+
+private:
+    Vec2 at;
+    Vec2 size;
+    Vec2 by;
+    int turns;
+    float phase;
+};
+
 /// A picture that fills the frame, comes a little closer and sways. It may be there for a part of the movie
-/// only.
+/// only, and parts of it may move by themselves.
 class PictureLayer final : public Layer
 {
 public:
@@ -75,6 +115,8 @@ public:
             const std::string svg = cast::WithPortraits(engine::ReadTextFile(file));
             const Vec2 own = engine::SvgSize(svg);
             picture = engine::DrawSvg(svg, std::max(size.x / own.x, size.y / own.y) * std::max(zoom, 1.0F));
+            for (const xml_node& sway : node.children("sway"))
+                sways.emplace_back(sway, size.x / own.x);
         } else {
             picture = Bitmap::Decode(engine::ReadFile(file));
         }
@@ -94,10 +136,20 @@ public:
         const auto rows = MakeSteps(to.height, picture.height, scale, drift.y * Sine(t));
         std::uint8_t* pixel = to.pixels.data();
         const std::size_t stride = static_cast<std::size_t>(picture.width) * 4;
-        for (const Step& row : rows) {
-            const std::uint8_t* line = picture.pixels.data() + row.first * stride;
-            for (const Step& column : columns) {
-                const std::uint8_t* at = line + column.first * 4;
+        std::vector<Vec2> ways(sways.empty() ? 0 : columns.size() * rows.size());
+        for (const Sway& sway : sways)
+            sway.AddTo(ways, to.width, t);
+        std::size_t number = 0;
+        for (const Step& rowAtRest : rows) {
+            for (const Step& columnAtRest : columns) {
+                Step row = rowAtRest;
+                Step column = columnAtRest;
+                if (!ways.empty() && ways[number] != Vec2()) {
+                    column.Move(-ways[number].x * scale, picture.width);
+                    row.Move(-ways[number].y * scale, picture.height);
+                }
+                ++number;
+                const std::uint8_t* at = picture.pixels.data() + row.first * stride + column.first * 4;
                 const int alpha = Mix(at + 3, stride, column, row) * strength / 255;
                 for (int i = 0; i < 3; ++i)
                     pixel[i] = static_cast<std::uint8_t>(
@@ -113,6 +165,17 @@ private:
     {
         std::size_t first;
         int weight; ///< Of the second one, of 256.
+
+        void Move(float way, int pixels)
+        {
+            const float place = static_cast<float>(first) + static_cast<float>(weight) / 256 + way;
+            *this = At(place, pixels);
+        }
+        static Step At(float place, int pixels)
+        {
+            const float inside = std::clamp(place, 0.0F, static_cast<float>(pixels) - 1.01F);
+            return {static_cast<std::size_t>(inside), static_cast<int>((inside - std::floor(inside)) * 256)};
+        }
     };
 
     static std::vector<Step> MakeSteps(int count, int pixels, float scale, float shift)
@@ -121,9 +184,7 @@ private:
         for (int i = 0; i < count; ++i) {
             const float place =
                 static_cast<float>(pixels) / 2 + (static_cast<float>(i - count / 2) - shift) * scale;
-            const float inside = std::clamp(place, 0.0F, static_cast<float>(pixels) - 1.01F);
-            steps.push_back(
-                {static_cast<std::size_t>(inside), static_cast<int>((inside - std::floor(inside)) * 256)});
+            steps.push_back(Step::At(place, pixels));
         }
         return steps;
     }
@@ -136,13 +197,14 @@ private:
     }
 
     Bitmap picture;
+    std::vector<Sway> sways;
     float zoom;
     Vec2 drift;
     Vec2 shown; ///< From and to when, as parts of the movie.
     float fade; ///< How long it takes to come and to go.
 };
 
-/// Soft round lights that rise and breathe.
+/// Soft round lights that rise and breathe; or rain, snow and petals, which fall.
 class LightsLayer final : public Layer
 {
 public:
@@ -158,6 +220,9 @@ public:
         std::mt19937 random(static_cast<unsigned>(node.attribute("seed").as_int(1)));
         const auto pick = [&random] { return static_cast<float>(random() % 10'000) / 10'000; };
         const int rounds = node.attribute("rounds").as_int(1);
+        falls = node.attribute("falls").as_bool();
+        stretch = node.attribute("stretch").as_float(1);
+        tumbles = node.attribute("tumbles").as_bool();
         for (int i = node.attribute("count").as_int(24); i > 0; --i) {
             Light light;
             light.color = colors[static_cast<std::size_t>(i) % colors.size()];
@@ -176,8 +241,9 @@ public:
         for (const Light& light : lights) {
             const float way = light.place.y + t * static_cast<float>(light.rounds);
             const float height = static_cast<float>(to.height) + light.radius * 2;
+            const float part = way - std::floor(way);
             const Vec2 centre{light.place.x + light.sway * Sine(t + light.phase),
-                              height * (1 - (way - std::floor(way))) - light.radius};
+                              height * (falls ? part : 1 - part) - light.radius};
             DrawLight(to, light, centre, light.strength * (0.7F + 0.3F * Sine(2 * t + light.phase)));
         }
     }
@@ -194,17 +260,21 @@ private:
         float strength = 0;
     };
 
-    static void DrawLight(Bitmap& to, const Light& light, Vec2 centre, float strength)
+    void DrawLight(Bitmap& to, const Light& light, Vec2 centre, float strength) const
     {
+        // What tumbles turns as it sways from side to side.
+        const double turn = tumbles ? 2 * std::numbers::pi * (light.phase + centre.x / 60) : 0;
+        const Vec2 along{static_cast<float>(std::sin(turn)), static_cast<float>(std::cos(turn))};
         const float color[3] = {light.color.r * 255, light.color.g * 255, light.color.b * 255};
         const auto first = [](float from) { return std::max(static_cast<int>(from), 0); };
         const int right = std::min(static_cast<int>(centre.x + light.radius) + 1, to.width);
         const int bottom = std::min(static_cast<int>(centre.y + light.radius) + 1, to.height);
         for (int y = first(centre.y - light.radius); y < bottom; ++y) {
             for (int x = first(centre.x - light.radius); x < right; ++x) {
-                const float distance =
-                    std::hypot(static_cast<float>(x) - centre.x, static_cast<float>(y) - centre.y) /
-                    light.radius;
+                const Vec2 far = Vec2{static_cast<float>(x), static_cast<float>(y)} - centre;
+                const float distance = std::hypot(far.x * along.x + far.y * along.y,
+                                                  (far.x * along.y - far.y * along.x) * stretch) /
+                                       light.radius;
                 // Nearly even inside, with a soft edge, like lights out of focus.
                 const float weight = std::clamp((1 - distance) * 5, 0.0F, 1.0F) * (0.7F + 0.3F * distance);
                 Blend(&to.pixels[(static_cast<std::size_t>(y) * static_cast<std::size_t>(to.width) +
@@ -216,6 +286,52 @@ private:
     }
 
     std::vector<Light> lights;
+    bool falls = false;
+    bool tumbles = false;
+    float stretch = 1; ///< How many times longer than wide each is.
+};
+
+/// A lamp, a star, a window: a place that shines more and less.
+class GlowLayer final : public Layer
+{
+public:
+    /// Its places are parts of the frame.
+    GlowLayer(const xml_node& node, Vec2 frame)
+        : at(ParsePair(node, "at", {0.5F, 0.5F}) * frame),
+          radius(node.attribute("radius").as_float(0.1F) * frame.x),
+          strength(node.attribute("strength").as_float(0.5F)), turns(node.attribute("turns").as_int(1)),
+          phase(node.attribute("phase").as_float(0))
+    {
+        if (!Color::TryParse(node.attribute("color").as_string("#FFFFFF"), color))
+            Fail(node, "has an unknown color");
+    }
+
+    void Draw(Bitmap& to, float t) const override
+    {
+        const float rgb[3] = {color.r * 255, color.g * 255, color.b * 255};
+        const float now = strength * (0.5F + 0.5F * Sine(static_cast<double>(turns) * t + phase));
+        const int right = std::min(static_cast<int>(at.x + radius) + 1, to.width);
+        const int bottom = std::min(static_cast<int>(at.y + radius) + 1, to.height);
+        for (int y = std::max(static_cast<int>(at.y - radius), 0); y < bottom; ++y) {
+            for (int x = std::max(static_cast<int>(at.x - radius), 0); x < right; ++x) {
+                const float far =
+                    std::hypot(static_cast<float>(x) - at.x, static_cast<float>(y) - at.y) / radius;
+                if (far < 1)
+                    Blend(&to.pixels[(static_cast<std::size_t>(y) * static_cast<std::size_t>(to.width) +
+                                      static_cast<std::size_t>(x)) *
+                                     4],
+                          rgb, now * (1 - far) * (1 - far));
+            }
+        }
+    }
+
+private:
+    Vec2 at;
+    float radius;
+    float strength;
+    int turns;
+    float phase;
+    Color color;
 };
 
 } // namespace
@@ -245,6 +361,8 @@ std::vector<std::uint8_t> BuildMovie(std::string_view xml, const std::filesystem
             layers.push_back(std::make_unique<PictureLayer>(node, folder, size));
         else if (name == "lights")
             layers.push_back(std::make_unique<LightsLayer>(node, size));
+        else if (name == "glow")
+            layers.push_back(std::make_unique<GlowLayer>(node, size));
         else if (name == "cue")
             settings.cues.push_back({node.attribute("name").value(), node.attribute("at").as_double()});
         else if (node.type() == pugi::node_element)
