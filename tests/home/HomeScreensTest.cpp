@@ -125,8 +125,11 @@ TEST_F(HomeScreensTest, HomeIsSet)
     Tap("LeftPuppetButton");
     Wait(1.5F);
     Screenshot("TwoAtHome");
+    const CharacterId left = Service<IUserData>().HomeSettingInfo->LeftCharacterId;
     Tap("HomeSettingButton");
     WaitForScene("HomeSettingScene", 20);
+    Wait(1.5F);
+    DragTo("HomeSettingScene/Model1", "HomeSettingScene/Model2", 0.5);
     Wait(1);
     Tap("HomeSettingScene/CardToggle");
     Wait(2);
@@ -146,8 +149,43 @@ TEST_F(HomeScreensTest, HomeIsSet)
     const Task<> entering = enter();
     WaitUntil("the login", [&] { return entering.IsDone(); });
     EXPECT_EQ(setting->HomeSettingTypeCode, HomeSettingTypeCode::CharacterCard);
-    EXPECT_NE(setting->RightCharacterId, CharacterId{});
+    EXPECT_EQ(setting->RightCharacterId, left);
     Screenshot("Home");
+}
+
+TEST_F(HomeScreensTest, DraggingReorders)
+{
+    Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::HomeSetting).Forget();
+    const auto open = [&] {
+        Tap("HomeSettingButton");
+        WaitForScene("HomeSettingScene", 20);
+        Wait(1.5F);
+    };
+    GoHome();
+    open();
+    Tap("HomeSettingScene/CardToggle");
+    Wait(1);
+    Tap("HomeSettingScene/Card2");
+    WaitForScene("CharacterCardSettingScene", 20);
+    Wait(1);
+    Tap("CharacterCardSettingScene/ContentBasePrefab[3]");
+    WaitForScene("HomeSettingScene", 20);
+    Wait(1);
+    Tap("HomeSettingScene/CloseBtn");
+    Wait(2);
+    const auto& setting = Service<IUserData>().HomeSettingInfo;
+    const CharacterCardId first = setting->CharacterCardId1;
+    const CharacterCardId second = setting->CharacterCardId2;
+    ASSERT_NE(second, CharacterCardId{});
+
+    open();
+    DragTo("HomeSettingScene/Card1", "HomeSettingScene/Card2", 0.5);
+    Wait(1);
+    Screenshot("Dragged");
+    Tap("HomeSettingScene/CloseBtn");
+    Wait(2);
+    EXPECT_EQ(setting->CharacterCardId1, second);
+    EXPECT_EQ(setting->CharacterCardId2, first);
 }
 
 TEST_F(HomeScreensTest, WindowsOpen)
