@@ -45,6 +45,9 @@ protected:
             .TeamLeader = card(1), .TeamMember1 = card(2), .TeamMember2 = card(24), .TeamMember3 = card(45)};
         Service<SceneLoaderManager>().OpenPuzzleScene(pack);
         WaitForScene("PuzzleScene", 60);
+        WaitFor("TargetAnimation");
+        Wait(0.9);
+        Screenshot("Targets");
         WaitUntil(
             "the first beat", [&] { return ThePlay().session->isPlaying; }, 20);
     }
