@@ -19,6 +19,7 @@
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Texture.h"
+#include "engine/scene/Scene.h"
 #include "game/stories/StoryScene.h"
 #include "game/stories/StoryUtil.h"
 #include "schema/ITable.h"
@@ -114,6 +115,12 @@ Task<> StorySceneModel::EndStory()
 
 Task<> StorySceneModel::Leave(bool mayLeadToPuzzle)
 {
+    // Whoever has been sent elsewhere meanwhile, as to the title, stays there.
+    {
+        const ScreenTurn turn;
+        co_await turn.Begin();
+    }
+    co_await engine::SceneManager::Get().PendingLoads();
     // Going back closes what lies on top: the reader may have opened the settings meanwhile.
     co_await engine::WaitUntil([] { return HistoryManager::GetCurrentAdditiveSceneNameList().empty(); },
                                DestroyToken());

@@ -359,6 +359,23 @@ TEST_F(StoryTest, AStoryThatEndsBehindTheSettingsWaitsForThem)
     WaitForScene(Below);
 }
 
+TEST_F(StoryTest, WhoeverChoosesTheTitleStaysThere)
+{
+    for (const char* files : {"assets/", "assets/Files/"}) {
+        SCOPED_TRACE(files);
+        sandbox.Fail(files, {.cut = SandboxFault::Cut::BeforeWork, .times = -1});
+        Service<IStoryUtil>().PlayStory(Section(1), {}, {});
+        WaitFor("Description", 60);
+        Wait(0.5);
+        Tap("Button1");
+        WaitForScene("TitleScene");
+        Wait(5);
+        EXPECT_TRUE(engine::SceneManager::Get().Find("TitleScene"));
+        sandbox.ClearFaults();
+        Leave();
+    }
+}
+
 TEST_F(StoryTest, WithoutAScriptThePlayerIsToldAndLedBack)
 {
     ExpectError("main_1_1_1.k7nscript");
