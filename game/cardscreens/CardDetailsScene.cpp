@@ -60,9 +60,14 @@ Task<> CardDetailsSceneModel::LoadSceneResource()
     return cardUtil->LoadLiveClip(Pack().CardData->CharacterCardId);
 }
 
-Task<> CardDetailsSceneModel::Open()
+void CardDetailsSceneModel::AfterBind()
 {
     SetCardData(Pack().CardData);
+    Appear().Forget();
+}
+
+Task<> CardDetailsSceneModel::Appear()
+{
     co_await WaitCardIllustAnimationPlay();
     Model::AfterBind();
 }

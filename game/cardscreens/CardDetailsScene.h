@@ -51,7 +51,7 @@ public:
 
     void Initialize() override {}
     Task<> LoadSceneResource() override;
-    void AfterBind() override { Open().Forget(); }
+    void AfterBind() override;
 
     void OpenCardFullScreenScene();
     void OpenCardEnhanceScene();
@@ -63,7 +63,7 @@ public:
     bool TakePlayOpenSE();
 
 private:
-    Task<> Open();
+    Task<> Appear();
     CardDetailsSceneDataPack& Pack() { return sceneDataPack->GetData<CardDetailsSceneDataPack>(); }
 
     Inject<ICardUtil> cardUtil;

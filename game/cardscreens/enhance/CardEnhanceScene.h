@@ -70,8 +70,9 @@ public:
     Delegate<void(OpenTabType)> OpenTabTypeAction;
     Delegate<void()> FadeInUI;
 
-    void Initialize() override {}
-    void AfterBind() override { Open().Forget(); }
+    /// Throws for a card that the player doesn't have: a stale link may lead here.
+    void Initialize() override;
+    void AfterBind() override;
 
     void ReturnScene();
     void OpenCardDetailsScene();
@@ -87,7 +88,7 @@ public:
     void CardRevisionAPI() { Train().Forget(); }
 
 private:
-    Task<> Open();
+    Task<> Appear();
     /// The films of the card's SP skill.
     Task<> LoadSpSkillMovie();
     void RefreshCardInfo();

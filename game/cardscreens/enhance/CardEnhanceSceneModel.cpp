@@ -45,17 +45,18 @@ Own<CardEnhanceExpItemData> ToExpItem(const Row& row)
 
 } // namespace
 
-Task<> CardEnhanceSceneModel::Open()
+void CardEnhanceSceneModel::Initialize()
 {
     const auto owned = userData->UserCharacterCardTable->FindById(CardId());
-    if (!owned) {
-        // There is nothing to raise; a stale link may still lead here.
-        sceneDataPack->SetSceneFailed();
-        co_return;
-    }
+    if (!owned)
+        throw std::out_of_range("the player doesn't have card " + EnumText(CardId()));
     enhanceCardData = engine::New<EnhanceCardData>();
     enhanceCardData->CharacterCardId = CardId();
     enhanceCardData->duplicatedCardCount = owned->DuplicatedCardCount;
+}
+
+void CardEnhanceSceneModel::AfterBind()
+{
     SetEnhanceCardData(enhanceCardData);
 
     const auto attribute = table->MstCharacterCardTable->FindByCharacterCardId(CardId()).CardAttributeCode;
@@ -71,6 +72,11 @@ Task<> CardEnhanceSceneModel::Open()
     SetStoryLevelItemList(std::move(storyItems));
 
     RefreshCardInfo();
+    Appear().Forget();
+}
+
+Task<> CardEnhanceSceneModel::Appear()
+{
     co_await LoadSpSkillMovie();
     OpenTabTypeAction(Pack().OpenTabType);
     Model::AfterBind();
