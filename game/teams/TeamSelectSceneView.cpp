@@ -359,12 +359,16 @@ void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
     if (!current)
         return;
     TeamPuzzleInfo& team = *current->teamPuzzleInfo;
-    SetSlots(team, PutCard(SlotsOf(team), static_cast<std::size_t>(Pack().PreSelectIndex), id,
-                           [this](CharacterCardId card) {
-                               const MstCharacterCard* row =
-                                   table->MstCharacterCardTable->TryFindByCharacterCardId(card);
-                               return row && row->CharacterId == Pack().SelectedTeamPuzzle.CharacterId;
-                           }));
+    const CharacterId leader = Pack().SelectedTeamPuzzle.CharacterId;
+    const Slots slots = PutCard(SlotsOf(team), static_cast<std::size_t>(Pack().PreSelectIndex), id,
+                                [this, leader](CharacterCardId card) {
+                                    const MstCharacterCard* row =
+                                        table->MstCharacterCardTable->TryFindByCharacterCardId(card);
+                                    return row && row->CharacterId == leader;
+                                });
+    // Who is led to the first play needs a team that can begin it.
+    if (slots[0] != CharacterCardId{} || tutorialUtil->HasSecondPuzzleTutorialClear())
+        SetSlots(team, slots);
     CheckSkills();
     teamSelectTopContentLoop->Refresh();
     RefreshView();

@@ -61,8 +61,21 @@ bool GuidedTutorialRaycastCurtain::IsRaycastLocationValid(Vec2 screen)
 bool GuidedTutorialTarget::Find()
 {
     const auto buttons = engine::SceneManager::Get().FindAll<MainButton>();
-    const auto wanted = std::find_if(buttons.rbegin(), buttons.rend(),
-                                     [this](const MainButton* b) { return b->GetNode().Name() == control; });
+    const Node& screen = *GetNode().Parent();
+    const auto isMeant = [this](const MainButton* b) { return b->GetNode().Name() == control; };
+    // Lists have more of them outside of the screen.
+    const auto isSeen = [&](const MainButton* b) {
+        const Vec2 place = engine::LocalToScreen(b->GetNode(), b->GetNode().LocalRect().Center());
+        return isMeant(b) && screen.LocalRect().Contains(engine::ScreenToLocal(screen, place));
+    };
+    auto wanted = std::find_if(buttons.rbegin(), buttons.rend(), isSeen);
+    if (wanted == buttons.rend())
+        wanted = std::find_if(buttons.rbegin(), buttons.rend(), isMeant);
+    else // The first row of the newest screen.
+        wanted = std::make_reverse_iterator(
+            std::next(std::find_if(buttons.begin(), buttons.end(), [&](const MainButton* b) {
+                return b->GetScene() == (*wanted)->GetScene() && isSeen(b);
+            })));
     if (wanted == buttons.rend())
         return false;
     wasFound = true;

@@ -47,12 +47,12 @@ protected:
                 SupportCard::SupportCardSelectSceneDataPack{CharacterId{map}, std::move(stage)})
             .Forget();
         WaitForScene("SupportCardSelectScene");
-        WaitFor("SupportCards/BaseBtn");
+        WaitFor("SupportCards/SupportCard");
         Wait(1.5);
     }
     void BorrowCard()
     {
-        Tap("SupportCards/BaseBtn");
+        Tap("SupportCards/SupportCard");
         WaitForScene("TeamSelectScene");
         Wait(1);
     }
@@ -122,7 +122,7 @@ TEST_F(TeamsTest, ATeamGoesFromTheStageToThePuzzle)
     Wait(0.5);
     EXPECT_EQ(TextOf("StartBtnCostText"), "20");
     const std::uint32_t before = Stamina();
-    Tap("StartBtn");
+    Tap("StartButton");
     WaitForScene("PuzzleScene", 60);
     EXPECT_EQ(Stamina(), before - 20);
     EXPECT_EQ(Util::LoadInt("puzzle_boost_item_count"), 2);
@@ -143,7 +143,7 @@ TEST_F(TeamsTest, ARefusedPlayLeavesEverythingAsItWas)
     const std::uint32_t before = Stamina();
     for (const char* call : {"api/TeamPuzzleSet", "api/PuzzleStart"}) {
         sandbox.Fail(call, {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
-        Tap("StartBtn");
+        Tap("StartButton");
         WaitFor(WithText("閉じる"));
         Wait(0.5);
         Tap(WithText("閉じる"));
@@ -159,7 +159,7 @@ TEST_F(TeamsTest, ARefusedPlayLeavesEverythingAsItWas)
 
     // Hasty taps start one play.
     sandbox.ForgetRequests();
-    Tap("StartBtn");
+    Tap("StartButton");
     WaitForScene("PuzzleScene", 60);
     EXPECT_EQ(sandbox.CountRequests("api/PuzzleStart"), 1);
     EXPECT_EQ(Stamina(), before - 30);
@@ -241,7 +241,7 @@ TEST_F(TeamsTest, ATeamIsPutTogetherAnew)
         Wait(1);
     };
     const CharacterCardId before = team()->TeamMember2;
-    pick("Member2/Card", "TeamSelectScene");
+    pick("Member2Button", "TeamSelectScene");
     const CharacterCardId chosen = team()->TeamMember2;
     EXPECT_NE(chosen, before);
 
@@ -299,7 +299,7 @@ TEST_F(TeamsTest, StagesOfEventsAndCoinStagesHaveTheirOwnRules)
     ChooseStage(101, 1);
     BorrowCard();
     Screenshot("event");
-    EXPECT_FALSE(Get<MainButton>("StartBtn").IsEnabled());
+    EXPECT_FALSE(Get<MainButton>("StartButton").IsEnabled());
     EXPECT_FALSE(IsVisible("SkipBtn"));
     Tap("GimmickTuturialBtn");
     Wait(1);
@@ -334,4 +334,32 @@ TEST_F(TeamsTest, SkillsWithoutUseAreToldBeforeThePlay)
     Tap(WithText("このまま始める"));
     Wait(1);
     EXPECT_EQ(answers, 11);
+}
+
+TEST_F(TeamsTest, ANewPlayerIsLedToTheFirstPlay)
+{
+    Enter();
+    Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::GachaTutorialClear);
+    ChooseStage();
+    Tap("SupportCards/SupportCard[0]");
+    WaitForScene("TeamSelectScene");
+    Wait(1.5);
+    Tap("UserTapCurtain");
+    Wait(1);
+    Screenshot("guide");
+    for (const char* place : {"Member1Button", "Member2Button"}) {
+        Tap(place);
+        WaitForScene("CardSelectorScene");
+        Wait(2);
+        Tap("CardSelectorContentLoop/CardIcon");
+        Wait(1);
+        Screenshot(place);
+        Tap("OkBtn");
+        WaitForScene("TeamSelectScene");
+        Wait(2);
+    }
+    Screenshot("guide5");
+    Tap("StartButton");
+    WaitForScene("PuzzleScene", 60);
+    EXPECT_EQ(sandbox.CountRequests("api/PuzzleStart"), 0);
 }
