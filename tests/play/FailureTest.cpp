@@ -7,6 +7,7 @@
 #include "client/net/ErrorManager.h"
 #include "schema/enums/System.h"
 #include "schema/messages/Account.h"
+#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 namespace k7n {
@@ -15,6 +16,7 @@ namespace {
 
 struct FailureTest : GameTest
 {
+    const PlainHome home;
     void AnswerWithTitle()
     {
         Wait(0.4);
@@ -28,7 +30,7 @@ struct FailureTest : GameTest
 TEST_F(FailureTest, APopUpInTheMiddleOfASceneLoadLeadsOut)
 {
     Start("HomeScene");
-    const auto load = Service<ISceneLoader>().LoadSceneAsync("CardListScene", LoadSceneMode::Single);
+    const auto load = Service<ISceneLoader>().LoadSceneAsync("BlankScene", LoadSceneMode::Single);
     app.StepFrames(2);
     EXPECT_FALSE(load.IsDone());
     Service<IErrorManager>().CheckOtherStatusCode(OtherStatusCode::Session);
@@ -138,6 +140,7 @@ TEST_F(FailureTest, TheTitleOffersTheNoticeOfAMaintenance)
 /// The server has a few newer files.
 struct UpdateTest : GameTest
 {
+    const PlainHome home;
     UpdateTest() : GameTest({.catalogueLength = 8}) {}
     void AcceptUpdate()
     {

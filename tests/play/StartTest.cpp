@@ -4,6 +4,7 @@
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/media/AudioManager.h"
+#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -12,6 +13,7 @@ namespace {
 
 struct StartTest : GameTest
 {
+    const PlainHome home;
     /// Whether anybody of the cast says this line.
     static bool IsSaid(localVoiceType line)
     {

@@ -2,6 +2,7 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Shops.h"
+#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@ namespace {
 
 struct TourTest : GameTest
 {
+    const PlainHome home;
     struct Way
     {
         const char* scene;
@@ -97,11 +99,11 @@ TEST_F(TourTest, HastyPlayersGetNowhereStrange)
     std::ranges::reverse_copy(HistoryManager::GetCurrentAdditiveSceneNameList(), std::back_inserter(known));
     EXPECT_EQ(open, known);
     // Nothing blocks or covers the screen.
-    ways.front().open();
-    WaitForScene(ways.front().scene);
+    Service<SceneLoaderManager>().OpenScene("BlankScene", LoadSceneMode::Additive);
+    WaitForScene("BlankScene");
     Wait(1); // The curtain is still on its way.
-    Tap(std::string(ways.front().scene) + "/CloseButton");
-    WaitUntilGone(ways.front().scene);
+    Tap("BlankScene/CloseButton");
+    WaitUntilGone("BlankScene");
     GoBackToTheStart();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
 #include "game/title/GuidedTutorialController.h"
+#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -15,6 +16,7 @@ namespace {
 /// A home screen with two buttons, and what their taps have done.
 struct GuidedTest : GameTest
 {
+    const PlainHome home;
     GuidedTest() : GameTest({.catalogueLength = 10})
     {
         Start("HomeScene");

@@ -5,6 +5,7 @@
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
 #include "schema/enums/System.h"
+#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -17,6 +18,7 @@ constexpr std::string_view Password = "Tsuki2026";
 /// The title screen of a player who has an account.
 struct MenuTest : GameTest
 {
+    const PlainHome home;
     MenuTest() : GameTest({.catalogueLength = 10})
     {
         Start("HomeScene");

@@ -10,6 +10,7 @@
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
 #include "schema/messages/Errors.h"
+#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -180,6 +181,7 @@ namespace {
 /// Somebody who has an account and comes back to the title screen.
 struct ReturnTest : RoadTest
 {
+    const PlainHome home;
     ReturnTest()
     {
         Start("HomeScene");

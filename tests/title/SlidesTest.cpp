@@ -6,6 +6,7 @@
 #include "game/title/TutorialProgressData.h"
 #include "game/title/TutorialSlideView.h"
 #include "schema/messages/Errors.h"
+#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -15,6 +16,7 @@ namespace {
 
 struct SlidesTest : GameTest
 {
+    const PlainHome home;
     SlidesTest() : GameTest({.catalogueLength = 10})
     {
         Start("HomeScene");
