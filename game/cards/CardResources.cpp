@@ -1,6 +1,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/assets/Resources.h"
 #include "client/frame/AssetNames.h"
+#include "client/media/Movies.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
@@ -97,7 +98,7 @@ Task<> CardUtil::LoadLiveClip(CharacterCardId id)
             co_return;
         const std::string file = table->MstCharacterCardTable->FindByCharacterCardId(id).LiveClipFileName;
         if (!file.empty())
-            co_await ResourceManager::LoadAsync<MovieResource>(file);
+            co_await ResourceManager::LoadAsync<MovieResource>(MovieToPlay::ConvertToValidFileName(file));
     } catch (const engine::OperationCanceled&) {
         throw;
     } catch (const std::exception& e) {

@@ -57,7 +57,11 @@ void CardDetailsFavoriteToggle::OnAnimation()
 
 Task<> CardDetailsSceneModel::LoadSceneResource()
 {
-    return cardUtil->LoadLiveClip(Pack().CardData->CharacterCardId);
+    // Nobody waits for a film that won't run; the player's tap fetches it.
+    const CardNumbers card = NumbersOf(*Pack().CardData, *userData);
+    const bool isMoving =
+        card.revisionRank >= RevisionRank::Three && (!card.isOwn || cardUtil->GetLiveClipIsPlayed(card.id));
+    return isMoving ? cardUtil->LoadLiveClip(card.id) : Task<>();
 }
 
 void CardDetailsSceneModel::AfterBind()

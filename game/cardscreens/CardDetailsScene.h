@@ -67,6 +67,7 @@ private:
     CardDetailsSceneDataPack& Pack() { return sceneDataPack->GetData<CardDetailsSceneDataPack>(); }
 
     Inject<ICardUtil> cardUtil;
+    Inject<IUserData> userData;
     Inject<IApiManager> apiManager;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ParentPresenter> parentPresenter;

@@ -66,3 +66,24 @@ TEST_F(CardScreensTest, ChoicesOnDetailsSurviveEveryWayOut)
     WaitForScene("CardEnhanceScene", 30);
     EXPECT_TRUE(Service<ICardUtil>().GetLiveClipIsPlayed(card));
 }
+
+TEST_F(CardScreensTest, ALiveClipThatCantBeHadLeavesThePicture)
+{
+    constexpr CharacterCardId card{11};
+    Begin();
+    GiveCards(1, {card});
+    Send(engine::New<CheatCharacterCardStatusAPI>(
+        CheatCharacterCardStatusInParam{.CharacterCardIds = {card},
+                                        .RevisionRank = {RevisionRank::Three},
+                                        .LimitBreakCount = {LimitBreakCount::Two}}));
+    ExpectError("can't play the movie");
+    ExpectError("can't play the movie");
+    sandbox.Fail("assets/Movies/liveclip_11.usm", {.httpStatus = 404, .times = -1});
+    Screens().OpenCardDetailsScene(engine::New<CardListData>(card));
+    WaitForScene("CardDetailsScene", 30);
+    Wait(1);
+    Tap("PlayBtn");
+    Wait(4);
+    Screenshot("NoClip");
+    EXPECT_FALSE(IsVisible("MoviePlayer"));
+}

@@ -225,6 +225,9 @@ Task<> CardIllustAnimation::Play(Task<> covered)
     co_await movieManager->PlayMovie(made);
     if (change != changes)
         co_return;
+    // Without its movie, the card has its picture still.
+    if (made && made->GetStatus() == engine::MovieStatus::Error)
+        RemoveMovie();
     PlaceAll();
     isSettling = false;
 }
