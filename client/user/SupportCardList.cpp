@@ -10,7 +10,9 @@ engine::Task<engine::List<FriendInfoData>> UserSupportCardListTable::UpdateSuppo
     const double now = engine::Loop::Get().RealtimeSinceStartup();
     if (!supportUserLists.IsNull() && lastUpdateTime && now - *lastUpdateTime <= UPDATE_DURATION * 60) {
         index = (index + 1) % MAX_LIST;
-        co_return GetSetFriendInfoData(index);
+        // Where few players lend cards, some lists are empty. Those help nobody.
+        if (auto candidates = GetSetFriendInfoData(index); !candidates.empty())
+            co_return candidates;
     }
     index = 0;
     if (co_await apiManager->Send(engine::New<SupportUserListAPI>(), {}))

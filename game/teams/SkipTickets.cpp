@@ -110,7 +110,7 @@ void SkipTicketRibbon::Init()
 
 Task<> SkipTicketRibbon::Run()
 {
-    co_await engine::Delay(1000);
+    co_await engine::Delay(1000, DestroyToken());
     CurtainCallBack();
 }
 

@@ -162,6 +162,8 @@ void SupportCardContent::ShowData(SortType sortType)
                                EventId{});
     if (const MstHonor* honor = table->MstHonorTable->TryFindByHonorId(owner.HonorId))
         honorPicture.Show(honorImg, std::string(honor->HonorFileName), defaultImage);
+    else // The row may have shown somebody else's before.
+        honorPicture.Show(honorImg, defaultImage);
     userNameText->SetPlainText(owner.UserName);
     userRankText->SetText(std::to_string(owner.Rank));
     const auto skill = cardUtil->TryGetCardLeaderSkillDetails(info->CharacterCardId);
@@ -239,6 +241,10 @@ void SupportCardListContentLoop::RefreshView(SortType type)
     CategoryToggle[static_cast<std::size_t>(category)]->SetIsOn(true);
     sortFilterBtn->Text()->SetText(names[static_cast<std::size_t>(type)]);
     Candidates cards = CardsOf(friends, category);
+    // Others may have newer cards than the master data here know. Those can't be shown, nor played with.
+    std::erase_if(cards, [this](const Own<SupportCardData>& card) {
+        return !table->MstCharacterCardTable->TryFindByCharacterCardId(card->CharacterCardId);
+    });
     Sort(cards, type, isDesc, *cardUtil, *table);
     emptyObj->SetActive(cards.empty());
     RefreshInfoList(std::move(cards));

@@ -266,6 +266,7 @@ void TeamSelectSceneView::SetTeamPuzzleInfoList(const TeamSelectSceneModel::Team
     teamSelectTopContentLoop->ChangeToTeam(teamNo, true);
     teamSelectTopContentLoop->SetSelectedTeamNo = Bind(this, [this](std::uint8_t no) {
         Pack().SelectedTeamPuzzle.TeamNo = no;
+        Pack().TeamNo = no; // The screen begins there when it is loaded again, after a visit to a shop.
         RefreshView();
     });
     RefreshView();
@@ -385,13 +386,13 @@ void TeamSelectSceneView::SupportCard_OnClick()
 void TeamSelectSceneView::CombinationBtn_OnClick()
 {
     const TeamSelectTopData* current = Current();
-    if (!current)
+    const auto* page =
+        current ? teamSelectTopContentLoop->GetContent(current->teamPuzzleInfo->TeamNo) : nullptr;
+    if (!page)
         return;
     auto* popUp = Create<TeamSelectCombination>();
     cardPopUp = popUp;
-    if (const auto* page = teamSelectTopContentLoop->GetContent(current->teamPuzzleInfo->TeamNo))
-        popUp->Open(page->GetCombinationContentDataList(),
-                    Bind(this, &TeamSelectSceneView::Card_OnLongClick));
+    popUp->Open(page->GetCombinationContentDataList(), Bind(this, &TeamSelectSceneView::Card_OnLongClick));
 }
 
 void TeamSelectSceneView::SumParamDetailsBtn_OnClick()

@@ -1,4 +1,5 @@
 #include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Puzzle.h"
@@ -193,6 +194,46 @@ TEST_F(TeamsTest, ThreeListsOfOthersTakeOneRequest)
     Screenshot("followed");
     Tap("RefreshBtn");
     WaitUntil("a new list", [&] { return sandbox.CountRequests("api/SupportUserList") == 2; });
+}
+
+TEST_F(TeamsTest, CardsNewerThanTheMasterDataAreNotOffered)
+{
+    Enter();
+    ChooseStage();
+    for (const auto& candidate : Service<IUserData>().UserSupportCardListTable->GetSetFriendInfoData(1))
+        candidate.FriendInfo->SunSupportCardInfo->CharacterCardId = CharacterCardId{999'999};
+    Tap("RefreshBtn");
+    Wait(1);
+    Tap("Tabs/Sun");
+    Wait(1);
+    EXPECT_FALSE(IsVisible("SupportCards/SupportCard"));
+    Tap("Tabs/Moon");
+    WaitFor("SupportCards/SupportCard");
+}
+
+TEST_F(TeamsTest, AVisitElsewhereKeepsTheTeamThatIsShown)
+{
+    Enter();
+    ChooseStage();
+    BorrowCard();
+    const auto shown = [&] {
+        return Service<ISceneLoader>()
+            .FindContainer(
+                [](MVPLifetimeScopeBase* open) { return open->GetScene()->Name() == "TeamSelectScene"; })
+            ->Resolve<SceneDataPack>()
+            .GetData<TeamSetting::TeamSelectSceneDataPack>()
+            .SelectedTeamPuzzle.TeamNo;
+    };
+    Tap("RightBtn");
+    Wait(1);
+    EXPECT_EQ(shown(), 2);
+    Service<SceneLoaderManager>().OpenHelpScene();
+    WaitForScene("HelpScene");
+    Wait(1);
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("TeamSelectScene");
+    Wait(1);
+    EXPECT_EQ(shown(), 2);
 }
 
 TEST_F(TeamsTest, ASkipShowsWhatItHasBrought)

@@ -266,4 +266,14 @@ TEST_F(FlowTest, SupportCardListsTakeTurnsForTenMinutes)
     EXPECT_EQ(next(), "a");
     EXPECT_EQ(next(), "a");
     EXPECT_EQ(Server().names.size(), 5u);
+
+    // A list without anybody gives way to a new one.
+    Server().answer = [&](ApiCall&) {
+        using Row = engine::List<engine::Shared<FriendInfo>>;
+        list.SetInfos({Row{FriendInfo{.UserName = "a"}}, Row{}, Row{}});
+        return ApiResult{};
+    };
+    list.ClearInfos();
+    EXPECT_EQ(next() + next(), "aa");
+    EXPECT_EQ(Server().names.size(), 7u);
 }
