@@ -10,7 +10,6 @@
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/Canvas.h"
@@ -223,17 +222,17 @@ void SupportCardSelectSceneView::OpenSupportCardSortFilter()
 
 void SupportCardSelectSceneView::Follow(Own<SupportCardData> card, bool isFollowing)
 {
-    if (std::exchange(isFollowingNow, true))
+    if (following)
         return;
-    TouchBlock::Instance().AddBlocker();
+    following.emplace();
     OnFollow(std::move(card), isFollowing);
 }
 
 void SupportCardSelectSceneView::ShowFollow(Own<SupportCardData> card, bool isDone)
 {
-    if (!std::exchange(isFollowingNow, false))
+    if (!following)
         return;
-    TouchBlock::Instance().ReduceBlocker();
+    following.reset();
     supportCardSelect->SetFollowToggleStatus(*card);
     const FriendStatus status = card->FriendInfo->FriendStatus;
     const bool isFollowed = status == FriendStatus::Follow || status == FriendStatus::MutualFollow;

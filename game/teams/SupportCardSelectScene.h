@@ -1,7 +1,10 @@
 #pragma once
 
 #include "client/frame/packs/Puzzle.h"
+#include "client/ui/TouchBlock.h"
 #include "game/teams/SupportCardList.h"
+
+#include <optional>
 
 namespace k7n {
 class DefaultCanvasFadeController;
@@ -92,7 +95,7 @@ private:
     Ref<MainButton> refreshBtn;
     Ref<engine::Image> refreshBtnMask; ///< Empties while the button rests.
     SortType initialSortType{};
-    bool isFollowingNow = false;
+    std::optional<TouchBlock::Hold> following; ///< Until the server has answered.
 };
 
 class SupportCardSelectScenePresenter
