@@ -70,6 +70,7 @@ Task<> HomeVoices::ResetCueSheet()
 void HomeVoices::Stop()
 {
     audioCts.Cancel();
+    isSpeaking = false; // Who was cut off no longer says so himself.
     CloseAllVoiceTextBox();
     RestModels();
 }
@@ -83,7 +84,7 @@ Task<> HomeVoices::SetPlayVoice(int index, bool isClickModel)
     int speaker = isClickModel || !IsModelMode() ? index : -1;
     const HomeVoiceInfo info = Choose(speaker);
     if (info.HomeVoiceCueInfo1.CueName.empty())
-        co_return;
+        co_return Stop();
     isSpeaking = true;
     try {
         co_await Talk(info, token);

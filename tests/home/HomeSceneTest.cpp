@@ -66,6 +66,22 @@ TEST_F(HomeSceneTest, LightFollowsTheHour)
     Screenshot("Evening");
 }
 
+TEST_F(HomeSceneTest, WhoWasCutOffSpeaksAgainAfterTheSetting)
+{
+    LogIn();
+    ForgetNews();
+    Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::HomeSetting).Forget();
+    GoHome();
+    WaitFor("WordsRight/VoiceText", 20);
+    Wait(1);
+    Tap("HomeSettingButton");
+    WaitForScene("HomeSettingScene", 20);
+    Wait(2);
+    ASSERT_FALSE(IsVisible("WordsRight/VoiceText"));
+    Tap("HomeSettingScene/CloseBtn");
+    WaitFor("WordsRight/VoiceText", 20);
+}
+
 TEST_F(HomeSceneTest, BonusesComeOneAfterAnother)
 {
     LogIn();
