@@ -55,7 +55,7 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
         co_return std::nullopt;
     Quiet quiet(userData->InAppNotificationTable.Get());
     const std::vector<CharacterCardId> ownedBefore = OwnedCards();
-    const std::uint64_t countBefore = CountOf(id);
+    const std::uint64_t countBefore = CountOf(*button);
     const auto call = engine::New<GachaAPI>(GachaRunInParam{.GachaButtonId = id});
     const ApiResult sent = co_await apiManager->Send(call, {});
 
@@ -75,7 +75,7 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
             result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
     } else if (sent.outcome == ApiOutcome::Lost) {
         const GameInfoInParam news{.GameInfoCodes = {GameInfoCode::GachaInfo, GameInfoCode::GachaHistoryInfo}};
-        if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}) && CountOf(id) > countBefore)
+        if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}) && CountOf(*button) > countBefore)
             result = FindNewest(button->GachaId, ownedBefore);
         if (result && button->DirectRewardGroupId != DirectRewardGroupId{})
             result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
@@ -88,13 +88,16 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
     co_return result;
 }
 
-std::uint64_t GachaDraw::CountOf(GachaButtonId id) const
+std::uint64_t GachaDraw::CountOf(const MstGachaButton& button) const
 {
     for (const auto& gacha : userData->UserGachaTable->GetAllGachaInfos()) {
-        for (const auto& button : gacha->GachaButtonInfos) {
-            if (button->GachaButtonId == id)
-                return button->GachaRunCount;
+        if (gacha->OpenGachaId != button.GachaId)
+            continue;
+        for (const auto& counts : gacha->GachaButtonInfos) {
+            if (counts->GachaButtonId == button.GachaButtonId)
+                return counts->GachaRunCount;
         }
+        return 0; // Without a record it has never been drawn.
     }
     return std::uint64_t{1} << 32;
 }

@@ -10,6 +10,7 @@ class IApiManager;
 class IRewardUtil;
 class ITable;
 class IUserData;
+struct MstGachaButton;
 } // namespace k7n
 
 namespace k7n::Gacha {
@@ -29,7 +30,7 @@ public:
 
 private:
     /// How often the player has drawn with it; one more than ever when the gacha has closed.
-    std::uint64_t CountOf(GachaButtonId button) const;
+    std::uint64_t CountOf(const MstGachaButton& button) const;
     std::optional<Result> FindNewest(GachaId gacha, const std::vector<CharacterCardId>& ownedBefore) const;
     std::vector<CharacterCardId> OwnedCards() const;
 

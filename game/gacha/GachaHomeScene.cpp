@@ -60,7 +60,8 @@ void GachaHomeSceneModel::AfterBind()
 {
     ShowHome(false);
     userData->InAppNotificationTable->SetShouldDisplayNotification(true);
-    FindGachaOf(Pack().itemId);
+    // A wish counts once: after a draw the screen comes back with what the player has chosen since.
+    FindGachaOf(std::exchange(Pack().itemId, {}));
     gachas = GetGachaIconList();
     std::vector<GachaId> open;
     for (const GachaIconInfo& gacha : gachas)
