@@ -150,9 +150,12 @@ Task<> HomeSettingSceneModel::Save()
 
 Task<> HomeSettingSceneModel::Leave()
 {
+    if (std::exchange(isLeaving, true))
+        co_return;
     const Own<HomeSettingSceneModel> keep(this);
     const Ref<IPresenter> screen = below;
     co_await HistoryManager::ReturnScene(false, true);
+    isLeaving = false;
     if (screen)
         screen->Refresh();
 }

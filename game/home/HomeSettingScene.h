@@ -51,6 +51,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     engine::Dictionary<CharacterId, CostumeModelId> characterModelDictionary;
     bool isSaving = false;
+    bool isLeaving = false;
 };
 
 class HomeSettingSceneView : public View

@@ -136,10 +136,10 @@ void HomeStage::RemoveModels()
 
 Task<> HomeStage::ShowCard(CharacterCardId card, bool isMoving, float fromX)
 {
-    const int wish = ++wishes;
     SetActive(cardBtn, true);
     if (cardIllust && currentCard == card)
-        co_return;
+        co_return; // It may still be on its way, and has the models to remove then.
+    const int wish = ++wishes;
     currentCard = card;
     CardIllustAnimation* next = engine::Instantiate(cardIllustPrefab, cardIllustParent);
     next->GetNode().SetActive(true);

@@ -315,7 +315,10 @@ void PresentBoxSceneView::Initialize()
                       OnReceivePresent({info});
                   }),
              Bind(this, [this](const Own<PresentInfo>& info) { OnShowDescription(*info); })});
-    receiveAllBtn->OnClick.Set(Bind(this, [this] { OnReceiveAllPresent(); }));
+    receiveAllBtn->OnClick.Set(Bind(this, [this] {
+        receivePresent.reset(); // One that was refused before.
+        OnReceiveAllPresent();
+    }));
     presentHistoryBtn->OnClick.Set(Bind(this, [this] {
         SwitchTo(true);
         OnPresentHistoryBtnClick();
