@@ -61,8 +61,14 @@ void StoryUtil::PlayStory(StoryIdentifier identifier, StoryPlay play, Delegate<v
         play.isSkipPuzzle && play.hasRead ? PuzzleStoryStatus::Combined : play.puzzleStoryStatus;
 
     auto bookmark = FindBookmark(BookmarksKey, identifier);
-    if (!bookmark)
+    if (!bookmark) {
+        // The player has just been asked how to read on; a place in another script is of no use then.
         bookmark = FindBookmark(ProgressKey, identifier);
+        if (bookmark && bookmark->isSkip != play.isSkipPuzzle)
+            bookmark.reset();
+        else if (bookmark)
+            bookmark->isVoice = play.isVoice;
+    }
     if (bookmark) {
         pack.BookmarkCommandId = bookmark->storyCommandId;
         pack.Choices = bookmark->choices;

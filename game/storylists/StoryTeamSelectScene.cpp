@@ -279,7 +279,7 @@ void StoryTeamSelectSceneModel::RememberStory()
                                                 .isVoice = story->IsPlayVoice,
                                                 .isSkip = story->IsSkipPuzzle,
                                                 .isPuzzleStory = story->IsPuzzleStory,
-                                                .puzzleStoryStatus = story->PuzzleStoryStatus,
+                                                .puzzleStoryStatus = PuzzleStoryStatus::InPuzzle,
                                                 .hasRead = story->HasRead});
     Util::Save();
 }

@@ -151,6 +151,26 @@ TEST_F(StoryListsTest, AFavouriteIsKnownToTheServerBeforeTheStoryBegins)
     EXPECT_EQ(sandbox.CountRequests("api/MainStoryFavorite"), 1);
 }
 
+/// A place that was kept with another answer doesn't bring that answer back.
+TEST_F(StoryListsTest, AKilledStoryGoesOnAsThePlayerNowWants)
+{
+    Util::SaveDictValue("story_progress", StoryTypeCode::Main,
+                        Story::BookmarkData{.storyTargetBaseId = StoryTargetBaseId{1},
+                                            .storyTargetChapterId = StoryTargetChapterId{1},
+                                            .storyTargetSectionNo = StoryTargetSectionNo{1},
+                                            .isVoice = true,
+                                            .storyCommandId = StoryCommandId{0},
+                                            .puzzleStoryStatus = PuzzleStoryStatus::BeforePuzzle});
+    OpenMenu();
+    OpenSections(1);
+    Tap("Sections/ContentBasePrefab[1]");
+    WaitFor("NoVoiceBtn");
+    Wait(0.5);
+    Tap("NoVoiceBtn");
+    WaitForScene("StoryScene", 60);
+    EXPECT_FALSE(Util::GetObject<Story::LastStoryData>(Story::LastStoryKey).isVoice);
+}
+
 /// Keys open what points have left closed, and the list grows while it is looked at.
 TEST_F(StoryListsTest, StoryKeysOpenThePastBeforeThePlayersEyes)
 {
