@@ -217,7 +217,7 @@ TEST_F(StoryTest, EveryCommandIsSeen)
 TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
 {
     constexpr std::uint32_t open = 3; // For somebody new.
-    const double start = SecondsOfWork();
+    [[maybe_unused]] const double start = SecondsOfWork();
     for (std::uint32_t number = 1; number <= 5; ++number) {
         SCOPED_TRACE(number);
         // The fourth section has a puzzle in its middle, which is not what is skipped here.
@@ -232,7 +232,9 @@ TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
         }
         WaitForScene(Below);
     }
+#if !__has_feature(address_sanitizer) // With it, everything takes many times as long.
     EXPECT_LT(SecondsOfWork() - start, 2);
+#endif
     EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), open);
 }
 
