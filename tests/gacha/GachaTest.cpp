@@ -1,6 +1,7 @@
 #include "client/frame/packs/Gacha.h"
 
 #include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
@@ -18,7 +19,7 @@ struct GachaTest : GameTest
 {
     GachaTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 23, 12)}) {}
 
-    void OpenGacha()
+    void OpenGacha(ItemId ticket = {})
     {
         Start("UiGallery");
         LogIn();
@@ -26,7 +27,8 @@ struct GachaTest : GameTest
         Util::SaveBool("gacha_tutorial", false);
         const Task<> slides = Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::Gacha);
         WaitUntil("the slides", [&] { return slides.IsDone(); });
-        Service<SceneLoaderManager>().OpenGachaMenuSceneAtNotReturnHome({});
+        const Task<> opening = Service<ISceneLoader>().LoadSceneAsync(
+            "GachaHomeScene", LoadSceneMode::Additive, Gacha::GachaHomeSceneDataPack{{}, ticket}, "");
         WaitForScene("GachaHomeScene", 30);
         Wait(1);
     }
@@ -227,6 +229,20 @@ TEST_F(DrawTest, WhatWasPaidForIsShownWhenTheAnswerGetsLost)
     EXPECT_EQ(1, Draws());
     EXPECT_EQ(1, CardsShown());
     EXPECT_EQ(9U, Owned(ItemId::GachaTicket));
+}
+
+TEST_F(DrawTest, TheChosenGachaStaysAfterADrawThoughATicketHasOpenedAnother)
+{
+    OpenGacha(ItemId::GachaTicket);
+    WaitFor("DrawButton21");
+    Tap("GachaBanners/Banner");
+    WaitFor("DrawButton31");
+    Wait(1);
+    Confirm("DrawButton31");
+    SkipToResult();
+    Tap("OkButton");
+    WaitUntilGone("GachaResultScene");
+    WaitFor("DrawButton32");
 }
 
 TEST_F(DrawTest, MissingFilmsAndUnknownCardsHoldNobodyUp)
