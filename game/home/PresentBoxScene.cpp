@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 namespace k7n::Home {
 
@@ -288,10 +289,8 @@ void PresentBoxSceneModel::ShowDescription(const PresentInfo& info)
 
 Task<> PresentBoxSceneModel::Leave()
 {
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    // A second tap would leave the screen below, too.
+    return std::exchange(isLeaving, true) ? Task<>() : HistoryManager::ReturnToRefreshedScene(container);
 }
 
 // The view

@@ -106,6 +106,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Presents presentList;
     Presents presentHistoryList;
+    bool isLeaving = false;
 };
 
 class PresentBoxSceneView : public View
