@@ -33,12 +33,18 @@ GachaStaging::GachaStaging(std::vector<CardRarityCode> drawn, bool isAlwaysSpeci
     }
 }
 
-Opening GachaStaging::ChooseOpening(GachaAnimationOpenType openType)
+const std::array<Opening, 4>& AllOpenings()
 {
     static const std::array<Opening, 4> openings{{{"mov_gacha_r", "gacha_bgm_pattern_0"},
                                                   {"mov_gacha_sr", "gacha_bgm_pattern_1"},
                                                   {"mov_gacha_ssr", "gacha_bgm_pattern_2"},
                                                   {"mov_gacha_special", "gacha_bgm_special", true}}};
+    return openings;
+}
+
+Opening GachaStaging::ChooseOpening(GachaAnimationOpenType openType)
+{
+    const auto& openings = AllOpenings();
     const Opening& special = openings[3];
     if (openType == GachaAnimationOpenType::SpecialCardGet)
         return special;

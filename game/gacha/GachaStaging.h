@@ -3,6 +3,7 @@
 #include "client/frame/packs/Gacha.h"
 #include "schema/enums/Cards.h"
 
+#include <array>
 #include <functional>
 #include <string>
 #include <vector>
@@ -35,6 +36,8 @@ struct Opening
     std::string music;
     bool isSpecial = false;
 };
+/// From the plainest to the special one.
+const std::array<Opening, 4>& AllOpenings();
 
 /// What the board says: how many cards there are, or how many of them are SSR.
 struct Board

@@ -8,6 +8,7 @@
 #include "client/user/UserData.h"
 #include "engine/draw/Texture.h"
 #include "engine/io/Json.h"
+#include "game/gacha/GachaStaging.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
@@ -77,7 +78,10 @@ Task<> GachaUtil::GachaHomeResourceLoad(bool isShowLoading, CancellationToken to
 
 Task<> GachaUtil::GachaAnimationResourceLoad(std::vector<CharacterCardId> cardList)
 {
+    // The opening is chosen by a tap, which is too late to wait for its film.
     std::vector<std::string> names;
+    for (const Gacha::Opening& opening : Gacha::AllOpenings())
+        names.push_back(opening.movie);
     for (const CharacterCardId id : cardList) {
         const MstCharacterCard* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
         if (card && card->CardRarityCode >= CardRarityCode::SR)
