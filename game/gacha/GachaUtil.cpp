@@ -35,7 +35,8 @@ Task<> LoadMovies(std::vector<std::string> names, bool isShowLoading, Cancellati
 {
     for (std::string& name : names)
         name += ".usm";
-    return ResourceManager::LoadAsync<MovieResource>(std::move(names), isShowLoading, false, false, true, token);
+    return ResourceManager::LoadAsync<MovieResource>(std::move(names), isShowLoading, false, false, true,
+                                                     token);
 }
 
 } // namespace
@@ -73,7 +74,8 @@ Task<> GachaUtil::GachaHomeResourceLoad(bool isShowLoading, CancellationToken to
     std::vector<std::string> movieNames(movies.begin(), movies.end());
     names.erase(movies.begin(), movies.end());
     co_await LoadMovies(std::move(movieNames), isShowLoading, token);
-    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), isShowLoading, false, false, true, token);
+    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), isShowLoading, false, false, true,
+                                                        token);
 }
 
 Task<> GachaUtil::GachaAnimationResourceLoad(std::vector<CharacterCardId> cardList)
@@ -117,7 +119,8 @@ std::string GachaUtil::GetCharacterGroupAnimationFileName(CharacterCardId id)
 {
     constexpr std::array names{"mainoffce", "simulation", "administrative", "watchdog", "nagotiation", "st"};
     const MstCharacterCard* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
-    const auto* character = card ? table->MstCharacterTable->TryFindByCharacterId(card->CharacterId) : nullptr;
+    const auto* character =
+        card ? table->MstCharacterTable->TryFindByCharacterId(card->CharacterId) : nullptr;
     const std::size_t group = character ? static_cast<std::size_t>(character->CharacterGroupCode) : 0;
     return group >= 1 && group <= names.size() ? std::string("mov_gacha_group_") + names[group - 1]
                                                : std::string();

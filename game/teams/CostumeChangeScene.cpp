@@ -225,11 +225,8 @@ Task<> TeamSelectCostumeChangeSceneView::Close()
 {
     if (isSaving || std::exchange(isClosing, true))
         co_return;
-    const Ref<IPresenter> below = parentPresenter->Presenter();
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    co_await HistoryManager::ReturnToRefreshedScene(*Scope());
 }
 
 } // namespace k7n::TeamSetting

@@ -103,7 +103,6 @@ private:
     Inject<ICostumeUtil> costumeUtil;
     Inject<ITextUtil> textUtil;
     Inject<ICharacterUtil> characterUtil;
-    Inject<ParentPresenter> parentPresenter;
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<LabelReturnButton> labelReturnButton;

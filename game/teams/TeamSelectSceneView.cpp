@@ -562,11 +562,8 @@ Task<> TeamSelectSceneView::Close()
 {
     if (isStarting || std::exchange(isClosing, true))
         co_return;
-    const Ref<IPresenter> below = parentPresenter->Presenter();
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    co_await HistoryManager::ReturnToRefreshedScene(*Scope());
 }
 
 // Connecting
