@@ -7,6 +7,7 @@ namespace k7n {
 REGISTER_COMPONENT(PuppetSceneSizeOffsetData)
 REGISTER_COMPONENT(PuppetSceneYOffsetData)
 REGISTER_COMPONENT(PuppetFaceDistanceFromCenterData)
+REGISTER_COMPONENT(PuppetCharacterPosAndScaleData)
 
 namespace {
 
@@ -95,6 +96,20 @@ std::vector<std::pair<k7n::CharacterId, float>> PuppetFaceDistanceFromCenterData
 {
     return Pairs(posDataList, &FaceDistanceFromCenterData::CharacterId,
                  &FaceDistanceFromCenterData::Distance);
+}
+
+std::pair<engine::Vec2, float>
+PuppetCharacterPosAndScaleData::GetPosAndScaleByCharacterId(k7n::CharacterId characterId) const
+{
+    auto found = std::ranges::find(posDataList, characterId, &PosData::CharacterId);
+    if (found == posDataList.end())
+        found = posDataList.begin();
+    return found == posDataList.end() ? std::pair(engine::Vec2(), 1.0F)
+                                      : std::pair(found->Postion, found->Scale);
+}
+engine::Vec2 PuppetCharacterPosAndScaleData::GetPosByCharacterId(k7n::CharacterId characterId) const
+{
+    return GetPosAndScaleByCharacterId(characterId).first;
 }
 
 } // namespace k7n

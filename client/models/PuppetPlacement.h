@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Math.h"
 #include "engine/scene/Component.h"
 #include "schema/enums/Characters.h"
 
@@ -91,6 +92,26 @@ public:
     void SetPosData(k7n::CharacterId characterId, float distance);
     void SetPosDataList(const std::vector<std::pair<k7n::CharacterId, float>>& list);
     std::vector<std::pair<k7n::CharacterId, float>> GetPosDataList() const;
+};
+
+/// Where a screen puts each character's model, and how large: next to what shows them.
+class PuppetCharacterPosAndScaleData : public engine::Component
+{
+    COMPONENT(PuppetCharacterPosAndScaleData, engine::Component, posDataList)
+
+public:
+    struct PosData
+    {
+        k7n::CharacterId CharacterId{};
+        engine::Vec2 Postion; ///< In the units of the model's picture.
+        float Scale = 1;
+        FIELDS(CharacterId, Postion, Scale)
+    };
+    std::vector<PosData> posDataList;
+
+    /// Who isn't listed stands where the first one does.
+    engine::Vec2 GetPosByCharacterId(k7n::CharacterId characterId) const;
+    std::pair<engine::Vec2, float> GetPosAndScaleByCharacterId(k7n::CharacterId characterId) const;
 };
 
 } // namespace k7n

@@ -22,6 +22,7 @@
 #include "game/puzzle/screen/CounterTexts.h"
 #include "game/puzzle/screen/PuzzleHud.h"
 #include "game/puzzle/screen/PuzzleParticles.h"
+#include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "game/puzzle/screen/ScorePanel.h"
 #include "game/puzzle/screen/SeekBarView.h"
 #include "game/puzzle/screen/SelectionController.h"
@@ -38,7 +39,7 @@ namespace k7n::Puzzle {
 REGISTER_COMPONENT(PuzzleManager, engine::Component, announcement, pauseButton, autoButton, loopButton,
                    puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
                    selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
-                   puzzleHud, counterTexts, backgroundImage, layers)
+                   puzzleHud, counterTexts, backgroundImage, puppetCharacter, layers)
 
 PuzzleManager::PuzzleManager() = default;
 PuzzleManager::~PuzzleManager() = default;

@@ -42,6 +42,7 @@ class PuzzleHud;
 class PuzzleMenuController;
 class PuzzleMusic;
 class PuzzleParticles;
+class PuzzlePuppetCharacter;
 class StoryPuzzleController;
 class TutorialPuzzleController;
 enum class LoopFinishType : std::int32_t;
@@ -219,6 +220,7 @@ private:
     Ref<PuzzleHud> puzzleHud;
     Ref<CounterTexts> counterTexts;
     Ref<engine::Image> backgroundImage;
+    Ref<PuzzlePuppetCharacter> puppetCharacter;
     Ref<Announcement> announcement;
     Ref<MainButton> pauseButton;
     Ref<MainButton> autoButton;

@@ -26,6 +26,7 @@
 #include "game/puzzle/screen/CounterTexts.h"
 #include "game/puzzle/screen/PuzzleHud.h"
 #include "game/puzzle/screen/PuzzleParticles.h"
+#include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "game/puzzle/screen/ScorePanel.h"
 #include "game/puzzle/screen/SeekBarView.h"
 #include "game/puzzle/screen/SelectionController.h"
@@ -85,6 +86,8 @@ Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
     co_await LoadResources(pieces);
     co_await LoadBackground();
     co_await PuzzleHud::Load(play->party, DestroyToken());
+    if (play->party.cards[0].info)
+        co_await puppetCharacter->Init(play->party.cards[0].CharacterId, *table, *characterUtil, *costumeUtil);
     ShowPlay();
 }
 
@@ -193,7 +196,7 @@ Task<> PuzzleManager::LoadBackground()
 
 void PuzzleManager::ShowSkills()
 {
-    const auto screen = engine::New<PuzzleScreen>(announcement.Get(), puzzleHud.Get());
+    const auto screen = engine::New<PuzzleScreen>(announcement.Get(), puzzleHud.Get(), puppetCharacter.Get());
     play->screen = screen;
     play->combo->isTutorial = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial;
     if (const auto& settings = userData->SettingInfo) {

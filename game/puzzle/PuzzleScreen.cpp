@@ -3,8 +3,8 @@
 #include "client/media/AudioManager.h"
 #include "client/media/VibrationUtil.h"
 #include "engine/core/Container.h"
-#include "engine/core/Loop.h"
 #include "game/puzzle/screen/PuzzleHud.h"
+#include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 
 #include <algorithm>
 
@@ -62,11 +62,21 @@ void PuzzleScreen::PlayFeverAnimation()
     announcement->Show("FEVER!", "", 1).Forget();
 }
 
+void PuzzleScreen::PlayVoiceAndAnimation(PuzzleVoiceType type)
+{
+    leader->PlayVoiceAndAnimation(type).Forget();
+}
+
+void PuzzleScreen::AllowToPlayVoice(bool allow)
+{
+    if (leader)
+        leader->AllowToPlayVoice(allow);
+}
+
 /// The gauge bursts meanwhile.
 Task<> PuzzleScreen::FlashLeader()
 {
-    constexpr int FlashMs = 500;
-    return engine::Delay(FlashMs, hud->DestroyToken());
+    return leader->Flash();
 }
 
 Task<> PuzzleScreen::PlaySkillCutinAnimation()

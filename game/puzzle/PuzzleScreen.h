@@ -7,12 +7,16 @@
 namespace k7n::Puzzle {
 
 class PuzzleHud;
+class PuzzlePuppetCharacter;
 
 /// Hands what a play wants to show to the parts of the screen.
 class PuzzleScreen final : public IPuzzleScreen
 {
 public:
-    PuzzleScreen(Announcement* announcement, PuzzleHud* hud) : announcement(announcement), hud(hud) {}
+    PuzzleScreen(Announcement* announcement, PuzzleHud* hud, PuzzlePuppetCharacter* leader)
+        : announcement(announcement), hud(hud), leader(leader)
+    {
+    }
 
     Task<> PlayTargetAnimation() override;
     void PlayReadyAnimation(float seconds) override;
@@ -27,6 +31,8 @@ public:
     void HideSessionResultWord() override;
     void PlayFeverAnimation() override;
 
+    void PlayVoiceAndAnimation(PuzzleVoiceType type) override;
+    void AllowToPlayVoice(bool allow) override;
     Task<> FlashLeader() override;
     Task<> PlaySkillCutinAnimation() override;
     Task<> PlaySkillVoice(bool isPartner) override;
@@ -39,6 +45,7 @@ public:
 private:
     const Ref<Announcement> announcement;
     const Ref<PuzzleHud> hud;
+    const Ref<PuzzlePuppetCharacter> leader;
 };
 
 } // namespace k7n::Puzzle

@@ -1,0 +1,8 @@
+// The leader on the result screen: before a bright light, and darker towards the floor.
+
+vec4 Shade(vec4 color)
+{
+    float edge = 1.0 - texture(_MainTex, vUv.xy + vec2(0.0018, 0.0014)).a;
+    color.rgb = mix(color.rgb, vec3(1.0), edge * 0.7);
+    return color;
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "client/models/PuppetPlacement.h"
+#include "engine/core/Delegate.h"
+#include "engine/draw/Material.h"
+#include "engine/scene/Component.h"
+#include "game/puzzle/rules/Part.h"
+#include "game/puzzle/rules/board/PuzzleUtil.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace k7n {
+class ICharacterUtil;
+class ICostumeUtil;
+class ITable;
+class PuppetController;
+struct MstCharacterPuzzleMotion;
+} // namespace k7n
+
+namespace k7n::Puzzle {
+
+/// How important a line of the leader's is: the smaller, the more.
+enum class VoicePriority : std::int32_t
+{
+    S,
+    A,
+    B,
+    C,
+    D,
+    E,
+    F,
+    G,
+    None
+};
+
+/// The leader stands beside the board, answers what happens there, and comes along to the result.
+class PuzzlePuppetCharacter final : public engine::Component
+{
+    COMPONENT(PuzzlePuppetCharacter)
+
+public:
+    Task<> Init(CharacterId character, ITable& table, ICharacterUtil& characterUtil,
+                ICostumeUtil& costumeUtil);
+
+    /// White for a moment.
+    Task<> Flash();
+    /// Ends with the line, or at once when another one goes first.
+    Task<> PlayVoiceAndAnimation(PuzzleVoiceType type);
+    /// Others speak. A line that sounds breaks off.
+    void AllowToPlayVoice(bool allow);
+
+    /// Comes in on the result screen, and calls back when the last line is said.
+    Task<> PlayResultAnimation(engine::Node* parent, engine::Delegate<void()> callback);
+    void SkipResultAnimation();
+    void ChangePuppetParent(engine::Node* parent);
+
+private:
+    /// A line with what the leader does meanwhile.
+    struct VoiceData
+    {
+        std::string voiceFileName;
+        std::vector<const MstCharacterPuzzleMotion*> animationList;
+    };
+
+    void LoadLines(ITable& table);
+    Task<> PreloadVoice();
+    Task<> GeneratePuppet(std::string filename);
+    bool CanSpeak(PuzzleVoiceType type) const;
+    Task<> Count2FramesForReplace(int mine);
+    Task<> PlaySingleVoice(const VoiceData& voice, CancellationToken token);
+    void ResetMotion();
+    void OnDestroy() override;
+
+    Ref<engine::Node> puppetParent;
+    Ref<PuppetCharacterPosAndScaleData> puppetCharacterPosAndScaleData;
+    Ref<PuppetCharacterPosAndScaleData> puppetCharacterPosAndScaleDataOnResult;
+
+    CharacterId characterId{};
+    Ref<PuppetController> puppetController;
+    Own<engine::Material> puppetFlashMat;
+    std::string voiceSheetName;
+    std::map<PuzzleVoiceType, std::vector<VoiceData>> voiceDataDict;
+
+    PuzzleVoiceType currentVoiceType = PuzzleVoiceType::None;
+    int line = 0; ///< Counts them, so that one that was replaced leaves the newer alone.
+    engine::CancellationSource voiceCts;
+    bool isAllowedToPlayVoice = true;
+    bool canReplaceVoice = true;
+    bool resultAnimationIsSkipped = false;
+};
+
+} // namespace k7n::Puzzle
