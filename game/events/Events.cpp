@@ -1,0 +1,11 @@
+#include "client/frame/Feature.h"
+#include "game/events/EventUtil.h"
+
+namespace k7n {
+
+/// What others want to know of events.
+static const Feature Events([](engine::Container& container) {
+    container.Register<EventUtil, IEventUtil>(engine::Lifetime::Single);
+});
+
+} // namespace k7n
