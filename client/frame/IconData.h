@@ -129,6 +129,71 @@ struct PinData : engine::Object
     explicit PinData(k7n::PinId id) : PinId(id) {}
     k7n::PinId PinId{}; ///< 0 is an empty place.
 };
+/// One copy of a pin that the player has, or could have.
+struct PinListData : PinData
+{
+    using PinData::PinData;
+    std::int32_t Index = 0; ///< Among the copies of this pin.
+    bool IsNew = false;
+    bool IsLock = false;
+    bool IsSelect = false;    ///< Lies in the chosen place.
+    bool IsOrganized = false; ///< Lies in another one.
+};
+/// One of the places of a profile.
+struct ProfileEditCurrentPinData : PinData
+{
+    using PinData::PinData;
+    std::int32_t Index = 0; ///< Which copy lies there.
+    bool IsSelect = false;
+};
+/// To be won: a riddle until the player has it.
+struct RewardPinData : PinData
+{
+    using PinData::PinData;
+};
+/// Always a riddle.
+struct HidePinData : PinData
+{
+    using PinData::PinData;
+};
+
+struct HonorData : engine::Object
+{
+    HonorData() = default;
+    explicit HonorData(k7n::HonorId id) : HonorId(id) {}
+    k7n::HonorId HonorId{}; ///< 0 is none.
+    bool isNormal = false;  ///< The sign of all honors, as large as an item, instead of its own plate.
+};
+struct HonorListData : HonorData
+{
+    using HonorData::HonorData;
+    bool IsSet = false;
+    bool IsNew = false;
+    bool IsLock = false;
+    bool IsSelect = false;
+    engine::Vec2 pressPos;      ///< Where a long press began, in pixels.
+    Ref<engine::Node> HonorObj; ///< The cell that shows it.
+};
+/// To be won: a riddle until the player has it.
+struct RewardHonorData : HonorData
+{
+    using HonorData::HonorData;
+};
+/// Always a riddle.
+struct HideHonorData : HonorData
+{
+    using HonorData::HonorData;
+};
+struct ShowHonorData : HonorData
+{
+    using HonorData::HonorData;
+};
+/// A riddle if the caller says so.
+struct HiddenDesignationHonorData : HonorData
+{
+    using HonorData::HonorData;
+    bool IsHide = false;
+};
 
 struct PuzzleMapData : engine::Object
 {

@@ -22,7 +22,8 @@ REGISTER_COMPONENT(IconGalleryCard, LoopContentBase<Own<CardData>>, cardIcon)
 REGISTER_COMPONENT(IconGalleryList, FadeInContentLoopVertical<Own<CardData>>)
 REGISTER_COMPONENT(IconGalleryRoom, engine::Component, waitingList, limitProtectToggle, exchangeButton)
 REGISTER_COMPONENT(IconGallery, engine::Component, pages, cardList, waitingRoom, marks, items, characters,
-                   music, costume, smallCostume, background, pin, skills, eventFilter, details, use, counts)
+                   music, costume, smallCostume, background, pin, honors, skills, eventFilter, details, use,
+                   counts)
 
 void IconGalleryCard::Show()
 {
@@ -154,6 +155,10 @@ void IconGallery::ShowOthers()
     smallCostume->SetInfo(table->MstCostumeMiniTable->All()[0].CostumeMiniId);
     background->ShowData(table->MstHomeBackgroundTable->All()[0].BackgroundId);
     pin->ShowData(table->MstPinTable->All()[0].PinId);
+    if (honors.size() == 2) {
+        honors[0]->ShowData(table->MstHonorTable->All()[1].HonorId);
+        honors[1]->ShowData(engine::New<HideHonorData>(table->MstHonorTable->All()[2].HonorId));
+    }
     ShowSkills();
 }
 

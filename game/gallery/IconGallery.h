@@ -2,6 +2,7 @@
 
 #include "client/ui/icons/CardDetailContent.h"
 #include "client/ui/icons/GoodsContent.h"
+#include "client/ui/icons/HonorContent.h"
 #include "client/ui/icons/ItemBars.h"
 #include "client/ui/icons/ItemContent.h"
 #include "client/ui/icons/WaittingRoom.h"
@@ -90,6 +91,7 @@ private:
     Ref<CostumeContent> smallCostume;
     Ref<CharacterBackgroundSettingContent> background;
     Ref<PinContent> pin;
+    std::vector<Ref<HonorContent>> honors;
     std::vector<Ref<CardSkillIconContent>> skills;
     Ref<CardEventFilterContent> eventFilter;
     std::vector<Ref<CardDetailContent>> details;

@@ -16,7 +16,7 @@
 
 namespace k7n::Item {
 
-REGISTER_COMPONENT(ItemDetailsSceneView, PopUpBase, PopUpContainer, nextButton, previousButton,
+REGISTER_COMPONENT(ItemDetailsSceneView, PopUpBase, PopUpContainer, swipeView, nextButton, previousButton,
                    howToGetButton, closeButton, pageLabel, pageCurrentCountText, pageMaxCountText,
                    itemRequiedLabel, useTimeLimitArea, titleText, posessionLabel, itemAmount, requiredLabel,
                    itemRequiredText, itemName, itemDetail, useTimeLimitText, itemContent)
@@ -46,6 +46,8 @@ void ItemDetailsSceneView::Initialize()
     closeButton->OnClick.Set(Bind(this, &ItemDetailsSceneView::CurtainCallBack));
     nextButton->OnClick.Set(Bind(this, [this] { SwitchPage(true); }));
     previousButton->OnClick.Set(Bind(this, [this] { SwitchPage(false); }));
+    swipeView->onSwipeRight.Set(Bind(this, [this] { SwitchPage(false); }));
+    swipeView->onSwipeLeft.Set(Bind(this, [this] { SwitchPage(true); }));
     howToGetButton->OnClick.Set(Bind(this, [this] { OpenGetRouteScene().Forget(); }));
 }
 
@@ -53,12 +55,14 @@ void ItemDetailsSceneView::InitializeWindow(const ItemDetailsSceneDataPack& pack
 {
     const std::size_t pages = pack.ItemIdList.size();
     pageLabel->SetActive(pages > 1);
+    swipeView->SetEnabled(pages > 1);
     pageMaxCountText->SetText(std::to_string(pages));
     const auto layout = pack.ItemDetailSceneLayout;
     const bool isForCards = layout == ItemDetailSceneLayout::CardEnhance ||
                             layout == ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount;
     // Nobody leaves for a stage while his game stands still.
-    howToGetButton->GetNode().SetActive(isForCards && pack.ItemDetailSceneType != ItemDetailScenePauseStatus::Pause);
+    howToGetButton->GetNode().SetActive(isForCards &&
+                                        pack.ItemDetailSceneType != ItemDetailScenePauseStatus::Pause);
     itemRequiedLabel->SetActive(layout == ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount);
     SetUpPage();
     PopUpContainer->CreatePopup<ItemDetailsSceneView>(ItemDetailsSceneLayer);

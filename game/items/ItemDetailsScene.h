@@ -2,6 +2,7 @@
 
 #include "client/frame/packs/Items.h"
 #include "client/ui/PopUp.h"
+#include "client/ui/SwipeView.h"
 #include "client/ui/icons/ItemContent.h"
 
 namespace k7n {
@@ -51,6 +52,7 @@ private:
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
+    Ref<SwipeView> swipeView;
     Ref<MainButton> nextButton;
     Ref<MainButton> previousButton;
     Ref<MainButton> howToGetButton;
@@ -79,7 +81,10 @@ public:
     explicit ItemDetailsScenePresenter(Container& scope) : Presenter(scope) {}
 
 protected:
-    void BindToModel() override { model->InitializeWindow = Bind(view, &ItemDetailsSceneView::InitializeWindow); }
+    void BindToModel() override
+    {
+        model->InitializeWindow = Bind(view, &ItemDetailsSceneView::InitializeWindow);
+    }
     void BindToView() override
     {
         view->OpenItemGetRouteSceneAction = Bind(model, &ItemDetailsSceneModel::OpenItemGetRouteScene);

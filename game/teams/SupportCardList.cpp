@@ -14,7 +14,6 @@
 #include "schema/Constants.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
-#include "schema/master/Profile.h"
 #include "schema/master/System.h"
 #include "schema/messages/Friends.h"
 
@@ -23,9 +22,9 @@
 
 namespace k7n::SupportCard {
 
-REGISTER_COMPONENT(SupportCardContent, LoopContent, baseBtn, cardIcon, honorImg, followBtn, followObj,
+REGISTER_COMPONENT(SupportCardContent, LoopContent, baseBtn, cardIcon, honorContent, followBtn, followObj,
                    followedObj, userNameText, userRankText, leaderSkillText, sumParamText, sortTypeText,
-                   sortDetailsText, defaultImage)
+                   sortDetailsText)
 REGISTER_COMPONENT(SupportCardListContentLoop, FadeInList, CategoryToggle, sortFilterBtn, emptyObj)
 REGISTER_COMPONENT(SupportCardSelectSortPopUp, PopUpBase, toggles, cancelButton, okButton)
 REGISTER_COMPONENT(SupportCloseConfirm, PopUpBase, cancelBtn, okBtn)
@@ -160,10 +159,7 @@ void SupportCardContent::ShowData(SortType sortType)
                                                             EventEndTimeType::EventRankingAggregation)
                                     .empty(),
                                EventId{});
-    if (const MstHonor* honor = table->MstHonorTable->TryFindByHonorId(owner.HonorId))
-        honorPicture.Show(honorImg, std::string(honor->HonorFileName), defaultImage);
-    else // The row may have shown somebody else's before.
-        honorPicture.Show(honorImg, defaultImage);
+    honorContent->ShowData(owner.HonorId);
     userNameText->SetPlainText(owner.UserName);
     userRankText->SetText(std::to_string(owner.Rank));
     const auto skill = cardUtil->TryGetCardLeaderSkillDetails(info->CharacterCardId);

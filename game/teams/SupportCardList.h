@@ -2,14 +2,9 @@
 
 #include "client/frame/services/Cards.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/icons/HonorContent.h"
 #include "client/ui/lists/FadeInList.h"
 #include "client/user/UserTables.h"
-
-namespace engine {
-class Image;
-class Label;
-} // namespace engine
 
 namespace k7n {
 class CardContent;
@@ -63,7 +58,7 @@ private:
     Inject<ITutorialUtil> tutorialUtil;
     Ref<MainButton> baseBtn;
     Ref<CardContent> cardIcon;
-    Ref<engine::Image> honorImg;
+    Ref<HonorContent> honorContent;
     Ref<MainButton> followBtn;
     Ref<engine::Node> followObj; ///< The player doesn't follow yet.
     Ref<engine::Node> followedObj;
@@ -73,8 +68,6 @@ private:
     Ref<engine::Label> sumParamText;
     Ref<engine::Label> sortTypeText;
     Ref<engine::Label> sortDetailsText;
-    Own<engine::Sprite> defaultImage;
-    LatePicture honorPicture;
 };
 
 class SupportCardListContentLoop : public FadeInContentLoopVertical<Own<SupportCardData>>

@@ -58,7 +58,8 @@ TEST_F(ItemsTest, DetailsHaveAPageForEachItemAndLeadToWhereThereIsMore)
     Tap("NextButton");
     EXPECT_FALSE(IsVisible("NextButton"));
     EXPECT_EQ("0", TextOf("ItemRequiredText"));
-    Tap("PreviousButton");
+    Drag("SwipeView", {300, 20}, 0.1); // Back by a page.
+    EXPECT_EQ("2", TextOf("PageCurrentCountText"));
     Tap("HowToGetButton");
     WaitForScene("ItemGetRouteScene", 20);
     Wait(1);

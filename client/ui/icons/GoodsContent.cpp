@@ -1,7 +1,11 @@
 #include "client/ui/icons/GoodsContent.h"
 
 #include "client/frame/AssetNames.h"
+#include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/icons/Silhouette.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
 #include "schema/master/Profile.h"
@@ -12,8 +16,9 @@ REGISTER_COMPONENT(CostumeContent, RewardChildIcon, costumeImg, costumeBtn, isSe
                    costumeModelBg, costumeMiniBg, frame, defaultImage)
 REGISTER_COMPONENT(CharacterBackgroundSettingContent, RewardChildIcon, iconImage, iconBtn, isSelectObj, frame,
                    defaultImage)
-REGISTER_COMPONENT(PinContent, RewardChildIcon, pinImage, notSetImage, pinButton, baseImage, frame,
-                   defaultImage)
+REGISTER_COMPONENT(PinContent, RewardChildIcon, pinImage, notSetImage, pinButton, newTag, lockIcon,
+                   questionIcon, selectIcon, organizeIcon, newTagText, selectTagText, setTagText, baseImage,
+                   frame, defaultImage)
 
 namespace {
 
@@ -140,19 +145,55 @@ void PinContent::InitClick(Action onClick, Action onLongClick, Action onReleaseL
 {
     Clicks(this, &PinContent::info)
         .Bind(*pinButton, std::move(onClick), std::move(onLongClick), std::move(onReleaseLongClick));
+    const std::pair<engine::Label*, int> texts[] = {
+        {newTagText, 100063}, {selectTagText, 100064}, {setTagText, 100065}};
+    for (const auto& [label, text] : texts) {
+        if (label)
+            textUtil->SetLabelText(label, text);
+    }
 }
 
 void PinContent::ShowData(Own<PinData> value)
 {
     info = std::move(value);
+    ShowData();
+}
+
+void PinContent::ShowData()
+{
     const bool isSet = info && info->PinId != PinId{};
     pinImage->GetNode().SetActive(isSet);
     Show(notSetImage, !isSet);
+    const auto* listed = dynamic_cast<const PinListData*>(info.Get());
+    ShowMarks(listed);
+    if (const auto* place = dynamic_cast<const ProfileEditCurrentPinData*>(info.Get()))
+        Show(selectIcon, place->IsSelect);
+    const bool isRiddle = isSet && IsRiddle();
+    Show(questionIcon, isRiddle);
+    SetSilhouette(*pinImage, isRiddle || (listed && listed->IsLock));
     if (!isSet)
         return;
     const auto* pins = table->MstPinTable.Data();
     const MstPin* record = pins ? pins->TryFindByPinId(info->PinId) : nullptr;
-    picture.Show(pinImage, record ? std::string(record->PinFileName) : std::string(), defaultImage);
+    if (record)
+        picture.Show(pinImage, std::string(record->PinFileName), defaultImage);
+    else // It may have shown another one before.
+        picture.Show(pinImage, defaultImage);
+}
+
+void PinContent::ShowMarks(const PinListData* pin)
+{
+    Show(newTag, pin && pin->IsNew);
+    Show(lockIcon, pin && pin->IsLock);
+    Show(selectIcon, pin && pin->IsSelect);
+    Show(organizeIcon, pin && pin->IsOrganized);
+}
+
+bool PinContent::IsRiddle() const
+{
+    if (dynamic_cast<const RewardPinData*>(info.Get()))
+        return !userData->UserPinTable->FindById(info->PinId);
+    return dynamic_cast<const HidePinData*>(info.Get());
 }
 
 void PinContent::SetFrame(bool isShow)

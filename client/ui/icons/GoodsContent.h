@@ -3,10 +3,13 @@
 #include "client/frame/IconData.h"
 #include "client/ui/RewardIcons.h"
 #include "client/ui/icons/LatePicture.h"
+#include "engine/text/Label.h"
 
 namespace k7n {
 
 class ITable;
+class ITextUtil;
+class IUserData;
 class MainButton;
 
 /// A costume of a large character or of a small one: the ground behind it tells them apart.
@@ -75,7 +78,7 @@ private:
     LatePicture picture;
 };
 
-/// A pin of the profile.
+/// A pin of the profile. The class of its data tells how it is drawn.
 class PinContent : public RewardChildIcon
 {
     COMPONENT(PinContent)
@@ -85,6 +88,9 @@ public:
     void InitClick(Action onClick, Action onLongClick = {}, Action onReleaseLongClick = {});
     void ShowData(PinId id) { ShowData(engine::New<PinData>(id)); }
     void ShowData(Own<PinData> value);
+    /// Once more, after its data have changed.
+    void ShowData();
+    const Own<PinData>& Info() const { return info; }
     void SetFrame(bool isShow);
     MainButton* IconButton() const { return pinButton; }
 
@@ -92,10 +98,23 @@ public:
     MainButton* DetailButton() override { return pinButton; }
 
 private:
+    void ShowMarks(const PinListData* pin);
+    bool IsRiddle() const;
+
     Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<ITextUtil> textUtil;
     Ref<engine::Image> pinImage;
     engine::Optional<engine::Node> notSetImage;
     Ref<MainButton> pinButton;
+    engine::Optional<engine::Node> newTag;
+    engine::Optional<engine::Node> lockIcon;
+    engine::Optional<engine::Node> questionIcon;
+    engine::Optional<engine::Node> selectIcon;
+    engine::Optional<engine::Node> organizeIcon;
+    engine::Optional<engine::Label> newTagText;
+    engine::Optional<engine::Label> selectTagText;
+    engine::Optional<engine::Label> setTagText;
     engine::Optional<engine::Node> baseImage;
     engine::Optional<engine::Node> frame;
     Own<engine::Sprite> defaultImage;

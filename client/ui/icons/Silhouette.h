@@ -1,0 +1,12 @@
+#pragma once
+
+namespace engine {
+class Graphic;
+}
+
+namespace k7n {
+
+/// Shows only a picture's shape, as of things that the player doesn't have yet; or the picture again.
+void SetSilhouette(engine::Graphic& picture, bool isShape);
+
+} // namespace k7n
