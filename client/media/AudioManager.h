@@ -193,6 +193,8 @@ public:
     Task<SoundPlayerInfo*> PlayBGMWithInfo(Music music);
     Task<engine::AudioPlayer*> PlayBGM(Music music);
     void StopBGM(float fadeTime = 0.7F, Callback callback = {});
+    /// Counts the stops. Music that was asked for before the last one comes too late.
+    int MusicStops() const { return bgmStops; }
     void PauseBGM();
     void UnPauseBGM();
     void SetBGMSelector(std::string_view selectorName, std::string_view selectorLabel);

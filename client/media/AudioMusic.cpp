@@ -44,6 +44,7 @@ void AudioManager::SetFader(MusicPlayer& player, const Music& music)
 
 Task<SoundPlayerInfo*> AudioManager::PlayBGMWithInfo(Music music)
 {
+    const int stops = bgmStops;
     // A fade that has begun is heard to its end.
     const double remaining = std::max(fadingEnd - engine::Loop::Get().Time(), 0.0);
     engine::LogInfo("RemainFadingTime : " + std::to_string(remaining));
@@ -68,7 +69,7 @@ Task<SoundPlayerInfo*> AudioManager::PlayBGMWithInfo(Music music)
     if (info.HasFaderAttached)
         co_await engine::WaitUntil([&info] { return !info.Player->IsFading(); }, music.token);
     const engine::CueSheet* sheet = system->FindCueSheet(sheetName);
-    if (!sheet)
+    if (!sheet || stops != bgmStops) // Stopped before it began.
         co_return nullptr;
 
     const engine::CueInfo* cue = sheet->Find(music.cueName);
