@@ -2,13 +2,48 @@
 
 #include "client/frame/CardData.h"
 #include "client/frame/IconData.h"
+#include "client/frame/Mvp.h"
 #include "schema/files/SaveData.h"
 #include "schema/messages/SpinAlbum.h"
 
 #include <vector>
 
-/// What the screens of the spin mode are opened with.
+/// What the screens of the spin mode are opened with, and what they know of one another.
 namespace k7n::Spin {
+
+/// The lobby's first screen. Its reels turn behind all screens that open over it.
+class ISpinTopScenePresenter
+{
+public:
+    virtual ~ISpinTopScenePresenter() = default;
+    /// Moves the reels there.
+    virtual void SetBgParent(engine::Node* parent) = 0;
+};
+/// The screen that plays, below its results.
+class ISpinScenePresenter
+{
+public:
+    virtual ~ISpinScenePresenter() = default;
+    /// The results are ready: uncovers them, and calls back when they can be seen.
+    virtual void OnOpenSpinResult(Delegate<void()> onOpened) = 0;
+    /// The next play in a row.
+    virtual void RestartSpinGame() = 0;
+};
+/// Who opened the results of plays in a row learns here that the player has seen them.
+class ILoopResultOpener
+{
+public:
+    virtual ~ILoopResultOpener() = default;
+    virtual void OnCloseLoopResult() = 0;
+};
+/// An album, below one of its snapshots.
+class ISpinAlbumScenePresenter
+{
+public:
+    virtual ~ISpinAlbumScenePresenter() = default;
+    /// Makes the snapshot at this place the cover; 0 for none.
+    virtual void SetSnapshotFavorite(std::uint32_t positionNo) = 0;
+};
 
 struct SpinTopSceneDataPack
 {

@@ -110,15 +110,27 @@ public:
     {
         return engine::New<SnapshotCreateData>();
     }
+    /// One for each that there is, in their order.
+    template <class Details>
+    std::vector<Snapshot> SnapshotDetailsToSnapshotCreateData(const Details& details)
+    {
+        std::vector<Snapshot> snapshots;
+        for (const auto& detail : details) {
+            if (detail)
+                snapshots.push_back(SnapshotDetailToSnapshotCreateData(*detail));
+        }
+        return snapshots;
+    }
     virtual CancellationToken GetCtsAtSnapCapture() { return {}; }
     virtual void CancelSnapCapture() {}
 
     // Their pictures are kept until the screens that show them are left.
     using Texture = Own<engine::Texture>;
-    /// An equal one that is there already stays.
-    virtual void AddSpinSnapTexture(Snapshot, Texture) {}
+    /// An equal one that is there already stays. The name is for lists of what is held.
+    virtual void AddSpinSnapTexture(Snapshot, Texture, std::string /*name*/ = {}) {}
     virtual Texture GetSpinSnapTexture(const SnapshotCreateData&) { return {}; }
     virtual bool ContaintsKeySpinSnapTexture(const SnapshotCreateData&) { return false; }
+    virtual std::vector<std::string> GetAllSnapTextureName() { return {}; }
     virtual void ReleaseAllTexture() {}
 
     /// The picture that is being shared.
