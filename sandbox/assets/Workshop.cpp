@@ -51,6 +51,11 @@ std::string Workshop::Score(const std::string& name) const
     return !songs.empty() && fs::exists(file) ? engine::ReadTextFile(file) : "";
 }
 
+std::string Workshop::Acting() const
+{
+    return fs::exists(acting) ? engine::ReadTextFile(acting) : "";
+}
+
 engine::Bytes Workshop::Make(Craft craft, std::string_view source,
                              const std::function<engine::Bytes()>& work) const
 {

@@ -31,12 +31,15 @@ public:
     /// `folder` keeps what took long; empty: nothing is kept.
     Workshop(std::shared_ptr<const MemoryDatabase> master, const std::filesystem::path& drawings,
              std::filesystem::path songs, std::filesystem::path folder)
-        : master(std::move(master)), drawings(drawings), songs(std::move(songs)), folder(std::move(folder))
+        : master(std::move(master)), drawings(drawings), acting(drawings / "figures/small_actors.txt"),
+          songs(std::move(songs)), folder(std::move(folder))
     {
     }
 
     const MemoryDatabase& Master() const { return *master; }
     const Drawings& Drawn() const { return drawings; }
+    /// What small characters can do on the stages of the film reel; empty without a text that tells it.
+    std::string Acting() const;
     /// The text of a written song; empty when there is none of that name.
     std::string Score(const std::string& name) const;
     const std::filesystem::path& Songs() const { return songs; }
@@ -50,6 +53,7 @@ public:
 private:
     std::shared_ptr<const MemoryDatabase> master;
     Drawings drawings;
+    std::filesystem::path acting;
     std::filesystem::path songs;
     std::filesystem::path folder;
 };
