@@ -11,7 +11,7 @@ constexpr const Feature* Features[] = {
     &AccountFeature, &SessionFeature,  &ItemFeature,     &CardFeature,  &CharacterFeature,  &TeamFeature,
     &HomeFeature,    &ProfileFeature,  &FriendFeature,   &MusicFeature, &PresentFeature,    &MissionFeature,
     &GachaFeature,   &ExchangeFeature, &PurchaseFeature, &EventFeature, &SpinFeature,       &StoryFeature,
-    &PuzzleFeature,  &CampaignFeature, &CheatFeature,    &PlayFeature,  &CardGrowthFeature,
+    &PuzzleFeature,  &CampaignFeature, &CheatFeature,    &PlayFeature,  &CardGrowthFeature, &SpinPlayFeature,
 };
 
 } // namespace

@@ -13,7 +13,7 @@ using engine::codec::Write;
 
 namespace {
 
-constexpr std::uint32_t FieldCount = 15;
+constexpr std::uint32_t FieldCount = 16;
 
 /// The order in the file: add at the end.
 template <class P, class F>
@@ -34,6 +34,7 @@ void ForEachField(P& player, F visit)
     visit(player.state);
     visit(player.lastCallTime);
     visit(player.puzzlePlay);
+    visit(player.spinPlay);
 }
 
 } // namespace

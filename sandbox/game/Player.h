@@ -2,6 +2,7 @@
 
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Puzzle.h"
+#include "schema/messages/Spin.h"
 #include "schema/runtime/Document.h"
 
 #include <filesystem>
@@ -30,6 +31,7 @@ struct Player
     /// What only the server counts, by its name: "present", "specialBonus/3".
     engine::Dictionary<engine::Text, std::uint32_t> counts;
     engine::Shared<PuzzleStartInParam> puzzlePlay; ///< What the open play of a puzzle began with.
+    engine::Shared<SpinStartOutParam> spinPlay;    ///< What was drawn for the open play of the film reel.
     GameInfoOutParam state;
 
     const engine::Text& FriendNo() const { return state.ProfileInfo->FriendNo; }

@@ -46,6 +46,16 @@ void KeepSnapshot(const Call& call, Player& player, SnapshotId snapshot,
                                                                           .SetCostumeMiniIds = costumes}});
 }
 
+void MakeRoomForSnapshot(Player& player)
+{
+    auto& keeps = player.state.SpinInfo->SpinKeepInfos;
+    const auto isOlder = [](const auto& a, const auto& b) {
+        return a->SpinSnapshotDetail->GotDateTime < b->SpinSnapshotDetail->GotDateTime;
+    };
+    while (keeps.size() >= static_cast<std::size_t>(SpinConstants::KeepCountMaximum))
+        keeps.erase(std::ranges::min_element(keeps, isOlder));
+}
+
 const Feature SpinFeature{.catchUp = CatchUp};
 
 } // namespace k7n::sandbox
