@@ -39,7 +39,8 @@ namespace k7n::Puzzle {
 REGISTER_COMPONENT(PuzzleManager, engine::Component, announcement, pauseButton, autoButton, loopButton,
                    puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
                    selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
-                   puzzleHud, counterTexts, backgroundImage, puppetCharacter, layers)
+                   puzzleHud, counterTexts, backgroundImage, puppetCharacter, resultParent,
+                   layers)
 
 PuzzleManager::PuzzleManager() = default;
 PuzzleManager::~PuzzleManager() = default;

@@ -120,6 +120,10 @@ public:
     k7n::Puzzle::PuzzleCategory PuzzleCategory = k7n::Puzzle::PuzzleCategory::Normal;
     bool IsCoinStage = false;
 
+    bool IsEventPuzzle() const { return isEventPuzzle; }
+    /// A makers' play, of which the game server knows nothing.
+    bool IsDebug() const { return Pack().isDebug; }
+
     /// None for stages outside of the puzzle maps.
     const MstPuzzleStage* GetMstPuzzleStage() const;
     /// None but for the puzzles of stories.
@@ -179,7 +183,6 @@ private:
     Task<Own<PuzzleResultAnimationInfo>> MakeResult(PlayerState before, int maxCombo);
     std::uint32_t GetObtainedCoinCountFromPuzzleRewardAchievementInfo() const;
     Task<> ShowResult(Own<PuzzleResultAnimationInfo> info);
-    Task<> GoOnWithLoop();
     void OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation);
     Task<> GiveUp();
     void PuzzleEnd(bool isClear);
@@ -222,6 +225,7 @@ private:
     Ref<engine::Image> backgroundImage;
     Ref<PuzzlePuppetCharacter> puppetCharacter;
     Ref<Announcement> announcement;
+    Ref<engine::Node> resultParent;
     Ref<MainButton> pauseButton;
     Ref<MainButton> autoButton;
     Ref<MainButton> loopButton;

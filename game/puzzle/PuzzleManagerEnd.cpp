@@ -13,12 +13,14 @@
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/scene/Templates.h"
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/PuzzleMenuController.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/PuzzleResultAnimationInfo.h"
 #include "game/puzzle/StoryPuzzleController.h"
 #include "game/puzzle/TutorialPuzzleController.h"
+#include "game/puzzle/result/PuzzleResultAnimation.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ComboCounter.h"
@@ -26,6 +28,7 @@
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
@@ -42,7 +45,6 @@ namespace {
 
 constexpr int LoopChapterMs = 3000;
 constexpr int ClearMs = 1400;
-constexpr int LoopMs = 1000;
 constexpr float MusicFade = 0.7F;
 
 template <class List>
@@ -338,10 +340,12 @@ Task<Own<PuzzleResultAnimationInfo>> PuzzleManager::MakeResult(PlayerState befor
 
     info->PlayAgainAction = Bind(this, [this] { Guard(PlayAgain()).Forget(); });
     info->CheckPlayAgainAction = info->PlayAgainAction;
-    info->OkButtonAction = Bind(this, [this] { PuzzleEnd(true); });
-    info->OpenAchievementSceneAnimationAction = Bind(this, [this](Delegate<void()> closeCallback) {
-        OpenPuzzleMapAchievementScene(std::move(closeCallback), true);
+    info->PuppetAnimationAction = Bind(this, [this](engine::Node* parent, Delegate<void()> callback) {
+        puppetCharacter->PlayResultAnimation(parent, std::move(callback)).Forget();
     });
+    info->PuppetAnimationSkipAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::SkipResultAnimation);
+    info->PuppetParentChangeAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::ChangePuppetParent);
+    info->OkButtonAction = Bind(this, [this] { PuzzleEnd(true); });
     info->OpenAchievementSceneAction = Bind(this, [this] { OpenPuzzleMapAchievementScene({}, false); });
     info->CheckStaminaIsEnoughFunc = Bind(this, &PuzzleManager::CheckStaminaIsEnough);
 
@@ -386,28 +390,11 @@ Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
 {
     AudioManager& audio = *AudioManager::Instance;
     audio.SwitchVolumeType(VolumeType::System);
+    engine::Instantiate("puzzleResultAnimation", resultParent.Get())
+        ->Get<PuzzleResultAnimation>()
+        ->Initialize(std::move(info), *this);
     co_await audio.AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true);
     audio.PlayBGM({.cueSheetName = "puzzle_result", .cueName = "puzzle_result_bgm"}).Forget();
-    if (isLoop)
-        co_return co_await GoOnWithLoop();
-    if (co_await puzzleMenuController->OpenResultWindow(*info))
-        info->PlayAgainAction();
-    else
-        info->OkButtonAction();
-}
-
-/// Nobody has to touch anything.
-Task<> PuzzleManager::GoOnWithLoop()
-{
-    LoopFinishType type = CheckStaminaIsEnough() ? LoopFinishType::NotFinished : LoopFinishType::NoStamina;
-    if (CheckDateIsChanged())
-        type = LoopFinishType::DateChanged;
-    co_await engine::Delay(LoopMs, DestroyToken());
-    co_await ForceFinishLoopMode(type);
-    if (isLoop)
-        co_await PlayAgain();
-    else
-        PuzzleEnd(true);
 }
 
 void PuzzleManager::OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation)

@@ -1,12 +1,10 @@
 #include "game/puzzle/PuzzleMenuController.h"
 
+#include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
 #include "engine/scene/Node.h"
 #include "engine/text/Label.h"
-#include "game/puzzle/PuzzleResultAnimationInfo.h"
-
-#include <array>
-#include <map>
+#include "schema/messages/Puzzle.h"
 
 namespace k7n::Puzzle {
 
@@ -16,20 +14,6 @@ REGISTER_COMPONENT(PuzzleMenuController, engine::Component, popUpContainer)
 namespace {
 
 constexpr int PopupLayer = 10;
-
-std::string WithCommas(std::int64_t value)
-{
-    std::string digits = std::to_string(value);
-    for (auto place = static_cast<std::ptrdiff_t>(digits.size()) - 3; place > 0; place -= 3)
-        digits.insert(static_cast<std::size_t>(place), ",");
-    return digits;
-}
-
-std::string_view LetterOf(PuzzleScoreRank rank)
-{
-    constexpr std::array<std::string_view, 8> letters{"", "E", "D", "C", "B", "A", "S", "SS"};
-    return letters.at(static_cast<std::size_t>(rank));
-}
 
 } // namespace
 
@@ -130,19 +114,9 @@ PuzzleMenuController::OpenLoopResultWindow(const engine::List<engine::Shared<Puz
         }
     }
     co_await Ask({.title = "ループの結果",
-                  .text = std::to_string(drops.size()) + "回クリアして、\nアイテムを" + WithCommas(count) +
+                  .text = std::to_string(drops.size()) + "回クリアして、\nアイテムを" + Util::GroupDigits(count) +
                           "個手に入れました。",
                   .ok = "OK"});
-}
-
-Task<bool> PuzzleMenuController::OpenResultWindow(const PuzzleResultAnimationInfo& info)
-{
-    std::string text = info.MusicTitle + "  " + info.MusicSide + "\n<size=54>" +
-                       std::string(LetterOf(info.Rank)) + "</size>\nSCORE  " + WithCommas(info.Score);
-    if (info.Score > info.OldHighScore)
-        text += "  NEW!";
-    text += "\nCOMBO  " + std::to_string(info.Combo) + "　　コイン  +" + WithCommas(info.EarnedCoin);
-    return Ask({.title = "STAGE CLEAR", .text = text, .ok = "もう一度", .cancel = "おわる"});
 }
 
 Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::OpenPauseMenu(bool canRetire)

@@ -11,8 +11,6 @@ class Label;
 
 namespace k7n::Puzzle {
 
-struct PuzzleResultAnimationInfo;
-
 /// Why a loop of plays has come to its end.
 enum class LoopFinishType : std::int32_t
 {
@@ -62,8 +60,6 @@ public:
     Task<> OpenLoopFinishWindow(LoopFinishType type);
     /// The rewards that a loop has brought.
     Task<> OpenLoopResultWindow(const engine::List<engine::Shared<PuzzleRewardDropInfo>>& drops);
-    /// What a won play has brought; true to play again.
-    Task<bool> OpenResultWindow(const PuzzleResultAnimationInfo& info);
 
     enum class PauseChoice
     {

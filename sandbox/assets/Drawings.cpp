@@ -25,6 +25,7 @@ struct Cut
 constexpr Cut Cuts[] = {
     {"card_icon_*", "card_illust_*", {636, 164, 540, 540}, 320},
     {"card_puzzle_icon_*", "card_illust_*", {710, 225, 390, 390}, 192},
+    {"card_result_icon_*", "card_illust_*", {705, 180, 400, 603}, 276},
     {"card_illust_thumbnail_*", "card_illust_*", {270, 130, 1440, 810}, 840},
     {"card_skill_combi_*", "card_skill_cutin_*"},
     {"piece_*", "piece_icon_*"},

@@ -3,6 +3,8 @@
 #include "sandbox/assets/Workshop.h"
 #include "tools/movies/MovieText.h"
 
+#include <algorithm>
+
 namespace k7n {
 
 namespace {
@@ -47,10 +49,33 @@ MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall,
     return {{".usm", std::move(movie)}};
 }
 
+/// The letters of a play's result, and the colours in which light bursts behind them.
+constexpr std::pair<std::string_view, std::string_view> RankColors[] = {
+    {"E", "#A87EFF"}, {"D", "#7E9CFF"}, {"C", "#51D1F6"},  {"B", "#6FDF6F"},
+    {"A", "#FF7EAF"}, {"S", "#FFB64A"}, {"SS", "#FF7BF0"},
+};
+
+/// Filmed on black, so that it can be added to what lies below.
+MadeFiles MakeRankFilm(const Workshop& workshop, const std::filesystem::path& rays, std::string_view color)
+{
+    const auto write = [color](const std::string& picture) {
+        const std::string glow = "<glow color=\"" + std::string(color) + "\" phase=\"-0.25\" at=\"0.5 0.5\" ";
+        return "<movie size=\"640 640\" seconds=\"1.2\" fps=\"30\" quality=\"24\">" + glow +
+               "radius=\"0.5\" strength=\"0.95\"/><picture file=\"" + picture +
+               "\" zoom=\"1.5\" shown=\"0.04 0.8\" fade=\"0.34\"/></movie>";
+    };
+    engine::Bytes movie = workshop.Make(Craft::Movies, write(engine::ReadTextFile(rays)),
+                                        [&] { return movies::BuildMovie(write(rays.string())); });
+    return {{".usm", std::move(movie)}};
+}
+
 /// A card's picture comes alive; a name with a picture of its own is a film in the cinema; any other gives a
 /// street at night.
 MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
 {
+    const auto rank = std::ranges::find(RankColors, name, &std::pair<std::string_view, std::string_view>::first);
+    if (const auto rays = workshop.Drawn().Find("film_rank"); rays && rank != std::end(RankColors))
+        return MakeRankFilm(workshop, rays->drawing, rank->second);
     const auto hall = workshop.Drawn().Find("film_hall");
     if (const auto light = workshop.Drawn().Find(name); hall && light)
         return MakeFilm(workshop, hall->drawing, light->drawing);

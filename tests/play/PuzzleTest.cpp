@@ -151,14 +151,23 @@ TEST_F(PuzzleTest, AWonPlayIsToldRewardedAndCanBePlayedAgain)
     const std::uint32_t stamina = Stamina();
     const std::uint32_t coins = CountOf(ItemId::Coin);
     WaitUntil(
-        "the result", [&] { return IsVisible("OkBtn"); }, 300);
+        "the result", [&] { return IsVisible("RankLetter"); }, 300);
+    Wait(2.2);
+    Screenshot("Counting");
+    WaitUntil("the rank", [&] { return IsVisible("NextButton"); }, 30);
     Wait(0.5);
     Screenshot("Result");
     const auto record = Service<IUserData>().UserPuzzleMapTable->GetPuzzleStageInfo(
         PuzzleMapId{1}, PuzzleStageNo{1}, PuzzleType::A);
     EXPECT_GT(record->HighScore, 0U);
     EXPECT_GT(CountOf(ItemId::Coin), coins);
-    Tap("OkBtn");
+    Tap("NextButton");
+    Wait(1.8);
+    Screenshot("Growing");
+    WaitUntil("the last buttons", [&] { return IsVisible("PlayAgainButton"); }, 30);
+    Wait(0.5);
+    Screenshot("Cards");
+    Tap("PlayAgainButton");
     WaitUntil(
         "the second play",
         [&] {
@@ -254,6 +263,9 @@ TEST_F(PuzzleTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
         Wait(0.5);
         Tap("OkBtn");
     }
+    // From here on the player decides again.
+    Wait(0.5);
+    Tap("OkButton");
     WaitUntil(
         "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
 }
