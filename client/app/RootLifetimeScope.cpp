@@ -5,8 +5,8 @@
 #include "client/app/PlaceholderScene.h"
 #include "client/assets/Assets.h"
 #include "client/assets/BaseSystem.h"
-#include "client/assets/CharacterResourceData.h"
-#include "client/assets/screens/ShortDownLoadView.h"
+#include "client/downloads/ShortDownLoadView.h"
+#include "client/frame/CharacterResourceData.h"
 #include "client/frame/Feature.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/LocalNotificationManager.h"
@@ -37,6 +37,7 @@
 #include "client/net/ApiManager.h"
 #include "client/ui/Register.h"
 #include "client/user/UserData.h"
+#include "client/windows/ErrorManager.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Templates.h"
 
@@ -101,6 +102,7 @@ RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
 {
     Container& builder = *container;
     RegisterNet(builder);
+    RegisterWindows(builder);
     RegisterRuleServices(builder);
     RegisterUser(builder);
     builder.Register<FramePlayer, IFramePlayer>(Lifetime::Single);

@@ -3,7 +3,7 @@
 #include "client/assets/FileIOExtension.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/StagingSignature.h"
-#include "client/net/ErrorManager.h"
+#include "client/frame/ErrorManager.h"
 #include "client/net/WebRequest.h"
 
 namespace k7n {

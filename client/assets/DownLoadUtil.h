@@ -1,29 +1,13 @@
 #pragma once
 
-#include "client/assets/CharacterResourceData.h"
 #include "client/assets/FileAssetListManager.h"
+#include "client/frame/CharacterResourceData.h"
+#include "client/frame/services/Downloads.h"
 
 #include <string>
 #include <vector>
 
 namespace k7n {
-
-/// The normal data update, and what download screens and curtains show meanwhile.
-class IDownLoadUtil : public engine::Object
-{
-public:
-    /// Brings this device's files up to the catalogue, then loads master data and sounds anew. Without a
-    /// catalogue only the latter. Throws `OperationCanceled` like the batch; nothing counts as updated then.
-    virtual Task<> StartBatchDownload(Own<FileAssetList> fileAssetList,
-                                      ResourceManager::UpdateProgressBar progressMethod,
-                                      CancellationToken cancellationToken) = 0;
-    /// A random one.
-    virtual std::string GetTips() = 0;
-    virtual void SetDownLoadResourceData(Own<CharacterResourceData> data) = 0;
-    virtual CharacterResourceData* GetCharacterResourceData() = 0;
-    /// "12.34MB", "1.54GB".
-    virtual std::string GetDownloadSizeDisplayText(float size) = 0;
-};
 
 void RegisterDownLoadUtil(Container& container);
 

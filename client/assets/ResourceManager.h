@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/assets/ResourceLoader.h"
+#include "client/frame/services/Downloads.h"
 
 #include <concepts>
 #include <filesystem>
@@ -98,8 +99,7 @@ public:
     static void UnloadResource(const std::vector<std::string>& filenames);
     static void Reset();
 
-    /// Where loads report their progress: `progress` from 0 to 1, `active` false when they are done.
-    using UpdateProgressBar = std::function<void(float progress, bool active, bool isShowBar)>;
+    using UpdateProgressBar = k7n::UpdateProgressBar;
     static void SetProgressBarMethod(UpdateProgressBar updateProgressBar);
     static void ShowProgress(float progress, bool active, bool isShowBar);
 

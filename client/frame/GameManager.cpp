@@ -1,10 +1,10 @@
 #include "client/frame/GameManager.h"
 
-#include "client/assets/DownLoadUtil.h"
+#include "client/frame/ErrorManager.h"
 #include "client/frame/LocalNotificationManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
-#include "client/net/ErrorManager.h"
+#include "client/frame/services/Downloads.h"
 #include "engine/core/Loop.h"
 #include "schema/enums/System.h"
 

@@ -1,9 +1,9 @@
 #include "client/frame/MaintenanceUtil.h"
 
-#include "client/assets/TableDataManager.h"
+#include "client/frame/ErrorManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/services/Downloads.h"
 #include "client/frame/services/TutorialUtil.h"
-#include "client/net/ErrorManager.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
 #include "schema/master/System.h"

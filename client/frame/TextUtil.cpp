@@ -1,7 +1,7 @@
 #include "client/frame/TextUtil.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/UtilText.h"
-#include "client/net/ErrorManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/io/Files.h"

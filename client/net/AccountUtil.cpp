@@ -1,12 +1,12 @@
 #include "client/net/AccountUtil.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/services/Bonuses.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
-#include "client/net/ErrorManager.h"
 #include "client/net/LoginRecord.h"
 #include "engine/device/Phone.h"
 #include "schema/messages/Account.h"

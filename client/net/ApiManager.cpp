@@ -1,11 +1,11 @@
 #include "client/net/ApiManager.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/net/Endpoints.h"
-#include "client/net/ErrorManager.h"
 #include "client/net/Errors.h"
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"

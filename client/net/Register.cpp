@@ -4,7 +4,8 @@
 #include "client/net/AccountUtil.h"
 #include "client/net/ApiManager.h"
 #include "client/net/Endpoints.h"
-#include "client/net/ErrorManager.h"
+#include "client/net/RestartUtil.h"
+#include "schema/messages/Friends.h"
 #include "schema/messages/GameInfo.h"
 
 namespace k7n {
@@ -39,6 +40,10 @@ public:
         const auto api = engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = std::move(sections)});
         co_return static_cast<bool>(co_await apiManager->Send(api, {}));
     }
+    Task<bool> RefreshSupportUsers() override
+    {
+        co_return static_cast<bool>(co_await apiManager->Send(engine::New<SupportUserListAPI>(), {}));
+    }
 
 private:
     Inject<IApiManager> apiManager;
@@ -51,7 +56,7 @@ void RegisterNet(Container& container)
     using engine::Lifetime;
     container.Register<ApiManager, IApiManager>(Lifetime::Single);
     container.Register<AccountUtil, IAccountUtil>(Lifetime::Single);
-    container.Register<ErrorManager, IErrorManager, IErrorPopUps>(Lifetime::Single);
+    container.Register<RestartUtil, IRestartUtil>(Lifetime::Single);
     container.Register<ApiEnvironment, IApiEnvironment>(Lifetime::Single);
     container.Register<GameInfo, IGameInfo>(Lifetime::Single);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/net/ErrorManager.h"
+#include "client/frame/ErrorManager.h"
 #include "client/ui/PopUp.h"
 
 #include <functional>

@@ -1,12 +1,12 @@
 #include "client/user/ResultUtil.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/Sounds.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Stories.h"
 #include "client/frame/services/Stories.h"
 #include "client/master/ConstantTable.h"
-#include "client/net/ErrorManager.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"

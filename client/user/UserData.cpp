@@ -1,7 +1,6 @@
 #include "client/user/UserData.h"
 
 #include "client/user/ParamUtil.h"
-#include "client/user/RestartUtil.h"
 #include "client/user/ResultUtil.h"
 #include "client/user/RewardUtil.h"
 #include "schema/messages/Account.h"
@@ -105,7 +104,6 @@ void RegisterUser(engine::Container& container)
     container.Register<ParamUtil, IParamUtil>(Lifetime::Single);
     container.Register<RewardUtil, IRewardUtil>(Lifetime::Single);
     container.Register<ResultUtil, IResultUtil>(Lifetime::Single);
-    container.Register<RestartUtil, IRestartUtil>(Lifetime::Single);
 }
 
 } // namespace k7n

@@ -1,8 +1,10 @@
 #include "client/user/UserTables.h"
 
+#include "client/frame/GameInfo.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/user/ParamUtil.h"
+#include "engine/core/Loop.h"
 #include "schema/enums/Items.h"
 #include "schema/messages/Account.h"
 #include "schema/messages/Characters.h"
@@ -363,6 +365,21 @@ void UserSupportCardListTable::SetInfos(const Lists& infos)
 void UserSupportCardListTable::ClearInfos()
 {
     supportUserLists = nullptr;
+}
+
+engine::Task<List<FriendInfoData>> UserSupportCardListTable::UpdateSupportUserLists()
+{
+    const double now = engine::Loop::Get().RealtimeSinceStartup();
+    if (!supportUserLists.IsNull() && lastUpdateTime && now - *lastUpdateTime <= UPDATE_DURATION * 60) {
+        index = (index + 1) % MAX_LIST;
+        // Where few players lend cards, some lists are empty. Those help nobody.
+        if (auto candidates = GetSetFriendInfoData(index); !candidates.empty())
+            co_return candidates;
+    }
+    index = 0;
+    if (co_await gameInfo->RefreshSupportUsers())
+        lastUpdateTime = engine::Loop::Get().RealtimeSinceStartup();
+    co_return GetSetFriendInfoData(0);
 }
 
 List<FriendInfoData> UserSupportCardListTable::GetSetFriendInfoData(int number) const

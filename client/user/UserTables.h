@@ -9,7 +9,7 @@
 
 namespace k7n {
 
-class IApiManager;
+class IGameInfo;
 class IParamUtil;
 class ITextUtil;
 
@@ -293,7 +293,7 @@ private:
     Lists supportUserLists;
     std::optional<double> lastUpdateTime; ///< Of the last answer, in seconds since the start.
     int index = 0;
-    engine::Inject<IApiManager> apiManager;
+    engine::Inject<IGameInfo> gameInfo;
 };
 
 } // namespace k7n

@@ -1,8 +1,8 @@
 #include "game/events/EventUtil.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/frame/ErrorManager.h"
 #include "client/frame/TimeManager.h"
-#include "client/net/ErrorManager.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"

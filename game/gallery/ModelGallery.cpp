@@ -1,7 +1,7 @@
 #include "game/gallery/ModelGallery.h"
 
-#include "client/assets/CharacterResourceData.h"
 #include "client/frame/AssetNames.h"
+#include "client/frame/CharacterResourceData.h"
 #include "client/frame/ColorUtil.h"
 #include "client/models/PuppetLighting.h"
 #include "client/models/SkeletalManager.h"

@@ -2,9 +2,9 @@
 
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/net/RestartUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TextWidgets.h"
-#include "client/user/RestartUtil.h"
 #include "client/user/UserData.h"
 #include "engine/text/Label.h"
 #include "schema/messages/Player.h"

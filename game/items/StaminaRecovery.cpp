@@ -1,5 +1,6 @@
 #include "game/items/StaminaRecovery.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
@@ -7,7 +8,6 @@
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Shops.h"
 #include "client/net/Endpoints.h"
-#include "client/net/ErrorManager.h"
 #include "client/ui/ImportantSubjectsPopUp.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"

@@ -1,7 +1,7 @@
 #include "game/stories/CutInCommandPlayer.h"
 
-#include "client/assets/CharacterResourceData.h"
 #include "client/frame/AssetNames.h"
+#include "client/frame/CharacterResourceData.h"
 #include "client/frame/ColorUtil.h"
 #include "client/frame/GameManager.h"
 #include "client/media/AudioManager.h"

@@ -1,6 +1,6 @@
 #include "game/stories/LimeCommandPlayer.h"
 
-#include "client/assets/CharacterResourceData.h"
+#include "client/frame/CharacterResourceData.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/GradientUtil.h"
 #include "client/frame/UtilText.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/assets/CharacterResourceData.h"
+#include "client/frame/CharacterResourceData.h"
 #include "client/frame/Mvp.h"
 #include "client/media/StaffTimelines.h"
 

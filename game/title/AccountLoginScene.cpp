@@ -1,9 +1,9 @@
 #include "game/title/AccountLoginScene.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
-#include "client/net/ErrorManager.h"
 #include "client/ui/MainButton.h"
 #include "engine/ui/InputField.h"
 #include "game/title/TitleScene.h"

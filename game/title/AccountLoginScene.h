@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/net/CommonPopUp.h"
+#include "client/ui/CommonPopUp.h"
 #include "game/title/ExternalServiceLogin.h"
 
 #include <string>

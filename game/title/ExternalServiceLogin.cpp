@@ -1,8 +1,8 @@
 #include "game/title/ExternalServiceLogin.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/net/AccountUtil.h"
-#include "client/net/ErrorManager.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"

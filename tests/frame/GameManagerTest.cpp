@@ -1,12 +1,12 @@
 #include "client/frame/GameManager.h"
 
 #include "client/assets/DownLoadUtil.h"
+#include "client/frame/ErrorManager.h"
 #include "client/frame/LocalNotificationManager.h"
 #include "client/frame/MaintenanceUtil.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/services/TutorialUtil.h"
-#include "client/net/ErrorManager.h"
 #include "engine/device/recorder/PhoneRecorder.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"

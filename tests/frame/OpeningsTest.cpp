@@ -36,6 +36,7 @@ public:
         co_await engine::DelayFrames(2);
         co_return answers;
     }
+    Task<bool> RefreshSupportUsers() override { co_return isReachable; }
 };
 
 class StubMusic : public IMusicUtil

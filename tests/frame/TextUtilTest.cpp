@@ -1,6 +1,6 @@
 #include "client/frame/TextUtil.h"
 
-#include "client/net/ErrorManager.h"
+#include "client/frame/ErrorManager.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Scene.h"
 #include "schema/ITable.h"

@@ -11,6 +11,7 @@
 #include "client/frame/services/Missions.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/MasterData.h"
+#include "client/windows/ErrorManager.h"
 
 namespace k7n {
 
@@ -19,6 +20,7 @@ Client::Client(const Sandbox& sandbox)
     using engine::Lifetime;
     RegisterUser(*root);
     RegisterNet(*root);
+    RegisterWindows(*root);
     root->Register<TestEnvironment, TestEnvironment, IApiEnvironment>(Lifetime::Single);
     root->Register<TestSceneLoader, TestSceneLoader, ISceneLoader>(Lifetime::Single);
     root->Register<TestDownLoadUtil, IDownLoadUtil>(Lifetime::Single);

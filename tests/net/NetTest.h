@@ -2,11 +2,11 @@
 
 #include "client/assets/DownLoadUtil.h"
 #include "client/frame/AppParts.h"
+#include "client/frame/ErrorManager.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/net/ApiManager.h"
-#include "client/net/ErrorManager.h"
 #include "client/user/UserData.h"
 #include "sandbox/Server.h"
 #include "tests/harness/AppTest.h"

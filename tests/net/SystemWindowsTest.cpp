@@ -1,8 +1,9 @@
 #include "client/frame/Settings.h"
-#include "client/net/ErrorLog.h"
 #include "client/net/Errors.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TouchBlock.h"
+#include "client/windows/ErrorLog.h"
+#include "client/windows/ErrorManager.h"
 #include "schema/enums/System.h"
 #include "tests/net/NetTest.h"
 

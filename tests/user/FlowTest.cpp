@@ -1,10 +1,10 @@
+#include "client/frame/ErrorManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Spin.h"
 #include "client/frame/services/Stories.h"
 #include "client/net/Endpoints.h"
-#include "client/net/ErrorManager.h"
-#include "client/user/RestartUtil.h"
+#include "client/net/RestartUtil.h"
 #include "client/user/ResultUtil.h"
 #include "schema/enums/System.h"
 #include "schema/master/Profile.h"
@@ -50,6 +50,13 @@ public:
         seen += "refresh ";
         co_return false;
     }
+    Task<bool> RefreshSupportUsers() override
+    {
+        co_return static_cast<bool>(co_await apiManager->Send(engine::New<SupportUserListAPI>(), {}));
+    }
+
+private:
+    Inject<IApiManager> apiManager;
 };
 
 class FlowTest : public UserTest

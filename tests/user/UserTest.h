@@ -7,6 +7,7 @@
 #include "client/frame/services/Missions.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Api.h"
+#include "client/net/RestartUtil.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
@@ -34,10 +35,7 @@ public:
         return "text " + std::to_string(textId) + ": <val1> <val2> <val> {0}";
     }
     engine::Vec2 GetTotalTextSize(const Label*) override { return {}; }
-    bool CheckAlertWords(std::span<const std::string>, TextType, Delegate<void()>) override
-    {
-        return false;
-    }
+    bool CheckAlertWords(std::span<const std::string>, TextType, Delegate<void()>) override { return false; }
     Task<> SetLabelLongText(Label*, int, int) override { return {}; }
     Task<> SetLabelLongText(Label*, std::string, int) override { return {}; }
 
@@ -92,6 +90,7 @@ inline void RegisterUserWithStubs(engine::Container& root)
     root.Register<ITutorialUtil>(Lifetime::Single);
     root.Register<StubSceneLoader, StubSceneLoader, ISceneLoader>(Lifetime::Single);
     RegisterUser(root);
+    root.Register<RestartUtil, IRestartUtil>(Lifetime::Single);
     TimeManager::SetServerTime("2025-01-10 12:00:00");
 }
 

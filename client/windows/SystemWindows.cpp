@@ -1,4 +1,4 @@
-#include "client/net/SystemWindows.h"
+#include "client/windows/SystemWindows.h"
 
 #include "client/frame/Sounds.h"
 #include "client/frame/UtilText.h"

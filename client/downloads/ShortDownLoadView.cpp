@@ -1,4 +1,4 @@
-#include "client/assets/screens/ShortDownLoadView.h"
+#include "client/downloads/ShortDownLoadView.h"
 
 #include "client/frame/GameManager.h"
 #include "client/frame/UtilDevice.h"

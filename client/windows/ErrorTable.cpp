@@ -1,4 +1,4 @@
-#include "client/net/ErrorTable.h"
+#include "client/windows/ErrorTable.h"
 
 #include "client/net/Errors.h"
 #include "schema/enums/System.h"

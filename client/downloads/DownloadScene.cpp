@@ -1,4 +1,4 @@
-#include "client/assets/screens/DownloadScene.h"
+#include "client/downloads/DownloadScene.h"
 
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Stories.h"

@@ -1,4 +1,4 @@
-#include "client/assets/screens/DownLoadStaffDetailScene.h"
+#include "client/downloads/DownLoadStaffDetailScene.h"
 
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/assets/screens/DownloadFlow.h"
+#include "client/downloads/DownloadFlow.h"
 #include "client/media/StaffTimelines.h"
 #include "client/ui/MainButton.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/assets/DownLoadUtil.h"
-#include "client/assets/screens/ShortDownLoadView.h"
+#include "client/downloads/ShortDownLoadView.h"
 #include "client/frame/SceneLoader.h"
 #include "client/net/AccountUtil.h"
-#include "client/user/RestartUtil.h"
+#include "client/net/RestartUtil.h"
 
 #include <functional>
 #include <string>

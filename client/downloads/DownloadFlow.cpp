@@ -1,7 +1,7 @@
-#include "client/assets/screens/DownloadFlow.h"
+#include "client/downloads/DownloadFlow.h"
 
 #include "client/assets/BaseSystem.h"
-#include "client/net/ErrorManager.h"
+#include "client/frame/ErrorManager.h"
 
 namespace k7n::Download {
 

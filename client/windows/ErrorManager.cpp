@@ -1,8 +1,8 @@
-#include "client/net/ErrorManager.h"
+#include "client/windows/ErrorManager.h"
 
 #include "client/assets/DownLoadUtil.h"
 #include "client/assets/FileAssetListManager.h"
-#include "client/assets/screens/DownLoadStaffDetailScene.h"
+#include "client/downloads/DownLoadStaffDetailScene.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/MaintenanceUtil.h"
 #include "client/frame/SceneLoader.h"
@@ -14,11 +14,11 @@
 #include "client/frame/UtilText.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
-#include "client/net/ErrorLog.h"
-#include "client/net/ErrorTable.h"
 #include "client/net/Errors.h"
-#include "client/net/TitleDataDownloadPopup.h"
 #include "client/ui/PopUpWindow.h"
+#include "client/windows/ErrorLog.h"
+#include "client/windows/ErrorTable.h"
+#include "client/windows/TitleDataDownloadPopup.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
@@ -416,6 +416,11 @@ Task<int> ErrorManager::Ask(PopUpType type, PopUpWinInfo info)
     info.func2 = Answer(question, 2, std::move(info.func2));
     ShowWindow(type, std::move(info));
     return AnswerTo(question.GetTask());
+}
+
+void RegisterWindows(Container& container)
+{
+    container.Register<ErrorManager, IErrorManager, IErrorPopUps>(engine::Lifetime::Single);
 }
 
 } // namespace k7n

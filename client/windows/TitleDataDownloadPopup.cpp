@@ -1,9 +1,9 @@
-#include "client/net/TitleDataDownloadPopup.h"
+#include "client/windows/TitleDataDownloadPopup.h"
 
 #include "client/assets/DownLoadUtil.h"
+#include "client/frame/ErrorManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
-#include "client/net/ErrorManager.h"
 #include "client/ui/Sound.h"
 #include "engine/core/Log.h"
 #include "engine/device/Phone.h"

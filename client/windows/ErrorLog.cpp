@@ -1,4 +1,4 @@
-#include "client/net/ErrorLog.h"
+#include "client/windows/ErrorLog.h"
 
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"

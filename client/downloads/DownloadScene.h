@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/assets/screens/DownloadFlow.h"
+#include "client/downloads/DownloadFlow.h"
 
 #include <string>
 #include <vector>

@@ -1,4 +1,4 @@
-#include "client/net/CommonPopUp.h"
+#include "client/ui/CommonPopUp.h"
 
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"

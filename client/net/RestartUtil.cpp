@@ -1,4 +1,4 @@
-#include "client/user/RestartUtil.h"
+#include "client/net/RestartUtil.h"
 
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Spin.h"

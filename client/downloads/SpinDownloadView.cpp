@@ -1,4 +1,4 @@
-#include "client/assets/screens/SpinDownloadView.h"
+#include "client/downloads/SpinDownloadView.h"
 
 #include "client/frame/services/Spin.h"
 #include "client/ui/DotTextAnimation.h"

@@ -1,4 +1,4 @@
-#include "client/assets/CharacterResourceData.h"
+#include "client/frame/CharacterResourceData.h"
 
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
