@@ -57,6 +57,14 @@ std::string Character(const Wish& wish)
     return Portrait(wish, wish.number, 1, wish.width * 0.5);
 }
 
+/// On the film of the puzzle's terminals.
+std::string Frame(const Wish& wish)
+{
+    return Framed(wish, wish.number, wish.width * 0.196,
+                  FigureSvg(wish.number,
+                            {.x = wish.width * 0.5, .y = wish.height * 0.52, .scale = wish.width / 262.0}));
+}
+
 struct Outfit
 {
     std::uint32_t character;
@@ -103,6 +111,7 @@ struct Kind
     std::string (*draw)(const Wish&) = Stand;
 };
 constexpr Kind Kinds[] = {
+    {"chara_highscore_icon_", 224, 236, Frame},
     {"chara_", 240, 240, Character},
     {"cos_mini_cutin_", 800, 450, SmallCostume},
     {"cos_mini_", 240, 240, SmallCostume},

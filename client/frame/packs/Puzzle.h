@@ -22,14 +22,23 @@ struct PuzzleMapStageData : engine::Object
     bool IsSelected = false;
 };
 
+/// Whether the map's stages lie above it, which have a music of their own.
+enum class PuzzleMapTerminalStage : std::int32_t
+{
+    PlayIn = 0, ///< It has just been opened.
+    PlayOut = 1,
+    None = 2
+};
 struct PuzzleMapTerminalSceneDataPack
 {
     k7n::PuzzleMapId PuzzleMapId{1};
+    k7n::PuzzleMap::PuzzleMapTerminalStage PuzzleMapTerminalStage{};
 };
 struct PuzzleMapStageSceneDataPack
 {
     k7n::PuzzleMapId PuzzleMapId{};
     bool IsFadeInPlayed = false;
+    bool IsHidding = false; ///< Another screen lies above it.
 };
 struct PuzzleMapAchievementSceneDataPack
 {
