@@ -25,6 +25,7 @@ struct Settings
     std::string userAgent;           ///< By which the asset servers know the client.
     std::string stagingUserAgent;
     std::string supportUrl;
+    std::string shareUrl; ///< Goes with every picture that players share.
 
     static Settings& Get();
     /// Reads a file over what is set already. Throws, naming the file and the entry, when it is broken.

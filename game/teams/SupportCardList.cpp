@@ -9,6 +9,7 @@
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/TextScroll.h"
 #include "client/ui/icons/CardContent.h"
+#include "client/user/OthersCards.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 #include "schema/Constants.h"
@@ -59,15 +60,7 @@ Candidates CardsOf(const engine::List<FriendInfoData>& friends, CardAttributeCod
             const auto& info = (*data.FriendInfo).*field;
             if (!info)
                 continue;
-            auto card = engine::New<SupportCardData>(info->CharacterCardId);
-            card->supportCardTotalExp = info->TotalExp;
-            card->supportCardRevisionRank = info->RevisionRank;
-            card->supportCardLimitBreakCount = info->LimitBreakCount;
-            card->supportCardSpSkillLevel = info->SpSkillLevel;
-            card->supportCardAutoSkillLevel = info->AutoSkillLevel;
-            card->supportCardCombinationLevel = info->CombinationLevel;
-            card->FriendInfo = data.FriendInfo;
-            cards.push_back(std::move(card));
+            cards.push_back(CardOfOther<SupportCardData>(info, data.FriendInfo));
         }
     };
     add(CardAttributeCode::Sun, &FriendInfo::SunSupportCardInfo);

@@ -2,7 +2,9 @@
 
 #include "sandbox/game/Features.h"
 #include "sandbox/game/Records.h"
+#include "sandbox/game/Rewards.h"
 #include "sandbox/game/Secrets.h"
+#include "schema/master/Cards.h"
 #include "schema/master/Profile.h"
 #include "schema/messages/Settings.h"
 
@@ -100,6 +102,55 @@ ProfileBirthdaySetOutParam ProfileBirthdaySet(Call&, Player& player, const Profi
     return {};
 }
 
+void CheckOwned(const Player& player, CharacterCardId card)
+{
+    if (!FindRecord(player.state.CharacterCardInfos, Key{&CharacterCardInfo::CharacterCardId, card}))
+        throw Refusal(ErrorStatusCode::InvalidPostParameter, "the player doesn't have this card");
+}
+
+/// The cards that the player likes best, in their places; 0 leaves one empty.
+RecommendCardSetOutParam RecommendCardSet(Call&, Player& player, const RecommendCardSetInParam& request)
+{
+    for (const CharacterCardId card : {request.CharacterCardId1, request.CharacterCardId2,
+                                       request.CharacterCardId3, request.CharacterCardId4}) {
+        if (card != CharacterCardId{})
+            CheckOwned(player, card);
+    }
+    ProfileInfo& profile = *player.state.ProfileInfo;
+    profile.RecommendCharacterCardId1 = request.CharacterCardId1;
+    profile.RecommendCharacterCardId2 = request.CharacterCardId2;
+    profile.RecommendCharacterCardId3 = request.CharacterCardId3;
+    profile.RecommendCharacterCardId4 = request.CharacterCardId4;
+    return {};
+}
+
+SupportCardSetOutParam SupportCardSet(Call& call, Player& player, const SupportCardSetInParam& request)
+{
+    CheckOwned(player, request.CharacterCardId);
+    const auto* card = call.master.MstCharacterCardTable().TryFindByCharacterCardId(request.CharacterCardId);
+    if (!card || card->CardAttributeCode != request.CardAttributeCode)
+        throw Refusal(ErrorStatusCode::InvalidPostParameter, "the card has another attribute");
+    ProfileInfo& profile = *player.state.ProfileInfo;
+    (request.CardAttributeCode == CardAttributeCode::Sun    ? profile.SunSupportCardId
+     : request.CardAttributeCode == CardAttributeCode::Moon ? profile.MoonSupportCardId
+                                                            : profile.StarSupportCardId) =
+        request.CharacterCardId;
+    return {};
+}
+
+/// What an honor brings, once.
+HonorGetRewardOutParam HonorGetReward(Call& call, Player& player, const HonorGetRewardInParam& request)
+{
+    const auto owned = FindRecord(player.state.HonorInfos, Key{&HonorInfo::HonorId, request.HonorId});
+    const MstHonor* honor = call.master.MstHonorTable().TryFindByHonorId(request.HonorId);
+    if (!owned || !honor)
+        throw Refusal(ErrorStatusCode::InvalidPostParameter, "the player doesn't have this honor");
+    RewardCategoryInfo changed;
+    if (!std::exchange(owned->IsGotReward, true))
+        Grant(call, player, honor->DirectRewardGroupId, changed);
+    return {.HonorInfo = owned, .RewardCategoryInfo = changed};
+}
+
 SettingSetOutParam SettingSet(Call&, Player& player, const SettingSetInParam& request)
 {
     const auto& settings = request.SettingInfo;
@@ -114,6 +165,9 @@ SettingSetOutParam SettingSet(Call&, Player& player, const SettingSetInParam& re
 constexpr Endpoint Rows[] = {
     AnsweredBy<ProfileEdit>("api/ProfileEdit"),
     AnsweredBy<ProfileBirthdaySet>("api/ProfileBirthdaySet"),
+    AnsweredBy<RecommendCardSet>("api/RecommendCardSet"),
+    AnsweredBy<SupportCardSet>("api/SupportCardSet"),
+    AnsweredBy<HonorGetReward>("api/HonorGetReward"),
     AnsweredBy<SettingSet>("api/SettingSet"),
 };
 

@@ -20,6 +20,20 @@ struct ProfileSceneDataPack
     engine::Shared<k7n::FriendInfo> FriendInfo;
 };
 
+/// The pages on which the player edits his profile.
+enum class SettingItem : std::int32_t
+{
+    Profile = 0,
+    Honor = 1,
+    Pin = 2,
+    Public = 4,
+    Bgm = 5
+};
+struct ProfileEditSceneDataPack
+{
+    k7n::Profile::SettingItem SettingItem{};
+};
+
 } // namespace k7n::Profile
 
 namespace k7n::Friend {

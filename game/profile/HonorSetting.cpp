@@ -1,0 +1,102 @@
+#include "client/frame/OverScenePopUp.h"
+#include "client/frame/TextUtil.h"
+#include "client/user/UserData.h"
+#include "game/profile/ProfileSettings.h"
+#include "schema/ITable.h"
+#include "schema/master/Profile.h"
+
+#include <algorithm>
+
+namespace k7n::Profile {
+
+REGISTER_COMPONENT(HonorContentLoop, ContentLoopVertical<Own<HonorData>>)
+REGISTER_COMPONENT(HonorSetting, ProfileSettingItem, honorContentLoop, mainSortFilterButton)
+
+void HonorContentLoop::UpdateIconView()
+{
+    for (const auto& cell : Contents()) {
+        if (cell->Entry() >= 0)
+            static_cast<HonorContent&>(*cell).ShowData();
+    }
+}
+
+void HonorSetting::Initialize(Honors honors)
+{
+    honorDataList = std::move(honors);
+    currentHonorId = userData->ProfileInfo->HonorId;
+    honorContentLoop->Init(
+        {},
+        {Bind(this,
+              [this](const Own<HonorData>& honor) { OnIconClick(static_cast<HonorListData&>(*honor)); }),
+         Bind(this,
+              [this](const Own<HonorData>& honor) { OnIconLongClick(static_cast<HonorListData&>(*honor)); }),
+         Bind(this, [this](const Own<HonorData>&) { overScenePopUp->CloseOverScenePopUp(); })});
+    textUtil->SetLabelText(mainSortFilterButton->Text(), 10800058);
+    mainSortFilterButton->OnClick = Bind(this, [this] {
+        mainSortFilterButton->SetIsOn(!mainSortFilterButton->IsOn());
+        RefreshInfoListSearchAll();
+    });
+    mainSortFilterButton->OnDecsChange = Bind(this, &HonorSetting::SetDesc);
+}
+
+void HonorSetting::OnShowSettingContent()
+{
+    mainSortFilterButton->SetDesc(false);
+    SetDesc(false);
+}
+
+void HonorSetting::SetDesc(bool isDesc)
+{
+    std::ranges::stable_sort(honorDataList, {}, [this](const Own<HonorData>& honor) {
+        const MstHonor& row = table->MstHonorTable->FindByHonorId(honor->HonorId);
+        return std::tuple(row.HonorCategoryType, row.SortOrder, honor->HonorId);
+    });
+    if (isDesc)
+        std::ranges::reverse(honorDataList);
+    RefreshInfoListSearchAll();
+}
+
+void HonorSetting::RefreshInfoListSearchAll()
+{
+    Honors shown;
+    for (const Own<HonorData>& honor : honorDataList) {
+        auto& listed = static_cast<HonorListData&>(*honor);
+        listed.IsSelect = currentHonorId != HonorId{} && honor->HonorId == currentHonorId;
+        if (!listed.IsLock || !mainSortFilterButton->IsOn())
+            shown.push_back(honor);
+    }
+    honorContentLoop->RefreshInfoList(std::move(shown));
+}
+
+void HonorSetting::OnIconClick(HonorListData& honor)
+{
+    if (honor.IsLock)
+        return;
+    if (std::exchange(honor.IsNew, false))
+        GetNewHonorRewardAction(honor.HonorId);
+    currentHonorId = honor.HonorId;
+    for (const Own<HonorData>& each : honorDataList)
+        static_cast<HonorListData&>(*each).IsSelect = each->HonorId == currentHonorId;
+    honorContentLoop->UpdateIconView();
+}
+
+void HonorSetting::OnIconLongClick(const HonorListData& honor)
+{
+    const MstHonor* row = table->MstHonorTable->TryFindByHonorId(honor.HonorId);
+    if (!row)
+        return;
+    OverScenePopUpData data;
+    data.Title = "獲得条件";
+    data.Description = row->HonorGetConditionsDescription;
+    data.Extra = OverScenePopUpData::HonorGetCondition();
+    overScenePopUp->OpenOverScenePopUp(honor.pressPos, data, honor.HonorObj);
+}
+
+engine::Shared<HonorSettings> HonorSetting::GetHonorSettings() const
+{
+    if (currentHonorId == userData->ProfileInfo->HonorId)
+        return nullptr;
+    return HonorSettings{.HonorId = currentHonorId};
+}
+
+} // namespace k7n::Profile

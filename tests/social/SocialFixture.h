@@ -1,0 +1,45 @@
+#pragma once
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/net/Endpoints.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "schema/messages/Cheats.h"
+#include "schema/messages/Friends.h"
+#include "schema/messages/GameInfo.h"
+#include "schema/messages/Profile.h"
+#include "tests/play/GameTest.h"
+
+namespace k7n {
+
+/// A player who owns everything, behind the tutorials.
+class SocialTest : public GameTest
+{
+protected:
+    SocialTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)})
+    {
+        Start("UiGallery");
+        LogIn();
+        Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+        for (const TutorialSlideCode code :
+             {TutorialSlideCode::Profile, TutorialSlideCode::Friend, TutorialSlideCode::Jukebox})
+            Service<ITutorialUtil>().PostTutorialSlideAPI(code).Forget();
+        Call<CheatCharacterCardAPI>(CheatCharacterCardInParam{.CardGiveCount = 5, .IsAllCardComplete = true});
+        Call<CheatHonorAPI>(CheatHonorInParam{.IsAllHonorComplete = true});
+        Call<CheatPinAPI>(CheatPinInParam{.Count = 2, .IsAllPinComplete = true});
+        Call<CheatMusicAPI>(CheatMusicInParam{.IsAllHonorComplete = true});
+    }
+    template <class T>
+    void Call(typename T::Request request)
+    {
+        const auto task = Service<IApiManager>().Send(engine::New<T>(std::move(request)), {});
+        WaitUntil("an answer", [&] { return task.IsDone(); });
+        ASSERT_TRUE(task.Result()) << engine::New<T>(typename T::Request{})->Name();
+    }
+    const ProfileInfo& Profile() { return *Service<IUserData>().ProfileInfo; }
+    SceneLoaderManager& Openings() { return Service<SceneLoaderManager>(); }
+};
+
+} // namespace k7n
