@@ -1,0 +1,50 @@
+#include "client/spinui/LobbyScreen.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/packs/Home.h"
+#include "client/frame/packs/Spin.h"
+#include "client/ui/Curtains.h"
+#include "engine/scene/Templates.h"
+
+#include <utility>
+
+namespace k7n::Spin {
+
+COMPONENT_FIELDS(LobbyView, View, defaultCanvasFadeController, bgParent)
+
+Task<> LobbyModel::ReturnScene()
+{
+    if (std::exchange(isLeaving, true))
+        co_return;
+    const Ref<IPresenter> below = screenBelow.Get();
+    if (auto* home = dynamic_cast<Home::IHomeScenePresenter*>(below.Get()))
+        home->SetInitialPlayHomeBgm(true);
+    if (below)
+        below->Refresh(); // Takes its reels back before they go with this screen.
+    co_await HistoryManager::ReturnScene(false, true);
+    if (below)
+        below->SetShow(true);
+}
+
+void LobbyView::AfterBind()
+{
+    if (const auto below = screenBelow.Get())
+        below->SetShow(false);
+    defaultCanvasFadeController->GetNode().SetActive(!IsHideUI());
+}
+
+void LobbyView::SetShow(bool value)
+{
+    KeepIsHideUI(!value);
+    defaultCanvasFadeController->GetNode().SetActive(value);
+}
+
+void LobbyView::SetBg()
+{
+    if (auto* top = sceneLoader->FindScreen<ISpinTopScenePresenter>())
+        top->SetBgParent(bgParent);
+    else if (!spinBg)
+        spinBg = engine::Instantiate("spinReels", bgParent);
+}
+
+} // namespace k7n::Spin
