@@ -8,10 +8,11 @@ namespace {
 
 /// Those that look at what others gave come after them.
 constexpr const Feature* Features[] = {
-    &AccountFeature, &SessionFeature,  &ItemFeature,     &CardFeature,  &CharacterFeature,  &TeamFeature,
-    &HomeFeature,    &ProfileFeature,  &FriendFeature,   &MusicFeature, &PresentFeature,    &MissionFeature,
-    &GachaFeature,   &ExchangeFeature, &PurchaseFeature, &EventFeature, &SpinFeature,       &StoryFeature,
-    &PuzzleFeature,  &CampaignFeature, &CheatFeature,    &PlayFeature,  &CardGrowthFeature, &SpinPlayFeature,
+    &AccountFeature, &SessionFeature, &ItemFeature,       &CardFeature,     &CharacterFeature,
+    &TeamFeature,    &HomeFeature,    &ProfileFeature,    &FriendFeature,   &MusicFeature,
+    &PresentFeature, &MissionFeature, &GachaFeature,      &ExchangeFeature, &PurchaseFeature,
+    &EventFeature,   &SpinFeature,    &StoryFeature,      &PuzzleFeature,   &CampaignFeature,
+    &CheatFeature,   &PlayFeature,    &CardGrowthFeature, &SpinPlayFeature, &SpinAlbumFeature,
 };
 
 } // namespace

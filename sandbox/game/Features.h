@@ -96,7 +96,7 @@ extern const Feature CardGrowthFeature;
 extern const Feature AccountFeature, CampaignFeature, CardFeature, CharacterFeature, CheatFeature,
     EventFeature, ExchangeFeature, FriendFeature, GachaFeature, HomeFeature, ItemFeature, MissionFeature,
     MusicFeature, PlayFeature, PresentFeature, ProfileFeature, PurchaseFeature, PuzzleFeature, SessionFeature,
-    SpinFeature, SpinPlayFeature, StoryFeature, TeamFeature;
+    SpinAlbumFeature, SpinFeature, SpinPlayFeature, StoryFeature, TeamFeature;
 
 /// Null if no feature answers this call.
 const Endpoint* FindEndpoint(std::string_view name);
