@@ -27,6 +27,14 @@ constexpr int Height = 1200;
 /// What of the model is seen, in its own units; the origin lies at the throat.
 constexpr Vec2 TopLeft{-302, 512};
 constexpr Vec2 TopLeftOfClothes{-302, 40};
+constexpr Vec2 TopLeftOfCheer{-380, 560};
+
+Portrait ViewOf(const std::string& name)
+{
+    return name.ends_with("-clothes") ? Portrait::Clothes
+           : name.ends_with("-cheer") ? Portrait::Cheer
+                                      : Portrait::Bust;
+}
 
 /// Paints triangles of plain and blended colours over one another.
 class Painter final : public engine::MeshBuilder
@@ -147,9 +155,8 @@ std::string EmbeddedPortrait(const std::string& name)
     std::sscanf(name.c_str(), "%d_%d/%d", &id, &costume, &shrinking);
     std::string picture =
         "data:image/png;base64," +
-        engine::ToBase64(MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking,
-                                      name.ends_with("-clothes") ? Portrait::Clothes : Portrait::Bust)
-                             .EncodePng());
+        engine::ToBase64(
+            MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking, ViewOf(name)).EncodePng());
     const std::lock_guard lock(mutex);
     return made.emplace(name, std::move(picture)).first->second;
 }
@@ -158,10 +165,10 @@ std::string EmbeddedPortrait(const std::string& name)
 
 engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portrait view)
 {
-    const bool isBust = view == Portrait::Bust;
+    const bool hasHead = view != Portrait::Clothes;
     const auto puppet = engine::New<engine::Puppet>();
     puppet->SetAsset(engine::PuppetAsset::Read(
-        MakePuppet(std::string(LookOf(id).name) + "_" + std::to_string(costume), isBust)));
+        MakePuppet(std::string(LookOf(id).name) + "_" + std::to_string(costume), hasHead)));
     const auto set = [&](std::string_view parameter, float value) {
         if (const int place = puppet->Asset()->FindParameter(parameter); place >= 0)
             puppet->SetValue(place, value);
@@ -173,10 +180,20 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
         set("ParamMouthOpenY", id % 3 == 1 ? 0.7F : 0);
         set("ParamBrowLY", 0.35F);
         set("ParamBrowRY", 0.35F);
+        if (view != Portrait::Cheer)
+            return;
+        set("ParamMouthOpenY", 0.9F);
+        for (const char* arm : {"ParamArmLA", "ParamArmRA"})
+            set(arm, 84);
+        for (const char* forearm : {"ParamArmLB", "ParamArmRB"})
+            set(forearm, -92);
     });
     puppet->blinkInput.isEnabled = false;
     puppet->Advance(0);
-    Painter painter(isBust ? TopLeft : TopLeftOfClothes, puppet->Asset()->unit);
+    const Vec2 corner = view == Portrait::Bust      ? TopLeft
+                        : view == Portrait::Clothes ? TopLeftOfClothes
+                                                    : TopLeftOfCheer;
+    Painter painter(corner, puppet->Asset()->unit);
     puppet->BuildMesh(painter);
     return painter.Picture(shrinking);
 }

@@ -10,8 +10,9 @@ namespace cast {
 /// What of a character is seen.
 enum class Portrait
 {
-    Bust,   ///< From the chest up, for lists, tips and profiles.
-    Clothes ///< From the neck down, without the head.
+    Bust,    ///< From the chest up, for lists, tips and profiles.
+    Clothes, ///< From the neck down, without the head.
+    Cheer    ///< From the hips up, with both hands in the air.
 };
 
 /// 380 x 600 units, two pixels each. With a shrinking of 2 or 4 it has as many times fewer pixels across and
@@ -20,7 +21,7 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume = 1, int shrinking = 1
                             Portrait view = Portrait::Bust);
 
 /// An SVG text whose images "cast:13" are these portraits; "cast:13_2/4" is in the second costume, shrunk to
-/// a quarter, and "cast:13_2/4-clothes" shows what it is. Any thread.
+/// a quarter, "cast:13_2/4-clothes" shows what it is, and "cast:13_2-cheer" who is glad about it. Any thread.
 std::string WithPortraits(std::string svg);
 
 } // namespace cast

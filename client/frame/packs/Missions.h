@@ -29,6 +29,15 @@ enum class MissionSceneType : std::int32_t
     Event = 1
 };
 
+/// The mission list's presenter, for the screens to which it leads.
+class IMissionListScenePresenter
+{
+public:
+    virtual ~IMissionListScenePresenter() = default;
+    /// Whether the home screen below is shown afresh when the list closes.
+    virtual void SetToRefreshHomeOnDestroy(bool value) = 0;
+};
+
 /// A row of a mission list.
 struct MissionItemDataBase : engine::Object
 {

@@ -139,6 +139,7 @@ public:
     virtual void CampaignSceneTransition(CampaignId) {}
     /// Whether there is something to tell about running campaigns on such a screen.
     virtual bool CanOpenCampaignDetail(CampaignDetailDisplayScene) { return false; }
+    virtual void OpenCampaignDetail(PopUpContainer*, int /*layer*/, CampaignDetailDisplayScene) {}
 };
 
 } // namespace k7n

@@ -1,0 +1,54 @@
+#include "game/spinlobby/SpinTeam.h"
+
+#include "client/frame/AssetNames.h"
+#include "client/media/AudioManager.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/messages/Characters.h"
+#include "schema/messages/Teams.h"
+
+#include <random>
+#include <string>
+
+namespace k7n::Spin {
+
+TeamMembers MembersOf(const TeamSpinInfo& team)
+{
+    return {team.TeamMember1, team.TeamMember2, team.TeamMember3, team.TeamMember4, team.TeamMember5};
+}
+
+CharacterId CharacterOf(const ITable& table, CharacterCardId card)
+{
+    const MstCharacterCard* row =
+        card == CharacterCardId{} ? nullptr : table.MstCharacterCardTable->TryFindByCharacterCardId(card);
+    return row ? row->CharacterId : CharacterId{};
+}
+
+CostumeMiniId CostumeOf(const IUserData& userData, CharacterId character)
+{
+    const auto info = userData.UserCharacterTable->FindById(character);
+    const CostumeMiniId* worn =
+        info ? info->CostumeMiniSettings.Find(CostumeMiniSettingLocationCode::Spin) : nullptr;
+    return worn ? *worn : CostumeMiniId{};
+}
+
+static Task<> Speak(std::string sheet, std::string cue)
+{
+    const Ref<AudioManager> audio = AudioManager::Instance;
+    co_await audio->AddCueSheet({sheet, sheet + ".acb", ""});
+    if (const auto player = audio->PlayVoice(sheet, cue))
+        co_await AudioManager::WaitUntilEnd(player, {});
+    audio->RemoveCueSheet(sheet);
+}
+
+Task<> PlayTeamVoice(const IUserData& userData, const ITable& table, CharacterVoiceName voice)
+{
+    static std::mt19937 luck(std::random_device{}());
+    const CharacterId speaker = CharacterOf(table, MembersOf(*userData.TeamSpinInfo)[luck() % TeamSize]);
+    const std::string sheet = Util::GetGeneralCharacterCueSheetName(speaker);
+    return sheet.empty() ? Task<>() : Speak(sheet, std::string(CueName(voice)));
+}
+
+} // namespace k7n::Spin

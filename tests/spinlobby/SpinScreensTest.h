@@ -1,0 +1,61 @@
+#pragma once
+
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/net/Endpoints.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "schema/messages/Cheats.h"
+#include "schema/messages/GameInfo.h"
+#include "schema/messages/Player.h"
+#include "schema/messages/SpinAlbum.h"
+#include "schema/messages/Teams.h"
+#include "tests/play/GameTest.h"
+
+namespace k7n {
+
+/// Somebody with every card who may play on the reel, and knows all tutorials.
+struct SpinScreensTest : GameTest
+{
+    void Begin()
+    {
+        Start("TitleScene");
+        WaitForScene("TitleScene");
+        LogIn();
+        Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
+        Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::Spin));
+        Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::SpinAlbum));
+        Send(engine::New<CheatRankAPI>(CheatRankInParam{.Rank = 12}));
+        Send(engine::New<CheatCharacterCardAPI>(
+            CheatCharacterCardInParam{.CardGiveCount = 1, .IsAllCardComplete = true}));
+        Send(engine::New<CheatCostumeMiniAPI>(CheatCostumeMiniInParam{.IsAllCostumeMiniComplete = true}));
+    }
+    void OpenLobby()
+    {
+        Begin();
+        Service<SceneLoaderManager>().OpenSpinTopSceneAtNotReturnHome().Forget();
+        WaitForScene("SpinTopScene", 30);
+        Wait(1.5);
+    }
+    void OpenTeam()
+    {
+        OpenLobby();
+        Tap("SpinSelectButton");
+        WaitForScene("SpinSelectScene", 30);
+        Wait(1.5);
+    }
+    void Send(Own<ApiCall> call)
+    {
+        const auto sending = Service<IApiManager>().Send(std::move(call), {});
+        WaitUntil("the answer", [&] { return sending.IsDone(); });
+        ASSERT_TRUE(sending.Result());
+    }
+    void Await(const Task<>& task)
+    {
+        WaitUntil(
+            "the task", [&] { return task.IsDone(); }, 30);
+    }
+    IUserData& Player() { return Service<IUserData>(); }
+};
+
+} // namespace k7n
