@@ -1,0 +1,85 @@
+#include "client/spinsets/SpinMenus.h"
+
+#include "client/frame/TextUtil.h"
+#include "client/ui/MainButton.h"
+#include "engine/core/Loop.h"
+
+namespace k7n {
+
+COMPONENT_FIELDS(SpinMenu, PopUpBase, cancelBtn, okBtn, titleText, explainText)
+REGISTER_COMPONENT(SpinLoopFinishMenu, SpinMenu)
+
+int StandStill::count = 0;
+
+StandStill::StandStill()
+{
+    if (count++ == 0)
+        engine::Loop::Get().SetTimeScale(0);
+}
+
+void StandStill::End()
+{
+    if (!std::exchange(isOver, true) && --count == 0 && engine::Loop::Exists())
+        engine::Loop::Get().SetTimeScale(1);
+}
+
+void SpinMenu::Open(const Texts& texts)
+{
+    auto& textUtil = GetScene()->GetContainer()->Resolve<ITextUtil>();
+    textUtil.SetLabelText(titleText, texts.title);
+    if (explainText && texts.explanation != 0)
+        textUtil.SetLabelText(explainText, texts.explanation);
+    textUtil.SetMainButtonText(cancelBtn.Get(), texts.cancel);
+    textUtil.SetMainButtonText(okBtn.Get(), texts.ok);
+    cancelBtn->clickSE = CommonSE::Close;
+    okBtn->clickSE = CommonSE::Decision;
+    cancelBtn->OnClick.Set(Bind(this, &SpinMenu::OnCancel));
+    okBtn->OnClick.Set(Bind(this, &SpinMenu::OnOk));
+    OpenWindow().Forget();
+}
+
+Task<> SpinMenu::Leave(Action then, bool isOpenPopUpLater)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    const Ref<PopUpContainer> stack = GetController();
+    const std::shared_ptr<StandStill> held = std::move(clock);
+    co_await stack->DeletePopup(this, isOpenPopUpLater);
+    if (held)
+        held->End();
+    // The stack goes with its screen, and with that everybody who asked.
+    if (stack)
+        then();
+}
+
+void SpinLoopFinishMenu::Init(Action newOnFinishLoop, Delegate<void(Action)> newAfterFinishLoop,
+                              Action newOnClose, bool newIsOpenLoopResult)
+{
+    onFinishLoop = std::move(newOnFinishLoop);
+    afterFinishLoop = std::move(newAfterFinishLoop);
+    onClose = std::move(newOnClose);
+    isOpenLoopResult = newIsOpenLoopResult;
+    Open({.title = 40100036, .explanation = 40100037, .cancel = 100029, .ok = 100028});
+}
+
+void SpinLoopFinishMenu::OnCancel()
+{
+    Leave(onClose).Forget();
+}
+
+void SpinLoopFinishMenu::OnOk()
+{
+    if (isClosing)
+        return;
+    onFinishLoop();
+    // The game stands still until the results were seen.
+    const std::shared_ptr<StandStill> held = std::exchange(clock, nullptr);
+    const Action goOn = Lasting([held, then = onClose] {
+        held->End();
+        then();
+    });
+    const Delegate<void(Action)> after = afterFinishLoop;
+    Leave(Lasting([after, goOn] { after ? after(goOn) : goOn(); }), isOpenLoopResult).Forget();
+}
+
+} // namespace k7n
