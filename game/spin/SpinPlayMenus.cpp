@@ -1,0 +1,72 @@
+#include "game/spin/SpinPlayMenus.h"
+
+namespace k7n::Spin {
+
+REGISTER_COMPONENT(SpinPauseMenu, SpinMenu)
+REGISTER_COMPONENT(SpinGiveUpMenu, SpinMenu)
+REGISTER_COMPONENT(SpinLoopStartMenu, SpinMenu)
+REGISTER_COMPONENT(SpinReportFailedMenu, SpinMenu)
+REGISTER_COMPONENT(SpinCutInPopUp, PopUpBase, spinStartAnimator, spinFinishAnimator)
+
+void SpinPauseMenu::Init(Action newOpenGiveUpMenu, Action newOnClosePauseMenu)
+{
+    openGiveUpMenu = std::move(newOpenGiveUpMenu);
+    onClosePauseMenu = std::move(newOnClosePauseMenu);
+    Open({.title = 40100001, .explanation = 0, .cancel = 40100006, .ok = 40100007});
+}
+
+void SpinGiveUpMenu::Init(Delegate<void(Action)> newOnGiveUp, Action newAfterGiveUp)
+{
+    onGiveUp = std::move(newOnGiveUp);
+    afterGiveUp = std::move(newAfterGiveUp);
+    Open({.title = 40100002, .explanation = 40100004, .cancel = 100029, .ok = 100028});
+}
+
+void SpinGiveUpMenu::OnOk()
+{
+    // While the call fails, the menu stays.
+    onGiveUp(Bind(this, [this] { Leave(afterGiveUp, true).Forget(); }));
+}
+
+void SpinLoopStartMenu::Init(Action newOnStartLoop, Action newOnClose)
+{
+    onStartLoop = std::move(newOnStartLoop);
+    onClose = std::move(newOnClose);
+    Open({.title = 40100003, .explanation = 40100005, .cancel = 100029, .ok = 100028});
+}
+
+void SpinLoopStartMenu::OnOk()
+{
+    if (!isClosing)
+        onStartLoop();
+    Leave(onClose).Forget();
+}
+
+Task<bool> SpinReportFailedMenu::Ask()
+{
+    Open(
+        {.title = 2'002'000'001, .explanation = 2'002'000'002, .cancel = 2'002'000'003, .ok = 2'002'000'004});
+    return answer.GetTask();
+}
+
+void SpinReportFailedMenu::Answer(bool isAgain)
+{
+    Leave(Lasting([result = answer, isAgain]() mutable { result.TrySetResult(isAgain); })).Forget();
+}
+
+Task<> SpinCutInPopUp::PlayCutIn(SpinCutInType cutInType)
+{
+    const bool isStart = cutInType == SpinCutInType::SpinStart;
+    spinStartAnimator->GetNode().SetActive(isStart);
+    spinFinishAnimator->GetNode().SetActive(!isStart);
+    OpenWindow().Forget();
+    const Ref<PopUpContainer> stack = GetController();
+    if (isStart)
+        co_await spinStartAnimator->PlayToEnd("spin_start");
+    else
+        co_await spinFinishAnimator->PlayToEnd("spin_finish");
+    if (stack)
+        stack->DeletePopup(this).Forget();
+}
+
+} // namespace k7n::Spin
