@@ -7,7 +7,7 @@
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Node.h"
-#include "game/puzzle/PuzzleMenuController.h"
+#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/StoryPuzzleController.h"
 #include "game/puzzle/TutorialPuzzleController.h"
@@ -40,7 +40,7 @@ REGISTER_COMPONENT(PuzzleManager, engine::Component, announcement, pauseButton, 
                    puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
                    selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
                    puzzleHud, counterTexts, backgroundImage, puppetCharacter, resultParent,
-                   layers)
+                   autoLabel, layers)
 
 PuzzleManager::PuzzleManager() = default;
 PuzzleManager::~PuzzleManager() = default;
@@ -88,10 +88,7 @@ Task<> PuzzleManager::ShowGimmickTutorials()
     const bool isNew = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Normal
                            ? oldStageInfo && oldStageInfo->HighScore == 0
                            : PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story && !Pack().HasReadStory;
-    if (!isNew || isAuto || isLoop)
-        co_return;
-    for (const TutorialListData& page : stageUtil->GetStageGimmickTutorialList(StageInfo(), {}, true))
-        co_await puzzleMenuController->ShowGimmick(page.tutorialName, page.tutorialDescription);
+    return isNew && !isAuto && !isLoop ? puzzleMenuController->ShowStartGimmickTutorialPopup() : Task<>();
 }
 
 Task<> PuzzleManager::PlayTutorial()
@@ -136,7 +133,11 @@ void PuzzleManager::Unpause(bool restartBgm)
 /// The player goes on from the window that it finds open.
 void PuzzleManager::OnAppPause(bool paused)
 {
-    if (paused && play && play->session->isPlaying && !puzzleMenuController->IsOpen())
+    if (!paused || !play || !play->session->isPlaying || puzzleMenuController->IsOpen())
+        return;
+    if (isLoop)
+        AskForLoop().Forget();
+    else
         OpenPauseMenu().Forget();
 }
 
@@ -145,13 +146,15 @@ Task<> PuzzleManager::OpenPauseMenu()
     if (IsPaused || !play->session->isPlaying)
         co_return;
     Pause();
-    const bool canRetire = PuzzleCategory != k7n::Puzzle::PuzzleCategory::Tutorial && !IsCoinStage &&
-                           tutorialUtil->HasSecondPuzzleTutorialClear();
-    const auto choice = co_await puzzleMenuController->OpenPauseMenu(canRetire);
-    if (choice == PuzzleMenuController::PauseChoice::Retire)
-        co_await Guard(Retire());
-    else
+    using enum PuzzleMenuController::PauseChoice;
+    switch (co_await puzzleMenuController->OpenPauseMenu()) {
+    case Retire:
+        co_return co_await Guard(this->Retire());
+    case Retry:
+        co_return co_await Guard(this->Retry());
+    case GoOn:
         Unpause(true);
+    }
 }
 
 // The modes in which the board plays by itself
@@ -164,24 +167,34 @@ void PuzzleManager::ChangeAutoMode(bool value)
     ApplyModes();
 }
 
-/// What new players don't know yet is left out, and so is what a play can't do.
+/// What new players don't know yet is grey, and so is what a play can't do.
 void PuzzleManager::ShowMenuButtons()
 {
-    const bool isFree = PuzzleCategory != k7n::Puzzle::PuzzleCategory::Tutorial &&
-                        tutorialUtil->HasSecondPuzzleTutorialClear();
-    autoButton->GetNode().SetActive(isFree);
-    loopButton->GetNode().SetActive(isFree && PuzzleCategory != k7n::Puzzle::PuzzleCategory::Story);
+    const PuzzleMenuButtonCondition& condition = puzzleMenuController->ButtonCondition();
+    const auto show = [](MainButton& button, bool isActive) {
+        isActive ? button.ShowButton() : button.HideButton();
+    };
+    show(*autoButton, condition.AutoButtonIsActive);
+    show(*loopButton, condition.LoopButtonIsActive);
+    loopButton->GetNode().SetActive(PuzzleCategory != k7n::Puzzle::PuzzleCategory::Story);
 }
 
+/// To begin a loop, or to end it.
 Task<> PuzzleManager::AskForLoop()
 {
     if (IsPaused || !play->session->isPlaying)
         co_return;
-    if (isLoop)
-        co_return co_await ChangeLoopMode(false);
     Pause();
-    if (co_await puzzleMenuController->OpenLoopWindow())
-        StartLoopMode(true);
+    if (isLoop) {
+        const bool isOver = co_await puzzleMenuController->OpenLoopCancelWindow();
+        Unpause(true);
+        if (isOver)
+            co_await ChangeLoopMode(false);
+        co_return;
+    }
+    const auto answer = co_await puzzleMenuController->OpenLoopWindow();
+    if (answer.isWanted)
+        StartLoopMode(answer.useSameItems);
     Unpause(true);
 }
 
@@ -226,6 +239,7 @@ void PuzzleManager::ApplyModes()
     play->isAutoPlay = isAuto || isLoop;
     autoButton->GetNode().Find("Lamp")->SetActive(isAuto);
     loopButton->GetNode().Find("Lamp")->SetActive(isLoop);
+    autoLabel->SetActive(isAuto || isLoop);
     if (!play->isAutoPlay)
         return;
     if (!autoSelectController) {

@@ -110,6 +110,8 @@ public:
 
     /// The game server is told; then the screen is left.
     Task<> Retire();
+    /// Gives this play up for a new one.
+    Task<> Retry();
     /// The same stage with the same team, on a fresh screen.
     Task<> PlayAgain();
     bool CheckStaminaIsEnough() const;
@@ -183,7 +185,10 @@ private:
     Task<Own<PuzzleResultAnimationInfo>> MakeResult(PlayerState before, int maxCombo);
     std::uint32_t GetObtainedCoinCountFromPuzzleRewardAchievementInfo() const;
     Task<> ShowResult(Own<PuzzleResultAnimationInfo> info);
+    Task<> AskToPlayAgain();
     void OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation);
+    /// False when the play is over already.
+    bool BreakOff();
     Task<> GiveUp();
     void PuzzleEnd(bool isClear);
     void StopSounds();
@@ -226,6 +231,7 @@ private:
     Ref<PuzzlePuppetCharacter> puppetCharacter;
     Ref<Announcement> announcement;
     Ref<engine::Node> resultParent;
+    Ref<engine::Node> autoLabel; ///< While the board plays by itself.
     Ref<MainButton> pauseButton;
     Ref<MainButton> autoButton;
     Ref<MainButton> loopButton;

@@ -5,7 +5,7 @@
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/PuzzleMenuController.h"
+#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "schema/ITable.h"
 
 #include <numeric>

@@ -15,7 +15,7 @@
 #include "engine/core/Loop.h"
 #include "engine/scene/Templates.h"
 #include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/PuzzleMenuController.h"
+#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/PuzzleResultAnimationInfo.h"
 #include "game/puzzle/StoryPuzzleController.h"
@@ -339,7 +339,7 @@ Task<Own<PuzzleResultAnimationInfo>> PuzzleManager::MakeResult(PlayerState befor
     info->NewNiceCounts = std::move(now.niceCounts);
 
     info->PlayAgainAction = Bind(this, [this] { Guard(PlayAgain()).Forget(); });
-    info->CheckPlayAgainAction = info->PlayAgainAction;
+    info->CheckPlayAgainAction = Bind(this, [this] { Guard(AskToPlayAgain()).Forget(); });
     info->PuppetAnimationAction = Bind(this, [this](engine::Node* parent, Delegate<void()> callback) {
         puppetCharacter->PlayResultAnimation(parent, std::move(callback)).Forget();
     });
@@ -395,6 +395,12 @@ Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
         ->Initialize(std::move(info), *this);
     co_await audio.AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true);
     audio.PlayBGM({.cueSheetName = "puzzle_result", .cueName = "puzzle_result_bgm"}).Forget();
+}
+
+Task<> PuzzleManager::AskToPlayAgain()
+{
+    if (co_await puzzleMenuController->AskResultRetry())
+        co_await PlayAgain();
 }
 
 void PuzzleManager::OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation)
@@ -465,17 +471,32 @@ Task<> PuzzleManager::GiveUp()
     }
 }
 
-Task<> PuzzleManager::Retire()
+bool PuzzleManager::BreakOff()
 {
     if (std::exchange(hasFailed, true) || isCompleting)
-        co_return;
+        return false;
     play->board->Finish();
     play->session->Finish();
+    return true;
+}
+
+Task<> PuzzleManager::Retire()
+{
+    if (!BreakOff())
+        co_return;
     co_await GiveUp();
     Unpause(false);
     StopSounds();
     AudioManager::Instance->UnPauseBGM();
     LeavePuzzleScene(false);
+}
+
+Task<> PuzzleManager::Retry()
+{
+    if (!BreakOff())
+        co_return;
+    co_await GiveUp();
+    co_await PlayAgain();
 }
 
 /// After a game over, the player's choice decides where he goes.

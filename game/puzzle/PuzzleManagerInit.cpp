@@ -15,6 +15,7 @@
 #include "game/puzzle/PuzzleScreen.h"
 #include "game/puzzle/StoryPuzzleController.h"
 #include "game/puzzle/TutorialPuzzleController.h"
+#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ComboCounter.h"
@@ -240,6 +241,7 @@ void PuzzleManager::ShowPlay()
     }));
     tutorialPuzzleController->Init(play.Get());
     play->Start();
+    puzzleMenuController->Init(play.Get(), PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial, IsCoinStage);
 
     const auto showBoard = [this, sprites](const StageMap& map) {
         stageController->SetStage(map, sprites, IsPieceDarkMode());

@@ -17,8 +17,6 @@ REGISTER_COMPONENT(TeamSelectCombinationContent, Component, cardIcon, charaIcon,
 REGISTER_COMPONENT(TeamSelectCombination, CardPopUp, entry, noCombinationTextObj, closeBtn)
 REGISTER_COMPONENT(TeamSelectNameChangePopUp, PopUpBase, teamNoText, teamNameInput, teamNameLimitText,
                    cancelBtn, okBtn)
-REGISTER_COMPONENT(GimmickTutorialListPopUp, PopUpBase, nameText, descriptionText, pageText, icon, picture,
-                   previousBtn, nextBtn, closeBtn)
 REGISTER_COMPONENT(TeamSelectNotAvailableSkill, CardPopUp, card, closeBtn, startBtn, titleText, text)
 
 CardPopUp::ShowDetails CardPopUp::MakingRoom(ShowDetails showCardDetail)
@@ -143,37 +141,6 @@ Task<> TeamSelectNotAvailableSkill::Leave(Delegate<void()> next)
         co_return;
     co_await GetController()->DeletePopup(this);
     next();
-}
-
-// What is special on a stage
-
-void GimmickTutorialListPopUp::Open(std::vector<TutorialListData> explanations)
-{
-    pages = std::move(explanations);
-    previousBtn->GetNode().SetActive(pages.size() > 1);
-    nextBtn->GetNode().SetActive(pages.size() > 1);
-    previousBtn->OnClick.Set(Bind(this, [this] { ShowPage(page + pages.size() - 1); }));
-    nextBtn->OnClick.Set(Bind(this, [this] { ShowPage(page + 1); }));
-    closeBtn->OnClick.Set(Bind(this, [this] { GetController()->DeletePopup(this).Forget(); }));
-    ShowPage(0);
-    OpenWindow().Forget();
-}
-
-void GimmickTutorialListPopUp::ShowPage(std::size_t index)
-{
-    if (pages.empty())
-        return;
-    page = index % pages.size();
-    const TutorialListData& data = pages[page];
-    nameText->SetText(data.tutorialName);
-    descriptionText->SetText(data.tutorialDescription);
-    pageText->SetText(std::to_string(page + 1) + "/" + std::to_string(pages.size()));
-    icon->GetNode().SetActive(!data.tutorialIconFileName.empty());
-    if (!data.tutorialIconFileName.empty())
-        iconPicture.Show(icon, data.tutorialIconFileName);
-    picture->GetNode().SetActive(!data.tutorialDescriptionFileName.empty());
-    if (!data.tutorialDescriptionFileName.empty())
-        largePicture.Show(picture, data.tutorialDescriptionFileName);
 }
 
 } // namespace k7n::TeamSetting

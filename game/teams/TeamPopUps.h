@@ -107,30 +107,4 @@ private:
     Delegate<void()> closeAction;
 };
 
-/// What is special on a stage, page by page.
-class GimmickTutorialListPopUp : public PopUpBase
-{
-    COMPONENT(GimmickTutorialListPopUp)
-
-public:
-    void Open(std::vector<TutorialListData> explanations);
-    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
-
-private:
-    void ShowPage(std::size_t index);
-
-    Ref<engine::Label> nameText;
-    Ref<engine::Label> descriptionText;
-    Ref<engine::Label> pageText;
-    Ref<engine::Image> icon;
-    Ref<engine::Image> picture;
-    Ref<MainButton> previousBtn;
-    Ref<MainButton> nextBtn;
-    Ref<MainButton> closeBtn;
-    std::vector<TutorialListData> pages;
-    std::size_t page = 0;
-    LatePicture iconPicture;
-    LatePicture largePicture;
-};
-
 } // namespace k7n::TeamSetting

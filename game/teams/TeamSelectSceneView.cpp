@@ -6,6 +6,7 @@
 #include "client/frame/UtilText.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/ui/GimmickTutorialListPopUp.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
@@ -437,7 +438,7 @@ void TeamSelectSceneView::ShowBoost()
 void TeamSelectSceneView::GimmickViewBtn_OnClick()
 {
     Create<GimmickTutorialListPopUp>()->Open(
-        stageUtil->GetStageGimmickTutorialList(*puzzleStageData->StageInfo, {}, false));
+        stageUtil->GetStageGimmickTutorialList(*puzzleStageData->StageInfo, {}, false)).Forget();
 }
 
 // The start

@@ -1,6 +1,7 @@
 #include "client/frame/services/Teams.h"
 
 #include "client/frame/Feature.h"
+#include "client/ui/GimmickTutorialListPopUp.h"
 #include "game/teams/TeamPopUps.h"
 #include "schema/ITable.h"
 #include "schema/files/Stage.h"
@@ -27,7 +28,7 @@ public:
     {
         if (stage.StageInfo)
             stack.CreatePopup<GimmickTutorialListPopUp>(layer)->Open(
-                stageUtil->GetStageGimmickTutorialList(*stage.StageInfo, {}, false));
+                stageUtil->GetStageGimmickTutorialList(*stage.StageInfo, {}, false)).Forget();
     }
 
 private:

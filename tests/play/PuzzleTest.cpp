@@ -9,6 +9,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/puzzle/PuzzleManager.h"
+#include "game/puzzle/menu/PuzzleLoopResultPopup.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
@@ -140,7 +141,14 @@ TEST_F(PuzzleTest, PlaysByItselfAndStandsStillWhileTheAppIsAway)
     EXPECT_LT(ThePlay().session->Ticks() - before, 2);
     app.SetPaused(false);
     const int score = ThePlay().score->score;
-    Tap("OkBtn");
+    Wait(0.5);
+    Screenshot("Menu");
+    Tap("SkillButton");
+    Wait(0.5);
+    Screenshot("Skills");
+    Tap("CloseButton");
+    Wait(0.5);
+    Tap("RestartButton");
     WaitUntil(
         "the next one", [&] { return ThePlay().score->score > score; }, 60);
 }
@@ -168,6 +176,12 @@ TEST_F(PuzzleTest, AWonPlayIsToldRewardedAndCanBePlayedAgain)
     Wait(0.5);
     Screenshot("Cards");
     Tap("PlayAgainButton");
+    WaitFor("CheckBox");
+    Wait(0.5);
+    Tap("CheckBox");
+    Wait(0.3);
+    Screenshot("Question");
+    Tap("OkBtn");
     WaitUntil(
         "the second play",
         [&] {
@@ -257,12 +271,18 @@ TEST_F(PuzzleTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
     WaitUntil(
         "the result", [&] { return CountOf(ItemId::Coin) > coins; }, 120);
     Service<IParamUtil>().Stamina.Set(0);
-    for (const char* window : {"ループ終了", "ループの結果"}) {
-        WaitUntil(
-            window, [&] { return IsVisible("OkBtn") && TextOf("TitleText") == window; }, 200);
-        Wait(0.5);
-        Tap("OkBtn");
-    }
+    WaitUntil(
+        "the reason", [&] { return IsVisible(WithText("スタミナがなくなりました")); }, 200);
+    Wait(0.5);
+    Screenshot("Reason");
+    Tap("OkBtn");
+    WaitFor("DetailToggle");
+    Wait(0.5);
+    Screenshot("Total");
+    Tap("DetailToggle");
+    Wait(0.5);
+    Screenshot("Details");
+    Tap("LoopOkButton");
     // From here on the player decides again.
     Wait(0.5);
     Tap("OkButton");
@@ -308,11 +328,34 @@ TEST_F(PuzzleTest, WhatIsSpecialOnAStageIsToldBeforeItsFirstWin)
 {
     stageName = "Stage1_2_1";
     OpenShort({});
-    WaitFor("OkBtn");
-    EXPECT_EQ(TextOf("TitleText"), "ボム");
+    WaitFor("TutorialTitleText");
+    EXPECT_EQ(TextOf("TutorialTitleText"), "ボム");
     Wait(0.5);
     Screenshot("Bomb");
-    Tap("OkBtn");
+    Tap("CloseBtn");
     WaitUntil(
         "the first beat", [&] { return ThePlay().session->isPlaying; }, 20);
+}
+
+TEST(LoopResult, AddsUpEqualRewardsButNotTheOnesThatComeOnce)
+{
+    const auto reward = [](std::uint32_t item, std::uint32_t count) {
+        return engine::Shared<RewardContent>(
+            RewardContent{RewardTypeCode::Item, static_cast<RewardTargetId>(item), count});
+    };
+    const PuzzleRewardDropInfo play{.LotteryRewardContents = {reward(7, 2)},
+                                    .BasicRewardContents = {reward(7, 3), reward(8, 1)},
+                                    .FirstRewardContents = {reward(1, 10)},
+                                    .RankRewardContent = reward(9, 1),
+                                    .EventItemRewardContents = {reward(5, 4)}};
+    const std::vector<engine::Shared<PuzzleRewardDropInfo>> drops{play, play};
+    std::string total;
+    for (const PuzzleLoopResultItemData& line : CreateTotalRewardList(drops))
+        total += std::to_string(static_cast<int>(line.RewardContent.RewardTargetId)) + "x" +
+                 std::to_string(line.RewardContent.RewardCount) + " ";
+    EXPECT_EQ(total, "1x10 1x10 5x8 7x10 8x2 9x1 9x1 ");
+    const auto plays = CreateDetailRewardList(drops);
+    ASSERT_EQ(plays.size(), 2U);
+    EXPECT_EQ(plays[1].LoopCount, 2U);
+    EXPECT_EQ(plays[1].Items.size(), 6U);
 }

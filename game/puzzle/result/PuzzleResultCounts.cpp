@@ -8,7 +8,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/PuzzleMenuController.h"
+#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/result/PuzzleLoopResultItemContent.h"
 #include "game/puzzle/result/PuzzleResultAnimation.h"
 #include "game/puzzle/result/PuzzleResultCard.h"

@@ -1,0 +1,84 @@
+#include "client/ui/GimmickTutorialListPopUp.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
+#include "client/ui/SwipeCurtain.h"
+#include "engine/draw/Image.h"
+#include "engine/text/Label.h"
+
+namespace k7n {
+
+REGISTER_COMPONENT(GimmickTutorialListPopUp, PopUpBase, tutorialImage, tutorialIcon, tutorialTitleText,
+                   tutorialDescriptionText, tutorialNoText, tutorialMaxNoText, swipeCurtain, leftBtn, rightBtn,
+                   closeBtn)
+
+Task<> GimmickTutorialListPopUp::Open(std::vector<TutorialListData> pages)
+{
+    tutorialList = std::move(pages);
+    leftBtn->OnClick.Set(Bind(this, [this] { Turn(-1); }));
+    rightBtn->OnClick.Set(Bind(this, [this] { Turn(1); }));
+    closeBtn->OnClick.Set(Bind(this, &GimmickTutorialListPopUp::Close));
+    swipeCurtain->Init(Bind(this, [this] { Turn(1); }), Bind(this, [this] { Turn(-1); }));
+    const auto end = closed.GetTask();
+    if (tutorialList.empty()) {
+        Close();
+        co_return co_await end;
+    }
+    co_await LoadPictures();
+    RefreshView();
+    OpenWindow().Forget();
+    co_await end;
+}
+
+Task<> GimmickTutorialListPopUp::LoadPictures()
+{
+    std::vector<std::string> names;
+    for (const TutorialListData& page : tutorialList) {
+        names.push_back(page.tutorialDescriptionFileName);
+        names.push_back(page.tutorialIconFileName);
+    }
+    std::erase(names, "");
+    return ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true, DestroyToken());
+}
+
+void GimmickTutorialListPopUp::Turn(int by)
+{
+    const int count = static_cast<int>(tutorialList.size());
+    index = (index + by + count) % count;
+    RefreshView();
+}
+
+void GimmickTutorialListPopUp::RefreshView()
+{
+    const int count = static_cast<int>(tutorialList.size());
+    leftBtn->GetNode().SetActive(index > 0);
+    rightBtn->GetNode().SetActive(index < count - 1);
+    tutorialNoText->SetText(std::to_string(index + 1));
+    tutorialMaxNoText->SetText(std::to_string(count));
+    const TutorialListData& page = tutorialList[static_cast<std::size_t>(index)];
+    tutorialTitleText->SetText(page.tutorialName);
+    tutorialDescriptionText->SetText(page.tutorialDescription);
+    const auto show = [](engine::Image& image, const std::string& name) {
+        const auto picture = ResourceManager::LoadDirect<engine::Sprite>(name);
+        image.GetNode().SetActive(picture != nullptr);
+        if (picture)
+            image.SetSprite(picture);
+    };
+    show(*tutorialIcon, page.tutorialIconFileName);
+    show(*tutorialImage, page.tutorialDescriptionFileName);
+}
+
+void GimmickTutorialListPopUp::Close()
+{
+    if (std::exchange(isClosing, true))
+        return;
+    PlaySE(CommonSE::Close);
+    const auto leave = [](Ref<PopUpContainer> stack, PopUpBase* popUp, engine::CompletionSource<> end) -> Task<> {
+        co_await stack->DeletePopup(popUp);
+        end.TrySetResult();
+    };
+    leave(GetController(), this, closed).Forget();
+}
+
+} // namespace k7n

@@ -1,0 +1,100 @@
+#include "game/puzzle/menu/PuzzlePopUps.h"
+
+#include "client/frame/TextUtil.h"
+#include "client/ui/MainButton.h"
+#include "engine/scene/Node.h"
+
+namespace k7n::Puzzle {
+
+REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text)
+REGISTER_COMPONENT(PuzzleCheckBoxPopup, QuestionPopUp, titleText, descriptionText, checkBox)
+REGISTER_COMPONENT(PuzzleMenuPopup, PopUpBase, headerText, gimmickButton, skillButton, retryButton, retireButton,
+                   restartButton)
+REGISTER_COMPONENT(PuzzleLoopStartPopup, QuestionPopUp, headerText, loopHeaderText, loopBottomText,
+                   autoUseSameItemsToggle)
+
+namespace {
+
+Task<bool> AnswerOf(QuestionPopUp& popUp)
+{
+    engine::CompletionSource<bool> answer;
+    const auto choose = [answer](bool value) {
+        return engine::Lasting([answer, value]() mutable { answer.TrySetResult(value); });
+    };
+    popUp.Open(choose(true), choose(false));
+    return answer.GetTask();
+}
+
+} // namespace
+
+Task<bool> PuzzleQuestionPopUp::Ask(const Texts& texts)
+{
+    textUtil->SetLabelText(TitleText, texts.title);
+    textUtil->SetLabelText(Text, texts.text);
+    textUtil->SetMainButtonText(okBtn, texts.ok);
+    cancelBtn->GetNode().SetActive(texts.cancel != 0);
+    if (texts.cancel != 0)
+        textUtil->SetMainButtonText(cancelBtn, texts.cancel);
+    curtainOption = texts.needsAnswer ? CurtainOption::None : CurtainOption::CallBack;
+    return AnswerOf(*this);
+}
+
+Task<bool> PuzzleQuestionPopUp::Ask(const PlainTexts& texts)
+{
+    curtainOption = CurtainOption::None;
+    TitleText->SetText(texts.title);
+    Text->SetText(texts.text);
+    okBtn->SetText(texts.ok);
+    cancelBtn->SetText(texts.cancel);
+    cancelBtn->GetNode().SetActive(!texts.cancel.empty());
+    return AnswerOf(*this);
+}
+
+Task<PuzzleCheckBoxPopup::Answer> PuzzleCheckBoxPopup::Ask(Info info)
+{
+    constexpr int CheckBoxTextId = 100102;
+    textUtil->SetLabelText(titleText, info.TitleTextId);
+    textUtil->SetLabelText(descriptionText, info.DescriptionTextId);
+    textUtil->SetSimpleToggleText(checkBox, CheckBoxTextId);
+    textUtil->SetMainButtonText(okBtn, info.OkTextId);
+    textUtil->SetMainButtonText(cancelBtn, info.CancelTextId);
+    // The window is gone when the answer comes.
+    Answer answer{.isChecked = checkBox->IsOn()};
+    checkBox->Onclick = engine::Lasting([&answer](bool isOn) { answer.isChecked = isOn; });
+    answer.isWanted = co_await AnswerOf(*this);
+    co_return answer;
+}
+
+void PuzzleMenuPopup::Open(const Actions& actions, const PuzzleMenuButtonCondition& condition)
+{
+    textUtil->SetLabelText(headerText, 20200005);
+    const auto bind = [this](MainButton& button, int text, const Delegate<void()>& action, bool isActive) {
+        textUtil->SetMainButtonText(&button, text);
+        button.OnClick.Set(action);
+        isActive ? button.ShowButton() : button.HideButton();
+    };
+    bind(*gimmickButton, 20200001, actions.showGimmicks, condition.GimmickButtonIsActive);
+    bind(*skillButton, 20200002, actions.showSkills, condition.SkillButtonIsActive);
+    bind(*retryButton, 20200003, actions.retry, condition.RetryButtonIsActive);
+    bind(*retireButton, 20200004, actions.retire, condition.GiveupButtonIsActive);
+    bind(*restartButton, 20200006, actions.restart, true);
+    restartAction = actions.restart;
+    OpenWindow().Forget();
+}
+
+Task<PuzzleLoopStartPopup::Answer> PuzzleLoopStartPopup::Ask()
+{
+    textUtil->SetLabelText(headerText, 20200009);
+    textUtil->SetLabelText(loopHeaderText, 20200010);
+    textUtil->SetSimpleToggleText(autoUseSameItemsToggle, 20200011);
+    textUtil->SetLabelText(loopBottomText, 20200012);
+    textUtil->SetMainButtonText(okBtn, 100028);
+    textUtil->SetMainButtonText(cancelBtn, 100029);
+    Answer answer{.useSameItems = autoUseSameItemsToggle->IsOn()};
+    autoUseSameItemsToggle->Onclick =
+        engine::Lasting([&answer](bool isOn) { answer.useSameItems = isOn; });
+    answer.isWanted = co_await AnswerOf(*this);
+    co_return answer;
+}
+
+} // namespace k7n::Puzzle
