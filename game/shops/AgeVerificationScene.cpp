@@ -1,0 +1,121 @@
+#include "game/shops/AgeVerificationScene.h"
+
+#include "client/frame/ErrorManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/TimeManager.h"
+#include "client/frame/UtilText.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/VirtualDrumRoll.h"
+#include "engine/text/Label.h"
+#include "game/shops/Notices.h"
+#include "schema/messages/Shops.h"
+
+namespace k7n::Shop::Purchase {
+
+REGISTER_COMPONENT(AgeVerificationSceneView, PopUpBase, popUpContainer, okBtn, cancelBtn, click, resultText)
+REGISTER_COMPONENT(AgeVerificationSceneLifetimeScope, MVPLifetimeScope)
+
+// The model
+
+std::optional<engine::DateTime> AgeVerificationSceneModel::DateOfBirthCheck(const std::string& date)
+{
+    std::string numbers = date;
+    for (const char* unit : {"年", "月"})
+        numbers = Util::ReplaceAll(numbers, unit, "/");
+    const auto day = engine::DateTime::Parse(Util::ReplaceAll(numbers, "日", ""));
+    return day && *day <= TimeManager::GetActualServerTime() ? day : std::nullopt;
+}
+
+void AgeVerificationSceneModel::OnClickConfirmButton(const std::string& date, Delegate<void()> reopen)
+{
+    const auto day = DateOfBirthCheck(date);
+    if (!day)
+        return DateOfBirthFailedPopUp(date, std::move(reopen));
+    constexpr int confirmLayer = 10012;
+    popUpContainer->CreatePopup<AgeVerificationConfirmPopUp>(confirmLayer)
+        ->SetUp(Bind(this, [this, day = *day, reopen] { OnAgeRegister(day, reopen).Forget(); }), reopen,
+                *day);
+}
+
+void AgeVerificationSceneModel::DateOfBirthFailedPopUp(const std::string& date, Delegate<void()> reopen)
+{
+    errorManager->ShowWindow(
+        PopUpType::Default,
+        {.wintext = "無効な生年月日が入力されました！ \n<color=#ffff00>" + date + "</color>",
+         .func1 = reopen,
+         .curtainCallBack = reopen,
+         .Button1Text = "OK"});
+}
+
+/// After a failure, of which the player has been told, the window is there again for another try.
+Task<> AgeVerificationSceneModel::OnAgeRegister(engine::DateTime date, Delegate<void()> reopen)
+{
+    const Delegate<void()> next =
+        sceneDataPack->GetData<AgeVerificationSceneDataPack>().CrystalShopSceneTransition;
+    const PurchaseBirthdaySetInParam birthday{.PurchaseBirthday = date};
+    const ApiResult result = co_await api->Send(engine::New<PurchaseBirthdaySetAPI>(birthday), {});
+    if (!result)
+        co_return reopen();
+    co_await HistoryManager::ReturnScene(false, true);
+    next();
+}
+
+// The view
+
+void AgeVerificationSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<AgeVerificationSceneView>(DEFAULT_LAYER);
+    cancelBtn->clickSE = CommonSE::Close;
+    cancelBtn->OnClick.Set(Bind(this, &AgeVerificationSceneView::CurtainCallBack));
+    okBtn->OnClick.Set(Bind(this, [this] { Confirm().Forget(); }));
+    okBtn->HideButton();
+    click->clickSE = CommonSE::Select;
+    click->OnClick.Set(Bind(this, &AgeVerificationSceneView::OpenPicker));
+    resultText->SetText(DEFAULT_STRING);
+}
+
+void AgeVerificationSceneView::OpenPicker()
+{
+    if (std::exchange(isDateOfBirthEdit, true))
+        return;
+    constexpr int pickerLayer = 10011;
+    popUpContainer->CreatePopup<VirtualDrumRoll>(pickerLayer)
+        ->SetUp(Bind(this, &AgeVerificationSceneView::SetString), date, {}, false,
+                Bind(this, [this](bool isOpen) { isDateOfBirthEdit = isOpen; }))
+        .Forget();
+}
+
+void AgeVerificationSceneView::SetString(const std::string& input)
+{
+    date = input;
+    resultText->SetText(date);
+    resultText->SetColor({});
+    okBtn->ShowButton();
+}
+
+Task<> AgeVerificationSceneView::Confirm()
+{
+    if (std::exchange(isConfirming, true))
+        co_return;
+    co_await CloseWindow();
+    OnClickConfirmButton(date, Bind(this, [this] {
+                             isConfirming = false;
+                             OpenWindow().Forget();
+                         }));
+}
+
+Task<> AgeVerificationSceneView::Leave()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    const Delegate<void()> next =
+        sceneDataPack->GetData<AgeVerificationSceneDataPack>().OnClickedCancelButtonAction;
+    co_await RootCloseWindow();
+    co_await HistoryManager::RemoveAdditiveScene("AgeVerificationScene", true);
+    next();
+}
+
+} // namespace k7n::Shop::Purchase

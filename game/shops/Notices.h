@@ -1,0 +1,99 @@
+#pragma once
+
+#include "client/ui/QuestionPopUp.h"
+
+namespace engine {
+class Label;
+}
+namespace k7n {
+class ITextUtil;
+class IUserData;
+class LongTextScrollView;
+enum class PurchaseProductType : std::uint8_t;
+} // namespace k7n
+
+/// What the law and parents want to be told before somebody spends money.
+namespace k7n::Shop::Purchase {
+
+/// A long text with a way out of it.
+class LongNoticePopUp : public PopUpBase
+{
+    COMPONENT_BASE(LongNoticePopUp)
+
+public:
+    using PopUpBase::SetUp;
+    /// Opens once the text is there.
+    Task<> SetUp();
+    void CurtainCallBack() override { Close().Forget(); }
+
+private:
+    Task<> Close();
+
+    Inject<ITextUtil> textUtil;
+    int textId = 0;
+    int titleId = 0; ///< 0: the text begins with its title.
+    engine::Optional<engine::Label> titleText;
+    Ref<MainButton> closeButton;
+    Ref<LongTextScrollView> longTextScrollView;
+};
+
+class FSALowPopUp : public LongNoticePopUp
+{
+    COMPONENT(FSALowPopUp)
+};
+class STCLowPopUp : public LongNoticePopUp
+{
+    COMPONENT(STCLowPopUp)
+};
+class ZembriWarningPopUp : public LongNoticePopUp
+{
+    COMPONENT(ZembriWarningPopUp)
+};
+
+/// How much the player may spend in a month.
+class AgeLimitPopUp : public PopUpBase
+{
+    COMPONENT(AgeLimitPopUp)
+
+public:
+    using PopUpBase::SetUp;
+    void SetUp();
+    void CurtainCallBack() override { Close().Forget(); }
+
+private:
+    Task<> Close();
+
+    Inject<IUserData> userData;
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> limit;
+    Ref<MainButton> close;
+};
+
+/// Reminds those who have such a limit, before each purchase.
+class DateOfBirthPopUp : public QuestionPopUp
+{
+    COMPONENT(DateOfBirthPopUp)
+
+public:
+    void Setup(PurchaseProductType type, Delegate<void()> OnPurchase);
+
+private:
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> dateOfBirthDescription;
+};
+
+/// Shows the date of birth once more before it is sent: it can't be changed.
+class AgeVerificationConfirmPopUp : public QuestionPopUp
+{
+    COMPONENT(AgeVerificationConfirmPopUp)
+
+public:
+    using PopUpBase::SetUp;
+    void SetUp(Delegate<void()> ConfirmCallBack, Delegate<void()> CancelCallBack, engine::DateTime date);
+
+private:
+    Inject<ITextUtil> textUtil;
+    Ref<engine::Label> text;
+};
+
+} // namespace k7n::Shop::Purchase
