@@ -24,16 +24,18 @@ struct Neighbour
     const char* comment;
     int daysAway;
     bool followsEverybody;
+    std::uint32_t honor;
+    std::uint32_t music; ///< On the profile.
 };
 constexpr Neighbour Neighbours[] = {
-    {"ことり", 12, 3, "毎朝パズルしています。よろしくね！", 0, true},
-    {"夜行バス", 34, 8, "ミナト推し。無言フォロー歓迎です", 0, true},
-    {"レモンスカッシュ", 7, 11, "はじめたばかりです", 1, false},
-    {"はるさめ", 21, 13, "冬のコートのカードがほしい…！", 1, false},
-    {"映写機A", 58, 5, "SSランク全曲制覇をめざす旅", 0, false},
-    {"つきみ", 3, 18, "のんびりまったり", 6, false},
-    {"銀河ステーション", 45, 20, "サポートカードご自由にどうぞ", 2, false},
-    {"あおのり", 16, 1, "たこ焼きとスピンが好き", 12, false},
+    {"ことり", 12, 3, "毎朝パズルしています。よろしくね！", 0, true, 4, 3},
+    {"夜行バス", 34, 8, "ミナト推し。無言フォロー歓迎です", 0, true, 25, 9},
+    {"レモンスカッシュ", 7, 11, "はじめたばかりです", 1, false, 21, 111},
+    {"はるさめ", 21, 13, "冬のコートのカードがほしい…！", 1, false, 6, 8},
+    {"映写機A", 58, 5, "SSランク全曲制覇をめざす旅", 0, false, 13, 4},
+    {"つきみ", 3, 18, "のんびりまったり", 6, false, 1, 0},
+    {"銀河ステーション", 45, 20, "サポートカードご自由にどうぞ", 2, false, 9, 7},
+    {"あおのり", 16, 1, "たこ焼きとスピンが好き", 12, false, 26, 101},
 };
 
 void Settle(const Call& call, const Neighbour& neighbour, std::uint32_t number)
@@ -49,6 +51,24 @@ void Settle(const Call& call, const Neighbour& neighbour, std::uint32_t number)
     profile.BirthMonth = static_cast<std::uint8_t>(number % 12 + 1);
     profile.BirthDay = static_cast<std::uint8_t>(number * 3 + 1);
     profile.InaugurationDate = profile.InaugurationDate - TimeSpan::FromDays(neighbour.rank * 4);
+    profile.HonorId = static_cast<HonorId>(neighbour.honor);
+    profile.MusicId = static_cast<MusicId>(neighbour.music);
+    // Pins from the first on, with gaps; a score of the favourite's.
+    profile.PinSettings = PinSettings{static_cast<PinId>(number),
+                                      static_cast<PinId>(100 + neighbour.favourite),
+                                      PinId{},
+                                      static_cast<PinId>(number % 7 + 1),
+                                      PinId{9},
+                                      PinId{},
+                                      static_cast<PinId>(number % 3 + 4)};
+    profile.PuzzleAchievementInfo =
+        PuzzleAchievementInfo{.SSRankClearCount = neighbour.rank,
+                              .CharacterId = static_cast<CharacterId>(neighbour.favourite),
+                              .HighScoreMusicId = static_cast<MusicId>(number + 1),
+                              .HighScorePuzzleType = PuzzleType::C,
+                              .HighScore = 410'000 + neighbour.rank * 8'137};
+    profile.RecommendCharacterCardId1 = profile.ProfileCharacterCardId;
+    profile.RecommendCharacterCardId3 = profile.SunSupportCardId;
     player.state.LoginInfo->LoginTotalDays = neighbour.rank * 3;
     if (const MstRank* rank = call.master.MstRankTable().TryFindByRank(neighbour.rank))
         player.state.ParamInfo->RankTotalExp = rank->RankStartExp;

@@ -1,0 +1,331 @@
+#include "game/friends/FriendWindows.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/FriendPopUpSSWindow.h"
+#include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
+#include "game/friends/FriendScene.h"
+#include "schema/messages/Profile.h"
+
+#include <algorithm>
+
+namespace k7n::Friend {
+
+COMPONENT_FIELDS(FriendWindow, PopUpBase, PopUpContainer)
+REGISTER_COMPONENT(FriendSortSceneView, FriendWindow, toggles, cancelButton, okButton)
+REGISTER_COMPONENT(FriendSortSceneLifeTimeScope, MVPLifetimeScope)
+REGISTER_COMPONENT(FriendIdSearchSceneView, FriendWindow, idInput, submitButton, cancelButton, selfIdText,
+                   warningText, selfIdWarningText)
+REGISTER_COMPONENT(FriendIdSearchSceneLifeTimeScope, MVPLifetimeScope)
+REGISTER_COMPONENT(FriendPopupSceneView, FriendWindow, titleText, window, friendContent, mainText, alertText,
+                   friendPopupContentLoop, leftButton, rightButton)
+REGISTER_COMPONENT(FriendPopupSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+/// The list on which a window lies.
+IFriendScenePresenter* ListBelow(Container& container)
+{
+    return dynamic_cast<IFriendScenePresenter*>(container.Resolve<ParentPresenter>().Presenter().Get());
+}
+
+} // namespace
+
+Task<> FriendWindow::Close(Delegate<void()> next)
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    co_await HistoryManager::ReturnScene(false, true);
+    next();
+}
+
+// The order of the list
+
+void FriendSortSceneModel::AfterBind()
+{
+    OnSetInitialSortType(sceneDataPack->GetData<FriendSortSceneDataPack>().initialSortType);
+    Model::AfterBind();
+}
+
+void FriendSortSceneModel::StartSort(SortType sortType)
+{
+    if (auto* list = ListBelow(container))
+        list->OnCloseSort(sortType);
+}
+
+void FriendSortSceneView::Initialize()
+{
+    constexpr std::array captions{10900026, 10900028, 10900027};
+    PopUpBase::Initialize();
+    PopUpContainer->CreatePopup<FriendSortSceneView>(PopUpLayer);
+    for (std::size_t i = 0; i < toggles.size(); ++i) {
+        textUtil->SetLabelText(toggles[i]->OnText(), captions.at(i));
+        textUtil->SetLabelText(toggles[i]->OffText(), captions.at(i));
+        toggles[i]->Onclick = Bind(this, [this, i](bool) { SetInitialSortType(static_cast<SortType>(i)); });
+    }
+    textUtil->SetMainButtonText(cancelButton.Get(), 10900020);
+    textUtil->SetMainButtonText(okButton.Get(), 10900021);
+    cancelButton->OnClick.Set(Bind(this, &FriendSortSceneView::CurtainCallBack));
+    okButton->OnClick.Set(Bind(this, [this] {
+        onClickOkButton(chosen);
+        CurtainCallBack();
+    }));
+}
+
+void FriendSortSceneView::SetInitialSortType(SortType sortType)
+{
+    chosen = sortType;
+    for (std::size_t i = 0; i < toggles.size(); ++i)
+        toggles[i]->SetIsOn(i == static_cast<std::size_t>(chosen));
+}
+
+// Somebody by his number
+
+void FriendIdSearchSceneModel::AfterBind()
+{
+    OnSetUserFriendId(userData->ProfileInfo->FriendNo);
+    Model::AfterBind();
+}
+
+/// The list tells what has come of it; the window has closed by then.
+Task<> FriendIdSearchSceneModel::Run(std::string id)
+{
+    const auto call = engine::New<FriendSearchAPI>(FriendSearchInParam{.FriendNo = std::move(id)});
+    const ApiResult result = co_await apiManager->Send(call, {.ignoreErrorPopUp = true});
+    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    SceneLoaderManager& openings = *sceneLoaderManager;
+    co_await HistoryManager::ReturnScene(false, true);
+    auto* list = dynamic_cast<IFriendScenePresenter*>(below.Get());
+    if (!list || (!result && !result.status))
+        co_return; // The player has been told that there was no answer.
+    const Info found = result ? call->outParam.FriendInfo : nullptr;
+    if (!found || found->FriendNo.empty() || found->UserName.empty())
+        list->ShowPopUp(FriendPopUpType::Text, {});
+    else
+        openings.OpenFriendPopupScene(FriendPopUpType::FollowConfirmation, {found},
+                                      Bind(below, [list] { list->RefreshFriend(); }), FriendOpenType::Friend);
+}
+
+void FriendIdSearchSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    PopUpContainer->CreatePopup<FriendIdSearchSceneView>(PopUpLayer);
+    textUtil->SetMainButtonText(cancelButton.Get(), 10900020);
+    textUtil->SetMainButtonText(submitButton.Get(), 10900021);
+    submitButton->HideButton();
+    cancelButton->OnClick.Set(Bind(this, &FriendIdSearchSceneView::CurtainCallBack));
+    submitButton->OnClick.Set(Bind(this, [this] { Submit().Forget(); }));
+    idInput->onValueChanged.Set(Bind(this, &FriendIdSearchSceneView::TextLenghtCheck));
+}
+
+void FriendIdSearchSceneView::SetUserFriendId(std::string friendId)
+{
+    const StringReplaceParam id[] = {{"<val>", friendId}};
+    textUtil->SetLabelText(selfIdText, 10900013, id);
+    selfId = std::move(friendId);
+    TextLenghtCheck(idInput->Text());
+}
+
+void FriendIdSearchSceneView::TextLenghtCheck(const std::string& value)
+{
+    const bool isOwn = value == selfId;
+    const bool isWhole = Util::TextLength(value) == static_cast<std::size_t>(idInput->CharacterLimit());
+    isWhole && !isOwn ? submitButton->ShowButton() : submitButton->HideButton();
+    selfIdWarningText->SetActive(isOwn);
+    warningText->SetActive(!isOwn);
+}
+
+Task<> FriendIdSearchSceneView::Submit()
+{
+    if (idInput->Text() == selfId || std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    searchAction(idInput->Text());
+}
+
+// Whether to follow somebody, or to let him follow no longer
+
+std::vector<Info> WithoutFollowed(const std::vector<Info>& friends)
+{
+    std::vector<Info> others;
+    for (const Info& info : friends) {
+        const bool isThere =
+            std::ranges::any_of(others, [&](const Info& other) { return other->FriendNo == info->FriendNo; });
+        const bool canBeFollowed =
+            info->FriendStatus == FriendStatus::Guest || info->FriendStatus == FriendStatus::Follower;
+        if (canBeFollowed && !isThere)
+            others.push_back(info);
+    }
+    return others;
+}
+
+void FriendPopupSceneModel::AfterBind()
+{
+    FriendPopupSceneDataPack& pack = Pack();
+    if (pack.popUpType == FriendPopUpType::FollowConfirmation && pack.friendInfoList.size() > 1) {
+        pack.friendInfoList = WithoutFollowed(pack.friendInfoList);
+        if (pack.friendInfoList.size() > 1)
+            pack.popUpType = FriendPopUpType::MultiFollowConfirmation;
+    }
+    OnInit(pack);
+    Model::AfterBind();
+    if (pack.friendInfoList.empty())
+        OnNobody();
+}
+
+void FriendPopupSceneModel::Confirm()
+{
+    const Info info = Pack().friendInfoList.front();
+    if (Pack().popUpType != FriendPopUpType::FollowerUnfollowConfirmation)
+        return Follow(info, true);
+    if (std::exchange(isAsking, true))
+        return;
+    friendUtil->FriendFollowerUnFollowAPI(
+        info->FriendNo,
+        {.successCallback =
+             Bind(this, [this, info] { OnShowPopUp(FriendPopUpType::FollowerUnfollow, info, true); }),
+         .failCallback = Bind(this, [this](std::optional<ErrorStatusCode>) { isAsking = false; })});
+}
+
+void FriendPopupSceneModel::Follow(const Info& info, bool isFollowing)
+{
+    if (std::exchange(isAsking, true))
+        return;
+    const bool isLast = Pack().popUpType == FriendPopUpType::FollowConfirmation;
+    IFriendUtil::Options options{.successCallback = Bind(this,
+                                                         [this, info, isFollowing, isLast] {
+                                                             isAsking = false;
+                                                             OnRefresh(info);
+                                                             OnShowPopUp(isFollowing
+                                                                             ? FriendPopUpType::Follow
+                                                                             : FriendPopUpType::UnFollow,
+                                                                         {}, isLast);
+                                                         }),
+                                 .failCallback = Bind(this,
+                                                      [this, info](std::optional<ErrorStatusCode>) {
+                                                          isAsking = false;
+                                                          OnRefresh(info);
+                                                      }),
+                                 // The play that led here may have begun yesterday.
+                                 .postWithoutDateChangeCheck = Pack().openType == FriendOpenType::Puzzle};
+    isFollowing ? friendUtil->FriendFollowAPI(info, std::move(options))
+                : friendUtil->FriendUnFollowAPI(info, std::move(options));
+}
+
+void FriendPopupSceneModel::ShowProfile(const Info& info)
+{
+    if (Pack().openType != FriendOpenType::Puzzle)
+        sceneLoaderManager->OpenFriendProfileScene(info);
+}
+
+void FriendPopupSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    PopUpContainer->CreatePopup<FriendPopupSceneView>(PopUpLayer);
+    const FriendContent::Callbacks actions{
+        Bind(this, [this](const Info& info) { OpenProfileAction(info); }),
+        Bind(this, [this](const Info& info) { FollowAction(info, true); }),
+        Bind(this, [this](const Info& info) { FollowAction(info, false); })};
+    friendContent->Init(actions);
+    friendPopupContentLoop->Init({}, actions);
+    leftButton->OnClick.Set(
+        Bind(this, [this] { Close(IsPuzzle() ? _closeCallback : Delegate<void()>()).Forget(); }));
+    rightButton->OnClick.Set(Bind(this, [this] { ConfirmAction(); }));
+}
+
+void FriendPopupSceneView::Init(const FriendPopupSceneDataPack& pack)
+{
+    openType = pack.openType;
+    _closeCallback = pack.CloseCallback;
+    if (pack.friendInfoList.empty())
+        return;
+    const bool isList = pack.popUpType == FriendPopUpType::MultiFollowConfirmation;
+    friendContent->GetNode().SetActive(!isList);
+    friendPopupContentLoop->GetNode().SetActive(isList);
+    mainText->GetNode().SetActive(false);
+    alertText->GetNode().SetActive(false);
+    if (isList)
+        InitList(pack);
+    else if (pack.popUpType == FriendPopUpType::FollowerUnfollowConfirmation)
+        InitRemoval(pack);
+    else
+        InitSingle(pack);
+}
+
+void FriendPopupSceneView::InitSingle(const FriendPopupSceneDataPack& pack)
+{
+    const Info& info = pack.friendInfoList.front();
+    textUtil->SetLabelText(titleText, IsPuzzle() ? 10900048 : 10900012);
+    textUtil->SetMainButtonText(leftButton.Get(), 10900018);
+    textUtil->SetMainButtonText(rightButton.Get(), 10900019);
+    rightButton->GetNode().SetActive(!IsFollowed(*info));
+    friendContent->ShowData(info);
+}
+
+void FriendPopupSceneView::InitRemoval(const FriendPopupSceneDataPack& pack)
+{
+    const Info& info = pack.friendInfoList.front();
+    const StringReplaceParam name[] = {{"<val>", AsPlainText(info->UserName)}};
+    textUtil->SetLabelText(titleText, 10900025);
+    textUtil->SetLabelText(mainText, 10900022, name);
+    textUtil->SetLabelText(alertText, 10900023);
+    mainText->GetNode().SetActive(true);
+    alertText->GetNode().SetActive(true);
+    textUtil->SetMainButtonText(leftButton.Get(), 10900020);
+    textUtil->SetMainButtonText(rightButton.Get(), 10900024);
+    friendContent->ShowData(info);
+}
+
+void FriendPopupSceneView::InitList(const FriendPopupSceneDataPack& pack)
+{
+    textUtil->SetLabelText(titleText, 10900048);
+    textUtil->SetMainButtonText(leftButton.Get(), 10900018);
+    rightButton->GetNode().SetActive(false);
+    friendPopupContentLoop->RefreshInfoList(pack.friendInfoList);
+}
+
+/// After a puzzle, only a button leads on.
+void FriendPopupSceneView::CurtainCallBack()
+{
+    if (!IsPuzzle())
+        Close({}).Forget();
+}
+
+void FriendPopupSceneView::Skip()
+{
+    window->SetActive(false);
+    Close(_closeCallback).Forget();
+}
+
+/// The last result ends the screen, too.
+void FriendPopupSceneView::ShowPopUp(FriendPopUpType type, Info info, bool isLast)
+{
+    if (isLast)
+        window->SetActive(false);
+    PopUpContainer->CreatePopup<FriendPopUpSSWindow>(PopUpLayer + 1)
+        ->Init(type, info,
+               isLast ? Delegate<void()>(Bind(this, [this] { Close(_closeCallback).Forget(); }))
+                      : Delegate<void()>());
+}
+
+void FriendPopupScenePresenter::BindToModel()
+{
+    model->OnInit = Bind(view, &FriendPopupSceneView::Init);
+    model->OnShowPopUp = Bind(view, &FriendPopupSceneView::ShowPopUp);
+    model->OnRefresh = Bind(view, &FriendPopupSceneView::ChangeContentState);
+    model->OnNobody = Bind(view, &FriendPopupSceneView::Skip);
+}
+
+void FriendPopupScenePresenter::BindToView()
+{
+    view->ConfirmAction = Bind(model, &FriendPopupSceneModel::Confirm);
+    view->OpenProfileAction = Bind(model, &FriendPopupSceneModel::ShowProfile);
+    view->FollowAction = Bind(model, &FriendPopupSceneModel::Follow);
+}
+
+} // namespace k7n::Friend
