@@ -9,6 +9,7 @@
 
 namespace k7n {
 class DefaultCanvasFadeController;
+class ICampaignUtil;
 class ICharacterUtil;
 class IMissionUtil;
 class IOverScenePopUp;
@@ -19,6 +20,7 @@ class IStoryUtil;
 class ITutorialUtil;
 class LabelReturnButton;
 class SceneLoaderManager;
+class TargetPieceContent;
 namespace Home {
 class HomeInfoBar;
 }
@@ -28,7 +30,6 @@ class HomeInfoBar;
 namespace k7n::TeamSetting {
 
 class CardPopUp;
-class TargetPieceContent;
 class TeamSelectItemBoostContent;
 
 /// A play as the player has put it together.
@@ -164,6 +165,7 @@ private:
     void EndSkip();
     Task<> Close();
 
+    Inject<ICampaignUtil> campaignUtil;
     Inject<IUserData> userData;
     Inject<IStageUtil> stageUtil;
     Inject<ITable> table;
@@ -200,6 +202,7 @@ private:
     Ref<engine::Image> staminaBoostIcon;
     Ref<engine::Image> staminaStartIcon;
     Ref<MainButton> passBtn;
+    Ref<MainButton> campaignBtn;
 
     Own<PuzzleStageData> puzzleStageData;
     Own<SupportCardData> supportCardData;

@@ -27,6 +27,8 @@ namespace {
 /// The team screens close, so that the way back from the puzzle leads to the stage.
 Task<> LeaveForPuzzle(Puzzle::PuzzleSceneDataPack pack)
 {
+    if (auto* stages = SceneLoader::Instance->FindScreen<PuzzleMap::IPuzzleMapStageScenePresenter>())
+        stages->OnPlayPuzzle();
     co_await HistoryManager::RemoveAllAdditiveScene({"TeamSelectScene", "SupportCardSelectScene"});
     SceneLoaderManager::Instance->OpenPuzzleScene(std::move(pack));
 }

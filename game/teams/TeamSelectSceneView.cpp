@@ -13,6 +13,7 @@
 #include "client/ui/HomeInfoBar.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
+#include "client/ui/icons/TargetPieceContent.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "client/user/UserPuzzleMapTable.h"
@@ -23,7 +24,6 @@
 #include "game/teams/Boosts.h"
 #include "game/teams/SkipResults.h"
 #include "game/teams/SkipTickets.h"
-#include "game/teams/TargetPieceContent.h"
 #include "game/teams/TeamPopUps.h"
 #include "game/teams/TeamSelectScene.h"
 #include "schema/ITable.h"
@@ -41,7 +41,7 @@ REGISTER_COMPONENT(TeamSelectSceneView, PopUpBase, popUpContainer, defaultCanvas
                    labelReturnButton, homeInfoBar, gimmickTuturialBtn, panelObj, teamSelectTopContentLoop,
                    leftBtn, rightBtn, TargetPieceContents, noTargetObj, useItemData, noBoostObj,
                    ll_targetText, ll_boothText, boostBtn, boostCountText, startBtn, startBtnCostText, skipBtn,
-                   skipBtnMask, skipTicketText, staminaBoostIcon, staminaStartIcon, passBtn)
+                   skipBtnMask, skipTicketText, staminaBoostIcon, staminaStartIcon, passBtn, campaignBtn)
 REGISTER_COMPONENT(TeamSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -82,8 +82,6 @@ void TeamSelectSceneView::Initialize()
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<TeamSelectSceneView>(0);
     SetUpButtons();
-    for (const auto& target : TargetPieceContents)
-        target->SetHide();
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
     textUtil->SetLabelText(ll_targetText, 20500008);
     textUtil->SetLabelText(ll_boothText, 20500009);
@@ -104,6 +102,11 @@ void TeamSelectSceneView::SetUpButtons()
     bind(skipBtn, &TeamSelectSceneView::SkipBtn_OnClick);
     bind(leftBtn, [this] { teamSelectTopContentLoop->Step(-1); });
     bind(rightBtn, [this] { teamSelectTopContentLoop->Step(1); });
+
+    constexpr auto here = CampaignDetailDisplayScene::Puzzle;
+    campaignBtn->GetNode().SetActive(campaignUtil->CanOpenCampaignDetail(here));
+    bind(campaignBtn,
+         [this] { campaignUtil->OpenCampaignDetail(popUpContainer, GetCanvas()->SortingOrder() + 1, here); });
 
     const auto& purchases = userData->PurchaseTable->PurchaseInfo;
     passBtn->GetNode().SetActive(purchases && purchases->IsZembriPassUser);
@@ -208,28 +211,9 @@ void TeamSelectSceneView::SetStageData(Own<k7n::StageData> data)
 
 void TeamSelectSceneView::ShowTargets()
 {
-    using C = ColorUtil;
-    const auto colorOf = [](CardAttributeCode code) {
-        switch (code) {
-        case CardAttributeCode::Sun:
-            return C::AttributeSun;
-        case CardAttributeCode::Moon:
-            return C::AttributeMoon;
-        case CardAttributeCode::Star:
-            return C::AttributeStar;
-        default:
-            return C::MainColor;
-        }
-    };
     const auto& file = puzzleStageData->StageInfo;
-    const std::size_t count = file ? std::min(file->targetInfoList.size(), TargetPieceContents.size()) : 0;
-    for (std::size_t i = 0; i < count; ++i) {
-        const PuzzlePrototype::TargetInfo& target = *file->targetInfoList[i];
-        TargetPieceContent& marker = *TargetPieceContents[i];
-        marker.SetColor(colorOf(puzzleStageMst->CardAttributeCode));
-        target.targetId != 0 ? marker.SetTarget(target.targetId, target.value)
-                             : marker.SetScoreTarget(file->scoreInfo, target.value);
-    }
+    const std::size_t count =
+        k7n::ShowTargets(TargetPieceContents, file.Get(), puzzleStageMst->CardAttributeCode);
     noTargetObj->SetActive(count == 0);
     gimmickTuturialBtn->GetNode().SetActive(
         file && !stageUtil->GetStageGimmickTutorialList(*file, {}, false).empty());

@@ -1,4 +1,5 @@
 #include "engine/io/Files.h"
+#include "sandbox/assets/Figure.h"
 #include "sandbox/assets/LiveClips.h"
 #include "sandbox/assets/Workshop.h"
 #include "tools/movies/MovieText.h"
@@ -69,13 +70,40 @@ MadeFiles MakeRankFilm(const Workshop& workshop, const std::filesystem::path& ra
     return {{".usm", std::move(movie)}};
 }
 
+/// One of the cast on a stage in his own colours. The face lies where no list of songs covers it.
+MadeFiles MakeStageFilm(const Workshop& workshop, const std::filesystem::path& stage, std::uint32_t character)
+{
+    const std::string theme = ThemeColor(character);
+    std::string svg = engine::ReadTextFile(stage);
+    const auto replace = [&svg](std::string_view piece, const std::string& value) {
+        for (std::size_t at = svg.find(piece); at != svg.npos; at = svg.find(piece, at + value.size()))
+            svg.replace(at, piece.size(), value);
+    };
+    replace("#THEME", MixColors(theme, "#3A1430", 0.25));
+    replace("#LIGHT", MixColors(theme, "#FFE9C8", 0.6));
+    replace("#DARK", MixColors(theme, "#1A0F2E", 0.72));
+    replace("<g id=\"figure\"/>", FigureSvg(character, {.x = 530, .y = 447, .scale = 1.5, .costume = 2}));
+    const std::string start = R"(<movie size="1400 800" seconds="5" fps="24" quality="22"><picture file=")";
+    const std::string rest =
+        R"(" zoom="1.02"><sway at="530 440" size="460 520" by="9 6"/><sway at="530 900" size="640 560" by="0 7" phase="0.2"/></picture>)"
+        R"(<lights count="26" colors="#FFFFFF #FFE9C8" size="2 12" strength="0.45" seed="12"/></movie>)";
+    engine::Bytes movie = workshop.Make(Craft::Cast, start + svg + rest, [&] {
+        const DraftFile file("stage.svg", svg);
+        return movies::BuildMovie(start + file.path.string() + rest);
+    });
+    return {{".usm", std::move(movie)}};
+}
+
 /// A card's picture comes alive; a name with a picture of its own is a film in the cinema; any other gives a
 /// street at night.
 MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
 {
-    const auto rank = std::ranges::find(RankColors, name, &std::pair<std::string_view, std::string_view>::first);
+    const auto rank =
+        std::ranges::find(RankColors, name, &std::pair<std::string_view, std::string_view>::first);
     if (const auto rays = workshop.Drawn().Find("film_rank"); rays && rank != std::end(RankColors))
         return MakeRankFilm(workshop, rays->drawing, rank->second);
+    if (const auto stage = workshop.Drawn().Find("film_stage"); stage && name.starts_with("puzzle_stage_m_"))
+        return MakeStageFilm(workshop, stage->drawing, NumberIn(name));
     const auto hall = workshop.Drawn().Find("film_hall");
     if (const auto light = workshop.Drawn().Find(name); hall && light)
         return MakeFilm(workshop, hall->drawing, light->drawing);

@@ -1,7 +1,15 @@
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Puzzle.h"
+#include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "client/user/UserPuzzleMapTable.h"
+#include "client/user/UserTables.h"
+#include "schema/ITable.h"
+#include "schema/files/Stage.h"
 #include "schema/messages/PuzzleRecords.h"
 #include "tests/play/GameTest.h"
 
@@ -9,9 +17,12 @@ using namespace k7n;
 
 namespace {
 
+constexpr PuzzleMapId KohakusMap{3};
+
 class MapTest : public GameTest
 {
 protected:
+    using GameTest::GameTest;
     void Enter()
     {
         Start("TitleScene");
@@ -19,12 +30,34 @@ protected:
         LogIn();
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
     }
-    void OpenTerminal(std::uint32_t map = 3)
+    void OpenTerminal(PuzzleMapId map = KohakusMap)
     {
-        Service<SceneLoaderManager>().OpenPuzzleMapTerminalsSceneAtNotReturnHome(PuzzleMapId{map}).Forget();
+        Service<SceneLoaderManager>().OpenPuzzleMapTerminalsSceneAtNotReturnHome(map).Forget();
         WaitForScene("PuzzleMapTerminalScene", 60);
-        Wait(1.5);
+        Wait(1.2);
     }
+    void OpenStages()
+    {
+        Tap("MapButton");
+        WaitForScene("PuzzleMapStageScene", 60);
+        Wait(2);
+    }
+    void TapRow(int row) { Tap("Stages/ContentBasePrefab[" + std::to_string(row) + "]"); }
+    UserPuzzleMapTable& Records() { return *Service<IUserData>().UserPuzzleMapTable; }
+    /// As if the player had done all that they ask for.
+    void OpenAllStages()
+    {
+        for (const auto& stage : Records().GetPuzzleMapInfo(KohakusMap)->PuzzleStageInfos)
+            stage->IsClearedUnlockConditionA = stage->IsClearedUnlockConditionB = true;
+    }
+    std::string ShownSong() { return TextOf("SelectedStageNameText"); }
+};
+
+/// While an event can be played.
+class EventMapTest : public MapTest
+{
+protected:
+    EventMapTest() : MapTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)}) {}
 };
 
 } // namespace
@@ -34,7 +67,210 @@ TEST_F(MapTest, TheFilmRunsFromOneTerminalToTheNext)
     Enter();
     OpenTerminal();
     Screenshot("terminal");
+    EXPECT_EQ(TextOf("Label/JpnName"), "コハク");
+    EXPECT_FALSE(IsVisible("Department0")) << "there is no event";
     Tap("Department4");
+    Wait(0.1);
+    Screenshot("running");
+    Wait(1);
+    EXPECT_EQ(TextOf("Label/JpnName"), "スミレ");
+    Drag("Swipe", {-300, 0});
+    Wait(1);
+    EXPECT_EQ(TextOf("Label/JpnName"), "ハルト");
+    EXPECT_EQ(Records().LastSelectPuzzleMapId, PuzzleMapId{13});
+
+    // Whoever has no card of the character is told where there is one.
+    auto& cards = Service<IUserData>().UserCharacterCardTable;
+    for (const auto& card : cards->GetAllData())
+        card->CharacterCardId = CharacterCardId{1};
+    Drag("Swipe", {300, 0});
+    Wait(1);
+    EXPECT_FALSE(IsVisible("MapButton"));
+    Tap("LockedButton");
+    Wait(0.6);
+    Screenshot("locked");
+    Tap("CancelBtn");
+    Wait(0.6);
+    Tap("BackButton");
+    WaitForScene("TitleScene");
+}
+
+TEST_F(EventMapTest, AnEventHasATerminalWhileItIsOpen)
+{
+    Enter();
+    OpenTerminal(PuzzleMapId{102});
+    EXPECT_EQ(TextOf("Label/JpnName"), "アカネ") << "that event is over";
+    Tap("Department0");
     Wait(1.5);
-    Screenshot("department");
+    Screenshot("terminal");
+    Tap("MapButton");
+    WaitForScene("PuzzleMapStageScene", 60);
+    Wait(2);
+    Screenshot("stages");
+    EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled()) << "it takes an item that the player lacks";
+}
+
+TEST_F(MapTest, AStageIsChosenAndPlayed)
+{
+    Enter();
+    OpenTerminal();
+    OpenStages();
+    Screenshot("stages");
+    const std::string first = ShownSong();
+    TapRow(1);
+    Wait(1);
+    Screenshot("locked");
+    EXPECT_NE(ShownSong(), first);
+    EXPECT_NE(TextOf("ConditionA").find(first), std::string::npos) << TextOf("ConditionA");
+    EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
+    Tap("ChangeBtn");
+    Wait(1);
+    Screenshot("page");
+    Tap("ChangeBtn");
+    Wait(1);
+    EXPECT_EQ(ShownSong(), first);
+
+    Tap("StageButton");
+    WaitForScene("SupportCardSelectScene");
+    Wait(1);
+    Tap("SupportCards/SupportCard");
+    WaitForScene("TeamSelectScene");
+    Wait(1);
+    Tap("StartButton");
+    WaitForScene("PuzzleScene", 60);
+    Wait(3);
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("PuzzleMapStageScene", 60);
+    Wait(2);
+    Screenshot("again");
+    EXPECT_EQ(ShownSong(), first);
+    Tap("Header/BackButton");
+    WaitForScene("PuzzleMapTerminalScene");
+    Wait(1);
+    Tap("Department2");
+    Wait(1);
+    EXPECT_NE(TextOf("Label/JpnName"), "コハク");
+}
+
+TEST_F(MapTest, TheNewestChoiceIsPlayed)
+{
+    Enter();
+    OpenTerminal();
+    OpenAllStages();
+    Records().SetUnlockedPersonalSongMusicIds({MusicId{103}});
+    Service<IPuzzleMapUtil>().GetStageInfosOfNewlyUnlockedCoinStage(KohakusMap);
+    OpenStages();
+    // Hasty fingers.
+    for (int i = 0; i < 12; ++i) {
+        TapRow(i * 7 % 3);
+        Wait(0.05 * (i % 5));
+        Tap(i % 2 ? "SideA" : "SideB");
+    }
+    Wait(1);
+    TapRow(2);
+    Tap("SideB");
+    Wait(1);
+    Tap("SideB");
+    Wait(1);
+    Tap("StageButton");
+    WaitForScene("SupportCardSelectScene");
+    const auto& stage = dynamic_cast<const PuzzleStageData&>(
+        *Service<ISceneLoader>()
+             .FindContainer([](MVPLifetimeScopeBase* open) {
+                 return open->GetScene()->Name() == "SupportCardSelectScene";
+             })
+             ->Resolve<SceneDataPack>()
+             .GetData<SupportCard::SupportCardSelectSceneDataPack>()
+             .StageData);
+    EXPECT_EQ(stage.PuzzleStageNo, PuzzleStageNo{3});
+    EXPECT_EQ(stage.PuzzleType, PuzzleType::B);
+    const auto file = Service<IStageUtil>().GetStageInfo("Stage3_3_2", {});
+    WaitUntil("the file", [&] { return file.IsDone(); });
+    EXPECT_EQ(stage.StageInfo->map, file.Result()->map);
+    EXPECT_EQ(stage.StageInfo->spawnerMap, file.Result()->spawnerMap);
+}
+
+TEST_F(MapTest, AMissingStageFileLeavesTheOthers)
+{
+    Enter();
+    OpenTerminal();
+    sandbox.Fail("assets/Stages/Stage3_1_1.k7nStage", {.httpStatus = 404, .times = -1});
+    OpenStages();
+    Screenshot("missing");
+    EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
+    OpenAllStages();
+    TapRow(1);
+    Wait(1);
+    EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
+}
+
+TEST_F(MapTest, WhatIsNewIsToldOnce)
+{
+    Enter();
+    OpenTerminal();
+    OpenAllStages();
+    Tap("MapButton");
+    WaitForScene("PuzzleMapStageScene", 60);
+    WaitFor(WithText("はちみつソーダ / コハク が解放されました"));
+    Wait(0.5);
+    Screenshot("song");
+    WaitFor("TouchScreenText");
+    Tap("ScreenButton"); // Too early.
+    Wait(3.5);
+    Screenshot("coins");
+    Tap("ScreenButton");
+    Wait(1.7);
+    Screenshot("side");
+    EXPECT_EQ(ShownSong(), "深夜三時のワルツ");
+    Wait(1);
+    Tap("Header/BackButton");
+    WaitForScene("PuzzleMapTerminalScene");
+    Wait(1);
+    OpenStages();
+    Tap("StageButton");
+    WaitForScene("SupportCardSelectScene");
+}
+
+TEST_F(MapTest, ConditionsAndGoalsAreToldInWords)
+{
+    Enter();
+    auto& util = Service<IPuzzleMapUtil>();
+    const auto text = [&](std::uint32_t condition, std::uint32_t stage) {
+        const auto data = util.GetPuzzleStageUnlockCondition(PuzzleStageUnlockConditionId{condition},
+                                                             KohakusMap, PuzzleStageNo{stage});
+        return data ? data->ConditionText : "none";
+    };
+    EXPECT_EQ(text(1, 2), "「ひかりのリール」のA面でランクCを取る");
+    EXPECT_EQ(text(2, 2), "A面でランクBを取る");
+    EXPECT_EQ(text(6, 2), "プレイヤーランク10になる");
+    EXPECT_EQ(text(105, 2), "シオンのナイスを100にする");
+    EXPECT_EQ(text(999, 2), "none");
+    EXPECT_NE(text(4, 1).find("第3話"), std::string::npos) << text(4, 1);
+    EXPECT_NE(text(203, 1).find("コハク"), std::string::npos) << text(203, 1);
+    EXPECT_NE(text(1, 1), "none") << "nothing lies before the first stage";
+
+    PuzzleStageData stage;
+    stage.PuzzleMapId = KohakusMap;
+    stage.PuzzleStageNo = PuzzleStageNo{1};
+    stage.PuzzleType = PuzzleType::A;
+    stage.StageInfo = PuzzlePrototype::StageInfo{};
+    stage.StageInfo->scoreInfo.scoreRank = {{"ssRank", 100'000}};
+    const auto reached = [&](std::uint32_t score, std::uint32_t combo) {
+        PuzzleStageInfo record =
+            *Records().GetPuzzleStageInfo(KohakusMap, stage.PuzzleStageNo, PuzzleType::A);
+        record.HighScore = score;
+        record.MaxCombo = combo;
+        const auto data = util.GetPuzzleAchievementData(stage, &record);
+        EXPECT_EQ(data->ExtraAchivementClearList.size(), data->PlayAchivementDirectRewardGroupIdList.size());
+        std::string marks;
+        for (const auto& [isReached, rank] : data->HighScoreClearList)
+            marks += isReached ? EnumText(rank) : "-";
+        for (const auto& [isReached, border] : data->ComboRankClearList)
+            marks += isReached ? " " + std::to_string(border) : "";
+        return marks;
+    };
+    EXPECT_EQ(reached(0, 9), "------");
+    EXPECT_EQ(reached(16'700, 10), "D----- 10");
+    EXPECT_EQ(reached(99'999, 29), "DCBAS- 10 20");
+    EXPECT_EQ(reached(100'000, 30), "DCBASSS 10 20 30");
 }

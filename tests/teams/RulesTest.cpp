@@ -1,5 +1,5 @@
 #include "client/frame/UtilStore.h"
-#include "game/teams/TargetPieceContent.h"
+#include "client/ui/icons/TargetPieceContent.h"
 #include "game/teams/TeamRules.h"
 #include "tests/harness/AppTest.h"
 

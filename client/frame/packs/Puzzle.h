@@ -40,6 +40,14 @@ struct PuzzleMapStageSceneDataPack
     bool IsFadeInPlayed = false;
     bool IsHidding = false; ///< Another screen lies above it.
 };
+/// What others may do with the stages' screen while it is open.
+class IPuzzleMapStageScenePresenter
+{
+public:
+    virtual ~IPuzzleMapStageScenePresenter() = default;
+    /// The screens above it close for a puzzle: afterwards it is seen again.
+    virtual void OnPlayPuzzle() = 0;
+};
 struct PuzzleMapAchievementSceneDataPack
 {
     Own<PuzzleMapStageData> puzzleMapStageData;

@@ -15,6 +15,8 @@ class AudioPlayer;
 
 namespace k7n {
 
+class PopUpContainer;
+
 /// Where a piece is heard outside of the puzzle.
 enum class MusicOutType : std::int32_t
 {
@@ -79,6 +81,13 @@ public:
     virtual MusicType GetMusicType(MusicId) { return MusicType::Normal; }
     /// Whether the jukebox can play it without a download.
     virtual bool IsDownloadComplete(MusicId) { return false; }
+
+    /// Shows songs that have just been unlocked, one after another.
+    virtual void OpenPersonalSongUnlockPopUp(PopUpContainer*, int /*layer*/, std::vector<MusicId>,
+                                             Delegate<void()> onClose)
+    {
+        onClose();
+    }
 
     /// Remembers which pieces the player has, so that new ones can be told afterwards.
     virtual void CacheHaveMusic() {}

@@ -11,10 +11,8 @@ class Label;
 } // namespace engine
 
 namespace k7n {
-class ITable;
-}
 
-namespace k7n::TeamSetting {
+class ITable;
 
 /// One goal of a stage: so many pieces of a kind, or a score with the rank that it stands for.
 class TargetPieceContent : public engine::Component
@@ -45,4 +43,8 @@ private:
     LatePicture picture;
 };
 
-} // namespace k7n::TeamSetting
+/// Fills a row of these with the goals of a stage, as far as there is room. Gives their number.
+std::size_t ShowTargets(const std::vector<Ref<TargetPieceContent>>& row,
+                        const PuzzlePrototype::StageInfo* stage, CardAttributeCode attribute);
+
+} // namespace k7n

@@ -1,14 +1,16 @@
-#include "game/teams/TargetPieceContent.h"
+#include "client/ui/icons/TargetPieceContent.h"
 
+#include "client/frame/ColorUtil.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/files/Stage.h"
 #include "schema/master/Pieces.h"
 
+#include <algorithm>
 #include <array>
 
-namespace k7n::TeamSetting {
+namespace k7n {
 
 REGISTER_COMPONENT(TargetPieceContent, Component, targetImage, targetBaseObj, targetCountBaseImage,
                    targetCount, defaultSprite, scoreSprites, moyamoyaTargetSprites)
@@ -60,4 +62,33 @@ void TargetPieceContent::SetScoreTarget(const PuzzlePrototype::ScoreInfo& scoreI
     picture.Show(targetImage, rank < scoreSprites.size() ? scoreSprites[rank] : defaultSprite);
 }
 
-} // namespace k7n::TeamSetting
+static engine::Color ColorOf(CardAttributeCode attribute)
+{
+    switch (attribute) {
+    case CardAttributeCode::Sun:
+        return ColorUtil::AttributeSun;
+    case CardAttributeCode::Moon:
+        return ColorUtil::AttributeMoon;
+    case CardAttributeCode::Star:
+        return ColorUtil::AttributeStar;
+    default:
+        return ColorUtil::MainColor;
+    }
+}
+
+std::size_t ShowTargets(const std::vector<Ref<TargetPieceContent>>& row,
+                        const PuzzlePrototype::StageInfo* stage, CardAttributeCode attribute)
+{
+    for (const auto& content : row)
+        content->SetHide();
+    const std::size_t count = stage ? std::min(stage->targetInfoList.size(), row.size()) : 0;
+    for (std::size_t i = 0; i < count; ++i) {
+        const PuzzlePrototype::TargetInfo& target = *stage->targetInfoList[i];
+        row[i]->SetColor(ColorOf(attribute));
+        target.targetId != 0 ? row[i]->SetTarget(target.targetId, target.value)
+                             : row[i]->SetScoreTarget(stage->scoreInfo, target.value);
+    }
+    return count;
+}
+
+} // namespace k7n

@@ -1,0 +1,200 @@
+#pragma once
+
+#include "client/frame/packs/Puzzle.h"
+#include "client/ui/icons/LatePicture.h"
+#include "game/map/StageList.h"
+
+namespace k7n {
+class AudioSpectrumVisualizer;
+class DefaultCanvasFadeController;
+class ICampaignUtil;
+class ICardUtil;
+class ICharacterUtil;
+class IEventUtil;
+class IMovieManager;
+class IResultUtil;
+class IStageUtil;
+class IStoryUtil;
+class ITutorialUtil;
+class IUserData;
+class LabelReturnButton;
+class PopUpContainer;
+class SceneLoaderManager;
+struct MstPuzzleMap;
+struct MstPuzzleStage;
+namespace Event {
+struct EventData;
+}
+namespace Home {
+class HomeInfoBar;
+}
+} // namespace k7n
+
+namespace k7n::PuzzleMap {
+
+class PuzzleMapStageDetails;
+class PuzzleMapStageEventStaminaInfo;
+class PuzzleMapStageHighScore;
+class SideToggle;
+
+/// The stages of a map. What is new there is told when it opens.
+class PuzzleMapStageSceneModel : public Model
+{
+public:
+    Delegate<Task<>(const MstPuzzleMap&)> OnShowMap;
+    Delegate<Task<>(std::vector<Stage>, PuzzleStageNo, PuzzleType)> OnOpenPuzzleMapStageList;
+    Delegate<Task<>(PuzzleStageNo, PuzzleType)> OnSetPuzzleStageNo;
+    Delegate<Task<>(MusicId)> OnTellPersonalSong;
+    Delegate<Task<>(const PuzzleStageInfo&)> OnTellCoinStage;
+    Delegate<Task<>()> OnPlayCoinStageUnlockAnimation;
+    Delegate<Task<>(bool isPlayedUnlockPopUp)> OnFadeIn;
+
+    void Initialize() override {}
+    void AfterBind() override;
+
+    void OpenPuzzleMapAchievementScene(Stage stage, PuzzleType side);
+    void OpenSupportCardSelectScene(Own<PuzzleStageData> stage);
+    void OpenEventHome();
+
+private:
+    PuzzleMapStageSceneDataPack& Pack() { return sceneDataPack->GetData<PuzzleMapStageSceneDataPack>(); }
+    std::vector<Stage> ListStages();
+    Task<> InitPuzzleStageList(std::vector<Stage> stages);
+    Task<> InitStageListDirecting();
+    Task<bool> InitPersonalSongUnlockPopUp();
+    Task<bool> InitCoinStageUnlockPopUp();
+    void InitStoryUnlockPopUp();
+
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<IPuzzleMapUtil> puzzleMapUtil;
+    Inject<IStoryUtil> storyUtil;
+    Inject<IResultUtil> resultUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+};
+
+class PuzzleMapStageSceneView : public View
+{
+    COMPONENT(PuzzleMapStageSceneView)
+
+public:
+    Delegate<void(Stage, PuzzleType)> OpenPuzzleMapAchievement;
+    Delegate<void(Own<PuzzleStageData>)> PlayPuzzleStageData;
+    Delegate<void()> OnTransToEventHome;
+
+    void Initialize() override;
+    /// The screen above has closed.
+    void Refresh() override { SetShowUi(true); }
+    void OnPlayPuzzle() { Pack().IsHidding = false; }
+
+    Task<> ShowMap(const MstPuzzleMap& map);
+    Task<> OpenPuzzleMapStageList(std::vector<Stage> stages, PuzzleStageNo no, PuzzleType side);
+    Task<> SetPuzzleStageNo(PuzzleStageNo no, PuzzleType side);
+    Task<> FadeIn(bool isPlayedUnlockPopUp);
+    Task<> TellPersonalSong(MusicId music);
+    Task<> TellCoinStage(const PuzzleStageInfo& stage);
+    Task<> PlayCoinStageUnlockAnimation();
+
+private:
+    PuzzleMapStageSceneDataPack& Pack() { return sceneDataPack->GetData<PuzzleMapStageSceneDataPack>(); }
+    void SetUpButtons();
+    void SetTexts();
+    void ShowCharacter(CharacterId id);
+    void ShowEvent(EventId id);
+    void SetColor(const engine::Color& ground, const engine::Color& spectrum);
+    Task<> SetVideoBackground(CharacterId id);
+    void SetShowUi(bool value);
+
+    // The chosen stage, and one of its sides.
+    void PuzzleStageDataOnSelected(const Stage& stage);
+    void SetPuzzleType(PuzzleType side);
+    Task<> InitPuzzleStageData(CancellationToken token);
+    void ShowStage();
+    const MstPuzzleStage* Row() const;
+    Own<Event::EventData> EventOfMap() const;
+    bool HasEventStamina() const;
+    Task<> ShowEventStamina(CancellationToken token);
+    Task<> InitCoolTimeText();
+    void SetActiveCoolTimeText();
+
+    void PlayBGM();
+    Task<> PlayMusic(MusicPuzzleStageId music, CancellationToken token);
+
+    void OpenAchievement();
+    void PlayStage();
+    Task<> BackBtn_OnClick();
+
+    Inject<IUserData> userData;
+    Inject<ITable> table;
+    Inject<ITextUtil> textUtil;
+    Inject<IStageUtil> stageUtil;
+    Inject<IMusicUtil> musicUtil;
+    Inject<IPuzzleMapUtil> puzzleMapUtil;
+    Inject<IEventUtil> eventUtil;
+    Inject<ICampaignUtil> campaignUtil;
+    Inject<IMovieManager> movieManager;
+    Inject<ITutorialUtil> tutorialUtil;
+    Inject<ICharacterUtil> characterUtil;
+    Inject<ICardUtil> cardUtil;
+
+    Ref<PuzzleMapStageHighScore> highScore;
+    Ref<PuzzleMapStageDetails> details;
+    Ref<PuzzleMapStageEventStaminaInfo> eventStaminaInfo;
+    Ref<DefaultCanvasFadeController> defaultCanvasFadeController; ///< All but the ground.
+    Ref<engine::Node> puzzleMapStageRectTransform;                ///< The panel that opens from a line.
+    Ref<PuzzleMapStageContentsLoop> puzzleMapStageContentsLoop;
+    Ref<engine::Node> movieTransform;
+    Ref<engine::Image> backgroundImage;
+    Ref<AudioSpectrumVisualizer> audioSpectrumVisualizer;
+    Ref<engine::Label> sideText;
+    std::vector<Ref<SideToggle>> sideToggles; ///< A to D.
+    Ref<Home::HomeInfoBar> homeInfoBar;
+    Ref<engine::Graphic> gradientImage;
+    Ref<MainButton> achivementBtn;
+    Ref<MainButton> startBtn;
+    Ref<MainButton> eventBtn;
+    Ref<MainButton> campaignBtn;
+    Ref<LabelReturnButton> labelReturnButton;
+    Ref<engine::Node> coolTimeArea;
+    Ref<engine::Label> coolTimeText;
+    Ref<engine::Label> ll_TargetText;
+    Ref<engine::Label> ll_ItemText;
+    Ref<engine::Label> ll_HighScoreText;
+    Ref<engine::Label> ll_LimitText;
+    Ref<engine::Label> ll_NormalText;
+    Ref<engine::Label> ll_UnlockConditionText;
+    Ref<engine::Label> ll_coolTimeLabelText;
+    Ref<k7n::PopUpContainer> popUpContainer;
+
+    Stage selected;
+    PuzzleType selectedPuzzleType = PuzzleType::A;
+    Own<PuzzleStageData> puzzleStageData; ///< The chosen side, with its file once that is there.
+    bool isFileMissing = false; ///< To choose the side again is to try again.
+    bool isCoinStageUnlockDirecting = false;
+    LatePicture background;
+    engine::CancellationSource loading; ///< Of the chosen side.
+    engine::CancellationSource music;
+};
+
+class PuzzleMapStageScenePresenter : public Presenter<PuzzleMapStageSceneView, PuzzleMapStageSceneModel>,
+                                     public IPuzzleMapStageScenePresenter
+{
+public:
+    explicit PuzzleMapStageScenePresenter(Container& scope) : Presenter(scope) {}
+    void OnPlayPuzzle() override { view->OnPlayPuzzle(); }
+
+protected:
+    void BindToModel() override;
+    void BindToView() override;
+};
+
+class PuzzleMapStageSceneLifeTimeScope
+    : public MVPLifetimeScope<PuzzleMapStageScenePresenter, PuzzleMapStageSceneModel, PuzzleMapStageSceneView>
+{
+    COMPONENT(PuzzleMapStageSceneLifeTimeScope)
+
+protected:
+    void Configure(Container& builder) override;
+};
+
+} // namespace k7n::PuzzleMap
