@@ -1,25 +1,17 @@
 #include "game/home/HomeBannerScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"
-#include "client/frame/packs/Missions.h"
 #include "client/frame/services/Cards.h"
-#include "client/frame/services/EventUtil.h"
-#include "client/frame/services/Shops.h"
 #include "client/ui/MainButton.h"
-#include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
-#include "engine/core/Log.h"
 #include "engine/device/Phone.h"
 #include "engine/text/Label.h"
 #include "game/home/HomeBanners.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
-#include "schema/master/Shops.h"
-#include "schema/messages/Shops.h"
 
 namespace k7n::Home {
 
@@ -80,56 +72,10 @@ Task<> HomeBannerSceneModel::Leave(const MstHomeBanner* chosen)
         below->Refresh();
     if (!chosen)
         co_return;
-    try {
-        Open(*chosen);
-    } catch (const std::exception& e) {
-        engine::LogWarning(std::string("a banner leads nowhere: ") + e.what());
-    }
-}
-
-void HomeBannerSceneModel::Open(const MstHomeBanner& banner)
-{
-    SceneLoaderManager& screens = *sceneLoaderManager;
-    const auto target = static_cast<std::uint32_t>(banner.HomeBannerTargetId);
-    switch (banner.HomeBannerType) {
-    case HomeBannerType::Gacha:
-        return screens.OpenGachaMenuScene(GachaId{target}, {});
-    case HomeBannerType::Exchange:
-        if (target == 0)
-            return screens.OpenExchangeTerminal(false, ExchangeCategoryCode::Coin, false);
-        return screens
-            .OpenExchange(table->MstExchangeTable->FindByExchangeId(ExchangeId{target}).ExchangeCategoryCode,
-                          ExchangeId{target})
-            .Forget();
-    case HomeBannerType::Shop: {
-        const auto purchases = userData->PurchaseTable->PurchaseInfo;
-        return screens.OpenCrystalShop(
-            purchases && purchases->IsSetPurchaseBirthday,
-            shopUtil->ConvertPurchaseProductTypeToShopState(static_cast<PurchaseProductType>(target)));
-    }
-    case HomeBannerType::Puzzle:
-        return (target == 0 ? screens.OpenPuzzleMapTerminalsScene()
-                            : screens.OpenPuzzleMapStagesScene(PuzzleMapId{target}, {}, {}, true))
-            .Forget();
-    case HomeBannerType::Mission:
-        return screens.OpenMissionListScene(MissionSceneTab::Special);
-    case HomeBannerType::ZembriPass:
-        return screens.OpenMissionListScene(MissionSceneTab::Zembri);
-    case HomeBannerType::Notice: {
-        const MstNotice& notice = table->MstNoticeTable->FindByNoticeId(NoticeId{target});
-        return screens.OpenNewsPreview(notice.NoticeId, std::string(notice.FileDesc),
-                                       std::string(notice.TitleName));
-    }
-    case HomeBannerType::External:
-        return engine::Phone::Get().system->OpenUrl(banner.Url);
-    case HomeBannerType::CharacterBirthday:
-    case HomeBannerType::Campaign:
-        return campaignUtil->CampaignSceneTransition(CampaignId{target});
-    case HomeBannerType::Event:
-        return screens.OpenEventHomeScene(EventId{target});
-    default:
-        return;
-    }
+    if (chosen->HomeBannerType == HomeBannerType::External)
+        engine::Phone::Get().system->OpenUrl(chosen->Url);
+    else
+        destinations.Open(chosen->HomeBannerType, static_cast<std::uint32_t>(chosen->HomeBannerTargetId));
 }
 
 void HomeBannerSceneView::Initialize()

@@ -3,19 +3,16 @@
 #include "client/ui/QuestionPopUp.h"
 #include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
+#include "client/ui/pages/Destinations.h"
 
 namespace engine {
 class Label;
 }
 
 namespace k7n {
-class ICampaignUtil;
 class ICharacterUtil;
-class IShopUtil;
 class ITable;
 class ITextUtil;
-class IUserData;
-class SceneLoaderManager;
 struct MstHomeBanner;
 } // namespace k7n
 
@@ -75,15 +72,11 @@ public:
 
 private:
     Task<> Leave(const MstHomeBanner* chosen);
-    void Open(const MstHomeBanner& banner);
 
     Container& container;
     Inject<ITable> table;
-    Inject<IUserData> userData;
     Inject<ICharacterUtil> characterUtil;
-    Inject<ICampaignUtil> campaignUtil;
-    Inject<IShopUtil> shopUtil;
-    Inject<SceneLoaderManager> sceneLoaderManager;
+    Destinations destinations;
 };
 
 class HomeBannerSceneView : public View

@@ -26,6 +26,9 @@ constexpr Cut Cuts[] = {
     {"card_icon_*", "card_illust_*", {636, 164, 540, 540}, 320},
     {"card_puzzle_icon_*", "card_illust_*", {710, 225, 390, 390}, 192},
     {"card_result_icon_*", "card_illust_*", {705, 180, 400, 603}, 276},
+    // For the pages of notices: at their head, and three in a row.
+    {"card_news_banner_*", "card_illust_*", {100, 150, 1900, 520}, 1240},
+    {"card_news_*", "card_illust_*", {270, 130, 1440, 810}, 400},
     {"card_illust_thumbnail_*", "card_illust_*", {270, 130, 1440, 810}, 840},
     {"card_skill_combi_*", "card_skill_cutin_*"},
     {"piece_*", "piece_icon_*"},

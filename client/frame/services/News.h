@@ -4,6 +4,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/math/Math.h"
 #include "schema/enums/Events.h"
+#include "schema/files/SaveData.h"
 
 #include <string>
 #include <utility>
@@ -14,14 +15,6 @@ namespace k7n {
 class NewsCreateToolPrefabDataList;
 class NewsCreateToolResourcesDataList;
 class PopUpContainer;
-
-/// A notice that the player has read.
-struct NewsReadData
-{
-    NoticeId id{};
-    NoticeType type{};
-    std::int32_t version = 0; ///< Of its page, which may change later.
-};
 
 /// A notice as lists show it.
 struct NewsInfo : engine::Object
@@ -55,7 +48,7 @@ public:
         return before;
     }
 
-    // What the player has read. Changes count here at once, and later once they are saved.
+    // What the player has read. A notice counts once it is saved.
     virtual void RefreshReadData() {}
     virtual void NewsReadRegister(const NewsReadData&) {}
     virtual void SaveNewsReadDict() {}
@@ -65,6 +58,10 @@ public:
         bool isSameVersion = false;
     };
     virtual ReadState ReadCheck(const NewsReadData&) { return {}; }
+    /// The player has opened its page.
+    virtual void SetRead(NoticeId) {}
+    /// New, or with another page than the one that was read.
+    virtual bool IsUnread(NoticeId) { return false; }
     virtual int GetUnReadCount() { return 0; }
 };
 

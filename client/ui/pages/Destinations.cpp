@@ -1,0 +1,67 @@
+#include "client/ui/pages/Destinations.h"
+
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Missions.h"
+#include "client/frame/services/EventUtil.h"
+#include "client/frame/services/Shops.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "engine/core/Log.h"
+#include "schema/ITable.h"
+#include "schema/master/Home.h"
+#include "schema/master/Shops.h"
+#include "schema/messages/Shops.h"
+
+namespace k7n {
+
+void Destinations::Open(HomeBannerType type, std::uint32_t target) const
+{
+    try {
+        GoTo(type, target);
+    } catch (const std::exception& e) {
+        engine::LogWarning(std::string("a banner or button leads nowhere: ") + e.what());
+    }
+}
+
+void Destinations::GoTo(HomeBannerType type, std::uint32_t target) const
+{
+    using Home::MissionSceneTab;
+    SceneLoaderManager& screens = *sceneLoaderManager;
+    switch (type) {
+    case HomeBannerType::Gacha:
+        return screens.OpenGachaMenuScene(GachaId{target}, {});
+    case HomeBannerType::Exchange: {
+        if (target == 0)
+            return screens.OpenExchangeTerminal(false, ExchangeCategoryCode::Coin, false);
+        const MstExchange& exchange = table->MstExchangeTable->FindByExchangeId(ExchangeId{target});
+        return screens.OpenExchange(exchange.ExchangeCategoryCode, exchange.ExchangeId).Forget();
+    }
+    case HomeBannerType::Shop: {
+        const auto purchases = userData->PurchaseTable->PurchaseInfo;
+        return screens.OpenCrystalShop(
+            purchases && purchases->IsSetPurchaseBirthday,
+            shopUtil->ConvertPurchaseProductTypeToShopState(static_cast<PurchaseProductType>(target)));
+    }
+    case HomeBannerType::Puzzle:
+        return (target == 0 ? screens.OpenPuzzleMapTerminalsScene()
+                            : screens.OpenPuzzleMapStagesScene(PuzzleMapId{target}, {}, {}, true))
+            .Forget();
+    case HomeBannerType::Mission:
+        return screens.OpenMissionListScene(MissionSceneTab::Special);
+    case HomeBannerType::ZembriPass:
+        return screens.OpenMissionListScene(MissionSceneTab::Zembri);
+    case HomeBannerType::Notice: {
+        const MstNotice& notice = table->MstNoticeTable->FindByNoticeId(NoticeId{target});
+        return screens.OpenNewsPreview(notice.NoticeId, notice.FileDesc, notice.TitleName);
+    }
+    case HomeBannerType::CharacterBirthday:
+    case HomeBannerType::Campaign:
+        return campaignUtil->CampaignSceneTransition(CampaignId{target});
+    case HomeBannerType::Event:
+        return screens.OpenEventHomeScene(EventId{target});
+    case HomeBannerType::External:
+        break;
+    }
+}
+
+} // namespace k7n

@@ -1,0 +1,462 @@
+#include "client/ui/pages/UILayout.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/frame/UtilText.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/TextWidgets.h"
+#include "client/ui/icons/CardDetailContent.h"
+#include "client/ui/pages/PageParts.h"
+#include "client/ui/pages/PageTable.h"
+#include "client/user/UserData.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
+#include "engine/device/System.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "schema/messages/Profile.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <ranges>
+
+namespace k7n::Pages {
+
+using engine::Vec2;
+
+REGISTER_COMPONENT(UILayout, engine::Component, viewAreaCanvasGroup, scrollRect, createParent,
+                   scrollbarCanvasGroup, MAX_SCROLL_HEIGHT, VIEW_TITLE_SPACE, FIRST_OBJECT_SPACE,
+                   FIRST_OBJECT_ACCORDION_SPACE, FADE_TIME, SCREEN_SIZE, textWidth, childTextWidth, lineWidth,
+                   followsAlign, singleChildPadding)
+
+namespace {
+
+bool IsGroup(const UIContent& content)
+{
+    return content.GetObjectType() == ObjectIdType::ACCORDION ||
+           content.GetObjectType() == ObjectIdType::HORIZONTAL_LAYOUT;
+}
+
+AlignType GetAlignType(const ComponentNodeData& component)
+{
+    if (const auto* const image = std::get_if<ComponentNodeDataForImage>(&component))
+        return image->_align;
+    if (const auto* const table = std::get_if<ComponentNodeDataForTable>(&component))
+        return table->_align;
+    return AlignType::CENTER;
+}
+
+/// The name of a text style. One that nobody knows is the normal one.
+std::string FindByStyle(const std::string& key)
+{
+    constexpr std::array names{"Normal", "Quote", "Link", "Title", "H1", "H2", "H3", "C1", "C2", "C3"};
+    if (std::ranges::find(names, key) != names.end())
+        return key;
+    const int number = Util::ParseToInt(key, -1);
+    if (number >= 0 && number < static_cast<int>(names.size()))
+        return names[static_cast<std::size_t>(number)];
+    WUNError::CustomLog("Invalid Enum name: " + key);
+    return "Normal";
+}
+
+std::string Styled(const std::string& text, const std::string& style)
+{
+    return style == "Normal" ? text : "<style=\"" + style + "\">" + text + "</style>";
+}
+
+std::string UrlEncoded(std::string_view text)
+{
+    std::string result;
+    for (const char c : text) {
+        if (std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '.' || c == '~') {
+            result += c;
+        } else {
+            constexpr std::string_view digits = "0123456789ABCDEF";
+            const auto byte = static_cast<unsigned char>(c);
+            result += {'%', digits[byte >> 4], digits[byte & 15]};
+        }
+    }
+    return result;
+}
+
+} // namespace
+
+WUNFile UILayout::LoadWUNFile(std::string_view text)
+{
+    WUNFile document = WUNStringOperation::Decrypt(text, Mistakes::LeaveOut);
+    if (document.uiListData.empty()) {
+        WUNError::CustomLog("適切に文字列パースが行われなかった可能性があります。\n"
+                            "[WUNStringOperation]クラスを参照してください。");
+    }
+    return document;
+}
+
+// The page
+
+std::vector<UILayout::Part> UILayout::Arrange(const WUNFile& document)
+{
+    std::vector<Part> parts;
+    std::map<std::string_view, int> places;
+    for (const UIListData& data : document.uiListData) {
+        const bool isSomething =
+            std::ranges::any_of(data.componentListData, [](const ComponentListData& component) {
+                return component._componentNodeData.index() != 0;
+            });
+        if (!isSomething) // Such as a block that only closes a group.
+            continue;
+        const auto parent = places.find(data.systemInfo._parentInstanceID);
+        const int place = static_cast<int>(parts.size());
+        parts.push_back({&data, parent == places.end() ? -1 : parent->second, place, {}});
+        places.emplace(data.systemInfo._instanceID, place);
+        for (int above = parts.back().parent; above >= 0;
+             above = parts[static_cast<std::size_t>(above)].parent)
+            parts[static_cast<std::size_t>(above)].last = place;
+    }
+    return parts;
+}
+
+/// All at once: one after another, they would keep the reader waiting.
+Task<> UILayout::LoadPictures(const WUNFile& document)
+{
+    std::vector<std::string> names;
+    for (const UIListData& data : document.uiListData) {
+        for (const ComponentListData& component : data.componentListData) {
+            const auto* const image = std::get_if<ComponentNodeDataForImage>(&component._componentNodeData);
+            if (image && image->_fileName)
+                names.push_back(*image->_fileName);
+        }
+    }
+    return ResourceManager::LoadAsync<engine::Sprite>(std::move(names), false, false, false, true,
+                                                      DestroyToken());
+}
+
+Task<> UILayout::Build(WUNFile document)
+{
+    constexpr std::size_t partsInAFrame = 8;
+    const CancellationToken token = DestroyToken();
+    co_await LoadPictures(document);
+    std::vector<Part> parts = Arrange(document);
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        Part& part = parts[i];
+        part.content = (co_await BuildPart(part)).content;
+        if (part.content && part.parent >= 0 && parts[static_cast<std::size_t>(part.parent)].content)
+            SetParent(*part.content, *parts[static_cast<std::size_t>(part.parent)].content);
+        if (part.content)
+            uiList.push_back(part.content);
+        for (int at = static_cast<int>(i); at >= 0; at = parts[static_cast<std::size_t>(at)].parent) {
+            const Part& group = parts[static_cast<std::size_t>(at)];
+            if (group.last == static_cast<int>(i) && group.content && IsGroup(*group.content))
+                Finish(group);
+        }
+        if (i % partsInAFrame == partsInAFrame - 1)
+            co_await engine::NextFrame(token);
+    }
+    SetUpScrollSize();
+    RefreshScrollRect(true);
+}
+
+Task<UIComponentData> UILayout::BuildPart(const Part& part)
+{
+    UIComponentData element;
+    for (const ComponentListData& component : part.data->componentListData) {
+        ObjectIdType type{};
+        try {
+            type = co_await ConfigureComponent(component._componentNodeData, element);
+        } catch (const engine::OperationCanceled&) {
+            throw;
+        } catch (const std::exception& e) {
+            WUNError::CustomLog(std::string("Componentデータが壊れてます。 ") + e.what());
+        }
+        if (!element.content)
+            continue;
+        const auto& info = part.data->systemInfo;
+        element.content->RefreshParam(info._instanceID, part.parent < 0 ? "0" : info._parentInstanceID,
+                                      AlignType::CENTER);
+        if (type != ObjectIdType::NONE)
+            ConfigureTransform(type, *element.content,
+                               followsAlign ? GetAlignType(component._componentNodeData) : AlignType::CENTER);
+    }
+    co_return element;
+}
+
+Task<ObjectIdType> UILayout::ConfigureComponent(const ComponentNodeData& component, UIComponentData& element)
+{
+    return std::visit([&](const auto& data) { return ComponentAction(data, element); }, component);
+}
+
+void UILayout::Finish(const Part& group)
+{
+    UIContent& content = *group.content;
+    if (auto* const row = content.Get<HorizontalLayout>()) {
+        const int count = row->RefreshChildList();
+        row->RefreshHeight();
+        row->SetAlignment(engine::ChildAlignment::UpperCenter);
+        if (count == 1)
+            row->SetRightPadding(singleChildPadding);
+        content.Refresh(ObjectIdType::HORIZONTAL_LAYOUT);
+    } else if (auto* const accordion = content.Get<AccordionPreSet>()) {
+        if (!accordion->uiContentList.empty())
+            accordion->InitializeHeight(accordion->uiContentList.back()->GetNode());
+        accordion->Initialize(Bind(this,
+                                   [this] {
+                                       SetUpScrollSize();
+                                       RefreshScrollRect(false);
+                                   }),
+                              createParent, content.GetInstanceID());
+        content.Refresh(ObjectIdType::ACCORDION, accordion);
+    }
+}
+
+// Places
+
+const UIContent* UILayout::LatestOnPage() const
+{
+    const auto onPage = std::ranges::find_if(
+        uiList | std::views::reverse, [](const Ref<UIContent>& content) { return !content->IsChild(); });
+    return onPage == uiList.rend() ? nullptr : onPage->Get();
+}
+
+void UILayout::ConfigureTransform(ObjectIdType type, UIContent& content, AlignType align) const
+{
+    // Its distance counts from its second component on: texts have more room below them than pictures.
+    content.Initialize(type, align);
+    if (content.IsChild())
+        return;
+    if (const UIContent* const latest = LatestOnPage()) {
+        content.ObjectTypeToSpace(latest->GetObjectType(), PaddingType::NORMAL);
+        content.GetNode().SetAnchoredPosition(CalcPosition(*latest, content));
+    } else {
+        content.GetNode().SetAnchoredPosition({0, VIEW_TITLE_SPACE - FIRST_OBJECT_SPACE});
+    }
+}
+
+Vec2 UILayout::CalcPosition(const UIContent& latestUI, const UIContent& selfUI) const
+{
+    return {CalcAligmentOffSet(selfUI),
+            latestUI.GetNode().AnchoredPosition().y - latestUI.GetVirtualSize().y - selfUI.GetPadding().x};
+}
+
+float UILayout::CalcAligmentOffSet(const UIContent& content) const
+{
+    constexpr float border = 150;
+    const float way = SCREEN_SIZE / 2 - content.GetNode().Size().x / 2 - border;
+    switch (content.GetAlignType()) {
+    case AlignType::RIGHT:
+        return way;
+    case AlignType::LEFT:
+        return -way;
+    default:
+        return content.GetPadding().w - content.GetPadding().z;
+    }
+}
+
+void UILayout::SetParent(UIContent& content, UIContent& parent) const
+{
+    engine::Node& rect = content.GetNode();
+    auto* const accordion = parent.Get<AccordionPreSet>();
+    if (!accordion) {
+        rect.SetParent(&parent.GetNode());
+        return;
+    }
+    rect.SetParent(&accordion->GetAccordionParent());
+    rect.SetSiblingIndex(std::max(rect.SiblingIndex() - 1, 0)); // The last one is the way to fold it again.
+    auto& list = accordion->uiContentList;
+    if (list.empty()) {
+        rect.SetAnchoredPosition({0, -FIRST_OBJECT_ACCORDION_SPACE});
+    } else {
+        content.ObjectTypeToSpace(list.back()->GetObjectType(), PaddingType::ACCORDION);
+        rect.SetAnchoredPosition(CalcPosition(*list.back(), content));
+    }
+    list.emplace_back(&content);
+}
+
+void UILayout::SetUpScrollSize()
+{
+    const Vec2 position = scrollRect->NormalizedPosition();
+    float height = 0;
+    if (const UIContent* const last = LatestOnPage()) {
+        const auto* const accordion = last->Get<AccordionPreSet>();
+        const engine::Node& rect = accordion ? accordion->GetFoldingRect() : last->GetNode();
+        height = std::abs(last->GetNode().AnchoredPosition().y) + rect.Size().y +
+                 AutoLayoutPaddingLibrary::BOTTOM_PADDING;
+    }
+    createParent->SetSize({UIContent::PageWidth, std::max(height, MAX_SCROLL_HEIGHT)});
+    scrollRect->SetNormalizedPosition(position.y, true);
+}
+
+void UILayout::RefreshScrollRect(bool isInit)
+{
+    const bool isLong = createParent->Size().y > MAX_SCROLL_HEIGHT;
+    scrollbarCanvasGroup->SetAlpha(isLong ? 1.0F : 0.0F);
+    if (isLong && isInit)
+        scrollRect->SetNormalizedPosition(1, true);
+}
+
+void UILayout::Show()
+{
+    engine::Tweens::Fade(viewAreaCanvasGroup, 1, FADE_TIME);
+}
+
+// The parts
+
+void UILayout::PrefabReplace(UIComponentData& element, std::string_view templateName) const
+{
+    if (element.obj)
+        element.obj->Destroy();
+    element.obj = engine::Instantiate(templateName, &*createParent);
+    element.content = element.obj->GetOrAdd<UIContent>();
+    SetAnchor(*element.obj, AnchorPresets::TopCenter);
+    SetPivot(*element.obj, AnchorPresets::TopCenter);
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(std::monostate, UIComponentData&)
+{
+    co_return ObjectIdType::NONE;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForImage& data, UIComponentData& element)
+{
+    const auto picture =
+        co_await ResourceManager::LoadAsync<engine::Sprite>(data._fileName.value_or(""), DestroyToken());
+    if (!picture)
+        co_return ObjectIdType::NONE;
+    PrefabReplace(element, "pageImage");
+    element.obj->GetInChildren<engine::Image>(true)->SetSprite(picture);
+    const Vec2 size = picture->NativeSize();
+    element.obj->SetSize(size);
+    element.obj->Get<engine::BoxGraphic>()->radius = std::min({26.0F, size.x / 10, size.y / 10});
+    co_return ObjectIdType::IMAGE;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForText& data, UIComponentData& element)
+{
+    PrefabReplace(element, "pageText");
+    auto* const label = element.obj->Get<engine::Label>();
+    const std::string style = FindByStyle(data._style);
+    if (style == "Link") {
+        element.obj->AddComponent<HyperLinkAssistant>()->SetTextLabel(label);
+        label->SetRaycastTarget(true);
+    }
+    label->SetText(Styled(data._text, style));
+    co_return ObjectIdType::TEXT;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForRichTextAssist&,
+                                             UIComponentData& element)
+{
+    element.obj->Get<RichTextAssistant>()->SetTextSize(
+        element.content->IsChild() ? childTextWidth : textWidth, false);
+    co_return ObjectIdType::TEXT;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForHyperLinkAssistant& data,
+                                             UIComponentData& element)
+{
+    if (data._style != "Link") {
+        WUNError::CustomLog("スタイル設定が正しいか確認してください: " + data._style.value_or(""));
+        co_return ObjectIdType::NONE;
+    }
+    element.obj->GetOrAdd<HyperLinkAssistant>()->SetTextLabel(element.obj->Get<engine::Label>());
+    co_return ObjectIdType::TEXT;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForMarkDownText& data,
+                                             UIComponentData& element)
+{
+    element.obj->AddComponent<MarkDownText>()->style = data._styleMode;
+    co_return ObjectIdType::TEXT;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForDividingLine& data,
+                                             UIComponentData& element)
+{
+    PrefabReplace(element, "pageLine");
+    auto* const line = element.obj->Get<DividingLineController>();
+    line->RefreshWidth(lineWidth > 0 ? std::optional(lineWidth) : std::nullopt);
+    line->SetTitle(data._text.value_or(""));
+    co_return ObjectIdType::DIVIDING_LINE;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForAccordion& data,
+                                             UIComponentData& element)
+{
+    PrefabReplace(element, "pageAccordion");
+    element.obj->Get<AccordionPreSet>()->SetTitle(data._text.value_or(""));
+    co_return ObjectIdType::ACCORDION;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForCardDetail& data,
+                                             UIComponentData& element)
+{
+    PrefabReplace(element, "cardDetail");
+    element.obj->Get<CardDetailContent>()->SetUp(data._cardId);
+    co_return ObjectIdType::CARD_DETAIL;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForHorizontal& data,
+                                             UIComponentData& element)
+{
+    PrefabReplace(element, "pageRow");
+    element.obj->Get<HorizontalLayout>()->SetSpace(data._spacing);
+    co_return ObjectIdType::HORIZONTAL_LAYOUT;
+}
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForTable& data, UIComponentData& element)
+{
+    PrefabReplace(element, "pageTable");
+    element.obj->Get<Table>()->Initialize(data._matrixList, false, data._overrideSizes);
+    co_return ObjectIdType::TABLE;
+}
+
+// Buttons
+
+Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForButton& data, UIComponentData& element)
+{
+    constexpr std::array templates{"pageButton", "pageButton", "pageMainButton", "pageLongButton",
+                                   "pageBanner"};
+    PrefabReplace(element, templates[static_cast<std::size_t>(data._buttonType)]);
+    if (auto* const banner = element.obj->Get<BannerButton>()) {
+        banner->Initialize(Bind(this, [this, data](const BannerInfo&) { Follow(data); }));
+        banner->ShowData({.homeBannerType = Util::GetEnumValueFromInt<HomeBannerType>(data._transitionID),
+                          .bannerFileName = data._fileName,
+                          .targetId = data._targetID,
+                          .isTransition = data._isTransition});
+    } else {
+        element.obj->GetInChildren<engine::Label>(true)->SetText(data._text.value_or(""));
+        element.obj->Get<MainButton>()->OnClick.Set(Bind(this, [this, data] { Follow(data); }));
+    }
+    co_return ObjectIdType::BUTTON;
+}
+
+void UILayout::Follow(const ComponentNodeDataForButton& link) const
+{
+    if (!link._url.empty())
+        engine::Phone::Get().system->OpenUrl(URLReplace(link._url));
+    else if (link._transitionID != -1)
+        destinations.Open(static_cast<HomeBannerType>(link._transitionID),
+                          static_cast<std::uint32_t>(link._targetID));
+}
+
+std::string UILayout::URLReplace(std::string_view url) const
+{
+    std::string result;
+    for (;;) {
+        const std::size_t start = url.find('{'), end = url.find('}', start);
+        if (start == url.npos || end == url.npos)
+            return result.append(url);
+        const std::string_view name = url.substr(start + 1, end - start - 1);
+        result += url.substr(0, start);
+        // The number that others know the player by; never the one that lets him in.
+        if (name == "UserId" && userData->ProfileInfo)
+            result += UrlEncoded(userData->ProfileInfo->FriendNo);
+        else if (name != "UserId")
+            WUNError::CustomLog("未知の識別子: " + std::string(name));
+        url.remove_prefix(end + 1);
+    }
+}
+
+} // namespace k7n::Pages
