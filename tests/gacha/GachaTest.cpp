@@ -125,7 +125,12 @@ TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
     Tap("DetailButton");
     WaitForScene("NewsDetailScene");
     Wait(0.5);
+    Tap("RatesTab");
+    Wait(0.5);
     Screenshot("Rates");
+    Drag("PageViewport", {0, 500}, 0.4);
+    Wait(1);
+    Screenshot("Cards");
     Tap("CloseBtn");
     WaitUntilGone("NewsDetailScene");
 

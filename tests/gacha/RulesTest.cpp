@@ -1,6 +1,5 @@
 #include "client/frame/TimeManager.h"
 #include "game/gacha/GachaConfirmation.h"
-#include "game/gacha/GachaDetailWindow.h"
 #include "game/gacha/GachaOptions.h"
 #include "game/gacha/GachaStaging.h"
 #include "schema/master/Campaigns.h"
@@ -171,20 +170,6 @@ TEST_F(GachaRules, TheQuestionNamesThePriceAndWhatIsMissing)
         if (c.missing > 0)
             EXPECT_EQ(info.note.values.front().replaceText, std::to_string(c.missing)) << c.what;
     }
-}
-
-TEST(GachaPage, BlocksAreReadAsTheyStand)
-{
-    const auto page = ReadPage(
-        "1\n##\n- Name: Text\n  Text: a: b\\nc\n##\n- Name: Horizontal\n  Space: -415\n##\n"
-        "- Name: Table\n  Table: X | ,SSR | Y\n  OverrideSize: 110,42 | 406,42\n- Name: EndHorizontal\n##");
-    ASSERT_EQ(page.size(), 4U);
-    EXPECT_EQ(page[0].text, "a: b\nc");
-    EXPECT_EQ(page[1].kind, "Horizontal");
-    EXPECT_EQ(page[2].rows, (std::vector<std::vector<std::string>>{{"X", ""}, {"SSR", "Y"}}));
-    EXPECT_EQ(page[2].widths, (std::vector<float>{110, 406}));
-    EXPECT_EQ(page[3].kind, "EndHorizontal");
-    EXPECT_TRUE(ReadPage("").empty());
 }
 
 TEST(GachaStaging, PromisesLessThanWhatComesNeverMore)

@@ -1,0 +1,120 @@
+#include "game/news/NewsDetailScene.h"
+
+#include "client/frame/GameManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/services/Gacha.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/ui/icons/CardDetailContent.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "schema/ITable.h"
+#include "schema/master/Gacha.h"
+
+#include <utility>
+
+namespace k7n::News {
+
+REGISTER_COMPONENT(NewsDetailPopUp, PopUpBase, closeBtn, uiLayout)
+REGISTER_COMPONENT(GachaDetailWindow, NewsDetailPopUp, _tabsParent, _viewTabs, _viewWindows, _singleViewTitle,
+                   _cardDetailPrefab, _staffDetailScrollRect)
+REGISTER_COMPONENT(NewsDetailSceneView, View, returnButton, popUpContainer)
+REGISTER_COMPONENT(NewsDetailSceneLifeTimeScope, MVPLifetimeScope)
+
+// A page
+
+Task<> NewsDetailPopUp::Setup(const NewsDetailSceneDataPack& pack)
+{
+    PopUpBase::Initialize();
+    closeBtn->clickSE = CommonSE::Close;
+    closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
+    co_await uiLayout->Build(Pages::UILayout::LoadWUNFile(pack.wun));
+    uiLayout->Show();
+}
+
+void NewsDetailPopUp::CurtainCallBack()
+{
+    if (!std::exchange(isClosing, true))
+        Leave().Forget();
+}
+
+Task<> NewsDetailPopUp::Leave()
+{
+    co_await GetController()->DeletePopup(this);
+    co_await HistoryManager::ReturnScene(false, true);
+}
+
+// A gacha
+
+Task<> GachaDetailWindow::Setup(const NewsDetailSceneDataPack& pack)
+{
+    const MstGacha* const gacha = table->MstGachaTable->TryFindByGachaId(pack.gachaId);
+    const bool detailCreated = gacha && CreateGachaDetail(*gacha);
+    NewsDetailSceneDataPack page = pack;
+    if (gacha)
+        page.wun = gachaUtil->GetGachaDetailPage(pack.gachaId);
+    const bool hasGachaDetailId = !page.wun.empty();
+    HandleViewType(detailCreated == hasGachaDetailId ? ViewType::All
+                   : detailCreated                   ? ViewType::GachaDetail
+                                                     : ViewType::GachaPercentage);
+    co_await NewsDetailPopUp::Setup(page);
+}
+
+bool GachaDetailWindow::CreateGachaDetail(const MstGacha& gacha)
+{
+    const auto& cards = gacha.CostumeIntroductionCharacterCardIds;
+    for (const CharacterCardId id : cards) {
+        auto* const detail = engine::Instantiate(_cardDetailPrefab, _cardDetailPrefab->GetNode().Parent());
+        detail->GetNode().SetActive(true);
+        detail->SetUp(id, false);
+    }
+    if (cards.size() == 1)
+        _staffDetailScrollRect->vertical = false;
+    return !cards.empty();
+}
+
+void GachaDetailWindow::HandleViewType(ViewType type)
+{
+    const bool isAll = type == ViewType::All;
+    _tabsParent->SetActive(isAll);
+    _singleViewTitle->GetNode().SetActive(!isAll);
+    _singleViewTitle->SetText(type == ViewType::GachaPercentage ? "提供割合" : "スタッフ詳細");
+    for (std::size_t i = 0; i < _viewTabs.size(); ++i) {
+        _viewTabs[i]->clickSE = CommonSE::Select;
+        _viewTabs[i]->Onclick = Bind(this, [this, i](bool) { SwitchViews(i); });
+    }
+    SwitchViews(type == ViewType::GachaPercentage ? 1 : 0);
+}
+
+void GachaDetailWindow::SwitchViews(std::size_t index)
+{
+    for (std::size_t i = 0; i < _viewWindows.size(); ++i)
+        _viewWindows[i]->SetActive(i == index);
+}
+
+// The screen
+
+void NewsDetailSceneView::Initialize()
+{
+    returnButton->OnClick.Set(Bind(this, [] { HistoryManager::ReturnScene(false, true).Forget(); }));
+}
+
+Task<> NewsDetailSceneView::OpenPage()
+{
+    constexpr int gachaLayer = 20000;
+    const auto& pack = sceneDataPack->GetData<NewsDetailSceneDataPack>();
+    Ref<NewsDetailPopUp> window;
+    {
+        const LoadingIndicator indicator(*gameManager);
+        if (pack.detailType == DetailType::GachaDetail)
+            window = popUpContainer->CreatePopup<GachaDetailWindow>(gachaLayer);
+        else
+            window = popUpContainer->CreatePopup<NewsDetailPopUp>(0);
+        co_await window->Setup(pack);
+    }
+    co_await window->OpenWindow();
+}
+
+} // namespace k7n::News

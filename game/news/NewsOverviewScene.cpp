@@ -1,0 +1,51 @@
+#include "game/news/NewsOverviewScene.h"
+
+#include "client/frame/GameManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/ui/Sound.h"
+#include "engine/text/Label.h"
+
+#include <utility>
+
+namespace k7n::News {
+
+REGISTER_COMPONENT(NewsOverviewSceneView, View, header, uiLayout)
+REGISTER_COMPONENT(NewsOverviewSceneLifeTimeScope, MVPLifetimeScope)
+
+void NewsOverviewSceneModel::AfterBind()
+{
+    newsUtil->SetRead(sceneDataPack->GetData<NewsOverviewSceneDataPack>().noticeId);
+    Model::AfterBind();
+}
+
+void NewsOverviewSceneModel::Close()
+{
+    if (!std::exchange(isClosing, true))
+        Leave().Forget();
+}
+
+Task<> NewsOverviewSceneModel::Leave()
+{
+    const auto refresh = sceneDataPack->GetData<NewsOverviewSceneDataPack>().RefreshCallBack;
+    co_await HistoryManager::ReturnScene(false, true);
+    refresh();
+}
+
+void NewsOverviewSceneView::Initialize()
+{
+    header->SetCallBack(Bind(this, [this] { OnClose(); }));
+}
+
+Task<> NewsOverviewSceneView::ShowPage()
+{
+    const auto& pack = sceneDataPack->GetData<NewsOverviewSceneDataPack>();
+    header->TitleText()->SetText(pack.title);
+    {
+        const LoadingIndicator indicator(*gameManager);
+        co_await uiLayout->Build(Pages::UILayout::LoadWUNFile(pack.wun));
+    }
+    PlaySE(CommonSE::Open);
+    uiLayout->Show();
+}
+
+} // namespace k7n::News
