@@ -331,10 +331,11 @@ void SpinMiniCharaDirectingPlayer::DeleteCurrentDirecting()
 
 void SpinMiniCharaDirectingPlayer::PlaySetSe(const std::string& fileName)
 {
-    if (!AudioManager::Instance)
-        return;
-    const auto player =
-        AudioManager::Instance->PlaySE(ISpinUtil::SpinSeCueSheetName, fileName, {}, true, DestroyToken());
+    auto* audio = AudioManager::Instance;
+    const auto* sheet = audio ? audio->FindCueSheet(ISpinUtil::SpinSeCueSheetName) : nullptr;
+    if (!sheet || !sheet->Find(fileName))
+        return; // Most sets are silent.
+    const auto player = audio->PlaySE(ISpinUtil::SpinSeCueSheetName, fileName, {}, true, DestroyToken());
     if (player)
         setSeDitc[fileName] = player;
 }

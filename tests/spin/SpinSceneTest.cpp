@@ -34,7 +34,7 @@ TEST_F(SpinSceneTest, AFilmIsStoppedAndItsSceneIsPhotographed)
     StartPlay();
     Wait(0.8);
     Screenshot("Start");
-    WaitFor("Tap/Button");
+    WaitFor("Film0");
     Wait(0.6);
     Screenshot("Reel");
     Tap("PlayButton");
