@@ -19,6 +19,7 @@ namespace {
 
 /// Small characters have ten units to one of the interface.
 constexpr float Scale = 10;
+constexpr float BubbleScale = 0.8F * Scale;
 constexpr float PopSeconds = 0.5F;
 
 } // namespace
@@ -67,7 +68,7 @@ void SpinHeadEffectController::ShowBubble(bool isReverse)
     speechBubbleImage->SetNativeSize();
     speechBubbleImage->GetNode().SetScale(engine::Vec2{isReverse ? 1.0F : -1.0F, 1});
     GetNode().SetScale(0);
-    Tweens::Scale(&GetNode(), Scale, PopSeconds / speed).SetEase(Ease::OutBack);
+    Tweens::Scale(&GetNode(), BubbleScale, PopSeconds / speed).SetEase(Ease::OutBack);
 }
 
 Task<> SpinHeadEffectController::Stop()

@@ -196,6 +196,8 @@ Task<> SpinSetObjectContainer::GenerateCharacter(std::vector<SpinCharacterMotion
         const std::string parentName = motion.SpinObjectParentName;
         const Ref<SkeletalController> character =
             co_await GenerateCharaSkeletal(costume, LayerOf(parentName));
+        if (character && objectCode == SpinObjectCode{})
+            engine::Instantiate("spinShadow", &GetNode())->SetSiblingIndex(0);
         const bool isBone =
             !parentName.empty() && parentName != "back" && parentName != "center" && parentName != "front";
         if (isBone && character && !bgSkeletalList.empty() && bgSkeletalList.front())

@@ -12,7 +12,7 @@ void SpinPauseMenu::Init(Action newOpenGiveUpMenu, Action newOnClosePauseMenu)
 {
     openGiveUpMenu = std::move(newOpenGiveUpMenu);
     onClosePauseMenu = std::move(newOnClosePauseMenu);
-    Open({.title = 40100001, .explanation = 0, .cancel = 40100006, .ok = 40100007});
+    Open({.title = 40100001, .explanation = 2'002'000'005, .cancel = 40100006, .ok = 40100007});
 }
 
 void SpinGiveUpMenu::Init(Delegate<void(Action)> newOnGiveUp, Action newAfterGiveUp)

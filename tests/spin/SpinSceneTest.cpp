@@ -1,6 +1,11 @@
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/UtilStore.h"
 #include "client/frame/packs/Spin.h"
 #include "client/net/Endpoints.h"
+#include "client/ui/SimpleToggle.h"
+#include "schema/ITable.h"
+#include "schema/master/Spin.h"
+#include "schema/master/SpinScenes.h"
 #include "schema/messages/Spin.h"
 #include "tests/play/GameTest.h"
 
@@ -12,7 +17,7 @@ struct SpinSceneTest : GameTest
 {
     SpinSceneTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 23, 12)}) {}
 
-    void StartPlay()
+    Spin::SpinSceneDataPack BeginPlay()
     {
         Start("UiGallery");
         LogIn();
@@ -24,32 +29,126 @@ struct SpinSceneTest : GameTest
         play.SpinFeverLotteryResult = call->outParam.SpinFeverLotteryResult;
         play.RemainingFeverTurn = call->outParam.RemainingFeverTurn;
         play.ContinuationFeverTurn = call->outParam.ContinuationFeverTurn;
+        return play;
+    }
+    void Open(const Spin::SpinSceneDataPack& play)
+    {
         Service<ISceneLoaderManager>().OpenSpinScene(play);
         WaitForScene("SpinScene", 30);
+        WaitFor("Film0");
     }
+    /// From now on every film of the play is one with so many characters.
+    void ShowOnly(Spin::SpinSceneDataPack& play, FilmRarityCode rarity, std::size_t characters)
+    {
+        const auto& films = Service<ITable>().MstSpinFilmTable->All();
+        const auto wanted = std::ranges::find_if(films, [&](const MstSpinFilm& film) {
+            return film.FilmRarityCode == rarity && film.CharacterIds.size() == characters;
+        });
+        ASSERT_NE(wanted, films.end());
+        for (auto* turns : {&play.SpinUsualLotteryResult, &play.SpinFeverLotteryResult}) {
+            for (const auto& turn : *turns) {
+                for (const auto& film : turn->SpinLotteryResults) {
+                    film->FilmId = wanted->FilmId;
+                    film->DropCharacterIds = wanted->CharacterIds;
+                    film->SnapshotId = static_cast<SnapshotId>(wanted->FilmId);
+                }
+            }
+        }
+    }
+    /// What is on this device of the play.
+    static Spin::SpinIntermediateData Record()
+    {
+        return Util::GetObject<Spin::SpinIntermediateData>("spin_intermediate_data");
+    }
+    std::string Turn() { return TextOf("Hud/Turn"); }
 };
 
 TEST_F(SpinSceneTest, AFilmIsStoppedAndItsSceneIsPhotographed)
 {
-    StartPlay();
-    Wait(0.8);
-    Screenshot("Start");
-    WaitFor("Film0");
+    Open(BeginPlay());
     Wait(0.6);
     Screenshot("Reel");
     Tap("PlayButton");
-    Wait(0.5);
+    Wait(1.2);
     Screenshot("Hit");
-    Wait(0.7);
-    Screenshot("HitFilm");
     WaitFor("SnapButton");
     Wait(1.5);
     Screenshot("Scene");
     Tap("SnapButton");
-    for (int i = 0; i < 14; ++i) {
-        Wait(1);
-        Screenshot("Scene" + std::to_string(i));
-    }
+    EXPECT_TRUE(Record().HitFilmSelectResultList.at(0)->IsKept);
+    WaitUntil("the picture",
+              [&] { return IsVisible("Scope500") || IsVisible("Scope400") || IsVisible("Scope600"); });
+    Wait(0.15);
+    Screenshot("Snapshot");
+    WaitUntil("the next turn", [&] { return Turn() == "2"; });
+    EXPECT_EQ(Record().KeptSnapshotIdList.size(), 1U);
+    WaitUntilGone("Theatre/Directing");
+}
+
+TEST_F(SpinSceneTest, AVeryRareFilmInTheFever)
+{
+    auto play = BeginPlay();
+    ShowOnly(play, FilmRarityCode::SR, 4);
+    play.CurrentFeverGauge = 100;
+    Open(play);
+    EXPECT_TRUE(IsVisible("FeverFrame"));
+    EXPECT_TRUE(IsVisible("FeverTurn"));
+    Wait(0.6);
+    Screenshot("Reel");
+    Tap("PlayButton");
+    WaitFor("CutInSR/Place1");
+    Wait(1.3);
+    Screenshot("CutIn");
+    WaitFor("SnapButton");
+    Wait(2);
+    Screenshot("Scene");
+    Wait(3);
+    Screenshot("Gains");
+    WaitUntil("the next turn", [&] { return Turn() == "2"; });
+    EXPECT_EQ(TextOf("ItemCount"), "4");
+    EXPECT_EQ(Record().ProgressFeverTurn, 1);
+}
+
+TEST_F(SpinSceneTest, MenusHoldThePlay)
+{
+    Open(BeginPlay());
+    Wait(0.6);
+    Tap("PauseButton");
+    Wait(0.4);
+    Screenshot("Pause");
+    const auto before = Find("Film0")->LocalPosition();
+    Wait(1);
+    EXPECT_EQ(Find("Film0")->LocalPosition(), before);
+    Tap(WithText("リタイア"));
+    Wait(0.4);
+    Screenshot("GiveUp");
+    Tap(WithText("キャンセル"));
+    Wait(0.4);
+    Tap(WithText("ゲームに戻る"));
+    Wait(0.5);
+    EXPECT_NE(Find("Film0")->LocalPosition(), before);
+
+    // Plays in a row begin when the player has confirmed it.
+    Tap("LoopToggle");
+    Wait(0.4);
+    Tap(WithText("キャンセル"));
+    Wait(0.4);
+    EXPECT_FALSE(Get<SimpleToggle>("LoopToggle").IsOn());
+    Tap("LoopToggle");
+    Wait(0.4);
+    Screenshot("Loop");
+    Tap(WithText("OK"));
+    Wait(0.4);
+    EXPECT_TRUE(Get<SimpleToggle>("LoopToggle").IsOn());
+    WaitUntilGone("PlayButton");
+
+    Tap("PauseButton");
+    Wait(0.4);
+    Tap(WithText("リタイア"));
+    Wait(0.4);
+    Tap(WithText("OK"));
+    WaitForScene("DailyLoginBonusScene", 30); // Before the lobby there are bonuses to be seen.
+    EXPECT_EQ(Util::LoadString("spin_intermediate_data"), "");
 }
 
 } // namespace
