@@ -193,32 +193,3 @@ Task<> RankUpSceneView::AfterRankMax()
 }
 
 } // namespace k7n::Rank
-
-namespace k7n {
-
-REGISTER_COMPONENT(RankRewardLimitPopup, PopUpBase, desc, value, rankRewardIcon, defaultIcon, closeButton)
-
-Task<> RankRewardLimitPopup::OpenPopUp(ItemId costItemId)
-{
-    const std::uint32_t limit = GetConstant(*table).RankRewardLimit;
-    const std::uint32_t count = userData->RankRewardInfo ? userData->RankRewardInfo->GetCount : 0;
-    const MstItem* item = table->MstItemTable->TryFindByItemId(costItemId);
-    picture.Show(rankRewardIcon, item ? std::string(item->ItemFileName) : std::string(), defaultIcon);
-    const std::string number = std::to_string(count);
-    const std::array texts{
-        StringReplaceParam{"{value}", count >= limit ? "<color=#33ffcc>" + number + "</color>" : number},
-        StringReplaceParam{"{max}", std::to_string(limit)}};
-    textUtil->SetLabelText(desc, 100099, texts);
-    textUtil->SetLabelText(value, 100101, texts);
-    closeButton->OnClick.Set(Bind(this, &RankRewardLimitPopup::CurtainCallBack));
-    PlaySE(CommonSE::Open);
-    co_await OpenWindow();
-}
-
-void RankRewardLimitPopup::CurtainCallBack()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
-}
-
-} // namespace k7n

@@ -136,28 +136,3 @@ class RankUpSceneLifeTimeScope
 };
 
 } // namespace k7n::Rank
-
-namespace k7n {
-
-/// How many rank rewards the player has had this week.
-class RankRewardLimitPopup : public PopUpBase
-{
-    COMPONENT(RankRewardLimitPopup)
-
-public:
-    Task<> OpenPopUp(ItemId costItemId);
-    void CurtainCallBack() override;
-
-private:
-    Inject<ITextUtil> textUtil;
-    Inject<ITable> table;
-    Inject<IUserData> userData;
-    Ref<engine::Label> desc;
-    Ref<engine::Label> value;
-    Ref<engine::Image> rankRewardIcon;
-    Own<engine::Sprite> defaultIcon;
-    Ref<MainButton> closeButton;
-    LatePicture picture;
-};
-
-} // namespace k7n

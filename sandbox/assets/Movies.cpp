@@ -94,6 +94,19 @@ MadeFiles MakeStageFilm(const Workshop& workshop, const std::filesystem::path& s
     return {{".usm", std::move(movie)}};
 }
 
+/// A banner that glitters.
+MadeFiles MakeBannerFilm(const Workshop& workshop, const std::filesystem::path& banner)
+{
+    const auto write = [](const std::string& picture) {
+        return "<movie size=\"900 360\" seconds=\"5\" fps=\"24\" quality=\"24\"><picture file=\"" + picture +
+               "\" zoom=\"1.04\"/><lights count=\"26\" colors=\"#FFFFFF #FFE9A8 #FF8BF4\" size=\"2 9\" "
+               "strength=\"0.6\" seed=\"7\"/></movie>";
+    };
+    engine::Bytes movie = workshop.Make(Craft::Movies, write(engine::ReadTextFile(banner)),
+                                        [&] { return movies::BuildMovie(write(banner.string())); });
+    return {{".usm", std::move(movie)}};
+}
+
 /// A card's picture comes alive; a name with a picture of its own is a film in the cinema; any other gives a
 /// street at night.
 MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
@@ -104,6 +117,8 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
         return MakeRankFilm(workshop, rays->drawing, rank->second);
     if (const auto stage = workshop.Drawn().Find("film_stage"); stage && name.starts_with("puzzle_stage_m_"))
         return MakeStageFilm(workshop, stage->drawing, NumberIn(name));
+    if (const auto banner = workshop.Drawn().Find(name); banner && name.starts_with("exchangebanner_"))
+        return MakeBannerFilm(workshop, banner->drawing);
     const auto hall = workshop.Drawn().Find("film_hall");
     if (const auto light = workshop.Drawn().Find(name); hall && light)
         return MakeFilm(workshop, hall->drawing, light->drawing);

@@ -4,7 +4,10 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Shops.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
+#include "schema/messages/Cheats.h"
 #include "schema/messages/Items.h"
 #include "schema/messages/Shops.h"
 #include "tests/play/GameTest.h"
@@ -28,6 +31,14 @@ struct ShopsTest : GameTest
             const Task<> read = Service<ITutorialUtil>().PostTutorialSlideAPI(slide);
             WaitUntil("the slides", [&] { return read.IsDone(); });
         }
+    }
+    void Give(ItemId item, std::uint32_t count)
+    {
+        const CheatItemCountInParam items{.ItemIds = {item}, .ItemCount = count};
+        const Task<> giving =
+            engine::WithoutResult(Service<IApiManager>().Send(engine::New<CheatItemCountAPI>(items), {}));
+        WaitUntil("the cheat", [&] { return giving.IsDone(); });
+        ASSERT_EQ(Owned(item), count);
     }
     SceneLoaderManager& Screens() { return Service<SceneLoaderManager>(); }
     std::uint32_t Owned(ItemId id) { return Service<IUserData>().UserItemTable->FindById(id)->ItemCount; }

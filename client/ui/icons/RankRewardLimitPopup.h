@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/frame/TextUtil.h"
+#include "client/ui/PopUp.h"
+#include "client/ui/icons/LatePicture.h"
+#include "schema/enums/Items.h"
+
+namespace k7n {
+class ITable;
+class IUserData;
+} // namespace k7n
+
+namespace k7n {
+
+/// How many rank rewards the player has had this week.
+class RankRewardLimitPopup : public PopUpBase
+{
+    COMPONENT(RankRewardLimitPopup)
+
+public:
+    Task<> OpenPopUp(ItemId costItemId);
+    void CurtainCallBack() override;
+
+private:
+    Inject<ITextUtil> textUtil;
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Ref<engine::Label> desc;
+    Ref<engine::Label> value;
+    Ref<engine::Image> rankRewardIcon;
+    Own<engine::Sprite> defaultIcon;
+    Ref<MainButton> closeButton;
+    LatePicture picture;
+};
+
+} // namespace k7n

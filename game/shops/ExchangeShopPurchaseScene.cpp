@@ -1,0 +1,91 @@
+#include "game/shops/ExchangeShopPurchaseScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/Sound.h"
+#include "engine/core/Finally.h"
+#include "engine/core/Log.h"
+#include "game/shops/ExchangeWindows.h"
+#include "schema/master/Items.h"
+#include "schema/messages/GameInfo.h"
+#include "schema/messages/Shops.h"
+
+#include <algorithm>
+
+namespace k7n::Shop::Exchange {
+
+REGISTER_COMPONENT(ExchangeShopPurchaseSceneView, View, PopUpContainer)
+REGISTER_COMPONENT(ExchangeShopPurchaseSceneLifeTimeScope, MVPLifetimeScope)
+
+namespace {
+
+/// Of several things, a card or an item decides which window suits them.
+const MstDirectReward* DecidingReward(const std::vector<const MstDirectReward*>& rewards)
+{
+    if (rewards.size() == 1)
+        return rewards.front();
+    const auto found = std::ranges::find_if(rewards, [](const MstDirectReward* reward) {
+        return reward->RewardTypeCode == RewardTypeCode::CharacterCard ||
+               reward->RewardTypeCode == RewardTypeCode::Item;
+    });
+    return found == rewards.end() ? nullptr : *found;
+}
+
+} // namespace
+
+void ExchangeShopPurchaseSceneModel::AfterBind()
+{
+    Model::AfterBind();
+    InitPurchase(sceneDataPack->GetData<ExchangeShopPurchaseSceneDataPack>());
+}
+
+void ExchangeShopPurchaseSceneModel::OnPurchaseEvent(int purchaseAmount, Delegate<void()> onBought)
+{
+    if (!std::exchange(isBuying, true))
+        Buy(purchaseAmount, std::move(onBought)).Forget();
+}
+
+Task<> ExchangeShopPurchaseSceneModel::Buy(int purchaseAmount, Delegate<void()> onBought)
+{
+    const engine::Finally end([this] { isBuying = false; });
+    const auto& pack = sceneDataPack->GetData<ExchangeShopPurchaseSceneDataPack>();
+    const Product info = pack.info;
+    const Delegate<void()> finished = pack.FinishCallBack;
+    if (pack.RefreshExchange())
+        co_return;
+    const auto call = engine::New<ExchangeBuyAPI>(
+        ExchangeBuyInParam{.ExchangeId = info->exchangeId,
+                           .ExchangeProductNo = info->productId,
+                           .ExchangeCount = static_cast<std::uint32_t>(purchaseAmount)});
+    const ApiResult result = co_await apiManager->Send(call, {});
+    if (!result)
+        co_return; // The player has been told, and can try again.
+    PlaySE(CommonSE::BigDecision);
+    onBought();
+    finished();
+    if (info->categoryCode == ExchangeCategoryCode::Event) {
+        const GameInfoInParam events{.GameInfoCodes = {GameInfoCode::EventInfo}};
+        co_await apiManager->Send(engine::New<GameInfoAPI>(events), {});
+    }
+}
+
+void ExchangeShopPurchaseSceneView::InitPurchase(ExchangeShopPurchaseSceneDataPack& pack)
+{
+    constexpr int layer = 5000;
+    const MstDirectReward* reward = DecidingReward(pack.info->rewardsList);
+    PurchaseWindow* window = nullptr;
+    if (reward && reward->RewardTypeCode == RewardTypeCode::Item)
+        window = PopUpContainer->CreatePopup<ItemPurchaseView>(layer);
+    else if (reward && reward->RewardTypeCode == RewardTypeCode::CharacterCard)
+        window = PopUpContainer->CreatePopup<CardPurchaseView>(layer);
+    else if (reward && reward->RewardTypeCode >= RewardTypeCode::HomeBackground &&
+             reward->RewardTypeCode <= RewardTypeCode::Music)
+        window = PopUpContainer->CreatePopup<SinglePopUpView>(layer);
+    if (window)
+        return window->InitPurchase(pack, OnPurchaseEvent);
+    engine::LogError("該当の種別が存在しませんでした。\n再度設定をご確認してください。\n現在の設定 : " +
+                     (reward ? EnumText(reward->RewardTypeCode) : std::string("-")));
+    HistoryManager::RemoveAdditiveScene("ExchangeShopPurchaseScene", true).Forget();
+}
+
+} // namespace k7n::Shop::Exchange
