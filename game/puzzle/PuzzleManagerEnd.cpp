@@ -346,6 +346,9 @@ Task<Own<PuzzleResultAnimationInfo>> PuzzleManager::MakeResult(PlayerState befor
     info->PuppetAnimationSkipAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::SkipResultAnimation);
     info->PuppetParentChangeAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::ChangePuppetParent);
     info->OkButtonAction = Bind(this, [this] { PuzzleEnd(true); });
+    info->OpenAchievementSceneAnimationAction = Bind(this, [this](Delegate<void()> closeCallback) {
+        OpenPuzzleMapAchievementScene(std::move(closeCallback), true);
+    });
     info->OpenAchievementSceneAction = Bind(this, [this] { OpenPuzzleMapAchievementScene({}, false); });
     info->CheckStaminaIsEnoughFunc = Bind(this, &PuzzleManager::CheckStaminaIsEnough);
 

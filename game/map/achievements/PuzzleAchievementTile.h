@@ -1,0 +1,35 @@
+#pragma once
+
+#include "client/frame/Mvp.h"
+
+namespace engine {
+class CanvasGroup;
+class Label;
+} // namespace engine
+
+namespace k7n {
+class MainButton;
+}
+
+namespace k7n::PuzzleMap {
+
+/// One thing that a stage rewards: reached or not. A tap tells more.
+class PuzzleAchievementTile : public engine::Component
+{
+    COMPONENT(PuzzleAchievementTile)
+
+public:
+    void Show(std::string_view text, bool isCleared, Delegate<void()> onClick);
+    /// It has been reached just now.
+    Task<> PlayClear();
+    void Lock();
+
+private:
+    Ref<MainButton> button;
+    Ref<engine::Label> text;
+    Ref<engine::Node> checkedObject;
+    Ref<engine::CanvasGroup> checkedGroup;
+    engine::Vec2 startScale{1.5F, 1.5F};
+};
+
+} // namespace k7n::PuzzleMap
