@@ -71,13 +71,15 @@ Task<> SpinSceneModel::SpinClearAPI()
         SpinClearInParam{.UsualSpinSelectResults = Play().HitFilmSelectResultList,
                          .FeverSpinSelectResults = Play().HitFeverFilmSelectResultList});
     // A play may go on beyond the end of the day.
-    constexpr IApiManager::Options options{.checksDateChange = false};
+    constexpr IApiManager::Options options{.ignoreErrorPopUp = true, .checksDateChange = false};
     while (true) {
         const ApiResult result = co_await apiManager->Send(call, options);
         if (result)
             break;
         if (result.outcome == ApiOutcome::Lost)
             co_return DeleteSpinIntermediateData(); // It has arrived, and home opens by itself.
+        if (!result.status)
+            co_return; // A window leads to the title.
         if (!co_await screen->AskToReportAgain())
             co_return co_await LeaveUnreported();
     }

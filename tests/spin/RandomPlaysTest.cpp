@@ -1,5 +1,6 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/media/AudioManager.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/net/RestartUtil.h"
@@ -176,6 +177,7 @@ TEST_F(RandomPlaysTest, NoneIsStuckAndNoneIsPaidTwice)
 {
     Start("UiGallery");
     LogIn();
+    AudioManager::Instance = nullptr; // Nobody listens.
     auto& random = engine::Random::Common();
     for (int i = 0; i < 500; ++i) {
         const std::uint32_t coins = Coins();
@@ -202,6 +204,40 @@ TEST_F(RandomPlaysTest, NoneIsStuckAndNoneIsPaidTwice)
         EXPECT_EQ(Util::LoadString(SpinSceneModel::IntermediateDataKey), "");
     }
     EXPECT_GT(kills, 50);
+}
+
+struct EndOfPlayTest : RandomPlaysTest
+{
+    void PlayTo(const std::function<bool()>& isOver)
+    {
+        Start("UiGallery");
+        LogIn();
+        coins = Coins();
+        Begin();
+        for (int frames = 0; !isOver(); ++frames) {
+            ASSERT_LT(frames, 20000);
+            PlayOn();
+        }
+    }
+    std::uint32_t coins = 0;
+};
+
+TEST_F(EndOfPlayTest, ARefusedResultCanBeSentAgain)
+{
+    sandbox.Fail("api/SpinClear", {.status = ErrorStatusCode::InvalidPostParameter, .times = 2});
+    PlayTo([&] { return screens.opened.contains("SpinResultScene"); });
+    EXPECT_GT(Coins(), coins);
+}
+
+TEST_F(EndOfPlayTest, ALostAnswerCountsAll)
+{
+    sandbox.Fail("api/SpinClear", {.cut = SandboxFault::Cut::AfterWork});
+    PlayTo([&] { return IsVisible(WithText("閉じる")); });
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    WaitForScene("DailyLoginBonusScene"); // Home opens with it.
+    EXPECT_EQ(Util::LoadString(SpinSceneModel::IntermediateDataKey), "");
+    EXPECT_GT(Coins(), coins);
 }
 
 } // namespace
