@@ -39,9 +39,7 @@ int Reel::NextReal() const
 
 void Reel::Stop()
 {
-    const int next = NextReal();
-    filmInterval = next - 1;
-    target = static_cast<double>(Passed() + next) * double{FilmDist};
+    target = static_cast<double>(Passed() + NextReal()) * double{FilmDist};
     distanceToHitFilm = target - travel;
     actualMoveDistance = 0;
 }
@@ -49,7 +47,7 @@ void Reel::Stop()
 bool Reel::Organize(float seconds, float speed, ReelOrganizeType type)
 {
     double step = double{speed};
-    if (type == ReelOrganizeType::Deceleration && filmInterval != 0) {
+    if (type == ReelOrganizeType::Deceleration) {
         // It never comes to a rest before the film has arrived.
         constexpr double slowest = 0.95;
         const double part = std::min(actualMoveDistance / distanceToHitFilm, slowest);

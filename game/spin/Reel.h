@@ -56,7 +56,6 @@ private:
     double target = 0;
     double distanceToHitFilm = 0;
     double actualMoveDistance = 0;
-    int filmInterval = 0;
 
     struct Seen
     {

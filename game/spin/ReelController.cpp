@@ -5,13 +5,16 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace k7n::Spin {
 
 using engine::Tweens;
 
 REGISTER_COMPONENT(FilmContent, engine::Component, film, nFilmImage, rFilmImage, srFilmImage, rBadge, srBadge,
                    srFilm, charaIcon, hitIcon, hitText)
-REGISTER_COMPONENT(ReelController, engine::Component, filmPrefabList, reelCanvasGroup, filmParent,
+REGISTER_COMPONENT(ReelController, engine::Component, filmPrefabList, reelCanvasGroup, streaks, filmParent,
                    hitFilmParent)
 
 namespace {
@@ -115,6 +118,7 @@ void ReelController::SetupReel(const Reel& reel)
 
 void ReelController::ShowReel(const Reel& reel)
 {
+    ShowStreaks(reel.Travel());
     inGate = reel.Passed();
     for (int i = 0; i < static_cast<int>(filmPrefabList.size()); ++i) {
         const int place = i - LeftOfGate;
@@ -126,6 +130,16 @@ void ReelController::ShowReel(const Reel& reel)
             content.ShowData(reel.FilmAt(place));
         content.GetNode().SetLocalPosition({static_cast<float>(place) * Reel::FilmDist - reel.Offset(), 0});
     }
+}
+
+void ReelController::ShowStreaks(double travel)
+{
+    constexpr double full = 80; // A frame's way at full speed.
+    constexpr double tile = 940;
+    const double way = travel - std::exchange(lastTravel, travel);
+    streaks->SetAlpha(static_cast<float>(std::clamp(way / full, 0.0, 1.0)));
+    streaks->GetNode().SetLocalPosition(
+        {static_cast<float>(-std::fmod(travel * 1.37, tile)), streaks->GetNode().LocalPosition().y});
 }
 
 Task<> ReelController::HitDirecting(const FilmData& hit, bool isSpeedUp)

@@ -48,14 +48,17 @@ public:
     void SetReelActive(bool isActive);
 
 private:
+    void ShowStreaks(double travel);
     FilmContent& ContentAt(std::int64_t sequence) const;
 
     std::vector<Ref<FilmContent>> filmPrefabList;
     std::vector<std::int64_t> shown; ///< Which frame of the turn each of them shows.
     Ref<engine::CanvasGroup> reelCanvasGroup;
+    Ref<engine::CanvasGroup> streaks; ///< Light that fast films smear.
     Ref<engine::Node> filmParent;
     Ref<engine::Node> hitFilmParent;
     std::int64_t inGate = 0;
+    double lastTravel = 0;
 };
 
 } // namespace k7n::Spin

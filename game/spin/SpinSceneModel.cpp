@@ -21,6 +21,7 @@ using engine::Loop;
 namespace {
 
 constexpr float ReelSpeed = 5000;
+constexpr float ReelStartSeconds = 0.3F; ///< Until it runs that fast.
 
 void PlaySpinSE(std::string_view cue)
 {
@@ -181,10 +182,13 @@ void SpinSceneModel::SwitchIsPlayReel()
 Task<> SpinSceneModel::PlayReel(CancellationToken token)
 {
     isPlayReel = true;
+    float speed = 0;
     while (isPlayReel) {
         if ((isAuto || isLoop) && !isAutoStopping)
             AutoStopReel(token).Forget();
-        reel.Advance(static_cast<float>(Loop::Get().DeltaTime()) * ReelSpeed);
+        const auto seconds = static_cast<float>(Loop::Get().DeltaTime());
+        speed = std::min(speed + seconds / ReelStartSeconds * ReelSpeed, ReelSpeed);
+        reel.Advance(seconds * speed);
         screen->ShowReel(reel);
         hasMoved = true;
         co_await engine::NextFrame(token);
@@ -192,8 +196,9 @@ Task<> SpinSceneModel::PlayReel(CancellationToken token)
     screen->ShowHitEffect();
     PlaySpinSE(ISpinUtil::SpinSeTap);
     reel.Stop();
-    while (!reel.Organize(static_cast<float>(Loop::Get().DeltaTime()), ReelSpeed,
-                          ReelOrganizeType::Deceleration)) {
+    speed = std::max(speed, ReelSpeed / 2);
+    while (
+        !reel.Organize(static_cast<float>(Loop::Get().DeltaTime()), speed, ReelOrganizeType::Deceleration)) {
         screen->ShowReel(reel);
         co_await engine::NextFrame(token);
     }

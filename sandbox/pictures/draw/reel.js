@@ -57,7 +57,7 @@ ground('frame-sr', ['#3ED0FF', '#B58BFF', '#FF60C8'], 0.26, '#ffffff', 7, [[128,
 // The frame that stands still, and its light.
 write('gate', 480, 620, () => {
   const edge = (o, w, c, a) => line(box(52 - o, 68 - o, 376 + 2 * o, 484 + 2 * o, 46 + o), c, w, a);
-  const arrow = 'M212 24h56a6 6 0 0 1 4.5 10l-28 30a6 6 0 0 1-9 0l-28-30a6 6 0 0 1 4.5-10Z';
+  const arrow = 'M212 36h56a6 6 0 0 1 4.5 10l-28 30a6 6 0 0 1-9 0l-28-30a6 6 0 0 1 4.5-10Z';
   return (
     each(7, i => edge(0, 64 - i * 8, '#ff8af2', 0.07)) +
     edge(0, 12, lin(['#8490FE', '#F08BFF', '#FEA687'], 50)) +
@@ -88,3 +88,7 @@ write('sign-drop', 60, 80, () => fill('M30 4C40 26 54 40 54 54A24 24 0 0 1 6 54C
 write('sign-scribble', 110, 100, () =>
   line('M14 60C2 30 46 6 66 24S70 74 46 70 26 34 56 34 92 60 74 82 30 92 22 76 60 44 92 40', '#5b4a8a', 8));
 write('shadow', 200, 36, () => fill(oval(100, 18, 96, 15), '#12092f', 0.42));
+// Light that the running film smears.
+write('streaks', 940, 340, () =>
+  each(46, () => fill(box(r(0, 640), r(336), r(120, 300), r(1.5, 6), 2), ['#ffffff', '#d9c4ff', '#ff9cf0', '#9fe8ff'][Math.floor(r(4))], r(0.12, 0.55))),
+);
