@@ -1,0 +1,42 @@
+#include "game/menu/InfoScene.h"
+
+#include "client/frame/GameManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/ui/MainButton.h"
+
+namespace k7n::Help_Info {
+
+REGISTER_COMPONENT(InfoSceneView, InfoBase, closeButton, popUpContainer)
+REGISTER_COMPONENT(InfoSceneLifeTimeScope, MVPLifetimeScope)
+
+void InfoSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    closeButton->clickSE = CommonSE::Close;
+    closeButton->OnClick.Set(Bind(this, [this] { Close().Forget(); }));
+    popUpContainer->CreatePopup<InfoSceneView>(0);
+}
+
+Task<> InfoSceneView::SetUp()
+{
+    const auto& pack = sceneDataPack->GetData<InfoSceneDataPack>();
+    co_await CreateAccordions(HelpInfoData::Get().FindPage(pack.type, pack.helpViewScene), DestroyToken());
+    // A single entry has nothing to choose from.
+    if (accordionList.size() == 1) {
+        accordionList.front()->NotTap();
+        accordionList.front()->Open();
+    }
+    const Task<> opened = OpenWindow();
+    ShowMainView();
+    co_await opened;
+}
+
+Task<> InfoSceneView::Close()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    co_await HistoryManager::ReturnScene(false, true);
+}
+
+} // namespace k7n::Help_Info
