@@ -34,7 +34,8 @@ constexpr Screen Screens[] = {
     {"MainStorySelectScene", ViewType::Story, MainStorySelect},
     {"EventStorySelectScene", ViewType::Story, EventStorySelect},
     {"StoryFavoriteSelectScene", ViewType::Story, FavoriteStorySelect},
-    {"StoryCharacterSelectScene", ViewType::Story, None}, // Two lists in one screen: it names the page itself.
+    {"StoryCharacterSelectScene", ViewType::Story,
+     None}, // Two lists in one screen: it names the page itself.
     {"SpinSelectScene", ViewType::Spin, SpinSelect},
     {"SpinCardSelectorScene", ViewType::Spin, SpinCardSelect},
     {"SpinAlbumTerminalScene", ViewType::Spin, SpinAlbumTerminal},
@@ -62,7 +63,8 @@ constexpr Screen PagesBySection[] = {
 
 InfoButton::Target InfoButton::Resolve(std::string_view sceneName, Target own)
 {
-    if (const auto* screen = std::ranges::find(Screens, sceneName, &Screen::name); screen != std::end(Screens))
+    if (const auto* screen = std::ranges::find(Screens, sceneName, &Screen::name);
+        screen != std::end(Screens))
         return {screen->section, screen->page == None ? own.page : screen->page};
 
     bool isShared = false;

@@ -18,8 +18,8 @@ class InfoButton : public InfoButtonBase
 public:
     /// -1 leaves a value as it is. Counts with the next of the two below.
     void UpdateButtonType(ViewType viewType, HelpViewScene helpViewScene) override;
-    /// Finds the help of that screen, starting from the values of the button, and hides the button of a screen
-    /// without any.
+    /// Finds the help of that screen, starting from the values of the button, and hides the button of a
+    /// screen without any.
     void InfoButtonSetUp(std::string_view sceneName) override;
     /// Opens exactly what the button's values say.
     void RefreshButtonCallBack() override;

@@ -3,6 +3,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/packs/Menu.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/user/UserData.h"
@@ -154,6 +155,9 @@ Task<> CharacterCardSettingSceneModel::Leave(bool isRefreshed)
 void CharacterCardSettingSceneView::Initialize()
 {
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
+    const bool isForHome =
+        sceneDataPack->GetData<CharacterCardSettingSceneDataPack>().openType == OpenType::HomeSetting;
+    labelReturnButton->UpdateButtonType(isForHome ? ViewType::Home : ViewType::Menu, HelpViewScene::None);
     sortFilterButton->SetClickSE(CommonSE::Open);
     sortFilterButton->OnClick = Bind(this, [this] { OnSortBtnClick(); });
     sortFilterButton->OnDecsChange = Bind(this, [this](bool isDesc) { OnDescChange(isDesc); });

@@ -17,7 +17,8 @@ constexpr std::string_view Blanks = " \t\r\n";
 std::string_view Trim(std::string_view text)
 {
     const std::size_t start = text.find_first_not_of(Blanks);
-    return start == text.npos ? std::string_view() : text.substr(start, text.find_last_not_of(Blanks) + 1 - start);
+    return start == text.npos ? std::string_view()
+                              : text.substr(start, text.find_last_not_of(Blanks) + 1 - start);
 }
 
 std::vector<std::string_view> Split(std::string_view text, char sign)
@@ -35,8 +36,8 @@ template <class E>
 E Named(const pugi::xml_attribute& name)
 {
     // As many as there are pages.
-    static constexpr auto values =
-        engine::detail::MakeEnumValues<E>(std::make_index_sequence<static_cast<int>(HelpViewScene::SkipTicketPopup) + 2>());
+    static constexpr auto values = engine::detail::MakeEnumValues<E>(
+        std::make_index_sequence<static_cast<int>(HelpViewScene::SkipTicketPopup) + 2>());
     const auto found = std::ranges::find(values, std::string_view(name.value()), &engine::EnumValue::name);
     if (found == values.end() || found->name.empty())
         throw std::runtime_error(std::string(name.name()) + " \"" + name.value() + "\" is unknown");
@@ -62,7 +63,8 @@ void ReadMap(const pugi::xml_node& list, std::vector<std::pair<ViewType, T>>& ma
     for (const pugi::xml_node& pair : list.children("pair")) {
         const auto key = Named<ViewType>(pair.attribute("key"));
         if (Find(map, key))
-            throw std::runtime_error(std::string(list.name()) + " has \"" + pair.attribute("key").value() + "\" twice");
+            throw std::runtime_error(std::string(list.name()) + " has \"" + pair.attribute("key").value() +
+                                     "\" twice");
         map.emplace_back(key, read(pair));
     }
 }

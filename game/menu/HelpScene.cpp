@@ -92,14 +92,14 @@ void HelpMenuContentLoop::ContentSetInfo(Content& item, const HelpMenuInfo& info
 void HelpMenuContentLoop::AdjustOneContent(LoopContent& item)
 {
     constexpr float bend = 0.7F, smallest = 0.78F, faintest = 0.35F;
-    const float along = (Along(item) - Offset()) / ViewLength();
-    const float turn = std::clamp((along - bend) / (1 - bend), 0.0F, 1.0F);
-    item.SetScale(1 - (1 - smallest) * turn);
-    // What gets smaller moves up, so that the rows stay close.
-    const float shift = (1 - smallest) * (1 - bend) * ViewLength() * turn * turn / 2;
-    item.SetPos(PlaceAt(LineStart(item.Line()) - shift, item.Column()));
-    if (auto* group = item.Get<engine::CanvasGroup>())
-        group->SetAlpha(1 - (1 - faintest) * turn);
+    const float middle = LineStart(item.Line()) + prefabHeight / 2;
+    const float turn = std::clamp(((middle - Offset()) / ViewLength() - bend) / (1 - bend), 0.0F, 1.0F);
+    const float scale = 1 - (1 - smallest) * turn;
+    item.SetScale(scale);
+    // What gets smaller moves up and to the left, so that the rows stay close and in line.
+    const float up = (1 - smallest) * (1 - bend) * ViewLength() * turn * turn / 2;
+    item.SetPos(PlaceAt(middle - up, item.Column()) - Vec2{prefabWidth * (1 - scale) / 2, 0});
+    item.Get<engine::CanvasGroup>()->SetAlpha(1 - (1 - faintest) * turn);
 }
 
 // The screen

@@ -17,13 +17,15 @@
 
 namespace k7n::Help_Info {
 
-REGISTER_COMPONENT(AccordionContentForHelp, engine::Component, title, foldingRect, body, parts, baseContentList, arrow,
-                   openArrow, openLight)
+REGISTER_COMPONENT(AccordionContentForHelp, engine::Component, title, foldingRect, body, parts,
+                   baseContentList, arrow, openArrow, openLight)
 COMPONENT_FIELDS(InfoBase, PopUpBase, base_accordionContent, mainViewCanvasGroup, scrollRect, createParent)
 
 using engine::Tweens;
 
 // An entry
+
+constexpr float TextMargin = 54; ///< Where the title begins.
 
 Task<> AccordionContentForHelp::Initializer(InfoContentData info)
 {
@@ -40,6 +42,7 @@ Task<> AccordionContentForHelp::Initializer(InfoContentData info)
         else
             AddText(segment.second);
     }
+    MeasureBody();
     foldingRect->GetNode().SetActive(false);
     ShowState();
 }
@@ -49,14 +52,15 @@ void AccordionContentForHelp::AddText(std::string_view text)
     engine::Node* part = engine::Instantiate(*baseContentList[0], parts);
     part->SetActive(true);
     part->Get<engine::Label>()->SetText(text);
-    part->Get<Pages::RichTextAssistant>()->SetTextSize(parts->Size().x, false);
+    part->Get<Pages::RichTextAssistant>()->SetTextSize(parts->Size().x - TextMargin * 2, false);
 }
 
 Task<> AccordionContentForHelp::AddImage(std::string fileName)
 {
     const Own<engine::Sprite> picture =
-        fileName.empty() ? nullptr
-                         : co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(fileName), DestroyToken());
+        fileName.empty()
+            ? nullptr
+            : co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(fileName), DestroyToken());
     if (!picture) // The words around it still help.
         co_return;
     engine::Node* part = engine::Instantiate(*baseContentList[1], parts);
@@ -75,17 +79,16 @@ void AccordionContentForHelp::AddTable(std::string_view text)
     part->Get<Pages::Table>()->Initialize(ReadTable(text));
 }
 
-float AccordionContentForHelp::GetHeight() const
+void AccordionContentForHelp::MeasureBody()
 {
     engine::RebuildLayout(*body);
-    return body->Size().y;
+    folderHeight = body->Size().y;
 }
 
 void AccordionContentForHelp::Open()
 {
     OpenFold = true;
-    foldingRect->GetNode().SetActive(true);
-    foldingRect->Open({}, GetHeight(), SLIDEANIMATION_TIME);
+    foldingRect->Open({}, folderHeight, SLIDEANIMATION_TIME);
     ShowState();
 }
 
@@ -100,7 +103,9 @@ void AccordionContentForHelp::NotTap()
 {
     isFixed = true;
     arrow[1]->GetNode().SetActive(false);
-    ShowState();
+    foldingRect->GetNode().SetActive(true);
+    MeasureBody();
+    Open();
 }
 
 void AccordionContentForHelp::Toggle(bool isOpen)
@@ -167,16 +172,21 @@ void InfoBase::OnToggle(AccordionContentForHelp& accordion)
 void InfoBase::ScrollTo(const AccordionContentForHelp& accordion)
 {
     constexpr float seconds = 0.3F;
-    const float line = base_accordionContent->GetNode().Size().y + createParent->Get<engine::VerticalLayoutGroup>()->Spacing();
-    const auto index = std::ranges::find(accordionList, &accordion, &Ref<AccordionContentForHelp>::Get) - accordionList.begin();
+    const float line = base_accordionContent->GetNode().Size().y +
+                       createParent->Get<engine::VerticalLayoutGroup>()->Spacing();
+    const auto index = std::ranges::find(accordionList, &accordion, &Ref<AccordionContentForHelp>::Get) -
+                       accordionList.begin();
     const float body = accordion.GetIsOpen() ? 0 : accordion.GetHeight();
-    const float hidden = line * static_cast<float>(accordionList.size()) + body - scrollRect->ViewRect().Size().y;
+    const float hidden =
+        line * static_cast<float>(accordionList.size()) + body - scrollRect->ViewRect().Size().y;
     const float target = std::clamp(line * static_cast<float>(index), 0.0F, std::max(hidden, 0.0F));
     scrollRect->StopMovement();
     Tweens::Kill(this);
     const Ref<engine::Node> content = createParent;
     Tweens::To<float>([content] { return content->AnchoredPosition().y; },
-                      [content](const float& y) { content->SetAnchoredPosition({content->AnchoredPosition().x, y}); },
+                      [content](const float& y) {
+                          content->SetAnchoredPosition({content->AnchoredPosition().x, y});
+                      },
                       target, seconds)
         .SetTarget(this);
 }

@@ -34,17 +34,16 @@ public:
     Task<> Initializer(InfoContentData info);
     void Open();
     void Close();
-    /// As if its title had been tapped.
-    void OpenProcess() { Toggle(true); }
-    /// It stays as it is from now on.
+    /// It is open from now on.
     void NotTap();
     /// How high the body is when it is open.
-    float GetHeight() const;
+    float GetHeight() const { return folderHeight; }
     bool GetIsOpen() const { return OpenFold; }
 
 private:
     void Toggle(bool isOpen);
     void ShowState();
+    void MeasureBody();
     Task<> ChildRegisterProc();
     void AddText(std::string_view text);
     Task<> AddImage(std::string fileName);
@@ -59,6 +58,7 @@ private:
     std::vector<Ref<MainButton>> arrow;             ///< The title, and the sign at the foot of the body.
     Ref<engine::Node> openArrow;                    ///< The sign beside the title.
     Ref<engine::Node> openLight;                    ///< How an open one looks.
+    float folderHeight = 0;
     bool OpenFold = false;
     bool isFixed = false;
 };

@@ -22,10 +22,8 @@ Task<> InfoSceneView::SetUp()
     const auto& pack = sceneDataPack->GetData<InfoSceneDataPack>();
     co_await CreateAccordions(HelpInfoData::Get().FindPage(pack.type, pack.helpViewScene), DestroyToken());
     // A single entry has nothing to choose from.
-    if (accordionList.size() == 1) {
+    if (accordionList.size() == 1)
         accordionList.front()->NotTap();
-        accordionList.front()->Open();
-    }
     const Task<> opened = OpenWindow();
     ShowMainView();
     co_await opened;

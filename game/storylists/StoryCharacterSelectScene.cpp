@@ -5,6 +5,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/packs/Menu.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/SimpleToggle.h"
@@ -181,6 +182,8 @@ void StoryCharacterSelectSceneView::SetTexts(CharacterSelectOpenType openType)
                                                            : isCard       ? 50100017
                                                                           : 50100019);
     textUtil->SetLabelText(labelReturnButton->LabelText(), isCard ? 50100018 : 50100020);
+    labelReturnButton->UpdateButtonType(ViewType::Story, isCard ? HelpViewScene::CharacterCardStorySelect
+                                                                : HelpViewScene::CharacterStorySelect);
     textUtil->SetLabelText(downloadAnnotation, isFirstPartner ? 90100028 : 50100027);
 }
 

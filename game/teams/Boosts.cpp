@@ -3,7 +3,9 @@
 #include "client/frame/ColorUtil.h"
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/packs/Menu.h"
 #include "client/frame/services/EventUtil.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/icons/ItemBars.h"
 #include "client/user/UserData.h"
@@ -17,7 +19,7 @@
 namespace k7n::TeamSetting {
 
 REGISTER_COMPONENT(TeamSelectStaminaBoost, PopUpBase, useBar, choices, selectedFrames, boostIcons, costTexts,
-                   okBtn)
+                   okBtn, infoButton)
 REGISTER_COMPONENT(TeamSelectItemBoostContent, Component, useItemBtn, onObj, offObj, countText, icons,
                    otherIcon)
 
@@ -50,6 +52,8 @@ void TeamSelectStaminaBoost::Open(const MstPuzzleStage& stage, const PlayCost& p
     if (stage.EventId != EventId{})
         ShowEventIcon(&*eventUtil, stage.EventId, boostIcons).Forget();
     okBtn->OnClick.Set(Bind(this, &TeamSelectStaminaBoost::Close));
+    infoButton->UpdateButtonType(ViewType::Pazzle, HelpViewScene::StaminaBoostPopup);
+    infoButton->RefreshButtonCallBack();
     ChangeBoostCountToggle(current);
     OpenWindow().Forget();
 }

@@ -13,6 +13,7 @@ namespace k7n {
 class IEventUtil;
 class IOverScenePopUp;
 class ITextUtil;
+class InfoButtonBase;
 class ItemPossesionUseBar;
 class MainButton;
 class SimpleToggle;
@@ -42,6 +43,7 @@ private:
     std::vector<Ref<engine::Image>> boostIcons;
     std::vector<Ref<engine::Label>> costTexts;
     Ref<MainButton> okBtn;
+    Ref<InfoButtonBase> infoButton;
     PlayCost cost;
     std::uint32_t boostCount = 1;
     Change ChangeBoostCount;

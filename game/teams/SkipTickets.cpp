@@ -2,7 +2,9 @@
 
 #include "client/frame/ColorUtil.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/packs/Menu.h"
 #include "client/frame/services/EventUtil.h"
+#include "client/ui/Buttons.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/icons/ItemBars.h"
 #include "client/user/UserData.h"
@@ -13,7 +15,7 @@
 
 namespace k7n::TeamSetting {
 
-COMPONENT_FIELDS(SkipticketBase, PopUpBase, titleText, noticeText, errorText, closeBtn, skipBtn,
+COMPONENT_FIELDS(SkipticketBase, PopUpBase, titleText, noticeText, errorText, closeBtn, skipBtn, infoButton,
                  skipTicketBar, staminaIcon, currentStaminaText, afterStaminaText)
 REGISTER_COMPONENT(SkipTicketNormal, SkipticketBase)
 REGISTER_COMPONENT(SkipTicketPass, SkipticketBase, subTitleText, skipTicketText, skipCountText, minusBtn,
@@ -40,6 +42,8 @@ void SkipticketBase::Init(Offer value)
                   : offer.recoverStamina)
             .Forget();
     }));
+    infoButton->UpdateButtonType(ViewType::Pazzle, HelpViewScene::SkipTicketPopup);
+    infoButton->RefreshButtonCallBack();
     if (offer.event != EventId{})
         ShowStaminaIcon(offer.event).Forget();
     SetInfo();

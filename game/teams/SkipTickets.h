@@ -12,6 +12,7 @@ class Label;
 namespace k7n {
 class IEventUtil;
 class ITextUtil;
+class InfoButtonBase;
 class ItemPossesionUseBar;
 class MainButton;
 } // namespace k7n
@@ -53,6 +54,7 @@ private:
     Ref<engine::Label> errorText;
     Ref<MainButton> closeBtn;
     Ref<MainButton> skipBtn;
+    Ref<InfoButtonBase> infoButton;
     Ref<ItemPossesionUseBar> skipTicketBar;
     Ref<engine::Image> staminaIcon;
     Ref<engine::Label> currentStaminaText;
