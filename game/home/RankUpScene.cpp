@@ -161,7 +161,8 @@ void RankUpSceneModel::CheckRankReward()
 Task<> RankUpSceneModel::GoOn()
 {
     const Ref<IResultUtil> chain = &*resultUtil;
-    co_await HistoryManager::ReturnScene(false, true);
+    // The reward's screen may still lie on top.
+    co_await HistoryManager::RemoveAdditiveScene("RankUpScene", true);
     chain->OnCloseResult();
 }
 
