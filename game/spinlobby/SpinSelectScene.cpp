@@ -66,7 +66,7 @@ Task<> SpinSelectSceneModel::Open()
     InitCharaPanelAction(teamCardList);
     auto& pack = sceneDataPack->GetData<SpinSelectSceneDataPack>();
     if (std::exchange(pack.IsSetCurtainAnimationAtSelf, false))
-        co_await Inject<IGameManager>()->HideLoadingCurtain();
+        co_await gameManager->HideLoadingCurtain();
     Model::AfterBind();
 }
 

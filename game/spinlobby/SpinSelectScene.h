@@ -7,6 +7,7 @@
 #include "schema/Forward.h"
 
 namespace k7n {
+class IGameManager;
 class ICampaignUtil;
 class ITutorialUtil;
 class LabelReturnButton;
@@ -62,6 +63,7 @@ private:
     Inject<ITable> table;
     Inject<IApiManager> apiManager;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<IGameManager> gameManager;
     Inject<ISceneLoader> sceneLoader;
 
     SpinTeam teamCardList;

@@ -45,7 +45,7 @@ Task<> SpinTopSceneModel::Start()
 {
     auto& pack = sceneDataPack->GetData<SpinTopSceneDataPack>();
     if (std::exchange(pack.IsSetCurtainAnimationAtSelf, false))
-        co_await Inject<IGameManager>()->HideLoadingCurtain();
+        co_await gameManager->HideLoadingCurtain();
     Model::AfterBind();
 }
 

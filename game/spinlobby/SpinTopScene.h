@@ -8,6 +8,7 @@ class Image;
 }
 
 namespace k7n {
+class IGameManager;
 class HistoryBackButton;
 class ISpinUtil;
 class ITextUtil;
@@ -34,6 +35,7 @@ public:
 private:
     Task<> Start();
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<IGameManager> gameManager;
 };
 
 class SpinTopSceneView : public LobbyView

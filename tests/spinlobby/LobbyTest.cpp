@@ -1,4 +1,6 @@
 #include "client/frame/HistoryManager.h"
+#include "engine/draw/Canvas.h"
+#include "engine/ui/Pointer.h"
 #include "game/spinlobby/SpinCardSelectorScene.h"
 #include "game/spinlobby/SpinTeam.h"
 #include "schema/ITable.h"
@@ -164,4 +166,20 @@ TEST_F(SpinLobby, StartsNothingWithoutStaminaOrACompleteTeam)
     Tap("SpinStartButton");
     WaitForScene("StaminaRecoveryHomeScene");
     EXPECT_EQ(sandbox.CountRequests("api/SpinStart"), 0);
+}
+
+TEST_F(SpinLobby, StartsOnePlayHoweverOftenItIsTapped)
+{
+    OpenTeam();
+    sandbox.ForgetRequests();
+    const engine::Node* button = Find("SpinStartButton");
+    const engine::Vec2 finger = engine::LocalToScreen(*button, button->LocalRect().Center());
+    for (int i = 0; i < 5; ++i) {
+        engine::Input::Get().PointerDown(0, finger);
+        app.StepFrames(1);
+        engine::Input::Get().PointerUp(0, finger);
+        app.StepFrames(1);
+    }
+    WaitForScene("SpinScene", 30);
+    EXPECT_EQ(sandbox.CountRequests("api/SpinStart"), 1);
 }

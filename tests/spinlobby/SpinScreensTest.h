@@ -1,10 +1,13 @@
 #pragma once
 
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "schema/ITable.h"
+#include "schema/master/Gacha.h"
 #include "schema/messages/Cheats.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Player.h"
@@ -17,11 +20,20 @@ namespace k7n {
 /// Somebody with every card who may play on the reel, and knows all tutorials.
 struct SpinScreensTest : GameTest
 {
+    /// On nobody's birthday: home would celebrate it.
+    SpinScreensTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 3, 20, 12)}) {}
+
     void Begin()
     {
         Start("TitleScene");
         WaitForScene("TitleScene");
         LogIn();
+        // Home has shown the day's news.
+        Player().LoginBonusResult = {};
+        std::vector<GachaGroupId> arrived;
+        for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
+            arrived.push_back(arrival.GachaGroupId);
+        Util::SaveList("gacha_arrival_infos", engine::List<GachaGroupId>(arrived));
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
         Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::Spin));
         Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::SpinAlbum));

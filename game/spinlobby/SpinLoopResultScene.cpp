@@ -1,0 +1,77 @@
+#include "game/spinlobby/SpinLoopResultScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/spinsets/SpinMenus.h"
+#include "client/ui/MainButton.h"
+
+#include <utility>
+
+namespace k7n::Spin {
+
+REGISTER_COMPONENT(SpinLoopResultSceneView, PopUpBase, totalItemContentLoop, spinPartialResultContentLoop,
+                   okButton, titleText, explainText, totalDropItemLabelText, loopResultLabelText, noItemTag,
+                   popUpContainer)
+REGISTER_COMPONENT(SpinLoopResultSceneLifeTimeScope, MVPLifetimeScope)
+
+// The model
+
+void SpinLoopResultSceneModel::Initialize()
+{
+    if (Pack().LoopResultScenePauseType == LoopResultScenePauseType::Pause)
+        pause = std::make_shared<StandStill>();
+}
+
+void SpinLoopResultSceneModel::AfterBind()
+{
+    Plays plays;
+    for (const DropItems& items : Pack().DropItemDataList)
+        plays.push_back({static_cast<int>(plays.size()) + 1, items});
+    OpenAction(Pack().LoopResultSceneLayoutType, plays, TotalOf(Pack().DropItemDataList));
+    Model::AfterBind();
+}
+
+Task<> SpinLoopResultSceneModel::ReturnScene()
+{
+    if (std::exchange(isLeaving, true))
+        co_return;
+    pause = nullptr;
+    const Ref<IPresenter> below = screenBelow.Get();
+    co_await HistoryManager::ReturnScene(false, true);
+    if (auto* opener = dynamic_cast<ILoopResultOpener*>(below.Get()))
+        opener->OnCloseLoopResult();
+}
+
+// The view
+
+void SpinLoopResultSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<SpinLoopResultSceneView>(SpinLoopResultSceneLayer, true, false, true);
+    okButton->OnClick.Set(Bind(this, [this] { Close().Forget(); }));
+    textUtil->SetLabelText(titleText, 40100008);
+    textUtil->SetLabelText(totalDropItemLabelText, 40100009);
+    textUtil->SetLabelText(loopResultLabelText, 40100010);
+    textUtil->SetMainButtonText(okButton.Get(), 100045);
+}
+
+void SpinLoopResultSceneView::Open(LoopResultSceneLayoutType layout,
+                                   const SpinLoopResultSceneModel::Plays& plays, const DropItems& total)
+{
+    constexpr int FirstExplanation = 40100011; // They are in the order of the reasons.
+    textUtil->SetLabelText(explainText, FirstExplanation + static_cast<int>(layout));
+    noItemTag->SetActive(total.empty());
+    totalItemContentLoop->Init(total);
+    spinPartialResultContentLoop->Init(plays);
+    OpenWindow().Forget();
+}
+
+Task<> SpinLoopResultSceneView::Close()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    ReturnSceneAction();
+}
+
+} // namespace k7n::Spin
