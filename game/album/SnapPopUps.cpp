@@ -1,0 +1,120 @@
+#include "game/album/SnapPopUps.h"
+
+#include "client/frame/TextUtil.h"
+#include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
+#include "schema/Constants.h"
+
+#include <utility>
+
+namespace k7n::Spin {
+
+REGISTER_COMPONENT(AlbumSelectButtonContent, LoopContent, albumButton, albumTitle, snapCountText, selectFrame,
+                   fullObj)
+REGISTER_COMPONENT(AlbumSelectButtonContentLoop, BasicLoopList)
+REGISTER_COMPONENT(SpinAlbumMovePopUp, PopUpBase, titleText, descriptionText, snapMaxAttentionText,
+                   cancelButton, okButton, albumSelectButtonContentLoop)
+REGISTER_COMPONENT(SpinSnapDeleteConfirmPopup, PopUpBase, titleText, descriptionText, cancelButton, okButton)
+
+// An album
+
+bool AlbumSelectButtonData::IsFull() const
+{
+    return SpinAlbumInfo->SpinSnapshotDetails.size() >= SpinConstants::AddToAlbumCountMaximum;
+}
+
+void AlbumSelectButtonContent::Init(const Callbacks& funcList)
+{
+    albumButton->OnClick.Set(Bind(this, [this, choose = funcList.front()] { choose(info); }));
+}
+
+void AlbumSelectButtonContent::ShowData()
+{
+    if (!info)
+        return;
+    albumTitle->SetPlainText(info->SpinAlbumInfo->AlbumName);
+    snapCountText->SetText(std::to_string(info->SpinAlbumInfo->SpinSnapshotDetails.size()) + "/" +
+                           std::to_string(SpinConstants::AddToAlbumCountMaximum));
+    selectFrame->SetActive(info->IsSelect);
+    fullObj->SetActive(info->IsFull());
+}
+
+void AlbumSelectButtonContentLoop::UpdateInfoList()
+{
+    for (const auto& content : Contents()) {
+        if (content->Entry() >= 0)
+            static_cast<AlbumSelectButtonContent&>(*content).ShowData();
+    }
+}
+
+// The choice
+
+void SpinAlbumMovePopUp::Init(const SpinSnapPreviewData& snapData, MoveToAlbum moveToAlbum)
+{
+    MoveToAlbumAction = std::move(moveToAlbum);
+    const auto* filed = dynamic_cast<const AlbumSnapPreviewData*>(&snapData);
+    std::vector<Own<AlbumSelectButtonData>> albums;
+    for (const auto& album : userData->UserSpinSnapTable->GetAllSpinAlbumInfoData()) {
+        if (!filed || album->AlbumNo != filed->AlbumNo)
+            albums.push_back(engine::New<AlbumSelectButtonData>(album));
+    }
+    albumSelectButtonContentLoop->Init(std::move(albums),
+                                       {Bind(this, &SpinAlbumMovePopUp::OnClickAlbumInfoButton)});
+    textUtil->SetLabelText(titleText, 40000023);
+    textUtil->SetLabelText(descriptionText, 40000024);
+    textUtil->SetLabelText(snapMaxAttentionText, 40000025);
+    textUtil->SetMainButtonText(cancelButton.Get(), 100075);
+    textUtil->SetMainButtonText(okButton.Get(), 100062);
+    cancelButton->OnClick.Set(Bind(this, &SpinAlbumMovePopUp::Close));
+    okButton->OnClick.Set(Bind(this, &SpinAlbumMovePopUp::OnClickOkButton));
+    snapMaxAttentionText->GetNode().SetActive(false);
+    okButton->HideButton();
+    OpenWindow().Forget();
+}
+
+void SpinAlbumMovePopUp::OnClickAlbumInfoButton(const Own<AlbumSelectButtonData>& info)
+{
+    if (selected)
+        selected->IsSelect = false;
+    selected = info;
+    selected->IsSelect = true;
+    albumSelectButtonContentLoop->UpdateInfoList();
+    snapMaxAttentionText->GetNode().SetActive(info->IsFull());
+    info->IsFull() ? okButton->HideButton() : okButton->ShowButton();
+}
+
+void SpinAlbumMovePopUp::OnClickOkButton()
+{
+    if (selected && !isClosing)
+        MoveToAlbumAction(selected->SpinAlbumInfo->AlbumNo, Bind(this, &SpinAlbumMovePopUp::Close));
+}
+
+void SpinAlbumMovePopUp::Close()
+{
+    if (!std::exchange(isClosing, true))
+        GetController()->DeletePopup(this).Forget();
+}
+
+// The question
+
+void SpinSnapDeleteConfirmPopup::Init(SnapDelete snapDelete)
+{
+    textUtil->SetLabelText(titleText, 40000026);
+    textUtil->SetLabelText(descriptionText, 40000027);
+    textUtil->SetMainButtonText(cancelButton.Get(), 100075);
+    textUtil->SetMainButtonText(okButton.Get(), 100062);
+    cancelButton->OnClick.Set(Bind(this, &SpinSnapDeleteConfirmPopup::Close));
+    okButton->OnClick.Set(Bind(this, [this, snapDelete = std::move(snapDelete)] {
+        if (!isClosing)
+            snapDelete(Bind(this, &SpinSnapDeleteConfirmPopup::Close));
+    }));
+    OpenWindow().Forget();
+}
+
+void SpinSnapDeleteConfirmPopup::Close()
+{
+    if (!std::exchange(isClosing, true))
+        GetController()->DeletePopup(this).Forget();
+}
+
+} // namespace k7n::Spin

@@ -1,0 +1,71 @@
+#include "game/album/SpinAlbumKeepScene.h"
+
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/Curtains.h"
+#include "client/user/UserData.h"
+
+namespace k7n::Spin {
+
+REGISTER_COMPONENT(SpinAlbumKeepSceneView, LobbyView, labelReturnButton, albumKeepSnapContentLoop,
+                   attentionText, noSnapObj, noSnapText)
+REGISTER_COMPONENT(SpinAlbumKeepSceneLifeTimeScope, MVPLifetimeScope)
+
+// The model
+
+void SpinAlbumKeepSceneModel::AfterBind()
+{
+    UpdateInfoList();
+    Model::AfterBind();
+}
+
+void SpinAlbumKeepSceneModel::OpenSpinSnapPreviewScene(const KeptSnap& snap)
+{
+    sceneLoaderManager->OpenSpinSnapPreviewScene(SpinSnapPreviewSceneDataPack{
+        engine::New<AlbumKeepSnapPreviewData>(snap->SpinSnapshotDetail, snap->KeepNo)});
+}
+
+// The view
+
+void SpinAlbumKeepSceneView::Initialize()
+{
+    textUtil->SetLabelText(labelReturnButton->TitleText(), 40000015);
+    textUtil->SetLabelText(labelReturnButton->LabelText(), 40000016);
+    textUtil->SetLabelText(attentionText, 40000017);
+    textUtil->SetLabelText(noSnapText, 40000031);
+    labelReturnButton->SetCallBack(Bind(this, [this] { ReturnSceneAction(); }));
+    albumKeepSnapContentLoop->Init(
+        {}, {Bind(this, [this](const KeptSnap& snap) { OpenSpinSnapPreviewSceneAction(snap); })});
+    SetBg();
+}
+
+void SpinAlbumKeepSceneView::AfterBind()
+{
+    LobbyView::AfterBind();
+    defaultCanvasFadeController->Show().Forget();
+}
+
+void SpinAlbumKeepSceneView::Refresh()
+{
+    UpdateInfoListAction();
+    SetBg();
+}
+
+void SpinAlbumKeepSceneView::RefreshInfoList(std::vector<KeptSnap> keeps)
+{
+    noSnapObj->SetActive(keeps.empty());
+    albumKeepSnapContentLoop->RefreshInfoList(std::move(keeps));
+}
+
+// Connecting
+
+void SpinAlbumKeepScenePresenter::BindToView()
+{
+    using Model = SpinAlbumKeepSceneModel;
+    view->UpdateInfoListAction = Bind(model, &Model::UpdateInfoList);
+    view->OpenSpinSnapPreviewSceneAction = Bind(model, &Model::OpenSpinSnapPreviewScene);
+    view->ReturnSceneAction = Bind(model, [model = model] { model->ReturnScene().Forget(); });
+}
+
+} // namespace k7n::Spin
