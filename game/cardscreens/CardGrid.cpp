@@ -9,43 +9,6 @@ namespace k7n::CardScreens {
 REGISTER_COMPONENT(CardListContent, LoopContentBase<Own<CardData>>, cardIcon, enhanceableNewBadge, leaderTag)
 REGISTER_COMPONENT(CardListContentLoopVertical, ContentLoopVertical<Own<CardData>>)
 
-CardLayoutType LayoutOf(SortType type)
-{
-    switch (type) {
-    case SortType::Rarity:
-    case SortType::Level:
-    case SortType::Obtain:
-    case SortType::Character:
-        return CardLayoutType::Level;
-    case SortType::TotalParam:
-        return CardLayoutType::SumParam;
-    case SortType::Aura:
-        return CardLayoutType::Aura;
-    case SortType::Visual:
-        return CardLayoutType::Visual;
-    case SortType::Charisma:
-        return CardLayoutType::Charisma;
-    case SortType::StoryLv:
-        return CardLayoutType::StoryLevel;
-    case SortType::RevisionRank:
-        return CardLayoutType::Revision;
-    case SortType::LimitBreakCount:
-        return CardLayoutType::LimitBreak;
-    case SortType::SpSkillLv:
-        return CardLayoutType::SpSkillLevel;
-    case SortType::AutoSkillLv:
-        return CardLayoutType::AutoSkillLevel;
-    case SortType::CombinationlLv:
-        return CardLayoutType::CombinationLevel;
-    }
-    throw std::out_of_range("no such sort type");
-}
-
-int SortTextOf(SortType type)
-{
-    return type == SortType::CombinationlLv ? 60000003 : 60000005 + 2 * static_cast<int>(type);
-}
-
 void CardListContent::Init(const Callbacks& funcList)
 {
     cardIcon->SetClickSE(CommonSE::None); // The screen knows what a tap means.

@@ -14,11 +14,6 @@ namespace k7n::CardScreens {
 
 using CardList = std::vector<Own<CardData>>;
 
-/// The caption that cards carry while they are sorted that way. Throws for no sort type.
-CardLayoutType LayoutOf(SortType type);
-/// The text of the sort button.
-int SortTextOf(SortType type);
-
 /// How a list shows its cards, all of them alike.
 struct GridLook
 {

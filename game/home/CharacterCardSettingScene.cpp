@@ -23,15 +23,6 @@ REGISTER_COMPONENT(CharacterCardSettingSceneView, View, labelReturnButton, sortF
                    popUpContainer)
 REGISTER_COMPONENT(CharacterCardSettingSceneLifeTimeScope, MVPLifetimeScope)
 
-CardLayoutType CaptionOf(Card::SortType type)
-{
-    using enum CardLayoutType;
-    constexpr std::array captions{Level,      Level,        Level,          Level,           SumParam,
-                                  Aura,       Visual,       Charisma,       StoryLevel,      Revision,
-                                  LimitBreak, SpSkillLevel, AutoSkillLevel, CombinationLevel};
-    return captions.at(static_cast<std::size_t>(type));
-}
-
 void CharacterCardSettingContent::Init(const Callbacks& funcList)
 {
     cardContent->InitClick({this, [this, tell = funcList.front()](CardData&) { tell(info); }});
@@ -172,12 +163,10 @@ void CharacterCardSettingSceneView::SetTitle(std::string_view title, std::string
 
 void CharacterCardSettingSceneView::SetSortFilterView(Card::SortType type, bool isFiltered, bool isDesc)
 {
-    const int textId =
-        type == Card::SortType::CombinationlLv ? 60000003 : 60000005 + 2 * static_cast<int>(type);
-    textUtil->SetLabelText(sortFilterButton->Text(), textId);
+    textUtil->SetLabelText(sortFilterButton->Text(), SortTextOf(type));
     sortFilterButton->SetIsOn(isFiltered);
     sortFilterButton->SetDesc(isDesc);
-    cardContentLoop->caption = CaptionOf(type);
+    cardContentLoop->caption = LayoutOf(type);
 }
 
 void CharacterCardSettingSceneView::ShowBlackRibbon()

@@ -16,9 +16,6 @@ namespace k7n::Home {
 
 using Cards = std::vector<Own<CardData>>;
 
-/// What stands on cards while they are sorted that way.
-CardLayoutType CaptionOf(Card::SortType type);
-
 class CharacterCardSettingContent : public LoopContentBase<Own<CardData>>
 {
     COMPONENT(CharacterCardSettingContent)

@@ -122,9 +122,8 @@ void StoryCharacterSelectSceneModel::SelectCharacter(CharacterId characterId)
         sceneLoaderManager->OpenCharacterCardStorySelectScene(characterId).Forget();
         break;
     case CharacterSelectOpenType::SRSelect:
-        // The screen below asks once more.
-        if (parent && parent->Presenter())
-            parent->Presenter()->ReceiveData(characterId);
+        sceneLoaderManager->OpenStaffDataProfileSceme(characterId,
+                                                      StaffData::StaffDataProfileOpenType::SRSelect);
         break;
     case CharacterSelectOpenType::LongLoading:
         break;

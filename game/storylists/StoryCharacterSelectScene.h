@@ -47,7 +47,6 @@ private:
     Inject<IUserData> userData;
     Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parent;
     std::vector<StaffGroupData> groupDataList;
     CharacterGroupCode characterGroupCode{};
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/packs/Home.h"
 #include "client/ui/PopUp.h"
 #include "client/ui/icons/LatePicture.h"
 #include "schema/enums/Characters.h"
@@ -25,14 +26,6 @@ namespace k7n::Tutorial {
 
 struct TutorialHomeSceneDataPack
 {
-};
-
-/// What the profile on top calls when the player has chosen its character.
-class ITutorialHomeScenePresenter
-{
-public:
-    virtual ~ITutorialHomeScenePresenter() = default;
-    virtual void OnSelectCharacter(CharacterId characterId) = 0;
 };
 
 /// Shows the card, and lets the character say yes.
@@ -104,12 +97,6 @@ class TutorialHomeScenePresenter : public Presenter<TutorialHomeSceneView, Tutor
 public:
     explicit TutorialHomeScenePresenter(Container& scope) : Presenter(scope) {}
     void OnSelectCharacter(CharacterId characterId) override { view->OnSelectCharacter(characterId); }
-    /// The list of a department on top tells who was chosen.
-    void ReceiveData(const std::any& data) override
-    {
-        if (const auto* characterId = std::any_cast<CharacterId>(&data))
-            OnSelectCharacter(*characterId);
-    }
 
 protected:
     void BindToModel() override {}

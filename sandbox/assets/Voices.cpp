@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cctype>
 #include <map>
+#include <span>
 #include <sstream>
 #include <vector>
 
@@ -99,7 +100,26 @@ constexpr std::pair<HomeVoiceCategory, Line> HomeLines[] = {
     {HomeVoiceCategory::LimitedSeason,
      {"季節が変わると、街の音も変わるね。", "きせつがかわると、まちのおともかわるね。"}},
     {HomeVoiceCategory::Card, {"このカードの日のこと、覚えてる？", "このカードのひのこと、おぼえてる？"}},
+    {HomeVoiceCategory::Card,
+     {"あの日の帰り道、少しだけ遠回りしたんだ。", "あのひのかえりみち、すこしだけとおまわりしたんだ。"}},
+    {HomeVoiceCategory::Card,
+     {"今だから言うけど、あのとき緊張してた。", "いまだからいうけど、あのとき、きんちょうしてた。"}},
 };
+
+/// By the numbers of the lines, as the encyclopedia lists them.
+constexpr std::string_view CharacterTitles[] = {
+    "朝のあいさつ",   "昼のあいさつ", "夕方のあいさつ", "夜のあいさつ", "夜ふけのあいさつ", "なにかご用？",
+    "早くすぎる時間", "次の撮影",     "ひと休み",       "窓の夜景",     "耳に残る曲"};
+constexpr std::string_view CardTitles[] = {"あの日のこと", "帰り道", "今だから言えること"};
+
+std::string_view TitleOf(const MstHomeVoice& voice)
+{
+    const std::span<const std::string_view> titles = voice.HomeVoiceTypeCode == HomeVoiceTypeCode::Card
+                                                         ? std::span<const std::string_view>(CardTitles)
+                                                         : CharacterTitles;
+    const auto index = static_cast<std::size_t>(voice.HomeVoiceNo) - 1;
+    return index < titles.size() ? titles[index] : "ホーム";
+}
 
 /// While the player puzzles.
 constexpr std::pair<PuzzleVoiceCategory, Line> PuzzleLines[] = {
@@ -183,7 +203,7 @@ public:
                  type, static_cast<HomeVoiceTargetId>(target))) {
             static const OwnLines ownLines = ReadHomeLines();
             const auto own = ownLines.find({speaker, voice.VoiceCueName});
-            Add(voice.VoiceCueName, "ホーム",
+            Add(voice.VoiceCueName, TitleOf(voice),
                 own != ownLines.end() ? Line{own->second.text, own->second.kana}
                                       : LineFor(HomeLines, voice.HomeVoiceCategory,
                                                 static_cast<std::size_t>(voice.HomeVoiceNo)));
@@ -213,7 +233,8 @@ std::string CardSheet(const MemoryDatabase& master, std::uint32_t number)
                   ResultLines[i % std::size(ResultLines)]);
     sheet.Add("card_vo_skill", "スキル", {"見ていて、ここからだよ！", "みていて、ここからだよ！"});
     sheet.Add("card_vo_skill_combi", "スキル", {"いっしょにいこう！", "いっしょにいこう！"});
-    sheet.Add("card_vo_gacha", "ガチャ", {"来てくれたんだね。これから、よろしく！", "きてくれたんだね。これから、よろしく！"});
+    sheet.Add("card_vo_gacha", "ガチャ",
+              {"来てくれたんだね。これから、よろしく！", "きてくれたんだね。これから、よろしく！"});
     return sheet.Text();
 }
 

@@ -1,8 +1,11 @@
 #include "sandbox/game/Characters.h"
 
 #include "sandbox/game/Records.h"
+#include "sandbox/game/Rewards.h"
 #include "schema/master/Characters.h"
 #include "schema/messages/Characters.h"
+
+#include <algorithm>
 
 namespace k7n::sandbox {
 
@@ -82,7 +85,27 @@ CostumeMiniSetOutParam CostumeMiniSet(Call& call, Player& player, const CostumeM
     return {};
 }
 
+NiceBonusGetRewardOutParam NiceBonusGetReward(Call& call, Player& player,
+                                              const NiceBonusGetRewardInParam& request)
+{
+    const MstCharacterNiceBonus* bonus =
+        call.master.MstCharacterNiceBonusTable().TryFindByCharacterIdAndNiceBonusSequenceNo(
+            request.CharacterId, request.NiceBonusSequenceNo);
+    const auto character =
+        FindRecord(player.state.CharacterInfos, Key{&CharacterInfo::CharacterId, request.CharacterId});
+    if (!bonus || !character || character->NiceCount < bonus->KeyNiceCount)
+        throw Refusal(ErrorStatusCode::NotRecordFound, "the player hasn't earned this bonus");
+    auto& received = character->ReceivedNiceBonusSequenceNos;
+    if (std::ranges::count(received, bonus->NiceBonusSequenceNo) > 0)
+        throw Refusal(ErrorStatusCode::InvalidPostParameter, "the player has this bonus already");
+    received.push_back(bonus->NiceBonusSequenceNo);
+    RewardCategoryInfo changed;
+    Grant(call, player, bonus->DirectRewardGroupId, changed);
+    return {.RewardCategoryInfo = std::move(changed), .CharacterInfo = character};
+}
+
 constexpr Endpoint Rows[] = {
+    AnsweredBy<NiceBonusGetReward>("api/NiceBonusGetReward"),
     AnsweredBy<CostumeModelSet>("api/CostumeModelSet"),
     AnsweredBy<CostumeMiniSet>("api/CostumeMiniSet"),
 };

@@ -106,10 +106,14 @@ TEST_F(RoadTest, ANewPlayerComesHome)
     Wait(0.5);
     Screenshot("partners");
     Tap(WithText("ハルト"));
+    WaitForScene("StaffDataProfileScene");
+    Wait(2.5);
+    Screenshot("profile");
+    Tap("StaffDataProfileScene/OkButton");
     WaitFor("CardThumbnail");
     Wait(1);
     Screenshot("card");
-    Tap("OkButton");
+    Tap("TutorialHomeScene/OkButton");
     WaitForScene("StoryScene");
     Wait(0.5);
     Screenshot("story");

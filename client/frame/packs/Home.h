@@ -201,3 +201,15 @@ struct RankUpSceneDataPack
 };
 
 } // namespace k7n::Rank
+
+namespace k7n::Tutorial {
+
+/// What the profile on top calls when the player has chosen its character.
+class ITutorialHomeScenePresenter
+{
+public:
+    virtual ~ITutorialHomeScenePresenter() = default;
+    virtual void OnSelectCharacter(CharacterId characterId) = 0;
+};
+
+} // namespace k7n::Tutorial

@@ -21,6 +21,7 @@
 #include "schema/messages/Cards.h"
 
 #include <algorithm>
+#include <array>
 
 namespace k7n {
 
@@ -459,6 +460,22 @@ void CardEventFilterContent::SetData(Own<Event::EventData> data)
 {
     eventData = std::move(data);
     picture.Show(bannerIcon, eventData->BannerFileName);
+}
+
+// Sorting
+
+CardLayoutType Card::LayoutOf(SortType type)
+{
+    using enum CardLayoutType;
+    constexpr std::array captions{Level,      Level,        Level,          Level,           SumParam,
+                                  Aura,       Visual,       Charisma,       StoryLevel,      Revision,
+                                  LimitBreak, SpSkillLevel, AutoSkillLevel, CombinationLevel};
+    return captions.at(static_cast<std::size_t>(type));
+}
+
+int Card::SortTextOf(SortType type)
+{
+    return type == SortType::CombinationlLv ? 60000003 : 60000005 + 2 * static_cast<int>(type);
 }
 
 } // namespace k7n

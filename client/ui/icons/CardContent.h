@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/CardData.h"
+#include "client/frame/SortFilterData.h"
 #include "client/frame/Sounds.h"
 #include "client/ui/RewardIcons.h"
 #include "client/ui/icons/LatePicture.h"
@@ -41,6 +42,15 @@ enum class CardLayoutType : std::int32_t
     LimitBreak,
     Revision
 };
+
+namespace Card {
+
+/// The caption that cards carry while they are sorted that way. Throws for no sort type.
+CardLayoutType LayoutOf(SortType type);
+/// The text of the button that tells how they are sorted.
+int SortTextOf(SortType type);
+
+} // namespace Card
 
 /// A card's icon: picture, rarity, attribute, one caption, and the frames that its data ask for. The class of
 /// the data tells whose numbers it shows: the player's own card, another player's, or a fresh one.

@@ -1,0 +1,122 @@
+#pragma once
+
+#include "client/frame/packs/Cards.h"
+#include "client/frame/packs/Stories.h"
+#include "game/encyclopedia/GalleryList.h"
+
+namespace k7n {
+class ICharacterUtil;
+class ISceneLoader;
+class LabelReturnButton;
+class MainSortFilterButton;
+class SceneLoaderManager;
+} // namespace k7n
+
+namespace k7n::StaffData {
+
+class CastGround;
+
+/// How the cards are shown.
+enum class StaffDataGalleryType : std::int32_t
+{
+    L, ///< Large pictures.
+    S  ///< Icons.
+};
+
+/// A character's cards: to be looked at, or to choose whose voices to hear.
+class StaffDataGallerySceneModel : public Model
+{
+public:
+    Delegate<void(CharacterId, StaffDataCardOpenType)> OnInit;
+    Delegate<void(std::size_t total, std::size_t owned)> OnSetAmount;
+    Delegate<void(std::vector<GalleryCard>, StaffDataGalleryType, Card::SortType)> OnSetScrollView;
+    Delegate<void(Card::SortType, bool hasMark)> OnSetSortBtn;
+
+    void Initialize() override;
+    void AfterBind() override;
+
+    void ChangeGalleryType();
+    void ChangeOrder(bool isDesc);
+    void OnClickSortButtonInGallery();
+    void RefreshCardList();
+    void OpenGalleryImageScene(CharacterCardId id);
+    void OnOpenCardDetailScene(CharacterCardId id);
+    void SetVoiceCard(CharacterCardId id);
+    void Close();
+
+private:
+    StaffDataGallerySceneDataPack& Pack() { return sceneDataPack->GetData<StaffDataGallerySceneDataPack>(); }
+    bool IsForVoices() { return Pack().openType == StaffDataCardOpenType::Voice; }
+    std::vector<GalleryCard> GetList();
+
+    Inject<ITable> table;
+    Inject<IUserData> userData;
+    Inject<ICardUtil> cardUtil;
+    Inject<ISceneLoader> sceneLoader;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+
+    StaffDataGalleryType type{};
+    std::vector<GalleryCard> galleryInfos;
+    bool isReverse = false;
+    Card::SortType sortType{};
+    bool isFiltered = false;
+    Card::CardSortFilterSceneDataPack sortFilterPack;
+};
+
+class StaffDataGallerySceneView : public View
+{
+    COMPONENT(StaffDataGallerySceneView)
+
+public:
+    Delegate<void()> OnClose;
+    Delegate<void()> OnChangeGalleryType;
+    Delegate<void(bool)> OnChangeOrder;
+    Delegate<void()> OnSort;
+    Delegate<void(CharacterCardId)> OnOpenGalleryImage;
+    Delegate<void(CharacterCardId)> OnOpenCardDetail;
+    Delegate<void(CharacterCardId)> OnSetVoiceCard;
+
+    void Initialize() override;
+    void Init(CharacterId id, StaffDataCardOpenType type);
+    void SetAmount(std::size_t total, std::size_t owned);
+    void SetScrollView(std::vector<GalleryCard> cards, StaffDataGalleryType type, Card::SortType sortType);
+    void SetSortBtn(Card::SortType sortType, bool hasMark);
+
+private:
+    void OnClick(const GalleryCard& card);
+
+    Inject<ICharacterUtil> characterUtil;
+    Inject<ITextUtil> textUtil;
+    Ref<CastGround> ground;
+    std::vector<Ref<StaffDataGalleryContentLoop>> lists; ///< By `StaffDataGalleryType`.
+    Ref<MainButton> typeBtn;
+    std::vector<Ref<engine::Node>> typeIcons; ///< What the button leads to.
+    Ref<engine::Label> galleryAmountText;
+    Ref<MainSortFilterButton> sortFilterButton;
+    Ref<LabelReturnButton> labelReturnButton;
+    Ref<engine::Label> noCardLabel;
+
+    StaffDataCardOpenType openType{};
+};
+
+class StaffDataGalleryScenePresenter
+    : public Presenter<StaffDataGallerySceneView, StaffDataGallerySceneModel>,
+      public Card::ICardSortFilterUpdater
+{
+public:
+    explicit StaffDataGalleryScenePresenter(Container& scope) : Presenter(scope) {}
+    void SortFilterUpdate() override { model->RefreshCardList(); }
+
+protected:
+    void BindToModel() override;
+    void BindToView() override;
+};
+
+class StaffDataGallerySceneLifeTimeScope
+    : public MVPLifetimeScope<StaffDataGalleryScenePresenter, StaffDataGallerySceneModel,
+                              StaffDataGallerySceneView>
+{
+    COMPONENT(StaffDataGallerySceneLifeTimeScope)
+};
+
+} // namespace k7n::StaffData

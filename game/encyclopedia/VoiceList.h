@@ -1,0 +1,78 @@
+#pragma once
+
+#include "client/ui/lists/LoopList.h"
+#include "engine/draw/Graphic.h"
+#include "game/encyclopedia/CastPuppet.h"
+#include "schema/enums/Cards.h"
+
+namespace engine {
+class BoxGraphic;
+class Label;
+} // namespace engine
+
+namespace k7n {
+class ITextUtil;
+class MainButton;
+struct MstHomeVoice;
+} // namespace k7n
+
+namespace k7n::StaffData {
+
+/// A line of a character's or of a card's. A card's last entry has no voice: it shows how the card was drawn.
+struct StaffDataVoiceInfo : engine::Object
+{
+    std::string VoiceCueName;
+    bool isUnlock = false;
+    bool isPlaying = false;
+    bool isVoice = true;
+    k7n::CharacterCardId CardId{};  ///< Of a card's entries.
+    k7n::CharacterId CharacterId{}; ///< Of a character's.
+    std::uint32_t KeyTargetValue = 0;
+    std::vector<PuppetMotionData> PuppetMotionInfo;
+    double endTime = 0; ///< Of the last motion.
+
+    std::string VoiceSheetName() const;
+    std::string VoiceTitle() const;
+    std::string Serif() const;
+};
+using Voice = Own<StaffDataVoiceInfo>;
+
+class StaffDataVoiceContent : public LoopContentBase<Voice>
+{
+    COMPONENT(StaffDataVoiceContent)
+
+public:
+    void Init(const Callbacks& actions) override;
+    void ShowData();
+
+private:
+    Inject<ITextUtil> textUtil;
+    Ref<MainButton> playButton;
+    Ref<engine::Node> playIcon;
+    Ref<engine::Node> pauseIcon;
+    Ref<engine::Node> playingObj;
+    Ref<MainButton> lockButton;
+    Ref<engine::Graphic> voiceIcon;
+    Ref<engine::Node> movieIcon;
+    Ref<engine::BoxGraphic> frame;
+    Ref<engine::Label> title;
+    engine::Color NormalColor{0.3529412F, 0.282353F, 0.7490196F};
+    engine::Color PlayingColor{0.2F, 1, 0.8F};
+};
+
+class StaffDataVoiceContentLoop : public ContentLoopVertical<Voice>
+{
+    COMPONENT(StaffDataVoiceContentLoop)
+
+public:
+    /// One line plays at a time, or none.
+    void SetRefreshPlayVoice(const StaffDataVoiceInfo* playing);
+
+protected:
+    void ContentSetInfo(Content& item, const Voice&) override
+    {
+        static_cast<StaffDataVoiceContent&>(item).ShowData();
+    }
+};
+
+} // namespace k7n::StaffData

@@ -1,0 +1,173 @@
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "schema/ITable.h"
+#include "schema/messages/Cheats.h"
+#include "schema/messages/Player.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+
+namespace {
+
+class EncyclopediaTest : public GameTest
+{
+protected:
+    void Enter(CharacterId id = CharacterId{21})
+    {
+        Start("TitleScene");
+        WaitForScene("TitleScene");
+        LogIn();
+        Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
+        Util::SaveInt("staff_data_home_character", static_cast<int>(id));
+        Service<SceneLoaderManager>().OpenStaffDataScene();
+        WaitForScene("StaffDataScene", 60);
+        Wait(1.2);
+    }
+    void SetNice(CharacterId id, std::uint32_t count)
+    {
+        const auto sending = Service<IApiManager>().Send(
+            engine::New<CheatNiceCountAPI>(CheatNiceCountInParam{.CharacterIds = {id}, .NiceCount = count}),
+            {});
+        WaitUntil("the cheat", [&] { return sending.IsDone(); });
+    }
+    auto Person(CharacterId id) { return Service<IUserData>().UserCharacterTable->FindById(id); }
+};
+
+} // namespace
+
+TEST_F(EncyclopediaTest, TheCastRunsBy)
+{
+    Enter();
+    Screenshot("cast");
+    EXPECT_TRUE(IsVisible("SelectedObj/TwoLines"));
+    Drag("Cast", {0, 130});
+    Wait(0.2);
+    Screenshot("running");
+    Wait(1.5);
+    Screenshot("next");
+    EXPECT_NE(Util::LoadInt("staff_data_home_character"), 21);
+}
+
+TEST_F(EncyclopediaTest, AProfileTurnsTheCastBelow)
+{
+    Enter();
+    Tap("PorfileBtn");
+    WaitForScene("StaffDataProfileScene");
+    Wait(2.5);
+    Screenshot("profile");
+    EXPECT_EQ(TextOf("CharacterNameJpn"), "フジ");
+    Tap("RightButton");
+    Wait(0.5);
+    Screenshot("coming");
+    Wait(2);
+    Screenshot("next");
+    EXPECT_EQ(TextOf("CharacterNameJpn"), "アカネ") << "the cast is a ring";
+    Tap("StaffDataProfileScene/BackButton");
+    Wait(1.5);
+    EXPECT_EQ(Util::LoadInt("staff_data_home_character"), 1);
+}
+
+TEST_F(EncyclopediaTest, VoicesOpenWithNice)
+{
+    Enter();
+    Person(CharacterId{21})->NiceCount = 149;
+    Tap("VoiceBtn");
+    WaitForScene("StaffDataVoiceScene");
+    Wait(1.5);
+    Screenshot("voices");
+    Tap("CharacterVoiceList/ContentBasePrefab[0]");
+    Wait(0.7);
+    Screenshot("speaking");
+    EXPECT_TRUE(IsVisible("CharacterVoiceList/PauseIcon"));
+    Tap("CharacterVoiceList/ContentBasePrefab[0]");
+    Wait(0.7);
+    EXPECT_FALSE(IsVisible("CharacterVoiceList/PauseIcon"));
+    Drag("CharacterVoiceList", {0, 300});
+    Wait(0.5);
+    Tap("CharacterVoiceList/LockButton");
+    Wait(0.5);
+    Screenshot("locked");
+    EXPECT_EQ(TextOf("ConditionText"), "フジのナイス150で聞けます");
+    Tap("CancelBtn");
+    Wait(0.5);
+    Tap("CardToggle");
+    Wait(1);
+    Screenshot("cards");
+    Tap("ChooseButton");
+    WaitForScene("StaffDataGalleryScene");
+    Wait(1.5);
+    Screenshot("choice");
+    Tap("Icons/CardContent");
+    Wait(2);
+    Screenshot("card");
+    EXPECT_TRUE(IsVisible("CardVoiceList/MovieIcon"));
+}
+
+TEST_F(EncyclopediaTest, TheGalleryShowsPicturesAndIcons)
+{
+    Enter();
+    Tap("GalleryBtn");
+    WaitForScene("StaffDataGalleryScene");
+    Wait(1.5);
+    Screenshot("icons");
+    Tap("TypeBtn");
+    Wait(1);
+    Screenshot("pictures");
+    Tap("Pictures/CardThumbnail");
+    WaitForScene("StaffDataGalleryImageScene");
+    Wait(1.5);
+    Screenshot("picture");
+}
+
+TEST_F(EncyclopediaTest, CostumesAreTriedOn)
+{
+    Enter();
+    Tap("CostumeBtn");
+    WaitForScene("StaffDataCostumeScene");
+    Wait(1.5);
+    Screenshot("costumes");
+    Tap("Costumes/MaskButton");
+    Wait(0.7);
+    Screenshot("locked");
+    Tap("CancelBtn");
+    Wait(0.7);
+    Tap("SidewaysBtn");
+    WaitForScene("PuppetSidewaysScene");
+    Wait(1.5);
+    Screenshot("sideways");
+    Tap("HideButton");
+    Wait(0.3);
+    EXPECT_FALSE(IsVisible("PuppetSidewaysScene/BackButton"));
+    Tap("ShowButton");
+    Wait(0.3);
+    Tap("PuppetSidewaysScene/BackButton");
+    Wait(1.5);
+    Tap("ChangeTypeBtn");
+    Wait(1.5);
+    Screenshot("mini");
+}
+
+TEST_F(EncyclopediaTest, NiceBringsBonuses)
+{
+    Enter();
+    SetNice(CharacterId{21}, 60);
+    Tap("BonusBtn");
+    WaitForScene("StaffDataNiceBonusScene");
+    Wait(1);
+    Screenshot("bonuses");
+    Drag("Bonuses", {0, 420});
+    Wait(1);
+    Screenshot("rewards");
+    Tap(WithText("受け取る"));
+    WaitForScene("ItemReceiveScene");
+    Wait(1);
+    Screenshot("received");
+    EXPECT_EQ(Person(CharacterId{21})->ReceivedNiceBonusSequenceNos.size(), 1U);
+}
