@@ -30,6 +30,8 @@ public:
         server.set_tcp_nodelay(true);
         port = server.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) // Until then, stopping it does nothing.
+            std::this_thread::yield();
     }
     ~FileServer()
     {

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <stdexcept>
 #include <system_error>
+#include <unistd.h>
 
 namespace k7n {
 
@@ -21,9 +22,16 @@ public:
     }
 
 private:
+    /// In memory if possible: the game waits for the disk whenever it saves.
+    static std::filesystem::path Place()
+    {
+        constexpr const char* memory = "/dev/shm";
+        const bool isFree = !std::getenv("TMPDIR") && ::access(memory, W_OK) == 0;
+        return isFree ? memory : std::filesystem::temp_directory_path();
+    }
     static std::string Make()
     {
-        std::string name = (std::filesystem::temp_directory_path() / "k7n-test-XXXXXX").string();
+        std::string name = (Place() / "k7n-test-XXXXXX").string();
         if (!::mkdtemp(name.data()))
             throw std::runtime_error("no folder for the test's files: " + name);
         return name;

@@ -57,6 +57,8 @@ struct HttpTest : testing::Test
         const int port = server.bind_to_any_port("127.0.0.1");
         base = "http://127.0.0.1:" + std::to_string(port);
         thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) // Until then, stopping it does nothing.
+            std::this_thread::yield();
     }
     ~HttpTest() override
     {
