@@ -38,13 +38,13 @@ void SpinMenu::Open(const Texts& texts)
     OpenWindow().Forget();
 }
 
-Task<> SpinMenu::Leave(Action then, bool isOpenPopUpLater)
+Task<> SpinMenu::Leave(Action then)
 {
     if (std::exchange(isClosing, true))
         co_return;
     const Ref<PopUpContainer> stack = GetController();
     const std::shared_ptr<StandStill> held = std::move(clock);
-    co_await stack->DeletePopup(this, isOpenPopUpLater);
+    co_await stack->DeletePopup(this);
     if (held)
         held->End();
     // The stack goes with its screen, and with that everybody who asked.
@@ -53,12 +53,11 @@ Task<> SpinMenu::Leave(Action then, bool isOpenPopUpLater)
 }
 
 void SpinLoopFinishMenu::Init(Action newOnFinishLoop, Delegate<void(Action)> newAfterFinishLoop,
-                              Action newOnClose, bool newIsOpenLoopResult)
+                              Action newOnClose)
 {
     onFinishLoop = std::move(newOnFinishLoop);
     afterFinishLoop = std::move(newAfterFinishLoop);
     onClose = std::move(newOnClose);
-    isOpenLoopResult = newIsOpenLoopResult;
     Open({.title = 40100036, .explanation = 40100037, .cancel = 100029, .ok = 100028});
 }
 
@@ -79,7 +78,7 @@ void SpinLoopFinishMenu::OnOk()
         then();
     });
     const Delegate<void(Action)> after = afterFinishLoop;
-    Leave(Lasting([after, goOn] { after ? after(goOn) : goOn(); }), isOpenLoopResult).Forget();
+    Leave(Lasting([after, goOn] { after ? after(goOn) : goOn(); })).Forget();
 }
 
 } // namespace k7n

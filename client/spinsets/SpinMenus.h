@@ -31,12 +31,6 @@ class SpinMenu : public PopUpBase
 public:
     using Action = Delegate<void()>;
     void CurtainCallBack() override { OnCancel(); }
-    /// The game goes on, although the window is still there.
-    void ReleasePause()
-    {
-        if (clock)
-            clock->End();
-    }
 
 protected:
     struct Texts
@@ -50,7 +44,7 @@ protected:
     virtual void OnCancel() = 0;
     virtual void OnOk() = 0;
     /// Closes the window; the game goes on before `then` is called.
-    Task<> Leave(Action then, bool isOpenPopUpLater = false);
+    Task<> Leave(Action then);
 
     Ref<MainButton> cancelBtn;
     Ref<MainButton> okBtn;
@@ -67,8 +61,7 @@ class SpinLoopFinishMenu : public SpinMenu
 public:
     /// Opens the window. `newAfterFinishLoop` shows the results and calls back when they were seen. Any of
     /// them may be missing.
-    void Init(Action newOnFinishLoop, Delegate<void(Action)> newAfterFinishLoop, Action newOnClose,
-              bool newIsOpenLoopResult);
+    void Init(Action newOnFinishLoop, Delegate<void(Action)> newAfterFinishLoop, Action newOnClose);
 
 private:
     void OnCancel() override;
@@ -77,7 +70,6 @@ private:
     Action onFinishLoop;
     Delegate<void(Action)> afterFinishLoop;
     Action onClose;
-    bool isOpenLoopResult = false;
 };
 
 } // namespace k7n

@@ -25,7 +25,7 @@ void SpinGiveUpMenu::Init(Delegate<void(Action)> newOnGiveUp, Action newAfterGiv
 void SpinGiveUpMenu::OnOk()
 {
     // While the call fails, the menu stays.
-    onGiveUp(Bind(this, [this] { Leave(afterGiveUp, true).Forget(); }));
+    onGiveUp(Bind(this, [this] { Leave(afterGiveUp).Forget(); }));
 }
 
 void SpinLoopStartMenu::Init(Action newOnStartLoop, Action newOnClose)

@@ -11,6 +11,8 @@ class SpinPauseMenu : public SpinMenu
 
 public:
     void Init(Action newOpenGiveUpMenu, Action newOnClosePauseMenu);
+    /// The play is over.
+    void MakeRoom(Action then) { Leave(std::move(then)).Forget(); }
 
 private:
     void OnCancel() override { openGiveUpMenu(); }

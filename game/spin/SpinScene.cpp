@@ -13,7 +13,6 @@ void SpinScenePresenter::BindToView()
     view->SetIsAutoAction = Bind(play, &SpinSceneModel::SetIsAuto);
     view->SetIsLoopAction = Bind(play, &SpinSceneModel::SetIsLoop);
     view->OnSaveSpeedUpStateAction = Bind(play, &SpinSceneModel::OnSaveSpeedUpState);
-    view->IsCanBeOpenLoopResultAction = Bind(play, &SpinSceneModel::IsCanBeOpenLoopResult);
     view->LoadSpinLoopResultSceneAction = Bind(play, &SpinSceneModel::LoadSpinLoopResultScene);
     view->SpinGiveUpAPIAction = Bind(play, &SpinSceneModel::SpinGiveUpAPI);
     view->OpenSpinSelectSceneAction = Bind(play, &SpinSceneModel::OpenSpinSelectScene);

@@ -49,7 +49,6 @@ public:
     void OpenSpinSelectScene() { Leave().Forget(); }
 
     // Plays in a row.
-    bool IsCanBeOpenLoopResult() const { return !totalDropItems.empty(); }
     /// Shows what they have brought so far, and goes on when it was seen; at once when there is nothing.
     void LoadSpinLoopResultScene(Delegate<void()> afterResult);
     void OnCloseLoopResult();

@@ -183,8 +183,10 @@ void SpinSceneModel::SpinGiveUpAPI(Delegate<void()> afterApi)
         if (!model)
             co_return;
         model->isSending = false;
-        if (result || result.outcome == ApiOutcome::Lost)
+        if (result || result.outcome == ApiOutcome::Lost) {
+            model->game.Cancel();
             DeleteSpinIntermediateData();
+        }
         if (result)
             then();
     };

@@ -142,6 +142,8 @@ Task<> SpinSceneView::ShowTransitionCurtain(bool isShow)
     co_await spinTransitionCurtain->PlayToEnd("spin_transition_start", 0, DestroyToken());
     CloseMiniCharaDirecting();
     HideFilmAtBeforeGame();
+    HideUiCanvas();
+    spinFeverFrameAnimator->GetNode().SetActive(false);
 }
 
 // The numbers.
@@ -303,14 +305,11 @@ void SpinSceneView::OpenSpinPauseMenu()
 
 void SpinSceneView::OpenSpinGiveUpMenu()
 {
+    const auto leave = [this] {
+        pauseMenu->MakeRoom(Bind(this, [this] { LoadSpinLoopResultSceneAction(OpenSpinSelectSceneAction); }));
+    };
     popUpContainer->CreatePopup<SpinGiveUpMenu>(SpinGiveUpMenuLayer, true, false, true)
-        ->Init(SpinGiveUpAPIAction, Bind(this, [this] {
-                   LoadSpinLoopResultSceneAction(Bind(this, [this] {
-                       if (pauseMenu)
-                           pauseMenu->ReleasePause();
-                       OpenSpinSelectSceneAction();
-                   }));
-               }));
+        ->Init(SpinGiveUpAPIAction, Bind(this, leave));
 }
 
 void SpinSceneView::OpenSpinLoopStartMenu()
@@ -322,8 +321,7 @@ void SpinSceneView::OpenSpinLoopStartMenu()
 void SpinSceneView::OpenSpinLoopFinishMenu()
 {
     popUpContainer->CreatePopup<SpinLoopFinishMenu>(SpinLoopFinishMenuLayer, true, false, true)
-        ->Init(Bind(this, [this] { SetIsLoopAction(false); }), LoadSpinLoopResultSceneAction, GoOn(),
-               IsCanBeOpenLoopResultAction());
+        ->Init(Bind(this, [this] { SetIsLoopAction(false); }), LoadSpinLoopResultSceneAction, GoOn());
 }
 
 Task<bool> SpinSceneView::AskToReportAgain()

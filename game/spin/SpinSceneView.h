@@ -56,7 +56,6 @@ public:
     Delegate<void(bool)> SetIsAutoAction;
     Delegate<void(bool)> SetIsLoopAction;
     Delegate<void(bool)> OnSaveSpeedUpStateAction;
-    Delegate<bool()> IsCanBeOpenLoopResultAction;
     Delegate<void(Delegate<void()>)> LoadSpinLoopResultSceneAction;
     Delegate<void(Delegate<void()>)> SpinGiveUpAPIAction;
     Delegate<void()> OpenSpinSelectSceneAction;

@@ -354,7 +354,7 @@ void SpinResultSceneView::AskToStopLoop()
                         dataPack->IsLoopContinue = false;
                         LoadSpinLoopResultSceneAction(Layout::Interruption, std::move(release));
                     }),
-               {}, true);
+               {});
 }
 
 Task<> SpinResultSceneView::PlayResultVoice(CancellationToken token)

@@ -17,13 +17,32 @@ struct SpinSceneTest : GameTest
 {
     SpinSceneTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 23, 12)}) {}
 
-    Spin::SpinSceneDataPack BeginPlay()
+    void Send(const Own<ApiCall>& call)
+    {
+        const auto sending = Service<IApiManager>().Send(call, {});
+        WaitUntil("an answer", [&] { return sending.IsDone(); });
+        ASSERT_TRUE(sending.Result());
+    }
+    /// Plays without a screen, until a new rank comes seldom.
+    void Practise(int plays)
+    {
+        for (int i = 0; i < plays; ++i) {
+            const auto start = engine::New<SpinStartAPI>();
+            Send(start);
+            SpinClearInParam hits;
+            for (const auto& turn : start->outParam.SpinUsualLotteryResult)
+                hits.UsualSpinSelectResults.push_back(
+                    SpinSelectResult{.FilmId = turn->SpinLotteryResults.at(0)->FilmId});
+            Send(engine::New<SpinClearAPI>(hits));
+        }
+    }
+    Spin::SpinSceneDataPack BeginPlay(int playsBefore = 0)
     {
         Start("UiGallery");
         LogIn();
+        Practise(playsBefore);
         const auto call = engine::New<SpinStartAPI>();
-        const auto starting = Service<IApiManager>().Send(call, {});
-        WaitUntil("the start", [&] { return starting.IsDone(); });
+        Send(call);
         Spin::SpinSceneDataPack play;
         play.SpinUsualLotteryResult = call->outParam.SpinUsualLotteryResult;
         play.SpinFeverLotteryResult = call->outParam.SpinFeverLotteryResult;
@@ -149,6 +168,45 @@ TEST_F(SpinSceneTest, MenusHoldThePlay)
     Tap(WithText("OK"));
     WaitForScene("DailyLoginBonusScene", 30); // Before the lobby there are bonuses to be seen.
     EXPECT_EQ(Util::LoadString("spin_intermediate_data"), "");
+}
+
+TEST_F(SpinSceneTest, AWholePlayBringsResults)
+{
+    Util::SaveBool("spin_speed_up_state", true);
+    Open(BeginPlay());
+    Tap("AutoToggle");
+    WaitUntil(
+        "the last turn", [&] { return Turn() == "12"; }, 300);
+    WaitFor("Transition/Films", 30);
+    Wait(0.6);
+    Screenshot("Curtain");
+    WaitForScene("SpinResultScene", 30);
+    WaitUntilGone("Transition/Films");
+    Wait(1);
+    Screenshot("Results");
+}
+
+TEST_F(SpinSceneTest, PlaysInARowGoOnByThemselves)
+{
+    Util::SaveBool("spin_speed_up_state", true);
+    Open(BeginPlay(30));
+    Tap("LoopToggle");
+    Wait(0.4);
+    Tap(WithText("OK"));
+    WaitUntil(
+        "the last turn", [&] { return Turn() == "12"; }, 300);
+    WaitForScene("SpinResultScene", 30);
+    WaitUntil(
+        "the next play", [&] { return IsVisible("Hud/Turn") && Turn() == "2"; }, 120);
+    Screenshot("NextPlay");
+    Tap("PauseButton");
+    Wait(0.4);
+    Tap(WithText("リタイア"));
+    Wait(0.4);
+    Tap(WithText("OK"));
+    WaitForScene("SpinLoopResultScene", 30);
+    Wait(1);
+    Screenshot("WhatTheyBrought");
 }
 
 } // namespace
