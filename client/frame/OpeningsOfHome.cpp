@@ -298,10 +298,12 @@ Task<> Facade::CloseAllOnHome()
     musicUtil->PlayHomeMusic().Forget();
 }
 
-void Facade::OpenJukeboxMenuScene()
+void Facade::OpenJukeboxMenuScene(bool isPlayLyricsDisplayTutorial)
 {
     if (!IsThere("JukeboxTopScene", Guard::OnTop))
-        Open(Opening("JukeboxTopScene", SingleMode).Unless(Guard::Below)).Forget();
+        Open(Opening("JukeboxTopScene", SingleMode).Unless(Guard::Below),
+             JukeboxTop::JukeboxTopSceneDataPack{isPlayLyricsDisplayTutorial})
+            .Forget();
 }
 
 void Facade::OpenBackgroundPreviewScene(BackgroundId backgroundId, Action CloseAction)

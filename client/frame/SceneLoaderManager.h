@@ -220,7 +220,7 @@ public:
     {
         Open(Opening("ItemListScene", LoadSceneMode::Single).Unless(Guard::Below)).Forget();
     }
-    void OpenJukeboxMenuScene();
+    void OpenJukeboxMenuScene(bool isPlayLyricsDisplayTutorial = false);
     void OpenOptionMenuScene(VolumeType volumeType, Action onSave = {}, Action onClose = {});
     void OpenSupportMenuScene() { OnTop("SupportScene"); }
     void OpenAccountSettingScene() { OnTop("AccountSettingScene"); }

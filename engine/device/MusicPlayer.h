@@ -34,6 +34,8 @@ public:
     virtual void Release() = 0;
 
     virtual void AddMediaItem(int index, Item item) = 0;
+    /// When it is the current one, the next takes its place.
+    virtual void RemoveMediaItem(int index) = 0;
     /// Loads the current item. Nothing sounds before `Play`.
     virtual void Prepare() = 0;
     virtual void Play() = 0;
@@ -43,6 +45,8 @@ public:
     virtual void SeekTo(std::int64_t milliseconds) = 0;
     virtual void Previous() = 0;
     virtual void Next() = 0;
+    virtual bool HasPrevious() const = 0;
+    virtual bool HasNext() const = 0;
 
     virtual void SetVolume(float volume) = 0;
     virtual float GetVolume() const = 0;

@@ -29,6 +29,21 @@ void PlaylistPlayer::AddMediaItem(int index, Item item)
     Order();
 }
 
+void PlaylistPlayer::RemoveMediaItem(int index)
+{
+    if (index < 0 || index >= static_cast<int>(items.size()))
+        return;
+    const bool isCurrent = index == current;
+    items.erase(items.begin() + index);
+    if (index < current || current == static_cast<int>(items.size()))
+        current = std::max(current - 1, 0);
+    Order();
+    if (items.empty())
+        Stop();
+    else if (isCurrent && (isLoaded || isLoading))
+        Select(current);
+}
+
 void PlaylistPlayer::Order()
 {
     order.resize(items.size());
@@ -121,14 +136,21 @@ void PlaylistPlayer::Select(int index)
     LoadCurrent().Forget();
 }
 
-bool PlaylistPlayer::Step(int direction)
+std::optional<int> PlaylistPlayer::Neighbour(int direction) const
 {
     const auto place = std::ranges::find(order, current) - order.begin() + direction;
     const auto size = static_cast<std::ptrdiff_t>(order.size());
     if (size == 0 || ((place < 0 || place >= size) && repeat != Repeat::All))
-        return false;
-    Select(order[static_cast<std::size_t>((place + size) % size)]);
-    return true;
+        return std::nullopt;
+    return order[static_cast<std::size_t>((place + size) % size)];
+}
+
+bool PlaylistPlayer::Step(int direction)
+{
+    const auto next = Neighbour(direction);
+    if (next)
+        Select(*next);
+    return next.has_value();
 }
 
 void PlaylistPlayer::Tick()

@@ -3,6 +3,7 @@
 #include "engine/device/MusicPlayer.h"
 
 #include <memory>
+#include <optional>
 #include <random>
 #include <vector>
 
@@ -34,6 +35,7 @@ public:
     void Release() override;
 
     void AddMediaItem(int index, Item item) override;
+    void RemoveMediaItem(int index) override;
     void Prepare() override;
     void Play() override;
     void PlayAtIndex(int index) override;
@@ -42,6 +44,8 @@ public:
     void SeekTo(std::int64_t milliseconds) override;
     void Previous() override { Step(-1); }
     void Next() override { Step(1); }
+    bool HasPrevious() const override { return Neighbour(-1).has_value(); }
+    bool HasNext() const override { return Neighbour(1).has_value(); }
 
     void SetVolume(float value) override;
     float GetVolume() const override { return volume; }
@@ -63,7 +67,9 @@ protected:
 
 private:
     Task<> LoadCurrent();
-    /// Goes on by one in the list's order; false at its end.
+    /// The one before or after the current one in the list's order.
+    std::optional<int> Neighbour(int direction) const;
+    /// Goes there; false at the list's end.
     bool Step(int direction);
     void Select(int index);
     void SetPlaying(bool value);

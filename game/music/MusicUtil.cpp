@@ -7,6 +7,8 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
+#include "game/music/MusicPopUps.h"
+#include "game/music/player/MediaPlayer.h"
 #include "schema/ITable.h"
 #include "schema/master/Music.h"
 #include "schema/messages/Player.h"
@@ -17,6 +19,7 @@ namespace k7n {
 
 static const Feature Music([](engine::Container& container) {
     container.Register<MusicUtil, IMusicUtil>(engine::Lifetime::Single);
+    container.Register<BackgroundAudio::MediaPlayer, BackgroundAudio::MediaPlayer>(engine::Lifetime::Single);
 });
 
 // Playing
@@ -171,6 +174,14 @@ bool MusicUtil::IsDownloadComplete(MusicId id)
     const MstMusic* music = table->MstMusicTable->TryFindByMusicId(id);
     const std::string file = music ? GetAudioFileName(*music) : std::string();
     return !file.empty() && ResourceManager::CheckHasCache<JukeboxResource>(file);
+}
+
+void MusicUtil::OpenPersonalSongUnlockPopUp(PopUpContainer* popUpContainer, int layer,
+                                            std::vector<MusicId> musicIds, Delegate<void()> onClose,
+                                            PersonalSongUnlockPopUpLayout layout)
+{
+    popUpContainer->CreatePopup<Jukebox::PersonalSongUnlockPopUp>(layer)->Init(std::move(musicIds), layout,
+                                                                               std::move(onClose));
 }
 
 // What the player had

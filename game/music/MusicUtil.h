@@ -36,6 +36,9 @@ public:
     MusicType GetMusicType(MusicId id) override;
     bool IsDownloadComplete(MusicId id) override;
 
+    void OpenPersonalSongUnlockPopUp(PopUpContainer* popUpContainer, int layer, std::vector<MusicId> musicIds,
+                                     Delegate<void()> onClose, PersonalSongUnlockPopUpLayout layout) override;
+
     void CacheHaveMusic() override;
     std::vector<MusicId> GetReceivedMusicIds() override;
     void ClearCache() override;

@@ -48,6 +48,7 @@ constexpr Cut Cuts[] = {
     {"bg_6_*", "bg_platform_*"},
     {"bg_7_*", "bg_illumination_*"},
     {"bg_8_*", "bg_premiere_*"},
+    {"song_info_image_*", "jacket_*"},
     {"bg_icon_*", "bg_*_e", {370, 150, 1360, 765}, 480},
 };
 

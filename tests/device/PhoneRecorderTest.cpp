@@ -111,6 +111,24 @@ TEST_F(Music, RepeatsAndShuffles)
     EXPECT_EQ(heard.size(), 3U) << "each song once before one comes again";
 }
 
+TEST_F(Music, GoesOnWithTheNextWhenASongIsTakenAway)
+{
+    music.PlayAtIndex(1);
+    Run(4);
+    music.RemoveMediaItem(0);
+    EXPECT_EQ(music.GetCurrentMediaItemIndex(), 0);
+    EXPECT_NEAR(music.GetCurrentPosition(), 4000, 40) << "the song that plays isn't disturbed";
+    EXPECT_TRUE(music.HasNext());
+    music.RemoveMediaItem(0);
+    Run(1);
+    EXPECT_TRUE(music.IsPlaying());
+    EXPECT_NEAR(music.GetCurrentPosition(), 1000, 40);
+    EXPECT_FALSE(music.HasNext());
+    music.RemoveMediaItem(0);
+    EXPECT_FALSE(music.IsPlaying());
+    EXPECT_EQ(music.GetDuration(), 0);
+}
+
 TEST_F(Music, ASongThatIsMissingFailsAndTheListGoesOnWhenAsked)
 {
     std::string error;

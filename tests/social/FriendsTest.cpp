@@ -33,6 +33,8 @@ class FriendsTest : public SocialTest
 protected:
     void Enter(Friend::FriendSceneDataPack pack = {})
     {
+        Openings().OpenItemMenuScene();
+        WaitForScene("ItemListScene");
         Openings().OpenFriendListScene(std::move(pack));
         WaitForScene("FriendScene", 20);
         Wait(1);
@@ -134,6 +136,9 @@ TEST_F(FriendsTest, AreFollowedFromTheList)
     WaitForScene("FriendScene", 20);
     EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), 0) << "the list is as it was";
     EXPECT_EQ(TextOf("SortText"), "ランク順");
+    Wait(1);
+    Tap("FriendScene/BackButton");
+    WaitUntilGone("FriendScene");
 }
 
 TEST_F(FriendsTest, AreFoundByTheirNumbers)

@@ -99,6 +99,15 @@ struct SupportPopUpSceneDataPack
 
 } // namespace k7n::GlobalMenu
 
+namespace k7n::JukeboxTop {
+
+struct JukeboxTopSceneDataPack
+{
+    bool IsPlayLyricsDisplayTutorial = false; ///< After the screen's own slides come those about the words.
+};
+
+} // namespace k7n::JukeboxTop
+
 namespace k7n::Help_Info {
 
 struct InfoSceneDataPack

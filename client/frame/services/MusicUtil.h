@@ -17,6 +17,13 @@ namespace k7n {
 
 class PopUpContainer;
 
+/// Where songs were unlocked. After a mission there is a way to the jukebox.
+enum class PersonalSongUnlockPopUpLayout : std::int32_t
+{
+    PuzzleMap,
+    Mission
+};
+
 /// Where a piece is heard outside of the puzzle.
 enum class MusicOutType : std::int32_t
 {
@@ -82,9 +89,11 @@ public:
     /// Whether the jukebox can play it without a download.
     virtual bool IsDownloadComplete(MusicId) { return false; }
 
-    /// Shows songs that have just been unlocked, one after another.
-    virtual void OpenPersonalSongUnlockPopUp(PopUpContainer*, int /*layer*/, std::vector<MusicId>,
-                                             Delegate<void()> onClose)
+    /// Shows songs that have just been unlocked. `onClose` doesn't come when the player goes on to the jukebox.
+    virtual void
+    OpenPersonalSongUnlockPopUp(PopUpContainer*, int /*layer*/, std::vector<MusicId>,
+                                Delegate<void()> onClose,
+                                PersonalSongUnlockPopUpLayout = PersonalSongUnlockPopUpLayout::PuzzleMap)
     {
         onClose();
     }

@@ -1,0 +1,382 @@
+#include "game/music/JukeboxTopScene.h"
+
+#include "client/assets/Loaders.h"
+#include "client/frame/GameManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/RenderFeatureManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/services/MusicUtil.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/master/MusicTables.h"
+#include "client/media/AudioManager.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "engine/core/Log.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Material.h"
+#include "engine/io/Files.h"
+#include "game/music/MusicPopUps.h"
+#include "schema/ITable.h"
+#include "schema/master/Music.h"
+#include "schema/messages/Player.h"
+#include "schema/runtime/Document.h"
+
+#include <algorithm>
+
+namespace k7n::JukeboxTop {
+
+using engine::Tweens;
+
+REGISTER_COMPONENT(JukeboxTopSceneView, View, popUpContainer, labelReturnButton, defaultCanvasFadeController,
+                   jukeboxTopLoadingAnimation, jukeboxTopBackground, softGround, jukeboxTopMusicContentLoop,
+                   jukeboxTopLyricContentLoop, lyricContentLoopCanvasGroup, musicPlayerCanvasGroup,
+                   musicTitleAndArtistTextScroll, oneLineLyricCanvasGroup, oneLineLyricText, musicSeekBar,
+                   lyricDisplayToggle, jacket, record, hideUIButton, showUIButton, hideAndShowUIObjectList)
+REGISTER_COMPONENT(JukeboxTopSceneLifeTimeScope, MVPLifetimeScope)
+
+// The songs
+
+JukeboxTopSceneModel::~JukeboxTopSceneModel()
+{
+    player->Events.onChanged.Remove(changeListener);
+    player->Events.onError.Remove(errorListener);
+    player->Release();
+}
+
+void JukeboxTopSceneModel::Initialize()
+{
+    changeListener = player->Events.onChanged.Add(Bind(this, &JukeboxTopSceneModel::UpdateSong));
+    errorListener = player->Events.onError.Add(Bind(this, [this](const std::string&) { Discard(); }));
+    musicInfoAllList = GetMusicInfoList();
+}
+
+void JukeboxTopSceneModel::AfterBind()
+{
+    OnSetMusicList(musicInfoAllList);
+    CreatePlaylist().Forget();
+    Model::AfterBind();
+}
+
+std::vector<Song> JukeboxTopSceneModel::GetMusicInfoList() const
+{
+    std::vector<Song> songs;
+    for (const MstMusicOutGame* row : GetMusicOutGameList(*table, userData->UserMusicTable->GetAllData())) {
+        const MstMusic* music = table->MstMusicTable->TryFindByMusicId(row->MusicId);
+        if (!music)
+            continue;
+        auto song = engine::New<MusicInfo>();
+        song->MusicId = row->MusicId;
+        song->IsDownloaded = musicUtil->IsDownloadComplete(row->MusicId);
+        song->HasLyric = !GetLyricsFileName(*music).empty();
+        song->IsPersonalSong = music->MusicType == MusicType::PersonalSong;
+        song->MusicTitle = music->DisplayName;
+        song->MusicArtist = GetListedArtistName(*music);
+        song->BackgroundFileName = row->BackGroundFileName;
+        song->AudioFileName = GetAudioFileName(*music);
+        songs.push_back(std::move(song));
+    }
+    return songs;
+}
+
+Task<> JukeboxTopSceneModel::CreatePlaylist()
+{
+    std::ranges::copy_if(musicInfoAllList, std::back_inserter(musicPlaylist), &MusicInfo::IsDownloaded,
+                         [](const Song& song) -> const MusicInfo& { return *song; });
+    std::vector<BackgroundAudio::MediaItem> items;
+    for (const Song& song : std::vector(musicPlaylist))
+        items.push_back(co_await CreateMediaItem(song));
+    if (!co_await player->Initialize({BackgroundAudio::Playlist(std::move(items))}))
+        co_return;
+    player->SetShuffleMode(false);
+    if (wanted)
+        Play(std::exchange(wanted, nullptr));
+}
+
+Task<BackgroundAudio::MediaItem> JukeboxTopSceneModel::CreateMediaItem(Song song)
+{
+    BackgroundAudio::MediaItem item{.MetadataType = BackgroundAudio::MetadataType::Custom,
+                                    .MediaUri = JukeboxLoader::JukeboxPath() / song->AudioFileName,
+                                    .UriType = BackgroundAudio::UriType::LocalAsset};
+    const MstMusic& music = table->MstMusicTable->FindByMusicId(song->MusicId);
+    item.MediaMetadata.Title = music.DisplayName;
+    item.MediaMetadata.Artist = music.ArtistNameInformal;
+    if (const auto bundle = co_await ResourceManager::LoadAsync<AssetBundle>(music.JacketFileName))
+        item.MediaMetadata.ArtworkBase64 = engine::ToBase64(bundle->bundle.Files().front().data);
+    co_return item;
+}
+
+void JukeboxTopSceneModel::OnClickMusicContent(const Song& song)
+{
+    if (song->IsDownloaded)
+        return Play(song);
+    player->Pause();
+    OnOpenDownloadPopup(song);
+}
+
+void JukeboxTopSceneModel::Play(const Song& song)
+{
+    const auto place = std::ranges::find(musicPlaylist, song);
+    if (!player->IsInitialized())
+        wanted = song;
+    else if (place != musicPlaylist.end())
+        player->Play(static_cast<int>(place - musicPlaylist.begin()));
+}
+
+/// It takes the place in the playlist that it has in the list.
+Task<> JukeboxTopSceneModel::FetchAndPlay(Song song)
+{
+    {
+        const LoadingIndicator indicator(*gameManager);
+        co_await engine::WithoutResult(ResourceManager::LoadAsync<JukeboxResource>(song->AudioFileName));
+    }
+    if (song->IsDownloaded || !musicUtil->IsDownloadComplete(song->MusicId))
+        co_return;
+    song->IsDownloaded = true;
+    OnChangeDownloads();
+    auto item = co_await CreateMediaItem(song);
+    const auto place = std::ranges::find(musicInfoAllList, song);
+    const auto index = std::count_if(musicInfoAllList.begin(), place, [this](const Song& other) {
+        return std::ranges::find(musicPlaylist, other) != musicPlaylist.end();
+    });
+    musicPlaylist.insert(musicPlaylist.begin() + index, song);
+    player->AddMediaItem(std::move(item), static_cast<int>(index));
+    Play(song);
+}
+
+void JukeboxTopSceneModel::Discard()
+{
+    const auto index = static_cast<std::size_t>(player->CurrentMediaItemIndex());
+    if (index >= musicPlaylist.size())
+        return;
+    const Song song = musicPlaylist[index];
+    std::error_code ignored;
+    std::filesystem::remove(JukeboxLoader::JukeboxPath() / song->AudioFileName, ignored);
+    song->IsDownloaded = false;
+    musicPlaylist.erase(musicPlaylist.begin() + static_cast<std::ptrdiff_t>(index));
+    player->RemoveMediaItem(static_cast<int>(index));
+    OnChangeDownloads();
+}
+
+// What plays
+
+void JukeboxTopSceneModel::UpdateSong()
+{
+    const auto index = static_cast<std::size_t>(player->CurrentMediaItemIndex());
+    const bool isPlaying = player->IsPlaying();
+    if (index >= musicPlaylist.size() || (!current && !isPlaying))
+        return;
+    const Song song = musicPlaylist[index];
+    const bool isOther = song != current;
+    if (isOther && current)
+        current->IsPlaying = current->IsSounding = false;
+    if (!isOther && song->IsSounding == isPlaying)
+        return;
+    current = song;
+    song->IsPlaying = true;
+    song->IsSounding = isPlaying;
+    if (isOther) {
+        OnChangeMusic(song);
+        LoadLyric(song).Forget();
+    }
+    OnChangePlaying(song);
+}
+
+Task<> JukeboxTopSceneModel::LoadLyric(Song song)
+{
+    const CancellationToken token = lyricInfoListCts.Renew();
+    OnSetLyric({});
+    if (!song->HasLyric)
+        co_return;
+    const std::string file = GetLyricsFileName(table->MstMusicTable->FindByMusicId(song->MusicId));
+    const auto words = co_await ResourceManager::LoadAsync<JukeboxResource>(file, token);
+    if (!words || !words->JukeboxData || token.IsCancellationRequested())
+        co_return;
+    try {
+        std::vector<LyricParam> lines;
+        for (const auto& line : Decode<JukeboxLyricsInfo>(*words->JukeboxData).LyricParams)
+            if (line)
+                lines.push_back(*line);
+        OnSetLyric(std::move(lines));
+    } catch (const std::exception& error) {
+        engine::LogError("the words " + file + " can't be read: " + error.what());
+    }
+}
+
+// The view
+
+void JukeboxTopSceneView::Initialize()
+{
+    defaultCanvasFadeController->AllHide();
+    audio->StopBGM(0.7F);
+    audio->SetSEMute(true);
+    RenderFeatureManager::Instance().SetEnableBlur(BlurLayer::Grab);
+    softGround->SetMaterial(engine::Material::Make("Grabbed"));
+    labelReturnButton->SetCallBack(Bind(this, [] { HistoryManager::ReturnScene().Forget(); }));
+    textUtil->SetLabelText(labelReturnButton->TitleText(), 90400000);
+    textUtil->SetLabelText(labelReturnButton->LabelText(), 90400001);
+
+    musicPlayerCanvasGroup->GetNode().SetActive(false);
+    lyricDisplayToggle->Onclick = Bind(this, &JukeboxTopSceneView::OnClickLyricDisplayToggle);
+    musicSeekBar->OnValuedChanged = Bind(this, &JukeboxTopSceneView::MoveLyric);
+    musicSeekBar->OnHeld = Bind(this, [this](bool isHeld) {
+        constexpr float OneLineLyricFadeTime = 0.1F;
+        Tweens::Fade(oneLineLyricCanvasGroup.Get(), isHeld ? 0 : 1, OneLineLyricFadeTime);
+        if (!isHeld)
+            jukeboxTopLyricContentLoop->ForceMove();
+    });
+    showUIButton->OnClick.Set(Bind(this, [this] { SetUIObjectActive(true); }));
+    hideUIButton->OnClick.Set(Bind(this, [this] { SetUIObjectActive(false); }));
+    showUIButton->GetNode().SetActive(false);
+}
+
+void JukeboxTopSceneView::OnDestroy()
+{
+    audio->SetSEMute(false);
+    RenderFeatureManager::Instance().SetDisableBlur(BlurLayer::Grab);
+}
+
+Task<> JukeboxTopSceneView::Enter()
+{
+    co_await jukeboxTopLoadingAnimation->Play();
+    co_await defaultCanvasFadeController->Show();
+    co_await SetTutorial();
+}
+
+Task<> JukeboxTopSceneView::SetTutorial()
+{
+    const engine::CompletionSource<> closed;
+    if (tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Jukebox, popUpContainer, PopUpLayer,
+                                        {.isOpenPlayingTutorialMode = true, .utc = closed}))
+        co_await closed.GetTask();
+    if (sceneDataPack->GetData<JukeboxTopSceneDataPack>().IsPlayLyricsDisplayTutorial)
+        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::LyricsDisplay, popUpContainer, PopUpLayer,
+                                        {.isOpenPlayingTutorialMode = true});
+}
+
+void JukeboxTopSceneView::SetMusicList(std::vector<Song> songs)
+{
+    jukeboxTopMusicContentLoop->Init(std::move(songs), {OnClickMusicContent});
+}
+
+void JukeboxTopSceneView::OpenDownloadPopup(const Song& song)
+{
+    popUpContainer->CreatePopup<Jukebox::MusicDownloadPopUp>(PopUpLayer)
+        ->Open(song->AudioFileName, Bind(this, [this, song] { OnClickDownload(song); }))
+        .Forget();
+}
+
+// The current song
+
+void JukeboxTopSceneView::ChangeMusic(const Song& song)
+{
+    const bool isFirst = std::exchange(isFirstSelectAnimation, false);
+    if (isFirst)
+        ShowMusicPlayer();
+    musicTitleAndArtistTextScroll->SetTexts({{song->MusicTitle, TextScroll::FontStyle::JukeboxMusicTitle},
+                                             {song->MusicArtist, TextScroll::FontStyle::JukeboxArtist}},
+                                            true, true);
+    jacketPicture.Show(jacket.Get(), table->MstMusicTable->FindByMusicId(song->MusicId).JacketFileName);
+    lyricDisplayToggle->GetNode().SetActive(song->HasLyric);
+    lyricDisplayToggle->SetIsOn(false);
+    OnClickLyricDisplayToggle(false);
+    jukeboxTopMusicContentLoop->ShowCurrent(song, isFirst).Forget();
+    jukeboxTopBackground->Fade(song).Forget();
+}
+
+/// From the right.
+void JukeboxTopSceneView::ShowMusicPlayer()
+{
+    constexpr float MusicPlayerAnimationDuration = 0.2667F;
+    constexpr float MusicPlayerInitXPos = 10;
+    engine::Node* panel = &musicPlayerCanvasGroup->GetNode();
+    panel->SetActive(true);
+    musicPlayerCanvasGroup->SetAlpha(0);
+    panel->SetLocalPosition({MusicPlayerInitXPos, 0});
+    Tweens::LocalMoveX(panel, 0, MusicPlayerAnimationDuration);
+    Tweens::Fade(musicPlayerCanvasGroup.Get(), 1, MusicPlayerAnimationDuration);
+}
+
+void JukeboxTopSceneView::ChangePlaying(const Song& song)
+{
+    jukeboxTopMusicContentLoop->ShowAllData();
+    TurnRecord(song->IsSounding);
+}
+
+/// It turns beside its sleeve while the song plays.
+void JukeboxTopSceneView::TurnRecord(bool isPlaying)
+{
+    constexpr float Out = 321;
+    constexpr float In = 185;
+    constexpr float Way = 0.4F;
+    constexpr float Turn = 4;
+    recordWay.Kill();
+    recordWay = Tweens::MoveX(record->Parent(), isPlaying ? Out : In, Way).SetEase(engine::Ease::InOutQuad);
+    if (!recordTurn.IsActive())
+        recordTurn = Tweens::Rotate(record.Get(), -360, Turn)
+                         .SetEase(engine::Ease::Linear)
+                         .SetLoops(-1, engine::LoopType::Incremental);
+    isPlaying ? recordTurn.Play() : recordTurn.Pause();
+}
+
+void JukeboxTopSceneView::SetUIObjectActive(bool isShown)
+{
+    showUIButton->GetNode().SetActive(!isShown);
+    for (const auto& group : hideAndShowUIObjectList) {
+        group->SetAlpha(isShown ? 1 : 0);
+        group->SetBlocksRaycasts(isShown);
+        group->SetInteractable(isShown);
+    }
+}
+
+// Its words
+
+void JukeboxTopSceneView::SetLyric(std::vector<LyricParam> lines)
+{
+    lyricLine = -1;
+    lyricInfoList = std::move(lines);
+    oneLineLyricText->SetText("");
+    jukeboxTopLyricContentLoop->SetLyrics(lyricInfoList);
+}
+
+void JukeboxTopSceneView::OnClickLyricDisplayToggle(bool isOn)
+{
+    lyricContentLoopCanvasGroup->SetAlpha(isOn ? 1 : 0);
+    lyricContentLoopCanvasGroup->SetBlocksRaycasts(isOn);
+    oneLineLyricText->GetNode().SetActive(!isOn);
+}
+
+void JukeboxTopSceneView::MoveLyric(float place)
+{
+    ShowLyric(FindLine(lyricInfoList, place * player->GetDuration()));
+}
+
+void JukeboxTopSceneView::ShowLyric(int line)
+{
+    if (line < 0)
+        return;
+    if (std::exchange(lyricLine, line) != line)
+        oneLineLyricText->SetText(lyricInfoList[static_cast<std::size_t>(line)].Lyric);
+    jukeboxTopLyricContentLoop->ChangeLine(line).Forget();
+}
+
+// The presenter
+
+void JukeboxTopScenePresenter::BindToModel()
+{
+    view->OnClickMusicContent = Bind(model, &JukeboxTopSceneModel::OnClickMusicContent);
+    view->OnClickDownload = Bind(model, &JukeboxTopSceneModel::Download);
+}
+
+void JukeboxTopScenePresenter::BindToView()
+{
+    model->OnSetMusicList = Bind(view, &JukeboxTopSceneView::SetMusicList);
+    model->OnChangeMusic = Bind(view, &JukeboxTopSceneView::ChangeMusic);
+    model->OnChangePlaying = Bind(view, &JukeboxTopSceneView::ChangePlaying);
+    model->OnSetLyric = Bind(view, &JukeboxTopSceneView::SetLyric);
+    model->OnOpenDownloadPopup = Bind(view, &JukeboxTopSceneView::OpenDownloadPopup);
+    model->OnChangeDownloads = Bind(view, &JukeboxTopSceneView::ShowDownloads);
+}
+
+} // namespace k7n::JukeboxTop

@@ -1,0 +1,83 @@
+#include "game/music/MusicPopUps.h"
+
+#include "client/assets/FileAssetListManager.h"
+#include "client/frame/AssetNames.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/ui/MainButton.h"
+#include "engine/text/Label.h"
+
+#include <algorithm>
+
+namespace k7n::Jukebox {
+
+REGISTER_COMPONENT(MusicDownloadPopUp, QuestionPopUp, titleText, descriptionText, downloadSizeText)
+REGISTER_COMPONENT(PersonalSongUnlockImageContent, LoopContent, personalSongImage, defaultImage)
+REGISTER_COMPONENT(PersonalSongUnlockImageContentLoop, BasicLoopList)
+REGISTER_COMPONENT(PersonalSongUnlockPopUp, QuestionPopUp, titleText, descriptionText, buttonPuzzleMapArea,
+                   buttonJukeboxArea, puzzleMapCloseButton, personalSongUnlockImage,
+                   personalSongUnlockImageContentLoop)
+
+// Download
+
+Task<> MusicDownloadPopUp::Open(std::string filename, Action onClickOkButton)
+{
+    textUtil->SetLabelText(titleText, 90400002);
+    textUtil->SetLabelText(descriptionText, 90400003);
+    textUtil->SetMainButtonText(okBtn.Get(), 100028);
+    textUtil->SetMainButtonText(cancelBtn.Get(), 100008);
+    const StringReplaceParam size[] = {{"{0}", co_await GetDownloadSize(std::move(filename))}};
+    textUtil->SetLabelText(downloadSizeText, 90400004, size);
+    QuestionPopUp::Open(std::move(onClickOkButton));
+}
+
+Task<std::string> MusicDownloadPopUp::GetDownloadSize(std::string filename)
+{
+    const auto catalogue = co_await FileAssetListManager::GetFileAssetList(false);
+    std::vector<FileAssetList::Info> files;
+    if (catalogue)
+        std::ranges::copy_if(catalogue->Files(), std::back_inserter(files),
+                             [&](const auto& info) { return info->filename == filename.c_str(); });
+    co_return downLoadUtil->GetDownloadSizeDisplayText(DownloadSize(files));
+}
+
+// Unlocked songs
+
+void PersonalSongUnlockImageContent::ShowData()
+{
+    picture.Show(personalSongImage.Get(), Util::GetPersonalSongUnlockImageFileName(info), defaultImage);
+}
+
+void PersonalSongUnlockPopUp::Init(std::vector<MusicId> musicIds, PersonalSongUnlockPopUpLayout layout,
+                                   Action onClose)
+{
+    const bool isMission = layout == PersonalSongUnlockPopUpLayout::Mission;
+    buttonPuzzleMapArea->SetActive(!isMission);
+    buttonJukeboxArea->SetActive(isMission);
+    puzzleMapCloseButton->OnClick.Set(Bind(this, &PersonalSongUnlockPopUp::Close));
+    textUtil->SetLabelText(titleText, 90400005);
+    textUtil->SetLabelText(descriptionText, isMission ? 90400007 : 90400006);
+    textUtil->SetMainButtonText(puzzleMapCloseButton.Get(), 100028);
+    textUtil->SetMainButtonText(cancelBtn.Get(), 100032);
+    textUtil->SetMainButtonText(okBtn.Get(), 90400008);
+
+    const bool isOne = musicIds.size() == 1;
+    personalSongUnlockImage->GetNode().SetActive(isOne);
+    personalSongUnlockImageContentLoop->GetNode().SetActive(!isOne);
+    if (isOne) {
+        personalSongUnlockImage->SetInfo(musicIds.front());
+        personalSongUnlockImage->ShowData();
+    } else {
+        personalSongUnlockImageContentLoop->Init(std::move(musicIds));
+    }
+    if (isMission)
+        tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::PersonalSongUnlockPopUp, GetNode().Parent());
+    Open(Lasting([openings = Ref(sceneLoaderManager.Get()), tutorials = Ref(tutorialUtil.Get())] {
+             openings->OpenJukeboxMenuScene(
+                 tutorials->ShouldReadTutorialSlides(TutorialSlideCode::LyricsDisplay));
+         }),
+         std::move(onClose));
+}
+
+} // namespace k7n::Jukebox

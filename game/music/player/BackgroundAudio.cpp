@@ -1,0 +1,32 @@
+#include "game/music/player/BackgroundAudio.h"
+
+#include "engine/io/Store.h"
+
+namespace k7n::BackgroundAudio {
+
+REGISTER_COMPONENT(BackgroundAudio, Component, settings, enableBackgroundPlay)
+
+void BackgroundAudio::Awake()
+{
+    engine::Store& store = engine::Store::Get();
+    for (const Setting& setting : settings) {
+        if (setting.text.empty())
+            store.SetInt(setting.key, setting.value);
+        else
+            store.SetText(setting.key, setting.text);
+    }
+    store.SetInt("USE_BACKGROUND_MODE", enableBackgroundPlay);
+    store.Flush();
+}
+
+void BackgroundAudio::OnAppPause(bool paused)
+{
+    if (!enableBackgroundPlay && paused) {
+        wasPlaying = player->IsPlaying();
+        player->Pause();
+    } else if (std::exchange(wasPlaying, false)) {
+        player->Play();
+    }
+}
+
+} // namespace k7n::BackgroundAudio

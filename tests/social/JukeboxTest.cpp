@@ -1,0 +1,181 @@
+#include "client/assets/Loaders.h"
+#include "client/frame/services/MusicUtil.h"
+#include "client/ui/PopUp.h"
+#include "game/music/JukeboxLists.h"
+#include "game/music/player/MediaPlayer.h"
+#include "tests/social/SocialFixture.h"
+
+#include <random>
+
+using namespace k7n;
+using namespace k7n::JukeboxTop;
+
+namespace {
+
+LyricParam Line(float start)
+{
+    return {.Sequence = 0, .StartTimeSeconds = start, .Lyric = {}};
+}
+
+class JukeboxTest : public SocialTest
+{
+protected:
+    /// Songs that were listened to before.
+    void Fetch(std::initializer_list<int> songs)
+    {
+        for (const int song : songs) {
+            const std::string file = "music_" + std::to_string(song) + ".mp3";
+            const auto load = engine::WithoutResult(ResourceManager::LoadAsync<JukeboxResource>(file));
+            WaitUntil(
+                file, [&] { return load.IsDone(); }, 60);
+        }
+    }
+    void Enter()
+    {
+        Openings().OpenItemMenuScene();
+        WaitForScene("ItemListScene");
+        Openings().OpenJukeboxMenuScene();
+        WaitForScene("JukeboxTopScene");
+        WaitUntil("the player", [this] { return Player().IsInitialized(); });
+        Wait(2);
+    }
+    static std::string Row(int place) { return "Songs/Bars[" + std::to_string(place) + "]"; }
+    BackgroundAudio::MediaPlayer& Player() { return Service<BackgroundAudio::MediaPlayer>(); }
+    std::string Current()
+    {
+        const auto* item = Player().CurrentMediaItem();
+        return item ? item->MediaMetadata.Title : "";
+    }
+};
+
+} // namespace
+
+TEST(Lyrics, TheLineThatIsSungIsTheLastOneThatHasBegun)
+{
+    const std::vector lines{Line(5), Line(9), Line(9), Line(14)};
+    const std::pair<float, int> cases[] = {{0, 0},    {5, 0},     {5.1F, 0}, {9, 0},
+                                           {9.1F, 1}, {14.5F, 3}, {600, 3}};
+    for (const auto& [seconds, wanted] : cases)
+        EXPECT_EQ(FindLine(lines, seconds), wanted) << seconds;
+    EXPECT_EQ(FindLine({}, 3), -1);
+}
+
+TEST_F(JukeboxTest, PlaysWithItsWordsAndFetchesWhatIsMissing)
+{
+    Fetch({2, 4});
+    Enter();
+    Screenshot("Entered");
+    EXPECT_FALSE(IsVisible("PlayButton"));
+    EXPECT_FALSE(Player().IsPlaying()) << "nothing sounds by itself";
+
+    Tap(Row(1));
+    Wait(30);
+    EXPECT_EQ(Current(), "ネオンの約束");
+    EXPECT_TRUE(Player().IsPlaying());
+    Screenshot("OneLine");
+    Tap("WordsToggle");
+    Wait(8);
+    Screenshot("Words");
+    Drag("SeekSlider", {100, 0});
+    Wait(1);
+    Screenshot("Later");
+
+    Tap(Row(0));
+    WaitFor("DownloadSizeText");
+    Wait(1);
+    EXPECT_FALSE(Player().IsPlaying());
+    Screenshot("Download");
+    Tap("OkButton");
+    WaitUntil(
+        "the song", [this] { return Current() == "夜明けのフィルム" && Player().IsPlaying(); }, 60);
+    Wait(2);
+    Screenshot("Fetched");
+
+    Tap("HideUIButton");
+    Wait(1);
+    Screenshot("Ground");
+    Tap("ShowUIButton");
+    Wait(0.5);
+    Tap("BackButton");
+    WaitForScene("ItemListScene");
+    EXPECT_FALSE(phone->music->IsPlaying()) << "the music stays in the jukebox";
+}
+
+TEST_F(JukeboxTest, ShowsWhatThePlayerDoesWhoeverAskedForIt)
+{
+    Fetch({2, 4, 5});
+    for (const int song : {2, 4, 5})
+        phone->musicLengths[JukeboxLoader::JukeboxPath() / ("music_" + std::to_string(song) + ".mp3")] =
+            9000 + song * 1000;
+    Enter();
+    const auto& songs = Get<JukeboxTopMusicContentLoop>("Songs").InfoList();
+    std::minstd_rand random(7);
+    const std::function<void()> actions[] = {
+        [&] { Tap("PlayButton"); },
+        [&] { Tap("PlayButton"); },
+        [&] { Tap("ShuffleButton"); },
+        [&] { Tap("RepeatButton"); },
+        [&] { Tap(Row(3)); },
+        [&] { Tap(Row(4)); },
+        [&] {
+            Drag("SeekSlider", {static_cast<float>(random() % 400) - 200, 0});
+        },
+        [&] { phone->music->Next(); }, // From the phone's own controls.
+        [&] { phone->music->Previous(); },
+    };
+    Tap(Row(1));
+    for (int i = 0; i < 30; ++i) {
+        Wait(0.5 + static_cast<double>(random() % 80) / 10);
+        const std::string now = Current();
+        EXPECT_NE(TextOf("SongTexts/TitleText").find(now), std::string::npos) << i;
+        for (const Song& song : songs) {
+            EXPECT_EQ(song->IsPlaying, song->MusicTitle == now) << i;
+            EXPECT_EQ(song->IsSounding, song->IsPlaying && phone->music->IsPlaying()) << i;
+        }
+        actions[random() % std::size(actions)]();
+    }
+}
+
+TEST_F(JukeboxTest, NewSongsLeadToIt)
+{
+    Openings().OpenUserProfileScene();
+    WaitForScene("ProfileScene");
+    auto* popUps = &Get<PopUpContainer>("ProfileScene");
+    int closed = 0;
+    const auto open = [&](std::vector<MusicId> songs, PersonalSongUnlockPopUpLayout layout) {
+        Service<IMusicUtil>().OpenPersonalSongUnlockPopUp(popUps, 100, std::move(songs),
+                                                          engine::Lasting([&closed] { ++closed; }), layout);
+        Wait(1);
+    };
+    open({MusicId{113}}, PersonalSongUnlockPopUpLayout::PuzzleMap);
+    Screenshot("One");
+    Tap("PuzzleMapCloseButton");
+    Wait(1);
+    EXPECT_EQ(closed, 1);
+    open({MusicId{101}, MusicId{102}, MusicId{103}}, PersonalSongUnlockPopUpLayout::Mission);
+    Screenshot("Several");
+    Tap("JukeboxOpenButton");
+    WaitForScene("JukeboxTopScene");
+    EXPECT_EQ(closed, 1) << "who opened it has gone";
+}
+
+TEST_F(JukeboxTest, FetchesAFileAnewThatCantBePlayed)
+{
+    Fetch({2, 4});
+    const auto file = JukeboxLoader::JukeboxPath() / "music_4.mp3";
+    phone->musicLengths[file] = -1;
+    Enter();
+    Tap(Row(1));
+    Wait(1);
+    Tap(Row(3));
+    Wait(1);
+    EXPECT_FALSE(std::filesystem::exists(file));
+    ExpectError("music_4.mp3");
+    phone->musicLengths.clear();
+    Tap(Row(3));
+    WaitFor("DownloadSizeText");
+    Wait(0.5);
+    Tap("OkButton");
+    WaitUntil(
+        "the song", [this] { return Current() == "ひかりのリール" && Player().IsPlaying(); }, 60);
+}
