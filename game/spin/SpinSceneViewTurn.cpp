@@ -165,7 +165,6 @@ Task<> SpinSceneView::PlaySnapshotFlashDirecting(const MstSpinSnapshot& snapshot
                                                  float postFlash, float speed)
 {
     SetSnapButtonEnable(false);
-    PlaySE(ISpinUtil::SpinSeCamera);
     const auto distance = [&](const ScopeImage& scope) {
         return std::abs(static_cast<double>(scope.Size) - snapshot.SnapshotScale);
     };
@@ -180,8 +179,11 @@ Task<> SpinSceneView::PlaySnapshotFlashDirecting(const MstSpinSnapshot& snapshot
     frame->GetNode().SetActive(true);
     frame->SetSpeed(speed);
     frame->Play("spin_scope");
-    co_await engine::Delay(static_cast<int>(preFlash * 1000) + static_cast<int>(postFlash * 1000),
-                           DestroyToken());
+    constexpr float flash = 0.8F; // The part of the time after which the picture is taken.
+    const float milliseconds = (preFlash + postFlash) * 1000;
+    co_await engine::Delay(static_cast<int>(flash * milliseconds), DestroyToken());
+    PlaySE(ISpinUtil::SpinSeCamera);
+    co_await engine::Delay(static_cast<int>((1 - flash) * milliseconds), DestroyToken());
     frame->GetNode().SetActive(false);
 }
 
