@@ -2,6 +2,7 @@
 #include "client/spinsets/SpinSnapPhotographManager.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
+#include "engine/io/Files.h"
 #include "engine/scene/Scene.h"
 #include "schema/ITable.h"
 #include "schema/master/SpinScenes.h"
@@ -62,6 +63,50 @@ TEST_F(SnapshotTest, EverySceneHasAPictureOfItsOwn)
     }
     Wait(0.1);
     Screenshot("AllSnapshots");
+}
+
+TEST_F(SnapshotTest, EqualDataGiveEqualPictures)
+{
+    SpinSnapPhotographManager& manager = MakeStudio();
+    engine::Node* screen = engine::SceneManager::Get().Find("UiGallery")->AddRoot("Screen");
+    screen->AddComponent<engine::Canvas>()->SetSorting("Top", 100);
+    engine::Node* picture = screen->AddChild("Picture");
+    picture->SetSizeDelta({1600, 900}); // Nothing else is seen.
+    auto* image = picture->AddComponent<engine::RawImage>();
+    auto& spinUtil = Service<ISpinUtil>();
+    // Of the large scenes: there random things would show most.
+    for (const int id : {201, 202, 203}) {
+        std::string first;
+        for (int i = 0; i < 2; ++i) {
+            spinUtil.ReleaseAllTexture();
+            Capture(manager, {Snapshot(id)});
+            image->SetTexture(spinUtil.GetSpinSnapTexture(*Snapshot(id)));
+            Wait(0.7 * i);
+            const auto file = engine::Folders::Get().data / "picture.png";
+            app.SaveScreenshot(file);
+            const std::string shown = engine::ReadTextFile(file);
+            EXPECT_GT(shown.size(), 10000U);
+            if (i == 0)
+                first = shown;
+            else
+                EXPECT_TRUE(shown == first) << id;
+        }
+    }
+}
+
+TEST_F(SnapshotTest, TheNewestRoundWins)
+{
+    SpinSnapPhotographManager& manager = MakeStudio();
+    auto& spinUtil = Service<ISpinUtil>();
+    int completions = 0;
+    manager.OnCompleteGenerateTexture = engine::Lasting([&] { ++completions; });
+    const Task<> old = manager.CaptureSnap({Snapshot(1), Snapshot(2), Snapshot(3), Snapshot(4)});
+    app.StepFrames(4);
+    Capture(manager, {Snapshot(5), Snapshot(6)});
+    WaitUntil("the end of the old round", [&] { return old.IsDone(); });
+    EXPECT_EQ(completions, 1);
+    EXPECT_TRUE(spinUtil.ContaintsKeySpinSnapTexture(*Snapshot(6)));
+    EXPECT_FALSE(spinUtil.ContaintsKeySpinSnapTexture(*Snapshot(4)));
 }
 
 } // namespace
