@@ -122,6 +122,16 @@ void SpinMiniCharaDirectingPlayer::SetBase(SpinBaseCode code)
     }
 }
 
+void SpinMiniCharaDirectingPlayer::SetZoom(float zoom)
+{
+    for (const auto* stages : {&baseArray, &objectArray}) {
+        for (const auto& stage : *stages) {
+            stage->SetScale(zoom);
+            stage->SetLocalPosition({0, RiseOf(zoom)});
+        }
+    }
+}
+
 std::vector<Node*> SpinMiniCharaDirectingPlayer::GetObjectParent(SpinObjectCode objectCode) const
 {
     std::vector<Node*> parents;

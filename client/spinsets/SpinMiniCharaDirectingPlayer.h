@@ -30,6 +30,9 @@ public:
                 float speed);
     /// Without sounds and callbacks. Throws when the scene can't be built.
     Task<> PlaySnap(SpinSetId id, Costumes costumes, float snapTime);
+    /// Comes closer to whoever stands in the middle. The stage's own middle is seen that much higher, then.
+    void SetZoom(float zoom);
+    static float RiseOf(float zoom) { return (zoom - 1) * 240; }
     void Close();
     void DeleteCurrentDirecting();
     /// What the scene lets be heard.

@@ -23,9 +23,9 @@ REGISTER_COMPONENT(SpinSceneView, SpinScreen, popUpContainer, uiCanvasFadeContro
                    usualTurnText, feverTurnText, feverGaugeImageOutFever, feverGaugeImageInFever, ticks,
                    itemCountText, dropItemIcon, reelController, bgPatterns, spinTapAnimators,
                    spinHitFrameAnimator, hitEffect, hitREffect, hitSREffect, charaCutInR, charaCutInSR,
-                   spinMiniCharaDirectingPlayer, snapButton, snapGauge, scopeImageList, bgOnScreenCanvasGroup,
-                   spinTransitionCurtain, spinFeverAnimator, spinFeverContinuesAnimator,
-                   spinFeverFinishAnimator, spinFeverFrameAnimator, feverFrame)
+                   spinMiniCharaDirectingPlayer, snapButton, snapGauge, scopes, scopeImageList,
+                   bgOnScreenCanvasGroup, spinTransitionCurtain, spinFeverAnimator,
+                   spinFeverContinuesAnimator, spinFeverFinishAnimator, spinFeverFrameAnimator, feverFrame)
 
 namespace {
 

@@ -161,6 +161,7 @@ private:
     Ref<SpinMiniCharaDirectingPlayer> spinMiniCharaDirectingPlayer;
     Ref<MainButton> snapButton;
     Ref<engine::Image> snapGauge;
+    Ref<engine::Node> scopes; ///< Has the stage's measures.
     std::vector<ScopeImage> scopeImageList;
     Ref<engine::CanvasGroup> bgOnScreenCanvasGroup;
     Ref<engine::Animator> spinTransitionCurtain;

@@ -134,6 +134,11 @@ Task<> SpinSceneView::ShowMiniCharaDirecting(SpinSetId setId, std::vector<Charac
     SpinMiniCharaDirectingPlayer::Costumes costumes;
     for (const auto& [character, exp] : storyExpDict)
         costumes[character] = SpinCostumeOf(character);
+    // Those who are alone on the stage would be lost on it.
+    const float zoom = costumes.size() > 3 ? 1 : costumes.size() == 3 ? 1.1F : 1.22F;
+    spinMiniCharaDirectingPlayer->SetZoom(zoom);
+    scopes->SetScale(zoom);
+    scopes->SetLocalPosition({0, SpinMiniCharaDirectingPlayer::RiseOf(zoom)});
     PlaySE(ISpinUtil::SpinSeFilmStart);
     return spinMiniCharaDirectingPlayer->Play(setId, std::move(costumes), std::move(itemDropCharaList),
                                               std::move(storyExpDict), speed);
@@ -176,6 +181,8 @@ Task<> SpinSceneView::PlaySnapshotFlashDirecting(const MstSpinSnapshot& snapshot
     const Ref<engine::Animator> frame = nearest->Animator;
     frame->GetNode().SetLocalPosition(
         {static_cast<float>(snapshot.SnapshotXPosition), static_cast<float>(snapshot.SnapshotYPosition)});
+    const auto size = static_cast<float>(snapshot.SnapshotScale);
+    frame->GetNode().SetSizeDelta({size, size}); // Exactly what the picture will show.
     frame->GetNode().SetActive(true);
     frame->SetSpeed(speed);
     frame->Play("spin_scope");
