@@ -1,10 +1,14 @@
 #include "sandbox/game/Missions.h"
 
 #include "sandbox/game/Records.h"
+#include "sandbox/game/Rewards.h"
+#include "schema/master/Items.h"
 #include "schema/master/Missions.h"
+#include "schema/master/System.h"
 #include "schema/messages/Missions.h"
 
 #include <functional>
+#include <optional>
 
 namespace k7n::sandbox {
 
@@ -12,48 +16,119 @@ namespace {
 
 constexpr std::uint8_t BeginnerMissionDays = 5;
 
-void Progress(const Call& call, Player& player, const MstMissionSequence& step, std::uint32_t progress)
+MissionInfo* FindStep(Player& player, const MstMissionSequence& step)
 {
     const auto info = FindRecord(player.state.MissionInfos, Key{&MissionInfo::MissionId, step.MissionId},
                                  Key{&MissionInfo::MissionSequenceNo, step.MissionSequenceNo});
-    if (!info || info->MissionStatus != MissionStatus::InProgress || progress <= info->MissionProgress)
-        return;
-    info->MissionProgress = std::min(progress, step.Border);
-    if (info->MissionProgress == step.Border)
-        info->MissionStatus = MissionStatus::Complete;
-    call.notices->NormalMissionProgressNotifications.push_back(
-        NormalMissionProgressNotification{.MissionId = info->MissionId,
-                                          .MissionSequenceNo = info->MissionSequenceNo,
-                                          .MissionProgress = info->MissionProgress,
-                                          .MissionStatus = info->MissionStatus});
+    return info.Get();
 }
 
-/// `next` makes the new progress of a step out of its old one.
+MissionInfo& BeginStep(Player& player, const MstMissionSequence& step)
+{
+    const auto info = FindOrAdd(player.state.MissionInfos, Key{&MissionInfo::MissionId, step.MissionId},
+                                Key{&MissionInfo::MissionSequenceNo, step.MissionSequenceNo});
+    if (info->MissionStatus == MissionStatus{})
+        info->MissionStatus = MissionStatus::InProgress;
+    return *info;
+}
+
+/// Some missions count others.
+bool CountsMissions(const MstMission& mission)
+{
+    return mission.MissionType == MissionType::CompleteDailyMission ||
+           mission.MissionType == MissionType::CompleteSpecialMission ||
+           mission.MissionType == MissionType::CompleteEventMission;
+}
+
+bool IsOpen(Player& player, const Call& call, const MstMission& mission)
+{
+    return std::ranges::any_of(call.master.MstMissionSequenceTable().FindByMissionId(mission.MissionId),
+                               [&](const MstMissionSequence& step) {
+                                   const MissionInfo* info = FindStep(player, step);
+                                   return !info || info->MissionStatus == MissionStatus::InProgress;
+                               });
+}
+
+/// A campaign or an event rewards whoever has done all of its missions.
+void CountFinished(const Call& call, Player& player, const MstMission& finished)
+{
+    if (CountsMissions(finished))
+        return;
+    if (finished.SpecialTabTypeCode == SpecialTabTypeCode::None) {
+        if (finished.MissionDisplayTab == MissionDisplayTab::Daily)
+            AddToMissions(call, player, MissionType::CompleteDailyMission);
+        return;
+    }
+    std::vector<MissionId> waiting;
+    for (const MstMission& mission : call.master.MstMissionTable().All()) {
+        if (mission.SpecialTabTypeCode != finished.SpecialTabTypeCode ||
+            mission.SpecialTabTargetId != finished.SpecialTabTargetId)
+            continue;
+        if (CountsMissions(mission))
+            waiting.push_back(mission.MissionId);
+        else if (IsOpen(player, call, mission))
+            return;
+    }
+    for (const MissionId id : waiting)
+        CompleteMission(call, player, id, MissionSequenceNo{1});
+}
+
+/// A step begins where the one before was reached. `next` makes the new progress of a step out of its old
+/// one.
+void Progress(const Call& call, Player& player, const MstMission& mission,
+              const std::function<std::uint32_t(std::uint32_t)>& next)
+{
+    if (!IsRunning(mission, call.now))
+        return;
+    std::optional<std::uint32_t> reached;
+    for (const MstMissionSequence& step :
+         call.master.MstMissionSequenceTable().FindByMissionId(mission.MissionId)) {
+        MissionInfo* info = reached ? &BeginStep(player, step) : FindStep(player, step);
+        if (!info)
+            return;
+        if (info->MissionStatus != MissionStatus::InProgress)
+            continue;
+        const std::uint32_t progress = reached ? *reached : next(info->MissionProgress);
+        if (progress <= info->MissionProgress)
+            return;
+        info->MissionProgress = std::min(progress, step.Border);
+        if (info->MissionProgress == step.Border)
+            info->MissionStatus = MissionStatus::Complete;
+        call.notices->NormalMissionProgressNotifications.push_back(
+            NormalMissionProgressNotification{.MissionId = info->MissionId,
+                                              .MissionSequenceNo = info->MissionSequenceNo,
+                                              .MissionProgress = info->MissionProgress,
+                                              .MissionStatus = info->MissionStatus});
+        if (progress < step.Border)
+            return;
+        reached = progress;
+    }
+    if (reached)
+        CountFinished(call, player, mission);
+}
+
 void ProgressAll(const Call& call, Player& player, MissionType type, MissionValues values,
                  const std::function<std::uint32_t(std::uint32_t)>& next)
 {
     for (const MstMission& mission :
          call.master.MstMissionTable().FindByMissionTypeAndValue1AndValue2AndValue3(
-             type, values.value1, values.value2, values.value3)) {
-        for (const MstMissionSequence& step :
-             call.master.MstMissionSequenceTable().FindByMissionId(mission.MissionId)) {
-            const auto info =
-                FindRecord(player.state.MissionInfos, Key{&MissionInfo::MissionId, step.MissionId},
-                           Key{&MissionInfo::MissionSequenceNo, step.MissionSequenceNo});
-            if (info)
-                Progress(call, player, step, next(info->MissionProgress));
-        }
-    }
+             type, values.value1, values.value2, values.value3))
+        Progress(call, player, mission, next);
 }
 
 void CatchUp(const Call& call, Player& player)
 {
     GameInfoOutParam& state = player.state;
-    ForEachActive(call.master.MstMissionSequenceTable(), [&](const MstMissionSequence& step) {
-        const auto info = FindOrAdd(state.MissionInfos, Key{&MissionInfo::MissionId, step.MissionId},
-                                    Key{&MissionInfo::MissionSequenceNo, step.MissionSequenceNo});
-        if (info->MissionStatus == MissionStatus{})
-            info->MissionStatus = MissionStatus::InProgress;
+    ForEachActive(call.master.MstMissionTable(), [&](const MstMission& mission) {
+        std::uint32_t reached = 0;
+        for (const MstMissionSequence& step :
+             call.master.MstMissionSequenceTable().FindByMissionId(mission.MissionId)) {
+            MissionInfo& info = BeginStep(player, step);
+            info.MissionProgress = std::max(info.MissionProgress, reached);
+            if (info.MissionStatus == MissionStatus::InProgress)
+                return;
+            reached = step.Border;
+        }
     });
     ForEachActive(
         call.master.MstZembriPassMissionSequenceTable(), [&](const MstZembriPassMissionSequence& step) {
@@ -65,6 +140,11 @@ void CatchUp(const Call& call, Player& player)
                 info->NormalMissionStatus = MissionStatus::InProgress;
                 info->PremiumMissionStatus = MissionStatus::Locked;
             }
+            // Who buys the pass later gets what was reached before, too.
+            if (state.PurchaseInfo && state.PurchaseInfo->IsZembriPassUser &&
+                info->PremiumMissionStatus == MissionStatus::Locked)
+                info->PremiumMissionStatus = info->MissionProgress >= step.Border ? MissionStatus::Complete
+                                                                                  : MissionStatus::InProgress;
         });
     for (std::uint8_t day = 1; day <= BeginnerMissionDays; ++day)
         FindOrAdd(state.BeginnerMissionInfos, Key{&BeginnerMissionInfo::BeginnerMissionDay, day});
@@ -89,8 +169,114 @@ MissionCompleteOutParam MissionComplete(Call& call, Player& player, const Missio
     return {};
 }
 
+// Rewards: what isn't done, or was collected before, is refused as a whole.
+
+constexpr auto Wrong = ErrorStatusCode::InvalidPostParameter;
+
+MissionGetRewardOutParam MissionGetReward(Call& call, Player& player, const MissionGetRewardInParam& request)
+{
+    RecordList<MissionInfo> done;
+    for (const auto& step : request.MissionIdentifiers) {
+        const auto info = FindRecord(player.state.MissionInfos, Key{&MissionInfo::MissionId, step->MissionId},
+                                     Key{&MissionInfo::MissionSequenceNo, step->MissionSequenceNo});
+        if (!info || info->MissionStatus != MissionStatus::Complete)
+            throw Refusal(Wrong, "there is no such reward to receive");
+        Note(done, info);
+    }
+    RewardCategoryInfo changed;
+    for (const auto& info : done) {
+        info->MissionStatus = MissionStatus::Received;
+        const auto* step = call.master.MstMissionSequenceTable().TryFindByMissionIdAndMissionSequenceNo(
+            info->MissionId, info->MissionSequenceNo);
+        if (step)
+            Grant(call, player, step->DirectRewardGroupId, changed);
+    }
+    return {.RewardCategoryInfo = changed, .MissionInfos = done};
+}
+
+BeginnerMissionGetRewardOutParam BeginnerMissionGetReward(Call& call, Player& player,
+                                                          const BeginnerMissionGetRewardInParam& request)
+{
+    const auto* choice = call.master.MstBeginnerMissionRewardTable().TryFindByBeginnerMissionDayAndRewardNo(
+        request.BeginnerMissionDay, request.RewardNo);
+    const auto day = FindRecord(player.state.BeginnerMissionInfos,
+                                Key{&BeginnerMissionInfo::BeginnerMissionDay, request.BeginnerMissionDay});
+    if (!choice || !day || day->ReceivedNo != 0)
+        throw Refusal(Wrong, "there is no such reward to choose");
+    for (const MstMission& mission : call.master.MstMissionTable().All()) {
+        if (mission.MissionDisplayTab == MissionDisplayTab::Beginner &&
+            mission.BeginnerMissionDay == request.BeginnerMissionDay && IsOpen(player, call, mission))
+            throw Refusal(Wrong, "the day isn't done yet");
+    }
+    day->ReceivedNo = request.RewardNo;
+    RewardCategoryInfo changed;
+    Grant(call, player, choice->DirectRewardGroupId, changed);
+    return {.RewardCategoryInfo = changed, .BeginnerMissionInfo = day};
+}
+
+BeginnerMissionCompleteOutParam BeginnerMissionComplete(Call& call, Player& player,
+                                                        const BeginnerMissionCompleteInParam&)
+{
+    ParamInfo& param = *player.state.ParamInfo;
+    if (param.BeginnerMissionCompleteTime != engine::DateTime() ||
+        std::ranges::any_of(player.state.BeginnerMissionInfos,
+                            [](const auto& day) { return day->ReceivedNo == 0; }))
+        throw Refusal(Wrong, "some day isn't done yet");
+    param.BeginnerMissionCompleteTime = call.now;
+    RewardCategoryInfo changed;
+    Grant(call, player,
+          call.master.MstConstantTable().FindByConstantKey(1).BeginnerMissionCompleteDirectRewardGroupId,
+          changed);
+    return {.RewardCategoryInfo = changed, .ParamInfo = player.state.ParamInfo};
+}
+
+ZembriPassMissionGetRewardOutParam
+ZembriPassMissionGetReward(Call& call, Player& player, const ZembriPassMissionGetRewardInParam& request)
+{
+    struct Claim
+    {
+        engine::Shared<ZembriPassMissionInfo> info;
+        MissionStatus* status;
+        DirectRewardGroupId reward;
+    };
+    std::vector<Claim> claims;
+    for (const auto& wanted : request.ZembriPassMissionIdentifiers) {
+        const bool isPremium = wanted->ZembriPassMissionRewardType == ZembriPassMissionRewardType::Premium;
+        for (const auto& info : player.state.ZembriPassMissionInfos) {
+            const auto* season = call.master.MstZembriPassMissionTable().TryFindByZembriPassMissionId(
+                info->ZembriPassMissionId);
+            const auto* step = call.master.MstZembriPassMissionSequenceTable()
+                                   .TryFindByZembriPassMissionIdAndZembriPassMissionSequenceNo(
+                                       info->ZembriPassMissionId, info->ZembriPassMissionSequenceNo);
+            if (season && step && IsRunning(*season, call.now) &&
+                info->ZembriPassMissionSequenceNo == wanted->ZembriPassMissionSequenceNo)
+                claims.push_back(
+                    {info, isPremium ? &info->PremiumMissionStatus : &info->NormalMissionStatus,
+                     isPremium ? step->PremiumDirectRewardGroupId : step->NormalDirectRewardGroupId});
+        }
+    }
+    const auto isReady = [](const Claim& claim) { return *claim.status == MissionStatus::Complete; };
+    if (claims.size() != request.ZembriPassMissionIdentifiers.size() || !std::ranges::all_of(claims, isReady))
+        throw Refusal(Wrong, "there is no such reward to receive");
+    ZembriPassMissionGetRewardOutParam out;
+    RewardCategoryInfo changed;
+    for (const Claim& claim : claims) {
+        if (!isReady(claim))
+            continue; // Named twice.
+        *claim.status = MissionStatus::Received;
+        Grant(call, player, claim.reward, changed);
+        Note(out.ZembriPassMissionInfos, claim.info);
+    }
+    out.RewardCategoryInfo = changed;
+    return out;
+}
+
 constexpr Endpoint Rows[] = {
     AnsweredBy<MissionComplete>("api/MissionComplete"),
+    AnsweredBy<MissionGetReward>("api/MissionGetReward"),
+    AnsweredBy<BeginnerMissionGetReward>("api/BeginnerMissionGetReward"),
+    AnsweredBy<BeginnerMissionComplete>("api/BeginnerMissionComplete"),
+    AnsweredBy<ZembriPassMissionGetReward>("api/ZembriPassMissionGetReward"),
 };
 
 } // namespace
@@ -135,9 +321,11 @@ void AddPassPoints(const Call& call, Player& player, std::uint32_t points)
 
 void CompleteMission(const Call& call, Player& player, MissionId mission, MissionSequenceNo number)
 {
-    if (const MstMissionSequence* step =
-            call.master.MstMissionSequenceTable().TryFindByMissionIdAndMissionSequenceNo(mission, number))
-        Progress(call, player, *step, step->Border);
+    const MstMission* master = call.master.MstMissionTable().TryFindByMissionId(mission);
+    const MstMissionSequence* step =
+        call.master.MstMissionSequenceTable().TryFindByMissionIdAndMissionSequenceNo(mission, number);
+    if (master && step)
+        Progress(call, player, *master, [step](std::uint32_t) { return step->Border; });
 }
 
 const Feature MissionFeature{.endpoints = Rows, .catchUp = CatchUp, .startDay = StartDay};

@@ -36,6 +36,8 @@ public:
     virtual ~IMissionListScenePresenter() = default;
     /// Whether the home screen below is shown afresh when the list closes.
     virtual void SetToRefreshHomeOnDestroy(bool value) = 0;
+    /// For screens through which one looks at the home screen.
+    virtual void ShowCanvas(bool isShowCanvas) = 0;
 };
 
 /// A row of a mission list.

@@ -65,8 +65,7 @@ public:
     {
         return {};
     }
-    /// Tells the game server of them, if a mission waits for it; then calls `afterApi`. After a failure, of
-    /// which the player is told, it isn't called.
+    /// Tells the game server of them, if a mission waits for it; then calls `afterApi`, also after a failure.
     virtual void MissionCompleteAPI(std::vector<MissionKey> /*missionTypes*/, Delegate<void()> afterApi = {})
     {
         afterApi();

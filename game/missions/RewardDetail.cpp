@@ -1,0 +1,89 @@
+#include "game/missions/RewardDetail.h"
+
+#include "client/assets/ResourceManager.h"
+#include "client/frame/OverScenePopUp.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/RewardIcons.h"
+#include "client/user/RewardUtil.h"
+#include "client/user/UserData.h"
+#include "engine/draw/Image.h"
+#include "schema/ITable.h"
+#include "schema/master/Items.h"
+
+namespace k7n::Home {
+
+REGISTER_COMPONENT(MissionRewardContent, engine::Component, rewardIcon, rewardFileImage, defaultRewardImage,
+                   rewardImageButton)
+
+void RewardDetail::Open(DirectRewardGroupId group, engine::Vec2 position, engine::Node* pressed) const
+{
+    const auto rewards = table->MstDirectRewardTable->FindByDirectRewardGroupId(group);
+    const auto first = rewards.begin();
+    if (group == DirectRewardGroupId{} || first == rewards.end())
+        return;
+    const MstDirectReward& reward = *first;
+    if (std::next(rewards.begin()) != rewards.end())
+        return ShowAll(group);
+    if (reward.RewardTypeCode == RewardTypeCode::CharacterCard)
+        return ShowCard(static_cast<CharacterCardId>(reward.RewardTargetId));
+
+    OverScenePopUpData data;
+    const auto item = static_cast<ItemId>(reward.RewardTargetId);
+    const MstItem* master =
+        reward.RewardTypeCode == RewardTypeCode::Item ? table->MstItemTable->TryFindByItemId(item) : nullptr;
+    if (master) {
+        const auto* period = table->MstItemLimitedTimeTable->TryFindByItemId(item);
+        data.Title = master->ItemName;
+        data.Description = master->ItemDescription3;
+        data.Extra = OverScenePopUpData::ItemDetailC_Dash{userData->UserItemTable->FindById(item)->ItemCount,
+                                                          period ? period->EndTime : engine::DateTime()};
+    } else {
+        std::tie(data.Title, data.Description) =
+            rewardUtil->GetTitleAndDescription(reward.RewardTypeCode, reward.RewardTargetId);
+        data.Extra = OverScenePopUpData::ItemDetailC{};
+    }
+    overScenePopUp->OpenOverScenePopUp(position, data, pressed);
+}
+
+void RewardDetail::Close() const
+{
+    overScenePopUp->CloseOverScenePopUp();
+}
+
+// The icon
+
+void MissionRewardContent::Init(Delegate<void()> onLongClick, Delegate<void()> onRelease,
+                                Delegate<void()> onClick)
+{
+    rewardImageButton->longClick = true;
+    rewardImageButton->OnLongClick.Set(std::move(onLongClick));
+    rewardImageButton->OnReleaseLongClick.Set(std::move(onRelease));
+    rewardImageButton->OnClick.Set(std::move(onClick));
+}
+
+void MissionRewardContent::ShowReward(DirectRewardGroupId group, std::string_view pictureName)
+{
+    const CancellationToken token = loading.Renew();
+    const auto rewards = table->MstDirectRewardTable->FindByDirectRewardGroupId(group);
+    const bool isPicture = !pictureName.empty();
+    const bool isThere = rewards.begin() != rewards.end();
+    rewardFileImage->GetNode().SetActive(isPicture && isThere);
+    rewardIcon->GetNode().SetActive(!isPicture && isThere);
+    if (!isThere)
+        return;
+    if (isPicture) {
+        rewardFileImage->SetSprite(defaultRewardImage);
+        LoadPicture(std::string(pictureName), token).Forget();
+        return;
+    }
+    const MstDirectReward& reward = *rewards.begin();
+    rewardIcon->SetIcon({reward.RewardTypeCode, reward.RewardTargetId, reward.RewardCount}, false).Forget();
+}
+
+Task<> MissionRewardContent::LoadPicture(std::string fileName, CancellationToken token)
+{
+    if (const auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(fileName), token))
+        rewardFileImage->SetSprite(picture);
+}
+
+} // namespace k7n::Home

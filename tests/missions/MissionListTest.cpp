@@ -1,0 +1,77 @@
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Missions.h"
+#include "client/net/Endpoints.h"
+#include "client/user/UserData.h"
+#include "schema/messages/Cheats.h"
+#include "schema/messages/Missions.h"
+#include "tests/harness/OwnContent.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+
+namespace {
+
+struct MissionListTest : GameTest
+{
+    const PlainHome home;
+    MissionListTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)})
+    {
+        Start("HomeScene");
+        LogIn();
+    }
+    template <class A, class In>
+    void Call(In request)
+    {
+        const auto call = engine::New<A>(std::move(request));
+        const auto sent = Service<IApiManager>().Send(call, {});
+        WaitUntil("the answer", [&] { return sent.IsDone(); });
+    }
+    void Complete(std::uint32_t mission)
+    {
+        Call<MissionCompleteAPI>(MissionCompleteInParam{{MissionIdentifier{MissionId{mission}, MissionSequenceNo{1}}}});
+    }
+    void OpenList(Home::MissionSceneTab tab = Home::MissionSceneTab::None)
+    {
+        Service<SceneLoaderManager>().OpenMissionListScene(tab);
+        WaitForScene("MissionListScene");
+        Wait(1.5);
+    }
+};
+
+} // namespace
+
+TEST_F(MissionListTest, ARewardIsReceivedAndItsRowLeaves)
+{
+    Complete(3);
+    Complete(2);
+    OpenList();
+    Screenshot("Daily");
+    const auto row = [this] { return TextOf("Missions/ContentBasePrefab[0]/TitleText"); };
+    EXPECT_EQ(row(), "ログインする");
+    EXPECT_EQ(TextOf("DailyTab/Badge"), "3");
+    Tap("Missions/ContentBasePrefab[0]/ReceiveButton");
+    WaitForScene("ItemReceiveScene");
+    Wait(1);
+    Screenshot("Reward");
+    EXPECT_EQ(TextOf("DailyTab/Badge"), "2"); // At once; the row leaves after the window.
+    Tap("ItemReceiveScene/SingleOk");
+    WaitUntilGone("ItemReceiveScene");
+    WaitUntil("the next row", [&] { return row() != "ログインする"; });
+    Wait(0.5);
+    Screenshot("Received");
+    Tap("MainTab");
+    Wait(1);
+    Screenshot("Main");
+    Tap("AchievementTab");
+    Wait(1);
+    Screenshot("Achievement");
+    Tap("SpecialTab");
+    Wait(1);
+    Screenshot("Special");
+    Tap("Campaigns/ContentBasePrefab[0]");
+    Wait(1);
+    Screenshot("Campaign");
+    Tap("PassTab");
+    Wait(1);
+    Screenshot("Pass");
+}
