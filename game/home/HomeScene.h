@@ -106,7 +106,6 @@ private:
     Task<> PresentGachaArrival();
     int CountPresents() const;
     int CountBeginnerMissions() const;
-    std::vector<Own<HomeEventBannerData>> GetEventBanners() const;
     Task<> OpenHomeSettingScene();
 
     Inject<IUserData> userData;

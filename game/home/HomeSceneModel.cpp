@@ -18,6 +18,7 @@
 #include "client/net/Endpoints.h"
 #include "client/net/LoginRecord.h"
 #include "client/user/ParamUtil.h"
+#include "client/ui/HomeEventBanners.h"
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -301,7 +302,7 @@ void HomeSceneModel::RefreshHome()
             [&](const auto* banner) { return std::ranges::count(viewed, banner->HomeBannerId) == 0; }),
         .canOpenBeginnerMission = missionUtil->CanOpenBeginnerMissionScene(),
     });
-    OnSetHomeEventBanner(GetEventBanners());
+    OnSetHomeEventBanner(GetEventBanners(*table));
 }
 
 int HomeSceneModel::CountPresents() const
@@ -328,25 +329,6 @@ int HomeSceneModel::CountBeginnerMissions() const
     return missionUtil->GetReceivableMissionCount(MissionSceneType::Default, {},
                                                   {MissionDisplayTab::Beginner}, days) +
            isDayComplete;
-}
-
-std::vector<Own<HomeEventBannerData>> HomeSceneModel::GetEventBanners() const
-{
-    std::vector<Own<HomeEventBannerData>> banners;
-    for (const MstEvent& event : table->MstEventTable->All()) {
-        if (!TimeManager::ValidTimeCheck(event.StartTime, event.EndTime))
-            continue;
-        auto banner = engine::New<HomeEventBannerData>();
-        banner->eventId = event.EventId;
-        banner->EventFormat = event.EventFormat;
-        banner->LogoFileName = event.LogoFileName;
-        banner->SortOrder = event.SortOrder;
-        banner->openTime = event.OpenStartTime;
-        banner->openEndTime = event.AggregateStartTime;
-        banners.push_back(std::move(banner));
-    }
-    std::ranges::stable_sort(banners, {}, [](const auto& banner) { return banner->SortOrder; });
-    return banners;
 }
 
 // What is new

@@ -4,7 +4,7 @@
 #include "client/ui/HomeInfoBar.h"
 #include "client/ui/PopUp.h"
 #include "client/ui/TransitionMenu.h"
-#include "game/home/HomeEventBanners.h"
+#include "client/ui/HomeEventBanners.h"
 #include "game/home/HomeScene.h"
 #include "game/home/HomeStage.h"
 #include "game/home/HomeVoices.h"

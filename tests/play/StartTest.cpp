@@ -62,14 +62,14 @@ TEST_F(StartTest, ScreensOpenOverOneAnotherAndClose)
 {
     Start("HomeScene");
     auto& facade = Service<SceneLoaderManager>();
-    facade.OpenHelpScene();
+    facade.OpenScene("BlankScene", LoadSceneMode::Single);
     Wait(0.2);
     Screenshot("curtain");
-    WaitForScene("HelpScene");
-    facade.OpenGlobalMenuScene();
-    WaitForScene("GlobalMenuScene");
+    WaitForScene("BlankScene");
+    facade.OpenScene("BlankWindowScene", LoadSceneMode::Additive);
+    WaitForScene("BlankWindowScene");
     HistoryManager::ReturnScene().Forget();
-    WaitForScene("HelpScene");
+    WaitForScene("BlankScene");
     HistoryManager::ReturnScene().Forget();
     WaitForScene("HomeScene");
 }
@@ -114,8 +114,8 @@ TEST_F(StartTest, ABalloonTellsAboutWhatIsHeld)
     WaitUntilGone("Balloon");
 
     balloons.OpenOverScenePopUp({800, 450}, drink, Find("CloseButton"));
-    Service<SceneLoaderManager>().OpenScene("HelpScene", engine::LoadSceneMode::Single);
-    WaitForScene("HelpScene"); // The finger is still down, but what it held is gone.
+    Service<SceneLoaderManager>().OpenScene("BlankScene", engine::LoadSceneMode::Single);
+    WaitForScene("BlankScene"); // The finger is still down, but what it held is gone.
     WaitUntilGone("Balloon");
     Wait(1);
     Tap("CloseButton");

@@ -1,9 +1,13 @@
-#include "game/home/HomeEventBanners.h"
+#include "client/ui/HomeEventBanners.h"
 
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/ui/MainButton.h"
 #include "engine/text/Label.h"
+#include "schema/ITable.h"
+#include "schema/master/Events.h"
+
+#include <algorithm>
 
 namespace k7n::Home {
 
@@ -63,6 +67,25 @@ void HomeEventBannerContentLoop::SetBanners(std::vector<Own<HomeEventBannerData>
     RefreshInfoList(std::move(banners));
     CreatePageContent();
     OnReStart();
+}
+
+std::vector<Own<HomeEventBannerData>> GetEventBanners(const ITable& table)
+{
+    std::vector<Own<HomeEventBannerData>> banners;
+    for (const MstEvent& event : table.MstEventTable->All()) {
+        if (!TimeManager::ValidTimeCheck(event.StartTime, event.EndTime))
+            continue;
+        auto banner = engine::New<HomeEventBannerData>();
+        banner->eventId = event.EventId;
+        banner->EventFormat = event.EventFormat;
+        banner->LogoFileName = event.LogoFileName;
+        banner->SortOrder = event.SortOrder;
+        banner->openTime = event.OpenStartTime;
+        banner->openEndTime = event.AggregateStartTime;
+        banners.push_back(std::move(banner));
+    }
+    std::ranges::stable_sort(banners, {}, [](const auto& banner) { return banner->SortOrder; });
+    return banners;
 }
 
 } // namespace k7n::Home

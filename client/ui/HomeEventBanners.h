@@ -10,6 +10,7 @@ class Label;
 
 namespace k7n {
 class IEventUtil;
+class ITable;
 class ITextUtil;
 class MainButton;
 } // namespace k7n
@@ -36,7 +37,7 @@ private:
     LatePicture picture;
 };
 
-/// The events that turn on the home screen.
+/// The events that turn on the home screen and in the menu.
 class HomeEventBannerContentLoop : public AutoSwipePageContentLoopHorizontal<Own<HomeEventBannerData>>
 {
     COMPONENT(HomeEventBannerContentLoop)
@@ -50,6 +51,9 @@ protected:
         static_cast<HomeEventBannerContent&>(item).ShowData();
     }
 };
+
+/// The events of this time, in their order.
+std::vector<Own<HomeEventBannerData>> GetEventBanners(const ITable& table);
 
 /// The text for an event that is open for so long, and the number in it.
 std::pair<int, int> RemainingText(engine::TimeSpan left);
