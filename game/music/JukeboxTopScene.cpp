@@ -246,11 +246,13 @@ Task<> JukeboxTopSceneView::Enter()
 
 Task<> JukeboxTopSceneView::SetTutorial()
 {
+    if (!popUpContainer) // The player has left already.
+        co_return;
     const engine::CompletionSource<> closed;
     if (tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Jukebox, popUpContainer, PopUpLayer,
                                         {.isOpenPlayingTutorialMode = true, .utc = closed}))
         co_await closed.GetTask();
-    if (sceneDataPack->GetData<JukeboxTopSceneDataPack>().IsPlayLyricsDisplayTutorial)
+    if (popUpContainer && sceneDataPack->GetData<JukeboxTopSceneDataPack>().IsPlayLyricsDisplayTutorial)
         tutorialUtil->OpenTutorialSlide(TutorialSlideCode::LyricsDisplay, popUpContainer, PopUpLayer,
                                         {.isOpenPlayingTutorialMode = true});
 }
