@@ -117,21 +117,27 @@ VirtualDrumRoll::Date VirtualDrumRoll::CheckDate(Date date, engine::DateTime tod
     return date;
 }
 
+std::vector<int> VirtualDrumRoll::NumbersIn(const std::string& text)
+{
+    std::vector<int> numbers;
+    const char* const end = text.data() + text.size();
+    for (const char* at = text.data(); at != end;) {
+        int number = 0;
+        const auto [next, error] = std::from_chars(at, end, number);
+        if (error == std::errc())
+            numbers.push_back(number);
+        at = error == std::errc() ? next : at + 1;
+    }
+    return numbers;
+}
+
 /// Whatever isn't a date that the picker has given is taken for none.
 VirtualDrumRoll::Date VirtualDrumRoll::Read(const std::string& input) const
 {
-    std::array<int, 3> numbers{};
-    std::size_t count = 0;
-    const char* const end = input.data() + input.size();
-    for (const char* at = input.data(); at != end && count < numbers.size();) {
-        const auto [next, error] = std::from_chars(at, end, numbers[count]);
-        if (error == std::errc())
-            ++count;
-        at = error == std::errc() ? next : at + 1;
-    }
+    const std::vector<int> numbers = NumbersIn(input);
     if (isProfile)
-        return count == 2 ? Date{PROFILE_YEAR, numbers[0], numbers[1]} : Date{PROFILE_YEAR, 1, 1};
-    return count == 3 ? Date{numbers[0], numbers[1], numbers[2]} : Date{2000, 1, 1};
+        return numbers.size() == 2 ? Date{PROFILE_YEAR, numbers[0], numbers[1]} : Date{PROFILE_YEAR, 1, 1};
+    return numbers.size() == 3 ? Date{numbers[0], numbers[1], numbers[2]} : Date{2000, 1, 1};
 }
 
 VirtualDrumRoll::Date VirtualDrumRoll::Chosen() const

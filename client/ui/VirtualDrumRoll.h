@@ -90,6 +90,8 @@ public:
     /// The nearest date that exists and isn't after `today`.
     static Date CheckDate(Date date, engine::DateTime today);
     static int DaysIn(int year, int month);
+    /// The numbers in a date's text, in their order.
+    static std::vector<int> NumbersIn(const std::string& text);
 
 private:
     static constexpr float FADE_TIME = 0.15F;

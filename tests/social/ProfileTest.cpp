@@ -1,4 +1,5 @@
 #include "client/frame/packs/Home.h"
+#include "client/ui/MainButton.h"
 #include "engine/draw/Canvas.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Pointer.h"
@@ -175,6 +176,44 @@ TEST_F(ProfileTest, FavouriteCardsChangePlacesAndComeBackWhenRefused)
     Wait(0.5);
     EXPECT_EQ(cards(), (std::array{b, none, a, none}));
     EXPECT_FALSE(Find("Parts/Place1")->FindDeep("NotSet")->IsActive());
+}
+
+TEST_F(ProfileTest, TellsABirthdayThatWasConfirmed)
+{
+    Enter();
+    Edit();
+    Tap("ChangeBirthdayButton");
+    WaitForScene("ProfileBirthdaySetScene", 20);
+    Wait(0.5);
+    const auto choose = [this] {
+        Tap("ProfileBirthdaySetScene/EditButton");
+        WaitFor("ProfileWheels");
+        Wait(0.5);
+        Drag("ProfileMonth", {0, 86});
+        Wait(1);
+        Screenshot("Wheels");
+        Tap("Confirm");
+        Wait(1);
+    };
+    EXPECT_FALSE(Get<MainButton>("SaveButton").IsEnabled());
+    choose();
+    const std::string date = TextOf("ResultText");
+    Screenshot("Chosen");
+    Tap("SaveButton");
+    WaitFor("ConfirmText");
+    Wait(0.5);
+    Screenshot("Question");
+    Tap("CancelButton");
+    Wait(1);
+    EXPECT_EQ(TextOf("ResultText"), date) << "as it was";
+    Tap("SaveButton");
+    WaitFor("ConfirmText");
+    Wait(0.5);
+    Tap("OkButton");
+    WaitForScene("ProfileEditScene", 20);
+    Wait(1);
+    EXPECT_EQ(std::to_string(Profile().BirthMonth) + "月" + std::to_string(Profile().BirthDay) + "日", date);
+    EXPECT_EQ(TextOf("ProfileEditScene/BirthdayText"), date);
 }
 
 TEST_F(ProfileTest, IsSharedAsOthersSeeIt)

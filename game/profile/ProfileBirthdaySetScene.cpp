@@ -1,0 +1,132 @@
+#include "game/profile/ProfileBirthdaySetScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/TimeManager.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/VirtualDrumRoll.h"
+#include "client/user/UserData.h"
+#include "game/profile/ProfileEditScene.h"
+
+namespace k7n::Profile {
+
+REGISTER_COMPONENT(ProfileBirthdaySetSceneView, PopUpBase, PopUpContainer, titleText,
+                   setWindowDescriptionText, resultText, editButton, saveButton, closeButton)
+REGISTER_COMPONENT(ProfileBirthdayConfirmWindow, QuestionPopUp, titleText, settingBirthdayText,
+                   confirmWindowConfirmText)
+REGISTER_COMPONENT(ProfileBirthdaySetSceneLifeTimeScope, MVPLifetimeScope)
+
+void ProfileBirthdaySetSceneModel::SaveBirthday(Birthday birthday)
+{
+    IPresenter* below = container.Resolve<ParentPresenter>().Presenter().Get();
+    if (auto* profile = dynamic_cast<IBirthdayUpdater*>(below))
+        profile->SaveBirthday(birthday.month, birthday.day);
+}
+
+void ProfileBirthdaySetSceneModel::ReturnScene()
+{
+    HistoryManager::ReturnScene(false, true).Forget();
+}
+
+// The choice
+
+void ProfileBirthdaySetSceneView::Initialize()
+{
+    PopUpBase::Initialize();
+    PopUpContainer->CreatePopup<ProfileBirthdaySetSceneView>(ProfileBirthdaySetSceneLayer);
+    SetText();
+    saveButton->HideButton();
+    closeButton->OnClick.Set(Bind(this, &ProfileBirthdaySetSceneView::CurtainCallBack));
+    editButton->OnClick.Set(Bind(this, &ProfileBirthdaySetSceneView::OpenDrumRoll));
+    saveButton->OnClick.Set(Bind(this, [this] { OpenBirthdayConfirmPopUp().Forget(); }));
+}
+
+Birthday ProfileBirthdaySetSceneView::Stored() const
+{
+    return {userData->ProfileInfo->BirthMonth, userData->ProfileInfo->BirthDay};
+}
+
+void ProfileBirthdaySetSceneView::SetText()
+{
+    const bool isSet = Stored() != Birthday();
+    textUtil->SetLabelText(titleText, isSet ? 10800048 : 10800047);
+    textUtil->SetMainButtonText(saveButton.Get(), isSet ? 100037 : 100036);
+    textUtil->SetMainButtonText(closeButton.Get(), 100029);
+    textUtil->SetLabelText(resultText, 10800049);
+    textUtil->SetLabelText(setWindowDescriptionText, 10800052);
+    setWindowDescriptionText->GetNode().SetActive(isSet);
+}
+
+void ProfileBirthdaySetSceneView::OpenDrumRoll()
+{
+    using Shop::Purchase::VirtualDrumRoll;
+    const std::string input = chosen == Birthday() ? "" : resultText->Text();
+    PopUpContainer->CreatePopup<VirtualDrumRoll>(VirtualDrumrollLayer)
+        ->SetUp(Bind(this, &ProfileBirthdaySetSceneView::SetDate), input, {}, true, {})
+        .Forget();
+}
+
+void ProfileBirthdaySetSceneView::SetDate(const std::string& input)
+{
+    const std::vector<int> date = Shop::Purchase::VirtualDrumRoll::NumbersIn(input);
+    chosen = {static_cast<std::uint8_t>(date.at(0)), static_cast<std::uint8_t>(date.at(1))};
+    resultText->SetText(input);
+    chosen == Stored() ? saveButton->HideButton() : saveButton->ShowButton();
+}
+
+Task<> ProfileBirthdaySetSceneView::OpenBirthdayConfirmPopUp()
+{
+    co_await RootCloseWindow();
+    PopUpContainer->CreatePopup<ProfileBirthdayConfirmWindow>(ProfileBirthdayConfirmWindowLayer)
+        ->Init(chosen, Bind(this, &ProfileBirthdaySetSceneView::Save),
+               Bind(this, [this] { OpenWindow().Forget(); }));
+}
+
+void ProfileBirthdaySetSceneView::Save()
+{
+    SaveBirthdayAction(chosen);
+    ReturnSceneAction();
+}
+
+Task<> ProfileBirthdaySetSceneView::Close()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    ReturnSceneAction();
+}
+
+// The question
+
+int ProfileBirthdayConfirmWindow::SinceReleaseYear(engine::DateTime now)
+{
+    const bool hasBegun = std::pair(now.Month(), now.Day()) > std::pair(5, 8);
+    return now.Year() - 2024 + (hasBegun ? 1 : 0);
+}
+
+void ProfileBirthdayConfirmWindow::Init(Birthday birthday, Action save, Action cancel)
+{
+    const ProfileInfo& profile = *userData->ProfileInfo;
+    const bool isSet = profile.BirthMonth != 0 || profile.BirthDay != 0;
+    const int year = SinceReleaseYear(TimeManager::GetActualServerTime());
+    const StringReplaceParam date[] = {{"{0}", std::to_string(birthday.month)},
+                                       {"{1}", std::to_string(birthday.day)}};
+    const StringReplaceParam years[] = {{"{0}", std::to_string(year)}, {"{1}", std::to_string(year + 1)}};
+    textUtil->SetLabelText(titleText, 100009);
+    textUtil->SetLabelText(settingBirthdayText, 10800044, date);
+    if (profile.HasDistributedBirthdayPresent)
+        textUtil->SetLabelText(confirmWindowConfirmText, isSet ? 10800055 : 10800056, years);
+    else
+        textUtil->SetLabelText(confirmWindowConfirmText, isSet ? 10800053 : 10800054);
+    textUtil->SetMainButtonText(cancelBtn.Get(), 100029);
+    textUtil->SetMainButtonText(okBtn.Get(), 100028);
+    Open(std::move(save), std::move(cancel));
+}
+
+void ProfileBirthdaySetScenePresenter::BindToView()
+{
+    view->SaveBirthdayAction = Bind(model, &ProfileBirthdaySetSceneModel::SaveBirthday);
+    view->ReturnSceneAction = Bind(model, &ProfileBirthdaySetSceneModel::ReturnScene);
+}
+
+} // namespace k7n::Profile
