@@ -64,7 +64,7 @@ Task<> JukeboxTopBackground::ShowMovie(std::string name, BackgroundContent layer
     layer.image->SetBackground({});
     MoviePlayer* player = co_await movieManager->PrepareMovie({.MoviesToPlay = {{name}}, .IsLoop = true},
                                                               layer.movieTransform.Get(), token, {});
-    if (player)
+    if (player && !token.IsCancellationRequested())
         co_await movieManager->PlayMovie(player);
 }
 
@@ -99,26 +99,33 @@ void JukeboxTopLoadingAnimation::Init()
 Task<> JukeboxTopLoadingAnimation::Play()
 {
     constexpr engine::Color Accent{87 / 255.0F, 1, 213 / 255.0F, 1};
-    constexpr float Frame = 1.0F / 60;
     Init();
     engine::Sequence nod;
     nod.Append(Tweens::Rotate(&icon->GetNode(), -15, 7 * Frame));
     nod.Append(Tweens::Rotate(&icon->GetNode(), 15, 8 * Frame));
     nod.Append(Tweens::Rotate(&icon->GetNode(), 0, 7 * Frame));
-    co_await Tweens::Fill(smallCircle.Get(), 1, 20 * Frame).Wait(DestroyToken());
-    co_await Tweens::ChangeColor(icon.Get(), Accent, 4 * Frame).Wait(DestroyToken());
-    Tweens::Scale(&icon->GetNode(), 0.9F, Frame);
-    co_await Tweens::Scale(&smallCircle->GetNode(), 0.45F, Frame).Wait(DestroyToken());
 
-    constexpr float Burst = 0.4F;
+    engine::Sequence entry;
+    entry.SetTarget(this);
+    entry.Append(Tweens::Fill(smallCircle.Get(), 1, 20 * Frame));
+    entry.Append(Tweens::ChangeColor(icon.Get(), Accent, 4 * Frame));
+    entry.Append(Tweens::Scale(&icon->GetNode(), 0.9F, Frame));
+    entry.Join(Tweens::Scale(&smallCircle->GetNode(), 0.45F, Frame));
+    entry.AppendCallback([this] { Burst(); });
+    entry.AppendInterval(15 * Frame);
+    return entry.Wait();
+}
+
+void JukeboxTopLoadingAnimation::Burst()
+{
+    constexpr float Duration = 24 * Frame;
     Tweens::Fade(icon.Get(), 0, 2 * Frame).SetDelay(5 * Frame);
     bigCircle->SetAlpha(1);
-    Tweens::Scale(&bigCircle->GetNode(), 1.3F, Burst);
-    Tweens::Fade(bigCircle.Get(), 0, Burst);
-    Tweens::Scale(&smallCircle->GetNode(), 0.6F, Burst);
-    Tweens::Fade(smallCircle.Get(), 0, Burst);
-    Tweens::Fade(curtain.Get(), 0, Burst).OnComplete([this] { GetNode().SetActive(false); });
-    co_await engine::Delay(250, DestroyToken());
+    Tweens::Scale(&bigCircle->GetNode(), 1.3F, Duration);
+    Tweens::Fade(bigCircle.Get(), 0, Duration);
+    Tweens::Scale(&smallCircle->GetNode(), 0.6F, Duration);
+    Tweens::Fade(smallCircle.Get(), 0, Duration);
+    Tweens::Fade(curtain.Get(), 0, Duration).OnComplete([this] { GetNode().SetActive(false); });
 }
 
 } // namespace k7n::JukeboxTop

@@ -59,7 +59,9 @@ public:
     Task<> Play();
 
 private:
+    static constexpr float Frame = 1.0F / 60;
     void Init();
+    void Burst();
 
     Ref<engine::Graphic> curtain;
     Ref<engine::Image> icon;

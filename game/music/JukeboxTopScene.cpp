@@ -87,7 +87,7 @@ Task<> JukeboxTopSceneModel::CreatePlaylist()
     std::vector<BackgroundAudio::MediaItem> items;
     for (const Song& song : std::vector(musicPlaylist))
         items.push_back(co_await CreateMediaItem(song));
-    if (!co_await player->Initialize({BackgroundAudio::Playlist(std::move(items))}))
+    if (IsDestroyed() || !co_await player->Initialize({BackgroundAudio::Playlist(std::move(items))}))
         co_return;
     player->SetShuffleMode(false);
     if (wanted)
@@ -133,9 +133,10 @@ Task<> JukeboxTopSceneModel::FetchAndPlay(Song song)
     }
     if (song->IsDownloaded || !musicUtil->IsDownloadComplete(song->MusicId))
         co_return;
-    song->IsDownloaded = true;
-    OnChangeDownloads();
     auto item = co_await CreateMediaItem(song);
+    if (IsDestroyed() || std::exchange(song->IsDownloaded, true))
+        co_return;
+    OnChangeDownloads();
     const auto place = std::ranges::find(musicInfoAllList, song);
     const auto index = std::count_if(musicInfoAllList.begin(), place, [this](const Song& other) {
         return std::ranges::find(musicPlaylist, other) != musicPlaylist.end();
