@@ -42,8 +42,10 @@ void GameManager::Initialize()
     shortDownLoadView->Init(*Scope());
     sceneLoader->Initialize(
         [this](const auto& load) { PreLoad(load.SceneName, load.Mode == LoadSceneMode::Single); },
-        [this](const auto& load) { PostLoad(load.SceneName); }, [this] { return ShowLoadingCurtain(); },
-        [this] { return HideLoadingCurtain(); });
+        [this](const auto& load) { PostLoad(load.SceneName); },
+        // A screen may still be on its way when the app ends.
+        Delegate<Task<>()>(this, &GameManager::ShowLoadingCurtain),
+        Delegate<Task<>()>(this, &GameManager::HideLoadingCurtain));
     touchBlock->Initialize();
     resources->SetUpdateProgressBar(Bind(this, [this](float progress, bool isActive, bool isShowBar) {
         ShowProgressBar(progress, isActive, isShowBar);
