@@ -7,6 +7,7 @@
 #include "client/media/AudioManager.h"
 #include "client/models/PuppetController.h"
 #include "client/models/PuppetManager.h"
+#include "client/models/PuppetPlacement.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
@@ -32,7 +33,7 @@ namespace k7n::TeamSetting {
 REGISTER_COMPONENT(TeamSelectCostumeContent, LoopContent, icon, nameText, selectedObj, button)
 REGISTER_COMPONENT(TeamSelectCostumeContentLoop, BasicLoopList)
 REGISTER_COMPONENT(TeamSelectCostumeChangeSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
-                   labelReturnButton, costumeList, costumeParent, costumeNameText, okBtn)
+                   labelReturnButton, costumeList, costumeParent, places, costumeNameText, okBtn)
 REGISTER_COMPONENT(TeamSelectCostumeChangeSceneLifeTimeScope, MVPLifetimeScope)
 
 // The list
@@ -164,8 +165,8 @@ Task<> TeamSelectCostumeChangeSceneView::Preview(CostumeModelId id, bool speaks)
     if (!row)
         co_return;
     PuppetController* made = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
-        std::string(row->CostumeModelFileName), costumeParent.Get(), {0, 0}, PuppetScene::PuzzleCostume,
-        false, true, token);
+        std::string(row->CostumeModelFileName), costumeParent.Get(),
+        places->GetPosByCharacterId(row->CharacterId), PuppetScene::PuzzleCostume, false, true, token);
     if (!made || token.IsCancellationRequested())
         co_return;
     puppet = made;

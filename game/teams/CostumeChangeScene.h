@@ -20,6 +20,7 @@ class ITextUtil;
 class IUserData;
 class LabelReturnButton;
 class MainButton;
+class PuppetCharacterPosAndScaleData;
 class PuppetController;
 class SoundPlayerInfo;
 struct MstCostumeModel;
@@ -108,6 +109,7 @@ private:
     Ref<LabelReturnButton> labelReturnButton;
     Ref<TeamSelectCostumeContentLoop> costumeList;
     Ref<engine::Node> costumeParent;
+    Ref<PuppetCharacterPosAndScaleData> places;
     Ref<engine::Label> costumeNameText;
     Ref<MainButton> okBtn;
 

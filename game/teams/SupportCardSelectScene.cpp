@@ -171,7 +171,11 @@ void SupportCardSelectSceneView::Initialize()
 void SupportCardSelectSceneView::AfterBind()
 {
     defaultCanvasFadeController->Show().Forget();
-    OpenWindow().Forget();
+    // It may come back below the screen that covered it.
+    if (sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding)
+        popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
+    else
+        OpenWindow().Forget();
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SupportSelect, &GetNode(), popUpContainer,
                                     GuideLayer);
 }

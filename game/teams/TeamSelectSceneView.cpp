@@ -6,10 +6,10 @@
 #include "client/frame/UtilText.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
-#include "client/ui/GimmickTutorialListPopUp.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/GimmickTutorialListPopUp.h"
 #include "client/ui/HomeInfoBar.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
@@ -124,7 +124,11 @@ void TeamSelectSceneView::AfterBind()
     ShowTitle();
     ShowResources();
     defaultCanvasFadeController->Show().Forget();
-    OpenWindow().Forget();
+    // It may come back below the screen that covered it.
+    if (Pack().IsApplyBlur)
+        OpenWindow().Forget();
+    else
+        popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelectFirst, &GetNode(), popUpContainer,
                                     GuideLayer);
 }
@@ -421,8 +425,9 @@ void TeamSelectSceneView::ShowBoost()
 
 void TeamSelectSceneView::GimmickViewBtn_OnClick()
 {
-    Create<GimmickTutorialListPopUp>()->Open(
-        stageUtil->GetStageGimmickTutorialList(*puzzleStageData->StageInfo, {}, false)).Forget();
+    Create<GimmickTutorialListPopUp>()
+        ->Open(stageUtil->GetStageGimmickTutorialList(*puzzleStageData->StageInfo, {}, false))
+        .Forget();
 }
 
 // The start
