@@ -341,8 +341,8 @@ Task<> StaffDataCostumeSceneView::LoadSkeletal(CostumeMiniId id, CancellationTok
         skeletal->GetNode().Destroy();
     try {
         skeletal = co_await SkeletalManager::GenerateCharacterSkeletal(*GetScene()->GetContainer(), id,
-                                                                       miniParent, {0, 0}, 0.2F, "Default", 1,
-                                                                       "Idle_Loop", true, token);
+                                                                       miniParent, {0, 0}, 0.17F, "Default",
+                                                                       1, "Idle_Loop", true, token);
     } catch (const engine::OperationCanceled&) {
     } catch (const std::exception& error) {
         engine::LogWarning(std::string("the small actor can't come: ") + error.what());

@@ -1,4 +1,5 @@
 #include "client/assets/ResourceManager.h"
+#include "client/frame/packs/Menu.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
@@ -128,6 +129,8 @@ Task<> PuzzleMapStageSceneView::ShowMap(const MstPuzzleMap& map)
     eventStaminaInfo->GetNode().SetActive(isOfEvent);
     using Type = Home::HomeInfoBarContentType;
     if (isOfEvent) {
+        labelReturnButton->UpdateButtonType(ViewType::Event, HelpViewScene::PuzzleEventPlayList);
+        labelReturnButton->RefreshButtonCallBack();
         homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
                                  {.type = Type::Money},
                                  {.type = Type::Crystal, .isActionButton = true}},

@@ -30,11 +30,9 @@ protected:
         WaitForScene("StaffDataScene", 60);
         Wait(1.2);
     }
-    void SetNice(CharacterId id, std::uint32_t count)
+    void Send(Own<ApiCall> call)
     {
-        const auto sending = Service<IApiManager>().Send(
-            engine::New<CheatNiceCountAPI>(CheatNiceCountInParam{.CharacterIds = {id}, .NiceCount = count}),
-            {});
+        const auto sending = Service<IApiManager>().Send(std::move(call), {});
         WaitUntil("the cheat", [&] { return sending.IsDone(); });
     }
     auto Person(CharacterId id) { return Service<IUserData>().UserCharacterTable->FindById(id); }
@@ -157,7 +155,8 @@ TEST_F(EncyclopediaTest, CostumesAreTriedOn)
 TEST_F(EncyclopediaTest, NiceBringsBonuses)
 {
     Enter();
-    SetNice(CharacterId{21}, 60);
+    Send(engine::New<CheatNiceCountAPI>(
+        CheatNiceCountInParam{.CharacterIds = {CharacterId{21}}, .NiceCount = 60}));
     Tap("BonusBtn");
     WaitForScene("StaffDataNiceBonusScene");
     Wait(1);
@@ -170,4 +169,28 @@ TEST_F(EncyclopediaTest, NiceBringsBonuses)
     Wait(1);
     Screenshot("received");
     EXPECT_EQ(Person(CharacterId{21})->ReceivedNiceBonusSequenceNos.size(), 1U);
+}
+
+TEST_F(EncyclopediaTest, ManyCardsAndCostumes)
+{
+    Enter();
+    Send(engine::New<CheatCharacterCardAPI>(
+        CheatCharacterCardInParam{.CardGiveCount = 1, .IsAllCardComplete = true}));
+    Send(engine::New<CheatCostumeModelAPI>(CheatCostumeModelInParam{.IsAllCostumeModelComplete = true}));
+    Tap("CostumeBtn");
+    WaitForScene("StaffDataCostumeScene");
+    Wait(1.5);
+    Screenshot("costumes");
+    Tap("Costumes/CostumeContent[1]");
+    Wait(1);
+    Screenshot("talks");
+    Tap("ChangeTypeBtn");
+    Wait(1.5);
+    Screenshot("mini");
+    Tap("StaffDataCostumeScene/BackButton");
+    Wait(1);
+    Tap("GalleryBtn");
+    WaitForScene("StaffDataGalleryScene");
+    Wait(1.5);
+    Screenshot("gallery");
 }

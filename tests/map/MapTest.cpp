@@ -214,6 +214,9 @@ TEST_F(MapTest, WhatIsNewIsToldOnce)
     WaitFor(WithText("はちみつソーダ / コハク が解放されました"));
     Wait(0.5);
     Screenshot("song");
+    WaitFor("PuzzleMapCloseButton");
+    Wait(0.5);
+    Tap("PuzzleMapCloseButton");
     WaitFor("TouchScreenText");
     Tap("ScreenButton"); // Too early.
     Wait(3.5);
