@@ -29,7 +29,7 @@ namespace k7n::Home {
 using Type = HomeInfoBarContentType;
 
 REGISTER_COMPONENT(HomeInfoBarContent, Component, icon, defaultIconSprite, valueText, valueSize, recoveryText,
-                   paidText, staminaMax, actionButton, textScroll, commonBtn, ground)
+                   crystals, paidText, freeText, staminaMax, actionButton, textScroll, commonBtn, ground)
 REGISTER_COMPONENT(HomeInfoBar, Component, parent, content, iconMap)
 
 namespace {
@@ -192,11 +192,11 @@ void HomeInfoBarContent::ShowData(std::string scrollText)
 
 void HomeInfoBarContent::ShowValue()
 {
-    const bool isPaidShown = info.type == Type::SplitCrystal ||
-                             (info.type == Type::ExchangeCost && info.costId == ItemId::FreeCrystal);
-    paidText->GetNode().SetActive(isPaidShown);
-    if (isPaidShown)
-        paidText->SetText("有償 " + DigitCheck(Type::PaidCrystal, CountOf(ItemId::PaidCrystal)));
+    const bool areKindsShown = info.type == Type::SplitCrystal ||
+                               (info.type == Type::ExchangeCost && info.costId == ItemId::FreeCrystal);
+    crystals->SetActive(areKindsShown);
+    paidText->SetText(DigitCheck(Type::PaidCrystal, CountOf(ItemId::PaidCrystal)));
+    freeText->SetText(DigitCheck(Type::FreeCrystal, CountOf(ItemId::FreeCrystal)));
     valueText->SetText(GetTypeValue());
     if (info.type == Type::Stamina)
         ShowMaxStamina();

@@ -43,7 +43,7 @@ enum class HomeInfoBarContentType : std::int32_t
     StoryKey = 5,
     ScrollText = 6,   ///< A caption, such as the name of a shop.
     ExchangeCost = 7, ///< What the current shop takes.
-    SplitCrystal = 8, ///< All crystals, and the paid ones beside them.
+    SplitCrystal = 8, ///< All crystals, and both kinds beside them.
     Rank = 9,
     CommonBtn = 10, ///< A button of the screen's own.
     AnyItem = 11
@@ -99,7 +99,9 @@ private:
     Ref<engine::Label> valueText;
     Ref<engine::LayoutElement> valueSize;
     Ref<engine::Label> recoveryText;
+    Ref<engine::Node> crystals; ///< How many are paid, and how many free.
     Ref<engine::Label> paidText;
+    Ref<engine::Label> freeText;
     Ref<engine::Node> staminaMax;
     Ref<MainButton> actionButton;
     Ref<TextScroll> textScroll;

@@ -114,15 +114,28 @@ void ZembriPassRewardReceivePass::OpenAchievementRewardPopup(const std::vector<R
     ShowReward(rewards);
 }
 
+int ZembriPassRewardReceivePass::TitleOf(RewardReceivePopupType type)
+{
+    switch (type) {
+    case RewardReceivePopupType::BeginnerMission:
+        return 10500002;
+    case RewardReceivePopupType::PuzzleMapAchievement:
+        return 20400101;
+    case RewardReceivePopupType::PassPreview:
+        return 10500019;
+    case RewardReceivePopupType::Shop:
+        break;
+    }
+    return 80100001;
+}
+
 void ZembriPassRewardReceivePass::InitWindow(RewardReceivePopupType type, Delegate<void()> onClose,
                                              bool isUseBase)
 {
     onCloseAction = std::move(onClose);
     isClosing = false;
     baseObj->SetActive(isUseBase);
-    textUtil->SetLabelText(titleText, type == RewardReceivePopupType::PuzzleMapAchievement ? 20400101
-                                      : type == RewardReceivePopupType::BeginnerMission    ? 10500002
-                                                                                           : 80100001);
+    textUtil->SetLabelText(titleText, TitleOf(type));
     textUtil->SetMainButtonText(okBtn.Get(), 100028);
     rewardReceiveObj->SetActive(false);
     okButtonCanvasGroup->SetAlpha(0);

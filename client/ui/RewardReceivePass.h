@@ -39,7 +39,8 @@ enum class RewardReceivePopupType : std::int32_t
 {
     Shop = 0,
     BeginnerMission = 1,
-    PuzzleMapAchievement = 2
+    PuzzleMapAchievement = 2,
+    PassPreview = 3 ///< Nothing was granted: these can be had.
 };
 
 /// Presents rewards in a row, one after another. They have been granted before.
@@ -73,6 +74,7 @@ public:
     static std::vector<RewardContent> Combine(const std::vector<RewardContent>& rewards);
 
 private:
+    static int TitleOf(RewardReceivePopupType type);
     void InitWindow(RewardReceivePopupType type, Delegate<void()> onCloseAction, bool isUseBase);
     void ShowReward(const std::vector<RewardContent>& rewards);
     Task<> Present(int count);

@@ -21,6 +21,7 @@ enum class ProductKind
 struct StoreProduct
 {
     std::string id;
+    std::string title; ///< For who is asked to pay.
     ProductKind kind = ProductKind::Consumable;
     std::map<std::string, std::string> storeIds; ///< Its id in each platform's store, by the store's name.
 
@@ -41,6 +42,17 @@ enum class PurchaseFailure
     Unknown
 };
 
+/// Whom a purchase waits for.
+enum class PurchaseDelay
+{
+    Approval, ///< Of the parents.
+    Payment   ///< At a till somewhere else.
+};
+
+/// The receipt of a store that only pretends: what real ones give, too.
+std::string MakeReceipt(std::string_view store, std::string_view transaction, std::string_view product,
+                        std::string_view payload);
+
 /// What the store reports, on the main thread.
 class PurchaseListener : public Object
 {
@@ -51,8 +63,8 @@ public:
     virtual void OnPurchased(const StoreProduct& product) = 0;
     virtual void OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason,
                                   std::string_view message) = 0;
-    /// Somebody has yet to approve or to pay: `OnPurchased` follows, perhaps in another run.
-    virtual void OnPurchaseDeferred(const StoreProduct& product) = 0;
+    /// `OnPurchased` follows, perhaps in another run.
+    virtual void OnPurchaseDeferred(const StoreProduct& product, PurchaseDelay delay) = 0;
 };
 
 /// The platform's store. It takes the money; what was bought is given out by the game's server.

@@ -1,8 +1,14 @@
+#include "engine/io/Json.h"
 #include "sandbox/game/Features.h"
 #include "sandbox/game/Records.h"
+#include "sandbox/game/Rewards.h"
 #include "schema/Constants.h"
+#include "schema/master/Missions.h"
 #include "schema/master/Shops.h"
+#include "schema/messages/Missions.h"
 #include "schema/messages/Shops.h"
+
+#include <charconv>
 
 namespace k7n::sandbox {
 
@@ -47,6 +53,150 @@ PurchaseBirthdaySetOutParam PurchaseBirthdaySet(Call& call, Player& player,
     return {.PurchaseInfo = player.state.PurchaseInfo};
 }
 
+/// What a store's receipt says, as far as it says something.
+struct Receipt
+{
+    std::string transaction;
+    PurchaseProductType type{};
+    PurchaseProductId product{};
+};
+
+Receipt ReadReceipt(const std::string& text)
+{
+    const auto refuse = [] { return Refusal(ErrorStatusCode::InvalidPostParameter, "this is no receipt"); };
+    try {
+        const auto receipt = engine::ParseJson(text, "a receipt");
+        const auto content =
+            engine::ParseJson(engine::JsonValue<std::string>(receipt, "Payload"), "its content");
+        // The catalogue's ids are a type and a number, such as "1/101".
+        const auto id = engine::JsonValue<std::string>(content, "productId");
+        std::uint8_t type = 0;
+        std::uint32_t number = 0;
+        const char* const end = id.data() + id.size();
+        const auto [slash, wrongType] = std::from_chars(id.data(), end, type);
+        if (wrongType != std::errc() || slash == end || *slash != '/' ||
+            std::from_chars(slash + 1, end, number).ec != std::errc())
+            throw refuse();
+        return {engine::JsonValue<std::string>(receipt, "TransactionID"),
+                static_cast<PurchaseProductType>(type), static_cast<PurchaseProductId>(number)};
+    } catch (const std::runtime_error&) {
+        throw refuse();
+    }
+}
+
+/// The season that runs now, or none.
+const MstZembriPassMission* RunningSeason(const Call& call)
+{
+    for (const MstZembriPassMission& season : call.master.MstZembriPassMissionTable().All()) {
+        if (IsRunning(season, call.now))
+            return &season;
+    }
+    return nullptr;
+}
+
+/// From now on the better rewards count, too: also for what was reached before.
+void OpenPass(const Call& call, Player& player, RewardCategoryInfo& changed)
+{
+    player.state.PurchaseInfo->IsZembriPassUser = true;
+    const MstZembriPassMission* season = RunningSeason(call);
+    if (!season)
+        return;
+    for (const auto& step : player.state.ZembriPassMissionInfos) {
+        if (step->ZembriPassMissionId == season->ZembriPassMissionId &&
+            step->PremiumMissionStatus == MissionStatus::Locked)
+            step->PremiumMissionStatus = step->NormalMissionStatus == MissionStatus::InProgress
+                                             ? MissionStatus::InProgress
+                                             : MissionStatus::Complete;
+    }
+    if (const auto* pass =
+            call.master.MstZembriPassTable().TryFindByZembriPassMissionId(season->ZembriPassMissionId))
+        Grant(call, player, pass->DirectRewardGroupId, changed);
+}
+
+/// Whoever has paid gets it, whatever has changed since. The same receipt may come again and again: it counts
+/// once, for one player.
+PurchaseProductOutParam PurchaseProduct(Call& call, Player& player, const PurchaseProductInParam& request)
+{
+    const Receipt receipt = ReadReceipt(std::string(request.PurchaseReceipt));
+    const auto* product =
+        call.master.MstPurchaseProductTable().TryFindByPurchaseProductTypeAndPurchaseProductId(
+            receipt.type, receipt.product);
+    if (!product || receipt.transaction.empty())
+        throw Refusal(ErrorStatusCode::InvalidPostParameter, "nobody sells this");
+
+    const engine::Text mark = "receipt/" + receipt.transaction;
+    const auto hasUsed = [&mark](const Player& who) { return who.counts.Contains(mark); };
+    PurchaseInfo& info = *player.state.PurchaseInfo;
+    RewardCategoryInfo changed;
+    if (!hasUsed(player)) {
+        if (call.players.Find(hasUsed))
+            throw Refusal(ErrorStatusCode::InvalidPostParameter, "somebody else has used this receipt");
+        player.counts[mark] = 1;
+        if (info.PurchaseLimit != PurchaseConstants::PurchasePriceUnlimited)
+            info.PurchaseLimit = std::max(info.PurchaseLimit - product->Price, 0);
+        const auto record = FindOrAdd(player.state.PurchaseProductInfos,
+                                      Key{&PurchaseProductInfo::PurchaseProductType, receipt.type},
+                                      Key{&PurchaseProductInfo::PurchaseProductId, receipt.product});
+        ++record->PurchaseCount;
+        record->TransactionId = receipt.transaction;
+        record->IsSandbox = true;
+        if (receipt.type == PurchaseProductType::ZembriPass)
+            OpenPass(call, player, changed);
+        else if (const auto* detail =
+                     call.master.MstPurchaseProductDetailTable().TryFindByPurchaseProductId(receipt.product))
+            Grant(call, player, detail->DirectRewardGroupId, changed);
+    }
+    return {.RewardCategoryInfo = changed,
+            .PurchaseInfo = player.state.PurchaseInfo,
+            .PurchaseProductInfos = player.state.PurchaseProductInfos};
+}
+
+ZembriPassMissionGetRewardOutParam
+ZembriPassMissionGetReward(Call& call, Player& player, const ZembriPassMissionGetRewardInParam& request)
+{
+    constexpr auto wrong = ErrorStatusCode::InvalidPostParameter;
+    const MstZembriPassMission* season = RunningSeason(call);
+    if (!season)
+        throw Refusal(wrong, "there is no season now");
+    struct Claim
+    {
+        engine::Shared<ZembriPassMissionInfo> step;
+        MissionStatus ZembriPassMissionInfo::*status;
+        DirectRewardGroupId reward;
+    };
+    std::vector<Claim> claims;
+    for (const auto& identifier : request.ZembriPassMissionIdentifiers) {
+        const auto number = identifier->ZembriPassMissionSequenceNo;
+        const auto step =
+            FindRecord(player.state.ZembriPassMissionInfos,
+                       Key{&ZembriPassMissionInfo::ZembriPassMissionId, season->ZembriPassMissionId},
+                       Key{&ZembriPassMissionInfo::ZembriPassMissionSequenceNo, number});
+        const auto* row = call.master.MstZembriPassMissionSequenceTable()
+                              .TryFindByZembriPassMissionIdAndZembriPassMissionSequenceNo(
+                                  season->ZembriPassMissionId, number);
+        const bool isPremium =
+            identifier->ZembriPassMissionRewardType == ZembriPassMissionRewardType::Premium;
+        const auto status = isPremium ? &ZembriPassMissionInfo::PremiumMissionStatus
+                                      : &ZembriPassMissionInfo::NormalMissionStatus;
+        const bool isTwice = std::ranges::any_of(
+            claims, [&](const Claim& claim) { return claim.step == step && claim.status == status; });
+        if (!step || !row || isTwice || (*step).*status != MissionStatus::Complete)
+            throw Refusal(wrong, "this step has no reward to give");
+        claims.push_back(
+            {step, status, isPremium ? row->PremiumDirectRewardGroupId : row->NormalDirectRewardGroupId});
+    }
+    ZembriPassMissionGetRewardOutParam out;
+    RewardCategoryInfo changed;
+    out.ZembriPassMissionInfos.clear();
+    for (const Claim& claim : claims) {
+        (*claim.step).*claim.status = MissionStatus::Received;
+        Grant(call, player, claim.reward, changed);
+        Note(out.ZembriPassMissionInfos, claim.step);
+    }
+    out.RewardCategoryInfo = changed;
+    return out;
+}
+
 void CatchUp(const Call& call, Player& player)
 {
     if (!player.state.PurchaseInfo)
@@ -54,19 +204,36 @@ void CatchUp(const Call& call, Player& player)
                                                  .PurchaseLimit = PurchaseConstants::PurchasePriceUnlimited};
     ForEachActive(call.master.MstPurchaseProductTable(), [&](const MstPurchaseProduct& product) {
         FindOrAdd(player.state.PurchaseProductInfos,
-                  Key{&PurchaseProductInfo::PurchaseProductId, product.PurchaseProductId})
-            ->PurchaseProductType = product.PurchaseProductType;
+                  Key{&PurchaseProductInfo::PurchaseProductType, product.PurchaseProductType},
+                  Key{&PurchaseProductInfo::PurchaseProductId, product.PurchaseProductId});
     });
 }
 
-void StartDay(const Call&, Player& player, DayChange change)
+/// A pass ends with its season.
+bool HasPass(const Call& call, const Player& player)
 {
+    return std::ranges::any_of(player.state.PurchaseProductInfos, [&call](const auto& bought) {
+        if (bought->PurchaseProductType != PurchaseProductType::ZembriPass || bought->PurchaseCount == 0)
+            return false;
+        const auto* product =
+            call.master.MstPurchaseProductTable().TryFindByPurchaseProductTypeAndPurchaseProductId(
+                bought->PurchaseProductType, bought->PurchaseProductId);
+        return product && IsRunning(*product, call.now);
+    });
+}
+
+void StartDay(const Call& call, Player& player, DayChange change)
+{
+    PurchaseInfo& info = *player.state.PurchaseInfo;
     if (change.isNewMonth)
-        player.state.PurchaseInfo->PurchaseLimit = LimitOf(player.state.PurchaseInfo->PurchaseAgeCategory);
+        info.PurchaseLimit = LimitOf(info.PurchaseAgeCategory);
+    info.IsZembriPassUser = HasPass(call, player);
 }
 
 constexpr Endpoint Rows[] = {
     AnsweredBy<PurchaseBirthdaySet>("api/PurchaseBirthdaySet"),
+    AnsweredBy<PurchaseProduct>("api/PurchaseProduct"),
+    AnsweredBy<ZembriPassMissionGetReward>("api/ZembriPassMissionGetReward"),
 };
 
 } // namespace

@@ -33,7 +33,7 @@ struct Customer final : PurchaseListener
     {
         events.push_back("failed " + product.id + " " + std::to_string(static_cast<int>(reason)));
     }
-    void OnPurchaseDeferred(const StoreProduct& product) override
+    void OnPurchaseDeferred(const StoreProduct& product, PurchaseDelay) override
     {
         events.push_back("deferred " + product.id);
     }

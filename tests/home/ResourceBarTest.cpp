@@ -72,7 +72,8 @@ TEST_F(ResourceBarTest, NumbersFollowThePlayerAndStayWithinTheirRoom)
     Wait(0.1);
     EXPECT_EQ(TextOf("Money/Value"), "999,999,999");
     EXPECT_EQ(TextOf("Crystal/Value"), "2,300");
-    EXPECT_EQ(TextOf("SplitCrystal/Paid"), "有償 300");
+    EXPECT_EQ(TextOf("SplitCrystal/Paid"), "300");
+    EXPECT_EQ(TextOf("SplitCrystal/Free"), "2,000");
     EXPECT_EQ(TextOf("StoryKey/Value"), "9,999,999");
     Have(ItemId::FreeCrystal, 1'500'000);
     EXPECT_EQ(TextOf("Crystal/Value"), "999,999");

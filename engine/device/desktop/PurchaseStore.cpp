@@ -6,6 +6,7 @@
 #include "engine/io/Json.h"
 
 #include <algorithm>
+#include <array>
 #include <random>
 
 namespace engine::desktop {
@@ -56,6 +57,7 @@ private:
 
     Task<> Start();
     Task<> Sell(std::string id, std::string payload);
+    PurchaseFailure AskForFailure() const;
     void Deliver(const Purchase& purchase);
     void Load();
     void Save() const;
@@ -82,6 +84,23 @@ Task<> SimulatedStore::Start()
         Deliver(purchase);
 }
 
+/// All that can go wrong at a real till.
+PurchaseFailure SimulatedStore::AskForFailure() const
+{
+    using enum PurchaseFailure;
+    constexpr std::array reasons{PaymentDeclined,
+                                 PurchasingUnavailable,
+                                 ExistingPurchasePending,
+                                 ProductUnavailable,
+                                 SignatureInvalid,
+                                 DuplicateTransaction,
+                                 Unknown};
+    const int answer = Ask(isHeadless, "テスト用ストア", "どのように失敗させますか？",
+                           {"支払いの拒否", "購入の停止中", "前の購入が処理中", "商品がない", "署名が無効",
+                            "二重の取引", "その他"});
+    return reasons.at(static_cast<std::size_t>(answer));
+}
+
 Task<> SimulatedStore::Sell(std::string id, std::string payload)
 {
     co_await NextFrame(DestroyToken());
@@ -100,13 +119,15 @@ Task<> SimulatedStore::Sell(std::string id, std::string payload)
     {
         Pay,
         PayLater,
-        Decline,
+        AskParents,
+        Fail,
         Cancel
     };
-    const int answer = Ask(isHeadless, "テスト用ストア", id + " を購入しますか？\nお金はかかりません。",
-                           {"購入する", "あとで支払う", "支払いに失敗", "キャンセル"});
-    if (answer == Decline)
-        co_return fail(PurchaseFailure::PaymentDeclined, "declined");
+    const std::string name = product.title.empty() ? id : product.title;
+    const int answer = Ask(isHeadless, "テスト用ストア", name + "\nを購入しますか？ お金はかかりません。",
+                           {"購入する", "あとで支払う", "承認を待つ", "失敗させる", "キャンセル"});
+    if (answer == Fail)
+        co_return fail(AskForFailure(), "as the player wants it");
     if (answer == Cancel)
         co_return fail(PurchaseFailure::UserCancelled, "cancelled");
 
@@ -118,7 +139,9 @@ Task<> SimulatedStore::Sell(std::string id, std::string payload)
     if (answer == Pay)
         Deliver(purchase);
     else if (listener)
-        listener->OnPurchaseDeferred(product); // Paid by the time of the next start.
+        // Paid by the time of the next start.
+        listener->OnPurchaseDeferred(product,
+                                     answer == PayLater ? PurchaseDelay::Payment : PurchaseDelay::Approval);
 }
 
 void SimulatedStore::Deliver(const Purchase& purchase)
@@ -128,9 +151,7 @@ void SimulatedStore::Deliver(const Purchase& purchase)
         return;
     StoreProduct product = *found;
     product.transactionId = purchase.transaction;
-    const Json payload{{"productId", purchase.product}, {"developerPayload", purchase.payload}};
-    product.receipt =
-        Json{{"Store", "fake"}, {"TransactionID", purchase.transaction}, {"Payload", payload.dump()}}.dump();
+    product.receipt = MakeReceipt("fake", purchase.transaction, purchase.product, purchase.payload);
     listener->OnPurchased(product);
 }
 

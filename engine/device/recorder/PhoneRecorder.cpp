@@ -225,13 +225,12 @@ Task<> PurchaseRecorder::Sell(std::string id, std::string payload)
         listener->OnPurchaseFailed(product, recorder.paymentFailure, "as the test wants it");
     } else {
         product.transactionId = "transaction-" + std::to_string(++sold);
-        product.receipt = R"({"Store":"test","TransactionID":")" + product.transactionId +
-                          R"(","Payload":")" + payload + R"("})";
+        product.receipt = MakeReceipt("test", product.transactionId, id, payload);
         recorder.unconfirmed.push_back(product);
         if (recorder.payment == PhoneRecorder::Payment::Paid)
             listener->OnPurchased(product);
         else
-            listener->OnPurchaseDeferred(product);
+            listener->OnPurchaseDeferred(product, recorder.paymentDelay);
     }
 }
 

@@ -45,6 +45,7 @@ public:
     };
     Payment payment = Payment::Paid;
     PurchaseFailure paymentFailure = PurchaseFailure::UserCancelled;
+    PurchaseDelay paymentDelay = PurchaseDelay::Payment;
     bool isStoreReachable = true;
     /// Paid and not confirmed: delivered when the store is initialised.
     std::vector<StoreProduct> unconfirmed;

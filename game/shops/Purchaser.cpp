@@ -1,0 +1,241 @@
+#include "game/shops/Purchaser.h"
+
+#include "client/frame/ErrorManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilApp.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/UtilText.h"
+#include "client/net/Endpoints.h"
+#include "engine/core/Finally.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
+#include "schema/ITable.h"
+#include "schema/master/Shops.h"
+#include "schema/messages/Shops.h"
+
+#include <algorithm>
+
+namespace k7n {
+
+using engine::PurchaseFailure;
+using engine::StoreProduct;
+
+// The store
+
+bool PurchaserManager::IsInitialized() const
+{
+    return engine::Phone::Get().purchases->IsInitialized();
+}
+
+void PurchaserManager::InitPurchaser(std::vector<StoreProduct> catalogue)
+{
+    if (IsInitialized())
+        return ProcessProductQueue().Forget();
+    if (!std::exchange(isInitializing, true))
+        engine::Phone::Get().purchases->Initialize(std::move(catalogue), this);
+}
+
+void PurchaserManager::OnInitialized()
+{
+    isInitializing = false;
+}
+
+void PurchaserManager::OnInitializeFailed(std::string_view reason)
+{
+    isInitializing = false; // The next visit tries again.
+    engine::LogWarning("PurchaserManager_OnInitializeFailed : " + std::string(reason));
+}
+
+void PurchaserManager::Purchase(std::string productId, const std::string& uid, OnFinished finishCallback,
+                                OnFailed purchaseFailedCallback)
+{
+    if (current)
+        return purchaseFailedCallback(PurchaseFailure::ExistingPurchasePending);
+    const StoreProduct* product = IsInitialized() ? engine::Phone::Get().purchases->Find(productId) : nullptr;
+    if (!product || !product->isAvailable)
+        return purchaseFailedCallback(PurchaseFailure::ProductUnavailable);
+    current.reset(new Current{productId, std::move(finishCallback), std::move(purchaseFailedCallback)});
+    engine::Phone::Get().purchases->Buy(productId, uid);
+}
+
+void PurchaserManager::OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason, std::string_view)
+{
+    if (!IsCurrent(product))
+        return;
+    const auto failed = std::exchange(current, nullptr);
+    failed->failed(reason);
+}
+
+/// It may take days.
+void PurchaserManager::OnPurchaseDeferred(const StoreProduct& product, engine::PurchaseDelay delay)
+{
+    OnDeferredPurchase(product, delay);
+    if (IsCurrent(product)) {
+        const auto waiting = std::exchange(current, nullptr);
+        waiting->failed(std::nullopt);
+    }
+}
+
+/// Stores may deliver a purchase more than once.
+void PurchaserManager::OnPurchased(const StoreProduct& product)
+{
+    if (granted.contains(product.transactionId))
+        return engine::Phone::Get().purchases->Confirm(product.transactionId);
+    const auto isSame = [&product](const ProductWithState& entry) {
+        return entry.product.transactionId == product.transactionId;
+    };
+    if (std::ranges::none_of(productQueue, isSame))
+        productQueue.push_back({product});
+    ProcessProductQueue().Forget();
+}
+
+// The queue
+
+/// One after another. What is refused waits until somebody asks again, and holds nobody up.
+Task<> PurchaserManager::ProcessProductQueue()
+{
+    if (std::exchange(isRunning, true))
+        co_return;
+    const engine::Finally end([this] {
+        isRunning = false;
+        for (ProductWithState& entry : productQueue)
+            entry.state = ProductState::Untreated;
+    });
+    // While it runs, others only add to the end.
+    for (std::size_t i = 0; i < productQueue.size();) {
+        productQueue[i].state = ProductState::Requesting;
+        const StoreProduct product = productQueue[i].product;
+        const ReceiptAnswer answer = co_await PostProductBuyAPI(product);
+        if (answer == ReceiptAnswer::None)
+            break;
+        if (answer == ReceiptAnswer::Refused) {
+            ++i;
+            continue;
+        }
+        productQueue.erase(productQueue.begin() + static_cast<std::ptrdiff_t>(i));
+        Accept(product);
+    }
+    FinishAllPayment();
+}
+
+void PurchaserManager::Accept(const StoreProduct& product)
+{
+    granted.insert(product.transactionId);
+    engine::Phone::Get().purchases->Confirm(product.transactionId);
+    OnPaymentApiFinish(product);
+    if (IsCurrent(product)) {
+        const auto bought = std::exchange(current, nullptr);
+        bought->finished(product);
+    } else {
+        completeProduct = product;
+    }
+}
+
+void PurchaserManager::FinishAllPayment()
+{
+    // Paid, but not given out yet: the player has been told, and it comes with the next visit.
+    const auto isPaid = [this](const ProductWithState& entry) { return IsCurrent(entry.product); };
+    if (std::ranges::any_of(productQueue, isPaid)) {
+        const auto refused = std::exchange(current, nullptr);
+        refused->failed(std::nullopt);
+    }
+    if (const auto product = std::exchange(completeProduct, std::nullopt))
+        OnFinishedCallback(*product);
+}
+
+Task<> PurchaserManager::Refresh()
+{
+    // Where the platform keeps a receipt of the whole account, this delivers what got lost.
+    if (IsInitialized())
+        co_await engine::Phone::Get().purchases->RefreshReceipt();
+    if (productQueue.empty())
+        NotFoundPaymentNotification();
+    else
+        co_await ProcessProductQueue();
+}
+
+// The game's own
+
+std::string K7NPurchaserManager::IdOf(PurchaseProductType type, PurchaseProductId id)
+{
+    return std::to_string(static_cast<int>(type)) + "/" + std::to_string(static_cast<std::uint32_t>(id));
+}
+
+const MstPurchaseProduct* K7NPurchaserManager::FindProduct(const StoreProduct& product) const
+{
+    for (const MstPurchaseProduct& row : table->MstPurchaseProductTable->All()) {
+        if (IdOf(row.PurchaseProductType, row.PurchaseProductId) == product.id)
+            return &row;
+    }
+    return nullptr;
+}
+
+void K7NPurchaserManager::Initialize()
+{
+    std::vector<StoreProduct> catalogue;
+    for (const MstPurchaseProduct& product : table->MstPurchaseProductTable->All()) {
+        if (product.PurchaseProductType != PurchaseProductType::Goods &&
+            product.PurchaseProductType != PurchaseProductType::ZembriPass)
+            continue;
+        catalogue.push_back(
+            {.id = IdOf(product.PurchaseProductType, product.PurchaseProductId),
+             .title = std::string(product.Name) + "（¥" + Util::GroupDigits(product.Price) + "）",
+             .kind = engine::ProductKind::Consumable,
+             .storeIds = {{"AppleAppStore", std::string(product.AppleId)},
+                          {"GooglePlay", std::string(product.GoogleId)}}});
+    }
+    InitPurchaser(std::move(catalogue));
+}
+
+/// A new day or a new event doesn't keep a payment waiting.
+Task<ReceiptAnswer> K7NPurchaserManager::PostProductBuyAPI(StoreProduct product)
+{
+    constexpr int attempts = 3;
+    for (int i = 0; i < attempts; ++i) {
+        const PurchaseProductInParam receipt{.PurchaseReceipt = product.receipt};
+        const ApiResult result =
+            co_await api->Send(engine::New<PurchaseProductAPI>(receipt), {.checksDateChange = false});
+        if (result)
+            co_return ReceiptAnswer::Granted;
+        if (result.outcome == ApiOutcome::Refused)
+            co_return ReceiptAnswer::Refused;
+        if (result.outcome != ApiOutcome::Dropped)
+            co_return ReceiptAnswer::None;
+        co_await engine::NextFrame(DestroyToken());
+    }
+    co_return ReceiptAnswer::None;
+}
+
+void K7NPurchaserManager::OnPaymentApiFinish(const StoreProduct& product)
+{
+    const MstPurchaseProduct* row = FindProduct(product);
+    if (!row)
+        return;
+    if (row->PurchaseProductType == PurchaseProductType::ZembriPass)
+        Util::SaveBool("is_subscription_notifi", true);
+    Util::SendAnalyticsPurchaseEvent(std::string(row->Name), row->Price);
+}
+
+void K7NPurchaserManager::Tell(int titleId, std::string text, int buttonId)
+{
+    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(titleId),
+                                                  .wintext = std::move(text),
+                                                  .Button1Text = textUtil->GetText(buttonId),
+                                                  .WindowSize = PopUpSize::MS});
+}
+
+void K7NPurchaserManager::NotFoundPaymentNotification()
+{
+    Tell(80100026, textUtil->GetText(80100027), 100005);
+}
+
+void K7NPurchaserManager::OnDeferredPurchase(const StoreProduct& product, engine::PurchaseDelay delay)
+{
+    if (delay == engine::PurchaseDelay::Payment)
+        return Tell(89999998, textUtil->GetText(89999999), 100005);
+    const MstPurchaseProduct* row = FindProduct(product);
+    Tell(89999992, textUtil->GetText(89999993) + (row ? std::string(row->Name) : std::string()), 89999994);
+}
+
+} // namespace k7n

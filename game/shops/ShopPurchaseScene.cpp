@@ -1,0 +1,108 @@
+#include "game/shops/ShopPurchaseScene.h"
+
+#include "client/frame/ErrorManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/UtilStore.h"
+#include "client/net/Errors.h"
+#include "client/ui/Sound.h"
+#include "game/shops/PurchasePopUps.h"
+#include "game/shops/Purchaser.h"
+
+namespace k7n::Shop {
+
+using engine::PurchaseFailure;
+
+REGISTER_COMPONENT(ShopPurchaseSceneView, View, PopUpContainer)
+REGISTER_COMPONENT(ShopPurchaseSceneLifeTimeScope, MVPLifetimeScope)
+
+// The model
+
+void ShopPurchaseSceneModel::AfterBind()
+{
+    Model::AfterBind();
+    const auto& pack = sceneDataPack->GetData<ShopPurchaseSceneDataPack>();
+    pack.IsRefresh ? SuccessfulCallBack() : PopupPurchase(*pack.productData);
+}
+
+void ShopPurchaseSceneModel::OnPurchase()
+{
+    const Purchase::PaidProduct product = sceneDataPack->GetData<ShopPurchaseSceneDataPack>().productData;
+    if (!products.IsWithinLimit(*product))
+        return TellLimit().Forget();
+    purchaser->Purchase(
+        K7NPurchaserManager::IdOf(product->type, product->id), Util::Uid(),
+        Bind(this, [this](const engine::StoreProduct&) { SuccessfulCallBack(); }),
+        Bind(this, [this](std::optional<PurchaseFailure> reason) { FailCallBack(reason).Forget(); }));
+}
+
+Task<> ShopPurchaseSceneModel::TellLimit()
+{
+    co_await Tell(*errorManager, {.titleText = textUtil->GetText(80000015),
+                                  .wintext = textUtil->GetText(80000016),
+                                  .Button1Text = textUtil->GetText(80000017)});
+    OnClose();
+}
+
+void ShopPurchaseSceneModel::SuccessfulCallBack()
+{
+    const auto& pack = sceneDataPack->GetData<ShopPurchaseSceneDataPack>();
+    const Purchase::PaidProduct product = pack.productData;
+    PlaySE(CommonSE::BigDecision);
+    pack.FinishCallBack();
+    OnResultPopUp(*product);
+}
+
+std::exception_ptr ShopPurchaseSceneModel::ErrorOf(PurchaseFailure reason)
+{
+    switch (reason) {
+    case PurchaseFailure::PurchasingUnavailable:
+        return std::make_exception_ptr(PurchasePurchasingUnavailableException());
+    case PurchaseFailure::ExistingPurchasePending:
+        return std::make_exception_ptr(PurchaseExistingPurchasePendingException());
+    case PurchaseFailure::ProductUnavailable:
+        return std::make_exception_ptr(PurchaseProductUnavailableException());
+    case PurchaseFailure::SignatureInvalid:
+        return std::make_exception_ptr(PurchaseSignatureInvalidException());
+    case PurchaseFailure::UserCancelled:
+        return std::make_exception_ptr(PurchaseUserCancelledException());
+    case PurchaseFailure::PaymentDeclined:
+        return std::make_exception_ptr(PurchasePaymentDeclinedException());
+    case PurchaseFailure::DuplicateTransaction:
+        return std::make_exception_ptr(PurchaseDuplicateTransactionException());
+    case PurchaseFailure::Unknown:
+        break;
+    }
+    return std::make_exception_ptr(PurchaseUnknownException());
+}
+
+/// Nothing is left here then: the shop is there again.
+Task<> ShopPurchaseSceneModel::FailCallBack(std::optional<PurchaseFailure> reason)
+{
+    if (reason)
+        co_await errorManager->ShowError(ErrorOf(*reason));
+    OnClose();
+}
+
+void ShopPurchaseSceneModel::OnClose()
+{
+    HistoryManager::RemoveAdditiveScene("ShopPurchaseScene", true).Forget();
+}
+
+// The view
+
+void ShopPurchaseSceneView::PopupPurchase(const Purchase::PurchaseProductData& product)
+{
+    if (product.type == PurchaseProductType::ZembriPass)
+        PopUpContainer->CreatePopup<Purchase::SubscPurchasePopUp>(layer)->SetUp(product, OnPurchase, OnClose);
+    else
+        PopUpContainer->CreatePopup<Purchase::CrystalPurchasePopUp>(layer)->SetUp(product, OnPurchase,
+                                                                                  OnClose);
+}
+
+void ShopPurchaseSceneView::ResultPopUp(const Purchase::PurchaseProductData& product)
+{
+    PopUpContainer->CreatePopup<Purchase::PurchaseResultPopUp>(layer)->SetUp(product).Forget();
+}
+
+} // namespace k7n::Shop
