@@ -6,6 +6,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
+#include "game/events/EventPopUps.h"
 #include "schema/ITable.h"
 #include "schema/master/Events.h"
 #include "schema/master/Items.h"
@@ -209,6 +210,17 @@ int EventUtil::GetNextStoryUnlockPoints(const EventData& event)
             return missing;
     }
     return 0;
+}
+
+void EventUtil::OpenEventAnnouncePopup(EventId id, PopUpContainer* container, int layer)
+{
+    container->CreatePopup<Event::EventAnnouncePopup>(layer)->InitPopup(id);
+}
+
+void EventUtil::OpenEndAnnouncePopup(EventId id, PopUpContainer* container, int layer,
+                                     Delegate<void()> onClose)
+{
+    container->CreatePopup<Event::EndAnnouncePopup>(layer)->InitPopup(id, std::move(onClose)).Forget();
 }
 
 // Texts

@@ -2,6 +2,7 @@
 #include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Cards.h"
+#include "client/frame/packs/Events.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/services/Missions.h"
 #include "client/frame/services/Stories.h"
@@ -137,6 +138,8 @@ void TeamSelectSceneModel::BeginPlay(const PlayChoice& choice)
     storyUtil->CacheStory();
     if (auto* home = sceneLoader->FindScreen<Home::IHomeScenePresenter>())
         home->SetInitialPlayHomeBgm(false);
+    else if (auto* event = sceneLoader->FindScreen<Event::IEventHomeScenePresenter>())
+        event->SetInitialPlayEventHomeBgm(false);
 
     Puzzle::PuzzleSceneDataPack pack;
     const TeamPuzzleInfo& team = *choice.team;

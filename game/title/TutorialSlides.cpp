@@ -35,6 +35,14 @@ Tutorial::TutorialSlideView* TutorialUtil::OpenTutorialSlide(TutorialSlideCode c
     return view;
 }
 
+void TutorialUtil::OpenSlides(std::vector<TutorialSlideData> slides, PopUpContainer* popUpContainer,
+                              int popUpLayer, SlideOptions options)
+{
+    options.shouldPostTutorialSlideAPI = false;
+    popUpContainer->CreatePopup<Tutorial::TutorialSlideView>(popUpLayer)
+        ->Open(std::move(slides), {}, std::move(options));
+}
+
 Task<> TutorialUtil::PostTutorialSlideAPI(TutorialSlideCode code)
 {
     if (const auto slides = GetTutorialSlideData(code); !slides.empty())

@@ -73,6 +73,8 @@ public:
     using ITutorialUtil::OpenTutorialSlide;
     Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer,
                                                    int popUpLayer, SlideOptions options) override;
+    void OpenSlides(std::vector<TutorialSlideData> slides, PopUpContainer* popUpContainer, int popUpLayer,
+                    SlideOptions options) override;
     Task<> PostTutorialSlideAPI(TutorialSlideCode code) override;
     std::vector<TutorialSlideData> GetTutorialSlideData(TutorialSlideCode code);
 

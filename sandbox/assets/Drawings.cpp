@@ -38,6 +38,7 @@ constexpr Cut Cuts[] = {
     {"card_story_banner_*", "card_illust_*", {270, 296, 1560, 260}, 960},
     {"gacha*_home_banner", "gacha*_banner"},
     {"event_story_banner_*", "event*_home_banner"},
+    {"tutorial_evevtbonus_*", "event*_rule_3"},
     {"event_icon*", "event*_home_banner", {480, 8, 330, 348}, 224},
     // What the home screen offers has numbers.
     {"bg_1_*", "bg_room_*"},

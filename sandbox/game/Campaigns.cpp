@@ -25,15 +25,20 @@ CharacterBirthdayTapCountSet(Call& call, Player& player, const CharacterBirthday
                    std::max(game->TapCount, CampaignConstants::CharacterBirthdayPresentTapCountLimit));
 
     RewardCategoryInfo changed;
-    const auto give = [&](bool isEarned, bool& isReceived, DirectRewardGroupId rewards) {
-        if (isEarned && !std::exchange(isReceived, true))
+    using namespace CampaignConstants;
+    const auto give = [&](engine::DateTime since, std::uint32_t taps, bool& isReceived,
+                          DirectRewardGroupId rewards) {
+        if (call.now >= since && game->TapCount >= taps && !std::exchange(isReceived, true))
             Grant(call, player, rewards, changed);
     };
-    give(true, game->ReceivedRewardDay1, birthday->TapRewardDay1);
-    give(call.now >= birthday->StartTimeDay2, game->ReceivedRewardDay2, birthday->TapRewardDay2);
-    give(call.now >= birthday->StartTimeDay3, game->ReceivedRewardDay3, birthday->TapRewardDay3);
-    give(game->TapCount >= CampaignConstants::CharacterBirthdayPresentTapCountLimit,
-         game->ReceivedRewardSecretPin, birthday->TapRewardSecretPin);
+    give(birthday->StartTime, CharacterBirthdayPresentTapCountDay1, game->ReceivedRewardDay1,
+         birthday->TapRewardDay1);
+    give(birthday->StartTimeDay2, CharacterBirthdayPresentTapCountDay2, game->ReceivedRewardDay2,
+         birthday->TapRewardDay2);
+    give(birthday->StartTimeDay3, CharacterBirthdayPresentTapCountDay3, game->ReceivedRewardDay3,
+         birthday->TapRewardDay3);
+    give(birthday->StartTime, CharacterBirthdayPresentTapCountSecret, game->ReceivedRewardSecretPin,
+         birthday->TapRewardSecretPin);
     return {.CharacterInfo = FindRecord(player.state.CharacterInfos,
                                         Key{&CharacterInfo::CharacterId, request.CharacterId}),
             .RewardCategoryInfo = changed,

@@ -14,6 +14,16 @@ struct EventHomeSceneDataPack
     Own<EventData> eventData;
     bool IsInitialPlayBgm = true;
 };
+/// The event home's presenter, for the screens that lie on it.
+class IEventHomeScenePresenter
+{
+public:
+    virtual ~IEventHomeScenePresenter() = default;
+    /// False when another screen comes at once, with music of its own.
+    virtual void SetInitialPlayEventHomeBgm(bool isPlay) = 0;
+    /// The event's missions were closed: what they brought is fetched and shown.
+    virtual void CloseMissionListScene() = 0;
+};
 struct RankingDataPack
 {
     Own<EventData> eventData;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/master/SystemTables.h"
 #include "client/frame/Mvp.h"
 #include "schema/enums/Characters.h"
 #include "schema/enums/System.h"
@@ -204,6 +205,13 @@ public:
                                                    int popUpLayer)
     {
         return OpenTutorialSlide(code, popUpContainer, popUpLayer, {});
+    }
+    /// Slides of a caller's own, with one of them at least. Nobody is told that they were read.
+    virtual void OpenSlides(std::vector<TutorialSlideData> /*slides*/, PopUpContainer* /*popUpContainer*/,
+                            int /*popUpLayer*/, SlideOptions options)
+    {
+        if (options.utc)
+            options.utc->TrySetResult();
     }
     /// Counts a feature's slides as read without showing them.
     virtual Task<> PostTutorialSlideAPI(TutorialSlideCode) { return {}; }

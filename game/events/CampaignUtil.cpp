@@ -1,0 +1,42 @@
+#include "game/events/CampaignUtil.h"
+
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TimeManager.h"
+#include "client/frame/services/Cards.h"
+#include "game/events/CampaignDetailPopUp.h"
+#include "schema/ITable.h"
+#include "schema/master/Campaigns.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace k7n {
+
+void CampaignUtil::CampaignSceneTransition(CampaignId id)
+{
+    const MstCampaign* const campaign = table->MstCampaignTable->TryFindByCampaignId(id);
+    if (!campaign)
+        return;
+    if (campaign->CampaignType != CampaignType::CharacterBirthday)
+        return sceneLoaderManager->OpenCampaignScene(id);
+    const CharacterId character = characterUtil->CharacterBirthDayExists();
+    if (character == CharacterId{})
+        throw std::invalid_argument("誕生日に設定されているデータではありませんでした。");
+    sceneLoaderManager->OpenCampaignBirthDayScene(character, id, false);
+}
+
+bool CampaignUtil::CanOpenCampaignDetail(CampaignDetailDisplayScene scene)
+{
+    return std::ranges::any_of(table->MstCampaignDetailTable->All(),
+                               [scene](const MstCampaignDetail& detail) {
+                                   return std::ranges::count(detail.DisplayScenes, scene) > 0 &&
+                                          TimeManager::ValidTimeCheck(detail.StartTime, detail.EndTime);
+                               });
+}
+
+void CampaignUtil::OpenCampaignDetail(PopUpContainer* container, int layer, CampaignDetailDisplayScene scene)
+{
+    container->CreatePopup<Campaign::CampaignDetailPopUp>(layer)->Init(scene, {}, true);
+}
+
+} // namespace k7n

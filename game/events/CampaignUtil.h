@@ -1,0 +1,24 @@
+#pragma once
+
+#include "client/frame/services/EventUtil.h"
+
+namespace k7n {
+
+class ICharacterUtil;
+class ITable;
+class SceneLoaderManager;
+
+class CampaignUtil final : public ICampaignUtil
+{
+public:
+    void CampaignSceneTransition(CampaignId id) override;
+    bool CanOpenCampaignDetail(CampaignDetailDisplayScene scene) override;
+    void OpenCampaignDetail(PopUpContainer* container, int layer, CampaignDetailDisplayScene scene) override;
+
+private:
+    Inject<ITable> table;
+    Inject<ICharacterUtil> characterUtil;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+};
+
+} // namespace k7n

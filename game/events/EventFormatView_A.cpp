@@ -1,0 +1,410 @@
+#include "game/events/EventFormatView_A.h"
+
+#include "client/frame/ErrorManager.h"
+#include "client/frame/GameInfo.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/frame/TimeManager.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/UtilText.h"
+#include "client/frame/packs/Missions.h"
+#include "client/frame/services/Missions.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
+#include "client/user/UserPuzzleMapTable.h"
+#include "client/user/UserStoryTable.h"
+#include "client/user/UserTables.h"
+#include "engine/text/Label.h"
+#include "game/events/EventPopUps.h"
+#include "game/events/EventRankResult.h"
+#include "schema/ITable.h"
+#include "schema/master/Events.h"
+#include "schema/master/Items.h"
+#include "schema/master/PuzzleStages.h"
+#include "schema/master/Shops.h"
+#include "schema/messages/Events.h"
+#include "schema/messages/Items.h"
+#include "schema/messages/Stories.h"
+
+#include <algorithm>
+#include <map>
+#include <utility>
+
+namespace k7n::Event {
+
+REGISTER_COMPONENT(EventFormatView_A, View, defaultCanvasFadeController, popUpContainer, homeInfoBar,
+                   returnBtn, menuBtn, eventBg, eventCharacterBg, logo, eventPtIcons, eventStaminaIcons,
+                   limitTimeLabelText, limitTimeText, totalPtLabel, totalPt, currrentPtLabel, currrentPt,
+                   exchangeBtn, exchangeBtnNewMark, rankingTitleLabel, rankingLabel, rankingDetailObj,
+                   aggregatingObj, aggregatingLabel, eventPtRankingObj, eventPtLabel, eventPtRanking,
+                   highScoreLabel, highScoreRanking, rankingBtn, storyTitleLabel, storyRelease, nextStoryObj,
+                   nextStoryPtLabel, nextStoryPt, allStoryReleaseLabel, storyBtn, newStoryBadge, puzzleBtnObj,
+                   eventPuzzleBtn, eventStaminaName, eventStamina, missionBtn, missionNotification, bonusBtn,
+                   bonusBtnBadge, tutorialBtn, tutorialBtnBadge)
+
+namespace {
+
+constexpr auto SlideBadgeKey = "tutorial_slide_event_format_a";
+constexpr auto SeenSlidesKey = "tutorial_slide_event_format_a_auto";
+constexpr auto ShownBonusKey = "shown_bonus_event";
+constexpr auto ShownResultKey = "shown_resault_event";
+constexpr auto ExchangeTimeKey = "event_exchange_shop_date_time";
+
+bool Contains(const engine::List<k7n::EventId>& list, k7n::EventId id)
+{
+    return std::ranges::count(list, id) > 0;
+}
+void Remember(const char* key, k7n::EventId id)
+{
+    auto list = Util::LoadList<k7n::EventId>(key);
+    if (!Contains(list, id))
+        list.push_back(id);
+    Util::SaveList(key, list);
+}
+
+} // namespace
+
+// Setting up
+
+void EventFormatView_A::SetUpViewForEventA(SceneDataPack* pack)
+{
+    SetUp(pack);
+    UISetUp();
+    ButtonSetUp();
+    if (Pack().eventData->EventId == k7n::EventId{})
+        return LeaveEndedEvent();
+    eventAType = Pack().eventData->eventType_A;
+    LoadPictures();
+    RefreshInfo();
+    defaultCanvasFadeController->Show().Forget();
+    ShowTutorialSlide(false).Forget();
+    FollowTime().Forget();
+}
+
+std::uint32_t EventFormatView_A::CountOf(ItemId id) const
+{
+    return userData->UserItemTable->FindById(id)->ItemCount;
+}
+
+void EventFormatView_A::UISetUp()
+{
+    using Type = Home::HomeInfoBarContentType;
+    homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
+                             {.type = Type::Money},
+                             {.type = Type::Crystal, .isActionButton = true}},
+                            false, true);
+    SetFixedTexts();
+    const EventData& event = *Pack().eventData;
+    if (event.EventId != k7n::EventId{})
+        limitTimeText->SetText(eventUtil->ConvertEventDateTimeToString_Terminal(
+            event.openStartTime, event.aggregateStartTime - TimeSpan::FromMinutes(1)));
+}
+
+void EventFormatView_A::SetFixedTexts()
+{
+    const std::pair<engine::Label*, int> texts[] = {
+        {limitTimeLabelText, 70100033}, {totalPtLabel, 70100034},        {currrentPtLabel, 70100035},
+        {aggregatingLabel, 70100038},   {rankingTitleLabel, 70100039},   {eventPtLabel, 70100041},
+        {highScoreLabel, 70100042},     {rankingLabel, 70100043},        {storyTitleLabel, 70100044},
+        {nextStoryPtLabel, 70100000},   {allStoryReleaseLabel, 70100045}};
+    for (const auto& [label, text] : texts)
+        textUtil->SetLabelText(label, text);
+}
+
+void EventFormatView_A::LoadPictures()
+{
+    const EventData& event = *Pack().eventData;
+    pictures[0].Show(eventBg, event.bgFileName);
+    pictures[1].Show(eventCharacterBg, event.bgCharacterFileName);
+    pictures[2].Show(logo, event.BannerFileName);
+    const auto show = [](Task<IEventUtil::Sprite> loading, std::vector<Ref<engine::Image>> images) -> Task<> {
+        const auto picture = co_await loading;
+        for (const auto& image : images) {
+            if (picture && image)
+                image->SetSprite(picture);
+        }
+    };
+    show(eventUtil->GetStaminaIconSprite(Id()), eventStaminaIcons).Forget();
+    show(eventUtil->GetEventItemSprite(Id()), eventPtIcons).Forget();
+    if (const MstItem* const item = table->MstItemTable->TryFindByItemId(event.eventStamina))
+        eventStaminaName->SetText(item->ItemName);
+}
+
+void EventFormatView_A::ButtonSetUp()
+{
+    const auto bind = [this](const Ref<MainButton>& button, int text, auto action) {
+        if (text != 0)
+            textUtil->SetMainButtonText(button.Get(), text);
+        button->OnClick.Set(Bind(this, action));
+    };
+    bind(returnBtn, 0, [] { HistoryManager::ReturnScene(false, true).Forget(); });
+    bind(menuBtn, 0, [this] { sceneLoaderManager->OpenGlobalMenuScene(); });
+    bind(exchangeBtn, 70100007, &EventFormatView_A::ExchangeTransition);
+    bind(storyBtn, 70100026, &EventFormatView_A::StoryPopUp);
+    bind(rankingBtn, 70100040, [this] { ShowRanking().Forget(); });
+    bind(eventPuzzleBtn, 0, &EventFormatView_A::PuzzleTerminalTransition);
+    bind(tutorialBtn, 0, [this] { ShowTutorialSlide(true).Forget(); });
+    bind(missionBtn, 0, [this] { sceneLoaderManager->OpenMissionListSceneAtEvent(Id()); });
+    bind(bonusBtn, 0, &EventFormatView_A::BonusPopUp);
+}
+
+// What changes
+
+void EventFormatView_A::Refresh()
+{
+    RefreshInfo();
+    if (std::exchange(showCardDetail, false))
+        popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+}
+
+void EventFormatView_A::RefreshInfo()
+{
+    using enum EventStatus;
+    eventStatus = eventUtil->GetEventStatus(Id());
+    if (eventStatus == End)
+        return LeaveEndedEvent();
+    const auto info = userData->UserEventTable->TryFindEventByEventId(Id());
+    const auto points = [this](engine::Label* label, int text, std::int64_t count) {
+        const StringReplaceParam value{"<val>", Util::GroupDigits(count)};
+        textUtil->SetLabelText(label, text, {&value, 1});
+    };
+    const EventData& event = *Pack().eventData;
+    points(totalPt, 70100036, info ? info->EventItemTotalGetCount : 0);
+    points(currrentPt, 70100037, CountOf(event.eventPtItem));
+    eventStamina->SetText(Util::GroupDigits(CountOf(event.eventStamina)));
+    ShowRankings();
+    ShowStories();
+    ExchangeNotificationSetUp();
+    puzzleBtnObj->SetActive(eventStatus == Open);
+    tutorialBtnBadge->SetActive(Util::LoadBool(SlideBadgeKey, true));
+    missionNotification->Show(missionUtil->GetReceivableMissionCount(Home::MissionSceneType::Event, Id()));
+    SetUsable(*bonusBtn, eventStatus == Open);
+    bonusBtnBadge->SetActive(eventStatus == Open &&
+                             !Contains(Util::LoadList<k7n::EventId>(ShownBonusKey), Id()));
+}
+
+std::string EventFormatView_A::RankText(RankingType type) const
+{
+    const auto ranking = userData->UserEventTable->TryFindRankingByEventIdAndRankingType(Id(), type);
+    return ranking && ranking->Rank != 0 ? std::to_string(ranking->Rank) : "-";
+}
+
+void EventFormatView_A::ShowRankings()
+{
+    const bool isCounting = eventStatus == EventStatus::Aggregate;
+    rankingDetailObj->SetActive(!isCounting);
+    aggregatingObj->SetActive(isCounting);
+    SetUsable(*rankingBtn, !isCounting);
+    eventPtRankingObj->SetActive(eventAType == EventAType::ExchangeAndRanking);
+    eventPtRanking->SetText(RankText(RankingType::Event));
+    highScoreRanking->SetText(RankText(RankingType::HighScore));
+}
+
+void EventFormatView_A::ShowStories()
+{
+    const int sections = table->MstEventStorySectionTable->FindByEventId(Id()).Count();
+    int released = 0;
+    bool isUnread = false;
+    for (const auto& story : userData->UserStoryTable->GetAllEventStoryData()) {
+        if (story->EventId != Id())
+            continue;
+        ++released;
+        isUnread = isUnread || !story->HasRead;
+    }
+    const StringReplaceParam values[] = {{"<val1>", std::to_string(released)},
+                                         {"<val2>", std::to_string(sections)}};
+    textUtil->SetLabelText(storyRelease, 70100046, values);
+    newStoryBadge->SetActive(isUnread);
+
+    // Nothing more is collected once the event is counted: all stories are open then.
+    const bool isOver = eventStatus == EventStatus::Aggregate || eventStatus == EventStatus::Announcement;
+    const bool isPending = !isOver && (isUnread || released != sections);
+    nextStoryObj->SetActive(isPending);
+    allStoryReleaseLabel->GetNode().SetActive(!isPending);
+    textUtil->SetLabelText(allStoryReleaseLabel, isOver ? 70100051 : 70100045);
+    nextStoryPt->SetText(Util::GroupDigits(PointsToNextStory()) + "pt");
+}
+
+int EventFormatView_A::PointsToNextStory() const
+{
+    const int points = eventUtil->GetNextStoryUnlockPoints(*Pack().eventData);
+    if (points >= 0)
+        return points;
+    // Who hasn't taken part yet lacks all points of the first story that costs any.
+    for (const auto& section : table->MstEventStorySectionTable->FindByEventId(Id())) {
+        if (section.KeyEventItemCount > 0)
+            return static_cast<int>(section.KeyEventItemCount);
+    }
+    return 0;
+}
+
+void EventFormatView_A::ExchangeNotificationSetUp()
+{
+    const DateTime now = TimeManager::GetActualServerTime();
+    lastExchangeStartTime = {};
+    for (const auto& product :
+         table->MstExchangeProductTable->FindByExchangeId(Pack().eventData->exchangeId)) {
+        if (product.StartTime < now)
+            lastExchangeStartTime = std::max(lastExchangeStartTime, product.StartTime);
+    }
+    const auto seen = DateTime::Parse(Util::LoadString(ExchangeTimeKey));
+    exchangeBtnNewMark->SetActive(lastExchangeStartTime != DateTime() &&
+                                  (!seen || *seen < lastExchangeStartTime));
+}
+
+/// Each phase of an event begins at its second, whether somebody looks on or not.
+Task<> EventFormatView_A::FollowTime()
+{
+    const CancellationToken token = DestroyToken();
+    for (;;) {
+        co_await engine::Delay(500, token);
+        if (!isLeaving && eventUtil->GetEventStatus(Id()) != eventStatus)
+            RefreshInfo();
+    }
+}
+
+void EventFormatView_A::LeaveEndedEvent()
+{
+    constexpr int title = 2000370001, text = 2000370002, ok = 100045;
+    if (std::exchange(isLeaving, true))
+        return;
+    errorManager->ShowWindow(
+        PopUpType::Default,
+        {.titleText = textUtil->GetText(title),
+         .wintext = textUtil->GetText(text),
+         .func1 = Bind(this, [this] { sceneLoaderManager->OpenHomeSceneFromGlobalMenu().Forget(); }),
+         .Button1Text = textUtil->GetText(ok),
+         .DisableCurtain = true});
+}
+
+// The rules
+
+std::vector<const MstEventRuleWindow*> EventFormatView_A::ReleasedSlides() const
+{
+    const DateTime now = TimeManager::GetActualServerTime();
+    std::vector<const MstEventRuleWindow*> slides;
+    for (const auto& slide : table->MstEventRuleWindowTable->FindByEventId(Id())) {
+        if (slide.ReleaseDateTime < now)
+            slides.push_back(&slide);
+    }
+    return slides;
+}
+
+Task<> EventFormatView_A::ShowTutorialSlide(bool isBtnClick)
+{
+    auto slides = ReleasedSlides();
+    if (isBtnClick) {
+        tutorialBtnBadge->SetActive(false);
+        Util::SaveBool(SlideBadgeKey, false);
+    } else {
+        using Numbers = engine::List<std::uint32_t>;
+        Numbers seen = Util::LoadDictValue<k7n::EventId, Numbers>(SeenSlidesKey, Id(), {});
+        std::erase_if(slides,
+                      [&](const auto* slide) { return std::ranges::count(seen, slide->SlideNo) > 0; });
+        if (slides.empty())
+            co_return ShowEventRankResult();
+        for (const auto* const slide : slides)
+            seen.push_back(slide->SlideNo);
+        Util::SaveDictValue(SeenSlidesKey, Id(), seen);
+        tutorialBtnBadge->SetActive(true);
+        Util::SaveBool(SlideBadgeKey, true);
+    }
+    // Of stages and goods that were added, only the latest are news.
+    std::map<RuleWindowSlideType, std::uint32_t> latest;
+    for (const auto* const slide : slides)
+        latest[slide->RuleWindowSlideType] = std::max(latest[slide->RuleWindowSlideType], slide->SlideNo);
+    std::vector<TutorialSlideData> pages;
+    for (const auto* const slide : slides) {
+        const RuleWindowSlideType type = slide->RuleWindowSlideType;
+        if (type != RuleWindowSlideType{} && slide->SlideNo != latest[type])
+            continue;
+        const int number = static_cast<int>(pages.size()) + 1;
+        pages.push_back({.titleName = textUtil->GetText(70100064),
+                         .description = slide->Description,
+                         .fileName = slide->DescriptionFileName,
+                         .no = static_cast<TutorialSlideNo>(number),
+                         .index = number});
+    }
+    if (!pages.empty()) {
+        const engine::CompletionSource<> closed;
+        tutorialUtil->OpenSlides(std::move(pages), popUpContainer, BASE_POPUP_LAYER,
+                                 {.isForceShowCloseBtn = isBtnClick, .utc = closed});
+        co_await closed.GetTask();
+    }
+    ShowEventRankResult();
+}
+
+void EventFormatView_A::ShowEventRankResult()
+{
+    if (eventUtil->GetEventStatus(Id()) != EventStatus::Announcement ||
+        Contains(Util::LoadList<k7n::EventId>(ShownResultKey), Id()))
+        return;
+    const auto find = [this](RankingType type) {
+        return userData->UserEventTable->TryFindRankingByEventIdAndRankingType(Id(), type);
+    };
+    const auto points = find(RankingType::Event), highScore = find(RankingType::HighScore);
+    if (!(points && points->Rank != 0) && !(highScore && highScore->Rank != 0))
+        return;
+    popUpContainer->CreatePopup<EventRankResult>(BASE_POPUP_LAYER)
+        ->Init(points.Get(), highScore.Get(), *Pack().eventData);
+    Remember(ShownResultKey, Id());
+}
+
+// Where it leads
+
+void EventFormatView_A::StoryPopUp()
+{
+    popUpContainer->CreatePopup<EventHomeStoryPopUp>(BASE_POPUP_LAYER)
+        ->Open(Bind(this,
+                    [this] {
+                        engine::WithoutResult(sceneLoaderManager->OpenEventStorySectionSelectScene(Id()))
+                            .Forget();
+                    }),
+               Id());
+}
+
+void EventFormatView_A::BonusPopUp()
+{
+    popUpContainer->CreatePopup<EventBonusPopUp>(BASE_POPUP_LAYER)
+        ->Open(Id(), Bind(this, [this](const Own<CardData>& card) { ShowCardDetail(card).Forget(); }))
+        .Forget();
+    bonusBtnBadge->SetActive(false);
+    Remember(ShownBonusKey, Id());
+}
+
+/// The window comes back when the card is closed.
+Task<> EventFormatView_A::ShowCardDetail(Own<CardData> card)
+{
+    co_await popUpContainer->ApplyCurrentRootPopupBlur(false, false);
+    showCardDetail = true;
+    sceneLoaderManager->OpenCardDetailsScene(std::move(card));
+}
+
+void EventFormatView_A::ExchangeTransition()
+{
+    sceneLoaderManager->OpenExchange(ExchangeCategoryCode::Event, Pack().eventData->exchangeId).Forget();
+    if (lastExchangeStartTime == DateTime())
+        return;
+    Util::SaveString(ExchangeTimeKey, lastExchangeStartTime.Format("yyyy/MM/dd HH:mm:ss"));
+    Util::Save();
+}
+
+void EventFormatView_A::PuzzleTerminalTransition()
+{
+    const auto maps = table->MstPuzzleMapTable->All();
+    const auto map = std::ranges::find_if(maps, [this](const MstPuzzleMap& m) { return m.EventId == Id(); });
+    if (map == maps.end())
+        return;
+    userData->UserPuzzleMapTable->UpdateLastPlayedPuzzleMapId(map->PuzzleMapId);
+    sceneLoaderManager->OpenPuzzleMapTerminalsSceneAtNotReturnHome({}).Forget();
+}
+
+Task<> EventFormatView_A::ShowRanking()
+{
+    if (co_await gameInfo->Refresh({GameInfoCode::RankingInfo}))
+        sceneLoaderManager->OpenEventRankingScene(Pack().eventData);
+}
+
+} // namespace k7n::Event

@@ -1,0 +1,148 @@
+#include "game/events/EventRankingScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
+#include "client/models/SkeletalManager.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/user/ParamUtil.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "engine/core/Log.h"
+#include "engine/text/Label.h"
+#include "game/events/EventRewardPopup.h"
+
+#include <utility>
+
+namespace k7n::Event {
+
+REGISTER_COMPONENT(EventRankingSceneView, View, defaultCanvasFadeController, popUpContainer, homeInfoBar,
+                   labelReturnButton, bg, rewardBtn, myRankToggle, allRanksToggle, rankingTabs, eventToggle,
+                   highScoreToggle, contentLoop, rankingNotDataText, mascot)
+REGISTER_COMPONENT(EventRankingSceneLifeTimeScope, MVPLifetimeScope)
+
+void EventRankingSceneModel::ShowProfile(engine::Shared<FriendInfo> info)
+{
+    sceneLoaderManager->OpenFriendProfileScene(std::move(info));
+}
+
+void EventRankingSceneModel::ShowCardDetail(Own<CardData> card)
+{
+    sceneLoaderManager->OpenCardDetailsScene(std::move(card));
+}
+
+void EventRankingSceneModel::Close()
+{
+    HistoryManager::ReturnToRefreshedScene(container).Forget();
+}
+
+void EventRankingSceneView::Initialize()
+{
+    using Type = Home::HomeInfoBarContentType;
+    homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
+                             {.type = Type::Money},
+                             {.type = Type::Crystal, .isActionButton = true}},
+                            false, true);
+    textUtil->SetLabelText(labelReturnButton->TitleText(), 70100028);
+    textUtil->SetLabelText(rankingNotDataText, 70250002);
+    labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
+    rewardBtn->OnClick.Set(Bind(this, &EventRankingSceneView::ShowRankingRewardWindow));
+    contentLoop->Init({}, {Bind(this, [this](const EventRankingInfo& row) {
+                          if (row.ranking && !row.isMyRanking)
+                              OnShowProfile(row.ranking->FriendInfo);
+                      })});
+    SetUpTabs();
+}
+
+void EventRankingSceneView::SetUpTabs()
+{
+    const bool hasPoints = Data().eventType_A == EventAType::ExchangeAndRanking;
+    isHighScoreRanking = !hasPoints;
+    rankingTabs->SetActive(hasPoints);
+    if (!hasPoints) { // The list takes their place.
+        engine::Node& list = contentLoop->GetNode();
+        const float height = rankingTabs->Size().y;
+        list.SetSizeDelta(list.SizeDelta() + engine::Vec2{0, height});
+        list.SetAnchoredPosition(list.AnchoredPosition() + engine::Vec2{0, height * list.Pivot().y});
+    }
+    SetTabText(*textUtil, *eventToggle, 70100031);
+    SetTabText(*textUtil, *highScoreToggle, 70100032);
+    const auto bind = [this](const Ref<SimpleToggle>& toggle, bool& state, bool value) {
+        toggle->Onclick = Bind(this, [this, &state, value](bool isOn) {
+            if (!isOn)
+                return;
+            state = value;
+            RankingViewChange();
+        });
+    };
+    bind(myRankToggle, isAllRanking, false);
+    bind(allRanksToggle, isAllRanking, true);
+    bind(eventToggle, isHighScoreRanking, false);
+    bind(highScoreToggle, isHighScoreRanking, true);
+    myRankToggle->SetIsOn(true);
+    eventToggle->SetIsOn(true);
+}
+
+void EventRankingSceneView::AfterBind()
+{
+    bgPicture.Show(bg, Data().bgFileName);
+    defaultCanvasFadeController->Show().Forget();
+    RankingViewChange();
+    SkeletalManager::GenerateSkeletal("hikari_mini_1", mascot, {}, 0.07F, "Default", 0, "Idle_Loop", true,
+                                      DestroyToken())
+        .Forget();
+}
+
+void EventRankingSceneView::RankingViewChange()
+{
+    textUtil->SetLabelText(labelReturnButton->LabelText(), isHighScoreRanking ? 70100030 : 70100029);
+    const auto ranking = userData->UserEventTable->TryFindRankingByEventIdAndRankingType(
+        Data().EventId, isHighScoreRanking ? RankingType::HighScore : RankingType::Event);
+    std::vector<EventRankingInfo> rows;
+    if (ranking)
+        rows = isAllRanking ? AllRanks(*ranking, *userData)
+                            : RanksNearby(*ranking, *userData, paramUtil->GetRank());
+    if (rows.empty())
+        engine::LogWarning("ランキングが存在しません");
+    rankingNotDataText->GetNode().SetActive(rows.empty());
+    ShowRows(std::move(rows)).Forget();
+}
+
+/// Next to one's own place, the list begins with the row above it.
+Task<> EventRankingSceneView::ShowRows(std::vector<EventRankingInfo> rows)
+{
+    const auto own = std::ranges::find_if(rows, &EventRankingInfo::isMyRanking);
+    if (isAllRanking || own == rows.end()) {
+        contentLoop->RefreshInfoList(std::move(rows), 0, false);
+        co_return;
+    }
+    const EventRankingInfo ownRow = *own;
+    contentLoop->RefreshInfoList(std::move(rows), 0, true);
+    co_await contentLoop->ChangePage(ownRow, -1, true);
+    co_await contentLoop->FadeIn();
+}
+
+void EventRankingSceneView::ShowRankingRewardWindow()
+{
+    popUpContainer->CreatePopup<EventRewardPopup>(POPUP_LAYER)
+        ->InitializePopUp(Data().EventId, Bind(this, [this](CardData& card) {
+                              ShowCardDetail(Own<CardData>(&card)).Forget();
+                          }));
+}
+
+/// The window comes back when the card is closed.
+Task<> EventRankingSceneView::ShowCardDetail(Own<CardData> card)
+{
+    hasClosedPopUps = true;
+    co_await popUpContainer->ApplyCurrentRootPopupBlur(false, false);
+    OnShowCardDetail(std::move(card));
+}
+
+void EventRankingSceneView::Refresh()
+{
+    if (std::exchange(hasClosedPopUps, false))
+        popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+}
+
+} // namespace k7n::Event

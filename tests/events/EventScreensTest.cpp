@@ -1,0 +1,229 @@
+#include "client/frame/SceneLoader.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/services/EventUtil.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/PopUp.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "game/events/Campaign_BirthDayScene.h"
+#include "schema/messages/Characters.h"
+#include "tests/events/RankingInfoGenerator.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+using engine::DateTime;
+
+namespace {
+
+/// At the end of 2026, event 1 runs, 5 tells its results, and 6 is announced.
+struct EventScreensTest : GameTest
+{
+    explicit EventScreensTest(DateTime clock = DateTime::FromDate(2026, 12, 24, 12))
+        : GameTest({.clock = clock})
+    {
+        Start("UiGallery");
+        LogIn();
+        Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    }
+    UserEventTable& Records() { return *Service<IUserData>().UserEventTable; }
+    CharacterBirthdayMiniGameInfo Birthday()
+    {
+        const auto record =
+            Service<IUserData>().UserCampaignTable->FindByCharacterIdAndYear(CharacterId{20}, 2026);
+        return record ? *record : CharacterBirthdayMiniGameInfo{};
+    }
+
+    /// The player is the 1284th, between twenty others on either side.
+    void MakeUpRankings(EventId id)
+    {
+        for (const auto type : {RankingType::HighScore, RankingType::Event}) {
+            RankingInfo info = RankingInfoGenerator::GenerateRandomRankingInfo(id, type);
+            info.Rank = 1284;
+            info.Score = 8640;
+            const auto number = [](const auto& rows, std::uint32_t first) {
+                for (const auto& row : rows) {
+                    row->Score = 500'000 - first * 300;
+                    row->Rank = first++;
+                }
+            };
+            number(info.TopRankingUsers, 1);
+            number(info.HigherNearbyRankingUsers, 1264);
+            number(info.LowerNearbyRankingUsers, 1285);
+            Records().UpdateInfo(engine::Shared(std::move(info)));
+        }
+    }
+    void OpenEventHome(EventId id)
+    {
+        Service<SceneLoaderManager>().OpenEventHomeScene(id);
+        WaitForScene("EventHomeScene", 30);
+        MakeUpRankings(id);
+        WaitFor("NextBtn");
+        while (!IsVisible("CloseBtn")) {
+            Tap("NextBtn");
+            Wait(0.6);
+        }
+        Tap("CloseBtn");
+        Wait(1);
+    }
+    void CloseWindow()
+    {
+        Tap("CloseButton");
+        Wait(1);
+    }
+};
+
+TEST_F(EventScreensTest, TheEventHomeTellsHowFarThePlayerIs)
+{
+    OpenEventHome(EventId{1});
+    Records().UpdateInfo(engine::Shared(EventInfo{.EventId = EventId{1}, .EventItemTotalGetCount = 300}));
+    Service<ISceneLoader>().FindScreen<IPresenter>()->Refresh();
+    Wait(0.1);
+    Screenshot("home");
+    EXPECT_EQ(TextOf("Total"), "300pt");
+    EXPECT_EQ(TextOf("PointsRankValue"), "1284");
+    EXPECT_EQ(TextOf("NextStoryPoints"), "700pt");
+
+    EXPECT_TRUE(IsVisible("BonusMark"));
+    Tap("BonusButton");
+    Wait(1);
+    Screenshot("bonus");
+    Tap("RulesTab");
+    Wait(0.5);
+    Screenshot("rules");
+    CloseWindow();
+    EXPECT_FALSE(IsVisible("BonusMark"));
+    Tap("StoryButton");
+    Wait(1);
+    Screenshot("stories");
+    Tap(WithText("第2話"));
+    Wait(0.5);
+    EXPECT_TRUE(IsVisible(WithText("第2話"))) << "it is still locked";
+    CloseWindow();
+}
+
+TEST_F(EventScreensTest, TheRanksOfAnEventAreToldOnce)
+{
+    OpenEventHome(EventId{5});
+    WaitFor("RankLabel");
+    EXPECT_TRUE(IsVisible(WithText("1,284")));
+    Wait(4);
+    Screenshot("result");
+    Tap("Curtain");
+    Wait(1);
+    EXPECT_FALSE(IsVisible("RankLabel"));
+    EXPECT_FALSE(IsVisible("PuzzleButton"));
+    Screenshot("over");
+
+    auto* const windows = Find("EventHomeScene")->Get<PopUpContainer>();
+    Service<IEventUtil>().OpenEventAnnouncePopup(EventId{6}, windows, 0);
+    Wait(1.5);
+    Screenshot("announced");
+    CloseWindow();
+    bool isClosed = false;
+    Service<IEventUtil>().OpenEndAnnouncePopup(EventId{1}, windows, 10, Lasting([&] { isClosed = true; }));
+    Wait(1.5);
+    Screenshot("ending");
+    CloseWindow();
+    EXPECT_TRUE(isClosed);
+}
+
+TEST_F(EventScreensTest, ARankingBeginsAboveThePlayer)
+{
+    MakeUpRankings(EventId{1});
+    Service<SceneLoaderManager>().OpenEventRankingScene(Service<IEventUtil>().GetValidEventData(
+        EventId{1}, EventStartTimeType::EventStart, EventEndTimeType::EventEnd, true));
+    WaitForScene("EventRankingScene", 30);
+    Wait(2);
+    Screenshot("mine");
+    EXPECT_TRUE(IsVisible(WithText("1284")));
+    Tap(WithText("1284")); // Oneself has no profile here.
+    Wait(1);
+    EXPECT_TRUE(IsVisible("EventRankingScene"));
+    Tap("ScoreTab");
+    Tap("AllTab");
+    Wait(2);
+    Screenshot("all");
+    EXPECT_TRUE(IsVisible("Crown[2]"));
+    EXPECT_EQ(TextOf("NoteText"), "ハイスコア");
+    Tap("RewardButton");
+    Wait(1);
+    EXPECT_TRUE(IsVisible("HonorLabel"));
+    Screenshot("rewards");
+    CloseWindow();
+}
+
+struct EndOfEventTest : EventScreensTest
+{
+    EndOfEventTest() : EventScreensTest(DateTime::FromDate(2027, 5, 5, 11, 59, 40)) {}
+};
+
+TEST_F(EndOfEventTest, ThePhasesAreFollowedWhileThePlayerLooksOn)
+{
+    OpenEventHome(EventId{1});
+    EXPECT_TRUE(IsVisible("PuzzleButton"));
+    WaitUntilGone("PuzzleButton", 30);
+    EXPECT_TRUE(IsVisible("Counting"));
+    EXPECT_FALSE(Get<MainButton>("RankingButton").IsEnabled());
+}
+
+// Campaigns
+
+TEST_F(EventScreensTest, ACampaignTellsWhatItOffers)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{2});
+    WaitForScene("CampaignScene", 30);
+    Wait(2);
+    Screenshot("campaign");
+    Tap("DetailButton");
+    Wait(1);
+    EXPECT_TRUE(IsVisible(WithText("カードの経験値1.5倍")));
+    EXPECT_FALSE(IsVisible("OpenButton")) << "it is open already";
+    Screenshot("details");
+    CloseWindow();
+    EXPECT_TRUE(Service<ICampaignUtil>().CanOpenCampaignDetail(CampaignDetailDisplayScene::Spin));
+}
+
+TEST_F(EventScreensTest, TapsOnABirthdayBringPresents)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{120});
+    WaitForScene("Campaign_BirthDayScene", 30);
+    Wait(2);
+    for (int i = 0; i < 8; ++i) {
+        Tap("NiceButton");
+        Wait(0.1);
+    }
+    EXPECT_EQ(TextOf("Count"), "8");
+    Screenshot("taps");
+    WaitUntil("the taps are saved", [&] { return Birthday().TapCount == 8; });
+    Tap("NiceButton");
+    Tap("NiceButton");
+    EXPECT_EQ(TextOf("Count"), "10");
+    EXPECT_FALSE(Get<MainButton>("NiceButton").IsEnabled()) << "a present is on its way";
+    WaitForScene("ItemReceiveScene", 10);
+    Wait(1);
+    Screenshot("present");
+    EXPECT_TRUE(Birthday().ReceivedRewardDay1);
+    EXPECT_FALSE(Birthday().ReceivedRewardDay2);
+}
+
+TEST(BirthdayTaps, CountToTheLastOne)
+{
+    Campaign::BirthdayTaps taps;
+    taps.Confirm(497);
+    taps.Tap();
+    EXPECT_EQ(taps.Send(), 498u);
+    taps.Tap(); // While that is on its way.
+    EXPECT_EQ(taps.Shown(), 499u);
+    taps.Confirm(498);
+    EXPECT_EQ(taps.Shown(), 499u);
+    EXPECT_EQ(taps.Send(), 499u);
+    taps.TakeBack(); // It didn't arrive.
+    EXPECT_TRUE(taps.HasFresh());
+    taps.Tap();
+    taps.Tap();
+    EXPECT_EQ(taps.Shown(), 500u);
+    EXPECT_EQ(taps.Send(), 500u);
+}
+
+} // namespace
