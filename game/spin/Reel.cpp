@@ -7,7 +7,7 @@
 
 namespace k7n::Spin {
 
-void Reel::Load(std::vector<FilmData> newFilms)
+void Reel::SetFilmDataList(std::vector<FilmData> newFilms)
 {
     if (std::ranges::all_of(newFilms, &FilmData::IsDummy))
         throw std::runtime_error("a turn was drawn without a film");
@@ -37,14 +37,14 @@ int Reel::NextReal() const
     return place;
 }
 
-void Reel::Stop()
+void Reel::SetOrganizeParameter()
 {
     target = static_cast<double>(Passed() + NextReal()) * double{FilmDist};
     distanceToHitFilm = target - travel;
     actualMoveDistance = 0;
 }
 
-bool Reel::Organize(float seconds, float speed, ReelOrganizeType type)
+bool Reel::OrganizeReel(float seconds, float speed, ReelOrganizeType type)
 {
     double step = double{speed};
     if (type == ReelOrganizeType::Deceleration) {

@@ -21,13 +21,13 @@ public:
     static constexpr int CheckFilm = 2;    ///< Of the frames, this one stands in the gate at first.
 
     /// A new turn. Throws when nothing could be hit.
-    void Load(std::vector<FilmData> newFilms);
-    void Advance(float distance) { travel += static_cast<double>(distance); }
+    void SetFilmDataList(std::vector<FilmData> newFilms);
+    void AdvanceReel(float distance) { travel += static_cast<double>(distance); }
 
     /// From now on it settles.
-    void Stop();
+    void SetOrganizeParameter();
     /// True when the film that is hit stands in the gate.
-    bool Organize(float seconds, float speed, ReelOrganizeType type);
+    bool OrganizeReel(float seconds, float speed, ReelOrganizeType type);
     const FilmData& Hit() const { return FilmAt(0); }
 
     /// Whether so many films that can be hit have come to the gate. The count goes on from the turn before,

@@ -41,6 +41,12 @@ int SpinSceneModel::MaxTurn() const
     return static_cast<int>(Constants().SpinTurns);
 }
 
+/// What the film adds to the gauge, for each of its characters.
+int SpinSceneModel::AdditionalFeverGauge(const MstSpinFilm& film) const
+{
+    return static_cast<int>(Constants().IncreaseFeverGauge * film.CharacterIds.size());
+}
+
 Task<> SpinSceneModel::Shown(Task<> effect)
 {
     try {
@@ -166,7 +172,7 @@ void SpinSceneModel::OnTurnStart()
     hasMoved = false;
     isDirecting = false;
     hitFilmSelectResult = nullptr;
-    reel.Load(GenerateFilmData());
+    reel.SetFilmDataList(GenerateFilmData());
     screen->SetupReel(reel);
     screen->SetFeverUi(fever.isOn);
     screen->SetBg(announced);
@@ -188,17 +194,17 @@ Task<> SpinSceneModel::PlayReel(CancellationToken token)
             AutoStopReel(token).Forget();
         const auto seconds = static_cast<float>(Loop::Get().DeltaTime());
         speed = std::min(speed + seconds / ReelStartSeconds * ReelSpeed, ReelSpeed);
-        reel.Advance(seconds * speed);
+        reel.AdvanceReel(seconds * speed);
         screen->ShowReel(reel);
         hasMoved = true;
         co_await engine::NextFrame(token);
     }
     screen->ShowHitEffect();
     PlaySpinSE(ISpinUtil::SpinSeTap);
-    reel.Stop();
+    reel.SetOrganizeParameter();
     speed = std::max(speed, ReelSpeed / 2);
-    while (
-        !reel.Organize(static_cast<float>(Loop::Get().DeltaTime()), speed, ReelOrganizeType::Deceleration)) {
+    while (!reel.OrganizeReel(static_cast<float>(Loop::Get().DeltaTime()), speed,
+                              ReelOrganizeType::Deceleration)) {
         screen->ShowReel(reel);
         co_await engine::NextFrame(token);
     }
@@ -314,8 +320,7 @@ Task<> SpinSceneModel::OnTurnFinishInFeverGauge()
     SpinSceneDataPack& play = Play();
     if (!fever.isOn) {
         const auto& film = table->MstSpinFilmTable->FindByFilmId(hitFilmData.FilmId);
-        const bool begins =
-            fever.Fill(static_cast<int>(Constants().IncreaseFeverGauge * film.CharacterIds.size()));
+        const bool begins = fever.Fill(AdditionalFeverGauge(film));
         play.CurrentFeverGauge = fever.gauge;
         screen->UpdateFeverGaugeOutFever(fever.gauge, SpinFever::Full, true);
         if (!begins)
@@ -354,7 +359,7 @@ void SpinSceneModel::SaveSpinIntermediateDataBeforeTurnEnd()
         after.EndTurn();
     } else {
         const auto& film = table->MstSpinFilmTable->FindByFilmId(hitFilmData.FilmId);
-        after.Fill(static_cast<int>(Constants().IncreaseFeverGauge * film.CharacterIds.size()));
+        after.Fill(AdditionalFeverGauge(film));
     }
     ++record.CurrentTurn;
     record.ProgressFeverTurn = after.progress;

@@ -15,6 +15,7 @@ class ISceneLoader;
 class ITable;
 class IUserData;
 struct MstConstant;
+struct MstSpinFilm;
 struct SpinClearOutParam;
 } // namespace k7n
 
@@ -70,6 +71,7 @@ private:
     SpinSceneDataPack& Play() { return sceneDataPack->GetData<SpinSceneDataPack>(); }
     const MstConstant& Constants() const;
     int MaxTurn() const;
+    int AdditionalFeverGauge(const MstSpinFilm& film) const;
     int StopFilmCountAtAutoStop() const { return isSpeedUp ? 1 : 2; }
 
     void SwitchAuto(bool value);

@@ -27,9 +27,9 @@ constexpr float Frame = 1.0F / 60;
 
 int Settle(Reel& reel, float seconds = Frame)
 {
-    reel.Stop();
+    reel.SetOrganizeParameter();
     int frames = 1;
-    while (!reel.Organize(seconds, 5000, ReelOrganizeType::Deceleration))
+    while (!reel.OrganizeReel(seconds, 5000, ReelOrganizeType::Deceleration))
         ++frames;
     return frames;
 }
@@ -40,8 +40,8 @@ TEST(ReelTest, ItSettlesOnTheNextFilmWhereverItIsStopped)
         for (float distance = 0; distance < 16 * Reel::FilmDist; distance += 61) {
             for (const float seconds : {Frame, 0.4F}) {
                 Reel reel;
-                reel.Load(Films(first));
-                reel.Advance(distance);
+                reel.SetFilmDataList(Films(first));
+                reel.AdvanceReel(distance);
                 int next = 1;
                 while (reel.FilmAt(next).IsDummy)
                     ++next;
@@ -60,8 +60,8 @@ TEST(ReelTest, ItSettlesOnTheNextFilmWhereverItIsStopped)
 TEST(ReelTest, ItSlowsDownOnItsWay)
 {
     Reel reel;
-    reel.Load(Films());
-    reel.Advance(2.1F * Reel::FilmDist); // Film 2 has just gone by.
+    reel.SetFilmDataList(Films());
+    reel.AdvanceReel(2.1F * Reel::FilmDist); // Film 2 has just gone by.
     const int frames = Settle(reel);
     EXPECT_GT(frames, 20); // At full speed it would take 18.
     EXPECT_LT(frames, 90);
@@ -72,9 +72,9 @@ TEST(ReelTest, AutoStopCountsTheFilmsThatCome)
 {
     Reel reel;
     const auto passed = [&reel] {
-        reel.Load(Films());
+        reel.SetFilmDataList(Films());
         while (true) {
-            reel.Advance(5000 * Frame);
+            reel.AdvanceReel(5000 * Frame);
             if (reel.CheckIsAutoStop(2))
                 return reel.Passed();
         }
@@ -106,7 +106,7 @@ TEST(FilmsTest, FramesShowWhomTheirKindNames)
 
     Reel empty;
     draw.SpinLotteryResults.clear();
-    EXPECT_THROW(empty.Load(MakeFilms(draw, reel, {})), std::runtime_error);
+    EXPECT_THROW(empty.SetFilmDataList(MakeFilms(draw, reel, {})), std::runtime_error);
 }
 
 TEST(FeverTest, ItTakesTheTurnsThatWereDrawn)
