@@ -90,6 +90,8 @@ Task<> RankUpWindow::Run(bool isAuto)
         audio->PlaySE("local_se", "gacha_arrival_lineup");
     co_await engine::Delay(AnimationTime, DestroyToken());
     isSettled = true;
+    if (wasTapped)
+        co_return Tap();
     if (!isAuto)
         co_return;
     co_await engine::Delay(AutoTime, DestroyToken());
@@ -98,6 +100,7 @@ Task<> RankUpWindow::Run(bool isAuto)
 
 void RankUpWindow::Tap()
 {
+    wasTapped = true;
     if (isSettled && !std::exchange(isClosing, true))
         DeletePopUpAction();
 }

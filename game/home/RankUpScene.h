@@ -57,7 +57,9 @@ private:
     Ref<engine::Label> staminaLabelText;
     Ref<engine::Label> touchScreenLabelText;
     Delegate<void()> DeletePopUpAction;
-    bool isSettled = false; ///< Taps count once everything is there.
+    bool isSettled = false;
+    bool wasTapped =
+        false; ///< The curtain tells of one tap only. An early one counts once everything is there.
 };
 
 /// There is no higher rank.

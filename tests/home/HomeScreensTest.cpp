@@ -199,6 +199,10 @@ TEST_F(HomeScreensTest, WindowsOpen)
     Tap("RankUpScene/Curtain");
     Wait(3);
     Screenshot("AfterRankUp");
+    screens.OpenRankUpScene(false);
+    WaitForScene("RankUpScene", 20);
+    Tap("RankUpScene/Curtain"); // Before everything is there.
+    WaitForScene("HomeScene", 20);
     screens.OpenPresentPopUpScene("お知らせ", "これはとても長いおはなしです。");
     WaitForScene("PresentPopUpScene", 20);
     Wait(1);
