@@ -214,6 +214,7 @@ void JukeboxTopSceneView::Initialize()
     audio->SetSEMute(true);
     RenderFeatureManager::Instance().SetEnableBlur(BlurLayer::Grab);
     softGround->SetMaterial(engine::Material::Make("Grabbed"));
+    labelReturnButton->UpdateButtonType(ViewType::JukeBox, HelpViewScene::JukeBox);
     labelReturnButton->SetCallBack(Bind(this, [] { HistoryManager::ReturnScene().Forget(); }));
     textUtil->SetLabelText(labelReturnButton->TitleText(), 90400000);
     textUtil->SetLabelText(labelReturnButton->LabelText(), 90400001);

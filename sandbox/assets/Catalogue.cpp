@@ -51,6 +51,8 @@ public:
     {
         if (name.empty())
             return;
+        if (name.ends_with("_movie")) // Behind a song may be either.
+            return AddFile(std::string(name) + ".usm", AssetType::Movie, 1);
         std::string_view rest = column.endings;
         do {
             const std::size_t end = std::min(rest.find(' '), rest.size());

@@ -91,6 +91,15 @@ TEST_F(JukeboxTest, PlaysWithItsWordsAndFetchesWhatIsMissing)
     Wait(2);
     Screenshot("Fetched");
 
+    Tap("JukeboxTopScene/InfoButton");
+    WaitForScene("InfoScene", 20);
+    Wait(1);
+    Screenshot("Help");
+    EXPECT_TRUE(Player().IsPlaying()) << "it goes on below other screens";
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("JukeboxTopScene");
+    Wait(1);
+
     Tap("HideUIButton");
     Wait(1);
     Screenshot("Ground");
