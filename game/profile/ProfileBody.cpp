@@ -1,5 +1,6 @@
 #include "game/profile/ProfileBody.h"
 
+#include "client/frame/TextUtil.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/user/OthersCards.h"
@@ -46,9 +47,7 @@ void ProfileBody::Initialize(const engine::Shared<FriendInfo>& friendInfo)
 
 void ProfileBody::SetBgmName(MusicId music)
 {
-    if (music == MusicId{})
-        return bgmNameText->SetText(10800069);
-    bgmNameText->SetText(MusicLine(*musicUtil, music));
+    bgmNameText->SetText(music == MusicId{} ? textUtil->GetText(10800069) : MusicLine(*musicUtil, music));
 }
 
 void ProfileBody::SetUpRecommendedCards()

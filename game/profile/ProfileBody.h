@@ -45,6 +45,7 @@ private:
     Inject<IUserData> userData;
     Inject<IParamUtil> paramUtil;
     Inject<IMusicUtil> musicUtil;
+    Inject<ITextUtil> textUtil;
 
     Ref<CardIllustAnimation> cardIllustAnimation;
     std::vector<Ref<engine::Node>> recommendedCards; ///< Places, each with a card's icon and a plus.

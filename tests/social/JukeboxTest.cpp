@@ -1,8 +1,10 @@
 #include "client/assets/Loaders.h"
 #include "client/frame/services/MusicUtil.h"
+#include "client/ui/MainButton.h"
 #include "client/ui/PopUp.h"
 #include "game/music/JukeboxLists.h"
-#include "game/music/player/MediaPlayer.h"
+#include "game/music/player/MediaControls.h"
+#include "tests/media/Build.h"
 #include "tests/social/SocialFixture.h"
 
 #include <random>
@@ -143,6 +145,46 @@ TEST_F(JukeboxTest, ShowsWhatThePlayerDoesWhoeverAskedForIt)
         }
         actions[random() % std::size(actions)]();
     }
+}
+
+TEST_F(JukeboxTest, OtherControlsDriveTheSamePlayer)
+{
+    Fetch({2, 4});
+    Enter();
+    const engine::Container::Use scope(&root.GetContainer());
+    const auto control = [this](const std::string& kind, float place) {
+        Build(R"(<template><node name=")" + kind + R"(" size="60" pos=")" + std::to_string(place) +
+                  R"( 300"><TouchArea/><MainButton/><MediaButton disableOnCondition="true" buttonType=")" +
+                  kind + R"("/></node></template>)",
+              Find("Ground"));
+    };
+    for (const auto& [kind, place] :
+         {std::pair("Next", -700.0F), {"Previous", -600.0F}, {"LoopAll", -500.0F}})
+        control(kind, place);
+    auto* volume =
+        Build(R"(<template><node size="200 20" pos="-300 300"><Slider/><VolumeBar slider="."/></node>
+                            </template>)",
+              Find("Ground"))
+            ->Get<BackgroundAudio::UI::VolumeBar>();
+    Tap(Row(1));
+    Wait(1);
+    const auto canUse = [this](const char* button) { return Get<MainButton>(button).IsEnabled(); };
+    EXPECT_TRUE(canUse("Next"));
+    EXPECT_FALSE(canUse("Previous")) << "nothing comes before the first song";
+    Get<MainButton>("Next").OnClick();
+    Wait(1);
+    EXPECT_EQ(Current(), "ひかりのリール");
+    EXPECT_FALSE(canUse("Next"));
+    Get<MainButton>("LoopAll").OnClick();
+    EXPECT_TRUE(canUse("Next")) << "the first song follows the last";
+
+    volume->GetNode().Get<engine::Slider>()->SetValue(0.25F);
+    EXPECT_FLOAT_EQ(phone->music->GetVolume(), 0.25F);
+    volume->Toggle();
+    Wait(0.1);
+    EXPECT_EQ(volume->GetNode().Get<engine::Slider>()->Value(), 0);
+    volume->Toggle();
+    EXPECT_FLOAT_EQ(phone->music->GetVolume(), 0.25F);
 }
 
 TEST_F(JukeboxTest, NewSongsLeadToIt)

@@ -89,7 +89,8 @@ TEST_F(MediaPlayerTest, TellsStatesAsEvents)
 {
     std::string told;
     const auto tell = [&told](const char* what) {
-        return engine::Lasting([&told, what](bool value) { told += std::string(what) + (value ? "+ " : "- "); });
+        return engine::Lasting(
+            [&told, what](bool value) { told += std::string(what) + (value ? "+ " : "- "); });
     };
     player->Events.onIsPlayingChanged.Add(tell("playing"));
     player->Events.onShuffleModeEnabled.Add(tell("shuffle"));

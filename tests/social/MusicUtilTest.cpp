@@ -1,4 +1,5 @@
 #include "client/frame/services/MusicUtil.h"
+
 #include "client/media/AudioManager.h"
 #include "tests/social/SocialFixture.h"
 

@@ -18,7 +18,8 @@ namespace k7n {
 class SocialTest : public GameTest
 {
 protected:
-    SocialTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)})
+    explicit SocialTest(engine::App::Settings settings = {})
+        : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)}, std::move(settings))
     {
         Start("UiGallery");
         LogIn();
