@@ -1,15 +1,23 @@
 // What a snapshot costs beside the graphics driver's work, on all processors together: people and things take
-// their places, and the picture is compressed.
+// their places, and the picture is compressed. And what an album costs through which somebody hurries.
 
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/packs/Spin.h"
 #include "client/frame/services/Spin.h"
+#include "client/net/Endpoints.h"
 #include "client/spinsets/SpinSnapPhotographManager.h"
 #include "engine/draw/PreparedTexture.h"
 #include "engine/scene/Scene.h"
+#include "game/album/AlbumGrid.h"
 #include "schema/ITable.h"
 #include "schema/master/SpinScenes.h"
+#include "schema/messages/GameInfo.h"
 #include "tests/play/GameTest.h"
 
 #include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <ctime>
 
 using namespace k7n;
 
@@ -39,6 +47,30 @@ struct Studio : GameTest
             app.StepFrames(1);
     }
 
+    Spin::AlbumSnapContentLoop& OpenAlbum()
+    {
+        const Task<> info = engine::WithoutResult(Service<IApiManager>().Send(
+            engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::SpinInfo}}), {}));
+        WaitUntil("the albums", [&] { return info.IsDone(); });
+        Service<SceneLoaderManager>().OpenSpinAlbumScene(Spin::SpinAlbumSceneDataPack{AlbumNo{1}});
+        WaitForScene("SpinAlbumScene");
+        Wait(1);
+        return Get<Spin::AlbumSnapContentLoop>("AlbumSnapContentLoop");
+    }
+    /// Milliseconds of the game's own thread: other programs may be busy.
+    double MeasureFrame()
+    {
+        const auto now = [] {
+            timespec time{};
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+            return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+        };
+        const double before = now();
+        app.StepFrames(1);
+        return now() - before;
+    }
+    int CountKept() { return static_cast<int>(Service<ISpinUtil>().GetAllSnapTextureName().size()); }
+
     SpinSnapPhotographManager* manager = nullptr;
     SpinSnapPhotographManager::Snapshots all;
 };
@@ -65,6 +97,32 @@ void Compression(benchmark::State& state)
     for (auto _ : state)
         benchmark::DoNotOptimize(engine::PreparedTexture::Compress(picture));
 }
+/// A frame in an album of 500: pictures come in, and others are taken meanwhile. Nothing is kept for ever.
+void Album(benchmark::State& state)
+{
+    auto& pages = studio->OpenAlbum();
+    std::vector<Spin::AlbumSnap> snaps;
+    for (std::uint32_t i = 0; i < 500; ++i) {
+        auto& snap = snaps.emplace_back(engine::New<Spin::AlbumSnapData>());
+        snap->PositionNo = i + 1;
+        snap->SpinSnapshotDetail =
+            SpinSnapshotDetail{.SnapshotId = studio->all[i % studio->all.size()]->SnapshotId,
+                               .SetCostumeMiniIds = {static_cast<CostumeMiniId>(1 + i / studio->all.size())}};
+    }
+    pages.RefreshInfoList(snaps);
+    double longest = 0;
+    int dropped = 0;
+    for (auto _ : state) {
+        pages.AutoScroll(1);
+        const double took = studio->MeasureFrame();
+        longest = std::max(longest, took);
+        dropped += took > 1000.0 / 60;
+    }
+    state.counters["longest"] = longest;
+    state.counters["dropped"] = dropped;
+    state.counters["pictures"] = studio->CountKept();
+}
+BENCHMARK(Album)->Unit(benchmark::kMillisecond)->Iterations(3600);
 BENCHMARK(Compression)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
 BENCHMARK(Snapshot)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(96);
 

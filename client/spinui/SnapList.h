@@ -28,20 +28,63 @@ private:
     Ref<DeformedSnapContent> deformedSnapContent;
 };
 
-/// Small cards, whose pictures are taken while the player looks at the first ones.
-class KeptSnapContentLoop : public ContentLoopVertical<KeptSnap>
+/// Has the pictures of a list taken: those that are seen first, and no more than are kept.
+class SnapOrder
+{
+public:
+    void Begin(SpinSnapPhotographManager& newPhotographer, std::vector<ISpinUtil::Snapshot> newSnapshots);
+    /// The list shows those from here on now.
+    void Show(int first);
+
+private:
+    void Take(int first);
+
+    Ref<SpinSnapPhotographManager> photographer;
+    std::vector<ISpinUtil::Snapshot> snapshots;
+    int begin = 0;
+};
+
+/// Cards whose pictures are taken while the player looks at the first ones.
+template <class T>
+class SnapContentLoop : public ContentLoopVertical<T>
+{
+public:
+    void RefreshInfoList(std::vector<T> infos) override
+    {
+        std::vector<ISpinUtil::Snapshot> wanted;
+        for (const T& snap : infos)
+            wanted.push_back(spinUtil->SnapshotDetailToSnapshotCreateData(*snap->SpinSnapshotDetail));
+        ContentLoopVertical<T>::RefreshInfoList(std::move(infos));
+        order.Begin(*spinSnapPhotographManager, std::move(wanted));
+    }
+
+protected:
+    void OnContentMoved() override
+    {
+        int first = -1;
+        for (const auto& item : this->Contents()) {
+            if (item->Entry() >= 0 && (first < 0 || item->Entry() < first))
+                first = item->Entry();
+        }
+        order.Show(first);
+    }
+
+    Inject<ISpinUtil> spinUtil;
+    Ref<SpinSnapPhotographManager> spinSnapPhotographManager;
+
+private:
+    SnapOrder order;
+};
+
+class KeptSnapContentLoop : public SnapContentLoop<KeptSnap>
 {
     COMPONENT(KeptSnapContentLoop)
 
-public:
-    void RefreshInfoList(std::vector<KeptSnap> infos) override;
-
 protected:
-    void ContentSetInfo(Content& item, const KeptSnap&) override { static_cast<KeptSnapContent&>(item).ShowData(); }
-
-private:
-    Inject<ISpinUtil> spinUtil;
-    Ref<SpinSnapPhotographManager> spinSnapPhotographManager;
+    void ContentSetInfo(Content& item, const KeptSnap&) override
+    {
+        static_cast<KeptSnapContent&>(item).ShowData();
+    }
 };
 
 } // namespace k7n::Spin

@@ -60,15 +60,6 @@ void AlbumSnapContent::SetSorting(bool isSorting)
 
 // The pages
 
-void AlbumSnapContentLoop::RefreshInfoList(std::vector<AlbumSnap> infos)
-{
-    std::vector<ISpinUtil::Snapshot> wanted;
-    for (const AlbumSnap& snap : infos)
-        wanted.push_back(spinUtil->SnapshotDetailToSnapshotCreateData(*snap->SpinSnapshotDetail));
-    ContentLoopVertical<AlbumSnap>::RefreshInfoList(std::move(infos));
-    spinSnapPhotographManager->CaptureSnap(std::move(wanted)).Forget();
-}
-
 void AlbumSnapContentLoop::UpdateInfoList()
 {
     ForEachCard([](AlbumSnapContent& card) {
@@ -107,13 +98,14 @@ void AlbumSnapContentLoop::OnReleaseSnapConent()
 void AlbumSnapContentLoop::Place(LoopContent& item)
 {
     engine::Tweens::Kill(&item.GetNode()); // It is on its way to a place that is another's now.
-    ContentLoopVertical<AlbumSnap>::Place(item);
+    SnapContentLoop<AlbumSnap>::Place(item);
 }
 
 void AlbumSnapContentLoop::OnContentMoved()
 {
     constexpr float HoleDistance = 44;
     perforation->SetAnchoredPosition({0, std::fmod(Offset(), HoleDistance)});
+    SnapContentLoop<AlbumSnap>::OnContentMoved();
 }
 
 Vec2 AlbumSnapContentLoop::PlaceOf(int entry) const

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "client/spinui/SnapCard.h"
-#include "client/ui/lists/LoopList.h"
+#include "client/spinui/SnapList.h"
 #include "engine/anim/Tween.h"
 #include "schema/messages/SpinAlbum.h"
 
 namespace k7n {
 class MainButton;
-class SpinSnapPhotographManager;
 } // namespace k7n
 
 /// Albums of snapshots.
@@ -43,12 +42,11 @@ private:
 };
 
 /// The pages of an album. One picture can be taken out, and the others make room for it.
-class AlbumSnapContentLoop : public ContentLoopVertical<AlbumSnap>
+class AlbumSnapContentLoop : public SnapContentLoop<AlbumSnap>
 {
     COMPONENT(AlbumSnapContentLoop)
 
 public:
-    void RefreshInfoList(std::vector<AlbumSnap> infos) override;
     /// Shows the same ones again.
     void UpdateInfoList();
     void SetSorting(bool value);
@@ -84,8 +82,6 @@ private:
             action(static_cast<AlbumSnapContent&>(*item));
     }
 
-    Inject<ISpinUtil> spinUtil;
-    Ref<SpinSnapPhotographManager> spinSnapPhotographManager;
     Ref<engine::Node> perforation; ///< Runs along with the pages.
     bool isSorting = false;
 };

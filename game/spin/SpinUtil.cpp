@@ -242,17 +242,24 @@ ISpinUtil::Snapshot SpinUtil::SnapshotDetailToSnapshotCreateData(const SpinSnaps
     return engine::New<SnapshotCreateData>(detail.SnapshotId, std::move(costumes));
 }
 
+/// What is wanted again moves to the end: the first one is the next to go.
 SpinUtil::Picture* SpinUtil::Find(const SnapshotCreateData& snapshot)
 {
     const auto found = std::ranges::find_if(
         spinSnapTextures, [&](const Picture& picture) { return picture.snapshot->CheckEqualData(snapshot); });
-    return found == spinSnapTextures.end() ? nullptr : &*found;
+    if (found == spinSnapTextures.end())
+        return nullptr;
+    std::rotate(found, found + 1, spinSnapTextures.end());
+    return &spinSnapTextures.back();
 }
 
 void SpinUtil::AddSpinSnapTexture(Snapshot snapshot, Texture texture, std::string name)
 {
-    if (snapshot && texture && !Find(*snapshot))
-        spinSnapTextures.push_back({std::move(snapshot), std::move(texture), std::move(name)});
+    if (!snapshot || !texture || Find(*snapshot))
+        return;
+    if (spinSnapTextures.size() >= KeptPictures)
+        spinSnapTextures.erase(spinSnapTextures.begin());
+    spinSnapTextures.push_back({std::move(snapshot), std::move(texture), std::move(name)});
 }
 
 ISpinUtil::Texture SpinUtil::GetSpinSnapTexture(const SnapshotCreateData& snapshot)

@@ -55,6 +55,9 @@ enum class AccessoryType : std::int32_t
 class ISpinUtil : public engine::Object
 {
 public:
+    /// So many pictures of snapshots are kept: those that were wanted last. What shows an older one keeps it.
+    static constexpr int KeptPictures = 96;
+
     // Music and effects.
     static constexpr std::string_view SpinBgmCueSheetName = "spin_bgm";
     static constexpr std::string_view SpinBgmMenu = "spin_bgm_menu";
