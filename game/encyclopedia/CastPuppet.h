@@ -32,6 +32,9 @@ public:
     Task<> Speak(SpokenLine line, Delegate<void()> onSpoken, CancellationToken token);
     void Rest();
 
+protected:
+    void OnDestroy() override { loading.Cancel(); }
+
 private:
     Ref<PuppetCharacterPosAndScaleData> places;
 

@@ -248,6 +248,7 @@ void StaffDataCostumeSceneModel::ShowSidewaysPuppet()
 
 void StaffDataCostumeSceneModel::GoToCardEnhence(const Costume& costume)
 {
+    Remember(); // This screen is made anew afterwards.
     Pack().UIIsFading = true;
     const CharacterCardId card =
         costume->costumeType == CostumeType::Mini
@@ -258,7 +259,7 @@ void StaffDataCostumeSceneModel::GoToCardEnhence(const Costume& costume)
     sceneLoaderManager->OpenCardEnhanceScene(card, Card::OpenTabType::Status, true);
 }
 
-void StaffDataCostumeSceneModel::Close()
+void StaffDataCostumeSceneModel::Remember() const
 {
     StoredCostumes stored;
     for (const auto& [id, data] : staffDataCostumeDic)
@@ -266,6 +267,11 @@ void StaffDataCostumeSceneModel::Close()
                                    static_cast<std::uint32_t>(data.CostumeModelId),
                                    static_cast<std::uint32_t>(data.CostumeMiniId)});
     Util::SaveDict(CostumesKey, stored);
+}
+
+void StaffDataCostumeSceneModel::Close()
+{
+    Remember();
     HistoryManager::ReturnScene(false, true).Forget();
 }
 

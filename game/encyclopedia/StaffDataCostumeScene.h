@@ -69,6 +69,7 @@ public:
     Delegate<void(CostumeMiniId)> OnSetSkeletal;
     Delegate<Task<>(SpokenLine, CancellationToken)> OnSpeak;
 
+    ~StaffDataCostumeSceneModel() override { preview.Cancel(); }
     void Initialize() override {}
     void AfterBind() override;
 
@@ -93,6 +94,7 @@ private:
     void Choose(std::uint32_t id);
     Task<> SetCostumeInfo(bool speaks);
     SpokenLine CostumeLine();
+    void Remember() const;
 
     Inject<ITable> table;
     Inject<IUserData> userData;

@@ -95,7 +95,10 @@ std::vector<const MstCharacter*> StaffDataProfileSceneModel::MstCharacterList() 
 
 Task<> StaffDataProfileSceneModel::Begin()
 {
+    const Ref<StaffDataProfileSceneModel> self(this);
     co_await OnSetPlayVoiceButtonAndAddCueSheet(Pack().OpenType);
+    if (!self)
+        co_return;
     OnSetOpenType(Pack().OpenType);
     const MstCharacter& character = table->MstCharacterTable->FindByCharacterId(Pack().CurrentCharacterId);
     OnSetInfo(character);

@@ -25,7 +25,7 @@
 
 namespace k7n::StaffData {
 
-REGISTER_COMPONENT(StaffDataSceneView, View, canvasFadeController, listMask, characterList, tachie,
+REGISTER_COMPONENT(StaffDataSceneView, View, canvasFadeController, listMask, film, characterList, tachie,
                    tachieGroup, tachieData, grounds, niceCountText, niceLabel, comingSoonText, newMark,
                    galleryBtn, voiceBtn, costumeBtn, porfileBtn, bonusBtn, labelReturnButton)
 REGISTER_COMPONENT(StaffDataSceneLifeTimeScope, MVPLifetimeScope)
@@ -194,12 +194,17 @@ void StaffDataSceneView::Initialize()
 void StaffDataSceneView::Refresh()
 {
     constexpr float seconds = 0.5F;
-    if (maskSize == engine::Vec2())
-        maskSize = listMask->Size();
+    const float width = listMask->SizeDelta().x;
+    const auto hide = [this, width](const float& height) {
+        listMask->SetSizeDelta({width, -height});
+        film->SetSizeDelta({0, height}); // It keeps its size meanwhile.
+    };
     engine::Tweens::Kill(listMask.Get());
-    listMask->SetSize({maskSize.x, 0});
-    listMask->SetActive(true);
-    engine::Tweens::Resize(listMask, maskSize, seconds).SetEase(engine::Ease::InOutQuint);
+    const float height = listMask->Parent()->Size().y;
+    hide(height);
+    engine::Tweens::To<float>([height] { return height; }, hide, 0, seconds)
+        .SetEase(engine::Ease::InOutQuint)
+        .SetTarget(listMask.Get());
     canvasFadeController
         ->Show(DefaultCanvasFadeController::Direction::All, DefaultCanvasFadeController::Movable::Top)
         .Forget();

@@ -95,6 +95,7 @@ private:
     Inject<ITextUtil> textUtil;
     Ref<DefaultCanvasFadeController> canvasFadeController;
     Ref<engine::Node> listMask;
+    Ref<engine::Node> film; ///< Below the mask.
     Ref<StaffDataCharacterContentLoop> characterList;
     Ref<engine::Image> tachie;
     Ref<engine::CanvasGroup> tachieGroup;
@@ -111,7 +112,6 @@ private:
     Ref<MainButton> bonusBtn;
     Ref<LabelReturnButton> labelReturnButton;
 
-    engine::Vec2 maskSize;
     bool firstTimeSelect = true;
 };
 

@@ -76,10 +76,13 @@ void StaffDataVoiceReleaseConditionPopup::OpenCardVoiceReleaseConditionPopUp(std
 
 Task<> StaffDataVoiceSceneModel::Begin()
 {
+    const Ref<StaffDataVoiceSceneModel> self(this);
     const CharacterId id = Pack().CharacterId;
     OnSetCharacter(id);
     const std::vector<Voice> voices = CharacterVoices();
     co_await LoadSheet(voices, false);
+    if (!self)
+        co_return;
     OnSetCharacterVoiceList(voices);
 
     std::vector<CharacterCardId> cards;
@@ -186,9 +189,10 @@ Task<> StaffDataVoiceSceneModel::RefreshVoiceList(CharacterCardId id)
     prevSelectCardId = id;
     Util::SaveList(LastCardsKey, engine::List<CharacterCardId>(lastSelectCardIdList));
 
+    const Ref<StaffDataVoiceSceneModel> self(this);
     std::vector<Voice> voices = CardVoices(id);
     co_await LoadSheet(voices, true);
-    if (prevSelectCardId != id)
+    if (!self || prevSelectCardId != id)
         co_return; // Another one has been chosen by now.
     auto draw = engine::New<StaffDataVoiceInfo>();
     draw->isVoice = false;
@@ -356,6 +360,12 @@ void StaffDataVoiceSceneView::MarkPlaying(const StaffDataVoiceInfo* playing)
 {
     characterVoiceList->SetRefreshPlayVoice(playing);
     cardVoiceList->SetRefreshPlayVoice(playing);
+}
+
+void StaffDataVoiceSceneView::OnDestroy()
+{
+    speech.Cancel();
+    View::OnDestroy();
 }
 
 void StaffDataVoiceSceneView::TellCondition(const Voice& voice)

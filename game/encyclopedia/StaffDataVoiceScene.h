@@ -104,6 +104,9 @@ public:
     void SetCharacterCard(CharacterCardId id);
     void SetCharacterCardVoiceList(std::vector<Voice> voices);
 
+protected:
+    void OnDestroy() override;
+
 private:
     void ShowTab(bool isCard);
     void OnPlayVoice(const Voice& voice);

@@ -19,6 +19,7 @@ namespace {
 class EncyclopediaTest : public GameTest
 {
 protected:
+    using GameTest::GameTest;
     void Enter(CharacterId id = CharacterId{21})
     {
         Start("TitleScene");
@@ -193,4 +194,73 @@ TEST_F(EncyclopediaTest, ManyCardsAndCostumes)
     WaitForScene("StaffDataGalleryScene");
     Wait(1.5);
     Screenshot("gallery");
+}
+
+TEST_F(EncyclopediaTest, WhoeverLeavesAtOnceBreaksNothing)
+{
+    Enter();
+    Send(engine::New<CheatCostumeModelAPI>(CheatCostumeModelInParam{.IsAllCostumeModelComplete = true}));
+    for (const char* door : {"PorfileBtn", "VoiceBtn", "CostumeBtn", "GalleryBtn"}) {
+        for (const double seconds : {0.0, 0.1, 0.4}) {
+            Tap(door);
+            Wait(0.05 + seconds);
+            HistoryManager::ReturnScene(false, true).Forget();
+            Wait(1);
+        }
+    }
+    Tap("CostumeBtn");
+    WaitForScene("StaffDataCostumeScene");
+    Wait(1);
+    Tap("Costumes/CostumeContent[1]");
+    Tap("StaffDataCostumeScene/BackButton");
+    Wait(2);
+    Screenshot("back");
+    EXPECT_TRUE(IsVisible("Cast"));
+}
+
+namespace {
+
+class OtherShapesTest : public EncyclopediaTest
+{
+protected:
+    using EncyclopediaTest::EncyclopediaTest;
+    void LookAround()
+    {
+        Enter();
+        Screenshot("StaffDataScene");
+        for (const auto& [door, scene] : {std::pair{"PorfileBtn", "StaffDataProfileScene"},
+                                          {"VoiceBtn", "StaffDataVoiceScene"},
+                                          {"CostumeBtn", "StaffDataCostumeScene"},
+                                          {"GalleryBtn", "StaffDataGalleryScene"},
+                                          {"BonusBtn", "StaffDataNiceBonusScene"}}) {
+            Tap(door);
+            WaitForScene(scene);
+            Wait(2.5);
+            Screenshot(scene);
+            HistoryManager::ReturnScene(false, true).Forget();
+            Wait(1.2);
+        }
+    }
+};
+class OnTabletTest : public OtherShapesTest
+{
+protected:
+    OnTabletTest() : OtherShapesTest({}, {.width = 1200, .height = 900}) {}
+};
+class OnLongPhoneTest : public OtherShapesTest
+{
+protected:
+    OnLongPhoneTest() : OtherShapesTest({}, {.width = 2100, .height = 900}) {}
+};
+
+} // namespace
+
+TEST_F(OnTabletTest, TheCastFillsTheScreen)
+{
+    LookAround();
+}
+
+TEST_F(OnLongPhoneTest, TheCastFillsTheScreen)
+{
+    LookAround();
 }

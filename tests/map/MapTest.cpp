@@ -60,6 +60,17 @@ protected:
     EventMapTest() : MapTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)}) {}
 };
 
+class OnTabletTest : public MapTest
+{
+protected:
+    OnTabletTest() : MapTest({}, {.width = 1200, .height = 900}) {}
+};
+class OnLongPhoneTest : public MapTest
+{
+protected:
+    OnLongPhoneTest() : MapTest({}, {.width = 2100, .height = 900}) {}
+};
+
 } // namespace
 
 TEST_F(MapTest, TheFilmRunsFromOneTerminalToTheNext)
@@ -276,4 +287,22 @@ TEST_F(MapTest, ConditionsAndGoalsAreToldInWords)
     EXPECT_EQ(reached(16'700, 10), "D----- 10");
     EXPECT_EQ(reached(99'999, 29), "DCBAS- 10 20");
     EXPECT_EQ(reached(100'000, 30), "DCBASSS 10 20 30");
+}
+
+TEST_F(OnTabletTest, TheMapFillsTheScreen)
+{
+    Enter();
+    OpenTerminal();
+    Screenshot("terminal");
+    OpenStages();
+    Screenshot("stages");
+}
+
+TEST_F(OnLongPhoneTest, TheMapFillsTheScreen)
+{
+    Enter();
+    OpenTerminal();
+    Screenshot("terminal");
+    OpenStages();
+    Screenshot("stages");
 }
