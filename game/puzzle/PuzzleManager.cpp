@@ -16,7 +16,6 @@
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
-#include "game/puzzle/screen/Announcement.h"
 #include "game/puzzle/screen/BoardLayer.h"
 #include "game/puzzle/screen/BoardView.h"
 #include "game/puzzle/screen/CounterTexts.h"
@@ -24,6 +23,7 @@
 #include "game/puzzle/screen/PuzzleParticles.h"
 #include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "game/puzzle/screen/ScorePanel.h"
+#include "game/puzzle/screen/ScreenAnimationController.h"
 #include "game/puzzle/screen/SeekBarView.h"
 #include "game/puzzle/screen/SelectionController.h"
 #include "game/puzzle/screen/SessionBar.h"
@@ -36,10 +36,10 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleManager, engine::Component, announcement, pauseButton, autoButton, loopButton,
+REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, pauseButton, autoButton, loopButton,
                    puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
                    selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
-                   puzzleHud, counterTexts, backgroundImage, puppetCharacter, resultParent,
+                   puzzleHud, counterTexts, backgroundImage, dimmer, puppetCharacter, resultParent,
                    autoLabel, layers)
 
 PuzzleManager::PuzzleManager() = default;

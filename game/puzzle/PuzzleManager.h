@@ -33,7 +33,6 @@ class SceneLoaderManager;
 
 namespace k7n::Puzzle {
 
-class Announcement;
 class AutoSelectController;
 class BoardLayer;
 class BoardView;
@@ -48,6 +47,7 @@ class TutorialPuzzleController;
 enum class LoopFinishType : std::int32_t;
 struct PuzzleResultAnimationInfo;
 class ScorePanel;
+class ScreenAnimationController;
 class SeekBarView;
 class SelectionController;
 class SessionBar;
@@ -228,8 +228,9 @@ private:
     Ref<PuzzleHud> puzzleHud;
     Ref<CounterTexts> counterTexts;
     Ref<engine::Image> backgroundImage;
+    Ref<engine::Node> dimmer; ///< For dark pieces.
     Ref<PuzzlePuppetCharacter> puppetCharacter;
-    Ref<Announcement> announcement;
+    Ref<ScreenAnimationController> screenAnimationController;
     Ref<engine::Node> resultParent;
     Ref<engine::Node> autoLabel; ///< While the board plays by itself.
     Ref<MainButton> pauseButton;

@@ -393,6 +393,7 @@ Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
 {
     AudioManager& audio = *AudioManager::Instance;
     audio.SwitchVolumeType(VolumeType::System);
+    autoLabel->SetActive(isLoop);
     engine::Instantiate("puzzleResultAnimation", resultParent.Get())
         ->Get<PuzzleResultAnimation>()
         ->Initialize(std::move(info), *this);

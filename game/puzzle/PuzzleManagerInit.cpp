@@ -29,6 +29,7 @@
 #include "game/puzzle/screen/PuzzleParticles.h"
 #include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "game/puzzle/screen/ScorePanel.h"
+#include "game/puzzle/screen/ScreenAnimationController.h"
 #include "game/puzzle/screen/SeekBarView.h"
 #include "game/puzzle/screen/SelectionController.h"
 #include "game/puzzle/screen/SessionBar.h"
@@ -193,11 +194,14 @@ Task<> PuzzleManager::LoadBackground()
         name = DefaultBackground;
     if (const auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(name, DestroyToken()))
         backgroundImage->SetSprite(picture);
+    dimmer->SetActive(IsPieceDarkMode());
 }
 
 void PuzzleManager::ShowSkills()
 {
-    const auto screen = engine::New<PuzzleScreen>(announcement.Get(), puzzleHud.Get(), puppetCharacter.Get());
+    screenAnimationController->Init(play.Get(), puzzleHud.Get());
+    const auto screen =
+        engine::New<PuzzleScreen>(screenAnimationController.Get(), puzzleHud.Get(), puppetCharacter.Get());
     play->screen = screen;
     play->combo->isTutorial = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial;
     if (const auto& settings = userData->SettingInfo) {
@@ -205,6 +209,7 @@ void PuzzleManager::ShowSkills()
         play->spSkill->isAutoActivation = puzzle.IsSpSkillAutoActivation;
         play->spSkill->isCutInOnce = puzzle.IsSpSkillCutInOnce;
         screen->vibratesWhenFull = puzzle.IsSpSkillGaugeFilledVibration;
+        screen->showsHighScore = puzzle.IsVisibleHighScoreDirection;
     }
 }
 

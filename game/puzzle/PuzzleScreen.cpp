@@ -5,8 +5,7 @@
 #include "engine/core/Container.h"
 #include "game/puzzle/screen/PuzzleHud.h"
 #include "game/puzzle/screen/PuzzlePuppetCharacter.h"
-
-#include <algorithm>
+#include "game/puzzle/screen/ScreenAnimationController.h"
 
 namespace k7n::Puzzle {
 
@@ -17,39 +16,48 @@ Task<> PuzzleScreen::PlayTargetAnimation()
 
 void PuzzleScreen::PlayReadyAnimation(float seconds)
 {
-    announcement->Show("READY", "", std::max(seconds, 1.0F)).Forget();
+    animations->PlayReadyAnimation(seconds).Forget();
 }
 
 Task<> PuzzleScreen::PlayFinishAnimation()
 {
-    PlayPuzzleSE("stage_clear");
-    return announcement->Show("CLEAR!", "", 1.6F);
+    return animations->PlayFinishAnimation();
 }
 
 Task<> PuzzleScreen::PlayFailureAnimation()
 {
-    PlayPuzzleSE("gameover");
-    return announcement->Show("GAME OVER", "", 1.8F);
+    return animations->PlayFailureAnimation();
 }
 
 void PuzzleScreen::PlayHighScoreAnimation()
 {
-    PlayPuzzleSE("highscore");
+    if (showsHighScore)
+        animations->PlayHighScoreAnimation().Forget();
 }
 
 void PuzzleScreen::PlayPreCameraMoveAnimation()
 {
-    announcement->Show("NEXT STAGE", "次の場所へ", 1.6F).Forget();
+    animations->PlayPreCameraMoveAnimation();
+}
+
+void PuzzleScreen::EndCameraMoveAnimation()
+{
+    animations->EndCameraMoveAnimation();
 }
 
 void PuzzleScreen::PlayShuffleAnimation()
 {
-    announcement->Show("SHUFFLE", "", 1.2F).Forget();
+    animations->PlayShuffleAnimation();
+}
+
+void PuzzleScreen::EndShuffleAnimation()
+{
+    animations->EndShuffleAnimation();
 }
 
 void PuzzleScreen::ShowSessionResultWord(PuzzleVoiceType word)
 {
-    hud->ShowSessionResultWord(word);
+    animations->ShowSessionResultWord(word).Forget();
 }
 
 void PuzzleScreen::HideSessionResultWord()
@@ -59,7 +67,12 @@ void PuzzleScreen::HideSessionResultWord()
 
 void PuzzleScreen::PlayFeverAnimation()
 {
-    announcement->Show("FEVER!", "", 1).Forget();
+    animations->PlayFeverAnimation();
+}
+
+void PuzzleScreen::StopFeverAnimation()
+{
+    animations->StopFeverAnimation();
 }
 
 void PuzzleScreen::PlayVoiceAndAnimation(PuzzleVoiceType type)

@@ -2,19 +2,19 @@
 
 #include "game/puzzle/rules/Part.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
-#include "game/puzzle/screen/Announcement.h"
 
 namespace k7n::Puzzle {
 
 class PuzzleHud;
 class PuzzlePuppetCharacter;
+class ScreenAnimationController;
 
 /// Hands what a play wants to show to the parts of the screen.
 class PuzzleScreen final : public IPuzzleScreen
 {
 public:
-    PuzzleScreen(Announcement* announcement, PuzzleHud* hud, PuzzlePuppetCharacter* leader)
-        : announcement(announcement), hud(hud), leader(leader)
+    PuzzleScreen(ScreenAnimationController* animations, PuzzleHud* hud, PuzzlePuppetCharacter* leader)
+        : animations(animations), hud(hud), leader(leader)
     {
     }
 
@@ -24,12 +24,15 @@ public:
     Task<> PlayFailureAnimation() override;
     void PlayHighScoreAnimation() override;
     void PlayPreCameraMoveAnimation() override;
+    void EndCameraMoveAnimation() override;
     void PlayShuffleAnimation() override;
+    void EndShuffleAnimation() override;
     void PlayPuzzleSE(std::string_view cue) override;
 
     void ShowSessionResultWord(PuzzleVoiceType word) override;
     void HideSessionResultWord() override;
     void PlayFeverAnimation() override;
+    void StopFeverAnimation() override;
 
     void PlayVoiceAndAnimation(PuzzleVoiceType type) override;
     void AllowToPlayVoice(bool allow) override;
@@ -40,10 +43,12 @@ public:
     void PlaySpMaxVibration() override;
     Task<> PlayGimmickVoice(std::string_view cue) override;
 
-    bool vibratesWhenFull = true; ///< As the player has set it.
+    // As the player has set it.
+    bool vibratesWhenFull = true;
+    bool showsHighScore = true;
 
 private:
-    const Ref<Announcement> announcement;
+    const Ref<ScreenAnimationController> animations;
     const Ref<PuzzleHud> hud;
     const Ref<PuzzlePuppetCharacter> leader;
 };

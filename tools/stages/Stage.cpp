@@ -234,8 +234,14 @@ private:
     /// In whole bars, and never longer than the song.
     void ReadLength(double seconds)
     {
-        const double barSeconds = song.measure * 60.0 / song.bpm;
-        lastBar = std::clamp(static_cast<int>(std::lround(seconds / barSeconds)), 4, song.bars);
+        lastBar = std::clamp(static_cast<int>(std::lround(seconds / BarSeconds())) + LeadBars(), 4, song.bars);
+    }
+    double BarSeconds() const { return song.measure * 60.0 / song.bpm; }
+    /// In which the player gets ready, while the music plays already.
+    int LeadBars() const
+    {
+        constexpr double ShortestLead = 1.5;
+        return static_cast<int>(std::ceil(ShortestLead / BarSeconds()));
     }
 
     /// drop LETTER PIECE WEIGHT ... [gimmicks PIECE WEIGHT ... every N]
@@ -424,7 +430,8 @@ private:
     void SetChapters()
     {
         const auto barOf = [&](std::size_t i) {
-            return i < starts.size() ? static_cast<int>(std::lround(starts[i] * lastBar)) + 1 : lastBar + 1;
+            const double part = i < starts.size() ? starts[i] : 1;
+            return LeadBars() + static_cast<int>(std::lround(part * (lastBar - LeadBars()))) + 1;
         };
         for (std::size_t i = 0; i < starts.size(); ++i) {
             Chapter& chapter = *chapters->chapter[i];

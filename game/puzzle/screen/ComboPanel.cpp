@@ -71,7 +71,8 @@ void ComboPanel::Init(Play* newPlay, engine::Node* newBoard)
     board = newBoard;
     material = Paint(*comboCircle, "Puzzle/ComboRing");
     const auto attribute = static_cast<std::size_t>(std::max(play->attribute, CardAttributeCode::All));
-    const TwoColorsGradient& colors = *GradientUtil::GetTwoColorsGradient(Gradients[attribute]);
+    const TwoColorsGradient& colors =
+        *GradientUtil::GetTwoColorsGradient(play->isCoinStage ? CoinStage : Gradients[attribute]);
     material->SetColor("_BottomColor", colors.LeftColor);
     material->SetColor("_TopColor", colors.RightColor);
     comboSquare->SetAlpha(0);

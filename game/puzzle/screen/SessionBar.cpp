@@ -1,5 +1,6 @@
 #include "game/puzzle/screen/SessionBar.h"
 
+#include "engine/draw/Image.h"
 #include "engine/scene/Node.h"
 #include "game/puzzle/rules/Play.h"
 #include "game/puzzle/rules/session/SessionManager.h"
@@ -7,6 +8,17 @@
 namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(SessionBar, engine::Component, bar, edge)
+
+void SessionBar::Init(Play* newPlay)
+{
+    play = newPlay;
+    auto* box = bar->Get<engine::BoxGraphic>();
+    if (!box || !play->isCoinStage)
+        return;
+    box->fill = {1, 0.75F, 0.18F, 0.25F};
+    box->fillEnd = {1, 0.89F, 0.54F, 1};
+    box->SetDirty();
+}
 
 void SessionBar::Update()
 {

@@ -11,7 +11,7 @@ class SessionBar final : public engine::Component, public engine::IUpdate
     COMPONENT(SessionBar)
 
 public:
-    void Init(Play* newPlay) { play = newPlay; }
+    void Init(Play* newPlay);
     void Update() override;
 
 private:

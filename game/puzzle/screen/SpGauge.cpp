@@ -21,7 +21,8 @@ void SpGauge::Init(Play* newPlay)
     play = newPlay;
     material = Paint(*ball, "Puzzle/SpBall");
     const auto attribute = static_cast<std::size_t>(std::max(play->attribute, CardAttributeCode::All));
-    const TwoColorsGradient& colors = *GradientUtil::GetTwoColorsGradient(Gradients[attribute]);
+    const TwoColorsGradient& colors =
+        *GradientUtil::GetTwoColorsGradient(play->isCoinStage ? CoinStage : Gradients[attribute]);
     material->SetColor("_TopColor", colors.LeftColor);
     material->SetColor("_BottomColor", colors.RightColor);
     play->spSkill->rose.Add(Bind(this, &SpGauge::OnRose));
