@@ -70,6 +70,9 @@ TEST_F(AchievementTest, CelebratesWhatAPlayHasReached)
     WaitForScene("PuzzleMapAchievementScene");
     Wait(1.3);
     Screenshot("Celebration");
+    WaitFor("RewardReceiveTransform");
+    Wait(1.4);
+    Screenshot("Rewards");
     WaitUntil(
         "the end", [&] { return isClosed; }, 20);
 }

@@ -7,11 +7,14 @@
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/RewardReceivePass.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
 #include "client/user/UserPuzzleMapTable.h"
+#include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
+#include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "game/map/SideToggle.h"
 #include "game/map/achievements/PuzzleAchievementTile.h"
@@ -25,8 +28,8 @@
 
 namespace k7n::PuzzleMap {
 
-REGISTER_COMPONENT(PuzzleMapAchievementSceneView, PopUpBase, popUpContainer, window, achievementCg,
-                   rewardReceiveTransform, ll_ClearRewardText, ll_ScoreText, ll_MaxComboText, ll_ExtraText,
+REGISTER_COMPONENT(PuzzleMapAchievementSceneView, PopUpBase, popUpContainer, achievementCg, rewardReceiveTransform,
+                   ll_ClearRewardText, ll_ScoreText, ll_MaxComboText, ll_ExtraText,
                    musicNameText, sideToggles, scoreRanksToggle, maxComboRanksToggle, extraAchivementsToggle,
                    closeBtn)
 REGISTER_COMPONENT(PuzzleMapAchievementSceneLifeTimeScope, MVPLifetimeScope)
@@ -300,8 +303,26 @@ Task<> PuzzleMapAchievementSceneView::PuzzleAchievementClearAnimetion(const Puzz
 Task<> PuzzleMapAchievementSceneView::OpenRewardReceiveLayout()
 {
     constexpr int RestMs = 2000;
+    constexpr float Seconds = 0.4F;
+    constexpr float WindowBaseRewardModePosX = -600;
     co_await engine::Delay(RestMs, DestroyToken());
-    co_await Close();
+    engine::Tweens::MoveX(&achievementCg->GetNode(), WindowBaseRewardModePosX, Seconds);
+    co_await engine::Tweens::Fade(achievementCg, 0, Seconds).SetEase(engine::Ease::Linear).Wait(DestroyToken());
+    achievementCg->GetNode().SetActive(false);
+
+    const auto& pack = sceneDataPack->GetData<PuzzleMapAchievementSceneDataPack>();
+    std::vector<RewardContent> rewards;
+    for (const auto* list : {&pack.PuzzleRewardAchievementInfo->ScoreRewardContents,
+                             &pack.PuzzleRewardAchievementInfo->ComboRewardContents,
+                             &pack.PuzzleRewardAchievementInfo->AchievementExtraRewardContents}) {
+        for (const auto& reward : *list)
+            rewards.push_back(*reward);
+    }
+    rewardReceiveTransform->SetActive(true);
+    engine::Instantiate("zembriPassRewardReceivePass", rewardReceiveTransform)
+        ->Get<ZembriPassRewardReceivePass>()
+        ->OpenAchievementRewardPopup(rewards, RewardReceivePopupType::PuzzleMapAchievement,
+                                     Bind(this, [this] { Close().Forget(); }), pack.AutoClose, false, true);
 }
 
 void PuzzleMapAchievementSceneView::CurtainCallBack()

@@ -83,8 +83,7 @@ private:
     Inject<IUserData> userData;
 
     Ref<PopUpContainer> popUpContainer;
-    Ref<engine::Node> window;
-    Ref<engine::CanvasGroup> achievementCg;
+    Ref<engine::CanvasGroup> achievementCg; ///< The window with all that there is to reach.
     Ref<engine::Node> rewardReceiveTransform;
     Ref<engine::Label> ll_ClearRewardText;
     Ref<engine::Label> ll_ScoreText;
