@@ -24,7 +24,7 @@ REGISTER_COMPONENT(CrystalProductContent, LoopContentBase<PaidProduct>, purchase
 REGISTER_COMPONENT(CrystalProductContentLoop, ContentLoopVertical<PaidProduct>)
 COMPONENT_FIELDS(SellingView, engine::Component)
 REGISTER_COMPONENT(CrystalShopView, SellingView, crystalContentLoop)
-REGISTER_COMPONENT(SubscShopView, SellingView, banner, defaultBanner, purchaseButton, detailButton, priceText)
+REGISTER_COMPONENT(SubscShopView, SellingView, banner, defaultBanner, purchaseButton, bought, detailButton, priceText)
 
 // A pack
 
@@ -127,8 +127,9 @@ void SubscShopView::Refresh()
     const PaidProduct pass = products.GetZembriPassPurchaseProductData();
     const bool isUser = products.IsZembriPassUser();
     priceText->SetText(pass ? "¥" + Util::GroupDigits(pass->price) : "");
-    purchaseButton->SetText(isUser ? "購入済み" : "購入する");
-    purchaseButton->SetEnabled(pass && !isUser);
+    purchaseButton->GetNode().SetActive(!isUser);
+    purchaseButton->SetEnabled(pass != nullptr);
+    bought->SetActive(isUser);
     const MstZembriPass* season = products.ActivePass();
     latePicture.Show(banner, season ? std::string(season->ZembriPassBannerFileName) : std::string(),
                      defaultBanner);

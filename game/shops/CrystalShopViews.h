@@ -121,6 +121,7 @@ private:
     Ref<engine::Image> banner;
     Own<engine::Sprite> defaultBanner;
     Ref<MainButton> purchaseButton;
+    Ref<engine::Node> bought; ///< In its place.
     Ref<MainButton> detailButton;
     Ref<engine::Label> priceText;
     LatePicture latePicture;

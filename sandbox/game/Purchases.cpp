@@ -114,7 +114,7 @@ void OpenPass(const Call& call, Player& player, RewardCategoryInfo& changed)
 }
 
 /// Whoever has paid gets it, whatever has changed since. The same receipt may come again and again: it counts
-/// once, for one player.
+/// once, for one player, who gets to know what he has.
 PurchaseProductOutParam PurchaseProduct(Call& call, Player& player, const PurchaseProductInParam& request)
 {
     const Receipt receipt = ReadReceipt(std::string(request.PurchaseReceipt));
@@ -128,7 +128,9 @@ PurchaseProductOutParam PurchaseProduct(Call& call, Player& player, const Purcha
     const auto hasUsed = [&mark](const Player& who) { return who.counts.Contains(mark); };
     PurchaseInfo& info = *player.state.PurchaseInfo;
     RewardCategoryInfo changed;
-    if (!hasUsed(player)) {
+    if (hasUsed(player)) {
+        changed.ItemInfos = player.state.ItemInfos;
+    } else {
         if (call.players.Find(hasUsed))
             throw Refusal(ErrorStatusCode::InvalidPostParameter, "somebody else has used this receipt");
         player.counts[mark] = 1;

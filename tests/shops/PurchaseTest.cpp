@@ -1,11 +1,15 @@
 #include "client/frame/packs/Shops.h"
-#include "schema/messages/Missions.h"
 #include "tests/shops/ShopsFixture.h"
 
 using namespace k7n;
 
 namespace {
 
+using Cut = SandboxFault::Cut;
+using engine::PhoneRecorder;
+using engine::PurchaseDelay;
+using engine::PurchaseFailure;
+using engine::StoreProduct;
 using Shop::Purchase::ShopState;
 
 /// Money: each payment counts exactly once, whatever happens.
@@ -23,6 +27,33 @@ struct PurchaseTest : ShopsTest
         WaitForScene("ShopPurchaseScene");
         Wait(0.6);
     }
+    void Close(const Target& button)
+    {
+        WaitFor(button);
+        Wait(0.6);
+        Tap(button);
+        WaitForScene("CrystalShopHome");
+        Wait(0.6);
+    }
+    /// Paid in a run that ended too early.
+    void HavePaid(const std::string& transaction, const std::string& product)
+    {
+        phone->unconfirmed.push_back(StoreProduct{.id = product,
+                                                  .transactionId = transaction,
+                                                  .receipt = engine::MakeReceipt("test", transaction, product, "")});
+    }
+    void Post(const std::string& receipt)
+    {
+        const PurchaseProductInParam request{.PurchaseReceipt = receipt};
+        const auto posting = Service<IApiManager>().Send(engine::New<PurchaseProductAPI>(request), {});
+        WaitUntil("the receipt", [&] { return posting.IsDone(); });
+    }
+    std::uint32_t Paid() { return Owned(ItemId::PaidCrystal); }
+    std::uint32_t Bought(std::uint32_t product)
+    {
+        return Service<IUserData>().PurchaseTable->FindById(PurchaseProductId{product})->PurchaseCount;
+    }
+    void Allow(std::int32_t yen) { Service<IUserData>().PurchaseTable->PurchaseInfo->PurchaseLimit = yen; }
 };
 
 TEST_F(PurchaseTest, APackIsPaidAndComes)
@@ -41,14 +72,176 @@ TEST_F(PurchaseTest, APackIsPaidAndComes)
     EXPECT_EQ(TextOf("PaidDiaCurrent"), "1,000");
     EXPECT_EQ(TextOf("PaidDiaChange"), "1,370");
     EXPECT_EQ(TextOf("FreeDiaChange"), "530");
-    Tap("OkButton");
-    WaitForScene("CrystalShopHome");
-    EXPECT_EQ(Owned(ItemId::PaidCrystal), 1370);
+    Close("OkButton");
+    EXPECT_EQ(TextOf("InfoBar/Paid"), "1,370");
     EXPECT_EQ(sandbox.CountRequests("api/PurchaseProduct"), 1);
     EXPECT_TRUE(phone->unconfirmed.empty());
+}
+
+TEST_F(PurchaseTest, WhatWasPaidBeforeAKillComesOnceWithTheNextVisit)
+{
+    Enter();
+    HavePaid("never sent", "1/1");
+    HavePaid("answer lost", "1/2");
+    HavePaid("never sent", "1/1"); // Stores repeat themselves.
+    Post(phone->unconfirmed[1].receipt);
+    ASSERT_EQ(Paid(), 370);
+    Screens().OpenCrystalShopScene(ShopState::Normal);
+    WaitForScene("ShopPurchaseScene", 30);
+    Close("OkButton");
+    EXPECT_EQ(Paid(), 370 + 120);
+    EXPECT_EQ(Bought(1), 1);
+    EXPECT_EQ(Bought(2), 1);
+    EXPECT_TRUE(phone->unconfirmed.empty());
+
+    Tap("FinishAllPurchaseButton");
+    Close("OkBtn");
+    WaitFor(WithText("中断した購入は見つかりませんでした。\nすでに終わっていることがあります。"), 2);
+}
+
+TEST_F(PurchaseTest, AnAnswerThatGetsLostChangesNothing)
+{
+    Enter();
+    OpenShop();
+    for (const Cut cut : {Cut::BeforeWork, Cut::AfterWork}) {
+        sandbox.Fail("api/PurchaseProduct", {.cut = cut});
+        Choose(WithText("クリスタル120個"));
+        Tap("OkBtn");
+        Close("OkButton");
+    }
+    EXPECT_EQ(Paid(), 240);
+    EXPECT_EQ(Bought(1), 2);
+}
+
+TEST_F(PurchaseTest, ARefusedReceiptWaitsAndHoldsNobodyUp)
+{
+    Enter();
+    OpenShop();
+    sandbox.Fail("api/PurchaseProduct", {.status = ErrorStatusCode::ExchangeProductExpired});
+    Choose(WithText("クリスタル120個"));
+    Tap("OkBtn");
+    Close(WithText("閉じる"));
+    EXPECT_EQ(Paid(), 0);
+    EXPECT_EQ(phone->unconfirmed.size(), 1U);
+
+    sandbox.Fail("api/PurchaseProduct", {.status = ErrorStatusCode::ExchangeProductExpired});
+    Choose(WithText("クリスタル400個"));
+    Tap("OkBtn");
+    WaitFor(WithText("閉じる")); // Of the first one, which is tried again.
+    Wait(0.6);
+    Screenshot("Both");
+    Tap(WithText("閉じる"));
+    Close("OkButton");
+    EXPECT_EQ(Paid(), 370);
+    EXPECT_EQ(phone->unconfirmed.size(), 1U);
+
+    Tap("FinishAllPurchaseButton");
+    WaitFor("OkBtn");
+    Wait(0.6);
+    Screenshot("Again");
+    Tap("OkBtn");
+    Close("OkButton");
+    EXPECT_EQ(Paid(), 370 + 120);
+    EXPECT_TRUE(phone->unconfirmed.empty());
+}
+
+/// The night falls while the player looks at the packs.
+TEST_F(PurchaseTest, ANewDayKeepsNoPaymentWaiting)
+{
+    Enter();
+    OpenShop();
+    Choose(WithText("クリスタル120個"));
+    sandbox.SetClock(engine::DateTime::FromDate(2026, 12, 24, 5));
+    Tap("OkBtn");
+    WaitUntil("the crystals", [&] { return Paid() == 120; });
+    EXPECT_TRUE(phone->unconfirmed.empty());
+}
+
+TEST_F(PurchaseTest, EveryFailureIsToldAndLeadsBackToTheShop)
+{
+    const struct
+    {
+        PurchaseFailure reason;
+        const char* code;
+    } rows[] = {
+        {PurchaseFailure::PurchasingUnavailable, "60001"}, {PurchaseFailure::ExistingPurchasePending, "60002"},
+        {PurchaseFailure::ProductUnavailable, "60003"},    {PurchaseFailure::SignatureInvalid, "60004"},
+        {PurchaseFailure::UserCancelled, "60005"},         {PurchaseFailure::PaymentDeclined, "60006"},
+        {PurchaseFailure::DuplicateTransaction, "60007"},  {PurchaseFailure::Unknown, "60008"},
+    };
+    Enter();
+    OpenShop();
+    phone->payment = PhoneRecorder::Payment::Failed;
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.code);
+        phone->paymentFailure = row.reason;
+        Choose(WithText("クリスタル120個"));
+        Tap("OkBtn");
+        WaitFor("Button1");
+        Wait(0.5);
+        Screenshot(row.code);
+        Close("Button1");
+    }
+    EXPECT_EQ(sandbox.CountRequests("api/PurchaseProduct"), 0);
+}
+
+TEST_F(PurchaseTest, APurchaseThatWaitsForParentsComesLater)
+{
+    Enter();
+    OpenShop();
+    phone->payment = PhoneRecorder::Payment::Deferred;
+    phone->paymentDelay = PurchaseDelay::Approval;
+    Choose(WithText("クリスタル120個"));
+    Tap("OkBtn");
+    WaitFor("Button1");
+    Wait(0.5);
+    Screenshot("Waiting");
+    Close("Button1");
+    EXPECT_EQ(Paid(), 0);
+}
+
+TEST_F(PurchaseTest, TheMonthsLimitIsKeptToTheYen)
+{
+    Enter();
+    OpenShop();
+    Allow(479);
+    Tap(WithText("クリスタル400個"));
+    WaitFor("Button1");
+    Wait(0.5);
+    Screenshot("TooMuch");
+    Close("Button1");
+    Allow(480);
+    Tap(WithText("クリスタル400個"));
+    WaitFor("DatePopUpOkBtn");
+    Wait(0.5);
+    Screenshot("Consent");
+    Choose("DatePopUpOkBtn");
+    Tap("OkBtn");
+    Close("OkButton");
+    EXPECT_EQ(Paid(), 370);
+}
+
+TEST_F(PurchaseTest, SoldOutPacksComeLast)
+{
+    Enter();
+    OpenShop();
     Drag("CrystalContentLoop", {0, 400});
     Wait(1.5);
-    Screenshot("End");
+    Choose(WithText("はじめての夜ふかしセット"));
+    Screenshot("Question");
+    Tap("OkBtn");
+    WaitFor("OkButton");
+    Wait(0.6);
+    Screenshot("Result");
+    Tap("OkButton");
+    WaitForScene("ItemReceiveScene");
+    Wait(1);
+    Screenshot("Items");
+    Tap(WithText("OK"));
+    WaitForScene("CrystalShopHome");
+    Wait(1);
+    Screenshot("SoldOut");
+    EXPECT_TRUE(IsVisible(WithText("SOLD OUT")));
 }
 
 /// The steps that were reached before pay out at once.
@@ -59,9 +252,7 @@ TEST_F(PurchaseTest, ThePassIsBoughtOnce)
     WaitForScene("ShopPurchaseScene", 30);
     Wait(0.6);
     Screenshot("Question");
-    Tap("CancelBtn");
-    WaitForScene("CrystalShopHome");
-    Wait(0.6);
+    Close("CancelBtn");
     Screenshot("Pass");
     EXPECT_EQ(TextOf("PurchaseButton"), "購入する");
     Choose("PurchaseButton");
@@ -77,8 +268,12 @@ TEST_F(PurchaseTest, ThePassIsBoughtOnce)
     Tap(WithText("OK"));
     WaitForScene("CrystalShopHome");
     Wait(0.6);
-    EXPECT_EQ(TextOf("PurchaseButton"), "購入済み");
+    EXPECT_TRUE(IsVisible(WithText("購入済み")));
+    EXPECT_FALSE(IsVisible("PurchaseButton"));
     Screenshot("Bought");
+    Tap("AchieveBtn");
+    Wait(2.5);
+    Screenshot("Rewards");
 }
 
 } // namespace
