@@ -6,6 +6,8 @@ namespace {
 
 struct ExchangeTest : ShopsTest
 {
+    using ShopsTest::ShopsTest;
+
     void OpenShop(ExchangeCategoryCode category, ExchangeId shop = {})
     {
         Screens().OpenExchange(category, shop).Forget();
@@ -91,6 +93,81 @@ TEST_F(ExchangeTest, TheHallLeadsToItsShopsAndBack)
     WaitForScene("ExchangeShopScene", 30);
     Wait(1);
     Screenshot("Gacha");
+}
+
+TEST_F(ExchangeTest, WhoHasNotEnoughBuysNothing)
+{
+    Enter();
+    Give(ItemId::Coin, 10);
+    OpenShop(ExchangeCategoryCode::Coin);
+    Choose(WithText("1,000"));
+    Screenshot("Item");
+    Tap("PurchaseButton"); // Grey.
+    Wait(1);
+    EXPECT_EQ(sandbox.CountRequests("api/ExchangeBuy"), 0);
+    Tap("CancelButton");
+    WaitForScene("ExchangeShopScene");
+    Wait(1);
+    OpenShop(ExchangeCategoryCode::Crystal);
+    Give(ItemId::FreeCrystal, 0);
+    Choose("Products/ContentBasePrefab");
+    Screenshot("Crystals");
+    Tap("TransitonCrystalShop");
+    WaitForScene("AgeVerificationScene", 30);
+}
+
+TEST_F(ExchangeTest, ACardForATicketIsPresented)
+{
+    Enter();
+    Give(ItemId{311}, 1);
+    OpenShop(ExchangeCategoryCode::SelectTicket);
+    Screenshot("Tickets");
+    Choose("Products/ContentBasePrefab");
+    Screenshot("Card");
+    Tap("PurchaseButton");
+    WaitForScene("GachaAnimationScene", 30);
+    Wait(0.5);
+    Tap("Touch");
+    for (int i = 0; i < 50 && HistoryManager::GetLastLoadedSceneName() == "GachaAnimationScene"; ++i) {
+        if (IsVisible("SkipButton"))
+            Tap("SkipButton");
+        Wait(0.7);
+    }
+    WaitFor(WithText("カード強化へ"), 30); // The window has come back with the shop.
+    Wait(1);
+    Screenshot("Result");
+    EXPECT_EQ(Owned(ItemId{311}), 0);
+    Tap(WithText("閉じる"));
+    WaitForScene("ExchangeShopScene");
+    Wait(1);
+    Screenshot("After");
+}
+
+struct LastMinuteTest : ExchangeTest
+{
+    LastMinuteTest() : ExchangeTest(engine::DateTime::FromDate(2027, 1, 5, 11, 59)) {}
+};
+
+TEST_F(LastMinuteTest, AnOfferThatEndsLeadsTheWayOut)
+{
+    Enter();
+    Give(ItemId::Coin, 50'000);
+    Screens().OpenExchangeTerminal(false, {}, false);
+    WaitForScene("ExchangeShopHomeScene", 30);
+    Wait(2);
+    Tap("S9"); // The market.
+    WaitForScene("ExchangeShopScene", 30);
+    Choose("Products/ContentBasePrefab");
+    Wait(60);
+    Tap("PurchaseButton");
+    WaitFor(WithText("データの更新があります"));
+    Wait(0.5);
+    Screenshot("Changed");
+    Tap("Button1");
+    WaitForScene("ExchangeShopHomeScene");
+    Wait(1);
+    Screenshot("Hall");
+    EXPECT_EQ(sandbox.CountRequests("api/ExchangeBuy"), 0);
 }
 
 } // namespace
