@@ -24,7 +24,8 @@ REGISTER_COMPONENT(CrystalProductContent, LoopContentBase<PaidProduct>, purchase
 REGISTER_COMPONENT(CrystalProductContentLoop, ContentLoopVertical<PaidProduct>)
 COMPONENT_FIELDS(SellingView, engine::Component)
 REGISTER_COMPONENT(CrystalShopView, SellingView, crystalContentLoop)
-REGISTER_COMPONENT(SubscShopView, SellingView, banner, defaultBanner, purchaseButton, bought, detailButton, priceText)
+REGISTER_COMPONENT(SubscShopView, SellingView, banner, defaultBanner, purchaseButton, bought, detailButton,
+                   priceText)
 
 // A pack
 

@@ -24,8 +24,8 @@
 namespace k7n::Shop::Exchange {
 
 REGISTER_COMPONENT(ExchangeShopSceneView, View, window, exchangeProductContentLoop,
-                   exchangeShopDefaultMenuContentLoop, exchangeShopBannerMenuContentLoop, limit_Label, limit,
-                   popUpContainer, homeInfoBar, labelReturnButton, costIcons, keeper)
+                   exchangeShopDefaultMenuContentLoop, exchangeShopBannerMenuContentLoop, storeName,
+                   limit_Label, limit, popUpContainer, homeInfoBar, labelReturnButton, costIcons, keeper)
 REGISTER_COMPONENT(ExchangeShopSceneLifeTimeScope, MVPLifetimeScope)
 
 // Rules
@@ -169,8 +169,9 @@ Task<> ExchangeShopSceneModel::Select(MenuEntry entry, bool isNew)
         co_return co_await OpenExchangeUpdatePopUp();
     OnRefreshExchangeProductContentLoop(exchangeProductInfoList, isNew);
     const auto limitOf = [](const Own<ExchangeShopInfo>& shop) { return shop->limit; };
-    RefreshLimit(LimitText(entry->isAll ? std::ranges::min(entry->shopInfoList, {}, limitOf)->limit
-                                        : entry->shopInfo->limit));
+    RefreshHead(entry->storeName,
+                LimitText(entry->isAll ? std::ranges::min(entry->shopInfoList, {}, limitOf)->limit
+                                       : entry->shopInfo->limit));
     OnRefreshRecentDateTime();
     OnExchangeRefresh();
 }
@@ -335,10 +336,11 @@ void ExchangeShopSceneView::OnRefreshExchangeProductContentLoop(const std::vecto
     keeper->Nod();
 }
 
-void ExchangeShopSceneView::RefreshLimit(const std::string& text)
+void ExchangeShopSceneView::RefreshHead(const std::string& name, const std::string& end)
 {
-    limit_Label->SetActive(!text.empty());
-    limit->SetText(text);
+    storeName->SetText(name);
+    limit_Label->SetActive(!end.empty());
+    limit->SetText(end);
 }
 
 Task<> ExchangeShopSceneView::OnWindowShow(bool isImmediately)
@@ -366,7 +368,7 @@ void ExchangeShopScenePresenter::BindToModel()
     model->OnRefreshHomeInfoBar = Bind(view, &View::OnRefreshHomeInfoBar);
     model->OnSelected = Bind(view, &View::OnSelected);
     model->OnRefreshExchangeProductContentLoop = Bind(view, &View::OnRefreshExchangeProductContentLoop);
-    model->RefreshLimit = Bind(view, &View::RefreshLimit);
+    model->RefreshHead = Bind(view, &View::RefreshHead);
     model->OnWindowShow = Bind(view, &View::OnWindowShow);
 }
 

@@ -34,7 +34,8 @@ public:
     Delegate<void(const ShopMenuInfo&, ItemId costItemId)> OnRefreshHomeInfoBar;
     Delegate<void(int page)> OnSelected;
     Delegate<void(const std::vector<Product>&, bool isNew)> OnRefreshExchangeProductContentLoop;
-    Delegate<void(const std::string&)> RefreshLimit; ///< Empty for shops without an end.
+    /// What the products belong to, and until when; empty for shops without an end.
+    Delegate<void(const std::string& name, const std::string& limit)> RefreshHead;
     Delegate<Task<>(bool isImmediately)> OnWindowShow;
 
     void Initialize() override {}
@@ -103,7 +104,7 @@ public:
     void OnRefreshHomeInfoBar(const ShopMenuInfo& entry, ItemId costItemId);
     void OnSelected(int page);
     void OnRefreshExchangeProductContentLoop(const std::vector<Product>& products, bool isNew);
-    void RefreshLimit(const std::string& limit);
+    void RefreshHead(const std::string& name, const std::string& end);
     Task<> OnWindowShow(bool isImmediately);
 
 protected:
@@ -121,6 +122,7 @@ private:
     Ref<ExchangeProductContentLoop> exchangeProductContentLoop;
     Ref<ExchangeShopBannerMenuContentLoop> exchangeShopDefaultMenuContentLoop;
     Ref<ExchangeShopBannerMenuContentLoop> exchangeShopBannerMenuContentLoop;
+    Ref<engine::Label> storeName;
     Ref<engine::Node> limit_Label;
     Ref<engine::Label> limit;
     Ref<PopUpContainer> popUpContainer;

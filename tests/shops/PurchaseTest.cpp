@@ -38,9 +38,10 @@ struct PurchaseTest : ShopsTest
     /// Paid in a run that ended too early.
     void HavePaid(const std::string& transaction, const std::string& product)
     {
-        phone->unconfirmed.push_back(StoreProduct{.id = product,
-                                                  .transactionId = transaction,
-                                                  .receipt = engine::MakeReceipt("test", transaction, product, "")});
+        phone->unconfirmed.push_back(
+            StoreProduct{.id = product,
+                         .transactionId = transaction,
+                         .receipt = engine::MakeReceipt("test", transaction, product, "")});
     }
     void Post(const std::string& receipt)
     {
@@ -164,10 +165,14 @@ TEST_F(PurchaseTest, EveryFailureIsToldAndLeadsBackToTheShop)
         PurchaseFailure reason;
         const char* code;
     } rows[] = {
-        {PurchaseFailure::PurchasingUnavailable, "60001"}, {PurchaseFailure::ExistingPurchasePending, "60002"},
-        {PurchaseFailure::ProductUnavailable, "60003"},    {PurchaseFailure::SignatureInvalid, "60004"},
-        {PurchaseFailure::UserCancelled, "60005"},         {PurchaseFailure::PaymentDeclined, "60006"},
-        {PurchaseFailure::DuplicateTransaction, "60007"},  {PurchaseFailure::Unknown, "60008"},
+        {PurchaseFailure::PurchasingUnavailable, "60001"},
+        {PurchaseFailure::ExistingPurchasePending, "60002"},
+        {PurchaseFailure::ProductUnavailable, "60003"},
+        {PurchaseFailure::SignatureInvalid, "60004"},
+        {PurchaseFailure::UserCancelled, "60005"},
+        {PurchaseFailure::PaymentDeclined, "60006"},
+        {PurchaseFailure::DuplicateTransaction, "60007"},
+        {PurchaseFailure::Unknown, "60008"},
     };
     Enter();
     OpenShop();

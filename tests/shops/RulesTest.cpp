@@ -30,14 +30,15 @@ TEST_F(RulesTest, WhatIsLeftAndWhatOneCanPayFor)
     {
         std::uint32_t total, month, exchanged, exchangedThisMonth, left;
     } stocks[] = {
-        {0, 0, 50, 50, 999}, {0, 5, 5, 5, 0}, {10, 3, 9, 1, 2}, {10, 3, 10, 1, 2}, {10, 0, 0, 0, 10}, {10, 0, 12, 0, 0},
+        {0, 0, 50, 50, 999}, {0, 5, 5, 5, 0},   {10, 3, 9, 1, 2},
+        {10, 3, 10, 1, 2},   {10, 0, 0, 0, 10}, {10, 0, 12, 0, 0},
     };
     for (const auto& row : stocks) {
         const k7n::ExchangeProductInfo exchanged{.ExchangeProductNo = ExchangeProductNo{1},
                                                  .TotalExchangedCount = row.exchanged,
                                                  .MonthExchangedCount = row.exchangedThisMonth};
-        Service<IUserData>().UserExchangeTable->UpdateInfos(
-            engine::Shared<ExchangeInfo>(ExchangeInfo{.ExchangeId = shop, .ExchangeProductInfos = {exchanged}}));
+        Service<IUserData>().UserExchangeTable->UpdateInfos(engine::Shared<ExchangeInfo>(
+            ExchangeInfo{.ExchangeId = shop, .ExchangeProductInfos = {exchanged}}));
         OnOffer product;
         product.exchangeId = shop;
         product.productId = ExchangeProductNo{1};
@@ -129,8 +130,10 @@ TEST(ExchangeRules, ShopsSayUntilWhenTheyAreOpen)
 TEST(ExchangeRules, AFilmsNameTellsWhereItLeads)
 {
     using Controller = ExchangeBannerController;
-    EXPECT_EQ(Controller::ReadName("exchange_301_3"), std::pair(ExchangeId{301}, ExchangeCategoryCode::GachaPt));
-    for (const char* name : {"", "exchange", "exchange_301", "exchange_a_3", "exchange_301_", "exchange_301_3x"})
+    EXPECT_EQ(Controller::ReadName("exchange_301_3"),
+              std::pair(ExchangeId{301}, ExchangeCategoryCode::GachaPt));
+    for (const char* name :
+         {"", "exchange", "exchange_301", "exchange_a_3", "exchange_301_", "exchange_301_3x"})
         EXPECT_EQ(Controller::ReadName(name), std::nullopt) << name;
 }
 
