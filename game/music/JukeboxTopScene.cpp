@@ -82,16 +82,27 @@ std::vector<Song> JukeboxTopSceneModel::GetMusicInfoList() const
 
 Task<> JukeboxTopSceneModel::CreatePlaylist()
 {
-    std::ranges::copy_if(musicInfoAllList, std::back_inserter(musicPlaylist), &MusicInfo::IsDownloaded,
-                         [](const Song& song) -> const MusicInfo& { return *song; });
-    std::vector<BackgroundAudio::MediaItem> items;
-    for (const Song& song : std::vector(musicPlaylist))
-        items.push_back(co_await CreateMediaItem(song));
-    if (IsDestroyed() || !co_await player->Initialize({BackgroundAudio::Playlist(std::move(items))}))
+    if (!co_await player->Initialize({BackgroundAudio::Playlist()}))
         co_return;
     player->SetShuffleMode(false);
-    if (wanted)
-        Play(std::exchange(wanted, nullptr));
+    for (const Song& song : std::vector(musicInfoAllList))
+        if (song->IsDownloaded)
+            co_await AddToPlaylist(song);
+}
+
+/// It takes the place there that it has in the list.
+Task<> JukeboxTopSceneModel::AddToPlaylist(Song song)
+{
+    auto item = co_await CreateMediaItem(song);
+    const auto isThere = [this](const Song& other) { return std::ranges::count(musicPlaylist, other) > 0; };
+    if (IsDestroyed() || isThere(song))
+        co_return;
+    const auto place = std::ranges::find(musicInfoAllList, song);
+    const auto index = std::count_if(musicInfoAllList.begin(), place, isThere);
+    musicPlaylist.insert(musicPlaylist.begin() + index, song);
+    player->AddMediaItem(std::move(item), static_cast<int>(index));
+    if (song == wanted)
+        Play(song);
 }
 
 Task<BackgroundAudio::MediaItem> JukeboxTopSceneModel::CreateMediaItem(Song song)
@@ -102,8 +113,9 @@ Task<BackgroundAudio::MediaItem> JukeboxTopSceneModel::CreateMediaItem(Song song
     const MstMusic& music = table->MstMusicTable->FindByMusicId(song->MusicId);
     item.MediaMetadata.Title = music.DisplayName;
     item.MediaMetadata.Artist = music.ArtistNameInformal;
-    if (const auto bundle = co_await ResourceManager::LoadAsync<AssetBundle>(music.JacketFileName))
-        item.MediaMetadata.ArtworkBase64 = engine::ToBase64(bundle->bundle.Files().front().data);
+    const auto jacket = co_await ResourceManager::LoadAsync<AssetBundle>(music.JacketFileName);
+    if (jacket && !jacket->bundle.Files().empty())
+        item.MediaMetadata.ArtworkBase64 = engine::ToBase64(jacket->bundle.Files().front().data);
     co_return item;
 }
 
@@ -111,39 +123,32 @@ void JukeboxTopSceneModel::OnClickMusicContent(const Song& song)
 {
     if (song->IsDownloaded)
         return Play(song);
+    wanted = nullptr;
     player->Pause();
     OnOpenDownloadPopup(song);
 }
 
+/// At once, or as soon as it is in the playlist, unless another one is chosen by then.
 void JukeboxTopSceneModel::Play(const Song& song)
 {
     const auto place = std::ranges::find(musicPlaylist, song);
-    if (!player->IsInitialized())
-        wanted = song;
-    else if (place != musicPlaylist.end())
+    wanted = place == musicPlaylist.end() ? song : nullptr;
+    if (!wanted)
         player->Play(static_cast<int>(place - musicPlaylist.begin()));
 }
 
-/// It takes the place in the playlist that it has in the list.
 Task<> JukeboxTopSceneModel::FetchAndPlay(Song song)
 {
     {
         const LoadingIndicator indicator(*gameManager);
         co_await engine::WithoutResult(ResourceManager::LoadAsync<JukeboxResource>(song->AudioFileName));
     }
-    if (song->IsDownloaded || !musicUtil->IsDownloadComplete(song->MusicId))
+    if (IsDestroyed() || !musicUtil->IsDownloadComplete(song->MusicId))
         co_return;
-    auto item = co_await CreateMediaItem(song);
-    if (IsDestroyed() || std::exchange(song->IsDownloaded, true))
-        co_return;
+    song->IsDownloaded = true;
     OnChangeDownloads();
-    const auto place = std::ranges::find(musicInfoAllList, song);
-    const auto index = std::count_if(musicInfoAllList.begin(), place, [this](const Song& other) {
-        return std::ranges::find(musicPlaylist, other) != musicPlaylist.end();
-    });
-    musicPlaylist.insert(musicPlaylist.begin() + index, song);
-    player->AddMediaItem(std::move(item), static_cast<int>(index));
     Play(song);
+    co_await AddToPlaylist(song);
 }
 
 void JukeboxTopSceneModel::Discard()

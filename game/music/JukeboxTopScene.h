@@ -46,6 +46,7 @@ public:
 private:
     std::vector<Song> GetMusicInfoList() const;
     Task<> CreatePlaylist();
+    Task<> AddToPlaylist(Song song);
     Task<BackgroundAudio::MediaItem> CreateMediaItem(Song song);
     Task<> FetchAndPlay(Song song);
     void Play(const Song& song);
@@ -63,7 +64,7 @@ private:
     std::vector<Song> musicInfoAllList;
     std::vector<Song> musicPlaylist; ///< As the music player has it.
     Song current;
-    Song wanted; ///< Chosen before the music player was there.
+    Song wanted; ///< Chosen, but not in the playlist yet.
     engine::CancellationSource lyricInfoListCts;
     int changeListener = 0;
     int errorListener = 0;

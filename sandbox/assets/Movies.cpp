@@ -107,8 +107,15 @@ MadeFiles MakeBannerFilm(const Workshop& workshop, const std::filesystem::path& 
     return {{".usm", std::move(movie)}};
 }
 
+/// Where a movie without a picture of its own plays: always at night.
+std::string PlaceOf(const std::string& name)
+{
+    const std::size_t end = name.rfind("_movie");
+    return end == std::string::npos ? "bg_street_n" : name.substr(0, end) + "_n";
+}
+
 /// A card's picture comes alive; a name with a picture of its own is a film in the cinema; any other gives a
-/// street at night.
+/// place with lights.
 MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
 {
     const auto rank =
@@ -124,7 +131,7 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
         return MakeFilm(workshop, hall->drawing, light->drawing);
     const bool isOfCard = name.starts_with("liveclip_") || name.starts_with("card_gacha_cutin_");
     const std::string number = std::to_string(NumberIn(name));
-    const auto picture = workshop.Drawn().Find(isOfCard ? "card_illust_" + number : "bg_street_n");
+    const auto picture = workshop.Drawn().Find(isOfCard ? "card_illust_" + number : PlaceOf(name));
     if (!picture)
         return {};
     const std::string svg = engine::ReadTextFile(picture->drawing);
