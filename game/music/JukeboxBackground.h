@@ -6,8 +6,6 @@
 #include "engine/draw/Image.h"
 #include "schema/Forward.h"
 
-#include <array>
-
 namespace k7n {
 class ICardUtil;
 class IMovieManager;

@@ -13,7 +13,7 @@
 namespace k7n::JukeboxTop {
 
 REGISTER_COMPONENT(DummyEqualizer, Component, bars, highest, lowest, playingColor, idleColor)
-REGISTER_COMPONENT(JukeboxTopMusicContent, LoopContent, rootButton, selectedObj, selectedLight,
+REGISTER_COMPONENT(JukeboxTopMusicContent, LoopContent, rootButton, selectedObj,
                    musicTitleAndArtistTextScroll, texts, dummyEqualizer, isNotCompleteDownloadObj,
                    hasLyricObj, isPersonalSongObj)
 REGISTER_COMPONENT(JukeboxTopMusicContentLoop, BasicLoopList)

@@ -67,7 +67,6 @@ public:
 private:
     Ref<MainButton> rootButton;
     Ref<SlideAnimation> selectedObj;
-    Ref<engine::Graphic> selectedLight;
     Ref<TextScrollList> musicTitleAndArtistTextScroll;
     Ref<engine::CanvasGroup> texts;
     Ref<DummyEqualizer> dummyEqualizer;

@@ -68,7 +68,8 @@ void Settle(const Call& call, const Neighbour& neighbour, std::uint32_t number)
                               .HighScorePuzzleType = PuzzleType::C,
                               .HighScore = 410'000 + neighbour.rank * 8'137};
     profile.RecommendCharacterCardId1 = profile.ProfileCharacterCardId;
-    profile.RecommendCharacterCardId3 = profile.SunSupportCardId;
+    profile.RecommendCharacterCardId2 = profile.MoonSupportCardId;
+    profile.RecommendCharacterCardId3 = profile.StarSupportCardId;
     player.state.LoginInfo->LoginTotalDays = neighbour.rank * 3;
     if (const MstRank* rank = call.master.MstRankTable().TryFindByRank(neighbour.rank))
         player.state.ParamInfo->RankTotalExp = rank->RankStartExp;

@@ -4,8 +4,8 @@
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 
+#include <algorithm>
 #include <charconv>
-#include <cmath>
 
 namespace k7n::BackgroundAudio {
 
