@@ -222,13 +222,6 @@ struct EndOfPlayTest : RandomPlaysTest
     std::uint32_t coins = 0;
 };
 
-TEST_F(EndOfPlayTest, ARefusedResultCanBeSentAgain)
-{
-    sandbox.Fail("api/SpinClear", {.status = ErrorStatusCode::InvalidPostParameter, .times = 2});
-    PlayTo([&] { return screens.opened.contains("SpinResultScene"); });
-    EXPECT_GT(Coins(), coins);
-}
-
 TEST_F(EndOfPlayTest, ALostAnswerCountsAll)
 {
     sandbox.Fail("api/SpinClear", {.cut = SandboxFault::Cut::AfterWork});

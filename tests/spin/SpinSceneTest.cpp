@@ -4,6 +4,7 @@
 #include "client/net/Endpoints.h"
 #include "client/ui/SimpleToggle.h"
 #include "schema/ITable.h"
+#include "schema/enums/System.h"
 #include "schema/master/Spin.h"
 #include "schema/master/SpinScenes.h"
 #include "schema/messages/Spin.h"
@@ -207,6 +208,22 @@ TEST_F(SpinSceneTest, PlaysInARowGoOnByThemselves)
     WaitForScene("SpinLoopResultScene", 30);
     Wait(1);
     Screenshot("WhatTheyBrought");
+}
+
+TEST_F(SpinSceneTest, AResultThatIsRefusedIsSentLater)
+{
+    Util::SaveBool("spin_speed_up_state", true);
+    sandbox.Fail("api/SpinClear", {.status = ErrorStatusCode::InvalidPostParameter, .times = 2});
+    Open(BeginPlay());
+    Tap("AutoToggle");
+    WaitFor(WithText("もう一度送る"), 300);
+    Wait(0.5);
+    Screenshot("Refused");
+    Tap(WithText("もう一度送る"));
+    Wait(1);
+    Tap(WithText("タイトルへ"));
+    WaitForScene("TitleScene", 30);
+    EXPECT_EQ(Record().CurrentTurn, 13); // The next login sends it.
 }
 
 } // namespace
