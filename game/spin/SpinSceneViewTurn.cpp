@@ -90,14 +90,13 @@ Task<> SpinSceneView::FillCutIn(const CharaCutIn& cutIn, std::vector<CharacterId
     const std::size_t count = std::min(charaIds.size(), std::size(Places));
     for (std::size_t i = 0; i < count; ++i) {
         const Ref<engine::Node> slot = slots.at(Places[count - 1][i]);
-        slot->SetActive(true);
         // Those on the left look to the right, and the others at them.
         const CostumeMiniId costume = SpinCostumeOf(charaIds[i]);
         auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(
             i < (count + 1) / 2 ? Util::GetSpinCutinRFileName(costume) : Util::GetSpinCutinLFileName(costume),
             DestroyToken());
-        if (picture && slot)
-            slot->FindDeep("Picture")->Get<engine::Image>()->SetSprite(std::move(picture));
+        slot->SetActive(picture != nullptr);
+        slot->FindDeep("Picture")->Get<engine::Image>()->SetSprite(std::move(picture));
     }
 }
 
