@@ -12,8 +12,6 @@
 #include "game/shops/ShopKeeper.h"
 #include "schema/master/Shops.h"
 
-#include <type_traits>
-
 namespace k7n::Shop::Purchase {
 
 REGISTER_COMPONENT(CrystalShopHomeView, View, PopUpContainer, fadeController, homeInfoBar, keeper,
@@ -66,22 +64,15 @@ template <class T>
 void CrystalShopHomeView::SetNotice(MainButton& button)
 {
     button.clickSE = CommonSE::Open;
-    button.OnClick.Set(Bind(this, [this] {
-        T* notice = PopUpContainer->CreatePopup<T>(DEFAULT_LAYER);
-        if constexpr (std::is_void_v<decltype(notice->SetUp())>)
-            notice->SetUp();
-        else
-            notice->SetUp().Forget();
-    }));
+    button.OnClick.Set(Bind(this, [this] { PopUpContainer->CreatePopup<T>(DEFAULT_LAYER)->SetUp(); }));
 }
 
 void CrystalShopHomeView::Initialize()
 {
     engine::WithoutResult(musicUtil->PlayMusicAudio("home_bgm", "local_bgm")).Forget();
     homeInfoBar->Initialize({{.type = Home::HomeInfoBarContentType::SplitCrystal}});
-    for (SellingView* page :
-         {static_cast<SellingView*>(crystalShopView.Get()), static_cast<SellingView*>(subscShopView.Get())})
-        page->Init(PopUpContainer.Get(), Bind(this, &CrystalShopHomeView::OnBought));
+    crystalShopView->Init(PopUpContainer.Get(), Bind(this, &CrystalShopHomeView::OnBought));
+    subscShopView->Init(PopUpContainer.Get(), Bind(this, &CrystalShopHomeView::OnBought));
 
     backButton->OnClick.Set(Bind(this, [] { HistoryManager::ReturnScene(false, true).Forget(); }));
     crystalShopButton->Onclick = Bind(this, [this](bool) { OnChangeState(ShopState::Normal); });

@@ -19,7 +19,7 @@ REGISTER_COMPONENT(AgeLimitPopUp, PopUpBase, limit, close)
 REGISTER_COMPONENT(DateOfBirthPopUp, QuestionPopUp, dateOfBirthDescription)
 REGISTER_COMPONENT(AgeVerificationConfirmPopUp, QuestionPopUp, text)
 
-Task<> LongNoticePopUp::SetUp()
+Task<> LongNoticePopUp::Load()
 {
     closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &LongNoticePopUp::CurtainCallBack));

@@ -23,10 +23,11 @@ class LongNoticePopUp : public PopUpBase
 public:
     using PopUpBase::SetUp;
     /// Opens once the text is there.
-    Task<> SetUp();
+    void SetUp() { Load().Forget(); }
     void CurtainCallBack() override { Close().Forget(); }
 
 private:
+    Task<> Load();
     Task<> Close();
 
     Inject<ITextUtil> textUtil;

@@ -30,6 +30,7 @@ void ShopPurchaseSceneModel::OnPurchase()
     const Purchase::PaidProduct product = sceneDataPack->GetData<ShopPurchaseSceneDataPack>().productData;
     if (!products.IsWithinLimit(*product))
         return TellLimit().Forget();
+    paying = std::make_unique<LoadingIndicator>(*gameManager);
     purchaser->Purchase(
         K7NPurchaserManager::IdOf(product->type, product->id), Util::Uid(),
         Bind(this, [this](const engine::StoreProduct&) { SuccessfulCallBack(); }),
@@ -46,6 +47,7 @@ Task<> ShopPurchaseSceneModel::TellLimit()
 
 void ShopPurchaseSceneModel::SuccessfulCallBack()
 {
+    paying.reset();
     const auto& pack = sceneDataPack->GetData<ShopPurchaseSceneDataPack>();
     const Purchase::PaidProduct product = pack.productData;
     PlaySE(CommonSE::BigDecision);
@@ -79,6 +81,7 @@ std::exception_ptr ShopPurchaseSceneModel::ErrorOf(PurchaseFailure reason)
 /// Nothing is left here then: the shop is there again.
 Task<> ShopPurchaseSceneModel::FailCallBack(std::optional<PurchaseFailure> reason)
 {
+    paying.reset();
     if (reason)
         co_await errorManager->ShowError(ErrorOf(*reason));
     OnClose();

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "client/frame/GameManager.h"
 #include "client/ui/PopUp.h"
 #include "engine/device/PurchaseStore.h"
 #include "game/shops/PurchaseProducts.h"
+
+#include <memory>
 
 namespace k7n {
 class IApiManager;
@@ -42,9 +45,11 @@ private:
     Task<> TellLimit();
 
     Inject<K7NPurchaserManager> purchaser;
+    Inject<IGameManager> gameManager;
     Inject<IErrorManager> errorManager;
     Inject<ITextUtil> textUtil;
     Purchase::PurchaseProducts products;
+    std::unique_ptr<LoadingIndicator> paying;
 };
 
 class ShopPurchaseSceneView : public View

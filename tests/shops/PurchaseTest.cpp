@@ -249,6 +249,46 @@ TEST_F(PurchaseTest, SoldOutPacksComeLast)
     EXPECT_TRUE(IsVisible(WithText("SOLD OUT")));
 }
 
+TEST_F(PurchaseTest, ATicketLeadsToItsShop)
+{
+    Enter();
+    OpenShop();
+    sandbox.Fail("api/PurchaseProduct", {.delay = std::chrono::milliseconds(300)});
+    Choose(WithText("SSRセレクトセット"));
+    Tap("OkBtn");
+    Wait(0.1);
+    Screenshot("Paying");
+    WaitFor("OkButton");
+    Wait(0.6);
+    Tap("OkButton");
+    WaitForScene("ItemReceiveScene");
+    Wait(1);
+    Screenshot("Ticket");
+    Tap(WithText("ほかの商品を見る"));
+    WaitForScene("ExchangeShopScene", 30);
+    Wait(1);
+    Screenshot("Exchange");
+}
+
+TEST_F(PurchaseTest, TheFootTellsWhatTheLawAsksFor)
+{
+    Enter();
+    OpenShop(ShopState::Subsc);
+    for (const char* button : {"AgeLimitDetailButton", "FsaLowButton", "StcLowButton", "WarningButton"}) {
+        Tap(button);
+        WaitFor(WithText("閉じる"));
+        Wait(0.6);
+        Screenshot(button);
+        Tap(WithText("閉じる"));
+        WaitUntilGone(WithText("閉じる"));
+        Wait(0.3);
+    }
+    Tap("DetailButton");
+    WaitForScene("NewsDetailScene");
+    Wait(1);
+    Screenshot("Detail");
+}
+
 /// The steps that were reached before pay out at once.
 TEST_F(PurchaseTest, ThePassIsBoughtOnce)
 {
