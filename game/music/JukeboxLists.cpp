@@ -27,6 +27,9 @@ void DummyEqualizer::Update()
     constexpr float PerSecond = 5;
     const engine::Loop& loop = engine::Loop::Get();
     const float step = PerSecond * static_cast<float>(loop.DeltaTime());
+    const bool rests = !isPlaying && strength == 0;
+    if (std::exchange(isResting, rests) && rests)
+        return;
     strength = std::clamp(strength + (isPlaying ? step : -step), 0.0F, 1.0F);
     for (std::size_t i = 0; i < bars.size(); ++i) {
         // Two waves that hardly ever meet, and others for each bar.

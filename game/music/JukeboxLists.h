@@ -51,7 +51,8 @@ private:
     engine::Color playingColor;
     engine::Color idleColor;
     bool isPlaying = false;
-    float strength = 0; ///< 1: dances fully.
+    bool isResting = false; ///< They stand as dots already.
+    float strength = 0;     ///< 1: dances fully.
 };
 
 class JukeboxTopMusicContent : public LoopContentBase<Song>

@@ -135,7 +135,7 @@ TEST_F(JukeboxTest, ShowsWhatThePlayerDoesWhoeverAskedForIt)
         [&] { phone->music->Previous(); },
     };
     Tap(Row(1));
-    for (int i = 0; i < 30; ++i) {
+    for (int i = 0; i < 100; ++i) {
         Wait(0.5 + static_cast<double>(random() % 80) / 10);
         const std::string now = Current();
         EXPECT_NE(TextOf("SongTexts/TitleText").find(now), std::string::npos) << i;
