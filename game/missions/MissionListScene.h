@@ -66,6 +66,8 @@ public:
     Task<> LoadSceneResource() override;
     void AfterBind() override;
 
+    /// Shows the missions as the server knows them by now.
+    void FetchMissions() { FetchAndShow().Forget(); }
     /// Makes the rows anew; the view takes them.
     void OrganizeOnlyMissionData();
     /// The same, and the view shows them; unless a reward is on its way.
@@ -95,6 +97,8 @@ public:
 
 private:
     bool IsEvent() const { return pack->MissionSceneType == MissionSceneType::Event; }
+    Task<> Fetch();
+    Task<> FetchAndShow();
     MissionItems MakeRows() const;
     Own<MissionItemData> MakeRow(const MissionInfo& record) const;
     Task<> Claim(Own<ApiCall> api, std::vector<DirectRewardGroupId> rewards, Delegate<void()> afterApi);
@@ -130,6 +134,7 @@ public:
     Delegate<void()> CalculateEventRemainingTimeInCaseOfEventAction;
     Delegate<void()> UnlockEventExtraMissionAction;
     Delegate<void(std::vector<MissionIdentifier>, Delegate<void()>)> MissionGetRewardAPIAction;
+    Delegate<void()> FetchMissionsAction;
     Delegate<void()> OrganizeMissionAction;
     Delegate<void()> OrganizeOnlyMissionDataAction;
     Delegate<void()> OrganizeSpecialMissionAction;

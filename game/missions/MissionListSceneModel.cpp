@@ -35,11 +35,24 @@ void MissionListSceneModel::Initialize()
 /// Who comes back from where a mission was done wants to see what it has brought.
 Task<> MissionListSceneModel::LoadSceneResource()
 {
-    if (pack->IsFirstOpen)
-        co_return;
+    if (!pack->IsFirstOpen)
+        co_await Fetch();
+}
+
+Task<> MissionListSceneModel::Fetch()
+{
     const GameInfoInParam missions{
         .GameInfoCodes = {GameInfoCode::MissionInfo, GameInfoCode::ZembriPassMissionInfo}};
-    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {});
+    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {.isLoading = false});
+}
+
+Task<> MissionListSceneModel::FetchAndShow()
+{
+    co_await Fetch();
+    OrganizeMission();
+    OrganizeSpecialMission();
+    if (missionUtil->GetActiveZembriPassMissionData())
+        OrganizeZembriPassMission();
 }
 
 void MissionListSceneModel::AfterBind()

@@ -172,6 +172,7 @@ void MissionListSceneView::Refresh()
     TabOf(MissionSceneTab::Special).toggle->GetNode().SetActive(!IsEvent() && IsOpenSpecialMission());
     SetOpenedTab();
     UnlockEventExtraMissionAction();
+    FetchMissionsAction();
     if (!IsEvent()) {
         musicUtil->PlayHomeMusic().Forget();
         return;
@@ -586,6 +587,7 @@ void MissionListScenePresenter::BindToView()
         Bind(m, &Model::CalculateEventRemainingTimeInCaseOfEvent);
     view->UnlockEventExtraMissionAction = Bind(m, &Model::UnlockEventExtraMission);
     view->MissionGetRewardAPIAction = Bind(m, &Model::MissionGetRewardAPI);
+    view->FetchMissionsAction = Bind(m, &Model::FetchMissions);
     view->OrganizeMissionAction = Bind(m, &Model::OrganizeMission);
     view->OrganizeOnlyMissionDataAction = Bind(m, &Model::OrganizeOnlyMissionData);
     view->OrganizeSpecialMissionAction = Bind(m, &Model::OrganizeSpecialMission);

@@ -1,9 +1,11 @@
+#include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/net/Api.h"
 #include "client/user/UserData.h"
 #include "game/title/TutorialSlideView.h"
 #include "game/title/TutorialUtil.h"
 #include "schema/ITable.h"
+#include "schema/master/Missions.h"
 
 namespace k7n {
 
@@ -41,6 +43,30 @@ void TutorialUtil::OpenSlides(std::vector<TutorialSlideData> slides, PopUpContai
     options.shouldPostTutorialSlideAPI = false;
     popUpContainer->CreatePopup<Tutorial::TutorialSlideView>(popUpLayer)
         ->Open(std::move(slides), {}, std::move(options));
+}
+
+bool TutorialUtil::OpenMissionSlides(MissionId mission, PopUpContainer* popUpContainer, int popUpLayer,
+                                     Delegate<void()> onStart)
+{
+    constexpr int startText = 10500024;
+    std::vector<TutorialSlideData> slides;
+    for (const auto& slide : table->MstBeginnerMissionTutorialSlideTable->All()) {
+        if (slide.MissionId == mission)
+            slides.push_back({.titleName = std::string(slide.TitleName),
+                              .description = std::string(slide.TutorialSlideDescription),
+                              .fileName = std::string(slide.TutorialSlideFileName),
+                              .no = slide.TutorialSlideNo,
+                              .index = static_cast<int>(slides.size()) + 1});
+    }
+    if (slides.empty())
+        return false;
+    std::optional<Tutorial::TutorialSlideOtherButtonData> start;
+    auto* view = popUpContainer->CreatePopup<Tutorial::TutorialSlideView>(popUpLayer);
+    if (onStart)
+        start = {.OnClick = std::move(onStart), .Text = textUtil->GetText(startText)};
+    view->Open(std::move(slides), {}, {.shouldPostTutorialSlideAPI = false, .isForceShowCloseBtn = true},
+               std::move(start));
+    return true;
 }
 
 Task<> TutorialUtil::PostTutorialSlideAPI(TutorialSlideCode code)

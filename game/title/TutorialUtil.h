@@ -20,6 +20,7 @@ class ISceneLoader;
 class IStageUtil;
 class IStoryUtil;
 class ITable;
+class ITextUtil;
 class IUserData;
 class SceneLoaderManager;
 struct StoryResources;
@@ -70,6 +71,8 @@ public:
 
     // The slides.
     bool ShouldReadTutorialSlides(TutorialSlideCode code) override;
+    bool OpenMissionSlides(MissionId mission, PopUpContainer* popUpContainer, int popUpLayer,
+                           Delegate<void()> onStart) override;
     using ITutorialUtil::OpenTutorialSlide;
     Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer,
                                                    int popUpLayer, SlideOptions options) override;
@@ -129,6 +132,7 @@ private:
     Inject<IStageUtil> stageUtil;
     Inject<IStoryUtil> storyUtil;
     Inject<ITable> table;
+    Inject<ITextUtil> textUtil;
     Inject<IUserData> userData;
     bool backgroundDownloadIsRunning = false;
 };

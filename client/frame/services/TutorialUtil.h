@@ -1,8 +1,9 @@
 #pragma once
 
-#include "client/master/SystemTables.h"
 #include "client/frame/Mvp.h"
+#include "client/master/SystemTables.h"
 #include "schema/enums/Characters.h"
+#include "schema/enums/Missions.h"
 #include "schema/enums/System.h"
 
 #include <cstdint>
@@ -212,6 +213,13 @@ public:
     {
         if (options.utc)
             options.utc->TrySetResult();
+    }
+    /// What explains a beginner's mission. Given an `onStart`, a button leads there. False for a mission
+    /// without slides.
+    virtual bool OpenMissionSlides(MissionId, PopUpContainer* /*popUpContainer*/, int /*popUpLayer*/,
+                                   Delegate<void()> /*onStart*/)
+    {
+        return false;
     }
     /// Counts a feature's slides as read without showing them.
     virtual Task<> PostTutorialSlideAPI(TutorialSlideCode) { return {}; }

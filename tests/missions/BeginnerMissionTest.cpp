@@ -1,0 +1,104 @@
+#include "client/frame/GameManager.h"
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TimeManager.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/net/AccountUtil.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/SimpleToggle.h"
+#include "client/user/UserData.h"
+#include "schema/ITable.h"
+#include "schema/master/Missions.h"
+#include "schema/messages/Missions.h"
+#include "schema/messages/Player.h"
+#include "tests/harness/OwnContent.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+using engine::DateTime;
+
+namespace {
+
+struct BeginnerMissionTest : GameTest
+{
+    const PlainHome home;
+    BeginnerMissionTest() : GameTest({.clock = DateTime::FromDate(2026, 12, 20, 12)})
+    {
+        Start("HomeScene");
+        LogIn();
+        Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    }
+    /// As the server sees the player do everything that a day asks for.
+    void DoMissionsOf(std::uint8_t day)
+    {
+        MissionCompleteInParam done;
+        for (const MstMission& mission : Service<ITable>().MstMissionTable->All()) {
+            if (mission.BeginnerMissionDay == day)
+                done.MissionIdentifiers.push_back(MissionIdentifier{mission.MissionId, MissionSequenceNo{1}});
+        }
+        const auto sent = Service<IApiManager>().Send(engine::New<MissionCompleteAPI>(done), {});
+        WaitUntil("the answer", [&] { return sent.IsDone(); });
+    }
+    void LogInOn(DateTime day)
+    {
+        sandbox.SetClock(day);
+        // Else the old day's session would lead back to the title.
+        TimeManager::SetServerTime(day.Format("yyyy-MM-dd HH:mm:ss"));
+        Service<IGameManager>().UpdateDate();
+        auto& accounts = Service<IAccountUtil>();
+        const auto login = accounts.Login();
+        WaitUntil("the login", [&] { return login.IsDone(); });
+    }
+    void OpenScreen()
+    {
+        Service<SceneLoaderManager>().OpenBeginnerMissionScene();
+        WaitForScene("BeginnerMissionScene");
+        Wait(1.5);
+    }
+};
+
+} // namespace
+
+TEST_F(BeginnerMissionTest, FiveDaysEndWithTheLastReward)
+{
+    for (std::uint8_t day = 1; day <= 5; ++day) {
+        const std::string today = "Day" + std::to_string(day);
+        DoMissionsOf(day);
+        OpenScreen();
+        if (day == 1)
+            Screenshot("Ready");
+        EXPECT_TRUE(Get<SimpleToggle>(today).IsOn()); // A day with something to take comes first.
+        Tap("BeginnerMissionScene/ReceiveAllButton");
+        WaitFor("OkBtn");
+        Wait(2);
+        if (day == 1)
+            Screenshot("Received");
+        Tap("OkBtn");
+        WaitUntilGone("OkBtn");
+        Wait(1);
+        Tap("Missions/Card[0]/ReceiveButton"); // The day's own reward has moved to the front.
+        Wait(0.5);
+        Tap("Rewards/ContentBasePrefab[1]");
+        Wait(0.3);
+        if (day == 1)
+            Screenshot("Choice");
+        Tap("OkButton");
+        WaitForScene("ItemReceiveScene");
+        Wait(1);
+        Tap("ItemReceiveScene/SingleOk");
+        WaitUntilGone("ItemReceiveScene");
+        Wait(2);
+        if (day == 1)
+            Screenshot("Done");
+        if (day == 5)
+            break;
+        HistoryManager::ReturnScene().Forget();
+        WaitForScene("HomeScene");
+        LogInOn(DateTime::FromDate(2026, 12, 20 + day, 12));
+    }
+    Screenshot("Complete");
+    Tap("Foot/OkButton");
+    Wait(1);
+    EXPECT_TRUE(IsVisible("Complete"));
+    Screenshot("Banner");
+}
