@@ -551,7 +551,8 @@ void MissionListSceneView::OpenExtraMissionUnlockWindow()
 
 void MissionListSceneView::OpenPersonalSongUnlockPopUp(std::vector<MusicId> songs, Delegate<void()> onClose)
 {
-    musicUtil->OpenPersonalSongUnlockPopUp(popUpContainer.Get(), 0, std::move(songs), std::move(onClose));
+    musicUtil->OpenPersonalSongUnlockPopUp(popUpContainer.Get(), 0, std::move(songs), std::move(onClose),
+                                           PersonalSongUnlockPopUpLayout::Mission);
 }
 
 // Who knows whom
