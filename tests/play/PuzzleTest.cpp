@@ -26,6 +26,7 @@ namespace {
 class PuzzleTest : public GameTest
 {
 protected:
+    explicit PuzzleTest(SandboxOptions options = {}) : GameTest(std::move(options)) {}
     /// Opens a stage of the sample content, by its file's name.
     void Open(const std::string& stage, bool isAuto)
     {
@@ -57,6 +58,8 @@ protected:
         stage.phaseList[0]->bgmInfo->lastBar = 8;
         stage.phaseList[0]->chapterInfo->chapter.resize(1);
         stage.targetInfoList = {PuzzlePrototype::TargetInfo{.targetId = 0, .value = targetScore}};
+        if (bestScore > 0)
+            stage.scoreInfo.scoreRank["ssRank"] = bestScore;
         const auto data = engine::New<PuzzleStageData>();
         data->PuzzleMapId = map;
         data->PuzzleStageNo = number;
@@ -80,6 +83,7 @@ protected:
         WaitForScene("PuzzleScene", 60);
     }
     int targetScore = 1;
+    int bestScore = 0; ///< For the highest rank, if it isn't the stage's own.
     const char* stageName = "Stage1_1_1";
     std::uint32_t CountOf(ItemId item)
     {
@@ -191,6 +195,50 @@ TEST_F(PuzzleTest, AWonPlayIsToldRewardedAndCanBePlayedAgain)
         60);
     EXPECT_LT(Stamina(), stamina);
     EXPECT_TRUE(PuzzleManager::Instance()->isAuto);
+}
+
+class PuzzleInEventTest : public PuzzleTest
+{
+protected:
+    PuzzleInEventTest() : PuzzleTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)}) {}
+};
+
+TEST_F(PuzzleInEventTest, ATapHurriesTheResultAndNewAchievementsComeFirst)
+{
+    bestScore = 1000;
+    OpenShort({.isAuto = true});
+    WaitUntil(
+        "the result", [&] { return IsVisible("RankLetter"); }, 300);
+    WaitUntil("the panel", [&] { return TextOf("Letter") == "SS" && IsVisible("ScoreText"); });
+    Wait(2);
+    Tap("SkipItemAnimationButton");
+    WaitForScene("PuzzleMapAchievementScene");
+    Wait(1);
+    Screenshot("Achievements");
+    WaitFor("RewardReceiveTransform", 20);
+    Wait(2);
+    Screenshot("Rewards");
+    Tap("RewardReceiveTransform/OkBtn");
+    WaitFor("NextButton");
+    Wait(0.5);
+    Screenshot("Result");
+    Tap("NextButton");
+    WaitFor("EventNextButton");
+    Wait(0.5);
+    Screenshot("Event");
+    EXPECT_EQ(TextOf("TotalEventItemCountText"), "30");
+    Tap("EventNextButton");
+    Wait(1);
+    // The first tap finishes the cards, the second the rank.
+    Tap("SkipExpAnimationButton");
+    Wait(0.7);
+    if (IsVisible("SkipExpAnimationButton"))
+        Tap("SkipExpAnimationButton");
+    WaitFor("PlayAgainButton");
+    Wait(0.5);
+    Tap("OkButton");
+    WaitUntil(
+        "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
 }
 
 TEST_F(PuzzleTest, ALostPlayLeadsBackAndIsClosedOnTheServer)

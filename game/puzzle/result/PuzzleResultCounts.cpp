@@ -28,6 +28,7 @@ constexpr float SkippedSpeed = 100; ///< Of the animation.
 constexpr int Columns = 5;
 constexpr float Cell = 98;
 constexpr float GridWidth = 520;
+constexpr float Margin = 14; ///< For the marks on the first row.
 constexpr float IconSeconds = 0.2F;
 constexpr int IconMs = 50;
 
@@ -70,7 +71,7 @@ void PuzzleResultAnimation::SetItemIcons()
         auto* icon = engine::Instantiate(itemContentPrefab, itemParent);
         icon->GetNode().SetAnchoredPosition(
             {static_cast<float>(place % Columns) * Cell + 18,
-             -Cell / 2 - static_cast<float>(place / Columns) * Cell});
+             -Margin - Cell / 2 - static_cast<float>(place / Columns) * Cell});
         icon->ShowData({.Type = type, .RewardContent = *content});
         icon->GetNode().Get<engine::CanvasGroup>()->SetAlpha(0);
         itemIcons.emplace_back(&icon->GetNode());
@@ -86,7 +87,7 @@ void PuzzleResultAnimation::SetItemIcons()
     for (const auto& content : drops->EventItemLotteryRewardContents)
         add(content, DropReward);
     const int rows = (std::max(static_cast<int>(itemIcons.size()), 1) - 1) / Columns + 1;
-    itemParent->SetSizeDelta({GridWidth, Cell * static_cast<float>(rows)});
+    itemParent->SetSizeDelta({GridWidth, Margin + Cell * static_cast<float>(rows)});
 }
 
 Task<> PuzzleResultAnimation::ShowItems()
@@ -99,7 +100,7 @@ Task<> PuzzleResultAnimation::ShowItems()
         engine::Tweens::MoveX(icon, static_cast<float>(column) * Cell + 58, IconSeconds);
         // Two rows are seen; the last ones stay in view.
         if (row > 1 && column == 0)
-            engine::Tweens::MoveY(itemParent, static_cast<float>(row - 1) * Cell,
+            engine::Tweens::MoveY(itemParent, static_cast<float>(row - 1) * Cell * itemParent->Scale().y,
                                   itemAnimationIsSkipped ? 0 : IconSeconds);
         if (!itemAnimationIsSkipped)
             co_await engine::Delay(IconMs, DestroyToken());
