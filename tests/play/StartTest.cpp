@@ -118,7 +118,7 @@ TEST_F(StartTest, ABalloonTellsAboutWhatIsHeld)
     WaitForScene("BlankScene"); // The finger is still down, but what it held is gone.
     WaitUntilGone("Balloon");
     Wait(1);
-    Tap("BackButton");
+    Tap("CloseButton");
 }
 
 TEST_F(StartTest, EveryCurtainRisesAndFalls)
