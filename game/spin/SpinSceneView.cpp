@@ -21,9 +21,9 @@ REGISTER_COMPONENT(ReelStopArea)
 REGISTER_COMPONENT(SpinSceneView, SpinScreen, popUpContainer, uiCanvasFadeController, playButton, autoToggle,
                    speedUpToggle, loopToggle, pauseButton, usualTurnFeverGaugeUi, feverTurnFeverGaugeUi,
                    usualTurnText, feverTurnText, feverGaugeImageOutFever, feverGaugeImageInFever, ticks,
-                   itemCountText, dropItemIcon, reelController, bgPatterns, spinTapAnimators,
-                   spinHitFrameAnimator, hitEffect, hitREffect, hitSREffect, charaCutInR, charaCutInSR,
-                   spinMiniCharaDirectingPlayer, snapButton, snapGauge, scopes, scopeImageList,
+                   itemCountText, dropItemIcon, reelController, bgPatterns, bgOnScreenPatterns,
+                   spinTapAnimators, spinHitFrameAnimator, hitEffect, hitREffect, hitSREffect, charaCutInR,
+                   charaCutInSR, spinMiniCharaDirectingPlayer, snapButton, snapGauge, scopes, scopeImageList,
                    bgOnScreenCanvasGroup, spinTransitionCurtain, spinFeverAnimator,
                    spinFeverContinuesAnimator, spinFeverFinishAnimator, spinFeverFrameAnimator, feverFrame)
 

@@ -150,6 +150,7 @@ private:
 
     Ref<ReelController> reelController;
     std::vector<Ref<engine::Node>> bgPatterns;           ///< For each of what a turn lets hope for,
+    std::vector<Ref<engine::Node>> bgOnScreenPatterns;   ///< on the cover, too, which comes after a scene,
     std::vector<Ref<engine::Animator>> spinTapAnimators; ///< and its prompt.
     Ref<engine::Animator> spinHitFrameAnimator;
     Ref<engine::Node> hitEffect;
@@ -171,7 +172,6 @@ private:
     Ref<engine::Animator> spinFeverFinishAnimator;
     Ref<engine::Animator> spinFeverFrameAnimator;
     Ref<engine::Graphic> feverFrame;
-    RareConfirmedDirectingType currentRareConfirmedDirectingType{};
     bool isFeverShown = false;
 };
 

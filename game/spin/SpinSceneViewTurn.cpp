@@ -20,9 +20,10 @@ using engine::Tweens;
 
 void SpinSceneView::SetBg(RareConfirmedDirectingType type)
 {
-    currentRareConfirmedDirectingType = type;
-    for (std::size_t i = 0; i < bgPatterns.size(); ++i)
-        bgPatterns[i]->SetActive(i == static_cast<std::size_t>(type));
+    for (const auto* patterns : {&bgPatterns, &bgOnScreenPatterns}) {
+        for (std::size_t i = 0; i < patterns->size(); ++i)
+            (*patterns)[i]->SetActive(i == static_cast<std::size_t>(type));
+    }
 }
 
 void SpinSceneView::ShowTurnStartMotions(RareConfirmedDirectingType type)
