@@ -39,7 +39,9 @@ int Reel::NextReal() const
 
 void Reel::SetOrganizeParameter()
 {
-    target = static_cast<double>(Passed() + NextReal()) * double{FilmDist};
+    const int next = NextReal();
+    filmInterval = next - 1;
+    target = static_cast<double>(Passed() + next) * double{FilmDist};
     distanceToHitFilm = target - travel;
     actualMoveDistance = 0;
 }
@@ -47,7 +49,7 @@ void Reel::SetOrganizeParameter()
 bool Reel::OrganizeReel(float seconds, float speed, ReelOrganizeType type)
 {
     double step = double{speed};
-    if (type == ReelOrganizeType::Deceleration) {
+    if (type == ReelOrganizeType::Deceleration && filmInterval != 0) {
         // It never comes to a rest before the film has arrived.
         constexpr double slowest = 0.95;
         const double part = std::min(actualMoveDistance / distanceToHitFilm, slowest);

@@ -56,6 +56,7 @@ private:
     double target = 0;
     double distanceToHitFilm = 0;
     double actualMoveDistance = 0;
+    int filmInterval = 0; ///< Frames before the film that is hit; without any there is no time to slow down.
 
     struct Seen
     {

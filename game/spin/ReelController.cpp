@@ -142,6 +142,13 @@ void ReelController::ShowStreaks(double travel)
         {static_cast<float>(-std::fmod(travel * 1.37, tile)), streaks->GetNode().LocalPosition().y});
 }
 
+void ReelController::Settle()
+{
+    engine::Sequence swing;
+    swing.Append(Tweens::LocalMoveX(filmParent, -16, 0.05F).SetEase(engine::Ease::OutQuad));
+    swing.Append(Tweens::LocalMoveX(filmParent, 0, 0.2F).SetEase(engine::Ease::OutBack));
+}
+
 Task<> ReelController::HitDirecting(const FilmData& hit, bool isSpeedUp)
 {
     hitFilmParent->SetActive(true);

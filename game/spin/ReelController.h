@@ -42,6 +42,8 @@ class ReelController : public engine::Component
 public:
     void SetupReel(const Reel& reel);
     void ShowReel(const Reel& reel);
+    /// The film has stopped, and swings a little.
+    void Settle();
     /// The frame in the gate comes forward, and the others go.
     Task<> HitDirecting(const FilmData& hit, bool isSpeedUp);
     void HideHitFilm() { hitFilmParent->SetActive(false); }

@@ -284,7 +284,7 @@ void SpinSceneModel::TakeSnap()
     const float postFlash = 1 / directingSpeed;
     const auto elapsed = static_cast<float>(Loop::Get().Time() - directingStartTime);
     const float wait =
-        static_cast<float>(snapshot->ExtractTime) / directingSpeed - elapsed - preFlash - postFlash;
+        (static_cast<float>(snapshot->ExtractTime) - elapsed) / directingSpeed - preFlash - postFlash;
     Flash(snapshot, wait, game.Token()).Forget();
 }
 

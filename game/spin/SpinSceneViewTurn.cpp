@@ -69,6 +69,7 @@ Task<> SpinSceneView::HitFilmMotion(const FilmData& hit, bool isSpeedUp)
     const FilmData film = hit;
     spinHitFrameAnimator->GetNode().SetActive(true);
     spinHitFrameAnimator->Play("spin_hitframe");
+    reelController->Settle();
     co_await engine::Delay(500, DestroyToken());
     hitREffect->SetActive(film.FilmRarityCode == FilmRarityCode::R);
     hitSREffect->SetActive(film.FilmRarityCode == FilmRarityCode::SR);
