@@ -40,7 +40,10 @@ void PuzzleMapStageDropItemContent::Show(const RewardContent& reward)
 
 void PuzzleMapStageDropItemContent::SetFirstFixDropItem(const RewardContent& reward, bool hasReceived)
 {
-    Show(reward);
+    RewardContent shown = reward;
+    if (hasReceived)
+        shown.RewardCount = 0;
+    Show(shown);
     firstFixDropLabelObj->SetActive(true);
     receivedShadow->SetActive(hasReceived);
 }

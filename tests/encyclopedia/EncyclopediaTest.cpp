@@ -109,6 +109,42 @@ TEST_F(EncyclopediaTest, VoicesOpenWithNice)
     EXPECT_TRUE(IsVisible("CardVoiceList/MovieIcon"));
 }
 
+TEST_F(EncyclopediaTest, SideTripsLeadBackToTheCard)
+{
+    Enter();
+    Tap("VoiceBtn");
+    WaitForScene("StaffDataVoiceScene");
+    Wait(1);
+    Tap("CardToggle");
+    Wait(0.5);
+    Tap("ChooseButton");
+    WaitForScene("StaffDataGalleryScene");
+    Wait(1);
+    Tap("Icons/CardContent");
+    Wait(2);
+    Tap("CardVoiceList/LockButton");
+    Wait(0.7);
+    Tap("OkBtn");
+    WaitForScene("CardEnhanceScene");
+    Wait(1);
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("StaffDataVoiceScene");
+    Wait(2);
+    Screenshot("enhanced");
+    EXPECT_TRUE(IsVisible("CardVoiceList/MovieIcon"));
+    Tap(WithText("ガチャの登場シーン"));
+    WaitForScene("GachaAnimationScene");
+    Wait(3);
+    Screenshot("drawn");
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("StaffDataVoiceScene");
+    Wait(2);
+    Screenshot("back");
+    EXPECT_TRUE(IsVisible("CardVoiceList/MovieIcon"));
+    Tap("StaffDataVoiceScene/BackButton");
+    WaitForScene("StaffDataScene");
+}
+
 TEST_F(EncyclopediaTest, TheGalleryShowsPicturesAndIcons)
 {
     Enter();

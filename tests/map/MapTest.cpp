@@ -163,6 +163,50 @@ TEST_F(MapTest, AStageIsChosenAndPlayed)
     EXPECT_NE(TextOf("Label/JpnName"), "コハク");
 }
 
+TEST_F(MapTest, AWonStageOpensTheNextOne)
+{
+    Enter();
+    Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
+    OpenTerminal();
+    OpenStages();
+    const std::string first = ShownSong();
+    Tap("StageButton");
+    WaitForScene("SupportCardSelectScene");
+    Wait(1);
+    Tap("SupportCards/SupportCard");
+    WaitForScene("TeamSelectScene");
+    Wait(1);
+    Tap("StartButton");
+    WaitForScene("PuzzleScene", 60);
+    Wait(5);
+    Tap("AutoButton");
+    WaitFor(WithText("クリア報酬"), 300);
+    Wait(1.5);
+    Screenshot("achieved");
+    Tap(WithText("OK"));
+    WaitUntil(
+        "the result", [&] { return IsVisible("NextButton"); }, 300);
+    Wait(0.5);
+    Screenshot("result");
+    Tap("NextButton");
+    WaitUntil(
+        "the last buttons", [&] { return IsVisible("PlayAgainButton"); }, 60);
+    Wait(0.5);
+    Screenshot("cards");
+    Tap("OkButton");
+    WaitFor(WithText("閉じる"));
+    Wait(0.7);
+    Tap(WithText("閉じる"));
+    WaitForScene("PuzzleMapStageScene", 60);
+    Wait(3);
+    Screenshot("after");
+    EXPECT_EQ(ShownSong(), first);
+    EXPECT_NE(TextOf("HighScoreText"), "-");
+    TapRow(1);
+    Wait(1);
+    EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled()) << "the first song opens the second one";
+}
+
 TEST_F(MapTest, TheNewestChoiceIsPlayed)
 {
     Enter();
