@@ -1,0 +1,157 @@
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/ui/TouchBlock.h"
+#include "engine/draw/Canvas.h"
+#include "engine/draw/Renderer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
+#include "tests/play/GameTest.h"
+
+#include <cstdlib>
+#include <deque>
+#include <iostream>
+#include <map>
+#include <random>
+
+using namespace k7n;
+using namespace engine;
+
+namespace {
+
+/// An own number for a longer trial, or another one: K7N_MINUTES=60 K7N_SEED=7 build/tests/trials/test_trials
+int Setting(const char* name, int otherwise)
+{
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+/// Somebody who touches whatever there is, without reading, and likes best what is new.
+class WandererTest : public GameTest
+{
+protected:
+    WandererTest() : GameTest({.catalogueLength = 150, .seed = Seed()}), random(Seed()) {}
+    static std::uint32_t Seed() { return static_cast<std::uint32_t>(Setting("K7N_SEED", 5)); }
+
+    void Wander(double minutes)
+    {
+        constexpr double LongestWait = 60;
+        double lastChoice = 0;
+        for (double time = 0; time < minutes * 60 && !HasFailure(); CheckErrors()) {
+            const auto buttons = Reachable();
+            double pause = static_cast<double>(random() % 8) * 0.15;
+            if (buttons.empty()) {
+                if (time - lastChoice > LongestWait) {
+                    ADD_FAILURE() << "nothing can be touched any more, " << TouchBlock::Instance().Count()
+                                  << " blockers are left";
+                    break;
+                }
+                pause = 1;
+            } else {
+                lastChoice = time;
+            }
+            const Vec2 screen = Renderer::Get().ScreenSize();
+            const auto anywhere = [&] {
+                return Vec2{static_cast<float>(random() % 1000) / 1000 * screen.x,
+                            static_cast<float>(random() % 1000) / 1000 * screen.y};
+            };
+            const auto kind = random() % 12;
+            if (buttons.empty() || kind == 0) {
+                Touch(anywhere(), {}, 0.05, "somewhere");
+            } else if (kind == 1) {
+                Touch(anywhere(), anywhere(), 0.25, "a swipe");
+            } else {
+                const Choice& choice = Least(buttons);
+                Touch(choice.place, {}, kind == 2 ? 0.7 : 0.05, choice.name);
+            }
+            app.Step(pause);
+            time += pause + 0.1;
+        }
+        if (HasFailure())
+            for (const std::string& action : actions)
+                std::cout << action << '\n';
+        std::cout << "touched " << touched.size() << " kinds of buttons on " << scenes.size() << " screens:";
+        for (const auto& [name, count] : scenes)
+            std::cout << ' ' << name << ' ' << count;
+        std::cout << '\n';
+    }
+
+private:
+    struct Choice
+    {
+        std::string name;
+        Vec2 place;
+    };
+
+    std::vector<Choice> Reachable()
+    {
+        std::vector<Choice> found;
+        const auto look = [&](const Scene& scene) {
+            for (const auto& root : scene.Roots()) {
+                for (const Button* button : root->AllInChildren<Button>()) {
+                    if (!button->IsActiveAndEnabled())
+                        continue;
+                    const Node& node = button->GetNode();
+                    const Vec2 place = LocalToScreen(node, node.LocalRect().Center());
+                    const Vec2 size = Renderer::Get().ScreenSize();
+                    if (!Rect{0, 0, size.x, size.y}.Contains(place))
+                        continue;
+                    for (const Node* at = Input::Get().NodeAt(place); at; at = at->Parent()) {
+                        if (at == &node) {
+                            found.push_back({scene.Name() + "/" + node.Name(), place});
+                            break;
+                        }
+                    }
+                }
+            }
+        };
+        for (const auto& scene : app.Scenes().Scenes())
+            look(*scene);
+        look(app.Scenes().Persistent());
+        return found;
+    }
+    /// Of three by chance, the one that was touched least.
+    const Choice& Least(const std::vector<Choice>& buttons)
+    {
+        const Choice* least = nullptr;
+        for (int i = 0; i < 3; ++i) {
+            const Choice& candidate = buttons[random() % buttons.size()];
+            if (!least || touched[candidate.name] < touched[least->name])
+                least = &candidate;
+        }
+        ++touched[least->name];
+        return *least;
+    }
+    void Touch(Vec2 from, std::optional<Vec2> to, double seconds, const std::string& what)
+    {
+        const std::string scene = HistoryManager::GetLastLoadedSceneName();
+        ++scenes[scene];
+        actions.push_back(std::to_string(Loop::Get().Time()) + " " + scene + ": " + what);
+        if (actions.size() > 30)
+            actions.pop_front();
+        Input& input = Input::Get();
+        input.PointerDown(0, from);
+        app.Step(seconds / 2);
+        if (to)
+            input.PointerMove(0, *to);
+        app.Step(seconds / 2);
+        input.PointerUp(0, to.value_or(from));
+        app.StepFrames(2);
+    }
+
+    std::mt19937 random;
+    std::map<std::string, int> touched;
+    std::map<std::string, int> scenes;
+    std::deque<std::string> actions;
+};
+
+} // namespace
+
+TEST_F(WandererTest, FindsAWayOnFromEverywhere)
+{
+    Start("UiGallery");
+    LogIn();
+    Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
+    WaitFor("HomeScene", 30);
+    Wander(Setting("K7N_MINUTES", 5));
+    Screenshot("end");
+}
