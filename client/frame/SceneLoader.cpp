@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
+#include "engine/scene/Templates.h"
 
 #include <algorithm>
 
@@ -188,15 +189,33 @@ void SceneLoader::OnSceneLoaded(engine::Scene* scene)
     }
     auto* scope = scene->FindComponent<MVPLifetimeScopeBase>(true);
     const Own<SceneDataPack> pack(scene->GetContainer()->TryResolve<SceneDataPack>());
-    openScopes.push_back({scene->Name(), scope, scene->GetContainer(), pack});
+    openScopes.push_back(
+        {scene->Name(), scope, scene->GetContainer(), pack, scope ? CoverBelow(*scene) : nullptr});
     if (pack && !scope)
         pack->SetSceneComplete(); // Nobody in it would say so.
     pausableUtil->Add(scene);
 }
 
+/// A screen hides what it has to load first, and what another one covers. The player must not reach through
+/// it.
+engine::Node* SceneLoader::CoverBelow(const engine::Scene& screen)
+{
+    const auto& scenes = engine::SceneManager::Get().Scenes();
+    const auto place = std::ranges::find(scenes, &screen, &Own<engine::Scene>::Get);
+    if (place == scenes.begin() || place == scenes.end())
+        return nullptr;
+    engine::Node* cover = engine::Instantiate("coveredScreen", std::prev(place)->Get()->AddRoot("Covered"));
+    cover->Get<engine::Canvas>()->SetCamera(engine::Camera::Main());
+    return cover;
+}
+
 void SceneLoader::OnSceneUnloaded(engine::Scene* scene)
 {
-    std::erase_if(openScopes, [](const OpenScope& open) { return !open.container; });
+    std::erase_if(openScopes, [](const OpenScope& open) {
+        if (!open.container && open.cover)
+            open.cover->Destroy();
+        return !open.container;
+    });
     pausableUtil->Delete(scene);
     // A screen that is closed before it was ready will never say so: whoever waits for it goes on.
     for (StartingScreen& screen : std::exchange(startingScreens, {})) {

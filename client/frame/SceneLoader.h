@@ -85,6 +85,7 @@ private:
         Ref<MVPLifetimeScopeBase> scope;
         Ref<Container> container;
         Own<SceneDataPack> pack; ///< For as long as the screen may ask for it, whatever the history forgets.
+        Ref<engine::Node> cover; ///< Between this screen and the one behind it.
     };
     struct StartingScreen
     {
@@ -103,6 +104,7 @@ private:
     void ReportFailure(const Data& data, std::exception_ptr error);
     Own<Container> MakeContainer(const Data& data, const std::string& targetParentName);
     void OnSceneLoaded(engine::Scene* scene);
+    static engine::Node* CoverBelow(const engine::Scene& screen);
     void OnSceneUnloaded(engine::Scene* scene);
 
     Inject<IPausableUtil> pausableUtil;

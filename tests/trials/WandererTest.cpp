@@ -8,7 +8,6 @@
 #include "tests/play/GameTest.h"
 
 #include <cstdlib>
-#include <deque>
 #include <iostream>
 #include <map>
 #include <random>
@@ -35,27 +34,39 @@ protected:
     void Wander(double minutes)
     {
         constexpr double LongestWait = 60;
+        constexpr double LongestStay = 600;
         double lastChoice = 0;
+        double arrival = 0;
+        std::string lastScene;
         for (double time = 0; time < minutes * 60 && !HasFailure(); CheckErrors()) {
             const auto buttons = Reachable();
-            double pause = static_cast<double>(random() % 8) * 0.15;
             if (buttons.empty()) {
                 if (time - lastChoice > LongestWait) {
                     ADD_FAILURE() << "nothing can be touched any more, " << TouchBlock::Instance().Count()
                                   << " blockers are left";
                     break;
                 }
-                pause = 1;
             } else {
                 lastChoice = time;
+            }
+            const std::string scene = HistoryManager::GetLastLoadedSceneName();
+            if (scene != std::exchange(lastScene, scene)) {
+                arrival = time;
+                way.push_back(last.empty() ? scene : last.back() + " -> " + scene);
+                before = last;
+                last.clear();
+            }
+            if (time - arrival > LongestStay) {
+                ADD_FAILURE() << "there is no way out of " << scene;
+                break;
             }
             const Vec2 screen = Renderer::Get().ScreenSize();
             const auto anywhere = [&] {
                 return Vec2{static_cast<float>(random() % 1000) / 1000 * screen.x,
                             static_cast<float>(random() % 1000) / 1000 * screen.y};
             };
-            const auto kind = random() % 12;
-            if (buttons.empty() || kind == 0) {
+            const auto kind = buttons.empty() ? 0 : random() % 12;
+            if (kind == 0) {
                 Touch(anywhere(), {}, 0.05, "somewhere");
             } else if (kind == 1) {
                 Touch(anywhere(), anywhere(), 0.25, "a swipe");
@@ -63,12 +74,14 @@ protected:
                 const Choice& choice = Least(buttons);
                 Touch(choice.place, {}, kind == 2 ? 0.7 : 0.05, choice.name);
             }
+            const double pause = static_cast<double>(random() % 8) * 0.15;
             app.Step(pause);
             time += pause + 0.1;
         }
         if (HasFailure())
-            for (const std::string& action : actions)
-                std::cout << action << '\n';
+            for (const auto& actions : {way, before, last})
+                for (const std::string& action : actions)
+                    std::cout << action << '\n';
         std::cout << "touched " << touched.size() << " kinds of buttons on " << scenes.size() << " screens:";
         for (const auto& [name, count] : scenes)
             std::cout << ' ' << name << ' ' << count;
@@ -76,6 +89,8 @@ protected:
     }
 
 private:
+    static constexpr std::size_t MostToTell = 30;
+
     struct Choice
     {
         std::string name;
@@ -125,9 +140,15 @@ private:
     {
         const std::string scene = HistoryManager::GetLastLoadedSceneName();
         ++scenes[scene];
-        actions.push_back(std::to_string(Loop::Get().Time()) + " " + scene + ": " + what);
-        if (actions.size() > 30)
-            actions.pop_front();
+        if (last.size() == MostToTell)
+            last.erase(last.begin());
+        last.push_back(std::to_string(Loop::Get().UnscaledTime()) + " " + scene + ": " + what);
+        if (Setting("K7N_TRACE", 0)) {
+            std::cout << last.back() << " |";
+            for (const auto& entry : HistoryManager::Entries())
+                std::cout << ' ' << entry.sceneName;
+            std::cout << std::endl;
+        }
         Input& input = Input::Get();
         input.PointerDown(0, from);
         app.Step(seconds / 2);
@@ -141,7 +162,10 @@ private:
     std::mt19937 random;
     std::map<std::string, int> touched;
     std::map<std::string, int> scenes;
-    std::deque<std::string> actions;
+    std::vector<std::string> way; ///< From screen to screen.
+    /// What was touched on the last two screens, for whoever looks for the reason.
+    std::vector<std::string> before;
+    std::vector<std::string> last;
 };
 
 } // namespace

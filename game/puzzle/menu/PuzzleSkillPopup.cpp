@@ -33,6 +33,7 @@ void PuzzleSkillPopupContent::Initialize(const CharacterCardInfo& info)
 {
     textUtil->SetLabelText(autoSkillText, 20200015);
     cardContent->SetInfo(info.CharacterCardId);
+    cardContent->NotTap(); // Its details would open over a play that stands still.
     autoSkillLevelText->SetText(LevelOf(
         info.AutoSkillLevel, cardUtil->GetCardAutoSkillMaxLevel(info.CharacterCardId, info.RevisionRank)));
     autoSkillCostPieceIcon->Set(info.CharacterCardId);
