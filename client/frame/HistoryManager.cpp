@@ -1,6 +1,7 @@
 #include "client/frame/HistoryManager.h"
 
 #include "client/frame/ErrorPopUps.h"
+#include "client/frame/SceneLoader.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "schema/enums/System.h"
@@ -184,13 +185,13 @@ void HistoryManager::ForgetScene(const SceneDataPack* pack)
 
 // Going back
 
-Task<> HistoryManager::ReturnToRefreshedScene(Container& screen)
+Task<> HistoryManager::ReturnToRefreshedScene()
 {
-    const auto* parent = screen.TryResolve<ParentPresenter>();
-    const Ref<IPresenter> below = parent ? parent->Presenter() : Ref<IPresenter>();
     co_await ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    // Whichever that is by now: a hasty player may have left more than one.
+    auto* loader = state.services ? state.services->TryResolve<ISceneLoader>() : nullptr;
+    if (IPresenter* front = loader ? loader->FrontScreen() : nullptr)
+        front->Refresh();
 }
 
 Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMaintenance)

@@ -61,8 +61,8 @@ public:
     static void ForgetScene(const SceneDataPack* pack);
 
     static Task<> ReturnScene(bool removeAdditiveScene = false, bool shouldCheckMaintenance = true);
-    /// Leaves the screen of this container, and lets the one below it show what has changed meanwhile.
-    static Task<> ReturnToRefreshedScene(Container& screen);
+    /// The same, and lets the screen that is in front then show what has changed meanwhile.
+    static Task<> ReturnToRefreshedScene();
     static Task<> ReturnSceneDirect(std::string sceneName, bool removeAdditiveScene,
                                     bool shouldCheckMaintenance);
     static Task<> RemoveAdditiveScene(std::string scene, bool shouldCheckMaintenance);

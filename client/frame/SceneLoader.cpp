@@ -180,6 +180,17 @@ Container* SceneLoader::FindContainer(const std::function<bool(MVPLifetimeScopeB
     return nullptr;
 }
 
+IPresenter* SceneLoader::FrontScreen()
+{
+    const auto front =
+        std::ranges::find_if(openScopes.rbegin(), openScopes.rend(),
+                             [](const OpenScope& open) { return open.scope && open.container; });
+    if (front == openScopes.rend())
+        return nullptr;
+    const auto& ready = front->pack ? front->pack->sceneUtcs : std::nullopt;
+    return !ready || ready->GetTask().IsDone() ? front->container->TryResolve<IPresenter>() : nullptr;
+}
+
 void SceneLoader::OnSceneLoaded(engine::Scene* scene)
 {
     // Below the pop-ups, which have cameras of their own on top of this one.
@@ -189,24 +200,26 @@ void SceneLoader::OnSceneLoaded(engine::Scene* scene)
     }
     auto* scope = scene->FindComponent<MVPLifetimeScopeBase>(true);
     const Own<SceneDataPack> pack(scene->GetContainer()->TryResolve<SceneDataPack>());
-    openScopes.push_back(
-        {scene->Name(), scope, scene->GetContainer(), pack, scope ? CoverBelow(*scene) : nullptr});
+    openScopes.push_back({scene->Name(), scope, scene->GetContainer(), pack, nullptr});
     if (pack && !scope)
         pack->SetSceneComplete(); // Nobody in it would say so.
+    CoverWhatLiesBehind();
     pausableUtil->Add(scene);
 }
 
 /// A screen hides what it has to load first, and what another one covers. The player must not reach through
 /// it.
-engine::Node* SceneLoader::CoverBelow(const engine::Scene& screen)
+void SceneLoader::CoverWhatLiesBehind()
 {
     const auto& scenes = engine::SceneManager::Get().Scenes();
-    const auto place = std::ranges::find(scenes, &screen, &Own<engine::Scene>::Get);
-    if (place == scenes.begin() || place == scenes.end())
-        return nullptr;
-    engine::Node* cover = engine::Instantiate("coveredScreen", std::prev(place)->Get()->AddRoot("Covered"));
-    cover->Get<engine::Canvas>()->SetCamera(engine::Camera::Main());
-    return cover;
+    for (OpenScope& open : openScopes) {
+        const auto scene =
+            std::ranges::find(scenes, open.container.Get(), [](const auto& s) { return s->GetContainer(); });
+        if (open.cover || !open.scope || scene == scenes.begin() || scene == scenes.end())
+            continue;
+        open.cover = engine::Instantiate("coveredScreen", std::prev(scene)->Get()->AddRoot("Covered"));
+        open.cover->Get<engine::Canvas>()->SetCamera(engine::Camera::Main());
+    }
 }
 
 void SceneLoader::OnSceneUnloaded(engine::Scene* scene)
@@ -216,6 +229,7 @@ void SceneLoader::OnSceneUnloaded(engine::Scene* scene)
             open.cover->Destroy();
         return !open.container;
     });
+    CoverWhatLiesBehind();
     pausableUtil->Delete(scene);
     // A screen that is closed before it was ready will never say so: whoever waits for it goes on.
     for (StartingScreen& screen : std::exchange(startingScreens, {})) {

@@ -49,6 +49,9 @@ public:
     }
     virtual Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>& isWanted) = 0;
 
+    /// The presenter of the screen in front; none while that is still being made ready.
+    virtual IPresenter* FrontScreen() { return nullptr; }
+
     /// The presenter of the newest open screen that offers `I`, or none.
     template <class I>
     I* FindScreen()
@@ -77,6 +80,7 @@ public:
     Task<> LoadMultiSceneAsync(std::vector<std::function<Task<>()>> loadSceneTasks) override;
     using ISceneLoader::FindContainer;
     Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>& isWanted) override;
+    IPresenter* FrontScreen() override;
 
 private:
     struct OpenScope
@@ -104,7 +108,7 @@ private:
     void ReportFailure(const Data& data, std::exception_ptr error);
     Own<Container> MakeContainer(const Data& data, const std::string& targetParentName);
     void OnSceneLoaded(engine::Scene* scene);
-    static engine::Node* CoverBelow(const engine::Scene& screen);
+    void CoverWhatLiesBehind();
     void OnSceneUnloaded(engine::Scene* scene);
 
     Inject<IPausableUtil> pausableUtil;

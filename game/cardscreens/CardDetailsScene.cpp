@@ -107,10 +107,7 @@ void CardDetailsSceneModel::SwitchFavorite()
 
 Task<> CardDetailsSceneModel::ReturnScene()
 {
-    const Ref<IPresenter> below = parentPresenter->Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    return HistoryManager::ReturnToRefreshedScene();
 }
 
 // The view.

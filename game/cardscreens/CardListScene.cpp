@@ -137,10 +137,7 @@ void CardListSceneModel::OpenCardSortFilterScene()
 
 Task<> CardListSceneModel::ReturnScene()
 {
-    const Ref<IPresenter> below = parentPresenter->Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->Refresh();
+    return HistoryManager::ReturnToRefreshedScene();
 }
 
 bool CardListSceneModel::TakeFading()

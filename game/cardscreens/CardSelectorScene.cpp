@@ -149,14 +149,12 @@ void CardSelectorSceneModel::SetDescChange(bool isDesc)
 
 Task<> CardSelectorSceneModel::ReturnScene(CharacterCardId chosen)
 {
+    if (chosen == CharacterCardId{})
+        co_return co_await HistoryManager::ReturnToRefreshedScene();
     const Ref<IPresenter> below = parentPresenter->Presenter();
     co_await HistoryManager::ReturnScene(false, true);
-    if (!below)
-        co_return;
-    if (chosen != CharacterCardId{})
+    if (below)
         below->ReceiveData(chosen);
-    else
-        below->Refresh();
 }
 
 // The view.

@@ -151,7 +151,7 @@ Task<> GachaResultSceneModel::GachaRun(GachaButtonId button)
 
 Task<> GachaResultSceneModel::Leave()
 {
-    return HistoryManager::ReturnToRefreshedScene(container);
+    return HistoryManager::ReturnToRefreshedScene();
 }
 
 // The view

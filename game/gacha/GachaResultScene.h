@@ -37,8 +37,6 @@ private:
 class GachaResultSceneModel : public Model
 {
 public:
-    explicit GachaResultSceneModel(Container& container) : container(container) {}
-
     Delegate<void(const std::string& fileName, std::int64_t before, std::int64_t after)> OnUpdateUserStatus;
     Delegate<void(bool isStepGacha, bool isActive)> OnSetGachaButton;
     Delegate<void()> OnSetShopTypeUI;
@@ -61,7 +59,6 @@ private:
     Task<> GachaRun(GachaButtonId button);
     Task<> Leave();
 
-    Container& container;
     Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<SceneLoaderManager> sceneLoaderManager;

@@ -290,7 +290,7 @@ void PresentBoxSceneModel::ShowDescription(const PresentInfo& info)
 Task<> PresentBoxSceneModel::Leave()
 {
     // A second tap would leave the screen below, too.
-    return std::exchange(isLeaving, true) ? Task<>() : HistoryManager::ReturnToRefreshedScene(container);
+    return std::exchange(isLeaving, true) ? Task<>() : HistoryManager::ReturnToRefreshedScene();
 }
 
 // The view

@@ -79,7 +79,6 @@ public:
     Delegate<void(const Presents&, bool)> OnSetPresentList;
     Delegate<void(const Presents&)> OnReducePresentList;
 
-    explicit PresentBoxSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void AfterBind() override;
 
@@ -97,7 +96,6 @@ private:
     Task<> Receive(Presents presents);
     Task<> Leave();
 
-    Container& container;
     Inject<IApiManager> apiManager;
     Inject<IUserData> userData;
     Inject<ITable> table;

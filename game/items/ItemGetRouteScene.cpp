@@ -174,7 +174,7 @@ void ItemGetRouteSceneModel::OpenPuzzleTerminal(CharacterId character)
 
 Task<> ItemGetRouteSceneModel::Leave()
 {
-    return HistoryManager::ReturnToRefreshedScene(container);
+    return HistoryManager::ReturnToRefreshedScene();
 }
 
 // The view

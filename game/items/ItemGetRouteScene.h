@@ -27,7 +27,8 @@ class ItemGetRouteContent : public engine::Component
     COMPONENT(ItemGetRouteContent)
 
 public:
-    Task<> SetGetRouteItemData(Own<RouteItemData> entry, Delegate<void(Own<RouteItemData>)> clickItemGetRouteBtn,
+    Task<> SetGetRouteItemData(Own<RouteItemData> entry,
+                               Delegate<void(Own<RouteItemData>)> clickItemGetRouteBtn,
                                Delegate<void()> clickLockBtn);
 
 private:
@@ -59,7 +60,6 @@ private:
 class ItemGetRouteSceneModel : public Model
 {
 public:
-    explicit ItemGetRouteSceneModel(Container& container) : container(container) {}
     Delegate<void()> OpenView;
 
     void Initialize() override {}
@@ -73,7 +73,6 @@ private:
     Task<> Start();
     Task<> Leave();
 
-    Container& container;
     Inject<IApiManager> apiManager;
     Inject<ITable> table;
     Inject<IUserData> userData;

@@ -447,7 +447,7 @@ Task<> PuzzleMapStageSceneView::BackBtn_OnClick()
     const TouchBlock::Hold hold;
     music.Cancel();
     AudioManager::Instance->StopBGM(0);
-    co_await HistoryManager::ReturnToRefreshedScene(*Scope());
+    co_await HistoryManager::ReturnToRefreshedScene();
 }
 
 } // namespace k7n::PuzzleMap

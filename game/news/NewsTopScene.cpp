@@ -119,7 +119,7 @@ void NewsTopSceneModel::OnTransitionNewsViewerScene(NoticeId id)
 void NewsTopSceneModel::Close()
 {
     if (!std::exchange(isClosing, true)) // A second tap would leave the screen below, too.
-        HistoryManager::ReturnToRefreshedScene(container).Forget();
+        HistoryManager::ReturnToRefreshedScene().Forget();
 }
 
 // The view

@@ -26,7 +26,6 @@ public:
     Delegate<void(NoticeId)> OnRefreshNews;
     Delegate<void(std::vector<NewsBannerInfo>)> OnStartNewsBannerContentLoop;
 
-    explicit NewsTopSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void AfterBind() override { Start().Forget(); }
 
@@ -42,7 +41,6 @@ private:
     static void AfterSortList(Notices& list);
     const NewsInfo* Find(NoticeId id) const;
 
-    Container& container;
     Inject<INewsUtil> newsUtil;
     Inject<ITable> table;
     Inject<SceneLoaderManager> sceneLoaderManager;

@@ -179,7 +179,7 @@ void ProfileEditSceneModel::LoadProfileBirthdaySetScene()
 
 void ProfileEditSceneModel::ReturnScene()
 {
-    HistoryManager::ReturnToRefreshedScene(container).Forget();
+    HistoryManager::ReturnToRefreshedScene().Forget();
 }
 
 // The view

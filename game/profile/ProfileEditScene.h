@@ -31,7 +31,6 @@ public:
     Delegate<void()> SetBirthdayAction;
     Delegate<void()> CloseAction;
 
-    explicit ProfileEditSceneModel(Container& container) : container(container) {}
     void Initialize() override;
     void AfterBind() override;
     void Save(ProfileEditInParam changes) { ProfileEditAPI(std::move(changes)).Forget(); }
@@ -53,7 +52,6 @@ private:
     Task<> ProfileBirthdaySetAPI(std::uint8_t month, std::uint8_t day);
     Task<> HonorGetRewardAPI(HonorId honor);
 
-    Container& container;
     Inject<IApiManager> apiManager;
     Inject<IUserData> userData;
     Inject<ITable> table;

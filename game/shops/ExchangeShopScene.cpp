@@ -220,7 +220,7 @@ Task<> ExchangeShopSceneModel::Leave()
     // A hall that was only passed through is left, too.
     const bool leavesHall = sceneDataPack->GetData<ExchangeShopSceneDataPack>().isTerminalIgnore;
     co_await (leavesHall ? HistoryManager::ReturnScene(true, true)
-                         : HistoryManager::ReturnToRefreshedScene(container));
+                         : HistoryManager::ReturnToRefreshedScene());
 }
 
 // Buying

@@ -25,8 +25,6 @@ namespace k7n::Shop::Exchange {
 class ExchangeShopSceneModel : public Model
 {
 public:
-    explicit ExchangeShopSceneModel(Container& container) : container(container) {}
-
     // What the view is told.
     Delegate<void(ExchangeCategoryCode)> OnInit;
     Delegate<void(const std::vector<MenuEntry>&)> OnStartExchangeShopMenuContentLoop;
@@ -72,7 +70,6 @@ private:
     void OnRefreshRecentDateTime();
     ItemId GetTargetId(const ShopMenuInfo& entry) const;
 
-    Container& container;
     Inject<ITable> table;
     Inject<IShopUtil> shopUtil;
     Inject<ITextUtil> textUtil;

@@ -174,10 +174,7 @@ void StoryTeamSelectSceneModel::ChooseSupportCard()
 
 void StoryTeamSelectSceneModel::Close()
 {
-    const Ref<IPresenter> below = parent ? parent->Presenter() : Ref<IPresenter>();
-    HistoryManager::ReturnScene(false, true).Forget();
-    if (below)
-        below->Refresh();
+    HistoryManager::ReturnToRefreshedScene().Forget();
 }
 
 // The start

@@ -227,7 +227,7 @@ Task<> TeamSelectCostumeChangeSceneView::Close()
     if (isSaving || std::exchange(isClosing, true))
         co_return;
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnToRefreshedScene(*Scope());
+    co_await HistoryManager::ReturnToRefreshedScene();
 }
 
 } // namespace k7n::TeamSetting

@@ -259,13 +259,11 @@ Task<> SupportCardSelectSceneView::Close()
     const bool isStory =
         dynamic_cast<const StoryStageData*>(
             sceneDataPack->GetData<SupportCardSelectSceneDataPack>().StageData.Get()) != nullptr;
-    const Ref<IPresenter> below = parentPresenter->Presenter();
     co_await RootCloseWindow();
+    if (!isStory)
+        co_return co_await HistoryManager::ReturnToRefreshedScene();
     co_await HistoryManager::ReturnScene();
-    if (isStory)
-        co_await HistoryManager::ReturnScene(); // The story's player, too.
-    else if (below)
-        below->Refresh();
+    co_await HistoryManager::ReturnScene(); // The story's player, too.
 }
 
 // Connecting

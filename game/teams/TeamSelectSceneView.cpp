@@ -553,7 +553,7 @@ Task<> TeamSelectSceneView::Close()
     if (isStarting || std::exchange(isClosing, true))
         co_return;
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnToRefreshedScene(*Scope());
+    co_await HistoryManager::ReturnToRefreshedScene();
 }
 
 // Connecting
