@@ -34,7 +34,7 @@ void EventRankingSceneModel::ShowCardDetail(Own<CardData> card)
 
 void EventRankingSceneModel::Close()
 {
-    HistoryManager::ReturnToRefreshedScene(container).Forget();
+    HistoryManager::ReturnToRefreshedScene().Forget();
 }
 
 void EventRankingSceneView::Initialize()

@@ -21,14 +21,12 @@ namespace k7n::Event {
 class EventRankingSceneModel : public Model
 {
 public:
-    explicit EventRankingSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void ShowProfile(engine::Shared<FriendInfo> info);
     void ShowCardDetail(Own<CardData> card);
     void Close();
 
 private:
-    Container& container;
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 

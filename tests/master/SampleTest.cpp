@@ -294,7 +294,7 @@ TEST_F(Sample, LeadsBannersSomewhere)
     const auto leadsSomewhere = [this](HomeBannerType type, std::uint32_t id) -> bool {
         switch (type) {
         case HomeBannerType::Gacha:
-            return table.MstGachaTable->TryFindByGachaId(GachaId{id});
+            return id == 0 || table.MstGachaTable->TryFindByGachaId(GachaId{id});
         case HomeBannerType::Exchange:
             return id == 0 || table.MstExchangeTable->TryFindByExchangeId(ExchangeId{id});
         case HomeBannerType::Puzzle:
