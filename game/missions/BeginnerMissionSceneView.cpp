@@ -122,7 +122,7 @@ Task<> BeginnerMissionSceneView::OnReturn()
 {
     if (std::exchange(isLeaving, true))
         co_return;
-    co_await HistoryManager::ReturnToRefreshedScene(*GetScene()->GetContainer());
+    co_await HistoryManager::ReturnToRefreshedScene();
 }
 
 void BeginnerMissionSceneView::SetCanvas(bool isShown)
