@@ -16,18 +16,6 @@ class TitleGuidancePopUp : public QuestionPopUp
     COMPONENT(TitleGuidancePopUp, QuestionPopUp)
 };
 
-class TitleClearCachePopUp : public QuestionPopUp
-{
-    COMPONENT(TitleClearCachePopUp, QuestionPopUp)
-};
-class TitleClearCacheCompletePopUp : public QuestionPopUp
-{
-    COMPONENT(TitleClearCacheCompletePopUp, QuestionPopUp)
-
-public:
-    void Open(Action callBack = {});
-};
-
 class TitleDeleteUserDataPopup : public QuestionPopUp
 {
     COMPONENT(TitleDeleteUserDataPopup, QuestionPopUp)

@@ -1,5 +1,6 @@
 #include "game/title/TitleMenuPopup.h"
 
+#include "client/downloads/ClearCachePopUps.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Menu.h"
@@ -7,7 +8,6 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "game/title/QuestionPopUps.h"
-#include "game/title/TitleClearingCachePopUp.h"
 
 namespace k7n::Title {
 

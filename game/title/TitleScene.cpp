@@ -9,6 +9,7 @@
 #include "client/frame/MaintenanceUtil.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/UtilApp.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/SystemTables.h"
@@ -32,6 +33,7 @@
 #include "game/title/RegistrationPopUps.h"
 #include "game/title/TitleMenuPopup.h"
 #include "schema/ITable.h"
+#include "schema/messages/Settings.h"
 
 #include <algorithm>
 
@@ -113,6 +115,8 @@ Task<> TitleSceneModel::Login()
     const IAccountUtil::Session session = co_await accountUtil->Login(false);
     if (!session.result)
         co_return APIErrorAction();
+    if (const auto& settings = userData->SettingInfo)
+        Util::SetFrameRate(settings->SettingSystemInfo->IsSavingMode);
     restartUtil->CheckInGame(
         session.PlayingInGames,
         Bind(this, [this](Home::InGameType type) { restartUtil->OpenRestartConfirmScene(type); }),

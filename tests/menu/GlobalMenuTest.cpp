@@ -26,14 +26,19 @@ TEST_F(GlobalMenuTest, EveryEntryOpensItsScreenOnceTheMenuHasGone)
     const PlainHome home;
     Start("HomeScene");
     LogIn();
-    const std::pair<const char*, const char*> entries[] = {
-        {"CrystalShopBtn", "AgeVerificationScene"}, {"ShopBtn", "ExchangeShopHomeScene"},
-        {"JukeboxBtn", "JukeboxTopScene"},          {"ProfileBtn", "ProfileScene"},
-        {"FriendBtn", "FriendScene"},               {"ItemBtn", "ItemListScene"},
-        {"StaffDataBtn", "StaffDataScene"},         {"SettingBtn", "OptionScene"},
-        {"AccountSettingBtn", "AccountSettingScene"}, {"HelpBtn", "HelpScene"},
-        {"SupportBtn", "SupportScene"},             {"CardButton", "CardListScene"},
-        {"PuzzleButton", "PuzzleMapTerminalScene"}};
+    const std::pair<const char*, const char*> entries[] = {{"CrystalShopBtn", "AgeVerificationScene"},
+                                                           {"ShopBtn", "ExchangeShopHomeScene"},
+                                                           {"JukeboxBtn", "JukeboxTopScene"},
+                                                           {"ProfileBtn", "ProfileScene"},
+                                                           {"FriendBtn", "FriendScene"},
+                                                           {"ItemBtn", "ItemListScene"},
+                                                           {"StaffDataBtn", "StaffDataScene"},
+                                                           {"SettingBtn", "OptionScene"},
+                                                           {"AccountSettingBtn", "AccountSettingScene"},
+                                                           {"HelpBtn", "HelpScene"},
+                                                           {"SupportBtn", "SupportScene"},
+                                                           {"CardButton", "CardListScene"},
+                                                           {"PuzzleButton", "PuzzleMapTerminalScene"}};
     for (const auto& [entry, screen] : entries) {
         OpenMenu();
         if (entry == entries[0].first)

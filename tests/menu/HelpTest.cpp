@@ -66,7 +66,8 @@ TEST_F(HelpTest, EveryButtonHasSomethingToSay)
     }
     for (const auto& [section, pages] : help.sceneInfoDataMap) {
         for (const SceneInfoContentData& page : pages)
-            EXPECT_EQ(help.FindPage(section, page.sceneName).size(), page.title.size()) << static_cast<int>(page.sceneName);
+            EXPECT_EQ(help.FindPage(section, page.sceneName).size(), page.title.size())
+                << static_cast<int>(page.sceneName);
     }
 }
 

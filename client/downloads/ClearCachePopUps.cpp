@@ -1,4 +1,4 @@
-#include "game/title/TitleClearingCachePopUp.h"
+#include "client/downloads/ClearCachePopUps.h"
 
 #include "client/assets/FileAssetListManager.h"
 #include "client/assets/FileIOExtension.h"
@@ -6,6 +6,7 @@
 #include "client/assets/ResourceInitializer.h"
 #include "client/frame/UtilStore.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Slider.h"
 
@@ -13,19 +14,34 @@ namespace k7n::Title {
 
 namespace fs = std::filesystem;
 
-REGISTER_COMPONENT(TitleClearingCachePopUp, PopUpBase, progesseSlider, percentText)
+COMPONENT_FIELDS(ProgressPopUp, PopUpBase, progesseSlider, percentText)
+REGISTER_COMPONENT(TitleClearCachePopUp)
+REGISTER_COMPONENT(TitleClearCacheCompletePopUp)
+REGISTER_COMPONENT(TitleClearingCachePopUp, ProgressPopUp)
+
+void ProgressPopUp::ShowProgress(float part)
+{
+    progesseSlider->SetValue(part);
+    percentText->SetText(std::to_string(static_cast<int>(part * 100)) + "%");
+}
+
+void TitleClearCacheCompletePopUp::Open(Action callBack)
+{
+    PlaySE(CommonSE::BigDecision);
+    QuestionPopUp::Open(std::move(callBack));
+}
 
 Task<> TitleClearingCachePopUp::Open(CacheType cacheType)
 {
     const Ref<PopUpContainer> stack = GetController();
     if (curtain)
         curtain->clickSE = CommonSE::None;
-    ShowProgress(0, 1);
+    ShowProgress(0);
     co_await OpenWindow();
     const std::vector<fs::path> files = Files(cacheType);
     for (std::size_t i = 0; i < files.size(); ++i) {
         co_await FileIOExtension::Delete(files[i]);
-        ShowProgress(i + 1, files.size());
+        ShowProgress(static_cast<float>(i + 1) / static_cast<float>(files.size()));
     }
     if (!files.empty())
         Forget(cacheType);
@@ -43,12 +59,6 @@ std::vector<fs::path> TitleClearingCachePopUp::Files(CacheType cacheType)
         return JukeboxLoader::GetJukeboxCache();
     }
     return {};
-}
-
-void TitleClearingCachePopUp::ShowProgress(std::size_t done, std::size_t all)
-{
-    progesseSlider->SetValue(static_cast<float>(done) / static_cast<float>(all));
-    percentText->SetText(std::to_string(done * 100 / all) + "%");
 }
 
 /// What was loaded from those files doesn't count as there any more.
