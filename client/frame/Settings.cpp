@@ -23,6 +23,7 @@ void Settings::Read(const std::filesystem::path& file)
         {"stagingTokenUrl", &stagingTokenUrl},   {"stagingToken", &stagingToken},
         {"stagingRegion", &stagingRegion},       {"userAgent", &userAgent},
         {"stagingUserAgent", &stagingUserAgent}, {"supportUrl", &supportUrl},
+        {"trackerUrl", &trackerUrl},
     };
     try {
         const auto document = nlohmann::json::parse(engine::ReadTextFile(file));

@@ -27,6 +27,9 @@ struct Settings
     std::string supportUrl;
     std::string shareUrl; ///< Goes with every picture that players share.
 
+    std::string trackerUrl;    ///< Where the makers' problem reports go.
+    bool hasDebugMenu = false; ///< Lets the makers' screens be opened. The command line says so.
+
     static Settings& Get();
     /// Reads a file over what is set already. Throws, naming the file and the entry, when it is broken.
     void Read(const std::filesystem::path& file);

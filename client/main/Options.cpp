@@ -33,7 +33,8 @@ Options Options::Parse(std::span<char* const> arguments)
 {
     Options options;
     const std::map<std::string_view, bool*> switches{{"--help", &options.showsHelp},
-                                                     {"--headless", &options.isHeadless}};
+                                                     {"--headless", &options.isHeadless},
+                                                     {"--debug", &options.hasDebugMenu}};
     const std::map<std::string_view, std::function<void(std::string_view)>> values{
         {"--scene", [&](auto text) { options.scene = text; }},
         {"--screenshot", [&](auto text) { options.screenshot = text; }},

@@ -13,6 +13,7 @@ struct Options
 {
     bool showsHelp = false;
     bool isHeadless = false;
+    bool hasDebugMenu = false;
     std::string scene;
     std::filesystem::path screenshot;
     std::filesystem::path data;

@@ -47,6 +47,7 @@ int Play(const Options& options)
     settings.Read(engine::ContentPath("settings.json"));
     if (!options.server.empty())
         settings.UseServer(options.server);
+    settings.hasDebugMenu = options.hasDebugMenu;
     const k7n::RootLifetimeScope root;
     const auto opened = OpenFirstScene(app, options.scene.empty() ? "Splash" : options.scene);
     if (!app.GetLoop().IsStepped()) {

@@ -1,0 +1,153 @@
+#include "game/debug/DebugFields.h"
+
+#include "client/frame/UtilText.h"
+#include "client/ui/MainButton.h"
+#include "engine/ui/InputField.h"
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
+
+namespace k7n::DebugMode {
+
+REGISTER_COMPONENT(IncrementalInputField, engine::Component, inputField, incrementButton, decrementButton,
+                   resetButton)
+REGISTER_COMPONENT(MultipleIncrementalInputField, engine::Component, inputField, incrementButton,
+                   decrementButton, resetButton)
+REGISTER_COMPONENT(DebugChoice, engine::Component, label, nextButton, previousButton)
+
+// A number
+
+void IncrementalInputField::Awake()
+{
+    inputField->onValueChanged.Add(Bind(this, [this](const std::string& text) {
+        value = Util::ParseToInt(text, firstValue);
+        onValueChanged();
+    }));
+    incrementButton->OnClick.Set(Bind(this, [this] { Step(value + StepValue); }));
+    decrementButton->OnClick.Set(Bind(this, [this] { Step(value - StepValue); }));
+    resetButton->OnClick.Set(Bind(this, [this] { Step(firstValue); }));
+}
+
+void IncrementalInputField::Step(int wanted)
+{
+    SetValue(wanted);
+    onStepped();
+}
+
+void IncrementalInputField::SetValue(int wanted)
+{
+    value = wanted;
+    inputField->SetText(std::to_string(wanted));
+}
+
+void IncrementalInputField::SetFirstValue(int first)
+{
+    firstValue = first;
+    SetValue(first);
+}
+
+// Several
+
+std::vector<int> NumbersIn(std::string_view text)
+{
+    std::vector<int> numbers;
+    while (!text.empty()) {
+        const auto end = std::min(text.find(','), text.size());
+        const std::string_view piece = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        const auto begin = std::min(piece.find_first_not_of(' '), piece.size());
+        const auto last = std::min(piece.find_last_not_of(' ') + 1, piece.size());
+        int number = 0;
+        const auto result = std::from_chars(piece.data() + begin, piece.data() + last, number);
+        if (result.ec == std::errc() && result.ptr == piece.data() + last)
+            numbers.push_back(number);
+    }
+    return numbers;
+}
+
+void MultipleIncrementalInputField::Awake()
+{
+    inputField->onValueChanged.Add(Bind(this, [this](const std::string& text) {
+        values = NumbersIn(text);
+        if (values.empty())
+            values = firstValues;
+        onValueChanged();
+    }));
+    incrementButton->OnClick.Set(Bind(this, [this] { Add(true); }));
+    decrementButton->OnClick.Set(Bind(this, [this] { Add(false); }));
+    resetButton->OnClick.Set(Bind(this, [this] { SetValues(firstValues); }));
+}
+
+void MultipleIncrementalInputField::SetValues(std::vector<int> wanted)
+{
+    values = std::move(wanted);
+    std::string text;
+    for (const int number : values)
+        text += (text.empty() ? "" : ",") + std::to_string(number);
+    inputField->SetText(text);
+}
+
+void MultipleIncrementalInputField::SetFirstValues(std::vector<int> first)
+{
+    firstValues = std::move(first);
+    SetValues(firstValues);
+}
+
+std::vector<int> MultipleIncrementalInputField::DistinctValues() const
+{
+    std::vector<int> distinct;
+    for (const int number : values) {
+        if (number > 0 && std::ranges::count(distinct, number) == 0)
+            distinct.push_back(number);
+    }
+    return distinct;
+}
+
+void MultipleIncrementalInputField::Add(bool isIncrement)
+{
+    std::vector<int> changed = values;
+    if (isIncrement)
+        changed.push_back(changed.back() + 1);
+    else if (changed.size() > 1)
+        changed.pop_back();
+    else
+        changed.back() = std::max(changed.back() - 1, MinValue);
+    SetValues(std::move(changed));
+}
+
+// A choice
+
+void DebugChoice::Awake()
+{
+    nextButton->OnClick.Set(Bind(this, [this] { Step(1); }));
+    previousButton->OnClick.Set(Bind(this, [this] { Step(-1); }));
+}
+
+void DebugChoice::SetOptions(std::vector<std::string> texts)
+{
+    options = std::move(texts);
+    value = std::clamp(value, 0, std::max(0, static_cast<int>(options.size()) - 1));
+    label->SetPlainText(Text());
+}
+
+const std::string& DebugChoice::Text() const
+{
+    static const std::string none;
+    return options.empty() ? none : options[static_cast<std::size_t>(value)];
+}
+
+void DebugChoice::SetValue(int wanted)
+{
+    value = std::clamp(wanted, 0, std::max(0, static_cast<int>(options.size()) - 1));
+    label->SetPlainText(Text());
+    onValueChanged();
+}
+
+void DebugChoice::Step(int way)
+{
+    if (const int count = static_cast<int>(options.size()); count > 0)
+        SetValue((value + way + count) % count);
+}
+
+} // namespace k7n::DebugMode

@@ -1,0 +1,179 @@
+#include "game/debug/DebugScreen.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/UtilText.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/MainButton.h"
+#include "client/ui/SimpleToggle.h"
+#include "engine/core/DateTime.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Label.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+
+#include <utility>
+
+namespace k7n::DebugMode {
+
+COMPONENT_FIELDS(DebugScreen, View, popUpContainer, labelReturnButton, fields, messages, statusText,
+                 messageText)
+REGISTER_COMPONENT(DebugSceneLifeTimeScope, MVPLifetimeScope)
+REGISTER_COMPONENT(DebugUnlockConfirmPopUp, PopUpBase, closeButton, okButton, subButton, descriptionText)
+
+void DebugScreen::Initialize()
+{
+    labelReturnButton->SetCallBack(Bind(this, &DebugScreen::Leave));
+    messages->content->Get<engine::VerticalLayoutGroup>()->SetControl(true, true);
+    Build();
+}
+
+void DebugScreen::AfterBind()
+{
+    ShowMenu(false);
+    Refresh();
+}
+
+void DebugScreen::OnDestroy()
+{
+    ShowMenu(true);
+    View::OnDestroy();
+}
+
+/// Its fields would lie over the models of this screen.
+void DebugScreen::ShowMenu(bool value)
+{
+    if (auto* menu = parent ? dynamic_cast<DebugScenePresenter*>(parent->Presenter().Get()) : nullptr)
+        menu->SetShow(value);
+}
+
+void DebugScreen::Leave()
+{
+    HistoryManager::ReturnScene(false, true).Forget();
+}
+
+// What it shows
+
+void DebugScreen::Refresh()
+{
+    statusText->SetPlainText(Status());
+}
+
+void DebugScreen::Say(std::string_view text)
+{
+    constexpr std::size_t MostMessages = 30;
+    said.insert(said.begin(), engine::DateTime::LocalNow().Format("HH:mm:ss") + "  " + std::string(text));
+    said.resize(std::min(said.size(), MostMessages));
+    std::string all;
+    for (const std::string& message : said)
+        all += message + "\n";
+    messageText->SetPlainText(all);
+    Refresh();
+}
+
+Task<bool> DebugScreen::Send(Own<ApiCall> call)
+{
+    const std::string name(call->Name());
+    const Ref<DebugScreen> self = this;
+    const bool isDone = static_cast<bool>(co_await apiManager->Send(std::move(call), {}));
+    if (self)
+        Say(name + (isDone ? " : OK" : " : 失敗"));
+    co_return isDone;
+}
+
+void DebugScreen::Ask(const std::string& question, Action action, const std::string& otherText, Action other)
+{
+    constexpr int ConfirmLayer = 15002;
+    popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>(ConfirmLayer)
+        ->Open(std::move(action), question, std::move(other), otherText);
+}
+
+// What it asks for
+
+engine::Node& DebugScreen::AddRow(const std::string& templateName,
+                                  const std::map<std::string, std::string>& parameters)
+{
+    return *engine::Instantiate(templateName, fields->content.Get(), parameters);
+}
+
+void DebugScreen::AddTitle(const std::string& caption)
+{
+    AddRow("debugTitle", {{"text", caption}});
+}
+
+engine::InputField& DebugScreen::AddField(const std::string& caption, const std::string& text)
+{
+    auto& field = *AddRow("debugField", {{"caption", caption}}).GetInChildren<engine::InputField>();
+    field.SetText(text);
+    field.onEndEdit.Add(Bind(this, [this](const std::string&) { Refresh(); }));
+    return field;
+}
+
+IncrementalInputField& DebugScreen::AddNumber(const std::string& caption, int first, int step)
+{
+    auto& field = *AddRow("debugNumber", {{"caption", caption}}).Get<IncrementalInputField>();
+    field.SetFirstValue(first);
+    field.StepValue = step;
+    field.onValueChanged = Bind(this, [this] { Refresh(); });
+    return field;
+}
+
+MultipleIncrementalInputField& DebugScreen::AddNumbers(const std::string& caption)
+{
+    auto& field = *AddRow("debugNumbers", {{"caption", caption}}).Get<MultipleIncrementalInputField>();
+    field.SetFirstValues({MultipleIncrementalInputField::MinValue});
+    field.onValueChanged = Bind(this, [this] { Refresh(); });
+    return field;
+}
+
+DebugChoice& DebugScreen::AddChoice(const std::string& caption, std::vector<std::string> options)
+{
+    auto& choice = *AddRow("debugChoice", {{"caption", caption}}).Get<DebugChoice>();
+    choice.SetOptions(std::move(options));
+    choice.onValueChanged = Bind(this, [this] { Refresh(); });
+    return choice;
+}
+
+SimpleToggle& DebugScreen::AddSwitch(const std::string& caption, bool isOn, std::function<void(bool)> changed)
+{
+    auto& toggle = *AddRow("debugSwitch", {{"caption", caption}}).GetInChildren<SimpleToggle>();
+    toggle.SetIsOn(isOn);
+    toggle.Onclick = Bind(this, [this, changed = std::move(changed)](bool value) {
+        if (changed)
+            changed(value);
+        Refresh();
+    });
+    return toggle;
+}
+
+MainButton& DebugScreen::AddButton(const std::string& caption, Action action)
+{
+    auto& button = *AddRow("debugButton", {{"caption", caption}}).GetInChildren<MainButton>();
+    button.OnClick.Set(Bind(this, std::move(action)));
+    return button;
+}
+
+// The question
+
+void DebugUnlockConfirmPopUp::Open(std::function<void()> okCallBack, const std::string& description,
+                                   std::function<void()> subCallBack, const std::string& subButtonText)
+{
+    descriptionText->SetPlainText(description);
+    closeButton->OnClick.Set(Bind(this, [this] { Close({}); }));
+    okButton->OnClick.Set(Bind(this, [this, then = std::move(okCallBack)] { Close(then); }));
+    subButton->GetNode().SetActive(static_cast<bool>(subCallBack));
+    subButton->Text()->SetPlainText(subButtonText);
+    subButton->OnClick.Set(Bind(this, [this, then = std::move(subCallBack)] { Close(then); }));
+    OpenWindow().Forget();
+}
+
+void DebugUnlockConfirmPopUp::Close(const std::function<void()>& then)
+{
+    if (std::exchange(isClosing, true))
+        return;
+    if (then)
+        then();
+    GetController()->DeletePopup(this).Forget();
+}
+
+} // namespace k7n::DebugMode

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "client/net/Api.h"
+#include "client/ui/PopUp.h"
+#include "game/debug/DebugFields.h"
+#include "schema/runtime/Enum.h"
+
+#include <functional>
+#include <map>
+
+namespace engine {
+class ScrollView;
+}
+
+namespace k7n {
+class LabelReturnButton;
+class SimpleToggle;
+} // namespace k7n
+
+namespace k7n::DebugMode {
+
+/// One of the makers' screens: a column of fields and buttons, and beside them how things are and what was
+/// done. `Build` makes the column:
+///
+///     void DebugStaminaSceneView::Build()
+///     {
+///         auto* count = &AddNumber("スタミナ", 100);
+///         AddButton("設定", [this, count] { Send<CheatStaminaAPI>(CheatStaminaInParam{count->Unsigned()});
+///         });
+///     }
+class DebugScreen : public View
+{
+    COMPONENT_BASE(DebugScreen)
+
+public:
+    void Initialize() override;
+    void AfterBind() override;
+    void SetShow(bool value) override { GetNode().SetActive(value); }
+    /// Shows how things are now.
+    void Refresh() override;
+
+protected:
+    using Action = std::function<void()>;
+    void OnDestroy() override;
+    virtual void Build() = 0;
+    /// How things are.
+    virtual std::string Status() { return {}; }
+
+    void AddTitle(const std::string& caption);
+    engine::InputField& AddField(const std::string& caption, const std::string& text = {});
+    IncrementalInputField& AddNumber(const std::string& caption, int first = 1, int step = 1);
+    MultipleIncrementalInputField& AddNumbers(const std::string& caption);
+    DebugChoice& AddChoice(const std::string& caption, std::vector<std::string> options);
+    template <class T>
+    DebugChoice& AddChoiceOf(const std::string& caption)
+    {
+        std::vector<std::string> names;
+        for (const EnumMember& member : MembersOf(T{}))
+            names.emplace_back(member.name);
+        return AddChoice(caption, std::move(names));
+    }
+    template <class T>
+    static T Chosen(const DebugChoice& choice)
+    {
+        return static_cast<T>(MembersOf(T{})[static_cast<std::size_t>(choice.Value())].value);
+    }
+    SimpleToggle& AddSwitch(const std::string& caption, bool isOn = false,
+                            std::function<void(bool)> changed = {});
+    MainButton& AddButton(const std::string& caption, Action action);
+    /// Without captions of their own: buttons and fields of the screen's own templates.
+    engine::Node& AddRow(const std::string& templateName,
+                         const std::map<std::string, std::string>& parameters);
+
+    void Say(std::string_view text);
+    /// Says how it ended. False when it failed: the player has been told why.
+    Task<bool> Send(Own<ApiCall> call);
+    template <class TApi, class TIn>
+    Task<bool> Send(TIn request)
+    {
+        return Send(engine::New<TApi>(std::move(request)));
+    }
+    /// Asks before `action`, and offers another one if it is given.
+    void Ask(const std::string& question, Action action, const std::string& otherText = {},
+             Action other = {});
+    virtual void Leave();
+
+    Inject<IApiManager> apiManager;
+    Ref<PopUpContainer> popUpContainer;
+
+private:
+    void ShowMenu(bool value);
+
+    Inject<ParentPresenter> parent;
+    Ref<LabelReturnButton> labelReturnButton;
+    Ref<engine::ScrollView> fields;
+    Ref<engine::ScrollView> messages;
+    Ref<engine::Label> statusText;
+    Ref<engine::Label> messageText;
+    std::vector<std::string> said;
+};
+
+class DebugSceneModel : public Model
+{
+public:
+    void Initialize() override {}
+};
+
+class DebugScenePresenter : public Presenter<DebugScreen, DebugSceneModel>
+{
+public:
+    explicit DebugScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override {}
+    void BindToView() override {}
+};
+
+class DebugSceneLifeTimeScope : public MVPLifetimeScope<DebugScenePresenter, DebugSceneModel, DebugScreen>
+{
+    COMPONENT(DebugSceneLifeTimeScope)
+};
+
+/// A question before something that can't be taken back.
+class DebugUnlockConfirmPopUp : public PopUpBase
+{
+    COMPONENT(DebugUnlockConfirmPopUp)
+
+public:
+    void Open(std::function<void()> okCallBack, const std::string& description,
+              std::function<void()> subCallBack, const std::string& subButtonText);
+    void CurtainCallBack() override { Close({}); }
+
+private:
+    void Close(const std::function<void()>& then);
+
+    Ref<MainButton> closeButton;
+    Ref<MainButton> okButton;
+    Ref<MainButton> subButton;
+    Ref<engine::Label> descriptionText;
+};
+
+} // namespace k7n::DebugMode

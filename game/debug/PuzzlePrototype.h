@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/frame/packs/Plays.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <utility>
+
+/// A puzzle without account and map, for makers who try out cards and rules.
+namespace k7n::DebugMode {
+
+/// The five cards that such a puzzle is played with: leader, three members and the support card. Nobody needs
+/// to own them.
+class PrototypeParty
+{
+public:
+    static constexpr std::string_view Key = "protoParty";
+    using Cards = std::array<Puzzle::CardDebugData, 5>;
+
+    /// 28 numbers for each card, which "_" ends; "#" ends the card. A text that gives less than five cards
+    /// counts for nothing.
+    static Cards Read(std::string_view text);
+    static std::string Write(const Cards& cards);
+    /// The sum of all parameters on a stage of this attribute, with leader skills and combinations, and
+    /// without.
+    static std::pair<int, int> GetParamSum(const Cards& cards, CardAttributeCode stageAttribute);
+};
+
+/// The numbers of the score's formula, which stay on the device.
+struct PrototypeScore
+{
+    Puzzle::RuleOptions rules;
+
+    static PrototypeScore Load();
+    void Save() const;
+    /// What a team with this sum of parameters is worth.
+    float Omega(int sum) const;
+};
+
+} // namespace k7n::DebugMode

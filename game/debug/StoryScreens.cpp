@@ -1,0 +1,113 @@
+#include "client/frame/services/Stories.h"
+#include "client/net/Endpoints.h"
+#include "client/user/UserData.h"
+#include "client/user/UserTables.h"
+#include "engine/ui/InputField.h"
+#include "game/debug/DebugScreen.h"
+#include "schema/messages/Cheats.h"
+
+namespace k7n::DebugMode {
+
+/// A section by its numbers, which mean something else for each kind of story.
+class StoryScreen : public DebugScreen
+{
+    COMPONENT_BASE(StoryScreen)
+
+protected:
+    void AddSection()
+    {
+        type = &AddChoiceOf<StoryTypeCode>("種類");
+        base = &AddNumber("MainStoryThreadNo / CharacterId");
+        chapter = &AddNumber("ChapterNo / CardId / EventId");
+        section = &AddNumber("SectionNo");
+    }
+    StoryTypeCode Type() const { return Chosen<StoryTypeCode>(*type); }
+    std::string Status() override
+    {
+        try {
+            const std::string title = storyUtil->GetStoryTitleName(Type(), base->As<StoryTargetBaseId>(),
+                                                                   chapter->As<StoryTargetChapterId>(),
+                                                                   section->As<StoryTargetSectionNo>());
+            if (!title.empty())
+                return title;
+        } catch (const std::exception&) {
+            // There is none.
+        }
+        return "ストーリーが存在していません";
+    }
+
+    Inject<IStoryUtil> storyUtil;
+    const DebugChoice* type = nullptr;
+    const IncrementalInputField* base = nullptr;
+    const IncrementalInputField* chapter = nullptr;
+    const IncrementalInputField* section = nullptr;
+};
+COMPONENT_FIELDS(StoryScreen, DebugScreen)
+
+class DebugUnlockStorySceneView : public StoryScreen
+{
+    COMPONENT(DebugUnlockStorySceneView)
+
+protected:
+    void Build() override
+    {
+        AddSection();
+        AddButton("解放", [this] {
+            if (IsCardMissing())
+                Ask("このカードは持っていません\nカードを取得し、ストーリーを解放しますか？",
+                    [this] { Unlock().Forget(); });
+            else
+                Unlock().Forget();
+        });
+    }
+    std::string Status() override
+    {
+        return StoryScreen::Status() + (IsCardMissing() ? "\n\nカードを持っていません" : "");
+    }
+
+private:
+    bool IsCardMissing() const
+    {
+        return Type() == StoryTypeCode::Card &&
+               !userData->UserCharacterCardTable->FindById(chapter->As<CharacterCardId>());
+    }
+    Task<> Unlock()
+    {
+        const UnlockStoryInParam story{.StoryTypeCode = Type(),
+                                       .StoryTargetBaseId = base->As<StoryTargetBaseId>(),
+                                       .StoryTargetChapterId = chapter->As<StoryTargetChapterId>(),
+                                       .StoryTargetSectionNo = section->As<StoryTargetSectionNo>()};
+        if (IsCardMissing() && !co_await Send<CheatCharacterCardAPI>(CheatCharacterCardInParam{
+                                   .CharacterCardIds = {chapter->As<CharacterCardId>()}, .CardGiveCount = 1}))
+            co_return;
+        co_await Send<CheatUnlockStoryAPI>(story);
+    }
+
+    Inject<IUserData> userData;
+};
+REGISTER_COMPONENT(DebugUnlockStorySceneView, StoryScreen)
+
+/// Plays any story, whether it is open or not.
+class DebugPlayStorySceneView : public StoryScreen
+{
+    COMPONENT(DebugPlayStorySceneView)
+
+protected:
+    void Build() override
+    {
+        AddTitle("番号で");
+        AddSection();
+        AddButton("再生", [this] {
+            storyUtil->PlayStory(Story::StoryIdentifier{Type(), base->As<StoryTargetBaseId>(),
+                                                        chapter->As<StoryTargetChapterId>(),
+                                                        section->As<StoryTargetSectionNo>()},
+                                 {.isVoice = true, .isCallReadAPIAtEnd = false}, {});
+        });
+        AddTitle("ファイル名で");
+        const auto* file = &AddField("ファイル名", "sample_commands");
+        AddButton("ファイルを再生", [=, this] { storyUtil->PlayStory(file->Text(), true, {}, {}); });
+    }
+};
+REGISTER_COMPONENT(DebugPlayStorySceneView, StoryScreen)
+
+} // namespace k7n::DebugMode
