@@ -51,4 +51,15 @@ void GameTest::WaitForScene(const std::string& name, double limit, Where where)
         limit, where);
 }
 
+void GameTest::SkipStory()
+{
+    WaitFor("ShowMenuButton");
+    Tap("ShowMenuButton");
+    Wait(0.3);
+    Tap("SkipButton");
+    WaitFor("MainText");
+    Wait(0.3);
+    Tap("OkBtn");
+}
+
 } // namespace k7n

@@ -20,6 +20,8 @@ protected:
     void LogIn();
     /// Waits until the screen is in front and ready.
     void WaitForScene(const std::string& name, double limit = 10, Where where = Where::current());
+    /// Leaves the story in front by its menu.
+    void SkipStory();
 
     template <class T>
     T& Service()

@@ -6,9 +6,6 @@
 #include "engine/draw/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Pointer.h"
-#include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/rules/session/SessionManager.h"
-#include "game/puzzle/rules/skills/SpSkillController.h"
 #include "schema/messages/Errors.h"
 #include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
@@ -22,119 +19,9 @@ struct RoadTest : GameTest
 {
     /// A few files stand for all that a new player downloads on the way.
     RoadTest() : GameTest({.catalogueLength = 150}) {}
-
-    void SkipStory()
-    {
-        WaitFor("ShowMenuButton");
-        Tap("ShowMenuButton");
-        Wait(0.3);
-        Tap("SkipButton");
-        WaitFor("MainText");
-        Wait(0.3);
-        Tap("OkBtn");
-    }
-
-    /// Does what the lessons ask for: reads, taps, lets the board play, and uses the skill.
-    void PlayFirstPuzzle()
-    {
-        const auto isOver = [] { return !Puzzle::PuzzleManager::Instance(); };
-        for (int second = 0; second < 400 && !isOver(); ++second) {
-            const auto& play = Puzzle::PuzzleManager::Instance()->play;
-            if (play && !play->isAutoPlay && play->session->isPlaying)
-                Puzzle::PuzzleManager::Instance()->ChangeAutoMode(true);
-            if (play && play->spSkill->CanActivate())
-                play->spSkill->ActivateSpSkill().Forget();
-            engine::Input& input = engine::Input::Get();
-            const engine::Vec2 place = FindButton().value_or(engine::Vec2{60, 450});
-            input.PointerDown(0, place);
-            app.StepFrames(2);
-            input.PointerUp(0, place);
-            Wait(1);
-        }
-        EXPECT_TRUE(isOver()) << "the first puzzle never ends";
-    }
-    /// Where the button is that goes on, if any.
-    std::optional<engine::Vec2> FindButton() const
-    {
-        for (const char* name : {"CloseBtn", "NextBtn", "OkBtn", "OkButton"}) {
-            if (engine::Node* node = Find(name))
-                return engine::LocalToScreen(*node, {});
-        }
-        return {};
-    }
 };
 
 } // namespace
-
-TEST_F(RoadTest, ANewPlayerComesHome)
-{
-    Start("TitleScene");
-    Wait(3);
-    Screenshot("title");
-    Tap("TapToStartButton");
-    WaitFor("LongText");
-    Wait(0.5);
-    Screenshot("terms");
-    Tap("OkBtn");
-    WaitFor("DownloadSizeText");
-    Wait(0.5);
-    Tap("OkBtn");
-    WaitFor("UserNameText", 60);
-    Wait(0.5);
-    Tap("UserNameText");
-    Type("ほしの");
-    Press("Return");
-    Screenshot("names");
-    Tap("OkBtn");
-    WaitFor("HeroinLastNameText");
-    Wait(1);
-    Screenshot("confirm");
-    Tap("OkBtn");
-    WaitFor(WithText("ようこそ、夜の街へ"));
-    Wait(0.5);
-    Screenshot("guidance");
-    Tap("OkBtn");
-    WaitFor("DownloadSizeText");
-    Wait(0.5);
-    Screenshot("background");
-    Tap("OkBtn");
-    WaitForScene("TutorialHomeScene");
-    Wait(0.5);
-    Screenshot("departments");
-    Tap(WithText("監査課"));
-    WaitForScene("StoryCharacterSelectScene");
-    Wait(0.5);
-    Screenshot("partners");
-    Tap(WithText("ハルト"));
-    WaitForScene("StaffDataProfileScene");
-    Wait(2.5);
-    Screenshot("profile");
-    Tap("StaffDataProfileScene/OkButton");
-    WaitFor("CardThumbnail");
-    Wait(1);
-    Screenshot("card");
-    Tap("TutorialHomeScene/OkButton");
-    WaitForScene("StoryScene");
-    Wait(0.5);
-    Screenshot("story");
-    SkipStory();
-    WaitForScene("PuzzleScene", 60);
-    Wait(0.5);
-    Screenshot("puzzle");
-    PlayFirstPuzzle();
-    WaitForScene("StoryScene", 60);
-    SkipStory();
-    WaitForScene("TitleMovieScene");
-    Wait(3);
-    Screenshot("movie");
-    WaitForScene("TitleScene", 60);
-    Wait(3);
-    Tap("TapToStartButton");
-    // The first greeting of the home screen is the bonus for coming.
-    WaitFor("HomeScene", 60);
-    Wait(3);
-    Screenshot("home");
-}
 
 TEST_F(RoadTest, NamesThatWontDoAreTakenOut)
 {

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "tests/play/GameTest.h"
+
+#include <optional>
+#include <string>
+
+namespace k7n {
+
+/// A new player's first evening, from an empty folder on: everything is tapped, nothing is opened by code.
+///
+/// Each screen that is met leaves a picture, numbered in the order of the play. K7N_SIZE=1024x768 plays on
+/// another screen.
+class Evening : public GameTest
+{
+protected:
+    Evening();
+
+    /// Plays all chapters, or only the first ones.
+    void Play(std::size_t chapters = 100);
+
+    void Register();
+    void ChoosePartner();
+    void PlayPrologue();
+
+    /// Lets the screen settle and takes its picture.
+    void Look(const std::string& name, double seconds = 0.5);
+    /// Plays the puzzle in front to its end: reads the lessons, lets the board play, and uses the skill.
+    void PlayPuzzle();
+
+private:
+    std::optional<engine::Vec2> FindWayOn() const;
+
+    int pictures = 0;
+};
+
+} // namespace k7n
