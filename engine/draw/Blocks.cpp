@@ -1,3 +1,4 @@
+#include "engine/draw/Device.h"
 #include "engine/draw/PreparedTexture.h"
 
 #include <algorithm>
@@ -11,16 +12,16 @@
 
 namespace engine {
 
-std::vector<std::uint8_t> CompressBlocks(DevicePixels& pixels)
+void CompressBlocks(DevicePixels& pixels, std::vector<std::uint8_t>& blocks)
 {
     constexpr int side = 4;
     constexpr std::size_t blockSize = 8;
     const int columns = (pixels.width + side - 1) / side;
     const int rows = (pixels.height + side - 1) / side;
-    std::vector<std::uint8_t> blocks(static_cast<std::size_t>(columns) * static_cast<std::size_t>(rows) *
-                                     blockSize);
+    const std::size_t before = blocks.size();
+    blocks.resize(before + Device::BlocksSize(pixels.width, pixels.height));
     std::array<std::uint8_t, std::size_t{4} * side * side> block{};
-    std::uint8_t* out = blocks.data();
+    std::uint8_t* out = blocks.data() + before;
     for (int row = 0; row < rows; ++row) {
         for (int column = 0; column < columns; ++column, out += blockSize) {
             for (int i = 0; i < side * side; ++i) {
@@ -32,7 +33,6 @@ std::vector<std::uint8_t> CompressBlocks(DevicePixels& pixels)
             stb_compress_dxt_block(out, block.data(), 0, STB_DXT_HIGHQUAL);
         }
     }
-    return blocks;
 }
 
 } // namespace engine

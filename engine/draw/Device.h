@@ -99,8 +99,14 @@ public:
         bool hasStencil = false;
     };
     virtual Handle MakeTexture(const TextureShape& shape) = 0;
-    /// A plain texture of DXT1 blocks, lowest row first; 0 if the device doesn't know them.
-    virtual Handle MakeCompressed(int width, int height, std::span<const std::uint8_t> blocks) = 0;
+    /// What a level takes in DXT1 blocks: 8 bytes for each 4 x 4 pixels.
+    static constexpr std::size_t BlocksSize(int width, int height)
+    {
+        return static_cast<std::size_t>((width + 3) / 4) * static_cast<std::size_t>((height + 3) / 4) * 8;
+    }
+    /// A plain texture of DXT1 blocks, all levels one after another, lowest rows first; 0 if the device
+    /// doesn't know them.
+    virtual Handle MakeCompressed(const TextureShape& shape, std::span<const std::uint8_t> blocks) = 0;
     virtual void DeleteTexture(Handle texture) = 0;
     /// Pixels with premultiplied alpha, or single bytes; lowest row first.
     virtual void Upload(Handle texture, int level, int layer, int x, int y, int width, int height,

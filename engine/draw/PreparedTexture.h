@@ -32,8 +32,8 @@ class PreparedTexture
 {
 public:
     explicit PreparedTexture(const Bitmap& bitmap);
-    /// For opaque pictures of which many are kept: without smaller copies, and in blocks that take an eighth
-    /// of the memory where the device knows them.
+    /// For opaque pictures of which many are kept: in blocks that take an eighth of the memory where the
+    /// device knows them.
     static PreparedTexture Compress(const Bitmap& bitmap);
     /// Like `Texture::Make` with the picture.
     Own<Texture> Make() const;
@@ -48,7 +48,7 @@ private:
     std::vector<std::uint8_t> blocks;
 };
 
-/// The DXT1 form: 8 bytes for each 4 x 4 pixels.
-std::vector<std::uint8_t> CompressBlocks(DevicePixels& pixels);
+/// Appends the DXT1 form.
+void CompressBlocks(DevicePixels& pixels, std::vector<std::uint8_t>& blocks);
 
 } // namespace engine

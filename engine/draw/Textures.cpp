@@ -261,7 +261,9 @@ Own<DeviceTexture> TextureStore::Make(const Bitmap& bitmap, Texture::Filter filt
 Own<DeviceTexture> TextureStore::Make(const PreparedTexture& picture, int width, int height)
 {
     auto texture = New<DeviceTexture>(*this, width, height);
-    if (!picture.blocks.empty() && (texture->own = device.MakeCompressed(width, height, picture.blocks)))
+    Device::TextureShape shape{width, height};
+    shape.levels = static_cast<int>(picture.levels.size());
+    if (!picture.blocks.empty() && (texture->own = device.MakeCompressed(shape, picture.blocks)))
         texture->home = DeviceTexture::Home::Compressed;
     else if (picture.blocks.empty() && Atlas::Fits(width, height))
         texture->PutIntoAtlas(picture);
@@ -317,7 +319,10 @@ PreparedTexture PreparedTexture::Compress(const Bitmap& bitmap)
     CheckPixels(bitmap);
     PreparedTexture picture(bitmap.width, bitmap.height);
     picture.levels.push_back(ToDevicePixels(bitmap));
-    picture.blocks = CompressBlocks(picture.levels.front());
+    while (picture.levels.back().width > 1 || picture.levels.back().height > 1)
+        picture.levels.push_back(Halve(picture.levels.back()));
+    for (DevicePixels& level : picture.levels)
+        CompressBlocks(level, picture.blocks);
     return picture;
 }
 

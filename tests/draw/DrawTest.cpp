@@ -71,6 +71,20 @@ TEST_F(DrawTest, CompressedPicturesKeepTheirPlaceAndColours)
     }
 }
 
+TEST_F(DrawTest, CompressedPicturesShrinkSmoothly)
+{
+    Bitmap stripes{256, 256, {}};
+    for (int i = 0; i < 256 * 256; ++i) {
+        const std::uint8_t light = i / 2 % 2 ? 255 : 0;
+        stripes.pixels.insert(stripes.pixels.end(), {light, light, light, 255});
+    }
+    auto* image = Add<Image>(AddCanvas(), {100, 100, 32, 32});
+    image->SetSprite(Sprite::Make(PreparedTexture::Compress(stripes).Make()));
+    const Bitmap seen = Draw();
+    for (int x = 104; x < 128; ++x)
+        ASSERT_NEAR(At(seen, x, 116).r, 0.5, 0.06) << x;
+}
+
 TEST_F(DrawTest, LinesKeepTheirWidthAroundCorners)
 {
     auto* line = Add<Line>(AddCanvas(), {0, 0, 1, 1});

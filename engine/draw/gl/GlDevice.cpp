@@ -193,7 +193,7 @@ public:
         return texture;
     }
 
-    Handle MakeCompressed(int width, int height, std::span<const std::uint8_t> blocks) override
+    Handle MakeCompressed(const TextureShape& shape, std::span<const std::uint8_t> blocks) override
     {
         if (!knowsBlocks)
             return 0;
@@ -201,9 +201,16 @@ public:
         glGenTextures(1, &texture);
         textures[texture].kind = GL_TEXTURE_2D;
         BindForEditing(texture);
-        glCompressedTexImage2D(GL_TEXTURE_2D, 0, Dxt1Blocks, width, height, 0,
-                               static_cast<GLsizei>(blocks.size()), blocks.data());
-        SetSampling(GL_TEXTURE_2D, {});
+        for (int level = 0; level < shape.levels; ++level) {
+            const int width = std::max(shape.width >> level, 1);
+            const int height = std::max(shape.height >> level, 1);
+            const std::size_t size = BlocksSize(width, height);
+            glCompressedTexImage2D(GL_TEXTURE_2D, level, Dxt1Blocks, width, height, 0,
+                                   static_cast<GLsizei>(size), blocks.data());
+            blocks = blocks.subspan(size);
+        }
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, shape.levels - 1);
+        SetSampling(GL_TEXTURE_2D, shape);
         return texture;
     }
 

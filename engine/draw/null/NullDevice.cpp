@@ -14,7 +14,7 @@ public:
     }
 
     Handle MakeTexture(const TextureShape&) override { return ++last; }
-    Handle MakeCompressed(int, int, std::span<const std::uint8_t>) override { return ++last; }
+    Handle MakeCompressed(const TextureShape&, std::span<const std::uint8_t>) override { return ++last; }
     void DeleteTexture(Handle) override {}
     void Upload(Handle, int, int, int, int, int, int, const std::uint8_t*) override {}
     void MakeSmallerLevels(Handle) override {}
