@@ -5,6 +5,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilDevice.h"
+#include "client/frame/UtilUrl.h"
 #include "client/net/WebRequest.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
@@ -58,21 +59,6 @@ T* Find()
     return nullptr;
 }
 
-/// A file's name as a part of an address. Signatures count on large letters.
-std::string Escape(std::string_view name)
-{
-    constexpr std::string_view digits = "0123456789ABCDEF";
-    std::string escaped;
-    for (const char c : name) {
-        const auto byte = static_cast<unsigned char>(c);
-        if (std::isalnum(byte) || std::string_view("-_.~").find(c) != std::string_view::npos)
-            escaped += c;
-        else
-            escaped += {'%', digits[byte >> 4], digits[byte & 15]};
-    }
-    return escaped;
-}
-
 void OnSceneLoaded(engine::Scene* scene, engine::LoadSceneMode mode)
 {
     if (mode == engine::LoadSceneMode::Single)
@@ -116,8 +102,8 @@ Task<FileBytes> ResourceInitializer::DownloadTask(std::string filename, std::str
     const std::string& agent =
         Util::Urls().NeedS3SecurityHeader ? settings.stagingUserAgent : settings.userAgent;
     try {
-        auto bytes = co_await WebRequest::Get(serverPath + Escape(filename), {{"User-Agent", agent}},
-                                              stallSeconds, cancellationToken);
+        auto bytes = co_await WebRequest::Get(serverPath + Util::EscapeForUrl(filename),
+                                              {{"User-Agent", agent}}, stallSeconds, cancellationToken);
         co_return bytes && !bytes->empty() ? std::make_shared<const engine::Bytes>(std::move(*bytes))
                                            : nullptr;
     } catch (const engine::OperationCanceled&) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/CommonPopUp.h"
-#include "game/title/ExternalServiceLogin.h"
+#include "client/windows/ExternalServiceLogin.h"
 
 #include <string>
 #include <vector>

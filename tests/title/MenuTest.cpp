@@ -175,3 +175,21 @@ TEST_F(MenuTest, ARefusedSignInIsNoSuccess)
     WaitFor(WithText("引き継ぎ完了"));
     EXPECT_EQ(Util::Uid(), uid);
 }
+
+TEST_F(MenuTest, TheSupportIsThereWithoutAnAccount)
+{
+    Service<IDeleteUserUtil>().DeleteUser();
+    for (const char* entry : {"InquiryBtn", "OpinionBoxBtn"}) {
+        OpenMenu();
+        Tap(entry);
+        WaitForScene("SupportPopUpScene");
+        Wait(0.5);
+        Screenshot(entry);
+        Tap("SupportPopUpScene/CancelBtn");
+        WaitUntilGone("SupportPopUpScene");
+        Wait(0.5);
+        Tap("CloseBtn");
+        Wait(0.5);
+    }
+    ExpectFree();
+}

@@ -2,6 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/UtilUrl.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TextWidgets.h"
 #include "client/ui/icons/CardDetailContent.h"
@@ -66,21 +67,6 @@ std::string FindByStyle(const std::string& key)
 std::string Styled(const std::string& text, const std::string& style)
 {
     return style == "Normal" ? text : "<style=\"" + style + "\">" + text + "</style>";
-}
-
-std::string UrlEncoded(std::string_view text)
-{
-    std::string result;
-    for (const char c : text) {
-        if (std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_' || c == '.' || c == '~') {
-            result += c;
-        } else {
-            constexpr std::string_view digits = "0123456789ABCDEF";
-            const auto byte = static_cast<unsigned char>(c);
-            result += {'%', digits[byte >> 4], digits[byte & 15]};
-        }
-    }
-    return result;
 }
 
 } // namespace
@@ -452,7 +438,7 @@ std::string UILayout::URLReplace(std::string_view url) const
         result += url.substr(0, start);
         // The number that others know the player by; never the one that lets him in.
         if (name == "UserId" && userData->ProfileInfo)
-            result += UrlEncoded(userData->ProfileInfo->FriendNo);
+            result += Util::EscapeForUrl(userData->ProfileInfo->FriendNo);
         else if (name != "UserId")
             WUNError::CustomLog("未知の識別子: " + std::string(name));
         url.remove_prefix(end + 1);

@@ -11,6 +11,7 @@ namespace k7n {
 class IAccountUtil;
 class IErrorManager;
 class ITextUtil;
+class IUserData;
 class MainButton;
 
 enum class LinkableExternalServiceType : std::int32_t
@@ -29,6 +30,9 @@ public:
     virtual Task<bool> TryLogin(CancellationToken token) = 0;
     /// Signs in there and links the account of this device.
     virtual Task<bool> TryLinking(CancellationToken token) = 0;
+    /// Lets that account go.
+    virtual Task<bool> Unlink() = 0;
+    virtual bool IsLinked() = 0;
     virtual bool IsCurrentPlatformSupported() = 0;
 };
 
@@ -37,6 +41,8 @@ class ExternalServiceLogin : public IExternalServiceLogin
 public:
     Task<bool> TryLogin(CancellationToken token) override;
     Task<bool> TryLinking(CancellationToken token) override;
+    Task<bool> Unlink() override;
+    bool IsLinked() override;
     bool IsCurrentPlatformSupported() override;
 
 protected:
@@ -53,6 +59,7 @@ private:
     Inject<IAccountUtil> accountUtil;
     Inject<IErrorManager> errorManager;
     Inject<ITextUtil> textUtil;
+    Inject<IUserData> userData;
     const engine::SignInService service;
     const TransferType type;
     const std::vector<std::string> scopes;

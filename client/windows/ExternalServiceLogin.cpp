@@ -1,12 +1,14 @@
-#include "game/title/ExternalServiceLogin.h"
+#include "client/windows/ExternalServiceLogin.h"
 
 #include "client/frame/ErrorManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
+#include "schema/messages/Account.h"
 
 #include <stdexcept>
 
@@ -59,6 +61,21 @@ Task<bool> ExternalServiceLogin::TryLinking(CancellationToken token)
     if (!code)
         co_return false;
     co_return static_cast<bool>(co_await accountUtil->Link(type, *code));
+}
+
+Task<bool> ExternalServiceLogin::Unlink()
+{
+    co_return static_cast<bool>(co_await accountUtil->Unlink(type));
+}
+
+bool ExternalServiceLogin::IsLinked()
+{
+    const auto& device = userData->DeviceInfo;
+    if (!device)
+        return false;
+    return type == TransferType::AppleId    ? device->HasSetInquiryUserIdApple
+           : type == TransferType::GoogleId ? device->HasSetInquiryUserIdGoogle
+                                            : device->HasSetInquiryUserIdLine;
 }
 
 void RegisterExternalServices(Container& builder)

@@ -1,0 +1,71 @@
+#include "game/menu/SupportScene.h"
+
+#include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TimeManager.h"
+#include "client/ui/MainButton.h"
+#include "schema/ITable.h"
+#include "schema/master/Home.h"
+
+#include <algorithm>
+
+namespace k7n::GlobalMenu {
+
+REGISTER_COMPONENT(SupportSceneView, PopUpBase, popUpContainer, entries, closeBtn)
+REGISTER_COMPONENT(SupportSceneLifeTimeScope, MVPLifetimeScope)
+
+void SupportSceneView::Initialize()
+{
+    constexpr int layer = 20001;
+    PopUpBase::Initialize();
+    popUpContainer->CreatePopup<SupportSceneView>(layer);
+    for (const Entry& entry : entries) {
+        entry.button->OnClick.Set(Bind(this, [this, type = entry.type] { Open(type).Forget(); }));
+        if (entry.type == SupportPopUpOpentype::OccurringProblem && !ExistsOccurringProblem())
+            entry.button->HideButton();
+    }
+    closeBtn->OnClick.Set(Bind(this, &SupportSceneView::CurtainCallBack));
+    muffledMusic.Begin(*globalMenuUtil);
+}
+
+void SupportSceneView::AfterBind()
+{
+    OpenWindow().Forget();
+}
+
+void SupportSceneView::Refresh()
+{
+    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+}
+
+void SupportSceneView::OnDestroy()
+{
+    muffledMusic.End();
+    PopUpBase::OnDestroy();
+}
+
+bool SupportSceneView::ExistsOccurringProblem() const
+{
+    return std::ranges::any_of(table->MstNoticeTable->All(), [](const MstNotice& notice) {
+        return notice.NoticeType == NoticeType::Bug &&
+               TimeManager::ValidTimeCheck(notice.StartTime, notice.EndTime);
+    });
+}
+
+Task<> SupportSceneView::Open(SupportPopUpOpentype type)
+{
+    const bool isNews = type == SupportPopUpOpentype::OccurringProblem;
+    co_await popUpContainer->ApplyCurrentRootPopupBlur(false, isNews);
+    SceneLoaderManager& screens = *SceneLoaderManager::Instance;
+    isNews ? screens.OpenNewsTop(NoticeType::Bug) : screens.OpenSupportPopUpScene(type);
+}
+
+Task<> SupportSceneView::Close()
+{
+    if (std::exchange(isClosing, true))
+        co_return;
+    co_await RootCloseWindow();
+    co_await HistoryManager::ReturnScene(false, true);
+}
+
+} // namespace k7n::GlobalMenu

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "client/frame/packs/Menu.h"
+#include "client/ui/PopUp.h"
+#include "game/menu/GlobalMenuUtil.h"
+
+namespace k7n {
+class ITable;
+class MainButton;
+} // namespace k7n
+
+/// Help from people, and what the law wants to be told.
+namespace k7n::GlobalMenu {
+
+class SupportSceneView : public PopUpBase
+{
+    COMPONENT(SupportSceneView)
+
+public:
+    void Initialize() override;
+    void AfterBind() override;
+    /// Back from what was opened here.
+    void Refresh() override;
+    void CurtainCallBack() override { Close().Forget(); }
+
+protected:
+    void OnDestroy() override;
+
+private:
+    struct Entry
+    {
+        SupportPopUpOpentype type{};
+        Ref<MainButton> button;
+        FIELDS(type, button)
+    };
+    bool ExistsOccurringProblem() const;
+    Task<> Open(SupportPopUpOpentype type);
+    Task<> Close();
+
+    Inject<ITable> table;
+    Inject<IGlobalMenuUtil> globalMenuUtil;
+    Ref<PopUpContainer> popUpContainer;
+    std::vector<Entry> entries;
+    Ref<MainButton> closeBtn;
+    MuffledMusic muffledMusic;
+};
+
+class SupportSceneModel : public Model
+{
+public:
+    void Initialize() override {}
+};
+class SupportScenePresenter : public Presenter<SupportSceneView, SupportSceneModel>
+{
+public:
+    explicit SupportScenePresenter(Container& scope) : Presenter(scope) {}
+
+protected:
+    void BindToModel() override {}
+    void BindToView() override {}
+};
+class SupportSceneLifeTimeScope
+    : public MVPLifetimeScope<SupportScenePresenter, SupportSceneModel, SupportSceneView>
+{
+    COMPONENT(SupportSceneLifeTimeScope)
+};
+
+} // namespace k7n::GlobalMenu

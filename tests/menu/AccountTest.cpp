@@ -1,0 +1,132 @@
+#include "schema/messages/Account.h"
+
+#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/UtilStore.h"
+#include "client/user/UserData.h"
+#include "schema/messages/Missions.h"
+#include "tests/harness/OwnContent.h"
+#include "tests/play/GameTest.h"
+
+using namespace k7n;
+
+namespace {
+
+struct AccountTest : GameTest
+{
+    AccountTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)}) {}
+    void OpenScreen(void (SceneLoaderManager::*open)(), const char* name)
+    {
+        Start("HomeScene");
+        LogIn();
+        (Service<SceneLoaderManager>().*open)();
+        WaitForScene(name);
+        Wait(0.5);
+    }
+    bool WasAsked(std::string_view call)
+    {
+        return std::ranges::any_of(
+            phone->Take(), [call](const std::string& asked) { return asked.find(call) != asked.npos; });
+    }
+};
+
+} // namespace
+
+TEST_F(AccountTest, AGoodPasswordMakesTheAccountReadyForAnotherPhone)
+{
+    const PlainHome home;
+    OpenScreen(&SceneLoaderManager::OpenAccountSettingScene, "AccountSettingScene");
+    Screenshot("Open");
+    Tap("PasswordInputField");
+    Type("yofukashi24");
+    EXPECT_TRUE(IsVisible("PasswordFormatWarning"));
+    Type("Z");
+    Wait(0.2);
+    Screenshot("Typed");
+    Tap("RegisterPasswordButton");
+    WaitFor(WithText("yofukashi24Z"));
+    Wait(0.5);
+    Screenshot("Set");
+    EXPECT_TRUE(Service<IUserData>().DeviceInfo->HasSetTransferPw);
+    Tap("OkBtn");
+    WaitFor("CopyTransferIdButton");
+    Wait(0.5);
+    Tap("CopyTransferIdButton");
+    EXPECT_EQ(phone->clipboard, std::string_view(Service<IUserData>().DeviceInfo->InquiryUserId));
+    Wait(0.5);
+    Screenshot("Copied");
+    EXPECT_TRUE(IsVisible("PasswordFormatWarning"));
+}
+
+TEST_F(AccountTest, AccountsElsewhereAreLinkedAndLetGo)
+{
+    const PlainHome home;
+    OpenScreen(&SceneLoaderManager::OpenAccountSettingScene, "AccountSettingScene");
+    phone->credential.reset();
+    Tap("Google/SignIn");
+    Wait(0.5);
+    EXPECT_TRUE(IsVisible("Google/NotLinked"));
+    phone->credential = "desktop-games-code-1";
+    Tap("Google/SignIn");
+    WaitFor("Google/Linked");
+    Wait(0.5);
+    Screenshot("Linked");
+    Tap("Google/DeleteLink");
+    WaitFor(WithText("連携を解除しました。"));
+    Wait(0.5);
+    Tap("OkBtn");
+    WaitFor("Google/NotLinked");
+}
+
+TEST_F(AccountTest, QuestionsTakeAlongWhatWasChosen)
+{
+    const PlainHome home;
+    OpenScreen(&SceneLoaderManager::OpenSupportMenuScene, "SupportScene");
+    Screenshot("Support");
+    Tap("InquiryBtn");
+    WaitFor("Terminal/Switch");
+    Wait(0.5);
+    Screenshot("Inquiry");
+    Tap("UserId/Switch");
+    Tap("OkBtn");
+    WaitFor("ServiceTermsBtn");
+    EXPECT_TRUE(WasAsked("contact/?playerid=&appver=1.0.0&osver=TestOS%201.0&model=Test%20Phone"));
+    Wait(0.5);
+    Tap("ServiceTermsBtn");
+    WaitFor("LongText");
+    Wait(0.5);
+    Screenshot("Terms");
+    Tap("OkBtn");
+    WaitFor("OpinionBoxBtn");
+    Wait(0.5);
+    Tap("OpinionBoxBtn");
+    WaitFor("OkBtn");
+    Wait(0.5);
+    Screenshot("Opinion");
+    Tap("OkBtn");
+    WaitFor("CloseBtn");
+    EXPECT_TRUE(WasAsked("opinion/"));
+    Wait(0.5);
+    Tap("CloseBtn");
+    WaitUntilGone("SupportScene");
+}
+
+TEST_F(AccountTest, AnAccountEndsWhenThePlayerWritesIt)
+{
+    const PlainHome home;
+    OpenScreen(&SceneLoaderManager::OpenSupportMenuScene, "SupportScene");
+    Tap("AccountDeleteBtn");
+    WaitFor("InputField");
+    Wait(0.5);
+    Tap("InputField");
+    Type("削");
+    Screenshot("Delete");
+    EXPECT_TRUE(IsVisible("ErrorMessage"));
+    Type("除");
+    EXPECT_FALSE(IsVisible("ErrorMessage"));
+    Tap("OkBtn");
+    WaitFor(WithText("タイトルへ"));
+    Wait(0.5);
+    EXPECT_TRUE(Util::Uid().empty());
+    Tap("OkBtn");
+    WaitForScene("TitleScene");
+}
