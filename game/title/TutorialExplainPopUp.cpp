@@ -2,6 +2,7 @@
 
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/Window.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
@@ -16,6 +17,8 @@ Task<> TutorialExplainPopUp::OpenAndWaitClose(int textId, CancellationToken toke
 {
     const auto end = token.Register([this] { utc.TrySetResult(); });
     SetText(textId);
+    // Touches go through to the curtain, so that a tap anywhere leads on.
+    mainWindow->GetNode().Get<engine::CanvasGroup>()->SetBlocksRaycasts(false);
     windowTransform->SetScale({1, 0});
     contentCanvasGroup->SetAlpha(0);
     OpenAnimation().Forget();

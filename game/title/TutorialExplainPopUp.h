@@ -13,7 +13,7 @@ class ITextUtil;
 
 namespace k7n::Tutorial {
 
-/// Explains something between two steps of a guided tutorial. A tap beside it closes it.
+/// Explains something between two steps of a guided tutorial. A tap anywhere closes it.
 class TutorialExplainPopUp : public PopUpBase
 {
     COMPONENT(TutorialExplainPopUp)

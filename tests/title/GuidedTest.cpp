@@ -33,13 +33,13 @@ struct GuidedTest : GameTest
         node->SetAnchoredPosition(place);
         node->Get<MainButton>()->OnClick.Add(engine::Lasting([this, name] { taps += name; }));
     }
-    /// Where no window ever is.
-    void TapBeside()
+    /// Where the windows are.
+    void TapTheMiddle()
     {
         auto& input = engine::Input::Get();
-        input.PointerDown(0, {8, 8});
+        input.PointerDown(0, {800, 450});
         Wait(0.05);
-        input.PointerUp(0, {8, 8});
+        input.PointerUp(0, {800, 450});
         Wait(0.05);
     }
     ITutorialUtil& Tutorials() { return Service<ITutorialUtil>(); }
@@ -92,7 +92,7 @@ TEST_F(GuidedTest, EveryStepCanBePlayedToItsEnd)
             if (IsVisible("UserTapCurtain"))
                 Tap("UserTapCurtain");
             else if (IsVisible("PopUps/Curtain"))
-                TapBeside();
+                TapTheMiddle();
             manager->SetExternalScriptIsCompleted();
         }
         EXPECT_TRUE(hasEnded);
