@@ -117,8 +117,11 @@ float ParticleSystem::LastEmission() const
 template <class F>
 void ParticleSystem::ForAll(F action) const
 {
-    for (ParticleSystem* system : GetNode().AllInChildren<ParticleSystem>(true))
-        action(*system);
+    GetNode().Visit(true, [&action](Node& node) {
+        if (auto* system = node.Get<ParticleSystem>())
+            action(*system);
+        return true;
+    });
 }
 
 void ParticleSystem::Play()

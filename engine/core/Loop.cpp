@@ -71,6 +71,7 @@ struct Loop::Impl
     std::array<std::list<Handler>, PhaseCount> handlers;
     /// Their conditions may start further waits, which must not move them.
     std::array<std::deque<Waiter>, PhaseCount> waiters;
+    std::vector<Waiter> resumed; ///< Empty; its memory serves again in each frame.
     int nextHandler = 1;
     double started = MonotonicSeconds();
 
@@ -116,7 +117,7 @@ struct Loop::Impl
     void ResumeDue(std::deque<Waiter>& list)
     {
         // A resumed task may wait again: that is looked at in the next frame.
-        std::vector<Waiter> due;
+        std::vector<Waiter> due = std::exchange(resumed, {});
         for (std::size_t i = 0; i < list.size();) {
             if (list[i].IsDue()) {
                 due.push_back(std::move(list[i]));
@@ -133,6 +134,8 @@ struct Loop::Impl
             else
                 waiter.source.TrySetResult();
         }
+        due.clear();
+        resumed = std::move(due);
     }
 };
 

@@ -79,7 +79,7 @@ public:
     static constexpr int Order = 12;
     static constexpr float Rate = 12'000; ///< Enough for the first formants.
 
-    explicit Tract(const std::vector<float>& samples)
+    explicit Tract(std::span<const float> samples)
     {
         std::array<double, Order + 1> likeness{};
         for (std::size_t lag = 0; lag <= Order; ++lag) {
@@ -135,24 +135,26 @@ private:
     std::array<double, Order + 1> weights{1};
 };
 
+constexpr std::size_t MostSamples = 2048;
+
 /// Every so-manieth sample, smoothed, with the heights raised as speech needs it.
-std::vector<float> Prepare(std::span<const float> samples, int samplingRate)
+std::span<const float> Prepare(std::span<const float> samples, int samplingRate,
+                               std::array<float, MostSamples>& room)
 {
     const auto step =
         static_cast<std::size_t>(std::max(std::lround(static_cast<float>(samplingRate) / Tract::Rate), 1L));
-    std::vector<float> prepared;
+    std::size_t count = 0;
     float before = 0;
     for (std::size_t i = 0; i + step <= samples.size(); i += step) {
         float sum = 0;
         for (std::size_t k = 0; k < step; ++k)
             sum += samples[i + k];
         const float value = sum / static_cast<float>(step);
-        prepared.push_back(value - 0.94F * std::exchange(before, value));
+        room[count++] = value - 0.94F * std::exchange(before, value);
     }
-    const auto size = static_cast<float>(prepared.size());
-    for (std::size_t i = 0; i < prepared.size(); ++i)
-        prepared[i] *= 0.54F - 0.46F * std::cos(2 * pi * (static_cast<float>(i) + 0.5F) / size);
-    return prepared;
+    for (std::size_t i = 0; i < count; ++i)
+        room[i] *= 0.54F - 0.46F * std::cos(2 * pi * (static_cast<float>(i) + 0.5F) / static_cast<float>(count));
+    return std::span(room).first(count);
 }
 
 /// Where the vowels lie, and how the lips stand for them.
@@ -197,7 +199,7 @@ void MeasureSpectrum(std::span<const float> samples, std::span<float> bands, Spe
 VoiceShape MeasureVoice(std::span<const float> samples, int samplingRate)
 {
     VoiceShape shape;
-    samples = samples.last(std::min<std::size_t>(samples.size(), 2048));
+    samples = samples.last(std::min(samples.size(), MostSamples));
     float power = 0;
     for (const float sample : samples)
         power += sample * sample;
@@ -206,7 +208,8 @@ VoiceShape MeasureVoice(std::span<const float> samples, int samplingRate)
     shape.decibels = std::max(10 * std::log10(power / static_cast<float>(samples.size())), -96.0F);
     if (shape.decibels < quietest || samples.size() < 256)
         return shape;
-    const auto [first, second] = Tract(Prepare(samples, samplingRate)).Formants();
+    std::array<float, MostSamples> room;
+    const auto [first, second] = Tract(Prepare(samples, samplingRate, room)).Formants();
     float sum = 0;
     for (std::size_t i = 0; i < vowels.size(); ++i) {
         // Ears compare frequencies by their ratio.

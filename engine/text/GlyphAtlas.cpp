@@ -162,16 +162,17 @@ GlyphAtlas::Hold& GlyphAtlas::Hold::operator=(Hold&& other) noexcept
 
 void GlyphAtlas::Hold::Add(int page)
 {
-    if (std::ranges::find(pages, page) != pages.end())
+    const auto number = static_cast<char16_t>(page);
+    if (pages.find(number) != std::u16string::npos)
         return;
-    pages.push_back(page);
+    pages.push_back(number);
     ++atlas->pages[static_cast<std::size_t>(page)].users;
 }
 
 void GlyphAtlas::Hold::Release()
 {
-    for (const int page : pages)
-        --atlas->pages[static_cast<std::size_t>(page)].users;
+    for (const char16_t page : pages)
+        --atlas->pages[page].users;
     pages.clear();
 }
 

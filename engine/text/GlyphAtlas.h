@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <string>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -62,7 +63,10 @@ public:
     public:
         Hold() = default;
         explicit Hold(std::shared_ptr<GlyphAtlas> atlas) : atlas(std::move(atlas)) {}
-        Hold(Hold&& other) noexcept = default;
+        Hold(Hold&& other) noexcept
+            : atlas(std::move(other.atlas)), pages(std::exchange(other.pages, {}))
+        {
+        }
         Hold& operator=(Hold&& other) noexcept;
         ~Hold() { Release(); }
         void Add(int page);
@@ -70,7 +74,7 @@ public:
 
     private:
         std::shared_ptr<GlyphAtlas> atlas;
-        std::vector<int> pages;
+        std::u16string pages; ///< Up to seven need no memory of their own.
     };
 
 private:
