@@ -74,7 +74,7 @@ void RegisterPlain(Container& builder)
 
 void RegisterRuleServices(Container& builder)
 {
-    RegisterPlain<IPuzzleMapUtil, IItemUtil, IMusicUtil, INewsUtil, INewsCreateToolUtil, IShopUtil,
+    RegisterPlain<IPuzzleMapUtil, IItemUtil, IMusicUtil, INewsUtil, IShopUtil,
                   IGachaUtil, IMissionUtil, IHomeVoiceUtil, IBackgroundUtil, IEventUtil, ICampaignUtil,
                   IStoryVoiceUtil, IStoryVoiceDownloadUtil, IStoryStages, ISpinUtil, ILoginUtil,
                   IGlobalMenuUtil, IFriendUtil, IProfileUtil>(builder);

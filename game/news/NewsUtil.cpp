@@ -6,6 +6,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/ui/pages/LayoutDocument.h"
 #include "engine/core/Log.h"
+#include "game/news/NewsCreateToolUtil.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
 
@@ -166,8 +167,9 @@ int NewsUtil::GetUnReadCount()
 }
 
 /// The notices, and who has read them.
-static const Feature News([](Container& container) {
+static const Feature NewsServices([](Container& container) {
     container.Register<NewsUtil, INewsUtil>(engine::Lifetime::Single);
+    container.Register<NewsCreateToolUtil, INewsCreateToolUtil>(engine::Lifetime::Single);
 });
 
 } // namespace k7n

@@ -38,5 +38,12 @@ struct NewsOverviewSceneDataPack
     std::string title;
     Delegate<void()> RefreshCallBack;
 };
+struct NewsPreViewSceneDataPack
+{
+    std::string xml; ///< A page as those see it who write the news.
+    NoticeId id{};
+    std::string title;
+    Delegate<void()> RefreshCallBack;
+};
 
 } // namespace k7n::News

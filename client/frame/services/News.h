@@ -12,10 +12,6 @@
 
 namespace k7n {
 
-class NewsCreateToolPrefabDataList;
-class NewsCreateToolResourcesDataList;
-class PopUpContainer;
-
 /// A notice as lists show it.
 struct NewsInfo : engine::Object
 {
@@ -63,20 +59,6 @@ public:
     /// New, or with another page than the one that was read.
     virtual bool IsUnread(NoticeId) { return false; }
     virtual int GetUnReadCount() { return 0; }
-};
-
-/// Builds a page from an XML document, for those who write the news.
-class INewsCreateToolUtil : public engine::Object
-{
-public:
-    virtual Task<> StringToConvertXML(std::string /*document*/) { return {}; }
-    /// Where the page comes, and what it is made of.
-    virtual void SetMainViewRect(engine::Node*) {}
-    virtual void SetPrefabDataList(NewsCreateToolPrefabDataList*) {}
-    virtual void SetResourcesDataList(NewsCreateToolResourcesDataList*) {}
-    virtual Task<> Preview(PopUpContainer*) { return {}; }
-    /// Forgets the document. What was built stays.
-    virtual void ResetParameter() {}
 };
 
 } // namespace k7n

@@ -8,17 +8,13 @@
 #include "client/ui/icons/CardDetailContent.h"
 #include "client/ui/pages/PageParts.h"
 #include "client/ui/pages/PageTable.h"
-#include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
-#include "engine/device/Phone.h"
-#include "engine/device/System.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "schema/messages/Profile.h"
 
 #include <algorithm>
 #include <array>
@@ -421,28 +417,10 @@ Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForButton& d
 void UILayout::Follow(const ComponentNodeDataForButton& link) const
 {
     if (!link._url.empty())
-        engine::Phone::Get().system->OpenUrl(URLReplace(link._url));
+        destinations.OpenAddress(link._url);
     else if (link._transitionID != -1)
         destinations.Open(static_cast<HomeBannerType>(link._transitionID),
                           static_cast<std::uint32_t>(link._targetID));
-}
-
-std::string UILayout::URLReplace(std::string_view url) const
-{
-    std::string result;
-    for (;;) {
-        const std::size_t start = url.find('{'), end = url.find('}', start);
-        if (start == url.npos || end == url.npos)
-            return result.append(url);
-        const std::string_view name = url.substr(start + 1, end - start - 1);
-        result += url.substr(0, start);
-        // The number that others know the player by; never the one that lets him in.
-        if (name == "UserId" && userData->ProfileInfo)
-            result += Util::EscapeForUrl(userData->ProfileInfo->FriendNo);
-        else if (name != "UserId")
-            WUNError::CustomLog("未知の識別子: " + std::string(name));
-        url.remove_prefix(end + 1);
-    }
 }
 
 } // namespace k7n::Pages

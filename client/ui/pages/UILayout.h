@@ -88,10 +88,7 @@ private:
     static Task<ObjectIdType> ComponentAction(std::monostate, UIComponentData&);
 
     void Follow(const ComponentNodeDataForButton& link) const;
-    /// Fills in what stands in braces.
-    std::string URLReplace(std::string_view url) const;
 
-    Inject<IUserData> userData;
     Destinations destinations;
 
     Ref<engine::CanvasGroup> viewAreaCanvasGroup;

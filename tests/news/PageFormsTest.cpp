@@ -1,0 +1,133 @@
+#include "client/frame/SceneLoader.h"
+#include "client/frame/packs/News.h"
+#include "client/frame/services/News.h"
+#include "client/ui/pages/LayoutFile.h"
+#include "engine/draw/Image.h"
+#include "tests/play/GameTest.h"
+
+#include <gtest/gtest.h>
+
+using namespace k7n;
+using namespace k7n::Pages;
+
+namespace {
+
+TEST(PageFile, IsReadAsItWasWritten)
+{
+    const std::string text = "Version: 3\n"
+                             "UIList:\n"
+                             "- Name: Text\n"
+                             "  Text: a \"b\" # c\n"
+                             "- - x\n"
+                             "  - y\n"
+                             "-\n"
+                             "Empty:\n"
+                             "Inner:\n"
+                             "  Url: http://a:80/\n";
+    const WUNDocument document = LoadDocument(text);
+    const WUNNode& root = *document.RootNode;
+    EXPECT_EQ(root.Value("Version"), "3");
+    EXPECT_EQ(root.Value("Empty"), "");
+    EXPECT_EQ(root["Inner"]->Value("Url"), "http://a:80/");
+    const WUNNode& list = *root["UIList"];
+    EXPECT_EQ(list[0].Value("Text"), "a \"b\" # c");
+    EXPECT_EQ(list[1][1].ToScalarValue(), "y");
+    EXPECT_EQ(list[2].ToScalarValue(), "");
+    EXPECT_EQ(list[0].Start, Seek(21, 3, 3));
+    const std::string saved = SaveDocument(document);
+    EXPECT_EQ(SaveDocument(LoadDocument(saved)), saved);
+    EXPECT_EQ(LoadDocument(saved).RootNode->ToString(), root.ToString());
+}
+
+TEST(PageFile, QuotesWhatWouldNotBeRead)
+{
+    const auto write = [](const std::string& text) {
+        const auto root = std::make_shared<MappingNode>();
+        root->Add("a", text);
+        return SaveDocument({root});
+    };
+    EXPECT_EQ(write("a: b"), "a: 'a: b'\n");
+    EXPECT_EQ(write(" it's"), "a: \" it's\"\n");
+    EXPECT_EQ(write("1\n2\x01"), "a: \"1\\n2\\x01\"\n");
+    EXPECT_EQ(write("a:b-c"), "a: a:b-c\n");
+}
+
+TEST(PageFile, TellsWhereItIsWrong)
+{
+    EXPECT_TRUE(LoadDocument(" \n").RootNode->ToAllMappingNode()->empty());
+    for (const char* const text :
+         {"a: b: c", "a: b\n  c: d", "a: b\nc", "- a\nb", "\ta: b", "a:\n    b: c\n  d: e"})
+        EXPECT_THROW(LoadDocument(text), BadPage) << text;
+    EXPECT_NO_THROW(LoadDocument(std::string(28'672, 'a')));
+    EXPECT_THROW(LoadDocument(std::string(28'673, 'a')), BadPage);
+    std::string deep;
+    for (int i = 0; i < 10'000; ++i)
+        deep += "- ";
+    EXPECT_THROW(LoadDocument(deep), BadPage);
+}
+
+struct NewsPreviewTest : GameTest
+{
+    NewsPreviewTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)})
+    {
+        Start("UiGallery");
+        LogIn();
+    }
+    void Preview(const std::string& xml)
+    {
+        Service<ISceneLoader>()
+            .LoadSceneAsync("NewsPreViewScene", LoadSceneMode::Additive,
+                            News::NewsPreViewSceneDataPack{.xml = xml, .id = NoticeId{1}, .title = "見本"})
+            .Forget();
+        WaitForScene("NewsPreViewScene", 30);
+        Wait(0.5);
+    }
+};
+
+std::string Part(int id, const std::string& parent, const std::string& components)
+{
+    return "<UI name=\"Part" + std::to_string(id) + "\"><SystemInfo><InstanceId>" + std::to_string(id) +
+           "</InstanceId><ParentInstanceID>" + parent + "</ParentInstanceID><Hierarchy>" +
+           (parent == "-1" ? "0" : "1") + "</Hierarchy></SystemInfo>" + components + "</UI>";
+}
+
+TEST_F(NewsPreviewTest, ShowsAnAuthorHisPage)
+{
+    const std::string place = "<Scale><x>600</x><y>60</y><z>0</z></Scale><Position><x>-300</x><y>";
+    Preview(
+        "<UIPreSet><Setting><Window><width>1500</width><height>900</height></Window><NoticeType>4</"
+        "NoticeType>"
+        "<Version>7</Version></Setting>" +
+        Part(1, "-1",
+             "<Component type=\"Text\"><Style>H1</Style><Text>見出し</Text><Size>40</Size>" + place +
+                 "-40</y><z>0</z></Position><Size>big</Size></Component>") +
+        Part(2, "-1",
+             "<Component type=\"Image\"/><Component "
+             "type=\"Button\"><ButtonType>1</ButtonType><ButtonText>ひらく"
+             "</ButtonText><Path>https://example.com/</Path>" +
+                 place + "-200</y><z>0</z></Position></Component>") +
+        Part(3, "-1",
+             "<Component "
+             "type=\"AccordionMenu\"><Create><Name>Fold</Name></Create><FoldingTitle>もっと</FoldingTitle>"
+             "<FoldingHeight>200</FoldingHeight>" +
+                 place + "-400</y><z>0</z></Position></Component>") +
+        Part(4, "3", "<Component type=\"Text\"><Text>中身</Text></Component>") + "</UIPreSet>");
+    Screenshot("page");
+    EXPECT_TRUE(IsVisible(WithText("見出し")));
+    Tap("Part2");
+    EXPECT_FALSE(phone->Take().empty());
+    EXPECT_TRUE(IsVisible(WithText("もっと")));
+    const auto read =
+        Service<INewsUtil>().ReadCheck({.id = NoticeId{1}, .type = NoticeType::Other, .version = 7});
+    EXPECT_TRUE(read.isRead && read.isSameVersion);
+}
+
+TEST_F(NewsPreviewTest, APageThatCannotBeReadLeavesAWayBack)
+{
+    Preview("<UIPreSet><UI></UIPreSet>");
+    EXPECT_TRUE(IsVisible("NoNews"));
+    Tap("NewsPreViewScene/BackButton");
+    WaitUntilGone("NewsPreViewScene");
+}
+
+} // namespace
