@@ -11,6 +11,7 @@ using engine::Vec2;
 REGISTER_COMPONENT(SlideAnimation, Component, thisRectTransform, content)
 REGISTER_COMPONENT(NewBadgeAnimation, Component, circleImage, glowImage)
 REGISTER_COMPONENT(NewNoticeRotateAnimation, Component, iconTransform)
+REGISTER_COMPONENT(CampaignLabelAnimation, Component, canvasGroup)
 REGISTER_COMPONENT(ArrowAnimation)
 
 // SlideAnimation
@@ -94,6 +95,53 @@ void NewNoticeRotateAnimation::OnDisable()
     sequence.Kill();
     Icon().SetAngles(0, 0, 0);
 }
+
+// CampaignLabelAnimation
+
+namespace {
+
+constexpr float MoveDistance = 30;
+constexpr float FadeAndMoveDuration = 1.0F / 3;
+
+} // namespace
+
+void CampaignLabelAnimation::OnEnable()
+{
+    constexpr float FadeAndMoveDelay = 0.5F;
+    Node& label = GetNode();
+    _iniPosX = label.AnchoredPosition().x;
+    label.SetAnchoredPosition({_iniPosX - MoveDistance, label.AnchoredPosition().y});
+    canvasGroup->SetAlpha(0);
+    sequence = {};
+    sequence.AppendInterval(FadeAndMoveDelay);
+    sequence.Append(Tweens::Fade(canvasGroup, 1, FadeAndMoveDuration));
+    sequence.Join(Tweens::MoveX(&label, _iniPosX, FadeAndMoveDuration).SetEase(Ease::OutCirc));
+    sequence.SetTarget(this).OnComplete([this] { Idle(); });
+}
+
+void CampaignLabelAnimation::Idle()
+{
+    constexpr float IdleAnimationInterval = 4;
+    constexpr float FadeInInterval = 0.25F;
+    Node& label = GetNode();
+    sequence = {};
+    sequence.AppendInterval(IdleAnimationInterval);
+    sequence.Append(Tweens::Fade(canvasGroup, 0, FadeAndMoveDuration));
+    sequence.Join(Tweens::MoveX(&label, _iniPosX + MoveDistance, FadeAndMoveDuration));
+    sequence.Append(Tweens::MoveX(&label, _iniPosX - MoveDistance, 0));
+    sequence.AppendInterval(FadeInInterval);
+    sequence.Append(Tweens::Fade(canvasGroup, 1, FadeAndMoveDuration));
+    sequence.Join(Tweens::MoveX(&label, _iniPosX, FadeAndMoveDuration));
+    sequence.SetTarget(this).SetLoops(-1);
+}
+
+void CampaignLabelAnimation::OnDisable()
+{
+    sequence.Kill();
+    GetNode().SetAnchoredPosition({_iniPosX, GetNode().AnchoredPosition().y});
+}
+
+// ArrowAnimation
 
 void ArrowAnimation::Start()
 {

@@ -2,6 +2,7 @@
 
 #include "client/frame/Mvp.h"
 #include "engine/anim/Tween.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Graphic.h"
 
 namespace k7n {
@@ -59,6 +60,23 @@ private:
 
     engine::Optional<engine::Node> iconTransform;
     engine::Tween sequence;
+};
+
+/// What a campaign offers: it slides in, and every few seconds leaves on the other side and comes again.
+class CampaignLabelAnimation : public engine::Component
+{
+    COMPONENT(CampaignLabelAnimation)
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Idle();
+
+    Ref<engine::CanvasGroup> canvasGroup;
+    float _iniPosX = 0;
+    engine::Sequence sequence;
 };
 
 /// Points to one side, there and back.

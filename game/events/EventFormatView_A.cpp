@@ -387,6 +387,7 @@ void EventFormatView_A::ExchangeTransition()
     sceneLoaderManager->OpenExchange(ExchangeCategoryCode::Event, Pack().eventData->exchangeId).Forget();
     if (lastExchangeStartTime == DateTime())
         return;
+    exchangeBtnNewMark->SetActive(false);
     Util::SaveString(ExchangeTimeKey, lastExchangeStartTime.Format("yyyy/MM/dd HH:mm:ss"));
     Util::Save();
 }

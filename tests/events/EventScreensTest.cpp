@@ -1,3 +1,4 @@
+#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/services/EventUtil.h"
@@ -100,6 +101,24 @@ TEST_F(EventScreensTest, TheEventHomeTellsHowFarThePlayerIs)
     Wait(0.5);
     EXPECT_TRUE(IsVisible(WithText("第2話"))) << "it is still locked";
     CloseWindow();
+}
+
+TEST_F(EventScreensTest, TheEventHomeLeadsToAllThatAnEventHas)
+{
+    OpenEventHome(EventId{1});
+    const std::pair<const char*, const char*> ways[] = {{"MissionButton", "MissionListScene"},
+                                                        {"ExchangeButton", "ExchangeShopScene"},
+                                                        {"RankingButton", "EventRankingScene"},
+                                                        {"PuzzleButton", "PuzzleMapTerminalScene"}};
+    for (const auto& [button, scene] : ways) {
+        Tap(std::string("EventHomeScene/") + button);
+        WaitForScene(scene, 30);
+        Wait(1);
+        HistoryManager::ReturnScene(false, true).Forget();
+        WaitUntilGone(scene);
+        Wait(0.5);
+    }
+    EXPECT_FALSE(IsVisible("ExchangeNew")) << "the player has seen what there is";
 }
 
 TEST_F(EventScreensTest, TheRanksOfAnEventAreToldOnce)
