@@ -357,11 +357,7 @@ void EventFormatView_A::ShowEventRankResult()
 void EventFormatView_A::StoryPopUp()
 {
     popUpContainer->CreatePopup<EventHomeStoryPopUp>(BASE_POPUP_LAYER)
-        ->Open(Bind(this,
-                    [this] {
-                        engine::WithoutResult(sceneLoaderManager->OpenEventStorySectionSelectScene(Id()))
-                            .Forget();
-                    }),
+        ->Open(Bind(this, [this] { sceneLoaderManager->OpenEventStorySectionSelectScene(Id()).Forget(); }),
                Id());
 }
 

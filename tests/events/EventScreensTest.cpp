@@ -186,6 +186,22 @@ TEST_F(EndOfEventTest, ThePhasesAreFollowedWhileThePlayerLooksOn)
     EXPECT_FALSE(Get<MainButton>("RankingButton").IsEnabled());
 }
 
+struct OverTest : EventScreensTest
+{
+    OverTest() : EventScreensTest(DateTime::FromDate(2027, 5, 8, 11, 59, 40)) {}
+};
+
+TEST_F(OverTest, NobodyStaysInAnEventThatHasEnded)
+{
+    Service<SceneLoaderManager>().OpenEventHomeScene(EventId{1});
+    WaitForScene("EventHomeScene", 30);
+    WaitFor(WithText("イベント終了"), 30);
+    Wait(1);
+    Screenshot("over");
+    Tap(WithText("OK"));
+    WaitUntilGone("EventHomeScene");
+}
+
 // Campaigns
 
 TEST_F(EventScreensTest, ACampaignTellsWhatItOffers)
