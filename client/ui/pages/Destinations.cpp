@@ -1,7 +1,7 @@
 #include "client/ui/pages/Destinations.h"
 
 #include "client/frame/SceneLoaderManager.h"
-#include "client/frame/UtilText.h"
+#include "client/frame/UtilUrl.h"
 #include "client/frame/packs/Missions.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Shops.h"
@@ -16,7 +16,6 @@
 #include "schema/master/Shops.h"
 #include "schema/messages/Profile.h"
 #include "schema/messages/Shops.h"
-
 
 namespace k7n {
 

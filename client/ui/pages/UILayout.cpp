@@ -2,7 +2,6 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/frame/UtilText.h"
-#include "client/frame/UtilUrl.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TextWidgets.h"
 #include "client/ui/icons/CardDetailContent.h"
