@@ -218,6 +218,21 @@ TEST_F(Lists, FollowAWindowThatGrows)
     grow(Make<FadingList>("horizontalContentCount=\"2\""));
 }
 
+TEST_F(Lists, TakeAsManyColumnsAsThereIsRoomFor)
+{
+    auto& list = Make<PlainList>("horizontalContentCount=\"0\"");
+    list.Init(Count(40));
+    for (const auto& [width, columns] :
+         {std::pair{1000, 5}, {979, 4}, {1600, 8}, {500, 2}, {100, 1}, {980, 5}}) {
+        list.GetNode().SetSize({static_cast<float>(width), 1000});
+        Wait(0.1);
+        const std::map<float, int> seen = Seen(list); // The last one of each line.
+        ASSERT_EQ(seen.size(), 5U) << width;
+        EXPECT_EQ(seen.begin()->second, columns - 1) << width;
+        EXPECT_EQ(seen.rbegin()->second, std::min(5 * columns, 40) - 1) << width;
+    }
+}
+
 TEST_F(Lists, FewEntriesStandStill)
 {
     auto& list = Make<WideList>("shouldCenteringOnLessContent=\"true\"");

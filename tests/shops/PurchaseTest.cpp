@@ -1,3 +1,4 @@
+#include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Shops.h"
 #include "tests/shops/ShopsFixture.h"
 
@@ -144,6 +145,42 @@ TEST_F(PurchaseTest, ARefusedReceiptWaitsAndHoldsNobodyUp)
     Close("OkButton");
     EXPECT_EQ(Paid(), 370 + 120);
     EXPECT_TRUE(phone->unconfirmed.empty());
+}
+
+TEST_F(PurchaseTest, WhatIsPaidComesThoughTheShopHasGone)
+{
+    Enter();
+    OpenShop();
+    sandbox.Fail("api/PurchaseProduct", {.delay = std::chrono::milliseconds(200)});
+    Choose(WithText("クリスタル120個"));
+    Tap("OkBtn");
+    WaitUntil("the payment", [&] { return !phone->unconfirmed.empty(); });
+    Screens().OpenExchangeTerminal(false, {}, false);
+    WaitForScene("ExchangeShopHomeScene", 30);
+    WaitUntil("the crystals", [&] { return Paid() == 120; });
+    Wait(1);
+    EXPECT_TRUE(phone->unconfirmed.empty());
+    Tap("BackButton"); // Nothing blocks it.
+    WaitUntilGone("ExchangeShopHomeScene");
+}
+
+TEST_F(PurchaseTest, HastyPlayersBreakNothing)
+{
+    Enter();
+    OpenShop();
+    for (const double seconds : {0.0, 0.05, 0.1, 0.2, 0.4}) {
+        Tap(WithText("クリスタル120個"));
+        Wait(seconds);
+        HistoryManager::ReturnScene(false, true).Forget();
+        Wait(1.5);
+        if (HistoryManager::GetLastLoadedSceneName() != "CrystalShopHome")
+            OpenShop();
+    }
+    for (const char* tab : {"SubscShopButton", "CrystalShopButton", "SubscShopButton"})
+        Tap(tab);
+    Wait(1);
+    Screenshot("Pass");
+    EXPECT_EQ(sandbox.CountRequests("api/PurchaseProduct"), 0);
 }
 
 /// The night falls while the player looks at the packs.

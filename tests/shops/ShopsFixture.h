@@ -17,8 +17,9 @@ namespace k7n {
 /// A player behind the tutorials, on the evening of 23 December.
 struct ShopsTest : GameTest
 {
-    explicit ShopsTest(engine::DateTime now = engine::DateTime::FromDate(2026, 12, 23, 18))
-        : GameTest({.clock = now})
+    explicit ShopsTest(engine::DateTime now = engine::DateTime::FromDate(2026, 12, 23, 18),
+                       engine::App::Settings settings = {})
+        : GameTest({.clock = now}, std::move(settings))
     {
     }
 

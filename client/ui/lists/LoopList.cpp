@@ -85,6 +85,14 @@ int LoopList::PoolLines() const
     return unit > 0 ? static_cast<int>(std::ceil(ViewLength() / unit)) + 1 : 0;
 }
 
+int LoopList::FindColumns() const
+{
+    const int wanted = axis == Axis::Vertical ? horizontalContentCount : verticalContentCount;
+    const Vec2 room = scroll->ViewRect().Size() + Vec2{horizontalSpace, verticalSpace};
+    const float across = axis == Axis::Vertical ? room.x : room.y;
+    return std::max(wanted > 0 ? wanted : static_cast<int>(across / unitAcross), 1);
+}
+
 void LoopList::SetUpContent()
 {
     engine::Node& content = *contentsParent;
@@ -107,7 +115,7 @@ void LoopList::Build()
     const Vec2 units{prefabWidth + horizontalSpace, prefabHeight + verticalSpace};
     unit = axis == Axis::Vertical ? units.y : units.x;
     unitAcross = axis == Axis::Vertical ? units.x : units.y;
-    columns = std::max(axis == Axis::Vertical ? horizontalContentCount : verticalContentCount, 1);
+    columns = FindColumns();
     viewSize = scroll->ViewRect().Size();
     GrowPool(PoolLines());
     RefreshScrollContents();
@@ -117,7 +125,12 @@ void LoopList::Build()
 void LoopList::FollowView()
 {
     viewSize = scroll->ViewRect().Size();
+    columns = FindColumns();
     GrowPool(std::max(lines, PoolLines()));
+    for (std::size_t i = static_cast<std::size_t>(lines * columns); i < contents.size(); ++i) {
+        contents[i]->entry = -1;
+        contents[i]->GetNode().SetActive(false);
+    }
     Resize();
     ReturnToContent();
     ShowAll();

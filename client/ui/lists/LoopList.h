@@ -144,7 +144,7 @@ protected:
     float rightSpace = 0;
     float prefabWidth = 0;
     float prefabHeight = 0;
-    int horizontalContentCount = 1;
+    int horizontalContentCount = 1; ///< Columns of a vertical list; 0: as many as there is room for.
     int verticalContentCount = 1;
     Ref<engine::Node> contentsParent;
     Ref<engine::ScrollView> scroll;
@@ -159,6 +159,7 @@ protected:
     std::vector<Ref<LoopContent>> contents;
 
 private:
+    int FindColumns() const;
     void ShowLine(int line);
     void SetUpContent();
     /// The view has another size now: that of the window, say.
