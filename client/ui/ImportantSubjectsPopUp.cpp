@@ -18,7 +18,7 @@ void ImportantSubjectsPopUp::Initialize()
     close->OnClick.Set(Bind(this, &ImportantSubjectsPopUp::CurtainCallBack));
 }
 
-void ImportantSubjectsPopUp::SetUp(Delegate<void()> closeCallBack)
+void ImportantSubjectsPopUp::Open(Delegate<void()> closeCallBack)
 {
     closeCurtainCallBack = std::move(closeCallBack);
     OpenWindowAndSetLongText().Forget();

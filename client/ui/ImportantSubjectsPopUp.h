@@ -20,9 +20,8 @@ class ImportantSubjectsPopUp : public PopUpBase
 
 public:
     void Initialize() override;
-    using PopUpBase::SetUp;
     /// Fills itself and opens. The callback runs once it has closed.
-    void SetUp(Delegate<void()> closeCallBack = {});
+    void Open(Delegate<void()> closeCallBack = {});
     void CurtainCallBack() override;
 
 private:

@@ -78,7 +78,7 @@ Task<> GachaConfirmSceneView::Leave(Delegate<void()> next)
 
 void GachaConfirmSceneView::ShowSTCWindow()
 {
-    PopUpContainer->CreatePopup<ImportantSubjectsPopUp>(popupLayer)->SetUp({});
+    PopUpContainer->CreatePopup<ImportantSubjectsPopUp>(popupLayer)->Open();
 }
 
 void GachaConfirmSceneView::SetText(engine::Label* label, const Confirmation::Line& line)

@@ -63,7 +63,6 @@ class HomeSceneModel : public Model
 {
 public:
     Delegate<void()> InitHomeAfterAPI;
-    Delegate<void(bool)> SetShowPanel;
     Delegate<void(bool)> OnShowCanvas;
     Delegate<void()> OnPlayBgm;
     Delegate<void()> OnUpdateCharacterCard;

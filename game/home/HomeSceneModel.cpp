@@ -17,8 +17,8 @@
 #include "client/media/AudioManager.h"
 #include "client/net/Endpoints.h"
 #include "client/net/LoginRecord.h"
-#include "client/user/ParamUtil.h"
 #include "client/ui/HomeEventBanners.h"
+#include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -268,7 +268,6 @@ Task<> HomeSceneModel::OpenHomeSettingScene()
     if (!co_await gameInfo->Refresh({GameInfoCode::CharacterInfo, GameInfoCode::HomeBackgroundInfo,
                                      GameInfoCode::CostumeModelInfo, GameInfoCode::HomeSettingInfo}))
         co_return;
-    SetShowPanel(false);
     sceneLoaderManager->OpenHomeSettingScene(userData->HomeSettingInfo->HomeSettingTypeCode);
 }
 

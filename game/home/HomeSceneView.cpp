@@ -120,6 +120,7 @@ void HomeSceneView::InitHomeAfterAPI()
 void HomeSceneView::SetShow(bool value)
 {
     defaultCanvasFadeController->GetNode().SetActive(value);
+    uiCurtain->GetNode().SetActive(false);
 }
 
 void HomeSceneView::SetShowUI(bool value)
@@ -327,7 +328,6 @@ CharacterCardId HomeScenePresenter::GetCurrentCharacterCardId()
 void HomeScenePresenter::BindToModel()
 {
     model->InitHomeAfterAPI = Bind(view, &HomeSceneView::InitHomeAfterAPI);
-    model->SetShowPanel = Bind(view, &HomeSceneView::SetShowUI);
     model->OnShowCanvas = Bind(view, &HomeSceneView::SetShow);
     model->OnPlayBgm = Bind(view, &HomeSceneView::SetBgm);
     model->OnUpdateCharacterCard = Bind(view, &HomeSceneView::UpdateCharacterCard);

@@ -4,6 +4,7 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/packs/Missions.h"
 #include "client/frame/services/Missions.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
@@ -58,6 +59,9 @@ std::vector<CharacterCardId> FilledFirst(std::vector<CharacterCardId> cards)
 void HomeSettingSceneModel::Initialize()
 {
     below = container.Resolve<ParentPresenter>().Presenter();
+    ShowMissions(false);
+    if (auto* home = HomeScreen())
+        home->ShowAnimation(false);
     const HomeSettingInfo& setting = *userData->HomeSettingInfo;
     HomeSettingSceneDataPack& pack = Pack();
     pack.characterCardList = {setting.CharacterCardId1, setting.CharacterCardId2, setting.CharacterCardId3,
@@ -156,8 +160,16 @@ Task<> HomeSettingSceneModel::Leave()
     const Ref<IPresenter> screen = below;
     co_await HistoryManager::ReturnScene(false, true);
     isLeaving = false;
+    ShowMissions(true);
     if (screen)
         screen->Refresh();
+}
+
+/// A mission list that led here would stand before the home screen.
+void HomeSettingSceneModel::ShowMissions(bool value)
+{
+    if (auto* missions = sceneLoader->FindScreen<IMissionListScenePresenter>())
+        missions->ShowCanvas(value);
 }
 
 // The view

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/SceneLoader.h"
 #include "client/frame/packs/Home.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/PopUp.h"
@@ -30,7 +31,7 @@ public:
 
     HomeSettingSceneDataPack& Pack() { return sceneDataPack->GetData<HomeSettingSceneDataPack>(); }
     /// None when the home screen has gone.
-    IHomeScenePresenter* HomeScreen() const { return dynamic_cast<IHomeScenePresenter*>(below.Get()); }
+    IHomeScenePresenter* HomeScreen() const { return sceneLoader->FindScreen<IHomeScenePresenter>(); }
     bool CanMove(CharacterCardId card) const;
 
     void OpenHomeSettingCardScene(CharacterCardId card);
@@ -43,12 +44,14 @@ public:
 private:
     Task<> Save();
     Task<> Leave();
+    void ShowMissions(bool value);
 
     Container& container;
     Ref<IPresenter> below;
     Inject<IUserData> userData;
     Inject<IMissionUtil> missionUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<ISceneLoader> sceneLoader;
     engine::Dictionary<CharacterId, CostumeModelId> characterModelDictionary;
     bool isSaving = false;
     bool isLeaving = false;

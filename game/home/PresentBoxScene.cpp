@@ -189,7 +189,8 @@ Own<PresentInfo> PresentBoxSceneModel::MakeInfo(const engine::Shared<k7n::Presen
                       ->FindByMissionIdAndMissionSequenceNo(
                           mission, static_cast<MissionSequenceNo>(info->MissionSequenceNo))
                       .DirectRewardGroupId);
-        present->presentDescription = MissionText(table->MstMissionTable->FindByMissionId(mission));
+        present->presentDescription = MissionText(table->MstMissionTable->FindByMissionId(mission),
+                                                  info->ReceivedTime != engine::DateTime());
         return present;
     }
     case PresentTypeCode::ZembriPassMission: {
@@ -215,14 +216,15 @@ Own<PresentInfo> PresentBoxSceneModel::MakeInfo(const engine::Shared<k7n::Presen
     }
 }
 
-std::string PresentBoxSceneModel::MissionText(const MstMission& mission) const
+/// Those of events are told apart until they are received.
+std::string PresentBoxSceneModel::MissionText(const MstMission& mission, bool isReceived) const
 {
     const int tab = static_cast<int>(mission.MissionDisplayTab);
     constexpr std::array<int, 6> ofEvents{10300034, 10300035, 10300036, 10300018, 10300019, 10300037};
     constexpr int ofOthers = 10300015;
     if (tab < 0 || tab >= static_cast<int>(ofEvents.size()))
         return {};
-    return textUtil->GetText(mission.SpecialTabTypeCode == SpecialTabTypeCode::Event
+    return textUtil->GetText(mission.SpecialTabTypeCode == SpecialTabTypeCode::Event && !isReceived
                                  ? ofEvents[static_cast<std::size_t>(tab)]
                                  : ofOthers + tab);
 }

@@ -92,7 +92,7 @@ public:
 private:
     Presents MakeList(const engine::List<engine::Shared<k7n::PresentBoxRewardInfo>>& infos) const;
     Own<PresentInfo> MakeInfo(const engine::Shared<k7n::PresentBoxRewardInfo>& info) const;
-    std::string MissionText(const MstMission& mission) const;
+    std::string MissionText(const MstMission& mission, bool isReceived) const;
     Task<> Receive(Presents presents);
     Task<> Leave();
 

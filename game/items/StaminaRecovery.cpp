@@ -249,7 +249,7 @@ void StaminaRecoveryConfirmWindow::Open(const StaminaRecoveryInfo& means, Delega
     transitonCrystalShop->OnClick.Set(Bind(this, [this] { openShop(); }));
     importantSubjectsButton->OnClick.Set(Bind(this, [this] {
         constexpr int noticeLayer = 10002;
-        GetController()->CreatePopup<ImportantSubjectsPopUp>(noticeLayer)->SetUp({});
+        GetController()->CreatePopup<ImportantSubjectsPopUp>(noticeLayer)->Open();
     }));
     Refresh();
     OpenWindow().Forget();

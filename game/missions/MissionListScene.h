@@ -17,6 +17,7 @@ class IErrorManager;
 class IEventUtil;
 class IMusicUtil;
 class IRewardUtil;
+class ISceneLoader;
 class IStoryUtil;
 class ITutorialUtil;
 class LabelReturnButton;
@@ -115,6 +116,7 @@ private:
     Inject<IStoryUtil> storyUtil;
     Inject<IRewardUtil> rewardUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<ISceneLoader> sceneLoader;
 
     MissionListSceneDataPack* pack = nullptr;
     engine::DateTime sceneOpenedDateTime;

@@ -1,8 +1,10 @@
 #include "client/frame/CardData.h"
 #include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/packs/Events.h"
 #include "client/frame/packs/Shops.h"
 #include "client/frame/packs/Stories.h"
 #include "client/frame/services/MusicUtil.h"
@@ -377,6 +379,8 @@ void MissionListSceneModel::LoadCardDetailScene(CharacterCardId card)
 void MissionListSceneModel::ReturnScene()
 {
     HistoryManager::ReturnScene(false, true).Forget();
+    if (auto* event = sceneLoader->FindScreen<Event::IEventHomeScenePresenter>())
+        event->CloseMissionListScene();
 }
 
 } // namespace k7n::Home

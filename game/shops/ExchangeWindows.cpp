@@ -178,7 +178,7 @@ Task<> PurchaseWindow::Leave(Delegate<void()> next)
 
 void PurchaseWindow::OpenImportantPopUp()
 {
-    GetController()->CreatePopup<ImportantSubjectsPopUp>(WindowLayer)->SetUp({});
+    GetController()->CreatePopup<ImportantSubjectsPopUp>(WindowLayer)->Open();
 }
 
 void PurchaseWindow::OpenCrystalShop()

@@ -74,7 +74,7 @@ void PaidQuestionPopUp::Open(const PurchaseProductData& product, Delegate<void()
     importantSubjectsButton->clickSE = CommonSE::Open;
     importantSubjectsButton->OnClick.Set(Bind(this, [this] {
         constexpr int noticeLayer = 10002;
-        GetController()->CreatePopup<ImportantSubjectsPopUp>(noticeLayer)->SetUp({});
+        GetController()->CreatePopup<ImportantSubjectsPopUp>(noticeLayer)->Open();
     }));
     PlaySE(CommonSE::Open);
     QuestionPopUp::Open(std::move(buy), std::move(leave));

@@ -80,6 +80,19 @@ TEST_F(ItemsTest, StaminaComesBackForItemsAndCrystals)
     Screenshot("Choice");
     const std::uint32_t before = Stamina();
 
+    Tap("CrystalButton");
+    WaitFor("ImportantSubjectsButton");
+    Wait(0.5);
+    Tap("ImportantSubjectsButton");
+    WaitFor(WithText("重要事項"));
+    Wait(0.5);
+    Tap("Close");
+    WaitFor("CancelButton");
+    Wait(0.5);
+    Tap("CancelButton");
+    WaitFor("ItemButton");
+    Wait(0.5);
+
     Tap("ItemButton");
     WaitFor("UseButton");
     Wait(0.5);

@@ -96,7 +96,7 @@ TEST_F(TextTest, ImportantSubjectsAreThereWhenTheirWindowOpens)
     texts->text = Lines(30);
     std::string order;
     const Ref<ImportantSubjectsPopUp> popUp = stack->CreatePopup<ImportantSubjectsPopUp>(21);
-    popUp->SetUp(engine::Lasting([&] { order += popUp ? "after closing" : "too late"; }));
+    popUp->Open(engine::Lasting([&] { order += popUp ? "after closing" : "too late"; }));
     app.StepFrames(1);
     EXPECT_FALSE(popUp->GetPopUpFrame()->PopUpCamera()->IsActiveAndEnabled()) << "not before it is filled";
     Wait(0.5);

@@ -254,3 +254,24 @@ TEST_F(HomeScreensTest, RewardsCanBeSeen)
     screens.OpenCostumePreviewScene(CostumeMiniId{3});
     look("CostumePreviewScene", "Mini");
 }
+
+TEST_F(HomeScreensTest, MissionsGiveWayToTheHomeSetting)
+{
+    Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::HomeSetting).Forget();
+    GoHome();
+    auto& screens = Service<SceneLoaderManager>();
+    screens.OpenMissionListScene(Home::MissionSceneTab{-1});
+    WaitForScene("MissionListScene");
+    Wait(1);
+    screens.OpenHomeSettingScene(HomeSettingTypeCode::CharacterCard);
+    WaitForScene("HomeSettingScene");
+    Wait(2);
+    Screenshot("Setting");
+    EXPECT_FALSE(IsVisible("MissionListScene/Missions"));
+    Tap("HomeSettingScene/CloseBtn");
+    WaitForScene("MissionListScene");
+    EXPECT_EQ(Service<IUserData>().HomeSettingInfo->HomeSettingTypeCode, HomeSettingTypeCode::CharacterCard);
+    Wait(1);
+    Screenshot("Back");
+    EXPECT_TRUE(IsVisible("MissionListScene/Missions"));
+}

@@ -28,7 +28,8 @@ struct MissionListTest : GameTest
     }
     void Complete(std::uint32_t mission)
     {
-        Call<MissionCompleteAPI>(MissionCompleteInParam{{MissionIdentifier{MissionId{mission}, MissionSequenceNo{1}}}});
+        Call<MissionCompleteAPI>(
+            MissionCompleteInParam{{MissionIdentifier{MissionId{mission}, MissionSequenceNo{1}}}});
     }
     void OpenList(Home::MissionSceneTab tab = Home::MissionSceneTab::None)
     {
@@ -74,4 +75,15 @@ TEST_F(MissionListTest, ARewardIsReceivedAndItsRowLeaves)
     Tap("PassTab");
     Wait(1);
     Screenshot("Pass");
+}
+
+TEST_F(MissionListTest, AnEventHasAListOfItsOwn)
+{
+    Service<SceneLoaderManager>().OpenMissionListSceneAtEvent(EventId{1});
+    WaitForScene("MissionListScene");
+    Wait(1.5);
+    Screenshot("Event");
+    EXPECT_FALSE(IsVisible("SpecialTab"));
+    Tap("BackButton");
+    WaitUntilGone("MissionListScene");
 }
