@@ -153,7 +153,8 @@ std::span<const float> Prepare(std::span<const float> samples, int samplingRate,
         room[count++] = value - 0.94F * std::exchange(before, value);
     }
     for (std::size_t i = 0; i < count; ++i)
-        room[i] *= 0.54F - 0.46F * std::cos(2 * pi * (static_cast<float>(i) + 0.5F) / static_cast<float>(count));
+        room[i] *=
+            0.54F - 0.46F * std::cos(2 * pi * (static_cast<float>(i) + 0.5F) / static_cast<float>(count));
     return std::span(room).first(count);
 }
 

@@ -63,10 +63,7 @@ public:
     public:
         Hold() = default;
         explicit Hold(std::shared_ptr<GlyphAtlas> atlas) : atlas(std::move(atlas)) {}
-        Hold(Hold&& other) noexcept
-            : atlas(std::move(other.atlas)), pages(std::exchange(other.pages, {}))
-        {
-        }
+        Hold(Hold&& other) noexcept : atlas(std::move(other.atlas)), pages(std::exchange(other.pages, {})) {}
         Hold& operator=(Hold&& other) noexcept;
         ~Hold() { Release(); }
         void Add(int page);

@@ -7,16 +7,22 @@
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Canvas.h"
+#include "engine/sound/Sound.h"
 #include "engine/ui/Pointer.h"
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/menu/PuzzleLoopResultPopup.h"
 #include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/session/BeatSounds.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
 #include "game/puzzle/screen/BoardView.h"
 #include "schema/messages/Teams.h"
 #include "tests/play/GameTest.h"
+
+#include <cstdio>
+#include <numeric>
+#include <set>
 
 using namespace k7n;
 using namespace k7n::Puzzle;
@@ -166,7 +172,8 @@ TEST_F(PuzzleTest, AWonPlayIsToldRewardedAndCanBePlayedAgain)
         "the result", [&] { return IsVisible("RankLetter"); }, 300);
     Wait(2.2);
     Screenshot("Counting");
-    WaitUntil("the rank", [&] { return IsVisible("NextButton"); }, 30);
+    WaitUntil(
+        "the rank", [&] { return IsVisible("NextButton"); }, 30);
     Wait(0.5);
     Screenshot("Result");
     const auto record = Service<IUserData>().UserPuzzleMapTable->GetPuzzleStageInfo(
@@ -176,7 +183,8 @@ TEST_F(PuzzleTest, AWonPlayIsToldRewardedAndCanBePlayedAgain)
     Tap("NextButton");
     Wait(1.8);
     Screenshot("Growing");
-    WaitUntil("the last buttons", [&] { return IsVisible("PlayAgainButton"); }, 30);
+    WaitUntil(
+        "the last buttons", [&] { return IsVisible("PlayAgainButton"); }, 30);
     Wait(0.5);
     Screenshot("Cards");
     Tap("PlayAgainButton");
@@ -406,4 +414,91 @@ TEST(LoopResult, AddsUpEqualRewardsButNotTheOnesThatComeOnce)
     ASSERT_EQ(plays.size(), 2U);
     EXPECT_EQ(plays[1].LoopCount, 2U);
     EXPECT_EQ(plays[1].Items.size(), 6U);
+}
+
+namespace {
+
+/// Notes when the sounds of combos are due, and leaves out those of the hand.
+struct ComboSounds : IMusicActions
+{
+    ComboSounds(const SessionManager& session, Own<IMusicActions> music)
+        : session(session), music(std::move(music))
+    {
+    }
+    void PlayAction(std::string_view cue) override
+    {
+        int parts = 0;
+        int percent = 0;
+        if (std::sscanf(std::string(cue).c_str(), "combo_se_action_%d_%d", &parts, &percent) != 2)
+            return;
+        music->PlayAction(cue);
+        const double cell = 64.0 / parts;
+        const double shift = cell * percent / 100;
+        due.insert(std::ceil((session.Ticks() - shift) / cell) * cell + shift);
+    }
+    void ResetCueTypeState(std::string_view cue) override { music->ResetCueTypeState(cue); }
+    void SetBGMSelector(std::string_view selector, std::string_view label) override
+    {
+        music->SetBGMSelector(selector, label);
+    }
+    std::string GetSelectorLabelName(std::string_view selector) override
+    {
+        return music->GetSelectorLabelName(selector);
+    }
+
+    const SessionManager& session;
+    Own<IMusicActions> music;
+    std::set<double> due; ///< In sixteenths.
+};
+
+/// The milliseconds at which something begins to sound.
+std::vector<double> Onsets(const std::vector<float>& mix, int rate)
+{
+    const std::size_t window = static_cast<std::size_t>(rate) / 1000 * 2;
+    std::vector<float> levels;
+    for (std::size_t i = 0; i + window <= mix.size(); i += window)
+        levels.push_back(std::inner_product(&mix[i], &mix[i] + window, &mix[i], 0.0F));
+    constexpr std::ptrdiff_t Before = 30;
+    std::vector<double> onsets;
+    for (auto at = levels.begin() + Before; at < levels.end(); ++at) {
+        if (*at > 0.001F && *at > 3 * *std::max_element(at - Before, at - 1))
+            onsets.push_back(static_cast<double>(at - levels.begin()));
+    }
+    return onsets;
+}
+
+} // namespace
+
+TEST_F(PuzzleTest, CombosSoundOnTheirBeat)
+{
+    Open("Stage1_1_1", true);
+    const SessionManager& session = *ThePlay().session;
+    WaitUntil(
+        "the first beat", [&] { return session.isPlaying; }, 30);
+    Own<IMusicActions>& music = session.sounds->music;
+    auto sounds = engine::New<ComboSounds>(session, std::move(music));
+    const std::set<double>& due = sounds->due;
+    music = std::move(sounds);
+    auto& audio = engine::AudioSystem::Get();
+    audio.SetCategoryMute(0, true); // The song
+    audio.SetCategoryMute(2, true); // and the voices.
+    Wait(2);
+    audio.TakeMix();
+    const double start = session.Ticks();
+    constexpr double Seconds = 20;
+    Wait(Seconds);
+    const double sixteenth = Seconds * 1000 / (session.Ticks() - start);
+    const std::vector<double> onsets = Onsets(audio.TakeMix(), audio.SampleRate());
+    int heard = 0;
+    int all = 0;
+    for (const double place : due) {
+        const double wanted = (place - start) * sixteenth;
+        if (wanted < 50 || wanted > Seconds * 1000 - 50)
+            continue;
+        ++all;
+        heard += std::ranges::any_of(onsets, [&](double onset) { return std::abs(onset - wanted) < 10; });
+    }
+    EXPECT_GE(all, 5);
+    // What falls into the sound before it isn't told apart.
+    EXPECT_GE(heard * 2, all) << heard << " of " << all;
 }
