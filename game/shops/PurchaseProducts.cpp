@@ -81,11 +81,11 @@ PaidProduct PurchaseProducts::GetGoodsPurchaseProductData(const MstPurchaseProdu
         return nullptr;
     const auto* detail =
         table->MstPurchaseProductDetailTable->TryFindByPurchaseProductId(product.PurchaseProductId);
-    if (!detail) {
-        engine::LogWarning("a product without its details isn't sold");
+    PaidProduct data = detail ? Make(product, detail->DirectRewardGroupId) : nullptr;
+    if (!data || data->rewardMap.empty()) {
+        engine::LogWarning("a product that holds nothing isn't sold");
         return nullptr;
     }
-    PaidProduct data = Make(product, detail->DirectRewardGroupId);
     data->tagCode = detail->RecommendTagCode;
     data->sortOrder = detail->SortOrder;
     data->productFileName = detail->PurchaseProductFileName;

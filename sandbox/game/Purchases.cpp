@@ -153,52 +153,6 @@ PurchaseProductOutParam PurchaseProduct(Call& call, Player& player, const Purcha
             .PurchaseProductInfos = player.state.PurchaseProductInfos};
 }
 
-ZembriPassMissionGetRewardOutParam
-ZembriPassMissionGetReward(Call& call, Player& player, const ZembriPassMissionGetRewardInParam& request)
-{
-    constexpr auto wrong = ErrorStatusCode::InvalidPostParameter;
-    const MstZembriPassMission* season = RunningSeason(call);
-    if (!season)
-        throw Refusal(wrong, "there is no season now");
-    struct Claim
-    {
-        engine::Shared<ZembriPassMissionInfo> step;
-        MissionStatus ZembriPassMissionInfo::*status;
-        DirectRewardGroupId reward;
-    };
-    std::vector<Claim> claims;
-    for (const auto& identifier : request.ZembriPassMissionIdentifiers) {
-        const auto number = identifier->ZembriPassMissionSequenceNo;
-        const auto step =
-            FindRecord(player.state.ZembriPassMissionInfos,
-                       Key{&ZembriPassMissionInfo::ZembriPassMissionId, season->ZembriPassMissionId},
-                       Key{&ZembriPassMissionInfo::ZembriPassMissionSequenceNo, number});
-        const auto* row = call.master.MstZembriPassMissionSequenceTable()
-                              .TryFindByZembriPassMissionIdAndZembriPassMissionSequenceNo(
-                                  season->ZembriPassMissionId, number);
-        const bool isPremium =
-            identifier->ZembriPassMissionRewardType == ZembriPassMissionRewardType::Premium;
-        const auto status = isPremium ? &ZembriPassMissionInfo::PremiumMissionStatus
-                                      : &ZembriPassMissionInfo::NormalMissionStatus;
-        const bool isTwice = std::ranges::any_of(
-            claims, [&](const Claim& claim) { return claim.step == step && claim.status == status; });
-        if (!step || !row || isTwice || (*step).*status != MissionStatus::Complete)
-            throw Refusal(wrong, "this step has no reward to give");
-        claims.push_back(
-            {step, status, isPremium ? row->PremiumDirectRewardGroupId : row->NormalDirectRewardGroupId});
-    }
-    ZembriPassMissionGetRewardOutParam out;
-    RewardCategoryInfo changed;
-    out.ZembriPassMissionInfos.clear();
-    for (const Claim& claim : claims) {
-        (*claim.step).*claim.status = MissionStatus::Received;
-        Grant(call, player, claim.reward, changed);
-        Note(out.ZembriPassMissionInfos, claim.step);
-    }
-    out.RewardCategoryInfo = changed;
-    return out;
-}
-
 void CatchUp(const Call& call, Player& player)
 {
     if (!player.state.PurchaseInfo)
@@ -235,7 +189,6 @@ void StartDay(const Call& call, Player& player, DayChange change)
 constexpr Endpoint Rows[] = {
     AnsweredBy<PurchaseBirthdaySet>("api/PurchaseBirthdaySet"),
     AnsweredBy<PurchaseProduct>("api/PurchaseProduct"),
-    AnsweredBy<ZembriPassMissionGetReward>("api/ZembriPassMissionGetReward"),
 };
 
 } // namespace

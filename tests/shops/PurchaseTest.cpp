@@ -327,9 +327,12 @@ TEST_F(PurchaseTest, TheFootTellsWhatTheLawAsksFor)
 }
 
 /// The steps that were reached before pay out at once.
-TEST_F(PurchaseTest, ThePassIsBoughtOnce)
+TEST_F(PurchaseTest, ThePassIsBoughtAndPaysOutWhatWasReached)
 {
     Enter();
+    const Task<> points = engine::WithoutResult(
+        Service<IApiManager>().Send(engine::New<ZembriAddAPI>(ZembriAddInParam{.ZembriCount = 250}), {}));
+    WaitUntil("the points", [&] { return points.IsDone(); });
     Screens().OpenCrystalShopScene(ShopState::SubscWithPurchasePopUp);
     WaitForScene("ShopPurchaseScene", 30);
     Wait(0.6);
@@ -343,7 +346,14 @@ TEST_F(PurchaseTest, ThePassIsBoughtOnce)
     Wait(0.6);
     Screenshot("Result");
     EXPECT_TRUE(Purchases().IsZembriPassUser);
+    const std::uint32_t before = Owned(ItemId::FreeCrystal);
     Tap("OkButton");
+    WaitFor(WithText("練習ノート"));
+    Wait(3);
+    Screenshot("Steps");
+    EXPECT_EQ(Owned(ItemId::FreeCrystal), before + 50) << "of the first step's better reward";
+    EXPECT_EQ(sandbox.CountRequests("api/ZembriPassMissionGetReward"), 1);
+    Tap(WithText("OK"));
     WaitForScene("ItemReceiveScene");
     Wait(0.6);
     Screenshot("Items");
