@@ -143,6 +143,42 @@ TEST_F(ExchangeTest, ACardForATicketIsPresented)
     Screenshot("After");
 }
 
+TEST_F(ExchangeTest, WhateverIsSoldHasAWindowThatCanBeLeft)
+{
+    Enter();
+    for (const int currency : {1, 8, 9, 10, 201})
+        Give(ItemId(currency), 100'000);
+    using enum ExchangeCategoryCode;
+    for (const ExchangeCategoryCode category :
+         {ExchangeCategoryCode::Crystal, PinkFeather, SupportPt, RankReward, ExchangeCategoryCode::Event}) {
+        OpenShop(category);
+        for (int i = 0; i < 6; ++i) {
+            const std::string product = "Products/ContentBasePrefab[" + std::to_string(i) + "]";
+            if (!IsVisible(product) || IsVisible(product + "/NotPurchaseMask"))
+                continue;
+            SCOPED_TRACE(product);
+            Choose(product);
+            Tap("CancelButton");
+            WaitForScene("ExchangeShopScene");
+            Wait(0.3);
+        }
+    }
+}
+
+TEST_F(ExchangeTest, SomeShopsHaveAWayOfTheirOwn)
+{
+    Enter();
+    OpenShop(ExchangeCategoryCode::RankReward);
+    Tap(WithText("受け取り上限"));
+    Wait(1);
+    Screenshot("Limit");
+    Tap(WithText("閉じる"));
+    Wait(1);
+    OpenShop(ExchangeCategoryCode::PinkFeather);
+    Tap(WithText("待機室へ"));
+    WaitFor("WaittingRoomScene", 30);
+}
+
 struct LastMinuteTest : ExchangeTest
 {
     LastMinuteTest() : ExchangeTest(engine::DateTime::FromDate(2027, 1, 5, 11, 59)) {}
