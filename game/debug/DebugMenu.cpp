@@ -51,6 +51,16 @@ constexpr Entry Entries[] = {
     {"アプリ", nullptr},
     {"ゲームの速さ", "DebugTimeScaleScene"},
     {"問題の報告", "DebugScreenShotSettingsScene"},
+    {"クラッシュレポート", "CrashReportScene"},
+    {"テスト", nullptr},
+    {"ログインボーナスと通知", "TestScene"},
+    {"通信", "WebRequestCheckScene"},
+    {"未処理の取引", "TestRefundScene"},
+    {"ストーリー解放の演出", "StoryUnlockTestScene"},
+    {"ムービー", "MovieTestHomeScene"},
+    {"音楽とスペクトラム", "AudioVisualizeScene"},
+    {"フィルムリールの演出", "SpinMiniCharaDirectingTestScene"},
+    {"スナップのメモリ", "SpinSnapListTestScene"},
 };
 
 } // namespace
@@ -87,10 +97,11 @@ protected:
     std::string Status() override
     {
         const auto& profile = userData->ProfileInfo;
-        return "サーバー: " + Settings::Get().production.api + "\nサーバーの時刻: " +
-               TimeManager::GetActualServerTime().Format("yyyy/MM/dd HH:mm:ss") + "\nバージョン: " + Util::Version() +
-               " (" + std::to_string(Util::FileVer()) + ")" +
-               (profile ? "\nプレイヤー: " + profile->UserName + " " + profile->FriendNo : "\nログインしていません");
+        return "サーバー: " + Settings::Get().production.api +
+               "\nサーバーの時刻: " + TimeManager::GetActualServerTime().Format("yyyy/MM/dd HH:mm:ss") +
+               "\nバージョン: " + Util::Version() + " (" + std::to_string(Util::FileVer()) + ")" +
+               (profile ? "\nプレイヤー: " + profile->UserName + " " + profile->FriendNo
+                        : "\nログインしていません");
     }
 
 private:

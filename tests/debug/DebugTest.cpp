@@ -122,6 +122,83 @@ TEST_F(DebugScreens, AreAllOfUse)
     }
 }
 
+TEST_F(DebugScreens, TryOutServicesAndMedia)
+{
+    OpenMenu();
+    OpenScreen("WebRequestCheckScene");
+    Use("すぐに取り消し");
+    Leave("WebRequestCheckScene");
+
+    OpenScreen("TestRefundScene");
+    Use("リストから消す");
+    Leave("TestRefundScene");
+
+    OpenScreen("CrashReportScene");
+    Tap(WithText("クラッシュさせる"));
+    Wait(0.5);
+    Tap("CloseButton");
+    Wait(0.5);
+    Leave("CrashReportScene");
+
+    OpenScreen("AudioVisualizeScene");
+    Tap(WithText("再生"));
+    Wait(3);
+    Leave("AudioVisualizeScene");
+
+    OpenScreen("MovieTestHomeScene");
+    Use("再生");
+    Wait(1);
+    Leave("MovieTestHomeScene");
+}
+
+TEST_F(DebugScreens, OpenTheGreetingsOfAnyDay)
+{
+    OpenMenu();
+    OpenScreen("TestScene");
+    Use("10秒後と15秒後の通知");
+    Reveal(WithText("ログインボーナスを開く"));
+    Tap(WithText("ログインボーナスを開く"));
+    Wait(4);
+    Screenshot("bonus");
+}
+
+TEST_F(DebugScreens, ShowWhatStoriesOpenAndPutThePlayersOwnBack)
+{
+    OpenMenu();
+    const auto* own = Player().UserStoryTable.Get();
+    OpenScreen("StoryUnlockTestScene");
+    Tap(WithText("開く"));
+    WaitForScene("StoryUnlockScene");
+    Wait(2);
+    Screenshot("unlock");
+    Tap("OkButton");
+    WaitForScene("StoryUnlockTestScene");
+    Wait(0.5);
+    Leave("StoryUnlockTestScene");
+    EXPECT_EQ(Player().UserStoryTable.Get(), own);
+}
+
+TEST_F(DebugScreens, ActOutTheScenesOfTheReel)
+{
+    OpenMenu();
+    OpenScreen("SpinMiniCharaDirectingTestScene");
+    Tap(WithText("演出を再生"));
+    Wait(3);
+    Screenshot("directing");
+    Tap(WithText("スナップを表示"));
+    Wait(1);
+    Screenshot("snap");
+    Reveal(WithText("頭上の演出を再生"));
+    Tap(WithText("頭上の演出を再生"));
+    Wait(1);
+    Leave("SpinMiniCharaDirectingTestScene");
+
+    OpenScreen("SpinSnapListTestScene");
+    Tap(WithText("スナップを作る"));
+    Wait(2);
+    Leave("SpinSnapListTestScene");
+}
+
 TEST_F(DebugScreens, PlayAPuzzleWithCardsThatNobodyOwns)
 {
     OpenMenu();
