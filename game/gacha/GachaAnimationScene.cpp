@@ -14,7 +14,6 @@
 #include "engine/io/Files.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
-#include "schema/master/Characters.h"
 #include "schema/master/Gacha.h"
 #include "schema/messages/Cards.h"
 
@@ -72,21 +71,6 @@ void TouchAnnounceIcon::Show(StaffAnnounceIconType type)
 
 // The model
 
-GachaResultData GachaAnimationSceneModel::DataOf(const CharacterCardGetResult& result) const
-{
-    GachaResultData data{.characterCardId = result.CharacterCardId, .isNew = result.IsNew};
-    const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(result.CharacterCardId);
-    if (!card)
-        return data;
-    data.cardRarityCode = card->CardRarityCode;
-    data.cardAttributeCode = card->CardAttributeCode;
-    data.characterCardName = card->CharacterCardName;
-    data.picture = card->CharacterCardFileName;
-    if (const auto* character = table->MstCharacterTable->TryFindByCharacterId(card->CharacterId))
-        data.characterName = character->CharacterNameJpn;
-    return data;
-}
-
 Task<> GachaAnimationSceneModel::LoadSceneResource()
 {
     std::vector<CharacterCardId> cards;
@@ -100,7 +84,7 @@ void GachaAnimationSceneModel::AfterBind()
     std::vector<GachaResultData> cards;
     std::vector<CardRarityCode> rarities;
     for (const auto& result : Pack().resultList) {
-        cards.push_back(DataOf(*result));
+        cards.push_back(GachaResultData::Of(*table, result->CharacterCardId, result->IsNew));
         rarities.push_back(cards.back().cardRarityCode);
     }
     const auto* button = table->MstGachaButtonTable->TryFindByGachaButtonId(Pack().gachaButtonId);

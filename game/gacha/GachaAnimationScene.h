@@ -2,7 +2,7 @@
 
 #include "client/frame/packs/Gacha.h"
 #include "client/media/MoviePlayer.h"
-#include "game/gacha/GachaFix.h"
+#include "client/ui/illust/GachaFix.h"
 #include "game/gacha/GachaStaging.h"
 
 #include <memory>
@@ -48,7 +48,6 @@ public:
 
 private:
     GachaAnimationSceneDataPack& Pack() { return sceneDataPack->GetData<GachaAnimationSceneDataPack>(); }
-    GachaResultData DataOf(const CharacterCardGetResult& result) const;
 
     Inject<ITable> table;
     Inject<IGachaUtil> gachaUtil;

@@ -4,30 +4,21 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"
-#include "client/frame/services/Cards.h"
 #include "client/frame/services/Gacha.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/illust/CardIllustAnimation.h"
-#include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
-#include "engine/draw/Canvas.h"
-#include "engine/text/Label.h"
 #include "schema/ITable.h"
-#include "schema/master/Cards.h"
 #include "schema/master/Gacha.h"
 
 #include <algorithm>
-#include <array>
 #include <filesystem>
 #include <set>
 
 namespace k7n::Home {
 
-using engine::Tweens;
-
 REGISTER_COMPONENT(GachaArrivalSceneView, View, screenBtn, skipBtn, opening, cardFix, lineup, movieTransform,
-                   cardIllust, cardTexts, rarityText, characterText, cardText, lineupImage)
+                   gachaFix, lineupImage)
 REGISTER_COMPONENT(GachaArrivalSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -121,43 +112,41 @@ Task<> GachaArrivalSceneView::ShowOpening()
 
 Task<> GachaArrivalSceneView::ShowCard(CharacterCardId id)
 {
-    const MstCharacterCard& card = table->MstCharacterCardTable->FindByCharacterCardId(id);
+    const Gacha::GachaResultData card = Gacha::GachaResultData::Of(*table, id, true);
+    if (!card.isKnown)
+        co_return;
     ShowStep(cardFix);
-    cardTexts->SetAlpha(0);
-    cardIllust->SetCharacterCard(id, CardIllustType::FullScreen, false);
-    co_await cardIllust->WaitLoadIllust();
-    if (card.CardRarityCode >= CardRarityCode::SSR)
+    gachaFix->GetNode().SetActive(false); // Its animations begin anew.
+    if (card.cardRarityCode >= CardRarityCode::SSR)
         co_await PlayCutIn(id);
     if (isTapped || isSkipped)
         co_return;
-    constexpr std::array rarities{"", "R", "SR", "SSR"};
-    rarityText->SetText(rarities.at(static_cast<std::size_t>(card.CardRarityCode)));
-    characterText->SetText(characterUtil->GetCharacterJpnName(card.CharacterId));
-    cardText->SetText(card.CharacterCardName);
-    audio->PlaySE("local_se", "gacha_chance_2");
-    Tweens::Fade(cardTexts, 1, 0.3F);
-    co_await Pause(3);
+    gachaFix->GetNode().SetActive(true);
+    gachaFix->Init(card);
+    co_await Pause(2.8);
 }
 
-/// The movie with the card's voice, for the rarest.
+/// The movie with the card's voice, for the rarest. It ends with the player's tap.
 Task<> GachaArrivalSceneView::PlayCutIn(CharacterCardId id)
 {
     const std::string film = gachaUtil->GetCharacterCardAnimationFileName(id);
+    if (!std::filesystem::exists(MovieSearcher::GetMoviePath(film)))
+        co_return;
     const Ref<MoviePlayer> movie =
         co_await movieManager->PrepareMovie({.MoviesToPlay = {{film}}}, movieTransform, DestroyToken(), {});
     if (!movie)
         co_return;
-    if (!std::filesystem::exists(MovieSearcher::GetMoviePath(film)))
-        co_return co_await movieManager->StopMovie(movie, true);
     co_await movieManager->PlayMovie(movie);
+    audio->PlaySE("local_se", "gacha_chance_2");
+    const Task<> end = engine::WithoutResult(movieManager->WaitUntilMovieFinished(movie, DestroyToken()));
     if (!voiceSheet.empty())
         audio->RemoveCueSheet(voiceSheet);
     voiceSheet = Util::GetCardVoiceCueSheetName(id);
     co_await audio->AddCueSheet({voiceSheet, voiceSheet + ".acb", ""}, true, true, DestroyToken());
-    co_await Pause(0.8);
+    co_await Pause(1.2);
     if (!isTapped && !isSkipped)
         audio->PlayVoiceWithInfo(voiceSheet, "card_vo_gacha", {}, true, DestroyToken());
-    co_await Pause(3);
+    co_await engine::WaitUntil([&] { return isTapped || isSkipped || end.IsDone(); }, DestroyToken());
     if (movie)
         co_await movieManager->StopMovie(movie, true);
 }

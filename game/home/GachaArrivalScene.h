@@ -4,16 +4,10 @@
 #include "client/media/AudioManager.h"
 #include "client/media/MovieManager.h"
 #include "client/ui/icons/LatePicture.h"
+#include "client/ui/illust/GachaFix.h"
 #include "client/user/UserData.h"
 
-namespace engine {
-class CanvasGroup;
-class Label;
-} // namespace engine
-
 namespace k7n {
-class CardIllustAnimation;
-class ICharacterUtil;
 class IGachaUtil;
 class ITable;
 class MainButton;
@@ -63,7 +57,6 @@ private:
 
     Inject<ITable> table;
     Inject<IGachaUtil> gachaUtil;
-    Inject<ICharacterUtil> characterUtil;
     Inject<IMovieManager> movieManager;
     Inject<AudioManager> audio;
 
@@ -73,11 +66,7 @@ private:
     Ref<engine::Node> cardFix;
     Ref<engine::Node> lineup;
     Ref<engine::Node> movieTransform;
-    Ref<CardIllustAnimation> cardIllust;
-    Ref<engine::CanvasGroup> cardTexts;
-    Ref<engine::Label> rarityText;
-    Ref<engine::Label> characterText;
-    Ref<engine::Label> cardText;
+    Ref<Gacha::GachaFix> gachaFix;
     Ref<engine::Image> lineupImage;
 
     LatePicture picture;

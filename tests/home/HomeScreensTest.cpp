@@ -223,7 +223,7 @@ TEST_F(HomeScreensTest, NewGachasIntroduceThemselvesOnce)
     Wait(1);
     Screenshot("Opening");
     Tap("GachaArrivalScene/ScreenBtn");
-    WaitFor("GachaArrivalScene/CardTexts", 20);
+    WaitFor("GachaArrivalScene/GachaFix", 20);
     Wait(1.5F);
     Screenshot("Card");
     for (int i = 0; i < 60 && HistoryManager::GetLastLoadedSceneName() == "GachaArrivalScene"; ++i) {

@@ -1,45 +1,45 @@
 #pragma once
 
-#include "client/frame/Mvp.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/illust/CardIllustAnimation.h"
 #include "engine/text/Label.h"
-#include "schema/enums/Cards.h"
 
 #include <string>
 #include <vector>
 
 namespace k7n {
-class ITable;
 class ITextUtil;
 } // namespace k7n
 
 namespace k7n::Gacha {
 
-/// A drawn card as the presentation sees it. What the master data doesn't know has no names and no movies.
+/// A new card as it is presented. What the master data doesn't know has no names, no picture and no movies.
 struct GachaResultData
 {
     CharacterCardId characterCardId{};
     CardRarityCode cardRarityCode = CardRarityCode::R;
     CardAttributeCode cardAttributeCode{};
     bool isNew = false;
+    bool isKnown = false;
     std::string characterName;
     std::string characterCardName;
-    std::string picture;
+
+    static GachaResultData Of(const ITable& table, CharacterCardId card, bool isNew);
 };
 
-/// A new card in its full picture, with its name and how many there are.
+/// A new card in its full picture, which moves for the rarest, with its name: `<newCard name="NewCard"/>`.
 class GachaFix : public engine::Component
 {
     COMPONENT(GachaFix)
 
 public:
     /// The place among the cards of a draw is shown when there are several.
-    void Init(const GachaResultData& data, int count, int index);
+    void Init(const GachaResultData& data, int count = 1, int index = 0);
 
 private:
+    Task<> ShowIllust(const GachaResultData& data);
+
     Inject<ITextUtil> textUtil;
-    Ref<engine::Image> cardIllust;
-    Own<engine::Sprite> defaultIllust;
+    Ref<CardIllustAnimation> cardIllust;
     Ref<engine::Node> newMark;
     Ref<engine::Label> rarity;
     Ref<engine::Node> grd; ///< What shines around an SSR.
@@ -51,7 +51,6 @@ private:
     Ref<engine::Label> characterCardName;
     std::vector<Ref<engine::Node>> icon; ///< A marker for each card of the draw, and the lit ones.
     std::vector<Ref<engine::Node>> indexIcon;
-    LatePicture picture;
 };
 
 } // namespace k7n::Gacha
