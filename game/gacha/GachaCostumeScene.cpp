@@ -176,8 +176,15 @@ void GachaCostumeSceneView::SetMiniKyara(CostumeMiniId costume, bool isDefault)
 Task<> GachaCostumeSceneView::LoadPuppet(std::string fileName, CancellationToken token)
 {
     loadingMark->SetActive(true);
-    PuppetController* made = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
-        std::move(fileName), costumeParent, {0, 0}, PuppetScene::Gacha, false, true, token);
+    PuppetController* made = nullptr;
+    try {
+        made = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
+            std::move(fileName), costumeParent, {0, 0}, PuppetScene::Gacha, false, true, token);
+    } catch (const engine::OperationCanceled&) {
+        co_return;
+    } catch (const std::exception& error) {
+        engine::LogWarning(std::string("a costume can't be shown: ") + error.what());
+    }
     if (token.IsCancellationRequested())
         co_return;
     loadingMark->SetActive(false);

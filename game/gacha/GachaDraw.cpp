@@ -1,5 +1,6 @@
 #include "game/gacha/GachaDraw.h"
 
+#include "client/frame/TimeManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
 #include "client/user/RewardUtil.h"
@@ -56,6 +57,10 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
     Quiet quiet(userData->InAppNotificationTable.Get());
     const std::vector<CharacterCardId> ownedBefore = OwnedCards();
     const std::uint64_t countBefore = CountOf(*button);
+    // The server's clock and ours may differ a little; draws of this session are known to the second.
+    engine::DateTime since = TimeManager::GetActualServerTime() - engine::TimeSpan::FromMinutes(1);
+    if (const GachaHistoryInfo* last = Newest(button->GachaId))
+        since = std::max(since, last->GachaRunTime);
     const auto call = engine::New<GachaAPI>(GachaRunInParam{.GachaButtonId = id});
     const ApiResult sent = co_await apiManager->Send(call, {});
 
@@ -76,7 +81,7 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
     } else if (sent.outcome == ApiOutcome::Lost) {
         const GameInfoInParam news{.GameInfoCodes = {GameInfoCode::GachaInfo, GameInfoCode::GachaHistoryInfo}};
         if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}) && CountOf(*button) > countBefore)
-            result = FindNewest(button->GachaId, ownedBefore);
+            result = FindDraw(button->GachaId, since, ownedBefore);
         if (result && button->DirectRewardGroupId != DirectRewardGroupId{})
             result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
     }
@@ -102,15 +107,22 @@ std::uint64_t GachaDraw::CountOf(const MstGachaButton& button) const
     return std::uint64_t{1} << 32;
 }
 
-std::optional<GachaDraw::Result> GachaDraw::FindNewest(GachaId gacha,
-                                                       const std::vector<CharacterCardId>& ownedBefore) const
+const GachaHistoryInfo* GachaDraw::Newest(GachaId gacha) const
 {
     const GachaHistoryInfo* newest = nullptr;
     for (const auto& entry : userData->UserGachaTable->GetAllGachaHistoryInfos()) {
         if (entry->GachaId == gacha && (!newest || entry->GachaRunTime > newest->GachaRunTime))
             newest = entry.operator->();
     }
-    if (!newest)
+    return newest;
+}
+
+/// A gacha may have closed without a draw, so that its newest one is an old one.
+std::optional<GachaDraw::Result> GachaDraw::FindDraw(GachaId gacha, engine::DateTime since,
+                                                     const std::vector<CharacterCardId>& ownedBefore) const
+{
+    const GachaHistoryInfo* newest = Newest(gacha);
+    if (!newest || newest->GachaRunTime <= since)
         return std::nullopt;
     Result result;
     std::vector<CharacterCardId> owned = ownedBefore;

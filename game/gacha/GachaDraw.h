@@ -2,6 +2,7 @@
 
 #include "client/frame/ReceiveData.h"
 #include "client/frame/packs/Gacha.h"
+#include "engine/core/DateTime.h"
 
 #include <optional>
 
@@ -10,6 +11,7 @@ class IApiManager;
 class IRewardUtil;
 class ITable;
 class IUserData;
+struct GachaHistoryInfo;
 struct MstGachaButton;
 } // namespace k7n
 
@@ -31,7 +33,10 @@ public:
 private:
     /// How often the player has drawn with it; one more than ever when the gacha has closed.
     std::uint64_t CountOf(const MstGachaButton& button) const;
-    std::optional<Result> FindNewest(GachaId gacha, const std::vector<CharacterCardId>& ownedBefore) const;
+    const GachaHistoryInfo* Newest(GachaId gacha) const;
+    /// What was drawn since then.
+    std::optional<Result> FindDraw(GachaId gacha, engine::DateTime since,
+                                   const std::vector<CharacterCardId>& ownedBefore) const;
     std::vector<CharacterCardId> OwnedCards() const;
 
     Inject<IApiManager> apiManager;

@@ -5,6 +5,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/icons/CardTitle.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/Templates.h"
@@ -35,8 +36,8 @@ void GachaHistoryCard::Init(CharacterCardId id, Delegate<void(Own<CardData>)> On
     cardIcon->SetLayout(CardLayoutType::Default);
     cardIcon->SetClickSE(CommonSE::None);
     cardIcon->InitClick({}, Bind(this, [card, show = std::move(OnLongClick)](CardData&) { show(card); }));
-    const bool isKnown = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
-    cardName->SetText(isKnown ? cardUtil->GetCardTitleName(id) : std::string());
+    const auto* master = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+    cardName->SetText(master ? CardTitle(master->CardRarityCode, cardUtil->GetCardFullName(id)) : std::string());
 }
 
 // A draw
@@ -55,11 +56,8 @@ void GachaHistoryBar::Init(const GachaHistoryInfo& info, Delegate<void(Own<CardD
             consumed[i]->SetItem(info.ConsumedItems[i]->ItemId, info.ConsumedItems[i]->Count,
                                  ItemNotEnoughColor::White);
     }
-    for (const CharacterCardId id : info.GachaResults) {
-        engine::Node* row = engine::Instantiate(*gachaHistoryCardTemplate, cards);
-        row->SetActive(true);
-        row->Get<GachaHistoryCard>()->Init(id, OnShowCardDetail);
-    }
+    results = info.GachaResults;
+    showCardDetail = std::move(OnShowCardDetail);
     constexpr float spacing = 12;
     constexpr float margins = 110; // With the button that folds it up.
     parentHeight = (gachaHistoryCardTemplate->Size().y + spacing) * static_cast<float>(info.GachaResults.size()) + margins;
@@ -69,8 +67,19 @@ void GachaHistoryBar::Init(const GachaHistoryInfo& info, Delegate<void(Own<CardD
         button->OnClick.Set(Bind(this, [this] { OnClick(*this); }));
 }
 
+/// A hundred draws have a thousand cards, of which few are looked at.
+void GachaHistoryBar::ShowCards()
+{
+    for (const CharacterCardId id : std::exchange(results, {})) {
+        engine::Node* row = engine::Instantiate(*gachaHistoryCardTemplate, cards);
+        row->SetActive(true);
+        row->Get<GachaHistoryCard>()->Init(id, showCardDetail);
+    }
+}
+
 void GachaHistoryBar::OpenCardParent(float shiftTime)
 {
+    ShowCards();
     isOpen = true;
     arrow->SetActive(false);
     cardParent->Open({}, parentHeight, shiftTime);

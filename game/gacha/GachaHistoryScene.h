@@ -43,6 +43,7 @@ public:
     void CloseCardParent();
 
 private:
+    void ShowCards();
 
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;
@@ -57,6 +58,8 @@ private:
     Ref<GachaHistoryFoldingParent> cardParent;
     Ref<engine::Node> cards;
     Ref<engine::Node> gachaHistoryCardTemplate;
+    engine::List<CharacterCardId> results; ///< Whose rows are still to be made.
+    Delegate<void(Own<CardData>)> showCardDetail;
     float parentHeight = 0;
     bool isOpen = false;
 };

@@ -9,6 +9,7 @@
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
@@ -149,9 +150,13 @@ Task<> GachaResultSceneModel::GachaRun(GachaButtonId button)
     ShowGachaAnimation();
 }
 
+/// Two hasty taps leave one screen.
 Task<> GachaResultSceneModel::Leave()
 {
-    return HistoryManager::ReturnToRefreshedScene();
+    if (std::exchange(isLeaving, true))
+        co_return;
+    const engine::Finally end([this] { isLeaving = false; });
+    co_await HistoryManager::ReturnToRefreshedScene();
 }
 
 // The view

@@ -65,6 +65,7 @@ private:
     GachaOptions options;
     Own<GachaDraw> gachaDraw = engine::New<GachaDraw>();
     GachaButtonId next{}; ///< What "again" draws: of a step-up gacha, the next step.
+    bool isLeaving = false;
 };
 
 class GachaResultSceneView : public View

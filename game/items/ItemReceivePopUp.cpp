@@ -1,6 +1,5 @@
 #include "game/items/ItemReceivePopUp.h"
 
-#include "client/frame/AssetNames.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
@@ -10,6 +9,9 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "client/ui/TouchBlock.h"
+#include "client/ui/icons/CardTitle.h"
+#include "client/ui/icons/GoodsContent.h"
+#include "client/user/UserData.h"
 #include "engine/core/Loop.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -20,11 +22,11 @@
 
 namespace k7n::Item {
 
-REGISTER_COMPONENT(ReceiveItemContent, LoopContentBase<Own<ReceiveData>>, icon, itemName, itemLimitAlertText,
+REGISTER_COMPONENT(ReceiveItemContent, LoopContentBase<Own<ReceiveData>>, icon, riddle, itemName, itemLimitAlertText,
                    detailBtn)
 REGISTER_COMPONENT(ReceiveItemContentLoop, ContentLoopVertical<Own<ReceiveData>>)
-REGISTER_COMPONENT(ItemReceivePopUp, PopUpBase, single, multi, emblems, singleContent, singleItemName,
-                   singleItemLimitAlertText, receiveItemContentLoop)
+REGISTER_COMPONENT(ItemReceivePopUp, PopUpBase, single, multi, emblems, singleContent, singleRiddle,
+                   singleItemName, singleItemLimitAlertText, receiveItemContentLoop)
 
 namespace {
 
@@ -115,8 +117,7 @@ std::string RewardTexts::CardName(CharacterCardId id) const
     const auto* character = card ? table->MstCharacterTable->TryFindByCharacterId(card->CharacterId) : nullptr;
     if (!character)
         return {};
-    return std::string(Util::GetRarityString(static_cast<int>(card->CardRarityCode))) +
-           character->CharacterNameJpn + "[" + card->CharacterCardName + "]";
+    return CardTitle(card->CardRarityCode, character->CharacterNameJpn + "[" + card->CharacterCardName + "]");
 }
 
 std::string RewardTexts::NameOf(const ReceiveData& reward, bool isSingle) const
@@ -151,6 +152,41 @@ std::string RewardTexts::EndOf(const ReceiveData& reward, bool isSingle) const
     return period ? With(isSingle ? 100051 : 100050, period->EndTime.Format("yyyy.M.d H:mm")) : std::string();
 }
 
+// Pictures
+
+/// What the player already has is no secret, nor what he is about to buy.
+bool RewardPicture::IsRiddle(const ReceiveData& reward, ItemReceiveWindowTextType type) const
+{
+    using enum ItemReceiveWindowTextType;
+    const auto* honor = As<ReceiveHonorData>(reward);
+    const auto* pin = As<ReceivePinData>(reward);
+    if (!honor && !pin)
+        return false;
+    if (type == MissionRewardConfirm)
+        return true;
+    if (type == Exchange || type == Detail)
+        return false;
+    return honor ? !userData->UserHonorTable->FindById(honor->HonorId)
+                 : !userData->UserPinTable->FindById(pin->PinId);
+}
+
+void RewardPicture::Show(const ReceiveData& reward, ItemReceiveWindowTextType type, bool isSingle,
+                         RewardContentIcon& icon, HonorContent& riddle) const
+{
+    const bool isRiddle = IsRiddle(reward, type);
+    const auto* honor = isRiddle ? As<ReceiveHonorData>(reward) : nullptr;
+    icon.GetNode().SetActive(!honor);
+    riddle.GetNode().SetActive(honor);
+    if (honor) {
+        const auto hidden = engine::New<HideHonorData>(honor->HonorId);
+        hidden->isNormal = !isSingle; // A row has no room for a plate.
+        return riddle.ShowData(hidden);
+    }
+    icon.SetIcon(ContentOf(reward), false, {}, !isSingle).Forget();
+    if (isRiddle)
+        icon.GetInChildren<PinContent>(true)->ShowData(engine::New<HidePinData>(As<ReceivePinData>(reward)->PinId));
+}
+
 // Rows
 
 void ReceiveItemContent::Init(const Callbacks& funcList)
@@ -158,9 +194,9 @@ void ReceiveItemContent::Init(const Callbacks& funcList)
     detailBtn->OnClick.Set(Bind(this, [this, open = funcList.front()] { open(info); }));
 }
 
-void ReceiveItemContent::ShowData()
+void ReceiveItemContent::ShowData(ItemReceiveWindowTextType type)
 {
-    icon->SetIcon(ContentOf(*info), false).Forget();
+    picture.Show(*info, type, false, *icon, *riddle);
     itemName->SetText(texts.NameOf(*info, false));
     const std::string end = texts.EndOf(*info, false);
     itemLimitAlertText->GetNode().SetActive(!end.empty());
@@ -227,7 +263,7 @@ void ItemReceivePopUp::ShowSingle()
 {
     SetUpButtons(single, scenePack.SingleOkButtonSe);
     const ReceiveData& reward = *scenePack.ReceiveDataList.front();
-    singleContent->SetIcon(ContentOf(reward), false, {}, false).Forget();
+    picture.Show(reward, scenePack.ItemReceiveWindowTextType, true, *singleContent, *singleRiddle);
     singleItemName->SetText(texts.NameOf(reward, true));
     const bool isReturned = scenePack.ItemReceiveWindowTextType == ItemReceiveWindowTextType::ReturnUnUseItem;
     const std::string line = isReturned ? textUtil->GetText(60200003) : texts.EndOf(reward, true);
@@ -244,6 +280,7 @@ void ItemReceivePopUp::ShowList()
     const std::size_t missing = most - std::min(scenePack.ReceiveDataList.size(), most);
     engine::Node& window = *multi.window;
     window.SetHeight(window.Size().y - row * static_cast<float>(missing));
+    receiveItemContentLoop->windowType = scenePack.ItemReceiveWindowTextType;
     receiveItemContentLoop->Init(scenePack.ReceiveDataList, {Bind(this, &ItemReceivePopUp::OpenDetailPopUp)});
 }
 

@@ -4,6 +4,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/PopUp.h"
 #include "client/ui/RewardIcons.h"
+#include "client/ui/icons/HonorContent.h"
 #include "client/ui/lists/LoopList.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
@@ -44,17 +45,32 @@ private:
 /// The same reward as icons want it.
 RewardContent ContentOf(const ReceiveData& reward);
 
+/// A reward's picture. Honors and pins that are still to be won are riddles.
+class RewardPicture
+{
+public:
+    void Show(const ReceiveData& reward, ItemReceiveWindowTextType type, bool isSingle, RewardContentIcon& icon,
+              HonorContent& riddle) const;
+
+private:
+    bool IsRiddle(const ReceiveData& reward, ItemReceiveWindowTextType type) const;
+
+    Inject<IUserData> userData;
+};
+
 class ReceiveItemContent : public LoopContentBase<Own<ReceiveData>>
 {
     COMPONENT(ReceiveItemContent)
 
 public:
     void Init(const Callbacks& funcList) override;
-    void ShowData();
+    void ShowData(ItemReceiveWindowTextType type);
 
 private:
     RewardTexts texts;
+    RewardPicture picture;
     Ref<RewardContentIcon> icon;
+    Ref<HonorContent> riddle;
     Ref<engine::Label> itemName;
     Ref<engine::Label> itemLimitAlertText;
     Ref<MainButton> detailBtn;
@@ -64,10 +80,13 @@ class ReceiveItemContentLoop : public ContentLoopVertical<Own<ReceiveData>>
 {
     COMPONENT(ReceiveItemContentLoop)
 
+public:
+    ItemReceiveWindowTextType windowType{};
+
 protected:
     void ContentSetInfo(Content& item, const Own<ReceiveData>&) override
     {
-        static_cast<ReceiveItemContent&>(item).ShowData();
+        static_cast<ReceiveItemContent&>(item).ShowData(windowType);
     }
 };
 
@@ -116,10 +135,12 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     RewardTexts texts;
+    RewardPicture picture;
     Layout single;
     Layout multi;
     std::vector<Own<engine::Sprite>> emblems; ///< A gift, a mission's flag, the crown of a new rank.
     Ref<RewardContentIcon> singleContent;
+    Ref<HonorContent> singleRiddle;
     Ref<engine::Label> singleItemName;
     Ref<engine::Label> singleItemLimitAlertText;
     Ref<ReceiveItemContentLoop> receiveItemContentLoop;

@@ -236,6 +236,27 @@ TEST_F(DrawTest, WhatWasPaidForIsShownWhenTheAnswerGetsLost)
     EXPECT_EQ(9U, Owned(ItemId::GachaTicket));
 }
 
+TEST_F(DrawTest, AGachaThatClosesBeforeADrawDoesNotShowAnOldOne)
+{
+    OpenGacha();
+    Confirm("DrawButton21");
+    SkipToResult();
+    Tap("OkButton");
+    WaitUntilGone("GachaResultScene");
+    WaitFor("DrawButton21");
+    Wait(1);
+    sandbox.SetClock(engine::DateTime::FromDate(2027, 2, 1, 12));
+    sandbox.Fail("api/GachaRun", {.cut = SandboxFault::Cut::BeforeWork});
+    Confirm("DrawButton21");
+    WaitFor(WithText("閉じる"));
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    Wait(4);
+    EXPECT_FALSE(IsVisible("GachaAnimationScene"));
+    EXPECT_FALSE(IsVisible("DrawButton21"));
+    EXPECT_EQ(9U, Owned(ItemId::GachaTicket));
+}
+
 TEST_F(DrawTest, TheChosenGachaStaysAfterADrawThoughATicketHasOpenedAnother)
 {
     OpenGacha(ItemId::GachaTicket);

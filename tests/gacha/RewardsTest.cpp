@@ -2,6 +2,7 @@
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Cards.h"
+#include "schema/messages/Player.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -52,6 +53,35 @@ TEST_F(RewardsTest, RewardsOfEveryKindHaveTheirWindow)
     Screenshot("All");
     Tap("MultiOk");
     WaitUntilGone("ItemReceiveScene");
+}
+
+TEST_F(RewardsTest, HonorsAndPinsAreRiddlesUntilTheyAreWon)
+{
+    Start("UiGallery");
+    LogIn();
+    const auto honor = engine::New<Item::ReceiveHonorData>(HonorId{101}, false, Item::DetailTypes(),
+                                                           Item::ReceiveHonorData::Owned{});
+    const auto pin = engine::New<Item::ReceivePinData>(PinId{101}, false, 1, Item::DetailTypes(),
+                                                       Item::ReceivePinData::Owned{});
+    const auto look = [&](std::vector<Own<Item::ReceiveData>> rewards, Item::ItemReceiveWindowTextType type,
+                          const std::string& name) {
+        const std::string ok = rewards.size() == 1 ? "SingleOk" : "MultiOk";
+        Show(std::move(rewards), type);
+        WaitFor(ok);
+        Wait(1);
+        Screenshot(name);
+        const bool isRiddle = IsVisible("Question");
+        Tap(ok);
+        WaitUntilGone("ItemReceiveScene");
+        return isRiddle;
+    };
+    using enum Item::ItemReceiveWindowTextType;
+    EXPECT_TRUE(look({honor, pin}, MissionRewardConfirm, "ToWin"));
+    EXPECT_TRUE(look({honor}, MissionRewardConfirm, "HonorToWin"));
+    EXPECT_TRUE(look({pin}, MissionRewardConfirm, "PinToWin"));
+    EXPECT_FALSE(look({honor, pin}, Exchange, "ToBuy"));
+    Service<IUserData>().UserHonorTable->UpdateInfos(HonorInfo{.HonorId = HonorId{101}});
+    EXPECT_FALSE(look({honor}, Mission, "Won"));
 }
 
 TEST_F(RewardsTest, NewCardsComeBeforeTheirWindow)
