@@ -61,7 +61,7 @@ void ItemDetailsSceneView::InitializeWindow(const ItemDetailsSceneDataPack& pack
     const bool isForCards = layout == ItemDetailSceneLayout::CardEnhance ||
                             layout == ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount;
     // Nobody leaves for a stage while his game stands still.
-    howToGetButton->GetNode().SetActive(isForCards &&
+    howToGetButton->GetNode().SetActive(isForCards && pages > 0 &&
                                         pack.ItemDetailSceneType != ItemDetailScenePauseStatus::Pause);
     itemRequiedLabel->SetActive(layout == ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount);
     SetUpPage();
@@ -85,8 +85,10 @@ void ItemDetailsSceneView::SetUpPage()
     const auto page = static_cast<std::size_t>(pageIndex);
     previousButton->GetNode().SetActive(page > 0);
     nextButton->GetNode().SetActive(page + 1 < pack.ItemIdList.size());
-    if (page >= pack.ItemIdList.size())
-        return;
+    const bool isThere = page < pack.ItemIdList.size();
+    itemContent->GetNode().SetActive(isThere);
+    if (!isThere)
+        return useTimeLimitArea->SetActive(false);
     const ItemId id = pack.ItemIdList[page];
     const MstItem* item = table->MstItemTable->TryFindByItemId(id);
     pageCurrentCountText->SetText(std::to_string(page + 1));

@@ -90,7 +90,8 @@ Task<> ItemGetRouteContent::SetStage(const PuzzleStageRouteItemData& entry)
         co_return;
     SetIcon(AnyStage, ColorUtil::MainColor);
     puzzleTitleIcon->GetNode().SetActive(!entry.TitleIconFileName.empty());
-    picture.Show(puzzleTitleIcon, entry.TitleIconFileName);
+    iconBase->GetNode().SetActive(entry.TitleIconFileName.empty());
+    picture.Show(puzzleTitleIcon, entry.TitleIconFileName, icons.empty() ? nullptr : icons[AnyStage]);
     titleText->SetText(musicUtil->GetMusicDisplayName(stage->MusicPuzzleStageId).first);
     SetSide(entry.PuzzleType);
     limitedObj->SetActive(stage->EventId != EventId{});

@@ -91,7 +91,8 @@ std::vector<StaminaRecoveryInfo> StaminaRules::Items() const
     }
     std::ranges::stable_sort(items, {}, [](const StaminaRecoveryInfo& info) {
         const int group = info.isLimit ? 0 : IsDrink(info.id) ? 1 : 2;
-        return std::tuple(group, info.endTime, info.recoveryStamina, info.id);
+        const int id = static_cast<int>(info.id);
+        return std::tuple(group, info.endTime, group == 0 ? 0 : group == 1 ? -id : id);
     });
     return items;
 }

@@ -45,7 +45,7 @@ class StaminaRules
 public:
     /// None without such a means.
     std::optional<StaminaRecoveryInfo> Crystals() const;
-    /// What the player has and can still use: what runs out first, then from small to large.
+    /// What the player has and can still use: what runs out first, then drinks from large to small, then the rest.
     std::vector<StaminaRecoveryInfo> Items() const;
     /// Nobody may have more than the highest stamina. To reach it is fine.
     bool IsOverStaminaAfterRecovery(std::uint32_t amount) const;

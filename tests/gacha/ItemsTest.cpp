@@ -71,6 +71,19 @@ TEST_F(ItemsTest, DetailsHaveAPageForEachItemAndLeadToWhereThereIsMore)
     WaitUntil("the close action", [&] { return isClosed; });
 }
 
+TEST_F(ItemsTest, DetailsOfNothingCanBeClosed)
+{
+    Enter();
+    Service<SceneLoaderManager>().OpenItemDetailsScene(
+        Item::ItemDetailsSceneDataPack{.ItemDetailSceneLayout = Item::ItemDetailSceneLayout::CardEnhance});
+    WaitForScene("ItemDetailsScene", 20);
+    Wait(1);
+    Screenshot("Nothing");
+    EXPECT_FALSE(IsVisible("HowToGetButton"));
+    Tap("ItemDetailsScene/CloseButton");
+    WaitUntilGone("ItemDetailsScene");
+}
+
 TEST_F(ItemsTest, StaminaComesBackForItemsAndCrystals)
 {
     Enter();
@@ -97,7 +110,7 @@ TEST_F(ItemsTest, StaminaComesBackForItemsAndCrystals)
     WaitFor("UseButton");
     Wait(0.5);
     Screenshot("Items");
-    Tap("UseButton");
+    Tap("UseButton[2]"); // The smallest comes last.
     WaitFor("AfterStaminaText");
     Wait(0.5);
     Screenshot("Recovered");
@@ -109,13 +122,13 @@ TEST_F(ItemsTest, StaminaComesBackForItemsAndCrystals)
 
     // A refusal leaves everything as it was, and the player can go on.
     sandbox.Fail("api/StaminaRecover", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
-    Tap("UseButton");
+    Tap("UseButton[2]");
     Wait(1);
     Screenshot("Refused");
     Tap(WithText("閉じる"));
     Wait(1);
     EXPECT_EQ(9U, Owned(ItemId::SmallStaminaRecoveryItem));
-    Tap("UseButton");
+    Tap("UseButton[2]");
     WaitFor("AfterStaminaText");
     EXPECT_EQ(before + 20, Stamina());
 }
