@@ -88,7 +88,7 @@ void StoryUtil::PlayStory(StoryIdentifier identifier, StoryPlay play, Delegate<v
                                                 .puzzleStoryStatus = pack.PuzzleStoryStatus,
                                                 .hasRead = pack.HasRead});
     Util::Save();
-    Open(std::move(pack));
+    Open(std::move(pack)).Forget();
 }
 
 void StoryUtil::PlayStory(std::string fileName, bool isVoice, Delegate<void()> callback,
@@ -101,14 +101,20 @@ void StoryUtil::PlayStory(std::string fileName, bool isVoice, Delegate<void()> c
     pack.IsPlayVoice = isVoice;
     pack.StoryEndCallback = std::move(callback);
     pack.TutorialStoryType = type;
-    Open(std::move(pack));
+    Open(std::move(pack)).Forget();
 }
 
-/// Notices wait until the player is back.
-void StoryUtil::Open(StorySceneDataPack pack)
+/// Notices wait until the player is back. A story that may not begin, as during maintenance, was never read.
+Task<> StoryUtil::Open(StorySceneDataPack pack)
 {
     userData->InAppNotificationTable->SetShouldDisplayNotification(false);
-    sceneLoaderManager->OpenStoryScene(std::move(pack)).Forget();
+    try {
+        co_await sceneLoaderManager->OpenStoryScene(std::move(pack));
+    } catch (const engine::OperationCanceled&) {
+        userData->InAppNotificationTable->SetShouldDisplayNotification(true);
+        Util::Delete(LastStoryKey);
+        throw;
+    }
 }
 
 std::string StoryUtil::GetStoryScriptFileName(StoryIdentifier section, PuzzleStoryStatus part)

@@ -40,7 +40,7 @@ public:
 
 private:
     std::string GetStoryScriptFileName(StoryIdentifier section, PuzzleStoryStatus part);
-    void Open(StorySceneDataPack pack);
+    Task<> Open(StorySceneDataPack pack);
     EventStorySectionNo GetLastOpendEventStory(const MstEvent& event);
 
     Inject<IUserData> userData;
@@ -56,8 +56,5 @@ private:
     std::map<CharacterId, std::uint32_t> oldNiceCountDic;
     std::map<EventId, EventStorySectionNo> oldEventStoryDic;
 };
-
-/// Like the bookmarks, but kept line by line: what is left of it after a kill leads back there.
-inline constexpr std::string_view ProgressKey = "story_progress";
 
 } // namespace k7n::Story

@@ -75,7 +75,8 @@ void LastStoryWindow::Init(const LastStoryData& last, Delegate<void()> onPlayLas
     textUtil->SetLabelText(taskKillInfoText, text);
     lastStoryInfoText->SetText(storyUtil->GetStoryTitleName(
         last.storyTypeCode, last.storyTargetBaseId, last.storyTargetChapterId, last.storyTargetSectionNo));
-    Open(std::move(onPlayLastStory));
+    // Who doesn't want to read on begins anew the next time.
+    Open(std::move(onPlayLastStory), [] { Util::Delete(ProgressKey); });
 }
 
 // The model

@@ -98,7 +98,7 @@ bool StoryTeamSelectSceneModel::CanLead(CharacterCardId card) const
     return row && row->CharacterId == leaderCharacterId;
 }
 
-/// Copies: what is tried out here is the player's team only once it plays.
+/// Copies: a stage that wants a leader of its own takes those of the other teams away only here.
 void StoryTeamSelectSceneModel::ReadTeams()
 {
     teams.clear();
@@ -110,11 +110,21 @@ void StoryTeamSelectSceneModel::ReadTeams()
     std::ranges::sort(teams, {}, [](const StoryTeam& team) { return team->TeamNo; });
 }
 
+/// What the player has chosen stays when he leaves; the server learns of it with the next start.
+void StoryTeamSelectSceneModel::KeepTeam()
+{
+    for (const auto& known : userData->UserTeamStoryTable->GetAllData()) {
+        if (known->TeamNo == Team().TeamNo)
+            *known = Team();
+    }
+}
+
 void StoryTeamSelectSceneModel::ReceiveData(const std::any& data)
 {
     if (const auto* card = std::any_cast<CharacterCardId>(&data)) {
         SetSlots(Team(), ReplaceCard(SlotsOf(Team()), preSelectIndex, *card,
                                      [this](CharacterCardId id) { return CanLead(id); }));
+        KeepTeam();
         OnTeamChanged();
     } else if (const auto* teamNo = std::any_cast<std::uint8_t>(&data)) {
         ReadTeams();
@@ -161,6 +171,7 @@ void StoryTeamSelectSceneModel::OpenTeamSelectManagementScene()
 void StoryTeamSelectSceneModel::SetRecommendParty()
 {
     stageUtil->SetRecommendParty(Team(), Stage());
+    KeepTeam();
     OnTeamChanged();
 }
 
@@ -187,13 +198,7 @@ Task<bool> StoryTeamSelectSceneModel::TeamStorySet()
                                       team.TeamNo, team.TeamName, team.TeamLeader, team.TeamMember1,
                                       team.TeamMember2, team.TeamMember3}),
                                   {});
-    if (!result)
-        co_return false;
-    for (const auto& known : userData->UserTeamStoryTable->GetAllData()) {
-        if (known->TeamNo == Team().TeamNo)
-            *known = Team();
-    }
-    co_return true;
+    co_return static_cast<bool>(result);
 }
 
 Task<bool> StoryTeamSelectSceneModel::PuzzleWithStoryStart()

@@ -56,6 +56,7 @@ private:
     TeamStoryInfo& Team() { return *teams[static_cast<std::size_t>(Pack().TeamNo - 1)]; }
     bool CanLead(CharacterCardId card) const;
     void ReadTeams();
+    void KeepTeam();
     void ShowTeams();
     Task<bool> TeamStorySet();
     Task<bool> PuzzleWithStoryStart();
@@ -69,7 +70,7 @@ private:
     Inject<IStageUtil> stageUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ParentPresenter> parent;
-    StoryTeams teams;                ///< The player's, until the server has taken a change.
+    StoryTeams teams;                ///< Copies of the player's.
     CharacterId leaderCharacterId{}; ///< Who has to lead; 0 for anybody.
     std::size_t preSelectIndex = 0;
     bool isStarting = false;

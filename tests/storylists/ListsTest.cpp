@@ -171,6 +171,43 @@ TEST_F(StoryListsTest, AKilledStoryGoesOnAsThePlayerNowWants)
     EXPECT_FALSE(Util::GetObject<Story::LastStoryData>(Story::LastStoryKey).isVoice);
 }
 
+TEST_F(StoryListsTest, WhoDeclinesToReadOnBeginsAnew)
+{
+    const Story::BookmarkData place{.storyTargetBaseId = StoryTargetBaseId{1},
+                                    .storyTargetChapterId = StoryTargetChapterId{1},
+                                    .storyTargetSectionNo = StoryTargetSectionNo{1}};
+    Util::SaveDictValue(Story::ProgressKey, StoryTypeCode::Main, place);
+    Util::SetObject(Story::LastStoryKey, Story::LastStoryData{.storyTypeCode = StoryTypeCode::Main,
+                                                              .storyTargetBaseId = place.storyTargetBaseId,
+                                                              .storyTargetChapterId = place.storyTargetChapterId,
+                                                              .storyTargetSectionNo = place.storyTargetSectionNo});
+    OpenMenu();
+    WaitFor("LastStoryInfoText");
+    Wait(0.5);
+    Tap("CancelBtn");
+    Wait(1);
+    EXPECT_FALSE(Util::CheckPP(Story::ProgressKey));
+}
+
+TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
+{
+    auto stage = engine::New<StoryStageData>();
+    stage->StoryTypeCode = StoryTypeCode::Main;
+    stage->StoryTargetBaseId = StoryTargetBaseId{1};
+    stage->StoryTargetChapterId = StoryTargetChapterId{1};
+    stage->StoryTargetSectionNo = StoryTargetSectionNo{4};
+    const auto leader = [&] { return User().UserTeamStoryTable->GetAllData().front()->TeamLeader; };
+    const CharacterCardId chosen{leader() == CharacterCardId{7} ? 8U : 7U};
+    Screens().OpenStoryTeamSelectScene(engine::New<SupportCardData>(CharacterCardId{5}), stage, 1);
+    WaitForScene("StoryTeamSelectScene");
+    Wait(1);
+    Service<ISceneLoader>().FrontScreen()->ReceiveData(chosen); // As the choice of a card does.
+    Wait(1);
+    Tap("Header/BackButton");
+    WaitUntilGone("StoryTeamSelectScene");
+    EXPECT_EQ(leader(), chosen);
+}
+
 /// Keys open what points have left closed, and the list grows while it is looked at.
 TEST_F(StoryListsTest, StoryKeysOpenThePastBeforeThePlayersEyes)
 {
