@@ -67,8 +67,11 @@ IPresenter* SceneLoaderManager::FindPresenter(std::string_view scene)
 
 Task<> SceneLoaderManager::OpenOnHome(OnHome opening)
 {
-    if (IsInFront(opening.scene))
+    if (IsInFront(opening.scene)) {
+        if (!opening.furtherSteps.empty())
+            co_await sceneLoader->LoadMultiSceneAsync(std::move(opening.furtherSteps));
         co_return;
+    }
     if (!FindPresenter("HomeScene")) {
         if (opening.curtainWithHome)
             gameManager->SetShortDownLoadTypeBySceneLoad(*opening.curtainWithHome);
@@ -83,7 +86,7 @@ Task<> SceneLoaderManager::OpenOnHome(OnHome opening)
         if (IPresenter* open = FindPresenter(opening.scene))
             opening.renew ? opening.renew(*open) : open->Refresh();
     } else {
-        auto steps = std::move(opening.furtherSteps);
+        auto steps = std::exchange(opening.furtherSteps, {});
         steps.insert(steps.begin(),
                      Step(opening.scene, std::move(opening.pack), LoadSceneMode::Additive, "HomeScene"));
         if (opening.curtain)
@@ -103,6 +106,11 @@ Task<> SceneLoaderManager::OpenOnHome(OnHome opening)
         home->SetShow(false);
     if (opening.playsHomeMusic)
         musicUtil->PlayHomeMusic().Forget();
+    // What belongs above a screen that was open already.
+    if (!opening.furtherSteps.empty()) {
+        co_await closing;
+        co_await sceneLoader->LoadMultiSceneAsync(std::move(opening.furtherSteps));
+    }
 }
 
 Task<> SceneLoaderManager::WithHomeMusic(LoadStep load)

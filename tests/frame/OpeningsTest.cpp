@@ -253,6 +253,15 @@ TEST_F(OpeningsTest, StepsAfterTheStoryMenuComeInOrder)
     EXPECT_EQ(Does(open), (Names{"ask 19 21 22 35 20 25", "music home_bgm"}));
     EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "StorySelectScene", "StoryCharacterSelectScene",
                                    "CharacterCardStorySelectScene", "CharacterCardStorySubSelectScene"}));
+
+    // So they do above a menu that was open already, in place of what lay on it, or in front.
+    for (const Names& before : {Names{"HomeScene", "StorySelectScene", "MainStorySelectScene"},
+                                Names{"HomeScene", "StorySelectScene"}}) {
+        Stand(before);
+        Does([&] { facade->OpenCharacterStorySelectSceneAtStoryUnLockScene(CharacterId{1}); });
+        EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "StorySelectScene", "StoryCharacterSelectScene",
+                                       "CharacterStorySelectScene"}));
+    }
 }
 
 TEST_F(OpeningsTest, TheSpinLobbyHasItsConditions)
