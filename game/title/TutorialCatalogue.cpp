@@ -3,6 +3,8 @@
 #include "client/master/ConstantTable.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Loop.h"
+#include "engine/scene/Scene.h"
 #include "game/title/GuidedTutorialEndPopupScene.h"
 #include "game/title/GuidedTutorialManager.h"
 #include "game/title/TutorialUtil.h"
@@ -113,9 +115,37 @@ bool TutorialUtil::IsDue(const CatalogueRow& row, TutorialProgress done)
     return row.scene == Scene::Home ? ShouldPlaySpinTutorial() : ShouldReadTutorialSlides(row.unread);
 }
 
+/// Screens also come back below others: none of those may be covered by what is said about it.
+bool TutorialUtil::IsInFront(const engine::Node& node)
+{
+    const std::string& screen = node.GetScene()->Name();
+    const auto& stillToCome = HistoryManager::GetAdditiveScenesListAfterReturnSingleScene();
+    return std::ranges::find(HistoryManager::Entries(), screen, &HistoryManager::Entry::sceneName) ==
+               HistoryManager::Entries().end() ||
+           (HistoryManager::GetLastLoadedSceneName() == screen &&
+            (stillToCome.empty() || stillToCome.back() == screen));
+}
+
+Task<> TutorialUtil::PlayOnceInFront(GuidedTutorialScene scene, Ref<engine::Node> parent,
+                                     Ref<PopUpContainer> popUpContainer, int popUpLayer, Action endCallback)
+{
+    const int request = ++lastRequest;
+    const engine::Node* const screen = parent.Get();
+    requests[screen] = request;
+    co_await engine::WaitUntil([parent] { return !parent || IsInFront(*parent); });
+    // The screen may have gone, or have asked for another one.
+    if (parent && requests[screen] == request)
+        PlayGuildTutorial(scene, parent.Get(), popUpContainer.Get(), popUpLayer, std::move(endCallback));
+}
+
 void TutorialUtil::PlayGuildTutorial(GuidedTutorialScene scene, engine::Node* parent,
                                      PopUpContainer* popUpContainer, int popUpLayer, Action endCallback)
 {
+    requests.erase(parent);
+    if (parent && parent->GetScene() && !IsInFront(*parent)) {
+        PlayOnceInFront(scene, parent, popUpContainer, popUpLayer, std::move(endCallback)).Forget();
+        return;
+    }
     const TutorialProgress done = GetTutorialProgressData();
     auto* manager = GuidedTutorialManager::Instance();
     manager->SetIsPlayingGuidedTutorialMode(ShouldPlayGuildTutorial());

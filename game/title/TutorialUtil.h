@@ -4,6 +4,7 @@
 #include "game/title/TutorialProgressData.h"
 #include "schema/messages/Teams.h"
 
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -109,6 +110,10 @@ private:
     Task<> GiveUpStep();
     void ReturnToTitle();
 
+    static bool IsInFront(const engine::Node& node);
+    Task<> PlayOnceInFront(GuidedTutorialScene scene, Ref<engine::Node> parent,
+                           Ref<PopUpContainer> popUpContainer, int popUpLayer, Action endCallback);
+
     bool ShouldPlaySecondHalfTutorial();
     bool ShouldPlayCardEnhanceTutorial();
     bool ShouldPlayJukeboxTutorial();
@@ -135,6 +140,8 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<IUserData> userData;
     bool backgroundDownloadIsRunning = false;
+    std::map<const engine::Node*, int> requests; ///< Of covered screens: the last one of each.
+    int lastRequest = 0;
 };
 
 } // namespace k7n
