@@ -79,7 +79,6 @@ public:
         bool operator==(const Date&) const = default;
     };
 
-    using PopUpBase::SetUp;
     /// Ends when the picker has gone. `SetData` gets the text of the chosen date, which may be given as
     /// `input` the next time; an empty one begins at the usual place. Who taps beside the picker chooses
     /// nothing. `setFlag` learns in any case that it has closed.

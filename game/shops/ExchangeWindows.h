@@ -179,7 +179,6 @@ class ExchangeCardDetailPopUpWindow : public PopUpBase
     COMPONENT(ExchangeCardDetailPopUpWindow)
 
 public:
-    using PopUpBase::SetUp;
     void SetUp(CharacterCardId card, Delegate<void()> OnCloseAction);
     void CurtainCallBack() override { Close().Forget(); }
 

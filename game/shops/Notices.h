@@ -21,7 +21,6 @@ class LongNoticePopUp : public PopUpBase
     COMPONENT_BASE(LongNoticePopUp)
 
 public:
-    using PopUpBase::SetUp;
     /// Opens once the text is there.
     void SetUp() { Load().Forget(); }
     void CurtainCallBack() override { Close().Forget(); }
@@ -57,7 +56,6 @@ class AgeLimitPopUp : public PopUpBase
     COMPONENT(AgeLimitPopUp)
 
 public:
-    using PopUpBase::SetUp;
     void SetUp();
     void CurtainCallBack() override { Close().Forget(); }
 
@@ -89,7 +87,6 @@ class AgeVerificationConfirmPopUp : public QuestionPopUp
     COMPONENT(AgeVerificationConfirmPopUp)
 
 public:
-    using PopUpBase::SetUp;
     void SetUp(Delegate<void()> ConfirmCallBack, Delegate<void()> CancelCallBack, engine::DateTime date);
 
 private:

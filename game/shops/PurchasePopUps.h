@@ -77,7 +77,6 @@ class CrystalPurchasePopUp : public PaidQuestionPopUp
     COMPONENT(CrystalPurchasePopUp)
 
 public:
-    using PopUpBase::SetUp;
     void SetUp(const PurchaseProductData& product, Delegate<void()> buy, Delegate<void()> leave);
 
 private:
@@ -92,7 +91,6 @@ class SubscPurchasePopUp : public PaidQuestionPopUp
     COMPONENT(SubscPurchasePopUp)
 
 public:
-    using PopUpBase::SetUp;
     void SetUp(const PurchaseProductData& product, Delegate<void()> buy, Delegate<void()> leave);
 
 private:
@@ -107,7 +105,6 @@ class PurchaseResultPopUp : public PopUpBase
     COMPONENT(PurchaseResultPopUp)
 
 public:
-    using PopUpBase::SetUp;
     Task<> SetUp(const PurchaseProductData& product);
     void CurtainCallBack() override { Close().Forget(); }
 
@@ -143,7 +140,6 @@ class FinishAllPurchaseConfirmationPopup : public QuestionPopUp
     COMPONENT(FinishAllPurchaseConfirmationPopup)
 
 public:
-    using PopUpBase::SetUp;
     void SetUp();
 
 private:

@@ -20,9 +20,12 @@ struct Column
     std::string_view endings; ///< With a blank between them.
 };
 constexpr Column Columns[] = {
-    {"DownloadFileName", AssetType::Music, ".acb .awb"},  {"AudioFileName", AssetType::Jukebox, ".mp3"},
-    {"LyricsFileName", AssetType::Jukebox, ".k7nlyrics"}, {"LightingFileName", AssetType::ColorSet, ""},
+    {"DownloadFileName", AssetType::Music, ".acb .awb"},
+    {"AudioFileName", AssetType::Jukebox, ".mp3"},
+    {"LyricsFileName", AssetType::Jukebox, ".k7nlyrics"},
+    {"LightingFileName", AssetType::ColorSet, ""},
     {"LiveClipFileName", AssetType::Movie, ".usm"},
+    {"SkillIntroductionMovie", AssetType::Movie, ".usm"},
 };
 
 /// Players are shown sums of these; nobody needs them exactly.
@@ -88,11 +91,11 @@ const Column* ColumnOf(const MetaProperty& property)
 {
     static constexpr Column pictures{"", AssetType::AssetBundle, ""};
     const std::string_view name = property.name;
-    if (property.type.kind != MetaType::Kind::Text || property.type.listDepth > 0 ||
-        !name.ends_with("FileName") || name == "StoryFileName" || name.ends_with("StoryFileName"))
-        return nullptr;
-    const auto found = std::ranges::find(Columns, name, &Column::name);
-    return found == std::end(Columns) ? &pictures : found;
+    if (const auto found = std::ranges::find(Columns, name, &Column::name); found != std::end(Columns))
+        return found;
+    const bool isPicture = property.type.kind == MetaType::Kind::Text && property.type.listDepth == 0 &&
+                           name.ends_with("FileName") && !name.ends_with("StoryFileName");
+    return isPicture ? &pictures : nullptr;
 }
 
 void AddTable(const TableBase& table, CatalogueWriter& catalogue)

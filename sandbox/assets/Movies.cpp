@@ -107,6 +107,117 @@ MadeFiles MakeBannerFilm(const Workshop& workshop, const std::filesystem::path& 
     return {{".usm", std::move(movie)}};
 }
 
+/// A picture that others can `use` by its name. Its colours' names must differ from theirs.
+std::string Symbol(const Workshop& workshop, const std::string& name)
+{
+    const auto picture = workshop.Drawn().Find(name);
+    if (!picture)
+        return {};
+    const std::string svg = engine::ReadTextFile(picture->drawing);
+    const std::size_t box = svg.find("viewBox=\"");
+    const std::size_t boxEnd = svg.find('"', box + 9);
+    const std::size_t begin = svg.find('>', svg.find("<svg")) + 1;
+    const std::size_t end = svg.rfind("</svg>");
+    if (box == svg.npos || end == svg.npos)
+        return {};
+    std::string shapes = svg.substr(begin, end - begin);
+    for (const std::string_view before : {"id=\"", "url(#", "href=\"#"}) {
+        for (std::size_t at = shapes.find(before); at != shapes.npos; at = shapes.find(before, at + 1))
+            shapes.insert(at + before.size(), name + "-");
+    }
+    return "<symbol id=\"" + name + "\" " + svg.substr(box, boxEnd + 1 - box) + ">" + shapes + "</symbol>";
+}
+
+/// What a leader's skill makes of the pieces it meets; 0: it takes them away, -1: it is for the whole board.
+int PieceAfterSkill(std::uint32_t effect, int number)
+{
+    constexpr int Clap = 7;
+    constexpr int Bomb = 13;
+    constexpr int Upright = 14;
+    constexpr int Level = 15;
+    switch (effect) {
+    case 3:
+    case 4:
+    case 10:
+    case 11:
+    case 18:
+    case 19:
+        return 5;
+    case 6:
+    case 15:
+    case 16:
+    case 17:
+    case 20:
+    case 23:
+        return 0;
+    case 7:
+        return Clap;
+    case 24:
+        return Bomb;
+    case 25:
+        return Level;
+    case 26:
+        return Upright;
+    case 27:
+        return number % 2 == 0 ? Upright : Level;
+    default:
+        return -1;
+    }
+}
+
+/// A board before and after the skill, whose sign lights up over it.
+MadeFiles MakeSkillFilm(const Workshop& workshop, std::uint32_t effect)
+{
+    constexpr int Columns = 9;
+    constexpr int Rows = 5;
+    constexpr int Kinds = 6;
+    const std::string sign = "skill_icon_" + std::to_string(effect) + "_1";
+    std::string symbols = Symbol(workshop, sign);
+    for (const int piece : {1, 2, 3, 4, 5, 6, 7, 13, 14, 15})
+        symbols += Symbol(workshop, "piece_icon_" + std::to_string(piece));
+    const auto use = [](const std::string& name, int x, int y, int size) {
+        const std::string edge = std::to_string(size);
+        return "<use href=\"#" + name + "\" x=\"" + std::to_string(x) + "\" y=\"" + std::to_string(y) +
+               "\" width=\"" + edge + "\" height=\"" + edge + "\"/>";
+    };
+    const auto board = [&](bool isAfter) {
+        std::string svg =
+            R"(<svg xmlns="http://www.w3.org/2000/svg" width="800" height="450" viewBox="0 0 800 450"><defs>)" +
+            symbols + R"(</defs><rect width="800" height="450" fill="#14122E"/>)";
+        std::uint32_t luck = effect * 7919 + 17;
+        for (int i = 0; i < Columns * Rows; ++i) {
+            luck = luck * 1664525 + 1013904223;
+            int piece = static_cast<int>(luck >> 16) % Kinds + 1;
+            const bool isMet = i % 4 == static_cast<int>(effect) % 4;
+            const int x = 40 + i % Columns * 80;
+            const int y = 25 + i / Columns * 80;
+            if (isAfter && isMet)
+                piece = PieceAfterSkill(effect, i) < 0 ? piece : PieceAfterSkill(effect, i);
+            svg += R"(<rect x=")" + std::to_string(x + 2) + R"(" y=")" + std::to_string(y + 2) +
+                   R"(" width="76" height="76" rx="14" fill="#241F52"/>)";
+            if (piece > 0)
+                svg += use("piece_icon_" + std::to_string(piece), x + 6, y + 6, 68);
+        }
+        if (isAfter && PieceAfterSkill(effect, 0) < 0)
+            svg +=
+                R"(<rect width="800" height="450" fill="#0B0A20" opacity=".5"/>)" + use(sign, 300, 125, 200);
+        return svg + "</svg>";
+    };
+    const std::string before = board(false);
+    const std::string after = board(true);
+    const auto write = [](const std::string& first, const std::string& second) {
+        return R"(<movie size="800 450" seconds="4" fps="30" quality="24"><picture file=")" + first +
+               R"("/><picture file=")" + second +
+               R"(" shown="0.35 0.9" fade="0.05"/><lights count="30" colors="#FFFFFF #FFE38A #33FFCC" size="2 12" strength="0.5"/></movie>)";
+    };
+    engine::Bytes movie = workshop.Make(Craft::Movies, write(before, after), [&] {
+        const DraftFile first(sign + "-before.svg", before);
+        const DraftFile second(sign + "-after.svg", after);
+        return movies::BuildMovie(write(first.path.string(), second.path.string()));
+    });
+    return {{".usm", std::move(movie)}};
+}
+
 /// Where a movie without a picture of its own plays: always at night.
 std::string PlaceOf(const std::string& name)
 {
@@ -126,6 +237,8 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
         return MakeStageFilm(workshop, stage->drawing, NumberIn(name));
     if (const auto banner = workshop.Drawn().Find(name); banner && name.starts_with("exchangebanner_"))
         return MakeBannerFilm(workshop, banner->drawing);
+    if (name.starts_with("skill_movie_"))
+        return MakeSkillFilm(workshop, NumberIn(name));
     const auto hall = workshop.Drawn().Find("film_hall");
     if (const auto light = workshop.Drawn().Find(name); hall && light)
         return MakeFilm(workshop, hall->drawing, light->drawing);
