@@ -187,10 +187,18 @@ void HistoryManager::ForgetScene(const SceneDataPack* pack)
 
 Task<> HistoryManager::ReturnToRefreshedScene()
 {
+    return ReturnWithData({}, {});
+}
+
+Task<> HistoryManager::ReturnWithData(Ref<IPresenter> receiver, std::any data)
+{
     co_await ReturnScene(false, true);
     // Whichever that is by now: a hasty player may have left more than one.
     auto* loader = state.services ? state.services->TryResolve<ISceneLoader>() : nullptr;
-    if (IPresenter* front = loader ? loader->FrontScreen() : nullptr)
+    IPresenter* front = loader ? loader->FrontScreen() : nullptr;
+    if (front && front == receiver)
+        front->ReceiveData(data);
+    else if (front)
         front->Refresh();
 }
 

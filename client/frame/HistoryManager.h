@@ -63,6 +63,8 @@ public:
     static Task<> ReturnScene(bool removeAdditiveScene = false, bool shouldCheckMaintenance = true);
     /// The same, and lets the screen that is in front then show what has changed meanwhile.
     static Task<> ReturnToRefreshedScene();
+    /// The same, but brings this to the screen that has asked for it, if that is in front then.
+    static Task<> ReturnWithData(Ref<IPresenter> receiver, std::any data);
     static Task<> ReturnSceneDirect(std::string sceneName, bool removeAdditiveScene,
                                     bool shouldCheckMaintenance);
     static Task<> RemoveAdditiveScene(std::string scene, bool shouldCheckMaintenance);

@@ -149,12 +149,9 @@ void CardSelectorSceneModel::SetDescChange(bool isDesc)
 
 Task<> CardSelectorSceneModel::ReturnScene(CharacterCardId chosen)
 {
-    if (chosen == CharacterCardId{})
-        co_return co_await HistoryManager::ReturnToRefreshedScene();
-    const Ref<IPresenter> below = parentPresenter->Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->ReceiveData(chosen);
+    return chosen == CharacterCardId{}
+               ? HistoryManager::ReturnToRefreshedScene()
+               : HistoryManager::ReturnWithData(parentPresenter->Presenter(), chosen);
 }
 
 // The view.

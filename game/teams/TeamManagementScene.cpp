@@ -259,13 +259,10 @@ void TeamSelectManagementSceneView::Close()
 
 Task<> TeamSelectManagementSceneView::Return()
 {
-    const Ref<IPresenter> below = parentPresenter->Presenter();
     const TeamSelectData* current = teamSelectContentLoop->Current();
     const std::uint8_t teamNo = current ? current->TeamNo : 1;
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
-        below->ReceiveData(teamNo);
+    co_await HistoryManager::ReturnWithData(parentPresenter->Presenter(), teamNo);
 }
 
 // Connecting

@@ -139,7 +139,7 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
 
     isButtonAwaited = true;
     IgnoreLongTap().Forget();
-    co_await GuidedTutorialManager::Instance()->WaitTapTarget(token);
+    co_await GuidedTutorialManager::Instance()->WaitTapTarget(*command.TapTarget, token);
     if (command.OnClickedTutorialButton == "OnClickedGachaTutorialButton")
         OnClickedGachaTutorialButton();
     else if (command.OnClickedTutorialButton == "OnClickedPuzzleEndButton")

@@ -1,8 +1,12 @@
 #include "game/title/GuidedTutorialManager.h"
 
+#include "client/frame/HistoryManager.h"
+#include "client/ui/TouchBlock.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Button.h"
 #include "game/title/GuidedTutorialController.h"
 
 #include <algorithm>
@@ -10,6 +14,20 @@
 namespace k7n {
 
 REGISTER_COMPONENT(GuidedTutorialManager, SingletonComponent, playTutorialObjectTemplates)
+
+namespace {
+
+/// Whether a tap on the highlighted place does anything. Otherwise nobody could go on.
+bool HasButton(const engine::Node& place)
+{
+    const engine::Node* node =
+        engine::Input::Get().NodeAt(engine::LocalToScreen(place, place.LocalRect().Center()));
+    while (node && !node->Get<engine::Button>())
+        node = node->Parent();
+    return node && node->Get<engine::Button>()->IsInteractable();
+}
+
+} // namespace
 
 void GuidedTutorialManager::PlayTutorial(const std::vector<State>& playStateList, const Screen& screen,
                                          Action endCallback)
@@ -71,10 +89,21 @@ void GuidedTutorialManager::EndGuidedTutorialMode()
     cts.Cancel();
 }
 
-Task<> GuidedTutorialManager::WaitTapTarget(CancellationToken token)
+Task<> GuidedTutorialManager::WaitTapTarget(engine::Node& target, CancellationToken token)
 {
+    constexpr double LongestAbsence = 3;
     isMainButtonTapped = false; // Earlier taps were no answer to this.
-    co_await engine::WaitUntil([this] { return isMainButtonTapped; }, token);
+    double lastSeen = engine::Loop::Get().UnscaledTime();
+    const auto isLost = [&lastSeen, place = Ref<engine::Node>(&target)] {
+        const double now = engine::Loop::Get().UnscaledTime();
+        if (!place || !HistoryManager::IsSceneLoadEnd() || TouchBlock::Instance().Count() > 0 ||
+            HasButton(*place))
+            lastSeen = now;
+        return now - lastSeen > LongestAbsence;
+    };
+    co_await engine::WaitUntil([&] { return isMainButtonTapped || isLost(); }, token);
+    if (!isMainButtonTapped)
+        engine::LogWarning("the guided tutorial goes on: nothing can be tapped at " + target.Name());
     isMainButtonTapped = false;
 }
 

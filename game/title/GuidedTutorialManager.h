@@ -36,7 +36,8 @@ public:
     void EndGuidedTutorialMode();
 
     /// Ends with the next tap on the control that the step highlights.
-    Task<> WaitTapTarget(CancellationToken token);
+    /// Until it is tapped, or can't be.
+    Task<> WaitTapTarget(engine::Node& target, CancellationToken token);
     void SetIsMainButtonTapped(bool isTapped) { isMainButtonTapped = isTapped; }
     /// For a step that waits until the screen's own logic is done.
     void SetExternalScriptIsCompleted();

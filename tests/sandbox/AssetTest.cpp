@@ -119,9 +119,9 @@ TEST_F(SandboxAssets, MakeStagesToTheirSongs)
         EXPECT_EQ(stage.map.size(), 80U) << name;
         return stage.phaseList[0]->bgmInfo->lastBar;
     };
-    // The same stage takes as long to a fast song as to a slow one.
-    EXPECT_EQ(lastBarOf("Stage1_1_1"), std::lround(90 / (4 * 60.0 / 110)));
-    EXPECT_EQ(lastBarOf("Stage6_1_1"), std::lround(90 / (4 * 60.0 / 176)));
+    // The same stage takes as long to a fast song as to a slow one, after the bars in which it opens.
+    EXPECT_EQ(lastBarOf("Stage1_1_1"), std::lround(90 / (4 * 60.0 / 110)) + 1);
+    EXPECT_EQ(lastBarOf("Stage6_1_1"), std::lround(90 / (4 * 60.0 / 176)) + 2);
     lastBarOf("StoryStage1_1_1_4");
     lastBarOf("prologue_stage");
     EXPECT_EQ(Get("Stages/Stage99_1_1.k7nStage", sandbox).status, 404);
