@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdio>
 #include <utility>
 
 namespace k7n::DebugMode {
@@ -148,6 +149,13 @@ void DebugChoice::Step(int way)
 {
     if (const int count = static_cast<int>(options.size()); count > 0)
         SetValue((value + way + count) % count);
+}
+
+std::string Decimal(double number)
+{
+    char text[32];
+    std::snprintf(text, sizeof text, "%.2f", number);
+    return text;
 }
 
 } // namespace k7n::DebugMode

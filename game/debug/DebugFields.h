@@ -119,4 +119,7 @@ private:
 /// The numbers of "1, 2,x,5": 1, 2 and 5.
 std::vector<int> NumbersIn(std::string_view text);
 
+/// With two decimals.
+std::string Decimal(double number);
+
 } // namespace k7n::DebugMode

@@ -48,6 +48,8 @@ constexpr Entry Entries[] = {
     {"パズルのボイスとモーション", "DebugPuzzleVoiceScene"},
     {"衣装を見る", "DebugCostumeScene"},
     {"モデルの配置", "DebugPuppetAdjustmentScene"},
+    {"口パク", "PuppetLipSyncScene"},
+    {"モーションとボイス", "PuppetMotionVoiceCheckScene"},
     {"アプリ", nullptr},
     {"ゲームの速さ", "DebugTimeScaleScene"},
     {"問題の報告", "DebugScreenShotSettingsScene"},

@@ -4,7 +4,7 @@
 #include "client/models/PuppetManager.h"
 #include "client/models/SkeletalController.h"
 #include "client/models/SkeletalManager.h"
-#include "game/debug/DebugScreen.h"
+#include "game/debug/PuppetScreen.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Voices.h"
@@ -51,8 +51,8 @@ protected:
     /// Null when there is no such cue.
     Task<engine::AudioPlayer*> PlayCue(std::string sheet, std::string cue, std::string alert)
     {
-        const CancellationToken token =
-            engine::CancellationSource::Linked({playing.Renew(), DestroyToken()}).Token();
+        const auto both = engine::CancellationSource::Linked({playing.Renew(), DestroyToken()});
+        const CancellationToken token = both.Token();
         AudioManager& audio = *AudioManager::Instance;
         audio.StopAllVoices();
         voiceText = sheet + "\n" + cue + "\n" + alert;
@@ -274,14 +274,8 @@ Task<> DebugPuzzleVoiceSceneView::PlayWithModel(CancellationToken token)
     std::vector<PuppetMotionData> motions;
     for (const MstCharacterPuzzleMotion& row :
          table->MstCharacterPuzzleMotionTable->FindByCharacterIdAndPuzzleVoiceNo(character, number)) {
-        PuppetMotionData& motion = motions.emplace_back();
-        motion.StartTime = row.StartTime;
-        motion.Body = row.Body;
-        motion.Face = row.Face;
-        motion.Shy = row.Shy;
-        motion.Eye = row.Eye;
-        rows += std::to_string(row.StartTime).substr(0, 4) + "秒 " + row.Body + " " + row.Face + " " +
-                row.Shy + " " + row.Eye + "\n";
+        motions.push_back(MotionOf(row));
+        rows += Described(motions.back());
     }
     const Ref<DebugPuzzleVoiceSceneView> self = this;
     co_await ShowModel(character, token);

@@ -1,5 +1,6 @@
 #include "client/frame/Settings.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/models/LipSyncManager.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -176,6 +177,35 @@ TEST_F(DebugScreens, ShowWhatStoriesOpenAndPutThePlayersOwnBack)
     Wait(0.5);
     Leave("StoryUnlockTestScene");
     EXPECT_EQ(Player().UserStoryTable.Get(), own);
+}
+
+TEST_F(DebugScreens, ShowHowModelsTalkAndMove)
+{
+    OpenMenu();
+    OpenScreen("PuppetLipSyncScene");
+    Wait(3);
+    Reveal(WithText("話す"));
+    Tap(WithText("話す"));
+    Wait(1);
+    Screenshot("talk");
+    EXPECT_EQ(TextOf("StatusText").find("口の開き 0.00"), std::string::npos);
+    Reveal(WithText("無音で話す"));
+    Tap(WithText("無音で話す"));
+    Wait(1);
+    Leave("PuppetLipSyncScene");
+    EXPECT_FALSE(LipSyncManager::IsCheckScene());
+
+    OpenScreen("PuppetMotionVoiceCheckScene");
+    Wait(3);
+    Use("リストに追加");
+    Reveal(WithText("再生"));
+    Tap(WithText("再生"));
+    Wait(2);
+    Screenshot("play");
+    Tap("StopButton");
+    Wait(0.1);
+    EXPECT_FALSE(Find("StopButton"));
+    Leave("PuppetMotionVoiceCheckScene");
 }
 
 TEST_F(DebugScreens, ActOutTheScenesOfTheReel)

@@ -1,0 +1,222 @@
+#include "client/frame/AssetNames.h"
+#include "client/media/AudioManager.h"
+#include "client/ui/MainButton.h"
+#include "engine/core/Finally.h"
+#include "engine/core/Loop.h"
+#include "engine/ui/InputField.h"
+#include "game/debug/PuppetScreen.h"
+#include "schema/master/Voices.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace k7n::DebugMode {
+
+/// A model's motions in step with a voice: those that belong to the voice, or others.
+class PuppetMotionVoiceCheckSceneView : public PuppetScreen
+{
+    COMPONENT(PuppetMotionVoiceCheckSceneView)
+
+protected:
+    void Build() override;
+    void Arrived() override;
+    std::string Status() override;
+
+private:
+    enum VoiceType
+    {
+        Home,
+        Puzzle,
+        Costume
+    };
+    void AddMotions();
+    void AddVoice();
+    void Place();
+    void Add();
+    void LoadMotions();
+    std::string Cue() const;
+    Task<> Play(CancellationToken token);
+    void ShowControls(bool value);
+
+    std::vector<Ref<engine::Node>> controls; ///< Hidden while it plays.
+    Ref<MainButton> stopButton;
+    DebugChoice* motion = nullptr;
+    DebugChoice* shy = nullptr;
+    DebugChoice* eye = nullptr;
+    const engine::InputField* seconds = nullptr;
+    const IncrementalInputField* x = nullptr;
+    const IncrementalInputField* y = nullptr;
+    const IncrementalInputField* percent = nullptr;
+    const DebugChoice* type = nullptr;
+    const DebugChoice* homeType = nullptr;
+    const IncrementalInputField* target = nullptr;
+    const IncrementalInputField* number = nullptr;
+    std::vector<PuppetMotionData> steps;
+    engine::CancellationSource playing;
+};
+REGISTER_COMPONENT(PuppetMotionVoiceCheckSceneView, PuppetScreen, controls, stopButton)
+
+void PuppetMotionVoiceCheckSceneView::Build()
+{
+    AddModel();
+    AddMotions();
+    AddVoice();
+    AddTitle("配置");
+    const auto addPlace = [this](const char* caption, int first) {
+        auto& field = AddNumber(caption, first, 10);
+        field.onValueChanged = Bind(this, &PuppetMotionVoiceCheckSceneView::Place);
+        return &field;
+    };
+    x = addPlace("X", static_cast<int>(Places().front().x));
+    y = addPlace("Y", static_cast<int>(Places().front().y));
+    percent = addPlace("大きさ %", 100);
+    stopButton->OnClick.Set(Bind(this, [this] { playing.Cancel(); }));
+    stopButton->GetNode().SetActive(false);
+}
+
+void PuppetMotionVoiceCheckSceneView::AddMotions()
+{
+    // Whatever is chosen is seen at once.
+    const auto addChoice = [this](const char* caption, std::vector<std::string> options, auto play) {
+        DebugChoice& choice = AddChoice(caption, std::move(options));
+        choice.onValueChanged = Bind(this, [this, &choice, play] {
+            if (!puppets.empty())
+                play(*puppets.front(), choice.Text());
+        });
+        return &choice;
+    };
+    motion = addChoice("モーション", {}, [](PuppetController& puppet, const std::string& name) {
+        puppet.PlayAnimation(name, 0.75F);
+    });
+    shy = addChoice("照れ", PuppetController::GetTereList(),
+                    [](PuppetController& puppet, const std::string& name) { puppet.PlayTere(name); });
+    eye = addChoice("目線", PuppetController::GetEyeDirectionList(),
+                    [](PuppetController& puppet, const std::string& name) { puppet.PlayEyeDirection(name); });
+    seconds = &AddField("秒", "0");
+    AddButton("リストに追加", [this] { Add(); });
+    const auto* row = &AddNumber("行");
+    AddButton("行を消す", [=, this] {
+        if (row->Unsigned() >= 1 && row->Unsigned() <= steps.size())
+            steps.erase(steps.begin() + row->Value() - 1);
+        Refresh();
+    });
+}
+
+void PuppetMotionVoiceCheckSceneView::AddVoice()
+{
+    AddTitle("ボイス");
+    type = &AddChoice("種類", {"ホーム", "パズル", "コスチューム"});
+    homeType = &AddChoiceOf<HomeVoiceTypeCode>("HomeVoiceTypeCode");
+    target = &AddNumber("CharacterId");
+    number = &AddNumber("番号");
+    AddButton("モーションを読み込む", [this] { LoadMotions(); });
+    AddButton("再生", [this] { Play(playing.Renew()).Forget(); });
+}
+
+void PuppetMotionVoiceCheckSceneView::Arrived()
+{
+    motion->SetOptions(puppets.front()->GetMotionList());
+    Place();
+}
+
+void PuppetMotionVoiceCheckSceneView::Place()
+{
+    if (puppets.empty())
+        return;
+    puppets.front()->Move({static_cast<float>(x->Value()), static_cast<float>(y->Value())}, 0);
+    puppets.front()->SetScale(static_cast<float>(percent->Value()) / 100, 0);
+}
+
+void PuppetMotionVoiceCheckSceneView::Add()
+{
+    char* end = nullptr;
+    const std::string text = seconds->Text();
+    PuppetMotionData step;
+    step.StartTime = std::strtod(text.c_str(), &end);
+    if (text.empty() || *end || !(step.StartTime >= 0 && step.StartTime < 1000))
+        return Say("秒数ではありません");
+    step.Body = motion->Text();
+    step.Face = expression->Text();
+    step.Shy = shy->Text();
+    step.Eye = eye->Text();
+    steps.insert(std::ranges::upper_bound(steps, step.StartTime, {}, &PuppetMotionData::StartTime), step);
+    Say("追加しました");
+}
+
+void PuppetMotionVoiceCheckSceneView::LoadMotions()
+{
+    steps.clear();
+    const auto add = [this](const auto& rows) {
+        for (const auto& row : rows)
+            steps.push_back(MotionOf(row));
+    };
+    const auto id = target->As<CharacterId>();
+    if (type->Value() == Home)
+        add(table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
+            Chosen<HomeVoiceTypeCode>(*homeType), target->As<HomeVoiceTargetId>(),
+            number->As<HomeVoiceNo>()));
+    else if (type->Value() == Puzzle)
+        add(table->MstCharacterPuzzleMotionTable->FindByCharacterIdAndPuzzleVoiceNo(
+            id, number->As<PuzzleVoiceNo>()));
+    else
+        add(table->MstCharacterCostumeMotionTable->FindByCharacterIdAndCostumeVoiceNo(
+            id, number->As<CostumeVoiceNo>()));
+    SetCharacter(id);
+    Say(steps.empty() ? type->Text() + "モーションが見つかりません" : "読み込みました");
+}
+
+std::string PuppetMotionVoiceCheckSceneView::Cue() const
+{
+    if (type->Value() == Puzzle)
+        return Util::GetCharacterPuzzleVoiceFileName(number->Value());
+    if (type->Value() == Costume)
+        return Util::GetCharacterCostumeChangeVoiceFileName(number->Value());
+    const MstHomeVoice* row =
+        table->MstHomeVoiceTable->TryFindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
+            Chosen<HomeVoiceTypeCode>(*homeType), target->As<HomeVoiceTargetId>(), number->As<HomeVoiceNo>());
+    return row ? std::string(row->VoiceCueName) : std::string();
+}
+
+std::string PuppetMotionVoiceCheckSceneView::Status()
+{
+    std::string text;
+    for (const PuppetMotionData& step : steps)
+        text += Described(step);
+    return text.empty() ? "モーションのリストは空です" : text;
+}
+
+void PuppetMotionVoiceCheckSceneView::ShowControls(bool value)
+{
+    for (const auto& control : controls)
+        control->SetActive(value);
+    stopButton->GetNode().SetActive(!value);
+}
+
+/// Nothing but the model is seen, for films of it.
+Task<> PuppetMotionVoiceCheckSceneView::Play(CancellationToken token)
+{
+    const Ref<PuppetMotionVoiceCheckSceneView> self = this;
+    const Ref<PuppetController> puppet = puppets.empty() ? nullptr : puppets.front();
+    if (!puppet)
+        co_return;
+    ShowControls(false);
+    const engine::Finally end([self] {
+        AudioManager::Instance->StopAllVoices();
+        if (self)
+            self->ShowControls(true);
+    });
+    const auto both = engine::CancellationSource::Linked({token, DestroyToken()});
+    const CancellationToken all = both.Token();
+    co_await engine::Delay(1000, all);
+    engine::AudioPlayer* player = co_await Speak(target->As<CharacterId>(), Cue(), all);
+    if (!puppet)
+        co_return;
+    if (player)
+        puppet->SetLipsSoundPlayer(player, LipSyncMode::RealTimeVowels);
+    Task<> motions = puppet->SetPuppetMotions(steps, nullptr, all);
+    co_await AudioManager::WaitUntilEnd(player, all);
+    co_await std::move(motions);
+    co_await engine::Delay(2000, all);
+}
+
+} // namespace k7n::DebugMode

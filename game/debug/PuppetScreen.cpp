@@ -1,0 +1,105 @@
+#include "game/debug/PuppetScreen.h"
+
+#include "client/frame/AssetNames.h"
+#include "client/media/AudioManager.h"
+#include "schema/master/Characters.h"
+
+#include <algorithm>
+
+namespace k7n::DebugMode {
+
+COMPONENT_FIELDS(PuppetScreen, DebugScreen, stage)
+
+void PuppetScreen::OnDestroy()
+{
+    AudioManager::Instance->StopAllVoices();
+    AudioManager::Instance->GetLipSyncAnalyzerManager().CancelAll();
+    DebugScreen::OnDestroy();
+}
+
+void PuppetScreen::AddModel()
+{
+    std::vector<std::string> names;
+    for (const MstCharacter& row : table->MstCharacterTable->All())
+        names.emplace_back(row.CharacterNameJpn);
+    character = &AddChoice("キャラクター", std::move(names));
+    character->onValueChanged = Bind(this, &PuppetScreen::ShowModels);
+    expression = &AddChoice("表情", {});
+    expression->onValueChanged = Bind(this, [this] {
+        for (const auto& puppet : puppets)
+            puppet->PlayExpression(expression->Text(), 0.35F);
+    });
+}
+
+CharacterId PuppetScreen::Character() const
+{
+    return table->MstCharacterTable->All()[static_cast<std::size_t>(character->Value())].CharacterId;
+}
+
+void PuppetScreen::SetCharacter(CharacterId id)
+{
+    const auto all = table->MstCharacterTable->All();
+    const auto found = std::ranges::find(all, id, &MstCharacter::CharacterId);
+    if (found == all.end() || id == Character())
+        return;
+    character->SetValue(static_cast<int>(std::ranges::distance(all.begin(), found)));
+    ShowModels();
+}
+
+/// Those who were there before stay until the new ones have come.
+Task<> PuppetScreen::Load(CancellationToken token)
+{
+    const auto costumes = table->MstCostumeModelTable->FindByCharacterId(Character());
+    if (!costumes.Any())
+        co_return;
+    const auto usual = std::ranges::find_if(costumes, [](const MstCostumeModel& row) {
+        return row.CharacterCardId == CharacterCardId{} &&
+               std::string_view(row.CostumeModelFileName).ends_with("_main");
+    });
+    const std::string file((usual == costumes.end() ? costumes.First() : *usual).CostumeModelFileName);
+    const Ref<PuppetScreen> self = this;
+    std::vector<Ref<PuppetController>> next;
+    for (const engine::Vec2 place : Places()) {
+        if (PuppetController* made = co_await PuppetManager::Instance()->GeneratePuppetAsync(
+                file, stage, place, PuppetScene::Home, false, true, DestroyToken()))
+            next.emplace_back(made);
+        if (!self)
+            co_return;
+        if (token.IsCancellationRequested())
+            break;
+    }
+    if (!token.IsCancellationRequested())
+        std::swap(next, puppets);
+    for (const auto& puppet : next) {
+        if (puppet)
+            puppet->GetNode().Destroy();
+    }
+    if (token.IsCancellationRequested() || puppets.empty())
+        co_return;
+    for (const auto& puppet : puppets)
+        puppet->Fade(1, 0);
+    expression->SetOptions(puppets.front()->GetExpressionList());
+    Arrived();
+}
+
+Task<engine::AudioPlayer*> PuppetScreen::Speak(CharacterId id, std::string cue, CancellationToken token)
+{
+    AudioManager& audio = *AudioManager::Instance;
+    for (const std::string& sheet :
+         {Util::GetGeneralCharacterCueSheetName(id), Util::GetAnniversaryCharacterCueSheetName(id)}) {
+        co_await audio.AddCueSheet({sheet, sheet + ".acb", ""}, true, true, token);
+        if (token.IsCancellationRequested())
+            break;
+        if (const auto player = audio.PlayVoice(sheet, cue, {}, true, token))
+            co_return player.Get();
+    }
+    co_return nullptr;
+}
+
+std::string Described(const PuppetMotionData& motion)
+{
+    return Decimal(motion.StartTime) + "秒 " + motion.Body + " " + motion.Face + " " + motion.Shy + " " +
+           motion.Eye + "\n";
+}
+
+} // namespace k7n::DebugMode
