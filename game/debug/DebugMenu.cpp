@@ -56,6 +56,7 @@ constexpr Entry Entries[] = {
     {"クラッシュレポート", "CrashReportScene"},
     {"テスト", nullptr},
     {"ログインボーナスと通知", "TestScene"},
+    {"お知らせのページ", "TestUILayoutScene"},
     {"通信", "WebRequestCheckScene"},
     {"未処理の取引", "TestRefundScene"},
     {"ストーリー解放の演出", "StoryUnlockTestScene"},

@@ -17,14 +17,18 @@
 #include "client/user/UserStoryTable.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
+#include "engine/io/Files.h"
 #include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Events.h"
+#include "schema/master/Home.h"
 #include "schema/master/Stories.h"
 #include "schema/messages/Login.h"
 #include "schema/messages/Stories.h"
+
+#include <filesystem>
 
 /// Screens that try out services with made-up data.
 namespace k7n::DebugMode {
@@ -127,6 +131,40 @@ void TestSceneView::ScheduleNotifications()
                                         now + engine::TimeSpan::FromSeconds(15), false);
     Say("通知を予約しました");
 }
+
+/// Any notice's page, and pages that their author is still writing.
+class TestUILayoutSceneView : public DebugScreen
+{
+    COMPONENT(TestUILayoutSceneView)
+
+protected:
+    void Build() override
+    {
+        const auto* id = &AddNumber("NoticeId");
+        AddButton("お知らせのページを開く", [=, this] {
+            const MstNotice* notice = table->MstNoticeTable->TryFindByNoticeId(id->As<NoticeId>());
+            if (!notice)
+                return Say("mst_noticeにデータがありません");
+            Open(std::string(notice->TitleName), std::string(notice->FileDesc));
+        });
+        const auto* file = &AddField("ファイル");
+        AddButton("ファイルのページを開く", [=, this] {
+            if (!std::filesystem::is_regular_file(file->Text()))
+                return Say("ファイルがありません");
+            Open(file->Text(), engine::ReadTextFile(file->Text()));
+        });
+    }
+
+private:
+    void Open(std::string title, std::string page)
+    {
+        sceneLoaderManager->OpenNewsPreview(NoticeId{}, std::move(page), std::move(title), {});
+    }
+
+    Inject<ITable> table;
+    Inject<SceneLoaderManager> sceneLoaderManager;
+};
+REGISTER_COMPONENT(TestUILayoutSceneView, DebugScreen)
 
 /// What becomes of a request that takes too long, or that is given up.
 class WebRequestCheckSceneView : public DebugScreen

@@ -134,6 +134,15 @@ TEST_F(DebugScreens, TryOutServicesAndMedia)
     Use("リストから消す");
     Leave("TestRefundScene");
 
+    OpenScreen("TestUILayoutScene");
+    Tap(WithText("お知らせのページを開く"));
+    WaitForScene("NewsOverviewScene");
+    Wait(2);
+    Screenshot("page");
+    Tap("NewsOverviewScene/BackButton");
+    WaitForScene("TestUILayoutScene");
+    Leave("TestUILayoutScene");
+
     OpenScreen("CrashReportScene");
     Tap(WithText("クラッシュさせる"));
     Wait(0.5);
