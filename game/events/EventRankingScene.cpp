@@ -60,12 +60,8 @@ void EventRankingSceneView::SetUpTabs()
     const bool hasPoints = Data().eventType_A == EventAType::ExchangeAndRanking;
     isHighScoreRanking = !hasPoints;
     rankingTabs->SetActive(hasPoints);
-    if (!hasPoints) { // The list takes their place.
-        engine::Node& list = contentLoop->GetNode();
-        const float height = rankingTabs->Size().y;
-        list.SetSizeDelta(list.SizeDelta() + engine::Vec2{0, height});
-        list.SetAnchoredPosition(list.AnchoredPosition() + engine::Vec2{0, height * list.Pivot().y});
-    }
+    if (!hasPoints) // Their place belongs to the list.
+        contentLoop->GetNode().SetHeight(contentLoop->GetNode().Size().y + rankingTabs->Size().y);
     SetTabText(*textUtil, *eventToggle, 70100031);
     SetTabText(*textUtil, *highScoreToggle, 70100032);
     const auto bind = [this](const Ref<SimpleToggle>& toggle, bool& state, bool value) {
