@@ -27,6 +27,7 @@ struct StoreProduct
 
     bool isAvailable = false;
     std::string transactionId;
+    std::string payload; ///< That of `Buy`; empty where the platform doesn't keep it.
     std::string receipt; ///< JSON with "Store", "TransactionID" and "Payload"; the game's server checks it.
 };
 

@@ -82,11 +82,8 @@ void PurchaserManager::OnPurchased(const StoreProduct& product)
 {
     if (granted.contains(product.transactionId))
         return engine::Phone::Get().purchases->Confirm(product.transactionId);
-    const auto isSame = [&product](const ProductWithState& entry) {
-        return entry.product.transactionId == product.transactionId;
-    };
-    if (std::ranges::none_of(productQueue, isSame))
-        productQueue.push_back({product});
+    if (std::ranges::count(productQueue, product.transactionId, &StoreProduct::transactionId) == 0)
+        productQueue.push_back(product);
     ProcessProductQueue().Forget();
 }
 
@@ -97,24 +94,21 @@ Task<> PurchaserManager::ProcessProductQueue()
 {
     if (std::exchange(isRunning, true))
         co_return;
-    const engine::Finally end([this] {
-        isRunning = false;
-        for (ProductWithState& entry : productQueue)
-            entry.state = ProductState::Untreated;
-    });
+    const engine::Finally end([this] { isRunning = false; });
     // While it runs, others only add to the end.
     for (std::size_t i = 0; i < productQueue.size();) {
-        productQueue[i].state = ProductState::Requesting;
-        const StoreProduct product = productQueue[i].product;
-        const ReceiptAnswer answer = co_await PostProductBuyAPI(product);
+        const StoreProduct product = productQueue[i];
+        ReceiptAnswer answer = ReceiptAnswer::Refused;
+        if (IsOwn(product))
+            answer = co_await PostProductBuyAPI(product);
         if (answer == ReceiptAnswer::None)
             break;
-        if (answer == ReceiptAnswer::Refused) {
+        if (answer == ReceiptAnswer::Granted) {
+            productQueue.erase(productQueue.begin() + static_cast<std::ptrdiff_t>(i));
+            Accept(product);
+        } else {
             ++i;
-            continue;
         }
-        productQueue.erase(productQueue.begin() + static_cast<std::ptrdiff_t>(i));
-        Accept(product);
     }
     FinishAllPayment();
 }
@@ -135,7 +129,7 @@ void PurchaserManager::Accept(const StoreProduct& product)
 void PurchaserManager::FinishAllPayment()
 {
     // Paid, but not given out yet: the player has been told, and it comes with the next visit.
-    const auto isPaid = [this](const ProductWithState& entry) { return IsCurrent(entry.product); };
+    const auto isPaid = [this](const StoreProduct& product) { return IsCurrent(product); };
     if (std::ranges::any_of(productQueue, isPaid)) {
         const auto refused = std::exchange(current, nullptr);
         refused->failed(std::nullopt);
@@ -149,10 +143,10 @@ Task<> PurchaserManager::Refresh()
     // Where the platform keeps a receipt of the whole account, this delivers what got lost.
     if (IsInitialized())
         co_await engine::Phone::Get().purchases->RefreshReceipt();
-    if (productQueue.empty())
-        NotFoundPaymentNotification();
-    else
+    if (std::ranges::any_of(productQueue, [this](const StoreProduct& product) { return IsOwn(product); }))
         co_await ProcessProductQueue();
+    else
+        NotFoundPaymentNotification();
 }
 
 // The game's own
@@ -186,6 +180,11 @@ void K7NPurchaserManager::Initialize()
                           {"GooglePlay", std::string(product.GoogleId)}}});
     }
     InitPurchaser(std::move(catalogue));
+}
+
+bool K7NPurchaserManager::IsOwn(const StoreProduct& product) const
+{
+    return product.payload.empty() || product.payload == Util::Uid();
 }
 
 /// A new day or a new event doesn't keep a payment waiting.

@@ -15,17 +15,6 @@ class IApiManager;
 class IErrorManager;
 class ITextUtil;
 
-enum class ProductState : std::int32_t
-{
-    Untreated = 0,
-    Requesting = 1 ///< The game server is being asked.
-};
-struct ProductWithState
-{
-    engine::StoreProduct product;
-    ProductState state = ProductState::Untreated;
-};
-
 /// What the game server made of a receipt.
 enum class ReceiptAnswer
 {
@@ -57,9 +46,9 @@ public:
     /// Asks for everything that still waits, and tells the player when there is nothing.
     Task<> Refresh();
 
-    const std::deque<ProductWithState>& ProductQueue() const { return productQueue; }
-
 protected:
+    /// Somebody else may have paid on this device: that waits until he is back.
+    virtual bool IsOwn(const engine::StoreProduct& product) const = 0;
     virtual Task<ReceiptAnswer> PostProductBuyAPI(engine::StoreProduct product) = 0;
     virtual void OnPaymentApiFinish(const engine::StoreProduct& product) = 0;
     virtual void NotFoundPaymentNotification() = 0;
@@ -90,7 +79,7 @@ private:
         return current && current->productId == product.id;
     }
 
-    std::deque<ProductWithState> productQueue;           ///< Paid, and not given out yet.
+    std::deque<engine::StoreProduct> productQueue;       ///< Paid, and not given out yet.
     std::set<std::string> granted;                       ///< Transactions of this run that are over.
     std::optional<engine::StoreProduct> completeProduct; ///< The last one of an earlier purchase.
     OnFinished OnFinishedCallback;
@@ -109,6 +98,7 @@ public:
     const MstPurchaseProduct* FindProduct(const engine::StoreProduct& product) const;
 
 protected:
+    bool IsOwn(const engine::StoreProduct& product) const override;
     Task<ReceiptAnswer> PostProductBuyAPI(engine::StoreProduct product) override;
     void OnPaymentApiFinish(const engine::StoreProduct& product) override;
     void NotFoundPaymentNotification() override;

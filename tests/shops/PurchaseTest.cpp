@@ -101,6 +101,19 @@ TEST_F(PurchaseTest, WhatWasPaidBeforeAKillComesOnceWithTheNextVisit)
     WaitFor(WithText("中断した購入は見つかりませんでした。\nすでに終わっていることがあります。"), 2);
 }
 
+TEST_F(PurchaseTest, WhatSomebodyElseHasPaidOnThisDeviceWaitsForHim)
+{
+    Enter();
+    HavePaid("his", "1/1");
+    phone->unconfirmed.back().payload = "somebody else";
+    OpenShop();
+    Tap("FinishAllPurchaseButton");
+    Close("OkBtn");
+    WaitFor(WithText("閉じる"));
+    EXPECT_EQ(sandbox.CountRequests("api/PurchaseProduct"), 0);
+    EXPECT_EQ(phone->unconfirmed.size(), 1U);
+}
+
 TEST_F(PurchaseTest, AnAnswerThatGetsLostChangesNothing)
 {
     Enter();

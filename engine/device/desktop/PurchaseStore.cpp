@@ -151,6 +151,7 @@ void SimulatedStore::Deliver(const Purchase& purchase)
         return;
     StoreProduct product = *found;
     product.transactionId = purchase.transaction;
+    product.payload = purchase.payload;
     product.receipt = MakeReceipt("fake", purchase.transaction, purchase.product, purchase.payload);
     listener->OnPurchased(product);
 }

@@ -225,6 +225,7 @@ Task<> PurchaseRecorder::Sell(std::string id, std::string payload)
         listener->OnPurchaseFailed(product, recorder.paymentFailure, "as the test wants it");
     } else {
         product.transactionId = "transaction-" + std::to_string(++sold);
+        product.payload = payload;
         product.receipt = MakeReceipt("test", product.transactionId, id, payload);
         recorder.unconfirmed.push_back(product);
         if (recorder.payment == PhoneRecorder::Payment::Paid)
