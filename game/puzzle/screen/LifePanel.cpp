@@ -1,5 +1,6 @@
 #include "game/puzzle/screen/LifePanel.h"
 
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "game/puzzle/rules/Play.h"
 #include "game/puzzle/rules/PuzzleScreen.h"

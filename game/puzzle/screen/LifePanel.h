@@ -7,6 +7,7 @@
 #include <vector>
 
 namespace engine {
+class CanvasGroup;
 class Graphic;
 class Image;
 } // namespace engine
@@ -52,7 +53,7 @@ private:
     int shownLife = 0;
     Track damage;
     std::vector<Ref<PuzzleLifeHeart>> hearts;
-    Ref<engine::Graphic> dangerEdge;
+    Ref<engine::CanvasGroup> dangerEdge;
 };
 
 } // namespace k7n::Puzzle

@@ -5,6 +5,7 @@
 #include "client/frame/GradientUtil.h"
 #include "client/media/AudioManager.h"
 #include "engine/core/Finally.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Templates.h"
 #include "game/puzzle/rules/Play.h"

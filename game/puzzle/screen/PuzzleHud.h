@@ -6,7 +6,7 @@
 #include "game/puzzle/rules/board/PuzzleUtil.h"
 
 namespace engine {
-class Graphic;
+class CanvasGroup;
 }
 namespace k7n {
 class ITable;
@@ -58,7 +58,7 @@ private:
     Ref<ScorePanel> scorePanel;
     bool isScoreRaised = false;
 
-    Ref<engine::Graphic> feverEdge;
+    Ref<engine::CanvasGroup> feverEdge;
     Ref<LifePanel> lifePanel;
     Ref<AutoSkillPanel> autoSkillPanel;
     Ref<SpGauge> spGauge;
