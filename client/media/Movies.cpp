@@ -2,6 +2,7 @@
 
 #include "client/frame/UtilDevice.h"
 #include "engine/core/Log.h"
+#include "engine/io/Files.h"
 
 namespace k7n {
 
@@ -35,6 +36,13 @@ std::string MovieSearcher::GetMoviePath(std::string_view fileName)
     const std::filesystem::path cached = CachePath() / fileName;
     std::error_code ignored;
     return std::filesystem::is_regular_file(cached, ignored) ? cached.string() : std::string(fileName);
+}
+
+bool MovieSearcher::HasMovie(std::string_view name)
+{
+    const std::string file = MovieToPlay::ConvertToValidFileName(name);
+    std::error_code ignored;
+    return std::filesystem::is_regular_file(CachePath() / file, ignored) || engine::HasContent("movies/" + file);
 }
 
 } // namespace k7n

@@ -79,6 +79,8 @@ namespace MovieSearcher {
 std::filesystem::path CachePath();
 /// In the cache, or else the bare name: of a movie that ships with the app.
 std::string GetMoviePath(std::string_view fileName);
+/// Whether it can be played without waiting for a download. The name may lack its ending.
+bool HasMovie(std::string_view name);
 } // namespace MovieSearcher
 
 } // namespace k7n

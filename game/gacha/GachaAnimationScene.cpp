@@ -11,7 +11,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
-#include "engine/io/Files.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Gacha.h"
@@ -281,13 +280,6 @@ Task<> GachaAnimationSceneView::PlayMovies(const GachaResultData& card)
     co_await PlayMovie(gachaUtil->GetCharacterCardAnimationFileName(card.characterCardId), 8);
 }
 
-/// Whether a film came with the app, or was downloaded.
-static bool IsThere(const std::string& film)
-{
-    const std::filesystem::path path = MovieSearcher::GetMoviePath(film);
-    return exists(path) || engine::HasContent("movies/" + film);
-}
-
 /// Plays a film to its end, or to the player's next tap. One that can't be had in a moment is left out.
 Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
 {
@@ -304,7 +296,7 @@ Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
     const auto prepare = [](Task<MoviePlayer*> task, std::string film,
                             std::shared_ptr<Ref<MoviePlayer>> player) -> Task<> {
         *player = co_await task;
-        if (!IsThere(film))
+        if (!MovieSearcher::HasMovie(film))
             (*player)->DestroyPlayer();
     };
     const Task<> ready = Whatever(prepare(

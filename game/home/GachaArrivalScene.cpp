@@ -12,7 +12,6 @@
 #include "schema/master/Gacha.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <set>
 
 namespace k7n::Home {
@@ -130,7 +129,7 @@ Task<> GachaArrivalSceneView::ShowCard(CharacterCardId id)
 Task<> GachaArrivalSceneView::PlayCutIn(CharacterCardId id)
 {
     const std::string film = gachaUtil->GetCharacterCardAnimationFileName(id);
-    if (!std::filesystem::exists(MovieSearcher::GetMoviePath(film)))
+    if (!MovieSearcher::HasMovie(film))
         co_return;
     const Ref<MoviePlayer> movie =
         co_await movieManager->PrepareMovie({.MoviesToPlay = {{film}}}, movieTransform, DestroyToken(), {});

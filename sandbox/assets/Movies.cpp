@@ -255,8 +255,12 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
         clip = LiveClipOf(NumberIn(name));
     else
         clip.layers = R"(<lights count="24" colors="#FFFFFF #FF8BF4 #33FFCC" size="2 14" strength="0.5"/>)";
-    const std::string rest = "\" zoom=\"1.03\">" + clip.parts + "</picture>" + clip.layers +
-                             "<cue at=\"1\" name=\"loopstart\"/><cue at=\"3\" name=\"loopend\"/></movie>";
+    // What introduces a card comes to an end; the others go on for as long as somebody looks.
+    const std::string_view loop = name.starts_with("card_gacha_cutin_")
+                                      ? ""
+                                      : R"(<cue at="1" name="loopstart"/><cue at="3" name="loopend"/>)";
+    const std::string rest =
+        "\" zoom=\"1.03\">" + clip.parts + "</picture>" + clip.layers + std::string(loop) + "</movie>";
     engine::Bytes movie = workshop.Make(Craft::Movies, start + svg + rest, [&] {
         const DraftFile file(name + ".svg", svg);
         return movies::BuildMovie(start + file.path.string() + rest);

@@ -91,6 +91,7 @@ TEST_F(GachaTest, TenCardsAreDrawnByTaps)
     Screenshot("Curtain");
     Wait(1.5);
     Screenshot("Film");
+    EXPECT_TRUE(IsVisible("Movie/MoviePlayer"));
     WaitFor("Announce", 20);
     Wait(1.6);
     Screenshot("Board");
@@ -107,6 +108,35 @@ TEST_F(GachaTest, TenCardsAreDrawnByTaps)
     Screenshot("Landing");
     Wait(5);
     Screenshot("Result");
+}
+
+TEST_F(GachaTest, TheRarestHaveFilmsOfTheirOwnAndMove)
+{
+    OpenGacha();
+    const Gacha::Results cards{CharacterCardGetResult{.CharacterCardId = CharacterCardId{70}, .IsNew = true}};
+    Service<SceneLoaderManager>().OpenGachaResultScene(Gacha::GachaResultOpenType::Gacha, cards, {},
+                                                       GachaButtonId{21}, true);
+    WaitForScene("GachaAnimationScene", 30);
+    Wait(1);
+    Tap("Touch");
+    Wait(0.5);
+    Tap("SkipButton");
+    WaitFor("Announce", 20);
+    Wait(1.5);
+    Tap("Touch");
+    WaitFor("Movie/MoviePlayer", 10);
+    Wait(2);
+    Screenshot("Department");
+    Tap("Touch");
+    Wait(2);
+    EXPECT_TRUE(IsVisible("Movie/MoviePlayer"));
+    Screenshot("CutIn");
+    WaitFor("NewCard", 20);
+    Wait(2);
+    Screenshot("Card");
+    EXPECT_TRUE(IsVisible("NewCard/MoviePlayer"));
+    Tap("Touch");
+    WaitForScene("GachaResultScene", 30);
 }
 
 TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)

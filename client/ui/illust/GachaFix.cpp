@@ -14,7 +14,6 @@
 #include "schema/master/Characters.h"
 
 #include <array>
-#include <filesystem>
 
 namespace k7n::Gacha {
 
@@ -45,8 +44,7 @@ Task<> GachaFix::ShowIllust(const GachaResultData& data)
     group->SetAlpha(0);
     if (!data.isKnown)
         co_return cardIllust->SetPlayAnimation(false, false);
-    const bool hasLiveClip = std::filesystem::exists(
-        MovieSearcher::GetMoviePath(Util::GetCardLiveclipFileName(data.characterCardId)));
+    const bool hasLiveClip = MovieSearcher::HasMovie(Util::GetCardLiveclipFileName(data.characterCardId));
     cardIllust->Init(true, true);
     cardIllust->SetCharacterCard(GachaCardData(data.characterCardId), CardIllustType::Home,
                                  hasLiveClip && data.cardRarityCode == CardRarityCode::SSR);
