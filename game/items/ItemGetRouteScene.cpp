@@ -12,6 +12,7 @@
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
+#include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 #include "schema/ITable.h"
@@ -236,6 +237,15 @@ Task<> ItemGetRouteSceneView::GoTo(Own<RouteItemData> entry)
         OpenExchangeShopSceneAction(shop->ExchangeCategoryCode, shop->ExchangeId);
     else if (const auto* terminal = dynamic_cast<const PuzzleTerminalRouteItemData*>(entry.Get()))
         OpenPuzzleTerminalAction(terminal->CharacterId);
+    // The other screen may never come, as when the stage's map is open below.
+    co_await engine::Delay(1000, DestroyToken());
+    co_await engine::WaitUntil(
+        [] {
+            return HistoryManager::IsSceneLoadEnd() &&
+                   HistoryManager::GetLastLoadedSceneName() == "ItemGetRouteScene";
+        },
+        DestroyToken());
+    Refresh();
 }
 
 void ItemGetRouteSceneView::Refresh()

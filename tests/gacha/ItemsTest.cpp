@@ -1,8 +1,10 @@
 #include "client/frame/packs/Items.h"
 
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
+#include "schema/enums/Puzzle.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
 
@@ -69,6 +71,29 @@ TEST_F(ItemsTest, DetailsHaveAPageForEachItemAndLeadToWhereThereIsMore)
     Wait(0.5);
     Tap("ItemDetailsScene/CloseButton");
     WaitUntil("the close action", [&] { return isClosed; });
+}
+
+/// The way to a stage ends at once where its map is open below.
+TEST_F(ItemsTest, WhoCannotBeSentAwayStaysAtTheRoutes)
+{
+    Enter();
+    Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    auto& screens = Service<SceneLoaderManager>();
+    screens.OpenPuzzleMapStageSceneAtNotReturnHome(PuzzleMapId{1}, PuzzleStageNo{1}, PuzzleType::A).Forget();
+    WaitForScene("PuzzleMapStageScene", 30);
+    Wait(2);
+    screens.OpenItemDetailsScene(
+        Item::ItemDetailsSceneDataPack{.ItemIdList = {ItemId{41}},
+                                       .ItemDetailSceneLayout = Item::ItemDetailSceneLayout::CardEnhance});
+    WaitForScene("ItemDetailsScene", 20);
+    Wait(1);
+    Tap("HowToGetButton");
+    WaitForScene("ItemGetRouteScene", 20);
+    Wait(1);
+    Tap("ItemGetRouteBtn");
+    Wait(5);
+    Screenshot("After");
+    EXPECT_TRUE(IsVisible("CloseBtn"));
 }
 
 TEST_F(ItemsTest, DetailsOfNothingCanBeClosed)
