@@ -102,7 +102,15 @@ TEST_F(ExchangeTest, WhoHasNotEnoughBuysNothing)
     OpenShop(ExchangeCategoryCode::Coin);
     Choose(WithText("1,000"));
     Screenshot("Item");
-    Tap("PurchaseButton"); // Grey.
+    Tap("PurchaseButton"); // Grey, also after a look at the item.
+    Wait(1);
+    Tap("InfoButton");
+    WaitForScene("ItemDetailsScene");
+    Wait(1);
+    Tap("CloseButton");
+    WaitFor("PurchaseButton");
+    Wait(1);
+    Tap("PurchaseButton");
     Wait(1);
     EXPECT_EQ(sandbox.CountRequests("api/ExchangeBuy"), 0);
     Tap("CancelButton");
