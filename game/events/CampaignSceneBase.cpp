@@ -34,17 +34,18 @@ void CampaignBannerContent::Init(const MstCampaignBanner& banner, Delegate<void(
 void CampaignBannerCreator::Initializer(const std::vector<const MstCampaignBanner*>& banners,
                                         const Delegate<void(const MstCampaignBanner&)>& action)
 {
+    constexpr float FadingEdge = 10;
     const engine::Vec2 step = bannerTemplate->Size() + padding;
     for (std::size_t i = 0; i < banners.size(); ++i) {
         engine::Node* const banner = engine::Instantiate(*bannerTemplate, parentRect);
         const bool isAlone = i + 1 == banners.size() && i % 2 == 0;
         const float column = isAlone ? 0 : i % 2 == 0 ? -0.5F : 0.5F;
-        banner->SetAnchoredPosition({column * step.x, -step.y * static_cast<float>(i / 2)});
+        banner->SetAnchoredPosition({column * step.x, -step.y * static_cast<float>(i / 2) - FadingEdge});
         banner->SetActive(true);
         banner->Get<CampaignBannerContent>()->Init(*banners[i],
                                                    Lasting([action, row = banners[i]] { action(*row); }));
     }
-    parentRect->SetHeight(step.y * static_cast<float>((banners.size() + 1) / 2) - padding.y);
+    parentRect->SetHeight(step.y * static_cast<float>((banners.size() + 1) / 2) - padding.y + 2 * FadingEdge);
 }
 
 // The screen

@@ -134,6 +134,9 @@ void EventRankingContent::ShowPlace(std::uint32_t rank)
     rankText->SetText(rank == 0 ? "-" : std::to_string(rank));
     const bool hasCrown = rank > 0 && rank <= crownSprites.size();
     crown->GetNode().SetActive(hasCrown);
+    constexpr float BelowTheTips = -14;
+    rankText->GetNode().SetAnchoredPosition(
+        {rankText->GetNode().AnchoredPosition().x, hasCrown ? BelowTheTips : 0});
     if (hasCrown)
         crown->SetSprite(crownSprites[rank - 1]);
 }
