@@ -12,7 +12,7 @@ using engine::Rect;
 using engine::Vec2;
 
 REGISTER_COMPONENT(GuidedTutorialRaycastCurtain, engine::Component, button, dim, hole)
-REGISTER_COMPONENT(GuidedTutorialTarget, engine::Component, control, margin)
+REGISTER_COMPONENT(GuidedTutorialTarget, engine::Component, control, index, margin)
 REGISTER_COMPONENT(GuidedTutorialTapButton, engine::Component, isSetListener)
 
 // The curtain
@@ -62,24 +62,24 @@ bool GuidedTutorialTarget::Find()
 {
     const auto buttons = engine::SceneManager::Get().FindAll<MainButton>();
     const Node& screen = *GetNode().Parent();
-    const auto isMeant = [this](const MainButton* b) { return b->GetNode().Name() == control; };
-    // Lists have more of them outside of the screen.
+    // Lists have more of them outside of the screen, and so have screens with several pages.
     const auto isSeen = [&](const MainButton* b) {
         const Vec2 place = engine::LocalToScreen(b->GetNode(), b->GetNode().LocalRect().Center());
-        return isMeant(b) && screen.LocalRect().Contains(engine::ScreenToLocal(screen, place));
+        return b->GetNode().Name() == control &&
+               screen.LocalRect().Contains(engine::ScreenToLocal(screen, place));
     };
-    auto wanted = std::find_if(buttons.rbegin(), buttons.rend(), isSeen);
-    if (wanted == buttons.rend())
-        wanted = std::find_if(buttons.rbegin(), buttons.rend(), isMeant);
-    else // The first row of the newest screen.
-        wanted = std::make_reverse_iterator(
-            std::next(std::find_if(buttons.begin(), buttons.end(), [&](const MainButton* b) {
-                return b->GetScene() == (*wanted)->GetScene() && isSeen(b);
-            })));
-    if (wanted == buttons.rend())
+    const auto newest = std::find_if(buttons.rbegin(), buttons.rend(), isSeen);
+    if (newest == buttons.rend())
         return false;
+    int left = index; // A shorter list gives its last entry.
+    for (MainButton* button : buttons) {
+        if (button->GetScene() != (*newest)->GetScene() || !isSeen(button))
+            continue;
+        found = button;
+        if (left-- == 0)
+            break;
+    }
     wasFound = true;
-    found = *wanted;
     if (!found->Get<GuidedTutorialTapButton>())
         found->GetNode().AddComponent<GuidedTutorialTapButton>()->isSetListener = false;
     LateUpdate();

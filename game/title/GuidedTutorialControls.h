@@ -44,6 +44,7 @@ public:
 
 private:
     std::string control; ///< The name of its object.
+    int index = 0;       ///< Which of a list's entries.
     float margin = 8;
     Ref<MainButton> found;
     bool wasFound = false;

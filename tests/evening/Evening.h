@@ -22,13 +22,21 @@ protected:
     void Register();
     void ChoosePartner();
     void PlayPrologue();
+    void ComeHome();
+    void DrawFirstCards();
+    void PlaySecondPuzzle();
 
     /// Lets the screen settle and takes its picture.
     void Look(const std::string& name, double seconds = 0.5);
     /// Plays the puzzle in front to its end: reads the lessons, lets the board play, and uses the skill.
     void PlayPuzzle();
+    /// Does what the guide asks for, until he has nothing more to say.
+    void FollowGuide();
+    /// Taps beside everything, again and again, until the screen is in front.
+    void GoOnTo(const std::string& scene);
 
 private:
+    void Touch(engine::Vec2 place);
     std::optional<engine::Vec2> FindWayOn() const;
 
     int pictures = 0;

@@ -65,9 +65,38 @@ void Evening::PlayPrologue()
     WaitForScene("TitleScene", 60);
     Wait(3);
     Tap("TapToStartButton");
-    // The first greeting of the home screen is the bonus for coming.
     WaitFor("HomeScene", 60);
-    Look("home", 3);
+}
+
+void Evening::ComeHome()
+{
+    GoOnTo("DailyLoginBonusScene");
+    Look("bonus", 1);
+    GoOnTo("HomeScene");
+    Look("home", 1);
+}
+
+void Evening::DrawFirstCards()
+{
+    FollowGuide();
+    GoOnTo("GachaResultScene");
+}
+
+void Evening::PlaySecondPuzzle()
+{
+    FollowGuide(); // Back home, and on to the team.
+    for (int member = 0; member < 2; ++member) {
+        WaitForScene("CardSelectorScene");
+        Look("member");
+        Tap("CardSelectorScene/OkBtn");
+        FollowGuide();
+    }
+    WaitForScene("PuzzleScene");
+    Look("puzzle", 5);
+    PlayPuzzle();
+    Look("result", 3);
+    Tap("ResultParent/NextButton");
+    FollowGuide();
 }
 
 } // namespace k7n
