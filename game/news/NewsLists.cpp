@@ -14,6 +14,15 @@ REGISTER_COMPONENT(NewsContentLoop, FadeInContentLoopVertical<Own<NewsInfo>>)
 REGISTER_COMPONENT(NewsBannerContent, LoopContent, banner, bannerButton, defaultSprite)
 REGISTER_COMPONENT(NewsBannerContentLoop, AutoSwipePageContentLoopHorizontal<NewsBannerInfo>)
 
+namespace {
+
+bool IsLight(engine::Color color)
+{
+    return 0.3F * color.r + 0.6F * color.g + 0.1F * color.b > 0.6F;
+}
+
+} // namespace
+
 void NewsContent::Init(const Callbacks& funcList)
 {
     contentButton->OnClick.Set(Bind(this, [this, open = funcList.front()] {
@@ -31,6 +40,7 @@ void NewsContent::ShowData()
     const auto [color, text] = newsUtil->SettingNewsTypeForTag(info->type);
     tagLabel->SetColor(color);
     textUtil->SetLabelText(tagName, text);
+    tagName->SetColor(IsLight(color) ? ColorUtil::BaseColor.WithAlpha(1) : ColorUtil::WhiteColor);
     limitText->SetText(newsUtil->DateTimeToString(info->startTime));
     picture.Show(newsBanner, info->fileName, defaultSprite);
 }

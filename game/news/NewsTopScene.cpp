@@ -159,7 +159,7 @@ void NewsTopSceneView::StartNewsBannerContentLoop(std::vector<NewsBannerInfo> li
         newsBannerContentLoop->Init(std::move(list),
                                     {Bind(this, [this](const NewsBannerInfo& info) { OnOpen(info.id); })});
     else // Its place belongs to the list.
-        listArea->SetHeight(listArea->Size().y + bannerArea->Size().y);
+        listArea->SetHeight(listArea->Parent()->Size().y);
 }
 
 void NewsTopScenePresenter::BindToModel()

@@ -4,13 +4,13 @@
 
 namespace k7n::sandbox {
 
-namespace {
-
-std::uint64_t CountOf(const Player& player, ItemId item)
+std::uint32_t CountOf(const Player& player, ItemId item)
 {
     const auto owned = FindRecord(player.state.ItemInfos, Key{&ItemInfo::ItemId, item});
     return owned ? owned->ItemCount : 0;
 }
+
+namespace {
 
 /// What each item has to give: prices may name the same item more than once.
 std::map<ItemId, std::uint64_t> Shares(const Player& player, const std::vector<Cost>& costs)

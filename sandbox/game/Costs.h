@@ -8,6 +8,9 @@
 
 namespace k7n::sandbox {
 
+/// How many of an item the player has.
+std::uint32_t CountOf(const Player& player, ItemId item);
+
 /// A price in items. It is wide enough for a price times any number that a client may send.
 struct Cost
 {

@@ -1,5 +1,6 @@
 #include "sandbox/game/Events.h"
 
+#include "sandbox/game/Costs.h"
 #include "sandbox/game/Friends.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Stamina.h"
@@ -73,7 +74,7 @@ void CatchUp(const Call& call, Player& player)
     ForEachActive(call.master.MstEventTable(), [&](const MstEvent& event) {
         if (!IsRunning(event, call.now))
             return;
-        FindOrAdd(state.EventInfos, Key{&EventInfo::EventId, event.EventId});
+        CountItems(call, player, *FindOrAdd(state.EventInfos, Key{&EventInfo::EventId, event.EventId}));
         for (const auto type : {RankingType::HighScore, RankingType::Event}) {
             FindOrAdd(state.RankingInfos, Key{&RankingInfo::EventId, event.EventId},
                       Key{&RankingInfo::RankingType, type});
@@ -82,6 +83,15 @@ void CatchUp(const Call& call, Player& player)
 }
 
 } // namespace
+
+void CountItems(const Call& call, const Player& player, EventInfo& info)
+{
+    const MstEventA* event = call.master.MstEventATable().TryFindByEventId(info.EventId);
+    if (!event)
+        return;
+    info.EventItemPossessionCount = CountOf(player, event->EventItemId);
+    info.EventStaminaPossessionCount = CountOf(player, event->EventStaminaItemId);
+}
 
 void FillRankings(const Call& call, Player& player)
 {

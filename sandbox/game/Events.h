@@ -7,4 +7,7 @@ namespace k7n::sandbox {
 /// Brings the player's rankings of the running events up to date.
 void FillRankings(const Call& call, Player& player);
 
+/// The event's record tells how many of its items the player has: to be called whenever they change.
+void CountItems(const Call& call, const Player& player, EventInfo& info);
+
 } // namespace k7n::sandbox

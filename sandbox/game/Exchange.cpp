@@ -1,5 +1,6 @@
 #include "sandbox/game/Costs.h"
 #include "sandbox/game/Features.h"
+#include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Rewards.h"
 #include "schema/master/Items.h"
@@ -72,6 +73,7 @@ ExchangeBuyOutParam ExchangeBuy(Call& call, Player& player, const ExchangeBuyInP
     Pay(player, {{exchange->CostItemId, PriceOf(call, *product) * request.ExchangeCount}}, changed);
     for (std::uint32_t i = 0; i < request.ExchangeCount; ++i)
         Grant(call, player, product->DirectRewardGroupId, changed);
+    AddToMissions(call, player, MissionType::ItemGetByExchange, request.ExchangeCount);
     counts->MonthExchangedCount += request.ExchangeCount;
     counts->TotalExchangedCount += request.ExchangeCount;
     return {.ExchangeInfo = ExchangeInfo{.ExchangeId = request.ExchangeId, .ExchangeProductInfos = {counts}},

@@ -4,6 +4,7 @@
 #include "sandbox/game/Costs.h"
 #include "sandbox/game/Features.h"
 #include "sandbox/game/Luck.h"
+#include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Rewards.h"
 #include "schema/master/Campaigns.h"
@@ -81,8 +82,7 @@ void CheckCampaign(const Call& call, const Player& player, const MstGachaButton&
         throw Refusal(ErrorStatusCode::GachaExpired, "the campaign is over");
     std::uint32_t total = 0;
     std::uint32_t today = 0;
-    for (const MstGachaButton& each :
-         call.master.MstGachaButtonTable().FindByCampaignId(button.CampaignId)) {
+    for (const MstGachaButton& each : call.master.MstGachaButtonTable().FindByCampaignId(button.CampaignId)) {
         if (const auto counts = CountsOf(player, each)) {
             total += counts->GachaRunCount;
             today += counts->NowTodayGachaRunCount;
@@ -176,6 +176,8 @@ GachaRunOutParam GachaRun(Call& call, Player& player, const GachaRunInParam& req
         answer.RewardCategoryInfo = std::move(bonus);
     }
 
+    AddToMissions(call, player, MissionType::GachaTotalRunCountByGachaGroup,
+                  static_cast<std::uint32_t>(drawn.size()));
     ++counts->GachaRunCount;
     ++counts->NowTodayGachaRunCount;
     auto& all = player.state.GachaHistoryInfos;

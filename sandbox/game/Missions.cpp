@@ -107,13 +107,18 @@ void Progress(const Call& call, Player& player, const MstMission& mission,
         CountFinished(call, player, mission);
 }
 
+/// A mission that names no value counts whatever its kind is about.
 void ProgressAll(const Call& call, Player& player, MissionType type, MissionValues values,
                  const std::function<std::uint32_t(std::uint32_t)>& next)
 {
-    for (const MstMission& mission :
-         call.master.MstMissionTable().FindByMissionTypeAndValue1AndValue2AndValue3(
-             type, values.value1, values.value2, values.value3))
-        Progress(call, player, mission, next);
+    const auto fits = [](std::uint32_t wanted, std::uint32_t value) {
+        return wanted == 0 || wanted == value;
+    };
+    for (const MstMission& mission : call.master.MstMissionTable().All()) {
+        if (mission.MissionType == type && fits(mission.Value1, values.value1) &&
+            fits(mission.Value2, values.value2) && fits(mission.Value3, values.value3))
+            Progress(call, player, mission, next);
+    }
 }
 
 void CatchUp(const Call& call, Player& player)

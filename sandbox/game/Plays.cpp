@@ -2,6 +2,7 @@
 
 #include "rules/CardRules.h"
 #include "sandbox/game/Costs.h"
+#include "sandbox/game/Events.h"
 #include "sandbox/game/Luck.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Puzzle.h"
@@ -110,7 +111,9 @@ void PayStamina(const Call& call, Player& player, const MstPuzzleStage& stage, s
         throw Refusal(ErrorStatusCode::InvalidPostParameter, "the player has too little stamina");
     Pay(player, items, changed);
     if (isOfEvent) {
-        event->EventStaminaPossessionCount -= cost;
+        Pay(player, {{call.master.MstEventATable().FindByEventId(map.EventId).EventStaminaItemId, cost}},
+            changed);
+        CountItems(call, player, *event);
         return;
     }
     param.NowStamina -= cost;
@@ -299,6 +302,7 @@ private:
     {
         const CardRules rules(call.master);
         const std::uint32_t rate = RateOf(call, stage.ClearRewardCardLevelExpRewardRateId, rank);
+        std::uint32_t levels = 0;
         for (const auto& card : team) {
             std::uint32_t percent = rate;
             const CardAttributeCode own = rules.Card(card->CharacterCardId).CardAttributeCode;
@@ -308,9 +312,15 @@ private:
                 percent += constants.CardLevelExpGainItemIncreaseRate;
             const std::uint32_t most = rules.ExpToLevel(
                 rules.MaxLevel(card->CharacterCardId, card->LimitBreakCount), card->CardLevelTotalExp);
+            const auto level = [&] {
+                return rules.Level(card->CharacterCardId, card->CardLevelTotalExp, card->LimitBreakCount);
+            };
+            levels -= level();
             card->CardLevelTotalExp += std::min(stage.ClearRewardCardLevelExp * boost * percent / 100, most);
+            levels += level();
             Note(changed.CharacterCardInfos, card);
         }
+        AddToMissions(call, player, MissionType::CardTotalLevelUpByPuzzle, levels);
     }
 
     void GiveNice()
@@ -337,9 +347,17 @@ private:
                                         RateOf(call, stage.ClearRewardEventItemRewardRateId, rank) / 100;
             const std::uint32_t stamina = stage.ClearRewardEventStamina * boost *
                                           RateOf(call, stage.ClearRewardEventStaminaRewardRateId, rank) / 100;
-            info->EventItemPossessionCount += items;
+            const auto give = [&](ItemId item, std::uint32_t count) {
+                if (count > 0)
+                    Grant(call, player, {RewardTypeCode::EventItem, static_cast<RewardTargetId>(item), count},
+                          changed);
+            };
+            if (const auto* more = call.master.MstEventATable().TryFindByEventId(event.EventId)) {
+                give(more->EventItemId, items);
+                give(more->EventStaminaItemId, stamina);
+            }
             info->EventItemTotalGetCount += items;
-            info->EventStaminaPossessionCount += stamina;
+            CountItems(call, player, *info);
             Note(events, info);
         });
     }
@@ -424,7 +442,8 @@ void CountForProfile(const Call& call, Player& player, const MstPuzzleStage& sta
 void CountForMissions(const Call& call, Player& player, const MstPuzzleStage& stage,
                       const PuzzleClearInParam& request)
 {
-    AddToMissions(call, player, MissionType::PuzzleStageComplete);
+    AddToMissions(call, player, MissionType::PuzzleStageComplete, 1,
+                  {Number(stage.PuzzleMapId), Number(stage.PuzzleStageNo), Number(stage.PuzzleType)});
     AddToMissions(call, player, MissionType::PuzzleClearByPuzzleType, 1, {Number(stage.PuzzleType)});
     AddToMissions(call, player, MissionType::PuzzleClearInCardAttributeCodeStage, 1,
                   {Number(stage.CardAttributeCode)});

@@ -1,6 +1,7 @@
 #include "schema/messages/SpinAlbum.h"
 
 #include "sandbox/game/Features.h"
+#include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
 #include "schema/Constants.h"
 
@@ -72,7 +73,7 @@ private:
     Snapshot cover;
 };
 
-SpinAlbumAddOutParam SpinAlbumAdd(Call&, Player& player, const SpinAlbumAddInParam& request)
+SpinAlbumAddOutParam SpinAlbumAdd(Call& call, Player& player, const SpinAlbumAddInParam& request)
 {
     auto& keeps = player.state.SpinInfo->SpinKeepInfos;
     const auto keep = FindRecord(keeps, Key{&SpinKeepInfo::KeepNo, request.KeepNo});
@@ -82,6 +83,7 @@ SpinAlbumAddOutParam SpinAlbumAdd(Call&, Player& player, const SpinAlbumAddInPar
     pages.CheckForRoom();
     const auto album = pages.Add(keep->SpinSnapshotDetail);
     std::erase(keeps, keep);
+    AddToMissions(call, player, MissionType::SpinAlbumAddCount);
     return {.SpinKeepInfos = keeps, .SpinAlbumInfo = album};
 }
 

@@ -14,9 +14,6 @@ namespace k7n {
 
 namespace {
 
-/// Where hardly any screen has something to touch.
-constexpr engine::Vec2 Beside{60, 450};
-
 engine::App::Settings ScreenSize()
 {
     engine::App::Settings settings;
@@ -28,13 +25,18 @@ engine::App::Settings ScreenSize()
 } // namespace
 
 /// A few files stand for all that a new player downloads on the way.
-Evening::Evening() : GameTest({.catalogueLength = 150}, ScreenSize()) {}
+Evening::Evening()
+    : GameTest({.catalogueLength = 150, .clock = engine::DateTime::FromDate(2026, 12, 24, 19)}, ScreenSize())
+{
+}
 
 void Evening::Play(std::size_t chapters)
 {
-    constexpr void (Evening::*All[])() = {&Evening::Register,       &Evening::ChoosePartner,
-                                          &Evening::PlayPrologue,   &Evening::ComeHome,
-                                          &Evening::DrawFirstCards, &Evening::PlaySecondPuzzle};
+    constexpr void (Evening::*All[])() = {
+        &Evening::Register,       &Evening::ChoosePartner,    &Evening::PlayPrologue, &Evening::ComeHome,
+        &Evening::DrawFirstCards, &Evening::PlaySecondPuzzle, &Evening::EndTutorials, &Evening::PlayFreely,
+        &Evening::PlayReel,       &Evening::CollectRewards,   &Evening::GrowCards,    &Evening::ReadMainStory,
+        &Evening::DrawMoreCards,  &Evening::TakeATour};
     for (std::size_t i = 0; i < std::min(chapters, std::size(All)); ++i)
         (this->*All[i])();
 }
@@ -69,6 +71,40 @@ void Evening::GoOnTo(const std::string& scene)
             Touch(Beside);
     }
     WaitForScene(scene);
+}
+
+void Evening::Visit(const std::string& button, const std::string& scene, Where where)
+{
+    Tap(button, where);
+    WaitForScene(scene, 30, where);
+    Wait(1);
+    ReadLessons();
+    Look(scene);
+}
+
+void Evening::ReadLessons()
+{
+    constexpr int MostPages = 20;
+    for (int page = 0; page < MostPages; ++page) {
+        if (IsVisible("Slides")) {
+            Look("lesson");
+            Tap(IsVisible("Buttons/NextBtn") ? "Buttons/NextBtn" : "Buttons/CloseBtn");
+        } else if (IsVisible("GuidedStep")) {
+            Look("guided");
+            Touch(Beside);
+        } else {
+            return;
+        }
+        Wait(1);
+    }
+    FAIL() << "the lessons don't end";
+}
+
+void Evening::Back(const std::string& scene, Where where)
+{
+    Tap("BackButton", where);
+    WaitForScene(scene, 10, where);
+    Wait(0.5);
 }
 
 void Evening::FollowGuide()
@@ -106,6 +142,46 @@ void Evening::PlayPuzzle()
         Wait(1);
     }
     ASSERT_TRUE(isOver()) << "the puzzle never ends";
+}
+
+void Evening::ReadStory()
+{
+    constexpr int MostTaps = 600;
+    bool hasChosen = false;
+    for (int i = 0; i < MostTaps && HistoryManager::GetLastLoadedSceneName() == "StoryScene"; ++i) {
+        if (IsVisible("Choices/First")) {
+            if (!std::exchange(hasChosen, true))
+                Look("story-choice", 1);
+            Tap("Choices/First");
+        } else {
+            Touch(Beside);
+        }
+        Wait(0.4);
+    }
+    EXPECT_NE(HistoryManager::GetLastLoadedSceneName(), "StoryScene") << "the story never ends";
+}
+
+void Evening::SeeResult()
+{
+    Look("result", 3);
+    Tap("ResultParent/NextButton");
+    Wait(2);
+    if (IsVisible("EventNextButton")) {
+        Look("result-event");
+        Tap("EventNextButton");
+    }
+    constexpr int MostWindows = 10;
+    std::string last = "PuzzleScene";
+    for (int window = 0; window < MostWindows; ++window) {
+        Wait(6);
+        const std::string scene = HistoryManager::GetLastLoadedSceneName();
+        if (scene != std::exchange(last, scene))
+            Look(scene);
+        if (scene == "PuzzleScene" && IsVisible("LastButtons/OkButton"))
+            break;
+        Touch(Beside);
+    }
+    Look("result-cards");
 }
 
 /// Where the button is that goes on, if any.

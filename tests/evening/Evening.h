@@ -25,17 +25,38 @@ protected:
     void ComeHome();
     void DrawFirstCards();
     void PlaySecondPuzzle();
+    void EndTutorials();
+    void PlayFreely();
+    void PlayReel();
+    void CollectRewards();
+    void GrowCards();
+    void ReadMainStory();
+    void DrawMoreCards();
+    void TakeATour();
 
     /// Lets the screen settle and takes its picture.
     void Look(const std::string& name, double seconds = 0.5);
+    /// Reads the story in front to its end, choosing what comes first.
+    void ReadStory();
     /// Plays the puzzle in front to its end: reads the lessons, lets the board play, and uses the skill.
     void PlayPuzzle();
+    /// Page by page, with all that comes in between.
+    void SeeResult();
     /// Does what the guide asks for, until he has nothing more to say.
     void FollowGuide();
     /// Taps beside everything, again and again, until the screen is in front.
     void GoOnTo(const std::string& scene);
 
+    /// Taps the button, reads what newcomers are told there, and looks at the screen.
+    void Visit(const std::string& button, const std::string& scene, Where where = Where::current());
+    void ReadLessons();
+    /// By the button in the upper left corner.
+    void Back(const std::string& scene, Where where = Where::current());
+
 private:
+    /// Where hardly any screen has something to touch.
+    static constexpr engine::Vec2 Beside{60, 450};
+
     void Touch(engine::Vec2 place);
     std::optional<engine::Vec2> FindWayOn() const;
 

@@ -1,3 +1,5 @@
+#include "client/frame/HistoryManager.h"
+#include "engine/draw/Renderer.h"
 #include "tests/evening/Evening.h"
 
 namespace k7n {
@@ -97,6 +99,242 @@ void Evening::PlaySecondPuzzle()
     Look("result", 3);
     Tap("ResultParent/NextButton");
     FollowGuide();
+}
+
+void Evening::EndTutorials()
+{
+    WaitForScene("StoryScene", 30);
+    SkipStory();
+    WaitForScene("HomeScene");
+    FollowGuide();
+    WaitForScene("BeginnerMissionScene");
+    Look("beginner-slide");
+    Tap("CloseBtn");
+    WaitForScene("GuidedTutorialEndPopupScene");
+    Look("tutorials-done");
+    Tap("GuidedTutorialEndPopupScene/CloseButton");
+    WaitForScene("BeginnerMissionScene");
+    Look("beginner-missions", 1);
+}
+
+void Evening::PlayFreely()
+{
+    constexpr int PlaysToTheReel = 3; // The film reel opens with the third rank.
+    Tap("Card/StartMissionButton");
+    WaitForScene("PuzzleMapTerminalScene");
+    Look("map", 1);
+    Tap("MapButton");
+    WaitForScene("PuzzleMapStageScene");
+    Look("stages", 2);
+    Tap("AchievementButton");
+    WaitForScene("PuzzleMapAchievementScene");
+    Look("achievements", 1);
+    Tap("PuzzleMapAchievementScene/CloseBtn");
+    WaitForScene("PuzzleMapStageScene");
+    Tap("StageButton");
+    WaitForScene("SupportCardSelectScene");
+    Look("supporters", 1);
+    Tap("SupportCard");
+    WaitForScene("TeamSelectScene");
+    Look("team", 1);
+    Tap("StartButton");
+    WaitForScene("PuzzleScene", 30);
+    Look("puzzle-free", 20);
+    for (int play = 0; play < PlaysToTheReel; ++play) {
+        if (play > 0) {
+            Tap("LastButtons/PlayAgainButton");
+            WaitFor("Buttons/OkBtn");
+            Wait(0.5);
+            Tap("Buttons/OkBtn");
+            WaitUntil(
+                "another play", [&] { return !IsVisible("LastButtons"); }, 20);
+        }
+        PlayPuzzle();
+        SeeResult();
+    }
+    Tap("LastButtons/OkButton");
+    WaitForScene("FriendPopupScene");
+    Look("supporters-thanked", 1);
+    Tap("FollowBtn");
+    Look("followed", 1);
+    Tap("BtnSS");
+    Wait(1);
+    Tap("FriendPopupScene/LeftButton");
+    WaitForScene("StoryUnlockScene");
+    Look("new-stories", 2);
+    Tap("StoryUnlockScene/OkButton");
+    WaitForScene("PuzzleMapStageScene", 30);
+    Look("stage-played", 1);
+    Back("PuzzleMapTerminalScene");
+    Back("BeginnerMissionScene");
+    Look("beginner-progress", 1);
+    EXPECT_TRUE(IsVisible(WithText("3 / 3"))) << "cleared puzzles count";
+    Back("HomeScene");
+}
+
+void Evening::CollectRewards()
+{
+    Look("home-free", 1);
+    Tap("Ways/MissionButton");
+    WaitForScene("MissionListScene");
+    Look("missions", 1);
+    Tap("ReceiveAllButton");
+    WaitForScene("ItemReceiveScene");
+    Look("mission-rewards", 1);
+    Tap("MultiOk");
+    WaitForScene("MissionListScene");
+    Back("HomeScene");
+    Tap("Ways/PresentButton");
+    WaitForScene("PresentBoxScene");
+    Look("presents", 1);
+    Tap("ReceiveAllBtn");
+    WaitForScene("ItemReceiveScene");
+    Look("present-received", 1);
+    Tap("SingleOk");
+    WaitForScene("PresentBoxScene");
+    Look("presents-none", 1);
+    Back("HomeScene");
+}
+
+void Evening::PlayReel()
+{
+    FollowGuide(); // The new button on the home screen.
+    WaitForScene("StoryScene", 20);
+    Look("reel-story", 4);
+    ReadStory();
+    WaitForScene("SpinTopScene", 20);
+    FollowGuide();
+    ReadLessons();
+    Look("reel-team", 1);
+    Tap("SpinStartButton");
+    WaitForScene("SpinScene", 20);
+    Look("reel", 4);
+    constexpr int MostTaps = 200;
+    int scenes = 0;
+    for (int i = 0; i < MostTaps && HistoryManager::GetLastLoadedSceneName() == "SpinScene"; ++i) {
+        if (IsVisible("SnapButton") && ++scenes <= 3) {
+            Look("reel-scene", 1);
+            Tap("SnapButton");
+        }
+        Touch(engine::Renderer::Get().ScreenSize() * 0.5F);
+        Wait(2);
+    }
+    WaitForScene("SpinResultScene");
+    Look("reel-cast", 2);
+    Tap("CharacterResultOkBtn");
+    for (int i = 0; i < 10 && !IsVisible("AlbumButton"); ++i) {
+        Wait(3);
+        if (!IsVisible("AlbumButton"))
+            Touch(Beside); // A new rank, perhaps.
+    }
+    Look("reel-gains", 1);
+    Visit("AlbumButton", "SpinAlbumTerminalScene");
+    Back("SpinTopScene");
+    Look("reel-top");
+    Back("HomeScene");
+    Look("home-open", 2);
+}
+
+void Evening::GrowCards()
+{
+    Visit("Menu/CardButton", "CardListScene");
+    Visit("CardIcon", "CardEnhanceScene");
+    for (const char* tab : {"T5", "T4", "T3", "T2", "T1"}) {
+        Tap(std::string("CardEnhanceScene/") + tab);
+        Wait(1);
+        ReadLessons();
+        Look(std::string("growth-") + tab);
+    }
+    Tap(WithText("MAX"));
+    Look("growth-chosen");
+    Tap("LevelView/OkBtn");
+    Look("growth-done", 4);
+    Back("CardListScene");
+    Visit("WaittingRoomBtn", "WaittingRoomScene");
+    Back("CardListScene");
+    Back("HomeScene");
+}
+
+void Evening::ReadMainStory()
+{
+    Visit("Menu/StoryButton", "StorySelectScene");
+    Visit("MainStory/Frame", "MainStorySelectScene");
+    Visit("Chapters/ContentBasePrefab", "MainStorySubSelectScene");
+    Tap("Sections/ContentBasePrefab[1]");
+    WaitFor("NoVoiceBtn");
+    Look("story-voices");
+    Tap("Buttons/OkBtn");
+    WaitForScene("StoryScene", 30);
+    Look("story-chapter", 4);
+    for (int i = 0; i < 40; ++i) {
+        Touch(Beside);
+        Wait(0.7);
+    }
+    Look("story-scene");
+    Tap("ShowMenuButton");
+    Wait(0.5);
+    Tap("LogButton");
+    Look("story-log", 1);
+    Tap("Log/CloseButton");
+    Wait(0.5);
+    ReadStory();
+    GoOnTo("MainStorySubSelectScene");
+    Look("story-read", 1);
+    Back("MainStorySelectScene");
+    Back("StorySelectScene");
+    Back("HomeScene");
+}
+
+void Evening::DrawMoreCards()
+{
+    Tap("Menu/GachaButton");
+    WaitForScene("GachaHomeScene");
+    Look("draw-welcome", 2);
+    Tap("Buttons/OkBtn");
+    Wait(1);
+    ReadLessons();
+    Look("draws", 1);
+    Tap("DrawButton22");
+    WaitForScene("GachaConfirmScene");
+    Look("draw-confirm");
+    Tap("GachaRunButton");
+    WaitForScene("GachaAnimationScene", 30);
+    GoOnTo("GachaResultScene");
+    Look("draw-result", 3);
+    Tap("GachaResultScene/OkButton");
+    WaitForScene("GachaHomeScene");
+    Back("HomeScene");
+}
+
+void Evening::TakeATour()
+{
+    constexpr std::pair<const char*, const char*> ways[] = {
+        {"ShopBtn", "ExchangeShopHomeScene"},
+        {"JukeboxBtn", "JukeboxTopScene"},
+        {"ProfileBtn", "ProfileScene"},
+        {"FriendBtn", "FriendScene"},
+        {"ItemBtn", "ItemListScene"},
+        {"StaffDataBtn", "StaffDataScene"},
+        {"HelpBtn", "HelpScene"},
+    };
+    for (const auto& [button, scene] : ways) {
+        SCOPED_TRACE(scene);
+        Visit("GlobalMenuButton", "GlobalMenuScene");
+        Visit(button, scene);
+        Back("HomeScene");
+    }
+    Visit("GlobalMenuButton", "GlobalMenuScene");
+    Visit("SettingBtn", "OptionScene");
+    Tap("OptionScene/CancelButton");
+    WaitForScene("HomeScene");
+    Visit("Ways/NewsButton", "NewsTopScene");
+    Tap("Notices/ContentBasePrefab");
+    WaitForScene("NewsOverviewScene");
+    Look("news", 1);
+    Back("NewsTopScene");
+    Back("HomeScene");
+    Visit("EventBanners/ContentBasePrefab", "EventHomeScene");
+    Back("HomeScene");
 }
 
 } // namespace k7n
