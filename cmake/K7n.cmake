@@ -60,9 +60,13 @@ function(k7n_link_known target)
     k7n_link(${target} ${libraries})
 endfunction()
 
-# k7n_test(NAME [LIBS libs...]): a test program of all .cpp files of the folder tests/NAME.
+# k7n_test(NAME [LIBS libs...] [SECONDS n]): a test program of all .cpp files of the folder tests/NAME. A test that
+# takes more real time than that, 300 seconds if not told, counts as hanging.
 function(k7n_test name)
-    cmake_parse_arguments(ARG "" "" "LIBS" ${ARGN})
+    cmake_parse_arguments(ARG "" "SECONDS" "LIBS" ${ARGN})
+    if(NOT ARG_SECONDS)
+        set(ARG_SECONDS 300)
+    endif()
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
     if(K7N_SANITIZE)
         list(APPEND sources ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
@@ -76,5 +80,5 @@ function(k7n_test name)
     add_dependencies(test_${name} content)
     add_dependencies(tests test_${name})
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_TIMEOUT 60
-                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 300)
+                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT ${ARG_SECONDS})
 endfunction()

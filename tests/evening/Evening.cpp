@@ -60,11 +60,11 @@ void Evening::Touch(engine::Vec2 place)
 
 void Evening::GoOnTo(const std::string& scene)
 {
-    std::string last = HistoryManager::GetLastLoadedSceneName();
+    std::string last;
     for (int i = 0; i < 40 && last != scene; ++i) {
         Wait(1.5);
         const std::string now = HistoryManager::GetLastLoadedSceneName();
-        if (now != scene && (now != last || i == 0))
+        if (now != scene && now != last)
             Look(now, 1);
         last = now;
         if (now != scene)
@@ -170,18 +170,23 @@ void Evening::SeeResult()
         Look("result-event");
         Tap("EventNextButton");
     }
+    SeeGifts("PuzzleScene", "LastButtons/OkButton");
+    Look("result-cards");
+}
+
+void Evening::SeeGifts(const std::string& scene, const std::string& control)
+{
     constexpr int MostWindows = 10;
-    std::string last = "PuzzleScene";
+    std::string last = scene;
     for (int window = 0; window < MostWindows; ++window) {
         Wait(6);
-        const std::string scene = HistoryManager::GetLastLoadedSceneName();
-        if (scene != std::exchange(last, scene))
-            Look(scene);
-        if (scene == "PuzzleScene" && IsVisible("LastButtons/OkButton"))
+        const std::string now = HistoryManager::GetLastLoadedSceneName();
+        if (now != std::exchange(last, now) && now != scene)
+            Look(now);
+        if (now == scene && IsVisible(control))
             break;
         Touch(Beside);
     }
-    Look("result-cards");
 }
 
 /// Where the button is that goes on, if any.

@@ -42,6 +42,8 @@ protected:
     void PlayPuzzle();
     /// Page by page, with all that comes in between.
     void SeeResult();
+    /// New ranks and whatever else comes before the control can be tapped.
+    void SeeGifts(const std::string& scene, const std::string& control);
     /// Does what the guide asks for, until he has nothing more to say.
     void FollowGuide();
     /// Taps beside everything, again and again, until the screen is in front.

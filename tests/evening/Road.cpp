@@ -222,11 +222,7 @@ void Evening::PlayReel()
     WaitForScene("SpinResultScene");
     Look("reel-cast", 2);
     Tap("CharacterResultOkBtn");
-    for (int i = 0; i < 10 && !IsVisible("AlbumButton"); ++i) {
-        Wait(3);
-        if (!IsVisible("AlbumButton"))
-            Touch(Beside); // A new rank, perhaps.
-    }
+    SeeGifts("SpinResultScene", "AlbumButton");
     Look("reel-gains", 1);
     Visit("AlbumButton", "SpinAlbumTerminalScene");
     Back("SpinTopScene");
@@ -323,10 +319,18 @@ void Evening::TakeATour()
         Visit(button, scene);
         Back("HomeScene");
     }
-    Visit("GlobalMenuButton", "GlobalMenuScene");
-    Visit("SettingBtn", "OptionScene");
-    Tap("OptionScene/CancelButton");
-    WaitForScene("HomeScene");
+    constexpr std::tuple<const char*, const char*, const char*> windows[] = {
+        {"SettingBtn", "OptionScene", "CancelButton"},
+        {"AccountSettingBtn", "AccountSettingScene", "CloseBtn"},
+        {"SupportBtn", "SupportScene", "CloseBtn"},
+    };
+    for (const auto& [button, scene, close] : windows) {
+        SCOPED_TRACE(scene);
+        Visit("GlobalMenuButton", "GlobalMenuScene");
+        Visit(button, scene);
+        Tap(scene + std::string("/") + close);
+        WaitForScene("HomeScene");
+    }
     Visit("Ways/NewsButton", "NewsTopScene");
     Tap("Notices/ContentBasePrefab");
     WaitForScene("NewsOverviewScene");
