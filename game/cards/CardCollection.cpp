@@ -3,6 +3,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "game/cards/CardUtil.h"
+#include "rules/EventBonus.h"
 #include "schema/Constants.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -14,53 +15,13 @@ namespace k7n {
 
 // Events
 
-namespace {
-
-/// In which ways a card fits an event.
-struct EventMatch
-{
-    bool card = false;
-    bool character = false;
-    bool attribute = false;
-    explicit operator bool() const { return card || character || attribute; }
-};
-
-template <class T, class V>
-bool Contains(const T& list, V value)
-{
-    return std::ranges::find(list, value) != list.end();
-}
-
-EventMatch Match(const MstEventA& event, const MstCharacterCard* card)
-{
-    if (!card)
-        return {};
-    return {.card = Contains(event.CharacterCardIds, card->CharacterCardId),
-            .character = Contains(event.CharacterIds, card->CharacterId),
-            .attribute = event.CardAttributeCode == card->CardAttributeCode};
-}
-
-std::uint32_t RateOfRarity(const MstEventA& event, CardRarityCode rarity)
-{
-    switch (rarity) {
-    case CardRarityCode::R:
-        return event.BonusIncreaseRateByR;
-    case CardRarityCode::SR:
-        return event.BonusIncreaseRateBySR;
-    case CardRarityCode::SSR:
-        return event.BonusIncreaseRateBySSR;
-    }
-    return 0;
-}
-
-} // namespace
-
 bool CardUtil::IsValidEventCard(CharacterCardId id, EventId eventId)
 {
     const MstEventA* event = table->MstEventTable->TryFindByEventId(eventId)
                                  ? table->MstEventATable->TryFindByEventId(eventId)
                                  : nullptr;
-    return event && Match(*event, table->MstCharacterCardTable->TryFindByCharacterCardId(id));
+    const MstCharacterCard* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+    return event && card && EventMatch(*event, *card);
 }
 
 bool CardUtil::IsAnyValidEventCard(CharacterCardId id)
@@ -75,13 +36,8 @@ std::uint32_t CardUtil::CalcEventBonus(EventId eventId, CharacterCardId id)
 {
     if (!IsValidEventCard(id, eventId))
         return 0;
-    const MstEventA& event = table->MstEventATable->FindByEventId(eventId);
-    const MstCharacterCard& card = table->MstCharacterCardTable->FindByCharacterCardId(id);
-    const EventMatch match = Match(event, &card);
-    return (match.character ? event.BonusIncreaseRateByCharacter : 0) +
-           (match.card ? event.BonusIncreaseRateByCharacterCard : 0) +
-           (match.attribute ? event.BonusIncreaseRateByAttribute : 0) +
-           RateOfRarity(event, card.CardRarityCode);
+    return EventBonus(table->MstEventATable->FindByEventId(eventId),
+                      table->MstCharacterCardTable->FindByCharacterCardId(id));
 }
 
 std::uint32_t CardUtil::CalcEventBonus(EventId eventId, CardIds ids)
@@ -175,7 +131,8 @@ void CardUtil::RemovePlayedLiveClipList(CharacterCardId id)
 
 bool CardUtil::GetLiveClipIsPlayed(CharacterCardId id)
 {
-    return Contains(Util::LoadList<CharacterCardId>(PlayedClips), id);
+    const auto played = Util::LoadList<CharacterCardId>(PlayedClips);
+    return std::ranges::find(played, id) != played.end();
 }
 
 } // namespace k7n

@@ -1,6 +1,7 @@
 #include "sandbox/game/Plays.h"
 
 #include "rules/CardRules.h"
+#include "rules/EventBonus.h"
 #include "sandbox/game/Costs.h"
 #include "sandbox/game/Events.h"
 #include "sandbox/game/Luck.h"
@@ -337,6 +338,23 @@ private:
         }
     }
 
+    /// In percent, with what the team adds.
+    std::uint32_t EventFactor(EventId id) const
+    {
+        const MstEventA* event = call.master.MstEventATable().TryFindByEventId(id);
+        if (!event)
+            return 100;
+        std::uint32_t factor = 100;
+        const auto add = [&](CharacterCardId card) {
+            factor += EventBonus(*event, call.master.MstCharacterCardTable().FindByCharacterCardId(card));
+        };
+        for (const auto& card : team)
+            add(card->CharacterCardId);
+        if (play.SupportCharacterCardId != CharacterCardId{})
+            add(play.SupportCharacterCardId);
+        return factor;
+    }
+
     void GiveEventItems()
     {
         ForEachActive(call.master.MstEventTable(), [&](const MstEvent& event) {
@@ -344,7 +362,8 @@ private:
                 return;
             const auto info = FindOrAdd(player.state.EventInfos, Key{&EventInfo::EventId, event.EventId});
             const std::uint32_t items = stage.ClearRewardEventItem * boost *
-                                        RateOf(call, stage.ClearRewardEventItemRewardRateId, rank) / 100;
+                                        RateOf(call, stage.ClearRewardEventItemRewardRateId, rank) / 100 *
+                                        EventFactor(event.EventId) / 100;
             const std::uint32_t stamina = stage.ClearRewardEventStamina * boost *
                                           RateOf(call, stage.ClearRewardEventStaminaRewardRateId, rank) / 100;
             const auto give = [&](ItemId item, std::uint32_t count) {

@@ -234,7 +234,7 @@ TEST_F(PuzzleInEventTest, ATapHurriesTheResultAndNewAchievementsComeFirst)
     WaitFor("EventNextButton");
     Wait(0.5);
     Screenshot("Event");
-    EXPECT_EQ(TextOf("TotalEventItemCountText"), "30");
+    EXPECT_EQ(TextOf("TotalEventItemCountText"), "39") << "with the team's bonus";
     Tap("EventNextButton");
     Wait(1);
     // The first tap finishes the cards, the second the rank.
