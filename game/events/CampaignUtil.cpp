@@ -1,6 +1,8 @@
 #include "game/events/CampaignUtil.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/services/Cards.h"
 #include "game/events/CampaignDetailPopUp.h"
@@ -8,7 +10,6 @@
 #include "schema/master/Campaigns.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace k7n {
 
@@ -21,7 +22,9 @@ void CampaignUtil::CampaignSceneTransition(CampaignId id)
         return sceneLoaderManager->OpenCampaignScene(id);
     const CharacterId character = characterUtil->CharacterBirthDayExists();
     if (character == CharacterId{})
-        throw std::invalid_argument("誕生日に設定されているデータではありませんでした。");
+        return errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(70300000),
+                                                             .wintext = textUtil->GetText(2000370003),
+                                                             .Button1Text = textUtil->GetText(100028)});
     sceneLoaderManager->OpenCampaignBirthDayScene(character, id, false);
 }
 

@@ -5,7 +5,9 @@
 namespace k7n {
 
 class ICharacterUtil;
+class IErrorManager;
 class ITable;
+class ITextUtil;
 class SceneLoaderManager;
 
 class CampaignUtil final : public ICampaignUtil
@@ -18,6 +20,8 @@ public:
 private:
     Inject<ITable> table;
     Inject<ICharacterUtil> characterUtil;
+    Inject<IErrorManager> errorManager;
+    Inject<ITextUtil> textUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 

@@ -217,6 +217,22 @@ TEST_F(EventScreensTest, ACampaignTellsWhatItOffers)
     Screenshot("details");
     CloseWindow();
     EXPECT_TRUE(Service<ICampaignUtil>().CanOpenCampaignDetail(CampaignDetailDisplayScene::Spin));
+    Service<ICampaignUtil>().OpenCampaignDetail(Find("CampaignScene")->Get<PopUpContainer>(), 2,
+                                                CampaignDetailDisplayScene::Puzzle);
+    Wait(1);
+    Tap("OpenButton[1]");
+    WaitFor(WithText("2026.12.1 4:00 - 2029.12.31 4:00"), 30);
+}
+
+struct DaysAfterABirthdayTest : EventScreensTest
+{
+    DaysAfterABirthdayTest() : EventScreensTest(DateTime::FromDate(2026, 12, 28, 12)) {}
+};
+
+TEST_F(DaysAfterABirthdayTest, ThePlayerIsToldWhenThereIsNothingToCelebrate)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{120});
+    WaitFor(WithText("誕生日の前の日から次の日までです。"));
 }
 
 TEST_F(EventScreensTest, TapsOnABirthdayBringPresents)
