@@ -114,6 +114,8 @@ Task<> Campaign_BirthDaySceneModel::Save()
         const std::uint32_t nextWords = NextWords();
         if (!co_await TapCountSaveApi())
             break;
+        if (IsDestroyed())
+            continue;
         co_await ShowRewards(before);
         if (nextWords != 0 && taps.Saved() >= nextWords)
             OnNewWords(nextWords);

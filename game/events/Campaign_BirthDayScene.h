@@ -92,6 +92,10 @@ public:
     void OnClickItemReceiveSceneOkOrCurtainButton() override { rewardClosed.TrySetResult(); }
     void OnClickItemReceiveSceneOtherButton() override {}
 
+protected:
+    /// Who leaves in the middle of it has congratulated all the same.
+    void OnDestroy() override { Save().Forget(); }
+
 private:
     /// Of the three days, and the secret one.
     using Received = std::array<bool, 4>;

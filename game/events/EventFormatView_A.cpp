@@ -400,7 +400,7 @@ void EventFormatView_A::PuzzleTerminalTransition()
 
 Task<> EventFormatView_A::ShowRanking()
 {
-    if (co_await gameInfo->Refresh({GameInfoCode::RankingInfo}))
+    if (co_await gameInfo->Refresh({GameInfoCode::RankingInfo}) && !IsDestroyed())
         sceneLoaderManager->OpenEventRankingScene(Pack().eventData);
 }
 

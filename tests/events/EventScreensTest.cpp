@@ -258,6 +258,18 @@ TEST_F(EventScreensTest, TapsOnABirthdayBringPresents)
     EXPECT_FALSE(Birthday().ReceivedRewardDay2);
 }
 
+TEST_F(EventScreensTest, TapsCountForThoseWhoLeaveAtOnce)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{120});
+    WaitForScene("Campaign_BirthDayScene", 30);
+    Wait(2);
+    Tap("NiceButton");
+    Tap("NiceButton");
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{2});
+    WaitForScene("CampaignScene", 30);
+    WaitUntil("the taps are saved", [&] { return Birthday().TapCount == 2; });
+}
+
 TEST(BirthdayTaps, CountToTheLastOne)
 {
     Campaign::BirthdayTaps taps;
