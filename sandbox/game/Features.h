@@ -2,6 +2,7 @@
 
 #include "sandbox/Server.h"
 #include "sandbox/game/Days.h"
+#include "sandbox/game/MissionWatch.h"
 #include "sandbox/game/Player.h"
 #include "sandbox/game/Refusal.h"
 #include "schema/master/Database.h"
@@ -57,7 +58,10 @@ struct Answerer<Function>
     static constexpr bool NeedsPlayer = true;
     static engine::Bytes Answer(Call& call, Player* player)
     {
-        return WriteAnswer(call, Function(call, *player, ReadRequest<In>(call)));
+        const MissionWatch watch(call, *player);
+        Out out = Function(call, *player, ReadRequest<In>(call));
+        watch.TellMissions();
+        return WriteAnswer(call, std::move(out));
     }
 };
 

@@ -298,6 +298,11 @@ void SetMissions(const Call& call, Player& player, MissionType type, std::uint32
     ProgressAll(call, player, type, values, [&](std::uint32_t) { return total; });
 }
 
+void SetMission(const Call& call, Player& player, const MstMission& mission, std::uint32_t total)
+{
+    Progress(call, player, mission, [total](std::uint32_t) { return total; });
+}
+
 void AddPassPoints(const Call& call, Player& player, std::uint32_t points)
 {
     for (const auto& info : player.state.ZembriPassMissionInfos) {

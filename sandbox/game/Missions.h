@@ -17,6 +17,8 @@ void AddToMissions(const Call& call, Player& player, MissionType type, std::uint
                    MissionValues values = {});
 void SetMissions(const Call& call, Player& player, MissionType type, std::uint32_t total,
                  MissionValues values = {});
+/// The same for a single mission.
+void SetMission(const Call& call, Player& player, const MstMission& mission, std::uint32_t total);
 
 /// Points for the season pass that runs now, if any.
 void AddPassPoints(const Call& call, Player& player, std::uint32_t points);

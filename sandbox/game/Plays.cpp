@@ -22,6 +22,7 @@
 #include "schema/master/System.h"
 
 #include <array>
+#include <set>
 
 namespace k7n::sandbox {
 
@@ -458,6 +459,40 @@ void CountForProfile(const Call& call, Player& player, const MstPuzzleStage& sta
         shown->CharacterId = owner;
 }
 
+/// Missions that want a song, or a stage of somebody.
+void CountStageForMissions(const Call& call, Player& player, const MstPuzzleStage& stage,
+                           PuzzleScoreRank rank)
+{
+    const MstPuzzleMap& map = call.master.MstPuzzleMapTable().FindByPuzzleMapId(stage.PuzzleMapId);
+    if (rank >= PuzzleScoreRank::S)
+        AddToMissions(call, player, MissionType::PuzzlePersonalStageCompleteByPuzzleScoreRank, 1,
+                      {Number(map.CharacterId)});
+    const MstMusicPuzzleStage* song =
+        call.master.MstMusicPuzzleStageTable().TryFindByMusicPuzzleStageId(stage.MusicPuzzleStageId);
+    const MstMusic* music = song ? call.master.MstMusicTable().TryFindByMusicId(song->MusicId) : nullptr;
+    if (!music)
+        return;
+    AddToMissions(call, player, MissionType::PuzzleClearScoreRankByMusic, 1, {Number(music->MusicId)});
+    AddToMissions(call, player, MissionType::PuzzleClearByMusicType, 1, {Number(music->MusicType)});
+}
+
+void CountTeamForMissions(const Call& call, Player& player, const Harvest& harvest, std::uint32_t spSkills)
+{
+    const CardRules rules(call.master);
+    std::vector<CardState> team;
+    std::set<CardAttributeCode> attributes;
+    for (const auto& card : harvest.team) {
+        team.emplace_back(*card);
+        attributes.insert(rules.Card(card->CharacterCardId).CardAttributeCode);
+    }
+    if (attributes.size() == 1)
+        AddToMissions(call, player, MissionType::PuzzleClearWithSameCardAttributeCode);
+    if (rules.Combinations(team).empty())
+        return;
+    AddToMissions(call, player, MissionType::PuzzleClearWithCombi);
+    AddToMissions(call, player, MissionType::CardActivatedSpSkillWithCombi, spSkills);
+}
+
 void CountForMissions(const Call& call, Player& player, const MstPuzzleStage& stage,
                       const PuzzleClearInParam& request)
 {
@@ -497,6 +532,10 @@ PuzzleClearOutParam PuzzleClear(Call& call, Player& player, const PuzzleClearInP
     GiveExtraRewards(harvest, stage, goals, rewards.AchievementExtraRewardContents);
     CountForProfile(call, player, stage, request, record->PuzzleScoreRank);
     CountForMissions(call, player, stage, request);
+    CountStageForMissions(call, player, stage, request.PuzzleScoreRank);
+    CountTeamForMissions(call, player, harvest, request.SpSkillActivatedCount);
+    if (play.UseBoostItem1 || play.UseBoostItem2 || play.UseBoostItem3)
+        AddToMissions(call, player, MissionType::PuzzleClearWithBoostItem);
 
     record->HighScore = std::max(record->HighScore, request.PuzzleScore);
     record->MaxCombo = std::max(record->MaxCombo, request.MaxCombo);

@@ -26,6 +26,7 @@ LoginOutParam Login(Call& call, Player& player, const LoginInParam&)
         ++info.LoginTotalDays;
         info.DailyLoginBonusLastReceivedTime = call.now;
         SetMissions(call, player, MissionType::TotalLogin, info.LoginTotalDays);
+        AddToMissions(call, player, MissionType::EventLimitedLogin);
     }
     // The client sends it back in whole seconds.
     player.lastLoginTime = engine::DateTime::FromUnixSeconds(call.now.UnixSeconds());

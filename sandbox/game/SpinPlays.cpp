@@ -8,11 +8,13 @@
 #include "sandbox/game/Stories.h"
 #include "schema/Constants.h"
 #include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
 #include "schema/master/Spin.h"
 #include "schema/master/SpinScenes.h"
 #include "schema/master/System.h"
 #include "schema/messages/Spin.h"
 
+#include <map>
 #include <set>
 
 namespace k7n::sandbox {
@@ -290,6 +292,7 @@ public:
         }
         if (hit.isKept)
             Keep(hit);
+        CountScene(*hit.film);
     }
 
 private:
@@ -322,8 +325,38 @@ private:
                 rules.ExpToMaxStoryLevel(card->CharacterCardId, card->CardStoryLevelTotalExp);
             const std::uint32_t factor =
                 isFever ? ConstantsOf(call.master).CardStoryLevelExpIncreaseRateBySpin : 1;
+            const auto level = [&] {
+                return rules.StoryLevel(card->CharacterCardId, card->CardStoryLevelTotalExp);
+            };
+            const auto before = level();
             card->CardStoryLevelTotalExp += std::min(exp * factor, most);
+            AddToMissions(call, player, MissionType::CardTotalStoryLevelUpBySpin,
+                          static_cast<std::uint32_t>(level() - before));
             Note(changed.CharacterCardInfos, card);
+        }
+    }
+
+    /// Some missions wait for rare scenes, for two of the cast, or for everybody of a department.
+    void CountScene(const MstSpinFilm& film)
+    {
+        using enum MissionType;
+        AddToMissions(call, player, SpinSeeParticularRareDirection, 1,
+                      {static_cast<std::uint32_t>(film.FilmRarityCode)});
+        const std::set<CharacterId> seen(film.CharacterIds.begin(), film.CharacterIds.end());
+        for (auto first = seen.begin(); first != seen.end(); ++first) {
+            for (auto second = std::next(first); second != seen.end(); ++second)
+                AddToMissions(call, player, SpinSeePairCharacterParticularDirection, 1,
+                              {static_cast<std::uint32_t>(*first), static_cast<std::uint32_t>(*second)});
+        }
+        std::map<CharacterGroupCode, bool> groups;
+        ForEachActive(call.master.MstCharacterTable(), [&](const MstCharacter& character) {
+            auto& isWhole = groups.try_emplace(character.CharacterGroupCode, true).first->second;
+            isWhole = isWhole && seen.contains(character.CharacterId);
+        });
+        for (const auto& [group, isWhole] : groups) {
+            if (isWhole)
+                AddToMissions(call, player, SpinSeeCharacterGroupParticularDirection, 1,
+                              {static_cast<std::uint32_t>(group)});
         }
     }
 

@@ -115,6 +115,22 @@ TEST_F(SandboxGame, RecoversStaminaForItsPrice)
     EXPECT_EQ(caller.status, ErrorStatusCode::StaminaRecoveryOverLimit);
 }
 
+TEST_F(SandboxGame, CountsForMissionsWhatPlayersGetAndSpend)
+{
+    Caller caller = SignUp("phone");
+    const auto progress = [&](std::uint32_t id) {
+        const auto missions = Info(caller, {GameInfoCode::MissionInfo}).MissionInfos;
+        return (*std::ranges::find(missions, MissionId{id}, [](const auto& m) { return m->MissionId; }))
+            ->MissionProgress;
+    };
+    constexpr std::uint32_t coins = 247, recoveries = 248, cardsOfHaruto = 211;
+    EXPECT_EQ(progress(coins), 0U); // Those of the start don't count.
+    EXPECT_EQ(progress(cardsOfHaruto), 1U);
+    caller.Call<StaminaRecoverOutParam>("StaminaRecover",
+                                        StaminaRecoverInParam{ItemId::SmallStaminaRecoveryItem});
+    EXPECT_EQ(progress(recoveries), 1U);
+}
+
 TEST_F(SandboxGame, BeginsDailyMissionsAnew)
 {
     Caller caller = SignUp("phone");
