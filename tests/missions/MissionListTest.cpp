@@ -87,3 +87,27 @@ TEST_F(MissionListTest, AnEventHasAListOfItsOwn)
     Tap("BackButton");
     WaitUntilGone("MissionListScene");
 }
+
+TEST_F(MissionListTest, AFailedClaimChangesNothingAndAllCanBeClaimedAtOnce)
+{
+    Complete(3);
+    Complete(2);
+    OpenList();
+    sandbox.Fail("api/MissionGetReward", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
+    Tap("ReceiveAllButton");
+    Wait(1.5);
+    Screenshot("Refused");
+    EXPECT_FALSE(IsVisible("ItemReceiveScene"));
+    Tap(WithText("閉じる"));
+    Wait(1);
+    EXPECT_EQ(TextOf("DailyTab/Badge"), "3");
+    Tap("ReceiveAllButton");
+    WaitForScene("ItemReceiveScene");
+    Wait(2);
+    Screenshot("All");
+    Tap(WithText("OK"));
+    WaitUntilGone("ItemReceiveScene");
+    Wait(1);
+    Screenshot("After");
+    EXPECT_FALSE(IsVisible("DailyTab/Badge"));
+}
