@@ -319,7 +319,7 @@ TEST_F(PuzzleTest, AResultThatCannotBeToldIsOfferedAgain)
         "the record", [&] { return record()->HighScore > 0; }, 30);
 }
 
-TEST_F(PuzzleTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
+TEST_F(PuzzleInEventTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
 {
     OpenShort({.isLoop = true});
     const std::uint32_t coins = CountOf(ItemId::Coin);
