@@ -64,6 +64,47 @@ SpSkillAnimation::Role RoleOf(const PuzzleParty::Card& card, const ITable& table
             .name = PosterName(table, card.CharacterId)};
 }
 
+/// What flies about while a skill begins: the pieces that it makes or takes.
+PieceId PieceOf(const SpSkill& skill)
+{
+    using enum SpSkillType;
+    // The sign of each attribute.
+    constexpr std::array Signs{PieceId::RedPiece, PieceId::BluePiece, PieceId::YellowPiece};
+    const auto signOf = [&](int attribute) {
+        return attribute >= 1 && attribute <= 3 ? Signs[static_cast<std::size_t>(attribute - 1)]
+                                                : PieceId::none;
+    };
+    const SkillValues& values = skill.values;
+    switch (skill.SkillType) {
+    case PieceUp:
+    case ErasePiece:
+    case ErasePieceTwin:
+        return PieceId{values[0]};
+    case ChangePieceRandom:
+    case ChangeUnit:
+        return PieceId{values[1]};
+    case ChangePiece:
+        return PieceId{values[2]};
+    case PieceUpAttribute:
+    case ErasePieceAttribute:
+        return signOf(values[0]);
+    case ChangePieceAttribute:
+    case ChangeUnitAttribute:
+        return signOf(values[1]);
+    case MakeCombo:
+        return PieceId::Clap_R;
+    case MakeBomb:
+        return PieceId::Bomb;
+    case MakeArrowH:
+    case MakeArrowRandom:
+        return PieceId::Arrow_H;
+    case MakeArrowV:
+        return PieceId::Arrow_V;
+    default:
+        return PieceId::none;
+    }
+}
+
 } // namespace
 
 Task<> PuzzleHud::Load(const PuzzleParty& party, CancellationToken token)
@@ -164,6 +205,9 @@ void PuzzleHud::PrepareCutin(const ITable& table)
     spSkillAnimation->Initialize(RoleOf(party.cards[0], table), partner,
                                  icon.empty() ? nullptr : ResourceManager::LoadDirect<engine::Sprite>(icon),
                                  party.skills.animationEndMilliSec, party.skills.combiAnimationStartMilliSec);
+    const PieceInfo* piece = play->board->FindInfo(PieceOf(party.skills.spSkill));
+    spSkillAnimation->SetPieces(piece ? ResourceManager::LoadDirect<engine::Sprite>(TargetPictureName(*piece))
+                                      : nullptr);
 }
 
 Task<> PuzzleHud::PlaySkillCutinAnimation()

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(SpSkillCutinSingleAnimator, engine::Component, targetAnimatio
                    animator)
 REGISTER_COMPONENT(SpSkillAnimation, engine::Component, duo, soloBack, soloChara, soloName, duoBack, duoChara,
                    duoName, contents, descriptionText, skillIconImage, leaderPicture, combiPicture,
-                   leaderGround, combiGround, filmHoles, leaderNameTexts, combiNameTexts)
+                   leaderGround, combiGround, pieces, filmHoles, leaderNameTexts, combiNameTexts)
 REGISTER_COMPONENT(SpSkillComboAnimation, engine::Component, comboText, animator)
 
 // One part
@@ -80,6 +80,13 @@ void SpSkillAnimation::Initialize(const Role& leader, const Role& combi,
         Show(combi, *combiGround, *combiPicture, combiNameTexts);
     skillIconImage->GetNode().SetActive(skillIcon != nullptr);
     skillIconImage->SetSprite(std::move(skillIcon));
+}
+
+void SpSkillAnimation::SetPieces(const engine::Own<engine::Sprite>& picture)
+{
+    pieces->SetActive(picture != nullptr);
+    for (engine::Image* piece : pieces->AllInChildren<engine::Image>(true))
+        piece->SetSprite(picture);
 }
 
 Task<> SpSkillAnimation::Play(std::string description)

@@ -56,6 +56,8 @@ public:
     /// Without a partner, he has no picture.
     void Initialize(const Role& leader, const Role& combi, engine::Own<engine::Sprite> skillIcon,
                     int animationEndMilliSec, int newCombiAnimationStartMilliSec);
+    /// They fly about the film; without a picture there are none.
+    void SetPieces(const engine::Own<engine::Sprite>& picture);
     Task<> Play(std::string description);
 
 private:
@@ -72,6 +74,7 @@ private:
     Ref<engine::Label> descriptionText;
     Ref<engine::Image> skillIconImage;
     Ref<engine::Image> leaderPicture, combiPicture;
+    Ref<engine::Node> pieces;
     Ref<engine::Graphic> leaderGround, combiGround;
     std::vector<Ref<engine::Graphic>> filmHoles;
     std::vector<Ref<engine::Label>> leaderNameTexts, combiNameTexts;
