@@ -1,5 +1,6 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/ui/TouchBlock.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
@@ -30,6 +31,12 @@ class WandererTest : public GameTest
 protected:
     WandererTest() : GameTest({.catalogueLength = 150, .seed = Seed()}), random(Seed()) {}
     static std::uint32_t Seed() { return static_cast<std::uint32_t>(Setting("K7N_SEED", 5)); }
+
+    void GoHome()
+    {
+        Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
+        WaitFor("HomeScene", 30);
+    }
 
     void Wander(double minutes)
     {
@@ -170,12 +177,22 @@ private:
 
 } // namespace
 
+TEST_F(WandererTest, IsLedThroughTheGuidedTutorials)
+{
+    Start("UiGallery");
+    LogIn();
+    GoHome();
+    Wander(Setting("K7N_MINUTES", 5));
+}
+
 TEST_F(WandererTest, FindsAWayOnFromEverywhere)
 {
     Start("UiGallery");
     LogIn();
-    Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
-    WaitFor("HomeScene", 30);
+    auto& tutorials = Service<ITutorialUtil>();
+    tutorials.SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
+    for (std::uint32_t slides = 1; slides < 40; ++slides)
+        tutorials.PostTutorialSlideAPI(TutorialSlideCode{slides}).Forget();
+    GoHome();
     Wander(Setting("K7N_MINUTES", 5));
-    Screenshot("end");
 }
