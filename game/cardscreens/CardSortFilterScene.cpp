@@ -20,6 +20,7 @@ namespace k7n::CardScreens {
 REGISTER_COMPONENT(CardSortFilterPopUp, PopUpBase, pages, sortToggles, filterGroups, filterScroll,
                    allEventsToggle, eventEntry, freeWordInput, historyButtons, clearBtn, defaultBtn, okBtn,
                    closeBtn)
+REGISTER_COMPONENT(CardSortFilterErrorPopUp)
 REGISTER_COMPONENT(CardSortFilterSceneView, View, popUpContainer)
 REGISTER_COMPONENT(CardSortFilterSceneLifeTimeScope, MVPLifetimeScope)
 

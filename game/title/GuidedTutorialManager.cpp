@@ -92,18 +92,25 @@ void GuidedTutorialManager::EndGuidedTutorialMode()
 Task<> GuidedTutorialManager::WaitTapTarget(engine::Node& target, CancellationToken token)
 {
     constexpr double LongestAbsence = 3;
+    constexpr int MostVainTaps = 3;
     isMainButtonTapped = false; // Earlier taps were no answer to this.
     double lastSeen = engine::Loop::Get().UnscaledTime();
-    const auto isLost = [&lastSeen, place = Ref<engine::Node>(&target)] {
+    int taps = 0;
+    const auto isLost = [&lastSeen, &taps, place = Ref<engine::Node>(&target)] {
+        for (const engine::Touch& touch : engine::Input::Get().Touches()) {
+            if (place && touch.phase == engine::TouchPhase::Ended &&
+                place->LocalRect().Contains(engine::ScreenToLocal(*place, touch.position)))
+                ++taps;
+        }
         const double now = engine::Loop::Get().UnscaledTime();
         if (!place || !HistoryManager::IsSceneLoadEnd() || TouchBlock::Instance().Count() > 0 ||
             HasButton(*place))
             lastSeen = now;
-        return now - lastSeen > LongestAbsence;
+        return now - lastSeen > LongestAbsence || taps > MostVainTaps;
     };
     co_await engine::WaitUntil([&] { return isMainButtonTapped || isLost(); }, token);
     if (!isMainButtonTapped)
-        engine::LogWarning("the guided tutorial goes on: nothing can be tapped at " + target.Name());
+        engine::LogWarning("the guided tutorial goes on: no tap helps at " + target.Name());
     isMainButtonTapped = false;
 }
 
