@@ -2,6 +2,7 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/media/AudioManager.h"
+#include "client/net/AccountUtil.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Missions.h"
 #include "schema/messages/Profile.h"
@@ -34,27 +35,59 @@ struct OptionTest : GameTest
 
 } // namespace
 
-TEST_F(OptionTest, WhatIsSavedIsThereNextTime)
+TEST_F(OptionTest, EveryOptionIsThereAfterTheNextLogin)
 {
     const PlainHome home;
     Start("HomeScene");
     LogIn();
-    const auto& settings = Service<IUserData>().SettingInfo;
+    auto& settings = Service<IUserData>().SettingInfo;
+    const auto switches = [&] {
+        const SettingSystemInfo& system = *settings->SettingSystemInfo;
+        const SettingPuzzleInfo& puzzle = *settings->SettingPuzzleInfo;
+        return std::vector<bool>{system.IsStaminaRecoverNotification,
+                                 system.IsNoMidnightNotification,
+                                 system.IsSavingMode,
+                                 puzzle.IsSpSkillAutoActivation,
+                                 puzzle.IsSpSkillCutInOnce,
+                                 puzzle.IsSpSkillGaugeFilledVibration,
+                                 puzzle.IsTargetAchievedVibration,
+                                 puzzle.IsPieceDarkMode,
+                                 puzzle.IsVisibleHighScoreDirection};
+    };
+    std::vector<bool> wanted = switches();
+    wanted.flip();
+
     OpenOptions();
     Screenshot("System");
-    Tap("OptionScene/SaveBatteryToggle");
+    for (const char* option :
+         {"StaminaNotificationToggle", "NoNotificationInMidnightToggle", "SaveBatteryToggle"})
+        Tap(std::string("OptionScene/") + option);
     Tap("OptionScene/PuzzleTab");
     Tap("OptionScene/NextButton");
     const std::string tone = TextOf("OptionScene/ToneName");
     Tap("OptionScene/PlayButton");
+    Tap("OptionScene/SpSkillAutoActivationToggle");
+    Tap("OptionScene/SpSkillCutInOnceToggle");
     Wait(0.5);
     Screenshot("Puzzle");
+    Drag("OptionScene/SpSkillCutInOnceToggle", {0, 400});
+    Wait(1);
+    for (const char* option : {"VibrationSpSkillToggle", "VibrationTargetToggle", "PieceDarkModeToggle",
+                               "HiddenHighScoreDirectionToggle"})
+        Tap(std::string("OptionScene/") + option);
+    Wait(0.5);
+    Screenshot("PuzzleEnd");
     Tap("OptionScene/StoryTab");
     Tap("OptionScene/Fast");
     Tap("OptionScene/Input");
     Type("き");
     Leave("OkButton");
-    EXPECT_TRUE(settings->SettingSystemInfo->IsSavingMode);
+
+    settings = SettingInfo{};
+    Service<IUserData>().ProfileInfo->HeroineName = "";
+    const auto login = Service<IAccountUtil>().Login();
+    WaitUntil("the login", [&] { return login.IsDone(); });
+    EXPECT_EQ(switches(), wanted);
     EXPECT_EQ(settings->SettingPuzzleInfo->PieceEraseSound, 2);
     EXPECT_EQ(settings->SettingStoryInfo->LetterSpeed, LetterSpeed::Fast);
     EXPECT_TRUE(Service<IUserData>().ProfileInfo->HeroineName.ends_with("き"));
