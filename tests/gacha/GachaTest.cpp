@@ -155,6 +155,7 @@ TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
     Tap("DetailButton");
     WaitForScene("NewsDetailScene");
     Wait(0.5);
+    Screenshot("Staff");
     Tap("RatesTab");
     Wait(0.5);
     Screenshot("Rates");
