@@ -176,6 +176,10 @@ void AppTest::CheckErrors()
         else
             errors.erase(found);
     }
+    std::erase_if(errors, [this](const std::string& error) {
+        return std::ranges::any_of(allowedErrors,
+                                   [&](const std::string& text) { return error.find(text) != error.npos; });
+    });
     for (const std::string& error : std::exchange(errors, {}))
         ADD_FAILURE() << "an error was logged: " << error;
     for (const std::string& field : TakeMissingFields())

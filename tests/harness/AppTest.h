@@ -90,6 +90,8 @@ protected:
 
     /// Lets one logged error that holds this text pass; it must have come by the end of the test.
     void ExpectError(std::string text) { expectedErrors.push_back(std::move(text)); }
+    /// Lets any number of them pass.
+    void AllowErrors(std::string text) { allowedErrors.push_back(std::move(text)); }
     /// Looks at what was logged so far; the end of the test does it too.
     void CheckErrors();
 
@@ -103,6 +105,7 @@ private:
     std::mutex lock;
     std::vector<std::string> errors;
     std::vector<std::string> expectedErrors;
+    std::vector<std::string> allowedErrors;
     int listener;
 
 protected:

@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
+#include "schema/messages/Errors.h"
 #include "tests/play/GameTest.h"
 
 #include <cstdlib>
@@ -32,6 +33,13 @@ protected:
     WandererTest() : GameTest({.catalogueLength = 150, .seed = Seed()}), random(Seed()) {}
     static std::uint32_t Seed() { return static_cast<std::uint32_t>(Setting("K7N_SEED", 5)); }
 
+    void SkipTutorials()
+    {
+        auto& tutorials = Service<ITutorialUtil>();
+        tutorials.SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
+        for (std::uint32_t slides = 1; slides < 40; ++slides)
+            tutorials.PostTutorialSlideAPI(TutorialSlideCode{slides}).Forget();
+    }
     void GoHome()
     {
         Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
@@ -56,6 +64,8 @@ protected:
             } else {
                 lastChoice = time;
             }
+            if (isUnlucky && random() % 12 == 0)
+                sandbox.Fail("api/", AnyFault());
             const std::string scene = HistoryManager::GetLastLoadedSceneName();
             if (scene != std::exchange(lastScene, scene)) {
                 arrival = time;
@@ -95,7 +105,26 @@ protected:
         std::cout << '\n';
     }
 
+    bool isUnlucky = false; ///< The server often fails, in every way it can.
+
 private:
+    SandboxFault AnyFault()
+    {
+        using Cut = SandboxFault::Cut;
+        static const SandboxFault faults[]{
+            {.cut = Cut::BeforeWork},
+            {.cut = Cut::AfterWork},
+            {.cut = Cut::BeforeWork, .times = 3},
+            {.status = ErrorStatusCode::InvalidPostParameter},
+            {.status = ErrorStatusCode::BadUserData},
+            {.httpStatus = 500},
+            {.httpStatus = 404},
+            {.hasWrongBytes = true},
+            {.delay = std::chrono::milliseconds(20)},
+        };
+        return faults[random() % std::size(faults)];
+    }
+
     static constexpr std::size_t MostToTell = 30;
 
     struct Choice
@@ -189,10 +218,18 @@ TEST_F(WandererTest, FindsAWayOnFromEverywhere)
 {
     Start("UiGallery");
     LogIn();
-    auto& tutorials = Service<ITutorialUtil>();
-    tutorials.SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
-    for (std::uint32_t slides = 1; slides < 40; ++slides)
-        tutorials.PostTutorialSlideAPI(TutorialSlideCode{slides}).Forget();
+    SkipTutorials();
     GoHome();
+    Wander(Setting("K7N_MINUTES", 5));
+}
+
+TEST_F(WandererTest, FindsAWayOnWhateverTheServerDoes)
+{
+    Start("UiGallery");
+    LogIn();
+    SkipTutorials();
+    GoHome();
+    isUnlucky = true;
+    AllowErrors("api/"); // Each call that fails is logged.
     Wander(Setting("K7N_MINUTES", 5));
 }
