@@ -263,7 +263,11 @@ void SpinSelectSceneView::InitCharaPanel(const SpinTeam& team)
             team[i], SpinLayout::SpinSelect,
             {Bind(this, [this, index](SpinCardData&) { LoadCardSelectorSceneAction(index); }),
              Bind(this, [this](SpinCardData& card) { LoadCardDetailsSceneAction(card); })},
-            Bind(this, [this](CharacterCardId card) { LoadSpinCostumeSceneAction(card); }));
+            Bind(this, [this, index](CharacterCardId card) {
+                // The guided tutorial highlights the whole panel, and goes on with the cards.
+                tutorialUtil->IsPlayingGuidedTutorialMode() ? LoadCardSelectorSceneAction(index)
+                                                            : LoadSpinCostumeSceneAction(card);
+            }));
     }
     ShowTeamState(team);
 }

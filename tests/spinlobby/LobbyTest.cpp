@@ -183,3 +183,31 @@ TEST_F(SpinLobby, StartsOnePlayHoweverOftenItIsTapped)
     WaitForScene("SpinScene", 30);
     EXPECT_EQ(sandbox.CountRequests("api/SpinStart"), 1);
 }
+
+/// The costume button lies within the panel that they shall tap.
+TEST_F(SpinLobby, LeadsNewPlayersThroughTheirFirstTeam)
+{
+    Start("UiGallery");
+    LogIn();
+    Service<SceneLoaderManager>().OpenScene("SpinTopScene", LoadSceneMode::Single);
+    WaitForScene("SpinTopScene", 30);
+    Wait(1.5);
+    Tap("UserTapCurtain");
+    Wait(0.5);
+    Tap("SpinSelectButton");
+    WaitForScene("SpinSelectScene", 30);
+    Wait(1.5);
+    Screenshot("panel");
+    Tap("Panel1/CostumeButton");
+    WaitForScene("SpinCardSelectorScene");
+    Wait(1);
+    Screenshot("card");
+    Tap("SCardListContentLoop/CardIcon");
+    WaitForScene("SpinSelectScene");
+    Wait(1);
+    Screenshot("others");
+    Tap("UserTapCurtain");
+    Wait(1);
+    Screenshot("slides");
+    EXPECT_TRUE(Find(WithText("次へ")));
+}

@@ -19,7 +19,8 @@ using namespace engine;
 
 namespace {
 
-/// An own number for a longer trial, or another one: K7N_MINUTES=60 K7N_SEED=7 build/tests/trials/test_trials
+/// An own number for a longer trial, or another one, from any screen:
+/// K7N_MINUTES=60 K7N_SEED=7 K7N_START=SpinTopScene build/tests/trials/test_trials
 int Setting(const char* name, int otherwise)
 {
     const char* value = std::getenv(name);
@@ -220,6 +221,10 @@ TEST_F(WandererTest, FindsAWayOnFromEverywhere)
     LogIn();
     SkipTutorials();
     GoHome();
+    if (const char* start = std::getenv("K7N_START")) {
+        Service<SceneLoaderManager>().OpenScene(start, LoadSceneMode::Single);
+        WaitFor(start, 30);
+    }
     Wander(Setting("K7N_MINUTES", 5));
 }
 
