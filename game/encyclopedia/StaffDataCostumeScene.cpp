@@ -108,17 +108,14 @@ void StaffDataCostumeSceneModel::AfterBind()
     SetModelList();
     SetMiniList();
     costumeType = Remembered().costumeType;
-    for (const CostumeType type : {CostumeType::Model, CostumeType::Mini}) {
-        const std::vector<Costume>& list = type == CostumeType::Mini ? miniList : modelList;
-        const auto last = static_cast<std::uint32_t>(
-            type == CostumeType::Mini ? static_cast<std::uint32_t>(Remembered().CostumeMiniId)
-                                      : static_cast<std::uint32_t>(Remembered().CostumeModelId));
-        const auto found = std::ranges::find(list, last, [](const Costume& costume) { return costume->id; });
-        if (found != list.end())
-            (*found)->isSelect = true;
-        else if (!list.empty())
-            list.front()->isSelect = true;
-    }
+    const auto selectLast = [](const std::vector<Costume>& list, auto last) {
+        const auto found = std::ranges::find(list, static_cast<std::uint32_t>(last),
+                                             [](const Costume& costume) { return costume->id; });
+        if (!list.empty())
+            (found == list.end() ? list.front() : *found)->isSelect = true;
+    };
+    selectLast(modelList, Remembered().CostumeModelId);
+    selectLast(miniList, Remembered().CostumeMiniId);
     OnSetCostumeType(costumeType, GetList());
     SetCostumeInfo(false).Forget();
     Model::AfterBind();
