@@ -49,6 +49,9 @@ void PuzzleManager::OnDestroy()
 {
     // Whatever comes next must not stand still.
     engine::Loop::Get().SetTimeScale(1);
+    // What still runs may keep the play alive, but its screen is gone.
+    if (music)
+        music->StopListening();
 }
 
 // From the first beat to the last

@@ -24,6 +24,7 @@ public:
     Task<> Load(const PuzzlePrototype::BGMInfo& info, const ITable& table, CancellationToken token);
     /// From now on the session hears each beat.
     Task<> Start(SessionManager* session);
+    void StopListening();
     void Pause();
     void Restart();
     bool HasEnded() const;
@@ -34,8 +35,6 @@ public:
     std::string GetSelectorLabelName(std::string_view selector) override;
 
 private:
-    void StopListening();
-
     std::string sheetName_bgm;
     std::string cueName_bgm;
     Ref<engine::AudioPlayer> player;
