@@ -1,6 +1,7 @@
 #include "game/music/JukeboxTopScene.h"
 
 #include "client/assets/Loaders.h"
+#include "client/frame/ErrorManager.h"
 #include "client/frame/GameManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/RenderFeatureManager.h"
@@ -9,6 +10,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/MusicTables.h"
 #include "client/media/AudioManager.h"
+#include "client/net/WebRequest.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/user/UserData.h"
@@ -38,8 +40,9 @@ REGISTER_COMPONENT(JukeboxTopSceneLifeTimeScope, MVPLifetimeScope)
 
 // The songs
 
-JukeboxTopSceneModel::~JukeboxTopSceneModel()
+void JukeboxTopSceneModel::OnDestroy()
 {
+    lyricInfoListCts.Cancel();
     player->Events.onChanged.Remove(changeListener);
     player->Events.onError.Remove(errorListener);
     player->Release();
@@ -143,12 +146,25 @@ Task<> JukeboxTopSceneModel::FetchAndPlay(Song song)
         const LoadingIndicator indicator(*gameManager);
         co_await engine::WithoutResult(ResourceManager::LoadAsync<JukeboxResource>(song->AudioFileName));
     }
-    if (IsDestroyed() || !musicUtil->IsDownloadComplete(song->MusicId))
+    if (IsDestroyed())
         co_return;
+    if (!musicUtil->IsDownloadComplete(song->MusicId))
+        co_return TellOfFailure(*song);
     song->IsDownloaded = true;
     OnChangeDownloads();
     Play(song);
     co_await AddToPlaylist(song);
+}
+
+/// Without a connection, the player has been asked already.
+void JukeboxTopSceneModel::TellOfFailure(const MusicInfo& song)
+{
+    if (!WebRequest::ContainsFailDownloadNames(song.AudioFileName))
+        return;
+    WebRequest::ResetFailDownloadNames(); // The next attempt asks the server anew.
+    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(400030),
+                                                  .wintext = textUtil->GetText(400032),
+                                                  .Button1Text = textUtil->GetText(100028)});
 }
 
 void JukeboxTopSceneModel::Discard()

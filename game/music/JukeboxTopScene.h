@@ -12,6 +12,7 @@
 
 namespace k7n {
 class AudioManager;
+class IErrorManager;
 class IGameManager;
 class IMusicUtil;
 class ITable;
@@ -28,9 +29,6 @@ namespace k7n::JukeboxTop {
 class JukeboxTopSceneModel : public Model
 {
 public:
-    /// With the jukebox goes its music.
-    ~JukeboxTopSceneModel() override;
-
     Delegate<void(std::vector<Song>)> OnSetMusicList;
     Delegate<void(const Song&)> OnChangeMusic;
     Delegate<void(const Song&)> OnChangePlaying;        ///< It went on, or stopped.
@@ -43,12 +41,17 @@ public:
     void OnClickMusicContent(const Song& song);
     void Download(const Song& song) { FetchAndPlay(song).Forget(); }
 
+protected:
+    /// With the jukebox goes its music, whatever is still being loaded for it.
+    void OnDestroy() override;
+
 private:
     std::vector<Song> GetMusicInfoList() const;
     Task<> CreatePlaylist();
     Task<> AddToPlaylist(Song song);
     Task<BackgroundAudio::MediaItem> CreateMediaItem(Song song);
     Task<> FetchAndPlay(Song song);
+    void TellOfFailure(const MusicInfo& song);
     void Play(const Song& song);
     /// Follows the music player.
     void UpdateSong();
@@ -60,6 +63,8 @@ private:
     Inject<IUserData> userData;
     Inject<IMusicUtil> musicUtil;
     Inject<IGameManager> gameManager;
+    Inject<IErrorManager> errorManager;
+    Inject<ITextUtil> textUtil;
     Inject<BackgroundAudio::MediaPlayer> player;
     std::vector<Song> musicInfoAllList;
     std::vector<Song> musicPlaylist; ///< As the music player has it.

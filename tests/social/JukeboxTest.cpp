@@ -210,6 +210,40 @@ TEST_F(JukeboxTest, NewSongsLeadToIt)
     EXPECT_EQ(closed, 1) << "who opened it has gone";
 }
 
+TEST_F(JukeboxTest, TellsThatASongIsntThereAndFetchesItLater)
+{
+    Fetch({2});
+    Enter();
+    const auto fetch = [this] {
+        Tap(Row(0));
+        WaitFor("DownloadSizeText");
+        Wait(0.5);
+        Tap("OkButton");
+    };
+    sandbox.Fail("assets/Jukebox/", {.httpStatus = 404});
+    fetch();
+    WaitFor(WithText("通信エラー"));
+    Wait(0.5);
+    Tap(WithText("OK"));
+    Wait(1);
+    fetch();
+    WaitUntil(
+        "the song", [this] { return Current() == "夜明けのフィルム" && Player().IsPlaying(); }, 60);
+}
+
+TEST_F(JukeboxTest, TakesItsMusicAlongWhileWordsAreStillOnTheirWay)
+{
+    Fetch({2});
+    Enter();
+    sandbox.Fail("assets/Jukebox/", {.cut = SandboxFault::Cut::BeforeWork, .times = -1});
+    Tap(Row(1));
+    WaitFor(WithText("通信エラー"), 60); // They wait for the answer.
+    EXPECT_TRUE(phone->music->IsPlaying());
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("ItemListScene");
+    EXPECT_FALSE(phone->music->IsPlaying());
+}
+
 TEST_F(JukeboxTest, FetchesAFileAnewThatCantBePlayed)
 {
     Fetch({2, 4});
