@@ -24,7 +24,11 @@ void FriendContent::Init(const Callbacks& funcList)
                             action(info);
                     });
     };
-    cardIcon->InitClick(Bind(this, [this, open = funcList.front()](CardData&) { open(info); }));
+    if (const auto& open = funcList.front())
+        cardIcon->InitClick(Bind(this, [this, open](CardData&) { open(info); }));
+    else
+        cardIcon->NotTap();
+    profileBtn->GetNode().SetActive(static_cast<bool>(funcList.front()));
     profileBtn->OnClick.Set(call(0));
     if (!followBtn)
         return;

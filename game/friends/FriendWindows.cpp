@@ -219,16 +219,21 @@ void FriendPopupSceneModel::Follow(const Info& info, bool isFollowing)
 
 void FriendPopupSceneModel::ShowProfile(const Info& info)
 {
-    if (Pack().openType != FriendOpenType::Puzzle)
-        sceneLoaderManager->OpenFriendProfileScene(info);
+    sceneLoaderManager->OpenFriendProfileScene(info);
 }
 
 void FriendPopupSceneView::Initialize()
 {
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<FriendPopupSceneView>(PopUpLayer);
+    // A puzzle isn't left for a profile, and who lets a follower go has come from there.
+    const auto& pack = sceneDataPack->GetData<FriendPopupSceneDataPack>();
+    const bool hasProfiles = pack.openType != FriendOpenType::Puzzle &&
+                             pack.popUpType != FriendPopUpType::FollowerUnfollowConfirmation;
     const FriendContent::Callbacks actions{
-        Bind(this, [this](const Info& info) { OpenProfileAction(info); }),
+        hasProfiles ? FriendContent::Callbacks::value_type(
+                          Bind(this, [this](const Info& info) { OpenProfileAction(info); }))
+                    : FriendContent::Callbacks::value_type(),
         Bind(this, [this](const Info& info) { FollowAction(info, true); }),
         Bind(this, [this](const Info& info) { FollowAction(info, false); })};
     friendContent->Init(actions);

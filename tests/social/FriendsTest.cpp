@@ -203,6 +203,7 @@ TEST_F(FriendsTest, ShowWhoElseIsThere)
     WaitForScene("FriendPopupScene", 20);
     Wait(1);
     Screenshot("Remove");
+    EXPECT_FALSE(IsVisible("FriendPopupScene/ProfileBtn")) << "the player has come from there";
     Tap("RightButton");
     WaitFor("BtnSS");
     Wait(0.5);
