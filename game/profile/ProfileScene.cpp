@@ -270,6 +270,8 @@ void ProfileSceneView::SetLayout(ProfilePageLayout layout)
     shareButton->GetNode().SetActive(isPreview);
     motionButton->GetNode().SetActive(isPreview && userData->ProfileInfo->IsLiveClip);
     isPlayLiveClip = isPreview && userData->ProfileInfo->IsLiveClip;
+    if (isPlayLiveClip)
+        body->SetPlayAnimation(true); // It may have been stopped in the preview before.
     ShowMotion();
     backButton->InitClick(Bind(this, [this, isPreview] {
         if (isPreview)

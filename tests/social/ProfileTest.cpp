@@ -1,5 +1,6 @@
 #include "client/frame/packs/Home.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/illust/CardIllustAnimation.h"
 #include "engine/draw/Canvas.h"
 #include "engine/io/Files.h"
 #include "engine/ui/Pointer.h"
@@ -214,6 +215,25 @@ TEST_F(ProfileTest, TellsABirthdayThatWasConfirmed)
     Wait(1);
     EXPECT_EQ(std::to_string(Profile().BirthMonth) + "月" + std::to_string(Profile().BirthDay) + "日", date);
     EXPECT_EQ(TextOf("ProfileEditScene/BirthdayText"), date);
+}
+
+TEST_F(ProfileTest, MovesInThePreviewAgainAfterItWasStopped)
+{
+    const ProfileInfo& own = Profile();
+    Call<ProfileEditAPI>(
+        {.ProfileSettings = ProfileSettings{.ProfileCharacterCardId = own.ProfileCharacterCardId,
+                                            .IsLiveClip = true,
+                                            .UserName = own.UserName,
+                                            .Comment = own.Comment,
+                                            .PuzzleAchievementCharacterId = CharacterId{1}}});
+    Enter();
+    const auto& picture = Get<CardIllustAnimation>("Body/Illust");
+    Tap("ConfirmButton");
+    Tap("MotionButton");
+    EXPECT_FALSE(picture.IsPlaying());
+    Tap("PreviewBackButton");
+    Tap("ConfirmButton");
+    EXPECT_TRUE(picture.IsPlaying()) << "as the button says";
 }
 
 TEST_F(ProfileTest, IsSharedAsOthersSeeIt)
