@@ -30,7 +30,10 @@ void BgmSettingContent::ShowData()
 {
     selectFrame->SetActive(info->IsSelect);
     spectrum->GetNode().SetActive(info->IsSelect);
-    bgmTitleText->SetText(MusicLine(*musicUtil, info->MusicId));
+    if (info->MusicId == MusicId{})
+        bgmTitleText->SetText(10800069);
+    else
+        bgmTitleText->SetText(MusicLine(*musicUtil, info->MusicId));
 }
 
 void BgmSettingContent::SetSoundPlayer(engine::AudioPlayer* player)
@@ -107,10 +110,9 @@ void ProfileBgmSetting::Select(const Own<ProfileMusicData>& music)
 Task<> ProfileBgmSetting::PlayBgm(bool shouldRestart)
 {
     const MusicId music = currentMusicId;
-    if (music == MusicId{})
-        co_return;
-    const auto player =
-        co_await musicUtil->PlayMusicAudio(music, MusicOutType::Profile, {}, {}, shouldRestart);
+    const auto player = co_await (
+        music == MusicId{} ? musicUtil->PlayHomeMusic()
+                           : musicUtil->PlayMusicAudio(music, MusicOutType::Profile, {}, {}, shouldRestart));
     BgmSettingContent* row = music == currentMusicId ? bgmSettingContentLoop->FindRow(music) : nullptr;
     if (row && player)
         row->SetSoundPlayer(player);
