@@ -69,19 +69,25 @@ void VolumeSlider::Init()
 
 void VolumeSlider::SetVolume(float step)
 {
-    percent->SetText(std::to_string(static_cast<int>(step * Steps)));
-    (AudioManager::Instance->*ChannelOf(sound).set)(step / Steps, type);
-    if (!isResetting)
-        PlaySE(CommonSE::Adjust);
-    isOther = !isResetting;
+    engine::Tweens::Kill(this); // The finger wins.
+    Keep(step);
+    PlaySE(CommonSE::Adjust);
+    isOther = true;
 }
 
+void VolumeSlider::Keep(float step)
+{
+    percent->SetText(std::to_string(static_cast<int>(step * Steps)));
+    (AudioManager::Instance->*ChannelOf(sound).set)(step / Steps, type);
+}
+
+/// Only the knob takes its time: who cancels meanwhile gets back the volume from before.
 void VolumeSlider::Reset()
 {
-    isResetting = true;
+    Keep(Steps);
     engine::Tweens::To<float>([this] { return slider->Value(); },
-                              [this](float value) { slider->SetValue(value); }, Steps, 0.2F)
-        .OnComplete([this] { isResetting = false; });
+                              [this](float value) { slider->SetValueWithoutNotify(value); }, Steps, 0.2F)
+        .SetTarget(this);
 }
 
 void SampleVoice::Play()

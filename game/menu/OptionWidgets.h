@@ -40,12 +40,12 @@ public:
 
 private:
     void SetVolume(float step);
+    void Keep(float step);
 
     VolumeType type = VolumeType::System;
     SoundType sound = SoundType::BGM;
     Ref<ExtendedSlider> slider;
     Ref<engine::Label> percent;
-    bool isResetting = false;
     bool isOther = false; ///< Than when the finger came.
 };
 

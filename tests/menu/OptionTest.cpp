@@ -130,6 +130,20 @@ TEST_F(OptionTest, VolumesAreHeardAtOnceAndComeBackWithoutSaving)
     }
 }
 
+TEST_F(OptionTest, WhoLeavesRightAfterAResetGetsTheOldVolumeBack)
+{
+    const PlainHome home;
+    Start("HomeScene");
+    LogIn();
+    AudioManager& audio = *AudioManager::Instance;
+    audio.SetBGMVolume(0.4F, VolumeType::System);
+    OpenOptions();
+    Tap("OptionScene/SystemPage/Reset");
+    EXPECT_EQ(audio.GetBGMVolume(VolumeType::System), 1);
+    Leave("CancelButton");
+    EXPECT_FLOAT_EQ(audio.GetBGMVolume(VolumeType::System), 0.4F);
+}
+
 TEST_F(OptionTest, TheTenthVoiceIsSpecial)
 {
     const PlainHome home;
