@@ -4,6 +4,7 @@
 #include "client/frame/OverScenePopUp.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/RewardIcons.h"
+#include "client/ui/icons/GoodsContent.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Image.h"
@@ -78,6 +79,9 @@ void MissionRewardContent::ShowReward(DirectRewardGroupId group, std::string_vie
     }
     const MstDirectReward& reward = *rewards.begin();
     rewardIcon->SetIcon({reward.RewardTypeCode, reward.RewardTargetId, reward.RewardCount}, false).Forget();
+    if (reward.RewardTypeCode == RewardTypeCode::Pin) // A riddle, as in the window with all rewards.
+        rewardIcon->GetInChildren<PinContent>(true)->ShowData(
+            engine::New<HidePinData>(static_cast<PinId>(reward.RewardTargetId)));
 }
 
 Task<> MissionRewardContent::LoadPicture(std::string fileName, CancellationToken token)

@@ -2,6 +2,7 @@
 #include "client/frame/packs/Missions.h"
 #include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
+#include "game/missions/RewardDetail.h"
 #include "schema/messages/Cheats.h"
 #include "schema/messages/Missions.h"
 #include "tests/harness/OwnContent.h"
@@ -75,6 +76,15 @@ TEST_F(MissionListTest, ARewardIsReceivedAndItsRowLeaves)
     Tap("PassTab");
     Wait(1);
     Screenshot("Pass");
+}
+
+TEST_F(MissionListTest, APinStaysARiddleUntilItIsReceived)
+{
+    constexpr DirectRewardGroupId pin{201};
+    OpenList();
+    const std::string reward = "Missions/ContentBasePrefab[0]/Reward";
+    Get<Home::MissionRewardContent>(reward).ShowReward(pin, {});
+    EXPECT_TRUE(IsVisible(reward + "/PinIcon/Question"));
 }
 
 TEST_F(MissionListTest, AnEventHasAListOfItsOwn)
