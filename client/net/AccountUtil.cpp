@@ -9,6 +9,7 @@
 #include "client/net/Endpoints.h"
 #include "client/net/LoginRecord.h"
 #include "engine/device/Phone.h"
+#include "engine/text/Utf.h"
 #include "schema/messages/Account.h"
 #include "schema/messages/GameInfo.h"
 
@@ -93,12 +94,14 @@ Task<AccountUtil::Session> AccountUtil::Login(bool ignoreErrorPopUp)
 
 bool IAccountUtil::IsTransferPassword(std::string_view text)
 {
-    const auto has = [text](auto isWanted) { return std::ranges::any_of(text, isWanted); };
-    return Util::TextLength(text) >= 8 && has([](char c) { return c >= 'A' && c <= 'Z'; }) &&
-           has([](char c) { return c >= 'a' && c <= 'z'; }) &&
-           has([](char c) { return c >= '0' && c <= '9'; }) &&
-           !has([](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }) &&
-           text.find("\u3000") == text.npos;
+    const std::u32string characters = engine::ToUtf32(text);
+    const auto has = [&characters](char32_t first, char32_t last) {
+        return std::ranges::any_of(characters, [=](char32_t c) { return c >= first && c <= last; });
+    };
+    const bool hasDigit = has('0', '9') || has(U'\uFF10', U'\uFF19'); // Those of a Japanese keyboard, too.
+    const bool hasBlank = has('\t', '\r') || has(' ', ' ') || has(0x85, 0x85) || has(0xA0, 0xA0) ||
+                          has(0x2000, 0x200A) || has(0x2028, 0x2029) || has(0x3000, 0x3000);
+    return Util::TextLength(text) >= 8 && has('A', 'Z') && has('a', 'z') && hasDigit && !hasBlank;
 }
 
 Task<ApiResult> AccountUtil::SetTransferPassword(std::string transferPw)
