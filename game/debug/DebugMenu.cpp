@@ -62,6 +62,8 @@ constexpr Entry Entries[] = {
     {"ストーリー解放の演出", "StoryUnlockTestScene"},
     {"ムービー", "MovieTestHomeScene"},
     {"音楽とスペクトラム", "AudioVisualizeScene"},
+    {"ジャイロ", "GyroCheckScene"},
+    {"ミニキャラの動き", "SkeletalSimulationScene"},
     {"フィルムリールの演出", "SpinMiniCharaDirectingTestScene"},
     {"スナップのメモリ", "SpinSnapListTestScene"},
 };
@@ -81,19 +83,13 @@ protected:
                 AddTitle(entry.caption);
                 continue;
             }
-            AddButton(entry.caption,
-                      [this, scene = entry.scene] {
-                          sceneLoader->LoadSceneAsync(scene, LoadSceneMode::Additive).Forget();
-                      })
-                .GetNode()
-                .SetName(entry.scene);
+            AddEntry(entry.caption, entry.scene, LoadSceneMode::Additive);
         }
-        // It takes the place of all others.
-        AddButton(
-            "パズルのプロトタイプ",
-            [this] { sceneLoader->LoadSceneAsync("PuzzleStageSelect", LoadSceneMode::Single).Forget(); })
-            .GetNode()
-            .SetName("PuzzleStageSelect");
+        AddTitle("プロトタイプと部品");
+        AddEntry("オーダーのプロトタイプ", "OrderPrototypeScene", LoadSceneMode::Additive);
+        // These take the place of all others.
+        AddEntry("パズルのプロトタイプ", "PuzzleStageSelect", LoadSceneMode::Single);
+        AddEntry("画面の部品", "UiGallery", LoadSceneMode::Single);
         AddSwitch("タッチ範囲を表示", TouchRects::IsShown(), &TouchRects::Show);
     }
 
@@ -108,6 +104,13 @@ protected:
     }
 
 private:
+    void AddEntry(const char* caption, const char* scene, LoadSceneMode mode)
+    {
+        AddButton(caption, [=, this] { sceneLoader->LoadSceneAsync(scene, mode).Forget(); })
+            .GetNode()
+            .SetName(scene);
+    }
+
     Inject<ISceneLoader> sceneLoader;
     Inject<IUserData> userData;
 };

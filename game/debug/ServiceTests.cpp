@@ -28,6 +28,8 @@
 #include "schema/messages/Login.h"
 #include "schema/messages/Stories.h"
 
+#include <array>
+#include <cmath>
 #include <filesystem>
 
 /// Screens that try out services with made-up data.
@@ -58,6 +60,13 @@ void TestSceneView::Build()
 {
     AddLoginBonuses();
     AddNotifications();
+    AddTitle("プロフィール");
+    const auto* character = &AddNumber("CharacterId", 1);
+    AddButton("プロフィールを開く", [=, this] {
+        if (table->MstCharacterTable->TryFindByCharacterId(character->As<CharacterId>()))
+            sceneLoaderManager->OpenStaffDataProfileSceme(character->As<CharacterId>(),
+                                                          StaffData::StaffDataProfileOpenType::Default);
+    });
     AddTitle("キャンペーン");
     const auto* campaign = &AddNumber("CampaignId");
     AddButton("キャンペーンを開く",
@@ -239,6 +248,47 @@ protected:
     }
 };
 REGISTER_COMPONENT(CrashReportSceneView, DebugScreen)
+
+/// How the device is turned. A dot moves with it, away from the place where it began.
+class GyroCheckSceneView : public DebugScreen, public engine::IUpdate
+{
+    COMPONENT(GyroCheckSceneView)
+
+public:
+    void AfterBind() override
+    {
+        DebugScreen::AfterBind();
+        start = engine::Phone::Get().diagnostics->Attitude();
+    }
+    void Update() override
+    {
+        constexpr float UnitsPerDegree = 10;
+        const auto now = engine::Phone::Get().diagnostics->Attitude();
+        const auto turned = [&](std::size_t axis) { // The short way round.
+            return std::remainder(now[axis] - start[axis], 360.0F) * UnitsPerDegree;
+        };
+        dot->SetAnchoredPosition({turned(0), turned(1)});
+        Refresh();
+    }
+
+protected:
+    void Build() override
+    {
+        AddButton("ここを中心にする", [this] { start = engine::Phone::Get().diagnostics->Attitude(); });
+    }
+    std::string Status() override
+    {
+        std::string text;
+        for (const float angle : engine::Phone::Get().diagnostics->Attitude())
+            text += Decimal(static_cast<double>(angle)) + "  ";
+        return text;
+    }
+
+private:
+    Ref<engine::Node> dot;
+    std::array<float, 3> start{};
+};
+REGISTER_COMPONENT(GyroCheckSceneView, DebugScreen, dot)
 
 /// Removes purchases from the list of those that the store has yet to settle.
 class TestRefundSceneView : public DebugScreen

@@ -1,5 +1,6 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Spin.h"
+#include "client/models/SkeletalManager.h"
 #include "client/spinsets/SpinHeadEffectController.h"
 #include "client/spinsets/SpinMiniCharaDirectingPlayer.h"
 #include "client/spinsets/SpinSnapPhotographManager.h"
@@ -8,7 +9,7 @@
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "engine/scene/Templates.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
@@ -203,5 +204,76 @@ private:
     bool isRunningCrashTest = false;
 };
 REGISTER_COMPONENT(SpinSnapListTestSceneView, DebugScreen, spinSnapPhotographManager, card)
+
+/// Any movement of a small character.
+class SkeletalSimulationSceneView : public DebugScreen
+{
+    COMPONENT(SkeletalSimulationSceneView)
+
+public:
+    void AfterBind() override
+    {
+        DebugScreen::AfterBind();
+        Show(loading.Renew()).Forget();
+    }
+
+protected:
+    void Build() override
+    {
+        costume = &AddNumber("CostumeMiniId");
+        costume->onStepped = Bind(this, [this] { Show(loading.Renew()).Forget(); });
+        AddButton("表示", [this] { Show(loading.Renew()).Forget(); });
+        AddSwitch("反転", false, [this](bool value) {
+            if (character)
+                character->SetReverseStatus(value);
+        });
+        animation = &AddField("アニメーション", "Idle_Loop");
+        AddButton("くり返し再生", [this] { Play(true); });
+        AddButton("一度だけ再生", [this] { Play(false); });
+    }
+    std::string Status() override
+    {
+        if (!character)
+            return "キャラクターがいません";
+        std::string names;
+        for (const auto& entry : character->SkeletonGraphic().Asset()->animations)
+            names += entry.name + "\n";
+        return names;
+    }
+
+private:
+    void Play(bool loop)
+    {
+        if (character)
+            character->PlayAnimation(animation->Text(), MotionType::General, loop);
+    }
+    Task<> Show(CancellationToken token)
+    {
+        const MstCostumeMini* row =
+            table->MstCostumeMiniTable->TryFindByCostumeMiniId(costume->As<CostumeMiniId>());
+        if (!row)
+            co_return Say("[存在しない衣装]");
+        const Ref<SkeletalSimulationSceneView> self = this;
+        SkeletalController* next =
+            co_await SkeletalManager::GenerateSkeletal(row->CostumeMiniFileName, stage, {}, 0.14F, "Default",
+                                                       1, animation->Text(), true, DestroyToken());
+        if (!self || !next)
+            co_return;
+        if (token.IsCancellationRequested())
+            co_return next->GetNode().Destroy();
+        if (character)
+            character->GetNode().Destroy();
+        character = next;
+        Refresh();
+    }
+
+    Inject<ITable> table;
+    Ref<engine::Node> stage;
+    Ref<SkeletalController> character;
+    IncrementalInputField* costume = nullptr;
+    const engine::InputField* animation = nullptr;
+    engine::CancellationSource loading;
+};
+REGISTER_COMPONENT(SkeletalSimulationSceneView, DebugScreen, stage)
 
 } // namespace k7n::DebugMode

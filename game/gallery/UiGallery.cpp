@@ -1,5 +1,6 @@
 #include "game/gallery/UiGallery.h"
 
+#include "client/frame/HistoryManager.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/Buttons.h"
@@ -36,6 +37,10 @@ void UiGallery::Start()
     tapEffects->Initialize();
     for (const Page& page : pages)
         page.tab->Onclick = {this, [this, page](bool) { Show(page); }};
+    GetNode().GetInChildren<LabelReturnButton>()->SetCallBack(Bind(this, [] {
+        if (!HistoryManager::IsFirstTimeScene())
+            HistoryManager::ReturnScene(false, true).Forget();
+    }));
     if (auto* gain = GetNode().GetInChildren<PredicSlider>(true))
         gain->SetValue(0.3F);
 }

@@ -238,6 +238,31 @@ TEST_F(DebugScreens, ActOutTheScenesOfTheReel)
     Leave("SpinSnapListTestScene");
 }
 
+TEST_F(DebugScreens, SendPeopleOutAndShowAllParts)
+{
+    OpenMenu();
+    OpenScreen("GyroCheckScene");
+    Leave("GyroCheckScene");
+    OpenScreen("SkeletalSimulationScene");
+    Wait(1);
+    Leave("SkeletalSimulationScene");
+
+    OpenScreen("OrderPrototypeScene");
+    Tap(WithText("おまかせ"));
+    Use("オーダー開始");
+    Screenshot("order");
+    EXPECT_NE(TextOf("StatusText").find("あと"), std::string::npos);
+    Use("すぐに終える");
+    Leave("OrderPrototypeScene");
+
+    Reveal("DebugHomeScene/UiGallery");
+    Tap("DebugHomeScene/UiGallery");
+    WaitForScene("UiGallery", 30);
+    Wait(1);
+    Tap("UiGallery/BackButton");
+    WaitForScene("DebugHomeScene", 30);
+}
+
 TEST_F(DebugScreens, PlayAPuzzleWithCardsThatNobodyOwns)
 {
     OpenMenu();
