@@ -186,7 +186,8 @@ void InAppNotificationTable::TakeNormalMission(const NormalMissionProgressNotifi
                                                         .MissionSequenceNo = progress.MissionSequenceNo,
                                                         .MissionProgress = progress.MissionProgress,
                                                         .MissionStatus = progress.MissionStatus});
-    if (progress.MissionStatus != MissionStatus::Complete)
+    // A login can complete one before the texts about it have been loaded.
+    if (progress.MissionStatus != MissionStatus::Complete || !table->MstMissionTable.Data())
         return;
 
     const auto* mission = table->MstMissionTable->TryFindByMissionId(progress.MissionId);
