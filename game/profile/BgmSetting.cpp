@@ -1,3 +1,4 @@
+#include "client/frame/TextUtil.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/master/MusicTables.h"
 #include "client/media/AudioSpectrum.h"
@@ -30,10 +31,8 @@ void BgmSettingContent::ShowData()
 {
     selectFrame->SetActive(info->IsSelect);
     spectrum->GetNode().SetActive(info->IsSelect);
-    if (info->MusicId == MusicId{})
-        bgmTitleText->SetText(10800069);
-    else
-        bgmTitleText->SetText(MusicLine(*musicUtil, info->MusicId));
+    bgmTitleText->SetText(info->MusicId == MusicId{} ? textUtil->GetText(10800069)
+                                                     : MusicLine(*musicUtil, info->MusicId));
 }
 
 void BgmSettingContent::SetSoundPlayer(engine::AudioPlayer* player)

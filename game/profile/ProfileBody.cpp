@@ -47,7 +47,21 @@ void ProfileBody::Initialize(const engine::Shared<FriendInfo>& friendInfo)
 
 void ProfileBody::SetBgmName(MusicId music)
 {
-    bgmNameText->SetText(music == MusicId{} ? textUtil->GetText(10800069) : MusicLine(*musicUtil, music));
+    if (music == MusicId{})
+        return bgmNameText->SetText(textUtil->GetText(10800069));
+    if (pageLayout != ProfilePageLayout::Share)
+        return bgmNameText->SetText(MusicLine(*musicUtil, music));
+    // The picture gives the artists' full names. It can't scroll, so the line makes room for them.
+    constexpr float Margins = 88;
+    constexpr float Least = 470;
+    constexpr float Most = 784;
+    const auto [title, artist] = musicUtil->GetMusicDisplayName(music);
+    bgmNameText->SetText(artist.empty() ? title : title + " / " + artist);
+    engine::Node* line = bgmNameText->GetNode().Parent();
+    const float width = std::clamp(bgmNameText->GetText()->PreferredSize().x + Margins, Least, Most);
+    const engine::Vec2 more{width - line->SizeDelta().x, 0};
+    line->SetSizeDelta(line->SizeDelta() + more);
+    line->SetAnchoredPosition(line->AnchoredPosition() + more * 0.5F); // Its left end stays.
 }
 
 void ProfileBody::SetUpRecommendedCards()

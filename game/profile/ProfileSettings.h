@@ -263,6 +263,7 @@ public:
 
 private:
     Inject<IMusicUtil> musicUtil;
+    Inject<ITextUtil> textUtil;
     Ref<MainButton> bgmButton;
     Ref<TextScroll> bgmTitleText;
     Ref<engine::Node> selectFrame;

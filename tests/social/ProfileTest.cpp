@@ -1,5 +1,6 @@
 #include "client/frame/packs/Home.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/TextScroll.h"
 #include "client/ui/illust/CardIllustAnimation.h"
 #include "engine/draw/Canvas.h"
 #include "engine/io/Files.h"
@@ -238,7 +239,9 @@ TEST_F(ProfileTest, MovesInThePreviewAgainAfterItWasStopped)
 
 TEST_F(ProfileTest, IsSharedAsOthersSeeIt)
 {
+    Call<ProfileEditAPI>({.ProfileBgmSettings = ProfileBgmSettings{MusicId{1}}});
     Enter();
+    EXPECT_EQ(TextOf("BgmNameText"), "夜明けのフィルム / 本部");
     Tap("RightButton");
     Tap("ConfirmButton");
     Wait(0.5);
@@ -252,6 +255,10 @@ TEST_F(ProfileTest, IsSharedAsOthersSeeIt)
     const auto picture =
         engine::Bitmap::Decode(engine::ReadFile(engine::Folders::Get().data / "cache" / "ScreenShot.png"));
     EXPECT_EQ(std::pair(picture.width, picture.height), std::pair(1600, 900));
+    engine::Node* line =
+        engine::SceneManager::Get().Find("ProfileScene")->Find("Share")->FindDeep("BgmNameText");
+    EXPECT_EQ(line->Get<TextScroll>()->GetText()->Text(),
+              "夜明けのフィルム / アカネ・ミドリ・コハク・モモカ");
     Tap("PreviewBackButton");
     EXPECT_TRUE(IsVisible("EditButton")) << "the way back from the preview leads to the profile";
     EXPECT_TRUE(IsVisible("LeftButton")) << "on the page that was shown";
