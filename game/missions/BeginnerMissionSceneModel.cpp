@@ -157,7 +157,11 @@ Task<> BeginnerMissionSceneModel::Claim(IMissionUtil::MissionItems rows)
                 row->MissionId, row->SequenceNo))
             groups.push_back(step->DirectRewardGroupId);
     }
-    if (!co_await apiManager->Send(engine::New<k7n::MissionGetRewardAPI>(std::move(request)), {}))
+    const ApiResult result =
+        co_await apiManager->Send(engine::New<k7n::MissionGetRewardAPI>(std::move(request)), {});
+    if (result.outcome == ApiOutcome::Lost) // The rewards may be there all the same.
+        OrganizedSelectedDay();
+    if (!result)
         co_return;
     if (rows.size() == 1)
         deleteMission = rows.front();
@@ -177,7 +181,13 @@ Task<> BeginnerMissionSceneModel::ClaimDay(DayCompleteMissionRewardData choice, 
         co_return;
     const engine::Finally release([this] { isCalling = false; });
     const BeginnerMissionGetRewardInParam request{choice.BeginnerMissionDay, choice.RewardNo};
-    if (!co_await apiManager->Send(engine::New<k7n::BeginnerMissionGetRewardAPI>(request), {}))
+    const ApiResult result =
+        co_await apiManager->Send(engine::New<k7n::BeginnerMissionGetRewardAPI>(request), {});
+    if (result.outcome == ApiOutcome::Lost) {
+        OrganizedSelectedDay();
+        afterApi(); // Whoever has no reward yet finds the way to the choice again.
+    }
+    if (!result)
         co_return;
     const auto isOfDay = [](const MissionRow& row) {
         return dynamic_cast<DayCompleteMissionData*>(row.Get()) != nullptr;

@@ -100,6 +100,7 @@ private:
     bool IsEvent() const { return pack->MissionSceneType == MissionSceneType::Event; }
     Task<> Fetch();
     Task<> FetchAndShow();
+    void OrganizeAll();
     MissionItems MakeRows() const;
     Own<MissionItemData> MakeRow(const MissionInfo& record) const;
     Task<> Claim(Own<ApiCall> api, std::vector<DirectRewardGroupId> rewards, Delegate<void()> afterApi);

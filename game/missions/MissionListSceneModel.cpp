@@ -51,6 +51,11 @@ Task<> MissionListSceneModel::Fetch()
 Task<> MissionListSceneModel::FetchAndShow()
 {
     co_await Fetch();
+    OrganizeAll();
+}
+
+void MissionListSceneModel::OrganizeAll()
+{
     OrganizeMission();
     OrganizeSpecialMission();
     if (missionUtil->GetActiveZembriPassMissionData())
@@ -243,6 +248,8 @@ Task<> MissionListSceneModel::Claim(Own<ApiCall> api, std::vector<DirectRewardGr
     userData->UserMissionTable->SetRefreshable(true);
     if (!result) {
         OnClaimFailed();
+        if (result.outcome == ApiOutcome::Lost) // The rewards may be there all the same.
+            OrganizeAll();
         co_return;
     }
     ShowRewards(rewards);

@@ -102,3 +102,28 @@ TEST_F(BeginnerMissionTest, FiveDaysEndWithTheLastReward)
     EXPECT_TRUE(IsVisible("Complete"));
     Screenshot("Banner");
 }
+
+TEST_F(BeginnerMissionTest, AChoiceWhoseAnswerIsLostIsMadeAllTheSame)
+{
+    DoMissionsOf(1);
+    OpenScreen();
+    Tap("BeginnerMissionScene/ReceiveAllButton");
+    WaitFor("OkBtn");
+    Wait(2);
+    Tap("OkBtn");
+    WaitUntilGone("OkBtn");
+    Wait(1);
+    Tap("Missions/Card[0]/ReceiveButton");
+    Wait(0.5);
+    Tap("Rewards/ContentBasePrefab[1]");
+    Wait(0.3);
+    sandbox.Fail("api/BeginnerMissionGetReward", {.cut = SandboxFault::Cut::AfterWork});
+    Tap("OkButton");
+    WaitFor("Window/Button2");
+    Wait(0.5);
+    Tap("Window/Button2");
+    WaitUntilGone("Rewards");
+    Wait(1);
+    Screenshot("Lost");
+    EXPECT_FALSE(IsVisible("Missions/Card[0]/ReceiveButton"));
+}

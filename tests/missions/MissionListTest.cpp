@@ -121,3 +121,18 @@ TEST_F(MissionListTest, AFailedClaimChangesNothingAndAllCanBeClaimedAtOnce)
     Screenshot("After");
     EXPECT_FALSE(IsVisible("DailyTab/Badge"));
 }
+
+TEST_F(MissionListTest, AClaimWhoseAnswerIsLostShowsWhatIsLeft)
+{
+    Complete(3);
+    Complete(2);
+    OpenList();
+    sandbox.Fail("api/MissionGetReward", {.cut = SandboxFault::Cut::AfterWork});
+    Tap("Missions/ContentBasePrefab[0]/ReceiveButton");
+    WaitFor(WithText("閉じる"));
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    WaitUntil("the row has gone",
+              [&] { return TextOf("Missions/ContentBasePrefab[0]/TitleText") != "ログインする"; });
+    EXPECT_EQ(TextOf("DailyTab/Badge"), "2");
+}
