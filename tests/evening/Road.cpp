@@ -1,4 +1,5 @@
 #include "client/frame/HistoryManager.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
 #include "tests/evening/Evening.h"
 
@@ -72,9 +73,7 @@ void Evening::PlayPrologue()
 
 void Evening::ComeHome()
 {
-    GoOnTo("DailyLoginBonusScene");
-    Look("bonus", 1);
-    GoOnTo("HomeScene");
+    GoOnTo("HomeScene"); // By all that greets newcomers.
     Look("home", 1);
 }
 
@@ -212,10 +211,10 @@ void Evening::PlayReel()
     constexpr int MostTaps = 200;
     int scenes = 0;
     for (int i = 0; i < MostTaps && HistoryManager::GetLastLoadedSceneName() == "SpinScene"; ++i) {
-        if (IsVisible("SnapButton") && ++scenes <= 3) {
-            Look("reel-scene", 1);
-            Tap("SnapButton");
-        }
+        if (IsVisible("SnapButton") && ++scenes <= 3)
+            Look("reel-scene", 0.3);
+        if (const engine::Node* button = Find("SnapButton")) // It is there for a moment only.
+            Touch(engine::LocalToScreen(*button, button->LocalRect().Center()));
         Touch(engine::Renderer::Get().ScreenSize() * 0.5F);
         Wait(2);
     }
