@@ -17,6 +17,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
+#include "engine/core/Seed.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "game/encyclopedia/CastPictures.h"
@@ -198,7 +199,7 @@ Task<> StaffDataCostumeSceneModel::SetCostumeInfo(bool speaks)
 
 SpokenLine StaffDataCostumeSceneModel::CostumeLine()
 {
-    static std::mt19937 luck(std::random_device{}());
+    static std::mt19937 luck(engine::NewSeed());
     const CharacterId id = Pack().CharacterId;
     std::vector<CostumeVoiceNo> voices;
     for (const MstCharacterCostumeVoice& row : table->MstCharacterCostumeVoiceTable->FindByCharacterId(id))

@@ -1,5 +1,7 @@
 #include "game/gacha/GachaStaging.h"
 
+#include "engine/core/Seed.h"
+
 #include <algorithm>
 #include <array>
 #include <random>
@@ -10,7 +12,7 @@ namespace {
 
 int RollDice()
 {
-    static std::minstd_rand source{std::random_device{}()};
+    static std::minstd_rand source{engine::NewSeed()};
     return std::uniform_int_distribution<int>(0, 99)(source);
 }
 

@@ -6,6 +6,7 @@
 #include "client/media/VibrationUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Seed.h"
 #include "engine/draw/Image.h"
 #include "game/puzzle/PartyMaker.h"
 #include "game/puzzle/PartySkills.h"
@@ -41,7 +42,6 @@
 #include "schema/master/Stories.h"
 #include "schema/messages/Settings.h"
 
-#include <random>
 
 namespace k7n::Puzzle {
 
@@ -89,7 +89,8 @@ Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
     co_await LoadBackground();
     co_await PuzzleHud::Load(play->party, DestroyToken());
     if (play->party.cards[0].info)
-        co_await puppetCharacter->Init(play->party.cards[0].CharacterId, *table, *characterUtil, *costumeUtil);
+        co_await puppetCharacter->Init(play->party.cards[0].CharacterId, *table, *characterUtil,
+                                       *costumeUtil);
     ShowPlay();
 }
 
@@ -161,7 +162,7 @@ Play::Setup PuzzleManager::MakeSetup(PieceInfos pieces) const
             .highScore = oldHighScore,
             .isCoinStage = IsCoinStage,
             .isStory = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story,
-            .seed = std::random_device()()};
+            .seed = engine::NewSeed()};
 }
 
 Task<> PuzzleManager::LoadResources(const PieceInfos& pieces)
@@ -246,7 +247,8 @@ void PuzzleManager::ShowPlay()
     }));
     tutorialPuzzleController->Init(play.Get());
     play->Start();
-    puzzleMenuController->Init(play.Get(), PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial, IsCoinStage);
+    puzzleMenuController->Init(play.Get(), PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial,
+                               IsCoinStage);
 
     const auto showBoard = [this, sprites](const StageMap& map) {
         stageController->SetStage(map, sprites, IsPieceDarkMode());

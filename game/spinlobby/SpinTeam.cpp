@@ -4,6 +4,7 @@
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Seed.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/messages/Characters.h"
@@ -45,7 +46,7 @@ static Task<> Speak(std::string sheet, std::string cue)
 
 Task<> PlayTeamVoice(const IUserData& userData, const ITable& table, CharacterVoiceName voice)
 {
-    static std::mt19937 luck(std::random_device{}());
+    static std::mt19937 luck(engine::NewSeed());
     const CharacterId speaker = CharacterOf(table, MembersOf(*userData.TeamSpinInfo)[luck() % TeamSize]);
     const std::string sheet = Util::GetGeneralCharacterCueSheetName(speaker);
     return sheet.empty() ? Task<>() : Speak(sheet, std::string(CueName(voice)));

@@ -13,6 +13,7 @@
 #include "client/ui/Sound.h"
 #include "client/ui/TouchBlock.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Seed.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 
@@ -91,7 +92,7 @@ void SpinTopSceneView::AfterBind()
     bind(spinAlbumButton, OpenSpinAlbumTerminalSceneAction);
     bind(spinSelectButton, OpenSpinSelectSceneAction);
 
-    static std::mt19937 luck(std::random_device{}());
+    static std::mt19937 luck(engine::NewSeed());
     if (!charaImages.empty())
         charaImage->SetSprite(charaImages[luck() % charaImages.size()]);
     PlaySpinMusic(std::string(ISpinUtil::SpinBgmMenu)).Forget();

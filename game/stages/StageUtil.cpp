@@ -7,6 +7,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
+#include "engine/core/Seed.h"
 #include "schema/ITable.h"
 #include "schema/files/Stage.h"
 #include "schema/master/CardSkills.h"
@@ -99,7 +100,7 @@ std::vector<CharacterCardId> StageUtil::RecommendCardListSort(CardAttributeCode 
         std::uint32_t chance; ///< Among equals, luck decides; once for each card, so that the order is one.
         CharacterCardId id;
     };
-    static std::mt19937 luck(std::random_device{}());
+    static std::mt19937 luck(engine::NewSeed());
     std::vector<Candidate> candidates;
     for (const auto& info : cardUtil->GetOnlyReleaseDateCharacterCardInfos()) {
         const CharacterCardId id = info->CharacterCardId;

@@ -17,6 +17,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Seed.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
@@ -177,7 +178,7 @@ Task<> TeamSelectCostumeChangeSceneView::Preview(CostumeModelId id, bool speaks)
 
 Task<> TeamSelectCostumeChangeSceneView::Speak(CancellationToken token)
 {
-    static std::mt19937 luck(std::random_device{}());
+    static std::mt19937 luck(engine::NewSeed());
     std::vector<CostumeVoiceNo> voices;
     for (const MstCharacterCostumeVoice& row :
          table->MstCharacterCostumeVoiceTable->FindByCharacterId(characterId))

@@ -1,6 +1,7 @@
 #include "tests/evening/Evening.h"
 
 #include "client/frame/HistoryManager.h"
+#include "engine/core/Seed.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/puzzle/PuzzleManager.h"
@@ -28,6 +29,7 @@ engine::App::Settings ScreenSize()
 Evening::Evening()
     : GameTest({.catalogueLength = 150, .clock = engine::DateTime::FromDate(2026, 12, 24, 19)}, ScreenSize())
 {
+    engine::RepeatSeeds(1);
 }
 
 void Evening::Play(std::size_t chapters)

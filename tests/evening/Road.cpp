@@ -180,7 +180,7 @@ void Evening::CollectRewards()
     Tap("ReceiveAllButton");
     WaitForScene("ItemReceiveScene");
     Look("mission-rewards", 1);
-    Tap("MultiOk");
+    Tap(IsVisible("SingleOk") ? "SingleOk" : "MultiOk");
     WaitForScene("MissionListScene");
     Back("HomeScene");
     Tap("Ways/PresentButton");
@@ -189,7 +189,7 @@ void Evening::CollectRewards()
     Tap("ReceiveAllBtn");
     WaitForScene("ItemReceiveScene");
     Look("present-received", 1);
-    Tap("SingleOk");
+    Tap(IsVisible("SingleOk") ? "SingleOk" : "MultiOk");
     WaitForScene("PresentBoxScene");
     Look("presents-none", 1);
     Back("HomeScene");
@@ -320,7 +320,7 @@ void Evening::TakeATour()
     }
     constexpr std::tuple<const char*, const char*, const char*> windows[] = {
         {"SettingBtn", "OptionScene", "CancelButton"},
-        {"AccountSettingBtn", "AccountSettingScene", "CloseBtn"},
+        {"AccountSettingBtn", "AccountSettingScene", "CloseButton"},
         {"SupportBtn", "SupportScene", "CloseBtn"},
     };
     for (const auto& [button, scene, close] : windows) {
@@ -336,7 +336,27 @@ void Evening::TakeATour()
     Look("news", 1);
     Back("NewsTopScene");
     Back("HomeScene");
-    Visit("EventBanners/ContentBasePrefab", "EventHomeScene");
+    // The banners take turns: some tell of campaigns.
+    const auto isThere = [] { return HistoryManager::GetLastLoadedSceneName() == "EventHomeScene"; };
+    for (int banner = 0; banner < 8 && !isThere(); ++banner) {
+        Tap("EventBanners");
+        Wait(3);
+        if (IsVisible("Buttons/CloseButton")) {
+            Look("campaign");
+            Tap("Buttons/CloseButton");
+            Wait(4);
+        }
+    }
+    WaitForScene("EventHomeScene");
+    Wait(1);
+    ReadLessons();
+    Look("event");
+    Tap("RankingButton");
+    WaitForScene("EventRankingScene");
+    Wait(1);
+    ReadLessons();
+    Look("ranking", 1);
+    Back("EventHomeScene");
     Back("HomeScene");
 }
 
