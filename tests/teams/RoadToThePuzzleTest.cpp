@@ -388,11 +388,13 @@ TEST_F(TeamsTest, ANewPlayerIsLedToTheFirstPlay)
     Tap("UserTapCurtain");
     Wait(1);
     Screenshot("guide");
-    for (const char* place : {"Member1Button", "Member2Button"}) {
+    // After the leader's card come those that were drawn.
+    for (const auto& [place, card] :
+         {std::pair{"Member1Button", "CardIcon[1]"}, {"Member2Button", "CardIcon[2]"}}) {
         Tap(place);
         WaitForScene("CardSelectorScene");
         Wait(2);
-        Tap("CardSelectorContentLoop/CardIcon");
+        Tap(std::string("CardSelectorContentLoop/") + card);
         Wait(1);
         Screenshot(place);
         Tap("OkBtn");
