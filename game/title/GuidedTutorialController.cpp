@@ -149,14 +149,17 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
         command.TapTarget->SetActive(false);
 }
 
-/// What is said stands below, unless the control does.
+/// What is said stands below, unless the control does and would be covered.
 void GuidedTutorialController::MakeRoom(const Node& target)
 {
     constexpr float LowerPart = -60;
-    if (GetNode().ToLocal(target.WorldPosition()).y > LowerPart)
+    const float place = GetNode().ToLocal(target.WorldPosition()).y;
+    if (place > LowerPart)
         return;
     for (const auto* speech : GetNode().AllInChildren<MstTextLabelList>()) {
         Node& node = speech->GetNode();
+        if (place + target.SizeDelta().y / 2 < node.LocalPosition().y)
+            continue;
         node.SetAnchors({0.5F, 1}, {0.5F, 1});
         node.SetPivot({0.5F, 1});
         node.SetAnchoredPosition({0, -150});
