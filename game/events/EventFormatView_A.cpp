@@ -328,10 +328,13 @@ Task<> EventFormatView_A::ShowTutorialSlide(bool isBtnClick)
                          .index = number});
     }
     if (!pages.empty()) {
-        const engine::CompletionSource<> closed;
-        tutorialUtil->OpenSlides(std::move(pages), popUpContainer, BASE_POPUP_LAYER,
-                                 {.isForceShowCloseBtn = isBtnClick, .utc = closed});
-        co_await closed.GetTask();
+        const auto open = [&] {
+            const engine::CompletionSource<> closed;
+            tutorialUtil->OpenSlides(std::move(pages), popUpContainer, BASE_POPUP_LAYER,
+                                     {.isForceShowCloseBtn = isBtnClick, .utc = closed});
+            return closed.GetTask();
+        };
+        co_await open();
     }
     ShowEventRankResult();
 }

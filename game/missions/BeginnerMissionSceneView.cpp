@@ -109,11 +109,9 @@ Task<> BeginnerMissionSceneView::OpenTutorialSlide()
 {
     if (HasAll(tutorialUtil->GetTutorialProgressData(), TutorialProgress::BeginnerMissionTutorialClear))
         co_return;
-    const engine::CompletionSource<> closed;
-    if (tutorialUtil->OpenTutorialSlide(
-            TutorialSlideCode::BeginnerMission, popUpContainer.Get(), SceneTutorialSlideLayer,
-            {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false, .utc = closed}))
-        co_await closed.GetTask();
+    co_await tutorialUtil->ReadTutorialSlide(
+        TutorialSlideCode::BeginnerMission, popUpContainer.Get(), SceneTutorialSlideLayer,
+        {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
     tutorialUtil->SaveTutorialProgress(TutorialProgress::BeginnerMissionTutorialClear);
     sceneLoaderManager->OpenScene("GuidedTutorialEndPopupScene", LoadSceneMode::Additive);
 }

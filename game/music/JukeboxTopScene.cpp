@@ -271,10 +271,8 @@ Task<> JukeboxTopSceneView::SetTutorial()
 {
     if (!popUpContainer) // The player has left already.
         co_return;
-    const engine::CompletionSource<> closed;
-    if (tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Jukebox, popUpContainer, PopUpLayer,
-                                        {.isOpenPlayingTutorialMode = true, .utc = closed}))
-        co_await closed.GetTask();
+    co_await tutorialUtil->ReadTutorialSlide(TutorialSlideCode::Jukebox, popUpContainer, PopUpLayer,
+                                             {.isOpenPlayingTutorialMode = true});
     if (popUpContainer && sceneDataPack->GetData<JukeboxTopSceneDataPack>().IsPlayLyricsDisplayTutorial)
         tutorialUtil->OpenTutorialSlide(TutorialSlideCode::LyricsDisplay, popUpContainer, PopUpLayer,
                                         {.isOpenPlayingTutorialMode = true});

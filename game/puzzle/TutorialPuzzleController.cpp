@@ -126,12 +126,9 @@ Task<> TutorialPuzzleController::WaitOpenAndCloseTutorialSlide(TutorialSlideCode
     Hold();
     if (isWithSound)
         audio.PlaySoundControlActions({"bgm_tutorial_puzzle_action_on", "voice_tutorial_puzzle_action_on"});
-    const engine::CompletionSource<> closed;
-    // Without anything to show, the play goes on at once.
-    if (tutorialUtil->OpenTutorialSlide(
-            code, popUpContainer.Get(), PopupLayer,
-            {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false, .utc = closed}))
-        co_await closed.GetTask();
+    co_await tutorialUtil->ReadTutorialSlide(
+        code, popUpContainer.Get(), PopupLayer,
+        {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
     if (isWithSound)
         audio.PlaySoundControlActions({"bgm_tutorial_puzzle_action_off", "voice_tutorial_puzzle_action_off"});
     Release();

@@ -207,6 +207,16 @@ public:
     {
         return OpenTutorialSlide(code, popUpContainer, popUpLayer, {});
     }
+    /// Ends when the player has closed them; at once when there is nothing to show.
+    Task<> ReadTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer, int popUpLayer,
+                             SlideOptions options)
+    {
+        // Only the slides may hold the way to the end, so that whoever waits goes with them.
+        const engine::CompletionSource<> closed;
+        options.utc = closed;
+        return OpenTutorialSlide(code, popUpContainer, popUpLayer, std::move(options)) ? closed.GetTask()
+                                                                                       : Task<>();
+    }
     /// Slides of a caller's own, with one of them at least. Nobody is told that they were read.
     virtual void OpenSlides(std::vector<TutorialSlideData> /*slides*/, PopUpContainer* /*popUpContainer*/,
                             int /*popUpLayer*/, SlideOptions options)

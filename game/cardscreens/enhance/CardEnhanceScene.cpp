@@ -171,12 +171,9 @@ void CardEnhanceSceneView::SetTutorial(OpenTabType tab)
                                                 nullptr, 0, end);
             };
             const auto openSlides = [](CardEnhanceSceneView* view, Delegate<void()> after) -> Task<> {
-                const engine::CompletionSource<> closed;
-                if (view->tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Skill, view->popUpContainer, 1,
-                                                          {.isOpenPlayingTutorialMode = true,
-                                                           .shouldPostTutorialSlideAPI = false,
-                                                           .utc = closed}))
-                    co_await closed.GetTask();
+                co_await view->tutorialUtil->ReadTutorialSlide(
+                    TutorialSlideCode::Skill, view->popUpContainer, 1,
+                    {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
                 after();
             };
             openSlides(this, Bind(this, goOn)).Forget();
