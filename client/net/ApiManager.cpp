@@ -28,6 +28,7 @@ namespace {
 
 /// Saves what the player has just won. That a new day or event has begun is for the next call to tell.
 constexpr std::string_view PuzzleClear = "api/PuzzleClear";
+constexpr std::string_view AccountDelete = "api/AccountDelete";
 /// These go out on any day.
 constexpr std::string_view dontCheckApi[] = {"api/Login", "api/SignUp", PuzzleClear};
 
@@ -191,6 +192,11 @@ Task<ApiResult> ApiManager::Refuse(const ApiCall& api, const WebRequest::PostRes
                                   (*refusal)->Status == ErrorStatusCode::UnMatchInGamePlayStatus;
             if (hasEnded)
                 co_return co_await ReloadAfterLostReply(api);
+            // No such account: the first attempt has deleted it.
+            const bool hasGone = response.isRepeat && api.Name() == AccountDelete &&
+                                 (*refusal)->Status == ErrorStatusCode::InvalidAccountUsing;
+            if (hasGone)
+                co_return ApiResult{};
             co_return co_await Refuse(**refusal, ignoreErrorPopUp);
         }
     } else if (isType("application/json") && response.httpCode == 503) {

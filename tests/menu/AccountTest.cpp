@@ -123,6 +123,7 @@ TEST_F(AccountTest, AnAccountEndsWhenThePlayerWritesIt)
     EXPECT_TRUE(IsVisible("ErrorMessage"));
     Type("除");
     EXPECT_FALSE(IsVisible("ErrorMessage"));
+    sandbox.Fail("api/AccountDelete", {.cut = SandboxFault::Cut::AfterWork}); // Sent again, it finds nobody.
     Tap("OkBtn");
     WaitFor(WithText("タイトルへ"));
     Wait(0.5);
