@@ -28,7 +28,7 @@
 #include "schema/messages/Stories.h"
 
 #include <algorithm>
-#include <array>
+#include <functional>
 
 namespace k7n::StaffData {
 
@@ -42,6 +42,13 @@ constexpr std::string_view SongsKey = "staff_data_nicebonus_castsong_new";
 using Stage = std::pair<PuzzleMapId, PuzzleStageNo>;
 
 constexpr CharacterStoryChapterNo FirstChapter{1};
+
+/// Closes this screen first. Then nothing of it is left: `open` has to hold all that it needs.
+Task<> GiveWayTo(std::function<Task<>()> open)
+{
+    co_await HistoryManager::ReturnScene(false, true);
+    co_await open();
+}
 
 } // namespace
 
@@ -138,10 +145,13 @@ Task<> StaffDataNiceBonusSceneModel::BtnClick(NiceBonus bonus)
     case NiceBonusType::CastSong:
         Util::SaveDictValue(SongsKey, Stage{bonus->PuzzleMapId, bonus->PuzzleStageNo}, false);
         Util::Save();
-        return sceneLoaderManager->OpenPuzzleMapStagesScene(bonus->PuzzleMapId, bonus->PuzzleStageNo,
-                                                            bonus->CastSongPuzzleType, true);
+        return GiveWayTo([loader = sceneLoaderManager.Get(), bonus] {
+            return loader->OpenPuzzleMapStagesScene(bonus->PuzzleMapId, bonus->PuzzleStageNo,
+                                                    bonus->CastSongPuzzleType, true);
+        });
     case NiceBonusType::Story:
-        return sceneLoaderManager->OpenCharacterStoryScene(Who());
+        return GiveWayTo(
+            [loader = sceneLoaderManager.Get(), id = Who()] { return loader->OpenCharacterStoryScene(id); });
     case NiceBonusType::Reward:
         return Receive(std::move(bonus));
     }
@@ -200,12 +210,9 @@ Task<> StaffDataNiceBonusSceneView::Leave(NiceBonus next)
 {
     if (std::exchange(isClosing, true))
         co_return;
-    const auto open = OnBtnClick;
     co_await RootCloseWindow();
     OnClose();
-    co_await HistoryManager::ReturnScene(false, true);
-    if (next)
-        co_await open(next);
+    co_await (next ? OnBtnClick(next) : HistoryManager::ReturnScene(false, true));
 }
 
 } // namespace k7n::StaffData

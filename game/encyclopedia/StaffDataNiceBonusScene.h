@@ -26,7 +26,7 @@ public:
 
     void Initialize() override {}
     void AfterBind() override;
-    /// Leads to the stage or to the stories, or takes the reward.
+    /// Closes the screen and leads to the stage or to the stories, or takes the reward.
     Task<> BtnClick(NiceBonus bonus);
     /// The window is closed.
     void Close();

@@ -208,6 +208,25 @@ TEST_F(EncyclopediaTest, NiceBringsBonuses)
     EXPECT_EQ(Person(CharacterId{21})->ReceivedNiceBonusSequenceNos.size(), 1U);
 }
 
+TEST_F(EncyclopediaTest, NiceLeadsToStagesAndStories)
+{
+    Enter();
+    Send(engine::New<CheatNiceCountAPI>(
+        CheatNiceCountInParam{.CharacterIds = {CharacterId{21}}, .NiceCount = 5'000}));
+    for (const auto& [button, scene] :
+         {std::pair{"ステージへ", "PuzzleMapStageScene"}, {"読む", "CharacterStorySelectScene"}}) {
+        Tap("BonusBtn");
+        WaitForScene("StaffDataNiceBonusScene");
+        Wait(1);
+        Tap(WithText(button));
+        WaitForScene(scene, 60);
+        Wait(1);
+        HistoryManager::ReturnScene().Forget();
+        WaitForScene("StaffDataScene", 60);
+        Wait(1);
+    }
+}
+
 TEST_F(EncyclopediaTest, ManyCardsAndCostumes)
 {
     Enter();
