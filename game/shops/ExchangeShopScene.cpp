@@ -232,10 +232,17 @@ Task<> ExchangeShopSceneModel::Buy(Product product)
 {
     if (isLeaving || OnExchangeRefresh() || std::exchange(isBuying, true))
         co_return;
-    co_await sceneLoader->LoadSceneAsync(
-        "ExchangeShopPurchaseScene", LoadSceneMode::Additive,
-        ExchangeShopPurchaseSceneDataPack{product, Bind(this, &ExchangeShopSceneModel::OnFinishCallBack),
-                                          Bind(this, &ExchangeShopSceneModel::OnExchangeRefresh)});
+    // Who fetches crystals in between comes back to a shop that was made anew: that one counts then.
+    const auto finished = [] {
+        if (auto* shop = SceneLoader::Instance->FindScreen<ExchangeShopScenePresenter>())
+            shop->OnFinishCallBack();
+    };
+    const auto hasChanged = [] {
+        auto* shop = SceneLoader::Instance->FindScreen<ExchangeShopScenePresenter>();
+        return shop && shop->OnExchangeRefresh();
+    };
+    co_await sceneLoader->LoadSceneAsync("ExchangeShopPurchaseScene", LoadSceneMode::Additive,
+                                         ExchangeShopPurchaseSceneDataPack{product, finished, hasChanged});
     isBuying = false;
 }
 

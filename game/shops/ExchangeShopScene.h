@@ -135,6 +135,9 @@ class ExchangeShopScenePresenter : public Presenter<ExchangeShopSceneView, Excha
 public:
     explicit ExchangeShopScenePresenter(Container& scope) : Presenter(scope) {}
 
+    void OnFinishCallBack() { model->OnFinishCallBack(); }
+    bool OnExchangeRefresh() { return model->OnExchangeRefresh(); }
+
 protected:
     void BindToModel() override;
     void BindToView() override;

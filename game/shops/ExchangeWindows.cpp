@@ -340,9 +340,12 @@ bool ItemPurchaseView::ShowResult()
 
 // Cards
 
+/// In a set, other things may stand before it.
 CharacterCardId CardPurchaseView::Card() const
 {
-    return static_cast<CharacterCardId>(First().RewardTargetId);
+    const auto card =
+        std::ranges::find(info->rewardsList, RewardTypeCode::CharacterCard, &MstDirectReward::RewardTypeCode);
+    return static_cast<CharacterCardId>((*card)->RewardTargetId);
 }
 
 void CardPurchaseView::Fill()

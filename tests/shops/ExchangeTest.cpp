@@ -1,3 +1,7 @@
+#include "game/shops/ExchangeShopPurchaseScene.h"
+#include "schema/ITable.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Items.h"
 #include "tests/shops/ShopsFixture.h"
 
 using namespace k7n;
@@ -122,6 +126,58 @@ TEST_F(ExchangeTest, WhoHasNotEnoughBuysNothing)
     Screenshot("Crystals");
     Tap("TransitonCrystalShop");
     WaitForScene("AgeVerificationScene", 30);
+}
+
+TEST_F(ExchangeTest, WhoFetchesCrystalsInBetweenFindsTheShelvesUpToDate)
+{
+    Enter();
+    Give(ItemId::FreeCrystal, 0);
+    Give(ItemId::PaidCrystal, 0);
+    OpenShop(ExchangeCategoryCode::Crystal);
+    Choose("Products/ContentBasePrefab");
+    WaitFor("TransitonCrystalShop");
+    Screens().OpenCrystalShopScene(Shop::Purchase::ShopState::Normal);
+    WaitForScene("CrystalShopHome", 30);
+    Wait(1);
+    Give(ItemId::FreeCrystal, 110);
+    Tap("BackButton");
+    WaitForScene("ExchangeShopPurchaseScene", 30);
+    Wait(1);
+    Screenshot("Back");
+    Tap("PurchaseButton");
+    WaitFor("Confirm");
+    Wait(0.6);
+    Tap("Confirm");
+    WaitForScene("ExchangeShopScene");
+    Wait(1);
+    Screenshot("AfterAll");
+    EXPECT_EQ(Owned(ItemId::FreeCrystal), 85);
+    EXPECT_TRUE(IsVisible(WithText("9"))) << "what is left";
+    EXPECT_FALSE(IsVisible(WithText("110"))) << "what the player had";
+}
+
+TEST_F(ExchangeTest, ACardIsFoundInASetWhereverItStands)
+{
+    Enter();
+    const MstDirectReward pin{.RewardTypeCode = RewardTypeCode::Pin, .RewardTargetId = RewardTargetId{1}};
+    const MstDirectReward* card = nullptr;
+    for (const MstDirectReward& reward : Service<ITable>().MstDirectRewardTable->All()) {
+        if (reward.RewardTypeCode == RewardTypeCode::CharacterCard)
+            card = &reward;
+    }
+    auto set = engine::New<Shop::Exchange::ExchangeProductInfo>();
+    set->costItemId = ItemId::Coin;
+    set->rewardsList = {&pin, card};
+    Service<ISceneLoader>()
+        .LoadSceneAsync("ExchangeShopPurchaseScene", LoadSceneMode::Additive,
+                        Shop::Exchange::ExchangeShopPurchaseSceneDataPack{set, {}, {}})
+        .Forget();
+    WaitFor("CardInfoButton");
+    Wait(0.6);
+    Screenshot("Set");
+    const auto& row = Service<ITable>().MstCharacterCardTable->FindByCharacterCardId(
+        static_cast<CharacterCardId>(card->RewardTargetId));
+    EXPECT_NE(TextOf("CardName").find(row.CharacterCardName), std::string::npos) << TextOf("CardName");
 }
 
 TEST_F(ExchangeTest, ACardForATicketIsPresented)
