@@ -152,10 +152,13 @@ TEST_F(NewsTest, ANoticeIsReadOnceItsPageIsOpened)
 TEST_F(NewsTest, APageOfNonsenseCanBeLeft)
 {
     bool hasTold = false;
-    OpenPage("##\n##\n- Name: Image\n##\n- Name: Table\n##\n- Name: Button\nType: x\n##\n- Name: "
-             "Accordion\n##\n- Name: End\n"
-             "##\n- Name: CardDetail\nID: 4000000\n##\n- Name: DividingLine\nText: still here",
-             {}, Lasting([&hasTold] { hasTold = true; }));
+    OpenPage(
+        "##\n##\n- Name: Image\n##\n- Name: Table\n##\n- Name: Button\nType: x\n##\n- Name: "
+        "Accordion\n##\n- Name: End\n"
+        "##\n- Name: CardDetail\nID: 4000000\n##\n- Name: MarkDownText\nStyleModeID: 2\n##\n- Name: Image\n"
+        "FileName: event1_home_banner\n- Name: RichTextAssist\n- Name: HyperLinkAssistant\nStyle: Link\n"
+        "##\n- Name: DividingLine\nText: still here",
+        {}, Lasting([&hasTold] { hasTold = true; }));
     EXPECT_TRUE(IsVisible(WithText("still here")));
     LeavePage();
     EXPECT_TRUE(hasTold);

@@ -59,6 +59,15 @@ std::string FindByStyle(const std::string& key)
     return "Normal";
 }
 
+/// What measures a text or finds its links needs one.
+engine::Label& TextOf(const UIComponentData& element)
+{
+    auto* const label = element.obj ? element.obj->Get<engine::Label>() : nullptr;
+    if (!label)
+        throw BadPage("there is no text that it could belong to");
+    return *label;
+}
+
 std::string Styled(const std::string& text, const std::string& style)
 {
     return style == "Normal" ? text : "<style=\"" + style + "\">" + text + "</style>";
@@ -329,7 +338,7 @@ Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForText& dat
 Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForRichTextAssist&,
                                              UIComponentData& element)
 {
-    element.obj->Get<RichTextAssistant>()->SetTextSize(
+    TextOf(element).Get<RichTextAssistant>()->SetTextSize(
         element.content->IsChild() ? childTextWidth : textWidth, false);
     co_return ObjectIdType::TEXT;
 }
@@ -341,14 +350,15 @@ Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForHyperLink
         WUNError::CustomLog("スタイル設定が正しいか確認してください: " + data._style.value_or(""));
         co_return ObjectIdType::NONE;
     }
-    element.obj->GetOrAdd<HyperLinkAssistant>()->SetTextLabel(element.obj->Get<engine::Label>());
+    engine::Label& label = TextOf(element);
+    label.GetNode().GetOrAdd<HyperLinkAssistant>()->SetTextLabel(&label);
     co_return ObjectIdType::TEXT;
 }
 
 Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForMarkDownText& data,
                                              UIComponentData& element)
 {
-    element.obj->AddComponent<MarkDownText>()->style = data._styleMode;
+    TextOf(element).GetNode().AddComponent<MarkDownText>()->style = data._styleMode;
     co_return ObjectIdType::TEXT;
 }
 
