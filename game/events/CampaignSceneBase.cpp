@@ -94,9 +94,11 @@ void CampaignSceneBase::BannerAction(const MstCampaignBanner& banner)
     case CampaignBannerType::Gacha:
         return sceneLoaderManager->OpenGachaMenuSceneAtNotReturnHome(GachaId{target});
     case CampaignBannerType::Exchange:
+        if (target == 0)
+            return sceneLoaderManager->OpenExchange(ExchangeCategoryCode::Crystal, {}).Forget();
         return open(HomeBannerType::Exchange);
     case CampaignBannerType::Shop:
-        return open(HomeBannerType::Shop);
+        return destinations.Open(HomeBannerType::Shop, 0);
     case CampaignBannerType::Puzzle:
         return sceneLoaderManager->OpenPuzzleMapTerminalsSceneAtNotReturnHome(PuzzleMapId{target}).Forget();
     case CampaignBannerType::Mission:
@@ -110,8 +112,8 @@ void CampaignSceneBase::BannerAction(const MstCampaignBanner& banner)
     case CampaignBannerType::CharacterBirthday:
     case CampaignBannerType::Campaign:
         return open(HomeBannerType::Campaign);
-    case CampaignBannerType::Event:
-        return open(HomeBannerType::Event);
+    case CampaignBannerType::Event: // It is played where the player was last.
+        return sceneLoaderManager->OpenPuzzleMapTerminalsSceneAtNotReturnHome({}).Forget();
     case CampaignBannerType::Spin:
         return sceneLoaderManager->OpenSpinTopSceneAtNotReturnHome().Forget();
     case CampaignBannerType::Staff:

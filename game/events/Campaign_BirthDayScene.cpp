@@ -182,7 +182,7 @@ BirthdayAnswer Campaign_BirthDaySceneModel::PickAnswer()
 {
     std::vector<BirthdayAnswer> answers;
     for (const auto& motion :
-         table->MstCharacterBirthdayMiniGameMotionTable->FindByCharacterIdAndYear(character, year)) {
+         table->MstCharacterBirthdayMiniGameMotionTable->FindClosestByCharacterIdAndYear(character, year)) {
         const auto* const words = table->MstCharacterBirthdayMiniGameTextTable
                                       ->TryFindByCharacterIdAndYearAndCharacterBirthdayTextNo(
                                           character, year, motion.CharacterBirthdayTextNo);

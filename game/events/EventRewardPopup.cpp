@@ -1,7 +1,6 @@
 #include "game/events/EventRewardPopup.h"
 
 #include "client/frame/TextUtil.h"
-#include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/RewardIcons.h"
 #include "client/ui/SimpleToggle.h"
@@ -25,9 +24,9 @@ void EventRewardContent::ShowData(std::int64_t startRank, std::int64_t endRank, 
                                   const Delegate<void(CardData&)>& showCardDetail)
 {
     const bool isRange = endRank != -1 && endRank != startRank;
-    std::string ranks = Util::GroupDigits(startRank);
+    std::string ranks = std::to_string(startRank);
     if (isRange)
-        ranks += " -\n" + Util::GroupDigits(endRank);
+        ranks += " -\n" + std::to_string(endRank);
     else if (endRank == -1)
         ranks += " -";
     const StringReplaceParam value{"<val>", std::move(ranks)};
@@ -90,15 +89,15 @@ void EventRewardPopup::SetScroll(RankingType type)
     scroll->SetNormalizedPosition(1, true);
 }
 
-/// The best rank's honor stands above the list, so that it is seen.
+/// An honor stands above the list, so that it is seen. Of several bands that have one, the last one's.
 void EventRewardPopup::ShowHonor(RankingType type)
 {
     HonorId honor{};
     for (const auto& band : table->MstEventRankingRewardTable->FindByEventIdAndRankingType(eventId, type)) {
-        for (const MstPresent& present : table->MstPresentTable->FindByPresentId(band.PresentId)) {
-            if (honor == HonorId{} && present.RewardTypeCode == RewardTypeCode::Honor)
-                honor = static_cast<HonorId>(present.RewardTargetId);
-        }
+        const auto presents = table->MstPresentTable->FindByPresentId(band.PresentId);
+        const auto first = std::ranges::find(presents, RewardTypeCode::Honor, &MstPresent::RewardTypeCode);
+        if (first != presents.end())
+            honor = static_cast<HonorId>((*first).RewardTargetId);
     }
     honorLabel->SetActive(honor != HonorId{});
     if (honor != HonorId{})

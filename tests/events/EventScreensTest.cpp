@@ -224,6 +224,15 @@ TEST_F(EventScreensTest, ACampaignTellsWhatItOffers)
     WaitFor(WithText("2026.12.1 4:00 - 2029.12.31 4:00"), 30);
 }
 
+TEST_F(EventScreensTest, ABannerForAnEventLeadsToItsStages)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{2});
+    WaitForScene("CampaignScene", 30);
+    Wait(2);
+    Tap("Banner[4]");
+    WaitForScene("PuzzleMapTerminalScene", 30);
+}
+
 struct DaysAfterABirthdayTest : EventScreensTest
 {
     DaysAfterABirthdayTest() : EventScreensTest(DateTime::FromDate(2026, 12, 28, 12)) {}
