@@ -48,8 +48,20 @@ void CardListSceneModel::AfterBind()
 
 void CardListSceneModel::SortFilterUpdate()
 {
-    OnInitLayoutToggle(LayoutIn(*cardUtil->LoadSortFilterData(Window)));
+    const auto settings = cardUtil->LoadSortFilterData(Window);
+    if (LayoutIn(*settings).isEvent)
+        FollowEvents(*settings);
+    OnInitLayoutToggle(LayoutIn(*settings));
     Refresh(false);
+}
+
+/// The view of bonus cards was chosen for the events of its day; it ends with them.
+void CardListSceneModel::FollowEvents(SortFilterData& settings)
+{
+    settings.EventsFilter.filterEventIdList = RunningEvents();
+    if (cardUtil->CheckSortAndFilterEmpty(settings))
+        FilterOf(settings, FilterType::EventUp).clear();
+    cardUtil->SaveSortFilterData(settings, Window);
 }
 
 std::vector<EventId> CardListSceneModel::RunningEvents() const
@@ -87,24 +99,16 @@ void CardListSceneModel::Refresh(bool keepsPlace)
 bool CardListSceneModel::ChangeLayout(CardListLayout layout)
 {
     const auto settings = cardUtil->LoadSortFilterData(Window);
-    const CardListLayout before = LayoutIn(*settings);
     const auto onlyThese = [&](FilterType type, bool isOn) {
         FilterOf(*settings, type) = isOn ? std::vector{Others} : std::vector<std::int32_t>{};
     };
-    if (layout.isFavorite != before.isFavorite)
-        onlyThese(FilterType::Favorite, layout.isFavorite);
-    if (layout.isEvent != before.isEvent) {
-        onlyThese(FilterType::EventUp, layout.isEvent);
+    onlyThese(FilterType::Favorite, layout.isFavorite);
+    onlyThese(FilterType::EventUp, layout.isEvent);
+    if (layout.isEvent)
         settings->EventsFilter = {.isAllFilter = true, .filterEventIdList = RunningEvents()};
-    }
-    // All else stays as the player has sorted it, and comes back after the partners.
-    if (layout.isCombination != before.isCombination) {
-        const auto sortType = static_cast<SortType>(settings->sortType);
-        settings->sortType = static_cast<std::int32_t>(layout.isCombination ? SortType::CombinationlLv
-                                                                            : sortBeforeCombination);
-        if (layout.isCombination)
-            sortBeforeCombination = sortType;
-    }
+    // Each view has its own order.
+    settings->sortType =
+        static_cast<std::int32_t>(layout.isCombination ? SortType::CombinationlLv : SortType::Rarity);
     if (cardUtil->CheckSortAndFilterEmpty(*settings))
         return false;
     cardUtil->SaveSortFilterData(*settings, Window);

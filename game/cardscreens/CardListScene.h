@@ -47,6 +47,7 @@ public:
 
 private:
     void Refresh(bool keepsPlace);
+    void FollowEvents(SortFilterData& settings);
     std::vector<EventId> RunningEvents() const;
 
     Inject<ICardUtil> cardUtil;
@@ -54,7 +55,6 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ParentPresenter> parentPresenter;
     CardSortFilterSceneDataPack sortFilterPack;
-    SortType sortBeforeCombination = SortType::Rarity;
 };
 
 class CardListSceneView : public View

@@ -32,3 +32,23 @@ TEST_F(CardScreensTest, EveryTabShowsWhatItWouldChange)
     Wait(0.5);
     Screenshot("LimitBreak");
 }
+
+TEST_F(CardScreensTest, OnlyWhoWantsMoreThanThereIsHearsOfMissingItems)
+{
+    Begin();
+    GiveCards(1, {CharacterCardId{12}});
+    Send(engine::New<CheatItemCountAPI>(
+        CheatItemCountInParam{.ItemIds = {ItemId::SSRLimitBreakItem}, .ItemCount = 1}));
+    Screens().OpenCardEnhanceScene(CharacterCardId{12}, Card::OpenTabType::LimitBreak, false);
+    WaitForScene("CardEnhanceScene", 30);
+    Wait(0.5);
+    Tap("LimitBreakWithItemToggle");
+    Wait(0.3);
+    Tap("LimitBreakView/PlusBtn");
+    Wait(0.3);
+    EXPECT_EQ(TextOf("LimitBreakView/CostCountText"), "1");
+    EXPECT_FALSE(IsVisible("LimitBreakView/Ribbon"));
+    Tap("LimitBreakView/PlusBtn");
+    Wait(0.3);
+    EXPECT_TRUE(IsVisible("LimitBreakView/Ribbon"));
+}

@@ -50,3 +50,34 @@ TEST_F(CardScreensTest, TheSelectorComparesCards)
     Wait(2);
     Screenshot("Selector");
 }
+
+TEST_F(CardScreensTest, AQuickViewHasItsOwnOrderAndFollowsTheEvents)
+{
+    using enum Card::SortFilterWinType;
+    Begin();
+    GiveCards();
+    auto& cards = Service<ICardUtil>();
+    const auto sortType = [&] {
+        return static_cast<Card::SortType>(cards.LoadSortFilterData(CardList)->sortType);
+    };
+    constexpr EventId longOver{999};
+    const auto settings = cards.LoadSortFilterData(CardList);
+    settings->sortType = static_cast<std::int32_t>(Card::SortType::Level);
+    settings->filterList[static_cast<std::size_t>(Card::FilterType::EventUp)].filterList = {2};
+    settings->EventsFilter = {.isAllFilter = true, .filterEventIdList = {longOver}};
+    cards.SaveSortFilterData(*settings, CardList);
+
+    Screens().OpenCardListSceneAtNotReturnHome();
+    WaitForScene("CardListScene", 30);
+    Wait(1);
+    EXPECT_FALSE(IsVisible("CardListScene/EmptyObj"));
+    EXPECT_EQ(
+        std::ranges::count(cards.LoadSortFilterData(CardList)->EventsFilter.filterEventIdList, longOver), 0);
+    EXPECT_EQ(sortType(), Card::SortType::Level);
+    Tap("CombinationToggle");
+    Wait(0.3);
+    EXPECT_EQ(sortType(), Card::SortType::CombinationlLv);
+    Tap("CombinationToggle");
+    Wait(0.3);
+    EXPECT_EQ(sortType(), Card::SortType::Rarity);
+}

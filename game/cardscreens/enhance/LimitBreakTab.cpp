@@ -52,12 +52,12 @@ void CardEnhanceLimitBreakCostContent::MinusBtn_OnClick()
     OnChange(currentCostCount - std::min(currentCostCount, limits.unit));
 }
 
-void CardEnhanceLimitBreakCostContent::Raise(std::uint32_t by)
+void CardEnhanceLimitBreakCostContent::Raise(std::uint32_t by, bool wantsAll)
 {
     const bool canRise = currentCostCount < limits.max;
     if (canRise)
         OnChange(std::min(currentCostCount + by, limits.max));
-    if (!limits.hasEnoughForAll && (!canRise || by == limits.max))
+    if (!limits.hasEnoughForAll && (!canRise || wantsAll))
         OnMissing();
 }
 

@@ -34,9 +34,9 @@ protected:
 
 private:
     void MinusBtn_OnClick();
-    void PlusBtn_OnClick() { Raise(limits.unit); }
-    void MaxBtn_OnClick() { Raise(limits.max); }
-    void Raise(std::uint32_t by);
+    void PlusBtn_OnClick() { Raise(limits.unit, false); }
+    void MaxBtn_OnClick() { Raise(limits.max, true); }
+    void Raise(std::uint32_t by, bool wantsAll);
 
     Ref<MainButton> minusBtn;
     Ref<MainButton> plusBtn;

@@ -159,8 +159,7 @@ Task<> CardEnhanceRevisionAnimationPopUp::Run(CharacterCardId card, Own<Item::Re
 {
     AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "revision_bgm"}).Forget();
     const RevisionRank rank = cardUtil->GetCardRevisionRank(card);
-    const bool isLast = rank == cardUtil->GetCardRevisionMaxRank(card, LimitBreakCount::Four);
-    rankUpText->SetText(textUtil->GetText(isLast ? 60200085 : 60200084));
+    rankUpText->SetText(textUtil->GetText(rank == RevisionRank::Four ? 60200085 : 60200084));
     pips->ShowRevision(card, rank);
     stage->SetActive(reward != nullptr);
     pinImage->GetNode().SetActive(false);

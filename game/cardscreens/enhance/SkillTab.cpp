@@ -165,6 +165,7 @@ Task<> CardEnhanceSkillLevelUpView::ShowMovie()
     if (files == movieFiles)
         co_return;
     movieFiles = files;
+    const int turn = ++movieTurn;
     if (moviePlayer)
         moviePlayer->DestroyPlayer();
     if (files.empty())
@@ -174,8 +175,8 @@ Task<> CardEnhanceSkillLevelUpView::ShowMovie()
         movies.MoviesToPlay.emplace_back(file);
     const Ref<MoviePlayer> made =
         co_await movieManager->PrepareMovie(std::move(movies), movieTransform, DestroyToken(), {});
-    // The player may have gone on to another skill meanwhile.
-    if (files != movieFiles) {
+    // The player may have gone on to another skill meanwhile, and even come back.
+    if (turn != movieTurn) {
         made->DestroyPlayer();
         co_return;
     }

@@ -46,7 +46,11 @@ public:
     }
 
 protected:
-    void OnDisable() override { movieFiles.clear(); }
+    void OnDisable() override
+    {
+        movieFiles.clear();
+        ++movieTurn;
+    }
 
 private:
     /// A skill as its page shows it.
@@ -103,6 +107,7 @@ private:
     std::array<UsedItems, 3> itemLists;
     Ref<MoviePlayer> moviePlayer;
     std::vector<std::string> movieFiles;
+    int movieTurn = 0; ///< Of several that are being prepared, the last one plays.
 };
 
 /// What the SP skill does together with the partner.
