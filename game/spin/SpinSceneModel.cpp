@@ -338,7 +338,7 @@ Task<> SpinSceneModel::OnTurnFinishInFeverGauge()
         break;
     case SpinFever::Turn::Continues:
         screen->UpdateFeverGaugeInFever(0, fever.Block(), false, DirectingSpeed());
-        co_await Shown(screen->ShowFeverContinuesCutIn());
+        co_await Shown(screen->ShowFeverContinuesCutIn(DirectingSpeed()));
         break;
     case SpinFever::Turn::Ends:
         screen->UpdateFeverGaugeOutFever(0, SpinFever::Full, false);

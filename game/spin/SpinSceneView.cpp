@@ -234,13 +234,18 @@ Task<> SpinSceneView::ShowFeverStartCutIn()
     return PlayCutInAnimator(spinFeverAnimator, "spin_fever");
 }
 
-Task<> SpinSceneView::ShowFeverContinuesCutIn()
+Task<> SpinSceneView::ShowFeverContinuesCutIn(float speed)
 {
+    RefillFeverGauge(speed).Forget();
     PlaySE(ISpinUtil::SpinSeFeverContinues);
+    return PlayCutInAnimator(spinFeverContinuesAnimator, "spin_fever_continues");
+}
+
+Task<> SpinSceneView::RefillFeverGauge(float speed)
+{
     co_await engine::Delay(200, DestroyToken());
     const int block = static_cast<int>(ticks->Children().size());
-    UpdateFeverGaugeInFever(block, block, true, 1);
-    co_await PlayCutInAnimator(spinFeverContinuesAnimator, "spin_fever_continues");
+    UpdateFeverGaugeInFever(block, block, true, speed);
 }
 
 Task<> SpinSceneView::ShowFeverFinishCutIn()

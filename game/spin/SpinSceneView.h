@@ -97,7 +97,7 @@ public:
     void UpdateFeverGaugeOutFever(int gauge, int maxGauge, bool isAnimation) override;
     void UpdateFeverGaugeInFever(int remaining, int max, bool isAnimation, float speed) override;
     Task<> ShowFeverStartCutIn() override;
-    Task<> ShowFeverContinuesCutIn() override;
+    Task<> ShowFeverContinuesCutIn(float speed) override;
     Task<> ShowFeverFinishCutIn() override;
 
 private:
@@ -108,6 +108,7 @@ private:
     Task<> ShowUiCanvasFadeAnimation();
     Task<> PlayCutInAnimator(Ref<engine::Animator> animator, std::string state);
     void ShowTicks(int count);
+    Task<> RefillFeverGauge(float speed);
     void HideHitEffect();
     void HideFilmAtBeforeGame();
 

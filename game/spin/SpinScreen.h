@@ -69,7 +69,7 @@ public:
     {
     }
     virtual Task<> ShowFeverStartCutIn() { return {}; }
-    virtual Task<> ShowFeverContinuesCutIn() { return {}; }
+    virtual Task<> ShowFeverContinuesCutIn(float /*speed*/) { return {}; }
     virtual Task<> ShowFeverFinishCutIn() { return {}; }
 
 protected:

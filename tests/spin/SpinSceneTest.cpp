@@ -129,6 +129,29 @@ TEST_F(SpinSceneTest, AVeryRareFilmInTheFever)
     EXPECT_EQ(Record().ProgressFeverTurn, 1);
 }
 
+TEST_F(SpinSceneTest, AFeverThatGoesOnIsRefilled)
+{
+    auto play = BeginPlay();
+    play.CurrentTurn = 5;
+    play.CurrentFeverGauge = 100;
+    play.RemainingFeverTurn = 5;
+    play.ContinuationFeverTurn = 5;
+    play.ProgressFeverTurn = 4;
+    play.SpinFeverLotteryResult = play.SpinUsualLotteryResult;
+    Open(play);
+    const auto& gauge = Get<engine::Image>("FeverTurn/Gauge");
+    EXPECT_FLOAT_EQ(gauge.FillAmount(), 0.2F);
+    Wait(0.6);
+    Tap("PlayButton");
+    WaitFor("FeverContinues", 30);
+    Wait(0.1);
+    EXPECT_EQ(gauge.FillAmount(), 0); // It is seen to be used up.
+    Wait(0.5);
+    EXPECT_EQ(gauge.FillAmount(), 1);
+    Screenshot("GoesOn");
+    WaitUntil("the next turn", [&] { return Turn() == "6"; });
+}
+
 TEST_F(SpinSceneTest, MenusHoldThePlay)
 {
     Open(BeginPlay());
