@@ -19,6 +19,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/math/Random.h"
+#include "engine/models/Puppet.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "game/events/EventPopUps.h"
@@ -42,6 +43,16 @@ constexpr std::array<std::uint32_t, 4> CHECK_POINT_COUNT{
     CampaignConstants::CharacterBirthdayPresentTapCountSecret};
 
 constexpr int BehindTheScreen = -5;
+
+/// In seconds; 0 for a motion that the model doesn't know, or that never ends.
+double LengthOf(const PuppetController& model, std::string_view name)
+{
+    if (!model.GetPuppet())
+        return 0;
+    const auto& motions = model.GetPuppet()->Asset()->motions;
+    const auto motion = std::ranges::find(motions, name, &engine::PuppetAsset::Motion::name);
+    return motion == motions.end() || motion->loops ? 0 : motion->length;
+}
 
 } // namespace
 
@@ -294,15 +305,19 @@ Task<> Campaign_BirthDaySceneView::ControlAnimationPlayback(BirthdayAnswer answe
     voiceTextBox->Init(characterUtil->GetCharacterJpnName(Pack().id), answer.words->Text,
                        characterUtil->GetCharacterColor(Pack().id));
     voiceTextBox->SetVisible(true);
+    double seconds = answer.words->TextPlayTime;
     if (puppet) {
         PuppetMotionData motion;
         motion.Body = answer.motion->Body;
         motion.Face = answer.motion->Face;
         motion.Shy = answer.motion->Shy;
         motion.Eye = answer.motion->Eye;
+        seconds = std::max(seconds, LengthOf(*puppet, motion.Body));
         puppet->SetPuppetMotions({motion}, nullptr, DestroyToken()).Forget();
     }
-    co_await engine::Delay(static_cast<int>(answer.words->TextPlayTime * 1000), DestroyToken());
+    co_await engine::Delay(static_cast<int>(seconds * 1000), DestroyToken());
+    if (puppet)
+        puppet->StopMotion();
     voiceTextBox->SetVisible(false);
     co_await engine::Delay(1000, DestroyToken());
     isAnswering = false;

@@ -3,10 +3,12 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/models/PuppetController.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/PopUp.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/models/Puppet.h"
 #include "game/events/Campaign_BirthDayScene.h"
 #include "schema/messages/Characters.h"
 #include "tests/events/RankingInfoGenerator.h"
@@ -265,6 +267,24 @@ TEST_F(EventScreensTest, TapsOnABirthdayBringPresents)
     Screenshot("present");
     EXPECT_TRUE(Birthday().ReceivedRewardDay1);
     EXPECT_FALSE(Birthday().ReceivedRewardDay2);
+}
+
+TEST_F(EventScreensTest, TheCharacterCalmsDownAfterAnAnswer)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{120});
+    WaitForScene("Campaign_BirthDayScene", 30);
+    Wait(2);
+    const auto face = [this] {
+        const auto* const puppet =
+            Find("Campaign_BirthDayScene")->GetInChildren<PuppetController>(true)->GetPuppet();
+        return puppet->animator->Next(1) ? puppet->animator->Next(1)->name
+                                         : puppet->animator->Current(1)->name;
+    };
+    Tap("NiceButton");
+    Wait(1);
+    EXPECT_EQ(face(), "exp_smile01");
+    Wait(8);
+    EXPECT_EQ(face(), "exp_normal01");
 }
 
 TEST_F(EventScreensTest, TapsCountForThoseWhoLeaveAtOnce)
