@@ -90,7 +90,7 @@ void PuzzleMapStageAchievementRewardPopUp::ShowReward(DirectRewardGroupId group)
     const auto rewards = table->MstDirectRewardTable->FindByDirectRewardGroupId(group);
     rewardItem->GetNode().SetActive(rewards.Any());
     if (!rewards.Any())
-        return rewardDetailText->SetText("報酬はありません");
+        return rewardDetailText->SetText("報酬ありません");
     const MstDirectReward& reward = *rewards.begin();
     rewardItem->RewardContentIcon::SetIcon({reward.RewardTypeCode, reward.RewardTargetId, reward.RewardCount}, true)
         .Forget();
