@@ -397,7 +397,10 @@ Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
     engine::Instantiate("puzzleResultAnimation", resultParent.Get())
         ->Get<PuzzleResultAnimation>()
         ->Initialize(std::move(info), *this);
-    co_await audio.AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true);
+    const CancellationToken token = DestroyToken();
+    co_await audio.AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true, token);
+    // Whoever has gone on meanwhile hears other music.
+    token.ThrowIfCancellationRequested();
     audio.PlayBGM({.cueSheetName = "puzzle_result", .cueName = "puzzle_result_bgm"}).Forget();
 }
 

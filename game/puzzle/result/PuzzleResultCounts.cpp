@@ -213,14 +213,16 @@ void PuzzleResultAnimation::ShowEventCounts(float part, float gainAlpha)
 
 Task<> PuzzleResultAnimation::PlayEventRewardCountUpAnimation()
 {
-    AudioManager::Instance->PlayLoopingSE("local_se", "adjust");
     const auto run = [this](std::function<void(float)> step) {
         countTween = engine::Tweens::Progress(std::move(step), eventAnimationIsSkipped ? 0 : EventSeconds);
         countTween.SetTarget(this).SetEase(engine::Ease::Linear);
         return countTween.Wait(DestroyToken());
     };
-    co_await run([this](float part) { ShowEventCounts(part, 0); });
-    AudioManager::Instance->StopLoopingSE("adjust", 0);
+    {
+        const engine::Finally silence([] { AudioManager::Instance->StopLoopingSE("adjust", 0); });
+        AudioManager::Instance->PlayLoopingSE("local_se", "adjust");
+        co_await run([this](float part) { ShowEventCounts(part, 0); });
+    }
     co_await run([this](float part) { ShowEventCounts(1, part); });
     ShowEventCounts(1, 1);
 
