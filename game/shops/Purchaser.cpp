@@ -6,6 +6,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "client/net/Endpoints.h"
+#include "client/net/Errors.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -226,6 +227,10 @@ void K7NPurchaserManager::Tell(int titleId, std::string text, int buttonId)
 
 void K7NPurchaserManager::NotFoundPaymentNotification()
 {
+    if (!IsInitialized()) { // Nobody could be asked: a payment may well be waiting there.
+        const auto error = std::make_exception_ptr(PurchasePurchasingUnavailableException());
+        return engine::WithoutResult(errorManager->ShowError(error)).Forget();
+    }
     Tell(80100026, textUtil->GetText(80100027), 100005);
 }
 

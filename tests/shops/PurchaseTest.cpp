@@ -240,6 +240,22 @@ TEST_F(PurchaseTest, EveryFailureIsToldAndLeadsBackToTheShop)
     EXPECT_EQ(sandbox.CountRequests("api/PurchaseProduct"), 0);
 }
 
+TEST_F(PurchaseTest, AStoreThatCannotBeAskedHasNotSaidThatNothingWaits)
+{
+    phone->isStoreReachable = false;
+    Enter();
+    OpenShop();
+    Tap("FinishAllPurchaseButton");
+    WaitFor("OkBtn");
+    Wait(0.6);
+    Tap("OkBtn");
+    WaitFor("Button1");
+    Wait(0.5);
+    Screenshot("Away");
+    EXPECT_FALSE(IsVisible(WithText("購入の確認")));
+    Close("Button1");
+}
+
 TEST_F(PurchaseTest, APurchaseThatWaitsForParentsComesLater)
 {
     Enter();
