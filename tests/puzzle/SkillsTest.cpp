@@ -363,6 +363,19 @@ TEST(Skills, EachAutomaticSkillWorksForItsTime)
     }
 }
 
+TEST(Skills, OneWithoutACostNeverWorksHoweverMuchIsCut)
+{
+    PuzzleParty party = PartyWith({.passiveSkillType = PassiveSkillType::Score, .values = {3, 25}});
+    party.cards[0].AutoSkillCost = 0;
+    party.CutAutoSkillCost(CardAttributeCode::Moon, 5);
+    SkillPlay game;
+    PassiveSkillController& skills = *game.play->passiveSkill;
+    skills.Init(party);
+    skills.AddPoint(PieceColor::Blue, 100);
+    skills.ChargeAutoSkill(100);
+    EXPECT_EQ(skills.AddBonusScore(1000), 0);
+}
+
 // Everything at once
 
 /// A board full of gimmicks, skills that fire all the time, and a child that drags and taps.

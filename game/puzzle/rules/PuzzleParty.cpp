@@ -1,5 +1,6 @@
 #include "game/puzzle/rules/PuzzleParty.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 
@@ -22,9 +23,10 @@ bool IsMeant(CardAttributeCode card, CardAttributeCode attribute)
     return attribute == CardAttributeCode::All || card == attribute;
 }
 
+/// What costs something always will: a skill without a cost never works.
 void Cut(std::uint32_t& cost, std::uint32_t value)
 {
-    cost = cost > value ? cost - value : 1;
+    cost = cost > value ? cost - value : std::min(cost, 1U);
 }
 
 void RaiseOne(float& param, float percent)

@@ -57,7 +57,7 @@ void AutoSkillIcon::Animate(const PassiveSkillController::PassiveSkillIcon& icon
     const bool isShown = icon.IsActivated() || now < shownUntil;
     if (icon.skillPoint != shownPoint && !isShown) {
         shownPoint = icon.skillPoint;
-        fill.Play({{0.5F, {icon.skillPoint / static_cast<float>(icon.cost), 0}}}, now);
+        fill.Play({{0.5F, {icon.skillPoint / static_cast<float>(std::max(icon.cost, 1)), 0}}}, now);
     }
     material->SetFloat("_Range", isShown ? 1 : fill.At(now).x);
     // All of them breathe together.

@@ -31,7 +31,7 @@ void PassiveSkillController::Init(const PuzzleParty& party)
         const PuzzleParty::Card& card = party.cards[i];
         icons[i] = {.skill = card.autoSkill,
                     .attribute = card.attribute,
-                    .cost = std::max(static_cast<int>(card.AutoSkillCost), 1)};
+                    .cost = static_cast<int>(card.AutoSkillCost)};
     }
 }
 
@@ -58,7 +58,7 @@ void PassiveSkillController::AddSkillPoint(std::size_t order, float point)
 {
     PassiveSkillIcon& icon = icons[order];
     const auto cost = static_cast<float>(icon.cost);
-    // A full one saves nothing for later.
+    // A full one saves nothing for later, and one without a cost never works.
     if (icon.skillPoint >= cost || icon.IsActivated() ||
         icon.skill.passiveSkillType == PassiveSkillType::None)
         return;

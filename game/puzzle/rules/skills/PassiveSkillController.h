@@ -20,7 +20,7 @@ public:
     {
         PassiveSkill skill;
         CardAttributeCode attribute = CardAttributeCode::None;
-        int cost = 100;
+        int cost = 100; ///< 0 for one that never works.
         float skillPoint = 0;
         const PassiveSkill* active = nullptr; ///< Its own, or the one that it repeats.
         bool IsActivated() const { return active != nullptr; }
