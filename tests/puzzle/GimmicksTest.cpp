@@ -199,6 +199,26 @@ TEST(Gimmicks, ABossMakesCloudsAsItsChapterTells)
     EXPECT_EQ(game.CountMoyamoyas(), 0);
 }
 
+TEST(Gimmicks, ABossIsThereWhenTheFirstChapterSpeaksToIt)
+{
+    struct Ears : IBoardView
+    {
+        void PlaySE(std::string_view, std::string_view cue) override { heard = cue; }
+        std::string heard;
+    };
+    using namespace PuzzlePrototype;
+    TestStage stage{.board = {"~~~~B"}};
+    stage.chapters.push_back(Chapter{.seekBarInfo = SeekBarInfo{},
+                                     .quantize = {1},
+                                     .chapterGimmick = static_cast<int>(Boss1),
+                                     .chapterGimmickParamList = {GimmickController::Boss1Hard}});
+    TestPlay game(stage);
+    const auto ears = engine::New<Ears>();
+    game.play->board->view = ears;
+    game.Run(1);
+    EXPECT_EQ(ears->heard, "gimmick_se_boss1_b_start");
+}
+
 // Turns and hearts
 
 TEST(Turns, EndWithAWordAndARewardOrCostAHeart)

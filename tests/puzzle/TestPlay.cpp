@@ -30,6 +30,8 @@ int Read(char letter)
         return static_cast<int>(PieceId::Arrow_H);
     case 'x':
         return static_cast<int>(PieceId::Bush);
+    case 'B':
+        return static_cast<int>(PieceId::Boss1);
     default:
         throw std::invalid_argument(std::string("no piece is written as ") + letter);
     }
@@ -100,6 +102,7 @@ PieceInfos TestPieces()
     pieces[PieceId::Bush].isSwap = false;
     pieces[PieceId::Bush].hp = 2;
     pieces[PieceId::Bush].HitGroup = {PieceGroupId{0}};
+    pieces[PieceId::Boss1] = {.id = PieceId::Boss1, .race = PieceRace::gimmick, .hp = 9999};
     return pieces;
 }
 

@@ -1,5 +1,6 @@
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/board/StageMap.h"
+#include "game/puzzle/rules/gimmicks/GimmickController.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "tests/stages/SamplePlay.h"
@@ -88,6 +89,16 @@ TEST(StageText, TellsEachMistakeWithItsPlace)
     };
     for (const auto& [text, mistake] : cases)
         EXPECT_NE(complaint(text).find(mistake), std::string::npos) << text << "\n-> " << complaint(text);
+}
+
+TEST(StageText, TellsABossItsMood)
+{
+    const auto stage = stages::ReadStage("rank 100\ntarget red 1\nchapter 0 up 2\ngimmick boss normal\n"
+                                         "chapter 1/2 down 2\ngimmick boss hard",
+                                         "x.txt", {});
+    const auto& chapters = stage.phaseList[0]->chapterInfo->chapter;
+    EXPECT_EQ(chapters[0]->chapterGimmickParamList[0], GimmickController::Boss1Normal);
+    EXPECT_EQ(chapters[1]->chapterGimmickParamList[0], GimmickController::Boss1Hard);
 }
 
 } // namespace

@@ -21,6 +21,8 @@ constexpr int Screens = 3; ///< In each direction, of the map of a stage with se
 constexpr int Hole = -1;
 constexpr int NoCell = -2;
 constexpr int Boss = 100'029;
+constexpr int NormalBoss = 1;
+constexpr int HardBoss = 2;
 constexpr int FirstCounter = 100'018;
 constexpr int LastCounter = 100'023;
 
@@ -234,7 +236,8 @@ private:
     /// In whole bars, and never longer than the song.
     void ReadLength(double seconds)
     {
-        lastBar = std::clamp(static_cast<int>(std::lround(seconds / BarSeconds())) + LeadBars(), 4, song.bars);
+        lastBar =
+            std::clamp(static_cast<int>(std::lround(seconds / BarSeconds())) + LeadBars(), 4, song.bars);
     }
     double BarSeconds() const { return song.measure * 60.0 / song.bpm; }
     /// In which the player gets ready, while the music plays already.
@@ -392,7 +395,8 @@ private:
         const bool isHard = s.words.size() > 2 && s.words[2] == "hard";
         const int clouds = s.words.size() > 3 ? Whole(s.words[3]) : 5;
         const double seconds = s.words.size() > 4 ? Number(s.words[4]) : isHard ? 4 : 6;
-        chapter.chapterGimmickParamList = {isHard ? 1 : 0, static_cast<int>(seconds * 1000), clouds};
+        chapter.chapterGimmickParamList = {isHard ? HardBoss : NormalBoss, static_cast<int>(seconds * 1000),
+                                           clouds};
     }
 
     // What follows from everything.

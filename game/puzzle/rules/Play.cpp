@@ -51,8 +51,9 @@ void Play::Start()
                   stage->attributeInfo ? stage->attributeInfo->SpCost : 1);
     passiveSkill->Init(party);
     phases->Init();
-    session->Init(phase, setup.bpm, setup.measure);
     board->SetMapData(MapOfPhase(0));
+    // The first chapter may have something to tell a piece.
+    session->Init(phase, setup.bpm, setup.measure);
 }
 
 StageMap Play::MapOfPhase(std::size_t phase) const
