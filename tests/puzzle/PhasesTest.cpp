@@ -59,6 +59,21 @@ TEST(Phases, LeadToAnotherPartOfTheMapAndEndWithTheLast)
     EXPECT_TRUE(game.play->board->isReady());
 }
 
+TEST(Phases, AStoryThatWaitsForAnotherPauseStillHoldsTheBoard)
+{
+    TestPlay game;
+    PieceManager& board = *game.play->board;
+    board.WaitForStartStory(PuzzleStatus::init).Forget();
+    game.Run(0.1);
+    board.WaitForStartStory().Forget();
+    game.Run(0.1);
+    EXPECT_EQ(board.puzzleStatus, PuzzleStatus::init);
+    board.FinishStory();
+    game.Run(0.1);
+    EXPECT_EQ(board.puzzleStatus, PuzzleStatus::story);
+    EXPECT_TRUE(board.isPlayingStory);
+}
+
 TEST(ActionTimers, StandStillWhilePausedAndEndWithWhomTheyBelongTo)
 {
     TestPlay game;

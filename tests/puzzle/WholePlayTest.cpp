@@ -42,6 +42,36 @@ TEST(WholePlay, EndsWithItsMusicAndIsTheSameForTheSameSeed)
     EXPECT_NE(first, scoreOf(2));
 }
 
+TEST(WholePlay, NobodyPlaysByItselfBeforeTheMusic)
+{
+    TestPlay game;
+    const auto player = engine::New<AutoSelectController>(game.play.Get());
+    game.play->isAutoPlay = true;
+    player->StartAutoSelectLoop().Forget();
+    game.Run(10);
+    EXPECT_EQ(game.play->board->SwapCount, 0U);
+    game.StartMusic();
+    game.Run(10);
+    EXPECT_GT(game.play->board->SwapCount, 0U);
+}
+
+TEST(WholePlay, GoesOnWithPiecesThatAreDeletedWhileTheBoardShuffles)
+{
+    TestPlay game({.board = {"rplbygrplb", "lbygrplbyg", "ygrplbygrp", "rplbygrplb", "lbygrplbyg",
+                             "ygrplbygrp", "rplbygrplb", "lbygrplbyg"}});
+    PieceManager& board = *game.play->board;
+    game.Run(1);
+    ASSERT_EQ(board.puzzleStatus, PuzzleStatus::shuffle);
+    for (const int pid : board.mainLayer)
+        board.GetPiece(pid)->Delete();
+    game.Run(5);
+    EXPECT_TRUE(board.isReady());
+    for (const int pid : board.mainLayer) {
+        ASSERT_GE(pid, 0);
+        EXPECT_FALSE(board.GetPiece(pid)->isDead()) << "piece " << pid;
+    }
+}
+
 /// Everything that must hold at any moment, whatever has happened.
 void ExpectWholeBoard(const PieceManager& board)
 {
@@ -73,7 +103,7 @@ TEST_P(HastyHands, NeverBreakTheBoardNorStopThePlay)
 {
     const TestStage stage{.board = {"##~~~~~~##", "~o~~~-~~~~", "~~~~~x~~~~", "~~~.~~~~~o", "1~~~x~~~~~"},
                           .lastBar = Bars};
-    for (std::uint64_t seed = 1; seed <= 5; ++seed) {
+    for (std::uint64_t seed = 1; seed <= 25; ++seed) {
         WatchedPlay game(stage, seed, GetParam());
         engine::Random hand(seed);
         for (int i = 0; i < 2000; ++i) {

@@ -4,6 +4,7 @@
 #include "game/puzzle/rules/Play.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
 
 #include <algorithm>
@@ -42,6 +43,8 @@ Task<> AutoSelectController::StartAutoSelectLoop()
     if (inProcess)
         co_return;
     inProcess = true;
+    co_await engine::WaitUntil([this] { return play->session->isPlaying || play->board->IsFinished(); },
+                               DestroyToken());
     co_await engine::Delay(FirstPauseMs, DestroyToken());
     while (play->isAutoPlay && !play->board->IsFinished()) {
         const auto [from, to] = GetPause();

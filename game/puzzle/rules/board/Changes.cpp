@@ -337,7 +337,8 @@ void PieceManager::ShuffleParticularPieces(std::span<const PieceId> ids)
     Pieces pieces;
     for (int index = 0; index < PuzzleUtil::mapSize; ++index) {
         Piece* piece = GetPieceFromIndex(index);
-        if (piece && Contains(ids, piece->id()) && !piece->isDead() && piece->hp > 0)
+        if (piece && Contains(ids, piece->id()) && !piece->isDead() && piece->status != PieceStatus::doing &&
+            piece->hp > 0)
             pieces.push_back(piece);
     }
     CellListOf<const PieceInfo*> kinds;

@@ -124,7 +124,7 @@ Task<> Piece::Recover(PieceId id, float seconds, bool forceOverwrite)
     co_await play->timers->StartTimerAsync(seconds, recovery->source.Token());
     const PieceInfo* plain = play->board->FindInfo(id);
     recovery.reset();
-    if (plain)
+    if (plain && !isDead())
         BecomePlain(*plain);
 }
 
@@ -206,6 +206,8 @@ Task<> Piece::CheckDie()
         co_return;
     deletedByDamage = true;
     const int thisLife = lives;
+    // From now on it matches no more: a block would keep it beyond its end.
+    willExplode = true;
     if (GimmickController::HasDeleteAnimation(*this)) {
         play->board->view->ScaleRender(*this, SwellScale, SwellSeconds);
         co_await engine::Delay(static_cast<int>(SwellSeconds * 1000));

@@ -117,7 +117,9 @@ bool PieceManager::Rearrange(const CellList& cells)
 Task<> PieceManager::ShowRearranged(const CellList& cells, double start)
 {
     for (const int index : cells) {
-        if (Piece* piece = GetPieceFromIndex(index))
+        // One that is being deleted or changed meanwhile must come to its end.
+        Piece* piece = GetPieceFromIndex(index);
+        if (piece && piece->status == PieceStatus::ready)
             piece->PlayChangePieceAnimation(true);
         co_await engine::Delay(PieceIntervalMs, DestroyToken());
     }
@@ -182,6 +184,8 @@ Task<bool> PieceManager::WaitForStartStory(PuzzleStatus reason, CancellationToke
         isPlayingStory = false;
         co_return false;
     }
+    // Another pause may have ended meanwhile.
+    isPlayingStory = true;
     puzzleStatus = reason;
     play->screen->HideSessionResultWord();
     co_return true;
