@@ -8,6 +8,7 @@
 #include "client/ui/Curtains.h"
 #include "client/ui/HistoryBackButton.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/Sound.h"
 #include "client/ui/SwipeCurtain.h"
 #include "client/ui/TouchBlock.h"
 #include "client/ui/icons/GoodsContent.h"
@@ -134,7 +135,13 @@ void SpinCostumeSelectSceneView::Initialize()
     const auto advance = Bind(this, [this] { Step(1, SwapDirection::Right); });
     leftBtn->OnClick.Set(back);
     rightBtn->OnClick.Set(advance);
-    slideController->Init(advance, back);
+    const auto swipe = [this](const Delegate<void()>& step) {
+        return Bind(this, [step] {
+            PlaySE(CommonSE::Select); // As the buttons do.
+            step();
+        });
+    };
+    slideController->Init(swipe(advance), swipe(back));
     costumeSelectContentLoop->Init({}, {Bind(this, &SpinCostumeSelectSceneView::OnClickCostume)});
     SetBg();
 }
@@ -155,8 +162,9 @@ void SpinCostumeSelectSceneView::Open(std::vector<Wardrobe> cast, std::size_t in
             continue;
         icon.SetInfo(wardrobes[i].CharacterId, CharaIconType::MiniChara);
         icon.InitClick(Bind(this, [this, i](CharacterId) {
+            const bool isRound = current + 1 == characterToggle.size() && i == 0;
             if (i != current)
-                ShowCharacter(i, i > current ? SwapDirection::Right : SwapDirection::Left);
+                ShowCharacter(i, i > current || isRound ? SwapDirection::Right : SwapDirection::Left);
         }));
     }
     if (index < wardrobes.size())

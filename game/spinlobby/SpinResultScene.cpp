@@ -47,6 +47,11 @@ Layout LoopEnd::Layout() const
     return isStaminaZero ? Layout::OutOfStamina : isRankUp ? Layout::RankUp : Layout::MaximumStoryLevel;
 }
 
+static void RemoveSpinSe()
+{
+    AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
+}
+
 // The model
 
 void SpinResultSceneModel::AfterBind()
@@ -113,8 +118,10 @@ void SpinResultSceneModel::OnCloseLoopResult()
     SetButtonActiveAction(true);
     if (const auto then = std::exchange(afterCloseLoopResult, {}))
         then();
-    if (isFinishResultProcess && isOpenedStoryUnlockScene)
+    if (isFinishResultProcess && isOpenedStoryUnlockScene) {
         sceneLoaderManager->OpenStoryUnlockScene(Story::StoryUnlockSceneType::Default);
+        RemoveSpinSe(); // The player may go on to the story from there.
+    }
 }
 
 void SpinResultSceneModel::LoadSpinSnapPreviewScene(const KeptSnap& snap)
@@ -142,11 +149,6 @@ bool SpinResultSceneModel::BeginLeaving()
     return std::exchange(isLeaving, true);
 }
 
-static void RemoveSpinSe()
-{
-    AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
-}
-
 /// What this screen has kept back comes once the next one is there.
 static Task<> Settle(Task<> opening, Ref<ISpinUtil> spinUtil, Ref<IUserData> player)
 {
@@ -171,8 +173,9 @@ void SpinResultSceneModel::ReturnSpinSelectScene()
 
 void SpinResultSceneModel::LoadSpinAlbumTerminalScene()
 {
-    if (BeginLeaving())
+    if (isLeaving)
         return;
+    // The server may refuse what the albums need. Then the player is still here, and needs the buttons.
     RemoveSpinSe();
     gameManager->SetShortDownLoadTypeBySceneLoad(ShortDownLoadType::SpinTips);
     sceneLoaderManager->OpenHomeSceneWithSpinAlbumTerminalScene();

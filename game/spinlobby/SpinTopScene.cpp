@@ -110,6 +110,13 @@ void SpinTopSceneView::OnDestroy()
     LobbyView::OnDestroy();
 }
 
+/// Only a screen that has come takes the buttons away: one that fails to open leaves them to the player.
+void SpinTopSceneView::SetShow(bool value)
+{
+    LobbyView::SetShow(value);
+    SetButtonEnable(value);
+}
+
 void SpinTopSceneView::Refresh()
 {
     SetButtonEnable(true);
@@ -139,7 +146,6 @@ Task<> SpinTopSceneView::OnClickButton(Ref<MainButton> button, Delegate<void()> 
     PlaySE(CommonSE::Select);
     co_await PlayButtonAnimation(button->GetNode());
     action();
-    SetButtonEnable(false);
     isTransitioning = false;
 }
 

@@ -49,6 +49,7 @@ public:
 
     void Initialize() override;
     void AfterBind() override;
+    void SetShow(bool value) override;
     void Refresh() override;
     void SetBgParent(engine::Node* parent);
 

@@ -109,6 +109,48 @@ TEST_F(SpinLobby, StoresTheTeamOnTheWayOut)
     WaitUntilGone("SpinTopScene");
 }
 
+TEST_F(SpinLobby, LetsThePlayerTryAgainWhenAScreenDoesNotOpen)
+{
+    OpenLobby();
+    for (const auto& [button, scene] :
+         {std::pair("SpinSelectButton", "SpinSelectScene"), {"SpinAlbumButton", "SpinAlbumTerminalScene"}}) {
+        SCOPED_TRACE(scene);
+        sandbox.Fail("api/GameInfo", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
+        Tap(button);
+        WaitFor(WithText("閉じる"));
+        Wait(0.5);
+        Tap(WithText("閉じる"));
+        Wait(1);
+        Tap(button);
+        WaitForScene(scene, 30);
+        Wait(1);
+        Tap("BackButton");
+        WaitUntilGone(scene);
+        Wait(1);
+    }
+}
+
+TEST_F(SpinLobby, OpensOneScreenHoweverManyButtonsAreTapped)
+{
+    OpenLobby();
+    const auto placeOf = [this](const char* name) {
+        const engine::Node* button = Find(name);
+        return engine::LocalToScreen(*button, button->LocalRect().Center());
+    };
+    const engine::Vec2 fingers[] = {placeOf("SpinSelectButton"), placeOf("SpinAlbumButton")};
+    sandbox.ForgetRequests();
+    for (int i = 0; HistoryManager::GetLastLoadedSceneName() == "SpinTopScene"; ++i) {
+        ASSERT_LT(i, 1000);
+        engine::Input::Get().PointerDown(0, fingers[i > 0]);
+        app.StepFrames(1);
+        engine::Input::Get().PointerUp(0, fingers[i > 0]);
+        app.StepFrames(1);
+    }
+    WaitForScene("SpinSelectScene", 30);
+    Wait(1);
+    EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), 1);
+}
+
 TEST_F(SpinLobby, LetsThePlayerGoWithATeamThatTheServerRefuses)
 {
     OpenTeam();

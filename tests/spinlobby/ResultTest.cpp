@@ -104,6 +104,12 @@ TEST_F(SpinResults, OfPlaysInARowGoOnBySelf)
     Wait(1);
     Screenshot("after");
     GoOn();
+    sandbox.Fail("api/GameInfo", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
+    Tap("AlbumButton");
+    WaitFor(WithText("閉じる"));
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    Wait(1);
     Tap("AlbumButton");
     WaitForScene("SpinAlbumTerminalScene", 30);
     Wait(1.5);
