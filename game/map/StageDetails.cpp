@@ -133,7 +133,7 @@ void PuzzleMapStageDetails::ShowConditions(const MstPuzzleStage& row, const Puzz
 void PuzzleMapStageHighScore::SetData(const PuzzleStageInfo* record)
 {
     const std::string_view rank = record ? EnumName(record->PuzzleScoreRank) : "";
-    highScoreText->SetText(record && record->HighScore > 0 ? Util::GroupDigits(record->HighScore) : "-");
+    highScoreText->SetText(record ? Util::GroupDigits(record->HighScore) : "-");
     highScoreRankText->SetText(rank.empty() ? "-" : rank);
     highScoreRankText->SetStyle("Rank" + std::string(rank.empty() ? "E" : rank));
 }

@@ -163,6 +163,27 @@ TEST_F(MapTest, AStageIsChosenAndPlayed)
     EXPECT_NE(TextOf("Label/JpnName"), "コハク");
 }
 
+TEST_F(MapTest, ALockedTerminalLeadsToTheExchange)
+{
+    Enter();
+    for (const auto& card : Service<IUserData>().UserCharacterCardTable->GetAllData())
+        card->CharacterCardId = CharacterCardId{1};
+    OpenTerminal();
+    EXPECT_FALSE(IsVisible("MapButton"));
+    Tap("LockedButton");
+    Wait(0.7);
+    Screenshot("condition");
+    Tap("OkBtn");
+    WaitForScene("ExchangeShopScene", 60);
+    Wait(1);
+    Screenshot("exchange");
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("PuzzleMapTerminalScene", 60);
+    Wait(1);
+    Screenshot("back");
+    EXPECT_TRUE(IsVisible("LockedButton"));
+}
+
 TEST_F(MapTest, AWonStageOpensTheNextOne)
 {
     Enter();
@@ -201,7 +222,7 @@ TEST_F(MapTest, AWonStageOpensTheNextOne)
     Wait(3);
     Screenshot("after");
     EXPECT_EQ(ShownSong(), first);
-    EXPECT_NE(TextOf("HighScoreText"), "-");
+    EXPECT_NE(TextOf("HighScoreText"), "0");
     TapRow(1);
     Wait(1);
     EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled()) << "the first song opens the second one";
