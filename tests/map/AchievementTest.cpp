@@ -52,6 +52,21 @@ TEST_F(AchievementTest, TellsWhatAStageAsksForAndGives)
     EXPECT_TRUE(IsVisible("SideB/Default/On"));
 }
 
+TEST_F(AchievementTest, ASideWhoseFileIsMissingShowsNothingOfTheOther)
+{
+    Enter();
+    sandbox.Fail("assets/Stages/Stage1_1_2.k7nStage", {.httpStatus = 404, .times = -1});
+    Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr, nullptr, {},
+                                                                false, true);
+    WaitForScene("PuzzleMapAchievementScene");
+    WaitFor("RankS");
+    Wait(1);
+    Tap("SideB");
+    WaitUntil("the empty side", [&] { return !IsVisible("RankS"); });
+    Tap("SideA");
+    WaitFor("RankS");
+}
+
 TEST_F(AchievementTest, CelebratesWhatAPlayHasReached)
 {
     Enter();

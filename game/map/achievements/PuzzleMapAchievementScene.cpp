@@ -163,8 +163,14 @@ PuzzleMapAchievementSceneView::GetPuzzleAchievementData(PuzzleType type, const P
 {
     const int mine = ++wishes;
     auto file = co_await stageUtil->GetStageInfo(stage->PuzzleMapId, stage->PuzzleStageNo, type, DestroyToken());
-    if (mine != wishes || !file)
+    if (mine != wishes)
         co_return nullptr;
+    if (!file) {
+        // Better nothing than what another side asks for.
+        for (const Tiles* tiles : {&scoreRanksToggle, &maxComboRanksToggle, &extraAchivementsToggle})
+            HideFrom(*tiles, 0);
+        co_return nullptr;
+    }
     stageInfo = std::move(file);
     PuzzleStageData data;
     data.PuzzleMapId = stage->PuzzleMapId;
