@@ -391,8 +391,9 @@ TEST(Skills, NothingStopsAPlayWithAllOfThem)
     for (const auto& [bar, effect] : {std::pair{1, 0}, {17, 1}, {33, 777}, {49, 3}, {65, 2}})
         chapters.push_back(Chapter{
             .firstBar = bar, .seekBarInfo = SeekBarInfo{.seekBarEffect = {effect, 40}}, .quantize = {1}});
-    for (std::uint64_t seed = 1; seed <= 5; ++seed) {
-        TestPlay game({.lastBar = Bars, .chapters = chapters}, seed);
+    for (std::uint64_t seed = 1; seed <= 20; ++seed) {
+        // Pieces fall in every third play.
+        TestPlay game({.lastBar = Bars, .chapters = chapters}, seed, {.isFlipMode = seed % 3 != 2});
         PieceManager& board = *game.play->board;
         for (const PieceId id : gimmicks) {
             if (!board.FindInfo(id))
@@ -431,6 +432,7 @@ TEST(Skills, NothingStopsAPlayWithAllOfThem)
                 skill.ActivateSpSkill().Forget();
             }
             game.Run(hand.Range(1, 10) / 60.0);
+            ASSERT_NO_FATAL_FAILURE(ExpectWholeBoard(board)) << "seed " << seed << ", tap " << i;
         }
         game.Run(Bars * 2);
         EXPECT_TRUE(isOver) << "seed " << seed;

@@ -72,26 +72,19 @@ TEST(WholePlay, GoesOnWithPiecesThatAreDeletedWhileTheBoardShuffles)
     }
 }
 
-/// Everything that must hold at any moment, whatever has happened.
-void ExpectWholeBoard(const PieceManager& board)
+TEST(WholePlay, AFallingBlockIsNotBlownApart)
 {
-    std::vector<int> lying(board.mainLayer.begin(), board.mainLayer.end());
-    std::erase(lying, Board::nullId);
-    std::ranges::sort(lying);
-    ASSERT_EQ(std::ranges::adjacent_find(lying), lying.end()) << "a piece lies in two cells";
-    for (const auto& piece : board.pieceList) {
-        const bool isOnBoard = std::ranges::binary_search(lying, piece->pid);
-        ASSERT_EQ(isOnBoard, piece->status != PieceStatus::rest) << "piece " << piece->pid;
-        if (piece->status == PieceStatus::ready)
-            ASSERT_LT(piece->blockId, 0);
-    }
-    for (const WaitingBlock& block : board.waitBlockDic) {
-        for (std::size_t i = 0; i < block.Pids.size(); ++i) {
-            const Piece& piece = *board.GetPiece(block.Pids[i]);
-            ASSERT_EQ(piece.blockId, block.id);
-            ASSERT_EQ(block.lineList[i], PuzzleUtil::Row(piece.Index()) + 1);
-        }
-    }
+    TestPlay game({.board = {"rplbygrplb", "lbygrplbyg", "ygrplbygrp", "rplbygrplb", "lbygrplbyg",
+                             "ygrplbygrp", "rplbygrplb", "rrbrgyplbl"}});
+    PieceManager& board = *game.play->board;
+    game.Swap(2, 0, 3, 0);
+    game.Run(0.5);
+    ASSERT_EQ(board.waitBlockDic.size(), 1U);
+    for (const int pid : board.waitBlockDic[0].Pids)
+        board.GetPiece(pid)->status = PieceStatus::drop;
+    board.Explode({1, 1}, PieceGroupId{1}, 1, true).Forget();
+    game.Run(1);
+    ExpectWholeBoard(board);
 }
 
 /// A hasty child: drags and taps all over the board, several times a second.

@@ -290,7 +290,7 @@ Task<> PieceManager::DeletePieces(std::vector<PieceId> ids, int count, bool dele
                (includeCoinPieces && PuzzleUtil::IsCoinPiece(id) && Contains(ids, id - coin));
     };
     const Pieces pieces = GetRandomPieces(count, [&](const Piece& piece) {
-        return piece.status != PieceStatus::massed && piece.status != PieceStatus::doing && !piece.isDead() &&
+        return piece.blockId < 0 && piece.status != PieceStatus::doing && !piece.isDead() &&
                isWanted(piece.id());
     });
     co_await OneAfterAnother(pieces, SwellMs,
@@ -323,7 +323,7 @@ Task<> PieceManager::DeleteCoinPieces(int count, bool deleteBySpSkill)
         co_return;
     co_await engine::WaitUntil([this] { return !IsBusy(); }, DestroyToken());
     const Pieces pieces = GetRandomPieces(count, [](const Piece& piece) {
-        return PuzzleUtil::IsCoinPiece(piece.id()) &&
+        return PuzzleUtil::IsCoinPiece(piece.id()) && piece.blockId < 0 &&
                (piece.status == PieceStatus::ready || piece.status == PieceStatus::drop);
     });
     co_await OneAfterAnother(pieces, 0, [&](Piece& piece) {

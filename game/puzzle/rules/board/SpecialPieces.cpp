@@ -133,7 +133,8 @@ bool PieceManager::ProcessSpecialPiece(int x, int y, PieceGroupId group)
         return false;
     const int index = PuzzleUtil::GetIndexFromPos(x, y);
     for (Piece* piece : {GetPieceFromIndex(index), GetFixGimmickPieceFromIndex(index)}) {
-        if (piece && (piece->status == PieceStatus::ready || piece->status == PieceStatus::drop))
+        if (piece && piece->blockId < 0 &&
+            (piece->status == PieceStatus::ready || piece->status == PieceStatus::drop))
             piece->PowerDamage(group);
     }
     return true;
