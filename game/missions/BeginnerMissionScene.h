@@ -103,7 +103,7 @@ public:
     void OrganizedSelectedDay() { OrganizedDayMissions(selectedDay); }
     void MissionGetRewardAPI(IMissionUtil::MissionItems rows);
     void BeginnerMissionGetRewardAPI(DayCompleteMissionRewardData choice, Delegate<void()> afterApi);
-    void BeginnerMissionCompleteAPI();
+    void BeginnerMissionCompleteAPI() { Complete().Forget(); }
     /// What there is to choose from on that day.
     void OpenItemReceiveScene_CheckRewardBeforeMissionCompletion();
     /// What a reward was that has been received.
@@ -122,6 +122,7 @@ private:
     void OpenRewards(const std::vector<DirectRewardGroupId>& groups, std::string title, CommonSE sound);
     Task<> Claim(IMissionUtil::MissionItems rows);
     Task<> ClaimDay(DayCompleteMissionRewardData choice, Delegate<void()> afterApi);
+    Task<> Complete();
 
     Inject<IUserData> userData;
     Inject<ITable> table;

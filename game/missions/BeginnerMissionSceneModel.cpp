@@ -209,13 +209,17 @@ void BeginnerMissionSceneModel::OnClickItemReceiveSceneOkOrCurtainButton()
         OrganizedSelectedDay();
 }
 
-void BeginnerMissionSceneModel::BeginnerMissionCompleteAPI()
+Task<> BeginnerMissionSceneModel::Complete()
 {
-    apiManager
-        ->Post(engine::New<k7n::BeginnerMissionCompleteAPI>(BeginnerMissionCompleteInParam{}),
-               Bind(this,
-                    [this](const BeginnerMissionCompleteOutParam&) { OnOpenBeginnerMissionCompletePopUp(); }))
-        .Forget();
+    const Delegate<void(bool)> show = Bind(this, [this](bool isDone) {
+        const auto& param = userData->ParamInfoUserTable->ParamInfo;
+        if (isDone || (param && param->BeginnerMissionCompleteTime != engine::DateTime()))
+            OnOpenBeginnerMissionCompletePopUp();
+    });
+    const ApiResult result = co_await apiManager->Send(
+        engine::New<k7n::BeginnerMissionCompleteAPI>(BeginnerMissionCompleteInParam{}), {});
+    if (result || result.outcome == ApiOutcome::Lost) // The reward may be there all the same.
+        show(static_cast<bool>(result));
 }
 
 void BeginnerMissionSceneModel::OpenRewards(const std::vector<DirectRewardGroupId>& groups, std::string title,

@@ -82,6 +82,8 @@ TEST_F(BeginnerMissionTest, FiveDaysEndWithTheLastReward)
         Wait(0.3);
         if (day == 1)
             Screenshot("Choice");
+        if (day == 5) // The last reward is shown even when its answer gets lost.
+            sandbox.Fail("api/BeginnerMissionComplete", {.cut = SandboxFault::Cut::AfterWork});
         Tap("OkButton");
         WaitForScene("ItemReceiveScene");
         Wait(1);
@@ -96,6 +98,9 @@ TEST_F(BeginnerMissionTest, FiveDaysEndWithTheLastReward)
         WaitForScene("HomeScene");
         LogInOn(DateTime::FromDate(2026, 12, 20 + day, 12));
     }
+    Tap("Window/Button2");
+    WaitFor("Foot/OkButton");
+    Wait(1);
     Screenshot("Complete");
     Tap("Foot/OkButton");
     Wait(1);
