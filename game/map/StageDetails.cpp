@@ -40,10 +40,7 @@ void PuzzleMapStageDropItemContent::Show(const RewardContent& reward)
 
 void PuzzleMapStageDropItemContent::SetFirstFixDropItem(const RewardContent& reward, bool hasReceived)
 {
-    RewardContent shown = reward;
-    if (hasReceived)
-        shown.RewardCount = 0;
-    Show(shown);
+    Show(reward);
     firstFixDropLabelObj->SetActive(true);
     receivedShadow->SetActive(hasReceived);
 }

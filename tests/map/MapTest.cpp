@@ -223,6 +223,8 @@ TEST_F(MapTest, AWonStageOpensTheNextOne)
     Screenshot("after");
     EXPECT_EQ(ShownSong(), first);
     EXPECT_NE(TextOf("HighScoreText"), "0");
+    EXPECT_TRUE(IsVisible("Drop1/ReceivedShadow"));
+    EXPECT_TRUE(IsVisible("Drop1/CountText")) << "a received reward still tells how much it was";
     TapRow(1);
     Wait(1);
     EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled()) << "the first song opens the second one";
