@@ -26,6 +26,7 @@
 #include "schema/runtime/Document.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace k7n::JukeboxTop {
 
@@ -85,7 +86,11 @@ std::vector<Song> JukeboxTopSceneModel::GetMusicInfoList() const
 
 Task<> JukeboxTopSceneModel::CreatePlaylist()
 {
-    if (!co_await player->Initialize({BackgroundAudio::Playlist()}))
+    if (std::exchange(isStarting, true))
+        co_return;
+    const bool hasStarted = co_await player->Initialize({BackgroundAudio::Playlist()});
+    isStarting = false;
+    if (!hasStarted)
         co_return;
     player->SetShuffleMode(false);
     for (const Song& song : std::vector(musicInfoAllList))
@@ -98,7 +103,7 @@ Task<> JukeboxTopSceneModel::AddToPlaylist(Song song)
 {
     auto item = co_await CreateMediaItem(song);
     const auto isThere = [this](const Song& other) { return std::ranges::count(musicPlaylist, other) > 0; };
-    if (IsDestroyed() || isThere(song))
+    if (IsDestroyed() || !player->IsInitialized() || isThere(song))
         co_return;
     const auto place = std::ranges::find(musicInfoAllList, song);
     const auto index = std::count_if(musicInfoAllList.begin(), place, isThere);
@@ -131,13 +136,16 @@ void JukeboxTopSceneModel::OnClickMusicContent(const Song& song)
     OnOpenDownloadPopup(song);
 }
 
-/// At once, or as soon as it is in the playlist, unless another one is chosen by then.
+/// At once, or as soon as it is in the playlist, unless another one is chosen by then. A music player that
+/// didn't start gets another chance.
 void JukeboxTopSceneModel::Play(const Song& song)
 {
     const auto place = std::ranges::find(musicPlaylist, song);
     wanted = place == musicPlaylist.end() ? song : nullptr;
     if (!wanted)
         player->Play(static_cast<int>(place - musicPlaylist.begin()));
+    else if (!player->IsInitialized())
+        CreatePlaylist().Forget();
 }
 
 Task<> JukeboxTopSceneModel::FetchAndPlay(Song song)

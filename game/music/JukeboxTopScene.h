@@ -70,6 +70,7 @@ private:
     std::vector<Song> musicPlaylist; ///< As the music player has it.
     Song current;
     Song wanted; ///< Chosen, but not in the playlist yet.
+    bool isStarting = false;
     engine::CancellationSource lyricInfoListCts;
     int changeListener = 0;
     int errorListener = 0;

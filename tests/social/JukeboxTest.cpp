@@ -5,6 +5,7 @@
 #include "game/music/JukeboxLists.h"
 #include "game/music/player/MediaControls.h"
 #include "tests/media/Build.h"
+#include "tests/social/LateMusic.h"
 #include "tests/social/SocialFixture.h"
 
 #include <random>
@@ -242,6 +243,22 @@ TEST_F(JukeboxTest, TakesItsMusicAlongWhileWordsAreStillOnTheirWay)
     HistoryManager::ReturnScene().Forget();
     WaitForScene("ItemListScene");
     EXPECT_FALSE(phone->music->IsPlaying());
+}
+
+TEST_F(JukeboxTest, ATapStartsAMusicPlayerThatDidntCome)
+{
+    Fetch({2, 4});
+    phone->music = engine::New<LateMusic>();
+    auto& music = static_cast<LateMusic&>(*phone->music);
+    Openings().OpenItemMenuScene();
+    WaitForScene("ItemListScene");
+    Openings().OpenJukeboxMenuScene();
+    WaitForScene("JukeboxTopScene");
+    Wait(4);
+    ExpectError("music player doesn't come");
+    music.comes = true;
+    Tap(Row(3));
+    WaitUntil("the song", [this] { return Current() == "ひかりのリール" && Player().IsPlaying(); });
 }
 
 TEST_F(JukeboxTest, FetchesAFileAnewThatCantBePlayed)

@@ -1,6 +1,7 @@
 #include "engine/core/Loop.h"
 #include "engine/device/recorder/PhoneRecorder.h"
 #include "game/music/player/MediaControls.h"
+#include "tests/social/LateMusic.h"
 
 #include <gtest/gtest.h>
 
@@ -107,6 +108,22 @@ TEST_F(MediaPlayerTest, TellsStatesAsEvents)
     phone->music->downloadProgressed("music_1.mp3_0.5");
     phone->music->downloadProgressed("nonsense");
     EXPECT_EQ(told, "playing+ repeat2 shuffle+ playing- music_1.mp3=50 ");
+}
+
+TEST_F(MediaPlayerTest, LetsGoOfASystemsPlayerThatIsStillStarting)
+{
+    phone->music = engine::New<LateMusic>();
+    auto& music = static_cast<LateMusic&>(*phone->music);
+    player = engine::New<MediaPlayer>();
+    Start({Playlist({Piece("a")})});
+    EXPECT_TRUE(music.IsAsked());
+    player->Release();
+    EXPECT_FALSE(music.IsAsked());
+    music.comes = true;
+    Run(0.1);
+    EXPECT_FALSE(player->IsInitialized());
+    Start({Playlist({Piece("a")})});
+    EXPECT_TRUE(player->IsInitialized());
 }
 
 TEST(MediaItems, TellWhatIsKnownOfThem)

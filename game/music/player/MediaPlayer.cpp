@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
 namespace k7n::BackgroundAudio {
 
@@ -98,6 +99,7 @@ Task<bool> MediaPlayer::Connect()
 {
     const CancellationToken token = connection.Renew();
     Player& system = *engine::Phone::Get().music;
+    coming = &system;
     system.Initialize();
     // The game's own time may stand still.
     const double start = engine::Loop::Get().UnscaledTime();
@@ -105,12 +107,13 @@ Task<bool> MediaPlayer::Connect()
         if (engine::Loop::Get().UnscaledTime() - start >= Patience) {
             engine::LogError("the system's music player doesn't come");
             system.Release();
+            coming = nullptr;
             co_return false;
         }
         co_await engine::NextFrame(token);
     }
     system.CreatePlayer();
-    player = &system;
+    player = std::exchange(coming, nullptr);
     Events.OnNativeMessage("ON_INIT_CHANGED_TRUE");
     co_return true;
 }
@@ -127,6 +130,9 @@ void MediaPlayer::Prepare(Playlist playlist)
 void MediaPlayer::Release()
 {
     connection.Renew();
+    if (coming)
+        coming->Release();
+    coming = nullptr;
     Tell(&Player::Release);
     player = nullptr;
     sent = 0;

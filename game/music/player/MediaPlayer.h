@@ -109,6 +109,7 @@ private:
     std::size_t currentPlaylistIndex = 0;
     int sent = 0;       ///< How many items the system's player holds.
     Ref<Player> player; ///< The system's, while it is initialised.
+    Ref<Player> coming; ///< The same, until then.
     engine::CancellationSource connection;
 };
 
