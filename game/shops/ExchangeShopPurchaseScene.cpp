@@ -4,13 +4,13 @@
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
 #include "engine/core/Finally.h"
-#include "engine/core/Log.h"
 #include "game/shops/ExchangeWindows.h"
 #include "schema/master/Items.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Shops.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace k7n::Shop::Exchange {
 
@@ -83,9 +83,12 @@ void ExchangeShopPurchaseSceneView::InitPurchase(ExchangeShopPurchaseSceneDataPa
         window = PopUpContainer->CreatePopup<SinglePopUpView>(layer);
     if (window)
         return window->InitPurchase(pack, OnPurchaseEvent);
-    engine::LogError("該当の種別が存在しませんでした。\n再度設定をご確認してください。\n現在の設定 : " +
-                     (reward ? EnumText(reward->RewardTypeCode) : std::string("-")));
+    // Nothing is left to show: an empty scene would only keep the player from the shop.
     HistoryManager::RemoveAdditiveScene("ExchangeShopPurchaseScene", true).Forget();
+    if (reward)
+        throw std::runtime_error(
+            "該当の種別が存在しませんでした。\n再度設定をご確認してください。\n現在の設定 : " +
+            EnumText(reward->RewardTypeCode));
 }
 
 } // namespace k7n::Shop::Exchange

@@ -180,6 +180,23 @@ TEST_F(ExchangeTest, ACardIsFoundInASetWhereverItStands)
     EXPECT_NE(TextOf("CardName").find(row.CharacterCardName), std::string::npos) << TextOf("CardName");
 }
 
+TEST_F(ExchangeTest, AProductOfAnUnknownKindIsReported)
+{
+    Enter();
+    OpenShop(ExchangeCategoryCode::Coin);
+    const MstDirectReward news{.RewardTypeCode = RewardTypeCode::Information};
+    auto product = engine::New<Shop::Exchange::ExchangeProductInfo>();
+    product->costItemId = ItemId::Coin;
+    product->rewardsList = {&news};
+    ExpectError("現在の設定 : Information");
+    Service<ISceneLoader>()
+        .LoadSceneAsync("ExchangeShopPurchaseScene", LoadSceneMode::Additive,
+                        Shop::Exchange::ExchangeShopPurchaseSceneDataPack{product, {}, {}})
+        .Forget();
+    WaitFor(WithText("エラーコード：60000"));
+    WaitForScene("ExchangeShopScene"); // Nothing empty stays in front of the shop.
+}
+
 TEST_F(ExchangeTest, ACardForATicketIsPresented)
 {
     Enter();
