@@ -4,6 +4,8 @@
 #include "client/frame/HistoryManager.h"
 #include "client/ui/MainButton.h"
 
+#include <optional>
+
 namespace k7n::Help_Info {
 
 REGISTER_COMPONENT(InfoSceneView, InfoBase, closeButton, popUpContainer)
@@ -20,7 +22,13 @@ void InfoSceneView::Initialize()
 Task<> InfoSceneView::SetUp()
 {
     const auto& pack = sceneDataPack->GetData<InfoSceneDataPack>();
-    co_await CreateAccordions(HelpInfoData::Get().FindPage(pack.type, pack.helpViewScene), DestroyToken());
+    auto entries = HelpInfoData::Get().FindPage(pack.type, pack.helpViewScene);
+    {
+        std::optional<LoadingIndicator> loading;
+        if (entries.size() > 1)
+            loading.emplace(*gameManager);
+        co_await CreateAccordions(std::move(entries), DestroyToken());
+    }
     // A single entry has nothing to choose from.
     if (accordionList.size() == 1)
         accordionList.front()->NotTap();

@@ -2,6 +2,10 @@
 
 #include "game/menu/InfoBase.h"
 
+namespace k7n {
+class IGameManager;
+}
+
 namespace k7n::Help_Info {
 
 /// The window of a help button: what there is to know about the screen below.
@@ -18,6 +22,7 @@ private:
     Task<> SetUp();
     Task<> Close();
 
+    Inject<IGameManager> gameManager;
     Ref<MainButton> closeButton;
     Ref<PopUpContainer> popUpContainer;
 };
