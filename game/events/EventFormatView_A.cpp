@@ -39,10 +39,10 @@ REGISTER_COMPONENT(EventFormatView_A, View, defaultCanvasFadeController, popUpCo
                    limitTimeLabelText, limitTimeText, totalPtLabel, totalPt, currrentPtLabel, currrentPt,
                    exchangeBtn, exchangeBtnNewMark, rankingTitleLabel, rankingLabel, rankingDetailObj,
                    aggregatingObj, aggregatingLabel, eventPtRankingObj, eventPtLabel, eventPtRanking,
-                   highScoreLabel, highScoreRanking, rankingBtn, storyTitleLabel, storyRelease, nextStoryObj,
-                   nextStoryPtLabel, nextStoryPt, allStoryReleaseLabel, storyBtn, newStoryBadge, puzzleBtnObj,
-                   eventPuzzleBtn, eventStaminaName, eventStamina, missionBtn, missionNotification, bonusBtn,
-                   bonusBtnBadge, tutorialBtn, tutorialBtnBadge)
+                   highScoreLabel, highScoreRanking, rankingBtn, storyTitleLabel, storyReleaseLabel,
+                   storyRelease, nextStoryObj, nextStoryPtLabel, nextStoryPt, allStoryReleaseLabel, storyBtn,
+                   newStoryBadge, puzzleBtnObj, eventPuzzleBtn, eventStaminaName, eventStamina, missionBtn,
+                   missionNotification, bonusBtn, bonusBtnBadge, tutorialBtn, tutorialBtnBadge)
 
 namespace {
 
@@ -105,10 +105,10 @@ void EventFormatView_A::UISetUp()
 void EventFormatView_A::SetFixedTexts()
 {
     const std::pair<engine::Label*, int> texts[] = {
-        {limitTimeLabelText, 70100033}, {totalPtLabel, 70100034},        {currrentPtLabel, 70100035},
-        {aggregatingLabel, 70100038},   {rankingTitleLabel, 70100039},   {eventPtLabel, 70100041},
-        {highScoreLabel, 70100042},     {rankingLabel, 70100043},        {storyTitleLabel, 70100044},
-        {nextStoryPtLabel, 70100000},   {allStoryReleaseLabel, 70100045}};
+        {limitTimeLabelText, 70100033}, {totalPtLabel, 70100034},      {currrentPtLabel, 70100035},
+        {aggregatingLabel, 70100038},   {rankingTitleLabel, 70100039}, {eventPtLabel, 70100041},
+        {highScoreLabel, 70100042},     {rankingLabel, 70100043},      {storyTitleLabel, 70100044},
+        {storyReleaseLabel, 70100001},  {nextStoryPtLabel, 70100000},  {allStoryReleaseLabel, 70100045}};
     for (const auto& [label, text] : texts)
         textUtil->SetLabelText(label, text);
 }

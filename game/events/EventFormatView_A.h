@@ -107,6 +107,7 @@ private:
     Ref<MainButton> rankingBtn;
 
     Ref<engine::Label> storyTitleLabel;
+    Ref<engine::Label> storyReleaseLabel;
     Ref<engine::Label> storyRelease;
     Ref<engine::Node> nextStoryObj;
     Ref<engine::Label> nextStoryPtLabel;
