@@ -38,7 +38,7 @@ void CampaignBannerCreator::Initializer(const std::vector<const MstCampaignBanne
     const engine::Vec2 step = bannerTemplate->Size() + padding;
     for (std::size_t i = 0; i < banners.size(); ++i) {
         engine::Node* const banner = engine::Instantiate(*bannerTemplate, parentRect);
-        const bool isAlone = i + 1 == banners.size() && i % 2 == 0;
+        const bool isAlone = i > 0 && i + 1 == banners.size() && i % 2 == 0; // In the last row.
         const float column = isAlone ? 0 : i % 2 == 0 ? -0.5F : 0.5F;
         banner->SetAnchoredPosition({column * step.x, -step.y * static_cast<float>(i / 2) - FadingEdge});
         banner->SetActive(true);

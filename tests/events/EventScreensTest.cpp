@@ -10,6 +10,7 @@
 #include "client/user/UserTables.h"
 #include "engine/models/Puppet.h"
 #include "game/events/Campaign_BirthDayScene.h"
+#include "schema/master/Campaigns.h"
 #include "schema/messages/Characters.h"
 #include "tests/events/RankingInfoGenerator.h"
 #include "tests/play/GameTest.h"
@@ -86,6 +87,7 @@ TEST_F(EventScreensTest, TheEventHomeTellsHowFarThePlayerIs)
     EXPECT_EQ(TextOf("Total"), "300pt");
     EXPECT_EQ(TextOf("PointsRankValue"), "1284");
     EXPECT_EQ(TextOf("NextStoryPoints"), "700pt");
+    EXPECT_EQ(TextOf("StoryCountCaption"), "読める物語");
 
     EXPECT_TRUE(IsVisible("BonusMark"));
     Tap("BonusButton");
@@ -233,6 +235,22 @@ TEST_F(EventScreensTest, ABannerForAnEventLeadsToItsStages)
     Wait(2);
     Tap("Banner[4]");
     WaitForScene("PuzzleMapTerminalScene", 30);
+}
+
+TEST_F(EventScreensTest, OnlyBelowOthersABannerStandsInTheMiddle)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{2});
+    WaitForScene("CampaignScene", 30);
+    auto* const creator = Find("CampaignScene")->GetInChildren<Campaign::CampaignBannerCreator>(true);
+    engine::Node& content = *Find("Banner[0]")->Parent();
+    const MstCampaignBanner banner{};
+    const auto placeOfLast = [&](std::size_t count) {
+        creator->Initializer(std::vector(count, &banner), {});
+        return content.Children().back()->AnchoredPosition().x;
+    };
+    EXPECT_LT(placeOfLast(1), 0);
+    EXPECT_GT(placeOfLast(2), 0);
+    EXPECT_EQ(placeOfLast(3), 0);
 }
 
 struct DaysAfterABirthdayTest : EventScreensTest
