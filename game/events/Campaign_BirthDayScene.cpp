@@ -8,6 +8,7 @@
 #include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
 #include "client/models/PuppetManager.h"
+#include "client/models/PuppetPlacement.h"
 #include "client/net/ApiManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
@@ -31,7 +32,8 @@ namespace k7n::Campaign {
 
 REGISTER_COMPONENT(CampaignBirthDayPresentContent, Component, presentIcon, lockObj, checkObj)
 REGISTER_COMPONENT(Campaign_BirthDaySceneView, CampaignSceneBase, defaultCanvasFadeController, niceButton,
-                   niceCountText, particleParent, heartParticle, puppetParent, presentContents, voiceTextBox)
+                   niceCountText, particleParent, heartParticle, puppetParent, puppetCharacterPosAndScaleData,
+                   presentContents, voiceTextBox)
 REGISTER_COMPONENT(Campaign_BirthDaySceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -252,8 +254,9 @@ Task<> Campaign_BirthDaySceneView::SetPuppet()
     if (!costume)
         co_return;
     puppet = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
-        costume->CostumeModelFileName, puppetParent, {0, 0}, PuppetScene::Campaign_BirthDay, false, true,
-        DestroyToken());
+        costume->CostumeModelFileName, puppetParent,
+        puppetCharacterPosAndScaleData->GetPosByCharacterId(Pack().id), PuppetScene::Campaign_BirthDay, false,
+        true, DestroyToken());
     if (!puppet)
         co_return;
     puppet->SetLayer(BehindTheScreen);

@@ -16,6 +16,7 @@ class ICharacterUtil;
 class ICostumeUtil;
 class IErrorManager;
 class IRewardUtil;
+class PuppetCharacterPosAndScaleData;
 class VoiceTextBox;
 } // namespace k7n
 
@@ -179,6 +180,7 @@ private:
     Ref<engine::Node> particleParent;
     Ref<engine::Node> heartParticle;
     Ref<engine::Node> puppetParent;
+    Ref<PuppetCharacterPosAndScaleData> puppetCharacterPosAndScaleData;
     std::vector<Ref<CampaignBirthDayPresentContent>> presentContents;
     Ref<VoiceTextBox> voiceTextBox;
 
