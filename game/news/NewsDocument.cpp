@@ -19,8 +19,9 @@ template <class T>
 T Number(pugi::xml_node element)
 {
     const std::string_view text = Text(element);
+    const std::size_t plus = text.starts_with('+') && !text.starts_with("+-") ? 1 : 0;
     T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    const auto [end, error] = std::from_chars(text.data() + plus, text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size())
         throw std::invalid_argument("not a number: " + std::string(text));
     return number;
@@ -97,7 +98,9 @@ void ConvertManager::Vector3ConvertToXML(pugi::xml_node element, engine::Vec2 va
         return;
     for (const auto& [name, number] :
          {std::pair("x", value.x), std::pair("y", value.y), std::pair("z", 0.0F)}) {
-        if (!element.child(name).text().set(number))
+        std::array<char, 32> text{}; // Ends with a zero.
+        std::to_chars(text.data(), text.data() + text.size() - 1, number);
+        if (!element.child(name).text().set(text.data()))
             throw std::invalid_argument("an element without its numbers");
     }
 }

@@ -3,6 +3,7 @@
 #include "client/frame/services/News.h"
 #include "client/ui/pages/LayoutFile.h"
 #include "engine/draw/Image.h"
+#include "game/news/NewsDocument.h"
 #include "tests/play/GameTest.h"
 
 #include <gtest/gtest.h>
@@ -64,6 +65,21 @@ TEST(PageFile, TellsWhereItIsWrong)
     for (int i = 0; i < 10'000; ++i)
         deep += "- ";
     EXPECT_THROW(LoadDocument(deep), BadPage);
+}
+
+TEST(PageNumbers, AreReadWithTheirSignAndWrittenAsShortAsTheyAre)
+{
+    pugi::xml_document page;
+    page.load_string("<Offset><x>+5</x><y> -2.5 </y><z>0</z></Offset>");
+    const pugi::xml_node offset = page.first_child();
+    EXPECT_EQ(News::ConvertManager::XMLConvertToVector3(offset), (engine::Vec2{5, -2.5F}));
+    News::ConvertManager::Vector3ConvertToXML(offset, {0.1F, -300});
+    EXPECT_STREQ(offset.child_value("x"), "0.1");
+    EXPECT_STREQ(offset.child_value("y"), "-300");
+    for (const char* const wrong : {"+-5", "+", "5px", ""}) {
+        offset.child("x").text().set(wrong);
+        EXPECT_THROW(News::ConvertManager::XMLConvertToVector3(offset), std::invalid_argument) << wrong;
+    }
 }
 
 struct NewsPreviewTest : GameTest
