@@ -1,5 +1,6 @@
 #include "tests/events/RankingInfoGenerator.h"
 
+#include "client/frame/TimeManager.h"
 #include "engine/math/Random.h"
 
 #include <string>
@@ -67,11 +68,28 @@ FriendInfo RankingInfoGenerator::GenerateRandomFriendInfo()
             .BirthDay = static_cast<std::uint8_t>(Number(1, 27)),
             .LastLoginTime = GenerateRandomDate(),
             .FriendStatus = Member<FriendStatus>(),
+            .RecommendCharacterCard1 = GenerateRandomSupportCardInfo(),
+            .RecommendCharacterCard2 = GenerateRandomSupportCardInfo(),
+            .RecommendCharacterCard3 = GenerateRandomSupportCardInfo(),
+            .RecommendCharacterCard4 = GenerateRandomSupportCardInfo(),
+            .SunSupportCardInfo = GenerateRandomSupportCardInfo(),
+            .MoonSupportCardInfo = GenerateRandomSupportCardInfo(),
+            .StarSupportCardInfo = GenerateRandomSupportCardInfo(),
             .LoginTotalDays = Number(1, 999),
             .Comment = "This is a test comment.",
             .MusicId = MusicId{1},
             .ProfileCharacterCard = GenerateRandomSupportCardInfo(),
-            .IsLiveClip = Number(0, 1) == 1};
+            .IsLiveClip = Number(0, 1) == 1,
+            .PrivateSettingCodes = GenerateRandomPrivateSettingCodes()};
+}
+
+/// Some may be there twice.
+engine::List<ProfilePublicSettingCode> RankingInfoGenerator::GenerateRandomPrivateSettingCodes()
+{
+    engine::List<ProfilePublicSettingCode> codes;
+    while (codes.size() < Number(1, 4))
+        codes.push_back(Member<ProfilePublicSettingCode>());
+    return codes;
 }
 
 SupportCardInfo RankingInfoGenerator::GenerateRandomSupportCardInfo()
@@ -87,7 +105,9 @@ SupportCardInfo RankingInfoGenerator::GenerateRandomSupportCardInfo()
 
 engine::DateTime RankingInfoGenerator::GenerateRandomDate()
 {
-    return engine::DateTime::FromDate(1995, 1, 1) + engine::TimeSpan::FromDays(Number(0, 11'000));
+    const auto first = engine::DateTime::FromDate(1995, 1, 1);
+    const int days = (TimeManager::GetActualServerTime() - first).Days();
+    return first + engine::TimeSpan::FromDays(Number(0, days - 1));
 }
 
 } // namespace k7n

@@ -12,6 +12,7 @@ public:
     static engine::List<engine::Shared<Ranking>> GenerateRandomRankingList(int count);
     static FriendInfo GenerateRandomFriendInfo();
     static SupportCardInfo GenerateRandomSupportCardInfo();
+    static engine::List<ProfilePublicSettingCode> GenerateRandomPrivateSettingCodes();
     static engine::DateTime GenerateRandomDate();
 };
 
