@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 
 namespace k7n::Puzzle {
 namespace {
@@ -53,6 +54,34 @@ TEST(WholePlay, NobodyPlaysByItselfBeforeTheMusic)
     game.StartMusic();
     game.Run(10);
     EXPECT_GT(game.play->board->SwapCount, 0U);
+}
+
+TEST(WholePlay, AnyOfTheTargetsMayBeTappedFirst)
+{
+    constexpr int First = 0;
+    constexpr int Last = PuzzleUtil::mapSize - 1;
+    std::array<int, 2> tapped{};
+    for (std::uint64_t seed = 1; seed <= 12; ++seed) {
+        const auto bomb = static_cast<int>(PieceId::Bomb);
+        TestPlay game({.targets = {PuzzlePrototype::TargetInfo{.targetId = bomb, .value = 9}}}, seed);
+        PieceManager& board = *game.play->board;
+        for (const int index : {First, Last})
+            board.ChangePieceAsNew(*board.GetPieceFromIndex(index), PieceId::Bomb);
+        const auto isThere = [&](int index) {
+            const Piece* piece = board.GetPieceFromIndex(index);
+            return piece && piece->id() == PieceId::Bomb && !piece->isDead();
+        };
+        const auto player = engine::New<IntelligentAutoSelectController>(game.play.Get());
+        game.play->isAutoPlay = true;
+        game.StartMusic();
+        player->StartAutoSelectLoop().Forget();
+        for (int i = 0; i < 100 && isThere(First) && isThere(Last); ++i)
+            game.Run(0.05);
+        ASSERT_NE(isThere(First), isThere(Last));
+        ++tapped[isThere(First) ? 1 : 0];
+    }
+    EXPECT_GT(tapped[0], 0);
+    EXPECT_GT(tapped[1], 0);
 }
 
 TEST(WholePlay, GoesOnWithPiecesThatAreDeletedWhileTheBoardShuffles)

@@ -96,38 +96,51 @@ IntelligentAutoSelectController::IntelligentAutoSelectController(Play* play) : A
 
 void IntelligentAutoSelectController::PlayAuto()
 {
-    if (!TapTarget() && !SwapTarget())
+    if (targetPieceIds.empty())
         AutoSelectController::PlayAuto();
+    else if (!TapTarget())
+        SwapTarget();
+}
+
+bool IntelligentAutoSelectController::IsTarget(const Piece* piece) const
+{
+    return std::ranges::find(targetPieceIds, piece->id()) != targetPieceIds.end();
 }
 
 bool IntelligentAutoSelectController::TapTarget()
 {
-    for (Piece* piece : play->board->GetTappablePieceList()) {
-        if (std::ranges::find(targetPieceIds, piece->id()) == targetPieceIds.end())
-            continue;
-        play->board->TapPiece(*piece);
-        return true;
-    }
-    return false;
+    std::vector<Piece*> targets;
+    for (Piece* piece : play->board->GetTappablePieceList())
+        if (IsTarget(piece))
+            targets.push_back(piece);
+    if (targets.empty())
+        return false;
+    play->board->TapPiece(
+        *targets[static_cast<std::size_t>(play->random.Range(0, static_cast<int>(targets.size())))]);
+    return true;
 }
 
-bool IntelligentAutoSelectController::SwapTarget()
+void IntelligentAutoSelectController::SwapTarget()
 {
     PieceManager& board = *play->board;
-    const auto isTarget = [this](const Piece* piece) {
-        return std::ranges::find(targetPieceIds, piece->id()) != targetPieceIds.end();
-    };
     std::vector<SwapPair> swaps;
     board.GetSwipablePairList(swaps, PuzzleUtil::mapSize * 2, false);
-    std::erase_if(swaps, [&](SwapPair swap) {
-        return std::ranges::none_of(board.GetMatchablePiecesSimple(swap, false), isTarget);
-    });
-    if (swaps.empty())
-        return false;
+    std::vector<SwapPair> useful;
+    for (const SwapPair swap : swaps)
+        if (std::ranges::any_of(board.GetMatchablePiecesSimple(swap, false),
+                                [this](const Piece* piece) { return IsTarget(piece); }))
+            useful.push_back(swap);
+    if (useful.empty()) {
+        const bool willTap = swaps.empty() || play->random.Range(0, 5) == 0;
+        if (willTap && !board.GetTappablePieceList().empty())
+            return TapRandomPiece();
+        useful = std::move(swaps);
+    }
+    if (useful.empty())
+        return;
     const SwapPair swap =
-        swaps[static_cast<std::size_t>(play->random.Range(0, static_cast<int>(swaps.size())))];
+        useful[static_cast<std::size_t>(play->random.Range(0, static_cast<int>(useful.size())))];
     board.SwapPiece(*board.GetPieceFromIndex(swap.first), *board.GetPieceFromIndex(swap.second));
-    return true;
 }
 
 } // namespace k7n::Puzzle

@@ -41,8 +41,10 @@ public:
 private:
     Pause GetPause() const override { return {800, 2000}; }
     void PlayAuto() override;
+    bool IsTarget(const Piece* piece) const;
     bool TapTarget();
-    bool SwapTarget();
+    /// Any other move where no swap serves a target.
+    void SwapTarget();
 
     std::vector<PieceId> targetPieceIds; ///< With what has to be deleted to get at them.
 };
