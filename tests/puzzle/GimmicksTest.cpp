@@ -219,6 +219,22 @@ TEST(Gimmicks, ABossIsThereWhenTheFirstChapterSpeaksToIt)
     EXPECT_EQ(ears->heard, "gimmick_se_boss1_b_start");
 }
 
+TEST(Gimmicks, AnAngryBossStaysAngryOnTheNextBoard)
+{
+    struct Eyes : IBoardView
+    {
+        void ChangePieceSprite(Piece&, std::string_view sprite) override { seen = sprite; }
+        std::string seen;
+    };
+    GimmickPlay game;
+    game.Put(4, 4, Boss1);
+    game.play->gimmicks->ChangeBoss1State(GimmickController::Boss1Hard, 4, 3000);
+    const auto eyes = engine::New<Eyes>();
+    game.play->board->view = eyes;
+    game.Put(5, 5, Boss1);
+    EXPECT_EQ(eyes->seen, "piece_icon_34_hard");
+}
+
 // Turns and hearts
 
 TEST(Turns, EndWithAWordAndARewardOrCostAHeart)

@@ -47,6 +47,9 @@ Task<> GimmickController::ActivateBoss1(Piece& piece, Token token)
 {
     PieceManager& board = *play->board;
     const auto actionSeconds = static_cast<float>(BossStressActionAnimationSpan) / 1000;
+    // A later phase lays it out anew; its mood stays.
+    if (boss1StateCode == Boss1Hard || boss1StateCode == Boss1Cleared)
+        ShowBoss1Look(piece);
     co_await engine::WaitUntil([this] { return play->session->isPlaying; }, token);
     for (bool isFirst = true; !board.IsFinished(); isFirst = false) {
         if (!isFirst) {
@@ -84,17 +87,23 @@ void GimmickController::ChangeBoss1State(int stateCode, int moyamoyaCreationCoun
     PlayBoss1Voice().Forget();
 }
 
-void GimmickController::ShowBoss1State(Piece& piece)
+void GimmickController::ShowBoss1Look(Piece& piece)
 {
     IBoardView& view = *play->board->view;
     const Look& look = boss1StateCode == Boss1Cleared ? Cleared : Hard;
-    if (boss1StateCode == Boss1Cleared)
-        view.ChangeRenderOrder(piece, Boss1PieceAnimationLayer);
     view.RemoveParticles(piece);
     view.ChangePieceSprite(piece, look.sprite);
     view.CreatePieceParticle(piece, look.background);
     view.CreatePieceParticle(piece, look.particle);
-    view.ShowParticle(look.change, piece.Position() + Center);
+}
+
+void GimmickController::ShowBoss1State(Piece& piece)
+{
+    IBoardView& view = *play->board->view;
+    if (boss1StateCode == Boss1Cleared)
+        view.ChangeRenderOrder(piece, Boss1PieceAnimationLayer);
+    ShowBoss1Look(piece);
+    view.ShowParticle((boss1StateCode == Boss1Cleared ? Cleared : Hard).change, piece.Position() + Center);
     view.PlayAnimation(piece, PieceAnimationType::BossScale);
 }
 

@@ -65,6 +65,7 @@ private:
     Task<> ActivateBoss1(Piece& piece, Token token);
     void PlayBoss1StressAction(Piece& piece);
     void CreateMoyamoyas();
+    void ShowBoss1Look(Piece& piece);
     void ShowBoss1State(Piece& piece);
     Task<> PlayBoss1Voice();
 
