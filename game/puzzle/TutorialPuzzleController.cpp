@@ -25,13 +25,25 @@ void TutorialPuzzleController::Hold()
     if (holds++ > 0)
         return;
     play->board->isPlayingStory = true;
-    if (play->board->isReady())
-        play->board->puzzleStatus = PuzzleStatus::Tutorial;
+    StopBoard().Forget();
+}
+
+Task<> TutorialPuzzleController::StopBoard()
+{
+    const Ref<Play> it = play;
+    co_await engine::WaitUntil(
+        [this, it] { return holds == 0 || it->board->isReady() || it->board->IsFinished(); }, DestroyToken());
+    if (holds > 0 && it->board->isReady())
+        it->board->puzzleStatus = PuzzleStatus::Tutorial;
 }
 
 void TutorialPuzzleController::Release()
 {
-    if (--holds == 0)
+    if (--holds > 0)
+        return;
+    play->board->isPlayingStory = false;
+    // A shuffle that still runs makes the board ready itself.
+    if (play->board->puzzleStatus != PuzzleStatus::shuffle)
         play->board->FinishStory();
 }
 

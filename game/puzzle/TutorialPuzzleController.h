@@ -30,6 +30,8 @@ private:
     /// While something is being explained, nothing happens on the board.
     void Hold();
     void Release();
+    /// As soon as a shuffle that runs is over, unless the explanation is over before.
+    Task<> StopBoard();
 
     engine::Inject<ITutorialUtil> tutorialUtil;
     Ref<Play> play;

@@ -10,6 +10,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/ui/Pointer.h"
 #include "game/puzzle/PuzzleManager.h"
+#include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/menu/PuzzleLoopResultPopup.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/BeatSounds.h"
@@ -391,6 +392,21 @@ TEST_F(PuzzleTest, WhatIsSpecialOnAStageIsToldBeforeItsFirstWin)
     Tap("CloseBtn");
     WaitUntil(
         "the first beat", [&] { return ThePlay().session->isPlaying; }, 20);
+}
+
+TEST_F(PuzzleTest, TheBoardStaysStillWhenAShuffleEndsUnderASlide)
+{
+    Open("Stage1_1_1", false);
+    WaitUntil(
+        "the first beat", [&] { return ThePlay().session->isPlaying; }, 20);
+    PieceManager& board = *ThePlay().board;
+    board.puzzleStatus = PuzzleStatus::shuffle;
+    Get<TutorialPuzzleController>("PuzzleScene").WaitLastTutorialSlide().Forget();
+    Wait(0.5);
+    EXPECT_EQ(board.puzzleStatus, PuzzleStatus::shuffle);
+    board.puzzleStatus = PuzzleStatus::ready;
+    Wait(0.1);
+    EXPECT_EQ(board.puzzleStatus, PuzzleStatus::Tutorial);
 }
 
 TEST(LoopResult, AddsUpEqualRewardsButNotTheOnesThatComeOnce)
