@@ -28,16 +28,36 @@ struct BeginnerMissionTest : GameTest
         LogIn();
         Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
     }
+    template <class Api, class Request>
+    void Send(Request request)
+    {
+        const auto sent = Service<IApiManager>().Send(engine::New<Api>(std::move(request)), {});
+        WaitUntil("the answer", [&] { return sent.IsDone(); });
+    }
+    std::vector<MissionIdentifier> MissionsOf(std::uint8_t day)
+    {
+        std::vector<MissionIdentifier> missions;
+        for (const MstMission& mission : Service<ITable>().MstMissionTable->All()) {
+            if (mission.BeginnerMissionDay == day)
+                missions.push_back({mission.MissionId, MissionSequenceNo{1}});
+        }
+        return missions;
+    }
     /// As the server sees the player do everything that a day asks for.
     void DoMissionsOf(std::uint8_t day)
     {
         MissionCompleteInParam done;
-        for (const MstMission& mission : Service<ITable>().MstMissionTable->All()) {
-            if (mission.BeginnerMissionDay == day)
-                done.MissionIdentifiers.push_back(MissionIdentifier{mission.MissionId, MissionSequenceNo{1}});
-        }
-        const auto sent = Service<IApiManager>().Send(engine::New<MissionCompleteAPI>(done), {});
-        WaitUntil("the answer", [&] { return sent.IsDone(); });
+        for (const MissionIdentifier& mission : MissionsOf(day))
+            done.MissionIdentifiers.push_back(mission);
+        Send<MissionCompleteAPI>(std::move(done));
+    }
+    void ReceiveRewardsOf(std::uint8_t day)
+    {
+        MissionGetRewardInParam rewards;
+        for (const MissionIdentifier& mission : MissionsOf(day))
+            rewards.MissionIdentifiers.push_back(mission);
+        Send<MissionGetRewardAPI>(std::move(rewards));
+        Send<BeginnerMissionGetRewardAPI>(BeginnerMissionGetRewardInParam{day, 1});
     }
     void LogInOn(DateTime day)
     {
@@ -82,8 +102,6 @@ TEST_F(BeginnerMissionTest, FiveDaysEndWithTheLastReward)
         Wait(0.3);
         if (day == 1)
             Screenshot("Choice");
-        if (day == 5) // The last reward is shown even when its answer gets lost.
-            sandbox.Fail("api/BeginnerMissionComplete", {.cut = SandboxFault::Cut::AfterWork});
         Tap("OkButton");
         WaitForScene("ItemReceiveScene");
         Wait(1);
@@ -98,9 +116,6 @@ TEST_F(BeginnerMissionTest, FiveDaysEndWithTheLastReward)
         WaitForScene("HomeScene");
         LogInOn(DateTime::FromDate(2026, 12, 20 + day, 12));
     }
-    Tap("Window/Button2");
-    WaitFor("Foot/OkButton");
-    Wait(1);
     Screenshot("Complete");
     Tap("Foot/OkButton");
     Wait(1);
@@ -131,4 +146,23 @@ TEST_F(BeginnerMissionTest, AChoiceWhoseAnswerIsLostIsMadeAllTheSame)
     Wait(1);
     Screenshot("Lost");
     EXPECT_FALSE(IsVisible("Missions/Card[0]/ReceiveButton"));
+}
+
+TEST_F(BeginnerMissionTest, TheLastRewardIsShownThoughItsAnswerIsLost)
+{
+    for (std::uint8_t day = 1; day <= 5; ++day) {
+        DoMissionsOf(day);
+        ReceiveRewardsOf(day);
+    }
+    sandbox.Fail("api/BeginnerMissionComplete", {.cut = SandboxFault::Cut::AfterWork});
+    Service<SceneLoaderManager>().OpenBeginnerMissionScene();
+    WaitFor("Window/Button2");
+    Wait(0.5);
+    Tap("Window/Button2");
+    WaitFor("Foot/OkButton");
+    Wait(1);
+    Screenshot("LastReward");
+    Tap("Foot/OkButton");
+    Wait(1);
+    EXPECT_TRUE(IsVisible("Complete"));
 }
