@@ -36,7 +36,7 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, pauseButton, autoButton, loopButton,
+REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, pauseButton, autoButton, loopButton, loopOffButton,
                    puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
                    selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
                    puzzleHud, counterTexts, backgroundImage, dimmer, puppetCharacter, resultParent,
@@ -77,6 +77,7 @@ Task<> PuzzleManager::StartPuzzle()
     pauseButton->OnClick.Set(Bind(this, [this] { OpenPauseMenu().Forget(); }));
     autoButton->OnClick.Set(Bind(this, [this] { ChangeAutoMode(!isAuto); }));
     loopButton->OnClick.Set(Bind(this, [this] { AskForLoop().Forget(); }));
+    loopOffButton->OnClick.Set(Bind(this, [this] { AskToEndLoop().Forget(); }));
     ShowMenuButtons();
     co_await ShowGimmickTutorials();
     co_await play->screen->PlayTargetAnimation();
@@ -187,18 +188,25 @@ Task<> PuzzleManager::AskForLoop()
 {
     if (IsPaused || !play->session->isPlaying)
         co_return;
+    if (isLoop)
+        co_return co_await AskToEndLoop();
     Pause();
-    if (isLoop) {
-        const bool isOver = co_await puzzleMenuController->OpenLoopCancelWindow();
-        Unpause(true);
-        if (isOver)
-            co_await ChangeLoopMode(false);
-        co_return;
-    }
     const auto answer = co_await puzzleMenuController->OpenLoopWindow();
     if (answer.isWanted)
         StartLoopMode(answer.useSameItems);
     Unpause(true);
+}
+
+/// While the board plays, or at its result, as long as the next play hasn't been paid for.
+Task<> PuzzleManager::AskToEndLoop()
+{
+    if (IsPaused || !isLoop || isDecided)
+        co_return;
+    Pause();
+    const bool isOver = co_await puzzleMenuController->OpenLoopCancelWindow();
+    Unpause(true);
+    if (isOver)
+        co_await ChangeLoopMode(false);
 }
 
 void PuzzleManager::StartLoopMode(bool useSameItems)
@@ -243,6 +251,8 @@ void PuzzleManager::ApplyModes()
     autoButton->GetNode().Find("Lamp")->SetActive(isAuto);
     loopButton->GetNode().Find("Lamp")->SetActive(isLoop);
     autoLabel->SetActive(isAuto || isLoop);
+    if (!isLoop)
+        loopOffButton->GetNode().SetActive(false);
     if (!play->isAutoPlay)
         return;
     if (!autoSelectController) {

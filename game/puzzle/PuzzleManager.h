@@ -164,6 +164,7 @@ private:
     void ApplyModes();
     void ShowMenuButtons();
     Task<> AskForLoop();
+    Task<> AskToEndLoop();
     Task<> ShowGimmickTutorials();
 
     // PuzzleManagerEnd.cpp
@@ -236,6 +237,7 @@ private:
     Ref<MainButton> pauseButton;
     Ref<MainButton> autoButton;
     Ref<MainButton> loopButton;
+    Ref<MainButton> loopOffButton; ///< On the result, which covers the other buttons.
     Ref<PuzzleMenuController> puzzleMenuController;
     Ref<StoryPuzzleController> storyPuzzleController;
     Ref<TutorialPuzzleController> tutorialPuzzleController;

@@ -91,6 +91,7 @@ Task<> PuzzleManager::PlayAgain()
 {
     if (std::exchange(isDecided, true))
         co_return;
+    loopOffButton->GetNode().SetActive(false);
     if (!CheckStaminaIsEnough()) {
         co_await puzzleMenuController->ShowStaminaLackPopup();
         StopSounds();

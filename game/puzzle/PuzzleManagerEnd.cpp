@@ -394,6 +394,8 @@ Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
     AudioManager& audio = *AudioManager::Instance;
     audio.SwitchVolumeType(VolumeType::System);
     autoLabel->SetActive(isLoop);
+    loopOffButton->GetNode().SetActive(isLoop);
+    loopOffButton->GetNode().Find("Lamp")->SetActive(true);
     engine::Instantiate("puzzleResultAnimation", resultParent.Get())
         ->Get<PuzzleResultAnimation>()
         ->Initialize(std::move(info), *this);

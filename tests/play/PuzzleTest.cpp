@@ -347,6 +347,33 @@ TEST_F(PuzzleInEventTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
         "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
 }
 
+TEST_F(PuzzleTest, ALoopCanBeEndedAtItsResultBeforeTheNextPlayIsPaidFor)
+{
+    OpenShort({.isLoop = true});
+    WaitFor("LoopOffButton", 300);
+    WaitFor("NextButton", 60);
+    const std::uint32_t stamina = Stamina();
+    Screenshot("Loop");
+    Tap("LoopOffButton");
+    Wait(5);
+    Screenshot("Question");
+    EXPECT_TRUE(IsVisible("NextButton")) << "the result waits for the answer";
+    Tap("OkBtn");
+    WaitFor("LoopOkButton");
+    Wait(0.5);
+    Tap("LoopOkButton");
+    Wait(5);
+    Screenshot("Result");
+    EXPECT_FALSE(IsVisible("LoopOffButton"));
+    Tap("NextButton");
+    WaitFor("PlayAgainButton", 60);
+    Wait(5);
+    EXPECT_EQ(Stamina(), stamina);
+    Tap("OkButton");
+    WaitUntil(
+        "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
+}
+
 TEST_F(PuzzleTest, ABadStageIsRefusedBeforeThePlay)
 {
     Start();
