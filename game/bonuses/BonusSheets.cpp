@@ -96,8 +96,14 @@ BonusSheet GeneralSpecialLoginBonusSceneModel::MakeSheet()
 BonusSheet SpecialSpecialLoginBonusSceneModel::MakeSheet()
 {
     const auto& pack = sceneDataPack->GetData<SpecialSpecialLoginBonusSceneDataPack>();
-    return GeneralSpecialLoginBonusSceneModel::MakeSheet(pack.LoginBonusSpecialId,
-                                                         pack.LoginBonusDailySequences);
+    const auto& received = pack.LoginBonusDailySequences;
+    BonusSheet sheet = GeneralSpecialLoginBonusSceneModel::MakeSheet(pack.LoginBonusSpecialId, received);
+    // It may be told of today alone: the days before are over all the same.
+    for (std::size_t i = 0; i < sheet.days.size(); ++i) {
+        if (std::ranges::all_of(received, [i](std::uint32_t day) { return day > i + 1; }))
+            sheet.days[i].isCheck = true;
+    }
+    return sheet;
 }
 
 BonusSheet GeneralSpecialLoginBonusSceneModel::MakeSheet(LoginBonusSpecialId id,

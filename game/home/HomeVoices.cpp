@@ -88,6 +88,7 @@ Task<> HomeVoices::SetPlayVoice(int index, bool isClickModel)
     isSpeaking = true;
     try {
         co_await Talk(info, token);
+        co_await FinishGestures(token);
     } catch (const engine::OperationCanceled&) {
         // Somebody else has the word now, or the player has left.
     }
@@ -115,13 +116,12 @@ HomeVoiceInfo HomeVoices::Choose(int& index)
 
 Task<> HomeVoices::Talk(HomeVoiceInfo info, CancellationToken token)
 {
-    const double start = engine::Loop::Get().Time();
     co_await Say(info.HomeVoiceCueInfo1, GesturesOf(info.HomeVoiceCueInfo1), token);
-    if (info.HomeVoiceCueInfo2.CueName.empty())
+    // Nobody answers from below another screen.
+    const std::string front = HistoryManager::GetLastLoadedSceneName();
+    if (info.HomeVoiceCueInfo2.CueName.empty() || (front != "HomeScene" && front != "HomeBannerScene"))
         co_return;
-    // Nobody is interrupted: a long line puts the answer off.
-    const double wait = start + info.PartnerVoiceStart - engine::Loop::Get().Time();
-    co_await engine::Delay(std::max(static_cast<int>(wait * 1000), 0), token);
+    co_await engine::Delay(std::max(static_cast<int>(info.PartnerVoiceStart * 1000), 0), token);
     co_await Say(info.HomeVoiceCueInfo2, GesturesOf(info.HomeVoiceCueInfo2), token);
 }
 
@@ -133,14 +133,19 @@ Task<> HomeVoices::Say(HomeVoiceCueInfo line, Gestures gestures, CancellationTok
         co_return;
     const Own<engine::AudioPlayer> player = voice->Player;
     ShowWords(line);
-    const double start = engine::Loop::Get().Time();
+    gesturesEnd = engine::Loop::Get().Time() + gestures.end;
     if (IsModelMode()) {
         const int place = pack->puppetCons[0].characterId == line.CharacterId ? 0 : 1;
         if (PuppetController* puppet = stage->ModelAt(place))
             puppet->SetPuppetMotions(std::move(gestures.motions), player.Get(), token).Forget();
     }
     co_await AudioManager::WaitUntilEnd(player.Get(), token);
-    const double wait = start + gestures.end - engine::Loop::Get().Time();
+}
+
+Task<> HomeVoices::FinishGestures(CancellationToken token)
+{
+    CloseAllVoiceTextBox();
+    const double wait = gesturesEnd - engine::Loop::Get().Time();
     if (wait > 0)
         co_await engine::Delay(static_cast<int>(wait * 1000), token);
 }
@@ -194,6 +199,7 @@ Task<> HomeVoices::SpeakOfCostume(CharacterId character)
              !stage->ModelAt(place) && engine::Loop::Get().Time() < start + 5;)
             co_await engine::NextFrame(token);
         co_await Say(std::move(line), std::move(gestures), token);
+        co_await FinishGestures(token);
     } catch (const engine::OperationCanceled&) {
         // He has changed again.
     }

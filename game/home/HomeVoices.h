@@ -43,13 +43,14 @@ private:
     void ClearCueSheet();
     HomeVoiceInfo Choose(int& index);
     Task<> Talk(HomeVoiceInfo info, CancellationToken token);
-    /// What the model does meanwhile, until that many seconds have passed.
+    /// What the model does meanwhile, until that many seconds have passed. It may outlast the voice.
     struct Gestures
     {
         std::vector<PuppetMotionData> motions;
         double end = 0;
     };
     Task<> Say(HomeVoiceCueInfo line, Gestures gestures, CancellationToken token);
+    Task<> FinishGestures(CancellationToken token);
     void ShowWords(const HomeVoiceCueInfo& line);
     VoiceTextBox* BoxFor(const HomeVoiceCueInfo& line) const;
     Gestures GesturesOf(const HomeVoiceCueInfo& line) const;
@@ -74,6 +75,7 @@ private:
     std::set<std::string> cueSheetList;
     engine::CancellationSource audioCts;
     bool isSpeaking = false;
+    double gesturesEnd = 0;
 };
 
 } // namespace k7n::Home

@@ -6,6 +6,7 @@
 #include "client/user/UserData.h"
 #include "schema/ITable.h"
 #include "schema/master/Gacha.h"
+#include "schema/messages/Home.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -80,6 +81,36 @@ TEST_F(HomeSceneTest, WhoWasCutOffSpeaksAgainAfterTheSetting)
     ASSERT_FALSE(IsVisible("WordsRight/VoiceText"));
     Tap("HomeSettingScene/CloseBtn");
     WaitFor("WordsRight/VoiceText", 20);
+}
+
+TEST_F(HomeSceneTest, TwoTalkButNotBelowAnotherScreen)
+{
+    LogIn();
+    ForgetNews();
+    auto& setting = *Service<IUserData>().HomeSettingInfo;
+    setting.HomeSettingTypeCode = HomeSettingTypeCode::Model;
+    setting.LeftCharacterId = CharacterId{1};
+    setting.RightCharacterId = CharacterId{2};
+    GoHome();
+    WaitFor("LeftPuppetButton", 20);
+    Wait(3);
+    const auto talk = [&] {
+        Util::SaveDictValue("home_played_voice", CharacterId{1},
+                            std::pair(HomeVoiceCategory::NormalDuo, std::int32_t{0}));
+        Tap("LeftPuppetButton");
+        WaitFor("WordsOfLeft/VoiceText", 5);
+    };
+    talk();
+    WaitFor("WordsOfRight/VoiceText", 15);
+    WaitUntil(
+        "silence", [&] { return !IsVisible("WordsOfRight/VoiceText"); }, 15);
+    talk();
+    Service<SceneLoaderManager>().OpenScene("PresentBoxScene", LoadSceneMode::Additive);
+    WaitForScene("PresentBoxScene", 20);
+    for (int i = 0; i < 40; ++i) {
+        Wait(0.25);
+        ASSERT_FALSE(IsVisible("WordsOfRight/VoiceText"));
+    }
 }
 
 TEST_F(HomeSceneTest, BonusesComeOneAfterAnother)
