@@ -130,7 +130,11 @@ void ExchangeBannerController::UpdatePageUI(int page)
 
 Task<> ExchangeBannerController::StartMovie()
 {
-    MoviePlayerToCreate movies{.IsLoop = true, .MovieButton = {.ButtonType = 5, .SE = CommonSE::Decision}};
+    MoviePlayerToCreate movies{.IsLoop = true,
+                               .MiddlewareSettings = {.IsApplyTargetAlpha = true,
+                                                      .MaxFrameDrop = 0,
+                                                      .RenderMode = engine::MovieSurface::RenderMode::Always},
+                               .MovieButton = {.ButtonType = 5, .SE = CommonSE::Decision}};
     for (const MstExchangeBanner* banner : GetMstExchangeBannerTable(*table)) {
         const std::string name(banner->BannerFileName);
         movies.MoviesToPlay.emplace_back(name, Bind(this, [this, name] { OnTransitionStore(name); }));
@@ -151,14 +155,15 @@ Task<> ExchangeBannerController::StartMovie()
     }
 }
 
-void ExchangeBannerController::OnBeginDrag(engine::PointerEvent&)
+void ExchangeBannerController::OnBeginDrag(engine::PointerEvent& event)
 {
     dragStart = engine::Loop::Get().UnscaledTime();
+    startPos = event.position;
 }
 
 void ExchangeBannerController::OnEndDrag(engine::PointerEvent& event)
 {
-    const float way = event.position.x - event.pressPosition.x;
+    const float way = event.position.x - startPos.x;
     const bool isSwipe = engine::Loop::Get().UnscaledTime() - dragStart > DRAG_TIME;
     if (pageUiList.size() > 1 && isSwipe && std::abs(way) > HORIZONTAL_CHANGE)
         OnBannerSwitch(way < 0);

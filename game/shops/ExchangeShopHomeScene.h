@@ -86,6 +86,7 @@ private:
     Ref<MoviePlayer> moviePlayer;
     int currentMovieCnt = 0;
     double dragStart = 0;
+    engine::Vec2 startPos;
 };
 
 class ExchangeShopHomeSceneModel : public Model
