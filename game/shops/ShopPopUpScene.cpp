@@ -26,9 +26,11 @@ void ShopPopUpSceneView::Initialize()
 void ShopPopUpSceneView::OpenPopUp(ViewType type)
 {
     const auto index = static_cast<std::size_t>(type);
-    if (index >= popUpList.size())
+    if (index >= popUpList.size()) {
+        ReturnScene(); // There is no button to leave it by.
         throw std::out_of_range("指定されたタイプ [ " + std::to_string(static_cast<int>(type)) +
                                 " ]は,存在しません");
+    }
     popUpList[index]->SetActive(true);
     popUpScroll.at(index)->SetLongText(textUtil.Get(), textIds.at(index)).Forget(); // From its top.
     okButton->GetNode().SetActive(true);

@@ -195,6 +195,8 @@ TEST_F(ExchangeTest, AProductOfAnUnknownKindIsReported)
         .Forget();
     WaitFor(WithText("エラーコード：60000"));
     WaitForScene("ExchangeShopScene"); // Nothing empty stays in front of the shop.
+    Wait(1);
+    EXPECT_TRUE(IsVisible(WithText("エラーコード：60000"))) << "the player can still read it";
 }
 
 TEST_F(ExchangeTest, ACardForATicketIsPresented)

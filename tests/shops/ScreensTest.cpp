@@ -38,6 +38,9 @@ TEST_F(ShopScreensTest, ANoticeThatDoesNotExistIsReported)
         .Forget();
     WaitFor(WithText("エラーコード：60000"));
     EXPECT_FALSE(IsVisible("OkButton"));
+    WaitUntil("the way back", [] { return HistoryManager::GetLastLoadedSceneName() != "ShopPopUpScene"; });
+    Wait(1);
+    EXPECT_TRUE(IsVisible(WithText("エラーコード：60000"))) << "the player can still read it";
 }
 
 TEST_F(ShopScreensTest, TheBannerTurnsItsPagesUntilItIsClosed)
