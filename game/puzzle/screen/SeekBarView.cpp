@@ -148,11 +148,16 @@ void SeekBarView::ShowSubLabel(const SeekBar& bar, Bar& parts)
     const float way = play->session->PositionOf(bar);
     const float step = bar.increase ? way - parts.way : parts.way - way;
     const bool hasTurned = parts.way >= 0 && step < -0.5F;
-    if (hasTurned && bar.CellsPerSweep() > 1) {
+    // Where it has ended within the board, or another way than this one, nothing leaves.
+    const auto [low, high] = bar.IsHorizontal() ? lines : columns;
+    const bool hasLeft = parts.isHorizontal == bar.IsHorizontal() && (parts.end <= low || parts.end > high);
+    if (hasTurned && hasLeft && bar.CellsPerSweep() > 1) {
         parts.leftAt = now;
-        parts.leftFrom = static_cast<float>(bar.endNum);
+        parts.leftFrom = static_cast<float>(parts.end);
     }
     parts.way = way;
+    parts.end = bar.endNum;
+    parts.isHorizontal = bar.IsHorizontal();
     const auto cells =
         parts.leftAt < 0 ? -1.0F : static_cast<float>((now - parts.leftAt) / (bar.seekBarInfo.cell * 4));
     constexpr float ShownCells = LightLength / BoardView::CellSize;

@@ -60,7 +60,9 @@ private:
         Ref<engine::Node> line;
         Ref<engine::Node> subLabel; ///< The light that goes on where a sweep has ended.
         float way = -1;             ///< In cells, when it was last seen.
-        double leftAt = -1;         ///< When the sweep ended, in ticks; -1 when nothing shows of it.
+        int end = -1;               ///< Of the sweep in which it was last seen.
+        bool isHorizontal = true;
+        double leftAt = -1; ///< When the sweep ended, in ticks; -1 when nothing shows of it.
         float leftFrom = 0;
     };
     void MakeBars(std::size_t count);
