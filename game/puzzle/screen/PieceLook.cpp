@@ -92,6 +92,8 @@ void PieceLook::Play(PieceAnimationType type, engine::Vec2 to, float seconds, bo
         blinkUntil = now + 0.25;
         return;
     case PieceAnimationType::BlastVertical:
+        if (isInBlock)
+            return;
         pictureScale.Play(BlastVerticalScale, now);
         pictureOffset.Play({{0.1F, {0, 0.12F * side}},
                             {0.4F, {0, 0.12F * side}},
@@ -101,6 +103,8 @@ void PieceLook::Play(PieceAnimationType type, engine::Vec2 to, float seconds, bo
                            now);
         return;
     case PieceAnimationType::BlastHorizontal:
+        if (isInBlock)
+            return;
         pictureScale.Play(BlastHorizontalScale, now);
         pictureOffset.Play({{0.1F, {0.11F * side, 0}},
                             {0.45F, {0.11F * side, 0}},
