@@ -59,7 +59,7 @@ bool FallingDrop::MakePass()
     LowerBlocks();
 
     bool hasMoved = !falling.empty();
-    for (int index = 0; index < PuzzleUtil::mapSize && IsSideStep(); ++index) {
+    for (int index = up; index < PuzzleUtil::mapSize && IsSideStep(); ++index) {
         Piece* piece = board.GetPieceFromIndex(index);
         if (piece && piece->blockId < 0 && !piece->isDroppedOneBeforeLoop && CanMove(*piece) &&
             MoveAside(*piece, index))
