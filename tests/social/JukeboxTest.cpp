@@ -179,6 +179,12 @@ TEST_F(JukeboxTest, OtherControlsDriveTheSamePlayer)
     Get<MainButton>("LoopAll").OnClick();
     EXPECT_TRUE(canUse("Next")) << "the first song follows the last";
 
+    Get<MainButton>("Next").HideButton();
+    app.SetPaused(true);
+    app.SetPaused(false);
+    Wait(0.1);
+    EXPECT_TRUE(canUse("Next")) << "who comes back sees how things stand";
+
     volume->GetNode().Get<engine::Slider>()->SetValue(0.25F);
     EXPECT_FLOAT_EQ(phone->music->GetVolume(), 0.25F);
     volume->Toggle();

@@ -27,6 +27,9 @@ void BackgroundAudio::OnAppPause(bool paused)
     } else if (std::exchange(wasPlaying, false)) {
         player->Play();
     }
+    // What shows it hasn't heard of the songs that went by meanwhile.
+    if (!paused && player->IsInitialized())
+        player->Events.OnNativeMessage("ON_PREPARED");
 }
 
 } // namespace k7n::BackgroundAudio
