@@ -53,7 +53,7 @@ public:
     void AfterBind() override;
 
     void OpenPuzzleMapAchievementScene(Stage stage, PuzzleType side);
-    void OpenSupportCardSelectScene(Own<PuzzleStageData> stage);
+    Task<> OpenSupportCardSelectScene(Own<PuzzleStageData> stage);
     void OpenEventHome();
 
 private:
@@ -79,7 +79,7 @@ class PuzzleMapStageSceneView : public View
 
 public:
     Delegate<void(Stage, PuzzleType)> OpenPuzzleMapAchievement;
-    Delegate<void(Own<PuzzleStageData>)> PlayPuzzleStageData;
+    Delegate<Task<>(Own<PuzzleStageData>)> PlayPuzzleStageData;
     Delegate<void()> OnTransToEventHome;
 
     void Initialize() override;
@@ -121,7 +121,7 @@ private:
     Task<> PlayMusic(MusicPuzzleStageId music, CancellationToken token);
 
     void OpenAchievement();
-    void PlayStage();
+    Task<> PlayStage();
     Task<> BackBtn_OnClick();
 
     Inject<IUserData> userData;

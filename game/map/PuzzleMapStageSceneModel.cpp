@@ -136,13 +136,11 @@ void PuzzleMapStageSceneModel::OpenPuzzleMapAchievementScene(Stage stage, Puzzle
                                                       false, true);
 }
 
-void PuzzleMapStageSceneModel::OpenSupportCardSelectScene(Own<PuzzleStageData> stage)
+Task<> PuzzleMapStageSceneModel::OpenSupportCardSelectScene(Own<PuzzleStageData> stage)
 {
     const auto* map = table->MstPuzzleMapTable->TryFindByPuzzleMapId(stage->PuzzleMapId);
-    sceneLoaderManager
-        ->OpenSupportCardSelectScene(SupportCard::SupportCardSelectSceneDataPack{
-            .CharacterId = map ? map->CharacterId : CharacterId{}, .StageData = std::move(stage)})
-        .Forget();
+    return sceneLoaderManager->OpenSupportCardSelectScene(SupportCard::SupportCardSelectSceneDataPack{
+        .CharacterId = map ? map->CharacterId : CharacterId{}, .StageData = std::move(stage)});
 }
 
 void PuzzleMapStageSceneModel::OpenEventHome()

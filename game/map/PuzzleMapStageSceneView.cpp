@@ -94,7 +94,7 @@ void PuzzleMapStageSceneView::SetUpButtons()
     labelReturnButton->SetCallBack(Bind(this, [this] { BackBtn_OnClick().Forget(); }));
     labelReturnButton->SetHelpBtn();
     achivementBtn->OnClick.Set(Bind(this, &PuzzleMapStageSceneView::OpenAchievement));
-    startBtn->OnClick.Set(Bind(this, &PuzzleMapStageSceneView::PlayStage));
+    startBtn->OnClick.Set(Bind(this, [this] { PlayStage().Forget(); }));
     eventBtn->OnClick.Set(Bind(this, [this] { OnTransToEventHome(); }));
     campaignBtn->OnClick.Set(Bind(this, [this] {
         campaignUtil->OpenCampaignDetail(popUpContainer, CampaignDetail, CampaignDetailDisplayScene::Puzzle);
@@ -434,12 +434,20 @@ void PuzzleMapStageSceneView::OpenAchievement()
         OpenPuzzleMapAchievement(selected, selectedPuzzleType);
 }
 
-void PuzzleMapStageSceneView::PlayStage()
+Task<> PuzzleMapStageSceneView::PlayStage()
 {
     if (puzzleMapStageContentsLoop->IsMoving())
-        return;
+        co_return;
+    const CancellationToken token = DestroyToken();
     SetShowUi(false);
-    PlayPuzzleStageData(puzzleStageData);
+    try {
+        co_await PlayPuzzleStageData(puzzleStageData);
+    } catch (...) {
+        // No screen has come that would show this one again when it closes.
+        if (!token.IsCancellationRequested())
+            SetShowUi(true);
+        throw;
+    }
 }
 
 Task<> PuzzleMapStageSceneView::BackBtn_OnClick()

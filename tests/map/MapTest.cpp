@@ -8,6 +8,8 @@
 #include "client/user/UserData.h"
 #include "client/user/UserPuzzleMapTable.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Loop.h"
+#include "game/map/PuzzleMapStageScene.h"
 #include "schema/ITable.h"
 #include "schema/files/Stage.h"
 #include "schema/messages/PuzzleRecords.h"
@@ -59,6 +61,12 @@ class EventMapTest : public MapTest
 protected:
     EventMapTest() : MapTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)}) {}
 };
+
+engine::Task<> Refuse()
+{
+    co_await engine::NextFrame();
+    throw engine::OperationCanceled();
+}
 
 class OnTabletTest : public MapTest
 {
@@ -280,6 +288,25 @@ TEST_F(MapTest, AMissingStageFileLeavesTheOthers)
     TapRow(1);
     Wait(1);
     EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
+}
+
+TEST_F(MapTest, TheStagesStayInSightWhenTheNextScreenDoesNotCome)
+{
+    Enter();
+    OpenTerminal();
+    OpenStages();
+    int attempts = 0;
+    Get<PuzzleMap::PuzzleMapStageSceneView>("PuzzleMapStageScene").PlayPuzzleStageData =
+        engine::Lasting([&attempts](engine::Own<PuzzleStageData>) {
+            ++attempts;
+            return Refuse();
+        });
+    Tap("StageButton");
+    Wait(1);
+    Screenshot("still");
+    Tap("StageButton");
+    Wait(1);
+    EXPECT_EQ(attempts, 2);
 }
 
 TEST_F(MapTest, WhatIsNewIsToldOnce)
