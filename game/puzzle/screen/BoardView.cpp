@@ -389,8 +389,11 @@ void BoardView::PayOut(Piece& piece, int /*coins*/, bool playDeleteAnimation, Ve
     Of(piece).burden = nullptr;
     const Vec2 from = ToLocal(piece.Position() + Vec2{0.25F, -0.25F});
     const Vec2 to = playDeleteAnimation ? from : ToLocal(destination);
-    Flight flight{
-        .picture = sprites.coin, .position = Track(from), .start = play->Now(), .end = play->Now() + 0.1};
+    Flight flight{.picture = sprites.coin,
+                  .position = Track(from),
+                  .start = play->Now(),
+                  .end = play->Now() + 0.1,
+                  .isBursting = playDeleteAnimation};
     flight.position.Play({{0.1F, to}}, play->Now());
     flights.push_back(std::move(flight));
 }
@@ -404,7 +407,7 @@ void BoardView::UpdateFlights()
                                  Placed(at, 0, {flight.scale * CellSize, flight.scale * CellSize}), Color{}});
         if (now >= flight.end && flight.target)
             targetReached(*flight.target);
-        else if (now >= flight.end)
+        else if (now >= flight.end && flight.isBursting)
             particles->Show("coin_par_S", at);
     }
     std::erase_if(flights, [this](const Flight& flight) { return now >= flight.end; });

@@ -91,6 +91,7 @@ private:
         double start = 0;
         double end = 0;
         std::optional<PieceId> target; ///< None for a coin.
+        bool isBursting = false;       ///< A coin that has not flown to others.
     };
     PieceLook& Of(const Piece& piece);
     Own<engine::Sprite> Picture(const std::string& name);
