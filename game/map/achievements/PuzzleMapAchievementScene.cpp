@@ -265,6 +265,10 @@ void PuzzleMapAchievementSceneView::OpenPuzzleAchievementReward(DirectRewardGrou
 {
     if (isAnimationPlaying)
         return;
+    // An extra achievement that the tables don't know can't be explained.
+    if (condition.AchievementGroupId && !table->MstPuzzleAchievementGroupTable->TryFindByPuzzleAchievementGroupId(
+                                            *condition.AchievementGroupId))
+        return;
     PlaySE(CommonSE::Open);
     popUpContainer
         ->CreatePopup<PuzzleMapStageAchievementRewardPopUp>(PuzzleMapStageAchievementRewardPopUpLayer)
