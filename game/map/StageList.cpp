@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
+#include "engine/text/Utf.h"
 #include "engine/ui/ScrollView.h"
 #include "schema/ITable.h"
 #include "schema/master/PuzzleStages.h"
@@ -35,6 +36,13 @@ const MstPuzzleStage* FindRow(const ITable& table, const PuzzleMapStageData& sta
         stage.PuzzleTypeList.empty() ? PuzzleType{} : stage.PuzzleTypeList.front());
 }
 
+/// Only the chosen stage has room for a long name, which runs through there.
+std::string ShortName(const std::string& song)
+{
+    constexpr int Limit = 20;
+    return engine::Utf16Length(song) < Limit ? song : std::string(engine::TakeUtf16(song, Limit)) + "...";
+}
+
 } // namespace
 
 // A stage
@@ -52,7 +60,7 @@ void PuzzleMapStageContent::ShowData()
     const auto [song, artist] = musicUtil->GetMusicDisplayName(info->MusicPuzzleStageId);
     selectedStageNameText->SetText(song);
     artistNameText->SetText(artist);
-    unselectedStageNameText->SetText(song);
+    unselectedStageNameText->SetText(ShortName(song));
     personalSongLabel->SetActive(puzzleMapUtil->GetStageMusicType(info->PuzzleMapId, info->PuzzleStageNo) ==
                                  MusicType::PersonalSong);
     ShowAttribute();
