@@ -8,6 +8,7 @@
 #include "game/puzzle/rules/skills/PassiveSkillController.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
 #include "tests/puzzle/TestPlay.h"
+#include "tests/puzzle/WholeBoard.h"
 
 #include <gtest/gtest.h>
 

@@ -60,7 +60,4 @@ private:
     double music = 0;
 };
 
-/// Everything that must hold at any moment, whatever has happened.
-void ExpectWholeBoard(const PieceManager& board);
-
 } // namespace k7n::Puzzle

@@ -1,5 +1,6 @@
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "tests/puzzle/TestPlay.h"
+#include "tests/puzzle/WholeBoard.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "game/puzzle/rules/board/PieceManager.h"
+
+namespace k7n::Puzzle {
+
+/// Everything that must hold at any moment, whatever has happened.
+void ExpectWholeBoard(const PieceManager& board);
+
+} // namespace k7n::Puzzle
