@@ -31,7 +31,7 @@ void GachaConfirmSceneModel::AfterBind()
 
 void GachaConfirmSceneModel::Close()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    HistoryManager::RemoveAdditiveScene("GachaConfirmScene", true).Forget();
 }
 
 /// The scope goes with the screen, so whatever comes afterwards is fetched before.
@@ -43,7 +43,7 @@ Task<> GachaConfirmSceneModel::Leave(bool draws)
     const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
     const Ref<SceneLoaderManager> screens = &*sceneLoaderManager;
     const auto purchases = userData->PurchaseTable->PurchaseInfo;
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("GachaConfirmScene", true);
     if (!draws)
         screens->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday, Shop::Purchase::ShopState::Normal);
     else if (below)

@@ -65,7 +65,7 @@ void GachaStepUpInfoSceneModel::AfterBind()
 
 void GachaStepUpInfoSceneModel::Close()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    HistoryManager::RemoveAdditiveScene("GachaStepUpInfoScene", true).Forget();
 }
 
 void GachaStepUpInfoSceneView::Initialize()
@@ -91,7 +91,7 @@ void GachaPtConfirmSceneModel::AfterBind()
 
 void GachaPtConfirmSceneModel::Close()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    HistoryManager::RemoveAdditiveScene("GachaPtConfirmScene", true).Forget();
 }
 
 void GachaPtConfirmSceneView::Initialize()
@@ -142,7 +142,7 @@ Task<> SpecialTicketGachaAttentionSceneModel::Leave(bool toGacha)
     const auto infos = sceneDataPack->GetData<SpecialTicketGachaAttentionSceneDataPack>().attentionInfos;
     const Ref<SceneLoaderManager> screens = &*sceneLoaderManager;
     const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("SpecialTicketGachaAttentionScene", true);
     if (toGacha)
         screens->OpenGachaMenuScene(infos.size() == 1 ? infos.front().gachaId : GachaId{}, {});
     else if (auto* home = dynamic_cast<Home::IHomeScenePresenter*>(below.Get()))

@@ -322,13 +322,13 @@ PuzzleMapId MissionPurpose::FindMapForNices(CharacterGroupCode group, std::uint3
         return HasCharacter(id) && character && character->NiceCount < nices;
     };
     const bool isAnyLacking = std::ranges::any_of(members, isLacking);
-    for (const CharacterId id : members) {
-        if (isAnyLacking ? !isLacking(id) : HasCharacter(id))
-            continue;
-        for (const MstPuzzleMap& map : table->MstPuzzleMapTable->FindByCharacterId(id))
-            return map.PuzzleMapId;
-    }
-    return {};
+    const auto target = std::ranges::find_if(members, [&](CharacterId id) {
+        const auto maps = table->MstPuzzleMapTable->FindByCharacterId(id);
+        return (isAnyLacking ? isLacking(id) : !HasCharacter(id)) && maps.begin() != maps.end();
+    });
+    const auto maps =
+        table->MstPuzzleMapTable->FindByCharacterId(target == members.end() ? CharacterId{} : *target);
+    return maps.begin() == maps.end() ? PuzzleMapId{} : (*maps.begin()).PuzzleMapId;
 }
 
 /// The last chapter that the player has reached, up to the mission's own.

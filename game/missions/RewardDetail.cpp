@@ -7,6 +7,7 @@
 #include "client/ui/icons/GoodsContent.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Log.h"
 #include "engine/draw/Image.h"
 #include "schema/ITable.h"
 #include "schema/master/Items.h"
@@ -66,15 +67,19 @@ void MissionRewardContent::ShowReward(DirectRewardGroupId group, std::string_vie
 {
     const CancellationToken token = loading.Renew();
     const auto rewards = table->MstDirectRewardTable->FindByDirectRewardGroupId(group);
-    const bool isPicture = !pictureName.empty();
     const bool isThere = rewards.begin() != rewards.end();
+    const bool isKnown = isThere && (*rewards.begin()).RewardTypeCode <= RewardTypeCode::Music;
+    const bool isPicture = !pictureName.empty() || !isKnown;
+    if (isThere && !isKnown && pictureName.empty())
+        engine::LogWarning("アイテム表示処理が作られていません。");
     rewardFileImage->GetNode().SetActive(isPicture && isThere);
     rewardIcon->GetNode().SetActive(!isPicture && isThere);
     if (!isThere)
         return;
     if (isPicture) {
         rewardFileImage->SetSprite(defaultRewardImage);
-        LoadPicture(std::string(pictureName), token).Forget();
+        if (!pictureName.empty())
+            LoadPicture(std::string(pictureName), token).Forget();
         return;
     }
     const MstDirectReward& reward = *rewards.begin();

@@ -2,8 +2,9 @@
 
 #include "client/assets/FileAssetListManager.h"
 #include "client/frame/AssetNames.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/packs/Menu.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/text/Label.h"
@@ -73,9 +74,13 @@ void PersonalSongUnlockPopUp::Init(std::vector<MusicId> musicIds, PersonalSongUn
     }
     if (isMission)
         tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::PersonalSongUnlockPopUp, GetNode().Parent());
-    Open(Lasting([openings = Ref(sceneLoaderManager.Get()), tutorials = Ref(tutorialUtil.Get())] {
-             openings->OpenJukeboxMenuScene(
-                 tutorials->ShouldReadTutorialSlides(TutorialSlideCode::LyricsDisplay));
+    // Also when the player has come from the jukebox: this one begins anew, with the new songs.
+    Open(Lasting([loader = Ref(sceneLoader.Get()), tutorials = Ref(tutorialUtil.Get())] {
+             loader
+                 ->LoadSceneAsync("JukeboxTopScene", LoadSceneMode::Single,
+                                  JukeboxTop::JukeboxTopSceneDataPack{
+                                      tutorials->ShouldReadTutorialSlides(TutorialSlideCode::LyricsDisplay)})
+                 .Forget();
          }),
          std::move(onClose));
 }

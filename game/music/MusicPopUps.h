@@ -13,7 +13,7 @@ namespace k7n {
 class IDownLoadUtil;
 class ITextUtil;
 class ITutorialUtil;
-class SceneLoaderManager;
+class ISceneLoader;
 } // namespace k7n
 
 namespace k7n::Jukebox {
@@ -71,7 +71,7 @@ public:
 private:
     Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
-    Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<ISceneLoader> sceneLoader;
     Ref<engine::Label> titleText;
     Ref<engine::Label> descriptionText;
     Ref<engine::Node> buttonPuzzleMapArea;

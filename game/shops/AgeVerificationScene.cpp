@@ -58,7 +58,7 @@ Task<> AgeVerificationSceneModel::OnAgeRegister(engine::DateTime date, Delegate<
     const ApiResult result = co_await api->Send(engine::New<PurchaseBirthdaySetAPI>(birthday), {});
     if (!result)
         co_return reopen();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("AgeVerificationScene", true);
     next();
 }
 

@@ -134,7 +134,8 @@ Task<> ExchangeBannerController::StartMovie()
                                .MiddlewareSettings = {.IsApplyTargetAlpha = true,
                                                       .MaxFrameDrop = 0,
                                                       .RenderMode = engine::MovieSurface::RenderMode::Always},
-                               .MovieButton = {.ButtonType = 5, .SE = CommonSE::Decision}};
+                               .MovieButton = {.ButtonType = 5, .SE = CommonSE::Decision},
+                               .AspectRatioOnErrorType = MovieAspectRatioOnErrorType::Square};
     for (const MstExchangeBanner* banner : GetMstExchangeBannerTable(*table)) {
         const std::string name(banner->BannerFileName);
         movies.MoviesToPlay.emplace_back(name, Bind(this, [this, name] { OnTransitionStore(name); }));

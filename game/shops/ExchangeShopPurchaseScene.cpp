@@ -83,12 +83,12 @@ void ExchangeShopPurchaseSceneView::InitPurchase(ExchangeShopPurchaseSceneDataPa
         window = PopUpContainer->CreatePopup<SinglePopUpView>(layer);
     if (window)
         return window->InitPurchase(pack, OnPurchaseEvent);
-    // Nothing is left to show: an empty scene would only keep the player from the shop.
+    // Nothing is left to show: an empty scene would only keep the player from the shop. What is thrown tells
+    // him why no window has come.
     HistoryManager::RemoveAdditiveScene("ExchangeShopPurchaseScene", true).Forget();
-    if (reward)
-        throw std::runtime_error(
-            "該当の種別が存在しませんでした。\n再度設定をご確認してください。\n現在の設定 : " +
-            EnumText(reward->RewardTypeCode));
+    throw std::runtime_error(
+        "該当の種別が存在しませんでした。\n再度設定をご確認してください。\n現在の設定 : " +
+        EnumText(reward ? reward->RewardTypeCode : RewardTypeCode{}));
 }
 
 } // namespace k7n::Shop::Exchange

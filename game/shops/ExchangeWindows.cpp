@@ -32,7 +32,7 @@
 namespace k7n::Shop::Exchange {
 
 COMPONENT_FIELDS(PurchaseWindow, PopUpBase, titleText, rootWindow, resultWindow, tag, costIcons, defaultPrice,
-                 price, before, after, balanceArea, shortage, shortageText, shortageCount, importantButton,
+                 price, before, after, balanceArea, shortage, shortageText, shortageCount, crystalNote, importantButton,
                  transitonCrystalShop, cancelButton, purchaseButton, confirm, close)
 REGISTER_COMPONENT(ItemPurchaseView, PurchaseWindow, exchangeConfirmItemContent, itemName, itemDescription,
                    itemHaveLabel, itemhave, stockLabel, stock, infoButton, quantityArea, slider,
@@ -91,6 +91,8 @@ void PurchaseWindow::InitPurchase(ExchangeShopPurchaseSceneDataPack& pack, BuyPr
     const StringReplaceParam name{"{0}", CostName()};
     textUtil->SetLabelText(shortageText, 84000013, {&name, 1});
     shortageCount->SetText(Util::GroupDigits(balance.have));
+    textUtil->SetLabelText(crystalNote, 84000014);
+    crystalNote->GetNode().SetActive(isPaidInCrystals && canPay);
 
     const auto set = [this](MainButton& button, int textId, CommonSE sound, auto action) {
         textUtil->SetMainButtonText(&button, textId);
@@ -350,6 +352,9 @@ CharacterCardId CardPurchaseView::Card() const
 
 void CardPurchaseView::Fill()
 {
+    shortageText->SetText("必要な" + CostName() + "が不足しています");
+    textUtil->SetMainButtonText(cancelButton.Get(), 84000022);
+    textUtil->SetMainButtonText(confirm.Get(), 100032);
     for (CardContent* icon : {cardContent.Get(), confirmCardContent.Get()}) {
         icon->SetInfo(Card());
         icon->SetLayout(CardLayoutType::Default);

@@ -57,6 +57,9 @@ protected:
     Product info;
     ExchangeShopPurchaseSceneDataPack* dataPack = nullptr; ///< Belongs to the screen, as this window does.
     IShopUtil::Balance balance;                            ///< With one less to pay.
+    Ref<engine::Label> shortageText;
+    Ref<MainButton> cancelButton;
+    Ref<MainButton> confirm;
 
 private:
     void Purchase();
@@ -75,13 +78,11 @@ private:
     Ref<engine::Label> after;
     Ref<engine::Node> balanceArea;
     Ref<engine::Node> shortage; ///< In its place, for who can't pay.
-    Ref<engine::Label> shortageText;
     Ref<engine::Label> shortageCount;
+    Ref<engine::Label> crystalNote; ///< Which crystals go first.
     Ref<MainButton> importantButton;
     Ref<MainButton> transitonCrystalShop;
-    Ref<MainButton> cancelButton;
     Ref<MainButton> purchaseButton;
-    Ref<MainButton> confirm;
     Ref<MainButton> close; ///< In its place where there is somewhere to go on to.
     std::vector<LatePicture> costPictures;
 };

@@ -62,7 +62,7 @@ void PurchaserManager::Purchase(std::string productId, const std::string& uid, O
 
 void PurchaserManager::OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason, std::string_view)
 {
-    if (!IsCurrent(product))
+    if (!IsAwaited(product))
         return;
     const auto failed = std::exchange(current, nullptr);
     failed->failed(reason);
@@ -72,17 +72,21 @@ void PurchaserManager::OnPurchaseFailed(const StoreProduct& product, PurchaseFai
 void PurchaserManager::OnPurchaseDeferred(const StoreProduct& product, engine::PurchaseDelay delay)
 {
     OnDeferredPurchase(product, delay);
-    if (IsCurrent(product)) {
+    if (IsAwaited(product)) {
         const auto waiting = std::exchange(current, nullptr);
         waiting->failed(std::nullopt);
     }
 }
 
-/// Stores may deliver a purchase more than once.
+/// Stores may deliver a purchase more than once, and also answer with an old one.
 void PurchaserManager::OnPurchased(const StoreProduct& product)
 {
-    if (granted.contains(product.transactionId))
-        return engine::Phone::Get().purchases->Confirm(product.transactionId);
+    if (granted.contains(product.transactionId)) {
+        engine::Phone::Get().purchases->Confirm(product.transactionId);
+        return OnPurchaseFailed(product, PurchaseFailure::DuplicateTransaction, {});
+    }
+    if (IsAwaited(product))
+        current->transactionId = product.transactionId;
     if (std::ranges::count(productQueue, product.transactionId, &StoreProduct::transactionId) == 0)
         productQueue.push_back(product);
     ProcessProductQueue().Forget();
@@ -120,6 +124,7 @@ void PurchaserManager::Accept(const StoreProduct& product)
     engine::Phone::Get().purchases->Confirm(product.transactionId);
     OnPaymentApiFinish(product);
     if (IsCurrent(product)) {
+        completeProduct.reset(); // One result at a time: that for which the player waits.
         const auto bought = std::exchange(current, nullptr);
         bought->finished(product);
     } else {

@@ -68,15 +68,22 @@ private:
         std::string productId;
         OnFinished finished;
         OnFailed failed;
+        std::string transactionId{}; ///< Once it is paid.
         TouchBlock::Hold hold{}; ///< Ends with it, however it ends.
     };
 
     Task<> ProcessProductQueue();
     void Accept(const engine::StoreProduct& product);
     void FinishAllPayment();
+    /// Whether the store's answer is the one for which the player waits. The same product may have been paid
+    /// before, too, and still be in the queue.
+    bool IsAwaited(const engine::StoreProduct& product) const
+    {
+        return current && current->productId == product.id && current->transactionId.empty();
+    }
     bool IsCurrent(const engine::StoreProduct& product) const
     {
-        return current && current->productId == product.id;
+        return current && current->transactionId == product.transactionId;
     }
 
     std::deque<engine::StoreProduct> productQueue;       ///< Paid, and not given out yet.

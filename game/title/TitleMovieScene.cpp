@@ -83,7 +83,8 @@ Task<> TitleMovieSceneView::Play()
     if (moviePlayer) {
         try {
             co_await movieManager->PlayMovie(moviePlayer.Get());
-            co_await movieManager->WaitUntilMovieFinished(moviePlayer.Get(), DestroyToken());
+            if (moviePlayer) // The screen may be left before the first picture.
+                co_await movieManager->WaitUntilMovieFinished(moviePlayer.Get(), DestroyToken());
         } catch (const std::exception& e) {
             engine::LogWarning(std::string("the opening movie has stopped: ") + e.what());
         }

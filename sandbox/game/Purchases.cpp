@@ -47,6 +47,8 @@ PurchaseBirthdaySetOutParam PurchaseBirthdaySet(Call& call, Player& player,
     if (request.PurchaseBirthday >= call.now || request.PurchaseBirthday.Year() < 1900)
         throw Refusal(ErrorStatusCode::InvalidPostParameter, "nobody has this birthday");
     PurchaseInfo& info = *player.state.PurchaseInfo;
+    if (info.IsSetPurchaseBirthday) // Nobody grows older, or gets a new allowance, by saying it again.
+        return {.PurchaseInfo = player.state.PurchaseInfo};
     info.IsSetPurchaseBirthday = true;
     info.PurchaseAgeCategory = CategoryOf(AgeAt(call.now, request.PurchaseBirthday));
     info.PurchaseLimit = LimitOf(info.PurchaseAgeCategory);
@@ -84,29 +86,52 @@ Receipt ReadReceipt(const std::string& text)
     }
 }
 
-/// The season that runs now, or none.
-const MstZembriPassMission* RunningSeason(const Call& call)
+/// A pass ends with its season.
+bool HasPass(const Call& call, const Player& player)
+{
+    return std::ranges::any_of(player.state.PurchaseProductInfos, [&call](const auto& bought) {
+        if (bought->PurchaseProductType != PurchaseProductType::ZembriPass || bought->PurchaseCount == 0)
+            return false;
+        const auto* product =
+            call.master.MstPurchaseProductTable().TryFindByPurchaseProductTypeAndPurchaseProductId(
+                bought->PurchaseProductType, bought->PurchaseProductId);
+        return product && IsRunning(*product, call.now);
+    });
+}
+
+/// The season that a pass is sold for.
+const MstZembriPassMission* SeasonOf(const Call& call, const MstPurchaseProduct& pass)
 {
     for (const MstZembriPassMission& season : call.master.MstZembriPassMissionTable().All()) {
-        if (IsRunning(season, call.now))
+        if (IsRunning(season, pass.StartTime))
             return &season;
     }
     return nullptr;
 }
 
-/// From now on the better rewards count, too: also for what was reached before.
-void OpenPass(const Call& call, Player& player, RewardCategoryInfo& changed)
+/// From now on the better rewards count, too: also for what was reached before. When a payment comes through
+/// after the season's end, nothing can be claimed any more, so they come at once.
+void OpenPass(const Call& call, Player& player, const MstPurchaseProduct& product,
+              RewardCategoryInfo& changed)
 {
-    player.state.PurchaseInfo->IsZembriPassUser = true;
-    const MstZembriPassMission* season = RunningSeason(call);
+    player.state.PurchaseInfo->IsZembriPassUser = HasPass(call, player);
+    const MstZembriPassMission* season = SeasonOf(call, product);
     if (!season)
         return;
+    const bool isOver = !IsRunning(*season, call.now);
     for (const auto& step : player.state.ZembriPassMissionInfos) {
-        if (step->ZembriPassMissionId == season->ZembriPassMissionId &&
-            step->PremiumMissionStatus == MissionStatus::Locked)
-            step->PremiumMissionStatus = step->NormalMissionStatus == MissionStatus::InProgress
-                                             ? MissionStatus::InProgress
-                                             : MissionStatus::Complete;
+        if (step->ZembriPassMissionId != season->ZembriPassMissionId ||
+            step->PremiumMissionStatus != MissionStatus::Locked)
+            continue;
+        const bool isReached = step->NormalMissionStatus != MissionStatus::InProgress;
+        step->PremiumMissionStatus = isReached ? MissionStatus::Complete : MissionStatus::InProgress;
+        const auto* row = call.master.MstZembriPassMissionSequenceTable()
+                              .TryFindByZembriPassMissionIdAndZembriPassMissionSequenceNo(
+                                  step->ZembriPassMissionId, step->ZembriPassMissionSequenceNo);
+        if (isOver && isReached && row) {
+            step->PremiumMissionStatus = MissionStatus::Received;
+            Grant(call, player, row->PremiumDirectRewardGroupId, changed);
+        }
     }
     if (const auto* pass =
             call.master.MstZembriPassTable().TryFindByZembriPassMissionId(season->ZembriPassMissionId))
@@ -143,7 +168,7 @@ PurchaseProductOutParam PurchaseProduct(Call& call, Player& player, const Purcha
         record->TransactionId = receipt.transaction;
         record->IsSandbox = true;
         if (receipt.type == PurchaseProductType::ZembriPass)
-            OpenPass(call, player, changed);
+            OpenPass(call, player, *product, changed);
         else if (const auto* detail =
                      call.master.MstPurchaseProductDetailTable().TryFindByPurchaseProductId(receipt.product))
             Grant(call, player, detail->DirectRewardGroupId, changed);
@@ -162,19 +187,6 @@ void CatchUp(const Call& call, Player& player)
         FindOrAdd(player.state.PurchaseProductInfos,
                   Key{&PurchaseProductInfo::PurchaseProductType, product.PurchaseProductType},
                   Key{&PurchaseProductInfo::PurchaseProductId, product.PurchaseProductId});
-    });
-}
-
-/// A pass ends with its season.
-bool HasPass(const Call& call, const Player& player)
-{
-    return std::ranges::any_of(player.state.PurchaseProductInfos, [&call](const auto& bought) {
-        if (bought->PurchaseProductType != PurchaseProductType::ZembriPass || bought->PurchaseCount == 0)
-            return false;
-        const auto* product =
-            call.master.MstPurchaseProductTable().TryFindByPurchaseProductTypeAndPurchaseProductId(
-                bought->PurchaseProductType, bought->PurchaseProductId);
-        return product && IsRunning(*product, call.now);
     });
 }
 

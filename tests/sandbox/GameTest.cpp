@@ -161,14 +161,17 @@ TEST_F(SandboxGame, KeepsProfileAndSettings)
 
 TEST_F(SandboxGame, KnowsWhatTheYoungMaySpend)
 {
-    Caller caller = SignUp("phone");
     const std::pair<DateTime, std::int32_t> birthdays[] = {{DateTime::FromDate(2010, 4, 2), 5'000},
                                                            {DateTime::FromDate(2010, 4, 1), 20'000},
                                                            {DateTime::FromDate(2008, 4, 1), -1}};
     for (const auto& [birthday, limit] : birthdays) {
-        const auto info = caller.Call<PurchaseBirthdaySetOutParam>("PurchaseBirthdaySet",
-                                                                   PurchaseBirthdaySetInParam{birthday});
-        EXPECT_EQ(info.PurchaseInfo->PurchaseLimit, limit);
+        Caller caller = SignUp("phone " + std::to_string(limit));
+        // Said again, it changes nothing: neither age nor allowance.
+        for (const DateTime said : {birthday, DateTime::FromDate(1990, 1, 1)}) {
+            const auto info = caller.Call<PurchaseBirthdaySetOutParam>("PurchaseBirthdaySet",
+                                                                       PurchaseBirthdaySetInParam{said});
+            EXPECT_EQ(info.PurchaseInfo->PurchaseLimit, limit);
+        }
     }
 }
 

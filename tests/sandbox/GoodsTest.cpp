@@ -1,8 +1,10 @@
 #include "sandbox/game/Costs.h"
 #include "sandbox/game/Luck.h"
+#include "schema/messages/Cheats.h"
 #include "schema/messages/Gacha.h"
 #include "schema/messages/Items.h"
 #include "schema/messages/Missions.h"
+#include "schema/messages/Shops.h"
 #include "tests/sandbox/SandboxGame.h"
 
 #include <algorithm>
@@ -143,6 +145,28 @@ TEST_F(SandboxGame, BeginsDailyMissionsAnew)
     EXPECT_EQ(mission()->MissionStatus, MissionStatus::Complete);
     sandbox.SetClock(start + engine::TimeSpan::FromDays(1));
     EXPECT_EQ(mission()->MissionStatus, MissionStatus::InProgress);
+}
+
+/// It was paid in time, but the receipt came late: what was reached pays out at once.
+TEST_F(SandboxGame, GivesThePassOfASeasonThatIsOver)
+{
+    sandbox.SetClock(DateTime::FromDate(2027, 2, 28, 12));
+    Caller caller = SignUp("phone");
+    caller.Call<ZembriAddOutParam>("debug/ZembriAdd", ZembriAddInParam{.ZembriCount = 250});
+    const auto crystals = [&]() -> std::uint32_t {
+        for (const auto& item : Info(caller, {GameInfoCode::ItemInfo}).ItemInfos) {
+            if (item->ItemId == ItemId::FreeCrystal)
+                return item->ItemCount;
+        }
+        return 0;
+    };
+    sandbox.SetClock(DateTime::FromDate(2027, 3, 2, 12));
+    Login(caller);
+    const std::uint32_t before = crystals();
+    const auto out = caller.Call<PurchaseProductOutParam>(
+        "PurchaseProduct", PurchaseProductInParam{R"({"TransactionID": "late", "Payload": "{\"productId\": \"2/101\"}"})"});
+    EXPECT_FALSE(out.PurchaseInfo->IsZembriPassUser) << "of the new season";
+    EXPECT_EQ(crystals(), before + 300 + 50) << "the pass's own, and those of the first step";
 }
 
 } // namespace

@@ -160,6 +160,31 @@ TEST_F(PurchaseTest, ARefusedReceiptWaitsAndHoldsNobodyUp)
     EXPECT_TRUE(phone->unconfirmed.empty());
 }
 
+/// What was refused before comes together with the next payment, perhaps for the same pack.
+TEST_F(PurchaseTest, AnEarlierPaymentLeavesThePlayerHisResult)
+{
+    Enter();
+    OpenShop();
+    std::uint32_t paid = 0;
+    for (const auto& [pack, crystals] : {std::pair("クリスタル120個", 120U), {"クリスタル400個", 370U}}) {
+        SCOPED_TRACE(pack);
+        sandbox.Fail("api/PurchaseProduct", {.status = ErrorStatusCode::ExchangeProductExpired});
+        Choose(WithText("クリスタル120個"));
+        Tap("OkBtn");
+        Close(WithText("閉じる"));
+
+        Choose(WithText(pack));
+        Tap("OkBtn");
+        WaitUntil("both", [&] { return Paid() == paid + 120 + crystals; });
+        paid = Paid();
+        Wait(1);
+        EXPECT_TRUE(IsVisible(WithText(std::string(pack) + "を購入しました")));
+        Close("OkButton");
+        EXPECT_FALSE(IsVisible("OkButton"));
+        EXPECT_TRUE(phone->unconfirmed.empty());
+    }
+}
+
 TEST_F(PurchaseTest, WhatIsPaidComesThoughTheShopHasGone)
 {
     Enter();
