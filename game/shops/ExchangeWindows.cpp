@@ -11,6 +11,7 @@
 #include "client/ui/ImportantSubjectsPopUp.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/Sound.h"
+#include "client/ui/Window.h"
 #include "client/ui/icons/CardContent.h"
 #include "client/ui/icons/CardDetailContent.h"
 #include "client/ui/illust/CardThumbnail.h"
@@ -32,8 +33,8 @@
 namespace k7n::Shop::Exchange {
 
 COMPONENT_FIELDS(PurchaseWindow, PopUpBase, titleText, rootWindow, resultWindow, tag, costIcons, defaultPrice,
-                 price, before, after, balanceArea, shortage, shortageText, shortageCount, crystalNote, importantButton,
-                 transitonCrystalShop, cancelButton, purchaseButton, confirm, close)
+                 price, before, after, balanceArea, shortage, shortageText, shortageCount, crystalNote,
+                 importantButton, transitonCrystalShop, cancelButton, purchaseButton, confirm, close)
 REGISTER_COMPONENT(ItemPurchaseView, PurchaseWindow, exchangeConfirmItemContent, itemName, itemDescription,
                    itemHaveLabel, itemhave, stockLabel, stock, infoButton, quantityArea, slider,
                    itemPurchaseBreakdown, plusButton, minusButton, itemContent, itemConfirmName,
@@ -275,8 +276,11 @@ void ItemPurchaseView::InitSlider()
     step(*plusButton, 1);
     step(*minusButton, -1);
     OnValueChanged();
-    if (maxSliderValue == 0)
-        ShowBalance(1);
+    if (maxSliderValue > 0)
+        return;
+    ShowBalance(1);
+    engine::Node& window = mainWindow->GetNode(); // Needs no place for a choice that there isn't.
+    window.SetHeight(window.Size().y - quantityArea->Size().y);
 }
 
 void ItemPurchaseView::OnValueChanged()
