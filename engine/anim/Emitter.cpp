@@ -86,6 +86,7 @@ struct Attribute
 constexpr Attribute Attributes[] = {
     {"picture", Read<&Emitter::picture>},
     {"most", Read<&Emitter::most>},
+    {"isOn", Read<&Emitter::isOn>},
     {"duration", Read<&Emitter::duration>},
     {"delay", Read<&Emitter::delay>},
     {"loop", Read<&Emitter::loop>},
@@ -93,6 +94,7 @@ constexpr Attribute Attributes[] = {
     {"rate", Read<&Emitter::rate>},
     {"bursts", Read<&Emitter::bursts>},
     {"shape", Read<&Emitter::shape>},
+    {"center", Read<&Emitter::center>},
     {"area", Read<&Emitter::area>},
     {"staysBehind", Read<&Emitter::staysBehind>},
     {"life", Read<&Emitter::life>},

@@ -260,7 +260,7 @@ void ParticleSystem::Step(float seconds)
         seconds -= step;
         for (std::size_t i = 0; i < clouds.size(); ++i) {
             Fly(emitters[i], clouds[i], step);
-            if (isEmitting)
+            if (isEmitting && emitters[i].isOn)
                 Emit(emitters[i], clouds[i], time - emitters[i].delay, time + step - emitters[i].delay);
         }
         time += step;
@@ -311,7 +311,7 @@ void ParticleSystem::Add(const Emitter& emitter, Cloud& cloud, float age, float 
     }
     Particle particle{};
     particle.velocity = Towards(direction) * Pick(random, emitter.speed);
-    particle.position = position + particle.velocity * age;
+    particle.position = emitter.center + position + particle.velocity * age;
     particle.age = age;
     particle.life = Pick(random, emitter.life);
     particle.size = Pick(random, emitter.size);

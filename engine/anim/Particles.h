@@ -30,6 +30,7 @@ struct Emitter
     /// One of "dot", "glow", "ring", "bokeh", "sparkle", "star", "square", "heart", or a picture of the app.
     std::string picture = "dot";
     int most = 0; ///< That live at a time; 0 is as many as come together.
+    bool isOn = true;
 
     // When.
     float duration = 1;
@@ -52,6 +53,7 @@ struct Emitter
         Ring,   ///< The same from its edge.
         Box
     } shape = Shape::Point;
+    Vec2 center;              ///< Of the shape, from the node's.
     Vec2 area;                ///< Width and height of the shape.
     bool staysBehind = false; ///< When the node moves on.
 

@@ -362,9 +362,15 @@ void BoardView::Burst(const Piece& piece)
 {
     PieceLook& look = Of(piece);
     look.burstAt = std::numeric_limits<double>::infinity();
-    if (piece.color() != PieceColor::None)
-        particles->Show("PieceDelete", ToLocal(look.position.At(play->Now())),
-                        &PuzzleSprites::BlockColor(piece.color()));
+    if (piece.color() == PieceColor::None)
+        return;
+    engine::ParticleSystem* sparks = particles->Show("PieceDelete", ToLocal(look.position.At(play->Now())),
+                                                     &PuzzleSprites::BlockColor(piece.color()));
+    // They fly from the edge of the whole block.
+    constexpr float EveryWay = 360;
+    for (engine::Emitter& emitter : sparks->Emitters())
+        emitter.isOn = emitter.spread == EveryWay ||
+                       piece.BlockShape.EndsAt(static_cast<BlockShape::Side>(emitter.direction / 90));
 }
 
 void BoardView::FlyToTarget(const Piece& piece, Vec2 from, float scale, double delay)

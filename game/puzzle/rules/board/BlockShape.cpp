@@ -92,4 +92,27 @@ BlockPieceAdjoiningType BlockShape::AdjoiningType() const
     return index < static_cast<int>(Types.size()) ? Types[static_cast<std::size_t>(index)] : Four;
 }
 
+bool BlockShape::EndsAt(Side side) const
+{
+    // The side as it was before the form was turned.
+    switch (const int from = (static_cast<int>(side) - rotation + 4) % 4; AdjoiningType()) {
+        using enum BlockPieceAdjoiningType;
+    case None:
+        return true;
+    case One:
+        return from != 3;
+    case Two:
+        return from == 0 || from == 3;
+    case TwoSplit:
+        return from == 0 || from == 2;
+    case ThreeExceptRight:
+        return from == 0;
+    case ThreeExceptLeft:
+        return from == 2;
+    case Four:
+        return false;
+    }
+    return true;
+}
+
 } // namespace k7n::Puzzle

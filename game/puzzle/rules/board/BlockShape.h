@@ -25,6 +25,15 @@ struct BlockShape
     bool isMirrored = false;
 
     BlockPieceAdjoiningType AdjoiningType() const;
+    enum class Side : std::uint8_t
+    {
+        Right,
+        Up,
+        Left,
+        Down
+    };
+    /// Whether the block ends on this side of the piece. Outside of all blocks every side does.
+    bool EndsAt(Side side) const;
 
     /// Which cells around a piece hold pieces of its block.
     struct Neighbours

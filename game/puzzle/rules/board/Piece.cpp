@@ -62,6 +62,7 @@ void Piece::Init(const PieceInfo& newInfo, bool playCreateAnimation)
     info = &newInfo;
     hp = newInfo.hp;
     blockId = -1;
+    BlockShape = {};
     status = PieceStatus::ready;
     ShowKind();
     play->board->view->OnInit(*this, playCreateAnimation);
