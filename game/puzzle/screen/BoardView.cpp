@@ -120,7 +120,7 @@ void BoardView::OnInit(Piece& piece, bool playCreateAnimation)
     PieceLook& look = Of(piece);
     look.isVisible = true;
     if (playCreateAnimation && PuzzleUtil::IsClapPiece(piece.id()))
-        look.pictureScale.Play({{0.3F, {1.3F, 1.3F}}, {0.6F, {1, 1}}}, play->Now());
+        look.ShowNewClap(play->Now());
     for (const std::string& particle : piece.info->Particles)
         CreatePieceParticle(piece, particle);
     if (play->board->puzzleStatus != PuzzleStatus::init)
@@ -487,6 +487,11 @@ void BoardView::Paint(const Piece& piece, const PieceLook& look)
                    picture * Placed(look.burdenPlace, 0, look.burdenSize), color});
     if (const float halo = look.halo.At(now).x; halo > 0)
         layers.lights->Add({0, look.picture.Get(), picture, {1, 1, 1, 0.6F * halo}});
+    if (const Vec2 ripple = look.ripple.At(now); ripple.x > 0)
+        layers.lights->Add({0,
+                            look.picture.Get(),
+                            picture * Placed({}, 0, {ripple.y, ripple.y}),
+                            {1, 1, 1, 0.8F * ripple.x}});
 }
 
 /// Its colour, the white edge where the block ends, and a sign instead of the picture.

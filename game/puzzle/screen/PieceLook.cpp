@@ -25,13 +25,22 @@ constexpr std::array GuideAngle{Stop{0.2F, {-9.6F, 0}}, Stop{0.32F, {17, 0}}, St
 constexpr std::array GuideScale{Stop{0.1F, {1.2F, 1.2F}}, Stop{1, {1, 1}}};
 constexpr std::array GuideHalo{Stop{0.1F, {1, 0}}, Stop{0.5F, {1, 0}}, Stop{0.7F, {}}};
 
-constexpr std::array BlastVerticalScale{Stop{0.05F, {0.48F, 0.78F}}, Stop{0.1F, {1, 0.84F}},
-                                        Stop{0.4F, {1.24F, 0.84F}},  Stop{0.6F, {0.82F, 1.1F}},
-                                        Stop{0.7F, {1.24F, 0.84F}},  Stop{0.85F, {1, 1}}};
-constexpr std::array BlastHorizontalScale{Stop{0.05F, {0.75F, 0.75F}}, Stop{0.1F, {0.76F, 1.18F}},
-                                          Stop{0.45F, {0.76F, 1.18F}}, Stop{0.55F, {1, 1}}};
+// A piece is pressed away before it changes its shape.
+constexpr double BlastVerticalSeconds = 0.9;
+constexpr double BlastHorizontalSeconds = 0.71;
+constexpr std::array BlastVerticalScale{Stop{0.05F, {0.48F, 0.78F}}, Stop{0.1F, {0.48F, 0.78F}},
+                                        Stop{0.15F, {1, 0.84F}},     Stop{0.45F, {1.24F, 0.84F}},
+                                        Stop{0.65F, {0.82F, 1.1F}},  Stop{0.75F, {1.24F, 0.84F}},
+                                        Stop{0.9F, {1, 1}}};
+constexpr std::array BlastHorizontalScale{Stop{0.05F, {0.75F, 0.75F}}, Stop{0.1F, {0.75F, 0.75F}},
+                                          Stop{0.15F, {0.76F, 1.18F}}, Stop{0.5F, {0.76F, 1.18F}},
+                                          Stop{0.6F, {1, 1}}};
 
 constexpr float ShakeWidth = 0.1F;
+
+constexpr std::array NewClapScale{Stop{0.3F, {1.3F, 1.3F}}, Stop{0.6F, {1, 1}}};
+constexpr std::array NewClapRipple{Stop{0.6F, {0, 1}}, Stop{0.601F, {1, 1}}, Stop{0.8F, {0.4F, 1.3F}},
+                                   Stop{1, {0, 1.3F}}};
 
 } // namespace
 
@@ -41,9 +50,18 @@ void PieceLook::Rest()
     pictureOffset.Set({});
     pictureScale.Set({1, 1});
     pictureAngle.Set({});
-    scale.Set({1, 1});
     alpha.Set({1, 1});
     halo.Set({});
+    ripple.Set({});
+    isBlastedUntil = 0;
+}
+
+void PieceLook::ShowNewClap(double now)
+{
+    alpha.Set({});
+    alpha.Play({{0.4F, {1, 1}}}, now);
+    pictureScale.Play(NewClapScale, now);
+    ripple.Play(NewClapRipple, now);
 }
 
 void PieceLook::Play(PieceAnimationType type, engine::Vec2 to, float seconds, bool isThereAndBack, bool alter,
@@ -94,26 +112,30 @@ void PieceLook::Play(PieceAnimationType type, engine::Vec2 to, float seconds, bo
     case PieceAnimationType::BlastVertical:
         if (isInBlock)
             return;
+        isBlastedUntil = now + BlastVerticalSeconds;
         pictureScale.Play(BlastVerticalScale, now);
         pictureOffset.Play({{0.1F, {0, 0.12F * side}},
-                            {0.4F, {0, 0.12F * side}},
-                            {0.6F, {0, 0.011F * side}},
-                            {0.7F, {0, -0.13F * side}},
-                            {0.85F, {}}},
+                            {0.45F, {0, 0.12F * side}},
+                            {0.65F, {0, 0.011F * side}},
+                            {0.75F, {0, -0.13F * side}},
+                            {0.9F, {}}},
                            now);
         return;
     case PieceAnimationType::BlastHorizontal:
         if (isInBlock)
             return;
+        isBlastedUntil = now + BlastHorizontalSeconds;
         pictureScale.Play(BlastHorizontalScale, now);
         pictureOffset.Play({{0.1F, {0.11F * side, 0}},
-                            {0.45F, {0.11F * side, 0}},
-                            {0.56F, {-0.015F * side, 0}},
-                            {0.61F, {0.025F * side, 0}},
-                            {0.66F, {}}},
+                            {0.5F, {0.11F * side, 0}},
+                            {0.61F, {-0.015F * side, 0}},
+                            {0.66F, {0.025F * side, 0}},
+                            {0.71F, {}}},
                            now);
         return;
     case PieceAnimationType::Shake: {
+        if (now < isBlastedUntil)
+            return;
         std::array<Stop, 8> swings;
         for (std::size_t i = 0; i < swings.size(); ++i) {
             const float edge = i % 4 == 0 ? ShakeWidth : -ShakeWidth;

@@ -33,13 +33,16 @@ struct PieceLook
     Track pictureScale{{1, 1}};
     Track pictureAngle; ///< Degrees, first number.
     Track alpha{{1, 1}};
-    Track halo;                                               ///< The light of a hint, first number.
+    Track halo;   ///< The light of a hint, first number.
+    Track ripple; ///< Light that runs out from a new clapperboard: how much, and how large it is.
     double burstAt = std::numeric_limits<double>::infinity(); ///< When its sparks fly.
     double blinkUntil = 0;
+    double isBlastedUntil = 0; ///< An explosion presses it out of shape.
 
     void Play(PieceAnimationType type, engine::Vec2 to, float seconds, bool isThereAndBack, bool alter,
               double now);
-    /// At rest, where it is.
+    void ShowNewClap(double now);
+    /// At rest, where it is. What makes the whole piece smaller or larger comes to its end by itself.
     void Rest();
 };
 
