@@ -1,6 +1,8 @@
 #include "game/puzzle/screen/SeekBarView.h"
 
 #include "client/frame/GradientUtil.h"
+#include "engine/anim/Particles.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Templates.h"
 #include "game/puzzle/rules/Play.h"
 #include "game/puzzle/rules/session/SessionManager.h"
@@ -19,6 +21,7 @@ using engine::Color;
 using engine::Vec2;
 using engine::Vertex;
 
+constexpr float BoardLength = BoardView::CellSize * PuzzleUtil::width;
 constexpr float LightLength = 208;
 constexpr float StripeWidth = 16;
 constexpr float StripeDistance = 38;
@@ -53,9 +56,10 @@ void SeekBarPart::BuildMesh(engine::MeshBuilder& mesh)
     if (!look.line)
         return;
     if (isLight)
-        AddLight(mesh);
-    else
-        AddLine(mesh);
+        return AddLight(mesh);
+    AddLine(mesh);
+    if (look.lightning)
+        AddLightning(mesh);
 }
 
 void SeekBarPart::AddLight(engine::MeshBuilder& mesh) const
@@ -107,6 +111,32 @@ void SeekBarPart::AddLine(engine::MeshBuilder& mesh) const
     }
 }
 
+void SeekBarPart::AddLightning(engine::MeshBuilder& mesh) const
+{
+    constexpr Color Glow = Color::FromRgb(0xE8FF3D, 0.28F);
+    constexpr Color Core = Color::FromRgb(0xFFF9B0);
+    const auto addStroke = [&](Vec2 from, Vec2 to, float width, const Color& color) {
+        const Vec2 along = (to - from) * (width / 2 / (to - from).Length());
+        const Vec2 across{-along.y, along.x};
+        const auto corner = [&](Vec2 place) { return Vertex{place, {}, {}, color}; };
+        mesh.AddQuad({corner(from - along - across), corner(from - along + across),
+                      corner(to + along + across), corner(to + along - across)});
+    };
+    engine::Random chance(static_cast<std::uint64_t>(look.lightning));
+    const float half = look.length / 2 + 13;
+    mesh.Begin();
+    for (const float swing : {11.0F, 19.0F}) {
+        for (Vec2 from{-half, 0}; from.x < half;) {
+            Vec2 to{from.x + chance.Range(14.0F, 44.0F), chance.Range(-swing, swing)};
+            if (to.x > half - 10)
+                to = {half, 0};
+            addStroke(from, to, 11, Glow);
+            addStroke(from, to, 3.2F, Core);
+            from = to;
+        }
+    }
+}
+
 // All bars.
 
 void SeekBarView::SetUp(Play* newPlay, const StageMap& map)
@@ -126,8 +156,10 @@ void SeekBarView::MakeBars(std::size_t count)
     for (std::size_t i = 0; i < bars.size(); ++i) {
         for (engine::Node* node : {bars[i].light.Get(), bars[i].line.Get()})
             node->SetActive(i < count);
-        if (i >= count)
+        if (i >= count) {
             bars[i].subLabel->SetActive(false);
+            ShowGimmick(bars[i], {});
+        }
     }
 }
 
@@ -135,47 +167,83 @@ void SeekBarView::Update()
 {
     const SessionManager& session = *play->session;
     MakeBars(session.isFinished || session.IsFever ? 0 : session.SeekBars().size());
-    for (std::size_t i = 0; i < session.SeekBars().size() && i < bars.size(); ++i)
-        ShowSubLabel(session.SeekBars()[i], bars[i]);
-    for (std::size_t i = 0; i < session.SeekBars().size() && i < bars.size(); ++i)
-        Place(session.SeekBars()[i], bars[i]);
+    for (std::size_t i = 0; i < session.SeekBars().size() && i < bars.size(); ++i) {
+        const SeekBar& bar = session.SeekBars()[i];
+        ShowSubLabel(bar, bars[i]);
+        for (engine::Node* node : {bars[i].light.Get(), bars[i].line.Get()})
+            Place(*node, bar, bars[i].sweep, bars[i].way);
+        ShowGimmick(bars[i], {.effect = static_cast<BarEffect>(bar.seekBarInfo.seekBarEffect.first),
+                              .isHorizontal = bar.IsHorizontal(),
+                              .length = LengthOf(bars[i].sweep)});
+        if (bars[i].barEffectPS)
+            bars[i].barEffectPS->GetNode().SetLocalPosition(bars[i].line->LocalPosition());
+    }
 }
 
-/// When a bar begins its next sweep, its light still leaves the board at the same pace where it has come to.
+void SeekBarView::ShowGimmick(Bar& parts, const Gimmick& gimmick)
+{
+    if (parts.gimmick == gimmick)
+        return;
+    parts.gimmick = gimmick;
+    if (parts.barEffectPS)
+        parts.barEffectPS->GetNode().Destroy();
+    const std::string_view effect = gimmick.effect == BarEffect::Lightning       ? "lightning_ef"
+                                    : gimmick.effect == BarEffect::ScoreTimesTwo ? "scoreUPx2_ef"
+                                    : gimmick.effect == BarEffect::Sleep         ? "sleep_eff"
+                                                                                 : "";
+    if (effect.empty())
+        return;
+    // It doesn't turn with the bar, so that its signs can be read.
+    parts.barEffectPS =
+        lineTemplate->Parent()->AddChild(std::string(effect))->AddComponent<engine::ParticleSystem>();
+    parts.barEffectPS->SetEffect(effect);
+    for (engine::Emitter& emitter : parts.barEffectPS->Emitters()) {
+        const float part = gimmick.length / BoardLength;
+        emitter.area.x *= part;
+        emitter.rate *= part;
+        if (!gimmick.isHorizontal)
+            std::swap(emitter.area.x, emitter.area.y);
+    }
+}
+
+float SeekBarView::LengthOf(const Sweep& sweep) const
+{
+    const auto [low, high] = sweep.isHorizontal ? columns : lines;
+    return static_cast<float>(high - low + 1) * BoardView::CellSize;
+}
+
+/// When a bar begins its next sweep, or turns, its light still leaves the board at the same pace where it has
+/// come to.
 void SeekBarView::ShowSubLabel(const SeekBar& bar, Bar& parts)
 {
     const double now = play->session->Ticks();
-    const float way = play->session->PositionOf(bar);
-    const float step = bar.increase ? way - parts.way : parts.way - way;
-    const bool hasTurned = parts.way >= 0 && step < -0.5F;
+    const Sweep former = parts.sweep;
+    const float formerWay = parts.way;
+    parts.sweep = {bar.IsHorizontal(), bar.increase, bar.endNum};
+    parts.way = play->session->PositionOf(bar);
+    const float step = bar.increase ? parts.way - formerWay : formerWay - parts.way;
+    const bool isNewSweep = formerWay >= 0 && (former.increase != bar.increase || step < -0.5F);
     // Where it has ended within the board, or another way than this one, nothing leaves.
     const auto [low, high] = bar.IsHorizontal() ? lines : columns;
-    const bool hasLeft = parts.isHorizontal == bar.IsHorizontal() && (parts.end <= low || parts.end > high);
-    if (hasTurned && hasLeft && bar.CellsPerSweep() > 1) {
+    const bool hasLeft =
+        former.isHorizontal == bar.IsHorizontal() && (former.end <= low || former.end > high);
+    if (isNewSweep && hasLeft && bar.CellsPerSweep() > 1) {
+        parts.left = former;
         parts.leftAt = now;
-        parts.leftFrom = static_cast<float>(parts.end);
     }
-    parts.way = way;
-    parts.end = bar.endNum;
-    parts.isHorizontal = bar.IsHorizontal();
     const auto cells =
         parts.leftAt < 0 ? -1.0F : static_cast<float>((now - parts.leftAt) / (bar.seekBarInfo.cell * 4));
     constexpr float ShownCells = LightLength / BoardView::CellSize;
     const bool isShown = cells >= 0 && cells < ShownCells && play->session->isPlaying;
     parts.subLabel->SetActive(isShown);
     if (isShown)
-        PlaceAt(*parts.subLabel, bar, parts.leftFrom + (bar.increase ? cells : -cells));
+        Place(*parts.subLabel, bar, parts.left,
+              static_cast<float>(parts.left.end) + (parts.left.increase ? cells : -cells));
     else
         parts.leftAt = -1;
 }
 
-void SeekBarView::Place(const SeekBar& bar, const Bar& parts)
-{
-    for (engine::Node* node : {parts.light.Get(), parts.line.Get()})
-        PlaceAt(*node, bar, play->session->PositionOf(bar));
-}
-
-void SeekBarView::PlaceAt(engine::Node& node, const SeekBar& bar, float cells) const
+void SeekBarView::Place(engine::Node& node, const SeekBar& bar, const Sweep& sweep, float cells) const
 {
     struct Colors
     {
@@ -188,19 +256,21 @@ void SeekBarView::PlaceAt(engine::Node& node, const SeekBar& bar, float cells) c
         Colors{GradientType::Horizontal_star, GradientType::Diagonai_star}};
     const auto attribute = static_cast<std::size_t>(std::clamp(static_cast<int>(play->attribute), 0, 3));
 
-    const bool isHorizontal = bar.IsHorizontal();
+    constexpr double FlashesPerSecond = 14;
+    const bool isLightning = bar.seekBarInfo.seekBarEffect.first == static_cast<int>(BarEffect::Lightning);
+    const bool isHorizontal = sweep.isHorizontal;
     const auto [low, high] = isHorizontal ? columns : lines;
     const float middle = static_cast<float>(low + high + 1) / 2 * BoardView::CellSize;
     const float way = cells * BoardView::CellSize;
     const Vec2 position = isHorizontal ? Vec2{middle, way} : Vec2{way, middle};
-    const float angle = isHorizontal ? (bar.increase ? 0.0F : 180.0F) : (bar.increase ? -90.0F : 90.0F);
+    const float angle = isHorizontal ? (sweep.increase ? 0.0F : 180.0F) : (sweep.increase ? -90.0F : 90.0F);
     node.SetLocalPosition(position);
     node.SetAngle(angle);
     node.Get<SeekBarPart>()->SetLook(
-        {.length = static_cast<float>(high - low + 1) * BoardView::CellSize,
+        {.length = LengthOf(sweep),
          .line = GradientUtil::GetThreeColorsGradient(ByAttribute[attribute].line),
          .stripes = GradientUtil::GetThreeColorsGradient(ByAttribute[attribute].stripes),
-         .effect = static_cast<BarEffect>(bar.seekBarInfo.seekBarEffect.first)});
+         .lightning = isLightning ? 1 + static_cast<int>(play->Now() * FlashesPerSecond) : 0});
 }
 
 } // namespace k7n::Puzzle

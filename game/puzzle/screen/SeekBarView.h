@@ -7,6 +7,9 @@
 
 #include <vector>
 
+namespace engine {
+class ParticleSystem;
+}
 namespace k7n {
 struct ThreeColorsGradient;
 }
@@ -29,7 +32,7 @@ public:
         float length = 760;
         const ThreeColorsGradient* line = nullptr;
         const ThreeColorsGradient* stripes = nullptr;
-        BarEffect effect = BarEffect::None;
+        int lightning = 0; ///< Runs along the line, another way for each number; 0 is none.
         bool operator==(const Look&) const = default;
     };
     void SetLook(const Look& value);
@@ -38,6 +41,7 @@ public:
 private:
     void AddLight(engine::MeshBuilder& mesh) const;
     void AddLine(engine::MeshBuilder& mesh) const;
+    void AddLightning(engine::MeshBuilder& mesh) const;
     engine::Color At(const ThreeColorsGradient& gradient, float x) const;
 
     Look look;
@@ -54,21 +58,37 @@ public:
     void Update();
 
 private:
+    struct Sweep
+    {
+        bool isHorizontal = true;
+        bool increase = true;
+        int end = -1;
+    };
+    /// What rises from a bar that does more than delete.
+    struct Gimmick
+    {
+        BarEffect effect = BarEffect::None;
+        bool isHorizontal = true;
+        float length = 0;
+        bool operator==(const Gimmick&) const = default;
+    };
     struct Bar
     {
         Ref<engine::Node> light;
         Ref<engine::Node> line;
         Ref<engine::Node> subLabel; ///< The light that goes on where a sweep has ended.
         float way = -1;             ///< In cells, when it was last seen.
-        int end = -1;               ///< Of the sweep in which it was last seen.
-        bool isHorizontal = true;
-        double leftAt = -1; ///< When the sweep ended, in ticks; -1 when nothing shows of it.
-        float leftFrom = 0;
+        Sweep sweep;                ///< In which it was last seen.
+        Sweep left;                 ///< The one whose light still goes on.
+        double leftAt = -1;         ///< When that one ended, in ticks; -1 when nothing shows of it.
+        Gimmick gimmick;
+        Ref<engine::ParticleSystem> barEffectPS;
     };
     void MakeBars(std::size_t count);
-    void Place(const SeekBar& bar, const Bar& parts);
     void ShowSubLabel(const SeekBar& bar, Bar& parts);
-    void PlaceAt(engine::Node& node, const SeekBar& bar, float way) const;
+    void ShowGimmick(Bar& parts, const Gimmick& gimmick);
+    float LengthOf(const Sweep& sweep) const;
+    void Place(engine::Node& node, const SeekBar& bar, const Sweep& sweep, float way) const;
 
     Ref<Play> play;
     Ref<engine::Node> lightTemplate;
