@@ -8,7 +8,7 @@
 #include <vector>
 
 namespace engine {
-class CanvasGroup;
+class Animator;
 class Image;
 class Label;
 } // namespace engine
@@ -44,7 +44,7 @@ public:
 private:
     std::size_t targetCounts = 0;
     std::vector<engine::Ref<TargetAnimationSlot>> targetObjects;
-    engine::Ref<engine::CanvasGroup> group;
+    engine::Ref<engine::Animator> animator;
 };
 
 } // namespace k7n::Puzzle
