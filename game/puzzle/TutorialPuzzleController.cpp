@@ -5,13 +5,13 @@
 #include "engine/scene/Node.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ComboCounter.h"
-#include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/screen/ScorePanel.h"
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(TutorialPuzzleController, engine::Component, tutorialParent, popUpContainer)
+REGISTER_COMPONENT(TutorialPuzzleController, engine::Component, tutorialParent, popUpContainer, scorePanel)
 
 namespace {
 
@@ -85,9 +85,10 @@ Task<> TutorialPuzzleController::WaitForFirstDelete()
     const Ref<Play> it = play;
     if (it->session->isFinished)
         co_return;
+    const Ref<ScorePanel> score = scorePanel;
     const bool isDone =
         co_await PlayMission(State::FirstPuzzleTutorialMission1AfterStartPuzzle, TutorialSlideCode::Puzzle2,
-                             [it] { return it->score->score > 0 || it->session->isFinished; });
+                             [=] { return score->DisplayedScore() > 0 || it->session->isFinished; });
     if (isDone)
         co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle3, true);
 }

@@ -6,6 +6,8 @@
 
 namespace k7n::Puzzle {
 
+class ScorePanel;
+
 /// Leads through the first puzzle: what it is about, then three tasks, each with an explanation before and
 /// slides after it. The board stands still while something is explained.
 class TutorialPuzzleController : public engine::Component
@@ -37,6 +39,7 @@ private:
     Ref<Play> play;
     Ref<engine::Node> tutorialParent;
     Ref<PopUpContainer> popUpContainer;
+    Ref<ScorePanel> scorePanel;
     int holds = 0;
 };
 

@@ -23,6 +23,8 @@ class ScorePanel final : public engine::Component, public engine::IUpdate
 public:
     void Init(Play* play);
     void Update() override;
+    /// What the player reads while it counts up.
+    int DisplayedScore() const { return displayedScore; }
 
     void ShowScoreMultipleText(float multi);
     /// While a skill raises the score.
