@@ -11,7 +11,7 @@ namespace {
 
 using namespace PuzzlePrototype;
 
-/// Three by three screens: the lower left one of red pieces, the one above it of blue ones.
+/// Three by three screens: the lower left one has red pieces, the one right above it blue ones.
 StageInfo WideStage()
 {
     StageInfo stage = TestStage{}.Make();
@@ -20,14 +20,16 @@ StageInfo WideStage()
     stage.map.assign(static_cast<std::size_t>(width * height), 0);
     stage.spawnerMap.assign(static_cast<std::size_t>(width * height), 0);
     for (int x = 0; x < PuzzleUtil::width; ++x) {
-        const auto put = [&](int line, PieceId id) {
-            stage.map[static_cast<std::size_t>(width * height - 1 - line * width - x)] = static_cast<int>(id);
+        const auto put = [&](int screen, int line, PieceId id) {
+            const int column = screen * PuzzleUtil::width + PuzzleUtil::width - 1 - x;
+            stage.map[static_cast<std::size_t>((height - 1 - line) * width + column)] = static_cast<int>(id);
         };
-        put(0, x % 2 ? PieceId::RedPiece : PieceId::Bush);
-        put(8, x % 2 ? PieceId::BluePiece : PieceId::Bush);
+        put(0, 0, x % 2 ? PieceId::RedPiece : PieceId::Bush);
+        put(1, 8, x % 2 ? PieceId::BluePiece : PieceId::Bush);
     }
     stage.phaseList[0]->targetInfoList.push_back(TargetInfo{.targetId = 1, .value = 5});
     Phase second = *stage.phaseList[0];
+    second.StartAxisX = 10;
     second.StartAxisY = 8;
     second.targetInfoList = {};
     second.targetInfoList.push_back(TargetInfo{.targetId = 2, .value = 1});

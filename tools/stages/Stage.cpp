@@ -453,7 +453,8 @@ private:
     {
         const bool isWide = boards.size() > 1;
         const int width = isWide ? Width * Screens : Width;
-        const auto size = static_cast<std::size_t>(isWide ? width * Height * Screens : width * Height);
+        const int height = isWide ? Height * Screens : Height;
+        const auto size = static_cast<std::size_t>(width * height);
         stage.map.assign(size, NoCell);
         stage.spawnerMap.assign(size, -1);
         const bool hasFloor =
@@ -462,10 +463,10 @@ private:
             stage.fixGimmickMap.assign(size, 0);
         for (std::size_t i = 0; i < boards.size(); ++i) {
             const Phase& phase = *stage.phaseList[i];
-            // Files list the cells from the upper right corner.
+            // Files list the cells of each board from its upper right corner.
             const auto placeOf = [&](int x, int y) {
-                return size - 1 -
-                       static_cast<std::size_t>((phase.StartAxisY + y) * width + phase.StartAxisX + x);
+                const int line = height - 1 - phase.StartAxisY - y;
+                return static_cast<std::size_t>(line * width + phase.StartAxisX + Width - 1 - x);
             };
             LayOut(boards[i], placeOf);
         }

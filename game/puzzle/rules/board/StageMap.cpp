@@ -14,12 +14,22 @@ constexpr int screens = 3; ///< Of a wide map, in each direction.
 constexpr int wideWidth = screens * PuzzleUtil::width;
 constexpr std::size_t wideSize = static_cast<std::size_t>(wideWidth * screens * PuzzleUtil::height);
 
-/// Where a cell of the window stands in the file's list.
+/// The line of a wide map's list with which the window begins. 0, 8 and 16 stand for the lower, the middle
+/// and the upper screens.
+int FirstLine(int startY)
+{
+    return PuzzleUtil::height * (screens - 1 - startY / PuzzleUtil::height) + startY % PuzzleUtil::height;
+}
+
+/// Where a cell of the window stands in the file's list. Each board is listed from its upper right corner,
+/// but the screens of a wide map stand from left to right.
 std::size_t PlaceInFile(std::size_t fileSize, int index, int startX, int startY)
 {
-    const int width = fileSize > PuzzleUtil::mapSize ? wideWidth : PuzzleUtil::width;
-    const int cell = (startY + PuzzleUtil::Row(index)) * width + startX + PuzzleUtil::Column(index);
-    return fileSize - 1 - static_cast<std::size_t>(cell);
+    const int line = PuzzleUtil::height - 1 - PuzzleUtil::Row(index);
+    const int column = PuzzleUtil::width - 1 - PuzzleUtil::Column(index);
+    const int cell = fileSize > PuzzleUtil::mapSize ? (FirstLine(startY) + line) * wideWidth + startX + column
+                                                    : line * PuzzleUtil::width + column;
+    return static_cast<std::size_t>(cell);
 }
 
 template <class Drops>
@@ -136,7 +146,8 @@ Fault FindFaultInPhase(const PuzzlePrototype::StageInfo& stage, const PuzzleProt
         return "a phase has no music or no chapters";
     if (stage.map.size() == wideSize) {
         const auto fits = [](int start, int size) { return start >= 0 && start <= (screens - 1) * size; };
-        if (!fits(phase.StartAxisX, PuzzleUtil::width) || !fits(phase.StartAxisY, PuzzleUtil::height))
+        if (!fits(phase.StartAxisX, PuzzleUtil::width) || phase.StartAxisY < 0 ||
+            !fits(FirstLine(phase.StartAxisY), PuzzleUtil::height))
             return "a phase lies outside of the map";
     }
     int bar = 0;

@@ -44,7 +44,7 @@ struct StageMap
     std::pair<int, int> PlayableColumns() const;
     std::pair<int, int> PlayableLines() const;
 
-    /// Larger maps have three by three screens: the window's lower left cell is given by column and line.
+    /// Larger maps have three by three screens, of which a window is shown.
     static StageMap Read(const PuzzlePrototype::StageInfo& stage, int startX = 0, int startY = 0);
 };
 
