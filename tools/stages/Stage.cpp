@@ -323,7 +323,7 @@ private:
         return *chapters->chapter.back();
     }
 
-    /// DIRECTION BEATS-PER-CELL [from N to N] [lightning|double|sleep|fever|still]
+    /// DIRECTION BEATS-PER-CELL [from N to N] [lightning PERCENT|sleep PERCENT|double|fever|still]
     SeekBarInfo ReadBar(const Line& s, std::size_t first)
     {
         const std::string way = Word(s, first);
@@ -345,6 +345,8 @@ private:
                 bar.end = static_cast<float>(Number(Word(s, ++i)));
             else if (word == "still")
                 bar.stopMode = true;
+            else if (word == "lightning" || word == "sleep")
+                bar.seekBarEffect = {EffectOf(word), static_cast<float>(Number(Word(s, ++i)))};
             else
                 bar.seekBarEffect = {EffectOf(word), 1};
         }
