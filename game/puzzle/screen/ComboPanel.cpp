@@ -89,13 +89,29 @@ ComboMark& ComboPanel::Free(std::vector<Ref<ComboMark>>& marks, const Ref<ComboM
     return *marks.emplace_back(engine::Instantiate(sample, sample->GetNode().Parent()));
 }
 
+/// Blocks that go together lie side by side: their numbers stand on one another then.
+Vec2 ComboPanel::RoomFor(Vec2 smallText, double now) const
+{
+    constexpr Vec2 Size{140, 84};
+    for (const auto& other : comboSmallTexts) {
+        const Vec2 away = other->At(now) - smallText;
+        if (!other->IsFree(now) && std::abs(away.x) < Size.x && std::abs(away.y) < Size.y)
+            smallText.y = other->At(now).y + Size.y;
+    }
+    return smallText;
+}
+
 void ComboPanel::OnOrb(Vec2 cell)
 {
     const double now = play->Now();
     const engine::Node& space = *comboOrb->GetNode().Parent();
     const Vec2 from = space.ToLocal(board->ToWorld(BoardView::ToLocal(cell)));
     const Vec2 rim = space.ToLocal(comboCircle->GetNode().ToWorld({-92, 0}));
-    Free(comboSmallTexts, comboSmallText).ShowNumber(play->combo->comboCount, from + Vec2{0, 20}, now);
+    constexpr int MostNumbers = 99;
+    if (const int combo = play->combo->comboCount; combo <= MostNumbers) {
+        const Vec2 at = RoomFor(from + Vec2{0, 20}, now);
+        Free(comboSmallTexts, comboSmallText).ShowNumber(combo, at, now);
+    }
     Free(comboOrbs, comboOrb).Fly(from, rim, now);
 }
 
@@ -155,7 +171,6 @@ void ComboPanel::Update()
     if (!play)
         return;
     const double now = play->Now();
-    // The ring answers when the orb arrives; what has no orb counts at once.
     if (const int combo = play->combo->comboCount; combo != shownCombo && combo > 0)
         ShowCombo(combo, now);
     comboSquare->SetAlpha(alpha.At(now).x);

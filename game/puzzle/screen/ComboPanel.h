@@ -27,6 +27,7 @@ public:
     void ShowNumber(int combo, Vec2 at, double now);
     void Fly(Vec2 from, Vec2 to, double now);
     bool IsFree(double now) const { return now >= end; }
+    Vec2 At(double now) const { return position.At(now); }
     void Animate(double now);
 
 private:
@@ -54,6 +55,7 @@ public:
 private:
     void OnOrb(Vec2 cell);
     void OnReset();
+    Vec2 RoomFor(Vec2 smallText, double now) const;
     void ShowCombo(int combo, double now);
     ComboMark& Free(std::vector<Ref<ComboMark>>& marks, const Ref<ComboMark>& sample) const;
 
