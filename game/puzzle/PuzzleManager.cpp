@@ -7,10 +7,10 @@
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Node.h"
-#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/StoryPuzzleController.h"
 #include "game/puzzle/TutorialPuzzleController.h"
+#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/rules/AutoSelectController.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
@@ -36,11 +36,11 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, pauseButton, autoButton, loopButton, loopOffButton,
-                   puzzleMenuController, storyPuzzleController, tutorialPuzzleController, stageController,
-                   selectionController, seekBarView, particles, scorePanel, targetPanel, sessionBar,
-                   puzzleHud, counterTexts, backgroundImage, dimmer, puppetCharacter, resultParent,
-                   autoLabel, layers)
+REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, pauseButton, autoButton,
+                   loopButton, loopOffButton, puzzleMenuController, storyPuzzleController,
+                   tutorialPuzzleController, stageController, selectionController, seekBarView, particles,
+                   scorePanel, targetPanel, sessionBar, puzzleHud, counterTexts, backgroundImage, dimmer,
+                   puppetCharacter, resultParent, autoLabel, layers)
 
 PuzzleManager::PuzzleManager() = default;
 PuzzleManager::~PuzzleManager() = default;
@@ -92,7 +92,7 @@ Task<> PuzzleManager::ShowGimmickTutorials()
     const bool isNew = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Normal
                            ? oldStageInfo && oldStageInfo->HighScore == 0
                            : PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story && !Pack().HasReadStory;
-    return isNew && !isAuto && !isLoop ? puzzleMenuController->ShowStartGimmickTutorialPopup() : Task<>();
+    return isNew ? puzzleMenuController->ShowStartGimmickTutorialPopup() : Task<>();
 }
 
 Task<> PuzzleManager::PlayTutorial()
