@@ -25,8 +25,12 @@ constexpr std::string_view acfFileName = "K7N.acf";
 /// Banks that ship with the app go by bare names.
 bool IsLocal(std::string_view sheetName)
 {
-    return sheetName.find('/') == sheetName.npos &&
-           engine::HasContent("sounds/" + std::string(sheetName) + ".acb");
+    // The disk is asked once for each: a sound in play doesn't wait for it.
+    static std::map<std::string, bool, std::less<>> known;
+    if (const auto found = known.find(sheetName); found != known.end())
+        return found->second;
+    const std::string name(sheetName);
+    return known[name] = name.find('/') == name.npos && engine::HasContent("sounds/" + name + ".acb");
 }
 
 engine::Bytes ReadSoundFile(const std::string& name)
