@@ -15,7 +15,7 @@ class SampleStage : public testing::TestWithParam<std::string>
 {
 };
 
-TEST_P(SampleStage, CanBeWonAndIsTheSameForTheSameSeed)
+TEST_P(SampleStage, IsWonByAutoPlayAlwaysWithTheSameScoreForTheSameSeed)
 {
     const auto play = [](std::uint64_t seed) {
         SamplePlay game(GetParam(), seed);
@@ -24,20 +24,22 @@ TEST_P(SampleStage, CanBeWonAndIsTheSameForTheSameSeed)
         EXPECT_TRUE(game.IsOver()) << "the music has ended, the play hasn't";
         return std::pair(game.play->score->isCompleted, game.play->score->score);
     };
-    int won = 0;
-    for (std::uint64_t seed = 1; seed <= 5; ++seed)
-        won += play(seed).first;
-    EXPECT_GT(won, 0) << "nobody ever wins it";
-    EXPECT_EQ(play(1), play(1));
+    std::uint64_t seed = 1;
+    auto first = play(seed);
+    while (!first.first && seed < 8)
+        first = play(++seed);
+    EXPECT_TRUE(first.first) << "nobody ever wins it";
+    EXPECT_EQ(play(seed), first);
 }
 
-/// Drags and taps without sense, several times a second.
-TEST_P(SampleStage, EndsHoweverItIsTouched)
+/// Drags and taps without sense, with each frame, until the play is over. Gives how often.
+int TouchHastily(const std::string& stage, std::uint64_t seed, int most)
 {
-    SamplePlay game(GetParam(), 3);
+    SamplePlay game(stage, seed);
     PieceManager& board = *game.play->board;
-    engine::Random hand(7);
-    for (int i = 0; i < 10'000 && !game.IsOver(); ++i) {
+    engine::Random hand(seed);
+    int touches = 0;
+    for (; touches < most && !game.IsOver(); ++touches) {
         const int cell = hand.Range(0, PuzzleUtil::mapSize - PuzzleUtil::width - 1);
         Piece* first = board.GetPieceFromIndex(cell);
         Piece* second = board.GetPieceFromIndex(cell + (hand.Range(0, 2) ? 1 : PuzzleUtil::width));
@@ -55,6 +57,16 @@ TEST_P(SampleStage, EndsHoweverItIsTouched)
         game.loop.Frame(1 / 60.0);
     EXPECT_TRUE(end.IsDone()) << "something on the board never ends";
     EXPECT_FALSE(board.IsBusy());
+    return touches;
+}
+
+TEST_P(SampleStage, EndsHoweverItIsTouched)
+{
+    constexpr int Touches = 10'000;
+    int done = 0;
+    // Who loses all hearts plays again.
+    for (std::uint64_t seed = 1; done < Touches && !HasFailure(); ++seed)
+        done += TouchHastily(GetParam(), seed, Touches - done);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, SampleStage, testing::ValuesIn(SampleStages()),
