@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/draw/PreparedTexture.h"
 
+#include <algorithm>
 #include <chrono>
 
 namespace k7n {
@@ -44,11 +45,18 @@ private:
 };
 FrameBudget budget;
 
+/// Icons as large as those of cards, of which a player may have thousands, take a texture each. Smaller
+/// pictures share theirs.
+constexpr int LargestToShare = 256;
+constexpr int LargestIcon = 400;
+
 /// "card_0001@2x" is stored twice as fine as it is shown.
 AssetLoader::Finish ReadPicture(const std::string& name, std::span<const std::uint8_t> data)
 {
     const bool isFine = name.ends_with("@2x");
-    const auto picture = std::make_shared<const engine::PreparedTexture>(engine::Bitmap::Decode(data));
+    const engine::Bitmap bitmap = engine::Bitmap::Decode(data);
+    const auto picture = std::make_shared<const engine::PreparedTexture>(
+        bitmap, std::max(bitmap.width, bitmap.height) <= LargestToShare);
     return [picture, isFine, name = isFine ? name.substr(0, name.size() - 3) : name] {
         auto sprite = Sprite::Make(picture->Make(), name);
         sprite->pixelsPerUnit = isFine ? 2 : 1;
@@ -82,6 +90,13 @@ std::string NameOf(const engine::BundleFile& file)
     return stem.ends_with("@2x") ? stem.substr(0, stem.size() - 3) : stem;
 }
 
+bool IsLargeIcon(const Object& object)
+{
+    const auto* sprite = dynamic_cast<const Sprite*>(&object);
+    const float side = sprite ? std::max(sprite->pixels.width, sprite->pixels.height) : 0;
+    return side > LargestToShare && side <= LargestIcon;
+}
+
 std::vector<ReadAsset> ReadAssets(const engine::Bundle& bundle)
 {
     std::vector<ReadAsset> assets;
@@ -102,9 +117,11 @@ void AssetLoader::AddReader(std::string kind, Reader reader)
     Readers()[std::move(kind)] = std::move(reader);
 }
 
-Own<Object> AssetLoader::Find(const ResourceType& type, std::string_view name) const
+Own<Object> AssetLoader::Find(const ResourceType& type, std::string_view name)
 {
     const auto [first, last] = assetDict.equal_range(name);
+    if (const auto icon = first == last ? icons.end() : icons.find(first->second.bundle); icon != icons.end())
+        icon->second = ++wishes;
     for (auto i = first; i != last; ++i) {
         const Own<Object>& object = i->second.obj;
         if (type.isOne(*object))
@@ -177,7 +194,20 @@ Task<bool> AssetLoader::Open(std::string filename, FileBytes bytes, bool isWhole
     // A file also answers to its own name, with its first object of the wanted type.
     for (const Own<Object>& object : objects)
         assetDict.emplace(filename, AssetResource{object, isPermanent, filename});
+    if (!isPermanent && objects.size() == 1 && IsLargeIcon(*objects.front()))
+        NoteIcon(filename);
     co_return !objects.empty();
+}
+
+void AssetLoader::NoteIcon(const std::string& filename)
+{
+    constexpr std::size_t most = 192;
+    icons[filename] = ++wishes;
+    if (icons.size() <= most)
+        return;
+    const std::string oldest =
+        std::ranges::min_element(icons, {}, [](const auto& icon) { return icon.second; })->first;
+    UnloadResource(oldest);
 }
 
 Own<Object> AssetLoader::LoadDirect(ResourceType type, std::string_view filename)
@@ -204,6 +234,8 @@ Own<Object> AssetLoader::LoadBuiltIn(const ResourceType& type, const std::string
 
 void AssetLoader::UnloadResource(std::string_view filename)
 {
+    if (const auto icon = icons.find(filename); icon != icons.end())
+        icons.erase(icon);
     std::erase_if(assetDict, [filename](const auto& entry) {
         return entry.first == filename || entry.second.bundle == filename;
     });
@@ -212,6 +244,7 @@ void AssetLoader::UnloadResource(std::string_view filename)
 void AssetLoader::UnloadSceneResources(std::string_view /*scene*/)
 {
     std::erase_if(assetDict, [](const auto& entry) { return !entry.second.isPermanent; });
+    icons.clear();
     LoadPermanentLocalResources();
 }
 

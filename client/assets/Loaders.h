@@ -28,7 +28,11 @@ public:
     using Reader = std::function<Finish(const std::string& name, std::span<const std::uint8_t> data)>;
     static void AddReader(std::string kind, Reader reader);
 
-    void Reset() override { assetDict.clear(); }
+    void Reset() override
+    {
+        assetDict.clear();
+        icons.clear();
+    }
     using ResourceLoader::LoadAsync;
     Task<Own<engine::Object>> LoadAsync(ResourceType type, std::string filename, bool isPermanent, bool save,
                                         CancellationToken cancellationToken) override;
@@ -47,13 +51,17 @@ private:
         bool isPermanent = false;
         std::string bundle;
     };
-    Own<engine::Object> Find(const ResourceType& type, std::string_view name) const;
+    Own<engine::Object> Find(const ResourceType& type, std::string_view name);
     Task<bool> Fill(std::string filename, bool isWhole, bool isPermanent, bool save,
                     CancellationToken cancellationToken);
     Task<bool> Open(std::string filename, FileBytes bytes, bool isWhole, bool isPermanent);
     static Own<engine::Object> LoadBuiltIn(const ResourceType& type, const std::string& path);
+    /// A list of thousands of cards may not fill the memory: icons that nobody has looked for lately go.
+    void NoteIcon(const std::string& filename);
 
     std::multimap<std::string, AssetResource, std::less<>> assetDict;
+    std::map<std::string, std::uint64_t, std::less<>> icons; ///< Their files, and when they were wanted last.
+    std::uint64_t wishes = 0;
     SharedLoads<bool> loads;
     /// Unpacked pictures are large, and wait for frames with time for them: so few are unpacked ahead.
     engine::Semaphore openings{4};

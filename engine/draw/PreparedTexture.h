@@ -31,7 +31,9 @@ struct DevicePixels
 class PreparedTexture
 {
 public:
-    explicit PreparedTexture(const Bitmap& bitmap);
+    /// Small ones go to the atlas unless `canShare` says no: large icons that come and go by the hundred
+    /// would only make it grow, and moving it holds up a frame.
+    explicit PreparedTexture(const Bitmap& bitmap, bool canShare = true);
     /// For opaque pictures of which many are kept: in blocks that take an eighth of the memory where the
     /// device knows them.
     static PreparedTexture Compress(const Bitmap& bitmap);
@@ -44,7 +46,8 @@ private:
     PreparedTexture(int width, int height) : width(width), height(height) {}
     int width;
     int height;
-    std::vector<DevicePixels> levels; ///< For a small one with its padding, as the atlas wants it.
+    bool isForAtlas = false;
+    std::vector<DevicePixels> levels; ///< For the atlas with their padding.
     std::vector<std::uint8_t> blocks;
 };
 

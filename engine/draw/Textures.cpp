@@ -265,7 +265,7 @@ Own<DeviceTexture> TextureStore::Make(const PreparedTexture& picture, int width,
     shape.levels = static_cast<int>(picture.levels.size());
     if (!picture.blocks.empty() && (texture->own = device.MakeCompressed(shape, picture.blocks)))
         texture->home = DeviceTexture::Home::Compressed;
-    else if (picture.blocks.empty() && Atlas::Fits(width, height))
+    else if (picture.isForAtlas)
         texture->PutIntoAtlas(picture);
     else
         texture->MakeOwn(picture);
@@ -303,13 +303,13 @@ Own<DeviceTexture> TextureStore::MakeDistances(int width, int height)
 
 // PreparedTexture
 
-PreparedTexture::PreparedTexture(const Bitmap& bitmap) : width(bitmap.width), height(bitmap.height)
+PreparedTexture::PreparedTexture(const Bitmap& bitmap, bool canShare)
+    : width(bitmap.width), height(bitmap.height), isForAtlas(canShare && Atlas::Fits(width, height))
 {
     CheckPixels(bitmap);
-    const bool isSmall = Atlas::Fits(width, height);
     const int count =
-        isSmall ? Atlas::Levels : std::bit_width(static_cast<unsigned>(std::max(width, height)));
-    levels.push_back(ToDevicePixels(bitmap, isSmall ? Atlas::Padding : 0));
+        isForAtlas ? Atlas::Levels : std::bit_width(static_cast<unsigned>(std::max(width, height)));
+    levels.push_back(ToDevicePixels(bitmap, isForAtlas ? Atlas::Padding : 0));
     while (static_cast<int>(levels.size()) < count)
         levels.push_back(Halve(levels.back()));
 }

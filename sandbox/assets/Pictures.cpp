@@ -117,6 +117,7 @@ constexpr Kind Kinds[] = {
     {"cos_mini_", 240, 240, SmallCostume},
     {"cos_", 240, 240, Costume},
     {"card_illust_", 2100, 1200},
+    {"card_icon_", 320, 320},
     {"icon", 160, 160},
     {"jacket_", 480, 480},
     {"honor_", 460, 84},
