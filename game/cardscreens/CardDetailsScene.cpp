@@ -118,13 +118,17 @@ void CardDetailsSceneView::Initialize()
     cardIllustAnimation->Init(true, true);
     const auto leave = [this](MainButton* button, Delegate<void()> CardDetailsSceneView::*action) {
         button->OnClick.Set(Bind(this, [this, action] {
-            SaveChoices();
+            SaveFavorite();
+            SaveLiveClip();
             (this->*action)();
         }));
     };
     leave(backBtn, &CardDetailsSceneView::ReturnSceneAction);
-    leave(fullScreenBtn, &CardDetailsSceneView::OpenCardFullScreenAction);
     leave(lvUpBtn, &CardDetailsSceneView::OpenCardEnhanceWinAction);
+    fullScreenBtn->OnClick.Set(Bind(this, [this] {
+        SaveLiveClip(); // The picture goes on moving there, or doesn't.
+        OpenCardFullScreenAction();
+    }));
     OpenCostumeSceneBtn->OnClick.Set(Bind(this, [this] { OpenCostumeWinAction(); }));
     playBtn->OnClick.Set(Bind(this, &CardDetailsSceneView::PlayBtn_OnClick));
     voiceBtn->OnClick.Set(Bind(this, [this] { VoiceBtn_OnClick().Forget(); }));
@@ -241,12 +245,14 @@ void CardDetailsSceneView::ShowVoice(bool isSpeaking)
     voicePlayingIcon->SetActive(isSpeaking);
 }
 
-void CardDetailsSceneView::SaveChoices()
+void CardDetailsSceneView::SaveFavorite()
 {
-    if (isFavorite != actualFavorite) {
-        actualFavorite = isFavorite;
+    if (std::exchange(actualFavorite, isFavorite) != isFavorite)
         SwitchFavoriteAction();
-    }
+}
+
+void CardDetailsSceneView::SaveLiveClip()
+{
     if (!canChooseLiveClip)
         return;
     if (isPlaying)

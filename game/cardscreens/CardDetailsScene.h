@@ -99,8 +99,9 @@ private:
     Task<> VoiceBtn_OnClick();
     void ShowVoice(bool isPlaying);
     void ShowLockRibbon(int rank);
-    /// Before the player goes anywhere else. Nothing that he changed gets lost.
-    void SaveChoices();
+    /// Once, when the player leaves for good.
+    void SaveFavorite();
+    void SaveLiveClip();
     bool HoldsLastVoiceBack() const;
 
     Inject<IUserData> userData;

@@ -179,8 +179,9 @@ void CardSortFilterPopUp::InitFreeWordTab()
 {
     acceptedWord = settings->freeWordFilter;
     freeWordInput->SetText(acceptedWord);
+    // Only the button empties it. Who has changed nothing hears nothing.
     freeWordInput->onEndEdit.Add(Bind(this, [this](const std::string& word) {
-        if (!word.empty() && textUtil->CheckAlertWords({&word, 1}, TextType::FreeWord))
+        if (word != acceptedWord && textUtil->CheckAlertWords({&word, 1}, TextType::FreeWord))
             freeWordInput->SetText(acceptedWord);
         else
             acceptedWord = word;

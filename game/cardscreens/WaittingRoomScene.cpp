@@ -54,7 +54,7 @@ void ExchangePinkWing::Open(const CardList& cards, bool isLimitBreakExcluded, De
     for (const auto& card : cards) {
         const auto& master = table->MstCharacterCardTable->FindByCharacterCardId(card->CharacterCardId);
         const std::uint32_t count = SpareCopies(*userData, card->CharacterCardId, isLimitBreakExcluded);
-        copies[Number(master.CardRarityCode) - 1] += count;
+        copies.at(Number(master.CardRarityCode) - 1) += count;
         sum += count;
     }
     const auto fill = [this](int textId, std::uint64_t count) {

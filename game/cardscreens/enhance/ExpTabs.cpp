@@ -5,6 +5,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Seed.h"
 #include "schema/ITable.h"
 #include "schema/master/CardItems.h"
 #include "schema/master/Cards.h"
@@ -194,7 +195,7 @@ void CardEnhanceExpView::Skip()
 
 void CardEnhanceExpView::PlayEnhanceVoice(bool isGreatSuccess)
 {
-    static std::minstd_rand chance(std::random_device{}());
+    static std::minstd_rand chance(engine::NewSeed());
     const std::string kind = isGreatSuccess ? "vo_training_great_" : "vo_training_success_";
     const auto& card = table->MstCharacterCardTable->FindByCharacterCardId(CardId());
     AudioManager::Instance->PlayVoice(Util::GetGeneralCharacterCueSheetName(card.CharacterId),
