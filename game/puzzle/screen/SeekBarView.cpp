@@ -12,7 +12,7 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(SeekBarPart, engine::Graphic, isLight)
+REGISTER_COMPONENT(SeekBarPart, engine::Graphic, isLight, arrow)
 REGISTER_COMPONENT(SeekBarView, engine::Component, lightTemplate, lineTemplate)
 
 namespace {
@@ -64,13 +64,14 @@ void SeekBarPart::BuildMesh(engine::MeshBuilder& mesh)
 
 void SeekBarPart::AddLight(engine::MeshBuilder& mesh) const
 {
+    const float half = look.length / 2;
     // Straight pieces are enough: the light's strength has one knee, its colour one middle.
     constexpr std::array Ways{0.0F, 0.45F, 1.0F};
     const auto add = [&](const ThreeColorsGradient& gradient, float from, float to, float slant,
                          float alpha) {
         for (std::size_t i = 0; i + 1 < Ways.size(); ++i) {
             const auto vertex = [&](float x, float way) {
-                return Vertex{{x - slant * way, -LightLength * way},
+                return Vertex{{std::clamp(x - slant * way, -half, half), -LightLength * way},
                               {},
                               {},
                               At(gradient, x).WithAlpha(alpha * Strength(way))};
@@ -80,10 +81,9 @@ void SeekBarPart::AddLight(engine::MeshBuilder& mesh) const
         }
     };
     mesh.Begin();
-    const float half = look.length / 2;
     add(*look.line, -half, 0, 0, 0.8F);
     add(*look.line, 0, half, 0, 0.8F);
-    for (float x = -half + 4; x < half; x += StripeDistance)
+    for (float x = -half + 4; x < half + StripeSlant; x += StripeDistance)
         add(*look.stripes, x, x + StripeWidth, StripeSlant, 0.7F);
 }
 
@@ -102,12 +102,10 @@ void SeekBarPart::AddLine(engine::MeshBuilder& mesh) const
         const float x = side * (half + 13.4F);
         const Color lamp = engine::Lerp(At(*look.line, side * half), Color{}, 0.1F).WithAlpha(0.6F);
         mesh.AddBox({.place = {x - 17, -17, 34, 34}, .radius = {17, 17, 17, 17}, .fill = {lamp, lamp, lamp}});
-        // An arrow in the direction in which it goes.
-        mesh.Begin();
-        const auto corner = [&](float right, float up) { return Vertex{{x + right, up}, {}, {}, Color{}}; };
-        const std::array arrow{corner(0, 15), corner(14, -5), corner(0, -1), corner(-14, -5)};
-        constexpr std::array<std::uint16_t, 6> triangles{0, 1, 2, 0, 2, 3};
-        mesh.AddTriangles(arrow, triangles);
+        if (!arrow)
+            continue;
+        mesh.Begin(arrow->texture.Get());
+        mesh.AddRect({x - 16, -7, 32, 24}, arrow->Uv(), Color{});
     }
 }
 

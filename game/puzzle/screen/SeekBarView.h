@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/Graphic.h"
+#include "engine/draw/Texture.h"
 #include "game/puzzle/rules/PuzzleParty.h"
 #include "game/puzzle/rules/board/StageMap.h"
 #include "game/puzzle/rules/session/SeekBar.h"
@@ -46,6 +47,7 @@ private:
 
     Look look;
     bool isLight = false;
+    engine::Own<engine::Sprite> arrow; ///< In each lamp, in the direction in which it goes.
 };
 
 /// Shows all bars where the music says that they are.

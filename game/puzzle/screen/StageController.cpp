@@ -140,14 +140,15 @@ void MazeFrame::SetStage(const StageMap& value, const PuzzleSprites& sprites)
 
 void MazeFrame::BuildMesh(engine::MeshBuilder& mesh)
 {
-    constexpr float NoSeams = 1.015F;
+    // The line overlaps, so that no seam is left; light that lay on light would show one.
+    const float size = isFlare ? 1 : 1.015F;
     const auto* gradient = GradientUtil::GetTwoColorsGradient(GradientType::MazeFrame_AllAttribute);
     for (const MazeTile& tile : FrameOf(map)) {
         const engine::Sprite* sprite = tiles[static_cast<std::size_t>(tile.kind)].Get();
         if (!sprite)
             continue;
         const engine::Affine place =
-            engine::Affine::Make(tile.position, 0, 0, tile.angle, Vec2{NoSeams, NoSeams});
+            engine::Affine::Make(tile.position, 0, 0, tile.angle, Vec2{size, size});
         const engine::Rect uv = sprite->Uv();
         const auto corner = [&](float x, float y) {
             const Vec2 cell = place.Apply({x - 0.5F, y - 0.5F});
