@@ -6,6 +6,7 @@
 #include "client/net/Endpoints.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Seed.h"
 #include "engine/draw/Canvas.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/Pointer.h"
@@ -22,7 +23,6 @@
 #include "tests/play/GameTest.h"
 
 #include <cstdio>
-#include <numeric>
 #include <set>
 
 using namespace k7n;
@@ -494,17 +494,23 @@ struct ComboSounds : IMusicActions
     std::set<double> due; ///< In sixteenths.
 };
 
-/// The milliseconds at which something begins to sound.
+/// The milliseconds at which something begins to sound. It is sharp then, and what still sounds is soft: so
+/// the steps between samples are looked at.
 std::vector<double> Onsets(const std::vector<float>& mix, int rate)
 {
-    const std::size_t window = static_cast<std::size_t>(rate) / 1000 * 2;
+    constexpr std::size_t Channels = 2;
+    const std::size_t window = static_cast<std::size_t>(rate) / 1000 * Channels;
     std::vector<float> levels;
-    for (std::size_t i = 0; i + window <= mix.size(); i += window)
-        levels.push_back(std::inner_product(&mix[i], &mix[i] + window, &mix[i], 0.0F));
-    constexpr std::ptrdiff_t Before = 30;
+    for (std::size_t i = Channels; i + window <= mix.size(); i += window) {
+        float level = 0;
+        for (std::size_t j = i; j < i + window; ++j)
+            level += (mix[j] - mix[j - Channels]) * (mix[j] - mix[j - Channels]);
+        levels.push_back(level);
+    }
+    constexpr std::ptrdiff_t Before = 15;
     std::vector<double> onsets;
     for (auto at = levels.begin() + Before; at < levels.end(); ++at) {
-        if (*at > 0.001F && *at > 3 * *std::max_element(at - Before, at - 1))
+        if (*at > 1e-5F && *at > 2 * *std::max_element(at - Before, at - 1))
             onsets.push_back(static_cast<double>(at - levels.begin()));
     }
     return onsets;
@@ -514,6 +520,7 @@ std::vector<double> Onsets(const std::vector<float>& mix, int rate)
 
 TEST_F(PuzzleTest, CombosSoundOnTheirBeat)
 {
+    engine::RepeatSeeds(2);
     Open("Stage1_1_1", true);
     const SessionManager& session = *ThePlay().session;
     WaitUntil(
@@ -542,6 +549,6 @@ TEST_F(PuzzleTest, CombosSoundOnTheirBeat)
         heard += std::ranges::any_of(onsets, [&](double onset) { return std::abs(onset - wanted) < 10; });
     }
     EXPECT_GE(all, 5);
-    // What falls into the sound before it isn't told apart.
-    EXPECT_GE(heard * 2, all) << heard << " of " << all;
+    // Now and then one is lost in a louder sound.
+    EXPECT_GE(heard * 10, all * 9) << heard << " of " << all;
 }
