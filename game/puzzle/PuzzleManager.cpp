@@ -39,8 +39,8 @@ namespace k7n::Puzzle {
 REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, pauseButton, autoButton,
                    loopButton, loopOffButton, puzzleMenuController, storyPuzzleController,
                    tutorialPuzzleController, stageController, selectionController, seekBarView, particles,
-                   scorePanel, targetPanel, sessionBar, puzzleHud, counterTexts, backgroundImage, dimmer,
-                   puppetCharacter, resultParent, autoLabel, layers)
+                   scorePanel, targetPanel, sessionBar, puzzleHud, counterTexts, backgroundImage,
+                   backgroundFlare, dimmer, puppetCharacter, resultParent, autoLabel, layers)
 
 PuzzleManager::PuzzleManager() = default;
 PuzzleManager::~PuzzleManager() = default;
@@ -113,7 +113,10 @@ void PuzzleManager::LateUpdate()
         return;
     boardView->Update();
     seekBarView->Update();
-    stageController->PlayBeat(boardView->Beat());
+    constexpr float FlareAlpha = 0.11F;
+    const float beat = boardView->Beat();
+    stageController->PlayBeat(beat);
+    backgroundFlare->SetAlpha(FlareAlpha * beat * beat);
 }
 
 // Standing still

@@ -229,6 +229,7 @@ private:
     Ref<PuzzleHud> puzzleHud;
     Ref<CounterTexts> counterTexts;
     Ref<engine::Image> backgroundImage;
+    Ref<engine::Image> backgroundFlare; ///< The same once more: its lights flare with the beat.
     Ref<engine::Node> dimmer; ///< For dark pieces.
     Ref<PuzzlePuppetCharacter> puppetCharacter;
     Ref<ScreenAnimationController> screenAnimationController;

@@ -193,8 +193,10 @@ Task<> PuzzleManager::LoadBackground()
     std::string name = GetStageBackgroundName();
     if (name.empty())
         name = DefaultBackground;
-    if (const auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(name, DestroyToken()))
+    if (const auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(name, DestroyToken())) {
         backgroundImage->SetSprite(picture);
+        backgroundFlare->SetSprite(picture);
+    }
     dimmer->SetActive(IsPieceDarkMode());
 }
 
