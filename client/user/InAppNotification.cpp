@@ -36,15 +36,15 @@ Look LookOf(NotificationType type)
 {
     switch (type) {
     case NotificationType::Mission:
-        return {"Mission", GradientType::Notification_mission};
+        return {"ミッション達成", GradientType::Notification_mission};
     case NotificationType::Work:
-        return {"Work", GradientType::Notification_work};
+        return {"おしごと", GradientType::Notification_work};
     case NotificationType::News:
-        return {"News", GradientType::Notification_news};
+        return {"お知らせ", GradientType::Notification_news};
     case NotificationType::Default:
         break;
     }
-    return {"Default", GradientType::None};
+    return {"", GradientType::None};
 }
 
 } // namespace

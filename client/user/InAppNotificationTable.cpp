@@ -29,6 +29,8 @@ namespace {
 
 constexpr std::string_view ViewedKey = "inappnotification_viewed";
 constexpr int SecondsAhead = 3600;
+/// Whoever has completed more missions at once hears the last of them as a number.
+constexpr int LongestRow = 5;
 
 /// What maintenance news call each feature, as the maintenance table names it.
 struct FeatureName
@@ -74,6 +76,27 @@ bool TakeFirst(std::vector<T>& queue, T& first)
     first = std::move(queue.front());
     queue.erase(queue.begin());
     return true;
+}
+
+/// One banner for what would read alike: a login counts for several missions.
+void SkipCopies(const Notification::NotificationInfo& shown,
+                std::vector<Notification::NotificationInfo>& others)
+{
+    std::erase_if(others, [&](const auto& info) {
+        return info.notificationType == shown.notificationType && info.text == shown.text;
+    });
+}
+
+/// One banner for all completed missions that still wait.
+void SumUpMissions(Notification::NotificationInfo& first, std::vector<Notification::NotificationInfo>& others)
+{
+    const auto isMission = [](const auto& info) {
+        return info.notificationType == NotificationType::Mission;
+    };
+    if (!isMission(first))
+        return;
+    if (const auto count = std::erase_if(others, isMission))
+        first.text = "ほか" + std::to_string(count + 1) + "件のミッションを達成しました";
 }
 
 } // namespace
@@ -243,8 +266,12 @@ engine::Task<> InAppNotificationTable::SendInAppNotification()
         co_return;
     isNotification = true;
     const auto token = display.Renew();
+    int count = 0;
     for (Notification::NotificationInfo info;
          InAppNotification::Instance() && TakeFirst(notificationInfos, info);) {
+        SkipCopies(info, notificationInfos);
+        if (++count >= LongestRow)
+            SumUpMissions(info, notificationInfos);
         co_await InAppNotification::Instance()->ShowInAppNotification(info);
         if (token.IsCancellationRequested())
             co_return;

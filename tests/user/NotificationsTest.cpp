@@ -122,6 +122,20 @@ TEST_F(NotificationsTest, BannersStackAndASwipeSendsThemAway)
     EXPECT_EQ(Pops().size(), 0u);
 }
 
+TEST_F(NotificationsTest, ManyMissionsAtOnceDontGoOnAndOn)
+{
+    Banners().TestNotifications = {1, 1, 2, 3, 4, 5, 6, 7};
+    Banners().SetShouldDisplayNotification(true);
+    Wait(0.5);
+    ASSERT_EQ(Pops().size(), 3u);
+    EXPECT_TRUE(TextOfPop(1).starts_with("第2の")); // The first one doesn't come twice.
+    Wait(4.5);
+    ASSERT_EQ(Pops().size(), 2u);
+    EXPECT_TRUE(TextOfPop(1).starts_with("ほか3件"));
+    Wait(4);
+    EXPECT_EQ(Pops().size(), 0u);
+}
+
 TEST_F(NotificationsTest, NoBannerComesOverAnotherOne)
 {
     const auto tell = [this](int number) {
