@@ -9,25 +9,11 @@
 #include "game/puzzle/rules/skills/SpSkillController.h"
 
 #include <cstdio>
-#include <cstdlib>
 
 namespace k7n {
 
-namespace {
-
-engine::App::Settings ScreenSize()
-{
-    engine::App::Settings settings;
-    if (const char* size = std::getenv("K7N_SIZE"))
-        std::sscanf(size, "%dx%d", &settings.width, &settings.height);
-    return settings;
-}
-
-} // namespace
-
 /// A few files stand for all that a new player downloads on the way.
-Evening::Evening()
-    : GameTest({.catalogueLength = 150, .clock = engine::DateTime::FromDate(2026, 12, 24, 19)}, ScreenSize())
+Evening::Evening() : GameTest({.catalogueLength = 150, .clock = engine::DateTime::FromDate(2026, 12, 24, 19)})
 {
     engine::RepeatSeeds(1);
 }

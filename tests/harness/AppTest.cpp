@@ -9,6 +9,7 @@
 #include "engine/ui/Pointer.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace k7n {
 
@@ -126,8 +127,11 @@ std::string Quoted(const Target& target)
     return target.isText ? "the text \"" + target.name + "\"" : target.name;
 }
 
+/// K7N_SIZE=1024x768 shows any test on another screen.
 App::Settings ForTests(App::Settings settings, const std::filesystem::path& data, Ref<PhoneRecorder>& phone)
 {
+    if (const char* size = std::getenv("K7N_SIZE"))
+        std::sscanf(size, "%dx%d", &settings.width, &settings.height);
     settings.data = data;
     settings.isHeadless = true;
     settings.isStepped = true;
