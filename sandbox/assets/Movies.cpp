@@ -5,6 +5,7 @@
 #include "tools/movies/MovieText.h"
 
 #include <algorithm>
+#include <array>
 
 namespace k7n {
 
@@ -91,6 +92,25 @@ MadeFiles MakeStageFilm(const Workshop& workshop, const std::filesystem::path& s
         const DraftFile file("stage.svg", svg);
         return movies::BuildMovie(start + file.path.string() + rest);
     });
+    return {{".usm", std::move(movie)}};
+}
+
+/// Some of the cast behind a counter at dawn, where presents are handed out. Each is glad at another moment.
+MadeFiles MakeCounterFilm(const Workshop& workshop, const std::filesystem::path& counter)
+{
+    const auto write = [](const std::string& picture) {
+        std::string people;
+        constexpr std::array places{172, 396, 604, 1000, 1200, 1424};
+        for (std::size_t i = 0; i < places.size(); ++i)
+            people += "<sway at=\"" + std::to_string(places[i]) + " 310\" size=\"180 170\" by=\"" +
+                      (i % 2 ? "5" : "-5") + " 9\" phase=\"" + std::to_string(i * 37 % 100) + "e-2\"/>";
+        return "<movie size=\"1600 900\" seconds=\"4\" fps=\"24\" quality=\"22\"><picture file=\"" + picture +
+               "\">" + people +
+               "</picture><lights count=\"22\" colors=\"#FFFFFF #FFE9A8\" size=\"2 9\" strength=\"0.5\" "
+               "seed=\"3\"/></movie>";
+    };
+    engine::Bytes movie = workshop.Make(Craft::Movies, write(engine::ReadTextFile(counter)),
+                                        [&] { return movies::BuildMovie(write(counter.string())); });
     return {{".usm", std::move(movie)}};
 }
 
@@ -237,6 +257,8 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
         return MakeStageFilm(workshop, stage->drawing, NumberIn(name));
     if (const auto banner = workshop.Drawn().Find(name); banner && name.starts_with("exchangebanner_"))
         return MakeBannerFilm(workshop, banner->drawing);
+    if (const auto counter = workshop.Drawn().Find(name); counter && name.ends_with("loginbonus"))
+        return MakeCounterFilm(workshop, counter->drawing);
     if (name.starts_with("skill_movie_"))
         return MakeSkillFilm(workshop, NumberIn(name));
     const auto hall = workshop.Drawn().Find("film_hall");

@@ -76,8 +76,11 @@ RecordList<LoginBonusSpecialResult> GiveSpecials(const Call& call, Player& playe
         if (!step)
             return; // All days are received.
         ++count;
-        results.push_back(LoginBonusSpecialResult{.LoginBonusSpecialId = bonus.LoginBonusSpecialId,
-                                                  .ReceivedSequences = NumbersUpTo(count)});
+        // The large ones are told of today alone.
+        const bool isLarge = bonus.LoginBonusSpecialType == LoginBonusSpecialType::Special;
+        results.push_back(LoginBonusSpecialResult{
+            .LoginBonusSpecialId = bonus.LoginBonusSpecialId,
+            .ReceivedSequences = isLarge ? engine::List<std::uint32_t>{count} : NumbersUpTo(count)});
         SendPresent(call, player, step->PresentId);
     });
     return results;
