@@ -1,5 +1,6 @@
 #include "game/bonuses/BonusSheet.h"
 
+#include "client/assets/ResourceManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
@@ -26,10 +27,10 @@ namespace k7n::Home {
 using engine::Tweens;
 
 REGISTER_COMPONENT(LoginBonusContent, Component, rewardIcon, dayText, countText, rootCanvasGroup, frameToday,
-                   shadow, checkMark)
+                   shadow, checkMark, burst, base, sticker)
 REGISTER_COMPONENT(BonusSheetView, View, popUpContainer, rootCanvasGroup, titleGroup, titleText, alertText,
-                   periodText, curtain, skipBtn, movieTransform, contentParent, content, background, tint,
-                   logo, sticker, balloons)
+                   periodText, periodBase, curtain, skipBtn, movieTransform, contentParent, content,
+                   background, tint, logo, sticker, balloons)
 
 namespace {
 
@@ -37,14 +38,35 @@ constexpr int SkipText = 10100006;
 constexpr int DayTextId = 10100014;
 constexpr int RibbonLayer = 111;
 constexpr std::size_t ColumnsOfLine = 7;
+/// How long the sheet waits for its pictures before it comes up without them.
+constexpr double PatienceForPictures = 2;
 
 } // namespace
 
+void BonusGradient::Show(engine::BoxGraphic& box) const
+{
+    const bool isUpright = bottom.position <= top.position;
+    const Stop& first = isUpright ? bottom : top;
+    const Stop& last = isUpright ? top : bottom;
+    box.fill = first.color;
+    box.fillCenter = center.color;
+    box.fillEnd = last.color;
+    box.stops = {first.position, last.position};
+    box.centerStop = center.position;
+    box.gradientAngle = 90 + angle;
+    box.SetDirty();
+}
+
 // A day
 
-void LoginBonusContent::Init(const LoginBonusInfo& info)
+void LoginBonusContent::Init(const LoginBonusInfo& info, const std::string& presentBase)
 {
     GetNode().SetActive(true);
+    base->GetNode().SetActive(!presentBase.empty());
+    basePicture.Show(base, presentBase);
+    // Those of days that are still to come are a surprise.
+    sticker->GetNode().SetActive(info.isCheck && !info.sticker.empty());
+    stickerPicture.Show(sticker, info.sticker);
     dayText->SetText(info.text);
     rewardIcon->SetIcon(RewardContent{info.reward.RewardTypeCode, info.reward.RewardTargetId, 0}, false)
         .Forget();
@@ -56,12 +78,35 @@ void LoginBonusContent::Init(const LoginBonusInfo& info)
     shadow->SetAlpha(info.isCheck ? 1.0F : 0.0F);
     checkMark->SetActive(info.isCheck);
     if (info.isToday)
-        GetNode().SetScale(1.07F);
+        GetNode().SetScale(1.09F);
 }
 
 void LoginBonusContent::FadeIn(float seconds)
 {
     Tweens::Fade(rootCanvasGroup, 1, seconds);
+}
+
+void LoginBonusContent::StickOn(bool isAnimated)
+{
+    engine::Node& node = sticker->GetNode();
+    node.SetActive(true);
+    const float rest = node.Scale().x;
+    node.SetScale(rest * 1.5F);
+    Tweens::Scale(&node, rest, isAnimated ? 4.0F / 30 : 0);
+}
+
+void LoginBonusContent::Burst()
+{
+    engine::Node& node = burst->GetNode();
+    node.SetActive(true);
+    node.SetScale(0.5F);
+    Tweens::Scale(&node, 1.15F, 0.4F).SetDelay(0.1F).SetEase(engine::Ease::OutCubic);
+    burst->SetAlpha(0);
+    Tweens::Fade(burst, 1, 0.02F).SetDelay(0.1F);
+    Tweens::Fade(burst, 0, 0.3F).SetDelay(0.25F);
+    // The ticket gives way.
+    const float rest = GetNode().AnchoredPosition().y;
+    Tweens::MoveY(&GetNode(), rest - 6, 0.05F).SetDelay(0.1F).SetLoops(2, engine::LoopType::Yoyo);
 }
 
 void LoginBonusContent::SetMark(bool isAnimated)
@@ -71,8 +116,9 @@ void LoginBonusContent::SetMark(bool isAnimated)
     if (isAnimated) {
         PlaySE(CommonSE::Decision);
         const float rest = checkMark->Scale().x;
-        checkMark->SetScale(rest * 1.8F);
+        checkMark->SetScale(rest * 1.6F);
         Tweens::Scale(checkMark, rest, 0.12F).SetEase(engine::Ease::InQuad);
+        Burst();
     }
     Tweens::Fade(frameToday, 0, seconds);
     Tweens::Fade(shadow, 1, seconds);
@@ -98,8 +144,8 @@ void BonusSheetView::BuildCells()
     const std::size_t columns = count <= ColumnsOfLine ? count : (count + 1) / 2;
     const bool isOneLine = columns == count;
     if (!isOneLine) {
-        contentParent->SetScale(0.62F);
-        contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 62});
+        contentParent->SetScale(0.72F);
+        contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 70});
     }
     const engine::Vec2 cell = content->GetNode().Size() + engine::Vec2{16, 22};
     for (std::size_t i = 0; i < count; ++i) {
@@ -108,13 +154,35 @@ void BonusSheetView::BuildCells()
         const auto line = static_cast<float>(i / columns);
         made->GetNode().SetAnchoredPosition({(column - static_cast<float>(columns - 1) / 2) * cell.x,
                                              isOneLine ? 0 : (0.5F - line) * cell.y});
-        made->Init(sheet.days[i]);
+        made->Init(sheet.days[i], sheet.presentBase);
         contentList.emplace_back(made);
     }
     for (std::size_t i = 0; i < count; ++i) {
         if (sheet.days[i].isToday)
             contentList[i]->GetNode().SetAsLastSibling();
     }
+}
+
+/// So that the sheet doesn't come up with holes in it.
+Task<> BonusSheetView::FetchFace()
+{
+    std::vector<std::string> files = sheet.balloons;
+    files.insert(files.end(), {sheet.background, sheet.logo, sheet.sticker, sheet.presentBase});
+    for (const LoginBonusInfo& day : sheet.days)
+        files.push_back(day.sticker);
+    std::vector<Task<>> pictures;
+    for (std::string& file : files) {
+        if (!file.empty())
+            pictures.push_back(
+                engine::WithoutResult(ResourceManager::LoadAsync<engine::Sprite>(std::move(file))));
+    }
+    const double end = engine::Loop::Get().UnscaledTime() + PatienceForPictures;
+    co_await engine::WaitUntil(
+        [&] {
+            return std::ranges::all_of(pictures, &Task<>::IsDone) ||
+                   engine::Loop::Get().UnscaledTime() >= end;
+        },
+        DestroyToken());
 }
 
 void BonusSheetView::ShowFace()
@@ -134,10 +202,13 @@ void BonusSheetView::ShowFace()
         show(3 + i, balloons[i], i < sheet.balloons.size() ? sheet.balloons[i] : std::string());
     titleText->GetNode().SetActive(sheet.logo.empty());
     periodText->SetText(sheet.period);
-    if (sheet.color) {
-        tint->fill = sheet.color->WithAlpha(0.35F);
-        tint->SetDirty();
+    periodBase->GetNode().SetActive(!sheet.period.empty());
+    if (sheet.periodColor) {
+        periodBase->fill = *sheet.periodColor;
+        periodBase->SetDirty();
     }
+    if (sheet.gradient)
+        sheet.gradient->Show(*tint);
 }
 
 Task<> BonusSheetView::PlayMovie()
@@ -153,6 +224,7 @@ Task<> BonusSheetView::PlayMovie()
 Task<> BonusSheetView::Show(BonusSheet value)
 {
     sheet = std::move(value);
+    co_await FetchFace();
     BuildCells();
     ShowFace();
     PlayMovie().Forget();
@@ -178,37 +250,47 @@ Task<> BonusSheetView::FadeInCells()
     }
 }
 
-/// Whoever skips sees all at once, and the ribbon, which leads on.
+/// Whoever skips sees all at once.
 Task<> BonusSheetView::Present()
 {
     isTapped = false;
+    for (std::size_t i = 0; i < contentList.size(); ++i) {
+        if (sheet.days[i].isToday && !sheet.days[i].sticker.empty())
+            contentList[i]->StickOn(!isSkipped);
+    }
     FadeInCells().Forget();
     co_await Pause(0.5);
     Tweens::Fade(titleGroup, 1, 1.0F / 3);
     co_await engine::WaitUntil([this] { return isTapped || isSkipped; }, DestroyToken());
-    for (std::size_t i = 0; i < contentList.size(); ++i) {
-        if (isSkipped)
-            contentList[i]->FadeIn(0);
-        if (sheet.days[i].isToday)
-            contentList[i]->SetMark(!isSkipped);
+    if (isSkipped) {
+        for (const auto& cell : contentList)
+            cell->FadeIn(0);
     }
-    co_await Pause(1);
-    co_await ShowRibbons();
+    co_await StampToday();
     skipBtn->HideButton();
     OnClose();
 }
 
-Task<> BonusSheetView::ShowRibbons()
+/// Mostly one day.
+Task<> BonusSheetView::StampToday()
 {
-    for (const LoginBonusInfo& info : sheet.days) {
-        if (!info.isToday)
+    for (std::size_t i = 0; i < contentList.size(); ++i) {
+        if (!sheet.days[i].isToday)
             continue;
-        const Ref<LoginBonusRibbon> ribbon = popUpContainer->CreatePopup<LoginBonusRibbon>(RibbonLayer);
-        ribbon->Init(info.reward, sheet.ribbonText, sheet.ribbonName);
-        if (isSkipped)
-            ribbon->StopAnimation();
-        co_await engine::WaitUntil([&] { return !ribbon; }, DestroyToken());
+        contentList[i]->SetMark(!isSkipped);
+        co_await Pause(1);
+        if (!isSkipped || !sheet.isOverWhenSkipped)
+            co_await ShowRibbon(sheet.days[i]);
     }
+}
+
+Task<> BonusSheetView::ShowRibbon(const LoginBonusInfo& info)
+{
+    const Ref<LoginBonusRibbon> ribbon = popUpContainer->CreatePopup<LoginBonusRibbon>(RibbonLayer);
+    ribbon->Init(info.reward, sheet.ribbonText, sheet.ribbonName);
+    if (isSkipped)
+        ribbon->StopAnimation();
+    co_await engine::WaitUntil([&] { return !ribbon; }, DestroyToken());
 }
 
 Task<> BonusSheetView::RootCanvasFadeOut()

@@ -33,6 +33,23 @@ struct LoginBonusInfo
     std::string text;     ///< The day.
     bool isCheck = false; ///< Received before today.
     bool isToday = false;
+    std::string sticker; ///< Comes with the day, on a corner of its ticket.
+};
+/// Three colours across the whole screen, from 0 at its lower edge to 1 at the upper one, turned by the
+/// angle.
+struct BonusGradient
+{
+    struct Stop
+    {
+        engine::Color color;
+        float position;
+    };
+    Stop top;
+    Stop center;
+    Stop bottom;
+    float angle = 0;
+
+    void Show(engine::BoxGraphic& box) const;
 };
 struct BonusSheet
 {
@@ -40,14 +57,17 @@ struct BonusSheet
     int ribbonText = 0;
     std::string ribbonName;
     float fadeTime = 1.0F / 3;
+    bool isOverWhenSkipped = false; ///< Else a skip leads to the ribbon.
     // What gives it a face of its own.
     std::string movie;
     std::string background;
     std::string logo;
     std::string sticker;
+    std::string presentBase;
     std::vector<std::string> balloons;
     std::string period;
-    std::optional<engine::Color> color;
+    std::optional<engine::Color> periodColor;
+    std::optional<BonusGradient> gradient;
 };
 
 class LoginBonusContent : public engine::Component
@@ -55,12 +75,16 @@ class LoginBonusContent : public engine::Component
     COMPONENT(LoginBonusContent)
 
 public:
-    void Init(const LoginBonusInfo& info);
+    void Init(const LoginBonusInfo& info, const std::string& presentBase = {});
     void FadeIn(float seconds);
+    /// Today's comes before the eyes of the player.
+    void StickOn(bool isAnimated);
     /// Stamps the day; at once for who skips.
     void SetMark(bool isAnimated);
 
 private:
+    void Burst();
+
     Ref<RewardContentIcon> rewardIcon;
     Ref<engine::Label> dayText;
     Ref<engine::Label> countText;
@@ -68,6 +92,11 @@ private:
     Ref<engine::CanvasGroup> frameToday;
     Ref<engine::CanvasGroup> shadow;
     Ref<engine::Node> checkMark;
+    Ref<engine::CanvasGroup> burst; ///< Light that jumps away where the stamp comes down.
+    Ref<engine::Image> base;
+    Ref<engine::Image> sticker;
+    LatePicture basePicture;
+    LatePicture stickerPicture;
 };
 
 class BonusSheetView : public View
@@ -83,11 +112,13 @@ public:
 
 private:
     void BuildCells();
+    Task<> FetchFace();
     void ShowFace();
     Task<> PlayMovie();
     Task<> Present();
     Task<> FadeInCells();
-    Task<> ShowRibbons();
+    Task<> StampToday();
+    Task<> ShowRibbon(const LoginBonusInfo& info);
     /// Until the time is over or the player skips.
     Task<> Pause(double seconds);
 
@@ -100,6 +131,7 @@ private:
     Ref<engine::Label> titleText;
     Ref<engine::Label> alertText;
     Ref<engine::Label> periodText;
+    Ref<engine::BoxGraphic> periodBase;
     Ref<MainButton> curtain;
     Ref<MainButton> skipBtn;
     Ref<engine::Node> movieTransform;

@@ -39,6 +39,27 @@ engine::Color ColorOf(std::string_view text, const engine::Color& standIn = {})
     return engine::Color::TryParse(text, color) ? color : standIn;
 }
 
+/// It lets the picture behind it through.
+constexpr float TintStrength = 0.28F;
+
+BonusGradient GradientOf(const MstLoginBonusSpecial& bonus)
+{
+    const auto stop = [](std::string_view color, std::uint32_t standIn, double position) {
+        return BonusGradient::Stop{ColorOf(color, engine::Color::FromRgb(standIn)).WithAlpha(TintStrength),
+                                   static_cast<float>(position)};
+    };
+    BonusGradient gradient{stop(bonus.GradientTopColor, 0x8D68D6, bonus.GradientTopPosition),
+                           stop(bonus.GradientCenterColor, 0xDC89FF, bonus.GradientCenterPosition),
+                           stop(bonus.GradientBottomColor, 0xFF87F2, bonus.GradientBottomPosition),
+                           static_cast<float>(bonus.GradientAngle)};
+    if (bonus.GradientTopPosition == 0 && bonus.GradientCenterPosition == 0 &&
+        bonus.GradientBottomPosition == 0) {
+        gradient.top.position = 1;
+        gradient.center.position = 0.5F;
+    }
+    return gradient;
+}
+
 template <class Table, class Filter>
 auto InOrder(const Table& table, Filter isWanted)
 {
@@ -93,15 +114,16 @@ BonusSheet GeneralSpecialLoginBonusSceneModel::MakeSheet()
     const auto& pack = sceneDataPack->GetData<GeneralSpecialLoginBonusSceneDataPack>();
     return MakeSheet(pack.LoginBonusSpecialId, pack.LoginBonusDailySequences);
 }
+/// This kind is told of today's days alone. Those before them are over.
 BonusSheet SpecialSpecialLoginBonusSceneModel::MakeSheet()
 {
     const auto& pack = sceneDataPack->GetData<SpecialSpecialLoginBonusSceneDataPack>();
-    const auto& received = pack.LoginBonusDailySequences;
-    BonusSheet sheet = GeneralSpecialLoginBonusSceneModel::MakeSheet(pack.LoginBonusSpecialId, received);
-    // It may be told of today alone: the days before are over all the same.
+    const auto& todays = pack.LoginBonusDailySequences;
+    BonusSheet sheet = GeneralSpecialLoginBonusSceneModel::MakeSheet(pack.LoginBonusSpecialId, todays);
+    sheet.isOverWhenSkipped = true;
     for (std::size_t i = 0; i < sheet.days.size(); ++i) {
-        if (std::ranges::all_of(received, [i](std::uint32_t day) { return day > i + 1; }))
-            sheet.days[i].isCheck = true;
+        sheet.days[i].isToday = std::ranges::count(todays, i + 1) > 0;
+        sheet.days[i].isCheck = std::ranges::all_of(todays, [i](std::uint32_t day) { return day > i + 1; });
     }
     return sheet;
 }
@@ -114,7 +136,7 @@ BonusSheet GeneralSpecialLoginBonusSceneModel::MakeSheet(LoginBonusSpecialId id,
                      .background = std::string(bonus.BackGroundFileName),
                      .logo = std::string(bonus.LogoFileName),
                      .period = TimeManager::GetFormattedPeriod(bonus.StartTime, bonus.EndTime, true),
-                     .color = ColorOf(bonus.GradientCenterColor, engine::Color::FromRgb(0xDC89FF))};
+                     .gradient = GradientOf(bonus)};
     for (const auto* step : InOrder(table->MstLoginBonusSpecialSequenceTable,
                                     [&](const auto& row) { return row.LoginBonusSpecialId == id; })) {
         LoginBonusInfo& info = sheet.days.emplace_back(InfoOf(step->PresentId));
@@ -144,16 +166,19 @@ BonusSheet CharacterBirthdayLoginBonusSceneModel::MakeSheet()
     const MstCharacterBirthday& look =
         table->MstCharacterBirthdayTable->FindByCharacterIdAndYear(pack.CharacterId, pack.Year);
     const auto [start, end] = BirthdayPeriod(pack.Year, character.BirthMonth, character.BirthDay);
+    const engine::Color color = ColorOf(look.BackgroundColor).WithAlpha(TintStrength);
     BonusSheet sheet{.ribbonText = CharacterBirthdayRibbon,
                      .ribbonName = std::string(character.CharacterNameJpn),
                      .fadeTime = pack.BackgroundFadeTime,
                      .background = "user_birthday_bg",
                      .logo = std::string(look.LoginBonusLogoFileName),
                      .sticker = std::string(look.CharacterStickerFileName),
+                     .presentBase = std::string(look.PresentBaseFileName),
                      .balloons = {std::string(look.BalloonFileName1), std::string(look.BalloonFileName2),
                                   std::string(look.BalloonFileName3), std::string(look.BalloonFileName4)},
                      .period = TimeManager::GetFormattedPeriod(start, end, false),
-                     .color = ColorOf(look.BackgroundColor)};
+                     .periodColor = ColorOf(look.PeriodBaseColor),
+                     .gradient = BonusGradient{{color, 1}, {color, 0.5F}, {color, 0}}};
     for (const auto* step : InOrder(table->MstCharacterBirthdayLoginBonusSequenceTable, [&](const auto& row) {
              return row.CharacterId == pack.CharacterId && row.Year == pack.Year;
          })) {
@@ -162,6 +187,7 @@ BonusSheet CharacterBirthdayLoginBonusSceneModel::MakeSheet()
         info.text = (start + TimeSpan::FromDays(day - 1)).Format("M.d");
         info.isToday = day == TodayOf(pack.LoginDays);
         info.isCheck = !info.isToday && std::ranges::count(pack.LoginDays, day) > 0;
+        info.sticker = step->SpecificStickerFileName;
     }
     return sheet;
 }

@@ -91,10 +91,8 @@ bool LoginUtil::IsExistLoginBonus()
 {
     if (UserBirthday() || CharacterBirthday())
         return true;
-    const auto result = userData->LoginBonusResult;
-    return result && Util::CheckPP(LoginRecordKey) &&
-           (result->LoginBonusDailyResult || result->LoginBonusTotalResult ||
-            !result->LoginBonusSpecialResults.empty());
+    // Whatever it holds, the home screen has not shown it yet.
+    return userData->LoginBonusResult && Util::CheckPP(LoginRecordKey);
 }
 
 } // namespace k7n

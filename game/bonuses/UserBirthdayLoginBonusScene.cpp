@@ -10,6 +10,7 @@
 #include "client/ui/PopUp.h"
 #include "client/ui/VoiceTextBox.h"
 #include "client/user/UserData.h"
+#include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -33,13 +34,14 @@ using engine::Tweens;
 
 REGISTER_COMPONENT(UserBirthdayLoginBonusSceneView, View, popUpContainer, rootCanvasGroup,
                    contentRootCanvasGroup, curtain, puppetParent, voiceTextBox, birthdayAndUserNameText,
-                   contentList)
+                   contentList, decoration)
 REGISTER_COMPONENT(UserBirthdayLoginBonusSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
 
 constexpr int RibbonText = 10100005;
-constexpr int RibbonLayer = 111;
+constexpr double DecorationTime = 2; ///< Until the player's name is uncovered.
+constexpr int RibbonLayer = 102;
 
 } // namespace
 
@@ -122,8 +124,8 @@ Task<> UserBirthdayLoginBonusSceneView::Celebrate(BirthdayParty value)
 {
     party = std::move(value);
     birthdayAndUserNameText->SetText(party.birthdayAndName);
-    for (std::size_t i = 0; i < contentList.size() && i < party.presents.size(); ++i) {
-        contentList[i]->Init({.reward = party.presents[i]});
+    for (std::size_t i = 0; i < ShownPresents(); ++i) {
+        contentList[i]->Init({.reward = party.presents[i], .text = "プレゼント"});
         contentList[i]->FadeIn(0);
     }
     if (!party.costumeFile.empty())
@@ -132,16 +134,22 @@ Task<> UserBirthdayLoginBonusSceneView::Celebrate(BirthdayParty value)
             DestroyToken());
     if (puppet)
         puppet->Fade(1, 0);
+    if (!party.voiceCue.empty())
+        co_await audio->AddCueSheet({party.voiceSheet, party.voiceSheet + ".acb", ""}, true, true,
+                                    DestroyToken());
     if (auto* sequence = FindLoginBonusSequence(*sceneLoader))
         sequence->PreLoginBonusFadeOut();
+    decoration->Play();
+    const double decorated = engine::Loop::Get().Time() + party.fadeTime + DecorationTime;
     co_await Tweens::Fade(rootCanvasGroup, 1, party.fadeTime).Wait();
     Tweens::Fade(contentRootCanvasGroup, 1, 2.0F / 3);
     // Nobody interrupts a birthday greeting.
     co_await Greet();
+    co_await engine::WaitUntil([=] { return engine::Loop::Get().Time() >= decorated; }, DestroyToken());
     isTapped = false;
     co_await engine::WaitUntil([this] { return isTapped; }, DestroyToken());
-    for (const auto& cell : contentList)
-        cell->SetMark(true);
+    for (std::size_t i = 0; i < ShownPresents(); ++i)
+        contentList[i]->SetMark(true);
     co_await engine::Delay(333, DestroyToken());
     co_await ShowRibbons();
     OnClose();
@@ -149,12 +157,10 @@ Task<> UserBirthdayLoginBonusSceneView::Celebrate(BirthdayParty value)
 
 Task<> UserBirthdayLoginBonusSceneView::Greet()
 {
-    if (party.voiceCue.empty())
-        co_return;
-    co_await audio->AddCueSheet({party.voiceSheet, party.voiceSheet + ".acb", ""}, true, true,
-                                DestroyToken());
     const Ref<SoundPlayerInfo> voice =
-        audio->PlayVoiceWithInfo(party.voiceSheet, party.voiceCue, {}, true, DestroyToken());
+        party.voiceCue.empty()
+            ? nullptr
+            : audio->PlayVoiceWithInfo(party.voiceSheet, party.voiceCue, {}, true, DestroyToken());
     if (!voice)
         co_return;
     const Own<engine::AudioPlayer> player = voice->Player;
@@ -166,11 +172,16 @@ Task<> UserBirthdayLoginBonusSceneView::Greet()
     co_await AudioManager::WaitUntilEnd(player.Get(), DestroyToken());
 }
 
+std::size_t UserBirthdayLoginBonusSceneView::ShownPresents() const
+{
+    return std::min(contentList.size(), party.presents.size());
+}
+
 Task<> UserBirthdayLoginBonusSceneView::ShowRibbons()
 {
-    for (const RewardContent& present : party.presents) {
+    for (std::size_t i = 0; i < ShownPresents(); ++i) {
         const Ref<LoginBonusRibbon> ribbon = popUpContainer->CreatePopup<LoginBonusRibbon>(RibbonLayer);
-        ribbon->Init(present, RibbonText);
+        ribbon->Init(party.presents[i], RibbonText);
         co_await engine::WaitUntil([&] { return !ribbon; }, DestroyToken());
     }
 }

@@ -3,6 +3,10 @@
 #include "client/models/PuppetController.h"
 #include "game/bonuses/BonusSheet.h"
 
+namespace engine {
+class Animator;
+}
+
 namespace k7n {
 class AudioManager;
 class ICharacterUtil;
@@ -64,6 +68,7 @@ private:
     Task<> Celebrate(BirthdayParty value);
     Task<> Greet();
     Task<> ShowRibbons();
+    std::size_t ShownPresents() const;
 
     Inject<AudioManager> audio;
     Inject<ISceneLoader> sceneLoader;
@@ -75,6 +80,7 @@ private:
     Ref<VoiceTextBox> voiceTextBox;
     Ref<engine::Label> birthdayAndUserNameText;
     std::vector<Ref<LoginBonusContent>> contentList;
+    Ref<engine::Animator> decoration;
 
     BirthdayParty party;
     Ref<PuppetController> puppet;
