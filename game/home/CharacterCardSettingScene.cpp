@@ -100,17 +100,19 @@ Own<CardData> CharacterCardSettingSceneModel::MakeEntry(CharacterCardId id) cons
 
 void CharacterCardSettingSceneModel::RefreshCardList()
 {
-    Cards cards = cardList;
+    shownCards = cardList;
     const auto type = sortFilterPack.SortFilterWinType;
-    const auto [sortType, isFiltered] = cardUtil->SortAndFilter(cards, type);
+    const auto [sortType, isFiltered] = cardUtil->SortAndFilter(shownCards, type);
     SetSortFilterView(sortType, isFiltered, cardUtil->LoadSortFilterData(type)->isRevert);
-    SetCards(cards);
+    SetCards(shownCards);
 }
 
-void CharacterCardSettingSceneModel::SetDesc(bool isDesc)
+/// For this visit. The empty entry stays first.
+void CharacterCardSettingSceneModel::Reverse()
 {
-    cardUtil->UpdateSortFilterDesc(sortFilterPack.SortFilterWinType, isDesc);
-    RefreshCardList();
+    const bool hasEmpty = !shownCards.empty() && shownCards.front()->CharacterCardId == CharacterCardId{};
+    std::reverse(shownCards.begin() + hasEmpty, shownCards.end());
+    SetCards(shownCards);
 }
 
 void CharacterCardSettingSceneModel::OpenSortScene()
@@ -151,7 +153,7 @@ void CharacterCardSettingSceneView::Initialize()
     labelReturnButton->UpdateButtonType(isForHome ? ViewType::Home : ViewType::Menu, HelpViewScene::None);
     sortFilterButton->SetClickSE(CommonSE::Open);
     sortFilterButton->OnClick = Bind(this, [this] { OnSortBtnClick(); });
-    sortFilterButton->OnDecsChange = Bind(this, [this](bool isDesc) { OnDescChange(isDesc); });
+    sortFilterButton->OnDecsChange = Bind(this, [this](bool) { OnReverse(); });
     cardContentLoop->Init({}, {Bind(this, [this](const Own<CardData>& card) { OnCardSelect(*card); })});
 }
 
@@ -185,7 +187,7 @@ void CharacterCardSettingPresenter::BindToView()
 {
     view->OnCardSelect = Bind(model, &CharacterCardSettingSceneModel::SelectCard);
     view->OnSortBtnClick = Bind(model, &CharacterCardSettingSceneModel::OpenSortScene);
-    view->OnDescChange = Bind(model, &CharacterCardSettingSceneModel::SetDesc);
+    view->OnReverse = Bind(model, &CharacterCardSettingSceneModel::Reverse);
     view->OnClose = Bind(model, [model = model] { model->Close(true); });
 }
 

@@ -56,7 +56,7 @@ public:
     void SelectCard(const CardData& card);
     void Close(bool isRefreshed) { Leave(isRefreshed).Forget(); }
     void OpenSortScene();
-    void SetDesc(bool isDesc);
+    void Reverse();
     void RefreshCardList();
 
 private:
@@ -74,6 +74,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Card::CardSortFilterSceneDataPack sortFilterPack;
     Cards cardList;
+    Cards shownCards;
     bool isClosing = false;
 };
 
@@ -84,7 +85,7 @@ class CharacterCardSettingSceneView : public View
 public:
     Delegate<void(const CardData&)> OnCardSelect;
     Delegate<void()> OnSortBtnClick;
-    Delegate<void(bool)> OnDescChange;
+    Delegate<void()> OnReverse;
     Delegate<void()> OnClose;
 
     void Initialize() override;

@@ -43,7 +43,14 @@ Task<> GachaArrivalSceneModel::Leave()
 void GachaArrivalSceneView::Initialize()
 {
     screenBtn->clickSE = skipBtn->clickSE = CommonSE::Select;
-    screenBtn->OnClick.Set(Bind(this, [this] { isTapped = true; }));
+    screenBtn->OnClick.Set(Bind(this, [this] {
+        // A second tap of a hasty finger isn't meant for the next card.
+        const double now = engine::Loop::Get().Time();
+        if (now < nextTap)
+            return;
+        isTapped = true;
+        nextTap = now + 0.5;
+    }));
     skipBtn->OnClick.Set(Bind(this, [this] { isSkipped = true; }));
     ShowStep(nullptr);
 }

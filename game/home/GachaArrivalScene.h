@@ -72,6 +72,7 @@ private:
     LatePicture picture;
     std::string voiceSheet;
     bool isTapped = false;
+    double nextTap = 0;
     bool isSkipped = false;
 };
 

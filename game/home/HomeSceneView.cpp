@@ -255,6 +255,7 @@ Task<> HomeSceneView::SetCharacterCardId(float fromX)
     pack.currentCardBgIndex = static_cast<int>(index);
     Util::SaveInt(CardIndexKey, pack.currentCardBgIndex);
     ShowArrows();
+    voices->Stop();
 
     const CharacterCardId card = cards[index];
     const auto still = Util::LoadList<CharacterCardId>(StillCardsKey);
@@ -265,10 +266,8 @@ Task<> HomeSceneView::SetCharacterCardId(float fromX)
         const TouchBlock::Hold hold;
         co_await stage->ShowCard(card, isMoving, fromX);
     }
-    if (fromX != 0) {
-        voices->Stop();
+    if (fromX != 0)
         co_await voices->ResetCueSheet();
-    }
 }
 
 void HomeSceneView::TurnCard(int step)

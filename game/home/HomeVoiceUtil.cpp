@@ -365,17 +365,23 @@ std::optional<int> HomeVoiceUtil::TakeDuo()
     HomeVoiceCueInfo& first = homeVoiceInfo.HomeVoiceCueInfo1;
     HomeVoiceCueInfo& second = homeVoiceInfo.HomeVoiceCueInfo2;
     const MstCharacterHomeVoiceDuo* duo = find(chara1, chara2);
-    if (!duo && (duo = find(chara2, chara1)))
-        std::swap(first.CharacterId, second.CharacterId);
+    if (!duo)
+        duo = find(chara2, chara1);
     if (!duo)
         return std::nullopt;
-    const auto voice = [&](CharacterId character, HomeVoiceNo number) -> const MstHomeVoice& {
-        return table->MstHomeVoiceTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
+    const auto voice = [&](CharacterId character, HomeVoiceNo number) {
+        return table->MstHomeVoiceTable->TryFindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
             HomeVoiceTypeCode::Character, TargetOf(character), number);
     };
+    const MstHomeVoice* word = voice(duo->CharacterId, duo->HomeVoiceNo);
+    const MstHomeVoice* answer = voice(duo->PartnerCharacterId, duo->PartnerHomeVoiceNo);
+    if (!word || !answer)
+        return std::nullopt;
+    first.CharacterId = duo->CharacterId;
+    second.CharacterId = duo->PartnerCharacterId;
     homeVoiceInfo.PartnerVoiceStart = duo->PartnerVoiceStart;
-    SetLine(first, voice(first.CharacterId, duo->HomeVoiceNo));
-    SetLine(second, voice(second.CharacterId, duo->PartnerHomeVoiceNo));
+    SetLine(first, *word);
+    SetLine(second, *answer);
     return 0;
 }
 

@@ -18,6 +18,12 @@ namespace k7n::Home {
 REGISTER_COMPONENT(HomeVoices, Component, stage, textBoxModelLeft, textBoxModelRight, textBoxCardLeft,
                    textBoxCardMid, textBoxCardRight)
 
+namespace {
+
+constexpr int ReadingTime = 3000; ///< Milliseconds, for words without a voice.
+
+} // namespace
+
 void HomeVoices::OnDestroy()
 {
     audioCts.Cancel();
@@ -56,13 +62,14 @@ Task<> HomeVoices::ResetCueSheet()
     } else {
         add(CurrentCard());
     }
-    if (wanted == cueSheetList)
-        co_return;
-    if (!isSpeaking)
+    if (wanted != cueSheetList && !isSpeaking)
         ClearCueSheet();
     cueSheetList.merge(std::set(wanted));
-    for (const std::string& name : wanted)
-        co_await audio->AddCueSheet({name, name + ".acb", ""}, true, true, DestroyToken());
+    // Other screens may have taken some away.
+    for (const std::string& name : wanted) {
+        if (!audio->FindCueSheet(name))
+            co_await audio->AddCueSheet({name, name + ".acb", ""}, true, true, DestroyToken());
+    }
 }
 
 // Lines
@@ -129,10 +136,14 @@ Task<> HomeVoices::Say(HomeVoiceCueInfo line, Gestures gestures, CancellationTok
 {
     const Ref<SoundPlayerInfo> voice =
         audio->PlayVoiceWithInfo(line.CueSheetName, line.CueName, {}, true, token);
-    if (!voice)
+    const bool hasWords = ShowWords(line);
+    if (!voice) {
+        // Nobody is heard now. What there is can still be read.
+        if (hasWords)
+            co_await engine::Delay(ReadingTime, token);
         co_return;
+    }
     const Own<engine::AudioPlayer> player = voice->Player;
-    ShowWords(line);
     gesturesEnd = engine::Loop::Get().Time() + gestures.end;
     if (IsModelMode()) {
         const int place = pack->puppetCons[0].characterId == line.CharacterId ? 0 : 1;
@@ -220,14 +231,16 @@ void HomeVoices::RestModels()
 
 // Words
 
-void HomeVoices::ShowWords(const HomeVoiceCueInfo& line)
+bool HomeVoices::ShowWords(const HomeVoiceCueInfo& line)
 {
     CloseAllVoiceTextBox();
     const std::string text = audio->GetVoiceUserData(line.CueSheetName, line.CueName).Text.value_or("");
     VoiceTextBox* box = BoxFor(line);
-    if (box && !text.empty())
-        box->Init(characterUtil->GetCharacterJpnName(line.CharacterId), text,
-                  characterUtil->GetCharacterColor(line.CharacterId));
+    if (!box || text.empty())
+        return false;
+    box->Init(characterUtil->GetCharacterJpnName(line.CharacterId), text,
+              characterUtil->GetCharacterColor(line.CharacterId));
+    return true;
 }
 
 VoiceTextBox* HomeVoices::BoxFor(const HomeVoiceCueInfo& line) const

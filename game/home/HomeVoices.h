@@ -51,7 +51,8 @@ private:
     };
     Task<> Say(HomeVoiceCueInfo line, Gestures gestures, CancellationToken token);
     Task<> FinishGestures(CancellationToken token);
-    void ShowWords(const HomeVoiceCueInfo& line);
+    /// False when there is nothing to read.
+    bool ShowWords(const HomeVoiceCueInfo& line);
     VoiceTextBox* BoxFor(const HomeVoiceCueInfo& line) const;
     Gestures GesturesOf(const HomeVoiceCueInfo& line) const;
     void CloseAllVoiceTextBox();
