@@ -6,6 +6,7 @@
 #include "client/models/SkeletalManager.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/MainButton.h"
+#include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
@@ -92,15 +93,17 @@ Task<> CardDetailsCostumeSceneView::ShowPuppet(std::string costumeModelName, Cha
         co_return;
     loadingMark->SetActive(false);
     puppet = made;
-    if (made)
-        made->Fade(1, 0.3F);
+    if (!made)
+        co_return;
+    made->Get<engine::Canvas>()->SetOverrideSorting(false); // Behind its name.
+    made->Fade(1, 0.3F);
 }
 
 Task<> CardDetailsCostumeSceneView::ShowMiniKyara(CostumeMiniId id)
 {
     const CancellationToken token = Clear();
     SkeletalController* made = co_await SkeletalManager::GenerateCharacterSkeletal(
-        *GetScene()->GetContainer(), id, costumeParent, {0, -250}, 0.2F, "UI", 21001, "Idle_Loop", true,
+        *GetScene()->GetContainer(), id, costumeParent, {0, -250}, 0.15F, "UI", 21001, "Idle_Loop", true,
         token);
     if (token.IsCancellationRequested())
         co_return;

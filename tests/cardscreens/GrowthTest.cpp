@@ -96,7 +96,7 @@ TEST_F(GrowthTest, ACardIsRaisedFromItsFirstLevelToItsLastByTaps)
         Wait(0.3);
         Tap("RevisionView/OkBtn");
         WaitForAnswer([&] { return static_cast<std::uint32_t>(CardOf(SsrCard)->RevisionRank) == rank; });
-        Wait(2);
+        Wait(3.2);
         Screenshot("Training" + std::to_string(rank));
         EndShow();
     }

@@ -1,5 +1,6 @@
 #include "game/cardscreens/enhance/CardEnhanceScene.h"
 
+#include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/MusicUtil.h"
@@ -9,6 +10,8 @@
 #include "client/ui/illust/CardThumbnail.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Material.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 
@@ -17,8 +20,8 @@ namespace k7n::CardScreens {
 REGISTER_COMPONENT(CardEnhanceStatusView, ViewBaseInCardEnhance, cardThumbnail, headline, status,
                    cardDetailsBtn, fullScreenBtn)
 REGISTER_COMPONENT(CardEnhanceSceneView, View, popUpContainer, canvasFade, returnButton, infoBar, tabToggle,
-                   tabBadges, shareCardInfoObj, cardThumbnail, headline, statusView, levelView, storyView,
-                   skillView, revisionView, limitBreakView)
+                   tabBadges, shareCardInfoObj, cardThumbnail, softPicture, headline, statusView, levelView,
+                   storyView, skillView, revisionView, limitBreakView)
 REGISTER_COMPONENT(CardEnhanceSceneLifeTimeScope, MVPLifetimeScope)
 
 // The first tab.
@@ -77,11 +80,23 @@ void CardEnhanceSceneView::SetEnhanceCardData(Own<EnhanceCardData> card)
     enhanceCardData = std::move(card);
     headline->Show(CardId());
     cardThumbnail->SetInfo(CardId());
+    ShowSoftPicture().Forget();
     for (auto* tab : Tabs())
         tab->SetEnhanceCardData(enhanceCardData);
     const CharacterId character = table->MstCharacterCardTable->FindByCharacterCardId(CardId()).CharacterId;
     voiceCueSheetName = Util::GetGeneralCharacterCueSheetName(character);
     AudioManager::Instance->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", {}}).Forget();
+}
+
+Task<> CardEnhanceSceneView::ShowSoftPicture()
+{
+    const auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(
+        Util::GetCardThumbnailFileName(CardId()), DestroyToken());
+    if (!picture)
+        co_return;
+    softPicture->SetSprite(picture);
+    softPicture->SetMaterial(engine::Material::Make("K7N/SoftPicture"));
+    engine::Tweens::ChangeColor(softPicture, engine::Color(), 0.4F);
 }
 
 void CardEnhanceSceneView::OnDestroy()

@@ -149,6 +149,7 @@ private:
     void SetTabText(OpenTabType tab, int text, int alertText, bool hasBadge);
     void SetTutorial(OpenTabType tab);
     bool GetShouldTutorial(OpenTabType tab);
+    Task<> ShowSoftPicture();
     void EndTutorial(TutorialSlideCode code);
     void OpenRewardInfo();
     void OpenSpSkillWithCombiDetails(Own<SpSkillWithCombiData> data);
@@ -169,6 +170,7 @@ private:
     std::vector<Ref<engine::Node>> tabBadges;
     Ref<engine::Node> shareCardInfoObj; ///< The card beside all tabs but the first.
     Ref<CardThumbnail> cardThumbnail;
+    Ref<engine::Image> softPicture; ///< The card, far behind everything.
     Ref<CardHeadline> headline;
     Ref<CardEnhanceStatusView> statusView;
     Ref<CardEnhanceLevelUpView> levelView;

@@ -9,6 +9,7 @@
 #include "client/ui/illust/CardIllustAnimation.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
+#include "engine/draw/Canvas.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
@@ -193,16 +194,19 @@ Task<> CardEnhanceRevisionAnimationPopUp::Run(CharacterCardId card, Own<Item::Re
 Task<> CardEnhanceRevisionAnimationPopUp::SetPuppet(CostumeModelId id)
 {
     const MstCostumeModel& costume = table->MstCostumeModelTable->FindByCostumeModelId(id);
-    if (auto* puppet = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
-            costume.CostumeModelFileName, puppetParent, {0, 0}, PuppetScene::Revision, false, true,
-            DestroyToken()))
-        puppet->Fade(1, 0.3F);
+    auto* puppet = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
+        costume.CostumeModelFileName, puppetParent, {0, 170}, PuppetScene::Revision, false, true,
+        DestroyToken());
+    if (!puppet)
+        co_return;
+    puppet->Get<engine::Canvas>()->SetOverrideSorting(false); // Behind the words, but before the rays.
+    puppet->Fade(1, 0.3F);
 }
 
 Task<> CardEnhanceRevisionAnimationPopUp::SetMiniChara(CostumeMiniId id)
 {
     co_await SkeletalManager::GenerateCharacterSkeletal(*GetScene()->GetContainer(), id, skeletalParent,
-                                                        {0, -215}, 0.2F, "UI", 21001, "Idle_Loop", true,
+                                                        {0, -215}, 0.13F, "UI", 21001, "Idle_Loop", true,
                                                         DestroyToken());
 }
 
