@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/packs/Menu.h"
+#include "client/player/MediaControls.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/PopUp.h"
@@ -8,7 +9,6 @@
 #include "client/ui/icons/LatePicture.h"
 #include "game/music/JukeboxBackground.h"
 #include "game/music/JukeboxLists.h"
-#include "game/music/player/MediaControls.h"
 
 namespace k7n {
 class AudioManager;

@@ -1,6 +1,6 @@
+#include "client/player/MediaControls.h"
 #include "engine/core/Loop.h"
 #include "engine/device/recorder/PhoneRecorder.h"
-#include "game/music/player/MediaControls.h"
 #include "tests/social/LateMusic.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "client/player/MediaItem.h"
 #include "engine/device/MusicPlayer.h"
-#include "game/music/player/MediaItem.h"
 
 #include <string>
 #include <string_view>

@@ -1,4 +1,4 @@
-#include "game/music/player/MediaItem.h"
+#include "client/player/MediaItem.h"
 
 #include "engine/io/Json.h"
 

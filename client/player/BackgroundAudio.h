@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/music/player/MediaPlayer.h"
+#include "client/player/MediaPlayer.h"
 
 namespace k7n::BackgroundAudio {
 

@@ -1,4 +1,4 @@
-#include "game/music/player/MediaPlayer.h"
+#include "client/player/MediaPlayer.h"
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/player/MediaPlayer.h"
 #include "client/ui/Sliders.h"
-#include "game/music/player/MediaPlayer.h"
 
 namespace engine {
 class Image;

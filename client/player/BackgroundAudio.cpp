@@ -1,4 +1,4 @@
-#include "game/music/player/BackgroundAudio.h"
+#include "client/player/BackgroundAudio.h"
 
 #include "engine/io/Store.h"
 

@@ -1,4 +1,4 @@
-#include "game/music/player/MediaControls.h"
+#include "client/player/MediaControls.h"
 
 #include "client/ui/MainButton.h"
 #include "engine/draw/Image.h"
