@@ -24,6 +24,7 @@
 namespace k7n {
 
 class CardEventFilterContent;
+class PopUpContainer;
 class SimpleToggle;
 struct CardEnhanceExpItemData;
 struct TwoColorsGradient;
@@ -408,6 +409,14 @@ public:
     virtual Task<> PlayCardGetDirecting(std::vector<CharacterCardId> cardIds, OpenPopUp openCardGetPopUp,
                                         Delegate<void()> onFinishCardGetDirecting) = 0;
     virtual void ContinueProcess(OpenPopUp openCardGetPopUp, Delegate<void()> onFinishCardGetDirecting) = 0;
+};
+
+/// Celebrates on any screen what has become of one of the player's cards.
+class ICardCelebrations : public engine::Object
+{
+public:
+    virtual void OpenRevision(PopUpContainer&, CharacterCardId) = 0;
+    virtual void OpenLimitBreak(PopUpContainer&, CharacterCardId, LimitBreakCount before) = 0;
 };
 
 } // namespace k7n
