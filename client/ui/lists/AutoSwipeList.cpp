@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Layout.h"
 
 #include <stdexcept>
 
@@ -50,6 +51,7 @@ void AutoSwipeList::ShowDots()
         pageList[i]->SetSprite(i == shown ? pageSprites.back() : pageSprites.front());
         pageList[i]->SetNativeSize();
     }
+    engine::MarkLayout(*pageContentParent); // The dot that is shown is a wider one.
 }
 
 void AutoSwipeList::OnReStart()
