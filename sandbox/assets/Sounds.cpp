@@ -168,30 +168,38 @@ MadeFiles MakeBank(const Workshop& workshop, const std::string& text)
     return files;
 }
 
+static MadeFiles MakeMp3(const Workshop& workshop, const std::string& score, const SongPlan& plan)
+{
+    const std::string text = score.empty() ? TextOf(plan) : score;
+    return {{".mp3", workshop.Make(Craft::Sounds, "mp3 " + text, [&] {
+                 MediaWriter writer({.container = "mp3",
+                                     .soundCodec = "libmp3lame",
+                                     .samplingRate = soundbank::SamplingRate});
+                 writer.AddSound(score.empty() ? Compose(plan) : Perform(Score::Read(score)));
+                 return writer.Finish();
+             })}};
+}
+
 MadeFiles MakeSong(const Workshop& workshop, const std::string& name)
 {
     const auto songs = workshop.Master().MstMusicTable().All();
     const auto song = std::ranges::find_if(songs, [&](const MstMusic& row) {
         return row.AudioFileName == name.c_str() || row.LyricsFileName == name.c_str();
     });
-    if (song == songs.end())
-        return {};
-    const std::string text = ScoreOf(workshop, song->MusicId);
+    if (song == songs.end()) {
+        const std::string score = workshop.Score(name);
+        return score.empty() ? MadeFiles() : MakeMp3(workshop, score, {});
+    }
+    const std::string score = ScoreOf(workshop, song->MusicId);
     if (song->LyricsFileName == name.c_str())
-        return {{".k7nlyrics", Encode(text.empty() ? JukeboxLyricsInfo() : LyricsOf(Score::Read(text)))}};
+        return {{".k7nlyrics", Encode(score.empty() ? JukeboxLyricsInfo() : LyricsOf(Score::Read(score)))}};
 
     const auto tempos = workshop.Master().MstMusicInfoTable().All();
     const auto tempo = std::ranges::find(tempos, song->MusicId, &MstMusicInfo::MusicId);
     SongPlan plan =
         PlanOf(static_cast<std::uint32_t>(song->MusicId), tempo == tempos.end() ? nullptr : &*tempo);
     plan.loops = false;
-    return {{".mp3", workshop.Make(Craft::Sounds, "mp3 " + (text.empty() ? TextOf(plan) : text), [&] {
-                 MediaWriter writer({.container = "mp3",
-                                     .soundCodec = "libmp3lame",
-                                     .samplingRate = soundbank::SamplingRate});
-                 writer.AddSound(text.empty() ? Compose(plan) : Perform(Score::Read(text)));
-                 return writer.Finish();
-             })}};
+    return MakeMp3(workshop, score, plan);
 }
 
 } // namespace k7n

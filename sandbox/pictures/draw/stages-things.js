@@ -206,6 +206,9 @@ figure('bg001_slotmachine', {
           return `Coin${i}.scaleX 0: 0; ${f(s)}: 0; ${(s + 0.1).toFixed(2)}: 1; 3.7: 1; 4: 0\nCoin${i}.scaleY 0: 0; ${f(s)}: 0; ${(s + 0.1).toFixed(2)}: 1; 3.7: 1; 4: 0\nCoin${i}.x 0: 0; ${f(s)}: 0; ${(s + 1).toFixed(2)}: ${f(x)} OutQuad; 4: ${f(x * 1.05)}\nCoin${i}.y 0: 0; ${f(s)}: 0; ${(s + 0.45).toFixed(2)}: ${1700 + (i % 3) * 500} OutQuad; ${(s + 1).toFixed(2)}: ${-560 + (i % 2) * 120} InQuad; 4: ${-560 + (i % 2) * 120}\nCoin${i}.angle 0: 0; 4: ${i % 2 ? 300 : -300}`;
         }).join('\n'),
     ],
+    // Once, for those who ask how it ends.
+    Win: [2, 'Lever.scaleY 0: 1; 0.3: 0.2; 0.6: 1 OutBack; 2: 1\nreels = 0 mixed; 0.3 hearts; 0.4 mixed; 0.5 sevens; 0.6 hearts; 0.7 mixed; 0.8 hearts; 0.9 mixed; 1 sevens\nlamps = 0 lampsA; 1 lampsB; 1.15 lampsA; 1.3 lampsB; 1.45 lampsA; 1.6 lampsB; 1.75 lampsA'],
+    Lose: [2, 'Lever.scaleY 0: 1; 0.3: 0.2; 0.6: 1 OutBack; 2: 1\nreels = 0 sevens; 0.3 hearts; 0.4 mixed; 0.5 sevens; 0.6 hearts; 0.7 sevens; 0.8 hearts; 0.9 sevens; 1 mixed'],
   },
 });
 
