@@ -1,155 +1,197 @@
 #include "client/frame/Feature.h"
+#include "client/frame/HistoryManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/models/SkeletalController.h"
+#include "client/models/SkeletalManager.h"
+#include "client/ui/Buttons.h"
+#include "client/ui/MainButton.h"
+#include "engine/text/Label.h"
+#include "engine/ui/Slider.h"
 #include "game/debug/DebugScreen.h"
-#include "game/debug/Orders.h"
+#include "game/debug/OrderWindows.h"
+#include "schema/ITable.h"
+#include "schema/master/Characters.h"
 
 #include <utility>
 
 namespace k7n::DebugMode {
 
-/// Tries out whether sending teams out for jobs is any fun: a place, a job, four people, and the wait.
-class OrderPrototypeSceneView : public DebugScreen, public engine::IUpdate
+/// One of the three jobs that can be under way.
+class OrderSlot : public engine::Component
 {
-    COMPONENT(OrderPrototypeSceneView)
+    COMPONENT(OrderSlot)
 
 public:
-    void Update() override;
+    Delegate<void()> onSelect;
+
+    void Show(const Orders& orders, std::size_t place, double now, bool isChosen)
+    {
+        const Orders::Running& order = orders.At(place);
+        const bool isFree = order.team.empty();
+        orderTitle->SetPlainText(isFree ? "空き" : orders.Jobs()[order.job].name);
+        orderSlider->SetValue(isFree ? 0 : static_cast<float>(orders.Progress(place, now)));
+        orderRemainTime->SetText(isFree ? "" : RemainingText(orders.SecondsLeft(place, now)));
+        chosen->SetActive(isChosen);
+    }
 
 protected:
-    void Build() override;
-    std::string Status() override;
+    void Awake() override
+    {
+        button->OnClick.Set(Bind(this, [this] { onSelect(); }));
+    }
+
+private:
+    Ref<MainButton> button;
+    Ref<engine::Label> orderTitle;
+    Ref<engine::Slider> orderSlider;
+    Ref<engine::Label> orderRemainTime;
+    Ref<engine::Node> chosen;
+};
+REGISTER_COMPONENT(OrderSlot, engine::Component, button, orderTitle, orderSlider, orderRemainTime, chosen)
+
+/// Tries out whether sending teams out for jobs is any fun: a place, a job, four people, and the wait.
+class OrderTopController : public View, public engine::IUpdate
+{
+    COMPONENT(OrderTopController)
+
+public:
+    void Initialize() override;
+    void AfterBind() override { Select(0); }
+    void Refresh() override;
+    void Update() override;
 
 private:
     static double Now()
     {
         return (TimeManager::GetActualServerTime() - engine::DateTime::FromDate(2020, 1, 1)).TotalSeconds();
     }
-    std::size_t Place() const { return static_cast<std::size_t>(place->Value()); }
-    std::size_t Job() const { return offered[static_cast<std::size_t>(job->Value())]; }
-    void ShowJobs();
-    void End(std::size_t which);
+    void Select(std::size_t place);
+    void ChooseOrder();
+    void OrderRetire();
+    void OrderEnd(std::size_t place);
+    Task<> ShowTeam(CancellationToken token);
 
+    Inject<ITable> table;
     Inject<Orders> orders;
-    std::mt19937 random{std::random_device()()};
-    const DebugChoice* place = nullptr;
-    DebugChoice* spot = nullptr;
-    DebugChoice* kind = nullptr;
-    DebugChoice* job = nullptr;
-    std::vector<std::size_t> offered; ///< The jobs of that spot.
-    std::int64_t shownAt = 0;         ///< The second.
+    Ref<PopUpContainer> popUpContainer;
+    Ref<LabelReturnButton> labelReturnButton;
+    std::vector<Ref<OrderSlot>> slots;
+    std::vector<Ref<engine::Node>> places; ///< Where the small characters of the chosen job stand.
+    Ref<engine::Node> emptyText;
+    Ref<MainButton> orderBtn;
+    Ref<MainButton> endBtn;
+    Ref<MainButton> stopBtn;
+    std::size_t current = 0;
+    std::int64_t shownAt = 0; ///< The second.
+    std::vector<std::uint32_t> shownTeam;
+    std::vector<Ref<SkeletalController>> team;
+    engine::CancellationSource loading;
 };
-REGISTER_COMPONENT(OrderPrototypeSceneView, DebugScreen)
+REGISTER_COMPONENT(OrderTopController, View, popUpContainer, labelReturnButton, slots, places, emptyText,
+                   orderBtn, endBtn, stopBtn)
 
-void OrderPrototypeSceneView::Build()
+class OrderPrototypeSceneLifeTimeScope : public DebugViewScope<OrderTopController>
 {
-    place = &AddChoice("オーダー枠", {"1", "2", "3"});
-    AddTitle("エリアを選択");
-    spot = &AddChoice("スポット", {"スポット1", "スポット2"});
-    kind = &AddChoice("種類", {"通常", "限定"});
-    job = &AddChoice("オーダー", {});
-    spot->onValueChanged = kind->onValueChanged = Bind(this, &OrderPrototypeSceneView::ShowJobs);
-    AddTitle("メンバー");
-    std::vector<std::string> names;
-    for (const Orders::Person& person : orders->People())
-        names.push_back(person.name +
-                        (person.isActive ? "  ランク" + std::to_string(person.fans / 100) : "  不在"));
-    const auto* person = &AddChoice("キャラクター", std::move(names));
-    AddButton("入れる・外す", [=, this] {
-        orders->Choose(orders->People()[static_cast<std::size_t>(person->Value())]);
-        Refresh();
-    });
-    AddButton("おまかせ", [this] {
-        orders->ChooseByChance(random);
-        Refresh();
-    });
-    AddButton("全員外す", [this] {
-        orders->ClearTeam();
-        Refresh();
-    });
-    AddButton("オーダー開始", [this] {
-        Say(!offered.empty() && orders->Start(Place(), Job(), Now()) ? "出発しました" : "開始できません");
-        ShowJobs();
-    });
-    AddTitle("進行中のオーダー");
-    AddButton("オーダーを取り消す", [this] {
-        if (!orders->At(Place()).team.empty())
-            Ask("オーダーを取り消しますか？", [this] {
-                orders->Stop(Place());
-                Say("取り消しました");
-            });
-    });
-    AddButton("すぐに終える", [this] {
-        if (!orders->At(Place()).team.empty())
-            End(Place());
-    });
-    ShowJobs();
+    COMPONENT(OrderPrototypeSceneLifeTimeScope)
+};
+REGISTER_COMPONENT(OrderPrototypeSceneLifeTimeScope, MVPLifetimeScopeBase)
+
+void OrderTopController::Initialize()
+{
+    for (std::size_t i = 0; i < slots.size(); ++i)
+        slots[i]->onSelect = Bind(this, [this, i] { Select(i); });
+    labelReturnButton->SetCallBack([] { HistoryManager::ReturnScene(false, true).Forget(); });
+    orderBtn->OnClick.Set(Bind(this, &OrderTopController::ChooseOrder));
+    endBtn->OnClick.Set(Bind(this, [this] { OrderEnd(current); }));
+    stopBtn->OnClick.Set(Bind(this, &OrderTopController::OrderRetire));
 }
 
-void OrderPrototypeSceneView::ShowJobs()
+void OrderTopController::Select(std::size_t place)
 {
-    offered = orders->JobsAt(spot->Value(), kind->Value() == 1);
-    std::vector<std::string> names;
-    for (const std::size_t index : offered) {
-        const Orders::Job& entry = orders->Jobs()[index];
-        names.push_back((entry.isNew ? "NEW " : "") + entry.name);
-    }
-    job->SetOptions(std::move(names));
+    current = place;
     Refresh();
 }
 
-std::string OrderPrototypeSceneView::Status()
+void OrderTopController::Refresh()
 {
-    constexpr int BarLength = 12;
     const double now = Now();
-    std::string text;
-    for (std::size_t i = 0; i < Orders::Places; ++i) {
-        const Orders::Running& order = orders->At(i);
-        text += std::to_string(i + 1) + "  ";
-        if (order.team.empty()) {
-            text += "空き\n\n";
-            continue;
-        }
-        text += orders->Jobs()[order.job].name + "\n";
-        for (int part = 0; part < BarLength; ++part)
-            text += part < orders->Progress(i, now) * BarLength ? "■" : "□";
-        text += "  " + RemainingText(orders->SecondsLeft(i, now)) + "\n\n";
+    for (std::size_t i = 0; i < slots.size(); ++i)
+        slots[i]->Show(*orders, i, now, i == current);
+    const auto& there = orders->At(current).team;
+    orderBtn->GetNode().SetActive(there.empty());
+    emptyText->SetActive(there.empty());
+    endBtn->GetNode().SetActive(!there.empty());
+    stopBtn->GetNode().SetActive(!there.empty());
+    if (std::exchange(shownTeam, there) != there)
+        ShowTeam(loading.Renew()).Forget();
+}
+
+Task<> OrderTopController::ShowTeam(CancellationToken token)
+{
+    for (const auto& member : std::exchange(team, {})) {
+        if (member)
+            member->GetNode().Destroy();
     }
-    if (offered.empty()) {
-        text += "ここにはオーダーがありません\n";
-    } else {
-        const Orders::Job& entry = orders->Jobs()[Job()];
-        text += entry.name + "\n" + DurationText(entry.seconds) + "  " +
-                (entry.maxPlays == 0
-                     ? std::string("制限なし")
-                     : std::to_string(entry.maxPlays - entry.plays) + "/" + std::to_string(entry.maxPlays)) +
-                "\n";
+    const Ref<OrderTopController> self = this;
+    const std::vector<std::uint32_t> wanted = shownTeam;
+    for (std::size_t i = 0; i < wanted.size(); ++i) {
+        const auto costume = static_cast<CostumeMiniId>(wanted[i]); // Everybody's first one.
+        const MstCostumeMini* row = table->MstCostumeMiniTable->TryFindByCostumeMiniId(costume);
+        SkeletalController* made = row ? co_await SkeletalManager::GenerateSkeletal(
+                                             row->CostumeMiniFileName, places[i], {}, 0.1F, "Default", 1,
+                                             i % 2 == 0 ? "Idle_Loop" : "Dance", true, DestroyToken())
+                                       : nullptr;
+        if (!self)
+            co_return;
+        if (made && token.IsCancellationRequested())
+            co_return made->GetNode().Destroy();
+        team.emplace_back(made);
     }
-    for (std::size_t i = 0; i < Orders::TeamSize; ++i) {
-        const std::uint32_t id = orders->Team()[i];
-        text += std::to_string(i + 1) + " " + (id == 0 ? "－" : orders->People()[id - 1].name) + "   ";
-    }
-    return text;
+}
+
+/// A place, a job, a team: each window leads to the next, and closing one leads back here.
+void OrderTopController::ChooseOrder()
+{
+    constexpr int Layer = 1000;
+    popUpContainer->CreatePopup<OrderMapController>(Layer)->Open([this](int spot) {
+        popUpContainer->CreatePopup<OrderListController>(Layer)->Open(*orders, spot, [this](std::size_t job) {
+            popUpContainer->CreatePopup<OrderTeamController>(Layer)->Open(*orders, job, [this, job] {
+                orders->Start(current, job, Now());
+                Refresh();
+            });
+        });
+    });
+}
+
+void OrderTopController::OrderRetire()
+{
+    constexpr int Layer = 1000;
+    popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>(Layer)->Open(
+        [this] {
+            orders->Stop(current);
+            Refresh();
+        },
+        "オーダーを取り消しますか？", {}, {});
 }
 
 /// Each order ends for itself.
-void OrderPrototypeSceneView::End(std::size_t which)
+void OrderTopController::OrderEnd(std::size_t place)
 {
-    const Orders::Running order = orders->At(which);
-    orders->Stop(which);
-    std::string names;
-    for (const std::uint32_t id : order.team)
-        names += " " + orders->People()[id - 1].name;
-    Say(orders->Jobs()[order.job].name + "が終わりました:" + names);
+    constexpr int Layer = 1000;
+    const Orders::Running order = orders->At(place);
+    orders->Stop(place);
+    Refresh();
+    popUpContainer->CreatePopup<ResultWindowController>(Layer)->Open(*orders, order);
 }
 
-void OrderPrototypeSceneView::Update()
+void OrderTopController::Update()
 {
     const auto second = static_cast<std::int64_t>(Now());
-    if (!place || std::exchange(shownAt, second) == second)
+    if (std::exchange(shownAt, second) == second || !popUpContainer->PopUps().empty())
         return;
     for (std::size_t i = 0; i < Orders::Places; ++i) {
         if (!orders->At(i).team.empty() && orders->SecondsLeft(i, Now()) == 0)
-            End(i);
+            return OrderEnd(i);
     }
     Refresh();
 }

@@ -13,9 +13,12 @@ Orders::Orders()
 {
     constexpr std::uint32_t Count = 15;
     constexpr std::array<std::uint32_t, 4> Absent{4, 7, 8, 14};
+    constexpr std::array<std::uint32_t, 3> FirstOfRows{5, 8, 12}; // From the second row on.
     for (std::uint32_t id = 1; id <= Count; ++id)
-        people.push_back({id, "キャラ" + std::to_string(id), 1000 + static_cast<int>((id - 1) % 5) * 100,
-                          std::ranges::count(Absent, id) == 0});
+        people.push_back({id, "キャラ" + std::to_string(id),
+                          static_cast<int>(std::ranges::count_if(
+                              FirstOfRows, [id](std::uint32_t first) { return id >= first; })),
+                          1000 + static_cast<int>((id - 1) % 5) * 100, std::ranges::count(Absent, id) == 0});
 }
 
 std::vector<std::size_t> Orders::JobsAt(int spot, bool special) const
@@ -30,12 +33,8 @@ std::vector<std::size_t> Orders::JobsAt(int spot, bool special) const
 
 void Orders::Choose(const Person& person)
 {
-    if (const auto member = std::ranges::find(team, person.id); member != team.end()) {
-        *member = 0;
-        return;
-    }
     const auto free = std::ranges::find(team, 0U);
-    if (person.isActive && free != team.end())
+    if (person.isActive && free != team.end() && std::ranges::count(team, person.id) == 0)
         *free = person.id;
 }
 
@@ -60,7 +59,6 @@ bool Orders::Start(std::size_t place, std::size_t job, double now)
     std::vector<std::uint32_t> members(team.begin(), team.end());
     std::ranges::sort(members);
     running.at(place) = {job, now, std::move(members)};
-    jobs[job].isNew = false;
     ++jobs[job].plays;
     ClearTeam();
     return true;
@@ -91,6 +89,12 @@ std::string RemainingText(int seconds)
 std::string DurationText(int seconds)
 {
     return std::to_string(seconds / 3600) + "時間" + std::to_string(seconds % 3600 / 60) + "分";
+}
+
+std::string PlaysText(const Orders::Job& job)
+{
+    return job.maxPlays == 0 ? "制限なし"
+                             : std::to_string(job.maxPlays - job.plays) + "/" + std::to_string(job.maxPlays);
 }
 
 } // namespace k7n::DebugMode

@@ -33,6 +33,7 @@ public:
     {
         std::uint32_t id;
         std::string name;
+        int row; ///< Of the list in which they are shown.
         int fans;
         bool isActive;
     };
@@ -53,8 +54,9 @@ public:
     // The team. Each member has the lowest number that was free; 0 stands for nobody.
 
     const std::array<std::uint32_t, TeamSize>& Team() const { return team; }
-    /// Adds whoever isn't in the team and may come, and sends away whoever is.
+    /// Adds whoever isn't in the team and may come, as long as there is room.
     void Choose(const Person& person);
+    void SendAway(std::size_t member) { team.at(member) = 0; }
     void ChooseByChance(std::mt19937& random);
     void ClearTeam() { team = {}; }
     bool IsTeamComplete() const;
@@ -64,6 +66,8 @@ public:
     /// False, without any change, when something is missing.
     bool Start(std::size_t place, std::size_t job, double now);
     void Stop(std::size_t place) { running.at(place) = {}; }
+    /// Its job was seen; it is no news any more.
+    void SetSeen(std::size_t job) { jobs.at(job).isNew = false; }
     const Running& At(std::size_t place) const { return running.at(place); }
     int SecondsLeft(std::size_t place, double now) const;
     /// 0 to 1.
@@ -80,5 +84,7 @@ private:
 std::string RemainingText(int seconds);
 /// "6時間20分"
 std::string DurationText(int seconds);
+/// How often it can still be done: "制限なし" or "1/2".
+std::string PlaysText(const Orders::Job& job);
 
 } // namespace k7n::DebugMode

@@ -12,7 +12,8 @@ TEST(OrdersTest, TeamsHaveFourPeopleWhoMayCome)
         choose(id);
     EXPECT_EQ(orders.Team(), (std::array{1U, 2U, 3U, 0U})); // The fourth is away.
     EXPECT_FALSE(orders.Start(0, 0, 0));
-    choose(2);
+    choose(2); // Is there already.
+    orders.SendAway(1);
     choose(5);
     choose(6);
     choose(9);

@@ -1,0 +1,150 @@
+#pragma once
+
+#include "client/ui/PopUp.h"
+#include "game/debug/Orders.h"
+
+namespace engine {
+class Label;
+}
+
+namespace k7n {
+class CharaIconContent;
+class SimpleToggle;
+} // namespace k7n
+
+/// The windows through which a team is sent out: a place, a job, four people; and what they bring home.
+namespace k7n::DebugMode {
+
+/// A window that one tap closes, with the button or beside it.
+class OrderWindow : public PopUpBase
+{
+    COMPONENT_BASE(OrderWindow)
+
+public:
+    void CurtainCallBack() override { Close({}); }
+
+protected:
+    void Begin();
+    void Close(const std::function<void()>& then);
+
+    Ref<MainButton> closeBtn;
+};
+
+class OrderMapController : public OrderWindow
+{
+    COMPONENT(OrderMapController)
+
+public:
+    void Open(std::function<void(int spot)> onSelect);
+
+private:
+    std::vector<Ref<MainButton>> spotPointBtn;
+};
+
+/// A job of the list.
+class OrderListContent : public engine::Component
+{
+    COMPONENT(OrderListContent)
+
+public:
+    void ShowData(const Orders::Job& job, Delegate<void()> onSelect);
+
+private:
+    Ref<MainButton> btn;
+    Ref<engine::Label> tittle;
+    Ref<engine::Label> costTime;
+    Ref<engine::Label> playTimes;
+    Ref<engine::Node> charactersLock;
+    Ref<engine::Node> isNew;
+};
+
+class OrderListController : public OrderWindow
+{
+    COMPONENT(OrderListController)
+
+public:
+    void Open(Orders& orders, int spot, std::function<void(std::size_t job)> onSelect);
+
+private:
+    void ShowTab(bool special);
+
+    Ref<Orders> orders;
+    int spotPoint = 0;
+    std::function<void(std::size_t)> callbackOnOrderSelect;
+    Ref<SimpleToggle> normalOrderBtn;
+    Ref<SimpleToggle> spOrderBtn;
+    Ref<engine::Node> normalOrderBtnNewMark;
+    Ref<engine::Node> spOrderBtnNewMark;
+    Ref<engine::Node> list;
+    Ref<OrderListContent> rowPrefab;
+    Ref<engine::Node> noOrderMask;
+};
+
+/// Somebody who may be sent out.
+class CharacterSelectContent : public engine::Component
+{
+    COMPONENT(CharacterSelectContent)
+
+public:
+    void Init(const Orders::Person& person, Delegate<void()> onClick);
+    /// The number in the team; 0 for none.
+    void ShowSelectMark(std::size_t number);
+
+private:
+    Ref<CharaIconContent> icon;
+    Ref<engine::Label> charaRank;
+    Ref<engine::Label> fanCount;
+    Ref<engine::Node> characterDetail; ///< While the finger rests on it.
+    Ref<engine::Node> selectObj;
+    Ref<engine::Label> selectNum;
+};
+
+class OrderTeamController : public OrderWindow
+{
+    COMPONENT(OrderTeamController)
+
+public:
+    /// `onStart` comes with a complete team.
+    void Open(Orders& orders, std::size_t job, std::function<void()> onStart);
+
+protected:
+    void OnDestroy() override;
+
+private:
+    void FillRows();
+    void RefreshCharactersList();
+
+    Ref<Orders> orders;
+    Ref<engine::Label> orderName;
+    Ref<engine::Label> orderInfo;
+    Ref<engine::Label> playerCountText;
+    Ref<engine::Node> rows;
+    Ref<engine::Node> rowPrefab;
+    Ref<CharacterSelectContent> personPrefab;
+    std::vector<Ref<CharaIconContent>> members;
+    Ref<MainButton> clearBtn;
+    Ref<MainButton> randomBtn;
+    Ref<MainButton> sortBtn;
+    Ref<MainButton> startOrderBtn;
+    bool isReversed = false;
+    std::vector<Ref<CharacterSelectContent>> people; ///< In the order of their ids.
+};
+
+/// Who was out, then what the job has brought.
+class ResultWindowController : public OrderWindow
+{
+    COMPONENT(ResultWindowController)
+
+public:
+    void Open(const Orders& orders, const Orders::Running& order);
+
+private:
+    Ref<MainButton> nextPageBtn;
+    Ref<engine::Node> resultWindow1;
+    Ref<engine::Node> resultWindow2;
+    Ref<engine::Label> orderName;
+    Ref<engine::Label> fans;
+    std::vector<Ref<CharaIconContent>> members;
+};
+
+} // namespace k7n::DebugMode
