@@ -47,12 +47,16 @@ private:
     void AddVowels();
     /// Voices go round the models.
     PuppetController* Next();
-    Task<> Talk(CancellationToken token);
+    void AddVoices();
+    void Talk(std::vector<std::string> sheets, std::string cue)
+    {
+        Talk(std::move(sheets), std::move(cue), speaking.Renew()).Forget();
+    }
+    Task<> Talk(std::vector<std::string> sheets, std::string cue, CancellationToken token);
 
     std::array<Vowel, 5> vowels;
     DebugChoice* count = nullptr;
     DebugChoice* mode = nullptr;
-    IncrementalInputField* voice = nullptr;
     IncrementalInputField* volume = nullptr;
     IncrementalInputField* window = nullptr;
     IncrementalInputField* opening = nullptr;
@@ -63,15 +67,33 @@ REGISTER_COMPONENT(PuppetLipSyncSceneView, PuppetScreen)
 
 void PuppetLipSyncSceneView::Build()
 {
+    PuppetScreen::Build();
     AddModel();
     count = &AddChoice("モデル数", {"1", "2", "3", "1（大きく）"});
     count->SetValue(Large);
     count->onValueChanged = Bind(this, [this] { ShowModels(); });
+    AddVoices();
+    AddTitle("動き");
+    volume = &AddNumber("音量 %", 100, 10);
+    window = &AddNumber("分析の平滑化（ミリ秒）", 100, 10);
+    opening = &AddNumber("口の開きの平滑化（1/10）", 3);
+    AddVowels();
+    LipSyncManager::CheckScene = this;
+}
+
+void PuppetLipSyncSceneView::AddVoices()
+{
     AddTitle("ボイス");
     mode = &AddChoice("口パク", {"音声の母音", "音声の唇", "テキスト"});
-    voice = &AddNumber("PuzzleVoiceNo");
     AddSwitch("最後の1秒だけ", false, [](bool value) { LipSyncAnalyzerManager::IsVoiceEndOption = value; });
-    AddButton("話す", [this] { Talk(speaking.Renew()).Forget(); });
+    const auto* vowel = &AddChoice("母音", {"a", "i", "u", "e", "o"});
+    AddButton("母音を話す", [=, this] { Talk({"lipSyncTest_vowels2"}, vowel->Text()); });
+    const auto* line = &AddChoice("台詞", TestVoices());
+    AddButton("台詞を話す", [=, this] { Talk({TestSheet}, line->Text()); });
+    const auto* voice = &AddNumber("PuzzleVoiceNo");
+    AddButton("パズルのボイスを話す", [=, this] {
+        Talk(VoiceSheetsOf(Character()), Util::GetCharacterPuzzleVoiceFileName(voice->Value()));
+    });
     const auto* text =
         &AddField("テキスト", "これより、無音口パクを再生します。どんなテキストでも、確認できます…！");
     AddButton("無音で話す", [=, this] {
@@ -79,12 +101,6 @@ void PuppetLipSyncSceneView::Build()
         if (PuppetController* puppet = Next())
             puppet->ReadText(text->Text());
     });
-    AddTitle("動き");
-    volume = &AddNumber("音量 %", 100, 10);
-    window = &AddNumber("分析の平滑化（ミリ秒）", 100, 10);
-    opening = &AddNumber("口の開きの平滑化（1/10）", 3);
-    AddVowels();
-    LipSyncManager::CheckScene = this;
 }
 
 void PuppetLipSyncSceneView::AddVowels()
@@ -102,6 +118,7 @@ void PuppetLipSyncSceneView::OnDestroy()
 {
     if (LipSyncManager::CheckScene == this)
         LipSyncManager::CheckScene = nullptr;
+    LipSyncAnalyzerManager::ParamMouthFormStrength = {};
     LipSyncAnalyzerManager::IsVoiceEndOption = false;
     LipSyncAnalyzerManager::Volume = 1;
     LipSyncAnalyzerManager::SmoothingWindowLengthSec = 0.1F;
@@ -142,11 +159,10 @@ PuppetController* PuppetLipSyncSceneView::Next()
     return puppets.empty() ? nullptr : puppets[speaker++ % puppets.size()].Get();
 }
 
-Task<> PuppetLipSyncSceneView::Talk(CancellationToken token)
+Task<> PuppetLipSyncSceneView::Talk(std::vector<std::string> sheets, std::string cue, CancellationToken token)
 {
     const Ref<PuppetLipSyncSceneView> self = this;
-    engine::AudioPlayer* player =
-        co_await Speak(Character(), Util::GetCharacterPuzzleVoiceFileName(voice->Value()), token);
+    engine::AudioPlayer* player = co_await Speak(std::move(sheets), std::move(cue), token);
     if (!self || !player)
         co_return;
     if (PuppetController* puppet = Next())

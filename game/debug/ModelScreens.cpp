@@ -13,6 +13,18 @@
 
 namespace k7n::DebugMode {
 
+/// The largest `member` of those rows that `isWanted`.
+template <class TRows, class TMember, class TFilter>
+static int Last(const TRows& rows, TMember member, TFilter isWanted)
+{
+    int last = 1;
+    for (const auto& row : rows) {
+        if (isWanted(row))
+            last = std::max(last, static_cast<int>(row.*member));
+    }
+    return last;
+}
+
 /// Plays voices, and shows what their cues say.
 class VoiceScreen : public DebugScreen
 {
@@ -73,18 +85,6 @@ protected:
         Refresh();
         co_return player ? player->Player.Get() : nullptr;
     }
-    /// The largest `member` of those rows that `isWanted`.
-    template <class TRows, class TMember, class TFilter>
-    static int Last(const TRows& rows, TMember member, TFilter isWanted)
-    {
-        int last = 1;
-        for (const auto& row : rows) {
-            if (isWanted(row))
-                last = std::max(last, static_cast<int>(row.*member));
-        }
-        return last;
-    }
-
     Inject<ITable> table;
     IncrementalInputField* id = nullptr;
     IncrementalInputField* no = nullptr;
@@ -333,20 +333,38 @@ REGISTER_COMPONENT(DebugCostumeSceneView, DebugScreen, stage)
 
 void DebugCostumeSceneView::Build()
 {
+    const auto all = [](const auto&) { return true; };
+    const auto add = [this](const char* caption, int last, auto show) {
+        auto* field = &AddNumber(caption);
+        field->onStepped = Bind(this, [=] {
+            if (field->Value() < 1) // Round to the end.
+                field->SetValue(last);
+            show();
+        });
+        return field;
+    };
     const auto showModel = [this] { ShowModel(modelSource.Renew()).Forget(); };
     const auto showMini = [this] { ShowMini(miniSource.Renew()).Forget(); };
+    const auto models = table->MstCostumeModelTable->All();
+    const auto minis = table->MstCostumeMiniTable->All();
     AddTitle("番号で");
-    model = &AddNumber("CostumeModelId");
-    mini = &AddNumber("CostumeMiniId");
-    model->onStepped = Bind(this, showModel);
-    mini->onStepped = Bind(this, showMini);
+    model = add("CostumeModelId", Last(models, &MstCostumeModel::CostumeModelId, all), showModel);
+    mini = add("CostumeMiniId", Last(minis, &MstCostumeMini::CostumeMiniId, all), showMini);
     AddButton("表示", [=] {
         showModel();
         showMini();
     });
+    AddButton("両方とも次へ", [=, this] {
+        model->SetValue(model->Value() + 1);
+        mini->SetValue(mini->Value() + 1);
+        showModel();
+        showMini();
+    });
     AddTitle("カードで");
-    card = &AddNumber("CharacterCardId");
-    card->onStepped = Bind(this, [this] { ShowCard(); });
+    card = add("CharacterCardId",
+               std::max(Last(models, &MstCostumeModel::CharacterCardId, all),
+                        Last(minis, &MstCostumeMini::CharacterCardId, all)),
+               [this] { ShowCard(); });
     AddButton("カードの衣装を表示", [this] { ShowCard(); });
 }
 
@@ -383,7 +401,7 @@ Task<> DebugCostumeSceneView::ShowModel(CancellationToken token)
         puppet->GetNode().Destroy();
     if (const MstCostumeModel* row = Model()) {
         puppet = co_await PuppetManager::Instance()->GeneratePuppetAsync(
-            row->CostumeModelFileName, stage, {520, 0}, PuppetScene::Home, false, true,
+            row->CostumeModelFileName, stage, {560, 0}, PuppetScene::Home, false, true,
             engine::CancellationSource::Linked({token, DestroyToken()}).Token());
         if (puppet)
             puppet->Fade(1, 0.3F);
@@ -396,7 +414,7 @@ Task<> DebugCostumeSceneView::ShowMini(CancellationToken token)
         skeletal->GetNode().Destroy();
     if (const MstCostumeMini* row = Mini())
         skeletal = co_await SkeletalManager::GenerateSkeletal(
-            row->CostumeMiniFileName, stage, {-300, -390}, 0.1F, "Default", 1, "Idle_Loop", true,
+            row->CostumeMiniFileName, stage, {230, -400}, 0.075F, "Default", 1, "Idle_Loop", true,
             engine::CancellationSource::Linked({token, DestroyToken()}).Token());
 }
 

@@ -4,22 +4,35 @@
 #include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Pointer.h"
 #include "game/debug/PuppetScreen.h"
 #include "schema/master/Voices.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 
 namespace k7n::DebugMode {
 
-/// A model's motions in step with a voice: those that belong to the voice, or others.
-class PuppetMotionVoiceCheckSceneView : public PuppetScreen
+/// A model's motions in step with a voice: those that belong to the voice, or others. The same screen serves
+/// for films of a model; its file says where the model begins.
+class PuppetMotionVoiceCheckSceneView : public PuppetScreen, public engine::IUpdate
 {
     COMPONENT(PuppetMotionVoiceCheckSceneView)
 
+public:
+    void Update() override;
+
 protected:
     void Build() override;
+    void CharacterChanged() override
+    {
+        steps.clear();
+        Refresh();
+    }
     void Arrived() override;
+    std::vector<engine::Vec2> Places() const override { return {startPlace}; }
+    void MoveTo(engine::Vec2 place) override;
     std::string Status() override;
 
 private:
@@ -27,7 +40,8 @@ private:
     {
         Home,
         Puzzle,
-        Costume
+        Costume,
+        Test
     };
     void AddMotions();
     void AddVoice();
@@ -38,26 +52,31 @@ private:
     Task<> Play(CancellationToken token);
     void ShowControls(bool value);
 
+    engine::Vec2 startPlace{460, 0};
+    int startPercent = 100;
     std::vector<Ref<engine::Node>> controls; ///< Hidden while it plays.
     Ref<MainButton> stopButton;
     DebugChoice* motion = nullptr;
     DebugChoice* shy = nullptr;
     DebugChoice* eye = nullptr;
     const engine::InputField* seconds = nullptr;
-    const IncrementalInputField* x = nullptr;
-    const IncrementalInputField* y = nullptr;
+    IncrementalInputField* x = nullptr;
+    IncrementalInputField* y = nullptr;
     const IncrementalInputField* percent = nullptr;
     const DebugChoice* type = nullptr;
     const DebugChoice* homeType = nullptr;
     const IncrementalInputField* target = nullptr;
     const IncrementalInputField* number = nullptr;
+    const DebugChoice* line = nullptr;
     std::vector<PuppetMotionData> steps;
     engine::CancellationSource playing;
 };
-REGISTER_COMPONENT(PuppetMotionVoiceCheckSceneView, PuppetScreen, controls, stopButton)
+REGISTER_COMPONENT(PuppetMotionVoiceCheckSceneView, PuppetScreen, startPlace, startPercent, controls,
+                   stopButton)
 
 void PuppetMotionVoiceCheckSceneView::Build()
 {
+    PuppetScreen::Build();
     AddModel();
     AddMotions();
     AddVoice();
@@ -67,9 +86,9 @@ void PuppetMotionVoiceCheckSceneView::Build()
         field.onValueChanged = Bind(this, &PuppetMotionVoiceCheckSceneView::Place);
         return &field;
     };
-    x = addPlace("X", static_cast<int>(Places().front().x));
-    y = addPlace("Y", static_cast<int>(Places().front().y));
-    percent = addPlace("大きさ %", 100);
+    x = addPlace("X", static_cast<int>(startPlace.x));
+    y = addPlace("Y", static_cast<int>(startPlace.y));
+    percent = addPlace("大きさ %", startPercent);
     stopButton->OnClick.Set(Bind(this, [this] { playing.Cancel(); }));
     stopButton->GetNode().SetActive(false);
 }
@@ -105,11 +124,13 @@ void PuppetMotionVoiceCheckSceneView::AddMotions()
 void PuppetMotionVoiceCheckSceneView::AddVoice()
 {
     AddTitle("ボイス");
-    type = &AddChoice("種類", {"ホーム", "パズル", "コスチューム"});
+    type = &AddChoice("種類", {"ホーム", "パズル", "コスチューム", "テスト"});
     homeType = &AddChoiceOf<HomeVoiceTypeCode>("HomeVoiceTypeCode");
     target = &AddNumber("CharacterId");
     number = &AddNumber("番号");
-    AddButton("モーションを読み込む", [this] { LoadMotions(); });
+    line = &AddChoice("テストの台詞", TestVoices());
+    AddButton(
+        "モーションを読み込む", [this] { LoadMotions(); }, [this] { return type->Value() != Test; });
     AddButton("再生", [this] { Play(playing.Renew()).Forget(); });
 }
 
@@ -125,6 +146,22 @@ void PuppetMotionVoiceCheckSceneView::Place()
         return;
     puppets.front()->Move({static_cast<float>(x->Value()), static_cast<float>(y->Value())}, 0);
     puppets.front()->SetScale(static_cast<float>(percent->Value()) / 100, 0);
+}
+
+void PuppetMotionVoiceCheckSceneView::MoveTo(engine::Vec2 place)
+{
+    x->SetValue(static_cast<int>(std::lround(place.x)));
+    y->SetValue(static_cast<int>(std::lround(place.y)));
+}
+
+/// The keyboard leaves no finger in the picture.
+void PuppetMotionVoiceCheckSceneView::Update()
+{
+    const engine::Input& input = engine::Input::Get();
+    if (input.IsKeyPressedNow("Escape"))
+        playing.Cancel();
+    else if (input.IsKeyPressedNow("Return") && !input.TextTarget())
+        Play(playing.Renew()).Forget();
 }
 
 void PuppetMotionVoiceCheckSceneView::Add()
@@ -145,12 +182,13 @@ void PuppetMotionVoiceCheckSceneView::Add()
 
 void PuppetMotionVoiceCheckSceneView::LoadMotions()
 {
+    const auto id = target->As<CharacterId>();
+    SetCharacter(id);
     steps.clear();
     const auto add = [this](const auto& rows) {
         for (const auto& row : rows)
             steps.push_back(MotionOf(row));
     };
-    const auto id = target->As<CharacterId>();
     if (type->Value() == Home)
         add(table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
             Chosen<HomeVoiceTypeCode>(*homeType), target->As<HomeVoiceTargetId>(),
@@ -161,7 +199,6 @@ void PuppetMotionVoiceCheckSceneView::LoadMotions()
     else
         add(table->MstCharacterCostumeMotionTable->FindByCharacterIdAndCostumeVoiceNo(
             id, number->As<CostumeVoiceNo>()));
-    SetCharacter(id);
     Say(steps.empty() ? type->Text() + "モーションが見つかりません" : "読み込みました");
 }
 
@@ -171,6 +208,8 @@ std::string PuppetMotionVoiceCheckSceneView::Cue() const
         return Util::GetCharacterPuzzleVoiceFileName(number->Value());
     if (type->Value() == Costume)
         return Util::GetCharacterCostumeChangeVoiceFileName(number->Value());
+    if (type->Value() == Test)
+        return line->Text();
     const MstHomeVoice* row =
         table->MstHomeVoiceTable->TryFindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
             Chosen<HomeVoiceTypeCode>(*homeType), target->As<HomeVoiceTargetId>(), number->As<HomeVoiceNo>());
@@ -208,7 +247,10 @@ Task<> PuppetMotionVoiceCheckSceneView::Play(CancellationToken token)
     const auto both = engine::CancellationSource::Linked({token, DestroyToken()});
     const CancellationToken all = both.Token();
     co_await engine::Delay(1000, all);
-    engine::AudioPlayer* player = co_await Speak(target->As<CharacterId>(), Cue(), all);
+    engine::AudioPlayer* player =
+        co_await Speak(type->Value() == Test ? std::vector<std::string>{TestSheet}
+                                             : VoiceSheetsOf(target->As<CharacterId>()),
+                       Cue(), all);
     if (!puppet)
         co_return;
     if (player)

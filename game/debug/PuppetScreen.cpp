@@ -8,7 +8,7 @@
 
 namespace k7n::DebugMode {
 
-COMPONENT_FIELDS(PuppetScreen, DebugScreen, stage)
+COMPONENT_FIELDS(PuppetScreen, DebugScreen, stage, dragger)
 
 void PuppetScreen::OnDestroy()
 {
@@ -17,13 +17,28 @@ void PuppetScreen::OnDestroy()
     DebugScreen::OnDestroy();
 }
 
+void PuppetScreen::Build()
+{
+    dragger->onBegan = Bind(this, [this](engine::Vec2) {
+        if (!puppets.empty())
+            dragStart = puppets.front()->GetLocalPos() / PuppetManager::Instance()->WorldFactor();
+    });
+    dragger->onMoved = Bind(this, [this](engine::Vec2 distance) {
+        if (!puppets.empty())
+            MoveTo(dragStart + distance);
+    });
+}
+
 void PuppetScreen::AddModel()
 {
     std::vector<std::string> names;
     for (const MstCharacter& row : table->MstCharacterTable->All())
         names.emplace_back(row.CharacterNameJpn);
     character = &AddChoice("キャラクター", std::move(names));
-    character->onValueChanged = Bind(this, &PuppetScreen::ShowModels);
+    character->onValueChanged = Bind(this, [this] {
+        CharacterChanged();
+        ShowModels();
+    });
     expression = &AddChoice("表情", {});
     expression->onValueChanged = Bind(this, [this] {
         for (const auto& puppet : puppets)
@@ -40,10 +55,8 @@ void PuppetScreen::SetCharacter(CharacterId id)
 {
     const auto all = table->MstCharacterTable->All();
     const auto found = std::ranges::find(all, id, &MstCharacter::CharacterId);
-    if (found == all.end() || id == Character())
-        return;
-    character->SetValue(static_cast<int>(std::ranges::distance(all.begin(), found)));
-    ShowModels();
+    if (found != all.end())
+        character->SetValue(static_cast<int>(std::ranges::distance(all.begin(), found)));
 }
 
 /// Those who were there before stay until the new ones have come.
@@ -82,11 +95,22 @@ Task<> PuppetScreen::Load(CancellationToken token)
     Arrived();
 }
 
-Task<engine::AudioPlayer*> PuppetScreen::Speak(CharacterId id, std::string cue, CancellationToken token)
+std::vector<std::string> PuppetScreen::VoiceSheetsOf(CharacterId id)
+{
+    return {Util::GetGeneralCharacterCueSheetName(id), Util::GetAnniversaryCharacterCueSheetName(id)};
+}
+
+std::vector<std::string> PuppetScreen::TestVoices()
+{
+    return {"sora_019",   "kohaku_038", "akane_008", "aoi_010",   "wakaba_011",
+            "kohaku_017", "midori_002", "kaede_019", "akane_018", "kohaku_011"};
+}
+
+Task<engine::AudioPlayer*> PuppetScreen::Speak(std::vector<std::string> sheets, std::string cue,
+                                               CancellationToken token)
 {
     AudioManager& audio = *AudioManager::Instance;
-    for (const std::string& sheet :
-         {Util::GetGeneralCharacterCueSheetName(id), Util::GetAnniversaryCharacterCueSheetName(id)}) {
+    for (const std::string& sheet : sheets) {
         co_await audio.AddCueSheet({sheet, sheet + ".acb", ""}, true, true, token);
         if (token.IsCancellationRequested())
             break;

@@ -2,6 +2,7 @@
 
 #include "client/models/PuppetController.h"
 #include "game/debug/DebugScreen.h"
+#include "game/debug/PuppetDragger.h"
 #include "schema/ITable.h"
 
 namespace k7n::DebugMode {
@@ -21,20 +22,31 @@ public:
 protected:
     void OnDestroy() override;
 
+    void Build() override;
     void AddModel();
     void ShowModels() { Load(loading.Renew()).Forget(); }
     /// Where the models stand: one for each place.
     virtual std::vector<engine::Vec2> Places() const { return {{460, 0}}; }
+    virtual void CharacterChanged() {}
     /// They stand there now.
     virtual void Arrived() = 0;
+    /// A finger moves the first one.
+    virtual void MoveTo(engine::Vec2 place) { puppets.front()->SetPos(place); }
 
     CharacterId Character() const;
     void SetCharacter(CharacterId id);
-    /// Null when there is no such cue.
-    static Task<engine::AudioPlayer*> Speak(CharacterId id, std::string cue, CancellationToken token);
+    static std::vector<std::string> VoiceSheetsOf(CharacterId id);
+    /// The first of these banks that has such a cue says it. Null when none has.
+    static Task<engine::AudioPlayer*> Speak(std::vector<std::string> sheets, std::string cue,
+                                            CancellationToken token);
+
+    /// Lines of three lengths that are there without any download.
+    static constexpr const char* TestSheet = "lipsync_test";
+    static std::vector<std::string> TestVoices();
 
     Inject<ITable> table;
     Ref<engine::Node> stage;
+    Ref<PuppetDragger> dragger;
     std::vector<Ref<PuppetController>> puppets;
     DebugChoice* expression = nullptr;
 
@@ -42,6 +54,7 @@ private:
     Task<> Load(CancellationToken token);
 
     DebugChoice* character = nullptr;
+    engine::Vec2 dragStart;
     engine::CancellationSource loading;
 };
 

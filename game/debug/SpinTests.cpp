@@ -1,3 +1,4 @@
+#include "client/assets/ResourceManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Spin.h"
 #include "client/models/SkeletalManager.h"
@@ -16,6 +17,9 @@
 #include "schema/master/SpinScenes.h"
 #include "schema/messages/SpinAlbum.h"
 
+#include <algorithm>
+#include <cstdio>
+
 /// Screens that try out the small actors of the film reel.
 namespace k7n::DebugMode {
 
@@ -32,54 +36,122 @@ protected:
 private:
     using Costumes = SpinMiniCharaDirectingPlayer::Costumes;
     std::vector<CharacterId> Actors(SpinSetId id) const;
+    bool HasSet() const { return table->MstSpinSetTable->TryFindBySpinSetId(set->As<SpinSetId>()); }
+    void AddDirecting();
+    void AddCostumes();
+    void OfferCostumes();
+    Task<> ShowCostume(CancellationToken token);
     void AddHeadEffects();
 
     Inject<ITable> table;
     Inject<ISpinUtil> spinUtil;
     Ref<SpinMiniCharaDirectingPlayer> spinMiniCharaDirectingPlayer;
     Ref<engine::Node> stage;
+    Ref<engine::Node> fittingRoom;
+    Ref<SkeletalController> miniChara; ///< Shows what was chosen last.
     Ref<SpinHeadEffectController> headEffect;
     const IncrementalInputField* set = nullptr;
-    Costumes costumes;
+    const DebugChoice* character = nullptr;
+    DebugChoice* costume = nullptr;
+    std::vector<CostumeMiniId> offered; ///< The character's.
+    Costumes costumes;                  ///< Who isn't here wears the first ones.
+    engine::CancellationSource fitting;
 };
-REGISTER_COMPONENT(SpinMiniCharaDirectingTestSceneView, DebugScreen, spinMiniCharaDirectingPlayer, stage)
+REGISTER_COMPONENT(SpinMiniCharaDirectingTestSceneView, DebugScreen, spinMiniCharaDirectingPlayer, stage,
+                   fittingRoom)
 
 void SpinMiniCharaDirectingTestSceneView::Build()
 {
     spinMiniCharaDirectingPlayer->Init();
+    AddDirecting();
+    AddCostumes();
+    AddHeadEffects();
+}
+
+void SpinMiniCharaDirectingTestSceneView::AddDirecting()
+{
     AddTitle("演出");
     set = &AddNumber("SpinSetId");
     const auto* hasDrops = &AddSwitch("アイテムドロップ");
+    AddButton(
+        "演出を再生",
+        [=, this] {
+            const auto id = set->As<SpinSetId>();
+            spinMiniCharaDirectingPlayer->DeleteCurrentDirecting();
+            spinMiniCharaDirectingPlayer
+                ->Play(id, costumes, hasDrops->IsOn() ? Actors(id) : std::vector<CharacterId>(), {}, 1)
+                .Forget();
+        },
+        [this] { return HasSet(); });
     const auto* seconds = &AddNumber("スナップの時間（1/10秒）", 10);
-    AddButton("演出を再生", [=, this] {
-        const auto id = set->As<SpinSetId>();
-        if (!table->MstSpinSetTable->TryFindBySpinSetId(id))
-            return Say("mst_spin_setにデータがありません");
-        spinMiniCharaDirectingPlayer->DeleteCurrentDirecting();
-        spinMiniCharaDirectingPlayer
-            ->Play(id, costumes, hasDrops->IsOn() ? Actors(id) : std::vector<CharacterId>(), {}, 1)
-            .Forget();
-    });
-    AddButton("スナップを表示", [=, this] {
-        const auto id = set->As<SpinSetId>();
-        if (!table->MstSpinSetTable->TryFindBySpinSetId(id))
-            return Say("mst_spin_setにデータがありません");
-        spinMiniCharaDirectingPlayer->GetNode().SetActive(true);
-        spinMiniCharaDirectingPlayer->DeleteCurrentDirecting();
-        spinMiniCharaDirectingPlayer->PlaySnap(id, costumes, static_cast<float>(seconds->Value()) / 10)
-            .Forget();
-    });
-    AddTitle("衣装");
-    const auto* costume = &AddNumber("CostumeMiniId");
-    AddButton("着替える", [=, this] {
-        const MstCostumeMini* row =
-            table->MstCostumeMiniTable->TryFindByCostumeMiniId(costume->As<CostumeMiniId>());
-        if (row)
-            costumes[row->CharacterId] = row->CostumeMiniId;
-        Say(row ? std::string(row->CostumeMiniName) : std::string("[存在しない衣装]"));
-    });
-    AddHeadEffects();
+    AddButton(
+        "スナップを表示",
+        [=, this] {
+            spinMiniCharaDirectingPlayer->GetNode().SetActive(true);
+            spinMiniCharaDirectingPlayer->DeleteCurrentDirecting();
+            spinMiniCharaDirectingPlayer
+                ->PlaySnap(set->As<SpinSetId>(), costumes, static_cast<float>(seconds->Unsigned()) / 10)
+                .Forget();
+        },
+        [this] { return HasSet(); });
 }
+
+// Clothes
+
+void SpinMiniCharaDirectingTestSceneView::AddCostumes()
+{
+    AddTitle("衣装");
+    std::vector<std::string> names;
+    for (const MstCharacter& row : table->MstCharacterTable->All())
+        names.push_back(row.CharacterNameJpn);
+    auto* who = &AddChoice("キャラクター", std::move(names));
+    character = who;
+    costume = &AddChoice("衣装", {});
+    OfferCostumes();
+    who->onValueChanged = Bind(this, &SpinMiniCharaDirectingTestSceneView::OfferCostumes);
+    costume->onValueChanged = Bind(this, [this] {
+        const MstCostumeMini& row = table->MstCostumeMiniTable->FindByCostumeMiniId(
+            offered[static_cast<std::size_t>(costume->Value())]);
+        costumes[row.CharacterId] = row.CostumeMiniId;
+        ShowCostume(fitting.Renew()).Forget();
+        Refresh();
+    });
+}
+
+void SpinMiniCharaDirectingTestSceneView::OfferCostumes()
+{
+    const CharacterId id =
+        table->MstCharacterTable->All()[static_cast<std::size_t>(character->Value())].CharacterId;
+    offered.clear();
+    std::vector<std::string> names;
+    for (const MstCostumeMini& row : table->MstCostumeMiniTable->FindByCharacterId(id)) {
+        offered.push_back(row.CostumeMiniId);
+        names.push_back(row.CostumeMiniName);
+    }
+    costume->SetOptions(std::move(names));
+    const auto worn = costumes.find(id);
+    const auto place = worn == costumes.end() ? offered.begin() : std::ranges::find(offered, worn->second);
+    costume->SetValueWithoutNotify(static_cast<int>(place - offered.begin()));
+    ShowCostume(fitting.Renew()).Forget();
+}
+
+Task<> SpinMiniCharaDirectingTestSceneView::ShowCostume(CancellationToken token)
+{
+    if (miniChara)
+        miniChara->GetNode().Destroy();
+    if (offered.empty())
+        co_return;
+    const Ref<SpinMiniCharaDirectingTestSceneView> self = this;
+    SkeletalController* made = co_await SkeletalManager::GenerateCharacterSkeletal(
+        *GetScene()->GetContainer(), offered[static_cast<std::size_t>(costume->Value())], fittingRoom, {},
+        0.1F, "Default", 1, "Idle_Loop", true, DestroyToken());
+    if (self && made && !token.IsCancellationRequested())
+        miniChara = made;
+    else if (made)
+        made->GetNode().Destroy();
+}
+
+// Signs
 
 void SpinMiniCharaDirectingTestSceneView::AddHeadEffects()
 {
@@ -91,15 +163,19 @@ void SpinMiniCharaDirectingTestSceneView::AddHeadEffects()
     const auto* bubble = &AddChoiceOf<SpinSpeechBubbleTypeCode>("ふきだし");
     const auto* flashes = &AddSwitch("点滅");
     const auto* isReverse = &AddSwitch("反転");
-    AddButton("頭上の演出を再生", [=, this] {
-        if (headEffect)
-            headEffect->GetNode().Destroy();
-        headEffect = engine::Instantiate("spinHeadEffect", stage.Get())->Get<SpinHeadEffectController>();
-        headEffect->ShowData(Chosen<SpinSpeechBubbleTypeCode>(*bubble), effect->Text(),
-                             flashes->IsOn() ? SpinHeadEffectDisplayType::Flashing
-                                             : SpinHeadEffectDisplayType::Lighting,
-                             1, isReverse->IsOn());
-    });
+    const auto* speed = &AddNumber("速さ %", 100, 10);
+    AddButton(
+        "頭上の演出を再生",
+        [=, this] {
+            if (headEffect)
+                headEffect->Stop().Forget(); // It fades while the next one comes.
+            headEffect = engine::Instantiate("spinHeadEffect", stage.Get())->Get<SpinHeadEffectController>();
+            headEffect->ShowData(Chosen<SpinSpeechBubbleTypeCode>(*bubble), effect->Text(),
+                                 flashes->IsOn() ? SpinHeadEffectDisplayType::Flashing
+                                                 : SpinHeadEffectDisplayType::Lighting,
+                                 static_cast<float>(speed->Value()) / 100, isReverse->IsOn());
+        },
+        [=] { return speed->IsWithin(1, 1000); });
     AddButton("頭上の演出を停止", [this] {
         if (headEffect)
             headEffect->Stop().Forget();
@@ -119,12 +195,14 @@ std::vector<CharacterId> SpinMiniCharaDirectingTestSceneView::Actors(SpinSetId i
 
 std::string SpinMiniCharaDirectingTestSceneView::Status()
 {
-    const auto id = set ? set->As<SpinSetId>() : SpinSetId{};
-    if (!table->MstSpinSetTable->TryFindBySpinSetId(id))
+    if (!costume || !HasSet())
         return "mst_spin_setにデータがありません";
     std::string text = "出演:";
-    for (const CharacterId actor : Actors(id))
-        text += " " + std::string(table->MstCharacterTable->FindByCharacterId(actor).CharacterNameJpn);
+    for (const CharacterId actor : Actors(set->As<SpinSetId>()))
+        text += " " + table->MstCharacterTable->FindByCharacterId(actor).CharacterNameJpn;
+    for (const auto& [actor, worn] : costumes)
+        text += "\n" + table->MstCharacterTable->FindByCharacterId(actor).CharacterNameJpn + ": " +
+                table->MstCostumeMiniTable->FindByCostumeMiniId(worn).CostumeMiniName;
     return text;
 }
 
@@ -136,22 +214,35 @@ class SpinSnapListTestSceneView : public DebugScreen
 protected:
     void Build() override
     {
-        const auto* id = &AddNumber("SnapshotId");
+        id = &AddNumber("SnapshotId");
         const auto* size = &AddNumber("テクスチャサイズ", 1024, 64);
-        AddButton("スナップを作る", [=, this] {
-            if (isRunningCrashTest)
-                return;
-            const auto wanted = id->As<SnapshotId>();
-            if (!table->MstSpinSnapshotTable->TryFindBySnapshotId(wanted))
-                return Say("入力されたスナップIdがmstに存在しません");
-            spinUtil->ReleaseAllTexture();
-            spinSnapPhotographManager
-                ->CaptureSnap({engine::New<SnapshotCreateData>(wanted, SnapshotCreateData::Costumes{})},
-                              SnapshotSizeType::Custom, size->Value())
-                .Forget();
-            card->SetInfo({SpinSnapshotDetail{.SnapshotId = wanted}, Spin::SnapContentLayout::RemoveTag});
-        });
-        AddButton("すべて作って計測", [=, this] { RunCrashTest(size->Value()).Forget(); });
+        const auto isPossible = [this] {
+            return !isRunningCrashTest &&
+                   table->MstSpinSnapshotTable->TryFindBySnapshotId(id->As<SnapshotId>());
+        };
+        AddButton(
+            "スナップを作る",
+            [=, this] {
+                spinUtil->ReleaseAllTexture();
+                Capture({id->As<SnapshotId>()}, size->Value()).Forget();
+            },
+            isPossible);
+        const auto* count = &AddNumber("枚数", 6);
+        AddButton(
+            "ここから続けて作る",
+            [=, this] {
+                std::vector<SnapshotId> wanted;
+                for (const MstSpinSnapshot& row : table->MstSpinSnapshotTable->All()) {
+                    if (row.SnapshotId >= id->As<SnapshotId>() && wanted.size() < count->Unsigned())
+                        wanted.push_back(row.SnapshotId);
+                }
+                CaptureAll(std::move(wanted), size->Value()).Forget();
+            },
+            isPossible);
+        AddTitle("メモリ");
+        AddButton(
+            "すべて作って計測", [=, this] { RunCrashTest(size->Value()).Forget(); },
+            [this] { return !isRunningCrashTest; });
     }
     std::string Status() override
     {
@@ -168,24 +259,48 @@ private:
 
     static std::string Memory()
     {
-        constexpr std::int64_t Mega = 1 << 20;
+        const auto megabytes = [](std::int64_t bytes) {
+            char text[32];
+            std::snprintf(text, sizeof text, "%.1f MB", static_cast<double>(bytes >> 10) / 1024);
+            return std::string(text);
+        };
         const auto [allocated, reserved] = engine::Phone::Get().diagnostics->MemoryInUse();
-        return "割り当てメモリ量: " + std::to_string(allocated / Mega) +
-               " MB\n未使用メモリ量: " + std::to_string((reserved - allocated) / Mega) +
-               " MB\n確保済みメモリ量: " + std::to_string(reserved / Mega) + " MB";
+        return "割り当てメモリ量:\t" + megabytes(allocated) + "\n未使用メモリ量:\t" +
+               megabytes(reserved - allocated) + "\n確保済みメモリ量:\t" + megabytes(reserved);
     }
+    /// The card shows the last one.
+    Task<> Capture(std::vector<SnapshotId> wanted, int size)
+    {
+        std::vector<Own<SnapshotCreateData>> pictures;
+        for (const SnapshotId snapshot : wanted)
+            pictures.push_back(engine::New<SnapshotCreateData>(snapshot, SnapshotCreateData::Costumes{}));
+        card->SetInfo({SpinSnapshotDetail{.SnapshotId = wanted.back()}, Spin::SnapContentLayout::RemoveTag});
+        return spinSnapPhotographManager->CaptureSnap(std::move(pictures), SnapshotSizeType::Custom, size);
+    }
+    Task<> CaptureAll(std::vector<SnapshotId> wanted, int size)
+    {
+        const Ref<SpinSnapListTestSceneView> self = this;
+        isRunningCrashTest = true;
+        Refresh();
+        for (const SnapshotId snapshot : wanted) {
+            co_await Capture({snapshot}, size);
+            if (!self)
+                co_return;
+            Say("SnapshotId " + std::to_string(static_cast<std::uint32_t>(snapshot)));
+        }
+        isRunningCrashTest = false;
+        Refresh();
+    }
+    /// Nothing is let go, and each figure is on disk at once: the last ones tell how far memory went.
     Task<> RunCrashTest(int size)
     {
-        if (std::exchange(isRunningCrashTest, true))
-            co_return;
+        isRunningCrashTest = true;
         const Ref<SpinSnapListTestSceneView> self = this;
         Util::SaveString(SizeKey, "テクスチャサイズ: " + std::to_string(size));
         spinUtil->ReleaseAllTexture();
         int count = 0;
         for (const MstSpinSnapshot& row : table->MstSpinSnapshotTable->All()) {
-            co_await spinSnapPhotographManager->CaptureSnap(
-                {engine::New<SnapshotCreateData>(row.SnapshotId, SnapshotCreateData::Costumes{})},
-                SnapshotSizeType::Custom, size);
+            co_await Capture({row.SnapshotId}, size);
             if (!self)
                 co_return;
             Util::SaveString(CountKey, "スナップ枚数: " + std::to_string(++count));
@@ -201,11 +316,12 @@ private:
     Inject<ISpinUtil> spinUtil;
     Ref<SpinSnapPhotographManager> spinSnapPhotographManager;
     Ref<Spin::SpinSnapContent> card;
+    const IncrementalInputField* id = nullptr;
     bool isRunningCrashTest = false;
 };
 REGISTER_COMPONENT(SpinSnapListTestSceneView, DebugScreen, spinSnapPhotographManager, card)
 
-/// Any movement of a small character.
+/// Any movement of a small character, things in the hand, and a first stage with a slot machine.
 class SkeletalSimulationSceneView : public DebugScreen
 {
     COMPONENT(SkeletalSimulationSceneView)
@@ -218,62 +334,177 @@ public:
     }
 
 protected:
-    void Build() override
-    {
-        costume = &AddNumber("CostumeMiniId");
-        costume->onStepped = Bind(this, [this] { Show(loading.Renew()).Forget(); });
-        AddButton("表示", [this] { Show(loading.Renew()).Forget(); });
-        AddSwitch("反転", false, [this](bool value) {
-            if (character)
-                character->SetReverseStatus(value);
-        });
-        animation = &AddField("アニメーション", "Idle_Loop");
-        AddButton("くり返し再生", [this] { Play(true); });
-        AddButton("一度だけ再生", [this] { Play(false); });
-    }
-    std::string Status() override
-    {
-        if (!character)
-            return "キャラクターがいません";
-        std::string names;
-        for (const auto& entry : character->SkeletonGraphic().Asset()->animations)
-            names += entry.name + "\n";
-        return names;
-    }
+    void Build() override;
+    std::string Status() override { return character ? "" : "キャラクターがいません"; }
 
 private:
+    void AddItems();
+    void AddStage();
     void Play(bool loop)
     {
         if (character)
             character->PlayAnimation(animation->Text(), MotionType::General, loop);
     }
-    Task<> Show(CancellationToken token)
-    {
-        const MstCostumeMini* row =
-            table->MstCostumeMiniTable->TryFindByCostumeMiniId(costume->As<CostumeMiniId>());
-        if (!row)
-            co_return Say("[存在しない衣装]");
-        const Ref<SkeletalSimulationSceneView> self = this;
-        SkeletalController* next =
-            co_await SkeletalManager::GenerateSkeletal(row->CostumeMiniFileName, stage, {}, 0.14F, "Default",
-                                                       1, animation->Text(), true, DestroyToken());
-        if (!self || !next)
-            co_return;
-        if (token.IsCancellationRequested())
-            co_return next->GetNode().Destroy();
-        if (character)
-            character->GetNode().Destroy();
-        character = next;
-        Refresh();
-    }
+    Task<> Show(CancellationToken token);
+    Task<> GiveItem(std::string file);
+    Task<> ShowStage();
+    Task<> PlaySlot(bool isWon);
 
     Inject<ITable> table;
+    Inject<ISpinUtil> spinUtil;
     Ref<engine::Node> stage;
+    Ref<engine::Node> firstStage;
     Ref<SkeletalController> character;
+    Ref<SkeletalController> guest; ///< Of the first stage.
+    Ref<SkeletalController> slot;
+    bool isBuilding = false;
     IncrementalInputField* costume = nullptr;
-    const engine::InputField* animation = nullptr;
+    SimpleToggle* isReversed = nullptr;
+    DebugChoice* animation = nullptr;
     engine::CancellationSource loading;
 };
-REGISTER_COMPONENT(SkeletalSimulationSceneView, DebugScreen, stage)
+REGISTER_COMPONENT(SkeletalSimulationSceneView, DebugScreen, stage, firstStage)
+
+void SkeletalSimulationSceneView::Build()
+{
+    costume = &AddNumber("CostumeMiniId");
+    costume->onStepped = Bind(this, [this] { Show(loading.Renew()).Forget(); });
+    AddButton(
+        "表示", [this] { Show(loading.Renew()).Forget(); },
+        [this] {
+            return table->MstCostumeMiniTable->TryFindByCostumeMiniId(costume->As<CostumeMiniId>()) !=
+                   nullptr;
+        });
+    isReversed = &AddSwitch("反転", false, [this](bool value) {
+        if (character)
+            character->SetReverseStatus(value);
+    });
+    animation = &AddChoice("アニメーション", {});
+    animation->onValueChanged = Bind(this, [this] { Play(true); });
+    AddButton("一度だけ再生", [this] { Play(false); });
+    AddItems();
+    AddStage();
+}
+
+Task<> SkeletalSimulationSceneView::Show(CancellationToken token)
+{
+    const MstCostumeMini* row =
+        table->MstCostumeMiniTable->TryFindByCostumeMiniId(costume->As<CostumeMiniId>());
+    if (!row)
+        co_return Say("[存在しない衣装]");
+    const Ref<SkeletalSimulationSceneView> self = this;
+    SkeletalController* next = co_await SkeletalManager::GenerateSkeletal(
+        row->CostumeMiniFileName, stage, {}, 0.14F, "Default", 1, "Idle_Loop", true, DestroyToken());
+    if (!self || !next)
+        co_return;
+    if (token.IsCancellationRequested())
+        co_return next->GetNode().Destroy();
+    if (character)
+        character->GetNode().Destroy();
+    character = next;
+    isReversed->SetIsOn(false);
+    std::vector<std::string> names;
+    for (const auto& entry : character->SkeletonGraphic().Asset()->animations)
+        names.push_back(entry.name);
+    const auto idle = std::ranges::find(names, "Idle_Loop") - names.begin();
+    animation->SetOptions(std::move(names));
+    animation->SetValueWithoutNotify(static_cast<int>(idle));
+    Refresh();
+}
+
+// Things in the hand
+
+void SkeletalSimulationSceneView::AddItems()
+{
+    AddTitle("手に持つもの");
+    std::vector<std::string> files;
+    for (const MstSpinAccessory& row : table->MstSpinAccessoryTable->All())
+        files.push_back(row.SpinAccessoryFileName);
+    const auto* item = &AddChoice("もの", std::move(files));
+    AddButton("持たせる", [=, this] { GiveItem(item->Text()).Forget(); });
+}
+
+/// Some are pictures in place of the hand's own, others hang on its bone and move.
+Task<> SkeletalSimulationSceneView::GiveItem(std::string file)
+{
+    const Ref<SkeletalController> owner = character;
+    if (!owner)
+        co_return;
+    const AccessoryType type = spinUtil->GetAccessoryStatus(file);
+    const std::string target(spinUtil->GetBoneName(0, type));
+    if (type == AccessoryType::Skeletal)
+        co_return co_await owner->SetItemSkeletal(target, file, "Loop", true);
+    auto texture = co_await ResourceManager::LoadAsync<engine::Texture>(file, DestroyToken());
+    if (owner && texture)
+        owner->SetItem(target, std::move(texture));
+}
+
+// The first stage
+
+void SkeletalSimulationSceneView::AddStage()
+{
+    AddTitle("最初のステージ");
+    AddButton("ステージを表示", [this] { ShowStage().Forget(); });
+    const auto isBuilt = [this] { return slot && guest && firstStage->IsActiveSelf(); };
+    AddButton(
+        "スロットを当てる", [this] { PlaySlot(true).Forget(); }, isBuilt);
+    AddButton(
+        "スロットを外す", [this] { PlaySlot(false).Forget(); }, isBuilt);
+    AddButton(
+        "ステージを隠す",
+        [this] {
+            firstStage->SetActive(false);
+            stage->SetActive(true);
+            Refresh();
+        },
+        isBuilt);
+}
+
+/// It is built once.
+Task<> SkeletalSimulationSceneView::ShowStage()
+{
+    if (isBuilding)
+        co_return;
+    const Ref<SkeletalSimulationSceneView> self = this;
+    if (!slot) {
+        struct Part
+        {
+            const char* file;
+            engine::Vec2 place;
+            const char* motion;
+            Ref<SkeletalController> SkeletalSimulationSceneView::*kept = nullptr;
+        };
+        const std::string actor(
+            table->MstCostumeMiniTable->FindByCostumeMiniId(CostumeMiniId{1}).CostumeMiniFileName);
+        const Part parts[] = {{"bg001_flag", {0, 0}, "Loop_Random"},
+                              {"bg001_signboard", {0, 0}, "Loop"},
+                              {"bg001_slot", {-1700, 0}, "Loop"},
+                              {"bg001_slotmachine", {0, 0}, "", &SkeletalSimulationSceneView::slot},
+                              {actor.c_str(), {1900, 0}, "Idle_Loop", &SkeletalSimulationSceneView::guest}};
+        isBuilding = true;
+        for (const Part& part : parts) {
+            SkeletalController* made = co_await SkeletalManager::GenerateSkeletal(
+                part.file, firstStage, part.place, 1, "Default", 1, part.motion, true, DestroyToken());
+            if (!self)
+                co_return;
+            if (part.kept)
+                this->*part.kept = made;
+        }
+        isBuilding = false;
+    }
+    firstStage->SetActive(true);
+    stage->SetActive(false);
+    Refresh();
+}
+
+Task<> SkeletalSimulationSceneView::PlaySlot(bool isWon)
+{
+    const Ref<SkeletalSimulationSceneView> self = this;
+    guest->PlayAnimation("Lever", MotionType::General, false);
+    slot->PlayAnimation(isWon ? "Win" : "Lose", MotionType::General, false);
+    co_await engine::Delay(2000, DestroyToken());
+    if (self && guest)
+        guest->PlayAnimation(isWon ? "Cheer" : "Surprise", MotionType::General, false);
+}
 
 } // namespace k7n::DebugMode
