@@ -3,10 +3,13 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/UtilApp.h"
+#include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Bonuses.h"
 #include "client/frame/packs/Stories.h"
 #include "client/frame/services/Cards.h"
+#include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Stories.h"
 #include "client/net/Endpoints.h"
 #include "client/net/LoginRecord.h"
@@ -15,8 +18,8 @@
 #include "client/user/InAppNotificationTable.h"
 #include "client/user/UserData.h"
 #include "client/user/UserStoryTable.h"
+#include "client/user/UserTables.h"
 #include "engine/core/Loop.h"
-#include "engine/device/Phone.h"
 #include "engine/io/Files.h"
 #include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
@@ -28,14 +31,14 @@
 #include "schema/messages/Login.h"
 #include "schema/messages/Stories.h"
 
-#include <array>
-#include <cmath>
+#include <algorithm>
 #include <filesystem>
+#include <memory>
 
 /// Screens that try out services with made-up data.
 namespace k7n::DebugMode {
 
-/// Greetings of the day, notices and campaigns without their day.
+/// Greetings of the day, notices, campaigns and celebrations without their occasion.
 class TestSceneView : public DebugScreen
 {
     COMPONENT(TestSceneView)
@@ -47,10 +50,13 @@ private:
     void AddLoginBonuses();
     void AddNotifications();
     void ScheduleNotifications();
+    void AddCampaigns();
+    void AddCards();
 
     Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<ICharacterUtil> characterUtil;
+    Inject<ICardCelebrations> celebrations;
     Inject<ILocalNotificationManager> notifications;
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
@@ -60,62 +66,89 @@ void TestSceneView::Build()
 {
     AddLoginBonuses();
     AddNotifications();
-    AddTitle("プロフィール");
-    const auto* character = &AddNumber("CharacterId", 1);
-    AddButton("プロフィールを開く", [=, this] {
-        if (table->MstCharacterTable->TryFindByCharacterId(character->As<CharacterId>()))
-            sceneLoaderManager->OpenStaffDataProfileSceme(character->As<CharacterId>(),
-                                                          StaffData::StaffDataProfileOpenType::Default);
-    });
+    AddCampaigns();
+    AddCards();
+}
+
+void TestSceneView::AddCampaigns()
+{
     AddTitle("キャンペーン");
     const auto* campaign = &AddNumber("CampaignId");
     AddButton("キャンペーンを開く",
               [=, this] { sceneLoaderManager->OpenCampaignScene(campaign->As<CampaignId>()); });
-    AddButton("誕生日キャンペーンを開く", [this] {
-        constexpr CampaignId Birthdays{2};
-        const CharacterId character = characterUtil->CharacterBirthDayExists();
-        if (character == CharacterId{})
-            Say("今日はだれの誕生日でもありません");
-        else
-            sceneLoaderManager->OpenCampaignBirthDayScene(character, Birthdays, false);
-    });
+    AddButton(
+        "誕生日キャンペーンを開く",
+        [this] {
+            constexpr CampaignId Birthdays{2};
+            sceneLoaderManager->OpenCampaignBirthDayScene(characterUtil->CharacterBirthDayExists(), Birthdays,
+                                                          false);
+        },
+        [this] { return characterUtil->CharacterBirthDayExists() != CharacterId{}; });
+}
+
+/// They show a card of the player's as it is now.
+void TestSceneView::AddCards()
+{
+    AddTitle("カードの演出");
+    const auto* card = &AddNumber("CharacterCardId");
+    const auto isOwned = [=, this] {
+        return static_cast<bool>(userData->UserCharacterCardTable->FindById(card->As<CharacterCardId>()));
+    };
+    AddButton(
+        "特訓の演出", [=, this] { celebrations->OpenRevision(*popUpContainer, card->As<CharacterCardId>()); },
+        isOwned);
+    const auto* before = &AddChoiceOf<LimitBreakCount>("前の限界突破回数");
+    AddButton(
+        "限界突破の演出",
+        [=, this] {
+            celebrations->OpenLimitBreak(*popUpContainer, card->As<CharacterCardId>(),
+                                         Chosen<LimitBreakCount>(*before));
+        },
+        isOwned);
 }
 
 void TestSceneView::AddLoginBonuses()
 {
     AddTitle("ログインボーナス");
-    const int year = TimeManager::GetActualServerTime().Year();
+    const int thisYear = TimeManager::GetActualServerTime().Year();
+    std::vector<std::string> names;
+    for (const MstCharacter& row : table->MstCharacterTable->All())
+        names.push_back(EnumText(row.CharacterId));
     const auto* hasBirthday = &AddSwitch("キャラクターの誕生日", true);
-    const auto* character = &AddNumber("CharacterId");
-    const auto* received = &AddField("受け取った日", "1,2,3");
+    const auto* character = &AddChoice("キャラクター", std::move(names));
+    const auto* year = &AddNumber("誕生日の年", thisYear);
+    const auto* received = &AddNumbers("受け取った日");
     const auto* hasUserBirthday = &AddSwitch("プレイヤーの誕生日");
+    const auto* userYear = &AddNumber("プレイヤーの誕生日の年", thisYear);
     const auto* hasDaily = &AddSwitch("デイリー");
     const auto* daily = &AddNumber("LoginBonusDailyId");
-    const auto* sequence = &AddNumber("日数");
+    const auto* sequence = &AddNumber("デイリーの日数");
     const auto* hasTotal = &AddSwitch("累計");
     const auto* total = &AddNumber("LoginBonusTotalId");
     const auto* hasSpecial = &AddSwitch("スペシャル");
     const auto* special = &AddNumbers("LoginBonusSpecialId");
     AddButton("ログインボーナスを開く", [=, this] {
-        engine::List<std::uint32_t> days = std::vector<std::uint32_t>();
-        for (const int day : NumbersIn(received->Text()))
-            days.push_back(static_cast<std::uint32_t>(day));
+        const engine::List<std::uint32_t> days = received->As<std::uint32_t>();
         Home::LoginBonusSceneDataPack pack;
         if (hasBirthday->IsOn())
             pack.LoginBonusCharacterBirthdayResult = LoginBonusCharacterBirthdayResult{
-                .CharacterId = character->As<CharacterId>(), .Year = year, .ReceivedSequences = days};
+                .CharacterId =
+                    table->MstCharacterTable->All()[static_cast<std::size_t>(character->Value())].CharacterId,
+                .Year = year->Value(),
+                .ReceivedSequences = days};
         if (hasUserBirthday->IsOn())
-            pack.LoginBonusUserBirthdayResult = LoginBonusUserBirthdayResult{.Year = year};
-        if (hasDaily->IsOn()) {
+            pack.LoginBonusUserBirthdayResult = LoginBonusUserBirthdayResult{.Year = userYear->Value()};
+        if (hasDaily->IsOn() && sequence->IsWithin(0, 255)) {
             pack.LoginBonusDailyId = daily->As<LoginBonusDailyId>();
             pack.LoginBonusDailySequence = sequence->As<std::uint8_t>();
         }
         if (hasTotal->IsOn())
             pack.LoginBonusTotalId = total->As<LoginBonusTotalId>();
-        for (const auto id :
-             hasSpecial->IsOn() ? special->As<LoginBonusSpecialId>() : std::vector<LoginBonusSpecialId>())
-            pack.LoginBonusSpecialResultList.push_back(
-                LoginBonusSpecialResult{.LoginBonusSpecialId = id, .ReceivedSequences = days});
+        if (hasSpecial->IsOn()) {
+            for (const int id : special->Values()) // The same one may come twice.
+                pack.LoginBonusSpecialResultList.push_back(LoginBonusSpecialResult{
+                    .LoginBonusSpecialId = static_cast<LoginBonusSpecialId>(id), .ReceivedSequences = days});
+        }
         sceneLoaderManager->OpenLoginBonusScene(std::move(pack));
     });
 }
@@ -124,7 +157,8 @@ void TestSceneView::AddNotifications()
 {
     AddTitle("通知");
     AddButton("アプリ内の通知", [this] {
-        userData->InAppNotificationTable->TestNotifications = {1, 2};
+        auto& waiting = userData->InAppNotificationTable->TestNotifications;
+        waiting.insert(waiting.end(), {1, 2});
         userData->InAppNotificationTable->SendNotification();
     });
     AddButton("10秒後と15秒後の通知", [this] { ScheduleNotifications(); });
@@ -175,7 +209,7 @@ private:
 };
 REGISTER_COMPONENT(TestUILayoutSceneView, DebugScreen)
 
-/// What becomes of a request that takes too long, or that is given up.
+/// What becomes of a login that takes too long, or that is given up.
 class WebRequestCheckSceneView : public DebugScreen
 {
     COMPONENT(WebRequestCheckSceneView)
@@ -183,8 +217,12 @@ class WebRequestCheckSceneView : public DebugScreen
 protected:
     void Build() override
     {
-        AddButton("1秒でタイムアウト", [this] { Post(false).Forget(); });
-        AddButton("すぐに取り消し", [this] { Post(true).Forget(); });
+        AddButton("1秒でタイムアウト", [this] { Post(DestroyToken()).Forget(); });
+        AddButton("すぐに取り消し", [this] {
+            const auto source = std::make_shared<engine::CancellationSource>();
+            CancelSoon(source).Forget();
+            Post(engine::CancellationSource::Linked({source->Token(), DestroyToken()}).Token()).Forget();
+        });
     }
 
 private:
@@ -194,103 +232,32 @@ private:
         co_await engine::DelayUnscaled(Soon);
         source->Cancel();
     }
-    Task<> Post(bool isCancelled)
+    Task<> Post(CancellationToken token)
     {
         const auto call = engine::New<LoginAPI>(LoginInParam{}, nullptr);
-        const CancellationToken closed = DestroyToken();
-        const auto source = std::make_shared<engine::CancellationSource>();
-        const auto link = closed.Register([source] { source->Cancel(); });
-        const Ref<DebugScreen> self = this;
-        const WebRequest::Headers headers{{"Content-Type", "application/x-msgpack"},
+        const Ref<WebRequestCheckSceneView> self = this;
+        const WebRequest::Headers headers{{"X-did", Util::Did()},
+                                          {"X-uid", Util::Uid()},
+                                          {"X-AppVersion", Util::Version()},
+                                          {"X-FileVersion", std::to_string(Util::FileVer())},
+                                          {"X-os", std::string(Util::Platform())},
+                                          {"Content-Type", "application/x-msgpack"},
                                           {"Accept", "application/x-msgpack"},
-                                          {"X-AuthHeader", Settings::Get().authorizationHeader},
-                                          {"X-did", Util::Did()},
-                                          {"X-uid", Util::Uid()}};
-        if (isCancelled)
-            CancelSoon(source).Forget();
-        const auto response = co_await WebRequest::Post(
-            Settings::Get().production.api + std::string(call->Name()), call->SetPostData(), headers,
-            {.timeout = 1, .internalProcessError = false, .cancellationToken = source->Token()});
+                                          {"X-AuthHeader", Settings::Get().authorizationHeader}};
+        const LoadingIndicator indicator(*gameManager);
+        const auto response =
+            co_await WebRequest::Post(Util::Urls().API_URL + std::string(call->Name()), call->SetPostData(),
+                                      headers, {.timeout = 1, .cancellationToken = token});
         constexpr const char* Names[] = {"Success", "Abort", "Error"};
         if (self)
             Say(Names[static_cast<std::size_t>(response.status)]);
     }
+
+    Inject<IGameManager> gameManager;
 };
 REGISTER_COMPONENT(WebRequestCheckSceneView, DebugScreen)
 
-/// Ends the program in all ways, and shows what is known of earlier ends.
-class CrashReportSceneView : public DebugScreen
-{
-    COMPONENT(CrashReportSceneView)
-
-protected:
-    void Build() override
-    {
-        const auto* kind =
-            &AddChoice("種類", {"AccessViolation", "FatalError", "Abort", "PureVirtualFunction"});
-        AddButton("クラッシュさせる", [=, this] {
-            Ask("アプリが終了します。よろしいですか？", [kind] {
-                engine::Phone::Get().diagnostics->ForceCrash(
-                    static_cast<engine::Diagnostics::Crash>(kind->Value()));
-            });
-        });
-        AddButton("レポートを削除", [this] {
-            engine::Phone::Get().diagnostics->RemoveCrashReports();
-            Say("削除しました");
-        });
-    }
-    std::string Status() override
-    {
-        std::string text;
-        for (const auto& report : engine::Phone::Get().diagnostics->CrashReports())
-            text = report.time.Format("yyyy/MM/dd HH:mm:ss") + "\n" + report.text + "\n\n" + text;
-        return text.empty() ? "レポートはありません" : text;
-    }
-};
-REGISTER_COMPONENT(CrashReportSceneView, DebugScreen)
-
-/// How the device is turned. A dot moves with it, away from the place where it began.
-class GyroCheckSceneView : public DebugScreen, public engine::IUpdate
-{
-    COMPONENT(GyroCheckSceneView)
-
-public:
-    void AfterBind() override
-    {
-        DebugScreen::AfterBind();
-        start = engine::Phone::Get().diagnostics->Attitude();
-    }
-    void Update() override
-    {
-        constexpr float UnitsPerDegree = 10;
-        const auto now = engine::Phone::Get().diagnostics->Attitude();
-        const auto turned = [&](std::size_t axis) { // The short way round.
-            return std::remainder(now[axis] - start[axis], 360.0F) * UnitsPerDegree;
-        };
-        dot->SetAnchoredPosition({turned(0), turned(1)});
-        Refresh();
-    }
-
-protected:
-    void Build() override
-    {
-        AddButton("ここを中心にする", [this] { start = engine::Phone::Get().diagnostics->Attitude(); });
-    }
-    std::string Status() override
-    {
-        std::string text;
-        for (const float angle : engine::Phone::Get().diagnostics->Attitude())
-            text += Decimal(static_cast<double>(angle)) + "  ";
-        return text;
-    }
-
-private:
-    Ref<engine::Node> dot;
-    std::array<float, 3> start{};
-};
-REGISTER_COMPONENT(GyroCheckSceneView, DebugScreen, dot)
-
-/// Removes purchases from the list of those that the store has yet to settle.
+/// Removes purchases from the list of those that the store has yet to settle: a button for each.
 class TestRefundSceneView : public DebugScreen
 {
     COMPONENT(TestRefundSceneView)
@@ -298,31 +265,103 @@ class TestRefundSceneView : public DebugScreen
 protected:
     void Build() override
     {
-        const auto* id = &AddField("取引ID");
-        AddButton("リストから消す", [=, this] {
-            auto ids = Util::LoadList<engine::Text>(Key);
-            const auto found = std::ranges::find(ids, id->Text(),
-                                                 [](const engine::Text& text) { return std::string(text); });
-            if (found == ids.end())
-                return Say("その取引はありません");
-            ids.erase(found);
-            Util::SaveList(Key, ids);
-            Util::Save();
-            Say("消しました");
-        });
+        for (const engine::Text& id : Util::LoadList<engine::Text>(Key)) {
+            if (!id.empty())
+                AddButton(id, [this, id = std::string(id)] { Remove(id); });
+        }
     }
     std::string Status() override
     {
-        std::string text;
-        for (const engine::Text& id : Util::LoadList<engine::Text>(Key))
-            text += std::string(id) + "\n";
-        return text.empty() ? "取引はありません" : text;
+        const auto count = Util::LoadList<engine::Text>(Key).size();
+        return count == 0 ? "取引はありません" : std::to_string(count) + "件の取引があります";
     }
 
 private:
     static constexpr std::string_view Key = "transaction_ids";
+
+    void Remove(const std::string& id)
+    {
+        auto ids = Util::LoadList<engine::Text>(Key);
+        if (const auto found =
+                std::ranges::find(ids, id, [](const engine::Text& text) { return std::string(text); });
+            found != ids.end())
+            ids.erase(found);
+        Util::SaveList(Key, ids);
+        Util::Save();
+        Leave();
+    }
 };
 REGISTER_COMPONENT(TestRefundSceneView, DebugScreen)
+
+/// Forgets single settings of this device.
+class DataDeleteSceneView : public DebugScreen
+{
+    COMPONENT(DataDeleteSceneView)
+
+protected:
+    void Build() override
+    {
+        key = &AddField("キー", "shown_main_story");
+        AddButton(
+            "消す",
+            [this] {
+                Util::Delete(key->Text());
+                Util::Save();
+                Say("消しました : " + key->Text());
+            },
+            [this] { return Util::CheckPP(key->Text()); });
+    }
+    std::string Status() override
+    {
+        return key->Text() + (Util::CheckPP(key->Text()) ? "\n保存されています" : "\n保存されていません");
+    }
+
+private:
+    const engine::InputField* key = nullptr;
+};
+REGISTER_COMPONENT(DataDeleteSceneView, DebugScreen)
+
+/// The time by which the game goes, and what it makes of this day.
+class DebugTimeMachineSceneView : public DebugScreen, public engine::IUpdate
+{
+    COMPONENT(DebugTimeMachineSceneView)
+
+public:
+    void Update() override
+    {
+        const auto second = static_cast<std::int64_t>(engine::Loop::Get().UnscaledTime());
+        if (std::exchange(shownAt, second) != second)
+            Refresh();
+    }
+
+protected:
+    void Build() override {}
+    std::string Status() override
+    {
+        constexpr const char* Names[] = {"前", "予告", "開催", "集計", "発表", "終了"};
+        const engine::DateTime server = TimeManager::GetActualServerTime();
+        const CharacterId birthday = characterUtil->CharacterBirthDayExists();
+        std::string text =
+            "サーバーの時刻: " + server.Format("yyyy/MM/dd HH:mm:ss") +
+            "\nこの端末の時刻: " + engine::DateTime::LocalNow().Format("yyyy/MM/dd HH:mm:ss") +
+            "\nゲームの日付: " + (server - GameDay::Start).Format("yyyy/MM/dd") +
+            "\n誕生日: " + (birthday == CharacterId{} ? std::string("－") : EnumText(birthday)) +
+            "\n\n開催中のイベント";
+        for (const MstEvent& event : table->MstEventTable->All()) {
+            if (eventUtil->CheckValidEvent(event.EventId))
+                text += "\n" + event.EventTitle + "  " +
+                        Names[static_cast<std::size_t>(eventUtil->GetEventStatus(event.EventId))];
+        }
+        return text;
+    }
+
+private:
+    Inject<ITable> table;
+    Inject<ICharacterUtil> characterUtil;
+    Inject<IEventUtil> eventUtil;
+    std::int64_t shownAt = -1;
+};
+REGISTER_COMPONENT(DebugTimeMachineSceneView, DebugScreen)
 
 /// Shows all stories that have opened since the first day, in a state where the player has read only the
 /// first ones. Afterwards all is as it was.
