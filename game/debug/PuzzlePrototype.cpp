@@ -2,8 +2,10 @@
 
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
+#include "client/media/AudioManager.h"
 #include "game/debug/DebugFields.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -171,12 +173,47 @@ std::pair<int, int> PrototypeParty::GetParamSum(const Cards& cards, CardAttribut
     return {raised, plain};
 }
 
+// The volumes
+
+PrototypeVolumes::Volumes PrototypeVolumes::Now()
+{
+    const AudioManager& audio = *AudioManager::Instance;
+    const auto percent = [](float volume) { return static_cast<int>(std::lround(volume * 100)); };
+    return {percent(audio.GetBGMVolume(VolumeType::Puzzle)), percent(audio.GetSEVolume(VolumeType::Puzzle)),
+            percent(audio.GetVoiceVolume(VolumeType::Puzzle))};
+}
+
+void PrototypeVolumes::Set(const Volumes& wanted)
+{
+    AudioManager& audio = *AudioManager::Instance;
+    const auto part = [](int percent) { return static_cast<float>(std::clamp(percent, 0, 100)) / 100; };
+    audio.SetBGMVolume(part(wanted.bgm), VolumeType::Puzzle);
+    audio.SetSEVolume(part(wanted.se), VolumeType::Puzzle);
+    audio.SetVoiceVolume(part(wanted.voice), VolumeType::Puzzle);
+    Util::Save();
+}
+
+void PrototypeVolumes::Borrow(const Volumes& wanted)
+{
+    const auto [bgm, se, voice] = Now();
+    if (!Util::CheckPP(Key))
+        Util::SaveString(Key, std::to_string(bgm) + "," + std::to_string(se) + "," + std::to_string(voice));
+    Set(wanted);
+}
+
+void PrototypeVolumes::GiveBack()
+{
+    const std::vector<int> own = NumbersIn(Util::LoadString(Key));
+    if (own.size() != 3)
+        return;
+    Util::Delete(Key);
+    Set({own[0], own[1], own[2]});
+}
+
 // The score
 
-namespace {
-
 template <class T>
-std::string Join(const std::vector<T>& values)
+std::string PrototypeScore::Join(const std::vector<T>& values)
 {
     std::string text;
     for (const T value : values) {
@@ -187,22 +224,34 @@ std::string Join(const std::vector<T>& values)
     return text;
 }
 
-/// Missing ones are 0.
 template <class T>
-void Load(std::string_view key, std::vector<T>& values)
+std::vector<T> PrototypeScore::Split(std::string_view text)
 {
-    if (!Util::CheckPP(key))
-        return;
-    const std::string text = Util::LoadString(key);
-    const auto parts = Split(text, '#');
-    for (std::size_t i = 0; i < values.size(); ++i) {
-        values[i] = {};
-        if (i < parts.size())
-            std::from_chars(parts[i].data(), parts[i].data() + parts[i].size(), values[i]);
+    std::vector<T> values;
+    for (const std::string_view part : DebugMode::Split(text, '#')) {
+        T value{};
+        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), value);
+        if (error != std::errc() || end != part.data() + part.size())
+            return {};
+        values.push_back(value);
     }
+    return values;
 }
 
-} // namespace
+template std::string PrototypeScore::Join(const std::vector<int>&);
+template std::string PrototypeScore::Join(const std::vector<float>&);
+template std::vector<int> PrototypeScore::Split(std::string_view);
+template std::vector<float> PrototypeScore::Split(std::string_view);
+
+/// What is damaged is as it was made; what is missing at the end is 0.
+template <class T>
+static void LoadList(std::string_view key, std::vector<T>& values)
+{
+    if (auto stored = PrototypeScore::Split<T>(Util::LoadString(key)); !stored.empty()) {
+        stored.resize(values.size());
+        values = std::move(stored);
+    }
+}
 
 PrototypeScore PrototypeScore::Load()
 {
@@ -210,11 +259,11 @@ PrototypeScore PrototypeScore::Load()
     Puzzle::RuleOptions& rules = score.rules;
     rules.d = Util::LoadFloat("scoreD", rules.d);
     std::vector scale{rules.s};
-    DebugMode::Load("scoreS", scale);
+    LoadList("scoreS", scale);
     rules.s = scale.front();
-    DebugMode::Load("scoreE", rules.e_block);
+    LoadList("scoreE", rules.e_block);
     rules.f = Util::LoadFloat("scoreF", rules.f);
-    DebugMode::Load("scoreCm", rules.comboBonusArray);
+    LoadList("scoreCm", rules.comboBonusArray);
     rules.d2 = Util::LoadFloat("scoreD2", rules.d2);
     return score;
 }

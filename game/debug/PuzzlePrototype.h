@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 /// A puzzle without account and map, for makers who try out cards and rules.
 namespace k7n::DebugMode {
@@ -27,6 +28,28 @@ public:
     static std::pair<int, int> GetParamSum(const Cards& cards, CardAttributeCode stageAttribute);
 };
 
+/// The puzzle's volumes while it is tried out. The player's own ones come back afterwards, at the next start
+/// at the latest.
+class PrototypeVolumes
+{
+public:
+    static constexpr std::string_view Key = "protoVolumes";
+
+    /// Per cent.
+    struct Volumes
+    {
+        int bgm = 0;
+        int se = 0;
+        int voice = 0;
+    };
+    static Volumes Now();
+    static void Borrow(const Volumes& wanted);
+    static void GiveBack();
+
+private:
+    static void Set(const Volumes& wanted);
+};
+
 /// The numbers of the score's formula, which stay on the device.
 struct PrototypeScore
 {
@@ -36,6 +59,13 @@ struct PrototypeScore
     void Save() const;
     /// What a team with this sum of parameters is worth.
     float Omega(int sum) const;
+
+    /// "1#1.05#1.1", as lists are stored.
+    template <class T>
+    static std::string Join(const std::vector<T>& values);
+    /// Empty if one of them is no number.
+    template <class T>
+    static std::vector<T> Split(std::string_view text);
 };
 
 } // namespace k7n::DebugMode

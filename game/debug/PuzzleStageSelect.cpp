@@ -1,8 +1,8 @@
+#include "client/assets/ResourceInitializer.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/services/Puzzle.h"
-#include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
@@ -10,11 +10,12 @@
 #include "game/debug/DebugScreen.h"
 #include "game/debug/PuzzlePrototype.h"
 #include "schema/ITable.h"
-#include "schema/master/Cards.h"
+#include "schema/master/CardSkills.h"
 #include "schema/master/Characters.h"
 #include "schema/master/PuzzleStages.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace k7n::DebugMode {
 
@@ -33,26 +34,47 @@ protected:
 
 private:
     using Card = Puzzle::CardDebugData;
+    using Values = std::array<int, 6>;
     struct Stage
     {
+        std::string file; ///< In place of the numbers.
         bool isStory = false;
         std::array<int, 3> ids{};
         bool operator==(const Stage&) const = default;
     };
+    /// What an id can be, and what it is called.
+    struct Options
+    {
+        std::vector<int> ids;
+        std::vector<std::string> names;
+    };
 
     void AddStage();
     void AddOptions();
+    void AddSpareOptions();
+    void AddSound();
     void AddScore();
+    void AddScoreList(const std::string& caption, std::function<std::string()> show,
+                      std::function<void(const std::string&)> take);
     void AddParty();
-    void AddCardNumber(const std::string& caption, std::function<int(const Card&)> get,
-                       std::function<void(Card&, int)> set);
-    void AddCardValues(const std::string& caption, std::array<int, 6> Card::*values);
+    template <class T>
+    void AddCardNumber(const std::string& caption, T Card::*member, int least = 0);
+    template <class T>
+    void AddCardId(const std::string& caption, T Card::*member, Options options);
+    void AddCardValues(const std::string& caption, Values Card::*values);
+    template <class TTable, class TRow, class TId>
+    static Options OptionsOf(const TTable& rows, TId TRow::*id, engine::Text TRow::*name);
+    static std::string Describe(std::string description, const Values& values);
     Card& ChosenCard() { return cards[static_cast<std::size_t>(place->Value())]; }
     void ShowCard();
     void SaveAll() const;
 
-    Stage Wanted() const { return {isStory->IsOn(), {ids[0]->Value(), ids[1]->Value(), ids[2]->Value()}}; }
+    Stage Wanted() const
+    {
+        return {file->Text(), isStory->IsOn(), {ids[0]->Value(), ids[1]->Value(), ids[2]->Value()}};
+    }
     Task<> LoadStage(CancellationToken token);
+    Task<IStageUtil::StageInfo> Fetch(Stage wanted, CancellationToken token);
     CardAttributeCode StageAttribute() const;
     void Play();
 
@@ -61,19 +83,29 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ISceneLoader> sceneLoader;
 
+    const engine::InputField* file = nullptr;
     const SimpleToggle* isStory = nullptr;
     std::array<const IncrementalInputField*, 3> ids{};
-    Ref<MainButton> playButton;
+    bool isBuilt = false;
     Stage asked{.ids = {-1}};
     engine::Shared<PuzzlePrototype::StageInfo> stageInfo;
     engine::CancellationSource loading;
 
-    const IncrementalInputField* delay = nullptr;
+    struct SpareOption
+    {
+        const char* caption;
+        const char* key;
+        int first = 0;
+        const IncrementalInputField* field = nullptr;
+    };
+    std::array<SpareOption, 5> spareOptions{{{"タイミングのずれ", "protoDelay"},
+                                             {"ピースの絵", "protoSprite"},
+                                             {"ブロックの絵", "protoBlockSprite"},
+                                             {"スキルの発動", "protoSkillActivation", 1},
+                                             {"デバッグ表示 0/1", "protoDebugWindow"}}};
     const IncrementalInputField* guideSpan = nullptr;
     const IncrementalInputField* toneId = nullptr;
     const SimpleToggle* isAuto = nullptr;
-    const SimpleToggle* isLightMode = nullptr;
-    const SimpleToggle* showsDebug = nullptr;
     const SimpleToggle* expandsBeforeDelete = nullptr;
     const SimpleToggle* isFlipMode = nullptr;
 
@@ -87,13 +119,17 @@ REGISTER_COMPONENT(PuzzleStageSelectSceneView, DebugScreen)
 
 void PuzzleStageSelectSceneView::Build()
 {
+    ResourceInitializer::ClearAllCache(); // Makers change their stages in between.
     score = PrototypeScore::Load();
     cards = PrototypeParty::Read(Util::LoadString(PrototypeParty::Key));
     AudioManager::Instance->StopBGM();
     AddStage();
     AddOptions();
+    AddSound();
     AddParty();
     AddScore();
+    AddSpareOptions();
+    isBuilt = true;
 }
 
 // The stage
@@ -104,50 +140,78 @@ void PuzzleStageSelectSceneView::AddStage()
     isStory = &AddSwitch("ストーリーのステージ");
     ids = {&AddNumber("PuzzleMapId / StoryTypeCode"), &AddNumber("StageNo / StoryTargetBaseId"),
            &AddNumber("PuzzleType / SectionNo")};
-    playButton = &AddButton("START", [this] { Play(); });
+    file = &AddField("ファイル名（空欄は番号）");
+    AddButton(
+        "START", [this] { Play(); }, [this] { return static_cast<bool>(stageInfo); });
 }
 
 void PuzzleStageSelectSceneView::Refresh()
 {
+    if (!isBuilt)
+        return;
     DebugScreen::Refresh();
-    if (playButton && Wanted() != asked)
+    if (Wanted() != asked)
         LoadStage(loading.Renew()).Forget();
 }
 
+/// Only the last one that was asked for is played.
 Task<> PuzzleStageSelectSceneView::LoadStage(CancellationToken token)
 {
     asked = Wanted();
     stageInfo = nullptr;
-    playButton->HideButton();
-    const auto [first, second, third] = asked.ids;
+    DebugScreen::Refresh();
     const Ref<PuzzleStageSelectSceneView> self = this;
-    auto loaded = asked.isStory
-                      ? co_await stageUtil->GetStoryStageInfo(StoryTypeCode(first), StoryTargetBaseId(second),
-                                                              StoryTargetChapterId{},
-                                                              StoryTargetSectionNo(third), token)
-                      : co_await stageUtil->GetStageInfo(PuzzleMapId(first), PuzzleStageNo(second),
-                                                         PuzzleType(third), token);
+    auto loaded = co_await Fetch(asked, token);
     if (!self || token.IsCancellationRequested())
         co_return;
     stageInfo = std::move(loaded);
-    if (stageInfo)
-        playButton->ShowButton();
     DebugScreen::Refresh();
+}
+
+Task<IStageUtil::StageInfo> PuzzleStageSelectSceneView::Fetch(Stage wanted, CancellationToken token)
+{
+    const auto [first, second, third] = wanted.ids;
+    if (!wanted.file.empty())
+        return stageUtil->GetStageInfo(wanted.file, token);
+    if (wanted.isStory)
+        return stageUtil->GetStoryStageInfo(StoryTypeCode(first), StoryTargetBaseId(second),
+                                            StoryTargetChapterId{}, StoryTargetSectionNo(third), token);
+    return stageUtil->GetStageInfo(PuzzleMapId(first), PuzzleStageNo(second), PuzzleType(third), token);
 }
 
 CardAttributeCode PuzzleStageSelectSceneView::StageAttribute() const
 {
     const MstPuzzleStage* row = table->MstPuzzleStageTable->TryFindByPuzzleMapIdAndPuzzleStageNoAndPuzzleType(
         PuzzleMapId(asked.ids[0]), PuzzleStageNo(asked.ids[1]), PuzzleType(asked.ids[2]));
-    return row && !asked.isStory ? row->CardAttributeCode : CardAttributeCode{};
+    return row && !asked.isStory && asked.file.empty() ? row->CardAttributeCode : CardAttributeCode{};
 }
 
 std::string PuzzleStageSelectSceneView::Status()
 {
     const auto [raised, plain] = PrototypeParty::GetParamSum(cards, StageAttribute());
-    return std::string(stageInfo ? "ステージを読み込みました" : "見つかりません") +
-           "\n\nパラメーター: " + std::to_string(raised) + " / " + std::to_string(plain) +
-           "\nOmega: " + std::to_string(score.Omega(raised)) + " / " + std::to_string(score.Omega(plain));
+    const auto number = [](float value) { return Decimal(static_cast<double>(value)); };
+    std::string text = std::string(stageInfo ? "ステージを読み込みました" : "ステージが見つかりません") +
+                       "\n\nパラメーター: " + std::to_string(raised) + " / " + std::to_string(plain) +
+                       "\nOmega: " + number(score.Omega(raised)) + " / " + number(score.Omega(plain)) +
+                       "\n\n" + place->Text() + "のカード\n";
+    const Card& card = ChosenCard();
+    if (const auto* row =
+            table->MstLeaderSkillEffectTable->TryFindByLeaderSkillEffectId(card.LeaderSkillEffectId))
+        text += Describe(row->SkillDescription, card.LeaderSkillValues);
+    if (const auto* row = table->MstAutoSkillEffectTable->TryFindByAutoSkillEffectId(card.AutoSkillEffectId))
+        text += Describe(row->SkillDescription, card.AutoSkillValues);
+    if (const auto* row =
+            table->MstCombinationEffectTable->TryFindByCombinationEffectId(card.CombinationEffectId))
+        text += Describe(row->SkillDescription, card.CombinationValues);
+    return text;
+}
+
+std::string PuzzleStageSelectSceneView::Describe(std::string description, const Values& values)
+{
+    for (std::size_t i = 0; i < values.size(); ++i)
+        description = Util::ReplaceAll(std::move(description), "skill_value" + std::to_string(i + 1),
+                                       std::to_string(values[i]));
+    return "・" + description + "\n";
 }
 
 // Variants and numbers
@@ -156,57 +220,114 @@ void PuzzleStageSelectSceneView::AddOptions()
 {
     AddTitle("プレイ");
     isAuto = &AddSwitch("オート");
-    showsDebug = &AddSwitch("デバッグ表示", Util::LoadBool("protoDebugWindow"),
-                            [](bool value) { Util::SaveBool("protoDebugWindow", value); });
-    isLightMode = &AddSwitch("軽量モード");
     expandsBeforeDelete = &AddSwitch("消す前に広げる", true);
     isFlipMode = &AddSwitch("フリップモード", true);
-    delay = &AddNumber("タイミングのずれ", Util::LoadInt("protoDelay"), 10);
     guideSpan = &AddNumber("ヒントまで（ミリ秒）", 1000, 100);
+}
+
+/// The puzzle gets them with the others, for whoever tries out something new there.
+void PuzzleStageSelectSceneView::AddSpareOptions()
+{
+    AddTitle("予備（今のパズルは使いません）");
+    for (SpareOption& option : spareOptions) {
+        auto* field = &AddNumber(option.caption, Util::LoadInt(option.key, option.first));
+        field->onValueChanged = Bind(this, [field, key = option.key] { Util::SaveInt(key, field->Value()); });
+        option.field = field;
+    }
+}
+
+/// Heard until the makers are back at the title.
+void PuzzleStageSelectSceneView::AddSound()
+{
+    AddTitle("音");
     toneId = &AddNumber("ToneId", Util::LoadInt("puzzleDebugToneId", 1));
+    const PrototypeVolumes::Volumes now = PrototypeVolumes::Now();
+    auto* bgm = &AddNumber("BGM %", now.bgm, 10);
+    auto* se = &AddNumber("SE %", now.se, 10);
+    auto* voice = &AddNumber("ボイス %", now.voice, 10);
+    for (IncrementalInputField* field : {bgm, se, voice})
+        field->onValueChanged = Bind(this, [=] {
+            PrototypeVolumes::Borrow({bgm->Value(), se->Value(), voice->Value()});
+        });
+}
+
+void PuzzleStageSelectSceneView::AddScoreList(const std::string& caption, std::function<std::string()> show,
+                                              std::function<void(const std::string&)> take)
+{
+    auto& field = AddField(caption, show());
+    field.onEndEdit.Add(
+        Bind(this, [this, &field, show = std::move(show), take = std::move(take)](const std::string& text) {
+            take(text);
+            field.SetTextWithoutNotify(show()); // What was no number is as before.
+            Refresh();
+        }));
 }
 
 void PuzzleStageSelectSceneView::AddScore()
 {
     AddTitle("スコアの式");
     const auto add = [this](const char* caption, float Puzzle::RuleOptions::*member) {
-        const auto shown = [](float value) {
-            const std::string text = std::to_string(static_cast<double>(value));
-            return text.substr(0, text.find_last_not_of('0') + 1);
-        };
-        auto& field = AddField(caption, shown(score.rules.*member));
-        field.onEndEdit.Add(Bind(this, [this, member, shown, &field](const std::string& text) {
-            char* end = nullptr;
-            const float value = std::strtof(text.c_str(), &end);
-            if (end != text.c_str() && *end == '\0')
-                score.rules.*member = value;
-            else
-                field.SetTextWithoutNotify(shown(score.rules.*member));
-            Refresh();
-        }));
+        AddScoreList(
+            caption, [this, member] { return PrototypeScore::Join(std::vector{score.rules.*member}); },
+            [this, member](const std::string& text) {
+                if (const auto wanted = PrototypeScore::Split<float>(text); wanted.size() == 1)
+                    score.rules.*member = wanted.front();
+            });
     };
     add("d", &Puzzle::RuleOptions::d);
     add("s", &Puzzle::RuleOptions::s);
     add("d2", &Puzzle::RuleOptions::d2);
     add("f", &Puzzle::RuleOptions::f);
+    const auto addList = [this]<class T>(const char* caption, std::vector<T> Puzzle::RuleOptions::*member) {
+        AddScoreList(
+            caption, [this, member] { return PrototypeScore::Join(score.rules.*member); },
+            [this, member](const std::string& text) {
+                if (auto wanted = PrototypeScore::Split<T>(text);
+                    wanted.size() == (score.rules.*member).size())
+                    score.rules.*member = std::move(wanted);
+            });
+    };
+    addList("e（4つ）", &Puzzle::RuleOptions::e_block);
+    addList("コンボボーナス（20個）", &Puzzle::RuleOptions::comboBonusArray);
 }
 
 // The cards: one at a time
 
-void PuzzleStageSelectSceneView::AddCardNumber(const std::string& caption,
-                                               std::function<int(const Card&)> get,
-                                               std::function<void(Card&, int)> set)
+template <class T>
+void PuzzleStageSelectSceneView::AddCardNumber(const std::string& caption, T Card::*member, int least)
 {
-    auto* field = &AddNumber(caption);
-    cardFields.emplace_back([this, field, get = std::move(get)] { field->SetValue(get(ChosenCard())); });
-    field->onValueChanged = Bind(this, [this, field, set = std::move(set)] {
-        if (!isShowingCard && field->Value() >= 0)
-            set(ChosenCard(), field->Value());
+    auto* field = &AddNumber(caption, least);
+    cardFields.emplace_back(
+        [this, field, member] { field->SetValue(static_cast<int>(ChosenCard().*member)); });
+    field->onValueChanged = Bind(this, [this, field, member, least] {
+        if (!isShowingCard && field->Value() >= least)
+            ChosenCard().*member = static_cast<T>(field->Value());
         Refresh();
     });
 }
 
-void PuzzleStageSelectSceneView::AddCardValues(const std::string& caption, std::array<int, 6> Card::*values)
+/// An id that master data don't know stays, and says so.
+template <class T>
+void PuzzleStageSelectSceneView::AddCardId(const std::string& caption, T Card::*member, Options options)
+{
+    auto* choice = &AddChoice(caption, options.names);
+    cardFields.emplace_back([this, choice, member, options] {
+        const int id = static_cast<int>(ChosenCard().*member);
+        const auto found = std::ranges::find(options.ids, id);
+        std::vector<std::string> names = options.names;
+        if (found == options.ids.end())
+            names.push_back(std::to_string(id) + " : 検索エラー");
+        choice->SetOptions(std::move(names));
+        choice->SetValueWithoutNotify(static_cast<int>(found - options.ids.begin()));
+    });
+    choice->onValueChanged = Bind(this, [this, choice, member, options] {
+        if (const auto chosen = static_cast<std::size_t>(choice->Value()); chosen < options.ids.size())
+            ChosenCard().*member = static_cast<T>(options.ids[chosen]);
+        Refresh();
+    });
+}
+
+void PuzzleStageSelectSceneView::AddCardValues(const std::string& caption, Values Card::*values)
 {
     auto* field = &AddField(caption);
     cardFields.emplace_back([this, field, values] {
@@ -216,7 +337,7 @@ void PuzzleStageSelectSceneView::AddCardValues(const std::string& caption, std::
         field->SetText(text);
     });
     field->onEndEdit.Add(Bind(this, [this, values](const std::string& text) {
-        std::array<int, 6> changed{};
+        Values changed{};
         const std::vector<int> numbers = NumbersIn(text);
         std::copy_n(numbers.begin(), std::min(numbers.size(), changed.size()), changed.begin());
         ChosenCard().*values = changed;
@@ -224,28 +345,43 @@ void PuzzleStageSelectSceneView::AddCardValues(const std::string& caption, std::
     }));
 }
 
+template <class TTable, class TRow, class TId>
+PuzzleStageSelectSceneView::Options PuzzleStageSelectSceneView::OptionsOf(const TTable& rows, TId TRow::*id,
+                                                                          engine::Text TRow::*name)
+{
+    Options options;
+    for (const TRow& row : rows->All()) {
+        options.ids.push_back(static_cast<int>(row.*id));
+        options.names.push_back(std::to_string(options.ids.back()) + " : " + (row.*name));
+    }
+    return options;
+}
+
 void PuzzleStageSelectSceneView::AddParty()
 {
     AddTitle("カード");
     place = &AddChoice("場所", {"リーダー", "メンバー1", "メンバー2", "メンバー3", "サポート"});
     place->onValueChanged = Bind(this, [this] { ShowCard(); });
-    const auto add = [this]<class T>(const char* caption, T Card::*member) {
-        AddCardNumber(
-            caption, [member](const Card& card) { return static_cast<int>(card.*member); },
-            [member](Card& card, int value) { card.*member = static_cast<T>(value); });
-    };
-    add("CharacterId", &Card::Id);
-    add("属性 1太陽 2月 3星", &Card::AttributeCode);
-    add("オーラ", &Card::Aura);
-    add("ビジュアル", &Card::Visual);
-    add("カリスマ", &Card::Charisma);
-    add("LeaderSkillEffectId", &Card::LeaderSkillEffectId);
+    const Options characters =
+        OptionsOf(table->MstCharacterTable, &MstCharacter::CharacterId, &MstCharacter::CharacterNameJpn);
+    AddCardId("キャラクター", &Card::Id, characters);
+    AddCardId("属性", &Card::AttributeCode, {{1, 2, 3}, {"Sun", "Moon", "Star"}});
+    AddCardNumber("オーラ", &Card::Aura);
+    AddCardNumber("ビジュアル", &Card::Visual);
+    AddCardNumber("カリスマ", &Card::Charisma);
+    AddCardId("リーダースキル", &Card::LeaderSkillEffectId,
+              OptionsOf(table->MstLeaderSkillEffectTable, &MstLeaderSkillEffect::LeaderSkillEffectId,
+                        &MstLeaderSkillEffect::SkillEffect));
     AddCardValues("リーダースキルの値", &Card::LeaderSkillValues);
-    add("AutoSkillEffectId", &Card::AutoSkillEffectId);
+    AddCardId("オートスキル", &Card::AutoSkillEffectId,
+              OptionsOf(table->MstAutoSkillEffectTable, &MstAutoSkillEffect::AutoSkillEffectId,
+                        &MstAutoSkillEffect::SkillEffect));
     AddCardValues("オートスキルの値", &Card::AutoSkillValues);
-    add("オートスキルのコスト", &Card::AutoCost);
-    add("相手のCharacterId", &Card::CombiCharaId);
-    add("CombinationEffectId", &Card::CombinationEffectId);
+    AddCardNumber("オートスキルのコスト", &Card::AutoCost, 1);
+    AddCardId("コンビネーションの相手", &Card::CombiCharaId, characters);
+    AddCardId("コンビネーション", &Card::CombinationEffectId,
+              OptionsOf(table->MstCombinationEffectTable, &MstCombinationEffect::CombinationEffectId,
+                        &MstCombinationEffect::SkillEffect));
     AddCardValues("コンビネーションの値", &Card::CombinationValues);
     ShowCard();
 }
@@ -264,7 +400,6 @@ void PuzzleStageSelectSceneView::ShowCard()
 void PuzzleStageSelectSceneView::SaveAll() const
 {
     Util::SaveString(PrototypeParty::Key, PrototypeParty::Write(cards));
-    Util::SaveInt("protoDelay", delay->Value());
     Util::SaveInt("puzzleDebugToneId", toneId->Value());
     score.Save();
 }
@@ -272,6 +407,7 @@ void PuzzleStageSelectSceneView::SaveAll() const
 void PuzzleStageSelectSceneView::Leave()
 {
     SaveAll();
+    PrototypeVolumes::GiveBack();
     sceneLoader->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
 }
 
@@ -289,16 +425,19 @@ void PuzzleStageSelectSceneView::Play()
     pack.stageData = stage;
     pack.isDebug = true;
     pack.isAuto = isAuto->IsOn();
-    pack.showDebug = showsDebug->IsOn();
-    pack.isLightMode = isLightMode->IsOn();
-    pack.delay = delay->Value();
+    constexpr int PicturesOfBlocks = 3; // In each set.
+    pack.delay = spareOptions[0].field->Value();
+    pack.pieceSprOption = spareOptions[1].field->Value();
+    pack.blockSprOption = spareOptions[2].field->Value() * PicturesOfBlocks;
+    pack.skillActivationOption = spareOptions[3].field->Value();
+    pack.showDebug = spareOptions[4].field->Value() == 1;
     pack.ToneId = toneId->Value();
     pack.cardDebugDatas = {cards.begin(), cards.end()};
     pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamLeader = CharacterCardId{1},
                                                             .TeamMember1 = CharacterCardId{2},
                                                             .TeamMember2 = CharacterCardId{3},
                                                             .TeamMember3 = CharacterCardId{4}};
-    if (asked.isStory) {
+    if (asked.isStory && asked.file.empty()) {
         pack.StoryTypeCode = StoryTypeCode(asked.ids[0]);
         pack.StoryTargetBaseId = StoryTargetBaseId(asked.ids[1]);
         pack.StoryTargetSectionNo = StoryTargetSectionNo(asked.ids[2]);
