@@ -1,17 +1,19 @@
+#include "client/frame/TimeManager.h"
 #include "client/frame/UtilApp.h"
 #include "client/frame/UtilStore.h"
-#include "client/frame/UtilText.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Log.h"
 #include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Items.h"
+#include "schema/master/Missions.h"
 #include "schema/master/Profile.h"
 #include "schema/messages/Account.h"
 #include "schema/messages/Cheats.h"
@@ -19,6 +21,8 @@
 #include "schema/messages/Missions.h"
 #include "schema/messages/Player.h"
 
+#include <algorithm>
+#include <charconv>
 #include <optional>
 
 /// Screens that change what the player has by a single call each.
@@ -35,17 +39,21 @@ protected:
     {
         AddTitle("すべてのアイテム");
         const auto* count = &AddNumber("個数", 100, 10);
-        AddButton("すべて設定", [this, count] {
-            std::vector<ItemId> all;
-            for (const MstItem& item : table->MstItemTable->All())
-                all.push_back(item.ItemId);
-            SetCount(std::move(all), count->Unsigned()).Forget();
-        });
+        AddButton(
+            "すべて設定",
+            [this, count] {
+                std::vector<ItemId> all;
+                for (const MstItem& item : table->MstItemTable->All())
+                    all.push_back(item.ItemId);
+                SetCount(std::move(all), count->Unsigned()).Forget();
+            },
+            [count] { return count->Value() >= 0; });
         AddTitle("1つのアイテム");
         id = &AddNumber("ItemId");
         const auto* countOfOne = &AddNumber("個数", 100, 10);
-        AddButton("設定",
-                  [this, countOfOne] { SetCount({id->As<ItemId>()}, countOfOne->Unsigned()).Forget(); });
+        AddButton(
+            "設定", [=, this] { SetCount({id->As<ItemId>()}, countOfOne->Unsigned()).Forget(); },
+            [=, this] { return id->Value() >= 1 && countOfOne->Value() >= 0; });
     }
     std::string Status() override
     {
@@ -59,8 +67,11 @@ private:
     Task<> SetCount(std::vector<ItemId> ids, std::uint32_t count)
     {
         // The player's rank rewards may have become others.
-        if (co_await Send<CheatItemCountAPI>(CheatItemCountInParam{.ItemIds = ids, .ItemCount = count}))
-            co_await Send<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::RankRewardInfo}});
+        if (!co_await Send<CheatItemCountAPI>(CheatItemCountInParam{.ItemIds = ids, .ItemCount = count}) ||
+            !co_await Send<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::RankRewardInfo}}))
+            co_return;
+        for (const ItemId item : ids)
+            engine::LogInfo("itemID:" + EnumText(item) + ",itemCount:" + std::to_string(count));
     }
 
     Inject<ITable> table;
@@ -71,6 +82,48 @@ REGISTER_COMPONENT(DebugCheatSceneView, DebugScreen)
 
 // Cards
 
+namespace {
+
+/// A number that fits, or a member's name.
+template <class T>
+std::optional<T> Parse(std::string_view text)
+{
+    if constexpr (std::is_enum_v<T>) {
+        if (T named{}; TryParseEnum(text, named))
+            return named;
+        const auto number = Parse<std::underlying_type_t<T>>(text);
+        return number ? std::optional(static_cast<T>(*number)) : std::nullopt;
+    } else {
+        T number{};
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+        const bool isWhole = error == std::errc() && end == text.data() + text.size();
+        return isWhole ? std::optional(number) : std::nullopt;
+    }
+}
+
+/// Those of "1, 5 FirstRCard01" that are ids.
+std::vector<CharacterCardId> ParseCardIds(std::string_view text)
+{
+    std::vector<CharacterCardId> ids;
+    while (!text.empty()) {
+        const auto end = std::min(text.find_first_of(", "), text.size());
+        if (const auto id = Parse<CharacterCardId>(text.substr(0, end)))
+            ids.push_back(*id);
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return ids;
+}
+
+/// The one value that is sent, or none.
+template <class T>
+std::vector<T> ValueIn(const engine::InputField& field)
+{
+    const auto value = Parse<T>(field.Text());
+    return value ? std::vector{*value} : std::vector<T>();
+}
+
+} // namespace
+
 class DebugCardSceneView : public DebugScreen
 {
     COMPONENT(DebugCardSceneView)
@@ -78,54 +131,54 @@ class DebugCardSceneView : public DebugScreen
 protected:
     void Build() override
     {
-        const auto* cards = &AddField("CardId", "1");
-        const auto* isAll = &AddSwitch("すべてのカード");
+        cards = &AddField("CardId", "1");
+        isAll = &AddSwitch("すべてのカード");
         AddTitle("付与");
         const auto* count = &AddNumber("枚数");
-        AddButton("付与する", [=, this] {
-            Send<CheatCharacterCardAPI>(CheatCharacterCardInParam{.CharacterCardIds = IdsIn(*cards),
-                                                                  .CardGiveCount = count->Unsigned(),
-                                                                  .IsAllCardComplete = isAll->IsOn()})
-                .Forget();
-        });
+        AddButton(
+            "付与する",
+            [=, this] {
+                Send<CheatCharacterCardAPI>(
+                    CheatCharacterCardInParam{.CharacterCardIds = ParseCardIds(cards->Text()),
+                                              .CardGiveCount = count->Unsigned(),
+                                              .IsAllCardComplete = isAll->IsOn()})
+                    .Forget();
+            },
+            [=, this] { return HasCards() && count->Value() >= 0; });
         AddTitle("強化（空欄はそのまま）");
         constexpr const char* Names[] = {"レベル",         "ストーリーレベル",   "改訂ランク",
                                          "SPスキルレベル", "オートスキルレベル", "コンビネーションレベル",
                                          "限界突破回数"};
-        std::vector<const engine::InputField*> values;
         for (const char* name : Names)
             values.push_back(&AddField(name));
-        AddButton("強化する", [=, this] {
-            Send<CheatCharacterCardStatusAPI>(
-                CheatCharacterCardStatusInParam{.CharacterCardIds = IdsIn(*cards),
-                                                .CardLevel = ValueIn<std::uint32_t>(*values[0]),
-                                                .CardStoryLevel = ValueIn<std::uint8_t>(*values[1]),
-                                                .RevisionRank = ValueIn<RevisionRank>(*values[2]),
-                                                .SpSkillLevel = ValueIn<SpSkillLevel>(*values[3]),
-                                                .AutoSkillLevel = ValueIn<AutoSkillLevel>(*values[4]),
-                                                .CombinationLevel = ValueIn<CombinationLevel>(*values[5]),
-                                                .LimitBreakCount = ValueIn<LimitBreakCount>(*values[6]),
-                                                .IsAllCardStatusComplete = isAll->IsOn()})
-                .Forget();
-        });
+        AddButton(
+            "強化する", [this] { Enhance(); },
+            [this] {
+                const auto isSet = [](const engine::InputField* field) { return !field->Text().empty(); };
+                return isAll->IsOn() || (HasCards() && std::ranges::any_of(values, isSet));
+            });
     }
 
 private:
-    static std::vector<CharacterCardId> IdsIn(const engine::InputField& field)
+    bool HasCards() const { return isAll->IsOn() || !cards->Text().empty(); }
+    void Enhance()
     {
-        std::vector<CharacterCardId> ids;
-        for (const int number : NumbersIn(Util::ReplaceAll(field.Text(), " ", ",")))
-            ids.push_back(static_cast<CharacterCardId>(number));
-        return ids;
+        Send<CheatCharacterCardStatusAPI>(
+            CheatCharacterCardStatusInParam{.CharacterCardIds = ParseCardIds(cards->Text()),
+                                            .CardLevel = ValueIn<std::uint32_t>(*values[0]),
+                                            .CardStoryLevel = ValueIn<std::uint8_t>(*values[1]),
+                                            .RevisionRank = ValueIn<RevisionRank>(*values[2]),
+                                            .SpSkillLevel = ValueIn<SpSkillLevel>(*values[3]),
+                                            .AutoSkillLevel = ValueIn<AutoSkillLevel>(*values[4]),
+                                            .CombinationLevel = ValueIn<CombinationLevel>(*values[5]),
+                                            .LimitBreakCount = ValueIn<LimitBreakCount>(*values[6]),
+                                            .IsAllCardStatusComplete = isAll->IsOn()})
+            .Forget();
     }
-    /// The one value that is sent, or none.
-    template <class T>
-    static std::vector<T> ValueIn(const engine::InputField& field)
-    {
-        const std::vector<int> numbers = NumbersIn(field.Text());
-        return numbers.size() == 1 && numbers[0] >= 0 ? std::vector{static_cast<T>(numbers[0])}
-                                                      : std::vector<T>();
-    }
+
+    const engine::InputField* cards = nullptr;
+    const SimpleToggle* isAll = nullptr;
+    std::vector<const engine::InputField*> values;
 };
 REGISTER_COMPONENT(DebugCardSceneView, DebugScreen)
 
@@ -139,12 +192,14 @@ protected:
     void Build() override
     {
         const auto* exp = &AddNumber("足す経験値", 0, 100);
-        AddButton("経験値を足す",
-                  [=, this] { Send<AddRankExpAPI>(AddRankExpInParam{.RankExp = exp->Unsigned()}).Forget(); });
-        const auto* rank = &AddNumber("ランク");
+        AddButton(
+            "経験値を足す",
+            [=, this] { Send<AddRankExpAPI>(AddRankExpInParam{.RankExp = exp->Unsigned()}).Forget(); },
+            [=] { return exp->Value() >= 0; });
+        auto* rank = &AddNumber("ランク");
         AddButton("ランクを設定", [=, this] {
-            const std::uint32_t wanted = std::clamp(rank->Unsigned(), 1U, LastRank().Rank);
-            Send<CheatRankAPI>(CheatRankInParam{.Rank = wanted}).Forget();
+            rank->SetValue(std::clamp(rank->Value(), 1, static_cast<int>(LastRank().Rank)));
+            Send<CheatRankAPI>(CheatRankInParam{.Rank = rank->Unsigned()}).Forget();
         });
     }
     std::string Status() override
@@ -175,32 +230,35 @@ class DebugNiceSceneView : public DebugScreen
 protected:
     void Build() override
     {
-        std::vector<std::string> names;
-        for (const MstCharacter& row : table->MstCharacterTable->All()) {
-            characters.push_back(row.CharacterId);
-            names.push_back(std::to_string(characters.size()) + ": " + row.CharacterNameJpn);
-        }
-        choice = &AddChoice("キャラクター", std::move(names));
+        choice = &AddChoice("キャラクター", Characters());
         const auto* count = &AddNumber("ナイス", 100, 10);
-        AddButton("設定", [=, this] {
-            Send<CheatNiceCountAPI>(
-                CheatNiceCountInParam{.CharacterIds = {Character()}, .NiceCount = count->Unsigned()})
-                .Forget();
-        });
-    }
-    std::string Status() override
-    {
-        const auto info = userData->UserCharacterTable->FindById(Character());
-        return choice->Text() + "\nナイス " + (info ? std::to_string(info->NiceCount) : "-");
+        AddButton(
+            "設定", [=, this] { SetCount(count->Unsigned()).Forget(); }, [=] { return count->Value() >= 0; });
     }
 
 private:
-    CharacterId Character() const { return characters.at(static_cast<std::size_t>(choice->Value())); }
+    std::vector<std::string> Characters() const
+    {
+        std::vector<std::string> names;
+        for (const MstCharacter& row : table->MstCharacterTable->All()) {
+            const auto info = userData->UserCharacterTable->FindById(row.CharacterId);
+            names.push_back(EnumText(row.CharacterId) + ": " + row.CharacterNameJpn + "(ナイス " +
+                            (info ? std::to_string(info->NiceCount) : "") + ")");
+        }
+        return names;
+    }
+    Task<> SetCount(std::uint32_t count)
+    {
+        const auto place = static_cast<std::size_t>(choice->Value());
+        const CharacterId character = table->MstCharacterTable->All()[place].CharacterId;
+        if (co_await Send<CheatNiceCountAPI>(
+                CheatNiceCountInParam{.CharacterIds = {character}, .NiceCount = count}))
+            choice->SetOptions(Characters());
+    }
 
     Inject<ITable> table;
     Inject<IUserData> userData;
-    std::vector<CharacterId> characters;
-    const DebugChoice* choice = nullptr;
+    DebugChoice* choice = nullptr;
 };
 REGISTER_COMPONENT(DebugNiceSceneView, DebugScreen)
 
@@ -212,19 +270,25 @@ protected:
     void Build() override
     {
         const auto* count = &AddNumber("足すポイント", 100, 10);
-        AddButton("足す", [=, this] {
-            Send<ZembriAddAPI>(ZembriAddInParam{.ZembriCount = count->Unsigned()}).Forget();
-        });
+        AddButton(
+            "足す",
+            [=, this] { Send<ZembriAddAPI>(ZembriAddInParam{.ZembriCount = count->Unsigned()}).Forget(); },
+            [=] { return count->Value() >= 0; });
     }
     std::string Status() override
     {
-        std::uint32_t progress = 0;
-        for (const auto& mission : userData->UserZembriPassMissionTable->GetAllData())
-            progress = mission->MissionProgress;
-        return "現在のポイント: " + std::to_string(progress);
+        std::optional<std::uint32_t> progress;
+        for (const auto& mission : userData->UserZembriPassMissionTable->GetAllData()) {
+            const auto* season =
+                table->MstZembriPassMissionTable->TryFindByZembriPassMissionId(mission->ZembriPassMissionId);
+            if (season && TimeManager::ValidTimeCheck(season->StartTime, season->EndTime))
+                progress = mission->MissionProgress;
+        }
+        return progress ? "現在のポイント: " + std::to_string(*progress) : std::string("パスの期間外です");
     }
 
 private:
+    Inject<ITable> table;
     Inject<IUserData> userData;
 };
 REGISTER_COMPONENT(DebugZembriSceneView, DebugScreen)
@@ -236,10 +300,13 @@ class DebugStaminaSceneView : public DebugScreen
 protected:
     void Build() override
     {
-        const auto* count = &AddNumber("スタミナ", 100, 10);
-        AddButton("設定", [=, this] {
-            Send<CheatStaminaAPI>(CheatStaminaInParam{.StaminaCount = count->Unsigned()}).Forget();
-        });
+        const auto* count = &AddNumber("スタミナ（0〜255）", 100, 10);
+        AddButton(
+            "設定",
+            [=, this] {
+                Send<CheatStaminaAPI>(CheatStaminaInParam{.StaminaCount = count->Unsigned()}).Forget();
+            },
+            [=] { return count->IsWithin(0, 255); });
     }
     std::string Status() override
     {

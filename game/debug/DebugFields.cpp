@@ -2,6 +2,7 @@
 
 #include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 
 #include <algorithm>
@@ -15,7 +16,7 @@ REGISTER_COMPONENT(IncrementalInputField, engine::Component, inputField, increme
                    resetButton)
 REGISTER_COMPONENT(MultipleIncrementalInputField, engine::Component, inputField, incrementButton,
                    decrementButton, resetButton)
-REGISTER_COMPONENT(DebugChoice, engine::Component, label, nextButton, previousButton)
+REGISTER_COMPONENT(DebugChoice, engine::Component, dropdown, nextButton, previousButton)
 
 // A number
 
@@ -121,34 +122,40 @@ void MultipleIncrementalInputField::Add(bool isIncrement)
 
 void DebugChoice::Awake()
 {
+    dropdown->onValueChanged.Add(Bind(this, [this](int) { onValueChanged(); }));
     nextButton->OnClick.Set(Bind(this, [this] { Step(1); }));
     previousButton->OnClick.Set(Bind(this, [this] { Step(-1); }));
 }
 
 void DebugChoice::SetOptions(std::vector<std::string> texts)
 {
-    options = std::move(texts);
-    value = std::clamp(value, 0, std::max(0, static_cast<int>(options.size()) - 1));
-    label->SetPlainText(Text());
+    dropdown->SetOptions(std::move(texts));
 }
 
-const std::string& DebugChoice::Text() const
+int DebugChoice::Value() const
 {
-    static const std::string none;
-    return options.empty() ? none : options[static_cast<std::size_t>(value)];
+    return dropdown->Value();
+}
+
+std::string DebugChoice::Text() const
+{
+    return dropdown->ValueText();
 }
 
 void DebugChoice::SetValue(int wanted)
 {
-    value = std::clamp(wanted, 0, std::max(0, static_cast<int>(options.size()) - 1));
-    label->SetPlainText(Text());
-    onValueChanged();
+    dropdown->SetValue(wanted);
+}
+
+void DebugChoice::SetValueWithoutNotify(int wanted)
+{
+    dropdown->SetValueWithoutNotify(wanted);
 }
 
 void DebugChoice::Step(int way)
 {
-    if (const int count = static_cast<int>(options.size()); count > 0)
-        SetValue((value + way + count) % count);
+    if (const int count = static_cast<int>(dropdown->Options().size()); count > 0)
+        SetValue((Value() + way + count) % count);
 }
 
 std::string Decimal(double number)

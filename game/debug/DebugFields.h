@@ -7,8 +7,8 @@
 #include <vector>
 
 namespace engine {
+class Dropdown;
 class InputField;
-class Label;
 } // namespace engine
 
 namespace k7n {
@@ -29,6 +29,7 @@ public:
     Delegate<void()> onStepped; ///< By one of the buttons.
 
     int Value() const { return value; }
+    bool IsWithin(int from, int to) const { return value >= from && value <= to; }
     std::uint32_t Unsigned() const { return value > 0 ? static_cast<std::uint32_t>(value) : 0; }
     template <class T>
     T As() const
@@ -89,7 +90,7 @@ private:
     std::vector<int> values{MinValue};
 };
 
-/// One of several. The buttons go round.
+/// One of several. A tap shows all; the buttons go round.
 class DebugChoice : public engine::Component
 {
     COMPONENT(DebugChoice)
@@ -99,9 +100,10 @@ public:
 
     /// Keeps the choice if there still is such a place.
     void SetOptions(std::vector<std::string> texts);
-    int Value() const { return value; }
+    int Value() const;
     void SetValue(int wanted);
-    const std::string& Text() const;
+    void SetValueWithoutNotify(int wanted);
+    std::string Text() const;
 
 protected:
     void Awake() override;
@@ -109,11 +111,9 @@ protected:
 private:
     void Step(int way);
 
-    Ref<engine::Label> label;
+    Ref<engine::Dropdown> dropdown;
     Ref<MainButton> nextButton;
     Ref<MainButton> previousButton;
-    std::vector<std::string> options;
-    int value = 0;
 };
 
 /// The numbers of "1, 2,x,5": 1, 2 and 5.

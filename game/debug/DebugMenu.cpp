@@ -12,6 +12,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Slider.h"
 #include "game/debug/DebugScreen.h"
+#include "game/debug/PuzzlePrototype.h"
 #include "game/debug/TouchRects.h"
 #include "schema/messages/Profile.h"
 
@@ -26,10 +27,11 @@ constexpr const char* MenuScene = "DebugHomeScene";
 struct Entry
 {
     const char* caption;
-    const char* scene; ///< None: a heading.
+    const char* scene = nullptr; ///< None: a heading.
+    LoadSceneMode mode = LoadSceneMode::Additive;
 };
 constexpr Entry Entries[] = {
-    {"アカウント", nullptr},
+    {"アカウント"},
     {"アイテム", "DebugCheatScene"},
     {"衣装・背景・ピン・称号・BGM", "DebugCheatOtherItemScene"},
     {"カード", "DebugCardScene"},
@@ -39,33 +41,51 @@ constexpr Entry Entries[] = {
     {"スタミナ", "DebugStaminaScene"},
     {"チュートリアル", "DebugTutorialScene"},
     {"ショップ", "DebugShopScene"},
-    {"ストーリーとパズル", nullptr},
+    {"ストーリーとパズル"},
     {"ストーリー解放", "DebugUnlockStoryScene"},
     {"ストーリー再生", "DebugPlayStoryScene"},
+    {"ストーリー解放の演出", "StoryUnlockTestScene"},
     {"パズルの記録と解放", "DebugCheatPuzzleClearStatusScene"},
-    {"キャラクター", nullptr},
+    {"パズルのプロトタイプ", "PuzzleStageSelect", LoadSceneMode::Single},
+    {"キャラクター"},
     {"ボイス", "DebugVoicePopupScene"},
     {"パズルのボイスとモーション", "DebugPuzzleVoiceScene"},
     {"衣装を見る", "DebugCostumeScene"},
     {"モデルの配置", "DebugPuppetAdjustmentScene"},
     {"口パク", "PuppetLipSyncScene"},
     {"モーションとボイス", "PuppetMotionVoiceCheckScene"},
-    {"アプリ", nullptr},
-    {"ゲームの速さ", "DebugTimeScaleScene"},
-    {"問題の報告", "DebugScreenShotSettingsScene"},
-    {"クラッシュレポート", "CrashReportScene"},
-    {"テスト", nullptr},
-    {"ログインボーナスと通知", "TestScene"},
-    {"お知らせのページ", "TestUILayoutScene"},
-    {"通信", "WebRequestCheckScene"},
-    {"未処理の取引", "TestRefundScene"},
-    {"ストーリー解放の演出", "StoryUnlockTestScene"},
-    {"ムービー", "MovieTestHomeScene"},
-    {"音楽とスペクトラム", "AudioVisualizeScene"},
-    {"ジャイロ", "GyroCheckScene"},
+    {"モデルの撮影", "PuppetFilmingScene"},
+    {"プロフィールの動き", "TimeLineTestScene", LoadSceneMode::Single},
     {"ミニキャラの動き", "SkeletalSimulationScene"},
     {"フィルムリールの演出", "SpinMiniCharaDirectingTestScene"},
-    {"スナップのメモリ", "SpinSnapListTestScene"},
+    {"スナップ", "SpinSnapListTestScene"},
+    {"映像と音"},
+    {"ムービー", "MovieTestHomeScene"},
+    {"音楽とスペクトラム", "AudioVisualizeScene"},
+    {"マップの音楽", "AudioManagerCheckScene"},
+    {"バックグラウンドの音楽", "BackgroundMusicScene"},
+    {"ジュークボックス", "JukeboxTopScene", LoadSceneMode::Single},
+    {"音の確認", "SoundCheckScene"},
+    {"画面の部品"},
+    {"すべての部品", "UiGallery", LoadSceneMode::Single},
+    {"ポップアップ", "PopUpTestScene"},
+    {"現れるリスト", "TestFadeInContentLoopHorizontalScene"},
+    {"高さの違うリスト", "TestMultiSizeContentLoopScene"},
+    {"自動でめくるバナー", "AutoSwipeTestScene"},
+    {"お知らせのページ", "TestUILayoutScene"},
+    {"文字の確認", "EmojiCheckScene"},
+    {"アプリと端末"},
+    {"ログインボーナスと通知", "TestScene"},
+    {"ゲームの速さ", "DebugTimeScaleScene"},
+    {"ゲームの時刻", "DebugTimeMachineScene"},
+    {"問題の報告", "DebugScreenShotSettingsScene"},
+    {"クラッシュレポート", "CrashReportScene"},
+    {"通信", "WebRequestCheckScene"},
+    {"未処理の取引", "TestRefundScene"},
+    {"保存データの削除", "DataDeleteScene"},
+    {"ジャイロ", "GyroCheckScene"},
+    {"プロトタイプ"},
+    {"オーダー", "OrderPrototypeScene"},
 };
 
 } // namespace
@@ -79,17 +99,14 @@ protected:
     void Build() override
     {
         for (const Entry& entry : Entries) {
-            if (!entry.scene) {
+            if (entry.scene) {
+                AddEntry(entry);
+            } else {
                 AddTitle(entry.caption);
-                continue;
+                group = &AddRow("debugMenuGroup", {});
             }
-            AddEntry(entry.caption, entry.scene, LoadSceneMode::Additive);
         }
-        AddTitle("プロトタイプと部品");
-        AddEntry("オーダーのプロトタイプ", "OrderPrototypeScene", LoadSceneMode::Additive);
-        // These take the place of all others.
-        AddEntry("パズルのプロトタイプ", "PuzzleStageSelect", LoadSceneMode::Single);
-        AddEntry("画面の部品", "UiGallery", LoadSceneMode::Single);
+        AddTitle("表示");
         AddSwitch("タッチ範囲を表示", TouchRects::IsShown(), &TouchRects::Show);
     }
 
@@ -104,15 +121,18 @@ protected:
     }
 
 private:
-    void AddEntry(const char* caption, const char* scene, LoadSceneMode mode)
+    void AddEntry(const Entry& entry)
     {
-        AddButton(caption, [=, this] { sceneLoader->LoadSceneAsync(scene, mode).Forget(); })
-            .GetNode()
-            .SetName(scene);
+        engine::Node& node =
+            *engine::Instantiate("quietButton", group.Get(), {{"text", entry.caption}, {"fontSize", "20"}});
+        node.SetName(entry.scene);
+        node.Get<MainButton>()->OnClick.Set(
+            Bind(this, [=, this] { sceneLoader->LoadSceneAsync(entry.scene, entry.mode).Forget(); }));
     }
 
     Inject<ISceneLoader> sceneLoader;
     Inject<IUserData> userData;
+    Ref<engine::Node> group;
 };
 REGISTER_COMPONENT(DebugHomeSceneView, DebugScreen)
 
@@ -172,6 +192,7 @@ class DebugTools : public engine::Object, public engine::IStartable
 public:
     void Start() override
     {
+        PrototypeVolumes::GiveBack();
         if (Settings::Get().hasDebugMenu)
             engine::Instantiate("debugTools", engine::SceneManager::Get().Persistent().AddRoot("DebugTools"));
     }

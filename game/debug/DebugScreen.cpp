@@ -1,6 +1,7 @@
 #include "game/debug/DebugScreen.h"
 
 #include "client/frame/HistoryManager.h"
+#include "client/frame/Settings.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/MainButton.h"
@@ -18,8 +19,16 @@ namespace k7n::DebugMode {
 
 COMPONENT_FIELDS(DebugScreen, View, popUpContainer, labelReturnButton, fields, messages, statusText,
                  messageText)
-REGISTER_COMPONENT(DebugSceneLifeTimeScope, MVPLifetimeScope)
+REGISTER_COMPONENT(DebugSceneLifeTimeScope, MVPLifetimeScopeBase)
 REGISTER_COMPONENT(DebugUnlockConfirmPopUp, PopUpBase, closeButton, okButton, subButton, descriptionText)
+
+void RequireDebugMenu(const engine::Component& scope)
+{
+    if (Settings::Get().hasDebugMenu)
+        return;
+    scope.GetNode().DestroyChildren();
+    throw std::logic_error("the makers' screens need the start option --debug");
+}
 
 void DebugScreen::Initialize()
 {
@@ -43,7 +52,8 @@ void DebugScreen::OnDestroy()
 /// Its fields would lie over the models of this screen.
 void DebugScreen::ShowMenu(bool value)
 {
-    if (auto* menu = parent ? dynamic_cast<DebugScenePresenter*>(parent->Presenter().Get()) : nullptr)
+    if (auto* menu =
+            parent ? dynamic_cast<DebugViewPresenter<DebugScreen>*>(parent->Presenter().Get()) : nullptr)
         menu->SetShow(value);
 }
 
@@ -57,6 +67,12 @@ void DebugScreen::Leave()
 void DebugScreen::Refresh()
 {
     statusText->SetPlainText(Status());
+    for (const auto& [button, isPossible] : conditionalButtons) {
+        if (isPossible())
+            button->ShowButton();
+        else
+            button->HideButton();
+    }
 }
 
 void DebugScreen::Say(std::string_view text)
@@ -71,11 +87,11 @@ void DebugScreen::Say(std::string_view text)
     Refresh();
 }
 
-Task<bool> DebugScreen::Send(Own<ApiCall> call)
+Task<bool> DebugScreen::Send(Own<ApiCall> call, IApiManager::Options options)
 {
     const std::string name(call->Name());
     const Ref<DebugScreen> self = this;
-    const bool isDone = static_cast<bool>(co_await apiManager->Send(std::move(call), {}));
+    const bool isDone = static_cast<bool>(co_await apiManager->Send(std::move(call), options));
     if (self)
         Say(name + (isDone ? " : OK" : " : 失敗"));
     co_return isDone;
@@ -105,7 +121,7 @@ engine::InputField& DebugScreen::AddField(const std::string& caption, const std:
 {
     auto& field = *AddRow("debugField", {{"caption", caption}}).GetInChildren<engine::InputField>();
     field.SetText(text);
-    field.onEndEdit.Add(Bind(this, [this](const std::string&) { Refresh(); }));
+    field.onValueChanged.Add(Bind(this, [this](const std::string&) { Refresh(); }));
     return field;
 }
 
@@ -146,11 +162,18 @@ SimpleToggle& DebugScreen::AddSwitch(const std::string& caption, bool isOn, std:
     return toggle;
 }
 
-MainButton& DebugScreen::AddButton(const std::string& caption, Action action)
+MainButton& DebugScreen::AddButton(const std::string& caption, Action action, Condition isPossible)
 {
     auto& button = *AddRow("debugButton", {{"caption", caption}}).GetInChildren<MainButton>();
     button.OnClick.Set(Bind(this, std::move(action)));
+    if (isPossible)
+        conditionalButtons.push_back({&button, std::move(isPossible)});
     return button;
+}
+
+void DebugScreen::SetCaption(const engine::Component& field, const std::string& caption)
+{
+    field.GetNode().FindDeep("Caption")->Get<engine::Label>()->SetPlainText(caption);
 }
 
 // The question

@@ -25,8 +25,9 @@ namespace k7n::DebugMode {
 ///     void DebugStaminaSceneView::Build()
 ///     {
 ///         auto* count = &AddNumber("スタミナ", 100);
-///         AddButton("設定", [this, count] { Send<CheatStaminaAPI>(CheatStaminaInParam{count->Unsigned()});
-///         });
+///         AddButton(
+///             "設定", [=, this] { Send<CheatStaminaAPI>(CheatStaminaInParam{count->Unsigned()}).Forget(); },
+///             [=] { return count->IsWithin(0, 255); });
 ///     }
 class DebugScreen : public View
 {
@@ -41,6 +42,7 @@ public:
 
 protected:
     using Action = std::function<void()>;
+    using Condition = std::function<bool()>;
     void OnDestroy() override;
     virtual void Build() = 0;
     /// How things are.
@@ -66,14 +68,17 @@ protected:
     }
     SimpleToggle& AddSwitch(const std::string& caption, bool isOn = false,
                             std::function<void(bool)> changed = {});
-    MainButton& AddButton(const std::string& caption, Action action);
+    /// It can only be pressed while it `isPossible`.
+    MainButton& AddButton(const std::string& caption, Action action, Condition isPossible = {});
+    /// What a field of this screen is called from now on.
+    static void SetCaption(const engine::Component& field, const std::string& caption);
     /// Without captions of their own: buttons and fields of the screen's own templates.
     engine::Node& AddRow(const std::string& templateName,
                          const std::map<std::string, std::string>& parameters);
 
     void Say(std::string_view text);
     /// Says how it ended. False when it failed: the player has been told why.
-    Task<bool> Send(Own<ApiCall> call);
+    Task<bool> Send(Own<ApiCall> call, IApiManager::Options options = {});
     template <class TApi, class TIn>
     Task<bool> Send(TIn request)
     {
@@ -88,6 +93,11 @@ protected:
     Ref<PopUpContainer> popUpContainer;
 
 private:
+    struct ConditionalButton
+    {
+        Ref<MainButton> button;
+        Condition isPossible;
+    };
     void ShowMenu(bool value);
 
     Inject<ParentPresenter> parent;
@@ -97,6 +107,7 @@ private:
     Ref<engine::Label> statusText;
     Ref<engine::Label> messageText;
     std::vector<std::string> said;
+    std::vector<ConditionalButton> conditionalButtons;
 };
 
 class DebugSceneModel : public Model
@@ -105,17 +116,36 @@ public:
     void Initialize() override {}
 };
 
-class DebugScenePresenter : public Presenter<DebugScreen, DebugSceneModel>
+/// Without the start option that allows them, a maker's screen stays empty and doesn't start, whoever opens
+/// it.
+void RequireDebugMenu(const engine::Component& scope);
+
+template <class TView>
+class DebugViewPresenter : public Presenter<TView, DebugSceneModel>
 {
 public:
-    explicit DebugScenePresenter(Container& scope) : Presenter(scope) {}
+    explicit DebugViewPresenter(Container& scope) : Presenter<TView, DebugSceneModel>(scope) {}
 
 protected:
     void BindToModel() override {}
     void BindToView() override {}
 };
 
-class DebugSceneLifeTimeScope : public MVPLifetimeScope<DebugScenePresenter, DebugSceneModel, DebugScreen>
+/// For views that do everything by themselves.
+template <class TView>
+class DebugViewScope : public MVPLifetimeScope<DebugViewPresenter<TView>, DebugSceneModel, TView>
+{
+    COMPONENT_BASE(DebugViewScope, MVPLifetimeScopeBase)
+
+protected:
+    void Configure(Container& builder) override
+    {
+        RequireDebugMenu(*this);
+        MVPLifetimeScope<DebugViewPresenter<TView>, DebugSceneModel, TView>::Configure(builder);
+    }
+};
+
+class DebugSceneLifeTimeScope : public DebugViewScope<DebugScreen>
 {
     COMPONENT(DebugSceneLifeTimeScope)
 };

@@ -155,8 +155,14 @@ void DebugCheatOtherItemSceneView::Add(Kind newKind)
 {
     Kind& kind = kinds.emplace_back(std::move(newKind));
     AddTitle(kind.caption);
-    kind.ids = &AddNumbers("ID");
-    kind.isAll = &AddSwitch("すべて");
+    auto* ids = &AddNumbers("ID");
+    auto* isAll = &AddSwitch("すべて");
+    ids->onValueChanged = Bind(this, [this, isAll] { // Whoever types wants these.
+        isAll->SetIsOn(false);
+        Refresh();
+    });
+    kind.ids = ids;
+    kind.isAll = isAll;
     AddButton(kind.caption + "を付与", [this, &kind] { Confirm({&kind}); });
 }
 

@@ -6,6 +6,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "engine/draw/Image.h"
@@ -73,8 +74,15 @@ void TaskPostController::SetActive(bool isActive)
         log = std::make_unique<LogLines>();
 }
 
+/// The button stays away until the report is done with, or can't begin.
 Task<> TaskPostController::TakeScreenshot()
 {
+    const Ref<TaskPostController> self = this;
+    bool isOpen = false;
+    const engine::Finally end([&isOpen, self] {
+        if (self && !isOpen)
+            self->SetActive(true);
+    });
     button->GetNode().SetActive(false);
     co_await engine::DelayFrames(2, DestroyToken());
     const auto file = engine::Folders::Get().data / "screenshots" / "screenshot.png";
@@ -86,6 +94,7 @@ Task<> TaskPostController::TakeScreenshot()
         [file, picture = std::move(picture)] { engine::WriteFile(file, picture.EncodePng()); });
     co_await sceneLoader->LoadSceneAsync("DebugScreenShotPostScene", LoadSceneMode::Additive,
                                          std::move(pack));
+    isOpen = true;
 }
 
 // The settings

@@ -6,14 +6,15 @@
 #include "client/user/UserPuzzleMapTable.h"
 #include "client/user/UserTables.h"
 #include "game/debug/DebugScreen.h"
+#include "schema/Constants.h"
 #include "schema/ITable.h"
-#include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
 #include "schema/master/PuzzleStages.h"
 #include "schema/messages/Cheats.h"
 #include "schema/messages/Puzzle.h"
 
 #include <algorithm>
+#include <set>
 
 namespace k7n::DebugMode {
 
@@ -30,7 +31,7 @@ protected:
     std::string Status() override { return listing; }
 
 private:
-    /// What is typed in, without stages that don't exist.
+    /// What is typed in.
     struct Wanted
     {
         PuzzleMapId map{};
@@ -41,12 +42,19 @@ private:
     using Cards = std::vector<CharacterCardId>;
 
     Wanted Read() const;
+    const MstPuzzleStage* Find(PuzzleMapId mapId, PuzzleStageNo stage) const;
+    void OfferTypes();
     Task<> ListStages(CancellationToken token);
-    std::string Describe(PuzzleStageNo stage, bool hasFile);
-    /// The card with which the stories of a character begin who has none yet; 0 otherwise.
-    CharacterCardId MissingCardOf(CharacterId character) const;
+    Task<std::string> Describe(Wanted wanted, PuzzleStageNo stage, CancellationToken token);
+    bool HasRecord(const Wanted& wanted, PuzzleStageNo stage) const
+    {
+        return static_cast<bool>(
+            userData->UserPuzzleMapTable->GetPuzzleStageInfo(wanted.map, stage, wanted.type));
+    }
+    /// The cards with which the stories of those begin of whom the player has none.
     Cards MissingCards(bool ofAll) const;
-    std::string WhatIsMissing(const Cards& cards, bool ofAll) const;
+    std::vector<PuzzleStageNo> LockedStages(const Wanted& wanted) const;
+    std::string WhatIsMissing(bool ofAll) const;
     void Confirm(bool ofAll, std::function<Task<>()> then);
     Task<bool> OpenStages(Wanted wanted, Cards cards, bool all);
     Task<> WriteRecords(Wanted wanted, CheatPuzzleClearStatusInParam record);
@@ -59,9 +67,9 @@ private:
 
     const IncrementalInputField* map = nullptr;
     const MultipleIncrementalInputField* stages = nullptr;
-    const DebugChoice* type = nullptr;
+    DebugChoice* type = nullptr;
+    std::vector<PuzzleType> types; ///< In the order of the choice.
     Wanted listed;
-    std::vector<PuzzleStageNo> lockedStages;
     std::string listing;
     engine::CancellationSource listingSource;
 };
@@ -71,46 +79,82 @@ void DebugCheatPuzzleClearStatusSceneView::Build()
 {
     map = &AddNumber("PuzzleMapId");
     stages = &AddNumbers("PuzzleStageNo");
-    type = &AddChoiceOf<PuzzleType>("PuzzleType");
+    type = &AddChoice("PuzzleType", {});
+    OfferTypes();
     AddTitle("クリア記録");
     const auto* score = &AddNumber("ハイスコア", 1'000'000, 1000);
     const auto* combo = &AddNumber("最大コンボ", 10);
     const auto* rank = &AddChoiceOf<PuzzleScoreRank>("スコアランク");
-    AddButton("記録する", [=, this] {
-        Confirm(false, [=, this]() -> Task<> {
-            return WriteRecords(Read(), {.HighScore = score->Unsigned(),
-                                         .MaxCombo = combo->Unsigned(),
-                                         .PuzzleScoreRank = Chosen<PuzzleScoreRank>(*rank)});
-        });
-    });
+    const auto hasStages = [this] { return !Read().stages.empty(); };
+    AddButton(
+        "記録する",
+        [=, this] {
+            Confirm(false, [=, this]() -> Task<> {
+                return WriteRecords(Read(), {.HighScore = score->Unsigned(),
+                                             .MaxCombo = combo->Unsigned(),
+                                             .PuzzleScoreRank = Chosen<PuzzleScoreRank>(*rank)});
+            });
+        },
+        hasStages);
     AddTitle("ステージ解放");
     const auto* isAll = &AddSwitch("すべてのステージ");
-    AddButton("解放する", [=, this] {
-        const bool all = isAll->IsOn();
-        Confirm(all, [=, this]() -> Task<> {
-            return engine::WithoutResult(OpenStages(Read(), MissingCards(all), all));
-        });
-    });
+    AddButton(
+        "解放する",
+        [=, this] {
+            const bool all = isAll->IsOn();
+            Confirm(all, [=, this]() -> Task<> {
+                return engine::WithoutResult(OpenStages(Read(), MissingCards(all), all));
+            });
+        },
+        [=] { return isAll->IsOn() || hasStages(); });
 }
 
+const MstPuzzleStage* DebugCheatPuzzleClearStatusSceneView::Find(PuzzleMapId mapId, PuzzleStageNo stage) const
+{
+    const auto rows = table->MstPuzzleStageTable->FindByPuzzleMapId(mapId);
+    const auto row = std::ranges::find(rows, stage, &MstPuzzleStage::PuzzleStageNo);
+    return row == rows.end() ? nullptr : &*row;
+}
+
+/// Stages that don't exist are left out.
 DebugCheatPuzzleClearStatusSceneView::Wanted DebugCheatPuzzleClearStatusSceneView::Read() const
 {
-    Wanted wanted{.map = map->As<PuzzleMapId>(), .type = Chosen<PuzzleType>(*type)};
-    const auto rows = table->MstPuzzleStageTable->FindByPuzzleMapId(wanted.map);
+    Wanted wanted{.map = map->As<PuzzleMapId>(), .type = types[static_cast<std::size_t>(type->Value())]};
     for (const PuzzleStageNo stage : stages->As<PuzzleStageNo>()) {
-        if (std::ranges::any_of(rows,
-                                [stage](const MstPuzzleStage& row) { return row.PuzzleStageNo == stage; }))
+        if (Find(wanted.map, stage))
             wanted.stages.push_back(stage);
     }
     return wanted;
+}
+
+/// The sides of the last stage, if it has more than the usual two.
+void DebugCheatPuzzleClearStatusSceneView::OfferTypes()
+{
+    std::set<PuzzleType> found;
+    const auto last = static_cast<PuzzleStageNo>(std::ranges::max(stages->Values()));
+    for (const MstPuzzleStage& row : table->MstPuzzleStageTable->FindByPuzzleMapId(map->As<PuzzleMapId>())) {
+        if (row.PuzzleStageNo == last)
+            found.insert(row.PuzzleType);
+    }
+    std::vector offered{PuzzleType::A, PuzzleType::B};
+    if (found.size() > offered.size())
+        offered.assign(found.begin(), found.end());
+    if (std::exchange(types, offered) == offered)
+        return;
+    std::vector<std::string> names;
+    for (const PuzzleType side : offered)
+        names.push_back(EnumText(side));
+    type->SetOptions(std::move(names));
 }
 
 // The list of stages
 
 void DebugCheatPuzzleClearStatusSceneView::Refresh()
 {
+    if (!types.empty())
+        OfferTypes();
     DebugScreen::Refresh();
-    if (type && Read() != listed)
+    if (!types.empty() && (listing.empty() || Read() != listed))
         ListStages(listingSource.Renew()).Forget();
 }
 
@@ -120,76 +164,70 @@ Task<> DebugCheatPuzzleClearStatusSceneView::ListStages(CancellationToken token)
     const Ref<DebugCheatPuzzleClearStatusSceneView> self = this;
     const Wanted wanted = listed;
     std::string text;
-    std::vector<PuzzleStageNo> locked;
-    for (const PuzzleStageNo stage : wanted.stages) {
-        const auto file = co_await stageUtil->GetStageInfo(wanted.map, stage, wanted.type, token);
+    for (const PuzzleStageNo stage : stages->As<PuzzleStageNo>()) {
+        text += co_await Describe(wanted, stage, token);
         if (!self || token.IsCancellationRequested())
             co_return;
-        text += Describe(stage, static_cast<bool>(file));
-        if (!file || !userData->UserPuzzleMapTable->GetPuzzleStageInfo(wanted.map, stage, wanted.type))
-            locked.push_back(stage);
     }
-    listing = text.empty() ? "mst_puzzle_stageにデータがありません" : text;
-    lockedStages = std::move(locked);
+    listing = text.empty() ? "PuzzleStageNoがありません" : text;
     DebugScreen::Refresh();
 }
 
-std::string DebugCheatPuzzleClearStatusSceneView::Describe(PuzzleStageNo stage, bool hasFile)
+Task<std::string> DebugCheatPuzzleClearStatusSceneView::Describe(Wanted wanted, PuzzleStageNo stage,
+                                                                 CancellationToken token)
 {
-    const auto rows = table->MstPuzzleStageTable->FindByPuzzleMapId(listed.map);
-    const auto row = std::ranges::find(rows, stage, &MstPuzzleStage::PuzzleStageNo);
-    const auto [title, artist] = musicUtil->GetMusicDisplayName((*row).MusicPuzzleStageId);
-    const bool isOpen =
-        static_cast<bool>(userData->UserPuzzleMapTable->GetPuzzleStageInfo(listed.map, stage, listed.type));
-    const char* tag = hasFile ? (isOpen ? "" : "未解放") : (isOpen ? "NoData" : "NoData&未解放");
-    return std::to_string(static_cast<std::uint32_t>(stage)) + ": " + title + " / " + artist + " Type" +
-           std::string(EnumName(listed.type)) + " :" + tag + "\n";
+    const std::string number = std::to_string(static_cast<std::uint32_t>(stage));
+    const MstPuzzleStage* row = Find(wanted.map, stage);
+    if (!row)
+        co_return number + ":×\n";
+    const auto [title, artist] = musicUtil->GetMusicDisplayName(row->MusicPuzzleStageId);
+    const Ref<DebugCheatPuzzleClearStatusSceneView> self = this;
+    const auto file = co_await stageUtil->GetStageInfo(wanted.map, stage, wanted.type, token);
+    if (!self)
+        co_return "";
+    const bool isOpen = HasRecord(wanted, stage);
+    const char* tag = file ? (isOpen ? "" : "未解放") : (isOpen ? "NoData" : "NoData&未解放");
+    co_return number + ": " + title + " / " + artist + " Type" + EnumText(wanted.type) + " :" + tag + "\n";
 }
 
 // What stages need
 
-CharacterCardId DebugCheatPuzzleClearStatusSceneView::MissingCardOf(CharacterId character) const
-{
-    if (puzzleMapUtil->HasAnyCharacterCardByCharacterId(character))
-        return {};
-    for (const MstCharacterCard& card : table->MstCharacterCardTable->All()) {
-        if (card.CharacterId == character)
-            return card.CharacterCardId;
-    }
-    return {};
-}
-
 DebugCheatPuzzleClearStatusSceneView::Cards
 DebugCheatPuzzleClearStatusSceneView::MissingCards(bool ofAll) const
 {
-    std::vector characters{map->As<CharacterId>()};
-    if (ofAll) {
-        characters.clear();
-        for (const MstCharacter& row : table->MstCharacterTable->All())
-            characters.push_back(row.CharacterId);
-    }
     Cards missing;
-    for (const CharacterId character : characters) {
-        if (const CharacterCardId card = MissingCardOf(character); card != CharacterCardId{})
-            missing.push_back(card);
+    for (const MstCharacter& row : table->MstCharacterTable->All()) {
+        const auto first = StoryConstants::CharacterStoryFirstRewardDictionary.Find(row.CharacterId);
+        if (first && (ofAll || row.CharacterId == map->As<CharacterId>()) &&
+            !puzzleMapUtil->HasAnyCharacterCardByCharacterId(row.CharacterId))
+            missing.push_back(*first);
     }
     return missing;
 }
 
-std::string DebugCheatPuzzleClearStatusSceneView::WhatIsMissing(const Cards& cards, bool ofAll) const
+std::vector<PuzzleStageNo> DebugCheatPuzzleClearStatusSceneView::LockedStages(const Wanted& wanted) const
+{
+    std::vector<PuzzleStageNo> locked;
+    std::ranges::copy_if(wanted.stages, std::back_inserter(locked),
+                         [&](PuzzleStageNo stage) { return !HasRecord(wanted, stage); });
+    return locked;
+}
+
+std::string DebugCheatPuzzleClearStatusSceneView::WhatIsMissing(bool ofAll) const
 {
     std::string text;
-    for (const CharacterCardId card : cards)
-        text += "CardId:" + std::to_string(static_cast<std::uint32_t>(card)) +
-                "を未所持、ストーリー1話が未解放\n";
-    for (const PuzzleStageNo stage : ofAll ? std::vector<PuzzleStageNo>() : lockedStages)
+    for (const CharacterCardId card : MissingCards(ofAll)) {
+        const std::string id = "CardId:" + std::to_string(static_cast<std::uint32_t>(card));
+        text += id + "を未所持\n" + (ofAll ? "" : id + "のストーリー1話が未解放\n");
+    }
+    for (const PuzzleStageNo stage : ofAll ? std::vector<PuzzleStageNo>() : LockedStages(Read()))
         text += "StageNo:" + std::to_string(static_cast<std::uint32_t>(stage)) + "が未解放orNoData\n";
     return text;
 }
 
 void DebugCheatPuzzleClearStatusSceneView::Confirm(bool ofAll, std::function<Task<>()> then)
 {
-    const std::string missing = WhatIsMissing(MissingCards(ofAll), ofAll);
+    const std::string missing = WhatIsMissing(ofAll);
     if (missing.empty())
         then().Forget();
     else
@@ -216,7 +254,7 @@ Task<bool> DebugCheatPuzzleClearStatusSceneView::OpenStages(Wanted wanted, Cards
         request.PuzzleStageIdentifiers.push_back(PuzzleStageIdentifier{
             .PuzzleMapId = wanted.map, .PuzzleStageNo = stage, .PuzzleType = wanted.type});
     const bool isDone = co_await Send<CheatPuzzleStageUnlockAPI>(request);
-    listed = {};
+    listing.clear();
     Refresh();
     co_return isDone;
 }
@@ -224,7 +262,7 @@ Task<bool> DebugCheatPuzzleClearStatusSceneView::OpenStages(Wanted wanted, Cards
 Task<> DebugCheatPuzzleClearStatusSceneView::WriteRecords(Wanted wanted, CheatPuzzleClearStatusInParam record)
 {
     const Cards cards = MissingCards(false);
-    if ((!cards.empty() || !lockedStages.empty()) && !co_await OpenStages(wanted, cards, false))
+    if ((!cards.empty() || !LockedStages(wanted).empty()) && !co_await OpenStages(wanted, cards, false))
         co_return;
     record.PuzzleMapId = wanted.map;
     record.PuzzleType = wanted.type;

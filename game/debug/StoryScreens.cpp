@@ -6,6 +6,8 @@
 #include "game/debug/DebugScreen.h"
 #include "schema/messages/Cheats.h"
 
+#include <algorithm>
+
 namespace k7n::DebugMode {
 
 /// A section by its numbers, which mean something else for each kind of story.
@@ -17,9 +19,33 @@ protected:
     void AddSection()
     {
         type = &AddChoiceOf<StoryTypeCode>("種類");
-        base = &AddNumber("MainStoryThreadNo / CharacterId");
-        chapter = &AddNumber("ChapterNo / CardId / EventId");
-        section = &AddNumber("SectionNo");
+        base = &AddNumber("");
+        chapter = &AddNumber("");
+        section = &AddNumber("");
+        ShowInputLabelsText();
+        type->onValueChanged = Bind(this, [this] {
+            ShowInputLabelsText();
+            Refresh();
+        });
+    }
+    void ShowInputLabelsText()
+    {
+        struct Labels
+        {
+            StoryTypeCode type;
+            const char* base;
+            const char* chapter;
+            const char* section;
+        };
+        constexpr Labels All[] = {
+            {StoryTypeCode::Main, "MainStoryThreadNo", "MainStoryChapterNo", "MainStorySectionNo"},
+            {StoryTypeCode::Character, "Character Id", "ChapterNo", "SectionNo"},
+            {StoryTypeCode::Card, " - ", "Card Id", "SectionNo"},
+            {StoryTypeCode::Event, " - ", "Event Id", "SectionNo"}};
+        const auto& labels = *std::ranges::find(All, Type(), &Labels::type);
+        SetCaption(*base, labels.base);
+        SetCaption(*chapter, labels.chapter);
+        SetCaption(*section, labels.section);
     }
     StoryTypeCode Type() const { return Chosen<StoryTypeCode>(*type); }
     std::string Status() override
@@ -37,7 +63,7 @@ protected:
     }
 
     Inject<IStoryUtil> storyUtil;
-    const DebugChoice* type = nullptr;
+    DebugChoice* type = nullptr;
     const IncrementalInputField* base = nullptr;
     const IncrementalInputField* chapter = nullptr;
     const IncrementalInputField* section = nullptr;
@@ -80,7 +106,8 @@ private:
         if (IsCardMissing() && !co_await Send<CheatCharacterCardAPI>(CheatCharacterCardInParam{
                                    .CharacterCardIds = {chapter->As<CharacterCardId>()}, .CardGiveCount = 1}))
             co_return;
-        co_await Send<CheatUnlockStoryAPI>(story);
+        // Numbers of no story are refused. This screen says so itself.
+        co_await Send(engine::New<CheatUnlockStoryAPI>(story), {.ignoreErrorPopUp = true});
     }
 
     Inject<IUserData> userData;

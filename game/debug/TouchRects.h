@@ -11,7 +11,7 @@ class TouchRects : public engine::Component, public engine::IUpdate
 
 public:
     static bool IsShown() { return isShown; }
-    static void Show(bool value) { isShown = value; }
+    static void Show(bool value);
     void Update() override;
 
 private:

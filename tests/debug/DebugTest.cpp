@@ -1,6 +1,10 @@
+#include "client/frame/SceneLoader.h"
 #include "client/frame/Settings.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/media/AudioManager.h"
 #include "client/models/LipSyncManager.h"
+#include "client/models/PuppetManager.h"
+#include "client/ui/MainButton.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -11,6 +15,8 @@
 
 #include <httplib.h>
 
+#include <functional>
+#include <map>
 #include <thread>
 
 using namespace k7n;
@@ -36,20 +42,21 @@ struct DebugScreens : GameTest
     {
         Reveal("DebugHomeScene/" + scene);
         Tap("DebugHomeScene/" + scene);
-        WaitForScene(scene);
+        WaitForScene(scene, 30);
         screen = scene;
         Wait(0.5);
     }
-    void Leave(const std::string& scene)
+    void Leave()
     {
-        Screenshot(scene);
-        Tap(scene + "/BackButton");
-        WaitForScene("DebugHomeScene");
+        Screenshot(screen);
+        Tap(screen + "/BackButton");
+        WaitForScene("DebugHomeScene", 30);
         screen = "DebugHomeScene";
+        Wait(0.3);
     }
     void Reveal(const Target& target)
     {
-        for (int i = 0; i < 60; ++i) {
+        for (int i = 0; i < 150; ++i) {
             const engine::Node* node = Find(target);
             const float y = engine::LocalToScreen(*node, node->LocalRect().Center()).y;
             if (y > 50 && y < 770)
@@ -58,17 +65,202 @@ struct DebugScreens : GameTest
             Wait(0.05);
         }
     }
+    void Choose(const std::string& caption)
+    {
+        Reveal(WithText(caption));
+        Tap(WithText(caption));
+    }
     /// Presses a button of the column and waits for the answer.
     void Use(const std::string& caption)
     {
-        Reveal(WithText(caption));
         const std::string before = TextOf("MessageText");
-        Tap(WithText(caption));
+        Choose(caption);
         WaitUntil(caption, [&] { return TextOf("MessageText") != before; });
+    }
+    /// Lets it work for a while, and looks at that.
+    void Watch(const std::string& caption, double seconds = 1.5)
+    {
+        Choose(caption);
+        Wait(seconds);
+        Screenshot(screen + "-" + caption);
     }
     std::string screen = "DebugHomeScene";
     IUserData& Player() { return Service<IUserData>(); }
+    std::map<std::string, std::function<void()>> Uses();
 };
+
+/// What each screen of the menu is for.
+std::map<std::string, std::function<void()>> DebugScreens::Uses()
+{
+    const auto uses = [this](std::vector<const char*> captions) {
+        return [this, captions] {
+            for (const char* caption : captions)
+                Use(caption);
+        };
+    };
+    const auto watch = [this](std::vector<const char*> captions) {
+        return [this, captions] {
+            for (const char* caption : captions)
+                Watch(caption);
+        };
+    };
+    const auto look = [this] { Wait(2); };
+    return {
+        {"DebugCheatScene", uses({"すべて設定"})},
+        {"DebugCheatOtherItemScene", uses({"ピンを付与"})},
+        {"DebugCardScene", uses({"付与する"})},
+        {"DebugRankScene", uses({"経験値を足す", "ランクを設定"})},
+        {"DebugNiceScene",
+         [this] {
+             Tap("キャラクター/Dropdown");
+             Wait(0.3);
+             Screenshot("choices");
+             Tap("Item[2]");
+             Use("設定");
+             EXPECT_EQ(Player().UserCharacterTable->FindById(CharacterId::Character03)->NiceCount, 100U);
+         }},
+        {"DebugZembriScene", uses({"足す"})},
+        {"DebugStaminaScene", uses({"設定"})},
+        {"DebugTutorialScene", uses({"設定"})},
+        {"DebugShopScene", uses({"交換所の交換回数をリセット", "ショップの購入回数をリセット"})},
+        {"DebugUnlockStoryScene", uses({"解放"})},
+        {"DebugPlayStoryScene",
+         [this] {
+             Choose("再生");
+             WaitForScene("StoryScene", 30);
+             for (int i = 0; i < 20 && !IsVisible("ShowMenuButton"); ++i) { // The chapter's opening.
+                 if (IsVisible("TouchScreen"))
+                     Tap("TouchScreen");
+                 Wait(1);
+             }
+             SkipStory();
+             WaitForScene("DebugPlayStoryScene", 30);
+             Wait(2);
+         }},
+        {"StoryUnlockTestScene",
+         [this] {
+             Choose("開く");
+             WaitForScene("StoryUnlockScene");
+             Wait(2);
+             Tap("OkButton");
+             WaitForScene("StoryUnlockTestScene");
+         }},
+        {"DebugCheatPuzzleClearStatusScene", uses({"記録する"})},
+        {"DebugVoicePopupScene", watch({"再生"})},
+        {"DebugPuzzleVoiceScene", look},
+        {"DebugCostumeScene", watch({"カードの衣装を表示"})},
+        {"DebugPuppetAdjustmentScene", uses({"保存 1"})},
+        {"PuppetLipSyncScene", watch({"台詞を話す", "無音で話す"})},
+        {"PuppetMotionVoiceCheckScene", uses({"リストに追加"})},
+        {"PuppetFilmingScene",
+         [this] {
+             Watch("再生", 2);
+             Tap("StopButton");
+             Wait(0.5);
+         }},
+        {"TimeLineTestScene", look},
+        {"SkeletalSimulationScene", watch({"持たせる", "ステージを表示", "スロットを当てる"})},
+        {"SpinMiniCharaDirectingTestScene", watch({"演出を再生", "スナップを表示", "頭上の演出を再生"})},
+        {"SpinSnapListTestScene", watch({"スナップを作る", "ここから続けて作る"})},
+        {"MovieTestHomeScene", watch({"再生", "次のムービー", "カードを表示"})},
+        {"AudioVisualizeScene", watch({"再生"})},
+        {"AudioManagerCheckScene", uses({"マップ1〜3の曲を順に再生"})},
+        {"BackgroundMusicScene",
+         [this] {
+             WaitUntil(
+                 "the song", [this] { return TextOf("StatusText").find("停止中") != std::string::npos; }, 30);
+             Tap("PlayButton");
+             WaitUntil("music", [this] { return TextOf("StatusText").find("再生中") != std::string::npos; });
+         }},
+        {"JukeboxTopScene",
+         [this] {
+             Wait(2);
+             Tap(WithText("閉じる")); // What the first visit explains.
+             Wait(1);
+         }},
+        {"SoundCheckScene", watch({"SEとして再生"})},
+        {"UiGallery", look},
+        {"PopUpTestScene",
+         [this] {
+             Watch("TestPopUp_00を開く", 0.7);
+             Tap("TestPopUp_00/OtherButton");
+             Wait(0.7);
+             Tap("TestPopUp_01/CloseButton");
+             Wait(0.7);
+             Tap("TestPopUp_00/CloseButton");
+             Wait(0.7);
+             Choose("入れ替わる画面");
+             WaitForScene("TestPopupSingleScene", 30);
+             Choose("上に重なる画面");
+             WaitForScene("TestPopupAddScene");
+             Tap("TestPopupAddScene/BackButton");
+             WaitForScene("TestPopupSingleScene");
+             Tap("TestPopupSingleScene/BackButton");
+             WaitForScene("PopUpTestScene", 30);
+             Wait(2);
+         }},
+        {"TestFadeInContentLoopHorizontalScene",
+         [this] {
+             Tap(WithText("Index: 1"));
+             Wait(1);
+             EXPECT_FALSE(IsVisible(WithText("Index: 1")));
+             Tap("Index/InputField");
+             Press("Ctrl+A");
+             Type("20");
+             Press("Return");
+             Watch("そこまで動かす", 1);
+             EXPECT_TRUE(IsVisible(WithText("Index: 20")));
+         }},
+        {"TestMultiSizeContentLoopScene", watch({"両方に並べる", "右のリストに1つ足す"})},
+        {"AutoSwipeTestScene", watch({"すぐにめくる"})},
+        {"TestUILayoutScene",
+         [this] {
+             Choose("お知らせのページを開く");
+             WaitForScene("NewsOverviewScene");
+             Wait(2);
+             Tap("NewsOverviewScene/BackButton");
+             WaitForScene("TestUILayoutScene");
+         }},
+        {"EmojiCheckScene", look},
+        {"TestScene",
+         [this] {
+             Use("10秒後と15秒後の通知");
+             Watch("限界突破の演出", 4);
+             Tap("Curtain");
+             Wait(1);
+         }},
+        {"DebugTimeScaleScene", uses({"適用"})},
+        {"DebugTimeMachineScene", look},
+        {"DebugScreenShotSettingsScene", look},
+        {"CrashReportScene", uses({"最新のレポート", "すべてのレポート", "レポートを削除"})},
+        {"WebRequestCheckScene", uses({"すぐに取り消し"})},
+        {"TestRefundScene", look},
+        {"DataDeleteScene", look},
+        {"GyroCheckScene", watch({"ここを中心にする"})},
+        {"OrderPrototypeScene",
+         [this] {
+             Tap("OrderBtn");
+             Wait(0.7);
+             Screenshot("order-map");
+             Tap("Spot1");
+             Wait(0.7);
+             Screenshot("order-list");
+             Tap("Btn[0]");
+             Wait(0.7);
+             Tap("RandomBtn");
+             Wait(0.7);
+             Screenshot("order-team");
+             Tap("StartOrderBtn");
+             Wait(2);
+             Screenshot("order-running");
+             Tap("EndBtn");
+             Wait(0.7);
+             Screenshot("order-result");
+             Tap("CloseBtn");
+             Wait(0.7);
+         }},
+    };
+}
 
 } // namespace
 
@@ -79,188 +271,75 @@ TEST_F(DebugScreens, GiveThePlayerWhateverTheyAreAskedFor)
     OpenScreen("DebugCheatScene");
     Use("設定");
     EXPECT_EQ(Player().UserItemTable->FindById(ItemId{1})->ItemCount, 100U);
-    Leave("DebugCheatScene");
+    Leave();
 
     OpenScreen("DebugRankScene");
-    Tap("DebugRankScene/IncrementButton[1]");
+    Tap("ランク/IncrementButton");
     Use("ランクを設定");
     EXPECT_EQ(Service<IParamUtil>().GetRank(), 2U);
-    Leave("DebugRankScene");
+    Leave();
 }
 
-/// Each one is opened from the menu, does what it is for, and leads back.
+/// Each one opens from the menu, does what it is for, and leads back.
 TEST_F(DebugScreens, AreAllOfUse)
 {
     OpenMenu();
-    struct Screen
-    {
-        const char* scene;
-        std::vector<const char*> buttons;
-    };
-    const Screen screens[] = {
-        {"DebugCardScene", {"付与する", "強化する"}},
-        {"DebugNiceScene", {"設定"}},
-        {"DebugZembriScene", {"足す"}},
-        {"DebugStaminaScene", {"設定"}},
-        {"DebugTutorialScene", {"設定"}},
-        {"DebugShopScene", {"交換所の交換回数をリセット", "ショップの購入回数をリセット"}},
-        {"DebugUnlockStoryScene", {"解放"}},
-        {"DebugCheatPuzzleClearStatusScene", {"記録する"}},
-        {"DebugPuppetAdjustmentScene", {"保存 1"}},
-    };
-    for (const auto& [scene, buttons] : screens) {
-        SCOPED_TRACE(scene);
-        OpenScreen(scene);
-        for (const char* button : buttons)
-            Use(button);
-        Leave(scene);
-    }
-    for (const char* scene : {"DebugCheatOtherItemScene", "DebugVoicePopupScene", "DebugPuzzleVoiceScene",
-                              "DebugCostumeScene", "DebugTimeScaleScene"}) {
-        OpenScreen(scene);
-        Wait(2);
-        Leave(scene);
+    const auto uses = Uses();
+    std::vector<std::string> entries;
+    for (const auto* button : Find("DebugHomeScene/Fields")->AllInChildren<MainButton>())
+        entries.push_back(button->GetNode().Name());
+    EXPECT_GT(entries.size(), 40U);
+    for (const std::string& entry : entries) {
+        if (entry == "PuzzleStageSelect")
+            continue; // Leads to the title; see below.
+        SCOPED_TRACE(entry);
+        OpenScreen(entry);
+        ASSERT_TRUE(uses.contains(entry));
+        uses.at(entry)();
+        Leave();
+        CheckErrors();
     }
 }
 
-TEST_F(DebugScreens, TryOutServicesAndMedia)
-{
-    OpenMenu();
-    OpenScreen("WebRequestCheckScene");
-    Use("すぐに取り消し");
-    Leave("WebRequestCheckScene");
-
-    OpenScreen("TestRefundScene");
-    Use("リストから消す");
-    Leave("TestRefundScene");
-
-    OpenScreen("TestUILayoutScene");
-    Tap(WithText("お知らせのページを開く"));
-    WaitForScene("NewsOverviewScene");
-    Wait(2);
-    Screenshot("page");
-    Tap("NewsOverviewScene/BackButton");
-    WaitForScene("TestUILayoutScene");
-    Leave("TestUILayoutScene");
-
-    OpenScreen("CrashReportScene");
-    Tap(WithText("クラッシュさせる"));
-    Wait(0.5);
-    Tap("CloseButton");
-    Wait(0.5);
-    Leave("CrashReportScene");
-
-    OpenScreen("AudioVisualizeScene");
-    Tap(WithText("再生"));
-    Wait(3);
-    Leave("AudioVisualizeScene");
-
-    OpenScreen("MovieTestHomeScene");
-    Use("再生");
-    Wait(1);
-    Leave("MovieTestHomeScene");
-}
-
-TEST_F(DebugScreens, OpenTheGreetingsOfAnyDay)
-{
-    OpenMenu();
-    OpenScreen("TestScene");
-    Use("10秒後と15秒後の通知");
-    Reveal(WithText("ログインボーナスを開く"));
-    Tap(WithText("ログインボーナスを開く"));
-    Wait(4);
-    Screenshot("bonus");
-}
-
-TEST_F(DebugScreens, ShowWhatStoriesOpenAndPutThePlayersOwnBack)
+TEST_F(DebugScreens, LeaveNothingBehind)
 {
     OpenMenu();
     const auto* own = Player().UserStoryTable.Get();
     OpenScreen("StoryUnlockTestScene");
-    Tap(WithText("開く"));
-    WaitForScene("StoryUnlockScene");
-    Wait(2);
-    Screenshot("unlock");
-    Tap("OkButton");
-    WaitForScene("StoryUnlockTestScene");
-    Wait(0.5);
-    Leave("StoryUnlockTestScene");
+    Uses().at("StoryUnlockTestScene")();
+    Leave();
     EXPECT_EQ(Player().UserStoryTable.Get(), own);
-}
 
-TEST_F(DebugScreens, ShowHowModelsTalkAndMove)
-{
-    OpenMenu();
     OpenScreen("PuppetLipSyncScene");
     Wait(3);
-    Reveal(WithText("話す"));
-    Tap(WithText("話す"));
-    Wait(1);
-    Screenshot("talk");
+    Reveal(WithText("最後の1秒だけ"));
+    Tap("Switch");
+    Choose("台詞を話す");
+    Wait(0.5);
     EXPECT_EQ(TextOf("StatusText").find("口の開き 0.00"), std::string::npos);
-    Reveal(WithText("無音で話す"));
-    Tap(WithText("無音で話す"));
-    Wait(1);
-    Leave("PuppetLipSyncScene");
+    Leave();
     EXPECT_FALSE(LipSyncManager::IsCheckScene());
+    EXPECT_FALSE(LipSyncAnalyzerManager::IsVoiceEndOption);
 
-    OpenScreen("PuppetMotionVoiceCheckScene");
-    Wait(3);
-    Use("リストに追加");
-    Reveal(WithText("再生"));
-    Tap(WithText("再生"));
-    Wait(2);
-    Screenshot("play");
-    Tap("StopButton");
-    Wait(0.1);
-    EXPECT_FALSE(Find("StopButton"));
-    Leave("PuppetMotionVoiceCheckScene");
+    const auto size = [] { return PuppetManager::GetOrMake().GetSizeOffset(PuppetScene::Story); };
+    const float before = size();
+    OpenScreen("DebugPuppetAdjustmentScene");
+    Tap("IncrementButton[0]");
+    EXPECT_NE(size(), before);
+    Leave();
+    EXPECT_EQ(size(), before);
 }
 
-TEST_F(DebugScreens, ActOutTheScenesOfTheReel)
+TEST_F(DebugScreens, StayShutWithoutTheStartOption)
 {
-    OpenMenu();
-    OpenScreen("SpinMiniCharaDirectingTestScene");
-    Tap(WithText("演出を再生"));
-    Wait(3);
-    Screenshot("directing");
-    Tap(WithText("スナップを表示"));
+    Settings::Get().hasDebugMenu = false;
+    Start("TitleScene");
+    WaitForScene("TitleScene");
+    EXPECT_FALSE(IsVisible("DebugButton"));
+    ExpectError("need the start option");
+    Service<ISceneLoader>().LoadSceneAsync("DebugCheatScene", LoadSceneMode::Additive).Forget();
     Wait(1);
-    Screenshot("snap");
-    Reveal(WithText("頭上の演出を再生"));
-    Tap(WithText("頭上の演出を再生"));
-    Wait(1);
-    Leave("SpinMiniCharaDirectingTestScene");
-
-    OpenScreen("SpinSnapListTestScene");
-    Tap(WithText("スナップを作る"));
-    Wait(2);
-    Leave("SpinSnapListTestScene");
-}
-
-TEST_F(DebugScreens, SendPeopleOutAndShowAllParts)
-{
-    OpenMenu();
-    OpenScreen("GyroCheckScene");
-    Leave("GyroCheckScene");
-    OpenScreen("SkeletalSimulationScene");
-    Wait(1);
-    Leave("SkeletalSimulationScene");
-
-    OpenScreen("OrderPrototypeScene");
-    Tap(WithText("おまかせ"));
-    Use("オーダー開始");
-    Screenshot("order");
-    EXPECT_NE(TextOf("StatusText").find("あと"), std::string::npos);
-    Use("すぐに終える");
-    Leave("OrderPrototypeScene");
-
-    Reveal("DebugHomeScene/UiGallery");
-    Tap("DebugHomeScene/UiGallery");
-    WaitForScene("UiGallery", 30);
-    Wait(1);
-    Tap("UiGallery/BackButton");
-    WaitForScene("DebugHomeScene", 30);
+    EXPECT_FALSE(IsVisible("DebugCheatScene/Fields"));
 }
 
 TEST_F(DebugScreens, PlayAPuzzleWithCardsThatNobodyOwns)
@@ -282,8 +361,16 @@ TEST_F(DebugScreens, PlayAPuzzleWithCardsThatNobodyOwns)
     Tap("OkBtn");
     WaitForScene("PuzzleStageSelect", 30);
     Wait(1);
+    // The volumes were only borrowed.
+    AudioManager& audio = *AudioManager::Instance;
+    const float before = audio.GetVoiceVolume(VolumeType::Puzzle);
+    screen = "PuzzleStageSelect";
+    Reveal(WithText("ボイス %"));
+    Tap("ボイス %/DecrementButton");
+    EXPECT_NE(audio.GetVoiceVolume(VolumeType::Puzzle), before);
     Tap("PuzzleStageSelect/BackButton");
     WaitForScene("TitleScene", 30);
+    EXPECT_FLOAT_EQ(audio.GetVoiceVolume(VolumeType::Puzzle), before);
 }
 
 TEST_F(DebugScreens, ReportAProblemWithAPicture)
@@ -317,7 +404,7 @@ TEST_F(DebugScreens, ReportAProblemWithAPicture)
     Press("Return");
     Tap("DebugScreenShotSettingsScene/Switch");
     Wait(0.5);
-    Leave("DebugScreenShotSettingsScene");
+    Leave();
     engine::LogInfo("what happened before");
     Tap("ReportButton");
     WaitForScene("DebugScreenShotPostScene");
