@@ -20,12 +20,10 @@ using Spin::SpinIntermediateData;
 
 namespace {
 
-constexpr std::string_view SpinKey = "spin_intermediate_data";
-
 /// The interrupted spin game; none when this device doesn't have it, or not in one piece.
 std::optional<SpinIntermediateData> LoadSpin()
 {
-    const auto game = Util::GetObject<SpinIntermediateData>(SpinKey);
+    const auto game = Util::GetObject<SpinIntermediateData>(Spin::IntermediateDataKey);
     const std::size_t usual = game.HitFilmSelectResultList.size();
     const std::size_t fever = game.HitFeverFilmSelectResultList.size();
     const bool isWhole =
@@ -126,7 +124,7 @@ Task<> RestartUtil::Settle(Own<ApiCall> api)
         co_return;
     }
     if (isSpin) {
-        Util::Delete(SpinKey);
+        Util::Delete(Spin::IntermediateDataKey);
         Util::Save();
     }
     if (const auto then = afterCheckInGame) // It may begin another check.

@@ -49,11 +49,11 @@ int SpinSceneModel::AdditionalFeverGauge(const MstSpinFilm& film) const
 
 Task<> SpinSceneModel::Shown(Task<> effect)
 {
+    const CancellationToken token = game.Token();
     try {
         co_await effect;
-    } catch (const engine::OperationCanceled&) {
-        throw;
     } catch (const std::exception& error) {
+        token.ThrowIfCancellationRequested();
         engine::LogWarning(std::string("the play goes on without an effect: ") + error.what());
     }
 }

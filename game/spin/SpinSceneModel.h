@@ -28,7 +28,6 @@ namespace k7n::Spin {
 class SpinSceneModel : public Model
 {
 public:
-    static constexpr std::string_view IntermediateDataKey = "spin_intermediate_data";
     static constexpr std::string_view AutoKey = "spin_auto_state";
     static constexpr std::string_view SpeedUpKey = "spin_speed_up_state";
 
@@ -83,8 +82,8 @@ private:
     Task<> PlayGame();
     Task<> MainGameProcess(CancellationToken token);
     Task<> PlayTurn(CancellationToken token);
-    /// Whatever goes wrong with something that is only seen, the play goes on.
-    static Task<> Shown(Task<> effect);
+    /// Whatever goes wrong with something that is only seen, or breaks it off, the play goes on.
+    Task<> Shown(Task<> effect);
 
     void OnTurnStart();
     std::vector<FilmData> GenerateFilmData();

@@ -4,6 +4,7 @@
 #include "client/frame/GameManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilStore.h"
 #include "client/frame/packs/Missions.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
@@ -200,6 +201,9 @@ void SpinSelectSceneModel::LoadSpinScene(const SpinStartOutParam& draw)
     pack.CurrentFeverGauge = userData->TeamSpinInfo->FeverGauge;
     pack.SpinUsualLotteryResult = draw.SpinUsualLotteryResult;
     pack.SpinFeverLotteryResult = draw.SpinFeverLotteryResult;
+    // It is paid for: whatever happens on the way to the reel, the player can go on with it.
+    Util::SetObject<SpinIntermediateData>(IntermediateDataKey, pack);
+    Util::Save();
     sceneLoaderManager->OpenSpinScene(std::move(pack));
 }
 

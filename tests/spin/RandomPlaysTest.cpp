@@ -201,7 +201,7 @@ TEST_F(RandomPlaysTest, NoneIsStuckAndNoneIsPaidTwice)
             won += item->itemId == ItemId::Coin ? static_cast<std::uint32_t>(item->rewardCount) : 0;
         EXPECT_GT(won, 0U);
         EXPECT_EQ(Coins(), coins + won);
-        EXPECT_EQ(Util::LoadString(SpinSceneModel::IntermediateDataKey), "");
+        EXPECT_EQ(Util::LoadString(Spin::IntermediateDataKey), "");
     }
     EXPECT_GT(kills, 50);
 }
@@ -229,7 +229,7 @@ TEST_F(EndOfPlayTest, ALostAnswerCountsAll)
     Wait(0.5);
     Tap(WithText("閉じる"));
     WaitForScene("DailyLoginBonusScene"); // Home opens with it.
-    EXPECT_EQ(Util::LoadString(SpinSceneModel::IntermediateDataKey), "");
+    EXPECT_EQ(Util::LoadString(Spin::IntermediateDataKey), "");
     EXPECT_GT(Coins(), coins);
 }
 

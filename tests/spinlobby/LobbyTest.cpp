@@ -1,4 +1,5 @@
 #include "client/frame/HistoryManager.h"
+#include "client/frame/packs/Spin.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/spinlobby/SpinCardSelectorScene.h"
@@ -224,6 +225,14 @@ TEST_F(SpinLobby, StartsOnePlayHoweverOftenItIsTapped)
     }
     WaitForScene("SpinScene", 30);
     EXPECT_EQ(sandbox.CountRequests("api/SpinStart"), 1);
+}
+
+TEST_F(SpinLobby, KeepsAPaidPlayFromTheFirstMomentOn)
+{
+    OpenTeam();
+    Tap("SpinStartButton");
+    WaitFor("SpinScene");
+    EXPECT_NE(Util::LoadString(Spin::IntermediateDataKey), "") << "what if the app ends before the first turn?";
 }
 
 /// The costume button lies within the panel that they shall tap.

@@ -61,6 +61,9 @@ struct SpinAlbumTerminalSceneDataPack
     bool IsHideUI = false;
 };
 
+/// Where this device keeps an unfinished play: from the moment in which the server has drawn it.
+constexpr std::string_view IntermediateDataKey = "spin_intermediate_data";
+
 /// A play from its start, or from where it was interrupted.
 struct SpinSceneDataPack : SpinIntermediateData
 {
