@@ -345,7 +345,10 @@ Task<Own<PuzzleResultAnimationInfo>> PuzzleManager::MakeResult(PlayerState befor
     });
     info->PuppetAnimationSkipAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::SkipResultAnimation);
     info->PuppetParentChangeAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::ChangePuppetParent);
-    info->OkButtonAction = Bind(this, [this] { PuzzleEnd(true); });
+    info->OkButtonAction = Bind(this, [this] {
+        if (!isDecided)
+            PuzzleEnd(true);
+    });
     info->OpenAchievementSceneAnimationAction = Bind(this, [this](Delegate<void()> closeCallback) {
         OpenPuzzleMapAchievementScene(std::move(closeCallback), true);
     });

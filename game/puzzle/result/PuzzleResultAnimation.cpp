@@ -29,8 +29,8 @@ REGISTER_COMPONENT(PuzzleResultAnimation, engine::Component, resultAnimator, cha
                    itemScrollView, levelBoostIcon, itemBoostIcon, coinBoostIcon, staminaBoostIcon,
                    staminaBoostText, eventItemIconImage, eventStaminaIconImage, currentEventItemCountText,
                    currentEventStaminaText, totalEventItemCountText, nextEventStoryText, eventBonusText,
-                   eventRankText, eventRankBonusText, eventStaminaBoostText, totalEventStamina,
-                   eventResultRankBaseGradientImage, resultCards, rankText, expToNextText, rankGaugeRect,
+                   eventRankText, eventRankBonusText, eventStaminaBoostIcon, eventStaminaBoostText,
+                   totalEventStamina, eventResultRankBaseGradientImage, resultCards, rankText, expToNextText, rankGaugeRect,
                    nextButton, rewardButton, eventNextButton, playAgainButton, okButton,
                    skipItemAnimationButton, skipEventAnimationButton, skipExpAnimationButton)
 
@@ -206,6 +206,7 @@ void PuzzleResultAnimation::ShowEvent()
     eventRankText->SetText(look.name);
     Paint(*eventResultRankBaseGradientImage, look.gradient);
     eventRankBonusText->SetText(Util::GroupDigits(EventRankBonus()));
+    eventStaminaBoostIcon->SetActive(info->BoostStaminaCount > 1);
     eventStaminaBoostText->SetText("×" + std::to_string(info->BoostStaminaCount));
     totalEventStamina->SetActive(info->NewEventStaminaCount > info->OldEventStaminaCount);
     if (info->EventItemSprite)

@@ -143,6 +143,7 @@ private:
     Ref<engine::Label> eventBonusText;
     Ref<engine::Label> eventRankText;
     Ref<engine::Label> eventRankBonusText;
+    Ref<engine::Node> eventStaminaBoostIcon;
     Ref<engine::Label> eventStaminaBoostText;
     Ref<engine::Node> totalEventStamina;
     Ref<SimpleGradientImage> eventResultRankBaseGradientImage;

@@ -111,6 +111,7 @@ void PuzzleResultCard::SkipExpAnimation()
 
 void PuzzleResultCard::PlayLevelUpAnimation()
 {
+    levelText->SetStyle("Mint");
     levelUpAnimation->Play();
     AudioManager::Instance->PlaySE("local_se", "puzzle_result_card_lvup");
 }

@@ -202,7 +202,7 @@ void PuzzleResultAnimation::ShowEventCounts(float part, float gainAlpha)
         if (gainAlpha > 0) {
             std::array<char, 3> alpha{};
             std::snprintf(alpha.data(), alpha.size(), "%02X", static_cast<unsigned>(gainAlpha * 255));
-            text += "<color=#33FFCC" + std::string(alpha.data()) + ">(+" +
+            text += "<color=#33FFCC" + std::string(alpha.data()) + "> (+" +
                     Util::GroupDigits(std::max(from, to) - from) + ")</color>";
         }
         label.SetText(text);
