@@ -279,10 +279,18 @@ void PuzzleMapAchievementSceneView::OpenPuzzleAchievementReward(DirectRewardGrou
 
 Task<> PuzzleMapAchievementSceneView::SetResultPuzzleStageInfo()
 {
+    constexpr float HeightWithoutButton = 706;
     const auto& pack = sceneDataPack->GetData<PuzzleMapAchievementSceneDataPack>();
     isAnimationPlaying = true;
     closeBtn->GetNode().SetActive(false);
-    co_await PuzzleAchievementClearAnimetion(*pack.ActualPuzzleStageInfo, *pack.ResultPuzzleStageInfo);
+    achievementCg->GetNode().SetHeight(HeightWithoutButton);
+    try {
+        co_await PuzzleAchievementClearAnimetion(*pack.ActualPuzzleStageInfo, *pack.ResultPuzzleStageInfo);
+    } catch (const engine::OperationCanceled&) {
+        throw;
+    } catch (const std::exception& error) { // The rewards are the way on.
+        engine::LogWarning(std::string("the achievements aren't shown: ") + error.what());
+    }
     for (const Tiles* tiles : {&scoreRanksToggle, &maxComboRanksToggle, &extraAchivementsToggle}) {
         for (PuzzleAchievementTile* tile : *tiles)
             tile->Lock();
