@@ -81,7 +81,11 @@ Outfit OutfitOf(const Wish& wish)
 std::string SmallCostume(const Wish& wish)
 {
     const Outfit outfit = OutfitOf(wish);
-    return Portrait(wish, outfit.character, outfit.costume, wish.height * 0.14);
+    return Framed(wish, outfit.character, wish.height * 0.14,
+                  FigureSvg(outfit.character, {.x = wish.width * 0.5,
+                                               .y = wish.height * 0.36,
+                                               .scale = wish.height / 420.0,
+                                               .costume = outfit.costume}));
 }
 
 std::string Costume(const Wish& wish)
