@@ -57,6 +57,7 @@ engine::Task<> NotificationPop::Open(NotificationInfo notificationInfo, FadeOut 
     Show(notificationInfo);
     Tweens::Fade(canvasGroup, 1, FadeDuration);
     co_await Tweens::MoveX(&GetNode(), AfterX, MoveInDuration).Wait(DestroyToken());
+    canvasGroup->SetBlocksRaycasts(!isClosing);
     co_await engine::Delay(intervalTime, DestroyToken());
     Close(std::move(OnFadeOut));
 }
@@ -64,6 +65,7 @@ engine::Task<> NotificationPop::Open(NotificationInfo notificationInfo, FadeOut 
 void NotificationPop::Init(int index)
 {
     canvasGroup->SetAlpha(0);
+    canvasGroup->SetBlocksRaycasts(false); // Its way leads over the buttons of others.
     GetNode().SetAnchoredPosition(
         {BeforeX, GetNode().AnchoredPosition().y - Step * static_cast<float>(index)});
 }
@@ -86,6 +88,7 @@ void NotificationPop::Close(FadeOut OnFadeOut)
 {
     if (std::exchange(isClosing, true))
         return;
+    canvasGroup->SetBlocksRaycasts(false);
     Tweens::Kill(canvasGroup);
     Tweens::Kill(&GetNode());
     Tweens::Fade(canvasGroup, 0, OutDuration);
