@@ -128,11 +128,15 @@ public:
     {
         std::int64_t frame = -sound.skip;
         std::size_t offset = 0;
+        std::size_t longest = 0;
+        places.reserve(sound.packets.size());
         for (const EncodedSound::Packet& packet : sound.packets) {
             places.push_back({frame, offset});
             frame += packet.frames;
             offset += packet.size;
+            longest = std::max(longest, static_cast<std::size_t>(packet.frames));
         }
+        samples.reserve(longest * 2);
     }
 
     int SamplingRate() const override { return sound.samplingRate; }

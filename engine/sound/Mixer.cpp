@@ -242,7 +242,7 @@ void Mixer::ReportPlace(const Channel& channel, const Voice& voice, std::int64_t
 
 void Mixer::TakeEvents(std::int64_t until, std::vector<MixEvent>& to)
 {
-    std::vector<std::unique_ptr<Voice>> toFree;
+    toFree.clear();
     const std::lock_guard guard(lock);
     toFree.swap(ended);
     const auto end = std::ranges::upper_bound(events, until, {}, &MixEvent::at);

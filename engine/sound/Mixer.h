@@ -165,7 +165,8 @@ private:
     std::array<Bus, Categories + 1> buses;
     Glide master{1};
     std::vector<MixEvent> events;
-    std::vector<std::unique_ptr<Voice>> ended; ///< Freed by `TakeEvents`: that may take too long here.
+    std::vector<std::unique_ptr<Voice>> ended;  ///< Freed by `TakeEvents`: that may take too long here.
+    std::vector<std::unique_ptr<Voice>> toFree; ///< With its next call, outside of the lock.
     std::vector<float> scratch;
     std::vector<Voice*> playing;
     std::vector<Voice*> released;

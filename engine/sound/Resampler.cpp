@@ -65,7 +65,12 @@ Resampler::Step Resampler::MakeStep(double ratio)
     return static_cast<Step>(std::llround(std::clamp(ratio, 1.0 / 64, 64.0) * static_cast<double>(one)));
 }
 
-Resampler::Resampler(std::unique_ptr<SoundSource> source) : source(std::move(source)) {}
+Resampler::Resampler(std::unique_ptr<SoundSource> source) : source(std::move(source))
+{
+    // For as many frames as are read at once, as a rule: taking memory later would hold up the sound.
+    constexpr std::size_t usualRead = 2048;
+    held.reserve((usualRead + taps) * 2);
+}
 
 void Resampler::Fill(int frames)
 {
