@@ -178,10 +178,16 @@ engine::Task<> InAppNotificationTable::WaitForNews(engine::CancellationToken tok
     const auto isDue = [](const NewsNotification& news) { return SecondsUntil(news.time) <= SecondsAhead; };
     while (!newsList.empty()) {
         // Twice a second, so that the first look never comes when a minute less is left.
-        co_await engine::Delay(500, token);
+        co_await engine::WaitUntil(
+            [this, isDue, next = engine::Loop::Get().Time() + 0.5]() mutable {
+                const double now = engine::Loop::Get().Time();
+                if (now < next)
+                    return false;
+                next = now + 0.5;
+                return newsList.empty() || std::ranges::any_of(newsList, isDue);
+            },
+            token);
         const auto due = std::ranges::stable_partition(newsList, std::not_fn(isDue));
-        if (due.empty())
-            continue;
         std::ranges::for_each(due, [this](const NewsNotification& news) { Announce(news); });
         newsList.erase(due.begin(), due.end());
         SendNotification();
