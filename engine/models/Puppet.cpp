@@ -1,6 +1,7 @@
 #include "engine/models/Puppet.h"
 
 #include "engine/core/Loop.h"
+#include "engine/core/Seed.h"
 
 #include <cmath>
 
@@ -52,6 +53,9 @@ void Puppet::SetAsset(Own<PuppetAsset> value)
     if (!asset)
         return;
     animator.emplace(*asset);
+    // Two beside each other don't blink in step.
+    random = Random(NewSeed());
+    blinkInput.next = random.Range(1.2F, 4.0F);
     for (std::size_t i = 0; i < asset->parameters.size(); ++i) {
         const PuppetAsset::Parameter& parameter = asset->parameters[i];
         values.push_back(parameter.start);
