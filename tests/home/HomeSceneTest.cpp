@@ -4,15 +4,27 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"
+#include "engine/core/Loop.h"
 #include "schema/ITable.h"
 #include "schema/master/Gacha.h"
 #include "schema/messages/Home.h"
 #include "tests/play/GameTest.h"
 
+#include <cstdio>
+#include <ctime>
+
 using namespace k7n;
 using engine::DateTime;
 
 namespace {
+
+/// Seconds that the game's own thread has worked, whatever else the machine does.
+double WorkTime()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
 
 class HomeSceneTest : public GameTest
 {
@@ -48,6 +60,26 @@ TEST_F(HomeSceneTest, SomebodyIsAtHome)
     WaitFor("WordsRight/VoiceText", 20);
     Wait(1);
     Screenshot("Night");
+}
+
+TEST_F(HomeSceneTest, ATapOnTheTitleLeadsHomeInLessThanTwoSeconds)
+{
+    LogIn();
+    ForgetNews();
+    GoHome();
+    Wait(2); // The pictures are on the device now.
+    Service<SceneLoaderManager>().OpenScene("TitleScene", LoadSceneMode::Single);
+    WaitForScene("TitleScene", 30);
+    Wait(8);
+    Tap("TapToStartButton");
+    const double started = engine::Loop::Get().UnscaledTime();
+    const double work = WorkTime();
+    WaitFor("WordsRight/VoiceText", 10); // Somebody is there, and greets.
+    // What the player sees moving, and what the game computes meanwhile, as if the two never overlapped.
+    const double shown = engine::Loop::Get().UnscaledTime() - started;
+    const double computed = WorkTime() - work;
+    std::printf("home after %.2f s and %.2f s of work\n", shown, computed);
+    EXPECT_LT(shown + computed, 2);
 }
 
 TEST_F(HomeSceneTest, LightFollowsTheHour)
