@@ -9,6 +9,7 @@
 #include "client/ui/RewardIcons.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
+#include "engine/anim/TweenAnimation.h"
 #include "engine/core/Log.h"
 #include "engine/text/Label.h"
 #include "engine/text/Utf.h"
@@ -23,12 +24,12 @@
 
 namespace k7n::Home {
 
-REGISTER_COMPONENT(PresentBoxItem, LoopContent, rewardContentIcon, noticeIcon, titleText, descText,
+REGISTER_COMPONENT(PresentBoxItem, LoopContent, rewardContentIcon, noticeIcon, titleText, descText, limitText,
                    remainTimeText, dateTimeText, infoButton, recieveBtn, confirmBtn)
 REGISTER_COMPONENT(PresentBoxItemsScrollView, FadeInContentLoopVertical<Own<PresentInfo>>)
 REGISTER_COMPONENT(PresentBoxSceneView, View, labelReturnButton, homeInfoBar, receiveAllBtn,
                    presentHistoryBtn, presentListBtn, presentBoxItemsScrollView, labelText, noPresentText,
-                   defaultCanvasFadeController)
+                   defaultCanvasFadeController, smallOne)
 REGISTER_COMPONENT(PresentBoxSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -87,6 +88,8 @@ void PresentBoxItem::Init(const Callbacks& funcList)
     bind(recieveBtn, 0);
     bind(confirmBtn, 1);
     bind(infoButton, 1);
+    textUtil->SetMainButtonText(confirmBtn.Get(), 10300029);
+    textUtil->SetMainButtonText(recieveBtn.Get(), 10300030);
 }
 
 std::string PresentBoxItem::Title() const
@@ -125,6 +128,8 @@ void PresentBoxItem::ShowTime(bool isHistory)
     const bool isNotice = info->IsNotice();
     const engine::TimeSpan left = TimeManager::GetTimeDifference(entry.ReceivingEndTime);
     const auto [textId, number] = PresentTimeText(left);
+    limitText->GetNode().SetActive(!isNotice);
+    textUtil->SetLabelText(limitText, isHistory ? 10300028 : 10300027);
     remainTimeText->GetNode().SetActive(!isNotice && !isHistory);
     const StringReplaceParam value{"<val>", std::to_string(number)};
     textUtil->SetLabelText(remainTimeText, textId, {&value, 1});
@@ -360,6 +365,7 @@ void PresentBoxSceneView::ShowState(const Presents& presents, bool isHistory)
 void PresentBoxSceneView::ReducePresentList(const Presents& presents)
 {
     presentBoxItemsScrollView->ReduceContentInfo(presents, std::exchange(receivePresent, {})).Forget();
+    smallOne->Restart();
     ShowState(presents, false);
 }
 

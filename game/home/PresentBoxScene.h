@@ -9,6 +9,10 @@
 
 #include <optional>
 
+namespace engine {
+class TweenAnimation;
+}
+
 namespace k7n {
 class IApiManager;
 class RewardContentIcon;
@@ -52,6 +56,7 @@ private:
     Ref<engine::Node> noticeIcon;
     Ref<engine::Label> titleText;
     Ref<engine::Label> descText;
+    Ref<engine::Label> limitText; ///< What the times beside it are.
     Ref<engine::Label> remainTimeText;
     Ref<engine::Label> dateTimeText;
     Ref<MainButton> infoButton;
@@ -138,6 +143,7 @@ private:
     Ref<engine::Label> labelText;
     Ref<engine::Label> noPresentText;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
+    Ref<engine::TweenAnimation> smallOne;           ///< Jumps for joy with each present.
     std::optional<Own<PresentInfo>> receivePresent; ///< The one whose row goes.
 };
 
