@@ -124,8 +124,6 @@ void PuzzleManager::ChooseCategory()
 Task<> PuzzleManager::LoadStories()
 {
     const PuzzleSceneDataPack& pack = Pack();
-    if (PuzzleCategory != k7n::Puzzle::PuzzleCategory::Story)
-        co_return;
     StoryPuzzleController::Files files;
     for (const MstPuzzleStory& story :
          table->MstPuzzleStoryTable
