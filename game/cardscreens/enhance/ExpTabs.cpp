@@ -149,6 +149,7 @@ void CardEnhanceExpView::PlayEffect(bool isGreatSuccess, Delegate<void()> action
     successText->SetText(isGreatSuccess ? "大成功！" : "成功！");
     successAnimator->GetNode().SetActive(true);
     successAnimator->Play(isGreatSuccess ? "card_greatsuccess" : "card_success");
+    cardLevelAnimator->GetNode().SetActive(false);
     animatorSkipBtn->GetNode().SetActive(true);
     RunEffect(++effects, LevelAt(TotalExp()) - LevelAt(actualTotalExp)).Forget();
 }
@@ -174,11 +175,14 @@ Task<> CardEnhanceExpView::FinishEffect(int effect)
     if (effect != effects || std::exchange(finishedEffect, effect) == effect)
         co_return;
     UpdatePanelInfo();
+    animatorSkipBtn->GetNode().SetActive(bool(receiveItemAction)); // Taps only wait for a window.
     const bool isShown = GetNode().IsActive();
     if (isShown && LevelAt(TotalExp()) > LevelAt(actualTotalExp)) {
         cardLevelText->SetText(LevelAt(TotalExp()) >= MaxLevel() ? "LEVEL MAX" : "LEVEL UP");
         cardLevelAnimator->GetNode().SetActive(true);
         co_await cardLevelAnimator->PlayToEnd(LevelUpState(), 0, DestroyToken());
+        if (effect != effects)
+            co_return;
         cardLevelAnimator->GetNode().SetActive(false);
     }
     if (receiveItemAction && isShown)
