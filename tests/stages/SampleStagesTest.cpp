@@ -1,6 +1,7 @@
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/board/StageMap.h"
 #include "game/puzzle/rules/gimmicks/GimmickController.h"
+#include "game/puzzle/rules/session/ComboCounter.h"
 #include "game/puzzle/rules/session/ScoreManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "tests/stages/SamplePlay.h"
@@ -71,6 +72,25 @@ TEST_P(SampleStage, EndsHoweverItIsTouched)
 
 INSTANTIATE_TEST_SUITE_P(All, SampleStage, testing::ValuesIn(SampleStages()),
                          [](const auto& stage) { return stage.param; });
+
+/// Thinks for a while before each move.
+struct Beginner final : AutoSelectController
+{
+    using AutoSelectController::AutoSelectController;
+    Pause GetPause() const override { return {2200, 3800}; }
+};
+
+TEST(FirstPuzzle, ItsTaskOfTenCombosIsWithinReachOfBeginners)
+{
+    for (std::uint64_t seed = 1; seed <= 10; ++seed) {
+        SamplePlay game("prologue_stage", seed);
+        const auto player = engine::New<Beginner>(game.play.Get());
+        game.play->isAutoPlay = true;
+        player->StartAutoSelectLoop().Forget();
+        game.Run(game.Length());
+        EXPECT_GE(game.play->combo->MaxComboCount, 10) << "seed " << seed;
+    }
+}
 
 TEST(StageText, TellsEachMistakeWithItsPlace)
 {
