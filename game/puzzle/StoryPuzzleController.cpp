@@ -87,8 +87,12 @@ Task<> StoryPuzzleController::PlayStoryTransition(bool isOn)
 /// They stay alive, and only take no room.
 void StoryPuzzleController::ShowPuzzleOnlyParts(bool value)
 {
-    for (const auto& part : puzzleOnlyParts)
-        part->SetScale(value ? 1.0F : 0.0F);
+    puzzleOnlyPartsScales.resize(puzzleOnlyParts.size(), {1, 1});
+    for (std::size_t i = 0; i < puzzleOnlyParts.size(); ++i) {
+        if (!value)
+            puzzleOnlyPartsScales[i] = puzzleOnlyParts[i]->Scale();
+        puzzleOnlyParts[i]->SetScale(value ? puzzleOnlyPartsScales[i] : engine::Vec2());
+    }
 }
 
 } // namespace k7n::Puzzle

@@ -40,6 +40,7 @@ private:
     Ref<engine::Node> storyCanvas;
     Ref<engine::CanvasGroup> storyTransition;
     std::vector<Ref<engine::Node>> puzzleOnlyParts;
+    std::vector<engine::Vec2> puzzleOnlyPartsScales; ///< That they had before the story.
 
     Ref<IStoryController> storyController;
     std::map<int, Own<ScriptResource>> storyScriptDict;
