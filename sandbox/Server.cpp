@@ -380,4 +380,9 @@ void Sandbox::ForgetRequests()
     impl->requests.clear();
 }
 
+std::vector<std::string> Sandbox::FilesMadeLate() const
+{
+    return impl->files.MadeLate();
+}
+
 } // namespace k7n

@@ -130,6 +130,9 @@ public:
     int CountRequests(std::string_view path) const;
     void ForgetRequests();
 
+    /// Songs and films that clients had to wait for, because `MakeAllFiles` doesn't make them.
+    std::vector<std::string> FilesMadeLate() const;
+
 private:
     struct Impl;
     std::unique_ptr<Impl> impl;

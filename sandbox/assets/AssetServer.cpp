@@ -112,6 +112,8 @@ std::vector<std::pair<std::string, std::string>> AssetServer::NamesOfAll() const
         names.emplace(FolderOf(file->type), fs::path(std::string(file->filename)).stem());
     for (const std::string& name : SoundNames(workshop))
         names.emplace("Musics", name);
+    for (const std::string& name : MovieNames(workshop))
+        names.emplace("Movies", name);
     for (const auto& entry : fs::directory_iterator(settings.authored / "Musics"))
         names.emplace("Musics", entry.path().stem());
     for (const std::string& name : workshop.Drawn().Names())
@@ -147,12 +149,26 @@ bool AssetServer::MakeAhead() const
     return isGood;
 }
 
+std::vector<std::string> AssetServer::MadeLate()
+{
+    std::set<std::string> late;
+    {
+        const std::lock_guard lock(mutex);
+        for (const auto& [name, job] : jobs) {
+            const std::string_view folder = std::string_view(name).substr(0, name.find('/'));
+            if (folder == "Movies" || folder == "Musics" || folder == "Jukebox")
+                late.insert(name);
+        }
+    }
+    for (const auto& [folder, name] : NamesOfAll())
+        late.erase(folder + "/" + name);
+    return {late.begin(), late.end()};
+}
+
 FileAssetListFile AssetServer::Catalogue() const
 {
     FileAssetListFile catalogue = MakeCatalogue(*settings.master, workshop.Drawn(), settings.version);
     AddVoices(catalogue);
-    if (settings.catalogueLength > 0 && catalogue.Files.size() > settings.catalogueLength)
-        catalogue.Files.resize(settings.catalogueLength);
     return catalogue;
 }
 
@@ -250,8 +266,12 @@ MadeFiles AssetServer::MakeAll(std::string_view folder, const std::string& name)
 
 MadeFiles AssetServer::MakeTable(const std::string& name) const
 {
-    if (name == "FileAssetList")
-        return {{".k7nwexo", engine::Deflate(Encode(Catalogue()))}};
+    if (name == "FileAssetList") {
+        FileAssetListFile catalogue = Catalogue();
+        if (settings.catalogueLength > 0 && catalogue.Files.size() > settings.catalogueLength)
+            catalogue.Files.resize(settings.catalogueLength);
+        return {{".k7nwexo", engine::Deflate(Encode(catalogue))}};
+    }
     if (name == "master_data" && fs::exists(settings.masterFile))
         return {{".k7n", engine::Deflate(engine::ReadFile(settings.masterFile))}};
     return {};

@@ -39,6 +39,9 @@ public:
     /// Makes all files that aren't kept yet, on all cores. False, and logged, if one can't be made.
     bool MakeAhead() const;
 
+    /// Songs and films that clients had to wait for, because `MakeAhead` doesn't know them: "Movies/opening".
+    std::vector<std::string> MadeLate();
+
 private:
     using File = std::shared_ptr<const engine::Bytes>;
     using Job = std::shared_future<std::map<std::string, File, std::less<>>>;

@@ -2,6 +2,8 @@
 #include "sandbox/assets/Figure.h"
 #include "sandbox/assets/LiveClips.h"
 #include "sandbox/assets/Workshop.h"
+#include "schema/master/Cards.h"
+#include "schema/master/Characters.h"
 #include "tools/movies/MovieText.h"
 
 #include <algorithm>
@@ -288,6 +290,27 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
         return movies::BuildMovie(start + file.path.string() + rest);
     });
     return {{".usm", std::move(movie)}};
+}
+
+std::vector<std::string> MovieNames(const Workshop& workshop)
+{
+    std::vector<std::string> names;
+    for (const auto& [letters, color] : RankColors)
+        names.emplace_back(letters);
+    for (const std::string& name : workshop.Drawn().Names()) {
+        const bool isFilm = workshop.Drawn().Find(name)->drawing.parent_path().filename() == "films";
+        if (name.starts_with("exchangebanner_") || (isFilm && !name.starts_with("film_")))
+            names.push_back(name);
+    }
+    for (const MstCharacter& character : workshop.Master().MstCharacterTable().All())
+        names.push_back("puzzle_stage_m_" +
+                        std::to_string(static_cast<std::uint32_t>(character.CharacterId)));
+    for (const MstCharacterCard& card : workshop.Master().MstCharacterCardTable().All()) {
+        if (card.CardRarityCode == CardRarityCode::SSR)
+            names.push_back("card_gacha_cutin_" +
+                            std::to_string(static_cast<std::uint32_t>(card.CharacterCardId)));
+    }
+    return names;
 }
 
 } // namespace k7n

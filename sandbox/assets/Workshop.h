@@ -74,6 +74,8 @@ std::vector<std::string> SoundNames(const Workshop& workshop);
 MadeFiles MakeBank(const Workshop& workshop, const std::string& text);
 MadeFiles MakeSong(const Workshop& workshop, const std::string& name);
 MadeFiles MakeMovie(const Workshop& workshop, const std::string& name);
+/// Of all films that no column of master data names.
+std::vector<std::string> MovieNames(const Workshop& workshop);
 MadeFiles MakeStage(const Workshop& workshop, const std::string& name);
 MadeFiles MakeLighting(const Workshop& workshop, const std::string& name);
 

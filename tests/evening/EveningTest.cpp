@@ -1,10 +1,14 @@
 #include "tests/evening/Evening.h"
 
+#include <gmock/gmock.h>
+
 namespace k7n {
 
 TEST_F(Evening, ANewPlayerSeesTheWholeGame)
 {
     Play();
+    // Some voices have several names.
+    EXPECT_THAT(sandbox.FilesMadeLate(), testing::Each(testing::StartsWith("Musics/voice_")));
 }
 
 } // namespace k7n
