@@ -3,6 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/media/AudioManager.h"
 #include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/screen/BoardLayer.h"
@@ -298,11 +299,12 @@ void BoardView::Leave(Piece& piece, const Piece::Leaving& leaving, bool isCounte
     const Vec2 from = leaving.from.value_or(look.position.At(play->Now()));
     switch (piece.info->TargetEffectType) {
     case TargetEffectType::RedisplayAndMoveToTarget:
-        return FlyToTarget(piece, from, 0.5F, static_cast<double>(leaving.delay + seconds));
+        FlyToTarget(piece, from, 0.5F, static_cast<double>(leaving.delay + seconds));
+        return;
     case TargetEffectType::MoveDirectlyToTarget:
-        return FlyToTarget(piece, from, 1, 0);
+        return FlyFound(piece, from);
     case TargetEffectType::PlayBothCollectionAndDestruction:
-        return FlyToTarget(piece, from, 1, 0.8);
+        return FlyOpened(piece, from);
     default:
         return;
     }
@@ -373,21 +375,41 @@ void BoardView::Burst(const Piece& piece)
                        piece.BlockShape.EndsAt(static_cast<BlockShape::Side>(emitter.direction / 90));
 }
 
-void BoardView::FlyToTarget(const Piece& piece, Vec2 from, float scale, double delay)
+void BoardView::FlyFound(const Piece& piece, Vec2 from)
+{
+    if (FlyToTarget(piece, from, 1, 0))
+        ShowParticle("gimmick_create_par_1", from, PieceColor::None);
+}
+
+/// What was in it comes up and shows itself before it goes.
+void BoardView::FlyOpened(const Piece& piece, Vec2 from)
+{
+    constexpr std::array Show{Track::Stop{LeaveSeconds, {}}, Track::Stop{LeaveSeconds + 0.01F, {1, 1}},
+                              Track::Stop{0.3F, {2, 2}}, Track::Stop{0.5F, {0.7F, 0.7F}},
+                              Track::Stop{0.65F, {1, 1}}};
+    Flight* flight = FlyToTarget(piece, from, 0, 0.8);
+    if (!flight)
+        return;
+    flight->start = play->Now();
+    flight->scale.Play(Show, play->Now());
+    ShowParticle("gimmick_create_par_1", from, PieceColor::None);
+}
+
+BoardView::Flight* BoardView::FlyToTarget(const Piece& piece, Vec2 from, float scale, double delay)
 {
     const auto target = findTarget(piece.id());
     if (!target)
-        return;
+        return nullptr;
     Flight flight{.picture = Of(piece).picture,
                   .position = Track(ToLocal(from)),
-                  .scale = scale,
+                  .scale = Track({scale, scale}),
                   .start = play->Now() + delay,
                   .end = play->Now() + delay + static_cast<double>(FlightSeconds),
                   .target = piece.id()};
     flight.position.Play({{static_cast<float>(delay), ToLocal(from)},
                           {static_cast<float>(delay) + FlightSeconds, *target, engine::Ease::OutCubic}},
                          play->Now());
-    flights.push_back(std::move(flight));
+    return &flights.emplace_back(std::move(flight));
 }
 
 void BoardView::PayOut(Piece& piece, int /*coins*/, bool playDeleteAnimation, Vec2 destination)
@@ -409,11 +431,12 @@ void BoardView::UpdateFlights()
     for (const Flight& flight : flights) {
         const Vec2 at = flight.position.At(now);
         if (now >= flight.start)
-            layers.flights->Add({0, flight.picture.Get(),
-                                 Placed(at, 0, {flight.scale * CellSize, flight.scale * CellSize}), Color{}});
-        if (now >= flight.end && flight.target)
+            layers.flights->Add(
+                {0, flight.picture.Get(), Placed(at, 0, flight.scale.At(now) * CellSize), Color{}});
+        if (now >= flight.end && flight.target) {
             targetReached(*flight.target);
-        else if (now >= flight.end && flight.isBursting)
+            play->screen->PlayPuzzleSE("target_reach");
+        } else if (now >= flight.end && flight.isBursting)
             particles->Show("coin_par_S", at);
     }
     std::erase_if(flights, [this](const Flight& flight) { return now >= flight.end; });

@@ -87,7 +87,7 @@ private:
     {
         Own<engine::Sprite> picture;
         Track position;
-        float scale = 1;
+        Track scale{{1, 1}};
         double start = 0;
         double end = 0;
         std::optional<PieceId> target; ///< None for a coin.
@@ -96,7 +96,10 @@ private:
     PieceLook& Of(const Piece& piece);
     Own<engine::Sprite> Picture(const std::string& name);
     void ShowKind(const Piece& piece);
-    void FlyToTarget(const Piece& piece, Vec2 from, float scale, double delay);
+    /// None for a piece that no target counts.
+    Flight* FlyToTarget(const Piece& piece, Vec2 from, float scale, double delay);
+    void FlyFound(const Piece& piece, Vec2 from);
+    void FlyOpened(const Piece& piece, Vec2 from);
     void ShowEffect(const Piece& piece, const std::vector<PieceEffect>& effects);
     void Burst(const Piece& piece);
     void Blink();

@@ -2,6 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/frame/UtilText.h"
+#include "engine/anim/Particles.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
@@ -11,7 +12,8 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(TargetIcon, engine::Component, targetImage, rankText, countFrame, gauge, countText, tick)
+REGISTER_COMPONENT(TargetIcon, engine::Component, targetImage, rankText, countFrame, gauge, countText, tick,
+                   sparks)
 REGISTER_COMPONENT(TargetPanel, engine::Component, targetIconTemplate)
 
 namespace {
@@ -67,6 +69,8 @@ void TargetIcon::Complete()
 void TargetIcon::Bounce(double now)
 {
     scale.Play({{0.08F, {1.25F, 1.25F}}, {0.25F, {1, 1}}}, now);
+    sparks->Clear();
+    sparks->Play();
 }
 
 void TargetIcon::Animate(double now)

@@ -12,6 +12,7 @@ namespace engine {
 class BoxGraphic;
 class Image;
 class Label;
+class ParticleSystem;
 } // namespace engine
 
 namespace k7n::Puzzle {
@@ -48,6 +49,7 @@ private:
     Ref<engine::BoxGraphic> gauge;
     Ref<engine::Label> countText;
     Ref<engine::Node> tick;
+    Ref<engine::ParticleSystem> sparks;
 };
 
 /// All targets of the stage. Without any, it isn't there.
