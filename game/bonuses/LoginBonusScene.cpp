@@ -103,10 +103,12 @@ Task<> LoginBonusSceneModel::Show(std::string scene, std::function<void()> open)
     // A screen that fails to start has told the player, and holds nobody up.
     constexpr double patience = 15;
     const double start = engine::Loop::Get().UnscaledTime();
-    co_await engine::WaitUntil([&] {
-        const bool isLate = engine::Loop::Get().UnscaledTime() - start > patience;
-        return isReported || (isLate && HistoryManager::IsSceneLoadEnd() && !isOpen());
-    });
+    co_await engine::WaitUntil(
+        [&] {
+            const bool isLate = engine::Loop::Get().UnscaledTime() - start > patience;
+            return isReported || (isLate && HistoryManager::IsSceneLoadEnd() && !isOpen());
+        },
+        DestroyToken()); // The player may be back at the title by now.
 }
 
 void LoginBonusSceneModel::PreLoginBonusFadeOut()

@@ -161,3 +161,14 @@ TEST_F(HomeSceneTest, BonusesComeOneAfterAnother)
     Wait(3);
     Screenshot("Next");
 }
+
+TEST_F(HomeSceneTest, NoBonusFollowsThePlayerToTheTitle)
+{
+    LogIn();
+    GoHome();
+    WaitForScene("DailyLoginBonusScene", 20);
+    Service<SceneLoaderManager>().OpenScene("TitleScene", LoadSceneMode::Single);
+    WaitForScene("TitleScene");
+    Wait(20);
+    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "TitleScene");
+}
