@@ -295,7 +295,7 @@ Task<> SpinResultSceneView::Opened(bool isLoopContinue)
     if (isLoopContinue)
         co_return co_await AutoResultProcess();
     SetTouchBlock(true);
-    co_await engine::Delay(ResultSkipDuration);
+    co_await engine::Delay(ResultSkipDuration, DestroyToken());
     SetTouchBlock(false);
 }
 
@@ -319,7 +319,7 @@ Task<> SpinResultSceneView::GoOn()
 {
     SetTouchBlock(true);
     ShowUserResult(DestroyToken());
-    co_await engine::Delay(ResultSkipDuration);
+    co_await engine::Delay(ResultSkipDuration, DestroyToken());
     SetTouchBlock(false);
     LoadResultProcessAction(false);
 }
