@@ -159,7 +159,7 @@ void SpinCharaPanel::ShowNiceCount(std::uint32_t oldClient)
         return;
     const auto character = userData->UserCharacterTable->FindById(CharacterOf(*table, cardId));
     const std::uint32_t count = character ? character->NiceCount : 0;
-    niceCountText->SetText(EvenDigits(count) + "</mspace>(<color=#E86C7F>+" +
+    niceCountText->SetText(EvenDigits(count) + "</mspace> (<color=#E86C7F>+" +
                            EvenDigits(count - std::min(oldClient, count)) + "</mspace></color>)");
 }
 
