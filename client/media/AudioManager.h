@@ -193,6 +193,11 @@ public:
     Task<SoundPlayerInfo*> PlayBGMWithInfo(Music music);
     Task<engine::AudioPlayer*> PlayBGM(Music music);
     void StopBGM(float fadeTime = 0.7F, Callback callback = {});
+    /// None while it is silent.
+    const SoundPlayerInfo* CurrentMusic() const
+    {
+        return bgmPlayer.ShouldStop() ? bgmPlayer.info.Get() : nullptr;
+    }
     /// Counts the stops. Music that was asked for before the last one comes too late.
     int MusicStops() const { return bgmStops; }
     void PauseBGM();

@@ -117,20 +117,36 @@ private:
 };
 REGISTER_COMPONENT(MovieTestHomeSceneView, DebugScreen, stage, cardStage)
 
-/// Music of the game, which starts anew where it was when the screen goes.
+/// Plays music of its own. What was heard before comes back afterwards.
 class MusicScreen : public DebugScreen
 {
     COMPONENT_BASE(MusicScreen)
+
+public:
+    void Initialize() override
+    {
+        if (const SoundPlayerInfo* music = AudioManager::Instance->CurrentMusic())
+            before = {.cueSheetName = music->CueSheetName,
+                      .cueName = music->CueName,
+                      .loop = true,
+                      .forceCheckLocal = false};
+        DebugScreen::Initialize();
+    }
 
 protected:
     void OnDestroy() override
     {
         playing.Cancel();
         AudioManager::Instance->StopBGM();
+        if (!before.cueName.empty() && engine::Loop::Exists())
+            engine::WithoutResult(AudioManager::Instance->PlayBGM(before)).Forget();
         DebugScreen::OnDestroy();
     }
     Inject<IMusicUtil> musicUtil;
     engine::CancellationSource playing;
+
+private:
+    AudioManager::Music before;
 };
 COMPONENT_FIELDS(MusicScreen, DebugScreen)
 
@@ -227,7 +243,7 @@ private:
 REGISTER_COMPONENT(AudioManagerCheckSceneView, MusicScreen)
 
 /// A song in the system's own player, which goes on while the game is in the background.
-class BackgroundMusicSceneView : public DebugScreen
+class BackgroundMusicSceneView : public MusicScreen
 {
     COMPONENT(BackgroundMusicSceneView)
 
@@ -251,7 +267,7 @@ protected:
     {
         player->Events.onChanged.Remove(listener);
         player->Release();
-        DebugScreen::OnDestroy();
+        MusicScreen::OnDestroy();
     }
 
 private:
@@ -287,6 +303,6 @@ private:
     engine::CancellationSource downloading;
     int listener = 0;
 };
-REGISTER_COMPONENT(BackgroundMusicSceneView, DebugScreen)
+REGISTER_COMPONENT(BackgroundMusicSceneView, MusicScreen)
 
 } // namespace k7n::DebugMode
