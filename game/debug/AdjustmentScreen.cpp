@@ -108,6 +108,10 @@ private:
     void ChangeOffsets();
     /// The saved place, or the one that such a layout begins with.
     Placement StartOf(int place);
+    CharacterId CharacterAt(int option) const
+    {
+        return table->MstCharacterTable->All()[static_cast<std::size_t>(option)].CharacterId;
+    }
     std::string FileOf(CharacterId character) const;
     Task<> ShowModel(int place, CancellationToken token);
     void Place(int place);
@@ -275,8 +279,7 @@ Task<> DebugPuppetAdjustmentSceneView::ShowModel(int place, CancellationToken to
     Slot& slot = At(place);
     if (slot.puppet)
         slot.puppet->GetNode().Destroy();
-    const std::string file = FileOf(
-        table->MstCharacterTable->All()[static_cast<std::size_t>(slot.character->Value())].CharacterId);
+    const std::string file = FileOf(CharacterAt(slot.character->Value()));
     if (place > count->Value() || file.empty())
         co_return;
     const Placement start = StartOf(place);
@@ -329,8 +332,9 @@ void DebugPuppetAdjustmentSceneView::Save(int place)
     for (const auto& [key, placement] : saved) {
         const auto [ofLayout, ofPlace, character] = key;
         if (ofLayout == layout->Value() && ofPlace == place)
-            text += "    <posDataList CharacterId=\"" + std::to_string(character + 1) + "\" " +
-                    Written(placement) + "/>\n";
+            text += "    <posDataList CharacterId=\"" +
+                    std::to_string(static_cast<int>(CharacterAt(character))) + "\" " + Written(placement) +
+                    "/>\n";
     }
     const auto folder = engine::Folders::Get().data / "debug";
     const std::string name =

@@ -132,6 +132,14 @@ void DebugChoice::SetOptions(std::vector<std::string> texts)
     dropdown->SetOptions(std::move(texts));
 }
 
+void DebugChoice::SetOptions(std::vector<std::string> texts, std::string_view chosen)
+{
+    const auto found = std::ranges::find(texts, chosen);
+    const auto place = found == texts.end() ? 0 : found - texts.begin();
+    SetOptions(std::move(texts));
+    SetValueWithoutNotify(static_cast<int>(place));
+}
+
 int DebugChoice::Value() const
 {
     return dropdown->Value();

@@ -100,6 +100,8 @@ public:
 
     /// Keeps the choice if there still is such a place.
     void SetOptions(std::vector<std::string> texts);
+    /// With this one chosen, or else the first.
+    void SetOptions(std::vector<std::string> texts, std::string_view chosen);
     int Value() const;
     void SetValue(int wanted);
     void SetValueWithoutNotify(int wanted);

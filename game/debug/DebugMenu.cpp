@@ -29,6 +29,7 @@ struct Entry
     const char* caption;
     const char* scene = nullptr; ///< None: a heading.
     LoadSceneMode mode = LoadSceneMode::Additive;
+    bool needsPlayer = true; ///< Of a heading: all below it open after the login only.
 };
 constexpr Entry Entries[] = {
     {"アカウント"},
@@ -41,6 +42,8 @@ constexpr Entry Entries[] = {
     {"スタミナ", "DebugStaminaScene"},
     {"チュートリアル", "DebugTutorialScene"},
     {"ショップ", "DebugShopScene"},
+    {"ログインボーナスと通知", "TestScene"},
+    {"ゲームの時刻", "DebugTimeMachineScene"},
     {"ストーリーとパズル"},
     {"ストーリー解放", "DebugUnlockStoryScene"},
     {"ストーリー再生", "DebugPlayStoryScene"},
@@ -66,7 +69,7 @@ constexpr Entry Entries[] = {
     {"バックグラウンドの音楽", "BackgroundMusicScene"},
     {"ジュークボックス", "JukeboxTopScene", LoadSceneMode::Single},
     {"音の確認", "SoundCheckScene"},
-    {"画面の部品"},
+    {"画面の部品", nullptr, {}, false},
     {"すべての部品", "UiGallery", LoadSceneMode::Single},
     {"ポップアップ", "PopUpTestScene"},
     {"現れるリスト", "TestFadeInContentLoopHorizontalScene"},
@@ -74,17 +77,15 @@ constexpr Entry Entries[] = {
     {"自動でめくるバナー", "AutoSwipeTestScene"},
     {"お知らせのページ", "TestUILayoutScene"},
     {"文字の確認", "EmojiCheckScene"},
-    {"アプリと端末"},
-    {"ログインボーナスと通知", "TestScene"},
+    {"アプリと端末", nullptr, {}, false},
     {"ゲームの速さ", "DebugTimeScaleScene"},
-    {"ゲームの時刻", "DebugTimeMachineScene"},
     {"問題の報告", "DebugScreenShotSettingsScene"},
     {"クラッシュレポート", "CrashReportScene"},
     {"通信", "WebRequestCheckScene"},
     {"未処理の取引", "TestRefundScene"},
     {"保存データの削除", "DataDeleteScene"},
     {"ジャイロ", "GyroCheckScene"},
-    {"プロトタイプ"},
+    {"プロトタイプ", nullptr, {}, false},
     {"オーダー", "OrderPrototypeScene"},
 };
 
@@ -103,6 +104,7 @@ protected:
                 AddEntry(entry);
             } else {
                 AddTitle(entry.caption);
+                needsPlayer = entry.needsPlayer;
                 group = &AddRow("debugMenuGroup", {});
             }
         }
@@ -126,6 +128,8 @@ private:
         engine::Node& node =
             *engine::Instantiate("quietButton", group.Get(), {{"text", entry.caption}, {"fontSize", "20"}});
         node.SetName(entry.scene);
+        SetCondition(*node.Get<MainButton>(),
+                     [this, needed = needsPlayer] { return !needed || userData->ProfileInfo; });
         node.Get<MainButton>()->OnClick.Set(
             Bind(this, [=, this] { sceneLoader->LoadSceneAsync(entry.scene, entry.mode).Forget(); }));
     }
@@ -133,6 +137,7 @@ private:
     Inject<ISceneLoader> sceneLoader;
     Inject<IUserData> userData;
     Ref<engine::Node> group;
+    bool needsPlayer = true;
 };
 REGISTER_COMPONENT(DebugHomeSceneView, DebugScreen)
 

@@ -167,8 +167,14 @@ MainButton& DebugScreen::AddButton(const std::string& caption, Action action, Co
     auto& button = *AddRow("debugButton", {{"caption", caption}}).GetInChildren<MainButton>();
     button.OnClick.Set(Bind(this, std::move(action)));
     if (isPossible)
-        conditionalButtons.push_back({&button, std::move(isPossible)});
+        SetCondition(button, std::move(isPossible));
     return button;
+}
+
+void DebugScreen::SetCondition(MainButton& button, Condition isPossible)
+{
+    button.forceSwitchShownStatusOnEnabled = false;
+    conditionalButtons.push_back({&button, std::move(isPossible)});
 }
 
 void DebugScreen::SetCaption(const engine::Component& field, const std::string& caption)

@@ -68,8 +68,9 @@ protected:
     }
     SimpleToggle& AddSwitch(const std::string& caption, bool isOn = false,
                             std::function<void(bool)> changed = {});
-    /// It can only be pressed while it `isPossible`.
     MainButton& AddButton(const std::string& caption, Action action, Condition isPossible = {});
+    /// It can only be pressed while it `isPossible`.
+    void SetCondition(MainButton& button, Condition isPossible);
     /// What a field of this screen is called from now on.
     static void SetCaption(const engine::Component& field, const std::string& caption);
     /// Without captions of their own: buttons and fields of the screen's own templates.

@@ -354,12 +354,16 @@ void DebugCostumeSceneView::Build()
         showModel();
         showMini();
     });
-    AddButton("両方とも次へ", [=, this] {
-        model->SetValue(model->Value() + 1);
-        mini->SetValue(mini->Value() + 1);
-        showModel();
-        showMini();
-    });
+    const auto addWay = [=, this](const char* caption, int way) {
+        AddButton(caption, [=, this] {
+            model->SetValue(std::max(model->Value() + way, 1));
+            mini->SetValue(std::max(mini->Value() + way, 1));
+            showModel();
+            showMini();
+        });
+    };
+    addWay("両方とも前へ", -1);
+    addWay("両方とも次へ", 1);
     AddTitle("カードで");
     card = add("CharacterCardId",
                std::max(Last(models, &MstCostumeModel::CharacterCardId, all),

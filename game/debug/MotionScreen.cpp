@@ -96,20 +96,22 @@ void PuppetMotionVoiceCheckSceneView::Build()
 void PuppetMotionVoiceCheckSceneView::AddMotions()
 {
     // Whatever is chosen is seen at once.
-    const auto addChoice = [this](const char* caption, std::vector<std::string> options, auto play) {
-        DebugChoice& choice = AddChoice(caption, std::move(options));
+    const auto addChoice = [this](const char* caption, std::vector<std::string> options, const char* first,
+                                  auto play) {
+        DebugChoice& choice = AddChoice(caption, {});
+        choice.SetOptions(std::move(options), first);
         choice.onValueChanged = Bind(this, [this, &choice, play] {
             if (!puppets.empty())
                 play(*puppets.front(), choice.Text());
         });
         return &choice;
     };
-    motion = addChoice("モーション", {}, [](PuppetController& puppet, const std::string& name) {
+    motion = addChoice("モーション", {}, "", [](PuppetController& puppet, const std::string& name) {
         puppet.PlayAnimation(name, 0.75F);
     });
-    shy = addChoice("照れ", PuppetController::GetTereList(),
+    shy = addChoice("照れ", PuppetController::GetTereList(), "tere_off",
                     [](PuppetController& puppet, const std::string& name) { puppet.PlayTere(name); });
-    eye = addChoice("目線", PuppetController::GetEyeDirectionList(),
+    eye = addChoice("目線", PuppetController::GetEyeDirectionList(), "eye_off",
                     [](PuppetController& puppet, const std::string& name) { puppet.PlayEyeDirection(name); });
     seconds = &AddField("秒", "0");
     AddButton("リストに追加", [this] { Add(); });
@@ -136,7 +138,7 @@ void PuppetMotionVoiceCheckSceneView::AddVoice()
 
 void PuppetMotionVoiceCheckSceneView::Arrived()
 {
-    motion->SetOptions(puppets.front()->GetMotionList());
+    motion->SetOptions(puppets.front()->GetMotionList(), "idle_basic");
     Place();
 }
 

@@ -89,9 +89,12 @@ Task<> PuppetScreen::Load(CancellationToken token)
     }
     if (token.IsCancellationRequested() || puppets.empty())
         co_return;
-    for (const auto& puppet : puppets)
+    const std::string face = expression->Text();
+    expression->SetOptions(puppets.front()->GetExpressionList(), face.empty() ? "exp_normal01" : face);
+    for (const auto& puppet : puppets) {
         puppet->Fade(1, 0);
-    expression->SetOptions(puppets.front()->GetExpressionList());
+        puppet->PlayExpression(expression->Text(), 0);
+    }
     Arrived();
 }
 

@@ -98,11 +98,13 @@ private:
         int first = 0;
         const IncrementalInputField* field = nullptr;
     };
-    std::array<SpareOption, 5> spareOptions{{{"タイミングのずれ", "protoDelay"},
+    std::array<SpareOption, 7> spareOptions{{{"タイミングのずれ", "protoDelay"},
                                              {"ピースの絵", "protoSprite"},
                                              {"ブロックの絵", "protoBlockSprite"},
                                              {"スキルの発動", "protoSkillActivation", 1},
-                                             {"デバッグ表示 0/1", "protoDebugWindow"}}};
+                                             {"デバッグ表示 0/1", "protoDebugWindow"},
+                                             {"軽いモード 0/1", "protoLightMode"},
+                                             {"粒子の遅れ 0/1", "protoParticleDelay", 1}}};
     const IncrementalInputField* guideSpan = nullptr;
     const IncrementalInputField* toneId = nullptr;
     const SimpleToggle* isAuto = nullptr;
@@ -431,6 +433,8 @@ void PuzzleStageSelectSceneView::Play()
     pack.blockSprOption = spareOptions[2].field->Value() * PicturesOfBlocks;
     pack.skillActivationOption = spareOptions[3].field->Value();
     pack.showDebug = spareOptions[4].field->Value() == 1;
+    pack.isLightMode = spareOptions[5].field->Value() == 1;
+    pack.isParticleDelayMode = spareOptions[6].field->Value() == 1;
     pack.ToneId = toneId->Value();
     pack.cardDebugDatas = {cards.begin(), cards.end()};
     pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamLeader = CharacterCardId{1},

@@ -1,12 +1,14 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Spin.h"
+#include "client/media/AudioManager.h"
 #include "client/models/SkeletalManager.h"
 #include "client/spinsets/SpinHeadEffectController.h"
 #include "client/spinsets/SpinMiniCharaDirectingPlayer.h"
 #include "client/spinsets/SpinSnapPhotographManager.h"
 #include "client/spinui/SnapCard.h"
 #include "client/ui/SimpleToggle.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "engine/scene/Templates.h"
@@ -31,6 +33,7 @@ class SpinMiniCharaDirectingTestSceneView : public DebugScreen
 
 protected:
     void Build() override;
+    void OnDestroy() override;
     std::string Status() override;
 
 private:
@@ -62,10 +65,18 @@ REGISTER_COMPONENT(SpinMiniCharaDirectingTestSceneView, DebugScreen, spinMiniCha
 
 void SpinMiniCharaDirectingTestSceneView::Build()
 {
+    const std::string sounds(ISpinUtil::SpinSeCueSheetName);
+    AudioManager::Instance->AddCueSheet({sounds, sounds + ".acb", ""}, true, false).Forget();
     spinMiniCharaDirectingPlayer->Init();
     AddDirecting();
     AddCostumes();
     AddHeadEffects();
+}
+
+void SpinMiniCharaDirectingTestSceneView::OnDestroy()
+{
+    AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
+    DebugScreen::OnDestroy();
 }
 
 void SpinMiniCharaDirectingTestSceneView::AddDirecting()
@@ -277,25 +288,34 @@ private:
         card->SetInfo({SpinSnapshotDetail{.SnapshotId = wanted.back()}, Spin::SnapContentLayout::RemoveTag});
         return spinSnapPhotographManager->CaptureSnap(std::move(pictures), SnapshotSizeType::Custom, size);
     }
+    /// It ends with the object that this returns, however that comes about.
+    auto BeginCrashTest()
+    {
+        isRunningCrashTest = true;
+        Refresh();
+        return engine::Finally([self = Ref(this)] {
+            if (self) {
+                self->isRunningCrashTest = false;
+                self->Refresh();
+            }
+        });
+    }
     Task<> CaptureAll(std::vector<SnapshotId> wanted, int size)
     {
         const Ref<SpinSnapListTestSceneView> self = this;
-        isRunningCrashTest = true;
-        Refresh();
+        const auto busy = BeginCrashTest();
         for (const SnapshotId snapshot : wanted) {
             co_await Capture({snapshot}, size);
             if (!self)
                 co_return;
             Say("SnapshotId " + std::to_string(static_cast<std::uint32_t>(snapshot)));
         }
-        isRunningCrashTest = false;
-        Refresh();
     }
     /// Nothing is let go, and each figure is on disk at once: the last ones tell how far memory went.
     Task<> RunCrashTest(int size)
     {
-        isRunningCrashTest = true;
         const Ref<SpinSnapListTestSceneView> self = this;
+        const auto busy = BeginCrashTest();
         Util::SaveString(SizeKey, "テクスチャサイズ: " + std::to_string(size));
         spinUtil->ReleaseAllTexture();
         int count = 0;
@@ -308,7 +328,6 @@ private:
             Util::Save();
             Refresh();
         }
-        isRunningCrashTest = false;
         Say("計測しました");
     }
 
@@ -406,9 +425,7 @@ Task<> SkeletalSimulationSceneView::Show(CancellationToken token)
     std::vector<std::string> names;
     for (const auto& entry : character->SkeletonGraphic().Asset()->animations)
         names.push_back(entry.name);
-    const auto idle = std::ranges::find(names, "Idle_Loop") - names.begin();
-    animation->SetOptions(std::move(names));
-    animation->SetValueWithoutNotify(static_cast<int>(idle));
+    animation->SetOptions(std::move(names), "Idle_Loop");
     Refresh();
 }
 
@@ -482,6 +499,10 @@ Task<> SkeletalSimulationSceneView::ShowStage()
                               {"bg001_slotmachine", {0, 0}, "", &SkeletalSimulationSceneView::slot},
                               {actor.c_str(), {1900, 0}, "Idle_Loop", &SkeletalSimulationSceneView::guest}};
         isBuilding = true;
+        const engine::Finally end([self] {
+            if (self)
+                self->isBuilding = false;
+        });
         for (const Part& part : parts) {
             SkeletalController* made = co_await SkeletalManager::GenerateSkeletal(
                 part.file, firstStage, part.place, 1, "Default", 1, part.motion, true, DestroyToken());
@@ -490,7 +511,6 @@ Task<> SkeletalSimulationSceneView::ShowStage()
             if (part.kept)
                 this->*part.kept = made;
         }
-        isBuilding = false;
     }
     firstStage->SetActive(true);
     stage->SetActive(false);

@@ -28,15 +28,26 @@ struct DebugScreens : GameTest
     DebugScreens() { Settings::Get().hasDebugMenu = true; }
     ~DebugScreens() override { Settings::Get().hasDebugMenu = false; }
 
-    void OpenMenu()
+    void OpenMenu(bool hasAccount = true)
     {
         Start("TitleScene");
         WaitForScene("TitleScene");
-        LogIn();
-        Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
+        if (hasAccount) {
+            LogIn();
+            Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
+        }
         Tap("DebugButton");
         WaitForScene("DebugHomeScene");
         Wait(0.5);
+    }
+    /// The menu's that can be opened, but for the puzzle's prototype, which leads to the title.
+    std::vector<std::string> Entries() const
+    {
+        std::vector<std::string> entries;
+        for (const auto* button : Find("DebugHomeScene/Fields")->AllInChildren<MainButton>())
+            if (button->IsEnabled() && button->GetNode().Name() != "PuzzleStageSelect")
+                entries.push_back(button->GetNode().Name());
+        return entries;
     }
     void OpenScreen(const std::string& scene)
     {
@@ -285,13 +296,8 @@ TEST_F(DebugScreens, AreAllOfUse)
 {
     OpenMenu();
     const auto uses = Uses();
-    std::vector<std::string> entries;
-    for (const auto* button : Find("DebugHomeScene/Fields")->AllInChildren<MainButton>())
-        entries.push_back(button->GetNode().Name());
-    EXPECT_GT(entries.size(), 40U);
-    for (const std::string& entry : entries) {
-        if (entry == "PuzzleStageSelect")
-            continue; // Leads to the title; see below.
+    EXPECT_GT(Entries().size(), 40U);
+    for (const std::string& entry : Entries()) {
         SCOPED_TRACE(entry);
         OpenScreen(entry);
         ASSERT_TRUE(uses.contains(entry));
@@ -299,6 +305,21 @@ TEST_F(DebugScreens, AreAllOfUse)
         Leave();
         CheckErrors();
     }
+}
+
+TEST_F(DebugScreens, OpenBeforeTheLogin)
+{
+    OpenMenu(false);
+    Screenshot("menu");
+    const auto entries = Entries();
+    EXPECT_GT(entries.size(), 10U);
+    for (const std::string& entry : entries) {
+        SCOPED_TRACE(entry);
+        OpenScreen(entry);
+        Leave();
+        CheckErrors();
+    }
+    EXPECT_EQ(Entries(), entries);
 }
 
 TEST_F(DebugScreens, LeaveNothingBehind)
@@ -320,6 +341,18 @@ TEST_F(DebugScreens, LeaveNothingBehind)
     Leave();
     EXPECT_FALSE(LipSyncManager::IsCheckScene());
     EXPECT_FALSE(LipSyncAnalyzerManager::IsVoiceEndOption);
+
+    const auto music = [] {
+        const SoundPlayerInfo* info = AudioManager::Instance->CurrentMusic();
+        return info ? info->CueName : std::string();
+    };
+    const std::string song = music();
+    EXPECT_EQ(song, "title_bgm");
+    OpenScreen("AudioVisualizeScene");
+    Watch("再生");
+    EXPECT_NE(music(), song);
+    Leave();
+    WaitUntil("the music of before", [&] { return music() == song; });
 
     const auto size = [] { return PuppetManager::GetOrMake().GetSizeOffset(PuppetScene::Story); };
     const float before = size();
