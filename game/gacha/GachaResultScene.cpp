@@ -112,7 +112,8 @@ void GachaResultSceneModel::UpdateUserStatus()
     const MstItem* item = table->MstItemTable->TryFindByItemId(exchange->CostItemId);
     const std::int64_t count = userData->UserItemTable->FindById(exchange->CostItemId)->ItemCount;
     const auto drawn = static_cast<std::int64_t>(Pack().resultList.size());
-    OnUpdateUserStatus(item ? std::string(item->ItemFileName) : std::string(), count - drawn, count);
+    OnUpdateUserStatus(item ? std::string(item->ItemFileName) : std::string(),
+                       std::max<std::int64_t>(count - drawn, 0), count);
 }
 
 void GachaResultSceneModel::SetGachaButton()

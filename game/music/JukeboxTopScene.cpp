@@ -34,7 +34,7 @@ using engine::Tweens;
 
 REGISTER_COMPONENT(JukeboxTopSceneView, View, popUpContainer, labelReturnButton, defaultCanvasFadeController,
                    jukeboxTopLoadingAnimation, jukeboxTopBackground, softGround, jukeboxTopMusicContentLoop,
-                   jukeboxTopLyricContentLoop, lyricContentLoopCanvasGroup, musicPlayerCanvasGroup,
+                   jukeboxTopLyricContentLoop, lyricContentLoopCanvasGroup, musicPlayerCanvasGroup, waiting,
                    musicTitleAndArtistTextScroll, oneLineLyricCanvasGroup, oneLineLyricText, musicSeekBar,
                    lyricDisplayToggle, jacket, record, hideUIButton, showUIButton, hideAndShowUIObjectList)
 REGISTER_COMPONENT(JukeboxTopSceneLifeTimeScope, MVPLifetimeScope)
@@ -327,6 +327,9 @@ void JukeboxTopSceneView::ShowMusicPlayer()
     panel->SetLocalPosition({MusicPlayerInitXPos, 0});
     Tweens::LocalMoveX(panel, 0, MusicPlayerAnimationDuration);
     Tweens::Fade(musicPlayerCanvasGroup.Get(), 1, MusicPlayerAnimationDuration);
+    Tweens::Fade(waiting.Get(), 0, MusicPlayerAnimationDuration).OnComplete([this] {
+        waiting->GetNode().SetActive(false);
+    });
 }
 
 void JukeboxTopSceneView::ChangePlaying(const Song& song)

@@ -122,6 +122,7 @@ private:
     Ref<JukeboxTopLyricContentLoop> jukeboxTopLyricContentLoop;
     Ref<engine::CanvasGroup> lyricContentLoopCanvasGroup;
     Ref<engine::CanvasGroup> musicPlayerCanvasGroup; ///< All that belongs to the current song.
+    Ref<engine::CanvasGroup> waiting;                ///< In its place before the first one.
     Ref<TextScrollList> musicTitleAndArtistTextScroll;
     Ref<engine::CanvasGroup> oneLineLyricCanvasGroup;
     Ref<TextScroll> oneLineLyricText;

@@ -279,20 +279,6 @@ for (const [season, [words, ground, cards]] of Object.entries(passes)) {
     logo(type('dela', words, 310, 170, 74), colors.colors, colors) +
     ribbon(310, 236, 280, 'シーズンパス', '#ffc83c', '#5a2a14', { size: 30 });
 }
-// Four steps, the last one with a promise.
-draw.gacha3_step_info = () =>
-  `<rect width="900" height="360" fill="${lin(['#3b4c9b', '#8bccd6'])}"/>` +
-  [1, 2, 3, 4]
-    .map(
-      i =>
-        cut(
-          `M${i * 210 - 180} ${330 - i * 52}H${i * 210 + 20}V370H${i * 210 - 180}Z`,
-          lin(i < 4 ? ['#ffffff', '#c8d8ff'] : ['#fff0a8', '#f2a93b']),
-          { h: 8 },
-        ) + logo(type('dela', String(i), i * 210 - 80, 322 - i * 26, 82), ['#8a9cff', '#4a5ad0'], { dark: '#ffffff', w: 5, edge: '' }),
-    )
-    .join('') +
-  logo(type('pop', 'SSR確定', 762, 84, 44), ['#ffffff', '#ffe08a'], { dark: '#b83a2a', w: 5 });
 // What sticks to a birthday's card.
 names.forEach((name, i) => {
   draw[`birthday_sticker_${i + 1}`] = () =>
@@ -321,7 +307,6 @@ const sizes = [
   ['arrival', [1600, 900]],
   ['info_banner', [1190, 472]],
   ['jump_banner', [900, 360]],
-  ['step_info', [900, 360]],
   ['sticker', [400, 400]],
 ];
 const wanted = process.argv.slice(2);

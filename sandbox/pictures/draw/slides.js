@@ -236,10 +236,39 @@ const shelves = {
 };
 for (const [id, [name, item, color]] of Object.entries(shelves)) draw[`exchange_${id}`] = shelf(name, item, color);
 
+// The steps of a gacha: what each costs and brings; the last one keeps a promise.
+const say = (words, x, y, size, color, font = 'Noto Sans CJK JP') =>
+  `<text x="${x}" y="${y}" font-family="${font}" font-weight="900" font-size="${size}" fill="${color}" text-anchor="middle">${words}</text>`;
+const steps = [
+  ['1,500', '3,000', 'item_icon_1', '半額', '#7d8cff'],
+  ['3,000', '', 'item_icon_3', 'コイン5,000枚', '#a07bff'],
+  ['3,000', '', 'app/card', '10枚', '#d074f0'],
+  ['3,000', '', 'app/crown', 'SSR1枚確定', '#ffb02e'],
+];
+draw.gacha3_step_info = () =>
+  ground('#4a5ad0', 960, 500) +
+  scatter(26, [20, 20, 900, 200], [], (x, y, i) => fill(spark(x, y, 7 + (i % 3) * 5), '#ffffff', 0.7)) +
+  steps
+    .map(([price, before, gift, words, color], i) => {
+      const x = 129 + i * 234;
+      const y = 132 - i * 32;
+      return (
+        cut(box(x - 106, y, 212, 540, 26), lin(i < 3 ? ['#ffffff', '#dfe2ff'] : ['#fffbe6', '#ffd98a']), { h: 9 }) +
+        fill(box(x - 90, y + 18, 180, 46, 23), color) +
+        say(`STEP ${i + 1}`, x, y + 51, 27, '#ffffff', 'Inter') +
+        put(thing(gift, 104), x, y + 130) +
+        say(words, x, y + 222, words.length > 7 ? 24 : 29, i < 3 ? '#33306b' : '#b83a2a') +
+        put(thing('item_icon_1', 40), x - 52, y + 272) +
+        say(price, x + 22, y + 283, 32, '#33306b', 'Inter') +
+        (before && say(before, x + 22, y + 314, 20, '#8a86c0', 'Inter') + fill(box(x - 10, y + 305, 64, 3, 1), '#d0386a'))
+      );
+    })
+    .join('');
+
 const wanted = process.argv.slice(2);
 for (const name of Object.keys(draw)) {
   if (wanted.length && !wanted.includes(name)) continue;
-  const size = name.startsWith('exchange_') ? [480, 192] : name.includes('banner') ? [900, 360] : [960, 540];
+  const size = name.startsWith('exchange_') ? [480, 192] : name.includes('banner') ? [900, 360] : [960, name.includes('step') ? 500 : 540];
   copies = 0;
   fs.writeFileSync(path.join(__dirname, '../slides', name + '.svg'), page(draw[name], { shade: '#3a2a7a', size }));
 }
