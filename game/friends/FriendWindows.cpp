@@ -8,6 +8,7 @@
 #include "client/ui/FriendPopUpSSWindow.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
+#include "engine/scene/Scene.h"
 #include "game/friends/FriendScene.h"
 #include "schema/messages/Profile.h"
 
@@ -39,8 +40,9 @@ Task<> FriendWindow::Close(Delegate<void()> next)
 {
     if (std::exchange(isClosing, true))
         co_return;
+    const std::string scene = GetScene()->Name();
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene(scene, true);
     next();
 }
 
@@ -99,7 +101,7 @@ Task<> FriendIdSearchSceneModel::Run(std::string id)
     const ApiResult result = co_await apiManager->Send(call, {.ignoreErrorPopUp = true});
     const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
     SceneLoaderManager& openings = *sceneLoaderManager;
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("FriendIdSearchScene", true);
     auto* list = dynamic_cast<IFriendScenePresenter*>(below.Get());
     if (!list || (!result && !result.status))
         co_return; // The player has been told that there was no answer.

@@ -75,7 +75,7 @@ Task<> AccountSettingSceneView::Close()
     if (std::exchange(isClosing, true))
         co_return;
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("AccountSettingScene", true);
 }
 
 // By id and password

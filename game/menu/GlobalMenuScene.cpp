@@ -206,7 +206,7 @@ Task<> GlobalMenuSceneView::CloseMenu(Way next)
     const Ref<ISceneLoader> loader = &*sceneLoader;
     co_await globalMenuAnimation->CloseAnimation();
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, false);
+    co_await HistoryManager::RemoveAdditiveScene("GlobalMenuScene", false);
     if (auto* home = loader ? loader->FindScreen<Home::IHomeScenePresenter>() : nullptr)
         home->ShowEventBanner();
     if (next)

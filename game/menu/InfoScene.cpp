@@ -42,7 +42,7 @@ Task<> InfoSceneView::Close()
     if (std::exchange(isClosing, true))
         co_return;
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("InfoScene", true);
 }
 
 } // namespace k7n::Help_Info

@@ -230,7 +230,7 @@ Task<> OptionSceneView::Close()
     isClosing = true;
     const Delegate<void()> closed = model->Pack().OnCloseAction;
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("OptionScene", true);
     closed();
 }
 

@@ -65,7 +65,7 @@ Task<> SupportSceneView::Close()
     if (std::exchange(isClosing, true))
         co_return;
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("SupportScene", true);
 }
 
 } // namespace k7n::GlobalMenu

@@ -25,7 +25,7 @@ void ProfileBirthdaySetSceneModel::SaveBirthday(Birthday birthday)
 
 void ProfileBirthdaySetSceneModel::ReturnScene()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    HistoryManager::RemoveAdditiveScene("ProfileBirthdaySetScene", true).Forget();
 }
 
 // The choice

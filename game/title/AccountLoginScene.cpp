@@ -110,7 +110,7 @@ Task<> AccountLoginSceneView::Leave(bool isLoggedIn)
         co_return;
     const Ref<IPresenter> title = Scope()->Resolve<ParentPresenter>().Presenter();
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("AccountLoginScene", true);
     if (auto* result = dynamic_cast<IAccountLoginResult*>(title.Get()); result && isLoggedIn)
         result->OnSuccess();
     else

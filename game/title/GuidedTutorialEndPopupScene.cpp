@@ -39,7 +39,7 @@ Task<> GuidedTutorialEndPopupSceneView::Close()
     co_await RootCloseWindow();
     if (HistoryManager::GetActualSingleSceneName() != "HomeScene")
         co_return sceneLoaderManager->OpenScene("HomeScene", LoadSceneMode::Single);
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("GuidedTutorialEndPopupScene", true);
     if (endCallBack)
         endCallBack();
 }
