@@ -1,6 +1,7 @@
 #include "engine/ui/Dropdown.h"
 
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Button.h"
@@ -19,6 +20,16 @@ namespace {
 
 /// In front of everything else on its canvas's layer.
 constexpr int ListOrder = 30000;
+
+bool IsOnScreen(const Node& node)
+{
+    const Rect rect = node.LocalRect();
+    const auto isInside = [&](Vec2 corner) {
+        const float y = LocalToScreen(node, corner).y;
+        return y >= 0 && y <= Renderer::Get().ScreenSize().y;
+    };
+    return isInside(rect.Min()) && isInside({rect.x, rect.Top()});
+}
 
 } // namespace
 
@@ -79,6 +90,9 @@ void Dropdown::Show()
     canvas->SetOverrideSorting(true);
     canvas->SetSortingOrder(ListOrder);
 
+    if (!IsOnScreen(*shown))
+        ShowAbove(*shown);
+
     // A tap anywhere else closes it.
     Node* outside = shown->AddChild("Outside");
     outside->SetSize({10000, 10000});
@@ -95,6 +109,16 @@ void Dropdown::Show()
     RebuildLayout(*prototype->Parent());
     if (auto* view = shown->GetInChildren<ScrollView>(true))
         ShowChosen(*view, prototype->Size().y);
+}
+
+/// Where there is no room below, as far from the field as there.
+void Dropdown::ShowAbove(Node& opened) const
+{
+    const Rect field = GetNode().LocalRect();
+    const Rect rect = opened.LocalRect();
+    const float gap = field.y - (opened.LocalPosition().y + rect.Top());
+    const float way = field.height + rect.height + 2 * gap;
+    opened.SetAnchoredPosition(opened.AnchoredPosition() + Vec2{0, way});
 }
 
 /// Scrolls to the chosen option, as far as there is something to scroll.

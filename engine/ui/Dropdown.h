@@ -42,6 +42,7 @@ private:
     void Set(int wanted, bool notifies);
     void ShowValue();
     void AddItem(int index, const Node& prototype);
+    void ShowAbove(Node& opened) const;
     void ShowChosen(ScrollView& view, float itemHeight) const;
 
     std::vector<std::string> options;
