@@ -1,9 +1,7 @@
 #include "game/debug/Spectrum.h"
 
-#include "engine/draw/Line.h"
 #include "engine/scene/Templates.h"
 #include "engine/sound/Analysis.h"
-#include "engine/sound/Sound.h"
 
 #include <algorithm>
 #include <array>

@@ -1,13 +1,10 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "engine/draw/Line.h"
+#include "engine/sound/Sound.h"
 
 #include <vector>
-
-namespace engine {
-class AudioPlayer;
-class Line;
-} // namespace engine
 
 namespace k7n::DebugMode {
 

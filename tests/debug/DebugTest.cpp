@@ -1,5 +1,7 @@
 #include "client/frame/SceneLoader.h"
+#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/Settings.h"
+#include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/models/LipSyncManager.h"
@@ -10,6 +12,10 @@
 #include "client/user/UserTables.h"
 #include "engine/core/Finally.h"
 #include "engine/draw/Canvas.h"
+#include "engine/io/Files.h"
+#include "engine/io/Store.h"
+#include "schema/ITable.h"
+#include "schema/master/Gacha.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
 
@@ -94,6 +100,11 @@ struct DebugScreens : GameTest
         Choose(caption);
         Wait(seconds);
         Screenshot(screen + "-" + caption);
+    }
+    static std::string StoredSettings()
+    {
+        engine::Store::Get().Flush();
+        return engine::ReadTextFile(engine::Folders::Get().data / "settings");
     }
     std::string screen = "DebugHomeScene";
     IUserData& Player() { return Service<IUserData>(); }
@@ -236,6 +247,11 @@ std::map<std::string, std::function<void()>> DebugScreens::Uses()
         {"TestScene",
          [this] {
              Use("10秒後と15秒後の通知");
+             Reveal("前の限界突破回数/Dropdown");
+             Tap("前の限界突破回数/Dropdown");
+             Wait(0.3);
+             Screenshot("choices-above");
+             Tap("Item[0]");
              Watch("限界突破の演出", 4);
              Tap("Curtain");
              Wait(1);
@@ -301,9 +317,13 @@ TEST_F(DebugScreens, AreAllOfUse)
         SCOPED_TRACE(entry);
         OpenScreen(entry);
         ASSERT_TRUE(uses.contains(entry));
+        const std::string settings = StoredSettings();
         uses.at(entry)();
         Leave();
         CheckErrors();
+        // The game's own screens remember things.
+        if (entry != "DebugPlayStoryScene" && entry != "JukeboxTopScene")
+            EXPECT_EQ(StoredSettings(), settings);
     }
 }
 
@@ -320,6 +340,36 @@ TEST_F(DebugScreens, OpenBeforeTheLogin)
         CheckErrors();
     }
     EXPECT_EQ(Entries(), entries);
+}
+
+TEST_F(DebugScreens, ChangeTheHomeBelow)
+{
+    Start("TitleScene");
+    WaitForScene("TitleScene");
+    LogIn();
+    for (const char* news : {"login_out_param", "login_bonu_user_birthday_loginbonus_receive_data",
+                             "login_bonu_character_birthday_loginbonus_receive_data"})
+        Util::Delete(news);
+    engine::List<GachaGroupId> arrived;
+    for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
+        arrived.push_back(arrival.GachaGroupId);
+    Util::SaveList("gacha_arrival_infos", arrived);
+    Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
+    WaitForScene("HomeScene", 30);
+    Wait(4);
+    EXPECT_FALSE(IsVisible(WithText("100")));
+    Tap("DebugButton");
+    WaitForScene("DebugHomeScene");
+    Wait(0.5);
+    OpenScreen("DebugCheatScene");
+    Use("すべて設定");
+    Leave();
+    Tap("DebugHomeScene/BackButton");
+    WaitForScene("HomeScene");
+    WaitFor(WithText("100"));
+    Tap("GlobalMenuButton");
+    WaitForScene("GlobalMenuScene");
 }
 
 TEST_F(DebugScreens, LeaveNothingBehind)
