@@ -126,6 +126,8 @@ void LoopList::FollowView()
 {
     viewSize = scroll->ViewRect().Size();
     columns = FindColumns();
+    for (const Ref<LoopContent>& item : contents) // Rows may be as wide as the list.
+        item->GetNode().SetSize(contentBasePrefab->Size());
     GrowPool(std::max(lines, PoolLines()));
     for (std::size_t i = static_cast<std::size_t>(lines * columns); i < contents.size(); ++i) {
         contents[i]->entry = -1;
