@@ -101,6 +101,8 @@ private:
     void ReadHomeSetting();
     void ShowHomeSetting();
     bool TakeLoginBonuses(LoginBonusSceneDataPack& pack) const;
+    Task<> WaitUntilSettled();
+    Task<> OpenLoginBonuses(LoginBonusSceneDataPack pack);
     void FindGachaArrivals();
     Task<> PresentGachaArrival();
     int CountPresents() const;

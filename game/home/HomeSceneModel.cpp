@@ -2,6 +2,7 @@
 #include "client/assets/ResourceUtil.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/GameInfo.h"
+#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
@@ -110,8 +111,9 @@ void HomeSceneModel::AfterBind()
     ShowHomeSetting();
     if (hasBonuses) {
         OnPlayBgm();
-        sceneLoaderManager->OpenLoginBonusScene(std::move(bonuses));
+        OpenLoginBonuses(std::move(bonuses)).Forget();
     } else {
+        Util::Delete(LoginRecordKey);
         ShowGachaArrival();
     }
     // What the next screens want is fetched while the player looks around.
@@ -121,13 +123,26 @@ void HomeSceneModel::AfterBind()
     resourceUtil->LoadPuzzleMapResource(false).Forget();
 }
 
+/// A screen that another one is about to replace tells of nothing: the next home screen will.
+Task<> HomeSceneModel::WaitUntilSettled()
+{
+    for (int frames = 0; frames < 3; frames = HistoryManager::IsSceneLoadEnd() ? frames + 1 : 0)
+        co_await engine::NextFrame(DestroyToken());
+}
+
+Task<> HomeSceneModel::OpenLoginBonuses(LoginBonusSceneDataPack pack)
+{
+    co_await WaitUntilSettled();
+    Util::Delete(LoginRecordKey);
+    sceneLoaderManager->OpenLoginBonusScene(std::move(pack));
+}
+
 bool HomeSceneModel::TakeLoginBonuses(LoginBonusSceneDataPack& pack) const
 {
     const auto login = Util::GetObject<LoginData>(LoginRecordKey);
     const bool isNew = Util::CheckPP(LoginRecordKey);
     if (login.IsFirstLoginToday)
         Util::SetObject(FirstLoginKey, SupportResult(login.ReceivedSupportPt, login.SupportRentalCount));
-    Util::Delete(LoginRecordKey);
     if (const auto result = userData->LoginBonusResult; result && isNew) {
         pack.LoginBonusDailyId = login.LoginBonusDailyId;
         pack.LoginBonusDailySequence = login.LoginBonusDailySequence;
@@ -380,6 +395,7 @@ Task<> HomeSceneModel::PresentGachaArrival()
     } catch (const std::exception& e) {
         engine::LogWarning(std::string("something of the new gachas is missing: ") + e.what());
     }
+    co_await WaitUntilSettled();
     sceneLoaderManager->OpenGachaArrivalScene(arrivals);
 }
 

@@ -10,6 +10,7 @@
 #include "schema/messages/Home.h"
 #include "tests/play/GameTest.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <ctime>
 
@@ -171,4 +172,18 @@ TEST_F(HomeSceneTest, NoBonusFollowsThePlayerToTheTitle)
     WaitForScene("TitleScene");
     Wait(20);
     EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "TitleScene");
+}
+
+TEST_F(HomeSceneTest, WhoIsReplacedLeavesTheBonusesToTheNext)
+{
+    LogIn();
+    GoHome();
+    GoHome();
+    WaitForScene("DailyLoginBonusScene", 30);
+    Wait(3);
+    EXPECT_EQ(std::ranges::count(HistoryManager::GetCurrentAdditiveSceneNameList(), "LoginBonusScene"), 1);
+    Tap("DailyLoginBonusScene/SkipButton");
+    Wait(1);
+    Tap("LoginBonusRibbon/Curtain");
+    WaitForScene("GeneralSpecialLoginBonusScene", 20);
 }
