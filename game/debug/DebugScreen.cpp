@@ -92,8 +92,9 @@ Task<bool> DebugScreen::Send(Own<ApiCall> call, IApiManager::Options options)
     const std::string name(call->Name());
     const Ref<DebugScreen> self = this;
     const bool isDone = static_cast<bool>(co_await apiManager->Send(std::move(call), options));
-    if (self)
-        Say(name + (isDone ? " : OK" : " : 失敗"));
+    if (!self)
+        co_return false;
+    Say(name + (isDone ? " : OK" : " : 失敗"));
     co_return isDone;
 }
 

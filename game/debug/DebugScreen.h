@@ -78,7 +78,8 @@ protected:
                          const std::map<std::string, std::string>& parameters);
 
     void Say(std::string_view text);
-    /// Says how it ended. False when it failed: the player has been told why.
+    /// Says how it ended. False when it failed, of which the player has been told, and when the screen has
+    /// gone meanwhile.
     Task<bool> Send(Own<ApiCall> call, IApiManager::Options options = {});
     template <class TApi, class TIn>
     Task<bool> Send(TIn request)

@@ -78,6 +78,8 @@ private:
     {
         const Ref<MovieTestHomeSceneView> self = this;
         co_await Stop();
+        if (!self || token.IsCancellationRequested())
+            co_return;
         MoviePlayerToCreate wanted{.IsLoop = true, .ShaderType = shader};
         wanted.MiddlewareSettings.IsAdditiveMode = isAdditive;
         for (std::size_t end = 0; end != names.npos; names.erase(0, end == names.npos ? end : end + 1)) {
@@ -85,8 +87,10 @@ private:
             wanted.MoviesToPlay.emplace_back(names.substr(0, end));
         }
         MoviePlayer* made = co_await movieManager->PrepareMovie(std::move(wanted), stage, token, {});
-        if (!self || token.IsCancellationRequested() || !made)
+        if (!self || !made)
             co_return;
+        if (token.IsCancellationRequested())
+            co_return co_await movieManager->StopMovie(made, true);
         player = made;
         co_await movieManager->PlayMovie(made);
         if (self)

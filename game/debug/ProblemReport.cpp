@@ -212,6 +212,7 @@ Task<std::string> DebugScreenShotPostSceneView::CreateTask()
 Task<bool> DebugScreenShotPostSceneView::Attach(std::string task)
 {
     constexpr std::string_view Boundary = "k7n-problem-report-7b1f6c";
+    const CancellationToken token = DestroyToken();
     const engine::Bytes file = co_await engine::ReadFileAsync(pack.fileName);
     std::string body = "--" + std::string(Boundary) +
                        "\r\nContent-Type: image/png\r\nContent-Disposition: form-data; name=\"file\"; "
@@ -220,7 +221,7 @@ Task<bool> DebugScreenShotPostSceneView::Attach(std::string task)
     body += "\r\n--" + std::string(Boundary) + "--\r\n";
     const engine::HttpResponse answer = co_await engine::Send(
         Request("/" + task + "/attachments", "multipart/form-data; boundary=" + std::string(Boundary), body),
-        DestroyToken());
+        token);
     co_return answer.outcome == engine::HttpOutcome::Success;
 }
 

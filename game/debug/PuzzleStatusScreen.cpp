@@ -253,10 +253,11 @@ Task<bool> DebugCheatPuzzleClearStatusSceneView::OpenStages(Wanted wanted, Cards
     for (const PuzzleStageNo stage : wanted.stages)
         request.PuzzleStageIdentifiers.push_back(PuzzleStageIdentifier{
             .PuzzleMapId = wanted.map, .PuzzleStageNo = stage, .PuzzleType = wanted.type});
-    const bool isDone = co_await Send<CheatPuzzleStageUnlockAPI>(request);
+    if (!co_await Send<CheatPuzzleStageUnlockAPI>(request))
+        co_return false;
     listing.clear();
     Refresh();
-    co_return isDone;
+    co_return true;
 }
 
 Task<> DebugCheatPuzzleClearStatusSceneView::WriteRecords(Wanted wanted, CheatPuzzleClearStatusInParam record)

@@ -1,3 +1,4 @@
+#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/Settings.h"
@@ -23,6 +24,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <thread>
 
 using namespace k7n;
@@ -370,6 +372,33 @@ TEST_F(DebugScreens, ChangeTheHomeBelow)
     WaitFor(WithText("100"));
     Tap("GlobalMenuButton");
     WaitForScene("GlobalMenuScene");
+}
+
+/// All buttons are pressed at once, and the screen goes while that is under way.
+TEST_F(DebugScreens, BearHaste)
+{
+    OpenMenu();
+    const std::set<std::string> leadingOn{
+        "DebugPlayStoryScene", "JukeboxTopScene",      "OrderPrototypeScene",
+        "PopUpTestScene",      "StoryUnlockTestScene", "TestScene",
+        "TestUILayoutScene",   "TimeLineTestScene",    "UiGallery"};
+    AllowErrors("can't play the movie"); // Its download was given up.
+    for (const std::string& entry : Entries()) {
+        if (leadingOn.contains(entry))
+            continue;
+        SCOPED_TRACE(entry);
+        Reveal("DebugHomeScene/" + entry);
+        Tap("DebugHomeScene/" + entry);
+        WaitForScene(entry, 30);
+        for (auto* button : Find(entry + "/Fields")->AllInChildren<MainButton>()) {
+            if (button->IsEnabled())
+                button->OnClick();
+        }
+        HistoryManager::ReturnScene(false, true).Forget();
+        WaitForScene("DebugHomeScene", 30);
+        Wait(0.3);
+        CheckErrors();
+    }
 }
 
 TEST_F(DebugScreens, LeaveNothingBehind)
