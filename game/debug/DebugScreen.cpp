@@ -26,7 +26,7 @@ void RequireDebugMenu(const engine::Component& scope)
 {
     if (Settings::Get().hasDebugMenu)
         return;
-    scope.GetNode().DestroyChildren();
+    scope.GetNode().SetActive(false);
     throw std::logic_error("the makers' screens need the start option --debug");
 }
 

@@ -118,7 +118,7 @@ public:
     void Initialize() override {}
 };
 
-/// Without the start option that allows them, a maker's screen stays empty and doesn't start, whoever opens
+/// Without the start option that allows them, a maker's screen stays hidden and doesn't start, whoever opens
 /// it.
 void RequireDebugMenu(const engine::Component& scope);
 

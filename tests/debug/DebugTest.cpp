@@ -448,10 +448,13 @@ TEST_F(DebugScreens, StayShutWithoutTheStartOption)
     Start("TitleScene");
     WaitForScene("TitleScene");
     EXPECT_FALSE(IsVisible("DebugButton"));
-    ExpectError("need the start option");
-    Service<ISceneLoader>().LoadSceneAsync("DebugCheatScene", LoadSceneMode::Additive).Forget();
-    Wait(1);
-    EXPECT_FALSE(IsVisible("DebugCheatScene/Fields"));
+    for (const std::string scene :
+         {"DebugCheatScene", "GyroCheckScene", "OrderPrototypeScene", "TimeLineTestScene"}) {
+        ExpectError("need the start option");
+        Service<ISceneLoader>().LoadSceneAsync(scene, LoadSceneMode::Additive).Forget();
+        Wait(1);
+        EXPECT_FALSE(IsVisible(scene + "/BackButton"));
+    }
 }
 
 TEST_F(DebugScreens, PlayAPuzzleWithCardsThatNobodyOwns)
