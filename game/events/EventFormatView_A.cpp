@@ -260,9 +260,22 @@ Task<> EventFormatView_A::FollowTime()
     const CancellationToken token = DestroyToken();
     for (;;) {
         co_await engine::Delay(500, token);
-        if (!isLeaving && eventUtil->GetEventStatus(Id()) != eventStatus)
-            RefreshInfo();
+        if (isLeaving || eventUtil->GetEventStatus(Id()) == eventStatus)
+            continue;
+        RefreshInfo();
+        if (eventStatus == EventStatus::Announcement)
+            TellFinalRanks().Forget();
     }
+}
+
+/// They have only been counted since the screen was opened.
+Task<> EventFormatView_A::TellFinalRanks()
+{
+    if (!co_await gameInfo->Refresh({GameInfoCode::RankingInfo}) || IsDestroyed())
+        co_return;
+    RefreshInfo();
+    if (HistoryManager::GetLastLoadedSceneName() == "EventHomeScene")
+        ShowEventRankResult();
 }
 
 void EventFormatView_A::LeaveEndedEvent()

@@ -46,6 +46,7 @@ private:
     int PointsToNextStory() const;
     void ExchangeNotificationSetUp();
     Task<> FollowTime();
+    Task<> TellFinalRanks();
     void LeaveEndedEvent();
 
     Task<> ShowTutorialSlide(bool isBtnClick);
