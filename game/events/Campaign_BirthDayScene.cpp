@@ -1,6 +1,7 @@
 #include "game/events/Campaign_BirthDayScene.h"
 
 #include "client/frame/ErrorManager.h"
+#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
@@ -239,6 +240,32 @@ void Campaign_BirthDaySceneView::AfterBind()
     limitTimeText->SetText(GetDate());
     defaultCanvasFadeController->Show().Forget();
     SetPuppet().Forget();
+    FollowDays().Forget();
+}
+
+/// Each day's present can be earned from midnight on, also by who looks on. In the end, there is nothing left
+/// to celebrate.
+Task<> Campaign_BirthDaySceneView::FollowDays()
+{
+    const CancellationToken token = DestroyToken();
+    BirthdayStatus day = characterUtil->GetBirthdayPassingType(Pack().id);
+    for (;;) {
+        co_await engine::Delay(500, token);
+        const BirthdayStatus today = characterUtil->GetBirthdayPassingType(Pack().id);
+        if (today == day || HistoryManager::GetLastLoadedSceneName() != "Campaign_BirthDayScene")
+            continue;
+        day = today;
+        if (day == BirthdayStatus::None)
+            break;
+        OnNewDay();
+    }
+    Event::SetUsable(*niceButton, false);
+    errorManager->ShowWindow(PopUpType::Default,
+                             {.titleText = textUtil->GetText(70300000),
+                              .wintext = textUtil->GetText(2000370003),
+                              .func1 = Bind(this, [] { HistoryManager::ReturnScene(false, true).Forget(); }),
+                              .Button1Text = textUtil->GetText(100028),
+                              .DisableCurtain = true});
 }
 
 std::string Campaign_BirthDaySceneView::GetDate() const

@@ -87,6 +87,7 @@ public:
     void Initialize() override;
     void AfterBind() override;
     void Tap();
+    void ShowProgress();
     /// One save at a time: taps that come meanwhile are the next one's.
     Task<> Save();
 
@@ -102,7 +103,6 @@ private:
     using Received = std::array<bool, 4>;
 
     void LoadRecord();
-    void ShowProgress();
     bool IsDue(std::size_t present) const;
     BirthdayAnswer PickAnswer();
     /// With how many taps the character finds new words; 0 for never.
@@ -148,6 +148,7 @@ class Campaign_BirthDaySceneView : public CampaignSceneBase
 public:
     Delegate<void()> OnTap;
     Delegate<void()> OnQuiet; ///< For a moment, nobody has tapped.
+    Delegate<void()> OnNewDay;
 
     void Initialize() override;
     void AfterBind() override;
@@ -168,6 +169,7 @@ private:
     void Tap();
     void ShowHeart();
     Task<> WaitForQuiet(CancellationToken token);
+    Task<> FollowDays();
     Task<> ControlAnimationPlayback(BirthdayAnswer answer);
 
     Inject<ITextUtil> textUtil;
@@ -205,6 +207,7 @@ protected:
     void BindToView() override
     {
         view->OnTap = Bind(model, &Campaign_BirthDaySceneModel::Tap);
+        view->OnNewDay = Bind(model, &Campaign_BirthDaySceneModel::ShowProgress);
         view->OnQuiet = Bind(model, [model = model] { model->Save().Forget(); });
     }
 };

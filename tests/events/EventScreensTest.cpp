@@ -190,6 +190,21 @@ TEST_F(EndOfEventTest, ThePhasesAreFollowedWhileThePlayerLooksOn)
     EXPECT_FALSE(Get<MainButton>("RankingButton").IsEnabled());
 }
 
+struct CountedTest : EventScreensTest
+{
+    CountedTest() : EventScreensTest(DateTime::FromDate(2027, 5, 6, 11, 59, 40)) {}
+};
+
+TEST_F(CountedTest, WhoWaitsForTheRanksSeesTheFinalOnes)
+{
+    OpenEventHome(EventId{1});
+    ASSERT_TRUE(IsVisible("Counting"));
+    sandbox.SetClock(DateTime::FromDate(2027, 5, 6, 12));
+    WaitUntilGone("Counting", 30);
+    Wait(1);
+    EXPECT_EQ(TextOf("PointsRankValue"), "-") << "it is still the rank from before the counting";
+}
+
 struct OverTest : EventScreensTest
 {
     OverTest() : EventScreensTest(DateTime::FromDate(2027, 5, 8, 11, 59, 40)) {}
@@ -285,6 +300,35 @@ TEST_F(EventScreensTest, TapsOnABirthdayBringPresents)
     Screenshot("present");
     EXPECT_TRUE(Birthday().ReceivedRewardDay1);
     EXPECT_FALSE(Birthday().ReceivedRewardDay2);
+}
+
+struct BirthdayEveTest : EventScreensTest
+{
+    BirthdayEveTest() : EventScreensTest(DateTime::FromDate(2026, 12, 23, 23, 59, 45)) {}
+};
+
+TEST_F(BirthdayEveTest, TheNextPresentCanBeEarnedFromMidnightOn)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{120});
+    WaitForScene("Campaign_BirthDayScene", 10);
+    EXPECT_TRUE(IsVisible("Present2/Lock"));
+    WaitUntilGone("Present2/Lock", 20);
+    EXPECT_TRUE(IsVisible("Present3/Lock"));
+}
+
+struct EndOfBirthdayTest : EventScreensTest
+{
+    EndOfBirthdayTest() : EventScreensTest(DateTime::FromDate(2026, 12, 25, 23, 59, 45)) {}
+};
+
+TEST_F(EndOfBirthdayTest, ThePartyEndsForWhoeverIsStillThere)
+{
+    Service<ICampaignUtil>().CampaignSceneTransition(CampaignId{120});
+    WaitForScene("Campaign_BirthDayScene", 10);
+    WaitFor(WithText("誕生日の前の日から次の日までです。"), 20);
+    Wait(1);
+    Tap(WithText("OK"));
+    WaitUntilGone("Campaign_BirthDayScene");
 }
 
 TEST_F(EventScreensTest, TheCharacterCalmsDownAfterAnAnswer)
