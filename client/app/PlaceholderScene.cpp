@@ -1,7 +1,5 @@
 #include "client/app/PlaceholderScene.h"
 
-#include "client/assets/ResourceManager.h"
-#include "client/assets/Resources.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
@@ -12,8 +10,6 @@
 #include "engine/io/Files.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
-#include "schema/files/Stage.h"
-#include "schema/runtime/Document.h"
 
 namespace k7n {
 
@@ -73,14 +69,6 @@ void PlaceholderSceneModel::AfterReturn()
     // The question whether to go on with a play: nobody can.
     if (std::any_cast<Home::RestartConfirmSceneDataPack>(&sceneDataPack->data))
         restartUtil->OnRestartCancel();
-}
-
-Task<IStageUtil::StageInfo> PlaceholderStageUtil::GetStageInfo(std::string fileName, CancellationToken token)
-{
-    const auto file = co_await ResourceManager::LoadAsync<StageResource>(std::move(fileName), token);
-    if (!file || !file->stageData)
-        co_return nullptr;
-    co_return StageInfo(Decode<PuzzlePrototype::StageInfo>(*file->stageData));
 }
 
 void BuildSceneOrPlaceholder(engine::Scene& scene)

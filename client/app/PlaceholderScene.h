@@ -1,8 +1,6 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
-#include "client/frame/services/Puzzle.h"
-#include "client/frame/services/Stories.h"
 
 namespace engine {
 class Label;
@@ -66,14 +64,6 @@ class PlaceholderSceneLifeTimeScope
     : public MVPLifetimeScope<PlaceholderScenePresenter, PlaceholderSceneModel, PlaceholderSceneView>
 {
     COMPONENT(PlaceholderSceneLifeTimeScope)
-};
-
-/// Reads the files of stages.
-class PlaceholderStageUtil : public IStageUtil
-{
-public:
-    using IStageUtil::GetStageInfo;
-    Task<StageInfo> GetStageInfo(std::string fileName, CancellationToken token) override;
 };
 
 /// Builds a scene from its file, or a placeholder where there is none.

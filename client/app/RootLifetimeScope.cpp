@@ -15,22 +15,6 @@
 #include "client/frame/SmallUtils.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilApp.h"
-#include "client/frame/services/Bonuses.h"
-#include "client/frame/services/EventUtil.h"
-#include "client/frame/services/Gacha.h"
-#include "client/frame/services/Home.h"
-#include "client/frame/services/Items.h"
-#include "client/frame/services/Menu.h"
-#include "client/frame/services/Missions.h"
-#include "client/frame/services/MusicUtil.h"
-#include "client/frame/services/News.h"
-#include "client/frame/services/Puzzle.h"
-#include "client/frame/services/Shops.h"
-#include "client/frame/services/Social.h"
-#include "client/frame/services/Spin.h"
-#include "client/frame/services/Stories.h"
-#include "client/frame/services/StoryPlayer.h"
-#include "client/frame/services/TutorialUtil.h"
 #include "client/master/MasterData.h"
 #include "client/media/Media.h"
 #include "client/models/Models.h"
@@ -64,21 +48,8 @@ private:
     engine::Inject<IGameManager> gameManager;
 };
 
-/// Services whose rules are still to come answer with nothing. The real ones take their place by registering
-/// later.
-template <class... Services>
-void RegisterPlain(Container& builder)
+void RegisterFrameServices(Container& builder)
 {
-    (builder.Register<Services, Services>(Lifetime::Single), ...);
-}
-
-void RegisterRuleServices(Container& builder)
-{
-    RegisterPlain<IPuzzleMapUtil, IItemUtil, IMusicUtil, INewsUtil, IShopUtil,
-                  IGachaUtil, IMissionUtil, IHomeVoiceUtil, IBackgroundUtil, IEventUtil, ICampaignUtil,
-                  IStoryVoiceUtil, IStoryVoiceDownloadUtil, IStoryStages, ISpinUtil, ILoginUtil,
-                  IGlobalMenuUtil, IFriendUtil, IProfileUtil>(builder);
-    builder.Register<PlaceholderStageUtil, IStageUtil>(Lifetime::Single);
     RegisterSmallUtils(builder);
     builder.Register<TextUtil, ITextUtil>(Lifetime::Single);
     builder.Register<MaintenanceUtil, IMaintenanceUtil>(Lifetime::Single);
@@ -103,7 +74,7 @@ RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
     Container& builder = *container;
     RegisterNet(builder);
     RegisterWindows(builder);
-    RegisterRuleServices(builder);
+    RegisterFrameServices(builder);
     RegisterUser(builder);
     builder.Register<FramePlayer, IFramePlayer>(Lifetime::Single);
     builder.Register<ITable, ITable>(Lifetime::Single);

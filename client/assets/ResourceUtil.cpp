@@ -31,9 +31,7 @@ Task<> ResourceUtil::LoadPuzzleMapResource(bool isShowLoading)
         co_await musicUtil->LoadMusicCueSheet(sheet, true, true, token);
         token.ThrowIfCancellationRequested();
     }
-    for (const auto load :
-         {&IPuzzleMapUtil::LoadAllPuzzleMapBackground, &IPuzzleMapUtil::LoadAllPuzzleMapPuppet,
-          &IPuzzleMapUtil::LoadAllPuzzleMapLiveClip, &IPuzzleMapUtil::LoadAllPuzzleMapIcon}) {
+    for (const auto load : {&IPuzzleMapUtil::LoadAllPuzzleMapPuppet, &IPuzzleMapUtil::LoadAllPuzzleMapIcon}) {
         co_await (puzzleMapUtil.Get()->*load)(isShowLoading, token);
         token.ThrowIfCancellationRequested();
     }

@@ -259,7 +259,6 @@ private:
 void RegisterLoadingOverlay(Container& container)
 {
     container.Register<LoadingOverlay, IShortDownLoadView>(engine::Lifetime::Single);
-    container.Register<ISpinTransitionManager>(engine::Lifetime::Single);
 }
 
 } // namespace k7n

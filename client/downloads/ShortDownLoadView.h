@@ -12,15 +12,14 @@
 
 namespace k7n {
 
-/// The curtains of the spin mode, which lie within the loading overlay. What an operation does by itself is
-/// nothing, so that the overlay also works without the mode.
+/// The curtains of the spin mode, which lie within the loading overlay.
 class ISpinTransitionManager : public engine::Object
 {
 public:
     /// Shows the curtain of the first spin layer in the list; the one that is shown already stays.
-    virtual Task<> Show(std::vector<ShortDownLoadType> /*types*/) { return {}; }
-    virtual Task<> Hide() { return {}; }
-    virtual void RefreshProgress(float /*progress*/, bool /*isActive*/) {}
+    virtual Task<> Show(std::vector<ShortDownLoadType> types) = 0;
+    virtual Task<> Hide() = 0;
+    virtual void RefreshProgress(float progress, bool isActive) = 0;
 };
 
 namespace Download {

@@ -105,9 +105,7 @@ public:
     virtual void GoToTargetScene(std::string sceneName) = 0;
     virtual void CloseAllErrorWin() = 0;
     /// Completes when no pop-up is left: whatever comes next mustn't take it from the player.
-    virtual Task<> WaitForAnswers() { return {}; }
-    /// Developers' messages: players see none.
-    virtual void DisplayLog(std::string_view /*description*/, float /*displayTime*/ = 1) {}
+    virtual Task<> WaitForAnswers() = 0;
 };
 
 } // namespace k7n

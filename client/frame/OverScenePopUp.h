@@ -42,12 +42,10 @@ class IOverScenePopUp : public engine::Object
 public:
     /// Beside the point that was touched, in pixels. The pressed icon, if given, stays sharp while all else
     /// is blurred.
-    virtual void OpenOverScenePopUp(engine::Vec2 /*screenPos*/, const OverScenePopUpData&,
-                                    engine::Node* /*duplicatedOverBlurObj*/ = nullptr)
-    {
-    }
+    virtual void OpenOverScenePopUp(engine::Vec2 screenPos, const OverScenePopUpData&,
+                                    engine::Node* duplicatedOverBlurObj = nullptr) = 0;
     /// Closes the newest one.
-    virtual void CloseOverScenePopUp() {}
+    virtual void CloseOverScenePopUp() = 0;
 };
 
 } // namespace k7n

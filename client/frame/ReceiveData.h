@@ -183,6 +183,22 @@ public:
     virtual void OnClickItemReceiveSceneOtherButton() = 0;
 };
 
+/// Looks at the one who wants to be told. He may go before the window does.
+class ItemReceiveListener
+{
+public:
+    ItemReceiveListener() = default;
+    ItemReceiveListener(ItemReceiveSceneUpdater* updater)
+        : updater(updater), object(dynamic_cast<engine::Object*>(updater))
+    {
+    }
+    ItemReceiveSceneUpdater* Get() const { return object ? updater : nullptr; }
+
+private:
+    ItemReceiveSceneUpdater* updater = nullptr;
+    Ref<engine::Object> object;
+};
+
 struct ItemReceiveSceneDataPack
 {
     std::vector<Own<ReceiveData>> ReceiveDataList;
@@ -191,7 +207,7 @@ struct ItemReceiveSceneDataPack
     CommonSE SingleOkButtonSe = CommonSE::Decision;
     bool IsUseOtherButton = false; ///< Set by the opening.
     ItemReceiveWindowType WindowType = ItemReceiveWindowType::None;
-    ItemReceiveSceneUpdater* updater = nullptr;
+    ItemReceiveListener updater;
     Delegate<void()> OnCloseAction;
     std::vector<CharacterCardId> NewCardList; ///< Found by the screen.
     bool IsAlreadyOpen = false;

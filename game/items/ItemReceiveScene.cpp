@@ -29,28 +29,6 @@ bool Merge(const Rewards& list, const ReceiveData& reward, Id T::*id, int T::*co
     return false;
 }
 
-/// Who wants to know how the window was closed. He may go together with the screen.
-class Listener
-{
-public:
-    explicit Listener(ItemReceiveSceneUpdater* updater)
-        : updater(updater), object(dynamic_cast<engine::Object*>(updater)), isObject(object)
-    {
-    }
-    void Tell(bool byOtherButton) const
-    {
-        if (!updater || (isObject && !object))
-            return;
-        byOtherButton ? updater->OnClickItemReceiveSceneOtherButton()
-                      : updater->OnClickItemReceiveSceneOkOrCurtainButton();
-    }
-
-private:
-    ItemReceiveSceneUpdater* updater;
-    Ref<engine::Object> object;
-    bool isObject;
-};
-
 } // namespace
 
 Rewards ItemReceiveSceneModel::Prepare(const Rewards& received)
@@ -104,14 +82,17 @@ void ItemReceiveSceneModel::AfterBind()
 
 Task<> ItemReceiveSceneModel::Leave(bool byOtherButton)
 {
-    const Listener below(container.TryResolve<ItemReceiveSceneUpdater>());
-    const Listener caller(byOtherButton ? nullptr : Pack().updater);
-    if (byOtherButton)
-        below.Tell(true);
+    const ItemReceiveListener below(container.TryResolve<ItemReceiveSceneUpdater>());
+    const ItemReceiveListener caller = Pack().updater;
+    if (byOtherButton && below.Get())
+        below.Get()->OnClickItemReceiveSceneOtherButton();
     co_await HistoryManager::RemoveAdditiveScene("ItemReceiveScene", true);
-    if (!byOtherButton)
-        below.Tell(false);
-    caller.Tell(false);
+    if (byOtherButton)
+        co_return;
+    for (const ItemReceiveListener& listener : {below, caller}) {
+        if (auto* updater = listener.Get())
+            updater->OnClickItemReceiveSceneOkOrCurtainButton();
+    }
 }
 
 // The view

@@ -15,7 +15,6 @@ public:
     Task<> PurchaseResourceLoad(Delegate<void()> SuccessCallBack) override;
 
     void SetGeneralCostIcons(std::vector<Sprite> icons) override { generalCostIcons = std::move(icons); }
-    void SetGachaPtIcon(std::vector<Sprite> icons) override { GachaPtIcon = std::move(icons); }
     Task<Sprite> GetSpriteByItemId(ItemId exchangeCostId) override;
     Sprite FindByExchangeCategoryCode(ExchangeCategoryCode type, ItemId exchangeCostId) override;
     bool IsCostItem(ExchangeCategoryCode category) override;
@@ -54,7 +53,6 @@ private:
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;
     std::vector<Sprite> generalCostIcons; ///< By category, from 1 on.
-    std::vector<Sprite> GachaPtIcon;
 };
 
 } // namespace k7n

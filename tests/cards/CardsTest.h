@@ -2,7 +2,6 @@
 
 #include "client/frame/Feature.h"
 #include "client/frame/services/Cards.h"
-#include "client/frame/services/EventUtil.h"
 #include "client/user/UserTables.h"
 #include "schema/master/CardItems.h"
 #include "schema/master/CardSkills.h"
@@ -13,12 +12,13 @@
 #include "schema/master/Stories.h"
 #include "schema/master/System.h"
 #include "schema/messages/Player.h"
+#include "tests/harness/NoServices.h"
 #include "tests/user/UserTest.h"
 
 namespace k7n {
 
 /// The events that run, as a test says.
-class StubEvents final : public IEventUtil
+class StubEvents final : public NoEvents
 {
 public:
     std::vector<std::uint32_t> running;

@@ -3,14 +3,12 @@
 #include "client/downloads/DownLoadStaffDetailScene.h"
 #include "client/downloads/SpinDownloadView.h"
 #include "client/frame/GameManager.h"
-#include "client/frame/services/Bonuses.h"
-#include "client/frame/services/Spin.h"
-#include "client/frame/services/Stories.h"
 #include "client/net/AccountUtil.h"
 #include "engine/scene/Templates.h"
 #include "schema/messages/GameInfo.h"
 #include "tests/harness/AppTest.h"
 #include "tests/harness/FakeErrors.h"
+#include "tests/harness/NoServices.h"
 #include "tests/harness/SceneRecorder.h"
 
 using namespace engine;
@@ -39,6 +37,13 @@ public:
     void SetIsShowableLongPressEffect(bool) override {}
 };
 
+class NoSpinCurtains : public ISpinTransitionManager
+{
+    Task<> Show(std::vector<ShortDownLoadType>) override { return {}; }
+    Task<> Hide() override { return {}; }
+    void RefreshProgress(float, bool) override {}
+};
+
 struct ScreensTest : AppTest
 {
     Own<FakeGame> game = New<FakeGame>();
@@ -52,6 +57,7 @@ struct ScreensTest : AppTest
         container->RegisterInstance<FakeErrors, IErrorManager>(errors.Get());
         RegisterAssets(*container);
         RegisterLoadingOverlay(*container);
+        container->Register<NoSpinCurtains, ISpinTransitionManager>(Lifetime::Single);
         container->Resolve<IDownLoadUtil>().SetDownLoadResourceData(CharacterResourceData::Load());
     }
 };
@@ -187,7 +193,7 @@ struct StaffDownloadTest : ScreensTest
     Own<FakeServer> server = New<FakeServer>();
     Own<FakeRestart> restart = New<FakeRestart>();
     Own<SceneRecorder> scenes = New<SceneRecorder>();
-    Own<ILoginUtil> login = New<ILoginUtil>();
+    Own<ILoginUtil> login = New<NoBonuses>();
 
     StaffDownloadTest()
     {
@@ -265,7 +271,7 @@ TEST_F(StaffDownloadTest, WhateverIsInTheWayLeadsToTheTitle)
 
 TEST_F(ScreensTest, TheSpinCurtainFetchesItsFilesItself)
 {
-    struct Spin final : ISpinUtil
+    struct Spin final : NoSpin
     {
         engine::CompletionSource<> done;
         Task<> DownLoadSpinGameResource() override { return done.GetTask(); }

@@ -1,12 +1,10 @@
 #include "client/frame/GameManager.h"
 
 #include "client/assets/DownLoadUtil.h"
-#include "client/frame/ErrorManager.h"
 #include "client/frame/LocalNotificationManager.h"
 #include "client/frame/MaintenanceUtil.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
-#include "client/frame/services/TutorialUtil.h"
 #include "engine/device/recorder/PhoneRecorder.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
@@ -16,13 +14,15 @@
 #include "schema/master/System.h"
 #include "schema/messages/Settings.h"
 #include "tests/frame/StubScreens.h"
+#include "tests/harness/FakeErrors.h"
+#include "tests/harness/NoServices.h"
 
 using namespace k7n;
 
 namespace {
 
 /// Notes which pop-ups it was asked for.
-class StubErrorManager : public IErrorManager
+class StubErrorManager : public FakeErrors
 {
 public:
     void Initialize(engine::Node*) override { events.push_back("errors"); }
@@ -38,13 +38,7 @@ public:
     {
         events.push_back("other " + std::to_string(static_cast<int>(status)));
     }
-    Task<> CheckForceDownloadData() override { return {}; }
-    Task<bool> ShowDownloadWin(float, Action, Action, bool) override { co_return false; }
-    void ShowWindow(PopUpType, PopUpWinInfo, PopUpWindowExtension*) override {}
-    void GoToTargetScene(std::string) override {}
     void CloseAllErrorWin() override { events.push_back("close errors"); }
-    Task<bool> ShowError(std::exception_ptr) override { co_return false; }
-    Task<> CheckIsMaintenance(ApiFunctionCode) override { return {}; }
 };
 
 class StubDownLoad : public IDownLoadUtil
@@ -70,7 +64,19 @@ public:
         events.push_back((isActive ? "show " : "hide ") + std::to_string(static_cast<int>(type)));
         return {};
     }
+    void ProgressBar(float, bool, bool) override {}
     void ResetStatus() override { events.push_back("reset overlay"); }
+};
+
+class NoModels : public IPuppetManager
+{
+    void Initialize(bool) override {}
+};
+
+class NoTapEffects : public ITapEffectManager
+{
+    void Initialize() override {}
+    void SetIsShowableLongPressEffect(bool) override {}
 };
 
 class StubTouchBlock : public ITouchBlock
@@ -83,14 +89,14 @@ public:
     void Reset() override { count = 0; }
 };
 
-class StubAudio : public IFrameAudio
+class StubAudio : public SilentAudio
 {
 public:
     void Initialize(int, std::span<const VolumeKeys>) override { events.push_back("audio"); }
     void StopAllVoices(float) override { events.push_back("hush"); }
 };
 
-class StubPlayer : public IFramePlayer
+class StubPlayer : public NoPlayer
 {
 public:
     SettingSystemInfo settings;
@@ -123,9 +129,9 @@ struct GameManagerTest : ScreensTest
         Add<StubAudio, IFrameAudio>();
         touches = Add<StubTouchBlock, ITouchBlock>();
         player = Add<StubPlayer, IFramePlayer>();
-        Add<IFrameResources, IFrameResources>();
-        Add<IPuppetManager, IPuppetManager>();
-        Add<ITapEffectManager, ITapEffectManager>();
+        Add<NoResources, IFrameResources>();
+        Add<NoModels, IPuppetManager>();
+        Add<NoTapEffects, ITapEffectManager>();
         Add<LocalNotificationManager, ILocalNotificationManager>();
         Add<SceneLoaderManager, SceneLoaderManager>();
         const Container::Use use(root.Get());

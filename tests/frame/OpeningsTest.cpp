@@ -3,17 +3,11 @@
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Missions.h"
 #include "client/frame/packs/Spin.h"
-#include "client/frame/services/EventUtil.h"
-#include "client/frame/services/Home.h"
-#include "client/frame/services/Missions.h"
-#include "client/frame/services/MusicUtil.h"
-#include "client/frame/services/Spin.h"
-#include "client/frame/services/Stories.h"
-#include "client/frame/services/TutorialUtil.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
 #include "schema/master/System.h"
 #include "tests/frame/StubScreens.h"
+#include "tests/harness/NoServices.h"
 
 #include <random>
 
@@ -39,10 +33,10 @@ public:
     Task<bool> RefreshSupportUsers() override { co_return isReachable; }
 };
 
-class StubMusic : public IMusicUtil
+class StubMusic : public NoMusic
 {
 public:
-    using IMusicUtil::PlayMusicAudio;
+    using NoMusic::PlayMusicAudio;
     Task<Player> PlayMusicAudio(std::string name, std::string, BeforePlay, CancellationToken) override
     {
         events.push_back("music " + name);
@@ -50,14 +44,14 @@ public:
     }
 };
 
-class StubPlayer : public IFramePlayer
+class StubPlayer : public NoPlayer
 {
 public:
     std::uint32_t rank = 9;
     std::uint32_t GetRank() override { return rank; }
 };
 
-class StubTutorial : public ITutorialUtil
+class StubTutorial : public NoTutorials
 {
 public:
     bool isUnread = false;
@@ -109,12 +103,12 @@ struct OpeningsTest : ScreensTest
         tutorial = Add<StubTutorial, ITutorialUtil>();
         Add<StubMusic, IMusicUtil>();
         Add<StubGameManager, IGameManager>();
-        Add<IFrameResources, IFrameResources>();
-        Add<IBackgroundUtil, IBackgroundUtil>();
-        Add<IEventUtil, IEventUtil>();
-        Add<IMissionUtil, IMissionUtil>();
-        Add<ISpinUtil, ISpinUtil>();
-        Add<IStoryUtil, IStoryUtil>();
+        Add<NoResources, IFrameResources>();
+        Add<NoBackgrounds, IBackgroundUtil>();
+        Add<NoEvents, IEventUtil>();
+        Add<NoMissions, IMissionUtil>();
+        Add<NoSpin, ISpinUtil>();
+        Add<NoStories, IStoryUtil>();
         MstConstant constants;
         constants.ConstantKey = 1;
         constants.SpinReleaseRank = 9;

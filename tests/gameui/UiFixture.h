@@ -1,12 +1,12 @@
 #pragma once
 
-#include "client/frame/AppParts.h"
 #include "client/frame/SmallUtils.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TouchBlock.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
 #include "tests/harness/AppTest.h"
+#include "tests/harness/NoServices.h"
 
 #include <string>
 #include <vector>
@@ -14,7 +14,7 @@
 namespace k7n {
 
 /// Writes down which common sounds are played.
-class SoundRecorder : public IFrameAudio
+class SoundRecorder : public SilentAudio
 {
 public:
     void PlaySE(CommonSE se) override { played.push_back(se); }

@@ -33,6 +33,7 @@ public:
     void ShowWindow(PopUpType, PopUpWinInfo, PopUpWindowExtension*) override {}
     void GoToTargetScene(std::string) override {}
     void CloseAllErrorWin() override {}
+    Task<> WaitForAnswers() override { return {}; }
 };
 
 } // namespace k7n

@@ -4,8 +4,6 @@
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
-#include "client/frame/services/EventUtil.h"
-#include "client/frame/services/Items.h"
 #include "client/user/UserTables.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
@@ -15,6 +13,7 @@
 #include "schema/master/Events.h"
 #include "schema/master/Items.h"
 #include "tests/gameui/UiFixture.h"
+#include "tests/harness/NoServices.h"
 #include "tests/user/UserTest.h"
 
 namespace k7n {
@@ -51,7 +50,7 @@ public:
     }
 };
 
-class ThreeEvents : public IEventUtil
+class ThreeEvents : public NoEvents
 {
 public:
     std::vector<Own<Event::EventData>> GetValidEventDataList(EventStartTimeType, bool,
@@ -114,7 +113,7 @@ struct IconsTest : GameUiTest
         RegisterUserWithStubs(*services);
         services->Register<StubCards, ICardUtil>(Lifetime::Single);
         services->Register<ThreeEvents, IEventUtil>(Lifetime::Single);
-        services->Register<IItemUtil>(Lifetime::Single);
+        services->Register<NoItems, IItemUtil>(Lifetime::Single);
         services->Register<Balloon, Balloon, IOverScenePopUp>(Lifetime::Single);
         services->Register<SceneLoaderManager>(Lifetime::Single);
         services->Resolve<SceneLoaderManager>();

@@ -7,13 +7,16 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
-#include "client/frame/services/Bonuses.h"
-#include "client/frame/services/Missions.h"
-#include "client/frame/services/TutorialUtil.h"
 #include "client/master/MasterData.h"
 #include "client/windows/ErrorManager.h"
+#include "tests/harness/NoServices.h"
 
 namespace k7n {
+
+class NoUserToDelete : public IDeleteUserUtil
+{
+    void DeleteUser() override {}
+};
 
 Client::Client(const Sandbox& sandbox)
 {
@@ -28,10 +31,10 @@ Client::Client(const Sandbox& sandbox)
     root->Register<ITable>(Lifetime::Single);
     root->Register<ServerToClientConverter>(Lifetime::Single);
     root->Register<TextUtil, ITextUtil>(Lifetime::Single);
-    root->Register<ITutorialUtil>(Lifetime::Single);
-    root->Register<IMissionUtil>(Lifetime::Single);
-    root->Register<IDeleteUserUtil>(Lifetime::Single);
-    root->Register<ILoginUtil>(Lifetime::Single);
+    root->Register<NoTutorials, ITutorialUtil>(Lifetime::Single);
+    root->Register<NoMissions, IMissionUtil>(Lifetime::Single);
+    root->Register<NoUserToDelete, IDeleteUserUtil>(Lifetime::Single);
+    root->Register<NoBonuses, ILoginUtil>(Lifetime::Single);
     root->Register<MaintenanceUtil, IMaintenanceUtil>(Lifetime::Single);
     root->Register<SceneLoaderManager>(Lifetime::Single);
     engine::SceneManager::Get().SetRootContainer(root.Get());

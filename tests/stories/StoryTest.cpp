@@ -1,7 +1,6 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
-#include "client/frame/services/Puzzle.h"
 #include "client/frame/services/StoryPlayer.h"
 #include "client/frame/UtilStore.h"
 #include "client/stories/StoryRecords.h"
@@ -11,6 +10,7 @@
 #include "engine/io/Files.h"
 #include "engine/models/Puppet.h"
 #include "engine/text/Label.h"
+#include "game/stages/StageUtil.h"
 #include "game/stories/CharaCommandPlayer.h"
 #include "game/stories/ImageCommandPlayer.h"
 #include "game/stories/PuppetCommandPlayer.h"
@@ -410,7 +410,7 @@ TEST_F(StoryTest, WithoutAScriptThePlayerIsToldAndLedBack)
 
 namespace {
 
-struct AnyStage : IStageUtil
+struct AnyStage : StageUtil
 {
     Task<StageInfo> GetStoryStageInfo(StoryTypeCode, StoryTargetBaseId, StoryTargetChapterId,
                                       StoryTargetSectionNo, CancellationToken) override

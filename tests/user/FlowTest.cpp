@@ -2,7 +2,6 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Spin.h"
-#include "client/frame/services/Stories.h"
 #include "client/net/Endpoints.h"
 #include "client/net/RestartUtil.h"
 #include "client/user/ResultUtil.h"
@@ -13,6 +12,7 @@
 #include "schema/messages/Player.h"
 #include "schema/messages/Spin.h"
 #include "tests/harness/FakeErrors.h"
+#include "tests/harness/NoServices.h"
 #include "tests/user/UserTest.h"
 
 using namespace k7n;
@@ -34,7 +34,7 @@ public:
     void CloseAllErrorWin() override { seen += "closed all "; }
 };
 
-class StubStories final : public IStoryUtil
+class StubStories final : public NoStories
 {
 public:
     bool hasNew = false;

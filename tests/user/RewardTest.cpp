@@ -1,4 +1,3 @@
-#include "client/frame/services/MusicUtil.h"
 #include "client/user/RewardUtil.h"
 #include "game/cards/CardUtil.h"
 #include "game/cards/CostumeUtil.h"
@@ -19,8 +18,8 @@ protected:
     {
         root.Register<CardUtil, ICardUtil>(engine::Lifetime::Single);
         root.Register<CostumeUtil, ICostumeUtil>(engine::Lifetime::Single);
-        root.Register<IBackgroundUtil>(engine::Lifetime::Single);
-        root.Register<IMusicUtil>(engine::Lifetime::Single);
+        root.Register<NoBackgrounds, IBackgroundUtil>(engine::Lifetime::Single);
+        root.Register<NoMusic, IMusicUtil>(engine::Lifetime::Single);
         const auto reward = [](unsigned group, unsigned no, RewardTypeCode kind, unsigned id,
                                unsigned count) {
             return MstDirectReward{.DirectRewardGroupId = DirectRewardGroupId{group},

@@ -3,9 +3,6 @@
 #include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
-#include "client/frame/services/Home.h"
-#include "client/frame/services/Missions.h"
-#include "client/frame/services/TutorialUtil.h"
 #include "client/net/Api.h"
 #include "client/net/RestartUtil.h"
 #include "client/user/ParamUtil.h"
@@ -14,6 +11,7 @@
 #include "engine/io/Store.h"
 #include "schema/ITable.h"
 #include "schema/runtime/Table.h"
+#include "tests/harness/NoServices.h"
 #include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -86,8 +84,8 @@ inline void RegisterUserWithStubs(engine::Container& root)
     root.Register<ITable>(Lifetime::Single);
     root.Register<StubTexts, ITextUtil>(Lifetime::Single);
     root.Register<StubServer, StubServer, IApiManager>(Lifetime::Single);
-    root.Register<IMissionUtil>(Lifetime::Single);
-    root.Register<ITutorialUtil>(Lifetime::Single);
+    root.Register<NoMissions, IMissionUtil>(Lifetime::Single);
+    root.Register<NoTutorials, ITutorialUtil>(Lifetime::Single);
     root.Register<StubSceneLoader, StubSceneLoader, ISceneLoader>(Lifetime::Single);
     RegisterUser(root);
     root.Register<RestartUtil, IRestartUtil>(Lifetime::Single);

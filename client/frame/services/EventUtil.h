@@ -79,67 +79,52 @@ class IEventUtil : public engine::Object
 public:
     using Sprite = Own<engine::Sprite>;
     // Fetches pictures ahead: these, or the logos of all events.
-    virtual Task<> LoadAllResource(std::vector<std::string> /*fileNameList*/) { return {}; }
-    virtual Task<> LoadHomeEventBannerResource() { return {}; }
+    virtual Task<> LoadAllResource(std::vector<std::string> fileNameList) = 0;
+    virtual Task<> LoadHomeEventBannerResource() = 0;
     virtual std::vector<Own<Event::EventData>>
-    GetValidEventDataList(EventStartTimeType, bool /*isTimeCheckIgnore*/, EventEndTimeType)
-    {
-        return {};
-    }
+    GetValidEventDataList(EventStartTimeType, bool isTimeCheckIgnore, EventEndTimeType) = 0;
     /// A blank record when there is none.
     virtual Own<Event::EventData> GetValidEventData(EventId, EventStartTimeType, EventEndTimeType,
-                                                    bool /*isTimeCheckIgnore*/)
-    {
-        return engine::New<Event::EventData>();
-    }
+                                                    bool isTimeCheckIgnore) = 0;
     /// The event that can be played now, or none.
-    virtual Own<Event::EventData> GetActiveEventData() { return {}; }
+    virtual Own<Event::EventData> GetActiveEventData() = 0;
     /// Announced, and not over.
-    virtual bool CheckValidEvent(EventId) { return false; }
-    virtual Event::EventStatus GetEventStatus(EventId) { return {}; }
+    virtual bool CheckValidEvent(EventId) = 0;
+    virtual Event::EventStatus GetEventStatus(EventId) = 0;
 
     // Pictures; none when there is no such event.
-    virtual Task<Sprite> GetEventCharacterImage(EventId) { return None(); }
-    virtual Task<Sprite> GetStaminaIconSprite(EventId) { return None(); }
-    virtual Task<Sprite> GetEventItemSprite(EventId) { return None(); }
-    virtual Task<Sprite> GetEventLogoSprite(EventId, CancellationToken) { return None(); }
+    virtual Task<Sprite> GetEventCharacterImage(EventId) = 0;
+    virtual Task<Sprite> GetStaminaIconSprite(EventId) = 0;
+    virtual Task<Sprite> GetEventItemSprite(EventId) = 0;
+    virtual Task<Sprite> GetEventLogoSprite(EventId, CancellationToken) = 0;
 
     /// Ends cancelled, with its pop-up on screen, when an event has opened between the two times.
-    virtual Task<> CheckInCommingEvent(DateTime /*lastAPITime*/, DateTime /*nowTime*/) { return {}; }
+    virtual Task<> CheckInCommingEvent(DateTime lastAPITime, DateTime nowTime) = 0;
     /// How many points the player still lacks for the next story: 0 when there is none, -1 for a player who
     /// hasn't taken part.
-    virtual int GetNextStoryUnlockPoints(const Event::EventData&) { return 0; }
+    virtual int GetNextStoryUnlockPoints(const Event::EventData&) = 0;
     /// The event that can be played now, or none; and whether it ends soon enough to say so.
-    virtual std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() { return {}; }
+    virtual std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() = 0;
 
     // Windows of the home screen.
-    virtual void OpenEventAnnouncePopup(EventId, PopUpContainer*, int /*layer*/) {}
+    virtual void OpenEventAnnouncePopup(EventId, PopUpContainer*, int layer) = 0;
     /// `onClose` is called when the player stays.
-    virtual void OpenEndAnnouncePopup(EventId, PopUpContainer*, int /*layer*/, Delegate<void()> onClose)
-    {
-        onClose();
-    }
+    virtual void OpenEndAnnouncePopup(EventId, PopUpContainer*, int layer, Delegate<void()> onClose) = 0;
 
     // A period as screens write it: with times, for the puzzle's terminal, or with days only.
-    virtual std::string ConvertEventDateTimeToString(DateTime /*start*/, DateTime /*end*/) { return {}; }
-    virtual std::string ConvertEventDateTimeToString_Terminal(DateTime /*start*/, DateTime /*end*/)
-    {
-        return {};
-    }
-    virtual std::string ConvertEventDateToString(DateTime /*start*/, DateTime /*end*/) { return {}; }
-
-private:
-    Task<Sprite> None() { co_return nullptr; }
+    virtual std::string ConvertEventDateTimeToString(DateTime start, DateTime end) = 0;
+    virtual std::string ConvertEventDateTimeToString_Terminal(DateTime start, DateTime end) = 0;
+    virtual std::string ConvertEventDateToString(DateTime start, DateTime end) = 0;
 };
 
 class ICampaignUtil : public engine::Object
 {
 public:
     /// Opens the campaign's screen. A birthday has one of its own, as long as it lasts.
-    virtual void CampaignSceneTransition(CampaignId) {}
+    virtual void CampaignSceneTransition(CampaignId) = 0;
     /// Whether there is something to tell about running campaigns on such a screen.
-    virtual bool CanOpenCampaignDetail(CampaignDetailDisplayScene) { return false; }
-    virtual void OpenCampaignDetail(PopUpContainer*, int /*layer*/, CampaignDetailDisplayScene) {}
+    virtual bool CanOpenCampaignDetail(CampaignDetailDisplayScene) = 0;
+    virtual void OpenCampaignDetail(PopUpContainer*, int layer, CampaignDetailDisplayScene) = 0;
 };
 
 } // namespace k7n

@@ -34,15 +34,12 @@ class IHomeVoiceUtil : public engine::Object
 {
 public:
     /// The sounds that a card's character needs.
-    virtual std::set<std::string> GetCueSheetList(CharacterCardId, HomeSettingTypeCode) { return {}; }
+    virtual std::set<std::string> GetCueSheetList(CharacterCardId, HomeSettingTypeCode) = 0;
     /// Which of two speaks next: 0 or 1.
-    virtual int GetHomeVoiceIndex(CharacterCardId /*card1*/, CharacterCardId /*card2*/) { return 0; }
+    virtual int GetHomeVoiceIndex(CharacterCardId card1, CharacterCardId card2) = 0;
     /// The next line of the first one. The second is 0 when nobody else is there.
-    virtual HomeVoiceInfo GetHomeVoiceInfo(HomeSettingTypeCode, CharacterCardId /*card1*/,
-                                           CharacterCardId /*card2*/)
-    {
-        return {};
-    }
+    virtual HomeVoiceInfo GetHomeVoiceInfo(HomeSettingTypeCode, CharacterCardId card1,
+                                           CharacterCardId card2) = 0;
 };
 
 class IBackgroundUtil : public engine::Object
@@ -50,17 +47,17 @@ class IBackgroundUtil : public engine::Object
 public:
     // Fetches ahead: the backgrounds that the player has, with their light; the pictures of cards, and their
     // moving ones; models.
-    virtual Task<> BackgroundResourceLoad() { return {}; }
-    virtual Task<> LiveClipResourceLoad(std::vector<CharacterCardId> /*cardList*/) { return {}; }
-    virtual Task<> PuppetResourceLoad(std::vector<std::string> /*puppetList*/) { return {}; }
+    virtual Task<> BackgroundResourceLoad() = 0;
+    virtual Task<> LiveClipResourceLoad(std::vector<CharacterCardId> cardList) = 0;
+    virtual Task<> PuppetResourceLoad(std::vector<std::string> puppetList) = 0;
 
     // Pictures and light are those of this time of the day; empty when there are none.
-    virtual std::string GetHomeBackgroundFileName(BackgroundId) { return {}; }
-    virtual std::string GetHomeBackgroundFileName(BackgroundDetailId) { return {}; }
-    virtual std::string GetHomeLightingFileName(BackgroundId) { return {}; }
-    virtual std::string GetHomeBackgroundIconFileName(BackgroundId) { return {}; }
+    virtual std::string GetHomeBackgroundFileName(BackgroundId) = 0;
+    virtual std::string GetHomeBackgroundFileName(BackgroundDetailId) = 0;
+    virtual std::string GetHomeLightingFileName(BackgroundId) = 0;
+    virtual std::string GetHomeBackgroundIconFileName(BackgroundId) = 0;
     /// With `isSetFormat` within its caption.
-    virtual std::string GetHomeBackgroundName(BackgroundId, bool /*isSetFormat*/) { return {}; }
+    virtual std::string GetHomeBackgroundName(BackgroundId, bool isSetFormat) = 0;
 };
 
 } // namespace k7n

@@ -40,71 +40,44 @@ public:
     using Player = Ref<engine::AudioPlayer>;
     using BeforePlay = Delegate<void(engine::AudioPlayer*)>;
     /// On the stages' screen of a map.
-    virtual Task<Player> PlayMusicAudio(MusicPuzzleMapId, bool /*isEvent*/, CancellationToken = {})
-    {
-        return None();
-    }
-    virtual Task<Player> PlayMusicAudio(MusicPuzzleStageId, BeforePlay /*beforePlayAction*/ = {},
-                                        CancellationToken = {})
-    {
-        return None();
-    }
-    virtual Task<Player> PlayMusicAudio(MusicId, MusicOutType, BeforePlay /*beforePlayAction*/ = {},
-                                        CancellationToken = {}, bool /*shouldRestart*/ = false)
-    {
-        return None();
-    }
-    virtual Task<Player> PlayMusicAudio(MusicCueId, BeforePlay /*beforePlayAction*/ = {},
-                                        CancellationToken = {}, bool /*shouldRestart*/ = false)
-    {
-        return None();
-    }
+    virtual Task<Player> PlayMusicAudio(MusicPuzzleMapId, bool isEvent, CancellationToken = {}) = 0;
+    virtual Task<Player> PlayMusicAudio(MusicPuzzleStageId, BeforePlay beforePlayAction = {},
+                                        CancellationToken = {}) = 0;
+    virtual Task<Player> PlayMusicAudio(MusicId, MusicOutType, BeforePlay beforePlayAction = {},
+                                        CancellationToken = {}, bool shouldRestart = false) = 0;
+    virtual Task<Player> PlayMusicAudio(MusicCueId, BeforePlay beforePlayAction = {}, CancellationToken = {},
+                                        bool shouldRestart = false) = 0;
     /// One of several versions.
-    virtual Task<Player> PlayMusicAudio(MusicCueId, std::string /*SelectorName*/,
-                                        std::string /*SelectorLabel*/, CancellationToken = {})
-    {
-        return None();
-    }
-    virtual Task<Player> PlayMusicAudio(std::string /*fileName*/, std::string /*cueSheetName*/,
-                                        BeforePlay /*beforePlayAction*/ = {}, CancellationToken = {})
-    {
-        return None();
-    }
+    virtual Task<Player> PlayMusicAudio(MusicCueId, std::string SelectorName, std::string SelectorLabel,
+                                        CancellationToken = {}) = 0;
+    virtual Task<Player> PlayMusicAudio(std::string fileName, std::string cueSheetName,
+                                        BeforePlay beforePlayAction = {}, CancellationToken = {}) = 0;
     Task<Player> PlayHomeMusic() { return PlayMusicAudio("home_bgm", "local_bgm"); }
 
-    virtual Task<> LoadMusicCueSheet(std::string /*filename*/, bool /*forceCheckLocal*/,
-                                     bool /*forceRemoveOldestSheets*/, CancellationToken)
-    {
-        return {};
-    }
+    virtual Task<> LoadMusicCueSheet(std::string filename, bool forceCheckLocal, bool forceRemoveOldestSheets,
+                                     CancellationToken) = 0;
     /// Whether the screen that is uncovered by going back has to start its music again.
-    virtual bool ShoudPlayBgmAtReturnSingleScene(std::string_view /*sceneName*/) { return true; }
+    virtual bool ShoudPlayBgmAtReturnSingleScene(std::string_view sceneName) = 0;
 
     /// A piece's name and its artist.
-    virtual std::pair<std::string, std::string> GetMusicDisplayName(MusicPuzzleStageId) { return {}; }
-    virtual std::pair<std::string, std::string> GetMusicDisplayName(MusicId) { return {}; }
+    virtual std::pair<std::string, std::string> GetMusicDisplayName(MusicPuzzleStageId) = 0;
+    virtual std::pair<std::string, std::string> GetMusicDisplayName(MusicId) = 0;
     /// The same, with the artist's short name.
-    virtual std::pair<std::string, std::string> GetMusicDisplayNameInformal(MusicId) { return {}; }
-    virtual MusicType GetMusicType(MusicId) { return MusicType::Normal; }
+    virtual std::pair<std::string, std::string> GetMusicDisplayNameInformal(MusicId) = 0;
+    virtual MusicType GetMusicType(MusicId) = 0;
     /// Whether the jukebox can play it without a download.
-    virtual bool IsDownloadComplete(MusicId) { return false; }
+    virtual bool IsDownloadComplete(MusicId) = 0;
 
-    /// Shows songs that have just been unlocked. `onClose` doesn't come when the player goes on to the jukebox.
+    /// Shows songs that have just been unlocked. `onClose` doesn't come when the player goes on to the
+    /// jukebox.
     virtual void
-    OpenPersonalSongUnlockPopUp(PopUpContainer*, int /*layer*/, std::vector<MusicId>,
-                                Delegate<void()> onClose,
-                                PersonalSongUnlockPopUpLayout = PersonalSongUnlockPopUpLayout::PuzzleMap)
-    {
-        onClose();
-    }
+    OpenPersonalSongUnlockPopUp(PopUpContainer*, int layer, std::vector<MusicId>, Delegate<void()> onClose,
+                                PersonalSongUnlockPopUpLayout = PersonalSongUnlockPopUpLayout::PuzzleMap) = 0;
 
     /// Remembers which pieces the player has, so that new ones can be told afterwards.
-    virtual void CacheHaveMusic() {}
-    virtual std::vector<MusicId> GetReceivedMusicIds() { return {}; }
-    virtual void ClearCache() {}
-
-private:
-    Task<Player> None() { co_return nullptr; }
+    virtual void CacheHaveMusic() = 0;
+    virtual std::vector<MusicId> GetReceivedMusicIds() = 0;
+    virtual void ClearCache() = 0;
 };
 
 } // namespace k7n

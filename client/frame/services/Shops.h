@@ -87,28 +87,20 @@ public:
     static constexpr ExchangeId EXCHANGE_ID_CARD{999};
 
     // Fetches pictures and movies ahead.
-    virtual Task<> ExchangeResourceLoad() { return {}; }
-    virtual Task<> PurchaseResourceLoad(Delegate<void()> SuccessCallBack)
-    {
-        SuccessCallBack();
-        return {};
-    }
+    virtual Task<> ExchangeResourceLoad() = 0;
+    virtual Task<> PurchaseResourceLoad(Delegate<void()> SuccessCallBack) = 0;
 
     // Icons of what is paid with. The exchange's screen gives those that stand in when an item has none, one
     // for each category.
-    virtual void SetGeneralCostIcons(std::vector<Sprite> /*icons*/) {}
-    virtual void SetGachaPtIcon(std::vector<Sprite> /*icons*/) {}
-    virtual Task<Sprite> GetSpriteByItemId(ItemId /*exchangeCostId*/) { co_return nullptr; }
+    virtual void SetGeneralCostIcons(std::vector<Sprite> icons) = 0;
+    virtual Task<Sprite> GetSpriteByItemId(ItemId exchangeCostId) = 0;
     /// At once, of the pictures that are on this device.
-    virtual Sprite FindByExchangeCategoryCode(ExchangeCategoryCode, ItemId /*exchangeCostId*/) { return {}; }
+    virtual Sprite FindByExchangeCategoryCode(ExchangeCategoryCode, ItemId exchangeCostId) = 0;
     /// Whether the player has anything to pay with in this category.
-    virtual bool IsCostItem(ExchangeCategoryCode) { return false; }
+    virtual bool IsCostItem(ExchangeCategoryCode) = 0;
 
     /// The shops of a category that are open now.
-    virtual std::vector<Own<ShopInfo>> FindExchangeShopInfoByExchangeCategoryCode(ExchangeCategoryCode)
-    {
-        return {};
-    }
+    virtual std::vector<Own<ShopInfo>> FindExchangeShopInfoByExchangeCategoryCode(ExchangeCategoryCode) = 0;
 
     // What a purchase does to the player's means. Crystals are counted together, paid and free ones.
     struct Balance
@@ -116,44 +108,32 @@ public:
         std::int32_t have = 0;
         std::int32_t after = 0; ///< Below zero when it doesn't suffice.
     };
-    virtual Balance CalcCost(const ProductInfo&, std::uint32_t /*cost*/, std::int32_t /*purchaseCount*/)
-    {
-        return {};
-    }
+    virtual Balance CalcCost(const ProductInfo&, std::uint32_t cost, std::int32_t purchaseCount) = 0;
     /// What is left for this player; 999 without a limit.
-    virtual std::uint32_t CalcStock(const ProductInfo&) { return 0; }
+    virtual std::uint32_t CalcStock(const ProductInfo&) = 0;
     /// How many the player can pay for.
-    virtual std::int32_t CalcMaxPurchase(std::uint32_t /*stock*/, std::int32_t /*currentHaveCostValue*/,
-                                         std::uint32_t /*cost*/)
-    {
-        return 0;
-    }
+    virtual std::int32_t CalcMaxPurchase(std::uint32_t stock, std::int32_t currentHaveCostValue,
+                                         std::uint32_t cost) = 0;
     /// In percent.
-    virtual std::uint32_t DiscountRate(std::uint32_t /*price*/, std::uint32_t /*salePrice*/) { return 0; }
+    virtual std::uint32_t DiscountRate(std::uint32_t price, std::uint32_t salePrice) = 0;
     /// Shows the discount of a product. False when it isn't on sale.
-    virtual bool ApplyCalcSaleDisplayPrice(Label*, const ProductInfo&) { return false; }
+    virtual bool ApplyCalcSaleDisplayPrice(Label*, const ProductInfo&) = 0;
 
     // Things that one can have only once.
-    virtual bool CheckSingleItem(const MstDirectReward&) { return false; }
-    virtual bool CheckSingleItemHave(const MstDirectReward*) { return false; }
+    virtual bool CheckSingleItem(const MstDirectReward&) = 0;
+    virtual bool CheckSingleItemHave(const MstDirectReward*) = 0;
 
-    virtual Shop::Purchase::ShopState ConvertPurchaseProductTypeToShopState(PurchaseProductType)
-    {
-        return Shop::Purchase::ShopState::Normal;
-    }
+    virtual Shop::Purchase::ShopState ConvertPurchaseProductTypeToShopState(PurchaseProductType) = 0;
 
     // Shows how much time is left: until a product changes, or until an end.
-    virtual void ApplyDisplayLimitTime(Label*, const ProductInfo&) {}
-    virtual void ApplyDisplayLimitTime(Label*, DateTime /*endTime*/) {}
+    virtual void ApplyDisplayLimitTime(Label*, const ProductInfo&) = 0;
+    virtual void ApplyDisplayLimitTime(Label*, DateTime endTime) = 0;
     /// When a shop changes next; the last day of all when it never does.
-    virtual DateTime GetExchangeRelatedEndTimes(const ShopInfo&, bool /*isLimitTime*/) { return {}; }
-    virtual DateTime FindEarliestFutureDate(std::span<const DateTime> /*dates*/, bool /*isLimitTime*/)
-    {
-        return {};
-    }
+    virtual DateTime GetExchangeRelatedEndTimes(const ShopInfo&, bool isLimitTime) = 0;
+    virtual DateTime FindEarliestFutureDate(std::span<const DateTime> dates, bool isLimitTime) = 0;
 
     /// A text's number: that of the shop, with its last digits replaced.
-    virtual std::string GetShopTextId(ShopType, std::string_view diffId) { return std::string(diffId); }
+    virtual std::string GetShopTextId(ShopType, std::string_view diffId) = 0;
 };
 
 } // namespace k7n

@@ -26,9 +26,9 @@ class IFriendUtil : public engine::Object
 {
 public:
     using Info = engine::Shared<FriendInfo>;
-    virtual std::vector<Info> GetFriends(Friend::FriendState) { return {}; }
+    virtual std::vector<Info> GetFriends(Friend::FriendState) = 0;
     /// Whether the player follows as many as a player of this rank can.
-    virtual bool IsFollowCountMax() { return false; }
+    virtual bool IsFollowCountMax() = 0;
 
     // What the game server does with them. The record knows its new state when `successCallback` comes; after
     // a failure the status is missing if the server didn't tell any.
@@ -39,20 +39,10 @@ public:
         bool ignoreErrorPopUp = false;
         bool postWithoutDateChangeCheck = false;
     };
-    virtual void FriendFollowAPI(Info, Options) {}
-    virtual void FriendUnFollowAPI(Info, Options) {}
+    virtual void FriendFollowAPI(Info, Options) = 0;
+    virtual void FriendUnFollowAPI(Info, Options) = 0;
     /// Makes somebody follow the player no longer.
-    virtual void FriendFollowerUnFollowAPI(std::string /*friendNo*/, Options) {}
-};
-
-class IProfileUtil : public engine::Object
-{
-public:
-    /// Puts the icon before the name of a piece, which stands in the middle or, when it is too long, scrolls.
-    virtual void SetProfileMusicIconPos(engine::Node* /*icon*/, engine::Node* /*textContent*/,
-                                        engine::Node* /*textViewport*/)
-    {
-    }
+    virtual void FriendFollowerUnFollowAPI(std::string friendNo, Options) = 0;
 };
 
 } // namespace k7n

@@ -89,30 +89,24 @@ public:
     static constexpr std::string_view SpinQxl = "spin_qxl";
 
     /// Whether files of the mode are still to be downloaded.
-    virtual bool CheckExistDownLoadResource() { return false; }
-    virtual Task<> DownLoadSpinGameResource() { return {}; }
+    virtual bool CheckExistDownLoadResource() = 0;
+    virtual Task<> DownLoadSpinGameResource() = 0;
 
     // What sets and characters are made of.
-    virtual std::string_view GetObjectFileName(SpinObjectCode) { return {}; }
-    virtual std::pair<std::string_view, GenerateSkeletalOptionAtSpin> GetBgFileStatus(SpinObjectCode)
-    {
-        return {};
-    }
-    virtual std::span<const std::string_view> AccessoryTextureFileName() { return {}; }
-    virtual std::span<const std::string_view> AccessorySkeletalFileName() { return {}; }
-    virtual AccessoryType GetAccessoryStatus(std::string_view /*fileName*/) { return AccessoryType::None; }
+    virtual std::string_view GetObjectFileName(SpinObjectCode) = 0;
+    virtual std::pair<std::string_view, GenerateSkeletalOptionAtSpin> GetBgFileStatus(SpinObjectCode) = 0;
+    virtual std::span<const std::string_view> AccessoryTextureFileName() = 0;
+    virtual std::span<const std::string_view> AccessorySkeletalFileName() = 0;
+    virtual AccessoryType GetAccessoryStatus(std::string_view fileName) = 0;
     /// Where a character holds it: the first thing or the second.
-    virtual std::string_view GetBoneName(int /*accessoryIndex*/, AccessoryType) { return {}; }
-    virtual std::span<const std::string_view> HeadEffectFileName() { return {}; }
+    virtual std::string_view GetBoneName(int accessoryIndex, AccessoryType) = 0;
+    virtual std::span<const std::string_view> HeadEffectFileName() = 0;
     /// Above a character's feet, one for each place of `SpinHeadEffectPositionCode`.
-    virtual std::span<const engine::Vec2> SpinHeadEffectPositions() { return {}; }
+    virtual std::span<const engine::Vec2> SpinHeadEffectPositions() = 0;
 
     // Snapshots are drawn one after another; all that have begun can be given up at once.
     using Snapshot = Own<SnapshotCreateData>;
-    virtual Snapshot SnapshotDetailToSnapshotCreateData(const SpinSnapshotDetail&)
-    {
-        return engine::New<SnapshotCreateData>();
-    }
+    virtual Snapshot SnapshotDetailToSnapshotCreateData(const SpinSnapshotDetail&) = 0;
     /// One for each that there is, in their order.
     template <class Details>
     std::vector<Snapshot> SnapshotDetailsToSnapshotCreateData(const Details& details)
@@ -124,22 +118,22 @@ public:
         }
         return snapshots;
     }
-    virtual CancellationToken GetCtsAtSnapCapture() { return {}; }
-    virtual void CancelSnapCapture() {}
+    virtual CancellationToken GetCtsAtSnapCapture() = 0;
+    virtual void CancelSnapCapture() = 0;
 
     // Their pictures are kept until the screens that show them are left.
     using Texture = Own<engine::Texture>;
     /// An equal one that is there already stays. The name is for lists of what is held.
-    virtual void AddSpinSnapTexture(Snapshot, Texture, std::string /*name*/ = {}) {}
-    virtual Texture GetSpinSnapTexture(const SnapshotCreateData&) { return {}; }
-    virtual bool ContaintsKeySpinSnapTexture(const SnapshotCreateData&) { return false; }
-    virtual std::vector<std::string> GetAllSnapTextureName() { return {}; }
-    virtual void ReleaseAllTexture() {}
+    virtual void AddSpinSnapTexture(Snapshot, Texture, std::string name = {}) = 0;
+    virtual Texture GetSpinSnapTexture(const SnapshotCreateData&) = 0;
+    virtual bool ContaintsKeySpinSnapTexture(const SnapshotCreateData&) = 0;
+    virtual std::vector<std::string> GetAllSnapTextureName() = 0;
+    virtual void ReleaseAllTexture() = 0;
 
     /// The picture that is being shared.
-    virtual void SetSpinSnapTextureForShare(Texture) {}
-    virtual Texture GetSpinSnapTextureForShare() { return {}; }
-    virtual void ReleaseSpinSnapTextureForShare() {}
+    virtual void SetSpinSnapTextureForShare(Texture) = 0;
+    virtual Texture GetSpinSnapTextureForShare() = 0;
+    virtual void ReleaseSpinSnapTextureForShare() = 0;
 };
 
 } // namespace k7n

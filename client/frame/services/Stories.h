@@ -85,31 +85,24 @@ class IStoryUtil : public engine::Object
 public:
     /// Plays a section as a screen of its own, from its bookmark if there is one. Without a callback the
     /// story leads back to the screen before.
-    virtual void PlayStory(Story::StoryIdentifier, StoryPlay, Delegate<void()> callback) { callback(); }
+    virtual void PlayStory(Story::StoryIdentifier, StoryPlay, Delegate<void()> callback) = 0;
     /// Plays a story file as a screen of its own.
-    virtual void PlayStory(std::string /*fileName*/, bool /*isVoice*/, Delegate<void()> callback,
-                           TutorialStoryType)
-    {
-        if (callback)
-            callback();
-    }
+    virtual void PlayStory(std::string fileName, bool isVoice, Delegate<void()> callback,
+                           TutorialStoryType) = 0;
     /// Of the bytes of a script file.
-    virtual StoryResources GetResourceList(std::span<const std::uint8_t> /*script*/) { return {}; }
+    virtual StoryResources GetResourceList(std::span<const std::uint8_t> script) = 0;
     /// Fetches the pictures of an event's stories.
-    virtual Task<> EventStoryResourceLoad(EventId) { return {}; }
+    virtual Task<> EventStoryResourceLoad(EventId) = 0;
     /// Remembers how far the player is, so that what a play unlocks can be told afterwards.
-    virtual void CacheStory() {}
-    virtual void ClearCache() {}
-    virtual bool CheckNewStory() { return false; }
-    virtual NewStories GetNewStory() { return {}; }
+    virtual void CacheStory() = 0;
+    virtual void ClearCache() = 0;
+    virtual bool CheckNewStory() = 0;
+    virtual NewStories GetNewStory() = 0;
     virtual std::string GetStoryTitleName(StoryTypeCode, StoryTargetBaseId, StoryTargetChapterId,
-                                          StoryTargetSectionNo)
-    {
-        return {};
-    }
-    virtual bool IsStoryFavorite(Story::StoryIdentifier) { return false; }
+                                          StoryTargetSectionNo) = 0;
+    virtual bool IsStoryFavorite(Story::StoryIdentifier) = 0;
     /// How fast the player wants to read.
-    virtual LetterSpeed GetStoryTextSpeedType() { return LetterSpeed::Normal; }
+    virtual LetterSpeed GetStoryTextSpeedType() = 0;
     /// For each letter.
     static float GetStoryTextDelayFrames(LetterSpeed speed)
     {
@@ -122,14 +115,11 @@ class IStoryVoiceUtil : public engine::Object
 {
 public:
     /// What is heard now.
-    virtual Ref<engine::AudioPlayer> SoundPlayer() const { return {}; }
+    virtual Ref<engine::AudioPlayer> SoundPlayer() const = 0;
     /// Ends the voice before, and tells so. None if there is no such voice.
-    virtual Ref<engine::AudioPlayer> PlayVoice(std::string /*voiceCueSheetName*/, std::string /*fileName*/,
-                                               CancellationToken, Delegate<void()> /*stopLipSync*/)
-    {
-        return {};
-    }
-    virtual void ResetSoundPlayer(Delegate<void()> /*stopLipSync*/) {}
+    virtual Ref<engine::AudioPlayer> PlayVoice(std::string voiceCueSheetName, std::string fileName,
+                                               CancellationToken, Delegate<void()> stopLipSync) = 0;
+    virtual void ResetSoundPlayer(Delegate<void()> stopLipSync) = 0;
 };
 
 /// The voices of a section that aren't on this device.
@@ -142,17 +132,11 @@ struct StoryVoiceToDownload
 class IStoryVoiceDownloadUtil : public engine::Object
 {
 public:
-    virtual Task<StoryVoiceToDownload> GetVoiceToDownload(Story::StoryIdentifier)
-    {
-        co_return StoryVoiceToDownload{};
-    }
+    virtual Task<StoryVoiceToDownload> GetVoiceToDownload(Story::StoryIdentifier) = 0;
     /// Fetches what is missing, and lets it be heard. False when that has failed, of which the player has
     /// been told. Throws when it is cancelled.
-    virtual Task<bool> LoadStoryVoice(std::vector<std::string> /*downloadList*/, CancellationToken = {},
-                                      Delegate<void(float)> /*onProgress*/ = {})
-    {
-        co_return true;
-    }
+    virtual Task<bool> LoadStoryVoice(std::vector<std::string> downloadList, CancellationToken = {},
+                                      Delegate<void(float)> onProgress = {}) = 0;
 };
 
 } // namespace k7n

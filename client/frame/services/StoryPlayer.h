@@ -31,7 +31,7 @@ class IStoryStages : public engine::Object
 {
 public:
     /// None where stories can't be played.
-    virtual IStoryController* Create(engine::Node* /*parent*/) { return nullptr; }
+    virtual IStoryController* Create(engine::Node* parent) = 0;
 };
 
 } // namespace k7n

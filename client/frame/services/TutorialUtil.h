@@ -122,7 +122,7 @@ enum class GuidedTutorialState : std::int32_t
     PersonalSongUnlockPopUpExplain = 33
 };
 
-/// How far the player is in the tutorials, and what plays them. Without it, all of them count as done.
+/// How far the player is in the tutorials, and what plays them.
 class ITutorialUtil : public engine::Object
 {
 public:
@@ -130,61 +130,50 @@ public:
 
     // What is done. It is kept on this device.
 
-    virtual TutorialProgress GetTutorialProgressData() { return TutorialProgress::AllTutorial; }
-    virtual void SaveTutorialProgress(TutorialProgress /*steps*/) {}
-    virtual void RemoveTutorialProgress(TutorialProgress /*steps*/) {}
+    virtual TutorialProgress GetTutorialProgressData() = 0;
+    virtual void SaveTutorialProgress(TutorialProgress steps) = 0;
+    virtual void RemoveTutorialProgress(TutorialProgress steps) = 0;
     /// Counts all steps up to this one as done, and no others.
-    virtual void SetTutorialProgress(TutorialProgress /*lastStep*/) {}
-    virtual bool HasSecondPuzzleTutorialClear() { return true; }
-    virtual bool HasOpeningMovie() { return true; }
+    virtual void SetTutorialProgress(TutorialProgress lastStep) = 0;
+    virtual bool HasSecondPuzzleTutorialClear() = 0;
+    virtual bool HasOpeningMovie() = 0;
     /// Tells the game server of a step. The steps count as done once it has accepted; then comes `afterApi`.
-    virtual void PosTutorialProgressCheckAPI(TutorialProgressCode /*code*/, TutorialProgress /*steps*/,
-                                             Action /*afterApi*/ = {})
-    {
-    }
+    virtual void PosTutorialProgressCheckAPI(TutorialProgressCode code, TutorialProgress steps,
+                                             Action afterApi = {}) = 0;
 
     // The road from the names to a complete account. Each step goes on to the next by itself.
 
     /// True when the game server has accepted the step; otherwise nothing has changed.
-    virtual Task<bool> SetPlayerName(std::string /*userName*/, std::string /*heroinName*/) { co_return true; }
-    virtual Task<bool> SetCharacterId(CharacterId) { co_return true; }
+    virtual Task<bool> SetPlayerName(std::string userName, std::string heroinName) = 0;
+    virtual Task<bool> SetCharacterId(CharacterId) = 0;
     /// Opens the choice of the first card. `onCancel` is called when the player doesn't get there.
-    virtual Task<> ResumeSrCardSelect(Action /*onCancel*/) { return {}; }
+    virtual Task<> ResumeSrCardSelect(Action onCancel) = 0;
     /// Goes on with the first step that isn't done yet.
-    virtual Task<> ResumeFirstHalfTutorialProcess(Action /*onCancel*/ = {}) { return {}; }
+    virtual Task<> ResumeFirstHalfTutorialProcess(Action onCancel = {}) = 0;
     /// Completes the account without any further step.
-    virtual void SkipTutorial(Action /*onCancel*/ = {}) {}
+    virtual void SkipTutorial(Action onCancel = {}) = 0;
     /// What the stories of that road show and play.
-    virtual Task<std::vector<std::string>> GetTutorialScriptResourceFileList()
-    {
-        co_return std::vector<std::string>();
-    }
-    virtual void PlayPrologueD() {}
+    virtual Task<std::vector<std::string>> GetTutorialScriptResourceFileList() = 0;
+    virtual void PlayPrologueD() = 0;
     /// The introduction of the spin mode; it opens the mode's lobby when it ends.
-    virtual void PlaySpinTutorialStory() {}
+    virtual void PlaySpinTutorialStory() = 0;
 
     // Guided tutorials lead through a screen, tap by tap.
 
     /// Some guided tutorial is still due on the screen that is open.
-    virtual bool ShouldPlayGuildTutorial() { return false; }
-    virtual bool ShouldPlaySpinTutorial() { return false; }
-    virtual bool IsPlayingGuidedTutorialMode() { return false; }
+    virtual bool ShouldPlayGuildTutorial() = 0;
+    virtual bool ShouldPlaySpinTutorial() = 0;
+    virtual bool IsPlayingGuidedTutorialMode() = 0;
     /// Plays what is due on a screen, if anything is, on top of `parent`.
-    virtual void PlayGuildTutorial(GuidedTutorialScene, engine::Node* /*parent*/,
-                                   PopUpContainer* /*popUpContainer*/ = nullptr, int /*popUpLayer*/ = 0,
-                                   Action /*endCallback*/ = {})
-    {
-    }
+    virtual void PlayGuildTutorial(GuidedTutorialScene, engine::Node* parent,
+                                   PopUpContainer* popUpContainer = nullptr, int popUpLayer = 0,
+                                   Action endCallback = {}) = 0;
     /// One step of the first puzzle. Its extra button calls `openTutorialSlide`.
-    virtual void PlayPuzzleTutorialStep(engine::Node* /*parent*/, GuidedTutorialState, Action endCallback,
-                                        Action /*openTutorialSlide*/ = {},
-                                        PopUpContainer* /*popUpContainer*/ = nullptr, int /*popUpLayer*/ = 0)
-    {
-        if (endCallback)
-            endCallback();
-    }
+    virtual void PlayPuzzleTutorialStep(engine::Node* parent, GuidedTutorialState, Action endCallback,
+                                        Action openTutorialSlide = {},
+                                        PopUpContainer* popUpContainer = nullptr, int popUpLayer = 0) = 0;
     /// The screen says that what the step asked for is done.
-    virtual void SetExternalScriptIsCompleted() {}
+    virtual void SetExternalScriptIsCompleted() = 0;
 
     // Slides explain a feature at its first use.
 
@@ -195,13 +184,10 @@ public:
         bool isForceShowCloseBtn = false;       ///< On every page, not on the last one only.
         std::optional<engine::CompletionSource<>> utc{}; ///< Completed when they are closed.
     };
-    virtual bool ShouldReadTutorialSlides(TutorialSlideCode) { return false; }
+    virtual bool ShouldReadTutorialSlides(TutorialSlideCode) = 0;
     /// None when there is nothing to show.
-    virtual Tutorial::TutorialSlideView*
-    OpenTutorialSlide(TutorialSlideCode, PopUpContainer* /*popUpContainer*/, int /*popUpLayer*/, SlideOptions)
-    {
-        return nullptr;
-    }
+    virtual Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode, PopUpContainer* popUpContainer,
+                                                           int popUpLayer, SlideOptions) = 0;
     Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer,
                                                    int popUpLayer)
     {
@@ -218,28 +204,21 @@ public:
                                                                                        : Task<>();
     }
     /// Slides of a caller's own, with one of them at least. Nobody is told that they were read.
-    virtual void OpenSlides(std::vector<TutorialSlideData> /*slides*/, PopUpContainer* /*popUpContainer*/,
-                            int /*popUpLayer*/, SlideOptions options)
-    {
-        if (options.utc)
-            options.utc->TrySetResult();
-    }
+    virtual void OpenSlides(std::vector<TutorialSlideData> slides, PopUpContainer* popUpContainer,
+                            int popUpLayer, SlideOptions options) = 0;
     /// What explains a beginner's mission. Given an `onStart`, a button leads there. False for a mission
     /// without slides.
-    virtual bool OpenMissionSlides(MissionId, PopUpContainer* /*popUpContainer*/, int /*popUpLayer*/,
-                                   Delegate<void()> /*onStart*/)
-    {
-        return false;
-    }
+    virtual bool OpenMissionSlides(MissionId, PopUpContainer* popUpContainer, int popUpLayer,
+                                   Delegate<void()> onStart) = 0;
     /// Counts a feature's slides as read without showing them.
-    virtual Task<> PostTutorialSlideAPI(TutorialSlideCode) { return {}; }
+    virtual Task<> PostTutorialSlideAPI(TutorialSlideCode) = 0;
 };
 
 /// Wipes what this device keeps of the current player.
 class IDeleteUserUtil : public engine::Object
 {
 public:
-    virtual void DeleteUser() {}
+    virtual void DeleteUser() = 0;
 };
 
 } // namespace k7n
