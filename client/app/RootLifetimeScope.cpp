@@ -2,7 +2,6 @@
 
 #include "client/app/FramePlayer.h"
 #include "client/app/OverScenePopUpContent.h"
-#include "client/app/PlaceholderScene.h"
 #include "client/assets/Assets.h"
 #include "client/assets/BaseSystem.h"
 #include "client/downloads/ShortDownLoadView.h"
@@ -94,7 +93,6 @@ RootLifetimeScope::RootLifetimeScope() : container(engine::New<Container>())
     auto& scenes = engine::SceneManager::Get();
     scenes.SetRootContainer(container.Get());
     scenes.Persistent().SetContainer(container);
-    scenes.SetBuilder(BuildSceneOrPlaceholder);
     firstSceneLoaded =
         scenes.sceneLoaded.Add(engine::Lasting([this](engine::Scene*, engine::LoadSceneMode) { Start(); }));
 }

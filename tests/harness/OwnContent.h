@@ -48,11 +48,4 @@ private:
     const TemporaryFolder folder;
 };
 
-/// An empty home screen, on which nothing happens by itself.
-class PlainHome : public OwnContent
-{
-public:
-    PlainHome() { std::filesystem::remove(Folder() / "scenes/HomeScene.xml"); }
-};
-
 } // namespace k7n

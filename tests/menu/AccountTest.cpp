@@ -4,7 +4,6 @@
 #include "client/frame/UtilStore.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Missions.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;

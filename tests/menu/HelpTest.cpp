@@ -2,7 +2,6 @@
 #include "client/frame/TextUtil.h"
 #include "client/ui/InfoButton.h"
 #include "game/menu/HelpInfoData.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;

@@ -7,7 +7,6 @@
 #include "schema/messages/Missions.h"
 #include "schema/messages/Profile.h"
 #include "schema/messages/Settings.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;

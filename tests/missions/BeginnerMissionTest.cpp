@@ -11,7 +11,6 @@
 #include "schema/master/Missions.h"
 #include "schema/messages/Missions.h"
 #include "schema/messages/Player.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;

@@ -5,7 +5,6 @@
 #include "game/missions/RewardDetail.h"
 #include "schema/messages/Cheats.h"
 #include "schema/messages/Missions.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;

@@ -7,7 +7,6 @@
 #include "client/net/Endpoints.h"
 #include "schema/enums/System.h"
 #include "schema/messages/Account.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 namespace k7n {

@@ -4,12 +4,50 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
 #include "client/net/AccountUtil.h"
+#include "client/ui/MainButton.h"
 #include "engine/io/Files.h"
 #include "schema/enums/Characters.h"
 
 namespace k7n {
 
 namespace {
+
+class BlankView : public View
+{
+    COMPONENT(BlankView)
+
+public:
+    void Initialize() override
+    {
+        closeButton->OnClick.Set(Bind(this, [] { HistoryManager::ReturnScene().Forget(); }));
+    }
+
+private:
+    Ref<MainButton> closeButton;
+};
+
+class BlankModel : public Model
+{
+    void Initialize() override {}
+};
+
+class BlankPresenter : public Presenter<BlankView, BlankModel>
+{
+public:
+    explicit BlankPresenter(Container& scope) : Presenter(scope) {}
+
+private:
+    void BindToModel() override {}
+    void BindToView() override {}
+};
+
+class BlankScope : public MVPLifetimeScope<BlankPresenter, BlankModel, BlankView>
+{
+    COMPONENT(BlankScope)
+};
+
+REGISTER_COMPONENT(BlankView, View, closeButton)
+REGISTER_COMPONENT(BlankScope, MVPLifetimeScope)
 
 /// Far from the hour at which a new day begins.
 SandboxOptions AtNoon(SandboxOptions options)
@@ -20,6 +58,21 @@ SandboxOptions AtNoon(SandboxOptions options)
 }
 
 } // namespace
+
+PlainHome::PlainHome()
+{
+    for (const char* scene : {"scenes/HomeScene.xml", "scenes/BlankScene.xml"}) {
+        Write(scene, R"(
+            <scene>
+                <canvas name="BlankScreen">
+                    <BlankScope/>
+                    <BlankView/>
+                    <generalBg/>
+                    <plainButton name="CloseButton" text="もどる"/>
+                </canvas>
+            </scene>)");
+    }
+}
 
 GameTest::GameTest(SandboxOptions options, engine::App::Settings settings)
     : AppTest(std::move(settings)), sandbox(AtNoon(std::move(options)))

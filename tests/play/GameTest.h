@@ -3,8 +3,17 @@
 #include "client/app/RootLifetimeScope.h"
 #include "sandbox/Server.h"
 #include "tests/harness/AppTest.h"
+#include "tests/harness/OwnContent.h"
 
 namespace k7n {
+
+/// An empty home screen, on which nothing happens by itself, and another such screen, "BlankScene". A button
+/// leads back from them.
+class PlainHome : public OwnContent
+{
+public:
+    PlainHome();
+};
 
 /// The whole game, with a server of its own, played through its screen.
 class GameTest : public AppTest

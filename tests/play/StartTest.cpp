@@ -4,7 +4,6 @@
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/media/AudioManager.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -136,6 +135,6 @@ TEST_F(StartTest, EveryCurtainRisesAndFalls)
         overlay.ProgressBar(0, false, false);
         overlay.Show(type, false).Forget();
         Wait(1);
-        Tap("CloseButton"); // The placeholder's, which is in reach again.
+        Tap("CloseButton"); // Of the home screen, which is in reach again.
     }
 }

@@ -2,7 +2,6 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Shops.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 #include <algorithm>

@@ -4,7 +4,6 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
 #include "game/title/GuidedTutorialController.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -22,7 +21,7 @@ struct GuidedTest : GameTest
         Start("HomeScene");
         LogIn();
         WaitForScene("HomeScene");
-        screen = Find("PlaceholderScene");
+        screen = Find("BlankScreen");
         AddButton("GachaButton", {-200, -340});
         AddButton("OtherButton", {200, -340});
     }

@@ -5,7 +5,6 @@
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
 #include "schema/enums/System.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;

@@ -7,7 +7,6 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Pointer.h"
 #include "schema/messages/Errors.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;

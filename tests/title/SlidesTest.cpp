@@ -6,7 +6,6 @@
 #include "game/title/TutorialProgressData.h"
 #include "game/title/TutorialSlideView.h"
 #include "schema/messages/Errors.h"
-#include "tests/harness/OwnContent.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -22,7 +21,7 @@ struct SlidesTest : GameTest
         Start("HomeScene");
         LogIn();
         Tutorials().SetTutorialProgress(AllTutorial);
-        popUps = Find("PlaceholderScene")->AddComponent<PopUpContainer>();
+        popUps = Find("BlankScreen")->AddComponent<PopUpContainer>();
     }
     ITutorialUtil& Tutorials() { return Service<ITutorialUtil>(); }
     PopUpContainer* popUps = nullptr;
