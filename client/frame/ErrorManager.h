@@ -3,6 +3,7 @@
 #include "client/frame/ErrorPopUps.h"
 #include "client/frame/Mvp.h"
 #include "client/frame/Sounds.h"
+#include "engine/core/UntilCalled.h"
 
 #include <cstdint>
 #include <functional>
@@ -101,6 +102,14 @@ public:
 
     virtual void ShowWindow(PopUpType type, PopUpWinInfo WindowInfo,
                             PopUpWindowExtension* extension = nullptr) = 0;
+    /// Ends when the player has closed the window, with whichever button.
+    Task<> Tell(PopUpWinInfo info)
+    {
+        return engine::UntilCalled([&](const Action& close) {
+            info.func1 = info.func2 = info.curtainCallBack = close;
+            ShowWindow(PopUpType::Default, std::move(info));
+        });
+    }
     /// Leaves whatever is going on for the title, the home or the profile screen.
     virtual void GoToTargetScene(std::string sceneName) = 0;
     virtual void CloseAllErrorWin() = 0;

@@ -49,6 +49,7 @@ void RegisterSmallUtils(Container& builder)
     builder.Register<DelayUtil, IDelayUtil>(Lifetime::Single);
     builder.Register<PopUpUtil, IPopUpUtil>(Lifetime::Single);
     builder.Register<ClipboardUtil, IClipboardUtil>(Lifetime::Single);
+    builder.Register<IDebugUtil, IDebugUtil>(Lifetime::Single);
     builder.Register<PausableUtil, IPausableUtil>(Lifetime::Single);
 }
 

@@ -33,6 +33,11 @@ public:
     virtual std::string Copy(std::string text) = 0;
 };
 
+/// What makers' tools ask for; the game itself needs nothing of it.
+class IDebugUtil : public engine::Object
+{
+};
+
 void RegisterSmallUtils(Container& builder);
 
 } // namespace k7n

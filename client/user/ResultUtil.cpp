@@ -93,17 +93,12 @@ bool ResultUtil::CheckRankRewardReceiveOfMax()
 /// Ends when the player has closed the window.
 Task<> ResultUtil::ShowRankRewardMaxAtWeek(CancellationToken closeToken)
 {
-    engine::CompletionSource<> closed;
-    const auto close = Lasting([closed]() mutable { closed.TrySetResult(); });
-    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(100073),
-                                                  .wintext = textUtil->GetText(100074),
-                                                  .func2 = close,
-                                                  .curtainCallBack = close,
-                                                  .Button2Text = textUtil->GetText(100045),
-                                                  .Button2Se = CommonSE::Close,
-                                                  .WindowSize = PopUpSize::SS,
-                                                  .closeToken = closeToken});
-    return closed.GetTask();
+    return errorManager->Tell({.titleText = textUtil->GetText(100073),
+                               .wintext = textUtil->GetText(100074),
+                               .Button2Text = textUtil->GetText(100045),
+                               .Button2Se = CommonSE::Close,
+                               .WindowSize = PopUpSize::SS,
+                               .closeToken = closeToken});
 }
 
 Task<> ResultUtil::OpenRankRewardMaxAtWeekPopUp(CancellationToken token)

@@ -1,9 +1,9 @@
 #include "client/assets/ResourceManager.h"
-#include "client/frame/packs/Menu.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/packs/Menu.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/MusicUtil.h"
@@ -24,6 +24,7 @@
 #include "client/user/UserTables.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
+#include "engine/core/UntilCalled.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
 #include "game/map/CoinStageUnlockPopUp.h"
@@ -399,23 +400,23 @@ Task<> PuzzleMapStageSceneView::TellPersonalSong(MusicId id)
     const MstPuzzleMap& map = table->MstPuzzleMapTable->FindByPuzzleMapId(Pack().PuzzleMapId);
     const std::string text = std::string(table->MstMusicTable->FindByMusicId(id).DisplayName) + " / " +
                              characterUtil->GetCharacterJpnName(map.CharacterId) + " が解放されました";
-    engine::CompletionSource<> closed;
-    const Delegate<void()> showSong = Bind(this, [this, id, closed] {
-        musicUtil->OpenPersonalSongUnlockPopUp(popUpContainer, PersonalSong, {id},
-                                               Lasting([closed]() mutable { closed.TrySetResult(); }));
+    return engine::UntilCalled([&](Delegate<void()> close) {
+        popUpContainer->CreatePopup<BlackRibbon>(PersonalSongRibbon)
+            ->Init(text, 1.5F, Bind(this, [=, this] {
+                       musicUtil->OpenPersonalSongUnlockPopUp(popUpContainer, PersonalSong, {id}, close);
+                   }));
     });
-    popUpContainer->CreatePopup<BlackRibbon>(PersonalSongRibbon)->Init(text, 1.5F, showSong);
-    return closed.GetTask();
 }
 
 Task<> PuzzleMapStageSceneView::TellCoinStage(const PuzzleStageInfo& stage)
 {
-    engine::CompletionSource<> closed;
-    popUpContainer->CreatePopup<CoinStageUnlockPopUp>(CoinStage)->Init(
-        Pack().PuzzleMapId, stage, Lasting([closed]() mutable { closed.TrySetResult(); }));
+    const Task<> closed = engine::UntilCalled([&](Delegate<void()> close) {
+        popUpContainer->CreatePopup<CoinStageUnlockPopUp>(CoinStage)->Init(Pack().PuzzleMapId, stage,
+                                                                           std::move(close));
+    });
     isCoinStageUnlockDirecting = true;
     musicUtil->PlayMusicAudio("limit_break_bgm", "local_bgm", {}, music.Renew()).Forget();
-    return closed.GetTask();
+    return closed;
 }
 
 Task<> PuzzleMapStageSceneView::PlayCoinStageUnlockAnimation()

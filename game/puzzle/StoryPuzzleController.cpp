@@ -5,6 +5,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/UntilCalled.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Node.h"
 #include "game/puzzle/rules/board/PieceManager.h"
@@ -60,12 +61,9 @@ Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)
         AudioManager::Instance->StopAllVoices(CoverSeconds);
         co_await PlayStoryTransition(true);
         play->timers->Pause();
-        engine::CompletionSource<> end;
-        storyController
-            ->PlayPuzzleStory(script->second,
-                              engine::Lasting([end] { engine::CompletionSource<>(end).TrySetResult(); }))
-            .Forget();
-        co_await end.GetTask();
+        co_await engine::UntilCalled([&](engine::Delegate<void()> end) {
+            storyController->PlayPuzzleStory(script->second, std::move(end)).Forget();
+        });
         co_await PlayStoryTransition(false);
         play->board->FinishStory();
         play->timers->Resume();

@@ -2,6 +2,7 @@
 
 #include "client/media/AudioManager.h"
 #include "engine/core/Loop.h"
+#include "engine/core/UntilCalled.h"
 #include "engine/scene/Node.h"
 #include "game/puzzle/rules/board/PieceManager.h"
 #include "game/puzzle/rules/session/ComboCounter.h"
@@ -49,16 +50,14 @@ void TutorialPuzzleController::Release()
 
 Task<> TutorialPuzzleController::PlayStep(State step, TutorialSlideCode slide, int popUpLayer)
 {
-    engine::CompletionSource<> end;
     Delegate<void()> openSlide;
     if (slide != TutorialSlideCode{})
         openSlide =
             engine::Bind(this, [this, slide] { WaitOpenAndCloseTutorialSlide(slide, false).Forget(); });
-    tutorialUtil->PlayPuzzleTutorialStep(
-        tutorialParent.Get(), step,
-        engine::Lasting([end] { engine::CompletionSource<>(end).TrySetResult(); }), std::move(openSlide),
-        popUpLayer > 0 ? popUpContainer.Get() : nullptr, popUpLayer);
-    return end.GetTask();
+    return engine::UntilCalled([&](Delegate<void()> end) {
+        tutorialUtil->PlayPuzzleTutorialStep(tutorialParent.Get(), step, std::move(end), std::move(openSlide),
+                                             popUpLayer > 0 ? popUpContainer.Get() : nullptr, popUpLayer);
+    });
 }
 
 Task<bool> TutorialPuzzleController::PlayMission(State step, TutorialSlideCode slide,

@@ -79,14 +79,13 @@ Task<> SellingView::Buy(PaidProduct product)
     const engine::Finally end([this] { isBusy = false; });
     const bool isPass = product->type == PurchaseProductType::ZembriPass;
     if (!products.IsWithinLimit(*product))
-        co_return co_await Tell(*errorManager,
-                                {.titleText = textUtil->GetText(isPass ? 80000015 : 89999995),
-                                 .wintext = textUtil->GetText(isPass ? 80000016 : 89999996),
-                                 .Button1Text = textUtil->GetText(isPass ? 80000017 : 100028)});
+        co_return co_await errorManager->Tell({.titleText = textUtil->GetText(isPass ? 80000015 : 89999995),
+                                               .wintext = textUtil->GetText(isPass ? 80000016 : 89999996),
+                                               .Button1Text = textUtil->GetText(isPass ? 80000017 : 100028)});
     if (!TimeManager::ValidTimeCheck(product->startTime, product->endTime))
-        co_return co_await Tell(*errorManager, {.titleText = textUtil->GetText(89999995),
-                                                .wintext = textUtil->GetText(89999997),
-                                                .Button1Text = textUtil->GetText(100009)});
+        co_return co_await errorManager->Tell({.titleText = textUtil->GetText(89999995),
+                                               .wintext = textUtil->GetText(89999997),
+                                               .Button1Text = textUtil->GetText(100009)});
     const Delegate<void()> open = Bind(this, [this, product] { OpenPurchase(product, false); });
     if (products.HasLimit())
         popUpContainer->CreatePopup<DateOfBirthPopUp>(0)->Setup(product->type, open);

@@ -199,17 +199,8 @@ bool ExchangeShopSceneModel::OnExchangeRefresh()
 
 Task<> ExchangeShopSceneModel::OpenExchangeUpdatePopUp()
 {
-    const auto ask = [this] {
-        engine::CompletionSource<> answer;
-        const Delegate<void()> done = engine::Lasting([answer]() mutable { answer.TrySetResult(); });
-        errorManager->ShowWindow(PopUpType::Default, {.titleText = "確認",
-                                                      .wintext = "データの更新があります",
-                                                      .func1 = done,
-                                                      .curtainCallBack = done,
-                                                      .Button1Text = "OK"});
-        return answer.GetTask();
-    };
-    co_await ask();
+    co_await errorManager->Tell(
+        {.titleText = "確認", .wintext = "データの更新があります", .Button1Text = "OK"});
     co_await Leave();
 }
 

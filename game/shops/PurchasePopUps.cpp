@@ -25,16 +25,6 @@
 
 namespace k7n::Shop {
 
-Task<> Tell(IErrorManager& errorManager, PopUpWinInfo info)
-{
-    engine::CompletionSource<> answer;
-    const Delegate<void()> done = engine::Lasting([answer]() mutable { answer.TrySetResult(); });
-    info.func1 = done;
-    info.curtainCallBack = done;
-    errorManager.ShowWindow(PopUpType::Default, std::move(info));
-    return answer.GetTask();
-}
-
 void TicketShop::OnClickItemReceiveSceneOtherButton()
 {
     SceneLoaderManager::Instance->OpenExchange(ExchangeCategoryCode::SelectTicket, shop).Forget();

@@ -15,9 +15,6 @@ struct PopUpWinInfo;
 
 namespace k7n::Shop {
 
-/// Ends when the player has read it.
-Task<> Tell(IErrorManager& errorManager, PopUpWinInfo info);
-
 /// Leads from a ticket that was bought to the shop that takes it.
 class TicketShop : public engine::Object, public Item::ItemReceiveSceneUpdater
 {

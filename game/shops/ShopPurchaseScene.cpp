@@ -39,9 +39,9 @@ void ShopPurchaseSceneModel::OnPurchase()
 
 Task<> ShopPurchaseSceneModel::TellLimit()
 {
-    co_await Tell(*errorManager, {.titleText = textUtil->GetText(80000015),
-                                  .wintext = textUtil->GetText(80000016),
-                                  .Button1Text = textUtil->GetText(80000017)});
+    co_await errorManager->Tell({.titleText = textUtil->GetText(80000015),
+                                 .wintext = textUtil->GetText(80000016),
+                                 .Button1Text = textUtil->GetText(80000017)});
     OnClose();
 }
 

@@ -87,15 +87,9 @@ Task<> StorySceneModel::TellAndLeave()
     ResourceManager::UnloadResource(file);
     WebRequest::ResetFailDownloadNames();
     co_await FileIOExtension::Delete(ResourceManager::GetLocalPath<ScriptResource>() / file);
-    engine::CompletionSource<> read;
-    const Delegate<void()> close = Lasting([read]() mutable { read.TrySetResult(); });
-    PopUpWinInfo window;
-    window.titleText = textUtil->GetText(100009);
-    window.wintext = textUtil->GetText(2000400053);
-    window.Button1Text = textUtil->GetText(100028);
-    window.func1 = window.curtainCallBack = close;
-    errorManager->ShowWindow(PopUpType::Default, std::move(window));
-    co_await read.GetTask();
+    co_await errorManager->Tell({.titleText = textUtil->GetText(100009),
+                                 .wintext = textUtil->GetText(2000400053),
+                                 .Button1Text = textUtil->GetText(100028)});
     co_await Leave(false);
 }
 

@@ -18,23 +18,11 @@ using Layer = ShortDownLoadType;
 namespace {
 
 /// Counts the blockers.
-class FakeGame final : public engine::Object, public IGameManager
+class FakeGame final : public NoGameManager
 {
 public:
     int blockers = 0;
-    void Initialize() override {}
-    void ShowLoading(bool, ShortDownLoadType) override {}
-    void ShowProgressBar(float, bool, bool) override {}
-    void SetShortDownLoadTypeBySceneLoad(ShortDownLoadType) override {}
-    Task<> ShowLoadingCurtain() override { return {}; }
-    Task<> HideLoadingCurtain() override { return {}; }
     void SetScreenBlocker(bool value) override { blockers += value ? 1 : -1; }
-    bool DateChangeCheck() override { return false; }
-    bool CheckDateIsChangedWithoutResetTime() override { return false; }
-    void UpdateDate() override {}
-    bool DateCampaignCheck() override { return false; }
-    CharacterResourceData* GetDownLoadResourceData() override { return nullptr; }
-    void SetIsShowableLongPressEffect(bool) override {}
 };
 
 class NoSpinCurtains : public ISpinTransitionManager
@@ -138,7 +126,7 @@ TEST_F(OverlayTest, QuickChangesEndInTheLastState)
 
 namespace {
 
-class FakeDownloads final : public IDownLoadUtil
+class FakeDownloads final : public NoDownloads
 {
 public:
     ResourceManager::UpdateProgressBar report;
@@ -151,10 +139,7 @@ public:
         report = std::move(progress);
         return engine::WithCancellation(done.GetTask(), token);
     }
-    std::string GetTips() override { return ""; }
-    void SetDownLoadResourceData(Own<CharacterResourceData>) override {}
     CharacterResourceData* GetCharacterResourceData() override { return data.Get(); }
-    std::string GetDownloadSizeDisplayText(float) override { return ""; }
 };
 
 class FakeServer final : public IApiManager

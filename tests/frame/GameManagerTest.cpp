@@ -41,18 +41,10 @@ public:
     void CloseAllErrorWin() override { events.push_back("close errors"); }
 };
 
-class StubDownLoad : public IDownLoadUtil
+class StubDownLoad : public NoDownloads
 {
 public:
-    Task<> StartBatchDownload(Own<FileAssetList>, ResourceManager::UpdateProgressBar,
-                              CancellationToken) override
-    {
-        return {};
-    }
-    std::string GetTips() override { return {}; }
     void SetDownLoadResourceData(Own<CharacterResourceData>) override { events.push_back("downloads"); }
-    CharacterResourceData* GetCharacterResourceData() override { return nullptr; }
-    std::string GetDownloadSizeDisplayText(float) override { return {}; }
 };
 
 class StubOverlay : public IShortDownLoadView
@@ -278,7 +270,7 @@ TEST_F(GameManagerTest, StaminaIsAnnouncedAsThePlayerWants)
 
 TEST_F(GameManagerTest, MaintenanceGoesByItsPeriod)
 {
-    Add<ITutorialUtil, ITutorialUtil>();
+    Add<NoTutorials, ITutorialUtil>();
     MstMaintenance gacha;
     gacha.MaintenanceFunction = "Gacha";
     gacha.StartTime = At(3, 10, 12);

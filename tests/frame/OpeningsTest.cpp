@@ -59,28 +59,17 @@ public:
     void PlaySpinTutorialStory() override { events.push_back("introduction"); }
 };
 
-class StubGameManager : public engine::Object, public IGameManager
+class StubGameManager : public NoGameManager
 {
 public:
-    void Initialize() override {}
     void ShowLoading(bool active, ShortDownLoadType) override
     {
         events.push_back(active ? "indicator on" : "indicator off");
     }
-    void ShowProgressBar(float, bool, bool) override {}
     void SetShortDownLoadTypeBySceneLoad(ShortDownLoadType type) override
     {
         events.push_back("curtain " + std::to_string(static_cast<int>(type)));
     }
-    Task<> ShowLoadingCurtain() override { return {}; }
-    Task<> HideLoadingCurtain() override { return {}; }
-    void SetScreenBlocker(bool) override {}
-    bool DateChangeCheck() override { return false; }
-    bool CheckDateIsChangedWithoutResetTime() override { return false; }
-    void UpdateDate() override {}
-    bool DateCampaignCheck() override { return false; }
-    void SetIsShowableLongPressEffect(bool) override {}
-    CharacterResourceData* GetDownLoadResourceData() override { return nullptr; }
 };
 
 struct OpeningsTest : ScreensTest

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "client/frame/AppParts.h"
+#include "client/frame/GameManager.h"
 #include "client/frame/services/Bonuses.h"
+#include "client/frame/services/Downloads.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Home.h"
 #include "client/frame/services/Items.h"
@@ -15,6 +16,40 @@
 /// test overrides what it plays with.
 namespace k7n {
 
+class NoGameManager : public engine::Object, public IGameManager
+{
+public:
+    void Initialize() override {}
+    void ShowLoading(bool, ShortDownLoadType) override {}
+    void ShowProgressBar(float, bool, bool) override {}
+    void SetShortDownLoadTypeBySceneLoad(ShortDownLoadType) override {}
+    Task<> ShowLoadingCurtain() override { return {}; }
+    Task<> HideLoadingCurtain() override { return {}; }
+    void SetScreenBlocker(bool) override {}
+    bool DateChangeCheck() override { return false; }
+    bool CheckDateIsChangedWithoutResetTime() override { return false; }
+    void UpdateDate() override {}
+    bool DateCampaignCheck() override { return false; }
+    void SetIsShowableLongPressEffect(bool) override {}
+    CharacterResourceData* GetDownLoadResourceData() override { return nullptr; }
+};
+
+class NoDownloads : public IDownLoadUtil
+{
+public:
+    Task<> StartBatchDownload(Own<FileAssetList>, UpdateProgressBar, CancellationToken) override
+    {
+        return {};
+    }
+    std::string GetTips() override { return {}; }
+    void SetDownLoadResourceData(Own<CharacterResourceData>) override {}
+    CharacterResourceData* GetCharacterResourceData() override { return nullptr; }
+    std::string GetDownloadSizeDisplayText(float size) override
+    {
+        return std::to_string(static_cast<int>(size)) + "MB";
+    }
+};
+
 /// The player has done them all.
 class NoTutorials : public ITutorialUtil
 {
@@ -26,12 +61,15 @@ public:
     bool HasSecondPuzzleTutorialClear() override { return true; }
     bool HasOpeningMovie() override { return true; }
     void PosTutorialProgressCheckAPI(TutorialProgressCode, TutorialProgress, Action) override {}
-    Task<bool> SetPlayerName(std::string, std::string) override { co_return {}; }
-    Task<bool> SetCharacterId(CharacterId) override { co_return {}; }
+    Task<bool> SetPlayerName(std::string, std::string) override { co_return true; }
+    Task<bool> SetCharacterId(CharacterId) override { co_return true; }
     Task<> ResumeSrCardSelect(Action) override { return {}; }
     Task<> ResumeFirstHalfTutorialProcess(Action) override { return {}; }
     void SkipTutorial(Action) override {}
-    Task<std::vector<std::string>> GetTutorialScriptResourceFileList() override { co_return {}; }
+    Task<std::vector<std::string>> GetTutorialScriptResourceFileList() override
+    {
+        co_return std::vector<std::string>();
+    }
     void PlayPrologueD() override {}
     void PlaySpinTutorialStory() override {}
     bool ShouldPlayGuildTutorial() override { return false; }
@@ -96,20 +134,26 @@ public:
 class NoMusic : public IMusicUtil
 {
 public:
-    Task<Player> PlayMusicAudio(MusicPuzzleMapId, bool, CancellationToken) override { co_return {}; }
-    Task<Player> PlayMusicAudio(MusicPuzzleStageId, BeforePlay, CancellationToken) override { co_return {}; }
+    Task<Player> PlayMusicAudio(MusicPuzzleMapId, bool, CancellationToken) override { co_return nullptr; }
+    Task<Player> PlayMusicAudio(MusicPuzzleStageId, BeforePlay, CancellationToken) override
+    {
+        co_return nullptr;
+    }
     Task<Player> PlayMusicAudio(MusicId, MusicOutType, BeforePlay, CancellationToken, bool) override
     {
-        co_return {};
+        co_return nullptr;
     }
-    Task<Player> PlayMusicAudio(MusicCueId, BeforePlay, CancellationToken, bool) override { co_return {}; }
+    Task<Player> PlayMusicAudio(MusicCueId, BeforePlay, CancellationToken, bool) override
+    {
+        co_return nullptr;
+    }
     Task<Player> PlayMusicAudio(MusicCueId, std::string, std::string, CancellationToken) override
     {
-        co_return {};
+        co_return nullptr;
     }
     Task<Player> PlayMusicAudio(std::string, std::string, BeforePlay, CancellationToken) override
     {
-        co_return {};
+        co_return nullptr;
     }
     Task<> LoadMusicCueSheet(std::string, bool, bool, CancellationToken) override { return {}; }
     bool ShoudPlayBgmAtReturnSingleScene(std::string_view) override { return false; }
@@ -144,10 +188,10 @@ public:
     Own<Event::EventData> GetActiveEventData() override { return {}; }
     bool CheckValidEvent(EventId) override { return false; }
     Event::EventStatus GetEventStatus(EventId) override { return {}; }
-    Task<Sprite> GetEventCharacterImage(EventId) override { co_return {}; }
-    Task<Sprite> GetStaminaIconSprite(EventId) override { co_return {}; }
-    Task<Sprite> GetEventItemSprite(EventId) override { co_return {}; }
-    Task<Sprite> GetEventLogoSprite(EventId, CancellationToken) override { co_return {}; }
+    Task<Sprite> GetEventCharacterImage(EventId) override { co_return nullptr; }
+    Task<Sprite> GetStaminaIconSprite(EventId) override { co_return nullptr; }
+    Task<Sprite> GetEventItemSprite(EventId) override { co_return nullptr; }
+    Task<Sprite> GetEventLogoSprite(EventId, CancellationToken) override { co_return nullptr; }
     Task<> CheckInCommingEvent(DateTime, DateTime) override { return {}; }
     int GetNextStoryUnlockPoints(const Event::EventData&) override { return 0; }
     std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() override { return {}; }

@@ -9,7 +9,7 @@
 namespace k7n {
 
 /// Notes which screens were to be opened, and opens none.
-class SceneRecorder final : public ISceneLoader
+class SceneRecorder : public ISceneLoader
 {
 public:
     std::vector<std::string> opened;

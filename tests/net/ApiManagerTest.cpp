@@ -206,7 +206,7 @@ TEST_F(ApiClient, KnowsThatAPlayHasEnded)
     EXPECT_EQ(Await(task).outcome, ApiOutcome::Lost);
     EXPECT_EQ(calls, "f");
     EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), 1);
-    EXPECT_EQ(scenes.scenes, std::vector<std::string>{"HomeScene"});
+    EXPECT_EQ(scenes.opened, std::vector<std::string>{"HomeScene"});
 
     // Refused at once, it is a refusal like any other.
     sandbox.Fail("api/PuzzleClear", {.status = ErrorStatusCode::UnMatchInGamePlayStatus});
@@ -220,7 +220,7 @@ TEST_F(ApiClient, FetchesNewDataWhenTheServerWantsThem)
     WaitFor(WithText("データのダウンロード"));
     Answer("キャンセル");
     EXPECT_EQ(Await(task).outcome, ApiOutcome::Refused);
-    EXPECT_EQ(scenes.scenes, std::vector<std::string>{"TitleScene"});
+    EXPECT_EQ(scenes.opened, std::vector<std::string>{"TitleScene"});
     CheckThatItGoesOn();
 }
 

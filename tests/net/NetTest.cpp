@@ -25,9 +25,9 @@ Client::Client(const Sandbox& sandbox)
     RegisterNet(*root);
     RegisterWindows(*root);
     root->Register<TestEnvironment, TestEnvironment, IApiEnvironment>(Lifetime::Single);
-    root->Register<TestSceneLoader, TestSceneLoader, ISceneLoader>(Lifetime::Single);
-    root->Register<TestDownLoadUtil, IDownLoadUtil>(Lifetime::Single);
-    root->Register<TestGameManager, IGameManager>(Lifetime::Single);
+    root->Register<SceneRecorder, SceneRecorder, ISceneLoader>(Lifetime::Single);
+    root->Register<NoDownloads, IDownLoadUtil>(Lifetime::Single);
+    root->Register<NoGameManager, IGameManager>(Lifetime::Single);
     root->Register<ITable>(Lifetime::Single);
     root->Register<ServerToClientConverter>(Lifetime::Single);
     root->Register<TextUtil, ITextUtil>(Lifetime::Single);

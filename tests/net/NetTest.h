@@ -1,15 +1,12 @@
 #pragma once
 
-#include "client/assets/DownLoadUtil.h"
-#include "client/frame/AppParts.h"
 #include "client/frame/ErrorManager.h"
-#include "client/frame/GameManager.h"
-#include "client/frame/SceneLoader.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/net/ApiManager.h"
 #include "client/user/UserData.h"
 #include "sandbox/Server.h"
 #include "tests/harness/AppTest.h"
+#include "tests/harness/SceneRecorder.h"
 
 namespace k7n {
 
@@ -27,56 +24,6 @@ public:
     bool isNewDay = false;
     bool hasEventOpened = false;
     bool isConnecting = false;
-};
-
-class TestGameManager : public engine::Object, public IGameManager
-{
-public:
-    void Initialize() override {}
-    void ShowLoading(bool, ShortDownLoadType) override {}
-    void ShowProgressBar(float, bool, bool) override {}
-    void SetShortDownLoadTypeBySceneLoad(ShortDownLoadType) override {}
-    Task<> ShowLoadingCurtain() override { return {}; }
-    Task<> HideLoadingCurtain() override { return {}; }
-    void SetScreenBlocker(bool) override {}
-    bool DateChangeCheck() override { return false; }
-    bool CheckDateIsChangedWithoutResetTime() override { return false; }
-    void UpdateDate() override {}
-    bool DateCampaignCheck() override { return false; }
-    void SetIsShowableLongPressEffect(bool) override {}
-    CharacterResourceData* GetDownLoadResourceData() override { return nullptr; }
-};
-
-class TestDownLoadUtil : public IDownLoadUtil
-{
-public:
-    Task<> StartBatchDownload(Own<FileAssetList>, ResourceManager::UpdateProgressBar,
-                              CancellationToken) override
-    {
-        return {};
-    }
-    std::string GetTips() override { return {}; }
-    void SetDownLoadResourceData(Own<CharacterResourceData>) override {}
-    CharacterResourceData* GetCharacterResourceData() override { return nullptr; }
-    std::string GetDownloadSizeDisplayText(float size) override
-    {
-        return std::to_string(static_cast<int>(size)) + "MB";
-    }
-};
-
-/// Remembers which screens were asked for.
-class TestSceneLoader : public ISceneLoader
-{
-public:
-    void Initialize(Action, Action, Curtain, Curtain) override {}
-    Task<> LoadSceneAsync(std::string scene, LoadSceneMode, Own<SceneDataPack>, bool, std::string) override
-    {
-        scenes.push_back(std::move(scene));
-        return {};
-    }
-    Task<> LoadMultiSceneAsync(std::vector<std::function<Task<>()>>) override { return {}; }
-    Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>&) override { return nullptr; }
-    std::vector<std::string> scenes;
 };
 
 /// The client's real services, talking to a sandbox. What lies around them is played.
@@ -128,7 +75,7 @@ protected:
     Sandbox sandbox{{.clock = Noon}};
     Client client{sandbox};
     TestEnvironment& environment = client.Get<TestEnvironment>();
-    TestSceneLoader& scenes = client.Get<TestSceneLoader>();
+    SceneRecorder& scenes = client.Get<SceneRecorder>();
 };
 
 } // namespace k7n

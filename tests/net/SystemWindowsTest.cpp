@@ -131,7 +131,7 @@ TEST_F(SystemWindows, WorkWhileTouchesAreBlocked)
     Wait(0.1);
     errors.CheckOtherStatusCode(OtherStatusCode::Session);
     Answer("タイトルへ");
-    WaitUntil("the title", [&] { return scenes.scenes == std::vector<std::string>{"TitleScene"}; });
+    WaitUntil("the title", [&] { return scenes.opened == std::vector<std::string>{"TitleScene"}; });
 }
 
 TEST_F(SystemWindows, AQuestionThatIsTakenAwayIsAnsweredWithNo)
@@ -140,7 +140,7 @@ TEST_F(SystemWindows, AQuestionThatIsTakenAwayIsAnsweredWithNo)
     Wait(0.5);
     errors.CloseAllErrorWin();
     EXPECT_FALSE(Await(answer));
-    EXPECT_TRUE(scenes.scenes.empty());
+    EXPECT_TRUE(scenes.opened.empty());
 }
 
 TEST_F(SystemWindows, AFullDiskIsToldInPlainWords)
@@ -176,12 +176,12 @@ TEST_F(SystemWindows, AnswerEveryStatus)
     Settings::Get().storePageIos = "https://store.example/ios";
     for (const Case& c : cases) {
         SCOPED_TRACE(c.status);
-        scenes.scenes.clear();
+        scenes.opened.clear();
         errors.CheckApiStatusCode(static_cast<ErrorStatusCode>(c.status));
         WaitFor(WithText(c.text));
         Answer(c.button);
         WaitUntilGone("Description");
-        EXPECT_EQ(scenes.scenes, c.scene.empty() ? std::vector<std::string>() : std::vector{c.scene});
+        EXPECT_EQ(scenes.opened, c.scene.empty() ? std::vector<std::string>() : std::vector{c.scene});
     }
     EXPECT_EQ(std::ranges::count(phone->Take(), "OpenUrl(https://store.example/ios)"), 1);
     errors.CheckApiStatusCode(ErrorStatusCode::FriendSelfSearch);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/net/Api.h"
@@ -12,6 +11,7 @@
 #include "schema/ITable.h"
 #include "schema/runtime/Table.h"
 #include "tests/harness/NoServices.h"
+#include "tests/harness/SceneRecorder.h"
 #include "tests/harness/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -60,16 +60,14 @@ public:
 /// What the player saw, in order.
 inline std::string seen;
 
-class StubSceneLoader final : public ISceneLoader
+class StubSceneLoader final : public SceneRecorder
 {
 public:
-    void Initialize(Action, Action, Curtain, Curtain) override {}
     Task<> LoadSceneAsync(std::string scene, LoadSceneMode, Own<SceneDataPack>, bool, std::string) override
     {
         seen += scene + " ";
         return {};
     }
-    Task<> LoadMultiSceneAsync(std::vector<std::function<Task<>()>>) override { return {}; }
     Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>& isWanted) override
     {
         return openScreen && isWanted(openScreen) ? &openScreen->GetContainer() : nullptr;

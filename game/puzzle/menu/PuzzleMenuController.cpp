@@ -69,7 +69,8 @@ Task<bool> PuzzleMenuController::Ask(Habit habit)
 {
     if (Util::LoadBool(habit.key))
         co_return true;
-    const auto answer = co_await popUpContainer->CreatePopup<PuzzleCheckBoxPopup>(habit.layer)->Ask(habit.info);
+    const auto answer =
+        co_await popUpContainer->CreatePopup<PuzzleCheckBoxPopup>(habit.layer)->Ask(habit.info);
     if (answer.isWanted && answer.isChecked)
         Util::SaveBool(habit.key, true);
     co_return answer.isWanted;
@@ -80,6 +81,16 @@ Task<bool> PuzzleMenuController::Ask(Habit habit)
 Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::OpenPauseMenu()
 {
     const auto isOver = HoldOpen();
+    const Ref<PuzzleMenuPopup> menu = popUpContainer->CreatePopup<PuzzleMenuPopup>(MenuLayer);
+    const PauseChoice chosen = co_await LetChoose(*menu);
+    if (menu)
+        co_await popUpContainer->DeletePopup(menu.Get());
+    co_return chosen;
+}
+
+/// Only the menu holds the way to the end, so that whoever waits goes with it.
+Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::LetChoose(PuzzleMenuPopup& menu)
+{
     const bool isStory = play->isStory;
     const Habit retry{.key = "puzzle_skip_retry_popup",
                       .layer = RetryLayer,
@@ -94,18 +105,14 @@ Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::OpenPauseMenu()
                                 .OkTextId = 20200033,
                                 .CancelTextId = 100061}};
     engine::CompletionSource<PauseChoice> choice;
-    auto* menu = popUpContainer->CreatePopup<PuzzleMenuPopup>(MenuLayer);
-    menu->Open({.showGimmicks = Bind(this, [this] { ShowGimmicks(false).Forget(); }),
-                .showSkills = Bind(this, &PuzzleMenuController::ShowSkillPopup),
-                .retry = Bind(this, [=, this] { AskAndChoose(choice, PauseChoice::Retry, retry).Forget(); }),
-                .retire = Bind(this, [=, this] { AskAndChoose(choice, PauseChoice::Retire, giveUp).Forget(); }),
-                .restart = engine::Lasting([choice]() mutable { choice.TrySetResult(PauseChoice::GoOn); })},
-               buttonCondition);
-    const Ref<PuzzleMenuPopup> window = menu;
-    const PauseChoice chosen = co_await choice.GetTask();
-    if (window)
-        co_await popUpContainer->DeletePopup(window.Get());
-    co_return chosen;
+    menu.Open(
+        {.showGimmicks = Bind(this, [this] { ShowGimmicks(false).Forget(); }),
+         .showSkills = Bind(this, &PuzzleMenuController::ShowSkillPopup),
+         .retry = Bind(this, [=, this] { AskAndChoose(choice, PauseChoice::Retry, retry).Forget(); }),
+         .retire = Bind(this, [=, this] { AskAndChoose(choice, PauseChoice::Retire, giveUp).Forget(); }),
+         .restart = engine::Lasting([choice]() mutable { choice.TrySetResult(PauseChoice::GoOn); })},
+        buttonCondition);
+    return choice.GetTask();
 }
 
 Task<> PuzzleMenuController::AskAndChoose(engine::CompletionSource<PauseChoice> choice, PauseChoice value,

@@ -40,7 +40,8 @@ public:
         Retire
     };
     Task<PauseChoice> OpenPauseMenu();
-    /// What the player should know before he wins the stage for the first time. At once when there is nothing.
+    /// What the player should know before he wins the stage for the first time. At once when there is
+    /// nothing.
     Task<> ShowStartGimmickTutorialPopup();
     /// Whether to play the won stage again. Who doesn't want to be asked isn't.
     Task<bool> AskResultRetry();
@@ -79,6 +80,7 @@ private:
     Task<bool> Ask(PuzzleQuestionPopUp::PlainTexts texts);
     Task<> ShowGimmicks(bool setShowOnStart);
     void ShowSkillPopup();
+    Task<PauseChoice> LetChoose(PuzzleMenuPopup& menu);
     Task<> AskAndChoose(engine::CompletionSource<PauseChoice> choice, PauseChoice value, Habit question);
 
     Inject<IStageUtil> stageUtil;
