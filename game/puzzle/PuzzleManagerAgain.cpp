@@ -1,4 +1,5 @@
 #include "client/frame/SceneLoader.h"
+#include "client/frame/TeamCards.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
@@ -53,22 +54,6 @@ Own<SupportCardData> Lend(const Candidate& candidate)
     lent->supportCardCombinationLevel = card.CombinationLevel;
     lent->FriendInfo = candidate.owner;
     return lent;
-}
-
-/// What both kinds of start tell of the rented card.
-template <class In>
-void DescribeSupport(In& request, const SupportCardData* support, ICardUtil& cardUtil)
-{
-    if (!support)
-        return;
-    request.FriendNo = support->FriendInfo ? support->FriendInfo->FriendNo : engine::Text();
-    request.SupportCharacterCardId = support->CharacterCardId;
-    request.SupportCharacterCardLevel = static_cast<std::uint8_t>(cardUtil.CalCardLv(
-        support->CharacterCardId, support->supportCardTotalExp, support->supportCardLimitBreakCount));
-    request.SupportSpSkillLevel = support->supportCardSpSkillLevel;
-    request.SupportAutoSkillLevel = support->supportCardAutoSkillLevel;
-    request.SupportCombinationLevel = support->supportCardCombinationLevel;
-    request.SupportRevisionRank = support->supportCardRevisionRank;
 }
 
 } // namespace
@@ -140,6 +125,7 @@ Task<bool> PuzzleManager::CallPuzzleStartAPI()
     if (!tutorialUtil->HasSecondPuzzleTutorialClear())
         co_return true;
     const auto& team = Pack().PuzzleStagePartyData;
+    const SupportCardData* support = Pack().SupportCardData.Get();
     if (const auto* stage = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get())) {
         DropMissingBoostItems();
         PuzzleStartInParam request{.PuzzleMapId = stage->PuzzleMapId,
@@ -150,7 +136,8 @@ Task<bool> PuzzleManager::CallPuzzleStartAPI()
                                    .UseBoostItem2 = team->IsBringInItem2,
                                    .UseBoostItem3 = team->IsBringInItem3,
                                    .StaminaBoostCoefficient = team->BoostStaminaCount};
-        DescribeSupport(request, Pack().SupportCardData.Get(), *cardUtil);
+        if (support)
+            DescribeSupport(request, *support, *cardUtil);
         co_return static_cast<bool>(
             co_await apiManager->Send(engine::New<PuzzleStartAPI>(std::move(request)), {}));
     }
@@ -162,7 +149,8 @@ Task<bool> PuzzleManager::CallPuzzleStartAPI()
                                         .StoryTargetChapterId = Pack().StoryTargetChapterId,
                                         .StoryTargetSectionNo = Pack().StoryTargetSectionNo,
                                         .TeamNo = team->TeamNo};
-    DescribeSupport(request, Pack().SupportCardData.Get(), *cardUtil);
+    if (support)
+        DescribeSupport(request, *support, *cardUtil);
     co_return static_cast<bool>(
         co_await apiManager->Send(engine::New<PuzzleWithStoryStartAPI>(std::move(request)), {}));
 }

@@ -43,32 +43,6 @@ StoryIdentifier SectionOf(const StoryStageData& stage)
 
 } // namespace
 
-// The slots
-
-TeamSlots SlotsOf(const TeamStoryInfo& team)
-{
-    return {team.TeamLeader, team.TeamMember1, team.TeamMember2, team.TeamMember3};
-}
-
-void SetSlots(TeamStoryInfo& team, const TeamSlots& slots)
-{
-    team.TeamLeader = slots[0];
-    team.TeamMember1 = slots[1];
-    team.TeamMember2 = slots[2];
-    team.TeamMember3 = slots[3];
-}
-
-TeamSlots ReplaceCard(TeamSlots slots, std::size_t slot, CharacterCardId chosen,
-                      const std::function<bool(CharacterCardId)>& canLead)
-{
-    const CharacterCardId before = slots[slot];
-    const auto old = std::ranges::find(slots, chosen);
-    if (chosen != CharacterCardId{} && old != slots.end())
-        *old = old != slots.begin() || canLead(before) ? before : CharacterCardId{};
-    slots[slot] = chosen;
-    return slots;
-}
-
 // The model
 
 void StoryTeamSelectSceneModel::AfterBind()
@@ -122,8 +96,8 @@ void StoryTeamSelectSceneModel::KeepTeam()
 void StoryTeamSelectSceneModel::ReceiveData(const std::any& data)
 {
     if (const auto* card = std::any_cast<CharacterCardId>(&data)) {
-        SetSlots(Team(), ReplaceCard(SlotsOf(Team()), preSelectIndex, *card,
-                                     [this](CharacterCardId id) { return CanLead(id); }));
+        SetSlots(Team(), PutCard(SlotsOf(Team()), preSelectIndex, *card,
+                                 [this](CharacterCardId id) { return CanLead(id); }));
         KeepTeam();
         OnTeamChanged();
     } else if (const auto* teamNo = std::any_cast<std::uint8_t>(&data)) {
@@ -211,17 +185,8 @@ Task<bool> StoryTeamSelectSceneModel::PuzzleWithStoryStart()
     request.StoryTargetChapterId = stage.StoryTargetChapterId;
     request.StoryTargetSectionNo = stage.StoryTargetSectionNo;
     request.TeamNo = static_cast<std::uint8_t>(Pack().TeamNo);
-    if (support) {
-        request.FriendNo =
-            support->FriendInfo ? support->FriendInfo->FriendNo : engine::Text(""); // Else the player's own.
-        request.SupportCharacterCardId = support->CharacterCardId;
-        request.SupportCharacterCardLevel = cardUtil->CalCardLv(
-            support->CharacterCardId, support->supportCardTotalExp, support->supportCardLimitBreakCount);
-        request.SupportSpSkillLevel = support->supportCardSpSkillLevel;
-        request.SupportAutoSkillLevel = support->supportCardAutoSkillLevel;
-        request.SupportCombinationLevel = support->supportCardCombinationLevel;
-        request.SupportRevisionRank = support->supportCardRevisionRank;
-    }
+    if (support)
+        DescribeSupport(request, *support, *cardUtil);
     const ApiResult result = co_await apiManager->Send(engine::New<PuzzleWithStoryStartAPI>(request), {});
     co_return static_cast<bool>(result);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/TeamCards.h"
 #include "client/frame/packs/Plays.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/services/Puzzle.h"
@@ -17,15 +18,6 @@ class SceneLoaderManager;
 
 /// The last stop before the puzzle of a story: who plays it.
 namespace k7n::Story {
-
-/// The leader, then the members.
-using TeamSlots = std::array<CharacterCardId, 4>;
-TeamSlots SlotsOf(const TeamStoryInfo& team);
-void SetSlots(TeamStoryInfo& team, const TeamSlots& slots);
-/// Puts a card into a slot, or empties it. A card that is in the team already changes places with the one
-/// that gives way, unless that one can't lead.
-TeamSlots ReplaceCard(TeamSlots slots, std::size_t slot, CharacterCardId chosen,
-                      const std::function<bool(CharacterCardId)>& canLead);
 
 class StoryTeamSelectSceneModel : public Model
 {

@@ -86,7 +86,7 @@ void TeamSelectManagementSceneModel::ReceiveData(const std::any& data)
 }
 
 void TeamSelectManagementSceneModel::OpenCardSelectorScene(CharacterCardId pre, int index,
-                                                           const Slots& members)
+                                                           const TeamSlots& members)
 {
     const bool isLeader = index == 0;
     sceneLoaderManager->OpenCardSelectorScene(

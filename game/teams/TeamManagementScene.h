@@ -115,7 +115,7 @@ public:
     void AfterBind() override;
     void ReceiveData(const std::any& data) override;
 
-    void OpenCardSelectorScene(CharacterCardId pre, int index, const Slots& members);
+    void OpenCardSelectorScene(CharacterCardId pre, int index, const TeamSlots& members);
     void OpenCardDetailsScene(CardData& card);
     /// `done` tells whether all teams are saved.
     Task<> SaveTeams(TeamSet teams, Delegate<void(bool)> done);
@@ -140,7 +140,7 @@ class TeamSelectManagementSceneView : public PopUpBase
     COMPONENT(TeamSelectManagementSceneView)
 
 public:
-    Delegate<void(CharacterCardId, int, const Slots&)> OpenCardSelector;
+    Delegate<void(CharacterCardId, int, const TeamSlots&)> OpenCardSelector;
     Delegate<void(CardData&)> OpenCardDetails;
     Delegate<Task<>(TeamSet, Delegate<void(bool)>)> SaveTeams;
 

@@ -18,19 +18,6 @@ constexpr std::string_view LAST_PLAYED_TEAM_NO = "LAST_PLAYED_TEAM_NO";
 
 } // namespace
 
-Slots PutCard(Slots slots, std::size_t place, CharacterCardId chosen,
-              const std::function<bool(CharacterCardId)>& canLead)
-{
-    const CharacterCardId before = slots[place];
-    const auto old = std::ranges::find(slots, chosen);
-    if (chosen != CharacterCardId{} && old != slots.end()) {
-        const bool stays = old != slots.begin() || (before != CharacterCardId{} && canLead(before));
-        *old = stays ? before : CharacterCardId{};
-    }
-    slots[place] = chosen;
-    return slots;
-}
-
 TeamTotal TotalOf(ICardUtil& cardUtil, const ICardUtil::Cards& cards, CardAttributeCode attribute)
 {
     const auto [aura, visual, charisma, sum] = cardUtil.CalTotalParam(cards);

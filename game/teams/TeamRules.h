@@ -1,12 +1,11 @@
 #pragma once
 
+#include "client/frame/TeamCards.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/Puzzle.h"
 #include "schema/messages/Teams.h"
 
-#include <array>
-#include <functional>
 #include <vector>
 
 namespace k7n {
@@ -17,28 +16,6 @@ struct MstPuzzleStage;
 
 /// What the team screens work out without showing it.
 namespace k7n::TeamSetting {
-
-/// The cards of a team by their places: the leader, then the members. 0 is an empty place.
-using Slots = std::array<CharacterCardId, 4>;
-
-template <class Team>
-Slots SlotsOf(const Team& team)
-{
-    return {team.TeamLeader, team.TeamMember1, team.TeamMember2, team.TeamMember3};
-}
-template <class Team>
-void SetSlots(Team& team, const Slots& slots)
-{
-    team.TeamLeader = slots[0];
-    team.TeamMember1 = slots[1];
-    team.TeamMember2 = slots[2];
-    team.TeamMember3 = slots[3];
-}
-
-/// Puts a card into a place. One that the team has elsewhere changes places with the card that was there; but
-/// only somebody whom `canLead` accepts becomes the leader that way.
-Slots PutCard(Slots slots, std::size_t place, CharacterCardId chosen,
-              const std::function<bool(CharacterCardId)>& canLead);
 
 /// A team's strength on a stage: the sum of its cards, and what is added to it.
 struct TeamTotal

@@ -64,7 +64,7 @@ public:
     Task<> PuzzleSkip(std::uint32_t count, engine::Shared<TeamPuzzleInfo> team, Delegate<void()> done);
     void ResetSkipTeam();
 
-    void OpenCardSelectorScene(CharacterCardId pre, int index, const Slots& members);
+    void OpenCardSelectorScene(CharacterCardId pre, int index, const TeamSlots& members);
     void OpenCardDetailsScene(CardData& card);
     void OpenTeamSelectManagementScene();
     void OpenTeamSelectCostumeChangeScene();
@@ -107,7 +107,7 @@ public:
     Delegate<void(const PlayChoice&)> BeginPlay;
     Delegate<Task<>(std::uint32_t, engine::Shared<TeamPuzzleInfo>, Delegate<void()>)> OnPuzzleSkip;
     Delegate<void()> OnResetSkipTeam;
-    Delegate<void(CharacterCardId, int, const Slots&)> OpenCardSelector;
+    Delegate<void(CharacterCardId, int, const TeamSlots&)> OpenCardSelector;
     Delegate<void(CardData&)> OpenCardDetails;
     Delegate<void()> OpenTeamSelectManagementScene;
     Delegate<void()> OpenTeamSelectCostumeChangeScene;

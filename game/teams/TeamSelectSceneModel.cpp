@@ -96,18 +96,10 @@ Task<bool> TeamSelectSceneModel::TeamPuzzleSetAPI(const TeamPuzzleInfo& team)
 template <class Request>
 void TeamSelectSceneModel::FillSupport(Request& request)
 {
-    const SupportCardData& card = *Pack().SupportCard;
     request.PuzzleMapId = stageData->PuzzleMapId;
     request.PuzzleStageNo = stageData->PuzzleStageNo;
     request.PuzzleType = stageData->PuzzleType;
-    request.FriendNo = card.FriendInfo->FriendNo;
-    request.SupportCharacterCardId = card.CharacterCardId;
-    request.SupportCharacterCardLevel = static_cast<std::uint8_t>(
-        cardUtil->CalCardLv(card.CharacterCardId, card.supportCardTotalExp, card.supportCardLimitBreakCount));
-    request.SupportSpSkillLevel = card.supportCardSpSkillLevel;
-    request.SupportAutoSkillLevel = card.supportCardAutoSkillLevel;
-    request.SupportCombinationLevel = card.supportCardCombinationLevel;
-    request.SupportRevisionRank = card.supportCardRevisionRank;
+    DescribeSupport(request, *Pack().SupportCard, *cardUtil);
 }
 
 Task<bool> TeamSelectSceneModel::PuzzleStartAPI(const PlayChoice& choice)
@@ -238,7 +230,7 @@ void TeamSelectSceneModel::ResetSkipTeam()
 
 // Other screens
 
-void TeamSelectSceneModel::OpenCardSelectorScene(CharacterCardId pre, int index, const Slots& members)
+void TeamSelectSceneModel::OpenCardSelectorScene(CharacterCardId pre, int index, const TeamSlots& members)
 {
     const bool isLeader = index == 0;
     const MstPuzzleStage* stage = FindStage(*table, *stageData);

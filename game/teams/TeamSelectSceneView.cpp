@@ -313,7 +313,7 @@ bool TeamSelectSceneView::IsLeaderAllowed(CharacterCardId id) const
 void TeamSelectSceneView::RefreshView()
 {
     const TeamSelectTopData* current = Current();
-    const Slots slots = current ? SlotsOf(*current->teamPuzzleInfo) : Slots{};
+    const TeamSlots slots = current ? SlotsOf(*current->teamPuzzleInfo) : TeamSlots{};
     const bool isReady = std::ranges::count(slots, CharacterCardId{}) == 0 && IsLeaderAllowed(slots[0]) &&
                          (puzzleStageMst->EventId == EventId{} || Cost().Covers(boostCount));
     for (const auto& button : {startBtn, skipBtn})
@@ -350,12 +350,12 @@ void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
         return;
     TeamPuzzleInfo& team = *current->teamPuzzleInfo;
     const CharacterId leader = Pack().SelectedTeamPuzzle.CharacterId;
-    const Slots slots = PutCard(SlotsOf(team), static_cast<std::size_t>(Pack().PreSelectIndex), id,
-                                [this, leader](CharacterCardId card) {
-                                    const MstCharacterCard* row =
-                                        table->MstCharacterCardTable->TryFindByCharacterCardId(card);
-                                    return row && row->CharacterId == leader;
-                                });
+    const TeamSlots slots = PutCard(SlotsOf(team), static_cast<std::size_t>(Pack().PreSelectIndex), id,
+                                    [this, leader](CharacterCardId card) {
+                                        const MstCharacterCard* row =
+                                            table->MstCharacterCardTable->TryFindByCharacterCardId(card);
+                                        return row && row->CharacterId == leader;
+                                    });
     // Who is led to the first play needs a team that can begin it.
     if (slots[0] != CharacterCardId{} || tutorialUtil->HasSecondPuzzleTutorialClear())
         SetSlots(team, slots);

@@ -108,21 +108,6 @@ TEST_F(StoryRulesTest, AChapterOpensWithTheLastSectionBeforeItAndIsShownOnce)
     WaitForScene("MainStorySubSelectScene");
 }
 
-TEST(StoryTeam, CardsChangePlacesUnlessTheyMustNotLead)
-{
-    const auto slots = [](std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
-        return TeamSlots{CharacterCardId{a}, CharacterCardId{b}, CharacterCardId{c}, CharacterCardId{d}};
-    };
-    const auto anybody = [](CharacterCardId) { return true; };
-    const auto onlyTen = [](CharacterCardId id) { return id == CharacterCardId{10}; };
-    EXPECT_EQ(ReplaceCard(slots(1, 2, 3, 4), 1, CharacterCardId{9}, anybody), slots(1, 9, 3, 4));
-    EXPECT_EQ(ReplaceCard(slots(1, 2, 3, 4), 1, CharacterCardId{4}, anybody), slots(1, 4, 3, 2));
-    EXPECT_EQ(ReplaceCard(slots(1, 2, 3, 4), 2, CharacterCardId{}, anybody), slots(1, 2, 0, 4));
-    EXPECT_EQ(ReplaceCard(slots(10, 2, 3, 4), 1, CharacterCardId{10}, anybody), slots(2, 10, 3, 4));
-    EXPECT_EQ(ReplaceCard(slots(10, 2, 3, 4), 1, CharacterCardId{10}, onlyTen), slots(0, 10, 3, 4));
-    EXPECT_EQ(ReplaceCard(slots(1, 0, 0, 4), 1, CharacterCardId{}, anybody), slots(1, 0, 0, 4));
-}
-
 TEST(StoryTargets, ScoresAreNamedByTheirShareOfTheHighest)
 {
     const std::pair<int, int> ranks[] = {{1000, 0}, {833, 1}, {832, 2}, {500, 3}, {400, 4}, {167, 5}, {0, 6}};

@@ -8,7 +8,7 @@ using namespace k7n::TeamSetting;
 
 namespace {
 
-Slots Team(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d)
+TeamSlots Team(std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d)
 {
     return {CharacterCardId{a}, CharacterCardId{b}, CharacterCardId{c}, CharacterCardId{d}};
 }
@@ -25,16 +25,16 @@ TEST(TeamRules, ACardIsInATeamOnce)
     const auto canLead = [](CharacterCardId id) { return id >= CharacterCardId{10}; };
     struct Case
     {
-        Slots before;
+        TeamSlots before;
         std::size_t place;
         std::uint32_t chosen;
-        Slots after;
+        TeamSlots after;
     };
     const Case cases[] = {
         {Team(10, 1, 2, 3), 3, 4, Team(10, 1, 2, 4)},    {Team(10, 1, 2, 3), 1, 1, Team(10, 1, 2, 3)},
         {Team(10, 11, 2, 3), 0, 11, Team(11, 10, 2, 3)}, {Team(10, 1, 2, 11), 3, 10, Team(11, 1, 2, 10)},
         {Team(10, 1, 2, 3), 3, 10, Team(0, 1, 2, 10)},   {Team(10, 1, 2, 0), 3, 10, Team(0, 1, 2, 10)},
-        {Team(10, 1, 0, 3), 2, 3, Team(10, 1, 3, 0)},
+        {Team(10, 1, 0, 3), 2, 3, Team(10, 1, 3, 0)},    {Team(10, 1, 2, 3), 2, 0, Team(10, 1, 0, 3)},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(&c - cases);
