@@ -11,13 +11,6 @@ namespace k7n::Story {
 
 namespace {
 
-/// The parts of an identifier as the tables of its kind know them.
-template <class T, class Id>
-T As(Id id)
-{
-    return static_cast<T>(static_cast<std::uint32_t>(id));
-}
-
 template <class Row>
 std::optional<SectionRow> RowOf(const Row* row)
 {

@@ -18,6 +18,20 @@ struct RewardCategoryInfo;
 /// The four kinds of stories have tables, records and calls of their own. Here a section is a section.
 namespace k7n::Story {
 
+/// The parts of an identifier as the tables of its kind know them, and back.
+template <class T, class Id>
+T As(Id id)
+{
+    return static_cast<T>(static_cast<std::uint32_t>(id));
+}
+
+template <class Base, class Chapter, class Section>
+StoryIdentifier Identifier(StoryTypeCode type, Base base, Chapter chapter, Section section)
+{
+    return {type, As<StoryTargetBaseId>(base), As<StoryTargetChapterId>(chapter),
+            As<StoryTargetSectionNo>(section)};
+}
+
 /// Where the player stopped reading, for each kind of story. They live on this device only.
 using Bookmarks = engine::Dictionary<StoryTypeCode, BookmarkData>;
 inline constexpr std::string_view BookmarksKey = "story_bookmark";

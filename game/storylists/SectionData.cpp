@@ -22,19 +22,6 @@ using engine::Own;
 
 namespace {
 
-template <class T, class Id>
-T As(Id id)
-{
-    return static_cast<T>(static_cast<std::uint32_t>(id));
-}
-
-template <class Base, class Chapter, class Section>
-StoryIdentifier Identifier(StoryTypeCode type, Base base, Chapter chapter, Section section)
-{
-    return {type, As<StoryTargetBaseId>(base), As<StoryTargetChapterId>(chapter),
-            As<StoryTargetSectionNo>(section)};
-}
-
 StoryIdentifier IdentifierOf(const MainStoryInfo& r)
 {
     return Identifier(StoryTypeCode::Main, r.MainStoryThreadNo, r.MainStoryChapterNo, r.MainStorySectionNo);

@@ -24,12 +24,6 @@ REGISTER_COMPONENT(StoryBookmarkSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
 
-template <class T, class Id>
-T As(Id id)
-{
-    return static_cast<T>(static_cast<std::uint32_t>(id));
-}
-
 StoryIdentifier SectionOf(StoryTypeCode type, const BookmarkData& bookmark)
 {
     return {type, bookmark.storyTargetBaseId, bookmark.storyTargetChapterId, bookmark.storyTargetSectionNo};

@@ -4,6 +4,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/stories/StoryRecords.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/icons/CardContent.h"
 #include "client/ui/icons/ItemContent.h"
@@ -27,23 +28,6 @@ REGISTER_COMPONENT(StoryUnlockPopUp, PopUpBase, titleText, descriptionText, unlo
                    windowRect, okButton)
 REGISTER_COMPONENT(StoryUnlockSceneView, View, PopUpContainer)
 REGISTER_COMPONENT(StoryUnlockSceneLifeTimeScope, MVPLifetimeScope)
-
-namespace {
-
-template <class T, class Id>
-T As(Id id)
-{
-    return static_cast<T>(static_cast<std::uint32_t>(id));
-}
-
-template <class Base, class Chapter, class Section>
-StoryIdentifier Identifier(StoryTypeCode type, Base base, Chapter chapter, Section section)
-{
-    return {type, As<StoryTargetBaseId>(base), As<StoryTargetChapterId>(chapter),
-            As<StoryTargetSectionNo>(section)};
-}
-
-} // namespace
 
 std::vector<StoryIdentifier> UnlockedStories(const NewStories& stories)
 {

@@ -43,16 +43,6 @@ REGISTER_COMPONENT(CharacterCardStoryUnlockWindow, PopUpBase, unlockWindow, unlo
                    closeBtn, spinBtn, spinBtnTag, spinBtnTagText, cardEnhenceBtn, preSectionWindow,
                    preSectionTitle, preSectionText, okBtn)
 
-namespace {
-
-template <class T, class Id>
-T As(Id id)
-{
-    return static_cast<T>(static_cast<std::uint32_t>(id));
-}
-
-} // namespace
-
 // Why it is locked
 
 void StoryLockedWindow::Init(StoryIdentifier identifier, EventStoryLockedWindowType type)

@@ -20,12 +20,6 @@ namespace k7n::Story {
 
 namespace {
 
-template <class T, class Id>
-T As(Id id)
-{
-    return static_cast<T>(static_cast<std::uint32_t>(id));
-}
-
 StoryIdentifier Previous(StoryIdentifier section)
 {
     section.Section = As<StoryTargetSectionNo>(static_cast<std::uint32_t>(section.Section) - 1);
