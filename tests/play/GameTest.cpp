@@ -61,8 +61,8 @@ SandboxOptions AtNoon(SandboxOptions options)
 
 PlainHome::PlainHome()
 {
-    for (const char* scene : {"scenes/HomeScene.xml", "scenes/BlankScene.xml"}) {
-        Write(scene, R"(
+    for (const char* scene : {"HomeScene", "BlankScene", "BlankWindowScene"}) {
+        Write("scenes/" + std::string(scene) + ".xml", R"(
             <scene>
                 <canvas name="BlankScreen">
                     <BlankScope/>
