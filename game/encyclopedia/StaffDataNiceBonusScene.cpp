@@ -46,7 +46,7 @@ constexpr CharacterStoryChapterNo FirstChapter{1};
 /// Closes this screen first. Then nothing of it is left: `open` has to hold all that it needs.
 Task<> GiveWayTo(std::function<Task<>()> open)
 {
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("StaffDataNiceBonusScene", true);
     co_await open();
 }
 
@@ -212,7 +212,7 @@ Task<> StaffDataNiceBonusSceneView::Leave(NiceBonus next)
         co_return;
     co_await RootCloseWindow();
     OnClose();
-    co_await (next ? OnBtnClick(next) : HistoryManager::ReturnScene(false, true));
+    co_await (next ? OnBtnClick(next) : HistoryManager::RemoveAdditiveScene("StaffDataNiceBonusScene", true));
 }
 
 } // namespace k7n::StaffData

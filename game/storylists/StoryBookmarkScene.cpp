@@ -160,7 +160,7 @@ Task<> StoryBookmarkSceneView::Leave()
     if (std::exchange(isClosing, true))
         co_return;
     co_await RootCloseWindow();
-    HistoryManager::ReturnScene(false, true).Forget();
+    HistoryManager::RemoveAdditiveScene("StoryBookmarkScene", true).Forget();
 }
 
 } // namespace k7n::Story
