@@ -37,15 +37,6 @@ void Evening::Look(const std::string& name, double seconds)
     Screenshot(number + name);
 }
 
-void Evening::Touch(engine::Vec2 place)
-{
-    engine::Input& input = engine::Input::Get();
-    input.PointerDown(0, place);
-    app.StepFrames(3);
-    input.PointerUp(0, place);
-    app.StepFrames(2);
-}
-
 void Evening::GoOnTo(const std::string& scene)
 {
     std::string last;

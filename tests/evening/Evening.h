@@ -59,7 +59,6 @@ private:
     /// Where hardly any screen has something to touch.
     static constexpr engine::Vec2 Beside{60, 450};
 
-    void Touch(engine::Vec2 place);
     std::optional<engine::Vec2> FindWayOn() const;
 
     int pictures = 0;

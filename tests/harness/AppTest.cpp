@@ -132,16 +132,19 @@ App::Settings ForTests(App::Settings settings, const std::filesystem::path& data
 {
     if (const char* size = std::getenv("K7N_SIZE"))
         std::sscanf(size, "%dx%d", &settings.width, &settings.height);
-    settings.data = data;
+    if (settings.data.empty())
+        settings.data = data;
     settings.isHeadless = true;
     settings.isStepped = true;
     if (settings.drawing != App::Drawing::Never)
         settings.drawing = App::Drawing::OnDemand;
-    settings.makePhone = [&phone] {
-        auto made = New<PhoneRecorder>();
-        phone = made;
-        return Own<Phone>(made);
-    };
+    if (!settings.makePhone) {
+        settings.makePhone = [&phone] {
+            auto made = New<PhoneRecorder>();
+            phone = made;
+            return Own<Phone>(made);
+        };
+    }
     return settings;
 }
 
@@ -229,6 +232,24 @@ Vec2 AppTest::Reach(const Target& target, const Where& where)
         app.StepFrames(1);
     }
     Fail(where, Quoted(target) + " can't be touched: " + obstacle);
+}
+
+std::optional<Vec2> AppTest::PlaceOf(const Target& target) const
+{
+    const Node* node = Find(target);
+    if (!node)
+        return {};
+    const Vec2 point = LocalToScreen(*node, node->LocalRect().Center());
+    return Obstacle(*node, point).empty() ? std::optional(point) : std::nullopt;
+}
+
+void AppTest::Touch(Vec2 place)
+{
+    Input& input = Input::Get();
+    input.PointerDown(0, place);
+    app.StepFrames(3);
+    input.PointerUp(0, place);
+    app.StepFrames(2);
 }
 
 void AppTest::Tap(const Target& target, Where where)

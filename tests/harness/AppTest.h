@@ -10,6 +10,7 @@
 
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <source_location>
 #include <string>
 #include <string_view>
@@ -45,6 +46,7 @@ class AppTest : public testing::Test
 protected:
     using Where = std::source_location;
 
+    /// Without a data folder and a phone of its own, it gets an empty one and a recorder.
     explicit AppTest(engine::App::Settings settings = {});
     ~AppTest() override;
     void TearDown() override;
@@ -57,6 +59,10 @@ protected:
     /// Drags from the middle of the target by so many units of the 1600 x 900 screen.
     void Drag(const Target& target, engine::Vec2 by, double seconds = 0.3, Where where = Where::current());
     void DragTo(const Target& target, const Target& to, double seconds = 0.3, Where where = Where::current());
+    /// Where a touch would reach the target right now, if it would.
+    std::optional<engine::Vec2> PlaceOf(const Target& target) const;
+    /// Taps whatever lies there.
+    void Touch(engine::Vec2 place);
     /// Turns the wheel over the target.
     void Scroll(const Target& target, float lines, Where where = Where::current());
     /// Types into the field that was tapped last.
