@@ -4,8 +4,11 @@
 #include "client/frame/packs/Shops.h"
 #include "tests/play/GameTest.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <random>
+#include <utility>
 
 using namespace k7n;
 
@@ -74,6 +77,29 @@ TEST_F(TourTest, EveryMenuLeadsSomewhere)
         Wait(0.5);
     }
     GoBackToTheStart();
+}
+
+/// What each visit left behind would add up in an evening.
+TEST_F(TourTest, AnotherRoundTakesNoMoreMemory)
+{
+    constexpr int Rounds = 4; ///< The first ones fill what is kept.
+    constexpr double MostKilobytes = 1000;
+    Start("HomeScene");
+    LogIn();
+    double before = 0;
+    double after = 0;
+    for (int round = 0; round < Rounds; ++round) {
+        for (const Way& way : Ways()) {
+            way.open();
+            WaitForScene(way.scene);
+            Wait(1);
+            GoBackToTheStart();
+        }
+        Wait(2);
+        sandbox.ForgetRequests();
+        before = std::exchange(after, static_cast<double>(mallinfo2().uordblks) / 1024);
+    }
+    EXPECT_LT(after - before, MostKilobytes);
 }
 
 TEST_F(TourTest, HastyPlayersGetNowhereStrange)
