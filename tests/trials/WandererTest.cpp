@@ -8,6 +8,7 @@
 #include "engine/ui/Pointer.h"
 #include "schema/messages/Errors.h"
 #include "tests/play/GameTest.h"
+#include "tests/trials/ScreenMeter.h"
 
 #include <cstdlib>
 #include <iostream>
@@ -21,6 +22,7 @@ namespace {
 
 /// An own number for a longer trial, or another one, from any screen:
 /// K7N_MINUTES=60 K7N_SEED=7 K7N_START=SpinTopScene build/tests/trials/test_trials
+/// With K7N_MEASURE=1, it tells what each screen costs on a small window; with 2, also the drawing.
 int Setting(const char* name, int otherwise)
 {
     const char* value = std::getenv(name);
@@ -31,7 +33,20 @@ int Setting(const char* name, int otherwise)
 class WandererTest : public GameTest
 {
 protected:
-    WandererTest() : GameTest({.catalogueLength = 150, .seed = Seed()}), random(Seed()) {}
+    WandererTest() : GameTest({.catalogueLength = 150, .seed = Seed()}, Screen()), random(Seed())
+    {
+        if (const int wish = Setting("K7N_MEASURE", 0))
+            meter.emplace(wish == 2);
+    }
+    static App::Settings Screen()
+    {
+        const int wish = Setting("K7N_MEASURE", 0);
+        if (wish == 0)
+            return {.drawing = App::Drawing::OnDemand};
+        return {.width = 1280,
+                .height = 720,
+                .drawing = wish == 2 ? App::Drawing::OnDemand : App::Drawing::Never};
+    }
     static std::uint32_t Seed() { return static_cast<std::uint32_t>(Setting("K7N_SEED", 5)); }
 
     void SkipTutorials()
@@ -93,13 +108,15 @@ protected:
                 Touch(choice.place, {}, kind == 2 ? 0.7 : 0.05, choice.name);
             }
             const double pause = static_cast<double>(random() % 8) * 0.15;
-            app.Step(pause);
+            Play(pause);
             time += pause + 0.1;
         }
         if (HasFailure())
             for (const auto& actions : {way, before, last})
                 for (const std::string& action : actions)
                     std::cout << action << '\n';
+        if (meter)
+            meter->Print();
         std::cout << "touched " << touched.size() << " kinds of buttons on " << scenes.size() << " screens:";
         for (const auto& [name, count] : scenes)
             std::cout << ' ' << name << ' ' << count;
@@ -188,14 +205,23 @@ private:
         }
         Input& input = Input::Get();
         input.PointerDown(0, from);
-        app.Step(seconds / 2);
+        Play(seconds / 2);
         if (to)
             input.PointerMove(0, *to);
-        app.Step(seconds / 2);
+        Play(seconds / 2);
         input.PointerUp(0, to.value_or(from));
-        app.StepFrames(2);
+        if (meter)
+            meter->NoteTouch();
+        Play(2.0 / 60);
+    }
+    void Play(double seconds)
+    {
+        if (meter)
+            meter->Resume();
+        app.Step(seconds);
     }
 
+    std::optional<ScreenMeter> meter;
     std::mt19937 random;
     std::map<std::string, int> touched;
     std::map<std::string, int> scenes;

@@ -1,0 +1,109 @@
+#include "tests/trials/ScreenMeter.h"
+
+#include "client/frame/HistoryManager.h"
+#include "engine/draw/Renderer.h"
+
+#include <time.h>
+
+#include <algorithm>
+#include <cstdio>
+
+namespace k7n {
+
+namespace {
+
+double Seconds(clockid_t clock)
+{
+    timespec now{};
+    clock_gettime(clock, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
+
+/// The value below which this part of all lies.
+float Quantile(std::vector<float> values, double part)
+{
+    if (values.empty())
+        return 0;
+    const auto at =
+        values.begin() + static_cast<std::ptrdiff_t>(part * static_cast<double>(values.size() - 1));
+    std::ranges::nth_element(values, at);
+    return *at;
+}
+
+} // namespace
+
+ScreenMeter::ScreenMeter(bool isDrawing)
+    : isDrawing(isDrawing),
+      handler(engine::Loop::Get().AddHandler(engine::Phase::EndOfFrame, 1000, [this] { EndFrame(); }))
+{
+    Resume();
+}
+
+ScreenMeter::~ScreenMeter()
+{
+    engine::Loop::Get().RemoveHandler(handler);
+}
+
+void ScreenMeter::Resume()
+{
+    processorTime = Seconds(CLOCK_THREAD_CPUTIME_ID);
+    realTime = Seconds(CLOCK_MONOTONIC);
+}
+
+void ScreenMeter::NoteTouch()
+{
+    wait = 0;
+}
+
+void ScreenMeter::EndFrame()
+{
+    constexpr double FrameLength = 1.0 / 60;
+    const double usedBefore = processorTime;
+    const double before = realTime;
+    Resume();
+    if (wait >= 0)
+        wait += std::max(realTime - before, FrameLength);
+    if (!HistoryManager::IsSceneLoadEnd())
+        return;
+    const std::string& now = HistoryManager::GetLastLoadedSceneName();
+    if (now != shown) {
+        shown = now;
+        if (wait >= 0)
+            screens[shown].waits.push_back(static_cast<float>(wait));
+        wait = -1;
+    }
+    Screen& screen = screens[shown];
+    screen.frames.push_back(static_cast<float>((processorTime - usedBefore) * 1000));
+    constexpr std::size_t FramesForADrawing = 20;
+    if (isDrawing && screen.frames.size() % FramesForADrawing == 0) {
+        screen.drawings.push_back(Draw());
+        Resume();
+    }
+}
+
+/// Until the whole picture is there.
+float ScreenMeter::Draw() const
+{
+    const double before = Seconds(CLOCK_MONOTONIC);
+    engine::Renderer::Get().DrawFrame();
+    engine::Renderer::Get().Capture();
+    return static_cast<float>((Seconds(CLOCK_MONOTONIC) - before) * 1000);
+}
+
+void ScreenMeter::Print() const
+{
+    std::vector<std::pair<float, std::string>> order;
+    for (const auto& [name, screen] : screens)
+        order.emplace_back(Quantile(screen.frames, 0.5), name);
+    std::ranges::sort(order, std::greater());
+    std::printf("%-40s %8s %8s %8s %8s %8s %8s\n", "screen", "own ms", "95%", "frames", "drawing", "wait, s",
+                "visits");
+    for (const auto& [median, name] : order) {
+        const Screen& screen = screens.at(name);
+        std::printf("%-40s %8.2f %8.2f %8zu %8.1f %8.2f %8zu\n", name.c_str(), median,
+                    Quantile(screen.frames, 0.95), screen.frames.size(), Quantile(screen.drawings, 0.2),
+                    Quantile(screen.waits, 0.5), screen.waits.size());
+    }
+}
+
+} // namespace k7n
