@@ -43,6 +43,7 @@ public:
     {
         SetNamed(Name(property) + '_' + std::to_string(index) + std::string(end), value);
     }
+    void SetKeyword(std::string_view keyword, bool on) const { material.SetKeyword(Name(keyword), on); }
 
 private:
     std::string Name(std::string_view property) const { return std::string(property) + '_' + number; }
@@ -143,6 +144,20 @@ void WriteOption(const Slot& slot, const LightingLayerInfo& layer)
     }
 }
 
+/// The program has only what this layer does: software, and some hardware too, works through all branches for
+/// each pixel.
+void ChooseProgram(const Slot& slot, const LightingLayerInfo& layer)
+{
+    const bool isColor = IsColorLayer(layer.BlendType);
+    const bool isConverted = !isColor && layer.ConvertMode != ConvertMode::None;
+    slot.SetKeyword("_PLAIN", isColor && layer.ColorMode == ColorMode::Single);
+    slot.SetKeyword("_RAMP", isColor && layer.ColorMode == ColorMode::Gradation);
+    slot.SetKeyword("_PICTURE", isColor ? layer.ColorMode == ColorMode::Texture
+                                        : layer.ConvertMode == ConvertMode::Texture);
+    slot.SetKeyword("_MAP", isConverted && layer.BlendType == BlendType::GradationMap);
+    slot.SetKeyword("_CURVE", isConverted && layer.BlendType == BlendType::ToneCurve);
+}
+
 void WriteCurve(const Slot& slot, const LightingLayerInfo& layer, std::size_t index)
 {
     if (index > 3 || index >= layer.CurveParamsArray.size() || !layer.CurveParamsArray[index])
@@ -230,6 +245,7 @@ void PuppetLightingConverter::ApplyLightingLayerList(Material& material, const L
     for (std::size_t i = 0; i < layers.size(); ++i, digit *= 10) {
         const LightingLayerInfo& layer = *layers[i].second;
         const Slot slot(material, i);
+        ChooseProgram(slot, layer);
         WriteOption(slot, layer);
         WriteGradient(slot, layer);
         if (layer.BlendType == BlendType::ToneCurve)
@@ -238,6 +254,8 @@ void PuppetLightingConverter::ApplyLightingLayerList(Material& material, const L
             slot.Set("_Option_Sub", static_cast<float>(layer.SubBlendType));
         order += (static_cast<int>(layer.BlendType) + 1) * digit;
     }
+    for (std::size_t i = layers.size(); i < Slots; ++i)
+        ChooseProgram(Slot(material, i), {.ColorMode = ColorMode::None});
     SetOrder(material, order);
 }
 

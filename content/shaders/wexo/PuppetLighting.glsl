@@ -12,7 +12,6 @@ const int NormalLayer = 1;
 const int MultiplyLayer = 2;
 const int BurnLayer = 3;
 const int AddLayer = 4;
-const int MapLayer = 5;
 
 vec3 Blended(int type, vec3 below, vec3 layer)
 {
@@ -25,19 +24,17 @@ vec3 Blended(int type, vec3 below, vec3 layer)
     return layer;
 }
 
-// One side of a tone curve, from 0 to 1. It bends out towards its end or in towards its start.
-float Side(float t, vec2 power, bool bendsIn)
-{
-    return bendsIn ? pow(1.0 - pow(1.0 - t, power.x), power.y) : 1.0 - pow(1.0 - pow(t, power.x), power.y);
-}
-
-// `ends`: the values at 0 and 1, and the point where both sides meet.
+// A tone curve has two sides, each from 0 to 1, which bend out towards their ends or in towards their starts. `ends`:
+// the values at 0 and 1, and the point where both sides meet.
 float Toned(float value, vec4 powers, vec4 ends, vec2 bendsIn)
 {
-    float low = clamp(value / max(ends.z, 1e-3), 0.0, 1.0);
-    float high = clamp((value - ends.z) / max(1.0 - ends.z, 1e-3), 0.0, 1.0);
-    return value <= ends.z ? mix(ends.x, ends.w, Side(low, powers.xy, bendsIn.x > 0.5))
-                           : mix(ends.w, ends.y, Side(high, powers.zw, bendsIn.y > 0.5));
+    bool isLow = value <= ends.z;
+    float t = clamp(isLow ? value / max(ends.z, 1e-3) : (value - ends.z) / max(1.0 - ends.z, 1e-3), 0.0, 1.0);
+    vec2 power = isLow ? powers.xy : powers.zw;
+    bool isIn = (isLow ? bendsIn.x : bendsIn.y) > 0.5;
+    float bent = pow(1.0 - pow(isIn ? 1.0 - t : t, power.x), power.y);
+    vec2 way = isLow ? ends.xw : ends.wy;
+    return mix(way.x, way.y, isIn ? bent : 1.0 - bent);
 }
 
 #include "include/PuppetLayer.glsl" n=1
