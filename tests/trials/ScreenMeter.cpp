@@ -81,13 +81,13 @@ void ScreenMeter::EndFrame()
     }
 }
 
-/// Until the whole picture is there.
+/// Until the whole picture is there. The software driver uses all processors: this is their time together.
 float ScreenMeter::Draw() const
 {
-    const double before = Seconds(CLOCK_MONOTONIC);
+    const double before = Seconds(CLOCK_PROCESS_CPUTIME_ID);
     engine::Renderer::Get().DrawFrame();
     engine::Renderer::Get().Capture();
-    return static_cast<float>((Seconds(CLOCK_MONOTONIC) - before) * 1000);
+    return static_cast<float>((Seconds(CLOCK_PROCESS_CPUTIME_ID) - before) * 1000);
 }
 
 void ScreenMeter::Print() const
