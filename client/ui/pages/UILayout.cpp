@@ -280,7 +280,9 @@ void UILayout::SetUpScrollSize()
 
 void UILayout::RefreshScrollRect(bool isInit)
 {
-    const bool isLong = createParent->Size().y > MAX_SCROLL_HEIGHT;
+    // A high screen shows more of a page than that.
+    const bool isLong =
+        createParent->Size().y > std::max(MAX_SCROLL_HEIGHT, scrollRect->ViewRect().Size().y);
     scrollbarCanvasGroup->SetAlpha(isLong ? 1.0F : 0.0F);
     if (isLong && isInit)
         scrollRect->SetNormalizedPosition(1, true);
