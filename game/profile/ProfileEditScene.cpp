@@ -203,7 +203,7 @@ void ProfileEditSceneView::Initialize()
 
 void ProfileEditSceneView::AfterBind()
 {
-    OpenWindow().Forget();
+    ApplyCurrentRootPopupBlur(sceneDataPack->GetData<ProfileEditSceneDataPack>().IsRootOpen);
     defaultCanvasFadeController->Show().Forget();
 }
 
@@ -229,6 +229,7 @@ void ProfileEditSceneView::ChangeSettingItems(SettingItem item)
 void ProfileEditSceneView::ApplyCurrentRootPopupBlur(bool isActive)
 {
     PopUpContainer->ApplyCurrentRootPopupBlur(isActive, false).Forget();
+    sceneDataPack->GetData<ProfileEditSceneDataPack>().IsRootOpen = isActive;
 }
 
 void ProfileEditSceneView::Save()

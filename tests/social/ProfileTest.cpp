@@ -144,6 +144,33 @@ TEST_F(ProfileTest, IsSavedOnceOnTheWayBack)
     EXPECT_FALSE(IsVisible("BirthdayText"));
 }
 
+TEST_F(ProfileTest, ItsEditorStaysBehindCardsThatAreTrained)
+{
+    Enter();
+    Edit();
+    Tap("ChangeProfileCardButton");
+    WaitForScene("CharacterCardSettingScene", 20);
+    Wait(0.5);
+    Hold("CharacterCardSettingScene/CardContent[1]", 1);
+    WaitForScene("CardDetailsScene", 20);
+    Wait(1);
+    Tap("CardDetailsScene/LvUpBtn");
+    WaitForScene("CardEnhanceScene", 20);
+    Wait(1);
+    HistoryManager::ReturnScene().Forget(); // All that was below is loaded anew.
+    WaitForScene("CardDetailsScene", 20);
+    Wait(1);
+    Screenshot("Back");
+    EXPECT_FALSE(IsVisible("ProfileEditScene/ReturnButton"));
+    Tap("CardDetailsScene/BackBtn");
+    WaitForScene("CharacterCardSettingScene", 20);
+    Wait(0.5);
+    Tap("CharacterCardSettingScene/BackButton");
+    WaitForScene("ProfileEditScene", 20);
+    Wait(1);
+    Save();
+}
+
 TEST_F(ProfileTest, FavouriteCardsChangePlacesAndComeBackWhenRefused)
 {
     const auto cards = [this] {

@@ -32,6 +32,7 @@ enum class SettingItem : std::int32_t
 struct ProfileEditSceneDataPack
 {
     k7n::Profile::SettingItem SettingItem{};
+    bool IsRootOpen = true; ///< Else a screen fills its place, also when both are loaded anew.
 };
 
 } // namespace k7n::Profile
