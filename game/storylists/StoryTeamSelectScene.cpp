@@ -366,8 +366,14 @@ void StoryTeamSelectSceneView::RefreshTeamStoryInfo()
 void StoryTeamSelectSceneView::Refresh()
 {
     isClosing = false;
-    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+    Show(true);
     RefreshStartButton();
+}
+
+void StoryTeamSelectSceneView::Show(bool isShown)
+{
+    sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().IsHiding = !isShown;
+    popUpContainer->ApplyCurrentRootPopupBlur(isShown, false).Forget();
 }
 
 /// All four have to be there; a borrowed card needn't.
@@ -405,7 +411,7 @@ Task<> StoryTeamSelectSceneView::Leave(Delegate<void()> next, bool isForGood)
         co_return next();
     }
     const std::string own = HistoryManager::GetLastLoadedSceneName();
-    co_await popUpContainer->ApplyCurrentRootPopupBlur(false, false);
+    Show(false);
     next();
     // The other screen may never come, or go without a word.
     co_await engine::Delay(ReturnCheck, DestroyToken());

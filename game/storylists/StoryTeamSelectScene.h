@@ -85,7 +85,7 @@ public:
     engine::Delegate<void()> OnClose;
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Show(!sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().IsHiding); }
     void Refresh() override;
     void SetTeamStoryInfo(StoryTeams teams, Own<StoryStageData> stage, Own<SupportCardData> supportCard);
     void ShowTeam(int teamNo);
@@ -99,6 +99,7 @@ private:
     void SetTargets();
     void BindPages();
     void RefreshStartButton();
+    void Show(bool isShown);
     void StartBtn_OnClick();
     /// Another screen comes on top: this one steps aside, and is back with `Refresh`.
     void StepAside(Delegate<void()> open) { Leave(std::move(open), false).Forget(); }

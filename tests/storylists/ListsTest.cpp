@@ -203,6 +203,19 @@ TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
     Wait(1);
     Service<ISceneLoader>().FrontScreen()->ReceiveData(chosen); // As the choice of a card does.
     Wait(1);
+
+    Hold("StoryTeamSelectScene/Card2", 1);
+    WaitForScene("CardDetailsScene", 20);
+    Wait(1);
+    Tap("CardDetailsScene/LvUpBtn");
+    WaitForScene("CardEnhanceScene", 20);
+    HistoryManager::ReturnScene().Forget(); // All that was below is loaded anew.
+    WaitForScene("CardDetailsScene", 20);
+    Wait(1);
+    EXPECT_FALSE(IsVisible("StoryTeamSelectScene/Header/BackButton"));
+    Tap("CardDetailsScene/BackBtn");
+    WaitForScene("StoryTeamSelectScene", 20);
+    Wait(1);
     Tap("Header/BackButton");
     WaitUntilGone("StoryTeamSelectScene");
     EXPECT_EQ(leader(), chosen);

@@ -133,6 +133,7 @@ struct StoryTeamSelectSceneDataPack
     Own<SupportCardData> SupportCard;
     Own<k7n::StageData> StageData;
     int TeamNo = 0;
+    bool IsHiding = false; ///< Another screen fills its place, also when both are loaded anew.
 };
 
 } // namespace k7n::Story
