@@ -340,7 +340,7 @@ Task<> ChatCommandPlayer::ShowMessage(bool isShaken, CancellationToken token)
     const bool comesAtOnce = letterSpeed <= 0;
     co_await Reveal(token);
     Story().touched = false; // It has shown the rest of the line.
-    ShowSentenceEnd(sentenceChatPos);
+    ShowSentenceEnd(sentenceChatPos, 0);
     co_await WaitUntilMessageEnd(comesAtOnce ? SecondsToRead(chatBox->Characters().size()) : 0,
                                  lastVoice.empty() ? ChatEndWaitTimeWithoutVoice : ChatEndWaitTimeWithVoice,
                                  token);
@@ -466,11 +466,12 @@ void ChatCommandPlayer::ShowRubies(int upTo, float alpha)
     }
 }
 
-void ChatCommandPlayer::ShowSentenceEnd(engine::Vec2 place)
+void ChatCommandPlayer::ShowSentenceEnd(engine::Vec2 place, float anchor)
 {
     engine::Node& node = sentenceEnd->GetNode();
     Tweens::Kill(&node);
     node.SetActive(true);
+    node.SetAnchors({0.5F, anchor}, {0.5F, anchor});
     node.SetAnchoredPosition(place);
     sentenceEnd->SetAlpha(0);
     Tweens::Fade(sentenceEnd, 1, 0.5F);
@@ -506,7 +507,7 @@ Task<> ChatCommandPlayer::ShowPoem(std::vector<std::string> voices, Cancellation
         co_await FadeInLine(first, end, token);
         const bool isLast = end >= count;
         if (isLast)
-            ShowSentenceEnd(sentencePoemPos);
+            ShowSentenceEnd(sentencePoemPos, 0.5F);
         const float secondsForLetter = letterSpeed <= 0 ? 1 / 12.0F : letterSpeed > 4 ? 0.1875F : 0.125F;
         co_await WaitUntilMessageEnd(static_cast<float>(end - first) * secondsForLetter + 0.2F, 0, token);
         if (!isLast) {

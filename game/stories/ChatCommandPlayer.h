@@ -87,7 +87,7 @@ private:
     void SetMessage();
     void CreateRubyText(engine::Label& text, const engine::Color& plain);
     void ShowRubies(int upTo, float alpha = 1);
-    void ShowSentenceEnd(engine::Vec2 place);
+    void ShowSentenceEnd(engine::Vec2 place, float anchor);
     void Shake(int strength);
     bool MustFinish() const;
 
@@ -109,8 +109,8 @@ private:
     Ref<engine::BoxGraphic> chatLabelImg;
     Ref<MainButton> voicePlayButton;
     Ref<engine::Image> sentenceEnd;
-    engine::Vec2 sentenceChatPos{544, -327};
-    engine::Vec2 sentencePoemPos{555, -78};
+    engine::Vec2 sentenceChatPos{544, 123}; ///< From the lower edge of the screen, as the window.
+    engine::Vec2 sentencePoemPos{555, -78}; ///< From its middle.
 
     ChatText line;
     float letterSpeed = 4; ///< Sixtieths of a second for each letter.

@@ -68,6 +68,10 @@ void TitleCommandPlayer::SetEpisode(std::string kind, std::string title)
     episodeTitleText->SetText(kind);
     episodeTitleText_2->SetText(title);
     episodeTitleText_2->GetNode().SetActive(!title.empty());
+    if (title.empty()) {
+        constexpr float widthOfKind = 360; // A story may begin with messages, which stand beside it.
+        episodeTitleTf->SetWidth(widthOfKind);
+    }
 }
 
 void TitleCommandPlayer::ShowEpisodeNumber()

@@ -13,7 +13,7 @@
 namespace k7n::Story {
 
 REGISTER_COMPONENT(CharacterCardStorySubSelectSceneView, PopUpBase, popUpContainer, sectionChooser,
-                   sectionList, closeBtn, cardThumbnail, cardStoryTitle, sectionCount)
+                   sectionList, closeBtn, cardThumbnail, cardStoryTitle, sectionCount, noStoryText)
 REGISTER_COMPONENT(CharacterCardStorySubSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 void CharacterCardStorySubSelectSceneModel::AfterBind()
@@ -74,6 +74,7 @@ void CharacterCardStorySubSelectSceneView::Init(CharacterCardId id, const std::s
     const auto open = std::ranges::count_if(sections, [](const auto& section) { return section->isUnlock; });
     cardStoryTitle->SetText(title);
     sectionCount->SetText(std::to_string(open) + "/" + std::to_string(sections.size()));
+    noStoryText->SetActive(sections.empty()); // Simple cards have none.
     sectionList->RefreshInfoList(std::move(sections));
     picture.Show(cardThumbnail, Util::GetCardThumbnailFileName(id));
     OpenWindow().Forget();

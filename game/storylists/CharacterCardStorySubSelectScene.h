@@ -66,6 +66,7 @@ private:
     Ref<engine::Image> cardThumbnail;
     Ref<engine::Label> cardStoryTitle;
     Ref<engine::Label> sectionCount;
+    Ref<engine::Node> noStoryText;
     LatePicture picture;
 };
 
