@@ -49,6 +49,13 @@ Task<> LimeTypingBalloon::Show(CancellationToken token)
     GetNode().SetActive(false);
 }
 
+namespace {
+
+/// Where messages fade out when they leave.
+constexpr float SoftEdge = 18;
+
+} // namespace
+
 // A message
 
 float LimeObject::SetContent(const LimeMessage& message)
@@ -114,7 +121,7 @@ Task<> LimeController::Show(const LimeMessage& message, bool isChatShown, float 
         totalHeight -= space;
     auto* made = engine::Instantiate(message.isLeft ? leftLimePrefab : rightLimePrefab, parentTf);
     const float height = made->SetContent(message);
-    const Vec2 place{0, -totalHeight};
+    const Vec2 place{0, -SoftEdge - totalHeight};
     const bool isTyped = message.isLeft && std::exchange(leftIsShown, leftIsShown || message.isLeft);
     made->GetNode().SetAnchoredPosition(place);
     if (isChatShown)
@@ -127,7 +134,7 @@ Task<> LimeController::Scroll(float height, float seconds, CancellationToken tok
 {
     constexpr float below = 45;
     totalHeight += height;
-    parentTf->SetHeight(std::max(totalHeight + below, scroll->ViewRect().Size().y));
+    parentTf->SetHeight(std::max(SoftEdge + totalHeight + below, scroll->ViewRect().Size().y));
     const float from = scroll->NormalizedPosition().y;
     const Ref<engine::ScrollView> view = scroll;
     co_await Tweens::Progress(
