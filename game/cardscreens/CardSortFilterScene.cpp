@@ -262,7 +262,7 @@ Task<> CardSortFilterSceneModel::Close(bool isSaved)
         if (auto* list = dynamic_cast<ICardSortFilterUpdater*>(below.Get()))
             list->SortFilterUpdate();
     }
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("CardSortFilterScene", true);
 }
 
 void CardSortFilterSceneView::OpenSortFilterWin(const CardSortFilterSceneDataPack& pack)

@@ -138,7 +138,7 @@ Task<> CharacterCardSettingSceneModel::Leave(bool isRefreshed)
     if (std::exchange(isClosing, true))
         co_return;
     const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("CharacterCardSettingScene", true);
     if (isRefreshed && below)
         below->Refresh();
 }

@@ -136,7 +136,7 @@ Task<> CharacterModelSettingSceneModel::Leave()
     if (std::exchange(isClosing, true))
         co_return;
     const Ref<IPresenter> screen = below;
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("CharacterModelSettingScene", true);
     if (screen)
         screen->Refresh();
 }

@@ -68,7 +68,7 @@ Task<> CharacterModelCharacterSettingSceneModel::Leave(std::optional<CharacterId
 {
     const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
     const int index = sceneDataPack->GetData<CharacterModelCharacterSettingSceneDataPack>().index;
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("CharacterModelCharacterSettingScene", true);
     auto* opener = dynamic_cast<ICharacterSettingUpdater*>(below.Get());
     if (opener && chosen)
         opener->OnSetCharacterSettingScene(*chosen, index);

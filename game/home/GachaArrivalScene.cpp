@@ -35,7 +35,7 @@ void GachaArrivalSceneModel::AfterBind()
 Task<> GachaArrivalSceneModel::Leave()
 {
     const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("GachaArrivalScene", true);
     if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()))
         home->AfterGachaArrival();
 }

@@ -65,7 +65,7 @@ Task<> HomeBannerSceneModel::Leave(const MstHomeBanner* chosen)
 {
     const Own<HomeBannerSceneModel> keep(this);
     const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("HomeBannerScene", true);
     if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()))
         home->SetShowDefaultCanvasAnimation();
     if (below)

@@ -158,7 +158,7 @@ Task<> HomeSettingSceneModel::Leave()
         co_return;
     const Own<HomeSettingSceneModel> keep(this);
     const Ref<IPresenter> screen = below;
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("HomeSettingScene", true);
     isLeaving = false;
     ShowMissions(true);
     if (screen)

@@ -357,7 +357,7 @@ Task<> PuzzleMapAchievementSceneView::Close()
         sceneDataPack->GetData<PuzzleMapAchievementSceneDataPack>().CloseWindowCallback;
     PlaySE(CommonSE::Close);
     co_await RootCloseWindow();
-    co_await HistoryManager::ReturnScene(false, true);
+    co_await HistoryManager::RemoveAdditiveScene("PuzzleMapAchievementScene", true);
     if (onClose)
         onClose();
 }
