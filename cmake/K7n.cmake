@@ -3,7 +3,7 @@ function(k7n_precompiled target)
     target_compile_options(${target} PRIVATE "SHELL:-include-pch CMakeFiles/precompiled.dir/cmake_pch.hxx.pch")
     get_target_property(sources ${target} SOURCES)
     set_property(SOURCE ${sources} PROPERTY OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.pch)
-    add_dependencies(${target} precompiled) # For sources that are added later.
+    add_dependencies(${target} precompiled_header) # For sources that are added later.
 endfunction()
 
 # k7n_library(NAME [PUBLIC libs...] [PRIVATE libs...]): the compiled .cpp files of this folder, without those of a
