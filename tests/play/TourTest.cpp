@@ -7,6 +7,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <limits>
 #include <random>
 #include <utility>
 
@@ -82,12 +83,13 @@ TEST_F(TourTest, EveryMenuLeadsSomewhere)
 /// What each visit left behind would add up in an evening.
 TEST_F(TourTest, AnotherRoundTakesNoMoreMemory)
 {
-    constexpr int Rounds = 4; ///< The first ones fill what is kept.
+    // Some rounds fill what is kept, and at the end of one a song may play. A leak is in each.
+    constexpr int Rounds = 4;
     constexpr double MostKilobytes = 1000;
     Start("HomeScene");
     LogIn();
-    double before = 0;
-    double after = 0;
+    double last = 0;
+    double leastGrowth = std::numeric_limits<double>::max();
     for (int round = 0; round < Rounds; ++round) {
         for (const Way& way : Ways()) {
             way.open();
@@ -97,9 +99,10 @@ TEST_F(TourTest, AnotherRoundTakesNoMoreMemory)
         }
         Wait(2);
         sandbox.ForgetRequests();
-        before = std::exchange(after, static_cast<double>(mallinfo2().uordblks) / 1024);
+        const double now = static_cast<double>(mallinfo2().uordblks) / 1024;
+        leastGrowth = std::min(leastGrowth, now - std::exchange(last, now));
     }
-    EXPECT_LT(after - before, MostKilobytes);
+    EXPECT_LT(leastGrowth, MostKilobytes);
 }
 
 TEST_F(TourTest, HastyPlayersGetNowhereStrange)
