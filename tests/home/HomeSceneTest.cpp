@@ -80,7 +80,9 @@ TEST_F(HomeSceneTest, ATapOnTheTitleLeadsHomeInLessThanTwoSeconds)
     const double shown = engine::Loop::Get().UnscaledTime() - started;
     const double computed = WorkTime() - work;
     std::printf("home after %.2f s and %.2f s of work\n", shown, computed);
+#if !__has_feature(address_sanitizer) // With it, everything takes many times as long.
     EXPECT_LT(shown + computed, 2);
+#endif
 }
 
 TEST_F(HomeSceneTest, LightFollowsTheHour)
