@@ -32,6 +32,14 @@ public:
     const std::filesystem::path path;
 };
 
+/// What a text makes of pictures in files. The film is kept by what they show, not by where they lie.
+template <class F, class... Paths>
+MadeFiles Film(const Workshop& workshop, const F& write, const Paths&... pictures)
+{
+    return {{".usm", workshop.Make(Craft::Movies, write(engine::ReadTextFile(pictures)...),
+                                   [&] { return movies::BuildMovie(write(pictures.string()...)); })}};
+}
+
 } // namespace
 
 /// A dark hall, in which the film's own picture lights up.
@@ -47,10 +55,7 @@ MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall,
                "\" zoom=\"1.45\" shown=\"0.2 2\" fade=\"0.1\"/><lights count=\"46\" colors=\"#FFFFFF #FF8BF4 "
                "#FFE38A\" size=\"3 20\" strength=\"0.6\" seed=\"9\"/></movie>";
     };
-    engine::Bytes movie =
-        workshop.Make(Craft::Movies, write(engine::ReadTextFile(hall), engine::ReadTextFile(light)),
-                      [&] { return movies::BuildMovie(write(hall.string(), light.string())); });
-    return {{".usm", std::move(movie)}};
+    return Film(workshop, write, hall, light);
 }
 
 /// The letters of a play's result, and the colours in which light bursts behind them.
@@ -68,9 +73,7 @@ MadeFiles MakeRankFilm(const Workshop& workshop, const std::filesystem::path& ra
                "radius=\"0.5\" strength=\"0.95\"/><picture file=\"" + picture +
                "\" zoom=\"1.5\" shown=\"0.04 0.8\" fade=\"0.34\"/></movie>";
     };
-    engine::Bytes movie = workshop.Make(Craft::Movies, write(engine::ReadTextFile(rays)),
-                                        [&] { return movies::BuildMovie(write(rays.string())); });
-    return {{".usm", std::move(movie)}};
+    return Film(workshop, write, rays);
 }
 
 /// One of the cast on a stage in his own colours. The face lies where no list of songs covers it.
@@ -111,9 +114,7 @@ MadeFiles MakeCounterFilm(const Workshop& workshop, const std::filesystem::path&
                "</picture><lights count=\"22\" colors=\"#FFFFFF #FFE9A8\" size=\"2 9\" strength=\"0.5\" "
                "seed=\"3\"/></movie>";
     };
-    engine::Bytes movie = workshop.Make(Craft::Movies, write(engine::ReadTextFile(counter)),
-                                        [&] { return movies::BuildMovie(write(counter.string())); });
-    return {{".usm", std::move(movie)}};
+    return Film(workshop, write, counter);
 }
 
 /// A banner that glitters.
@@ -124,9 +125,7 @@ MadeFiles MakeBannerFilm(const Workshop& workshop, const std::filesystem::path& 
                "\" zoom=\"1.04\"/><lights count=\"26\" colors=\"#FFFFFF #FFE9A8 #FF8BF4\" size=\"2 9\" "
                "strength=\"0.6\" seed=\"7\"/></movie>";
     };
-    engine::Bytes movie = workshop.Make(Craft::Movies, write(engine::ReadTextFile(banner)),
-                                        [&] { return movies::BuildMovie(write(banner.string())); });
-    return {{".usm", std::move(movie)}};
+    return Film(workshop, write, banner);
 }
 
 /// A picture that others can `use` by its name. Its colours' names must differ from theirs.
