@@ -217,11 +217,11 @@ class WebRequestCheckSceneView : public DebugScreen
 protected:
     void Build() override
     {
-        AddButton("1秒でタイムアウト", [this] { Post(DestroyToken()).Forget(); });
+        AddButton("1秒でタイムアウト", [this] { Post({}).Forget(); });
         AddButton("すぐに取り消し", [this] {
             const auto source = std::make_shared<engine::CancellationSource>();
             CancelSoon(source).Forget();
-            Post(engine::CancellationSource::Linked({source->Token(), DestroyToken()}).Token()).Forget();
+            Post(source->Token()).Forget();
         });
     }
 
@@ -236,6 +236,7 @@ private:
     {
         const auto call = engine::New<LoginAPI>(LoginInParam{}, nullptr);
         const Ref<WebRequestCheckSceneView> self = this;
+        const auto both = engine::CancellationSource::Linked({token, DestroyToken()});
         const WebRequest::Headers headers{{"X-did", Util::Did()},
                                           {"X-uid", Util::Uid()},
                                           {"X-AppVersion", Util::Version()},
@@ -247,7 +248,7 @@ private:
         const LoadingIndicator indicator(*gameManager);
         const auto response =
             co_await WebRequest::Post(Util::Urls().API_URL + std::string(call->Name()), call->SetPostData(),
-                                      headers, {.timeout = 1, .cancellationToken = token});
+                                      headers, {.timeout = 1, .cancellationToken = both.Token()});
         constexpr const char* Names[] = {"Success", "Abort", "Error"};
         if (self)
             Say(Names[static_cast<std::size_t>(response.status)]);
