@@ -238,14 +238,17 @@ Task<> PuppetMotionVoiceCheckSceneView::Play(CancellationToken token)
 {
     const Ref<PuppetMotionVoiceCheckSceneView> self = this;
     const Ref<PuppetController> puppet = puppets.empty() ? nullptr : puppets.front();
-    if (!puppet)
-        co_return;
     ShowControls(false);
-    const engine::Finally end([self] {
+    const engine::Finally end([self, token] {
         AudioManager::Instance->StopAllVoices();
-        if (self)
+        if (!self)
+            return;
+        const bool isReplaced = token.IsCancellationRequested() && !self->playing.IsCancellationRequested();
+        if (!isReplaced)
             self->ShowControls(true);
     });
+    if (!puppet)
+        co_return;
     const auto both = engine::CancellationSource::Linked({token, DestroyToken()});
     const CancellationToken all = both.Token();
     co_await engine::Delay(1000, all);
