@@ -169,7 +169,7 @@ private:
     Stage selected;
     PuzzleType selectedPuzzleType = PuzzleType::A;
     Own<PuzzleStageData> puzzleStageData; ///< The chosen side, with its file once that is there.
-    bool isFileMissing = false; ///< To choose the side again is to try again.
+    bool isFileMissing = false;           ///< To choose the side again is to try again.
     bool isCoinStageUnlockDirecting = false;
     LatePicture background;
     engine::CancellationSource loading; ///< Of the chosen side.

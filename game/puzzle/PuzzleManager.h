@@ -230,7 +230,7 @@ private:
     Ref<CounterTexts> counterTexts;
     Ref<engine::Image> backgroundImage;
     Ref<engine::Image> backgroundFlare; ///< The same once more: its lights flare with the beat.
-    Ref<engine::Node> dimmer; ///< For dark pieces.
+    Ref<engine::Node> dimmer;           ///< For dark pieces.
     Ref<PuzzlePuppetCharacter> puppetCharacter;
     Ref<ScreenAnimationController> screenAnimationController;
     Ref<engine::Node> resultParent;

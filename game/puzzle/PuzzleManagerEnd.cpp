@@ -15,11 +15,11 @@
 #include "engine/core/Loop.h"
 #include "engine/scene/Templates.h"
 #include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/PuzzleResultAnimationInfo.h"
 #include "game/puzzle/StoryPuzzleController.h"
 #include "game/puzzle/TutorialPuzzleController.h"
+#include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/result/PuzzleResultAnimation.h"
 #include "game/puzzle/rules/PuzzleScreen.h"
 #include "game/puzzle/rules/board/PieceManager.h"
@@ -403,7 +403,8 @@ Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
         ->Get<PuzzleResultAnimation>()
         ->Initialize(std::move(info), *this);
     const CancellationToken token = DestroyToken();
-    co_await audio.AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true, token);
+    co_await audio.AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true,
+                               token);
     // Whoever has gone on meanwhile hears other music.
     token.ThrowIfCancellationRequested();
     audio.PlayBGM({.cueSheetName = "puzzle_result", .cueName = "puzzle_result_bgm"}).Forget();

@@ -42,7 +42,6 @@
 #include "schema/master/Stories.h"
 #include "schema/messages/Settings.h"
 
-
 namespace k7n::Puzzle {
 
 namespace {

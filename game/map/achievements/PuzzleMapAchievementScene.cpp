@@ -28,8 +28,8 @@
 
 namespace k7n::PuzzleMap {
 
-REGISTER_COMPONENT(PuzzleMapAchievementSceneView, PopUpBase, popUpContainer, achievementCg, rewardReceiveTransform,
-                   ll_ClearRewardText, ll_ScoreText, ll_MaxComboText, ll_ExtraText,
+REGISTER_COMPONENT(PuzzleMapAchievementSceneView, PopUpBase, popUpContainer, achievementCg,
+                   rewardReceiveTransform, ll_ClearRewardText, ll_ScoreText, ll_MaxComboText, ll_ExtraText,
                    musicNameText, sideToggles, scoreRanksToggle, maxComboRanksToggle, extraAchivementsToggle,
                    closeBtn)
 REGISTER_COMPONENT(PuzzleMapAchievementSceneLifeTimeScope, MVPLifetimeScope)
@@ -119,7 +119,8 @@ void PuzzleMapAchievementSceneView::SetSides(const PuzzleMapStageData& data)
         const auto type = static_cast<PuzzleType>(i + 1);
         const bool isThere = std::ranges::find(data.PuzzleTypeList, type) != data.PuzzleTypeList.end();
         sideToggles[i]->SetActive(isThere && data.PuzzleTypeList.size() > 1,
-                                  isThere && puzzleMapUtil->IsCoinStage(data.PuzzleMapId, data.PuzzleStageNo, type));
+                                  isThere &&
+                                      puzzleMapUtil->IsCoinStage(data.PuzzleMapId, data.PuzzleStageNo, type));
         sideToggles[i]->SetOnClick(Bind(this, [this, type] { ToggleClick(type).Forget(); }));
     }
     MarkSide();
@@ -133,8 +134,8 @@ void PuzzleMapAchievementSceneView::MarkSide()
 
 Task<> PuzzleMapAchievementSceneView::ToggleClick(PuzzleType selected)
 {
-    if (!isAnimationPlaying &&
-        userData->UserPuzzleMapTable->GetPuzzleStageInfo(stage->PuzzleMapId, stage->PuzzleStageNo, selected)) {
+    if (!isAnimationPlaying && userData->UserPuzzleMapTable->GetPuzzleStageInfo(
+                                   stage->PuzzleMapId, stage->PuzzleStageNo, selected)) {
         puzzleType = selected;
         MarkSide();
         co_return co_await ShowSide(selected);
@@ -149,10 +150,9 @@ void PuzzleMapAchievementSceneView::OpenPuzzleTypeLockCondition(PuzzleType type)
 {
     const MstPuzzleStage* row = table->MstPuzzleStageTable->TryFindByPuzzleMapIdAndPuzzleStageNoAndPuzzleType(
         stage->PuzzleMapId, stage->PuzzleStageNo, type);
-    const auto condition =
-        row ? puzzleMapUtil->GetPuzzleStageUnlockCondition(row->PuzzleStageUnlockConditionIdA, row->PuzzleMapId,
-                                                           row->PuzzleStageNo)
-            : nullptr;
+    const auto condition = row ? puzzleMapUtil->GetPuzzleStageUnlockCondition(
+                                     row->PuzzleStageUnlockConditionIdA, row->PuzzleMapId, row->PuzzleStageNo)
+                               : nullptr;
     errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(20500036),
                                                   .wintext = condition ? condition->ConditionText : "",
                                                   .Button1Text = textUtil->GetText(100045)});
@@ -162,7 +162,8 @@ Task<PuzzleMapAchievementSceneView::Achievements>
 PuzzleMapAchievementSceneView::GetPuzzleAchievementData(PuzzleType type, const PuzzleStageInfo* record)
 {
     const int mine = ++wishes;
-    auto file = co_await stageUtil->GetStageInfo(stage->PuzzleMapId, stage->PuzzleStageNo, type, DestroyToken());
+    auto file =
+        co_await stageUtil->GetStageInfo(stage->PuzzleMapId, stage->PuzzleStageNo, type, DestroyToken());
     if (mine != wishes)
         co_return nullptr;
     if (!file) {
@@ -191,15 +192,16 @@ Task<> PuzzleMapAchievementSceneView::ShowSide(PuzzleType type)
 
 void PuzzleMapAchievementSceneView::InitPuzzleStageData(const PuzzleAchievementData& data)
 {
-    const auto own =
-        userData->UserPuzzleMapTable->GetPuzzleStageInfo(stage->PuzzleMapId, stage->PuzzleStageNo, puzzleType);
+    const auto own = userData->UserPuzzleMapTable->GetPuzzleStageInfo(stage->PuzzleMapId,
+                                                                      stage->PuzzleStageNo, puzzleType);
     const PuzzleStageInfo record = own ? *own : PuzzleStageInfo{};
     SetScoreRanks(data, record);
     SetMaxComboRanks(data, record);
     SetExtraAchivement(data, record);
 }
 
-void PuzzleMapAchievementSceneView::SetScoreRanks(const PuzzleAchievementData& data, const PuzzleStageInfo& record)
+void PuzzleMapAchievementSceneView::SetScoreRanks(const PuzzleAchievementData& data,
+                                                  const PuzzleStageInfo& record)
 {
     const std::int32_t* score = stageInfo->scoreInfo.scoreRank.Find("ssRank");
     const float best = score ? static_cast<float>(*score) : 0;
@@ -212,9 +214,8 @@ void PuzzleMapAchievementSceneView::SetScoreRanks(const PuzzleAchievementData& d
             .Rank = name,
             .Progress = record.HighScore};
         scoreRanksToggle[i]->Show(name, isCleared,
-                                  Bind(this, [this, group = data.HighScoreDirectRewardGroupIdList.at(i), condition] {
-                                      OpenPuzzleAchievementReward(group, condition);
-                                  }));
+                                  Bind(this, [this, group = data.HighScoreDirectRewardGroupIdList.at(i),
+                                              condition] { OpenPuzzleAchievementReward(group, condition); }));
     }
     HideFrom(scoreRanksToggle, data.HighScoreClearList.size());
 }
@@ -226,7 +227,8 @@ void PuzzleMapAchievementSceneView::SetMaxComboRanks(const PuzzleAchievementData
         const auto [isCleared, border] = data.ComboRankClearList[i];
         const std::string count = std::to_string(border);
         PuzzleAchievementConditionData condition{
-            .Condition = Util::ReplaceAll(textUtil->GetText(20500032), "{0}", count), .Progress = record.MaxCombo};
+            .Condition = Util::ReplaceAll(textUtil->GetText(20500032), "{0}", count),
+            .Progress = record.MaxCombo};
         maxComboRanksToggle[i]->Show(
             count + " COMBO", isCleared,
             Bind(this, [this, group = data.ComboRankDirectRewardGroupIdList.at(i), condition] {
@@ -245,11 +247,12 @@ void PuzzleMapAchievementSceneView::SetExtraAchivement(const PuzzleAchievementDa
         std::min({data.ExtraAchivementClearList.size(), extraAchivementsToggle.size(), progresses.size()});
     for (std::size_t i = 0; i < count; ++i) {
         const ExtraAchivementClearData& extra = data.ExtraAchivementClearList[i];
-        PuzzleAchievementConditionData condition{.Condition = extra.PlayAchivementDetailsHighlightRequireCount,
-                                                 .AchievementGroupId = extra.PuzzleAchievementGroupId,
-                                                 .Progresses = {progresses[i]->begin(), progresses[i]->end()}};
-        for (const MstPuzzleAchievement& part : table->MstPuzzleAchievementTable->FindByPuzzleAchievementGroupId(
-                 extra.PuzzleAchievementGroupId))
+        PuzzleAchievementConditionData condition{
+            .Condition = extra.PlayAchivementDetailsHighlightRequireCount,
+            .AchievementGroupId = extra.PuzzleAchievementGroupId,
+            .Progresses = {progresses[i]->begin(), progresses[i]->end()}};
+        for (const MstPuzzleAchievement& part :
+             table->MstPuzzleAchievementTable->FindByPuzzleAchievementGroupId(extra.PuzzleAchievementGroupId))
             condition.Borders.push_back(part.ClearRequireCount);
         extraAchivementsToggle[i]->Show(
             extra.PlayAchivementDetails, extra.IsClear,
@@ -260,14 +263,15 @@ void PuzzleMapAchievementSceneView::SetExtraAchivement(const PuzzleAchievementDa
     HideFrom(extraAchivementsToggle, count);
 }
 
-void PuzzleMapAchievementSceneView::OpenPuzzleAchievementReward(DirectRewardGroupId group,
-                                                                const PuzzleAchievementConditionData& condition)
+void PuzzleMapAchievementSceneView::OpenPuzzleAchievementReward(
+    DirectRewardGroupId group, const PuzzleAchievementConditionData& condition)
 {
     if (isAnimationPlaying)
         return;
     // An extra achievement that the tables don't know can't be explained.
-    if (condition.AchievementGroupId && !table->MstPuzzleAchievementGroupTable->TryFindByPuzzleAchievementGroupId(
-                                            *condition.AchievementGroupId))
+    if (condition.AchievementGroupId &&
+        !table->MstPuzzleAchievementGroupTable->TryFindByPuzzleAchievementGroupId(
+            *condition.AchievementGroupId))
         return;
     PlaySE(CommonSE::Open);
     popUpContainer
@@ -313,7 +317,8 @@ Task<> PuzzleMapAchievementSceneView::PuzzleAchievementClearAnimetion(const Puzz
     const auto isFirst = [](const auto& entry) { return entry.first; };
     co_await PlayNew(scoreRanksToggle, before->HighScoreClearList, after->HighScoreClearList, isFirst);
     co_await PlayNew(maxComboRanksToggle, before->ComboRankClearList, after->ComboRankClearList, isFirst);
-    co_await PlayNew(extraAchivementsToggle, before->ExtraAchivementClearList, after->ExtraAchivementClearList,
+    co_await PlayNew(extraAchivementsToggle, before->ExtraAchivementClearList,
+                     after->ExtraAchivementClearList,
                      [](const ExtraAchivementClearData& entry) { return entry.IsClear; });
 }
 
@@ -325,7 +330,9 @@ Task<> PuzzleMapAchievementSceneView::OpenRewardReceiveLayout()
     constexpr float WindowBaseRewardModePosX = -600;
     co_await engine::Delay(RestMs, DestroyToken());
     engine::Tweens::MoveX(&achievementCg->GetNode(), WindowBaseRewardModePosX, Seconds);
-    co_await engine::Tweens::Fade(achievementCg, 0, Seconds).SetEase(engine::Ease::Linear).Wait(DestroyToken());
+    co_await engine::Tweens::Fade(achievementCg, 0, Seconds)
+        .SetEase(engine::Ease::Linear)
+        .Wait(DestroyToken());
     achievementCg->GetNode().SetActive(false);
 
     const auto& pack = sceneDataPack->GetData<PuzzleMapAchievementSceneDataPack>();

@@ -80,9 +80,11 @@ void PuzzleMapStageAchievementRewardPopUp::ShowProgress(const PuzzleAchievementC
         return progressText->SetText(DescribeExtraProgress(condition));
     }
     const bool isCombo = condition.Rank.empty();
-    titleText->SetText(Util::ReplaceAll(textUtil->GetText(isCombo ? 20500034 : 20500033), "{0}", condition.Rank));
+    titleText->SetText(
+        Util::ReplaceAll(textUtil->GetText(isCombo ? 20500034 : 20500033), "{0}", condition.Rank));
     textUtil->SetLabelText(progressLabelText, isCombo ? 20400117 : 20400116);
-    progressText->SetText(isCombo ? std::to_string(condition.Progress) : Util::GroupDigits(condition.Progress));
+    progressText->SetText(isCombo ? std::to_string(condition.Progress)
+                                  : Util::GroupDigits(condition.Progress));
 }
 
 void PuzzleMapStageAchievementRewardPopUp::ShowReward(DirectRewardGroupId group)
@@ -92,7 +94,8 @@ void PuzzleMapStageAchievementRewardPopUp::ShowReward(DirectRewardGroupId group)
     if (!rewards.Any())
         return rewardDetailText->SetText("報酬ありません");
     const MstDirectReward& reward = *rewards.begin();
-    rewardItem->RewardContentIcon::SetIcon({reward.RewardTypeCode, reward.RewardTargetId, reward.RewardCount}, true)
+    rewardItem
+        ->RewardContentIcon::SetIcon({reward.RewardTypeCode, reward.RewardTargetId, reward.RewardCount}, true)
         .Forget();
     rewardDetailText->SetText(rewardUtil->GetRewardName(reward.RewardTypeCode, reward.RewardTargetId));
 }

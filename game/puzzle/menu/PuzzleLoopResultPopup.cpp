@@ -13,8 +13,8 @@ namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleLoopResultTotalItemContent, LoopContent, itemContent)
 REGISTER_COMPONENT(PuzzleLoopResultTotalItemContentLoop, BasicLoopList)
-REGISTER_COMPONENT(PuzzleLoopResultDetailItemContent, LoopContent, loopCountText, line, rewardItemContentPrefab,
-                   dropItemParent)
+REGISTER_COMPONENT(PuzzleLoopResultDetailItemContent, LoopContent, loopCountText, line,
+                   rewardItemContentPrefab, dropItemParent)
 REGISTER_COMPONENT(PuzzleLoopResultDetailItemContentLoop, MultiSizeList)
 REGISTER_COMPONENT(PuzzleLoopResultPopup, PopUpBase, titleText, totalToggle, detailToggle,
                    totalItemContentLoop, detailItemContentLoop, okButton)
@@ -116,7 +116,8 @@ std::vector<PuzzlePartialResultData> CreateDetailRewardList(PuzzleDrops drops)
 
 void PuzzleLoopResultDetailItemContent::ShowData()
 {
-    loopCountText->SetText(Util::ReplaceAll(textUtil->GetText(20000008), "{0}", std::to_string(info.LoopCount)));
+    loopCountText->SetText(
+        Util::ReplaceAll(textUtil->GetText(20000008), "{0}", std::to_string(info.LoopCount)));
     line->SetActive(info.LoopCount != 1);
     const engine::Vec2 size = rewardItemContentPrefab->GetNode().Size();
     while (contents.size() < info.Items.size()) {
@@ -139,8 +140,8 @@ void PuzzleLoopResultDetailItemContent::SetSizeByInfo()
 {
     const float height = rewardItemContentPrefab->GetNode().Size().y;
     const int rows = std::max(static_cast<int>(info.Items.size()) - 1, 0) / Columns;
-    SetSize({GetNode().Size().x,
-             height + TopSpace + BottomSpace + (height + Space) * static_cast<float>(rows)});
+    SetSize(
+        {GetNode().Size().x, height + TopSpace + BottomSpace + (height + Space) * static_cast<float>(rows)});
 }
 
 // The window
@@ -173,7 +174,8 @@ void PuzzleLoopResultPopup::Close()
 {
     if (std::exchange(isClosing, true))
         return;
-    const auto leave = [](Ref<PopUpContainer> stack, PopUpBase* popUp, engine::CompletionSource<> end) -> Task<> {
+    const auto leave = [](Ref<PopUpContainer> stack, PopUpBase* popUp,
+                          engine::CompletionSource<> end) -> Task<> {
         co_await stack->DeletePopup(popUp);
         end.TrySetResult();
     };

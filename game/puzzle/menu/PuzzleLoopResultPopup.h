@@ -25,7 +25,8 @@ struct PuzzlePartialResultData
 };
 
 using PuzzleDrops = std::span<const engine::Shared<PuzzleRewardDropInfo>>;
-/// What a loop has brought: rewards that come only once, those of events, all others; equal ones are added up.
+/// What a loop has brought: rewards that come only once, those of events, all others.
+/// Equal ones are added up.
 std::vector<PuzzleLoopResultItemData> CreateTotalRewardList(PuzzleDrops drops);
 std::vector<PuzzlePartialResultData> CreateDetailRewardList(PuzzleDrops drops);
 
@@ -65,7 +66,8 @@ private:
     std::vector<Ref<PuzzleLoopResultItemContent>> contents; ///< Those that aren't needed are hidden.
 };
 
-class PuzzleLoopResultDetailItemContentLoop final : public MultiSizeContentLoopVertical<PuzzlePartialResultData>
+class PuzzleLoopResultDetailItemContentLoop final
+    : public MultiSizeContentLoopVertical<PuzzlePartialResultData>
 {
     COMPONENT(PuzzleLoopResultDetailItemContentLoop)
 

@@ -40,8 +40,7 @@ public:
         Retire
     };
     Task<PauseChoice> OpenPauseMenu();
-    /// What the player should know before he wins the stage for the first time. At once when there is
-    /// nothing.
+    /// What the player should know before he wins the stage for the first time, if there is anything.
     Task<> ShowStartGimmickTutorialPopup();
     /// Whether to play the won stage again. Who doesn't want to be asked isn't.
     Task<bool> AskResultRetry();

@@ -23,14 +23,15 @@
 namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleResultAnimation, engine::Component, resultAnimator, characterColorImages,
-                   puppetAnimationParent_in, puppetAnimationParent, movieTransform, rankLetterText, musicTitle,
-                   musicTitleText, musicSideText, musicSideLabelGradientImage, scoreText, highScoreText,
-                   maxComboText, newRecordTag, totalCoinText, earnedCoinText, itemContentPrefab, itemParent,
-                   itemScrollView, levelBoostIcon, itemBoostIcon, coinBoostIcon, staminaBoostIcon,
-                   staminaBoostText, eventItemIconImage, eventStaminaIconImage, currentEventItemCountText,
-                   currentEventStaminaText, totalEventItemCountText, nextEventStoryText, eventBonusText,
-                   eventRankText, eventRankBonusText, eventStaminaBoostIcon, eventStaminaBoostText,
-                   totalEventStamina, eventResultRankBaseGradientImage, resultCards, rankText, expToNextText, rankGaugeRect,
+                   puppetAnimationParent_in, puppetAnimationParent, movieTransform, rankLetterText,
+                   musicTitle, musicTitleText, musicSideText, musicSideLabelGradientImage, scoreText,
+                   highScoreText, maxComboText, newRecordTag, totalCoinText, earnedCoinText,
+                   itemContentPrefab, itemParent, itemScrollView, levelBoostIcon, itemBoostIcon,
+                   coinBoostIcon, staminaBoostIcon, staminaBoostText, eventItemIconImage,
+                   eventStaminaIconImage, currentEventItemCountText, currentEventStaminaText,
+                   totalEventItemCountText, nextEventStoryText, eventBonusText, eventRankText,
+                   eventRankBonusText, eventStaminaBoostIcon, eventStaminaBoostText, totalEventStamina,
+                   eventResultRankBaseGradientImage, resultCards, rankText, expToNextText, rankGaugeRect,
                    nextButton, rewardButton, eventNextButton, playAgainButton, okButton,
                    skipItemAnimationButton, skipEventAnimationButton, skipExpAnimationButton)
 
@@ -105,8 +106,8 @@ void PuzzleResultAnimation::Initialize(Own<PuzzleResultAnimationInfo> resultAnim
     for (std::size_t i = 0; i < resultCards.size(); ++i) {
         resultCards[i]->GetNode().SetActive(i < before.size());
         if (i < before.size())
-            resultCards[i]->Initialize(*before[i], *info->NewCharacterCardInfos.at(i), info->OldNiceCounts.at(i),
-                                       info->NewNiceCounts.at(i));
+            resultCards[i]->Initialize(*before[i], *info->NewCharacterCardInfos.at(i),
+                                       info->OldNiceCounts.at(i), info->NewNiceCounts.at(i));
     }
     shownRankExp = info->OldRankExp;
     ShowRank(shownRankExp);
@@ -121,12 +122,13 @@ void PuzzleResultAnimation::Initialize(Own<PuzzleResultAnimationInfo> resultAnim
 void PuzzleResultAnimation::BindAnimation()
 {
     const auto on = [this](std::string_view call, auto operation) {
-        resultAnimator->On(call, Bind(this, [this, operation] {
-                               if constexpr (std::is_void_v<std::invoke_result_t<decltype(operation), decltype(this)>>)
-                                   std::invoke(operation, this);
-                               else
-                                   std::invoke(operation, this).Forget();
-                           }));
+        resultAnimator->On(
+            call, Bind(this, [this, operation] {
+                if constexpr (std::is_void_v<std::invoke_result_t<decltype(operation), decltype(this)>>)
+                    std::invoke(operation, this);
+                else
+                    std::invoke(operation, this).Forget();
+            }));
     };
     using Self = PuzzleResultAnimation;
     on("PlayPuppetAnimation", &Self::PlayPuppetAnimation);
@@ -218,9 +220,9 @@ void PuzzleResultAnimation::ShowEvent()
 std::uint32_t PuzzleResultAnimation::EventRankBonus() const
 {
     const MstPuzzleStage* stage = info->MstPuzzleStage;
-    const MstPuzzleRewardRate* rates =
-        stage ? table->MstPuzzleRewardRateTable->TryFindByPuzzleRewardRateId(stage->ClearRewardEventItemRewardRateId)
-              : nullptr;
+    const MstPuzzleRewardRate* rates = stage ? table->MstPuzzleRewardRateTable->TryFindByPuzzleRewardRateId(
+                                                   stage->ClearRewardEventItemRewardRateId)
+                                             : nullptr;
     if (!rates)
         return 0;
     using enum PuzzleScoreRank;
@@ -247,7 +249,8 @@ Task<> PuzzleResultAnimation::PrepareMovie()
     MoviePlayerToCreate film{.MoviesToPlay = {MovieToPlay(LookOf(info->Rank).name)}};
     film.MiddlewareSettings.IsAdditiveMode = true;
     try {
-        moviePlayer = co_await movieManager->PrepareMovie(std::move(film), movieTransform, DestroyToken(), {});
+        moviePlayer =
+            co_await movieManager->PrepareMovie(std::move(film), movieTransform, DestroyToken(), {});
     } catch (const std::exception& e) {
         DestroyToken().ThrowIfCancellationRequested();
         engine::LogWarning(std::string("there is no film for the rank: ") + e.what());
@@ -296,8 +299,8 @@ void PuzzleResultAnimation::PlayPuzzleResultRightInfoAnimation()
     itemAnimationIsAllowedToSkip = true;
     const bool isBoosted =
         info->BoostStaminaCount > 1 || info->LevelIsBoosted || info->ItemIsBoosted || info->CoinIsBoosted;
-    resultAnimator->Play(std::string("PuzzleResultRightInfoAnimation") + (itemIcons.empty() ? "_noItem" : "") +
-                             (isBoosted ? "_Boost" : ""),
+    resultAnimator->Play(std::string("PuzzleResultRightInfoAnimation") +
+                             (itemIcons.empty() ? "_noItem" : "") + (isBoosted ? "_Boost" : ""),
                          InfoLayer);
 }
 
@@ -331,8 +334,8 @@ void PuzzleResultAnimation::PlaySecondPhaseAnimation()
     if (!HasEventPhase())
         return PlayPuzzleResultDrainAnimation();
     animationPhase = AnimationPhase::EventAnimation;
-    resultAnimator->Play(itemIcons.empty() ? "PuzzleResultRightInfoDrain_noItem" : "PuzzleResultRightInfoDrain",
-                         InfoLayer);
+    resultAnimator->Play(
+        itemIcons.empty() ? "PuzzleResultRightInfoDrain_noItem" : "PuzzleResultRightInfoDrain", InfoLayer);
 }
 
 void PuzzleResultAnimation::PlayPuzzleResultEventRewardAnimation()
@@ -360,8 +363,9 @@ void PuzzleResultAnimation::PlayPuzzleResultRightInfoDrainAnimation()
     if (HasEventPhase())
         resultAnimator->Play("PuzzleResultEventResultDrain", EventLayer);
     else
-        resultAnimator->Play(
-            itemIcons.empty() ? "PuzzleResultRightInfoDrain_noItem" : "PuzzleResultRightInfoDrain", InfoLayer);
+        resultAnimator->Play(itemIcons.empty() ? "PuzzleResultRightInfoDrain_noItem"
+                                               : "PuzzleResultRightInfoDrain",
+                             InfoLayer);
 }
 
 Task<> PuzzleResultAnimation::SetGuidedTutorial()

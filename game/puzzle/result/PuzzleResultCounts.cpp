@@ -174,7 +174,8 @@ Task<> PuzzleResultAnimation::OpenAchievements()
     const double latest = engine::Loop::Get().Time() + LongestPuppetMs / 1000.0;
     co_await engine::WaitUntil(
         [this, latest] {
-            return puppetAnimationIsFinished || itemAnimationIsSkipped || engine::Loop::Get().Time() >= latest;
+            return puppetAnimationIsFinished || itemAnimationIsSkipped ||
+                   engine::Loop::Get().Time() >= latest;
         },
         DestroyToken());
     if (info->OpenAchievementSceneAnimationAction)
@@ -264,7 +265,8 @@ Task<> PuzzleResultAnimation::PlayCardExp()
             card->AddExp().Forget();
     }
     const auto isOver = [this] {
-        return std::ranges::all_of(resultCards, [](const auto& card) { return card->expAnimationIsFinished; });
+        return std::ranges::all_of(resultCards,
+                                   [](const auto& card) { return card->expAnimationIsFinished; });
     };
     if (isOver())
         co_return;

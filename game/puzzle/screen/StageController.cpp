@@ -147,8 +147,7 @@ void MazeFrame::BuildMesh(engine::MeshBuilder& mesh)
         const engine::Sprite* sprite = tiles[static_cast<std::size_t>(tile.kind)].Get();
         if (!sprite)
             continue;
-        const engine::Affine place =
-            engine::Affine::Make(tile.position, 0, 0, tile.angle, Vec2{size, size});
+        const engine::Affine place = engine::Affine::Make(tile.position, 0, 0, tile.angle, Vec2{size, size});
         const engine::Rect uv = sprite->Uv();
         const auto corner = [&](float x, float y) {
             const Vec2 cell = place.Apply({x - 0.5F, y - 0.5F});
