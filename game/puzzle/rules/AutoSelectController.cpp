@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
 
 namespace k7n::Puzzle {
 
@@ -34,6 +35,13 @@ std::vector<PieceId> GetTargetRelatedPieceIdArray(PieceId id)
     default:
         return {};
     }
+}
+
+/// Any of them, each equally likely. There has to be one.
+template <class List>
+const auto& OneOf(const List& list, engine::Random& random)
+{
+    return *std::next(list.begin(), random.Range(0, static_cast<int>(std::ranges::distance(list))));
 }
 
 } // namespace
@@ -80,7 +88,7 @@ void AutoSelectController::TapRandomPiece()
 {
     const auto tappable = play->board->GetTappablePieceList();
     if (!tappable.empty())
-        play->board->TapPiece(*tappable[static_cast<std::size_t>(play->random.Range(0, tappable.Size()))]);
+        play->board->TapPiece(*OneOf(tappable, play->random));
 }
 
 // Towards the targets.
@@ -115,8 +123,7 @@ bool IntelligentAutoSelectController::TapTarget()
             targets.push_back(piece);
     if (targets.empty())
         return false;
-    play->board->TapPiece(
-        *targets[static_cast<std::size_t>(play->random.Range(0, static_cast<int>(targets.size())))]);
+    play->board->TapPiece(*OneOf(targets, play->random));
     return true;
 }
 
@@ -138,8 +145,7 @@ void IntelligentAutoSelectController::SwapTarget()
     }
     if (useful.empty())
         return;
-    const SwapPair swap =
-        useful[static_cast<std::size_t>(play->random.Range(0, static_cast<int>(useful.size())))];
+    const SwapPair swap = OneOf(useful, play->random);
     board.SwapPiece(*board.GetPieceFromIndex(swap.first), *board.GetPieceFromIndex(swap.second));
 }
 
