@@ -53,7 +53,7 @@ void PieceLook::Rest()
     alpha.Set({1, 1});
     halo.Set({});
     ripple.Set({});
-    isBlastedUntil = 0;
+    blastedUntil = 0;
 }
 
 void PieceLook::ShowNewClap(double now)
@@ -112,7 +112,7 @@ void PieceLook::Play(PieceAnimationType type, engine::Vec2 to, float seconds, bo
     case PieceAnimationType::BlastVertical:
         if (isInBlock)
             return;
-        isBlastedUntil = now + BlastVerticalSeconds;
+        blastedUntil = now + BlastVerticalSeconds;
         pictureScale.Play(BlastVerticalScale, now);
         pictureOffset.Play({{0.1F, {0, 0.12F * side}},
                             {0.45F, {0, 0.12F * side}},
@@ -124,7 +124,7 @@ void PieceLook::Play(PieceAnimationType type, engine::Vec2 to, float seconds, bo
     case PieceAnimationType::BlastHorizontal:
         if (isInBlock)
             return;
-        isBlastedUntil = now + BlastHorizontalSeconds;
+        blastedUntil = now + BlastHorizontalSeconds;
         pictureScale.Play(BlastHorizontalScale, now);
         pictureOffset.Play({{0.1F, {0.11F * side, 0}},
                             {0.5F, {0.11F * side, 0}},
@@ -134,7 +134,7 @@ void PieceLook::Play(PieceAnimationType type, engine::Vec2 to, float seconds, bo
                            now);
         return;
     case PieceAnimationType::Shake: {
-        if (now < isBlastedUntil)
+        if (now < blastedUntil)
             return;
         std::array<Stop, 8> swings;
         for (std::size_t i = 0; i < swings.size(); ++i) {

@@ -37,7 +37,7 @@ struct PieceLook
     Track ripple; ///< Light that runs out from a new clapperboard: how much, and how large it is.
     double burstAt = std::numeric_limits<double>::infinity(); ///< When its sparks fly.
     double blinkUntil = 0;
-    double isBlastedUntil = 0; ///< An explosion presses it out of shape.
+    double blastedUntil = 0; ///< An explosion presses it out of shape.
 
     void Play(PieceAnimationType type, engine::Vec2 to, float seconds, bool isThereAndBack, bool alter,
               double now);
