@@ -35,6 +35,7 @@ TEST(TeamRules, ACardIsInATeamOnce)
         {Team(10, 11, 2, 3), 0, 11, Team(11, 10, 2, 3)}, {Team(10, 1, 2, 11), 3, 10, Team(11, 1, 2, 10)},
         {Team(10, 1, 2, 3), 3, 10, Team(0, 1, 2, 10)},   {Team(10, 1, 2, 0), 3, 10, Team(0, 1, 2, 10)},
         {Team(10, 1, 0, 3), 2, 3, Team(10, 1, 3, 0)},    {Team(10, 1, 2, 3), 2, 0, Team(10, 1, 0, 3)},
+        {Team(10, 1, 2, 3), 1, 3, Team(10, 3, 2, 1)},    {Team(10, 0, 0, 3), 1, 0, Team(10, 0, 0, 3)},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(&c - cases);
