@@ -92,12 +92,7 @@ struct StoryTest : GameTest
                 Stage().TouchScreen();
             return isThere;
         });
-        Tap("ShowMenuButton");
-        Wait(0.25);
-        Tap("SkipButton");
-        WaitFor("MainText");
-        Wait(0.3);
-        Tap("OkBtn");
+        GameTest::SkipStory();
     }
 
     bool hasEnded = false;

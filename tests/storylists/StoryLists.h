@@ -66,12 +66,7 @@ protected:
                 Tap("TouchScreen");
             return isThere;
         });
-        Tap("ShowMenuButton");
-        Wait(0.3);
-        Tap("SkipButton");
-        WaitFor("MainText");
-        Wait(0.3);
-        Tap("OkBtn");
+        GameTest::SkipStory();
         WaitFor("SingleOk");
         Wait(0.7);
         Tap("SingleOk");
