@@ -30,15 +30,24 @@ TEST_F(VoiceTest, ACancelledDownloadLeadsBackToTheQuestion)
     EXPECT_NE(TextOf("VoiceVolumeText").find("MB"), std::string::npos);
     Screenshot("question");
     sandbox.SetBytesPerSecond(60'000);
-    // The game's time stands still meanwhile, so the tap comes from outside.
+    sandbox.ForgetRequests();
+    // The game's time stands still meanwhile, so the tap comes from outside: in the middle of the download,
+    // however late a busy machine begins it.
     auto& cancel = Get<MainButton>("CancelBtn");
-    std::thread player([&cancel] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(700));
+    std::jthread player([&](const std::stop_token& end) {
+        while (sandbox.CountRequests("assets/") == 0) {
+            if (end.stop_requested())
+                return;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(200));
         engine::Loop::Get().Post([&cancel] { cancel.OnClick(); });
     });
     Tap("OkBtn");
     Wait(0.5);
+    player.request_stop();
     player.join();
+    EXPECT_GT(sandbox.CountRequests("assets/"), 0);
     EXPECT_FALSE(IsVisible("PercentText"));
     sandbox.SetBytesPerSecond(0);
     EXPECT_FALSE(IsCached());
