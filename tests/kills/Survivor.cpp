@@ -196,10 +196,11 @@ bool Survivor::FollowHabit(const std::string& scene)
 
 void Survivor::LetBoardPlay() const
 {
-    const auto* manager = Puzzle::PuzzleManager::Instance();
-    const auto& play = manager->play;
-    if (play && !play->isAutoPlay && play->session->isPlaying)
-        Puzzle::PuzzleManager::Instance()->ChangeAutoMode(true);
+    auto* manager = Puzzle::PuzzleManager::Instance();
+    if (!manager || !manager->play)
+        return; // It is still coming, or has gone before its screen.
+    if (!manager->play->isAutoPlay && manager->play->session->isPlaying)
+        manager->ChangeAutoMode(true);
 }
 
 /// No step of the tutorials is ever lost.
