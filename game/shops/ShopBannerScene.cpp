@@ -97,7 +97,7 @@ Task<> ShopBunnerController::MovingObject()
     co_await Wait(1000);
     co_await Wipe(0, 0.3F);
     Change(contents2, "START");
-    co_await engine::NextFrame();
+    co_await engine::NextFrame(DestroyToken());
     Switch(gradients2, {2}, {6});
     co_await Wipe(1060, 1);
     co_await Wait(2000);
@@ -115,7 +115,7 @@ Task<> ShopBunnerController::MovingObject()
     co_await Wait(1000);
     co_await Wipe(0, 0.3F);
     Change(contents, "START");
-    co_await engine::NextFrame();
+    co_await engine::NextFrame(DestroyToken());
     Switch(gradients, {2}, {6});
     co_await Wipe(1060, 1);
 }
