@@ -50,11 +50,8 @@ constexpr int BehindTheScreen = -5;
 /// In seconds; 0 for a motion that the model doesn't know, or that never ends.
 double LengthOf(const PuppetController& model, std::string_view name)
 {
-    if (!model.GetPuppet())
-        return 0;
-    const auto& motions = model.GetPuppet()->Asset()->motions;
-    const auto motion = std::ranges::find(motions, name, &engine::PuppetAsset::Motion::name);
-    return motion == motions.end() || motion->loops ? 0 : motion->length;
+    const auto* motion = model.GetPuppet() ? model.GetPuppet()->Asset()->FindMotion(name) : nullptr;
+    return motion && !motion->loops ? motion->length : 0;
 }
 
 } // namespace
