@@ -230,13 +230,12 @@ void FriendPopupSceneView::Initialize()
     PopUpContainer->CreatePopup<FriendPopupSceneView>(PopUpLayer);
     // A puzzle isn't left for a profile, and who lets a follower go has come from there.
     const auto& pack = sceneDataPack->GetData<FriendPopupSceneDataPack>();
-    const bool hasProfiles = pack.openType != FriendOpenType::Puzzle &&
-                             pack.popUpType != FriendPopUpType::FollowerUnfollowConfirmation;
+    Delegate<void(const Info&)> openProfile;
+    if (pack.openType != FriendOpenType::Puzzle &&
+        pack.popUpType != FriendPopUpType::FollowerUnfollowConfirmation)
+        openProfile = Bind(this, [this](const Info& info) { OpenProfileAction(info); });
     const FriendContent::Callbacks actions{
-        hasProfiles ? FriendContent::Callbacks::value_type(
-                          Bind(this, [this](const Info& info) { OpenProfileAction(info); }))
-                    : FriendContent::Callbacks::value_type(),
-        Bind(this, [this](const Info& info) { FollowAction(info, true); }),
+        openProfile, Bind(this, [this](const Info& info) { FollowAction(info, true); }),
         Bind(this, [this](const Info& info) { FollowAction(info, false); })};
     friendContent->Init(actions);
     friendPopupContentLoop->Init({}, actions);
