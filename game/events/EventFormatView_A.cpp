@@ -341,6 +341,7 @@ Task<> EventFormatView_A::ShowTutorialSlide(bool isBtnClick)
                          .index = number});
     }
     if (!pages.empty()) {
+        // Only the slides may hold the way to the end, so that whoever waits goes with them.
         const auto open = [&] {
             const engine::CompletionSource<> closed;
             tutorialUtil->OpenSlides(std::move(pages), popUpContainer, BASE_POPUP_LAYER,

@@ -326,6 +326,7 @@ PuzzleMapId MissionPurpose::FindMapForNices(CharacterGroupCode group, std::uint3
         const auto maps = table->MstPuzzleMapTable->FindByCharacterId(id);
         return (isAnyLacking ? isLacking(id) : !HasCharacter(id)) && maps.begin() != maps.end();
     });
+    // Without anybody, an event's map: those belong to no character.
     const auto maps =
         table->MstPuzzleMapTable->FindByCharacterId(target == members.end() ? CharacterId{} : *target);
     return maps.begin() == maps.end() ? PuzzleMapId{} : (*maps.begin()).PuzzleMapId;

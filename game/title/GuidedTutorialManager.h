@@ -35,8 +35,7 @@ public:
     void PlayNextStepTutorial(engine::Node* parent, Action endCallback = {});
     void EndGuidedTutorialMode();
 
-    /// Ends with the next tap on the control that the step highlights.
-    /// Until it is tapped, or can't be.
+    /// Ends with the next tap on the control that the step highlights, or when no tap can help there.
     Task<> WaitTapTarget(engine::Node& target, CancellationToken token);
     void SetIsMainButtonTapped(bool isTapped) { isMainButtonTapped = isTapped; }
     /// For a step that waits until the screen's own logic is done.
