@@ -41,8 +41,7 @@ std::string MovieSearcher::GetMoviePath(std::string_view fileName)
 bool MovieSearcher::HasMovie(std::string_view name)
 {
     const std::string file = MovieToPlay::ConvertToValidFileName(name);
-    std::error_code ignored;
-    return std::filesystem::is_regular_file(CachePath() / file, ignored) || engine::HasContent("movies/" + file);
+    return GetMoviePath(file) != file || engine::HasContent("movies/" + file);
 }
 
 } // namespace k7n
