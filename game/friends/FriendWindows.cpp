@@ -1,6 +1,7 @@
 #include "game/friends/FriendWindows.h"
 
 #include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
@@ -100,6 +101,7 @@ Task<> FriendIdSearchSceneModel::Run(std::string id)
     const auto call = engine::New<FriendSearchAPI>(FriendSearchInParam{.FriendNo = std::move(id)});
     const ApiResult result = co_await apiManager->Send(call, {.ignoreErrorPopUp = true});
     const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    const Ref<ISceneLoader> screens = sceneLoader.Get();
     SceneLoaderManager& openings = *sceneLoaderManager;
     co_await HistoryManager::RemoveAdditiveScene("FriendIdSearchScene", true);
     auto* list = dynamic_cast<IFriendScenePresenter*>(below.Get());
@@ -108,9 +110,12 @@ Task<> FriendIdSearchSceneModel::Run(std::string id)
     const Info found = result ? call->outParam.FriendInfo : nullptr;
     if (!found || found->FriendNo.empty() || found->UserName.empty())
         list->ShowPopUp(FriendPopUpType::Text, {});
-    else
-        openings.OpenFriendPopupScene(FriendPopUpType::FollowConfirmation, {found},
-                                      Bind(below, [list] { list->RefreshFriend(); }), FriendOpenType::Friend);
+    else // The player may look at the profile first. On the way back, the list is another one.
+        openings.OpenFriendPopupScene(FriendPopUpType::FollowConfirmation, {found}, Lasting([screens] {
+                                          if (auto* open = screens->FindScreen<IFriendScenePresenter>())
+                                              open->RefreshFriend();
+                                      }),
+                                      FriendOpenType::Friend);
 }
 
 void FriendIdSearchSceneView::Initialize()

@@ -104,6 +104,7 @@ private:
     Container& container;
     Inject<IApiManager> apiManager;
     Inject<IUserData> userData;
+    Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 class FriendIdSearchSceneView : public FriendWindow

@@ -177,6 +177,12 @@ TEST_F(FriendsTest, AreFoundByTheirNumbers)
     WaitForScene("FriendPopupScene", 20);
     Wait(1);
     Screenshot("Found");
+    Tap("FriendPopupScene/ProfileBtn");
+    WaitForScene("ProfileScene", 20);
+    Wait(1);
+    Tap("PreviewBackButton");
+    WaitForScene("FriendPopupScene", 20);
+    Wait(1);
     Tap("RightButton");
     WaitFor("BtnSS");
     Wait(0.5);
