@@ -103,7 +103,6 @@ public:
     engine::Vec2 GetRealPosVector(engine::Vec2 new_pos) const;
     engine::Vec2 GetLocalPos() const;
     engine::Vec2 GetStartPos() const { return start_pos; }
-    float GetSizeOffset() const { return size_offset; }
     void SetScale(float scale, float time);
     /// A model is invisible until it is faded in. Faded out, its object is inactive.
     engine::Tween Fade(float targ, float time, engine::Ease ease = engine::Ease::Linear,

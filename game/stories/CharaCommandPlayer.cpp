@@ -206,7 +206,7 @@ Task<> CharaCommandPlayer::Move(const Core::Move& move, CancellationToken token)
         co_return;
     engine::Vec2 place = Story().GetPosbyInputVector(move.pos);
     if (systemName.starts_with(Mob))
-        place = mobAdjuster->AdjustPosition(systemName, image->GetNode().Scale().x, place);
+        place = mobAdjuster->AdjustPosition(image->GetNode().Name(), image->GetNode().Scale().x, place);
     Tweens::Move(&image->GetNode(), place, Story().GetStoryTime(move.time));
 }
 
@@ -244,17 +244,10 @@ Task<> CharaCommandPlayer::ShowFront(const Core::ShowFront& front, CancellationT
 
 // How they look
 
-Task<> CharaCommandPlayer::Change(const K7N::Change& change, CancellationToken token)
+void CharaCommandPlayer::Change(const K7N::Change& change)
 {
-    if (!IsPicture(change.filename)) {
-        // Another model takes the old one's place.
-        StoryEngine::K7NPuppetCommandType::Close close;
-        close.systemName = change.filename;
-        co_await PlayModel(close, token);
-        StoryEngine::K7NPuppetCommandType::Show show;
-        show.filename = show.systemName = change.newSystemName;
-        co_await PlayModel(show, token);
-    }
+    if (!IsPicture(change.filename))
+        return Story().puppetCommandPlayer->Replace(change.filename, change.newSystemName);
     std::string newSystemName = change.newSystemName;
     RemoveHeader(newSystemName);
     SwapPicture(change.filename, newSystemName);
@@ -270,6 +263,7 @@ void CharaCommandPlayer::SwapPicture(std::string fileName, const std::string& ne
         return;
     image->SetSprite(StoryController::GetSprite(fileName));
     image->SetNativeSize();
+    image->GetNode().SetName(fileName);
     dict.erase(last->second);
     dict[newSystemName] = image;
     last->second = newSystemName;
@@ -301,6 +295,12 @@ void CharaCommandPlayer::HightLight(const Core::HightLight& highLight)
     }
 }
 
+void CharaCommandPlayer::StepForward(Image& image)
+{
+    image.SetColor({});
+    image.GetNode().SetAsLastSibling();
+}
+
 void CharaCommandPlayer::HighlightChara(std::vector<std::string> systemNames)
 {
     for (std::string& name : systemNames)
@@ -310,12 +310,12 @@ void CharaCommandPlayer::HighlightChara(std::vector<std::string> systemNames)
     for (const auto& [name, image] : dict) {
         if (!image)
             continue;
-        const bool speaks = std::ranges::find(systemNames, name) != systemNames.end();
-        image->SetColor(speaks ? Color{} : Dark);
-        if (speaks)
-            image->GetNode().SetAsLastSibling();
-        else
+        if (std::ranges::find(systemNames, name) != systemNames.end()) {
+            StepForward(*image);
+        } else {
+            image->SetColor(Dark);
             EffectCommandPlayer::StopCharaEffect(image->GetNode());
+        }
     }
 }
 

@@ -31,6 +31,8 @@ public:
     static bool RemoveHeader(std::string& fileName);
     /// None when there is no such picture any more.
     engine::Image* GetKyara(std::string_view systemName) const;
+    /// Into the light, before all others.
+    static void StepForward(engine::Image& image);
     /// Whoever isn't named steps back into the dark.
     void HighlightChara(std::vector<std::string> systemNames);
     /// Shows the named pictures in place of those that show the same people.
@@ -43,7 +45,7 @@ private:
     Task<> Show(const K7N::Show& show, CancellationToken token);
     Task<> Move(const Core::Move& move, CancellationToken token);
     Task<> Scale(const K7N::Scale& scale, CancellationToken token);
-    Task<> Change(const K7N::Change& change, CancellationToken token);
+    void Change(const K7N::Change& change);
     Task<> Animation(const K7N::Animation& animation, CancellationToken token);
     Task<> Close(const K7N::Close& close, CancellationToken token);
     Task<> ShowFront(const Core::ShowFront& front, CancellationToken token);

@@ -407,6 +407,8 @@ void EffectCommandPlayer::CharaJump(const Core::CharaJump& jump)
         return;
     constexpr float height = 0.04F; // Of his own.
     constexpr float up = 0.088F;
+    if (engine::Image* portrait = Story().charaCommandPlayer->GetKyara(jump.charaSystemName))
+        CharaCommandPlayer::StepForward(*portrait);
     const float y = node->LocalPosition().y;
     engine::Sequence hop;
     hop.Append(Tweens::LocalMoveY(node, y + node->Size().y * height, up).SetEase(Ease::OutQuad));
@@ -444,11 +446,11 @@ void EffectCommandPlayer::HeadEffect(const Core::HeadEffect& sign)
 
 Task<> EffectCommandPlayer::MainStart(const K7N::MainStart& start, CancellationToken token)
 {
-    if (Story().IsSkipping())
+    const std::string title = TitleOfChapter(start.chapterId);
+    if (Story().IsSkipping() || title.empty())
         co_return;
     const Ref<Node> opening = engine::Instantiate(
-        "storyMainStart", &GetNode(),
-        {{"chapter", std::to_string(start.chapterId)}, {"title", TitleOfChapter(start.chapterId)}});
+        "storyMainStart", &GetNode(), {{"chapter", std::to_string(start.chapterId)}, {"title", title}});
     const engine::Finally close([&opening] {
         if (opening)
             opening->Destroy();
@@ -464,7 +466,7 @@ Task<> EffectCommandPlayer::MainStart(const K7N::MainStart& start, CancellationT
     co_await animator->WaitForState("scenario_start_out", 0, token);
 }
 
-/// "第1章 灯りのともる街" without its number, which stands above.
+/// "第1章 灯りのともる街" without its number, which stands above. Empty if there is no such chapter.
 std::string EffectCommandPlayer::TitleOfChapter(int chapterId) const
 {
     const auto* chapter = table->MstMainStoryChapterTable->TryFindByMainStoryThreadNoAndMainStoryChapterNo(

@@ -68,13 +68,28 @@ void PuppetCommandPlayer::Show(const K7N::Show& show)
         return;
     if (PuppetController* old = Find(show.systemName))
         old->GetNode().Destroy();
-    Actor& actor = dict[show.systemName] = {model, size, show.pos.x};
+    Actor& actor = dict[show.systemName] = {model, size, show.pos};
     model->SetSortingLayer("Default");
     model->SetLayer(show.layer + FirstLayer);
     SetScale(actor, show.size, show.filename, 0);
     ApplyLighting(*model);
     Act(*model, ConvertEmotionTag(show.emotion, show.systemName));
     model->Fade(1, Story().GetStoryTime(show.time));
+}
+
+void PuppetCommandPlayer::Replace(const std::string& systemName, const std::string& newFileName)
+{
+    K7N::Show show;
+    show.filename = show.systemName = newFileName;
+    show.pos = {0.5F, 0};
+    if (const Actor* actor = FindActor(systemName)) {
+        show.pos = actor->place;
+        show.size = actor->size;
+        show.layer = actor->model->GetOrderInLayer() - FirstLayer;
+        Leave(actor->model, 0);
+        dict.erase(systemName);
+    }
+    Show(show);
 }
 
 void PuppetCommandPlayer::Leave(PuppetController* model, float seconds)
@@ -142,7 +157,9 @@ void PuppetCommandPlayer::SetScale(Actor& actor, std::string_view size, std::str
     if (error == std::errc() && end == size.data() + size.size() && scale > 0)
         actor.model->SetScale(scale, seconds);
     else if (const std::string_view sizeClass = SizeClass(size); !sizeClass.empty())
-        actor.model->SetScale(PlacingOf(name, sizeClass).Scale / actor.model->GetSizeOffset(), seconds);
+        actor.model->SetScale(PlacingOf(name, sizeClass).Scale /
+                                  PuppetManager::GetOrMake().GetSizeOffset(PuppetScene::Story),
+                              seconds);
 }
 
 void PuppetCommandPlayer::Scale(const K7N::Scale& scale)
@@ -155,7 +172,7 @@ void PuppetCommandPlayer::Scale(const K7N::Scale& scale)
         actor->size = size;
     SetScale(*actor, scale.size, scale.systemName, seconds);
     if (!actor->size.empty())
-        MoveTo(*actor, scale.systemName, {actor->x, 0}, seconds);
+        MoveTo(*actor, scale.systemName, actor->place, seconds);
 }
 
 void PuppetCommandPlayer::Move(const Core::Move& move)
@@ -166,7 +183,7 @@ void PuppetCommandPlayer::Move(const Core::Move& move)
 
 void PuppetCommandPlayer::MoveTo(Actor& actor, std::string_view name, engine::Vec2 place, float seconds)
 {
-    actor.x = place.x;
+    actor.place = place;
     actor.model->Move(GetAdjustPos(place, name, actor.size), seconds);
 }
 
@@ -253,23 +270,23 @@ void PuppetCommandPlayer::ChangeSplitMode(SplitMode splitMode, std::string_view 
     }
     if (splitMode == SplitMode::None) {
         for (const auto& [name, actor] : others) {
-            if (actor->xBeforeSplit >= 0)
-                MoveTo(*actor, name, {std::exchange(actor->xBeforeSplit, -1.0F), 0}, seconds);
+            if (const auto place = std::exchange(actor->placeBeforeSplit, std::nullopt))
+                MoveTo(*actor, name, *place, seconds);
         }
         Leave(Find(splitCharacter), seconds);
         dict.erase(std::string(splitCharacter));
         return;
     }
     // From the left to the right, where the second place leaves room.
-    std::ranges::sort(others, {}, [](const auto& entry) { return entry.second->x; });
+    std::ranges::sort(others, {}, [](const auto& entry) { return entry.second->place.x; });
     const std::size_t moving = others.size() == 2   ? 2
                                : others.size() <= 3 ? std::min<std::size_t>(others.size(), 1)
                                                     : 0;
     constexpr float places[] = {0.5F, 0.75F};
     for (std::size_t i = 0; i < moving; ++i) {
         const auto& [name, actor] = others[i];
-        actor->xBeforeSplit = actor->x;
-        MoveTo(*actor, name, {places[i], 0}, seconds);
+        actor->placeBeforeSplit = actor->place;
+        MoveTo(*actor, name, {places[i], actor->place.y}, seconds);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/stories/CommandPlayer.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,6 +35,8 @@ public:
 
     /// None when nobody of that name is there.
     PuppetController* Find(std::string_view systemName) const;
+    /// Puts another model where somebody stands.
+    void Replace(const std::string& systemName, const std::string& newFileName);
     /// The light of a place falls on everybody; an empty name is no light of its own.
     void SetLightingLayerList(std::string_view backgroundName);
     /// The others make room for the second place and come back from there.
@@ -58,8 +61,9 @@ private:
     {
         Ref<PuppetController> model;
         std::string size; ///< "l", "s" or nothing.
-        float x = 0.5F;   ///< Where the script has put him last,
-        float xBeforeSplit = -1;
+        /// Where the script has put him last, and before the second place came.
+        engine::Vec2 place{0.5F, 0};
+        std::optional<engine::Vec2> placeBeforeSplit{};
     };
 
     void Show(const K7N::Show& show);
