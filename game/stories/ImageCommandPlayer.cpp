@@ -2,6 +2,7 @@
 
 #include "client/frame/RenderFeatureManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Finally.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
@@ -88,6 +89,8 @@ void ImageCommandPlayer::SetPicture(Image& image, const std::string& fileName)
         image.GetNode().SetSize(AnyScreen);
         return;
     }
+    if (!image.GetSprite())
+        image.SetColor({}); // It may have been a plain colour.
     image.SetSprite(StoryController::GetSprite(fileName));
     image.SetNativeSize();
 }
@@ -106,11 +109,14 @@ Task<> ImageCommandPlayer::Show(const K7N::Show& show, CancellationToken token)
     }
     node.SetAnchoredPosition(Story().GetPosbyInputVector(show.pos));
 
-    if (Image* old = Find(show.systemName)) {
+    const Ref<Image> old = std::exchange(dict[show.systemName], image);
+    if (old)
         engine::LogWarning("Image 重複");
-        old->GetNode().Destroy();
-    }
-    dict[show.systemName] = image;
+    // Below a new place, the old one stays until that has come.
+    const engine::Finally removeOld([&old] {
+        if (old)
+            old->GetNode().Destroy();
+    });
     auto& names = imageNameDict[show.imageType];
     if (std::ranges::find(names, show.systemName) == names.end())
         names.push_back(show.systemName);
@@ -222,8 +228,9 @@ Task<> ImageCommandPlayer::CloseImage(std::vector<std::string> systemNames, K7N:
         if (!image)
             continue;
         const float seconds = Story().GetStoryTime(how.time);
-        if (seconds > 0)
-            co_await Reveal(*image, how.fadeType, false, seconds, Story().GetStoryTime(how.delayTime));
+        const float delay = Story().GetStoryTime(how.delayTime);
+        if (seconds + delay > 0)
+            co_await Reveal(*image, how.fadeType, false, seconds, delay);
         if (image)
             image->GetNode().Destroy();
     }

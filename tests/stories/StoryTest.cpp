@@ -1,8 +1,8 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
-#include "client/frame/services/StoryPlayer.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/services/StoryPlayer.h"
 #include "client/stories/StoryRecords.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Image.h"
@@ -207,6 +207,34 @@ TEST_F(StoryTest, EveryCommandIsSeen)
             Stage().TouchScreen();
         return hasEnded;
     });
+}
+
+TEST_F(StoryTest, WhatTakesAPlaceIsSeenThere)
+{
+    OpenFile("sample_commands");
+    ReadTo("近くに来たら");
+    const auto play = [&](Story::CommandPlayer& player, const StoryEngine::Command& command) {
+        const Task<> played = player.PlayCommand(command, {});
+        WaitUntil("the command", [&] { return played.IsDone(); });
+    };
+    auto& people = *Stage().puppetCommandPlayer;
+    const float x = people.Find("midori_1")->GetLocalPos().x;
+    StoryEngine::K7NCharaCommandType::Change newcomer;
+    newcomer.filename = "midori_1";
+    newcomer.newSystemName = "akane_2";
+    play(*Stage().charaCommandPlayer, newcomer);
+    EXPECT_FALSE(people.Find("midori_1"));
+    EXPECT_NEAR(people.Find("akane_2")->GetLocalPos().x, x, 1);
+
+    auto& pictures = *Stage().imageCommandPlayer;
+    StoryEngine::K7NImageCommandType::Change scenery;
+    scenery.systemName = "place";
+    for (const char* file : {"black", "bg_cafe_m"}) {
+        scenery.filename = file;
+        play(pictures, scenery);
+    }
+    EXPECT_TRUE(pictures.Find("place")->GetSprite());
+    EXPECT_EQ(pictures.Find("place")->GetColor().r, 1); // Nothing of the black stays.
 }
 
 TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
