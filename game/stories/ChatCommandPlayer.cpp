@@ -310,7 +310,7 @@ Task<> ChatCommandPlayer::PlaySounds(CancellationToken token)
     float before = 0;
     for (const auto& [time, sound] : std::vector(line.sounds)) {
         co_await engine::Delay(static_cast<int>((time - std::exchange(before, time)) * 1000), token);
-        audio->PlaySE(StorySounds::Effects, sound, {}, true, token);
+        audio->PlaySE(StorySounds::Effects, sound, {}, true, DestroyToken()); // Also behind the next line.
     }
 }
 
@@ -370,8 +370,6 @@ Task<> ChatCommandPlayer::Reveal(CancellationToken token)
             co_return co_await FinishAtOnce(i, token);
         if (const auto wait = line.waits.find(i); wait != line.waits.end())
             shownAt += wait->second;
-        if (const auto shake = line.shakes.find(i); shake != line.shakes.end())
-            Shake(shake->second);
         const bool isMark = IsPause(letters[static_cast<std::size_t>(i)].code);
         if (!isMark && isAfterMark)
             shownAt += PauseAfterMarks;
@@ -381,7 +379,6 @@ Task<> ChatCommandPlayer::Reveal(CancellationToken token)
         });
         const float seconds = letterSpeed / FramesPerSecond * (range == line.speeds.end() ? 1 : range->speed);
         shownAt += seconds;
-        ShowRubies(i);
         co_await FadeIn(i, shownAt, seconds, token);
     }
 }
@@ -389,10 +386,14 @@ Task<> ChatCommandPlayer::Reveal(CancellationToken token)
 /// Letters keep their times also where frames take longer than they.
 Task<> ChatCommandPlayer::FadeIn(int letter, double until, float seconds, CancellationToken token)
 {
-    for (double left = until - Loop::Get().Time(); left > 0 && !MustFinish();
-         left = until - Loop::Get().Time()) {
-        if (left < seconds)
-            chatBox->SetCharacterAlpha(letter, static_cast<float>(1 - left / seconds));
+    const auto left = [until] { return static_cast<float>(until - Loop::Get().Time()); };
+    while (left() > seconds && !MustFinish())
+        co_await engine::NextFrame(token);
+    if (const auto shake = line.shakes.find(letter); shake != line.shakes.end())
+        Shake(shake->second);
+    ShowRubies(letter);
+    while (left() > 0 && !MustFinish()) {
+        chatBox->SetCharacterAlpha(letter, 1 - left() / seconds);
         co_await engine::NextFrame(token);
     }
     chatBox->SetCharacterAlpha(letter, 1);
