@@ -33,19 +33,30 @@ REGISTER_COMPONENT(LimeCommandPlayer, CommandPlayer, limeControllerPrefab, stamp
 
 // The dots
 
+/// A wave runs through them.
 Task<> LimeTypingBalloon::Show(CancellationToken token)
 {
-    constexpr float step = 0.2F;
-    constexpr int seconds = 1;
+    struct Dot
+    {
+        float scale;
+        float alpha;
+    };
+    constexpr Dot wave[] = {{0.583F, 0.4F}, {0.75F, 0.65F}, {1, 1}, {0.75F, 0.65F}};
+    constexpr std::size_t steps = 5;
+    constexpr float seconds = 1.0F / steps;
     GetNode().SetActive(true);
     for (std::size_t i = 0; i < circleImages.size(); ++i) {
-        Tweens::Kill(circleImages[i]);
-        circleImages[i]->SetAlpha(0.35F);
-        Tweens::Fade(circleImages[i], 1, step * 1.25F)
-            .SetDelay(step * static_cast<float>(i))
-            .SetLoops(4, engine::LoopType::Yoyo);
+        engine::Image& dot = *circleImages[i];
+        dot.GetNode().SetScale(wave[i].scale);
+        dot.SetAlpha(wave[i].alpha);
+        engine::Sequence way;
+        for (std::size_t next = i + 1; next <= i + steps; ++next) {
+            const auto& [scale, alpha] = wave[next % std::size(wave)];
+            way.Append(Tweens::Scale(&dot.GetNode(), scale, seconds).SetEase(engine::Ease::Linear));
+            way.Join(Tweens::Fade(&dot, alpha, seconds).SetEase(engine::Ease::Linear));
+        }
     }
-    co_await engine::Delay(seconds * 1000, token);
+    co_await engine::Delay(1000, token);
     GetNode().SetActive(false);
 }
 
@@ -53,6 +64,11 @@ namespace {
 
 /// Where messages fade out when they leave.
 constexpr float SoftEdge = 18;
+
+Color ColorOfExtra(std::string_view id)
+{
+    return Color::FromRgb(id == "mob2" ? 0x373C68 : id == "22" ? 0xC0A58D : id == "23" ? 0x83705F : 0x757CB9);
+}
 
 } // namespace
 
@@ -108,9 +124,12 @@ Task<> LimeObject::Appear(Vec2 place, bool isTyped, float seconds, CancellationT
 Task<> LimeController::ShowBackground(float seconds, CancellationToken token)
 {
     constexpr float away = 1000;
+    constexpr int beforeFirstMessage = 500;
     const float x = bgTf->AnchoredPosition().x;
     bgTf->SetAnchoredPosition({x - away, bgTf->AnchoredPosition().y});
-    return Tweens::MoveX(bgTf, x, seconds).Wait(token, true);
+    co_await Tweens::MoveX(bgTf, x, seconds).Wait(token, true);
+    if (seconds > 0)
+        co_await engine::Delay(beforeFirstMessage, token);
 }
 
 Task<> LimeController::Show(const LimeMessage& message, bool isChatShown, float seconds,
@@ -202,7 +221,7 @@ Task<> LimeCommandPlayer::Show(const Lime::Show& show, CancellationToken token)
     Story().needWaitTouch = true;
 }
 
-/// Everybody has his own colour and face; extras share a figure without one.
+/// The cast have their own colours and faces; all others share a figure without one.
 LimeMessage LimeCommandPlayer::Compose(const Lime::Show& show) const
 {
     LimeMessage message{.isLeft = show.position == "左",
@@ -211,7 +230,7 @@ LimeMessage LimeCommandPlayer::Compose(const Lime::Show& show) const
                         .text = Story().Names().PutInto(show.chat)};
     constexpr std::string_view nobody = "characters/silhouette";
     const int id = Util::ParseToInt(show.characterId, 0);
-    if (id > 0) {
+    if (id > 0 && !EnumName(static_cast<CharacterId>(id)).empty()) {
         const auto& person =
             gameManager->GetDownLoadResourceData()->FindByCharacterId(static_cast<CharacterId>(id));
         message.iconColor = person.CharacterColor;
@@ -220,7 +239,7 @@ LimeMessage LimeCommandPlayer::Compose(const Lime::Show& show) const
         message.iconColor = GradientUtil::GetTwoColorsGradient(GradientType::LinesSelf)->LeftColor;
         message.icon = engine::Sprite::TryLoad("icons/person");
     } else {
-        message.iconColor = Color::FromRgb(show.characterId == "mob2" ? 0x373C68 : 0x757CB9);
+        message.iconColor = ColorOfExtra(show.characterId);
         message.icon = engine::Sprite::TryLoad(nobody);
     }
     const auto stamp = static_cast<std::size_t>(Util::ParseToInt(show.stampId, 0));
