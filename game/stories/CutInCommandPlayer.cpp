@@ -104,20 +104,22 @@ Task<> CharaAppearanceCommandPlayer::Show(const StoryEngine::K7NCharaAppearanceC
         std::from_chars(show.characterId.data(), show.characterId.data() + show.characterId.size(), number);
         id = static_cast<CharacterId>(number);
     }
-    if (Story().IsSkipping() || EnumName(id).empty() || id == CharacterId::NotSetCharacter)
+    if (Story().IsSkipping())
         co_return co_await Story().otherCommandPlayer->ClearChatAndCharacters(0, token);
+    if (EnumName(id).empty() || id == CharacterId::NotSetCharacter)
+        co_return;
 
     audio->PlaySE(Util::LocalSe, "character_profile_se", {}, true, DestroyToken());
     Story().imageCommandPlayer->StartBlur();
     co_await Story().otherCommandPlayer->ClearChatAndCharacters(0.2F, token);
     const Ref<StoryCharacterCutIn> card = engine::Instantiate(characterCutInTemplate, &GetNode());
     const auto& person = gameManager->GetDownLoadResourceData()->FindByCharacterId(id);
-    Story().touched = false;
     co_await card->Show(person, ColorOf(person.characterGroupCode));
     const double end = engine::Loop::Get().Time() + longEnoughToRead;
     co_await engine::WaitUntil(
-        [this, end] { return Story().MayGoOn() || (Story().isAuto && engine::Loop::Get().Time() >= end); },
-        token);
+        [this, end] { return Story().IsHurrying() || engine::Loop::Get().Time() >= end; }, token);
+    Story().touched = false;
+    co_await engine::WaitUntil([this] { return Story().MayGoOn() || Story().isAuto; }, token);
     Story().imageCommandPlayer->EndBlur();
     co_await card->Hide();
     card->GetNode().Destroy();
@@ -193,8 +195,8 @@ Task<> CutInCommandPlayer::PlayCommand(const Command& command, CancellationToken
 Task<> CutInCommandPlayer::Show(const CutIn::Show& show, CancellationToken token)
 {
     using enum CloseupCutInEffect::StoryCloseupCutInPosition;
-    if (Story().IsSkipping())
-        co_return;
+    if (Story().IsSkipping() || Story().IsPuzzleStory())
+        co_return; // Over a board they would be in the way.
     const std::string kind = dynamic_cast<const CutIn::Eye*>(&show) ? "eye_" : "mouth_";
     const std::size_t colon = show.characterIds.find(':');
     const std::string first = show.characterIds.substr(0, colon);
