@@ -2,6 +2,7 @@
 
 #include "client/frame/ReceiveData.h"
 #include "client/frame/packs/StoryScene.h"
+#include "client/frame/services/Puzzle.h"
 #include "client/frame/services/StoryPlayer.h"
 #include "client/ui/QuestionPopUp.h"
 #include "schema/files/SaveData.h"
@@ -20,7 +21,6 @@ class IApiManager;
 class IErrorManager;
 class IMissionUtil;
 class IRewardUtil;
-class IStageUtil;
 class IStoryUtil;
 class ITable;
 class ITextUtil;
@@ -70,6 +70,8 @@ private:
     Task<> TryFavoritingStory();
     Task<> CallStoryReadAPI();
     bool IsWholeStory() const;
+    bool LeadsToPuzzle() const;
+    Task<IStageUtil::StageInfo> LoadStage() const;
     Task<> ShowRewards();
     Task<> SetPuzzleStoryStageBackground();
     void TellEpisode();

@@ -10,7 +10,6 @@
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/services/Missions.h"
-#include "client/frame/services/Puzzle.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Api.h"
 #include "client/net/WebRequest.h"
@@ -47,6 +46,8 @@ Task<> StorySceneModel::Run()
     const auto script = co_await ResourceManager::LoadAsync<ScriptResource>(storySceneDataPack->FileName);
     if (script)
         co_await LoadStory(script, VoicesOfStory());
+    if (script && LeadsToPuzzle())
+        co_await LoadStage(); // So that it is there at the end.
     if (script && IsLoaded())
         co_return co_await Play();
     Model::AfterBind();
@@ -220,16 +221,27 @@ Task<> StorySceneModel::PutBookmark()
 
 // The puzzle of a section
 
+bool StorySceneModel::LeadsToPuzzle() const
+{
+    const StoryIdentifier section = storySceneDataPack->Identifier;
+    return !section.IsDefault() && !storySceneDataPack->IsSkipPuzzle &&
+           storySceneDataPack->PuzzleStoryStatus == PuzzleStoryStatus::BeforePuzzle &&
+           HasPuzzle(*table, section);
+}
+
+Task<IStageUtil::StageInfo> StorySceneModel::LoadStage() const
+{
+    const StoryIdentifier section = storySceneDataPack->Identifier;
+    return stageUtil->GetStoryStageInfo(section.Type, section.Thread, section.Chapter, section.Section, {});
+}
+
 Task<bool> StorySceneModel::OpenSupportScene()
 {
     const StoryIdentifier section = storySceneDataPack->Identifier;
-    if (section.IsDefault() || storySceneDataPack->IsSkipPuzzle ||
-        storySceneDataPack->PuzzleStoryStatus != PuzzleStoryStatus::BeforePuzzle ||
-        !HasPuzzle(*table, section))
+    if (!LeadsToPuzzle())
         co_return false;
     auto stage = engine::New<StoryStageData>();
-    stage->StageInfo = co_await stageUtil->GetStoryStageInfo(section.Type, section.Thread, section.Chapter,
-                                                             section.Section, {});
+    stage->StageInfo = co_await LoadStage();
     if (!stage->StageInfo)
         co_return false;
     stage->StoryTypeCode = section.Type;
