@@ -91,7 +91,9 @@ void StorySelectSceneModel::AfterBind()
     if (Util::CheckPP(LastStoryKey)) {
         const auto last = Util::GetObject<LastStoryData>(LastStoryKey);
         Util::Delete(LastStoryKey);
-        if (last.storyTypeCode != StoryTypeCode{})
+        // Its section may have left the master data since.
+        if (FindSectionRow(*table, {last.storyTypeCode, last.storyTargetBaseId, last.storyTargetChapterId,
+                                    last.storyTargetSectionNo}))
             OnShowLastStoryData(last);
     }
     ShowUIAnimation();
