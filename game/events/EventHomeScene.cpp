@@ -16,6 +16,8 @@ REGISTER_COMPONENT(EventHomeSceneLifeTimeScope, MVPLifetimeScope)
 /// Without its pictures, the event can be played all the same.
 Task<> EventHomeSceneModel::LoadSceneResource()
 {
+    if (!Pack().eventData)
+        throw std::invalid_argument("no event was chosen");
     const EventData& event = *Pack().eventData;
     try {
         co_await eventUtil->LoadAllResource(

@@ -58,26 +58,27 @@ void EventRankingSceneView::Initialize()
 void EventRankingSceneView::SetUpTabs()
 {
     const bool hasPoints = Data().eventType_A == EventAType::ExchangeAndRanking;
-    isHighScoreRanking = !hasPoints;
+    RankingDataPack& choice = Choice();
+    choice.isHighScoreRanking |= !hasPoints;
     rankingTabs->SetActive(hasPoints);
     if (!hasPoints) // Their place belongs to the list.
         contentLoop->GetNode().SetHeight(contentLoop->GetNode().Size().y + rankingTabs->Size().y);
     SetTabText(*textUtil, *eventToggle, 70100031);
     SetTabText(*textUtil, *highScoreToggle, 70100032);
-    const auto bind = [this](const Ref<SimpleToggle>& toggle, bool& state, bool value) {
-        toggle->Onclick = Bind(this, [this, &state, value](bool isOn) {
+    const auto bind = [this](const Ref<SimpleToggle>& toggle, bool RankingDataPack::*state, bool value) {
+        toggle->Onclick = Bind(this, [this, state, value](bool isOn) {
             if (!isOn)
                 return;
-            state = value;
+            Choice().*state = value;
             RankingViewChange();
         });
     };
-    bind(myRankToggle, isAllRanking, false);
-    bind(allRanksToggle, isAllRanking, true);
-    bind(eventToggle, isHighScoreRanking, false);
-    bind(highScoreToggle, isHighScoreRanking, true);
-    myRankToggle->SetIsOn(true);
-    eventToggle->SetIsOn(true);
+    bind(myRankToggle, &RankingDataPack::isAllRanking, false);
+    bind(allRanksToggle, &RankingDataPack::isAllRanking, true);
+    bind(eventToggle, &RankingDataPack::isHighScoreRanking, false);
+    bind(highScoreToggle, &RankingDataPack::isHighScoreRanking, true);
+    (choice.isAllRanking ? allRanksToggle : myRankToggle)->SetIsOn(true);
+    (choice.isHighScoreRanking ? highScoreToggle : eventToggle)->SetIsOn(true);
 }
 
 void EventRankingSceneView::AfterBind()
@@ -92,13 +93,14 @@ void EventRankingSceneView::AfterBind()
 
 void EventRankingSceneView::RankingViewChange()
 {
-    textUtil->SetLabelText(labelReturnButton->LabelText(), isHighScoreRanking ? 70100030 : 70100029);
+    const RankingDataPack& choice = Choice();
+    textUtil->SetLabelText(labelReturnButton->LabelText(), choice.isHighScoreRanking ? 70100030 : 70100029);
     const auto ranking = userData->UserEventTable->TryFindRankingByEventIdAndRankingType(
-        Data().EventId, isHighScoreRanking ? RankingType::HighScore : RankingType::Event);
+        Data().EventId, choice.isHighScoreRanking ? RankingType::HighScore : RankingType::Event);
     std::vector<EventRankingInfo> rows;
     if (ranking)
-        rows = isAllRanking ? AllRanks(*ranking, *userData)
-                            : RanksNearby(*ranking, *userData, paramUtil->GetRank());
+        rows = choice.isAllRanking ? AllRanks(*ranking, *userData)
+                                   : RanksNearby(*ranking, *userData, paramUtil->GetRank());
     if (rows.empty())
         engine::LogWarning("ランキングが存在しません");
     rankingNotDataText->GetNode().SetActive(rows.empty());
@@ -109,7 +111,7 @@ void EventRankingSceneView::RankingViewChange()
 Task<> EventRankingSceneView::ShowRows(std::vector<EventRankingInfo> rows)
 {
     const auto own = std::ranges::find_if(rows, &EventRankingInfo::isMyRanking);
-    if (isAllRanking || own == rows.end()) {
+    if (Choice().isAllRanking || own == rows.end()) {
         contentLoop->RefreshInfoList(std::move(rows), 0, false);
         co_return;
     }

@@ -52,7 +52,8 @@ private:
     Task<> ShowRows(std::vector<EventRankingInfo> rows);
     void ShowRankingRewardWindow();
     Task<> ShowCardDetail(Own<CardData> card);
-    const EventData& Data() const { return *sceneDataPack->GetData<RankingDataPack>().eventData; }
+    RankingDataPack& Choice() const { return sceneDataPack->GetData<RankingDataPack>(); }
+    const EventData& Data() const { return *Choice().eventData; }
 
     Inject<IUserData> userData;
     Inject<IParamUtil> paramUtil;
@@ -72,8 +73,6 @@ private:
     Ref<engine::Label> rankingNotDataText;
     Ref<engine::Node> mascot;
 
-    bool isAllRanking = false;
-    bool isHighScoreRanking = false;
     bool hasClosedPopUps = false;
     LatePicture bgPicture;
 };

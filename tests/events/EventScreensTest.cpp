@@ -174,6 +174,14 @@ TEST_F(EventScreensTest, ARankingBeginsAboveThePlayer)
     EXPECT_TRUE(IsVisible("HonorLabel"));
     Screenshot("rewards");
     CloseWindow();
+
+    Tap("Ranking/ContentBasePrefab[1]");
+    WaitForScene("ProfileScene", 30);
+    Wait(1);
+    Tap("PreviewBackButton");
+    WaitForScene("EventRankingScene", 30);
+    EXPECT_EQ(TextOf("NoteText"), "ハイスコア");
+    WaitFor("Crown[2]");
 }
 
 struct EndOfEventTest : EventScreensTest

@@ -27,6 +27,9 @@ public:
 struct RankingDataPack
 {
     Own<EventData> eventData;
+    /// What the player looks at, for the way back from somebody's profile.
+    bool isAllRanking = false;
+    bool isHighScoreRanking = false;
 };
 
 } // namespace k7n::Event
