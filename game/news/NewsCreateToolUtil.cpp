@@ -394,10 +394,9 @@ const std::map<std::string_view, NewsCreateToolUtil::Action>& NewsCreateToolUtil
         // Buttons.
         {"ButtonType",
          [](S s) {
-             Node* const look = engine::Instantiate(*s.tool._prefabDataList->_buttonLook, &s.obj);
-             look->SetActive(true);
-             if (auto* const image = s.obj.GetInChildren<engine::Image>(true))
-                 image->SetColor(image->GetColor().WithAlpha(0));
+             if (auto* const own = s.obj.GetInChildren<engine::Image>(true))
+                 own->SetColor(own->GetColor().WithAlpha(0));
+             engine::Instantiate(*s.tool._prefabDataList->_buttonLook, &s.obj)->SetActive(true);
          }},
         {"Path",
          [](S s) {
