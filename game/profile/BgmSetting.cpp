@@ -68,9 +68,9 @@ BgmSettingContent* BgmSettingContentLoop::FindRow(MusicId music) const
 
 // The page
 
-void ProfileBgmSetting::Initialize()
+void ProfileBgmSetting::Initialize(const ProfileInfo& shown)
 {
-    currentMusicId = userData->ProfileInfo->MusicId;
+    currentMusicId = shown.MusicId;
     std::vector<Own<ProfileMusicData>> songs;
     for (const MstMusicOutGame* song : GetMusicOutGameList(*table, userData->UserMusicTable->GetAllData()))
         songs.push_back(engine::New<ProfileMusicData>(song->MusicId));

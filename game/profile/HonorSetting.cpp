@@ -20,10 +20,10 @@ void HonorContentLoop::UpdateIconView()
     }
 }
 
-void HonorSetting::Initialize(Honors honors)
+void HonorSetting::Initialize(const ProfileInfo& shown, Honors honors)
 {
     honorDataList = std::move(honors);
-    currentHonorId = userData->ProfileInfo->HonorId;
+    currentHonorId = shown.HonorId;
     honorContentLoop->Init(
         {},
         {Bind(this,

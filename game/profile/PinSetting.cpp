@@ -52,12 +52,10 @@ void PinPlaceContent::Show(const PinCopy& copy, bool isSelected)
 
 // The page
 
-void PinSetting::Initialize(Pins pins)
+void PinSetting::Initialize(const ProfileInfo& shown, Pins pins)
 {
     pinDataList = std::move(pins);
-    places = PinPlaces(userData->ProfileInfo->PinSettings
-                           ? GetPinSettingsToPinIdList(*userData->ProfileInfo->PinSettings)
-                           : PinIds());
+    places = PinPlaces(shown.PinSettings ? GetPinSettingsToPinIdList(*shown.PinSettings) : PinIds());
     for (const auto& place : currentPinList) {
         // Places change their order while pins are carried.
         const auto indexOf = [this, place] {

@@ -195,9 +195,10 @@ void ProfileEditSceneView::Initialize()
         tab.toggle->Onclick =
             Bind(this, [this, item = tab.item](bool) { ChangeSettingItems(static_cast<SettingItem>(item)); });
     }
-    profileSetting->Initialize();
-    profilePublicSetting->Initialize();
-    profileBgmSetting->Initialize();
+    const ProfileInfo draft = Draft();
+    profileSetting->Initialize(draft);
+    profilePublicSetting->Initialize(draft);
+    profileBgmSetting->Initialize(draft);
     pinSetting->OpenPinResetPopUpAction = Bind(this, &ProfileEditSceneView::OpenPinResetPopUp);
 }
 
@@ -213,12 +214,46 @@ void ProfileEditSceneView::InitSettings(HonorSetting::Honors honors, PinSetting:
         if (static_cast<SettingItem>(tab.item) == SettingItem::Pin)
             tab.toggle->GetNode().SetActive(!pins.empty());
     }
-    honorSetting->Initialize(std::move(honors));
-    pinSetting->Initialize(std::move(pins));
+    const ProfileInfo draft = Draft();
+    honorSetting->Initialize(draft, std::move(honors));
+    pinSetting->Initialize(draft, std::move(pins));
+}
+
+/// The player's profile, with what he changed before a screen took the editor's place.
+ProfileInfo ProfileEditSceneView::Draft() const
+{
+    ProfileInfo draft = *userData->ProfileInfo;
+    const ProfileEditInParam& changes = sceneDataPack->GetData<ProfileEditSceneDataPack>().Unsaved;
+    if (const auto& own = changes.ProfileSettings) {
+        draft.ProfileCharacterCardId = own->ProfileCharacterCardId;
+        draft.IsLiveClip = own->IsLiveClip;
+        draft.UserName = own->UserName;
+        draft.Comment = own->Comment;
+        draft.PuzzleAchievementInfo = PuzzleAchievementInfo{.CharacterId = own->PuzzleAchievementCharacterId};
+    }
+    if (changes.HonorSettings)
+        draft.HonorId = changes.HonorSettings->HonorId;
+    if (changes.PinSettings)
+        draft.PinSettings = changes.PinSettings;
+    if (changes.ProfilePublicSettings)
+        draft.PrivateSettingCodes = changes.ProfilePublicSettings->PrivateSettingCodes;
+    if (changes.ProfileBgmSettings)
+        draft.MusicId = changes.ProfileBgmSettings->MusicId;
+    return draft;
+}
+
+ProfileEditInParam ProfileEditSceneView::Changes() const
+{
+    return {.ProfileSettings = profileSetting->GetProfileSettings(),
+            .HonorSettings = honorSetting->GetHonorSettings(),
+            .PinSettings = pinSetting->GetPinSettings(),
+            .ProfilePublicSettings = profilePublicSetting->GetProfilePublicSettings(),
+            .ProfileBgmSettings = profileBgmSetting->GetProfileBgmSettings()};
 }
 
 void ProfileEditSceneView::ChangeSettingItems(SettingItem item)
 {
+    sceneDataPack->GetData<ProfileEditSceneDataPack>().SettingItem = item;
     for (const Tab& tab : tabs) {
         const bool isChosen = static_cast<SettingItem>(tab.item) == item;
         tab.toggle->SetIsOn(isChosen);
@@ -229,16 +264,14 @@ void ProfileEditSceneView::ChangeSettingItems(SettingItem item)
 void ProfileEditSceneView::ApplyCurrentRootPopupBlur(bool isActive)
 {
     PopUpContainer->ApplyCurrentRootPopupBlur(isActive, false).Forget();
-    sceneDataPack->GetData<ProfileEditSceneDataPack>().IsRootOpen = isActive;
+    auto& pack = sceneDataPack->GetData<ProfileEditSceneDataPack>();
+    pack.IsRootOpen = isActive;
+    pack.Unsaved = Changes();
 }
 
 void ProfileEditSceneView::Save()
 {
-    ProfileEditInParam changes{.ProfileSettings = profileSetting->GetProfileSettings(),
-                               .HonorSettings = honorSetting->GetHonorSettings(),
-                               .PinSettings = pinSetting->GetPinSettings(),
-                               .ProfilePublicSettings = profilePublicSetting->GetProfilePublicSettings(),
-                               .ProfileBgmSettings = profileBgmSetting->GetProfileBgmSettings()};
+    ProfileEditInParam changes = Changes();
     if (changes.ProfileSettings || changes.HonorSettings || changes.PinSettings ||
         changes.ProfilePublicSettings || changes.ProfileBgmSettings)
         ProfileEditApiAction(std::move(changes));

@@ -94,6 +94,8 @@ private:
         int offText = 0;
         FIELDS(toggle, page, item, onText, offText)
     };
+    ProfileInfo Draft() const;
+    ProfileEditInParam Changes() const;
     void Save();
     void OpenPinResetPopUp();
     Task<> Leave();

@@ -26,25 +26,24 @@ void ProfileSettingItem::Show()
 
 // Who the player is
 
-void ProfileSetting::Initialize()
+void ProfileSetting::Initialize(const ProfileInfo& shown)
 {
-    const ProfileInfo& profile = *userData->ProfileInfo;
     profileCardContent->InitClick(
         Bind(this, [this](CardData&) { LoadCharacterCardSettingSceneAction(currentCharacterCardId); }),
         Bind(this, [this](CardData& card) { OpenCardDetailsSceneAction(Own<CardData>(&card)); }));
     profileCardContent->SetClickSE(CommonSE::Open);
     changeProfileCardButton->OnClick.Set(
         Bind(this, [this] { LoadCharacterCardSettingSceneAction(currentCharacterCardId); }));
-    UpdateProfileCard(profile.ProfileCharacterCardId);
-    liveClipToggle->SetIsOn(profile.IsLiveClip);
-    SetUp(userName, profile.UserName, TextType::UserName);
-    SetUp(comment, profile.Comment, TextType::Comment);
+    UpdateProfileCard(shown.ProfileCharacterCardId);
+    liveClipToggle->SetIsOn(shown.IsLiveClip);
+    SetUp(userName, shown.UserName, TextType::UserName);
+    SetUp(comment, shown.Comment, TextType::Comment);
     changeBirthdayButton->OnClick.Set(Bind(this, [this] { OpenBirthdaySetPopUpAction(); }));
     SetBirthday();
     changePuzzleAchievementCharaButton->OnClick.Set(
         Bind(this, [this] { LoadCharacterSettingSceneAction(currentCharacterId); }));
     UpadteEditScenePuzzleAchievementChara(
-        profile.PuzzleAchievementInfo ? profile.PuzzleAchievementInfo->CharacterId : CharacterId{});
+        shown.PuzzleAchievementInfo ? shown.PuzzleAchievementInfo->CharacterId : CharacterId{});
 }
 
 void ProfileSetting::SetUp(Line& line, std::string_view text, TextType type)
@@ -127,9 +126,9 @@ engine::Shared<ProfileSettings> ProfileSetting::GetProfileSettings() const
 
 // What others may know
 
-void ProfilePublicSetting::Initialize()
+void ProfilePublicSetting::Initialize(const ProfileInfo& shown)
 {
-    const auto& hidden = userData->ProfileInfo->PrivateSettingCodes;
+    const auto& hidden = shown.PrivateSettingCodes;
     for (const Fact& fact : facts)
         fact.toggle->SetIsOn(std::ranges::find(hidden, static_cast<ProfilePublicSettingCode>(fact.code)) ==
                              hidden.end());

@@ -17,8 +17,8 @@ class IOverScenePopUp;
 class TextScroll;
 } // namespace k7n
 
-/// The pages on which a profile is edited. Each keeps what the player changes, and tells it when all is
-/// saved.
+/// The pages on which a profile is edited. Each begins with the profile that it is given, keeps what the
+/// player changes, and tells how that differs from the saved one.
 namespace k7n::Profile {
 
 class ProfileSettingItem : public engine::Component
@@ -45,7 +45,7 @@ public:
     Delegate<void(CharacterId)> LoadCharacterSettingSceneAction;
     Delegate<void()> OpenBirthdaySetPopUpAction;
 
-    void Initialize();
+    void Initialize(const ProfileInfo& shown);
     void UpdateProfileCard(CharacterCardId card);
     void UpadteEditScenePuzzleAchievementChara(CharacterId character);
     void SetBirthday();
@@ -110,7 +110,7 @@ public:
     using Honors = std::vector<Own<HonorData>>;
     Delegate<void(HonorId)> GetNewHonorRewardAction;
 
-    void Initialize(Honors honors);
+    void Initialize(const ProfileInfo& shown, Honors honors);
     engine::Shared<HonorSettings> GetHonorSettings() const;
 
 protected:
@@ -188,7 +188,7 @@ public:
     Delegate<void(PinId)> SaveRemovePinNewTagAction;
     Delegate<void()> OpenPinResetPopUpAction;
 
-    void Initialize(Pins pins);
+    void Initialize(const ProfileInfo& shown, Pins pins);
     void ResetAllPin();
     engine::Shared<PinSettings> GetPinSettings() const;
 
@@ -234,7 +234,7 @@ class ProfilePublicSetting : public ProfileSettingItem
     COMPONENT(ProfilePublicSetting)
 
 public:
-    void Initialize();
+    void Initialize(const ProfileInfo& shown);
     engine::Shared<ProfilePublicSettings> GetProfilePublicSettings() const;
 
 private:
@@ -289,7 +289,7 @@ class ProfileBgmSetting : public ProfileSettingItem
     COMPONENT(ProfileBgmSetting)
 
 public:
-    void Initialize();
+    void Initialize(const ProfileInfo& shown);
     engine::Shared<ProfileBgmSettings> GetProfileBgmSettings() const;
 
 protected:

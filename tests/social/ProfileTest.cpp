@@ -148,6 +148,9 @@ TEST_F(ProfileTest, ItsEditorStaysBehindCardsThatAreTrained)
 {
     Enter();
     Edit();
+    Tap("NameField");
+    Press("Ctrl+A");
+    Type("夜ふかし");
     Tap("ChangeProfileCardButton");
     WaitForScene("CharacterCardSettingScene", 20);
     Wait(0.5);
@@ -169,6 +172,7 @@ TEST_F(ProfileTest, ItsEditorStaysBehindCardsThatAreTrained)
     WaitForScene("ProfileEditScene", 20);
     Wait(1);
     Save();
+    EXPECT_EQ(Profile().UserName, "夜ふかし");
 }
 
 TEST_F(ProfileTest, FavouriteCardsChangePlacesAndComeBackWhenRefused)

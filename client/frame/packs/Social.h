@@ -3,6 +3,7 @@
 #include "client/frame/Mvp.h"
 #include "client/frame/services/Social.h"
 #include "schema/messages/Friends.h"
+#include "schema/messages/Profile.h"
 
 #include <vector>
 
@@ -33,6 +34,7 @@ struct ProfileEditSceneDataPack
 {
     k7n::Profile::SettingItem SettingItem{};
     bool IsRootOpen = true; ///< Else a screen fills its place, also when both are loaded anew.
+    ProfileEditInParam Unsaved; ///< What the player had changed by then.
 };
 
 } // namespace k7n::Profile
