@@ -7,9 +7,9 @@
 #include "game/stories/Emotions.h"
 #include "game/stories/MobAdjuster.h"
 #include "game/stories/StoryController.h"
+#include "schema/story/Script.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace k7n::Story {
 
@@ -32,9 +32,7 @@ float ReadSize(std::string_view size, float other)
         return 1.2F;
     if (size == "s2")
         return 1.5F;
-    float value = 0;
-    const auto [end, error] = std::from_chars(size.data(), size.data() + size.size(), value);
-    return error == std::errc() && end == size.data() + size.size() ? value : other;
+    return StoryEngine::ReadNumber(size).value_or(other);
 }
 
 bool IsPicture(std::string name)

@@ -1,10 +1,10 @@
 #include "game/stories/ChatText.h"
 
 #include "engine/text/Utf.h"
+#include "schema/story/Script.h"
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 
 namespace k7n::Story {
 
@@ -44,13 +44,7 @@ std::string ColorTag(const Color& color)
 
 float Number(std::string_view text, float without)
 {
-    if (text.empty())
-        return without;
-    float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() && std::isfinite(value)
-               ? std::max(value, 0.0F)
-               : 0;
+    return text.empty() ? without : std::max(StoryEngine::ReadNumber(text).value_or(0), 0.0F);
 }
 
 class Scanner

@@ -17,9 +17,9 @@
 #include "game/stories/StoryController.h"
 #include "schema/ITable.h"
 #include "schema/master/Stories.h"
+#include "schema/story/Script.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace k7n::Story {
 
@@ -48,9 +48,7 @@ constexpr std::string_view EffectPrefix = "storyEffect";
 
 float ReadNumber(std::string_view text, float other = 0)
 {
-    float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? value : other;
+    return StoryEngine::ReadNumber(text).value_or(other);
 }
 
 std::string ToLower(std::string text)

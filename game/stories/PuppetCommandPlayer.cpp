@@ -7,9 +7,9 @@
 #include "game/stories/StoryController.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
+#include "schema/story/Script.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace k7n::Story {
 
@@ -152,9 +152,7 @@ engine::Vec2 PuppetCommandPlayer::GetAdjustPos(engine::Vec2 place, std::string_v
 
 void PuppetCommandPlayer::SetScale(Actor& actor, std::string_view size, std::string_view name, float seconds)
 {
-    float scale = 0;
-    const auto [end, error] = std::from_chars(size.data(), size.data() + size.size(), scale);
-    if (error == std::errc() && end == size.data() + size.size() && scale > 0)
+    if (const float scale = StoryEngine::ReadNumber(size).value_or(0); scale > 0)
         actor.model->SetScale(scale, seconds);
     else if (const std::string_view sizeClass = SizeClass(size); !sizeClass.empty())
         actor.model->SetScale(PlacingOf(name, sizeClass).Scale /

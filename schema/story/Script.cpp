@@ -148,6 +148,12 @@ bool ConvertStringToObject(const engine::Text& text, float& value)
     return ParseNumber<float>(text, value);
 }
 
+std::optional<float> ReadNumber(std::string_view text)
+{
+    float value = 0;
+    return ParseNumber(text, value) ? std::optional(value) : std::nullopt;
+}
+
 bool ConvertStringToObject(const engine::Text& text, int& value)
 {
     return ParseNumber<int>(text, value);

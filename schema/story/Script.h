@@ -4,6 +4,7 @@
 #include "schema/story/Commands.h"
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -32,6 +33,8 @@ bool ConvertStringToObject(const engine::Text& text, int& value);
 bool ConvertStringToObject(const engine::Text& text, bool& value);
 /// "0.5#0.25"; anything else is the middle of the screen.
 bool ConvertStringToObject(const engine::Text& text, engine::Vec2& value);
+/// The number that a text, or a part of one, stands for.
+std::optional<float> ReadNumber(std::string_view text);
 
 /// From a part of the screen to units from its middle.
 inline engine::Vec2 GetPosbyInputVector(engine::Vec2 place, engine::Vec2 screen)
