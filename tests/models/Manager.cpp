@@ -69,7 +69,7 @@ TEST_F(ModelTest, APictureStandsInForAMissingModel)
 {
     PuppetController* puppet = Make("nobody_1", {}, PuppetScene::Home);
     ASSERT_TRUE(puppet->IsNotExistFileName());
-    EXPECT_FLOAT_EQ(puppet->GetSizeOffset(), manager->GetSizeOffset(PuppetScene::Home) * 0.07F);
+    EXPECT_FLOAT_EQ(Find("nobody_1/nobody_1")->Scale().x, manager->GetSizeOffset(PuppetScene::Home) * 0.07F);
     puppet->PlayAnimation("ac_koutei01", 0.3F);
     puppet->PlayExpression("exp_smile01", 0.3F);
     puppet->ReadText("こんにちは。");

@@ -34,10 +34,12 @@ TEST_F(SidewaysTest, ZoomsAboutTheFace)
 {
     EXPECT_EQ(slider->Value(), 1);
     EXPECT_EQ(slider->MaxValue(), 1.5F);
+    const engine::Node& model = puppet->GetPuppet()->GetNode();
+    const float size = model.Scale().x;
     const float toThroat = Place().x - (-400 + face);
     slider->SetValue(1.5F);
     EXPECT_NEAR(Place().x, -400 + face + toThroat * 1.5F, 0.5F);
-    EXPECT_FLOAT_EQ(puppet->GetPuppet()->GetNode().Scale().x, puppet->GetSizeOffset() * 1.5F);
+    EXPECT_FLOAT_EQ(model.Scale().x, size * 1.5F);
     Screenshot("zoomed");
 }
 
