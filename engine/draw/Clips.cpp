@@ -103,6 +103,18 @@ Rect BoundsOf(const Shape& shape)
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
+/// None for a shape that isn't upright.
+Rect UntouchedBy(Shape shape)
+{
+    const float turned = std::abs(shape.toLocal.xy) + std::abs(shape.toLocal.yx);
+    if (turned > 1e-4F * (std::abs(shape.toLocal.xx) + std::abs(shape.toLocal.yy)))
+        return {};
+    const float corner = shape.radius * CornerOutside;
+    shape.halfSize = {std::max(0.0F, shape.halfSize.x - shape.softness.x - corner),
+                      std::max(0.0F, shape.halfSize.y - shape.softness.y - corner)};
+    return BoundsOf(shape);
+}
+
 std::uint32_t Bits(float value)
 {
     return std::bit_cast<std::uint32_t>(value);
@@ -133,8 +145,11 @@ void DrawOrder::UpdateClips()
         ++version;
         Combine(area.shapes, parent ? parent->shapes : none, ShapeOf(area));
         area.bounds = BoundsOf(area.shapes.back());
-        if (parent)
+        area.untouched = UntouchedBy(area.shapes.back());
+        if (parent) {
             area.bounds = area.bounds.Intersection(parent->bounds);
+            area.untouched = area.untouched.Intersection(parent->untouched);
+        }
         if (area.shapes.size() > 1)
             area.records[1].Set(RecordOf(area.shapes[0], 0));
         area.records[0].Set(

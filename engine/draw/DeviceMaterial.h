@@ -35,6 +35,8 @@ public:
 
     Shader& GetShader() const { return *shader; }
     std::uint32_t Keywords() const { return keywords; }
+    /// Whether what is opaque stays so.
+    bool KeepsOpaque() const { return shader->KeepsOpaque(); }
     /// What it shows instead of its graphic's own picture, or none.
     DeviceTexture* MainTexture() const { return mainTexture.Get(); }
     /// Rises when the main texture changes.

@@ -31,13 +31,6 @@ private:
     std::uint64_t value = 1;
 };
 
-std::uint64_t PassKey(const RenderPass& pass)
-{
-    if (pass.beforeLayer.empty())
-        return ~std::uint64_t{0};
-    return DrawOrder::Key(pass.beforeLayer, pass.beforeOrder, 0);
-}
-
 } // namespace
 
 // Renderer
@@ -142,22 +135,8 @@ void DeviceRenderer::SetGlobalTexture(std::string_view property, Own<Texture> va
 
 // What is seen.
 
-bool DeviceRenderer::View::Shows(const DrawItem& item) const
-{
-    if (item.isOverlay || !camera)
-        return item.isOverlay && !camera;
-    if (item.camera)
-        return item.camera == camera;
-    return (item.graphic->GetNode().LayerMask() & static_cast<std::uint32_t>(camera->cullingMask)) != 0;
-}
-
-Rect DeviceRenderer::View::Area(Vec2 screen) const
-{
-    return camera ? camera->View() : Rect{0, 0, screen.x, screen.y};
-}
-
 /// From back to front.
-std::vector<DeviceRenderer::View> DeviceRenderer::ScreenViews() const
+std::vector<View> DeviceRenderer::ScreenViews() const
 {
     std::vector<View> views;
     if (const Camera* base = Camera::Main()) {
@@ -227,77 +206,51 @@ void DeviceRenderer::BuildFrame()
 {
     main.frame.Clear();
     main.steps.clear();
+    sights.Collect(order, passes, Camera::Main(), true, screenSize);
     for (const Camera* camera : Camera::All()) {
-        if (camera->target && !camera->isOverlay)
-            AddPicture(main, camera, static_cast<DeviceTexture*>(camera->target.Get()));
+        if (!camera->target || camera->isOverlay)
+            continue;
+        auto* into = static_cast<DeviceTexture*>(camera->target.Get());
+        if (!sights.HidesAll(*into))
+            AddPicture(main, CameraSights(*camera), camera, into);
     }
-    AddPicture(main, Camera::Main(), screen.Get());
+    AddPicture(main, sights, Camera::Main(), screen.Get());
 }
 
-void DeviceRenderer::AddPicture(Picture& picture, const Camera* base, DeviceTexture* into)
+const Sights& DeviceRenderer::CameraSights(const Camera& camera)
+{
+    targetSights.Collect(order, passes, &camera, false, camera.PictureSize());
+    return targetSights;
+}
+
+void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Camera* base, DeviceTexture* into)
 {
     picture.steps.push_back({Step::Kind::Begin, into, {base}});
-    if (base) {
-        AddView(picture, {base}, base->rendererIndex);
-        for (const auto& overlay : base->Stack()) {
-            if (overlay && overlay->IsActiveAndEnabled())
-                AddView(picture, {overlay.Get()}, overlay->rendererIndex);
+    for (const Sight& sight : seen.All()) {
+        if (sight.isHidden)
+            continue;
+        if (sight.kind == Sight::Kind::Item) {
+            picture.frame.Add(*sight.item, sight.place);
+            continue;
+        }
+        AddCalls(picture);
+        if (sight.kind == Sight::Kind::Pass) {
+            Step step;
+            step.kind = Step::Kind::Pass;
+            step.pass = sight.pass;
+            picture.steps.push_back(step);
+        } else {
+            picture.steps.push_back({Step::Kind::Look, nullptr, sight.view});
+            picture.frame.Look(seen.PictureSize());
         }
     }
-    if (into == screen.Get())
-        AddView(picture, {}, -1);
-}
-
-void DeviceRenderer::AddView(Picture& picture, const View& seen, int rendererIndex)
-{
-    std::vector<RenderPass*> due;
-    for (const auto& pass : passes) {
-        if (pass->isActive && pass->material && seen.camera &&
-            (pass->rendererIndex < 0 || pass->rendererIndex == rendererIndex))
-            due.insert(std::ranges::upper_bound(due, PassKey(*pass), {},
-                                                [](const auto* at) { return PassKey(*at); }),
-                       pass.Get());
-    }
-    auto next = due.begin();
-    const auto runPass = [&](RenderPass* pass) {
-        picture.frame.LeaveMasks();
-        AddCalls(picture);
-        Step step;
-        step.kind = Step::Kind::Pass;
-        step.pass = pass;
-        picture.steps.push_back(step);
-    };
-
-    picture.frame.Cut();
-    AddCalls(picture);
-    picture.steps.push_back({Step::Kind::Look, nullptr, seen});
-    const Rect area = seen.Area(screenSize);
-    // Items with more pixels than this should have cheap ones.
-    constexpr float ManyPixels = 60'000;
-    const Vec2 pixels = seen.camera ? seen.camera->PictureSize() : screenSize;
-    const float largeArea = ManyPixels * area.width * area.height / (pixels.x * pixels.y);
-    for (const DrawItem& item : order.Items()) {
-        if (!seen.Shows(item))
-            continue;
-        for (; next != due.end() && PassKey(**next) <= item.key; ++next)
-            runPass(*next);
-        const Rect& bounds = GraphicPlacer::StateOf(*item.graphic).bounds;
-        const bool isClippedAway =
-            item.clip >= 0 && !order.Clips()[static_cast<std::size_t>(item.clip)].bounds.Overlaps(bounds);
-        if (!item.isVisible || isClippedAway || !area.Overlaps(bounds))
-            continue;
-        const Vec2 size = bounds.Intersection(area).Size();
-        picture.frame.Add(item, size.x * size.y > largeArea);
-    }
-    picture.frame.LeaveMasks();
-    for (; next != due.end(); ++next)
-        runPass(*next);
     AddCalls(picture);
 }
 
 /// Turns the calls that came since the last time into steps.
 void DeviceRenderer::AddCalls(Picture& picture)
 {
+    picture.frame.Finish();
     std::size_t first = 0;
     for (auto step = picture.steps.rbegin(); step != picture.steps.rend(); ++step) {
         if (step->kind == Step::Kind::Draw) {
@@ -310,7 +263,6 @@ void DeviceRenderer::AddCalls(Picture& picture)
         step.call = first;
         picture.steps.push_back(step);
     }
-    picture.frame.Cut();
 }
 
 void DeviceRenderer::DrawCamera(Camera& camera)
@@ -322,7 +274,7 @@ void DeviceRenderer::DrawCamera(Camera& camera)
     seenViews = 0; // What has changed is missing in the main picture.
     onDemand.frame.Clear();
     onDemand.steps.clear();
-    AddPicture(onDemand, &camera, static_cast<DeviceTexture*>(camera.target.Get()));
+    AddPicture(onDemand, CameraSights(camera), &camera, static_cast<DeviceTexture*>(camera.target.Get()));
     Run(onDemand, true);
     isMainOnDevice = false;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/draw/Frame.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Sights.h"
 
 #include <memory>
 #include <unordered_map>
@@ -35,14 +36,6 @@ public:
     std::vector<Graphic*> Raycast(Vec2 point) const override;
 
 private:
-    /// What is drawn by one camera, or by none: the canvases above all cameras.
-    struct View
-    {
-        const Camera* camera = nullptr;
-        bool Shows(const DrawItem& item) const;
-        Rect Area(Vec2 screen) const;
-        bool operator==(const View&) const = default;
-    };
     /// A step on the way to the finished frame.
     struct Step
     {
@@ -73,8 +66,9 @@ private:
     std::uint64_t ViewsDigest() const;
 
     void BuildFrame();
-    void AddPicture(Picture& picture, const Camera* base, DeviceTexture* target);
-    void AddView(Picture& picture, const View& view, int rendererIndex);
+    /// Valid until the next call.
+    const Sights& CameraSights(const Camera& camera);
+    void AddPicture(Picture& picture, const Sights& seen, const Camera* base, DeviceTexture* target);
     void AddCalls(Picture& picture);
 
     void Run(const Picture& picture, bool isNew);
@@ -97,6 +91,8 @@ private:
     std::vector<Own<RenderPass>> passes;
 
     mutable DrawOrder order;
+    Sights sights; ///< On the screen.
+    Sights targetSights;
     Picture main;
     Picture onDemand;
     bool isMainOnDevice = false;

@@ -19,6 +19,7 @@ struct ClipArea
     std::uint32_t seenParent = 0;
     std::uint32_t version = 0; ///< Rises when it moves.
     Rect bounds;               ///< What it leaves visible, in the world.
+    Rect untouched;            ///< Where it changes nothing.
 
     /// One of the shapes that take part in the clipping: this one, and those above it that matter still.
     struct Shape

@@ -31,7 +31,11 @@ DeviceMaterial* MaterialOf(const Graphic& graphic)
     return static_cast<DeviceMaterial*>(graphic.GetMaterial());
 }
 
-constexpr std::size_t MostCallsForLargeItems = 20;
+/// Up to so many pixels, things of different kinds share a call: it would cost more than a shader that can do
+/// all that they need.
+constexpr float FewPixels = 3000;
+/// With more calls than this, the kinds mix freely.
+constexpr std::size_t ManyCalls = 120;
 
 /// What the device is to do with a run: pictures may lie in the atlas or not.
 Paint PaintFor(Paint paint, const DeviceTexture* texture)
@@ -163,12 +167,74 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
     state.opacity = opacity;
 }
 
+Rect GraphicPlacer::SolidPart(const Graphic& graphic)
+{
+    const GraphicState& state = *graphic.state;
+    const DeviceMaterial* material = MaterialOf(graphic);
+    const Affine& place = graphic.GetNode().LocalToWorld();
+    const bool isUpright = place.xy == 0 && place.yx == 0;
+    if (state.opacity < 1 || graphic.additive || !isUpright || (material && !material->KeepsOpaque()))
+        return {};
+    Rect largest;
+    for (const MeshRun& run : state.mesh.runs) {
+        const DeviceTexture* texture = TextureOf(run, material);
+        const bool isOpaque = !texture || texture->IsOpaque();
+        if (isOpaque && run.solid.width * run.solid.height > largest.width * largest.height)
+            largest = run.solid;
+    }
+    const Vec2 a = place.Apply(largest.Min());
+    const Vec2 b = place.Apply(largest.Min() + largest.Size());
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
+bool GraphicPlacer::Shows(const Graphic& graphic, const DeviceTexture& texture)
+{
+    const DeviceMaterial* material = MaterialOf(graphic);
+    return std::ranges::any_of(graphic.state->mesh.runs,
+                               [&](const MeshRun& run) { return TextureOf(run, material) == &texture; });
+}
+
+bool GraphicPlacer::MarksStencil(const Graphic& graphic)
+{
+    const DeviceMaterial* material = MaterialOf(graphic);
+    Stencil stencil;
+    return material && material->OwnStencil(stencil) && stencil.operation != Stencil::Operation::Keep;
+}
+
+// Frame::Places
+
+void Frame::Places::Clear()
+{
+    for (std::vector<float>* side : {&left, &right, &bottom, &top})
+        side->clear();
+}
+
+void Frame::Places::Add(const Rect& place)
+{
+    left.push_back(place.x);
+    right.push_back(place.Right());
+    bottom.push_back(place.y);
+    top.push_back(place.Top());
+}
+
+bool Frame::Places::Overlap(const Rect& place) const
+{
+    const float placeRight = place.Right();
+    const float placeTop = place.Top();
+    unsigned found = 0; // Going on after the first is faster than asking each time.
+    for (std::size_t i = 0; i < left.size(); ++i)
+        found |= static_cast<unsigned>(left[i] < placeRight) & static_cast<unsigned>(right[i] > place.x) &
+                 static_cast<unsigned>(bottom[i] < placeTop) & static_cast<unsigned>(top[i] > place.y);
+    return found != 0;
+}
+
 // Frame
 
 bool DrawCall::IsLike(const DrawCall& other) const
 {
     return material == other.material && stencil == other.stencil && writesColor == other.writesColor &&
-           variant.cuts == other.variant.cuts && cutoff == other.cutoff;
+           variant.cuts == other.variant.cuts && cutoff == other.cutoff &&
+           (!texture || !other.texture || texture == other.texture);
 }
 
 void Frame::Clear()
@@ -176,8 +242,8 @@ void Frame::Clear()
     vertices.clear();
     indices.clear();
     calls.clear();
+    open = 0;
     currentMask = -1;
-    isCut = true;
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
         DeviceVertex vertex{};
         vertex.x = corner.x * 2 - 1;
@@ -194,19 +260,17 @@ void Frame::Clear()
     indices.insert(indices.end(), {0, 1, 2, 0, 2, 3});
 }
 
-void Frame::Add(const DrawItem& item, bool isLarge)
+void Frame::Add(const DrawItem& item, const Rect& place)
 {
-    const GraphicState& state = GraphicPlacer::StateOf(*item.graphic);
-    if (state.opacity <= 0 || state.mesh.runs.empty())
-        return;
     SwitchMask(item.mask);
     DrawCall like;
     like.stencil = Inside(item.mask);
-    AddMesh(*item.graphic, state, like, isLarge);
+    AddMesh(*item.graphic, like, place);
 }
 
-void Frame::AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall& like, bool isLarge)
+void Frame::AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place)
 {
+    const GraphicState& state = GraphicPlacer::StateOf(graphic);
     const DeviceMaterial* material = MaterialOf(graphic);
     const auto base = static_cast<std::uint32_t>(vertices.size());
     vertices.insert(vertices.end(), state.placed.begin(), state.placed.end());
@@ -223,26 +287,64 @@ void Frame::AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall&
         call.variant.paints =
             static_cast<std::uint8_t>(1U << static_cast<unsigned>(PaintFor(run.paint, texture)));
         call.variant.clips = state.clip != 0;
-
-        // Few calls matter more than cheap pixels.
-        const bool mayMix = (!isLarge && !isLastLarge) || calls.size() >= MostCallsForLargeItems;
-        const bool fits = !isCut && !calls.empty() && calls.back().IsLike(call) &&
-                          (mayMix || calls.back().variant == call.variant) &&
-                          (!call.texture || !calls.back().texture || calls.back().texture == call.texture);
-        if (!fits) {
-            call.firstIndex = static_cast<std::uint32_t>(indices.size());
-            calls.push_back(call);
-            isCut = false;
-            isLastLarge = isLarge;
-        }
-        DrawCall& last = calls.back();
-        last.texture = std::max(last.texture, call.texture);
-        last.variant.paints |= call.variant.paints;
-        last.variant.clips |= call.variant.clips;
+        Batch& batch = BatchFor(call, place);
         for (std::uint32_t i = run.firstIndex; i < run.endIndex; ++i)
-            indices.push_back(base + state.mesh.indices[i]);
-        last.endIndex = static_cast<std::uint32_t>(indices.size());
+            batch.indices.push_back(base + state.mesh.indices[i]);
     }
+}
+
+/// A run may join the last batch that it overlaps, or any later one; else it gets its own right behind that.
+Frame::Batch& Frame::BatchFor(const DrawCall& call, const Rect& place)
+{
+    const float pixels = place.width * place.height;
+    std::size_t behind = open;
+    while (behind > 0 && !batches[behind - 1]->places.Overlap(place))
+        --behind;
+    const std::size_t first = behind > 0 ? behind - 1 : 0;
+    Batch* found = nullptr;
+    for (std::size_t i = first; i < open && !found; ++i) {
+        if (batches[i]->call.IsLike(call) && batches[i]->call.variant == call.variant)
+            found = batches[i].get();
+    }
+    for (std::size_t i = first; i < open && !found; ++i) {
+        if (batches[i]->call.IsLike(call) && (open >= ManyCalls || batches[i]->pixels + pixels < FewPixels))
+            found = batches[i].get();
+    }
+    if (!found) {
+        if (open == batches.size())
+            batches.push_back(std::make_unique<Batch>());
+        const auto at = batches.begin() + static_cast<std::ptrdiff_t>(open++);
+        found = at->get();
+        found->call = call;
+        found->indices.clear();
+        found->places.Clear();
+        found->pixels = 0;
+        std::rotate(batches.begin() + static_cast<std::ptrdiff_t>(behind), at, at + 1);
+    }
+    found->call.texture = std::max(found->call.texture, call.texture);
+    found->call.variant.paints |= call.variant.paints;
+    found->call.variant.clips |= call.variant.clips;
+    found->places.Add(place);
+    found->pixels += pixels;
+    return *found;
+}
+
+void Frame::EndBatches()
+{
+    for (std::size_t i = 0; i < open; ++i) {
+        Batch& batch = *batches[i];
+        batch.call.firstIndex = static_cast<std::uint32_t>(indices.size());
+        indices.insert(indices.end(), batch.indices.begin(), batch.indices.end());
+        batch.call.endIndex = static_cast<std::uint32_t>(indices.size());
+        calls.push_back(batch.call);
+    }
+    open = 0;
+}
+
+void Frame::Finish()
+{
+    SwitchMask(-1);
+    EndBatches();
 }
 
 /// The pixels of a mask at depth n have the lowest n bits of the stencil set.
@@ -296,8 +398,9 @@ void Frame::DrawMask(int mask, bool enters)
     call.stencil.reference = enters ? 255 : static_cast<std::uint8_t>(bit - 1);
     call.stencil.operation = enters ? Stencil::Operation::Replace : Stencil::Operation::Zero;
     call.stencil.writeMask = static_cast<std::uint8_t>(bit);
-    AddMesh(*area.graphic, GraphicPlacer::StateOf(*area.graphic), call, false);
-    isCut = true;
+    EndBatches();
+    AddMesh(*area.graphic, call, {0, 0, picture.x, picture.y});
+    EndBatches();
 }
 
 } // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/draw/DrawOrder.h"
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 namespace engine {
@@ -23,21 +24,24 @@ struct DrawCall
     bool IsLike(const DrawCall& other) const;
 };
 
-/// Turns graphics into as few draw calls as their order allows, and keeps them for the frames in which
-/// nothing changes.
+/// Turns graphics into few draw calls with cheap pixels, and keeps them for the frames in which nothing
+/// changes.
+///
+/// What doesn't overlap may be drawn in any order: then things of one kind go together, such as all names of
+/// a list and all its pictures, and each call's shader does only what they need.
 class Frame
 {
 public:
     explicit Frame(const DrawOrder& order) : order(order) {}
 
     void Clear();
-    /// Draws an item on top of all before it. The stencil is led to the item's masks first. One that fills
-    /// much of the picture gets a draw call whose shader can do no more than the item needs.
-    void Add(const DrawItem& item, bool isLarge);
-    /// Leaves all masks; at the end of each picture.
-    void LeaveMasks() { SwitchMask(-1); }
-    /// The next item starts a new draw call.
-    void Cut() { isCut = true; }
+    /// What follows lies in a picture of this size.
+    void Look(Vec2 pictureSize) { picture = pictureSize; }
+    /// Draws an item on top of all before it; its place is told in pixels. The stencil is led to the item's
+    /// masks first.
+    void Add(const DrawItem& item, const Rect& place);
+    /// Leaves all masks and completes the calls: what is added later comes later.
+    void Finish();
 
     const std::vector<DeviceVertex>& Vertices() const { return vertices; }
     const std::vector<std::uint32_t>& Indices() const { return indices; }
@@ -47,18 +51,44 @@ public:
     static constexpr std::uint32_t FullSquareIndices = 6;
 
 private:
+    /// Places on the picture, each number in a list of its own, so that many are compared at once.
+    class Places
+    {
+    public:
+        void Clear();
+        void Add(const Rect& place);
+        bool Overlap(const Rect& place) const;
+
+    private:
+        std::vector<float> left;
+        std::vector<float> right;
+        std::vector<float> bottom;
+        std::vector<float> top;
+    };
+    /// A draw call that still grows.
+    struct Batch
+    {
+        DrawCall call;
+        std::vector<std::uint32_t> indices;
+        Places places;
+        float pixels = 0;
+    };
+
     void SwitchMask(int to);
     void DrawMask(int mask, bool enters);
-    void AddMesh(Graphic& graphic, const GraphicState& state, const DrawCall& like, bool isLarge);
+    void AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place);
+    Batch& BatchFor(const DrawCall& call, const Rect& place);
+    void EndBatches();
     Stencil Inside(int mask) const;
 
     const DrawOrder& order;
+    Vec2 picture;
     std::vector<DeviceVertex> vertices;
     std::vector<std::uint32_t> indices;
     std::vector<DrawCall> calls;
+    std::vector<std::unique_ptr<Batch>> batches; ///< The open ones in their order, then those to use again.
+    std::size_t open = 0;
     int currentMask = -1;
-    bool isCut = true;
-    bool isLastLarge = false;
 };
 
 /// Builds a graphic's mesh anew if needed and places it in the world. Gives whether that changed what it
@@ -73,6 +103,10 @@ class GraphicPlacer
 public:
     static PlaceResult Update(const DrawItem& item, const DrawOrder& order);
     static GraphicState& StateOf(const Graphic& graphic) { return *graphic.state; }
+    /// A part of the world that it fills without letting anything through.
+    static Rect SolidPart(const Graphic& graphic);
+    static bool Shows(const Graphic& graphic, const DeviceTexture& texture);
+    static bool MarksStencil(const Graphic& graphic);
 
 private:
     static void Build(Graphic& graphic);

@@ -1,5 +1,6 @@
 #include "engine/draw/Mesh.h"
 
+#include <algorithm>
 #include <bit>
 #include <cmath>
 #include <stdexcept>
@@ -68,6 +69,34 @@ Record BoxRecord(const MeshBuilder::Box& box)
         Byte(box.stops[0]) | Byte(box.stops[1]) << 8 | Byte(box.stops[2]) << 16 | Byte(box.highlight) << 24;
     w[15] = PackHalves(box.highlightWidth, 0);
     return record;
+}
+
+/// What a box fills without its round corners.
+Rect SolidPart(const MeshBuilder::Box& box)
+{
+    const auto isOpaque = [](const Color& color) { return color.a >= 1; };
+    if (!std::ranges::all_of(box.fill, isOpaque))
+        return {};
+    const float radius =
+        std::min(std::ranges::max(box.radius), std::min(box.place.width, box.place.height) / 2);
+    const float corner = radius * CornerOutside;
+    return {box.place.x + corner, box.place.y + corner, box.place.width - 2 * corner,
+            box.place.height - 2 * corner};
+}
+
+/// What a single upright rectangle of triangles fills.
+Rect SolidPart(std::span<const Vertex> corners)
+{
+    if (corners.size() != 4)
+        return {};
+    const Vec2 min = corners[0].position;
+    const Vec2 max = corners[2].position;
+    const bool isUpright =
+        corners[1].position == Vec2{min.x, max.y} && corners[3].position == Vec2{max.x, min.y};
+    const bool isOpaque = std::ranges::all_of(corners, [](const Vertex& v) { return v.color.a >= 1; });
+    if (!isUpright || !isOpaque || max.x <= min.x || max.y <= min.y)
+        return {};
+    return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
 Record GlyphRecord(const MeshBuilder::GlyphStyle& style)
@@ -142,6 +171,7 @@ void MeshRecorder::StartRun(Paint paint, Texture* texture, const Record* record)
     run.texture = static_cast<DeviceTexture*>(texture);
     run.firstVertex = static_cast<std::uint32_t>(mesh.vertices.size());
     run.firstIndex = static_cast<std::uint32_t>(mesh.indices.size());
+    run.solid = {};
     if (record)
         run.record.Set(*record);
     else
@@ -211,6 +241,7 @@ void MeshRecorder::AddBox(const Box& box)
     };
     AddQuad({corner(-left, -bottom), corner(-left, size.y + top), corner(size.x + right, size.y + top),
              corner(size.x + right, -bottom)});
+    mesh.runs[usedRuns - 1].solid = SolidPart(box);
 }
 
 void MeshRecorder::Finish()
@@ -226,6 +257,10 @@ void MeshRecorder::EndRun()
     MeshRun& run = mesh.runs[usedRuns - 1];
     run.endVertex = static_cast<std::uint32_t>(mesh.vertices.size());
     run.endIndex = static_cast<std::uint32_t>(mesh.indices.size());
+    constexpr int IndicesOfRectangle = 6;
+    if ((run.paint == Paint::Color || run.paint == Paint::Own) &&
+        run.endIndex - run.firstIndex == IndicesOfRectangle)
+        run.solid = SolidPart(std::span(mesh.vertices).subspan(run.firstVertex));
 }
 
 } // namespace engine

@@ -12,6 +12,9 @@ namespace engine {
 /// Two numbers as sixteen-bit floats in one word: eleven binary digits are enough for most.
 std::uint32_t PackHalves(float low, float high);
 
+/// The upright rectangle in a round corner's box leaves this part of the radius at each side.
+constexpr float CornerOutside = 0.2929F;
+
 /// The records that the shaders read, and which of their places are taken. Place 0 means "none".
 class RecordStore
 {
@@ -64,6 +67,8 @@ struct MeshRun
     std::uint32_t endVertex = 0;
     std::uint32_t firstIndex = 0;
     std::uint32_t endIndex = 0;
+    /// What it fills without letting anything through, unless its texture does; in the node's space.
+    Rect solid;
 };
 
 /// What a graphic has built, in its node's space.

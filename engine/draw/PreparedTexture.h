@@ -11,6 +11,7 @@ struct DevicePixels
 {
     int width = 0;
     int height = 0;
+    bool isOpaque = false; ///< No pixel lets anything through.
     std::vector<std::uint8_t> data;
 
     DevicePixels(int width, int height)

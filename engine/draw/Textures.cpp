@@ -1,5 +1,7 @@
 #include "engine/draw/Textures.h"
 
+#include "engine/draw/DrawOrder.h"
+
 #include <algorithm>
 #include <bit>
 #include <cassert>
@@ -14,14 +16,18 @@ namespace {
 
 TextureStore* current = nullptr;
 
-void Premultiply(const std::uint8_t* from, std::uint8_t* to, int count)
+/// Gives whether all of them are opaque.
+bool Premultiply(const std::uint8_t* from, std::uint8_t* to, int count)
 {
+    unsigned common = 255;
     for (int i = 0; i < count; ++i, from += 4, to += 4) {
         const unsigned alpha = from[3];
         for (int c = 0; c < 3; ++c)
             to[c] = static_cast<std::uint8_t>((from[c] * alpha + 127) / 255);
         to[3] = from[3];
+        common &= alpha;
     }
+    return common == 255;
 }
 
 /// With `padding`, the edges are repeated around the picture.
@@ -29,10 +35,11 @@ DevicePixels ToDevicePixels(const Bitmap& bitmap, int padding = 0)
 {
     DevicePixels pixels(bitmap.width + 2 * padding, bitmap.height + 2 * padding);
     const std::size_t stride = static_cast<std::size_t>(bitmap.width) * 4;
+    pixels.isOpaque = true;
     for (int y = 0; y < pixels.height; ++y) {
         const int fromRow = std::clamp(pixels.height - 1 - y - padding, 0, bitmap.height - 1);
-        Premultiply(bitmap.pixels.data() + static_cast<std::size_t>(fromRow) * stride, pixels.At(padding, y),
-                    bitmap.width);
+        pixels.isOpaque &= Premultiply(bitmap.pixels.data() + static_cast<std::size_t>(fromRow) * stride,
+                                       pixels.At(padding, y), bitmap.width);
         for (int x = 0; x < padding; ++x) {
             std::memcpy(pixels.At(x, y), pixels.At(padding, y), 4);
             std::memcpy(pixels.At(padding + bitmap.width + x, y), pixels.At(padding + bitmap.width - 1, y),
@@ -102,6 +109,7 @@ void DeviceTexture::PutIntoAtlas(const PreparedTexture& picture)
 {
     place = store->atlas.Take(width, height);
     home = Home::Atlas;
+    isOpaque = picture.levels.front().isOpaque;
     constexpr float side = Atlas::PageSide;
     uvOffset = Vec2{static_cast<float>(place.x), static_cast<float>(place.y)} / side;
     uvScale = Vec2{static_cast<float>(width), static_cast<float>(height)} / side;
@@ -120,6 +128,7 @@ void DeviceTexture::MakeOwn(const PreparedTexture& picture)
     shape.levels = static_cast<int>(picture.levels.size());
     own = store->device.MakeTexture(shape);
     home = Home::Own;
+    isOpaque = picture.levels.front().isOpaque;
     hasSmallerLevels = shape.levels > 1;
     for (int level = 0; level < shape.levels; ++level) {
         const DevicePixels& pixels = picture.levels[static_cast<std::size_t>(level)];
@@ -139,7 +148,9 @@ void DeviceTexture::MakeOwn(const Bitmap& bitmap, bool smooth, bool withSmallerL
     home = Home::Own;
     uvOffset = {};
     uvScale = {1, 1};
-    store->device.Upload(own, 0, 0, 0, 0, width, height, ToDevicePixels(bitmap).data.data());
+    const DevicePixels pixels = ToDevicePixels(bitmap);
+    isOpaque = pixels.isOpaque;
+    store->device.Upload(own, 0, 0, 0, 0, width, height, pixels.data.data());
     if (withSmallerLevels)
         store->device.MakeSmallerLevels(own);
 }
@@ -151,13 +162,18 @@ void DeviceTexture::Update(const Bitmap& bitmap)
         throw std::invalid_argument("a texture can't change its size");
     if (home != Home::Atlas && home != Home::Own)
         throw std::logic_error("only textures made of a picture can be given another one");
+    const bool wasOpaque = isOpaque;
     if (IsInAtlas() || hasSmallerLevels) {
         // What changes as a whole does so often: then the copies for shrinking cost more than they are worth.
         Release();
         MakeOwn(bitmap, isSmooth, false);
     } else {
-        store->device.Upload(own, 0, 0, 0, 0, width, height, ToDevicePixels(bitmap).data.data());
+        const DevicePixels pixels = ToDevicePixels(bitmap);
+        isOpaque = pixels.isOpaque;
+        store->device.Upload(own, 0, 0, 0, 0, width, height, pixels.data.data());
     }
+    if (isOpaque != wasOpaque)
+        DrawOrder::MarkChanged(); // What lies behind it may be seen now, or no longer.
 }
 
 void DeviceTexture::UpdatePart(int x, int y, int partWidth, int partHeight,
@@ -263,12 +279,14 @@ Own<DeviceTexture> TextureStore::Make(const PreparedTexture& picture, int width,
     auto texture = New<DeviceTexture>(*this, width, height);
     Device::TextureShape shape{width, height};
     shape.levels = static_cast<int>(picture.levels.size());
-    if (!picture.blocks.empty() && (texture->own = device.MakeCompressed(shape, picture.blocks)))
+    if (!picture.blocks.empty() && (texture->own = device.MakeCompressed(shape, picture.blocks))) {
         texture->home = DeviceTexture::Home::Compressed;
-    else if (picture.isForAtlas)
+        texture->isOpaque = true;
+    } else if (picture.isForAtlas) {
         texture->PutIntoAtlas(picture);
-    else
+    } else {
         texture->MakeOwn(picture);
+    }
     return texture;
 }
 

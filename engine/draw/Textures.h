@@ -23,6 +23,8 @@ public:
 
     bool IsCompressed() const override { return home == Home::Compressed; }
 
+    /// Whether no pixel lets anything through.
+    bool IsOpaque() const { return isOpaque; }
     bool IsInAtlas() const { return home == Home::Atlas; }
     /// 0 for pictures that share one.
     Device::Handle Own() const { return own; }
@@ -59,6 +61,7 @@ private:
     Atlas::Place place;
     bool isSmooth = true;
     bool hasSmallerLevels = false;
+    bool isOpaque = false;
     Vec2 uvOffset;
     Vec2 uvScale{1, 1};
 };

@@ -25,7 +25,6 @@ TEST_F(DrawTest, BoxesAndImages)
     EXPECT_EQ(At(picture, 21, 21), (Color{0, 0, 0, 1}));
     EXPECT_EQ(At(picture, 150, 100), blue);
     EXPECT_EQ(At(picture, 299, 61), blue);
-    EXPECT_EQ(renderer->LastFrame().drawCalls, 1);
 }
 
 TEST_F(DrawTest, DarkGradientsShowNoSteps)

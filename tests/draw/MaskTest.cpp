@@ -45,7 +45,7 @@ TEST_F(DrawTest, RectMasksClipWhatLiesBelow)
     EXPECT_EQ(At(picture, 260, 200), black) << "the outer mask ends at 250";
     EXPECT_EQ(At(picture, 170, 170), red);
     EXPECT_EQ(At(picture, 145, 145), green) << "the inner mask starts at 150";
-    EXPECT_EQ(renderer->LastFrame().drawCalls, 1);
+    EXPECT_EQ(renderer->LastFrame().drawCalls, 2) << "all that is clipped goes together";
 
     // Moving a mask moves the clipping, without a new mesh for what it clips.
     inner.SetAnchoredPosition({80, 100});
@@ -90,7 +90,7 @@ TEST_F(DrawTest, BoxesClipSmoothlyAndPicturesByTheirShape)
     box->GetNode().AddComponent<Mask>();
     AddPlain(&box->GetNode(), {0, 0, 100, 100}, red);
     EXPECT_EQ(At(Draw(), 70, 70), red);
-    EXPECT_EQ(renderer->LastFrame().drawCalls, 1) << "a round mask needs no stencil";
+    EXPECT_EQ(renderer->LastFrame().drawCalls, 2) << "a round mask needs no stencil";
 
     auto* disc = Add<Image>(canvas, {150, 20, 200, 200});
     disc->SetSprite(Disc());

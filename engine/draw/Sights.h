@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/DrawOrder.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Textures.h"
+
+#include <span>
+#include <vector>
+
+namespace engine {
+
+/// What is drawn by one camera, or by none: the canvases above all cameras.
+struct View
+{
+    const Camera* camera = nullptr;
+    bool Shows(const DrawItem& item) const;
+    Rect Area(Vec2 screen) const;
+};
+
+/// Something on the way to a picture.
+struct Sight
+{
+    enum class Kind
+    {
+        Look, ///< What follows is seen from this view.
+        Item,
+        Pass
+    };
+    Kind kind = Kind::Look;
+    View view;
+    const DrawItem* item = nullptr;
+    RenderPass* pass = nullptr;
+    Rect place; ///< What can be seen of the item at most, in pixels of the picture.
+    bool isHidden = false;
+};
+
+/// All that makes up a picture, back to front. What opaque things in front of it hide needn't be drawn.
+class Sights
+{
+public:
+    /// What a camera and its stack see; on the screen also the canvases above all cameras.
+    void Collect(const DrawOrder& order, std::span<const Own<RenderPass>> passes, const Camera* base,
+                 bool isScreen, Vec2 pictureSize);
+    const std::vector<Sight>& All() const { return sights; }
+    Vec2 PictureSize() const { return size; }
+    /// Whether a texture is shown here only, and by nothing that can be seen.
+    bool HidesAll(const DeviceTexture& texture) const;
+
+private:
+    void AddView(const View& view, std::span<const Own<RenderPass>> passes, int rendererIndex);
+    void FindHidden();
+    Rect VisiblePart(const DrawItem& item) const;
+    Rect SolidPart(const Sight& sight) const;
+    Rect ToPicture(const View& view, const Rect& world) const;
+
+    const DrawOrder* order = nullptr;
+    Vec2 size;
+    std::vector<Sight> sights;
+};
+
+/// Where a pass lies among the items.
+std::uint64_t PassKey(const RenderPass& pass);
+
+} // namespace engine

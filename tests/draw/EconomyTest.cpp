@@ -1,0 +1,123 @@
+#include "engine/draw/Camera.h"
+#include "tests/draw/DrawFixture.h"
+
+#include <array>
+
+using namespace engine;
+
+namespace {
+
+constexpr Color red{1, 0, 0, 1};
+constexpr Color green{0, 1, 0, 1};
+constexpr Color blue{0, 0, 1, 1};
+
+/// What needn't be drawn, and what can be drawn together.
+struct EconomyTest : DrawTest
+{
+    int Calls()
+    {
+        Draw();
+        return renderer->LastFrame().drawCalls;
+    }
+    static Own<Sprite> Plain(std::uint8_t alpha)
+    {
+        Bitmap bitmap{600, 600, {}}; // Too large for the atlas.
+        for (int i = 0; i < 600 * 600; ++i)
+            bitmap.pixels.insert(bitmap.pixels.end(), {255, 255, 255, alpha});
+        return Sprite::Make(Texture::Make(bitmap));
+    }
+};
+
+} // namespace
+
+TEST_F(EconomyTest, WhatOpaqueThingsHideIsNotDrawn)
+{
+    Node* canvas = AddCanvas();
+    Add<Image>(canvas, {100, 100, 100, 100})->SetSprite(Plain(255));
+    auto* cover = Add<Image>(canvas, {50, 50, 200, 200});
+    cover->SetSprite(Plain(255));
+    EXPECT_EQ(Calls(), 1);
+
+    cover->SetAlpha(0.5F);
+    EXPECT_EQ(Calls(), 2) << "it shimmers through";
+    cover->SetAlpha(1);
+    cover->SetSprite(Plain(254));
+    EXPECT_EQ(Calls(), 2) << "the picture lets light through";
+    cover->SetSprite(Plain(255));
+    cover->GetNode().SetAnchoredPosition({101, 50});
+    EXPECT_EQ(Calls(), 2) << "a part looks out";
+    cover->GetNode().SetAnchoredPosition({50, 50});
+    cover->GetNode().SetPivot({0.5F, 0.5F});
+    cover->GetNode().SetAngle(45);
+    EXPECT_EQ(Calls(), 2) << "turned";
+}
+
+TEST_F(EconomyTest, RoundCornersAndMasksLeaveWhatIsBesideThem)
+{
+    Node* canvas = AddCanvas();
+    auto* below = Add<Image>(canvas, {0, 0, 200, 200});
+    below->SetColor(red);
+    auto* box = Add<BoxGraphic>(canvas, {0, 0, 200, 200});
+    box->radius = 60;
+    box->fill = green;
+    Bitmap picture = Draw();
+    EXPECT_EQ(At(picture, 5, 5), red);
+    EXPECT_EQ(At(picture, 100, 100), green);
+
+    box->radius = 0;
+    box->SetDirty();
+    Node* window = canvas->AddChild("Window");
+    window->SetAnchors({0, 0}, {0, 0});
+    window->SetAnchoredPosition({50, 100});
+    window->SetSizeDelta({100, 200});
+    window->AddComponent<RectMask>()->softness = {20, 0};
+    Add<Image>(window, {-100, 0, 400, 200})->SetColor(blue);
+    picture = Draw();
+    EXPECT_EQ(At(picture, 50, 100), blue);
+    EXPECT_EQ(At(picture, 150, 100), green) << "beside the mask";
+    EXPECT_GT(At(picture, 90, 100).g, 0.2F) << "where it fades";
+}
+
+TEST_F(EconomyTest, CamerasOfHiddenPicturesRest)
+{
+    auto* model = scenes->Persistent().AddRoot("Model")->AddComponent<Camera>();
+    model->cullingMask = 2;
+    model->background = red;
+    model->target = Texture::MakeTarget(100, 50);
+    Node* canvas = AddCanvas();
+    Add<RawImage>(canvas, {100, 100, 100, 50})->SetTexture(model->target);
+    auto* cover = Add<Image>(canvas, {0, 0, 400, 300});
+    Draw();
+    EXPECT_EQ(At(model->target->Read(), 50, 25).a, 0) << "nobody has drawn there";
+    cover->SetAlpha(0);
+    EXPECT_EQ(At(Draw(), 150, 125), red);
+}
+
+TEST_F(EconomyTest, ThingsOfOneKindGoTogetherInTheirOrder)
+{
+    // Rows with a panel, a picture on it and a mark on that; the rows touch each other.
+    Node* canvas = AddCanvas();
+    constexpr std::array colors{red, green, blue};
+    std::vector<Node*> rows;
+    for (int i = 0; i < 3; ++i) {
+        const float y = 100.0F * static_cast<float>(i);
+        auto* panel = Add<BoxGraphic>(canvas, {0, y + 10, 400, 80});
+        panel->radius = 10;
+        rows.push_back(&panel->GetNode());
+        Add<Image>(&panel->GetNode(), {10, 10, 380, 60})->SetColor(colors[static_cast<std::size_t>(i)]);
+        Add<BoxGraphic>(&panel->GetNode(), {20, 20, 300, 40})->radius = 10;
+    }
+    Bitmap picture = Draw();
+    EXPECT_EQ(renderer->LastFrame().drawCalls, 3);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(At(picture, 100, 100 * i + 50), Color());
+        EXPECT_EQ(At(picture, 350, 100 * i + 50), colors[static_cast<std::size_t>(i)]);
+    }
+
+    // Where rows overlap, the later one lies on top, with all that belongs to it.
+    rows[1]->SetAnchoredPosition({0, 40});
+    picture = Draw();
+    EXPECT_EQ(At(picture, 350, 60), green);
+    EXPECT_EQ(At(picture, 350, 23), red);
+    EXPECT_EQ(At(picture, 350, 45), Color());
+}
