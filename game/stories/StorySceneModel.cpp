@@ -44,11 +44,10 @@ Task<> StorySceneModel::Run()
         co_return Model::AfterBind();
     }
     const auto script = co_await ResourceManager::LoadAsync<ScriptResource>(storySceneDataPack->FileName);
-    if (script)
+    // A first part without its puzzle would lead nowhere.
+    if (script && (!LeadsToPuzzle() || co_await LoadStage()))
         co_await LoadStory(script, VoicesOfStory());
-    if (script && LeadsToPuzzle())
-        co_await LoadStage(); // So that it is there at the end.
-    if (script && IsLoaded())
+    if (IsLoaded())
         co_return co_await Play();
     Model::AfterBind();
     if (WebRequest::WasDeclined(storySceneDataPack->FileName))
