@@ -78,7 +78,12 @@ engine::Vec2 NewsCreateToolHelper::GetWindowSetting(pugi::xml_node root)
 
 std::string ConvertManager::XMLConvertToString(pugi::xml_node element)
 {
-    return element.text().get();
+    std::string text = element.type() == pugi::node_element ? "" : element.value();
+    for (const pugi::xml_node child : element.children()) {
+        if (child.type() != pugi::node_comment && child.type() != pugi::node_pi)
+            text += XMLConvertToString(child);
+    }
+    return text;
 }
 
 int ConvertManager::XMLConvertToInt(pugi::xml_node element)

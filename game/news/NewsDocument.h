@@ -48,6 +48,7 @@ engine::Vec2 GetWindowSetting(pugi::xml_node root);
 /// Between elements and values. A child that isn't there throws.
 namespace ConvertManager {
 
+/// All text in it, however deep.
 std::string XMLConvertToString(pugi::xml_node element);
 int XMLConvertToInt(pugi::xml_node element);
 /// Without its depth, which pages don't have.

@@ -127,10 +127,17 @@ TEST_F(NewsPreviewTest, ShowsAnAuthorHisPage)
              "type=\"AccordionMenu\"><Create><Name>Fold</Name></Create><FoldingTitle>もっと</FoldingTitle>"
              "<FoldingHeight>200</FoldingHeight>" +
                  place + "-400</y><z>0</z></Position></Component>") +
-        Part(4, "3", "<Component type=\"Text\"><Text>中身</Text></Component>") + "</UIPreSet>");
+        Part(4, "3", "<Component type=\"Text\"><Text>中身</Text></Component>") +
+        Part(5, "-1",
+             "<Component type=\"Text\"><Text>つづき</Text>" + place +
+                 "-300</y><z>0</z></Position></Component>"
+                 "<Component type=\"URL\"><Path>https://example.com/more</Path></Component>") +
+        "</UIPreSet>");
     Screenshot("page");
     EXPECT_TRUE(IsVisible(WithText("見出し")));
     Tap("Part2");
+    EXPECT_FALSE(phone->Take().empty());
+    Tap("Part5");
     EXPECT_FALSE(phone->Take().empty());
     EXPECT_TRUE(IsVisible(WithText("もっと")));
     const auto read =
