@@ -64,8 +64,8 @@ void GachaHomeSceneModel::AfterBind()
     FindGachaOf(std::exchange(Pack().itemId, {}));
     gachas = GetGachaIconList();
     std::vector<GachaId> open;
-    for (const GachaIconInfo& gacha : gachas)
-        open.push_back(gacha.OpenGachaId);
+    for (const auto& gacha : userData->UserGachaTable->GetAllGachaInfos())
+        open.push_back(gacha->OpenGachaId);
     GachaUtil::SaveViewedGachas(open);
     OnInitGachaList(gachas);
     SelectWished();
