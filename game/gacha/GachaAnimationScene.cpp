@@ -250,6 +250,7 @@ Task<> GachaAnimationSceneView::ShowCharacter(std::size_t index)
 {
     const GachaResultData card = gachaResultDataList[index];
     const int skipped = skips;
+    speaking = {};
     if (card.cardRarityCode != Rarity::R)
         co_await PlayMovies(card);
     // A card that is left out counts as seen.
@@ -260,8 +261,6 @@ Task<> GachaAnimationSceneView::ShowCharacter(std::size_t index)
     panel.SetActive(true);
     gachaFix->Init(card, static_cast<int>(gachaResultDataList.size()), static_cast<int>(index));
     Flash(engine::Color::FromRgb(0xFFFFFF));
-    if (card.cardRarityCode == Rarity::SSR)
-        PlayVoice(card.characterCardId).Forget();
     // The tap that ended the film is over; the next one goes on.
     co_await engine::Delay(250, DestroyToken());
     co_await Rest(0);
@@ -277,6 +276,7 @@ Task<> GachaAnimationSceneView::PlayMovies(const GachaResultData& card)
         co_return;
     PlaySE("gacha_chance_2");
     vibrationUtil->PlayPuzzleSpMaxVibration().Forget();
+    PlayVoice(card.characterCardId).Forget();
     co_await PlayMovie(gachaUtil->GetCharacterCardAnimationFileName(card.characterCardId), 8);
 }
 
@@ -338,10 +338,13 @@ Task<> GachaAnimationSceneView::AddVoices()
     }
 }
 
+/// In the middle of the film, or later for who has hurried it; but not into the next one's.
 Task<> GachaAnimationSceneView::PlayVoice(CharacterCardId card)
 {
-    co_await engine::Delay(400, DestroyToken());
-    audio->PlayVoice(Util::GetCardVoiceCueSheetName(card), "card_vo_gacha");
+    speaking = card;
+    co_await engine::Delay(1200, DestroyToken());
+    if (speaking == card)
+        audio->PlayVoice(Util::GetCardVoiceCueSheetName(card), "card_vo_gacha");
 }
 
 } // namespace k7n::Gacha

@@ -110,6 +110,7 @@ private:
     std::shared_ptr<GachaStaging> staging;
     std::vector<std::string> cueSheetList;
     std::string bgmFileName;
+    CharacterCardId speaking{}; ///< Whose film or picture is seen.
     int taps = 0;
     int skips = 0; ///< From the board on, they leave out all but the best cards.
     bool isOnlyBest = false;
