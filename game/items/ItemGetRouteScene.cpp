@@ -59,9 +59,7 @@ void ItemGetRouteContent::SetIcon(std::size_t index, const engine::Color& color)
 void ItemGetRouteContent::SetSide(PuzzleType type)
 {
     side->SetActive(true);
-    constexpr std::string_view letters = "ABCDE";
-    const auto number = static_cast<std::size_t>(type) - 1;
-    puzzleTypeText->SetText("SIDE " + std::string(letters.substr(std::min<std::size_t>(number, 4), 1)));
+    puzzleTypeText->SetText(textUtil->GetText(20400105) + EnumText(type));
 }
 
 Task<> ItemGetRouteContent::SetGetRouteItemData(Own<RouteItemData> entry,
