@@ -462,9 +462,8 @@ void SinglePopUpView::ApplyProductNameToText()
     };
     switch (reward.RewardTypeCode) {
     case RewardTypeCode::HomeBackground:
-        if (const auto* place =
-                table->MstHomeBackgroundTable->TryFindByBackgroundId(static_cast<BackgroundId>(id)))
-            show(80100038, place->DisplayName);
+        if (const auto* place = table->MstBackgroundTable->TryFindByBackgroundId(static_cast<BackgroundId>(id)))
+            show(80100038, place->BackgroundName);
         break;
     case RewardTypeCode::CostumeMini:
         if (const auto* mini =
