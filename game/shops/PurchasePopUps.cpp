@@ -162,8 +162,11 @@ Task<std::vector<DirectRewardGroupId>> PurchaseResultPopUp::SuccessMissionReward
         claim(step->PremiumMissionStatus, ZembriPassMissionRewardType::Premium,
               row->PremiumDirectRewardGroupId);
     }
-    if (groups.empty())
-        co_return groups;
+    const auto isOfPass = [](const auto& step) {
+        return step->ZembriPassMissionRewardType == ZembriPassMissionRewardType::Premium;
+    };
+    if (std::ranges::none_of(request.ZembriPassMissionIdentifiers, isOfPass))
+        co_return std::vector<DirectRewardGroupId>();
     musicUtil->CacheHaveMusic();
     const ApiResult result = co_await api->Send(engine::New<ZembriPassMissionGetRewardAPI>(request), {});
     if (!result)
