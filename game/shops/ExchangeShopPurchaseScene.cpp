@@ -58,6 +58,10 @@ Task<> ExchangeShopPurchaseSceneModel::Buy(int purchaseAmount, Delegate<void()> 
                            .ExchangeProductNo = info->productId,
                            .ExchangeCount = static_cast<std::uint32_t>(purchaseAmount)});
     const ApiResult result = co_await apiManager->Send(call, {});
+    if (result.outcome == ApiOutcome::Lost) { // It may be his already: the shelf tells, this window no more.
+        co_await HistoryManager::RemoveAdditiveScene("ExchangeShopPurchaseScene", true);
+        co_return finished();
+    }
     if (!result)
         co_return; // The player has been told, and can try again.
     PlaySE(CommonSE::BigDecision);

@@ -128,6 +128,22 @@ TEST_F(ExchangeTest, WhoHasNotEnoughBuysNothing)
     WaitForScene("AgeVerificationScene", 30);
 }
 
+TEST_F(ExchangeTest, APurchaseWhoseAnswerIsLostLeadsBackToTheShelf)
+{
+    Enter();
+    Give(ItemId::Coin, 50'000);
+    OpenShop(ExchangeCategoryCode::Coin, ExchangeId{702});
+    Choose("Products/ContentBasePrefab");
+    sandbox.Fail("api/ExchangeBuy", {.cut = SandboxFault::Cut::AfterWork});
+    Tap("PurchaseButton");
+    WaitFor(WithText("閉じる"));
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    WaitUntilGone("ExchangeShopPurchaseScene");
+    Wait(1);
+    EXPECT_TRUE(IsVisible(WithText("SOLD OUT")));
+}
+
 TEST_F(ExchangeTest, WhoFetchesCrystalsInBetweenFindsTheShelvesUpToDate)
 {
     Enter();
