@@ -133,8 +133,8 @@ void DayCompleteMissionRewardSelectPopUp::Init(std::uint8_t beginnerMissionDay, 
     okButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::ReceiveReward));
     textUtil->SetLabelText(titleText, 10500002);
     textUtil->SetLabelText(descriptionText, 10500041);
-    textUtil->SetMainButtonText(closeButton.Get(), 100032);
-    textUtil->SetMainButtonText(okButton.Get(), 10500043);
+    textUtil->SetMainButtonText(closeButton.Get(), 100008);
+    textUtil->SetMainButtonText(okButton.Get(), 100045);
     OpenWindow().Forget();
 }
 

@@ -542,7 +542,7 @@ void MissionListSceneView::OpenUnlockConditionRibbon(const MissionItemData& info
 
 void MissionListSceneView::OpenExtraMissionUnlockWindow()
 {
-    constexpr int title = 100009, unlocked = 2000030001, ok = 100045;
+    constexpr int title = 100009, unlocked = 10400016, ok = 100045;
     errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(title),
                                                   .wintext = textUtil->GetText(unlocked),
                                                   .Button2Text = textUtil->GetText(ok),
