@@ -225,7 +225,8 @@ void ActualResultsPage::Initialize(ProfileActualResultInfo info)
     mainStoryText->SetText(LatestStory());
     totalLoginDaysText->SetText(std::to_string(profileActualResultInfo.LoginTotalDays));
     ShowFact(&mainStoryText->GetNode(), mainStoryPrivateText, Has(codes, Code::FinishedReadMainStory));
-    ShowFact(&totalLoginDaysText->GetNode(), totalLoginDaysPrivateText, Has(codes, Code::TotalLoginCount));
+    engine::Node* const days = totalLoginDaysText->GetNode().Parent(); // With their unit.
+    ShowFact(days, totalLoginDaysPrivateText, Has(codes, Code::TotalLoginCount));
     ShowAchievement();
 }
 
