@@ -5,6 +5,7 @@
 #include "schema/ITable.h"
 #include "schema/master/Events.h"
 #include "schema/master/Stories.h"
+#include "schema/messages/GameInfo.h"
 #include "schema/messages/Stories.h"
 
 namespace k7n::Story {
@@ -28,10 +29,12 @@ Task<bool> Send(IApiManager& apiManager, typename Call::Request request)
 {
     const auto call = engine::New<Call>(std::move(request));
     const ApiResult result = co_await apiManager.Send(call, {});
-    if constexpr (requires { call->outParam.RewardCategoryInfo; })
-        co_return result && call->outParam.RewardCategoryInfo;
-    else
-        co_return static_cast<bool>(result);
+    if constexpr (requires { call->outParam.RewardCategoryInfo; }) {
+        // The rewards came with an earlier answer, which was lost.
+        if (result && !call->outParam.RewardCategoryInfo)
+            co_await apiManager.Send(engine::New<GameInfoAPI>(GameInfoInParam{GetLoginGameInfoCode()}), {});
+    }
+    co_return static_cast<bool>(result);
 }
 
 Task<bool> NothingToSend()

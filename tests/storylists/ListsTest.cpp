@@ -103,7 +103,8 @@ TEST_F(StoryListsTest, AStoryLeadsBackToItsListAndOpensTheNextOne)
     Wait(0.5);
     Tap("NoVoiceBtn");
     WaitForScene("StoryScene", 60);
-    SkipStory();
+    sandbox.Fail("api/MainStoryRead", {.cut = SandboxFault::Cut::AfterWork});
+    SkipStory(); // It also takes the rewards.
     WaitForScene("MainStorySubSelectScene");
     Wait(1);
     EXPECT_TRUE(IsVisible("Sections/ContentBasePrefab[2]"));
@@ -177,10 +178,11 @@ TEST_F(StoryListsTest, WhoDeclinesToReadOnBeginsAnew)
                                     .storyTargetChapterId = StoryTargetChapterId{1},
                                     .storyTargetSectionNo = StoryTargetSectionNo{1}};
     Util::SaveDictValue(Story::ProgressKey, StoryTypeCode::Main, place);
-    Util::SetObject(Story::LastStoryKey, Story::LastStoryData{.storyTypeCode = StoryTypeCode::Main,
-                                                              .storyTargetBaseId = place.storyTargetBaseId,
-                                                              .storyTargetChapterId = place.storyTargetChapterId,
-                                                              .storyTargetSectionNo = place.storyTargetSectionNo});
+    Util::SetObject(Story::LastStoryKey,
+                    Story::LastStoryData{.storyTypeCode = StoryTypeCode::Main,
+                                         .storyTargetBaseId = place.storyTargetBaseId,
+                                         .storyTargetChapterId = place.storyTargetChapterId,
+                                         .storyTargetSectionNo = place.storyTargetSectionNo});
     OpenMenu();
     WaitFor("LastStoryInfoText");
     Wait(0.5);
