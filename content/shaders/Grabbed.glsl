@@ -1,5 +1,7 @@
 // Fills a graphic with what a blur pass has published of the picture behind it.
 
+#pragma keeps_alpha
+
 uniform sampler2D _GrabTargetLayer;
 
 vec4 Shade(vec4 color)

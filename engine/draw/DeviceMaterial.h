@@ -35,8 +35,7 @@ public:
 
     Shader& GetShader() const { return *shader; }
     std::uint32_t Keywords() const { return keywords; }
-    /// Whether what is opaque stays so.
-    bool KeepsOpaque() const { return shader->KeepsOpaque(); }
+    bool KeepsAlpha() const { return shader->KeepsAlpha(); }
     /// What it shows instead of its graphic's own picture, or none.
     DeviceTexture* MainTexture() const { return mainTexture.Get(); }
     /// Rises when the main texture changes.

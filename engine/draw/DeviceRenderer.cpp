@@ -226,6 +226,8 @@ const Sights& DeviceRenderer::CameraSights(const Camera& camera)
 void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Camera* base, DeviceTexture* into)
 {
     picture.steps.push_back({Step::Kind::Begin, into, {base}});
+    const bool startsClear = base && base->clears && base->background.a == 0;
+    into->SetDrawnPart(startsClear ? seen.DrawnPart() : Rect{0, 0, 1, 1});
     for (const Sight& sight : seen.All()) {
         if (sight.isHidden)
             continue;

@@ -20,6 +20,10 @@ struct ClipArea
     std::uint32_t version = 0; ///< Rises when it moves.
     Rect bounds;               ///< What it leaves visible, in the world.
     Rect untouched;            ///< Where it changes nothing.
+    bool Cuts(const Rect& place) const
+    {
+        return !untouched.Contains(place.Min()) || !untouched.Contains(place.Min() + place.Size());
+    }
 
     /// One of the shapes that take part in the clipping: this one, and those above it that matter still.
     struct Shape

@@ -46,7 +46,7 @@ Paint PaintFor(Paint paint, const DeviceTexture* texture)
 
 DeviceTexture* TextureOf(const MeshRun& run, const DeviceMaterial* material)
 {
-    const bool isPicture = run.paint == Paint::Own || run.paint == Paint::Color;
+    const bool isPicture = run.paint == Paint::Own || (run.paint == Paint::Color && !run.isInBox);
     return material && isPicture && material->MainTexture() ? material->MainTexture() : run.texture.Get();
 }
 
@@ -66,6 +66,44 @@ void SetPictureArea(MeshRun& run, const Mesh& mesh, const DeviceTexture& texture
     const float area[4] = {corner.x, corner.y, size.x, size.y};
     std::copy_n(reinterpret_cast<const std::uint32_t*>(area), 4, record.words);
     run.record.Set(record);
+}
+
+constexpr Rect Whole{0, 0, 1, 1};
+
+/// Draws no more of a rectangle than what shows this part of the texture.
+void Trim(std::span<DeviceVertex> corners, const Rect& part)
+{
+    if (corners.size() != 4)
+        return;
+    const DeviceVertex first = corners[0];
+    const DeviceVertex up = corners[1];
+    const DeviceVertex right = corners[3];
+    if (first.u != up.u || first.v != right.v || first.u == right.u || first.v == up.v)
+        return;
+    const auto along = [](float from, float to, float value) {
+        return Bounded((value - from) / (to - from), 0, 1);
+    };
+    const auto place = [&](float u, float v) {
+        const float x = along(first.u, right.u, u);
+        const float y = along(first.v, up.v, v);
+        const auto at = [&](auto member) {
+            const auto start = static_cast<float>(first.*member);
+            return start + (static_cast<float>(right.*member) - start) * x +
+                   (static_cast<float>(up.*member) - start) * y;
+        };
+        DeviceVertex vertex = first;
+        vertex.x = at(&DeviceVertex::x);
+        vertex.y = at(&DeviceVertex::y);
+        vertex.u = at(&DeviceVertex::u);
+        vertex.v = at(&DeviceVertex::v);
+        vertex.s = static_cast<std::int16_t>(at(&DeviceVertex::s));
+        vertex.t = static_cast<std::int16_t>(at(&DeviceVertex::t));
+        return vertex;
+    };
+    corners[0] = place(part.x, part.y);
+    corners[1] = place(part.x, part.Top());
+    corners[2] = place(part.Right(), part.Top());
+    corners[3] = place(part.Right(), part.y);
 }
 
 } // namespace
@@ -114,8 +152,11 @@ void GraphicPlacer::Build(Graphic& graphic)
         recorder.Finish();
         for (const auto& component : graphic.GetNode().Components()) {
             auto* effect = dynamic_cast<IMeshEffect*>(component.Get());
-            if (effect && component->IsActiveAndEnabled())
-                effect->ModifyMesh(mesh.vertices);
+            if (!effect || !component->IsActiveAndEnabled())
+                continue;
+            effect->ModifyMesh(mesh.vertices);
+            for (MeshRun& run : mesh.runs)
+                run.solid = {};
         }
     } catch (const std::exception& e) {
         LogError("cannot draw " + graphic.GetNode().Name() + ": " + e.what());
@@ -173,7 +214,7 @@ Rect GraphicPlacer::SolidPart(const Graphic& graphic)
     const DeviceMaterial* material = MaterialOf(graphic);
     const Affine& place = graphic.GetNode().LocalToWorld();
     const bool isUpright = place.xy == 0 && place.yx == 0;
-    if (state.opacity < 1 || graphic.additive || !isUpright || (material && !material->KeepsOpaque()))
+    if (state.opacity < 1 || graphic.additive || !isUpright || (material && !material->KeepsAlpha()))
         return {};
     Rect largest;
     for (const MeshRun& run : state.mesh.runs) {
@@ -265,6 +306,9 @@ void Frame::Add(const DrawItem& item, const Rect& place)
     SwitchMask(item.mask);
     DrawCall like;
     like.stencil = Inside(item.mask);
+    // In a long list, only the first and the last rows are cut.
+    like.variant.clips = item.clip >= 0 && order.Clips()[static_cast<std::size_t>(item.clip)].Cuts(
+                                               GraphicPlacer::StateOf(*item.graphic).bounds);
     AddMesh(*item.graphic, like, place);
 }
 
@@ -278,6 +322,9 @@ void Frame::AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place)
         if (run.firstIndex == run.endIndex)
             continue;
         const DeviceTexture* texture = TextureOf(run, material);
+        if (texture && texture->DrawnPart() != Whole && (!material || material->KeepsAlpha()))
+            Trim({vertices.data() + base + run.firstVertex, run.endVertex - run.firstVertex},
+                 texture->DrawnPart());
         const bool needsTexture = run.paint == Paint::Own || run.paint == Paint::Glyph;
         if (needsTexture && !texture)
             continue; // It was destroyed after the mesh was built.
@@ -286,7 +333,6 @@ void Frame::AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place)
         call.texture = texture ? texture->Own() : 0;
         call.variant.paints =
             static_cast<std::uint8_t>(1U << static_cast<unsigned>(PaintFor(run.paint, texture)));
-        call.variant.clips = state.clip != 0;
         Batch& batch = BatchFor(call, place);
         for (std::uint32_t i = run.firstIndex; i < run.endIndex; ++i)
             batch.indices.push_back(base + state.mesh.indices[i]);
@@ -399,6 +445,7 @@ void Frame::DrawMask(int mask, bool enters)
     call.stencil.operation = enters ? Stencil::Operation::Replace : Stencil::Operation::Zero;
     call.stencil.writeMask = static_cast<std::uint8_t>(bit);
     EndBatches();
+    call.variant.clips = GraphicPlacer::StateOf(*area.graphic).clip != 0;
     AddMesh(*area.graphic, call, {0, 0, picture.x, picture.y});
     EndBatches();
 }

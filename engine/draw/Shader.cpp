@@ -122,8 +122,8 @@ void Shader::AddFile(const std::string& file, const std::string& values)
         } else if (std::regex_search(line, match, keyword)) {
             keywords.push_back(match[1]);
             body += '\n';
-        } else if (line == "#pragma keeps_opaque") {
-            keepsOpaque = true;
+        } else if (line == "#pragma keeps_alpha") {
+            keepsAlpha = true;
             body += '\n';
         } else if (!AddProperty(line)) {
             body += line + '\n';

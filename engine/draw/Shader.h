@@ -58,8 +58,9 @@ public:
     int FindProperty(std::string_view property) const;
     /// The bit of a `#pragma keyword NAME`, or 0.
     std::uint32_t Keyword(std::string_view keyword) const;
-    /// Whether it says `#pragma keeps_opaque`: what is opaque stays so.
-    bool KeepsOpaque() const { return keepsOpaque; }
+    /// Whether it says `#pragma keeps_alpha`: then what is opaque hides what lies behind it, and what is
+    /// clear needn't be drawn.
+    bool KeepsAlpha() const { return keepsAlpha; }
     const Program& GetProgram(const Variant& variant);
     /// Lets the programs go; for the end of the device, which some materials may outlive.
     void Release();
@@ -79,7 +80,7 @@ private:
     std::vector<std::string> files; ///< Its own and the ones it includes.
     std::vector<ShaderProperty> properties;
     std::vector<std::string> keywords;
-    bool keepsOpaque = false;
+    bool keepsAlpha = false;
     std::map<Variant, Program> programs;
 };
 

@@ -174,6 +174,24 @@ void Sights::FindHidden()
     }
 }
 
+Rect Sights::DrawnPart() const
+{
+    Vec2 min = size;
+    Vec2 max;
+    for (const Sight& sight : sights) {
+        if (sight.kind == Sight::Kind::Pass)
+            return {0, 0, 1, 1};
+        if (sight.kind != Sight::Kind::Item)
+            continue;
+        min = {std::min(min.x, sight.place.x), std::min(min.y, sight.place.y)};
+        max = {std::max(max.x, sight.place.Right()), std::max(max.y, sight.place.Top())};
+    }
+    constexpr float SoftEdge = 2; // Whoever shows it mixes neighbouring pixels.
+    min = {(min.x - SoftEdge) / size.x, (min.y - SoftEdge) / size.y};
+    max = {(max.x + SoftEdge) / size.x, (max.y + SoftEdge) / size.y};
+    return Rect{0, 0, 1, 1}.Intersection({min.x, min.y, max.x - min.x, max.y - min.y});
+}
+
 bool Sights::HidesAll(const DeviceTexture& texture) const
 {
     const auto shows = [&texture](const DrawItem& item) {

@@ -44,6 +44,8 @@ public:
                  bool isScreen, Vec2 pictureSize);
     const std::vector<Sight>& All() const { return sights; }
     Vec2 PictureSize() const { return size; }
+    /// The part of the picture in which something is drawn.
+    Rect DrawnPart() const;
     /// Whether a texture is shown here only, and by nothing that can be seen.
     bool HidesAll(const DeviceTexture& texture) const;
 

@@ -25,6 +25,9 @@ public:
 
     /// Whether no pixel lets anything through.
     bool IsOpaque() const { return isOpaque; }
+    /// What isn't clear of a camera's picture, from its lower left corner.
+    const Rect& DrawnPart() const { return drawnPart; }
+    void SetDrawnPart(const Rect& part) { drawnPart = part; }
     bool IsInAtlas() const { return home == Home::Atlas; }
     /// 0 for pictures that share one.
     Device::Handle Own() const { return own; }
@@ -64,6 +67,7 @@ private:
     bool isOpaque = false;
     Vec2 uvOffset;
     Vec2 uvScale{1, 1};
+    Rect drawnPart{0, 0, 1, 1};
 };
 
 /// All pictures of a device.

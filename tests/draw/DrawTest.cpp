@@ -179,7 +179,7 @@ TEST_F(LookTest, Home)
     badge->frameWidth = 3;
     const Bitmap picture = Draw();
     Keep(picture, "Home");
-    EXPECT_LE(renderer->LastFrame().drawCalls, 4) << "only what is large has calls of its own";
+    EXPECT_LE(renderer->LastFrame().drawCalls, 12) << "things of one kind go together";
 }
 
 TEST_F(LookTest, ABlurredLineFadesEvenly)

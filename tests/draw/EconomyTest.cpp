@@ -121,3 +121,67 @@ TEST_F(EconomyTest, ThingsOfOneKindGoTogetherInTheirOrder)
     EXPECT_EQ(At(picture, 350, 23), red);
     EXPECT_EQ(At(picture, 350, 45), Color());
 }
+
+TEST_F(EconomyTest, LargeBoxesShowNoSeams)
+{
+    struct Look
+    {
+        float angle;
+        float gradientAngle;
+        Vec2 stops;
+    };
+    for (const Look& look : {Look{0, 90, {0, 1}}, Look{0, 180, {0.3F, 0.6F}}, Look{30, -90, {0.2F, 0.9F}},
+                             Look{-50, 0, {0.1F, 0.4F}}, Look{0, 30, {0.2F, 0.8F}}}) {
+        auto* box = Add<BoxGraphic>(AddCanvas(), {20, 20, 360, 260});
+        box->GetNode().SetPivot({0.5F, 0.5F});
+        box->GetNode().SetAnchoredPosition({200, 150});
+        box->GetNode().SetAngle(look.angle);
+        box->radius = 0;
+        box->fill = {0.2F, 0.5F, 0.5F, 0.5F};
+        box->fillCenter = {0.6F, 0.5F, 0.5F, 0.5F};
+        box->fillEnd = {0.2F, 0.5F, 0.5F, 0.5F};
+        box->stops = look.stops;
+        box->centerStop = (look.stops.x + look.stops.y) / 2;
+        box->gradientAngle = look.gradientAngle;
+        const Bitmap picture = Draw();
+        EXPECT_NEAR(At(picture, 200, 150).g, 0.25F, 0.01F);
+        const Rect inside{-176, -126, 352, 252};
+        for (int y = 20; y < 280; ++y) {
+            for (int x = 20; x < 380; ++x) {
+                const Vec2 place{static_cast<float>(x), static_cast<float>(y)};
+                if (!inside.Contains(box->GetNode().ToLocal(place)))
+                    continue;
+                ASSERT_NEAR(At(picture, x, y).g, 0.25F, 0.01F) << x << ", " << y << " at " << look.angle;
+                ASSERT_NEAR(At(picture, x, y).r, At(picture, x + 1, y).r, 0.015F) << x << ", " << y;
+                ASSERT_NEAR(At(picture, x, y).r, At(picture, x, y + 1).r, 0.015F) << x << ", " << y;
+            }
+        }
+        scenes->Persistent().Roots().back()->Destroy();
+    }
+}
+
+TEST_F(EconomyTest, OfACamerasPictureOnlyTheDrawnPartIsShown)
+{
+    auto* model = scenes->Persistent().AddRoot("Model")->AddComponent<Camera>();
+    model->cullingMask = 2;
+    model->background = {0, 0, 0, 0};
+    model->orthographicSize = 1;
+    model->target = Texture::MakeTarget(200, 100);
+    Node* block = scenes->Persistent().AddRoot("Block");
+    block->SetLayerMask(2);
+    block->SetAnchoredPosition({-1, 0.5F});
+    block->SetSizeDelta({1, 0.5F});
+    block->AddComponent<Image>()->SetColor(red);
+
+    auto* shown = Add<RawImage>(AddCanvas(), {100, 100, 200, 100});
+    shown->SetTexture(model->target);
+    Bitmap picture = Draw();
+    EXPECT_EQ(At(picture, 127, 165), red);
+    EXPECT_EQ(At(picture, 172, 184), red);
+    EXPECT_EQ(At(picture, 178, 165), (Color{0, 0, 0, 1}));
+    EXPECT_EQ(At(picture, 150, 190), (Color{0, 0, 0, 1}));
+    block->SetAnchoredPosition({1, -0.5F});
+    picture = Draw();
+    EXPECT_EQ(At(picture, 250, 125), red);
+    EXPECT_EQ(At(picture, 150, 175), (Color{0, 0, 0, 1}));
+}

@@ -1,5 +1,6 @@
 // The night before the show.
 
+#pragma keeps_alpha
 #include "include/Ground.glsl"
 
 vec4 Shade(vec4 color)

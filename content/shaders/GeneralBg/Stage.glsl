@@ -1,5 +1,6 @@
 // Warm light from below, as on a stage.
 
+#pragma keeps_alpha
 #include "include/Ground.glsl"
 
 vec4 Shade(vec4 color)

@@ -1,5 +1,6 @@
 // A lighter one, for what is cheerful.
 
+#pragma keeps_alpha
 #include "include/Ground.glsl"
 
 vec4 Shade(vec4 color)

@@ -1,5 +1,7 @@
 // A tag's own colours, with a streak of light that runs across every few seconds.
 
+#pragma keeps_alpha
+
 uniform float _ShaderTime = 0; // Seconds; 0 is before the first streak.
 uniform float _Stencil = 0;
 

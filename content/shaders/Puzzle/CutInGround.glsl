@@ -1,5 +1,7 @@
 // What runs behind a character who uses a special skill: rings behind the head, dots, and lines of speed.
 
+#pragma keeps_alpha
+
 uniform vec4 _TopColor = vec4(0.07, 0.75, 0.99, 1.0);
 uniform vec4 _BottomColor = vec4(0.04, 0.50, 0.82, 1.0);
 uniform vec4 _Center = vec4(0.31, 0.55, 0.0, 0.0);  // Of the head, as parts of the width and the height.

@@ -1,5 +1,7 @@
 // The edge of a film that runs by.
 
+#pragma keeps_alpha
+
 uniform vec4 _HoleColor = vec4(0.56, 0.85, 1.0, 1.0);
 uniform float _Width = 2100;
 

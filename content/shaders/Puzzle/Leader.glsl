@@ -1,6 +1,8 @@
 // The leader beside the board: lit by the hall, darker behind the gauges, and white for a moment when the special
 // skill begins.
 
+#pragma keeps_alpha
+
 uniform float _FlashTime = 0;   // From 0 to 1; at both ends there is no light.
 
 vec4 Shade(vec4 color)

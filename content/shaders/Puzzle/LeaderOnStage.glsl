@@ -1,5 +1,7 @@
 // The leader on the result screen: before a bright light, and darker towards the floor.
 
+#pragma keeps_alpha
+
 vec4 Shade(vec4 color)
 {
     float edge = 1.0 - texture(_MainTex, vUv.xy + vec2(0.0018, 0.0014)).a;

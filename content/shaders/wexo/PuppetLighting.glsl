@@ -1,6 +1,7 @@
 // Lights a character's picture with up to six layers. The decimal digits of _Order say what each of them is, the
 // lowest digit for the first: 1 normal, 2 multiply, 3 burn, 4 add, 5 gradient map, 6 tone curve; 0 for none.
 
+#pragma keeps_alpha
 #include "include/Color.glsl"
 
 uniform float _Order = 0;
