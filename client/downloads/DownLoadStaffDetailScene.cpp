@@ -192,7 +192,7 @@ Task<> DownLoadStaffDetailSceneView::PlayGreeting()
     const std::string sheet(Util::LocalVoice);
     const std::string cue = Util::GetLocalVoiceFileName(localVoiceType::DL, id);
     audio->RemoveCueSheet(sheet);
-    co_await audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, false, cts.Token());
+    co_await audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, true, cts.Token());
     // The player may have turned the page by then.
     if (cue == Util::GetLocalVoiceFileName(localVoiceType::DL, id))
         audio->PlayVoice(sheet, cue);

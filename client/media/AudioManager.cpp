@@ -182,7 +182,10 @@ Task<> AudioManager::AddCueSheet(CueSheetFiles fileNames, bool forceCheckLocal, 
             engine::LogWarning("No more resources for binding");
             co_return;
         }
-        RemoveCueSheet(std::string(loadedFileNamesList.front().name), false);
+        const auto oldest = std::ranges::find_if(
+            loadedFileNamesList, [this](const CueSheetFiles& files) { return !IsPlayedAsMusic(files.name); });
+        if (oldest != loadedFileNamesList.end())
+            RemoveCueSheet(std::string(oldest->name), false);
     }
 
     if (forceCheckLocal && !IsLocal(fileNames.name)) {

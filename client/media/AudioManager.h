@@ -89,10 +89,11 @@ public:
     // Banks.
 
     Task<> ImportCueSheet(std::vector<std::string> filenames, CancellationToken token);
-    /// At most 13 at a time; with `forceRemoveOldestSheets`, the one that was used least lately gives way.
+    /// At most 13 at a time: the oldest gives way, unless its music plays. Without `forceRemoveOldestSheets`,
+    /// the new one stays out.
     Task<> AddCueSheet(CueSheetFiles fileNames, bool forceCheckLocal = true,
-                       bool forceRemoveOldestSheets = false, CancellationToken token = {});
-    Task<> AddCueSheets(std::vector<CueSheetFiles> fileNamesList, bool forceRemoveOldestSheets = false);
+                       bool forceRemoveOldestSheets = true, CancellationToken token = {});
+    Task<> AddCueSheets(std::vector<CueSheetFiles> fileNamesList, bool forceRemoveOldestSheets = true);
     void RemoveCueSheet(std::string_view sheetName, bool forceCheckLocal = true);
     /// After a download has replaced files. Music that plays keeps its bank, unless forced.
     void ReloadAllCueSheets(bool forceReloadBGM = false);
@@ -240,9 +241,9 @@ public:
     // Banks that are in the sound cache already: nothing is downloaded.
 
     std::string InCache(std::string_view name) const { return cachePath + std::string(name); }
-    void AddCueSheetInCache(const CueSheetFiles& fileNames, bool forceRemoveOldestSheets = false);
+    void AddCueSheetInCache(const CueSheetFiles& fileNames, bool forceRemoveOldestSheets = true);
     void AddCueSheetsInCache(const std::vector<CueSheetFiles>& fileNamesList,
-                             bool forceRemoveOldestSheets = false);
+                             bool forceRemoveOldestSheets = true);
     engine::CueSheet* FindCueSheetInCache(std::string_view sheetName)
     {
         return FindCueSheet(InCache(sheetName), false);

@@ -71,7 +71,7 @@ protected:
         Refresh();
         if (cue.empty())
             co_return nullptr;
-        co_await audio.AddCueSheet({sheet, sheet + ".acb", ""}, true, false, token);
+        co_await audio.AddCueSheet({sheet, sheet + ".acb", ""}, true, true, token);
         if (token.IsCancellationRequested())
             co_return nullptr;
         const auto player = audio.PlayVoiceWithInfo(sheet, cue, {}, true, token);

@@ -66,7 +66,7 @@ REGISTER_COMPONENT(SpinMiniCharaDirectingTestSceneView, DebugScreen, spinMiniCha
 void SpinMiniCharaDirectingTestSceneView::Build()
 {
     const std::string sounds(ISpinUtil::SpinSeCueSheetName);
-    AudioManager::Instance->AddCueSheet({sounds, sounds + ".acb", ""}, true, false).Forget();
+    AudioManager::Instance->AddCueSheet({sounds, sounds + ".acb", ""}).Forget();
     spinMiniCharaDirectingPlayer->Init();
     AddDirecting();
     AddCostumes();

@@ -171,7 +171,7 @@ Task<> StaffDataProfileSceneView::SetPlayVoiceButtonAndAddCueSheet(StaffDataProf
     if (type != StaffDataProfileOpenType::SRSelect)
         co_return;
     const std::string sheet(Util::LocalVoice);
-    co_await AudioManager::Instance->AddCueSheet({sheet, sheet + ".acb", ""}, true, false, DestroyToken());
+    co_await AudioManager::Instance->AddCueSheet({sheet, sheet + ".acb", ""}, true, true, DestroyToken());
     for (const Ref<ProfileHead>& head : {headWhenOneLine, headWhenTwoLine})
         head->PlayVoiceButton()->OnClick.Set(Bind(this, &StaffDataProfileSceneView::PlaySampleVoice));
 }

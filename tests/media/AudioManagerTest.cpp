@@ -202,6 +202,15 @@ TEST_F(Audio, TheOldestOfThirteenBanksGivesWay)
     EXPECT_EQ(std::ranges::count(downloads, "bank.acb"), 1);
 }
 
+TEST_F(Audio, MusicThatPlaysKeepsItsBank)
+{
+    Start({.cueName = "song"});
+    for (int i = 1; i <= 13; ++i)
+        AddBank("bank" + std::to_string(i), true).Forget();
+    EXPECT_NE(audio->FindCueSheet(cache + "bank"), nullptr);
+    EXPECT_EQ(audio->FindCueSheet(cache + "bank1"), nullptr);
+}
+
 TEST_F(Audio, BanksAreReadBesideTheMainThreadUnlessTheyAreNeededAtOnce)
 {
     const auto add = [this](const std::string& name) {
