@@ -11,6 +11,7 @@
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
 #include "engine/text/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "game/events/EventRewardPopup.h"
 
 #include <utility>
@@ -49,8 +50,10 @@ void EventRankingSceneView::Initialize()
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     rewardBtn->OnClick.Set(Bind(this, &EventRankingSceneView::ShowRankingRewardWindow));
     contentLoop->Init({}, {Bind(this, [this](const EventRankingInfo& row) {
-                          if (row.ranking && !row.isMyRanking)
-                              OnShowProfile(row.ranking->FriendInfo);
+                          if (!row.ranking || row.isMyRanking)
+                              return;
+                          Choice().position = contentLoop->Scroll().NormalizedPosition().y;
+                          OnShowProfile(row.ranking->FriendInfo);
                       })});
     SetUpTabs();
 }
@@ -110,6 +113,11 @@ void EventRankingSceneView::RankingViewChange()
 /// Next to one's own place, the list begins with the row above it.
 Task<> EventRankingSceneView::ShowRows(std::vector<EventRankingInfo> rows)
 {
+    if (const auto position = std::exchange(Choice().position, {})) {
+        contentLoop->RefreshInfoList(std::move(rows), 0, true);
+        contentLoop->Scroll().SetNormalizedPosition(*position, true);
+        co_return co_await contentLoop->FadeIn();
+    }
     const auto own = std::ranges::find_if(rows, &EventRankingInfo::isMyRanking);
     if (Choice().isAllRanking || own == rows.end()) {
         contentLoop->RefreshInfoList(std::move(rows), 0, false);

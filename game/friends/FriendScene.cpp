@@ -11,6 +11,7 @@
 #include "client/ui/Sound.h"
 #include "client/user/ParamUtil.h"
 #include "engine/anim/Tween.h"
+#include "engine/ui/ScrollView.h"
 #include "game/friends/FriendWindows.h"
 #include "schema/Constants.h"
 #include "schema/ITable.h"
@@ -80,6 +81,7 @@ void FriendSceneModel::Sort(SortType sortType)
     std::vector<Info> friends = friendUtil->GetFriends(Pack().state);
     SortFriends(friends, sortType, Pack().isAscending);
     OnSortFriendList(std::move(friends), Pack());
+    Pack().position = 1;
 }
 
 void FriendSceneModel::ChangeOrder(bool isAscending)
@@ -155,7 +157,12 @@ void FriendSceneView::Initialize()
         listToggles[i]->Onclick =
             Bind(this, [this, i](bool) { OnClickListButton(static_cast<FriendState>(i)); });
     }
-    friendContentLoop->Init({}, {Bind(this, [this](const Info& info) { OpenProfileAction(info); }),
+    friendContentLoop->Init({}, {Bind(this,
+                                      [this](const Info& info) {
+                                          sceneDataPack->GetData<FriendSceneDataPack>().position =
+                                              friendContentLoop->Scroll().NormalizedPosition().y;
+                                          OpenProfileAction(info);
+                                      }),
                                  Bind(this, [this](const Info& info) { Follow(info, true); }),
                                  Bind(this, [this](const Info& info) { Follow(info, false); })});
 }
@@ -186,6 +193,7 @@ void FriendSceneView::UpdateList(std::vector<Info> friends, const FriendSceneDat
     reFriendButton->GetNode().SetActive(pack.state == FriendState::Recommended);
     noFriendText->GetNode().SetActive(friends.empty());
     friendContentLoop->RefreshInfoList(std::move(friends));
+    friendContentLoop->Scroll().SetNormalizedPosition(pack.position, true);
 }
 
 void FriendSceneView::ShowFriendCount(FriendState state, std::size_t count, std::uint32_t most)

@@ -175,13 +175,18 @@ TEST_F(EventScreensTest, ARankingBeginsAboveThePlayer)
     Screenshot("rewards");
     CloseWindow();
 
-    Tap("Ranking/ContentBasePrefab[1]");
+    Scroll("Ranking/ContentBasePrefab[1]", -5);
+    Wait(1);
+    EXPECT_FALSE(IsVisible(WithText("499,700")));
+    Tap(WithText("498,500"));
     WaitForScene("ProfileScene", 30);
     Wait(1);
     Tap("PreviewBackButton");
     WaitForScene("EventRankingScene", 30);
     EXPECT_EQ(TextOf("NoteText"), "ハイスコア");
-    WaitFor("Crown[2]");
+    Wait(1);
+    Screenshot("back");
+    EXPECT_FALSE(IsVisible(WithText("499,700"))) << "the list stands where it stood";
 }
 
 struct EndOfEventTest : EventScreensTest

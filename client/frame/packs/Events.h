@@ -3,6 +3,7 @@
 #include "client/frame/services/EventUtil.h"
 #include "schema/enums/Characters.h"
 
+#include <optional>
 #include <string>
 
 /// What events and campaigns are opened with.
@@ -30,6 +31,7 @@ struct RankingDataPack
     /// What the player looks at, for the way back from somebody's profile.
     bool isAllRanking = false;
     bool isHighScoreRanking = false;
+    std::optional<float> position = {}; ///< Of the list.
 };
 
 } // namespace k7n::Event
