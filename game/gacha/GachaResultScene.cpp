@@ -193,11 +193,6 @@ void GachaResultSceneView::AfterBind()
     defaultCanvasFadeController->Show().Forget();
 }
 
-void GachaResultSceneView::Refresh()
-{
-    View::Refresh();
-}
-
 void GachaResultSceneView::UpdateUserStatus(const std::string& fileName, std::int64_t before,
                                             std::int64_t after)
 {

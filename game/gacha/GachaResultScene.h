@@ -79,7 +79,6 @@ public:
 
     void Initialize() override;
     void AfterBind() override;
-    void Refresh() override;
     void UpdateUserStatus(const std::string& fileName, std::int64_t before, std::int64_t after);
     void SetGachaButton(bool isStepGacha, bool isActive);
     void SetShopTypeUI();

@@ -10,6 +10,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/icons/RankRewardLimitPopup.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Finally.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
 #include "game/shops/ExchangeShopPurchaseScene.h"
@@ -223,6 +224,7 @@ Task<> ExchangeShopSceneModel::Buy(Product product)
 {
     if (isLeaving || OnExchangeRefresh() || std::exchange(isBuying, true))
         co_return;
+    const engine::Finally release([this] { isBuying = false; });
     // Who fetches crystals in between comes back to a shop that was made anew: that one counts then.
     const auto finished = [] {
         if (auto* shop = SceneLoader::Instance->FindScreen<ExchangeShopScenePresenter>())
@@ -234,7 +236,6 @@ Task<> ExchangeShopSceneModel::Buy(Product product)
     };
     co_await sceneLoader->LoadSceneAsync("ExchangeShopPurchaseScene", LoadSceneMode::Additive,
                                          ExchangeShopPurchaseSceneDataPack{product, finished, hasChanged});
-    isBuying = false;
 }
 
 void ExchangeShopSceneModel::OnFinishCallBack()
