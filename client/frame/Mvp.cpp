@@ -1,6 +1,8 @@
 #include "client/frame/Mvp.h"
 
+#include "client/frame/Backstage.h"
 #include "client/frame/ErrorPopUps.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Reason.h"
@@ -42,6 +44,10 @@ void PresenterBase::Initialize()
 
 Task<> PresenterBase::Run()
 {
+    const engine::Finally show([scene = Ref(GetView().GetScene())] {
+        if (scene)
+            Backstage::Leave(*scene);
+    });
     Own<SceneDataPack> pack;
     try {
         pack = Own<SceneDataPack>(&container.Resolve<SceneDataPack>());
@@ -77,9 +83,11 @@ Container& MVPLifetimeScopeBase::GetContainer() const
 
 void MVPLifetimeScopeBase::Awake()
 {
+    Backstage::Enter(*GetScene());
     try {
         Configure(GetContainer());
     } catch (const std::exception&) {
+        Backstage::Leave(*GetScene());
         EndFailedStart(GetContainer(), GetContainer().TryResolve<SceneDataPack>());
     }
 }
@@ -89,6 +97,7 @@ void MVPLifetimeScopeBase::Start()
     try {
         GetContainer().Build();
     } catch (const std::exception&) {
+        Backstage::Leave(*GetScene());
         EndFailedStart(GetContainer(), GetContainer().TryResolve<SceneDataPack>());
     }
 }
