@@ -7,6 +7,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "client/ui/TextWidgets.h"
+#include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "game/title/GuidedTutorialControls.h"
 #include "game/title/TutorialExplainPopUp.h"
@@ -117,25 +118,40 @@ Task<> GuidedTutorialController::Run(const TutorialCommand& command, const Actio
     return {};
 }
 
-Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
+/// Until the control is there and has come to rest, as screens bring their controls with them.
+Task<bool> GuidedTutorialController::FindControl(GuidedTutorialTarget* control)
 {
     constexpr double LongestSearch = 3;
+    constexpr int FramesAtRest = 8;
+    const double end = engine::Loop::Get().Time() + LongestSearch;
+    engine::Vec2 place;
+    for (int rest = 0; rest < FramesAtRest && engine::Loop::Get().Time() < end;) {
+        const bool isThere = control->Find();
+        const engine::Vec2 now = control->GetNode().WorldPosition();
+        rest = isThere && now == std::exchange(place, now) ? rest + 1 : 0;
+        co_await engine::NextFrame(cts.Token());
+    }
+    co_return control->Find();
+}
+
+Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
+{
     const NoDrag noDrag;
     const CancellationToken token = cts.Token();
     raycastCurtain->GetNode().SetActive(true);
-    if (auto* control = command.TapTarget->Get<GuidedTutorialTarget>()) {
-        const double end = engine::Loop::Get().Time() + LongestSearch;
-        bool isThere = false;
-        co_await engine::WaitUntil(
-            [&] { return (isThere = control->Find()) || engine::Loop::Get().Time() >= end; }, token);
-        if (!isThere) { // Nobody is left behind because a screen has changed.
-            engine::LogWarning("the guided tutorial finds no control for " + command.TapTarget->Name());
-            co_return;
-        }
+    // A step that begins with a control is seen together with it.
+    auto* look = GetNode().GetOrAdd<engine::CanvasGroup>();
+    if (&command == tutorialCommands.data())
+        look->SetAlpha(0);
+    if (auto* control = command.TapTarget->Get<GuidedTutorialTarget>(); control && !co_await FindControl(control)) {
+        // Nobody is left behind because a screen has changed.
+        engine::LogWarning("the guided tutorial finds no control for " + command.TapTarget->Name());
+        co_return;
     }
     command.TapTarget->SetActive(true);
     raycastCurtain->SetTapTarget(command.TapTarget.Get());
     MakeRoom(*command.TapTarget);
+    engine::Tweens::Fade(look, 1, 0.15F);
 
     isButtonAwaited = true;
     IgnoreLongTap().Forget();

@@ -13,6 +13,7 @@ class Canvas;
 namespace k7n {
 
 class GuidedTutorialRaycastCurtain;
+class GuidedTutorialTarget;
 class ISceneLoader;
 class ITextUtil;
 class MainButton;
@@ -73,6 +74,7 @@ private:
     class NoDrag;
 
     Task<> Run(const TutorialCommand& command, const Action& endCallback, const Screen& screen);
+    Task<bool> FindControl(GuidedTutorialTarget* control);
     Task<> WaitForButton(const TutorialCommand& command);
     void MakeRoom(const engine::Node& target);
     Task<> WaitForScreenTap();

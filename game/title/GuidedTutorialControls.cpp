@@ -65,7 +65,7 @@ bool GuidedTutorialTarget::Find()
     // Lists have more of them outside of the screen, and so have screens with several pages.
     const auto isSeen = [&](const MainButton* b) {
         const Vec2 place = engine::LocalToScreen(b->GetNode(), b->GetNode().LocalRect().Center());
-        return b->GetNode().Name() == control &&
+        return b->GetNode().Name() == control && engine::CanvasGroup::Of(b->GetNode()).alpha > 0.5F &&
                screen.LocalRect().Contains(engine::ScreenToLocal(screen, place));
     };
     const auto newest = std::find_if(buttons.rbegin(), buttons.rend(), isSeen);
