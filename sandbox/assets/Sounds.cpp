@@ -70,7 +70,9 @@ std::string Marker(const std::string& name, int bar)
 /// A stage counts quarters of a beat, four to each "bar". Scores tell the rest by themselves.
 std::string StageCue(const std::string& name, const std::string& score, const SongPlan& plan)
 {
-    std::string content = "<beats perBeat=\"4\" perBar=\"4\"/>";
+    // Stages differ in length, but all last longer than a minute. From then on the result needn't wait for the
+    // song: whoever has cleared a stage wants to see it.
+    std::string content = "<beats perBeat=\"4\" perBar=\"4\"/><marker name=\"end\" at=\"60\"/>";
     if (score.empty())
         content += Marker("limit_voice", plan.bars - 4) + Marker("end", plan.bars) +
                    "<label at=\"0\" selector=\"combo_se_tonality\" label=\"" + soundbank::Tonality(plan.key) +
