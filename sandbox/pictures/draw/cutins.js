@@ -6,11 +6,11 @@ const { cards, dressed, page } = require('./outfits.js');
 const { rimmed } = require('./kit.js');
 
 const gestures = [
-  { hand: 'uccc in', to: [208, 118], turn: -10 },
-  { hand: 'uuuu out', to: [214, 112], turn: 6 },
-  { hand: 'uucc in', to: [200, 116], turn: -16 },
-  { hand: 'cccc in', to: [196, 130], turn: -8 },
-  { hand: 'cccu in', to: [202, 122], turn: 12 },
+  { hand: 'uccc in', to: [206, 40], turn: -10 },
+  { hand: 'uuuu out', to: [212, 34], turn: 6 },
+  { hand: 'uucc in', to: [200, 38], turn: -16 },
+  { hand: 'cccc in', to: [198, 52], turn: -8 },
+  { hand: 'cccu in', to: [202, 44], turn: 12 },
 ];
 const moods = [
   { eyes: 'wink', mouth: 'laugh', brows: 'up' },
@@ -30,7 +30,7 @@ const draw = number => () =>
       lean: 6,
       turn: 0.3,
       head: { yaw: 0.42, gaze: [0.6, 0], ...moods[number % moods.length] },
-      right: { elbow: [214, 312], ...gestures[number % gestures.length], last: true },
+      right: { elbow: [226, 240], ...gestures[number % gestures.length], last: true },
     }),
   );
 const wanted = process.argv.slice(2);
