@@ -32,13 +32,17 @@ constexpr double StepLength = 1.0 / 60;
 constexpr int BackgroundWait = 100;
 
 /// A picture takes some ten megabytes while it is read. Fresh memory for each would cost more than the
-/// reading.
-void KeepFreedMemory()
+/// reading. So freed memory is kept, and all threads share it.
+struct KeepFreedMemory
 {
-    constexpr int limit = 32 << 20;
-    mallopt(M_MMAP_THRESHOLD, limit);
-    mallopt(M_TRIM_THRESHOLD, limit);
-}
+    KeepFreedMemory()
+    {
+        constexpr int limit = 32 << 20;
+        mallopt(M_MMAP_THRESHOLD, limit);
+        mallopt(M_TRIM_THRESHOLD, 4 * limit);
+        mallopt(M_ARENA_MAX, 1);
+    }
+};
 
 /// The services are there before anything asks for them, the folders before the services.
 struct UseFolders
@@ -83,6 +87,7 @@ struct App::Parts
         loop.End();
     }
 
+    KeepFreedMemory keepFreedMemory; // Before there are other threads.
     UseFolders folders;
     Loop loop;
     Own<Store> store;
@@ -99,7 +104,6 @@ App::App(const Settings& settings) : parts(std::make_unique<Parts>(settings))
 {
     assert(!current);
     current = this;
-    KeepFreedMemory();
     Parts& p = *parts;
     p.scenes->SetBuilder(BuildScene);
     p.loop.RunOnPool([data = settings.data] { RemoveTemporaryFiles(data); });
