@@ -54,9 +54,9 @@ constexpr int LargestIcon = 400;
 AssetLoader::Finish ReadPicture(const std::string& name, std::span<const std::uint8_t> data)
 {
     const bool isFine = name.ends_with("@2x");
-    const engine::Bitmap bitmap = engine::Bitmap::Decode(data);
-    const auto picture = std::make_shared<const engine::PreparedTexture>(
-        bitmap, std::max(bitmap.width, bitmap.height) <= LargestToShare);
+    engine::Bitmap bitmap = engine::Bitmap::Decode(data);
+    const bool canShare = std::max(bitmap.width, bitmap.height) <= LargestToShare;
+    const auto picture = std::make_shared<const engine::PreparedTexture>(std::move(bitmap), canShare);
     return [picture, isFine, name = isFine ? name.substr(0, name.size() - 3) : name] {
         auto sprite = Sprite::Make(picture->Make(), name);
         sprite->pixelsPerUnit = isFine ? 2 : 1;

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Phone.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/PreparedTexture.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
@@ -64,6 +65,16 @@ Own<Phone> MakePhone(const App::Settings& settings)
         {.data = settings.data, .appVersion = settings.version, .isHeadless = settings.isHeadless});
 }
 
+Own<Renderer> MakeRenderer(const App::Settings& settings)
+{
+    SetPicturesLate(settings.drawing != App::Drawing::EveryFrame);
+    return Renderer::Make({.title = settings.title,
+                           .width = settings.width,
+                           .height = settings.height,
+                           .isHeadless = settings.isHeadless,
+                           .isDrawing = settings.drawing != App::Drawing::Never});
+}
+
 } // namespace
 
 struct App::Parts
@@ -71,11 +82,7 @@ struct App::Parts
     explicit Parts(const Settings& settings)
         : folders(settings), loop(settings.isStepped ? Loop::Drive::Stepped : Loop::Drive::RealTime),
           store(New<Store>(settings.data / "settings")), phone(MakePhone(settings)),
-          renderer(Renderer::Make({.title = settings.title,
-                                   .width = settings.width,
-                                   .height = settings.height,
-                                   .isHeadless = settings.isHeadless,
-                                   .isDrawing = settings.drawing != Drawing::Never})),
+          renderer(MakeRenderer(settings)),
           window(settings.isHeadless ? nullptr : std::make_unique<Window>(*input)),
           sound(AudioSystem::Make(settings.isHeadless || settings.isStepped ? AudioSystem::Driver::Silent
                                                                             : AudioSystem::Driver::Device))

@@ -47,7 +47,9 @@ Paint PaintFor(Paint paint, const DeviceTexture* texture)
 DeviceTexture* TextureOf(const MeshRun& run, const DeviceMaterial* material)
 {
     const bool isPicture = run.paint == Paint::Own || (run.paint == Paint::Color && !run.isInBox);
-    return material && isPicture && material->MainTexture() ? material->MainTexture() : run.texture.Get();
+    DeviceTexture* texture =
+        material && isPicture && material->MainTexture() ? material->MainTexture() : run.texture.Get();
+    return texture ? &texture->Ready() : nullptr;
 }
 
 /// Tells materials where in the texture the picture of a run lies.

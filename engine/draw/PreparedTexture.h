@@ -3,6 +3,7 @@
 #include "engine/draw/Texture.h"
 
 #include <cstddef>
+#include <memory>
 
 namespace engine {
 
@@ -34,7 +35,7 @@ class PreparedTexture
 public:
     /// Small ones go to the atlas unless `canShare` says no: large icons that come and go by the hundred
     /// would only make it grow, and moving it holds up a frame.
-    explicit PreparedTexture(const Bitmap& bitmap, bool canShare = true);
+    explicit PreparedTexture(Bitmap bitmap, bool canShare = true);
     /// For opaque pictures of which many are kept: in blocks that take an eighth of the memory where the
     /// device knows them.
     static PreparedTexture Compress(const Bitmap& bitmap);
@@ -45,12 +46,18 @@ private:
     friend class DeviceTexture;
     friend class TextureStore;
     PreparedTexture(int width, int height) : width(width), height(height) {}
+    void MakeLevels(const Bitmap& bitmap);
     int width;
     int height;
     bool isForAtlas = false;
+    std::shared_ptr<const Bitmap> late; ///< Then there are no levels yet.
     std::vector<DevicePixels> levels; ///< For the atlas with their padding.
     std::vector<std::uint8_t> blocks;
 };
+
+/// Where frames are drawn on demand only, most pictures are never seen. Late ones stay as they are until the
+/// first frame that shows them. Called before there is a renderer.
+void SetPicturesLate(bool areLate);
 
 /// Appends the DXT1 form.
 void CompressBlocks(DevicePixels& pixels, std::vector<std::uint8_t>& blocks);

@@ -1,5 +1,5 @@
 #include "engine/core/Log.h"
-#include "engine/draw/Texture.h"
+#include "engine/draw/Textures.h"
 #include "engine/io/Files.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Templates.h"
@@ -49,7 +49,9 @@ Own<Sprite> Read(std::string_view name)
         if (!HasContent(file))
             continue;
         try {
-            auto sprite = Sprite::Make(Texture::Make(Bitmap::Decode(ReadContent(file))), std::string(name));
+            auto texture =
+                TextureStore::Get().Make(Bitmap::Decode(ReadContent(file)), Texture::Filter::Linear);
+            auto sprite = Sprite::Make(std::move(texture), std::string(name));
             sprite->pixelsPerUnit = form.pixelsPerUnit;
             SetBorders(*sprite);
             return sprite;

@@ -3,6 +3,7 @@
 #include "engine/draw/DrawOrder.h"
 
 #include <algorithm>
+#include <atomic>
 #include <bit>
 #include <cassert>
 #include <cstring>
@@ -15,6 +16,8 @@ namespace engine {
 namespace {
 
 TextureStore* current = nullptr;
+/// Pictures are prepared on any thread.
+std::atomic<bool> arePicturesLate = false;
 
 /// Gives whether all of them are opaque.
 bool Premultiply(const std::uint8_t* from, std::uint8_t* to, int count)
@@ -94,6 +97,7 @@ DeviceTexture::~DeviceTexture()
 
 void DeviceTexture::Release()
 {
+    late = nullptr;
     if (own)
         store->device.DeleteTexture(std::exchange(own, 0));
     if (plainCopy)
@@ -103,6 +107,18 @@ void DeviceTexture::Release()
     else if (home == Home::Distances)
         store->distances.GiveBack(place.layer);
     home = Home::None;
+}
+
+void DeviceTexture::Bring(const Bitmap& bitmap)
+{
+    if (isSmooth && canShare && Atlas::Fits(width, height)) {
+        PreparedTexture picture(width, height);
+        picture.isForAtlas = true;
+        picture.MakeLevels(bitmap);
+        PutIntoAtlas(picture);
+    } else {
+        MakeOwn(bitmap, isSmooth, isSmooth);
+    }
 }
 
 void DeviceTexture::PutIntoAtlas(const PreparedTexture& picture)
@@ -160,6 +176,10 @@ void DeviceTexture::Update(const Bitmap& bitmap)
     CheckPixels(bitmap);
     if (bitmap.width != width || bitmap.height != height)
         throw std::invalid_argument("a texture can't change its size");
+    if (late) {
+        late = std::make_shared<const Bitmap>(bitmap);
+        return;
+    }
     if (home != Home::Atlas && home != Home::Own)
         throw std::logic_error("only textures made of a picture can be given another one");
     const bool wasOpaque = isOpaque;
@@ -195,6 +215,7 @@ void DeviceTexture::UpdatePart(int x, int y, int partWidth, int partHeight,
 
 Device::Handle DeviceTexture::Plain()
 {
+    Ready();
     if (!store || home != Home::Atlas)
         return own;
     if (!plainCopy) {
@@ -262,21 +283,26 @@ TextureStore& TextureStore::Get()
     return *current;
 }
 
-Own<DeviceTexture> TextureStore::Make(const Bitmap& bitmap, Texture::Filter filter)
+Own<DeviceTexture> TextureStore::Make(Bitmap bitmap, Texture::Filter filter)
 {
     CheckPixels(bitmap);
     auto texture = New<DeviceTexture>(*this, bitmap.width, bitmap.height);
-    const bool isSmooth = filter == Texture::Filter::Linear;
-    if (isSmooth && Atlas::Fits(bitmap.width, bitmap.height))
-        texture->PutIntoAtlas(PreparedTexture(bitmap));
+    texture->isSmooth = filter == Texture::Filter::Linear;
+    if (arePicturesLate)
+        texture->late = std::make_shared<const Bitmap>(std::move(bitmap));
     else
-        texture->MakeOwn(bitmap, isSmooth, isSmooth);
+        texture->Bring(bitmap);
     return texture;
 }
 
 Own<DeviceTexture> TextureStore::Make(const PreparedTexture& picture, int width, int height)
 {
     auto texture = New<DeviceTexture>(*this, width, height);
+    if (picture.late) {
+        texture->late = picture.late;
+        texture->canShare = picture.isForAtlas;
+        return texture;
+    }
     Device::TextureShape shape{width, height};
     shape.levels = static_cast<int>(picture.levels.size());
     if (!picture.blocks.empty() && (texture->own = device.MakeCompressed(shape, picture.blocks))) {
@@ -321,10 +347,18 @@ Own<DeviceTexture> TextureStore::MakeDistances(int width, int height)
 
 // PreparedTexture
 
-PreparedTexture::PreparedTexture(const Bitmap& bitmap, bool canShare)
+PreparedTexture::PreparedTexture(Bitmap bitmap, bool canShare)
     : width(bitmap.width), height(bitmap.height), isForAtlas(canShare && Atlas::Fits(width, height))
 {
     CheckPixels(bitmap);
+    if (arePicturesLate)
+        late = std::make_shared<const Bitmap>(std::move(bitmap));
+    else
+        MakeLevels(bitmap);
+}
+
+void PreparedTexture::MakeLevels(const Bitmap& bitmap)
+{
     const int count =
         isForAtlas ? Atlas::Levels : std::bit_width(static_cast<unsigned>(std::max(width, height)));
     levels.push_back(ToDevicePixels(bitmap, isForAtlas ? Atlas::Padding : 0));
@@ -342,6 +376,11 @@ PreparedTexture PreparedTexture::Compress(const Bitmap& bitmap)
     for (DevicePixels& level : picture.levels)
         CompressBlocks(level, picture.blocks);
     return picture;
+}
+
+void SetPicturesLate(bool areLate)
+{
+    arePicturesLate = areLate;
 }
 
 Own<Texture> PreparedTexture::Make() const

@@ -4,11 +4,15 @@
 #include "engine/draw/PreparedTexture.h"
 #include "engine/draw/Texture.h"
 
+#include <memory>
+#include <utility>
+
 namespace engine {
 
 class TextureStore;
 
-/// A picture on the device: a place in the atlas, or a texture of its own.
+/// A picture on the device: a place in the atlas, or a texture of its own. Late ones get it when they are first
+/// drawn.
 class DeviceTexture final : public Texture
 {
 public:
@@ -22,6 +26,14 @@ public:
     void UpdatePart(int x, int y, int width, int height, std::span<const std::uint8_t> rows) override;
 
     bool IsCompressed() const override { return home == Home::Compressed; }
+
+    /// Who draws it calls this first.
+    DeviceTexture& Ready()
+    {
+        if (late)
+            Bring(*std::exchange(late, nullptr));
+        return *this;
+    }
 
     /// Whether no pixel lets anything through.
     bool IsOpaque() const { return isOpaque; }
@@ -41,6 +53,7 @@ public:
 
 private:
     friend class TextureStore;
+    void Bring(const Bitmap& bitmap);
     void PutIntoAtlas(const PreparedTexture& picture);
     void MakeOwn(const PreparedTexture& picture);
     void MakeOwn(const Bitmap& bitmap, bool isSmooth, bool hasSmallerLevels);
@@ -59,6 +72,8 @@ private:
         Target
     };
     Home home = Home::None;
+    std::shared_ptr<const Bitmap> late;
+    bool canShare = true;
     Device::Handle own = 0;
     Device::Handle plainCopy = 0;
     Atlas::Place place;
@@ -80,7 +95,7 @@ public:
     ~TextureStore();
     static TextureStore& Get();
 
-    Own<DeviceTexture> Make(const Bitmap& bitmap, Texture::Filter filter);
+    Own<DeviceTexture> Make(Bitmap bitmap, Texture::Filter filter);
     Own<DeviceTexture> Make(const PreparedTexture& picture, int width, int height);
     Own<DeviceTexture> MakeTarget(int width, int height, bool hasStencil);
     Own<DeviceTexture> MakeDistances(int width, int height);

@@ -55,7 +55,7 @@ Buffer ReadWhole(const fs::path& path)
     if (S_ISDIR(status.st_mode))
         Fail("cannot read the file", path, EISDIR);
 
-    Buffer content(static_cast<std::size_t>(status.st_size), {});
+    Buffer content(static_cast<std::size_t>(status.st_size) + 1, {}); // Room to see the end.
     std::size_t size = 0;
     while (true) {
         // The size is a hint only: some files have none, others grow meanwhile.
