@@ -60,12 +60,17 @@ function(k7n_link_known target)
     k7n_link(${target} ${libraries})
 endfunction()
 
-# k7n_test(NAME [LIBS libs...] [SECONDS n]): a test program of all .cpp files of the folder tests/NAME. A test that
-# takes more real time than that, 300 seconds if not told, counts as hanging.
+# k7n_test(NAME [LIBS libs...] [SECONDS n] [FIRST]): a test program of all .cpp files of the folder tests/NAME. A test
+# that takes more real time than that, 300 seconds if not told, counts as hanging. Programs with long tests come FIRST, so
+# that the others fill the time beside them.
 function(k7n_test name)
-    cmake_parse_arguments(ARG "" "SECONDS" "LIBS" ${ARGN})
+    cmake_parse_arguments(ARG "FIRST" "SECONDS" "LIBS" ${ARGN})
     if(NOT ARG_SECONDS)
         set(ARG_SECONDS 300)
+    endif()
+    set(properties TIMEOUT ${ARG_SECONDS})
+    if(ARG_FIRST)
+        list(APPEND properties COST 100)
     endif()
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
     if(K7N_SANITIZE)
@@ -80,5 +85,5 @@ function(k7n_test name)
     add_dependencies(test_${name} content)
     add_dependencies(tests test_${name})
     gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_TIMEOUT 60
-                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT ${ARG_SECONDS})
+                         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES ${properties})
 endfunction()

@@ -7,6 +7,7 @@
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/rules/session/SessionManager.h"
 #include "game/puzzle/rules/skills/SpSkillController.h"
+#include "tests/harness/Sanitizers.h"
 
 #include <cstdio>
 
@@ -34,7 +35,8 @@ void Evening::Look(const std::string& name, double seconds)
     Wait(seconds);
     char number[8];
     std::snprintf(number, sizeof number, "%03d-", ++pictures);
-    Screenshot(number + name);
+    if (!HasSanitizers) // Other tests draw nearly all of these screens.
+        Screenshot(number + name);
 }
 
 void Evening::GoOnTo(const std::string& scene)

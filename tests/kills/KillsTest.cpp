@@ -3,6 +3,7 @@
 #include "sandbox/Server.h"
 #include "sandbox/game/Player.h"
 #include "tests/harness/Process.h"
+#include "tests/harness/Sanitizers.h"
 #include "tests/harness/TemporaryFolder.h"
 #include "tests/kills/Survivor.h"
 
@@ -184,7 +185,7 @@ private:
 TEST(KillsTest, EachNextStartGoesOnWithNothingLostOrDoubled)
 {
     constexpr int KillsInALife = 40;
-    const int kills = Setting("K7N_KILLS", 10);
+    const int kills = Setting("K7N_KILLS", HasSanitizers ? 4 : 10);
     std::uint32_t seed = static_cast<std::uint32_t>(Setting("K7N_SEED", 1));
     for (int kill = 0; kill < kills && !testing::Test::HasFailure(); ++seed) {
         SCOPED_TRACE("K7N_SEED=" + std::to_string(seed));

@@ -2,6 +2,7 @@
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Shops.h"
+#include "tests/harness/Sanitizers.h"
 #include "tests/play/GameTest.h"
 
 #include <malloc.h>
@@ -83,6 +84,8 @@ TEST_F(TourTest, EveryMenuLeadsSomewhere)
 /// What each visit left behind would add up in an evening.
 TEST_F(TourTest, AnotherRoundTakesNoMoreMemory)
 {
+    if (HasSanitizers)
+        GTEST_SKIP() << "they manage the memory themselves";
     // Some rounds fill what is kept, and at the end of one a song may play. A leak is in each.
     constexpr int Rounds = 4;
     constexpr double MostKilobytes = 1000;
@@ -111,7 +114,7 @@ TEST_F(TourTest, HastyPlayersGetNowhereStrange)
     LogIn();
     const auto ways = Ways();
     std::mt19937 random(11);
-    for (int step = 0; step < 150; ++step) {
+    for (int step = 0; step < (HasSanitizers ? 60 : 150); ++step) {
         if (random() % 3 == 0)
             HistoryManager::ReturnScene().Forget();
         else

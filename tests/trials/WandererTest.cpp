@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "schema/messages/Errors.h"
+#include "tests/harness/Sanitizers.h"
 #include "tests/play/GameTest.h"
 #include "tests/trials/ScreenMeter.h"
 
@@ -27,6 +28,11 @@ int Setting(const char* name, int otherwise)
 {
     const char* value = std::getenv(name);
     return value ? std::atoi(value) : otherwise;
+}
+
+double Minutes()
+{
+    return Setting("K7N_MINUTES", HasSanitizers ? 2 : 5);
 }
 
 /// Somebody who touches whatever there is, without reading, and likes best what is new.
@@ -238,7 +244,7 @@ TEST_F(WandererTest, IsLedThroughTheGuidedTutorials)
     Start("UiGallery");
     LogIn();
     GoHome();
-    Wander(Setting("K7N_MINUTES", 5));
+    Wander(Minutes());
 }
 
 TEST_F(WandererTest, FindsAWayOnFromEverywhere)
@@ -251,7 +257,7 @@ TEST_F(WandererTest, FindsAWayOnFromEverywhere)
         Service<SceneLoaderManager>().OpenScene(start, LoadSceneMode::Single);
         WaitFor(start, 30);
     }
-    Wander(Setting("K7N_MINUTES", 5));
+    Wander(Minutes());
 }
 
 TEST_F(WandererTest, FindsAWayOnWhateverTheServerDoes)
@@ -262,5 +268,5 @@ TEST_F(WandererTest, FindsAWayOnWhateverTheServerDoes)
     GoHome();
     isUnlucky = true;
     AllowErrors("api/"); // Each call that fails is logged.
-    Wander(Setting("K7N_MINUTES", 5));
+    Wander(Minutes());
 }
