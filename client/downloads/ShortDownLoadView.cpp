@@ -110,9 +110,7 @@ void ShortDownLoadView::SetRandomTips()
     if (!data)
         return;
     tipsDesc->SetText(data->GetTips());
-    const auto& cast = data->characterResourceMap;
-    const auto& teller =
-        cast[static_cast<std::size_t>(engine::Random::Common().Range(0, static_cast<int>(cast.size())))];
+    const auto& teller = engine::Random::Common().OneOf(data->characterResourceMap);
     tipsCharacter->SetSprite(teller.bustUpChara_Img);
     tipsName->SetText(teller.characterName_JP);
     tipsNameBox->fill = teller.CharacterColor;

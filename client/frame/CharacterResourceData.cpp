@@ -107,9 +107,7 @@ CharacterResourceData::FindByCharacterGroupCode(CharacterGroupCode characterGrou
 
 std::string CharacterResourceData::GetTips() const
 {
-    return tipsDataList.empty() ? std::string()
-                                : tipsDataList[static_cast<std::size_t>(engine::Random::Common().Range(
-                                      0, static_cast<int>(tipsDataList.size())))];
+    return tipsDataList.empty() ? std::string() : engine::Random::Common().OneOf(tipsDataList);
 }
 
 } // namespace k7n

@@ -7,6 +7,7 @@
 #include <cctype>
 #include <charconv>
 #include <map>
+#include <numeric>
 #include <sstream>
 #include <utility>
 
@@ -78,16 +79,10 @@ void RemoveNullId(std::vector<int>& ids)
 
 std::vector<int> GetRandomInt(int count)
 {
-    std::vector<int> pool;
-    for (int i = 0; i < count; ++i)
-        pool.push_back(i);
-    std::vector<int> drawn;
-    while (!pool.empty()) {
-        const auto at = pool.begin() + engine::Random::Common().Range(0, static_cast<int>(pool.size()));
-        drawn.push_back(*at);
-        pool.erase(at);
-    }
-    return drawn;
+    std::vector<int> numbers(static_cast<std::size_t>(std::max(count, 0)));
+    std::iota(numbers.begin(), numbers.end(), 0);
+    engine::Random::Common().Mix(numbers);
+    return numbers;
 }
 
 std::string ReplaceAll(std::string text, std::string_view piece, std::string_view value)

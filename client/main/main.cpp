@@ -4,8 +4,10 @@
 #include "client/main/Options.h"
 #include "engine/app/App.h"
 #include "engine/core/Log.h"
+#include "engine/core/Seed.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Templates.h"
 
 #include <cstdio>
@@ -43,6 +45,9 @@ int Play(const Options& options)
              .isHeadless = options.isHeadless,
              .isStepped = isStepped,
              .drawing = isStepped ? App::Drawing::OnDemand : App::Drawing::EveryFrame});
+    if (isStepped)
+        engine::RepeatSeeds(1); // Such a run is the same each time.
+    engine::Random::Common() = engine::Random(engine::NewSeed());
     k7n::Settings& settings = k7n::Settings::Get();
     settings.Read(engine::ContentPath("settings.json"));
     if (!options.server.empty())

@@ -1,5 +1,7 @@
 #include "engine/device/PlaylistPlayer.h"
 
+#include "engine/math/Random.h"
+
 #include <algorithm>
 #include <numeric>
 
@@ -52,7 +54,7 @@ void PlaylistPlayer::Order()
         return;
     // What plays now comes first, so that all others are still to come.
     std::swap(order.front(), order[static_cast<std::size_t>(current)]);
-    std::shuffle(order.begin() + 1, order.end(), random);
+    Random::Common().Mix(order | std::views::drop(1));
 }
 
 void PlaylistPlayer::Prepare()

@@ -4,7 +4,6 @@
 
 #include <memory>
 #include <optional>
-#include <random>
 #include <vector>
 
 namespace engine {
@@ -88,7 +87,6 @@ private:
     float volume = 1;
     Repeat repeat = Repeat::Off;
     bool isShuffled = false;
-    std::minstd_rand random{std::random_device{}()};
     CancellationSource load;
 };
 

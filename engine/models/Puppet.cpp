@@ -1,7 +1,6 @@
 #include "engine/models/Puppet.h"
 
 #include "engine/core/Loop.h"
-#include "engine/core/Seed.h"
 
 #include <cmath>
 
@@ -54,7 +53,7 @@ void Puppet::SetAsset(Own<PuppetAsset> value)
         return;
     animator.emplace(*asset);
     // Two beside each other don't blink in step.
-    random = Random(NewSeed());
+    random = Random(Random::Common().Next());
     blinkInput.next = random.Range(1.2F, 4.0F);
     for (std::size_t i = 0; i < asset->parameters.size(); ++i) {
         const PuppetAsset::Parameter& parameter = asset->parameters[i];

@@ -1,19 +1,10 @@
 #include "engine/sound/Sheet.h"
 
+#include "engine/math/Random.h"
+
 #include <algorithm>
-#include <random>
 
 namespace engine {
-
-namespace {
-
-std::size_t RandomBelow(std::size_t count)
-{
-    static std::minstd_rand random;
-    return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
-}
-
-} // namespace
 
 Sheet::Sheet(std::string name, std::shared_ptr<const Bank> bank)
     : name(std::move(name)), bank(std::move(bank))
@@ -67,9 +58,8 @@ std::vector<int> Sheet::SelectTracks(const BankCue& cue, const Labels& labels)
     }
     if (cue.order == BankCue::Order::Together || tracks.empty())
         return tracks;
-    const std::size_t turn =
-        cue.order == BankCue::Order::InTurn ? turns[&cue]++ % tracks.size() : RandomBelow(tracks.size());
-    return {tracks[turn]};
+    return {cue.order == BankCue::Order::InTurn ? tracks[turns[&cue]++ % tracks.size()]
+                                                : Random::Common().OneOf(tracks)};
 }
 
 } // namespace engine

@@ -3,7 +3,6 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/icons/ItemContent.h"
-#include "engine/core/Seed.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 
@@ -135,8 +134,7 @@ void OrderTeamController::Open(Orders& allOrders, std::size_t job, std::function
         RefreshCharactersList();
     }));
     randomBtn->OnClick.Set(Bind(this, [this] {
-        std::mt19937 random(engine::NewSeed());
-        orders->ChooseByChance(random);
+        orders->ChooseByChance();
         RefreshCharactersList();
     }));
     sortBtn->OnClick.Set(Bind(this, [this] {

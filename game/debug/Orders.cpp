@@ -1,5 +1,7 @@
 #include "game/debug/Orders.h"
 
+#include "engine/math/Random.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -38,11 +40,11 @@ void Orders::Choose(const Person& person)
         *free = person.id;
 }
 
-void Orders::ChooseByChance(std::mt19937& random)
+void Orders::ChooseByChance()
 {
     ClearTeam();
     std::vector<Person> all = people;
-    std::ranges::shuffle(all, random);
+    engine::Random::Common().Mix(all);
     for (const Person& person : all)
         Choose(person);
 }

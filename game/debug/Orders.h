@@ -4,7 +4,6 @@
 
 #include <array>
 #include <cstdint>
-#include <random>
 #include <string>
 #include <vector>
 
@@ -57,7 +56,7 @@ public:
     /// Adds whoever isn't in the team and may come, as long as there is room.
     void Choose(const Person& person);
     void SendAway(std::size_t member) { team.at(member) = 0; }
-    void ChooseByChance(std::mt19937& random);
+    void ChooseByChance();
     void ClearTeam() { team = {}; }
     bool IsTeamComplete() const;
 

@@ -17,7 +17,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
-#include "engine/core/Seed.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "game/encyclopedia/CastPictures.h"
@@ -26,7 +26,6 @@
 #include "schema/master/Voices.h"
 
 #include <algorithm>
-#include <random>
 
 namespace k7n::StaffData {
 
@@ -199,14 +198,13 @@ Task<> StaffDataCostumeSceneModel::SetCostumeInfo(bool speaks)
 
 SpokenLine StaffDataCostumeSceneModel::CostumeLine()
 {
-    static std::mt19937 luck(engine::NewSeed());
     const CharacterId id = Pack().CharacterId;
     std::vector<CostumeVoiceNo> voices;
     for (const MstCharacterCostumeVoice& row : table->MstCharacterCostumeVoiceTable->FindByCharacterId(id))
         voices.push_back(row.CostumeVoiceNo);
     if (voices.empty())
         return {};
-    const CostumeVoiceNo no = voices[luck() % voices.size()];
+    const CostumeVoiceNo no = engine::Random::Common().OneOf(voices);
     SpokenLine line{.sheet = Util::GetGeneralCharacterCueSheetName(id),
                     .cue = Util::GetCharacterCostumeChangeVoiceFileName(no)};
     for (const MstCharacterCostumeMotion& row :

@@ -204,8 +204,7 @@ BirthdayAnswer Campaign_BirthDaySceneModel::PickAnswer()
         std::erase_if(answers, [this](const BirthdayAnswer& answer) { return answer.motion == lastMotion; });
     if (answers.empty())
         return {};
-    const BirthdayAnswer answer = answers[static_cast<std::size_t>(
-        engine::Random::Common().Range(0, static_cast<int>(answers.size())))];
+    const BirthdayAnswer answer = engine::Random::Common().OneOf(answers);
     lastMotion = answer.motion;
     return answer;
 }

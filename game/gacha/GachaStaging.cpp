@@ -1,10 +1,9 @@
 #include "game/gacha/GachaStaging.h"
 
-#include "engine/core/Seed.h"
+#include "engine/math/Random.h"
 
 #include <algorithm>
 #include <array>
-#include <random>
 
 namespace k7n::Gacha {
 
@@ -12,8 +11,7 @@ namespace {
 
 int RollDice()
 {
-    static std::minstd_rand source{engine::NewSeed()};
-    return std::uniform_int_distribution<int>(0, 99)(source);
+    return engine::Random::Common().Range(0, 100);
 }
 
 } // namespace

@@ -190,8 +190,7 @@ Task<> HomeVoices::SpeakOfCostume(CharacterId character)
     if (lines.empty())
         co_return;
     const CancellationToken token = audioCts.Renew();
-    const CostumeVoiceNo chosen =
-        lines[static_cast<std::size_t>(engine::Random::Common().Range(0, static_cast<int>(lines.size())))];
+    const CostumeVoiceNo chosen = engine::Random::Common().OneOf(lines);
     HomeVoiceCueInfo line{.CharacterId = character,
                           .CueSheetName = Util::GetGeneralCharacterCueSheetName(character),
                           .CueName = Util::GetCharacterCostumeChangeVoiceFileName(static_cast<int>(chosen))};

@@ -44,8 +44,7 @@ constexpr int SceneTutorialSlideLayer = 101;
 void BeginnerMissionSceneView::Initialize()
 {
     if (!characterSprites.empty())
-        characterImage->SetSprite(characterSprites[static_cast<std::size_t>(
-            engine::Random::Common().Range(0, static_cast<int>(characterSprites.size())))]);
+        characterImage->SetSprite(engine::Random::Common().OneOf(characterSprites));
     labelReturnButton->SetCallBack(Bind(this, [this] { OnReturn().Forget(); }));
     receiveAllButton->OnClick.Set(Bind(
         this, [this] { OnMissionGetRewardAPI(missionUtil->GetReceivableBeginnerMissionItemDataList()); }));

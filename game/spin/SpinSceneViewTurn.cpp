@@ -107,12 +107,8 @@ Task<> SpinSceneView::ShowRareCutIn(std::vector<CharacterId> charaIds, FilmRarit
 {
     const bool isBest = filmRarityCode == FilmRarityCode::SR;
     const CharaCutIn& cutIn = isBest ? charaCutInSR : charaCutInR;
-    if (!isBest) {
-        for (std::size_t i = charaIds.size(); i > 1; --i)
-            std::swap(
-                charaIds[i - 1],
-                charaIds[static_cast<std::size_t>(engine::Random::Common().Range(0, static_cast<int>(i)))]);
-    }
+    if (!isBest)
+        engine::Random::Common().Mix(charaIds);
     co_await FillCutIn(cutIn, std::move(charaIds));
     PlaySE(isBest ? ISpinUtil::SpinSeCutIn2 : ISpinUtil::SpinSeCutIn1);
     const Ref<engine::Animator> animator = cutIn.animator;

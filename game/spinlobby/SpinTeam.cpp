@@ -4,13 +4,12 @@
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
-#include "engine/core/Seed.h"
+#include "engine/math/Random.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/messages/Characters.h"
 #include "schema/messages/Teams.h"
 
-#include <random>
 #include <string>
 
 namespace k7n::Spin {
@@ -46,8 +45,8 @@ static Task<> Speak(std::string sheet, std::string cue)
 
 Task<> PlayTeamVoice(const IUserData& userData, const ITable& table, CharacterVoiceName voice)
 {
-    static std::mt19937 luck(engine::NewSeed());
-    const CharacterId speaker = CharacterOf(table, MembersOf(*userData.TeamSpinInfo)[luck() % TeamSize]);
+    const TeamMembers members = MembersOf(*userData.TeamSpinInfo);
+    const CharacterId speaker = CharacterOf(table, engine::Random::Common().OneOf(members));
     const std::string sheet = Util::GetGeneralCharacterCueSheetName(speaker);
     return sheet.empty() ? Task<>() : Speak(sheet, std::string(CueName(voice)));
 }

@@ -13,11 +13,10 @@
 #include "client/ui/Sound.h"
 #include "client/ui/TouchBlock.h"
 #include "engine/core/Loop.h"
-#include "engine/core/Seed.h"
 #include "engine/draw/Image.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Templates.h"
 
-#include <random>
 #include <utility>
 
 namespace k7n::Spin {
@@ -92,9 +91,8 @@ void SpinTopSceneView::AfterBind()
     bind(spinAlbumButton, OpenSpinAlbumTerminalSceneAction);
     bind(spinSelectButton, OpenSpinSelectSceneAction);
 
-    static std::mt19937 luck(engine::NewSeed());
     if (!charaImages.empty())
-        charaImage->SetSprite(charaImages[luck() % charaImages.size()]);
+        charaImage->SetSprite(engine::Random::Common().OneOf(charaImages));
     PlaySpinMusic(std::string(ISpinUtil::SpinBgmMenu)).Forget();
     defaultCanvasFadeController->GetNode().SetActive(!IsHideUI());
     SetButtonEnable(!IsHideUI());

@@ -7,7 +7,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
-#include "engine/core/Seed.h"
+#include "engine/math/Random.h"
 #include "schema/ITable.h"
 #include "schema/files/Stage.h"
 #include "schema/master/CardSkills.h"
@@ -20,7 +20,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 
 namespace k7n {
 
@@ -100,14 +99,13 @@ std::vector<CharacterCardId> StageUtil::RecommendCardListSort(CardAttributeCode 
         std::uint32_t chance; ///< Among equals, luck decides; once for each card, so that the order is one.
         CharacterCardId id;
     };
-    static std::mt19937 luck(engine::NewSeed());
     std::vector<Candidate> candidates;
     for (const auto& info : cardUtil->GetOnlyReleaseDateCharacterCardInfos()) {
         const CharacterCardId id = info->CharacterCardId;
         const auto [aura, visual, charisma] = cardUtil->GetAllCardParam(id);
         const std::uint32_t bonus =
             cardUtil->CalTotalStageAttributeBonus(attribute, {engine::New<CardData>(id)});
-        candidates.push_back({aura + visual + charisma + bonus, static_cast<std::uint32_t>(luck()), id});
+        candidates.push_back({aura + visual + charisma + bonus, engine::Random::Common().Next(), id});
     }
     std::ranges::sort(candidates, [](const Candidate& a, const Candidate& b) {
         return a.value != b.value ? a.value > b.value : a.chance < b.chance;

@@ -17,7 +17,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Loop.h"
-#include "engine/core/Seed.h"
+#include "engine/math/Random.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
@@ -27,7 +27,6 @@
 #include "schema/messages/GameInfo.h"
 
 #include <algorithm>
-#include <random>
 
 namespace k7n::TeamSetting {
 
@@ -178,14 +177,13 @@ Task<> TeamSelectCostumeChangeSceneView::Preview(CostumeModelId id, bool speaks)
 
 Task<> TeamSelectCostumeChangeSceneView::Speak(CancellationToken token)
 {
-    static std::mt19937 luck(engine::NewSeed());
     std::vector<CostumeVoiceNo> voices;
     for (const MstCharacterCostumeVoice& row :
          table->MstCharacterCostumeVoiceTable->FindByCharacterId(characterId))
         voices.push_back(row.CostumeVoiceNo);
     if (voices.empty() || voiceCueSheetName.empty())
         co_return;
-    const CostumeVoiceNo no = voices[luck() % voices.size()];
+    const CostumeVoiceNo no = engine::Random::Common().OneOf(voices);
     std::vector<PuppetMotionData> motions;
     double end = 0;
     for (const MstCharacterCostumeMotion& row :

@@ -50,16 +50,6 @@ REGISTER_COMPONENT(TitleSceneView, View, defaultCanvasFadeController, particles,
                    backgroundImage, backgroundSprites, verText, titleIdContent, developerEntries)
 REGISTER_COMPONENT(TitleSceneLifeTimeScope, MVPLifetimeScope)
 
-namespace {
-
-template <class T>
-const T& AnyOf(const std::vector<T>& list)
-{
-    return list[static_cast<std::size_t>(Random::Common().Range(0, static_cast<int>(list.size())))];
-}
-
-} // namespace
-
 // The player's id
 
 void TitleIdContent::Start()
@@ -153,7 +143,7 @@ void TitleSceneView::Initialize()
     for (const DeveloperEntry& entry : developerEntries)
         entry.button->OnClick.Set({this, [this, scene = entry.scene] { OpenDeveloperScene(scene); }});
     if (!backgroundSprites.empty())
-        backgroundImage->SetSprite(AnyOf(backgroundSprites));
+        backgroundImage->SetSprite(Random::Common().OneOf(backgroundSprites));
     titleAnimationController->InitAlpha();
     SetUIActive(false);
 }
@@ -213,7 +203,7 @@ Task<> TitleSceneView::ShowTitleArt()
     // The old picture gives way softly.
     auto* before = engine::Instantiate(backgroundImage, backgroundImage->GetNode().Parent());
     before->SetSprite(Own<Sprite>(backgroundImage->GetSprite()));
-    backgroundImage->SetSprite(AnyOf(choice));
+    backgroundImage->SetSprite(Random::Common().OneOf(choice));
     Tweens::Fade(before, 0, 0.5F).OnComplete([before] { before->GetNode().Destroy(); });
 }
 

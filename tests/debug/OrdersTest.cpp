@@ -22,12 +22,11 @@ TEST(OrdersTest, TeamsHaveFourPeopleWhoMayCome)
     EXPECT_EQ(orders.At(0).team, (std::vector{1U, 3U, 5U, 6U}));
     EXPECT_EQ(orders.Team(), (std::array{0U, 0U, 0U, 0U}));
 
-    std::mt19937 random(7);
-    orders.ChooseByChance(random);
+    orders.ChooseByChance();
     EXPECT_TRUE(orders.IsTeamComplete());
     EXPECT_FALSE(orders.Start(0, 1, 0)); // Somebody is there.
     EXPECT_TRUE(orders.Start(1, 5, 10));
-    orders.ChooseByChance(random);
+    orders.ChooseByChance();
     EXPECT_FALSE(orders.Start(2, 5, 20)); // Once only.
     EXPECT_EQ(orders.SecondsLeft(1, 11.5), 14399);
     EXPECT_DOUBLE_EQ(orders.Progress(1, 10 + 3600), 0.25);

@@ -1,13 +1,13 @@
 #include "client/ui/pages/LayoutDocument.h"
 
 #include "client/frame/UtilText.h"
+#include "engine/math/Random.h"
 #include "engine/text/Utf.h"
 
 #include <algorithm>
 #include <array>
 #include <charconv>
 #include <cmath>
-#include <random>
 
 namespace k7n::Pages {
 
@@ -548,10 +548,9 @@ namespace {
 /// 32 hexadecimal digits, never the same twice.
 std::string NewInstanceId()
 {
-    static std::mt19937_64 random(std::random_device{}());
     std::string id;
     for (int i = 0; i < 32; ++i)
-        id += "0123456789abcdef"[random() % 16];
+        id += engine::Random::Common().OneOf(std::string_view("0123456789abcdef"));
     return id;
 }
 

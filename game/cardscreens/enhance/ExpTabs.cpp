@@ -5,12 +5,10 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Loop.h"
-#include "engine/core/Seed.h"
+#include "engine/math/Random.h"
 #include "schema/ITable.h"
 #include "schema/master/CardItems.h"
 #include "schema/master/Cards.h"
-
-#include <random>
 
 namespace k7n::CardScreens {
 
@@ -199,11 +197,10 @@ void CardEnhanceExpView::Skip()
 
 void CardEnhanceExpView::PlayEnhanceVoice(bool isGreatSuccess)
 {
-    static std::minstd_rand chance(engine::NewSeed());
     const std::string kind = isGreatSuccess ? "vo_training_great_" : "vo_training_success_";
     const auto& card = table->MstCharacterCardTable->FindByCharacterCardId(CardId());
     AudioManager::Instance->PlayVoice(Util::GetGeneralCharacterCueSheetName(card.CharacterId),
-                                      kind + (chance() % 2 == 0 ? "1" : "2"));
+                                      kind + std::to_string(engine::Random::Common().Range(1, 3)));
 }
 
 // Card levels.

@@ -37,13 +37,6 @@ std::vector<PieceId> GetTargetRelatedPieceIdArray(PieceId id)
     }
 }
 
-/// Any of them, each equally likely. There has to be one.
-template <class List>
-const auto& OneOf(const List& list, engine::Random& random)
-{
-    return *std::next(list.begin(), random.Range(0, static_cast<int>(std::ranges::distance(list))));
-}
-
 } // namespace
 
 Task<> AutoSelectController::StartAutoSelectLoop()
@@ -88,7 +81,7 @@ void AutoSelectController::TapRandomPiece()
 {
     const auto tappable = play->board->GetTappablePieceList();
     if (!tappable.empty())
-        play->board->TapPiece(*OneOf(tappable, play->random));
+        play->board->TapPiece(*play->random.OneOf(tappable));
 }
 
 // Towards the targets.
@@ -123,7 +116,7 @@ bool IntelligentAutoSelectController::TapTarget()
             targets.push_back(piece);
     if (targets.empty())
         return false;
-    play->board->TapPiece(*OneOf(targets, play->random));
+    play->board->TapPiece(*play->random.OneOf(targets));
     return true;
 }
 
@@ -145,7 +138,7 @@ void IntelligentAutoSelectController::SwapTarget()
     }
     if (useful.empty())
         return;
-    const SwapPair swap = OneOf(useful, play->random);
+    const SwapPair swap = play->random.OneOf(useful);
     board.SwapPiece(*board.GetPieceFromIndex(swap.first), *board.GetPieceFromIndex(swap.second));
 }
 

@@ -6,12 +6,12 @@
 #include "client/models/PuppetController.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/math/Random.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Voices.h"
 
 #include <algorithm>
-#include <random>
 
 namespace k7n::Puzzle {
 
@@ -55,12 +55,6 @@ VoicePriority PriorityOf(PuzzleVoiceType type)
         break;
     }
     return VoicePriority::None;
-}
-
-std::size_t RandomBelow(std::size_t count)
-{
-    static std::minstd_rand random(std::random_device{}());
-    return std::uniform_int_distribution<std::size_t>(0, count - 1)(random);
 }
 
 } // namespace
@@ -171,7 +165,7 @@ Task<> PuzzlePuppetCharacter::PlayVoiceAndAnimation(PuzzleVoiceType type)
         Count2FramesForReplace(mine).Forget();
     const auto& lines = voiceDataDict.at(type);
     try {
-        co_await PlaySingleVoice(lines[RandomBelow(lines.size())], token);
+        co_await PlaySingleVoice(engine::Random::Common().OneOf(lines), token);
     } catch (const engine::OperationCanceled&) {
         DestroyToken().ThrowIfCancellationRequested();
     }
@@ -193,8 +187,8 @@ Task<> PuzzlePuppetCharacter::Count2FramesForReplace(int mine)
 
 Task<> PuzzlePuppetCharacter::PlaySingleVoice(const VoiceData& voice, CancellationToken token)
 {
-    const Ref<SoundPlayerInfo> sound = AudioManager::Instance->PlayVoiceWithInfoInCache(
-        voiceSheetName, voice.voiceFileName, {}, token);
+    const Ref<SoundPlayerInfo> sound =
+        AudioManager::Instance->PlayVoiceWithInfoInCache(voiceSheetName, voice.voiceFileName, {}, token);
     const std::int64_t length = sound ? sound->CueInfo.lengthMs : 0;
     if (puppetController && sound)
         puppetController->SetLipsSoundPlayer(sound->Player.Get(), LipSyncMode::RealTimeVowels);

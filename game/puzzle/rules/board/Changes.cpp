@@ -71,7 +71,7 @@ PieceManager::Pieces PieceManager::GetRandomPieces(std::span<const PieceId> ids,
             pieces.Size() < PuzzleUtil::mapSize)
             pieces.push_back(gimmick);
     }
-    Mix(play->random, pieces);
+    play->random.Mix(pieces);
     pieces.resize(std::min(pieces.size(), static_cast<std::size_t>(std::max(count, 0))));
     return pieces;
 }
@@ -84,7 +84,7 @@ CellList PieceManager::GetRandomWaitingBlocks(std::span<const PieceColor> exclud
             ids.push_back(block.id);
     }
     if (ids.Size() > count)
-        Mix(play->random, ids);
+        play->random.Mix(ids);
     ids.resize(std::min(ids.size(), static_cast<std::size_t>(std::max(count, 0))));
     return ids;
 }
@@ -344,7 +344,7 @@ void PieceManager::ShuffleParticularPieces(std::span<const PieceId> ids)
     CellListOf<const PieceInfo*> kinds;
     for (const Piece* piece : pieces)
         kinds.push_back(piece->info);
-    Mix(play->random, pieces);
+    play->random.Mix(pieces);
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         pieces[i]->ChangePiece(*kinds[i]);
         pieces[i]->PlayChangePieceAnimation(true);
