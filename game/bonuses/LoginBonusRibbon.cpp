@@ -2,8 +2,8 @@
 
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/RewardIcons.h"
 #include "client/ui/Sound.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"

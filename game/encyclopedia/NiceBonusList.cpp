@@ -3,7 +3,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/RewardIcons.h"
+#include "client/ui/icons/RewardIcons.h"
 
 namespace k7n::StaffData {
 

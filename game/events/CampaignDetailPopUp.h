@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 #include "game/events/EventPopUps.h"
 

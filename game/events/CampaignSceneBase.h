@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/packs/Events.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/pages/Destinations.h"
 #include "schema/Forward.h"
 

@@ -4,9 +4,9 @@
 #include "client/frame/packs/Events.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/HomeInfoBar.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/NotificationBadge.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "schema/Forward.h"
 
 #include <array>

@@ -2,8 +2,8 @@
 
 #include "client/frame/CardData.h"
 #include "client/frame/services/EventUtil.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 #include "schema/Forward.h"
 #include "schema/enums/Stories.h"

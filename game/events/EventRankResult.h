@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/services/EventUtil.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "schema/Forward.h"
 #include "schema/enums/System.h"
 

@@ -2,9 +2,9 @@
 
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/RewardIcons.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/icons/HonorContent.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"

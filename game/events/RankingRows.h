@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/services/EventUtil.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/icons/HonorContent.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/FadeInList.h"
 #include "schema/messages/Events.h"
 

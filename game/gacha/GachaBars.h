@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "engine/text/Label.h"
 #include "schema/enums/Items.h"
 
@@ -62,7 +62,8 @@ public:
     void Init(const MstGachaButton& button, const std::vector<const MstDirectReward*>& rewards,
               Delegate<void()> ShowStepUpInfo);
     /// One icon for each reward; honors and music have none here.
-    static void ShowRewards(const std::vector<const MstDirectReward*>& rewards, const RewardContentIcon& icon);
+    static void ShowRewards(const std::vector<const MstDirectReward*>& rewards,
+                            const RewardContentIcon& icon);
 
 private:
     Inject<ITextUtil> textUtil;

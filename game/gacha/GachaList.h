@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/lists/PageList.h"
 #include "engine/core/DateTime.h"
 #include "engine/text/Label.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "client/frame/packs/Gacha.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
 #include "client/ui/icons/ItemBars.h"
-#include "client/ui/icons/LatePicture.h"
 #include "engine/text/Label.h"
 
 namespace k7n {
@@ -69,7 +69,8 @@ protected:
     void BindToView() override { view->OnClose = Bind(model, &GachaStepUpInfoSceneModel::Close); }
 };
 class GachaStepUpInfoSceneLifeTimeScope
-    : public MVPLifetimeScope<GachaStepUpInfoScenePresenter, GachaStepUpInfoSceneModel, GachaStepUpInfoSceneView>
+    : public MVPLifetimeScope<GachaStepUpInfoScenePresenter, GachaStepUpInfoSceneModel,
+                              GachaStepUpInfoSceneView>
 {
     COMPONENT(GachaStepUpInfoSceneLifeTimeScope)
 };
@@ -192,8 +193,8 @@ protected:
     }
 };
 class SpecialTicketGachaAttentionSceneLifeTimeScope
-    : public MVPLifetimeScope<SpecialTicketGachaAttentionScenePresenter, SpecialTicketGachaAttentionSceneModel,
-                              SpecialTicketGachaAttentionSceneView>
+    : public MVPLifetimeScope<SpecialTicketGachaAttentionScenePresenter,
+                              SpecialTicketGachaAttentionSceneModel, SpecialTicketGachaAttentionSceneView>
 {
     COMPONENT(SpecialTicketGachaAttentionSceneLifeTimeScope)
 };

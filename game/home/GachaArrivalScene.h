@@ -3,7 +3,7 @@
 #include "client/frame/packs/Gacha.h"
 #include "client/media/AudioManager.h"
 #include "client/media/MovieManager.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/illust/GachaFix.h"
 #include "client/user/UserData.h"
 

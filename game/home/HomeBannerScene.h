@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/ui/LatePicture.h"
 #include "client/ui/QuestionPopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 #include "client/ui/pages/Destinations.h"
 

@@ -18,7 +18,7 @@
 #include "client/media/AudioManager.h"
 #include "client/net/Endpoints.h"
 #include "client/net/LoginRecord.h"
-#include "client/ui/HomeEventBanners.h"
+#include "client/ui/lists/HomeEventBanners.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "client/ui/Curtains.h"
-#include "client/ui/HomeEventBanners.h"
 #include "client/ui/HomeInfoBar.h"
 #include "client/ui/PopUp.h"
 #include "client/ui/TransitionMenu.h"
+#include "client/ui/lists/HomeEventBanners.h"
 #include "game/home/HomeScene.h"
 #include "game/home/HomeStage.h"
 #include "game/home/HomeVoices.h"

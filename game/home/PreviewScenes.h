@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/frame/packs/Home.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 
 namespace k7n {
 class IBackgroundUtil;

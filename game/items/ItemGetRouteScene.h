@@ -2,8 +2,8 @@
 
 #include "client/frame/packs/Items.h"
 #include "client/frame/services/Items.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "engine/text/Label.h"
 
 namespace k7n {

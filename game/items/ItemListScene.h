@@ -3,10 +3,10 @@
 #include "client/frame/services/Items.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/HomeInfoBar.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/TextWidgets.h"
 #include "client/ui/icons/ItemContent.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 
 namespace k7n {
@@ -63,7 +63,8 @@ public:
     void SetDefault();
     void SetItemId(ItemId id);
     /// How long an item can still be used, and until when.
-    static std::pair<std::string, std::string> LimitTexts(engine::TimeSpan left, engine::DateTime end, bool isSoon);
+    static std::pair<std::string, std::string> LimitTexts(engine::TimeSpan left, engine::DateTime end,
+                                                          bool isSoon);
 
 private:
     Inject<IUserData> userData;

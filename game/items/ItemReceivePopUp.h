@@ -3,8 +3,8 @@
 #include "client/frame/ReceiveData.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/RewardIcons.h"
 #include "client/ui/icons/HonorContent.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "client/ui/lists/LoopList.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
@@ -49,8 +49,8 @@ RewardContent ContentOf(const ReceiveData& reward);
 class RewardPicture
 {
 public:
-    void Show(const ReceiveData& reward, ItemReceiveWindowTextType type, bool isSingle, RewardContentIcon& icon,
-              HonorContent& riddle) const;
+    void Show(const ReceiveData& reward, ItemReceiveWindowTextType type, bool isSingle,
+              RewardContentIcon& icon, HonorContent& riddle) const;
 
 private:
     bool IsRiddle(const ReceiveData& reward, ItemReceiveWindowTextType type) const;

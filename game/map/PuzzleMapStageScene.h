@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/frame/packs/Puzzle.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "game/map/StageList.h"
 
 namespace k7n {

@@ -2,7 +2,7 @@
 
 #include "client/frame/packs/Puzzle.h"
 #include "client/models/PuppetController.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "game/map/TerminalList.h"
 
 namespace engine {

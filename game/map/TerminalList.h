@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/frame/IconData.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/lists/PageList.h"
 
 namespace engine {

@@ -5,7 +5,7 @@
 #include "client/master/ConstantTable.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/RewardIcons.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "client/user/RewardUtil.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"

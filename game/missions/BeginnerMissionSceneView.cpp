@@ -8,7 +8,7 @@
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/RewardReceivePass.h"
+#include "client/ui/icons/RewardReceivePass.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Animator.h"
 #include "engine/core/Loop.h"

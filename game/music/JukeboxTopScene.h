@@ -4,9 +4,9 @@
 #include "client/player/MediaControls.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
 #include "client/ui/TextScroll.h"
-#include "client/ui/icons/LatePicture.h"
 #include "game/music/JukeboxBackground.h"
 #include "game/music/JukeboxLists.h"
 

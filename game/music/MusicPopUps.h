@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/services/MusicUtil.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/QuestionPopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 
 namespace engine {

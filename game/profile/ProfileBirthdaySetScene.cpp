@@ -4,7 +4,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/VirtualDrumRoll.h"
+#include "client/ui/lists/VirtualDrumRoll.h"
 #include "client/user/UserData.h"
 #include "game/profile/ProfileEditScene.h"
 

@@ -7,7 +7,7 @@
 #include "client/frame/UtilText.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/VirtualDrumRoll.h"
+#include "client/ui/lists/VirtualDrumRoll.h"
 #include "engine/text/Label.h"
 #include "game/shops/Notices.h"
 #include "schema/messages/Shops.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/services/Shops.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/SimpleToggle.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/PageList.h"
 
 namespace k7n::Shop::Exchange {

@@ -2,8 +2,8 @@
 
 #include "client/frame/services/Shops.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/RewardIcons.h"
 #include "client/ui/icons/ItemContent.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "client/ui/lists/LoopList.h"
 #include "engine/draw/Image.h"
 

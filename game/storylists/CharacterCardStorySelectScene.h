@@ -3,7 +3,7 @@
 #include "client/frame/packs/Stories.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 #include "game/storylists/NewCardStories.h"
 #include "game/storylists/StoryScreens.h"

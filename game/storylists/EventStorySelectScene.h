@@ -2,7 +2,7 @@
 
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 #include "engine/core/DateTime.h"
 #include "game/storylists/StoryScreens.h"

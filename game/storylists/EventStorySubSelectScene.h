@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/frame/packs/Stories.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "game/storylists/SectionScene.h"
 
 namespace k7n {

@@ -3,8 +3,8 @@
 #include "client/frame/Mvp.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/QuestionPopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "schema/files/SaveData.h"
 
 #include <array>

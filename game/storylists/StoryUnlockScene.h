@@ -2,8 +2,8 @@
 
 #include "client/frame/packs/Stories.h"
 #include "client/frame/services/Stories.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 #include "engine/text/Label.h"
 

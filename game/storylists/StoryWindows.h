@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/StageData.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/QuestionPopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "engine/text/Label.h"
 #include "game/storylists/UnlockConditions.h"
 

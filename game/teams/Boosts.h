@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "game/teams/TeamRules.h"
 
 namespace engine {

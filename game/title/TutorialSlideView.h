@@ -3,8 +3,8 @@
 #include "client/frame/Sounds.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/SystemTables.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/PageList.h"
 
 #include <functional>

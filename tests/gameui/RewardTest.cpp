@@ -1,5 +1,5 @@
 #include "client/frame/OverScenePopUp.h"
-#include "client/ui/RewardIcons.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "client/user/RewardUtil.h"
 #include "engine/draw/Image.h"
 #include "schema/ITable.h"

@@ -1,4 +1,4 @@
-#include "client/ui/VirtualDrumRoll.h"
+#include "client/ui/lists/VirtualDrumRoll.h"
 #include "game/shops/AgeVerificationScene.h"
 #include "tests/shops/ShopsFixture.h"
 

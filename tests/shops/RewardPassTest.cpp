@@ -1,4 +1,4 @@
-#include "client/ui/RewardReceivePass.h"
+#include "client/ui/icons/RewardReceivePass.h"
 #include "tests/shops/ShopsFixture.h"
 
 using namespace k7n;

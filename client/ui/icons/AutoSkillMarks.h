@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/GradientImages.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "engine/text/Label.h"
 #include "schema/enums/Cards.h"
 

@@ -3,8 +3,8 @@
 #include "client/frame/CardData.h"
 #include "client/frame/SortFilterData.h"
 #include "client/frame/Sounds.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "engine/text/Label.h"
 
 #include <functional>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/IconData.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "engine/text/Label.h"
 
 namespace k7n {

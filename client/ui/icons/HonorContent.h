@@ -2,8 +2,8 @@
 
 #include "client/frame/IconData.h"
 #include "client/frame/Sounds.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/MainButton.h"
-#include "client/ui/icons/LatePicture.h"
 #include "client/ui/lists/LoopList.h"
 #include "engine/text/Label.h"
 

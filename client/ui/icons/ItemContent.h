@@ -2,8 +2,8 @@
 
 #include "client/frame/IconData.h"
 #include "client/frame/Sounds.h"
-#include "client/ui/RewardIcons.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "engine/text/Label.h"
 
 #include <functional>

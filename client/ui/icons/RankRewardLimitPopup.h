@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/TextUtil.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/PopUp.h"
-#include "client/ui/icons/LatePicture.h"
 #include "schema/enums/Items.h"
 
 namespace k7n {

@@ -2,7 +2,7 @@
 
 #include "client/frame/Mvp.h"
 #include "client/frame/services/Puzzle.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 
 namespace engine {
 class Graphic;

@@ -1,12 +1,12 @@
 #include "game/puzzle/result/PuzzleLoopResultItemContent.h"
 
 #include "client/frame/TextUtil.h"
-#include "client/ui/RewardIcons.h"
+#include "client/ui/icons/RewardIcons.h"
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleLoopResultItemContent, engine::Component, itemContent, firstRewardTag, eventRewardTag,
-                   firstRewardText, eventRewardText)
+REGISTER_COMPONENT(PuzzleLoopResultItemContent, engine::Component, itemContent, firstRewardTag,
+                   eventRewardTag, firstRewardText, eventRewardText)
 
 void PuzzleLoopResultItemContent::Awake()
 {

@@ -2,7 +2,7 @@
 
 #include "client/frame/Mvp.h"
 #include "client/frame/services/Cards.h"
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "schema/messages/Player.h"

@@ -1,4 +1,4 @@
-#include "client/ui/RewardIcons.h"
+#include "client/ui/icons/RewardIcons.h"
 
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"

@@ -1,4 +1,4 @@
-#include "client/ui/HomeEventBanners.h"
+#include "client/ui/lists/HomeEventBanners.h"
 
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"

@@ -1,4 +1,4 @@
-#include "client/ui/RewardReceivePass.h"
+#include "client/ui/icons/RewardReceivePass.h"
 
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"

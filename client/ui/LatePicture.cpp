@@ -1,4 +1,4 @@
-#include "client/ui/icons/LatePicture.h"
+#include "client/ui/LatePicture.h"
 
 #include "client/assets/ResourceManager.h"
 

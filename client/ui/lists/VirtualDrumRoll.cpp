@@ -1,4 +1,4 @@
-#include "client/ui/VirtualDrumRoll.h"
+#include "client/ui/lists/VirtualDrumRoll.h"
 
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"

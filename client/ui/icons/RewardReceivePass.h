@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/ui/PopUp.h"
-#include "client/ui/RewardIcons.h"
+#include "client/ui/icons/RewardIcons.h"
 
 #include <span>
 #include <vector>
