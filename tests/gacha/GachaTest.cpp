@@ -6,6 +6,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/UserData.h"
+#include "game/gacha/GachaList.h"
 #include "schema/messages/Cards.h"
 #include "schema/messages/Gacha.h"
 #include "schema/messages/Items.h"
@@ -73,6 +74,11 @@ TEST_F(GachaTest, TheHomeOffersWhatIsOpen)
 {
     OpenGacha();
     Screenshot("Home");
+    std::vector<int> offered;
+    for (const Gacha::GachaIconInfo& gacha : Get<Gacha::GachaListContentLoop>("GachaHomeScene").InfoList())
+        offered.push_back(static_cast<int>(gacha.OpenGachaId));
+    EXPECT_EQ(offered, (std::vector{2, 3, 1, 4, 5, 6, 7}))
+        << "the new ones first, and no longer that of the summer";
 }
 
 TEST_F(GachaTest, TenCardsAreDrawnByTaps)

@@ -71,7 +71,8 @@ TEST_F(SnapshotTest, EqualDataGiveEqualPictures)
     engine::Node* screen = engine::SceneManager::Get().Find("UiGallery")->AddRoot("Screen");
     screen->AddComponent<engine::Canvas>()->SetSorting("Top", 100);
     engine::Node* picture = screen->AddChild("Picture");
-    picture->SetSizeDelta({1600, 900}); // Nothing else is seen.
+    picture->SetAnchors({0, 0}, {1, 1}); // Nothing else is seen.
+    picture->SetSizeDelta({0, 0});
     auto* image = picture->AddComponent<engine::RawImage>();
     auto& spinUtil = Service<ISpinUtil>();
     // Of the large scenes: there random things would show most.
