@@ -14,15 +14,18 @@ namespace k7n::sandbox {
 
 namespace {
 
-int AgeAt(engine::DateTime now, engine::DateTime birthday)
+/// The name under which the server counts the day on which a player was born.
+constexpr const char* Birthday = "purchaseBirthday";
+
+/// A day as a number, such as 20100401: two of them are as many years apart as their ten thousands tell.
+std::uint32_t NumberOf(engine::DateTime day)
 {
-    const bool isBeforeBirthday =
-        std::pair(now.Month(), now.Day()) < std::pair(birthday.Month(), birthday.Day());
-    return now.Year() - birthday.Year() - (isBeforeBirthday ? 1 : 0);
+    return static_cast<std::uint32_t>(day.Year() * 10'000 + day.Month() * 100 + day.Day());
 }
 
-PurchaseAgeCategory CategoryOf(int age)
+PurchaseAgeCategory CategoryOf(const Call& call, std::uint32_t birthday)
 {
+    const std::uint32_t age = (NumberOf(call.now) - birthday) / 10'000;
     if (age < 16)
         return PurchaseAgeCategory::Under16;
     return age < 18 ? PurchaseAgeCategory::Under18 : PurchaseAgeCategory::Unlimited;
@@ -50,7 +53,9 @@ PurchaseBirthdaySetOutParam PurchaseBirthdaySet(Call& call, Player& player,
     if (info.IsSetPurchaseBirthday) // Nobody grows older, or gets a new allowance, by saying it again.
         return {.PurchaseInfo = player.state.PurchaseInfo};
     info.IsSetPurchaseBirthday = true;
-    info.PurchaseAgeCategory = CategoryOf(AgeAt(call.now, request.PurchaseBirthday));
+    const std::uint32_t birthday = NumberOf(request.PurchaseBirthday);
+    player.counts[Birthday] = birthday;
+    info.PurchaseAgeCategory = CategoryOf(call, birthday);
     info.PurchaseLimit = LimitOf(info.PurchaseAgeCategory);
     return {.PurchaseInfo = player.state.PurchaseInfo};
 }
@@ -190,8 +195,23 @@ void CatchUp(const Call& call, Player& player)
     });
 }
 
+/// Who turns 16 or 18 may spend more from that day on. What he has spent this month counts all the same.
+void GrowUp(const Call& call, Player& player)
+{
+    const std::uint32_t* birthday = player.counts.Find(Birthday);
+    PurchaseInfo& info = *player.state.PurchaseInfo;
+    if (!birthday || CategoryOf(call, *birthday) == info.PurchaseAgeCategory)
+        return;
+    const std::int32_t spent = LimitOf(info.PurchaseAgeCategory) - info.PurchaseLimit;
+    info.PurchaseAgeCategory = CategoryOf(call, *birthday);
+    info.PurchaseLimit = LimitOf(info.PurchaseAgeCategory);
+    if (info.PurchaseLimit != PurchaseConstants::PurchasePriceUnlimited)
+        info.PurchaseLimit -= spent;
+}
+
 void StartDay(const Call& call, Player& player, DayChange change)
 {
+    GrowUp(call, player);
     PurchaseInfo& info = *player.state.PurchaseInfo;
     if (change.isNewMonth)
         info.PurchaseLimit = LimitOf(info.PurchaseAgeCategory);

@@ -175,6 +175,20 @@ TEST_F(SandboxGame, KnowsWhatTheYoungMaySpend)
     }
 }
 
+TEST_F(SandboxGame, LetsWhoTurnsSixteenSpendMoreFromThatDay)
+{
+    Caller caller = SignUp("phone");
+    caller.Call<PurchaseBirthdaySetOutParam>("PurchaseBirthdaySet",
+                                             PurchaseBirthdaySetInParam{DateTime::FromDate(2010, 4, 3)});
+    caller.Call<PurchaseProductOutParam>(
+        "PurchaseProduct",
+        PurchaseProductInParam{R"({"TransactionID": "first", "Payload": "{\"productId\": \"1/2\"}"})"});
+    for (const auto& [day, limit] : {std::pair(2, 5'000 - 480), {3, 20'000 - 480}}) {
+        sandbox.SetClock(DateTime::FromDate(2026, 4, day, 12));
+        EXPECT_EQ(Info(caller, {GameInfoCode::PurchaseInfo}).PurchaseInfo->PurchaseLimit, limit);
+    }
+}
+
 TEST_F(SandboxGame, LetsPlayersFollowEachOther)
 {
     Caller mirai = SignUp("phone");
