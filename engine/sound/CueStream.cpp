@@ -8,8 +8,6 @@ namespace {
 
 /// How long one arrangement of a music takes to give way to another.
 constexpr float switchSeconds = 0.4F;
-/// Frames that are asked for at once, as a rule. Taking memory later would hold up the sound.
-constexpr std::size_t usualRead = 2048;
 
 } // namespace
 
@@ -25,7 +23,7 @@ CueStream::CueStream(std::shared_ptr<const Bank> bank, const BankCue& cue, const
                      const std::vector<int>& chosen)
     : bank(std::move(bank)), cue(cue), course(course), at(course.start)
 {
-    scratch.reserve(usualRead * 2);
+    scratch.reserve(UsualRead * 2);
     for (const int index : chosen) {
         const BankTrack& track = cue.tracks[static_cast<std::size_t>(index)];
         tracks.push_back({OpenWave(this->bank->waves[static_cast<std::size_t>(track.wave)]), track.start,

@@ -67,9 +67,7 @@ Resampler::Step Resampler::MakeStep(double ratio)
 
 Resampler::Resampler(std::unique_ptr<SoundSource> source) : source(std::move(source))
 {
-    // For as many frames as are read at once, as a rule: taking memory later would hold up the sound.
-    constexpr std::size_t usualRead = 2048;
-    held.reserve((usualRead + taps) * 2);
+    held.reserve((UsualRead + taps) * 2);
 }
 
 void Resampler::Fill(int frames)

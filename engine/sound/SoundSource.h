@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <filesystem>
 #include <memory>
@@ -9,6 +10,9 @@
 namespace engine {
 
 struct BankWave;
+
+/// Frames that are asked for at once, as a rule. Taking memory later would hold up the sound.
+inline constexpr std::size_t UsualRead = 2048;
 
 /// Gives samples one after another: a wave, a cue, a movie's sound. The mixer reads it on its own thread.
 class SoundSource
