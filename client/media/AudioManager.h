@@ -2,7 +2,7 @@
 
 #include "client/frame/Sounds.h"
 #include "client/media/LipSync.h"
-#include "engine/core/Task.h"
+#include "engine/core/Delegate.h"
 
 #include <functional>
 #include <map>
@@ -49,7 +49,7 @@ public:
 private:
     friend class AudioManager;
     void Ended();
-    std::vector<std::function<void()>> endCallbacks; ///< Of those who stopped it.
+    std::vector<engine::Delegate<void()>> endCallbacks; ///< Of those who stopped it.
 };
 
 /// All the sound of the game: music on two players of its own, effects and voices on one for each, up to a
@@ -60,7 +60,7 @@ private:
 class AudioManager : public engine::Object
 {
 public:
-    using Callback = std::function<void()>;
+    using Callback = engine::Delegate<void()>;
     /// Brings the files into the sound cache.
     using LoadTask = std::function<Task<>(std::vector<std::string> fileNames, CancellationToken token)>;
     /// The keys of one context's stored volumes. An empty one isn't stored.
@@ -186,7 +186,7 @@ public:
         bool loop = false;
         bool useFader = true;
         Callback callback = {};
-        std::function<void(engine::AudioPlayer*)> beforePlayAction = {};
+        engine::Delegate<void(engine::AudioPlayer*)> beforePlayAction = {};
         bool forceCheckLocal = true;
         CancellationToken token = {};
     };

@@ -39,12 +39,12 @@ Task<> PuzzleMusic::Load(const PuzzlePrototype::BGMInfo& info, const ITable& tab
 Task<> PuzzleMusic::Start(SessionManager* session)
 {
     // Nobody may miss the first beat.
-    const auto listen = [this, session](engine::AudioPlayer* newPlayer) {
+    const auto listen = Bind(this, [this, session = Ref(session)](engine::AudioPlayer* newPlayer) {
         StopListening();
         player = newPlayer;
         beatListener = player->beat.Add(engine::Bind(session, &SessionManager::OnBeatSync));
         markerListener = player->marker.Add(engine::Bind(session, &SessionManager::OnSequence));
-    };
+    });
     co_await AudioManager::Instance->PlayBGMInCache({.cueSheetName = sheetName_bgm,
                                                      .cueName = cueName_bgm,
                                                      .useStartTime = true,

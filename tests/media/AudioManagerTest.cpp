@@ -76,7 +76,7 @@ protected:
     std::vector<std::string> downloads;
     engine::Own<AudioManager> manager;
     int ended = 0;
-    const AudioManager::Callback countEnd = [this] { ++ended; };
+    const AudioManager::Callback countEnd = engine::Lasting([this] { ++ended; });
 };
 
 } // namespace
@@ -99,8 +99,8 @@ TEST_F(Audio, PlaysUpToALimit)
 TEST_F(Audio, AKeptPlayerSpeaksOnlyForItsOwnSound)
 {
     engine::Ref<engine::AudioPlayer> next;
-    const engine::Ref<engine::AudioPlayer> kept =
-        manager->PlayVoice("bank", "voice", [&] { next = manager->PlayVoice("bank", "voice2"); });
+    const engine::Ref<engine::AudioPlayer> kept = manager->PlayVoice(
+        "bank", "voice", engine::Lasting([&] { next = manager->PlayVoice("bank", "voice2"); }));
     auto end = AudioManager::WaitUntilEnd(kept, {});
     Step(1.1);
     EXPECT_TRUE(end.IsDone());
@@ -120,7 +120,7 @@ TEST_F(Audio, ALoopGivesItsPlayerBackWhenItIsSilent)
     EXPECT_EQ(looping->Status(), PlayerStatus::Playing) << "only its name or its player stops a loop";
 
     int stopped = 0;
-    manager->StopSE("loop", 0.3F, [&] { ++stopped; });
+    manager->StopSE("loop", 0.3F, engine::Lasting([&] { ++stopped; }));
     EXPECT_EQ(ended, 1);
     manager->PlayLoopingSE("bank", "loop");
     manager->PlayLoopingSE("bank", "loop");
@@ -335,11 +335,13 @@ TEST_F(Audio, ARecordedMixHasTheLevelsFadesAndBeatsThatWereAskedFor)
     const double start = loop.UnscaledTime();
     audio->TakeMix();
     Step(0.1);
-    Start({.cueName = "clicks", .fadeTime = 0.5F, .beforePlayAction = [&](engine::AudioPlayer* player) {
+    Start({.cueName = "clicks",
+           .fadeTime = 0.5F,
+           .beforePlayAction = engine::Lasting([&](engine::AudioPlayer* player) {
                player->beat.Add(engine::Lasting([&](const engine::BeatInfo& beat) {
                    beats.push_back(loop.UnscaledTime() - start - beat.progress * 0.5);
                }));
-           }});
+           })});
     const double music = loop.UnscaledTime() - start;
     const auto until = [&](double seconds) { Step(music + seconds - (loop.UnscaledTime() - start)); };
     until(1.1);
