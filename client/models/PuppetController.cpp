@@ -31,17 +31,6 @@ constexpr std::array<std::string_view, 2> specialMouthMotion{"sp_1st_anniversary
 
 } // namespace
 
-PuppetMotionData::PuppetMotionData(const MstCharacterCostumeMotion* row)
-{
-    if (row) {
-        StartTime = row->StartTime;
-        Body = row->Body;
-        Face = row->Face;
-        Shy = row->Shy;
-        Eye = row->Eye;
-    }
-}
-
 void PuppetController::Init(engine::Node* puppetObj, engine::Camera* camera, Vec2 startPosition,
                             float yOffset, float sizeOffset, bool unloads)
 {

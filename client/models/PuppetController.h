@@ -21,8 +21,6 @@ class Puppet;
 
 namespace k7n {
 
-struct MstCharacterCostumeMotion;
-
 /// What a model does at a moment of a voice; unset parts stay as they are.
 struct PuppetMotionData
 {
@@ -33,7 +31,14 @@ struct PuppetMotionData
     std::string Eye;
 
     PuppetMotionData() = default;
-    explicit PuppetMotionData(const MstCharacterCostumeMotion* row);
+    /// From any row that tells a motion: each kind of voice has a table of its own.
+    template <class Row>
+    requires requires(const Row& row) { row.Shy; }
+    explicit PuppetMotionData(const Row& row) : Body(row.Body), Face(row.Face), Shy(row.Shy), Eye(row.Eye)
+    {
+        if constexpr (requires { row.StartTime; })
+            StartTime = row.StartTime;
+    }
 };
 
 /// The names of a character's entrance and exit, and of the switched-off face.

@@ -91,14 +91,8 @@ BirthdayParty UserBirthdayLoginBonusSceneModel::Prepare()
     party.voiceCue = greetings.First().VoiceCueName;
     for (const MstHomeMotion& row :
          table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
-             HomeVoiceTypeCode::Character, target, greetings.First().HomeVoiceNo)) {
-        PuppetMotionData& motion = party.motions.emplace_back();
-        motion.StartTime = row.StartTime;
-        motion.Body = row.Body;
-        motion.Face = row.Face;
-        motion.Shy = row.Shy;
-        motion.Eye = row.Eye;
-    }
+             HomeVoiceTypeCode::Character, target, greetings.First().HomeVoiceNo))
+        party.motions.emplace_back(row);
     return party;
 }
 

@@ -85,7 +85,6 @@ protected:
         Refresh();
         co_return player ? player->Player.Get() : nullptr;
     }
-    Inject<ITable> table;
     IncrementalInputField* id = nullptr;
     IncrementalInputField* no = nullptr;
     std::string voiceText;
@@ -274,7 +273,7 @@ Task<> DebugPuzzleVoiceSceneView::PlayWithModel(CancellationToken token)
     std::vector<PuppetMotionData> motions;
     for (const MstCharacterPuzzleMotion& row :
          table->MstCharacterPuzzleMotionTable->FindByCharacterIdAndPuzzleVoiceNo(character, number)) {
-        motions.push_back(MotionOf(row));
+        motions.emplace_back(row);
         rows += Described(motions.back());
     }
     const Ref<DebugPuzzleVoiceSceneView> self = this;
@@ -319,7 +318,6 @@ private:
     Task<> ShowModel(CancellationToken token);
     Task<> ShowMini(CancellationToken token);
 
-    Inject<ITable> table;
     Ref<engine::Node> stage;
     Ref<PuppetController> puppet;
     Ref<SkeletalController> skeletal;

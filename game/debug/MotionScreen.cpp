@@ -189,7 +189,7 @@ void PuppetMotionVoiceCheckSceneView::LoadMotions()
     steps.clear();
     const auto add = [this](const auto& rows) {
         for (const auto& row : rows)
-            steps.push_back(MotionOf(row));
+            steps.emplace_back(row);
     };
     if (type->Value() == Home)
         add(table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(

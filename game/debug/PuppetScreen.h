@@ -44,7 +44,6 @@ protected:
     static constexpr const char* TestSheet = "lipsync_test";
     static std::vector<std::string> TestVoices();
 
-    Inject<ITable> table;
     Ref<engine::Node> stage;
     Ref<PuppetDragger> dragger;
     std::vector<Ref<PuppetController>> puppets;
@@ -57,19 +56,6 @@ private:
     engine::Vec2 dragStart;
     engine::CancellationSource loading;
 };
-
-/// What a row of the motions that belong to voices says.
-template <class Row>
-PuppetMotionData MotionOf(const Row& row)
-{
-    PuppetMotionData motion;
-    motion.StartTime = row.StartTime;
-    motion.Body = row.Body;
-    motion.Face = row.Face;
-    motion.Shy = row.Shy;
-    motion.Eye = row.Eye;
-    return motion;
-}
 
 /// "1.25秒 idle_basic exp_normal01 tere_off eye_off"
 std::string Described(const PuppetMotionData& motion);

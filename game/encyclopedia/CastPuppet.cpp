@@ -1,9 +1,7 @@
 #include "game/encyclopedia/CastPuppet.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/media/AudioManager.h"
 #include "client/models/PuppetPlacement.h"
-#include "engine/core/Loop.h"
 #include "engine/models/PuppetAsset.h"
 
 namespace k7n::StaffData {
@@ -50,25 +48,6 @@ void CastPuppet::Clear()
     loading.Cancel();
     if (puppet)
         puppet->GetNode().Destroy();
-}
-
-Task<> CastPuppet::Speak(SpokenLine line, Delegate<void()> onSpoken, CancellationToken token)
-{
-    const Ref<PuppetController> speaker = puppet;
-    const Ref<engine::AudioPlayer> player =
-        AudioManager::Instance->PlayVoice(line.sheet, line.cue, {}, true, token);
-    if (player) {
-        if (speaker)
-            speaker->SetPuppetMotions(std::move(line.motions), player, token).Forget();
-        co_await AudioManager::WaitUntilEnd(player, token);
-    }
-    if (token.IsCancellationRequested())
-        co_return;
-    onSpoken();
-    if (player)
-        co_await engine::Delay(static_cast<int>(line.endTime * 1000), token);
-    if (speaker && !token.IsCancellationRequested())
-        speaker->StopMotion();
 }
 
 void CastPuppet::Rest()

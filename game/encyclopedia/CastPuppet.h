@@ -1,22 +1,13 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
-#include "client/models/PuppetController.h"
+#include "client/models/SpokenLine.h"
 
 namespace k7n {
 class PuppetCharacterPosAndScaleData;
 }
 
 namespace k7n::StaffData {
-
-/// What one of the cast says, and does meanwhile.
-struct SpokenLine
-{
-    std::string sheet;
-    std::string cue;
-    std::vector<PuppetMotionData> motions;
-    double endTime = 0; ///< Of the last motion, after the words.
-};
 
 /// One of the cast in a costume. It makes its models below its own object.
 class CastPuppet : public engine::Component
@@ -28,8 +19,10 @@ public:
     /// there is none.
     Task<> Show(std::string fileName, CharacterId character);
     void Clear();
-    /// Ends when the character is at rest again; `onSpoken` is told when the words are over.
-    Task<> Speak(SpokenLine line, Delegate<void()> onSpoken, CancellationToken token);
+    Task<> Speak(SpokenLine line, Delegate<void()> onSpoken, CancellationToken token)
+    {
+        return k7n::Speak(puppet, std::move(line), std::move(token), std::move(onSpoken));
+    }
     void Rest();
 
 protected:

@@ -17,7 +17,6 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
-#include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Label.h"
 #include "game/encyclopedia/CastPictures.h"
@@ -193,26 +192,7 @@ Task<> StaffDataCostumeSceneModel::SetCostumeInfo(bool speaks)
         co_return;
     co_await OnSetPuppet(std::string(row->CostumeModelFileName), Pack().CharacterId);
     if (speaks && !token.IsCancellationRequested())
-        co_await OnSpeak(CostumeLine(), token);
-}
-
-SpokenLine StaffDataCostumeSceneModel::CostumeLine()
-{
-    const CharacterId id = Pack().CharacterId;
-    std::vector<CostumeVoiceNo> voices;
-    for (const MstCharacterCostumeVoice& row : table->MstCharacterCostumeVoiceTable->FindByCharacterId(id))
-        voices.push_back(row.CostumeVoiceNo);
-    if (voices.empty())
-        return {};
-    const CostumeVoiceNo no = engine::Random::Common().OneOf(voices);
-    SpokenLine line{.sheet = Util::GetGeneralCharacterCueSheetName(id),
-                    .cue = Util::GetCharacterCostumeChangeVoiceFileName(no)};
-    for (const MstCharacterCostumeMotion& row :
-         table->MstCharacterCostumeMotionTable->FindByCharacterIdAndCostumeVoiceNo(id, no)) {
-        line.motions.emplace_back(&row);
-        line.endTime = row.EndTime;
-    }
-    return line;
+        co_await OnSpeak(DrawCostumeLine(*table, Pack().CharacterId), token);
 }
 
 void StaffDataCostumeSceneModel::ChangeCostumeType()

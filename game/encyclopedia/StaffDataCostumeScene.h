@@ -93,7 +93,6 @@ private:
     std::vector<Costume> GetList();
     void Choose(std::uint32_t id);
     Task<> SetCostumeInfo(bool speaks);
-    SpokenLine CostumeLine();
     void Remember() const;
 
     Inject<ITable> table;

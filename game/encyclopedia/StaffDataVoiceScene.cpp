@@ -110,18 +110,9 @@ Voice StaffDataVoiceSceneModel::MakeVoice(const MstHomeVoice& row) const
     auto voice = engine::New<StaffDataVoiceInfo>();
     voice->VoiceCueName = row.VoiceCueName;
     voice->KeyTargetValue = row.KeyTargetValue;
-    for (const MstHomeMotion& motion :
-         table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
-             row.HomeVoiceTypeCode, row.HomeVoiceTargetId, row.HomeVoiceNo)) {
-        PuppetMotionData data;
-        data.StartTime = motion.StartTime;
-        data.Body = motion.Body;
-        data.Face = motion.Face;
-        data.Shy = motion.Shy;
-        data.Eye = motion.Eye;
-        voice->PuppetMotionInfo.push_back(std::move(data));
-        voice->endTime = motion.EndTime;
-    }
+    voice->gestures =
+        Gestures::Of(table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
+            row.HomeVoiceTypeCode, row.HomeVoiceTargetId, row.HomeVoiceNo));
     return voice;
 }
 
@@ -344,16 +335,14 @@ Task<> StaffDataVoiceSceneView::Play(Voice voice, CancellationToken token)
     voiceTextBox->Init(characterUtil->GetCharacterJpnName(characterId), voice->Serif(),
                        characterUtil->GetCharacterColor(characterId));
     voiceTextBox->SetVisible(true);
-    return puppet->Speak({.sheet = voice->VoiceSheetName(),
-                          .cue = voice->VoiceCueName,
-                          .motions = voice->PuppetMotionInfo,
-                          .endTime = voice->endTime},
-                         Bind(this,
-                              [this] {
-                                  MarkPlaying(nullptr);
-                                  voiceTextBox->SetVisible(false);
-                              }),
-                         std::move(token));
+    return puppet->Speak(
+        {.sheet = voice->VoiceSheetName(), .cue = voice->VoiceCueName, .gestures = voice->gestures},
+        Bind(this,
+             [this] {
+                 MarkPlaying(nullptr);
+                 voiceTextBox->SetVisible(false);
+             }),
+        std::move(token));
 }
 
 void StaffDataVoiceSceneView::MarkPlaying(const StaffDataVoiceInfo* playing)

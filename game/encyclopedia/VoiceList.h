@@ -28,8 +28,7 @@ struct StaffDataVoiceInfo : engine::Object
     k7n::CharacterCardId CardId{};  ///< Of a card's entries.
     k7n::CharacterId CharacterId{}; ///< Of a character's.
     std::uint32_t KeyTargetValue = 0;
-    std::vector<PuppetMotionData> PuppetMotionInfo;
-    double endTime = 0; ///< Of the last motion.
+    Gestures gestures;
 
     std::string VoiceSheetName() const;
     std::string VoiceTitle() const;

@@ -333,11 +333,7 @@ Task<> Campaign_BirthDaySceneView::ControlAnimationPlayback(BirthdayAnswer answe
     voiceTextBox->SetVisible(true);
     double seconds = answer.words->TextPlayTime;
     if (puppet) {
-        PuppetMotionData motion;
-        motion.Body = answer.motion->Body;
-        motion.Face = answer.motion->Face;
-        motion.Shy = answer.motion->Shy;
-        motion.Eye = answer.motion->Eye;
+        const PuppetMotionData motion(*answer.motion);
         seconds = std::max(seconds, LengthOf(*puppet, motion.Body));
         puppet->SetPuppetMotions({motion}, nullptr, DestroyToken()).Forget();
     }

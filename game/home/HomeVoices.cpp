@@ -5,7 +5,6 @@
 #include "client/frame/services/Cards.h"
 #include "client/ui/VoiceTextBox.h"
 #include "engine/core/Loop.h"
-#include "engine/math/Random.h"
 #include "game/home/HomeStage.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -161,45 +160,21 @@ Task<> HomeVoices::FinishGestures(CancellationToken token)
         co_await engine::Delay(static_cast<int>(wait * 1000), token);
 }
 
-HomeVoices::Gestures HomeVoices::GesturesOf(const HomeVoiceCueInfo& line) const
+Gestures HomeVoices::GesturesOf(const HomeVoiceCueInfo& line) const
 {
-    const auto rows = table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
+    return Gestures::Of(table->MstHomeMotionTable->FindByHomeVoiceTypeCodeAndHomeVoiceTargetIdAndHomeVoiceNo(
         line.IsCardVoice ? HomeVoiceTypeCode::Card : HomeVoiceTypeCode::Character,
         line.IsCardVoice ? static_cast<HomeVoiceTargetId>(line.CharacterCardId)
                          : static_cast<HomeVoiceTargetId>(line.CharacterId),
-        line.HomeVoiceNo);
-    Gestures gestures;
-    for (const MstHomeMotion& row : rows) {
-        PuppetMotionData& motion = gestures.motions.emplace_back();
-        motion.StartTime = row.StartTime;
-        motion.Body = row.Body;
-        motion.Face = row.Face;
-        motion.Shy = row.Shy;
-        motion.Eye = row.Eye;
-        gestures.end = std::max(gestures.end, row.EndTime);
-    }
-    return gestures;
+        line.HomeVoiceNo));
 }
 
 Task<> HomeVoices::SpeakOfCostume(CharacterId character)
 {
-    std::vector<CostumeVoiceNo> lines;
-    for (const MstCharacterCostumeVoice& row :
-         table->MstCharacterCostumeVoiceTable->FindByCharacterId(character))
-        lines.push_back(row.CostumeVoiceNo);
-    if (lines.empty())
+    SpokenLine line = DrawCostumeLine(*table, character);
+    if (line.cue.empty())
         co_return;
     const CancellationToken token = audioCts.Renew();
-    const CostumeVoiceNo chosen = engine::Random::Common().OneOf(lines);
-    HomeVoiceCueInfo line{.CharacterId = character,
-                          .CueSheetName = Util::GetGeneralCharacterCueSheetName(character),
-                          .CueName = Util::GetCharacterCostumeChangeVoiceFileName(static_cast<int>(chosen))};
-    Gestures gestures;
-    for (const MstCharacterCostumeMotion& row :
-         table->MstCharacterCostumeMotionTable->FindByCharacterIdAndCostumeVoiceNo(character, chosen)) {
-        gestures.motions.emplace_back(&row);
-        gestures.end = std::max(gestures.end, row.EndTime);
-    }
     isSpeaking = true;
     try {
         co_await ResetCueSheet();
@@ -208,7 +183,8 @@ Task<> HomeVoices::SpeakOfCostume(CharacterId character)
         for (const double start = engine::Loop::Get().Time();
              !stage->ModelAt(place) && engine::Loop::Get().Time() < start + 5;)
             co_await engine::NextFrame(token);
-        co_await Say(std::move(line), std::move(gestures), token);
+        co_await Say({.CharacterId = character, .CueSheetName = line.sheet, .CueName = line.cue},
+                     std::move(line.gestures), token);
         co_await FinishGestures(token);
     } catch (const engine::OperationCanceled&) {
         // He has changed again.

@@ -3,7 +3,7 @@
 #include "client/frame/packs/Home.h"
 #include "client/frame/services/Home.h"
 #include "client/media/AudioManager.h"
-#include "client/models/PuppetController.h"
+#include "client/models/SpokenLine.h"
 
 #include <set>
 
@@ -34,7 +34,6 @@ public:
     /// Silence, at once.
     void Stop();
     void SetTextBoxVisible(bool value);
-    bool IsSpeaking() const { return isSpeaking; }
 
 protected:
     void OnDestroy() override;
@@ -43,12 +42,6 @@ private:
     void ClearCueSheet();
     HomeVoiceInfo Choose(int& index);
     Task<> Talk(HomeVoiceInfo info, CancellationToken token);
-    /// What the model does meanwhile, until that many seconds have passed. It may outlast the voice.
-    struct Gestures
-    {
-        std::vector<PuppetMotionData> motions;
-        double end = 0;
-    };
     Task<> Say(HomeVoiceCueInfo line, Gestures gestures, CancellationToken token);
     Task<> FinishGestures(CancellationToken token);
     /// False when there is nothing to read.

@@ -5,9 +5,9 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
-#include "client/models/PuppetController.h"
 #include "client/models/PuppetManager.h"
 #include "client/models/PuppetPlacement.h"
+#include "client/models/SpokenLine.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
@@ -17,7 +17,6 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Loop.h"
-#include "engine/math/Random.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
@@ -171,36 +170,8 @@ Task<> TeamSelectCostumeChangeSceneView::Preview(CostumeModelId id, bool speaks)
         co_return;
     puppet = made;
     made->Fade(1, 0.3F);
-    if (speaks)
-        co_await Speak(token);
-}
-
-Task<> TeamSelectCostumeChangeSceneView::Speak(CancellationToken token)
-{
-    std::vector<CostumeVoiceNo> voices;
-    for (const MstCharacterCostumeVoice& row :
-         table->MstCharacterCostumeVoiceTable->FindByCharacterId(characterId))
-        voices.push_back(row.CostumeVoiceNo);
-    if (voices.empty() || voiceCueSheetName.empty())
-        co_return;
-    const CostumeVoiceNo no = engine::Random::Common().OneOf(voices);
-    std::vector<PuppetMotionData> motions;
-    double end = 0;
-    for (const MstCharacterCostumeMotion& row :
-         table->MstCharacterCostumeMotionTable->FindByCharacterIdAndCostumeVoiceNo(characterId, no)) {
-        motions.emplace_back(&row);
-        end = row.EndTime;
-    }
-    const Ref<PuppetController> speaker = puppet;
-    const auto player = AudioManager::Instance->PlayVoice(
-        voiceCueSheetName, Util::GetCharacterCostumeChangeVoiceFileName(no), {}, true, token);
-    if (!player)
-        co_return;
-    speaker->SetPuppetMotions(std::move(motions), player, token).Forget();
-    co_await AudioManager::WaitUntilEnd(player, token);
-    co_await engine::Delay(static_cast<int>(end * 1000), token);
-    if (speaker && !token.IsCancellationRequested())
-        speaker->StopMotion();
+    if (speaks && !voiceCueSheetName.empty())
+        co_await Speak(made, DrawCostumeLine(*table, characterId), token);
 }
 
 void TeamSelectCostumeChangeSceneView::OkBtn_OnClick()

@@ -96,7 +96,6 @@ private:
     void CostumeModelDataOnSelect(const Costume& costume);
     void Mark(const Costume& costume);
     Task<> Preview(CostumeModelId id, bool speaks);
-    Task<> Speak(CancellationToken token);
     void OkBtn_OnClick();
     Task<> Close();
 
