@@ -93,7 +93,7 @@ private:
     };
 
     void AddOffsets();
-    void AddSlot(int place, const std::vector<std::string>& names);
+    void AddSlot(int place);
     void AddResult();
     const Layout& Shown() const { return Layouts[static_cast<std::size_t>(layout->Value())]; }
     Slot& At(int place) { return slots.at(static_cast<std::size_t>(place)); }
@@ -120,7 +120,6 @@ private:
     void Save(int place);
     Task<> PlayResultZoom(float from, float to);
 
-    Inject<ITable> table;
     Inject<IPuzzleMapUtil> puzzleMapUtil;
     Ref<engine::Node> stage;
     Ref<PuppetDragger> dragger;
@@ -154,18 +153,15 @@ void DebugPuppetAdjustmentSceneView::Build()
         captions.emplace_back(entry.caption);
     layout = &AddChoice("画面", captions);
     AddOffsets();
-    std::vector<std::string> names;
-    for (const MstCharacter& row : table->MstCharacterTable->All())
-        names.push_back(row.CharacterNameJpn);
     AddTitle("モデル");
     count = &AddChoice("モデル数", {"1", "2", "3"});
-    auto* everybody = &AddChoice("全員のキャラクター", names);
+    auto* everybody = &AddCharacterChoice("全員のキャラクター");
     everybody->onValueChanged = Bind(this, [=, this] {
         for (const Slot& slot : slots)
             slot.character->SetValue(everybody->Value());
     });
     for (int place = 0; place < MostModels; ++place)
-        AddSlot(place, names);
+        AddSlot(place);
     AddResult();
     layout->onValueChanged = count->onValueChanged = Bind(this, &DebugPuppetAdjustmentSceneView::ShowLayout);
     dragger->onBegan = Bind(this, &DebugPuppetAdjustmentSceneView::BeginDrag);
@@ -189,11 +185,11 @@ void DebugPuppetAdjustmentSceneView::AddOffsets()
         Bind(this, &DebugPuppetAdjustmentSceneView::ChangeOffsets);
 }
 
-void DebugPuppetAdjustmentSceneView::AddSlot(int place, const std::vector<std::string>& names)
+void DebugPuppetAdjustmentSceneView::AddSlot(int place)
 {
     Slot& slot = At(place);
     AddTitle("Model : " + std::to_string(place + 1));
-    slot.character = &AddChoice("キャラクター", names);
+    slot.character = &AddCharacterChoice("キャラクター");
     slot.x = &AddNumber("X", 0, 10);
     slot.y = &AddNumber("Y", 0, 10);
     slot.percent = &AddNumber("大きさ %", 100);
@@ -279,7 +275,7 @@ Task<> DebugPuppetAdjustmentSceneView::ShowModel(int place, CancellationToken to
     Slot& slot = At(place);
     if (slot.puppet)
         slot.puppet->GetNode().Destroy();
-    const std::string file = FileOf(CharacterAt(slot.character->Value()));
+    const std::string file = FileOf(ChosenCharacter(*slot.character));
     if (place > count->Value() || file.empty())
         co_return;
     const Placement start = StartOf(place);

@@ -74,7 +74,6 @@ private:
             engine::LogInfo("itemID:" + EnumText(item) + ",itemCount:" + std::to_string(count));
     }
 
-    Inject<ITable> table;
     Inject<IUserData> userData;
     const IncrementalInputField* id = nullptr;
 };
@@ -217,7 +216,6 @@ protected:
 private:
     const MstRank& LastRank() const { return table->MstRankTable->All().Last(); }
 
-    Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<IParamUtil> paramUtil;
 };
@@ -249,14 +247,11 @@ private:
     }
     Task<> SetCount(std::uint32_t count)
     {
-        const auto place = static_cast<std::size_t>(choice->Value());
-        const CharacterId character = table->MstCharacterTable->All()[place].CharacterId;
         if (co_await Send<CheatNiceCountAPI>(
-                CheatNiceCountInParam{.CharacterIds = {character}, .NiceCount = count}))
+                CheatNiceCountInParam{.CharacterIds = {ChosenCharacter(*choice)}, .NiceCount = count}))
             choice->SetOptions(Characters());
     }
 
-    Inject<ITable> table;
     Inject<IUserData> userData;
     DebugChoice* choice = nullptr;
 };
@@ -288,7 +283,6 @@ protected:
     }
 
 private:
-    Inject<ITable> table;
     Inject<IUserData> userData;
 };
 REGISTER_COMPONENT(DebugZembriSceneView, DebugScreen)

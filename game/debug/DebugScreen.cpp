@@ -12,6 +12,8 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
+#include "schema/ITable.h"
+#include "schema/master/Characters.h"
 
 #include <utility>
 
@@ -149,6 +151,19 @@ DebugChoice& DebugScreen::AddChoice(const std::string& caption, std::vector<std:
     choice.SetOptions(std::move(options));
     choice.onValueChanged = Bind(this, [this] { Refresh(); });
     return choice;
+}
+
+DebugChoice& DebugScreen::AddCharacterChoice(const std::string& caption)
+{
+    std::vector<std::string> names;
+    for (const MstCharacter& row : table->MstCharacterTable->All())
+        names.push_back(row.CharacterNameJpn);
+    return AddChoice(caption, std::move(names));
+}
+
+CharacterId DebugScreen::ChosenCharacter(const DebugChoice& choice) const
+{
+    return table->MstCharacterTable->All()[static_cast<std::size_t>(choice.Value())].CharacterId;
 }
 
 SimpleToggle& DebugScreen::AddSwitch(const std::string& caption, bool isOn, std::function<void(bool)> changed)

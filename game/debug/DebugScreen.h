@@ -68,6 +68,9 @@ protected:
     }
     SimpleToggle& AddSwitch(const std::string& caption, bool isOn = false,
                             std::function<void(bool)> changed = {});
+    /// Offers all of the cast by their names.
+    DebugChoice& AddCharacterChoice(const std::string& caption);
+    CharacterId ChosenCharacter(const DebugChoice& choice) const;
     MainButton& AddButton(const std::string& caption, Action action, Condition isPossible = {});
     /// It can only be pressed while it `isPossible`.
     void SetCondition(MainButton& button, Condition isPossible);
@@ -91,6 +94,7 @@ protected:
              Action other = {});
     virtual void Leave();
 
+    Inject<ITable> table;
     Inject<IApiManager> apiManager;
     Ref<PopUpContainer> popUpContainer;
 

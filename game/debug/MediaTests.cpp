@@ -110,7 +110,6 @@ private:
         cardIllustAnimation->SetCharacterCard(card, CardIllustType::Default, true);
     }
 
-    Inject<ITable> table;
     Inject<IMovieManager> movieManager;
     Ref<engine::Node> stage;
     Ref<engine::Node> cardStage; ///< As large as a screen, but seen smaller.
@@ -207,7 +206,6 @@ private:
         Refresh();
     }
 
-    Inject<ITable> table;
     Ref<AudioVisualizer_Visual> bars;
     Ref<AudioVisualizer_Line> line;
     std::vector<MusicId> songs;

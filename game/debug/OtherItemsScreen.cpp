@@ -87,7 +87,6 @@ private:
     Task<> Give(Kinds wanted, Cards cards);
     Cards MissingCards(const Kinds& wanted) const;
 
-    Inject<ITable> table;
     Inject<IUserData> userData;
     std::deque<Kind> kinds;
 };

@@ -31,10 +31,7 @@ void PuppetScreen::Build()
 
 void PuppetScreen::AddModel()
 {
-    std::vector<std::string> names;
-    for (const MstCharacter& row : table->MstCharacterTable->All())
-        names.emplace_back(row.CharacterNameJpn);
-    character = &AddChoice("キャラクター", std::move(names));
+    character = &AddCharacterChoice("キャラクター");
     character->onValueChanged = Bind(this, [this] {
         CharacterChanged();
         ShowModels();
@@ -48,7 +45,7 @@ void PuppetScreen::AddModel()
 
 CharacterId PuppetScreen::Character() const
 {
-    return table->MstCharacterTable->All()[static_cast<std::size_t>(character->Value())].CharacterId;
+    return ChosenCharacter(*character);
 }
 
 void PuppetScreen::SetCharacter(CharacterId id)

@@ -78,7 +78,6 @@ private:
     CardAttributeCode StageAttribute() const;
     void Play();
 
-    Inject<ITable> table;
     Inject<IStageUtil> stageUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ISceneLoader> sceneLoader;

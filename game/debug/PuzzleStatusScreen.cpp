@@ -59,7 +59,6 @@ private:
     Task<bool> OpenStages(Wanted wanted, Cards cards, bool all);
     Task<> WriteRecords(Wanted wanted, CheatPuzzleClearStatusInParam record);
 
-    Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<IMusicUtil> musicUtil;
     Inject<IPuzzleMapUtil> puzzleMapUtil;

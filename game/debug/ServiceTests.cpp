@@ -53,7 +53,6 @@ private:
     void AddCampaigns();
     void AddCards();
 
-    Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<ICharacterUtil> characterUtil;
     Inject<ICardCelebrations> celebrations;
@@ -111,11 +110,8 @@ void TestSceneView::AddLoginBonuses()
 {
     AddTitle("ログインボーナス");
     const int thisYear = TimeManager::GetActualServerTime().Year();
-    std::vector<std::string> names;
-    for (const MstCharacter& row : table->MstCharacterTable->All())
-        names.push_back(EnumText(row.CharacterId));
     const auto* hasBirthday = &AddSwitch("キャラクターの誕生日", true);
-    const auto* character = &AddChoice("キャラクター", std::move(names));
+    const auto* character = &AddCharacterChoice("キャラクター");
     const auto* year = &AddNumber("誕生日の年", thisYear);
     const auto* received = &AddNumbers("受け取った日");
     const auto* hasUserBirthday = &AddSwitch("プレイヤーの誕生日");
@@ -132,10 +128,7 @@ void TestSceneView::AddLoginBonuses()
         Home::LoginBonusSceneDataPack pack;
         if (hasBirthday->IsOn())
             pack.LoginBonusCharacterBirthdayResult = LoginBonusCharacterBirthdayResult{
-                .CharacterId =
-                    table->MstCharacterTable->All()[static_cast<std::size_t>(character->Value())].CharacterId,
-                .Year = year->Value(),
-                .ReceivedSequences = days};
+                .CharacterId = ChosenCharacter(*character), .Year = year->Value(), .ReceivedSequences = days};
         if (hasUserBirthday->IsOn())
             pack.LoginBonusUserBirthdayResult = LoginBonusUserBirthdayResult{.Year = userYear->Value()};
         if (hasDaily->IsOn() && sequence->IsWithin(0, 255)) {
@@ -204,7 +197,6 @@ private:
         sceneLoaderManager->OpenNewsPreview(NoticeId{}, std::move(page), std::move(title), {});
     }
 
-    Inject<ITable> table;
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 REGISTER_COMPONENT(TestUILayoutSceneView, DebugScreen)
@@ -357,7 +349,6 @@ protected:
     }
 
 private:
-    Inject<ITable> table;
     Inject<ICharacterUtil> characterUtil;
     Inject<IEventUtil> eventUtil;
     std::int64_t shownAt = -1;
@@ -430,7 +421,6 @@ protected:
     }
 
 private:
-    Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<IStoryUtil> storyUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;

@@ -46,7 +46,6 @@ private:
     Task<> ShowCostume(CancellationToken token);
     void AddHeadEffects();
 
-    Inject<ITable> table;
     Inject<ISpinUtil> spinUtil;
     Ref<SpinMiniCharaDirectingPlayer> spinMiniCharaDirectingPlayer;
     Ref<engine::Node> stage;
@@ -112,10 +111,7 @@ void SpinMiniCharaDirectingTestSceneView::AddDirecting()
 void SpinMiniCharaDirectingTestSceneView::AddCostumes()
 {
     AddTitle("衣装");
-    std::vector<std::string> names;
-    for (const MstCharacter& row : table->MstCharacterTable->All())
-        names.push_back(row.CharacterNameJpn);
-    auto* who = &AddChoice("キャラクター", std::move(names));
+    auto* who = &AddCharacterChoice("キャラクター");
     character = who;
     costume = &AddChoice("衣装", {});
     OfferCostumes();
@@ -131,8 +127,7 @@ void SpinMiniCharaDirectingTestSceneView::AddCostumes()
 
 void SpinMiniCharaDirectingTestSceneView::OfferCostumes()
 {
-    const CharacterId id =
-        table->MstCharacterTable->All()[static_cast<std::size_t>(character->Value())].CharacterId;
+    const CharacterId id = ChosenCharacter(*character);
     offered.clear();
     std::vector<std::string> names;
     for (const MstCostumeMini& row : table->MstCostumeMiniTable->FindByCharacterId(id)) {
@@ -331,7 +326,6 @@ private:
         Say("計測しました");
     }
 
-    Inject<ITable> table;
     Inject<ISpinUtil> spinUtil;
     Ref<SpinSnapPhotographManager> spinSnapPhotographManager;
     Ref<Spin::SpinSnapContent> card;
@@ -369,7 +363,6 @@ private:
     Task<> ShowStage();
     Task<> PlaySlot(bool isWon);
 
-    Inject<ITable> table;
     Inject<ISpinUtil> spinUtil;
     Ref<engine::Node> stage;
     Ref<engine::Node> firstStage;
