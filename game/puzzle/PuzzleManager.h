@@ -184,6 +184,9 @@ private:
     Task<> WaitForEndOfStory();
     Task<> WaitForEndOfMusic();
     Task<Own<PuzzleResultAnimationInfo>> MakeResult(PlayerState before, int maxCombo);
+    void TellStage(PuzzleResultAnimationInfo& info) const;
+    void BindResult(PuzzleResultAnimationInfo& info);
+    Task<> TellEvent(PuzzleResultAnimationInfo& info, const EventInfo& before, const EventInfo& now) const;
     std::uint32_t GetObtainedCoinCountFromPuzzleRewardAchievementInfo() const;
     Task<> ShowResult(Own<PuzzleResultAnimationInfo> info);
     Task<> AskToPlayAgain();

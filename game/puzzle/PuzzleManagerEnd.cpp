@@ -337,24 +337,6 @@ Task<Own<PuzzleResultAnimationInfo>> PuzzleManager::MakeResult(PlayerState befor
     info->EarnedCoin = info->TotalCoin - static_cast<std::int32_t>(before.coins);
     info->OldNiceCounts = std::move(before.niceCounts);
     info->NewNiceCounts = std::move(now.niceCounts);
-
-    info->PlayAgainAction = Bind(this, [this] { Guard(PlayAgain()).Forget(); });
-    info->CheckPlayAgainAction = Bind(this, [this] { Guard(AskToPlayAgain()).Forget(); });
-    info->PuppetAnimationAction = Bind(this, [this](engine::Node* parent, Delegate<void()> callback) {
-        puppetCharacter->PlayResultAnimation(parent, std::move(callback)).Forget();
-    });
-    info->PuppetAnimationSkipAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::SkipResultAnimation);
-    info->PuppetParentChangeAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::ChangePuppetParent);
-    info->OkButtonAction = Bind(this, [this] {
-        if (!isDecided)
-            PuzzleEnd(true);
-    });
-    info->OpenAchievementSceneAnimationAction = Bind(this, [this](Delegate<void()> closeCallback) {
-        OpenPuzzleMapAchievementScene(std::move(closeCallback), true);
-    });
-    info->OpenAchievementSceneAction = Bind(this, [this] { OpenPuzzleMapAchievementScene({}, false); });
-    info->CheckStaminaIsEnoughFunc = Bind(this, &PuzzleManager::CheckStaminaIsEnough);
-
     info->CharacterColor = characterUtil->GetCharacterColor(play->party.cards[0].CharacterId);
     info->RewardDropInfo = PuzzleRewardDropInfo;
     info->RewardAchievementInfo = PuzzleRewardAchievementInfo;
@@ -364,32 +346,65 @@ Task<Own<PuzzleResultAnimationInfo>> PuzzleManager::MakeResult(PlayerState befor
         info->CoinIsBoosted = team->IsBringInItem2;
         info->ItemIsBoosted = team->IsBringInItem3;
     }
-    info->MstPuzzleStage = GetMstPuzzleStage();
-    if (info->MstPuzzleStage) {
-        const MstMusicPuzzleStage* record = table->MstMusicPuzzleStageTable->TryFindByMusicPuzzleStageId(
-            info->MstPuzzleStage->MusicPuzzleStageId);
-        const MstMusic* song = record ? table->MstMusicTable->TryFindByMusicId(record->MusicId) : nullptr;
-        info->MusicTitle = song ? song->DisplayName : "";
-        info->MusicSide = SideName(info->MstPuzzleStage->PuzzleType);
-    }
+    TellStage(*info);
+    BindResult(*info);
+    co_await TellEvent(*info, before.event, now.event);
+    co_return info;
+}
+
+void PuzzleManager::TellStage(PuzzleResultAnimationInfo& info) const
+{
+    info.MstPuzzleStage = GetMstPuzzleStage();
+    if (!info.MstPuzzleStage)
+        return;
+    const MstMusicPuzzleStage* record =
+        table->MstMusicPuzzleStageTable->TryFindByMusicPuzzleStageId(info.MstPuzzleStage->MusicPuzzleStageId);
+    const MstMusic* song = record ? table->MstMusicTable->TryFindByMusicId(record->MusicId) : nullptr;
+    info.MusicTitle = song ? song->DisplayName : "";
+    info.MusicSide = SideName(info.MstPuzzleStage->PuzzleType);
+}
+
+/// What the result's buttons and its model do.
+void PuzzleManager::BindResult(PuzzleResultAnimationInfo& info)
+{
+    info.PlayAgainAction = Bind(this, [this] { Guard(PlayAgain()).Forget(); });
+    info.CheckPlayAgainAction = Bind(this, [this] { Guard(AskToPlayAgain()).Forget(); });
+    info.PuppetAnimationAction = Bind(this, [this](engine::Node* parent, Delegate<void()> callback) {
+        puppetCharacter->PlayResultAnimation(parent, std::move(callback)).Forget();
+    });
+    info.PuppetAnimationSkipAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::SkipResultAnimation);
+    info.PuppetParentChangeAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::ChangePuppetParent);
+    info.OkButtonAction = Bind(this, [this] {
+        if (!isDecided)
+            PuzzleEnd(true);
+    });
+    info.OpenAchievementSceneAnimationAction = Bind(this, [this](Delegate<void()> closeCallback) {
+        OpenPuzzleMapAchievementScene(std::move(closeCallback), true);
+    });
+    info.OpenAchievementSceneAction = Bind(this, [this] { OpenPuzzleMapAchievementScene({}, false); });
+    info.CheckStaminaIsEnoughFunc = Bind(this, &PuzzleManager::CheckStaminaIsEnough);
+}
+
+Task<> PuzzleManager::TellEvent(PuzzleResultAnimationInfo& info, const EventInfo& before,
+                                const EventInfo& now) const
+{
     const auto event = isEventPuzzle ? eventUtil->GetActiveEventData() : nullptr;
     if (!event)
-        co_return info;
-    info->OldEventItemCount = before.event.EventItemPossessionCount;
-    info->OldEventStaminaCount = before.event.EventStaminaPossessionCount;
-    info->NewEventItemCount = now.event.EventItemPossessionCount;
-    info->NewEventStaminaCount = now.event.EventStaminaPossessionCount;
-    info->EventItemTotalCount = now.event.EventItemTotalGetCount;
-    info->ItemCountForNextEventStory = eventUtil->GetNextStoryUnlockPoints(*event);
+        co_return;
+    info.OldEventItemCount = before.EventItemPossessionCount;
+    info.OldEventStaminaCount = before.EventStaminaPossessionCount;
+    info.NewEventItemCount = now.EventItemPossessionCount;
+    info.NewEventStaminaCount = now.EventStaminaPossessionCount;
+    info.EventItemTotalCount = now.EventItemTotalGetCount;
+    info.ItemCountForNextEventStory = eventUtil->GetNextStoryUnlockPoints(*event);
     std::vector<CharacterCardId> cards;
     for (const PuzzleParty::Card& card : play->party.cards) {
         if (card.info)
             cards.push_back(card.info->CharacterCardId);
     }
-    info->EventBonus = cardUtil->CalcEventBonus(event->EventId, cards);
-    info->EventItemSprite = co_await eventUtil->GetEventItemSprite(event->EventId);
-    info->EventStaminaSprite = co_await eventUtil->GetStaminaIconSprite(event->EventId);
-    co_return info;
+    info.EventBonus = cardUtil->CalcEventBonus(event->EventId, cards);
+    info.EventItemSprite = co_await eventUtil->GetEventItemSprite(event->EventId);
+    info.EventStaminaSprite = co_await eventUtil->GetStaminaIconSprite(event->EventId);
 }
 
 Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
