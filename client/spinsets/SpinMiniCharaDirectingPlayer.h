@@ -44,9 +44,6 @@ public:
     /// Where objects of that kind stand, from back to front; none when they belong to another stage.
     std::vector<engine::Node*> GetObjectParent(SpinObjectCode objectCode) const;
 
-    using Containers = std::map<SpinMotionId, std::vector<Ref<SpinSetObjectContainer>>>;
-    const Containers& SetObjectContainers() const { return setObjectContainerDict; }
-
 protected:
     void OnDestroy() override;
 
@@ -71,7 +68,7 @@ private:
     Ref<engine::CanvasGroup> canvasGroup;
     std::string spinSetObjectContainerPrefab; ///< A template.
 
-    Containers setObjectContainerDict;
+    std::map<SpinMotionId, std::vector<Ref<SpinSetObjectContainer>>> setObjectContainerDict;
     SpinSetId setId{};
     SpinBaseCode spinBaseCode{};
     Costumes costumeMiniIdDict;

@@ -66,12 +66,6 @@ public:
     /// The same group, standing still as it is at that moment.
     Task<> PlaySnap(float snapTime);
 
-    const std::vector<Ref<SkeletalController>>& CharaSkeletalList() const { return charaSkeletalList; }
-    const std::vector<CharacterMotionCreateData>& CharacterMotions() const
-    {
-        return characterMotionCreateDataList;
-    }
-
 private:
     using HeadEffects = std::deque<std::vector<SpinHeadEffectId>>;
     using EffectKey = std::pair<const SkeletalController*, SpinHeadEffectPositionCode>;

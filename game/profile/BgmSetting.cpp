@@ -43,11 +43,6 @@ void BgmSettingContent::SetSoundPlayer(engine::AudioPlayer* player)
     spectrum->SetStrength(5, 10).Forget();
 }
 
-void BgmSettingContent::StopSpectrum()
-{
-    spectrum->StopSoundPlayer();
-}
-
 void BgmSettingContentLoop::UpdateInfoList()
 {
     for (const auto& cell : Contents()) {

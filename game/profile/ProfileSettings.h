@@ -198,7 +198,6 @@ protected:
 private:
     void SetDesc(bool value);
     void Sort();
-    void ShowPlaces();
     void OrganizedPinList();
     void OnClickPinListIcon(PinListData& pin);
     void OnLongClickCurrentPinIcon(int place);
@@ -259,7 +258,6 @@ public:
     void ShowData();
     /// What sounds now moves its bars.
     void SetSoundPlayer(engine::AudioPlayer* player);
-    void StopSpectrum();
 
 private:
     Inject<IMusicUtil> musicUtil;

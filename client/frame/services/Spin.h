@@ -107,17 +107,6 @@ public:
     // Snapshots are drawn one after another; all that have begun can be given up at once.
     using Snapshot = Own<SnapshotCreateData>;
     virtual Snapshot SnapshotDetailToSnapshotCreateData(const SpinSnapshotDetail&) = 0;
-    /// One for each that there is, in their order.
-    template <class Details>
-    std::vector<Snapshot> SnapshotDetailsToSnapshotCreateData(const Details& details)
-    {
-        std::vector<Snapshot> snapshots;
-        for (const auto& detail : details) {
-            if (detail)
-                snapshots.push_back(SnapshotDetailToSnapshotCreateData(*detail));
-        }
-        return snapshots;
-    }
     virtual CancellationToken GetCtsAtSnapCapture() = 0;
     virtual void CancelSnapCapture() = 0;
 

@@ -138,11 +138,6 @@ void ScoreManager::CountTarget(TargetCondition& target, int value)
     completeCallback();
 }
 
-const ScoreManager::TargetCondition* ScoreManager::FindOpenTarget(PieceId id) const
-{
-    return Find(targets, static_cast<int>(PuzzleUtil::WithoutCoin(id)));
-}
-
 void ScoreManager::SetPhaseTargets(const TargetInfos& targetInfos)
 {
     phaseTargetConditions.clear();

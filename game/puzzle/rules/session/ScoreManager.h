@@ -43,8 +43,6 @@ public:
     /// Counts pieces towards the targets of the stage and of its phase; tells whether one of them wants that
     /// kind.
     bool AddTarget(PieceId id, int count, bool playTargetSe);
-    /// A target of the stage that is still open; pieces with coins count as plain ones.
-    const TargetCondition* FindOpenTarget(PieceId id) const;
     void SetPhaseTargets(const TargetInfos& targetInfos);
     /// Of all targets that are still open.
     std::vector<PieceId> GetTargetPieceIdList() const;

@@ -46,7 +46,6 @@ public:
     int CurrentComboSession = 1; ///< Counts turns.
     float bpc() const;           ///< Beats for each cell, now.
     int BPM() const { return bpm; }
-    const Course& GetCourse() const { return course; }
     /// Of the whole course, from 0 to 1.
     float Progress() const;
 
