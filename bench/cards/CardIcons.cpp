@@ -21,23 +21,16 @@
 #include "schema/master/Cards.h"
 #include "schema/messages/Player.h"
 #include "tests/harness/TemporaryFolder.h"
+#include "tests/harness/WorkTime.h"
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 
 using namespace k7n;
 
 namespace {
 
 constexpr std::uint32_t CardCount = 1000;
-
-double CpuSeconds()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
 
 /// As many cards as wanted, each like one of those that the master data have.
 template <class R>
@@ -100,13 +93,13 @@ engine::Task<> Play(RootLifetimeScope& root, std::vector<Frame>& frames)
     auto* list = engine::SceneManager::Get().Find("CardListScene")->FindComponent<engine::ScrollView>();
     constexpr int seconds = 12;
     auto last = std::chrono::steady_clock::now();
-    double cpu = CpuSeconds();
+    double cpu = WorkTime();
     const auto start = last;
     for (double passed = 0; passed < seconds;) {
         list->SetNormalizedPosition(1 - static_cast<float>(passed / seconds), true);
         co_await engine::NextFrame();
         const auto now = std::chrono::steady_clock::now();
-        const double cpuNow = CpuSeconds();
+        const double cpuNow = WorkTime();
         frames.push_back({std::chrono::duration<double>(now - last).count(), cpuNow - cpu});
         last = now;
         cpu = cpuNow;

@@ -12,12 +12,12 @@
 #include "schema/ITable.h"
 #include "schema/master/SpinScenes.h"
 #include "schema/messages/GameInfo.h"
+#include "tests/harness/WorkTime.h"
 #include "tests/play/GameTest.h"
 
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <ctime>
 
 using namespace k7n;
 
@@ -49,9 +49,7 @@ struct Studio : GameTest
 
     Spin::AlbumSnapContentLoop& OpenAlbum()
     {
-        const Task<> info = engine::WithoutResult(Service<IApiManager>().Send(
-            engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::SpinInfo}}), {}));
-        WaitUntil("the albums", [&] { return info.IsDone(); });
+        Send<GameInfoAPI>({.GameInfoCodes = {GameInfoCode::SpinInfo}});
         Service<SceneLoaderManager>().OpenSpinAlbumScene(Spin::SpinAlbumSceneDataPack{AlbumNo{1}});
         WaitForScene("SpinAlbumScene");
         Wait(1);
@@ -60,14 +58,9 @@ struct Studio : GameTest
     /// Milliseconds of the game's own thread: other programs may be busy.
     double MeasureFrame()
     {
-        const auto now = [] {
-            timespec time{};
-            clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-            return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-        };
-        const double before = now();
+        const double before = WorkTime();
         app.StepFrames(1);
-        return now() - before;
+        return (WorkTime() - before) * 1000;
     }
     int CountKept() { return static_cast<int>(Service<ISpinUtil>().GetAllSnapTextureName().size()); }
 

@@ -41,16 +41,6 @@ struct CardScreensTest : GameTest
         }
         Send(engine::New<CheatItemCountAPI>(request));
     }
-    void Send(Own<ApiCall> call)
-    {
-        const auto sending = Service<IApiManager>().Send(std::move(call), {});
-        WaitUntil("the cheat", [&] { return sending.IsDone(); });
-    }
-    void Await(const Task<>& task)
-    {
-        WaitUntil(
-            "the task", [&] { return task.IsDone(); }, 30);
-    }
     engine::Shared<CharacterCardInfo> CardOf(std::uint32_t card)
     {
         return Service<IUserData>().UserCharacterCardTable->FindById(static_cast<CharacterCardId>(card));

@@ -16,7 +16,6 @@
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
 #include "schema/ITable.h"
-#include "schema/master/Gacha.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
 
@@ -89,6 +88,14 @@ struct DebugScreens : GameTest
         Reveal(WithText(caption));
         Tap(WithText(caption));
     }
+    void Fill(const std::string& field, std::string_view text)
+    {
+        Reveal(field);
+        Tap(field);
+        Press("Ctrl+A");
+        Type(text);
+        Press("Return");
+    }
     /// Presses a button of the column and waits for the answer.
     void Use(const std::string& caption)
     {
@@ -132,7 +139,14 @@ std::map<std::string, std::function<void()>> DebugScreens::Uses()
     return {
         {"DebugCheatScene", uses({"すべて設定"})},
         {"DebugCheatOtherItemScene", uses({"ピンを付与"})},
-        {"DebugCardScene", uses({"付与する"})},
+        {"DebugCardScene",
+         [this] {
+             Use("付与する");
+             Fill("SPスキルレベル/Input", "3");
+             Use("強化する");
+             EXPECT_EQ(Player().UserCharacterCardTable->FindById(CharacterCardId{1})->SpSkillLevel,
+                       SpSkillLevel{3});
+         }},
         {"DebugRankScene", uses({"経験値を足す", "ランクを設定"})},
         {"DebugNiceScene",
          [this] {
@@ -228,10 +242,7 @@ std::map<std::string, std::function<void()>> DebugScreens::Uses()
              Tap(WithText("Index: 1"));
              Wait(1);
              EXPECT_FALSE(IsVisible(WithText("Index: 1")));
-             Tap("Index/InputField");
-             Press("Ctrl+A");
-             Type("20");
-             Press("Return");
+             Fill("Index/InputField", "20");
              Watch("そこまで動かす", 1);
              EXPECT_TRUE(IsVisible(WithText("Index: 20")));
          }},
@@ -349,14 +360,7 @@ TEST_F(DebugScreens, ChangeTheHomeBelow)
     Start("TitleScene");
     WaitForScene("TitleScene");
     LogIn();
-    for (const char* news : {"login_out_param", "login_bonu_user_birthday_loginbonus_receive_data",
-                             "login_bonu_character_birthday_loginbonus_receive_data"})
-        Util::Delete(news);
-    engine::List<GachaGroupId> arrived;
-    for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
-        arrived.push_back(arrival.GachaGroupId);
-    Util::SaveList("gacha_arrival_infos", arrived);
-    Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    SeeNews();
     Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
     WaitForScene("HomeScene", 30);
     Wait(4);

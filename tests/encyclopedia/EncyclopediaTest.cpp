@@ -31,11 +31,6 @@ protected:
         WaitForScene("StaffDataScene", 60);
         Wait(1.2);
     }
-    void Send(Own<ApiCall> call)
-    {
-        const auto sending = Service<IApiManager>().Send(std::move(call), {});
-        WaitUntil("the cheat", [&] { return sending.IsDone(); });
-    }
     auto Person(CharacterId id) { return Service<IUserData>().UserCharacterTable->FindById(id); }
 };
 

@@ -6,43 +6,22 @@
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
 #include "schema/ITable.h"
-#include "schema/master/Gacha.h"
 #include "schema/messages/Home.h"
+#include "tests/harness/WorkTime.h"
 #include "tests/play/GameTest.h"
 
 #include <algorithm>
 #include <cstdio>
-#include <ctime>
 
 using namespace k7n;
 using engine::DateTime;
 
 namespace {
 
-/// Seconds that the game's own thread has worked, whatever else the machine does.
-double WorkTime()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 class HomeSceneTest : public GameTest
 {
 protected:
     HomeSceneTest() : GameTest({.clock = DateTime::FromDate(2026, 12, 24, 12)}) { Start("UiGallery"); }
-    /// As on the second visit of a day.
-    void ForgetNews()
-    {
-        for (const char* key : {"login_out_param", "login_bonu_user_birthday_loginbonus_receive_data",
-                                "login_bonu_character_birthday_loginbonus_receive_data"})
-            Util::Delete(key);
-        engine::List<GachaGroupId> arrived;
-        for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
-            arrived.push_back(arrival.GachaGroupId);
-        Util::SaveList("gacha_arrival_infos", arrived);
-        Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
-    }
     void GoHome()
     {
         Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
@@ -56,7 +35,7 @@ TEST_F(HomeSceneTest, SomebodyIsAtHome)
 {
     phone->localTime = DateTime::FromDate(2026, 4, 1, 21, 48);
     LogIn();
-    ForgetNews();
+    SeeNews();
     GoHome();
     WaitFor("WordsRight/VoiceText", 20);
     Wait(1);
@@ -66,7 +45,7 @@ TEST_F(HomeSceneTest, SomebodyIsAtHome)
 TEST_F(HomeSceneTest, ATapOnTheTitleLeadsHomeInLessThanTwoSeconds)
 {
     LogIn();
-    ForgetNews();
+    SeeNews();
     GoHome();
     Wait(2); // The pictures are on the device now.
     Service<SceneLoaderManager>().OpenScene("TitleScene", LoadSceneMode::Single);
@@ -89,7 +68,7 @@ TEST_F(HomeSceneTest, LightFollowsTheHour)
 {
     phone->localTime = DateTime::FromDate(2026, 4, 1, 8, 12);
     LogIn();
-    ForgetNews();
+    SeeNews();
     GoHome();
     WaitFor("WordsRight/VoiceText", 20);
     Wait(1);
@@ -105,7 +84,7 @@ TEST_F(HomeSceneTest, LightFollowsTheHour)
 TEST_F(HomeSceneTest, WhoWasCutOffSpeaksAgainAfterTheSetting)
 {
     LogIn();
-    ForgetNews();
+    SeeNews();
     Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::HomeSetting).Forget();
     GoHome();
     WaitFor("WordsRight/VoiceText", 20);
@@ -121,7 +100,7 @@ TEST_F(HomeSceneTest, WhoWasCutOffSpeaksAgainAfterTheSetting)
 TEST_F(HomeSceneTest, TwoTalkButNotBelowAnotherScreen)
 {
     LogIn();
-    ForgetNews();
+    SeeNews();
     auto& setting = *Service<IUserData>().HomeSettingInfo;
     setting.HomeSettingTypeCode = HomeSettingTypeCode::Model;
     setting.LeftCharacterId = CharacterId{1};

@@ -25,14 +25,7 @@ protected:
     {
         Start("UiGallery");
         LogIn();
-        for (const char* key : {"login_out_param", "login_bonu_user_birthday_loginbonus_receive_data",
-                                "login_bonu_character_birthday_loginbonus_receive_data"})
-            Util::Delete(key);
-        engine::List<GachaGroupId> arrived;
-        for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
-            arrived.push_back(arrival.GachaGroupId);
-        Util::SaveList("gacha_arrival_infos", arrived);
-        Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+        SeeNews();
     }
     void GoHome()
     {

@@ -10,7 +10,6 @@
 #include "client/user/ResultUtil.h"
 #include "client/user/UserData.h"
 #include "schema/ITable.h"
-#include "schema/master/Gacha.h"
 #include "schema/messages/Items.h"
 #include "schema/messages/Login.h"
 #include "schema/messages/Player.h"
@@ -91,13 +90,8 @@ TEST_F(TenDaysTest, EachLoginTellsItsBonusesAndLeadsHome)
 {
     LogIn();
     Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
-    engine::List<GachaGroupId> arrived;
-    for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
-        arrived.push_back(arrival.GachaGroupId);
-    Util::SaveList("gacha_arrival_infos", arrived);
-    const auto setting = Service<IApiManager>().Send(
-        engine::New<ProfileBirthdaySetAPI>(ProfileBirthdaySetInParam{.BirthMonth = 12, .BirthDay = 20}), {});
-    WaitUntil("the birthday", [&] { return setting.IsDone(); });
+    SeeGachas();
+    Send<ProfileBirthdaySetAPI>({.BirthMonth = 12, .BirthDay = 20});
 
     std::size_t presents = 0;
     for (int day = 0; day < 10; ++day) {
@@ -143,10 +137,7 @@ TEST_F(TenDaysTest, BonusesThatNobodyKnowsDontHoldThePlayerUp)
 {
     LogIn();
     Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
-    engine::List<GachaGroupId> arrived;
-    for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
-        arrived.push_back(arrival.GachaGroupId);
-    Util::SaveList("gacha_arrival_infos", arrived);
+    SeeGachas();
     auto login = Util::GetObject<LoginData>(LoginRecordKey);
     login.LoginBonusDailyId = LoginBonusDailyId{999};
     Util::SetObject(LoginRecordKey, login);

@@ -27,12 +27,6 @@ struct BeginnerMissionTest : GameTest
         LogIn();
         Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
     }
-    template <class Api, class Request>
-    void Send(Request request)
-    {
-        const auto sent = Service<IApiManager>().Send(engine::New<Api>(std::move(request)), {});
-        WaitUntil("the answer", [&] { return sent.IsDone(); });
-    }
     std::vector<MissionIdentifier> MissionsOf(std::uint8_t day)
     {
         std::vector<MissionIdentifier> missions;

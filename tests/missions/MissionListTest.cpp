@@ -19,16 +19,9 @@ struct MissionListTest : GameTest
         Start("HomeScene");
         LogIn();
     }
-    template <class A, class In>
-    void Call(In request)
-    {
-        const auto call = engine::New<A>(std::move(request));
-        const auto sent = Service<IApiManager>().Send(call, {});
-        WaitUntil("the answer", [&] { return sent.IsDone(); });
-    }
     void Complete(std::uint32_t mission)
     {
-        Call<MissionCompleteAPI>(
+        Send<MissionCompleteAPI>(
             MissionCompleteInParam{{MissionIdentifier{MissionId{mission}, MissionSequenceNo{1}}}});
     }
     void OpenList(Home::MissionSceneTab tab = Home::MissionSceneTab::None)

@@ -3,10 +3,14 @@
 #include "client/assets/TableDataManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
+#include "client/frame/UtilStore.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/io/Files.h"
+#include "schema/ITable.h"
 #include "schema/enums/Characters.h"
+#include "schema/master/Gacha.h"
 
 namespace k7n {
 
@@ -92,8 +96,14 @@ void GameTest::LogIn()
         EXPECT_TRUE(co_await accounts.SetInitialData("みらい", "ひかり", CharacterId::Character03));
         EXPECT_TRUE((co_await accounts.Login()).result);
     };
-    const Task<> entering = enter();
-    WaitUntil("the login", [&] { return entering.IsDone(); });
+    Await(enter());
+}
+
+void GameTest::Send(Own<ApiCall> call, Where where)
+{
+    const std::string name(call->Name());
+    const ApiResult result = Await(Service<IApiManager>().Send(std::move(call), {}), where);
+    EXPECT_TRUE(result) << name << " at " << where.file_name() << ":" << where.line();
 }
 
 void GameTest::WaitForScene(const std::string& name, double limit, Where where)
@@ -102,6 +112,23 @@ void GameTest::WaitForScene(const std::string& name, double limit, Where where)
         name,
         [&] { return HistoryManager::GetLastLoadedSceneName() == name && HistoryManager::IsSceneLoadEnd(); },
         limit, where);
+}
+
+void GameTest::SeeGachas()
+{
+    engine::List<GachaGroupId> arrived;
+    for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
+        arrived.push_back(arrival.GachaGroupId);
+    Util::SaveList("gacha_arrival_infos", arrived);
+}
+
+void GameTest::SeeNews()
+{
+    for (const char* bonus : {"login_out_param", "login_bonu_user_birthday_loginbonus_receive_data",
+                              "login_bonu_character_birthday_loginbonus_receive_data"})
+        Util::Delete(bonus);
+    SeeGachas();
+    Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
 }
 
 void GameTest::SkipStory()

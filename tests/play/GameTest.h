@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/app/RootLifetimeScope.h"
+#include "client/net/Api.h"
 #include "sandbox/Server.h"
 #include "tests/harness/AppTest.h"
 #include "tests/harness/OwnContent.h"
@@ -29,6 +30,25 @@ protected:
     void LogIn();
     /// Waits until the screen is in front and ready.
     void WaitForScene(const std::string& name, double limit = 10, Where where = Where::current());
+    /// Waits for the end of something that the game does.
+    template <class T>
+    T Await(const Task<T>& task, Where where = Where::current())
+    {
+        WaitUntil(
+            "the end of a task", [&] { return task.IsDone(); }, 30, where);
+        return task.Result();
+    }
+    /// Sends a call past all screens. It has to succeed.
+    void Send(Own<ApiCall> call, Where where = Where::current());
+    template <class Api>
+    void Send(typename Api::Request request, Where where = Where::current())
+    {
+        Send(engine::New<Api>(std::move(request)), where);
+    }
+    /// The player has seen the gachas that have come.
+    void SeeGachas();
+    /// As on the second visit of a day: the home screen has nothing to tell first.
+    void SeeNews();
     /// Leaves the story in front by its menu.
     void SkipStory();
 

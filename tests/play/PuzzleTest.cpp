@@ -80,12 +80,8 @@ protected:
                                                                 .TeamMember1 = team->TeamMember1,
                                                                 .TeamMember2 = team->TeamMember2,
                                                                 .TeamMember3 = team->TeamMember3};
-        const auto start = Service<IApiManager>().Send(
-            engine::New<PuzzleStartAPI>(PuzzleStartInParam{
-                .PuzzleMapId = map, .PuzzleStageNo = number, .PuzzleType = PuzzleType::A, .TeamNo = 1}),
-            {});
-        WaitUntil("the start", [&] { return start.IsDone(); });
-        ASSERT_TRUE(start.Result());
+        Send<PuzzleStartAPI>(
+            {.PuzzleMapId = map, .PuzzleStageNo = number, .PuzzleType = PuzzleType::A, .TeamNo = 1});
         Service<SceneLoaderManager>().OpenPuzzleScene(pack);
         WaitForScene("PuzzleScene", 60);
     }
@@ -261,10 +257,9 @@ TEST_F(PuzzleTest, ALostPlayLeadsBackAndIsClosedOnTheServer)
     Tap("CancelBtn");
     WaitUntil(
         "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
-    const auto again = Service<IApiManager>().Send(engine::New<PuzzleGiveUpAPI>(PuzzleGiveUpInParam{}),
-                                                   {.ignoreErrorPopUp = true});
-    WaitUntil("the answer", [&] { return again.IsDone(); });
-    EXPECT_EQ(again.Result().status, ErrorStatusCode::UnMatchInGamePlayStatus);
+    const ApiResult again = Await(Service<IApiManager>().Send(
+        engine::New<PuzzleGiveUpAPI>(PuzzleGiveUpInParam{}), {.ignoreErrorPopUp = true}));
+    EXPECT_EQ(again.status, ErrorStatusCode::UnMatchInGamePlayStatus);
 }
 
 TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)

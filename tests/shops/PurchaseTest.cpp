@@ -44,12 +44,6 @@ struct PurchaseTest : ShopsTest
                          .transactionId = transaction,
                          .receipt = engine::MakeReceipt("test", transaction, product, "")});
     }
-    void Post(const std::string& receipt)
-    {
-        const PurchaseProductInParam request{.PurchaseReceipt = receipt};
-        const auto posting = Service<IApiManager>().Send(engine::New<PurchaseProductAPI>(request), {});
-        WaitUntil("the receipt", [&] { return posting.IsDone(); });
-    }
     std::uint32_t Paid() { return Owned(ItemId::PaidCrystal); }
     std::uint32_t Bought(std::uint32_t product)
     {
@@ -86,7 +80,7 @@ TEST_F(PurchaseTest, WhatWasPaidBeforeAKillComesOnceWithTheNextVisit)
     HavePaid("never sent", "1/1");
     HavePaid("answer lost", "1/2");
     HavePaid("never sent", "1/1"); // Stores repeat themselves.
-    Post(phone->unconfirmed[1].receipt);
+    Send<PurchaseProductAPI>({.PurchaseReceipt = phone->unconfirmed[1].receipt});
     ASSERT_EQ(Paid(), 370);
     Screens().OpenCrystalShopScene(ShopState::Normal);
     WaitForScene("ShopPurchaseScene", 30);
@@ -384,9 +378,7 @@ TEST_F(PurchaseTest, TheFootTellsWhatTheLawAsksFor)
 TEST_F(PurchaseTest, ThePassIsBoughtAndPaysOutWhatWasReached)
 {
     Enter();
-    const Task<> points = engine::WithoutResult(
-        Service<IApiManager>().Send(engine::New<ZembriAddAPI>(ZembriAddInParam{.ZembriCount = 250}), {}));
-    WaitUntil("the points", [&] { return points.IsDone(); });
+    Send<ZembriAddAPI>({.ZembriCount = 250});
     Screens().OpenCrystalShopScene(ShopState::SubscWithPurchasePopUp);
     WaitForScene("ShopPurchaseScene", 30);
     Wait(0.6);

@@ -28,17 +28,12 @@ struct ShopsTest : GameTest
         Start("UiGallery");
         LogIn();
         Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
-        for (const TutorialSlideCode slide : {TutorialSlideCode::Exchange, TutorialSlideCode::RankReward}) {
-            const Task<> read = Service<ITutorialUtil>().PostTutorialSlideAPI(slide);
-            WaitUntil("the slides", [&] { return read.IsDone(); });
-        }
+        for (const TutorialSlideCode slide : {TutorialSlideCode::Exchange, TutorialSlideCode::RankReward})
+            Await(Service<ITutorialUtil>().PostTutorialSlideAPI(slide));
     }
     void Give(ItemId item, std::uint32_t count)
     {
-        const CheatItemCountInParam items{.ItemIds = {item}, .ItemCount = count};
-        const Task<> giving =
-            engine::WithoutResult(Service<IApiManager>().Send(engine::New<CheatItemCountAPI>(items), {}));
-        WaitUntil("the cheat", [&] { return giving.IsDone(); });
+        Send<CheatItemCountAPI>({.ItemIds = {item}, .ItemCount = count});
         ASSERT_EQ(Owned(item), count);
     }
     SceneLoaderManager& Screens() { return Service<SceneLoaderManager>(); }

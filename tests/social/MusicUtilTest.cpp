@@ -45,9 +45,7 @@ TEST_F(MusicUtilTest, KnowsWhichSongsAreNew)
 {
     Music().CacheHaveMusic();
     EXPECT_TRUE(Music().GetReceivedMusicIds().empty());
-    const auto cheat = Service<IApiManager>().Send(
-        engine::New<CheatMusicAPI>(CheatMusicInParam{.IsAllHonorComplete = true}), {});
-    WaitUntil("songs", [&] { return cheat.IsDone(); });
+    Send<CheatMusicAPI>({.IsAllHonorComplete = true});
     EXPECT_FALSE(Music().GetReceivedMusicIds().empty());
     EXPECT_EQ(Music().GetMusicDisplayName(MusicId{8}).second, "モモカ・シオン・ヒカリ");
     EXPECT_EQ(Music().GetMusicDisplayNameInformal(MusicId{8}).second, "");

@@ -90,7 +90,7 @@ TEST(PinPlaces, EachCopyLiesInOnePlace)
 
 TEST_F(ProfileTest, IsSavedOnceOnTheWayBack)
 {
-    Call<ProfileEditAPI>({.PinSettings = PinSettings{PinId{1}, PinId{2}, PinId{3}},
+    Send<ProfileEditAPI>({.PinSettings = PinSettings{PinId{1}, PinId{2}, PinId{3}},
                           .ProfileBgmSettings = ProfileBgmSettings{MusicId{9}}});
     Enter();
     Screenshot("Own");
@@ -185,7 +185,7 @@ TEST_F(ProfileTest, FavouriteCardsChangePlacesAndComeBackWhenRefused)
     const CharacterCardId a{5};
     const CharacterCardId b{7};
     const CharacterCardId none{};
-    Call<RecommendCardSetAPI>({a, none, b, none});
+    Send<RecommendCardSetAPI>({a, none, b, none});
     Enter();
     auto* profile = dynamic_cast<Home::ICharacterCardSettingUpdater*>(
         &engine::SceneManager::Get().Find("ProfileScene")->GetContainer()->Resolve<IPresenter>());
@@ -252,7 +252,7 @@ TEST_F(ProfileTest, TellsABirthdayThatWasConfirmed)
 TEST_F(ProfileTest, MovesInThePreviewAgainAfterItWasStopped)
 {
     const ProfileInfo& own = Profile();
-    Call<ProfileEditAPI>(
+    Send<ProfileEditAPI>(
         {.ProfileSettings = ProfileSettings{.ProfileCharacterCardId = own.ProfileCharacterCardId,
                                             .IsLiveClip = true,
                                             .UserName = own.UserName,
@@ -270,7 +270,7 @@ TEST_F(ProfileTest, MovesInThePreviewAgainAfterItWasStopped)
 
 TEST_F(ProfileTest, IsSharedAsOthersSeeIt)
 {
-    Call<ProfileEditAPI>({.ProfileBgmSettings = ProfileBgmSettings{MusicId{1}}});
+    Send<ProfileEditAPI>({.ProfileBgmSettings = ProfileBgmSettings{MusicId{1}}});
     Enter();
     EXPECT_EQ(TextOf("BgmNameText"), "夜明けのフィルム / 本部");
     Tap("RightButton");

@@ -27,17 +27,10 @@ protected:
         for (const TutorialSlideCode code :
              {TutorialSlideCode::Profile, TutorialSlideCode::Friend, TutorialSlideCode::Jukebox})
             Service<ITutorialUtil>().PostTutorialSlideAPI(code).Forget();
-        Call<CheatCharacterCardAPI>(CheatCharacterCardInParam{.CardGiveCount = 5, .IsAllCardComplete = true});
-        Call<CheatHonorAPI>(CheatHonorInParam{.IsAllHonorComplete = true});
-        Call<CheatPinAPI>(CheatPinInParam{.Count = 2, .IsAllPinComplete = true});
-        Call<CheatMusicAPI>(CheatMusicInParam{.IsAllHonorComplete = true});
-    }
-    template <class T>
-    void Call(typename T::Request request)
-    {
-        const auto task = Service<IApiManager>().Send(engine::New<T>(std::move(request)), {});
-        WaitUntil("an answer", [&] { return task.IsDone(); });
-        ASSERT_TRUE(task.Result()) << engine::New<T>(typename T::Request{})->Name();
+        Send<CheatCharacterCardAPI>(CheatCharacterCardInParam{.CardGiveCount = 5, .IsAllCardComplete = true});
+        Send<CheatHonorAPI>(CheatHonorInParam{.IsAllHonorComplete = true});
+        Send<CheatPinAPI>(CheatPinInParam{.Count = 2, .IsAllPinComplete = true});
+        Send<CheatMusicAPI>(CheatMusicInParam{.IsAllHonorComplete = true});
     }
     const ProfileInfo& Profile() { return *Service<IUserData>().ProfileInfo; }
     SceneLoaderManager& Openings() { return Service<SceneLoaderManager>(); }

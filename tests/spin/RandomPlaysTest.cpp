@@ -109,9 +109,7 @@ struct RandomPlaysTest : GameTest
     void Begin()
     {
         const auto call = engine::New<SpinStartAPI>();
-        const auto starting = Service<IApiManager>().Send(call, {});
-        WaitUntil("the start", [&] { return starting.IsDone(); });
-        ASSERT_TRUE(starting.Result());
+        Send(call);
         SpinSceneDataPack pack;
         pack.SpinUsualLotteryResult = call->outParam.SpinUsualLotteryResult;
         pack.SpinFeverLotteryResult = call->outParam.SpinFeverLotteryResult;

@@ -18,12 +18,6 @@ struct SpinSceneTest : GameTest
 {
     SpinSceneTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 23, 12)}) {}
 
-    void Send(const Own<ApiCall>& call)
-    {
-        const auto sending = Service<IApiManager>().Send(call, {});
-        WaitUntil("an answer", [&] { return sending.IsDone(); });
-        ASSERT_TRUE(sending.Result());
-    }
     /// Plays without a screen, until a new rank comes seldom.
     void Practise(int plays)
     {

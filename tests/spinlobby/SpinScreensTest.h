@@ -7,7 +7,6 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "schema/ITable.h"
-#include "schema/master/Gacha.h"
 #include "schema/messages/Cheats.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Player.h"
@@ -30,10 +29,7 @@ struct SpinScreensTest : GameTest
         LogIn();
         // Home has shown the day's news.
         Player().LoginBonusResult = {};
-        std::vector<GachaGroupId> arrived;
-        for (const MstGachaArrival& arrival : Service<ITable>().MstGachaArrivalTable->All())
-            arrived.push_back(arrival.GachaGroupId);
-        Util::SaveList("gacha_arrival_infos", engine::List<GachaGroupId>(arrived));
+        SeeGachas();
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
         Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::Spin));
         Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::SpinAlbum));
@@ -55,17 +51,6 @@ struct SpinScreensTest : GameTest
         Tap("SpinSelectButton");
         WaitForScene("SpinSelectScene", 30);
         Wait(1.5);
-    }
-    void Send(Own<ApiCall> call)
-    {
-        const auto sending = Service<IApiManager>().Send(std::move(call), {});
-        WaitUntil("the answer", [&] { return sending.IsDone(); });
-        ASSERT_TRUE(sending.Result());
-    }
-    void Await(const Task<>& task)
-    {
-        WaitUntil(
-            "the task", [&] { return task.IsDone(); }, 30);
     }
     IUserData& Player() { return Service<IUserData>(); }
 };

@@ -19,9 +19,9 @@
 #include "schema/files/Stage.h"
 #include "schema/story/Catalogue.h"
 #include "schema/story/Script.h"
+#include "tests/harness/WorkTime.h"
 #include "tests/play/GameTest.h"
 
-#include <ctime>
 #include <set>
 
 using namespace k7n;
@@ -97,14 +97,6 @@ struct StoryTest : GameTest
 
     bool hasEnded = false;
 };
-
-/// That the game's thread has spent: what else this machine does doesn't count.
-double SecondsOfWork()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
 
 } // namespace
 
@@ -240,7 +232,7 @@ TEST_F(StoryTest, WhatTakesAPlaceIsSeenThere)
 TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
 {
     constexpr std::uint32_t open = 3; // For somebody new.
-    [[maybe_unused]] const double start = SecondsOfWork();
+    [[maybe_unused]] const double start = WorkTime();
     for (std::uint32_t number = 1; number <= 5; ++number) {
         SCOPED_TRACE(number);
         // The fourth section has a puzzle in its middle, which is not what is skipped here.
@@ -256,7 +248,7 @@ TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
         WaitForScene(Below);
     }
 #if !__has_feature(address_sanitizer) // With it, everything takes many times as long.
-    EXPECT_LT(SecondsOfWork() - start, 2);
+    EXPECT_LT(WorkTime() - start, 2);
 #endif
     EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), open);
 }

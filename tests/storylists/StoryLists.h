@@ -24,14 +24,6 @@ protected:
         LogIn();
     }
 
-    template <class Call>
-    void Send(typename Call::Request request)
-    {
-        const auto call = engine::New<Call>(std::move(request));
-        const auto sent = Service<IApiManager>().Send(call, {});
-        WaitUntil("the answer", [&] { return sent.IsDone(); });
-        EXPECT_TRUE(sent.Result());
-    }
     void Read(std::uint32_t chapter, std::uint32_t section)
     {
         Send<MainStoryReadAPI>(

@@ -71,12 +71,6 @@ protected:
             .PuzzleScore = 90'000, .MaxCombo = 12, .PuzzleScoreRank = PuzzleScoreRank::B}));
         Send(engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::PuzzleInfo}}));
     }
-    void Send(Own<ApiCall> call)
-    {
-        const auto sending = Service<IApiManager>().Send(std::move(call), {});
-        WaitUntil("the answer", [&] { return sending.IsDone(); });
-        ASSERT_TRUE(sending.Result());
-    }
     std::uint32_t Stamina() { return Service<IUserData>().ParamInfoUserTable->ParamInfo->NowStamina; }
 };
 

@@ -28,12 +28,6 @@ struct MenuTest : GameTest
         Wait(3);
     }
     ITutorialUtil& Tutorials() { return Service<ITutorialUtil>(); }
-    template <class T>
-    T Await(const Task<T>& task)
-    {
-        WaitUntil("an answer", [&] { return task.IsDone(); });
-        return task.Result();
-    }
     void TapWhenSettled(const Target& target, std::source_location where = std::source_location::current())
     {
         WaitFor(target, 10, where);

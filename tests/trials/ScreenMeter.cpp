@@ -2,22 +2,16 @@
 
 #include "client/frame/HistoryManager.h"
 #include "engine/draw/Renderer.h"
-
-#include <time.h>
+#include "tests/harness/WorkTime.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
+#include <ctime>
 
 namespace k7n {
 
 namespace {
-
-double Seconds(clockid_t clock)
-{
-    timespec now{};
-    clock_gettime(clock, &now);
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
-}
 
 /// The value below which this part of all lies.
 float Quantile(std::vector<float> values, double part)
@@ -46,8 +40,8 @@ ScreenMeter::~ScreenMeter()
 
 void ScreenMeter::Resume()
 {
-    processorTime = Seconds(CLOCK_THREAD_CPUTIME_ID);
-    realTime = Seconds(CLOCK_MONOTONIC);
+    processorTime = WorkTime();
+    realTime = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 void ScreenMeter::NoteTouch()
@@ -84,10 +78,10 @@ void ScreenMeter::EndFrame()
 /// Until the whole picture is there. The software driver uses all processors: this is their time together.
 float ScreenMeter::Draw() const
 {
-    const double before = Seconds(CLOCK_PROCESS_CPUTIME_ID);
+    const std::clock_t before = std::clock();
     engine::Renderer::Get().DrawFrame();
     engine::Renderer::Get().Capture();
-    return static_cast<float>((Seconds(CLOCK_PROCESS_CPUTIME_ID) - before) * 1000);
+    return static_cast<float>(std::clock() - before) * 1000 / CLOCKS_PER_SEC;
 }
 
 void ScreenMeter::Print() const
