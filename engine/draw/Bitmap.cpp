@@ -1,11 +1,13 @@
-#include "engine/draw/Texture.h"
+#include "engine/draw/PreparedTexture.h"
 
 #include <jpeglib.h>
 #include <png.h>
 
+#include <array>
 #include <csetjmp>
 #include <cstdio>
 #include <cstring>
+#include <fstream>
 #include <stdexcept>
 
 namespace engine {
@@ -115,6 +117,22 @@ Bitmap Bitmap::Decode(std::span<const std::uint8_t> file)
     if (StartsWith(file, {0xFF, 0xD8}))
         return DecodeJpeg(file);
     throw std::runtime_error("neither PNG nor JPEG");
+}
+
+PictureSize SizeOfPng(const std::filesystem::path& path)
+{
+    // The mark, a length, and the first chunk: "IHDR" with both sizes.
+    std::array<std::uint8_t, 24> start{};
+    std::ifstream file(path, std::ios::binary);
+    file.read(reinterpret_cast<char*>(start.data()), start.size());
+    if (!file || !StartsWith(start, {0x89, 'P', 'N', 'G'}) || std::memcmp(start.data() + 12, "IHDR", 4) != 0)
+        return {};
+    const auto number = [&start](std::size_t at) {
+        return std::uint32_t{start[at]} << 24 | std::uint32_t{start[at + 1]} << 16 |
+               std::uint32_t{start[at + 2]} << 8 | start[at + 3];
+    };
+    CheckSize(number(16), number(20));
+    return {static_cast<int>(number(16)), static_cast<int>(number(20))};
 }
 
 std::vector<std::uint8_t> Bitmap::EncodePng() const

@@ -190,6 +190,7 @@ void DeviceRenderer::DrawFrame()
     FollowWindow();
     Canvas::FitAll();
     bool isNew = UpdateGraphics();
+    textures->ReadFiles();
     if (const std::uint64_t views = ViewsDigest(); views != seenViews) {
         seenViews = views;
         isNew = true;
@@ -273,6 +274,7 @@ void DeviceRenderer::DrawCamera(Camera& camera)
         throw std::logic_error("a camera without a target draws with the frame only");
     Canvas::FitAll();
     UpdateGraphics();
+    textures->ReadFiles();
     seenViews = 0; // What has changed is missing in the main picture.
     onDemand.frame.Clear();
     onDemand.steps.clear();

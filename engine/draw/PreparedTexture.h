@@ -3,6 +3,7 @@
 #include "engine/draw/Texture.h"
 
 #include <cstddef>
+#include <filesystem>
 #include <memory>
 
 namespace engine {
@@ -51,13 +52,25 @@ private:
     int height;
     bool isForAtlas = false;
     std::shared_ptr<const Bitmap> late; ///< Then there are no levels yet.
-    std::vector<DevicePixels> levels; ///< For the atlas with their padding.
+    std::vector<DevicePixels> levels;   ///< For the atlas with their padding.
     std::vector<std::uint8_t> blocks;
 };
 
 /// Where frames are drawn on demand only, most pictures are never seen. Late ones stay as they are until the
 /// first frame that shows them. Called before there is a renderer.
 void SetPicturesLate(bool areLate);
+
+/// From a file; throws with the reason. The pixels of a large picture are read when the next frame is drawn,
+/// those of a whole screen on several threads: what is never drawn costs nothing.
+Own<Texture> LoadTexture(const std::filesystem::path& file);
+
+struct PictureSize
+{
+    int width = 0;
+    int height = 0;
+};
+/// From the first bytes of a file; 0 for anything but PNG.
+PictureSize SizeOfPng(const std::filesystem::path& path);
 
 /// Appends the DXT1 form.
 void CompressBlocks(DevicePixels& pixels, std::vector<std::uint8_t>& blocks);

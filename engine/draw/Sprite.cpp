@@ -1,5 +1,5 @@
 #include "engine/core/Log.h"
-#include "engine/draw/Textures.h"
+#include "engine/draw/PreparedTexture.h"
 #include "engine/io/Files.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Templates.h"
@@ -49,9 +49,7 @@ Own<Sprite> Read(std::string_view name)
         if (!HasContent(file))
             continue;
         try {
-            auto texture =
-                TextureStore::Get().Make(Bitmap::Decode(ReadContent(file)), Texture::Filter::Linear);
-            auto sprite = Sprite::Make(std::move(texture), std::string(name));
+            auto sprite = Sprite::Make(LoadTexture(ContentPath(file)), std::string(name));
             sprite->pixelsPerUnit = form.pixelsPerUnit;
             SetBorders(*sprite);
             return sprite;

@@ -1,12 +1,17 @@
 #include "engine/draw/Textures.h"
 
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/draw/DrawOrder.h"
+#include "engine/io/Files.h"
 
 #include <algorithm>
 #include <atomic>
 #include <bit>
 #include <cassert>
 #include <cstring>
+#include <functional>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -68,6 +73,30 @@ DevicePixels Halve(DevicePixels& from)
         }
     }
     return half;
+}
+
+/// Does all the jobs, with the help of the pool's threads.
+void DoTogether(std::size_t count, const std::function<void(std::size_t)>& job)
+{
+    struct Round
+    {
+        std::atomic<std::size_t> next = 0;
+        std::atomic<std::size_t> done = 0;
+    };
+    const auto round = std::make_shared<Round>();
+    // A helper that comes late finds nothing left, and doesn't touch what is gone by then.
+    const auto work = [round, count, &job] {
+        for (std::size_t i = round->next++; i < count; i = round->next++) {
+            job(i);
+            ++round->done;
+            round->done.notify_all();
+        }
+    };
+    for (std::size_t i = 1; i < count; ++i)
+        Loop::Get().RunOnPool(work);
+    work();
+    for (std::size_t done = round->done; done < count; done = round->done)
+        round->done.wait(done);
 }
 
 void CheckPixels(const Bitmap& bitmap)
@@ -176,6 +205,8 @@ void DeviceTexture::Update(const Bitmap& bitmap)
     CheckPixels(bitmap);
     if (bitmap.width != width || bitmap.height != height)
         throw std::invalid_argument("a texture can't change its size");
+    if (!file.empty())
+        store->ReadFiles();
     if (late) {
         late = std::make_shared<const Bitmap>(bitmap);
         return;
@@ -316,6 +347,56 @@ Own<DeviceTexture> TextureStore::Make(const PreparedTexture& picture, int width,
     return texture;
 }
 
+Own<DeviceTexture> TextureStore::Load(const std::filesystem::path& file, PictureSize size)
+{
+    auto texture = New<DeviceTexture>(*this, size.width, size.height);
+    if (device.Shows()) {
+        texture->file = file;
+        waiting.emplace_back(texture.Get());
+    } else {
+        texture->own = device.MakeTexture({size.width, size.height});
+        texture->home = DeviceTexture::Home::Own;
+    }
+    return texture;
+}
+
+/// What turns out to be broken is seen at once.
+PreparedTexture TextureStore::Read(const DeviceTexture& texture)
+{
+    PreparedTexture picture(texture.width, texture.height);
+    try {
+        const Bitmap bitmap = Bitmap::Decode(ReadFile(texture.file));
+        if (bitmap.width != texture.width || bitmap.height != texture.height)
+            throw std::runtime_error("it has changed its size");
+        picture.MakeLevels(bitmap);
+    } catch (const std::exception& e) {
+        LogError("the picture " + texture.file.string() + ": " + e.what());
+        Bitmap visible{texture.width, texture.height, {}};
+        for (int i = 0; i < texture.width * texture.height; ++i)
+            visible.pixels.insert(visible.pixels.end(), {255, 88, 253, 255});
+        picture.MakeLevels(visible);
+    }
+    return picture;
+}
+
+void TextureStore::ReadFiles()
+{
+    constexpr std::size_t AtOnce = 4; // Each takes some thirty megabytes while it is read.
+    while (!waiting.empty()) {
+        std::vector<Ref<DeviceTexture>> next;
+        for (; !waiting.empty() && next.size() < AtOnce; waiting.pop_back()) {
+            if (waiting.back() && !waiting.back()->file.empty())
+                next.push_back(waiting.back());
+        }
+        std::vector<std::optional<PreparedTexture>> pictures(next.size());
+        DoTogether(next.size(), [&](std::size_t i) { pictures[i] = Read(*next[i]); });
+        for (std::size_t i = 0; i < next.size(); ++i) {
+            next[i]->file.clear();
+            next[i]->MakeOwn(*pictures[i]);
+        }
+    }
+}
+
 Own<DeviceTexture> TextureStore::MakeTarget(int width, int height, bool hasStencil)
 {
     if (width <= 0 || height <= 0 || width > 8192 || height > 8192)
@@ -393,6 +474,14 @@ Own<Texture> PreparedTexture::Make() const
 Own<Texture> Texture::Make(const Bitmap& bitmap, Filter filter)
 {
     return TextureStore::Get().Make(bitmap, filter);
+}
+
+Own<Texture> LoadTexture(const std::filesystem::path& file)
+{
+    const PictureSize size = SizeOfPng(file);
+    if (size.width == 0 || Atlas::Fits(size.width, size.height))
+        return TextureStore::Get().Make(Bitmap::Decode(ReadFile(file)), Texture::Filter::Linear);
+    return TextureStore::Get().Load(file, size);
 }
 
 Own<Texture> Texture::MakeDistances(int width, int height)

@@ -11,8 +11,8 @@ namespace engine {
 
 class TextureStore;
 
-/// A picture on the device: a place in the atlas, or a texture of its own. Late ones get it when they are first
-/// drawn.
+/// A picture on the device: a place in the atlas, or a texture of its own. Late ones get it when they are
+/// first drawn.
 class DeviceTexture final : public Texture
 {
 public:
@@ -62,6 +62,7 @@ private:
     TextureStore* store; ///< None once the device is gone.
     int width;
     int height;
+    std::filesystem::path file; ///< That is still to be read.
     enum class Home
     {
         None,
@@ -97,6 +98,10 @@ public:
 
     Own<DeviceTexture> Make(Bitmap bitmap, Texture::Filter filter);
     Own<DeviceTexture> Make(const PreparedTexture& picture, int width, int height);
+    /// Its pixels come with `ReadFiles`.
+    Own<DeviceTexture> Load(const std::filesystem::path& file, PictureSize size);
+    /// Fills all textures that still wait for their files.
+    void ReadFiles();
     Own<DeviceTexture> MakeTarget(int width, int height, bool hasStencil);
     Own<DeviceTexture> MakeDistances(int width, int height);
 
@@ -109,8 +114,10 @@ public:
 
 private:
     friend class DeviceTexture;
+    static PreparedTexture Read(const DeviceTexture& texture);
     Device::Handle white = 0;
     std::vector<DeviceTexture*> textures;
+    std::vector<Ref<DeviceTexture>> waiting; ///< For their files.
 };
 
 } // namespace engine

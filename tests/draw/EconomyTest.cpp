@@ -1,5 +1,8 @@
+#include "engine/core/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/PreparedTexture.h"
 #include "tests/draw/DrawFixture.h"
+#include "tests/harness/TemporaryFolder.h"
 
 #include <array>
 
@@ -184,4 +187,35 @@ TEST_F(EconomyTest, OfACamerasPictureOnlyTheDrawnPartIsShown)
     picture = Draw();
     EXPECT_EQ(At(picture, 250, 125), red);
     EXPECT_EQ(At(picture, 150, 175), (Color{0, 0, 0, 1}));
+}
+
+TEST_F(EconomyTest, LargePicturesAreReadWhenTheyAreDrawn)
+{
+    const k7n::TemporaryFolder folder;
+    Node* canvas = AddCanvas();
+    constexpr int Count = 6;
+    for (int i = 0; i < Count; ++i) {
+        Bitmap bitmap{700, 600, {}};
+        for (int pixel = 0; pixel < 700 * 600; ++pixel)
+            bitmap.pixels.insert(bitmap.pixels.end(), {static_cast<std::uint8_t>(40 * i), 0, 255, 255});
+        const auto file = folder / (std::to_string(i) + ".png");
+        WriteFile(file, bitmap.EncodePng());
+        const auto texture = LoadTexture(file);
+        EXPECT_EQ(texture->Width(), 700);
+        EXPECT_EQ(texture->Height(), 600);
+        Add<Image>(canvas, {50.0F * static_cast<float>(i), 0, 50, 50})->SetSprite(Sprite::Make(texture));
+    }
+    // The last one breaks before anybody looks at it.
+    Bytes broken = ReadFile(folder / "5.png");
+    broken.resize(broken.size() / 2);
+    WriteFile(folder / "5.png", broken);
+    int errors = 0;
+    const int listener =
+        AddLogListener([&errors](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+    const Bitmap picture = Draw();
+    RemoveLogListener(listener);
+    for (int i = 0; i + 1 < Count; ++i)
+        EXPECT_EQ(At(picture, 50 * i + 25, 25), (Color{static_cast<float>(40 * i) / 255, 0, 1, 1}));
+    EXPECT_EQ(errors, 1);
+    EXPECT_GT(At(picture, 275, 25).r, 0.9F) << "a broken picture can't be overlooked";
 }
