@@ -1,6 +1,7 @@
 #include "client/frame/UtilText.h"
 #include "client/media/AudioManager.h"
 #include "client/models/PuppetController.h"
+#include "engine/math/SmoothDamp.h"
 #include "engine/models/Puppet.h"
 #include "engine/sound/Sound.h"
 #include "engine/text/Utf.h"

@@ -1,5 +1,6 @@
 #include "engine/anim/AnimatorController.h"
 
+#include "engine/core/Strings.h"
 #include "engine/io/Files.h"
 #include "engine/scene/SceneFile.h"
 
@@ -17,13 +18,6 @@ bool ReadNumber(std::string_view text, float& out)
 {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), out);
     return error == std::errc() && end == text.data() + text.size();
-}
-
-std::string_view Trim(std::string_view text)
-{
-    const auto first = text.find_first_not_of(' ');
-    return first == std::string_view::npos ? std::string_view()
-                                           : text.substr(first, text.find_last_not_of(' ') - first + 1);
 }
 
 class Reader

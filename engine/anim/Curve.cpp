@@ -1,5 +1,6 @@
 #include "engine/anim/Curve.h"
 
+#include "engine/core/Strings.h"
 #include "engine/math/Math.h"
 #include "engine/scene/EnumNames.h"
 #include "engine/scene/Palette.h"
@@ -67,14 +68,6 @@ float SetOff(int family, float x, float backShoot)
 [[noreturn]] void Reject(std::string_view entry, const char* reason)
 {
     throw std::invalid_argument("\"" + std::string(entry) + "\": " + reason);
-}
-
-std::string_view Trim(std::string_view text)
-{
-    const auto first = text.find_first_not_of(" \t\r\n");
-    if (first == std::string_view::npos)
-        return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
 }
 
 /// Takes the part before `end` off the text.

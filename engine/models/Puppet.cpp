@@ -1,6 +1,7 @@
 #include "engine/models/Puppet.h"
 
 #include "engine/core/Loop.h"
+#include "engine/math/SmoothDamp.h"
 
 #include <cmath>
 
@@ -23,24 +24,6 @@ Color ToColor(std::uint32_t rgba)
 void GentleSwitch::Update(float seconds)
 {
     effect = std::clamp(effect + (isOn ? seconds : -seconds), 0.0F, 1.0F);
-}
-
-float SmoothDamp(float from, float to, float& velocity, float smoothTime, float seconds)
-{
-    if (seconds <= 0)
-        return from;
-    const float omega = 2 / std::max(smoothTime, 1e-4F);
-    const float x = omega * seconds;
-    const float decay = 1 / (1 + x + 0.48F * x * x + 0.235F * x * x * x);
-    const float change = from - to;
-    const float push = (velocity + omega * change) * seconds;
-    velocity = (velocity - omega * push) * decay;
-    const float result = to + (change + push) * decay;
-    if ((to > from) == (result > to)) { // It must not pass its aim.
-        velocity = 0;
-        return to;
-    }
-    return result;
 }
 
 void Puppet::SetAsset(Own<PuppetAsset> value)

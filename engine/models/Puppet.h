@@ -19,9 +19,6 @@ struct GentleSwitch
     void Update(float seconds);
 };
 
-/// Eases a value towards where it is wanted, without passing it.
-float SmoothDamp(float from, float to, float& velocity, float smoothTime, float seconds);
-
 /// A figure whose planes bend with named parameters. Each frame it is made anew, in this order: the
 /// parameters' start values, the animator's layers, harmonic motion, blinks, whatever `animated` writes, the
 /// mouth, the look, what sways; then the shape.

@@ -1,5 +1,6 @@
 #include "engine/scene/FieldValues.h"
 
+#include "engine/core/Strings.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Palette.h"
@@ -17,14 +18,6 @@ namespace {
 using Reach = INodeFinder::Reach;
 
 SpriteLoader spriteLoader = nullptr;
-
-std::string_view Trim(std::string_view text)
-{
-    const auto first = text.find_first_not_of(" \t\r\n");
-    if (first == std::string_view::npos)
-        return {};
-    return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
 
 template <class T>
 bool TryReadNumber(std::string_view text, T& out)

@@ -1,6 +1,7 @@
 #include "engine/text/FontStyle.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Palette.h"
 #include "engine/scene/SceneFile.h"
@@ -16,13 +17,6 @@ namespace engine {
 namespace {
 
 namespace fs = std::filesystem;
-
-std::string ToLower(std::string_view text)
-{
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });
-    return lower;
-}
 
 /// All styles that ship with the app. Each feature keeps its own in a file of its own.
 class Styles

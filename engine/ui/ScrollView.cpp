@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
+#include "engine/math/SmoothDamp.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,23 +15,6 @@ namespace {
 
 /// Wheels tell steps; this many units are one.
 constexpr float WheelStep = 60;
-
-/// Moves towards a target like a damped spring, never past it.
-float SmoothDamp(float value, float target, float& speed, float smoothTime, float seconds)
-{
-    const float omega = 2 / std::max(smoothTime, 0.0001F);
-    const float x = omega * seconds;
-    const float decay = 1 / (1 + x + 0.48F * x * x + 0.235F * x * x * x);
-    const float change = value - target;
-    const float drift = (speed + omega * change) * seconds;
-    speed = (speed - omega * drift) * decay;
-    const float next = target + (change + drift) * decay;
-    if ((target > value) == (next > target)) {
-        speed = 0;
-        return target;
-    }
-    return next;
-}
 
 /// How far the content follows where its end has been passed: ever less.
 float RubberDelta(float overshoot, float viewSize)

@@ -1,6 +1,7 @@
 #include "game/menu/HelpInfoData.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/io/Files.h"
 #include "engine/scene/EnumNames.h"
 
@@ -12,21 +13,12 @@ namespace k7n::Help_Info {
 
 namespace {
 
-constexpr std::string_view Blanks = " \t\r\n";
-
-std::string_view Trim(std::string_view text)
-{
-    const std::size_t start = text.find_first_not_of(Blanks);
-    return start == text.npos ? std::string_view()
-                              : text.substr(start, text.find_last_not_of(Blanks) + 1 - start);
-}
-
 std::vector<std::string_view> Split(std::string_view text, char sign)
 {
     std::vector<std::string_view> parts;
     for (std::size_t start = 0; start <= text.size();) {
         const std::size_t end = std::min(text.find(sign, start), text.size());
-        parts.push_back(Trim(text.substr(start, end - start)));
+        parts.push_back(engine::Trim(text.substr(start, end - start)));
         start = end + 1;
     }
     return parts;
@@ -147,12 +139,12 @@ std::vector<Segment> ExtractTutorials(std::string_view text)
             const std::size_t end = text.find(sign, 1);
             if (end != text.npos)
                 segments.emplace_back(sign == '$' ? InfoContentType::Image : InfoContentType::Table,
-                                      Trim(text.substr(1, end - 1)));
+                                      engine::Trim(text.substr(1, end - 1)));
             text.remove_prefix(end == text.npos ? 1 : end + 1);
             continue;
         }
         const std::size_t end = std::min(text.find_first_of("$*"), text.size());
-        if (const std::string_view words = Trim(text.substr(0, end)); !words.empty())
+        if (const std::string_view words = engine::Trim(text.substr(0, end)); !words.empty())
             segments.emplace_back(InfoContentType::Text, words);
         text.remove_prefix(end);
     }

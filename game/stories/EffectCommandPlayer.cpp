@@ -6,6 +6,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Finally.h"
+#include "engine/core/Strings.h"
 #include "engine/device/Phone.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Palette.h"
@@ -49,13 +50,6 @@ constexpr std::string_view EffectPrefix = "storyEffect";
 float ReadNumber(std::string_view text, float other = 0)
 {
     return StoryEngine::ReadNumber(text).value_or(other);
-}
-
-std::string ToLower(std::string text)
-{
-    std::ranges::transform(text, text.begin(),
-                           [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return text;
 }
 
 } // namespace
@@ -231,7 +225,7 @@ Task<> EffectCommandPlayer::FlashLight(const K7N::FlashLight& flash, Cancellatio
     constexpr Named colors[] = {
         {"", "FFFFFF"}, {"white", "FFFFFF"}, {"red", "891414"}, {"blue", "82C9E7"}, {"black", "000000"}};
     constexpr float brightest = 0.8F;
-    const auto named = std::ranges::find(colors, ToLower(flash.color), &Named::name);
+    const auto named = std::ranges::find(colors, engine::ToLower(flash.color), &Named::name);
     Color color;
     engine::TryReadColor("#" + (named == std::end(colors) ? flash.color : std::string(named->code)), color);
     Tweens::Kill(topScreenImage);
@@ -290,7 +284,7 @@ void EffectCommandPlayer::Stop(const K7N::Stop& stop)
             found->second->Destroy();
         dict.erase(found);
     }
-    const std::string name = ToLower(stop.systemName);
+    const std::string name = engine::ToLower(stop.systemName);
     if (name == "sepia")
         ClearSepia();
     if (name == "shade")
@@ -306,7 +300,7 @@ Vec2 EffectCommandPlayer::GetLightStartingPos(std::string_view movement) const
     if (const std::size_t comma = movement.find(','); comma != std::string_view::npos)
         return Story().GetPosbyInputVector(
             {ReadNumber(movement.substr(0, comma)), ReadNumber(movement.substr(comma + 1))});
-    const std::string way = ToLower(std::string(movement));
+    const std::string way = engine::ToLower(movement);
     return way == "lr"     ? Vec2{-600, 0}
            : way == "rl"   ? Vec2{600, 0}
            : way == "up"   ? Vec2{0, 225}

@@ -3,6 +3,7 @@
 #include "client/frame/RenderFeatureManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Finally.h"
+#include "engine/core/Strings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
@@ -35,14 +36,6 @@ struct MaskedFade
 constexpr MaskedFade MaskedFades[] = {{"中心縦", 0, false}, {"外縦", 0, true}, {"外", 1, false},
                                       {"中心", 1, true},    {"右", 2, false},  {"左", 2, true}};
 
-std::string ToLower(std::string_view text)
-{
-    std::string lower(text);
-    std::ranges::transform(lower, lower.begin(),
-                           [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return lower;
-}
-
 } // namespace
 
 void ImageCommandPlayer::Init()
@@ -71,7 +64,7 @@ Task<> ImageCommandPlayer::PlayCommand(const Command& command, CancellationToken
 
 bool ImageCommandPlayer::IsPlainColor(std::string_view fileName)
 {
-    const std::string lower = ToLower(fileName);
+    const std::string lower = engine::ToLower(fileName);
     return lower == "black" || lower == "white";
 }
 
@@ -85,7 +78,7 @@ void ImageCommandPlayer::SetPicture(Image& image, const std::string& fileName)
 {
     if (IsPlainColor(fileName)) {
         image.SetSprite(Own<engine::Sprite>());
-        image.SetColor(ToLower(fileName) == "black" ? Color{0, 0, 0, 1} : Color{});
+        image.SetColor(engine::ToLower(fileName) == "black" ? Color{0, 0, 0, 1} : Color{});
         image.GetNode().SetSize(AnyScreen);
         return;
     }
