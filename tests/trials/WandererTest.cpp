@@ -39,7 +39,11 @@ double Minutes()
 class WandererTest : public GameTest
 {
 protected:
-    WandererTest() : GameTest({.catalogueLength = 150, .seed = Seed()}, Screen()), random(Seed())
+    /// At a time when there are an event, campaigns and somebody's birthday.
+    WandererTest()
+        : GameTest({.catalogueLength = 150, .seed = Seed(), .clock = DateTime::FromDate(2026, 12, 24, 12)},
+                   Screen()),
+          random(Seed())
     {
         if (const int wish = Setting("K7N_MEASURE", 0))
             meter.emplace(wish == 2);
