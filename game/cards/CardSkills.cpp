@@ -247,10 +247,11 @@ Own<CombinationData> CardUtil::TryGetCardCombinationDetails(CharacterCardId id, 
     const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
     const auto* skill =
         table->MstCharacterCardCombinationLevelTable->TryFindByCharacterCardIdAndCombinationLevel(id, level);
+    if (!skill)
+        return nullptr; // Not every card has a partner.
     const auto* effect =
-        card && skill
-            ? table->MstCombinationEffectTable->TryFindByCombinationEffectId(skill->CombinationEffectId)
-            : nullptr;
+        card ? table->MstCombinationEffectTable->TryFindByCombinationEffectId(skill->CombinationEffectId)
+             : nullptr;
     if (!effect)
         return None(id, "Combiスキル");
     auto data = engine::New<CombinationData>();
@@ -268,11 +269,12 @@ Own<CombinationData> CardUtil::TryGetCardCombinationDetails(CharacterCardId id, 
 
 Own<SpSkillWithCombiData> CardUtil::TryGetCardSpSkillWithCombiDetails(CharacterCardId id)
 {
-    const MstCharacter* partner = IsKnown(id) ? TryGetCardCombiCharacter(id) : nullptr;
     const auto* skill = table->MstCharacterCardSpSkillWithCombiTable->TryFindByCharacterCardId(id);
-    const auto* effect = partner && skill
-                             ? table->MstSpSkillEffectTable->TryFindBySpSkillEffectId(skill->SpSkillEffectId)
-                             : nullptr;
+    if (!skill)
+        return nullptr; // Few cards ever call their partner.
+    const MstCharacter* partner = IsKnown(id) ? TryGetCardCombiCharacter(id) : nullptr;
+    const auto* effect =
+        partner ? table->MstSpSkillEffectTable->TryFindBySpSkillEffectId(skill->SpSkillEffectId) : nullptr;
     if (!effect)
         return None(id, "SpSkillEffect又はSpSkillWithCombiスキル");
     auto data = engine::New<SpSkillWithCombiData>();
