@@ -114,8 +114,7 @@ void GachaCostumeSceneModel::SetPuppet(CharacterId character)
     const MstCostumeModel* costume =
         isDefault ? table->MstCostumeModelTable->TryFindByCostumeModelId(static_cast<CostumeModelId>(character))
                   : &*own.begin();
-    if (costume)
-        OnSetPuppet(std::string(costume->CostumeModelFileName), isDefault, character);
+    OnSetPuppet(costume ? std::string(costume->CostumeModelFileName) : std::string(), isDefault, character);
 }
 
 void GachaCostumeSceneModel::SetMiniKyara(CharacterId character)
@@ -163,7 +162,10 @@ void GachaCostumeSceneView::SetPuppet(const std::string& fileName, bool isDefaul
 {
     ShowNote(70000015, !isDefault);
     DestoryCostume();
-    LoadPuppet(fileName, loading.Renew()).Forget();
+    const CancellationToken token = loading.Renew();
+    loadingMark->SetActive(false);
+    if (!fileName.empty())
+        LoadPuppet(fileName, token).Forget();
 }
 
 void GachaCostumeSceneView::SetMiniKyara(CostumeMiniId costume, bool isDefault)
