@@ -60,7 +60,7 @@ Task<> CardDetailsSceneModel::LoadSceneResource()
     // Nobody waits for a film that won't run; the player's tap fetches it.
     const CardNumbers card = NumbersOf(*Pack().CardData, *userData);
     const bool isMoving =
-        card.revisionRank >= RevisionRank::Three && (!card.isOwn || cardUtil->GetLiveClipIsPlayed(card.id));
+        card.isOwn && card.revisionRank >= RevisionRank::Three && cardUtil->GetLiveClipIsPlayed(card.id);
     return isMoving ? cardUtil->LoadLiveClip(card.id) : Task<>();
 }
 
