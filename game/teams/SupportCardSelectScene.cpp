@@ -6,9 +6,9 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Social.h"
 #include "client/frame/services/TutorialUtil.h"
-#include "client/ui/BlackRibbon.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/FriendPopUpSSWindow.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
@@ -241,7 +241,8 @@ void SupportCardSelectSceneView::ShowFollow(Own<SupportCardData> card, bool isDo
     const FriendStatus status = card->FriendInfo->FriendStatus;
     const bool isFollowed = status == FriendStatus::Follow || status == FriendStatus::MutualFollow;
     if (isDone)
-        Create<BlackRibbon>()->Init(textUtil->GetText(isFollowed ? 10900031 : 10900030));
+        Create<Friend::FriendPopUpSSWindow>()->Init(isFollowed ? Friend::FriendPopUpType::Follow
+                                                               : Friend::FriendPopUpType::UnFollow);
 }
 
 void SupportCardSelectSceneView::Leave(bool asksFirst)

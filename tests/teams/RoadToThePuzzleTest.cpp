@@ -186,6 +186,8 @@ TEST_F(TeamsTest, ThreeListsOfOthersTakeOneRequest)
     EXPECT_FALSE(IsVisible("SupportCards/FollowedObj[3]"));
     Wait(2);
     Screenshot("followed");
+    Tap("BtnSS");
+    Wait(1);
     Tap("RefreshBtn");
     WaitUntil("a new list", [&] { return sandbox.CountRequests("api/SupportUserList") == 2; });
 }
