@@ -141,7 +141,7 @@ void TeamSelectManagementSceneView::Initialize()
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<TeamSelectManagementSceneView>(0);
     labelReturnButton->SetCallBack(Bind(this, &TeamSelectManagementSceneView::Close));
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500002);
+    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
 }
 
 void TeamSelectManagementSceneView::AfterBind()

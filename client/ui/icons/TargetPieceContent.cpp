@@ -65,6 +65,8 @@ void TargetPieceContent::SetScoreTarget(const PuzzlePrototype::ScoreInfo& scoreI
 static engine::Color ColorOf(CardAttributeCode attribute)
 {
     switch (attribute) {
+    case CardAttributeCode::All:
+        return ColorUtil::MainColor;
     case CardAttributeCode::Sun:
         return ColorUtil::AttributeSun;
     case CardAttributeCode::Moon:
@@ -72,7 +74,7 @@ static engine::Color ColorOf(CardAttributeCode attribute)
     case CardAttributeCode::Star:
         return ColorUtil::AttributeStar;
     default:
-        return ColorUtil::MainColor;
+        return ColorUtil::BaseColor;
     }
 }
 
