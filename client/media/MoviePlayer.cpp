@@ -50,8 +50,8 @@ Task<> MovieContent::Play(CancellationToken token)
 {
     if (Status() == MovieStatus::Playing)
         co_return;
-    // Nothing shows until the first picture is there.
-    Image->SetColor({0, 0, 0, 0});
+    // Nobody sees anything until the first picture is there; but an image that is quite invisible gets none.
+    Image->SetColor({1, 1, 1, 0.002F});
     Image->SetEnabled(true);
     Controller->GetMovie().SetSpeed(static_cast<float>(engine::Loop::Get().TimeScale()));
     Controller->Play();
@@ -73,6 +73,15 @@ Task<> MovieContent::WaitForStart(CancellationToken token)
     };
     co_await engine::WaitUntil(hasStarted, token);
     co_await engine::NextFrame(token);
+    // What else hides the image may last: the movie runs on below it.
+    constexpr double LongestWait = 0.5;
+    const double end = engine::Loop::Get().UnscaledTime() + LongestWait;
+    const auto isSeen = [this, end] {
+        const engine::Sprite* picture = Image->GetSprite();
+        return (picture && picture->name == "movie") || Status() != MovieStatus::Playing ||
+               engine::Loop::Get().UnscaledTime() >= end;
+    };
+    co_await engine::WaitUntil(isSeen, token);
 }
 
 Task<> MovieContent::Pause(bool isPause, CancellationToken token)

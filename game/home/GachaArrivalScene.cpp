@@ -121,18 +121,30 @@ Task<> GachaArrivalSceneView::ShowCard(CharacterCardId id)
     const Gacha::GachaResultData card = Gacha::GachaResultData::Of(*table, id, true);
     if (!card.isKnown)
         co_return;
-    ShowStep(cardFix);
-    gachaFix->GetNode().SetActive(false); // Its animations begin anew.
+    // The opening stays until the first card covers it.
+    cardFix->SetActive(true);
+    skipBtn->GetNode().SetActive(true);
+    isTapped = false;
     if (card.cardRarityCode >= CardRarityCode::SSR)
         co_await PlayCutIn(id);
     if (isTapped || isSkipped)
         co_return;
+    co_await StopFilm(std::exchange(shownFilm, {}));
+    opening->SetActive(false);
+    gachaFix->GetNode().SetActive(false); // Its animations begin anew.
     gachaFix->GetNode().SetActive(true);
     gachaFix->Init(card);
     co_await Pause(2.8);
 }
 
-/// The movie with the card's voice, for the rarest. It ends with the player's tap.
+Task<> GachaArrivalSceneView::StopFilm(Ref<MoviePlayer> last)
+{
+    if (last)
+        co_await movieManager->StopMovie(last, true);
+}
+
+/// The movie with the card's voice, for the rarest. It ends with the player's tap, and is seen until something
+/// else is.
 Task<> GachaArrivalSceneView::PlayCutIn(CharacterCardId id)
 {
     const std::string film = gachaUtil->GetCharacterCardAnimationFileName(id);
@@ -143,6 +155,8 @@ Task<> GachaArrivalSceneView::PlayCutIn(CharacterCardId id)
     if (!movie)
         co_return;
     co_await movieManager->PlayMovie(movie);
+    opening->SetActive(false);
+    co_await StopFilm(std::exchange(shownFilm, movie));
     audio->PlaySE("local_se", "gacha_chance_2");
     const Task<> end = engine::WithoutResult(movieManager->WaitUntilMovieFinished(movie, DestroyToken()));
     if (!voiceSheet.empty())
@@ -153,14 +167,13 @@ Task<> GachaArrivalSceneView::PlayCutIn(CharacterCardId id)
     if (!isTapped && !isSkipped)
         audio->PlayVoiceWithInfo(voiceSheet, "card_vo_gacha", {}, true, DestroyToken());
     co_await engine::WaitUntil([&] { return isTapped || isSkipped || end.IsDone(); }, DestroyToken());
-    if (movie)
-        co_await movieManager->StopMovie(movie, true);
 }
 
 Task<> GachaArrivalSceneView::ShowTogether(const MstGachaArrival& arrival)
 {
     picture.Show(lineupImage, std::string(arrival.ImageFileName));
     ShowStep(lineup);
+    co_await StopFilm(std::exchange(shownFilm, {}));
     audio->PlaySE("local_se", "gacha_arrival_lineup");
     co_await engine::Delay(700, DestroyToken());
     isTapped = false;

@@ -50,6 +50,7 @@ private:
     Task<> ShowOpening();
     Task<> ShowCard(CharacterCardId id);
     Task<> PlayCutIn(CharacterCardId id);
+    Task<> StopFilm(Ref<MoviePlayer> last);
     Task<> ShowTogether(const MstGachaArrival& arrival);
     /// Until that time is over, or the player is faster.
     Task<> Pause(double seconds);
@@ -71,6 +72,7 @@ private:
 
     LatePicture picture;
     std::string voiceSheet;
+    Ref<MoviePlayer> shownFilm; ///< That of the card before, until the next picture covers it.
     bool isTapped = false;
     double nextTap = 0;
     bool isSkipped = false;
