@@ -27,16 +27,17 @@ void HomeSettingSwipeBase::Init(int index, int count)
     GetNode().SetAnchoredPosition({restX, 0});
 }
 
-float HomeSettingSwipeBase::PointerX(const engine::PointerEvent& event) const
+float HomeSettingSwipeBase::XOf(engine::Vec2 screen) const
 {
-    return engine::ScreenToLocal(*GetNode().Parent(), event.position).x;
+    return engine::ScreenToLocal(*GetNode().Parent(), screen).x;
 }
 
 void HomeSettingSwipeBase::OnBeginDrag(engine::PointerEvent& event)
 {
     isOnDrag = true;
     move.Kill();
-    grabX = PointerX(event) - GetNode().AnchoredPosition().x;
+    // A drag begins some pixels after the press. On small screens that is a good part of the way.
+    grabX = XOf(event.pressPosition) - GetNode().AnchoredPosition().x;
     GetNode().SetAsLastSibling();
 }
 
@@ -44,7 +45,7 @@ void HomeSettingSwipeBase::OnDrag(engine::PointerEvent& event)
 {
     if (!isOnDrag)
         return;
-    const float x = std::clamp(PointerX(event) - grabX, -limit, limit);
+    const float x = std::clamp(XOf(event.position) - grabX, -limit, limit);
     GetNode().SetAnchoredPosition({x, GetNode().AnchoredPosition().y});
     // A whole place, less what the finger can't reach at the ends.
     const int step = static_cast<int>((x - restX) / (length * 0.9F));

@@ -32,7 +32,7 @@ public:
     void OnEndDrag(engine::PointerEvent& event) override;
 
 private:
-    float PointerX(const engine::PointerEvent& event) const;
+    float XOf(engine::Vec2 screen) const;
 
     float restX = 0;
     float length = 0; ///< From one place to the next.
