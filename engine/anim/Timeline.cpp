@@ -149,8 +149,11 @@ void Director::Load()
     length = 0;
     const std::string path = "timelines/" + timeline + ".xml";
     isMissing = timeline.empty() || !HasContent(path);
-    if (isMissing)
-        return NoteMissingAnimation(path + " is not there");
+    if (isMissing) {
+        if (!timeline.empty()) // Else the code names it later.
+            NoteMissingAnimation(path + " is not there");
+        return;
+    }
     const auto file = SceneFile::Load(path);
     for (const auto element : file->Root().children("track")) {
         tracks.push_back(ReadTrack(*file, element));

@@ -1,7 +1,10 @@
 #include "client/frame/HistoryManager.h"
+#include "engine/anim/Missing.h"
 #include "rules/CardRules.h"
 #include "schema/ITable.h"
 #include "tests/cardscreens/CardScreensTest.h"
+
+#include <gmock/gmock.h>
 
 using namespace k7n;
 
@@ -133,6 +136,7 @@ TEST_F(GrowthTest, ACardIsRaisedFromItsFirstLevelToItsLastByTaps)
     Tap("T0");
     Wait(0.5);
     Screenshot("Finished");
+    EXPECT_THAT(engine::TakeMissingAnimations(), testing::IsEmpty());
 }
 
 TEST_F(GrowthTest, ARefusalSpendsNothingAndKeepsTheChoice)

@@ -1,3 +1,4 @@
+#include "engine/anim/Missing.h"
 #include "tests/evening/Evening.h"
 
 #include <gmock/gmock.h>
@@ -7,6 +8,7 @@ namespace k7n {
 TEST_F(Evening, ANewPlayerSeesTheWholeGame)
 {
     Play();
+    EXPECT_THAT(engine::TakeMissingAnimations(), testing::IsEmpty());
     // Some voices have several names.
     EXPECT_THAT(sandbox.FilesMadeLate(), testing::Each(testing::StartsWith("Musics/voice_")));
 }
