@@ -29,16 +29,7 @@ void CharacterCardStorySubSelectSceneModel::AfterBind()
 
 void CharacterCardStorySubSelectSceneModel::TransToSpin()
 {
-    isSpinNext = true;
-    Close();
-}
-
-void CharacterCardStorySubSelectSceneModel::Leave()
-{
-    if (isSpinNext)
-        GoToSpin().Forget();
-    else
-        SectionSceneModel::Leave();
+    engine::WithoutResult(SendMarks(Bind(this, [this] { GoToSpin().Forget(); }))).Forget();
 }
 
 /// This window goes first: what is the newest screen afterwards is the spin.
@@ -87,14 +78,6 @@ void CharacterCardStorySubSelectSceneView::ExplainLock(const Section& section)
         window->InitUnlockWindow(OnTransToSpin, OnTransToCardEnhence);
     else
         window->InitPreSectionWindow(static_cast<int>(section->No()) - 1);
-}
-
-Task<> CharacterCardStorySubSelectSceneView::Leave()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    OnClose();
 }
 
 } // namespace k7n::Story

@@ -23,9 +23,6 @@ public:
     void TransToSpin();
     void TransToCardEnhence();
 
-protected:
-    void Leave() override;
-
 private:
     CharacterCardId Card()
     {
@@ -34,7 +31,6 @@ private:
     Task<> GoToSpin();
 
     Inject<SceneLoaderManager> sceneLoaderManager;
-    bool isSpinNext = false;
 };
 
 class CharacterCardStorySubSelectSceneView : public PopUpBase
@@ -50,13 +46,12 @@ public:
 
     void Initialize() override;
     void Init(CharacterCardId characterCardId, const std::string& title, Sections sections);
-    void CurtainCallBack() override { Leave().Forget(); }
+    void CurtainCallBack() override { OnClose(); }
     SectionChooser& Chooser() const { return *sectionChooser; }
 
 private:
     static constexpr int Layer = 1300;
     void ExplainLock(const Section& section);
-    Task<> Leave();
 
     Inject<ITextUtil> textUtil;
     Ref<PopUpContainer> popUpContainer;

@@ -138,6 +138,26 @@ TEST_F(StoryListsTest, ChangedFavouritesAreToldOnceAndSurviveAFailure)
     EXPECT_EQ(favorites(), 0);
 }
 
+TEST_F(StoryListsTest, ACardsWindowStaysOpenUntilTheServerKnowsItsFavourites)
+{
+    OpenMenu();
+    Screens().OpenCharacterCardStorySectionSelectScene(
+        User().UserStoryTable->GetAllCharacterCardStoryData().front()->CharacterCardId);
+    WaitForScene("CharacterCardStorySubSelectScene");
+    Wait(1);
+    Tap("CharacterCardStorySubSelectScene/ContentBasePrefab/FavBtn");
+    sandbox.Fail("api/CharacterCardStoryFavorite", {.cut = SandboxFault::Cut::AfterWork});
+    Tap("CloseBtn");
+    WaitFor(WithText("通信エラー"));
+    Wait(0.5);
+    Tap("Button2");
+    WaitUntilGone(WithText("通信エラー"));
+    Wait(1);
+    Tap("CloseBtn");
+    WaitForScene("CharacterCardStorySelectScene");
+    EXPECT_EQ(sandbox.CountRequests("api/CharacterCardStoryFavorite"), 1) << "it had arrived after all";
+}
+
 TEST_F(StoryListsTest, AFavouriteIsKnownToTheServerBeforeTheStoryBegins)
 {
     OpenMenu();
