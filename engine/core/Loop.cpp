@@ -381,6 +381,16 @@ Task<> WaitUntil(std::function<bool()> condition, CancellationToken token)
         co_await Loop::Get().Wait(Phase::Update, std::move(condition), std::move(token));
 }
 
+Task<> WaitAtMost(double seconds, std::vector<Task<>> tasks, CancellationToken token)
+{
+    const double end = Loop::Get().UnscaledTime() + seconds;
+    return WaitUntil(
+        [tasks = std::move(tasks), end] {
+            return std::ranges::all_of(tasks, &Task<>::IsDone) || Loop::Get().UnscaledTime() >= end;
+        },
+        std::move(token));
+}
+
 namespace {
 
 Task<> Forward(Task<> task, CompletionSource<> end)

@@ -120,6 +120,8 @@ Task<> Delay(int milliseconds, CancellationToken token = {});
 Task<> DelayUnscaled(int milliseconds, CancellationToken token = {});
 /// Looks once a frame, the first time at once.
 Task<> WaitUntil(std::function<bool()> condition, CancellationToken token = {});
+/// Waits for all of them, but no longer than this in unscaled time. What becomes of them is not asked.
+Task<> WaitAtMost(double seconds, std::vector<Task<>> tasks, CancellationToken token = {});
 /// Ends with the task or, cancelled, with the token. The task itself goes on.
 Task<> WithCancellation(Task<> task, CancellationToken token);
 

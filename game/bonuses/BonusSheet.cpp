@@ -176,13 +176,7 @@ Task<> BonusSheetView::FetchFace()
             pictures.push_back(
                 engine::WithoutResult(ResourceManager::LoadAsync<engine::Sprite>(std::move(file))));
     }
-    const double end = engine::Loop::Get().UnscaledTime() + PatienceForPictures;
-    co_await engine::WaitUntil(
-        [&] {
-            return std::ranges::all_of(pictures, &Task<>::IsDone) ||
-                   engine::Loop::Get().UnscaledTime() >= end;
-        },
-        DestroyToken());
+    co_await engine::WaitAtMost(PatienceForPictures, std::move(pictures), DestroyToken());
 }
 
 void BonusSheetView::ShowFace()

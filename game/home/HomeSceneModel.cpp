@@ -91,11 +91,9 @@ void HomeSceneModel::ReadHomeSetting()
 
 Task<> HomeSceneModel::LoadSceneResource()
 {
-    const Task<> picture = engine::WithoutResult(ResourceManager::LoadAsync<engine::Sprite>(
+    Task<> picture = engine::WithoutResult(ResourceManager::LoadAsync<engine::Sprite>(
         backgroundUtil->GetHomeBackgroundFileName(Pack().backgroundId)));
-    const double end = engine::Loop::Get().UnscaledTime() + PatienceForPicture;
-    while (!picture.IsDone() && engine::Loop::Get().UnscaledTime() < end)
-        co_await engine::NextFrame();
+    return engine::WaitAtMost(PatienceForPicture, {std::move(picture)});
 }
 
 void HomeSceneModel::AfterBind()

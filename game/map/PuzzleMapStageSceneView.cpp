@@ -145,10 +145,7 @@ Task<> PuzzleMapStageSceneView::ShowMap(const MstPuzzleMap& map)
                              {.type = Type::Crystal, .isActionButton = true}});
     ShowCharacter(map.CharacterId);
     // The screen opens with its film, but not at any price.
-    const Task<> film = SetVideoBackground(map.CharacterId);
-    const double end = engine::Loop::Get().UnscaledTime() + PatienceForMovie;
-    co_await engine::WaitUntil([&] { return film.IsDone() || engine::Loop::Get().UnscaledTime() >= end; },
-                               DestroyToken());
+    co_await engine::WaitAtMost(PatienceForMovie, {SetVideoBackground(map.CharacterId)}, DestroyToken());
 }
 
 void PuzzleMapStageSceneView::ShowCharacter(CharacterId id)

@@ -157,6 +157,21 @@ TEST(Loop, DelaysFollowTheirClockAndCancellationEndsThem)
     EXPECT_EQ(cancelled.Status(), TaskStatus::Canceled);
 }
 
+TEST(Loop, PatienceHasAnEnd)
+{
+    Loop loop;
+    const CompletionSource<> never;
+    const auto soon = WaitAtMost(0.5, {Delay(100), NextFrame()});
+    const auto late = WaitAtMost(0.5, {Delay(100), never.GetTask()});
+    for (int i = 0; i < 25; ++i)
+        loop.Frame(0.01);
+    EXPECT_TRUE(soon.IsDone());
+    EXPECT_FALSE(late.IsDone());
+    for (int i = 0; i < 30; ++i)
+        loop.Frame(0.01);
+    EXPECT_TRUE(late.IsDone());
+}
+
 TEST(Loop, AConditionThatFailsEndsItsOwnWaitOnly)
 {
     Loop loop;
