@@ -15,9 +15,10 @@ void LatePicture::Show(engine::Image* image, Own<engine::Sprite> picture)
 void LatePicture::Show(engine::Image* image, std::string fileName, Own<engine::Sprite> standIn)
 {
     // An icon that is drawn anew asks for the same one again.
-    if (!fileName.empty() && fileName == wanted)
+    if (!fileName.empty() && fileName == wanted && !HasFailed())
         return;
     wanted = fileName;
+    load.reset();
     const CancellationToken token = loading.Renew();
     if (!image)
         return;
@@ -28,15 +29,21 @@ void LatePicture::Show(engine::Image* image, std::string fileName, Own<engine::S
     if (standIn)
         image->SetSprite(std::move(standIn));
     if (!fileName.empty())
-        Load(image, std::move(fileName), token).Forget();
+        load = Load(image, std::move(fileName), token);
 }
 
-Task<> LatePicture::Load(Ref<engine::Image> image, std::string fileName, CancellationToken token)
+bool LatePicture::HasFailed() const
+{
+    return load && load->IsDone() && !(load->Status() == engine::TaskStatus::Succeeded && load->Result());
+}
+
+Task<bool> LatePicture::Load(Ref<engine::Image> image, std::string fileName, CancellationToken token)
 {
     Own<engine::Sprite> picture =
         co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(fileName), token);
     if (picture && image && !token.IsCancellationRequested())
-        image->SetSprite(std::move(picture));
+        image->SetSprite(picture);
+    co_return picture != nullptr;
 }
 
 } // namespace k7n

@@ -3,6 +3,8 @@
 #include "client/frame/Mvp.h"
 #include "engine/draw/Image.h"
 
+#include <optional>
+
 namespace k7n {
 
 /// The picture of an object that shows now this and now that. What comes late, after the object has gone on
@@ -16,10 +18,13 @@ public:
     void Show(engine::Image* image, Own<engine::Sprite> picture);
 
 private:
-    static Task<> Load(Ref<engine::Image> image, std::string fileName, CancellationToken token);
+    /// False when the picture can't be had.
+    static Task<bool> Load(Ref<engine::Image> image, std::string fileName, CancellationToken token);
+    bool HasFailed() const;
 
     engine::CancellationSource loading;
     std::string wanted; ///< What was asked for last.
+    std::optional<Task<bool>> load;
 };
 
 } // namespace k7n

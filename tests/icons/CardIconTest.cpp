@@ -139,6 +139,19 @@ TEST_F(CardIconTest, LatePicturesNeverShowOnAnotherCard)
     EXPECT_EQ(Picture(*icon), standIn) << "an empty slot";
 }
 
+TEST_F(CardIconTest, APictureThatCouldntBeHadIsAskedForAgain)
+{
+    icon->SetInfo(CharacterCardId{1});
+    pictures->Fail("card_icon_1");
+    app.StepFrames(2);
+    icon->SetInfo(CharacterCardId{1});
+    pictures->Arrive("card_icon_1");
+    app.StepFrames(2);
+    EXPECT_EQ(Picture(*icon), "card_icon_1");
+    icon->SetInfo(CharacterCardId{1});
+    EXPECT_EQ(pictures->asked, 2) << "what is there needn't come again";
+}
+
 TEST_F(CardIconTest, TapsGiveBackTheVeryCard)
 {
     const auto card = Card<CardListData>(1);

@@ -95,6 +95,10 @@ public:
         picture->name = filename;
         std::exchange(wanted[filename], {}).TrySetResult(std::move(picture));
     }
+    void Fail(const std::string& filename)
+    {
+        std::exchange(wanted[filename], {}).TrySetResult(Own<engine::Sprite>());
+    }
 
 private:
     std::map<std::string, engine::CompletionSource<Own<engine::Object>>> wanted;
