@@ -24,6 +24,8 @@ Task<MoviePlayer*> MovieManager::PrepareMovie(MoviePlayerToCreate moviePlayerToC
     } catch (const engine::OperationCanceled&) {
         // What is missing shows its stand-in.
     }
+    if (token.IsCancellationRequested())
+        co_return nullptr;
     MoviePlayer* player = CreateMoviePlayer(*parent, size, moviePlayerToCreate);
     player->ApplyCustomShader(moviePlayerToCreate.ShaderType);
     activeMovies.emplace_back(player);

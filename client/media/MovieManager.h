@@ -12,7 +12,8 @@ using engine::Vec2;
 class IMovieManager : public engine::Object
 {
 public:
-    /// Fetches the movies and makes a player for them below the node. A size of 0 stands for the node's own.
+    /// Fetches the movies and makes a player for them below the node; none when nobody waits for it any more.
+    /// A size of 0 stands for the node's own.
     virtual Task<MoviePlayer*> PrepareMovie(MoviePlayerToCreate moviePlayerToCreate, engine::Node* transform,
                                             CancellationToken token, Vec2 size) = 0;
     virtual Task<> PlayMovie(MoviePlayer* moviePlayer) = 0;

@@ -296,7 +296,7 @@ Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
     const auto prepare = [](Task<MoviePlayer*> task, std::string film,
                             std::shared_ptr<Ref<MoviePlayer>> player) -> Task<> {
         *player = co_await task;
-        if (!MovieSearcher::HasMovie(film))
+        if (*player && !MovieSearcher::HasMovie(film))
             (*player)->DestroyPlayer();
     };
     const Task<> ready = Whatever(prepare(

@@ -64,7 +64,7 @@ Task<> JukeboxTopBackground::ShowMovie(std::string name, BackgroundContent layer
     layer.image->SetBackground({});
     MoviePlayer* player = co_await movieManager->PrepareMovie({.MoviesToPlay = {{name}}, .IsLoop = true},
                                                               layer.movieTransform.Get(), token, {});
-    if (player && !token.IsCancellationRequested())
+    if (player)
         co_await movieManager->PlayMovie(player);
 }
 

@@ -153,3 +153,18 @@ TEST_F(MovieService, RefusesWhatItDoesntKnow)
     EXPECT_EQ(Await(manager->WaitUntilMovieFinished(nullptr, {})), 0);
     EXPECT_EQ(errors, 2);
 }
+
+TEST_F(MovieService, WhoHasLeftMeanwhileGetsNoPlayer)
+{
+    Film("a.usm", 10);
+    engine::CompletionSource<> download;
+    const Own<MovieManager> slow = engine::New<MovieManager>(
+        [&](std::vector<std::string>, CancellationToken) { return download.GetTask(); }, nullptr,
+        [] { return 0.4F; });
+    engine::CancellationSource screen;
+    const auto player = slow->PrepareMovie({.MoviesToPlay = {{"a"}}}, parent, screen.Token(), {64, 48});
+    screen.Cancel();
+    download.TrySetResult();
+    EXPECT_EQ(player.Result(), nullptr);
+    EXPECT_TRUE(parent->Children().empty()) << "it would play on unseen";
+}
