@@ -41,10 +41,8 @@ void AlbumSelectButtonContent::ShowData()
 
 void AlbumSelectButtonContentLoop::UpdateInfoList()
 {
-    for (const auto& content : Contents()) {
-        if (content->Entry() >= 0)
-            static_cast<AlbumSelectButtonContent&>(*content).ShowData();
-    }
+    for (auto* content : Shown<AlbumSelectButtonContent>())
+        content->ShowData();
 }
 
 // The choice

@@ -82,10 +82,8 @@ void StaffDataCharacterContentLoop::Mark(const StaffDataCharacaterData* chosen)
 {
     for (const Person& person : infoList)
         person->IsSelected = person.Get() == chosen;
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            static_cast<StaffDataCharacterContent&>(*item).ShowData();
-    }
+    for (auto* item : Shown<StaffDataCharacterContent>())
+        item->ShowData();
 }
 
 void StaffDataCharacterContentLoop::OnChangedShownPage(LoopContent& item)

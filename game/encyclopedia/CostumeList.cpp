@@ -36,10 +36,8 @@ void StaffDataCostumeContent::ShowData()
 
 void StaffDataCostumeContentLoop::UpdateContentList()
 {
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            static_cast<StaffDataCostumeContent&>(*item).ShowData();
-    }
+    for (auto* item : Shown<StaffDataCostumeContent>())
+        item->ShowData();
 }
 
 } // namespace k7n::StaffData

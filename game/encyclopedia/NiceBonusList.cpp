@@ -52,10 +52,9 @@ void StaffDataNiceBonusContent::ShowData()
 
 void StaffDataNiceBonusContentLoop::UpdateState(const NiceBonus& bonus)
 {
-    for (const Ref<LoopContent>& item : contents) {
-        auto& content = static_cast<StaffDataNiceBonusContent&>(*item);
-        if (item->Entry() >= 0 && content.info == bonus)
-            content.ShowData();
+    for (auto* row : Shown<StaffDataNiceBonusContent>()) {
+        if (row->info == bonus)
+            row->ShowData();
     }
 }
 

@@ -60,10 +60,8 @@ void StaffDataVoiceContentLoop::SetRefreshPlayVoice(const StaffDataVoiceInfo* pl
 {
     for (const Voice& voice : infoList)
         voice->isPlaying = voice.Get() == playing;
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            static_cast<StaffDataVoiceContent&>(*item).ShowData();
-    }
+    for (auto* item : Shown<StaffDataVoiceContent>())
+        item->ShowData();
 }
 
 } // namespace k7n::StaffData

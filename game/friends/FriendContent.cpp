@@ -86,10 +86,8 @@ void FriendContent::ContentStateChange(const FriendInfo& changed)
 
 void FriendContentLoop::ChangeContentState(const FriendInfo& changed)
 {
-    for (const auto& row : Contents()) {
-        if (row->Entry() >= 0)
-            static_cast<FriendContent&>(*row).ContentStateChange(changed);
-    }
+    for (auto* row : Shown<FriendContent>())
+        row->ContentStateChange(changed);
 }
 
 } // namespace k7n::Friend

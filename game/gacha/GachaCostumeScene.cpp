@@ -50,10 +50,8 @@ void GachaCostumeContentLoop::ContentSetInfo(Content& item, const Own<GachaCardD
 void GachaCostumeContentLoop::RefreshSelectInfo(bool value)
 {
     isMini = value;
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            static_cast<GachaCostumeContent&>(*item).ShowData(isMini);
-    }
+    for (auto* item : Shown<GachaCostumeContent>())
+        item->ShowData(isMini);
 }
 
 // The model

@@ -60,10 +60,8 @@ Task<> GachaListContentLoop::OnSelect(const GachaIconInfo& info)
 void GachaListContentLoop::AdjustALLContent()
 {
     StaggeredPageContentLoopVertical<GachaIconInfo>::AdjustALLContent();
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            static_cast<GachaListContent&>(*item).SetSelect(item->Entry() == ShownPage());
-    }
+    for (auto* item : Shown<GachaListContent>())
+        item->SetSelect(item->Entry() == ShownPage());
 }
 
 void GachaListContentLoop::OnChangePageFinished()

@@ -36,10 +36,8 @@ void CharacterSettingContent::ShowData()
 
 void CharacterSettingContentsLoop::ShowMarks()
 {
-    for (const auto& item : Contents()) {
-        if (item->Entry() >= 0)
-            static_cast<CharacterSettingContent&>(*item).ShowData();
-    }
+    for (auto* item : Shown<CharacterSettingContent>())
+        item->ShowData();
 }
 
 void CharacterModelCharacterSettingSceneModel::AfterBind()

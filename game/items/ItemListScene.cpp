@@ -63,10 +63,8 @@ void ItemListContentLoop::ItemOnClick(const Own<ItemListData>& item)
         PlaySE(CommonSE::Select);
     for (const auto& other : infoList)
         other->isSelected = other.Get() == item.Get();
-    for (const Ref<LoopContent>& content : contents) {
-        if (content->Entry() >= 0)
-            static_cast<ItemListContent&>(*content).ShowData();
-    }
+    for (auto* content : Shown<ItemListContent>())
+        content->ShowData();
     choose(item.Get());
 }
 

@@ -160,10 +160,8 @@ void PuzzleMapStageContentsLoop::Mark(int entry)
         stage->IsSelected = false;
     if (entry >= 0 && entry < EntryCount())
         infoList[static_cast<std::size_t>(entry)]->IsSelected = true;
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            static_cast<PuzzleMapStageContent&>(*item).ShowSelected();
-    }
+    for (auto* item : Shown<PuzzleMapStageContent>())
+        item->ShowSelected();
 }
 
 void PuzzleMapStageContentsLoop::OnChangePage()

@@ -114,10 +114,8 @@ void PuzzleMapTerminalContentsLoop::Mark(const PuzzleMapData* chosen)
 {
     for (const Terminal& terminal : infoList)
         terminal->IsSelected = terminal.Get() == chosen;
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            ContentSetInfo(static_cast<Content&>(*item), {});
-    }
+    for (auto* item : LoopList::Shown<Content>())
+        ContentSetInfo(*item, {});
 }
 
 void PuzzleMapTerminalContentsLoop::ContentSetInfo(Content& item, const Terminal&)

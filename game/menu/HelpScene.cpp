@@ -76,10 +76,8 @@ void HelpMenuContentLoop::SetUp(std::vector<HelpMenuInfo> list, Delegate<void(co
 void HelpMenuContentLoop::Select(const HelpMenuInfo& info)
 {
     const bool isNew = std::exchange(selected, info.type) != info.type;
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            ContentSetInfo(static_cast<Content&>(*item), infoList[static_cast<std::size_t>(item->Entry())]);
-    }
+    for (auto* item : Shown<Content>())
+        ContentSetInfo(*item, item->info);
     if (isNew)
         onSelect(info);
 }

@@ -171,10 +171,8 @@ void ZembriPassMissionListContent::ShowData()
 
 void ZembriPassMissionListContentLoop::UpdateInfoList()
 {
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            static_cast<ZembriPassMissionListContent&>(*item).ShowData();
-    }
+    for (auto* item : Shown<ZembriPassMissionListContent>())
+        item->ShowData();
 }
 
 void ZembriPassMissionListContentLoop::ShowStep(ZembriPassMissionSequenceNo step)

@@ -130,9 +130,8 @@ bool JukeboxTopLyricContentLoop::CanChangePage(int line) const
 void JukeboxTopLyricContentLoop::Emphasize(int line)
 {
     emphasized = line;
-    for (const auto& item : contents)
-        if (item->Entry() >= 0)
-            static_cast<JukeboxTopLyricContent*>(item.Get())->ShowData(item->Entry() == emphasized);
+    for (auto* row : Shown<JukeboxTopLyricContent>())
+        row->ShowData(row->Entry() == emphasized);
 }
 
 void JukeboxTopLyricContentLoop::BeginDrag()

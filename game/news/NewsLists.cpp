@@ -47,10 +47,9 @@ void NewsContent::ShowData()
 
 void NewsContentLoop::Refresh(NoticeId id)
 {
-    for (const Ref<LoopContent>& item : Contents()) {
-        auto& notice = static_cast<NewsContent&>(*item);
-        if (item->Entry() >= 0 && notice.info->id == id)
-            return notice.ShowData();
+    for (auto* notice : Shown<NewsContent>()) {
+        if (notice->info->id == id)
+            return notice->ShowData();
     }
 }
 

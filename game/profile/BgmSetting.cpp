@@ -45,20 +45,16 @@ void BgmSettingContent::SetSoundPlayer(engine::AudioPlayer* player)
 
 void BgmSettingContentLoop::UpdateInfoList()
 {
-    for (const auto& cell : Contents()) {
-        if (cell->Entry() >= 0)
-            static_cast<BgmSettingContent&>(*cell).ShowData();
-    }
+    for (auto* cell : Shown<BgmSettingContent>())
+        cell->ShowData();
 }
 
 BgmSettingContent* BgmSettingContentLoop::FindRow(MusicId music) const
 {
-    for (const auto& cell : Contents()) {
-        auto& row = static_cast<BgmSettingContent&>(*cell);
-        if (cell->Entry() >= 0 && row.info->MusicId == music)
-            return &row;
-    }
-    return nullptr;
+    const auto rows = Shown<BgmSettingContent>();
+    const auto found =
+        std::ranges::find(rows, music, [](const BgmSettingContent* row) { return row->info->MusicId; });
+    return found == rows.end() ? nullptr : *found;
 }
 
 // The page

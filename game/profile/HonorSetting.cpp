@@ -14,10 +14,8 @@ REGISTER_COMPONENT(HonorSetting, ProfileSettingItem, honorContentLoop, mainSortF
 
 void HonorContentLoop::UpdateIconView()
 {
-    for (const auto& cell : Contents()) {
-        if (cell->Entry() >= 0)
-            static_cast<HonorContent&>(*cell).ShowData();
-    }
+    for (auto* cell : Shown<HonorContent>())
+        cell->ShowData();
 }
 
 void HonorSetting::Initialize(const ProfileInfo& shown, Honors honors)

@@ -28,10 +28,8 @@ void PinListContent::Init(const Callbacks& funcList)
 
 void PinContentLoop::UpdateIconView()
 {
-    for (const auto& cell : Contents()) {
-        if (cell->Entry() >= 0)
-            static_cast<PinListContent&>(*cell).ShowData();
-    }
+    for (auto* cell : Shown<PinListContent>())
+        cell->ShowData();
 }
 
 void PinPlaceContent::Init()

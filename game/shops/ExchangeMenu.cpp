@@ -29,10 +29,8 @@ void ExchangeShopMenuContent::ShowData(bool isSelected)
 void ExchangeShopBannerMenuContentLoop::OnSelect(int page)
 {
     selectedIndex = page;
-    for (const Ref<LoopContent>& item : contents) {
-        if (item->Entry() >= 0)
-            static_cast<ExchangeShopMenuContent&>(*item).ShowData(item->Entry() == selectedIndex);
-    }
+    for (auto* item : Shown<ExchangeShopMenuContent>())
+        item->ShowData(item->Entry() == selectedIndex);
     const float start = LineStart(page);
     if (start < Offset() || start + unit > Offset() + ViewLength())
         ScrollTo(page);

@@ -62,10 +62,8 @@ void SpinCostumeSelectContent::ShowData()
 
 void SpinCostumeSelectContentLoop::ShowMarks()
 {
-    for (const auto& content : Contents()) {
-        if (content->Entry() >= 0)
-            static_cast<SpinCostumeSelectContent&>(*content).ShowData();
-    }
+    for (auto* content : Shown<SpinCostumeSelectContent>())
+        content->ShowData();
 }
 
 // The model

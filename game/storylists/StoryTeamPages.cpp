@@ -191,12 +191,7 @@ void StoryTeamSelectContent::SetSkillObj(int index)
 
 std::vector<StoryTeamSelectContent*> StoryTeamSelectContentLoop::Pages() const
 {
-    std::vector<StoryTeamSelectContent*> pages;
-    for (const auto& item : Contents()) {
-        if (item->Entry() >= 0)
-            pages.push_back(static_cast<StoryTeamSelectContent*>(item.Get()));
-    }
-    return pages;
+    return Shown<StoryTeamSelectContent>();
 }
 
 StoryTeamSelectContent* StoryTeamSelectContentLoop::GetContent(int teamNo) const

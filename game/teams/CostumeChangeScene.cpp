@@ -51,10 +51,8 @@ void TeamSelectCostumeContent::ShowData()
 
 void TeamSelectCostumeContentLoop::UpdateContent()
 {
-    for (const auto& content : Contents()) {
-        if (content->Entry() >= 0)
-            static_cast<TeamSelectCostumeContent&>(*content).ShowData();
-    }
+    for (auto* content : Shown<TeamSelectCostumeContent>())
+        content->ShowData();
 }
 
 // The model

@@ -99,10 +99,8 @@ TeamSelectData* TeamSelectContentLoop::Current() const
 
 void TeamSelectContentLoop::UpdateContent()
 {
-    for (const auto& content : Contents()) {
-        if (content->Entry() >= 0)
-            static_cast<TeamSelectContent&>(*content).ShowData(eventId);
-    }
+    for (auto* content : Shown<TeamSelectContent>())
+        content->ShowData(eventId);
 }
 
 void TeamSelectContentLoop::ContentSetInfo(Content& item, const Own<TeamSelectData>&)

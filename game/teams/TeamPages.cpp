@@ -262,10 +262,8 @@ void TeamSelectTopContentLoop::SetSkillObj(int index)
 
 void TeamSelectTopContentLoop::Refresh()
 {
-    for (const auto& content : Contents()) {
-        if (content->Entry() >= 0)
-            static_cast<TeamSelectTopContent&>(*content).ShowData();
-    }
+    for (auto* content : Shown<TeamSelectTopContent>())
+        content->ShowData();
 }
 
 // The strength in detail

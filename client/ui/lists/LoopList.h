@@ -80,6 +80,17 @@ public:
     engine::ScrollView& Scroll() const { return *scroll; }
     /// All objects, shown or not, in the order in which they were made.
     const std::vector<Ref<LoopContent>>& Contents() const { return contents; }
+    /// Those that show an entry, as what they are: `for (auto* row : Shown<HonorContent>())`.
+    template <class TContent>
+    std::vector<TContent*> Shown() const
+    {
+        std::vector<TContent*> shown;
+        for (const Ref<LoopContent>& item : contents) {
+            if (item->Entry() >= 0)
+                shown.push_back(static_cast<TContent*>(item.Get()));
+        }
+        return shown;
+    }
 
     /// Takes the number of entries anew, and goes back to the start.
     virtual void RefreshScrollContents();
