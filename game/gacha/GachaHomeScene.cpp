@@ -309,7 +309,8 @@ void GachaHomeScenePresenter::BindToModel()
     model->OnShowNoGacha = Bind(view, &View::ShowNoGacha);
     model->OnShowCanvasAnimation = Bind(view, &View::ShowCanvasAnimation);
     model->OnShowTutorialPopUp = Bind(view, &View::ShowTutorialPopUp);
-    model->OnShowTutorialSlide = Bind(view, &View::ShowTutorialSlide);
+    model->OnShowTutorialSlide = Bind(
+        view, [view = view](Delegate<void()> next) { view->ShowTutorialSlide(std::move(next)).Forget(); });
 }
 
 void GachaHomeScenePresenter::BindToView()

@@ -133,7 +133,7 @@ public:
     void ShowNoGacha();
     void ShowCanvasAnimation() { canvasFadeController->Show().Forget(); }
     void ShowTutorialPopUp(Delegate<void()> showSlide);
-    void ShowTutorialSlide(Delegate<void()> ShowGachaPtConfirm);
+    Task<> ShowTutorialSlide(Delegate<void()> ShowGachaPtConfirm);
 
 private:
     void PlayGuide();

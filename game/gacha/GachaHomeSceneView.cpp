@@ -245,15 +245,8 @@ void GachaHomeSceneView::ShowTutorialPopUp(Delegate<void()> showSlide)
 
 void GachaHomeSceneView::ShowTutorialSlide(Delegate<void()> ShowGachaPtConfirm)
 {
-    const engine::CompletionSource<> closed;
-    const auto follow = [](Task<> end, Delegate<void()> next) -> Task<> {
-        co_await end;
-        next();
-    };
-    if (tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Gacha, popUpContainer, 20, {.utc = closed}))
-        follow(closed.GetTask(), std::move(ShowGachaPtConfirm)).Forget();
-    else
-        ShowGachaPtConfirm();
+    co_await tutorialUtil->ReadTutorialSlide(TutorialSlideCode::Gacha, popUpContainer, 20, {});
+    ShowGachaPtConfirm();
 }
 
 } // namespace k7n::Gacha
