@@ -15,7 +15,7 @@ void CommunicationSceneView::Initialize()
 
 void CommunicationSceneModel::ReturnScene()
 {
-    HistoryManager::ReturnScene().Forget();
+    LeaveScreen().Forget();
 }
 
 } // namespace k7n::Communication

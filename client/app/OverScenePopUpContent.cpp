@@ -61,7 +61,7 @@ void OverScenePopUpContent::ShowAbove(Node& icon)
     }
     iconGone = icon.DestroyToken().Register([self = Ref(this)] {
         if (self)
-            self->GetController()->DeletePopup(self).Forget();
+            self->Leave().Forget();
     });
 }
 

@@ -30,14 +30,14 @@ Task<> AdditiveSceneTransitionAnimationSceneView::Cover()
     co_await transitionAnimator->WaitForEnd(0, DestroyToken());
     // Nothing has opened: unseen on top, this would only swallow the player's next way back.
     if (HistoryManager::GetLastLoadedSceneName() == GetScene()->Name())
-        co_await HistoryManager::ReturnScene(false, false);
+        co_await HistoryManager::Leave(sceneDataPack, {}, {.shouldCheckMaintenance = false});
 }
 
 void AdditiveSceneTransitionAnimationScenePresenter::Refresh()
 {
     if (const auto& below = container.Resolve<ParentPresenter>().Presenter())
         below->Refresh();
-    HistoryManager::ReturnScene().Forget();
+    HistoryManager::Leave(*view).Forget();
 }
 
 } // namespace k7n

@@ -33,7 +33,6 @@ void TitleClearCacheCompletePopUp::Open(Action callBack)
 
 Task<> TitleClearingCachePopUp::Open(CacheType cacheType)
 {
-    const Ref<PopUpContainer> stack = GetController();
     if (curtain)
         curtain->clickSE = CommonSE::None;
     ShowProgress(0);
@@ -45,7 +44,7 @@ Task<> TitleClearingCachePopUp::Open(CacheType cacheType)
     }
     if (!files.empty())
         Forget(cacheType);
-    co_await stack->DeletePopup(this);
+    co_await Leave();
 }
 
 std::vector<fs::path> TitleClearingCachePopUp::Files(CacheType cacheType)

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 #include <utility>
 
 namespace k7n {
@@ -119,14 +120,26 @@ std::vector<std::string> NamesFrom(std::size_t first, std::size_t end)
     return names;
 }
 
-/// What the player will see after going back by one screen.
-std::vector<std::string> ScreensAfterReturn(bool removesAdditiveScene)
+/// What the player will see when the screen at this place has closed.
+std::vector<std::string> ScreensWithout(std::size_t place)
 {
-    const std::size_t root = NewestSingle();
-    if (!removesAdditiveScene && !state.actualAdditiveSceneName.empty())
-        return NamesFrom(root, state.history.size() - 1);
-    // What lies below the current root: the previous one with the screens on top of it.
-    return NamesFrom(root > 0 ? SingleBelow(root - 1) : 0, root);
+    const std::size_t root = SingleBelow(place);
+    if (place == root) // The single one before it, with the screens on top of that.
+        return NamesFrom(root > 0 ? SingleBelow(root - 1) : 0, root);
+    auto names = NamesFrom(root, state.history.size());
+    names.erase(names.begin() + static_cast<std::ptrdiff_t>(place - root));
+    return names;
+}
+
+/// The place of the newest open screen that is meant, if any.
+template <class F>
+std::optional<std::size_t> FindOpen(F isMeant)
+{
+    for (std::size_t i = state.history.size(); i-- > NewestSingle();) {
+        if (isMeant(state.history[i]))
+            return i;
+    }
+    return std::nullopt;
 }
 
 bool WarnWithoutHistory()
@@ -185,15 +198,51 @@ void HistoryManager::ForgetScene(const SceneDataPack* pack)
 
 // Going back
 
-Task<> HistoryManager::ReturnToRefreshedScene()
+Task<bool> HistoryManager::Leave(const engine::Component& part, Delegate<void()> next)
 {
-    return ReturnWithData({}, {});
+    auto* screen = part.GetScene()->GetContainer()->TryResolve<SceneDataPack>();
+    return Leave(Own<SceneDataPack>(screen), std::move(next));
 }
 
-Task<> HistoryManager::ReturnWithData(Ref<IPresenter> receiver, std::any data)
+Task<bool> HistoryManager::Leave(Own<SceneDataPack> screen, Delegate<void()> next, LeaveOptions options)
 {
-    co_await ReturnScene(false, true);
-    // Whichever that is by now: a hasty player may have left more than one.
+    if (!screen || std::exchange(screen->isLeaving, true))
+        co_return false;
+    const engine::Finally maybeStays([screen] { screen->isLeaving = false; });
+    const auto find = [&screen, &options] {
+        const auto place = FindOpen([&screen](const Entry& entry) { return entry.pack == screen; });
+        return place && options.isRootLeft ? SingleBelow(*place) : place;
+    };
+    // Whoever can't go back yet still has his window.
+    if (const auto place = find(); place && options.shouldCheckMaintenance)
+        co_await CheckIsMaintenanceAtReturn(ScreensWithout(*place));
+    co_await screen->beforeLeaving();
+
+    ScreenTurn turn;
+    co_await BeginAfterLoads(turn);
+    const auto place = find();
+    if (!place)
+        co_return false;
+    if (*place == 0) {
+        engine::LogWarning("No scenes in history");
+        co_return false;
+    }
+    if (*place > NewestSingle()) {
+        co_await Uncover(*place);
+        turn.End(); // What follows may want to open and close screens.
+    } else {
+        CurtainGuard curtain;
+        curtain.Hold();
+        co_await Raise(state.ShowLoadingCurtain);
+        co_await ReturnToScreensBelow(*place, std::move(turn));
+        co_await curtain.Lower();
+    }
+    next();
+    co_return true;
+}
+
+void HistoryManager::HandOver(const Ref<IPresenter>& receiver, const std::any& data)
+{
     auto* loader = state.services ? state.services->TryResolve<ISceneLoader>() : nullptr;
     IPresenter* front = loader ? loader->FrontScreen() : nullptr;
     if (front && front == receiver)
@@ -208,46 +257,44 @@ Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMai
     co_await BeginAfterLoads(turn);
     if (WarnWithoutHistory())
         co_return;
+    const std::size_t newest = state.history.size() - 1;
     if (shouldCheckMaintenance)
-        co_await CheckIsMaintenanceAtReturn(ScreensAfterReturn(removeAdditiveScene));
+        co_await CheckIsMaintenanceAtReturn(ScreensWithout(removeAdditiveScene ? NewestSingle() : newest));
+    if (!removeAdditiveScene && state.history[newest].mode == LoadSceneMode::Additive)
+        co_return co_await Uncover(newest);
 
     CurtainGuard curtain;
-    if (removeAdditiveScene) {
-        curtain.Hold();
-        co_await Raise(state.ShowLoadingCurtain);
+    curtain.Hold();
+    co_await Raise(state.ShowLoadingCurtain);
+    if (removeAdditiveScene)
         co_await CloseAll(GetCurrentAdditiveSceneNameList());
-        if (state.history.size() <= 1) {
-            co_await curtain.Lower();
-            co_return;
-        }
-    }
-
-    if (state.history.back().mode == LoadSceneMode::Additive)
-        co_return co_await UncoverScreenBelow();
-
-    if (!removeAdditiveScene) {
-        curtain.Hold();
-        co_await Raise(state.ShowLoadingCurtain);
-    }
-    state.history.pop_back();
-    const std::size_t root = NewestSingle();
-    std::vector<Entry> entries(state.history.begin() + static_cast<std::ptrdiff_t>(root),
-                               state.history.end());
-    state.history.resize(root);
-    co_await Reload(std::move(entries), std::move(turn));
+    if (const std::size_t single = NewestSingle(); single > 0)
+        co_await ReturnToScreensBelow(single, std::move(turn));
     co_await curtain.Lower();
-    state.sceneDisplayType = SceneDisplayType::Return;
 }
 
-/// Closes the newest screen, which lies on top of another.
-Task<> HistoryManager::UncoverScreenBelow()
+/// Closes a screen that lies on top of another.
+Task<> HistoryManager::Uncover(std::size_t place)
 {
-    const std::string name = state.history.back().sceneName;
-    state.history.pop_back();
+    const std::string name = state.history[place].sceneName;
+    state.history.erase(state.history.begin() + static_cast<std::ptrdiff_t>(place));
     EraseName(name);
     state.additiveScenesListAfterReturnScene = state.actualAdditiveSceneName;
     co_await UnloadEngineScene(name);
     state.additiveScenesListAfterReturnScene.clear();
+    state.sceneDisplayType = SceneDisplayType::Return;
+}
+
+/// Leaves a single screen, with all on top of it.
+Task<> HistoryManager::ReturnToScreensBelow(std::size_t single, ScreenTurn turn)
+{
+    const std::size_t root = SingleBelow(single - 1);
+    const auto begin = state.history.begin();
+    std::vector<Entry> entries(begin + static_cast<std::ptrdiff_t>(root),
+                               begin + static_cast<std::ptrdiff_t>(single));
+    state.history.resize(root);
+    state.actualAdditiveSceneName.clear();
+    co_await Reload(std::move(entries), std::move(turn));
     state.sceneDisplayType = SceneDisplayType::Return;
 }
 
@@ -320,23 +367,17 @@ Task<> HistoryManager::Close(std::string scene, bool shouldCheckMaintenance)
 {
     if (WarnWithoutHistory())
         co_return;
-    auto& history = state.history;
-    const std::size_t root = NewestSingle();
-    if (shouldCheckMaintenance && std::ranges::count(state.actualAdditiveSceneName, scene) > 0) {
-        auto names = NamesFrom(root, history.size());
-        std::erase(names, scene);
-        co_await CheckIsMaintenanceAtReturn(std::move(names));
-    }
-    const auto end = history.rend() - static_cast<std::ptrdiff_t>(root) - 1;
-    const auto newest = std::ranges::find(history.rbegin(), end, scene, &Entry::sceneName);
-    if (newest == end) {
+    const auto place = FindOpen([&scene](const Entry& entry) {
+        return entry.mode == LoadSceneMode::Additive && entry.sceneName == scene;
+    });
+    if (!place) {
         engine::LogWarning("No more additive scenes in Top of Stack");
-    } else {
-        history.erase(std::next(newest).base());
-        EraseName(scene);
-        co_await UnloadEngineScene(scene);
+        state.sceneDisplayType = SceneDisplayType::Return;
+        co_return;
     }
-    state.sceneDisplayType = SceneDisplayType::Return;
+    if (shouldCheckMaintenance)
+        co_await CheckIsMaintenanceAtReturn(ScreensWithout(*place));
+    co_await Uncover(*place);
 }
 
 Task<> HistoryManager::RemoveAllAdditiveScene()

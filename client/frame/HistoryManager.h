@@ -37,6 +37,13 @@ private:
     Task<> before;
 };
 
+/// How a screen leaves.
+struct LeaveOptions
+{
+    bool isRootLeft = false; ///< The single screen on which it lies goes with it.
+    bool shouldCheckMaintenance = true;
+};
+
 /// The record of all opened screens, and the one way back through them.
 class HistoryManager
 {
@@ -60,11 +67,20 @@ public:
     /// Takes back the record of a load that failed.
     static void ForgetScene(const SceneDataPack* pack);
 
+    /// The way in which a screen closes itself, wherever it lies: what others have opened on top of it
+    /// meanwhile stays, unless it is a single one, which gives way to what was before. The first call counts.
+    /// When it has closed the screen, it gives true and `next` is called; by then nothing of the screen is
+    /// left, so `next` belongs to somebody who stays, such as the screen below.
+    static Task<bool> Leave(Own<SceneDataPack> screen, Delegate<void()> next = {}, LeaveOptions options = {});
+    /// The same for the screen in which this stands.
+    static Task<bool> Leave(const engine::Component& part, Delegate<void()> next = {});
+    /// What follows: the screen in front, whichever that is by now, shows what has changed meanwhile.
+    static void RefreshFrontScreen() { HandOver({}, {}); }
+    /// The same, but brings this to the screen that has asked for it, if that is in front.
+    static void HandOver(const Ref<IPresenter>& receiver, const std::any& data);
+
+    /// Closes the newest screen, whichever that is.
     static Task<> ReturnScene(bool removeAdditiveScene = false, bool shouldCheckMaintenance = true);
-    /// The same, and lets the screen that is in front then show what has changed meanwhile.
-    static Task<> ReturnToRefreshedScene();
-    /// The same, but brings this to the screen that has asked for it, if that is in front then.
-    static Task<> ReturnWithData(Ref<IPresenter> receiver, std::any data);
     static Task<> ReturnSceneDirect(std::string sceneName, bool removeAdditiveScene,
                                     bool shouldCheckMaintenance);
     static Task<> RemoveAdditiveScene(std::string scene, bool shouldCheckMaintenance);
@@ -92,8 +108,9 @@ private:
     static Task<> CheckIsMaintenanceAtReturn(std::vector<std::string> visibleAfterwards);
     static Task<> Close(std::string scene, bool shouldCheckMaintenance);
     static Task<> CloseAll(std::vector<std::string> sceneNames);
+    static Task<> ReturnToScreensBelow(std::size_t single, ScreenTurn turn);
     static Task<> Reload(std::vector<Entry> entries, ScreenTurn turn);
-    static Task<> UncoverScreenBelow();
+    static Task<> Uncover(std::size_t place);
 };
 
 } // namespace k7n

@@ -2,6 +2,7 @@
 
 #include "client/frame/Backstage.h"
 #include "client/frame/ErrorPopUps.h"
+#include "client/frame/HistoryManager.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -23,6 +24,38 @@ void SceneDataPack::ThrowWrongType(const std::type_info& wanted)
     const std::string text = name ? name : wanted.name();
     std::free(name);
     throw WrongDataPack("SceneDataPackの型が一致しません。" + text + "を指定してください。");
+}
+
+static Ref<IPresenter> BelowOf(Container* screen)
+{
+    auto* parent = screen ? screen->TryResolve<ParentPresenter>() : nullptr;
+    return parent ? parent->Presenter() : nullptr;
+}
+
+Task<bool> Model::LeaveScreen(Delegate<void()> next) const
+{
+    return HistoryManager::Leave(sceneDataPack, std::move(next));
+}
+
+Ref<IPresenter> Model::ScreenBelow() const
+{
+    return BelowOf(Scope());
+}
+
+void View::SetUp(SceneDataPack* pack)
+{
+    sceneDataPack = Own<SceneDataPack>(pack);
+    pack->beforeLeaving = Bind(this, [this] { return BeforeLeaving(); });
+}
+
+Task<bool> View::LeaveScreen(Delegate<void()> next) const
+{
+    return HistoryManager::Leave(*this, std::move(next));
+}
+
+Ref<IPresenter> View::ScreenBelow() const
+{
+    return BelowOf(GetScene()->GetContainer());
 }
 
 /// Where every start that fails ends: the curtain goes up, and the player is told. Call it while the error is

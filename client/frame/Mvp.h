@@ -39,6 +39,9 @@ class SceneDataPack : public engine::Object
 public:
     std::any data;
     std::optional<engine::CompletionSource<>> sceneUtcs;
+    /// What is still seen and heard of the screen when it leaves.
+    Delegate<Task<>()> beforeLeaving;
+    bool isLeaving = false;
 
     SceneDataPack() = default;
     explicit SceneDataPack(std::any data) : data(std::move(data)) {}
@@ -71,6 +74,8 @@ private:
     bool hasFailed = false;
 };
 
+class IPresenter;
+
 class Model : public engine::Object
 {
 public:
@@ -83,6 +88,13 @@ public:
     virtual void ReceiveData(const std::any& /*data*/) {}
 
 protected:
+    /// Closes this screen, as `HistoryManager::Leave` tells.
+    Task<bool> LeaveScreen(Delegate<void()> next = {}) const;
+    /// From the first tap on that closes it.
+    bool IsLeaving() const { return sceneDataPack->isLeaving; }
+    /// The presenter of the screen on which this one lies. None when that has gone, or there is none.
+    Ref<IPresenter> ScreenBelow() const;
+
     Own<SceneDataPack> sceneDataPack;
 };
 
@@ -92,7 +104,7 @@ class View : public engine::Component
     COMPONENT_BASE(View)
 
 public:
-    virtual void SetUp(SceneDataPack* pack) { sceneDataPack = Own<SceneDataPack>(pack); }
+    virtual void SetUp(SceneDataPack* pack);
     virtual void Initialize() = 0;
     virtual void AfterBind() {}
     virtual void SetShow(bool /*value*/) {}
@@ -100,6 +112,14 @@ public:
 
 protected:
     void Awake() final {}
+    /// Closes the screen in which this view stands, as `HistoryManager::Leave` tells.
+    Task<bool> LeaveScreen(Delegate<void()> next = {}) const;
+    /// The same as of a model.
+    bool IsLeaving() const { return sceneDataPack && sceneDataPack->isLeaving; }
+    Ref<IPresenter> ScreenBelow() const;
+    /// What is still seen and heard when it leaves.
+    virtual Task<> BeforeLeaving() { return {}; }
+
     Own<SceneDataPack> sceneDataPack;
 };
 

@@ -38,18 +38,13 @@ void SpinMenu::Open(const Texts& texts)
     OpenWindow().Forget();
 }
 
-Task<> SpinMenu::Leave(Action then)
+void SpinMenu::Close(Action then)
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Ref<PopUpContainer> stack = GetController();
-    const std::shared_ptr<StandStill> held = std::move(clock);
-    co_await stack->DeletePopup(this);
-    if (held)
-        held->End();
-    // The stack goes with its screen, and with that everybody who asked.
-    if (stack)
+    Leave(Lasting([held = clock, then = std::move(then)] {
+        if (held)
+            held->End();
         then();
+    })).Forget();
 }
 
 void SpinLoopFinishMenu::Init(Action newOnFinishLoop, Delegate<void(Action)> newAfterFinishLoop,
@@ -63,12 +58,12 @@ void SpinLoopFinishMenu::Init(Action newOnFinishLoop, Delegate<void(Action)> new
 
 void SpinLoopFinishMenu::OnCancel()
 {
-    Leave(onClose).Forget();
+    Close(onClose);
 }
 
 void SpinLoopFinishMenu::OnOk()
 {
-    if (isClosing)
+    if (IsLeaving())
         return;
     onFinishLoop();
     // The game stands still until the results were seen.
@@ -78,7 +73,7 @@ void SpinLoopFinishMenu::OnOk()
         then();
     });
     const Delegate<void(Action)> after = afterFinishLoop;
-    Leave(Lasting([after, goOn] { after ? after(goOn) : goOn(); })).Forget();
+    Close(Lasting([after, goOn] { after ? after(goOn) : goOn(); }));
 }
 
 } // namespace k7n

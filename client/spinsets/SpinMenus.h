@@ -44,7 +44,7 @@ protected:
     virtual void OnCancel() = 0;
     virtual void OnOk() = 0;
     /// Closes the window; the game goes on before `then` is called.
-    Task<> Leave(Action then);
+    void Close(Action then);
 
     Ref<MainButton> cancelBtn;
     Ref<MainButton> okBtn;

@@ -1,12 +1,9 @@
 #include "client/spinui/LobbyScreen.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Spin.h"
 #include "client/ui/Curtains.h"
 #include "engine/scene/Templates.h"
-
-#include <utility>
 
 namespace k7n::Spin {
 
@@ -14,21 +11,20 @@ COMPONENT_FIELDS(LobbyView, View, defaultCanvasFadeController, bgParent)
 
 Task<> LobbyModel::ReturnScene()
 {
-    if (std::exchange(isLeaving, true))
+    if (IsLeaving())
         co_return;
-    const Ref<IPresenter> below = screenBelow.Get();
+    const Ref<IPresenter> below = ScreenBelow();
     if (auto* home = dynamic_cast<Home::IHomeScenePresenter*>(below.Get()))
         home->SetInitialPlayHomeBgm(true);
     if (below)
         below->Refresh(); // Takes its reels back before they go with this screen.
-    co_await HistoryManager::ReturnScene(false, true);
-    if (below)
+    if (co_await LeaveScreen() && below)
         below->SetShow(true);
 }
 
 void LobbyView::AfterBind()
 {
-    if (const auto below = screenBelow.Get())
+    if (const auto below = ScreenBelow())
         below->SetShow(false);
     defaultCanvasFadeController->GetNode().SetActive(!IsHideUI());
 }

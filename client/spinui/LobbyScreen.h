@@ -9,27 +9,13 @@ class DefaultCanvasFadeController;
 
 namespace k7n::Spin {
 
-/// The screen below, or none.
-class ScreenBelow
-{
-public:
-    Ref<IPresenter> Get() const { return parent ? parent->Presenter() : Ref<IPresenter>(); }
-
-private:
-    Inject<ParentPresenter> parent;
-};
-
 /// A screen of the lobby or of the albums. It lies over another one, which it hides and whose reels go on
 /// turning behind it.
 class LobbyModel : public Model
 {
 public:
-    /// Gives the screen below its own again, and leaves; once, however often it is tapped.
+    /// Gives the screen below its own again, and leaves.
     Task<> ReturnScene();
-
-private:
-    ScreenBelow screenBelow;
-    bool isLeaving = false;
 };
 
 class LobbyView : public View
@@ -48,7 +34,6 @@ protected:
     virtual void SetBg();
 
     Inject<ISceneLoader> sceneLoader;
-    ScreenBelow screenBelow;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController; ///< All that is seen but the reels.
     Ref<engine::Node> bgParent;
     Ref<engine::Node> spinBg; ///< Reels of its own, where there is no lobby below.

@@ -47,18 +47,4 @@ Task<> BlackRibbon::Run(int milliseconds)
     CurtainCallBack();
 }
 
-void BlackRibbon::CurtainCallBack()
-{
-    if (!isClosing)
-        Remove().Forget();
-}
-
-Task<> BlackRibbon::Remove()
-{
-    isClosing = true;
-    co_await GetController()->DeletePopup(this);
-    if (onClose)
-        onClose();
-}
-
 } // namespace k7n

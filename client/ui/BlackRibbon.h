@@ -35,12 +35,11 @@ class BlackRibbon : public PopUpBase
 public:
     void Init(std::string_view value, float seconds = 1, Delegate<void()> closed = {});
     void Init(BlackRibbonTextCode textCode, float seconds = 1, Delegate<void()> closed = {});
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { Leave(onClose).Forget(); }
 
 private:
     void Show(float seconds, Delegate<void()> closed);
     Task<> Run(int milliseconds);
-    Task<> Remove();
 
     engine::Inject<ITextUtil> textUtil;
     Delegate<void()> onClose;

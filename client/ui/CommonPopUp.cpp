@@ -20,9 +20,9 @@ Task<> CommonPopUp::Open(Action close, CommonSE openSe)
 
 Task<> CommonPopUp::Close(Action close)
 {
-    if (close)
+    if (!IsLeaving())
         close();
-    return GetController()->DeletePopup(this);
+    co_await Leave();
 }
 
 } // namespace k7n::Common

@@ -34,13 +34,4 @@ void FriendPopUpSSWindow::Init(FriendPopUpType type, const engine::Shared<Friend
     OpenWindow().Forget();
 }
 
-Task<> FriendPopUpSSWindow::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> closed = _closeCallBack;
-    co_await GetController()->DeletePopup(this);
-    closed();
-}
-
 } // namespace k7n::Friend

@@ -23,11 +23,9 @@ public:
     /// The player is named only when a follower was removed.
     void Init(FriendPopUpType type, const engine::Shared<FriendInfo>& friendInfo = {},
               Delegate<void()> closed = {});
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave(_closeCallBack).Forget(); }
 
 private:
-    Task<> Close();
-
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> titleSS;
     Ref<engine::Label> mainTextSS;

@@ -10,25 +10,25 @@
 namespace k7n {
 
 REGISTER_COMPONENT(GimmickTutorialListPopUp, PopUpBase, tutorialImage, tutorialIcon, tutorialTitleText,
-                   tutorialDescriptionText, tutorialNoText, tutorialMaxNoText, swipeCurtain, leftBtn, rightBtn,
-                   closeBtn)
+                   tutorialDescriptionText, tutorialNoText, tutorialMaxNoText, swipeCurtain, leftBtn,
+                   rightBtn, closeBtn)
 
 Task<> GimmickTutorialListPopUp::Open(std::vector<TutorialListData> pages)
 {
     tutorialList = std::move(pages);
     leftBtn->OnClick.Set(Bind(this, [this] { Turn(-1); }));
     rightBtn->OnClick.Set(Bind(this, [this] { Turn(1); }));
-    closeBtn->OnClick.Set(Bind(this, &GimmickTutorialListPopUp::Close));
+    closeBtn->OnClick.Set(Bind(this, &GimmickTutorialListPopUp::CurtainCallBack));
     swipeCurtain->Init(Bind(this, [this] { Turn(1); }), Bind(this, [this] { Turn(-1); }));
-    const auto end = closed.GetTask();
-    if (tutorialList.empty()) {
-        Close();
-        co_return co_await end;
-    }
+    tutorialList.empty() ? CurtainCallBack() : Show().Forget();
+    return closed.GetTask();
+}
+
+Task<> GimmickTutorialListPopUp::Show()
+{
     co_await LoadPictures();
     RefreshView();
-    OpenWindow().Forget();
-    co_await end;
+    co_await OpenWindow();
 }
 
 Task<> GimmickTutorialListPopUp::LoadPictures()
@@ -39,7 +39,8 @@ Task<> GimmickTutorialListPopUp::LoadPictures()
         names.push_back(page.tutorialIconFileName);
     }
     std::erase(names, "");
-    return ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true, DestroyToken());
+    return ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true,
+                                                      DestroyToken());
 }
 
 void GimmickTutorialListPopUp::Turn(int by)
@@ -69,16 +70,13 @@ void GimmickTutorialListPopUp::RefreshView()
     show(*tutorialImage, page.tutorialDescriptionFileName);
 }
 
-void GimmickTutorialListPopUp::Close()
+Task<> GimmickTutorialListPopUp::Close()
 {
-    if (std::exchange(isClosing, true))
-        return;
+    if (IsLeaving())
+        co_return;
     PlaySE(CommonSE::Close);
-    const auto leave = [](Ref<PopUpContainer> stack, PopUpBase* popUp, engine::CompletionSource<> end) -> Task<> {
-        co_await stack->DeletePopup(popUp);
-        end.TrySetResult();
-    };
-    leave(GetController(), this, closed).Forget();
+    if (co_await Leave())
+        closed.TrySetResult();
 }
 
 } // namespace k7n

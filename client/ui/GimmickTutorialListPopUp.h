@@ -20,14 +20,15 @@ class GimmickTutorialListPopUp : public PopUpBase
 public:
     /// Ends when the player has closed it; at once when there is nothing to tell.
     Task<> Open(std::vector<TutorialListData> pages);
-    void CurtainCallBack() override { Close(); }
+    void CurtainCallBack() override { Close().Forget(); }
 
 private:
+    Task<> Show();
     Task<> LoadPictures();
     void RefreshView();
     /// The last page is followed by the first.
     void Turn(int by);
-    void Close();
+    Task<> Close();
 
     Ref<engine::Image> tutorialImage;
     Ref<engine::Image> tutorialIcon;

@@ -17,7 +17,7 @@ void HistoryBackButton::Transition()
     if (OnClickAction)
         OnClickAction();
     else
-        HistoryManager::ReturnScene().Forget();
+        HistoryManager::Leave(*this).Forget();
 }
 
 } // namespace k7n

@@ -31,20 +31,13 @@ Task<> ImportantSubjectsPopUp::OpenWindowAndSetLongText()
     OpenWindow().Forget();
 }
 
-void ImportantSubjectsPopUp::CurtainCallBack()
+/// What follows comes before the pop-up below is given back.
+Task<> ImportantSubjectsPopUp::BeforeLeaving()
 {
-    if (!isClosing)
-        Close().Forget();
-}
-
-Task<> ImportantSubjectsPopUp::Close()
-{
-    isClosing = true;
-    if (closeCurtainCallBack) {
-        co_await CloseWindow();
-        closeCurtainCallBack();
-    }
-    co_await GetController()->DeletePopup(this);
+    if (!closeCurtainCallBack)
+        co_return;
+    co_await CloseWindow();
+    closeCurtainCallBack();
 }
 
 } // namespace k7n

@@ -22,11 +22,11 @@ public:
     void Initialize() override;
     /// Fills itself and opens. The callback runs once it has closed.
     void Open(Delegate<void()> closeCallBack = {});
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Task<> OpenWindowAndSetLongText();
-    Task<> Close();
+    Task<> BeforeLeaving() override;
 
     engine::Inject<ITextUtil> textUtil;
     Ref<MainButton> close;

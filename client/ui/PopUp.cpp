@@ -95,7 +95,7 @@ Task<> PopUpBase::RunCurtainAction()
     const bool calls =
         curtainOption == CurtainOption::CallBack || curtainOption == CurtainOption::CallBackAndReturnScene;
     if (returns)
-        co_await HistoryManager::ReturnScene(false, true);
+        co_await LeaveScreen();
     if (calls)
         CurtainCallBack();
 }
@@ -149,6 +149,33 @@ Task<> PopUpBase::RootCloseWindow()
     if (!mainWindow)
         return {};
     return mainWindow->Close(Bind(this, [this] { CloseCallBack(); }), CommonSE::None);
+}
+
+bool PopUpBase::IsLeaving() const
+{
+    return isLeaving || (isRootPopUp && View::IsLeaving());
+}
+
+Task<bool> PopUpBase::Leave(Delegate<void()> next)
+{
+    if (isRootPopUp)
+        co_return co_await LeaveScreen(std::move(next));
+    if (std::exchange(isLeaving, true))
+        co_return false;
+    const Ref<PopUpContainer> stack = GetController();
+    co_await BeforeLeaving();
+    if (stack)
+        co_await stack->DeletePopup(this);
+    if (!stack)
+        co_return false;
+    next();
+    co_return true;
+}
+
+Task<bool> PopUpBase::LeaveWithScreen(Delegate<void()> next)
+{
+    const Ref<PopUpContainer> stack = GetController();
+    co_return co_await Leave() && co_await HistoryManager::Leave(*stack, std::move(next));
 }
 
 // PopUpContainer: making
@@ -288,7 +315,8 @@ Task<> PopUpContainer::Delete(Ref<PopUpBase> popUp, bool isOpenPopUpLater)
     else if (frame)
         frame->Destroy();
     PopUpBase* top = Top();
-    if (!isDeferred && wasTop && top && top->GetIsCloseAtCreateNewPopUp() && !IsBeingDeleted(top)) {
+    if (!isDeferred && wasTop && top && top->GetIsCloseAtCreateNewPopUp() && !top->IsLeaving() &&
+        !IsBeingDeleted(top)) {
         top->GetRebuildData().IsOpened = true;
         top->OpenWindow().Forget();
     }

@@ -57,6 +57,14 @@ public:
     Task<> OpenWindow(Signal utcs = {});
     Task<> CloseWindow(Signal utcs = {}, bool isDelete = false, bool isActiveBlur = false);
     Task<> RootCloseWindow();
+    /// The way in which a pop-up closes itself, for good; a screen that is shown as one is left with it. The
+    /// first call counts. When it has closed the pop-up, it gives true and `next` is called; but not when the
+    /// screen has gone meanwhile, and with that everybody who asked.
+    Task<bool> Leave(Delegate<void()> next = {});
+    /// The same, and with it goes the screen on whose stack it lies.
+    Task<bool> LeaveWithScreen(Delegate<void()> next = {});
+    /// From that call on.
+    bool IsLeaving() const;
 
     virtual void OpenCallBack() {}
     virtual void CloseCallBack() {}
@@ -73,6 +81,7 @@ public:
 
 protected:
     void OnDestroy() override;
+    Task<> BeforeLeaving() override { return isRootPopUp ? RootCloseWindow() : Task<>(); }
 
     engine::Optional<WindowBase> mainWindow;
     engine::Optional<MainButton> curtain;
@@ -81,7 +90,6 @@ protected:
     bool isRootPopUp = false;
     bool isCloseAtCreateNewPopUp = true;
     bool wasClickCurtain = false;
-    bool isClosing = false; ///< For the pop-ups that let only the first tap close them.
 
 private:
     void OnClickCurtain();
@@ -92,6 +100,7 @@ private:
     Ref<PopUpContainer> controller;
     Ref<PopUpFrame> frame;
     k7n::RebuildData rebuildData;
+    bool isLeaving = false;
 };
 
 /// The pop-up stack of a scene.

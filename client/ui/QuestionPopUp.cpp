@@ -24,15 +24,4 @@ void QuestionPopUp::SetAnswers(Action okCallBack, Action cancelCallBack)
     cancelBtn->OnClick.Set(Bind(this, &QuestionPopUp::Close));
 }
 
-Task<> QuestionPopUp::Leave(Action answer)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Ref<PopUpContainer> stack = GetController();
-    co_await stack->DeletePopup(this);
-    // The stack goes with its screen, and with that everybody who asked.
-    if (stack && answer)
-        answer();
-}
-
 } // namespace k7n

@@ -23,7 +23,6 @@ public:
 
 protected:
     void SetAnswers(Action okCallBack, Action cancelCallBack);
-    Task<> Leave(Action answer);
 
     Ref<MainButton> okBtn;
     engine::Optional<MainButton> cancelBtn;

@@ -5,8 +5,6 @@
 #include "client/user/UserData.h"
 #include "schema/Constants.h"
 
-#include <utility>
-
 namespace k7n::Spin {
 
 REGISTER_COMPONENT(AlbumSelectButtonContent, LoopContent, albumButton, albumTitle, snapCountText, selectFrame,
@@ -63,7 +61,7 @@ void SpinAlbumMovePopUp::Init(const SpinSnapPreviewData& snapData, MoveToAlbum m
     textUtil->SetLabelText(snapMaxAttentionText, 40000025);
     textUtil->SetMainButtonText(cancelButton.Get(), 100075);
     textUtil->SetMainButtonText(okButton.Get(), 100062);
-    cancelButton->OnClick.Set(Bind(this, &SpinAlbumMovePopUp::Close));
+    cancelButton->OnClick.Set(Bind(this, &SpinAlbumMovePopUp::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, &SpinAlbumMovePopUp::OnClickOkButton));
     snapMaxAttentionText->GetNode().SetActive(false);
     okButton->HideButton();
@@ -83,14 +81,8 @@ void SpinAlbumMovePopUp::OnClickAlbumInfoButton(const Own<AlbumSelectButtonData>
 
 void SpinAlbumMovePopUp::OnClickOkButton()
 {
-    if (selected && !isClosing)
-        MoveToAlbumAction(selected->SpinAlbumInfo->AlbumNo, Bind(this, &SpinAlbumMovePopUp::Close));
-}
-
-void SpinAlbumMovePopUp::Close()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
+    if (selected && !IsLeaving())
+        MoveToAlbumAction(selected->SpinAlbumInfo->AlbumNo, Bind(this, &SpinAlbumMovePopUp::CurtainCallBack));
 }
 
 // The question
@@ -101,18 +93,12 @@ void SpinSnapDeleteConfirmPopup::Init(SnapDelete snapDelete)
     textUtil->SetLabelText(descriptionText, 40000027);
     textUtil->SetMainButtonText(cancelButton.Get(), 100075);
     textUtil->SetMainButtonText(okButton.Get(), 100062);
-    cancelButton->OnClick.Set(Bind(this, &SpinSnapDeleteConfirmPopup::Close));
+    cancelButton->OnClick.Set(Bind(this, &SpinSnapDeleteConfirmPopup::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, [this, snapDelete = std::move(snapDelete)] {
-        if (!isClosing)
-            snapDelete(Bind(this, &SpinSnapDeleteConfirmPopup::Close));
+        if (!IsLeaving())
+            snapDelete(Bind(this, &SpinSnapDeleteConfirmPopup::CurtainCallBack));
     }));
     OpenWindow().Forget();
-}
-
-void SpinSnapDeleteConfirmPopup::Close()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
 }
 
 } // namespace k7n::Spin

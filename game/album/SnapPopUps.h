@@ -65,12 +65,11 @@ class SpinAlbumMovePopUp : public PopUpBase
 public:
     using MoveToAlbum = Delegate<void(AlbumNo, Delegate<void()>)>;
     void Init(const SpinSnapPreviewData& snapData, MoveToAlbum moveToAlbum);
-    void CurtainCallBack() override { Close(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     void OnClickAlbumInfoButton(const Own<AlbumSelectButtonData>& info);
     void OnClickOkButton();
-    void Close();
 
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;
@@ -91,11 +90,9 @@ class SpinSnapDeleteConfirmPopup : public PopUpBase
 public:
     using SnapDelete = Delegate<void(Delegate<void()>)>;
     void Init(SnapDelete snapDelete);
-    void CurtainCallBack() override { Close(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    void Close();
-
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> titleText;
     Ref<engine::Label> descriptionText;

@@ -246,7 +246,7 @@ void AlbumNameChangePopUp::Init(const std::string& oldAlbumName,
     newAlbumNameInputField->SetText(oldAlbumName);
     newAlbumNameInputField->onValueChanged.Add(Bind(this, [this](const std::string&) { ShowLength(); }));
     newAlbumNameInputField->onEndEdit.Add(Bind(this, [this](const std::string&) { OnEndEditAlbumName(); }));
-    cancelButton->OnClick.Set(Bind(this, &AlbumNameChangePopUp::Close));
+    cancelButton->OnClick.Set(Bind(this, &AlbumNameChangePopUp::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, &AlbumNameChangePopUp::SaveAlbumName));
     textUtil->SetLabelText(titleText, 40000019);
     textUtil->SetMainButtonText(cancelButton.Get(), 100075);
@@ -264,7 +264,7 @@ void AlbumNameChangePopUp::ShowLength()
 bool AlbumNameChangePopUp::OnEndEditAlbumName()
 {
     const std::string name = newAlbumNameInputField->Text();
-    if (isClosing || name == currentAlbumName)
+    if (IsLeaving() || name == currentAlbumName)
         return true;
     if (textUtil->CheckAlertWords(std::span(&name, 1), TextType::AlbumName)) {
         newAlbumNameInputField->SetText(currentAlbumName);
@@ -276,16 +276,10 @@ bool AlbumNameChangePopUp::OnEndEditAlbumName()
 
 void AlbumNameChangePopUp::SaveAlbumName()
 {
-    if (isClosing || !OnEndEditAlbumName())
+    if (IsLeaving() || !OnEndEditAlbumName())
         return;
     onSaveAlbumName(currentAlbumName);
-    Close();
-}
-
-void AlbumNameChangePopUp::Close()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 } // namespace k7n::Spin

@@ -133,14 +133,13 @@ class AlbumNameChangePopUp : public PopUpBase
 
 public:
     void Init(const std::string& oldAlbumName, Delegate<void(const std::string&)> newOnSaveAlbumName);
-    void CurtainCallBack() override { Close(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     /// False for a name that the game doesn't allow: the old one is back then.
     bool OnEndEditAlbumName();
     void ShowLength();
     void SaveAlbumName();
-    void Close();
 
     Inject<ITextUtil> textUtil;
     Delegate<void(const std::string&)> onSaveAlbumName;

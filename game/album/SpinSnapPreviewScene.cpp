@@ -1,6 +1,5 @@
 #include "game/album/SpinSnapPreviewScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
@@ -58,14 +57,9 @@ Task<> SpinSnapPreviewSceneModel::Change(Own<ApiCall> call, Delegate<void()> aft
         co_return;
     }
     afterApi();
-    if (const auto below = screenBelow.Get())
+    if (const auto below = ScreenBelow())
         below->Refresh();
-    co_await ReturnScene();
-}
-
-Task<> SpinSnapPreviewSceneModel::ReturnScene()
-{
-    return std::exchange(isLeaving, true) ? Task<>() : HistoryManager::ReturnScene(false, true);
+    co_await LeaveScreen();
 }
 
 // The view
@@ -82,7 +76,7 @@ void SpinSnapPreviewSceneView::Initialize()
 
 void SpinSnapPreviewSceneView::AfterBind()
 {
-    returnButton->OnClick.Set(Bind(this, [this] { Close().Forget(); }));
+    returnButton->OnClick.Set(Bind(this, &SpinSnapPreviewSceneView::CurtainCallBack));
     albumMoveButton->OnClick.Set(Bind(this, &SpinSnapPreviewSceneView::OpenSpinAlbumMovePopUp));
     shareButton->OnClick.Set(Bind(this, &SpinSnapPreviewSceneView::ShareToSns));
     deleteButton->OnClick.Set(Bind(this, &SpinSnapPreviewSceneView::DeleteSnap));
@@ -147,14 +141,6 @@ void SpinSnapPreviewSceneView::OpenSpinAlbumMovePopUp()
     popUpContainer->CreatePopup<SpinAlbumMovePopUp>(PopUpLayer)->Init(*snap, MoveToAlbumAction);
 }
 
-Task<> SpinSnapPreviewSceneView::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    ReturnSceneAction();
-}
-
 // Connecting
 
 void SpinSnapPreviewScenePresenter::BindToView()
@@ -164,7 +150,6 @@ void SpinSnapPreviewScenePresenter::BindToView()
     view->MoveToAlbumAction = Bind(model, [model = model](AlbumNo album, Delegate<void()> then) {
         model->MoveToAlbum(album, std::move(then)).Forget();
     });
-    view->ReturnSceneAction = Bind(model, [model = model] { model->ReturnScene().Forget(); });
 }
 
 } // namespace k7n::Spin

@@ -20,7 +20,6 @@ public:
     /// Each calls back, and leaves, once the server has done it.
     Task<> SnapDeleteAPI(Delegate<void()> afterApi);
     Task<> MoveToAlbum(AlbumNo albumNo, Delegate<void()> afterApi);
-    Task<> ReturnScene();
 
 private:
     /// Empty for a snapshot that can't go anywhere.
@@ -32,9 +31,7 @@ private:
     }
 
     Inject<IApiManager> apiManager;
-    ScreenBelow screenBelow;
     bool isBusy = false; ///< The same place may hold the next snapshot already.
-    bool isLeaving = false;
 };
 
 class SpinSnapPreviewSceneView : public PopUpBase
@@ -44,11 +41,10 @@ class SpinSnapPreviewSceneView : public PopUpBase
 public:
     Delegate<void(Delegate<void()>)> SnapDeleteAPIAction;
     Delegate<void(AlbumNo, Delegate<void()>)> MoveToAlbumAction;
-    Delegate<void()> ReturnSceneAction;
 
     void Initialize() override;
     void AfterBind() override;
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     static constexpr int SpinSnapPreviewSceneLayer = 1801;
@@ -61,7 +57,6 @@ private:
     void OnClickFavoriteToggle(bool isOn);
     void SwitchTagVisible();
     void OpenSpinAlbumMovePopUp();
-    Task<> Close();
 
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;

@@ -40,12 +40,9 @@ void LoginBonusRibbon::StopAnimation()
     windowTransform->SetScale(1);
 }
 
-Task<> LoginBonusRibbon::Close()
+Task<> LoginBonusRibbon::BeforeLeaving()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await Tweens::Fade(contentCanvasGroup, 0, 8.0F / 60).Wait();
-    co_await GetController()->DeletePopup(this);
+    return Tweens::Fade(contentCanvasGroup, 0, 8.0F / 60).Wait();
 }
 
 } // namespace k7n::Home

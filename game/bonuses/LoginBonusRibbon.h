@@ -27,11 +27,11 @@ public:
     void Init(const RewardContent& reward, int textId, std::string_view name = {});
     /// Open at once, for who skips.
     void StopAnimation();
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Task<> Open();
-    Task<> Close();
+    Task<> BeforeLeaving() override;
 
     Inject<ITextUtil> textUtil;
     Ref<RewardContentIcon> rewardIcon;

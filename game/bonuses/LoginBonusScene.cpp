@@ -129,7 +129,7 @@ Task<> LoginBonusSceneModel::Close()
         co_await fadeOut();
     if (!openScenes.empty())
         co_await OnFadeOutBlackBackground(BackgroundFadeTime);
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    const Ref<IPresenter> below = ScreenBelow();
     openScenes.insert(openScenes.begin(), "LoginBonusScene");
     co_await HistoryManager::RemoveAllAdditiveScene(openScenes);
     if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()))

@@ -100,14 +100,13 @@ void CardDetailsSceneModel::SwitchFavorite()
 {
     const auto call = engine::New<CardFavoriteAPI>(
         CardFavoriteInParam{.CharacterCardIds = {Pack().CardData->CharacterCardId}});
-    apiManager
-        ->Post(Own<ApiCall>(call), Bind(parentPresenter->Presenter(), &IPresenter::Refresh), {}, false, false)
+    apiManager->Post(Own<ApiCall>(call), Bind(ScreenBelow(), &IPresenter::Refresh), {}, false, false)
         .Forget();
 }
 
 Task<> CardDetailsSceneModel::ReturnScene()
 {
-    return HistoryManager::ReturnToRefreshedScene();
+    co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 
 // The view.

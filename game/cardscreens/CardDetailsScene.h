@@ -70,7 +70,6 @@ private:
     Inject<IUserData> userData;
     Inject<IApiManager> apiManager;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parentPresenter;
 };
 
 class CardDetailsSceneView : public View

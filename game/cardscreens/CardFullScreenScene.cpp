@@ -1,6 +1,5 @@
 #include "game/cardscreens/CardFullScreenScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/PinchZoom.h"
@@ -29,16 +28,11 @@ void CardFullScreenSceneModel::AfterBind()
     Model::AfterBind();
 }
 
-void CardFullScreenSceneModel::ReturnScene()
-{
-    HistoryManager::ReturnScene(false, true).Forget();
-}
-
 void CardFullScreenSceneView::Initialize()
 {
     cardIllustAnimation->Init(true, true);
     canvasGroup->SetAlpha(0);
-    pinchInPinchOut->SetOnClick(Bind(this, [this] { Close().Forget(); }));
+    pinchInPinchOut->SetOnClick(Bind(this, [this] { LeaveScreen().Forget(); }));
 }
 
 void CardFullScreenSceneView::SetCardData(Own<CardData> data)
@@ -57,14 +51,11 @@ Task<> CardFullScreenSceneView::Open()
     engine::Tweens::Fade(canvasGroup, 1, Duration);
 }
 
-Task<> CardFullScreenSceneView::Close()
+Task<> CardFullScreenSceneView::BeforeLeaving()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
     co_await engine::Tweens::Fade(canvasGroup, 0, Duration).Wait();
     canvasGroup->SetBlocksRaycasts(false);
     canvasGroup->SetInteractable(false);
-    ReturnSceneAction();
 }
 
 // The makers' screen.

@@ -27,7 +27,6 @@ public:
 
     void Initialize() override {}
     void AfterBind() override;
-    void ReturnScene();
 };
 
 class CardFullScreenSceneView : public View
@@ -35,23 +34,20 @@ class CardFullScreenSceneView : public View
     COMPONENT(CardFullScreenSceneView)
 
 public:
-    Delegate<void()> ReturnSceneAction;
-
     void Initialize() override;
     /// The live clip goes on if the player has left it on.
     void SetCardData(Own<CardData> data);
-    /// Two fingers make the picture larger, one moves it; a tap leads back.
-    Task<> Close();
 
 private:
     static constexpr float Duration = 0.25F;
     Task<> Open();
+    Task<> BeforeLeaving() override;
 
     Inject<ICardUtil> cardUtil;
     Ref<CardIllustAnimation> cardIllustAnimation;
     Ref<engine::CanvasGroup> canvasGroup;
-    Ref<PinchInPinchOut> pinchInPinchOut;
-    bool isClosing = false;
+    Ref<PinchInPinchOut>
+        pinchInPinchOut; ///< Two fingers make the picture larger, one moves it; a tap leads back.
 };
 
 class CardFullScreenScenePresenter : public Presenter<CardFullScreenSceneView, CardFullScreenSceneModel>
@@ -61,10 +57,7 @@ public:
 
 protected:
     void BindToModel() override { model->SetCardData = Bind(view, &CardFullScreenSceneView::SetCardData); }
-    void BindToView() override
-    {
-        view->ReturnSceneAction = Bind(model, &CardFullScreenSceneModel::ReturnScene);
-    }
+    void BindToView() override {}
 };
 
 class CardFullScreenSceneLifeTimeScope

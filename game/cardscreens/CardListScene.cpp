@@ -141,7 +141,7 @@ void CardListSceneModel::OpenCardSortFilterScene()
 
 Task<> CardListSceneModel::ReturnScene()
 {
-    return HistoryManager::ReturnToRefreshedScene();
+    co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 
 bool CardListSceneModel::TakeFading()

@@ -53,7 +53,6 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<IEventUtil> eventUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parentPresenter;
     CardSortFilterSceneDataPack sortFilterPack;
 };
 

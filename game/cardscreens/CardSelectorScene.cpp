@@ -149,9 +149,8 @@ void CardSelectorSceneModel::SetDescChange(bool isDesc)
 
 Task<> CardSelectorSceneModel::ReturnScene(CharacterCardId chosen)
 {
-    return chosen == CharacterCardId{}
-               ? HistoryManager::ReturnToRefreshedScene()
-               : HistoryManager::ReturnWithData(parentPresenter->Presenter(), chosen);
+    const Ref<IPresenter> receiver = chosen == CharacterCardId{} ? nullptr : ScreenBelow();
+    co_await LeaveScreen(Lasting([receiver, chosen] { HistoryManager::HandOver(receiver, chosen); }));
 }
 
 // The view.

@@ -68,7 +68,6 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<IEventUtil> eventUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parentPresenter;
     CardSortFilterSceneDataPack sortFilterPack;
     std::vector<Own<CardSelectorData>> cardList; ///< The same objects for as long as the screen is there.
 };

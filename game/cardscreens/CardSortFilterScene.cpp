@@ -1,6 +1,5 @@
 #include "game/cardscreens/CardSortFilterScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
@@ -70,7 +69,7 @@ void CardSortFilterPopUp::Open(const CardSortFilterSceneDataPack& newPack, Deleg
     InitFreeWordTab();
     defaultBtn->OnClick.Set(Bind(this, &CardSortFilterPopUp::DefaultBtn_OnClick));
     okBtn->OnClick.Set(Bind(this, &CardSortFilterPopUp::OkBtn_OnClick));
-    closeBtn->OnClick.Set(Bind(this, [this] { Leave(false).Forget(); }));
+    closeBtn->OnClick.Set(Bind(this, &CardSortFilterPopUp::CurtainCallBack));
     SetToggleIndex(HasFreeWord() ? pack.place->ToggleIndex : std::min(pack.place->ToggleIndex, 1));
     OpenWindow().Forget();
     filterScroll->SetNormalizedPosition(pack.place->VerticalNormalizedPosition, true);
@@ -233,18 +232,14 @@ void CardSortFilterPopUp::OkBtn_OnClick()
     }
     AddFreeWordToHistory();
     cardUtil->SaveSortFilterData(*settings, pack.SortFilterWinType);
-    Leave(true).Forget();
+    Close(true);
 }
 
-Task<> CardSortFilterPopUp::Leave(bool isSaved)
+void CardSortFilterPopUp::Close(bool isSaved)
 {
-    if (std::exchange(isClosing, true))
-        co_return;
     pack.place->ToggleIndex = toggleIndex;
     pack.place->VerticalNormalizedPosition = filterScroll->NormalizedPosition().y;
-    const auto then = onClose;
-    co_await GetController()->DeletePopup(this);
-    then(isSaved);
+    Leave(Lasting([onClose = onClose, isSaved] { onClose(isSaved); })).Forget();
 }
 
 // The screen.
@@ -255,14 +250,12 @@ void CardSortFilterSceneModel::AfterBind()
     Model::AfterBind();
 }
 
-Task<> CardSortFilterSceneModel::Close(bool isSaved)
+void CardSortFilterSceneModel::Close(bool isSaved)
 {
-    const Ref<IPresenter> below = parentPresenter->Presenter();
-    if (isSaved) {
-        if (auto* list = dynamic_cast<ICardSortFilterUpdater*>(below.Get()))
-            list->SortFilterUpdate();
-    }
-    co_await HistoryManager::RemoveAdditiveScene("CardSortFilterScene", true);
+    auto* list = dynamic_cast<ICardSortFilterUpdater*>(ScreenBelow().Get());
+    if (list && isSaved)
+        list->SortFilterUpdate();
+    LeaveScreen().Forget();
 }
 
 void CardSortFilterSceneView::OpenSortFilterWin(const CardSortFilterSceneDataPack& pack)

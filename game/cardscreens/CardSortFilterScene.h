@@ -33,7 +33,7 @@ class CardSortFilterPopUp : public PopUpBase
 public:
     /// `onClose` is told whether there are new settings.
     void Open(const CardSortFilterSceneDataPack& newPack, Delegate<void(bool isSaved)> closeAction);
-    void CurtainCallBack() override { Leave(false).Forget(); }
+    void CurtainCallBack() override { Close(false); }
 
 private:
     enum Tab : std::size_t
@@ -67,7 +67,7 @@ private:
     void AddFreeWordToHistory();
     void DefaultBtn_OnClick();
     void OkBtn_OnClick();
-    Task<> Leave(bool isSaved);
+    void Close(bool isSaved);
     bool HasFreeWord() const;
 
     Inject<ICardUtil> cardUtil;
@@ -103,10 +103,7 @@ public:
 
     void Initialize() override {}
     void AfterBind() override;
-    Task<> Close(bool isSaved);
-
-private:
-    Inject<ParentPresenter> parentPresenter;
+    void Close(bool isSaved);
 };
 
 class CardSortFilterSceneView : public View
@@ -135,7 +132,7 @@ protected:
     }
     void BindToView() override
     {
-        view->CloseAction = Bind(model, [model = model](bool isSaved) { model->Close(isSaved).Forget(); });
+        view->CloseAction = Bind(model, [model = model](bool isSaved) { model->Close(isSaved); });
     }
 };
 

@@ -73,18 +73,9 @@ void ExchangePinkWing::Open(const CardList& cards, bool isLimitBreakExcluded, De
     }
     exchangeCardCountText->SetText(fill(60400011, sum));
     itemPossesionUseBar->SetItem(ItemId::PinkFeather, -feathers);
-    okBtn->OnClick.Set(Bind(this, [this] { Leave(true).Forget(); }));
-    cancelBtn->OnClick.Set(Bind(this, [this] { Leave(false).Forget(); }));
+    okBtn->OnClick.Set(Bind(this, [this] { Leave(onAccept).Forget(); }));
+    cancelBtn->OnClick.Set(Bind(this, &ExchangePinkWing::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-Task<> ExchangePinkWing::Leave(bool isAccepted)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> then = isAccepted ? onAccept : nullptr;
-    co_await GetController()->DeletePopup(this);
-    then();
 }
 
 // The model.
@@ -153,10 +144,9 @@ Task<> WaittingRoomSceneModel::Convert(std::vector<CharacterCardId> ids, bool li
 
 Task<> WaittingRoomSceneModel::ReturnScene()
 {
-    const Ref<IPresenter> below = parentPresenter->Presenter();
-    co_await HistoryManager::ReturnScene(
-        sceneDataPack->GetData<WaittingRoomSceneDataPack>().ForceHistoryReturn, true);
-    if (below)
+    const Ref<IPresenter> below = ScreenBelow();
+    const bool isRootLeft = sceneDataPack->GetData<WaittingRoomSceneDataPack>().ForceHistoryReturn;
+    if (co_await HistoryManager::Leave(sceneDataPack, {}, {.isRootLeft = isRootLeft}) && below)
         below->Refresh();
 }
 

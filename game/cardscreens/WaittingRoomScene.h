@@ -22,11 +22,9 @@ class ExchangePinkWing : public PopUpBase
 
 public:
     void Open(const CardList& cards, bool isLimitBreakExcluded, Delegate<void()> cardExchange);
-    void CurtainCallBack() override { Leave(false).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    Task<> Leave(bool isAccepted);
-
     Inject<IUserData> userData;
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;
@@ -65,7 +63,6 @@ private:
     Inject<IApiManager> apiManager;
     Inject<ICardUtil> cardUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parentPresenter;
     CardSortFilterSceneDataPack sortFilterPack;
     std::vector<Own<WaitingCardData>> cardList; ///< The same objects for as long as the screen is there.
     bool isConnecting = false;

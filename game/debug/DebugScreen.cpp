@@ -54,14 +54,13 @@ void DebugScreen::OnDestroy()
 /// Its fields would lie over the models of this screen.
 void DebugScreen::ShowMenu(bool value)
 {
-    if (auto* menu =
-            parent ? dynamic_cast<DebugViewPresenter<DebugScreen>*>(parent->Presenter().Get()) : nullptr)
+    if (auto* menu = dynamic_cast<DebugViewPresenter<DebugScreen>*>(ScreenBelow().Get()))
         menu->SetShow(value);
 }
 
 void DebugScreen::Leave()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // What it shows
@@ -214,11 +213,11 @@ void DebugUnlockConfirmPopUp::Open(std::function<void()> okCallBack, const std::
 
 void DebugUnlockConfirmPopUp::Close(const std::function<void()>& then)
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         return;
     if (then)
         then();
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 } // namespace k7n::DebugMode

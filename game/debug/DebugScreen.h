@@ -106,7 +106,6 @@ private:
     };
     void ShowMenu(bool value);
 
-    Inject<ParentPresenter> parent;
     Ref<LabelReturnButton> labelReturnButton;
     Ref<engine::ScrollView> fields;
     Ref<engine::ScrollView> messages;

@@ -32,11 +32,11 @@ void OrderWindow::Begin()
 
 void OrderWindow::Close(const std::function<void()>& then)
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         return;
     if (then)
         then();
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 // The place

@@ -22,11 +22,7 @@ public:
         depthText->SetText(std::to_string(GetController()->PopUps().size()) + "枚目のポップアップ");
         OpenWindow().Forget();
     }
-    void CurtainCallBack() override
-    {
-        if (!std::exchange(isClosing, true))
-            GetController()->DeletePopup(this).Forget();
-    }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
     virtual void OpenOther() = 0;

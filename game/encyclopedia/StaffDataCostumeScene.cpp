@@ -248,7 +248,7 @@ void StaffDataCostumeSceneModel::Remember() const
 void StaffDataCostumeSceneModel::Close()
 {
     Remember();
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view

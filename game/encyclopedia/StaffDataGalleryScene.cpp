@@ -127,7 +127,7 @@ void StaffDataGallerySceneModel::SetVoiceCard(CharacterCardId id)
 {
     if (auto* voices = sceneLoader->FindScreen<StaffDataVoiceScenePresenter>())
         voices->RefreshVoiceList(id);
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 void StaffDataGallerySceneModel::Close()
@@ -137,7 +137,7 @@ void StaffDataGallerySceneModel::Close()
             top->RefreshGallery(Pack().characterId, Pack().isShowUnlock);
         Util::SaveInt(TypeKey, static_cast<int>(type));
     }
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view

@@ -43,13 +43,6 @@ using Stage = std::pair<PuzzleMapId, PuzzleStageNo>;
 
 constexpr CharacterStoryChapterNo FirstChapter{1};
 
-/// Closes this screen first. Then nothing of it is left: `open` has to hold all that it needs.
-Task<> GiveWayTo(std::function<Task<>()> open)
-{
-    co_await HistoryManager::RemoveAdditiveScene("StaffDataNiceBonusScene", true);
-    co_await open();
-}
-
 } // namespace
 
 // The model
@@ -139,23 +132,25 @@ void StaffDataNiceBonusSceneModel::AddRewards(std::vector<NiceBonus>& list)
     }
 }
 
-Task<> StaffDataNiceBonusSceneModel::BtnClick(NiceBonus bonus)
+void StaffDataNiceBonusSceneModel::BtnClick(const NiceBonus& bonus)
 {
     switch (bonus->type) {
     case NiceBonusType::CastSong:
         Util::SaveDictValue(SongsKey, Stage{bonus->PuzzleMapId, bonus->PuzzleStageNo}, false);
         Util::Save();
-        return GiveWayTo([loader = sceneLoaderManager.Get(), bonus] {
-            return loader->OpenPuzzleMapStagesScene(bonus->PuzzleMapId, bonus->PuzzleStageNo,
-                                                    bonus->CastSongPuzzleType, true);
-        });
+        return Close(Bind(sceneLoaderManager.Get(), [loader = sceneLoaderManager.Get(), bonus] {
+            loader
+                ->OpenPuzzleMapStagesScene(bonus->PuzzleMapId, bonus->PuzzleStageNo,
+                                           bonus->CastSongPuzzleType, true)
+                .Forget();
+        }));
     case NiceBonusType::Story:
-        return GiveWayTo(
-            [loader = sceneLoaderManager.Get(), id = Who()] { return loader->OpenCharacterStoryScene(id); });
+        return Close(Bind(sceneLoaderManager.Get(), [loader = sceneLoaderManager.Get(), id = Who()] {
+            loader->OpenCharacterStoryScene(id).Forget();
+        }));
     case NiceBonusType::Reward:
-        return Receive(std::move(bonus));
+        return Receive(bonus).Forget();
     }
-    return {};
 }
 
 Task<> StaffDataNiceBonusSceneModel::Receive(NiceBonus bonus)
@@ -176,10 +171,14 @@ Task<> StaffDataNiceBonusSceneModel::Receive(NiceBonus bonus)
     sceneLoaderManager->OpenItemReceiveScene(std::move(pack));
 }
 
-void StaffDataNiceBonusSceneModel::Close()
+void StaffDataNiceBonusSceneModel::Close(Delegate<void()> next)
 {
-    if (auto* top = sceneLoader->FindScreen<StaffDataScenePresenter>())
-        top->RefreshNiceBonus();
+    const Ref<StaffDataScenePresenter> top = sceneLoader->FindScreen<StaffDataScenePresenter>();
+    LeaveScreen(Lasting([top, next = std::move(next)] {
+        if (top)
+            top->RefreshNiceBonus();
+        next();
+    })).Forget();
 }
 
 // The view
@@ -194,25 +193,7 @@ void StaffDataNiceBonusSceneView::Initialize()
 
 void StaffDataNiceBonusSceneView::ShowScrollView(std::vector<NiceBonus> list)
 {
-    bonusList->Init(std::move(list), {Bind(this, &StaffDataNiceBonusSceneView::ButtonClick)});
-}
-
-void StaffDataNiceBonusSceneView::ButtonClick(const NiceBonus& bonus)
-{
-    if (bonus->type == NiceBonusType::Reward)
-        OnBtnClick(bonus).Forget();
-    else
-        Leave(bonus).Forget();
-}
-
-/// What leads on opens when this window has gone.
-Task<> StaffDataNiceBonusSceneView::Leave(NiceBonus next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    OnClose();
-    co_await (next ? OnBtnClick(next) : HistoryManager::RemoveAdditiveScene("StaffDataNiceBonusScene", true));
+    bonusList->Init(std::move(list), {OnBtnClick});
 }
 
 } // namespace k7n::StaffData

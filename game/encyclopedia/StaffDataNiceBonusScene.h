@@ -27,9 +27,9 @@ public:
     void Initialize() override {}
     void AfterBind() override;
     /// Closes the screen and leads to the stage or to the stories, or takes the reward.
-    Task<> BtnClick(NiceBonus bonus);
-    /// The window is closed.
-    void Close();
+    void BtnClick(const NiceBonus& bonus);
+    /// Then comes what follows.
+    void Close(Delegate<void()> next);
 
 private:
     CharacterId Who() { return sceneDataPack->GetData<StaffDataNiceBonusSceneDataPack>().CharacterId; }
@@ -56,24 +56,20 @@ class StaffDataNiceBonusSceneView : public PopUpBase
     COMPONENT(StaffDataNiceBonusSceneView)
 
 public:
-    Delegate<Task<>(NiceBonus)> OnBtnClick;
-    Delegate<void()> OnClose;
+    Delegate<void(const NiceBonus&)> OnBtnClick;
+    Delegate<void(Delegate<void()>)> OnClose;
 
     void Initialize() override;
     void AfterBind() override { OpenWindow().Forget(); }
     void ShowScrollView(std::vector<NiceBonus> list);
     void UpdateInfo(const NiceBonus& bonus) { bonusList->UpdateState(bonus); }
-    void CurtainCallBack() override { Leave({}).Forget(); }
+    void CurtainCallBack() override { OnClose({}); }
 
 private:
-    void ButtonClick(const NiceBonus& bonus);
-    Task<> Leave(NiceBonus next);
-
     Inject<ITextUtil> textUtil;
     Ref<PopUpContainer> popUpContainer;
     Ref<StaffDataNiceBonusContentLoop> bonusList;
     Ref<MainButton> closeBtn;
-    bool isClosing = false;
 };
 
 class StaffDataNiceBonusScenePresenter

@@ -117,8 +117,8 @@ Task<> StaffDataProfileSceneModel::ChangeCharacter(int step)
     OnSetInfo(character);
     if (auto* top = sceneLoader->FindScreen<StaffDataScenePresenter>())
         top->RefreshCharacter(character.CharacterId);
-    else if (parent && parent->Presenter())
-        parent->Presenter()->ReceiveData(character.CharacterGroupCode);
+    else if (const Ref<IPresenter> below = ScreenBelow())
+        below->ReceiveData(character.CharacterGroupCode);
     return OnStaffDetailAnimation(character);
 }
 
@@ -130,7 +130,7 @@ void StaffDataProfileSceneModel::OnSelectCharacter(CharacterId id)
 
 void StaffDataProfileSceneModel::Close()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view

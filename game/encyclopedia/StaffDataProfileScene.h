@@ -90,7 +90,6 @@ private:
 
     Inject<ITable> table;
     Inject<ISceneLoader> sceneLoader;
-    Inject<ParentPresenter> parent;
 };
 
 class StaffDataProfileSceneView : public View

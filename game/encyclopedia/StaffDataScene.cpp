@@ -135,7 +135,7 @@ void StaffDataSceneModel::Close()
 {
     Util::SaveString(ShowUnlockKey,
                      nlohmann::json{{"isShowUnlock", staffDataGalleryCharacterInfo.isShowUnlock}}.dump());
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 /// Whoever joined the cast after the flags were stored has none yet: all cards are shown.

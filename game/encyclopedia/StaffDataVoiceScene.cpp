@@ -223,7 +223,7 @@ void StaffDataVoiceSceneModel::OpenCardEnhanceScene(CharacterCardId id)
 void StaffDataVoiceSceneModel::Close()
 {
     AudioManager::Instance->StopAllVoices();
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view

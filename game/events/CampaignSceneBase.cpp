@@ -53,7 +53,7 @@ void CampaignBannerCreator::Initializer(const std::vector<const MstCampaignBanne
 void CampaignSceneBase::Initialize()
 {
     campaignDetailButton->OnClick.Set(Bind(this, &CampaignSceneBase::OpenCampaignDetailPopUp));
-    returnBtn->OnClick.Set(Bind(this, [] { HistoryManager::ReturnScene(false, true).Forget(); }));
+    returnBtn->OnClick.Set(Bind(this, [this] { LeaveScreen().Forget(); }));
     PlayBGM();
 }
 

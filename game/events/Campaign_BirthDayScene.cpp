@@ -256,12 +256,11 @@ Task<> Campaign_BirthDaySceneView::FollowDays()
         OnNewDay();
     }
     Event::SetUsable(*niceButton, false);
-    errorManager->ShowWindow(PopUpType::Default,
-                             {.titleText = textUtil->GetText(70300000),
-                              .wintext = textUtil->GetText(2000370003),
-                              .func1 = Bind(this, [] { HistoryManager::ReturnScene(false, true).Forget(); }),
-                              .Button1Text = textUtil->GetText(100028),
-                              .DisableCurtain = true});
+    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(70300000),
+                                                  .wintext = textUtil->GetText(2000370003),
+                                                  .func1 = Bind(this, [this] { LeaveScreen().Forget(); }),
+                                                  .Button1Text = textUtil->GetText(100028),
+                                                  .DisableCurtain = true});
 }
 
 std::string Campaign_BirthDaySceneView::GetDate() const

@@ -139,7 +139,7 @@ void EventFormatView_A::ButtonSetUp()
             textUtil->SetMainButtonText(button.Get(), text);
         button->OnClick.Set(Bind(this, action));
     };
-    bind(returnBtn, 0, [] { HistoryManager::ReturnScene(false, true).Forget(); });
+    bind(returnBtn, 0, [this] { LeaveScreen().Forget(); });
     bind(menuBtn, 0, [this] { sceneLoaderManager->OpenGlobalMenuScene(); });
     bind(exchangeBtn, 70100007, &EventFormatView_A::ExchangeTransition);
     bind(storyBtn, 70100026, &EventFormatView_A::StoryPopUp);

@@ -80,19 +80,6 @@ void EventWindow::BindClosing()
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
 }
 
-void EventWindow::CurtainCallBack()
-{
-    Leave().Forget();
-}
-
-Task<> EventWindow::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await GetController()->DeletePopup(this);
-    next();
-}
-
 // Who brings more
 
 void EventBonusCardContent::Init(const Callbacks& actions)

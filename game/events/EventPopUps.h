@@ -43,12 +43,10 @@ class EventWindow : public PopUpBase
     COMPONENT_BASE(EventWindow)
 
 public:
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
     void BindClosing();
-    /// Closes it; then comes what follows.
-    Task<> Leave(Delegate<void()> next = {});
 
     Inject<ITextUtil> textUtil;
     Ref<MainButton> closeBtn;

@@ -113,9 +113,4 @@ Task<> EventRankResult::SetArrows(CancellationToken token)
     }
 }
 
-void EventRankResult::CurtainCallBack()
-{
-    GetController()->DeletePopup(this).Forget();
-}
-
 } // namespace k7n::Event

@@ -48,7 +48,7 @@ public:
     /// Either may be missing.
     void Init(const RankingInfo* eventRankInfo, const RankingInfo* highScoreRankInfo,
               const EventData& eventData);
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Task<> StartAnimation();

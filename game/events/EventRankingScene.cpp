@@ -35,7 +35,7 @@ void EventRankingSceneModel::ShowCardDetail(Own<CardData> card)
 
 void EventRankingSceneModel::Close()
 {
-    HistoryManager::ReturnToRefreshedScene().Forget();
+    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 void EventRankingSceneView::Initialize()

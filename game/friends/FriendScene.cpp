@@ -136,7 +136,7 @@ void FriendSceneModel::Follow(const Info& info, bool isFollowing)
 
 void FriendSceneView::Initialize()
 {
-    labelReturnButton->SetCallBack(Bind(this, [] { HistoryManager::ReturnScene().Forget(); }));
+    labelReturnButton->SetCallBack(Bind(this, [this] { LeaveScreen().Forget(); }));
     textUtil->SetLabelText(labelReturnButton->TitleText(), 10900001);
     textUtil->SetLabelText(labelReturnButton->LabelText(), 10900002);
     textUtil->SetMainButtonText(idSearchButton.Get(), 10900011);

@@ -1,6 +1,5 @@
 #include "game/friends/FriendWindows.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
@@ -27,26 +26,6 @@ REGISTER_COMPONENT(FriendPopupSceneView, FriendWindow, titleText, window, friend
                    friendPopupContentLoop, leftButton, rightButton)
 REGISTER_COMPONENT(FriendPopupSceneLifeTimeScope, MVPLifetimeScope)
 
-namespace {
-
-/// The list on which a window lies.
-IFriendScenePresenter* ListBelow(Container& container)
-{
-    return dynamic_cast<IFriendScenePresenter*>(container.Resolve<ParentPresenter>().Presenter().Get());
-}
-
-} // namespace
-
-Task<> FriendWindow::Close(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const std::string scene = GetScene()->Name();
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene(scene, true);
-    next();
-}
-
 // The order of the list
 
 void FriendSortSceneModel::AfterBind()
@@ -57,7 +36,7 @@ void FriendSortSceneModel::AfterBind()
 
 void FriendSortSceneModel::StartSort(SortType sortType)
 {
-    if (auto* list = ListBelow(container))
+    if (auto* list = dynamic_cast<IFriendScenePresenter*>(ScreenBelow().Get()))
         list->OnCloseSort(sortType);
 }
 
@@ -100,12 +79,12 @@ Task<> FriendIdSearchSceneModel::Run(std::string id)
 {
     const auto call = engine::New<FriendSearchAPI>(FriendSearchInParam{.FriendNo = std::move(id)});
     const ApiResult result = co_await apiManager->Send(call, {.ignoreErrorPopUp = true});
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    const Ref<IPresenter> below = ScreenBelow();
     const Ref<ISceneLoader> screens = sceneLoader.Get();
     SceneLoaderManager& openings = *sceneLoaderManager;
-    co_await HistoryManager::RemoveAdditiveScene("FriendIdSearchScene", true);
+    const bool hasLeft = co_await LeaveScreen();
     auto* list = dynamic_cast<IFriendScenePresenter*>(below.Get());
-    if (!list || (!result && !result.status))
+    if (!hasLeft || !list || (!result && !result.status))
         co_return; // The player has been told that there was no answer.
     const Info found = result ? call->outParam.FriendInfo : nullptr;
     if (!found || found->FriendNo.empty() || found->UserName.empty())
@@ -149,7 +128,7 @@ void FriendIdSearchSceneView::TextLenghtCheck(const std::string& value)
 
 Task<> FriendIdSearchSceneView::Submit()
 {
-    if (idInput->Text() == selfId || std::exchange(isClosing, true))
+    if (idInput->Text() == selfId || IsLeaving() || std::exchange(isSearching, true))
         co_return;
     co_await RootCloseWindow();
     searchAction(idInput->Text());
@@ -245,7 +224,7 @@ void FriendPopupSceneView::Initialize()
     friendContent->Init(actions);
     friendPopupContentLoop->Init({}, actions);
     leftButton->OnClick.Set(
-        Bind(this, [this] { Close(IsPuzzle() ? _closeCallback : Delegate<void()>()).Forget(); }));
+        Bind(this, [this] { Leave(IsPuzzle() ? _closeCallback : Delegate<void()>()).Forget(); }));
     rightButton->OnClick.Set(Bind(this, [this] { ConfirmAction(); }));
 }
 
@@ -304,13 +283,13 @@ void FriendPopupSceneView::InitList(const FriendPopupSceneDataPack& pack)
 void FriendPopupSceneView::CurtainCallBack()
 {
     if (!IsPuzzle())
-        Close({}).Forget();
+        Leave().Forget();
 }
 
 void FriendPopupSceneView::Skip()
 {
     window->SetActive(false);
-    Close(_closeCallback).Forget();
+    Leave(_closeCallback).Forget();
 }
 
 /// The last result ends the screen, too.
@@ -320,7 +299,7 @@ void FriendPopupSceneView::ShowPopUp(FriendPopUpType type, Info info, bool isLas
         window->SetActive(false);
     PopUpContainer->CreatePopup<FriendPopUpSSWindow>(PopUpLayer + 1)
         ->Init(type, info,
-               isLast ? Delegate<void()>(Bind(this, [this] { Close(_closeCallback).Forget(); }))
+               isLast ? Delegate<void()>(Bind(this, [this] { Leave(_closeCallback).Forget(); }))
                       : Delegate<void()>());
 }
 

@@ -18,19 +18,17 @@ namespace k7n::Friend {
 
 class IFriendScenePresenter;
 
-/// A window that is a screen: the first tap that leaves it counts.
+/// A window that is a screen.
 class FriendWindow : public PopUpBase
 {
     COMPONENT_BASE(FriendWindow)
 
 public:
     void AfterBind() override { OpenWindow().Forget(); }
-    void CurtainCallBack() override { Close({}).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
     static constexpr int PopUpLayer = 20;
-    /// Closes the window and goes back; then comes what follows.
-    Task<> Close(Delegate<void()> next);
 
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
@@ -46,13 +44,9 @@ class FriendSortSceneModel : public Model
 {
 public:
     Delegate<void(SortType)> OnSetInitialSortType;
-    explicit FriendSortSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void AfterBind() override;
     void StartSort(SortType sortType);
-
-private:
-    Container& container;
 };
 class FriendSortSceneView : public FriendWindow
 {
@@ -93,7 +87,6 @@ class FriendIdSearchSceneModel : public Model
 {
 public:
     Delegate<void(std::string)> OnSetUserFriendId;
-    explicit FriendIdSearchSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void AfterBind() override;
     void Search(std::string id) { Run(std::move(id)).Forget(); }
@@ -101,7 +94,6 @@ public:
 private:
     Task<> Run(std::string id);
 
-    Container& container;
     Inject<IApiManager> apiManager;
     Inject<IUserData> userData;
     Inject<ISceneLoader> sceneLoader;
@@ -127,6 +119,7 @@ private:
     Ref<engine::Node> warningText;
     Ref<engine::Node> selfIdWarningText;
     std::string selfId;
+    bool isSearching = false;
 };
 class FriendIdSearchScenePresenter : public Presenter<FriendIdSearchSceneView, FriendIdSearchSceneModel>
 {

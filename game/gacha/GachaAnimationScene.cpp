@@ -87,15 +87,16 @@ void GachaAnimationSceneModel::AfterBind()
         rarities.push_back(cards.back().cardRarityCode);
     }
     const auto* button = table->MstGachaButtonTable->TryFindByGachaButtonId(Pack().gachaButtonId);
-    OnStartGachaAnimation(std::move(cards),
-                          std::make_shared<GachaStaging>(std::move(rarities), button && button->IsAlwaysSpecialEffect),
-                          Pack().openType);
+    OnStartGachaAnimation(
+        std::move(cards),
+        std::make_shared<GachaStaging>(std::move(rarities), button && button->IsAlwaysSpecialEffect),
+        Pack().openType);
     Model::AfterBind();
 }
 
 void GachaAnimationSceneModel::Close()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view
@@ -122,7 +123,8 @@ void GachaAnimationSceneView::OnDestroy()
 }
 
 void GachaAnimationSceneView::StartAnimation(std::vector<GachaResultData> cards,
-                                             std::shared_ptr<GachaStaging> chosen, GachaAnimationOpenType openType)
+                                             std::shared_ptr<GachaStaging> chosen,
+                                             GachaAnimationOpenType openType)
 {
     gachaResultDataList = std::move(cards);
     staging = std::move(chosen);
@@ -203,7 +205,9 @@ Task<> GachaAnimationSceneView::OpenCurtain(GachaAnimationOpenType openType)
     openingHint->SetActive(false);
     const float away = 1000;
     Tweens::MoveX(leftCurtain, -away, 0.9F).SetEase(Ease::InOutQuad);
-    Tweens::MoveX(rightCurtain, away, 0.9F).SetEase(Ease::InOutQuad).OnComplete([this] { opening->SetActive(false); });
+    Tweens::MoveX(rightCurtain, away, 0.9F).SetEase(Ease::InOutQuad).OnComplete([this] {
+        opening->SetActive(false);
+    });
     const int flying = staging->ChooseButterflies();
     for (std::size_t i = 0; i < butterflies.size(); ++i)
         butterflies[i]->SetActive(static_cast<int>(i) < flying);
@@ -230,8 +234,9 @@ Task<> GachaAnimationSceneView::ShowBoard()
     }
     announce->SetActive(true);
     const int before = taps;
-    co_await engine::WaitUntil([start = engine::Loop::Get().Time()] { return engine::Loop::Get().Time() - start > 0.4; },
-                               DestroyToken());
+    co_await engine::WaitUntil(
+        [start = engine::Loop::Get().Time()] { return engine::Loop::Get().Time() - start > 0.4; },
+        DestroyToken());
     for (std::size_t i = 0; i < std::min(cards, iconParent.size()); ++i) {
         iconParent[i]->Show(staging->ChooseIcon(gachaResultDataList[i].cardRarityCode, board));
         if (taps == before)
@@ -299,9 +304,9 @@ Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
         if (*player && !MovieSearcher::HasMovie(film))
             (*player)->DestroyPlayer();
     };
-    const Task<> ready = Whatever(prepare(
-        movieManager->PrepareMovie({.MoviesToPlay = {MovieToPlay(name)}}, movieTransform, loading.Token(), {}),
-        name, made));
+    const Task<> ready = Whatever(prepare(movieManager->PrepareMovie({.MoviesToPlay = {MovieToPlay(name)}},
+                                                                     movieTransform, loading.Token(), {}),
+                                          name, made));
     constexpr double patience = 4;
     co_await engine::WaitUntil([&] { return ready.IsDone() || isOver(patience); }, DestroyToken());
     if (!ready.IsDone())

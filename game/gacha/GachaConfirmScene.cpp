@@ -1,6 +1,5 @@
 #include "game/gacha/GachaConfirmScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Shops.h"
 #include "client/ui/ImportantSubjectsPopUp.h"
@@ -31,21 +30,21 @@ void GachaConfirmSceneModel::AfterBind()
 
 void GachaConfirmSceneModel::Close()
 {
-    HistoryManager::RemoveAdditiveScene("GachaConfirmScene", true).Forget();
+    LeaveScreen().Forget();
 }
 
 /// The scope goes with the screen, so whatever comes afterwards is fetched before.
 Task<> GachaConfirmSceneModel::Leave(bool draws)
 {
-    if (std::exchange(isLeaving, true))
-        co_return;
     const GachaButtonId button = sceneDataPack->GetData<GachaConfirmSceneDataPack>().gachaButtonId;
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    const Ref<IPresenter> below = ScreenBelow();
     const Ref<SceneLoaderManager> screens = &*sceneLoaderManager;
     const auto purchases = userData->PurchaseTable->PurchaseInfo;
-    co_await HistoryManager::RemoveAdditiveScene("GachaConfirmScene", true);
+    if (!co_await LeaveScreen())
+        co_return;
     if (!draws)
-        screens->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday, Shop::Purchase::ShopState::Normal);
+        screens->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday,
+                                 Shop::Purchase::ShopState::Normal);
     else if (below)
         below->ReceiveData(button);
 }
@@ -63,17 +62,9 @@ void GachaConfirmSceneView::Initialize()
     crystalShopButton->clickSE = CommonSE::Select;
     importantButton->clickSE = CommonSE::Select;
     cancelButton->OnClick.Set(Bind(this, &GachaConfirmSceneView::CurtainCallBack));
-    crystalShopButton->OnClick.Set(Bind(this, [this] { Leave(OnCrystalShopButtonClick).Forget(); }));
-    gachaRunButton->OnClick.Set(Bind(this, [this] { Leave(OnGachaRunButtonClick).Forget(); }));
+    crystalShopButton->OnClick.Set(Bind(this, [this] { OnCrystalShopButtonClick(); }));
+    gachaRunButton->OnClick.Set(Bind(this, [this] { OnGachaRunButtonClick(); }));
     importantButton->OnClick.Set(Bind(this, &GachaConfirmSceneView::ShowSTCWindow));
-}
-
-Task<> GachaConfirmSceneView::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    next();
 }
 
 void GachaConfirmSceneView::ShowSTCWindow()

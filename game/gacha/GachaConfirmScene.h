@@ -17,8 +17,6 @@ namespace k7n::Gacha {
 class GachaConfirmSceneModel : public Model
 {
 public:
-    explicit GachaConfirmSceneModel(Container& container) : container(container) {}
-
     Delegate<void(const MstGachaButton&, const Confirmation&, const std::vector<const MstDirectReward*>&)>
         OnSetGachaConfirmWindow;
 
@@ -31,13 +29,11 @@ public:
 private:
     Task<> Leave(bool draws);
 
-    Container& container;
     Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<SceneLoaderManager> sceneLoaderManager;
     ConfirmationMaker maker;
     GachaOptions options;
-    bool isLeaving = false;
 };
 
 class GachaConfirmSceneView : public PopUpBase
@@ -51,15 +47,13 @@ public:
 
     void Initialize() override;
     void AfterBind() override { OpenWindow().Forget(); }
-    void CurtainCallBack() override { Leave(OnClose).Forget(); }
+    void CurtainCallBack() override { OnClose(); }
     void SetGachaConfirmWindow(const MstGachaButton& button, const Confirmation& info,
                                const std::vector<const MstDirectReward*>& rewards);
 
 private:
     static constexpr int layer = 20;
     static constexpr int popupLayer = 21;
-    /// The first tap counts; what follows comes when the window has gone.
-    Task<> Leave(Delegate<void()> next);
     void ShowSTCWindow();
     void SetText(engine::Label* label, const Confirmation::Line& line);
 

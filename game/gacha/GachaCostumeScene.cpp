@@ -119,12 +119,13 @@ void GachaCostumeSceneModel::SetMiniKyara(CharacterId character)
 {
     const auto own = table->MstCostumeMiniTable->FindByCharacterCardId(chosen->CharacterCardId);
     const bool isDefault = own.begin() == own.end();
-    OnSetMiniKyara(isDefault ? static_cast<CostumeMiniId>(character) : (*own.begin()).CostumeMiniId, isDefault);
+    OnSetMiniKyara(isDefault ? static_cast<CostumeMiniId>(character) : (*own.begin()).CostumeMiniId,
+                   isDefault);
 }
 
 void GachaCostumeSceneModel::Close()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view
@@ -139,7 +140,8 @@ void GachaCostumeSceneView::Initialize()
 
 void GachaCostumeSceneView::InitGachaCostumeList(const std::vector<Own<GachaCardData>>& infos)
 {
-    gachaCostumeContentLoop->Init(infos, {Bind(this, [this](const Own<GachaCardData>& card) { OnSetCostume(card); })});
+    gachaCostumeContentLoop->Init(
+        infos, {Bind(this, [this](const Own<GachaCardData>& card) { OnSetCostume(card); })});
 }
 
 void GachaCostumeSceneView::ShowNote(int textId, bool isShown)
@@ -198,9 +200,9 @@ Task<> GachaCostumeSceneView::LoadMiniKyara(CostumeMiniId costume, CancellationT
     loadingMark->SetActive(true);
     SkeletalController* made = nullptr;
     try {
-        made = co_await SkeletalManager::GenerateCharacterSkeletal(
-            *GetScene()->GetContainer(), costume, costumeParent, {0, -300}, 0.2F, "Default", 1, "Idle_Loop", true,
-            token);
+        made = co_await SkeletalManager::GenerateCharacterSkeletal(*GetScene()->GetContainer(), costume,
+                                                                   costumeParent, {0, -300}, 0.2F, "Default",
+                                                                   1, "Idle_Loop", true, token);
     } catch (const engine::OperationCanceled&) {
         co_return;
     } catch (const std::exception& error) {

@@ -37,7 +37,8 @@ void GachaHistoryCard::Init(CharacterCardId id, Delegate<void(Own<CardData>)> On
     cardIcon->SetClickSE(CommonSE::None);
     cardIcon->InitClick({}, Bind(this, [card, show = std::move(OnLongClick)](CardData&) { show(card); }));
     const auto* master = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
-    cardName->SetText(master ? CardTitle(master->CardRarityCode, cardUtil->GetCardFullName(id)) : std::string());
+    cardName->SetText(master ? CardTitle(master->CardRarityCode, cardUtil->GetCardFullName(id))
+                             : std::string());
 }
 
 // A draw
@@ -60,7 +61,9 @@ void GachaHistoryBar::Init(const GachaHistoryInfo& info, Delegate<void(Own<CardD
     showCardDetail = std::move(OnShowCardDetail);
     constexpr float spacing = 12;
     constexpr float margins = 110; // With the button that folds it up.
-    parentHeight = (gachaHistoryCardTemplate->Size().y + spacing) * static_cast<float>(info.GachaResults.size()) + margins;
+    parentHeight =
+        (gachaHistoryCardTemplate->Size().y + spacing) * static_cast<float>(info.GachaResults.size()) +
+        margins;
     historyBtn->clickSE = CommonSE::Select;
     closeListBtn->clickSE = CommonSE::Close;
     for (MainButton* button : {historyBtn.Get(), closeListBtn.Get()})
@@ -107,11 +110,6 @@ void GachaHistorySceneModel::AfterBind()
 void GachaHistorySceneModel::ShowCardDetail(Own<CardData> card)
 {
     sceneLoaderManager->OpenCardDetailsScene(std::move(card));
-}
-
-void GachaHistorySceneModel::Close()
-{
-    HistoryManager::ReturnScene(false, true).Forget();
 }
 
 // The view
@@ -173,14 +171,6 @@ Task<> GachaHistorySceneView::ShowCardDetail(Own<CardData> card)
 void GachaHistorySceneView::Refresh()
 {
     PopUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
-}
-
-Task<> GachaHistorySceneView::Leave()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    OnClose();
 }
 
 } // namespace k7n::Gacha

@@ -73,7 +73,6 @@ public:
     void Initialize() override {}
     void AfterBind() override;
     void ShowCardDetail(Own<CardData> card);
-    void Close();
 
 private:
     Inject<IUserData> userData;
@@ -85,7 +84,6 @@ class GachaHistorySceneView : public PopUpBase
     COMPONENT(GachaHistorySceneView)
 
 public:
-    Delegate<void()> OnClose;
     Delegate<void(Own<CardData>)> OnShowCardDetail;
 
     void Initialize() override;
@@ -101,7 +99,6 @@ private:
     static constexpr int layer = 20;
     void SetScrollBar(GachaHistoryBar& bar);
     Task<> ShowCardDetail(Own<CardData> card);
-    Task<> Leave();
 
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
@@ -128,7 +125,6 @@ protected:
     }
     void BindToView() override
     {
-        view->OnClose = Bind(model, &GachaHistorySceneModel::Close);
         view->OnShowCardDetail = Bind(model, &GachaHistorySceneModel::ShowCardDetail);
     }
 };

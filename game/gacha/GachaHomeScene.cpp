@@ -291,7 +291,7 @@ void GachaHomeSceneModel::ShowStepUpInfo()
 Task<> GachaHomeSceneModel::Leave()
 {
     ShowHome(true);
-    return HistoryManager::ReturnToRefreshedScene();
+    co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 
 // Connecting

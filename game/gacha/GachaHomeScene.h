@@ -181,7 +181,8 @@ private:
     Ref<engine::Node> stepBar;
 };
 
-class GachaHomeScenePresenter : public Presenter<GachaHomeSceneView, GachaHomeSceneModel>, public ITutorialGacha
+class GachaHomeScenePresenter : public Presenter<GachaHomeSceneView, GachaHomeSceneModel>,
+                                public ITutorialGacha
 {
 public:
     explicit GachaHomeScenePresenter(Container& scope) : Presenter(scope) {}

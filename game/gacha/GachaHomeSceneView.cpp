@@ -243,7 +243,7 @@ void GachaHomeSceneView::ShowTutorialPopUp(Delegate<void()> showSlide)
     popUpContainer->CreatePopup<GachaTutorialWindow>(20)->Init(std::move(showSlide));
 }
 
-void GachaHomeSceneView::ShowTutorialSlide(Delegate<void()> ShowGachaPtConfirm)
+Task<> GachaHomeSceneView::ShowTutorialSlide(Delegate<void()> ShowGachaPtConfirm)
 {
     co_await tutorialUtil->ReadTutorialSlide(TutorialSlideCode::Gacha, popUpContainer, 20, {});
     ShowGachaPtConfirm();

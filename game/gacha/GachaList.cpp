@@ -45,7 +45,8 @@ void GachaListContent::SetSelect(bool isSelect)
         GetNode().SetAsLastSibling();
 }
 
-void GachaListContentLoop::Init(std::vector<GachaIconInfo> infos, Delegate<void(const GachaIconInfo&)> settled)
+void GachaListContentLoop::Init(std::vector<GachaIconInfo> infos,
+                                Delegate<void(const GachaIconInfo&)> settled)
 {
     onSettled = std::move(settled);
     StaggeredPageContentLoopVertical<GachaIconInfo>::Init(

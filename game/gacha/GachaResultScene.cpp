@@ -151,13 +151,9 @@ Task<> GachaResultSceneModel::GachaRun(GachaButtonId button)
     ShowGachaAnimation();
 }
 
-/// Two hasty taps leave one screen.
-Task<> GachaResultSceneModel::Leave()
+void GachaResultSceneModel::Close()
 {
-    if (std::exchange(isLeaving, true))
-        co_return;
-    const engine::Finally end([this] { isLeaving = false; });
-    co_await HistoryManager::ReturnToRefreshedScene();
+    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // The view

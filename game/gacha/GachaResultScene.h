@@ -46,7 +46,7 @@ public:
     void Initialize() override {}
     void AfterBind() override;
     void ReceiveData(const std::any& data) override;
-    void Close() { Leave().Forget(); }
+    void Close();
     void ShowGachaConfirmation();
     void OpenCardDetails(Own<CardData> card);
 
@@ -57,7 +57,6 @@ private:
     void UpdateUserStatus();
     void SetGachaButton();
     Task<> GachaRun(GachaButtonId button);
-    Task<> Leave();
 
     Inject<ITable> table;
     Inject<IUserData> userData;
@@ -65,7 +64,6 @@ private:
     GachaOptions options;
     Own<GachaDraw> gachaDraw = engine::New<GachaDraw>();
     GachaButtonId next{}; ///< What "again" draws: of a step-up gacha, the next step.
-    bool isLeaving = false;
 };
 
 class GachaResultSceneView : public View

@@ -1,6 +1,5 @@
 #include "game/gacha/GachaWindows.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Home.h"
@@ -45,14 +44,6 @@ void GachaWindowView::SetUpClosing(int textId)
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
 }
 
-Task<> GachaWindowView::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    next();
-}
-
 // Steps
 
 void GachaStepUpInfoSceneModel::AfterBind()
@@ -61,11 +52,6 @@ void GachaStepUpInfoSceneModel::AfterBind()
     const MstGacha* gacha = table->MstGachaTable->TryFindByGachaId(id);
     OnInit(gacha ? std::string(gacha->GachaStepUpFileName) : std::string());
     Model::AfterBind();
-}
-
-void GachaStepUpInfoSceneModel::Close()
-{
-    HistoryManager::RemoveAdditiveScene("GachaStepUpInfoScene", true).Forget();
 }
 
 void GachaStepUpInfoSceneView::Initialize()
@@ -87,11 +73,6 @@ void GachaPtConfirmSceneModel::AfterBind()
 {
     OnSetLabel(sceneDataPack->GetData<GachaPtConfirmSceneDataPack>().consumedItems);
     Model::AfterBind();
-}
-
-void GachaPtConfirmSceneModel::Close()
-{
-    HistoryManager::RemoveAdditiveScene("GachaPtConfirmScene", true).Forget();
 }
 
 void GachaPtConfirmSceneView::Initialize()
@@ -119,7 +100,8 @@ void TicketGachaAttentionBar::Init(const std::string& name, engine::TimeSpan lef
 {
     const std::u32string letters = engine::ToUtf32(name);
     constexpr std::size_t longest = 30;
-    ticketName->SetText(letters.size() > longest ? engine::ToUtf8(letters.substr(0, longest - 2)) + "..." : name);
+    ticketName->SetText(letters.size() > longest ? engine::ToUtf8(letters.substr(0, longest - 2)) + "..."
+                                                 : name);
     const auto [textId, value] = left.Days() >= 1    ? std::pair(70000052, left.Days())
                                  : left.Hours() >= 1 ? std::pair(70000053, left.Hours())
                                                      : std::pair(70000054, left.Minutes());
@@ -141,8 +123,9 @@ Task<> SpecialTicketGachaAttentionSceneModel::Leave(bool toGacha)
 {
     const auto infos = sceneDataPack->GetData<SpecialTicketGachaAttentionSceneDataPack>().attentionInfos;
     const Ref<SceneLoaderManager> screens = &*sceneLoaderManager;
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::RemoveAdditiveScene("SpecialTicketGachaAttentionScene", true);
+    const Ref<IPresenter> below = ScreenBelow();
+    if (!co_await LeaveScreen())
+        co_return;
     if (toGacha)
         screens->OpenGachaMenuScene(infos.size() == 1 ? infos.front().gachaId : GachaId{}, {});
     else if (auto* home = dynamic_cast<Home::IHomeScenePresenter*>(below.Get()))
@@ -157,7 +140,7 @@ void SpecialTicketGachaAttentionSceneView::Initialize()
     textUtil->SetLabelText(subTitle, 70000046);
     textUtil->SetMainButtonText(openGachaButton.Get(), 70000047);
     openGachaButton->clickSE = CommonSE::Decision;
-    openGachaButton->OnClick.Set(Bind(this, [this] { Leave(OnShowGacha).Forget(); }));
+    openGachaButton->OnClick.Set(Bind(this, [this] { OnShowGacha(); }));
     SetUpClosing(100005);
 }
 

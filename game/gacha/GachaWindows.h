@@ -19,16 +19,13 @@ class GachaWindowView : public PopUpBase
     COMPONENT_BASE(GachaWindowView)
 
 public:
-    Delegate<void()> OnClose;
-
     void AfterBind() override { OpenWindow().Forget(); }
-    void CurtainCallBack() override { Leave(OnClose).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
     static constexpr int layer = 20;
     /// Binds the button that closes it.
     void SetUpClosing(int textId);
-    Task<> Leave(Delegate<void()> next);
 
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
@@ -42,7 +39,6 @@ public:
     Delegate<void(const std::string&)> OnInit;
     void Initialize() override {}
     void AfterBind() override;
-    void Close();
 
 private:
     Inject<ITable> table;
@@ -66,7 +62,7 @@ public:
 
 protected:
     void BindToModel() override { model->OnInit = Bind(view, &GachaStepUpInfoSceneView::Init); }
-    void BindToView() override { view->OnClose = Bind(model, &GachaStepUpInfoSceneModel::Close); }
+    void BindToView() override {}
 };
 class GachaStepUpInfoSceneLifeTimeScope
     : public MVPLifetimeScope<GachaStepUpInfoScenePresenter, GachaStepUpInfoSceneModel,
@@ -95,7 +91,6 @@ public:
     Delegate<void(const std::vector<engine::Shared<ItemCount>>&)> OnSetLabel;
     void Initialize() override {}
     void AfterBind() override;
-    void Close();
 };
 class GachaPtConfirmSceneView : public GachaWindowView
 {
@@ -119,7 +114,7 @@ public:
 
 protected:
     void BindToModel() override { model->OnSetLabel = Bind(view, &GachaPtConfirmSceneView::SetLabel); }
-    void BindToView() override { view->OnClose = Bind(model, &GachaPtConfirmSceneModel::Close); }
+    void BindToView() override {}
 };
 class GachaPtConfirmSceneLifeTimeScope
     : public MVPLifetimeScope<GachaPtConfirmScenePresenter, GachaPtConfirmSceneModel, GachaPtConfirmSceneView>
@@ -145,7 +140,6 @@ private:
 class SpecialTicketGachaAttentionSceneModel : public Model
 {
 public:
-    explicit SpecialTicketGachaAttentionSceneModel(Container& container) : container(container) {}
     Delegate<void(const std::vector<TicketGachaAttentionInfo>&, const std::string& bannerName)> OnInit;
     void Initialize() override {}
     void AfterBind() override;
@@ -155,7 +149,6 @@ public:
 private:
     Task<> Leave(bool toGacha);
 
-    Container& container;
     Inject<ITable> table;
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
@@ -164,7 +157,9 @@ class SpecialTicketGachaAttentionSceneView : public GachaWindowView
     COMPONENT(SpecialTicketGachaAttentionSceneView)
 
 public:
+    Delegate<void()> OnClose;
     Delegate<void()> OnShowGacha;
+    void CurtainCallBack() override { OnClose(); }
     void Initialize() override;
     void Init(const std::vector<TicketGachaAttentionInfo>& attentionInfos, const std::string& bannerName);
 

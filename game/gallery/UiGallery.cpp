@@ -37,9 +37,9 @@ void UiGallery::Start()
     tapEffects->Initialize();
     for (const Page& page : pages)
         page.tab->Onclick = {this, [this, page](bool) { Show(page); }};
-    GetNode().GetInChildren<LabelReturnButton>()->SetCallBack(Bind(this, [] {
+    GetNode().GetInChildren<LabelReturnButton>()->SetCallBack(Bind(this, [this] {
         if (!HistoryManager::IsFirstTimeScene())
-            HistoryManager::ReturnScene(false, true).Forget();
+            HistoryManager::Leave(*this).Forget();
     }));
     if (auto* gain = GetNode().GetInChildren<PredicSlider>(true))
         gain->SetValue(0.3F);
@@ -117,7 +117,7 @@ void SamplePopUp::Initialize()
 
 void SamplePopUp::CurtainCallBack()
 {
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 void HeldSample::Start()

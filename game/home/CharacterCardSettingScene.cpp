@@ -125,22 +125,19 @@ void CharacterCardSettingSceneModel::SelectCard(const CardData& card)
     const auto* recommended = dynamic_cast<const ProfileRecommendedCardData*>(&card);
     if (recommended && recommended->isProfileBackground)
         return ShowBlackRibbon();
-    if (isClosing)
+    if (IsLeaving())
         return;
-    const auto& below = container.Resolve<ParentPresenter>();
-    if (auto* opener = dynamic_cast<ICharacterCardSettingUpdater*>(below.Presenter().Get()))
+    if (auto* opener = dynamic_cast<ICharacterCardSettingUpdater*>(ScreenBelow().Get()))
         opener->OnSelectCardCharacterCardSettingScene(card.CharacterCardId);
     Close(false);
 }
 
-Task<> CharacterCardSettingSceneModel::Leave(bool isRefreshed)
+void CharacterCardSettingSceneModel::Close(bool isRefreshed)
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::RemoveAdditiveScene("CharacterCardSettingScene", true);
-    if (isRefreshed && below)
-        below->Refresh();
+    LeaveScreen(Lasting([isRefreshed] {
+        if (isRefreshed)
+            HistoryManager::RefreshFrontScreen();
+    })).Forget();
 }
 
 // The view

@@ -50,11 +50,10 @@ public:
     Delegate<void(const Cards&)> SetCards;
     Delegate<void()> ShowBlackRibbon;
 
-    explicit CharacterCardSettingSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void AfterBind() override;
     void SelectCard(const CardData& card);
-    void Close(bool isRefreshed) { Leave(isRefreshed).Forget(); }
+    void Close(bool isRefreshed);
     void OpenSortScene();
     void Reverse();
     void RefreshCardList();
@@ -66,16 +65,13 @@ private:
     }
     Own<CardData> MakeEntry(CharacterCardId id) const;
     bool CanBeEmptied() const;
-    Task<> Leave(bool isRefreshed);
 
-    Container& container;
     Inject<IUserData> userData;
     Inject<ICardUtil> cardUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Card::CardSortFilterSceneDataPack sortFilterPack;
     Cards cardList;
     Cards shownCards;
-    bool isClosing = false;
 };
 
 class CharacterCardSettingSceneView : public View

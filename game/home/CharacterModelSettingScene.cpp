@@ -46,7 +46,6 @@ void BackgroundSelectContent::Init(const Callbacks& funcList)
 
 void CharacterModelSettingSceneModel::Initialize()
 {
-    below = container.Resolve<ParentPresenter>().Presenter();
     Pack().modelDic.resize(2);
 }
 
@@ -87,7 +86,7 @@ void CharacterModelSettingSceneModel::SetCostume(int place, CostumeModelId costu
     if (std::exchange(worn, costume) == costume)
         return;
     Apply();
-    if (auto* setting = dynamic_cast<HomeSettingScenePresenter*>(below.Get()))
+    if (auto* setting = dynamic_cast<HomeSettingScenePresenter*>(ScreenBelow().Get()))
         setting->SpeakOfCostume(character);
 }
 
@@ -106,7 +105,7 @@ bool CharacterModelSettingSceneModel::SetCharacter(int place, CharacterId charac
     if (character == other.first) {
         std::swap(here, other);
     } else {
-        const auto* setting = dynamic_cast<HomeSettingScenePresenter*>(below.Get());
+        const auto* setting = dynamic_cast<HomeSettingScenePresenter*>(ScreenBelow().Get());
         here = {character, setting ? setting->CostumeOf(character) : CostumeModelId{}};
     }
     // Who is alone stands in the middle: that is the first place.
@@ -118,7 +117,7 @@ bool CharacterModelSettingSceneModel::SetCharacter(int place, CharacterId charac
 
 void CharacterModelSettingSceneModel::Apply()
 {
-    if (auto* setting = dynamic_cast<HomeSettingScenePresenter*>(below.Get()))
+    if (auto* setting = dynamic_cast<HomeSettingScenePresenter*>(ScreenBelow().Get()))
         setting->SetModel(Pack().modelDic, Pack().backgroundId);
     OnChange();
 }
@@ -131,14 +130,9 @@ void CharacterModelSettingSceneModel::ShowCharacterSelectScene(int place)
                                                     .characterList = {CharacterAt(0), CharacterAt(1)}});
 }
 
-Task<> CharacterModelSettingSceneModel::Leave()
+void CharacterModelSettingSceneModel::ReturnScene()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Ref<IPresenter> screen = below;
-    co_await HistoryManager::RemoveAdditiveScene("CharacterModelSettingScene", true);
-    if (screen)
-        screen->Refresh();
+    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // The view

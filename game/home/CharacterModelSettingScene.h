@@ -70,7 +70,6 @@ public:
     /// After every change.
     Delegate<void()> OnChange;
 
-    explicit CharacterModelSettingSceneModel(Container& container) : container(container) {}
     void Initialize() override;
     void AfterBind() override;
 
@@ -87,18 +86,14 @@ public:
     /// The picker's choice; 0 empties the place. False when that can't be.
     bool SetCharacter(int place, CharacterId character);
     void ShowCharacterSelectScene(int place);
-    void ReturnScene() { Leave().Forget(); }
+    void ReturnScene();
 
 private:
     void Apply();
-    Task<> Leave();
 
-    Container& container;
-    Ref<IPresenter> below;
     Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    bool isClosing = false;
 };
 
 class CharacterModelSettingSceneView : public View

@@ -64,18 +64,18 @@ void CharacterModelCharacterSettingSceneModel::AfterBind()
 
 Task<> CharacterModelCharacterSettingSceneModel::Leave(std::optional<CharacterId> chosen)
 {
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
+    const Ref<IPresenter> below = ScreenBelow();
     const int index = sceneDataPack->GetData<CharacterModelCharacterSettingSceneDataPack>().index;
-    co_await HistoryManager::RemoveAdditiveScene("CharacterModelCharacterSettingScene", true);
+    const bool hasLeft = co_await LeaveScreen();
     auto* opener = dynamic_cast<ICharacterSettingUpdater*>(below.Get());
-    if (opener && chosen)
+    if (hasLeft && opener && chosen)
         opener->OnSetCharacterSettingScene(*chosen, index);
 }
 
 void CharacterModelCharacterSettingSceneView::Initialize()
 {
     SetUpWindow<CharacterModelCharacterSettingSceneView>(1000);
-    selectBtn->OnClick.Set(Bind(this, [this] { Choose(characterId).Forget(); }));
+    selectBtn->OnClick.Set(Bind(this, [this] { OnChoose(characterId); }));
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
     textUtil->SetMainButtonText(selectBtn.Get(), 10400015);
     textUtil->SetMainButtonText(closeBtn.Get(), 10400014);
@@ -95,21 +95,13 @@ void CharacterModelCharacterSettingSceneView::SetCharacter(const CharacterData& 
 {
     characterId = tapped.characterId;
     if (characterId == CharacterId{})
-        return Choose(characterId).Forget();
+        return OnChoose(characterId);
     for (const auto& entry : contentsLoop->InfoList()) {
         entry->isSelect = entry->characterId == characterId;
         if (entry->characterId == selectedCharacterId)
             entry->isHolding = false;
     }
     contentsLoop->ShowMarks();
-}
-
-Task<> CharacterModelCharacterSettingSceneView::Choose(std::optional<CharacterId> chosen)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    OnChoose(chosen);
 }
 
 } // namespace k7n::Home

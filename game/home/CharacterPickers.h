@@ -56,7 +56,6 @@ class CharacterModelCharacterSettingSceneModel : public Model
 public:
     Delegate<void(const CharacterModelCharacterSettingSceneDataPack&, CharacterList)> OnSetCharacter;
 
-    explicit CharacterModelCharacterSettingSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void AfterBind() override;
     /// Back, with a choice or without.
@@ -64,7 +63,6 @@ public:
 
 private:
     Task<> Leave(std::optional<CharacterId> chosen);
-    Container& container;
     Inject<ITable> table;
 };
 
@@ -78,11 +76,10 @@ public:
     void Initialize() override;
     void AfterBind() override { OpenWindow().Forget(); }
     void Open(const CharacterModelCharacterSettingSceneDataPack& pack, CharacterList characters);
-    void CurtainCallBack() override { Choose({}).Forget(); }
+    void CurtainCallBack() override { OnChoose({}); }
 
 private:
     void SetCharacter(const CharacterData& tapped);
-    Task<> Choose(std::optional<CharacterId> chosen);
 
     Ref<engine::Label> titleText;
     Ref<CharacterSettingContentsLoop> contentsLoop;

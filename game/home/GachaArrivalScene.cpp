@@ -34,9 +34,9 @@ void GachaArrivalSceneModel::AfterBind()
 
 Task<> GachaArrivalSceneModel::Leave()
 {
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::RemoveAdditiveScene("GachaArrivalScene", true);
-    if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()))
+    const Ref<IPresenter> below = ScreenBelow();
+    const bool hasLeft = co_await LeaveScreen();
+    if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()); home && hasLeft)
         home->AfterGachaArrival();
 }
 

@@ -22,14 +22,12 @@ class GachaArrivalSceneModel : public Model
 public:
     Delegate<void()> OnStart;
 
-    explicit GachaArrivalSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void AfterBind() override;
     void Close() { Leave().Forget(); }
 
 private:
     Task<> Leave();
-    Container& container;
 };
 
 class GachaArrivalSceneView : public View

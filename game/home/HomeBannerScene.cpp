@@ -64,8 +64,9 @@ void HomeBannerSceneModel::AfterBind()
 Task<> HomeBannerSceneModel::Leave(const MstHomeBanner* chosen)
 {
     const Own<HomeBannerSceneModel> keep(this);
-    const Ref<IPresenter> below = container.Resolve<ParentPresenter>().Presenter();
-    co_await HistoryManager::RemoveAdditiveScene("HomeBannerScene", true);
+    const Ref<IPresenter> below = ScreenBelow();
+    if (!co_await LeaveScreen())
+        co_return;
     if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()))
         home->SetShowDefaultCanvasAnimation();
     if (below)
@@ -81,8 +82,8 @@ Task<> HomeBannerSceneModel::Leave(const MstHomeBanner* chosen)
 void HomeBannerSceneView::Initialize()
 {
     closeBtn->clickSE = CommonSE::Close;
-    closeBtn->OnClick.Set(Bind(this, [this] { SlideOut(nullptr).Forget(); }));
-    curtain->OnClick.Set(Bind(this, [this] { SlideOut(nullptr).Forget(); }));
+    closeBtn->OnClick.Set(Bind(this, [this] { OnClose(nullptr); }));
+    curtain->OnClick.Set(Bind(this, [this] { OnClose(nullptr); }));
 }
 
 void HomeBannerSceneView::SetHomeBanner(std::vector<const MstHomeBanner*> banners)
@@ -98,19 +99,16 @@ void HomeBannerSceneView::SetHomeBanner(std::vector<const MstHomeBanner*> banner
 void HomeBannerSceneView::SelectBanner(const MstHomeBanner* banner)
 {
     if (banner->HomeBannerType != HomeBannerType::External)
-        return SlideOut(banner).Forget();
+        return OnClose(banner);
     popUpContainer->CreatePopup<HomeBannerBrowserConfirmPopUp>(11)->Init(
-        Bind(this, [this, banner] { SlideOut(banner).Forget(); }));
+        Bind(this, [this, banner] { OnClose(banner); }));
 }
 
-Task<> HomeBannerSceneView::SlideOut(const MstHomeBanner* chosen)
+Task<> HomeBannerSceneView::BeforeLeaving()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await Tweens::MoveX(panel, panel->AnchoredPosition().x - panel->Size().x, SlideTime)
+    return Tweens::MoveX(panel, panel->AnchoredPosition().x - panel->Size().x, SlideTime)
         .SetEase(engine::Ease::OutQuint)
         .Wait();
-    OnClose(chosen);
 }
 
 } // namespace k7n::Home

@@ -64,7 +64,6 @@ class HomeBannerSceneModel : public Model
 public:
     Delegate<void(std::vector<const MstHomeBanner*>)> OnSetHomeBanner;
 
-    explicit HomeBannerSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void AfterBind() override;
     /// Back home; then to where the banner leads, if one was chosen.
@@ -73,7 +72,6 @@ public:
 private:
     Task<> Leave(const MstHomeBanner* chosen);
 
-    Container& container;
     Inject<ITable> table;
     Inject<ICharacterUtil> characterUtil;
     Destinations destinations;
@@ -91,14 +89,13 @@ public:
 
 private:
     void SelectBanner(const MstHomeBanner* banner);
-    Task<> SlideOut(const MstHomeBanner* chosen);
+    Task<> BeforeLeaving() override;
 
     Ref<PopUpContainer> popUpContainer;
     Ref<HomeBannerContentLoop> homeBannerContentLoop;
     Ref<engine::Node> panel;
     Ref<MainButton> closeBtn;
     Ref<MainButton> curtain;
-    bool isClosing = false;
 };
 
 class HomeBannerScenePresenter : public Presenter<HomeBannerSceneView, HomeBannerSceneModel>

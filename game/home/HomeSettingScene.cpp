@@ -58,7 +58,6 @@ std::vector<CharacterCardId> FilledFirst(std::vector<CharacterCardId> cards)
 
 void HomeSettingSceneModel::Initialize()
 {
-    below = container.Resolve<ParentPresenter>().Presenter();
     ShowMissions(false);
     if (auto* home = HomeScreen())
         home->ShowAnimation(false);
@@ -154,15 +153,11 @@ Task<> HomeSettingSceneModel::Save()
 
 Task<> HomeSettingSceneModel::Leave()
 {
-    if (std::exchange(isLeaving, true))
-        co_return;
     const Own<HomeSettingSceneModel> keep(this);
-    const Ref<IPresenter> screen = below;
-    co_await HistoryManager::RemoveAdditiveScene("HomeSettingScene", true);
-    isLeaving = false;
+    if (!co_await LeaveScreen())
+        co_return;
     ShowMissions(true);
-    if (screen)
-        screen->Refresh();
+    HistoryManager::RefreshFrontScreen();
 }
 
 /// A mission list that led here would stand before the home screen.

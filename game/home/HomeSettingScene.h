@@ -25,7 +25,6 @@ class HomeSettingSceneModel : public Model
 public:
     Delegate<void()> OnShow;
 
-    explicit HomeSettingSceneModel(Container& container) : container(container) {}
     void Initialize() override;
     void AfterBind() override;
 
@@ -46,15 +45,12 @@ private:
     Task<> Leave();
     void ShowMissions(bool value);
 
-    Container& container;
-    Ref<IPresenter> below;
     Inject<IUserData> userData;
     Inject<IMissionUtil> missionUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ISceneLoader> sceneLoader;
     engine::Dictionary<CharacterId, CostumeModelId> characterModelDictionary;
     bool isSaving = false;
-    bool isLeaving = false;
 };
 
 class HomeSettingSceneView : public View

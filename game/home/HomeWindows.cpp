@@ -1,6 +1,5 @@
 #include "game/home/HomeWindows.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/net/RestartUtil.h"
 #include "client/ui/MainButton.h"
@@ -21,21 +20,12 @@ REGISTER_COMPONENT(PresentPopUpSceneLifeTimeScope, MVPLifetimeScope)
 REGISTER_COMPONENT(RestartConfirmSceneView, HomeWindow, titleText, explainText, okButton, cancelButton)
 REGISTER_COMPONENT(RestartConfirmSceneLifeTimeScope, MVPLifetimeScope)
 
-Task<> HomeWindow::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    next();
-}
-
 Task<> HomeWindowModel::GoBack()
 {
     const Own<HomeWindowModel> keep(this);
-    const auto* parent = container.TryResolve<ParentPresenter>();
-    const Ref<IPresenter> below = parent ? parent->Presenter() : nullptr;
-    co_await HistoryManager::ReturnScene(false, true);
-    AfterReturn(below.Get());
+    const Ref<IPresenter> below = ScreenBelow();
+    if (co_await LeaveScreen())
+        AfterReturn(below.Get());
 }
 
 // Support points
@@ -100,7 +90,8 @@ Task<> RestartConfirmSceneModel::Answer(bool goesOn)
 {
     const Own<HomeWindowModel> keep(this);
     const Ref<IRestartUtil> plays = &*restartUtil;
-    co_await HistoryManager::RemoveAdditiveScene("RestartConfirmScene", true);
+    if (!co_await LeaveScreen())
+        co_return;
     goesOn ? plays->OnRestart() : plays->OnRestartCancel();
 }
 
@@ -111,8 +102,8 @@ void RestartConfirmSceneView::Initialize()
     textUtil->SetLabelText(explainText, 100026);
     textUtil->SetMainButtonText(okButton.Get(), 100062);
     textUtil->SetMainButtonText(cancelButton.Get(), 100029);
-    okButton->OnClick.Set(Bind(this, [this] { Leave(OnRestart).Forget(); }));
-    cancelButton->OnClick.Set(Bind(this, [this] { Leave(OnClose).Forget(); }));
+    okButton->OnClick.Set(Bind(this, [this] { OnRestart(); }));
+    cancelButton->OnClick.Set(Bind(this, [this] { OnClose(); }));
 }
 
 } // namespace k7n::Home

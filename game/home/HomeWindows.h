@@ -25,7 +25,7 @@ class HomeWindow : public PopUpBase
 
 public:
     Delegate<void()> OnClose;
-    void CurtainCallBack() override { Leave(OnClose).Forget(); }
+    void CurtainCallBack() override { OnClose(); }
 
 protected:
     template <class T>
@@ -34,8 +34,6 @@ protected:
         PopUpBase::Initialize();
         popUpContainer->CreatePopup<T>(layer);
     }
-    /// The first tap counts: the window goes, then comes what follows.
-    Task<> Leave(Delegate<void()> next);
 
     Inject<ITextUtil> textUtil;
     Ref<PopUpContainer> popUpContainer;
@@ -45,14 +43,12 @@ protected:
 class HomeWindowModel : public Model
 {
 public:
-    explicit HomeWindowModel(Container& container) : container(container) {}
     void Initialize() override {}
     void Close() { GoBack().Forget(); }
 
 protected:
     Task<> GoBack();
     virtual void AfterReturn(IPresenter* /*below*/) {}
-    Container& container;
 };
 
 // How often the player's card was rented.
@@ -61,7 +57,6 @@ class SupportPtSceneModel : public HomeWindowModel
 {
 public:
     Delegate<void(std::uint32_t rentals, std::uint32_t points, std::uint32_t total)> OnSetSupportPt;
-    using HomeWindowModel::HomeWindowModel;
     void AfterBind() override;
 
 protected:
@@ -107,7 +102,6 @@ class PresentPopUpSceneModel : public HomeWindowModel
 {
 public:
     Delegate<void(const PresentPopUpSceneDataPack&)> OnSetPopUpWindow;
-    using HomeWindowModel::HomeWindowModel;
     void AfterBind() override;
 };
 class PresentPopUpSceneView : public HomeWindow
@@ -147,7 +141,6 @@ class PresentPopUpSceneLifeTimeScope
 class RestartConfirmSceneModel : public HomeWindowModel
 {
 public:
-    using HomeWindowModel::HomeWindowModel;
     void RestartGame() { Answer(true).Forget(); }
     void GiveUp() { Answer(false).Forget(); }
 

@@ -294,10 +294,9 @@ void PresentBoxSceneModel::ShowDescription(const PresentInfo& info)
                                                   : info.PresentDescriptionInfoButton);
 }
 
-Task<> PresentBoxSceneModel::Leave()
+void PresentBoxSceneModel::ReturnScene()
 {
-    // A second tap would leave the screen below, too.
-    return std::exchange(isLeaving, true) ? Task<>() : HistoryManager::ReturnToRefreshedScene();
+    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // The view

@@ -92,14 +92,13 @@ public:
     void ReceivePresents(Presents presents) { Receive(std::move(presents)).Forget(); }
     void ReceiveAllPresent();
     void ShowDescription(const PresentInfo& info);
-    void ReturnScene() { Leave().Forget(); }
+    void ReturnScene();
 
 private:
     Presents MakeList(const engine::List<engine::Shared<k7n::PresentBoxRewardInfo>>& infos) const;
     Own<PresentInfo> MakeInfo(const engine::Shared<k7n::PresentBoxRewardInfo>& info) const;
     std::string MissionText(const MstMission& mission, bool isReceived) const;
     Task<> Receive(Presents presents);
-    Task<> Leave();
 
     Inject<IApiManager> apiManager;
     Inject<IUserData> userData;
@@ -109,7 +108,6 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Presents presentList;
     Presents presentHistoryList;
-    bool isLeaving = false;
 };
 
 class PresentBoxSceneView : public View

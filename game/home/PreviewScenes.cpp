@@ -1,6 +1,5 @@
 #include "game/home/PreviewScenes.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/services/Home.h"
 #include "client/models/PuppetController.h"
 #include "client/models/SkeletalManager.h"
@@ -23,17 +22,11 @@ void PreviewSceneView::Initialize()
     backBtn->OnClick.Set(Bind(this, [this] { OnBack(); }));
 }
 
-void PreviewSceneView::Close(Action after)
+void PreviewSceneView::Close(const Action& after)
 {
-    if (!std::exchange(isClosing, true))
-        Leave(std::move(after)).Forget();
-}
-
-Task<> PreviewSceneView::Leave(Action after)
-{
-    if (after)
+    if (!IsLeaving())
         after();
-    co_await HistoryManager::ReturnScene(false, true);
+    LeaveScreen().Forget();
 }
 
 void BackgroundPreviewSceneView::AfterBind()

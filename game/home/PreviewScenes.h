@@ -21,13 +21,11 @@ public:
     void Initialize() override;
 
 protected:
-    void Close(Action after);
+    void Close(const Action& after);
     virtual void OnBack() = 0;
 
 private:
-    Task<> Leave(Action after);
     Ref<MainButton> backBtn;
-    bool isClosing = false;
 };
 class PreviewSceneModel : public Model
 {

@@ -101,8 +101,8 @@ Task<> RankUpWindow::Run(bool isAuto)
 void RankUpWindow::Tap()
 {
     wasTapped = true;
-    if (isSettled && !std::exchange(isClosing, true))
-        DeletePopUpAction();
+    if (isSettled)
+        std::exchange(DeletePopUpAction, {})();
 }
 
 void RankMaxWindow::Init(bool isAuto, Delegate<void()> done)
@@ -121,12 +121,6 @@ Task<> RankMaxWindow::CloseLater()
 {
     co_await engine::Delay(AutoTime, DestroyToken());
     CurtainCallBack();
-}
-
-void RankMaxWindow::CurtainCallBack()
-{
-    if (!std::exchange(isClosing, true))
-        DeletePopUpAction();
 }
 
 // The screen
@@ -165,35 +159,26 @@ Task<> RankUpSceneModel::GoOn()
 {
     const Ref<IResultUtil> chain = &*resultUtil;
     // The reward's screen may still lie on top.
-    co_await HistoryManager::RemoveAdditiveScene("RankUpScene", true);
-    chain->OnCloseResult();
+    if (co_await LeaveScreen())
+        chain->OnCloseResult();
 }
 
 void RankUpSceneView::InitPopUp(bool value)
 {
     isAuto = value;
-    popUpContainer->CreatePopup<RankUpWindow>(RankUpWindowLayer)->Init(isAuto, Bind(this, [this] {
-                                                                           AfterRankUp().Forget();
-                                                                       }));
+    auto* window = popUpContainer->CreatePopup<RankUpWindow>(RankUpWindowLayer);
+    window->Init(isAuto, Bind(this, [this, window] { AfterRankUp(window).Forget(); }));
 }
 
-Task<> RankUpSceneView::AfterRankUp()
+Task<> RankUpSceneView::AfterRankUp(PopUpBase* window)
 {
     const bool isHighest = IsHighestRank();
     PlaySE(isHighest ? CommonSE::Open : CommonSE::Close);
-    co_await popUpContainer->DeletePopup(isHighest);
+    co_await popUpContainer->DeletePopup(window, isHighest);
     if (isHighest)
-        popUpContainer->CreatePopup<RankMaxWindow>(RankMaxWindowLayer)->Init(isAuto, Bind(this, [this] {
-                                                                                 AfterRankMax().Forget();
-                                                                             }));
+        popUpContainer->CreatePopup<RankMaxWindow>(RankMaxWindowLayer)->Init(isAuto, CheckRankRewardAction);
     else
         CheckRankRewardAction();
-}
-
-Task<> RankUpSceneView::AfterRankMax()
-{
-    co_await popUpContainer->DeletePopup();
-    CheckRankRewardAction();
 }
 
 } // namespace k7n::Rank

@@ -69,7 +69,7 @@ class RankMaxWindow : public PopUpBase
 
 public:
     void Init(bool isAuto, Delegate<void()> done);
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { Leave(DeletePopUpAction).Forget(); }
 
 private:
     Task<> CloseLater();
@@ -112,8 +112,7 @@ public:
     void InitPopUp(bool isAuto);
 
 private:
-    Task<> AfterRankUp();
-    Task<> AfterRankMax();
+    Task<> AfterRankUp(PopUpBase* window);
     Ref<PopUpContainer> popUpContainer;
     bool isAuto = false;
 };

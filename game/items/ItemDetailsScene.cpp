@@ -16,10 +16,11 @@
 
 namespace k7n::Item {
 
-REGISTER_COMPONENT(ItemDetailsSceneView, PopUpBase, PopUpContainer, swipeView, nextButton, previousButton,
-                   howToGetButton, closeButton, pageLabel, pageCurrentCountText, pageMaxCountText,
-                   itemRequiedLabel, useTimeLimitArea, titleText, posessionLabel, itemAmount, requiredLabel,
-                   itemRequiredText, itemName, itemDetail, useTimeLimitText, itemContent)
+REGISTER_COMPONENT(ItemDetailsSceneView, YieldingWindow, PopUpContainer, swipeView, nextButton,
+                   previousButton, howToGetButton, closeButton, pageLabel, pageCurrentCountText,
+                   pageMaxCountText, itemRequiedLabel, useTimeLimitArea, titleText, posessionLabel,
+                   itemAmount, requiredLabel, itemRequiredText, itemName, itemDetail, useTimeLimitText,
+                   itemContent)
 REGISTER_COMPONENT(ItemDetailsSceneLifeTimeScope, MVPLifetimeScope)
 
 void ItemDetailsSceneModel::AfterBind()
@@ -48,7 +49,7 @@ void ItemDetailsSceneView::Initialize()
     previousButton->OnClick.Set(Bind(this, [this] { SwitchPage(false); }));
     swipeView->onSwipeRight.Set(Bind(this, [this] { SwitchPage(false); }));
     swipeView->onSwipeLeft.Set(Bind(this, [this] { SwitchPage(true); }));
-    howToGetButton->OnClick.Set(Bind(this, [this] { OpenGetRouteScene().Forget(); }));
+    howToGetButton->OnClick.Set(Bind(this, &ItemDetailsSceneView::OpenGetRouteScene));
 }
 
 void ItemDetailsSceneView::InitializeWindow(const ItemDetailsSceneDataPack& pack)
@@ -66,10 +67,7 @@ void ItemDetailsSceneView::InitializeWindow(const ItemDetailsSceneDataPack& pack
     itemRequiedLabel->SetActive(layout == ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount);
     SetUpPage();
     PopUpContainer->CreatePopup<ItemDetailsSceneView>(ItemDetailsSceneLayer);
-    if (pack.IsHiding)
-        PopUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
-    else
-        OpenWindow().Forget();
+    OpenUnlessHiding().Forget();
 }
 
 void ItemDetailsSceneView::SwitchPage(bool isRight)
@@ -116,30 +114,12 @@ void ItemDetailsSceneView::ShowLimit(ItemId id)
 
 // The way to more of it
 
-Task<> ItemDetailsSceneView::OpenGetRouteScene()
+void ItemDetailsSceneView::OpenGetRouteScene()
 {
-    if (std::exchange(Pack().IsHiding, true))
-        co_return;
-    co_await PopUpContainer->ApplyCurrentRootPopupBlur(false, true);
-    OpenItemGetRouteSceneAction(Pack().ItemIdList[static_cast<std::size_t>(pageIndex)],
-                                Pack().SelectCharacterCardIdOnOpenItemGetRouteScene);
-}
-
-void ItemDetailsSceneView::Refresh()
-{
-    if (std::exchange(Pack().IsHiding, false))
-        PopUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
-}
-
-Task<> ItemDetailsSceneView::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> onClose = Pack().OnCloseAction;
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("ItemDetailsScene", true);
-    if (onClose)
-        onClose();
+    StepAside(Bind(this, [this] {
+        OpenItemGetRouteSceneAction(Pack().ItemIdList[static_cast<std::size_t>(pageIndex)],
+                                    Pack().SelectCharacterCardIdOnOpenItemGetRouteScene);
+    })).Forget();
 }
 
 } // namespace k7n::Item

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/packs/Items.h"
-#include "client/ui/PopUp.h"
 #include "client/ui/SwipeView.h"
+#include "client/ui/YieldingWindow.h"
 #include "client/ui/icons/ItemContent.h"
 
 namespace k7n {
@@ -25,7 +25,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 
-class ItemDetailsSceneView : public PopUpBase
+class ItemDetailsSceneView : public YieldingWindow
 {
     COMPONENT(ItemDetailsSceneView)
 
@@ -34,9 +34,7 @@ public:
 
     void Initialize() override;
     void InitializeWindow(const ItemDetailsSceneDataPack& pack);
-    void CurtainCallBack() override { Close().Forget(); }
-    /// The routes have closed.
-    void Refresh() override;
+    void CurtainCallBack() override { Leave(Pack().OnCloseAction).Forget(); }
 
 private:
     static constexpr int ItemDetailsSceneLayer = 7001;
@@ -45,8 +43,8 @@ private:
     void SwitchPage(bool isRight);
     void SetUpPage();
     void ShowLimit(ItemId item);
-    Task<> OpenGetRouteScene();
-    Task<> Close();
+    void OpenGetRouteScene();
+    bool& IsHiding() override { return Pack().IsHiding; }
 
     Inject<IUserData> userData;
     Inject<ITable> table;

@@ -27,7 +27,7 @@ namespace k7n::Item {
 
 REGISTER_COMPONENT(ItemGetRouteContent, engine::Component, itemGetRouteBtn, lockBtn, titleText, detailsText,
                    side, puzzleTypeText, limitedObj, puzzleTitleIcon, iconBase, icon, icons)
-REGISTER_COMPONENT(ItemGetRouteSceneView, PopUpBase, PopUpContainer, groupTemplate, rowTemplate, noRoute,
+REGISTER_COMPONENT(ItemGetRouteSceneView, YieldingWindow, PopUpContainer, groupTemplate, rowTemplate, noRoute,
                    closeBtn)
 REGISTER_COMPONENT(ItemGetRouteSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -174,7 +174,7 @@ void ItemGetRouteSceneModel::OpenPuzzleTerminal(CharacterId character)
 
 Task<> ItemGetRouteSceneModel::Leave()
 {
-    return HistoryManager::ReturnToRefreshedScene();
+    co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 
 // The view
@@ -199,8 +199,7 @@ Task<> ItemGetRouteSceneView::Open()
     const int inShops = co_await AddGroup(itemUtil->GetExchangeShopRouteItemDataList(item), 60200070);
     noRoute->SetActive(inPuzzles + inShops == 0);
     PopUpContainer->CreatePopup<ItemGetRouteSceneView>(0);
-    if (!Pack().IsHiding)
-        co_await OpenWindow();
+    co_await OpenUnlessHiding();
 }
 
 Task<int> ItemGetRouteSceneView::AddGroup(IItemUtil::Routes routes, int textId)
@@ -216,57 +215,40 @@ Task<int> ItemGetRouteSceneView::AddGroup(IItemUtil::Routes routes, int textId)
         engine::Node* row = engine::Instantiate(*rowTemplate, rowTemplate->Parent());
         row->SetActive(true);
         rows.push_back(row->Get<ItemGetRouteContent>()->SetGetRouteItemData(
-            route, Bind(this, [this](Own<RouteItemData> entry) { GoTo(std::move(entry)).Forget(); }),
+            route,
+            Bind(this,
+                 [this](Own<RouteItemData> entry) {
+                     StepAside(Bind(this, [this, entry] { GoTo(*entry); })).Forget();
+                 }),
             Bind(this, &ItemGetRouteSceneView::TellLocked)));
     }
     co_await engine::WhenAll(std::move(rows));
     co_return count;
 }
 
-Task<> ItemGetRouteSceneView::GoTo(Own<RouteItemData> entry)
+void ItemGetRouteSceneView::GoTo(const RouteItemData& entry)
 {
-    if (std::exchange(Pack().IsHiding, true))
-        co_return;
-    isTransToExchangeShop = dynamic_cast<const ShopRouteItemData*>(entry.Get());
-    co_await PopUpContainer->ApplyCurrentRootPopupBlur(false, true);
-    if (const auto* stage = dynamic_cast<const PuzzleStageRouteItemData*>(entry.Get()))
+    isTransToExchangeShop = dynamic_cast<const ShopRouteItemData*>(&entry);
+    if (const auto* stage = dynamic_cast<const PuzzleStageRouteItemData*>(&entry))
         OpenPuzzleStageAction(stage->PuzzleMapId, stage->PuzzleStageNo, stage->PuzzleType);
-    else if (const auto* shop = dynamic_cast<const ShopRouteItemData*>(entry.Get()))
+    else if (const auto* shop = dynamic_cast<const ShopRouteItemData*>(&entry))
         OpenExchangeShopSceneAction(shop->ExchangeCategoryCode, shop->ExchangeId);
-    else if (const auto* terminal = dynamic_cast<const PuzzleTerminalRouteItemData*>(entry.Get()))
+    else if (const auto* terminal = dynamic_cast<const PuzzleTerminalRouteItemData*>(&entry))
         OpenPuzzleTerminalAction(terminal->CharacterId);
-    // The other screen may never come, as when the stage's map is open below.
-    co_await engine::Delay(1000, DestroyToken());
-    co_await engine::WaitUntil(
-        [] {
-            return HistoryManager::IsSceneLoadEnd() &&
-                   HistoryManager::GetLastLoadedSceneName() == "ItemGetRouteScene";
-        },
-        DestroyToken());
-    Refresh();
 }
 
 void ItemGetRouteSceneView::Refresh()
 {
-    if (!std::exchange(Pack().IsHiding, false))
+    if (!ComeBack())
         return;
     // Puzzles have music of their own.
     if (!std::exchange(isTransToExchangeShop, false))
         engine::WithoutResult(audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"})).Forget();
-    PopUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
 }
 
 void ItemGetRouteSceneView::TellLocked()
 {
     PopUpContainer->CreatePopup<BlackRibbon>(BlackRibbonLayer)->Init(BlackRibbonTextCode::PlayListIsUnlocked);
-}
-
-Task<> ItemGetRouteSceneView::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    OnClose();
 }
 
 void ItemGetRouteScenePresenter::BindToView()

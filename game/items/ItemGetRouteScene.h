@@ -3,7 +3,7 @@
 #include "client/frame/packs/Items.h"
 #include "client/frame/services/Items.h"
 #include "client/ui/LatePicture.h"
-#include "client/ui/PopUp.h"
+#include "client/ui/YieldingWindow.h"
 #include "engine/text/Label.h"
 
 namespace k7n {
@@ -79,7 +79,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 
-class ItemGetRouteSceneView : public PopUpBase
+class ItemGetRouteSceneView : public YieldingWindow
 {
     COMPONENT(ItemGetRouteSceneView)
 
@@ -91,7 +91,7 @@ public:
 
     void Initialize() override;
     void OpenView() { Open().Forget(); }
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { OnClose(); }
     /// The player has come back from where he was sent.
     void Refresh() override;
 
@@ -100,9 +100,9 @@ private:
     ItemGetRouteSceneDataPack& Pack() { return sceneDataPack->GetData<ItemGetRouteSceneDataPack>(); }
     Task<> Open();
     Task<int> AddGroup(IItemUtil::Routes routes, int textId);
-    Task<> GoTo(Own<RouteItemData> entry);
+    void GoTo(const RouteItemData& entry);
+    bool& IsHiding() override { return Pack().IsHiding; }
     void TellLocked();
-    Task<> Close();
 
     Inject<IItemUtil> itemUtil;
     Inject<ITextUtil> textUtil;

@@ -148,7 +148,7 @@ void ItemListSceneModel::AfterBind()
 
 void ItemListSceneModel::ReturnScene()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view

@@ -22,8 +22,8 @@
 
 namespace k7n::Item {
 
-REGISTER_COMPONENT(ReceiveItemContent, LoopContentBase<Own<ReceiveData>>, icon, riddle, itemName, itemLimitAlertText,
-                   detailBtn)
+REGISTER_COMPONENT(ReceiveItemContent, LoopContentBase<Own<ReceiveData>>, icon, riddle, itemName,
+                   itemLimitAlertText, detailBtn)
 REGISTER_COMPONENT(ReceiveItemContentLoop, ContentLoopVertical<Own<ReceiveData>>)
 REGISTER_COMPONENT(ItemReceivePopUp, PopUpBase, single, multi, emblems, singleContent, singleRiddle,
                    singleItemName, singleItemLimitAlertText, receiveItemContentLoop)
@@ -41,9 +41,9 @@ enum class Shop
 Shop OpenShop()
 {
     constexpr std::array<std::string_view, 9> names{
-        "CrystalShopHome",    "CrystalShopScene", "SubscShopScene",    "ShopPurchaseScene",
-        "AgeVerificationScene", "ShopPopUpScene", "ExchangeShopHomeScene", "ExchangeShopScene",
-        "ExchangeShopPurchaseScene"};
+        "CrystalShopHome",       "CrystalShopScene",     "SubscShopScene",
+        "ShopPurchaseScene",     "AgeVerificationScene", "ShopPopUpScene",
+        "ExchangeShopHomeScene", "ExchangeShopScene",    "ExchangeShopPurchaseScene"};
     std::vector<std::string> open = HistoryManager::GetCurrentAdditiveSceneNameList();
     open.push_back(HistoryManager::GetActualSingleSceneName());
     for (auto name = open.rbegin(); name != open.rend(); ++name) {
@@ -114,7 +114,8 @@ std::string RewardTexts::ItemName(ItemId id, bool isSingle) const
 std::string RewardTexts::CardName(CharacterCardId id) const
 {
     const MstCharacterCard* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
-    const auto* character = card ? table->MstCharacterTable->TryFindByCharacterId(card->CharacterId) : nullptr;
+    const auto* character =
+        card ? table->MstCharacterTable->TryFindByCharacterId(card->CharacterId) : nullptr;
     if (!character)
         return {};
     return CardTitle(card->CardRarityCode, character->CharacterNameJpn + "[" + card->CharacterCardName + "]");
@@ -184,7 +185,8 @@ void RewardPicture::Show(const ReceiveData& reward, ItemReceiveWindowTextType ty
     }
     icon.SetIcon(ContentOf(reward), false, {}, !isSingle).Forget();
     if (isRiddle)
-        icon.GetInChildren<PinContent>(true)->ShowData(engine::New<HidePinData>(As<ReceivePinData>(reward)->PinId));
+        icon.GetInChildren<PinContent>(true)->ShowData(
+            engine::New<HidePinData>(As<ReceivePinData>(reward)->PinId));
 }
 
 // Rows
@@ -224,7 +226,8 @@ void ItemReceivePopUp::InitWindow(ItemReceiveSceneDataPack pack, Actions callbac
 {
     scenePack = std::move(pack);
     actions = std::move(callbacks);
-    const bool isSingle = scenePack.ReceiveDataList.size() == 1 && scenePack.WindowType != ItemReceiveWindowType::Multi;
+    const bool isSingle =
+        scenePack.ReceiveDataList.size() == 1 && scenePack.WindowType != ItemReceiveWindowType::Multi;
     single.window->SetActive(isSingle);
     multi.window->SetActive(!isSingle);
     isSingle ? ShowSingle() : ShowList();
@@ -253,7 +256,7 @@ void ItemReceivePopUp::SetUpButtons(const Layout& layout, CommonSE okSound)
     layout.otherButton->clickSE = CommonSE::Decision;
     layout.okButton->OnClick.Set(Bind(this, [this] { CloseProcess().Forget(); }));
     layout.closeButton->OnClick.Set(Bind(this, [this] { CloseProcess().Forget(); }));
-    layout.otherButton->OnClick.Set(Bind(this, [this] { CloseByOtherButton().Forget(); }));
+    layout.otherButton->OnClick.Set(Bind(this, [this] { CloseByOtherButton(); }));
     layout.okButton->GetNode().SetActive(!scenePack.IsUseOtherButton);
     layout.closeButton->GetNode().SetActive(scenePack.IsUseOtherButton);
     layout.otherButton->GetNode().SetActive(scenePack.IsUseOtherButton);
@@ -348,30 +351,18 @@ void ItemReceivePopUp::CurtainCallBack()
 
 Task<> ItemReceivePopUp::CloseProcess()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
     autoProcess.Cancel();
-    {
-        const TouchBlock::Hold hold;
-        if (!scenePack.isDuplicateOpen)
-            co_await RootCloseWindow();
-        if (scenePack.OnCloseAction)
-            scenePack.OnCloseAction();
-        co_await GetController()->DeletePopup(this);
-    }
-    if (!scenePack.isDuplicateOpen && actions.returnScene)
+    if (!co_await Leave())
+        co_return;
+    scenePack.OnCloseAction();
+    if (!scenePack.isDuplicateOpen)
         actions.returnScene();
 }
 
-Task<> ItemReceivePopUp::CloseByOtherButton()
+void ItemReceivePopUp::CloseByOtherButton()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
     autoProcess.Cancel();
-    co_await RootCloseWindow();
-    co_await GetController()->DeletePopup(this);
-    if (actions.otherButton)
-        actions.otherButton();
+    Leave(actions.otherButton).Forget();
 }
 
 Task<> ItemReceivePopUp::AutoClose(CancellationToken token)

@@ -127,7 +127,7 @@ private:
     /// Hides the window; what is called brings it back.
     Delegate<void()> MakeWay();
     Task<> CloseProcess();
-    Task<> CloseByOtherButton();
+    void CloseByOtherButton();
     Task<> AutoClose(CancellationToken token);
 
     static constexpr int AutoTransitionTime = 2000;

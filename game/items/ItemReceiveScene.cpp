@@ -86,8 +86,7 @@ Task<> ItemReceiveSceneModel::Leave(bool byOtherButton)
     const ItemReceiveListener caller = Pack().updater;
     if (byOtherButton && below.Get())
         below.Get()->OnClickItemReceiveSceneOtherButton();
-    co_await HistoryManager::RemoveAdditiveScene("ItemReceiveScene", true);
-    if (byOtherButton)
+    if (!co_await LeaveScreen() || byOtherButton)
         co_return;
     for (const ItemReceiveListener& listener : {below, caller}) {
         if (auto* updater = listener.Get())

@@ -145,15 +145,6 @@ void StaminaRecoveryResultPopUp::Init(std::uint32_t recoveryAmount, Delegate<voi
     OpenWindow().Forget();
 }
 
-Task<> StaminaRecoveryResultPopUp::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> next = onCloseAction;
-    co_await GetController()->DeletePopup(this);
-    next();
-}
-
 // Items
 
 void StaminaRecoveryContent::Init(const Callbacks& funcList)
@@ -227,12 +218,6 @@ void StaminaRecoveryItemWindow::GoOn()
     staminaRecoveryContentLoop->RefreshInfoList(items);
 }
 
-Task<> StaminaRecoveryItemWindow::Close()
-{
-    if (!std::exchange(isClosing, true))
-        co_await GetController()->DeletePopup(this);
-}
-
 // Crystals
 
 void StaminaRecoveryConfirmWindow::Open(const StaminaRecoveryInfo& means, Delegate<void()> leave,
@@ -293,12 +278,6 @@ Task<> StaminaRecoveryConfirmWindow::Recover()
                    else
                        Refresh();
                }));
-}
-
-Task<> StaminaRecoveryConfirmWindow::Close()
-{
-    if (!std::exchange(isClosing, true))
-        co_await GetController()->DeletePopup(this);
 }
 
 // The choice between the two
@@ -379,14 +358,6 @@ void StaminaRecoveryHomeSceneView::OpenShop()
     const auto& purchases = userData->PurchaseTable->PurchaseInfo;
     sceneLoaderManager->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday,
                                         Shop::Purchase::ShopState::Normal);
-}
-
-Task<> StaminaRecoveryHomeSceneView::Leave()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("StaminaRecoveryHomeScene", true);
 }
 
 } // namespace k7n::Stamina

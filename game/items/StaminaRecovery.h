@@ -45,7 +45,8 @@ class StaminaRules
 public:
     /// None without such a means.
     std::optional<StaminaRecoveryInfo> Crystals() const;
-    /// What the player has and can still use: what runs out first, then drinks from large to small, then the rest.
+    /// What the player has and can still use: what runs out first, then drinks from large to small, then the
+    /// rest.
     std::vector<StaminaRecoveryInfo> Items() const;
     /// Nobody may have more than the highest stamina. To reach it is fine.
     bool IsOverStaminaAfterRecovery(std::uint32_t amount) const;
@@ -73,11 +74,9 @@ class StaminaRecoveryResultPopUp : public PopUpBase
 
 public:
     void Init(std::uint32_t recoveryAmount, Delegate<void()> onCloseAction);
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave(onCloseAction).Forget(); }
 
 private:
-    Task<> Close();
-
     StaminaRules rules;
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> descriptionText;
@@ -125,12 +124,11 @@ class StaminaRecoveryItemWindow : public PopUpBase
 
 public:
     void Open(Delegate<void()> leaveScreen);
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Task<> Use(StaminaRecoveryInfo info);
     void GoOn();
-    Task<> Close();
 
     StaminaRules rules;
     Inject<ITextUtil> textUtil;
@@ -148,14 +146,13 @@ class StaminaRecoveryConfirmWindow : public PopUpBase
 
 public:
     void Open(const StaminaRecoveryInfo& info, Delegate<void()> leaveScreen, Delegate<void()> openShop);
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
     /// Comes back from under another window, with new numbers.
     void OpenCallBack() override { Refresh(); }
     void Refresh() override;
 
 private:
     Task<> Recover();
-    Task<> Close();
 
     StaminaRules rules;
     Inject<ITextUtil> textUtil;
@@ -197,7 +194,6 @@ private:
     static constexpr int POPUP_LAYER = 10001;
     void SetText();
     void OpenShop();
-    Task<> Leave();
 
     StaminaRules rules;
     Inject<ITextUtil> textUtil;

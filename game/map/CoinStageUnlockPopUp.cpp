@@ -26,7 +26,10 @@ void CoinStageUnlockPopUp::Init(PuzzleMapId map, const PuzzleStageInfo& stage, D
     musicNameText->SetText(musicUtil->GetMusicDisplayName(row.MusicPuzzleStageId).first);
     textUtil->SetLabelText(descriptionText, 20400127);
     textUtil->SetLabelText(touchScreenText, 20400128);
-    screenButton->OnClick.Set(Bind(this, [this] { Leave().Forget(); }));
+    screenButton->OnClick.Set(Bind(this, [this] {
+        if (isTouchable)
+            Leave(onClose).Forget();
+    }));
     OpenWindow().Forget();
     Run().Forget();
 }
@@ -38,14 +41,10 @@ Task<> CoinStageUnlockPopUp::Run()
     isTouchable = true;
 }
 
-Task<> CoinStageUnlockPopUp::Leave()
+Task<> CoinStageUnlockPopUp::BeforeLeaving()
 {
-    if (!isTouchable || std::exchange(isClosing, true))
-        co_return;
     PlaySE(CommonSE::Decision);
-    co_await allClearAnimator->PlayToEnd("allclear_out", 0, DestroyToken());
-    co_await GetController()->DeletePopup(this);
-    onClose();
+    return allClearAnimator->PlayToEnd("allclear_out", 0, DestroyToken());
 }
 
 } // namespace k7n::PuzzleMap

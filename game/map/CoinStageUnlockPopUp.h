@@ -28,7 +28,7 @@ public:
 
 private:
     Task<> Run();
-    Task<> Leave();
+    Task<> BeforeLeaving() override;
 
     Inject<ITable> table;
     Inject<IMusicUtil> musicUtil;

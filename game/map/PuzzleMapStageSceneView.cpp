@@ -453,7 +453,7 @@ Task<> PuzzleMapStageSceneView::BackBtn_OnClick()
     const TouchBlock::Hold hold;
     music.Cancel();
     AudioManager::Instance->StopBGM(0);
-    co_await HistoryManager::ReturnToRefreshedScene();
+    co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 
 } // namespace k7n::PuzzleMap

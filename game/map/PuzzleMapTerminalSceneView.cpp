@@ -298,7 +298,7 @@ Task<> PuzzleMapTerminalSceneView::ReturnBtn_OnClick()
     const TouchBlock::Hold hold;
     choice.Cancel(); // A music that is still on its way would play on elsewhere.
     AudioManager::Instance->StopBGM(0);
-    co_await HistoryManager::ReturnToRefreshedScene();
+    co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 
 } // namespace k7n::PuzzleMap

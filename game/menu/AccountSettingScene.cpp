@@ -70,14 +70,6 @@ void AccountSettingSceneView::OnDestroy()
     PopUpBase::OnDestroy();
 }
 
-Task<> AccountSettingSceneView::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("AccountSettingScene", true);
-}
-
 // By id and password
 
 std::string AccountSettingSceneView::TransferId() const

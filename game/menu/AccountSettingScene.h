@@ -44,7 +44,7 @@ class AccountSettingSceneView : public PopUpBase
 public:
     void Initialize() override;
     void AfterBind() override;
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
     void OnDestroy() override;
@@ -68,7 +68,6 @@ private:
     void ShowServices();
     Task<> Link(Ref<IExternalServiceLogin> login);
     Task<> Unlink(Ref<IExternalServiceLogin> login);
-    Task<> Close();
 
     Inject<IAccountUtil> accountUtil;
     Inject<IClipboardUtil> clipboardUtil;

@@ -201,21 +201,23 @@ void GlobalMenuSceneView::SetHomeEventBanner(std::vector<Own<Home::HomeEventBann
 
 Task<> GlobalMenuSceneView::CloseMenu(Way next)
 {
-    if (std::exchange(isClosing, true))
-        co_return;
     const Ref<ISceneLoader> loader = &*sceneLoader;
-    co_await globalMenuAnimation->CloseAnimation();
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("GlobalMenuScene", false);
+    if (isGoingHome || !co_await HistoryManager::Leave(sceneDataPack, {}, {.shouldCheckMaintenance = false}))
+        co_return;
     if (auto* home = loader ? loader->FindScreen<Home::IHomeScenePresenter>() : nullptr)
         home->ShowEventBanner();
-    if (next)
-        next();
+    next();
+}
+
+Task<> GlobalMenuSceneView::BeforeLeaving()
+{
+    co_await globalMenuAnimation->CloseAnimation();
+    co_await RootCloseWindow();
 }
 
 Task<> GlobalMenuSceneView::OpenHomeScene()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving() || std::exchange(isGoingHome, true))
         co_return;
     const Ref<ISceneLoader> loader = &*sceneLoader;
     co_await RootCloseWindow();

@@ -93,8 +93,8 @@ private:
     void SetWay(MainButton& button, int textId, Way way, bool playsHomeMusic = false);
     void SetNotifications();
     TransitionMenu::Actions BottomWays();
-    /// The first request counts.
     Task<> CloseMenu(Way next);
+    Task<> BeforeLeaving() override;
     Task<> OpenHomeScene();
     void GoBackToTitle();
     void ShowSpinBlackRibbon();
@@ -132,6 +132,7 @@ private:
     Ref<GlobalMenuAnimation> globalMenuAnimation;
     Ref<engine::Label> menuTitle;
     MuffledMusic muffledMusic;
+    bool isGoingHome = false;
 };
 
 class GlobalMenuScenePresenter : public Presenter<GlobalMenuSceneView, GlobalMenuSceneModel>

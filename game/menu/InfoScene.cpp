@@ -15,7 +15,7 @@ void InfoSceneView::Initialize()
 {
     PopUpBase::Initialize();
     closeButton->clickSE = CommonSE::Close;
-    closeButton->OnClick.Set(Bind(this, [this] { Close().Forget(); }));
+    closeButton->OnClick.Set(Bind(this, &InfoSceneView::CurtainCallBack));
     popUpContainer->CreatePopup<InfoSceneView>(0);
 }
 
@@ -35,14 +35,6 @@ Task<> InfoSceneView::SetUp()
     const Task<> opened = OpenWindow();
     ShowMainView();
     co_await opened;
-}
-
-Task<> InfoSceneView::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("InfoScene", true);
 }
 
 } // namespace k7n::Help_Info

@@ -16,11 +16,10 @@ class InfoSceneView : public InfoBase
 public:
     void Initialize() override;
     void AfterBind() override { SetUp().Forget(); }
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Task<> SetUp();
-    Task<> Close();
 
     Inject<IGameManager> gameManager;
     Ref<MainButton> closeButton;

@@ -209,29 +209,20 @@ void OptionSceneView::OnDestroy()
 
 void OptionSceneView::CurtainCallBack()
 {
-    if (isClosing)
+    if (IsLeaving() || isSaving)
         return;
     model->Undo();
-    Close().Forget();
+    Leave(model->Pack().OnCloseAction).Forget();
 }
 
 Task<> OptionSceneView::SaveAndClose()
 {
-    if (isClosing)
+    if (IsLeaving() || std::exchange(isSaving, true))
         co_return;
-    isClosing = true;
-    isClosing = co_await model->Save();
-    if (isClosing)
-        co_await Close();
-}
-
-Task<> OptionSceneView::Close()
-{
-    isClosing = true;
-    const Delegate<void()> closed = model->Pack().OnCloseAction;
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("OptionScene", true);
-    closed();
+    const bool isSaved = co_await model->Save();
+    isSaving = false;
+    if (isSaved)
+        co_await Leave(model->Pack().OnCloseAction);
 }
 
 // Downloaded files. The window makes way for what asks and tells about them.

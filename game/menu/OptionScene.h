@@ -80,7 +80,6 @@ private:
     void Open();
     void LoadSheet(const std::string& name);
     Task<> SaveAndClose();
-    Task<> Close();
     Task<> DownloadVoices();
     Task<> LoadVoices(std::vector<FileAssetList::Info> missing);
     Task<> AskToClear(CacheType what);
@@ -108,6 +107,7 @@ private:
     Ref<MainButton> storyVoiceCacheClearButton;
     Ref<MainButton> dataCacheClearButton;
 
+    bool isSaving = false;
     SampleVoice sampleVoice;
     std::set<std::string> ownSheets; ///< That nobody had loaded before.
 };

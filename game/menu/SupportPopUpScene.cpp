@@ -146,7 +146,7 @@ void SupportPopUpSceneView::AfterBind()
 
 void SupportPopUpSceneView::Leave()
 {
-    HistoryManager::ReturnToRefreshedScene().Forget();
+    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 } // namespace k7n::GlobalMenu

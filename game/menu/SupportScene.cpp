@@ -60,12 +60,4 @@ Task<> SupportSceneView::Open(SupportPopUpOpentype type)
     isNews ? screens.OpenNewsTop(NoticeType::Bug) : screens.OpenSupportPopUpScene(type);
 }
 
-Task<> SupportSceneView::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("SupportScene", true);
-}
-
 } // namespace k7n::GlobalMenu

@@ -21,7 +21,7 @@ public:
     void AfterBind() override;
     /// Back from what was opened here.
     void Refresh() override;
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
     void OnDestroy() override;
@@ -35,7 +35,6 @@ private:
     };
     bool ExistsOccurringProblem() const;
     Task<> Open(SupportPopUpOpentype type);
-    Task<> Close();
 
     Inject<ITable> table;
     Inject<IGlobalMenuUtil> globalMenuUtil;

@@ -11,7 +11,6 @@ REGISTER_COMPONENT(VoiceClearCachePopUp, TitleClearCachePopUp)
 
 Task<> VoiceLoadingPopUp::Open(std::vector<FileAssetList::Info> files)
 {
-    const Ref<PopUpContainer> stack = GetController();
     cancelBtn->OnClick.Set(Bind(this, [this] { loading.Cancel(); }));
     ShowProgress(0);
     co_await OpenWindow();
@@ -28,7 +27,7 @@ Task<> VoiceLoadingPopUp::Open(std::vector<FileAssetList::Info> files)
         }
     } catch (const engine::OperationCanceled&) {
     }
-    co_await stack->DeletePopup(this);
+    co_await Leave();
 }
 
 } // namespace k7n::GlobalMenu

@@ -129,7 +129,7 @@ void DayCompleteMissionRewardSelectPopUp::Init(std::uint8_t beginnerMissionDay, 
         std::move(choices), {Bind(this, &DayCompleteMissionRewardSelectPopUp::OpenItemDetailsScene),
                              Bind(this, &DayCompleteMissionRewardSelectPopUp::OnSelectItem)});
     okButton->HideButton();
-    closeButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::Close));
+    closeButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::ReceiveReward));
     textUtil->SetLabelText(titleText, 10500002);
     textUtil->SetLabelText(descriptionText, 10500041);
@@ -154,13 +154,8 @@ void DayCompleteMissionRewardSelectPopUp::OpenItemDetailsScene(const DayComplete
 void DayCompleteMissionRewardSelectPopUp::ReceiveReward()
 {
     if (const auto* choice = dayCompleteMissionRewardContentLoop->Selected())
-        beginnerMissionGetRewardAPIAction(*choice, Bind(this, &DayCompleteMissionRewardSelectPopUp::Close));
-}
-
-void DayCompleteMissionRewardSelectPopUp::Close()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
+        beginnerMissionGetRewardAPIAction(*choice,
+                                          Bind(this, &DayCompleteMissionRewardSelectPopUp::CurtainCallBack));
 }
 
 // Everything is done
@@ -174,7 +169,7 @@ void BeginnerMissionCompletePopUp::Init(Delegate<void()> closed)
         rewardContentIcon
             ->SetIcon({(*first).RewardTypeCode, (*first).RewardTargetId, (*first).RewardCount}, true)
             .Forget();
-    okButton->OnClick.Set(Bind(this, [this] { Close().Forget(); }));
+    okButton->OnClick.Set(Bind(this, [this] { Leave(onClose).Forget(); }));
     textUtil->SetLabelText(titleText, 10500042);
     textUtil->SetMainButtonText(okButton.Get(), 10500043);
     FadeIn().Forget();
@@ -193,15 +188,6 @@ Task<> BeginnerMissionCompletePopUp::FadeIn()
     Tweens::Fade(itemCanvasGroup.Get(), 1, ItemShowDuration);
     co_await engine::Delay(200, DestroyToken());
     Tweens::Fade(okButtonCanvasGroup.Get(), 1, ItemShowDuration);
-}
-
-Task<> BeginnerMissionCompletePopUp::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> closed = onClose;
-    co_await GetController()->DeletePopup(this);
-    closed();
 }
 
 } // namespace k7n::Home

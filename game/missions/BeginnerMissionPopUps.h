@@ -58,7 +58,7 @@ class DayCompleteMissionRewardSelectPopUp : public PopUpBase
 public:
     using Claim = Delegate<void(DayCompleteMissionRewardData, Delegate<void()>)>;
     void Init(std::uint8_t beginnerMissionDay, Claim claim, Delegate<void(ItemId, std::uint32_t)> itemDetail);
-    void Close();
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     void OnSelectItem(const DayCompleteMissionRewardData& choice);
@@ -86,7 +86,6 @@ public:
 
 private:
     Task<> FadeIn();
-    Task<> Close();
 
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;

@@ -190,7 +190,6 @@ private:
     void OnClickBeforeMissionClearButton(const MissionRow& row);
     void OnLongClickItemIcon(const MissionRow& row);
     void OpenMissionTutorialSlide(const MissionRow& row);
-    Task<> StartFromSlides(Own<MissionItemData> mission);
     Task<> OnClickRare();
     Task<> OnReturn();
 
@@ -220,7 +219,6 @@ private:
 
     RewardDetail rewardDetail;
     BeginnerRows beginnerMissions;
-    bool isLeaving = false;
 };
 
 class BeginnerMissionScenePresenter : public Presenter<BeginnerMissionSceneView, BeginnerMissionSceneModel>,

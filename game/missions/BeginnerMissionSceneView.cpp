@@ -45,7 +45,8 @@ void BeginnerMissionSceneView::Initialize()
 {
     if (!characterSprites.empty())
         characterImage->SetSprite(engine::Random::Common().OneOf(characterSprites));
-    labelReturnButton->SetCallBack(Bind(this, [this] { OnReturn().Forget(); }));
+    labelReturnButton->SetCallBack(
+        Bind(this, [this] { LeaveScreen(HistoryManager::RefreshFrontScreen).Forget(); }));
     receiveAllButton->OnClick.Set(Bind(
         this, [this] { OnMissionGetRewardAPI(missionUtil->GetReceivableBeginnerMissionItemDataList()); }));
     infoButton->OnClick.Set(Bind(this, [this] {
@@ -113,13 +114,6 @@ Task<> BeginnerMissionSceneView::OpenTutorialSlide()
         {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
     tutorialUtil->SaveTutorialProgress(TutorialProgress::BeginnerMissionTutorialClear);
     sceneLoaderManager->OpenScene("GuidedTutorialEndPopupScene", LoadSceneMode::Additive);
-}
-
-Task<> BeginnerMissionSceneView::OnReturn()
-{
-    if (std::exchange(isLeaving, true))
-        co_return;
-    co_await HistoryManager::ReturnToRefreshedScene();
 }
 
 void BeginnerMissionSceneView::SetCanvas(bool isShown)
@@ -228,17 +222,10 @@ void BeginnerMissionSceneView::OpenMissionTutorialSlide(const MissionRow& row)
         item->MissionId, item->SequenceNo);
     Delegate<void()> start;
     if (record && record->MissionStatus == MissionStatus::InProgress)
-        start =
-            Bind(this, [this, mission = Own<MissionItemData>(item)] { StartFromSlides(mission).Forget(); });
+        start = Bind(
+            this, [this, mission = Own<MissionItemData>(item)] { LoadMissionPurposeSceneAction(mission); });
     tutorialUtil->OpenMissionSlides(item->MissionId, popUpContainer.Get(), MissionTutorialSlideLayer,
                                     std::move(start));
-}
-
-/// The slides go first, unless they have to make room for the reason why the player can't go there yet.
-Task<> BeginnerMissionSceneView::StartFromSlides(Own<MissionItemData> mission)
-{
-    co_await popUpContainer->DeletePopup();
-    LoadMissionPurposeSceneAction(mission);
 }
 
 // Windows

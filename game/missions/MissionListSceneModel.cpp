@@ -385,7 +385,7 @@ void MissionListSceneModel::LoadCardDetailScene(CharacterCardId card)
 
 void MissionListSceneModel::ReturnScene()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
     if (auto* event = sceneLoader->FindScreen<Event::IEventHomeScenePresenter>())
         event->CloseMissionListScene();
 }

@@ -62,8 +62,7 @@ std::pair<int, int> MissionTimeText(engine::TimeSpan left, MissionRemainTimeType
 void MissionListSceneView::Initialize()
 {
     dataPack = &sceneDataPack->GetData<MissionListSceneDataPack>();
-    if (const auto* parent = GetScene()->GetContainer()->TryResolve<ParentPresenter>())
-        below = parent->Presenter();
+    below = ScreenBelow();
     labelReturnButton->SetCallBack(Bind(this, [this] { ReturnSceneAction(); }));
     receiveAllButton->OnClick.Set(Bind(this, &MissionListSceneView::OnClickReceiveAllButton));
     missionContentLoop->Init({}, {Bind(this, &MissionListSceneView::OnClickSingleMissionGetRewardButton),

@@ -244,7 +244,7 @@ void JukeboxTopSceneView::Initialize()
     RenderFeatureManager::Instance().SetEnableBlur(BlurLayer::Grab);
     softGround->SetMaterial(engine::Material::Make("Grabbed"));
     labelReturnButton->UpdateButtonType(ViewType::JukeBox, HelpViewScene::JukeBox);
-    labelReturnButton->SetCallBack(Bind(this, [] { HistoryManager::ReturnScene().Forget(); }));
+    labelReturnButton->SetCallBack(Bind(this, [this] { LeaveScreen().Forget(); }));
     textUtil->SetLabelText(labelReturnButton->TitleText(), 90400000);
     textUtil->SetLabelText(labelReturnButton->LabelText(), 90400001);
 

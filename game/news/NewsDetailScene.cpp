@@ -34,18 +34,6 @@ Task<> NewsDetailPopUp::Setup(const NewsDetailSceneDataPack& pack)
     uiLayout->Show();
 }
 
-void NewsDetailPopUp::CurtainCallBack()
-{
-    if (!std::exchange(isClosing, true))
-        Leave().Forget();
-}
-
-Task<> NewsDetailPopUp::Leave()
-{
-    co_await GetController()->DeletePopup(this);
-    co_await HistoryManager::ReturnScene(false, true);
-}
-
 // A gacha
 
 Task<> GachaDetailWindow::Setup(const NewsDetailSceneDataPack& pack)
@@ -98,7 +86,7 @@ void GachaDetailWindow::SwitchViews(std::size_t index)
 
 void NewsDetailSceneView::Initialize()
 {
-    returnButton->OnClick.Set(Bind(this, [] { HistoryManager::ReturnScene(false, true).Forget(); }));
+    returnButton->OnClick.Set(Bind(this, [this] { LeaveScreen().Forget(); }));
 }
 
 Task<> NewsDetailSceneView::OpenPage()

@@ -29,11 +29,9 @@ class NewsDetailPopUp : public PopUpBase
 public:
     /// Opens once the page is there.
     virtual Task<> Setup(const NewsDetailSceneDataPack& pack);
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { LeaveWithScreen().Forget(); }
 
 protected:
-    Task<> Leave();
-
     Ref<MainButton> closeBtn;
     Ref<Pages::UILayout> uiLayout;
 };

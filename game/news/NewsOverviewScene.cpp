@@ -20,15 +20,7 @@ void NewsOverviewSceneModel::AfterBind()
 
 void NewsOverviewSceneModel::Close()
 {
-    if (!std::exchange(isClosing, true))
-        Leave().Forget();
-}
-
-Task<> NewsOverviewSceneModel::Leave()
-{
-    const auto refresh = sceneDataPack->GetData<NewsOverviewSceneDataPack>().RefreshCallBack;
-    co_await HistoryManager::ReturnScene(false, true);
-    refresh();
+    LeaveScreen(sceneDataPack->GetData<NewsOverviewSceneDataPack>().RefreshCallBack).Forget();
 }
 
 void NewsOverviewSceneView::Initialize()

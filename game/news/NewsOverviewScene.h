@@ -16,10 +16,7 @@ public:
     void Close();
 
 private:
-    Task<> Leave();
-
     Inject<INewsUtil> newsUtil;
-    bool isClosing = false;
 };
 
 class NewsOverviewSceneView : public View

@@ -17,7 +17,7 @@ void NewsPreViewSceneModel::Close()
 {
     newsCreateToolUtil->ResetParameter();
     sceneDataPack->GetData<NewsPreViewSceneDataPack>().RefreshCallBack();
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 void NewsPreViewSceneView::Initialize()

@@ -118,8 +118,7 @@ void NewsTopSceneModel::OnTransitionNewsViewerScene(NoticeId id)
 
 void NewsTopSceneModel::Close()
 {
-    if (!std::exchange(isClosing, true)) // A second tap would leave the screen below, too.
-        HistoryManager::ReturnToRefreshedScene().Forget();
+    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // The view

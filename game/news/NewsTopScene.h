@@ -45,7 +45,6 @@ private:
     Inject<ITable> table;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Notices newsInfoList;
-    bool isClosing = false;
 };
 
 class NewsTopSceneView : public View

@@ -1,6 +1,5 @@
 #include "game/profile/ProfileBirthdaySetScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/ui/MainButton.h"
@@ -18,14 +17,8 @@ REGISTER_COMPONENT(ProfileBirthdaySetSceneLifeTimeScope, MVPLifetimeScope)
 
 void ProfileBirthdaySetSceneModel::SaveBirthday(Birthday birthday)
 {
-    IPresenter* below = container.Resolve<ParentPresenter>().Presenter().Get();
-    if (auto* profile = dynamic_cast<IBirthdayUpdater*>(below))
+    if (auto* profile = dynamic_cast<IBirthdayUpdater*>(ScreenBelow().Get()))
         profile->SaveBirthday(birthday.month, birthday.day);
-}
-
-void ProfileBirthdaySetSceneModel::ReturnScene()
-{
-    HistoryManager::RemoveAdditiveScene("ProfileBirthdaySetScene", true).Forget();
 }
 
 // The choice
@@ -85,15 +78,7 @@ Task<> ProfileBirthdaySetSceneView::OpenBirthdayConfirmPopUp()
 void ProfileBirthdaySetSceneView::Save()
 {
     SaveBirthdayAction(chosen);
-    ReturnSceneAction();
-}
-
-Task<> ProfileBirthdaySetSceneView::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    ReturnSceneAction();
+    CurtainCallBack();
 }
 
 // The question
@@ -126,7 +111,6 @@ void ProfileBirthdayConfirmWindow::Init(Birthday birthday, Action save, Action c
 void ProfileBirthdaySetScenePresenter::BindToView()
 {
     view->SaveBirthdayAction = Bind(model, &ProfileBirthdaySetSceneModel::SaveBirthday);
-    view->ReturnSceneAction = Bind(model, &ProfileBirthdaySetSceneModel::ReturnScene);
 }
 
 } // namespace k7n::Profile

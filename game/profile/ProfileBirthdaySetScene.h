@@ -23,13 +23,8 @@ struct Birthday
 class ProfileBirthdaySetSceneModel : public Model
 {
 public:
-    explicit ProfileBirthdaySetSceneModel(Container& container) : container(container) {}
     void Initialize() override {}
     void SaveBirthday(Birthday birthday);
-    void ReturnScene();
-
-private:
-    Container& container;
 };
 
 /// The player chooses his birthday, and is asked whether he means it: he can't change it often.
@@ -39,11 +34,10 @@ class ProfileBirthdaySetSceneView : public PopUpBase
 
 public:
     Delegate<void(Birthday)> SaveBirthdayAction;
-    Delegate<void()> ReturnSceneAction;
 
     void Initialize() override;
     void AfterBind() override { OpenWindow().Forget(); }
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     static constexpr int ProfileBirthdaySetSceneLayer = 601;
@@ -53,7 +47,6 @@ private:
     void OpenDrumRoll();
     void SetDate(const std::string& input);
     Task<> OpenBirthdayConfirmPopUp();
-    Task<> Close();
     void Save();
     Birthday Stored() const;
 

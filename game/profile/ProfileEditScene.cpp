@@ -179,7 +179,7 @@ void ProfileEditSceneModel::LoadProfileBirthdaySetScene()
 
 void ProfileEditSceneModel::ReturnScene()
 {
-    HistoryManager::ReturnToRefreshedScene().Forget();
+    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // The view
@@ -277,14 +277,6 @@ void ProfileEditSceneView::Save()
         ProfileEditApiAction(std::move(changes));
     else
         Close();
-}
-
-Task<> ProfileEditSceneView::Leave()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    ReturnSceneAction();
 }
 
 void ProfileEditSceneView::OpenPinResetPopUp()

@@ -76,7 +76,7 @@ public:
     void InitSettings(HonorSetting::Honors honors, PinSetting::Pins pins);
     void ChangeSettingItems(SettingItem item);
     void ApplyCurrentRootPopupBlur(bool isActive);
-    void Close() { Leave().Forget(); }
+    void Close() { ReturnSceneAction(); }
 
     ProfileSetting& ProfilePage() const { return *profileSetting; }
     HonorSetting& HonorPage() const { return *honorSetting; }
@@ -98,7 +98,6 @@ private:
     ProfileEditInParam Changes() const;
     void Save();
     void OpenPinResetPopUp();
-    Task<> Leave();
 
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;

@@ -183,7 +183,7 @@ void ProfileSceneModel::ReportShare()
 
 void ProfileSceneModel::ReturnScene()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
     engine::WithoutResult(musicUtil->PlayHomeMusic()).Forget();
 }
 

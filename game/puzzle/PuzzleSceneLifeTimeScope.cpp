@@ -122,7 +122,7 @@ void PuzzleSceneModel::LeavePuzzleScene(bool isClear)
     if (isStory)
         HistoryManager::ReturnSceneDirect("HomeScene", false, true).Forget();
     else
-        HistoryManager::ReturnScene(false, true).Forget();
+        LeaveScreen().Forget();
     SendNotification();
 }
 

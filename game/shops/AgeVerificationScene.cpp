@@ -58,8 +58,7 @@ Task<> AgeVerificationSceneModel::OnAgeRegister(engine::DateTime date, Delegate<
     const ApiResult result = co_await api->Send(engine::New<PurchaseBirthdaySetAPI>(birthday), {});
     if (!result)
         co_return reopen();
-    co_await HistoryManager::RemoveAdditiveScene("AgeVerificationScene", true);
-    next();
+    co_await LeaveScreen(next);
 }
 
 // The view
@@ -107,15 +106,9 @@ Task<> AgeVerificationSceneView::Confirm()
                          }));
 }
 
-Task<> AgeVerificationSceneView::Leave()
+void AgeVerificationSceneView::CurtainCallBack()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> next =
-        sceneDataPack->GetData<AgeVerificationSceneDataPack>().OnClickedCancelButtonAction;
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("AgeVerificationScene", true);
-    next();
+    Leave(sceneDataPack->GetData<AgeVerificationSceneDataPack>().OnClickedCancelButtonAction).Forget();
 }
 
 } // namespace k7n::Shop::Purchase

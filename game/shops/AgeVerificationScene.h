@@ -46,7 +46,7 @@ public:
 
     void Initialize() override;
     void AfterBind() override { OpenWindow().Forget(); }
-    void CurtainCallBack() override { Leave().Forget(); }
+    void CurtainCallBack() override;
     PopUpContainer* Container() const { return popUpContainer; }
 
 private:
@@ -56,7 +56,6 @@ private:
     void OpenPicker();
     void SetString(const std::string& input);
     Task<> Confirm();
-    Task<> Leave();
 
     Ref<PopUpContainer> popUpContainer;
     Ref<MainButton> okBtn;

@@ -74,7 +74,7 @@ void CrystalShopHomeView::Initialize()
     crystalShopView->Init(PopUpContainer.Get(), Bind(this, &CrystalShopHomeView::OnBought));
     subscShopView->Init(PopUpContainer.Get(), Bind(this, &CrystalShopHomeView::OnBought));
 
-    backButton->OnClick.Set(Bind(this, [] { HistoryManager::ReturnScene(false, true).Forget(); }));
+    backButton->OnClick.Set(Bind(this, [this] { LeaveScreen().Forget(); }));
     crystalShopButton->Onclick = Bind(this, [this](bool) { OnChangeState(ShopState::Normal); });
     subscShopButton->Onclick = Bind(this, [this](bool) { OnChangeState(ShopState::Subsc); });
     SetNotice<STCLowPopUp>(*stcLowButton);

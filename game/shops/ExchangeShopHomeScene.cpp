@@ -240,7 +240,7 @@ void ExchangeShopHomeSceneView::Initialize()
                              {.type = Money},
                              {.type = Crystal, .isActionButton = true}});
     fadeController->AllHide();
-    labelButton->OnClick.Set(Bind(this, [] { HistoryManager::ReturnScene(false, true).Forget(); }));
+    labelButton->OnClick.Set(Bind(this, [this] { LeaveScreen().Forget(); }));
 }
 
 void ExchangeShopHomeSceneView::AfterBind()

@@ -59,8 +59,8 @@ Task<> ExchangeShopPurchaseSceneModel::Buy(int purchaseAmount, Delegate<void()> 
                            .ExchangeCount = static_cast<std::uint32_t>(purchaseAmount)});
     const ApiResult result = co_await apiManager->Send(call, {});
     if (result.outcome == ApiOutcome::Lost) { // It may be his already: the shelf tells, this window no more.
-        co_await HistoryManager::RemoveAdditiveScene("ExchangeShopPurchaseScene", true);
-        co_return finished();
+        co_await LeaveScreen(finished);
+        co_return;
     }
     if (!result)
         co_return; // The player has been told, and can try again.
@@ -89,7 +89,7 @@ void ExchangeShopPurchaseSceneView::InitPurchase(ExchangeShopPurchaseSceneDataPa
         return window->InitPurchase(pack, OnPurchaseEvent);
     // Nothing is left to show: an empty scene would only keep the player from the shop. What is thrown tells
     // him why no window has come.
-    HistoryManager::RemoveAdditiveScene("ExchangeShopPurchaseScene", true).Forget();
+    LeaveScreen().Forget();
     throw std::runtime_error(
         "該当の種別が存在しませんでした。\n再度設定をご確認してください。\n現在の設定 : " +
         EnumText(reward ? reward->RewardTypeCode : RewardTypeCode{}));

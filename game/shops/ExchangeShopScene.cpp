@@ -207,22 +207,22 @@ Task<> ExchangeShopSceneModel::OpenExchangeUpdatePopUp()
 
 Task<> ExchangeShopSceneModel::Leave()
 {
-    if (std::exchange(isLeaving, true))
-        co_return;
     constexpr std::string_view question = "ExchangeShopPurchaseScene";
+    if (IsLeaving())
+        co_return;
     if (std::ranges::count(HistoryManager::GetCurrentAdditiveSceneNameList(), question) > 0)
         co_await HistoryManager::RemoveAdditiveScene(std::string(question), false);
     // A hall that was only passed through is left, too.
-    const bool leavesHall = sceneDataPack->GetData<ExchangeShopSceneDataPack>().isTerminalIgnore;
-    co_await (leavesHall ? HistoryManager::ReturnScene(true, true)
-                         : HistoryManager::ReturnToRefreshedScene());
+    const bool isHallLeft = sceneDataPack->GetData<ExchangeShopSceneDataPack>().isTerminalIgnore;
+    co_await HistoryManager::Leave(sceneDataPack, isHallLeft ? nullptr : &HistoryManager::RefreshFrontScreen,
+                                   {.isRootLeft = isHallLeft});
 }
 
 // Buying
 
 Task<> ExchangeShopSceneModel::Buy(Product product)
 {
-    if (isLeaving || OnExchangeRefresh() || std::exchange(isBuying, true))
+    if (IsLeaving() || OnExchangeRefresh() || std::exchange(isBuying, true))
         co_return;
     const engine::Finally release([this] { isBuying = false; });
     // Who fetches crystals in between comes back to a shop that was made anew: that one counts then.

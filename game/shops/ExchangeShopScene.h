@@ -82,7 +82,6 @@ private:
     engine::DateTime recentDateTime; ///< When something of what is shown changes.
     int selection = 0;               ///< Counts them: the newest wins, whichever is ready first.
     bool isBuying = false;
-    bool isLeaving = false;
 };
 
 class ExchangeShopSceneView : public View

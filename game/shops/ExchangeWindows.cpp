@@ -170,15 +170,6 @@ Task<> PurchaseWindow::Step(Delegate<void(Delegate<void()>)> open)
     }));
 }
 
-Task<> PurchaseWindow::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await GetController()->DeletePopup(this);
-    co_await HistoryManager::RemoveAdditiveScene("ExchangeShopPurchaseScene", true);
-    next();
-}
-
 void PurchaseWindow::OpenImportantPopUp()
 {
     GetController()->CreatePopup<ImportantSubjectsPopUp>(WindowLayer)->Open();
@@ -206,7 +197,7 @@ void PurchaseWindow::ShowRewards(int times)
                                              CostumeModel, CostumeMini, Honor, Music}}),
         .ItemReceiveWindowTextType = Item::ItemReceiveWindowTextType::Exchange,
         .WindowType = Item::ItemReceiveWindowType::Multi};
-    Leave(engine::Lasting([pack = std::move(pack)] {
+    LeaveWithScreen(engine::Lasting([pack = std::move(pack)] {
         SceneLoaderManager::Instance->OpenItemReceiveScene(pack);
     })).Forget();
 }
@@ -339,7 +330,9 @@ bool ItemPurchaseView::ShowResult()
     transitionGacha->GetNode().SetActive(isTicket);
     textUtil->SetMainButtonText(transitionGacha.Get(), 80100005);
     transitionGacha->OnClick.Set(Bind(this, [this, id] {
-        Leave(engine::Lasting([id] { SceneLoaderManager::Instance->OpenGachaMenuScene({}, id); })).Forget();
+        LeaveWithScreen(engine::Lasting([id] {
+            SceneLoaderManager::Instance->OpenGachaMenuScene({}, id);
+        })).Forget();
     }));
     return true;
 }
@@ -373,7 +366,7 @@ void CardPurchaseView::Fill()
     textUtil->SetMainButtonText(cardEnhanceTransitionButton.Get(), 80100009);
     cardEnhanceTransitionButton->GetNode().SetActive(dataPack->isRebuild);
     cardEnhanceTransitionButton->OnClick.Set(Bind(this, [this] {
-        Leave(engine::Lasting([card = Card()] {
+        LeaveWithScreen(engine::Lasting([card = Card()] {
             SceneLoaderManager::Instance->OpenCardEnhanceScene(card, k7n::Card::OpenTabType::Status, true);
         })).Forget();
     }));
@@ -531,15 +524,6 @@ void ExchangeCardDetailPopUpWindow::SetUp(CharacterCardId card, Delegate<void()>
     closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &ExchangeCardDetailPopUpWindow::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-Task<> ExchangeCardDetailPopUpWindow::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> next = OnCloseAction;
-    co_await GetController()->DeletePopup(this);
-    next();
 }
 
 } // namespace k7n::Shop::Exchange

@@ -24,7 +24,7 @@ class PurchaseWindow : public PopUpBase
 public:
     using BuyProduct = Delegate<void(int, Delegate<void()>)>;
     void InitPurchase(ExchangeShopPurchaseSceneDataPack& pack, BuyProduct OnPurchaseEvent);
-    void CurtainCallBack() override { Leave().Forget(); }
+    void CurtainCallBack() override { LeaveWithScreen().Forget(); }
 
 protected:
     /// Shows the product.
@@ -40,8 +40,6 @@ protected:
     void SwitchToResult();
     /// Comes back when what lies over it has gone.
     Task<> Step(Delegate<void(Delegate<void()> reopen)> open);
-    /// Leaves the whole screen, and with it the window.
-    Task<> Leave(Delegate<void()> next = {});
     /// Shows several things in the window that all rewards have.
     void ShowRewards(int times);
     std::string CostName() const;
@@ -181,11 +179,9 @@ class ExchangeCardDetailPopUpWindow : public PopUpBase
 
 public:
     void SetUp(CharacterCardId card, Delegate<void()> OnCloseAction);
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave(OnCloseAction).Forget(); }
 
 private:
-    Task<> Close();
-
     Ref<MainButton> closeButton;
     Ref<CardDetailContent> cardDetailContent;
     Delegate<void()> OnCloseAction;

@@ -30,12 +30,6 @@ Task<> LongNoticePopUp::Load()
     OpenWindow().Forget();
 }
 
-Task<> LongNoticePopUp::Close()
-{
-    if (!std::exchange(isClosing, true))
-        co_await GetController()->DeletePopup(this);
-}
-
 void AgeLimitPopUp::SetUp()
 {
     const auto purchases = userData->PurchaseTable->PurchaseInfo;
@@ -49,12 +43,6 @@ void AgeLimitPopUp::SetUp()
     close->clickSE = CommonSE::Close;
     close->OnClick.Set(Bind(this, &AgeLimitPopUp::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-Task<> AgeLimitPopUp::Close()
-{
-    if (!std::exchange(isClosing, true))
-        co_await GetController()->DeletePopup(this);
 }
 
 void DateOfBirthPopUp::Setup(PurchaseProductType type, Delegate<void()> OnPurchase)

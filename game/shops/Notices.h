@@ -23,11 +23,10 @@ class LongNoticePopUp : public PopUpBase
 public:
     /// Opens once the text is there.
     void SetUp() { Load().Forget(); }
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Task<> Load();
-    Task<> Close();
 
     Inject<ITextUtil> textUtil;
     int textId = 0;
@@ -57,11 +56,9 @@ class AgeLimitPopUp : public PopUpBase
 
 public:
     void SetUp();
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    Task<> Close();
-
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> limit;

@@ -191,29 +191,28 @@ void PurchaseResultPopUp::LoadItemReceiveScene(const std::vector<Own<Item::Recei
     SceneLoaderManager::Instance->OpenItemReceiveSceneWithOtherButton(std::move(pack));
 }
 
+Task<> PurchaseResultPopUp::BeforeLeaving()
+{
+    if (isPass)
+        steps = co_await SuccessMissionReward();
+}
+
 Task<> PurchaseResultPopUp::Close()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    const auto rewards = reciveItemDataList;
-    const bool hasTicket = ticketShop->shop != ExchangeId{};
     const Ref<PopUpContainer> stack = GetController();
-    const auto leave = [](std::vector<Own<Item::ReceiveData>> received, bool hasTicket) -> Task<> {
-        co_await HistoryManager::RemoveAdditiveScene("ShopPurchaseScene", true);
-        LoadItemReceiveScene(received, hasTicket);
-    };
-    const std::vector<DirectRewardGroupId> steps =
-        isPass ? co_await SuccessMissionReward() : std::vector<DirectRewardGroupId>();
-    co_await stack->DeletePopup(this);
-    if (steps.empty() || !stack) {
-        co_await leave(rewards, hasTicket);
+    const Delegate<void()> receive =
+        engine::Lasting([rewards = reciveItemDataList, hasTicket = ticketShop->shop != ExchangeId{}] {
+            LoadItemReceiveScene(rewards, hasTicket);
+        });
+    if (!co_await Leave())
         co_return;
-    }
+    const Delegate<void()> leaveScreen =
+        Bind(stack, [stack, receive] { HistoryManager::Leave(*stack, receive).Forget(); });
+    if (steps.empty())
+        co_return leaveScreen();
     constexpr int rewardLayer = 10001;
     stack->CreatePopup<ZembriPassRewardReceivePass>(rewardLayer)
-        ->OpenAchievementRewardPopup(
-            steps, RewardReceivePopupType::Shop, true,
-            engine::Lasting([leave, rewards, hasTicket] { leave(rewards, hasTicket).Forget(); }));
+        ->OpenAchievementRewardPopup(steps, RewardReceivePopupType::Shop, true, leaveScreen);
 }
 
 // Interrupted purchases

@@ -108,6 +108,7 @@ public:
 private:
     void ShowCrystals(const PurchaseProductData& product);
     Task<> Close();
+    Task<> BeforeLeaving() override;
     /// The groups of rewards that the game server has given for steps of the pass.
     Task<std::vector<DirectRewardGroupId>> SuccessMissionReward();
     static void LoadItemReceiveScene(const std::vector<Own<Item::ReceiveData>>& rewards, bool hasTicket);
@@ -128,6 +129,7 @@ private:
     Ref<engine::Node> pass;
     Ref<MainButton> okButton;
     std::vector<Own<Item::ReceiveData>> reciveItemDataList;
+    std::vector<DirectRewardGroupId> steps; ///< Of the pass, which have just paid out.
     bool isPass = false;
 };
 

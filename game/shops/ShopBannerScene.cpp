@@ -133,7 +133,7 @@ Task<> ShopBunnerManager::LoopBanner()
 
 void ShopBannerModel::ReturnToBack()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 void ShopBannerView::Initialize()

@@ -38,7 +38,7 @@ void ShopPopUpSceneView::OpenPopUp(ViewType type)
 
 void ShopPopUpSceneView::ReturnScene()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 } // namespace k7n::Shop

@@ -89,7 +89,7 @@ Task<> ShopPurchaseSceneModel::FailCallBack(std::optional<PurchaseFailure> reaso
 
 void ShopPurchaseSceneModel::OnClose()
 {
-    HistoryManager::RemoveAdditiveScene("ShopPurchaseScene", true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view

@@ -25,7 +25,7 @@ void SpinGiveUpMenu::Init(Delegate<void(Action)> newOnGiveUp, Action newAfterGiv
 void SpinGiveUpMenu::OnOk()
 {
     // While the call fails, the menu stays.
-    onGiveUp(Bind(this, [this] { Leave(afterGiveUp).Forget(); }));
+    onGiveUp(Bind(this, [this] { Close(afterGiveUp); }));
 }
 
 void SpinLoopStartMenu::Init(Action newOnStartLoop, Action newOnClose)
@@ -37,9 +37,9 @@ void SpinLoopStartMenu::Init(Action newOnStartLoop, Action newOnClose)
 
 void SpinLoopStartMenu::OnOk()
 {
-    if (!isClosing)
+    if (!IsLeaving())
         onStartLoop();
-    Leave(onClose).Forget();
+    Close(onClose);
 }
 
 Task<bool> SpinReportFailedMenu::Ask()
@@ -51,7 +51,7 @@ Task<bool> SpinReportFailedMenu::Ask()
 
 void SpinReportFailedMenu::Answer(bool isAgain)
 {
-    Leave(Lasting([result = answer, isAgain]() mutable { result.TrySetResult(isAgain); })).Forget();
+    Close(Lasting([result = answer, isAgain]() mutable { result.TrySetResult(isAgain); }));
 }
 
 Task<> SpinCutInPopUp::PlayCutIn(SpinCutInType cutInType)
@@ -60,13 +60,11 @@ Task<> SpinCutInPopUp::PlayCutIn(SpinCutInType cutInType)
     spinStartAnimator->GetNode().SetActive(isStart);
     spinFinishAnimator->GetNode().SetActive(!isStart);
     OpenWindow().Forget();
-    const Ref<PopUpContainer> stack = GetController();
     if (isStart)
         co_await spinStartAnimator->PlayToEnd("spin_start");
     else
         co_await spinFinishAnimator->PlayToEnd("spin_finish");
-    if (stack)
-        stack->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 } // namespace k7n::Spin

@@ -12,11 +12,11 @@ class SpinPauseMenu : public SpinMenu
 public:
     void Init(Action newOpenGiveUpMenu, Action newOnClosePauseMenu);
     /// The play is over.
-    void MakeRoom(Action then) { Leave(std::move(then)).Forget(); }
+    void MakeRoom(Action then) { Close(std::move(then)); }
 
 private:
     void OnCancel() override { openGiveUpMenu(); }
-    void OnOk() override { Leave(onClosePauseMenu).Forget(); }
+    void OnOk() override { Close(onClosePauseMenu); }
     void CurtainCallBack() override { OnOk(); }
 
     Action openGiveUpMenu;
@@ -33,7 +33,7 @@ public:
     void Init(Delegate<void(Action)> newOnGiveUp, Action newAfterGiveUp);
 
 private:
-    void OnCancel() override { Leave({}).Forget(); }
+    void OnCancel() override { Close({}); }
     void OnOk() override;
 
     Delegate<void(Action)> onGiveUp;
@@ -48,7 +48,7 @@ public:
     void Init(Action newOnStartLoop, Action newOnClose);
 
 private:
-    void OnCancel() override { Leave(onClose).Forget(); }
+    void OnCancel() override { Close(onClose); }
     void OnOk() override;
 
     Action onStartLoop;

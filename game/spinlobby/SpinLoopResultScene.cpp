@@ -1,11 +1,8 @@
 #include "game/spinlobby/SpinLoopResultScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/spinsets/SpinMenus.h"
 #include "client/ui/MainButton.h"
-
-#include <utility>
 
 namespace k7n::Spin {
 
@@ -33,11 +30,10 @@ void SpinLoopResultSceneModel::AfterBind()
 
 Task<> SpinLoopResultSceneModel::ReturnScene()
 {
-    if (std::exchange(isLeaving, true))
+    const Ref<IPresenter> below = ScreenBelow();
+    if (!co_await LeaveScreen())
         co_return;
     pause = nullptr;
-    const Ref<IPresenter> below = screenBelow.Get();
-    co_await HistoryManager::ReturnScene(false, true);
     if (auto* opener = dynamic_cast<ILoopResultOpener*>(below.Get()))
         opener->OnCloseLoopResult();
 }
@@ -48,7 +44,7 @@ void SpinLoopResultSceneView::Initialize()
 {
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<SpinLoopResultSceneView>(SpinLoopResultSceneLayer, true, false, true);
-    okButton->OnClick.Set(Bind(this, [this] { Close().Forget(); }));
+    okButton->OnClick.Set(Bind(this, &SpinLoopResultSceneView::CurtainCallBack));
     textUtil->SetLabelText(titleText, 40100008);
     textUtil->SetLabelText(totalDropItemLabelText, 40100009);
     textUtil->SetLabelText(loopResultLabelText, 40100010);
@@ -64,14 +60,6 @@ void SpinLoopResultSceneView::Open(LoopResultSceneLayoutType layout,
     totalItemContentLoop->Init(total);
     spinPartialResultContentLoop->Init(plays);
     OpenWindow().Forget();
-}
-
-Task<> SpinLoopResultSceneView::Close()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    ReturnSceneAction();
 }
 
 } // namespace k7n::Spin

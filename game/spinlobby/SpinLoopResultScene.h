@@ -27,9 +27,7 @@ public:
 private:
     SpinLoopResultSceneDataPack& Pack() { return sceneDataPack->GetData<SpinLoopResultSceneDataPack>(); }
 
-    ScreenBelow screenBelow;
     std::shared_ptr<StandStill> pause;
-    bool isLeaving = false;
 };
 
 class SpinLoopResultSceneView : public PopUpBase
@@ -42,11 +40,10 @@ public:
     void Initialize() override;
     void Open(LoopResultSceneLayoutType layout, const SpinLoopResultSceneModel::Plays& plays,
               const DropItems& total);
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override { ReturnSceneAction(); }
 
 private:
     static constexpr int SpinLoopResultSceneLayer = 15001;
-    Task<> Close();
 
     Inject<ITextUtil> textUtil;
     Ref<SpinLoopResultTotalItemContentLoop> totalItemContentLoop;

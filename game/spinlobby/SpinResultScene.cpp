@@ -138,8 +138,8 @@ Task<> SpinResultSceneModel::ReturnSpinScene()
     if (BeginLeaving())
         co_return;
     spinUtil->ReleaseAllTexture();
-    const Ref<IPresenter> below = spinScene.Get();
-    co_await HistoryManager::ReturnScene(false, true);
+    const Ref<IPresenter> below = ScreenBelow();
+    co_await LeaveScreen();
     if (auto* spin = dynamic_cast<ISpinScenePresenter*>(below.Get()))
         spin->RestartSpinGame();
 }
@@ -282,7 +282,7 @@ void SpinResultSceneView::SetLoop(bool value)
 void SpinResultSceneView::OnOpenSpinReuslt(bool isLoopContinue)
 {
     const auto opened = Bind(this, [this, isLoopContinue] { Opened(isLoopContinue).Forget(); });
-    if (auto* spin = dynamic_cast<ISpinScenePresenter*>(spinScene.Get().Get()))
+    if (auto* spin = dynamic_cast<ISpinScenePresenter*>(ScreenBelow().Get()))
         spin->OnOpenSpinResult(opened);
     else
         Opened(isLoopContinue).Forget();

@@ -69,7 +69,6 @@ private:
     Inject<ILoginUtil> loginUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ISceneLoader> sceneLoader;
-    ScreenBelow spinScene;
 
     LoopEnd loopEnd;
     bool isFinishResultProcess = false;
@@ -119,7 +118,6 @@ private:
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;
     Inject<IParamUtil> paramUtil;
-    ScreenBelow spinScene;
 
     Ref<DefaultCanvasFadeController> charaResultWindow;
     Ref<DefaultCanvasFadeController> userResultWindow;

@@ -128,7 +128,7 @@ Task<> StorySceneModel::Leave(bool mayLeadToPuzzle)
         userData->InAppNotificationTable->SetShouldDisplayNotification(true); // They have waited.
     if (const auto end = storySceneDataPack->StoryEndCallback)
         co_return end();
-    co_await HistoryManager::ReturnScene();
+    co_await LeaveScreen();
 }
 
 /// The part before a puzzle is none.

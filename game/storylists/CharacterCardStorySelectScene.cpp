@@ -102,7 +102,7 @@ void CharacterCardStorySelectSceneModel::OpenCharacterProfile()
 void CharacterCardStorySelectSceneModel::Close()
 {
     RefreshMissionList(*sceneLoader);
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 void CharacterCardStorySelectSceneView::Initialize()

@@ -36,8 +36,8 @@ void CharacterCardStorySubSelectSceneModel::TransToSpin()
 Task<> CharacterCardStorySubSelectSceneModel::GoToSpin()
 {
     SceneLoaderManager& screens = *sceneLoaderManager;
-    co_await HistoryManager::ReturnScene(false, true);
-    screens.OpenSpinSelectScene().Forget();
+    if (co_await LeaveScreen())
+        screens.OpenSpinSelectScene().Forget();
 }
 
 void CharacterCardStorySubSelectSceneModel::TransToCardEnhence()

@@ -89,7 +89,8 @@ void EventStorySelectSceneModel::OpenEventSectionSelect(EventId eventId)
 Task<> EventStorySelectSceneModel::Leave()
 {
     ISceneLoader& loader = *sceneLoader;
-    co_await HistoryManager::ReturnScene(false, true);
+    if (!co_await LeaveScreen())
+        co_return;
     if (auto* menu = FindStoryScreen<StorySelectSceneLifeTimeScope, StorySelectScenePresenter>(loader))
         menu->UpdateStoryInfo();
 }

@@ -68,7 +68,8 @@ void EventStorySubSelectSceneModel::GoToEventScene()
 Task<> EventStorySubSelectSceneModel::LeaveAndTell()
 {
     ISceneLoader& loader = *sceneLoader;
-    co_await HistoryManager::ReturnScene(false, true);
+    if (!co_await LeaveScreen())
+        co_return;
     if (auto* events =
             FindStoryScreen<EventStorySelectSceneLifeTimeScope, EventStorySelectScenePresenter>(loader))
         events->UpdateEventStoryInfo();

@@ -224,9 +224,9 @@ std::string MainStorySelectSceneModel::GetUnlockConditionsText(const MainStoryCh
 
 void MainStorySelectSceneModel::Close()
 {
-    if (parent && parent->Presenter())
-        parent->Presenter()->Refresh();
-    HistoryManager::ReturnScene(false, true).Forget();
+    if (const Ref<IPresenter> below = ScreenBelow())
+        below->Refresh();
+    LeaveScreen().Forget();
 }
 
 void MainStorySelectSceneView::Initialize()

@@ -138,7 +138,6 @@ private:
     Inject<ITable> table;
     Inject<IStoryUtil> storyUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parent;
 };
 
 class MainStorySelectSceneView : public View

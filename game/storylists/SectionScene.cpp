@@ -47,7 +47,7 @@ Task<> SectionSceneModel::Play(Section section, bool isVoice, bool isSkip)
 void SectionSceneModel::Leave()
 {
     RefreshMissionList(*sceneLoader);
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 void SectionSceneView::Initialize()

@@ -76,7 +76,8 @@ Task<> StoryBookmarkSceneModel::ReadOn()
     SceneLoaderManager& screens = *sceneLoaderManager;
     IStoryUtil& stories = *storyUtil;
     const ITable& master = *table;
-    co_await HistoryManager::ReturnScene(false, true);
+    if (!co_await LeaveScreen())
+        co_return;
     switch (type) {
     case StoryTypeCode::Main:
         co_await screens.OpenMainStoryChpaterSelectScene();
@@ -153,14 +154,6 @@ Task<> StoryBookmarkSceneView::Confirm(std::string text)
     PopUpContainer->CreatePopup<StoryBookmarkConfirmWindow>(StorySelectPopupLayer)
         ->Init(OnPlay, text,
                Bind(this, [this] { PopUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget(); }));
-}
-
-Task<> StoryBookmarkSceneView::Leave()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    HistoryManager::RemoveAdditiveScene("StoryBookmarkScene", true).Forget();
 }
 
 } // namespace k7n::Story

@@ -81,7 +81,6 @@ private:
         FIELDS(type, story, button, name, puzzleMark, cardRewardMark, noStoryText)
     };
     Task<> Confirm(std::string text);
-    Task<> Leave();
 
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;

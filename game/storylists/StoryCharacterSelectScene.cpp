@@ -143,7 +143,7 @@ void StoryCharacterSelectSceneModel::Close()
 {
     RememberGroup();
     RefreshMissionList(*sceneLoader);
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 
 // The view

@@ -106,8 +106,8 @@ void StorySelectSceneModel::SetUnreadCount()
 
 void StorySelectSceneModel::ReturnScene()
 {
-    const Ref<IPresenter> home = parent ? parent->Presenter() : Ref<IPresenter>();
-    HistoryManager::ReturnScene(false, true).Forget();
+    const Ref<IPresenter> home = ScreenBelow();
+    LeaveScreen().Forget();
     if (home)
         home->Refresh();
 }

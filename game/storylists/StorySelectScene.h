@@ -77,7 +77,6 @@ private:
     Inject<ITable> table;
     Inject<IStoryUtil> storyUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parent;
 };
 
 class StorySelectSceneView : public View

@@ -26,9 +26,9 @@
 
 namespace k7n::Story {
 
-REGISTER_COMPONENT(StoryTeamSelectSceneView, PopUpBase, popUpContainer, labelReturnButton, leftBtn, rightBtn,
-                   startBtn, gimmickTuturialBtn, storyTeamSelectContentLoop, ll_targetText, noTargetObj,
-                   targets, puzzleStageTarget)
+REGISTER_COMPONENT(StoryTeamSelectSceneView, YieldingWindow, popUpContainer, labelReturnButton, leftBtn,
+                   rightBtn, startBtn, gimmickTuturialBtn, storyTeamSelectContentLoop, ll_targetText,
+                   noTargetObj, targets, puzzleStageTarget)
 REGISTER_COMPONENT(StoryTeamSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -152,14 +152,14 @@ void StoryTeamSelectSceneModel::SetRecommendParty()
 /// The screen below offers them, and leads back with the same team.
 void StoryTeamSelectSceneModel::ChooseSupportCard()
 {
-    if (parent && parent->Presenter())
-        parent->Presenter()->ReceiveData(static_cast<std::uint8_t>(Pack().TeamNo));
+    if (const Ref<IPresenter> below = ScreenBelow())
+        below->ReceiveData(static_cast<std::uint8_t>(Pack().TeamNo));
     Close();
 }
 
 void StoryTeamSelectSceneModel::Close()
 {
-    HistoryManager::ReturnToRefreshedScene().Forget();
+    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // The start
@@ -261,7 +261,7 @@ void StoryTeamSelectSceneView::Initialize()
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
     textUtil->SetLabelText(ll_targetText, 20500008);
     textUtil->SetMainButtonText(startBtn.Get(), 20500012);
-    labelReturnButton->SetCallBack(Bind(this, [this] { Leave(OnClose, true).Forget(); }));
+    labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     leftBtn->clickSE = CommonSE::Select;
     leftBtn->OnClick.Set(Bind(this, [this] { storyTeamSelectContentLoop->Turn(-1); }));
     rightBtn->clickSE = CommonSE::Select;
@@ -317,16 +317,16 @@ void StoryTeamSelectSceneView::BindPages()
     };
     const Delegate<void(CardData&)> showDetails = Bind(this, [this](CardData& card) {
         if (card.CharacterCardId != CharacterCardId{})
-            StepAside(Bind(this, [this, card = Own<CardData>(&card)] { OpenCardDetails(card); }));
+            StepAside(Bind(this, [this, card = Own<CardData>(&card)] { OpenCardDetails(card); })).Forget();
     });
     StoryTeamSelectContent::Actions actions;
     actions.hasDetails = static_cast<bool>(teamWindows);
     actions.OnCard = Bind(this, [this](int slot) {
         PlaySE(CommonSE::Open);
         if (slot == 4)
-            Leave(ChooseSupportCard, true).Forget();
+            ChooseSupportCard();
         else
-            StepAside(Bind(this, [this, slot] { OpenCardSelector(slot); }));
+            StepAside(Bind(this, [this, slot] { OpenCardSelector(slot); })).Forget();
     });
     actions.OnLongClick = showDetails;
     actions.OnCombination = Bind(this, [this, page, showDetails] {
@@ -339,8 +339,8 @@ void StoryTeamSelectSceneView::BindPages()
             teamWindows->OpenSumParamDetails(*popUpContainer, WindowLayer(), team->GetCardDataList(),
                                              *stageData);
     });
-    actions.OnCostume = Bind(this, [this] { StepAside(OpenCostumes); });
-    actions.OnManagement = Bind(this, [this] { StepAside(OpenManagement); });
+    actions.OnCostume = Bind(this, [this] { StepAside(OpenCostumes).Forget(); });
+    actions.OnManagement = Bind(this, [this] { StepAside(OpenManagement).Forget(); });
     actions.OnSetting = Bind(this, [this] { OpenSettings(); });
     actions.OnRecommend = Bind(this, [this] { Recommend(); });
     actions.OnSetSkillIndex = Bind(this, [this](int index) {
@@ -365,15 +365,8 @@ void StoryTeamSelectSceneView::RefreshTeamStoryInfo()
 
 void StoryTeamSelectSceneView::Refresh()
 {
-    isClosing = false;
-    Show(true);
+    ComeBack();
     RefreshStartButton();
-}
-
-void StoryTeamSelectSceneView::Show(bool isShown)
-{
-    sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().IsHiding = !isShown;
-    popUpContainer->ApplyCurrentRootPopupBlur(isShown, false).Forget();
 }
 
 /// All four have to be there; a borrowed card needn't.
@@ -398,28 +391,10 @@ void StoryTeamSelectSceneView::StartBtn_OnClick()
     PlaySE(CommonSE::Open);
     popUpContainer->CreatePopup<StoryTeamSelectNotAvailableSkill>(WindowLayer())
         ->Init(page->info, available, Start, Bind(this, [this](CardData& card) {
-                   StepAside(Bind(this, [this, card = Own<CardData>(&card)] { OpenCardDetails(card); }));
+                   StepAside(Bind(this, [this, card = Own<CardData>(&card)] {
+                       OpenCardDetails(card);
+                   })).Forget();
                }));
-}
-
-Task<> StoryTeamSelectSceneView::Leave(Delegate<void()> next, bool isForGood)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    if (isForGood) {
-        co_await RootCloseWindow();
-        co_return next();
-    }
-    const std::string own = HistoryManager::GetLastLoadedSceneName();
-    Show(false);
-    next();
-    // The other screen may never come, or go without a word.
-    co_await engine::Delay(ReturnCheck, DestroyToken());
-    co_await engine::WaitUntil(
-        [own] { return HistoryManager::IsSceneLoadEnd() && HistoryManager::GetLastLoadedSceneName() == own; },
-        DestroyToken());
-    if (isClosing)
-        Refresh();
 }
 
 // The two together

@@ -8,6 +8,7 @@
 #include "client/net/Api.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/QuestionPopUp.h"
+#include "client/ui/YieldingWindow.h"
 #include "game/storylists/StoryTeamPages.h"
 
 namespace k7n {
@@ -61,14 +62,13 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<IStageUtil> stageUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parent;
     StoryTeams teams;                ///< Copies of the player's.
     CharacterId leaderCharacterId{}; ///< Who has to lead; 0 for anybody.
     std::size_t preSelectIndex = 0;
     bool isStarting = false;
 };
 
-class StoryTeamSelectSceneView : public PopUpBase
+class StoryTeamSelectSceneView : public YieldingWindow
 {
     COMPONENT(StoryTeamSelectSceneView)
 
@@ -85,7 +85,7 @@ public:
     engine::Delegate<void()> OnClose;
 
     void Initialize() override;
-    void AfterBind() override { Show(!sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().IsHiding); }
+    void AfterBind() override { OpenUnlessHiding().Forget(); }
     void Refresh() override;
     void SetTeamStoryInfo(StoryTeams teams, Own<StoryStageData> stage, Own<SupportCardData> supportCard);
     void ShowTeam(int teamNo);
@@ -94,16 +94,11 @@ public:
     void CurtainCallBack() override {}
 
 private:
-    static constexpr int ReturnCheck = 500; ///< In milliseconds.
-
     void SetTargets();
     void BindPages();
     void RefreshStartButton();
-    void Show(bool isShown);
     void StartBtn_OnClick();
-    /// Another screen comes on top: this one steps aside, and is back with `Refresh`.
-    void StepAside(Delegate<void()> open) { Leave(std::move(open), false).Forget(); }
-    Task<> Leave(Delegate<void()> next, bool isForGood);
+    bool& IsHiding() override { return sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().IsHiding; }
     int WindowLayer() const;
 
     Inject<ITable> table;

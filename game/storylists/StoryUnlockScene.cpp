@@ -134,19 +134,10 @@ Task<> StoryUnlockPopUp::CloseByItself()
 
 Task<> StoryUnlockPopUp::Choose(StoryIdentifier section)
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving() || std::exchange(isChosen, true))
         co_return;
     co_await CloseWindow();
     OnClickStoryButtonAction(section);
-}
-
-Task<> StoryUnlockPopUp::Leave()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const auto leave = ReturnSceneAction;
-    co_await GetController()->DeletePopup(this);
-    leave();
 }
 
 // The screen
@@ -164,8 +155,9 @@ void StoryUnlockSceneModel::AfterBind()
 Task<> StoryUnlockSceneModel::Leave()
 {
     IResultUtil& results = *resultUtil;
-    const Ref<IPresenter> below = parent ? parent->Presenter() : Ref<IPresenter>();
-    co_await HistoryManager::ReturnScene(false, true);
+    const Ref<IPresenter> below = ScreenBelow();
+    if (!co_await LeaveScreen())
+        co_return;
     results.OnCloseResult();
     if (auto* updater = dynamic_cast<IStoryUnlockSceneUpdater*>(below.Get()))
         updater->AfterStoryUnlockScene();

@@ -65,13 +65,16 @@ public:
     engine::Delegate<void()> ReturnSceneAction;
 
     void Init(std::vector<StoryIdentifier> stories, StoryUnlockSceneType type);
-    void CurtainCallBack() override { Leave().Forget(); }
+    void CurtainCallBack() override
+    {
+        if (!isChosen)
+            Leave(ReturnSceneAction).Forget();
+    }
 
 private:
     static constexpr int AutoCloseTime = 2000; ///< In milliseconds.
     Task<> Choose(StoryIdentifier section);
     Task<> CloseByItself();
-    Task<> Leave();
 
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> titleText;
@@ -79,6 +82,7 @@ private:
     Ref<UnlockedStoryContentLoop> unlockedStoryContentLoop;
     Ref<engine::Node> windowRect; ///< As high as it takes for one or two.
     Ref<MainButton> okButton;
+    bool isChosen = false;
 };
 
 class StoryUnlockSceneModel : public Model
@@ -100,7 +104,6 @@ private:
     Inject<IStoryUtil> storyUtil;
     Inject<IResultUtil> resultUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ParentPresenter> parent;
 };
 
 class StoryUnlockSceneView : public View

@@ -211,7 +211,7 @@ void StoryVoiceDLWindow::ShowSize(const StoryVoiceToDownload& voice, StoryIdenti
 /// A download that fails or is called off leads back to the question.
 Task<> StoryVoiceDLWindow::PlayWithVoice()
 {
-    if (isClosing || isDownloading)
+    if (IsLeaving() || isDownloading)
         co_return;
     SetDownloading(true);
     bool isThere = false;
@@ -373,20 +373,6 @@ void CharacterCardStoryUnlockWindow::InitPreSectionWindow(int preSectionNo)
     okBtn->clickSE = CommonSE::Close;
     okBtn->OnClick.Set(Bind(this, &CharacterCardStoryUnlockWindow::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-void CharacterCardStoryUnlockWindow::CurtainCallBack()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
-}
-
-Task<> CharacterCardStoryUnlockWindow::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await GetController()->DeletePopup(this);
-    next();
 }
 
 } // namespace k7n::Story

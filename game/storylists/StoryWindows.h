@@ -234,11 +234,9 @@ class CharacterCardStoryUnlockWindow : public PopUpBase
 public:
     void InitUnlockWindow(Delegate<void()> ToSpin, Delegate<void()> ToCardEnhence);
     void InitPreSectionWindow(int preSectionNo);
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    Task<> Leave(Delegate<void()> next);
-
     Inject<ITextUtil> textUtil;
     Inject<IParamUtil> paramUtil;
     Inject<ITable> table;

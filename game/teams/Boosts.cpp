@@ -69,10 +69,10 @@ void TeamSelectStaminaBoost::ChangeBoostCountToggle(std::uint32_t count)
 
 void TeamSelectStaminaBoost::Close()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         return;
     ChangeBoostCount(boostCount);
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 // Items

@@ -30,7 +30,7 @@ public:
     using Change = Delegate<void(std::uint32_t)>;
     void Open(const MstPuzzleStage& stage, const PlayCost& playCost, std::uint32_t current, Change onChange);
     void Close();
-    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     void ChangeBoostCountToggle(std::uint32_t count);

@@ -97,7 +97,7 @@ void TeamSelectCostumeChangeSceneView::Initialize()
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<TeamSelectCostumeChangeSceneView>(0);
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20500025);
-    labelReturnButton->SetCallBack(Bind(this, [this] { Close().Forget(); }));
+    labelReturnButton->SetCallBack(Bind(this, &TeamSelectCostumeChangeSceneView::Close));
     okBtn->OnClick.Set(Bind(this, &TeamSelectCostumeChangeSceneView::OkBtn_OnClick));
 }
 
@@ -174,10 +174,10 @@ Task<> TeamSelectCostumeChangeSceneView::Preview(CostumeModelId id, bool speaks)
 
 void TeamSelectCostumeChangeSceneView::OkBtn_OnClick()
 {
-    if (isClosing || isSaving)
+    if (IsLeaving() || isSaving)
         return;
     if (!chosen) {
-        Close().Forget();
+        Close();
         return;
     }
     isSaving = true;
@@ -185,17 +185,15 @@ void TeamSelectCostumeChangeSceneView::OkBtn_OnClick()
                                          [this](bool isDone) {
                                              isSaving = false;
                                              if (isDone)
-                                                 Close().Forget();
+                                                 Close();
                                          }))
         .Forget();
 }
 
-Task<> TeamSelectCostumeChangeSceneView::Close()
+void TeamSelectCostumeChangeSceneView::Close()
 {
-    if (isSaving || std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    co_await HistoryManager::ReturnToRefreshedScene();
+    if (!isSaving)
+        Leave(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 } // namespace k7n::TeamSetting

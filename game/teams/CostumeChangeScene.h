@@ -97,7 +97,7 @@ private:
     void Mark(const Costume& costume);
     Task<> Preview(CostumeModelId id, bool speaks);
     void OkBtn_OnClick();
-    Task<> Close();
+    void Close();
 
     Inject<ITable> table;
     Inject<ICostumeUtil> costumeUtil;

@@ -76,17 +76,8 @@ void SkipResultPage::Show(Delegate<void()> next)
 {
     callback = std::move(next);
     textUtil->SetLabelText(titleText, 20500052);
-    nextBtn->OnClick.Set(Bind(this, [this] { Leave().Forget(); }));
+    nextBtn->OnClick.Set(Bind(this, &SkipResultPage::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-Task<> SkipResultPage::Leave()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> next = callback;
-    co_await GetController()->DeletePopup(this);
-    next();
 }
 
 // Rewards

@@ -31,7 +31,7 @@ class SkipResultPage : public PopUpBase
     COMPONENT_BASE(SkipResultPage)
 
 public:
-    void CurtainCallBack() override { Leave().Forget(); }
+    void CurtainCallBack() override { Leave(callback).Forget(); }
 
 protected:
     void Show(Delegate<void()> next);
@@ -43,7 +43,6 @@ protected:
     Ref<MainButton> nextBtn;
 
 private:
-    Task<> Leave();
     Delegate<void()> callback;
 };
 

@@ -35,7 +35,7 @@ void SkipticketBase::Init(Offer value)
     textUtil->SetLabelText(errorText, 20500049);
     textUtil->SetMainButtonText(closeBtn.Get(), 100075);
     textUtil->SetMainButtonText(skipBtn.Get(), 20500050);
-    closeBtn->OnClick.Set(Bind(this, [this] { Leave({}).Forget(); }));
+    closeBtn->OnClick.Set(Bind(this, &SkipticketBase::CurtainCallBack));
     skipBtn->OnClick.Set(Bind(this, [this] {
         Leave(offer.cost.Covers(skipCount)
                   ? Delegate<void()>(Lasting([skip = offer.skip, count = skipCount] { skip(count); }))
@@ -58,16 +58,6 @@ void SkipticketBase::SetInfo()
     afterStaminaText->SetText(std::to_string(after));
     afterStaminaText->SetColor(after < 0 ? ColorUtil::SuppressionColor : ColorUtil::WhiteColor);
     errorText->GetNode().SetActive(after < 0);
-}
-
-/// What follows comes when the window has gone, and once.
-Task<> SkipticketBase::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await GetController()->DeletePopup(this);
-    if (next)
-        next();
 }
 
 Task<> SkipticketBase::ShowStaminaIcon(EventId event)

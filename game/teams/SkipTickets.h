@@ -33,7 +33,7 @@ public:
         Delegate<void()> recoverStamina;
     };
     virtual void Init(Offer offer);
-    void CurtainCallBack() override { Leave({}).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
     virtual void SetInfo();
@@ -44,7 +44,6 @@ protected:
     Inject<ITextUtil> textUtil;
 
 private:
-    Task<> Leave(Delegate<void()> next);
     Task<> ShowStaminaIcon(EventId event);
 
     Inject<IEventUtil> eventUtil;
@@ -98,7 +97,7 @@ class SkipTicketRibbon : public PopUpBase
 
 public:
     void Init();
-    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Task<> Run();

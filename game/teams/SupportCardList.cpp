@@ -263,10 +263,10 @@ void SupportCardSelectSortPopUp::Open(SortType sortType, Delegate<void(SortType)
         toggles[i]->Onclick = Bind(this, [this, i](bool) { Choose(static_cast<SortType>(i)); });
     cancelButton->OnClick.Set(Bind(this, &SupportCardSelectSortPopUp::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, [this, confirm] {
-        if (std::exchange(isClosing, true))
+        if (IsLeaving())
             return;
         confirm(currentSortType);
-        GetController()->DeletePopup(this).Forget();
+        Leave().Forget();
     }));
     Choose(sortType);
     OpenWindow().Forget();
@@ -281,17 +281,9 @@ void SupportCardSelectSortPopUp::Choose(SortType type)
 
 void SupportCloseConfirm::Open(Delegate<void()> action)
 {
-    cancelBtn->OnClick.Set(Bind(this, [this] { Leave({}).Forget(); }));
+    cancelBtn->OnClick.Set(Bind(this, &SupportCloseConfirm::CurtainCallBack));
     okBtn->OnClick.Set(Bind(this, [this, action] { Leave(action).Forget(); }));
     OpenWindow().Forget();
-}
-
-Task<> SupportCloseConfirm::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await GetController()->DeletePopup(this);
-    next();
 }
 
 } // namespace k7n::SupportCard

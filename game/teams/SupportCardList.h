@@ -103,7 +103,7 @@ class SupportCardSelectSortPopUp : public PopUpBase
 
 public:
     void Open(SortType sortType, Delegate<void(SortType)> confirm);
-    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     void Choose(SortType type);
@@ -121,10 +121,9 @@ class SupportCloseConfirm : public PopUpBase
 
 public:
     void Open(Delegate<void()> action);
-    void CurtainCallBack() override { Leave({}).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    Task<> Leave(Delegate<void()> next);
     Ref<MainButton> cancelBtn;
     Ref<MainButton> okBtn;
 };

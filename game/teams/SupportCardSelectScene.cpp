@@ -24,7 +24,7 @@
 
 namespace k7n::SupportCard {
 
-REGISTER_COMPONENT(SupportCardSelectSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
+REGISTER_COMPONENT(SupportCardSelectSceneView, YieldingWindow, popUpContainer, defaultCanvasFadeController,
                    labelReturnButton, supportCardSelect, refreshBtn, refreshBtnMask)
 REGISTER_COMPONENT(SupportCardSelectSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -150,18 +150,19 @@ void SupportCardSelectSceneView::Initialize()
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<SupportCardSelectSceneView>(0);
     initialSortType = static_cast<SortType>(std::clamp(Util::LoadInt(SUPPORT_SORT_KEY), 0, 5));
-    supportCardSelect->SetUp({Bind(this,
-                                   [this](const Own<SupportCardData>& card) {
-                                       Cover(Bind(this, [this, card] { SelectSupportCardAction(card); }));
-                                   }),
-                              Bind(this, [this](const Own<SupportCardData>& card) { OnOpenProfile(*card); }),
-                              Bind(this,
-                                   [this](const Own<SupportCardData>& card) {
-                                       Cover(Bind(this, [this, card] { OnOpenSupportCardDetails(card); }));
-                                   }),
-                              Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, true); }),
-                              Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, false); })},
-                             Bind(this, &SupportCardSelectSceneView::OpenSupportCardSortFilter));
+    supportCardSelect->SetUp(
+        {Bind(this,
+              [this](const Own<SupportCardData>& card) {
+                  StepAside(Bind(this, [this, card] { SelectSupportCardAction(card); })).Forget();
+              }),
+         Bind(this, [this](const Own<SupportCardData>& card) { OnOpenProfile(*card); }),
+         Bind(this,
+              [this](const Own<SupportCardData>& card) {
+                  StepAside(Bind(this, [this, card] { OnOpenSupportCardDetails(card); })).Forget();
+              }),
+         Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, true); }),
+         Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, false); })},
+        Bind(this, &SupportCardSelectSceneView::OpenSupportCardSortFilter));
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20300001);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnBackBtnClick(); }));
     refreshBtn->OnClick.Set(Bind(this, [this] { RefreshBtn_OnClick().Forget(); }));
@@ -172,26 +173,9 @@ void SupportCardSelectSceneView::AfterBind()
 {
     defaultCanvasFadeController->Show().Forget();
     // It may come back below the screen that covered it.
-    if (sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding)
-        popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
-    else
-        OpenWindow().Forget();
+    OpenUnlessHiding().Forget();
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SupportSelect, &GetNode(), popUpContainer,
                                     GuideLayer);
-}
-
-void SupportCardSelectSceneView::Refresh()
-{
-    sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding = false;
-    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
-}
-
-/// Another screen comes on top.
-void SupportCardSelectSceneView::Cover(const Delegate<void()>& open)
-{
-    sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding = true;
-    popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
-    open();
 }
 
 void SupportCardSelectSceneView::SetTitleAndSpace(const std::string& title, float spacing)
@@ -245,26 +229,21 @@ void SupportCardSelectSceneView::ShowFollow(Own<SupportCardData> card, bool isDo
                                                                : Friend::FriendPopUpType::UnFollow);
 }
 
-void SupportCardSelectSceneView::Leave(bool asksFirst)
+void SupportCardSelectSceneView::OnBack(bool asksFirst)
 {
     if (asksFirst)
-        Create<SupportCloseConfirm>()->Open(Bind(this, [this] { Close().Forget(); }));
+        Create<SupportCloseConfirm>()->Open(Bind(this, &SupportCardSelectSceneView::Close));
     else
-        Close().Forget();
+        Close();
 }
 
-Task<> SupportCardSelectSceneView::Close()
+void SupportCardSelectSceneView::Close()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    const bool isStory =
-        dynamic_cast<const StoryStageData*>(
-            sceneDataPack->GetData<SupportCardSelectSceneDataPack>().StageData.Get()) != nullptr;
-    co_await RootCloseWindow();
-    if (!isStory)
-        co_return co_await HistoryManager::ReturnToRefreshedScene();
-    co_await HistoryManager::ReturnScene();
-    co_await HistoryManager::ReturnScene(); // The story's player, too.
+    const StageData* stage = sceneDataPack->GetData<SupportCardSelectSceneDataPack>().StageData.Get();
+    if (dynamic_cast<const StoryStageData*>(stage)) // The story's player goes, too.
+        HistoryManager::Leave(sceneDataPack, {}, {.isRootLeft = true}).Forget();
+    else
+        Leave(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // Connecting
@@ -274,7 +253,7 @@ void SupportCardSelectScenePresenter::BindToModel()
     using V = SupportCardSelectSceneView;
     model->SetFriendInfoDataList = Bind(view, &V::SetSupportCardDataList);
     model->SetTitleAndSpace = Bind(view, &V::SetTitleAndSpace);
-    model->CloseSupportCardSelect = Bind(view, &V::Leave);
+    model->CloseSupportCardSelect = Bind(view, &V::OnBack);
     model->OnFollowEnd = Bind(view, &V::ShowFollow);
 }
 

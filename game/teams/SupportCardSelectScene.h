@@ -2,6 +2,7 @@
 
 #include "client/frame/packs/Puzzle.h"
 #include "client/ui/TouchBlock.h"
+#include "client/ui/YieldingWindow.h"
 #include "game/teams/SupportCardList.h"
 
 #include <optional>
@@ -55,7 +56,7 @@ private:
     std::uint8_t teamNo = 0; ///< The team screen's last one, when the player comes back for another card.
 };
 
-class SupportCardSelectSceneView : public PopUpBase
+class SupportCardSelectSceneView : public YieldingWindow
 {
     COMPONENT(SupportCardSelectSceneView)
 
@@ -69,25 +70,23 @@ public:
 
     void Initialize() override;
     void AfterBind() override;
-    void Refresh() override;
 
     void SetTitleAndSpace(const std::string& title, float spacing);
     void SetSupportCardDataList(const engine::List<FriendInfoData>& candidates, CardAttributeCode attribute);
-    void Leave(bool asksFirst);
+    void OnBack(bool asksFirst);
     void ShowFollow(Own<SupportCardData> card, bool isDone);
 
 private:
     template <class T>
     T* Create();
-    void Cover(const Delegate<void()>& open);
+    bool& IsHiding() override { return sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding; }
     void Follow(Own<SupportCardData> card, bool isFollowing);
     void OpenSupportCardSortFilter();
     Task<> RefreshBtn_OnClick();
-    Task<> Close();
+    void Close();
 
     Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
-    Inject<ParentPresenter> parentPresenter;
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<LabelReturnButton> labelReturnButton;

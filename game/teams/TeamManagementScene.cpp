@@ -246,23 +246,22 @@ void TeamSelectManagementSceneView::OpenChangeNamePopUp(TeamSelectData& team)
 /// Teams that can't be saved keep the player here, with all that he has done.
 void TeamSelectManagementSceneView::Close()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving() || std::exchange(isSaving, true))
         return;
     SaveTeams(teamList, Bind(this,
                              [this](bool isSaved) {
-                                 isClosing = isSaved;
+                                 isSaving = false;
                                  if (isSaved)
-                                     Return().Forget();
+                                     Return();
                              }))
         .Forget();
 }
 
-Task<> TeamSelectManagementSceneView::Return()
+void TeamSelectManagementSceneView::Return()
 {
     const TeamSelectData* current = teamSelectContentLoop->Current();
     const std::uint8_t teamNo = current ? current->TeamNo : 1;
-    co_await RootCloseWindow();
-    co_await HistoryManager::ReturnWithData(parentPresenter->Presenter(), teamNo);
+    Leave(Lasting([below = ScreenBelow(), teamNo] { HistoryManager::HandOver(below, teamNo); })).Forget();
 }
 
 // Connecting

@@ -159,13 +159,12 @@ private:
     void CombinationBtn_OnClick(const std::vector<CombinationContentData>& combinations);
     void OpenChangeNamePopUp(TeamSelectData& team);
     void Close();
-    Task<> Return();
+    void Return();
 
     Inject<ITable> table;
     Inject<IStageUtil> stageUtil;
     Inject<ITextUtil> textUtil;
     Inject<ICharacterUtil> characterUtil;
-    Inject<ParentPresenter> parentPresenter;
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<TeamSelectContentLoop> teamSelectContentLoop;
@@ -178,6 +177,7 @@ private:
     Ref<TeamSelectData> editedTeam; ///< For which a card is being chosen.
     int preSelectIndex = 0;
     Ref<CardPopUp> combiPopUp;
+    bool isSaving = false;
 };
 
 class TeamSelectManagementScenePresenter

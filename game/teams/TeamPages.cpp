@@ -281,13 +281,8 @@ void TeamSelectSumParamDetails::Open(const ICardUtil::Cards& cards, CardAttribut
                                                               {combinationText, total.combinationBonus}};
     for (const auto& [label, value] : lines)
         label->SetText(std::to_string(value));
-    closeBtn->OnClick.Set(Bind(this, &TeamSelectSumParamDetails::Close));
+    closeBtn->OnClick.Set(Bind(this, &TeamSelectSumParamDetails::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-void TeamSelectSumParamDetails::Close()
-{
-    GetController()->DeletePopup(this).Forget();
 }
 
 } // namespace k7n::TeamSetting

@@ -139,8 +139,7 @@ class TeamSelectSumParamDetails : public PopUpBase
 
 public:
     void Open(const ICardUtil::Cards& cards, CardAttributeCode attribute);
-    void Close();
-    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Inject<ICardUtil> cardUtil;

@@ -22,11 +22,11 @@ REGISTER_COMPONENT(TeamSelectNotAvailableSkill, CardPopUp, card, closeBtn, start
 CardPopUp::ShowDetails CardPopUp::MakingRoom(ShowDetails showCardDetail)
 {
     return Bind(this, [this, showCardDetail](CardData& card) {
-        Leave(Own<CardData>(&card), showCardDetail).Forget();
+        GiveWay(Own<CardData>(&card), showCardDetail).Forget();
     });
 }
 
-Task<> CardPopUp::Leave(Own<CardData> card, ShowDetails showCardDetail)
+Task<> CardPopUp::GiveWay(Own<CardData> card, ShowDetails showCardDetail)
 {
     if (std::exchange(isAway, true))
         co_return;
@@ -62,7 +62,7 @@ void TeamSelectCombination::Open(const std::vector<CombinationContentData>& comb
         row->GetNode().SetActive(true);
         row->SetData(combination, MakingRoom(showCardDetail));
     }
-    closeBtn->OnClick.Set(Bind(this, [this] { GetController()->DeletePopup(this).Forget(); }));
+    closeBtn->OnClick.Set(Bind(this, &TeamSelectCombination::CurtainCallBack));
     OpenWindow().Forget();
 }
 
@@ -77,7 +77,7 @@ void TeamSelectNameChangePopUp::Open(std::uint8_t teamNo, const std::string& nam
     teamNameInput->SetText(name);
     teamNameInput->onValueChanged.Add(Bind(this, [this](const std::string&) { ShowLength(); }));
     teamNameInput->onEndEdit.Add(Bind(this, [this](const std::string&) { TeamNameInput_OnEdit(); }));
-    cancelBtn->OnClick.Set(Bind(this, [this] { GetController()->DeletePopup(this).Forget(); }));
+    cancelBtn->OnClick.Set(Bind(this, &TeamSelectNameChangePopUp::CurtainCallBack));
     okBtn->OnClick.Set(Bind(this, &TeamSelectNameChangePopUp::OkBtn_OnClick));
     ShowLength();
     OpenWindow().Forget();
@@ -92,7 +92,7 @@ void TeamSelectNameChangePopUp::ShowLength()
 bool TeamSelectNameChangePopUp::TeamNameInput_OnEdit()
 {
     const std::string text = teamNameInput->Text();
-    if (text == teamName || isClosing)
+    if (text == teamName || IsLeaving())
         return true;
     if (!textUtil->CheckAlertWords(std::span(&text, 1), TextType::TeamName))
         return true;
@@ -102,11 +102,10 @@ bool TeamSelectNameChangePopUp::TeamNameInput_OnEdit()
 
 void TeamSelectNameChangePopUp::OkBtn_OnClick()
 {
-    if (isClosing || !TeamNameInput_OnEdit())
+    if (IsLeaving() || !TeamNameInput_OnEdit())
         return;
-    isClosing = true;
     ChangeCallBack(teamNameInput->Text());
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 // Skills without use
@@ -133,14 +132,6 @@ void TeamSelectNotAvailableSkill::Init(const ICardUtil::Cards& cards,
         icon->InitClick({}, MakingRoom(showCardDetail));
     }
     OpenWindow().Forget();
-}
-
-Task<> TeamSelectNotAvailableSkill::Leave(Delegate<void()> next)
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    co_await GetController()->DeletePopup(this);
-    next();
 }
 
 } // namespace k7n::TeamSetting

@@ -42,7 +42,7 @@ protected:
     ShowDetails MakingRoom(ShowDetails showCardDetail);
 
 private:
-    Task<> Leave(Own<CardData> card, ShowDetails showCardDetail);
+    Task<> GiveWay(Own<CardData> card, ShowDetails showCardDetail);
     bool isAway = false;
 };
 
@@ -53,7 +53,7 @@ class TeamSelectCombination : public CardPopUp
 public:
     void Open(const std::vector<CombinationContentData>& combinations,
               Delegate<void(CardData&)> showCardDetail);
-    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Ref<TeamSelectCombinationContent> entry;
@@ -67,7 +67,7 @@ class TeamSelectNameChangePopUp : public PopUpBase
 
 public:
     void Open(std::uint8_t teamNo, const std::string& name, Delegate<void(std::string)> onChange);
-    void CurtainCallBack() override { GetController()->DeletePopup(this).Forget(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     /// Takes back what won't do. False then.
@@ -96,8 +96,6 @@ public:
     void CurtainCallBack() override { Leave(closeAction).Forget(); }
 
 private:
-    Task<> Leave(Delegate<void()> next);
-
     Inject<ITextUtil> textUtil;
     Ref<CardContent> card;
     Ref<MainButton> closeBtn;

@@ -163,7 +163,7 @@ private:
     void SkipPuzzle(std::uint32_t count);
     void ShowRankResult(int page, engine::Shared<ParamInfo> param);
     void EndSkip();
-    Task<> Close();
+    void Close();
 
     Inject<ICampaignUtil> campaignUtil;
     Inject<IUserData> userData;
@@ -175,7 +175,6 @@ private:
     Inject<ICharacterUtil> characterUtil;
     Inject<IParamUtil> paramUtil;
     Inject<IOverScenePopUp> overScenePopUp;
-    Inject<ParentPresenter> parentPresenter;
 
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;

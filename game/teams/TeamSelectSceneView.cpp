@@ -95,7 +95,7 @@ void TeamSelectSceneView::SetUpButtons()
     const auto bind = [this](const Ref<MainButton>& button, auto action) {
         button->OnClick.Set(Bind(this, action));
     };
-    labelReturnButton->SetCallBack(Bind(this, [this] { Close().Forget(); }));
+    labelReturnButton->SetCallBack(Bind(this, &TeamSelectSceneView::Close));
     bind(gimmickTuturialBtn, &TeamSelectSceneView::GimmickViewBtn_OnClick);
     bind(boostBtn, &TeamSelectSceneView::BoostBtn_OnClick);
     bind(startBtn, &TeamSelectSceneView::StartBtn_OnClick);
@@ -367,9 +367,9 @@ void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
 /// Back to the list of the cards that others lend. This team is shown again afterwards.
 void TeamSelectSceneView::SupportCard_OnClick()
 {
-    if (const auto& below = parentPresenter->Presenter())
+    if (const Ref<IPresenter> below = ScreenBelow())
         below->ReceiveData(Pack().SelectedTeamPuzzle.TeamNo);
-    Close().Forget();
+    Close();
 }
 
 void TeamSelectSceneView::CombinationBtn_OnClick()
@@ -435,7 +435,7 @@ void TeamSelectSceneView::GimmickViewBtn_OnClick()
 void TeamSelectSceneView::StartBtn_OnClick()
 {
     const TeamSelectTopData* current = Current();
-    if (isStarting || isClosing || !current)
+    if (isStarting || IsLeaving() || !current)
         return;
     if (puzzleStageMst->EventId == EventId{} && !Cost().Covers(boostCount)) {
         OpenStaminaRecoveryScene();
@@ -482,7 +482,7 @@ Task<> TeamSelectSceneView::LeaveForPlay(PlayChoice choice)
 
 void TeamSelectSceneView::SkipBtn_OnClick()
 {
-    if (isStarting || isClosing)
+    if (isStarting || IsLeaving())
         return;
     if (!isPuzzleClear) {
         Create<BlackRibbon>()->Init(BlackRibbonTextCode::PuzzleNotClear);
@@ -548,12 +548,10 @@ void TeamSelectSceneView::EndSkip()
 
 // Going back
 
-Task<> TeamSelectSceneView::Close()
+void TeamSelectSceneView::Close()
 {
-    if (isStarting || std::exchange(isClosing, true))
-        co_return;
-    co_await RootCloseWindow();
-    co_await HistoryManager::ReturnToRefreshedScene();
+    if (!isStarting)
+        Leave(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // Connecting

@@ -1,7 +1,6 @@
 #include "game/title/AccountLoginScene.h"
 
 #include "client/frame/ErrorManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
@@ -65,7 +64,7 @@ void AccountLoginSceneView::Initialize()
         button->OnClick.Set({this, std::move(action)});
     };
     bind(inputOkBtn, Bind(this, [this] { OnTransferExecAPI(userIdInput->Text(), passwordInput->Text()); }));
-    bind(OkBtn, Bind(this, [this] { Close().Forget(); }));
+    bind(OkBtn, Bind(this, &AccountLoginSceneView::CurtainCallBack));
     bind(forgetPasswordBtn, [] {});
     for (const auto& input : {userIdInput, passwordInput})
         input->onEndEdit.Add({this, [this](const std::string&) { CheckInput(); }});
@@ -104,13 +103,11 @@ void AccountLoginSceneView::LoginFail()
     errorObj->SetActive(true);
 }
 
-Task<> AccountLoginSceneView::Leave(bool isLoggedIn)
+Task<> AccountLoginSceneView::Close(bool isLoggedIn)
 {
-    if (std::exchange(isClosing, true))
+    const Ref<IPresenter> title = ScreenBelow();
+    if (!co_await Leave())
         co_return;
-    const Ref<IPresenter> title = Scope()->Resolve<ParentPresenter>().Presenter();
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("AccountLoginScene", true);
     if (auto* result = dynamic_cast<IAccountLoginResult*>(title.Get()); result && isLoggedIn)
         result->OnSuccess();
     else

@@ -64,15 +64,14 @@ public:
 
     void Initialize() override;
     void AfterBind() override;
-    void CurtainCallBack() override { Close().Forget(); }
-    void LoginSuccess() { Leave(true).Forget(); }
+    void CurtainCallBack() override { Close(false).Forget(); }
+    void LoginSuccess() { Close(true).Forget(); }
     void LoginFail();
 
 private:
     void CheckInput();
     void InitializeLinkableExternalServices();
-    Task<> Close() { return Leave(false); }
-    Task<> Leave(bool isLoggedIn);
+    Task<> Close(bool isLoggedIn);
 
     Ref<k7n::PopUpContainer> PopUpContainer;
     Ref<engine::InputField> userIdInput;

@@ -30,18 +30,18 @@ void GuidedTutorialEndPopupSceneView::SetText()
 
 Task<> GuidedTutorialEndPopupSceneView::Close()
 {
-    if (std::exchange(isClosing, true))
+    if (std::exchange(hasEnded, true))
         co_return;
     const auto endCallBack = sceneDataPack->GetData<GuidedTutorialEndPopupSceneDataPack>().EndCallBack;
     GuidedTutorialManager::Instance()->EndGuidedTutorialMode();
     tutorialUtil->PosTutorialProgressCheckAPI(TutorialProgressCode::EndSection,
                                               TutorialProgress::SecondHalfTutorial);
+    if (HistoryManager::GetActualSingleSceneName() == "HomeScene") {
+        co_await Leave(endCallBack);
+        co_return;
+    }
     co_await RootCloseWindow();
-    if (HistoryManager::GetActualSingleSceneName() != "HomeScene")
-        co_return sceneLoaderManager->OpenScene("HomeScene", LoadSceneMode::Single);
-    co_await HistoryManager::RemoveAdditiveScene("GuidedTutorialEndPopupScene", true);
-    if (endCallBack)
-        endCallBack();
+    sceneLoaderManager->OpenScene("HomeScene", LoadSceneMode::Single);
 }
 
 } // namespace k7n::Tutorial

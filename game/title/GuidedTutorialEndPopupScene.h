@@ -47,6 +47,7 @@ private:
     Ref<engine::Label> titleText;
     Ref<engine::Label> descriptionText;
     Ref<MainButton> closeButton;
+    bool hasEnded = false;
 };
 
 class GuidedTutorialEndPopupSceneModel : public Model

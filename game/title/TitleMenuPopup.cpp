@@ -43,14 +43,14 @@ void TitleMenuPopup::Open(k7n::PopUpContainer* popUpContainer, Action updateTitl
 
 void TitleMenuPopup::Open()
 {
-    isClosing = false;
+    isHidden = false;
     OpenWindow().Forget();
 }
 
 /// False when the menu is on its way out already. Otherwise it waits, unseen, below the pop-ups to come.
 Task<bool> TitleMenuPopup::Hide()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving() || std::exchange(isHidden, true))
         co_return false;
     PlaySE(CommonSE::Open);
     co_await CloseWindow();
@@ -59,7 +59,7 @@ Task<bool> TitleMenuPopup::Hide()
 
 Task<> TitleMenuPopup::Remove()
 {
-    return PopUpContainer->DeletePopup(this);
+    co_await Leave();
 }
 
 template <class T>
@@ -70,7 +70,7 @@ T* TitleMenuPopup::CreatePopup()
 
 Task<> TitleMenuPopup::Close()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving() || isHidden)
         co_return;
     PlaySE(CommonSE::Close);
     co_await RemoveAndFinish();

@@ -59,6 +59,7 @@ private:
     Ref<k7n::PopUpContainer> PopUpContainer;
     Action UpdateTitleId;
     Action FinishAction;
+    bool isHidden = false;
 };
 
 } // namespace k7n::Title

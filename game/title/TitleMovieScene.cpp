@@ -27,9 +27,9 @@ void MovieStopConfirmPopUp::Initialize()
 
 Task<> MovieStopConfirmPopUp::Answer(engine::Delegate<Task<>()> answer)
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         co_return;
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
     co_await answer();
 }
 

@@ -46,12 +46,14 @@ void TutorialExplainPopUp::CurtainCallBack()
 
 Task<> TutorialExplainPopUp::CloseAnimation()
 {
-    if (std::exchange(isPlayingCloseAnimation, true))
-        co_return;
+    if (co_await Leave())
+        utc.TrySetResult();
+}
+
+Task<> TutorialExplainPopUp::BeforeLeaving()
+{
     curtain->clickSE = CommonSE::None;
-    co_await Tweens::Fade(contentCanvasGroup, 0, ContentFadeOutTime).Wait();
-    co_await GetController()->DeletePopup(this);
-    utc.TrySetResult();
+    return Tweens::Fade(contentCanvasGroup, 0, ContentFadeOutTime).Wait();
 }
 
 } // namespace k7n::Tutorial

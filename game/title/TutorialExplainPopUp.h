@@ -31,12 +31,12 @@ private:
     static constexpr int WaitTimeBeforeFadeContent = 83; ///< Milliseconds.
     static constexpr float ContentFadeInTime = 0.16666667F;
     static constexpr float ContentFadeOutTime = 0.13333334F;
+    Task<> BeforeLeaving() override;
 
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> text;
     Ref<engine::CanvasGroup> contentCanvasGroup;
     Ref<engine::Node> windowTransform;
-    bool isPlayingCloseAnimation = false;
     engine::CompletionSource<> utc;
 };
 

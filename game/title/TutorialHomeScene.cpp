@@ -56,7 +56,7 @@ void TutorialSrCardSelectPopUp::SetTexts(CharacterId characterId)
 
 Task<> TutorialSrCardSelectPopUp::OkBtn_OnClick(std::string cueSheetName, Delegate<void()> callBack)
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving() || std::exchange(isChosen, true))
         co_return;
     for (MainButton* button : {okButton.Get(), cancelButton.Get(), curtain.Get()}) {
         if (button)
@@ -64,8 +64,7 @@ Task<> TutorialSrCardSelectPopUp::OkBtn_OnClick(std::string cueSheetName, Delega
     }
     co_await PlaySelectVoice(std::move(cueSheetName));
     PlaySE(CommonSE::Decision);
-    co_await GetController()->DeletePopup(this);
-    callBack();
+    co_await Leave(callBack);
 }
 
 Task<> TutorialSrCardSelectPopUp::PlaySelectVoice(std::string cueSheetName)
@@ -84,10 +83,10 @@ Task<> TutorialSrCardSelectPopUp::PlaySelectVoice(std::string cueSheetName)
 
 void TutorialSrCardSelectPopUp::Close()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving() || isChosen)
         return;
     PlaySE(CommonSE::Close);
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 // The screen

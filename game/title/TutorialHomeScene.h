@@ -55,6 +55,7 @@ private:
     Ref<engine::Image> cardThumbnail;
     Ref<engine::CanvasGroup> voicePlayingTextCanvasGroup;
     LatePicture thumbnail;
+    bool isChosen = false;
 };
 
 class TutorialHomeSceneModel : public Model

@@ -86,10 +86,8 @@ void TutorialSlideView::SetButtons()
     otherBtn->GetNode().SetActive(otherButtonData.has_value());
     if (!otherButtonData)
         return;
-    bind(otherBtn, otherButtonData->ClickSe, Lasting([action = otherButtonData->OnClick] {
-             if (action)
-                 action();
-         }));
+    bind(otherBtn, otherButtonData->ClickSe,
+         Bind(this, [this] { Leave(otherButtonData->OnClick).Forget(); }));
     otherBtn->SetText(otherButtonData->Text);
 }
 
@@ -130,13 +128,13 @@ Task<> TutorialSlideView::ChangePage()
 /// Only slides that the server counts as read go away; otherwise another tap tries again.
 Task<> TutorialSlideView::Close()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving() || std::exchange(isSaving, true))
         co_return;
-    if (!co_await Save()) {
-        isClosing = false;
+    const bool isSaved = co_await Save();
+    isSaving = false;
+    if (!isSaved)
         co_return;
-    }
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
     if (options.utc)
         options.utc->TrySetResult();
 }

@@ -100,6 +100,7 @@ private:
     std::optional<TutorialSlideOtherButtonData> otherButtonData;
     int shownPage = 0;
     bool isChangingPage = false;
+    bool isSaving = false;
 };
 
 /// Tells the game server that these slides are read.

@@ -134,6 +134,72 @@ TEST_F(NavigationTest, MaintenanceKeepsThePlayerWhereHeIs)
     EXPECT_EQ(OpenScenes(), Names{"GachaHomeScene"});
 }
 
+TEST_F(NavigationTest, AScreenClosesItselfOnceWhateverElseHappens)
+{
+    const auto open = [this](const char* scene, LoadSceneMode mode) {
+        loader->LoadSceneAsync(scene, mode).Forget();
+    };
+    int followed = 0;
+    const auto count = engine::Lasting([&followed] { ++followed; });
+    StubView::closingFrames = 10;
+    open("HomeScene", LoadSceneMode::Single);
+    open("MissionScene", LoadSceneMode::Additive);
+    open("NewsScene", LoadSceneMode::Additive);
+    Settle();
+    events.clear();
+
+    // Three hasty taps, and another screen that comes meanwhile.
+    StubModel& news = ModelOf("NewsScene");
+    const std::array taps{news.LeaveScreen(count), news.LeaveScreen(count), news.LeaveScreen(count)};
+    Frames(5);
+    open("ProfileScene", LoadSceneMode::Additive);
+    Settle();
+    EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "MissionScene", "ProfileScene"}));
+    EXPECT_EQ(Recorded(), (Names{"SplashScene", "HomeScene", "MissionScene", "ProfileScene"}));
+    EXPECT_EQ(std::ranges::count(events, "closing"), 1);
+    EXPECT_EQ(std::exchange(followed, 0), 1);
+    EXPECT_TRUE(taps[0].Result());
+    EXPECT_FALSE(taps[2].Result());
+
+    // Whoever asked is gone, or somebody else has closed the screen.
+    auto caller = engine::New<SceneDataPack>();
+    const Task<bool> asked = ModelOf("ProfileScene").LeaveScreen(Bind(caller.Get(), [&] { ++followed; }));
+    const Task<bool> late = ModelOf("MissionScene").LeaveScreen(count);
+    caller = nullptr;
+    HistoryManager::RemoveAdditiveScene("MissionScene", true).Forget();
+    Settle();
+    EXPECT_EQ(OpenScenes(), Names{"HomeScene"});
+    EXPECT_TRUE(asked.Result());
+    EXPECT_FALSE(late.Result());
+    EXPECT_EQ(followed, 0);
+
+    // A single screen gives way with all that lies on it.
+    open("PuzzleScene", LoadSceneMode::Single);
+    open("NewsScene", LoadSceneMode::Additive);
+    Settle();
+    ModelOf("PuzzleScene").LeaveScreen(count).Forget();
+    Settle();
+    EXPECT_EQ(OpenScenes(), Names{"HomeScene"});
+    EXPECT_EQ(followed, 1);
+    EXPECT_EQ(curtains, 0);
+}
+
+TEST_F(NavigationTest, WhoCantGoBackYetStillHasHisWindow)
+{
+    loader->LoadSceneAsync("GachaHomeScene", LoadSceneMode::Single).Forget();
+    loader->LoadSceneAsync("NewsScene", LoadSceneMode::Additive).Forget();
+    Settle();
+    events.clear();
+    popUps->maintained = 2;
+    ModelOf("NewsScene").LeaveScreen().Forget();
+    Settle();
+    EXPECT_EQ(events, Names{});
+    popUps->maintained = -1;
+    ModelOf("NewsScene").LeaveScreen().Forget();
+    Settle();
+    EXPECT_EQ(OpenScenes(), Names{"GachaHomeScene"});
+}
+
 namespace {
 
 /// The simplest thing that says where the player is: a list of roots, each with the screens on top of it.
@@ -240,6 +306,11 @@ TEST_F(NavigationTest, HastyPlayersLeaveNothingHalfOpen)
             [&] { return H::ReturnSceneDirect(pick(2) == 0 ? single() : top(), pick(2) == 0, true); },
             [&] { return H::RemoveAdditiveScene(top(), true); },
             [&] { return H::RemoveAllAdditiveScene(); },
+            [&] {
+                const auto& screens = H::Entries();
+                return engine::WithoutResult(
+                    H::Leave(screens[pick(screens.size())].pack, H::RefreshFrontScreen));
+            },
         };
         std::vector<Task<>> tasks;
         for (int step = 0; step < 12; ++step) {

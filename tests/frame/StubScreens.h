@@ -22,6 +22,7 @@ public:
     int number = 0;
     static inline std::string failing; ///< The step at which screens fail.
     static inline int loadingFrames = 0;
+    using Model::LeaveScreen;
     void Initialize() override
     {
         // Tests of other things open screens with their real arguments.
@@ -48,11 +49,17 @@ class StubView : public View
     COMPONENT(StubView)
 
 public:
+    static inline int closingFrames = 0; ///< What its window takes for that.
     int refreshed = 0;
     bool isShown = true;
     void SetShow(bool value) override { isShown = value; }
     void Initialize() override { events.push_back("view"); }
     void Refresh() override { ++refreshed; }
+    Task<> BeforeLeaving() override
+    {
+        events.push_back("closing");
+        return engine::DelayFrames(closingFrames);
+    }
 };
 
 class StubPresenter : public Presenter<StubView, StubModel>
@@ -106,6 +113,7 @@ struct ScreensTest : testing::Test
     {
         StubModel::failing.clear();
         StubModel::loadingFrames = 0;
+        StubView::closingFrames = 0;
         root->Register<PausableUtil, IPausableUtil>(engine::Lifetime::Single);
         root->Register<SceneLoader, ISceneLoader, SceneLoader>(engine::Lifetime::Single);
         root->Register<StubPopUps, IErrorPopUps, StubPopUps>(engine::Lifetime::Single);
@@ -160,10 +168,11 @@ struct ScreensTest : testing::Test
             names.push_back(entry.sceneName);
         return names;
     }
-    int NumberOf(std::string_view name) const
+    StubModel& ModelOf(std::string_view name) const
     {
-        return scenes->Find(name)->GetContainer()->Resolve<StubModel>().number;
+        return scenes->Find(name)->GetContainer()->Resolve<StubModel>();
     }
+    int NumberOf(std::string_view name) const { return ModelOf(name).number; }
     using Names = std::vector<std::string>;
 };
 

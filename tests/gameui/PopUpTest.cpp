@@ -119,6 +119,32 @@ TEST_F(PopUpTest, OneThatStaysOpenIsNotOpenedAgain)
     EXPECT_FLOAT_EQ(first->GetNode().GetInChildren<CanvasGroup>()->Alpha(), 1) << "it doesn't fade in anew";
 }
 
+TEST_F(PopUpTest, ItClosesItselfOnceWhateverElseHappens)
+{
+    int followed = 0;
+    const auto count = engine::Lasting([&followed] { ++followed; });
+    const Ref<SamplePopUp> below = OpenNew();
+    const Ref<SamplePopUp> left = OpenNew(101);
+    left->Leave(count).Forget();
+    left->Leave(count).Forget(); // A second tap means this one, not the one below.
+    Wait(0.05);
+    const Ref<SamplePopUp> above = OpenNew(102);
+    Wait(0.5);
+    EXPECT_FALSE(left);
+    EXPECT_TRUE(below);
+    EXPECT_TRUE(above->GetRebuildData().IsOpened);
+    EXPECT_EQ(std::exchange(followed, 0), 1);
+    ExpectSettled();
+
+    // With the screen goes everybody who has asked.
+    const Task<bool> leaving = above->Leave(count);
+    Wait(0.05);
+    Open("Next");
+    Wait(0.5);
+    EXPECT_FALSE(leaving.Result());
+    EXPECT_EQ(followed, 0);
+}
+
 TEST_F(PopUpTest, OneBelowCanBeDeletedByName)
 {
     const Ref<SamplePopUp> first = OpenNew();

@@ -108,7 +108,7 @@ TEST_F(TextTest, ImportantSubjectsAreThereWhenTheirWindowOpens)
     Wait(0.6);
     EXPECT_EQ(order, "after closing");
     EXPECT_TRUE(stack->PopUps().empty());
-    stack->CreatePopup<ImportantSubjectsPopUp>(21)->SetUp({}); // Nobody waits for it.
+    stack->CreatePopup<ImportantSubjectsPopUp>(21)->Open(); // Nobody waits for it.
     WaitFor("Close");
 }
 

@@ -32,10 +32,4 @@ Task<> RankRewardLimitPopup::OpenPopUp(ItemId costItemId)
     co_await OpenWindow();
 }
 
-void RankRewardLimitPopup::CurtainCallBack()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
-}
-
 } // namespace k7n

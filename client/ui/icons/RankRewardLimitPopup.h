@@ -19,7 +19,7 @@ class RankRewardLimitPopup : public PopUpBase
 
 public:
     Task<> OpenPopUp(ItemId costItemId);
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Inject<ITextUtil> textUtil;

@@ -133,7 +133,7 @@ void ZembriPassRewardReceivePass::InitWindow(RewardReceivePopupType type, Delega
                                              bool isUseBase)
 {
     onCloseAction = std::move(onClose);
-    isClosing = false;
+    isSeen = false;
     baseObj->SetActive(isUseBase);
     textUtil->SetLabelText(titleText, TitleOf(type));
     textUtil->SetMainButtonText(okBtn.Get(), 100028);
@@ -201,12 +201,10 @@ Task<> ZembriPassRewardReceivePass::Present(int count)
 
 Task<> ZembriPassRewardReceivePass::Close()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> next = onCloseAction;
     if (isPopUp)
-        co_await GetController()->DeletePopup(this);
-    next();
+        co_await Leave(onCloseAction);
+    else if (!std::exchange(isSeen, true))
+        onCloseAction();
 }
 
 } // namespace k7n

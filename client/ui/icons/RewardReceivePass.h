@@ -96,6 +96,7 @@ private:
     Delegate<void()> onCloseAction;
     bool isAutoClose = false;
     bool isPopUp = true;
+    bool isSeen = false; ///< Where it is no pop-up: the first tap counts.
     std::vector<Ref<PuzzleMap::PuzzleMapAchievementRewardItem>> cards;
 };
 

@@ -69,22 +69,16 @@ void ExchangeCompleteWin::Open()
     ll_label_text->SetText(textUtil->GetText(60400014));
     OkBtn->SetText(textUtil->GetText(100028));
     GetNode().SetActive(true);
-    OkBtn->OnClick.Set(Bind(this, &ExchangeCompleteWin::Close));
+    OkBtn->OnClick.Set(Bind(this, &ExchangeCompleteWin::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-void ExchangeCompleteWin::Close()
-{
-    if (std::exchange(isClosing, true))
-        return;
-    PlaySE(CommonSE::Close);
-    GetController()->DeletePopup(this).Forget();
 }
 
 void ExchangeCompleteWin::CurtainCallBack()
 {
-    PopUpBase::CurtainCallBack();
-    Close();
+    if (IsLeaving())
+        return;
+    PlaySE(CommonSE::Close);
+    Leave().Forget();
 }
 
 } // namespace k7n

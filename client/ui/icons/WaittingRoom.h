@@ -42,7 +42,6 @@ class ExchangeCompleteWin : public PopUpBase
 
 public:
     void Open();
-    void Close();
     void CurtainCallBack() override;
 
 private:

@@ -61,10 +61,10 @@ void CardGetAnimationController::SetUp(CharacterCardId id, Delegate<void()> clos
 
 void CardGetAnimationController::CurtainCallBack()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         return;
     CloseAction();
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 } // namespace k7n

@@ -171,7 +171,7 @@ Task<> VirtualDrumRoll::SetUp(Delegate<void(const std::string&)> setData, std::s
     monthStr = textUtil->GetText(100107);
     dayStr = textUtil->GetText(100108);
     confirm->clickSE = CommonSE::Decision;
-    confirm->OnClick.Set(Bind(this, [this] { Leave(true).Forget(); }));
+    confirm->OnClick.Set(Bind(this, [this] { Close(true).Forget(); }));
     type1->SetActive(!isProfile);
     type2->SetActive(isProfile);
 
@@ -204,18 +204,16 @@ void VirtualDrumRoll::Refresh()
     inputText->SetText(shown);
 }
 
-Task<> VirtualDrumRoll::Leave(bool isChosen)
+Task<> VirtualDrumRoll::Close(bool isChosen)
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         co_return;
-    const std::string text = date;
-    const engine::CompletionSource<> closed = utcs;
     SetFlag(false);
     if (isChosen)
-        SetData(text);
+        SetData(date);
     engine::Tweens::Fade(groupl.Get(), 0, FADE_TIME);
-    co_await GetController()->DeletePopup(this);
-    engine::CompletionSource<>(closed).TrySetResult();
+    if (co_await Leave())
+        utcs.TrySetResult();
 }
 
 } // namespace k7n::Shop::Purchase

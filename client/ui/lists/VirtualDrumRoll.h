@@ -84,7 +84,7 @@ public:
     /// nothing. `setFlag` learns in any case that it has closed.
     Task<> SetUp(Delegate<void(const std::string&)> SetData, std::string input,
                  engine::CompletionSource<> utcs, bool isProfile, Delegate<void(bool)> setFlag);
-    void CurtainCallBack() override { Leave(false).Forget(); }
+    void CurtainCallBack() override { Close(false).Forget(); }
 
     /// The nearest date that exists and isn't after `today`.
     static Date CheckDate(Date date, engine::DateTime today);
@@ -101,7 +101,7 @@ private:
     Date Chosen() const;
     std::string TextOf(Date date) const;
     void Refresh() override;
-    Task<> Leave(bool isChosen);
+    Task<> Close(bool isChosen);
 
     engine::Inject<ITextUtil> textUtil;
     Ref<engine::Label> inputText;

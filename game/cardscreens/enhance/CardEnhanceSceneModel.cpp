@@ -112,7 +112,7 @@ void CardEnhanceSceneModel::RefreshCardInfo()
 
 void CardEnhanceSceneModel::ReturnScene()
 {
-    HistoryManager::ReturnScene(false, true).Forget();
+    LeaveScreen().Forget();
 }
 void CardEnhanceSceneModel::OpenCardDetailsScene()
 {

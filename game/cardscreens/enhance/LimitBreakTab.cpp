@@ -189,11 +189,11 @@ Task<> CardEnhanceLimitBreakAnimationPopUp::Run(CharacterCardId card, LimitBreak
 
 void CardEnhanceLimitBreakAnimationPopUp::CurtainCallBack()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         return;
     AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"}).Forget();
     PlaySE(CommonSE::Decision);
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 } // namespace k7n::CardScreens

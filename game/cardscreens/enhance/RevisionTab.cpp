@@ -109,26 +109,11 @@ void CardEnhanceRevisionRewardInfoPopUp::Open(CharacterCardId card)
     OpenWindow().Forget();
 }
 
-void CardEnhanceRevisionRewardInfoPopUp::CurtainCallBack()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
-}
-
 void CardEnhanceRevisionThreePopUp::Open(Delegate<void()> callBack)
 {
     onClose = std::move(callBack);
-    okBtn->OnClick.Set(Bind(this, [this] { Leave().Forget(); }));
+    okBtn->OnClick.Set(Bind(this, &CardEnhanceRevisionThreePopUp::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-Task<> CardEnhanceRevisionThreePopUp::Leave()
-{
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> then = onClose;
-    co_await GetController()->DeletePopup(this);
-    then();
 }
 
 // The celebration.
@@ -210,15 +195,13 @@ Task<> CardEnhanceRevisionAnimationPopUp::SetMiniChara(CostumeMiniId id)
                                                         DestroyToken());
 }
 
-Task<> CardEnhanceRevisionAnimationPopUp::Close()
+void CardEnhanceRevisionAnimationPopUp::CurtainCallBack()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
+    if (IsLeaving())
+        return;
     AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"}).Forget();
     PlaySE(CommonSE::Decision);
-    const Delegate<void()> then = onClose;
-    co_await GetController()->DeletePopup(this);
-    then();
+    Leave(onClose).Forget();
 }
 
 } // namespace k7n::CardScreens

@@ -81,7 +81,7 @@ class CardEnhanceRevisionRewardInfoPopUp : public PopUpBase
 
 public:
     void Open(CharacterCardId card);
-    void CurtainCallBack() override;
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Inject<ICardUtil> cardUtil;
@@ -96,10 +96,9 @@ class CardEnhanceRevisionThreePopUp : public PopUpBase
 
 public:
     void Open(Delegate<void()> callBack = {});
-    void CurtainCallBack() override { Leave().Forget(); }
+    void CurtainCallBack() override { Leave(onClose).Forget(); }
 
 private:
-    Task<> Leave();
     Ref<MainButton> okBtn;
     Delegate<void()> onClose;
 };
@@ -114,7 +113,7 @@ public:
     using Rewards = std::vector<Own<Item::ReceiveData>>;
 
     void Open(CharacterCardId card, const Rewards& rewards, Delegate<void()> closeAction);
-    void CurtainCallBack() override { Close().Forget(); }
+    void CurtainCallBack() override;
     /// None when there is nothing to show.
     static const Item::ReceiveData* GetMainReceiveData(const Rewards& rewards);
 
@@ -122,7 +121,6 @@ private:
     Task<> Run(CharacterCardId card, Own<Item::ReceiveData> reward);
     Task<> SetPuppet(CostumeModelId id);
     Task<> SetMiniChara(CostumeMiniId id);
-    Task<> Close();
 
     Inject<ITable> table;
     Inject<ICardUtil> cardUtil;

@@ -205,14 +205,8 @@ void CardEnhanceSpSkillWithCombiPopUp::SetSpSkillWithCombiData(const SpSkillWith
     combinationDetailsText->SetText(data.Description);
     isLockObj->SetActive(islock);
     ll_unlockConditionText->SetText(textUtil->GetText(60200035));
-    closeBtn->OnClick.Set(Bind(this, &CardEnhanceSpSkillWithCombiPopUp::Close));
+    closeBtn->OnClick.Set(Bind(this, &CardEnhanceSpSkillWithCombiPopUp::CurtainCallBack));
     OpenWindow().Forget();
-}
-
-void CardEnhanceSpSkillWithCombiPopUp::Close()
-{
-    if (!std::exchange(isClosing, true))
-        GetController()->DeletePopup(this).Forget();
 }
 
 Task<> CardEnhanceSkillLevelUpAnimationPopUp::Run(std::uint32_t afterLv, SkillLvUpAnimationType type)
@@ -232,10 +226,10 @@ Task<> CardEnhanceSkillLevelUpAnimationPopUp::Run(std::uint32_t afterLv, SkillLv
 
 void CardEnhanceSkillLevelUpAnimationPopUp::CurtainCallBack()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         return;
     PlaySE(CommonSE::Decision);
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 } // namespace k7n::CardScreens

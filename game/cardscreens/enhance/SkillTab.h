@@ -117,8 +117,7 @@ class CardEnhanceSpSkillWithCombiPopUp : public PopUpBase
 
 public:
     void SetSpSkillWithCombiData(const SpSkillWithCombiData& data, bool islock);
-    void Close();
-    void CurtainCallBack() override { Close(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Inject<ITextUtil> textUtil;

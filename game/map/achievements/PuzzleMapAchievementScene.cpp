@@ -83,7 +83,7 @@ void PuzzleMapAchievementSceneView::Initialize()
     PopUpBase::Initialize();
     SetText();
     closeBtn->clickSE = CommonSE::None;
-    closeBtn->OnClick.Set(Bind(this, [this] { Close().Forget(); }));
+    closeBtn->OnClick.Set(Bind(this, &PuzzleMapAchievementSceneView::Close));
     rewardReceiveTransform->SetActive(false);
 }
 
@@ -347,26 +347,22 @@ Task<> PuzzleMapAchievementSceneView::OpenRewardReceiveLayout()
     engine::Instantiate("zembriPassRewardReceivePass", rewardReceiveTransform)
         ->Get<ZembriPassRewardReceivePass>()
         ->OpenAchievementRewardPopup(rewards, RewardReceivePopupType::PuzzleMapAchievement,
-                                     Bind(this, [this] { Close().Forget(); }), pack.AutoClose, false, true);
+                                     Bind(this, &PuzzleMapAchievementSceneView::Close), pack.AutoClose, false,
+                                     true);
 }
 
 void PuzzleMapAchievementSceneView::CurtainCallBack()
 {
     if (acceptCurtainTap)
-        Close().Forget();
+        Close();
 }
 
-Task<> PuzzleMapAchievementSceneView::Close()
+void PuzzleMapAchievementSceneView::Close()
 {
-    if (std::exchange(isClosing, true))
-        co_return;
-    const Delegate<void()> onClose =
-        sceneDataPack->GetData<PuzzleMapAchievementSceneDataPack>().CloseWindowCallback;
+    if (IsLeaving())
+        return;
     PlaySE(CommonSE::Close);
-    co_await RootCloseWindow();
-    co_await HistoryManager::RemoveAdditiveScene("PuzzleMapAchievementScene", true);
-    if (onClose)
-        onClose();
+    Leave(sceneDataPack->GetData<PuzzleMapAchievementSceneDataPack>().CloseWindowCallback).Forget();
 }
 
 } // namespace k7n::PuzzleMap

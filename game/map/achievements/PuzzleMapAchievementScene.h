@@ -66,13 +66,14 @@ private:
     void SetScoreRanks(const PuzzleAchievementData& data, const PuzzleStageInfo& record);
     void SetMaxComboRanks(const PuzzleAchievementData& data, const PuzzleStageInfo& record);
     void SetExtraAchivement(const PuzzleAchievementData& data, const PuzzleStageInfo& record);
-    void OpenPuzzleAchievementReward(DirectRewardGroupId group, const PuzzleAchievementConditionData& condition);
+    void OpenPuzzleAchievementReward(DirectRewardGroupId group,
+                                     const PuzzleAchievementConditionData& condition);
 
     // After a play.
     Task<> SetResultPuzzleStageInfo();
     Task<> PuzzleAchievementClearAnimetion(const PuzzleStageInfo& actual, const PuzzleStageInfo& result);
     Task<> OpenRewardReceiveLayout();
-    Task<> Close();
+    void Close();
 
     Inject<IErrorManager> errorManager;
     Inject<IMusicUtil> musicUtil;

@@ -102,10 +102,10 @@ void PuzzleMapStageAchievementRewardPopUp::ShowReward(DirectRewardGroupId group)
 
 void PuzzleMapStageAchievementRewardPopUp::Close()
 {
-    if (std::exchange(isClosing, true))
+    if (IsLeaving())
         return;
     PlaySE(CommonSE::Close);
-    GetController()->DeletePopup(this).Forget();
+    Leave().Forget();
 }
 
 } // namespace k7n::PuzzleMap

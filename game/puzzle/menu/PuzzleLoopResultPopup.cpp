@@ -154,7 +154,7 @@ Task<> PuzzleLoopResultPopup::Open(PuzzleDrops drops)
         textUtil->SetLabelText(toggle->Text(), text);
     }
     textUtil->SetMainButtonText(okButton, 100045);
-    okButton->OnClick.Set(Bind(this, &PuzzleLoopResultPopup::Close));
+    okButton->OnClick.Set(Bind(this, &PuzzleLoopResultPopup::CurtainCallBack));
     totalToggle->Onclick = Bind(this, [this](bool) { SetLayout(true); });
     detailToggle->Onclick = Bind(this, [this](bool) { SetLayout(false); });
     totalItemContentLoop->Init(CreateTotalRewardList(drops));
@@ -170,16 +170,10 @@ void PuzzleLoopResultPopup::SetLayout(bool isTotal)
     detailItemContentLoop->GetNode().SetActive(!isTotal);
 }
 
-void PuzzleLoopResultPopup::Close()
+Task<> PuzzleLoopResultPopup::Close()
 {
-    if (std::exchange(isClosing, true))
-        return;
-    const auto leave = [](Ref<PopUpContainer> stack, PopUpBase* popUp,
-                          engine::CompletionSource<> end) -> Task<> {
-        co_await stack->DeletePopup(popUp);
-        end.TrySetResult();
-    };
-    leave(GetController(), this, closed).Forget();
+    if (co_await Leave())
+        closed.TrySetResult();
 }
 
 } // namespace k7n::Puzzle

@@ -86,11 +86,11 @@ class PuzzleLoopResultPopup : public PopUpBase
 public:
     /// Ends when it is closed.
     Task<> Open(PuzzleDrops drops);
-    void CurtainCallBack() override { Close(); }
+    void CurtainCallBack() override { Close().Forget(); }
 
 private:
     void SetLayout(bool isTotal);
-    void Close();
+    Task<> Close();
 
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> titleText;

@@ -84,7 +84,7 @@ Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::OpenPauseMenu()
     const Ref<PuzzleMenuPopup> menu = popUpContainer->CreatePopup<PuzzleMenuPopup>(MenuLayer);
     const PauseChoice chosen = co_await LetChoose(*menu);
     if (menu)
-        co_await popUpContainer->DeletePopup(menu.Get());
+        co_await menu->Leave();
     co_return chosen;
 }
 

@@ -14,9 +14,9 @@ namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleSkillPopupContent, engine::Component, cardContent, autoSkillText, autoSkillLevelText,
                    autoSkillCostText, autoSkillDescriptionText, autoSkillIcon, autoSkillCostPieceIcon)
-REGISTER_COMPONENT(PuzzleSkillPopupLeaderContent, PuzzleSkillPopupContent, spSkillText, spText, spSkillLevelText,
-                   spSkillCostText, spSkillDescriptionText, spSkillIcon, combiSpSkillIconImage,
-                   combiSpSkillDescriptionText)
+REGISTER_COMPONENT(PuzzleSkillPopupLeaderContent, PuzzleSkillPopupContent, spSkillText, spText,
+                   spSkillLevelText, spSkillCostText, spSkillDescriptionText, spSkillIcon,
+                   combiSpSkillIconImage, combiSpSkillDescriptionText)
 REGISTER_COMPONENT(PuzzleSkillPopup, PopUpBase, titleText, closeButton, leaderContent, memberContents)
 
 namespace {
@@ -41,7 +41,8 @@ void PuzzleSkillPopupContent::Initialize(const CharacterCardInfo& info)
     autoSkillCostText->SetText(skill ? std::to_string(skill->Cost) : "");
     autoSkillDescriptionText->SetText(skill ? skill->Description : "");
     const MstAutoSkillEffect* effect =
-        skill ? table->MstAutoSkillEffectTable->TryFindByAutoSkillEffectId(skill->AutoSkillEffectId) : nullptr;
+        skill ? table->MstAutoSkillEffectTable->TryFindByAutoSkillEffectId(skill->AutoSkillEffectId)
+              : nullptr;
     autoSkillIcon->GetNode().SetActive(effect != nullptr);
     if (effect)
         autoSkillPicture.Show(autoSkillIcon, std::string(effect->IconFileName));
@@ -77,7 +78,7 @@ void PuzzleSkillPopup::Open(const PuzzleParty& party)
 {
     textUtil->SetLabelText(titleText, 20200002);
     textUtil->SetMainButtonText(closeButton, 100058);
-    closeButton->OnClick.Set(Bind(this, &PuzzleSkillPopup::Close));
+    closeButton->OnClick.Set(Bind(this, &PuzzleSkillPopup::CurtainCallBack));
     const auto& leader = party.cards[0].info;
     leaderContent->GetNode().SetActive(leader != nullptr);
     if (leader)
@@ -91,11 +92,6 @@ void PuzzleSkillPopup::Open(const PuzzleParty& party)
             memberContents[i]->Initialize(*member);
     }
     OpenWindow().Forget();
-}
-
-void PuzzleSkillPopup::Close()
-{
-    GetController()->DeletePopup(this).Forget();
 }
 
 } // namespace k7n::Puzzle

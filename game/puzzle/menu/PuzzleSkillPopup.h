@@ -73,11 +73,9 @@ class PuzzleSkillPopup : public PopUpBase
 
 public:
     void Open(const PuzzleParty& party);
-    void CurtainCallBack() override { Close(); }
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    void Close();
-
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> titleText;
     Ref<MainButton> closeButton;
