@@ -76,15 +76,9 @@ private:
     SnapOrder order;
 };
 
-class KeptSnapContentLoop : public SnapContentLoop<KeptSnap>
+class KeptSnapContentLoop : public ShowingList<SnapContentLoop<KeptSnap>, KeptSnapContent>
 {
     COMPONENT(KeptSnapContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const KeptSnap&) override
-    {
-        static_cast<KeptSnapContent&>(item).ShowData();
-    }
 };
 
 } // namespace k7n::Spin

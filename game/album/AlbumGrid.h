@@ -42,7 +42,7 @@ private:
 };
 
 /// The pages of an album. One picture can be taken out, and the others make room for it.
-class AlbumSnapContentLoop : public SnapContentLoop<AlbumSnap>
+class AlbumSnapContentLoop : public ShowingList<SnapContentLoop<AlbumSnap>, AlbumSnapContent>
 {
     COMPONENT(AlbumSnapContentLoop)
 
@@ -60,10 +60,6 @@ public:
     void AutoScroll(float direction);
 
 protected:
-    void ContentSetInfo(Content& item, const AlbumSnap&) override
-    {
-        static_cast<AlbumSnapContent&>(item).ShowData();
-    }
     void Place(LoopContent& item) override;
     void OnContentMoved() override;
 

@@ -43,18 +43,13 @@ private:
     Ref<engine::Node> fullObj; ///< Over an album that takes no more.
 };
 
-class AlbumSelectButtonContentLoop : public ContentLoopVertical<Own<AlbumSelectButtonData>>
+class AlbumSelectButtonContentLoop
+    : public ShowingList<ContentLoopVertical<Own<AlbumSelectButtonData>>, AlbumSelectButtonContent>
 {
     COMPONENT(AlbumSelectButtonContentLoop)
 
 public:
     void UpdateInfoList();
-
-protected:
-    void ContentSetInfo(Content& item, const Own<AlbumSelectButtonData>&) override
-    {
-        static_cast<AlbumSelectButtonContent&>(item).ShowData();
-    }
 };
 
 /// Into which album a snapshot goes.

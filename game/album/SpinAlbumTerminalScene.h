@@ -39,19 +39,14 @@ private:
     Ref<engine::Label> albumSnapCountText;
 };
 
-class AlbumTerminalSnapContnetLoop : public ContentLoopHorizontal<Album>
+class AlbumTerminalSnapContnetLoop
+    : public ShowingList<ContentLoopHorizontal<Album>, AlbumTerminalSnapContent>
 {
     COMPONENT(AlbumTerminalSnapContnetLoop)
 
 public:
     /// What shows that album.
     engine::Node* FindButton(const Album& album) const;
-
-protected:
-    void ContentSetInfo(Content& item, const Album&) override
-    {
-        static_cast<AlbumTerminalSnapContent&>(item).ShowData();
-    }
 };
 
 class SpinAlbumTerminalSceneModel : public LobbyModel

@@ -37,15 +37,10 @@ private:
 };
 REGISTER_COMPONENT(TestFadeInContent, engine::Component, indexText, button)
 
-class TestFadeInContentLoop : public FadeInContentLoopHorizontal<TestFadeInContentData>
+class TestFadeInContentLoop
+    : public ShowingList<FadeInContentLoopHorizontal<TestFadeInContentData>, TestFadeInContent>
 {
     COMPONENT(TestFadeInContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const TestFadeInContentData&) override
-    {
-        static_cast<TestFadeInContent&>(item).ShowData();
-    }
 };
 REGISTER_COMPONENT(TestFadeInContentLoop, FadeInContentLoopHorizontal<TestFadeInContentData>)
 
@@ -219,15 +214,10 @@ private:
 };
 REGISTER_COMPONENT(AutoBannerContent, engine::Component, image)
 
-class AutoBannerContentLoop : public AutoSwipePageContentLoopHorizontal<engine::Color>
+class AutoBannerContentLoop
+    : public ShowingList<AutoSwipePageContentLoopHorizontal<engine::Color>, AutoBannerContent>
 {
     COMPONENT(AutoBannerContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const engine::Color&) override
-    {
-        static_cast<AutoBannerContent&>(item).ShowData();
-    }
 };
 REGISTER_COMPONENT(AutoBannerContentLoop, AutoSwipePageContentLoopHorizontal<engine::Color>)
 

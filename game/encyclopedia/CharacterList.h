@@ -48,7 +48,8 @@ private:
 };
 
 /// The cast without an end, on a film that leans back. The name on which it comes to rest is the chosen one.
-class StaffDataCharacterContentLoop : public StaggeredPageContentLoopVertical<Person>
+class StaffDataCharacterContentLoop
+    : public ShowingList<StaggeredPageContentLoopVertical<Person>, StaffDataCharacterContent>
 {
     COMPONENT(StaffDataCharacterContentLoop)
 
@@ -60,10 +61,6 @@ public:
     void SetCharacterId(CharacterId id);
 
 protected:
-    void ContentSetInfo(Content& item, const Person&) override
-    {
-        static_cast<StaffDataCharacterContent&>(item).ShowData();
-    }
     void SetContentToIgnoreScale(LoopContent& item, float scale) override
     {
         static_cast<StaffDataCharacterContent&>(item).SetContentToIgnoreScale(scale);

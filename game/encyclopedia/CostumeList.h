@@ -43,18 +43,12 @@ private:
     Ref<MainButton> maskButton;
 };
 
-class StaffDataCostumeContentLoop : public ContentLoopVertical<Costume>
+class StaffDataCostumeContentLoop : public ShowingList<ContentLoopVertical<Costume>, StaffDataCostumeContent>
 {
     COMPONENT(StaffDataCostumeContentLoop)
 
 public:
     void UpdateContentList();
-
-protected:
-    void ContentSetInfo(Content& item, const Costume&) override
-    {
-        static_cast<StaffDataCostumeContent&>(item).ShowData();
-    }
 };
 
 } // namespace k7n::StaffData

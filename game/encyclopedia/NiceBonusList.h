@@ -71,18 +71,13 @@ private:
     engine::Color nonCompleteColor;
 };
 
-class StaffDataNiceBonusContentLoop : public ContentLoopVertical<NiceBonus>
+class StaffDataNiceBonusContentLoop
+    : public ShowingList<ContentLoopVertical<NiceBonus>, StaffDataNiceBonusContent>
 {
     COMPONENT(StaffDataNiceBonusContentLoop)
 
 public:
     void UpdateState(const NiceBonus& bonus);
-
-protected:
-    void ContentSetInfo(Content& item, const NiceBonus&) override
-    {
-        static_cast<StaffDataNiceBonusContent&>(item).ShowData();
-    }
 };
 
 } // namespace k7n::StaffData

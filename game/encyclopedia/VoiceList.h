@@ -59,19 +59,13 @@ private:
     engine::Color PlayingColor{0.2F, 1, 0.8F};
 };
 
-class StaffDataVoiceContentLoop : public ContentLoopVertical<Voice>
+class StaffDataVoiceContentLoop : public ShowingList<ContentLoopVertical<Voice>, StaffDataVoiceContent>
 {
     COMPONENT(StaffDataVoiceContentLoop)
 
 public:
     /// One line plays at a time, or none.
     void SetRefreshPlayVoice(const StaffDataVoiceInfo* playing);
-
-protected:
-    void ContentSetInfo(Content& item, const Voice&) override
-    {
-        static_cast<StaffDataVoiceContent&>(item).ShowData();
-    }
 };
 
 } // namespace k7n::StaffData

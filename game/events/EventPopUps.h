@@ -73,15 +73,10 @@ private:
     Ref<CardContent> cardContent;
 };
 
-class EventBonusCardContentLoop : public ContentLoopVertical<Own<EventCardData>>
+class EventBonusCardContentLoop
+    : public ShowingList<ContentLoopVertical<Own<EventCardData>>, EventBonusCardContent>
 {
     COMPONENT(EventBonusCardContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const Own<EventCardData>&) override
-    {
-        static_cast<EventBonusCardContent&>(item).ShowData();
-    }
 };
 
 /// Which cards bring more points, and why.
@@ -167,15 +162,10 @@ private:
     Ref<engine::Image> ptIcon;
 };
 
-class EventHomeStoryContentLoop : public ContentLoopVertical<EventHomeStoryInfo>
+class EventHomeStoryContentLoop
+    : public ShowingList<ContentLoopVertical<EventHomeStoryInfo>, EventHomeStoryContent>
 {
     COMPONENT(EventHomeStoryContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const EventHomeStoryInfo&) override
-    {
-        static_cast<EventHomeStoryContent&>(item).ShowData();
-    }
 };
 
 /// Which parts of the story are open, and what opens the next.

@@ -45,7 +45,8 @@ private:
 };
 
 /// The open gachas. The one on which the list comes to rest is the chosen one.
-class GachaListContentLoop : public StaggeredPageContentLoopVertical<GachaIconInfo>
+class GachaListContentLoop
+    : public ShowingList<StaggeredPageContentLoopVertical<GachaIconInfo>, GachaListContent>
 {
     COMPONENT(GachaListContentLoop)
 
@@ -55,10 +56,6 @@ public:
     void OnSetIndex(int index) { ChangePage(index, true).Forget(); }
 
 protected:
-    void ContentSetInfo(Content& item, const GachaIconInfo&) override
-    {
-        static_cast<GachaListContent&>(item).ShowData();
-    }
     void AdjustALLContent() override;
     void OnChangePageFinished() override;
 

@@ -31,15 +31,10 @@ public:
 private:
     Ref<CostumeContent> costumeContent;
 };
-class CostumeSelectContentLoop : public ContentLoopHorizontal<Own<CostumeData>>
+class CostumeSelectContentLoop
+    : public ShowingList<ContentLoopHorizontal<Own<CostumeData>>, CostumeSelectContent>
 {
     COMPONENT(CostumeSelectContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const Own<CostumeData>&) override
-    {
-        static_cast<CostumeSelectContent&>(item).ShowData();
-    }
 };
 class BackgroundSelectContent : public LoopContentBase<Own<BackgroundData>>
 {
@@ -52,15 +47,10 @@ public:
 private:
     Ref<CharacterBackgroundSettingContent> backgroundContent;
 };
-class CharacterBackgroundSettingContentsLoop : public ContentLoopHorizontal<Own<BackgroundData>>
+class CharacterBackgroundSettingContentsLoop
+    : public ShowingList<ContentLoopHorizontal<Own<BackgroundData>>, BackgroundSelectContent>
 {
     COMPONENT(CharacterBackgroundSettingContentsLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const Own<BackgroundData>&) override
-    {
-        static_cast<BackgroundSelectContent&>(item).ShowData();
-    }
 };
 
 class CharacterModelSettingSceneModel : public Model

@@ -37,18 +37,13 @@ private:
     Ref<engine::Node> noCardObj;
     Ref<engine::Label> nameText;
 };
-class CharacterSettingContentsLoop : public ContentLoopVertical<Own<CharacterData>>
+class CharacterSettingContentsLoop
+    : public ShowingList<ContentLoopVertical<Own<CharacterData>>, CharacterSettingContent>
 {
     COMPONENT(CharacterSettingContentsLoop)
 
 public:
     void ShowMarks();
-
-protected:
-    void ContentSetInfo(Content& item, const Own<CharacterData>&) override
-    {
-        static_cast<CharacterSettingContent&>(item).ShowData();
-    }
 };
 
 class CharacterModelCharacterSettingSceneModel : public Model

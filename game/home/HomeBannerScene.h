@@ -34,15 +34,9 @@ private:
     Own<engine::Sprite> defaultSprite;
     LatePicture picture;
 };
-class HomeBannerContentLoop : public ContentLoopVertical<const MstHomeBanner*>
+class HomeBannerContentLoop : public ShowingList<ContentLoopVertical<const MstHomeBanner*>, HomebannerContent>
 {
     COMPONENT(HomeBannerContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const MstHomeBanner* const&) override
-    {
-        static_cast<HomebannerContent&>(item).ShowData();
-    }
 };
 
 /// Before the browser opens.

@@ -29,19 +29,13 @@ private:
 };
 
 /// The items of the chosen tab.
-class ItemListContentLoop : public ContentLoopVertical<Own<ItemListData>>
+class ItemListContentLoop : public ShowingList<ContentLoopVertical<Own<ItemListData>>, ItemListContent>
 {
     COMPONENT(ItemListContentLoop)
 
 public:
     using Choose = Delegate<void(const ItemListData*)>;
     void Init(std::vector<Own<ItemListData>> items, Choose choose);
-
-protected:
-    void ContentSetInfo(Content& item, const Own<ItemListData>&) override
-    {
-        static_cast<ItemListContent&>(item).ShowData();
-    }
 
 private:
     void SelectTab(std::size_t tab);

@@ -106,15 +106,10 @@ private:
     Ref<engine::Label> limit;
 };
 
-class StaminaRecoveryContentLoop : public ContentLoopVertical<StaminaRecoveryInfo>
+class StaminaRecoveryContentLoop
+    : public ShowingList<ContentLoopVertical<StaminaRecoveryInfo>, StaminaRecoveryContent>
 {
     COMPONENT(StaminaRecoveryContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const StaminaRecoveryInfo&) override
-    {
-        static_cast<StaminaRecoveryContent&>(item).ShowData();
-    }
 };
 
 /// One tap uses one item.

@@ -54,7 +54,7 @@ private:
 
 /// The stages of a map, in a list that leans back: each stands a little further to the side. Those of an
 /// event may have a page of their own.
-class PuzzleMapStageContentsLoop : public PageContentLoopVertical<Stage>
+class PuzzleMapStageContentsLoop : public ShowingList<PageContentLoopVertical<Stage>, PuzzleMapStageContent>
 {
     COMPONENT(PuzzleMapStageContentsLoop)
 
@@ -67,10 +67,6 @@ public:
     Task<> SetPuzzleStageNo(PuzzleStageNo no);
 
 protected:
-    void ContentSetInfo(Content& item, const Stage&) override
-    {
-        static_cast<PuzzleMapStageContent&>(item).ShowData();
-    }
     void AdjustOneContent(LoopContent& item) override;
     void OnChangePage() override;
     void OnChangePageFinished() override;

@@ -35,7 +35,8 @@ private:
     std::vector<LatePicture> pictures;
 };
 
-class DayCompleteMissionRewardContentLoop : public ContentLoopHorizontal<DayCompleteMissionRewardData>
+class DayCompleteMissionRewardContentLoop
+    : public ShowingList<ContentLoopHorizontal<DayCompleteMissionRewardData>, DayCompleteMissionRewardContent>
 {
     COMPONENT(DayCompleteMissionRewardContentLoop)
 
@@ -43,12 +44,6 @@ public:
     /// One is chosen, the others aren't.
     void Select(std::uint8_t rewardNo);
     const DayCompleteMissionRewardData* Selected() const;
-
-protected:
-    void ContentSetInfo(Content& item, const DayCompleteMissionRewardData&) override
-    {
-        static_cast<DayCompleteMissionRewardContent&>(item).ShowData();
-    }
 };
 
 class DayCompleteMissionRewardSelectPopUp : public PopUpBase

@@ -69,15 +69,12 @@ private:
     LatePicture picture;
 };
 
-class BeginnerMissionContentLoop : public FadeInContentLoopHorizontal<MissionRow>
+class BeginnerMissionContentLoop
+    : public ShowingList<FadeInContentLoopHorizontal<MissionRow>, BeginnerMissionContent>
 {
     COMPONENT(BeginnerMissionContentLoop)
 
 protected:
-    void ContentSetInfo(Content& item, const MissionRow&) override
-    {
-        static_cast<BeginnerMissionContent&>(item).ShowData();
-    }
     bool CheckEqualContent(const MissionRow& source, const MissionRow& target) const override;
 };
 

@@ -92,7 +92,7 @@ private:
     Ref<engine::Node> readyFrame;
 };
 
-class MissionContentLoop : public FadeInContentLoopVertical<MissionRow>
+class MissionContentLoop : public ShowingList<FadeInContentLoopVertical<MissionRow>, MissionContentBase>
 {
     COMPONENT(MissionContentLoop)
 
@@ -102,10 +102,6 @@ public:
     static bool IsSame(const MissionRow& a, const MissionRow& b);
 
 protected:
-    void ContentSetInfo(Content& item, const MissionRow&) override
-    {
-        static_cast<MissionContentBase&>(item).ShowData();
-    }
     bool CheckEqualContent(const MissionRow& source, const MissionRow& target) const override
     {
         return IsSame(source, target);
@@ -139,15 +135,12 @@ private:
     LatePicture picture;
 };
 
-class SpecialMissionContentLoop : public FadeInContentLoopVertical<SpecialMissionData>
+class SpecialMissionContentLoop
+    : public ShowingList<FadeInContentLoopVertical<SpecialMissionData>, SpecialMissionContent>
 {
     COMPONENT(SpecialMissionContentLoop)
 
 protected:
-    void ContentSetInfo(Content& item, const SpecialMissionData&) override
-    {
-        static_cast<SpecialMissionContent&>(item).ShowData();
-    }
     bool CheckEqualContent(const SpecialMissionData& source, const SpecialMissionData& target) const override
     {
         return source.Id == target.Id && source.specialTabTypeCode == target.specialTabTypeCode;

@@ -101,19 +101,14 @@ private:
     Ref<engine::Node> lineAfter;
 };
 
-class ZembriPassMissionListContentLoop : public ContentLoopHorizontal<ZembriPassMissionListData>
+class ZembriPassMissionListContentLoop
+    : public ShowingList<ContentLoopHorizontal<ZembriPassMissionListData>, ZembriPassMissionListContent>
 {
     COMPONENT(ZembriPassMissionListContentLoop)
 
 public:
     void UpdateInfoList();
     void ShowStep(ZembriPassMissionSequenceNo step);
-
-protected:
-    void ContentSetInfo(Content& item, const ZembriPassMissionListData&) override
-    {
-        static_cast<ZembriPassMissionListContent&>(item).ShowData();
-    }
 };
 
 class ZembriPassMissionController : public engine::Component

@@ -76,7 +76,7 @@ private:
     Ref<engine::Node> isPersonalSongObj;
 };
 
-class JukeboxTopMusicContentLoop : public ContentLoopVertical<Song>
+class JukeboxTopMusicContentLoop : public ShowingList<ContentLoopVertical<Song>, JukeboxTopMusicContent>
 {
     COMPONENT(JukeboxTopMusicContentLoop)
 
@@ -85,12 +85,6 @@ public:
     void ShowAllData();
     /// Brings the song that plays now into view, and lights it up.
     Task<> ShowCurrent(Song song, bool isFirstSelectAnimation);
-
-protected:
-    void ContentSetInfo(Content& item, const Song&) override
-    {
-        static_cast<JukeboxTopMusicContent&>(item).ShowData();
-    }
 };
 
 /// A line of a song.

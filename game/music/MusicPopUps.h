@@ -49,15 +49,10 @@ private:
     LatePicture picture;
 };
 
-class PersonalSongUnlockImageContentLoop : public ContentLoopVertical<MusicId>
+class PersonalSongUnlockImageContentLoop
+    : public ShowingList<ContentLoopVertical<MusicId>, PersonalSongUnlockImageContent>
 {
     COMPONENT(PersonalSongUnlockImageContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const MusicId&) override
-    {
-        static_cast<PersonalSongUnlockImageContent&>(item).ShowData();
-    }
 };
 
 /// Shows the personal songs that the player has just got. After a mission he may go and listen.

@@ -40,19 +40,13 @@ private:
     LatePicture picture;
 };
 
-class NewsContentLoop : public FadeInContentLoopVertical<Own<NewsInfo>>
+class NewsContentLoop : public ShowingList<FadeInContentLoopVertical<Own<NewsInfo>>, NewsContent>
 {
     COMPONENT(NewsContentLoop)
 
 public:
     /// Shows a notice anew, if it is seen.
     void Refresh(NoticeId id);
-
-protected:
-    void ContentSetInfo(Content& item, const Own<NewsInfo>&) override
-    {
-        static_cast<NewsContent&>(item).ShowData();
-    }
 };
 
 /// A notice with a large picture.
@@ -78,15 +72,10 @@ private:
 };
 
 /// They turn by themselves.
-class NewsBannerContentLoop : public AutoSwipePageContentLoopHorizontal<NewsBannerInfo>
+class NewsBannerContentLoop
+    : public ShowingList<AutoSwipePageContentLoopHorizontal<NewsBannerInfo>, NewsBannerContent>
 {
     COMPONENT(NewsBannerContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const NewsBannerInfo&) override
-    {
-        static_cast<NewsBannerContent&>(item).ShowData();
-    }
 };
 
 } // namespace k7n::News

@@ -146,18 +146,12 @@ public:
 private:
     Ref<PinContent> pinContent;
 };
-class PinContentLoop : public ContentLoopVertical<Own<PinData>>
+class PinContentLoop : public ShowingList<ContentLoopVertical<Own<PinData>>, PinListContent>
 {
     COMPONENT(PinContentLoop)
 
 public:
     void UpdateIconView();
-
-protected:
-    void ContentSetInfo(Content& item, const Own<PinData>&) override
-    {
-        static_cast<PinListContent&>(item).ShowData();
-    }
 };
 
 /// One of the nine places. Held, its pin can be carried along the row.
@@ -267,19 +261,14 @@ private:
     Ref<engine::Node> selectFrame;
     Ref<AudioSpectrumVisualizer> spectrum;
 };
-class BgmSettingContentLoop : public ContentLoopVertical<Own<ProfileMusicData>>
+class BgmSettingContentLoop
+    : public ShowingList<ContentLoopVertical<Own<ProfileMusicData>>, BgmSettingContent>
 {
     COMPONENT(BgmSettingContentLoop)
 
 public:
     void UpdateInfoList();
     BgmSettingContent* FindRow(MusicId music) const;
-
-protected:
-    void ContentSetInfo(Content& item, const Own<ProfileMusicData>&) override
-    {
-        static_cast<BgmSettingContent&>(item).ShowData();
-    }
 };
 
 class ProfileBgmSetting : public ProfileSettingItem

@@ -45,7 +45,7 @@ private:
     LatePicture latePicture;
 };
 
-class CrystalProductContentLoop : public ContentLoopVertical<PaidProduct>
+class CrystalProductContentLoop : public ShowingList<ContentLoopVertical<PaidProduct>, CrystalProductContent>
 {
     COMPONENT(CrystalProductContentLoop)
 
@@ -55,12 +55,6 @@ public:
     {
         SetInfo(std::move(products));
         FollowEntries();
-    }
-
-protected:
-    void ContentSetInfo(Content& item, const PaidProduct&) override
-    {
-        static_cast<CrystalProductContent&>(item).ShowData();
     }
 };
 

@@ -104,19 +104,13 @@ private:
     bool isFollowing = false;
 };
 
-class ExchangeProductContentLoop : public ContentLoopVertical<Product>
+class ExchangeProductContentLoop : public ShowingList<ContentLoopVertical<Product>, ExchangeProductContent>
 {
     COMPONENT(ExchangeProductContentLoop)
 
 public:
     /// Shows the products as they are now, without leaving the place that is seen.
     void Follow(std::vector<Product> products);
-
-protected:
-    void ContentSetInfo(Content& item, const Product&) override
-    {
-        static_cast<ExchangeProductContent&>(item).ShowData();
-    }
 };
 
 } // namespace k7n::Shop::Exchange

@@ -43,15 +43,10 @@ private:
     Ref<engine::Label> value;
 };
 
-class PurchaseResultContentLoop : public ContentLoopVertical<PurchaseRewardInfo>
+class PurchaseResultContentLoop
+    : public ShowingList<ContentLoopVertical<PurchaseRewardInfo>, PurchaseResultContent>
 {
     COMPONENT(PurchaseResultContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const PurchaseRewardInfo&) override
-    {
-        static_cast<PurchaseResultContent&>(item).ShowData();
-    }
 };
 
 /// The last question before the store takes over.

@@ -85,15 +85,10 @@ private:
     std::vector<Ref<RewardItemContent>> contentPrefabs;
 };
 
-class SpinPartialResultContentLoop : public MultiSizeContentLoopVertical<SpinPartialResultData>
+class SpinPartialResultContentLoop
+    : public ShowingList<MultiSizeContentLoopVertical<SpinPartialResultData>, SpinPartialResultContent>
 {
     COMPONENT(SpinPartialResultContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const SpinPartialResultData&) override
-    {
-        static_cast<SpinPartialResultContent&>(item).ShowData();
-    }
 };
 
 /// What all plays have brought together, in the order in which each item came first.

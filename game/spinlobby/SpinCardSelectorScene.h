@@ -40,15 +40,10 @@ private:
     Ref<CardContent> cardIcon;
 };
 
-class SpinCardListContentLoopVertical : public ContentLoopVertical<Own<CardData>>
+class SpinCardListContentLoopVertical
+    : public ShowingList<ContentLoopVertical<Own<CardData>>, SpinCardContents>
 {
     COMPONENT(SpinCardListContentLoopVertical)
-
-protected:
-    void ContentSetInfo(Content& item, const Own<CardData>&) override
-    {
-        static_cast<SpinCardContents&>(item).ShowData();
-    }
 };
 
 class SpinCardSelectorSceneModel : public LobbyModel

@@ -52,18 +52,13 @@ private:
     Ref<CostumeContent> costumeContent;
 };
 
-class SpinCostumeSelectContentLoop : public ContentLoopVertical<Wardrobe::Costume>
+class SpinCostumeSelectContentLoop
+    : public ShowingList<ContentLoopVertical<Wardrobe::Costume>, SpinCostumeSelectContent>
 {
     COMPONENT(SpinCostumeSelectContentLoop)
 
 public:
     void ShowMarks();
-
-protected:
-    void ContentSetInfo(Content& item, const Wardrobe::Costume&) override
-    {
-        static_cast<SpinCostumeSelectContent&>(item).ShowData();
-    }
 };
 
 class SpinCostumeSelectSceneModel : public LobbyModel

@@ -60,15 +60,10 @@ private:
     LatePicture picture;
 };
 
-class CharacterCardStoryContentLoop : public ContentLoopVertical<CharacterCardStoryData>
+class CharacterCardStoryContentLoop
+    : public ShowingList<ContentLoopVertical<CharacterCardStoryData>, CharacterCardStoryContent>
 {
     COMPONENT(CharacterCardStoryContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const CharacterCardStoryData& /*card*/) override
-    {
-        static_cast<CharacterCardStoryContent&>(item).ShowData();
-    }
 };
 
 class CharacterCardStorySelectSceneModel : public Model

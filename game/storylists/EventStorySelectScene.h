@@ -53,15 +53,9 @@ private:
     LatePicture picture;
 };
 
-class EventStoryContentLoop : public ContentLoopVertical<EventStoryData>
+class EventStoryContentLoop : public ShowingList<ContentLoopVertical<EventStoryData>, EventStoryContent>
 {
     COMPONENT(EventStoryContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const EventStoryData& /*event*/) override
-    {
-        static_cast<EventStoryContent&>(item).ShowData();
-    }
 };
 
 class EventStorySelectSceneModel : public Model

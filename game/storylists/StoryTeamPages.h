@@ -111,7 +111,8 @@ private:
     std::vector<CombinationContentData> combinations;
 };
 
-class StoryTeamSelectContentLoop : public PageContentLoopHorizontal<StoryTeamSelectTopData>
+class StoryTeamSelectContentLoop
+    : public ShowingList<PageContentLoopHorizontal<StoryTeamSelectTopData>, StoryTeamSelectContent>
 {
     COMPONENT(StoryTeamSelectContentLoop)
 
@@ -125,10 +126,6 @@ public:
     std::vector<StoryTeamSelectContent*> Pages() const;
 
 protected:
-    void ContentSetInfo(Content& item, const StoryTeamSelectTopData& /*team*/) override
-    {
-        static_cast<StoryTeamSelectContent&>(item).ShowData();
-    }
     void OnChangePage() override;
 };
 

@@ -45,15 +45,10 @@ private:
     LatePicture picture;
 };
 
-class UnlockedStoryContentLoop : public ContentLoopVertical<StoryIdentifier>
+class UnlockedStoryContentLoop
+    : public ShowingList<ContentLoopVertical<StoryIdentifier>, UnlockedStoryContent>
 {
     COMPONENT(UnlockedStoryContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const StoryIdentifier& /*section*/) override
-    {
-        static_cast<UnlockedStoryContent&>(item).ShowData();
-    }
 };
 
 class StoryUnlockPopUp : public PopUpBase

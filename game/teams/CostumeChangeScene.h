@@ -46,18 +46,13 @@ private:
     Ref<engine::Node> selectedObj;
     Ref<MainButton> button;
 };
-class TeamSelectCostumeContentLoop : public ContentLoopVertical<Costume>
+class TeamSelectCostumeContentLoop
+    : public ShowingList<ContentLoopVertical<Costume>, TeamSelectCostumeContent>
 {
     COMPONENT(TeamSelectCostumeContentLoop)
 
 public:
     void UpdateContent();
-
-protected:
-    void ContentSetInfo(Content& item, const Costume&) override
-    {
-        static_cast<TeamSelectCostumeContent&>(item).ShowData();
-    }
 };
 
 class TeamSelectCostumeChangeSceneModel : public Model

@@ -64,15 +64,10 @@ private:
     Ref<engine::Node> firstDropLabel;
     Ref<engine::Node> eventDropLabel;
 };
-class SkipResultItemContentLoop : public ContentLoopVertical<Own<SkipResultItemData>>
+class SkipResultItemContentLoop
+    : public ShowingList<ContentLoopVertical<Own<SkipResultItemData>>, SkipResultItemContent>
 {
     COMPONENT(SkipResultItemContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const Own<SkipResultItemData>&) override
-    {
-        static_cast<SkipResultItemContent&>(item).ShowData();
-    }
 };
 
 class SkipResultItemPopUp : public SkipResultPage

@@ -38,18 +38,13 @@ private:
 };
 
 /// The events that turn on the home screen and in the menu.
-class HomeEventBannerContentLoop : public AutoSwipePageContentLoopHorizontal<Own<HomeEventBannerData>>
+class HomeEventBannerContentLoop
+    : public ShowingList<AutoSwipePageContentLoopHorizontal<Own<HomeEventBannerData>>, HomeEventBannerContent>
 {
     COMPONENT(HomeEventBannerContentLoop)
 
 public:
     void SetBanners(std::vector<Own<HomeEventBannerData>> banners);
-
-protected:
-    void ContentSetInfo(Content& item, const Own<HomeEventBannerData>&) override
-    {
-        static_cast<HomeEventBannerContent&>(item).ShowData();
-    }
 };
 
 /// The events of this time, in their order.

@@ -186,6 +186,7 @@ template <class T, std::derived_from<LoopList> TList>
 class EntryList : public TList
 {
 public:
+    using Info = T;
     using Content = LoopContentBase<T>;
     using Callbacks = typename Content::Callbacks;
 
@@ -282,13 +283,23 @@ protected:
     AxisList() : TEntries(direction) {}
 };
 
-/// The usual list:
+/// A list of rows that show their `info` by themselves, with `ShowData()`:
 ///
-///     class NewsList : public ContentLoopVertical<NewsData>
+///     class NewsList : public ShowingList<ContentLoopVertical<NewsData>, NewsContent>
 ///     {
 ///         COMPONENT(NewsList)
-///         void ContentSetInfo(Content& item, const NewsData& news) override;
 ///     };
+template <std::derived_from<LoopList> TList, class TContent>
+class ShowingList : public TList
+{
+protected:
+    void ContentSetInfo(typename TList::Content& item, const typename TList::Info&) override
+    {
+        static_cast<TContent&>(item).ShowData();
+    }
+};
+
+/// The usual list. One that tells its rows more overrides `ContentSetInfo`.
 template <class T>
 using ContentLoopVertical = AxisList<EntryList<T, BasicLoopList>, LoopList::Axis::Vertical>;
 

@@ -32,7 +32,7 @@ private:
 };
 
 /// One wheel: its rows get smaller, fainter and closer towards its edges, like those of a drum.
-class DateOfBirthContentLoop : public PageContentLoopVertical<int>
+class DateOfBirthContentLoop : public ShowingList<PageContentLoopVertical<int>, DateOfBirthContent>
 {
     COMPONENT(DateOfBirthContentLoop)
 
@@ -45,10 +45,6 @@ public:
     void SetLast(int last);
 
 protected:
-    void ContentSetInfo(Content& item, const int&) override
-    {
-        static_cast<DateOfBirthContent&>(item).ShowData();
-    }
     void AdjustOneContent(LoopContent& item) override;
     void OnChangePage() override;
     void OnChangePageFinished() override;

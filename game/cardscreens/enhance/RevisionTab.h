@@ -63,15 +63,10 @@ private:
     std::vector<Ref<GeneralRewardContentIcon>> rewardContentIcons;
 };
 
-class CardEnhanceRevisionRewardContentLoop : public ContentLoopVertical<RevisionRewardInfo>
+class CardEnhanceRevisionRewardContentLoop
+    : public ShowingList<ContentLoopVertical<RevisionRewardInfo>, CardEnhanceRevisionRewardContent>
 {
     COMPONENT(CardEnhanceRevisionRewardContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const RevisionRewardInfo&) override
-    {
-        static_cast<CardEnhanceRevisionRewardContent&>(item).ShowData();
-    }
 };
 
 /// What each rank gives.

@@ -67,15 +67,10 @@ private:
 };
 
 class PuzzleLoopResultDetailItemContentLoop final
-    : public MultiSizeContentLoopVertical<PuzzlePartialResultData>
+    : public ShowingList<MultiSizeContentLoopVertical<PuzzlePartialResultData>,
+                         PuzzleLoopResultDetailItemContent>
 {
     COMPONENT(PuzzleLoopResultDetailItemContentLoop)
-
-protected:
-    void ContentSetInfo(Content& item, const PuzzlePartialResultData&) override
-    {
-        static_cast<PuzzleLoopResultDetailItemContent&>(item).ShowData();
-    }
 };
 
 /// What a loop of plays has brought, altogether or play by play.
