@@ -455,7 +455,8 @@ void SinglePopUpView::ApplyProductNameToText()
     };
     switch (reward.RewardTypeCode) {
     case RewardTypeCode::HomeBackground:
-        if (const auto* place = table->MstBackgroundTable->TryFindByBackgroundId(static_cast<BackgroundId>(id)))
+        if (const auto* place =
+                table->MstBackgroundTable->TryFindByBackgroundId(static_cast<BackgroundId>(id)))
             show(80100038, place->BackgroundName);
         break;
     case RewardTypeCode::CostumeMini:
