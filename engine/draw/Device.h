@@ -152,13 +152,15 @@ public:
     virtual void ResizeWindow(int width, int height) = 0;
 };
 
-/// Units on which the common shader expects its textures; those of materials follow.
+/// Units on which the common shader expects its textures; those of materials follow. One is for filling
+/// textures: a material may make its second picture when its first one is in place.
 enum TextureUnit
 {
     AtlasUnit,
     DistanceUnit,
     MainUnit,
     RecordUnit,
+    EditingUnit,
     FirstMaterialUnit
 };
 

@@ -78,6 +78,30 @@ vec4 Shade(vec4 color)
     EXPECT_EQ(errors, std::vector<std::string>{});
 }
 
+TEST_F(MaterialTest, SeveralPicturesAreInPlaceFromTheFirstFrameOn)
+{
+    AddShader("Two", R"(
+uniform sampler2D _First;
+uniform sampler2D _Second;
+
+vec4 Shade(vec4 color)
+{
+    return vec4(texture(_First, Uv()).r, texture(_Second, Uv()).g, 0, 1);
+}
+)");
+    const auto plain = [](std::uint8_t red, std::uint8_t green) {
+        Bitmap bitmap{8, 8, {}};
+        for (int i = 0; i < 8 * 8; ++i)
+            bitmap.pixels.insert(bitmap.pixels.end(), {red, green, 0, 255});
+        return Texture::Make(bitmap);
+    };
+    auto* image = Add<Image>(AddCanvas(), {0, 0, 100, 100});
+    image->SetMaterial(Material::Make("Two"));
+    image->GetMaterial()->SetTexture("_First", plain(255, 0));
+    image->GetMaterial()->SetTexture("_Second", plain(0, 255));
+    EXPECT_EQ(At(Draw(), 50, 50), (Color{1, 1, 0, 1}));
+}
+
 TEST_F(MaterialTest, BrokenShadersAreNamedAndSeen)
 {
     AddShader("include/Half", "float half1 = 0.5\n");

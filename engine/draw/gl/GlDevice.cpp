@@ -177,7 +177,7 @@ public:
         GLuint texture = 0;
         glGenTextures(1, &texture);
         const GLenum kind = shape.layers ? GL_TEXTURE_2D_ARRAY : GL_TEXTURE_2D;
-        glActiveTexture(GL_TEXTURE0 + FirstMaterialUnit);
+        glActiveTexture(GL_TEXTURE0 + EditingUnit);
         glBindTexture(kind, texture);
         const GLenum format = shape.isSingle ? GL_R8 : GL_RGBA8;
         if (shape.layers)
@@ -469,7 +469,7 @@ private:
     GLenum BindForEditing(Handle texture)
     {
         const GLenum kind = textures.at(texture).kind;
-        glActiveTexture(GL_TEXTURE0 + FirstMaterialUnit);
+        glActiveTexture(GL_TEXTURE0 + EditingUnit);
         glBindTexture(kind, texture);
         return kind;
     }
