@@ -197,6 +197,11 @@ bool Sights::HidesAll(const DeviceTexture& texture) const
     const auto shows = [&texture](const DrawItem& item) {
         return GraphicPlacer::Shows(*item.graphic, texture);
     };
+    const auto isSeenElsewhere = [](const DrawItem& item) {
+        return std::ranges::any_of(Camera::All(), [&item](const Camera* camera) {
+            return camera->target && View{camera}.Shows(item);
+        });
+    };
     bool isShown = false;
     for (const Sight& sight : sights) {
         if (sight.kind == Sight::Kind::Item && !sight.isHidden && shows(*sight.item))
@@ -206,7 +211,7 @@ bool Sights::HidesAll(const DeviceTexture& texture) const
         if (!shows(item))
             continue;
         isShown = true;
-        if (std::ranges::none_of(sights, [&item](const Sight& sight) {
+        if (isSeenElsewhere(item) || std::ranges::none_of(sights, [&item](const Sight& sight) {
                 return sight.kind == Sight::Kind::Look && sight.view.Shows(item);
             }))
             return false;

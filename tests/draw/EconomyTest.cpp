@@ -96,6 +96,28 @@ TEST_F(EconomyTest, CamerasOfHiddenPicturesRest)
     EXPECT_EQ(At(Draw(), 150, 125), red);
 }
 
+TEST_F(EconomyTest, WhatIsHiddenOnTheScreenMayBeSeenByAnotherCamera)
+{
+    const auto addCamera = [this](const char* name) {
+        auto* camera = scenes->Persistent().AddRoot(name)->AddComponent<Camera>();
+        camera->orthographicSize = 1;
+        return camera;
+    };
+    addCamera("Main");
+    auto* model = addCamera("Model");
+    model->cullingMask = 2;
+    model->background = red;
+    model->target = Texture::MakeTarget(100, 50);
+    Node* shown = scenes->Persistent().AddRoot("Shown");
+    shown->SetSizeDelta({1, 1});
+    shown->AddComponent<RawImage>()->SetTexture(model->target);
+    Add<Image>(AddCanvas(), {0, 0, 400, 300});
+    auto* photographer = addCamera("Photographer");
+    photographer->target = Texture::MakeTarget(100, 100);
+    Draw();
+    EXPECT_EQ(At(photographer->target->Read(), 50, 50), red);
+}
+
 TEST_F(EconomyTest, ThingsOfOneKindGoTogetherInTheirOrder)
 {
     // Rows with a panel, a picture on it and a mark on that; the rows touch each other.
