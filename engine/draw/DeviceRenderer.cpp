@@ -31,6 +31,12 @@ private:
     std::uint64_t value = 1;
 };
 
+/// Then nothing of its picture is seen but what it draws.
+bool StartsClear(const Camera& camera)
+{
+    return camera.clears && camera.background.a == 0;
+}
+
 } // namespace
 
 // Renderer
@@ -157,7 +163,7 @@ std::uint64_t DeviceRenderer::ViewsDigest() const
         const Rect view = camera->View();
         digest.Add(camera, view.x, view.y, view.width, view.height, camera->depth, camera->target.Get(),
                    static_cast<float>(camera->cullingMask), static_cast<float>(camera->rendererIndex),
-                   static_cast<float>(camera->isOverlay));
+                   static_cast<float>(camera->isOverlay), static_cast<float>(StartsClear(*camera)));
         for (const auto& overlay : camera->Stack())
             digest.Add(overlay.Get());
     }
@@ -227,8 +233,7 @@ const Sights& DeviceRenderer::CameraSights(const Camera& camera)
 void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Camera* base, DeviceTexture* into)
 {
     picture.steps.push_back({Step::Kind::Begin, into, {base}});
-    const bool startsClear = base && base->clears && base->background.a == 0;
-    into->SetDrawnPart(startsClear ? seen.DrawnPart() : Rect{0, 0, 1, 1});
+    into->SetDrawnPart(base && StartsClear(*base) ? seen.DrawnPart() : Rect{0, 0, 1, 1});
     for (const Sight& sight : seen.All()) {
         if (sight.isHidden)
             continue;

@@ -209,6 +209,8 @@ TEST_F(EconomyTest, OfACamerasPictureOnlyTheDrawnPartIsShown)
     picture = Draw();
     EXPECT_EQ(At(picture, 250, 125), red);
     EXPECT_EQ(At(picture, 150, 175), (Color{0, 0, 0, 1}));
+    model->background = green;
+    EXPECT_EQ(At(Draw(), 150, 175), green);
 }
 
 TEST_F(EconomyTest, LargePicturesAreReadWhenTheyAreDrawn)
