@@ -141,21 +141,6 @@ void DeviceRenderer::SetGlobalTexture(std::string_view property, Own<Texture> va
 
 // What is seen.
 
-/// From back to front.
-std::vector<View> DeviceRenderer::ScreenViews() const
-{
-    std::vector<View> views;
-    if (const Camera* base = Camera::Main()) {
-        views.push_back({base});
-        for (const auto& overlay : base->Stack()) {
-            if (overlay && overlay->IsActiveAndEnabled())
-                views.push_back({overlay.Get()});
-        }
-    }
-    views.push_back({});
-    return views;
-}
-
 std::uint64_t DeviceRenderer::ViewsDigest() const
 {
     Digest digest;
@@ -453,7 +438,7 @@ std::vector<Graphic*> DeviceRenderer::Raycast(Vec2 point) const
 {
     order.Refresh();
     std::vector<Graphic*> hits;
-    const auto views = ScreenViews();
+    const auto views = ViewsOf(Camera::Main(), true);
     for (auto seen = views.rbegin(); seen != views.rend(); ++seen) {
         const Vec2 world = seen->camera ? seen->camera->ScreenToWorld(point) : point;
         const auto& items = order.Items();

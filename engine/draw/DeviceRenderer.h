@@ -60,7 +60,6 @@ private:
 
     void FollowWindow();
     void AdoptSize(int width, int height);
-    std::vector<View> ScreenViews() const;
     bool UpdateGraphics();
     /// A number for everything about cameras and passes that decides what is drawn.
     std::uint64_t ViewsDigest() const;

@@ -73,6 +73,21 @@ Rect View::Area(Vec2 screen) const
     return camera ? camera->View() : Rect{0, 0, screen.x, screen.y};
 }
 
+std::vector<View> ViewsOf(const Camera* base, bool isScreen)
+{
+    std::vector<View> views;
+    if (base) {
+        views.push_back({base});
+        for (const auto& overlay : base->Stack()) {
+            if (overlay && overlay->IsActiveAndEnabled())
+                views.push_back({overlay.Get()});
+        }
+    }
+    if (isScreen)
+        views.push_back({});
+    return views;
+}
+
 // Sights
 
 void Sights::Collect(const DrawOrder& newOrder, std::span<const Own<RenderPass>> passes, const Camera* base,
@@ -81,24 +96,17 @@ void Sights::Collect(const DrawOrder& newOrder, std::span<const Own<RenderPass>>
     order = &newOrder;
     size = pictureSize;
     sights.clear();
-    if (base) {
-        AddView({base}, passes, base->rendererIndex);
-        for (const auto& overlay : base->Stack()) {
-            if (overlay && overlay->IsActiveAndEnabled())
-                AddView({overlay.Get()}, passes, overlay->rendererIndex);
-        }
-    }
-    if (isScreen)
-        AddView({}, {}, -1);
+    for (const View& view : ViewsOf(base, isScreen))
+        AddView(view, passes);
     FindHidden();
 }
 
-void Sights::AddView(const View& view, std::span<const Own<RenderPass>> passes, int rendererIndex)
+void Sights::AddView(const View& view, std::span<const Own<RenderPass>> passes)
 {
     std::vector<RenderPass*> due;
     for (const auto& pass : passes) {
-        if (pass->isActive && pass->material &&
-            (pass->rendererIndex < 0 || pass->rendererIndex == rendererIndex))
+        if (view.camera && pass->isActive && pass->material &&
+            (pass->rendererIndex < 0 || pass->rendererIndex == view.camera->rendererIndex))
             due.insert(std::ranges::upper_bound(due, PassKey(*pass), {},
                                                 [](const auto* at) { return PassKey(*at); }),
                        pass.Get());

@@ -17,6 +17,8 @@ struct View
     bool Shows(const DrawItem& item) const;
     Rect Area(Vec2 screen) const;
 };
+/// A camera and its stack, from back to front; on the screen also the canvases above all cameras.
+std::vector<View> ViewsOf(const Camera* base, bool isScreen);
 
 /// Something on the way to a picture.
 struct Sight
@@ -39,7 +41,7 @@ struct Sight
 class Sights
 {
 public:
-    /// What a camera and its stack see; on the screen also the canvases above all cameras.
+    /// What is seen from `ViewsOf` this camera.
     void Collect(const DrawOrder& order, std::span<const Own<RenderPass>> passes, const Camera* base,
                  bool isScreen, Vec2 pictureSize);
     const std::vector<Sight>& All() const { return sights; }
@@ -50,7 +52,7 @@ public:
     bool HidesAll(const DeviceTexture& texture) const;
 
 private:
-    void AddView(const View& view, std::span<const Own<RenderPass>> passes, int rendererIndex);
+    void AddView(const View& view, std::span<const Own<RenderPass>> passes);
     void FindHidden();
     Rect VisiblePart(const DrawItem& item) const;
     Rect SolidPart(const Sight& sight) const;
