@@ -127,6 +127,7 @@ DeviceTexture::~DeviceTexture()
 void DeviceTexture::Release()
 {
     late = nullptr;
+    file.clear();
     if (own)
         store->device.DeleteTexture(std::exchange(own, 0));
     if (plainCopy)
@@ -314,13 +315,13 @@ TextureStore& TextureStore::Get()
     return *current;
 }
 
-Own<DeviceTexture> TextureStore::Make(Bitmap bitmap, Texture::Filter filter)
+Own<DeviceTexture> TextureStore::Make(const Bitmap& bitmap, Texture::Filter filter)
 {
     CheckPixels(bitmap);
     auto texture = New<DeviceTexture>(*this, bitmap.width, bitmap.height);
     texture->isSmooth = filter == Texture::Filter::Linear;
     if (arePicturesLate)
-        texture->late = std::make_shared<const Bitmap>(std::move(bitmap));
+        texture->late = std::make_shared<const Bitmap>(bitmap);
     else
         texture->Bring(bitmap);
     return texture;

@@ -96,7 +96,7 @@ public:
     ~TextureStore();
     static TextureStore& Get();
 
-    Own<DeviceTexture> Make(Bitmap bitmap, Texture::Filter filter);
+    Own<DeviceTexture> Make(const Bitmap& bitmap, Texture::Filter filter);
     Own<DeviceTexture> Make(const PreparedTexture& picture, int width, int height);
     /// Its pixels come with `ReadFiles`.
     Own<DeviceTexture> Load(const std::filesystem::path& file, PictureSize size);
