@@ -339,8 +339,11 @@ const Shader::Program& DeviceRenderer::Use(const DeviceMaterial* material, Shade
         device->SetUniform(wanted.unscaledTime, 1, &unscaledTime);
         device->SetUniform(wanted.screenSize, 2, size);
     }
-    if (material)
+    if (material) {
         material->Apply(*device, wanted, globals);
+        // The atlas may have grown for a late picture.
+        device->UseTexture(AtlasUnit, textures->atlas.Texture(), true);
+    }
     return wanted;
 }
 

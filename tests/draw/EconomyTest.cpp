@@ -243,3 +243,25 @@ TEST_F(EconomyTest, LargePicturesAreReadWhenTheyAreDrawn)
     EXPECT_EQ(errors, 1);
     EXPECT_GT(At(picture, 275, 25).r, 0.9F) << "a broken picture can't be overlooked";
 }
+
+TEST_F(EconomyTest, TheAtlasMayGrowForALatePictureOfAMaterial)
+{
+    const auto make = [](std::uint8_t red) {
+        Bitmap bitmap{500, 500, {}};
+        for (int i = 0; i < 500 * 500; ++i)
+            bitmap.pixels.insert(bitmap.pixels.end(), {red, 0, 0, 255});
+        return Texture::Make(bitmap);
+    };
+    SetPicturesLate(true);
+    Node* canvas = AddCanvas();
+    constexpr int Count = 8; // They fill the first pages.
+    for (int i = 0; i < Count; ++i)
+        Add<Image>(canvas, {40.0F * static_cast<float>(i), 0, 40, 40})->SetSprite(Sprite::Make(make(255)));
+    auto* image = Add<Image>(canvas, {0, 100, 100, 100});
+    image->SetMaterial(Material::Make("Grabbed"));
+    image->GetMaterial()->SetTexture("_GrabTargetLayer", make(0));
+    SetPicturesLate(false);
+    const Bitmap picture = Draw();
+    for (int i = 0; i < Count; ++i)
+        EXPECT_EQ(At(picture, 40 * i + 20, 20), red);
+}
