@@ -1,6 +1,5 @@
 #include "game/debug/DebugScreen.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/Buttons.h"

@@ -1,5 +1,4 @@
 #include "client/frame/Feature.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TimeManager.h"
 #include "client/models/SkeletalController.h"
 #include "client/models/SkeletalManager.h"

@@ -1,7 +1,6 @@
 #include "game/encyclopedia/StaffDataCostumeScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"

@@ -1,6 +1,5 @@
 #include "game/encyclopedia/StaffDataNiceBonusScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
@@ -28,7 +27,6 @@
 #include "schema/messages/Stories.h"
 
 #include <algorithm>
-#include <functional>
 
 namespace k7n::StaffData {
 

@@ -3,7 +3,6 @@
 #include "client/assets/ResourceManager.h"
 #include "client/downloads/DownLoadStaffDetailScene.h"
 #include "client/frame/AssetNames.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Home.h"

@@ -1,7 +1,6 @@
 #include "game/friends/FriendScene.h"
 
 #include "client/frame/GameInfo.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"

@@ -1,7 +1,6 @@
 #include "game/gacha/GachaAnimationScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/services/Gacha.h"
 #include "client/media/AudioManager.h"
 #include "client/media/MovieManager.h"

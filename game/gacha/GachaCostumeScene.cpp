@@ -1,6 +1,5 @@
 #include "game/gacha/GachaCostumeScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/models/PuppetManager.h"
 #include "client/models/SkeletalManager.h"

@@ -1,6 +1,5 @@
 #include "game/home/CharacterPickers.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"

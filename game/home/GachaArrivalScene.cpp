@@ -1,7 +1,6 @@
 #include "game/home/GachaArrivalScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/services/Gacha.h"

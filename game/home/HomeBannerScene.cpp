@@ -1,6 +1,5 @@
 #include "game/home/HomeBannerScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"

@@ -1,6 +1,5 @@
 #include "game/home/RankUpScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/ReceiveData.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"

@@ -1,13 +1,11 @@
 #include "game/items/ItemDetailsScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
-#include "engine/core/Loop.h"
 #include "schema/ITable.h"
 #include "schema/master/Items.h"
 #include "schema/messages/Items.h"

@@ -12,7 +12,6 @@
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
-#include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 #include "schema/ITable.h"
@@ -21,7 +20,7 @@
 #include "schema/master/PuzzleStages.h"
 #include "schema/messages/GameInfo.h"
 
-#include <algorithm>
+#include <array>
 
 namespace k7n::Item {
 

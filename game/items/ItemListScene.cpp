@@ -1,6 +1,5 @@
 #include "game/items/ItemListScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
 #include "client/net/Endpoints.h"

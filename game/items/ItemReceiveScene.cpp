@@ -1,6 +1,5 @@
 #include "game/items/ItemReceiveScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/illust/CardThumbnail.h"
 #include "client/user/UserData.h"

@@ -1,7 +1,6 @@
 #include "game/items/StaminaRecovery.h"
 
 #include "client/frame/ErrorManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"

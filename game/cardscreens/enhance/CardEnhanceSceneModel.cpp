@@ -1,6 +1,5 @@
 #include "client/assets/ResourceManager.h"
 #include "client/assets/Resources.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Stories.h"
 #include "client/frame/services/Stories.h"
