@@ -107,6 +107,7 @@ Task<> GachaArrivalSceneView::Pause(double seconds)
 Task<> GachaArrivalSceneView::ShowOpening()
 {
     audio->StopBGM(0.7F);
+    gachaFix->GetNode().SetActive(false); // The last card of the gacha before.
     ShowStep(opening);
     audio->PlaySE("local_se", "gacha_arrival_open");
     co_await Pause(2);

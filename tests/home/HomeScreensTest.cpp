@@ -219,6 +219,12 @@ TEST_F(HomeScreensTest, NewGachasIntroduceThemselvesOnce)
     WaitFor("GachaArrivalScene/GachaFix", 20);
     Wait(1.5F);
     Screenshot("Card");
+    Tap("GachaArrivalScene/SkipBtn");
+    WaitFor("GachaArrivalScene/LineupImage", 20);
+    Wait(1);
+    Tap("GachaArrivalScene/ScreenBtn");
+    WaitFor("GachaArrivalScene/SkipBtn", 20);
+    EXPECT_FALSE(IsVisible("GachaArrivalScene/GachaFix")) << "a card of the gacha before";
     for (int i = 0; i < 60 && HistoryManager::GetLastLoadedSceneName() == "GachaArrivalScene"; ++i) {
         const bool canSkip = IsVisible("GachaArrivalScene/SkipBtn");
         if (IsVisible("GachaArrivalScene/LineupImage"))
