@@ -36,8 +36,6 @@ class LoginBonusSceneModel : public Model
 public:
     static constexpr float BackgroundFadeTime = 1.0F / 3;
 
-    explicit LoginBonusSceneModel(Container& container) : container(container) {}
-
     Delegate<Task<>(float)> OnFadeInBlackBackground;
     Delegate<Task<>(float)> OnFadeOutBlackBackground;
 
@@ -55,7 +53,6 @@ private:
     Task<> Show(std::string scene, std::function<void()> open);
     Task<> Close();
 
-    Container& container;
     Inject<ITable> table;
     Inject<SceneLoaderManager> sceneLoaderManager;
     ILoginBonusSequence::FadeOut preLoginBonusFadeOut;

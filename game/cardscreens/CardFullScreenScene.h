@@ -46,8 +46,8 @@ private:
     Inject<ICardUtil> cardUtil;
     Ref<CardIllustAnimation> cardIllustAnimation;
     Ref<engine::CanvasGroup> canvasGroup;
-    Ref<PinchInPinchOut>
-        pinchInPinchOut; ///< Two fingers make the picture larger, one moves it; a tap leads back.
+    /// Two fingers make the picture larger, one moves it; a tap leads back.
+    Ref<PinchInPinchOut> pinchInPinchOut;
 };
 
 class CardFullScreenScenePresenter : public Presenter<CardFullScreenSceneView, CardFullScreenSceneModel>

@@ -58,8 +58,8 @@ private:
     Ref<engine::Label> touchScreenLabelText;
     Delegate<void()> DeletePopUpAction;
     bool isSettled = false;
-    bool wasTapped =
-        false; ///< The curtain tells of one tap only. An early one counts once everything is there.
+    /// The curtain tells of one tap only. An early one counts once everything is there.
+    bool wasTapped = false;
 };
 
 /// There is no higher rank.
