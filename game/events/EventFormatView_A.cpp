@@ -260,7 +260,7 @@ Task<> EventFormatView_A::FollowTime()
     const CancellationToken token = DestroyToken();
     for (;;) {
         co_await engine::Delay(500, token);
-        if (isLeaving || eventUtil->GetEventStatus(Id()) == eventStatus)
+        if (hasEnded || eventUtil->GetEventStatus(Id()) == eventStatus)
             continue;
         RefreshInfo();
         if (eventStatus == EventStatus::Announcement)
@@ -281,7 +281,7 @@ Task<> EventFormatView_A::TellFinalRanks()
 void EventFormatView_A::LeaveEndedEvent()
 {
     constexpr int title = 2000370001, text = 2000370002, ok = 100045;
-    if (std::exchange(isLeaving, true))
+    if (std::exchange(hasEnded, true))
         return;
     errorManager->ShowWindow(
         PopUpType::Default,

@@ -132,7 +132,7 @@ private:
     EventAType eventAType{};
     engine::DateTime lastExchangeStartTime;
     bool showCardDetail = false;
-    bool isLeaving = false;
+    bool hasEnded = false; ///< The event; the player is told and led home.
     std::array<LatePicture, 3> pictures;
 };
 
