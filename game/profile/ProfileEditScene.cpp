@@ -11,6 +11,7 @@
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "rules/ProfileEdit.h"
 #include "schema/ITable.h"
 #include "schema/master/Items.h"
 #include "schema/master/Profile.h"
@@ -223,22 +224,7 @@ void ProfileEditSceneView::InitSettings(HonorSetting::Honors honors, PinSetting:
 ProfileInfo ProfileEditSceneView::Draft() const
 {
     ProfileInfo draft = *userData->ProfileInfo;
-    const ProfileEditInParam& changes = sceneDataPack->GetData<ProfileEditSceneDataPack>().Unsaved;
-    if (const auto& own = changes.ProfileSettings) {
-        draft.ProfileCharacterCardId = own->ProfileCharacterCardId;
-        draft.IsLiveClip = own->IsLiveClip;
-        draft.UserName = own->UserName;
-        draft.Comment = own->Comment;
-        draft.PuzzleAchievementInfo = PuzzleAchievementInfo{.CharacterId = own->PuzzleAchievementCharacterId};
-    }
-    if (changes.HonorSettings)
-        draft.HonorId = changes.HonorSettings->HonorId;
-    if (changes.PinSettings)
-        draft.PinSettings = changes.PinSettings;
-    if (changes.ProfilePublicSettings)
-        draft.PrivateSettingCodes = changes.ProfilePublicSettings->PrivateSettingCodes;
-    if (changes.ProfileBgmSettings)
-        draft.MusicId = changes.ProfileBgmSettings->MusicId;
+    Apply(sceneDataPack->GetData<ProfileEditSceneDataPack>().Unsaved, draft);
     return draft;
 }
 

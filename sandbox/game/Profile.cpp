@@ -1,5 +1,6 @@
 #include "schema/messages/Profile.h"
 
+#include "rules/ProfileEdit.h"
 #include "sandbox/game/Features.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Rewards.h"
@@ -59,25 +60,9 @@ void CatchUp(const Call& call, Player& player)
     });
 }
 
-/// Parts that are missing stay as they are.
 ProfileEditOutParam ProfileEdit(Call&, Player& player, const ProfileEditInParam& request)
 {
-    ProfileInfo& profile = *player.state.ProfileInfo;
-    if (const auto& settings = request.ProfileSettings) {
-        profile.ProfileCharacterCardId = settings->ProfileCharacterCardId;
-        profile.IsLiveClip = settings->IsLiveClip;
-        profile.UserName = settings->UserName;
-        profile.Comment = settings->Comment;
-        profile.PuzzleAchievementInfo->CharacterId = settings->PuzzleAchievementCharacterId;
-    }
-    if (request.HonorSettings)
-        profile.HonorId = request.HonorSettings->HonorId;
-    if (request.PinSettings)
-        profile.PinSettings = request.PinSettings;
-    if (request.ProfilePublicSettings)
-        profile.PrivateSettingCodes = request.ProfilePublicSettings->PrivateSettingCodes;
-    if (request.ProfileBgmSettings)
-        profile.MusicId = request.ProfileBgmSettings->MusicId;
+    Apply(request, *player.state.ProfileInfo);
     return {.ProfileInfo = player.state.ProfileInfo};
 }
 
