@@ -143,15 +143,16 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
     auto* look = GetNode().GetOrAdd<engine::CanvasGroup>();
     if (&command == tutorialCommands.data())
         look->SetAlpha(0);
-    if (auto* control = command.TapTarget->Get<GuidedTutorialTarget>(); control && !co_await FindControl(control)) {
-        // Nobody is left behind because a screen has changed.
+    auto* control = command.TapTarget->Get<GuidedTutorialTarget>();
+    const bool isThere = !control || co_await FindControl(control);
+    engine::Tweens::Fade(look, 1, 0.15F);
+    if (!isThere) { // Nobody is left behind because a screen has changed.
         engine::LogWarning("the guided tutorial finds no control for " + command.TapTarget->Name());
         co_return;
     }
     command.TapTarget->SetActive(true);
     raycastCurtain->SetTapTarget(command.TapTarget.Get());
     MakeRoom(*command.TapTarget);
-    engine::Tweens::Fade(look, 1, 0.15F);
 
     isButtonAwaited = true;
     IgnoreLongTap().Forget();
