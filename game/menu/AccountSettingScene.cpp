@@ -1,6 +1,5 @@
 #include "game/menu/AccountSettingScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SmallUtils.h"
 #include "client/frame/services/Missions.h"
 #include "client/net/AccountUtil.h"

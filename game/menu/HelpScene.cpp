@@ -1,7 +1,6 @@
 #include "game/menu/HelpScene.h"
 
 #include "client/frame/GameManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/ui/Buttons.h"

@@ -1,7 +1,6 @@
 #include "game/menu/InfoScene.h"
 
 #include "client/frame/GameManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/ui/MainButton.h"
 
 #include <optional>

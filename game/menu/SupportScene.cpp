@@ -1,6 +1,5 @@
 #include "game/menu/SupportScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
 #include "client/ui/MainButton.h"

@@ -188,7 +188,6 @@ private:
     void OnLongClickItemIcon(const MissionRow& row);
     void OpenMissionTutorialSlide(const MissionRow& row);
     Task<> OnClickRare();
-    Task<> OnReturn();
 
     Inject<ITable> table;
     Inject<IUserData> userData;

@@ -3,7 +3,6 @@
 #include "client/assets/Loaders.h"
 #include "client/frame/ErrorManager.h"
 #include "client/frame/GameManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/RenderFeatureManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/MusicUtil.h"

@@ -281,10 +281,7 @@ struct NewsCreateToolUtil::Setting
     }
     Node& Viewport() const { return Need(obj.Find(" Viewport ")); }
     Node& Content() const { return Need(Viewport().Find("Content")); }
-    engine::Image& Picture() const
-    {
-        return First<engine::Image>();
-    }
+    engine::Image& Picture() const { return First<engine::Image>(); }
     void Fit(int UIPreSet::*axis) const
     {
         auto& part = Own<UIPreSet>();

@@ -1,7 +1,6 @@
 #include "game/news/NewsDetailScene.h"
 
 #include "client/frame/GameManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/Gacha.h"
 #include "client/ui/MainButton.h"
@@ -12,8 +11,6 @@
 #include "engine/ui/ScrollView.h"
 #include "schema/ITable.h"
 #include "schema/master/Gacha.h"
-
-#include <utility>
 
 namespace k7n::News {
 

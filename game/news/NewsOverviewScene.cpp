@@ -1,11 +1,8 @@
 #include "game/news/NewsOverviewScene.h"
 
 #include "client/frame/GameManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/ui/Sound.h"
 #include "engine/text/Label.h"
-
-#include <utility>
 
 namespace k7n::News {
 

@@ -1,6 +1,5 @@
 #include "game/news/NewsPreViewScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"

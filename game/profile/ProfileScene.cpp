@@ -1,7 +1,6 @@
 #include "game/profile/ProfileScene.h"
 
 #include "client/frame/ColorUtil.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/SmallUtils.h"
 #include "client/frame/TextUtil.h"

@@ -23,7 +23,6 @@ class IEventUtil;
 class IMissionUtil;
 class IParamUtil;
 class IPuzzleMapUtil;
-class IStageUtil;
 class ITable;
 class ITutorialUtil;
 class IUserData;
@@ -217,7 +216,6 @@ private:
     Inject<IMissionUtil> missionUtil;
     Inject<IParamUtil> paramUtil;
     Inject<IPuzzleMapUtil> puzzleMapUtil;
-    Inject<IStageUtil> stageUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Own<SceneDataPack> sceneDataPack;

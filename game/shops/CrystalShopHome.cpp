@@ -1,6 +1,5 @@
 #include "game/shops/CrystalShopHome.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/HomeInfoBar.h"

@@ -1,6 +1,5 @@
 #include "game/shops/ExchangeShopPurchaseScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
 #include "engine/core/Finally.h"

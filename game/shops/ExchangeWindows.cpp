@@ -1,6 +1,5 @@
 #include "game/shops/ExchangeWindows.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"

@@ -1,6 +1,5 @@
 #include "game/shops/ShopBannerScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/ui/MainButton.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"

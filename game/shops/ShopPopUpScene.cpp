@@ -1,6 +1,5 @@
 #include "game/shops/ShopPopUpScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TextWidgets.h"

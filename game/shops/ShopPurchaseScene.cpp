@@ -1,7 +1,6 @@
 #include "game/shops/ShopPurchaseScene.h"
 
 #include "client/frame/ErrorManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/net/Errors.h"

@@ -4,8 +4,6 @@
 #include "client/assets/Resources.h"
 #include "client/frame/Feature.h"
 #include "client/frame/packs/PuzzleRules.h"
-#include "client/user/UserData.h"
-#include "client/user/UserTables.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 #include "schema/ITable.h"

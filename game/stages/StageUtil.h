@@ -9,7 +9,6 @@
 namespace k7n {
 
 class ITable;
-class IUserData;
 
 /// The files of puzzle stages, and how the player's cards suit them.
 class StageUtil : public IStageUtil
@@ -59,7 +58,6 @@ private:
     bool IsMemberSkillAvailable(CharacterCardId id, Pieces pieces);
 
     Inject<ITable> table;
-    Inject<IUserData> userData;
     Inject<ICardUtil> cardUtil;
 };
 

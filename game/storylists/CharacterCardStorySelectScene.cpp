@@ -2,7 +2,6 @@
 
 #include "client/assets/DownLoadUtil.h"
 #include "client/frame/AssetNames.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"

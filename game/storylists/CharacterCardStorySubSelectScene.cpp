@@ -1,7 +1,6 @@
 #include "game/storylists/CharacterCardStorySubSelectScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Cards.h"
 #include "client/frame/services/Cards.h"

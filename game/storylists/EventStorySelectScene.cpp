@@ -1,6 +1,5 @@
 #include "game/storylists/EventStorySelectScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"

@@ -1,6 +1,5 @@
 #include "game/storylists/EventStorySubSelectScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/services/MusicUtil.h"

@@ -1,7 +1,6 @@
 #include "game/storylists/MainStorySubSelectScene.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "engine/anim/Tween.h"

@@ -1,6 +1,5 @@
 #include "game/storylists/SectionScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/services/Missions.h"
 #include "client/net/Api.h"

@@ -1,7 +1,6 @@
 #include "game/storylists/StoryBookmarkScene.h"
 
 #include "client/frame/GameManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"

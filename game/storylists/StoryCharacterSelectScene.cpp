@@ -1,6 +1,5 @@
 #include "game/storylists/StoryCharacterSelectScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"

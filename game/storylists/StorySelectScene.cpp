@@ -1,6 +1,5 @@
 #include "game/storylists/StorySelectScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"

@@ -1,7 +1,6 @@
 #include "game/storylists/StoryUnlockScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/stories/StoryRecords.h"

@@ -1,7 +1,6 @@
 #include "game/map/achievements/PuzzleMapAchievementScene.h"
 
 #include "client/frame/ErrorManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/services/MusicUtil.h"
