@@ -1,6 +1,5 @@
 #include "client/app/CommunicationScene.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/ui/MainButton.h"
 
 namespace k7n::Communication {

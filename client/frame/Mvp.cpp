@@ -70,6 +70,14 @@ static void EndFailedStart(Container& container, SceneDataPack* pack)
         popUps->ShowError(error).Forget();
 }
 
+/// The same before there is a presenter, which would show what there is of the screen.
+static void EndFailedStart(engine::Scene& scene)
+{
+    Backstage::Leave(scene);
+    Container& container = *scene.GetContainer();
+    EndFailedStart(container, container.TryResolve<SceneDataPack>());
+}
+
 void PresenterBase::Initialize()
 {
     Run().Forget();
@@ -120,8 +128,7 @@ void MVPLifetimeScopeBase::Awake()
     try {
         Configure(GetContainer());
     } catch (const std::exception&) {
-        Backstage::Leave(*GetScene());
-        EndFailedStart(GetContainer(), GetContainer().TryResolve<SceneDataPack>());
+        EndFailedStart(*GetScene());
     }
 }
 
@@ -130,8 +137,7 @@ void MVPLifetimeScopeBase::Start()
     try {
         GetContainer().Build();
     } catch (const std::exception&) {
-        Backstage::Leave(*GetScene());
-        EndFailedStart(GetContainer(), GetContainer().TryResolve<SceneDataPack>());
+        EndFailedStart(*GetScene());
     }
 }
 

@@ -1,3 +1,4 @@
+#include "engine/draw/Camera.h"
 #include "tests/frame/StubScreens.h"
 
 #include <random>
@@ -67,6 +68,35 @@ TEST_F(NavigationTest, AFailingStartShowsOneErrorAndThePlayerGoesOn)
     Settle();
     EXPECT_EQ(curtains, 0);
     EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "NewsScene"); // So that it can be opened once more.
+}
+
+TEST_F(NavigationTest, AScreenIsSeenWhenItIsReadyOrNeverWillBe)
+{
+    auto* main = scenes->Persistent().AddRoot("MainCamera")->AddComponent<engine::Camera>();
+    auto* window = scenes->Persistent().AddRoot("Window")->AddComponent<engine::Camera>();
+    window->isOverlay = true;
+    const auto canvas = [this] { return scenes->Find("NewsScene")->FindComponent<engine::Canvas>(); };
+    const auto open = [this] { loader->LoadSceneAsync("NewsScene", LoadSceneMode::Additive).Forget(); };
+    StubModel::loadingFrames = 20;
+    // The second one takes the place of the first.
+    for (int i = 0; i < 2; ++i) {
+        open();
+        Frames(10);
+        EXPECT_NE(canvas()->ShownBy(), main);
+        Settle();
+        EXPECT_EQ(canvas()->ShownBy(), main);
+    }
+    open();
+    Frames(10);
+    canvas()->SetCamera(window);
+    Settle();
+    EXPECT_EQ(canvas()->ShownBy(), window) << "a window has taken it meanwhile";
+    for (const char* step : {"scope", "initialize", "lost"}) {
+        StubModel::failing = step;
+        open();
+        Settle();
+        EXPECT_EQ(canvas()->ShownBy(), main) << step;
+    }
 }
 
 TEST_F(NavigationTest, ASceneThatIsNoScreenIsReadyAtOnce)

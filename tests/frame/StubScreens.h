@@ -2,6 +2,7 @@
 
 #include "client/frame/ErrorPopUps.h"
 #include "client/frame/SceneLoader.h"
+#include "engine/draw/Canvas.h"
 
 #include <gtest/gtest.h>
 
@@ -125,6 +126,7 @@ struct ScreensTest : testing::Test
             auto* node = scene.AddRoot("Root");
             if (scene.Name() == "PlainScene")
                 return;
+            node->AddComponent<engine::Canvas>();
             node->AddComponent<StubView>();
             node->AddComponent<StubScope>();
         });
