@@ -49,11 +49,6 @@ void WaittingRoomContent::ChangeLimitProtect(bool value)
                                      std::to_string(static_cast<int>(card->DuplicatedCardCount) - needed));
 }
 
-void WaittingRoomContentLoopVertical::ContentSetInfo(Content& item, const Own<CardData>& /*card*/)
-{
-    static_cast<WaittingRoomContent&>(item).ShowData();
-}
-
 void WaittingRoomContentLoopVertical::UpdateContentList(bool value)
 {
     for (const Ref<LoopContent>& item : Contents()) {

@@ -24,15 +24,13 @@ private:
     Ref<engine::Label> duplicatedCardCountText;
 };
 
-class WaittingRoomContentLoopVertical : public ContentLoopVertical<Own<CardData>>
+class WaittingRoomContentLoopVertical
+    : public ShowingList<ContentLoopVertical<Own<CardData>>, WaittingRoomContent>
 {
     COMPONENT(WaittingRoomContentLoopVertical)
 
 public:
     void UpdateContentList(bool value);
-
-protected:
-    void ContentSetInfo(Content& item, const Own<CardData>& card) override;
 };
 
 /// Tells that the exchange is done.
