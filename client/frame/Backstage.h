@@ -8,8 +8,8 @@
 
 namespace k7n {
 
-/// Where a screen waits until it has its texts and pictures, so that nobody sees it half made: its canvases stand
-/// before a camera that draws nowhere. Pop-ups that it opens meanwhile are seen.
+/// Where a screen waits until it has its texts and pictures, so that nobody sees it half made: its canvases
+/// stand before a camera that draws nowhere. Pop-ups that it opens meanwhile are seen.
 class Backstage : public engine::Component
 {
     COMPONENT(Backstage)

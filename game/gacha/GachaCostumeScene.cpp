@@ -109,8 +109,9 @@ void GachaCostumeSceneModel::SetPuppet(CharacterId character)
     const auto own = table->MstCostumeModelTable->FindByCharacterCardId(chosen->CharacterCardId);
     const bool isDefault = own.begin() == own.end();
     const MstCostumeModel* costume =
-        isDefault ? table->MstCostumeModelTable->TryFindByCostumeModelId(static_cast<CostumeModelId>(character))
-                  : &*own.begin();
+        isDefault
+            ? table->MstCostumeModelTable->TryFindByCostumeModelId(static_cast<CostumeModelId>(character))
+            : &*own.begin();
     OnSetPuppet(costume ? std::string(costume->CostumeModelFileName) : std::string(), isDefault, character);
 }
 

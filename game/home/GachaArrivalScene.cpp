@@ -143,8 +143,8 @@ Task<> GachaArrivalSceneView::StopFilm(Ref<MoviePlayer> last)
         co_await movieManager->StopMovie(last, true);
 }
 
-/// The movie with the card's voice, for the rarest. It ends with the player's tap, and is seen until something
-/// else is.
+/// The movie with the card's voice, for the rarest. It ends with the player's tap, and is seen until
+/// something else is.
 Task<> GachaArrivalSceneView::PlayCutIn(CharacterCardId id)
 {
     const std::string film = gachaUtil->GetCharacterCardAnimationFileName(id);

@@ -1,5 +1,6 @@
-#include "engine/anim/Missing.h"
 #include "tests/evening/Evening.h"
+
+#include "engine/anim/Missing.h"
 
 #include <gmock/gmock.h>
 
