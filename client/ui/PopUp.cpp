@@ -163,7 +163,12 @@ Task<bool> PopUpBase::Leave(Delegate<void()> next)
     if (std::exchange(isLeaving, true))
         co_return false;
     const Ref<PopUpContainer> stack = GetController();
-    co_await BeforeLeaving();
+    try {
+        co_await BeforeLeaving();
+    } catch (...) {
+        isLeaving = false; // It is still there, and wants to be closed again.
+        throw;
+    }
     if (stack)
         co_await stack->DeletePopup(this);
     if (!stack)

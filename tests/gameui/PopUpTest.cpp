@@ -28,6 +28,19 @@ struct StayingPopUp : SamplePopUp
     static void LetStay(SamplePopUp& popUp) { popUp.*(&StayingPopUp::isCloseAtCreateNewPopUp) = false; }
 };
 
+/// Something goes wrong at the first try to close it.
+struct StubbornPopUp : SamplePopUp
+{
+    int tries = 0;
+    void Initialize() override {}
+    Task<> BeforeLeaving() override
+    {
+        if (++tries == 1)
+            throw std::runtime_error("its sound can't be had");
+        return {};
+    }
+};
+
 struct PopUpTest : GameUiTest
 {
     Node* screen = OpenEmpty();
@@ -143,6 +156,14 @@ TEST_F(PopUpTest, ItClosesItselfOnceWhateverElseHappens)
     Wait(0.5);
     EXPECT_FALSE(leaving.Result());
     EXPECT_EQ(followed, 0);
+}
+
+TEST_F(PopUpTest, ItCanBeClosedAgainWhenTheFirstTryFails)
+{
+    auto* popUp = screen->AddComponent<StubbornPopUp>();
+    EXPECT_THROW(popUp->Leave().Result(), std::runtime_error);
+    popUp->Leave().Forget();
+    EXPECT_EQ(popUp->tries, 2);
 }
 
 TEST_F(PopUpTest, OneBelowCanBeDeletedByName)
