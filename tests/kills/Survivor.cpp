@@ -39,6 +39,8 @@ engine::App::Settings WithItsOwnPhone()
 constexpr engine::Vec2 Beside{60, 450};
 /// So many looks at a screen that offers nothing, then he tries that.
 constexpr int Patience = 4;
+/// Seconds of the game, with all lessons before the first one.
+constexpr double LongestErrand = 3600;
 
 } // namespace
 
@@ -85,6 +87,7 @@ const std::vector<Survivor::Habit>& Survivor::Habits()
         {"HomeScene", "Menu/GachaButton", Draw},
         {"GachaHomeScene", "DrawButton22", Draw},
         {"GachaConfirmScene", "GachaRunButton", Draw, "draw"},
+        {"GachaConfirmScene", "CrystalShopButton", Draw, nullptr, true}, // Too poor today.
         {"GachaResultScene", "OkButton", Draw, "drawn", true},
         // Buy.
         {"HomeScene", "InfoBar/MoreButton[1]", Buy},
@@ -116,9 +119,15 @@ void Survivor::Live(int errands)
     const std::string known = diary.Last("progress ");
     progress = known.empty() ? 0 : static_cast<std::uint32_t>(std::stoul(known));
     NoteProgress();
+    const engine::Loop& loop = engine::Loop::Get();
+    double end = loop.Time() + LongestErrand;
     while (errandsDone < errands && !HasFailure()) {
+        const int before = errandsDone;
         Act();
         CheckErrors();
+        if (errandsDone != before)
+            end = loop.Time() + LongestErrand;
+        ASSERT_LT(loop.Time(), end) << "he is stuck at " << lastScene;
     }
 }
 
