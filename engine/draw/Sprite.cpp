@@ -126,6 +126,9 @@ Own<Sprite> Sprite::Load(std::string_view name)
 }
 
 /// Scene files name pictures, but know nothing of drawing.
-static const bool scenesLoadSprites = (SetSpriteLoader(&Sprite::Load), true);
+static const bool scenesLoadSprites = (SetSpriteLoader([](std::string_view name, Own<Sprite>& sprite) {
+                                           sprite = name.empty() ? nullptr : Sprite::Load(name);
+                                       }),
+                                       true);
 
 } // namespace engine

@@ -1,7 +1,6 @@
 #include "engine/scene/FieldValues.h"
 
 #include "engine/core/Strings.h"
-#include "engine/draw/Texture.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Palette.h"
 #include "engine/scene/SceneFile.h"
@@ -184,8 +183,8 @@ void FieldFiller::Field(std::string_view name, Color& value)
 void FieldFiller::Field(std::string_view name, Own<Sprite>& value)
 {
     const FieldValue* given = Find(name);
-    if (given)
-        value = spriteLoader && !given->text.empty() ? spriteLoader(given->text) : nullptr;
+    if (given && spriteLoader)
+        spriteLoader(given->text, value);
 }
 
 void FieldFiller::Field(std::string_view name, Ref<Node>& value, bool isOptional)

@@ -38,8 +38,8 @@ std::vector<std::string> TakeMissingFields();
 /// Forgets parsed files, so that changed ones are read again.
 void ClearTemplateCache();
 
-/// How the name of a picture becomes a sprite: set by the part that draws.
-using SpriteLoader = Own<Sprite> (*)(std::string_view name);
+/// Gives the picture of that name, or none for an empty one. Set by the part that draws.
+using SpriteLoader = void (*)(std::string_view name, Own<Sprite>& sprite);
 void SetSpriteLoader(SpriteLoader loader);
 
 } // namespace engine
