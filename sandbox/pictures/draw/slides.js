@@ -1,6 +1,6 @@
 // node draw/slides.js [name ...]: the pictures of what the game explains (960 x 540), and plain banners (900 x 360, shelves 480 x 192). What a
-// slide speaks of stands on a sheet of paper, somebody of the cast shows it. Things are named by their drawings: "item_icon_4", "piece_icon_1";
-// "+" and ">" stand between them, and app/NAME is one of the app's own icons.
+// slide speaks of stands on a strip of film, somebody of the cast shows it. Things are named by their drawings: "item_icon_4", "piece_icon_1";
+// "+" and ">" stand between them, app/NAME is one of the app's own icons, and NAME=WORD calls it otherwise than `called` does.
 const fs = require('fs');
 const path = require('path');
 const { dressed, page } = require('./outfits.js');
@@ -23,6 +23,8 @@ const thing = (name, width) => {
   const k = width / Math.max(w, h);
   return `<g transform="scale(${k}) translate(${-x - w / 2} ${-y - h / 2})">${shapes.replace(/(\bid="|url\(#|href="#)/g, `$1${own}`)}</g>`;
 };
+const say = (words, x, y, size, color, font = 'Noto Sans CJK JP') =>
+  `<text x="${x}" y="${y}" font-family="${font}" font-weight="900" font-size="${size}" fill="${color}" text-anchor="middle">${words}</text>`;
 const marks = {
   '+': fill('M-5 -18H5V-5H18V5H5V18H-5V5H-18V-5H-5Z', '#8a6cff'),
   '>': fill('M-14 -20L18 0L-14 20L-6 0Z', '#ff6ab8'),
@@ -41,6 +43,46 @@ const row = (words, x, y, width, largest) => {
     })
     .join('');
 };
+
+/// What players call a thing.
+const called = {
+  'app/bolt': 'スタミナ', 'app/book': '経験値', 'app/calendar': 'ログイン', 'app/camera': 'スナップ', 'app/card': 'カード',
+  'app/chart': 'スコア', 'app/check': '達成', 'app/crown': 'ランク', 'app/diamond': '限界突破', 'app/eye': '公開設定', 'app/film': 'スピン',
+  'app/flag': '目標', 'app/friends': 'フレンド', 'app/gacha': 'ガチャ', 'app/gift': '報酬', 'app/hand': 'タップ', 'app/headphones': '聴く',
+  'app/heart': 'ナイス', 'app/lock': 'ロック', 'app/microphone': '歌詞', 'app/music': '楽曲', 'app/person': 'メンバー',
+  'app/picture': 'アルバム', 'app/puzzle': 'パズル', 'app/reel': 'フィルム', 'app/repeat': 'くり返し', 'app/shop': '交換所',
+  'app/sparkle': 'NEW', 'app/star': 'スキル', 'app/story': '物語', 'app/up': 'レベル', item_icon_1: 'クリスタル', item_icon_3: 'コイン',
+  item_icon_4: 'チケット', item_icon_8: 'ポイント', item_icon_9: 'メダル', item_icon_10: '羽根', item_icon_17: '原石', item_icon_18: 'ノート',
+  item_icon_19: '記録', item_icon_32: '切符', item_icon_33: '写真', item_icon_36: 'フィルム', item_icon_61: '台本', item_icon_64: '台本',
+  item_icon_205: 'しおり', item_icon_301: 'ポイント', pin_icon_1: 'ピンズ', skill_icon_1_1: 'コンビ', skill_icon_2_2: 'オート',
+  skill_icon_3_1: 'SPスキル',
+};
+/// Like `row`, but each thing has a frame of film with its name. Pieces lie on the dark board without one.
+const frames = (words, x, y, width, color) => {
+  const parts = words.split(' ').map(part => part.split('='));
+  const between = 44;
+  const count = parts.filter(([name]) => !marks[name]).length;
+  const wide = Math.min(178, (width - (parts.length - count) * between) / count);
+  const high = Math.min(236, wide * 1.72);
+  let at = x - (count * wide + (parts.length - count) * between) / 2;
+  return parts
+    .map(([name, word = called[name]]) => {
+      const room = marks[name] ? between : wide;
+      at += room;
+      if (marks[name]) return put(marks[name], at - room / 2, y);
+      const side = wide - 8;
+      const tall = word ? high : side;
+      const tile = cut(box(-side / 2, -tall / 2, side, tall, 22), word ? mix(color, '#ffffff', 0.8) : '#2a2758', { h: 4 });
+      const label = word ? say(word, 0, high / 2 - 20, Math.min(27, (side - 8) / [...word].length), mix(color, '#1b0c38', 0.62)) : '';
+      return put(tile + put(thing(name, side * 0.86), 0, word ? -22 : 0) + label, at - room / 2, y);
+    })
+    .join('');
+};
+/// The holes along both edges of a film that lies there.
+const holes = (x, y, width, height, color) =>
+  Array.from({ length: Math.floor(width / 36) }, (_, i) => x + (width % 36) / 2 + i * 36 + 9)
+    .map(at => fill(box(at, y + 14, 18, 13, 4), color) + fill(box(at, y + height - 27, 18, 13, 4), color))
+    .join('');
 
 const ground = (color, width, height) =>
   `<rect width="${width}" height="${height}" fill="${lin([mix(color, '#ffffff', 0.55), mix(color, '#3a2a8a', 0.25)], 30)}"/>` +
@@ -61,7 +103,8 @@ const poses = [
 const slide = (card, words, color, turn) => () =>
   ground(color, 960, 540) +
   cut(box(330, 92, 590, 356, 34), '#fffdf8', { h: 10 }) +
-  row(words, 676, 270, 446, 200) +
+  holes(352, 92, 546, 356, '#e6dff5') +
+  frames(words, 672, 270, 458, color) +
   scatter(14, [330, 20, 600, 60], [], (x, y, i) => fill(spark(x, y, 9 + (i % 3) * 5), '#ffffff', 0.8)) +
   rimmed(['#ffffff', 0, -3], () => dressed(card, { at: [176, 250], k: 1.02, ...poses[turn % poses.length] }));
 
@@ -96,55 +139,55 @@ const shelf = (name, item, color) => () => {
 
 const slides = {
   '1_tutorial_1': [45, 'app/card + app/card > item_icon_10'],
-  '1_tutorial_2': [45, 'app/card + app/lock'],
+  '1_tutorial_2': [45, 'app/card + app/lock=残す'],
   '2_tutorial_1': [43, 'item_icon_1 + item_icon_4 > app/gacha'],
   '2_tutorial_2': [43, 'app/gacha > item_icon_301 > app/card'],
-  '3_tutorial_1': [57, 'app/card + pin_icon_1 + app/music'],
-  '3_tutorial_2': [57, 'app/eye + app/lock'],
-  '4_tutorial_1': [52, 'item_icon_3 + item_icon_301 > app/gift'],
+  '3_tutorial_1': [57, 'app/card + pin_icon_1 + app/music=BGM'],
+  '3_tutorial_2': [57, 'app/eye=公開 + app/lock=ひみつ'],
+  '4_tutorial_1': [52, 'item_icon_3 + item_icon_301 > app/gift=品物'],
   '5_tutorial_1': [52, 'app/crown > item_icon_9'],
-  '6_tutorial_1': [58, 'app/friends + app/heart'],
+  '6_tutorial_1': [58, 'app/friends=プレイヤー + app/heart=フォロー'],
   '6_tutorial_2': [58, 'app/card > item_icon_8'],
-  '7_tutorial_1': [61, 'app/person + app/picture'],
-  '7_tutorial_2': [61, 'app/card + app/film'],
+  '7_tutorial_1': [61, 'app/person=キャラクター + app/picture=背景'],
+  '7_tutorial_2': [61, 'app/card + app/film=ムービー'],
   '8_tutorial_1': [54, 'app/flag > app/gift'],
-  '9_tutorial_1': [49, 'app/film + app/hand > app/reel'],
-  '9_tutorial_2': [49, 'app/reel > app/bolt > app/book'],
-  '9_tutorial_3': [49, 'app/reel + app/camera'],
+  '9_tutorial_1': [49, 'app/film=フィルム + app/hand > app/reel=場面'],
+  '9_tutorial_2': [49, 'app/reel=スピン > app/bolt=フィーバー > app/book'],
+  '9_tutorial_3': [49, 'app/reel=場面 + app/camera'],
   '10_tutorial_1': [51, 'app/camera > app/picture'],
   '11_tutorial_1': [61, 'piece_icon_4 piece_icon_4 piece_icon_4'],
-  '12_tutorial_1': [61, 'app/music + piece_icon_5 > app/sparkle'],
+  '12_tutorial_1': [61, 'app/music=拍 + piece_icon_5 > app/sparkle=スコア'],
   '13_tutorial_1': [61, 'piece_icon_1 + piece_icon_2 + piece_icon_6'],
-  '14_tutorial_1': [61, 'piece_icon_3 > app/bolt > app/star'],
+  '14_tutorial_1': [61, 'piece_icon_3 > app/bolt=ゲージ > app/star=SPスキル'],
   '15_tutorial_1': [61, 'app/flag > app/check'],
   '16_tutorial_1': [47, 'app/crown + app/heart > app/story'],
-  '16_tutorial_2': [47, 'item_icon_205 + app/heart'],
+  '16_tutorial_2': [47, 'item_icon_205 + app/heart=お気に入り'],
   '17_tutorial_1': [60, 'app/calendar > app/flag > app/gift'],
   '18_tutorial_1': [46, 'app/music + app/headphones'],
-  '19_tutorial_1': [53, 'app/sparkle + app/eye + app/crown'],
+  '19_tutorial_1': [53, 'app/sparkle=オーラ + app/eye=ビジュアル + app/crown=カリスマ'],
   '20_tutorial_1': [53, 'item_icon_18 + item_icon_19 > app/up'],
   '21_tutorial_1': [53, 'item_icon_32 + item_icon_33 > app/story'],
   '22_tutorial_1': [48, 'skill_icon_3_1 + skill_icon_2_2 + skill_icon_1_1'],
-  '22_tutorial_2': [48, 'app/person + app/person > app/up'],
-  '23_tutorial_1': [55, 'item_icon_61 + item_icon_3 > app/star'],
+  '22_tutorial_2': [48, 'app/person + app/person > app/up=パワー'],
+  '23_tutorial_1': [55, 'item_icon_61 + item_icon_3 > app/star=特訓'],
   '24_tutorial_1': [55, 'app/card + item_icon_17 > app/diamond'],
-  '25_tutorial_1': [46, 'app/heart > app/music'],
+  '25_tutorial_1': [46, 'app/heart > app/music=ソロ曲'],
   '26_tutorial_1': [46, 'app/music + app/microphone'],
   piece_tutorial_1_1: [60, 'piece_icon_7 > piece_icon_8 > piece_icon_9'],
   piece_tutorial_7_1: [54, 'piece_icon_10 + piece_icon_3'],
   piece_tutorial_7_2: [54, 'piece_icon_12 > piece_icon_11 > piece_icon_10'],
-  piece_tutorial_10_1: [45, 'app/hand + piece_icon_13 > app/sparkle'],
+  piece_tutorial_10_1: [45, 'app/hand + piece_icon_13 > app/sparkle=発動'],
   piece_tutorial_11_1: [48, 'app/hand + piece_icon_14 + piece_icon_15'],
   piece_tutorial_14_1: [49, 'piece_icon_17 > piece_icon_16'],
   piece_tutorial_17_1: [56, 'piece_icon_19 > piece_icon_20'],
   piece_tutorial_18_1: [52, 'piece_icon_28_red > piece_icon_28_red_on'],
   piece_tutorial_24_1: [57, 'piece_icon_29_open + piece_icon_30 + piece_icon_31'],
-  piece_tutorial_28_1: [45, 'piece_icon_33 > app/heart'],
+  piece_tutorial_28_1: [45, 'piece_icon_33 > app/heart=回復'],
   piece_tutorial_29_1: [63, 'piece_icon_34 > piece_icon_34_clear'],
   piece_tutorial_201_1: [49, 'piece_icon_201 piece_icon_204 piece_icon_206'],
   piece_tutorial_301_1: [62, 'piece_icon_301 piece_icon_304 piece_icon_306'],
   piece_tutorial_401_1: [63, 'piece_icon_401 piece_icon_404 piece_icon_406'],
-  beginner_mission_511_1: [61, 'app/puzzle > app/check'],
+  beginner_mission_511_1: [61, 'app/puzzle > app/check=クリア'],
   beginner_mission_512_1: [43, 'app/gacha > app/card'],
   beginner_mission_513_1: [47, 'app/story'],
   beginner_mission_514_1: [53, 'app/puzzle > app/card > app/up'],
@@ -152,16 +195,16 @@ const slides = {
   beginner_mission_522_1: [49, 'app/film + app/hand'],
   beginner_mission_523_1: [47, 'app/person > app/story'],
   beginner_mission_524_1: [60, 'piece_icon_5 piece_icon_5 piece_icon_5 piece_icon_5 > piece_icon_7'],
-  beginner_mission_531_1: [48, 'app/bolt + app/hand > app/star'],
+  beginner_mission_531_1: [48, 'app/bolt=ゲージ + app/hand > app/star=SPスキル'],
   beginner_mission_532_1: [48, 'item_icon_36 > skill_icon_3_1'],
   beginner_mission_533_1: [58, 'app/friends + app/heart'],
   beginner_mission_534_1: [51, 'app/camera > app/picture'],
-  beginner_mission_541_1: [55, 'item_icon_64 + item_icon_3 > app/star'],
+  beginner_mission_541_1: [55, 'item_icon_64 + item_icon_3 > app/star=特訓'],
   beginner_mission_542_1: [50, 'app/bolt app/bolt app/bolt > app/gift'],
-  beginner_mission_543_1: [51, 'app/reel + app/camera'],
+  beginner_mission_543_1: [51, 'app/reel=場面 + app/camera'],
   beginner_mission_544_1: [56, 'app/heart > app/story'],
   beginner_mission_551_1: [55, 'app/card + item_icon_17 > app/diamond'],
-  beginner_mission_552_1: [52, 'item_icon_3 > app/gift'],
+  beginner_mission_552_1: [52, 'item_icon_3 > app/gift=交換'],
   beginner_mission_553_1: [60, 'app/puzzle + app/film > app/crown'],
   beginner_mission_554_1: [61, 'app/repeat > app/chart'],
 };
@@ -173,14 +216,14 @@ Object.entries(slides).forEach(([name, [card, words]], i) => {
 // How events work: points, what stages cost, who helps, what points are for; then news.
 const events = { 1: [70, '#3b6ccb'], 2: [72, '#8a4fc0'], 3: [17, '#6a3fb0'], 4: [1, '#d0384a'], 5: [64, '#3a4aa8'], 6: [67, '#c84a8a'] };
 for (const [event, [card, color]] of Object.entries(events)) {
-  const points = `item_icon_${199 + event * 2}`;
+  const points = `item_icon_${199 + event * 2}=ポイント`;
   const rules = [
     `app/puzzle > ${points}`,
-    `item_icon_${200 + event * 2} > app/puzzle`,
-    `app/card + app/up > ${points}`,
+    `item_icon_${200 + event * 2}=スタミナ > app/puzzle`,
+    `app/card + app/up=ボーナス > ${points}`,
     `${points} > app/story + app/gift`,
   ];
-  [...rules, 'app/puzzle + app/sparkle', 'app/shop + app/sparkle'].forEach((words, i) => {
+  [...rules, 'app/puzzle + app/sparkle=新ステージ', 'app/shop + app/sparkle=新しい品'].forEach((words, i) => {
     draw[`event${event}_rule_${i + 1}`] = slide(card, words, color, i);
   });
 }
@@ -237,8 +280,6 @@ const shelves = {
 for (const [id, [name, item, color]] of Object.entries(shelves)) draw[`exchange_${id}`] = shelf(name, item, color);
 
 // The steps of a gacha: what each costs and brings; the last one keeps a promise.
-const say = (words, x, y, size, color, font = 'Noto Sans CJK JP') =>
-  `<text x="${x}" y="${y}" font-family="${font}" font-weight="900" font-size="${size}" fill="${color}" text-anchor="middle">${words}</text>`;
 const steps = [
   ['1,500', '3,000', 'item_icon_1', '半額', '#7d8cff'],
   ['3,000', '', 'item_icon_3', 'コイン5,000枚', '#a07bff'],
