@@ -108,34 +108,40 @@ const slide = (card, words, color, turn) => () =>
   scatter(14, [330, 20, 600, 60], [], (x, y, i) => fill(spark(x, y, 9 + (i % 3) * 5), '#ffffff', 0.8)) +
   rimmed(['#ffffff', 0, -3], () => dressed(card, { at: [176, 250], k: 1.02, ...poses[turn % poses.length] }));
 
+/// A strong colour with light behind whatever stands at (x, y), so that white letters can be read on it.
+const lively = (color, width, height, x, y) =>
+  `<rect width="${width}" height="${height}" fill="${lin([mix(color, '#ffffff', 0.18), mix(color, '#2a0f6a', 0.45)], 30)}"/>` +
+  `<g opacity=".22">${beams(x, y, height / 3, '#ffffff', { n: 21, l: width, w: height * 0.095, o: 1 })}</g>` +
+  glow(x, y, height * 0.7, mix(color, '#ffffff', 0.72), 0.9);
+
 const banner = (card, lines, words, color) => () =>
-  ground(color, 900, 360) +
-  glow(720, 180, 260, '#ffffff', 0.7) +
+  lively(color, 900, 360, 716, 185) +
   (card
     ? rimmed(['#ffffff', 0, -3], () =>
-        dressed(card, { at: [716, 176], k: 0.88, roll: 5, head: { yaw: -0.2, mouth: 'laugh', brows: 'up' } }),
+        dressed(card, { at: [716, 196], k: 0.98, roll: 5, head: { yaw: -0.2, mouth: 'laugh', brows: 'up' } }),
       )
     : '') +
   lines
     .map((line, i) => {
-      const size = Math.min(lines.length > 1 ? 72 : 84, 460 / [...line].length);
-      return logo(type('pop', line, 286, 128 + i * 84 - (lines.length - 1) * 18, size), ['#ffffff', mix(color, '#ffffff', 0.72)], {
-        dark: mix(color, '#1b0c38', 0.6),
-        w: 6,
+      const size = Math.min(lines.length > 1 ? 82 : 96, 500 / [...line].length);
+      return logo(type('pop', line, 290, 122 + i * 92 - (lines.length - 1) * 14, size), ['#ffffff', '#ffe58a'], {
+        dark: mix(color, '#1b0c38', 0.72),
+        w: 9,
+        edge: '',
       });
     })
     .join('') +
-  row(words, 286, 268, 420, 116);
+  row(words, 290, 290, 420, lines.length > 1 ? 112 : 136);
 
 /// The entry of a shelf in the exchange: its name, and what one pays with.
-const shelf = (name, item, color) => () => {
-  const size = Math.min(38, 300 / [...name].length);
-  return (
-    ground(color, 480, 192) +
-    put(thing(item, 150), 98, 98) +
-    logo(type('maru', name, 320, 110, size), ['#ffffff', '#fffaf0'], { dark: mix(color, '#1b0c38', 0.6), w: 5, edge: '' })
-  );
-};
+const shelf = (name, item, color) => () =>
+  lively(color, 480, 192, 98, 98) +
+  put(thing(item, 150), 98, 98) +
+  logo(type('maru', name, 320, 110, Math.min(38, 300 / [...name].length)), ['#ffffff', '#fffaf0'], {
+    dark: mix(color, '#1b0c38', 0.72),
+    w: 5,
+    edge: '',
+  });
 
 const slides = {
   '1_tutorial_1': [45, 'app/card + app/card > item_icon_10'],
