@@ -267,7 +267,7 @@ const passes = {
   3: ['夏の星まつり', 'river-evening', [3, 8]],
 };
 for (const [season, [words, ground, cards]] of Object.entries(passes)) {
-  const colors = { colors: ['#ffffff', '#a8d8ff'], dark: '#2a2478', w: 8 };
+  const colors = { colors: ['#ffffff', '#a8d8ff'], dark: '#2a2478', w: 11, edge: '' };
   draw[`prepass${season}_info_banner`] = () =>
     put(place(ground), -170, -130, 0.73) +
     people(cards.map((card, i) => [card, i ? 1020 : 180, 250, 0.95])) +
