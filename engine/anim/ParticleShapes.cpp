@@ -90,15 +90,22 @@ Own<Sprite> ParticlePicture(std::string_view name)
     static const std::map<std::string_view, Shape> shapes{
         {"dot", {Dot, 64}},         {"glow", {Glow, 64}}, {"ring", {Ring, 256}},    {"bokeh", {Bokeh, 128}},
         {"sparkle", {Sparkle, 64}}, {"star", {Star, 64}}, {"square", {Square, 64}}, {"heart", {Heart, 64}}};
-    static std::map<std::string_view, Ref<Sprite>> painted;
+    struct Picture
+    {
+        Bitmap painted; ///< Kept for good: each tap of the player may need it again.
+        Ref<Sprite> sprite;
+    };
+    static std::map<std::string_view, Picture> pictures;
     const auto shape = shapes.find(name);
     if (shape == shapes.end())
         return Sprite::Load(name);
-    Ref<Sprite>& sprite = painted[shape->first];
-    if (sprite)
-        return Own<Sprite>(sprite.Get());
-    auto made = Sprite::Make(Texture::Make(Paint(shape->second)), std::string(name));
-    sprite = made;
+    Picture& picture = pictures[shape->first];
+    if (picture.sprite)
+        return Own<Sprite>(picture.sprite.Get());
+    if (picture.painted.pixels.empty())
+        picture.painted = Paint(shape->second);
+    auto made = Sprite::Make(Texture::Make(picture.painted), std::string(name));
+    picture.sprite = made;
     return made;
 }
 
