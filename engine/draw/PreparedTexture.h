@@ -51,7 +51,7 @@ private:
     int width;
     int height;
     bool isForAtlas = false;
-    std::shared_ptr<const Bitmap> late; ///< Then there are no levels yet.
+    std::shared_ptr<Bitmap> late; ///< Then there are no levels yet.
     std::vector<DevicePixels> levels;   ///< For the atlas with their padding.
     std::vector<std::uint8_t> blocks;
 };

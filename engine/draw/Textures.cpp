@@ -209,7 +209,9 @@ void DeviceTexture::Update(const Bitmap& bitmap)
     if (!file.empty())
         store->ReadFiles();
     if (late) {
-        late = std::make_shared<const Bitmap>(bitmap);
+        if (late.use_count() > 1)
+            late = std::make_shared<Bitmap>();
+        *late = bitmap; // The pictures of a film follow each other in the same memory.
         return;
     }
     if (home != Home::Atlas && home != Home::Own)
@@ -321,7 +323,7 @@ Own<DeviceTexture> TextureStore::Make(const Bitmap& bitmap, Texture::Filter filt
     auto texture = New<DeviceTexture>(*this, bitmap.width, bitmap.height);
     texture->isSmooth = filter == Texture::Filter::Linear;
     if (arePicturesLate)
-        texture->late = std::make_shared<const Bitmap>(bitmap);
+        texture->late = std::make_shared<Bitmap>(bitmap);
     else
         texture->Bring(bitmap);
     return texture;
@@ -434,7 +436,7 @@ PreparedTexture::PreparedTexture(Bitmap bitmap, bool canShare)
 {
     CheckPixels(bitmap);
     if (arePicturesLate)
-        late = std::make_shared<const Bitmap>(std::move(bitmap));
+        late = std::make_shared<Bitmap>(std::move(bitmap));
     else
         MakeLevels(bitmap);
 }

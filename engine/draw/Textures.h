@@ -73,7 +73,7 @@ private:
         Target
     };
     Home home = Home::None;
-    std::shared_ptr<const Bitmap> late;
+    std::shared_ptr<Bitmap> late;
     bool canShare = true;
     Device::Handle own = 0;
     Device::Handle plainCopy = 0;
