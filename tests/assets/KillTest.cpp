@@ -1,18 +1,13 @@
 #include "engine/math/Random.h"
 #include "tests/assets/AssetsTest.h"
+#include "tests/harness/Process.h"
 #include "tests/harness/TemporaryFolder.h"
-
-#include <signal.h>
-#include <spawn.h>
-#include <sys/wait.h>
 
 #include <chrono>
 #include <cstdlib>
 
 using namespace engine;
 using namespace k7n;
-
-extern char** environ;
 
 namespace {
 
@@ -48,28 +43,13 @@ Files FilesOf(const std::filesystem::path& cache)
     return files;
 }
 
-struct Device
+/// The device with this data, from now on.
+Process StartDevice(const std::string& server, const TemporaryFolder& data)
 {
-    TemporaryFolder data;
-    pid_t process = 0;
-
-    void Start(const std::string& server)
-    {
-        setenv("K7N_TEST_SERVER", server.c_str(), 1);
-        setenv("K7N_TEST_DATA", data.c_str(), 1);
-        std::string program = "/proc/self/exe";
-        std::string filter = "--gtest_filter=KillTest.DISABLED_Device";
-        std::string disabled = "--gtest_also_run_disabled_tests";
-        char* arguments[] = {program.data(), filter.data(), disabled.data(), nullptr};
-        ASSERT_EQ(posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments, environ), 0);
-    }
-    int Wait() const
-    {
-        int status = 0;
-        waitpid(process, &status, 0);
-        return status;
-    }
-};
+    return Process(
+        {"/proc/self/exe", "--gtest_filter=KillTest.DISABLED_Device", "--gtest_also_run_disabled_tests"},
+        data / "log", {"K7N_TEST_SERVER=" + server, "K7N_TEST_DATA=" + data.string()});
+}
 
 } // namespace
 
@@ -98,25 +78,24 @@ TEST(KillTest, AKilledDownloadGoesOnWithWhatIsMissing)
     }
     server.PutCatalogue(infos);
 
-    Device undisturbed;
-    undisturbed.Start(server.Url());
-    ASSERT_EQ(undisturbed.Wait(), 0);
-    const Files expected = FilesOf(undisturbed.data / "cache");
+    const TemporaryFolder undisturbed;
+    ASSERT_EQ(StartDevice(server.Url(), undisturbed).Wait(), 0);
+    const Files expected = FilesOf(undisturbed / "cache");
     ASSERT_EQ(expected.size(), FileCount + 1U);
     server.Take();
 
     // Slow enough that ten kills hit ten different places.
     server.SetDelay(std::chrono::milliseconds(8));
-    Device device;
+    const TemporaryFolder data;
     std::size_t requests = 0;
     for (int i = 0; i < 10; ++i) {
-        device.Start(server.Url());
+        Process device = StartDevice(server.Url(), data);
         const std::size_t enough = static_cast<std::size_t>(random.Range(1, 2 * FileCount / 10));
-        while (server.Count() < enough && waitpid(device.process, nullptr, WNOHANG) == 0)
+        while (server.Count() < enough && device.IsRunning())
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        kill(device.process, SIGKILL);
+        device.Kill();
         device.Wait();
-        for (const auto& [name, content] : FilesOf(device.data / "cache")) {
+        for (const auto& [name, content] : FilesOf(data / "cache")) {
             if (name.find(".writing-") == std::string::npos)
                 EXPECT_EQ(content, expected.at(name)) << name << " is not whole";
         }
@@ -124,10 +103,9 @@ TEST(KillTest, AKilledDownloadGoesOnWithWhatIsMissing)
             requests += path.starts_with("Musics/");
     }
     server.SetDelay({});
-    const std::size_t present = FilesOf(device.data / "cache" / "Sound").size();
-    device.Start(server.Url());
-    ASSERT_EQ(device.Wait(), 0);
-    EXPECT_EQ(FilesOf(device.data / "cache"), expected);
+    const std::size_t present = FilesOf(data / "cache" / "Sound").size();
+    ASSERT_EQ(StartDevice(server.Url(), data).Wait(), 0);
+    EXPECT_EQ(FilesOf(data / "cache"), expected);
     std::size_t last = 0;
     for (const auto& path : server.Take())
         last += path.starts_with("Musics/");

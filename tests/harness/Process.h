@@ -17,7 +17,7 @@
 
 namespace k7n {
 
-/// Another program, which can be killed. What it writes goes to a file.
+/// Another program, which can be killed, and ends with this one at the latest. What it writes goes to a file.
 class Process
 {
 public:
@@ -25,6 +25,9 @@ public:
             const std::vector<std::string>& variables = {})
         : output(std::move(output))
     {
+        // "/proc/self/exe" is this program.
+        command.front() = std::filesystem::canonical(command.front()).string();
+        command.insert(command.begin(), {"/usr/bin/setpriv", "--pdeathsig=KILL", "--"});
         std::vector<char*> arguments;
         for (std::string& word : command)
             arguments.push_back(word.data());
@@ -45,7 +48,7 @@ public:
             posix_spawn(&id, arguments[0], &actions, nullptr, arguments.data(), environment.data());
         posix_spawn_file_actions_destroy(&actions);
         if (error != 0)
-            throw std::runtime_error("can't start " + command[0]);
+            throw std::runtime_error("can't start " + command.front());
     }
     Process(const Process&) = delete;
     Process& operator=(const Process&) = delete;

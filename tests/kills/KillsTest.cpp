@@ -83,7 +83,8 @@ private:
         return Process({"/proc/self/exe", "--gtest_filter=Survivor.*", "--gtest_also_run_disabled_tests"},
                        folder / "log",
                        {"K7N_LIFE=" + folder.string(), "K7N_SERVER=" + sandbox.Url(),
-                        "K7N_ERRANDS=" + std::to_string(errands)});
+                        "K7N_ERRANDS=" + std::to_string(errands),
+                        "TMPDIR=" + folder.string()}); // He can't clear up any more.
     }
 
     /// Any time, or while a call is on its way.
