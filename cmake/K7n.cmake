@@ -61,12 +61,15 @@ function(k7n_link_known target)
 endfunction()
 
 # k7n_test(NAME [LIBS libs...] [SECONDS n] [FIRST]): a test program of all .cpp files of the folder tests/NAME. A test
-# that takes more real time than that, 300 seconds if not told, counts as hanging. Programs with long tests come FIRST, so
-# that the others fill the time beside them.
+# that takes more real time than that, 300 seconds if not told, counts as hanging; the sanitizers have twice as long.
+# Programs with long tests come FIRST, so that the others fill the time beside them.
 function(k7n_test name)
     cmake_parse_arguments(ARG "FIRST" "SECONDS" "LIBS" ${ARGN})
     if(NOT ARG_SECONDS)
         set(ARG_SECONDS 300)
+    endif()
+    if(K7N_SANITIZE)
+        math(EXPR ARG_SECONDS "2 * ${ARG_SECONDS}")
     endif()
     set(properties TIMEOUT ${ARG_SECONDS})
     if(ARG_FIRST)
