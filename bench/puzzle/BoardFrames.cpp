@@ -2,8 +2,8 @@
 // effects and gauges.
 
 #include "bench/Allocations.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Plays.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Renderer.h"

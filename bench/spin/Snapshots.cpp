@@ -1,8 +1,8 @@
 // What a snapshot costs beside the graphics driver's work, on all processors together: people and things take
 // their places, and the picture is compressed. And what an album costs through which somebody hurries.
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Spin.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Spin.h"
 #include "client/net/Endpoints.h"
 #include "client/spinsets/SpinSnapPhotographManager.h"

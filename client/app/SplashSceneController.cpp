@@ -1,8 +1,8 @@
 #include "client/app/SplashSceneController.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/GameManager.h"
 #include "client/frame/SceneLoader.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Loop.h"
 #include "engine/math/Random.h"

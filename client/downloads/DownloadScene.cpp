@@ -1,7 +1,7 @@
 #include "client/downloads/DownloadScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Stories.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/DotTextAnimation.h"
 
 namespace k7n::Download {

@@ -1,7 +1,7 @@
 #include "client/downloads/ShortDownLoadView.h"
 
-#include "client/frame/GameManager.h"
 #include "client/frame/UtilDevice.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/ui/DotTextAnimation.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Renderer.h"

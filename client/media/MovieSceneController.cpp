@@ -1,6 +1,6 @@
 #include "client/media/MovieSceneController.h"
 
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "engine/core/Loop.h"
 
 namespace k7n {

@@ -1,5 +1,5 @@
 #include "client/frame/GameInfo.h"
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/ApiManager.h"

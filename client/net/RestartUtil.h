@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "schema/Forward.h"
 
 #include <functional>

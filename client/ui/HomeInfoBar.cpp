@@ -1,9 +1,9 @@
 #include "client/ui/HomeInfoBar.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Shops.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Shops.h"
 #include "client/master/ConstantTable.h"
 #include "client/ui/MainButton.h"

@@ -1,6 +1,6 @@
 #include "client/ui/InfoButton.h"
 
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
 
 #include <algorithm>

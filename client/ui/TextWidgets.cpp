@@ -1,6 +1,6 @@
 #include "client/ui/TextWidgets.h"
 
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "engine/device/Phone.h"
 #include "engine/device/System.h"
 #include "engine/draw/Canvas.h"

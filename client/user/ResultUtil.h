@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 
 #include <deque>
 #include <functional>

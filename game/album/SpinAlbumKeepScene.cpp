@@ -1,7 +1,7 @@
 #include "game/album/SpinAlbumKeepScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
 #include "client/user/UserData.h"

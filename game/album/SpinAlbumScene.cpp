@@ -1,9 +1,9 @@
 #include "game/album/SpinAlbumScene.h"
 
-#include "client/frame/GameManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/GameManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"

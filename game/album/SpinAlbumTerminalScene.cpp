@@ -1,7 +1,7 @@
 #include "game/album/SpinAlbumTerminalScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/spinsets/SpinSnapPhotographManager.h"
 #include "client/ui/Buttons.h"

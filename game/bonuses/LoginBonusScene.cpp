@@ -2,8 +2,8 @@
 
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"

@@ -1,7 +1,7 @@
 #include "game/cards/CardGetUtil.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Gacha.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"

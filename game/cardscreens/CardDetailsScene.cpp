@@ -2,8 +2,8 @@
 
 #include "client/frame/AssetNames.h"
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Api.h"
 #include "client/net/Endpoints.h"

@@ -1,9 +1,9 @@
 #include "game/cardscreens/CardSelectorScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Menu.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"

@@ -1,8 +1,8 @@
 #include "game/cardscreens/WaittingRoomScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Api.h"
 #include "client/net/Endpoints.h"

@@ -1,7 +1,7 @@
 #include "client/assets/ResourceInitializer.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"

@@ -1,11 +1,11 @@
 #include "game/encyclopedia/StaffDataCostumeScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Cards.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
 #include "client/models/SkeletalManager.h"

@@ -1,7 +1,7 @@
 #include "game/encyclopedia/StaffDataGalleryImageScene.h"
 
 #include "client/frame/CardData.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"

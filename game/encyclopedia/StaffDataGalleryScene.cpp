@@ -1,10 +1,10 @@
 #include "game/encyclopedia/StaffDataGalleryScene.h"
 
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Sound.h"

@@ -1,11 +1,11 @@
 #include "game/encyclopedia/StaffDataNiceBonusScene.h"
 
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/net/Endpoints.h"

@@ -1,9 +1,9 @@
 #include "game/encyclopedia/StaffDataScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"

@@ -1,10 +1,10 @@
 #include "game/encyclopedia/StaffDataVoiceScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Cards.h"
 #include "client/frame/packs/Gacha.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/Buttons.h"

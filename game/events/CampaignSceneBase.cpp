@@ -1,7 +1,7 @@
 #include "game/events/CampaignSceneBase.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/device/Phone.h"

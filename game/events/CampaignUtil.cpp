@@ -1,9 +1,9 @@
 #include "game/events/CampaignUtil.h"
 
 #include "client/frame/ErrorManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "game/events/CampaignDetailPopUp.h"
 #include "schema/ITable.h"

@@ -2,10 +2,10 @@
 
 #include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
 #include "client/models/PuppetManager.h"

@@ -1,6 +1,7 @@
 #include "game/events/EventHomeScene.h"
 
 #include "client/frame/GameInfo.h"
+#include "client/frame/services/EventUtil.h"
 #include "client/frame/services/MusicUtil.h"
 #include "engine/core/Log.h"
 #include "schema/enums/System.h"

@@ -2,8 +2,8 @@
 
 #include "client/frame/GameInfo.h"
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/models/SkeletalManager.h"
 #include "client/ui/FriendPopUpSSWindow.h"

@@ -1,9 +1,9 @@
 #include "game/friends/FriendWindows.h"
 
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/FriendPopUpSSWindow.h"
 #include "client/ui/MainButton.h"

@@ -1,7 +1,7 @@
 #include "game/gacha/GachaConfirmScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Shops.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/ImportantSubjectsPopUp.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"

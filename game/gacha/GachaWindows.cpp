@@ -1,8 +1,8 @@
 #include "game/gacha/GachaWindows.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Home.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"

@@ -1,9 +1,9 @@
 #include "game/home/CharacterCardSettingScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Menu.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/user/UserData.h"

@@ -1,8 +1,8 @@
 #include "game/home/CharacterModelSettingScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/Home.h"
 #include "client/ui/MainButton.h"

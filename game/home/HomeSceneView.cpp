@@ -1,6 +1,7 @@
 #include "game/home/HomeSceneView.h"
 
 #include "client/frame/UtilStore.h"
+#include "client/frame/services/EventUtil.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/BlackRibbon.h"

@@ -1,10 +1,10 @@
 #include "game/home/HomeSettingScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Missions.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Missions.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"

@@ -1,9 +1,9 @@
 #include "game/items/ItemDetailsScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "schema/ITable.h"

@@ -2,9 +2,9 @@
 
 #include "client/frame/ColorUtil.h"
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/media/AudioManager.h"

@@ -1,11 +1,11 @@
 #include "game/items/StaminaRecovery.h"
 
 #include "client/frame/ErrorManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Shops.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/ImportantSubjectsPopUp.h"
 #include "client/ui/MainButton.h"

@@ -2,7 +2,7 @@
 
 #include "client/assets/ResourceUtil.h"
 #include "client/frame/GameInfo.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/Shops.h"
 #include "client/media/VibrationUtil.h"

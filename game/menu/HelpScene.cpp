@@ -1,7 +1,7 @@
 #include "game/menu/HelpScene.h"
 
-#include "client/frame/GameManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"

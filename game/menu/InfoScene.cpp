@@ -1,6 +1,6 @@
 #include "game/menu/InfoScene.h"
 
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/ui/MainButton.h"
 
 #include <optional>

@@ -1,12 +1,12 @@
 #include "game/menu/SupportPopUpScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilUrl.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"

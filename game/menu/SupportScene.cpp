@@ -1,7 +1,7 @@
 #include "game/menu/SupportScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"

@@ -1,7 +1,7 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Items.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
 #include "client/user/RewardUtil.h"

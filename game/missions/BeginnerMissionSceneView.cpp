@@ -1,7 +1,7 @@
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/BlackRibbon.h"

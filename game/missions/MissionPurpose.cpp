@@ -1,6 +1,5 @@
 #include "game/missions/MissionPurpose.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
@@ -8,6 +7,7 @@
 #include "client/frame/packs/Menu.h"
 #include "client/frame/packs/Social.h"
 #include "client/frame/packs/Stories.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Puzzle.h"

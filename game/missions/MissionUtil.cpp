@@ -1,7 +1,7 @@
 #include "game/missions/MissionUtil.h"
 
-#include "client/frame/GameManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/user/RewardUtil.h"

@@ -2,9 +2,9 @@
 
 #include "client/assets/Loaders.h"
 #include "client/frame/ErrorManager.h"
-#include "client/frame/GameManager.h"
 #include "client/frame/RenderFeatureManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/MusicTables.h"

@@ -1,7 +1,7 @@
 #include "game/news/NewsDetailScene.h"
 
-#include "client/frame/GameManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/Gacha.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"

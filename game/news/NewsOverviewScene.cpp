@@ -1,6 +1,6 @@
 #include "game/news/NewsOverviewScene.h"
 
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/ui/Sound.h"
 #include "engine/text/Label.h"
 

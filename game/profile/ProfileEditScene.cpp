@@ -1,11 +1,11 @@
 #include "game/profile/ProfileEditScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Items.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Missions.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"

@@ -1,7 +1,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/ErrorPopUps.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Puzzle.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Missions.h"

@@ -2,11 +2,11 @@
 
 #include "client/frame/ErrorManager.h"
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/News.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/PopUp.h"
 #include "engine/core/Finally.h"
 #include "engine/draw/Canvas.h"

@@ -1,10 +1,10 @@
 #include "game/shops/ExchangeShopHomeScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/MaintenanceUtil.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/screens/MaintenanceUtil.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/MovieManager.h"

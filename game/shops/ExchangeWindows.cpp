@@ -1,11 +1,11 @@
 #include "game/shops/ExchangeWindows.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Cards.h"
 #include "client/frame/packs/Gacha.h"
 #include "client/frame/packs/Items.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/ImportantSubjectsPopUp.h"
 #include "client/ui/SimpleToggle.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/ui/PopUp.h"
 #include "engine/device/PurchaseStore.h"
 #include "game/shops/PurchaseProducts.h"

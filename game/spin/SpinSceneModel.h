@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Spin.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "game/spin/SpinFever.h"
 #include "game/spin/SpinScreen.h"
 

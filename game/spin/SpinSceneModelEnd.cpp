@@ -1,7 +1,7 @@
 // How a play ends: with its result, given up, or with the next one.
-#include "client/frame/GameManager.h"
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/GameManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Bonuses.h"
 #include "client/frame/services/Spin.h"
 #include "client/media/AudioManager.h"

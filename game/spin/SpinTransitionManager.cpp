@@ -2,7 +2,7 @@
 
 #include "client/frame/CharacterResourceData.h"
 #include "client/frame/Feature.h"
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/Spin.h"
 #include "client/media/AudioManager.h"
 #include "engine/core/Loop.h"

@@ -1,7 +1,7 @@
 #include "game/spinlobby/SpinCardSelectorScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/Buttons.h"

@@ -1,11 +1,11 @@
 #include "game/spinlobby/SpinResultScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/GameManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Stories.h"
+#include "client/frame/screens/GameManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Bonuses.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/Stories.h"

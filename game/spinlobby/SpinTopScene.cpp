@@ -1,8 +1,8 @@
 #include "game/spinlobby/SpinTopScene.h"
 
-#include "client/frame/GameManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/GameManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Spin.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"

@@ -3,7 +3,7 @@
 #include "client/frame/AssetNames.h"
 #include "client/frame/CharacterResourceData.h"
 #include "client/frame/ColorUtil.h"
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/media/AudioManager.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/Canvas.h"

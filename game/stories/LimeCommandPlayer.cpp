@@ -1,9 +1,9 @@
 #include "game/stories/LimeCommandPlayer.h"
 
 #include "client/frame/CharacterResourceData.h"
-#include "client/frame/GameManager.h"
 #include "client/frame/GradientUtil.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/Stories.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/Canvas.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/frame/GameManager.h"
 #include "client/frame/packs/StoryScene.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/StoryPlayer.h"
 #include "engine/core/LazyTask.h"
 #include "engine/math/Math.h"

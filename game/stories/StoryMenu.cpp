@@ -1,9 +1,9 @@
 #include "game/stories/StoryMenu.h"
 
 #include "client/frame/ColorUtil.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/Sounds.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "engine/anim/Tween.h"

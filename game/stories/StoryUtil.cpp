@@ -2,11 +2,11 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/StoryScene.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/stories/StoryRecords.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Texture.h"

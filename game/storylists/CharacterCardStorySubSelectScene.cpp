@@ -1,8 +1,8 @@
 #include "game/storylists/CharacterCardStorySubSelectScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Cards.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
 #include "game/storylists/StoryWindows.h"

@@ -1,8 +1,8 @@
 #include "game/storylists/CharacterStorySelectScene.h"
 
 #include "client/assets/DownLoadUtil.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"

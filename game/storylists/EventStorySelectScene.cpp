@@ -1,8 +1,8 @@
 #include "game/storylists/EventStorySelectScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "engine/text/Label.h"

@@ -1,10 +1,10 @@
 #include "game/storylists/MainStorySelectScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Stories.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TouchBlock.h"

@@ -1,10 +1,10 @@
 #include "game/storylists/StoryBookmarkScene.h"
 
-#include "client/frame/GameManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Stories.h"
+#include "client/frame/screens/GameManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"

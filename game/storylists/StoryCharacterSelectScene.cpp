@@ -1,10 +1,10 @@
 #include "game/storylists/StoryCharacterSelectScene.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Menu.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/SimpleToggle.h"

@@ -1,11 +1,11 @@
 #include "game/storylists/StorySelectScene.h"
 
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Stories.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/stories/StoryRecords.h"
 #include "client/ui/MainButton.h"

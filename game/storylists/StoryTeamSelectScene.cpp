@@ -1,10 +1,10 @@
 #include "game/storylists/StoryTeamSelectScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Cards.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Endpoints.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/frame/TeamCards.h"
 #include "client/frame/packs/Plays.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/services/Puzzle.h"
@@ -9,6 +8,7 @@
 #include "client/ui/Buttons.h"
 #include "client/ui/QuestionPopUp.h"
 #include "client/ui/YieldingWindow.h"
+#include "client/user/TeamCards.h"
 #include "game/storylists/StoryTeamPages.h"
 
 namespace k7n {

@@ -1,8 +1,8 @@
 #include "game/storylists/StoryUnlockScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/stories/StoryRecords.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/icons/CardContent.h"

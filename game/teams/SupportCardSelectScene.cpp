@@ -1,9 +1,9 @@
 #include "game/teams/SupportCardSelectScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Social.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/Buttons.h"

@@ -1,9 +1,9 @@
 #include "game/teams/TeamManagementScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Cards.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "client/frame/TeamCards.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/Puzzle.h"
+#include "client/user/TeamCards.h"
 #include "schema/messages/Teams.h"
 
 #include <vector>

@@ -1,8 +1,8 @@
 #include "game/title/GuidedTutorialController.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Gacha.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"

@@ -1,8 +1,8 @@
 #include "game/title/GuidedTutorialEndPopupScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
 #include "game/title/GuidedTutorialManager.h"
 

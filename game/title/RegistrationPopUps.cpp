@@ -1,9 +1,9 @@
 #include "game/title/RegistrationPopUps.h"
 
 #include "client/assets/TableDataManager.h"
-#include "client/frame/GameManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"

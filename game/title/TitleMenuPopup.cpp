@@ -1,9 +1,9 @@
 #include "game/title/TitleMenuPopup.h"
 
 #include "client/downloads/ClearCachePopUps.h"
-#include "client/frame/GameManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Menu.h"
+#include "client/frame/screens/GameManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"

@@ -1,8 +1,8 @@
 #include "game/title/TitleMovieScene.h"
 
 #include "client/assets/FileAssetListManager.h"
-#include "client/frame/GameManager.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/GameManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/media/MovieManager.h"

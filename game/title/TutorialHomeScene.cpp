@@ -1,9 +1,9 @@
 #include "game/title/TutorialHomeScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Stories.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/DotTextAnimation.h"

@@ -1,7 +1,7 @@
 #include "game/title/TutorialTeamSelectScene.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Home.h"
 #include "engine/draw/Image.h"
 

@@ -1,5 +1,5 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/IconData.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "game/cards/SkillTexts.h"
 #include "schema/messages/Cards.h"
 #include "tests/cards/CardsTest.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Cards.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Api.h"

@@ -2,7 +2,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/downloads/DownLoadStaffDetailScene.h"
 #include "client/downloads/SpinDownloadView.h"
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/net/AccountUtil.h"
 #include "engine/scene/Templates.h"
 #include "schema/messages/GameInfo.h"

@@ -1,6 +1,6 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/models/PuppetController.h"

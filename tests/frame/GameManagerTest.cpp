@@ -1,10 +1,10 @@
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 
 #include "client/assets/DownLoadUtil.h"
 #include "client/frame/LocalNotificationManager.h"
-#include "client/frame/MaintenanceUtil.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/screens/MaintenanceUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "engine/device/recorder/PhoneRecorder.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"

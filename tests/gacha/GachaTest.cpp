@@ -2,8 +2,8 @@
 
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/UserData.h"
 #include "game/gacha/GachaList.h"

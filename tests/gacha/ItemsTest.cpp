@@ -1,6 +1,6 @@
 #include "client/frame/packs/Items.h"
 
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
@@ -82,9 +82,8 @@ TEST_F(ItemsTest, WhoCannotBeSentAwayStaysAtTheRoutes)
     screens.OpenPuzzleMapStageSceneAtNotReturnHome(PuzzleMapId{1}, PuzzleStageNo{1}, PuzzleType::A).Forget();
     WaitForScene("PuzzleMapStageScene", 30);
     Wait(2);
-    screens.OpenItemDetailsScene(
-        Item::ItemDetailsSceneDataPack{.ItemIdList = {ItemId{41}},
-                                       .ItemDetailSceneLayout = Item::ItemDetailSceneLayout::CardEnhance});
+    screens.OpenItemDetailsScene(Item::ItemDetailsSceneDataPack{
+        .ItemIdList = {ItemId{41}}, .ItemDetailSceneLayout = Item::ItemDetailSceneLayout::CardEnhance});
     WaitForScene("ItemDetailsScene", 20);
     Wait(1);
     Tap("HowToGetButton");

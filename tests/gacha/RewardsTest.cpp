@@ -1,4 +1,4 @@
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Cards.h"

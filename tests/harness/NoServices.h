@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/Bonuses.h"
 #include "client/frame/services/Downloads.h"
 #include "client/frame/services/EventUtil.h"

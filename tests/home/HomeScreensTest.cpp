@@ -1,7 +1,7 @@
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/user/UserData.h"

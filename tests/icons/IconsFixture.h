@@ -2,7 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/frame/OverScenePopUp.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/user/UserTables.h"
 #include "engine/draw/Image.h"

@@ -1,5 +1,5 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Puzzle.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/UserData.h"
@@ -35,8 +35,8 @@ protected:
 TEST_F(AchievementTest, TellsWhatAStageAsksForAndGives)
 {
     Enter();
-    Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr, nullptr, {},
-                                                                false, true);
+    Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr,
+                                                                nullptr, {}, false, true);
     WaitForScene("PuzzleMapAchievementScene");
     Wait(1);
     Screenshot("All");
@@ -56,8 +56,8 @@ TEST_F(AchievementTest, ASideWhoseFileIsMissingShowsNothingOfTheOther)
 {
     Enter();
     sandbox.Fail("assets/Stages/Stage1_1_2.k7nStage", {.httpStatus = 404, .times = -1});
-    Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr, nullptr, {},
-                                                                false, true);
+    Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr,
+                                                                nullptr, {}, false, true);
     WaitForScene("PuzzleMapAchievementScene");
     WaitFor("RankS");
     Wait(1);
@@ -76,8 +76,8 @@ TEST_F(AchievementTest, CelebratesWhatAPlayHasReached)
     now.HighScore = 90'000'000;
     now.MaxCombo = 500;
     const engine::Shared<PuzzleRewardAchievementInfo> rewards(PuzzleRewardAchievementInfo{
-        .ScoreRewardContents = {engine::Shared<RewardContent>(RewardContent{
-            RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::Coin), 300})}});
+        .ScoreRewardContents = {engine::Shared<RewardContent>(
+            RewardContent{RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::Coin), 300})}});
     bool isClosed = false;
     Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(
         stage, PuzzleType::A, before, engine::Shared<PuzzleStageInfo>(now), rewards,

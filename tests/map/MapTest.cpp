@@ -1,7 +1,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Puzzle.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"

@@ -1,7 +1,7 @@
 #include "schema/messages/Account.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Missions.h"
 #include "tests/play/GameTest.h"

@@ -1,5 +1,5 @@
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Menu.h"
 #include "tests/play/GameTest.h"
 

@@ -1,5 +1,5 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/InfoButton.h"
 #include "game/menu/HelpInfoData.h"
 #include "tests/play/GameTest.h"

@@ -1,8 +1,8 @@
 #include "client/frame/packs/News.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/News.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/pages/PageParts.h"

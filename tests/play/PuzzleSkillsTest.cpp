@@ -1,5 +1,5 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Plays.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/user/UserData.h"
 #include "game/puzzle/PuzzleManager.h"

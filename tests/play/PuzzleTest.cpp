@@ -1,7 +1,7 @@
 #include "client/frame/services/Puzzle.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Plays.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/user/ParamUtil.h"

@@ -1,8 +1,8 @@
 #include "client/frame/AssetNames.h"
-#include "client/frame/GameManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/OverScenePopUp.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/GameManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/media/AudioManager.h"
 #include "tests/play/GameTest.h"
 

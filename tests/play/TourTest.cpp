@@ -1,7 +1,7 @@
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Shops.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "tests/harness/Sanitizers.h"
 #include "tests/play/GameTest.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/SceneLoader.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Shops.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"

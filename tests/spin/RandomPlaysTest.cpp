@@ -1,5 +1,5 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/media/AudioManager.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"

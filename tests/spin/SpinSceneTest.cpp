@@ -1,6 +1,6 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Spin.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/SimpleToggle.h"
 #include "schema/ITable.h"

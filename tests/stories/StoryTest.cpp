@@ -1,7 +1,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/StoryPlayer.h"
 #include "client/stories/StoryRecords.h"
 #include "client/user/UserData.h"

@@ -1,6 +1,6 @@
 #include "client/assets/ResourceManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"

@@ -1,6 +1,6 @@
 #include "client/assets/FileAssetListManager.h"
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/draw/Canvas.h"

@@ -1,5 +1,5 @@
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/PopUp.h"
 #include "game/title/GuidedTutorialEndPopupScene.h"

@@ -1,7 +1,7 @@
 #include "client/frame/ErrorManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Spin.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
 #include "client/net/RestartUtil.h"
 #include "client/user/ResultUtil.h"

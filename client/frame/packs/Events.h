@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frame/services/EventUtil.h"
+#include "client/frame/EventData.h"
 #include "schema/enums/Characters.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/frame/EventData.h"
 #include "client/frame/Mvp.h"
-#include "client/frame/services/EventUtil.h"
 #include "engine/core/DateTime.h"
 #include "engine/math/Math.h"
 #include "schema/enums/Cards.h"

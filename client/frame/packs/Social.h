@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
-#include "client/frame/services/Social.h"
 #include "schema/messages/Friends.h"
 #include "schema/messages/Profile.h"
 
@@ -41,6 +40,13 @@ struct ProfileEditSceneDataPack
 
 namespace k7n::Friend {
 
+/// The tabs of the friend screens.
+enum class FriendState : std::int32_t
+{
+    Follow = 0,
+    Follower = 1,
+    Recommended = 2
+};
 enum class SortType : std::int32_t
 {
     Login = 0,

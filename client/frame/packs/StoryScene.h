@@ -1,13 +1,39 @@
 #pragma once
 
-#include "client/frame/services/Stories.h"
+#include "client/frame/Mvp.h"
 #include "engine/core/Dictionary.h"
 #include "engine/core/Values.h"
+#include "schema/enums/Stories.h"
 
 #include <string>
 
+namespace k7n {
+
+/// Which part of a tutorial a story belongs to.
+enum class TutorialStoryType : std::int32_t
+{
+    NotTutorial = 0,
+    PrologueTutorial = 1,
+    SpinTutorial = 2
+};
+
+} // namespace k7n
+
 /// What a story is played with.
 namespace k7n::Story {
+
+/// One section of a story.
+struct StoryIdentifier
+{
+    StoryTypeCode Type{};
+    StoryTargetBaseId Thread{};     ///< Or the character; 0 for cards and events.
+    StoryTargetChapterId Chapter{}; ///< Or the card, or the event.
+    StoryTargetSectionNo Section{};
+
+    /// It names none: tutorials belong to no list.
+    bool IsDefault() const { return *this == StoryIdentifier(); }
+    bool operator==(const StoryIdentifier&) const = default;
+};
 
 struct StorySceneDataPack
 {

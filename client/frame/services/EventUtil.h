@@ -1,14 +1,10 @@
 #pragma once
 
+#include "client/frame/EventData.h"
 #include "client/frame/Mvp.h"
-#include "engine/core/DateTime.h"
 #include "engine/draw/Texture.h"
-#include "engine/math/Math.h"
-#include "schema/enums/Cards.h"
 #include "schema/enums/Events.h"
 #include "schema/enums/Home.h"
-#include "schema/enums/Items.h"
-#include "schema/enums/Shops.h"
 
 #include <string>
 #include <utility>
@@ -18,47 +14,6 @@ namespace k7n {
 
 using engine::DateTime;
 class PopUpContainer;
-
-namespace Event {
-
-/// Where an event stands in its life.
-enum class EventStatus : std::int32_t
-{
-    BeforeStart = 0,
-    Start = 1, ///< Announced, not yet playable.
-    Open = 2,
-    Aggregate = 3,
-    Announcement = 4,
-    End = 5
-};
-
-/// An event as screens show it.
-struct EventData : engine::Object
-{
-    k7n::EventId EventId{};
-    std::string Title;
-    std::string BannerFileName;
-    DateTime StartTime;
-    DateTime AnnounceStartTime;
-    DateTime openStartTime;
-    DateTime aggregateStartTime;
-    DateTime EndTime;
-    EventFormat formatType{};
-    // What only events of the format A have.
-    ExchangeId exchangeId{};
-    CharacterCardId cardId{};
-    std::string bgFileName;
-    std::string bgCharacterFileName;
-    engine::Color accentColor;
-    engine::Color mainColor;
-    engine::Color spectrumColor;
-    EventAType eventType_A{};
-    ItemId eventPtItem{};
-    ItemId eventStamina{};
-    MusicCueId event_A_MusicCueId{};
-};
-
-} // namespace Event
 
 enum class EventStartTimeType : std::int32_t
 {

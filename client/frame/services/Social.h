@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frame/Mvp.h"
+#include "client/frame/packs/Social.h"
 #include "schema/enums/System.h"
 #include "schema/messages/Friends.h"
 
@@ -9,18 +9,6 @@
 #include <vector>
 
 namespace k7n {
-
-namespace Friend {
-
-/// The tabs of the friend screens.
-enum class FriendState : std::int32_t
-{
-    Follow = 0,
-    Follower = 1,
-    Recommended = 2
-};
-
-} // namespace Friend
 
 class IFriendUtil : public engine::Object
 {

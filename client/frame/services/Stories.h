@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frame/Mvp.h"
+#include "client/frame/packs/StoryScene.h"
 #include "schema/Forward.h"
 #include "schema/enums/Characters.h"
 #include "schema/enums/Events.h"
@@ -18,14 +18,6 @@ class AudioPlayer;
 /// The rules of stories.
 namespace k7n {
 
-/// Which part of a tutorial a story belongs to.
-enum class TutorialStoryType : std::int32_t
-{
-    NotTutorial = 0,
-    PrologueTutorial = 1,
-    SpinTutorial = 2
-};
-
 /// What a story shows and plays, by the names that its script uses.
 struct StoryResources
 {
@@ -34,23 +26,6 @@ struct StoryResources
     std::vector<std::string> BGM;
     std::vector<std::string> Effect;
 };
-
-namespace Story {
-
-/// One section of a story.
-struct StoryIdentifier
-{
-    StoryTypeCode Type{};
-    StoryTargetBaseId Thread{};     ///< Or the character; 0 for cards and events.
-    StoryTargetChapterId Chapter{}; ///< Or the card, or the event.
-    StoryTargetSectionNo Section{};
-
-    /// It names none: tutorials belong to no list.
-    bool IsDefault() const { return *this == StoryIdentifier(); }
-    bool operator==(const StoryIdentifier&) const = default;
-};
-
-} // namespace Story
 
 /// How a section is to be played.
 struct StoryPlay

@@ -2,8 +2,8 @@
 
 #include "client/frame/AssetNames.h"
 #include "client/frame/OverScenePopUp.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Items.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Items.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"

@@ -2,6 +2,7 @@
 
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/services/EventUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"

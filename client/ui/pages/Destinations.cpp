@@ -1,8 +1,8 @@
 #include "client/ui/pages/Destinations.h"
 
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/UtilUrl.h"
 #include "client/frame/packs/Missions.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Shops.h"
 #include "client/ui/pages/LayoutTree.h"

@@ -1,7 +1,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/assets/Resources.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/packs/Stories.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Stories.h"
 #include "client/media/Movies.h"
 #include "client/net/Api.h"

@@ -1,8 +1,8 @@
-#include "client/frame/SceneLoaderManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 
 #include "client/frame/ErrorPopUps.h"
-#include "client/frame/GameManager.h"
 #include "client/frame/packs/Home.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/services/MusicUtil.h"
 
 #include <algorithm>

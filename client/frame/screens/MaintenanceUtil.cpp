@@ -1,4 +1,4 @@
-#include "client/frame/MaintenanceUtil.h"
+#include "client/frame/screens/MaintenanceUtil.h"
 
 #include "client/frame/ErrorManager.h"
 #include "client/frame/TimeManager.h"

@@ -1,9 +1,9 @@
-#include "client/frame/GameManager.h"
+#include "client/frame/screens/GameManager.h"
 
 #include "client/frame/ErrorManager.h"
 #include "client/frame/LocalNotificationManager.h"
-#include "client/frame/SceneLoaderManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Downloads.h"
 #include "engine/core/Loop.h"
 #include "schema/enums/System.h"

@@ -1,4 +1,4 @@
-#include "client/frame/TeamCards.h"
+#include "client/user/TeamCards.h"
 
 #include <algorithm>
 
