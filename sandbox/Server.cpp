@@ -14,7 +14,6 @@
 
 #include <algorithm>
 #include <condition_variable>
-#include <cstring>
 #include <deque>
 #include <mutex>
 #include <stdexcept>
@@ -88,15 +87,6 @@ Answer StagingToken(DateTime now)
 
 } // namespace
 
-std::string_view SandboxRequest::Header(std::string_view name) const
-{
-    const auto found = std::ranges::find_if(headers, [&](const auto& header) {
-        return header.first.size() == name.size() &&
-               strncasecmp(header.first.data(), name.data(), name.size()) == 0;
-    });
-    return found == headers.end() ? std::string_view{} : std::string_view(found->second);
-}
-
 std::filesystem::path BuiltMasterData()
 {
     return K7N_MASTER_DATA;
@@ -130,7 +120,11 @@ std::filesystem::path KeptFiles()
 struct Sandbox::Impl
 {
     explicit Impl(const SandboxOptions& options)
-        : master(LoadMaster(options.masterData)), game(options, master),
+        : master(LoadMaster(options.masterData)), game({.players = options.dataFile,
+                                                        .oldestApp = options.oldestApp,
+                                                        .fileVersion = options.fileVersion,
+                                                        .seed = options.seed},
+                                                       master),
           files(AssetSettings(options, master)), bytesPerSecond(options.bytesPerSecond),
           logsRequests(options.logsRequests)
     {

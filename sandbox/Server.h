@@ -2,6 +2,7 @@
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Values.h"
+#include "sandbox/game/Request.h"
 
 #include <chrono>
 #include <cstdint>
@@ -10,7 +11,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 namespace k7n {
@@ -39,16 +39,6 @@ struct SandboxFault
     bool hasWrongBytes = false;                 ///< HTTP 200, but the body is damaged.
 
     int times = 1; ///< How many requests it hits; -1: all from now on.
-};
-
-/// What came in, kept for tests.
-struct SandboxRequest
-{
-    std::string path; ///< "api/Login", "assets/..."
-    std::vector<std::pair<std::string, std::string>> headers;
-    engine::Bytes body;
-    /// Header names know no case. Empty if absent.
-    std::string_view Header(std::string_view name) const;
 };
 
 /// What the build made of sandbox/master/ and sandbox/stories/, the folders sandbox/files/ and

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "sandbox/Server.h"
 #include "sandbox/game/Days.h"
 #include "sandbox/game/MissionWatch.h"
 #include "sandbox/game/Player.h"
 #include "sandbox/game/Refusal.h"
+#include "sandbox/game/Request.h"
 #include "schema/master/Database.h"
 
 #include <span>

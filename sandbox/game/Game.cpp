@@ -39,9 +39,8 @@ ErrorStatusCode OldAppStatus(const Player* player)
 
 } // namespace
 
-Game::Game(const SandboxOptions& options, std::shared_ptr<const MemoryDatabase> master)
-    : players(options.dataFile), master(std::move(master)), oldestApp(options.oldestApp),
-      fileVersion(options.fileVersion), seed(options.seed)
+Game::Game(Settings given, std::shared_ptr<const MemoryDatabase> master)
+    : settings(std::move(given)), players(settings.players), master(std::move(master))
 {
 }
 
@@ -69,7 +68,7 @@ Answer Game::Grant(const SandboxRequest& request, DateTime now)
     Player* player = endpoint->needsPlayer ? &Authenticate(request) : nullptr;
     CheckVersions(request, player);
 
-    Call call{.request = request, .now = now, .players = players, .master = *master, .seed = seed};
+    Call call{.request = request, .now = now, .players = players, .master = *master, .seed = settings.seed};
     call.notices = InAppNotificationInfo{};
     call.notices->NormalMissionProgressNotifications.clear();
     call.notices->ZembriPassMissionProgressNotifications.clear();
@@ -102,13 +101,13 @@ Player& Game::Authenticate(const SandboxRequest& request) const
 
 void Game::CheckVersions(const SandboxRequest& request, const Player* player) const
 {
-    if (VersionNumbers(std::string(request.Header("X-AppVersion"))) < VersionNumbers(oldestApp))
+    if (VersionNumbers(std::string(request.Header("X-AppVersion"))) < VersionNumbers(settings.oldestApp))
         throw Refusal(OldAppStatus(player), "the app is too old");
     int version = -1;
     const std::string_view text = request.Header("X-FileVersion");
     std::from_chars(text.data(), text.data() + text.size(), version);
     // Whoever has no files yet is about to download them.
-    if (version >= 0 && version < fileVersion)
+    if (version >= 0 && version < settings.fileVersion)
         throw Refusal(ErrorStatusCode::OlderFileVersion, "the downloaded files are too old");
 }
 

@@ -1,10 +1,12 @@
 #pragma once
 
-#include "sandbox/Answer.h"
-#include "sandbox/Server.h"
 #include "sandbox/game/Player.h"
+#include "sandbox/game/Request.h"
 
+#include <cstdint>
+#include <filesystem>
 #include <memory>
+#include <string>
 
 namespace k7n {
 class MemoryDatabase;
@@ -16,7 +18,14 @@ namespace k7n::sandbox {
 class Game
 {
 public:
-    Game(const SandboxOptions& options, std::shared_ptr<const MemoryDatabase> master);
+    struct Settings
+    {
+        std::filesystem::path players; ///< Where they live. Empty: in memory only.
+        std::string oldestApp;         ///< Older versions of the app are refused; empty: none.
+        int fileVersion = 0;           ///< Whoever has older files has to download these first.
+        std::uint32_t seed = 1;        ///< Decides all draws.
+    };
+    Game(Settings settings, std::shared_ptr<const MemoryDatabase> master);
     ~Game();
 
     Answer Handle(const SandboxRequest& request, engine::DateTime now);
@@ -27,11 +36,9 @@ private:
     Player& Authenticate(const SandboxRequest& request) const;
     void CheckVersions(const SandboxRequest& request, const Player* player) const;
 
+    Settings settings;
     Players players;
     std::shared_ptr<const MemoryDatabase> master;
-    std::string oldestApp;
-    int fileVersion;
-    std::uint32_t seed;
 };
 
 } // namespace k7n::sandbox

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sandbox/Answer.h"
+#include "sandbox/game/Request.h"
 #include "schema/messages/Errors.h"
 
 #include <stdexcept>
