@@ -1,7 +1,7 @@
 // How hard the sample stages are: each is played many times by a player who makes any move, and by one who
 // looks for the targets.
 
-#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
 #include "tests/stages/SamplePlay.h"
 
 #include <chrono>

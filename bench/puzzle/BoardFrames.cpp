@@ -8,8 +8,8 @@
 #include "client/user/UserData.h"
 #include "engine/draw/Renderer.h"
 #include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 #include "tests/play/GameTest.h"
 
 #include <benchmark/benchmark.h>

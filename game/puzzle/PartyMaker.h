@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/frame/packs/Plays.h"
-#include "game/puzzle/rules/PuzzleParty.h"
+#include "game/puzzle/rules/party/PuzzleParty.h"
 
 namespace k7n {
 class ICardUtil;

@@ -2,8 +2,8 @@
 
 #include "client/frame/AssetNames.h"
 #include "client/frame/services/Cards.h"
-#include "game/puzzle/rules/skills/CombinationController.h"
-#include "game/puzzle/rules/skills/LeaderSkillController.h"
+#include "game/puzzle/rules/party/CombinationController.h"
+#include "game/puzzle/rules/party/LeaderSkillController.h"
 #include "schema/ITable.h"
 #include "schema/master/CardSkills.h"
 #include "schema/master/Cards.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/puzzle/rules/PuzzleParty.h"
+#include "game/puzzle/rules/party/PuzzleParty.h"
 
 namespace k7n {
 class ICardUtil;

@@ -4,7 +4,7 @@
 #include "client/frame/SingletonComponent.h"
 #include "client/frame/packs/Plays.h"
 #include "engine/core/Container.h"
-#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/play/Play.h"
 #include "schema/master/PuzzleStages.h"
 
 #include <stdexcept>
@@ -115,15 +115,9 @@ public:
     Task<> PlayAgain();
     bool CheckStaminaIsEnough() const;
     void LeavePuzzleScene(bool isClear);
-    /// The leader leads to it when a new day has begun.
-    bool CheckDateIsChanged() const { return CheckDateIsChangedFunc(); }
 
     k7n::Puzzle::PuzzleCategory PuzzleCategory = k7n::Puzzle::PuzzleCategory::Normal;
     bool IsCoinStage = false;
-
-    bool IsEventPuzzle() const { return isEventPuzzle; }
-    /// A makers' play, of which the game server knows nothing.
-    bool IsDebug() const { return Pack().isDebug; }
 
     /// None for stages outside of the puzzle maps.
     const MstPuzzleStage* GetMstPuzzleStage() const;

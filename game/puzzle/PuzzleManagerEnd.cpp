@@ -16,18 +16,18 @@
 #include "engine/scene/Templates.h"
 #include "game/puzzle/PuzzleManager.h"
 #include "game/puzzle/PuzzleMusic.h"
-#include "game/puzzle/PuzzleResultAnimationInfo.h"
 #include "game/puzzle/StoryPuzzleController.h"
 #include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/result/PuzzleResultAnimation.h"
-#include "game/puzzle/rules/PuzzleScreen.h"
-#include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/session/ComboCounter.h"
-#include "game/puzzle/rules/session/PuzzleLifeController.h"
-#include "game/puzzle/rules/session/ScoreManager.h"
-#include "game/puzzle/rules/session/SessionManager.h"
-#include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/result/PuzzleResultAnimationInfo.h"
+#include "game/puzzle/rules/play/ComboCounter.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/PuzzleLifeController.h"
+#include "game/puzzle/rules/play/PuzzleScreen.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
+#include "game/puzzle/rules/play/SpSkillController.h"
 #include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -340,6 +340,9 @@ Task<Own<PuzzleResultAnimationInfo>> PuzzleManager::MakeResult(PlayerState befor
     info->CharacterColor = characterUtil->GetCharacterColor(play->party.cards[0].CharacterId);
     info->RewardDropInfo = PuzzleRewardDropInfo;
     info->RewardAchievementInfo = PuzzleRewardAchievementInfo;
+    info->IsCoinStage = IsCoinStage;
+    info->IsEventPuzzle = isEventPuzzle;
+    info->IsDebug = Pack().isDebug;
     if (const auto& team = Pack().PuzzleStagePartyData) {
         info->BoostStaminaCount = std::max(static_cast<int>(team->BoostStaminaCount), 1);
         info->LevelIsBoosted = team->IsBringInItem1;
@@ -383,6 +386,9 @@ void PuzzleManager::BindResult(PuzzleResultAnimationInfo& info)
     });
     info.OpenAchievementSceneAction = Bind(this, [this] { OpenPuzzleMapAchievementScene({}, false); });
     info.CheckStaminaIsEnoughFunc = Bind(this, &PuzzleManager::CheckStaminaIsEnough);
+    info.CheckDateIsChangedFunc = CheckDateIsChangedFunc;
+    info.IsLoop = Bind(this, [this] { return isLoop; });
+    info.FinishLoopAction = Bind(this, [this](LoopFinishType type) { ForceFinishLoopMode(type).Forget(); });
 }
 
 Task<> PuzzleManager::TellEvent(PuzzleResultAnimationInfo& info, const EventInfo& before,
@@ -416,7 +422,7 @@ Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
     loopOffButton->GetNode().Find("Lamp")->SetActive(true);
     engine::Instantiate("puzzleResultAnimation", resultParent.Get())
         ->Get<PuzzleResultAnimation>()
-        ->Initialize(std::move(info), *this);
+        ->Initialize(std::move(info));
     const CancellationToken token = DestroyToken();
     co_await audio.AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true,
                                token);

@@ -2,7 +2,7 @@
 
 #include "client/master/MusicTables.h"
 #include "client/media/AudioManager.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 
 namespace k7n::Puzzle {
 

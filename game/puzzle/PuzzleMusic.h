@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/sound/Sound.h"
-#include "game/puzzle/rules/session/BeatSounds.h"
+#include "game/puzzle/rules/play/BeatSounds.h"
 #include "schema/files/Stage.h"
 
 #include <string>

@@ -3,7 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/media/AudioManager.h"
 #include "engine/draw/Texture.h"
-#include "game/puzzle/rules/session/BarLineRowInfo.h"
+#include "game/puzzle/rules/board/BarLineRowInfo.h"
 #include "game/puzzle/screen/PuzzleSprites.h"
 #include "game/puzzle/screen/TargetPanel.h"
 

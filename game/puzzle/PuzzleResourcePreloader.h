@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/puzzle/rules/Part.h"
-#include "game/puzzle/rules/PuzzleParty.h"
 #include "game/puzzle/rules/board/PieceInfo.h"
 #include "game/puzzle/rules/board/StageMap.h"
+#include "game/puzzle/rules/party/PuzzleParty.h"
+#include "game/puzzle/rules/play/Part.h"
 
 #include <set>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/puzzle/rules/Part.h"
-#include "game/puzzle/rules/PuzzleScreen.h"
+#include "game/puzzle/rules/play/Part.h"
+#include "game/puzzle/rules/play/PuzzleScreen.h"
 
 namespace k7n::Puzzle {
 

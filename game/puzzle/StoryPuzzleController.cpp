@@ -8,9 +8,9 @@
 #include "engine/core/UntilCalled.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Node.h"
-#include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/session/PuzzleActionTimerController.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/PuzzleActionTimerController.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 
 namespace k7n::Puzzle {
 

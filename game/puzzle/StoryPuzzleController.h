@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/frame/services/StoryPlayer.h"
-#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/play/Play.h"
 
 #include <map>
 #include <string>

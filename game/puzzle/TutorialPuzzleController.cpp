@@ -4,10 +4,10 @@
 #include "engine/core/Loop.h"
 #include "engine/core/UntilCalled.h"
 #include "engine/scene/Node.h"
-#include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/session/ComboCounter.h"
-#include "game/puzzle/rules/session/SessionManager.h"
-#include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/rules/play/ComboCounter.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
+#include "game/puzzle/rules/play/SpSkillController.h"
 #include "game/puzzle/screen/ScorePanel.h"
 
 namespace k7n::Puzzle {

@@ -2,7 +2,7 @@
 
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/PopUp.h"
-#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/play/Play.h"
 
 namespace k7n::Puzzle {
 

@@ -5,8 +5,8 @@
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/rules/session/SessionManager.h"
-#include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/rules/play/SessionManager.h"
+#include "game/puzzle/rules/play/SpSkillController.h"
 #include "tests/harness/Sanitizers.h"
 
 #include <cstdio>

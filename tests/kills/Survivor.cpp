@@ -8,7 +8,7 @@
 #include "engine/io/Files.h"
 #include "engine/ui/Pointer.h"
 #include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 
 #include <cstdlib>
 #include <iostream>

@@ -1,10 +1,10 @@
-#include "game/puzzle/rules/gimmicks/ChapterGimmicks.h"
-#include "game/puzzle/rules/gimmicks/GimmickController.h"
-#include "game/puzzle/rules/session/ComboCounter.h"
-#include "game/puzzle/rules/session/PuzzleLifeController.h"
-#include "game/puzzle/rules/session/ScoreManager.h"
-#include "game/puzzle/rules/session/SessionManager.h"
-#include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/rules/play/ChapterGimmicks.h"
+#include "game/puzzle/rules/play/ComboCounter.h"
+#include "game/puzzle/rules/play/GimmickController.h"
+#include "game/puzzle/rules/play/PuzzleLifeController.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
+#include "game/puzzle/rules/play/SpSkillController.h"
 #include "tests/puzzle/TestPlay.h"
 
 #include <gtest/gtest.h>

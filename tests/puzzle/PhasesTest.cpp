@@ -1,7 +1,7 @@
 #include "game/puzzle/rules/board/StageMap.h"
-#include "game/puzzle/rules/session/PhaseManager.h"
-#include "game/puzzle/rules/session/PuzzleActionTimerController.h"
-#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/play/PhaseManager.h"
+#include "game/puzzle/rules/play/PuzzleActionTimerController.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
 #include "tests/puzzle/TestPlay.h"
 
 #include <gtest/gtest.h>

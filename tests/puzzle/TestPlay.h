@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/core/Loop.h"
-#include "game/puzzle/rules/AutoSelectController.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/session/Metronome.h"
+#include "game/puzzle/rules/play/AutoSelectController.h"
+#include "game/puzzle/rules/play/Metronome.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/Play.h"
 
 #include <optional>
 #include <string>

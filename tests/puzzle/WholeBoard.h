@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/play/PieceManager.h"
 
 namespace k7n::Puzzle {
 

@@ -1,4 +1,4 @@
-#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
 #include "tests/puzzle/TestPlay.h"
 #include "tests/puzzle/WholeBoard.h"
 

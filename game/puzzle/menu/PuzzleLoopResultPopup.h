@@ -2,7 +2,7 @@
 
 #include "client/ui/PopUp.h"
 #include "client/ui/lists/MultiSizeList.h"
-#include "game/puzzle/result/PuzzleLoopResultItemContent.h"
+#include "game/puzzle/menu/PuzzleLoopResultItemContent.h"
 #include "schema/messages/Puzzle.h"
 
 #include <span>

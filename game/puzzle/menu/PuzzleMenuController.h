@@ -3,7 +3,7 @@
 #include "client/frame/Mvp.h"
 #include "engine/core/Finally.h"
 #include "game/puzzle/menu/PuzzlePopUps.h"
-#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/play/Play.h"
 
 namespace k7n {
 class IStageUtil;

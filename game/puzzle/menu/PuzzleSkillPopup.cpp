@@ -6,7 +6,7 @@
 #include "client/ui/icons/AutoSkillMarks.h"
 #include "client/ui/icons/CardContent.h"
 #include "engine/text/Label.h"
-#include "game/puzzle/rules/PuzzleParty.h"
+#include "game/puzzle/rules/party/PuzzleParty.h"
 #include "schema/ITable.h"
 #include "schema/master/CardSkills.h"
 

@@ -11,8 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/text/Label.h"
-#include "game/puzzle/PuzzleManager.h"
-#include "game/puzzle/result/PuzzleLoopResultItemContent.h"
+#include "game/puzzle/menu/PuzzleLoopResultItemContent.h"
 #include "game/puzzle/result/PuzzleResultCard.h"
 #include "schema/ITable.h"
 #include "schema/master/PuzzleRewards.h"
@@ -88,11 +87,9 @@ void Show(MainButton& button, bool isShown)
 
 } // namespace
 
-void PuzzleResultAnimation::Initialize(Own<PuzzleResultAnimationInfo> resultAnimationInfo,
-                                       PuzzleManager& puzzleManager)
+void PuzzleResultAnimation::Initialize(Own<PuzzleResultAnimationInfo> resultAnimationInfo)
 {
     info = std::move(resultAnimationInfo);
-    manager = &puzzleManager;
     isSecondTutorialPuzzle = !tutorialUtil->HasSecondPuzzleTutorialClear();
     for (engine::Graphic* image : characterColorImages)
         image->SetColor(info->CharacterColor.WithAlpha(image->GetColor().a));
@@ -114,7 +111,7 @@ void PuzzleResultAnimation::Initialize(Own<PuzzleResultAnimationInfo> resultAnim
 
     AudioManager::Instance->PlaySE("local_se", "puzzle_result_start");
     PrepareMovie().Forget();
-    if (manager->isLoop)
+    if (info->IsLoop())
         CheckLoopIsContinuing().Forget();
     resultAnimator->Play();
 }
@@ -153,7 +150,7 @@ void PuzzleResultAnimation::BindAnimation()
 void PuzzleResultAnimation::BindButtons()
 {
     nextButton->OnClick.Set(Bind(this, [this] {
-        if (!manager->isLoop)
+        if (!info->IsLoop())
             PlaySecondPhaseAnimation();
     }));
     eventNextButton->OnClick.Set(Bind(this, [this] {
@@ -167,7 +164,7 @@ void PuzzleResultAnimation::BindButtons()
     skipEventAnimationButton->OnClick.Set(Bind(this, &PuzzleResultAnimation::SkipEventAnimation));
     skipExpAnimationButton->OnClick.Set(Bind(this, &PuzzleResultAnimation::SkipExpAnimation));
     // The player's way back to a coin stage leads over the map.
-    Show(*playAgainButton, !manager->IsCoinStage);
+    Show(*playAgainButton, !info->IsCoinStage);
 }
 
 // What it shows
@@ -185,7 +182,7 @@ void PuzzleResultAnimation::ShowPlay()
     musicTitleText->SetText(info->MusicTitle);
     musicSideText->SetText(info->MusicSide);
     musicTitle->SetActive(!info->MusicTitle.empty());
-    if (manager->IsCoinStage)
+    if (info->IsCoinStage)
         Paint(*musicSideLabelGradientImage, GradientType::CoinStage);
 }
 
@@ -239,7 +236,7 @@ std::uint32_t PuzzleResultAnimation::EventRankBonus() const
 /// What an event gives isn't shown to new players yet.
 bool PuzzleResultAnimation::HasEventPhase() const
 {
-    return manager->IsEventPuzzle() && !isSecondTutorialPuzzle;
+    return info->IsEventPuzzle && !isSecondTutorialPuzzle;
 }
 
 // The rank
@@ -319,7 +316,7 @@ Task<> PuzzleResultAnimation::OnEndPuzzleResultRightInfoAnimation()
 Task<> PuzzleResultAnimation::ShowNextButton()
 {
     resultAnimator->Play("NextButton", InfoLayer);
-    if (!manager->isLoop)
+    if (!info->IsLoop())
         co_return;
     co_await engine::Delay(AutoMs, autoCts.Token());
     PlaySecondPhaseAnimation();
@@ -354,7 +351,7 @@ void PuzzleResultAnimation::PlayPuzzleResultDrainAnimation()
     Show(*skipExpAnimationButton, true);
     resultAnimator->Play("PuzzleResultDrain", MainLayer);
     AudioManager::Instance->PlaySE("local_se", "puzzle_result_next");
-    if (!manager->IsDebug())
+    if (!info->IsDebug)
         SetGuidedTutorial().Forget();
 }
 
@@ -384,7 +381,7 @@ void PuzzleResultAnimation::SetButtonsEnabled(bool enabled)
 /// Once the loop is off, nothing goes on by itself any more.
 Task<> PuzzleResultAnimation::CheckLoopIsContinuing()
 {
-    co_await engine::WaitUntil([this] { return !manager->isLoop; }, DestroyToken());
+    co_await engine::WaitUntil([this] { return !info->IsLoop(); }, DestroyToken());
     autoCts.Cancel();
 }
 
@@ -392,7 +389,7 @@ void PuzzleResultAnimation::OnClickPlayAgainButton()
 {
     if (!rankUpAnimationIsFinished)
         SkipExpAnimation();
-    else if (!lastOkButotonIsClicked && !manager->isLoop)
+    else if (!lastOkButotonIsClicked && !info->IsLoop())
         info->CheckPlayAgainAction();
 }
 
@@ -400,7 +397,7 @@ void PuzzleResultAnimation::OnClickLastOkButton()
 {
     if (!rankUpAnimationIsFinished)
         SkipExpAnimation();
-    else if (!manager->isLoop && !std::exchange(lastOkButotonIsClicked, true))
+    else if (!info->IsLoop() && !std::exchange(lastOkButotonIsClicked, true))
         info->OkButtonAction();
 }
 

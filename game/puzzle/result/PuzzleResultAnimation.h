@@ -4,7 +4,7 @@
 #include "client/ui/MainButton.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/Tween.h"
-#include "game/puzzle/PuzzleResultAnimationInfo.h"
+#include "game/puzzle/result/PuzzleResultAnimationInfo.h"
 
 namespace engine {
 class Graphic;
@@ -25,7 +25,6 @@ namespace k7n::Puzzle {
 
 enum class LoopFinishType : std::int32_t;
 class PuzzleLoopResultItemContent;
-class PuzzleManager;
 class PuzzleResultCard;
 
 /// What a won play has brought: the rank and the score, what an event gives for it, and how the team and the
@@ -38,7 +37,7 @@ class PuzzleResultAnimation final : public engine::Component
     COMPONENT(PuzzleResultAnimation)
 
 public:
-    void Initialize(Own<PuzzleResultAnimationInfo> resultAnimationInfo, PuzzleManager& puzzleManager);
+    void Initialize(Own<PuzzleResultAnimationInfo> resultAnimationInfo);
 
 private:
     enum class AnimationPhase
@@ -164,7 +163,6 @@ private:
     Ref<MainButton> skipExpAnimationButton;
 
     Own<PuzzleResultAnimationInfo> info;
-    Ref<PuzzleManager> manager;
     bool isSecondTutorialPuzzle = false;
     engine::CancellationSource autoCts; ///< Of what a loop does by itself.
     AnimationPhase animationPhase = AnimationPhase::RankAnimation;

@@ -7,9 +7,8 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
-#include "game/puzzle/PuzzleManager.h"
+#include "game/puzzle/menu/PuzzleLoopResultItemContent.h"
 #include "game/puzzle/menu/PuzzleMenuController.h"
-#include "game/puzzle/result/PuzzleLoopResultItemContent.h"
 #include "game/puzzle/result/PuzzleResultAnimation.h"
 #include "game/puzzle/result/PuzzleResultCard.h"
 
@@ -231,7 +230,7 @@ Task<> PuzzleResultAnimation::PlayEventRewardCountUpAnimation()
     skipEventAnimationButton->GetNode().SetActive(false);
     resultAnimator->SetSpeed(1);
     resultAnimator->Play("NextButton_EventResult", 4);
-    if (!manager->isLoop)
+    if (!info->IsLoop())
         co_return;
     co_await engine::Delay(EventAutoMs, autoCts.Token());
     PlayPuzzleResultDrainAnimation();
@@ -337,7 +336,7 @@ void PuzzleResultAnimation::SkipExpAnimation()
 void PuzzleResultAnimation::PlayRankUpAnimation()
 {
     resultUtil->LoadResultProcess({ResultSceneType::RankUp, ResultSceneType::ReceiveRankRewardOfMaxAtWeek},
-                                  manager->isLoop, Bind(this, [this] {
+                                  info->IsLoop(), Bind(this, [this] {
                                       ContinueLoop().Forget();
                                       rankUpAnimationIsFinished = true;
                                       skipExpAnimationButton->GetNode().SetActive(false);
@@ -349,18 +348,18 @@ void PuzzleResultAnimation::PlayRankUpAnimation()
 /// The next play, or the reason why there is none.
 Task<> PuzzleResultAnimation::ContinueLoop()
 {
-    if (!manager->isLoop)
+    if (!info->IsLoop())
         co_return;
     const LoopFinishType loopFinishType = CheckLoopWillBeForcedToFinish();
     co_await engine::Delay(LoopMs, autoCts.Token());
-    manager->ForceFinishLoopMode(loopFinishType).Forget();
-    if (manager->isLoop)
+    info->FinishLoopAction(loopFinishType);
+    if (info->IsLoop())
         info->PlayAgainAction();
 }
 
 LoopFinishType PuzzleResultAnimation::CheckLoopWillBeForcedToFinish() const
 {
-    if (manager->CheckDateIsChanged())
+    if (info->CheckDateIsChangedFunc())
         return LoopFinishType::DateChanged;
     return info->CheckStaminaIsEnoughFunc() ? LoopFinishType::NotFinished : LoopFinishType::NoStamina;
 }

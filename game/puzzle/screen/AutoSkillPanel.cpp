@@ -3,7 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
-#include "game/puzzle/rules/Play.h"
+#include "game/puzzle/rules/play/Play.h"
 #include "game/puzzle/screen/Paint.h"
 
 namespace k7n::Puzzle {

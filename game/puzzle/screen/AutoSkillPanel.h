@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/puzzle/rules/skills/PassiveSkillController.h"
+#include "game/puzzle/rules/play/PassiveSkillController.h"
 #include "game/puzzle/screen/Track.h"
 
 #include <vector>

@@ -2,7 +2,7 @@
 
 #include "engine/core/Delegate.h"
 #include "engine/math/Random.h"
-#include "game/puzzle/rules/board/BoardView.h"
+#include "game/puzzle/rules/play/BoardView.h"
 #include "game/puzzle/screen/PieceLook.h"
 #include "game/puzzle/screen/PuzzleSprites.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/PuzzleScreen.h"
-#include "game/puzzle/rules/session/PuzzleLifeController.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/PuzzleLifeController.h"
+#include "game/puzzle/rules/play/PuzzleScreen.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 
 #include <cmath>
 

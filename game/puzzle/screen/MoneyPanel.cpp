@@ -2,8 +2,8 @@
 
 #include "client/frame/UtilText.h"
 #include "engine/text/Label.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/board/PieceManager.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/Play.h"
 
 namespace k7n::Puzzle {
 

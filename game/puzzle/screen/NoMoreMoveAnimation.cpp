@@ -1,10 +1,10 @@
 #include "game/puzzle/screen/NoMoreMoveAnimation.h"
 
 #include "engine/draw/Image.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/PuzzleScreen.h"
-#include "game/puzzle/rules/session/SessionManager.h"
-#include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/PuzzleScreen.h"
+#include "game/puzzle/rules/play/SessionManager.h"
+#include "game/puzzle/rules/play/SpSkillController.h"
 
 #include <cmath>
 

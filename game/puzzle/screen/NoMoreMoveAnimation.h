@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/puzzle/rules/Part.h"
+#include "game/puzzle/rules/play/Part.h"
 #include "game/puzzle/screen/Track.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include "engine/anim/Particles.h"
 #include "engine/draw/Texture.h"
-#include "game/puzzle/rules/board/Piece.h"
+#include "game/puzzle/rules/play/Piece.h"
 #include "game/puzzle/screen/Track.h"
 
 #include <limits>

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/puzzle/rules/Part.h"
-#include "game/puzzle/rules/PuzzleParty.h"
 #include "game/puzzle/rules/board/PuzzleUtil.h"
+#include "game/puzzle/rules/party/PuzzleParty.h"
+#include "game/puzzle/rules/play/Part.h"
 
 namespace engine {
 class CanvasGroup;

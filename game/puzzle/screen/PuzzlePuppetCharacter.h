@@ -4,8 +4,8 @@
 #include "engine/core/Delegate.h"
 #include "engine/draw/Material.h"
 #include "engine/scene/Component.h"
-#include "game/puzzle/rules/Part.h"
 #include "game/puzzle/rules/board/PuzzleUtil.h"
+#include "game/puzzle/rules/play/Part.h"
 
 #include <map>
 #include <string>

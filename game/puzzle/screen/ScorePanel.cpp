@@ -6,8 +6,8 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
 
 #include <cmath>
 

@@ -7,9 +7,9 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Graphic.h"
 #include "engine/scene/Templates.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/PuzzleScreen.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/PuzzleScreen.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 #include "game/puzzle/screen/PuzzleHud.h"
 
 #include <algorithm>
@@ -53,10 +53,11 @@ void ScreenAnimationController::Hide(const Shown& shown)
 {
     constexpr float FadeSeconds = 0.12F;
     if (shown)
-        engine::Tweens::Fade(shown->Get<engine::CanvasGroup>(), 0, FadeSeconds).OnKill([node = Ref(&shown->GetNode())] {
-            if (node)
-                node->Destroy();
-        });
+        engine::Tweens::Fade(shown->Get<engine::CanvasGroup>(), 0, FadeSeconds)
+            .OnKill([node = Ref(&shown->GetNode())] {
+                if (node)
+                    node->Destroy();
+            });
 }
 
 Task<> ScreenAnimationController::ShowFor(std::string_view animation, int milliseconds)

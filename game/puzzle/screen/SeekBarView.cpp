@@ -4,8 +4,8 @@
 #include "engine/anim/Particles.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Templates.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 #include "game/puzzle/screen/BoardView.h"
 
 #include <cmath>

@@ -2,9 +2,9 @@
 
 #include "engine/draw/Graphic.h"
 #include "engine/draw/Texture.h"
-#include "game/puzzle/rules/PuzzleParty.h"
+#include "game/puzzle/rules/board/SeekBar.h"
 #include "game/puzzle/rules/board/StageMap.h"
-#include "game/puzzle/rules/session/SeekBar.h"
+#include "game/puzzle/rules/party/PuzzleParty.h"
 
 #include <vector>
 

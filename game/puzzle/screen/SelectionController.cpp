@@ -1,9 +1,9 @@
 #include "game/puzzle/screen/SelectionController.h"
 
 #include "engine/draw/Canvas.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 #include "game/puzzle/screen/BoardView.h"
 
 #include <cmath>

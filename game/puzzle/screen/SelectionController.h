@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/ui/Pointer.h"
-#include "game/puzzle/rules/Part.h"
+#include "game/puzzle/rules/play/Part.h"
 
 #include <optional>
 

@@ -2,8 +2,8 @@
 
 #include "engine/draw/Image.h"
 #include "engine/scene/Node.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/session/SessionManager.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 
 namespace k7n::Puzzle {
 

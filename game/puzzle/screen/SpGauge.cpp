@@ -2,9 +2,9 @@
 
 #include "client/frame/GradientUtil.h"
 #include "engine/draw/Graphic.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/session/SessionManager.h"
-#include "game/puzzle/rules/skills/SpSkillController.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/SessionManager.h"
+#include "game/puzzle/rules/play/SpSkillController.h"
 #include "game/puzzle/screen/Paint.h"
 
 #include <array>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/anim/Animator.h"
-#include "game/puzzle/rules/Part.h"
+#include "game/puzzle/rules/play/Part.h"
 
 #include <vector>
 

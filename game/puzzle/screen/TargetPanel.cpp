@@ -6,9 +6,9 @@
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
-#include "game/puzzle/rules/Play.h"
-#include "game/puzzle/rules/board/PieceManager.h"
-#include "game/puzzle/rules/session/ScoreManager.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
 
 namespace k7n::Puzzle {
 

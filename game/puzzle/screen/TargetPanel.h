@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/puzzle/rules/Part.h"
 #include "game/puzzle/rules/board/PuzzleUtil.h"
+#include "game/puzzle/rules/play/Part.h"
 #include "game/puzzle/screen/Track.h"
 
 #include <optional>

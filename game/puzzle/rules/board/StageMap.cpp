@@ -1,6 +1,6 @@
 #include "game/puzzle/rules/board/StageMap.h"
 
-#include "game/puzzle/rules/session/Course.h"
+#include "game/puzzle/rules/board/Course.h"
 
 #include <algorithm>
 #include <cmath>

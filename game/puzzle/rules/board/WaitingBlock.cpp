@@ -1,6 +1,6 @@
 #include "game/puzzle/rules/board/WaitingBlock.h"
 
-#include "game/puzzle/rules/session/BarLineRowInfo.h"
+#include "game/puzzle/rules/board/BarLineRowInfo.h"
 
 namespace k7n::Puzzle {
 

@@ -1,0 +1,155 @@
+#include "engine/core/Loop.h"
+#include "game/puzzle/rules/board/Lines.h"
+#include "game/puzzle/rules/play/GimmickController.h"
+#include "game/puzzle/rules/play/PieceManager.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/SessionManager.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace k7n::Puzzle {
+
+namespace {
+
+constexpr float SwapSeconds = 0.15F;
+
+} // namespace
+
+bool PieceManager::CheckPieceSwapCondition(const Piece& first, const Piece& second) const
+{
+    const int from = GetPieceMapIndex(first.pid);
+    const int to = GetPieceMapIndex(second.pid);
+    if (from < 0 || to < 0 || !first.isSwap() || !second.isSwap() || first.willExplode || second.willExplode)
+        return false;
+    const int columns = std::abs(PuzzleUtil::Column(from) - PuzzleUtil::Column(to));
+    const int lines = std::abs(PuzzleUtil::Row(from) - PuzzleUtil::Row(to));
+    return columns + lines == 1;
+}
+
+void PieceManager::SwapPiece(Piece& first, Piece& second)
+{
+    StopGuideAnimation();
+    if (!CheckPieceSwapCondition(first, second) || (IsBusy() && (first.willDrop || second.willDrop)))
+        return;
+    const bool matches = WouldMatch(first, second);
+    ShowSwap(first, second, !matches);
+    if (!matches)
+        return;
+    if (!IsBusy()) {
+        CommitSwap(first, second).Forget();
+        return;
+    }
+    // The board is about to change: whether it still matches is seen when that is over.
+    first.isReservedSwap = second.isReservedSwap = true;
+    reservedSwapPairs.emplace_back(&first, &second);
+}
+
+void PieceManager::ExchangeCells(const Piece& first, const Piece& second)
+{
+    std::swap(mainLayer[static_cast<std::size_t>(GetPieceMapIndex(first.pid))],
+              mainLayer[static_cast<std::size_t>(GetPieceMapIndex(second.pid))]);
+}
+
+bool PieceManager::WouldMatch(const Piece& first, const Piece& second)
+{
+    ExchangeCells(first, second);
+    const bool matches = GetMatchable(GetPieceMapIndex(first.pid), false).Size() > 1 ||
+                         GetMatchable(GetPieceMapIndex(second.pid), false).Size() > 1;
+    ExchangeCells(first, second);
+    return matches;
+}
+
+void PieceManager::ShowSwap(Piece& first, Piece& second, bool isThereAndBack)
+{
+    const Vec2 from = first.Position();
+    const Vec2 to = second.Position();
+    for (Piece* piece : {&first, &second}) {
+        piece->Move(isThereAndBack ? 2 * SwapSeconds : SwapSeconds);
+        view->PlayAnimation(*piece, PieceAnimationType::Swap, piece == &first ? to : from, SwapSeconds,
+                            isThereAndBack, piece == &second);
+    }
+}
+
+/// The pieces lie in each other's cells from the beginning, and match once they have arrived.
+Task<> PieceManager::CommitSwap(Piece& first, Piece& second)
+{
+    ExchangeCells(first, second);
+    first.status = second.status = PieceStatus::doing;
+    ++swapsRunning;
+    co_await engine::Delay(static_cast<int>(SwapSeconds * 1000), DestroyToken());
+    --swapsRunning;
+    for (Piece* piece : {&first, &second}) {
+        if (piece->status == PieceStatus::doing)
+            piece->status = PieceStatus::ready;
+    }
+    if (first.status != PieceStatus::ready || second.status != PieceStatus::ready)
+        co_return;
+    if (!MatchSwapped(first, second)) {
+        // Something else has taken the pieces with which they matched.
+        ShowSwap(first, second, false);
+        ExchangeCells(first, second);
+    }
+}
+
+/// For two pieces that have changed places already.
+bool PieceManager::MatchSwapped(Piece& first, Piece& second)
+{
+    bool hasMatched = false;
+    for (Piece* piece : {&first, &second}) {
+        const CellList cells = GetMatchable(GetPieceMapIndex(piece->pid), false);
+        if (cells.Size() < MinMatchCount)
+            continue;
+        MatchPiece(cells, piece->pid);
+        hasMatched = true;
+    }
+    if (!hasMatched)
+        return false;
+    ++SwapCount;
+    CheckMovedDetector(first);
+    CheckMovedDetector(second);
+    return true;
+}
+
+void PieceManager::DelayedSwap()
+{
+    for (const auto& [first, second] : std::exchange(reservedSwapPairs, {})) {
+        first->isReservedSwap = second->isReservedSwap = false;
+        const bool arePlaced = GetPieceMapIndex(first->pid) >= 0 && GetPieceMapIndex(second->pid) >= 0;
+        if (arePlaced && first->status == PieceStatus::ready && second->status == PieceStatus::ready) {
+            ExchangeCells(*first, *second);
+            if (MatchSwapped(*first, *second))
+                continue;
+            ExchangeCells(*first, *second);
+        }
+        for (Piece* piece : {first, second}) {
+            if (!piece->isDead())
+                view->PlayAnimation(*piece, PieceAnimationType::Swap, piece->Position(), SwapSeconds);
+        }
+    }
+}
+
+/// A clapperboard that is moved under a bar feels it at once.
+void PieceManager::CheckMovedDetector(Piece& piece)
+{
+    if (!piece.seekBarDetector || !piece.seekBarDetector->canDetect)
+        return;
+    const int index = GetPieceMapIndex(piece.pid);
+    const auto bars = play->session->CheckDeleteLinesAndRows();
+    const bool isUnderBar = std::ranges::any_of(bars.BarLineRowInfos, [index](const BarLineRowInfo& bar) {
+        return bar.Line == PuzzleUtil::GetPosYIndex(index) + 1 ||
+               bar.Row == PuzzleUtil::GetPosXIndex(index) + 1;
+    });
+    if (bars.IsFever || isUnderBar)
+        play->gimmicks->OnDetectSeekBar(piece);
+}
+
+void PieceManager::TapPiece(Piece& piece)
+{
+    if (piece.status != PieceStatus::ready || !GimmickController::IsTappable(piece.id()))
+        return;
+    StopGuideAnimation();
+    piece.ForceDamage();
+}
+
+} // namespace k7n::Puzzle
