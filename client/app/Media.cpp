@@ -47,12 +47,12 @@ Task<> DownloadMovie(std::vector<std::string> fileNames, CancellationToken token
     return ResourceManager::LoadAsync<MovieResource>(std::move(fileNames), true, false, false, true, token);
 }
 
-void CreateButton(engine::Node& node, const MovieButton& movieButton, std::function<void()> onClick)
+void CreateButton(engine::Node& node, const MovieButton& movieButton, engine::Delegate<void()> onClick)
 {
     auto* button = node.AddComponent<MainButton>();
     button->SetButtonType(static_cast<MainButton::BUTTON_TYPE>(movieButton.ButtonType));
     button->clickSE = movieButton.SE;
-    button->OnClick.Add({button, std::move(onClick)});
+    button->OnClick.Add(std::move(onClick));
 }
 
 float GetVolume()

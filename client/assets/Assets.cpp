@@ -23,7 +23,7 @@ public:
     {
         ResourceManager::UnloadSceneResources(sceneName);
     }
-    void SetUpdateProgressBar(ProgressBar callback) override
+    void SetUpdateProgressBar(UpdateProgressBar callback) override
     {
         ResourceManager::SetProgressBarMethod(std::move(callback));
     }

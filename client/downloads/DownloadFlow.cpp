@@ -8,10 +8,8 @@ namespace k7n::Download {
 Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::string nextScene)
 {
     UpdateProgress(0, false);
-    const auto progress = [model = Ref(this)](float value, bool isActive, bool /*isShowBar*/) {
-        if (model)
-            model->UpdateProgress(value, isActive);
-    };
+    const auto progress = Bind(
+        this, [this](float value, bool isActive, bool /*isShowBar*/) { UpdateProgress(value, isActive); });
     try {
         co_await downLoadUtil->StartBatchDownload(std::move(fileAssetList), progress,
                                                   GetCancelToken ? GetCancelToken() : DestroyToken());

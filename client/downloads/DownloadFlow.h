@@ -6,7 +6,6 @@
 #include "client/net/AccountUtil.h"
 #include "client/net/RestartUtil.h"
 
-#include <functional>
 #include <string>
 
 namespace k7n::Download {
@@ -17,7 +16,7 @@ class DownloadFlowModel : public Model
 {
 public:
     Delegate<void(float progress, bool isActive)> RefreshProgress;
-    std::function<CancellationToken()> GetCancelToken;
+    Delegate<CancellationToken()> GetCancelToken;
 
 protected:
     Task<> StartDownload(Own<FileAssetList> fileAssetList, std::string nextScene);
@@ -46,7 +45,7 @@ protected:
                 if (bar)
                     bar->RefreshProgress(progress, isActive);
             });
-        this->model->GetCancelToken = [token = this->view->GetCancelToken()] { return token; };
+        this->model->GetCancelToken = Bind(this->view, &TView::GetCancelToken);
     }
 };
 

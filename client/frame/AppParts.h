@@ -101,14 +101,16 @@ public:
     virtual void Initialize(bool /*isIphoneX*/) {}
 };
 
+/// Where loads report their progress: `progress` from 0 to 1, `active` false when they are done.
+using UpdateProgressBar = Delegate<void(float progress, bool active, bool isShowBar)>;
+
 /// What the frame itself needs of the resource manager and the downloads.
 class IFrameResources : public engine::Object
 {
 public:
     virtual void LoadSceneLocalResources(const std::string& /*sceneName*/) {}
     virtual void UnloadSceneResources(const std::string& /*sceneName*/) {}
-    using ProgressBar = Delegate<void(float progress, bool isActive, bool isShowBar)>;
-    virtual void SetUpdateProgressBar(ProgressBar /*callback*/) {}
+    virtual void SetUpdateProgressBar(UpdateProgressBar /*callback*/) {}
     /// Fetches a picture into the resource cache, so that the next screen shows it at once.
     virtual Task<> LoadPicture(std::string /*fileName*/) { return {}; }
     /// Downloads that failed are tried again from now on.

@@ -15,8 +15,8 @@ MovieManager::MovieManager(DownloadMovie downloadMovie, CreateButton createButto
 {
 }
 
-Task<MoviePlayer*> MovieManager::PrepareMovie(MoviePlayerToCreate moviePlayerToCreate,
-                                              engine::Node* transform, CancellationToken token, Vec2 size)
+Task<Ref<MoviePlayer>> MovieManager::PrepareMovie(MoviePlayerToCreate moviePlayerToCreate,
+                                                  engine::Node* transform, CancellationToken token, Vec2 size)
 {
     const Ref<engine::Node> parent = transform;
     try {
@@ -74,41 +74,39 @@ Own<MovieContent> MovieManager::CreateMovieContent(int index, engine::Node& tran
                                      player.AspectRatioOnErrorType);
 }
 
-bool MovieManager::IsMoviePlayerValid(const MoviePlayer* moviePlayer)
+bool MovieManager::IsMoviePlayerValid(const Ref<MoviePlayer>& moviePlayer)
 {
     std::erase_if(activeMovies, [](const Ref<MoviePlayer>& player) { return !player || !player->IsAlive(); });
-    // The pointer may lead nowhere any more, so it is only compared.
-    const auto isMeant = [&](const Ref<MoviePlayer>& player) { return player.Get() == moviePlayer; };
     if (!moviePlayer)
         engine::LogError("MoviePlayerはnull、先にPrepareMovieを呼び出して変数に格納してください。");
-    else if (std::ranges::any_of(activeMovies, isMeant))
-        return true;
-    else
+    else if (std::ranges::count(activeMovies, moviePlayer) == 0)
         engine::LogError("MoviePlayerは未作成、先にPrepareMovieを呼び出してください。");
+    else
+        return true;
     return false;
 }
 
-Task<> MovieManager::PlayMovie(MoviePlayer* moviePlayer)
+Task<> MovieManager::PlayMovie(Ref<MoviePlayer> moviePlayer)
 {
     return IsMoviePlayerValid(moviePlayer) ? moviePlayer->Play() : Task<>();
 }
 
-Task<> MovieManager::PlayNextMovie(MoviePlayer* moviePlayer)
+Task<> MovieManager::PlayNextMovie(Ref<MoviePlayer> moviePlayer)
 {
     return IsMoviePlayerValid(moviePlayer) ? moviePlayer->PlayNextMovie() : Task<>();
 }
 
-Task<> MovieManager::PlayPreviousMovie(MoviePlayer* moviePlayer)
+Task<> MovieManager::PlayPreviousMovie(Ref<MoviePlayer> moviePlayer)
 {
     return IsMoviePlayerValid(moviePlayer) ? moviePlayer->PlayPreviousMovie() : Task<>();
 }
 
-Task<> MovieManager::PauseMovie(MoviePlayer* moviePlayer, bool isPause)
+Task<> MovieManager::PauseMovie(Ref<MoviePlayer> moviePlayer, bool isPause)
 {
     return IsMoviePlayerValid(moviePlayer) ? moviePlayer->Pause(isPause) : Task<>();
 }
 
-Task<> MovieManager::StopMovie(MoviePlayer* moviePlayer, bool isDestroy)
+Task<> MovieManager::StopMovie(Ref<MoviePlayer> moviePlayer, bool isDestroy)
 {
     if (!IsMoviePlayerValid(moviePlayer))
         return {};
@@ -118,14 +116,14 @@ Task<> MovieManager::StopMovie(MoviePlayer* moviePlayer, bool isDestroy)
     return {};
 }
 
-Task<int> MovieManager::WaitUntilMovieFinished(MoviePlayer* moviePlayer, CancellationToken token)
+Task<int> MovieManager::WaitUntilMovieFinished(Ref<MoviePlayer> moviePlayer, CancellationToken token)
 {
     if (!IsMoviePlayerValid(moviePlayer))
         co_return 0;
     co_return co_await moviePlayer->WaitUntilPlayEnd(token);
 }
 
-Task<> MovieManager::Fade(MoviePlayer* moviePlayer, float endValue, float duration)
+Task<> MovieManager::Fade(Ref<MoviePlayer> moviePlayer, float endValue, float duration)
 {
     return IsMoviePlayerValid(moviePlayer) ? moviePlayer->Fade(endValue, duration) : Task<>();
 }

@@ -209,7 +209,7 @@ Task<> BonusSheetView::PlayMovie()
 {
     if (sheet.movie.empty())
         co_return;
-    MoviePlayer* player = co_await movieManager->PrepareMovie(
+    const Ref<MoviePlayer> player = co_await movieManager->PrepareMovie(
         {.MoviesToPlay = {{sheet.movie}}, .IsLoop = true}, movieTransform, DestroyToken(), {});
     if (player)
         co_await movieManager->PlayMovie(player);

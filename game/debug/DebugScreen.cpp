@@ -11,6 +11,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
+#include "game/debug/DebugWindow.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
 
@@ -21,7 +22,6 @@ namespace k7n::DebugMode {
 COMPONENT_FIELDS(DebugScreen, View, popUpContainer, labelReturnButton, fields, messages, statusText,
                  messageText)
 REGISTER_COMPONENT(DebugSceneLifeTimeScope, MVPLifetimeScopeBase)
-REGISTER_COMPONENT(DebugUnlockConfirmPopUp, PopUpBase, closeButton, okButton, subButton, descriptionText)
 
 void RequireDebugMenu(const engine::Component& scope)
 {
@@ -102,7 +102,8 @@ void DebugScreen::Ask(const std::string& question, Action action, const std::str
 {
     constexpr int ConfirmLayer = 15002;
     popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>(ConfirmLayer)
-        ->Open(std::move(action), question, std::move(other), otherText);
+        ->Open(Bind(this, std::move(action)), question,
+               other ? Delegate<void()>(this, std::move(other)) : Delegate<void()>(), otherText);
 }
 
 // What it asks for
@@ -194,29 +195,6 @@ void DebugScreen::SetCondition(MainButton& button, Condition isPossible)
 void DebugScreen::SetCaption(const engine::Component& field, const std::string& caption)
 {
     field.GetNode().FindDeep("Caption")->Get<engine::Label>()->SetPlainText(caption);
-}
-
-// The question
-
-void DebugUnlockConfirmPopUp::Open(std::function<void()> okCallBack, const std::string& description,
-                                   std::function<void()> subCallBack, const std::string& subButtonText)
-{
-    descriptionText->SetPlainText(description);
-    closeButton->OnClick.Set(Bind(this, [this] { Close({}); }));
-    okButton->OnClick.Set(Bind(this, [this, then = std::move(okCallBack)] { Close(then); }));
-    subButton->GetNode().SetActive(static_cast<bool>(subCallBack));
-    subButton->Text()->SetPlainText(subButtonText);
-    subButton->OnClick.Set(Bind(this, [this, then = std::move(subCallBack)] { Close(then); }));
-    OpenWindow().Forget();
-}
-
-void DebugUnlockConfirmPopUp::Close(const std::function<void()>& then)
-{
-    if (IsLeaving())
-        return;
-    if (then)
-        then();
-    Leave().Forget();
 }
 
 } // namespace k7n::DebugMode

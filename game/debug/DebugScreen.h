@@ -155,23 +155,4 @@ class DebugSceneLifeTimeScope : public DebugViewScope<DebugScreen>
     COMPONENT(DebugSceneLifeTimeScope)
 };
 
-/// A question before something that can't be taken back.
-class DebugUnlockConfirmPopUp : public PopUpBase
-{
-    COMPONENT(DebugUnlockConfirmPopUp)
-
-public:
-    void Open(std::function<void()> okCallBack, const std::string& description,
-              std::function<void()> subCallBack, const std::string& subButtonText);
-    void CurtainCallBack() override { Close({}); }
-
-private:
-    void Close(const std::function<void()>& then);
-
-    Ref<MainButton> closeButton;
-    Ref<MainButton> okButton;
-    Ref<MainButton> subButton;
-    Ref<engine::Label> descriptionText;
-};
-
 } // namespace k7n::DebugMode

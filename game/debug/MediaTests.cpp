@@ -68,7 +68,7 @@ private:
         isPaused = false;
         if (cardIllustAnimation)
             cardIllustAnimation->GetNode().Destroy();
-        MoviePlayer* old = std::exchange(player, nullptr).Get();
+        const Ref<MoviePlayer> old = std::exchange(player, nullptr);
         Refresh();
         if (old)
             co_await movieManager->StopMovie(old, true);
@@ -86,7 +86,8 @@ private:
             end = names.find(',');
             wanted.MoviesToPlay.emplace_back(names.substr(0, end));
         }
-        MoviePlayer* made = co_await movieManager->PrepareMovie(std::move(wanted), stage, token, {});
+        const Ref<MoviePlayer> made =
+            co_await movieManager->PrepareMovie(std::move(wanted), stage, token, {});
         if (!self || !made)
             co_return;
         if (token.IsCancellationRequested())

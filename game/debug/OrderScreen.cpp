@@ -152,25 +152,29 @@ Task<> OrderTopController::ShowTeam(CancellationToken token)
 void OrderTopController::ChooseOrder()
 {
     constexpr int Layer = 1000;
-    popUpContainer->CreatePopup<OrderMapController>(Layer)->Open([this](int spot) {
-        popUpContainer->CreatePopup<OrderListController>(Layer)->Open(*orders, spot, [this](std::size_t job) {
-            popUpContainer->CreatePopup<OrderTeamController>(Layer)->Open(*orders, job, [this, job] {
-                orders->Start(current, job, Now());
-                Refresh();
-            });
-        });
-    });
+    const auto start = [this](std::size_t job) {
+        orders->Start(current, job, Now());
+        Refresh();
+    };
+    const auto chooseTeam = [this, start](std::size_t job) {
+        popUpContainer->CreatePopup<OrderTeamController>(Layer)->Open(
+            *orders, job, Bind(this, [start, job] { start(job); }));
+    };
+    const auto chooseJob = [this, chooseTeam](int spot) {
+        popUpContainer->CreatePopup<OrderListController>(Layer)->Open(*orders, spot, Bind(this, chooseTeam));
+    };
+    popUpContainer->CreatePopup<OrderMapController>(Layer)->Open(Bind(this, chooseJob));
 }
 
 void OrderTopController::OrderRetire()
 {
     constexpr int Layer = 1000;
-    popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>(Layer)->Open(
-        [this] {
-            orders->Stop(current);
-            Refresh();
-        },
-        "オーダーを取り消しますか？", {}, {});
+    popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>(Layer)->Open(Bind(this,
+                                                                           [this] {
+                                                                               orders->Stop(current);
+                                                                               Refresh();
+                                                                           }),
+                                                                      "オーダーを取り消しますか？");
 }
 
 /// Each order ends for itself.

@@ -11,41 +11,25 @@
 
 namespace k7n::DebugMode {
 
-COMPONENT_FIELDS(OrderWindow, PopUpBase, closeBtn)
-REGISTER_COMPONENT(OrderMapController, OrderWindow, spotPointBtn)
+REGISTER_COMPONENT(OrderMapController, DebugWindow, spotPointBtn)
 REGISTER_COMPONENT(OrderListContent, engine::Component, btn, tittle, costTime, playTimes, charactersLock,
                    isNew)
-REGISTER_COMPONENT(OrderListController, OrderWindow, normalOrderBtn, spOrderBtn, normalOrderBtnNewMark,
+REGISTER_COMPONENT(OrderListController, DebugWindow, normalOrderBtn, spOrderBtn, normalOrderBtnNewMark,
                    spOrderBtnNewMark, list, rowPrefab, noOrderMask)
 REGISTER_COMPONENT(CharacterSelectContent, engine::Component, icon, charaRank, fanCount, characterDetail,
                    selectObj, selectNum)
-REGISTER_COMPONENT(OrderTeamController, OrderWindow, orderName, orderInfo, playerCountText, rows, rowPrefab,
+REGISTER_COMPONENT(OrderTeamController, DebugWindow, orderName, orderInfo, playerCountText, rows, rowPrefab,
                    personPrefab, members, clearBtn, randomBtn, sortBtn, startOrderBtn)
-REGISTER_COMPONENT(ResultWindowController, OrderWindow, nextPageBtn, resultWindow1, resultWindow2, orderName,
+REGISTER_COMPONENT(ResultWindowController, DebugWindow, nextPageBtn, resultWindow1, resultWindow2, orderName,
                    fans, members)
-
-void OrderWindow::Begin()
-{
-    closeBtn->OnClick.Set(Bind(this, [this] { Close({}); }));
-    OpenWindow().Forget();
-}
-
-void OrderWindow::Close(const std::function<void()>& then)
-{
-    if (IsLeaving())
-        return;
-    if (then)
-        then();
-    Leave().Forget();
-}
 
 // The place
 
-void OrderMapController::Open(std::function<void(int spot)> onSelect)
+void OrderMapController::Open(Delegate<void(int spot)> onSelect)
 {
     for (std::size_t spot = 0; spot < spotPointBtn.size(); ++spot)
         spotPointBtn[spot]->OnClick.Set(
-            Bind(this, [this, onSelect, spot] { Close([&] { onSelect(static_cast<int>(spot)); }); }));
+            Closing(Lasting([onSelect, spot] { onSelect(static_cast<int>(spot)); })));
     Begin();
 }
 
@@ -63,7 +47,7 @@ void OrderListContent::ShowData(const Orders::Job& job, Delegate<void()> onSelec
         btn->HideButton();
 }
 
-void OrderListController::Open(Orders& allOrders, int spot, std::function<void(std::size_t job)> onSelect)
+void OrderListController::Open(Orders& allOrders, int spot, Delegate<void(std::size_t job)> onSelect)
 {
     orders = &allOrders;
     spotPoint = spot;
@@ -88,12 +72,10 @@ void OrderListController::ShowTab(bool special)
     for (const std::size_t job : jobs) {
         auto* row = engine::Instantiate(rowPrefab->GetNode(), list.Get())->Get<OrderListContent>();
         row->GetNode().SetActive(true);
-        row->ShowData(orders->Jobs()[job], Bind(this, [this, job] {
-                          Close([&] {
-                              orders->SetSeen(job);
-                              callbackOnOrderSelect(job);
-                          });
-                      }));
+        row->ShowData(orders->Jobs()[job], Closing(Bind(this, [this, job] {
+                          orders->SetSeen(job);
+                          callbackOnOrderSelect(job);
+                      })));
     }
 }
 
@@ -118,7 +100,7 @@ void CharacterSelectContent::ShowSelectMark(std::size_t number)
     selectNum->SetText(std::to_string(number));
 }
 
-void OrderTeamController::Open(Orders& allOrders, std::size_t job, std::function<void()> onStart)
+void OrderTeamController::Open(Orders& allOrders, std::size_t job, Delegate<void()> onStart)
 {
     orders = &allOrders;
     const Orders::Job& wanted = orders->Jobs()[job];
@@ -141,7 +123,7 @@ void OrderTeamController::Open(Orders& allOrders, std::size_t job, std::function
         isReversed = !isReversed;
         FillRows();
     }));
-    startOrderBtn->OnClick.Set(Bind(this, [this, then = std::move(onStart)] { Close(then); }));
+    startOrderBtn->OnClick.Set(Closing(std::move(onStart)));
     FillRows();
     Begin();
 }
@@ -198,7 +180,7 @@ void OrderTeamController::OnDestroy()
 {
     if (orders)
         orders->ClearTeam();
-    OrderWindow::OnDestroy();
+    DebugWindow::OnDestroy();
 }
 
 // What they bring home

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/PopUp.h"
+#include "game/debug/DebugWindow.h"
 #include "game/debug/Orders.h"
 
 namespace engine {
@@ -15,27 +15,12 @@ class SimpleToggle;
 /// The windows through which a team is sent out: a place, a job, four people; and what they bring home.
 namespace k7n::DebugMode {
 
-/// A window that one tap closes, with the button or beside it.
-class OrderWindow : public PopUpBase
-{
-    COMPONENT_BASE(OrderWindow)
-
-public:
-    void CurtainCallBack() override { Close({}); }
-
-protected:
-    void Begin();
-    void Close(const std::function<void()>& then);
-
-    Ref<MainButton> closeBtn;
-};
-
-class OrderMapController : public OrderWindow
+class OrderMapController : public DebugWindow
 {
     COMPONENT(OrderMapController)
 
 public:
-    void Open(std::function<void(int spot)> onSelect);
+    void Open(Delegate<void(int spot)> onSelect);
 
 private:
     std::vector<Ref<MainButton>> spotPointBtn;
@@ -58,19 +43,19 @@ private:
     Ref<engine::Node> isNew;
 };
 
-class OrderListController : public OrderWindow
+class OrderListController : public DebugWindow
 {
     COMPONENT(OrderListController)
 
 public:
-    void Open(Orders& orders, int spot, std::function<void(std::size_t job)> onSelect);
+    void Open(Orders& orders, int spot, Delegate<void(std::size_t job)> onSelect);
 
 private:
     void ShowTab(bool special);
 
     Ref<Orders> orders;
     int spotPoint = 0;
-    std::function<void(std::size_t)> callbackOnOrderSelect;
+    Delegate<void(std::size_t job)> callbackOnOrderSelect;
     Ref<SimpleToggle> normalOrderBtn;
     Ref<SimpleToggle> spOrderBtn;
     Ref<engine::Node> normalOrderBtnNewMark;
@@ -99,13 +84,13 @@ private:
     Ref<engine::Label> selectNum;
 };
 
-class OrderTeamController : public OrderWindow
+class OrderTeamController : public DebugWindow
 {
     COMPONENT(OrderTeamController)
 
 public:
     /// `onStart` comes with a complete team.
-    void Open(Orders& orders, std::size_t job, std::function<void()> onStart);
+    void Open(Orders& orders, std::size_t job, Delegate<void()> onStart);
 
 protected:
     void OnDestroy() override;
@@ -131,7 +116,7 @@ private:
 };
 
 /// Who was out, then what the job has brought.
-class ResultWindowController : public OrderWindow
+class ResultWindowController : public DebugWindow
 {
     COMPONENT(ResultWindowController)
 

@@ -297,7 +297,7 @@ Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
     engine::CancellationSource loading = engine::CancellationSource::Linked({DestroyToken()});
     // Whoever comes later than this screen's end still finds a place for the film.
     const auto made = std::make_shared<Ref<MoviePlayer>>();
-    const auto prepare = [](Task<MoviePlayer*> task, std::string film,
+    const auto prepare = [](Task<Ref<MoviePlayer>> task, std::string film,
                             std::shared_ptr<Ref<MoviePlayer>> player) -> Task<> {
         *player = co_await task;
         if (*player && !MovieSearcher::HasMovie(film))

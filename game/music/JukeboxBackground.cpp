@@ -62,8 +62,8 @@ Task<> JukeboxTopBackground::Fill(std::string name, BackgroundContent layer, Can
 Task<> JukeboxTopBackground::ShowMovie(std::string name, BackgroundContent layer, CancellationToken token)
 {
     layer.image->SetBackground({});
-    MoviePlayer* player = co_await movieManager->PrepareMovie({.MoviesToPlay = {{name}}, .IsLoop = true},
-                                                              layer.movieTransform.Get(), token, {});
+    const Ref<MoviePlayer> player = co_await movieManager->PrepareMovie(
+        {.MoviesToPlay = {{name}}, .IsLoop = true}, layer.movieTransform.Get(), token, {});
     if (player)
         co_await movieManager->PlayMovie(player);
 }

@@ -82,9 +82,9 @@ Task<> TitleMovieSceneView::Play()
 {
     if (moviePlayer) {
         try {
-            co_await movieManager->PlayMovie(moviePlayer.Get());
+            co_await movieManager->PlayMovie(moviePlayer);
             if (moviePlayer) // The screen may be left before the first picture.
-                co_await movieManager->WaitUntilMovieFinished(moviePlayer.Get(), DestroyToken());
+                co_await movieManager->WaitUntilMovieFinished(moviePlayer, DestroyToken());
         } catch (const std::exception& e) {
             engine::LogWarning(std::string("the opening movie has stopped: ") + e.what());
         }
@@ -98,7 +98,7 @@ Task<> TitleMovieSceneView::EndMovie()
     if (std::exchange(isMovieEndedEarly, true))
         co_return;
     if (moviePlayer)
-        co_await movieManager->StopMovie(moviePlayer.Get(), false);
+        co_await movieManager->StopMovie(moviePlayer, false);
     if (isTutorial) {
         CheckBackGroundDownLoadIsCompleted().Forget();
         co_await PlayDummyLoopMovie();
@@ -108,7 +108,7 @@ Task<> TitleMovieSceneView::EndMovie()
 
 Task<> TitleMovieSceneView::PauseMovie(bool isPause)
 {
-    return moviePlayer ? movieManager->PauseMovie(moviePlayer.Get(), isPause) : Task<>();
+    return moviePlayer ? movieManager->PauseMovie(moviePlayer, isPause) : Task<>();
 }
 
 Task<> TitleMovieSceneView::OpenMovieStopConfirmPopUp()
@@ -126,9 +126,9 @@ Task<> TitleMovieSceneView::CheckBackGroundDownLoadIsCompleted()
 {
     if (FileAssetListManager::IsDownloading())
         ResourceManager::SetProgressBarMethod(
-            [game = gameManager.Get()](float progress, bool active, bool isShowBar) {
+            Lasting([game = gameManager.Get()](float progress, bool active, bool isShowBar) {
                 game->ShowProgressBar(progress, active, isShowBar);
-            });
+            }));
     co_await engine::WaitUntil([] { return !FileAssetListManager::IsDownloading(); }, DestroyToken());
     ctsAtBackGroundDownLoad.Cancel();
 }
@@ -142,8 +142,8 @@ Task<> TitleMovieSceneView::PlayDummyLoopMovie()
             co_await engine::WaitUntil([] { return !FileAssetListManager::IsDownloading(); }, DestroyToken());
             co_return;
         }
-        movieManager->PlayNextMovie(moviePlayer.Get()).Forget();
-        co_await movieManager->WaitUntilMovieFinished(moviePlayer.Get(), end.Token());
+        movieManager->PlayNextMovie(moviePlayer).Forget();
+        co_await movieManager->WaitUntilMovieFinished(moviePlayer, end.Token());
         DestroyToken().ThrowIfCancellationRequested(); // The downloads may outlive this screen.
     }
 }

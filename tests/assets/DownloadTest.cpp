@@ -45,7 +45,7 @@ struct DownloadTest : AssetsTest
     {
         return FileAssetListManager::StartBatchDownload(
             std::move(list), 5, std::move(token),
-            [this](float progress, bool active, bool) { shown.emplace_back(progress, active); });
+            Lasting([this](float progress, bool active, bool) { shown.emplace_back(progress, active); }));
     }
     void End(const Task<>& batch)
     {
@@ -139,11 +139,11 @@ TEST_F(DownloadTest, AnUpdateRaisesTheVersionOnlyWhenAllIsThere)
     PutSounds(all);
     auto& util = container->Resolve<IDownLoadUtil>();
     CancellationSource source;
-    const auto leaveEarly = [&](float progress, bool active, bool) {
+    const auto leaveEarly = Lasting([&](float progress, bool active, bool) {
         shown.emplace_back(progress, active);
         if (progress > 0.3F)
             source.Cancel();
-    };
+    });
     const auto cancelled = util.StartBatchDownload(GetList(), leaveEarly, source.Token());
     End(cancelled);
     EXPECT_EQ(cancelled.Status(), TaskStatus::Canceled);

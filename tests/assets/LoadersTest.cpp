@@ -190,7 +190,7 @@ TEST_F(LoadersTest, ABatchShowsItsProgressAndTakesItDownHoweverItEnds)
 {
     std::vector<std::pair<float, bool>> shown;
     ResourceManager::SetProgressBarMethod(
-        [&](float progress, bool active, bool) { shown.emplace_back(progress, active); });
+        Lasting([&](float progress, bool active, bool) { shown.emplace_back(progress, active); }));
     for (const char* name : {"a", "b"})
         server.Put(std::string("Scripts/") + name, EncodeLzma(BytesOf(name)));
     const auto load = [](CancellationToken token) {

@@ -49,7 +49,7 @@ TEST_F(SandboxFilesTest, AnEmptyCacheFillsOnceAndThenNeedsNoRequest)
     const auto some = SomeOfEachKind(*list, 2);
     EXPECT_GT(some.size(), 6U);
     std::vector<float> shown;
-    const auto progress = [&](float value, bool, bool) { shown.push_back(value); };
+    const auto progress = engine::Lasting([&](float value, bool, bool) { shown.push_back(value); });
     const auto batch = FileAssetListManager::StartBatchDownload(some, 5, {}, progress);
     WaitUntil(
         "the batch", [&] { return batch.IsDone(); }, 600);

@@ -300,7 +300,7 @@ class NoResources : public IFrameResources
 public:
     void LoadSceneLocalResources(const std::string&) override {}
     void UnloadSceneResources(const std::string&) override {}
-    void SetUpdateProgressBar(ProgressBar) override {}
+    void SetUpdateProgressBar(UpdateProgressBar) override {}
     Task<> LoadPicture(std::string) override { return {}; }
     void ResetFailDownloadNames() override {}
 };

@@ -23,7 +23,7 @@ protected:
                 downloads = names;
                 return Task<>();
             },
-            [this](engine::Node& node, const MovieButton&, std::function<void()>) {
+            [this](engine::Node& node, const MovieButton&, engine::Delegate<void()>) {
                 buttons.push_back(node.Name());
             },
             [] { return 0.4F; });
@@ -47,7 +47,7 @@ protected:
             writer.AddPicture(std::vector<std::uint8_t>(64 * 48 * 4, static_cast<std::uint8_t>(20 + i)));
         engine::WriteFile(MovieSearcher::CachePath() / name, writer.Finish());
     }
-    MoviePlayer* Prepare(MoviePlayerToCreate wanted)
+    Ref<MoviePlayer> Prepare(MoviePlayerToCreate wanted)
     {
         return manager->PrepareMovie(std::move(wanted), parent, {}, {64, 48}).Result();
     }
@@ -80,7 +80,7 @@ TEST_F(MovieService, PlaysAListAndTellsWhatComesNext)
 {
     for (const char* name : {"a.usm", "b.usm", "c.usm"})
         Film(name, 10);
-    MoviePlayer* player = Prepare({.MoviesToPlay = {{"a"}, {"b", [] {}}, {"c.usm"}}});
+    const Ref<MoviePlayer> player = Prepare({.MoviesToPlay = {{"a"}, {"b", [] {}}, {"c.usm"}}});
     EXPECT_EQ(downloads, (std::vector<std::string>{"a.usm", "b.usm", "c.usm"}));
     EXPECT_EQ(buttons, std::vector<std::string>{"MovieContent:1"});
     for (const int next : {1, 2, 0}) {
@@ -105,7 +105,7 @@ TEST_F(MovieService, PlaysAListAndTellsWhatComesNext)
 TEST_F(MovieService, GoesOnByItselfPastAMovieThatCantBePlayed)
 {
     Film("a.usm", 10);
-    MoviePlayer* player =
+    const Ref<MoviePlayer> player =
         Prepare({.MoviesToPlay = {{"a"}, {"missing"}}, .PlayerType = MoviePlayerType::AutoSwitch});
     Await(manager->PlayMovie(player));
     Step(1);
@@ -120,7 +120,7 @@ TEST_F(MovieService, GoesOnByItselfPastAMovieThatCantBePlayed)
 TEST_F(MovieService, LoopsBetweenItsCuePoints)
 {
     Film("loop.usm", 60, {{"loopstart", 0.4}, {"loopend", 1.2}});
-    MoviePlayer* player = Prepare({.MoviesToPlay = {{"loop"}}});
+    const Ref<MoviePlayer> player = Prepare({.MoviesToPlay = {{"loop"}}});
     Await(manager->PlayMovie(player));
     int before = 0;
     int jumps = 0;
@@ -141,13 +141,12 @@ TEST_F(MovieService, RefusesWhatItDoesntKnow)
 {
     EXPECT_THROW(Prepare({}), std::out_of_range);
     Film("a.usm", 10);
-    MoviePlayer* player = Prepare({.MoviesToPlay = {{"a"}}});
+    const Ref<MoviePlayer> player = Prepare({.MoviesToPlay = {{"a"}}});
     Await(manager->PlayNextMovie(player));
     EXPECT_EQ(warnings, 1);
-    const Ref<MoviePlayer> watched = player;
     Await(manager->StopMovie(player, true));
     loop.Frame();
-    EXPECT_FALSE(watched);
+    EXPECT_FALSE(player);
     EXPECT_EQ(errors, 0);
     EXPECT_EQ(Await(manager->WaitUntilMovieFinished(player, {})), 0);
     EXPECT_EQ(Await(manager->WaitUntilMovieFinished(nullptr, {})), 0);
@@ -165,6 +164,6 @@ TEST_F(MovieService, WhoHasLeftMeanwhileGetsNoPlayer)
     const auto player = slow->PrepareMovie({.MoviesToPlay = {{"a"}}}, parent, screen.Token(), {64, 48});
     screen.Cancel();
     download.TrySetResult();
-    EXPECT_EQ(player.Result(), nullptr);
+    EXPECT_FALSE(player.Result());
     EXPECT_TRUE(parent->Children().empty()) << "it would play on unseen";
 }

@@ -25,7 +25,8 @@ TEST_F(SpinUtilTest, ItDownloadsWhatIsMissingOneAfterAnother)
 {
     EXPECT_TRUE(spin.CheckExistDownLoadResource());
     std::vector<float> progress;
-    ResourceManager::SetProgressBarMethod([&](float value, bool, bool) { progress.push_back(value); });
+    ResourceManager::SetProgressBarMethod(
+        Lasting([&](float value, bool, bool) { progress.push_back(value); }));
     const Task<> download = spin.DownLoadSpinGameResource();
     WaitUntil(
         "the files", [&] { return download.IsDone(); }, 60);

@@ -47,9 +47,7 @@ void GameManager::Initialize()
         Delegate<Task<>()>(this, &GameManager::ShowLoadingCurtain),
         Delegate<Task<>()>(this, &GameManager::HideLoadingCurtain));
     touchBlock->Initialize();
-    resources->SetUpdateProgressBar(Bind(this, [this](float progress, bool isActive, bool isShowBar) {
-        ShowProgressBar(progress, isActive, isShowBar);
-    }));
+    resources->SetUpdateProgressBar(Bind(this, &GameManager::ShowProgressBar));
     resources->LoadSceneLocalResources(HistoryManager::GetActualSingleSceneName());
     audio->Initialize(25, volumeKeys);
     puppetManager->Initialize(false);

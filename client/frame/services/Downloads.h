@@ -1,17 +1,13 @@
 #pragma once
 
+#include "client/frame/AppParts.h"
 #include "client/frame/CharacterResourceData.h"
-#include "client/frame/Mvp.h"
 
-#include <functional>
 #include <string>
 
 namespace k7n {
 
 class FileAssetList;
-
-/// Where loads report their progress: `progress` from 0 to 1, `active` false when they are done.
-using UpdateProgressBar = std::function<void(float progress, bool active, bool isShowBar)>;
 
 /// The normal data update, and what download screens and curtains show meanwhile.
 class IDownLoadUtil : public engine::Object
