@@ -1,5 +1,6 @@
 #include "client/frame/UtilText.h"
 
+#include "engine/core/Strings.h"
 #include "engine/io/Files.h"
 #include "engine/math/Random.h"
 
@@ -102,11 +103,7 @@ std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_vi
 
 int ParseToInt(std::string_view text, int defaultValue)
 {
-    constexpr std::string_view Blanks = " \t\r\n";
-    const auto first = text.find_first_not_of(Blanks);
-    if (first == std::string_view::npos)
-        return defaultValue;
-    text = text.substr(first, text.find_last_not_of(Blanks) - first + 1);
+    text = engine::Trim(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
         text.remove_prefix(1);
     int value = 0;

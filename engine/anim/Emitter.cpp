@@ -1,4 +1,5 @@
 #include "engine/anim/Particles.h"
+#include "engine/core/Strings.h"
 #include "engine/scene/Palette.h"
 #include "engine/scene/SceneFile.h"
 
@@ -53,13 +54,11 @@ void ReadInto(Emitter::Shape& out, std::string_view text)
 void ReadInto(std::vector<Color>& out, std::string_view text)
 {
     out.clear();
-    while (!text.empty()) {
-        const auto end = std::min(text.find(' '), text.size());
+    for (const std::string_view word : Words(text)) {
         Color color;
-        if (!TryReadColor(text.substr(0, end), color))
-            throw std::invalid_argument("there is no colour \"" + std::string(text.substr(0, end)) + "\"");
+        if (!TryReadColor(word, color))
+            throw std::invalid_argument("there is no colour \"" + std::string(word) + "\"");
         out.push_back(color);
-        text.remove_prefix(std::min(text.find_first_not_of(' ', end), text.size()));
     }
 }
 

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -14,6 +15,30 @@ inline std::string_view Trim(std::string_view text)
     const auto first = text.find_first_not_of(Blanks);
     return first == text.npos ? std::string_view()
                               : text.substr(first, text.find_last_not_of(Blanks) - first + 1);
+}
+
+/// All that stands between the separators, also where that is nothing.
+inline std::vector<std::string_view> Split(std::string_view text, std::string_view separator)
+{
+    std::vector<std::string_view> parts;
+    for (auto end = text.find(separator); end != text.npos; end = text.find(separator)) {
+        parts.push_back(text.substr(0, end));
+        text.remove_prefix(end + separator.size());
+    }
+    parts.push_back(text);
+    return parts;
+}
+
+/// What stands between any number of these signs.
+inline std::vector<std::string_view> Words(std::string_view text, std::string_view separators = " \t\r\n")
+{
+    std::vector<std::string_view> words;
+    for (auto start = text.find_first_not_of(separators); start != text.npos;) {
+        const auto end = std::min(text.find_first_of(separators, start), text.size());
+        words.push_back(text.substr(start, end - start));
+        start = text.find_first_not_of(separators, end);
+    }
+    return words;
 }
 
 /// For names in ASCII letters; all others stay as they are.

@@ -1,6 +1,7 @@
 #include "engine/io/Store.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/io/Files.h"
 
 #include <fcntl.h>
@@ -166,13 +167,10 @@ void Store::Impl::Load()
         return Rewrite();
     const std::string content = ReadTextFile(file);
     // What follows the last empty line is a flush that was killed: it never happened.
-    std::string_view rest = std::string_view(content).substr(0, content.rfind("\n\n"));
     int damaged = 0;
-    while (!rest.empty()) {
-        const std::string_view line = rest.substr(0, rest.find('\n'));
-        damaged += line.empty() || ReadLine(line) ? 0 : 1;
-        rest.remove_prefix(std::min(rest.size(), line.size() + 1));
-    }
+    for (const std::string_view line :
+         Words(std::string_view(content).substr(0, content.rfind("\n\n")), "\n"))
+        damaged += ReadLine(line) ? 0 : 1;
     try {
         if (damaged > 0) {
             fs::path aside = file;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Object.h"
+#include "engine/core/Strings.h"
 #include "engine/core/Values.h"
 #include "engine/math/Math.h"
 #include "engine/scene/EnumNames.h"
@@ -252,8 +253,7 @@ void VisitAll(FieldVisitor& visitor, std::string_view names, T&... fields)
         const auto comma = names.find(',');
         const auto name = names.substr(0, comma);
         names.remove_prefix(comma == std::string_view::npos ? names.size() : comma + 1);
-        const auto first = name.find_first_not_of(" \n\t");
-        return name.substr(first, name.find_last_not_of(" \n\t") - first + 1);
+        return Trim(name);
     };
     (visitor(next(), fields), ...);
 }

@@ -1,5 +1,6 @@
 #include "engine/scene/Placement.h"
 
+#include "engine/core/Strings.h"
 #include "engine/scene/Node.h"
 
 #include <algorithm>
@@ -98,18 +99,6 @@ bool ReadPreset(std::string_view text, Axes& axes)
             axis.point = 0.5F;
     }
     return true;
-}
-
-std::vector<std::string_view> Words(std::string_view text)
-{
-    std::vector<std::string_view> words;
-    while (!text.empty()) {
-        const auto blank = text.find(' ');
-        if (blank != 0)
-            words.push_back(text.substr(0, blank));
-        text.remove_prefix(blank == std::string_view::npos ? text.size() : blank + 1);
-    }
-    return words;
 }
 
 /// One number for all edges, two for the sides and the ends, or four: left, top, right, bottom.

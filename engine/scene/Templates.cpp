@@ -1,6 +1,7 @@
 #include "engine/scene/Templates.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/scene/FieldValues.h"
 #include "engine/scene/Palette.h"
 #include "engine/scene/Placement.h"
@@ -91,15 +92,9 @@ std::string Expand(std::string_view text, const Place& place)
 std::string InnerText(const Place& place)
 {
     std::string text;
-    for (std::string_view rest = place.element.text().get(); !rest.empty();) {
-        const auto end = rest.find('\n');
-        auto line = rest.substr(0, end);
-        rest.remove_prefix(end == std::string_view::npos ? rest.size() : end + 1);
-        const auto first = line.find_first_not_of(" \t\r");
-        if (first == std::string_view::npos)
-            continue;
-        line = line.substr(first, line.find_last_not_of(" \t\r") - first + 1);
-        text += (text.empty() ? "" : "\n") + std::string(line);
+    for (const std::string_view line : Words(place.element.text().get(), "\n")) {
+        if (const std::string_view words = Trim(line); !words.empty())
+            text.append(text.empty() ? "" : "\n").append(words);
     }
     return Expand(text, place);
 }

@@ -1,6 +1,7 @@
 #include "engine/text/Font.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/scene/SceneFile.h"
 
 #include <fontconfig/fontconfig.h>
@@ -112,17 +113,6 @@ std::shared_ptr<const FontFace> OpenFace(const FontFile& file)
     return face;
 }
 
-std::vector<std::string> Split(std::string_view text, char separator)
-{
-    std::vector<std::string> parts;
-    while (!text.empty()) {
-        const auto end = std::min(text.find(separator), text.size());
-        parts.emplace_back(text.substr(0, end));
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-    return parts;
-}
-
 class FontTable
 {
 public:
@@ -156,10 +146,11 @@ private:
         font.name = element.attribute("name").value();
         font.ascent = element.attribute("ascent").as_float(font.ascent);
         font.descent = element.attribute("descent").as_float(font.descent);
-        font.features = Split(element.attribute("features").value(), ',');
+        const auto features = Words(element.attribute("features").value(), ",");
+        font.features.assign(features.begin(), features.end());
         names.emplace(font.name, &font);
-        for (auto& alias : Split(element.attribute("alias").value(), '|'))
-            names.emplace(std::move(alias), &font);
+        for (const std::string_view alias : Words(element.attribute("alias").value(), "|"))
+            names.emplace(alias, &font);
 
         const std::string family = element.attribute("family").value();
         const std::string weight = element.attribute("weight").value();

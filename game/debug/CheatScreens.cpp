@@ -8,6 +8,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
 #include "schema/ITable.h"
@@ -104,11 +105,9 @@ std::optional<T> Parse(std::string_view text)
 std::vector<CharacterCardId> ParseCardIds(std::string_view text)
 {
     std::vector<CharacterCardId> ids;
-    while (!text.empty()) {
-        const auto end = std::min(text.find_first_of(", "), text.size());
-        if (const auto id = Parse<CharacterCardId>(text.substr(0, end)))
+    for (const std::string_view word : engine::Words(text, ", ")) {
+        if (const auto id = Parse<CharacterCardId>(word))
             ids.push_back(*id);
-        text.remove_prefix(std::min(end + 1, text.size()));
     }
     return ids;
 }

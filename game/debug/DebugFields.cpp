@@ -2,6 +2,7 @@
 
 #include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
+#include "engine/core/Strings.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 
@@ -54,15 +55,11 @@ void IncrementalInputField::SetFirstValue(int first)
 std::vector<int> NumbersIn(std::string_view text)
 {
     std::vector<int> numbers;
-    while (!text.empty()) {
-        const auto end = std::min(text.find(','), text.size());
-        const std::string_view piece = text.substr(0, end);
-        text.remove_prefix(std::min(end + 1, text.size()));
-        const auto begin = std::min(piece.find_first_not_of(' '), piece.size());
-        const auto last = std::min(piece.find_last_not_of(' ') + 1, piece.size());
+    for (const std::string_view piece : engine::Words(text, ",")) {
+        const std::string_view digits = engine::Trim(piece);
         int number = 0;
-        const auto result = std::from_chars(piece.data() + begin, piece.data() + last, number);
-        if (result.ec == std::errc() && result.ptr == piece.data() + last)
+        const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
+        if (error == std::errc() && end == digits.data() + digits.size())
             numbers.push_back(number);
     }
     return numbers;

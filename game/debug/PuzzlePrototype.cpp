@@ -3,6 +3,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "client/media/AudioManager.h"
+#include "engine/core/Strings.h"
 #include "game/debug/DebugFields.h"
 
 #include <algorithm>
@@ -15,15 +16,6 @@ namespace {
 
 using Card = Puzzle::CardDebugData;
 using Parameters = std::array<float, 3>; ///< Aura, visual and charisma.
-
-std::vector<std::string_view> Split(std::string_view text, char separator)
-{
-    std::vector<std::string_view> parts;
-    for (std::size_t end = 0; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
-        parts.push_back(text.substr(0, end));
-    parts.push_back(text);
-    return parts;
-}
 
 Card DefaultCard()
 {
@@ -121,9 +113,10 @@ Parameters Raised(const PrototypeParty::Cards& cards, std::size_t place, CardAtt
 PrototypeParty::Cards PrototypeParty::Read(std::string_view text)
 {
     Cards cards;
-    const auto records = Split(text, '#');
+    const auto records = engine::Split(text, "#");
     for (std::size_t i = 0; i < cards.size(); ++i) {
-        const auto fields = i < records.size() ? Split(records[i], '_') : std::vector<std::string_view>();
+        const auto fields =
+            i < records.size() ? engine::Split(records[i], "_") : std::vector<std::string_view>();
         if (fields.size() < FieldsOfCard) {
             cards.fill(DefaultCard());
             break;
@@ -228,7 +221,7 @@ template <class T>
 std::vector<T> PrototypeScore::Split(std::string_view text)
 {
     std::vector<T> values;
-    for (const std::string_view part : DebugMode::Split(text, '#')) {
+    for (const std::string_view part : engine::Split(text, "#")) {
         T value{};
         const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), value);
         if (error != std::errc() || end != part.data() + part.size())

@@ -13,17 +13,6 @@ namespace k7n::Help_Info {
 
 namespace {
 
-std::vector<std::string_view> Split(std::string_view text, char sign)
-{
-    std::vector<std::string_view> parts;
-    for (std::size_t start = 0; start <= text.size();) {
-        const std::size_t end = std::min(text.find(sign, start), text.size());
-        parts.push_back(engine::Trim(text.substr(start, end - start)));
-        start = end + 1;
-    }
-    return parts;
-}
-
 template <class E>
 E Named(const pugi::xml_attribute& name)
 {
@@ -85,8 +74,8 @@ HelpInfoData HelpInfoData::Parse(std::string_view xml)
         for (const pugi::xml_node& page : pair.children("page")) {
             SceneInfoContentData& made = pages.emplace_back();
             made.sceneName = Named<k7n::HelpViewScene>(page.attribute("sceneName"));
-            for (const std::string_view title : Split(page.attribute("title").value(), ','))
-                made.title.emplace_back(title);
+            for (const std::string_view title : engine::Words(page.attribute("title").value(), ","))
+                made.title.emplace_back(engine::Trim(title));
         }
         return pages;
     });
@@ -154,9 +143,10 @@ std::vector<Segment> ExtractTutorials(std::string_view text)
 std::vector<std::vector<std::string>> ReadTable(std::string_view text)
 {
     std::vector<std::vector<std::string>> rows;
-    for (const std::string_view row : Split(text, ',')) {
-        const auto cells = Split(row, '|');
-        rows.emplace_back(cells.begin(), cells.end());
+    for (const std::string_view row : engine::Split(text, ",")) {
+        auto& cells = rows.emplace_back();
+        for (const std::string_view cell : engine::Split(row, "|"))
+            cells.emplace_back(engine::Trim(cell));
     }
     return rows;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/codec/Reader.h"
 #include "engine/codec/Writer.h"
+#include "engine/core/Strings.h"
 
 #include <algorithm>
 #include <map>
@@ -56,13 +57,8 @@ public:
             return;
         if (name.ends_with("_movie")) // Behind a song may be either.
             return AddFile(std::string(name) + ".usm", AssetType::Movie, 1);
-        std::string_view rest = column.endings;
-        do {
-            const std::size_t end = std::min(rest.find(' '), rest.size());
-            AddFile(std::string(name) + std::string(rest.substr(0, end)), column.type,
-                    VersionOfPicture(name));
-            rest.remove_prefix(std::min(end + 1, rest.size()));
-        } while (!rest.empty());
+        for (const std::string_view ending : engine::Split(column.endings, " "))
+            AddFile(std::string(name).append(ending), column.type, VersionOfPicture(name));
     }
 
     void AddFile(const std::string& name, AssetType type, int version)

@@ -1,6 +1,7 @@
 #include "schema/story/Script.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Strings.h"
 #include "schema/runtime/Document.h"
 #include "schema/story/Catalogue.h"
 
@@ -14,19 +15,12 @@ namespace {
 /// Scripts have a few hundred commands: one that claims to be larger than this is broken.
 constexpr std::size_t LargestScript = std::size_t{16} << 20;
 
-std::string_view Trim(std::string_view text)
-{
-    constexpr std::string_view blanks = " \t\r\n";
-    const std::size_t start = std::min(text.find_first_not_of(blanks), text.size());
-    return text.substr(start, text.find_last_not_of(blanks) + 1 - start);
-}
-
 /// The whole text has to be the number, with blanks around it and a sign before it.
 template <class T>
 bool ParseNumber(std::string_view text, T& value)
 {
     value = {};
-    text = Trim(text);
+    text = engine::Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);
     T number{};
@@ -134,12 +128,8 @@ bool ConvertStringToObject(const engine::Text& text, std::vector<std::string>& v
     value.clear();
     if (text.IsNull())
         return true;
-    std::string_view rest = text;
-    for (std::size_t end = rest.find(':'); end != std::string_view::npos; end = rest.find(':')) {
-        value.emplace_back(rest.substr(0, end));
-        rest.remove_prefix(end + 1);
-    }
-    value.emplace_back(rest);
+    const auto parts = engine::Split(text, ":");
+    value.assign(parts.begin(), parts.end());
     return true;
 }
 

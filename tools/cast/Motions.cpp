@@ -1,5 +1,7 @@
 #include "tools/cast/Motions.h"
 
+#include "engine/core/Strings.h"
+
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -259,10 +261,8 @@ Curve SoftCurve(std::string_view text)
 
 void AddTracks(const PuppetData& asset, PuppetData::Motion& motion, std::string_view tracks)
 {
-    while (!tracks.empty()) {
-        std::string_view line = tracks.substr(0, tracks.find('\n'));
-        tracks.remove_prefix(std::min(line.size() + 1, tracks.size()));
-        line.remove_prefix(std::min(line.find_first_not_of(' '), line.size()));
+    for (const std::string_view row : engine::Words(tracks, "\n")) {
+        const std::string_view line = engine::Trim(row);
         if (line.empty())
             continue;
         const std::string_view name = line.substr(0, line.find(' '));

@@ -1,5 +1,6 @@
 #include "tools/cast/SkeletonSketch.h"
 
+#include "engine/core/Strings.h"
 #include "engine/svg/Svg.h"
 
 #include <algorithm>
@@ -13,7 +14,9 @@ namespace cast {
 using engine::Color;
 using engine::Rect;
 using engine::SkeletonData;
+using engine::Trim;
 using engine::Vec2;
+using engine::Words;
 
 namespace {
 
@@ -29,25 +32,6 @@ std::string Number(float value)
     return text;
 }
 
-std::string_view Trimmed(std::string_view text)
-{
-    const auto first = text.find_first_not_of(" \n");
-    return first == std::string_view::npos ? std::string_view()
-                                           : text.substr(first, text.find_last_not_of(" \n") - first + 1);
-}
-
-/// Calls for each part between the separators that isn't blank.
-template <class F>
-void Split(std::string_view text, char separator, F each)
-{
-    while (!text.empty()) {
-        const std::string_view part = text.substr(0, text.find(separator));
-        text.remove_prefix(std::min(part.size() + 1, text.size()));
-        if (const std::string_view trimmed = Trimmed(part); !trimmed.empty())
-            each(trimmed);
-    }
-}
-
 /// Takes the time off a text such as "1.5 closed".
 float TakeTime(std::string_view& text)
 {
@@ -55,7 +39,7 @@ float TakeTime(std::string_view& text)
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), time);
     if (error != std::errc())
         throw std::invalid_argument("a time is missing: " + std::string(text));
-    text = Trimmed(text.substr(static_cast<std::size_t>(end - text.data())));
+    text = Trim(text.substr(static_cast<std::size_t>(end - text.data())));
     return time;
 }
 
@@ -228,19 +212,22 @@ void SkeletonSketch::AddTrack(SkeletonData::Animation& animation, std::string_vi
 {
     if (line.front() == '!') {
         line.remove_prefix(1);
-        line = Trimmed(line);
+        line = Trim(line);
         const float time = TakeTime(line);
         animation.events.push_back({time, std::string(line)});
         return;
     }
     const std::string_view what = line.substr(0, line.find(' '));
-    std::string_view values = Trimmed(line.substr(what.size()));
+    std::string_view values = Trim(line.substr(what.size()));
     if (values.starts_with('=')) {
         values.remove_prefix(1);
-        Split(values, ';', [&](std::string_view change) {
+        for (const std::string_view entry : Words(values, ";")) {
+            std::string_view change = Trim(entry);
+            if (change.empty())
+                continue;
             const float time = TakeTime(change);
             animation.changes.push_back({time, SlotIndex(what), std::string(change)});
-        });
+        }
         return;
     }
     using Kind = SkeletonData::Animation::Track::Kind;
@@ -265,7 +252,10 @@ void SkeletonSketch::Animation(std::string name, float length, std::string_view 
     SkeletonData::Animation& animation = asset.animations.emplace_back();
     animation.name = std::move(name);
     animation.length = length;
-    Split(tracks, '\n', [&](std::string_view line) { AddTrack(animation, line); });
+    for (const std::string_view line : Words(tracks, "\n")) {
+        if (!Trim(line).empty())
+            AddTrack(animation, Trim(line));
+    }
     std::ranges::stable_sort(animation.changes, {}, &SkeletonData::Animation::Change::time);
     std::ranges::stable_sort(animation.events, {}, &SkeletonData::Animation::Event::time);
 }

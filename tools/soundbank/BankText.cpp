@@ -1,5 +1,6 @@
 #include "tools/soundbank/BankText.h"
 
+#include "engine/core/Strings.h"
 #include "engine/io/Files.h"
 #include "engine/sound/EncodedSound.h"
 #include "tools/media/MediaWriter.h"
@@ -29,33 +30,13 @@ using engine::BankCondition;
 using engine::BankCue;
 using engine::BankTrack;
 using engine::BankWave;
+using engine::Trim;
+using engine::Words;
 using pugi::xml_node;
 
 [[noreturn]] void Fail(const xml_node& node, const std::string& problem)
 {
     throw std::runtime_error(std::string("<") + node.name() + "> " + problem);
-}
-
-std::string_view Trim(std::string_view text)
-{
-    const auto first = text.find_first_not_of(" \t\r\n");
-    return first == std::string_view::npos ? std::string_view()
-                                           : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
-
-/// Calls `take` for each piece between the separators.
-template <class F>
-void Split(std::string_view text, std::string_view separators, F take)
-{
-    while (true) {
-        const auto start = text.find_first_not_of(separators);
-        if (start == std::string_view::npos)
-            return;
-        text.remove_prefix(start);
-        const auto end = std::min(text.find_first_of(separators), text.size());
-        take(Trim(text.substr(0, end)));
-        text.remove_prefix(end);
-    }
 }
 
 /// "C6", "F#5", "Bb3" as a MIDI number.
@@ -78,13 +59,13 @@ int ParsePitch(const xml_node& node, std::string_view text)
 std::vector<BankCondition> ParseConditions(const xml_node& node)
 {
     std::vector<BankCondition> conditions;
-    Split(node.attribute("when").value(), ",", [&](std::string_view part) {
+    for (const std::string_view part : Words(node.attribute("when").value(), ",")) {
         const auto equals = part.find('=');
         if (equals == std::string_view::npos)
             Fail(node, "has a condition without \"=\"");
         conditions.push_back(
             {std::string(Trim(part.substr(0, equals))), std::string(Trim(part.substr(equals + 1)))});
-    });
+    }
     return conditions;
 }
 
@@ -378,15 +359,15 @@ private:
         note.volume = node.attribute("volume").as_float(1);
         note.pan = node.attribute("pan").as_float();
         std::vector<Note> notes;
-        Split(node.text().get(), " \t\r\n", [&](std::string_view chord) {
+        for (const std::string_view chord : Words(node.text().get())) {
             if (chord != ".") {
-                Split(chord, "+", [&](std::string_view pitch) {
+                for (const std::string_view pitch : Words(chord, "+")) {
                     note.pitch = static_cast<float>(ParsePitch(node, pitch));
                     notes.push_back(note);
-                });
+                }
             }
             note.start += gap;
-        });
+        }
         Mixdown mix(note.start + static_cast<double>(note.length), false);
         for (const Note& each : notes)
             mix.Add(each);

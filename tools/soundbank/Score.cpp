@@ -1,5 +1,7 @@
 #include "tools/soundbank/Score.h"
 
+#include "engine/core/Strings.h"
+
 #include <algorithm>
 #include <array>
 #include <charconv>
@@ -9,6 +11,9 @@
 #include <utility>
 
 namespace k7n::soundbank {
+
+using engine::Trim;
+using engine::Words;
 
 namespace {
 
@@ -55,27 +60,6 @@ const std::vector<Quality>& Qualities()
 constexpr std::array Degrees{"I", "II", "III", "IV", "V", "VI", "VII"};
 constexpr std::array Steps{0, 2, 4, 5, 7, 9, 11};
 
-std::string_view Trim(std::string_view text)
-{
-    const auto first = text.find_first_not_of(" \t\r");
-    return first == std::string_view::npos ? std::string_view()
-                                           : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
-}
-
-std::vector<std::string_view> Split(std::string_view text, std::string_view separators)
-{
-    std::vector<std::string_view> parts;
-    while (true) {
-        const auto start = text.find_first_not_of(separators);
-        if (start == std::string_view::npos)
-            return parts;
-        text.remove_prefix(start);
-        const auto end = std::min(text.find_first_of(separators), text.size());
-        parts.push_back(text.substr(0, end));
-        text.remove_prefix(end);
-    }
-}
-
 /// Takes the first word off.
 std::string_view TakeWord(std::string_view& text)
 {
@@ -99,8 +83,8 @@ float ToNumber(std::string_view text)
 std::vector<Bar> ReadBars(std::string_view text, int beatsPerBar)
 {
     std::vector<Bar> bars;
-    for (const std::string_view written : Split(text, "|")) {
-        const auto groups = Split(written, " \t");
+    for (const std::string_view written : Words(text, "|")) {
+        const auto groups = Words(written, " \t");
         if (groups.empty())
             continue;
         Bar& bar = bars.emplace_back();
@@ -233,7 +217,7 @@ private:
 
     static std::vector<std::string> ReadForm(std::string_view text)
     {
-        const auto entries = Split(text, " \t");
+        const auto entries = Words(text, " \t");
         return {entries.begin(), entries.end()};
     }
 
@@ -317,7 +301,7 @@ private:
     /// "akane,midori"
     int ReadCast(std::string_view names)
     {
-        const auto split = Split(names, ", ");
+        const auto split = Words(names, ", ");
         score.casts.emplace_back(split.begin(), split.end());
         return static_cast<int>(score.casts.size()) - 1;
     }
@@ -388,7 +372,7 @@ private:
     {
         levels = {1, 1};
         if (const auto line = section.lines.find("level"); line != section.lines.end()) {
-            const auto parts = Split(line->second, "> ");
+            const auto parts = Words(line->second, "> ");
             levels = {ToNumber(parts.front()) / 100, ToNumber(parts.back()) / 100};
         }
     }
@@ -402,8 +386,8 @@ private:
     void ReadChords(std::string_view text)
     {
         double bar = now;
-        for (const std::string_view written : Split(text, "|")) {
-            const auto names = Split(written, " \t");
+        for (const std::string_view written : Words(text, "|")) {
+            const auto names = Words(written, " \t");
             if (names.empty())
                 continue;
             const double length = static_cast<double>(score.beatsPerBar) / static_cast<double>(names.size());
@@ -640,7 +624,7 @@ private:
     void PlayDrums(Score::Part& part, std::string_view text, int barCount)
     {
         std::vector<std::string_view> order;
-        for (const std::string_view entry : Split(text, " \t|")) {
+        for (const std::string_view entry : Words(text, " \t|")) {
             const auto star = entry.find('*');
             const int count =
                 star == std::string_view::npos ? 1 : static_cast<int>(ToNumber(entry.substr(star + 1)));
@@ -651,7 +635,7 @@ private:
                                      std::to_string(barCount));
         for (int i = 0; i < barCount; ++i) {
             for (const std::string_view name :
-                 Split(order[static_cast<std::size_t>(i) % order.size()], "+")) {
+                 Words(order[static_cast<std::size_t>(i) % order.size()], "+")) {
                 for (const auto& [drum, pattern] : Find(grooves, name))
                     Hit(part, drum, pattern, now + i * score.beatsPerBar);
             }

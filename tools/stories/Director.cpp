@@ -1,5 +1,6 @@
 #include "tools/stories/Director.h"
 
+#include "engine/core/Strings.h"
 #include "tools/stories/Story.h"
 
 #include <algorithm>
@@ -80,17 +81,6 @@ bool IsNumber(const std::string& text, float least, float most)
     float value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     return error == std::errc() && end == text.data() + text.size() && value >= least && value <= most;
-}
-
-std::vector<std::string> Split(std::string_view text, std::string_view sign)
-{
-    std::vector<std::string> parts;
-    for (std::size_t end = text.find(sign); end != std::string_view::npos; end = text.find(sign)) {
-        parts.emplace_back(text.substr(0, end));
-        text.remove_prefix(end + sign.size());
-    }
-    parts.emplace_back(text);
-    return parts;
 }
 
 } // namespace
@@ -208,10 +198,10 @@ std::vector<std::string> Director::StageNames() const
 
 void Director::Speak()
 {
-    const auto lines = Split(step->rest, "\n");
+    const auto lines = engine::Split(step->rest, "\n");
     if (lines.size() > Lines)
         Mistake("the window has " + std::to_string(Lines) + " lines");
-    for (const std::string& line : lines)
+    for (const std::string_view line : lines)
         CheckText(line, LineWidth);
     const std::string balloon(tone.empty() ? "通常" : FindTone(tone)->balloon);
     const bool isElsewhere = (!tone.empty() && FindTone(tone)->isElsewhere) || place == "darkness";
@@ -551,10 +541,10 @@ void Director::DoCaption()
 
 void Director::DoChoice()
 {
-    const auto answers = Split(std::string_view(step->rest).substr(words[0].size() + 1), " | ");
+    const auto answers = engine::Split(std::string_view(step->rest).substr(words[0].size() + 1), " | ");
     if (answers.size() < 2 || answers.size() > 3)
         return Mistake("a choice has two or three answers, with \" | \" between them");
-    for (const std::string& answer : answers)
+    for (const std::string_view answer : answers)
         CheckText(answer, AnswerWidth);
     choices[words[0]] = {static_cast<int>(answers.size())};
     StepAside(true);

@@ -1,8 +1,8 @@
 #include "tools/stories/ScriptWriter.h"
 
+#include "engine/core/Strings.h"
+
 #include <algorithm>
-#include <cctype>
-#include <sstream>
 
 namespace k7n::stories {
 
@@ -14,13 +14,6 @@ using StoryEngine::K7NCommandTypePool;
 using StoryEngine::ParamInputType;
 
 namespace {
-
-std::string ToLower(std::string text)
-{
-    std::ranges::transform(text, text.begin(),
-                           [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
-    return text;
-}
 
 std::string Joined(std::span<const std::string_view> choices)
 {
@@ -133,7 +126,7 @@ Text ScriptWriter::Check(const Place& place, const CommandClass& command, const 
             mistakes.Add(place, std::string(command.name) + " needs a " + name);
         return plain ? Text(plain) : Text();
     }
-    const std::string value = param.IsToLower ? ToLower(*given) : *given;
+    const std::string value = param.IsToLower ? engine::ToLower(*given) : *given;
     if (value.empty() && !param.isNullable)
         mistakes.Add(place, name + " can't be empty");
     if (value.empty())
@@ -173,9 +166,9 @@ void ScriptWriter::Need(ParamResourceType kind, const std::string& value)
 /// Their pictures are named after whom they show.
 void ScriptWriter::NeedCloseUps(const StoryEngine::CommandInfo& cutIn)
 {
-    std::istringstream characters(*cutIn.prms.Find("characterIds"));
-    for (std::string id; std::getline(characters, id, ':');)
-        Need(ParamResourceType::Image, "scenario_cutin_" + ToLower(cutIn.CommandName) + "_" + id);
+    const std::string picture = "scenario_cutin_" + engine::ToLower(cutIn.CommandName) + "_";
+    for (const std::string_view id : engine::Words(*cutIn.prms.Find("characterIds"), ":"))
+        Need(ParamResourceType::Image, picture + std::string(id));
 }
 
 void ScriptWriter::BeginBranches(const Place& place, const std::string& paramName, int answers)
