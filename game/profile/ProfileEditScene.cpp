@@ -20,8 +20,9 @@
 
 namespace k7n::Profile {
 
-REGISTER_COMPONENT(ProfileEditSceneView, PopUpBase, PopUpContainer, defaultCanvasFadeController, returnButton,
-                   tabs, profileSetting, honorSetting, pinSetting, profilePublicSetting, profileBgmSetting)
+REGISTER_COMPONENT(ProfileEditSceneView, YieldingWindow, PopUpContainer, defaultCanvasFadeController,
+                   returnButton, tabs, profileSetting, honorSetting, pinSetting, profilePublicSetting,
+                   profileBgmSetting)
 REGISTER_COMPONENT(ProfileEditSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -201,11 +202,17 @@ void ProfileEditSceneView::Initialize()
     profilePublicSetting->Initialize(draft);
     profileBgmSetting->Initialize(draft);
     pinSetting->OpenPinResetPopUpAction = Bind(this, &ProfileEditSceneView::OpenPinResetPopUp);
+    profileSetting->LoadCharacterCardSettingSceneAction = Bind(this, [this](CharacterCardId card) {
+        GiveWay(Bind(this, [this, card] { LoadCharacterCardSettingSceneAction(card); }));
+    });
+    profileSetting->OpenCardDetailsSceneAction = Bind(this, [this](Own<CardData> card) {
+        GiveWay(Bind(this, [this, card] { OpenCardDetailsSceneAction(card); }));
+    });
 }
 
 void ProfileEditSceneView::AfterBind()
 {
-    ApplyCurrentRootPopupBlur(sceneDataPack->GetData<ProfileEditSceneDataPack>().IsRootOpen);
+    PopUpContainer->ApplyCurrentRootPopupBlur(!IsHiding(), false).Forget();
     defaultCanvasFadeController->Show().Forget();
 }
 
@@ -224,7 +231,7 @@ void ProfileEditSceneView::InitSettings(HonorSetting::Honors honors, PinSetting:
 ProfileInfo ProfileEditSceneView::Draft() const
 {
     ProfileInfo draft = *userData->ProfileInfo;
-    Apply(sceneDataPack->GetData<ProfileEditSceneDataPack>().Unsaved, draft);
+    Apply(Pack().Unsaved, draft);
     return draft;
 }
 
@@ -239,7 +246,7 @@ ProfileEditInParam ProfileEditSceneView::Changes() const
 
 void ProfileEditSceneView::ChangeSettingItems(SettingItem item)
 {
-    sceneDataPack->GetData<ProfileEditSceneDataPack>().SettingItem = item;
+    Pack().SettingItem = item;
     for (const Tab& tab : tabs) {
         const bool isChosen = static_cast<SettingItem>(tab.item) == item;
         tab.toggle->SetIsOn(isChosen);
@@ -247,12 +254,17 @@ void ProfileEditSceneView::ChangeSettingItems(SettingItem item)
     }
 }
 
-void ProfileEditSceneView::ApplyCurrentRootPopupBlur(bool isActive)
+/// To a screen that fills the window's place.
+void ProfileEditSceneView::GiveWay(Delegate<void()> open)
 {
-    PopUpContainer->ApplyCurrentRootPopupBlur(isActive, false).Forget();
-    auto& pack = sceneDataPack->GetData<ProfileEditSceneDataPack>();
-    pack.IsRootOpen = isActive;
-    pack.Unsaved = Changes();
+    Pack().Unsaved = Changes();
+    StepAside(std::move(open)).Forget();
+}
+
+void ProfileEditSceneView::Refresh()
+{
+    ComeBack();
+    Pack().Unsaved = Changes();
 }
 
 void ProfileEditSceneView::Save()
@@ -291,16 +303,9 @@ void ProfileEditScenePresenter::BindToView()
     ProfileSetting& page = view->ProfilePage();
     page.OpenBirthdaySetPopUpAction = Bind(model, &ProfileEditSceneModel::LoadProfileBirthdaySetScene);
     page.LoadCharacterSettingSceneAction = Bind(model, &ProfileEditSceneModel::LoadCharacterSettingScene);
-    // These fill the screen: the window gives way until they have closed.
-    page.LoadCharacterCardSettingSceneAction =
-        Bind(model, [view = view, model = model](CharacterCardId card) {
-            view->ApplyCurrentRootPopupBlur(false);
-            model->LoadCharacterCardSettingScene(card);
-        });
-    page.OpenCardDetailsSceneAction = Bind(model, [view = view, model = model](Own<CardData> card) {
-        view->ApplyCurrentRootPopupBlur(false);
-        model->OpenCardDetailsScene(std::move(card));
-    });
+    view->LoadCharacterCardSettingSceneAction =
+        Bind(model, &ProfileEditSceneModel::LoadCharacterCardSettingScene);
+    view->OpenCardDetailsSceneAction = Bind(model, &ProfileEditSceneModel::OpenCardDetailsScene);
 }
 
 } // namespace k7n::Profile

@@ -3,6 +3,7 @@
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Social.h"
 #include "client/ui/Curtains.h"
+#include "client/ui/YieldingWindow.h"
 #include "game/profile/ProfileSettings.h"
 #include "schema/files/SaveData.h"
 
@@ -61,21 +62,21 @@ private:
     bool isSaving = false;
 };
 
-class ProfileEditSceneView : public PopUpBase
+class ProfileEditSceneView : public YieldingWindow
 {
     COMPONENT(ProfileEditSceneView)
 
 public:
     Delegate<void(ProfileEditInParam)> ProfileEditApiAction;
     Delegate<void()> ReturnSceneAction;
+    Delegate<void(CharacterCardId)> LoadCharacterCardSettingSceneAction;
+    Delegate<void(Own<CardData>)> OpenCardDetailsSceneAction;
 
     void Initialize() override;
     void AfterBind() override;
-    /// A screen that was opened from here has closed.
-    void Refresh() override { ApplyCurrentRootPopupBlur(true); }
+    void Refresh() override;
     void InitSettings(HonorSetting::Honors honors, PinSetting::Pins pins);
     void ChangeSettingItems(SettingItem item);
-    void ApplyCurrentRootPopupBlur(bool isActive);
     void Close() { ReturnSceneAction(); }
 
     ProfileSetting& ProfilePage() const { return *profileSetting; }
@@ -94,6 +95,9 @@ private:
         int offText = 0;
         FIELDS(toggle, page, item, onText, offText)
     };
+    ProfileEditSceneDataPack& Pack() const { return sceneDataPack->GetData<ProfileEditSceneDataPack>(); }
+    bool& IsHiding() override { return Pack().IsHiding; }
+    void GiveWay(Delegate<void()> open);
     ProfileInfo Draft() const;
     ProfileEditInParam Changes() const;
     void Save();

@@ -32,7 +32,7 @@ enum class SettingItem : std::int32_t
 struct ProfileEditSceneDataPack
 {
     k7n::Profile::SettingItem SettingItem{};
-    bool IsRootOpen = true;     ///< Else a screen fills its place, also when both are loaded anew.
+    bool IsHiding = false;      ///< Behind a screen that fills its place, also when both are loaded anew.
     ProfileEditInParam Unsaved; ///< What the player had changed by then.
 };
 
