@@ -3,6 +3,8 @@
 #include "client/frame/ReceiveData.h"
 #include "schema/Forward.h"
 
+#include <algorithm>
+#include <functional>
 #include <span>
 #include <string>
 #include <utility>
@@ -25,6 +27,28 @@ struct Reward
     RewardTargetId rewardTargetId{};
     std::uint32_t rewardCount = 0;
 };
+
+/// Equal rewards become one, where the first of them stood. `of` gives the `RewardContent` of an entry.
+template <class T, class Of = std::identity>
+std::vector<T> CombineRewards(const std::vector<T>& entries, Of of = {})
+{
+    std::vector<T> combined;
+    for (const T& entry : entries) {
+        const RewardContent& reward = std::invoke(of, entry);
+        const auto same = std::ranges::find_if(
+            combined,
+            [&reward](const RewardContent& other) {
+                return other.RewardTypeCode == reward.RewardTypeCode &&
+                       other.RewardTargetId == reward.RewardTargetId;
+            },
+            of);
+        if (same == combined.end())
+            combined.push_back(entry);
+        else
+            std::invoke(of, *same).RewardCount += reward.RewardCount;
+    }
+    return combined;
+}
 
 /// How the reward window shows rewards.
 struct RewardDisplay

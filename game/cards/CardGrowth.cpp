@@ -159,14 +159,10 @@ std::vector<GeneralRewardContent> CardUtil::GetRevisionRewardList(CharacterCardI
         for (const ExtraRewardType extra : {ExtraRewardType::LiveClip, ExtraRewardType::HomeVoice})
             rewards.push_back(reward({}, id, 1, extra));
     }
-    const auto given = table->MstDirectRewardTable->FindByDirectRewardGroupId(row->DirectRewardGroupId);
-    std::vector<const MstDirectReward*> rows;
-    for (const MstDirectReward& one : given)
-        rows.push_back(&one);
-    std::ranges::stable_sort(rows, {}, &MstDirectReward::DirectRewardSequenceNo);
-    for (const MstDirectReward* one : rows)
+    for (const MstDirectReward& one :
+         table->MstDirectRewardTable->FindByDirectRewardGroupId(row->DirectRewardGroupId))
         rewards.push_back(
-            reward(one->RewardTypeCode, one->RewardTargetId, one->RewardCount, ExtraRewardType::None));
+            reward(one.RewardTypeCode, one.RewardTargetId, one.RewardCount, ExtraRewardType::None));
     return rewards;
 }
 

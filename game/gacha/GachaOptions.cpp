@@ -83,7 +83,6 @@ std::vector<const MstDirectReward*> GachaOptions::RewardsOf(const MstGachaButton
     for (const MstDirectReward& reward :
          table->MstDirectRewardTable->FindByDirectRewardGroupId(button.DirectRewardGroupId))
         rewards.push_back(&reward);
-    std::ranges::sort(rewards, {}, &MstDirectReward::DirectRewardSequenceNo);
     return rewards;
 }
 
@@ -94,7 +93,6 @@ DrawOptions GachaOptions::OptionsOf(GachaId gacha) const
         if (!IsStep(button))
             plain.push_back(&button);
     }
-    std::ranges::sort(plain, {}, &MstGachaButton::GachaButtonId);
 
     // Of a free draw and a paid one for as many cards, only one is shown.
     std::vector<const MstGachaButton*> hidden;

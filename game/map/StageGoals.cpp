@@ -254,11 +254,8 @@ PuzzleMapUtil::GetPuzzlePlayAchievement(PuzzleAchievementGroupId id, std::span<c
     const auto* group = table->MstPuzzleAchievementGroupTable->TryFindByPuzzleAchievementGroupId(id);
     if (!group)
         return {};
-    std::vector<const MstPuzzleAchievement*> goals;
-    for (const auto& goal : table->MstPuzzleAchievementTable->FindByPuzzleAchievementGroupId(id))
-        goals.push_back(&goal);
-    std::ranges::sort(goals, {}, &MstPuzzleAchievement::PuzzleAchievementSequenceNo);
-    if (goals.size() != counts.size()) {
+    const auto goals = table->MstPuzzleAchievementTable->FindByPuzzleAchievementGroupId(id);
+    if (static_cast<std::size_t>(goals.Count()) != counts.size()) {
         engine::LogWarning("マスタエラー");
         return {};
     }
@@ -266,10 +263,11 @@ PuzzleMapUtil::GetPuzzlePlayAchievement(PuzzleAchievementGroupId id, std::span<c
                                   .PlayAchivementDetails = group->Description,
                                   .PlayAchivementDetailsHighlightRequireCount = group->Description,
                                   .PuzzleAchievementGroupId = id};
-    for (std::size_t i = 0; i < goals.size(); ++i) {
-        const std::string place = "{" + Number(goals[i]->PuzzleAchievementSequenceNo) + "}";
-        const std::string count = std::to_string(goals[i]->ClearRequireCount);
-        data.IsClear = data.IsClear && counts[i] >= goals[i]->ClearRequireCount;
+    for (std::size_t i = 0; i < counts.size(); ++i) {
+        const MstPuzzleAchievement& goal = goals[static_cast<int>(i)];
+        const std::string place = "{" + Number(goal.PuzzleAchievementSequenceNo) + "}";
+        const std::string count = std::to_string(goal.ClearRequireCount);
+        data.IsClear = data.IsClear && counts[i] >= goal.ClearRequireCount;
         data.PlayAchivementDetails = Util::ReplaceAll(data.PlayAchivementDetails, place, count);
         data.PlayAchivementDetailsHighlightRequireCount =
             Util::ReplaceAll(data.PlayAchivementDetailsHighlightRequireCount, place,

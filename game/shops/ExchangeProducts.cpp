@@ -122,7 +122,6 @@ Product ExchangeProducts::Make(const MstExchangeProduct& row, ExchangeCategoryCo
     for (const MstDirectReward& reward :
          table->MstDirectRewardTable->FindByDirectRewardGroupId(row.DirectRewardGroupId))
         product->rewardsList.push_back(&reward);
-    std::ranges::stable_sort(product->rewardsList, {}, &MstDirectReward::DirectRewardSequenceNo);
     const std::uint32_t stock = shopUtil->CalcStock(*product);
     const bool hasLimit = row.ProductMonthStock != 0 || row.ProductAllStock != 0;
     product->stock = hasLimit ? static_cast<std::int32_t>(stock) : -1;

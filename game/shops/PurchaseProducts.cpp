@@ -61,15 +61,11 @@ PaidProduct PurchaseProducts::Make(const MstPurchaseProduct& product, DirectRewa
     data->stock = -1;
     data->startTime = product.StartTime;
     data->endTime = product.EndTime;
-    std::vector<const MstDirectReward*> rewards;
-    for (const MstDirectReward& reward : table->MstDirectRewardTable->FindByDirectRewardGroupId(contents))
-        rewards.push_back(&reward);
-    std::ranges::stable_sort(rewards, {}, &MstDirectReward::DirectRewardSequenceNo);
     std::vector<std::pair<const MstItem*, const MstDirectReward*>> rows;
-    for (const MstDirectReward* reward : rewards) {
+    for (const MstDirectReward& reward : table->MstDirectRewardTable->FindByDirectRewardGroupId(contents)) {
         if (const MstItem* item =
-                table->MstItemTable->TryFindByItemId(static_cast<ItemId>(reward->RewardTargetId)))
-            rows.emplace_back(item, reward);
+                table->MstItemTable->TryFindByItemId(static_cast<ItemId>(reward.RewardTargetId)))
+            rows.emplace_back(item, &reward);
     }
     data->rewardMap = Contents(rows);
     return data;

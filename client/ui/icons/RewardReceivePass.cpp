@@ -14,8 +14,6 @@
 #include "schema/ITable.h"
 #include "schema/master/Items.h"
 
-#include <algorithm>
-
 namespace k7n::PuzzleMap {
 
 REGISTER_COMPONENT(PuzzleMapAchievementRewardItem, engine::Component, rewardContentIcon, itemNameText,
@@ -69,22 +67,6 @@ engine::Vec2 ZembriPassRewardReceivePass::GetItemPosition(int index, int content
             height};
 }
 
-std::vector<RewardContent> ZembriPassRewardReceivePass::Combine(const std::vector<RewardContent>& rewards)
-{
-    std::vector<RewardContent> combined;
-    for (const RewardContent& reward : rewards) {
-        const auto same = std::ranges::find_if(combined, [&reward](const RewardContent& other) {
-            return other.RewardTypeCode == reward.RewardTypeCode &&
-                   other.RewardTargetId == reward.RewardTargetId;
-        });
-        if (same == combined.end())
-            combined.push_back(reward);
-        else
-            same->RewardCount += reward.RewardCount;
-    }
-    return combined;
-}
-
 // Opening
 
 void ZembriPassRewardReceivePass::OpenAchievementRewardPopup(std::span<const DirectRewardGroupId> groups,
@@ -100,7 +82,7 @@ void ZembriPassRewardReceivePass::OpenAchievementRewardPopup(std::span<const Dir
                                .RewardCount = row.RewardCount});
     }
     InitWindow(type, std::move(onClose), true);
-    ShowReward(shouldCombineDuplicates ? Combine(rewards) : rewards);
+    ShowReward(shouldCombineDuplicates ? CombineRewards(rewards) : rewards);
 }
 
 void ZembriPassRewardReceivePass::OpenAchievementRewardPopup(const std::vector<RewardContent>& rewards,

@@ -70,8 +70,6 @@ public:
     /// Where cards stand in the row, which scrolls when there are more than five.
     static float GetContentSize(int contentCount, bool isScrollable);
     static engine::Vec2 GetItemPosition(int index, int contentCount);
-    /// The same thing twice becomes one card.
-    static std::vector<RewardContent> Combine(const std::vector<RewardContent>& rewards);
 
 private:
     static int TitleOf(RewardReceivePopupType type);

@@ -4,6 +4,7 @@
 #include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
+#include "client/user/RewardUtil.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 
@@ -48,21 +49,10 @@ void AddEvent(Items& items, const PuzzleRewardDropInfo& drop)
     Add(items, PuzzleLoopResultRewardType::Event, drop.EventItemRewardContents);
 }
 
-/// Equal rewards become one, where the first of them stood.
+/// Equal rewards become one.
 Items Merged(const Items& items)
 {
-    Items merged;
-    for (const PuzzleLoopResultItemData& item : items) {
-        const auto same = std::ranges::find_if(merged, [&](const PuzzleLoopResultItemData& other) {
-            return other.RewardContent.RewardTypeCode == item.RewardContent.RewardTypeCode &&
-                   other.RewardContent.RewardTargetId == item.RewardContent.RewardTargetId;
-        });
-        if (same == merged.end())
-            merged.push_back(item);
-        else
-            same->RewardContent.RewardCount += item.RewardContent.RewardCount;
-    }
-    return merged;
+    return CombineRewards(items, &PuzzleLoopResultItemData::RewardContent);
 }
 
 void Append(Items& items, const Items& more)
