@@ -60,14 +60,6 @@ void AlbumSnapContent::SetSorting(bool isSorting)
 
 // The pages
 
-void AlbumSnapContentLoop::UpdateInfoList()
-{
-    ForEachCard([](AlbumSnapContent& card) {
-        if (card.Entry() >= 0)
-            card.ShowData();
-    });
-}
-
 void AlbumSnapContentLoop::SetSorting(bool value)
 {
     isSorting = value;
@@ -87,7 +79,7 @@ void AlbumSnapContentLoop::OnHoldSnapContent(const AlbumSnap& holdInfo)
 {
     for (const AlbumSnap& snap : infoList)
         snap->IsHold = snap == holdInfo;
-    UpdateInfoList();
+    UpdateContentList();
 }
 
 void AlbumSnapContentLoop::OnReleaseSnapConent()

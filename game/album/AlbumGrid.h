@@ -47,8 +47,6 @@ class AlbumSnapContentLoop : public ShowingList<SnapContentLoop<AlbumSnap>, Albu
     COMPONENT(AlbumSnapContentLoop)
 
 public:
-    /// Shows the same ones again.
-    void UpdateInfoList();
     void SetSorting(bool value);
     void SetScrollable(bool active);
 

@@ -37,12 +37,6 @@ void AlbumSelectButtonContent::ShowData()
     fullObj->SetActive(info->IsFull());
 }
 
-void AlbumSelectButtonContentLoop::UpdateInfoList()
-{
-    for (auto* content : Shown<AlbumSelectButtonContent>())
-        content->ShowData();
-}
-
 // The choice
 
 void SpinAlbumMovePopUp::Init(const SpinSnapPreviewData& snapData, MoveToAlbum moveToAlbum)
@@ -74,7 +68,7 @@ void SpinAlbumMovePopUp::OnClickAlbumInfoButton(const Own<AlbumSelectButtonData>
         selected->IsSelect = false;
     selected = info;
     selected->IsSelect = true;
-    albumSelectButtonContentLoop->UpdateInfoList();
+    albumSelectButtonContentLoop->UpdateContentList();
     snapMaxAttentionText->GetNode().SetActive(info->IsFull());
     info->IsFull() ? okButton->HideButton() : okButton->ShowButton();
 }

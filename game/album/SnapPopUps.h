@@ -47,9 +47,6 @@ class AlbumSelectButtonContentLoop
     : public ShowingList<ContentLoopVertical<Own<AlbumSelectButtonData>>, AlbumSelectButtonContent>
 {
     COMPONENT(AlbumSelectButtonContentLoop)
-
-public:
-    void UpdateInfoList();
 };
 
 /// Into which album a snapshot goes.

@@ -73,7 +73,7 @@ public:
     void AfterBind() override;
     void RefreshInfoList(const std::vector<AlbumSnap>& snaps);
     void ShowAlbumName(const std::string& name);
-    void ShowOrder() { albumSnapContentLoop->UpdateInfoList(); }
+    void ShowOrder() { albumSnapContentLoop->UpdateContentList(); }
     void CreateAlbumNameChangePopUp(const std::string& name);
 
 protected:

@@ -82,8 +82,7 @@ void StaffDataCharacterContentLoop::Mark(const StaffDataCharacaterData* chosen)
 {
     for (const Person& person : infoList)
         person->IsSelected = person.Get() == chosen;
-    for (auto* item : Shown<StaffDataCharacterContent>())
-        item->ShowData();
+    UpdateContentList();
 }
 
 void StaffDataCharacterContentLoop::OnChangedShownPage(LoopContent& item)

@@ -34,10 +34,4 @@ void StaffDataCostumeContent::ShowData()
     maskButton->GetNode().SetActive(!info->isUnlock);
 }
 
-void StaffDataCostumeContentLoop::UpdateContentList()
-{
-    for (auto* item : Shown<StaffDataCostumeContent>())
-        item->ShowData();
-}
-
 } // namespace k7n::StaffData

@@ -46,9 +46,6 @@ private:
 class StaffDataCostumeContentLoop : public ShowingList<ContentLoopVertical<Costume>, StaffDataCostumeContent>
 {
     COMPONENT(StaffDataCostumeContentLoop)
-
-public:
-    void UpdateContentList();
 };
 
 } // namespace k7n::StaffData

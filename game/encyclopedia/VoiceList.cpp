@@ -60,8 +60,7 @@ void StaffDataVoiceContentLoop::SetRefreshPlayVoice(const StaffDataVoiceInfo* pl
 {
     for (const Voice& voice : infoList)
         voice->isPlaying = voice.Get() == playing;
-    for (auto* item : Shown<StaffDataVoiceContent>())
-        item->ShowData();
+    UpdateContentList();
 }
 
 } // namespace k7n::StaffData

@@ -33,12 +33,6 @@ void CharacterSettingContent::ShowData()
     nameText->SetText(isEmpty ? std::string() : characterUtil->GetCharacterJpnName(info->characterId));
 }
 
-void CharacterSettingContentsLoop::ShowMarks()
-{
-    for (auto* item : Shown<CharacterSettingContent>())
-        item->ShowData();
-}
-
 void CharacterModelCharacterSettingSceneModel::AfterBind()
 {
     const auto& pack = sceneDataPack->GetData<CharacterModelCharacterSettingSceneDataPack>();
@@ -100,7 +94,7 @@ void CharacterModelCharacterSettingSceneView::SetCharacter(const CharacterData& 
         if (entry->characterId == selectedCharacterId)
             entry->isHolding = false;
     }
-    contentsLoop->ShowMarks();
+    contentsLoop->UpdateContentList();
 }
 
 } // namespace k7n::Home

@@ -41,9 +41,6 @@ class CharacterSettingContentsLoop
     : public ShowingList<ContentLoopVertical<Own<CharacterData>>, CharacterSettingContent>
 {
     COMPONENT(CharacterSettingContentsLoop)
-
-public:
-    void ShowMarks();
 };
 
 class CharacterModelCharacterSettingSceneModel : public Model

@@ -62,8 +62,7 @@ void ItemListContentLoop::ItemOnClick(const Own<ItemListData>& item)
         PlaySE(CommonSE::Select);
     for (const auto& other : infoList)
         other->isSelected = other.Get() == item.Get();
-    for (auto* content : Shown<ItemListContent>())
-        content->ShowData();
+    UpdateContentList();
     choose(item.Get());
 }
 

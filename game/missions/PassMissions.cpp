@@ -169,12 +169,6 @@ void ZembriPassMissionListContent::ShowData()
     lineAfter->SetActive(exists(static_cast<std::uint32_t>(no) + 1));
 }
 
-void ZembriPassMissionListContentLoop::UpdateInfoList()
-{
-    for (auto* item : Shown<ZembriPassMissionListContent>())
-        item->ShowData();
-}
-
 void ZembriPassMissionListContentLoop::ShowStep(ZembriPassMissionSequenceNo step)
 {
     const auto found =
@@ -290,7 +284,7 @@ void ZembriPassMissionController::RefreshInfoList(std::vector<ZembriPassMissionL
 
 void ZembriPassMissionController::UpdateZembriPassMission()
 {
-    zembriPassMissionListContentLoop->UpdateInfoList();
+    zembriPassMissionListContentLoop->UpdateContentList();
     ShowProgress();
     SetClearCount();
     SetReceiveAllButtonEnable();

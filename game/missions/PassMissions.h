@@ -107,7 +107,6 @@ class ZembriPassMissionListContentLoop
     COMPONENT(ZembriPassMissionListContentLoop)
 
 public:
-    void UpdateInfoList();
     void ShowStep(ZembriPassMissionSequenceNo step);
 };
 

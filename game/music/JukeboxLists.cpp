@@ -68,20 +68,13 @@ void JukeboxTopMusicContent::SetInAnimation(bool isSlide)
     (isSlide ? selectedObj->SlideIn() : selectedObj->FadeIn()).Forget();
 }
 
-void JukeboxTopMusicContentLoop::ShowAllData()
-{
-    for (const auto& item : contents)
-        if (auto* row = static_cast<JukeboxTopMusicContent*>(item.Get()); row->info)
-            row->ShowData();
-}
-
 Task<> JukeboxTopMusicContentLoop::ShowCurrent(Song song, bool isFirstSelectAnimation)
 {
     if (!FindContent(FindIndex(infoList, song))) {
         SetSpecifiedInfo(song);
         co_await engine::NextFrame(DestroyToken());
     }
-    ShowAllData();
+    UpdateContentList();
     if (auto* row = static_cast<JukeboxTopMusicContent*>(FindContent(FindIndex(infoList, song))))
         row->SetInAnimation(isFirstSelectAnimation);
 }

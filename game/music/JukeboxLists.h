@@ -82,7 +82,6 @@ class JukeboxTopMusicContentLoop : public ShowingList<ContentLoopVertical<Song>,
 
 public:
     /// Shows what has become of the songs.
-    void ShowAllData();
     /// Brings the song that plays now into view, and lights it up.
     Task<> ShowCurrent(Song song, bool isFirstSelectAnimation);
 };

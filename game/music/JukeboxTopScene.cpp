@@ -333,7 +333,7 @@ void JukeboxTopSceneView::ShowMusicPlayer()
 
 void JukeboxTopSceneView::ChangePlaying(const Song& song)
 {
-    jukeboxTopMusicContentLoop->ShowAllData();
+    jukeboxTopMusicContentLoop->UpdateContentList();
     TurnRecord(song->IsSounding);
 }
 

@@ -91,7 +91,7 @@ public:
     void ChangePlaying(const Song& song);
     void SetLyric(std::vector<LyricParam> lines);
     void OpenDownloadPopup(const Song& song);
-    void ShowDownloads() { jukeboxTopMusicContentLoop->ShowAllData(); }
+    void ShowDownloads() { jukeboxTopMusicContentLoop->UpdateContentList(); }
 
 protected:
     void OnDestroy() override;

@@ -43,12 +43,6 @@ void BgmSettingContent::SetSoundPlayer(engine::AudioPlayer* player)
     spectrum->SetStrength(5, 10).Forget();
 }
 
-void BgmSettingContentLoop::UpdateInfoList()
-{
-    for (auto* cell : Shown<BgmSettingContent>())
-        cell->ShowData();
-}
-
 BgmSettingContent* BgmSettingContentLoop::FindRow(MusicId music) const
 {
     const auto rows = Shown<BgmSettingContent>();
@@ -92,7 +86,7 @@ void ProfileBgmSetting::Select(const Own<ProfileMusicData>& music)
     currentMusicId = music->MusicId;
     for (const auto& song : bgmSettingContentLoop->InfoList())
         song->IsSelect = song->MusicId == currentMusicId;
-    bgmSettingContentLoop->UpdateInfoList();
+    bgmSettingContentLoop->UpdateContentList();
     PlayBgm(isAgain).Forget();
 }
 

@@ -12,12 +12,6 @@ namespace k7n::Profile {
 REGISTER_COMPONENT(HonorContentLoop, ContentLoopVertical<Own<HonorData>>)
 REGISTER_COMPONENT(HonorSetting, ProfileSettingItem, honorContentLoop, mainSortFilterButton)
 
-void HonorContentLoop::UpdateIconView()
-{
-    for (auto* cell : Shown<HonorContent>())
-        cell->ShowData();
-}
-
 void HonorSetting::Initialize(const ProfileInfo& shown, Honors honors)
 {
     honorDataList = std::move(honors);
@@ -75,7 +69,7 @@ void HonorSetting::OnIconClick(HonorListData& honor)
     currentHonorId = honor.HonorId;
     for (const Own<HonorData>& each : honorDataList)
         static_cast<HonorListData&>(*each).IsSelect = each->HonorId == currentHonorId;
-    honorContentLoop->UpdateIconView();
+    honorContentLoop->UpdateContentList();
 }
 
 void HonorSetting::OnIconLongClick(const HonorListData& honor)

@@ -26,12 +26,6 @@ void PinListContent::Init(const Callbacks& funcList)
     pinContent->InitClick(Bind(this, [this, tap = funcList.front()](PinData&) { tap(info); }));
 }
 
-void PinContentLoop::UpdateIconView()
-{
-    for (auto* cell : Shown<PinListContent>())
-        cell->ShowData();
-}
-
 void PinPlaceContent::Init()
 {
     pinContent->InitClick(Bind(this, [this](PinData&) { OnTap(); }),
@@ -112,7 +106,7 @@ void PinSetting::OrganizedPinList()
         pin->IsSelect = place == places.Selected();
         pin->IsOrganized = place >= 0 && !pin->IsSelect;
     }
-    pinContentLoop->UpdateIconView();
+    pinContentLoop->UpdateContentList();
     places.IsEmpty() ? resetButton->HideButton() : resetButton->ShowButton();
 }
 

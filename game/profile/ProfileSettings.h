@@ -88,18 +88,9 @@ private:
 
 // Honors
 
-class HonorContentLoop : public ContentLoopVertical<Own<HonorData>>
+class HonorContentLoop : public ShowingList<ContentLoopVertical<Own<HonorData>>, HonorContent>
 {
     COMPONENT(HonorContentLoop)
-
-public:
-    void UpdateIconView();
-
-protected:
-    void ContentSetInfo(Content& item, const Own<HonorData>& honor) override
-    {
-        static_cast<HonorContent&>(item).ShowData(honor);
-    }
 };
 
 class HonorSetting : public ProfileSettingItem
@@ -149,9 +140,6 @@ private:
 class PinContentLoop : public ShowingList<ContentLoopVertical<Own<PinData>>, PinListContent>
 {
     COMPONENT(PinContentLoop)
-
-public:
-    void UpdateIconView();
 };
 
 /// One of the nine places. Held, its pin can be carried along the row.
@@ -267,7 +255,6 @@ class BgmSettingContentLoop
     COMPONENT(BgmSettingContentLoop)
 
 public:
-    void UpdateInfoList();
     BgmSettingContent* FindRow(MusicId music) const;
 };
 

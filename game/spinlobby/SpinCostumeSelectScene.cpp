@@ -60,12 +60,6 @@ void SpinCostumeSelectContent::ShowData()
     costumeContent->SetFrame(true);
 }
 
-void SpinCostumeSelectContentLoop::ShowMarks()
-{
-    for (auto* content : Shown<SpinCostumeSelectContent>())
-        content->ShowData();
-}
-
 // The model
 
 void SpinCostumeSelectSceneModel::AfterBind()
@@ -197,7 +191,7 @@ void SpinCostumeSelectSceneView::OnClickCostume(const Wardrobe::Costume& costume
     if (costume->isSelect)
         return;
     wardrobes[current].Select(costume);
-    costumeSelectContentLoop->ShowMarks();
+    costumeSelectContentLoop->UpdateContentList();
     ShowCostume(costume, SwapDirection::None);
 }
 

@@ -56,9 +56,6 @@ class SpinCostumeSelectContentLoop
     : public ShowingList<ContentLoopVertical<Wardrobe::Costume>, SpinCostumeSelectContent>
 {
     COMPONENT(SpinCostumeSelectContentLoop)
-
-public:
-    void ShowMarks();
 };
 
 class SpinCostumeSelectSceneModel : public LobbyModel

@@ -156,11 +156,6 @@ Task<> MainStoryChapterContent::ShowLineAndMask()
 
 // The strip
 
-void MainStoryChapterContentLoop::ContentSetInfo(Content& item, const MainStoryChapterData& /*chapter*/)
-{
-    static_cast<MainStoryChapterContent&>(item).ShowData();
-}
-
 MainStoryChapterContent* MainStoryChapterContentLoop::Find(int index) const
 {
     return static_cast<MainStoryChapterContent*>(FindContent(index));

@@ -98,7 +98,8 @@ private:
     Ref<engine::CanvasGroup> mask;
 };
 
-class MainStoryChapterContentLoop : public ContentLoopHorizontal<MainStoryChapterData>
+class MainStoryChapterContentLoop
+    : public ShowingList<ContentLoopHorizontal<MainStoryChapterData>, MainStoryChapterContent>
 {
     COMPONENT(MainStoryChapterContentLoop)
 
@@ -107,9 +108,6 @@ public:
     void SetContentParentPos(int index);
     Task<> MoveContentParent(int index);
     MainStoryChapterContent* Find(int index) const;
-
-protected:
-    void ContentSetInfo(Content& item, const MainStoryChapterData& chapter) override;
 
 private:
     static constexpr float MoveTime = 0.8F;

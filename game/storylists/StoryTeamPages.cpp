@@ -203,12 +203,6 @@ StoryTeamSelectContent* StoryTeamSelectContentLoop::GetContent(int teamNo) const
     return nullptr;
 }
 
-void StoryTeamSelectContentLoop::RefreshPages()
-{
-    for (StoryTeamSelectContent* page : Pages())
-        page->ShowData();
-}
-
 void StoryTeamSelectContentLoop::ShowTeam(int teamNo, bool immediately)
 {
     const auto& teams = InfoList();

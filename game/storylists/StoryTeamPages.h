@@ -121,7 +121,6 @@ public:
 
     void ShowTeam(int teamNo, bool immediately);
     void Turn(int pages) { ChangePage(ShownPage() + pages).Forget(); }
-    void RefreshPages();
     StoryTeamSelectContent* GetContent(int teamNo) const;
     std::vector<StoryTeamSelectContent*> Pages() const;
 

@@ -359,7 +359,7 @@ void StoryTeamSelectSceneView::ShowTeam(int teamNo)
 
 void StoryTeamSelectSceneView::RefreshTeamStoryInfo()
 {
-    storyTeamSelectContentLoop->RefreshPages();
+    storyTeamSelectContentLoop->UpdateContentList();
     RefreshStartButton();
 }
 

@@ -49,12 +49,6 @@ void TeamSelectCostumeContent::ShowData()
     selectedObj->SetActive(info->isSelect);
 }
 
-void TeamSelectCostumeContentLoop::UpdateContent()
-{
-    for (auto* content : Shown<TeamSelectCostumeContent>())
-        content->ShowData();
-}
-
 // The model
 
 void TeamSelectCostumeChangeSceneModel::AfterBind()
@@ -151,7 +145,7 @@ void TeamSelectCostumeChangeSceneView::Mark(const Costume& costume)
     for (const Costume& other : costumes)
         other->isSelect = other == costume;
     costumeNameText->SetText(costumeUtil->GetCostumeName(costume->CostumeId, false));
-    costumeList->UpdateContent();
+    costumeList->UpdateContentList();
 }
 
 /// The newest choice counts: what the one before still does ends here, its model too.

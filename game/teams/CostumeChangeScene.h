@@ -50,9 +50,6 @@ class TeamSelectCostumeContentLoop
     : public ShowingList<ContentLoopVertical<Costume>, TeamSelectCostumeContent>
 {
     COMPONENT(TeamSelectCostumeContentLoop)
-
-public:
-    void UpdateContent();
 };
 
 class TeamSelectCostumeChangeSceneModel : public Model

@@ -218,11 +218,6 @@ void TeamSelectTopContentLoop::InitButton(const TeamPageHandlers& handlers)
         static_cast<TeamSelectTopContent&>(*content).SetHandlers(handlers);
 }
 
-void TeamSelectTopContentLoop::ContentSetInfo(Content& item, const Own<TeamSelectTopData>&)
-{
-    static_cast<TeamSelectTopContent&>(item).ShowData();
-}
-
 void TeamSelectTopContentLoop::OnChangePage()
 {
     if (!infoList.empty())
@@ -258,12 +253,6 @@ void TeamSelectTopContentLoop::SetSkillObj(int index)
 {
     for (const auto& content : Contents())
         static_cast<TeamSelectTopContent&>(*content).SetSkillObj(index);
-}
-
-void TeamSelectTopContentLoop::Refresh()
-{
-    for (auto* content : Shown<TeamSelectTopContent>())
-        content->ShowData();
 }
 
 // The strength in detail

@@ -111,7 +111,8 @@ private:
     int skillObjIndex = 0;
 };
 
-class TeamSelectTopContentLoop : public PageContentLoopHorizontal<Own<TeamSelectTopData>>
+class TeamSelectTopContentLoop
+    : public ShowingList<PageContentLoopHorizontal<Own<TeamSelectTopData>>, TeamSelectTopContent>
 {
     COMPONENT(TeamSelectTopContentLoop)
 
@@ -125,10 +126,8 @@ public:
     /// One page further or back, round the end.
     void Step(int pages);
     void SetSkillObj(int index);
-    void Refresh();
 
 protected:
-    void ContentSetInfo(Content& item, const Own<TeamSelectTopData>& data) override;
     void OnChangePage() override;
 };
 

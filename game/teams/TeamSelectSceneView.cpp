@@ -179,7 +179,7 @@ void TeamSelectSceneView::Refresh()
     panelObj->SetActive(true);
     Pack().IsApplyBlur = true;
     popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
-    teamSelectTopContentLoop->Refresh();
+    teamSelectTopContentLoop->UpdateContentList();
     CheckSkipBtnMask();
     RefreshView();
     if (cardPopUp)
@@ -288,7 +288,7 @@ void TeamSelectSceneView::RefreshTeamDataList(const TeamSelectSceneModel::Teams&
         }
     }
     CheckSkills();
-    teamSelectTopContentLoop->Refresh();
+    teamSelectTopContentLoop->UpdateContentList();
     teamSelectTopContentLoop->ChangeToTeam(Pack().SelectedTeamPuzzle.TeamNo, false);
     RefreshView();
 }
@@ -360,7 +360,7 @@ void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
     if (slots[0] != CharacterCardId{} || tutorialUtil->HasSecondPuzzleTutorialClear())
         SetSlots(team, slots);
     CheckSkills();
-    teamSelectTopContentLoop->Refresh();
+    teamSelectTopContentLoop->UpdateContentList();
     RefreshView();
 }
 
@@ -397,7 +397,7 @@ void TeamSelectSceneView::RecommendBtn_OnClick()
         return;
     stageUtil->SetRecommendParty(*current->teamPuzzleInfo, *puzzleStageData);
     CheckSkills();
-    teamSelectTopContentLoop->Refresh();
+    teamSelectTopContentLoop->UpdateContentList();
     RefreshView();
 }
 
@@ -541,7 +541,7 @@ void TeamSelectSceneView::ShowRankResult(int page, engine::Shared<ParamInfo> par
 
 void TeamSelectSceneView::EndSkip()
 {
-    teamSelectTopContentLoop->Refresh();
+    teamSelectTopContentLoop->UpdateContentList();
     RefreshView();
     OnResetSkipTeam();
 }

@@ -292,6 +292,14 @@ protected:
 template <std::derived_from<LoopList> TList, class TContent>
 class ShowingList : public TList
 {
+public:
+    /// Each row shows its entry again, in which something has changed.
+    void UpdateContentList()
+    {
+        for (auto* row : this->template Shown<TContent>())
+            row->ShowData();
+    }
+
 protected:
     void ContentSetInfo(typename TList::Content& item, const typename TList::Info&) override
     {
