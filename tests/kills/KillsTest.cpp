@@ -4,11 +4,11 @@
 #include "sandbox/game/Player.h"
 #include "tests/harness/Process.h"
 #include "tests/harness/Sanitizers.h"
+#include "tests/harness/Setting.h"
 #include "tests/harness/TemporaryFolder.h"
 #include "tests/kills/Survivor.h"
 
 #include <cmath>
-#include <cstdlib>
 #include <iostream>
 #include <map>
 #include <random>
@@ -16,18 +16,7 @@
 
 namespace k7n {
 
-namespace {
-
 using std::chrono::milliseconds;
-
-/// Numbers for a longer trial: K7N_KILLS=200 K7N_SEED=7 build/tests/kills/test_kills
-int Setting(const char* name, int otherwise)
-{
-    const char* value = std::getenv(name);
-    return value ? std::atoi(value) : otherwise;
-}
-
-} // namespace
 
 /// Runs in a process of its own: see below.
 TEST_F(Survivor, DISABLED_PlaysOn)
@@ -183,6 +172,7 @@ private:
 
 } // namespace
 
+/// A longer trial: K7N_KILLS=200 K7N_SEED=7 build/tests/kills/test_kills
 TEST(KillsTest, EachNextStartGoesOnWithNothingLostOrDoubled)
 {
     constexpr int KillsInALife = 40;

@@ -8,6 +8,7 @@
 #include "engine/ui/Pointer.h"
 #include "schema/messages/Errors.h"
 #include "tests/harness/Sanitizers.h"
+#include "tests/harness/Setting.h"
 #include "tests/play/GameTest.h"
 #include "tests/trials/ScreenMeter.h"
 
@@ -24,12 +25,6 @@ namespace {
 /// An own number for a longer trial, or another one, from any screen:
 /// K7N_MINUTES=60 K7N_SEED=7 K7N_START=SpinTopScene build/tests/trials/test_trials
 /// With K7N_MEASURE=1, it tells what each screen costs on a small window; with 2, also the drawing.
-int Setting(const char* name, int otherwise)
-{
-    const char* value = std::getenv(name);
-    return value ? std::atoi(value) : otherwise;
-}
-
 double Minutes()
 {
     return Setting("K7N_MINUTES", HasSanitizers ? 2 : 5);
