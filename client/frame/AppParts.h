@@ -11,8 +11,7 @@
 #include <utility>
 #include <vector>
 
-/// The parts of the app that the application manager starts and steers. Each lies in a folder of its own;
-/// what an operation does by itself is nothing, so that the app also runs without the part.
+/// The parts of the app that the application manager starts and steers. Each lies in a folder of its own.
 namespace k7n {
 
 /// What the loading overlay shows. Each kind that is switched on stays until it is switched off.
@@ -32,28 +31,28 @@ enum class ShortDownLoadType : std::int32_t
 class IShortDownLoadView : public engine::Object
 {
 public:
-    virtual void Init(Container& /*container*/) {}
-    virtual Task<> Show(ShortDownLoadType /*type*/, bool /*isActive*/) { return {}; }
-    virtual void ProgressBar(float /*progress*/, bool /*active*/, bool /*isShowBar*/) {}
+    virtual void Init(Container& container) = 0;
+    virtual Task<> Show(ShortDownLoadType type, bool isActive) = 0;
+    virtual void ProgressBar(float progress, bool active, bool isShowBar) = 0;
     /// Forgets what is switched on.
-    virtual void ResetStatus() {}
+    virtual void ResetStatus() = 0;
 };
 
 /// Counts who wants the screen to take no touches.
 class ITouchBlock : public engine::Object
 {
 public:
-    virtual void Initialize() {}
-    virtual void AddBlocker() {}
-    virtual void ReduceBlocker() {}
-    virtual void Reset() {}
+    virtual void Initialize() = 0;
+    virtual void AddBlocker() = 0;
+    virtual void ReduceBlocker() = 0;
+    virtual void Reset() = 0;
 };
 
 class ITapEffectManager : public engine::Object
 {
 public:
-    virtual void Initialize() {}
-    virtual void SetIsShowableLongPressEffect(bool /*value*/) {}
+    virtual void Initialize() = 0;
+    virtual void SetIsShowableLongPressEffect(bool value) = 0;
 };
 
 /// What the frame itself needs of the audio service.
@@ -69,36 +68,36 @@ public:
         std::string_view sePPKey;
         std::string_view voicePPKey;
     };
-    virtual void Initialize(int /*maxCount*/, std::span<const VolumeKeys> /*keys*/) {}
-    virtual void StopAllVoices(float /*fadeTime*/) {}
-    virtual void PlaySE(CommonSE /*se*/) {}
+    virtual void Initialize(int maxCount, std::span<const VolumeKeys> keys) = 0;
+    virtual void StopAllVoices(float fadeTime) = 0;
+    virtual void PlaySE(CommonSE se) = 0;
     /// Plays a voice that ships with the app; ends when it has ended, at once when there is none.
-    virtual Task<> PlayLocalVoice(std::string /*sheetName*/, std::string /*cueName*/) { return {}; }
+    virtual Task<> PlayLocalVoice(std::string sheetName, std::string cueName) = 0;
 };
 
 /// What the frame itself needs of the player's data.
 class IFramePlayer : public engine::Object
 {
 public:
-    virtual std::uint32_t GetRank() { return 0; }
+    virtual std::uint32_t GetRank() = 0;
     /// None before the first login.
-    virtual const SettingSystemInfo* GetSettingSystemInfo() { return nullptr; }
+    virtual const SettingSystemInfo* GetSettingSystemInfo() = 0;
     /// Zero when nothing is missing.
-    virtual engine::TimeSpan FullStaminaRecoveryTime() { return {}; }
+    virtual engine::TimeSpan FullStaminaRecoveryTime() = 0;
 
     // Where the player was last: 0 stands for nowhere yet.
-    virtual PuzzleMapId LastSelectPuzzleMapId() { return {}; }
-    virtual std::pair<PuzzleStageNo, PuzzleType> GetLastSelectStageStatus(PuzzleMapId) { return {}; }
-    virtual void UpdateLastPlayedPuzzleStage(PuzzleMapId, PuzzleStageNo, PuzzleType) {}
+    virtual PuzzleMapId LastSelectPuzzleMapId() = 0;
+    virtual std::pair<PuzzleStageNo, PuzzleType> GetLastSelectStageStatus(PuzzleMapId) = 0;
+    virtual void UpdateLastPlayedPuzzleStage(PuzzleMapId, PuzzleStageNo, PuzzleType) = 0;
     /// The mission list starts at its top again.
-    virtual void ResetMissionListPosition() {}
+    virtual void ResetMissionListPosition() = 0;
 };
 
 /// The renderer of the character models.
 class IPuppetManager : public engine::Object
 {
 public:
-    virtual void Initialize(bool /*isIphoneX*/) {}
+    virtual void Initialize(bool isIphoneX) = 0;
 };
 
 /// Where loads report their progress: `progress` from 0 to 1, `active` false when they are done.
@@ -108,13 +107,13 @@ using UpdateProgressBar = Delegate<void(float progress, bool active, bool isShow
 class IFrameResources : public engine::Object
 {
 public:
-    virtual void LoadSceneLocalResources(const std::string& /*sceneName*/) {}
-    virtual void UnloadSceneResources(const std::string& /*sceneName*/) {}
-    virtual void SetUpdateProgressBar(UpdateProgressBar /*callback*/) {}
+    virtual void LoadSceneLocalResources(const std::string& sceneName) = 0;
+    virtual void UnloadSceneResources(const std::string& sceneName) = 0;
+    virtual void SetUpdateProgressBar(UpdateProgressBar callback) = 0;
     /// Fetches a picture into the resource cache, so that the next screen shows it at once.
-    virtual Task<> LoadPicture(std::string /*fileName*/) { return {}; }
+    virtual Task<> LoadPicture(std::string fileName) = 0;
     /// Downloads that failed are tried again from now on.
-    virtual void ResetFailDownloadNames() {}
+    virtual void ResetFailDownloadNames() = 0;
 };
 
 } // namespace k7n

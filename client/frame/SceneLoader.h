@@ -50,7 +50,7 @@ public:
     virtual Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>& isWanted) = 0;
 
     /// The presenter of the screen in front; none while that is still being made ready.
-    virtual IPresenter* FrontScreen() { return nullptr; }
+    virtual IPresenter* FrontScreen() = 0;
 
     /// The presenter of the newest open screen that offers `I`, or none.
     template <class I>

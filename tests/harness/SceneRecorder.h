@@ -23,6 +23,7 @@ public:
     }
     Task<> LoadMultiSceneAsync(std::vector<std::function<Task<>()>>) override { return {}; }
     Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>&) override { return nullptr; }
+    IPresenter* FrontScreen() override { return nullptr; }
 };
 
 } // namespace k7n

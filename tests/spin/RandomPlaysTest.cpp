@@ -40,6 +40,7 @@ struct Screens final : ISceneLoader
         return {};
     }
     Container* FindContainer(const std::function<bool(MVPLifetimeScopeBase*)>&) override { return nullptr; }
+    IPresenter* FrontScreen() override { return nullptr; }
 };
 
 /// Everything takes a few frames.
