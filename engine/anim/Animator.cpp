@@ -406,12 +406,6 @@ float Animator::GetFloat(std::string_view parameter) const
     return index < 0 ? 0 : parameters[static_cast<std::size_t>(index)];
 }
 
-float Animator::LayerWeight(int layer) const
-{
-    const Layer* at = FindLayer(layer);
-    return at ? at->weight : 0;
-}
-
 void Animator::SetLayerWeight(int layer, float weight)
 {
     Layer& at = LayerAt(layer);

@@ -69,7 +69,6 @@ public:
     float GetFloat(std::string_view parameter) const;
     bool GetBool(std::string_view parameter) const { return GetFloat(parameter) != 0; }
 
-    float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
     float Speed() const { return speed; }

@@ -96,14 +96,6 @@ void ParticleSystem::SetStartColor(const Color& one, const Color& other)
     }
 }
 
-float ParticleSystem::Duration()
-{
-    float duration = 0;
-    for (const Emitter& emitter : Emitters())
-        duration = std::max(duration, emitter.duration);
-    return duration;
-}
-
 float ParticleSystem::LastEmission() const
 {
     float last = 0;
@@ -159,11 +151,6 @@ void ParticleSystem::Simulate(float seconds)
         system.Step(seconds);
         system.isPaused = true;
     });
-}
-
-void ParticleSystem::SetUnscaled(bool value)
-{
-    ForAll([value](ParticleSystem& system) { system.unscaled = value; });
 }
 
 bool ParticleSystem::IsAlive() const

@@ -108,13 +108,10 @@ public:
     void Pause();
     /// Shows it as it is after this time, and pauses.
     void Simulate(float seconds);
-    void SetUnscaled(bool value);
     /// Something flies, or is still to come.
     bool IsAlive() const;
 
     bool IsEmitting() const { return isEmitting; }
-    /// Of the longest emitter, without what flies on afterwards.
-    float Duration();
     int Count() const;
     /// The last particle of a played effect has gone.
     Event<> finished;

@@ -149,25 +149,9 @@ std::shared_ptr<TweenState> Run(std::shared_ptr<TweenState> state)
     return state;
 }
 
-template <class Match>
-int KillWhere(Match matches, bool complete)
-{
-    return TweenRunner::Get().ForEach(
-        matches, [complete](TweenState& tween) { complete ? tween.Complete() : tween.End(); });
-}
-
-int Count(const std::function<bool(const TweenState&)>& matches)
-{
-    return TweenRunner::Get().ForEach(matches, [](TweenState&) {});
-}
-
 auto HasTarget(const Object* target)
 {
     return [target](const TweenState& tween) { return target && tween.target.Get() == target; };
-}
-auto HasId(int id)
-{
-    return [id](const TweenState& tween) { return tween.id == id; };
 }
 
 } // namespace
@@ -207,12 +191,6 @@ Tween& Tween::SetUnscaled(bool unscaled)
     return *this;
 }
 
-Tween& Tween::SetId(int id)
-{
-    state->id = id;
-    return *this;
-}
-
 Tween& Tween::SetTarget(const Object* target)
 {
     state->target = target;
@@ -237,12 +215,6 @@ Tween& Tween::SetRelative()
 Tween& Tween::OnStart(std::function<void()> callback)
 {
     Join(state->onStart, std::move(callback));
-    return *this;
-}
-
-Tween& Tween::OnUpdate(std::function<void()> callback)
-{
-    Join(state->onUpdate, std::move(callback));
     return *this;
 }
 
@@ -293,11 +265,6 @@ void Tween::Kill()
 bool Tween::IsActive() const
 {
     return state && !state->HasEnded();
-}
-
-bool Tween::IsPlaying() const
-{
-    return IsActive() && !state->isPaused;
 }
 
 float Tween::Duration() const
@@ -456,22 +423,13 @@ Tween Tweens::DelayedCall(float seconds, std::function<void()> callback)
 
 int Tweens::Kill(const Object* target, bool complete)
 {
-    return KillWhere(HasTarget(target), complete);
-}
-
-int Tweens::Kill(int id, bool complete)
-{
-    return KillWhere(HasId(id), complete);
+    return TweenRunner::Get().ForEach(
+        HasTarget(target), [complete](TweenState& tween) { complete ? tween.Complete() : tween.End(); });
 }
 
 bool Tweens::IsTweening(const Object* target)
 {
-    return Count(HasTarget(target)) > 0;
-}
-
-bool Tweens::IsTweening(int id)
-{
-    return Count(HasId(id)) > 0;
+    return TweenRunner::Get().ForEach(HasTarget(target), [](TweenState&) {}) > 0;
 }
 
 } // namespace engine

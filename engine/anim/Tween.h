@@ -49,15 +49,12 @@ public:
     /// -1 is endless.
     Tween& SetLoops(int count, LoopType type = LoopType::Restart);
     Tween& SetUnscaled(bool unscaled = true);
-    /// For `Tweens::Kill(id)`. A tween of a node, graphic or group already carries it as its target.
-    Tween& SetId(int id);
-    /// Ends with this object, too, and is found by it.
+    /// Ends with this object, too, and is found by it. A tween of a node, graphic or group has that already.
     Tween& SetTarget(const Object* target);
     Tween& From(); ///< Runs from the given value to the present one.
     Tween& SetRelative();
     // Further callbacks join the earlier ones.
     Tween& OnStart(std::function<void()> callback); ///< Before the start value is read.
-    Tween& OnUpdate(std::function<void()> callback);
     Tween& OnComplete(std::function<void()> callback);
     Tween& OnKill(std::function<void()> callback); ///< However it ends.
 
@@ -70,7 +67,6 @@ public:
     /// Stops where it is; those who wait go on.
     void Kill();
     bool IsActive() const; ///< Has not ended; it may be paused.
-    bool IsPlaying() const;
     /// Of all loops, without the delay; infinite for an endless one.
     float Duration() const;
     /// Ends with the tween, however that ends. A cancelled token kills the tween, or completes it.
@@ -132,12 +128,10 @@ public:
     static Tween Shake(Node* node, float seconds, float strength, int vibrato = 10, float randomness = 90);
     static Tween DelayedCall(float seconds, std::function<void()> callback);
 
-    /// Kills all tweens of a target or an id; with `complete` they jump to their end first, callbacks
+    /// Kills all tweens of a target; with `complete` they jump to their end first, callbacks
     /// included. What stands in a sequence belongs to that sequence. Gives their number.
     static int Kill(const Object* target, bool complete = false);
-    static int Kill(int id, bool complete = false);
     static bool IsTweening(const Object* target);
-    static bool IsTweening(int id);
 };
 
 extern template Tween Tweens::To<float>(std::function<float()>, std::function<void(const float&)>, float,

@@ -84,8 +84,6 @@ void TweenState::GoTo(double time)
     if (!std::exchange(startIsRead, true))
         ReadStart();
     Show(std::max(time - delay, 0.0));
-    if (!hasEnded)
-        Call(onUpdate);
     if (!hasEnded && time >= total && before < total)
         Call(onComplete);
 }
@@ -134,7 +132,7 @@ void TweenState::Abandon()
 
 void TweenState::Release()
 {
-    onStart = onUpdate = onComplete = onKill = nullptr;
+    onStart = onComplete = onKill = nullptr;
 }
 
 void TweenState::Rewind(bool goesOn)

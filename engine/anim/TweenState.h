@@ -29,11 +29,9 @@ public:
     bool isRelative = false;
     bool isPaused = false;
     bool isNested = false; ///< A sequence moves it.
-    std::optional<int> id;
     Ref<const Object> target;
     bool isBound = false;
     std::function<void()> onStart;
-    std::function<void()> onUpdate;
     std::function<void()> onComplete;
     std::function<void()> onKill;
 

@@ -55,7 +55,6 @@ public:
     explicit CancellationToken(std::shared_ptr<detail::CancellationState> state) : state(std::move(state)) {}
 
     bool IsCancellationRequested() const { return state && state->cancelled; }
-    bool CanBeCanceled() const { return state != nullptr; }
     void ThrowIfCancellationRequested() const
     {
         if (IsCancellationRequested())

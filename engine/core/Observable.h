@@ -30,7 +30,6 @@ public:
     }
     /// Delivers only later values.
     int SubscribeChanges(Delegate<void(const T&)> listener) { return changed.Add(std::move(listener)); }
-    void Unsubscribe(int id) { changed.Remove(id); }
 
 private:
     T value{};

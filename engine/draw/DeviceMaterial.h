@@ -6,12 +6,9 @@
 
 namespace engine {
 
-/// Values that all materials see whose own are not set.
-struct GlobalProperties
-{
-    std::map<std::string, float, std::less<>> floats;
-    std::map<std::string, Own<Texture>, std::less<>> textures;
-};
+/// What render passes have published, by the property through which materials without a texture of their own
+/// see it.
+using PublishedTextures = std::map<std::string, Own<Texture>, std::less<>>;
 
 class DeviceMaterial final : public Material
 {
@@ -43,7 +40,7 @@ public:
     /// Fills in the stencil if the properties `_Stencil`, `_StencilComp` ... ask for one.
     bool OwnStencil(Stencil& stencil) const;
     /// Hands all properties to the program, which is in use.
-    void Apply(Device& device, const Shader::Program& program, const GlobalProperties& globals) const;
+    void Apply(Device& device, const Shader::Program& program, const PublishedTextures& published) const;
 
 private:
     struct Value

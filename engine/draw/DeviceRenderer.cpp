@@ -129,16 +129,6 @@ RenderPass* DeviceRenderer::FindPass(std::string_view name) const
     return found == passes.end() ? nullptr : found->Get();
 }
 
-void DeviceRenderer::SetGlobalFloat(std::string_view property, float value)
-{
-    globals.floats[std::string(property)] = value;
-}
-
-void DeviceRenderer::SetGlobalTexture(std::string_view property, Own<Texture> value)
-{
-    globals.textures[std::string(property)] = std::move(value);
-}
-
 // What is seen.
 
 std::uint64_t DeviceRenderer::ViewsDigest() const
@@ -340,7 +330,7 @@ const Shader::Program& DeviceRenderer::Use(const DeviceMaterial* material, Shade
         device->SetUniform(wanted.screenSize, 2, size);
     }
     if (material) {
-        material->Apply(*device, wanted, globals);
+        material->Apply(*device, wanted, publishedTextures);
         // The atlas may have grown for a late picture.
         device->UseTexture(AtlasUnit, textures->atlas.Texture(), true);
     }
@@ -394,7 +384,7 @@ void DeviceRenderer::RunPass(RenderPass& pass)
         }
         DeviceTexture* to = nullptr;
         if (isLast && isPublished) {
-            Own<Texture>& published = globals.textures[pass.publishAs];
+            Own<Texture>& published = publishedTextures[pass.publishAs];
             auto* before = static_cast<DeviceTexture*>(published.Get());
             if (!before || before->Width() != static_cast<int>(size.x) ||
                 before->Height() != static_cast<int>(size.y))

@@ -29,8 +29,6 @@ public:
     RenderPass* AddPass(Own<RenderPass> pass) override;
     void RemovePass(RenderPass* pass) override;
     RenderPass* FindPass(std::string_view name) const override;
-    void SetGlobalFloat(std::string_view property, float value) override;
-    void SetGlobalTexture(std::string_view property, Own<Texture> value) override;
 
     Statistics LastFrame() const override { return statistics; }
     std::vector<Graphic*> Raycast(Vec2 point) const override;
@@ -83,7 +81,7 @@ private:
     std::unique_ptr<Device> device;
     std::unique_ptr<TextureStore> textures;
     std::unique_ptr<ShaderStore> shaders;
-    GlobalProperties globals;
+    PublishedTextures publishedTextures;
     Vec2 screenSize;
     Own<DeviceTexture> screen;
     Own<DeviceTexture> temporaries[2];

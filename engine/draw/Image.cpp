@@ -52,12 +52,6 @@ void Image::SetSprite(Own<Sprite> value)
     SetDirty();
 }
 
-void Image::SetType(Type value)
-{
-    type = value;
-    SetDirty();
-}
-
 void Image::SetFillAmount(float value)
 {
     value = std::clamp(value, 0.0F, 1.0F);
@@ -215,7 +209,7 @@ void RawImage::SetTexture(Own<Texture> value)
 void RawImage::BuildMesh(MeshBuilder& mesh)
 {
     mesh.Begin(texture.Get());
-    mesh.AddRect(GetNode().LocalRect(), uvRect, color.WithAlpha(1));
+    mesh.AddRect(GetNode().LocalRect(), {0, 0, 1, 1}, color.WithAlpha(1));
 }
 
 // WorldSprite

@@ -28,7 +28,6 @@ public:
     void SetSprite(Own<Sprite> value);
     void SetSprite(std::string_view name) { SetSprite(Sprite::Load(name)); }
     Type GetType() const { return type; }
-    void SetType(Type value);
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value);
     /// Gives the node the size that the sprite was drawn for.
@@ -65,7 +64,6 @@ public:
 
 private:
     Own<Texture> texture;
-    Rect uvRect{0, 0, 1, 1};
 };
 
 /// A picture in the game's world: it has its sprite's size, around the node's origin, and its own sorting.

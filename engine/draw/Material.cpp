@@ -93,7 +93,7 @@ bool DeviceMaterial::OwnStencil(Stencil& stencil) const
 }
 
 void DeviceMaterial::Apply(Device& device, const Shader::Program& program,
-                           const GlobalProperties& globals) const
+                           const PublishedTextures& published) const
 {
     int unit = FirstMaterialUnit;
     for (std::size_t i = 0; i < values.size(); ++i) {
@@ -102,15 +102,12 @@ void DeviceMaterial::Apply(Device& device, const Shader::Program& program,
         if (property.isBuiltIn && !value.isSet)
             continue;
         if (property.components > 0) {
-            const auto global = value.isSet ? globals.floats.end() : globals.floats.find(property.name);
-            const float* numbers = global == globals.floats.end() ? value.numbers : &global->second;
             if (program.properties[i] >= 0)
-                device.SetUniform(program.properties[i], property.components, numbers);
+                device.SetUniform(program.properties[i], property.components, value.numbers);
         } else {
             DeviceTexture* texture = value.texture.Get();
-            if (const auto global = globals.textures.find(property.name);
-                !texture && global != globals.textures.end())
-                texture = static_cast<DeviceTexture*>(global->second.Get());
+            if (const auto found = published.find(property.name); !texture && found != published.end())
+                texture = static_cast<DeviceTexture*>(found->second.Get());
             device.UseTexture(unit++, texture ? texture->Plain() : TextureStore::Get().White(), false);
         }
     }

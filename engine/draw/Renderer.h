@@ -65,9 +65,6 @@ public:
     virtual RenderPass* AddPass(Own<RenderPass> pass) = 0;
     virtual void RemovePass(RenderPass* pass) = 0;
     virtual RenderPass* FindPass(std::string_view name) const = 0;
-    /// A property that all materials see.
-    virtual void SetGlobalFloat(std::string_view property, float value) = 0;
-    virtual void SetGlobalTexture(std::string_view property, Own<Texture> value) = 0;
 
     struct Statistics
     {

@@ -49,10 +49,6 @@ struct Rect
     constexpr Vec2 Size() const { return {width, height}; }
     constexpr Vec2 Center() const { return {x + width / 2, y + height / 2}; }
     constexpr bool Contains(Vec2 p) const { return p.x >= x && p.x <= Right() && p.y >= y && p.y <= Top(); }
-    constexpr bool Overlaps(const Rect& o) const
-    {
-        return x < o.Right() && o.x < Right() && y < o.Top() && o.y < Top();
-    }
     constexpr Rect Intersection(const Rect& o) const
     {
         const float left = std::max(x, o.x);

@@ -58,7 +58,7 @@ public:
     template <class T>
     T* GetInParent() const;
 
-    /// Names the fields that scene files fill; made by the macro `FIELDS`.
+    /// Names the fields that scene files fill; made by the macro `COMPONENT`.
     virtual void VisitFields(FieldVisitor&) {}
 
 protected:

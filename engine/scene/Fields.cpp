@@ -34,12 +34,4 @@ bool ComponentRegistry::Has(std::string_view name)
     return Factories().contains(name);
 }
 
-std::vector<std::string_view> ComponentRegistry::Names()
-{
-    std::vector<std::string_view> names;
-    for (const auto& [name, factory] : Factories())
-        names.push_back(name);
-    return names;
-}
-
 } // namespace engine

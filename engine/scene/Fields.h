@@ -192,7 +192,6 @@ public:
     static void Add(std::string_view name, Factory factory);
     static Own<Component> Make(std::string_view name);
     static bool Has(std::string_view name);
-    static std::vector<std::string_view> Names();
 };
 
 } // namespace engine

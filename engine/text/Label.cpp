@@ -121,12 +121,6 @@ void Label::SetAlign(TextAlign value)
     MarkChanged(false);
 }
 
-void Label::SetAnchor(TextAnchor value)
-{
-    anchor = value;
-    MarkChanged(false);
-}
-
 void Label::SetCharacterSpacing(float value)
 {
     characterSpacing = value;

@@ -63,7 +63,6 @@ public:
     /// Takes the largest size between the two with which the text fits.
     void SetAutoSize(bool on, float min, float max);
     void SetAlign(TextAlign value);
-    void SetAnchor(TextAnchor value);
     /// Spacings are hundredths of the font size, beyond the usual distance.
     void SetCharacterSpacing(float value);
     float CharacterSpacing() const { return characterSpacing; }

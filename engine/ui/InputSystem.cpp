@@ -80,9 +80,7 @@ public:
 
     const std::vector<Touch>& Touches() const override { return touches; }
     Node* NodeAt(Vec2 screen) const override { return Hit(screen); }
-    bool IsMultiTouchEnabled() const override { return isMultiTouch; }
     void SetMultiTouchEnabled(bool value) override { isMultiTouch = value; }
-    int DragThreshold() const override { return dragThreshold; }
     void SetDragThreshold(int pixels) override { dragThreshold = pixels; }
     bool IsKeyPressedNow(std::string_view key) const override { return keys.contains(key); }
     void SetTextTarget(Component* target) override;

@@ -120,10 +120,8 @@ public:
     virtual const std::vector<Touch>& Touches() const = 0;
     /// What a touch there would reach, or none.
     virtual Node* NodeAt(Vec2 screen) const = 0;
-    virtual bool IsMultiTouchEnabled() const = 0;
     virtual void SetMultiTouchEnabled(bool value) = 0;
     /// Pixels that a finger must move before it drags.
-    virtual int DragThreshold() const = 0;
     virtual void SetDragThreshold(int pixels) = 0;
     /// Key names as "Escape", "Return", "A"; with the held ones before them, in this order:
     /// "Ctrl+Shift+Left".

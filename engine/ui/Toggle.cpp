@@ -22,15 +22,6 @@ void Toggle::OnDisable()
     Selectable::OnDisable();
 }
 
-void Toggle::SetGroup(ToggleGroup* value)
-{
-    if (group)
-        group->Remove(this);
-    group = value;
-    if (value && IsActiveAndEnabled())
-        value->Add(this);
-}
-
 void Toggle::OnPointerClick(PointerEvent&)
 {
     if (IsInteractable())

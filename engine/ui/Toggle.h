@@ -43,7 +43,6 @@ public:
     void SetIsOn(bool value) { Set(value, true); }
     /// Calls no listener.
     void SetIsOnWithoutNotify(bool value) { Set(value, false); }
-    void SetGroup(ToggleGroup* value);
 
     void OnPointerClick(PointerEvent& event) override;
 

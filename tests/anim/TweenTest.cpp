@@ -114,15 +114,17 @@ TEST_F(TweenTest, KillStopsAndCompletionJumpsWithCallbacks)
     for (const bool complete : {false, true}) {
         value = 0;
         log.clear();
-        To(8, 1).SetEase(Ease::Linear).SetId(7).OnComplete(Note("C")).OnKill(Note("K"));
-        To(100, 1).SetId(8);
+        const Own<Node> target = New<Node>();
+        const Own<Node> other = New<Node>();
+        To(8, 1).SetEase(Ease::Linear).SetTarget(target.Get()).OnComplete(Note("C")).OnKill(Note("K"));
+        To(100, 1).SetTarget(other.Get());
         Run(0.5);
-        Tweens::Kill(8);
+        Tweens::Kill(other.Get());
         value = 4;
-        EXPECT_EQ(Tweens::Kill(7, complete), 1);
+        EXPECT_EQ(Tweens::Kill(target.Get(), complete), 1);
         EXPECT_EQ(value, complete ? 8 : 4);
         EXPECT_EQ(log, complete ? "CK" : "K");
-        EXPECT_EQ(Tweens::Kill(7, complete), 0);
+        EXPECT_EQ(Tweens::Kill(target.Get(), complete), 0);
         Run(1);
         EXPECT_EQ(value, complete ? 8 : 4);
     }
@@ -140,11 +142,12 @@ TEST_F(TweenTest, WaitingGoesOnHoweverItEnds)
     };
     CancellationSource source;
     const auto ended = wait(To(1, 0.5F), {}, false, log);
-    const auto killed = wait(To(1, 9).SetId(3), {}, false, log);
+    Tween slow = To(1, 9);
+    const auto killed = wait(slow, {}, false, log);
     const auto orphaned = wait(Tweens::Scale(node, 3, 9), {}, false, log);
     Run(0.5);
     EXPECT_EQ(log, "!");
-    Tweens::Kill(3);
+    slow.Kill();
     EXPECT_EQ(log, "!!");
     node->Destroy();
     loop.Frame();
@@ -165,19 +168,20 @@ TEST_F(TweenTest, CallbacksMayStartAndKillTweens)
 {
     // Each one starts the next and kills the other, many times over within one frame's step.
     int count = 0;
+    Tween former;
     std::function<void()> next = [&] {
         ++count;
-        Tweens::Kill(1);
-        To(1, 0.1F).SetId(1);
+        former.Kill();
+        former = To(1, 0.1F);
         if (count < 50)
-            To(1, 0).OnComplete(next).SetId(2);
+            To(1, 0).OnComplete(next);
     };
     To(1, 0).OnComplete(next);
     Run(10);
     EXPECT_EQ(count, 50);
 
     Tween self;
-    self = To(1, 1).OnUpdate([&] { self.Kill(); }).OnComplete(Note("never"));
+    self = Tweens::Progress([&](float) { self.Kill(); }, 1).OnComplete(Note("never"));
     Tween again;
     again = To(1, 0.25F).OnComplete([&] {
         log += "C";
@@ -190,9 +194,9 @@ TEST_F(TweenTest, CallbacksMayStartAndKillTweens)
 
 TEST_F(TweenTest, AFailingCallbackEndsItsTweenOnly)
 {
-    To(1, 1).OnUpdate([] { throw std::runtime_error("broken"); });
+    Tweens::Progress([](float) { throw std::runtime_error("broken"); }, 1);
     const Ref<Node> gone = New<Node>();
-    To(1, 1).OnUpdate([gone] { gone->SetScale(1); });
+    Tweens::Progress([gone](float) { gone->SetScale(1); }, 1);
     auto other = To(1, 1);
     const int errors = LoggedErrorCount();
     Run(0.5);
