@@ -40,7 +40,7 @@ struct ApiResult
     explicit operator bool() const { return outcome == ApiOutcome::Success; }
 };
 
-/// One call of an endpoint: its request, and later its response. `TypedApi` and the endpoint table make them.
+/// One call of an endpoint: its request, and later its response. `API` and the endpoint table make them.
 class ApiCall : public engine::Object
 {
 public:

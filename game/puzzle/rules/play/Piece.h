@@ -8,7 +8,7 @@
 
 namespace k7n::Puzzle {
 
-/// The movements that every piece knows; `PieceView` has their shapes.
+/// The movements that every piece knows; `PieceLook` has their shapes.
 enum class PieceAnimationType : std::uint8_t
 {
     Swap,
