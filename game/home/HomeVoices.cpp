@@ -98,11 +98,7 @@ Task<> HomeVoices::SetPlayVoice(int index, bool isClickModel)
     } catch (const engine::OperationCanceled&) {
         // Somebody else has the word now, or the player has left.
     }
-    if (token.IsCancellationRequested())
-        co_return;
-    isSpeaking = false;
-    CloseAllVoiceTextBox();
-    RestModels();
+    FallSilent(token);
 }
 
 HomeVoiceInfo HomeVoices::Choose(int& index)
@@ -189,8 +185,14 @@ Task<> HomeVoices::SpeakOfCostume(CharacterId character)
     } catch (const engine::OperationCanceled&) {
         // He has changed again.
     }
+    FallSilent(token);
+}
+
+/// Unless somebody else has the word by now.
+void HomeVoices::FallSilent(const CancellationToken& token)
+{
     if (token.IsCancellationRequested())
-        co_return;
+        return;
     isSpeaking = false;
     CloseAllVoiceTextBox();
     RestModels();

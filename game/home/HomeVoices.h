@@ -49,6 +49,7 @@ private:
     VoiceTextBox* BoxFor(const HomeVoiceCueInfo& line) const;
     Gestures GesturesOf(const HomeVoiceCueInfo& line) const;
     void CloseAllVoiceTextBox();
+    void FallSilent(const CancellationToken& token);
     void RestModels();
     bool IsModelMode() const { return pack->homeSettingTypeCode == HomeSettingTypeCode::Model; }
     CharacterCardId CurrentCard() const;

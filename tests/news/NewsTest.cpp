@@ -1,6 +1,5 @@
 #include "client/frame/packs/News.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/News.h"

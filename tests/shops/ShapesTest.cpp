@@ -1,4 +1,3 @@
-#include "client/frame/HistoryManager.h"
 #include "tests/shops/ShopsFixture.h"
 
 using namespace k7n;

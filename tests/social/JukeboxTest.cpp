@@ -1,4 +1,5 @@
 #include "client/assets/Loaders.h"
+#include "client/frame/HistoryManager.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/player/MediaControls.h"
 #include "client/ui/MainButton.h"

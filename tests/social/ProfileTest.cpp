@@ -1,3 +1,4 @@
+#include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Home.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TextScroll.h"

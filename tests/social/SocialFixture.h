@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
