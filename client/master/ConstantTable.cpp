@@ -14,11 +14,6 @@ const MstConstant& GetConstant(const ITable& table)
     return table.MstConstantTable->FindByConstantKey(SharedConstants::MstConstantDefaultKey);
 }
 
-bool CanRecoverStamina(const MstConstant& constant, std::uint32_t nowStamina, std::uint32_t recovery)
-{
-    return std::uint64_t{nowStamina} + recovery <= constant.RecoverableMaxStamina;
-}
-
 std::uint32_t SupportPt(const MstConstant& constant, FriendStatus ownerStatus)
 {
     switch (ownerStatus) {

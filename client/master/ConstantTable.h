@@ -12,9 +12,6 @@ class ITable;
 /// Throws when the master data lack their one row.
 const MstConstant& GetConstant(const ITable& table);
 
-/// Whether stamina may be recovered by so much with items or crystals.
-bool CanRecoverStamina(const MstConstant& constant, std::uint32_t nowStamina, std::uint32_t recovery);
-
 /// What the owner of a rented card receives.
 std::uint32_t SupportPt(const MstConstant& constant, FriendStatus ownerStatus);
 

@@ -36,16 +36,6 @@ MusicCueData GetMusicCue(const ITable& table, MusicCueId id)
             table.MstMusicCueSheetTable->FindByMusicCueSheetId(cue.MusicCueSheetId).DownloadFileName};
 }
 
-double GetBarsLength(const MstMusicInfo& track, double bars)
-{
-    return bars * track.Measure * GetBeatLength(track);
-}
-
-double GetBeatLength(const MstMusicInfo& track)
-{
-    return 60.0 / track.BPM;
-}
-
 std::vector<const MstMusicOutGame*> GetMusicOutGameList(const ITable& table,
                                                         const engine::List<engine::Shared<MusicInfo>>& owned)
 {
@@ -81,19 +71,6 @@ std::string GetAudioFileName(const MstMusic& music)
 std::string GetLyricsFileName(const MstMusic& music)
 {
     return FileName(music.LyricsFileName, ".k7nlyrics");
-}
-
-MusicArtPlacement GetJukeboxPlacement(const ITable& table, MusicId id, bool isLargeDisplay)
-{
-    const auto* place = table.MstMusicPositionJukeboxTable->TryFindByMusicId(id);
-    if (!place)
-        return {};
-    const auto of = [](double x, double y, double scale) {
-        return MusicArtPlacement{{static_cast<float>(x), static_cast<float>(y)}, static_cast<float>(scale)};
-    };
-    return isLargeDisplay
-               ? of(place->XPositionTablet, place->YPositionTablet, place->CardScaleTablet)
-               : of(place->XPositionSmartPhone, place->YPositionSmartPhone, place->CardScaleSmartPhone);
 }
 
 } // namespace k7n

@@ -1,14 +1,13 @@
 #pragma once
 
 #include "engine/core/Values.h"
-#include "engine/math/Math.h"
 #include "schema/Forward.h"
 
 #include <string>
 #include <utility>
 #include <vector>
 
-/// What the master data tell of the songs: their names, files and lists, and the tempo of their tracks.
+/// What the master data tell of the songs: their names, files and lists.
 namespace k7n {
 
 class ITable;
@@ -28,10 +27,6 @@ struct MusicCueData
 /// Throws when the cue or its bank isn't there.
 MusicCueData GetMusicCue(const ITable& table, MusicCueId id);
 
-/// How long so many bars last, in seconds.
-double GetBarsLength(const MstMusicInfo& track, double bars);
-double GetBeatLength(const MstMusicInfo& track);
-
 /// The player's songs as the music player and the profile list them.
 std::vector<const MstMusicOutGame*> GetMusicOutGameList(const ITable& table,
                                                         const engine::List<engine::Shared<MusicInfo>>& owned);
@@ -40,13 +35,5 @@ const std::string& GetListedArtistName(const MstMusic& music);
 /// The files of a song in the music player; empty when it has none.
 std::string GetAudioFileName(const MstMusic& music);
 std::string GetLyricsFileName(const MstMusic& music);
-
-/// Where the art behind the music player stands, and how large.
-struct MusicArtPlacement
-{
-    engine::Vec2 position;
-    float scale = 1;
-};
-MusicArtPlacement GetJukeboxPlacement(const ITable& table, MusicId id, bool isLargeDisplay);
 
 } // namespace k7n

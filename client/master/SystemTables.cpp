@@ -22,33 +22,34 @@ std::vector<std::string> GetTitleFileNames(const ITable& table, DateTime now)
 
 namespace {
 
-bool IsWithin(int value, int first, int last)
+/// A division may go on over midnight. Its last minute belongs to it.
+bool IsInDivision(const MstTimeDivision& division, DateTime time)
 {
-    return first <= value && value <= last;
+    const int start = division.StartHour * 60 + division.StartMinutes;
+    const int end = division.EndHour * 60 + division.EndMinutes;
+    const int now = time.Hour() * 60 + time.Minute();
+    return start <= end ? start <= now && now <= end : start <= now || now <= end;
 }
 
 } // namespace
 
 TimeDivisionId GetBackgroundTimeDivision(const ITable& table, DateTime localTime)
 {
-    for (const MstTimeDivision& division : table.MstTimeDivisionTable->All())
-        if (IsWithin(localTime.Hour(), division.StartHour, division.EndHour) &&
-            IsWithin(localTime.Minute(), division.StartMinutes, division.EndMinutes))
+    for (const MstTimeDivision& division : table.MstTimeDivisionTable->All()) {
+        if (IsInDivision(division, localTime))
             return division.TimeDivisionId;
+    }
     return {};
 }
 
 TimeDivisionId GetVoiceTimeDivision(const ITable& table, DateTime localTime)
 {
-    constexpr TimeDivisionId Night{5};
-    const int count = table.MstTimeDivisionTable->Count();
-    for (int id = 1; id < count; ++id) {
-        const auto& division =
-            table.MstTimeDivisionTable->FindByTimeDivisionId(static_cast<TimeDivisionId>(id));
-        if (IsWithin(localTime.Hour(), division.StartHour, division.EndHour))
+    constexpr TimeDivisionId LateNight{5};
+    for (const MstTimeDivision& division : table.MstTimeDivisionTable->All()) {
+        if (division.StartHour <= localTime.Hour() && localTime.Hour() <= division.EndHour)
             return division.TimeDivisionId;
     }
-    return Night;
+    return LateNight;
 }
 
 bool ShouldReadTutorialSlides(const ITable& table, TutorialSlideCode code, const TutorialSlideNos& read,

@@ -18,9 +18,9 @@ std::vector<std::string> GetTitleFileNames(const ITable& table, engine::DateTime
 
 // The time of the day, on this device's clock.
 
-/// For home backgrounds; 0 when none fits. Hours and minutes count separately: from 10:30 to 12:29 is never.
+/// For home backgrounds; 0 when none fits.
 TimeDivisionId GetBackgroundTimeDivision(const ITable& table, engine::DateTime localTime);
-/// For home voices. Whatever hour is left over is the night.
+/// For home voices: by whole hours. Whatever is left over is the night.
 TimeDivisionId GetVoiceTimeDivision(const ITable& table, engine::DateTime localTime);
 
 // The pages that explain a screen on the first visits

@@ -4,6 +4,7 @@
 #include "client/assets/Resources.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
+#include "client/master/SystemTables.h"
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/device/Phone.h"
@@ -12,7 +13,6 @@
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Home.h"
-#include "schema/master/System.h"
 #include "schema/messages/Player.h"
 
 #include <algorithm>
@@ -38,22 +38,9 @@ Task<> Fetch(std::vector<std::string> names)
 
 } // namespace
 
-bool IsInDivision(const MstTimeDivision& division, engine::DateTime time)
-{
-    const int start = division.StartHour * 60 + division.StartMinutes;
-    const int end = division.EndHour * 60 + division.EndMinutes;
-    const int now = time.Hour() * 60 + time.Minute();
-    return start <= end ? start <= now && now <= end : start <= now || now <= end;
-}
-
 TimeDivisionId BackgroundUtil::GetTimeDivisionId() const
 {
-    const engine::DateTime now = engine::Phone::Get().system->LocalTime();
-    for (const MstTimeDivision& division : table->MstTimeDivisionTable->All()) {
-        if (IsInDivision(division, now))
-            return division.TimeDivisionId;
-    }
-    return {};
+    return GetBackgroundTimeDivision(*table, engine::Phone::Get().system->LocalTime());
 }
 
 const MstBackgroundDetail* BackgroundUtil::DetailForNow(BackgroundId id) const

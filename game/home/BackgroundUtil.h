@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/frame/services/Home.h"
-#include "engine/core/DateTime.h"
 
 namespace k7n {
 
@@ -9,11 +8,6 @@ class ITable;
 class ITextUtil;
 class IUserData;
 struct MstBackgroundDetail;
-struct MstTimeDivision;
-
-/// Whether a time of the day lies in a division, which may go on over midnight. Its last minute belongs to
-/// it.
-bool IsInDivision(const MstTimeDivision& division, engine::DateTime time);
 
 /// The home screen's backgrounds have a picture and a light for each time of the day.
 class BackgroundUtil final : public IBackgroundUtil

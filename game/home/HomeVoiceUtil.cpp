@@ -3,6 +3,7 @@
 #include "client/frame/AssetNames.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/master/SystemTables.h"
 #include "client/user/UserData.h"
 #include "engine/device/Phone.h"
 #include "engine/math/Random.h"
@@ -20,7 +21,6 @@ namespace k7n {
 namespace {
 
 constexpr std::string_view GreetedKey = "home_voice_is_greeting"; ///< The title screen removes it.
-constexpr TimeDivisionId LateNight{5};
 
 int DayOfYear(int month, int day)
 {
@@ -146,13 +146,7 @@ HomeVoiceInfo HomeVoiceUtil::GetHomeVoiceInfo(HomeSettingTypeCode type, Characte
 
 TimeDivisionId HomeVoiceUtil::GetTimeDivision() const
 {
-    const int hour = engine::Phone::Get().system->LocalTime().Hour();
-    const auto divisions = table->MstTimeDivisionTable->All();
-    for (const MstTimeDivision& division : divisions) {
-        if (division.StartHour <= hour && hour <= division.EndHour)
-            return division.TimeDivisionId;
-    }
-    return LateNight;
+    return GetVoiceTimeDivision(*table, engine::Phone::Get().system->LocalTime());
 }
 
 void HomeVoiceUtil::SetGreeting(HomeVoiceCueInfo& line) const

@@ -4,6 +4,7 @@
 #include "client/frame/TimeManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/master/ConstantTable.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
@@ -12,7 +13,6 @@
 #include "client/user/OthersCards.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
-#include "schema/Constants.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/System.h"
@@ -182,11 +182,7 @@ void SupportCardContent::SetSortLabel(SortType sortType)
         sortDetailsText->SetText(TimeSinceLogin());
         return;
     }
-    const MstConstant* constants =
-        table->MstConstantTable->TryFindByConstantKey(SharedConstants::MstConstantDefaultKey);
-    const std::uint32_t points = !constants     ? 0
-                                 : IsFollowed() ? constants->SupportPtFollow
-                                                : constants->SupportPtGuest;
+    const std::uint32_t points = SupportPt(GetConstant(*table), info->FriendInfo->FriendStatus);
     textUtil->SetLabelText(sortTypeText, 20300003);
     sortDetailsText->SetText(std::to_string(points) + "pt");
 }

@@ -33,14 +33,9 @@ TEST(ConstantRules, HoldAtTheirBorders)
 {
     ITable table;
     EXPECT_THROW(GetConstant(table), std::logic_error);
-    Fill<MstConstant>(table.MstConstantTable, {{.ConstantKey = 1,
-                                                .RecoverableMaxStamina = 999,
-                                                .SupportPtFollow = 10,
-                                                .SupportPtGuest = 5,
-                                                .SpinReleaseRank = 8}});
+    Fill<MstConstant>(table.MstConstantTable,
+                      {{.ConstantKey = 1, .SupportPtFollow = 10, .SupportPtGuest = 5, .SpinReleaseRank = 8}});
     const MstConstant& constant = GetConstant(table);
-    EXPECT_TRUE(CanRecoverStamina(constant, 997, 2));
-    EXPECT_FALSE(CanRecoverStamina(constant, 998, 2));
     EXPECT_EQ(SupportPt(constant, FriendStatus::MutualFollow), 10u);
     EXPECT_EQ(SupportPt(constant, FriendStatus::Follower), 5u);
     EXPECT_EQ(SupportPt(constant, FriendStatus{9}), 0u);
@@ -71,7 +66,7 @@ TEST(SystemRules, TitlesShowFromTheirStartUntilBeforeTheirEnd)
     EXPECT_EQ(GetTitleFileNames(table, At(12, 0)), (Names{"c"}));
 }
 
-TEST(SystemRules, TheNightBelongsToVoicesOnly)
+TEST(SystemRules, HoursThatNoDivisionNamesAreTheNightOfVoicesOnly)
 {
     ITable table;
     const auto division = [](std::uint8_t id, std::uint8_t from, std::uint8_t to, std::uint8_t fromMinute = 0,
@@ -90,8 +85,8 @@ TEST(SystemRules, TheNightBelongsToVoicesOnly)
         DateTime time;
         int background;
         int voice;
-    } const cases[] = {{At(4, 0), 1, 1},   {At(9, 59), 1, 1},  {At(11, 0), 0, 2},
-                       {At(21, 59), 4, 4}, {At(23, 30), 0, 5}, {At(14, 0), 0, 5}};
+    } const cases[] = {{At(4, 0), 1, 1},   {At(9, 59), 1, 1},  {At(11, 0), 2, 2},
+                       {At(21, 59), 4, 4}, {At(23, 30), 5, 5}, {At(14, 0), 0, 5}};
     for (const auto& [time, background, voice] : cases) {
         SCOPED_TRACE(time.Format("HH:mm"));
         EXPECT_EQ(static_cast<int>(GetBackgroundTimeDivision(table, time)), background);
@@ -141,9 +136,6 @@ TEST(MusicRules, SongsHaveNamesFilesAndTempo)
     Fill<MstMusicOutGame>(table.MstMusicOutGameTable, {{.MusicId = MusicId{1}, .SortOrder = 2},
                                                        {.MusicId = MusicId{2}, .SortOrder = 2},
                                                        {.MusicId = MusicId{3}, .SortOrder = 1}});
-    Fill<MstMusicPositionJukebox>(
-        table.MstMusicPositionJukeboxTable,
-        {{.MusicId = MusicId{1}, .XPositionSmartPhone = 5, .CardScaleSmartPhone = 2, .CardScaleTablet = 3}});
 
     EXPECT_EQ(GetMusicDisplayName(table, MusicId{1}),
               std::pair(std::string("星の声"), std::string("ハルト")));
@@ -154,16 +146,10 @@ TEST(MusicRules, SongsHaveNamesFilesAndTempo)
     EXPECT_EQ(GetAudioFileName(song), "song1.mp3");
     EXPECT_EQ(GetLyricsFileName(song), "");
 
-    EXPECT_EQ(GetBarsLength({.BPM = 120, .Measure = 4}, 8), 16);
-
     std::string order;
     for (const auto* listed :
          GetMusicOutGameList(table, {MusicInfo{.MusicId = MusicId{2}}, MusicInfo{.MusicId = MusicId{1}},
                                      MusicInfo{.MusicId = MusicId{3}}, MusicInfo{.MusicId = MusicId{4}}}))
         order += std::to_string(static_cast<int>(listed->MusicId));
     EXPECT_EQ(order, "312");
-
-    EXPECT_EQ(GetJukeboxPlacement(table, MusicId{1}, false).position.x, 5);
-    EXPECT_EQ(GetJukeboxPlacement(table, MusicId{1}, true).scale, 3);
-    EXPECT_EQ(GetJukeboxPlacement(table, MusicId{2}, true).scale, 1);
 }
