@@ -28,6 +28,42 @@ StoryIdentifier SectionOf(StoryTypeCode type, const BookmarkData& bookmark)
     return {type, bookmark.storyTargetBaseId, bookmark.storyTargetChapterId, bookmark.storyTargetSectionNo};
 }
 
+/// The lists that lead to a section: there the player will be after the story.
+Task<> OpenLists(SceneLoaderManager& screens, const ITable& table, StoryIdentifier section)
+{
+    switch (section.Type) {
+    case StoryTypeCode::Main:
+        co_await screens.OpenMainStoryChpaterSelectScene();
+        co_await screens.OpenMainStorySectionSelectScene(
+            {.mainStoryThreadNo = As<MainStoryThreadNo>(section.Thread),
+             .mainStoryChapterNo = As<MainStoryChapterNo>(section.Chapter)});
+        break;
+    case StoryTypeCode::Character:
+        if (const auto* character =
+                table.MstCharacterTable->TryFindByCharacterId(As<CharacterId>(section.Thread))) {
+            const CharacterId id = character->CharacterId;
+            co_await screens.OpenStoryCharacterSelectScene(CharacterSelectOpenType::Character,
+                                                           character->CharacterGroupCode);
+            co_await screens.OpenCharacterStoryScene(id);
+        }
+        break;
+    case StoryTypeCode::Card:
+        if (const auto* card =
+                table.MstCharacterCardTable->TryFindByCharacterCardId(As<CharacterCardId>(section.Chapter))) {
+            const CharacterId id = card->CharacterId;
+            co_await screens.OpenStoryCharacterSelectScene(
+                CharacterSelectOpenType::CharacterCard,
+                table.MstCharacterTable->FindByCharacterId(id).CharacterGroupCode);
+            co_await screens.OpenCharacterCardStorySelectScene(id);
+        }
+        break;
+    case StoryTypeCode::Event:
+        co_await screens.OpenEventStorySelectScene();
+        co_await screens.OpenEventStorySectionSelectScene(As<EventId>(section.Chapter));
+        break;
+    }
+}
+
 } // namespace
 
 void StoryBookmarkSceneModel::AfterBind()
@@ -62,56 +98,24 @@ void StoryBookmarkSceneModel::OpenStoryConfirm(StoryTypeCode type)
     OnSetConfirmWindow(GetStoryInfoText(type));
 }
 
-/// The lists that lead to the section come up first: there the player will be after the story.
 Task<> StoryBookmarkSceneModel::ReadOn()
 {
     const BookmarkData* found = dic.Find(openTypeCode);
     if (!found)
         co_return;
     const BookmarkData bookmark = *found;
-    const StoryTypeCode type = openTypeCode;
-    const bool isPuzzleStory = HasPuzzle(*table, SectionOf(type, bookmark));
+    const StoryIdentifier section = SectionOf(openTypeCode, bookmark);
     // This screen goes, and its services with it.
     SceneLoaderManager& screens = *sceneLoaderManager;
     IStoryUtil& stories = *storyUtil;
     const ITable& master = *table;
     if (!co_await LeaveScreen())
         co_return;
-    switch (type) {
-    case StoryTypeCode::Main:
-        co_await screens.OpenMainStoryChpaterSelectScene();
-        co_await screens.OpenMainStorySectionSelectScene(
-            {.mainStoryThreadNo = As<MainStoryThreadNo>(bookmark.storyTargetBaseId),
-             .mainStoryChapterNo = As<MainStoryChapterNo>(bookmark.storyTargetChapterId)});
-        break;
-    case StoryTypeCode::Character:
-        if (const auto* character =
-                master.MstCharacterTable->TryFindByCharacterId(As<CharacterId>(bookmark.storyTargetBaseId))) {
-            const CharacterId id = character->CharacterId;
-            co_await screens.OpenStoryCharacterSelectScene(CharacterSelectOpenType::Character,
-                                                           character->CharacterGroupCode);
-            co_await screens.OpenCharacterStoryScene(id);
-        }
-        break;
-    case StoryTypeCode::Card:
-        if (const auto* card = master.MstCharacterCardTable->TryFindByCharacterCardId(
-                As<CharacterCardId>(bookmark.storyTargetChapterId))) {
-            const CharacterId id = card->CharacterId;
-            co_await screens.OpenStoryCharacterSelectScene(
-                CharacterSelectOpenType::CharacterCard,
-                master.MstCharacterTable->FindByCharacterId(id).CharacterGroupCode);
-            co_await screens.OpenCharacterCardStorySelectScene(id);
-        }
-        break;
-    case StoryTypeCode::Event:
-        co_await screens.OpenEventStorySelectScene();
-        co_await screens.OpenEventStorySectionSelectScene(As<EventId>(bookmark.storyTargetChapterId));
-        break;
-    }
-    stories.PlayStory(SectionOf(type, bookmark),
+    co_await OpenLists(screens, master, section);
+    stories.PlayStory(section,
                       {.isVoice = bookmark.isVoice,
                        .isSkipPuzzle = bookmark.isSkip,
-                       .isPuzzleStory = isPuzzleStory,
+                       .isPuzzleStory = HasPuzzle(master, section),
                        .hasRead = bookmark.hasRead},
                       {});
 }
