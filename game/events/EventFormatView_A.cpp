@@ -294,10 +294,10 @@ void EventFormatView_A::LeaveEndedEvent()
 
 // The rules
 
-std::vector<const MstEventRuleWindow*> EventFormatView_A::ReleasedSlides() const
+EventFormatView_A::Slides EventFormatView_A::ReleasedSlides() const
 {
     const DateTime now = TimeManager::GetActualServerTime();
-    std::vector<const MstEventRuleWindow*> slides;
+    Slides slides;
     for (const auto& slide : table->MstEventRuleWindowTable->FindByEventId(Id())) {
         if (slide.ReleaseDateTime < now)
             slides.push_back(&slide);
@@ -305,26 +305,23 @@ std::vector<const MstEventRuleWindow*> EventFormatView_A::ReleasedSlides() const
     return slides;
 }
 
-Task<> EventFormatView_A::ShowTutorialSlide(bool isBtnClick)
+/// Those that the player hasn't been shown yet, which counts as done now.
+EventFormatView_A::Slides EventFormatView_A::TakeNewSlides() const
 {
-    auto slides = ReleasedSlides();
-    if (isBtnClick) {
-        tutorialBtnBadge->SetActive(false);
-        Util::SaveBool(SlideBadgeKey, false);
-    } else {
-        using Numbers = engine::List<std::uint32_t>;
-        Numbers seen = Util::LoadDictValue<k7n::EventId, Numbers>(SeenSlidesKey, Id(), {});
-        std::erase_if(slides,
-                      [&](const auto* slide) { return std::ranges::count(seen, slide->SlideNo) > 0; });
-        if (slides.empty())
-            co_return ShowEventRankResult();
-        for (const auto* const slide : slides)
-            seen.push_back(slide->SlideNo);
+    using Numbers = engine::List<std::uint32_t>;
+    Numbers seen = Util::LoadDictValue<k7n::EventId, Numbers>(SeenSlidesKey, Id(), {});
+    Slides slides = ReleasedSlides();
+    std::erase_if(slides, [&](const auto* slide) { return std::ranges::count(seen, slide->SlideNo) > 0; });
+    for (const auto* const slide : slides)
+        seen.push_back(slide->SlideNo);
+    if (!slides.empty())
         Util::SaveDictValue(SeenSlidesKey, Id(), seen);
-        tutorialBtnBadge->SetActive(true);
-        Util::SaveBool(SlideBadgeKey, true);
-    }
-    // Of stages and goods that were added, only the latest are news.
+    return slides;
+}
+
+/// Of stages and goods that were added, only the latest are news.
+std::vector<TutorialSlideData> EventFormatView_A::PagesOf(const Slides& slides) const
+{
     std::map<RuleWindowSlideType, std::uint32_t> latest;
     for (const auto* const slide : slides)
         latest[slide->RuleWindowSlideType] = std::max(latest[slide->RuleWindowSlideType], slide->SlideNo);
@@ -340,11 +337,21 @@ Task<> EventFormatView_A::ShowTutorialSlide(bool isBtnClick)
                          .no = static_cast<TutorialSlideNo>(number),
                          .index = number});
     }
-    if (!pages.empty()) {
+    return pages;
+}
+
+Task<> EventFormatView_A::ShowTutorialSlide(bool isBtnClick)
+{
+    const Slides slides = isBtnClick ? ReleasedSlides() : TakeNewSlides();
+    if (isBtnClick || !slides.empty()) {
+        tutorialBtnBadge->SetActive(!isBtnClick);
+        Util::SaveBool(SlideBadgeKey, !isBtnClick);
+    }
+    if (!slides.empty()) {
         // Only the slides may hold the way to the end, so that whoever waits goes with them.
         const auto open = [&] {
             const engine::CompletionSource<> closed;
-            tutorialUtil->OpenSlides(std::move(pages), popUpContainer, BASE_POPUP_LAYER,
+            tutorialUtil->OpenSlides(PagesOf(slides), popUpContainer, BASE_POPUP_LAYER,
                                      {.isForceShowCloseBtn = isBtnClick, .utc = closed});
             return closed.GetTask();
         };

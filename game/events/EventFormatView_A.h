@@ -14,9 +14,11 @@
 
 namespace k7n {
 class IErrorManager;
+class IEventUtil;
 class IGameInfo;
 class IMissionUtil;
 class ITutorialUtil;
+struct TutorialSlideData;
 } // namespace k7n
 
 namespace k7n::Event {
@@ -50,7 +52,10 @@ private:
     void LeaveEndedEvent();
 
     Task<> ShowTutorialSlide(bool isBtnClick);
-    std::vector<const MstEventRuleWindow*> ReleasedSlides() const;
+    using Slides = std::vector<const MstEventRuleWindow*>;
+    Slides ReleasedSlides() const;
+    Slides TakeNewSlides() const;
+    std::vector<TutorialSlideData> PagesOf(const Slides& slides) const;
     void ShowEventRankResult();
 
     void StoryPopUp();

@@ -155,11 +155,11 @@ EventStatus EventUtil::GetEventStatus(EventId id)
     // Each time belongs to what it begins.
     if (now < event->OpenStartTime)
         return EventStatus::Start;
-    if (event->OpenStartTime <= now && now < event->AggregateStartTime)
+    if (now < event->AggregateStartTime)
         return EventStatus::Open;
-    if (event->AggregateStartTime <= now && now < event->AnnouncementStartTime)
+    if (now < event->AnnouncementStartTime)
         return EventStatus::Aggregate;
-    if (event->AnnouncementStartTime <= now && now < event->EndTime)
+    if (now < event->EndTime)
         return EventStatus::Announcement;
     return EventStatus::End;
 }
