@@ -113,20 +113,28 @@ CardEnhanceLimitBreakCostContent::Limits CardEnhanceLimitBreakView::CurrentLimit
 void CardEnhanceLimitBreakView::RefreachCardInfo()
 {
     ViewBaseInCardEnhance::RefreachCardInfo();
-    const CharacterCardId id = CardId();
-    const LimitBreakCount count = cardUserInfo->LimitBreakCount;
-    const bool withCards = PaysWithCards();
-    duplicatedCardIcon->GetNode().SetActive(withCards);
-    limitBreakItem->GetNode().SetActive(!withCards);
-    duplicatedCardIcon->SetInfo(engine::New<CardListData>(id));
-    duplicatedCardIcon->SetLayout(CardLayoutType::Default);
-
     // What was chosen may be more than there is by now.
     const auto limits = CurrentLimits();
     ChosenCount() = std::min(ChosenCount(), limits.max);
     limitBreakCostContent->ShowData(ChosenCount(), limits);
     const std::uint32_t steps = ChosenCount() / std::max(limits.unit, 1U);
-    nextLimitBreak = static_cast<LimitBreakCount>(std::min(FullLimitBreak, Number(count) + steps));
+    nextLimitBreak =
+        static_cast<LimitBreakCount>(std::min(FullLimitBreak, Number(cardUserInfo->LimitBreakCount) + steps));
+    steps > 0 ? limitBreakBtn->ShowButton() : limitBreakBtn->HideButton();
+    steps > 0 ? costCountClearBtn->ShowButton() : costCountClearBtn->HideButton();
+    ShowCost();
+    ShowGain();
+}
+
+/// What one limit break takes, and whether the player has it.
+void CardEnhanceLimitBreakView::ShowCost()
+{
+    const CharacterCardId id = CardId();
+    const bool withCards = PaysWithCards();
+    duplicatedCardIcon->GetNode().SetActive(withCards);
+    limitBreakItem->GetNode().SetActive(!withCards);
+    duplicatedCardIcon->SetInfo(engine::New<CardListData>(id));
+    duplicatedCardIcon->SetLayout(CardLayoutType::Default);
 
     bool hasOne = false;
     if (withCards) {
@@ -140,9 +148,13 @@ void CardEnhanceLimitBreakView::RefreachCardInfo()
     }
     pinkLabelObj->SetActive(hasOne);
     grayLabelObj->SetActive(!hasOne);
-    steps > 0 ? limitBreakBtn->ShowButton() : limitBreakBtn->HideButton();
-    steps > 0 ? costCountClearBtn->ShowButton() : costCountClearBtn->HideButton();
+}
 
+/// How far the card can grow, now and then.
+void CardEnhanceLimitBreakView::ShowGain()
+{
+    const CharacterCardId id = CardId();
+    const LimitBreakCount count = cardUserInfo->LimitBreakCount;
     const std::string level = std::to_string(cardUtil->GetCardLv(id));
     const std::uint32_t cap = cardUtil->CalCardMaxLevel(id, count);
     const std::uint32_t nextCap = cardUtil->CalCardMaxLevel(id, nextLimitBreak);

@@ -75,6 +75,8 @@ private:
     bool PaysWithCards() const;
     std::uint32_t& ChosenCount() { return PaysWithCards() ? currentCardCostCount : currentItemCostCount; }
     CardEnhanceLimitBreakCostContent::Limits CurrentLimits() const;
+    void ShowCost();
+    void ShowGain();
     void LimitBreakBtn_OnClick();
 
     Ref<CoinOrItemInsufficientRibbon> errorRibbon;
