@@ -138,6 +138,27 @@ std::vector<CharacterCardId> DrawCards(const Call& call, Player& player, const M
     return cards;
 }
 
+/// The newest come first, and the oldest are forgotten.
+void AddToHistory(Player& player, GachaHistoryInfo entry)
+{
+    auto& all = player.state.GachaHistoryInfos;
+    if (all.IsNull())
+        all.clear();
+    all.insert(all.begin(), engine::Shared<GachaHistoryInfo>(std::move(entry)));
+    all.resize(std::min(all.size(), LongestHistory));
+}
+
+/// The player's record of a gacha; none any more when he has drawn all that it gives.
+engine::Shared<GachaInfo> RecordAfterRun(const Call& call, Player& player, GachaId gacha)
+{
+    const auto info = FindRecord(player.state.GachaInfos, Key{&GachaInfo::OpenGachaId, gacha});
+    if (IsOpen(call, *info))
+        return info;
+    player.counts[ClosedMark(gacha)] = 1;
+    std::erase(player.state.GachaInfos, info);
+    return nullptr;
+}
+
 GachaRunOutParam GachaRun(Call& call, Player& player, const GachaRunInParam& request)
 {
     const MstGachaButton* button =
@@ -180,20 +201,9 @@ GachaRunOutParam GachaRun(Call& call, Player& player, const GachaRunInParam& req
                   static_cast<std::uint32_t>(drawn.size()));
     ++counts->GachaRunCount;
     ++counts->NowTodayGachaRunCount;
-    auto& all = player.state.GachaHistoryInfos;
-    if (all.IsNull())
-        all.clear();
-    all.insert(all.begin(), engine::Shared<GachaHistoryInfo>(std::move(history)));
-    all.resize(std::min(all.size(), LongestHistory));
-    answer.GachaHistoryInfos = all;
-
-    const auto info = FindRecord(player.state.GachaInfos, Key{&GachaInfo::OpenGachaId, gacha->GachaId});
-    if (IsOpen(call, *info)) {
-        answer.GachaInfo = info;
-    } else {
-        player.counts[ClosedMark(gacha->GachaId)] = 1;
-        std::erase(player.state.GachaInfos, info);
-    }
+    AddToHistory(player, std::move(history));
+    answer.GachaHistoryInfos = player.state.GachaHistoryInfos;
+    answer.GachaInfo = RecordAfterRun(call, player, gacha->GachaId);
     return answer;
 }
 
