@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 #include <map>
 #include <numeric>
 #include <sstream>
@@ -40,11 +39,8 @@ std::vector<int> GetIntListFromString(std::string_view ids)
 {
     std::vector<int> numbers;
     for (const std::string& part : SplitArryString(ids)) {
-        int number = 0;
-        const char* const end = part.data() + part.size();
-        if (const auto [at, error] = std::from_chars(part.data(), end, number);
-            error == std::errc() && at == end)
-            numbers.push_back(number);
+        if (const auto number = engine::ToNumber<int>(part))
+            numbers.push_back(*number);
     }
     return numbers;
 }
@@ -106,9 +102,7 @@ int ParseToInt(std::string_view text, int defaultValue)
     text = engine::Trim(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
         text.remove_prefix(1);
-    int value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() ? value : defaultValue;
+    return engine::ToNumber<int>(text).value_or(defaultValue);
 }
 
 std::string GroupDigits(std::int64_t number)

@@ -1,6 +1,7 @@
 #include "client/main/Options.h"
 
-#include <charconv>
+#include "engine/core/Strings.h"
+
 #include <functional>
 #include <map>
 
@@ -11,11 +12,10 @@ namespace {
 template <class T>
 T Number(std::string_view text, T from, T to)
 {
-    T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || !(value >= from && value <= to))
+    const auto value = engine::ToNumber<T>(text);
+    if (!value || !(*value >= from && *value <= to))
         throw std::invalid_argument("no sensible number: " + std::string(text));
-    return value;
+    return *value;
 }
 
 void SetSize(Options& options, std::string_view text)

@@ -5,7 +5,6 @@
 #include "engine/scene/SceneFile.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 
 namespace engine {
@@ -16,8 +15,9 @@ using Condition = AnimatorController::Condition;
 
 bool ReadNumber(std::string_view text, float& out)
 {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), out);
-    return error == std::errc() && end == text.data() + text.size();
+    const auto number = ToNumber<float>(text);
+    out = number.value_or(out);
+    return number.has_value();
 }
 
 class Reader

@@ -6,7 +6,6 @@
 #include "engine/scene/Palette.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
 #include <string>
@@ -81,8 +80,9 @@ std::string_view Take(std::string_view& text, char end)
 
 bool ReadNumber(std::string_view text, double& out)
 {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), out);
-    return error == std::errc() && end == text.data() + text.size() && std::isfinite(out);
+    const auto number = ToNumber<double>(text);
+    out = number.value_or(out);
+    return number && std::isfinite(out);
 }
 
 void ReadValue(std::string_view entry, std::string_view text, Curve::WordReader readWord, Curve::Key& key)

@@ -92,15 +92,6 @@ std::string Line(std::string_view key, const Value* value)
     return Checksum(line) + line + "\n";
 }
 
-template <class T>
-std::optional<Value> ParseNumber(std::string_view text)
-{
-    T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional<Value>(number)
-                                                                    : std::nullopt;
-}
-
 } // namespace
 
 struct Store::Impl
@@ -150,9 +141,9 @@ bool Store::Impl::ReadLine(std::string_view line)
     if (kind == '-')
         return values.erase(key), true;
     if (kind == 'i')
-        value = ParseNumber<int>(text);
+        value = ToNumber<int>(text);
     else if (kind == 'f')
-        value = ParseNumber<float>(text);
+        value = ToNumber<float>(text);
     else if (kind == 't')
         value = Unescape(text);
     if (!value)

@@ -6,7 +6,6 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/Templates.h"
 
-#include <charconv>
 #include <cmath>
 #include <stdexcept>
 
@@ -21,13 +20,10 @@ SpriteLoader spriteLoader = nullptr;
 template <class T>
 bool TryReadNumber(std::string_view text, T& out)
 {
-    T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    // "nan" and "inf" are numbers to the library, but nothing can have such a size.
-    if (error != std::errc() || end != text.data() + text.size() ||
-        !std::isfinite(static_cast<double>(number)))
+    const auto number = ToNumber<T>(text);
+    if (!number || !std::isfinite(static_cast<double>(*number))) // Nothing can have such a size.
         return false;
-    out = number;
+    out = *number;
     return true;
 }
 

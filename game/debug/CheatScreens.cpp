@@ -23,7 +23,6 @@
 #include "schema/messages/Player.h"
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 
 /// Screens that change what the player has by a single call each.
@@ -94,10 +93,7 @@ std::optional<T> Parse(std::string_view text)
         const auto number = Parse<std::underlying_type_t<T>>(text);
         return number ? std::optional(static_cast<T>(*number)) : std::nullopt;
     } else {
-        T number{};
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        const bool isWhole = error == std::errc() && end == text.data() + text.size();
-        return isWhole ? std::optional(number) : std::nullopt;
+        return engine::ToNumber<T>(text);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "game/news/NewsDocument.h"
 
 #include "client/ui/pages/LayoutDocument.h"
+#include "engine/core/Strings.h"
 
 #include <array>
 #include <charconv>
@@ -20,11 +21,10 @@ T Number(pugi::xml_node element)
 {
     const std::string_view text = Text(element);
     const std::size_t plus = text.starts_with('+') && !text.starts_with("+-") ? 1 : 0;
-    T number{};
-    const auto [end, error] = std::from_chars(text.data() + plus, text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size())
+    const auto number = engine::ToNumber<T>(text.substr(plus));
+    if (!number)
         throw std::invalid_argument("not a number: " + std::string(text));
-    return number;
+    return *number;
 }
 
 } // namespace

@@ -13,6 +13,7 @@
 #include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Strings.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
@@ -22,7 +23,6 @@
 #include "schema/messages/GameInfo.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace k7n::Shop::Exchange {
 
@@ -94,18 +94,13 @@ std::vector<const MstExchangeBanner*> ExchangeBannerController::GetMstExchangeBa
 std::optional<std::pair<ExchangeId, ExchangeCategoryCode>>
 ExchangeBannerController::ReadName(std::string_view fileName)
 {
-    const auto number = [](std::string_view part) -> std::optional<std::uint32_t> {
-        std::uint32_t value = 0;
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), value);
-        return error == std::errc() && end == part.data() + part.size() ? std::optional(value) : std::nullopt;
-    };
     const std::size_t first = fileName.find('_');
     const std::size_t last = fileName.rfind('_');
     if (first == std::string_view::npos || last == first)
         return std::nullopt;
     const std::string_view rest = fileName.substr(first + 1);
-    const auto exchange = number(rest.substr(0, rest.find('_')));
-    const auto category = number(fileName.substr(last + 1));
+    const auto exchange = engine::ToNumber<std::uint32_t>(rest.substr(0, rest.find('_')));
+    const auto category = engine::ToNumber<std::uint32_t>(fileName.substr(last + 1));
     if (!exchange || !category)
         return std::nullopt;
     return std::pair(static_cast<ExchangeId>(*exchange), static_cast<ExchangeCategoryCode>(*category));

@@ -6,6 +6,7 @@
 #include "client/frame/screens/GameManager.h"
 #include "client/media/AudioManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Strings.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
@@ -15,8 +16,6 @@
 #include "game/stories/OtherCommandPlayer.h"
 #include "game/stories/StoryController.h"
 #include "schema/runtime/Enum.h"
-
-#include <charconv>
 
 namespace k7n::Story {
 
@@ -99,11 +98,8 @@ Task<> CharaAppearanceCommandPlayer::Show(const StoryEngine::K7NCharaAppearanceC
 {
     constexpr double longEnoughToRead = 3;
     CharacterId id{};
-    std::uint32_t number = 0;
-    if (!TryParseEnum(show.characterId, id)) {
-        std::from_chars(show.characterId.data(), show.characterId.data() + show.characterId.size(), number);
-        id = static_cast<CharacterId>(number);
-    }
+    if (!TryParseEnum(show.characterId, id))
+        id = static_cast<CharacterId>(engine::ToNumber<std::uint32_t>(show.characterId).value_or(0));
     if (Story().IsSkipping())
         co_return co_await Story().otherCommandPlayer->ClearChatAndCharacters(0, token);
     if (EnumName(id).empty() || id == CharacterId::NotSetCharacter)

@@ -11,6 +11,7 @@
 #include "client/ui/TextScroll.h"
 #include "client/ui/icons/CardContent.h"
 #include "client/user/OthersCards.h"
+#include "engine/core/Strings.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
@@ -19,7 +20,6 @@
 #include "schema/messages/Friends.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace k7n::SupportCard {
 
@@ -43,9 +43,7 @@ std::uint32_t Strength(ICardUtil& cardUtil, const SupportCardData& card)
 /// What is no number counts as the first.
 std::int64_t NumberOf(std::string_view friendNo)
 {
-    std::int64_t number = 0;
-    std::from_chars(friendNo.data(), friendNo.data() + friendNo.size(), number);
-    return number;
+    return engine::ToNumber<std::int64_t>(friendNo).value_or(0);
 }
 
 } // namespace

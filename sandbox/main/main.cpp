@@ -1,3 +1,4 @@
+#include "engine/core/Strings.h"
 #include "sandbox/Server.h"
 #include "schema/messages/Errors.h"
 
@@ -7,7 +8,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -47,11 +47,10 @@ Faults: status:N  http:N  maintenance:N (a feature)  closed (maintenance of ever
 template <class T>
 T Number(std::string_view text)
 {
-    T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || value < 0)
+    const auto value = engine::ToNumber<T>(text);
+    if (!value || *value < 0)
         throw std::invalid_argument("no sensible number: " + std::string(text));
-    return value;
+    return *value;
 }
 
 SandboxFault ParseFault(std::string_view text)

@@ -5,7 +5,6 @@
 #include "schema/runtime/Document.h"
 #include "schema/story/Catalogue.h"
 
-#include <charconv>
 #include <cmath>
 
 namespace k7n::StoryEngine {
@@ -23,15 +22,14 @@ bool ParseNumber(std::string_view text, T& value)
     text = engine::Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);
-    T number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size())
+    const auto number = engine::ToNumber<T>(text);
+    if (!number)
         return false;
     if constexpr (std::is_floating_point_v<T>) {
-        if (!std::isfinite(number))
+        if (!std::isfinite(*number))
             return false;
     }
-    value = number;
+    value = *number;
     return true;
 }
 

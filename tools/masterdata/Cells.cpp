@@ -1,8 +1,8 @@
 #include "tools/masterdata/Cells.h"
 
 #include "engine/codec/Writer.h"
+#include "engine/core/Strings.h"
 
-#include <charconv>
 #include <optional>
 #include <stdexcept>
 
@@ -20,9 +20,9 @@ using Kind = MetaType::Kind;
 template <class T>
 bool Parse(std::string_view text, T& value)
 {
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, value);
-    return error == std::errc() && stop == end;
+    const auto number = engine::ToNumber<T>(text);
+    value = number.value_or(value);
+    return number.has_value();
 }
 
 engine::DateTime ParseTime(const std::string& text)

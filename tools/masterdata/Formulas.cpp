@@ -1,5 +1,7 @@
 #include "tools/masterdata/Formulas.h"
 
+#include "engine/core/Strings.h"
+
 #include <algorithm>
 #include <cctype>
 #include <charconv>
@@ -93,12 +95,11 @@ private:
         const std::size_t length = LengthOfName(text);
         const auto named = values.find(text.substr(0, length));
         const std::string_view word = named == values.end() ? text.substr(0, length) : named->second;
-        std::int64_t value = 0;
-        const auto [stop, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-        if (error != std::errc() || stop != word.data() + word.size())
+        const auto value = engine::ToNumber<std::int64_t>(word);
+        if (!value)
             Fail();
         text.remove_prefix(length);
-        return value;
+        return *value;
     }
 
     std::string_view text;

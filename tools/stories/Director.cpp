@@ -78,9 +78,8 @@ std::string At(float x)
 
 bool IsNumber(const std::string& text, float least, float most)
 {
-    float value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size() && value >= least && value <= most;
+    const auto value = engine::ToNumber<float>(text);
+    return value && *value >= least && *value <= most;
 }
 
 } // namespace

@@ -1,12 +1,12 @@
 #include "client/ui/pages/LayoutDocument.h"
 
 #include "client/frame/UtilText.h"
+#include "engine/core/Strings.h"
 #include "engine/math/Random.h"
 #include "engine/text/Utf.h"
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <cmath>
 
 namespace k7n::Pages {
@@ -82,13 +82,10 @@ std::optional<T> ParseNumber(std::string_view text)
     text = Trim(text);
     if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);
-    T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size())
-        return {};
+    const auto value = engine::ToNumber<T>(text);
     // No page is that large, and none of its numbers infinite.
     if constexpr (std::is_floating_point_v<T>) {
-        if (!(std::abs(value) < 1'000'000))
+        if (value && !(std::abs(*value) < 1'000'000))
             return {};
     }
     return value;
