@@ -4,6 +4,7 @@
 #include "client/frame/services/Home.h"
 #include "client/models/PuppetLighting.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/OptionalParts.h"
 #include "client/ui/illust/CardIllustAnimation.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
@@ -22,12 +23,6 @@ namespace {
 /// The place lies at -10, all that can be touched at 0.
 constexpr int BehindTheScreen = -5;
 
-void SetActive(const engine::Component* part, bool value)
-{
-    if (part)
-        part->GetNode().SetActive(value);
-}
-
 } // namespace
 
 // Models
@@ -38,14 +33,14 @@ Task<> HomeStage::ShowModels(Models& cons, BackgroundId backgroundId)
     if (cardIllust)
         cardIllust->GetNode().Destroy();
     currentCard = {};
-    SetActive(cardBtn, false);
+    ShowPart(cardBtn, false);
     ShowBackground(backgroundId);
     lightingFileName = backgroundUtil->GetHomeLightingFileName(backgroundId);
 
     const bool areTwo = cons[1].characterId != CharacterId{};
-    SetActive(puppetMidBtn, !areTwo);
-    SetActive(puppetLeftBtn, areTwo);
-    SetActive(puppetRightBtn, areTwo);
+    ShowPart(puppetMidBtn, !areTwo);
+    ShowPart(puppetLeftBtn, areTwo);
+    ShowPart(puppetRightBtn, areTwo);
     co_await Place(0, cons[0], areTwo ? leftPos : centerPos, wish);
     if (wish == wishes)
         co_await Place(1, cons[1], rightPos, wish);
@@ -128,7 +123,7 @@ void HomeStage::RemoveModels()
         shown = {};
     }
     for (MainButton* button : {puppetMidBtn.Get(), puppetLeftBtn.Get(), puppetRightBtn.Get()})
-        SetActive(button, false);
+        ShowPart(button, false);
     homeBG->GetNode().SetActive(false);
 }
 
@@ -136,7 +131,7 @@ void HomeStage::RemoveModels()
 
 Task<> HomeStage::ShowCard(CharacterCardId card, bool isMoving, float fromX)
 {
-    SetActive(cardBtn, true);
+    ShowPart(cardBtn, true);
     if (cardIllust && currentCard == card)
         co_return; // It may still be on its way, and has the models to remove then.
     const int wish = ++wishes;

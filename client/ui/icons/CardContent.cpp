@@ -10,6 +10,7 @@
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/OptionalParts.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -37,12 +38,6 @@ REGISTER_COMPONENT(CardSkillIconContent, engine::Component, skillIcon, iconBtn, 
 REGISTER_COMPONENT(CardEventFilterContent, engine::Component, filterToggle, bannerIcon)
 
 namespace {
-
-void Show(engine::Node* node, bool value)
-{
-    if (node)
-        node->SetActive(value);
-}
 
 void ShowAll(const std::vector<Ref<engine::Node>>& nodes, bool value)
 {
@@ -199,12 +194,12 @@ void CardContent::SetShowEventIcon(bool value, EventId event)
 
 void CardContent::HideKiraKiraParObj()
 {
-    Show(kirakiraParObj, false);
+    ShowPart(kirakiraParObj, false);
 }
 
 void CardContent::ShowMark(engine::Node* mark, bool isShown, int textOfLarge, int textOfMedium)
 {
-    Show(mark, isShown);
+    ShowPart(mark, isShown);
     auto* label = mark && isShown ? mark->GetInChildren<engine::Label>(true) : nullptr;
     if (label)
         label->SetText(textUtil->GetText(cardIconType == CardIconType::L ? textOfLarge : textOfMedium));
@@ -216,7 +211,7 @@ void CardContent::ShowEmptySlot()
     for (engine::Node* part :
          {cardAttributeObj.Get(), captionObj.Get(), limitBreakObj.Get(), revisionObj.Get(),
           leaderSupportFrameObj.Get(), kirakiraParObj.Get(), eventUpObj.Get(), selectedFlamesParentObj.Get()})
-        Show(part, false);
+        ShowPart(part, false);
     if (combinationIcon)
         combinationIcon->GetNode().SetActive(false);
     ShowAll(rarityObjList, false);
@@ -235,14 +230,14 @@ void CardContent::ShowInfo()
     for (std::size_t i = 0; i < rarityObjList.size(); ++i)
         rarityObjList[i]->SetActive(i == rarity);
     const auto attribute = static_cast<std::size_t>(Number(master->CardAttributeCode) - 1);
-    Show(cardAttributeObj, attribute < 3);
+    ShowPart(cardAttributeObj, attribute < 3);
     if (attribute < cardAttributeSprite.size() && cardAttributeIcon)
         cardAttributeIcon->SetSprite(cardAttributeSprite[attribute]);
     constexpr std::array colors{ColorUtil::AttributeSun, ColorUtil::AttributeMoon, ColorUtil::AttributeStar};
     if (attribute < colors.size() && cardAttributeBaseImage)
         cardAttributeBaseImage->SetColor(colors[attribute]);
-    Show(kirakiraParObj,
-         master->CardRarityCode == CardRarityCode::SSR && numbers.revisionRank == RevisionRank::Four);
+    ShowPart(kirakiraParObj,
+             master->CardRarityCode == CardRarityCode::SSR && numbers.revisionRank == RevisionRank::Four);
 
     ShowFrames();
     ShowPartner();
@@ -286,7 +281,7 @@ std::string CardContent::Caption() const
 void CardContent::ShowCaption()
 {
     const std::string text = Caption();
-    Show(captionObj, !text.empty());
+    ShowPart(captionObj, !text.empty());
     if (captionText)
         captionText->SetText(text);
 
@@ -295,11 +290,11 @@ void CardContent::ShowCaption()
     const bool hasRevision = isLarge && cardLayoutType == CardLayoutType::Revision;
     ShowPips(hasLimitBreak ? limitBreakObj : nullptr, limitBreakLvImageList, Number(numbers.limitBreakCount),
              static_cast<int>(limitBreakLvImageList.size()));
-    Show(limitBreakObj, hasLimitBreak);
+    ShowPart(limitBreakObj, hasLimitBreak);
     if (hasRevision)
         ShowPips(revisionObj, revisionRankImageList, Number(numbers.revisionRank),
                  Number(cardUtil->GetCardRevisionMaxRank(info->CharacterCardId, LimitBreakCount::Four)));
-    Show(revisionObj, hasRevision);
+    ShowPart(revisionObj, hasRevision);
 }
 
 void CardContent::ShowPips(engine::Node* parent, const std::vector<Ref<engine::Image>>& pips, int lit,
@@ -315,12 +310,12 @@ void CardContent::ShowPips(engine::Node* parent, const std::vector<Ref<engine::I
 void CardContent::ShowFrames()
 {
     if (dynamic_cast<const SpinCardListData*>(info.Get())) {
-        Show(captionObj, true);
+        ShowPart(captionObj, true);
         if (captionText)
             captionText->SetText("Lv." + std::to_string(cardUtil->GetCardStoryLv(info->CharacterCardId)));
     }
     const Marks marks = MarksOf(*info);
-    Show(selectedFlamesParentObj, HasFlag(IconViewType::Frame));
+    ShowPart(selectedFlamesParentObj, HasFlag(IconViewType::Frame));
     ShowMark(selectFrame, marks.isSelected, 100077, 100064);
     ShowMark(editFrame, marks.isEdited, 100078, 100082);
     ShowMark(holdingFrame, marks.isHeld, 100080, 100080);
@@ -336,11 +331,11 @@ void CardContent::ShowTeamFrame()
                                 dynamic_cast<const NotShowAttributeSupportCardData*>(data) ||
                                 dynamic_cast<const LoginBonusCardData*>(data);
     if (hidesAttribute)
-        Show(cardAttributeObj, false);
+        ShowPart(cardAttributeObj, false);
 
     const bool isSupport = dynamic_cast<const SupportCardData*>(data) && !hidesAttribute;
     const bool isLeader = dynamic_cast<const TeamSelectLeaderCardData*>(data) != nullptr;
-    Show(leaderSupportFrameObj, (isSupport || isLeader) && HasFlag(IconViewType::LeaderSupportFrame));
+    ShowPart(leaderSupportFrameObj, (isSupport || isLeader) && HasFlag(IconViewType::LeaderSupportFrame));
     if (leaderSupportFrameImage)
         leaderSupportFrameImage->SetColor(isLeader ? ColorUtil::SubColor_2 : ColorUtil::SubColor_1);
     if (leaderSupportFrameText && (isSupport || isLeader))
@@ -370,7 +365,7 @@ void CardContent::ShowEventBonus()
                                     : cardUtil->IsAnyValidEventCard(id);
     };
     const bool isShown = HasFlag(IconViewType::Event) && isValid();
-    Show(eventUpObj, isShown);
+    ShowPart(eventUpObj, isShown);
     if (!isShown)
         return;
 

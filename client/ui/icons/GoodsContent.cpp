@@ -3,6 +3,7 @@
 #include "client/frame/AssetNames.h"
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/OptionalParts.h"
 #include "client/ui/icons/Silhouette.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -21,12 +22,6 @@ REGISTER_COMPONENT(PinContent, RewardChildIcon, pinImage, notSetImage, pinButton
                    frame, defaultImage)
 
 namespace {
-
-void Show(engine::Node* node, bool value)
-{
-    if (node)
-        node->SetActive(value);
-}
 
 /// A button's taps, told with what its icon shows then.
 template <class Icon, class Data>
@@ -76,13 +71,13 @@ void CostumeContent::ShowInfo()
 {
     if (!info)
         return;
-    Show(isSelectObj, info->isSelect);
+    ShowPart(isSelectObj, info->isSelect);
     if (isShowSelectedFlame)
-        Show(isSettingObj, info->isSetting);
+        ShowPart(isSettingObj, info->isSetting);
     const auto* mini = dynamic_cast<const CostumeMiniData*>(info.Get());
     const auto* model = dynamic_cast<const CostumeModelData*>(info.Get());
-    Show(costumeMiniBg, mini);
-    Show(costumeModelBg, !mini);
+    ShowPart(costumeMiniBg, mini);
+    ShowPart(costumeModelBg, !mini);
     picture.Show(costumeImg,
                  mini    ? Util::GetMiniCostumeIconFileName(mini->CostumeId)
                  : model ? Util::GetCostumeIconFileName(model->CostumeId)
@@ -92,7 +87,7 @@ void CostumeContent::ShowInfo()
 
 void CostumeContent::SetFrame(bool isShow)
 {
-    Show(frame, isShow);
+    ShowPart(frame, isShow);
 }
 
 void CostumeContent::ShowReward(const RewardContent& reward, bool /*canTap*/)
@@ -122,7 +117,7 @@ void CharacterBackgroundSettingContent::ShowData()
 {
     if (!info)
         return;
-    Show(isSelectObj, info->isSelect);
+    ShowPart(isSelectObj, info->isSelect);
     const auto* backgrounds = table->MstHomeBackgroundTable.Data();
     const MstHomeBackground* record =
         backgrounds ? backgrounds->TryFindByBackgroundId(info->BackgroundId) : nullptr;
@@ -131,7 +126,7 @@ void CharacterBackgroundSettingContent::ShowData()
 
 void CharacterBackgroundSettingContent::SetFrame(bool isShow)
 {
-    Show(frame, isShow);
+    ShowPart(frame, isShow);
 }
 
 void CharacterBackgroundSettingContent::ShowReward(const RewardContent& reward, bool /*canTap*/)
@@ -163,13 +158,13 @@ void PinContent::ShowData()
 {
     const bool isSet = info && info->PinId != PinId{};
     pinImage->GetNode().SetActive(isSet);
-    Show(notSetImage, !isSet);
+    ShowPart(notSetImage, !isSet);
     const auto* listed = dynamic_cast<const PinListData*>(info.Get());
     ShowMarks(listed);
     if (const auto* place = dynamic_cast<const ProfileEditCurrentPinData*>(info.Get()))
-        Show(selectIcon, place->IsSelect);
+        ShowPart(selectIcon, place->IsSelect);
     const bool isRiddle = isSet && IsRiddle();
-    Show(questionIcon, isRiddle);
+    ShowPart(questionIcon, isRiddle);
     SetSilhouette(*pinImage, isRiddle || (listed && listed->IsLock));
     if (!isSet)
         return;
@@ -183,10 +178,10 @@ void PinContent::ShowData()
 
 void PinContent::ShowMarks(const PinListData* pin)
 {
-    Show(newTag, pin && pin->IsNew);
-    Show(lockIcon, pin && pin->IsLock);
-    Show(selectIcon, pin && pin->IsSelect);
-    Show(organizeIcon, pin && pin->IsOrganized);
+    ShowPart(newTag, pin && pin->IsNew);
+    ShowPart(lockIcon, pin && pin->IsLock);
+    ShowPart(selectIcon, pin && pin->IsSelect);
+    ShowPart(organizeIcon, pin && pin->IsOrganized);
 }
 
 bool PinContent::IsRiddle() const
@@ -198,8 +193,8 @@ bool PinContent::IsRiddle() const
 
 void PinContent::SetFrame(bool isShow)
 {
-    Show(baseImage, isShow);
-    Show(frame, isShow);
+    ShowPart(baseImage, isShow);
+    ShowPart(frame, isShow);
 }
 
 void PinContent::ShowReward(const RewardContent& reward, bool /*canTap*/)

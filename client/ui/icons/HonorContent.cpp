@@ -2,6 +2,7 @@
 
 #include "client/frame/AssetNames.h"
 #include "client/frame/TextUtil.h"
+#include "client/ui/OptionalParts.h"
 #include "client/ui/icons/Silhouette.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -14,16 +15,6 @@ namespace k7n {
 REGISTER_COMPONENT(HonorContent, LoopContent, honorButton, honorImageDefault, honorImageSquare,
                    rewardImageArea, newTag, lockIcon, questionIcon, selectIcon, baseImage, squareFrame,
                    newTagText, selectTagText, defaultImage)
-
-namespace {
-
-void Show(engine::Node* node, bool value)
-{
-    if (node)
-        node->SetActive(value);
-}
-
-} // namespace
 
 void HonorContent::Init(const Callbacks& actions)
 {
@@ -68,7 +59,7 @@ void HonorContent::ShowData()
     }
     ShowMarks(listed);
     const bool isRiddle = IsRiddle();
-    Show(questionIcon, isRiddle);
+    ShowPart(questionIcon, isRiddle);
     for (engine::Image* image : {honorImageDefault.Get(), honorImageSquare.Get()})
         SetSilhouette(*image, isRiddle || (listed && listed->IsLock));
     SetHonorImage();
@@ -76,9 +67,9 @@ void HonorContent::ShowData()
 
 void HonorContent::ShowMarks(const HonorListData* honor)
 {
-    Show(newTag, honor && honor->IsNew);
-    Show(lockIcon, honor && honor->IsLock);
-    Show(selectIcon, honor && honor->IsSelect);
+    ShowPart(newTag, honor && honor->IsNew);
+    ShowPart(lockIcon, honor && honor->IsLock);
+    ShowPart(selectIcon, honor && honor->IsSelect);
 }
 
 bool HonorContent::IsRiddle() const
@@ -107,8 +98,8 @@ void HonorContent::SetHonorImage()
 
 void HonorContent::SetFrame(bool isShow)
 {
-    Show(baseImage, isShow);
-    Show(squareFrame, isShow);
+    ShowPart(baseImage, isShow);
+    ShowPart(squareFrame, isShow);
 }
 
 /// What can't be tapped doesn't stand before what lies behind it, such as a row.

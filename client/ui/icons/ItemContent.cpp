@@ -6,6 +6,7 @@
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Items.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/OptionalParts.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -29,12 +30,6 @@ REGISTER_COMPONENT(CharaIconContent, engine::Component, charaIcon, shadowObj, ic
 namespace {
 
 constexpr std::uint32_t maxShownCount = 9'999'999;
-
-void Show(engine::Node* node, bool value)
-{
-    if (node)
-        node->SetActive(value);
-}
 
 std::string CountText(std::uint32_t count)
 {
@@ -109,7 +104,7 @@ void ItemContent::SetShowPossession(bool value)
 void ItemContent::SetShowFrame(bool value)
 {
     isFrame = value;
-    Show(baseFrame, value);
+    ShowPart(baseFrame, value);
     Redraw();
 }
 
@@ -126,15 +121,15 @@ void ItemContent::SetIconButtonEnabled(bool canTap)
 
 void ItemContent::SetRewardTag(RewardTagType type)
 {
-    Show(rewardTagRootObj, true);
+    ShowPart(rewardTagRootObj, true);
     for (std::size_t i = 0; i < rewardTags.size(); ++i)
         rewardTags[i]->SetActive(i == static_cast<std::size_t>(type));
 }
 
 void ItemContent::Redraw()
 {
-    Show(baseIcon, isFrame);
-    Show(countObj, isShowPossession);
+    ShowPart(baseIcon, isFrame);
+    ShowPart(countObj, isShowPossession);
     if (!info)
         return;
     const auto* reward = dynamic_cast<const RewardItemData*>(info.Get());
@@ -142,10 +137,11 @@ void ItemContent::Redraw()
     const auto* listed = dynamic_cast<const ItemListData*>(info.Get());
     if (countText)
         countText->SetText(reward ? "×" + std::to_string(reward->rewardCount) : CountText(possession));
-    Show(shadowObj, isShowShadow && (!used || possession < used->costCount));
+    ShowPart(shadowObj, isShowShadow && (!used || possession < used->costCount));
     const bool isSelected = listed && listed->isSelected;
-    Show(selectBorder, isSelected);
-    Show(limitedTimeWarningObj, listed && !isSelected && itemUtil->CheckIsLimitedTimeItem(listed->itemId));
+    ShowPart(selectBorder, isSelected);
+    ShowPart(limitedTimeWarningObj,
+             listed && !isSelected && itemUtil->CheckIsLimitedTimeItem(listed->itemId));
     picture.Show(itemIcon, info->itemId == ItemId{} ? std::string() : fileName, defaultImage);
 }
 
@@ -254,8 +250,8 @@ void MusicContent::SetInfo(Own<MusicData> value)
 
 void MusicContent::SetFrame(bool isShow)
 {
-    Show(baseImage, isShow);
-    Show(frame, isShow);
+    ShowPart(baseImage, isShow);
+    ShowPart(frame, isShow);
 }
 
 void MusicContent::ShowReward(const RewardContent& reward, bool /*canTap*/)
@@ -300,12 +296,12 @@ void CharaIconContent::SetInfo(k7n::CharacterId id, CharaIconType type)
 
 void CharaIconContent::SetShadow(bool value)
 {
-    Show(shadowObj, value);
+    ShowPart(shadowObj, value);
 }
 
 void CharaIconContent::SetShowIsSelected(bool value)
 {
-    Show(selectBorder, value);
+    ShowPart(selectBorder, value);
 }
 
 } // namespace k7n

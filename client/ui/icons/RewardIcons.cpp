@@ -5,6 +5,7 @@
 #include "client/frame/OverScenePopUp.h"
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/OptionalParts.h"
 #include "client/user/RewardUtil.h"
 #include "engine/draw/Image.h"
 #include "schema/ITable.h"
@@ -25,12 +26,6 @@ REGISTER_COMPONENT(GeneralRewardContentIcon, RewardContentIcon, liveClipIconButt
                    homeVoiceIconButton, homeVoiceIcon)
 
 namespace {
-
-void SetActive(const engine::Component* part, bool isActive)
-{
-    if (part)
-        part->GetNode().SetActive(isActive);
-}
 
 template <class Id>
 Id As(RewardTargetId target)
@@ -79,11 +74,11 @@ void RewardContentIcon::InjectContainer(Container& container)
 void RewardContentIcon::HideAll()
 {
     ++shown;
-    SetActive(characterCardIcon, false);
+    ShowPart(characterCardIcon, false);
     for (const RewardChildIcon* icon : ChildIcons())
-        SetActive(icon, false);
-    SetActive(honorButton, false);
-    SetActive(otherIcon, false);
+        ShowPart(icon, false);
+    ShowPart(honorButton, false);
+    ShowPart(otherIcon, false);
     GetNode().SetSizeDelta(defaultIconSize);
 }
 
@@ -92,7 +87,7 @@ Task<> RewardContentIcon::Show(RewardContent reward, bool canTap, Own<CardData> 
 {
     HideAll();
     if (card) {
-        SetActive(characterCardIcon, true);
+        ShowPart(characterCardIcon, true);
         if (characterCardIcon)
             characterCardIcon->ShowReward(std::move(card), canTap, std::move(onLongPress));
         co_return;
@@ -101,14 +96,14 @@ Task<> RewardContentIcon::Show(RewardContent reward, bool canTap, Own<CardData> 
     MainButton* detailButton = nullptr;
     Task<> picture;
     if (RewardChildIcon* icon = IconOf(kind)) {
-        SetActive(icon, true);
+        ShowPart(icon, true);
         icon->ShowReward(reward, canTap);
         detailButton = icon->DetailButton();
     } else if (kind == RewardTypeCode::Honor) {
         detailButton = honorButton;
         picture = ShowHonor(As<HonorId>(reward.RewardTargetId), honorIconIsSquare);
     } else {
-        SetActive(otherIcon, kind == RewardTypeCode::Information || kind == RewardTypeCode::EventItem);
+        ShowPart(otherIcon, kind == RewardTypeCode::Information || kind == RewardTypeCode::EventItem);
     }
     SetDetail(detailButton, canTap, Bind(this, [this, reward] {
                   return rewardUtil->GetTitleAndDescription(reward.RewardTypeCode, reward.RewardTargetId);
@@ -119,7 +114,7 @@ Task<> RewardContentIcon::Show(RewardContent reward, bool canTap, Own<CardData> 
 /// An honor is a square sign, or the wide plate that profiles wear.
 Task<> RewardContentIcon::ShowHonor(HonorId honor, bool isSquare)
 {
-    SetActive(honorButton, true);
+    ShowPart(honorButton, true);
     const engine::Vec2 size = isSquare ? defaultIconSize : honorIconNotSquareSize;
     honorIcon->GetNode().SetSizeDelta(size);
     GetNode().SetSizeDelta(size);
@@ -183,8 +178,8 @@ void GeneralRewardContentIcon::ShowExtra(ExtraRewardType extra, bool canTap)
     if (!isClip && !isVoice && extra != ExtraRewardType::None)
         throw std::out_of_range("there is no such extra reward");
     HideAll();
-    SetActive(liveClipIconButton, isClip);
-    SetActive(homeVoiceIconButton, isVoice);
+    ShowPart(liveClipIconButton, isClip);
+    ShowPart(homeVoiceIconButton, isVoice);
     if (!isClip && !isVoice)
         return;
     SetDetail(isClip ? liveClipIconButton : homeVoiceIconButton, canTap,
