@@ -3,7 +3,6 @@
 #include "client/frame/GradientUtil.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
-#include "client/user/UserData.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
 #include "engine/text/Utf.h"
@@ -87,11 +86,7 @@ std::uint32_t ExchangeProducts::PriceOf(const ExchangeProductInfo& product) cons
 
 bool ExchangeProducts::CanPay(const ExchangeProductInfo& product) const
 {
-    const auto countOf = [this](ItemId id) -> std::uint64_t {
-        return userData->UserItemTable->FindById(id)->ItemCount;
-    };
-    const bool isCrystal = product.costItemId == ItemId::FreeCrystal;
-    return countOf(product.costItemId) + (isCrystal ? countOf(ItemId::PaidCrystal) : 0) >= PriceOf(product);
+    return shopUtil->CalcCost(product, PriceOf(product), 1).after >= 0;
 }
 
 /// A pin can be had again, and so can a set with more in it.

@@ -9,7 +9,6 @@
 
 namespace k7n {
 class ITextUtil;
-class IUserData;
 } // namespace k7n
 
 namespace k7n::Shop {
@@ -64,7 +63,6 @@ private:
     std::string Fill(int textId, std::string_view name) const;
 
     Inject<ITable> table;
-    Inject<IUserData> userData;
     Inject<IShopUtil> shopUtil;
     Inject<ITextUtil> textUtil;
 };
