@@ -71,10 +71,26 @@ void PurchaseWindow::InitPurchase(ExchangeShopPurchaseSceneDataPack& pack, BuyPr
     info = pack.info;
     OnPurchaseEvent = std::move(buy);
     balance = shopUtil->CalcCost(*info, products.PriceOf(*info), 1);
-    const bool canPay = balance.after >= 0;
-    const bool isPaidInCrystals =
-        info->costItemId == ItemId::FreeCrystal || info->costItemId == ItemId::PaidCrystal;
+    ShowCost();
+    SetUpButtons();
+    confirm->GetNode().SetActive(false);
+    close->GetNode().SetActive(false);
+    resultWindow->SetActive(false);
+    ShowBalance(1);
+    Fill();
+    if (pack.isRebuild)
+        SwitchToResult();
+    OpenWindow().Forget();
+}
 
+bool PurchaseWindow::IsPaidInCrystals() const
+{
+    return info->costItemId == ItemId::FreeCrystal || info->costItemId == ItemId::PaidCrystal;
+}
+
+void PurchaseWindow::ShowCost()
+{
+    const bool canPay = balance.after >= 0;
     tag->Show(*info);
     costPictures.resize(costIcons.size());
     const MstItem* cost = table->MstItemTable->TryFindByItemId(info->costItemId);
@@ -92,8 +108,11 @@ void PurchaseWindow::InitPurchase(ExchangeShopPurchaseSceneDataPack& pack, BuyPr
     textUtil->SetLabelText(shortageText, 84000013, {&name, 1});
     shortageCount->SetText(Util::GroupDigits(balance.have));
     textUtil->SetLabelText(crystalNote, 84000014);
-    crystalNote->GetNode().SetActive(isPaidInCrystals && canPay);
+    crystalNote->GetNode().SetActive(IsPaidInCrystals() && canPay);
+}
 
+void PurchaseWindow::SetUpButtons()
+{
     const auto set = [this](MainButton& button, int textId, CommonSE sound, auto action) {
         textUtil->SetMainButtonText(&button, textId);
         button.clickSE = sound;
@@ -105,23 +124,18 @@ void PurchaseWindow::InitPurchase(ExchangeShopPurchaseSceneDataPack& pack, BuyPr
     set(*purchaseButton, 80100006, CommonSE::Decision, &PurchaseWindow::Purchase);
     set(*importantButton, 80100003, CommonSE::Select, &PurchaseWindow::OpenImportantPopUp);
     set(*transitonCrystalShop, 80100004, CommonSE::Decision, &PurchaseWindow::OpenCrystalShop);
+
+    const bool canPay = balance.after >= 0;
+    const bool isPaidInCrystals = IsPaidInCrystals();
     importantButton->GetNode().SetActive(isPaidInCrystals && canPay);
     transitonCrystalShop->GetNode().SetActive(isPaidInCrystals && !canPay);
     purchaseButton->GetNode().SetActive(canPay || !isPaidInCrystals);
     canPay ? purchaseButton->ShowButton() : purchaseButton->HideButton();
-    confirm->GetNode().SetActive(false);
-    close->GetNode().SetActive(false);
-    resultWindow->SetActive(false);
-    ShowBalance(1);
-    Fill();
-    if (pack.isRebuild)
-        SwitchToResult();
-    OpenWindow().Forget();
 }
 
 std::string PurchaseWindow::CostName() const
 {
-    if (info->costItemId == ItemId::FreeCrystal || info->costItemId == ItemId::PaidCrystal)
+    if (IsPaidInCrystals())
         return "クリスタル";
     const MstItem* cost = table->MstItemTable->TryFindByItemId(info->costItemId);
     return cost ? std::string(cost->ItemName) : std::string();

@@ -60,6 +60,9 @@ protected:
     Ref<MainButton> confirm;
 
 private:
+    bool IsPaidInCrystals() const;
+    void ShowCost();
+    void SetUpButtons();
     void Purchase();
     void OpenImportantPopUp();
     void OpenCrystalShop();
