@@ -101,6 +101,7 @@ private:
     Task<> Fetch();
     Task<> FetchAndShow();
     void OrganizeAll();
+    MissionItems CurrentMissions() const;
     MissionItems MakeRows() const;
     Own<MissionItemData> MakeRow(const MissionInfo& record) const;
     Task<> Claim(Own<ApiCall> api, std::vector<DirectRewardGroupId> rewards, Delegate<void()> afterApi);

@@ -99,6 +99,29 @@ Own<MissionItemData> MissionListSceneModel::MakeRow(const MissionInfo& record) c
     return engine::New<MissionItemData>(record.MissionId, shown);
 }
 
+/// All missions that belong on this screen, in their order.
+MissionItems MissionListSceneModel::CurrentMissions() const
+{
+    std::vector<std::pair<const MstMission*, Own<MissionItemData>>> missions;
+    for (const auto& record : userData->UserMissionTable->GetAllData()) {
+        const MstMission* mission = table->MstMissionTable->TryFindByMissionId(record->MissionId);
+        if (!mission || !TimeManager::ValidTimeCheck(mission->StartTime, mission->EndTime))
+            continue;
+        const bool isOfEvent = mission->SpecialTabTypeCode == SpecialTabTypeCode::Event;
+        if (isOfEvent == IsEvent() &&
+            (!isOfEvent || static_cast<EventId>(mission->SpecialTabTargetId) == pack->EventId))
+            missions.emplace_back(mission, MakeRow(*record));
+    }
+    std::ranges::stable_sort(missions, {}, [](const auto& entry) {
+        return std::tuple(entry.first->SortOrder, entry.first->MissionId, entry.second->SequenceNo);
+    });
+    MissionItems items;
+    for (auto& [mission, item] : missions)
+        items.push_back(std::move(item));
+    return items;
+}
+
+/// What can be received comes first, surprises before all, and what has been received last.
 MissionItems MissionListSceneModel::MakeRows() const
 {
     enum Group
@@ -109,43 +132,24 @@ MissionItems MissionListSceneModel::MakeRows() const
         Done,
         GroupCount
     };
-    struct Row
-    {
-        const MstMission* mission;
-        Own<MissionItemData> item;
-    };
-    std::vector<Row> rows;
-    for (const auto& record : userData->UserMissionTable->GetAllData()) {
-        const MstMission* mission = table->MstMissionTable->TryFindByMissionId(record->MissionId);
-        if (!mission || !TimeManager::ValidTimeCheck(mission->StartTime, mission->EndTime))
-            continue;
-        const bool isOfEvent = mission->SpecialTabTypeCode == SpecialTabTypeCode::Event;
-        if (isOfEvent == IsEvent() &&
-            (!isOfEvent || static_cast<EventId>(mission->SpecialTabTargetId) == pack->EventId))
-            rows.push_back({mission, MakeRow(*record)});
-    }
-    std::ranges::stable_sort(rows, {}, [](const Row& row) {
-        return std::tuple(row.mission->SortOrder, row.mission->MissionId, row.item->SequenceNo);
-    });
-
     std::array<MissionItems, GroupCount> groups;
-    for (const Row& row : rows) {
+    for (const auto& item : CurrentMissions()) {
         const auto record =
             userData->UserMissionTable->FindByMissionIdAndClosestLessThanEqualMissionSequenceNo(
-                row.item->MissionId, row.item->SequenceNo);
+                item->MissionId, item->SequenceNo);
         const auto* step = table->MstMissionSequenceTable->TryFindByMissionIdAndMissionSequenceNo(
-            row.item->MissionId, row.item->SequenceNo);
+            item->MissionId, item->SequenceNo);
         if (!record || !step) {
-            engine::LogWarning("mission " + std::to_string(static_cast<std::uint32_t>(row.item->MissionId)) +
+            engine::LogWarning("mission " + std::to_string(static_cast<std::uint32_t>(item->MissionId)) +
                                " has no such step");
             continue;
         }
         if (record->MissionStatus == MissionStatus::Complete)
-            groups[step->IsHidden ? ReadySecret : Ready].push_back(row.item);
+            groups[step->IsHidden ? ReadySecret : Ready].push_back(item);
         else if (record->MissionStatus == MissionStatus::Received)
-            groups[Done].push_back(row.item);
+            groups[Done].push_back(item);
         else if (!step->IsHidden)
-            groups[Open].push_back(row.item);
+            groups[Open].push_back(item);
     }
     MissionItems all;
     for (const MissionItems& group : groups)
