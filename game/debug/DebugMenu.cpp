@@ -55,6 +55,7 @@ constexpr Entry Entries[] = {
     {"パズルのボイスとモーション", "DebugPuzzleVoiceScene"},
     {"衣装を見る", "DebugCostumeScene"},
     {"モデルの配置", "DebugPuppetAdjustmentScene"},
+    {"カードイラストの配置", "DebugCardDetailsScene"},
     {"口パク", "PuppetLipSyncScene"},
     {"モーションとボイス", "PuppetMotionVoiceCheckScene"},
     {"モデルの撮影", "PuppetFilmingScene"},

@@ -216,6 +216,12 @@ std::map<std::string, std::function<void()>> DebugScreens::Uses()
              Tap(WithText("閉じる")); // What the first visit explains.
              Wait(1);
          }},
+        {"DebugCardDetailsScene",
+         [this] {
+             Fill("CardIdInput", "2");
+             Fill("PosXInput", "900");
+             Wait(1);
+         }},
         {"SoundCheckScene", watch({"SEとして再生"})},
         {"UiGallery", look},
         {"PopUpTestScene",
@@ -382,10 +388,16 @@ TEST_F(DebugScreens, ChangeTheHomeBelow)
 TEST_F(DebugScreens, BearHaste)
 {
     OpenMenu();
-    const std::set<std::string> leadingOn{
-        "DebugPlayStoryScene", "JukeboxTopScene",      "OrderPrototypeScene",
-        "PopUpTestScene",      "StoryUnlockTestScene", "TestScene",
-        "TestUILayoutScene",   "TimeLineTestScene",    "UiGallery"};
+    const std::set<std::string> leadingOn{"DebugCardDetailsScene",
+                                          "DebugPlayStoryScene",
+                                          "JukeboxTopScene",
+                                          "OrderPrototypeScene",
+                                          "PopUpTestScene",
+                                          "StoryUnlockTestScene",
+                                          "TestScene",
+                                          "TestUILayoutScene",
+                                          "TimeLineTestScene",
+                                          "UiGallery"};
     AllowErrors("can't play the movie"); // Its download was given up.
     for (const std::string& entry : Entries()) {
         if (leadingOn.contains(entry))
