@@ -135,7 +135,8 @@ PlaceResult GraphicPlacer::Update(const DrawItem& item, const DrawOrder& order)
                                    ? std::uint16_t{0}
                                    : order.Clips()[static_cast<std::size_t>(item.clip)].records[0].Index();
     const DeviceMaterial* material = MaterialOf(graphic);
-    const std::uint32_t textureVersion = material ? material->MainTextureVersion() : 0;
+    const std::uint32_t textureVersion =
+        DeviceTexture::Moves() + (material ? material->MainTextureVersion() : 0);
     if (state.isPlaceOld || state.placeVersion != graphic.GetNode().PlaceVersion() || state.clip != clip ||
         state.opacity != opacity || state.textureVersion != textureVersion) {
         state.textureVersion = textureVersion;

@@ -221,6 +221,7 @@ void DeviceTexture::Update(const Bitmap& bitmap)
         // What changes as a whole does so often: then the copies for shrinking cost more than they are worth.
         Release();
         MakeOwn(bitmap, isSmooth, false);
+        ++moves;
     } else {
         const DevicePixels pixels = ToDevicePixels(bitmap);
         isOpaque = pixels.isOpaque;

@@ -35,6 +35,9 @@ public:
         return *this;
     }
 
+    /// Rises when a picture that may be on the screen has moved to another place on the device.
+    static std::uint32_t Moves() { return moves; }
+
     /// Whether no pixel lets anything through.
     bool IsOpaque() const { return isOpaque; }
     /// What isn't clear of a camera's picture, from its lower left corner.
@@ -84,6 +87,7 @@ private:
     Vec2 uvOffset;
     Vec2 uvScale{1, 1};
     Rect drawnPart{0, 0, 1, 1};
+    inline static std::uint32_t moves = 0;
 };
 
 /// All pictures of a device.

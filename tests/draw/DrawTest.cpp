@@ -45,6 +45,26 @@ TEST_F(DrawTest, DarkGradientsShowNoSteps)
     EXPECT_LT(longest, 40); // The eye would see each of the four steps, 100 pixels wide.
 }
 
+TEST_F(DrawTest, APictureMayChangeWhileItIsShown)
+{
+    const auto plain = [](int side, std::uint8_t green) {
+        Bitmap bitmap{side, side, {}};
+        for (int i = 0; i < side * side; ++i)
+            bitmap.pixels.insert(bitmap.pixels.end(), {0, green, 0, 255});
+        return bitmap;
+    };
+    Node* canvas = AddCanvas();
+    for (const int side : {100, 600}) { // Among others in the atlas, and alone.
+        const auto texture = Texture::Make(plain(side, 204));
+        Add<RawImage>(canvas, {0, 0, 100, 100})->SetTexture(texture);
+        EXPECT_EQ(At(Draw(), 50, 50).g, 0.8F);
+        for (const std::uint8_t green : {0, 51, 255, 102}) {
+            texture->Update(plain(side, green));
+            EXPECT_EQ(At(Draw(), 50, 50).g, static_cast<float>(green) / 255) << side;
+        }
+    }
+}
+
 TEST_F(DrawTest, CompressedPicturesKeepTheirPlaceAndColours)
 {
     Bitmap bitmap{90, 61, {}}; // No whole number of blocks.
