@@ -37,6 +37,11 @@ bool StartsClear(const Camera& camera)
     return camera.clears && camera.background.a == 0;
 }
 
+DeviceTexture& TargetOf(const Camera& camera)
+{
+    return static_cast<DeviceTexture&>(*camera.target);
+}
+
 } // namespace
 
 // Renderer
@@ -189,14 +194,29 @@ void DeviceRenderer::BuildFrame()
     main.frame.Clear();
     main.steps.clear();
     sights.Collect(order, passes, Camera::Main(), true, screenSize);
+    std::vector<const Camera*> waiting;
     for (const Camera* camera : Camera::All()) {
-        if (!camera->target || camera->isOverlay)
-            continue;
-        auto* into = static_cast<DeviceTexture*>(camera->target.Get());
-        if (!sights.HidesAll(*into))
-            AddPicture(main, CameraSights(*camera), camera, into);
+        if (camera->target && !camera->isOverlay && !sights.HidesAll(TargetOf(*camera)))
+            waiting.push_back(camera);
     }
+    while (!waiting.empty())
+        AddTarget(*waiting.front(), waiting);
     AddPicture(main, sights, Camera::Main(), screen.Get());
+}
+
+/// Whatever a camera sees of others' pictures is drawn before its own.
+void DeviceRenderer::AddTarget(const Camera& camera, std::vector<const Camera*>& waiting)
+{
+    std::erase(waiting, &camera);
+    const Sights& seen = CameraSights(camera);
+    std::vector<const Camera*> shown;
+    std::ranges::copy_if(waiting, std::back_inserter(shown),
+                         [&seen](const Camera* other) { return seen.Shows(TargetOf(*other)); });
+    for (const Camera* other : shown) {
+        if (std::ranges::count(waiting, other) > 0)
+            AddTarget(*other, waiting);
+    }
+    AddPicture(main, shown.empty() ? seen : CameraSights(camera), &camera, &TargetOf(camera));
 }
 
 const Sights& DeviceRenderer::CameraSights(const Camera& camera)
@@ -258,7 +278,7 @@ void DeviceRenderer::DrawCamera(Camera& camera)
     seenViews = 0; // What has changed is missing in the main picture.
     onDemand.frame.Clear();
     onDemand.steps.clear();
-    AddPicture(onDemand, CameraSights(camera), &camera, static_cast<DeviceTexture*>(camera.target.Get()));
+    AddPicture(onDemand, CameraSights(camera), &camera, &TargetOf(camera));
     Run(onDemand, true);
     isMainOnDevice = false;
 }

@@ -63,6 +63,7 @@ private:
     std::uint64_t ViewsDigest() const;
 
     void BuildFrame();
+    void AddTarget(const Camera& camera, std::vector<const Camera*>& waiting);
     /// Valid until the next call.
     const Sights& CameraSights(const Camera& camera);
     void AddPicture(Picture& picture, const Sights& seen, const Camera* base, DeviceTexture* target);

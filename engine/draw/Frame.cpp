@@ -72,7 +72,7 @@ void SetPictureArea(MeshRun& run, const Mesh& mesh, const DeviceTexture& texture
 
 constexpr Rect Whole{0, 0, 1, 1};
 
-/// Draws no more of a rectangle than what shows this part of the texture.
+/// Draws no more of a rectangle of one colour than what shows this part of the texture.
 void Trim(std::span<DeviceVertex> corners, const Rect& part)
 {
     if (corners.size() != 4)
@@ -80,7 +80,10 @@ void Trim(std::span<DeviceVertex> corners, const Rect& part)
     const DeviceVertex first = corners[0];
     const DeviceVertex up = corners[1];
     const DeviceVertex right = corners[3];
-    if (first.u != up.u || first.v != right.v || first.u == right.u || first.v == up.v)
+    const bool hasOneColor = std::ranges::all_of(corners, [&first](const DeviceVertex& corner) {
+        return std::ranges::equal(corner.color, first.color);
+    });
+    if (!hasOneColor || first.u != up.u || first.v != right.v || first.u == right.u || first.v == up.v)
         return;
     const auto along = [](float from, float to, float value) {
         return Bounded((value - from) / (to - from), 0, 1);

@@ -200,8 +200,18 @@ Rect Sights::DrawnPart() const
     return Rect{0, 0, 1, 1}.Intersection({min.x, min.y, max.x - min.x, max.y - min.y});
 }
 
+bool Sights::Shows(const DeviceTexture& texture) const
+{
+    return std::ranges::any_of(sights, [&texture](const Sight& sight) {
+        return sight.kind == Sight::Kind::Item && !sight.isHidden &&
+               GraphicPlacer::Shows(*sight.item->graphic, texture);
+    });
+}
+
 bool Sights::HidesAll(const DeviceTexture& texture) const
 {
+    if (Shows(texture))
+        return false;
     const auto shows = [&texture](const DrawItem& item) {
         return GraphicPlacer::Shows(*item.graphic, texture);
     };
@@ -211,10 +221,6 @@ bool Sights::HidesAll(const DeviceTexture& texture) const
         });
     };
     bool isShown = false;
-    for (const Sight& sight : sights) {
-        if (sight.kind == Sight::Kind::Item && !sight.isHidden && shows(*sight.item))
-            return false;
-    }
     for (const DrawItem& item : order->Items()) {
         if (!shows(item))
             continue;

@@ -14,6 +14,18 @@ constexpr Color red{1, 0, 0, 1};
 constexpr Color green{0, 1, 0, 1};
 constexpr Color blue{0, 0, 1, 1};
 
+/// Clear at the graphic's left edge, full at its right one.
+class FadeToTheLeft : public Component, public IMeshEffect
+{
+    COMPONENT(FadeToTheLeft, Component)
+public:
+    void ModifyMesh(std::vector<Vertex>& vertices) override
+    {
+        for (Vertex& vertex : vertices)
+            vertex.color.a = vertex.uv1.x;
+    }
+};
+
 /// What needn't be drawn, and what can be drawn together.
 struct EconomyTest : DrawTest
 {
@@ -21,6 +33,25 @@ struct EconomyTest : DrawTest
     {
         Draw();
         return renderer->LastFrame().drawCalls;
+    }
+    /// A camera that draws what is on a layer of the world into a clear picture of 200 x 100 pixels.
+    Camera* AddPhotographer(int layer)
+    {
+        auto* camera = scenes->Persistent().AddRoot("Photographer")->AddComponent<Camera>();
+        camera->cullingMask = layer;
+        camera->orthographicSize = 1;
+        camera->background = {0, 0, 0, 0};
+        camera->target = Texture::MakeTarget(200, 100);
+        return camera;
+    }
+    template <class T>
+    T* AddToWorld(int layer, Vec2 place, Vec2 size)
+    {
+        Node* node = scenes->Persistent().AddRoot("Graphic");
+        node->SetLayerMask(layer);
+        node->SetAnchoredPosition(place);
+        node->SetSizeDelta(size);
+        return node->AddComponent<T>();
     }
     static Own<Sprite> Plain(std::uint8_t alpha)
     {
@@ -187,16 +218,9 @@ TEST_F(EconomyTest, LargeBoxesShowNoSeams)
 
 TEST_F(EconomyTest, OfACamerasPictureOnlyTheDrawnPartIsShown)
 {
-    auto* model = scenes->Persistent().AddRoot("Model")->AddComponent<Camera>();
-    model->cullingMask = 2;
-    model->background = {0, 0, 0, 0};
-    model->orthographicSize = 1;
-    model->target = Texture::MakeTarget(200, 100);
-    Node* block = scenes->Persistent().AddRoot("Block");
-    block->SetLayerMask(2);
-    block->SetAnchoredPosition({-1, 0.5F});
-    block->SetSizeDelta({1, 0.5F});
-    block->AddComponent<Image>()->SetColor(red);
+    Camera* model = AddPhotographer(2);
+    auto* block = AddToWorld<Image>(2, {-1, 0.5F}, {1, 0.5F});
+    block->SetColor(red);
 
     auto* shown = Add<RawImage>(AddCanvas(), {100, 100, 200, 100});
     shown->SetTexture(model->target);
@@ -205,12 +229,33 @@ TEST_F(EconomyTest, OfACamerasPictureOnlyTheDrawnPartIsShown)
     EXPECT_EQ(At(picture, 172, 184), red);
     EXPECT_EQ(At(picture, 178, 165), (Color{0, 0, 0, 1}));
     EXPECT_EQ(At(picture, 150, 190), (Color{0, 0, 0, 1}));
-    block->SetAnchoredPosition({1, -0.5F});
+    block->GetNode().SetAnchoredPosition({1, -0.5F});
     picture = Draw();
     EXPECT_EQ(At(picture, 250, 125), red);
     EXPECT_EQ(At(picture, 150, 175), (Color{0, 0, 0, 1}));
     model->background = green;
     EXPECT_EQ(At(Draw(), 150, 175), green);
+
+    model->background = {0, 0, 0, 0};
+    shown->GetNode().AddComponent<FadeToTheLeft>();
+    shown->SetDirty();
+    EXPECT_NEAR(At(Draw(), 250, 125).r, 0.75F, 0.02F) << "each corner keeps its colour";
+}
+
+TEST_F(EconomyTest, PicturesWithinPicturesAreDrawnFirst)
+{
+    Camera* viewer = AddPhotographer(2);
+    Camera* model = AddPhotographer(4);
+    AddToWorld<RawImage>(2, {}, {4, 2})->SetTexture(model->target);
+    auto* block = AddToWorld<Image>(4, {-1, 0}, {1, 1});
+    block->SetColor(red);
+    for (const int place : {-1, 1}) {
+        block->GetNode().SetAnchoredPosition({static_cast<float>(place), 0});
+        Draw();
+        const Bitmap picture = viewer->target->Read();
+        EXPECT_EQ(At(picture, 100 + 50 * place, 50), red) << place;
+        EXPECT_EQ(At(picture, 100 - 50 * place, 50).a, 0) << place;
+    }
 }
 
 TEST_F(EconomyTest, LargePicturesAreReadWhenTheyAreDrawn)
