@@ -135,6 +135,8 @@ void RendererFeature::OnDestroy()
 void BlurTargetLayerFeature::SetupRenderPasses()
 {
     adjuster->AdjustBlur();
+    constexpr float AllBlurred = 0.2F; // From there on, the material lets nothing through.
+    Pass().coversAll = settings.blurDensityRatio >= AllBlurred;
     engine::Material& material = *Pass().material;
     material.SetFloat("_Sigma", BlurAdjuster::Sigma);
     material.SetFloat("_BlurAmount", BlurAdjuster::DefaultBlurAmount);

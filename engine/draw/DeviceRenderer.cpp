@@ -37,6 +37,19 @@ bool StartsClear(const Camera& camera)
     return camera.clears && camera.background.a == 0;
 }
 
+/// Of the pictures that a pass works on.
+Vec2 SizeFor(const RenderPass& pass, Vec2 picture)
+{
+    const float shrink =
+        std::max(1.0F, std::round(static_cast<float>(pass.shrink) * picture.y / RenderPass::Lines));
+    return {std::ceil(picture.x / shrink), std::ceil(picture.y / shrink)};
+}
+
+Vec2 SizeOf(const Texture& texture)
+{
+    return {static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
+}
+
 DeviceTexture& TargetOf(const Camera& camera)
 {
     return static_cast<DeviceTexture&>(*camera.target);
@@ -149,7 +162,8 @@ std::uint64_t DeviceRenderer::ViewsDigest() const
     }
     for (const auto& pass : passes) {
         if (pass->isActive)
-            digest.Add(pass.Get(), PassKey(*pass), static_cast<float>(pass->rendererIndex));
+            digest.Add(pass.Get(), PassKey(*pass), static_cast<float>(pass->rendererIndex),
+                       static_cast<float>(pass->coversAll));
     }
     return digest.Value();
 }
@@ -227,7 +241,12 @@ const Sights& DeviceRenderer::CameraSights(const Camera& camera)
 
 void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Camera* base, DeviceTexture* into)
 {
-    picture.steps.push_back({Step::Kind::Begin, into, {base}});
+    const Sight* covering = into == screen.Get() ? seen.LastCover() : nullptr;
+    const Vec2 half{std::ceil(screenSize.x / 2), std::ceil(screenSize.y / 2)};
+    if (covering && SizeFor(*covering->pass, screenSize).x > half.x)
+        covering = nullptr;
+    DeviceTexture* first = covering ? &Keep(backdrop, half, true) : into;
+    picture.steps.push_back({Step::Kind::Begin, first, {base}});
     into->SetDrawnPart(base && StartsClear(*base) ? seen.DrawnPart() : Rect{0, 0, 1, 1});
     for (const Sight& sight : seen.All()) {
         if (sight.isHidden)
@@ -240,6 +259,7 @@ void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Came
         if (sight.kind == Sight::Kind::Pass) {
             Step step;
             step.kind = Step::Kind::Pass;
+            step.target = &sight == covering ? into : nullptr;
             step.pass = sight.pass;
             picture.steps.push_back(step);
         } else {
@@ -316,7 +336,9 @@ void DeviceRenderer::Run(const Picture& picture, bool isNew)
             Draw(picture.frame.Calls()[step.call]);
             break;
         case Step::Kind::Pass:
-            RunPass(*step.pass);
+            RunPass(*step.pass, step.target ? *step.target : *target);
+            if (step.target)
+                device->Clear(nullptr); // Masks begin anew.
             break;
         }
     }
@@ -375,51 +397,47 @@ void DeviceRenderer::Draw(const DrawCall& call)
 
 // Passes.
 
-DeviceTexture& DeviceRenderer::Temporary(int number, Vec2 size)
+/// A picture of this size that is kept in a place of its own; anew if that held another size.
+DeviceTexture& DeviceRenderer::Keep(Own<DeviceTexture>& texture, Vec2 size, bool hasStencil)
 {
-    Own<DeviceTexture>& texture = temporaries[number];
     const int width = static_cast<int>(size.x);
     const int height = static_cast<int>(size.y);
     if (!texture || texture->Width() != width || texture->Height() != height)
-        texture = textures->MakeTarget(width, height, false);
+        texture = textures->MakeTarget(width, height, hasStencil);
     return *texture;
 }
 
-void DeviceRenderer::RunPass(RenderPass& pass)
+/// Works on the picture that was drawn last. The result goes over it, or in place of another one.
+void DeviceRenderer::RunPass(const RenderPass& pass, DeviceTexture& into)
 {
-    DeviceTexture& picture = *target;
     const auto* material = static_cast<const DeviceMaterial*>(pass.material.Get());
-    const float shrink =
-        std::max(1.0F, std::round(static_cast<float>(pass.shrink * picture.Height()) / RenderPass::Lines));
-    const Vec2 size{std::ceil(static_cast<float>(picture.Width()) / shrink),
-                    std::ceil(static_cast<float>(picture.Height()) / shrink)};
+    const Vec2 size = SizeFor(pass, SizeOf(into));
     const bool isPublished = !pass.publishAs.empty();
-    DeviceTexture* from = &picture;
+    const bool isOver = target == &into;
+    DeviceTexture* from = target;
     for (int step = 0; step < pass.steps; ++step) {
         const bool isLast = step == pass.steps - 1;
-        if (isLast && !isPublished && step > 0 && shrink <= 1) {
-            DrawSquare(material, step, *from, picture, true);
-            from = &picture;
+        if (isLast && !isPublished && step > 0 && size == SizeOf(into)) {
+            DrawSquare(material, step, *from, into, isOver);
+            from = &into;
             continue;
         }
         DeviceTexture* to = nullptr;
         if (isLast && isPublished) {
             Own<Texture>& published = publishedTextures[pass.publishAs];
-            auto* before = static_cast<DeviceTexture*>(published.Get());
-            if (!before || before->Width() != static_cast<int>(size.x) ||
-                before->Height() != static_cast<int>(size.y))
-                published = textures->MakeTarget(static_cast<int>(size.x), static_cast<int>(size.y), false);
-            to = static_cast<DeviceTexture*>(published.Get());
+            Own<DeviceTexture> picture(static_cast<DeviceTexture*>(published.Get()));
+            to = &Keep(picture, size, false);
+            published = picture;
         } else {
-            to = &Temporary(step % 2, size);
+            to = &Keep(temporaries[step % 2], size, false);
         }
         DrawSquare(material, step, *from, *to, false);
         from = to;
     }
-    if (!isPublished && from != &picture)
-        DrawSquare(nullptr, 0, *from, picture, true);
-    target = &picture;
-    device->BeginTarget(picture.Own(), picture.Width(), picture.Height());
+    if (!isPublished && from != &into)
+        DrawSquare(nullptr, 0, *from, into, isOver);
+    target = &into;
+    device->BeginTarget(into.Own(), into.Width(), into.Height());
     program = 0;
 }
 

@@ -45,8 +45,8 @@ private:
             Pass
         };
         Kind kind = Kind::Draw;
-        DeviceTexture* target = nullptr;
-        View view; ///< Whose camera also says how the target is cleared.
+        DeviceTexture* target = nullptr; ///< Of a pass: if it isn't the one that it found.
+        View view;                       ///< Whose camera also says how the target is cleared.
         std::size_t call = 0;
         RenderPass* pass = nullptr;
     };
@@ -73,10 +73,10 @@ private:
     void Look(const View& view);
     void Draw(const DrawCall& call);
     const Shader::Program& Use(const DeviceMaterial* material, Shader::Variant variant);
-    void RunPass(RenderPass& pass);
+    void RunPass(const RenderPass& pass, DeviceTexture& into);
     void DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from, DeviceTexture& to,
                     bool blends);
-    DeviceTexture& Temporary(int number, Vec2 size);
+    DeviceTexture& Keep(Own<DeviceTexture>& texture, Vec2 size, bool hasStencil);
     bool IsHit(const DrawItem& item, Vec2 world) const;
 
     std::unique_ptr<Device> device;
@@ -85,6 +85,7 @@ private:
     PublishedTextures publishedTextures;
     Vec2 screenSize;
     Own<DeviceTexture> screen;
+    Own<DeviceTexture> backdrop; ///< What lies behind a blur.
     Own<DeviceTexture> temporaries[2];
     std::vector<Own<RenderPass>> passes;
 

@@ -25,6 +25,9 @@ public:
     /// larger ones shrink more.
     int shrink = 1;
     static constexpr float Lines = 900;
+    /// Nothing of the sharp picture is left to see. If the steps work on a much smaller one, what lies behind
+    /// is drawn half as fine: nobody sees the difference, and it takes a quarter of the time.
+    bool coversAll = false;
     /// Leaves the picture unchanged and offers the result to all materials under this name.
     std::string publishAs;
 };

@@ -200,6 +200,15 @@ Rect Sights::DrawnPart() const
     return Rect{0, 0, 1, 1}.Intersection({min.x, min.y, max.x - min.x, max.y - min.y});
 }
 
+const Sight* Sights::LastCover() const
+{
+    const auto found = std::find_if(sights.rbegin(), sights.rend(), [](const Sight& sight) {
+        return sight.kind == Sight::Kind::Pass && !sight.isHidden && sight.pass->coversAll &&
+               sight.pass->publishAs.empty();
+    });
+    return found == sights.rend() ? nullptr : &*found;
+}
+
 bool Sights::Shows(const DeviceTexture& texture) const
 {
     return std::ranges::any_of(sights, [&texture](const Sight& sight) {

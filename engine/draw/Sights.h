@@ -48,6 +48,8 @@ public:
     Vec2 PictureSize() const { return size; }
     /// The part of the picture in which something is drawn.
     Rect DrawnPart() const;
+    /// The last pass that leaves nothing of what lies behind it as it was, or none.
+    const Sight* LastCover() const;
     bool Shows(const DeviceTexture& texture) const;
     /// Whether a texture is shown here only, and by nothing that can be seen.
     bool HidesAll(const DeviceTexture& texture) const;

@@ -146,6 +146,36 @@ TEST_F(CameraTest, PassesRunBetweenLayers)
     EXPECT_GT(At(grabbed, 203, 25).r, 0.2F) << "where the material asks for it, it is blurred";
 }
 
+TEST_F(CameraTest, WhatLiesBehindABlurMayBeDrawnSmaller)
+{
+    renderer->Resize(1200, 900);
+    Camera* main = AddCamera("Main");
+    Node* behind = AddCanvasFor(main, "Default", 0);
+    for (int i = 0; i < 12; ++i) {
+        Image* stripe = Add<Image>(behind, {103.0F * static_cast<float>(i), -50, 61, 1000});
+        stripe->SetColor(i % 2 ? red : green);
+        stripe->GetNode().SetAngle(4);
+    }
+    Node* before = AddCanvasFor(main, "UI", 0);
+    Image* window = Add<Image>(before, {300, 300, 600, 300});
+    window->SetColor(blue);
+    window->GetNode().AddComponent<Mask>();
+    Add<Image>(&window->GetNode(), {-100, 100, 800, 100});
+    RenderPass* blur = renderer->AddPass(MakeBlurPass("PopUpBlur", "UI", 0));
+    blur->isActive = true;
+    const Bitmap whole = Draw();
+    blur->coversAll = true;
+    const Bitmap small = Draw();
+    Keep(small, "SmallBackdrop");
+    int largest = 0;
+    for (std::size_t i = 0; i < whole.pixels.size(); ++i)
+        largest = std::max(largest, std::abs(whole.pixels[i] - small.pixels[i]));
+    EXPECT_LE(largest, 6) << "nobody sees the difference";
+    EXPECT_GT(largest, 0) << "but it is drawn in another way";
+    EXPECT_EQ(At(small, 350, 450), (Color{1, 1, 1, 1})) << "what lies before it stays sharp";
+    EXPECT_EQ(At(small, 350, 350), blue);
+}
+
 TEST_F(CameraTest, TouchesFindTheFrontGraphicFirst)
 {
     Camera* main = AddCamera("Main");
