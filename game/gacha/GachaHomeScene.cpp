@@ -1,5 +1,6 @@
 #include "game/gacha/GachaHomeScene.h"
 
+#include "client/assets/ResourceManager.h"
 #include "client/assets/ResourceUtil.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
@@ -47,22 +48,43 @@ void GachaTutorialWindow::Init(Delegate<void()> showTutorialSlide)
     Open(std::move(showTutorialSlide));
 }
 
+// Pictures
+
+Task<> NearPictures::Keep(std::vector<std::string> names)
+{
+    std::erase_if(names, [](const std::string& name) { return name.empty() || GachaUtil::IsMovie(name); });
+    for (const std::string& name : kept) {
+        if (std::ranges::count(names, name) == 0)
+            ResourceManager::UnloadResource(name);
+    }
+    kept = names;
+    return Load(std::move(names), loading.Renew());
+}
+
+Task<> NearPictures::Load(std::vector<std::string> names, CancellationToken token)
+{
+    for (const std::string& name : names)
+        co_await ResourceManager::LoadAsync<engine::Sprite>(name, token);
+}
+
 // Starting
 
 void GachaHomeSceneModel::Initialize() {}
 
 Task<> GachaHomeSceneModel::LoadSceneResource()
 {
-    return resourceUtil->LoadGachaResource(true);
+    co_await resourceUtil->LoadGachaResource(true);
+    // A wish counts once: after a draw the screen comes back with what the player has chosen since.
+    FindGachaOf(std::exchange(Pack().itemId, {}));
+    gachas = GetGachaIconList();
+    if (!gachas.empty())
+        co_await pictures.Keep(PicturesOf({PlaceOf(Pack().gachaId)}));
 }
 
 void GachaHomeSceneModel::AfterBind()
 {
     ShowHome(false);
     userData->InAppNotificationTable->SetShouldDisplayNotification(true);
-    // A wish counts once: after a draw the screen comes back with what the player has chosen since.
-    FindGachaOf(std::exchange(Pack().itemId, {}));
-    gachas = GetGachaIconList();
     std::vector<GachaId> open;
     for (const auto& gacha : userData->UserGachaTable->GetAllGachaInfos())
         open.push_back(gacha->OpenGachaId);
@@ -157,10 +179,30 @@ void GachaHomeSceneModel::SelectWished()
     selected = {};
     if (gachas.empty())
         return OnShowNoGacha();
-    const int index =
-        std::max(GachaListContentLoop::FindIndex(gachas, GachaIconInfo{.OpenGachaId = Pack().gachaId}), 0);
-    OnSetGachaListIndex(index);
-    GachaSelect(gachas[static_cast<std::size_t>(index)].OpenGachaId);
+    const std::size_t place = PlaceOf(Pack().gachaId);
+    OnSetGachaListIndex(static_cast<int>(place));
+    GachaSelect(gachas[place].OpenGachaId);
+}
+
+/// The first place for one that isn't open.
+std::size_t GachaHomeSceneModel::PlaceOf(GachaId gacha) const
+{
+    const int index = GachaListContentLoop::FindIndex(gachas, GachaIconInfo{.OpenGachaId = gacha});
+    return static_cast<std::size_t>(std::max(index, 0));
+}
+
+/// The list goes round.
+std::vector<std::string> GachaHomeSceneModel::PicturesOf(std::initializer_list<std::size_t> places) const
+{
+    std::vector<std::string> names;
+    for (const std::size_t place : places) {
+        const GachaId id = gachas[place % gachas.size()].OpenGachaId;
+        if (const MstGacha* gacha = table->MstGachaTable->TryFindByGachaId(id)) {
+            names.emplace_back(gacha->GachaBackGroundFileName);
+            names.emplace_back(gacha->GachaLogoFileName);
+        }
+    }
+    return names;
 }
 
 const MstGacha* GachaHomeSceneModel::Selected() const
@@ -179,6 +221,8 @@ void GachaHomeSceneModel::GachaSelect(GachaId gachaId)
     if (!gacha)
         return OnShowNoGacha();
     ShowExchangePoint(*gacha);
+    const std::size_t place = PlaceOf(gachaId);
+    pictures.Keep(PicturesOf({place, place + 1, place + gachas.size() - 1})).Forget();
     OnUpdateGachaInfo(*gacha);
     IsInTutorial() ? OnInitTutorialGachaBtn() : OnUpdateGachaButtons(options.OptionsOf(gachaId));
 }

@@ -35,6 +35,26 @@ private:
     Ref<engine::Label> text;
 };
 
+/// The large pictures of the chosen gacha and its neighbours: what is one tap away is there before the tap,
+/// and what is far takes no memory.
+class NearPictures
+{
+public:
+    NearPictures() = default;
+    NearPictures(const NearPictures&) = delete;
+    NearPictures& operator=(const NearPictures&) = delete;
+    ~NearPictures() { Keep({}).Forget(); }
+
+    /// Lets go of all others. Done when these are there; cancelled when others are wanted.
+    Task<> Keep(std::vector<std::string> names);
+
+private:
+    static Task<> Load(std::vector<std::string> names, CancellationToken token);
+
+    std::vector<std::string> kept;
+    engine::CancellationSource loading;
+};
+
 class GachaHomeSceneModel : public Model
 {
 public:
@@ -83,6 +103,8 @@ private:
     /// The gacha that takes this ticket, if the player wishes for one.
     void FindGachaOf(ItemId ticket);
     void SelectWished();
+    std::size_t PlaceOf(GachaId gacha) const;
+    std::vector<std::string> PicturesOf(std::initializer_list<std::size_t> places) const;
     void ShowExchangePoint(const MstGacha& gacha);
     Task<> Draw(GachaButtonId button);
     Task<> Refresh(ItemId ticket);
@@ -101,6 +123,7 @@ private:
     GachaOptions options;
     Own<GachaDraw> gachaDraw = engine::New<GachaDraw>();
     std::vector<GachaIconInfo> gachas;
+    NearPictures pictures;
     GachaId selected{};
     bool isTransToExchangeShop = false;
 };
@@ -139,6 +162,7 @@ private:
     void PlayGuide();
     MainButton& AddButton(const engine::Node& prefab, int textId, int cards);
     void ClearButtons();
+    Task<> ShowLogo(std::string name);
     Task<> ShowBackground(std::string name);
     Task<> PlayMovie(std::string name);
     void HideList();
@@ -176,6 +200,8 @@ private:
     Ref<engine::Node> movieParent;
     Ref<engine::Node> noGacha;
 
+    engine::CancellationSource loadingLogo;
+    engine::CancellationSource loadingBackground;
     std::string bgName;
     Ref<MoviePlayer> moviePlayer;
     Ref<engine::Node> stepBar;

@@ -126,33 +126,44 @@ void GachaHomeSceneView::UpdateGachaInfo(const MstGacha& gacha)
     salesText->SetText(gacha.SalesText);
     salesText->GetNode().SetActive(true);
 
-    auto logo = ResourceManager::LoadDirect<engine::Sprite>(gacha.GachaLogoFileName);
+    ShowLogo(std::string(gacha.GachaLogoFileName)).Forget();
+    ShowBackground(std::string(gacha.GachaBackGroundFileName)).Forget();
+}
+
+// The latest choice counts, however long its picture or movie takes to come. Until then the old one stays.
+
+Task<> GachaHomeSceneView::ShowLogo(std::string name)
+{
+    const CancellationToken token = loadingLogo.Renew();
+    Own<engine::Sprite> logo = co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(name), token);
+    if (token.IsCancellationRequested())
+        co_return;
     logoImage->GetNode().SetActive(logo || defaultLogoSprite);
     logoImage->SetSprite(logo ? std::move(logo) : defaultLogoSprite);
     Tweens::Kill(&logoImage->GetNode());
     logoImage->GetNode().SetScale(0.9F);
     Tweens::Scale(&logoImage->GetNode(), 1, 0.3F).SetEase(Ease::OutBack);
-    ShowBackground(std::string(gacha.GachaBackGroundFileName)).Forget();
 }
 
-/// The latest choice counts, however long its movie takes to come.
 Task<> GachaHomeSceneView::ShowBackground(std::string name)
 {
     if (name == bgName)
-        return {};
+        co_return;
     bgName = name;
+    const CancellationToken token = loadingBackground.Renew();
     if (GachaUtil::IsMovie(name))
-        return PlayMovie(std::move(name));
+        co_return co_await PlayMovie(std::move(name));
+    Own<engine::Sprite> picture = co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(name), token);
+    if (token.IsCancellationRequested())
+        co_return;
     if (moviePlayer)
         moviePlayer->DestroyPlayer();
     Tweens::Kill(bg);
     oldBg->SetSprite(Own<engine::Sprite>(bg->GetSprite()));
-    auto picture = ResourceManager::LoadDirect<engine::Sprite>(name);
     bg->SetSprite(picture ? std::move(picture) : defaultBgSprite);
     bg->GetNode().SetActive(true);
     bg->SetAlpha(0);
     Tweens::Fade(bg.Get(), 1, 0.25F);
-    return {};
 }
 
 Task<> GachaHomeSceneView::PlayMovie(std::string name)
