@@ -1,6 +1,6 @@
 #include "game/gacha/GachaUtil.h"
 
-#include "client/assets/ResourceManager.h"
+#include "client/assets/FetchAhead.h"
 #include "client/assets/Resources.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
@@ -39,19 +39,6 @@ Task<> LoadMovies(std::vector<std::string> names, bool isShowLoading, Cancellati
                                                      token);
 }
 
-/// The files alone: a picture takes its memory when it is shown.
-Task<> FetchPictures(std::vector<std::string> names, bool isShowLoading, CancellationToken token)
-{
-    std::erase_if(names, &ResourceManager::CheckHasCache<engine::Sprite>);
-    if (names.empty())
-        co_return;
-    if (isShowLoading)
-        co_return co_await ResourceManager::DownloadNotCachedResources<engine::Sprite>(std::move(names),
-                                                                                       token, false);
-    for (const std::string& name : names)
-        co_await ResourceManager::GetLoader<engine::Sprite>()->Download(name, true, true, token);
-}
-
 } // namespace
 
 void GachaUtil::SaveViewedGachas(const std::vector<GachaId>& gachas)
@@ -87,7 +74,7 @@ Task<> GachaUtil::GachaHomeResourceLoad(bool isShowLoading, CancellationToken to
     std::vector<std::string> movieNames(movies.begin(), movies.end());
     names.erase(movies.begin(), movies.end());
     co_await LoadMovies(std::move(movieNames), isShowLoading, token);
-    co_await FetchPictures(std::move(names), isShowLoading, token);
+    co_await FetchAhead<engine::Sprite>(std::move(names), isShowLoading, token);
 }
 
 Task<> GachaUtil::GachaAnimationResourceLoad(std::vector<CharacterCardId> cardList)

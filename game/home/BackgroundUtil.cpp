@@ -1,6 +1,6 @@
 #include "game/home/BackgroundUtil.h"
 
-#include "client/assets/ResourceManager.h"
+#include "client/assets/FetchAhead.h"
 #include "client/assets/Resources.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
@@ -93,9 +93,7 @@ Task<> BackgroundUtil::BackgroundResourceLoad()
             AddOnce(lights, std::string(detail.LightingFileName));
         }
     }
-    std::vector<Task<>> loads;
-    for (std::string& name : pictures)
-        loads.push_back(engine::WithoutResult(ResourceManager::LoadAsync<engine::Sprite>(std::move(name))));
+    std::vector<Task<>> loads{FetchAhead<engine::Sprite>(std::move(pictures), false, {})};
     for (std::string& name : lights)
         loads.push_back(engine::WithoutResult(ResourceManager::LoadAsync<ColorSetResource>(std::move(name))));
     // Whoever waits for this goes on, whatever couldn't be had.

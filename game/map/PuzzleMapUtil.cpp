@@ -1,6 +1,6 @@
 #include "game/map/PuzzleMapUtil.h"
 
-#include "client/assets/ResourceManager.h"
+#include "client/assets/FetchAhead.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/ColorUtil.h"
 #include "client/frame/Feature.h"
@@ -57,9 +57,7 @@ Task<> PuzzleMapUtil::LoadAllPuzzleMapPuppet(bool isShowLoading, CancellationTok
     std::vector<std::string> names;
     for (const MstCharacter& character : table->MstCharacterTable->All())
         names.push_back(GetTerminalPuppetName(character.CharacterId));
-    std::erase(names, "");
-    return ResourceManager::LoadAsync<engine::PuppetAsset>(std::move(names), isShowLoading, false, false,
-                                                           true, std::move(token));
+    return FetchAhead<engine::PuppetAsset>(std::move(names), isShowLoading, std::move(token));
 }
 
 Task<> PuzzleMapUtil::LoadAllPuzzleMapIcon(bool isShowLoading, CancellationToken token)
