@@ -111,6 +111,31 @@ bool IsAlike(const Color& a, const Color& b)
            std::abs(a.a - b.a) < Unseen;
 }
 
+/// The band of a wide frame around a clear hole, such as a curtain has for the control that can be touched:
+/// in it lies nothing but the frame's colour.
+struct Band
+{
+    Rect outside;
+    Rect inside;
+};
+
+/// None for other boxes.
+std::optional<Band> WideFrame(const MeshBuilder::Box& box)
+{
+    constexpr float Wide = 100;
+    constexpr float SoftEdge = 2;
+    const Vec2 size = box.place.Size();
+    const float radius = std::min(std::ranges::max(box.radius), std::min(size.x, size.y) / 2);
+    const float outside = SoftEdge + CornerOutside * radius;
+    const float inside = box.frameWidth - SoftEdge;
+    const bool isClear = std::ranges::all_of(box.fill, [](const Color& color) { return color.a <= 0; });
+    if (inside - outside < Wide || !isClear || box.frame != box.frameEnd ||
+        2 * inside >= std::min(size.x, size.y))
+        return {};
+    const auto inset = [&](float by) { return Rect{by, by, size.x - 2 * by, size.y - 2 * by}; };
+    return Band{inset(outside), inset(inside)};
+}
+
 /// Lines across a box in one direction.
 struct Lines
 {
@@ -201,6 +226,23 @@ void MeshRecorder::AddBox(const Box& box)
         AddQuad({corner(a.x, a.y, isPlain), corner(a.x, b.y, isPlain), corner(b.x, b.y, isPlain),
                  corner(b.x, a.y, isPlain)});
     };
+    if (const std::optional<Band> band = WideFrame(box)) {
+        const auto addRing = [&](const Rect& outer, const Rect& inner) {
+            add(outer.Min(), {outer.Right(), inner.y});
+            add({outer.x, inner.Top()}, {outer.Right(), outer.Top()});
+            add({outer.x, inner.y}, {inner.x, inner.Top()});
+            add({inner.Right(), inner.y}, {outer.Right(), inner.Top()});
+        };
+        addRing({min.x, min.y, max.x - min.x, max.y - min.y}, band->outside);
+        add(band->inside.Min(), {band->inside.Right(), band->inside.Top()});
+        StartRun(Paint::Color, nullptr, nullptr);
+        mesh.runs[usedRuns - 1].isInBox = true;
+        const std::size_t first = mesh.vertices.size();
+        addRing(band->outside, band->inside);
+        for (std::size_t i = first; i < mesh.vertices.size(); ++i)
+            mesh.vertices[i].color = box.frame;
+        return;
+    }
     const std::optional<Net> net = MakeNet(box, min, max);
     if (!net) {
         add(min, max);

@@ -216,6 +216,28 @@ TEST_F(EconomyTest, LargeBoxesShowNoSeams)
     }
 }
 
+TEST_F(EconomyTest, ACurtainWithAHoleIsPlainAroundIt)
+{
+    Node* canvas = AddCanvas();
+    Add<Image>(canvas, {0, 0, 400, 300});
+    auto* curtain = Add<BoxGraphic>(canvas, {-1850, -1900, 4100, 4060});
+    curtain->radius = 2026;
+    curtain->frameWidth = 2000;
+    curtain->fill = {0, 0, 0, 0};
+    curtain->frame = Color{0, 0, 1, 0.4F};
+    const Bitmap picture = Draw();
+    Keep(picture, "Curtain");
+    for (int y = 0; y < 300; ++y) {
+        for (int x = 0; x < 400; ++x) {
+            const Rect hole{150, 100, 100, 60};
+            const Vec2 place{static_cast<float>(x) + 0.5F, static_cast<float>(y) + 0.5F};
+            const bool isNear = Rect{148, 98, 104, 64}.Contains(place);
+            if (!isNear || Rect{170, 104, 60, 52}.Contains(place))
+                ASSERT_NEAR(At(picture, x, y).r, hole.Contains(place) ? 1 : 0.6F, 0.01F) << x << ", " << y;
+        }
+    }
+}
+
 TEST_F(EconomyTest, OfACamerasPictureOnlyTheDrawnPartIsShown)
 {
     Camera* model = AddPhotographer(2);
