@@ -93,8 +93,8 @@ std::vector<CharacterCardId> CardUtil::OwnedIds() const
 Task<> CardUtil::LoadLiveClip(CharacterCardId id)
 {
     try {
-        // Only cards at their highest rank move.
-        if (GetCardRevisionRank(id) < GetCardRevisionMaxRank(id))
+        // Cards move from this rank on.
+        if (GetCardRevisionRank(id) < RevisionRank::Three)
             co_return;
         const std::string file = table->MstCharacterCardTable->FindByCharacterCardId(id).LiveClipFileName;
         if (!file.empty())
