@@ -129,18 +129,22 @@ Task<> CardIllustAnimation::Show(CharacterCardId id, CardIllustType type, bool i
 Task<> CardIllustAnimation::SetInfo(CharacterCardId id, CardIllustType type)
 {
     const int load = ++loads;
-    const MstCharacterCard& card = table->MstCharacterCardTable->FindByCharacterCardId(id);
-    characterCardId = card.CharacterCardId;
+    characterCardId = id;
     cardIllustType = type;
     if (std::exchange(isLoadingIllust, true) == false)
         onLoadIllust = {};
-    auto picture =
-        co_await ResourceManager::LoadAsync<engine::Sprite>(Util::GetCardIllustFileName(id), DestroyToken());
+    // Other players may have chosen no card yet, or one that is newer than this game's data.
+    const bool isKnown = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+    Own<engine::Sprite> picture;
+    if (isKnown)
+        picture = co_await ResourceManager::LoadAsync<engine::Sprite>(Util::GetCardIllustFileName(id),
+                                                                      DestroyToken());
     if (load != loads)
         co_return; // Who waits goes on waiting for the newer picture.
     cardImage->SetBackground(std::move(picture));
-    std::tie(targetPos, targetScale) =
-        cardUtil->GetIllustPositionAndScale(static_cast<std::uint32_t>(id), type);
+    if (isKnown)
+        std::tie(targetPos, targetScale) =
+            cardUtil->GetIllustPositionAndScale(static_cast<std::uint32_t>(id), type);
     PlaceAll();
     isLoadingIllust = false;
     onLoadIllust.TrySetResult();
