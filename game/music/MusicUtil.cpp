@@ -8,6 +8,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "game/music/MusicPopUps.h"
 #include "schema/ITable.h"
 #include "schema/master/Music.h"
@@ -124,6 +125,19 @@ Task<IMusicUtil::Player> MusicUtil::PlayMusicAudio(std::string fileName, std::st
     Music music{.cueSheetName = std::move(cueSheetName), .cueName = std::move(fileName)};
     music.beforePlayAction = std::move(beforePlayAction);
     return Play(Lasting([music] { return music; }), token);
+}
+
+Delegate<void()> MusicUtil::HomeMusicOnReturn()
+{
+    return Bind(this, [this, before = requests] { PlayHomeMusicUnlessAsked(before).Forget(); });
+}
+
+/// Some screens ask for their music only once they are seen.
+Task<> MusicUtil::PlayHomeMusicUnlessAsked(int before)
+{
+    co_await engine::DelayFrames(3, DestroyToken());
+    if (requests == before)
+        co_await PlayHomeMusic();
 }
 
 Task<> MusicUtil::LoadMusicCueSheet(std::string filename, bool forceCheckLocal, bool forceRemoveOldestSheets,

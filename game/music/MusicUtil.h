@@ -26,6 +26,7 @@ public:
                                 CancellationToken token) override;
     Task<Player> PlayMusicAudio(std::string fileName, std::string cueSheetName, BeforePlay beforePlayAction,
                                 CancellationToken token) override;
+    Delegate<void()> HomeMusicOnReturn() override;
     Task<> LoadMusicCueSheet(std::string filename, bool forceCheckLocal, bool forceRemoveOldestSheets,
                              CancellationToken token) override;
     bool ShoudPlayBgmAtReturnSingleScene(std::string_view sceneName) override;
@@ -48,6 +49,7 @@ private:
     /// Finds the music, which throws when master data lack it, and plays it.
     Task<Player> Play(Delegate<Music()> find, CancellationToken token);
     Music OfCue(MusicCueId id) const;
+    Task<> PlayHomeMusicUnlessAsked(int before);
 
     Inject<AudioManager> audio;
     Inject<ITable> table;

@@ -183,8 +183,7 @@ void ProfileSceneModel::ReportShare()
 
 void ProfileSceneModel::ReturnScene()
 {
-    LeaveScreen().Forget();
-    engine::WithoutResult(musicUtil->PlayHomeMusic()).Forget();
+    LeaveScreen(musicUtil->HomeMusicOnReturn()).Forget();
 }
 
 // The view

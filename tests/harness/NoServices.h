@@ -155,6 +155,7 @@ public:
     {
         co_return nullptr;
     }
+    Delegate<void()> HomeMusicOnReturn() override { return {}; }
     Task<> LoadMusicCueSheet(std::string, bool, bool, CancellationToken) override { return {}; }
     bool ShoudPlayBgmAtReturnSingleScene(std::string_view) override { return false; }
     std::pair<std::string, std::string> GetMusicDisplayName(MusicPuzzleStageId) override { return {}; }

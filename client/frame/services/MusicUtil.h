@@ -53,6 +53,9 @@ public:
     virtual Task<Player> PlayMusicAudio(std::string fileName, std::string cueSheetName,
                                         BeforePlay beforePlayAction = {}, CancellationToken = {}) = 0;
     Task<Player> PlayHomeMusic() { return PlayMusicAudio("home_bgm", "local_bgm"); }
+    /// For whoever leaves a screen with a piece of its own, to be called afterwards: plays the home music,
+    /// unless the screen that has come back plays something else.
+    virtual Delegate<void()> HomeMusicOnReturn() = 0;
 
     virtual Task<> LoadMusicCueSheet(std::string filename, bool forceCheckLocal, bool forceRemoveOldestSheets,
                                      CancellationToken) = 0;
