@@ -55,7 +55,9 @@ void TransitionMenu::Init(Actions actions, bool isAnimation)
     Bind(gacha, std::move(actions.gacha));
     Bind(spin, std::move(actions.spin));
     Bind(story, std::move(actions.story));
-    Bind(puzzle, std::move(actions.puzzle));
+    // The way that is taken most leads on at once.
+    puzzle.button->clickSE = CommonSE::Decision;
+    puzzle.button->OnClick.Set(std::move(actions.puzzle));
     spinLockBtn->clickSE = CommonSE::Decision;
     spinLockBtn->OnClick.Set(std::move(actions.spinLock));
     spinLockBtn->GetNode().SetActive(!IsSpinReleased());
