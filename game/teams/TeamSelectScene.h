@@ -146,7 +146,9 @@ private:
 
     void Card_OnClick(int slot, CardData& card);
     void Card_OnLongClick(CardData& card);
-    void ShowOnTop(const Delegate<void()>& open);
+    /// Something else in place of this window: another one, or a whole screen.
+    void ShowWindow(const Delegate<void()>& open);
+    Task<> ShowScreen(Delegate<void()> open);
     void SupportCard_OnClick();
     void CombinationBtn_OnClick();
     void SumParamDetailsBtn_OnClick();
@@ -158,7 +160,7 @@ private:
     void StartBtn_OnClick();
     /// Only when the server agrees does anything change.
     void StartPlay();
-    Task<> LeaveForPlay(PlayChoice choice);
+    void LeaveForPlay(const PlayChoice& choice);
     void SkipBtn_OnClick();
     void SkipPuzzle(std::uint32_t count);
     void ShowRankResult(int page, engine::Shared<ParamInfo> param);

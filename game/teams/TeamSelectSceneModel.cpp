@@ -25,13 +25,19 @@ namespace k7n::TeamSetting {
 
 namespace {
 
-/// The team screens close, so that the way back from the puzzle leads to the stage.
+/// The team screens close, so that the way back from the puzzle leads to the stage. Nobody sees it now.
 Task<> LeaveForPuzzle(Puzzle::PuzzleSceneDataPack pack)
 {
-    if (auto* stages = SceneLoader::Instance->FindScreen<PuzzleMap::IPuzzleMapStageScenePresenter>())
+    SceneLoader& loader = *SceneLoader::Instance;
+    if (auto* stages = loader.FindScreen<PuzzleMap::IPuzzleMapStageScenePresenter>())
         stages->OnPlayPuzzle();
-    co_await HistoryManager::RemoveAllAdditiveScene({"TeamSelectScene", "SupportCardSelectScene"});
-    SceneLoaderManager::Instance->OpenPuzzleScene(std::move(pack));
+    const auto close = [] {
+        return HistoryManager::RemoveAllAdditiveScene({"TeamSelectScene", "SupportCardSelectScene"});
+    };
+    const auto open = [&loader, pack = std::move(pack)] {
+        return loader.LoadSceneAsync("PuzzleScene", LoadSceneMode::Single, pack);
+    };
+    co_await loader.LoadMultiSceneAsync({close, open});
 }
 
 } // namespace

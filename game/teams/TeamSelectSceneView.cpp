@@ -18,6 +18,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserPuzzleMapTable.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
@@ -271,11 +272,11 @@ TeamPageHandlers TeamSelectSceneView::PageHandlers()
             .costume = Bind(this,
                             [this] {
                                 panelObj->SetActive(false);
-                                ShowOnTop(OpenTeamSelectCostumeChangeScene);
+                                ShowWindow(OpenTeamSelectCostumeChangeScene);
                             }),
             .setting = Bind(this, [this] { OpenTeamSelectSettingScene(); }),
             .recommend = Bind(this, &TeamSelectSceneView::RecommendBtn_OnClick),
-            .management = Bind(this, [this] { ShowOnTop(OpenTeamSelectManagementScene); }),
+            .management = Bind(this, [this] { ShowWindow(OpenTeamSelectManagementScene); }),
             .skillPanel = Bind(this, [this](int index) { teamSelectTopContentLoop->SetSkillObj(index); })};
 }
 
@@ -320,11 +321,38 @@ void TeamSelectSceneView::RefreshView()
         isReady ? button->ShowButton() : button->HideButton();
 }
 
-void TeamSelectSceneView::ShowOnTop(const Delegate<void()>& open)
+void TeamSelectSceneView::ShowWindow(const Delegate<void()>& open)
 {
     Pack().IsApplyBlur = false;
     popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
     open();
+}
+
+/// The team goes in the moment in which the screen is there. Earlier, the player would look at the ground;
+/// later, what blurs that would blur the screen, too.
+Task<> TeamSelectSceneView::ShowScreen(Delegate<void()> open)
+{
+    constexpr double Patience = 1; // Until the screen is on its way. It may never come.
+    if (!std::exchange(Pack().IsApplyBlur, false))
+        co_return;
+    open();
+    const auto isHere = [own = GetScene()->Name()] {
+        return HistoryManager::GetLastLoadedSceneName() == own;
+    };
+    const double end = engine::Loop::Get().UnscaledTime() + Patience;
+    co_await engine::WaitUntil(
+        [isHere, end] {
+            return isHere() ? engine::Loop::Get().UnscaledTime() >= end : HistoryManager::IsSceneLoadEnd();
+        },
+        DestroyToken());
+    if (Pack().IsApplyBlur)
+        co_return; // The player is back already.
+    if (isHere()) {
+        Pack().IsApplyBlur = true;
+        co_return;
+    }
+    popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
+    mainWindow->Finish();
 }
 
 void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
@@ -332,15 +360,15 @@ void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
     if (isStarting || !Current())
         return;
     Pack().PreSelectIndex = slot;
-    ShowOnTop(Bind(this, [this, slot, id = card.CharacterCardId] {
+    ShowScreen(Bind(this, [this, slot, id = card.CharacterCardId] {
         OpenCardSelector(id, slot, SlotsOf(*Current()->teamPuzzleInfo));
-    }));
+    })).Forget();
 }
 
 void TeamSelectSceneView::Card_OnLongClick(CardData& card)
 {
     if (card.CharacterCardId != CharacterCardId{})
-        ShowOnTop(Bind(this, [this, &card] { OpenCardDetails(card); }));
+        ShowScreen(Bind(this, [this, &card] { OpenCardDetails(card); })).Forget();
 }
 
 void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
@@ -462,19 +490,19 @@ void TeamSelectSceneView::StartPlay()
     const Delegate<void(bool)> answer = Bind(this, [this, choice](bool hasAgreed) {
         isStarting = hasAgreed;
         if (hasAgreed)
-            LeaveForPlay(choice).Forget();
+            LeaveForPlay(choice);
     });
     // The guided play costs nothing, and the server knows nothing of it.
     tutorialUtil->HasSecondPuzzleTutorialClear() ? RequestPlay(choice, answer).Forget() : answer(true);
 }
 
-Task<> TeamSelectSceneView::LeaveForPlay(PlayChoice choice)
+void TeamSelectSceneView::LeaveForPlay(const PlayChoice& choice)
 {
     PlaySE(CommonSE::BigDecision);
     Util::SaveInt(BoostKey(*puzzleStageMst), static_cast<int>(boostCount));
     for (const auto& item : useItemData)
         item->SaveBoostItem();
-    co_await RootCloseWindow();
+    RootCloseWindow().Forget();
     BeginPlay(choice);
 }
 
