@@ -91,10 +91,10 @@ void GachaHomeSceneModel::AfterBind()
     GachaUtil::SaveViewedGachas(open);
     OnInitGachaList(gachas);
     SelectWished();
+    OnShowCanvasAnimation();
     if (!tutorialUtil->ShouldPlayGuildTutorial())
         return ConvertPoints().Forget();
     Model::AfterBind();
-    OnShowCanvasAnimation();
 }
 
 /// Whatever comes of it, the screen is ready then.
@@ -103,7 +103,6 @@ Task<> GachaHomeSceneModel::ConvertPoints()
     const auto call = engine::New<GachaPtConvertAPI>(GachaPtConvertInParam{});
     const bool isDone = static_cast<bool>(co_await apiManager->Send(call, {}));
     Model::AfterBind();
-    OnShowCanvasAnimation();
     if (!isDone)
         co_return;
     const Delegate<void()> showConverted = Bind(this, [this, call] {
