@@ -64,6 +64,7 @@ class HomeSceneModel : public Model
 public:
     Delegate<void()> InitHomeAfterAPI;
     Delegate<void(bool)> OnShowCanvas;
+    Delegate<void(bool)> OnShowPlace;
     Delegate<void()> OnPlayBgm;
     Delegate<void()> OnUpdateCharacterCard;
     Delegate<void()> OnUpdateModel;

@@ -105,6 +105,7 @@ void HomeSceneModel::AfterBind()
     const bool hasBonuses = TakeLoginBonuses(bonuses);
     if (hasBonuses || !gachaArrivalList.empty())
         OnShowCanvas(false);
+    OnShowPlace(!hasBonuses);
     Model::AfterBind();
     paramUtil->RecoveryStamina().Forget();
     ShowHomeSetting();
@@ -134,6 +135,10 @@ Task<> HomeSceneModel::OpenLoginBonuses(LoginBonusSceneDataPack pack)
     co_await WaitUntilSettled();
     Util::Delete(LoginRecordKey);
     sceneLoaderManager->OpenLoginBonusScene(std::move(pack));
+    // By then, their black ground lies over everything.
+    constexpr int LongestWay = 1000;
+    co_await engine::Delay(LongestWay, DestroyToken());
+    OnShowPlace(true);
 }
 
 bool HomeSceneModel::TakeLoginBonuses(LoginBonusSceneDataPack& pack) const

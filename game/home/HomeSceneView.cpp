@@ -15,7 +15,7 @@
 
 namespace k7n::Home {
 
-REGISTER_COMPONENT(HomeSceneView, View, defaultCanvasFadeController, popUpContainer, stage, voices,
+REGISTER_COMPONENT(HomeSceneView, View, defaultCanvasFadeController, popUpContainer, stage, night, voices,
                    transitionMenu, userInfoBar, homeInfoBar, homeEventBannerContentLoop, swipeCurtain,
                    leftBtn, rightBtn, uiBtn, uiCurtain, homeSettingBtn, showHomeBannerBtn, newsBtn,
                    missionBtn, presentBoxBtn, beginnerMissionButton, globalMenuBtn, homeBannerNewmark,
@@ -122,6 +122,11 @@ void HomeSceneView::SetShow(bool value)
 {
     defaultCanvasFadeController->GetNode().SetActive(value);
     uiCurtain->GetNode().SetActive(false);
+}
+
+void HomeSceneView::SetShowPlace(bool value)
+{
+    night->SetActive(!value);
 }
 
 void HomeSceneView::SetShowUI(bool value)
@@ -329,6 +334,7 @@ void HomeScenePresenter::BindToModel()
 {
     model->InitHomeAfterAPI = Bind(view, &HomeSceneView::InitHomeAfterAPI);
     model->OnShowCanvas = Bind(view, &HomeSceneView::SetShow);
+    model->OnShowPlace = Bind(view, &HomeSceneView::SetShowPlace);
     model->OnPlayBgm = Bind(view, &HomeSceneView::SetBgm);
     model->OnUpdateCharacterCard = Bind(view, &HomeSceneView::UpdateCharacterCard);
     model->OnUpdateModel = Bind(view, &HomeSceneView::UpdateModel);

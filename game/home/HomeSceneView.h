@@ -30,6 +30,8 @@ public:
     void Initialize() override;
     /// The screen's parts; who stands there stays.
     void SetShow(bool value) override;
+    /// Until the bonuses of a login lie over it, nobody needs to see the place.
+    void SetShowPlace(bool value);
     void Refresh() override { RefreshAsync().Forget(); }
 
     void InitHomeAfterAPI();
@@ -73,6 +75,7 @@ private:
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<PopUpContainer> popUpContainer;
     Ref<HomeStage> stage;
+    Ref<engine::Node> night;
     Ref<HomeVoices> voices;
     Ref<TransitionMenu> transitionMenu;
     Ref<UserInfoBar> userInfoBar;
