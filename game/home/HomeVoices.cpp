@@ -86,6 +86,7 @@ Task<> HomeVoices::SetPlayVoice(int index, bool isClickModel)
     if (HistoryManager::GetLastLoadedSceneName() != "HomeScene" || (isSpeaking && !isClickModel))
         co_return;
     const CancellationToken token = audioCts.Renew();
+    co_await ResetCueSheet();          // A tap may come before the first voices are there.
     co_await engine::NextFrame(token); // What was said until now has ended by then.
     int speaker = isClickModel || !IsModelMode() ? index : -1;
     const HomeVoiceInfo info = Choose(speaker);
