@@ -62,20 +62,18 @@ std::string LoopedCue(const std::string& name, const std::string& song)
     return "<cue name=\"" + name + "\" category=\"music\" loop=\"true\" release=\"0.7\">" + song + "</cue>";
 }
 
-std::string Marker(const std::string& name, int bar)
-{
-    return "<marker name=\"" + name + "\" at=\"" + std::to_string(std::max(bar, 0)) + " bars\"/>";
-}
-
 /// A stage counts quarters of a beat, four to each "bar". Scores tell the rest by themselves.
 std::string StageCue(const std::string& name, const std::string& score, const SongPlan& plan)
 {
-    // Stages differ in length, but all last longer than a minute. From then on the result needn't wait for the
-    // song: whoever has cleared a stage wants to see it.
-    std::string content = "<beats perBeat=\"4\" perBar=\"4\"/><marker name=\"end\" at=\"60\"/>";
+    // Most stages last two minutes, or as long as a short song. Shortly before, the leader speaks up. The
+    // result needn't wait for the song, as all last longer than one minute: whoever has cleared a stage wants
+    // to see it.
+    const double littleTimeLeft = std::min(100.0, plan.Seconds() - 20);
+    std::string content = "<beats perBeat=\"4\" perBar=\"4\"/><marker name=\"end\" at=\"60\"/>"
+                          "<marker name=\"limit_voice\" at=\"" +
+                          std::to_string(littleTimeLeft) + "\"/>";
     if (score.empty())
-        content += Marker("limit_voice", plan.bars - 4) + Marker("end", plan.bars) +
-                   "<label at=\"0\" selector=\"combo_se_tonality\" label=\"" + soundbank::Tonality(plan.key) +
+        content += "<label at=\"0\" selector=\"combo_se_tonality\" label=\"" + soundbank::Tonality(plan.key) +
                    "\"/>" + TextOf(plan);
     else
         content += TextOf(score);

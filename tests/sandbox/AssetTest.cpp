@@ -139,6 +139,10 @@ TEST_F(SandboxAssets, PlayMusicOfTheRightLength)
     const double seconds = static_cast<double>(cue->length) / cue->samplingRate;
     EXPECT_GE(seconds, 108 * 4 * 60.0 / 148);
     EXPECT_LT(seconds, 108 * 4 * 60.0 / 148 + 6);
+    // A stage of two minutes is nearly over then.
+    const auto warning = std::ranges::find(cue->markers, "limit_voice", &engine::BankMarker::name);
+    ASSERT_NE(warning, cue->markers.end());
+    EXPECT_NEAR(static_cast<double>(warning->at) / cue->samplingRate, 100, 0.1);
 }
 
 TEST_F(SandboxAssets, AnswerCombosInTheKeyOfTheMusic)
