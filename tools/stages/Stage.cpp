@@ -1,6 +1,7 @@
 #include "tools/stages/Stage.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <map>
@@ -177,6 +178,8 @@ private:
             stage.attributeInfo->SpCost = static_cast<float>(Number(Word(s, 1)));
         else if (word == "life")
             ReadLife(s);
+        else if (word == "lead")
+            shortestLead = Whole(Word(s, 1));
         else if (word == "seconds")
             ReadLength(Number(Word(s, 1)));
         else if (word == "tutorial")
@@ -244,7 +247,7 @@ private:
     int LeadBars() const
     {
         constexpr double ShortestLead = 1.5;
-        return static_cast<int>(std::ceil(ShortestLead / BarSeconds()));
+        return std::max(static_cast<int>(std::ceil(ShortestLead / BarSeconds())), shortestLead);
     }
 
     /// drop LETTER PIECE WEIGHT ... [gimmicks PIECE WEIGHT ... every N]
@@ -331,9 +334,10 @@ private:
         const bool isAcross = way == "right" || way == "left";
         if (!isAcross && way != "up" && way != "down")
             Complain("a bar can't go \"" + way + "\"");
-        const float ticks = bar.cell * 4;
-        if (ticks < 1 || ticks != std::floor(ticks))
-            Complain("a bar takes quarters of beats for a cell");
+        // Combos sound on the song's grid, which only has such cells.
+        constexpr std::array Cells{0.25F, 0.5F, 1.0F, 2.0F, 4.0F, 8.0F, 16.0F};
+        if (std::ranges::find(Cells, bar.cell) == Cells.end())
+            Complain("a bar takes 1/4, 1/2, 1, 2, 4, 8 or 16 beats for a cell");
         bar.axis = isAcross ? 2 : 1;
         bar.start = 0;
         bar.end = isAcross ? Width : Height;
@@ -605,6 +609,7 @@ private:
     std::map<char, int> spawners;
     std::vector<BoardText> boards;
     bool isInPhase = false;
+    int shortestLead = 0; ///< In bars.
     int lastBar = 0;
     int sessions = 0;
     std::vector<double> starts; ///< Of the chapters, as parts of the stage.
