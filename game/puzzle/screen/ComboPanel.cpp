@@ -76,6 +76,7 @@ void ComboPanel::Init(Play* newPlay, engine::Node* newBoard)
     material->SetColor("_BottomColor", colors.LeftColor);
     material->SetColor("_TopColor", colors.RightColor);
     comboSquare->SetAlpha(0);
+    wordPlace = wordText->GetNode().AnchoredPosition();
     play->combo->orbShown.Add(Bind(this, &ComboPanel::OnOrb));
     play->combo->comboReset.Add(Bind(this, [this](int) { OnReset(); }));
 }
@@ -117,8 +118,10 @@ void ComboPanel::OnOrb(Vec2 cell)
 
 void ComboPanel::ShowCombo(int combo, double now)
 {
-    if (shownCombo == 0)
+    if (shownCombo == 0) {
         alpha.Play({{0.15F, {1, 1}}}, now);
+        wordRise.Play({{0.15F, {1, 0}}}, now);
+    }
     shownCombo = combo;
     comboCountText->SetText(std::to_string(combo));
     comboCountText->SetFontSize(combo > 99 ? 86.0F : combo > 9 ? 112.0F : 124.0F);
@@ -132,6 +135,7 @@ void ComboPanel::OnReset()
 {
     const double now = play->Now();
     shownCombo = 0;
+    wordRise.Set({});
     flash.Set({});
     flash.Play({{0.5F, {1, 0}, Ease::Linear}}, now);
     squareScale.Play({{0.3F, {1, 1}}, {0.7F, {1.2F, 1.2F}, Ease::Linear}}, now);
@@ -155,6 +159,7 @@ void ComboPanel::ShowWord(PuzzleVoiceType word)
     wordScale.Set({1.7F, 1.7F});
     wordScale.Play(
         {{0.16F, {0.92F, 0.92F}, Ease::OutQuad}, {0.26F, {1, 1}}, {1.5F, {1.06F, 1.06F}, Ease::Linear}}, now);
+    wordRise.Set({shownCombo > 0 ? 1.0F : 0.0F, 0});
     wordAlpha.Set({});
     wordAlpha.Play({{0.1F, {1, 1}}, {1.3F, {1, 1}}, {1.6F, {}}}, now);
     if (!Words[index].cue.empty())
@@ -178,7 +183,9 @@ void ComboPanel::Update()
     comboText->SetScale(captionScale.At(now));
     comboCountText->GetNode().SetAnchoredPosition(countOffset.At(now));
     wordText->SetAlpha(wordAlpha.At(now).x);
-    wordText->GetNode().SetScale(wordScale.At(now));
+    const float rise = wordRise.At(now).x;
+    wordText->GetNode().SetScale(wordScale.At(now) * (1 - 0.38F * rise));
+    wordText->GetNode().SetAnchoredPosition(wordPlace + Vec2{0, 118 * rise});
     material->SetFloat("_FlashTime", flash.At(now).x);
     const bool isRaised = play->passiveSkill->IsTargetSkillContinued(PassiveSkillType::ComboBonus);
     autoSkillEffect->SetAlpha(isRaised ? 0.5F - 0.5F * std::cos(static_cast<float>(now) * 4.5F) : 0);

@@ -70,6 +70,8 @@ private:
     Track flash{{1, 0}};
     Track wordScale{{1, 1}};
     Track wordAlpha;
+    Track wordRise; ///< From the ring's place to above it, where it leaves room for the next turn's count.
+    Vec2 wordPlace;
 
     Ref<engine::CanvasGroup> comboSquare;
     Ref<engine::Graphic> comboCircle;

@@ -94,7 +94,9 @@ void NoMoreMoveAnimation::Update()
     if (!isShown)
         return;
     const double now = play->Now();
-    banner->SetScale(scale.At(now));
+    // Each light by itself: as a whole they would swing over the score.
+    for (const auto& light : {topGradientImage, bottomGradientImage})
+        light->GetNode().SetScale(scale.At(now));
     ShowColors(now);
     PlayArrowAnimation(now);
 }

@@ -5,6 +5,8 @@
 #include "game/puzzle/rules/play/Play.h"
 #include "game/puzzle/rules/play/PuzzleLifeController.h"
 #include "game/puzzle/rules/play/PuzzleScreen.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 #include "game/puzzle/rules/play/SpSkillController.h"
 
 namespace k7n::Puzzle {
@@ -71,6 +73,9 @@ void ComboCounter::PlaySessionResultWord()
     if (isTutorial)
         return;
     const PuzzleVoiceType word = WordFor(comboCount);
+    // Nobody is sorry for the last turn of a stage that has just been won.
+    if (word == PuzzleVoiceType::Sad && play->session->isFinished && play->score->isCompleted)
+        return;
     play->screen->ShowSessionResultWord(word);
     // The full gauge speaks next, unless this is more.
     if (!play->spSkill->IsExpectedToReachMax() || play->board->IsFinished() ||
