@@ -271,6 +271,8 @@ void BoardView::OnJoinBlock(Piece& piece)
 {
     PieceLook& look = Of(piece);
     look.Rest();
+    look.halo.Set({1, 0}); // The sweet melts into the block.
+    look.halo.Play({{0.2F, {}}}, play->Now());
     look.isInBlock = true;
     look.order = PuzzleUtil::blockPieceOrder;
 }
