@@ -307,7 +307,7 @@ Task<> SpinSetObjectContainer::ShowOnMotionEndEffect(Ref<SkeletalController> cha
     anchor->SetLocalPosition(place);
     if (data.IsDrop)
         ItemDropWaiter(anchor, data.EffectStartTime).Forget();
-    GetExpWaiter(anchor, data.EffectStartTime, data.StoryExp).Forget();
+    GetExpWaiter(character, anchor, data.EffectStartTime, data.StoryExp).Forget();
 }
 
 Task<> SpinSetObjectContainer::ItemDropWaiter(Ref<Node> anchor, float effectStartTime)
@@ -327,9 +327,15 @@ Task<> SpinSetObjectContainer::ItemDropWaiter(Ref<Node> anchor, float effectStar
         animator->SetBool("IsPlay", false);
 }
 
-Task<> SpinSetObjectContainer::GetExpWaiter(Ref<Node> anchor, float effectStartTime, std::uint32_t storyExp)
+/// The text stands where bubbles are: whatever was said goes first.
+Task<> SpinSetObjectContainer::GetExpWaiter(Ref<SkeletalController> character, Ref<Node> anchor,
+                                            float effectStartTime, std::uint32_t storyExp)
 {
-    co_await Wait(effectStartTime);
+    const float goodbye = std::min(effectStartTime, 0.4F);
+    co_await Wait(effectStartTime - goodbye);
+    if (character)
+        StopAllHeadEffect(character).Forget();
+    co_await Wait(goodbye);
     if (anchor)
         ShowExpText(anchor, storyExp);
 }

@@ -87,7 +87,8 @@ private:
 
     Task<> ShowOnMotionEndEffect(Ref<SkeletalController> character, CharacterMotionCreateData data);
     Task<> ItemDropWaiter(Ref<engine::Node> anchor, float effectStartTime);
-    Task<> GetExpWaiter(Ref<engine::Node> anchor, float effectStartTime, std::uint32_t storyExp);
+    Task<> GetExpWaiter(Ref<SkeletalController> character, Ref<engine::Node> anchor, float effectStartTime,
+                        std::uint32_t storyExp);
     void ShowExpText(engine::Node* anchor, std::uint32_t storyExp);
     Task<> Wait(float seconds);
 
