@@ -273,10 +273,16 @@ void InputSystem::Press(Pointer& pointer, Vec2 screen)
     Hover(pointer, target);
     pointer.clickable = FindHandler<IPointerClick>(target);
     Node* pressed = FindHandler<IPointerDown>(target);
-    event.pressed = pressed ? pressed : pointer.clickable.Get();
+    const Ref<Node> taken = pressed ? pressed : pointer.clickable.Get();
+    event.pressed = taken;
     event.dragged = FindHandler<IDrag>(target);
     Send(pressed, &IPointerDown::OnPointerDown, event);
     Send(event.dragged.Get(), &IDrag::OnPotentialDrag, event);
+    // A list that the finger has only stopped takes the press away from its rows.
+    if (taken && !event.pressed) {
+        pointer.canClick = false;
+        Send(taken.Get(), &IPointerUp::OnPointerUp, event);
+    }
 }
 
 void InputSystem::Move(Pointer& pointer, Vec2 screen)

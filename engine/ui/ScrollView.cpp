@@ -152,8 +152,12 @@ void ScrollView::SetContentAnchoredPosition(Vec2 position)
 
 // The finger and the wheel
 
-void ScrollView::OnPotentialDrag(PointerEvent&)
+/// Who stops a running list doesn't mean the row that happens to be there.
+void ScrollView::OnPotentialDrag(PointerEvent& event)
 {
+    constexpr float Running = 100; // Units in a second.
+    if (velocity.Length() > Running)
+        event.pressed = nullptr;
     velocity = {};
 }
 

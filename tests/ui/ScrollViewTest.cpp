@@ -1,5 +1,7 @@
 #include "engine/ui/ScrollView.h"
 
+#include "engine/ui/Button.h"
+
 #include "tests/ui/UiFixture.h"
 
 using namespace engine;
@@ -58,6 +60,24 @@ TEST_F(ScrollViewTest, TheContentFollowsTheFingerAndCoasts)
     Move({300, 170});
     Move({300, 190});
     EXPECT_FLOAT_EQ(Y(), from + 10);
+}
+
+TEST_F(ScrollViewTest, ATouchThatStopsItIsNoClick)
+{
+    int clicks = 0;
+    auto* row = AddBox(content, "Row", {0, 0, 400, 1000})->AddComponent<Button>();
+    row->onClick.Add(engine::Lasting([&clicks] { ++clicks; }));
+    Press({300, 150});
+    Move({300, 170});
+    Move({300, 250});
+    Release({300, 250});
+    Wait(0.1F);
+    Press({300, 200});
+    Release({300, 200});
+    EXPECT_EQ(clicks, 0);
+    Press({300, 200});
+    Release({300, 200});
+    EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(ScrollViewTest, ElasticEndsGiveWayAndPullBack)
