@@ -224,7 +224,7 @@ for (const [event, cards] of Object.entries(cast)) {
       ['#14102e', 0],
       ['#14102e', 0.9],
     ])}"/>` +
-    put(logo(), 20, 10, 0.65);
+    put(logo(), 96, 26, 0.52);
   draw[`event${event}_popup`] = () =>
     put(place(...scene.ground), -280, -120, 0.82) +
     people(front.map((card, i) => [card, [1010, 830][i], [380, 360][i], [1.05, 1.25][i]])) +
