@@ -176,8 +176,11 @@ void StoryTeamSelectContent::ShowAvailablePieces()
             }
         }
     }
-    for (std::size_t i = 0; i < PieceDrops.size(); ++i)
-        PieceDrops[i]->SetAlpha(drops[i] ? 1 : 0.18F);
+    piecePictures.resize(PieceDrops.size());
+    for (std::size_t i = 0; i < PieceDrops.size(); ++i) {
+        piecePictures[i].Show(PieceDrops[i], "piece_icon_" + std::to_string(i + 1));
+        PieceDrops[i]->SetAlpha(drops[i] ? 1.0F : 0.22F);
+    }
 }
 
 void StoryTeamSelectContent::SetSkillObj(int index)

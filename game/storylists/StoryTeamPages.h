@@ -2,6 +2,7 @@
 
 #include "client/frame/CardData.h"
 #include "client/frame/StageData.h"
+#include "client/ui/LatePicture.h"
 #include "client/ui/QuestionPopUp.h"
 #include "client/ui/lists/PageList.h"
 #include "engine/draw/Image.h"
@@ -104,7 +105,8 @@ private:
     Ref<engine::Label> leaderSkillText;
     Ref<engine::Label> supportSkillText;
     Ref<engine::Label> spSkillText;
-    std::vector<Ref<engine::Graphic>> PieceDrops; ///< Lit when the piece falls on the stage.
+    std::vector<Ref<engine::Image>> PieceDrops; ///< Lit when the piece falls on the stage.
+    std::vector<LatePicture> piecePictures;
     int skillObjIndex = 0;
     std::array<bool, 5> available{true, true, true, true, true};
     std::vector<Own<CardData>> cardDataList;
