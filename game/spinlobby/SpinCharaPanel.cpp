@@ -121,10 +121,16 @@ Task<> SpinCharaPanel::Generate(CostumeMiniId costumeId, CancellationToken token
     SkeletalController* made = co_await SkeletalManager::GenerateCharacterSkeletal(
         *GetScene()->GetContainer(), costumeId, miniCharaParent, FeetBelowHolder, MiniCharaScale, "UI", 21001,
         "Idle_Loop", true, token);
-    if (made && token.IsCancellationRequested())
+    if (!made)
+        co_return;
+    if (token.IsCancellationRequested()) {
         made->GetNode().Destroy();
-    else
-        miniChara = made;
+        co_return;
+    }
+    miniChara = made;
+    // The team stands side by side: each moves and blinks at times of his own.
+    const float place = 0.29F * static_cast<float>(GetNode().SiblingIndex());
+    miniChara->PlayAnimationRandomTime("Idle_Loop", place - std::floor(place), true);
 }
 
 void SpinCharaPanel::SetResultColors(CostumeMiniId costumeId)
