@@ -13,6 +13,7 @@
 #include "client/ui/HomeInfoBar.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
+#include "client/ui/Window.h"
 #include "client/ui/icons/TargetPieceContent.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
