@@ -239,8 +239,12 @@ void ScrollView::Coast(float seconds)
     };
     move(position.x, velocity.x, offset.x);
     move(position.y, velocity.y, offset.y);
-    if (movementType == MovementType::Clamped)
-        position += OffsetAt(position - from);
+    if (movementType == MovementType::Clamped) {
+        const Vec2 back = OffsetAt(position - from);
+        position += back;
+        // At its end, it stands still: the next touch is a tap.
+        velocity = {back.x != 0 ? 0 : velocity.x, back.y != 0 ? 0 : velocity.y};
+    }
     SetContentAnchoredPosition(position);
 }
 

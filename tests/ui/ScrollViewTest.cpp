@@ -78,6 +78,18 @@ TEST_F(ScrollViewTest, ATouchThatStopsItIsNoClick)
     Press({300, 200});
     Release({300, 200});
     EXPECT_EQ(clicks, 1);
+
+    view->movementType = ScrollView::MovementType::Clamped;
+    view->SetNormalizedPosition({0, 0.2F});
+    Press({300, 150});
+    Move({300, 170});
+    Move({300, 300});
+    Release({300, 300});
+    Wait(0.5F);
+    EXPECT_EQ(view->NormalizedPosition().y, 0);
+    Press({300, 200});
+    Release({300, 200});
+    EXPECT_EQ(clicks, 2) << "it has stopped by itself at its end";
 }
 
 TEST_F(ScrollViewTest, ElasticEndsGiveWayAndPullBack)
