@@ -51,8 +51,8 @@ private:
     int width;
     int height;
     bool isForAtlas = false;
-    std::shared_ptr<Bitmap> late; ///< Then there are no levels yet.
-    std::vector<DevicePixels> levels;   ///< For the atlas with their padding.
+    std::shared_ptr<Bitmap> late;     ///< Then there are no levels yet.
+    std::vector<DevicePixels> levels; ///< For the atlas with their padding.
     std::vector<std::uint8_t> blocks;
 };
 

@@ -1,7 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
 #include "engine/ui/Button.h"
-
 #include "tests/ui/UiFixture.h"
 
 using namespace engine;
