@@ -272,17 +272,15 @@ void InputSystem::Press(Pointer& pointer, Vec2 screen)
     const Ref<Node> target = Hit(screen);
     Hover(pointer, target);
     pointer.clickable = FindHandler<IPointerClick>(target);
-    Node* pressed = FindHandler<IPointerDown>(target);
-    const Ref<Node> taken = pressed ? pressed : pointer.clickable.Get();
-    event.pressed = taken;
+    const Ref<Node> pressed = FindHandler<IPointerDown>(target);
+    event.pressed = pressed ? pressed : pointer.clickable;
     event.dragged = FindHandler<IDrag>(target);
-    Send(pressed, &IPointerDown::OnPointerDown, event);
+    // A list that the finger has only stopped keeps the press from its rows.
     Send(event.dragged.Get(), &IDrag::OnPotentialDrag, event);
-    // A list that the finger has only stopped takes the press away from its rows.
-    if (taken && !event.pressed) {
+    if (event.pressed)
+        Send(pressed.Get(), &IPointerDown::OnPointerDown, event);
+    else
         pointer.canClick = false;
-        Send(taken.Get(), &IPointerUp::OnPointerUp, event);
-    }
 }
 
 void InputSystem::Move(Pointer& pointer, Vec2 screen)

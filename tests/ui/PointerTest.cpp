@@ -44,8 +44,14 @@ class DragRecorder : public Component, public IDrag, public IScroll
 
 public:
     std::function<void(PointerEvent&)> onDrag;
+    bool keepsPress = false;
     void Note(const char* what) { calls += GetNode().Name() + "." + what + " "; }
-    void OnPotentialDrag(PointerEvent&) override { Note("potential"); }
+    void OnPotentialDrag(PointerEvent& event) override
+    {
+        Note("potential");
+        if (keepsPress)
+            event.pressed = nullptr;
+    }
     void OnBeginDrag(PointerEvent&) override { Note("begin"); }
     void OnDrag(PointerEvent& event) override
     {
@@ -84,7 +90,7 @@ struct PointerTest : UiTest
 TEST_F(PointerTest, ATapGoesToTheFrontAndEndsInAClick)
 {
     Press({150, 150});
-    EXPECT_EQ(Take(), "Item.enter Item.down List.potential ");
+    EXPECT_EQ(Take(), "Item.enter List.potential Item.down ");
     Release({155, 150});
     EXPECT_EQ(Take(), "Item.up Item.click Item.exit ");
     Tap({350, 350});
@@ -110,6 +116,13 @@ TEST_F(PointerTest, ADragTakesTheFingerFromWhatWasPressed)
     EXPECT_EQ(Take(), "List.end Item.exit ") << "no click after a drag";
 }
 
+TEST_F(PointerTest, WhatMayBeDraggedCanKeepThePressForItself)
+{
+    list->Get<DragRecorder>()->keepsPress = true;
+    Tap({150, 150});
+    EXPECT_EQ(Take(), "Item.enter List.potential Item.exit ");
+}
+
 TEST_F(PointerTest, ClearingTheDragTargetEndsTheDragSilently)
 {
     list->Get<DragRecorder>()->onDrag = [](PointerEvent& event) { event.dragged = nullptr; };
@@ -125,7 +138,7 @@ TEST_F(PointerTest, ObjectsMayVanishInTheMiddleOfATouch)
 {
     item->Get<Recorder>()->onDown = [this](PointerEvent&) { item->Destroy(); };
     Tap({150, 150});
-    EXPECT_EQ(Take(), "Item.enter Item.down List.potential ");
+    EXPECT_EQ(Take(), "Item.enter List.potential Item.down ");
 
     list->Get<DragRecorder>()->onDrag = [this](PointerEvent&) { list->Destroy(); };
     Drag({350, 350}, {250, 350});
@@ -208,7 +221,7 @@ TEST_F(PointerTest, AFaultyHandlerDoesNotStopTheOthers)
     const int errors = LoggedErrorCount();
     Tap({150, 150});
     EXPECT_EQ(LoggedErrorCount(), errors + 1);
-    EXPECT_EQ(Take(), "Item.enter Item.down List.potential Item.up Item.click Item.exit ");
+    EXPECT_EQ(Take(), "Item.enter List.potential Item.down Item.up Item.click Item.exit ");
 }
 
 TEST_F(PointerTest, ButtonsClickUnlessTheyAreOff)
