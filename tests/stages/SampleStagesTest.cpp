@@ -124,6 +124,17 @@ TEST(StageText, TellsEachMistakeWithItsPlace)
         EXPECT_NE(complaint(text).find(mistake), std::string::npos) << text << "\n-> " << complaint(text);
 }
 
+TEST(StageText, LetsTheSongWarnOnlyOfAnEndThatIsNear)
+{
+    const auto warns = [](const std::string& seconds) {
+        const auto stage =
+            stages::ReadStage("rank 100\ntarget score 5\nseconds " + seconds, "x.txt", {.bars = 100});
+        return stage.attributeInfo->callBackMarker;
+    };
+    EXPECT_TRUE(warns("120"));
+    EXPECT_FALSE(warns("170"));
+}
+
 TEST(StageText, TellsABossItsMood)
 {
     const auto stage = stages::ReadStage("rank 100\ntarget red 1\nchapter 0 up 2\ngimmick boss normal\n"

@@ -429,6 +429,9 @@ private:
         SetChapters();
         LayOutBoards();
         CheckTargets();
+        // Songs say after 100 seconds that time runs out.
+        constexpr double LongestToWarn = 130;
+        stage.attributeInfo->callBackMarker = lastBar * BarSeconds() < LongestToWarn;
         const auto music = BGMInfo{.MusicInfoId = song.track, .MusicCueId = song.cue, .lastBar = lastBar};
         for (const auto& phase : stage.phaseList) {
             phase->bgmInfo = music;
