@@ -78,10 +78,11 @@ struct DebugScreens : GameTest
             const engine::Node* node = Find(target);
             const float y = engine::LocalToScreen(*node, node->LocalRect().Center()).y;
             if (y > 50 && y < 770)
-                return;
+                break;
             Scroll(screen + "/Fields", y < 150 ? -3.0F : 3.0F);
             Wait(0.05);
         }
+        Wait(1); // A touch would only stop the list while it runs.
     }
     void Choose(const std::string& caption)
     {

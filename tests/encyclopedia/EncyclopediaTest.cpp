@@ -194,7 +194,7 @@ TEST_F(EncyclopediaTest, NiceBringsBonuses)
     Wait(1);
     Screenshot("bonuses");
     Drag("Bonuses", {0, 420});
-    Wait(1);
+    Wait(2);
     Screenshot("rewards");
     Tap(WithText("受け取る"));
     WaitForScene("ItemReceiveScene");
