@@ -252,9 +252,8 @@ void AspectRatioFitter::Arrange(bool isVertical)
         return;
     const Vec2 room = node.Parent()->Size();
     const bool isWider = room.x > room.y * ratio;
-    // What doesn't fit is cut off, or left free, on the sides away from the pivot.
-    node.SetAnchors(node.Pivot(), node.Pivot());
-    node.SetAnchoredPosition({});
+    node.SetAnchors({0.5F, 0.5F}, {0.5F, 0.5F});
+    node.SetAnchoredPosition((node.Pivot() - Vec2{0.5F, 0.5F}) * node.Size());
     node.SetSizeDelta(isWider == (mode == Mode::FitInParent) ? Vec2{room.y * ratio, room.y}
                                                              : Vec2{room.x, room.x / ratio});
 }
