@@ -65,9 +65,12 @@ Task<> HomeVoices::ResetCueSheet()
         ClearCueSheet();
     cueSheetList.merge(std::set(wanted));
     // Other screens may have taken some away.
+    const CancellationToken token = DestroyToken();
     for (const std::string& name : wanted) {
-        if (!audio->FindCueSheet(name))
-            co_await audio->AddCueSheet({name, name + ".acb", ""}, true, true, DestroyToken());
+        if (audio->FindCueSheet(name))
+            continue;
+        co_await audio->AddCueSheet({name, name + ".acb", ""}, true, true, token);
+        token.ThrowIfCancellationRequested(); // A bank is read to its end, also when the screen has gone.
     }
 }
 
@@ -86,20 +89,22 @@ Task<> HomeVoices::SetPlayVoice(int index, bool isClickModel)
     if (HistoryManager::GetLastLoadedSceneName() != "HomeScene" || (isSpeaking && !isClickModel))
         co_return;
     const CancellationToken token = audioCts.Renew();
-    co_await ResetCueSheet();          // A tap may come before the first voices are there.
-    co_await engine::NextFrame(token); // What was said until now has ended by then.
-    int speaker = isClickModel || !IsModelMode() ? index : -1;
-    const HomeVoiceInfo info = Choose(speaker);
-    if (info.HomeVoiceCueInfo1.CueName.empty())
-        co_return Stop();
-    isSpeaking = true;
+    isSpeaking = true; // No greeting takes the word from whoever was tapped and waits for his voice.
     try {
+        co_await ResetCueSheet();
+        co_await engine::NextFrame(token); // What was said until now has ended by then.
+        int speaker = isClickModel || !IsModelMode() ? index : -1;
+        const HomeVoiceInfo info = Choose(speaker);
+        // Nor does he speak up below a screen that the player has opened meanwhile.
+        if (info.HomeVoiceCueInfo1.CueName.empty() || HistoryManager::GetLastLoadedSceneName() != "HomeScene")
+            co_return Stop();
         co_await Talk(info, token);
         co_await FinishGestures(token);
     } catch (const engine::OperationCanceled&) {
         // Somebody else has the word now, or the player has left.
     }
-    FallSilent(token);
+    if (!token.IsCancellationRequested())
+        FallSilent();
 }
 
 HomeVoiceInfo HomeVoices::Choose(int& index)
@@ -186,14 +191,12 @@ Task<> HomeVoices::SpeakOfCostume(CharacterId character)
     } catch (const engine::OperationCanceled&) {
         // He has changed again.
     }
-    FallSilent(token);
+    if (!token.IsCancellationRequested())
+        FallSilent();
 }
 
-/// Unless somebody else has the word by now.
-void HomeVoices::FallSilent(const CancellationToken& token)
+void HomeVoices::FallSilent()
 {
-    if (token.IsCancellationRequested())
-        return;
     isSpeaking = false;
     CloseAllVoiceTextBox();
     RestModels();

@@ -49,7 +49,7 @@ private:
     VoiceTextBox* BoxFor(const HomeVoiceCueInfo& line) const;
     Gestures GesturesOf(const HomeVoiceCueInfo& line) const;
     void CloseAllVoiceTextBox();
-    void FallSilent(const CancellationToken& token);
+    void FallSilent();
     void RestModels();
     bool IsModelMode() const { return pack->homeSettingTypeCode == HomeSettingTypeCode::Model; }
     CharacterCardId CurrentCard() const;

@@ -127,6 +127,23 @@ TEST_F(HomeSceneTest, TwoTalkButNotBelowAnotherScreen)
     }
 }
 
+TEST_F(HomeSceneTest, WhoeverIsTappedBeforeTheGreetingHasTheWord)
+{
+    LogIn();
+    SeeNews();
+    auto& setting = *Service<IUserData>().HomeSettingInfo;
+    setting.HomeSettingTypeCode = HomeSettingTypeCode::Model;
+    setting.LeftCharacterId = CharacterId{1};
+    setting.RightCharacterId = CharacterId{2};
+    GoHome();
+    WaitFor("RightPuppetButton", 20);
+    Tap("LeftPuppetButton");
+    WaitUntil(
+        "somebody speaks",
+        [&] { return IsVisible("WordsOfLeft/VoiceText") || IsVisible("WordsOfRight/VoiceText"); }, 10);
+    EXPECT_TRUE(IsVisible("WordsOfLeft/VoiceText"));
+}
+
 TEST_F(HomeSceneTest, BonusesComeOneAfterAnother)
 {
     LogIn();
