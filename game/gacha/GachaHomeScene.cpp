@@ -53,11 +53,11 @@ void GachaTutorialWindow::Init(Delegate<void()> showTutorialSlide)
 Task<> NearPictures::Keep(std::vector<std::string> names)
 {
     std::erase_if(names, [](const std::string& name) { return name.empty() || GachaUtil::IsMovie(name); });
-    for (const std::string& name : kept) {
+    for (const std::string& name : known) {
         if (std::ranges::count(names, name) == 0)
             ResourceManager::UnloadResource(name);
     }
-    kept = names;
+    known.insert(names.begin(), names.end());
     return Load(std::move(names), loading.Renew());
 }
 

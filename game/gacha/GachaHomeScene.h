@@ -10,6 +10,8 @@
 #include "game/gacha/GachaList.h"
 #include "game/gacha/GachaOptions.h"
 
+#include <set>
+
 namespace k7n {
 class IMovieManager;
 class IResourceUtil;
@@ -51,7 +53,7 @@ public:
 private:
     static Task<> Load(std::vector<std::string> names, CancellationToken token);
 
-    std::vector<std::string> kept;
+    std::set<std::string> known; ///< All that were ever wanted: one may come after it was let go of.
     engine::CancellationSource loading;
 };
 
