@@ -5,6 +5,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Cards.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/screens/WayToPuzzle.h"
 #include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Endpoints.h"
@@ -224,12 +225,10 @@ Task<> StoryTeamSelectSceneModel::PlayPuzzle()
         puzzle.StorySceneDataPack = *story;
         puzzle.HasReadStory = story->HasRead;
     }
-    SceneLoaderManager& screens = *sceneLoaderManager;
-    co_await OnLeaveForPuzzle();
-    co_await HistoryManager::RemoveAllAdditiveScene({"StoryTeamSelectScene", "SupportCardSelectScene"});
+    OnLeaveForPuzzle().Forget();
     if (auto* audio = AudioManager::Instance)
         audio->StopBGM();
-    screens.OpenPuzzleScene(std::move(puzzle));
+    LeaveTeamForPuzzle("StoryTeamSelectScene", std::move(puzzle)).Forget();
 }
 
 /// After a kill in the puzzle, the story menu offers the story again.

@@ -1,9 +1,9 @@
-#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/packs/Cards.h"
 #include "client/frame/packs/Events.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/screens/WayToPuzzle.h"
 #include "client/frame/services/Missions.h"
 #include "client/frame/services/Stories.h"
 #include "client/media/AudioManager.h"
@@ -22,25 +22,6 @@
 #include <algorithm>
 
 namespace k7n::TeamSetting {
-
-namespace {
-
-/// The team screens close, so that the way back from the puzzle leads to the stage. Nobody sees it now.
-Task<> LeaveForPuzzle(Puzzle::PuzzleSceneDataPack pack)
-{
-    SceneLoader& loader = *SceneLoader::Instance;
-    if (auto* stages = loader.FindScreen<PuzzleMap::IPuzzleMapStageScenePresenter>())
-        stages->OnPlayPuzzle();
-    const auto close = [] {
-        return HistoryManager::RemoveAllAdditiveScene({"TeamSelectScene", "SupportCardSelectScene"});
-    };
-    const auto open = [&loader, pack = std::move(pack)] {
-        return loader.LoadSceneAsync("PuzzleScene", LoadSceneMode::Single, pack);
-    };
-    co_await loader.LoadMultiSceneAsync({close, open});
-}
-
-} // namespace
 
 void TeamSelectSceneModel::AfterBind()
 {
@@ -153,7 +134,9 @@ void TeamSelectSceneModel::BeginPlay(const PlayChoice& choice)
                        .BoostStaminaCount = static_cast<StaminaBoostCoefficient>(choice.boost)};
     pack.SupportCardData = Pack().SupportCard;
     pack.stageData = Pack().StageData;
-    LeaveForPuzzle(std::move(pack)).Forget();
+    if (auto* stages = SceneLoader::Instance->FindScreen<PuzzleMap::IPuzzleMapStageScenePresenter>())
+        stages->OnPlayPuzzle();
+    LeaveTeamForPuzzle("TeamSelectScene", std::move(pack)).Forget();
 }
 
 // Skipping

@@ -2,6 +2,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/StageData.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/services/Puzzle.h"
 #include "client/stories/StoryRecords.h"
 #include "schema/messages/GameInfo.h"
 #include "tests/storylists/StoryLists.h"
@@ -241,6 +242,28 @@ TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
     Tap("Header/BackButton");
     WaitUntilGone("StoryTeamSelectScene");
     EXPECT_EQ(leader(), chosen);
+}
+
+TEST_F(StoryListsTest, ATeamPlaysThePuzzleOfItsStory)
+{
+    auto stage = engine::New<StoryStageData>();
+    stage->StoryTypeCode = StoryTypeCode::Main;
+    stage->StoryTargetBaseId = StoryTargetBaseId{1};
+    stage->StoryTargetChapterId = StoryTargetChapterId{1};
+    stage->StoryTargetSectionNo = StoryTargetSectionNo{4};
+    stage->HasRead = true;
+    OpenMenu();
+    const auto load = Service<IStageUtil>().GetStageInfo("Stage1_1_1", {});
+    WaitUntil("the stage", [&] { return load.IsDone(); });
+    stage->StageInfo = *load.Result();
+    Screens().OpenStoryTeamSelectScene(engine::New<SupportCardData>(CharacterCardId{5}), stage, 1);
+    WaitForScene("StoryTeamSelectScene");
+    Wait(1);
+    Tap("StartBtn");
+    WaitForScene("PuzzleScene", 60);
+    Wait(8);
+    Screenshot("puzzle");
+    EXPECT_TRUE(IsVisible("PauseButton"));
 }
 
 /// Keys open what points have left closed, and the list grows while it is looked at.

@@ -1,4 +1,6 @@
+#include "client/frame/HistoryManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/packs/Plays.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/packs/Shops.h"
 #include "client/frame/packs/Spin.h"
@@ -6,6 +8,7 @@
 #include "client/frame/packs/Transition.h"
 #include "client/frame/screens/GameManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/screens/WayToPuzzle.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Spin.h"
 #include "client/frame/services/Stories.h"
@@ -27,6 +30,18 @@ using Steps = std::vector<SceneLoaderManager::LoadStep>;
 constexpr auto SingleMode = LoadSceneMode::Single;
 
 // Puzzle maps, teams and the puzzle
+
+Task<> LeaveTeamForPuzzle(std::string teamScene, Puzzle::PuzzleSceneDataPack pack)
+{
+    SceneLoader& loader = *SceneLoader::Instance;
+    const auto close = [scene = std::move(teamScene)] {
+        return HistoryManager::RemoveAllAdditiveScene({scene, "SupportCardSelectScene"});
+    };
+    const auto open = [&loader, pack = std::move(pack)] {
+        return loader.LoadSceneAsync("PuzzleScene", LoadSceneMode::Single, pack);
+    };
+    co_await loader.LoadMultiSceneAsync({close, open});
+}
 
 void Facade::OpenTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage, std::uint8_t teamNo)
 {
