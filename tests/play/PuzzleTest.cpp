@@ -62,7 +62,7 @@ protected:
         const auto load = Service<IStageUtil>().GetStageInfo(std::string(stageName), {});
         WaitUntil("the stage", [&] { return load.IsDone(); });
         auto stage = *load.Result();
-        stage.phaseList[0]->bgmInfo->lastBar = 8;
+        stage.phaseList[0]->bgmInfo->lastBar = 16;
         stage.phaseList[0]->chapterInfo->chapter.resize(1);
         stage.targetInfoList = {PuzzlePrototype::TargetInfo{.targetId = 0, .value = targetScore}};
         if (bestScore > 0)
