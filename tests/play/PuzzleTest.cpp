@@ -62,7 +62,7 @@ protected:
         const auto load = Service<IStageUtil>().GetStageInfo(std::string(stageName), {});
         WaitUntil("the stage", [&] { return load.IsDone(); });
         auto stage = *load.Result();
-        stage.phaseList[0]->bgmInfo->lastBar = 16;
+        stage.phaseList[0]->bgmInfo->lastBar = bars;
         stage.phaseList[0]->chapterInfo->chapter.resize(1);
         stage.targetInfoList = {PuzzlePrototype::TargetInfo{.targetId = 0, .value = targetScore}};
         if (bestScore > 0)
@@ -86,6 +86,7 @@ protected:
         WaitForScene("PuzzleScene", 60);
     }
     int targetScore = 1;
+    int bars = 8;
     int bestScore = 0; ///< For the highest rank, if it isn't the stage's own.
     const char* stageName = "Stage1_1_1";
     std::uint32_t CountOf(ItemId item)
@@ -344,6 +345,7 @@ TEST_F(PuzzleInEventTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
 
 TEST_F(PuzzleTest, ALoopCanBeEndedAtItsResultBeforeTheNextPlayIsPaidFor)
 {
+    bars = 16; // In fewer, the automatic player sometimes makes no point.
     OpenShort({.isLoop = true});
     WaitFor("LoopOffButton", 300);
     WaitFor("NextButton", 60);
