@@ -7,7 +7,6 @@
 #include "engine/ui/InputField.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cstdio>
 #include <utility>
 
@@ -56,11 +55,8 @@ std::vector<int> NumbersIn(std::string_view text)
 {
     std::vector<int> numbers;
     for (const std::string_view piece : engine::Words(text, ",")) {
-        const std::string_view digits = engine::Trim(piece);
-        int number = 0;
-        const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-        if (error == std::errc() && end == digits.data() + digits.size())
-            numbers.push_back(number);
+        if (const auto number = engine::ToNumber<int>(engine::Trim(piece)))
+            numbers.push_back(*number);
     }
     return numbers;
 }

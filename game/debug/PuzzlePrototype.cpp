@@ -7,7 +7,6 @@
 #include "game/debug/DebugFields.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 namespace k7n::DebugMode {
@@ -222,11 +221,10 @@ std::vector<T> PrototypeScore::Split(std::string_view text)
 {
     std::vector<T> values;
     for (const std::string_view part : engine::Split(text, "#")) {
-        T value{};
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), value);
-        if (error != std::errc() || end != part.data() + part.size())
+        const auto value = engine::ToNumber<T>(part);
+        if (!value)
             return {};
-        values.push_back(value);
+        values.push_back(*value);
     }
     return values;
 }
