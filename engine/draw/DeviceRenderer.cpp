@@ -264,7 +264,7 @@ void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Came
             picture.steps.push_back(step);
         } else {
             picture.steps.push_back({Step::Kind::Look, nullptr, sight.view});
-            picture.frame.Look(seen.PictureSize());
+            picture.frame.Look(seen.Of(sight.view));
         }
     }
     AddCalls(picture);

@@ -70,6 +70,24 @@ void SetPictureArea(MeshRun& run, const Mesh& mesh, const DeviceTexture& texture
     run.record.Set(record);
 }
 
+/// The smallest upright rectangle around some points.
+struct Corners
+{
+    Vec2 min{1e30F, 1e30F};
+    Vec2 max{-1e30F, -1e30F};
+    void Add(Vec2 point)
+    {
+        min = {std::min(min.x, point.x), std::min(min.y, point.y)};
+        max = {std::max(max.x, point.x), std::max(max.y, point.y)};
+    }
+    void Add(const Corners& other)
+    {
+        min = {std::min(min.x, other.min.x), std::min(min.y, other.min.y)};
+        max = {std::max(max.x, other.max.x), std::max(max.y, other.max.y)};
+    }
+    Rect Bounds() const { return {min.x, min.y, max.x - min.x, max.y - min.y}; }
+};
+
 constexpr Rect Whole{0, 0, 1, 1};
 
 /// Draws no more of a rectangle of one colour than what shows this part of the texture.
@@ -176,10 +194,10 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
     const Affine& toWorld = graphic.GetNode().LocalToWorld();
     const DeviceMaterial* material = MaterialOf(graphic);
     const auto deviceOpacity = static_cast<std::uint16_t>(std::min(opacity, 1.0F) * 65535);
-    Vec2 min{1e30F, 1e30F};
-    Vec2 max{-1e30F, -1e30F};
+    Corners all;
     state.placed.resize(state.mesh.vertices.size());
     for (MeshRun& run : state.mesh.runs) {
+        Corners corners;
         const DeviceTexture* texture = TextureOf(run, material);
         if (material && texture && run.paint != Paint::Glyph)
             SetPictureArea(run, state.mesh, *texture);
@@ -190,8 +208,7 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
             const Vertex& from = state.mesh.vertices[i];
             const Vec2 position = toWorld.Apply(from.position);
             const Vec2 uv = uvOffset + from.uv * uvScale;
-            min = {std::min(min.x, position.x), std::min(min.y, position.y)};
-            max = {std::max(max.x, position.x), std::max(max.y, position.y)};
+            corners.Add(position);
             state.placed[i] = {
                 position.x,
                 position.y,
@@ -206,8 +223,10 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
                 clip,
                 deviceOpacity};
         }
+        run.bounds = corners.Bounds();
+        all.Add(corners);
     }
-    state.bounds = {min.x, min.y, max.x - min.x, max.y - min.y};
+    state.bounds = all.Bounds();
     state.isPlaceOld = false;
     state.placeVersion = graphic.GetNode().PlaceVersion();
     state.clip = clip;
@@ -291,20 +310,27 @@ void Frame::Clear()
     calls.clear();
     open = 0;
     currentMask = -1;
+    AddSquare({-1, -1, 2, 2}, Paint::Own);
+}
+
+void Frame::AddSquare(const Rect& world, Paint paint)
+{
+    const auto first = static_cast<std::uint32_t>(vertices.size());
+    for (const std::uint32_t corner : {0U, 1U, 2U, 0U, 2U, 3U})
+        indices.push_back(first + corner);
     for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
         DeviceVertex vertex{};
-        vertex.x = corner.x * 2 - 1;
-        vertex.y = corner.y * 2 - 1;
+        vertex.x = world.x + corner.x * world.width;
+        vertex.y = world.y + corner.y * world.height;
         vertex.u = corner.x;
         vertex.v = corner.y;
         vertex.s = ToPlace(corner.x);
         vertex.t = ToPlace(corner.y);
         std::ranges::fill(vertex.color, std::uint8_t{255});
-        vertex.paint = static_cast<std::uint8_t>(Paint::Own);
+        vertex.paint = static_cast<std::uint8_t>(paint);
         vertex.opacity = 65535;
         vertices.push_back(vertex);
     }
-    indices.insert(indices.end(), {0, 1, 2, 0, 2, 3});
 }
 
 void Frame::Add(const DrawItem& item, const Rect& place)
@@ -325,7 +351,8 @@ void Frame::AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place)
     const auto base = static_cast<std::uint32_t>(vertices.size());
     vertices.insert(vertices.end(), state.placed.begin(), state.placed.end());
     for (const MeshRun& run : state.mesh.runs) {
-        if (run.firstIndex == run.endIndex)
+        const Rect seen = place.Intersection(projection.ToPicture(run.bounds));
+        if (run.firstIndex == run.endIndex || seen.width <= 0 || seen.height <= 0)
             continue;
         const DeviceTexture* texture = TextureOf(run, material);
         if (texture && texture->DrawnPart() != Whole && (!material || material->KeepsAlpha()))
@@ -339,18 +366,19 @@ void Frame::AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place)
         call.texture = texture ? texture->Own() : 0;
         call.variant.paints =
             static_cast<std::uint8_t>(1U << static_cast<unsigned>(PaintFor(run.paint, texture)));
-        Batch& batch = BatchFor(call, place);
+        Batch& batch = BatchFor(call, seen);
         for (std::uint32_t i = run.firstIndex; i < run.endIndex; ++i)
             batch.indices.push_back(base + state.mesh.indices[i]);
     }
 }
 
 /// A run may join the last batch that it overlaps, or any later one; else it gets its own right behind that.
+/// The parts of a mask may come in any order.
 Frame::Batch& Frame::BatchFor(const DrawCall& call, const Rect& place)
 {
     const float pixels = place.width * place.height;
     std::size_t behind = open;
-    while (behind > 0 && !batches[behind - 1]->places.Overlap(place))
+    while (behind > 0 && !(call.writesColor && batches[behind - 1]->places.Overlap(place)))
         --behind;
     const std::size_t first = behind > 0 ? behind - 1 : 0;
     Batch* found = nullptr;
@@ -442,8 +470,6 @@ void Frame::DrawMask(int mask, bool enters)
     const unsigned bit = area.depth > 8 ? 0 : 1U << (area.depth - 1);
     DrawCall call;
     call.writesColor = false;
-    call.variant.cuts = true;
-    call.cutoff = area.cutoff;
     // The bits below must be set; writing touches its own bit only.
     call.stencil.compare = Stencil::Compare::Equal;
     call.stencil.readMask = static_cast<std::uint8_t>(bit - 1);
@@ -451,9 +477,21 @@ void Frame::DrawMask(int mask, bool enters)
     call.stencil.operation = enters ? Stencil::Operation::Replace : Stencil::Operation::Zero;
     call.stencil.writeMask = static_cast<std::uint8_t>(bit);
     EndBatches();
-    call.variant.clips = GraphicPlacer::StateOf(*area.graphic).clip != 0;
-    AddMesh(*area.graphic, call, {0, 0, picture.x, picture.y});
-    EndBatches();
+    const GraphicState& state = GraphicPlacer::StateOf(*area.graphic);
+    if (enters) {
+        call.variant.cuts = true;
+        call.cutoff = area.cutoff;
+        call.variant.clips = state.clip != 0;
+        AddMesh(*area.graphic, call, {0, 0, projection.picture.x, projection.picture.y});
+        EndBatches();
+    } else {
+        // Where the mask has left no mark, there is none to wipe away: a square around it will do.
+        call.variant.paints = 1U << static_cast<unsigned>(Paint::Color);
+        call.firstIndex = static_cast<std::uint32_t>(indices.size());
+        AddSquare(state.bounds, Paint::Color);
+        call.endIndex = static_cast<std::uint32_t>(indices.size());
+        calls.push_back(call);
+    }
 }
 
 } // namespace engine

@@ -24,6 +24,19 @@ struct DrawCall
     bool IsLike(const DrawCall& other) const;
 };
 
+/// How a part of the world is seen in a picture.
+struct Projection
+{
+    Rect area;
+    Vec2 picture; ///< Its size in pixels.
+    Rect ToPicture(const Rect& world) const
+    {
+        const Vec2 scale{picture.x / area.width, picture.y / area.height};
+        return {(world.x - area.x) * scale.x, (world.y - area.y) * scale.y, world.width * scale.x,
+                world.height * scale.y};
+    }
+};
+
 /// Turns graphics into few draw calls with cheap pixels, and keeps them for the frames in which nothing
 /// changes.
 ///
@@ -35,10 +48,10 @@ public:
     explicit Frame(const DrawOrder& order) : order(order) {}
 
     void Clear();
-    /// What follows lies in a picture of this size.
-    void Look(Vec2 pictureSize) { picture = pictureSize; }
-    /// Draws an item on top of all before it; its place is told in pixels. The stencil is led to the item's
-    /// masks first.
+    /// What follows is seen like this.
+    void Look(const Projection& seen) { projection = seen; }
+    /// Draws an item on top of all before it, and no more of it than can be seen in this part of the picture.
+    /// The stencil is led to the item's masks first.
     void Add(const DrawItem& item, const Rect& place);
     /// Leaves all masks and completes the calls: what is added later comes later.
     void Finish();
@@ -74,6 +87,7 @@ private:
         float pixels = 0;
     };
 
+    void AddSquare(const Rect& world, Paint paint);
     void SwitchMask(int to);
     void DrawMask(int mask, bool enters);
     void AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place);
@@ -82,7 +96,7 @@ private:
     Stencil Inside(int mask) const;
 
     const DrawOrder& order;
-    Vec2 picture;
+    Projection projection;
     std::vector<DeviceVertex> vertices;
     std::vector<std::uint32_t> indices;
     std::vector<DrawCall> calls;

@@ -69,6 +69,7 @@ struct MeshRun
     std::uint32_t endIndex = 0;
     /// What it fills without letting anything through, unless its texture does; in the node's space.
     Rect solid;
+    Rect bounds;          ///< In the world.
     bool isInBox = false; ///< What a box is filled with: no material puts a picture there.
 };
 

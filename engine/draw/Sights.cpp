@@ -1,7 +1,5 @@
 #include "engine/draw/Sights.h"
 
-#include "engine/draw/Frame.h"
-
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -119,18 +117,18 @@ void Sights::AddView(const View& view, std::span<const Own<RenderPass>> passes)
     };
     auto next = due.begin();
     add(Sight::Kind::Look);
-    const Rect area = view.Area(size);
+    const Projection seenSo = Of(view);
     for (const DrawItem& item : order->Items()) {
         if (!view.Shows(item))
             continue;
         for (; next != due.end() && PassKey(**next) <= item.key; ++next)
             add(Sight::Kind::Pass).pass = *next;
-        const Rect seen = VisiblePart(item).Intersection(area);
+        const Rect seen = VisiblePart(item).Intersection(seenSo.area);
         if (seen.width <= 0 || seen.height <= 0)
             continue;
         Sight& sight = add(Sight::Kind::Item);
         sight.item = &item;
-        sight.place = ToPicture(view, seen);
+        sight.place = seenSo.ToPicture(seen);
     }
     for (; next != due.end(); ++next)
         add(Sight::Kind::Pass).pass = *next;
@@ -147,21 +145,13 @@ Rect Sights::VisiblePart(const DrawItem& item) const
                : state.bounds.Intersection(order->Clips()[static_cast<std::size_t>(item.clip)].bounds);
 }
 
-Rect Sights::ToPicture(const View& view, const Rect& world) const
-{
-    const Rect area = view.Area(size);
-    const Vec2 scale{size.x / area.width, size.y / area.height};
-    return {(world.x - area.x) * scale.x, (world.y - area.y) * scale.y, world.width * scale.x,
-            world.height * scale.y};
-}
-
 Rect Sights::SolidPart(const Sight& sight) const
 {
     const DrawItem& item = *sight.item;
     Rect solid = item.mask < 0 ? GraphicPlacer::SolidPart(*item.graphic) : Rect{};
     if (item.clip >= 0)
         solid = solid.Intersection(order->Clips()[static_cast<std::size_t>(item.clip)].untouched);
-    return ToPicture(sight.view, solid);
+    return Of(sight.view).ToPicture(solid);
 }
 
 void Sights::FindHidden()

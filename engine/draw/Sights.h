@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawOrder.h"
+#include "engine/draw/Frame.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Textures.h"
 
@@ -45,7 +46,8 @@ public:
     void Collect(const DrawOrder& order, std::span<const Own<RenderPass>> passes, const Camera* base,
                  bool isScreen, Vec2 pictureSize);
     const std::vector<Sight>& All() const { return sights; }
-    Vec2 PictureSize() const { return size; }
+    /// How a view shows the world in this picture.
+    Projection Of(const View& view) const { return {view.Area(size), size}; }
     /// The part of the picture in which something is drawn.
     Rect DrawnPart() const;
     /// The last pass that leaves nothing of what lies behind it as it was, or none.
@@ -59,7 +61,6 @@ private:
     void FindHidden();
     Rect VisiblePart(const DrawItem& item) const;
     Rect SolidPart(const Sight& sight) const;
-    Rect ToPicture(const View& view, const Rect& world) const;
 
     const DrawOrder* order = nullptr;
     Vec2 size;
