@@ -91,7 +91,7 @@ Task<> LoginBonusSceneModel::ShowSpecials()
 Task<> LoginBonusSceneModel::Show(std::string scene, std::function<void()> open)
 {
     if (openScenes.empty())
-        OnFadeInBlackBackground(BackgroundFadeTime).Forget();
+        CoverAll().Forget();
     // The same screen may come twice, and makes room for itself then.
     if (std::ranges::count(openScenes, scene) == 0)
         openScenes.push_back(scene);
@@ -109,6 +109,12 @@ Task<> LoginBonusSceneModel::Show(std::string scene, std::function<void()> open)
             return isReported || (isLate && HistoryManager::IsSceneLoadEnd() && !isOpen());
         },
         DestroyToken()); // The player may be back at the title by now.
+}
+
+Task<> LoginBonusSceneModel::CoverAll()
+{
+    co_await OnFadeInBlackBackground(BackgroundFadeTime);
+    Pack().OnCovered();
 }
 
 void LoginBonusSceneModel::PreLoginBonusFadeOut()

@@ -51,6 +51,7 @@ private:
     Task<> ShowSpecials();
     /// Ends when the player is done with the screen, or when it couldn't be opened.
     Task<> Show(std::string scene, std::function<void()> open);
+    Task<> CoverAll();
     Task<> Close();
 
     Inject<ITable> table;

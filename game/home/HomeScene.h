@@ -90,6 +90,7 @@ public:
     Task<bool> HomeSettingAPI();
 
     // The steps after a login.
+    void AfterLoginBonus();
     void ShowGachaArrival() { PresentGachaArrival().Forget(); }
     void OpenReceiveSupportPtScene();
     void OpenSpecialGachaTicketAttentionScene();
@@ -160,7 +161,7 @@ public:
     /// While somebody changes.
     void SpeakOfCostume(CharacterId character);
 
-    void AfterLoginBonus() override { model->ShowGachaArrival(); }
+    void AfterLoginBonus() override { model->AfterLoginBonus(); }
     void AfterGachaArrival() override;
     void OpenSpecialGachaTicketAttentionScene() override { model->OpenSpecialGachaTicketAttentionScene(); }
     void AfterGachaAttention() override { model->ShowEventEnd(); }

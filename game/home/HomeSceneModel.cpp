@@ -134,11 +134,14 @@ Task<> HomeSceneModel::OpenLoginBonuses(LoginBonusSceneDataPack pack)
 {
     co_await WaitUntilSettled();
     Util::Delete(LoginRecordKey);
+    pack.OnCovered = Bind(this, [this] { OnShowPlace(true); });
     sceneLoaderManager->OpenLoginBonusScene(std::move(pack));
-    // By then, their black ground lies over everything.
-    constexpr int LongestWay = 1000;
-    co_await engine::Delay(LongestWay, DestroyToken());
-    OnShowPlace(true);
+}
+
+void HomeSceneModel::AfterLoginBonus()
+{
+    OnShowPlace(true); // None may have come.
+    ShowGachaArrival();
 }
 
 bool HomeSceneModel::TakeLoginBonuses(LoginBonusSceneDataPack& pack) const

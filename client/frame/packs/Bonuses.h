@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Delegate.h"
 #include "schema/enums/Characters.h"
 #include "schema/enums/Missions.h"
 #include "schema/messages/Login.h"
@@ -19,6 +20,7 @@ struct LoginBonusSceneDataPack
     engine::List<engine::Shared<LoginBonusSpecialResult>> LoginBonusSpecialResultList;
     engine::Shared<k7n::LoginBonusCharacterBirthdayResult> LoginBonusCharacterBirthdayResult;
     engine::Shared<k7n::LoginBonusUserBirthdayResult> LoginBonusUserBirthdayResult;
+    engine::Delegate<void()> OnCovered; ///< Their black ground lies over everything now.
 };
 struct DailyLoginBonusSceneDataPack
 {
