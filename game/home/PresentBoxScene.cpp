@@ -28,8 +28,8 @@ REGISTER_COMPONENT(PresentBoxItem, LoopContent, rewardContentIcon, noticeIcon, t
                    remainTimeText, dateTimeText, infoButton, recieveBtn, confirmBtn)
 REGISTER_COMPONENT(PresentBoxItemsScrollView, FadeInContentLoopVertical<Own<PresentInfo>>)
 REGISTER_COMPONENT(PresentBoxSceneView, View, labelReturnButton, homeInfoBar, receiveAllBtn,
-                   presentHistoryBtn, presentListBtn, presentBoxItemsScrollView, labelText, noPresentText,
-                   defaultCanvasFadeController, smallOne)
+                   presentHistoryBtn, presentListBtn, presentBoxItemsScrollView, head, labelText,
+                   noPresentText, defaultCanvasFadeController, smallOne)
 REGISTER_COMPONENT(PresentBoxSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -337,9 +337,8 @@ void PresentBoxSceneView::Initialize()
 
 void PresentBoxSceneView::SwitchTo(bool isHistory)
 {
-    receiveAllBtn->GetNode().SetActive(!isHistory);
+    head->SetActive(!isHistory);
     presentHistoryBtn->GetNode().SetActive(!isHistory);
-    labelText->GetNode().SetActive(!isHistory);
     presentListBtn->GetNode().SetActive(isHistory);
     textUtil->SetLabelText(labelReturnButton->LabelText(), isHistory ? HistoryText : ListText);
 }

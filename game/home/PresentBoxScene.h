@@ -138,6 +138,7 @@ private:
     Ref<MainButton> presentHistoryBtn;
     Ref<MainButton> presentListBtn;
     Ref<PresentBoxItemsScrollView> presentBoxItemsScrollView;
+    Ref<engine::Node> head; ///< Over the list, while there is something to receive.
     Ref<engine::Label> labelText;
     Ref<engine::Label> noPresentText;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;

@@ -201,6 +201,8 @@ private:
     void OnClickSpecialMissionContent(const SpecialMissionData& campaign);
     void SetContentOfMissionDisplayTab();
     void ShowAreas(bool isPass, bool isCampaigns);
+    /// Without anything over it, the list takes that place, too.
+    void ShowHead();
 
     bool IsOpenSpecialMission() const;
     bool IsOpenZembriPass() const;
@@ -241,6 +243,7 @@ private:
     Ref<SpecialMissionContentLoop> specialMissionContentLoop;
     Ref<ZembriPassMissionController> zembriPassMissionController;
     Ref<engine::Node> missionArea;
+    Ref<engine::Node> head;
     Ref<engine::Node> emptyText;
     Ref<engine::Node> defaultBg;
     Ref<engine::Image> eventBg;

@@ -25,8 +25,8 @@ namespace k7n::Home {
 
 REGISTER_COMPONENT(MissionListSceneView, View, labelReturnButton, homeInfoBar, receiveAllButton, tabs,
                    extraTabLock, missionContentLoop, specialMissionContentLoop, zembriPassMissionController,
-                   missionArea, emptyText, defaultBg, eventBg, remainTimeArea, remainTimeText, popUpContainer,
-                   defaultCanvasFadeController)
+                   missionArea, head, emptyText, defaultBg, eventBg, remainTimeArea, remainTimeText,
+                   popUpContainer, defaultCanvasFadeController)
 REGISTER_COMPONENT(MissionListSceneLifeTimeScope, MVPLifetimeScope)
 
 using Tab = MissionSceneTab;
@@ -240,8 +240,14 @@ void MissionListSceneView::OpenTab(MissionSceneTab tab)
         SetContentOfMissionDisplayTab();
         tab == MissionSceneTab::Daily ? CalculateDailyRemainingTimeAction()
                                       : CalculateEventRemainingTimeInCaseOfEventAction();
+        ShowHead();
     }
     UpdateAllTabClearCount();
+}
+
+void MissionListSceneView::ShowHead()
+{
+    head->SetActive(receiveAllButton->GetNode().IsActiveSelf() || remainTimeArea->IsActiveSelf());
 }
 
 void MissionListSceneView::ShowAreas(bool isPass, bool isCampaigns)
@@ -269,6 +275,7 @@ void MissionListSceneView::OnClickSpecialMissionContent(const SpecialMissionData
     const auto* master = table->MstCampaignTable->TryFindByCampaignId(static_cast<CampaignId>(campaign.Id));
     labelReturnButton->LabelText()->SetText(master ? std::string(master->CampaignTitle) : std::string());
     receiveAllButton->GetNode().SetActive(true);
+    ShowHead();
     ShowAreas(false, false);
     SetContentOfMissionDisplayTab();
     if (!missionUtil->CheckEternalSpecialMission(campaign))
