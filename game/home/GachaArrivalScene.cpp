@@ -15,8 +15,8 @@
 
 namespace k7n::Home {
 
-REGISTER_COMPONENT(GachaArrivalSceneView, View, screenBtn, skipBtn, opening, cardFix, lineup, movieTransform,
-                   gachaFix, lineupImage)
+REGISTER_COMPONENT(GachaArrivalSceneView, View, screenBtn, skipBtn, opening, cardFix, lineup, transition,
+                   movieTransform, gachaFix, lineupImage)
 REGISTER_COMPONENT(GachaArrivalSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -109,8 +109,12 @@ Task<> GachaArrivalSceneView::ShowOpening()
     audio->StopBGM(0.7F);
     gachaFix->GetNode().SetActive(false); // The last card of the gacha before.
     ShowStep(opening);
+    constexpr int untilTap = 1130;
+    nextTap = engine::Loop::Get().Time() + untilTap / 1000.0;
     audio->PlaySE("local_se", "gacha_arrival_open");
-    co_await Pause(2);
+    co_await engine::Delay(untilTap, DestroyToken());
+    audio->PlaySE("local_se", "gacha_tap");
+    co_await Pause(0.37);
     engine::WithoutResult(
         audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "gacha_arrival_bgm", .loop = true}))
         .Forget();
@@ -172,10 +176,16 @@ Task<> GachaArrivalSceneView::PlayCutIn(CharacterCardId id)
 Task<> GachaArrivalSceneView::ShowTogether(const MstGachaArrival& arrival)
 {
     picture.Show(lineupImage, std::string(arrival.ImageFileName));
+    skipBtn->GetNode().SetActive(false);
+    transition->SetActive(true);
+    audio->PlaySE("local_se", "gacha_arrival_next");
+    co_await engine::Delay(400, DestroyToken());
+    audio->PlaySE("local_se", "gacha_arrival_lineup");
+    co_await engine::Delay(233, DestroyToken());
     ShowStep(lineup);
     co_await StopFilm(std::exchange(shownFilm, {}));
-    audio->PlaySE("local_se", "gacha_arrival_lineup");
     co_await engine::Delay(700, DestroyToken());
+    transition->SetActive(false);
     isTapped = false;
     co_await engine::WaitUntil([this] { return isTapped; }, DestroyToken());
 }

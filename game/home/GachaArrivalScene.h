@@ -64,6 +64,7 @@ private:
     Ref<engine::Node> opening;
     Ref<engine::Node> cardFix;
     Ref<engine::Node> lineup;
+    Ref<engine::Node> transition;
     Ref<engine::Node> movieTransform;
     Ref<Gacha::GachaFix> gachaFix;
     Ref<engine::Image> lineupImage;
