@@ -93,6 +93,11 @@ Task<> BackgroundUtil::BackgroundResourceLoad()
             AddOnce(lights, std::string(detail.LightingFileName));
         }
     }
+    engine::LogInfo("=============== ファイルロードの開始 ===============");
+    for (const std::string& name : pictures)
+        engine::LogInfo("FileName : " + name);
+    for (const std::string& name : lights)
+        engine::LogInfo("LightFileName : " + name);
     std::vector<Task<>> loads{FetchAhead<engine::Sprite>(std::move(pictures), false, {})};
     for (std::string& name : lights)
         loads.push_back(engine::WithoutResult(ResourceManager::LoadAsync<ColorSetResource>(std::move(name))));
@@ -104,6 +109,7 @@ Task<> BackgroundUtil::BackgroundResourceLoad()
             engine::LogWarning(std::string("a background couldn't be fetched: ") + e.what());
         }
     }
+    engine::LogInfo("=============== ファイルロードの終了 ===============");
 }
 
 Task<> BackgroundUtil::LiveClipResourceLoad(std::vector<CharacterCardId> cardList)

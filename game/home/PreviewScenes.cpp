@@ -55,7 +55,7 @@ Task<> CostumePreviewSceneView::Show()
     } catch (const engine::OperationCanceled&) {
         throw;
     } catch (const std::exception& e) {
-        engine::LogWarning(std::string("a costume can't be shown: ") + e.what());
+        engine::LogWarning(std::string("Puppetのロードに失敗しました: ") + e.what());
     }
 }
 

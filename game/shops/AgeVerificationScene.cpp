@@ -7,6 +7,7 @@
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/lists/VirtualDrumRoll.h"
+#include "engine/core/Log.h"
 #include "engine/text/Label.h"
 #include "game/shops/Notices.h"
 #include "schema/messages/Shops.h"
@@ -29,6 +30,7 @@ std::optional<engine::DateTime> AgeVerificationSceneModel::DateOfBirthCheck(cons
 
 void AgeVerificationSceneModel::OnClickConfirmButton(const std::string& date, Delegate<void()> reopen)
 {
+    engine::LogInfo("確認ボタンが推されました。");
     const auto day = DateOfBirthCheck(date);
     if (!day)
         return DateOfBirthFailedPopUp(date, std::move(reopen));

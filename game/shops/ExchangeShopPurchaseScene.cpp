@@ -3,6 +3,7 @@
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
 #include "engine/core/Finally.h"
+#include "engine/core/Log.h"
 #include "game/shops/ExchangeWindows.h"
 #include "schema/master/Items.h"
 #include "schema/messages/GameInfo.h"
@@ -64,7 +65,9 @@ Task<> ExchangeShopPurchaseSceneModel::Buy(int purchaseAmount, Delegate<void()> 
     if (!result)
         co_return; // The player has been told, and can try again.
     PlaySE(CommonSE::BigDecision);
+    engine::LogInfo("購入が完了しました。");
     onBought();
+    engine::LogInfo("交換所を更新します");
     finished();
     if (info->categoryCode == ExchangeCategoryCode::Event) {
         const GameInfoInParam events{.GameInfoCodes = {GameInfoCode::EventInfo}};

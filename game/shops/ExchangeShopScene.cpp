@@ -11,6 +11,7 @@
 #include "client/ui/icons/RankRewardLimitPopup.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Finally.h"
+#include "engine/core/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
 #include "game/shops/ExchangeShopPurchaseScene.h"
@@ -200,6 +201,7 @@ bool ExchangeShopSceneModel::OnExchangeRefresh()
 
 Task<> ExchangeShopSceneModel::OpenExchangeUpdatePopUp()
 {
+    engine::LogInfo("更新時間が来たため、交換所を更新します");
     co_await errorManager->Tell(
         {.titleText = "確認", .wintext = "データの更新があります", .Button1Text = "OK"});
     co_await Leave();

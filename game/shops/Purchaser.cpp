@@ -33,13 +33,16 @@ void PurchaserManager::InitPurchaser(std::vector<StoreProduct> catalogue)
 {
     if (IsInitialized())
         return ProcessProductQueue().Forget();
-    if (!std::exchange(isInitializing, true))
-        engine::Phone::Get().purchases->Initialize(std::move(catalogue), this);
+    if (std::exchange(isInitializing, true))
+        return;
+    engine::LogInfo("we init the purchaser");
+    engine::Phone::Get().purchases->Initialize(std::move(catalogue), this);
 }
 
 void PurchaserManager::OnInitialized()
 {
     isInitializing = false;
+    engine::LogInfo("PurchaserManager_OnInitialized");
 }
 
 void PurchaserManager::OnInitializeFailed(std::string_view reason)
@@ -51,11 +54,14 @@ void PurchaserManager::OnInitializeFailed(std::string_view reason)
 void PurchaserManager::Purchase(std::string productId, const std::string& uid, OnFinished finishCallback,
                                 OnFailed purchaseFailedCallback)
 {
+    engine::LogInfo("Purchase()");
     if (current)
         return purchaseFailedCallback(PurchaseFailure::ExistingPurchasePending);
     const StoreProduct* product = IsInitialized() ? engine::Phone::Get().purchases->Find(productId) : nullptr;
-    if (!product || !product->isAvailable)
+    if (!product || !product->isAvailable) {
+        engine::LogWarning("PurchaseProductError");
         return purchaseFailedCallback(PurchaseFailure::ProductUnavailable);
+    }
     current.reset(new Current{productId, std::move(finishCallback), std::move(purchaseFailedCallback)});
     engine::Phone::Get().purchases->Buy(productId, uid);
 }
@@ -81,6 +87,7 @@ void PurchaserManager::OnPurchaseDeferred(const StoreProduct& product, engine::P
 /// Stores may deliver a purchase more than once, and also answer with an old one.
 void PurchaserManager::OnPurchased(const StoreProduct& product)
 {
+    engine::LogInfo("ProcessPurchase");
     if (granted.contains(product.transactionId)) {
         engine::Phone::Get().purchases->Confirm(product.transactionId);
         return OnPurchaseFailed(product, PurchaseFailure::DuplicateTransaction, {});
@@ -134,6 +141,7 @@ void PurchaserManager::Accept(const StoreProduct& product)
 
 void PurchaserManager::FinishAllPayment()
 {
+    engine::LogInfo("FinishAllPayment");
     // Paid, but not given out yet: the player has been told, and it comes with the next visit.
     const auto isPaid = [this](const StoreProduct& product) { return IsCurrent(product); };
     if (std::ranges::any_of(productQueue, isPaid)) {
@@ -220,6 +228,7 @@ void K7NPurchaserManager::OnPaymentApiFinish(const StoreProduct& product)
     if (row->PurchaseProductType == PurchaseProductType::ZembriPass)
         Util::SaveBool("is_subscription_notifi", true);
     Util::SendAnalyticsPurchaseEvent(std::string(row->Name), row->Price);
+    engine::LogInfo("success callback!!!");
 }
 
 void K7NPurchaserManager::Tell(int titleId, std::string text, int buttonId)
@@ -236,6 +245,9 @@ void K7NPurchaserManager::NotFoundPaymentNotification()
         const auto error = std::make_exception_ptr(PurchasePurchasingUnavailableException());
         return engine::WithoutResult(errorManager->ShowError(error)).Forget();
     }
+    engine::LogInfo(
+        "中断された購入処理は見つかりませんでした。\nすでに購入処理が完了している可能性があります。\n"
+        "コイン所持数を確認してください。");
     Tell(80100026, textUtil->GetText(80100027), 100005);
 }
 

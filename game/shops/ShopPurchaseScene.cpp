@@ -5,6 +5,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/net/Errors.h"
 #include "client/ui/Sound.h"
+#include "engine/core/Log.h"
 #include "game/shops/PurchasePopUps.h"
 #include "game/shops/Purchaser.h"
 
@@ -50,6 +51,7 @@ void ShopPurchaseSceneModel::SuccessfulCallBack()
     const auto& pack = sceneDataPack->GetData<ShopPurchaseSceneDataPack>();
     const Purchase::PaidProduct product = pack.productData;
     PlaySE(CommonSE::BigDecision);
+    engine::LogInfo("課金成功！！！！！");
     pack.FinishCallBack();
     OnResultPopUp(*product);
 }

@@ -6,6 +6,7 @@
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
 #include "client/user/UserData.h"
+#include "engine/core/Log.h"
 #include "schema/ITable.h"
 #include "schema/enums/Home.h"
 #include "schema/master/Items.h"
@@ -77,12 +78,14 @@ Task<> ShopUtil::ExchangeResourceLoad()
     FileNames movies;
     for (const MstExchangeBanner* banner : banners)
         movies.Add(banner->BannerFileName);
+    engine::LogInfo("=============== ファイルロードの開始 ===============");
     std::vector<Task<>> loads;
     loads.push_back(
         ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures.names), true, false, false, true, {}));
     loads.push_back(
         ResourceManager::LoadAsync<MovieResource>(std::move(movies.names), true, false, false, true, {}));
-    return engine::WhenAll(std::move(loads));
+    co_await engine::WhenAll(std::move(loads));
+    engine::LogInfo("=============== ファイルロードの終了 ===============");
 }
 
 Task<> ShopUtil::PurchaseResourceLoad(Delegate<void()> SuccessCallBack)
@@ -92,8 +95,10 @@ Task<> ShopUtil::PurchaseResourceLoad(Delegate<void()> SuccessCallBack)
         pictures.Add(detail.PurchaseProductFileName);
     for (const MstZembriPass& pass : table->MstZembriPassTable->All())
         pictures.Add(pass.ZembriPassBannerFileName);
+    engine::LogInfo("=============== ファイルロードの開始 ===============");
     co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures.names), true, true, false, true,
                                                         {});
+    engine::LogInfo("=============== ファイルロードの終了 ===============");
     SuccessCallBack();
 }
 
