@@ -5,14 +5,17 @@ const path = require('path');
 const { dressed, outfitOf, page } = require('./outfits.js');
 const {
   beams,
+  box,
   bulbs,
   clip,
   cut,
   each,
+  fade,
   fill,
   flags,
   glow,
   lin,
+  line,
   logo,
   mix,
   names,
@@ -25,6 +28,7 @@ const {
   snowflake,
   spark,
   star,
+  text,
   type,
   who,
 } = require('./kit.js');
@@ -230,35 +234,121 @@ for (const [event, cards] of Object.entries(cast)) {
     people(front.map((card, i) => [card, [1010, 830][i], [380, 360][i], [1.05, 1.25][i]])) +
     put(logo(), 10, 130, 0.82);
 }
-// Who is new: a poster for each card, below the gacha's name.
+// Who is new: a theatre with a poster for each card, below the gacha's name.
 const arrivals = {
-  1: [['はじめまして'], [1, 2, 3]],
-  2: [['冬の招待状'], [70, 71]],
-  3: [['夜空の遊園地'], [67, 68, 69]],
-  4: [['夏の縁日'], [72, 73]],
+  1: ['はじめまして', [1, 2, 3]],
+  2: ['冬の招待状', [70, 71], 'winter'],
+  3: ['夜空の遊園地', [67, 68, 69]],
+  4: ['夏の縁日', [72, 73], 'summer'],
 };
-for (const [group, [[words], cards]] of Object.entries(arrivals)) {
-  const poster = (card, x) => {
-    const frame = 'M-170 -230H170V230H-170Z';
-    return put(
-      cut('M-190 -250H190V250H-190Z', lin(['#ffe9a8', '#e09a3a']), { h: 12 }) +
-        clip(
-          frame,
-          fill(frame, lin([mix(who(outfitOf(card).name).theme, '#ffffff', 0.75), who(outfitOf(card).name).theme])) +
-            people([[card, 0, -20, 1.15]]),
-        ),
-      x,
-      560,
+const cardNames = fs.readFileSync(path.join(__dirname, '../../master/characters/MstCharacter.txt'), 'utf8');
+const nameOf = card => cardNames.match(new RegExp(`^${who(outfitOf(card).name).id} "([^"]+)"`, 'm'))[1];
+const gold = ['#fff0a8', '#f2a93b', '#b8641a'];
+
+const night = () =>
+  `<rect width="1600" height="900" fill="${lin(['#120c44', '#3a2190', '#8a4bc0'])}"/>` +
+  scatter(50, [0, 0, 1600, 300], [], (x, y, i) => fill(oval(x, y, 1 + (i % 3)), '#ffffff', 0.7)) +
+  each(24, i => {
+    const h = 130 + ((i * 83) % 190);
+    const windows = each(7, j =>
+      fill(box(-10 + i * 70 + ((j * 31) % 40), 640 - h + ((j * 67) % h), 8, 10), '#ffd98a', 0.3 + (j % 3) * 0.25),
     );
-  };
+    return fill(box(-20 + i * 70, 620 - h, 60, h + 300), i % 2 ? '#3b2390' : '#2f1c7c') + windows;
+  }) +
+  fill(oval(96, 120, 96), '#ffe9f6', 0.18) +
+  fill(oval(96, 120, 62), '#fff3dc');
+const wall = () =>
+  fill('M150 900V212H1450V900Z', lin(['#5a2a8c', '#3b1a6c'])) +
+  each(224, i =>
+    fill(
+      box(158 + (i % 14) * 92 + ((i / 14) & 1 ? 46 : 0), 232 + Math.floor(i / 14) * 36, 84, 28, 5),
+      '#ffffff',
+      0.02 + ((i * 7) % 5) * 0.012,
+    ),
+  ) +
+  [150, 1406]
+    .map(x => fill(box(x, 212, 44, 688), lin(['#8a4bc0', '#b27ae8', '#5a2a8c'], 0)) + fill(box(x - 8, 212, 60, 22, 5), lin(gold)))
+    .join('');
+const door = () =>
+  glow(800, 560, 420, '#ffc8a0', 0.6) +
+  fill('M580 900V470A220 150 0 0 1 1020 470V900Z', lin(gold)) +
+  fill('M596 900V474A204 136 0 0 1 1004 474V900Z', lin(['#fff3c4', '#ffc060'])) +
+  each(7, i =>
+    line(`M800 484L${800 + Math.cos(Math.PI * (1 + i / 6)) * 204} ${476 + Math.sin(Math.PI * (1 + i / 6)) * 138}`, '#c9772a', 6),
+  ) +
+  fill('M596 478H1004V492H596Z', '#c9772a') +
+  fill('M740 480A60 60 0 0 1 860 480Z', '#e8457a') +
+  fill(star(800, 456, 20), '#fff3c4') +
+  fill('M596 492H676Q668 700 640 900H596ZM1004 492H924Q932 700 960 900H1004Z', '#c2305c');
+const sign = words =>
+  cut('M250 64H1350L1396 220H204Z', '#e8457a', { h: 12 }) +
+  fill('M274 84H1326L1362 202H238Z', lin(['#fffdf4', '#ffe6c4'])) +
+  bulbs([262, 74], [1338, 74], 0, 26, ['#fff6d8', '#ffc86a'], 8, 'none') +
+  bulbs([222, 211], [1378, 211], 0, 28, ['#fff6d8', '#ffc86a'], 8, 'none') +
+  logo(type('dela', words, 800, 184, 108, { space: 8 }), ['#6a9bff', '#3a4fd8'], { dark: '#ffffff', w: 6, edge: '' });
+const rarity = (color, more = '') =>
+  `<text y="152" font-family="Inter" font-weight="700" font-style="italic" font-size="46" text-anchor="middle" fill="${color}"${more}>SSR</text>`;
+const poster = (card, x, i) => {
+  const frame = box(-152, -210, 304, 420, 6);
+  const { theme } = who(outfitOf(card).name);
+  return put(
+    cut(box(-176, -234, 352, 468, 16), lin(gold), { h: 12 }) +
+      fill(box(-160, -218, 320, 436, 8), '#1a0c4c') +
+      clip(
+        frame,
+        fill(frame, lin([mix(theme, '#ffffff', 0.8), mix(theme, '#ffffff', 0.2)])) +
+          rimmed(['#ffffff', 2, -4], () => dressed(card, { at: [0, 6], k: 0.98, roll: poses[i].roll, head: poses[i].head })) +
+          fill(box(-152, 60, 304, 150), lin(fade('#1a0c4c', 0, 0.95))),
+      ) +
+      rarity('#ffffff', ' stroke="#ffffff" stroke-width="9" stroke-linejoin="round"') +
+      rarity(lin(['#ff6ad8', '#6a7bff'])) +
+      text(nameOf(card), 0, 192, 30, '#ffffff'),
+    x,
+    500,
+  );
+};
+/// As the game's small models stand, in winter coats.
+const small = require('./small/people.json');
+const visitor = ([name, x, y, k]) => fill(oval(x, y - 3, 86 * k, 13 * k), '#2a1a6c', 0.4) + put(small[name], x, y - 258 * k, k);
+const visitors = {
+  2: [
+    ['itsuki', 80, 818, 0.58],
+    ['anzu', 580, 866, 0.74],
+    ['sora', 790, 880, 0.76],
+    ['momoka', 1000, 868, 0.74],
+    ['hikari', 1520, 812, 0.58],
+  ],
+  3: [
+    ['itsuki', 80, 818, 0.58],
+    ['anzu', 577, 880, 0.62],
+    ['momoka', 1023, 880, 0.62],
+    ['hikari', 1520, 812, 0.58],
+  ],
+};
+for (const [group, [words, cards, season]] of Object.entries(arrivals)) {
+  const floor = season === 'winter' ? ['#ffffff', '#b8a8ee'] : ['#7a4ab0', '#3a1c70'];
   draw[`gacha_arrival_${group}`] = () =>
-    put(place('foyer-night'), -250, -150) +
-    `<rect width="1600" height="900" fill="#14102e" opacity=".35"/>` +
-    cut('M330 40H1270L1320 220H280Z', lin(['#fffbe8', '#ffe3a8']), { h: 14 }) +
-    bulbs([300, 222], [1300, 222], 0, 26, ['#ffe08a', '#ff9ac8'], 9) +
-    logo(type('dela', words, 800, 172, 112), ['#ff8ab8', '#d0386a'], { dark: '#ffffff', w: 7, edge: '' }) +
-    cards.map((card, i) => poster(card, 800 + (i - (cards.length - 1) / 2) * 470)).join('') +
-    ribbon(800, 836, 420, '新しいカードが登場', '#ffc83c', '#5a2a14', { size: 34 });
+    night() +
+    wall() +
+    (cards.length < 3 ? door() : '') +
+    cards.map((card, i) => poster(card, 355 + i * (cards.length < 3 ? 890 : 445), i)).join('') +
+    sign(words) +
+    (cards.length < 3 ? ribbon(800, 262, 250, '新しいカードが登場', '#ffc83c', '#5a2a14', { k: 1.25 }) : '') +
+    fill('M0 900V806Q200 770 420 800T800 796 1200 800 1600 786V900Z', lin(floor)) +
+    fill('M560 900L660 798H940L1040 900Z', '#e0406c') +
+    fill('M584 900L676 798H688L606 900ZM1016 900L924 798H912L994 900Z', '#ffd76a') +
+    (season === 'summer' ? '' : visitors[cards.length].map(visitor).join('')) +
+    (season === 'winter'
+      ? scatter(
+          80,
+          [0, 0, 1600, 880],
+          [
+            [355, 480, 170, 240],
+            [1245, 480, 170, 240],
+          ],
+          (x, y, i) => fill(oval(x, y, 2 + (i % 4)), '#ffffff', 0.8),
+        )
+      : '');
 }
 // The season's pass.
 const passes = {
