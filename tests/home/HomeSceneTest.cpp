@@ -5,6 +5,7 @@
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
+#include "engine/draw/Graphic.h"
 #include "schema/ITable.h"
 #include "schema/messages/Home.h"
 #include "tests/harness/WorkTime.h"
@@ -159,6 +160,20 @@ TEST_F(HomeSceneTest, BonusesComeOneAfterAnother)
     WaitForScene("GeneralSpecialLoginBonusScene", 20);
     Wait(3);
     Screenshot("Next");
+}
+
+TEST_F(HomeSceneTest, ThePlaceStaysHiddenUntilTheBonusesCoverIt)
+{
+    LogIn();
+    GoHome();
+    WaitFor("LoginBonusScene/Black", 20);
+    const auto* black = Find("LoginBonusScene/Black")->Get<engine::Graphic>();
+    while (black->GetColor().a < 1) {
+        ASSERT_TRUE(IsVisible("HomeScene/Night"));
+        Wait(1 / 60.0F);
+    }
+    Wait(0.1F);
+    EXPECT_FALSE(IsVisible("HomeScene/Night"));
 }
 
 TEST_F(HomeSceneTest, NoBonusFollowsThePlayerToTheTitle)
