@@ -33,7 +33,11 @@ namespace {
 class PuzzleTest : public GameTest
 {
 protected:
-    explicit PuzzleTest(SandboxOptions options = {}) : GameTest(std::move(options)) {}
+    explicit PuzzleTest(SandboxOptions options = {}) : GameTest(std::move(options))
+    {
+        // The automatic player needs some luck, and always has the same.
+        engine::RepeatSeeds(2);
+    }
     /// Opens a stage of the sample content, by its file's name.
     void Open(const std::string& stage, bool isAuto)
     {
@@ -517,7 +521,6 @@ std::vector<double> Onsets(const std::vector<float>& mix, int rate)
 
 TEST_F(PuzzleTest, CombosSoundOnTheirBeat)
 {
-    engine::RepeatSeeds(2);
     Open("Stage1_1_1", true);
     const SessionManager& session = *ThePlay().session;
     WaitUntil(
