@@ -40,7 +40,7 @@ REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, 
                    loopButton, loopOffButton, puzzleMenuController, storyPuzzleController,
                    tutorialPuzzleController, stageController, selectionController, seekBarView, particles,
                    scorePanel, targetPanel, sessionBar, puzzleHud, counterTexts, backgroundImage,
-                   backgroundFlare, dimmer, puppetCharacter, resultParent, autoLabel, layers)
+                   backgroundFlare, dimmer, puppetCharacter, resultParent, autoLabel, playParts, layers)
 
 PuzzleManager::PuzzleManager() = default;
 PuzzleManager::~PuzzleManager() = default;
@@ -58,6 +58,8 @@ void PuzzleManager::OnDestroy()
 
 Task<> PuzzleManager::TellOfBadStage()
 {
+    for (engine::Node* part : playParts)
+        part->SetActive(false);
     return puzzleMenuController->ShowBadStage();
 }
 
@@ -153,15 +155,13 @@ Task<> PuzzleManager::OpenPauseMenu()
     if (IsPaused || !play->session->isPlaying)
         co_return;
     Pause();
+    screenAnimationController->HideStart();
     using enum PuzzleMenuController::PauseChoice;
-    switch (co_await puzzleMenuController->OpenPauseMenu()) {
-    case Retire:
-        co_return co_await Guard(this->Retire());
-    case Retry:
-        co_return co_await Guard(this->Retry());
-    case GoOn:
-        Unpause(true);
-    }
+    const auto choice = co_await puzzleMenuController->OpenPauseMenu();
+    if (choice != GoOn && BreakOff())
+        co_return co_await Guard(choice == Retry ? this->Retry() : this->Retire());
+    co_await puzzleMenuController->ClosePauseMenu();
+    Unpause(true);
 }
 
 // The modes in which the board plays by itself

@@ -107,10 +107,6 @@ public:
 
     // The ways out of a play. Each of them is gone once.
 
-    /// The game server is told; then the screen is left.
-    Task<> Retire();
-    /// Gives this play up for a new one.
-    Task<> Retry();
     /// The same stage with the same team, on a fresh screen.
     Task<> PlayAgain();
     bool CheckStaminaIsEnough() const;
@@ -186,7 +182,10 @@ private:
     void OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation);
     /// False when the play is over already.
     bool BreakOff();
+    /// Tells the game server.
     Task<> GiveUp();
+    Task<> Retire();
+    Task<> Retry();
     void PuzzleEnd(bool isClear);
     void StopSounds();
 
@@ -224,8 +223,9 @@ private:
     Ref<PuzzleHud> puzzleHud;
     Ref<CounterTexts> counterTexts;
     Ref<engine::Image> backgroundImage;
-    Ref<engine::Image> backgroundFlare; ///< The same once more: its lights flare with the beat.
-    Ref<engine::Node> dimmer;           ///< For dark pieces.
+    Ref<engine::Image> backgroundFlare;       ///< The same once more: its lights flare with the beat.
+    Ref<engine::Node> dimmer;                 ///< For dark pieces.
+    std::vector<Ref<engine::Node>> playParts; ///< Whatever needs a play.
     Ref<PuzzlePuppetCharacter> puppetCharacter;
     Ref<ScreenAnimationController> screenAnimationController;
     Ref<engine::Node> resultParent;

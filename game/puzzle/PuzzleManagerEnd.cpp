@@ -269,12 +269,18 @@ Task<> PuzzleManager::LoadRewardSprites(const PlayerState& before)
             if (const auto* item =
                     table->MstItemTable->TryFindByItemId(static_cast<ItemId>(content->RewardTargetId)))
                 names.push_back(item->ItemFileName);
+            else
+                engine::LogError("ItemId is not found");
         } else if (content->RewardTypeCode == RewardTypeCode::CharacterCard) {
             if (const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(
                     static_cast<CharacterCardId>(content->RewardTargetId)))
                 names.push_back(card->CharacterCardFileName);
+            else
+                engine::LogError("CharacterCardId is not found");
         }
     };
+    if (!PuzzleRewardDropInfo)
+        engine::LogInfo("PuzzleRewardDropInfo is null");
     if (const auto& drops = PuzzleRewardDropInfo) {
         std::ranges::for_each(drops->LotteryRewardContents, add);
         std::ranges::for_each(drops->BasicRewardContents, add);
@@ -507,7 +513,7 @@ Task<> PuzzleManager::GiveUp()
 
 bool PuzzleManager::BreakOff()
 {
-    if (std::exchange(hasFailed, true) || isCompleting)
+    if (isCompleting || std::exchange(hasFailed, true))
         return false;
     play->board->Finish();
     play->session->Finish();
@@ -516,8 +522,6 @@ bool PuzzleManager::BreakOff()
 
 Task<> PuzzleManager::Retire()
 {
-    if (!BreakOff())
-        co_return;
     co_await GiveUp();
     Unpause(false);
     StopSounds();
@@ -527,8 +531,6 @@ Task<> PuzzleManager::Retire()
 
 Task<> PuzzleManager::Retry()
 {
-    if (!BreakOff())
-        co_return;
     co_await GiveUp();
     co_await PlayAgain();
 }

@@ -5,6 +5,7 @@
 #include "client/media/AudioManager.h"
 #include "client/media/VibrationUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Seed.h"
 #include "engine/draw/Image.h"
@@ -135,7 +136,13 @@ Task<> PuzzleManager::LoadStories()
             ? Util::GetMainStoryCueSheetAndVoiceFileName(pack.StoryTargetBaseId, pack.StoryTargetChapterId,
                                                          pack.StoryTargetSectionNo)
             : "";
-    co_await storyPuzzleController->Init(files, voices);
+    try {
+        co_await storyPuzzleController->Init(files, voices);
+    } catch (const engine::OperationCanceled&) {
+        throw;
+    } catch (const std::exception& e) {
+        engine::LogError(std::string("パズルストーリー検索エラー: ") + e.what());
+    }
 }
 
 bool PuzzleManager::IsPieceDarkMode() const

@@ -50,6 +50,8 @@ Task<> StoryPuzzleController::Load(int number, std::string file, std::string voi
 Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)
 {
     const auto script = storyScriptDict.find(storyNo);
+    if (script == storyScriptDict.end())
+        engine::LogError("data is not found");
     if (script == storyScriptDict.end() || isPlaying)
         co_return;
     const Ref<k7n::Puzzle::Play> play = &thePlay;

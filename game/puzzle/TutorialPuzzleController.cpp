@@ -34,8 +34,11 @@ Task<> TutorialPuzzleController::StopBoard()
     const Ref<Play> it = play;
     co_await engine::WaitUntil(
         [this, it] { return holds == 0 || it->board->isReady() || it->board->IsFinished(); }, DestroyToken());
-    if (holds > 0 && it->board->isReady())
-        it->board->puzzleStatus = PuzzleStatus::Tutorial;
+    if (holds == 0 || !it->board->isReady())
+        co_return;
+    it->board->puzzleStatus = PuzzleStatus::Tutorial;
+    AudioManager::Instance->StopAllSEs();
+    AudioManager::Instance->StopAllVoices();
 }
 
 void TutorialPuzzleController::Release()

@@ -2,6 +2,7 @@
 #include "game/puzzle/rules/play/ComboCounter.h"
 #include "game/puzzle/rules/play/GimmickController.h"
 #include "game/puzzle/rules/play/PuzzleLifeController.h"
+#include "game/puzzle/rules/play/PuzzleScreen.h"
 #include "game/puzzle/rules/play/ScoreManager.h"
 #include "game/puzzle/rules/play/SessionManager.h"
 #include "game/puzzle/rules/play/SpSkillController.h"
@@ -276,6 +277,26 @@ TEST(Turns, EndWithAWordAndARewardOrCostAHeart)
     for (int color = 101; color <= 106; ++color)
         coins += game.Count(PieceId{color});
     EXPECT_EQ(coins, 10);
+}
+
+TEST(Turns, TheLastOfAWonStageIsOnlyAPityIfItTakesTheLastHeart)
+{
+    struct Eyes : IPuzzleScreen
+    {
+        void ShowSessionResultWord(PuzzleVoiceType word) override { seen.push_back(word); }
+        std::vector<PuzzleVoiceType> seen;
+    };
+    GimmickPlay game;
+    const auto eyes = engine::New<Eyes>();
+    game.play->screen = eyes;
+    game.play->life->Init(2, 1, 0.5F);
+    game.play->score->isCompleted = true;
+    game.play->session->Finish();
+    for (const std::size_t words : {0U, 1U}) {
+        game.play->combo->ResetComboCount().Forget();
+        game.Run(0.1);
+        EXPECT_EQ(eyes->seen.size(), words);
+    }
 }
 
 TEST(Turns, ALostLastHeartEndsThePlay)

@@ -89,6 +89,7 @@ private:
 
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> titleText;
+    Ref<engine::Label> descriptionText;
     Ref<SimpleToggle> totalToggle;
     Ref<SimpleToggle> detailToggle;
     Ref<PuzzleLoopResultTotalItemContentLoop> totalItemContentLoop;

@@ -81,11 +81,15 @@ Task<bool> PuzzleMenuController::Ask(Habit habit)
 Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::OpenPauseMenu()
 {
     const auto isOver = HoldOpen();
-    const Ref<PuzzleMenuPopup> menu = popUpContainer->CreatePopup<PuzzleMenuPopup>(MenuLayer);
-    const PauseChoice chosen = co_await LetChoose(*menu);
-    if (menu)
-        co_await menu->Leave();
-    co_return chosen;
+    pauseMenu = popUpContainer->CreatePopup<PuzzleMenuPopup>(MenuLayer);
+    co_return co_await LetChoose(*pauseMenu);
+}
+
+Task<> PuzzleMenuController::ClosePauseMenu()
+{
+    const auto isOver = HoldOpen();
+    if (pauseMenu)
+        co_await pauseMenu->Leave();
 }
 
 /// Only the menu holds the way to the end, so that whoever waits goes with it.
@@ -182,10 +186,12 @@ Task<bool> PuzzleMenuController::AskResultRetry()
 Task<bool> PuzzleMenuController::ShowGameOverPopup(GameOverType type)
 {
     const int number = static_cast<int>(type);
-    return Ask(GameOverLayer, {.title = 20200024,
-                               .text = (play->isStory ? 20200038 : 20200025) + number,
-                               .ok = 20200032,
-                               .cancel = 20200033});
+    const PuzzleQuestionPopUp::Texts texts{.title = 20200024,
+                                           .text = (play->isStory ? 20200038 : 20200025) + number,
+                                           .ok = 20200032,
+                                           .cancel = 20200033};
+    const auto isOver = HoldOpen();
+    co_return co_await popUpContainer->CreatePopup<PuzzleGameOverPopUp>(GameOverLayer)->Ask(texts, *play);
 }
 
 Task<> PuzzleMenuController::ShowStaminaLackPopup()

@@ -39,7 +39,9 @@ public:
         Retry,
         Retire
     };
+    /// The menu stays open: it covers the board until the screen is left, or `ClosePauseMenu`.
     Task<PauseChoice> OpenPauseMenu();
+    Task<> ClosePauseMenu();
     /// What the player should know before he wins the stage for the first time, if there is anything.
     Task<> ShowStartGimmickTutorialPopup();
     /// Whether to play the won stage again. Who doesn't want to be asked isn't.
@@ -87,6 +89,7 @@ private:
     Inject<ITutorialUtil> tutorialUtil;
     Ref<PopUpContainer> popUpContainer;
     Ref<Play> play;
+    Ref<PuzzleMenuPopup> pauseMenu;
     PuzzleMenuButtonCondition buttonCondition;
     std::vector<std::uint32_t> additionalTutoralIds; ///< What explains the leader's special skill.
     int openWindows = 0;

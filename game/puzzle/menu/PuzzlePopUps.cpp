@@ -1,12 +1,20 @@
 #include "game/puzzle/menu/PuzzlePopUps.h"
 
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
 #include "engine/scene/Node.h"
+#include "game/puzzle/rules/play/ComboCounter.h"
+#include "game/puzzle/rules/play/Play.h"
+#include "game/puzzle/rules/play/ScoreManager.h"
+#include "game/puzzle/screen/TargetPanel.h"
+
+#include <algorithm>
 
 namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text)
+REGISTER_COMPONENT(PuzzleGameOverPopUp, PuzzleQuestionPopUp, scoreText, maxComboText, targetPanel)
 REGISTER_COMPONENT(PuzzleCheckBoxPopup, QuestionPopUp, titleText, descriptionText, checkBox)
 REGISTER_COMPONENT(PuzzleMenuPopup, PopUpBase, headerText, gimmickButton, skillButton, retryButton, retireButton,
                    restartButton)
@@ -48,6 +56,15 @@ Task<bool> PuzzleQuestionPopUp::Ask(const PlainTexts& texts)
     cancelBtn->SetText(texts.cancel);
     cancelBtn->GetNode().SetActive(!texts.cancel.empty());
     return AnswerOf(*this);
+}
+
+Task<bool> PuzzleGameOverPopUp::Ask(const Texts& texts, Play& play)
+{
+    scoreText->SetText(Util::GroupDigits(play.score->score));
+    // The last turn may not have come to its end.
+    maxComboText->SetText(std::to_string(std::max(play.combo->MaxComboCount, play.combo->comboCount)));
+    targetPanel->Init(&play);
+    return PuzzleQuestionPopUp::Ask(texts);
 }
 
 Task<PuzzleCheckBoxPopup::Answer> PuzzleCheckBoxPopup::Ask(Info info)

@@ -10,6 +10,9 @@ class ITextUtil;
 
 namespace k7n::Puzzle {
 
+class Play;
+class TargetPanel;
+
 /// A question or a notice within a play. Texts are numbers of the master data; without one for `cancel`, that
 /// button is left out.
 class PuzzleQuestionPopUp : public QuestionPopUp
@@ -43,7 +46,21 @@ private:
     Ref<engine::Label> Text;
 };
 
-/// The same with a tick for not being asked again.
+/// After a lost play: what was reached, and what was still missing.
+class PuzzleGameOverPopUp final : public PuzzleQuestionPopUp
+{
+    COMPONENT(PuzzleGameOverPopUp)
+
+public:
+    Task<bool> Ask(const Texts& texts, Play& play);
+
+private:
+    Ref<engine::Label> scoreText;
+    Ref<engine::Label> maxComboText;
+    Ref<TargetPanel> targetPanel;
+};
+
+/// A question with a tick for not being asked again.
 class PuzzleCheckBoxPopup : public QuestionPopUp
 {
     COMPONENT(PuzzleCheckBoxPopup)

@@ -40,7 +40,7 @@ VoicePriority PriorityOf(PuzzleVoiceType type)
     case Stylish:
     case Marvelous:
         return VoicePriority::C;
-    case LifeDanger:
+    case LittleLife:
         return VoicePriority::D;
     case SpMax:
         return VoicePriority::E;

@@ -74,7 +74,15 @@ Task<> ScreenAnimationController::PlayReadyAnimation(float animationSpan)
     co_await engine::WaitUntil([this] { return play->session->isPlaying || play->session->isFinished; },
                                DestroyToken());
     Hide(ready);
-    co_await ShowFor("puzzleStart", StartMs);
+    startAnimation = Show("puzzleStart");
+    co_await engine::Delay(StartMs, DestroyToken());
+    Hide(startAnimation);
+}
+
+void ScreenAnimationController::HideStart()
+{
+    if (startAnimation)
+        startAnimation->GetNode().Destroy();
 }
 
 // What takes turns

@@ -25,6 +25,8 @@ public:
 
     /// Counts in, for about so many seconds; the first beat ends it.
     Task<> PlayReadyAnimation(float animationSpan);
+    /// Nothing of it stays while the play stands still.
+    void HideStart();
     Task<> PlayHighScoreAnimation();
     /// The word for a turn. It and the high score take turns.
     Task<> ShowSessionResultWord(PuzzleVoiceType word);
@@ -52,6 +54,7 @@ private:
 
     Ref<Play> play;
     Ref<PuzzleHud> hud;
+    Shown startAnimation;
     Shown shuffleAnimation;
     Shown cameraMoveAnimation;
     Shown feverAnimation;

@@ -104,7 +104,7 @@ enum class PuzzleVoiceType : std::int32_t
     GameOver,
     Clear,
     Target,
-    LifeDanger
+    LittleLife
 };
 
 /// The board's measures and what the ids of pieces tell.

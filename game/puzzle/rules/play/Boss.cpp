@@ -117,11 +117,16 @@ Task<> GimmickController::PlayBoss1Voice()
         play->board->view->PlaySE(GimmickSe, "gimmick_se_boss1_b_start");
         co_return;
     }
+    if (play->board->puzzleStatus == PuzzleStatus::story)
+        co_return;
     // The leader answers when it has spoken.
     const Own<IPuzzleScreen> screen = play->screen;
-    screen->AllowToPlayVoice(false);
-    const engine::Finally isOver([screen] { screen->AllowToPlayVoice(true); });
-    co_await screen->PlayGimmickVoice("gimmick_se_boss1_clear");
+    {
+        screen->AllowToPlayVoice(false);
+        const engine::Finally isOver([screen] { screen->AllowToPlayVoice(true); });
+        co_await screen->PlayGimmickVoice("gimmick_se_boss1_clear");
+    }
+    screen->PlayVoiceAndAnimation(PuzzleVoiceType::Target);
 }
 
 } // namespace k7n::Puzzle

@@ -73,8 +73,9 @@ void ComboCounter::PlaySessionResultWord()
     if (isTutorial)
         return;
     const PuzzleVoiceType word = WordFor(comboCount);
-    // Nobody is sorry for the last turn of a stage that has just been won.
-    if (word == PuzzleVoiceType::Sad && play->session->isFinished && play->score->isCompleted)
+    // Nobody is sorry for the last turn of a stage that has just been won, unless it takes the last heart.
+    if (word == PuzzleVoiceType::Sad && play->session->isFinished && play->score->isCompleted &&
+        play->life->SurvivesTurn())
         return;
     play->screen->ShowSessionResultWord(word);
     // The full gauge speaks next, unless this is more.

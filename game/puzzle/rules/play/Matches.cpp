@@ -142,8 +142,12 @@ void PieceManager::CheckWaitingForMatchPiece()
         if (!std::exchange(piece->waitForCheckMatch, false))
             continue;
         const int index = GetPieceMapIndex(piece->pid);
-        if (index >= 0)
+        if (index >= 0) {
             cells.push_back(index);
+        } else {
+            engine::LogError(std::to_string(piece->pid) + " is out!");
+            piece->RemoveToAvoidError();
+        }
     }
     for (const int index : cells)
         CheckMatch(index);

@@ -20,6 +20,8 @@ public:
 
     void Damage(int count);
     void SessionDamage();
+    /// Whether a turn without a combo would leave a heart.
+    bool SurvivesTurn() const { return guardIsActive || !isActive || Life > damage; }
     /// Parts of hearts are lost.
     void Recover(float count);
     void RecoverOnDeletePiece(int pieceCount) { Recover(recoveryRate * static_cast<float>(pieceCount)); }

@@ -4,6 +4,7 @@
 #include "game/puzzle/rules/play/Play.h"
 #include "game/puzzle/rules/play/PuzzleScreen.h"
 #include "game/puzzle/rules/play/ScoreManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 #include "game/puzzle/rules/play/SpSkillController.h"
 
 #include <algorithm>
@@ -132,6 +133,7 @@ Task<> PieceManager::ShowRearranged(const CellList& cells, double start)
 
 Task<> PieceManager::StartGuideAnimationLoop()
 {
+    co_await engine::WaitUntil([this] { return play->session->isPlaying || IsFinished(); }, DestroyToken());
     while (!IsFinished()) {
         co_await engine::Delay(std::max(options.guideSpan, 1), DestroyToken());
         if (play->isAutoPlay || !guideList.empty() || IsBusy() || !isReady())
@@ -187,6 +189,8 @@ Task<bool> PieceManager::WaitForStartStory(PuzzleStatus reason, CancellationToke
     // Another pause may have ended meanwhile.
     isPlayingStory = true;
     puzzleStatus = reason;
+    if (reason == PuzzleStatus::story)
+        play->screen->AllowToPlayVoice(false);
     play->screen->HideSessionResultWord();
     co_return true;
 }
@@ -194,6 +198,7 @@ Task<bool> PieceManager::WaitForStartStory(PuzzleStatus reason, CancellationToke
 void PieceManager::FinishStory()
 {
     isPlayingStory = false;
+    play->screen->AllowToPlayVoice(true);
     if (!IsFinished())
         puzzleStatus = PuzzleStatus::ready;
 }
