@@ -446,7 +446,14 @@ Task<> Animator::WaitForState(std::string name, int layer, CancellationToken tok
 Task<> Animator::PlayToEnd(std::string_view state, int layer, CancellationToken token)
 {
     Play(state, layer);
-    return WaitForEnd(layer, std::move(token));
+    const Ref<Animator> self = this;
+    // At its end another one may follow in the same moment.
+    return WaitUntil(
+        [self, layer, name = std::string(state)] {
+            const StateInfo info = self ? self->Current(layer) : StateInfo();
+            return !self || info.name != name || info.HasEnded();
+        },
+        std::move(token));
 }
 
 } // namespace engine

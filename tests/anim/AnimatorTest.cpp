@@ -262,7 +262,7 @@ TEST_F(AnimatorTest, WaitsEndWithTheStateOrTheAnimator)
 {
     auto* animator = MakeAnimator(R"(<animator>
         <parameter name="Close" />
-        <state name="in" length="0.5" />
+        <state name="in" length="0.5"><next state="loop" /></state>
         <state name="loop" length="0.5" loop="true"><next state="out" when="Close" /></state>
         <state name="out" length="0.5" />
     </animator>)");
