@@ -252,8 +252,9 @@ void AspectRatioFitter::Arrange(bool isVertical)
         return;
     const Vec2 room = node.Parent()->Size();
     const bool isWider = room.x > room.y * ratio;
-    node.SetAnchors({0.5F, 0.5F}, {0.5F, 0.5F});
-    node.SetAnchoredPosition((node.Pivot() - Vec2{0.5F, 0.5F}) * node.Size());
+    // Of what is too large, the pivot tells which part is seen.
+    node.SetAnchors(node.Pivot(), node.Pivot());
+    node.SetAnchoredPosition({});
     node.SetSizeDelta(isWider == (mode == Mode::FitInParent) ? Vec2{room.y * ratio, room.y}
                                                              : Vec2{room.x, room.x / ratio});
 }
