@@ -114,7 +114,11 @@ Task<> SpinSceneView::ShowRareCutIn(std::vector<CharacterId> charaIds, FilmRarit
     const Ref<engine::Animator> animator = cutIn.animator;
     animator->GetNode().SetActive(true);
     animator->SetSpeed(speed);
-    co_await animator->PlayToEnd("spin_cutin");
+    const Task<> played = animator->PlayToEnd("spin_cutin");
+    constexpr float covered = 200; // The film would look out from behind the characters.
+    co_await engine::Delay(static_cast<int>(covered / speed), DestroyToken());
+    reelController->HideHitFilm();
+    co_await played;
 }
 
 void SpinSceneView::SetupCharacterCutIn()
