@@ -41,7 +41,10 @@ Task<StoryVoiceToDownload> StoryVoiceDownloadUtil::GetVoiceToDownload(StoryIdent
     std::ranges::copy_if(catalogue->Files(), std::back_inserter(missing), [&name](const auto& info) {
         return info->filename.find(name) != std::string::npos;
     });
-    co_return StoryVoiceToDownload{{name}, downLoadUtil->GetDownloadSizeDisplayText(DownloadSize(missing))};
+    const float size = DownloadSize(missing);
+    constexpr float least = 0.01F; // A small file isn't none.
+    co_return StoryVoiceToDownload{
+        {name}, size > 0 ? downLoadUtil->GetDownloadSizeDisplayText(std::max(size, least)) : std::string()};
 }
 
 Task<bool> StoryVoiceDownloadUtil::LoadStoryVoice(std::vector<std::string> downloadList,

@@ -204,6 +204,8 @@ void StoryVoiceDLWindow::ShowSize(const StoryVoiceToDownload& voice, StoryIdenti
     std::ranges::replace(title, '\n', ' ');
     voiceSubTitle->SetText(FilledText(*textUtil, isMissing ? 50100061 : 50100096, {{"<val>", title}}));
     textUtil->SetLabelText(voiceNoteText, isMissing ? 50100070 : 50100100);
+    // Of a file that isn't listed, nobody knows the size.
+    voiceVolumeText->GetNode().SetActive(!isMissing || !voice.DisplayedSize.empty());
     voiceVolumeText->SetText(
         FilledText(*textUtil, isMissing ? 50100074 : 50100073, {{"<val>", voice.DisplayedSize}}));
 }
