@@ -42,18 +42,23 @@ MadeFiles Film(const Workshop& workshop, const F& write, const Paths&... picture
 
 } // namespace
 
-/// A dark hall, in which the film's own picture lights up.
+/// A dark hall, in which a spark gathers until the film's own picture bursts out of it. The films that open a
+/// draw wait for the curtain.
 MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall,
-                   const std::filesystem::path& light)
+                   const std::filesystem::path& light, bool isOpening)
 {
-    const auto write = [](const std::string& back, const std::string& front) {
-        return "<movie size=\"840 480\" seconds=\"4\" fps=\"30\" quality=\"26\"><picture file=\"" + back +
-               "\" zoom=\"1.2\"/><lights count=\"30\" colors=\"#FFFFFF #FFE9A8\" size=\"1 5\" "
-               "strength=\"0.7\" "
-               "seed=\"5\"/><picture file=\"" +
-               front +
-               "\" zoom=\"1.45\" shown=\"0.2 2\" fade=\"0.1\"/><lights count=\"46\" colors=\"#FFFFFF #FF8BF4 "
-               "#FFE38A\" size=\"3 20\" strength=\"0.6\" seed=\"9\"/></movie>";
+    const auto write = [isOpening](const std::string& back, const std::string& front) {
+        const std::string burst = isOpening ? "0.28" : "0.12";
+        const std::string spark = " at=\"0.5 0.385\" fade=\"" + burst + "\" shown=\"0 ";
+        return "<movie size=\"1050 600\" seconds=\"3.4\" fps=\"30\" quality=\"25\"><picture file=\"" + back +
+               "\" zoom=\"1.2\"/><lights count=\"40\" colors=\"#FFFFFF #FFE9A8\" size=\"1 6\" rounds=\"2\" "
+               "strength=\"0.7\" seed=\"5\"/>"
+               "<glow color=\"#FFFFFF\" radius=\"0.3\" strength=\"1\" turns=\"0\" phase=\"0.25\"" +
+               spark + "2\"/><picture file=\"" + front + "\" zoom=\"1.3\" lands=\"2.6\" fade=\"0.03\" shown=\"" +
+               burst +
+               " 2\"/><lights count=\"60\" colors=\"#FFFFFF #FF8BF4 #FFE38A\" size=\"3 20\" rounds=\"2\" "
+               "strength=\"0.7\" seed=\"9\" fade=\"0.08\" shown=\"" +
+               burst + " 2\"/></movie>";
     };
     return Film(workshop, write, hall, light);
 }
@@ -264,7 +269,7 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
         return MakeSkillFilm(workshop, NumberIn(name));
     const auto hall = workshop.Drawn().Find("film_hall");
     if (const auto light = workshop.Drawn().Find(name); hall && light)
-        return MakeFilm(workshop, hall->drawing, light->drawing);
+        return MakeFilm(workshop, hall->drawing, light->drawing, !name.starts_with("mov_gacha_group_"));
     const bool isOfCard = name.starts_with("liveclip_") || name.starts_with("card_gacha_cutin_");
     const std::string number = std::to_string(NumberIn(name));
     const auto picture = workshop.Drawn().Find(isOfCard ? "card_illust_" + number : PlaceOf(name));

@@ -45,6 +45,22 @@ float Sine(double turns)
     return static_cast<float>(std::sin(2 * std::numbers::pi * turns));
 }
 
+/// A layer may be there for a part of the movie only.
+class Presence
+{
+public:
+    explicit Presence(const xml_node& node)
+        : shown(ParsePair(node, "shown", {-1, 2})), fade(node.attribute("fade").as_float(0.1F))
+    {
+    }
+    float Start() const { return std::max(shown.x, 0.0F); }
+    float At(float t) const { return std::clamp(std::min(t - shown.x, shown.y - t) / fade, 0.0F, 1.0F); }
+
+private:
+    Vec2 shown; ///< From and to when, as parts of the movie.
+    float fade; ///< How long it takes to come and to go.
+};
+
 /// Something in the picture. `t` runs from 0 to 1 over the movie.
 class Layer
 {
@@ -101,14 +117,14 @@ private:
     float phase;
 };
 
-/// A picture that fills the frame, comes a little closer and sways. It may be there for a part of the movie
-/// only, and parts of it may move by themselves.
+/// A picture that fills the frame, comes a little closer and sways. Parts of it may move by themselves. One
+/// that `lands` falls into the frame from that size, and goes on to come closer.
 class PictureLayer final : public Layer
 {
 public:
     PictureLayer(const xml_node& node, const std::filesystem::path& folder, Vec2 size)
-        : zoom(node.attribute("zoom").as_float(1)), drift(ParsePair(node, "drift", {})),
-          shown(ParsePair(node, "shown", {-1, 2})), fade(node.attribute("fade").as_float(0.1F))
+        : zoom(node.attribute("zoom").as_float(1)), lands(node.attribute("lands").as_float(0)),
+          drift(ParsePair(node, "drift", {})), presence(node)
     {
         const std::filesystem::path file = folder / node.attribute("file").value();
         if (file.extension() == ".svg") {
@@ -124,14 +140,12 @@ public:
 
     void Draw(Bitmap& to, float t) const override
     {
-        const int strength =
-            static_cast<int>(std::clamp(std::min(t - shown.x, shown.y - t) / fade, 0.0F, 1.0F) * 255);
+        const int strength = static_cast<int>(presence.At(t) * 255);
         if (strength == 0)
             return;
-        const float closer = 1 + (zoom - 1) * (0.5F - 0.5F * Sine(t + 0.25));
         const float fit = std::min(static_cast<float>(picture.width) / static_cast<float>(to.width),
                                    static_cast<float>(picture.height) / static_cast<float>(to.height));
-        const float scale = fit / closer;
+        const float scale = fit / SizeAt(t);
         const auto columns = MakeSteps(to.width, picture.width, scale, drift.x * Sine(t));
         const auto rows = MakeSteps(to.height, picture.height, scale, drift.y * Sine(t));
         std::uint8_t* pixel = to.pixels.data();
@@ -160,6 +174,16 @@ public:
     }
 
 private:
+    float SizeAt(float t) const
+    {
+        if (lands == 0)
+            return 1 + (zoom - 1) * (0.5F - 0.5F * Sine(t + 0.25));
+        constexpr float fall = 0.07F; // Of the movie.
+        const float since = t - presence.Start();
+        const float left = 1 - std::clamp(since / fall, 0.0F, 1.0F);
+        return 1 + (lands - 1) * left * left + (zoom - 1) * std::max(since, 0.0F);
+    }
+
     /// Between which two pixels of the picture one of the frame lies, along one side.
     struct Step
     {
@@ -199,16 +223,16 @@ private:
     Bitmap picture;
     std::vector<Sway> sways;
     float zoom;
+    float lands;
     Vec2 drift;
-    Vec2 shown; ///< From and to when, as parts of the movie.
-    float fade; ///< How long it takes to come and to go.
+    Presence presence;
 };
 
 /// Soft round lights that rise and breathe; or rain, snow and petals, which fall.
 class LightsLayer final : public Layer
 {
 public:
-    LightsLayer(const xml_node& node, Vec2 frame)
+    LightsLayer(const xml_node& node, Vec2 frame) : presence(node)
     {
         std::vector<Color> colors;
         std::istringstream names(node.attribute("colors").as_string("#FFFFFF"));
@@ -244,7 +268,8 @@ public:
             const float part = way - std::floor(way);
             const Vec2 centre{light.place.x + light.sway * Sine(t + light.phase),
                               height * (falls ? part : 1 - part) - light.radius};
-            DrawLight(to, light, centre, light.strength * (0.7F + 0.3F * Sine(2 * t + light.phase)));
+            DrawLight(to, light, centre,
+                      presence.At(t) * light.strength * (0.7F + 0.3F * Sine(2 * t + light.phase)));
         }
     }
 
@@ -285,6 +310,7 @@ private:
         }
     }
 
+    Presence presence;
     std::vector<Light> lights;
     bool falls = false;
     bool tumbles = false;
@@ -300,7 +326,7 @@ public:
         : at(ParsePair(node, "at", {0.5F, 0.5F}) * frame),
           radius(node.attribute("radius").as_float(0.1F) * frame.x),
           strength(node.attribute("strength").as_float(0.5F)), turns(node.attribute("turns").as_int(1)),
-          phase(node.attribute("phase").as_float(0))
+          phase(node.attribute("phase").as_float(0)), presence(node)
     {
         if (!Color::TryParse(node.attribute("color").as_string("#FFFFFF"), color))
             Fail(node, "has an unknown color");
@@ -309,7 +335,7 @@ public:
     void Draw(Bitmap& to, float t) const override
     {
         const float rgb[3] = {color.r * 255, color.g * 255, color.b * 255};
-        const float now = strength * (0.5F + 0.5F * Sine(static_cast<double>(turns) * t + phase));
+        const float now = presence.At(t) * strength * (0.5F + 0.5F * Sine(static_cast<double>(turns) * t + phase));
         const int right = std::min(static_cast<int>(at.x + radius) + 1, to.width);
         const int bottom = std::min(static_cast<int>(at.y + radius) + 1, to.height);
         for (int y = std::max(static_cast<int>(at.y - radius), 0); y < bottom; ++y) {
@@ -331,6 +357,7 @@ private:
     float strength;
     int turns;
     float phase;
+    Presence presence;
     Color color;
 };
 
