@@ -148,6 +148,14 @@ App::Settings ForTests(App::Settings settings, const std::filesystem::path& data
     return settings;
 }
 
+/// The running test's own folder.
+std::filesystem::path Pictures()
+{
+    const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    return std::filesystem::path(K7N_SCREENSHOTS) /
+           (std::string(test->test_suite_name()) + "." + test->name());
+}
+
 } // namespace
 
 AppTest::AppTest(App::Settings settings)
@@ -158,6 +166,7 @@ AppTest::AppTest(App::Settings settings)
       })),
       app(ForTests(std::move(settings), data, phone))
 {
+    std::filesystem::remove_all(Pictures()); // An earlier run may have got further, or have failed elsewhere.
 }
 
 AppTest::~AppTest()
@@ -342,9 +351,7 @@ std::string AppTest::TextOf(const Target& target, Where where) const
 
 void AppTest::Screenshot(const std::string& name)
 {
-    const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    const auto folder = Folders::Get().builtContent.parent_path() / "screenshots";
-    const auto file = folder / (std::string(test->test_suite_name()) + "." + test->name()) / (name + ".png");
+    const auto file = Pictures() / (name + ".png");
     app.SaveScreenshot(file);
     std::printf("screenshot: %s\n", file.c_str());
 }
