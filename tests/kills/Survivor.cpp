@@ -28,7 +28,6 @@ engine::App::Settings WithItsOwnPhone()
 {
     engine::App::Settings settings;
     settings.data = Folder() / "game";
-    settings.drawing = engine::App::Drawing::Never;
     settings.makePhone = [data = settings.data, version = settings.version] {
         return engine::MakeDesktopPhone({.data = data, .appVersion = version, .isHeadless = true});
     };

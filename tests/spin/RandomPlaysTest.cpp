@@ -12,6 +12,7 @@
 #include "schema/messages/Items.h"
 #include "schema/messages/Spin.h"
 #include "schema/messages/Teams.h"
+#include "tests/harness/Sanitizers.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -74,11 +75,7 @@ private:
 
 struct RandomPlaysTest : GameTest
 {
-    RandomPlaysTest()
-        : GameTest({}, {.drawing = engine::App::Drawing::Never}), scope(&root.GetContainer()),
-          screens(MakeScreens(scope))
-    {
-    }
+    RandomPlaysTest() : scope(&root.GetContainer()), screens(MakeScreens(scope)) {}
     static Screens& MakeScreens(Container& scope)
     {
         scope.Register<Screens, Screens, ISceneLoader>(engine::Lifetime::Single);
@@ -178,7 +175,8 @@ TEST_F(RandomPlaysTest, NoneIsStuckAndNoneIsPaidTwice)
     LogIn();
     AudioManager::Instance = nullptr; // Nobody listens.
     auto& random = engine::Random::Common();
-    for (int i = 0; i < 500; ++i) {
+    constexpr int Plays = HasSanitizers ? 100 : 500;
+    for (int i = 0; i < Plays; ++i) {
         const std::uint32_t coins = Coins();
         Begin();
         bool isOpen = true;
@@ -202,7 +200,7 @@ TEST_F(RandomPlaysTest, NoneIsStuckAndNoneIsPaidTwice)
         EXPECT_EQ(Coins(), coins + won);
         EXPECT_EQ(Util::LoadString(Spin::IntermediateDataKey), "");
     }
-    EXPECT_GT(kills, 50);
+    EXPECT_GT(kills, Plays / 10);
 }
 
 struct EndOfPlayTest : RandomPlaysTest
