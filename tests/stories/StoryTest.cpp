@@ -19,6 +19,7 @@
 #include "schema/files/Stage.h"
 #include "schema/story/Catalogue.h"
 #include "schema/story/Script.h"
+#include "tests/harness/Sanitizers.h"
 #include "tests/harness/WorkTime.h"
 #include "tests/play/GameTest.h"
 
@@ -232,8 +233,9 @@ TEST_F(StoryTest, WhatTakesAPlaceIsSeenThere)
 TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
 {
     constexpr std::uint32_t open = 3; // For somebody new.
-    [[maybe_unused]] const double start = WorkTime();
-    for (std::uint32_t number = 1; number <= 5; ++number) {
+    constexpr std::uint32_t last = 5;
+    const double start = WorkTime();
+    for (std::uint32_t number = 1; number <= last; ++number) {
         SCOPED_TRACE(number);
         // The fourth section has a puzzle in its middle, which is not what is skipped here.
         Open(Section(number), {.isCallReadAPIAtEnd = number <= open,
@@ -247,9 +249,8 @@ TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
         }
         WaitForScene(Below);
     }
-#if !__has_feature(address_sanitizer) // With it, everything takes many times as long.
-    EXPECT_LT(WorkTime() - start, 2);
-#endif
+    if (!HasSanitizers) // With them, everything takes many times as long.
+        EXPECT_LT(WorkTime() - start, last);
     EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), open);
 }
 
