@@ -6,6 +6,8 @@
 #include "schema/runtime/Document.h"
 
 #include <algorithm>
+#include <chrono>
+#include <iostream>
 #include <set>
 
 namespace k7n {
@@ -140,10 +142,14 @@ bool AssetServer::MakeAhead() const
             }
         }
     };
-    {
-        std::vector<std::jthread> threads;
-        for (unsigned i = 0; i < std::thread::hardware_concurrency(); ++i)
-            threads.emplace_back(make);
+    std::vector<std::future<void>> threads;
+    for (unsigned i = 0; i < std::thread::hardware_concurrency(); ++i)
+        threads.push_back(std::async(std::launch::async, make));
+    for (const auto& thread : threads) {
+        // The first time takes minutes.
+        while (thread.wait_for(std::chrono::seconds(10)) == std::future_status::timeout)
+            std::cout << std::min(next.load(), names.size()) << " of " << names.size() << " made"
+                      << std::endl;
     }
     workshop.TidyUp();
     return isGood;
