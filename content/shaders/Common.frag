@@ -27,6 +27,8 @@ const uint PaintAtlas = 1u;
 const uint PaintOwn = 2u;
 const uint PaintBox = 3u;
 const uint PaintGlyph = 4u;
+const uint PaintFill = 5u;
+const uint PaintEven = 6u;
 const uint Additive = 128u;
 
 // A colour with premultiplied alpha from one stored with straight alpha.
@@ -62,6 +64,22 @@ float UnitsPerPixel(vec2 p)
     return max(0.5 * (length(dFdx(p)) + length(dFdy(p))), 1e-6);
 }
 
+#if defined(PAINTS_BOX) || defined(PAINTS_FILL)
+// A box's filling, `along` its gradient.
+vec4 Filling(float along)
+{
+    vec3 stops = vec3(uvec3(vRecord3.z, vRecord3.z >> 8, vRecord3.z >> 16) & 255u) / 255.0;
+    float first = clamp((along - stops.x) / max(stops.y - stops.x, 1e-4), 0.0, 1.0);
+    float second = clamp((along - stops.y) / max(stops.z - stops.y, 1e-4), 0.0, 1.0);
+    return mix(mix(Unpack(vRecord2.x), Unpack(vRecord2.y), first), Unpack(vRecord2.z), second);
+}
+
+float AlongGradient(vec2 p)
+{
+    return dot(p, unpackHalf2x16(vRecord1.w)) + 0.5;
+}
+#endif
+
 #ifdef PAINTS_BOX
 float Shadow(vec2 p, vec2 size, vec4 radii, float sigma, float unitsPerPixel)
 {
@@ -85,18 +103,16 @@ vec4 PaintedBox(vec2 p, vec4 tint)
     float distance = RoundedBox(p, size, radii);
     float inside = Coverage(distance / unitsPerPixel);
 
-    float along = dot(p, unpackHalf2x16(vRecord1.w)) + 0.5;
-    vec4 stops = vec4(uvec4(vRecord3.z, vRecord3.z >> 8, vRecord3.z >> 16, vRecord3.z >> 24) & 255u) / 255.0;
-    float first = clamp((along - stops.x) / max(stops.y - stops.x, 1e-4), 0.0, 1.0);
-    float second = clamp((along - stops.y) / max(stops.z - stops.y, 1e-4), 0.0, 1.0);
-    vec4 color = mix(mix(Unpack(vRecord2.x), Unpack(vRecord2.y), first), Unpack(vRecord2.z), second);
+    float along = AlongGradient(p);
+    vec4 color = Filling(along);
+    float highlight = float(vRecord3.z >> 24) / 255.0;
 
     float inner = distance + frameWidth;
     float isFilled = Coverage(inner / unitsPerPixel);
-    if (stops.w > 0.0) {
+    if (highlight > 0.0) {
         float width = unpackHalf2x16(vRecord3.w).x;
         float below = RoundedBox(p + vec2(0.0, width), size, radii) + frameWidth;
-        float light = isFilled * (1.0 - Coverage(below / unitsPerPixel)) * stops.w;
+        float light = isFilled * (1.0 - Coverage(below / unitsPerPixel)) * highlight;
         color = Over(vec4(light), color);
     }
     if (frameWidth > 0.0)
@@ -149,6 +165,10 @@ vec4 Texel(vec2 uv)
     if ((vInfo.x & 127u) == PaintOwn)
         return texture(_MainTex, uv);
 #endif
+#ifdef PAINTS_EVEN
+    if ((vInfo.x & 127u) == PaintEven)
+        return textureLod(_MainTex, uv, float(vInfo.y) / 16.0);
+#endif
     return vec4(1.0);
 }
 
@@ -157,6 +177,10 @@ vec4 Painted()
 #ifdef PAINTS_BOX
     if ((vInfo.x & 127u) == PaintBox)
         return PaintedBox(vUv.xy, vColor);
+#endif
+#ifdef PAINTS_FILL
+    if ((vInfo.x & 127u) == PaintFill)
+        return Filling(AlongGradient(vUv.xy)) * vColor;
 #endif
 #ifdef PAINTS_GLYPH
     if ((vInfo.x & 127u) == PaintGlyph)

@@ -144,12 +144,13 @@ struct Lines
     void Add(float line) { at[count++] = line; }
 };
 
-/// A box as a net of rectangles. Over those that have no side on the outermost lines, the colour changes
-/// evenly: triangles can show them without looking at each pixel's distance to the edge.
+/// A box as a net of rectangles. Those that have no side on the outermost lines can be shown without looking at
+/// each pixel's distance to the edge; and if the colour changes evenly over them, by their corners' colours.
 struct Net
 {
     Lines columns;
     Lines rows;
+    bool isEven = true;
 };
 
 /// None if it isn't worth it or can't be done.
@@ -178,7 +179,7 @@ std::optional<Net> MakeNet(const MeshBuilder::Box& box, Vec2 min, Vec2 max)
     for (const float line : {min.y, plain.y})
         net.rows.Add(line);
     const bool isBackwards = (isAlongX ? axis.x : axis.y) < 0;
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 3 && net.isEven; ++i) {
         const float stop = box.stops[isBackwards ? 2 - i : i];
         if (!bends(stop))
             continue;
@@ -187,7 +188,7 @@ std::optional<Net> MakeNet(const MeshBuilder::Box& box, Vec2 min, Vec2 max)
         else if (isAlongY)
             net.rows.Add(size.y / 2 + (stop - 0.5F) / axis.y);
         else
-            return {};
+            net.isEven = false;
     }
     for (const float line : {plain.Right(), max.x})
         net.columns.Add(line);
@@ -255,14 +256,14 @@ void MeshRecorder::AddBox(const Box& box)
                     row > 1 && row + 1 < net->rows.count && column > 1 && column + 1 < net->columns.count;
                 if (isPlain == arePlain)
                     add({net->columns.at[column - 1], net->rows.at[row - 1]},
-                        {net->columns.at[column], net->rows.at[row]}, isPlain);
+                        {net->columns.at[column], net->rows.at[row]}, isPlain && net->isEven);
             }
         }
     };
     addParts(false);
     if (std::ranges::all_of(box.fill, [](const Color& color) { return color.a <= 0; }))
         return;
-    StartRun(Paint::Color, nullptr, nullptr);
+    StartRun(net->isEven ? Paint::Color : Paint::Fill, nullptr, net->isEven ? nullptr : &record);
     mesh.runs[usedRuns - 1].isInBox = true;
     addParts(true);
 }

@@ -18,6 +18,8 @@ enum class Paint : std::uint8_t
     Own,   ///< A picture with a texture of its own.
     Box,   ///< A rounded box; the record tells how it looks.
     Glyph, ///< Distances to a letter's edge; the record gives the style.
+    Fill,  ///< What a box has within its frame: the record's gradient.
+    Even,  ///< Like `Own`, shrunk alike everywhere: the layer tells which of the smaller copies serves.
 };
 
 /// A corner as the graphics hardware gets it, in the world.
@@ -28,7 +30,7 @@ struct DeviceVertex
     std::int16_t s, t; ///< Place in the whole graphic: the range stands for -4 to 4 times its size.
     std::uint8_t color[4];
     std::uint8_t paint;
-    std::uint8_t layer;    ///< Page of the atlas.
+    std::uint8_t layer;    ///< Page of the atlas; or the texture's level, in sixteenths.
     std::uint16_t record;  ///< Further data of the run, by its place among the records.
     std::uint16_t clip;    ///< The record of what clips it; 0: nothing.
     std::uint16_t opacity; ///< 0 to 65535.

@@ -34,8 +34,9 @@ DeviceMaterial* MaterialOf(const Graphic& graphic)
 /// Up to so many pixels, things of different kinds share a call: it would cost more than a shader that can do
 /// all that they need.
 constexpr float FewPixels = 3000;
-/// With more calls than this, the kinds mix freely.
+/// With many calls, also larger things do.
 constexpr std::size_t ManyCalls = 120;
+constexpr float MorePixels = 40000;
 
 /// What the device is to do with a run: pictures may lie in the atlas or not.
 Paint PaintFor(Paint paint, const DeviceTexture* texture)
@@ -90,8 +91,10 @@ struct Corners
 
 constexpr Rect Whole{0, 0, 1, 1};
 
-/// Draws no more of a rectangle of one colour than what shows this part of the texture.
-void Trim(std::span<DeviceVertex> corners, const Rect& part)
+/// Draws no more of a rectangle of one colour than a part of the texture or of the world: `across` and
+/// `upwards` name the corners' places there.
+void Trim(std::span<DeviceVertex> corners, float DeviceVertex::*across, float DeviceVertex::*upwards,
+          const Rect& part)
 {
     if (corners.size() != 4)
         return;
@@ -101,14 +104,15 @@ void Trim(std::span<DeviceVertex> corners, const Rect& part)
     const bool hasOneColor = std::ranges::all_of(corners, [&first](const DeviceVertex& corner) {
         return std::ranges::equal(corner.color, first.color);
     });
-    if (!hasOneColor || first.u != up.u || first.v != right.v || first.u == right.u || first.v == up.v)
+    if (!hasOneColor || first.*across != up.*across || first.*upwards != right.*upwards ||
+        first.*across == right.*across || first.*upwards == up.*upwards)
         return;
     const auto along = [](float from, float to, float value) {
         return Bounded((value - from) / (to - from), 0, 1);
     };
-    const auto place = [&](float u, float v) {
-        const float x = along(first.u, right.u, u);
-        const float y = along(first.v, up.v, v);
+    const auto place = [&](float toTheRight, float above) {
+        const float x = along(first.*across, right.*across, toTheRight);
+        const float y = along(first.*upwards, up.*upwards, above);
         const auto at = [&](auto member) {
             const auto start = static_cast<float>(first.*member);
             return start + (static_cast<float>(right.*member) - start) * x +
@@ -127,6 +131,28 @@ void Trim(std::span<DeviceVertex> corners, const Rect& part)
     corners[1] = place(part.x, part.Top());
     corners[2] = place(part.Right(), part.Top());
     corners[3] = place(part.Right(), part.y);
+}
+
+/// Which of a texture's smaller copies shows a rectangle best, for all of it. Between two of them it takes both,
+/// but only shortly before the smaller one is due: the larger one is sharp until then, and costs half as much.
+void ChooseLevel(std::span<DeviceVertex> corners, const DeviceTexture& texture, const Projection& projection)
+{
+    const Vec2 pixels{projection.picture.x / projection.area.width,
+                      projection.picture.y / projection.area.height};
+    const Vec2 texels{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
+    const auto shrinks = [&](const DeviceVertex& from, const DeviceVertex& to) {
+        const float shown = (Vec2{to.x - from.x, to.y - from.y} * pixels).Length();
+        return shown > 0 ? (Vec2{to.u - from.u, to.v - from.v} * texels).Length() / shown : 0;
+    };
+    const float exact =
+        std::log2(std::max({shrinks(corners[0], corners[1]), shrinks(corners[0], corners[3]), 1.0F}));
+    constexpr float Both = 0.2F;
+    const float larger = std::floor(exact);
+    const float level = larger + std::max(0.0F, (exact - larger - (1 - Both)) / Both);
+    for (DeviceVertex& corner : corners) {
+        corner.paint = static_cast<std::uint8_t>((corner.paint & 128U) | static_cast<unsigned>(Paint::Even));
+        corner.layer = static_cast<std::uint8_t>(Bounded(level * 16 + 0.5F, 0, 255));
+    }
 }
 
 } // namespace
@@ -350,22 +376,31 @@ void Frame::AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place)
     const DeviceMaterial* material = MaterialOf(graphic);
     const auto base = static_cast<std::uint32_t>(vertices.size());
     vertices.insert(vertices.end(), state.placed.begin(), state.placed.end());
+    constexpr float SoftEdge = 1;
+    const Rect cut = projection.ToWorld(
+        {place.x - SoftEdge, place.y - SoftEdge, place.width + 2 * SoftEdge, place.height + 2 * SoftEdge});
     for (const MeshRun& run : state.mesh.runs) {
         const Rect seen = place.Intersection(projection.ToPicture(run.bounds));
         if (run.firstIndex == run.endIndex || seen.width <= 0 || seen.height <= 0)
             continue;
         const DeviceTexture* texture = TextureOf(run, material);
-        if (texture && texture->DrawnPart() != Whole && (!material || material->KeepsAlpha()))
-            Trim({vertices.data() + base + run.firstVertex, run.endVertex - run.firstVertex},
-                 texture->DrawnPart());
         const bool needsTexture = run.paint == Paint::Own || run.paint == Paint::Glyph;
         if (needsTexture && !texture)
             continue; // It was destroyed after the mesh was built.
+        const std::span corners(vertices.data() + base + run.firstVertex, run.endVertex - run.firstVertex);
+        if (texture && texture->DrawnPart() != Whole && (!material || material->KeepsAlpha()))
+            Trim(corners, &DeviceVertex::u, &DeviceVertex::v, texture->DrawnPart());
+        if (like.variant.clips)
+            Trim(corners, &DeviceVertex::x, &DeviceVertex::y, cut);
+        Paint paint = PaintFor(run.paint, texture);
+        if (paint == Paint::Own && !material && corners.size() == 4) {
+            paint = Paint::Even;
+            ChooseLevel(corners, *texture, projection);
+        }
         DrawCall call = like;
         call.material = material;
         call.texture = texture ? texture->Own() : 0;
-        call.variant.paints =
-            static_cast<std::uint8_t>(1U << static_cast<unsigned>(PaintFor(run.paint, texture)));
+        call.variant.paints = static_cast<std::uint8_t>(1U << static_cast<unsigned>(paint));
         Batch& batch = BatchFor(call, seen);
         for (std::uint32_t i = run.firstIndex; i < run.endIndex; ++i)
             batch.indices.push_back(base + state.mesh.indices[i]);
@@ -381,13 +416,14 @@ Frame::Batch& Frame::BatchFor(const DrawCall& call, const Rect& place)
     while (behind > 0 && !(call.writesColor && batches[behind - 1]->places.Overlap(place)))
         --behind;
     const std::size_t first = behind > 0 ? behind - 1 : 0;
+    const float limit = open < ManyCalls ? FewPixels : MorePixels;
     Batch* found = nullptr;
     for (std::size_t i = first; i < open && !found; ++i) {
         if (batches[i]->call.IsLike(call) && batches[i]->call.variant == call.variant)
             found = batches[i].get();
     }
     for (std::size_t i = first; i < open && !found; ++i) {
-        if (batches[i]->call.IsLike(call) && (open >= ManyCalls || batches[i]->pixels + pixels < FewPixels))
+        if (batches[i]->call.IsLike(call) && batches[i]->pixels + pixels < limit)
             found = batches[i].get();
     }
     if (!found) {

@@ -35,6 +35,12 @@ struct Projection
         return {(world.x - area.x) * scale.x, (world.y - area.y) * scale.y, world.width * scale.x,
                 world.height * scale.y};
     }
+    Rect ToWorld(const Rect& pixels) const
+    {
+        const Vec2 scale{area.width / picture.x, area.height / picture.y};
+        return {area.x + pixels.x * scale.x, area.y + pixels.y * scale.y, pixels.width * scale.x,
+                pixels.height * scale.y};
+    }
 };
 
 /// Turns graphics into few draw calls with cheap pixels, and keeps them for the frames in which nothing

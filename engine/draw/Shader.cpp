@@ -41,8 +41,8 @@ constexpr std::string_view Header = "#version 300 es\n"
                                     "precision highp int;\n"
                                     "precision highp sampler2D;\n";
 
-constexpr std::array<const char*, 5> PaintDefines{"PAINTS_COLOR", "PAINTS_ATLAS", "PAINTS_OWN", "PAINTS_BOX",
-                                                  "PAINTS_GLYPH"};
+constexpr std::array<const char*, 7> PaintDefines{
+    "PAINTS_COLOR", "PAINTS_ATLAS", "PAINTS_OWN", "PAINTS_BOX", "PAINTS_GLYPH", "PAINTS_FILL", "PAINTS_EVEN"};
 
 /// Reads "1.0", "vec4(1, 0.5, 0, 1)" or "vec4(1)".
 void ReadStart(const std::string& text, ShaderProperty& property)
