@@ -207,6 +207,7 @@ void DeviceRenderer::BuildFrame()
 {
     main.frame.Clear();
     main.steps.clear();
+    main.cover = nullptr;
     sights.Collect(order, passes, Camera::Main(), true, screenSize);
     std::vector<const Camera*> waiting;
     for (const Camera* camera : Camera::All()) {
@@ -230,7 +231,10 @@ void DeviceRenderer::AddTarget(const Camera& camera, std::vector<const Camera*>&
         if (std::ranges::count(waiting, other) > 0)
             AddTarget(*other, waiting);
     }
+    const std::size_t first = main.steps.size();
     AddPicture(main, shown.empty() ? seen : CameraSights(camera), &camera, &TargetOf(camera));
+    if (sights.ShowsBehind(TargetOf(camera)))
+        LieBehind(main.steps, first);
 }
 
 const Sights& DeviceRenderer::CameraSights(const Camera& camera)
@@ -246,6 +250,7 @@ void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Came
     if (covering && SizeFor(*covering->pass, screenSize).x > half.x)
         covering = nullptr;
     DeviceTexture* first = covering ? &Keep(backdrop, half, true) : into;
+    const std::size_t firstStep = picture.steps.size();
     picture.steps.push_back({Step::Kind::Begin, first, {base}});
     into->SetDrawnPart(base && StartsClear(*base) ? seen.DrawnPart() : Rect{0, 0, 1, 1});
     for (const Sight& sight : seen.All()) {
@@ -261,6 +266,10 @@ void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Came
             step.kind = Step::Kind::Pass;
             step.target = &sight == covering ? into : nullptr;
             step.pass = sight.pass;
+            if (&sight == covering) {
+                picture.cover = sight.pass;
+                LieBehind(picture.steps, firstStep);
+            }
             picture.steps.push_back(step);
         } else {
             picture.steps.push_back({Step::Kind::Look, nullptr, sight.view});
@@ -288,6 +297,12 @@ void DeviceRenderer::AddCalls(Picture& picture)
     }
 }
 
+void DeviceRenderer::LieBehind(std::vector<Step>& steps, std::size_t first)
+{
+    for (; first < steps.size(); ++first)
+        steps[first].isBehind = steps[first].kind != Step::Kind::Look;
+}
+
 void DeviceRenderer::DrawCamera(Camera& camera)
 {
     if (!camera.target)
@@ -310,8 +325,23 @@ void Camera::Render()
 
 // Drawing.
 
+/// Through a blur, nobody sees that what lies behind it moves in every second frame only.
+bool DeviceRenderer::IsBlurredAlready(const Picture& picture)
+{
+    if (!picture.cover)
+        return false;
+    const std::uint64_t now = Loop::Get().FrameCount();
+    if (blurredBy == picture.cover && blurredAt + 1 == now &&
+        SizeOf(*blurred) == SizeFor(*picture.cover, screenSize))
+        return true;
+    blurredBy = picture.cover;
+    blurredAt = now;
+    return false;
+}
+
 void DeviceRenderer::Run(const Picture& picture, bool isNew)
 {
+    const bool isBlurred = IsBlurredAlready(picture);
     if (isNew)
         device->SetGeometry(picture.frame.Vertices(), picture.frame.Indices());
     if (RecordStore::Get().TakeChanged())
@@ -320,6 +350,8 @@ void DeviceRenderer::Run(const Picture& picture, bool isNew)
     device->UseTexture(DistanceUnit, textures->distances.Texture(), true);
     program = 0;
     for (const Step& step : picture.steps) {
+        if (isBlurred && step.isBehind)
+            continue;
         switch (step.kind) {
         case Step::Kind::Begin: {
             target = step.target;
@@ -336,7 +368,12 @@ void DeviceRenderer::Run(const Picture& picture, bool isNew)
             Draw(picture.frame.Calls()[step.call]);
             break;
         case Step::Kind::Pass:
-            RunPass(*step.pass, step.target ? *step.target : *target);
+            if (step.target && isBlurred) {
+                DrawSquare(nullptr, 0, *blurred, *step.target, false);
+                GoOnWith(*step.target);
+            } else {
+                RunPass(*step.pass, step.target ? *step.target : *target);
+            }
             if (step.target)
                 device->Clear(nullptr); // Masks begin anew.
             break;
@@ -429,13 +466,18 @@ void DeviceRenderer::RunPass(const RenderPass& pass, DeviceTexture& into)
             to = &Keep(picture, size, false);
             published = picture;
         } else {
-            to = &Keep(temporaries[step % 2], size, false);
+            to = &Keep(isLast && !isOver ? blurred : temporaries[step % 2], size, false);
         }
         DrawSquare(material, step, *from, *to, false);
         from = to;
     }
     if (!isPublished && from != &into)
         DrawSquare(nullptr, 0, *from, into, isOver);
+    GoOnWith(into);
+}
+
+void DeviceRenderer::GoOnWith(DeviceTexture& into)
+{
     target = &into;
     device->BeginTarget(into.Own(), into.Width(), into.Height());
     program = 0;

@@ -49,11 +49,13 @@ private:
         View view;                       ///< Whose camera also says how the target is cleared.
         std::size_t call = 0;
         RenderPass* pass = nullptr;
+        bool isBehind = false; ///< Nobody sees it but through the picture's cover.
     };
     struct Picture
     {
         Frame frame;
         std::vector<Step> steps;
+        RenderPass* cover = nullptr; ///< A blur that leaves nothing sharp of what lies behind it.
     };
 
     void FollowWindow();
@@ -68,12 +70,16 @@ private:
     const Sights& CameraSights(const Camera& camera);
     void AddPicture(Picture& picture, const Sights& seen, const Camera* base, DeviceTexture* target);
     void AddCalls(Picture& picture);
+    /// From this one on.
+    static void LieBehind(std::vector<Step>& steps, std::size_t first);
 
     void Run(const Picture& picture, bool isNew);
+    bool IsBlurredAlready(const Picture& picture);
     void Look(const View& view);
     void Draw(const DrawCall& call);
     const Shader::Program& Use(const DeviceMaterial* material, Shader::Variant variant);
     void RunPass(const RenderPass& pass, DeviceTexture& into);
+    void GoOnWith(DeviceTexture& into);
     void DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from, DeviceTexture& to,
                     bool blends);
     DeviceTexture& Keep(Own<DeviceTexture>& texture, Vec2 size, bool hasStencil);
@@ -86,6 +92,7 @@ private:
     Vec2 screenSize;
     Own<DeviceTexture> screen;
     Own<DeviceTexture> backdrop; ///< What lies behind a blur.
+    Own<DeviceTexture> blurred;  ///< The same when it is blurred.
     Own<DeviceTexture> temporaries[2];
     std::vector<Own<RenderPass>> passes;
 
@@ -95,6 +102,8 @@ private:
     Picture main;
     Picture onDemand;
     bool isMainOnDevice = false;
+    const RenderPass* blurredBy = nullptr;
+    std::uint64_t blurredAt = 0; ///< In which frame.
     std::uint64_t seenViews = 0; ///< The views and the order that the last frame was built for.
     std::uint32_t seenOrder = 0;
     Statistics statistics;

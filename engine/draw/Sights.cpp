@@ -46,6 +46,12 @@ private:
     std::array<Rect, 12> parts; ///< The largest ones.
 };
 
+bool ShowsIn(const Sight& sight, const DeviceTexture& texture)
+{
+    return sight.kind == Sight::Kind::Item && !sight.isHidden &&
+           GraphicPlacer::Shows(*sight.item->graphic, texture);
+}
+
 } // namespace
 
 std::uint64_t PassKey(const RenderPass& pass)
@@ -201,10 +207,15 @@ const Sight* Sights::LastCover() const
 
 bool Sights::Shows(const DeviceTexture& texture) const
 {
-    return std::ranges::any_of(sights, [&texture](const Sight& sight) {
-        return sight.kind == Sight::Kind::Item && !sight.isHidden &&
-               GraphicPlacer::Shows(*sight.item->graphic, texture);
-    });
+    return std::ranges::any_of(sights, [&texture](const Sight& sight) { return ShowsIn(sight, texture); });
+}
+
+bool Sights::ShowsBehind(const DeviceTexture& texture) const
+{
+    const Sight* cover = LastCover();
+    return cover && Shows(texture) &&
+           std::none_of(cover, sights.data() + sights.size(),
+                        [&](const Sight& sight) { return ShowsIn(sight, texture); });
 }
 
 bool Sights::HidesAll(const DeviceTexture& texture) const

@@ -53,6 +53,8 @@ public:
     /// The last pass that leaves nothing of what lies behind it as it was, or none.
     const Sight* LastCover() const;
     bool Shows(const DeviceTexture& texture) const;
+    /// Whether it is shown behind the last cover only.
+    bool ShowsBehind(const DeviceTexture& texture) const;
     /// Whether a texture is shown here only, and by nothing that can be seen.
     bool HidesAll(const DeviceTexture& texture) const;
 

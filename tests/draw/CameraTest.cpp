@@ -176,6 +176,32 @@ TEST_F(CameraTest, WhatLiesBehindABlurMayBeDrawnSmaller)
     EXPECT_EQ(At(small, 350, 350), blue);
 }
 
+TEST_F(CameraTest, WhatLiesBehindABlurIsDrawnInEverySecondFrame)
+{
+    renderer->Resize(1200, 900);
+    Camera* main = AddCamera("Main");
+    Image* behind = Add<Image>(AddCanvasFor(main, "Default", 0), {0, 0, 1200, 900});
+    Image* before = Add<Image>(AddCanvasFor(main, "UI", 0), {0, 0, 100, 100});
+    RenderPass* blur = renderer->AddPass(MakeBlurPass("PopUpBlur", "UI", 0));
+    blur->isActive = true;
+    blur->coversAll = true;
+    const auto drawNext = [&](Color color) {
+        loop.Frame(1.0 / 60);
+        behind->SetColor(color);
+        before->SetColor(color);
+        const Bitmap picture = Draw();
+        EXPECT_EQ(At(picture, 50, 50), color);
+        return At(picture, 200, 200);
+    };
+    EXPECT_EQ(drawNext(red), red);
+    EXPECT_EQ(drawNext(green), red) << "still the blurred picture of the frame before";
+    EXPECT_EQ(drawNext(blue), blue);
+    loop.Frame(1.0 / 60);
+    EXPECT_EQ(drawNext(green), green) << "after a pause, nothing old is shown";
+    behind->SetColor(red);
+    EXPECT_EQ(At(Draw(), 200, 200), red) << "nor when one frame is drawn again";
+}
+
 TEST_F(CameraTest, TouchesFindTheFrontGraphicFirst)
 {
     Camera* main = AddCamera("Main");
