@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <bit>
 #include <cmath>
 
 namespace engine {
@@ -113,11 +112,6 @@ Rect UntouchedBy(Shape shape)
     shape.halfSize = {std::max(0.0F, shape.halfSize.x - shape.softness.x - corner),
                       std::max(0.0F, shape.halfSize.y - shape.softness.y - corner)};
     return BoundsOf(shape);
-}
-
-std::uint32_t Bits(float value)
-{
-    return std::bit_cast<std::uint32_t>(value);
 }
 
 Record RecordOf(const Shape& shape, std::uint32_t next)

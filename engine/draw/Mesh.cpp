@@ -1,18 +1,12 @@
 #include "engine/draw/Mesh.h"
 
 #include <algorithm>
-#include <bit>
 #include <cmath>
 #include <stdexcept>
 
 namespace engine {
 
 namespace {
-
-std::uint32_t Bits(float value)
-{
-    return std::bit_cast<std::uint32_t>(value);
-}
 
 std::uint32_t Half(float value)
 {

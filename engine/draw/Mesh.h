@@ -4,11 +4,17 @@
 #include "engine/draw/Graphic.h"
 #include "engine/draw/Textures.h"
 
+#include <bit>
 #include <cstdint>
 #include <vector>
 
 namespace engine {
 
+/// A number as records hold it.
+inline std::uint32_t Bits(float value)
+{
+    return std::bit_cast<std::uint32_t>(value);
+}
 /// Two numbers as sixteen-bit floats in one word: eleven binary digits are enough for most.
 std::uint32_t PackHalves(float low, float high);
 
