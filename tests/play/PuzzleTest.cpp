@@ -66,7 +66,7 @@ protected:
         const auto load = Service<IStageUtil>().GetStageInfo(std::string(stageName), {});
         WaitUntil("the stage", [&] { return load.IsDone(); });
         auto stage = *load.Result();
-        stage.phaseList[0]->bgmInfo->lastBar = bars;
+        stage.phaseList[0]->bgmInfo->lastBar = 8;
         stage.phaseList[0]->chapterInfo->chapter.resize(1);
         stage.targetInfoList = {PuzzlePrototype::TargetInfo{.targetId = 0, .value = targetScore}};
         if (bestScore > 0)
@@ -90,7 +90,6 @@ protected:
         WaitForScene("PuzzleScene", 60);
     }
     int targetScore = 1;
-    int bars = 8;
     int bestScore = 0; ///< For the highest rank, if it isn't the stage's own.
     const char* stageName = "Stage1_1_1";
     std::uint32_t CountOf(ItemId item)
@@ -267,6 +266,37 @@ TEST_F(PuzzleTest, ALostPlayLeadsBackAndIsClosedOnTheServer)
     EXPECT_EQ(again.status, ErrorStatusCode::UnMatchInGamePlayStatus);
 }
 
+TEST_F(PuzzleTest, APlayThatStandsStillCanBeginAnewOrBeGivenUp)
+{
+    OpenShort({});
+    const auto waitForBeat = [this] {
+        WaitUntil(
+            "the first beat",
+            [] {
+                const auto* manager = PuzzleManager::Instance();
+                return manager && !manager->IsPaused && manager->play && manager->play->session->isPlaying;
+            },
+            60);
+    };
+    const auto choose = [this](const char* button) {
+        Tap("PauseButton");
+        WaitFor(button);
+        Wait(0.3);
+        Tap(button);
+        WaitFor("CheckBox");
+        Wait(0.3);
+        Tap("OkBtn");
+    };
+    waitForBeat();
+    const std::uint32_t stamina = Stamina();
+    choose("RetryButton");
+    WaitUntil("the next play", [&] { return Stamina() < stamina; });
+    waitForBeat();
+    choose("RetireButton");
+    WaitUntil(
+        "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
+}
+
 TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)
 {
     Start();
@@ -349,7 +379,6 @@ TEST_F(PuzzleInEventTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
 
 TEST_F(PuzzleTest, ALoopCanBeEndedAtItsResultBeforeTheNextPlayIsPaidFor)
 {
-    bars = 16; // In fewer, the automatic player sometimes makes no point.
     OpenShort({.isLoop = true});
     WaitFor("LoopOffButton", 300);
     WaitFor("NextButton", 60);
