@@ -7,6 +7,7 @@
 
 namespace k7n {
 
+enum class CardAttributeCode : std::int32_t;
 enum class CharacterId : std::uint32_t;
 
 /// The game's fixed colours: the same meaning has the same colour everywhere.
@@ -70,6 +71,13 @@ public:
     static constexpr Color ShopGacha = Color::FromRgb(0x4BF0E6);
     static constexpr Color ShopTicket = Color::FromRgb(0xF68933);
 
+    /// What has no attribute of its own has the game's colour.
+    static constexpr Color GetAttributeColor(CardAttributeCode attribute)
+    {
+        constexpr std::array colors{MainColor, AttributeSun, AttributeMoon, AttributeStar};
+        const auto index = static_cast<std::uint32_t>(attribute);
+        return colors[index < colors.size() ? index : 0];
+    }
     /// A character's own colour; white for anybody else.
     static constexpr Color GetCharacterColor(CharacterId character) { return Of(themes, character); }
     /// The same, as the stage selection of the puzzle shows it.

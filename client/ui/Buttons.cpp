@@ -130,6 +130,12 @@ void LabelReturnButton::MoveGradation()
     Tweens::LocalMoveX(gradationObj, way, Seconds).SetEase(Ease::Linear).SetLoops(-1);
 }
 
+void LabelReturnButton::SetTitle(const std::pair<std::string, float>& title)
+{
+    titleText->SetText(title.first);
+    titleText->SetCharacterSpacing(title.second);
+}
+
 void LabelReturnButton::UpdateButtonType(ViewType viewType, HelpViewScene helpViewScene)
 {
     if (!infoButton)

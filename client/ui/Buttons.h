@@ -81,6 +81,8 @@ public:
     MainButton* ReturnBtn() const { return returnBtn; }
     engine::Label* TitleText() const { return titleText; }
     engine::Label* LabelText() const { return labelText; }
+    /// With the spacing of its letters.
+    void SetTitle(const std::pair<std::string, float>& title);
 
     void UpdateButtonType(ViewType viewType, HelpViewScene helpViewScene);
     void RefreshButtonCallBack();

@@ -26,8 +26,7 @@ bool CardUtil::IsValidEventCard(CharacterCardId id, EventId eventId)
 
 bool CardUtil::IsAnyValidEventCard(CharacterCardId id)
 {
-    const auto events = eventUtil->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                         EventEndTimeType::EventRankingAggregation);
+    const auto events = eventUtil->GetRunningEvents();
     return std::ranges::any_of(events,
                                [&](const auto& event) { return IsValidEventCard(id, event->EventId); });
 }

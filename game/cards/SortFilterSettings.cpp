@@ -247,8 +247,7 @@ bool AreAllOn(const ICardUtil::EventToggles& toggles)
 void CardUtil::InitEventsFilter(SimpleToggle* allToggle, EventToggles toggles, Own<SortFilterData> settings)
 {
     std::vector<EventId> running;
-    for (const auto& event : eventUtil->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                              EventEndTimeType::EventRankingAggregation))
+    for (const auto& event : eventUtil->GetRunningEvents())
         running.push_back(event->EventId);
     std::erase_if(settings->EventsFilter.filterEventIdList,
                   [&](EventId event) { return std::ranges::find(running, event) == running.end(); });

@@ -1,6 +1,7 @@
 #include "game/cardscreens/CardDetailsCostumeScene.h"
 
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/services/Cards.h"
 #include "client/models/PuppetController.h"
 #include "client/models/SkeletalManager.h"
@@ -62,10 +63,8 @@ void CardDetailsCostumeSceneView::SetShowLockAndCostumeTypeBtn(bool isShowLockBu
 void CardDetailsCostumeSceneView::ShowLockRibbon()
 {
     constexpr std::string_view rankOfMiniCostume = "2";
-    std::string text = textUtil->GetText(60300012);
-    if (const auto at = text.find("{0}"); at != std::string::npos)
-        text.replace(at, 3, rankOfMiniCostume);
-    popUpContainer->CreatePopup<BlackRibbon>(21001)->Init(text);
+    popUpContainer->CreatePopup<BlackRibbon>(21001)->Init(
+        Util::ReplaceAll(textUtil->GetText(60300012), "{0}", rankOfMiniCostume));
 }
 
 void CardDetailsCostumeSceneView::SetName(const std::string& name)

@@ -3,6 +3,7 @@
 #include "client/frame/AssetNames.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Api.h"
@@ -210,10 +211,8 @@ void CardDetailsSceneView::PlayBtn_OnClick()
 
 void CardDetailsSceneView::ShowLockRibbon(int rank)
 {
-    std::string text = textUtil->GetText(60300012);
-    if (const auto at = text.find("{0}"); at != std::string::npos)
-        text.replace(at, 3, std::to_string(rank));
-    popUpContainer->CreatePopup<BlackRibbon>(20001)->Init(text);
+    popUpContainer->CreatePopup<BlackRibbon>(20001)->Init(
+        Util::ReplaceAll(textUtil->GetText(60300012), "{0}", std::to_string(rank)));
 }
 
 bool CardDetailsSceneView::HoldsLastVoiceBack() const

@@ -2,6 +2,7 @@
 
 #include "client/frame/ColorUtil.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "schema/ITable.h"
@@ -25,18 +26,6 @@ namespace {
 
 constexpr engine::Color PipOff = engine::Color::FromRgb(0x4A4A6E);
 constexpr engine::Color RevisionOn = engine::Color::FromRgb(0xFF6A76);
-
-constexpr engine::Color AttributeColor(CardAttributeCode attribute)
-{
-    switch (attribute) {
-    case CardAttributeCode::Sun:
-        return ColorUtil::AttributeSun;
-    case CardAttributeCode::Moon:
-        return ColorUtil::AttributeMoon;
-    default:
-        return ColorUtil::AttributeStar;
-    }
-}
 
 template <class Level>
 std::string LevelOf(Level level, Level highest)
@@ -76,14 +65,6 @@ CardNumbers NumbersOf(const CardData& data, const IUserData& userData)
     return numbers;
 }
 
-std::string Grouped(std::int64_t value)
-{
-    std::string digits = std::to_string(std::abs(value));
-    for (int at = static_cast<int>(digits.size()) - 3; at > 0; at -= 3)
-        digits.insert(static_cast<std::size_t>(at), ",");
-    return value < 0 ? "-" + digits : digits;
-}
-
 std::uint32_t SumOf(const ICardUtil::Params& params)
 {
     return params[0] + params[1] + params[2];
@@ -100,7 +81,7 @@ void Show(engine::Label* label, std::string_view text, Change change)
 void CardHeadline::Show(CharacterCardId id)
 {
     const MstCharacterCard& card = table->MstCharacterCardTable->FindByCharacterCardId(id);
-    attibuteBase->SetColor(AttributeColor(card.CardAttributeCode));
+    attibuteBase->SetColor(ColorUtil::GetAttributeColor(card.CardAttributeCode));
     const auto icon = Number(card.CardAttributeCode) - 1;
     attibuteIcon->SetSprite(icon < attibuteSprites.size() ? attibuteSprites[icon] : nullptr);
     const std::string rarity = EnumText(card.CardRarityCode);
@@ -136,7 +117,7 @@ void CardLevelGauge::Show(std::uint32_t level, std::uint32_t maxLevel, std::uint
     lvText->SetText(std::to_string(level));
     maxLvText->SetText("/" + std::to_string(maxLevel));
     const bool isLast = bounds.second == ICardUtil::NoNextLevel;
-    toNextLvExpText->SetText(isLast ? "MAX" : "あと " + Grouped(bounds.second - totalExp));
+    toNextLvExpText->SetText(isLast ? "MAX" : "あと " + Util::GroupDigits(bounds.second - totalExp));
     slider->SetRange(0, isLast ? 1 : static_cast<float>(bounds.second - bounds.first));
     slider->SetValueWithoutNotify(isLast ? 1 : static_cast<float>(totalExp - bounds.first));
 }

@@ -34,8 +34,6 @@ std::uint32_t Number(T value)
 {
     return static_cast<std::uint32_t>(value);
 }
-/// 1284500 as "1,284,500".
-std::string Grouped(std::int64_t value);
 std::uint32_t SumOf(const ICardUtil::Params& params);
 
 /// How a number looks that a choice may change.

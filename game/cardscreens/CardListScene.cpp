@@ -67,8 +67,7 @@ void CardListSceneModel::FollowEvents(SortFilterData& settings)
 std::vector<EventId> CardListSceneModel::RunningEvents() const
 {
     std::vector<EventId> ids;
-    for (const auto& event : eventUtil->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                              EventEndTimeType::EventRankingAggregation))
+    for (const auto& event : eventUtil->GetRunningEvents())
         ids.push_back(event->EventId);
     return ids;
 }

@@ -128,10 +128,7 @@ void CardSelectorSceneModel::Refresh(bool keepsPlace)
     CardList cards(cardList.begin(), cardList.end());
     const auto [sortType, isFiltered] = cardUtil->SortAndFilter(cards, type);
     SetSortFilterView(sortType, isFiltered, cardUtil->LoadSortFilterData(type)->isRevert);
-    const bool hasEvent = !eventUtil
-                               ->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                       EventEndTimeType::EventRankingAggregation)
-                               .empty();
+    const bool hasEvent = !eventUtil->GetRunningEvents().empty();
     SetCardList(cards, {.layout = LayoutOf(sortType), .hasEventIcon = hasEvent, .event = Pack().eventId},
                 keepsPlace);
 }
@@ -177,10 +174,8 @@ void CardSelectorSceneView::SetHeaderText(CardSelectorSceneHeaderTextType type, 
     }
     if (character == CharacterId{}) {
         textUtil->SetLabelText(header->TitleText(), 20500026);
-    } else if (const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(character);
-               !name.empty()) {
-        header->TitleText()->SetText(name);
-        header->TitleText()->SetCharacterSpacing(spacing);
+    } else {
+        header->SetTitle(characterUtil->GetKernedCharacterEngName(character));
     }
     textUtil->SetLabelText(header->LabelText(), isLeader ? 20500028 : 20500029);
 }

@@ -156,8 +156,7 @@ void CardSortFilterPopUp::InitFilterTab()
 void CardSortFilterPopUp::InitEvents()
 {
     ICardUtil::EventToggles entries;
-    for (const auto& event : eventUtil->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                              EventEndTimeType::EventRankingAggregation)) {
+    for (const auto& event : eventUtil->GetRunningEvents()) {
         auto* entry = engine::Instantiate(eventEntry, eventEntry->GetNode().Parent());
         entry->SetData(event);
         entries.emplace_back(entry);

@@ -2,6 +2,7 @@
 
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Api.h"
@@ -58,10 +59,7 @@ void ExchangePinkWing::Open(const CardList& cards, bool isLimitBreakExcluded, De
         sum += count;
     }
     const auto fill = [this](int textId, std::uint64_t count) {
-        std::string text = textUtil->GetText(textId);
-        if (const auto at = text.find("{0}"); at != std::string::npos)
-            text.replace(at, 3, std::to_string(count));
-        return text;
+        return Util::ReplaceAll(textUtil->GetText(textId), "{0}", std::to_string(count));
     };
     for (std::size_t i = 0; i < copies.size(); ++i) {
         const auto& rarity =
@@ -69,7 +67,7 @@ void ExchangePinkWing::Open(const CardList& cards, bool isLimitBreakExcluded, De
         const auto gained = static_cast<std::int64_t>(copies[i] * rarity.AcquiredPinkFeatherCount);
         feathers += gained;
         cardCountTexts[i]->SetText(fill(60400012, copies[i]));
-        featherCountTexts[i]->SetText(Grouped(gained));
+        featherCountTexts[i]->SetText(Util::GroupDigits(gained));
     }
     exchangeCardCountText->SetText(fill(60400011, sum));
     itemPossesionUseBar->SetItem(ItemId::PinkFeather, -feathers);
@@ -182,7 +180,8 @@ void WaittingRoomSceneView::SetCardList(const CardList& cards)
         if (SpareCopies(*userData, card->CharacterCardId, limitProtectToggle->IsOn()) > 0)
             offered.push_back(card);
     }
-    pinkFeatherCountText->SetText(Grouped(userData->UserItemTable->FindById(ItemId::PinkFeather)->ItemCount));
+    pinkFeatherCountText->SetText(
+        Util::GroupDigits(userData->UserItemTable->FindById(ItemId::PinkFeather)->ItemCount));
     contentLoop->RefreshInfoList(offered);
     emptyObj->SetActive(offered.empty());
     UpdateTotals();
@@ -209,7 +208,7 @@ void WaittingRoomSceneView::UpdateTotals()
     for (const auto& card : Chosen())
         ids.push_back(card->CharacterCardId);
     const auto feathers = cardUtil->CalPinkFeatherByCardIdList(ids, limitProtectToggle->IsOn());
-    Show(gainedFeatherText, Grouped(feathers), feathers > 0 ? Change::Gain : Change::None);
+    Show(gainedFeatherText, Util::GroupDigits(feathers), feathers > 0 ? Change::Gain : Change::None);
     Show(chosenCountText, std::to_string(ids.size()) + "/" + std::to_string(offered.size()),
          ids.empty() ? Change::None : Change::Gain);
     allToggle->SetIsOn(!ids.empty());

@@ -277,9 +277,7 @@ void StaffDataCostumeSceneView::AfterBind()
 
 void StaffDataCostumeSceneView::SetCharacter(CharacterId id)
 {
-    const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(id);
-    labelReturnButton->TitleText()->SetText(name);
-    labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+    labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(id));
     ground->Show(characterUtil->GetCharacterColor(id));
     voiceCueSheetName = Util::GetGeneralCharacterCueSheetName(id);
     AudioManager::Instance->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", ""}).Forget();

@@ -159,9 +159,7 @@ void StaffDataGallerySceneView::Init(CharacterId id, StaffDataCardOpenType type)
 {
     openType = type;
     const bool isForVoices = type == StaffDataCardOpenType::Voice;
-    const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(id);
-    labelReturnButton->TitleText()->SetText(name);
-    labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+    labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(id));
     textUtil->SetLabelText(labelReturnButton->LabelText(), isForVoices ? 11200019 : 11200018);
     sortFilterButton->SetClickSE(isForVoices ? CommonSE::Open : CommonSE::Select);
     typeBtn->GetNode().SetActive(!isForVoices);

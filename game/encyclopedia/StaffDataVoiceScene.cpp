@@ -251,9 +251,7 @@ void StaffDataVoiceSceneView::AfterBind()
 void StaffDataVoiceSceneView::SetCharacter(CharacterId id)
 {
     characterId = id;
-    const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(id);
-    labelReturnButton->TitleText()->SetText(name);
-    labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+    labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(id));
     ground->Show(characterUtil->GetCharacterColor(id));
 }
 

@@ -197,13 +197,12 @@ Task<> EventBonusPopUp::SetDetail(k7n::EventId eventId)
 
 void EventBonusPopUp::ShowAttribute(const MstEventA& event)
 {
-    constexpr std::array colors{ColorUtil::AttributeSun, ColorUtil::AttributeMoon, ColorUtil::AttributeStar};
     const int attribute = static_cast<int>(event.CardAttributeCode);
     const auto index = static_cast<std::size_t>(attribute - 1);
     detailAttribute->SetActive(attribute > 0);
-    if (attribute > 0 && index < std::min(colors.size(), cardAttributeSprite.size())) {
+    if (attribute > 0 && index < cardAttributeSprite.size()) {
         cardAttributeIcon->SetSprite(cardAttributeSprite[index]);
-        attributeBaseImage->SetColor(colors[index]);
+        attributeBaseImage->SetColor(ColorUtil::GetAttributeColor(event.CardAttributeCode));
         attributeBonus->SetText(Percent(event.BonusIncreaseRateByAttribute));
     }
     if (attribute >= 0)

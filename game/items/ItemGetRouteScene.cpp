@@ -123,11 +123,9 @@ void ItemGetRouteContent::SetTerminal(const PuzzleTerminalRouteItemData& entry)
     } else if (entry.StageType == DropStageType::Attribute) {
         const int attribute = static_cast<int>(entry.CardAttributeCode);
         const bool isKnown = attribute >= 1 && attribute <= 3;
-        constexpr std::array colors{ColorUtil::AttributeSun, ColorUtil::AttributeMoon,
-                                    ColorUtil::AttributeStar};
         if (isKnown)
             SetIcon(FirstAttribute + static_cast<std::size_t>(attribute) - 1,
-                    colors[static_cast<std::size_t>(attribute) - 1]);
+                    ColorUtil::GetAttributeColor(entry.CardAttributeCode));
         show(60200080, isKnown ? 60200075 + attribute : 0);
     } else {
         const int group = static_cast<int>(entry.CharacterGroupCode);

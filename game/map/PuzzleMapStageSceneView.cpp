@@ -150,9 +150,7 @@ Task<> PuzzleMapStageSceneView::ShowMap(const MstPuzzleMap& map)
 
 void PuzzleMapStageSceneView::ShowCharacter(CharacterId id)
 {
-    const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(id);
-    labelReturnButton->TitleText()->SetText(name);
-    labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+    labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(id));
     const StringReplaceParam whose{"{0}", characterUtil->GetCharacterJpnName(id)};
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20400001, {&whose, 1});
     const engine::Color color = puzzleMapUtil->GetPuzzleStageCharacterColor(id);

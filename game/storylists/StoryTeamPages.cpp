@@ -88,12 +88,11 @@ void StoryTeamSelectContent::ShowStage()
     titleNameText->SetText(title);
     const auto* row = FindStage(*table, {stage.StoryTypeCode, stage.StoryTargetBaseId,
                                          stage.StoryTargetChapterId, stage.StoryTargetSectionNo});
-    const auto attribute = static_cast<std::size_t>(row ? row->CardAttributeCode : CardAttributeCode{});
-    constexpr std::array Colors{ColorUtil::MainColor, ColorUtil::AttributeSun, ColorUtil::AttributeMoon,
-                                ColorUtil::AttributeStar};
-    head->SetColor(Colors[attribute < Colors.size() ? attribute : 0]);
-    if (attribute < attributeSprites.size())
-        stageAttributeImage->SetSprite(attributeSprites[attribute]);
+    const CardAttributeCode attribute = row ? row->CardAttributeCode : CardAttributeCode::All;
+    const auto index = static_cast<std::size_t>(attribute);
+    head->SetColor(ColorUtil::GetAttributeColor(attribute));
+    if (index < attributeSprites.size())
+        stageAttributeImage->SetSprite(attributeSprites[index]);
     teamNoText->SetText(std::to_string(info.teamStoryInfo->TeamNo));
     teamNameText->SetPlainText(info.teamStoryInfo->TeamName);
 }

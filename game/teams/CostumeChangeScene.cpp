@@ -116,9 +116,7 @@ void TeamSelectCostumeChangeSceneView::SetCostumes(CharacterId character, std::v
     if (character == CharacterId{}) {
         textUtil->SetLabelText(labelReturnButton->TitleText(), 20500026);
     } else {
-        const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(character);
-        labelReturnButton->TitleText()->SetText(name);
-        labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+        labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(character));
         voiceCueSheetName = Util::GetGeneralCharacterCueSheetName(character);
         AudioManager::Instance->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", ""}).Forget();
     }

@@ -145,11 +145,7 @@ void SupportCardContent::ShowData(SortType sortType)
     const FriendInfo& owner = *info->FriendInfo;
     cardIcon->SetInfo(info);
     cardIcon->SetLayout(CardLayoutType::Level);
-    cardIcon->SetShowEventIcon(!eventUtil
-                                    ->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                            EventEndTimeType::EventRankingAggregation)
-                                    .empty(),
-                               EventId{});
+    cardIcon->SetShowEventIcon(!eventUtil->GetRunningEvents().empty(), EventId{});
     honorContent->ShowData(owner.HonorId);
     userNameText->SetPlainText(owner.UserName);
     userRankText->SetText(std::to_string(owner.Rank));

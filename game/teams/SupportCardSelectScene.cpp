@@ -180,8 +180,7 @@ void SupportCardSelectSceneView::AfterBind()
 
 void SupportCardSelectSceneView::SetTitleAndSpace(const std::string& title, float spacing)
 {
-    labelReturnButton->TitleText()->SetText(title);
-    labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+    labelReturnButton->SetTitle({title, spacing});
 }
 
 void SupportCardSelectSceneView::SetSupportCardDataList(const engine::List<FriendInfoData>& candidates,

@@ -38,10 +38,7 @@ void TeamSelectContent::ShowData(EventId event)
         return;
     teamNoText->SetText(std::to_string(info->TeamNo));
     teamNameText->SetPlainText(info->TeamName);
-    const bool isEvent = !eventUtil
-                              ->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                      EventEndTimeType::EventRankingAggregation)
-                              .empty();
+    const bool isEvent = !eventUtil->GetRunningEvents().empty();
     const ICardUtil::Cards cards{engine::New<TeamSelectLeaderCardData>(info->TeamLeader),
                                  engine::New<TeamSelectMemberCardData>(info->TeamMember1),
                                  engine::New<TeamSelectMemberCardData>(info->TeamMember2),

@@ -173,9 +173,7 @@ void TeamSelectManagementSceneView::SetTeams(const TeamSelectManagementSceneData
     if (characterId == CharacterId{}) {
         textUtil->SetLabelText(labelReturnButton->TitleText(), 20500026);
     } else {
-        const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(characterId);
-        labelReturnButton->TitleText()->SetText(name);
-        labelReturnButton->TitleText()->SetCharacterSpacing(spacing);
+        labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(characterId));
     }
     teamSelectContentLoop->SetUp(teamList, pack.TeamNo, event,
                                  {.card = Bind(this, &V::Card_OnClick),

@@ -107,14 +107,12 @@ void TeamSelectTopContent::ShowStage(const MstPuzzleStage& stage)
     }
     sideText->SetText(Util::ReplaceAll(textUtil->GetText(20500027), "{0}", EnumName(stage.PuzzleType)));
 
-    constexpr std::array colors{ColorUtil::MainColor, ColorUtil::AttributeSun, ColorUtil::AttributeMoon,
-                                ColorUtil::AttributeStar};
-    const auto code = static_cast<std::size_t>(stage.CardAttributeCode);
-    const std::size_t attribute = code < colors.size() ? code : 0;
+    const auto attribute = static_cast<std::size_t>(stage.CardAttributeCode);
     if (attribute < attributeSprites.size())
         stageAttributeImage->SetSprite(attributeSprites[attribute]);
-    stageAttributeBase->SetColor(colors[attribute]);
-    head->SetColor(colors[attribute]);
+    const engine::Color color = ColorUtil::GetAttributeColor(stage.CardAttributeCode);
+    stageAttributeBase->SetColor(color);
+    head->SetColor(color);
 }
 
 std::string TeamSelectTopContent::LeaderSkillOf(CharacterCardId id)
@@ -125,10 +123,7 @@ std::string TeamSelectTopContent::LeaderSkillOf(CharacterCardId id)
 
 void TeamSelectTopContent::ShowCards(const MstPuzzleStage& stage)
 {
-    const bool isEvent = !eventUtil
-                              ->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                      EventEndTimeType::EventRankingAggregation)
-                              .empty();
+    const bool isEvent = !eventUtil->GetRunningEvents().empty();
     const ICardUtil::Cards cards = info->Cards();
     for (std::size_t i = 0; i < PartySelectCardContents.size() && i < cards.size(); ++i) {
         CardContent& icon = *PartySelectCardContents[i];

@@ -38,6 +38,12 @@ public:
     virtual Task<> LoadHomeEventBannerResource() = 0;
     virtual std::vector<Own<Event::EventData>>
     GetValidEventDataList(EventStartTimeType, bool isTimeCheckIgnore, EventEndTimeType) = 0;
+    /// Those that have begun and still count points: their cards have a bonus.
+    std::vector<Own<Event::EventData>> GetRunningEvents()
+    {
+        return GetValidEventDataList(EventStartTimeType::EventStart, true,
+                                     EventEndTimeType::EventRankingAggregation);
+    }
     /// A blank record when there is none.
     virtual Own<Event::EventData> GetValidEventData(EventId, EventStartTimeType, EventEndTimeType,
                                                     bool isTimeCheckIgnore) = 0;

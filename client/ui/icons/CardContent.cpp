@@ -233,9 +233,8 @@ void CardContent::ShowInfo()
     ShowPart(cardAttributeObj, attribute < 3);
     if (attribute < cardAttributeSprite.size() && cardAttributeIcon)
         cardAttributeIcon->SetSprite(cardAttributeSprite[attribute]);
-    constexpr std::array colors{ColorUtil::AttributeSun, ColorUtil::AttributeMoon, ColorUtil::AttributeStar};
-    if (attribute < colors.size() && cardAttributeBaseImage)
-        cardAttributeBaseImage->SetColor(colors[attribute]);
+    if (cardAttributeBaseImage)
+        cardAttributeBaseImage->SetColor(ColorUtil::GetAttributeColor(master->CardAttributeCode));
     ShowPart(kirakiraParObj,
              master->CardRarityCode == CardRarityCode::SSR && numbers.revisionRank == RevisionRank::Four);
 
@@ -370,8 +369,7 @@ void CardContent::ShowEventBonus()
         return;
 
     // The newest event that gives something.
-    auto events = eventUtil->GetValidEventDataList(EventStartTimeType::EventStart, true,
-                                                   EventEndTimeType::EventRankingAggregation);
+    auto events = eventUtil->GetRunningEvents();
     if (eventId != EventId{})
         std::erase_if(events, [&](const auto& event) { return event->EventId != eventId; });
     std::ranges::sort(events, std::greater(), [](const auto& event) { return event->EventId; });

@@ -20,8 +20,8 @@ REGISTER_COMPONENT(CardDetailContent, engine::Component, heightOfR, height, chan
                    cardName, cardThumbnail, total_Parameter, aura_Parameter, visual_Parameter,
                    charisma_Parameter, annotationText, spSkillArea, spSkillName, spSkillCost, spSkill_Desc,
                    combinationArea, combiIconContent, combination_Desc, eventSpecialAttackArea,
-                   specialAttackValue, eventPtIcon, autoSkillArea, autoSkill_Name, autoSkill_Desc, autoSkillCostPieceIcon,
-                   autoSkillIconContent, leaderSkillArea, leaderSkill_Desc)
+                   specialAttackValue, eventPtIcon, autoSkillArea, autoSkill_Name, autoSkill_Desc,
+                   autoSkillCostPieceIcon, autoSkillIconContent, leaderSkillArea, leaderSkill_Desc)
 
 void CardDetailContent::Start()
 {
@@ -52,12 +52,10 @@ void CardDetailContent::SetUp(CharacterCardId id, bool isAnnotation)
         rarity->SetText(Util::GetRarityString(static_cast<int>(card->CardRarityCode)));
         cardName->SetText(character->CharacterNameJpn + " [" + card->CharacterCardName + "]");
     }
-    constexpr std::array colors{ColorUtil::BaseColor, ColorUtil::AttributeSun, ColorUtil::AttributeMoon,
-                                ColorUtil::AttributeStar};
     const auto attribute = static_cast<std::size_t>(std::max(static_cast<int>(card->CardAttributeCode), 0));
-    if (attribute < std::min(colors.size(), attributeIcon.size())) {
+    if (attribute < attributeIcon.size()) {
         element_Icon->SetSprite(attributeIcon[attribute]);
-        element_Label->SetColor(colors[attribute]);
+        element_Label->SetColor(ColorUtil::GetAttributeColor(card->CardAttributeCode));
     }
     picture.Show(cardThumbnail, Util::GetCardThumbnailFileName(id), defaultThumbnail);
 
@@ -75,7 +73,8 @@ void CardDetailContent::ShowParameters(CharacterCardId id)
     aura_Parameter->SetText(std::to_string(most->AuraMaxValue));
     visual_Parameter->SetText(std::to_string(most->VisualMaxValue));
     charisma_Parameter->SetText(std::to_string(most->CharismaMaxValue));
-    total_Parameter->SetText(std::to_string(most->AuraMaxValue + most->VisualMaxValue + most->CharismaMaxValue));
+    total_Parameter->SetText(
+        std::to_string(most->AuraMaxValue + most->VisualMaxValue + most->CharismaMaxValue));
 }
 
 void CardDetailContent::ShowSkills(CharacterCardId id, bool isR)

@@ -62,31 +62,17 @@ void TargetPieceContent::SetScoreTarget(const PuzzlePrototype::ScoreInfo& scoreI
     picture.Show(targetImage, rank < scoreSprites.size() ? scoreSprites[rank] : defaultSprite);
 }
 
-static engine::Color ColorOf(CardAttributeCode attribute)
-{
-    switch (attribute) {
-    case CardAttributeCode::All:
-        return ColorUtil::MainColor;
-    case CardAttributeCode::Sun:
-        return ColorUtil::AttributeSun;
-    case CardAttributeCode::Moon:
-        return ColorUtil::AttributeMoon;
-    case CardAttributeCode::Star:
-        return ColorUtil::AttributeStar;
-    default:
-        return ColorUtil::BaseColor;
-    }
-}
-
 std::size_t ShowTargets(const std::vector<Ref<TargetPieceContent>>& row,
                         const PuzzlePrototype::StageInfo* stage, CardAttributeCode attribute)
 {
     for (const auto& content : row)
         content->SetHide();
     const std::size_t count = stage ? std::min(stage->targetInfoList.size(), row.size()) : 0;
+    const engine::Color color =
+        attribute == CardAttributeCode::None ? ColorUtil::BaseColor : ColorUtil::GetAttributeColor(attribute);
     for (std::size_t i = 0; i < count; ++i) {
         const PuzzlePrototype::TargetInfo& target = *stage->targetInfoList[i];
-        row[i]->SetColor(ColorOf(attribute));
+        row[i]->SetColor(color);
         target.targetId != 0 ? row[i]->SetTarget(target.targetId, target.value)
                              : row[i]->SetScoreTarget(stage->scoreInfo, target.value);
     }

@@ -3,8 +3,8 @@
 #include "client/frame/AssetNames.h"
 #include "client/frame/CardData.h"
 #include "client/frame/ColorUtil.h"
-#include "client/frame/services/Cards.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"
 #include "client/media/MovieManager.h"
 #include "engine/anim/Tween.h"
@@ -17,9 +17,8 @@
 
 namespace k7n::Gacha {
 
-REGISTER_COMPONENT(GachaFix, engine::Component, cardIllust, newMark, rarity, grd, glitter,
-                   attributeIcon, attributeBase, attributeSprites, characterName, characterCardName, icon,
-                   indexIcon)
+REGISTER_COMPONENT(GachaFix, engine::Component, cardIllust, newMark, rarity, grd, glitter, attributeIcon,
+                   attributeBase, attributeSprites, characterName, characterCardName, icon, indexIcon)
 
 GachaResultData GachaResultData::Of(const ITable& table, CharacterCardId id, bool isNew)
 {
@@ -65,11 +64,10 @@ void GachaFix::Init(const GachaResultData& data, int count, int index)
         rarity->SetStyle(font->FontMaterial);
 
     const auto attribute = static_cast<std::size_t>(static_cast<int>(data.cardAttributeCode) - 1);
-    constexpr std::array colors{ColorUtil::AttributeSun, ColorUtil::AttributeMoon, ColorUtil::AttributeStar};
     attributeBase->GetNode().SetActive(attribute < attributeSprites.size());
-    if (attribute < std::min(attributeSprites.size(), colors.size())) {
+    if (attribute < attributeSprites.size()) {
         attributeIcon->SetSprite(attributeSprites[attribute]);
-        attributeBase->SetColor(colors[attribute]);
+        attributeBase->SetColor(ColorUtil::GetAttributeColor(data.cardAttributeCode));
     }
     characterName->SetText(data.characterName);
     characterCardName->SetText(data.characterCardName);

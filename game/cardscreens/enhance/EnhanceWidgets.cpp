@@ -1,6 +1,7 @@
 #include "game/cardscreens/enhance/EnhanceWidgets.h"
 
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
@@ -74,7 +75,7 @@ void CardExpGauge::SetValue(LevelBounds bounds, std::uint32_t totalExp, std::uin
     expPredicSlider->GetNode().SetActive(true);
     expPredicSlider->SetValue(fills ? 1 : part(nextTotalExp) - expSlider->Value());
     nextLvTextObj->SetActive(true);
-    Show(toNextLvExpText, Grouped(fills ? 0 : bounds.second - nextTotalExp),
+    Show(toNextLvExpText, Util::GroupDigits(fills ? 0 : bounds.second - nextTotalExp),
          nextTotalExp > totalExp ? Change::Gain : Change::None);
 }
 
@@ -142,9 +143,9 @@ void CardExpGauge::OnDisable()
 void CardEnhanceCoinUseBar::SetCoin(std::int64_t usedCoin)
 {
     const std::int64_t coins = userData->UserItemTable->FindById(ItemId::Coin)->ItemCount;
-    usedCoinText->SetText(Grouped(usedCoin));
-    possesionText->SetText(Grouped(coins));
-    Show(nextPossesionText, Grouped(coins - usedCoin),
+    usedCoinText->SetText(Util::GroupDigits(usedCoin));
+    possesionText->SetText(Util::GroupDigits(coins));
+    Show(nextPossesionText, Util::GroupDigits(coins - usedCoin),
          usedCoin == 0      ? Change::None
          : coins < usedCoin ? Change::Short
                             : Change::Gain);

@@ -2,6 +2,7 @@
 
 #include "client/frame/AssetNames.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/media/AudioManager.h"
 #include "client/models/PuppetController.h"
 #include "client/models/SkeletalManager.h"
@@ -92,10 +93,8 @@ void CardEnhanceRevisionView::SetRewardContentIcons(RevisionRank rank)
 
 void CardEnhanceRevisionRewardContent::ShowData()
 {
-    std::string text = textUtil->GetText(60200083);
-    if (const auto at = text.find("{0}"); at != std::string::npos)
-        text.replace(at, 3, std::to_string(Number(info.RevisionRank)));
-    revisionRankText->SetText(text);
+    revisionRankText->SetText(
+        Util::ReplaceAll(textUtil->GetText(60200083), "{0}", std::to_string(Number(info.RevisionRank))));
     ShowRewards(rewardContentIcons, info.RewardContentList, true);
 }
 
