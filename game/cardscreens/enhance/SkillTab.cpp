@@ -131,7 +131,8 @@ void CardEnhanceSkillLevelUpView::ShowStep(const Step& step)
     autoSkillCostIcon->Set(CardId());
     skillCostText->SetText(step.costNow);
     Show(skillNextCostText, step.costNext,
-         step.costNow.ends_with(step.costNext) ? Change::None : Change::Gain);
+         step.costNow == step.costNext || step.costNow == "SP " + step.costNext ? Change::None
+                                                                                : Change::Gain);
 
     enhanceCoinUseBar->SetCoin(step.price.costCoin);
     revisionConditionObj->SetActive(step.price.hasCondition);
