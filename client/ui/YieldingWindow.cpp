@@ -1,6 +1,7 @@
 #include "client/ui/YieldingWindow.h"
 
 #include "client/frame/HistoryManager.h"
+#include "client/ui/Window.h"
 #include "engine/core/Loop.h"
 
 #include <utility>
@@ -14,19 +15,32 @@ Task<> YieldingWindow::OpenUnlessHiding()
     return IsHiding() ? GetController()->ApplyCurrentRootPopupBlur(false, false) : OpenWindow();
 }
 
+/// The window goes in the moment in which the other screen is there. Earlier, the player would look at the
+/// ground; later, what blurs that would blur the screen, too.
 Task<> YieldingWindow::StepAside(Delegate<void()> open)
 {
-    constexpr int patience = 500;
+    constexpr double Patience = 1; // Until the screen is on its way. It may never come.
     if (IsLeaving() || std::exchange(IsHiding(), true))
         co_return;
-    GetController()->ApplyCurrentRootPopupBlur(false, false).Forget();
     open();
-    // The other screen may never come, or go without a word.
-    const std::string own = GetScene()->Name();
-    co_await engine::Delay(patience, DestroyToken());
+    const auto isInFront = [own = GetScene()->Name()] {
+        return HistoryManager::GetLastLoadedSceneName() == own;
+    };
+    const double end = engine::Loop::Get().UnscaledTime() + Patience;
     co_await engine::WaitUntil(
-        [own] { return HistoryManager::IsSceneLoadEnd() && HistoryManager::GetLastLoadedSceneName() == own; },
+        [isInFront, end] {
+            return isInFront() ? engine::Loop::Get().UnscaledTime() >= end : HistoryManager::IsSceneLoadEnd();
+        },
         DestroyToken());
+    if (isInFront()) {
+        IsHiding() = false;
+        co_return;
+    }
+    GetController()->ApplyCurrentRootPopupBlur(false, false).Forget();
+    mainWindow->Finish();
+    // The screen may go without a word.
+    co_await engine::WaitUntil([isInFront] { return isInFront() && HistoryManager::IsSceneLoadEnd(); },
+                               DestroyToken());
     if (IsHiding())
         Refresh();
 }

@@ -18,7 +18,7 @@ protected:
     virtual bool& IsHiding() = 0;
     /// At the screen's start.
     Task<> OpenUnlessHiding();
-    /// Hides the window and opens what comes in its place. Only the first request counts until it is back.
+    /// Opens what comes in its place, and hides it then. Only the first request counts until it is back.
     Task<> StepAside(Delegate<void()> open);
     /// False when it was there.
     bool ComeBack();

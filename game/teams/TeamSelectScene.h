@@ -3,7 +3,7 @@
 #include "client/frame/packs/Plays.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/net/Api.h"
-#include "client/ui/PopUp.h"
+#include "client/ui/YieldingWindow.h"
 #include "game/teams/TeamPages.h"
 #include "schema/messages/Puzzle.h"
 
@@ -98,7 +98,7 @@ private:
     CharacterId characterId{}; ///< Whose map it is; 0 for those of events.
 };
 
-class TeamSelectSceneView : public PopUpBase
+class TeamSelectSceneView : public YieldingWindow
 {
     COMPONENT(TeamSelectSceneView)
 
@@ -125,6 +125,9 @@ public:
     void SetNewCharacterCardId(CharacterCardId id);
     void ShowSkipResult(const PuzzleSkipOutParam& result);
 
+protected:
+    bool& IsHiding() override { return Pack().IsHiding; }
+
 private:
     TeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<TeamSelectSceneDataPack>(); }
     template <class T>
@@ -146,9 +149,6 @@ private:
 
     void Card_OnClick(int slot, CardData& card);
     void Card_OnLongClick(CardData& card);
-    /// Something else in place of this window: another one, or a whole screen.
-    void ShowWindow(const Delegate<void()>& open);
-    Task<> ShowScreen(Delegate<void()> open);
     void SupportCard_OnClick();
     void CombinationBtn_OnClick();
     void SumParamDetailsBtn_OnClick();
@@ -183,7 +183,6 @@ private:
     Ref<LabelReturnButton> labelReturnButton;
     Ref<Home::HomeInfoBar> homeInfoBar;
     Ref<MainButton> gimmickTuturialBtn;
-    Ref<engine::Node> panelObj;
     Ref<TeamSelectTopContentLoop> teamSelectTopContentLoop;
     Ref<MainButton> leftBtn;
     Ref<MainButton> rightBtn;

@@ -13,13 +13,11 @@
 #include "client/ui/HomeInfoBar.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
-#include "client/ui/Window.h"
 #include "client/ui/icons/TargetPieceContent.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "client/user/UserPuzzleMapTable.h"
 #include "client/user/UserTables.h"
-#include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
@@ -39,11 +37,11 @@
 
 namespace k7n::TeamSetting {
 
-REGISTER_COMPONENT(TeamSelectSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
-                   labelReturnButton, homeInfoBar, gimmickTuturialBtn, panelObj, teamSelectTopContentLoop,
-                   leftBtn, rightBtn, TargetPieceContents, noTargetObj, useItemData, noBoostObj,
-                   ll_targetText, ll_boothText, boostBtn, boostCountText, startBtn, startBtnCostText, skipBtn,
-                   skipBtnMask, skipTicketText, staminaBoostIcon, staminaStartIcon, passBtn, campaignBtn)
+REGISTER_COMPONENT(TeamSelectSceneView, YieldingWindow, popUpContainer, defaultCanvasFadeController,
+                   labelReturnButton, homeInfoBar, gimmickTuturialBtn, teamSelectTopContentLoop, leftBtn,
+                   rightBtn, TargetPieceContents, noTargetObj, useItemData, noBoostObj, ll_targetText,
+                   ll_boothText, boostBtn, boostCountText, startBtn, startBtnCostText, skipBtn, skipBtnMask,
+                   skipTicketText, staminaBoostIcon, staminaStartIcon, passBtn, campaignBtn)
 REGISTER_COMPONENT(TeamSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -127,10 +125,7 @@ void TeamSelectSceneView::AfterBind()
     ShowResources();
     defaultCanvasFadeController->Show().Forget();
     // It may come back below the screen that covered it.
-    if (Pack().IsApplyBlur)
-        OpenWindow().Forget();
-    else
-        popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
+    OpenUnlessHiding().Forget();
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelectFirst, &GetNode(), popUpContainer,
                                     GuideLayer);
 }
@@ -138,16 +133,10 @@ void TeamSelectSceneView::AfterBind()
 void TeamSelectSceneView::ShowTitle()
 {
     const CharacterId character = Pack().SelectedTeamPuzzle.CharacterId;
-    engine::Label* title = labelReturnButton->TitleText();
-    if (character == CharacterId{}) {
-        title->SetText(textUtil->GetText(20300014));
-        title->SetCharacterSpacing(3.3F);
-        ShowEventIcon().Forget();
-    } else {
-        const auto [name, spacing] = characterUtil->GetKernedCharacterEngName(character);
-        title->SetText(name);
-        title->SetCharacterSpacing(spacing);
-    }
+    if (character != CharacterId{})
+        return labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(character));
+    labelReturnButton->SetTitle({textUtil->GetText(20300014), 3.3F});
+    ShowEventIcon().Forget();
 }
 
 Task<> TeamSelectSceneView::ShowEventIcon()
@@ -178,9 +167,7 @@ void TeamSelectSceneView::ShowResources()
 /// Another screen that lay on top has gone.
 void TeamSelectSceneView::Refresh()
 {
-    panelObj->SetActive(true);
-    Pack().IsApplyBlur = true;
-    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+    ComeBack();
     teamSelectTopContentLoop->UpdateContentList();
     CheckSkipBtnMask();
     RefreshView();
@@ -270,14 +257,10 @@ TeamPageHandlers TeamSelectSceneView::PageHandlers()
             .supportCard = Bind(this, &TeamSelectSceneView::SupportCard_OnClick),
             .combination = Bind(this, &TeamSelectSceneView::CombinationBtn_OnClick),
             .parameters = Bind(this, &TeamSelectSceneView::SumParamDetailsBtn_OnClick),
-            .costume = Bind(this,
-                            [this] {
-                                panelObj->SetActive(false);
-                                ShowWindow(OpenTeamSelectCostumeChangeScene);
-                            }),
+            .costume = Bind(this, [this] { StepAside(OpenTeamSelectCostumeChangeScene).Forget(); }),
             .setting = Bind(this, [this] { OpenTeamSelectSettingScene(); }),
             .recommend = Bind(this, &TeamSelectSceneView::RecommendBtn_OnClick),
-            .management = Bind(this, [this] { ShowWindow(OpenTeamSelectManagementScene); }),
+            .management = Bind(this, [this] { StepAside(OpenTeamSelectManagementScene).Forget(); }),
             .skillPanel = Bind(this, [this](int index) { teamSelectTopContentLoop->SetSkillObj(index); })};
 }
 
@@ -322,46 +305,12 @@ void TeamSelectSceneView::RefreshView()
         isReady ? button->ShowButton() : button->HideButton();
 }
 
-void TeamSelectSceneView::ShowWindow(const Delegate<void()>& open)
-{
-    Pack().IsApplyBlur = false;
-    popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
-    open();
-}
-
-/// The team goes in the moment in which the screen is there. Earlier, the player would look at the ground;
-/// later, what blurs that would blur the screen, too.
-Task<> TeamSelectSceneView::ShowScreen(Delegate<void()> open)
-{
-    constexpr double Patience = 1; // Until the screen is on its way. It may never come.
-    if (!std::exchange(Pack().IsApplyBlur, false))
-        co_return;
-    open();
-    const auto isHere = [own = GetScene()->Name()] {
-        return HistoryManager::GetLastLoadedSceneName() == own;
-    };
-    const double end = engine::Loop::Get().UnscaledTime() + Patience;
-    co_await engine::WaitUntil(
-        [isHere, end] {
-            return isHere() ? engine::Loop::Get().UnscaledTime() >= end : HistoryManager::IsSceneLoadEnd();
-        },
-        DestroyToken());
-    if (Pack().IsApplyBlur)
-        co_return; // The player is back already.
-    if (isHere()) {
-        Pack().IsApplyBlur = true;
-        co_return;
-    }
-    popUpContainer->ApplyCurrentRootPopupBlur(false, false).Forget();
-    mainWindow->Finish();
-}
-
 void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
 {
     if (isStarting || !Current())
         return;
     Pack().PreSelectIndex = slot;
-    ShowScreen(Bind(this, [this, slot, id = card.CharacterCardId] {
+    StepAside(Bind(this, [this, slot, id = card.CharacterCardId] {
         OpenCardSelector(id, slot, SlotsOf(*Current()->teamPuzzleInfo));
     })).Forget();
 }
@@ -369,7 +318,7 @@ void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
 void TeamSelectSceneView::Card_OnLongClick(CardData& card)
 {
     if (card.CharacterCardId != CharacterCardId{})
-        ShowScreen(Bind(this, [this, &card] { OpenCardDetails(card); })).Forget();
+        StepAside(Bind(this, [this, &card] { OpenCardDetails(card); })).Forget();
 }
 
 void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)

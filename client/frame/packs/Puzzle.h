@@ -107,7 +107,7 @@ struct TeamSelectSceneDataPack
     Own<k7n::StageData> StageData;
     std::uint8_t TeamNo = 0; ///< 0 for the team that was played last.
     // What follows belongs to the screen itself.
-    bool IsApplyBlur = true; ///< False while another screen lies on top.
+    bool IsHiding = false; ///< Another screen fills its place, also when both are loaded anew.
     SelectedTeamData SelectedTeamPuzzle;
     int PreSelectIndex = 0; ///< The place for which a card is being chosen.
     std::vector<CharacterCardRankInfo> LastTeamInfo;
