@@ -131,7 +131,7 @@ void PuzzleMapStageHighScore::SetData(const PuzzleStageInfo* record)
 {
     const std::string_view rank = record ? EnumName(record->PuzzleScoreRank) : "";
     highScoreText->SetText(record ? Util::GroupDigits(record->HighScore) : "-");
-    highScoreRankText->SetText(rank.empty() ? "-" : rank);
+    highScoreRankText->SetText(rank.empty() ? "<size=45>-" : rank); // As large as a letter, it is a bar.
     highScoreRankText->SetStyle("Rank" + std::string(rank.empty() ? "E" : rank));
 }
 
