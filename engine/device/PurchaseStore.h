@@ -73,16 +73,24 @@ class PurchaseStore : public Object
 {
 public:
     /// Registers the catalogue. After `OnInitialized` come the purchases that were never confirmed.
-    virtual void Initialize(std::vector<StoreProduct> catalogue, Ref<PurchaseListener> listener) = 0;
-    virtual bool IsInitialized() const = 0;
+    void Initialize(std::vector<StoreProduct> products, Ref<PurchaseListener> target);
+    bool IsInitialized() const { return isInitialized; }
     /// None if the catalogue has no such product.
-    virtual const StoreProduct* Find(std::string_view id) const = 0;
+    const StoreProduct* Find(std::string_view id) const;
     /// Asks the player for the money. The payload comes back within the receipt.
     virtual void Buy(std::string_view id, std::string_view payload) = 0;
     /// The purchase is given out and over.
     virtual void Confirm(std::string_view transactionId) = 0;
     /// Fetches the account's whole receipt anew, where the platform keeps one; none if that failed.
     virtual Task<std::optional<std::string>> RefreshReceipt() = 0;
+
+protected:
+    /// Asks the platform what of the catalogue it has, and tells the listener.
+    virtual Task<> Start() = 0;
+
+    std::vector<StoreProduct> catalogue;
+    Ref<PurchaseListener> listener;
+    bool isInitialized = false;
 };
 
 } // namespace engine

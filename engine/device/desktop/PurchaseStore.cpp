@@ -23,18 +23,6 @@ public:
     {
     }
 
-    void Initialize(std::vector<StoreProduct> products, Ref<PurchaseListener> target) override
-    {
-        catalogue = std::move(products);
-        listener = target;
-        Start().Forget();
-    }
-    bool IsInitialized() const override { return isInitialized; }
-    const StoreProduct* Find(std::string_view id) const override
-    {
-        const auto found = std::ranges::find(catalogue, id, &StoreProduct::id);
-        return found == catalogue.end() ? nullptr : &*found;
-    }
     void Buy(std::string_view id, std::string_view payload) override
     {
         Sell(std::string(id), std::string(payload)).Forget();
@@ -47,6 +35,9 @@ public:
     }
     Task<std::optional<std::string>> RefreshReceipt() override { co_return std::nullopt; }
 
+protected:
+    Task<> Start() override;
+
 private:
     struct Purchase
     {
@@ -55,7 +46,6 @@ private:
         std::string payload;
     };
 
-    Task<> Start();
     Task<> Sell(std::string id, std::string payload);
     PurchaseFailure AskForFailure() const;
     void Deliver(const Purchase& purchase);
@@ -64,10 +54,7 @@ private:
 
     std::filesystem::path path;
     bool isHeadless;
-    bool isInitialized = false;
-    std::vector<StoreProduct> catalogue;
     std::vector<Purchase> purchases; ///< Paid and not yet confirmed.
-    Ref<PurchaseListener> listener;
 };
 
 Task<> SimulatedStore::Start()

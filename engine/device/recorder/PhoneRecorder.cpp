@@ -158,19 +158,6 @@ class PurchaseRecorder final : public Recording<PurchaseStore>
 public:
     using Recording::Recording;
 
-    void Initialize(std::vector<StoreProduct> products, Ref<PurchaseListener> target) override
-    {
-        recorder.Note(Call("InitializeStore", products.size()));
-        catalogue = std::move(products);
-        listener = target;
-        Start().Forget();
-    }
-    bool IsInitialized() const override { return isInitialized; }
-    const StoreProduct* Find(std::string_view id) const override
-    {
-        const auto found = std::ranges::find(catalogue, id, &StoreProduct::id);
-        return found == catalogue.end() ? nullptr : &*found;
-    }
     void Buy(std::string_view id, std::string_view payload) override
     {
         recorder.Note(Call("Buy", id, payload));
@@ -188,18 +175,18 @@ public:
         co_return recorder.accountReceipt;
     }
 
+protected:
+    Task<> Start() override;
+
 private:
-    Task<> Start();
     Task<> Sell(std::string id, std::string payload);
 
-    bool isInitialized = false;
-    std::vector<StoreProduct> catalogue;
-    Ref<PurchaseListener> listener;
     int sold = 0;
 };
 
 Task<> PurchaseRecorder::Start()
 {
+    recorder.Note(Call("InitializeStore", catalogue.size()));
     co_await NextFrame(DestroyToken());
     isInitialized = recorder.isStoreReachable;
     if (!isInitialized) {
