@@ -341,6 +341,14 @@ void HomeInfoBar::Initialize(std::vector<HomeInfoBarParam> typeList, bool isSpin
     }
 }
 
+void HomeInfoBar::InitializeForEvent()
+{
+    Initialize({{.type = Type::Rank, .isActionButton = true},
+                {.type = Type::Money},
+                {.type = Type::Crystal, .isActionButton = true}},
+               false, true);
+}
+
 HomeInfoBarContent* HomeInfoBar::Find(Type type) const
 {
     const auto found = std::ranges::find_if(

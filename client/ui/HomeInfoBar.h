@@ -124,6 +124,8 @@ public:
     /// Puts the player's means into their usual order, unless told to leave all as it is.
     void Initialize(std::vector<HomeInfoBarParam> typeList, bool isSpinScene = false,
                     bool isIgnoreSort = false);
+    /// What the screens of an event show.
+    void InitializeForEvent();
     /// After a change that only the screen knows of. The caption, if there is one, takes the text, too.
     void RefreshData(HomeInfoBarContentType type, const std::string& scrollText = {});
     void RefreshData(ItemId costId, HomeInfoBarContentType type, const std::string& scrollText = {});

@@ -90,11 +90,7 @@ std::uint32_t EventFormatView_A::CountOf(ItemId id) const
 
 void EventFormatView_A::UISetUp()
 {
-    using Type = Home::HomeInfoBarContentType;
-    homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
-                             {.type = Type::Money},
-                             {.type = Type::Crystal, .isActionButton = true}},
-                            false, true);
+    homeInfoBar->InitializeForEvent();
     SetFixedTexts();
     const EventData& event = *Pack().eventData;
     if (event.EventId != k7n::EventId{})

@@ -40,11 +40,7 @@ void EventRankingSceneModel::Close()
 
 void EventRankingSceneView::Initialize()
 {
-    using Type = Home::HomeInfoBarContentType;
-    homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
-                             {.type = Type::Money},
-                             {.type = Type::Crystal, .isActionButton = true}},
-                            false, true);
+    homeInfoBar->InitializeForEvent();
     textUtil->SetLabelText(labelReturnButton->TitleText(), 70100028);
     textUtil->SetLabelText(rankingNotDataText, 70250002);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));

@@ -132,10 +132,7 @@ Task<> PuzzleMapStageSceneView::ShowMap(const MstPuzzleMap& map)
     if (isOfEvent) {
         labelReturnButton->UpdateButtonType(ViewType::Event, HelpViewScene::PuzzleEventPlayList);
         labelReturnButton->RefreshButtonCallBack();
-        homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
-                                 {.type = Type::Money},
-                                 {.type = Type::Crystal, .isActionButton = true}},
-                                false, true);
+        homeInfoBar->InitializeForEvent();
         ShowEvent(map.EventId);
         co_return;
     }

@@ -104,10 +104,7 @@ void MissionListSceneView::InitInfoBar()
 {
     using Type = HomeInfoBarContentType;
     if (IsEvent())
-        homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
-                                 {.type = Type::Money},
-                                 {.type = Type::Crystal, .isActionButton = true}},
-                                false, true);
+        homeInfoBar->InitializeForEvent();
     else
         homeInfoBar->Initialize({{.type = Type::Stamina, .isActionButton = true},
                                  {.type = Type::Crystal, .isActionButton = true},
