@@ -90,6 +90,17 @@ bool UnlockConditionReader::HasRead(StoryIdentifier section) const
     return record && record->HasRead;
 }
 
+/// Within a chapter that others don't precede.
+UnlockCondition UnlockConditionReader::SectionBefore(StoryIdentifier section) const
+{
+    if (IsFirst(section))
+        return {};
+    const StoryIdentifier before = Previous(section);
+    return {FilledText(textUtil, 50100087,
+                       {{"<val>", std::to_string(static_cast<std::uint32_t>(before.Section))}}),
+            HasRead(before)};
+}
+
 UnlockConditions UnlockConditionReader::Of(StoryIdentifier section, EventStoryLockedWindowType type) const
 {
     switch (section.Type) {
@@ -146,13 +157,7 @@ UnlockConditions UnlockConditionReader::OfCharacter(StoryIdentifier section) con
             {{"<val1>", std::string(table.MstCharacterTable->FindByCharacterId(character).CharacterNameJpn)},
              {"<val2>", std::to_string(row.KeyNiceCount)}}),
         (record ? record->NiceCount : 0) >= row.KeyNiceCount};
-    if (!IsFirst(section)) {
-        const StoryIdentifier before = Previous(section);
-        conditions.sectionBefore = {
-            FilledText(textUtil, 50100087,
-                       {{"<val>", std::to_string(static_cast<std::uint32_t>(before.Section))}}),
-            HasRead(before)};
-    }
+    conditions.sectionBefore = SectionBefore(section);
     return conditions;
 }
 
@@ -180,13 +185,7 @@ UnlockConditions UnlockConditionReader::OfEvent(StoryIdentifier section,
     conditions.requirement = {
         FilledText(textUtil, 50100099, {{"<val1>", item}, {"<val2>", std::to_string(wanted)}}),
         owned >= wanted};
-    if (!IsFirst(section)) {
-        const StoryIdentifier before = Previous(section);
-        conditions.sectionBefore = {
-            FilledText(textUtil, 50100087,
-                       {{"<val>", std::to_string(static_cast<std::uint32_t>(before.Section))}}),
-            HasRead(before)};
-    }
+    conditions.sectionBefore = SectionBefore(section);
     return conditions;
 }
 

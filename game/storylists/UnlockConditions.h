@@ -50,6 +50,7 @@ private:
     UnlockConditions OfMainStory(StoryIdentifier section) const;
     UnlockConditions OfCharacter(StoryIdentifier section) const;
     UnlockConditions OfEvent(StoryIdentifier section, EventStoryLockedWindowType type) const;
+    UnlockCondition SectionBefore(StoryIdentifier section) const;
     bool HasRead(StoryIdentifier section) const;
 
     const ITable& table;
