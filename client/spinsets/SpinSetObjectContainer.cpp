@@ -5,6 +5,7 @@
 #include "client/media/AudioManager.h"
 #include "client/models/SkeletalManager.h"
 #include "client/spinsets/SpinHeadEffectController.h"
+#include "client/spinsets/SpinSounds.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/scene/Scene.h"
@@ -54,12 +55,6 @@ std::string_view HalfOf(DualParentObjectOption option)
         break;
     }
     throw std::logic_error("half of a stage object was asked for, but not which");
-}
-
-void PlaySpinSE(std::string_view cue)
-{
-    if (AudioManager::Instance)
-        AudioManager::Instance->PlaySE(ISpinUtil::SpinSeCueSheetName, cue);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "game/gacha/GachaUtil.h"
 
 #include "client/assets/FetchAhead.h"
+#include "client/assets/FileNames.h"
 #include "client/assets/Resources.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
@@ -24,12 +25,6 @@ namespace {
 
 constexpr std::string_view ViewedKey = "gacha_infos";
 constexpr std::string_view ViewedList = "viewedGachaIdList";
-
-void AddOnce(std::vector<std::string>& names, std::string name)
-{
-    if (!name.empty() && std::ranges::count(names, name) == 0)
-        names.push_back(std::move(name));
-}
 
 Task<> LoadMovies(std::vector<std::string> names, bool isShowLoading, CancellationToken token = {})
 {

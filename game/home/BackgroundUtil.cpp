@@ -1,6 +1,7 @@
 #include "game/home/BackgroundUtil.h"
 
 #include "client/assets/FetchAhead.h"
+#include "client/assets/FileNames.h"
 #include "client/assets/Resources.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
@@ -22,12 +23,6 @@ namespace k7n {
 namespace {
 
 constexpr int NameText = 100059;
-
-void AddOnce(std::vector<std::string>& names, std::string name)
-{
-    if (!name.empty() && std::ranges::count(names, name) == 0)
-        names.push_back(std::move(name));
-}
 
 template <class T>
 Task<> Fetch(std::vector<std::string> names)

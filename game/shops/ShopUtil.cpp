@@ -1,5 +1,6 @@
 #include "game/shops/ShopUtil.h"
 
+#include "client/assets/FileNames.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/Resources.h"
 #include "client/frame/TextUtil.h"
@@ -26,18 +27,6 @@ namespace {
 
 const engine::DateTime Never = engine::DateTime::FromDate(9999, 12, 31);
 
-/// Each once, in their order; none without a name.
-class FileNames
-{
-public:
-    void Add(std::string_view name)
-    {
-        if (!name.empty() && std::ranges::find(names, name) == names.end())
-            names.emplace_back(name);
-    }
-    std::vector<std::string> names;
-};
-
 std::int32_t Clamp(std::int64_t value)
 {
     using Limits = std::numeric_limits<std::int32_t>;
@@ -60,14 +49,14 @@ std::uint32_t ShopUtil::CountOf(ItemId id) const
 
 Task<> ShopUtil::ExchangeResourceLoad()
 {
-    FileNames pictures;
+    std::vector<std::string> pictures;
     for (const MstExchange& shop : table->MstExchangeTable->All())
-        pictures.Add(shop.ExchangeFileName);
+        AddOnce(pictures, std::string(shop.ExchangeFileName));
     for (const MstExchangeProduct& product : table->MstExchangeProductTable->All())
-        pictures.Add(product.ExchangeProductFileName);
+        AddOnce(pictures, std::string(product.ExchangeProductFileName));
     for (const MstExchange& shop : table->MstExchangeTable->All()) {
         if (const MstItem* cost = table->MstItemTable->TryFindByItemId(shop.CostItemId))
-            pictures.Add(cost->ItemFileName);
+            AddOnce(pictures, std::string(cost->ItemFileName));
     }
     std::vector<const MstExchangeBanner*> banners;
     for (const MstExchangeBanner& banner : table->MstExchangeBannerTable->All()) {
@@ -75,29 +64,28 @@ Task<> ShopUtil::ExchangeResourceLoad()
             banners.push_back(&banner);
     }
     std::ranges::stable_sort(banners, {}, &MstExchangeBanner::SortOrder);
-    FileNames movies;
+    std::vector<std::string> movies;
     for (const MstExchangeBanner* banner : banners)
-        movies.Add(banner->BannerFileName);
+        AddOnce(movies, std::string(banner->BannerFileName));
     engine::LogInfo("=============== ファイルロードの開始 ===============");
     std::vector<Task<>> loads;
     loads.push_back(
-        ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures.names), true, false, false, true, {}));
+        ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures), true, false, false, true, {}));
     loads.push_back(
-        ResourceManager::LoadAsync<MovieResource>(std::move(movies.names), true, false, false, true, {}));
+        ResourceManager::LoadAsync<MovieResource>(std::move(movies), true, false, false, true, {}));
     co_await engine::WhenAll(std::move(loads));
     engine::LogInfo("=============== ファイルロードの終了 ===============");
 }
 
 Task<> ShopUtil::PurchaseResourceLoad(Delegate<void()> SuccessCallBack)
 {
-    FileNames pictures;
+    std::vector<std::string> pictures;
     for (const MstPurchaseProductDetail& detail : table->MstPurchaseProductDetailTable->All())
-        pictures.Add(detail.PurchaseProductFileName);
+        AddOnce(pictures, std::string(detail.PurchaseProductFileName));
     for (const MstZembriPass& pass : table->MstZembriPassTable->All())
-        pictures.Add(pass.ZembriPassBannerFileName);
+        AddOnce(pictures, std::string(pass.ZembriPassBannerFileName));
     engine::LogInfo("=============== ファイルロードの開始 ===============");
-    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures.names), true, true, false, true,
-                                                        {});
+    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures), true, true, false, true, {});
     engine::LogInfo("=============== ファイルロードの終了 ===============");
     SuccessCallBack();
 }

@@ -4,6 +4,7 @@
 #include "client/frame/services/Spin.h"
 #include "client/master/ConstantTable.h"
 #include "client/media/AudioManager.h"
+#include "client/spinsets/SpinSounds.h"
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -22,12 +23,6 @@ namespace {
 
 constexpr float ReelSpeed = 5000;
 constexpr float ReelStartSeconds = 0.3F; ///< Until it runs that fast.
-
-void PlaySpinSE(std::string_view cue)
-{
-    if (AudioManager::Instance)
-        AudioManager::Instance->PlaySE(ISpinUtil::SpinSeCueSheetName, cue);
-}
 
 } // namespace
 

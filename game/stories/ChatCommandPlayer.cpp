@@ -18,6 +18,7 @@
 #include "game/stories/PuppetCommandPlayer.h"
 #include "game/stories/StoryController.h"
 #include "game/stories/StoryLog.h"
+#include "game/stories/StoryVoiceUtil.h"
 
 #include <algorithm>
 
@@ -26,7 +27,6 @@ namespace k7n::Story {
 using engine::Color;
 using engine::Label;
 using engine::Loop;
-using engine::PlayerStatus;
 using engine::Tweens;
 
 REGISTER_COMPONENT(ChatCommandPlayer, CommandPlayer, canvasGroup, window, normalBalloon, kogoeBalloon,
@@ -53,12 +53,6 @@ float SecondsToRead(std::size_t letters)
 bool IsPause(char32_t letter)
 {
     return Util::PauseChars.find(letter) != std::u32string_view::npos;
-}
-
-bool IsOn(const Ref<engine::AudioPlayer>& player)
-{
-    const auto status = player ? player->Status() : PlayerStatus::Stopped;
-    return status == PlayerStatus::Playing || status == PlayerStatus::Preparing;
 }
 
 } // namespace
@@ -425,9 +419,9 @@ Task<> ChatCommandPlayer::WaitUntilMessageEnd(float autoSeconds, float pause, Ca
             token);
     };
     const Ref<engine::AudioPlayer> voice = storyVoiceUtil->SoundPlayer();
-    if (!IsOn(voice) && Story().isAuto)
+    if (!IsSounding(voice) && Story().isAuto)
         co_await wait(autoSeconds);
-    co_await engine::WaitUntil([this, voice] { return !IsOn(voice) || Story().MayGoOn(); }, token);
+    co_await engine::WaitUntil([this, voice] { return !IsSounding(voice) || Story().MayGoOn(); }, token);
     co_await wait(Story().GetStoryTime(pause));
 }
 

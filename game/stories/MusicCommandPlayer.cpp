@@ -3,23 +3,17 @@
 #include "client/media/AudioManager.h"
 #include "engine/core/Loop.h"
 #include "game/stories/StoryController.h"
+#include "game/stories/StoryVoiceUtil.h"
 
 namespace k7n::Story {
 
 using engine::Loop;
-using engine::PlayerStatus;
 
 REGISTER_COMPONENT(MusicCommandPlayer, CommandPlayer)
 
 namespace {
 
 constexpr float LeaveFade = 0.3F;
-
-bool IsOn(const Ref<engine::AudioPlayer>& player)
-{
-    const auto status = player ? player->Status() : PlayerStatus::Stopped;
-    return status == PlayerStatus::Playing || status == PlayerStatus::Preparing;
-}
 
 AudioManager::CueSheetFiles Bank(const std::string& name, bool isStream)
 {
@@ -112,7 +106,7 @@ Task<> MusicCommandPlayer::SE(const K7N::SE& se, CancellationToken token)
     const double end = Loop::Get().Time() + se.time;
     co_await engine::WaitUntil(
         [this, waitsForEnd, loops, end] {
-            const bool isOver = waitsForEnd ? !IsOn(lastSe) : Loop::Get().Time() >= end;
+            const bool isOver = waitsForEnd ? !IsSounding(lastSe) : Loop::Get().Time() >= end;
             return isOver || Story().MayGoOn() || (loops && Story().isAuto);
         },
         token);
@@ -145,7 +139,7 @@ Task<> MusicCommandPlayer::Voice(const Core::Voice& voice, CancellationToken tok
 
 void MusicCommandPlayer::StopVoice(const Core::StopVoice& stop)
 {
-    if (IsOn(lastVoice))
+    if (IsSounding(lastVoice))
         audio->StopSound(lastVoice, stop.time);
 }
 

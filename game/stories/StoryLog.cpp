@@ -4,16 +4,14 @@
 #include "client/ui/MainButton.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
-#include "engine/sound/Sound.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "game/stories/StoryController.h"
+#include "game/stories/StoryVoiceUtil.h"
 
 #include <algorithm>
 
 namespace k7n::Story {
-
-using engine::PlayerStatus;
 
 REGISTER_COMPONENT(StoryLogContent, engine::Component, speakerNameText, chatContent, dialogueText,
                    limeContent, limeDialogueText, limeStamp, voiceButton)
@@ -131,12 +129,7 @@ Task<> StoryLogWindow::PlayLogVoices(StoryLog log, CancellationToken token)
         const Ref<engine::AudioPlayer> voice =
             storyVoiceUtil->PlayVoice(story->Sounds().voices, name, DestroyToken(),
                                       Bind(log.LipSyncController, &IStoryLipSyncController::StopLipSync));
-        co_await engine::WaitUntil(
-            [voice] {
-                const auto status = voice ? voice->Status() : PlayerStatus::Stopped;
-                return status != PlayerStatus::Preparing && status != PlayerStatus::Playing;
-            },
-            token);
+        co_await engine::WaitUntil([voice] { return !IsSounding(voice); }, token);
     }
 }
 

@@ -4,6 +4,13 @@
 
 namespace k7n::Story {
 
+bool IsSounding(const Ref<engine::AudioPlayer>& player)
+{
+    using enum engine::PlayerStatus;
+    const auto status = player ? player->Status() : Stopped;
+    return status == Playing || status == Preparing;
+}
+
 Ref<engine::AudioPlayer> StoryVoiceUtil::PlayVoice(std::string voiceCueSheetName, std::string fileName,
                                                    CancellationToken token, Delegate<void()> stopLipSync)
 {

@@ -8,6 +8,9 @@ class AudioManager;
 
 namespace k7n::Story {
 
+/// Also while it still loads.
+bool IsSounding(const Ref<engine::AudioPlayer>& player);
+
 class StoryVoiceUtil final : public IStoryVoiceUtil
 {
 public:
