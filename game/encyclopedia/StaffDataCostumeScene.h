@@ -91,7 +91,6 @@ private:
     void SetMiniList();
     std::vector<Costume>& AllOfType() { return costumeType == CostumeType::Mini ? miniList : modelList; }
     std::vector<Costume> GetList();
-    void Choose(std::uint32_t id);
     Task<> SetCostumeInfo(bool speaks);
     void Remember() const;
 

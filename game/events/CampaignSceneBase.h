@@ -85,7 +85,6 @@ private:
     void BannerAction(const MstCampaignBanner& banner);
     void OpenCampaignDetailPopUp();
 
-    Inject<ICampaignUtil> campaignUtil;
     Inject<IEventUtil> eventUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Destinations destinations;

@@ -9,7 +9,6 @@
 namespace k7n {
 class CardIllustAnimation;
 class IBackgroundUtil;
-class ITable;
 class IUserData;
 class MainButton;
 class SwipeCurtain;
@@ -53,7 +52,6 @@ private:
     Task<> Light(PuppetController& puppet) const;
     void RemoveModels();
 
-    Inject<ITable> table;
     Inject<IBackgroundUtil> backgroundUtil;
 
     Ref<engine::Image> homeBG;

@@ -44,7 +44,6 @@ private:
     void Toggle(bool isOpen);
     void ShowState();
     void MeasureBody();
-    Task<> ChildRegisterProc();
     void AddText(std::string_view text);
     Task<> AddImage(std::string fileName);
     void AddTable(std::string_view text);

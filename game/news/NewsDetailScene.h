@@ -14,7 +14,6 @@ class ScrollView;
 namespace k7n {
 class CardDetailContent;
 class IGachaUtil;
-class ITextUtil;
 class SimpleToggle;
 } // namespace k7n
 
@@ -58,7 +57,6 @@ private:
 
     Inject<ITable> table;
     Inject<IGachaUtil> gachaUtil;
-    Inject<ITextUtil> textUtil;
     Ref<engine::Node> _tabsParent;
     std::vector<Ref<SimpleToggle>> _viewTabs;
     std::vector<Ref<engine::Node>> _viewWindows; ///< The cards, and the page.

@@ -56,7 +56,6 @@ private:
     /// Tells the server of a complete team that has changed.
     Task<ApiOutcome> TeamSpinSetAPI();
     CostumeMiniId CostumeOf(CharacterCardId card) const;
-    Task<> PlayVoice();
     void LoadSpinScene(const SpinStartOutParam& draw);
 
     Inject<IUserData> userData;

@@ -178,7 +178,6 @@ private:
     Task<> PlayNext(const StoryEngine::CommandInfo& info, CancellationToken token);
     void FollowAnswer(const StoryEngine::CommandInfo& info, const Command& command);
     const StoryEngine::CommandInfo* Find(StoryCommandId id) const;
-    std::size_t PlaceOf(StoryCommandId id) const;
     void UpdateSkipping();
     void EndSkipping();
     void ShowMenuOnce(const Command& command);

@@ -9,7 +9,6 @@
 #include <vector>
 
 namespace k7n {
-class ICardUtil;
 class IStoryUtil;
 class ITextUtil;
 class SceneLoaderManager;
@@ -45,7 +44,6 @@ private:
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;
     Inject<IStoryUtil> storyUtil;
-    Inject<ICardUtil> cardUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Bookmarks dic;
     StoryTypeCode openTypeCode{};

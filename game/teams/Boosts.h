@@ -36,7 +36,6 @@ private:
     void ChangeBoostCountToggle(std::uint32_t count);
 
     Inject<IEventUtil> eventUtil;
-    Inject<IStageUtil> stageUtil;
     Ref<ItemPossesionUseBar> useBar;
     std::vector<Ref<MainButton>> choices; ///< Once, twice, three times.
     std::vector<Ref<engine::Node>> selectedFrames;
@@ -47,7 +46,6 @@ private:
     PlayCost cost;
     std::uint32_t boostCount = 1;
     Change ChangeBoostCount;
-    std::vector<LatePicture> pictures;
 };
 
 /// An item that a stage lets the player bring. It comes back as he left it at the last play, if he still has

@@ -22,15 +22,6 @@ struct Cost
 /// the records that changed and tells what was taken.
 RecordList<ItemCount> Pay(Player& player, const std::vector<Cost>& costs, RewardCategoryInfo& changed);
 
-/// The six prices that a row of the card items has; an item 0 is an empty place.
-template <class Row>
-std::vector<Cost> CostsOf(const Row& row)
-{
-    return {{row.ItemId1, row.CostItemCount1}, {row.ItemId2, row.CostItemCount2},
-            {row.ItemId3, row.CostItemCount3}, {row.ItemId4, row.CostItemCount4},
-            {row.ItemId5, row.CostItemCount5}, {row.ItemId6, row.CostItemCount6}};
-}
-
 /// Refuses what would go beyond a limit; a limit of 0 is none.
 void CheckLimit(std::uint64_t limit, std::uint64_t used, std::uint64_t wanted, ErrorStatusCode status);
 

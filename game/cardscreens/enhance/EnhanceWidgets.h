@@ -21,7 +21,6 @@ public:
 
 private:
     Task<> Run(int textId);
-    void Fold(float seconds);
 
     Inject<ITextUtil> textUtil;
     Ref<MainButton> curtain;
