@@ -1,13 +1,11 @@
 #include "sandbox/game/Plays.h"
 
 #include "rules/CardRules.h"
-#include "rules/EventBonus.h"
 #include "sandbox/game/Costs.h"
 #include "sandbox/game/Events.h"
-#include "sandbox/game/Luck.h"
+#include "sandbox/game/Harvest.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Puzzle.h"
-#include "sandbox/game/Rewards.h"
 #include "sandbox/game/Stamina.h"
 #include "sandbox/game/Stories.h"
 #include "schema/master/Campaigns.h"
@@ -80,20 +78,6 @@ engine::Shared<PuzzleStageInfo> RecordOf(const Player& player, const MstPuzzleSt
     if (!record || !record->IsClearedUnlockConditionA || !record->IsClearedUnlockConditionB)
         throw Refusal(ErrorStatusCode::InvalidPostParameter, "that stage isn't open");
     return record;
-}
-
-template <class T>
-T OfRank(PuzzleScoreRank rank, std::array<T, 7> fromEToSS)
-{
-    return fromEToSS[std::clamp(Number(rank), 1U, 7U) - 1];
-}
-
-std::uint32_t RateOf(const Call& call, PuzzleRewardRateId id, PuzzleScoreRank rank)
-{
-    const MstPuzzleRewardRate* row = call.master.MstPuzzleRewardRateTable().TryFindByPuzzleRewardRateId(id);
-    return row ? OfRank<std::uint32_t>(rank, {row->RankE, row->RankD, row->RankC, row->RankB, row->RankA,
-                                              row->RankS, row->RankSS})
-               : 100;
 }
 
 // Its price.
@@ -172,261 +156,7 @@ PuzzleGiveUpOutParam PuzzleGiveUp(Call& call, Player& player, const PuzzleGiveUp
     return {.ParamInfo = player.state.ParamInfo};
 }
 
-// What a won play brings.
-
-/// Everything that several plays in a row, or a single one, give.
-class Harvest
-{
-public:
-    Harvest(const Call& call, Player& player, const MstPuzzleStage& stage, PuzzleScoreRank rank,
-            const PuzzleStartInParam& play)
-        : call(call), player(player), stage(stage), rank(rank), play(play), luck(call, player),
-          boost(std::max(Number(play.StaminaBoostCoefficient), 1U)), constants(ConstantsOf(call.master))
-    {
-        FindTeam();
-    }
-
-    std::vector<engine::Shared<CharacterCardInfo>> team;
-    RecordList<CharacterInfo> characters;
-    RecordList<EventInfo> events;
-    RewardCategoryInfo changed;
-    PuzzleRewardDropInfo drops;
-    PuzzleRewardOtherInfo coins;
-
-    void Gather(std::uint32_t coinsOfPieces)
-    {
-        GiveDrops();
-        GiveRankReward();
-        GiveCoins(coinsOfPieces);
-        GiveCardExp();
-        GiveNice();
-        GiveEventItems();
-        AddRankExp(call, player, stage.ClearRewardRankExp * boost, changed);
-        AddPassPoints(call, player, stage.ClearRewardZembri * boost);
-    }
-
-    void GiveFirstReward(PuzzleStageInfo& record)
-    {
-        if (rank >= stage.FirstFixedDropPuzzleScoreRank &&
-            !std::exchange(record.HasReceivedFirstFixedDropReward, true))
-            GiveGroup(stage.FirstFixedDropReward, drops.FirstRewardContents);
-    }
-
-    /// Tells of what it gives in one of the answer's lists.
-    void GiveGroup(DirectRewardGroupId group, RecordList<RewardContent>& list)
-    {
-        for (const MstDirectReward& row : call.master.MstDirectRewardTable().FindByDirectRewardGroupId(group))
-            Give({row.RewardTypeCode, row.RewardTargetId, row.RewardCount}, list);
-    }
-
-private:
-    void Give(const RewardAmount& reward, RecordList<RewardContent>& list)
-    {
-        Grant(call, player, reward, changed);
-        FindOrAdd(list, Key{&RewardContent::RewardTypeCode, reward.type},
-                  Key{&RewardContent::RewardTargetId, reward.target})
-            ->RewardCount += reward.count;
-    }
-
-    void FindTeam()
-    {
-        const MstPuzzleMap& map = call.master.MstPuzzleMapTable().FindByPuzzleMapId(stage.PuzzleMapId);
-        const auto chosen =
-            FindRecord(player.state.TeamPuzzleInfos, Key{&TeamPuzzleInfo::CharacterId, map.CharacterId},
-                       Key{&TeamPuzzleInfo::TeamNo, play.TeamNo});
-        if (!chosen)
-            throw Refusal(ErrorStatusCode::NotRecordFound, "there is no such puzzle team");
-        for (const auto id :
-             {chosen->TeamLeader, chosen->TeamMember1, chosen->TeamMember2, chosen->TeamMember3}) {
-            if (const auto card =
-                    FindRecord(player.state.CharacterCardInfos, Key{&CharacterCardInfo::CharacterCardId, id}))
-                team.push_back(card);
-        }
-    }
-
-    void GiveDrops()
-    {
-        const auto group = OfRank<PuzzleDropRewardGroupId>(
-            rank,
-            {stage.PuzzleDropRewardGroupIdE, stage.PuzzleDropRewardGroupIdD, stage.PuzzleDropRewardGroupIdC,
-             stage.PuzzleDropRewardGroupIdB, stage.PuzzleDropRewardGroupIdA, stage.PuzzleDropRewardGroupIdS,
-             stage.PuzzleDropRewardGroupIdSS});
-        std::uint32_t draws = OfRank<std::uint32_t>(
-            rank, {stage.LotteryCountE, stage.LotteryCountD, stage.LotteryCountC, stage.LotteryCountB,
-                   stage.LotteryCountA, stage.LotteryCountS, stage.LotteryCountSS});
-        if (play.UseBoostItem3)
-            draws += constants.DropCountGainItemIncreaseCount;
-        const auto& table = call.master.MstPuzzleDropRewardTable();
-        for (std::uint32_t i = 0; i < draws * boost; ++i) {
-            const auto rows = table.FindByPuzzleDropRewardGroupIdAndIsEvent(group, false);
-            if (const auto* row = luck.Pick(rows, [](const auto& r) { return r.LotteryRate; }))
-                Give({row->RewardTypeCode, row->RewardTargetId, row->RewardCount},
-                     drops.LotteryRewardContents);
-        }
-        const auto basic = OfRank<PuzzleDropRewardBasicGroupId>(
-            rank, {stage.PuzzleDropRewardBasicGroupIdE, stage.PuzzleDropRewardBasicGroupIdD,
-                   stage.PuzzleDropRewardBasicGroupIdC, stage.PuzzleDropRewardBasicGroupIdB,
-                   stage.PuzzleDropRewardBasicGroupIdA, stage.PuzzleDropRewardBasicGroupIdS,
-                   stage.PuzzleDropRewardBasicGroupIdSS});
-        for (const auto& row :
-             call.master.MstPuzzleDropRewardBasicTable().FindByPuzzleDropRewardBasicGroupId(basic))
-            Give({row.RewardTypeCode, row.RewardTargetId, row.RewardCount * boost},
-                 drops.BasicRewardContents);
-    }
-
-    /// Grows with the stamina that was spent, up to the limit of the week.
-    void GiveRankReward()
-    {
-        std::uint32_t& received = player.state.RankRewardInfo->GetCount;
-        const std::uint32_t count =
-            std::min(constants.AddRankRewardByStamina * boost,
-                     constants.RankRewardLimit - std::min(received, constants.RankRewardLimit));
-        received += count;
-        const RewardAmount reward{RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::RankReward),
-                                  count};
-        if (count > 0)
-            Grant(call, player, reward, changed);
-        drops.RankRewardContent = RewardContent{reward.type, reward.target, reward.count};
-    }
-
-    void GiveCoins(std::uint32_t ofPieces)
-    {
-        std::uint32_t percent = RateOf(call, stage.ClearRewardCoinRewardRateId, rank);
-        if (play.UseBoostItem2)
-            percent += constants.RewardCoinGainItemIncreaseRate;
-        coins.ClearRewardCoinCount += stage.ClearRewardCoin * boost * percent / 100;
-        coins.CoinPieceEraseCoinCount += ofPieces;
-        const std::uint32_t sum = stage.ClearRewardCoin * boost * percent / 100 + ofPieces;
-        Grant(call, player, {RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::Coin), sum}, changed);
-    }
-
-    void GiveCardExp()
-    {
-        const CardRules rules(call.master);
-        const std::uint32_t rate = RateOf(call, stage.ClearRewardCardLevelExpRewardRateId, rank);
-        std::uint32_t levels = 0;
-        for (const auto& card : team) {
-            std::uint32_t percent = rate;
-            const CardAttributeCode own = rules.Card(card->CharacterCardId).CardAttributeCode;
-            if (stage.CardAttributeCode == CardAttributeCode::All || stage.CardAttributeCode == own)
-                percent += constants.CardLevelExpMatchAttributeIncreaseRate;
-            if (play.UseBoostItem1)
-                percent += constants.CardLevelExpGainItemIncreaseRate;
-            const std::uint32_t most = rules.ExpToLevel(
-                rules.MaxLevel(card->CharacterCardId, card->LimitBreakCount), card->CardLevelTotalExp);
-            const auto level = [&] {
-                return rules.Level(card->CharacterCardId, card->CardLevelTotalExp, card->LimitBreakCount);
-            };
-            levels -= level();
-            card->CardLevelTotalExp += std::min(stage.ClearRewardCardLevelExp * boost * percent / 100, most);
-            levels += level();
-            Note(changed.CharacterCardInfos, card);
-        }
-        AddToMissions(call, player, MissionType::CardTotalLevelUpByPuzzle, levels);
-    }
-
-    void GiveNice()
-    {
-        const std::uint32_t count =
-            stage.ClearRewardNice * boost * RateOf(call, stage.ClearRewardNiceRewardRateId, rank) / 100;
-        for (const auto& card : team) {
-            const auto id =
-                call.master.MstCharacterCardTable().FindByCharacterCardId(card->CharacterCardId).CharacterId;
-            const auto character =
-                FindOrAdd(player.state.CharacterInfos, Key{&CharacterInfo::CharacterId, id});
-            character->NiceCount += count;
-            Note(characters, character);
-        }
-    }
-
-    /// In percent, with what the team adds.
-    std::uint32_t EventFactor(EventId id) const
-    {
-        const MstEventA* event = call.master.MstEventATable().TryFindByEventId(id);
-        if (!event)
-            return 100;
-        std::uint32_t factor = 100;
-        const auto add = [&](CharacterCardId card) {
-            factor += EventBonus(*event, call.master.MstCharacterCardTable().FindByCharacterCardId(card));
-        };
-        for (const auto& card : team)
-            add(card->CharacterCardId);
-        if (play.SupportCharacterCardId != CharacterCardId{})
-            add(play.SupportCharacterCardId);
-        return factor;
-    }
-
-    void GiveEventItems()
-    {
-        ForEachActive(call.master.MstEventTable(), [&](const MstEvent& event) {
-            if (!IsRunning(event, call.now))
-                return;
-            const auto info = FindOrAdd(player.state.EventInfos, Key{&EventInfo::EventId, event.EventId});
-            const std::uint32_t items = stage.ClearRewardEventItem * boost *
-                                        RateOf(call, stage.ClearRewardEventItemRewardRateId, rank) / 100 *
-                                        EventFactor(event.EventId) / 100;
-            const std::uint32_t stamina = stage.ClearRewardEventStamina * boost *
-                                          RateOf(call, stage.ClearRewardEventStaminaRewardRateId, rank) / 100;
-            const auto give = [&](ItemId item, std::uint32_t count) {
-                if (count > 0)
-                    Grant(call, player, {RewardTypeCode::EventItem, static_cast<RewardTargetId>(item), count},
-                          changed);
-            };
-            if (const auto* more = call.master.MstEventATable().TryFindByEventId(event.EventId)) {
-                give(more->EventItemId, items);
-                give(more->EventStaminaItemId, stamina);
-            }
-            info->EventItemTotalGetCount += items;
-            CountItems(call, player, *info);
-            Note(events, info);
-        });
-    }
-
-    const Call& call;
-    Player& player;
-    const MstPuzzleStage& stage;
-    PuzzleScoreRank rank;
-    const PuzzleStartInParam& play;
-    Luck luck;
-    std::uint32_t boost;
-    const MstConstant& constants;
-};
-
-// Goals of the stage that are reached for the first time.
-
-void GiveRankRewards(Harvest& harvest, const MstPuzzleStage& stage, PuzzleScoreRank before,
-                     PuzzleScoreRank now, RecordList<RewardContent>& list)
-{
-    const std::array rewards{stage.RewardScoreRankD, stage.RewardScoreRankC, stage.RewardScoreRankB,
-                             stage.RewardScoreRankA, stage.RewardScoreRankS, stage.RewardScoreRankSS};
-    for (std::uint32_t i = 0; i < rewards.size(); ++i) {
-        const auto rank = static_cast<PuzzleScoreRank>(i + 2);
-        if (rank > before && rank <= now)
-            harvest.GiveGroup(rewards[i], list);
-    }
-}
-
-void GiveComboRewards(Harvest& harvest, const MstPuzzleStage& stage, std::uint32_t before, std::uint32_t now,
-                      RecordList<RewardContent>& list)
-{
-    const std::pair<std::uint32_t, DirectRewardGroupId> rewards[] = {
-        {stage.ComboBorderValue1, stage.RewardComboBorderValue1},
-        {stage.ComboBorderValue2, stage.RewardComboBorderValue2},
-        {stage.ComboBorderValue3, stage.RewardComboBorderValue3}};
-    for (const auto& [border, reward] : rewards) {
-        if (border > before && border <= now)
-            harvest.GiveGroup(reward, list);
-    }
-}
-
-void GiveExtraRewards(Harvest& harvest, const MstPuzzleStage& stage, const engine::List<std::uint32_t>& goals,
-                      RecordList<RewardContent>& list)
-{
-    const std::array rewards{stage.RewardPuzzleExtraNo1, stage.RewardPuzzleExtraNo2,
-                             stage.RewardPuzzleExtraNo3, stage.RewardPuzzleExtraNo4};
-    for (const std::uint32_t goal : goals)
-        harvest.GiveGroup(rewards[goal - 1], list);
-}
+// The end of a play.
 
 std::uint32_t CoinsOfPieces(const Call& call, const PuzzleClearInParam& request)
 {
@@ -525,11 +255,10 @@ PuzzleClearOutParam PuzzleClear(Call& call, Player& player, const PuzzleClearInP
     harvest.Gather(CoinsOfPieces(call, request));
     harvest.GiveFirstReward(*record);
     PuzzleRewardAchievementInfo rewards;
-    GiveRankRewards(harvest, stage, record->PuzzleScoreRank, request.PuzzleScoreRank,
-                    rewards.ScoreRewardContents);
-    GiveComboRewards(harvest, stage, record->MaxCombo, request.MaxCombo, rewards.ComboRewardContents);
+    harvest.GiveRankRewards(record->PuzzleScoreRank, rewards.ScoreRewardContents);
+    harvest.GiveComboRewards(record->MaxCombo, request.MaxCombo, rewards.ComboRewardContents);
     const auto goals = CountExtraGoals(call, stage, {.told = request, .team = harvest.team}, *record);
-    GiveExtraRewards(harvest, stage, goals, rewards.AchievementExtraRewardContents);
+    harvest.GiveExtraRewards(goals, rewards.AchievementExtraRewardContents);
     CountForProfile(call, player, stage, request, record->PuzzleScoreRank);
     CountForMissions(call, player, stage, request);
     CountStageForMissions(call, player, stage, request.PuzzleScoreRank);
