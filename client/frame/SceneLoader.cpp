@@ -8,6 +8,7 @@
 #include "engine/scene/Templates.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace k7n {
 
@@ -72,53 +73,41 @@ Task<> SceneLoader::Load(Data data, Kind kind, bool hasCurtain, std::string targ
     data.Pack->sceneUtcs.emplace();
     const Task<> ready = data.Pack->sceneUtcs->GetTask();
     bool isPreLoaded = false;
-    const auto finish = [this, data, hasCurtain](bool wasPreLoaded) {
-        if (wasPreLoaded && postLoadAction)
+    const auto finish = [this, &data, &isPreLoaded, hasCurtain] {
+        if (isPreLoaded && postLoadAction)
             postLoadAction(data);
         if (hasCurtain)
             Raise(hideLoadingCurtain).Forget();
     };
-    std::optional<Task<engine::Scene*>> load;
-    try {
-        if (hasCurtain)
-            co_await Raise(showLoadingCurtain);
-        co_await turn.Begin();
-        isPreLoaded = true;
-        if (preLoadAction)
-            preLoadAction(data);
-        co_await HistoryManager::AddScene(data.SceneName, data.Mode, data.Pack);
-        engine::SceneManager::MakeContainer makeContainer = [this, data, targetParentName] {
-            return MakeContainer(data, targetParentName);
-        };
-        load = engine::SceneManager::Get().LoadAsync(data.SceneName, data.Mode, std::move(makeContainer));
-        turn.End(); // The engine keeps the order of its loads from here on.
-    } catch (...) {
-        finish(isPreLoaded);
-        throw;
-    }
+    std::optional<engine::Finally<decltype(finish)>> end(std::in_place, finish);
+    if (hasCurtain)
+        co_await Raise(showLoadingCurtain);
+    co_await turn.Begin();
+    isPreLoaded = true;
+    if (preLoadAction)
+        preLoadAction(data);
+    co_await HistoryManager::AddScene(data.SceneName, data.Mode, data.Pack);
+    engine::SceneManager::MakeContainer makeContainer = [this, data, targetParentName] {
+        return MakeContainer(data, targetParentName);
+    };
+    const Task<engine::Scene*> load =
+        engine::SceneManager::Get().LoadAsync(data.SceneName, data.Mode, std::move(makeContainer));
+    turn.End(); // The engine keeps the order of its loads from here on.
 
     std::exception_ptr error;
     try {
-        co_await *load;
+        co_await load;
     } catch (const std::exception&) {
         error = std::current_exception();
     }
     if (error) {
-        finish(true);
+        end.reset();
         ReportFailure(data, error);
         throw engine::OperationCanceled(); // Who waits does not go on as if the screen were there.
     }
     if (kind == Kind::Return)
-        finish(true);
-    try {
-        co_await ready;
-    } catch (const engine::OperationCanceled&) {
-        if (kind == Kind::Open)
-            finish(true);
-        throw;
-    }
-    if (kind == Kind::Open)
-        finish(true);
+        end.reset();
+    co_await ready;
     if (data.Pack->HasFailed())
         throw engine::OperationCanceled();
 }
