@@ -1,5 +1,7 @@
 #include "tools/stages/Stage.h"
 
+#include "tools/stages/Boards.h"
+
 #include <algorithm>
 #include <array>
 #include <charconv>
@@ -16,45 +18,13 @@ namespace {
 
 using namespace PuzzlePrototype;
 
-constexpr int Width = 10;
-constexpr int Height = 8;
-constexpr int Screens = 3; ///< In each direction, of the map of a stage with several boards.
-constexpr int Hole = -1;
-constexpr int NoCell = -2;
-constexpr int Boss = 100'029;
 constexpr int NormalBoss = 1;
 constexpr int HardBoss = 2;
-constexpr int FirstCounter = 100'018;
-constexpr int LastCounter = 100'023;
-
-bool IsLarge(int piece)
-{
-    return piece == Boss || (piece >= FirstCounter && piece <= LastCounter);
-}
 
 struct Line
 {
     int number = 0;
     std::vector<std::string> words;
-};
-
-class Mistakes
-{
-public:
-    explicit Mistakes(std::string file) : file(std::move(file)) {}
-    void Add(int line, const std::string& text)
-    {
-        all += (all.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text;
-    }
-    void Throw() const
-    {
-        if (!all.empty())
-            throw StageMistakes(all);
-    }
-
-private:
-    std::string file;
-    std::string all;
 };
 
 std::vector<Line> Split(std::string_view text)
@@ -72,19 +42,6 @@ std::vector<Line> Split(std::string_view text)
     }
     return lines;
 }
-
-/// One board's pictures: its pieces, what lies under them, and where each kind of spawner is.
-struct Picture
-{
-    int line = 0;
-    std::vector<std::string> rows;
-    bool IsGiven() const { return !rows.empty(); }
-};
-
-struct BoardText
-{
-    Picture board, floor, drops;
-};
 
 /// Reads a stage, statement by statement, and notes all mistakes on the way.
 class Reader
@@ -427,7 +384,7 @@ private:
             chapters->chapter.push_back(Chapter{.seekBarInfo = SeekBarInfo{}, .quantize = {1}});
         }
         SetChapters();
-        LayOutBoards();
+        lying = LayOutBoards(boards, letters, spawners, stage, mistakes);
         CheckTargets();
         // Songs say after 100 seconds that time runs out.
         constexpr double LongestToWarn = 130;
@@ -456,107 +413,6 @@ private:
                 mistakes.Add(chapterLines[i], "the chapter is too short for one sweep of its bar");
             sessions += static_cast<int>(sweeps);
         }
-    }
-
-    void LayOutBoards()
-    {
-        const bool isWide = boards.size() > 1;
-        const int width = isWide ? Width * Screens : Width;
-        const int height = isWide ? Height * Screens : Height;
-        const auto size = static_cast<std::size_t>(width * height);
-        stage.map.assign(size, NoCell);
-        stage.spawnerMap.assign(size, -1);
-        const bool hasFloor =
-            std::ranges::any_of(boards, [](const BoardText& board) { return board.floor.IsGiven(); });
-        if (hasFloor)
-            stage.fixGimmickMap.assign(size, 0);
-        for (std::size_t i = 0; i < boards.size(); ++i) {
-            const Phase& phase = *stage.phaseList[i];
-            // Files list the cells of each board from its upper right corner.
-            const auto placeOf = [&](int x, int y) {
-                const int line = height - 1 - phase.StartAxisY - y;
-                return static_cast<std::size_t>(line * width + phase.StartAxisX + Width - 1 - x);
-            };
-            LayOut(boards[i], placeOf);
-        }
-    }
-
-    template <class F>
-    void LayOut(const BoardText& text, F placeOf)
-    {
-        for (const Picture* picture : {&text.board, &text.floor, &text.drops}) {
-            if (picture->IsGiven() && !IsWhole(*picture))
-                return;
-        }
-        for (int y = 0; y < Height; ++y) {
-            for (int x = 0; x < Width; ++x) {
-                const std::size_t place = placeOf(x, y);
-                line = text.board.line + Height - y;
-                const int piece = text.board.IsGiven() ? PieceAt(text.board, x, y) : 0;
-                stage.map[place] = piece;
-                if (piece > 0)
-                    lying.insert(piece);
-                if (IsLarge(piece))
-                    CheckRoom(text.board, x, y);
-                if (piece >= 0 && !IsLarge(piece))
-                    stage.spawnerMap[place] = SpawnerAt(text.drops, x, y);
-                if (!text.floor.IsGiven())
-                    continue;
-                line = text.floor.line + Height - y;
-                const int under = PieceAt(text.floor, x, y);
-                stage.fixGimmickMap[place] = std::max(under, 0);
-                if (under > 0)
-                    lying.insert(under);
-            }
-        }
-    }
-
-    bool IsWhole(const Picture& picture)
-    {
-        line = picture.line;
-        if (picture.rows.size() < Height)
-            Complain("a board has eight lines");
-        for (std::size_t row = 0; row < picture.rows.size(); ++row) {
-            line = picture.line + static_cast<int>(row) + 1;
-            if (picture.rows[row].size() != Width)
-                Complain("a line of a board has ten cells, not " + std::to_string(picture.rows[row].size()));
-        }
-        return picture.rows.size() == Height &&
-               std::ranges::all_of(picture.rows, [](const auto& row) { return row.size() == Width; });
-    }
-
-    static char LetterAt(const Picture& picture, int x, int y)
-    {
-        return picture.rows[static_cast<std::size_t>(Height - 1 - y)][static_cast<std::size_t>(x)];
-    }
-    int PieceAt(const Picture& picture, int x, int y)
-    {
-        const auto found = letters.find(LetterAt(picture, x, y));
-        if (found != letters.end())
-            return found->second;
-        Complain(std::string("no piece is written as ") + LetterAt(picture, x, y));
-        return 0;
-    }
-    /// Large pieces reach to the right and down.
-    void CheckRoom(const Picture& picture, int x, int y)
-    {
-        if (x + 1 >= Width || y < 1 || LetterAt(picture, x + 1, y) != '.' ||
-            LetterAt(picture, x, y - 1) != '.' || LetterAt(picture, x + 1, y - 1) != '.')
-            Complain("a large piece needs two by two cells: write . for the other three");
-    }
-    int SpawnerAt(const Picture& drops, int x, int y)
-    {
-        if (!drops.IsGiven())
-            return 0;
-        const char letter = LetterAt(drops, x, y);
-        if (letter == '.' || letter == '#')
-            return letter == '.' ? 0 : -1;
-        const auto found = spawners.find(letter);
-        if (found != spawners.end())
-            return found->second;
-        line = drops.line + Height - y;
-        Complain(std::string("there is no drop ") + letter);
-        return 0;
     }
 
     /// Whether the play can bring a piece to the board.
@@ -608,8 +464,8 @@ private:
     int line = 0;
     StageInfo stage;
     engine::Shared<ChapterInfo> chapters = ChapterInfo{};
-    std::map<char, int> letters;
-    std::map<char, int> spawners;
+    Letters letters; ///< What they mean on a board and under it.
+    Letters spawners;
     std::vector<BoardText> boards;
     bool isInPhase = false;
     int shortestLead = 0; ///< In bars.
