@@ -1,7 +1,6 @@
 #include "game/news/NewsDocument.h"
 
-#include "client/ui/pages/LayoutDocument.h"
-#include "engine/core/Strings.h"
+#include "client/ui/pages/LayoutText.h"
 
 #include <array>
 #include <charconv>
@@ -20,8 +19,7 @@ template <class T>
 T Number(pugi::xml_node element)
 {
     const std::string_view text = Text(element);
-    const std::size_t plus = text.starts_with('+') && !text.starts_with("+-") ? 1 : 0;
-    const auto number = engine::ToNumber<T>(text.substr(plus));
+    const auto number = Pages::WUNStringOperation::ParseNumber<T>(text);
     if (!number)
         throw std::invalid_argument("not a number: " + std::string(text));
     return *number;

@@ -1,4 +1,4 @@
-#include "client/ui/pages/LayoutDocument.h"
+#include "client/ui/pages/LayoutText.h"
 #include "client/ui/pages/PageParts.h"
 #include "client/ui/pages/UIContent.h"
 

@@ -1,6 +1,7 @@
 #include "client/ui/pages/PageTable.h"
 
 #include "client/frame/TextUtil.h"
+#include "client/ui/pages/LayoutText.h"
 #include "client/ui/pages/LayoutTree.h"
 #include "client/ui/pages/PageParts.h"
 #include "engine/draw/Image.h"

@@ -5,6 +5,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/TextWidgets.h"
 #include "client/ui/icons/CardDetailContent.h"
+#include "client/ui/pages/LayoutText.h"
 #include "client/ui/pages/PageParts.h"
 #include "client/ui/pages/PageTable.h"
 #include "engine/anim/Tween.h"
@@ -281,8 +282,7 @@ void UILayout::SetUpScrollSize()
 void UILayout::RefreshScrollRect(bool isInit)
 {
     // A high screen shows more of a page than that.
-    const bool isLong =
-        createParent->Size().y > std::max(MAX_SCROLL_HEIGHT, scrollRect->ViewRect().Size().y);
+    const bool isLong = createParent->Size().y > std::max(MAX_SCROLL_HEIGHT, scrollRect->ViewRect().Size().y);
     scrollbarCanvasGroup->SetAlpha(isLong ? 1.0F : 0.0F);
     if (isLong && isInit)
         scrollRect->SetNormalizedPosition(1, true);
