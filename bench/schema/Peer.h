@@ -38,7 +38,8 @@ MSGPACK_API_VERSION_NAMESPACE(MSGPACK_DEFAULT_API_NS)
             const std::uint32_t count = in.via.map.size;
             const auto isKey = [&](std::uint32_t i, std::string_view name) {
                 const msgpack::object& key = pairs[i].key;
-                return key.type == msgpack::type::STR && std::string_view(key.via.str.ptr, key.via.str.size) == name;
+                return key.type == msgpack::type::STR &&
+                       std::string_view(key.via.str.ptr, key.via.str.size) == name;
             };
             std::uint32_t next = 0;
             k7n::Fields<T>::ForEach(value, [&](std::string_view name, auto& field) {

@@ -1,5 +1,4 @@
 #include "bench/schema/Peer.h"
-#include "tests/schema/Sample.h"
 #include "engine/io/Files.h"
 #include "schema/master/CardItemsFields.h"
 #include "schema/master/CardSkillsFields.h"
@@ -20,6 +19,7 @@
 #include "schema/master/VoicesFields.h"
 #include "schema/messages/GameInfoFields.h"
 #include "schema/runtime/Document.h"
+#include "tests/schema/Sample.h"
 
 #include <sys/resource.h>
 

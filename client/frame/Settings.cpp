@@ -16,13 +16,20 @@ Settings& Settings::Get()
 void Settings::Read(const std::filesystem::path& file)
 {
     const auto known = {
-        std::pair{"apiServer", &production.api}, {"fileServer", &production.files},
-        {"stagingApiServer", &staging.api},      {"stagingFileServer", &staging.files},
-        {"storePageIos", &storePageIos},         {"shareUrl", &shareUrl},
-        {"storePageAndroid", &storePageAndroid}, {"authorizationHeader", &authorizationHeader},
-        {"stagingTokenUrl", &stagingTokenUrl},   {"stagingToken", &stagingToken},
-        {"stagingRegion", &stagingRegion},       {"userAgent", &userAgent},
-        {"stagingUserAgent", &stagingUserAgent}, {"supportUrl", &supportUrl},
+        std::pair{"apiServer", &production.api},
+        {"fileServer", &production.files},
+        {"stagingApiServer", &staging.api},
+        {"stagingFileServer", &staging.files},
+        {"storePageIos", &storePageIos},
+        {"shareUrl", &shareUrl},
+        {"storePageAndroid", &storePageAndroid},
+        {"authorizationHeader", &authorizationHeader},
+        {"stagingTokenUrl", &stagingTokenUrl},
+        {"stagingToken", &stagingToken},
+        {"stagingRegion", &stagingRegion},
+        {"userAgent", &userAgent},
+        {"stagingUserAgent", &stagingUserAgent},
+        {"supportUrl", &supportUrl},
         {"trackerUrl", &trackerUrl},
     };
     try {

@@ -100,8 +100,8 @@ void StepGachaInfoBar::ShowRewards(const std::vector<const MstDirectReward*>& re
                                    const RewardContentIcon& icon)
 {
     for (const MstDirectReward* reward : rewards) {
-        if (reward->RewardTypeCode == RewardTypeCode::Honor || reward->RewardTypeCode == RewardTypeCode::Music ||
-            reward->RewardTypeCode > RewardTypeCode::Music)
+        if (reward->RewardTypeCode == RewardTypeCode::Honor ||
+            reward->RewardTypeCode == RewardTypeCode::Music || reward->RewardTypeCode > RewardTypeCode::Music)
             continue;
         engine::Node* holder = icon.GetNode().Parent();
         engine::Node* copy = engine::Instantiate(*holder, holder->Parent());

@@ -60,7 +60,8 @@ std::string GachaCardList::Write(GachaLotteryGroupId lottery) const
             return std::tuple(-static_cast<int>(card->CardRarityCode), card->CharacterCardId);
         });
         const MstCharacter* character = table->MstCharacterTable->TryFindByCharacterId(id);
-        std::string cells = Cell(character ? std::string(character->CharacterNameJpn) : std::string()) + " | ,";
+        std::string cells =
+            Cell(character ? std::string(character->CharacterNameJpn) : std::string()) + " | ,";
         for (const MstCharacterCard* card : cards) {
             if (card != cards.front())
                 cells += ",";

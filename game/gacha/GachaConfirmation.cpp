@@ -19,7 +19,8 @@ Confirmation::Line Say(int textId, std::initializer_list<std::int64_t> values)
     int number = 0;
     for (const std::int64_t value : values) {
         ++number;
-        line.values.push_back({isOne ? "<val>" : "<val" + std::to_string(number) + ">", std::to_string(value)});
+        line.values.push_back(
+            {isOne ? "<val>" : "<val" + std::to_string(number) + ">", std::to_string(value)});
     }
     return line;
 }
@@ -51,7 +52,7 @@ Confirmation ConfirmationMaker::WithCrystals(const MstGachaButton& button) const
     const std::int64_t total = CountOf(ItemId::FreeCrystal) + CountOf(ItemId::PaidCrystal);
 
     Confirmation result;
-    result.subTitle = cost == 0      ? Say(70000026, {cards})
+    result.subTitle = cost == 0     ? Say(70000026, {cards})
                       : tickets > 0 ? Say(70000025, {tickets, cost, cards})
                                     : Say(70000027, {cost, cards});
     if (total < cost) {

@@ -31,8 +31,8 @@ struct Confirmation
     };
 
     Line subTitle;
-    Line note; ///< Empty without a text.
-    std::optional<Count> used; ///< Tickets, paid crystals, or another item.
+    Line note;                     ///< Empty without a text.
+    std::optional<Count> used;     ///< Tickets, paid crystals, or another item.
     std::int64_t usedCrystals = 0; ///< Of both kinds together.
     std::vector<Count> owned; ///< What the player has when it isn't enough; the last one is what is missing.
     bool canDraw = true;

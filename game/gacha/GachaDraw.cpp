@@ -8,8 +8,8 @@
 #include "schema/ITable.h"
 #include "schema/master/Gacha.h"
 #include "schema/messages/Cards.h"
-#include "schema/messages/GameInfo.h"
 #include "schema/messages/Gacha.h"
+#include "schema/messages/GameInfo.h"
 
 #include <algorithm>
 
@@ -79,7 +79,8 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
         if (call->outParam.RewardCategoryInfo)
             result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
     } else if (sent.outcome == ApiOutcome::Lost) {
-        const GameInfoInParam news{.GameInfoCodes = {GameInfoCode::GachaInfo, GameInfoCode::GachaHistoryInfo}};
+        const GameInfoInParam news{
+            .GameInfoCodes = {GameInfoCode::GachaInfo, GameInfoCode::GachaHistoryInfo}};
         if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}) && CountOf(*button) > countBefore)
             result = FindDraw(button->GachaId, since, ownedBefore);
         if (result && button->DirectRewardGroupId != DirectRewardGroupId{})

@@ -134,7 +134,8 @@ IItemUtil::Routes ItemUtil::GetPuzzleStageRouteItemDataList(ItemId id)
     for (const Stage& stage : stages) {
         const auto route = engine::New<PuzzleStageRouteItemData>();
         const MstPuzzleMap* map = table->MstPuzzleMapTable->TryFindByPuzzleMapId(stage.row->PuzzleMapId);
-        const auto* character = map ? table->MstCharacterTable->TryFindByCharacterId(map->CharacterId) : nullptr;
+        const auto* character =
+            map ? table->MstCharacterTable->TryFindByCharacterId(map->CharacterId) : nullptr;
         if (character)
             route->TitleIconFileName = character->IconFileName;
         route->PuzzleMapId = stage.row->PuzzleMapId;

@@ -69,7 +69,7 @@ private:
         OnFinished finished;
         OnFailed failed;
         std::string transactionId{}; ///< Once it is paid.
-        TouchBlock::Hold hold{}; ///< Ends with it, however it ends.
+        TouchBlock::Hold hold{};     ///< Ends with it, however it ends.
     };
 
     Task<> ProcessProductQueue();

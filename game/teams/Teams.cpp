@@ -27,8 +27,9 @@ public:
     void OpenGimmickTutorials(PopUpContainer& stack, int layer, const k7n::StageData& stage) override
     {
         if (stage.StageInfo)
-            stack.CreatePopup<GimmickTutorialListPopUp>(layer)->Open(
-                stageUtil->GetStageGimmickTutorialList(*stage.StageInfo, {}, false)).Forget();
+            stack.CreatePopup<GimmickTutorialListPopUp>(layer)
+                ->Open(stageUtil->GetStageGimmickTutorialList(*stage.StageInfo, {}, false))
+                .Forget();
     }
 
 private:

@@ -256,7 +256,8 @@ TEST(TransferPassword, HasARule)
 {
     for (const char* good : {"Password1", "aB3!!!!!", "ぱすわーどaB6", "Password１"})
         EXPECT_TRUE(IAccountUtil::IsTransferPassword(good)) << good;
-    for (const char* bad : {"Passwo1", "password1", "PASSWORD1", "Passwords", "Pass word1", "Pass\u00A0word1", ""})
+    for (const char* bad :
+         {"Passwo1", "password1", "PASSWORD1", "Passwords", "Pass word1", "Pass\u00A0word1", ""})
         EXPECT_FALSE(IAccountUtil::IsTransferPassword(bad)) << bad;
 }
 

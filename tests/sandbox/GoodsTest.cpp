@@ -164,7 +164,8 @@ TEST_F(SandboxGame, GivesThePassOfASeasonThatIsOver)
     Login(caller);
     const std::uint32_t before = crystals();
     const auto out = caller.Call<PurchaseProductOutParam>(
-        "PurchaseProduct", PurchaseProductInParam{R"({"TransactionID": "late", "Payload": "{\"productId\": \"2/101\"}"})"});
+        "PurchaseProduct",
+        PurchaseProductInParam{R"({"TransactionID": "late", "Payload": "{\"productId\": \"2/101\"}"})"});
     EXPECT_FALSE(out.PurchaseInfo->IsZembriPassUser) << "of the new season";
     EXPECT_EQ(crystals(), before + 300 + 50) << "the pass's own, and those of the first step";
 }

@@ -232,7 +232,8 @@ TEST_F(SpinLobby, KeepsAPaidPlayFromTheFirstMomentOn)
     OpenTeam();
     Tap("SpinStartButton");
     WaitFor("SpinScene");
-    EXPECT_NE(Util::LoadString(Spin::IntermediateDataKey), "") << "what if the app ends before the first turn?";
+    EXPECT_NE(Util::LoadString(Spin::IntermediateDataKey), "")
+        << "what if the app ends before the first turn?";
 }
 
 /// The costume button lies within the panel that they shall tap.

@@ -37,8 +37,8 @@ private:
     float heightOfR = 441;
     float height = 520;
     Ref<MainButton> change_btn;
-    std::vector<Ref<engine::Node>> detailTypes; ///< The pages.
-    std::vector<Own<engine::Sprite>> attributeIcon; ///< Of cards without attribute, of the sun, moon and star.
+    std::vector<Ref<engine::Node>> detailTypes;     ///< The pages.
+    std::vector<Own<engine::Sprite>> attributeIcon; ///< None, sun, moon, star.
     Own<engine::Sprite> defaultEventIcon;
     Own<engine::Sprite> defaultThumbnail;
 

@@ -42,7 +42,7 @@ private:
     Ref<CardIllustAnimation> cardIllust;
     Ref<engine::Node> newMark;
     Ref<engine::Label> rarity;
-    Ref<engine::Node> grd; ///< What shines around an SSR.
+    Ref<engine::Node> grd;     ///< What shines around an SSR.
     Ref<engine::Node> glitter; ///< The same for an SR.
     Ref<engine::Image> attributeIcon;
     Ref<engine::Graphic> attributeBase;

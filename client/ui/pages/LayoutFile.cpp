@@ -229,7 +229,8 @@ std::string DoubleQuoted(std::string_view text)
         if (const char escape = EscapeOf(letter))
             quoted += {'\\', escape};
         else if (code < 0x20 || code == 0x7F)
-            quoted.append(number.data(), static_cast<std::size_t>(std::snprintf(number.data(), number.size(), "\\x%02X", code)));
+            quoted.append(number.data(), static_cast<std::size_t>(
+                                             std::snprintf(number.data(), number.size(), "\\x%02X", code)));
         else
             quoted += letter;
         text.remove_prefix(length);

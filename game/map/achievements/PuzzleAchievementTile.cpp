@@ -8,7 +8,8 @@
 
 namespace k7n::PuzzleMap {
 
-REGISTER_COMPONENT(PuzzleAchievementTile, engine::Component, button, text, checkedObject, checkedGroup, startScale)
+REGISTER_COMPONENT(PuzzleAchievementTile, engine::Component, button, text, checkedObject, checkedGroup,
+                   startScale)
 
 void PuzzleAchievementTile::Show(std::string_view value, bool isCleared, Delegate<void()> onClick)
 {
@@ -26,7 +27,9 @@ Task<> PuzzleAchievementTile::PlayClear()
     checkedObject->SetScale(startScale);
     engine::Tweens::Fade(checkedGroup, 1, Seconds).SetEase(engine::Ease::Linear);
     AudioManager::Instance->PlaySE("local_se", "puzzle_result_achieve");
-    co_await engine::Tweens::Scale(checkedObject, 1, Seconds).SetEase(engine::Ease::Linear).Wait(DestroyToken());
+    co_await engine::Tweens::Scale(checkedObject, 1, Seconds)
+        .SetEase(engine::Ease::Linear)
+        .Wait(DestroyToken());
 }
 
 void PuzzleAchievementTile::Lock()

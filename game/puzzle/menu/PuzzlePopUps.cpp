@@ -16,8 +16,8 @@ namespace k7n::Puzzle {
 REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text)
 REGISTER_COMPONENT(PuzzleGameOverPopUp, PuzzleQuestionPopUp, scoreText, maxComboText, targetPanel)
 REGISTER_COMPONENT(PuzzleCheckBoxPopup, QuestionPopUp, titleText, descriptionText, checkBox)
-REGISTER_COMPONENT(PuzzleMenuPopup, PopUpBase, headerText, gimmickButton, skillButton, retryButton, retireButton,
-                   restartButton)
+REGISTER_COMPONENT(PuzzleMenuPopup, PopUpBase, headerText, gimmickButton, skillButton, retryButton,
+                   retireButton, restartButton)
 REGISTER_COMPONENT(PuzzleLoopStartPopup, QuestionPopUp, headerText, loopHeaderText, loopBottomText,
                    autoUseSameItemsToggle)
 
@@ -108,8 +108,7 @@ Task<PuzzleLoopStartPopup::Answer> PuzzleLoopStartPopup::Ask()
     textUtil->SetMainButtonText(okBtn, 100028);
     textUtil->SetMainButtonText(cancelBtn, 100029);
     Answer answer{.useSameItems = autoUseSameItemsToggle->IsOn()};
-    autoUseSameItemsToggle->Onclick =
-        engine::Lasting([&answer](bool isOn) { answer.useSameItems = isOn; });
+    autoUseSameItemsToggle->Onclick = engine::Lasting([&answer](bool isOn) { answer.useSameItems = isOn; });
     answer.isWanted = co_await AnswerOf(*this);
     co_return answer;
 }

@@ -6,7 +6,8 @@
 
 namespace k7n::Puzzle {
 
-/// The play lies in the middle of any screen. On a wide one, what stands at its sides moves outwards a little.
+/// The play lies in the middle of any screen. On a wide one, what stands at its sides moves outwards a
+/// little.
 class PuzzleScaleAndPositionAdjuster final : public engine::Component
 {
     COMPONENT(PuzzleScaleAndPositionAdjuster)
