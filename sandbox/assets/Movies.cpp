@@ -40,8 +40,6 @@ MadeFiles Film(const Workshop& workshop, const F& write, const Paths&... picture
                                    [&] { return movies::BuildMovie(write(pictures.string()...)); })}};
 }
 
-} // namespace
-
 /// A dark hall, in which a spark gathers until the film's own picture bursts out of it. The films that open a
 /// draw wait for the curtain.
 MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall,
@@ -250,6 +248,8 @@ std::string PlaceOf(const std::string& name)
     const std::size_t end = name.rfind("_movie");
     return end == std::string::npos ? "bg_street_n" : name.substr(0, end) + "_n";
 }
+
+} // namespace
 
 /// A card's picture comes alive; a name with a picture of its own is a film in the cinema; any other gives a
 /// place with lights.
