@@ -8,6 +8,7 @@
 #include "schema/master/Music.h"
 #include "schema/master/System.h"
 #include "schema/messages/Player.h"
+#include "tests/harness/MasterRows.h"
 
 #include <gtest/gtest.h>
 
@@ -15,12 +16,6 @@ using namespace k7n;
 using engine::DateTime;
 
 namespace {
-
-template <class R>
-void Fill(ClientMasterTable<typename R::Table>& entry, std::vector<R> records)
-{
-    entry.SetData(std::make_shared<typename R::Table>(Records::Of(std::move(records))));
-}
 
 DateTime At(int hour, int minute)
 {

@@ -9,18 +9,13 @@
 #include "schema/master/Stories.h"
 #include "schema/master/System.h"
 #include "schema/messages/Player.h"
+#include "tests/harness/MasterRows.h"
 
 #include <gtest/gtest.h>
 
 using namespace k7n;
 
 namespace {
-
-template <class R>
-void Fill(ClientMasterTable<typename R::Table>& entry, std::vector<R> records)
-{
-    entry.SetData(std::make_shared<typename R::Table>(Records::Of(std::move(records))));
-}
 
 constexpr CharacterCardId Akane{1}; // SSR, sun; her partner is character 2.
 constexpr CharacterCardId Botan{2}; // SR, moon; partner: character 1.

@@ -21,6 +21,17 @@ auto CountMain(IUserData& user, F isMeant)
                                  [&](const auto& record) { return isMeant(*record); });
 }
 
+/// That of a section with a puzzle.
+Own<StoryStageData> StageOfMainStory()
+{
+    auto stage = engine::New<StoryStageData>();
+    stage->StoryTypeCode = StoryTypeCode::Main;
+    stage->StoryTargetBaseId = StoryTargetBaseId{1};
+    stage->StoryTargetChapterId = StoryTargetChapterId{1};
+    stage->StoryTargetSectionNo = StoryTargetSectionNo{4};
+    return stage;
+}
+
 } // namespace
 
 TEST_F(StoryListsTest, EveryListOpens)
@@ -214,11 +225,7 @@ TEST_F(StoryListsTest, WhoDeclinesToReadOnBeginsAnew)
 
 TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
 {
-    auto stage = engine::New<StoryStageData>();
-    stage->StoryTypeCode = StoryTypeCode::Main;
-    stage->StoryTargetBaseId = StoryTargetBaseId{1};
-    stage->StoryTargetChapterId = StoryTargetChapterId{1};
-    stage->StoryTargetSectionNo = StoryTargetSectionNo{4};
+    const auto stage = StageOfMainStory();
     const auto leader = [&] { return User().UserTeamStoryTable->GetAllData().front()->TeamLeader; };
     const CharacterCardId chosen{leader() == CharacterCardId{7} ? 8U : 7U};
     Screens().OpenStoryTeamSelectScene(engine::New<SupportCardData>(CharacterCardId{5}), stage, 1);
@@ -246,11 +253,7 @@ TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
 
 TEST_F(StoryListsTest, ATeamPlaysThePuzzleOfItsStory)
 {
-    auto stage = engine::New<StoryStageData>();
-    stage->StoryTypeCode = StoryTypeCode::Main;
-    stage->StoryTargetBaseId = StoryTargetBaseId{1};
-    stage->StoryTargetChapterId = StoryTargetChapterId{1};
-    stage->StoryTargetSectionNo = StoryTargetSectionNo{4};
+    const auto stage = StageOfMainStory();
     stage->HasRead = true;
     OpenMenu();
     const auto load = Service<IStageUtil>().GetStageInfo("Stage1_1_1", {});

@@ -9,7 +9,7 @@
 #include "engine/core/Loop.h"
 #include "engine/io/Store.h"
 #include "schema/ITable.h"
-#include "schema/runtime/Table.h"
+#include "tests/harness/MasterRows.h"
 #include "tests/harness/NoServices.h"
 #include "tests/harness/SceneRecorder.h"
 #include "tests/harness/TemporaryFolder.h"
@@ -88,12 +88,6 @@ inline void RegisterUserWithStubs(engine::Container& root)
     RegisterUser(root);
     root.Register<RestartUtil, IRestartUtil>(Lifetime::Single);
     TimeManager::SetServerTime("2025-01-10 12:00:00");
-}
-
-template <class R>
-void Fill(ClientMasterTable<typename R::Table>& entry, std::vector<R> records)
-{
-    entry.SetData(std::make_shared<typename R::Table>(Records::Of(std::move(records))));
 }
 
 /// The player's data on a stepped clock, with master data that each test fills as far as it needs them.
