@@ -27,121 +27,121 @@ namespace k7n {
 
 using Code = GameInfoCode;
 using Function = ApiFunctionCode;
-using Facade = SceneLoaderManager;
 constexpr auto SingleMode = LoadSceneMode::Single;
 
 // Cards and characters
 
-void Facade::OpenCardDetailsScene(Own<CardData> cardData)
+void SceneLoaderManager::OpenCardDetailsScene(Own<CardData> cardData)
 {
     OnTop("CardDetailsScene", Card::CardDetailsSceneDataPack{std::move(cardData)});
 }
-void Facade::OpenCardDetailsCostumeScene(CharacterCardId id)
+void SceneLoaderManager::OpenCardDetailsCostumeScene(CharacterCardId id)
 {
     OnTop("CardDetailsCostumeScene", Card::CardDetailsCostumeSceneDataPack{id});
 }
-void Facade::OpenCardFullScreenScene(Own<CardData> cardData)
+void SceneLoaderManager::OpenCardFullScreenScene(Own<CardData> cardData)
 {
     OnTop("CardFullScreenScene", Card::CardFullScreenSceneDataPack{std::move(cardData)});
 }
-void Facade::OpenCardEnhanceScene(CharacterCardId id, Card::OpenTabType tab, bool uIIsFading)
+void SceneLoaderManager::OpenCardEnhanceScene(CharacterCardId id, Card::OpenTabType tab, bool uIIsFading)
 {
     Single("CardEnhanceScene", Card::CardEnhanceSceneDataPack{id, tab, uIIsFading});
 }
 
 // Gacha
 
-void Facade::OpenGachaPtConfirmScene(std::uint32_t pinkFeatherCount, List<Shared<ItemCount>> items)
+void SceneLoaderManager::OpenGachaPtConfirmScene(std::uint32_t pinkFeatherCount,
+                                                 List<Shared<ItemCount>> items)
 {
     OnTop("GachaPtConfirmScene", Gacha::GachaPtConfirmSceneDataPack{pinkFeatherCount, std::move(items)});
 }
-void Facade::OpenGachaCostumeScene(List<CharacterCardId> list)
+void SceneLoaderManager::OpenGachaCostumeScene(List<CharacterCardId> list)
 {
     OnTop("GachaCostumeScene", Gacha::GachaCostumeSceneDataPack{std::move(list)});
 }
-void Facade::OpenGachaConfirmScene(GachaButtonId id)
+void SceneLoaderManager::OpenGachaConfirmScene(GachaButtonId id)
 {
     OnTop("GachaConfirmScene", Gacha::GachaConfirmSceneDataPack{id});
 }
-void Facade::OpenGachaStepUpInfoScene(GachaId id)
+void SceneLoaderManager::OpenGachaStepUpInfoScene(GachaId id)
 {
     OnTop("GachaStepUpInfoScene", Gacha::GachaStepUpInfoSceneDataPack{id});
 }
-void Facade::OpenGachaHistoryScene()
+void SceneLoaderManager::OpenGachaHistoryScene()
 {
     Open(Opening("GachaHistoryScene").After({Code::GachaHistoryInfo})).Forget();
 }
-void Facade::OpenSpecialTicketGachaAttentionScene(List<Gacha::TicketGachaAttentionInfo> infos)
+void SceneLoaderManager::OpenSpecialTicketGachaAttentionScene(List<Gacha::TicketGachaAttentionInfo> infos)
 {
     OnTop("SpecialTicketGachaAttentionScene",
           Gacha::SpecialTicketGachaAttentionSceneDataPack{std::move(infos)});
 }
-void Facade::OpenGachaArrivalScene(List<MstGachaArrival> list)
+void SceneLoaderManager::OpenGachaArrivalScene(List<MstGachaArrival> list)
 {
     OnTop("GachaArrivalScene", Home::GachaArrivalSceneDataPack{std::move(list)});
 }
-void Facade::OpenGachaAnimationScene(List<Shared<CharacterCardGetResult>> list,
-                                     Gacha::GachaAnimationOpenType type, GachaButtonId id)
+void SceneLoaderManager::OpenGachaAnimationScene(List<Shared<CharacterCardGetResult>> list,
+                                                 Gacha::GachaAnimationOpenType type, GachaButtonId id)
 {
     Single("GachaAnimationScene", Gacha::GachaAnimationSceneDataPack{std::move(list), type, id});
 }
 
 // Global menu, options, account and help
 
-void Facade::OpenOptionMenuScene(VolumeType type, Action onSave, Action onClose)
+void SceneLoaderManager::OpenOptionMenuScene(VolumeType type, Action onSave, Action onClose)
 {
     OnTop("OptionScene", OptionSceneDataPack{type, std::move(onSave), std::move(onClose)});
 }
-void Facade::OpenSupportPopUpScene(GlobalMenu::SupportPopUpOpentype type)
+void SceneLoaderManager::OpenSupportPopUpScene(GlobalMenu::SupportPopUpOpentype type)
 {
     OnTop("SupportPopUpScene", GlobalMenu::SupportPopUpSceneDataPack{type});
 }
-void Facade::OpenInfoScene(ViewType type, HelpViewScene page)
+void SceneLoaderManager::OpenInfoScene(ViewType type, HelpViewScene page)
 {
     OnTop("InfoScene", Help_Info::InfoSceneDataPack{type, page});
 }
 
 // Windows of the home screen
 
-void Facade::OpenHomeSettingScene(HomeSettingTypeCode type)
+void SceneLoaderManager::OpenHomeSettingScene(HomeSettingTypeCode type)
 {
     OnTop("HomeSettingScene", Home::HomeSettingSceneDataPack{.homeSettingTypeCode = type});
 }
-void Facade::OpenPresentBoxScene()
+void SceneLoaderManager::OpenPresentBoxScene()
 {
     Open(Opening("PresentBoxScene")
              .If(Function::PresentBox)
              .After({Code::ReceivablePresentBoxRewardInfo, Code::PresentBoxRewardHistoryInfo}))
         .Forget();
 }
-void Facade::OpenPresentPopUpScene(std::string title, std::string text)
+void SceneLoaderManager::OpenPresentPopUpScene(std::string title, std::string text)
 {
     OnTop("PresentPopUpScene", Home::PresentPopUpSceneDataPack{std::move(title), std::move(text)});
 }
-void Facade::OpenCostumePreviewScene(CostumeModelId id, Action close)
+void SceneLoaderManager::OpenCostumePreviewScene(CostumeModelId id, Action close)
 {
     OnTop("CostumePreviewScene", Home::CostumePreviewSceneDataPack{.CostumeType = Home::CostumeType::Model,
                                                                    .CostumeModelId = id,
                                                                    .OnCloseAction = std::move(close)});
 }
-void Facade::OpenCostumePreviewScene(CostumeMiniId id, Action close)
+void SceneLoaderManager::OpenCostumePreviewScene(CostumeMiniId id, Action close)
 {
     OnTop("CostumePreviewScene", Home::CostumePreviewSceneDataPack{.CostumeType = Home::CostumeType::Mini,
                                                                    .CostumeMiniId = id,
                                                                    .OnCloseAction = std::move(close)});
 }
-void Facade::OpenReceiveSupportPtScene(std::uint32_t newSupportPt, std::uint32_t rentalCount)
+void SceneLoaderManager::OpenReceiveSupportPtScene(std::uint32_t newSupportPt, std::uint32_t rentalCount)
 {
     OnTop("SupportPtScene", Home::SupportPtDatapack{rentalCount, newSupportPt});
 }
-void Facade::OpenRankUpScene(bool autoProcess)
+void SceneLoaderManager::OpenRankUpScene(bool autoProcess)
 {
     OnTop("RankUpScene", Rank::RankUpSceneDataPack{autoProcess});
 }
 
 // Missions
 
-void Facade::OpenBeginnerMissionScene()
+void SceneLoaderManager::OpenBeginnerMissionScene()
 {
     Open(Opening("BeginnerMissionScene")
              .Unless(Guard::InFront)
@@ -151,44 +151,45 @@ void Facade::OpenBeginnerMissionScene()
 
 // Login bonuses
 
-void Facade::OpenDailyLoginBonusScene(LoginBonusDailyId id, std::uint8_t sequence, float fadeTime)
+void SceneLoaderManager::OpenDailyLoginBonusScene(LoginBonusDailyId id, std::uint8_t sequence, float fadeTime)
 {
     OnTop("DailyLoginBonusScene", Home::DailyLoginBonusSceneDataPack{id, sequence, fadeTime});
 }
-void Facade::OpenTotalLoginBonusScene(LoginBonusTotalId id, float fadeTime)
+void SceneLoaderManager::OpenTotalLoginBonusScene(LoginBonusTotalId id, float fadeTime)
 {
     OnTop("TotalLoginBonusScene", Home::TotalLoginBonusSceneDataPack{id, fadeTime});
 }
-void Facade::OpenSpecialSpecialLoginBonusScene(LoginBonusSpecialId id, List<std::uint32_t> sequences, float)
+void SceneLoaderManager::OpenSpecialSpecialLoginBonusScene(LoginBonusSpecialId id,
+                                                           List<std::uint32_t> sequences, float)
 {
     OnTop("SpecialSpecialLoginBonusScene",
           Home::SpecialSpecialLoginBonusSceneDataPack{id, std::move(sequences)});
 }
-void Facade::OpenCharacterBirthDayLoginBonusScene(CharacterId id, int year, List<std::uint32_t> sequences,
-                                                  float fadeTime)
+void SceneLoaderManager::OpenCharacterBirthDayLoginBonusScene(CharacterId id, int year,
+                                                              List<std::uint32_t> sequences, float fadeTime)
 {
     OnTop("CharacterBirthdayLoginBonusScene",
           Home::CharacterBirthdayLoginBonusSceneDataPack{std::move(sequences), id, year, fadeTime});
 }
-void Facade::OpenUserBirthdayLoginBonusScene(int year, float fadeTime)
+void SceneLoaderManager::OpenUserBirthdayLoginBonusScene(int year, float fadeTime)
 {
     OnTop("UserBirthdayLoginBonusScene", Home::UserBirthdayLoginBonusSceneDataPack{year, fadeTime});
 }
 
 // Items
 
-void Facade::OpenItemGetRouteScene(ItemId id, CharacterCardId card)
+void SceneLoaderManager::OpenItemGetRouteScene(ItemId id, CharacterCardId card)
 {
     OnTop("ItemGetRouteScene", Item::ItemGetRouteSceneDataPack{.ItemId = id, .SelectCharacterCardId = card});
 }
 
 // News
 
-void Facade::OpenNewsTop(NoticeType type)
+void SceneLoaderManager::OpenNewsTop(NoticeType type)
 {
     OnTop("NewsTopScene", News::NewsDataPack{type});
 }
-void Facade::OpenNewsPreview(NoticeId id, std::string wun, std::string title, Action refresh)
+void SceneLoaderManager::OpenNewsPreview(NoticeId id, std::string wun, std::string title, Action refresh)
 {
     OnTop("NewsOverviewScene",
           News::NewsOverviewSceneDataPack{id, std::move(wun), std::move(title), std::move(refresh)});
@@ -196,13 +197,13 @@ void Facade::OpenNewsPreview(NoticeId id, std::string wun, std::string title, Ac
 
 // Profile and friends
 
-void Facade::OpenFriendProfileScene(Shared<FriendInfo> info)
+void SceneLoaderManager::OpenFriendProfileScene(Shared<FriendInfo> info)
 {
     Single("ProfileScene",
            Profile::ProfileSceneDataPack{Profile::ProfileSceneOpenType::Friend, std::move(info)});
 }
-void Facade::OpenFriendPopupScene(Friend::FriendPopUpType type, List<Shared<FriendInfo>> info, Action close,
-                                  Friend::FriendOpenType openType)
+void SceneLoaderManager::OpenFriendPopupScene(Friend::FriendPopUpType type, List<Shared<FriendInfo>> info,
+                                              Action close, Friend::FriendOpenType openType)
 {
     OnTop("FriendPopupScene",
           Friend::FriendPopupSceneDataPack{openType, type, std::move(info), std::move(close)});
@@ -210,33 +211,33 @@ void Facade::OpenFriendPopupScene(Friend::FriendPopUpType type, List<Shared<Frie
 
 // Events and campaigns
 
-void Facade::OpenEventRankingScene(Own<Event::EventData> data)
+void SceneLoaderManager::OpenEventRankingScene(Own<Event::EventData> data)
 {
     Open(Opening("EventRankingScene").Unless(Guard::InFront), Event::RankingDataPack{std::move(data)})
         .Forget();
 }
-void Facade::OpenCampaignBirthDayScene(CharacterId id, CampaignId campaign, bool isOverride)
+void SceneLoaderManager::OpenCampaignBirthDayScene(CharacterId id, CampaignId campaign, bool isOverride)
 {
     Single("Campaign_BirthDayScene", Campaign::Campaign_BirthDaySceneDataPack{id, campaign, isOverride});
 }
 
 // Those that do more
 
-void Facade::OpenCardListScene()
+void SceneLoaderManager::OpenCardListScene()
 {
     Begin(Opening("CardListScene").If(Function::Card), [this] {
         return OpenOnHome({.scene = "CardListScene"});
     }).Forget();
 }
 
-void Facade::OpenCardListSceneAtNotReturnHome()
+void SceneLoaderManager::OpenCardListSceneAtNotReturnHome()
 {
     Begin(Opening("CardListScene").If(Function::Card), [this] {
         return WithHomeMusic(Step("CardListScene"));
     }).Forget();
 }
 
-void Facade::OpenWaittingRoomScene()
+void SceneLoaderManager::OpenWaittingRoomScene()
 {
     if (IsThere("HomeScene", Guard::Below)) {
         OnTop("WaittingRoomScene", Card::WaittingRoomSceneDataPack{});
@@ -246,12 +247,13 @@ void Facade::OpenWaittingRoomScene()
     OpenAll({HomeStep(true), Step("WaittingRoomScene", overFreshHome)}).Forget();
 }
 
-void Facade::OpenCardSelectorScene(CharacterCardId characterCardId,
-                                   Card::CardSelectorLayout cardSelectorLayout,
-                                   Card::SortFilterWinType sortFilterWinType,
-                                   List<CharacterCardId> settingList, CharacterId headerCharacterId,
-                                   CharacterId filterCharacterId, EventId eventId, bool isLeader,
-                                   Card::CardSelectorSceneHeaderTextType textType)
+void SceneLoaderManager::OpenCardSelectorScene(CharacterCardId characterCardId,
+                                               Card::CardSelectorLayout cardSelectorLayout,
+                                               Card::SortFilterWinType sortFilterWinType,
+                                               List<CharacterCardId> settingList,
+                                               CharacterId headerCharacterId, CharacterId filterCharacterId,
+                                               EventId eventId, bool isLeader,
+                                               Card::CardSelectorSceneHeaderTextType textType)
 {
     OnTop("CardSelectorScene",
           Card::CardSelectorSceneDataPack{characterCardId, std::move(settingList), sortFilterWinType,
@@ -259,7 +261,7 @@ void Facade::OpenCardSelectorScene(CharacterCardId characterCardId,
                                           textType, isLeader});
 }
 
-void Facade::OpenGachaMenuScene(GachaId gachaId, ItemId gachaTicket)
+void SceneLoaderManager::OpenGachaMenuScene(GachaId gachaId, ItemId gachaTicket)
 {
     const Gacha::GachaHomeSceneDataPack pack{gachaId, gachaTicket};
     Begin(Opening("GachaHomeScene").If(Function::Gacha).After({Code::GachaInfo}), [this, pack] {
@@ -269,23 +271,23 @@ void Facade::OpenGachaMenuScene(GachaId gachaId, ItemId gachaTicket)
     }).Forget();
 }
 
-void Facade::OpenGachaMenuSceneAtNotReturnHome(GachaId)
+void SceneLoaderManager::OpenGachaMenuSceneAtNotReturnHome(GachaId)
 {
     Begin(Opening("GachaHomeScene").If(Function::Gacha).After({Code::GachaInfo}), [this] {
         return WithHomeMusic(Step("GachaHomeScene"));
     }).Forget();
 }
 
-void Facade::OpenGachaResultScene(Gacha::GachaResultOpenType openType,
-                                  List<Shared<CharacterCardGetResult>> gachaResult,
-                                  List<Own<Item::ReceiveData>> rewardList, GachaButtonId gachaButtonId,
-                                  bool isOpenAnimation)
+void SceneLoaderManager::OpenGachaResultScene(Gacha::GachaResultOpenType openType,
+                                              List<Shared<CharacterCardGetResult>> gachaResult,
+                                              List<Own<Item::ReceiveData>> rewardList,
+                                              GachaButtonId gachaButtonId, bool isOpenAnimation)
 {
     OnTop("GachaResultScene", Gacha::GachaResultSceneDataPack{openType, std::move(gachaResult), gachaButtonId,
                                                               isOpenAnimation, std::move(rewardList)});
 }
 
-Task<> Facade::OpenHomeSceneFromGlobalMenu()
+Task<> SceneLoaderManager::OpenHomeSceneFromGlobalMenu()
 {
     if (IsThere("HomeScene", Guard::Below))
         return CloseAllOnHome();
@@ -293,13 +295,13 @@ Task<> Facade::OpenHomeSceneFromGlobalMenu()
     return {};
 }
 
-Task<> Facade::CloseAllOnHome()
+Task<> SceneLoaderManager::CloseAllOnHome()
 {
     co_await HistoryManager::RemoveAllAdditiveScene();
     musicUtil->PlayHomeMusic().Forget();
 }
 
-void Facade::OpenJukeboxMenuScene(bool isPlayLyricsDisplayTutorial)
+void SceneLoaderManager::OpenJukeboxMenuScene(bool isPlayLyricsDisplayTutorial)
 {
     if (!IsThere("JukeboxTopScene", Guard::OnTop))
         Open(Opening("JukeboxTopScene", SingleMode).Unless(Guard::Below),
@@ -307,7 +309,7 @@ void Facade::OpenJukeboxMenuScene(bool isPlayLyricsDisplayTutorial)
             .Forget();
 }
 
-void Facade::OpenBackgroundPreviewScene(BackgroundId backgroundId, Action CloseAction)
+void SceneLoaderManager::OpenBackgroundPreviewScene(BackgroundId backgroundId, Action CloseAction)
 {
     LoadPicture(backgroundUtil->GetHomeBackgroundFileName(backgroundId),
                 Step("BackgroundPreviewScene",
@@ -315,7 +317,7 @@ void Facade::OpenBackgroundPreviewScene(BackgroundId backgroundId, Action CloseA
         .Forget();
 }
 
-Task<> Facade::LoadPicture(std::string fileName, LoadStep load)
+Task<> SceneLoaderManager::LoadPicture(std::string fileName, LoadStep load)
 {
     try {
         const LoadingIndicator indicator(*gameManager);
@@ -326,8 +328,8 @@ Task<> Facade::LoadPicture(std::string fileName, LoadStep load)
     co_await load();
 }
 
-void Facade::OpenMissionListScene(Home::MissionSceneTab initialOpenTab,
-                                  const Home::SpecialTabData* specialTabData)
+void SceneLoaderManager::OpenMissionListScene(Home::MissionSceneTab initialOpenTab,
+                                              const Home::SpecialTabData* specialTabData)
 {
     Home::MissionListSceneDataPack pack{.LastOpenedTab = initialOpenTab};
     if (specialTabData)
@@ -335,12 +337,12 @@ void Facade::OpenMissionListScene(Home::MissionSceneTab initialOpenTab,
     OpenMissionList(std::move(pack));
 }
 
-void Facade::OpenMissionListSceneAtEvent(EventId eventId)
+void SceneLoaderManager::OpenMissionListSceneAtEvent(EventId eventId)
 {
     OpenMissionList({.EventId = eventId, .MissionSceneType = Home::MissionSceneType::Event});
 }
 
-void Facade::OpenMissionList(Home::MissionListSceneDataPack pack)
+void SceneLoaderManager::OpenMissionList(Home::MissionListSceneDataPack pack)
 {
     const Opening row = Opening("MissionListScene")
                             .Unless(Guard::InFront)
@@ -351,20 +353,20 @@ void Facade::OpenMissionList(Home::MissionListSceneDataPack pack)
     }).Forget();
 }
 
-void Facade::OpenItemReceiveScene(Item::ItemReceiveSceneDataPack dataPack)
+void SceneLoaderManager::OpenItemReceiveScene(Item::ItemReceiveSceneDataPack dataPack)
 {
     dataPack.IsUseOtherButton = false;
     OnTop("ItemReceiveScene", std::move(dataPack));
 }
 
-void Facade::OpenItemReceiveSceneWithOtherButton(Item::ItemReceiveSceneDataPack dataPack)
+void SceneLoaderManager::OpenItemReceiveSceneWithOtherButton(Item::ItemReceiveSceneDataPack dataPack)
 {
     dataPack.IsUseOtherButton = true;
     OnTop("ItemReceiveScene", std::move(dataPack));
 }
 
-void Facade::OpenNewsDetailPreView(Container& container, DetailType type, std::uint32_t targetId,
-                                   GachaId gachaId)
+void SceneLoaderManager::OpenNewsDetailPreView(Container& container, DetailType type, std::uint32_t targetId,
+                                               GachaId gachaId)
 {
     const ITable& tables = container.Resolve<ITable>();
     if (type == DetailType::GachaDetail) {
@@ -380,7 +382,7 @@ void Facade::OpenNewsDetailPreView(Container& container, DetailType type, std::u
         OnTop("NewsDetailScene", News::NewsDetailSceneDataPack{pass->FileDesc, type});
 }
 
-void Facade::OpenUserProfileScene()
+void SceneLoaderManager::OpenUserProfileScene()
 {
     const Opening row =
         Opening("ProfileScene").After({Code::ProfileInfo, Code::PinInfo, Code::HonorInfo, Code::MusicInfo});
@@ -398,7 +400,7 @@ void Facade::OpenUserProfileScene()
     }).Forget();
 }
 
-SceneLoaderManager::LoadStep Facade::EventHomeStep(EventId eventId)
+SceneLoaderManager::LoadStep SceneLoaderManager::EventHomeStep(EventId eventId)
 {
     return Step("EventHomeScene",
                 Event::EventHomeSceneDataPack{
@@ -407,7 +409,7 @@ SceneLoaderManager::LoadStep Facade::EventHomeStep(EventId eventId)
                 SingleMode);
 }
 
-void Facade::OpenEventHomeScene(EventId eventId)
+void SceneLoaderManager::OpenEventHomeScene(EventId eventId)
 {
     if (IsInFront("EventHomeScene"))
         return;
@@ -418,7 +420,7 @@ void Facade::OpenEventHomeScene(EventId eventId)
             .Forget();
 }
 
-void Facade::OpenEventHomeSceneDirect(EventId eventId)
+void SceneLoaderManager::OpenEventHomeSceneDirect(EventId eventId)
 {
     const LoadStep load = EventHomeStep(eventId);
     Begin(Opening("EventHomeScene").After({Code::RankingInfo, Code::EventInfo}), [this, load] {
@@ -426,7 +428,7 @@ void Facade::OpenEventHomeSceneDirect(EventId eventId)
     }).Forget();
 }
 
-void Facade::OpenCampaignScene(CampaignId id)
+void SceneLoaderManager::OpenCampaignScene(CampaignId id)
 {
     const MstCampaign& campaign = table->MstCampaignTable->FindByCampaignId(id);
     Single("CampaignScene", Campaign::CampaignDataPack{id, campaign.FileDesc});

@@ -25,7 +25,6 @@ namespace k7n {
 
 using Code = GameInfoCode;
 using Function = ApiFunctionCode;
-using Facade = SceneLoaderManager;
 using Steps = std::vector<SceneLoaderManager::LoadStep>;
 constexpr auto SingleMode = LoadSceneMode::Single;
 
@@ -43,31 +42,34 @@ Task<> LeaveTeamForPuzzle(std::string teamScene, Puzzle::PuzzleSceneDataPack pac
     co_await loader.LoadMultiSceneAsync({close, open});
 }
 
-void Facade::OpenTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage, std::uint8_t teamNo)
+void SceneLoaderManager::OpenTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage,
+                                             std::uint8_t teamNo)
 {
     OnTop("TeamSelectScene", TeamSetting::TeamSelectSceneDataPack{.SupportCard = std::move(card),
                                                                   .StageData = std::move(stage),
                                                                   .TeamNo = teamNo});
 }
-void Facade::OpenStoryTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage, std::uint8_t teamNo)
+void SceneLoaderManager::OpenStoryTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage,
+                                                  std::uint8_t teamNo)
 {
     OnTop("StoryTeamSelectScene",
           Story::StoryTeamSelectSceneDataPack{std::move(card), std::move(stage), teamNo});
 }
-void Facade::OpenTeamSelectManagementScene(CharacterId id, std::uint8_t teamNo, Own<StageData> stage,
-                                           TeamSetting::TeamSelectManagementSceneOpenType type)
+void SceneLoaderManager::OpenTeamSelectManagementScene(CharacterId id, std::uint8_t teamNo,
+                                                       Own<StageData> stage,
+                                                       TeamSetting::TeamSelectManagementSceneOpenType type)
 {
     OnTop("TeamSelectManagementScene",
           TeamSetting::TeamSelectManagementSceneDataPack{id, teamNo, std::move(stage), type});
 }
-void Facade::OpenTeamSelectCostumeChangeScene(CharacterId id)
+void SceneLoaderManager::OpenTeamSelectCostumeChangeScene(CharacterId id)
 {
     OnTop("TeamSelectCostumeChangeScene", TeamSetting::TeamSelectCostumeChangeSceneDataPack{id});
 }
 
 // Shops
 
-void Facade::OpenCrystalShopScene(Shop::Purchase::ShopState state)
+void SceneLoaderManager::OpenCrystalShopScene(Shop::Purchase::ShopState state)
 {
     Open(Opening("CrystalShopHome", SingleMode).If(Function::Purchase),
          Shop::Purchase::CrystalShopSceneDataPack{state})
@@ -76,70 +78,71 @@ void Facade::OpenCrystalShopScene(Shop::Purchase::ShopState state)
 
 // Spin
 
-void Facade::OpenSpinAlbumTerminalScene()
+void SceneLoaderManager::OpenSpinAlbumTerminalScene()
 {
     Open(Opening("SpinAlbumTerminalScene").Unless(Guard::OnTop).After({Code::SpinInfo})).Forget();
 }
 
 // Character encyclopedia
 
-void Facade::OpenNiceBonusScene(CharacterId id)
+void SceneLoaderManager::OpenNiceBonusScene(CharacterId id)
 {
     OnTop("StaffDataNiceBonusScene", StaffData::StaffDataNiceBonusSceneDataPack{id});
 }
-void Facade::OpenStaffDataGalleryScene(CharacterId id, bool isShowUnlock,
-                                       StaffData::StaffDataCardOpenType type)
+void SceneLoaderManager::OpenStaffDataGalleryScene(CharacterId id, bool isShowUnlock,
+                                                   StaffData::StaffDataCardOpenType type)
 {
     OnTop("StaffDataGalleryScene", StaffData::StaffDataGallerySceneDataPack{id, isShowUnlock, type});
 }
-void Facade::OpenStaffDataGalleryImageScene(CharacterCardId id)
+void SceneLoaderManager::OpenStaffDataGalleryImageScene(CharacterCardId id)
 {
     OnTop("StaffDataGalleryImageScene", StaffData::StaffDataGalleryImageSceneDataPack{id});
 }
-void Facade::OpenStaffDataVoiceScene(CharacterId id)
+void SceneLoaderManager::OpenStaffDataVoiceScene(CharacterId id)
 {
     OnTop("StaffDataVoiceScene", StaffData::StaffDataVoiceSceneDataPack{.CharacterId = id});
 }
-void Facade::OpenStaffDataCostumeScene(CharacterId id)
+void SceneLoaderManager::OpenStaffDataCostumeScene(CharacterId id)
 {
     OnTop("StaffDataCostumeScene", StaffData::StaffDataCostumeSceneDataPack{.CharacterId = id});
 }
-void Facade::OpenStaffDataProfileSceme(CharacterId id, StaffData::StaffDataProfileOpenType type)
+void SceneLoaderManager::OpenStaffDataProfileSceme(CharacterId id, StaffData::StaffDataProfileOpenType type)
 {
     OnTop("StaffDataProfileScene", StaffData::StaffDataProfileSceneDataPack{id, type});
 }
-void Facade::OpenPuppetSidewaysScene(CostumeModelId id)
+void SceneLoaderManager::OpenPuppetSidewaysScene(CostumeModelId id)
 {
     OnTop("PuppetSidewaysScene", StaffData::PuppetSidewaysSceneDataPack{id});
 }
 
 // Stories
 
-Task<> Facade::OpenMainStorySectionSelectScene(Story::MainStorySubSelectSceneDataPack pack)
+Task<> SceneLoaderManager::OpenMainStorySectionSelectScene(Story::MainStorySubSelectSceneDataPack pack)
 {
     return Open("MainStorySubSelectScene", pack);
 }
-Task<> Facade::OpenStoryCharacterSelectScene(Story::CharacterSelectOpenType type, CharacterGroupCode group)
+Task<> SceneLoaderManager::OpenStoryCharacterSelectScene(Story::CharacterSelectOpenType type,
+                                                         CharacterGroupCode group)
 {
     return Open("StoryCharacterSelectScene", Story::StoryCharacterSelectSceneDataPack{type, group});
 }
-Task<> Facade::OpenCharacterCardStorySelectScene(CharacterId id)
+Task<> SceneLoaderManager::OpenCharacterCardStorySelectScene(CharacterId id)
 {
     return Open("CharacterCardStorySelectScene", Story::CharacterCardStorySelectSceneDataPack{id});
 }
-Task<> Facade::OpenCharacterStoryScene(CharacterId id)
+Task<> SceneLoaderManager::OpenCharacterStoryScene(CharacterId id)
 {
     return Open(Opening("CharacterStorySelectScene").If(Function::Story),
                 Story::CharacterStorySelectSceneDataPack{id});
 }
-void Facade::OpenStoryUnlockScene(Story::StoryUnlockSceneType type)
+void SceneLoaderManager::OpenStoryUnlockScene(Story::StoryUnlockSceneType type)
 {
     OnTop("StoryUnlockScene", Story::StoryUnlockSceneDataPack{type});
 }
 
 // Jumps to the purpose of a mission
 
-void Facade::OpenStoryCharacterSelectSceneAtMission(Story::CharacterSelectOpenType type)
+void SceneLoaderManager::OpenStoryCharacterSelectSceneAtMission(Story::CharacterSelectOpenType type)
 {
     Open(Opening("StoryCharacterSelectScene")
              .If(Function::Story)
@@ -147,7 +150,7 @@ void Facade::OpenStoryCharacterSelectSceneAtMission(Story::CharacterSelectOpenTy
          Story::StoryCharacterSelectSceneDataPack{type})
         .Forget();
 }
-void Facade::OpenMainStoryStorySelectSceneAtMission(Story::MainStorySubSelectSceneDataPack pack)
+void SceneLoaderManager::OpenMainStoryStorySelectSceneAtMission(Story::MainStorySubSelectSceneDataPack pack)
 {
     Open(Opening("MainStorySubSelectScene")
              .If(Function::Story)
@@ -158,12 +161,12 @@ void Facade::OpenMainStoryStorySelectSceneAtMission(Story::MainStorySubSelectSce
 
 // Transitions
 
-void Facade::OpenTitleMovieScene(std::string nextScene, bool isTutorial)
+void SceneLoaderManager::OpenTitleMovieScene(std::string nextScene, bool isTutorial)
 {
     Single("TitleMovieScene", Title::TitleMovieSceneDataPack{std::move(nextScene), isTutorial});
 }
 
-void Facade::OpenTargetSceneWithAdditiveTransition(Action openTargetSceneAction)
+void SceneLoaderManager::OpenTargetSceneWithAdditiveTransition(Action openTargetSceneAction)
 {
     OnTop("AdditiveSceneTransitionAnimationScene",
           AdditiveSceneTransitionAnimationSceneDataPack{
@@ -175,7 +178,8 @@ void Facade::OpenTargetSceneWithAdditiveTransition(Action openTargetSceneAction)
 
 // Puzzle maps
 
-void Facade::UpdateLastPlayedPuzzleStage(PuzzleMapId puzzleMapId, PuzzleStageNo stageNo, PuzzleType type)
+void SceneLoaderManager::UpdateLastPlayedPuzzleStage(PuzzleMapId puzzleMapId, PuzzleStageNo stageNo,
+                                                     PuzzleType type)
 {
     const auto [lastNo, lastType] = player->GetLastSelectStageStatus(puzzleMapId);
     player->UpdateLastPlayedPuzzleStage(puzzleMapId, stageNo == PuzzleStageNo{} ? lastNo : stageNo,
@@ -183,13 +187,13 @@ void Facade::UpdateLastPlayedPuzzleStage(PuzzleMapId puzzleMapId, PuzzleStageNo 
 }
 
 /// The map that the player chose last, or the first one.
-PuzzleMapId Facade::LastPuzzleMap()
+PuzzleMapId SceneLoaderManager::LastPuzzleMap()
 {
     const PuzzleMapId last = player->LastSelectPuzzleMapId();
     return last == PuzzleMapId{} ? PuzzleMapId{1} : last;
 }
 
-Task<> Facade::OpenPuzzleMapTerminalsScene()
+Task<> SceneLoaderManager::OpenPuzzleMapTerminalsScene()
 {
     return Begin(Opening("PuzzleMapTerminalScene").If(Function::Puzzle), [this] {
         return OpenOnHome({.scene = "PuzzleMapTerminalScene",
@@ -198,7 +202,7 @@ Task<> Facade::OpenPuzzleMapTerminalsScene()
     });
 }
 
-Task<> Facade::OpenPuzzleMapTerminalsSceneAtNotReturnHome(PuzzleMapId puzzleMapId)
+Task<> SceneLoaderManager::OpenPuzzleMapTerminalsSceneAtNotReturnHome(PuzzleMapId puzzleMapId)
 {
     return Begin(Opening("PuzzleMapTerminalScene").If(Function::Puzzle), [this, puzzleMapId]() -> Task<> {
         const PuzzleMapId map = puzzleMapId == PuzzleMapId{} ? LastPuzzleMap() : puzzleMapId;
@@ -208,8 +212,8 @@ Task<> Facade::OpenPuzzleMapTerminalsSceneAtNotReturnHome(PuzzleMapId puzzleMapI
     });
 }
 
-Task<> Facade::OpenPuzzleMapStagesScene(PuzzleMapId puzzleMapId, PuzzleStageNo puzzleStageNo,
-                                        PuzzleType puzzleType, bool instanceFadeInPlay)
+Task<> SceneLoaderManager::OpenPuzzleMapStagesScene(PuzzleMapId puzzleMapId, PuzzleStageNo puzzleStageNo,
+                                                    PuzzleType puzzleType, bool instanceFadeInPlay)
 {
     const auto row = Opening("PuzzleMapStageScene").Unless(Guard::OnTop).If(Function::Puzzle);
     return Begin(row, [=, this] {
@@ -219,9 +223,10 @@ Task<> Facade::OpenPuzzleMapStagesScene(PuzzleMapId puzzleMapId, PuzzleStageNo p
     });
 }
 
-Task<> Facade::OpenPuzzleMapStagesSceneWithTransitionAnimation(PuzzleMapId puzzleMapId,
-                                                               PuzzleStageNo puzzleStageNo,
-                                                               PuzzleType puzzleType, bool instanceFadeInPlay)
+Task<> SceneLoaderManager::OpenPuzzleMapStagesSceneWithTransitionAnimation(PuzzleMapId puzzleMapId,
+                                                                           PuzzleStageNo puzzleStageNo,
+                                                                           PuzzleType puzzleType,
+                                                                           bool instanceFadeInPlay)
 {
     return Begin(Opening("PuzzleMapStageScene").If(Function::Puzzle), [=, this]() -> Task<> {
         OnTop("AdditiveSceneTransitionAnimationScene",
@@ -232,8 +237,9 @@ Task<> Facade::OpenPuzzleMapStagesSceneWithTransitionAnimation(PuzzleMapId puzzl
     });
 }
 
-Task<> Facade::OpenPuzzleMapStageSceneAtNotReturnHome(PuzzleMapId puzzleMapId, PuzzleStageNo puzzleStageNo,
-                                                      PuzzleType puzzleType)
+Task<> SceneLoaderManager::OpenPuzzleMapStageSceneAtNotReturnHome(PuzzleMapId puzzleMapId,
+                                                                  PuzzleStageNo puzzleStageNo,
+                                                                  PuzzleType puzzleType)
 {
     const auto row = Opening("PuzzleMapStageScene").If(Function::Puzzle).After({Code::PuzzleInfo});
     return Begin(row, [=, this] {
@@ -242,12 +248,11 @@ Task<> Facade::OpenPuzzleMapStageSceneAtNotReturnHome(PuzzleMapId puzzleMapId, P
     });
 }
 
-void Facade::OpenPuzzleMapAchievementScene(Own<PuzzleMap::PuzzleMapStageData> puzzleMapStageData,
-                                           PuzzleType puzzleType,
-                                           Shared<PuzzleStageInfo> actualPuzzleStageInfo,
-                                           Shared<PuzzleStageInfo> resultPuzzleStageInfo,
-                                           Shared<PuzzleRewardAchievementInfo> puzzleRewardAchievementInfo,
-                                           Action closeCallback, bool autoClose, bool acceptCurtainTap)
+void SceneLoaderManager::OpenPuzzleMapAchievementScene(
+    Own<PuzzleMap::PuzzleMapStageData> puzzleMapStageData, PuzzleType puzzleType,
+    Shared<PuzzleStageInfo> actualPuzzleStageInfo, Shared<PuzzleStageInfo> resultPuzzleStageInfo,
+    Shared<PuzzleRewardAchievementInfo> puzzleRewardAchievementInfo, Action closeCallback, bool autoClose,
+    bool acceptCurtainTap)
 {
     OnTop("PuzzleMapAchievementScene",
           PuzzleMap::PuzzleMapAchievementSceneDataPack{
@@ -258,8 +263,8 @@ void Facade::OpenPuzzleMapAchievementScene(Own<PuzzleMap::PuzzleMapStageData> pu
 
 // Shops
 
-void Facade::OpenExchangeTerminal(bool isExchangeTransition, ExchangeCategoryCode categoryCode,
-                                  bool isTerminalIgnore)
+void SceneLoaderManager::OpenExchangeTerminal(bool isExchangeTransition, ExchangeCategoryCode categoryCode,
+                                              bool isTerminalIgnore)
 {
     const Shop::Exchange::ExchangeShopHomeSceneDataPack pack{isExchangeTransition, categoryCode,
                                                              isTerminalIgnore};
@@ -268,7 +273,7 @@ void Facade::OpenExchangeTerminal(bool isExchangeTransition, ExchangeCategoryCod
     }).Forget();
 }
 
-Task<> Facade::OpenExchange(ExchangeCategoryCode categoryCode, ExchangeId exchangeId)
+Task<> SceneLoaderManager::OpenExchange(ExchangeCategoryCode categoryCode, ExchangeId exchangeId)
 {
     const Shop::Exchange::ExchangeShopSceneDataPack pack{.category = categoryCode,
                                                          .selectExchangeId = exchangeId};
@@ -278,8 +283,8 @@ Task<> Facade::OpenExchange(ExchangeCategoryCode categoryCode, ExchangeId exchan
     });
 }
 
-void Facade::OpenCrystalShop(bool isBirthDay, Shop::Purchase::ShopState state,
-                             Action onClickedAgeVerificationSceneCancelButtonAction)
+void SceneLoaderManager::OpenCrystalShop(bool isBirthDay, Shop::Purchase::ShopState state,
+                                         Action onClickedAgeVerificationSceneCancelButtonAction)
 {
     if (isBirthDay)
         return OpenCrystalShopScene(state);
@@ -290,7 +295,7 @@ void Facade::OpenCrystalShop(bool isBirthDay, Shop::Purchase::ShopState state,
 
 // Spin
 
-bool Facade::CheckSpinUnlock()
+bool SceneLoaderManager::CheckSpinUnlock()
 {
     if (IsSpinReleased(GetConstant(*table), player->GetRank()))
         return true;
@@ -298,7 +303,7 @@ bool Facade::CheckSpinUnlock()
     return false;
 }
 
-bool Facade::CheckPlayTutorial()
+bool SceneLoaderManager::CheckPlayTutorial()
 {
     if (wasPlayTutorialStory || !tutorialUtil->ShouldReadTutorialSlides(TutorialSlideCode::Spin))
         return false;
@@ -307,7 +312,7 @@ bool Facade::CheckPlayTutorial()
     return true;
 }
 
-void Facade::OpenSpinTopScene()
+void SceneLoaderManager::OpenSpinTopScene()
 {
     if (!CheckSpinUnlock())
         return;
@@ -328,7 +333,7 @@ void Facade::OpenSpinTopScene()
     }).Forget();
 }
 
-Task<> Facade::OpenSpinTopSceneAtNotReturnHome()
+Task<> SceneLoaderManager::OpenSpinTopSceneAtNotReturnHome()
 {
     if (!CheckSpinUnlock())
         return {};
@@ -340,7 +345,7 @@ Task<> Facade::OpenSpinTopSceneAtNotReturnHome()
     });
 }
 
-Task<> Facade::OpenSpinSelectScene()
+Task<> SceneLoaderManager::OpenSpinSelectScene()
 {
     const auto load = [this]() -> Task<> {
         const auto row = Opening("SpinSelectScene")
@@ -355,13 +360,14 @@ Task<> Facade::OpenSpinSelectScene()
     return Begin(Opening("SpinSelectScene").If(Function::Spin), load);
 }
 
-Task<> Facade::OpenHomeSceneWithSpinSelectScene(PackOf<Spin::SpinSelectSceneDataPack> dataPack)
+Task<> SceneLoaderManager::OpenHomeSceneWithSpinSelectScene(PackOf<Spin::SpinSelectSceneDataPack> dataPack)
 {
     return OpenAll({HomeStep(false), Step("SpinTopScene", Spin::SpinTopSceneDataPack{.IsHideUI = true}),
                     Step("SpinSelectScene", std::move(dataPack.data))});
 }
 
-void Facade::OpenHomeSceneWithSpinAlbumTerminalScene(PackOf<Spin::SpinAlbumTerminalSceneDataPack> dataPack)
+void SceneLoaderManager::OpenHomeSceneWithSpinAlbumTerminalScene(
+    PackOf<Spin::SpinAlbumTerminalSceneDataPack> dataPack)
 {
     if (HistoryManager::GetActualSingleSceneName().find("HomeScene") != std::string::npos)
         return;
@@ -372,7 +378,7 @@ void Facade::OpenHomeSceneWithSpinAlbumTerminalScene(PackOf<Spin::SpinAlbumTermi
     }).Forget();
 }
 
-void Facade::OpenSpinScene(Spin::SpinSceneDataPack dataPack)
+void SceneLoaderManager::OpenSpinScene(Spin::SpinSceneDataPack dataPack)
 {
     Opening row("SpinScene");
     if (dataPack.IsLoadByTitle)
@@ -386,7 +392,7 @@ void Facade::OpenSpinScene(Spin::SpinSceneDataPack dataPack)
 
 // Character encyclopedia
 
-void Facade::OpenStaffDataScene()
+void SceneLoaderManager::OpenStaffDataScene()
 {
     const auto row = Opening("StaffDataScene", SingleMode)
                          .Unless(Guard::InFront)
@@ -399,7 +405,7 @@ void Facade::OpenStaffDataScene()
 
 // Stories
 
-Task<> Facade::OpenStorySelectScene(List<LoadStep> openAdditionStorySelectFunc)
+Task<> SceneLoaderManager::OpenStorySelectScene(List<LoadStep> openAdditionStorySelectFunc)
 {
     const auto row = Opening("StorySelectScene")
                          .If(Function::Story)
@@ -410,7 +416,7 @@ Task<> Facade::OpenStorySelectScene(List<LoadStep> openAdditionStorySelectFunc)
     });
 }
 
-void Facade::OpenCharacterCardStorySectionSelectScene(CharacterCardId characterCardId)
+void SceneLoaderManager::OpenCharacterCardStorySectionSelectScene(CharacterCardId characterCardId)
 {
     Begin(Opening("CharacterCardStorySubSelectScene").If(Function::Story), [this, characterCardId] {
         const LoadStep sections = Step("CharacterCardStorySubSelectScene",
@@ -426,7 +432,7 @@ void Facade::OpenCharacterCardStorySectionSelectScene(CharacterCardId characterC
     }).Forget();
 }
 
-Task<> Facade::OpenEventStorySelectScene()
+Task<> SceneLoaderManager::OpenEventStorySelectScene()
 {
     Opening row("EventStorySelectScene");
     if (!IsInFront("StorySelectScene"))
@@ -435,7 +441,7 @@ Task<> Facade::OpenEventStorySelectScene()
 }
 
 /// Fetches the pictures behind the loading indicator.
-Task<> Facade::LoadEventStoryPictures(EventId eventId, LoadStep load)
+Task<> SceneLoaderManager::LoadEventStoryPictures(EventId eventId, LoadStep load)
 {
     {
         const LoadingIndicator indicator(*gameManager);
@@ -444,7 +450,7 @@ Task<> Facade::LoadEventStoryPictures(EventId eventId, LoadStep load)
     co_await load();
 }
 
-Task<> Facade::OpenEventStorySectionSelectScene(EventId eventId)
+Task<> SceneLoaderManager::OpenEventStorySectionSelectScene(EventId eventId)
 {
     return Begin(Opening("EventStorySubSelectScene").If(Function::Story), [this, eventId] {
         return LoadEventStoryPictures(
@@ -452,7 +458,7 @@ Task<> Facade::OpenEventStorySectionSelectScene(EventId eventId)
     });
 }
 
-Task<> Facade::OpenStoryScene(PackOf<Story::StorySceneDataPack> dataPack)
+Task<> SceneLoaderManager::OpenStoryScene(PackOf<Story::StorySceneDataPack> dataPack)
 {
     return Begin(Opening("StoryScene").If(Function::Story),
                  [this, pack = std::move(dataPack.data)]() -> Task<> {
@@ -461,7 +467,7 @@ Task<> Facade::OpenStoryScene(PackOf<Story::StorySceneDataPack> dataPack)
                  });
 }
 
-void Facade::OpenCharacterStorySceneAtMission(CharacterId characterId)
+void SceneLoaderManager::OpenCharacterStorySceneAtMission(CharacterId characterId)
 {
     const auto row = Opening("CharacterStorySelectScene")
                          .If(Function::Story)
@@ -474,7 +480,7 @@ void Facade::OpenCharacterStorySceneAtMission(CharacterId characterId)
     }).Forget();
 }
 
-void Facade::OpenCharacterCardStorySelectSceneAtMission(CharacterCardId characterCardId)
+void SceneLoaderManager::OpenCharacterCardStorySelectSceneAtMission(CharacterCardId characterCardId)
 {
     const auto row = Opening("CharacterCardStorySelectScene")
                          .If(Function::Story)
@@ -485,7 +491,7 @@ void Facade::OpenCharacterCardStorySelectSceneAtMission(CharacterCardId characte
     }).Forget();
 }
 
-void Facade::OpenEventStorySectionSelectSceneAtMission(EventId eventId)
+void SceneLoaderManager::OpenEventStorySectionSelectSceneAtMission(EventId eventId)
 {
     const auto row = Opening("EventStorySubSelectScene")
                          .If(Function::Story)
@@ -501,8 +507,8 @@ void Facade::OpenEventStorySectionSelectSceneAtMission(EventId eventId)
 
 // To a story that was just unlocked
 
-void Facade::OpenMainStorySectionSelectSceneAtStoryUnLockScene(MainStoryThreadNo mainStoryThreadNo,
-                                                               MainStoryChapterNo mainStoryChapterNo)
+void SceneLoaderManager::OpenMainStorySectionSelectSceneAtStoryUnLockScene(
+    MainStoryThreadNo mainStoryThreadNo, MainStoryChapterNo mainStoryChapterNo)
 {
     OpenStorySelectScene({Step("MainStorySelectScene"), Step("MainStorySubSelectScene",
                                                              Story::MainStorySubSelectSceneDataPack{
@@ -510,8 +516,8 @@ void Facade::OpenMainStorySectionSelectSceneAtStoryUnLockScene(MainStoryThreadNo
         .Forget();
 }
 
-void Facade::OpenCharacterCardStorySelectSceneAtStoryUnLockScene(CharacterCardId characterCardId,
-                                                                 CharacterId characterId)
+void SceneLoaderManager::OpenCharacterCardStorySelectSceneAtStoryUnLockScene(CharacterCardId characterCardId,
+                                                                             CharacterId characterId)
 {
     using Story::CharacterSelectOpenType;
     OpenStorySelectScene(
@@ -523,7 +529,7 @@ void Facade::OpenCharacterCardStorySelectSceneAtStoryUnLockScene(CharacterCardId
         .Forget();
 }
 
-void Facade::OpenCharacterStorySelectSceneAtStoryUnLockScene(CharacterId characterId)
+void SceneLoaderManager::OpenCharacterStorySelectSceneAtStoryUnLockScene(CharacterId characterId)
 {
     OpenStorySelectScene(
         {Step("StoryCharacterSelectScene",
@@ -532,7 +538,7 @@ void Facade::OpenCharacterStorySelectSceneAtStoryUnLockScene(CharacterId charact
         .Forget();
 }
 
-void Facade::OpenEventStorySelectSceneAtStoryUnLockScene(EventId eventId)
+void SceneLoaderManager::OpenEventStorySelectSceneAtStoryUnLockScene(EventId eventId)
 {
     LoadEventStoryPictures(eventId, [this, eventId] {
         return OpenStorySelectScene(
