@@ -1,5 +1,6 @@
 #include "client/media/Media.h"
 
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/Resources.h"
 #include "client/frame/AppParts.h"
@@ -23,8 +24,7 @@ public:
             byType[k.type] = {std::string(k.masterPPKey), std::string(k.bgmPPKey), std::string(k.sePPKey),
                               std::string(k.voicePPKey)};
         const auto load = [](std::vector<std::string> fileNames, CancellationToken token) {
-            return ResourceManager::LoadAsync<SoundResource>(std::move(fileNames), true, true, false, true,
-                                                             token);
+            return LoadFiles<SoundResource>(std::move(fileNames), LoadingSign::Progress, token);
         };
         const std::string folder = (ResourceManager::GetLocalPath<SoundResource>() / "").string();
         audio->Initialize(maxCount, load, folder, byType);
@@ -44,7 +44,7 @@ private:
 
 Task<> DownloadMovie(std::vector<std::string> fileNames, CancellationToken token)
 {
-    return ResourceManager::LoadAsync<MovieResource>(std::move(fileNames), true, false, false, true, token);
+    return LoadFiles<MovieResource>(std::move(fileNames), LoadingSign::Overlay, token);
 }
 
 void CreateButton(engine::Node& node, const MovieButton& movieButton, engine::Delegate<void()> onClick)

@@ -1,5 +1,6 @@
 #include "client/models/PuppetManager.h"
 
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/models/PuppetController.h"
 #include "engine/core/Loop.h"
@@ -99,7 +100,7 @@ Task<PuppetController*> PuppetManager::GeneratePuppetAsync(std::string filename,
                                                            CancellationToken token)
 {
     const Ref<Node> screen = parent;
-    co_await ResourceManager::LoadAsync<engine::PuppetAsset>({filename}, true, false, false, true, token);
+    co_await LoadFiles<engine::PuppetAsset>({filename}, LoadingSign::Overlay, token);
     token.ThrowIfCancellationRequested();
     PuppetController* controller =
         GeneratePuppet(filename, screen.Get(), pos, scene, isSideways, unloadResource);

@@ -1,5 +1,6 @@
 #include "client/ui/GimmickTutorialListPopUp.h"
 
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
@@ -39,8 +40,7 @@ Task<> GimmickTutorialListPopUp::LoadPictures()
         names.push_back(page.tutorialIconFileName);
     }
     std::erase(names, "");
-    return ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true,
-                                                      DestroyToken());
+    return LoadFiles<engine::Sprite>(std::move(names), LoadingSign::Overlay, DestroyToken());
 }
 
 void GimmickTutorialListPopUp::Turn(int by)

@@ -1,3 +1,4 @@
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/Resources.h"
 #include "client/frame/AssetNames.h"
@@ -22,12 +23,6 @@ namespace {
 
 using Names = std::vector<std::string>;
 using Ids = std::vector<CharacterCardId>;
-
-template <class T>
-Task<> LoadAll(Names names)
-{
-    return ResourceManager::LoadAsync<T>(std::move(names), true, false, false, true, {});
-}
 
 Names IconsOf(ICardUtil::CardIds ids)
 {
@@ -136,66 +131,66 @@ Task<> CardUtil::LoadUserCardIllusts()
 
 Task<> CardUtil::LoadCardIcons(CardIds ids)
 {
-    return LoadAll<engine::Sprite>(IconsOf(ids));
+    return LoadFiles<engine::Sprite>(IconsOf(ids));
 }
 
 Task<> CardUtil::LoadCardIllusts(CardIds ids)
 {
-    return LoadAll<engine::Sprite>(IllustsOf(ids));
+    return LoadFiles<engine::Sprite>(IllustsOf(ids));
 }
 
 // Costumes
 
 Task<> CardUtil::LoadUserCostumeModels()
 {
-    return LoadAll<engine::PuppetAsset>(
+    return LoadFiles<engine::PuppetAsset>(
         CostumesOf(*table->MstCostumeModelTable.Data(), *userData->UserCostumeModelTable,
                    &MstCostumeModel::CostumeModelId, &MstCostumeModel::CostumeModelFileName));
 }
 
 Task<> CardUtil::LoadUserCostumeModelIcons()
 {
-    return LoadAll<engine::Sprite>(
+    return LoadFiles<engine::Sprite>(
         CostumesOf(*table->MstCostumeModelTable.Data(), *userData->UserCostumeModelTable,
                    &MstCostumeModel::CostumeModelId, &MstCostumeModel::CostumeModelIconFileName));
 }
 
 Task<> CardUtil::LoadUserCostumeMinis()
 {
-    return LoadAll<engine::SkeletonAsset>(
+    return LoadFiles<engine::SkeletonAsset>(
         CostumesOf(*table->MstCostumeMiniTable.Data(), *userData->UserCostumeMiniTable,
                    &MstCostumeMini::CostumeMiniId, &MstCostumeMini::CostumeMiniFileName));
 }
 
 Task<> CardUtil::LoadUserCostumeMiniIcons()
 {
-    return LoadAll<engine::Sprite>(CostumesOf(*table->MstCostumeMiniTable.Data(),
-                                              *userData->UserCostumeMiniTable, &MstCostumeMini::CostumeMiniId,
-                                              &MstCostumeMini::CostumeMiniIconFileName));
+    return LoadFiles<engine::Sprite>(
+        CostumesOf(*table->MstCostumeMiniTable.Data(), *userData->UserCostumeMiniTable,
+                   &MstCostumeMini::CostumeMiniId, &MstCostumeMini::CostumeMiniIconFileName));
 }
 
 Task<> CardUtil::LoadCostumeModels(CardIds ids)
 {
-    return LoadAll<engine::PuppetAsset>(
+    return LoadFiles<engine::PuppetAsset>(
         CostumesOf(*table->MstCostumeModelTable.Data(), *table, ids, &MstCostumeModel::CostumeModelFileName));
 }
 
 Task<> CardUtil::LoadCostumeModelIcons(CardIds ids)
 {
-    return LoadAll<engine::Sprite>(CostumesOf(*table->MstCostumeModelTable.Data(), *table, ids,
-                                              &MstCostumeModel::CostumeModelIconFileName));
+    return LoadFiles<engine::Sprite>(CostumesOf(*table->MstCostumeModelTable.Data(), *table, ids,
+                                                &MstCostumeModel::CostumeModelIconFileName));
 }
 
 Task<> CardUtil::LoadCostumeMinis(CardIds ids)
 {
-    return LoadAll<engine::SkeletonAsset>(
+    return LoadFiles<engine::SkeletonAsset>(
         CostumesOf(*table->MstCostumeMiniTable.Data(), *table, ids, &MstCostumeMini::CostumeMiniFileName));
 }
 
 Task<> CardUtil::LoadCostumeMiniIcons(CardIds ids)
 {
-    return LoadAll<engine::Sprite>(CostumesOf(*table->MstCostumeMiniTable.Data(), *table, ids,
-                                              &MstCostumeMini::CostumeMiniIconFileName));
+    return LoadFiles<engine::Sprite>(CostumesOf(*table->MstCostumeMiniTable.Data(), *table, ids,
+                                                &MstCostumeMini::CostumeMiniIconFileName));
 }
 
 // Everything

@@ -1,5 +1,6 @@
 #include "game/events/EventUtil.h"
 
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/frame/ErrorManager.h"
 #include "client/frame/TimeManager.h"
@@ -263,7 +264,7 @@ Task<> EventUtil::LoadHomeEventBannerResource()
             names.push_back(logo);
     }
     engine::LogInfo("=============== HomeEventBannerファイルロードの開始 ===============");
-    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true, {});
+    co_await LoadFiles<engine::Sprite>(std::move(names));
     engine::LogInfo("=============== ファイルロードの終了 ===============");
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/assets/FetchAhead.h"
 #include "client/assets/FileNames.h"
+#include "client/assets/LoadFiles.h"
 #include "client/assets/Resources.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
@@ -30,8 +31,8 @@ Task<> LoadMovies(std::vector<std::string> names, bool isShowLoading, Cancellati
 {
     for (std::string& name : names)
         name += ".usm";
-    return ResourceManager::LoadAsync<MovieResource>(std::move(names), isShowLoading, false, false, true,
-                                                     token);
+    return LoadFiles<MovieResource>(std::move(names),
+                                    isShowLoading ? LoadingSign::Overlay : LoadingSign::None, token);
 }
 
 } // namespace
@@ -106,7 +107,7 @@ Task<> GachaUtil::GachaArrivalAnimationResourceLoad(std::vector<CharacterCardId>
         AddOnce(pictures, std::move(name));
     co_await backgroundUtil->LiveClipResourceLoad(std::move(best));
     co_await LoadMovies(std::move(movies), true);
-    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures), true, false, false, true, {});
+    co_await LoadFiles<engine::Sprite>(std::move(pictures));
 }
 
 std::string GachaUtil::GetCharacterGroupAnimationFileName(CharacterCardId id)

@@ -2,6 +2,7 @@
 
 #include "client/assets/FetchAhead.h"
 #include "client/assets/FileNames.h"
+#include "client/assets/LoadFiles.h"
 #include "client/assets/Resources.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
@@ -27,8 +28,7 @@ constexpr int NameText = 100059;
 template <class T>
 Task<> Fetch(std::vector<std::string> names)
 {
-    return names.empty() ? Task<>()
-                         : ResourceManager::LoadAsync<T>(std::move(names), true, false, false, true, {});
+    return names.empty() ? Task<>() : LoadFiles<T>(std::move(names));
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "game/items/ItemUtil.h"
 
-#include "client/assets/ResourceManager.h"
+#include "client/assets/LoadFiles.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/user/UserData.h"
@@ -73,7 +73,7 @@ Task<> ItemUtil::LoadAllResource(std::vector<Own<ItemListData>> itemList)
         if (const MstItem* master = table->MstItemTable->TryFindByItemId(item->itemId))
             names.emplace_back(master->ItemFileName);
     }
-    return ResourceManager::LoadAsync<engine::Sprite>(std::move(names), false, false, false, true, {});
+    return LoadFiles<engine::Sprite>(std::move(names), LoadingSign::None);
 }
 
 bool ItemUtil::IsOnTab(ItemId id, ItemDisplayTab tab)

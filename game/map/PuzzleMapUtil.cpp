@@ -1,6 +1,7 @@
 #include "game/map/PuzzleMapUtil.h"
 
 #include "client/assets/FetchAhead.h"
+#include "client/assets/LoadFiles.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/ColorUtil.h"
 #include "client/frame/Feature.h"
@@ -69,8 +70,8 @@ Task<> PuzzleMapUtil::LoadAllPuzzleMapIcon(bool isShowLoading, CancellationToken
                             ? Util::GetCharacterHighScoreIconFileName(map.CharacterId)
                             : Util::GetPuzzleMapEventIconFileName(map.EventId));
     }
-    return ResourceManager::LoadAsync<engine::Sprite>(std::move(names), isShowLoading, false, false, true,
-                                                      std::move(token));
+    return LoadFiles<engine::Sprite>(
+        std::move(names), isShowLoading ? LoadingSign::Overlay : LoadingSign::None, std::move(token));
 }
 
 // Maps

@@ -1,6 +1,6 @@
 #include "game/news/NewsUtil.h"
 
-#include "client/assets/ResourceManager.h"
+#include "client/assets/LoadFiles.h"
 #include "client/frame/Feature.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
@@ -41,8 +41,7 @@ Task<> NewsUtil::ResourceLoad()
             names.push_back(name);
     }
     engine::LogInfo("=============== ファイルロードの開始 ===============");
-    const auto loading =
-        ResourceManager::LoadAsync<engine::Sprite>(std::move(names), false, false, false, true, {});
+    const auto loading = LoadFiles<engine::Sprite>(std::move(names), LoadingSign::None);
     engine::LogInfo("=============== ファイルロードの終了 ===============");
     return loading;
 }

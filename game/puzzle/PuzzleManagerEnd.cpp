@@ -1,4 +1,4 @@
-#include "client/assets/ResourceManager.h"
+#include "client/assets/LoadFiles.h"
 #include "client/frame/ErrorPopUps.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/screens/SceneLoaderManager.h"
@@ -290,8 +290,7 @@ Task<> PuzzleManager::LoadRewardSprites(const PlayerState& before)
             names.push_back(PuzzleUtil::GetResultCardIconName(card->CharacterCardId));
     }
     if (!names.empty())
-        co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true,
-                                                            DestroyToken());
+        co_await LoadFiles<engine::Sprite>(std::move(names), LoadingSign::Overlay, DestroyToken());
 }
 
 /// One that is still being told when the music ends.

@@ -1,6 +1,6 @@
 #include "game/puzzle/PuzzleResourcePreloader.h"
 
-#include "client/assets/ResourceManager.h"
+#include "client/assets/LoadFiles.h"
 #include "client/media/AudioManager.h"
 #include "engine/draw/Texture.h"
 #include "game/puzzle/rules/board/BarLineRowInfo.h"
@@ -142,7 +142,7 @@ Task<> PuzzleResourcePreloader::LoadAll(CancellationToken token) const
 {
     AudioManager& audio = *AudioManager::Instance;
     const std::vector<std::string> sheets = CueSheetNames();
-    co_await ResourceManager::LoadAsync<engine::Sprite>(PictureNames(), true, false, false, true, token);
+    co_await LoadFiles<engine::Sprite>(PictureNames(), LoadingSign::Overlay, token);
     co_await audio.AddCueSheet({std::string(GeneralSheet), std::string(GeneralSheet) + ".acb", ""}, true,
                                true, token);
     for (const std::string& sheet : sheets) {

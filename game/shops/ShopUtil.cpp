@@ -1,6 +1,7 @@
 #include "game/shops/ShopUtil.h"
 
 #include "client/assets/FileNames.h"
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/Resources.h"
 #include "client/frame/TextUtil.h"
@@ -69,10 +70,8 @@ Task<> ShopUtil::ExchangeResourceLoad()
         AddOnce(movies, std::string(banner->BannerFileName));
     engine::LogInfo("=============== ファイルロードの開始 ===============");
     std::vector<Task<>> loads;
-    loads.push_back(
-        ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures), true, false, false, true, {}));
-    loads.push_back(
-        ResourceManager::LoadAsync<MovieResource>(std::move(movies), true, false, false, true, {}));
+    loads.push_back(LoadFiles<engine::Sprite>(std::move(pictures)));
+    loads.push_back(LoadFiles<MovieResource>(std::move(movies)));
     co_await engine::WhenAll(std::move(loads));
     engine::LogInfo("=============== ファイルロードの終了 ===============");
 }
@@ -85,7 +84,7 @@ Task<> ShopUtil::PurchaseResourceLoad(Delegate<void()> SuccessCallBack)
     for (const MstZembriPass& pass : table->MstZembriPassTable->All())
         AddOnce(pictures, std::string(pass.ZembriPassBannerFileName));
     engine::LogInfo("=============== ファイルロードの開始 ===============");
-    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(pictures), true, true, false, true, {});
+    co_await LoadFiles<engine::Sprite>(std::move(pictures), LoadingSign::Progress);
     engine::LogInfo("=============== ファイルロードの終了 ===============");
     SuccessCallBack();
 }

@@ -5,6 +5,7 @@
 
 namespace k7n {
 
+class ITable;
 class ITextUtil;
 class IUserData;
 

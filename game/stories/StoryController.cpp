@@ -1,5 +1,6 @@
 #include "game/stories/StoryController.h"
 
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/frame/RenderFeatureManager.h"
 #include "client/frame/TextUtil.h"
@@ -143,11 +144,10 @@ Task<> StoryController::LoadStoryData()
     std::erase_if(pictures, ImageCommandPlayer::IsPlainColor);
 
     const CancellationToken token = DestroyToken();
-    const std::vector<Task<>> loads{
-        ResourceManager::LoadAsync<engine::PuppetAsset>(models, false, false, false, true, token),
-        ResourceManager::LoadAsync<Sprite>(pictures, false, false, false, true, token),
-        ResourceManager::LoadAsync<ColorSetResource>(lights, false, false, false, true, token),
-        musicCommandPlayer->AddCueSheet(needs(ParamResourceType::BGM))};
+    const std::vector<Task<>> loads{LoadFiles<engine::PuppetAsset>(models, LoadingSign::None, token),
+                                    LoadFiles<Sprite>(pictures, LoadingSign::None, token),
+                                    LoadFiles<ColorSetResource>(lights, LoadingSign::None, token),
+                                    musicCommandPlayer->AddCueSheet(needs(ParamResourceType::BGM))};
     co_await engine::WhenAll(loads);
 }
 

@@ -1,5 +1,6 @@
 #include "client/ui/pages/UILayout.h"
 
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
@@ -121,8 +122,7 @@ Task<> UILayout::LoadPictures(const WUNFile& document)
                 names.push_back(*image->_fileName);
         }
     }
-    return ResourceManager::LoadAsync<engine::Sprite>(std::move(names), false, false, false, true,
-                                                      DestroyToken());
+    return LoadFiles<engine::Sprite>(std::move(names), LoadingSign::None, DestroyToken());
 }
 
 Task<> UILayout::Build(WUNFile document)

@@ -1,4 +1,4 @@
-#include "client/assets/ResourceManager.h"
+#include "client/assets/LoadFiles.h"
 #include "client/assets/Resources.h"
 #include "client/frame/packs/Stories.h"
 #include "client/frame/screens/SceneLoaderManager.h"
@@ -91,9 +91,7 @@ Task<> CardEnhanceSceneModel::LoadSpSkillMovie()
     if (const auto variant = cardUtil->TryGetCardSpSkillWithCombiDetails(CardId()))
         files.push_back(MovieToPlay::ConvertToValidFileName(variant->MovieFileName));
     std::erase(files, "");
-    return files.empty()
-               ? Task<>()
-               : ResourceManager::LoadAsync<MovieResource>(std::move(files), true, false, false, true, {});
+    return files.empty() ? Task<>() : LoadFiles<MovieResource>(std::move(files));
 }
 
 void CardEnhanceSceneModel::RefreshCardInfo()

@@ -1,5 +1,6 @@
 #include "game/puzzle/screen/PuzzleHud.h"
 
+#include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/GradientUtil.h"
@@ -116,7 +117,7 @@ Task<> PuzzleHud::Load(const PuzzleParty& party, CancellationToken token)
         names.push_back(card.autoSkill.SkillIconFileName);
     }
     std::erase(names, "");
-    co_await ResourceManager::LoadAsync<engine::Sprite>(std::move(names), true, false, false, true, token);
+    co_await LoadFiles<engine::Sprite>(std::move(names), LoadingSign::Overlay, token);
     const std::string sheet = VoiceSheet(party);
     if (sheet.empty())
         co_return;
