@@ -87,6 +87,7 @@ function(k7n_test name)
     endif()
     add_dependencies(test_${name} content)
     add_dependencies(tests test_${name})
-    gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_TIMEOUT 60
+    # Disabled tests are what others start as processes of their own.
+    gtest_discover_tests(test_${name} TEST_PREFIX "${name}." TEST_FILTER "-*.DISABLED_*" NO_PRETTY_VALUES DISCOVERY_TIMEOUT 60
                          WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES ${properties})
 endfunction()

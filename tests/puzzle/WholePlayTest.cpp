@@ -150,7 +150,9 @@ TEST_P(HastyHands, NeverBreakTheBoardNorStopThePlay)
 }
 
 const std::array Variants{RuleOptions{}, RuleOptions{.isFlipMode = false}, RuleOptions{.isPattern1 = true}};
-INSTANTIATE_TEST_SUITE_P(FillingFallingGrowing, HastyHands, testing::ValuesIn(Variants));
+constexpr std::array Names{"Filling", "Falling", "Growing"};
+INSTANTIATE_TEST_SUITE_P(Boards, HastyHands, testing::ValuesIn(Variants),
+                         [](const auto& info) { return Names[info.index]; });
 
 } // namespace
 } // namespace k7n::Puzzle
