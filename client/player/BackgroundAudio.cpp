@@ -4,7 +4,7 @@
 
 namespace k7n::BackgroundAudio {
 
-REGISTER_COMPONENT(BackgroundAudio, Component, settings, enableBackgroundPlay)
+REGISTER_COMPONENT(BackgroundAudio, Component, settings, enableBackgroundPlay, enableBackgroundControls)
 
 void BackgroundAudio::Awake()
 {
@@ -15,13 +15,13 @@ void BackgroundAudio::Awake()
         else
             store.SetText(setting.key, setting.text);
     }
-    store.SetInt("USE_BACKGROUND_MODE", enableBackgroundPlay);
-    store.Flush();
+    MediaPlayer::SetBackgroundMode(enableBackgroundPlay);
+    MediaPlayer::SetBackgroundControls(enableBackgroundControls);
 }
 
 void BackgroundAudio::OnAppPause(bool paused)
 {
-    if (!enableBackgroundPlay && paused) {
+    if (!MediaPlayer::BackgroundPlayEnabled() && paused) {
         wasPlaying = player->IsPlaying();
         player->Pause();
     } else if (std::exchange(wasPlaying, false)) {

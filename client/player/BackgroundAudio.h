@@ -28,6 +28,7 @@ private:
     Inject<MediaPlayer> player;
     std::vector<Setting> settings;
     bool enableBackgroundPlay = true;
+    bool enableBackgroundControls = true;
     bool wasPlaying = false; ///< When the game went to the background, which has silenced it.
 };
 

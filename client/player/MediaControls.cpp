@@ -37,9 +37,11 @@ void MediaButton::OnClick()
     case MediaInterface::Stop:
         return player->Stop();
     case MediaInterface::FastForward:
+        return player->FastForward();
+    case MediaInterface::Rewind:
+        return player->Rewind();
     case MediaInterface::Next:
         return player->Next();
-    case MediaInterface::Rewind:
     case MediaInterface::Previous:
         return player->Previous();
     case MediaInterface::LoopToggle:

@@ -23,7 +23,7 @@ enum class MediaInterface : std::int16_t
     Play,
     Pause,
     Stop,
-    FastForward, ///< The system's player knows no faster way: like `Next` and `Previous`.
+    FastForward,
     Rewind,
     Next,
     Previous,

@@ -1,5 +1,6 @@
 #include "client/player/MediaItem.h"
 
+#include "engine/core/Log.h"
 #include "engine/io/Json.h"
 
 #include <algorithm>
@@ -23,8 +24,10 @@ bool Playlist::AddMediaItem(int index, MediaItem item)
 {
     if (items.empty())
         uriType = item.UriType;
-    if (item.UriType != uriType)
+    if (item.UriType != uriType) {
+        engine::LogError("MediaItem's UriType must be equal to the Playlist's UriType");
         return false;
+    }
     items.insert(items.begin() + std::clamp(index, 0, Count()), std::move(item));
     SyncMetadata();
     return true;

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
+#include "engine/io/Store.h"
 
 #include <algorithm>
 #include <charconv>
@@ -14,6 +15,16 @@ namespace {
 
 constexpr double Patience = 2; ///< With the system's player, in seconds.
 
+// The system's player reads them, too.
+constexpr auto UseBackgroundMode = "USE_BACKGROUND_MODE";
+constexpr auto UseBackgroundControls = "USE_BACKGROUND_CONTROLS";
+
+void Save(const char* key, bool value)
+{
+    engine::Store::Get().SetInt(key, value);
+    engine::Store::Get().Flush();
+}
+
 } // namespace
 
 // Events
@@ -21,7 +32,7 @@ constexpr double Patience = 2; ///< With the system's player, in seconds.
 void MediaEvents::OnNativeMessage(std::string_view state)
 {
     if (!Tell(state))
-        return engine::LogError("the system's music player is in an unknown state: " + std::string(state));
+        return engine::LogError("[BGA/MediaEvents] Unknown state: " + std::string(state));
     onChanged();
 }
 
@@ -105,7 +116,7 @@ Task<bool> MediaPlayer::Connect()
     const double start = engine::Loop::Get().UnscaledTime();
     while (!system.IsInitialized()) {
         if (engine::Loop::Get().UnscaledTime() - start >= Patience) {
-            engine::LogError("the system's music player doesn't come");
+            engine::LogError("WexoAndroidMusic : Initialization failed");
             system.Release();
             coming = nullptr;
             co_return false;
@@ -121,7 +132,9 @@ Task<bool> MediaPlayer::Connect()
 void MediaPlayer::Prepare(Playlist playlist)
 {
     if (!player)
-        return engine::LogError("the music player isn't initialised");
+        return engine::LogError("BackgroundAudio has not been initiated. Call Initialize() first.");
+    if (playlist.Count() == 0)
+        return engine::LogError("BackgroundAudio.Prepare() : Playlist is null or empty.");
     playlists.push_back(std::move(playlist));
     currentPlaylistIndex = playlists.size() - 1;
     Upload();
@@ -201,6 +214,28 @@ void MediaPlayer::Play(const MediaItem& item)
     if (index < 0 && AddMediaItem(item))
         index = CurrentPlaylist().Count() - 1;
     Play(index);
+}
+
+void MediaPlayer::PlayFrom(UriType type, std::string address)
+{
+    Play(MediaItem{.MediaUri = std::move(address), .UriType = type});
+}
+
+// In the background
+
+bool MediaPlayer::BackgroundPlayEnabled()
+{
+    return engine::Store::Get().GetInt(UseBackgroundMode) == 1;
+}
+
+void MediaPlayer::SetBackgroundMode(bool enabled)
+{
+    Save(UseBackgroundMode, enabled);
+}
+
+void MediaPlayer::SetBackgroundControls(bool enabled)
+{
+    Save(UseBackgroundControls, enabled);
 }
 
 } // namespace k7n::BackgroundAudio

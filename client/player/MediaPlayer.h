@@ -65,10 +65,15 @@ public:
     void Play(int mediaItemIndex) { Tell(&Player::PlayAtIndex, mediaItemIndex); }
     /// Adds it to the playlist if it isn't there.
     void Play(const MediaItem& item);
+    void PlayRemoteUrl(std::string remoteUrl) { PlayFrom(UriType::RemoteURL, std::move(remoteUrl)); }
+    void PlayPackagedAsset(std::string fileName) { PlayFrom(UriType::PackagedAssets, std::move(fileName)); }
+    void PlayLocalAsset(std::string fileName) { PlayFrom(UriType::LocalAsset, std::move(fileName)); }
     void Pause() { Tell(&Player::Pause); }
     void Stop() { Tell(&Player::Stop); }
     void Next() { Tell(&Player::Next); }
     void Previous() { Tell(&Player::Previous); }
+    void FastForward() { Next(); } ///< The system's player knows no faster way.
+    void Rewind() { Previous(); }
     void SeekTo(float time) { Tell(&Player::SeekTo, static_cast<std::int64_t>(time * 1000)); }
 
     bool IsPlaying() const { return Ask(&Player::IsPlaying); }
@@ -86,6 +91,11 @@ public:
     bool ShuffleModeEnabled() const { return Ask(&Player::GetShuffleMode); }
     void SetShuffleMode(bool enabled) { Tell(&Player::SetShuffleMode, enabled); }
 
+    /// Whether it plays on while the game is in the background, and shows its buttons there.
+    static bool BackgroundPlayEnabled();
+    static void SetBackgroundMode(bool enabled);
+    static void SetBackgroundControls(bool enabled);
+
 private:
     using Player = engine::MusicPlayer;
     template <class... P>
@@ -101,6 +111,7 @@ private:
     }
     static float Seconds(std::int64_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 
+    void PlayFrom(UriType type, std::string address);
     Task<bool> Connect();
     void Upload();
     void Send(const MediaItem& item);

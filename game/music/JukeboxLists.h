@@ -81,7 +81,6 @@ class JukeboxTopMusicContentLoop : public ShowingList<ContentLoopVertical<Song>,
     COMPONENT(JukeboxTopMusicContentLoop)
 
 public:
-    /// Shows what has become of the songs.
     /// Brings the song that plays now into view, and lights it up.
     Task<> ShowCurrent(Song song, bool isFirstSelectAnimation);
 };

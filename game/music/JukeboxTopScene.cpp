@@ -45,6 +45,7 @@ void JukeboxTopSceneModel::OnDestroy()
     lyricInfoListCts.Cancel();
     player->Events.onChanged.Remove(changeListener);
     player->Events.onError.Remove(errorListener);
+    engine::LogInfo("Jukebox: MediaPlayer.Release");
     player->Release();
 }
 
@@ -87,6 +88,7 @@ Task<> JukeboxTopSceneModel::CreatePlaylist()
 {
     if (std::exchange(isStarting, true))
         co_return;
+    engine::LogInfo("Jukebox: MediaPlayer.Initialize");
     const bool hasStarted = co_await player->Initialize({BackgroundAudio::Playlist()});
     isStarting = false;
     if (!hasStarted)
@@ -95,6 +97,8 @@ Task<> JukeboxTopSceneModel::CreatePlaylist()
     for (const Song& song : std::vector(musicInfoAllList))
         if (song->IsDownloaded)
             co_await AddToPlaylist(song);
+    if (musicPlaylist.empty())
+        engine::LogInfo("Jukebox: No downloaded music");
 }
 
 /// It takes the place there that it has in the list.
@@ -141,10 +145,16 @@ void JukeboxTopSceneModel::Play(const Song& song)
 {
     const auto place = std::ranges::find(musicPlaylist, song);
     wanted = place == musicPlaylist.end() ? song : nullptr;
-    if (!wanted)
-        player->Play(static_cast<int>(place - musicPlaylist.begin()));
-    else if (!player->IsInitialized())
-        CreatePlaylist().Forget();
+    if (wanted) {
+        if (!player->IsInitialized())
+            CreatePlaylist().Forget();
+        return;
+    }
+    const auto index = static_cast<int>(place - musicPlaylist.begin());
+    engine::LogInfo("Jukebox: MediaPlayer.Play musicId: " +
+                    std::to_string(static_cast<std::uint32_t>(song->MusicId)) +
+                    " index: " + std::to_string(index));
+    player->Play(index);
 }
 
 Task<> JukeboxTopSceneModel::FetchAndPlay(Song song)
@@ -206,6 +216,7 @@ void JukeboxTopSceneModel::UpdateSong()
     song->IsPlaying = true;
     song->IsSounding = isPlaying;
     if (isOther) {
+        engine::LogInfo("Update Jukebox UI: music changed");
         OnChangeMusic(song);
         LoadLyric(song).Forget();
     }
@@ -227,6 +238,7 @@ Task<> JukeboxTopSceneModel::LoadLyric(Song song)
         for (const auto& line : Decode<JukeboxLyricsInfo>(*words->JukeboxData).LyricParams)
             if (line)
                 lines.push_back(*line);
+        engine::LogInfo("GetLyricInfoList 5: " + std::to_string(lines.size()) + " lyric count");
         OnSetLyric(std::move(lines));
     } catch (const std::exception& error) {
         engine::LogError("the words " + file + " can't be read: " + error.what());

@@ -262,7 +262,7 @@ TEST_F(JukeboxTest, ATapStartsAMusicPlayerThatDidntCome)
     Openings().OpenJukeboxMenuScene();
     WaitForScene("JukeboxTopScene");
     Wait(4);
-    ExpectError("music player doesn't come");
+    ExpectError("WexoAndroidMusic : Initialization failed");
     music.comes = true;
     Tap(Row(3));
     WaitUntil("the song", [this] { return Current() == "ひかりのリール" && Player().IsPlaying(); });
