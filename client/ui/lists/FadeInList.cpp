@@ -96,8 +96,10 @@ void FadeInList::Place(LoopContent& item)
     BasicLoopList::Place(item);
 }
 
+/// Past the end, there is nothing to see.
 Task<> FadeInList::MoveTo(float offset, bool immediately)
 {
+    offset = std::min(offset, std::max(ContentLength() - ViewLength(), 0.0F));
     const auto set = [this](const float& value) {
         SetOffset(value);
         AdjustContent();
