@@ -4,11 +4,11 @@ const fs = require('fs');
 const path = require('path');
 const { dressed, outfitOf, page } = require('./outfits.js');
 const {
-  beams,
   box,
   bulbs,
   clip,
   cut,
+  dashed,
   each,
   fade,
   fill,
@@ -22,6 +22,8 @@ const {
   oval,
   place,
   put,
+  radial,
+  rays,
   ribbon,
   rimmed,
   scatter,
@@ -377,17 +379,55 @@ names.forEach((name, i) => {
     );
 });
 
-// A party in the character's colour.
+// A party in the evening, as seen on the left of a screen: the disc stands behind whoever celebrates. Disc, flags and half of the
+// balloons have the character's colour.
+const balloon = (x, y, k, color, lean) => {
+  const body = 'M0 68C-44 44 -62 8 -60 -22C-58 -56 -32 -78 0 -78C32 -78 58 -56 60 -22C62 8 44 44 0 68Z';
+  return put(
+    line('M0 74C-16 150 18 220 -6 330', '#fff3dc', 3, 0.7) +
+      fill('M0 64L-11 79L11 79Z', mix(color, '#3a1250', 0.25)) +
+      cut(body, color, { h: 6 }) +
+      fill('M20 58C48 32 62 4 60 -22C59 -44 48 -62 32 -70C44 -40 44 16 20 58Z', mix(color, '#3a1250', 0.3), 0.55) +
+      line('M-40 -28C-38 -46 -28 -58 -14 -62', '#ffffff', 8, 0.85),
+    x,
+    y,
+    k,
+    lean,
+  );
+};
+const party = theme => {
+  const [x, y] = [476, 396];
+  const lite = mix(theme, '#ffffff', 0.45);
+  const colors = [theme, '#fffaf0', '#ff7fae', '#b98bff', mix(theme, '#e0501f', 0.5)];
+  return (
+    scatter(40, [-620, -150, 2250, 1200], [], (u, v, i) =>
+      glow(u, v, 30 + (i % 5) * 14, [theme, '#ff8fc0', '#ffd9a0', '#c58bff'][i % 4], 0.35),
+    ) +
+    glow(x, y, 760, lite, 0.6) +
+    rays(x, y, 1700, 14, lite, 0.16, 0, 0.3) +
+    cut(oval(x, y, 352), radial([['#fffdf2'], [mix(theme, '#ffffff', 0.78), 1, 0.55], [lite]]), { h: 12 }) +
+    dashed(oval(x, y, 330), '#ffffff', 4, '1 16') +
+    each(12, i => {
+      const a = (i * Math.PI) / 6 + 0.26;
+      return fill(star(x + Math.cos(a) * 292, y + Math.sin(a) * 292, i % 3 ? 9 : 15), lite);
+    }) +
+    flags([-700, 60], [-20, 44], 60, 13, colors, 46) +
+    flags([-30, 40], [820, 8], 62, 15, colors, 46) +
+    flags([780, 6], [1640, 44], 62, 15, colors, 46) +
+    bulbs([-20, 196], [500, -30], 40, 14, ['#ffe6a8'], 7) +
+    bulbs([1120, -30], [1640, 210], 40, 14, ['#ffe6a8'], 7) +
+    balloon(70, 300, 1.05, '#ff7fae', -7) +
+    balloon(128, 440, 0.9, theme, 5) +
+    balloon(42, 520, 0.8, '#b98bff', -4) +
+    balloon(866, 300, 0.92, lite, 8) +
+    balloon(908, 440, 1.02, '#ff8f6b', 4) +
+    balloon(830, 560, 0.72, '#b98bff', -6)
+  );
+};
 names.forEach((name, i) => {
-  const { theme } = who(name);
   draw[`camp${101 + i}_bg`] = () =>
-    `<rect width="2100" height="1200" fill="${lin([mix(theme, '#ffffff', 0.75), mix(theme, '#ffffff', 0.25)])}"/>` +
-    beams(1050, 560, 330, '#ffffff', { n: 30, l: 900, w: 40 }) +
-    cut(oval(1050, 560, 420), lin(['#ffffff', mix(theme, '#ffffff', 0.7)]), { h: 10 }) +
-    each(3, j => flags([-20, 60 + j * 90], [2120, 60 + j * 90], 130, 20, [theme, '#ffffff', mix(theme, '#ffd65c', 0.6)])) +
-    scatter(60, [0, 0, 2100, 1200], [[1050, 560, 430, 430]], (x, y, k) =>
-      fill(k % 3 ? oval(x, y, 9) : star(x, y, 20), ['#ffffff', theme, '#ffd65c'][k % 3], 0.8),
-    );
+    `<rect width="2100" height="1200" fill="${lin([['#251356'], ['#5c2587', 1, 0.4], ['#b2437f', 1, 0.72], ['#f0825c']])}"/>` +
+    put(party(who(name).theme), 613, 182, 0.93);
 });
 
 const sizes = [
