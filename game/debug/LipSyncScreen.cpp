@@ -94,10 +94,14 @@ void PuppetLipSyncSceneView::AddVoices()
     AddButton("パズルのボイスを話す", [=, this] {
         Talk(VoiceSheetsOf(Character()), Util::GetCharacterPuzzleVoiceFileName(voice->Value()));
     });
-    const auto* text =
-        &AddField("テキスト", "これより、無音口パクを再生します。どんなテキストでも、確認できます…！");
+    constexpr const char* Greeting =
+        "──これより、無音口パクを再生します。好きなテキストを入力していただけますと、どんなテキストでも！"
+        "確認することができます…！";
+    auto* text = &AddField("テキスト", Greeting);
     AddButton("無音で話す", [=, this] {
         mode->SetValue(static_cast<int>(LipSyncMode::Text));
+        if (text->Text().empty())
+            text->SetText(Greeting);
         if (PuppetController* puppet = Next())
             puppet->ReadText(text->Text());
     });

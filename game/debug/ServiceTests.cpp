@@ -113,7 +113,8 @@ void TestSceneView::AddLoginBonuses()
     const auto* hasBirthday = &AddSwitch("キャラクターの誕生日", true);
     const auto* character = &AddCharacterChoice("キャラクター");
     const auto* year = &AddNumber("誕生日の年", thisYear);
-    const auto* received = &AddNumbers("受け取った日");
+    auto* received = &AddNumbers("受け取った日");
+    received->SetFirstValues({1, 2, 3});
     const auto* hasUserBirthday = &AddSwitch("プレイヤーの誕生日");
     const auto* userYear = &AddNumber("プレイヤーの誕生日の年", thisYear);
     const auto* hasDaily = &AddSwitch("デイリー");
@@ -122,7 +123,8 @@ void TestSceneView::AddLoginBonuses()
     const auto* hasTotal = &AddSwitch("累計");
     const auto* total = &AddNumber("LoginBonusTotalId");
     const auto* hasSpecial = &AddSwitch("スペシャル");
-    const auto* special = &AddNumbers("LoginBonusSpecialId");
+    auto* special = &AddNumbers("LoginBonusSpecialId");
+    special->SetFirstValues({1, 1, 2});
     AddButton("ログインボーナスを開く", [=, this] {
         const engine::List<std::uint32_t> days = received->As<std::uint32_t>();
         Home::LoginBonusSceneDataPack pack;
@@ -180,7 +182,7 @@ protected:
         AddButton("お知らせのページを開く", [=, this] {
             const MstNotice* notice = table->MstNoticeTable->TryFindByNoticeId(id->As<NoticeId>());
             if (!notice)
-                return Say("mst_noticeにデータがありません");
+                return Say("ファイルの複合に失敗しました。");
             Open(std::string(notice->TitleName), std::string(notice->FileDesc));
         });
         const auto* file = &AddField("ファイル");

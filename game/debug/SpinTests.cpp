@@ -253,6 +253,8 @@ protected:
     std::string Status() override
     {
         std::string text;
+        if (!table->MstSpinSnapshotTable->TryFindBySnapshotId(id->As<SnapshotId>()))
+            text = "入力されたスナップIdがmstに存在しません\n\n";
         for (const std::string_view key : {SizeKey, CountKey, MemoryKey})
             text += Util::LoadString(key, "計測データが存在しません") + "\n";
         return text;

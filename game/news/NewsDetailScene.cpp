@@ -40,6 +40,10 @@ Task<> GachaDetailWindow::Setup(const NewsDetailSceneDataPack& pack)
     NewsDetailSceneDataPack page = pack;
     if (gacha)
         page.wun = gachaUtil->GetGachaDetailPage(pack.gachaId);
+    else
+        Pages::WUNError::CustomLog("指定されたガチャIDのレコードが存在しません id: " +
+                                   std::to_string(static_cast<std::uint32_t>(pack.gachaId)) +
+                                   " \n マスターを確認してください。");
     const bool hasGachaDetailId = !page.wun.empty();
     HandleViewType(detailCreated == hasGachaDetailId ? ViewType::All
                    : detailCreated                   ? ViewType::GachaDetail
