@@ -57,6 +57,28 @@ TEST(WholePlay, NobodyPlaysByItselfBeforeTheMusic)
     EXPECT_GT(game.play->board->SwapCount, 0U);
 }
 
+TEST(WholePlay, ShowsAMoveToWhoeverThinksForLongButNotBeforeTheMusic)
+{
+    struct Eyes : IBoardView
+    {
+        void PlayAnimation(Piece&, PieceAnimationType type, Vec2, float, bool, bool) override
+        {
+            hints += type == PieceAnimationType::Guide;
+        }
+        int hints = 0;
+    };
+    TestPlay game;
+    const auto eyes = engine::New<Eyes>();
+    game.play->board->view = eyes;
+    game.Run(10);
+    EXPECT_EQ(eyes->hints, 0);
+    game.StartMusic();
+    game.Run(0.9);
+    EXPECT_EQ(eyes->hints, 0);
+    game.Run(2);
+    EXPECT_GE(eyes->hints, 3);
+}
+
 TEST(WholePlay, AnyOfTheTargetsMayBeTappedFirst)
 {
     constexpr int First = 0;
