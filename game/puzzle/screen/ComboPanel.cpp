@@ -1,6 +1,7 @@
 #include "game/puzzle/screen/ComboPanel.h"
 
 #include "client/frame/GradientUtil.h"
+#include "engine/anim/Particles.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Graphic.h"
 #include "engine/scene/Templates.h"
@@ -20,7 +21,7 @@ namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(ComboMark, engine::Component, group, countText)
 REGISTER_COMPONENT(ComboPanel, engine::Component, comboSquare, comboCircle, comboCountText, comboText,
-                   autoSkillEffect, wordText, comboSmallText, comboOrb)
+                   autoSkillEffect, wordText, wordSparks, comboSmallText, comboOrb)
 
 using engine::Ease;
 
@@ -146,29 +147,44 @@ void ComboPanel::ShowWord(PuzzleVoiceType word)
 {
     struct Word
     {
-        std::string_view text, cue;
+        std::string_view text, style, cue;
     };
-    constexpr std::array<Word, 6> Words{Word{"OH NO...", ""},    {"OK!", "OK"},
-                                        {"COOL!", "COOL"},       {"GREAT!", "GREAT"},
-                                        {"STYLISH!", "STYLISH"}, {"MARVELOUS!!", "MERVELOUS"}};
+    constexpr std::array Words{Word{"OH NO...", "PuzzleWordSad", ""},
+                               Word{"OK!", "PuzzleWordOK", "OK"},
+                               Word{"COOL!", "PuzzleWordCool", "COOL"},
+                               Word{"GREAT!", "PuzzleWordGreat", "GREAT"},
+                               Word{"STYLISH!", "PuzzleWordStylish", "STYLISH"},
+                               Word{"MARVELOUS!!", "PuzzleWordMarvelous", "MERVELOUS"}};
     const auto index = static_cast<std::size_t>(word) - static_cast<std::size_t>(PuzzleVoiceType::Sad);
     if (index >= Words.size() || play->board->puzzleStatus == PuzzleStatus::story)
         return;
     const double now = play->Now();
     wordText->SetText(std::string("<i>").append(Words[index].text));
+    wordText->SetStyle(std::string(Words[index].style));
     wordScale.Set({1.7F, 1.7F});
     wordScale.Play(
         {{0.16F, {0.92F, 0.92F}, Ease::OutQuad}, {0.26F, {1, 1}}, {1.5F, {1.06F, 1.06F}, Ease::Linear}}, now);
     wordRise.Set({shownCombo > 0 ? 1.0F : 0.0F, 0});
     wordAlpha.Set({});
     wordAlpha.Play({{0.1F, {1, 1}}, {1.3F, {1, 1}}, {1.6F, {}}}, now);
+    if (word >= PuzzleVoiceType::Great) {
+        wordSparks->GetNode().SetAnchoredPosition(WordPlace(now));
+        wordSparks->Clear();
+        wordSparks->Play();
+    }
     if (!Words[index].cue.empty())
         play->screen->PlayPuzzleSE(Words[index].cue);
+}
+
+Vec2 ComboPanel::WordPlace(double now) const
+{
+    return wordPlace + Vec2{0, 118 * wordRise.At(now).x};
 }
 
 void ComboPanel::HideWord()
 {
     wordAlpha.Set({});
+    wordSparks->Clear();
 }
 
 void ComboPanel::Update()
@@ -183,9 +199,8 @@ void ComboPanel::Update()
     comboText->SetScale(captionScale.At(now));
     comboCountText->GetNode().SetAnchoredPosition(countOffset.At(now));
     wordText->SetAlpha(wordAlpha.At(now).x);
-    const float rise = wordRise.At(now).x;
-    wordText->GetNode().SetScale(wordScale.At(now) * (1 - 0.38F * rise));
-    wordText->GetNode().SetAnchoredPosition(wordPlace + Vec2{0, 118 * rise});
+    wordText->GetNode().SetScale(wordScale.At(now) * (1 - 0.38F * wordRise.At(now).x));
+    wordText->GetNode().SetAnchoredPosition(WordPlace(now));
     material->SetFloat("_FlashTime", flash.At(now).x);
     const bool isRaised = play->passiveSkill->IsTargetSkillContinued(PassiveSkillType::ComboBonus);
     autoSkillEffect->SetAlpha(isRaised ? 0.5F - 0.5F * std::cos(static_cast<float>(now) * 4.5F) : 0);

@@ -12,6 +12,7 @@ class CanvasGroup;
 class Graphic;
 class Label;
 class Material;
+class ParticleSystem;
 } // namespace engine
 
 namespace k7n::Puzzle {
@@ -57,6 +58,7 @@ private:
     void OnReset();
     Vec2 RoomFor(Vec2 smallText, double now) const;
     void ShowCombo(int combo, double now);
+    Vec2 WordPlace(double now) const;
     ComboMark& Free(std::vector<Ref<ComboMark>>& marks, const Ref<ComboMark>& sample) const;
 
     Ref<Play> play;
@@ -79,6 +81,7 @@ private:
     Ref<engine::Node> comboText;
     Ref<engine::Graphic> autoSkillEffect;
     Ref<engine::Label> wordText;
+    Ref<engine::ParticleSystem> wordSparks;
     Ref<ComboMark> comboSmallText;
     Ref<ComboMark> comboOrb;
     std::vector<Ref<ComboMark>> comboSmallTexts;
