@@ -279,6 +279,7 @@ Task<> GachaAnimationSceneView::PlayMovies(const GachaResultData& card)
     if (card.cardRarityCode != Rarity::SSR || skips != skipped)
         co_return;
     PlaySE("gacha_chance_2");
+    Flash(engine::Color::FromRgb(0xFFFFFF));
     vibrationUtil->PlayPuzzleSpMaxVibration().Forget();
     PlayVoice(card.characterCardId).Forget();
     co_await PlayMovie(gachaUtil->GetCharacterCardAnimationFileName(card.characterCardId), 8);
