@@ -52,8 +52,8 @@ MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall,
                "\" zoom=\"1.2\"/><lights count=\"40\" colors=\"#FFFFFF #FFE9A8\" size=\"1 6\" rounds=\"2\" "
                "strength=\"0.7\" seed=\"5\"/>"
                "<glow color=\"#FFFFFF\" radius=\"0.3\" strength=\"1\" turns=\"0\" phase=\"0.25\"" +
-               spark + "2\"/><picture file=\"" + front + "\" zoom=\"1.3\" lands=\"2.6\" fade=\"0.03\" shown=\"" +
-               burst +
+               spark + "2\"/><picture file=\"" + front +
+               "\" zoom=\"1.3\" lands=\"2.6\" fade=\"0.03\" shown=\"" + burst +
                " 2\"/><lights count=\"60\" colors=\"#FFFFFF #FF8BF4 #FFE38A\" size=\"3 20\" rounds=\"2\" "
                "strength=\"0.7\" seed=\"9\" fade=\"0.08\" shown=\"" +
                burst + " 2\"/></movie>";

@@ -335,7 +335,8 @@ public:
     void Draw(Bitmap& to, float t) const override
     {
         const float rgb[3] = {color.r * 255, color.g * 255, color.b * 255};
-        const float now = presence.At(t) * strength * (0.5F + 0.5F * Sine(static_cast<double>(turns) * t + phase));
+        const float now =
+            presence.At(t) * strength * (0.5F + 0.5F * Sine(static_cast<double>(turns) * t + phase));
         const int right = std::min(static_cast<int>(at.x + radius) + 1, to.width);
         const int bottom = std::min(static_cast<int>(at.y + radius) + 1, to.height);
         for (int y = std::max(static_cast<int>(at.y - radius), 0); y < bottom; ++y) {
