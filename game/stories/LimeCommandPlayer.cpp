@@ -6,6 +6,7 @@
 #include "client/frame/screens/GameManager.h"
 #include "client/frame/services/Stories.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Strings.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
@@ -224,12 +225,13 @@ Task<> LimeCommandPlayer::Show(const Lime::Show& show, CancellationToken token)
 /// The cast have their own colours and faces; all others share a figure without one.
 LimeMessage LimeCommandPlayer::Compose(const Lime::Show& show) const
 {
+    const std::string sender = engine::ToLower(show.characterId);
     LimeMessage message{.isLeft = show.position == "左",
-                        .isHeroine = show.characterId == "self",
+                        .isHeroine = sender == "self",
                         .name = Story().Names().PutInto(show.displayedName),
                         .text = Story().Names().PutInto(show.chat)};
     constexpr std::string_view nobody = "characters/silhouette";
-    const int id = Util::ParseToInt(show.characterId, 0);
+    const int id = Util::ParseToInt(sender, 0);
     if (id > 0 && !EnumName(static_cast<CharacterId>(id)).empty()) {
         const auto& person =
             gameManager->GetDownLoadResourceData()->FindByCharacterId(static_cast<CharacterId>(id));
@@ -239,7 +241,7 @@ LimeMessage LimeCommandPlayer::Compose(const Lime::Show& show) const
         message.iconColor = GradientUtil::GetTwoColorsGradient(GradientType::LinesSelf)->LeftColor;
         message.icon = engine::Sprite::TryLoad("icons/person");
     } else {
-        message.iconColor = ColorOfExtra(show.characterId);
+        message.iconColor = ColorOfExtra(sender);
         message.icon = engine::Sprite::TryLoad(nobody);
     }
     const auto stamp = static_cast<std::size_t>(Util::ParseToInt(show.stampId, 0));
