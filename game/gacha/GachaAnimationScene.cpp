@@ -225,7 +225,11 @@ Task<> GachaAnimationSceneView::ShowBoard()
     count->GetNode().SetActive(!board.count.empty());
     count->SetText(board.count);
     text->SetText(board.words);
-    text->SetFontSize(board.count.empty() ? 125 : 85);
+    if (board.count.empty()) { // Three lines take the number's place, too.
+        text->SetFontSize(125);
+        text->SetLineSpacing(-44);
+        text->GetNode().SetAnchoredPosition({0, 210});
+    }
     const std::size_t cards = gachaResultDataList.size();
     for (std::size_t i = 0; i < iconParent.size(); ++i) {
         iconParent[i]->GetNode().SetActive(i < cards);
