@@ -13,10 +13,12 @@
 #include "engine/ui/Pointer.h"
 
 #include <malloc.h>
+#include <unistd.h>
 
 #include <cassert>
 #include <chrono>
 #include <cmath>
+#include <fstream>
 
 namespace engine {
 
@@ -33,16 +35,40 @@ constexpr double StepLength = 1.0 / 60;
 constexpr int BackgroundWait = 100;
 
 /// A picture takes some ten megabytes while it is read. Fresh memory for each would cost more than the
-/// reading. So freed memory is kept, and all threads share it.
-struct KeepFreedMemory
+/// reading. So freed memory is kept, and all threads share it. The system gets it back when the player turns to
+/// something else, or when a screen has gone and much has come together.
+class FreedMemory
 {
-    KeepFreedMemory()
+public:
+    FreedMemory()
     {
         constexpr int limit = 32 << 20;
         mallopt(M_MMAP_THRESHOLD, limit);
         mallopt(M_TRIM_THRESHOLD, 4 * limit);
         mallopt(M_ARENA_MAX, 1);
     }
+    void GiveBack()
+    {
+        malloc_trim(0);
+        least = Resident();
+    }
+    /// This takes some frames' time, which nobody notices while the next screen comes.
+    void GiveBackMuch()
+    {
+        constexpr std::size_t Much = 192 << 20;
+        if (Resident() > least + Much)
+            GiveBack();
+    }
+
+private:
+    static std::size_t Resident()
+    {
+        std::size_t all = 0;
+        std::size_t resident = 0;
+        std::ifstream("/proc/self/statm") >> all >> resident;
+        return resident * static_cast<std::size_t>(sysconf(_SC_PAGESIZE));
+    }
+    std::size_t least = 0; ///< After the last time.
 };
 
 /// The services are there before anything asks for them, the folders before the services.
@@ -94,7 +120,7 @@ struct App::Parts
         loop.End();
     }
 
-    KeepFreedMemory keepFreedMemory; // Before there are other threads.
+    FreedMemory freedMemory; // Before there are other threads.
     UseFolders folders;
     Loop loop;
     Own<Store> store;
@@ -105,6 +131,7 @@ struct App::Parts
     Own<AudioSystem> sound;
     Own<SceneManager> scenes = New<SceneManager>();
     Clock::duration frameLength{};
+    bool hasLostScreen = false; ///< In this frame.
 };
 
 App::App(const Settings& settings) : parts(std::make_unique<Parts>(settings))
@@ -119,6 +146,11 @@ App::App(const Settings& settings) : parts(std::make_unique<Parts>(settings))
         p.loop.AddHandler(Phase::Render, 0, Canvas::FitAll);
     else
         p.loop.AddHandler(Phase::Render, 0, [&p] { p.renderer->DrawFrame(); });
+    p.scenes->sceneUnloaded.Add(Lasting([&p](Scene*) { p.hasLostScreen = true; }));
+    p.loop.AddHandler(Phase::EndOfFrame, 1000, [&p] {
+        if (std::exchange(p.hasLostScreen, false))
+            p.freedMemory.GiveBackMuch();
+    });
     SetTargetFrameRate(60, true);
     if (p.window) {
         p.window->quit = [this] { Quit(); };
@@ -219,6 +251,7 @@ void App::SetPaused(bool paused)
     } catch (const std::exception& e) {
         LogError(std::string("the settings are not saved: ") + e.what());
     }
+    parts->freedMemory.GiveBack();
 }
 
 void App::SaveScreenshot(const std::filesystem::path& file) const
