@@ -38,9 +38,14 @@ Task<> YieldingWindow::StepAside(Delegate<void()> open)
     }
     GetController()->ApplyCurrentRootPopupBlur(false, false).Forget();
     mainWindow->Finish();
-    // The screen may go without a word.
-    co_await engine::WaitUntil([isInFront] { return isInFront() && HistoryManager::IsSceneLoadEnd(); },
-                               DestroyToken());
+    // The screen may go without a word. If it has one, that comes right after: twice would lead those astray
+    // who are guided step by step.
+    constexpr int AMoment = 200;
+    do {
+        co_await engine::WaitUntil([isInFront] { return isInFront() && HistoryManager::IsSceneLoadEnd(); },
+                                   DestroyToken());
+        co_await engine::Delay(AMoment, DestroyToken());
+    } while (!isInFront());
     if (IsHiding())
         Refresh();
 }
