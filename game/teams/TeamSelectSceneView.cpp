@@ -164,16 +164,18 @@ void TeamSelectSceneView::ShowResources()
                             false, true);
 }
 
-/// Another screen that lay on top has gone.
+/// Another screen that lay on top has gone. Several tell it at times; the guide goes on once.
 void TeamSelectSceneView::Refresh()
 {
-    ComeBack();
+    const bool isBack = ComeBack();
     teamSelectTopContentLoop->UpdateContentList();
     CheckSkipBtnMask();
     RefreshView();
     if (cardPopUp)
         cardPopUp->Return();
-    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelect, &GetNode(), popUpContainer, GuideLayer);
+    if (isBack)
+        tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelect, &GetNode(), popUpContainer,
+                                        GuideLayer);
 }
 
 // The stage
