@@ -387,6 +387,7 @@ TEST_F(TeamsTest, ANewPlayerIsLedToTheFirstPlay)
     // After the leader's card come those that were drawn.
     for (const auto& [place, card] :
          {std::pair{"Member1Button", "CardIcon[1]"}, {"Member2Button", "CardIcon[2]"}}) {
+        EXPECT_TRUE(IsVisible("GuidedStep/Target")) << place;
         Tap(place);
         WaitForScene("CardSelectorScene");
         Wait(2);
