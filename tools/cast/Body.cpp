@@ -6,11 +6,6 @@ namespace {
 
 using engine::Lerp;
 
-Color Dark(const Color& color, float part)
-{
-    return Lerp(color, Ink, part);
-}
-
 /// A body that turns: its middle lies further in front than its sides.
 void Turn(const Figure& figure, Layer& layer, float depth = 46)
 {

@@ -61,11 +61,6 @@ void Sway(const Figure& figure, Layer& layer, std::string_view parameter, float 
     }
 }
 
-Color Dark(const Color& color, float part)
-{
-    return Lerp(color, Ink, part);
-}
-
 // The eye, about its middle, of the character's left; the other one is its mirror image.
 
 constexpr int LidCorners = 19;

@@ -72,6 +72,12 @@ constexpr engine::Color Paper = engine::Color::FromRgb(0xF7F5FF);
 constexpr engine::Color Mint = engine::Color::FromRgb(0x33FFCC);
 constexpr engine::Color Gold = engine::Color::FromRgb(0xFFE38A);
 
+/// With that part of ink in it.
+constexpr engine::Color Dark(const engine::Color& color, float part)
+{
+    return engine::Lerp(color, Ink, part);
+}
+
 constexpr std::string_view Face = "M-68 -24 C-70 36 -44 74 -12 92 Q0 98 12 92 C44 74 70 36 68 -24 "
                                   "C64 -74 40 -92 0 -92 C-40 -92 -64 -74 -68 -24Z";
 constexpr std::string_view HairLight = "M-50 -104 Q-6 -132 46 -108 Q6 -118 -50 -104Z";

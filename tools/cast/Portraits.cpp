@@ -4,6 +4,7 @@
 #include "engine/models/Puppet.h"
 #include "tools/cast/Look.h"
 #include "tools/cast/Puppets.h"
+#include "tools/cast/Sketch.h"
 
 #include <algorithm>
 #include <array>
@@ -72,11 +73,6 @@ private:
     Vec2 start;
     std::vector<Pixel> pixels = std::vector<Pixel>(std::size_t{Columns} * Rows);
 };
-
-float Cross(Vec2 a, Vec2 b)
-{
-    return a.x * b.y - a.y * b.x;
-}
 
 void Painter::Fill(std::array<Vertex, 3> corners)
 {

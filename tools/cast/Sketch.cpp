@@ -14,10 +14,6 @@ constexpr float CornerDistance = 8;
 /// Half of the strip in which an edge fades.
 constexpr float Edge = 0.42F;
 
-float Cross(Vec2 a, Vec2 b)
-{
-    return a.x * b.y - a.y * b.x;
-}
 Vec2 Normal(Vec2 direction)
 {
     const float length = std::max(direction.Length(), 1e-4F);

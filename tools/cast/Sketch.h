@@ -15,6 +15,12 @@ using engine::Vec2;
 
 using Outline = std::vector<Vec2>;
 
+/// Twice the area between them; below 0 if the second lies clockwise of the first.
+constexpr float Cross(Vec2 a, Vec2 b)
+{
+    return a.x * b.y - a.y * b.x;
+}
+
 /// The outlines of a path with the commands M, L, C, Q and Z.
 std::vector<Outline> ReadPath(std::string_view path);
 Outline Ellipse(Vec2 centre, Vec2 radius, int corners = 20);

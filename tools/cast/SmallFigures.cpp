@@ -17,11 +17,6 @@ constexpr std::string_view ShortenedHair =
     "M-86 0 C-104 -110 -50 -152 2 -150 C58 -150 106 -108 88 0 C104 60 104 130 112 186 "
     "L84 170 L58 190 L-58 190 L-84 170 L-112 186 C-104 130 -104 60 -86 0Z";
 
-Color Dark(const Color& color, float part)
-{
-    return Lerp(color, Ink, part);
-}
-
 std::string Mirror(const std::string& svg)
 {
     return svg + "<g transform=\"scale(-1 1)\">" + svg + "</g>";
