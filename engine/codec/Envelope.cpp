@@ -15,9 +15,9 @@ namespace {
 
 using Data = std::span<const std::uint8_t>;
 
-constexpr std::int8_t blockType = 99;
-constexpr std::int8_t blockArrayType = 98;
-constexpr std::size_t blockSize = 32 * 1024;
+constexpr std::int8_t BlockType = 99;
+constexpr std::int8_t BlockArrayType = 98;
+constexpr std::size_t BlockSize = 32 * 1024;
 
 std::unique_ptr<std::uint8_t[]> NewBytes(std::size_t size)
 {
@@ -40,7 +40,7 @@ void WrapBlock(Writer& out, Data plain)
 {
     const auto packed = NewBytes(static_cast<std::size_t>(LZ4_compressBound(static_cast<int>(plain.size()))));
     const std::size_t size = Compress(plain, packed.get());
-    out.Extension(blockType, 5 + size);
+    out.Extension(BlockType, 5 + size);
     out.FixedI32(static_cast<std::int32_t>(plain.size()));
     out.Raw({packed.get(), size});
 }
@@ -48,13 +48,13 @@ void WrapBlock(Writer& out, Data plain)
 void WrapBlockArray(Writer& out, Data plain)
 {
     std::vector<Data> blocks;
-    for (std::size_t start = 0; start < plain.size(); start += blockSize)
-        blocks.push_back(plain.subspan(start, std::min(blockSize, plain.size() - start)));
+    for (std::size_t start = 0; start < plain.size(); start += BlockSize)
+        blocks.push_back(plain.subspan(start, std::min(BlockSize, plain.size() - start)));
     out.Array(1 + blocks.size());
-    out.Extension(blockArrayType, 5 * blocks.size());
+    out.Extension(BlockArrayType, 5 * blocks.size());
     for (const Data block : blocks)
         out.FixedI32(static_cast<std::int32_t>(block.size()));
-    const auto packed = NewBytes(static_cast<std::size_t>(LZ4_compressBound(blockSize)));
+    const auto packed = NewBytes(static_cast<std::size_t>(LZ4_compressBound(BlockSize)));
     for (const Data block : blocks)
         out.Binary({packed.get(), Compress(block, packed.get())});
 }
@@ -98,7 +98,7 @@ Unwrapped::Unwrapped(Data wrapped, std::size_t limit) : view(wrapped)
     Reader reader(wrapped);
     if (reader.IsExtension()) {
         const auto [type, data] = reader.Extension();
-        if (type != blockType)
+        if (type != BlockType)
             return; // Some other value, for the document's reader to judge.
         Reader block(data);
         const std::size_t length = PlainLength(block, data.size(), limit);
@@ -113,7 +113,7 @@ Unwrapped::Unwrapped(Data wrapped, std::size_t limit) : view(wrapped)
     if (!reader.IsExtension())
         return;
     const auto [type, data] = reader.Extension();
-    if (type != blockArrayType)
+    if (type != BlockArrayType)
         return;
 
     std::vector<std::pair<Data, std::size_t>> blocks;

@@ -8,7 +8,7 @@ namespace engine::codec {
 
 namespace {
 
-constexpr std::int64_t secondsFromYearOneTo1970 = DateTime::UnixEpochTicks / TimeSpan::TicksPerSecond;
+constexpr std::int64_t SecondsFromYearOneTo1970 = DateTime::UnixEpochTicks / TimeSpan::TicksPerSecond;
 
 std::uint32_t Count(std::size_t count)
 {
@@ -93,7 +93,7 @@ void Writer::F64(double value)
 
 void Writer::Time(DateTime value)
 {
-    const std::int64_t seconds = value.ticks / TimeSpan::TicksPerSecond - secondsFromYearOneTo1970;
+    const std::int64_t seconds = value.ticks / TimeSpan::TicksPerSecond - SecondsFromYearOneTo1970;
     const auto nanoseconds = static_cast<std::uint32_t>(value.ticks % TimeSpan::TicksPerSecond * 100);
     if (const auto unsignedSeconds = static_cast<std::uint64_t>(seconds); unsignedSeconds >> 34 == 0) {
         const std::uint64_t both = static_cast<std::uint64_t>(nanoseconds) << 34 | unsignedSeconds;

@@ -11,16 +11,16 @@ using namespace std::chrono;
 
 namespace {
 
-constexpr sys_days yearOne{year{1} / January / 1};
+constexpr sys_days YearOne{year{1} / January / 1};
 
 year_month_day Calendar(DateTime time)
 {
-    return yearOne + days{time.ticks / TimeSpan::TicksPerDay};
+    return YearOne + days{time.ticks / TimeSpan::TicksPerDay};
 }
 
 DateTime FromDays(sys_days day)
 {
-    return {(day - yearOne).count() * TimeSpan::TicksPerDay};
+    return {(day - YearOne).count() * TimeSpan::TicksPerDay};
 }
 
 std::string Padded(int value, std::size_t width)

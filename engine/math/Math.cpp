@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr std::array<std::pair<std::string_view, std::uint32_t>, 18> names{{
+constexpr std::array<std::pair<std::string_view, std::uint32_t>, 18> Names{{
     {"black", 0x000000},
     {"blue", 0x0000FF},
     {"brown", 0xA52A2A},
@@ -46,7 +46,7 @@ bool Color::TryParse(std::string_view text, Color& out)
         std::string lower(text);
         for (char& c : lower)
             c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-        for (const auto& [name, rgb] : names) {
+        for (const auto& [name, rgb] : Names) {
             if (name == lower) {
                 out = FromRgb(rgb);
                 return true;

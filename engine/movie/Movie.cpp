@@ -32,7 +32,7 @@ private:
 };
 
 /// Ears and eyes forgive less than this.
-constexpr double largestOffset = 0.04;
+constexpr double LargestOffset = 0.04;
 
 } // namespace
 
@@ -146,7 +146,7 @@ void Movie::KeepInStepWithSound()
         return;
     // What is heard leads: a device plays with some delay, and by a clock of its own.
     const double heard = soundStart + static_cast<double>(player->TimeMs()) / 1000;
-    if (std::abs(heard - time) > largestOffset)
+    if (std::abs(heard - time) > LargestOffset)
         time = heard;
 }
 

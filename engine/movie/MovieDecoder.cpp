@@ -19,8 +19,8 @@ namespace engine {
 namespace {
 
 /// Enough to bridge a slow picture; more would only take memory.
-constexpr std::size_t picturesAhead = 4;
-constexpr int largestSide = 4096;
+constexpr std::size_t PicturesAhead = 4;
+constexpr int LargestSide = 4096;
 
 } // namespace
 
@@ -36,7 +36,7 @@ struct MovieDecoder::Shared
     void Put(MovieStep step)
     {
         std::unique_lock guard(lock);
-        changed.wait(guard, [this] { return isStopping || steps.size() < picturesAhead; });
+        changed.wait(guard, [this] { return isStopping || steps.size() < PicturesAhead; });
         steps.push_back(std::move(step));
         changed.notify_all();
     }
@@ -115,8 +115,8 @@ private:
         if (!stream)
             throw std::runtime_error("there are no pictures in it");
         decoder = MediaFile::OpenDecoder(*stream);
-        if (decoder->width <= 0 || decoder->height <= 0 || decoder->width > largestSide ||
-            decoder->height > largestSide)
+        if (decoder->width <= 0 || decoder->height <= 0 || decoder->width > LargestSide ||
+            decoder->height > LargestSide)
             throw std::runtime_error("its pictures have an impossible size");
         const AVRational rate = av_guess_frame_rate(file->Get(), stream, nullptr);
         framesPerSecond = rate.num > 0 && rate.den > 0 ? std::clamp(av_q2d(rate), 1.0, 240.0) : 30;
@@ -221,7 +221,7 @@ private:
         // A file may change its pictures' form on the way.
         scaler = sws_getCachedContext(scaler, width, height, static_cast<AVPixelFormat>(frame->format), width,
                                       height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
-        if (!scaler || width > largestSide || height > largestSide)
+        if (!scaler || width > LargestSide || height > LargestSide)
             throw std::runtime_error("its pictures have an unknown form");
         std::uint8_t* to = picture.pixels.data();
         const int stride = width * 4;
@@ -299,7 +299,7 @@ MovieStep MovieDecoder::Take()
 void MovieDecoder::Recycle(Bitmap picture)
 {
     const std::lock_guard guard(shared->lock);
-    if (shared->spare.size() < picturesAhead)
+    if (shared->spare.size() < PicturesAhead)
         shared->spare.push_back(std::move(picture));
 }
 

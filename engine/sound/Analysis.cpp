@@ -20,7 +20,7 @@ namespace engine {
 
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
+constexpr float Pi = std::numbers::pi_v<float>;
 
 /// A Fourier transform of real samples, with room for them.
 class Transform
@@ -67,7 +67,7 @@ float WindowAt(SpectrumWindow window, std::size_t i, std::size_t size)
 {
     if (window == SpectrumWindow::Rectangular)
         return 1;
-    const float angle = 2 * pi * static_cast<float>(i) / static_cast<float>(size);
+    const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(size);
     return 0.35875F - 0.48829F * std::cos(angle) + 0.14128F * std::cos(2 * angle) -
            0.01168F * std::cos(3 * angle);
 }
@@ -154,7 +154,7 @@ std::span<const float> Prepare(std::span<const float> samples, int samplingRate,
     }
     for (std::size_t i = 0; i < count; ++i)
         room[i] *=
-            0.54F - 0.46F * std::cos(2 * pi * (static_cast<float>(i) + 0.5F) / static_cast<float>(count));
+            0.54F - 0.46F * std::cos(2 * Pi * (static_cast<float>(i) + 0.5F) / static_cast<float>(count));
     return std::span(room).first(count);
 }
 
@@ -167,7 +167,7 @@ struct Vowel
     float width;
     float height;
 };
-constexpr std::array<Vowel, 5> vowels{{
+constexpr std::array<Vowel, 5> Vowels{{
     {850, 1350, 0.35F, 0.55F, 1},
     {320, 2500, 0.35F, 1, 0.25F},
     {340, 1150, 0.55F, 0.25F, 0.25F}, // With round lips or without, as speakers like.
@@ -175,7 +175,7 @@ constexpr std::array<Vowel, 5> vowels{{
     {540, 900, 0.35F, 0.2F, 0.6F},
 }};
 
-constexpr float quietest = -50; ///< Below this a mouth is closed.
+constexpr float Quietest = -50; ///< Below this a mouth is closed.
 
 } // namespace
 
@@ -207,22 +207,22 @@ VoiceShape MeasureVoice(std::span<const float> samples, int samplingRate)
     if (power <= 0)
         return shape;
     shape.decibels = std::max(10 * std::log10(power / static_cast<float>(samples.size())), -96.0F);
-    if (shape.decibels < quietest || samples.size() < 256)
+    if (shape.decibels < Quietest || samples.size() < 256)
         return shape;
     std::array<float, MostSamples> room;
     const auto [first, second] = Tract(Prepare(samples, samplingRate, room)).Formants();
     float sum = 0;
-    for (std::size_t i = 0; i < vowels.size(); ++i) {
+    for (std::size_t i = 0; i < Vowels.size(); ++i) {
         // Ears compare frequencies by their ratio.
-        const float one = std::log2(first / vowels[i].first) / 0.3F;
-        const float two = std::log2(second / vowels[i].second) / vowels[i].spread;
+        const float one = std::log2(first / Vowels[i].first) / 0.3F;
+        const float two = std::log2(second / Vowels[i].second) / Vowels[i].spread;
         sum += shape.vowels[i] = std::exp(-(one * one + two * two) / 2) + 1e-6F;
     }
-    const float openness = std::clamp((shape.decibels - quietest) / 35, 0.0F, 1.0F);
-    for (std::size_t i = 0; i < vowels.size(); ++i) {
+    const float openness = std::clamp((shape.decibels - Quietest) / 35, 0.0F, 1.0F);
+    for (std::size_t i = 0; i < Vowels.size(); ++i) {
         shape.vowels[i] /= sum;
-        shape.width += shape.vowels[i] * vowels[i].width;
-        shape.height += shape.vowels[i] * vowels[i].height * openness;
+        shape.width += shape.vowels[i] * Vowels[i].width;
+        shape.height += shape.vowels[i] * Vowels[i].height * openness;
     }
     return shape;
 }
@@ -231,7 +231,7 @@ void VoiceShape::Follow(const VoiceShape& next, float seconds, float window)
 {
     const float share = window > 0 ? 1 - std::exp(-seconds * 3 / window) : 1;
     decibels = next.decibels;
-    for (std::size_t i = 0; i < vowels.size(); ++i)
+    for (std::size_t i = 0; i < Vowels.size(); ++i)
         vowels[i] = std::lerp(vowels[i], next.vowels[i], share);
     width = std::lerp(width, next.width, share);
     height = std::lerp(height, next.height, share);

@@ -12,8 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view bankMark = "k7n sound bank 1";
-constexpr std::string_view streamMark = "k7n sound waves 1";
+constexpr std::string_view BankMark = "k7n sound bank 1";
+constexpr std::string_view StreamMark = "k7n sound waves 1";
 
 // The order of the fields is the file's. New ones go to the end: older files then keep their defaults.
 template <class F>
@@ -213,17 +213,17 @@ bool IsBetween(double value, double low, double high)
     return value >= low && value <= high; // False for what is no number.
 }
 
-constexpr int minRate = 4000;
-constexpr int maxRate = 192'000;
-constexpr std::int64_t maxFrames = std::int64_t{maxRate} * 24 * 3600;
+constexpr int MinRate = 4000;
+constexpr int MaxRate = 192'000;
+constexpr std::int64_t MaxFrames = std::int64_t{MaxRate} * 24 * 3600;
 
 void CheckWave(const BankWave& wave, const Checker& check)
 {
     using Format = BankWave::Format;
     check.Need(wave.format == Format::Pcm16 || wave.format == Format::Encoded, "unknown format");
-    check.Need(IsBetween(wave.samplingRate, minRate, maxRate), "impossible sampling rate");
+    check.Need(IsBetween(wave.samplingRate, MinRate, MaxRate), "impossible sampling rate");
     check.Need(wave.channels == 1 || wave.channels == 2, "neither mono nor stereo");
-    check.Need(wave.frames >= 0 && wave.frames <= maxFrames, "impossible length");
+    check.Need(wave.frames >= 0 && wave.frames <= MaxFrames, "impossible length");
     const auto size = static_cast<std::int64_t>(wave.data.size());
     check.Need(wave.format != Format::Pcm16 || size == wave.frames * wave.channels * 2,
                "length and data differ");
@@ -255,8 +255,8 @@ void CheckBeats(const BankCue& cue, const Checker& check)
 
 void CheckCue(const BankCue& cue, const Bank& bank, const Checker& check)
 {
-    check.Need(IsBetween(cue.samplingRate, minRate, maxRate), "impossible sampling rate");
-    check.Need(cue.length >= 0 && cue.length <= maxFrames, "impossible length");
+    check.Need(IsBetween(cue.samplingRate, MinRate, MaxRate), "impossible sampling rate");
+    check.Need(cue.length >= 0 && cue.length <= MaxFrames, "impossible length");
     check.Need(cue.loopEnd == 0 || (cue.loopStart >= 0 && cue.loopEnd <= cue.length &&
                                     cue.loopEnd - cue.loopStart >= BankCue::ShortestLoop(cue.samplingRate)),
                "the loop lies outside the cue or is too short");
@@ -303,9 +303,9 @@ Bank::Files Bank::Write() const
 {
     Check();
     Files files;
-    files.stream.assign(streamMark.begin(), streamMark.end());
+    files.stream.assign(StreamMark.begin(), StreamMark.end());
     codec::Writer out;
-    out.Raw({reinterpret_cast<const std::uint8_t*>(bankMark.data()), bankMark.size()});
+    out.Raw({reinterpret_cast<const std::uint8_t*>(BankMark.data()), BankMark.size()});
     out.Array(waves.size());
     for (const BankWave& wave : waves)
         WriteWave(out, wave, files.stream);
@@ -314,7 +314,7 @@ Bank::Files Bank::Write() const
     fields.Write(rest.first);
     fields.Write(rest.second);
     files.bank = Bytes(out.View().begin(), out.View().end());
-    if (files.stream.size() == streamMark.size())
+    if (files.stream.size() == StreamMark.size())
         files.stream.clear();
     return files;
 }
@@ -324,11 +324,11 @@ std::shared_ptr<const Bank> Bank::Read(Bytes bankFile, Bytes streamFile)
     const auto bank = std::make_shared<Bank>();
     bank->bankFile = std::move(bankFile);
     bank->streamFile = std::move(streamFile);
-    if (!StartsWith(bank->bankFile, bankMark))
+    if (!StartsWith(bank->bankFile, BankMark))
         throw std::runtime_error("not a sound bank");
-    if (!bank->streamFile.empty() && !StartsWith(bank->streamFile, streamMark))
+    if (!bank->streamFile.empty() && !StartsWith(bank->streamFile, StreamMark))
         throw std::runtime_error("its second file holds no waves");
-    codec::Reader in(std::span(bank->bankFile).subspan(bankMark.size()));
+    codec::Reader in(std::span(bank->bankFile).subspan(BankMark.size()));
     for (std::uint32_t left = in.Array(); left > 0; --left)
         bank->waves.push_back(ReadWave(in, bank->streamFile));
     FieldReader fields(in);

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 /// How long one arrangement of a music takes to give way to another.
-constexpr float switchSeconds = 0.4F;
+constexpr float SwitchSeconds = 0.4F;
 
 } // namespace
 
@@ -65,7 +65,7 @@ int CueStream::Read(float* out, int frames)
 
 float CueStream::NextGain(const Track& track, int frames) const
 {
-    const float step = static_cast<float>(frames) / (switchSeconds * static_cast<float>(cue.samplingRate));
+    const float step = static_cast<float>(frames) / (SwitchSeconds * static_cast<float>(cue.samplingRate));
     return track.isAudible ? std::min(track.gain + step, 1.0F) : std::max(track.gain - step, 0.0F);
 }
 

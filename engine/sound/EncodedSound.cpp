@@ -23,15 +23,15 @@ struct Codec
     AVCodecID id;
     int lead; ///< How many packets it needs before its output is exact.
 };
-constexpr Codec codecs[] = {
+constexpr Codec Codecs[] = {
     {"vorbis", AV_CODEC_ID_VORBIS, 3}, {"opus", AV_CODEC_ID_OPUS, 8}, {"flac", AV_CODEC_ID_FLAC, 0},
     {"mp3", AV_CODEC_ID_MP3, 10},      {"aac", AV_CODEC_ID_AAC, 3},
 };
 
 const Codec& FindCodec(std::string_view name)
 {
-    const auto* found = std::ranges::find(codecs, name, &Codec::name);
-    if (found == std::end(codecs))
+    const auto* found = std::ranges::find(Codecs, name, &Codec::name);
+    if (found == std::end(Codecs))
         throw std::runtime_error("sound in the unknown form \"" + std::string(name) + "\"");
     return *found;
 }

@@ -7,8 +7,8 @@ namespace engine {
 
 namespace {
 
-constexpr int bufferSize = 32 * 1024;
-constexpr const char* containers =
+constexpr int BufferSize = 32 * 1024;
+constexpr const char* Containers =
     "matroska,webm,mov,mp4,m4a,3gp,3g2,mj2,mpeg,mpegts,avi,ogg,flac,wav,mp3,aac";
 
 std::string Reason(int code)
@@ -41,13 +41,13 @@ void MediaFile::Open()
 {
     // The library would complain on standard error of whatever it can't read; the exceptions say it better.
     av_log_set_level(AV_LOG_QUIET);
-    io = avio_alloc_context(static_cast<unsigned char*>(av_malloc(bufferSize)), bufferSize, 0, this,
+    io = avio_alloc_context(static_cast<unsigned char*>(av_malloc(BufferSize)), BufferSize, 0, this,
                             ReadBytes, nullptr, SeekBytes);
     context = avformat_alloc_context();
     context->pb = io;
     context->flags |= AVFMT_FLAG_CUSTOM_IO;
     AVDictionary* options = nullptr;
-    av_dict_set(&options, "format_whitelist", containers, 0);
+    av_dict_set(&options, "format_whitelist", Containers, 0);
     av_dict_set(&options, "protocol_whitelist", "", 0);
     int result = avformat_open_input(&context, nullptr, nullptr, &options);
     av_dict_free(&options);

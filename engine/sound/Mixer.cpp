@@ -10,12 +10,12 @@ namespace engine {
 
 namespace {
 
-constexpr int blockFrames = 128;
-constexpr std::int64_t ringFrames = 16'384;
+constexpr int BlockFrames = 128;
+constexpr std::int64_t RingFrames = 16'384;
 /// Changes of volume take this long: short enough to be at once, long enough not to click.
-constexpr int glideMs = 10;
+constexpr int GlideMs = 10;
 /// How much of a jump is left after one frame; it is gone after some 10 ms.
-constexpr float residueDecay = 0.99F;
+constexpr float ResidueDecay = 0.99F;
 
 int ToFrames(int milliseconds)
 {
@@ -24,7 +24,7 @@ int ToFrames(int milliseconds)
 
 std::size_t RingIndex(std::int64_t frame)
 {
-    return static_cast<std::size_t>(frame % ringFrames);
+    return static_cast<std::size_t>(frame % RingFrames);
 }
 
 } // namespace
@@ -44,7 +44,7 @@ std::int64_t Mixer::Passage::FrameOf(std::int64_t passed) const
 int Mixer::AddChannel()
 {
     auto channel = std::make_unique<Channel>();
-    channel->recent.resize(static_cast<std::size_t>(ringFrames));
+    channel->recent.resize(static_cast<std::size_t>(RingFrames));
     const std::lock_guard guard(lock);
     channel->id = nextId++;
     channel->since = position;
@@ -88,7 +88,7 @@ void Mixer::SetVolume(int id, float volume)
 {
     const std::lock_guard guard(lock);
     if (Channel* channel = Find(id))
-        channel->volume.MoveTo(volume, channel->voices.empty() ? 0 : ToFrames(glideMs));
+        channel->volume.MoveTo(volume, channel->voices.empty() ? 0 : ToFrames(GlideMs));
 }
 
 void Mixer::SetPitch(int id, float cents)
@@ -126,26 +126,26 @@ void Mixer::SetAudible(int channel, int id, const std::vector<bool>& tracks)
 void Mixer::SetMasterVolume(float volume)
 {
     const std::lock_guard guard(lock);
-    master.MoveTo(volume, ToFrames(glideMs));
+    master.MoveTo(volume, ToFrames(GlideMs));
 }
 
 void Mixer::SetCategoryVolume(int category, float volume)
 {
     const std::lock_guard guard(lock);
-    buses.at(static_cast<std::size_t>(category)).volume.MoveTo(volume, ToFrames(glideMs));
+    buses.at(static_cast<std::size_t>(category)).volume.MoveTo(volume, ToFrames(GlideMs));
 }
 
 void Mixer::SetCategoryMute(int category, bool muted)
 {
     const std::lock_guard guard(lock);
-    buses.at(static_cast<std::size_t>(category)).mute.MoveTo(muted ? 0 : 1, ToFrames(glideMs));
+    buses.at(static_cast<std::size_t>(category)).mute.MoveTo(muted ? 0 : 1, ToFrames(GlideMs));
 }
 
 void Mixer::Act(const BankAction& action)
 {
     const std::lock_guard guard(lock);
     Bus& bus = buses.at(static_cast<std::size_t>(action.category));
-    const int frames = ToFrames(std::max(action.milliseconds, glideMs));
+    const int frames = ToFrames(std::max(action.milliseconds, GlideMs));
     if (action.kind == BankAction::Kind::Volume)
         bus.action.MoveTo(action.value, frames);
     else
@@ -263,7 +263,7 @@ int Mixer::ReadSamples(int id, std::int64_t until, std::span<float> out) const
     if (!channel)
         return 0;
     const std::int64_t from = std::max(
-        {until - static_cast<std::int64_t>(out.size()), channel->since, position - ringFrames + blockFrames});
+        {until - static_cast<std::int64_t>(out.size()), channel->since, position - RingFrames + BlockFrames});
     for (std::int64_t frame = from; frame < until; ++frame)
         out[static_cast<std::size_t>(frame - from)] = channel->recent[RingIndex(frame)];
     return static_cast<int>(std::max<std::int64_t>(until - from, 0));
@@ -275,7 +275,7 @@ void Mixer::Render(float* out, int frames)
 {
     while (frames > 0) {
         const std::lock_guard guard(lock);
-        const int count = std::min(frames, blockFrames);
+        const int count = std::min(frames, BlockFrames);
         RenderBlock(out, count);
         position += count;
         out += count * 2;
@@ -484,7 +484,7 @@ void Mixer::FinishBus(Bus& bus, float* out, int frames)
         float rest = bus.residue[side];
         if (std::abs(rest) < 1e-6F)
             rest = 0;
-        for (int i = 0; rest != 0 && i < frames; ++i, rest *= residueDecay)
+        for (int i = 0; rest != 0 && i < frames; ++i, rest *= ResidueDecay)
             samples[i * 2 + side] += rest;
         bus.residue[side] = rest;
     }

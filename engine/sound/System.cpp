@@ -14,7 +14,7 @@ namespace {
 System* current = nullptr;
 
 /// Before the components' updates, so that a beat is seen in the very frame in which it is heard.
-constexpr int updateOrder = -1000;
+constexpr int UpdateOrder = -1000;
 
 } // namespace
 
@@ -39,7 +39,7 @@ AudioSystem& AudioSystem::Get()
 
 System::System(DriverFactory makeDriver) : driver(makeDriver(mixer))
 {
-    handler = Loop::Get().AddHandler(Phase::Update, updateOrder, [this] { Update(); });
+    handler = Loop::Get().AddHandler(Phase::Update, UpdateOrder, [this] { Update(); });
     current = this;
 }
 

@@ -6,9 +6,9 @@ using namespace engine;
 
 namespace {
 
-constexpr Color red{1, 0, 0, 1};
-constexpr Color green{0, 1, 0, 1};
-constexpr Color blue{0, 0, 1, 1};
+constexpr Color Red{1, 0, 0, 1};
+constexpr Color Green{0, 1, 0, 1};
+constexpr Color Blue{0, 0, 1, 1};
 
 struct CameraTest : DrawTest
 {
@@ -44,27 +44,27 @@ TEST_F(CameraTest, WorldAndCanvasShareLayersAndPlaces)
 {
     Camera* main = AddCamera("Main", {10, 20});
     main->orthographicSize = 1.5F; // 100 pixels for each unit of the world.
-    main->background = blue;
-    AddBlock({10, 20}, {1, 1}, red)->SetSorting("Default", 2);
+    main->background = Blue;
+    AddBlock({10, 20}, {1, 1}, Red)->SetSorting("Default", 2);
     Node* behind = AddCanvasFor(main, "Default", 1);
     Node* before = AddCanvasFor(main, "Default", 3);
-    Add<Image>(behind, {150, 100, 60, 100})->SetColor(green);
+    Add<Image>(behind, {150, 100, 60, 100})->SetColor(Green);
     Image* front = Add<Image>(before, {220, 100, 10, 100});
-    front->SetColor(green);
+    front->SetColor(Green);
 
     const Bitmap picture = Draw();
     Keep(picture, "World");
-    EXPECT_EQ(At(picture, 10, 10), blue);
-    EXPECT_EQ(At(picture, 160, 150), red) << "the block lies before the first canvas";
-    EXPECT_EQ(At(picture, 225, 150), green) << "and behind the second";
+    EXPECT_EQ(At(picture, 10, 10), Blue);
+    EXPECT_EQ(At(picture, 160, 150), Red) << "the block lies before the first canvas";
+    EXPECT_EQ(At(picture, 225, 150), Green) << "and behind the second";
     EXPECT_EQ(front->GetNode().WorldPosition(), (Vec2{10.2F, 19.5F}));
     EXPECT_EQ(ScreenToLocal(front->GetNode(), {225, 110}), (Vec2{5, 10}));
     EXPECT_EQ(main->WorldToScreen({10, 20}), (Vec2{200, 150}));
 
     main->GetNode().SetAnchoredPosition({10.5F, 20});
     const Bitmap moved = Draw();
-    EXPECT_EQ(At(moved, 110, 150), red) << "the world moves past the camera";
-    EXPECT_EQ(At(moved, 225, 150), green) << "its canvases come with it";
+    EXPECT_EQ(At(moved, 110, 150), Red) << "the world moves past the camera";
+    EXPECT_EQ(At(moved, 225, 150), Green) << "its canvases come with it";
 }
 
 TEST_F(CameraTest, StacksDrawInOrderAndOverlaysOnTop)
@@ -81,18 +81,18 @@ TEST_F(CameraTest, StacksDrawInOrderAndOverlaysOnTop)
     main->AddToStack(second);
     main->AddToStack(first);
     main->SortStack();
-    Add<Image>(AddCanvasFor(second, "Default", 0), {50, 50, 100, 100})->SetColor(red);
-    Add<Image>(AddCanvasFor(first, "Error", 9), {0, 0, 100, 100})->SetColor(green);
-    Add<Image>(AddCanvas(), {0, 0, 60, 60})->SetColor(blue);
+    Add<Image>(AddCanvasFor(second, "Default", 0), {50, 50, 100, 100})->SetColor(Red);
+    Add<Image>(AddCanvasFor(first, "Error", 9), {0, 0, 100, 100})->SetColor(Green);
+    Add<Image>(AddCanvas(), {0, 0, 60, 60})->SetColor(Blue);
     Bitmap picture = Draw();
-    EXPECT_EQ(At(picture, 55, 55), blue);
-    EXPECT_EQ(At(picture, 80, 80), red);
-    EXPECT_EQ(At(picture, 40, 80), green);
+    EXPECT_EQ(At(picture, 55, 55), Blue);
+    EXPECT_EQ(At(picture, 80, 80), Red);
+    EXPECT_EQ(At(picture, 40, 80), Green);
     EXPECT_EQ(Camera::Main(), main);
 
     second->GetNode().SetActive(false);
     picture = Draw();
-    EXPECT_EQ(At(picture, 80, 80), green);
+    EXPECT_EQ(At(picture, 80, 80), Green);
 }
 
 TEST_F(CameraTest, TargetsShowWhatTheirCameraSees)
@@ -103,7 +103,7 @@ TEST_F(CameraTest, TargetsShowWhatTheirCameraSees)
     model->background = {0, 0, 0, 0};
     model->cullingMask = 2;
     model->target = Texture::MakeTarget(100, 50);
-    Image* block = AddBlock({-20, 0}, {1, 1}, red.WithAlpha(0.5F));
+    Image* block = AddBlock({-20, 0}, {1, 1}, Red.WithAlpha(0.5F));
     block->GetNode().SetLayerMask(2);
 
     model->Render();
@@ -126,7 +126,7 @@ TEST_F(CameraTest, PassesRunBetweenLayers)
 {
     Camera* main = AddCamera("Main");
     Add<Image>(AddCanvasFor(main, "Default", 0), {0, 0, 200, 300})->SetColor({1, 1, 1, 1});
-    Add<Image>(AddCanvasFor(main, "UI", 0), {190, 100, 20, 20})->SetColor(red);
+    Add<Image>(AddCanvasFor(main, "UI", 0), {190, 100, 20, 20})->SetColor(Red);
     RenderPass* blur = renderer->AddPass(MakeBlurPass("PopUpBlur", "UI", 0));
     EXPECT_EQ(At(Draw(), 205, 200), (Color{0, 0, 0, 1}));
 
@@ -135,7 +135,7 @@ TEST_F(CameraTest, PassesRunBetweenLayers)
     Keep(picture, "Blur");
     EXPECT_GT(At(picture, 203, 200).r, 0.2F) << "the edge at 200 is blurred";
     EXPECT_LT(At(picture, 197, 200).r, 0.8F);
-    EXPECT_EQ(At(picture, 191, 110), red) << "what is drawn later is sharp";
+    EXPECT_EQ(At(picture, 191, 110), Red) << "what is drawn later is sharp";
     EXPECT_EQ(At(picture, 100, 110), (Color{1, 1, 1, 1}));
 
     blur->publishAs = "_GrabTargetLayer";
@@ -153,12 +153,12 @@ TEST_F(CameraTest, WhatLiesBehindABlurMayBeDrawnSmaller)
     Node* behind = AddCanvasFor(main, "Default", 0);
     for (int i = 0; i < 12; ++i) {
         Image* stripe = Add<Image>(behind, {103.0F * static_cast<float>(i), -50, 61, 1000});
-        stripe->SetColor(i % 2 ? red : green);
+        stripe->SetColor(i % 2 ? Red : Green);
         stripe->GetNode().SetAngle(4);
     }
     Node* before = AddCanvasFor(main, "UI", 0);
     Image* window = Add<Image>(before, {300, 300, 600, 300});
-    window->SetColor(blue);
+    window->SetColor(Blue);
     window->GetNode().AddComponent<Mask>();
     Add<Image>(&window->GetNode(), {-100, 100, 800, 100});
     RenderPass* blur = renderer->AddPass(MakeBlurPass("PopUpBlur", "UI", 0));
@@ -173,7 +173,7 @@ TEST_F(CameraTest, WhatLiesBehindABlurMayBeDrawnSmaller)
     EXPECT_LE(largest, 6) << "nobody sees the difference";
     EXPECT_GT(largest, 0) << "but it is drawn in another way";
     EXPECT_EQ(At(small, 350, 450), (Color{1, 1, 1, 1})) << "what lies before it stays sharp";
-    EXPECT_EQ(At(small, 350, 350), blue);
+    EXPECT_EQ(At(small, 350, 350), Blue);
 }
 
 TEST_F(CameraTest, WhatLiesBehindABlurIsDrawnInEverySecondFrame)
@@ -206,7 +206,7 @@ TEST_F(CameraTest, TouchesFindTheFrontGraphicFirst)
 {
     Camera* main = AddCamera("Main");
     main->orthographicSize = 1.5F;
-    Graphic* block = AddBlock({0, 0}, {4, 3}, red);
+    Graphic* block = AddBlock({0, 0}, {4, 3}, Red);
     Node* canvas = AddCanvasFor(main, "UI", 0);
     Graphic* back = Add<Image>(canvas, {0, 0, 200, 200});
     Node& area = Add<Image>(canvas, {0, 0, 100, 100})->GetNode();

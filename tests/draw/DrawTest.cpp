@@ -7,8 +7,8 @@ using namespace engine;
 
 namespace {
 
-constexpr Color red{1, 0, 0, 1};
-constexpr Color blue{0, 0, 1, 1};
+constexpr Color Red{1, 0, 0, 1};
+constexpr Color Blue{0, 0, 1, 1};
 
 } // namespace
 
@@ -16,15 +16,15 @@ TEST_F(DrawTest, BoxesAndImages)
 {
     Node* canvas = AddCanvas();
     auto* box = Add<BoxGraphic>(canvas, {20, 20, 200, 100});
-    box->fill = red;
+    box->fill = Red;
     auto* image = Add<Image>(canvas, {100, 60, 200, 100});
-    image->SetColor(blue);
+    image->SetColor(Blue);
     const Bitmap picture = Draw();
     Keep(picture, "BoxesAndImages");
-    EXPECT_EQ(At(picture, 50, 70), red);
+    EXPECT_EQ(At(picture, 50, 70), Red);
     EXPECT_EQ(At(picture, 21, 21), (Color{0, 0, 0, 1}));
-    EXPECT_EQ(At(picture, 150, 100), blue);
-    EXPECT_EQ(At(picture, 299, 61), blue);
+    EXPECT_EQ(At(picture, 150, 100), Blue);
+    EXPECT_EQ(At(picture, 299, 61), Blue);
 }
 
 TEST_F(DrawTest, DarkGradientsShowNoSteps)
@@ -107,18 +107,18 @@ TEST_F(DrawTest, CompressedPicturesShrinkSmoothly)
 TEST_F(DrawTest, LinesKeepTheirWidthAroundCorners)
 {
     auto* line = Add<Line>(AddCanvas(), {0, 0, 1, 1});
-    line->SetColor(red);
+    line->SetColor(Red);
     line->SetWidth(10);
     line->SetPoints({{50, 50}, {200, 50}, {200, 200}});
     const Bitmap picture = Draw();
     Keep(picture, "Line");
     const Color none{0, 0, 0, 1};
     for (const int off : {-4, 3}) {
-        EXPECT_EQ(At(picture, 100, 50 + off), red);
-        EXPECT_EQ(At(picture, 200 + off, 150), red);
+        EXPECT_EQ(At(picture, 100, 50 + off), Red);
+        EXPECT_EQ(At(picture, 200 + off, 150), Red);
     }
     EXPECT_EQ(At(picture, 100, 57), none);
-    EXPECT_EQ(At(picture, 203, 47), red) << "the outer corner is filled";
+    EXPECT_EQ(At(picture, 203, 47), Red) << "the outer corner is filled";
     EXPECT_EQ(At(picture, 190, 60), none) << "the inner one is not";
 }
 

@@ -10,9 +10,9 @@ using namespace engine;
 
 namespace {
 
-constexpr Color red{1, 0, 0, 1};
-constexpr Color green{0, 1, 0, 1};
-constexpr Color blue{0, 0, 1, 1};
+constexpr Color Red{1, 0, 0, 1};
+constexpr Color Green{0, 1, 0, 1};
+constexpr Color Blue{0, 0, 1, 1};
 
 /// Clear at the graphic's left edge, full at its right one.
 class FadeToTheLeft : public Component, public IMeshEffect
@@ -90,13 +90,13 @@ TEST_F(EconomyTest, RoundCornersAndMasksLeaveWhatIsBesideThem)
 {
     Node* canvas = AddCanvas();
     auto* below = Add<Image>(canvas, {0, 0, 200, 200});
-    below->SetColor(red);
+    below->SetColor(Red);
     auto* box = Add<BoxGraphic>(canvas, {0, 0, 200, 200});
     box->radius = 60;
-    box->fill = green;
+    box->fill = Green;
     Bitmap picture = Draw();
-    EXPECT_EQ(At(picture, 5, 5), red);
-    EXPECT_EQ(At(picture, 100, 100), green);
+    EXPECT_EQ(At(picture, 5, 5), Red);
+    EXPECT_EQ(At(picture, 100, 100), Green);
 
     box->radius = 0;
     box->SetDirty();
@@ -105,10 +105,10 @@ TEST_F(EconomyTest, RoundCornersAndMasksLeaveWhatIsBesideThem)
     window->SetAnchoredPosition({50, 100});
     window->SetSizeDelta({100, 200});
     window->AddComponent<RectMask>()->softness = {20, 0};
-    Add<Image>(window, {-100, 0, 400, 200})->SetColor(blue);
+    Add<Image>(window, {-100, 0, 400, 200})->SetColor(Blue);
     picture = Draw();
-    EXPECT_EQ(At(picture, 50, 100), blue);
-    EXPECT_EQ(At(picture, 150, 100), green) << "beside the mask";
+    EXPECT_EQ(At(picture, 50, 100), Blue);
+    EXPECT_EQ(At(picture, 150, 100), Green) << "beside the mask";
     EXPECT_GT(At(picture, 90, 100).g, 0.2F) << "where it fades";
 }
 
@@ -116,7 +116,7 @@ TEST_F(EconomyTest, CamerasOfHiddenPicturesRest)
 {
     auto* model = scenes->Persistent().AddRoot("Model")->AddComponent<Camera>();
     model->cullingMask = 2;
-    model->background = red;
+    model->background = Red;
     model->target = Texture::MakeTarget(100, 50);
     Node* canvas = AddCanvas();
     Add<RawImage>(canvas, {100, 100, 100, 50})->SetTexture(model->target);
@@ -124,7 +124,7 @@ TEST_F(EconomyTest, CamerasOfHiddenPicturesRest)
     Draw();
     EXPECT_EQ(At(model->target->Read(), 50, 25).a, 0) << "nobody has drawn there";
     cover->SetAlpha(0);
-    EXPECT_EQ(At(Draw(), 150, 125), red);
+    EXPECT_EQ(At(Draw(), 150, 125), Red);
 }
 
 TEST_F(EconomyTest, WhatIsHiddenOnTheScreenMayBeSeenByAnotherCamera)
@@ -137,7 +137,7 @@ TEST_F(EconomyTest, WhatIsHiddenOnTheScreenMayBeSeenByAnotherCamera)
     addCamera("Main");
     auto* model = addCamera("Model");
     model->cullingMask = 2;
-    model->background = red;
+    model->background = Red;
     model->target = Texture::MakeTarget(100, 50);
     Node* shown = scenes->Persistent().AddRoot("Shown");
     shown->SetSizeDelta({1, 1});
@@ -146,14 +146,14 @@ TEST_F(EconomyTest, WhatIsHiddenOnTheScreenMayBeSeenByAnotherCamera)
     auto* photographer = addCamera("Photographer");
     photographer->target = Texture::MakeTarget(100, 100);
     Draw();
-    EXPECT_EQ(At(photographer->target->Read(), 50, 50), red);
+    EXPECT_EQ(At(photographer->target->Read(), 50, 50), Red);
 }
 
 TEST_F(EconomyTest, ThingsOfOneKindGoTogetherInTheirOrder)
 {
     // Rows with a panel, a picture on it and a mark on that; the rows touch each other.
     Node* canvas = AddCanvas();
-    constexpr std::array colors{red, green, blue};
+    constexpr std::array colors{Red, Green, Blue};
     std::vector<Node*> rows;
     for (int i = 0; i < 3; ++i) {
         const float y = 100.0F * static_cast<float>(i);
@@ -173,8 +173,8 @@ TEST_F(EconomyTest, ThingsOfOneKindGoTogetherInTheirOrder)
     // Where rows overlap, the later one lies on top, with all that belongs to it.
     rows[1]->SetAnchoredPosition({0, 40});
     picture = Draw();
-    EXPECT_EQ(At(picture, 350, 60), green);
-    EXPECT_EQ(At(picture, 350, 23), red);
+    EXPECT_EQ(At(picture, 350, 60), Green);
+    EXPECT_EQ(At(picture, 350, 23), Red);
     EXPECT_EQ(At(picture, 350, 45), Color());
 }
 
@@ -242,21 +242,21 @@ TEST_F(EconomyTest, OfACamerasPictureOnlyTheDrawnPartIsShown)
 {
     Camera* model = AddPhotographer(2);
     auto* block = AddToWorld<Image>(2, {-1, 0.5F}, {1, 0.5F});
-    block->SetColor(red);
+    block->SetColor(Red);
 
     auto* shown = Add<RawImage>(AddCanvas(), {100, 100, 200, 100});
     shown->SetTexture(model->target);
     Bitmap picture = Draw();
-    EXPECT_EQ(At(picture, 127, 165), red);
-    EXPECT_EQ(At(picture, 172, 184), red);
+    EXPECT_EQ(At(picture, 127, 165), Red);
+    EXPECT_EQ(At(picture, 172, 184), Red);
     EXPECT_EQ(At(picture, 178, 165), (Color{0, 0, 0, 1}));
     EXPECT_EQ(At(picture, 150, 190), (Color{0, 0, 0, 1}));
     block->GetNode().SetAnchoredPosition({1, -0.5F});
     picture = Draw();
-    EXPECT_EQ(At(picture, 250, 125), red);
+    EXPECT_EQ(At(picture, 250, 125), Red);
     EXPECT_EQ(At(picture, 150, 175), (Color{0, 0, 0, 1}));
-    model->background = green;
-    EXPECT_EQ(At(Draw(), 150, 175), green);
+    model->background = Green;
+    EXPECT_EQ(At(Draw(), 150, 175), Green);
 
     model->background = {0, 0, 0, 0};
     shown->GetNode().AddComponent<FadeToTheLeft>();
@@ -270,12 +270,12 @@ TEST_F(EconomyTest, PicturesWithinPicturesAreDrawnFirst)
     Camera* model = AddPhotographer(4);
     AddToWorld<RawImage>(2, {}, {4, 2})->SetTexture(model->target);
     auto* block = AddToWorld<Image>(4, {-1, 0}, {1, 1});
-    block->SetColor(red);
+    block->SetColor(Red);
     for (const int place : {-1, 1}) {
         block->GetNode().SetAnchoredPosition({static_cast<float>(place), 0});
         Draw();
         const Bitmap picture = viewer->target->Read();
-        EXPECT_EQ(At(picture, 100 + 50 * place, 50), red) << place;
+        EXPECT_EQ(At(picture, 100 + 50 * place, 50), Red) << place;
         EXPECT_EQ(At(picture, 100 - 50 * place, 50).a, 0) << place;
     }
 }
@@ -330,5 +330,5 @@ TEST_F(EconomyTest, TheAtlasMayGrowForALatePictureOfAMaterial)
     SetPicturesLate(false);
     const Bitmap picture = Draw();
     for (int i = 0; i < Count; ++i)
-        EXPECT_EQ(At(picture, 40 * i + 20, 20), red);
+        EXPECT_EQ(At(picture, 40 * i + 20, 20), Red);
 }

@@ -12,7 +12,7 @@ using k7n::MediaWriter;
 
 namespace {
 
-constexpr int framesPerSecond = 25;
+constexpr int FramesPerSecond = 25;
 
 /// Movies whose pictures tell their number by their brightness.
 class Movies : public DrawTest
@@ -28,14 +28,14 @@ protected:
         MediaWriter::Settings settings;
         settings.width = 64;
         settings.height = 48;
-        settings.framesPerSecond = framesPerSecond;
+        settings.framesPerSecond = FramesPerSecond;
         settings.quality = 12;
         settings.cues = std::move(cues);
         if (tone > 0)
             settings.soundCodec = "libvorbis";
         MediaWriter writer(settings);
         std::vector<float> sound;
-        for (int i = 0; tone > 0 && i < pictures * 48000 / framesPerSecond; ++i)
+        for (int i = 0; tone > 0 && i < pictures * 48000 / FramesPerSecond; ++i)
             sound.insert(sound.end(), 2,
                          static_cast<float>(0.5 * std::sin(2 * std::numbers::pi * tone * i / 48000)));
         for (int i = 0; i < pictures; ++i)
@@ -66,7 +66,7 @@ TEST_F(Movies, ShowThePictureThatIsDueOnTheSteppedClock)
     movie->Update(0);
     ASSERT_EQ(movie->Status(), MovieStatus::Playing);
     for (int frame = 0; frame < 95; ++frame) {
-        const int expected = static_cast<int>(frame / 60.0 * framesPerSecond + 1e-6);
+        const int expected = static_cast<int>(frame / 60.0 * FramesPerSecond + 1e-6);
         ASSERT_EQ(movie->PictureNumber(), expected) << frame;
         if (const Bitmap* picture = movie->TakeNewPicture())
             ASSERT_NEAR(picture->pixels[1000], Grey(expected), 4) << frame;
@@ -87,7 +87,7 @@ TEST_F(Movies, LoopThroughSpeedAndPauseWithoutLosingTime)
     movie->Update(0);
     double time = 0;
     for (int frame = 0; frame < 300; ++frame) {
-        ASSERT_EQ(movie->PictureNumber(), static_cast<int>(time * framesPerSecond + 1e-6) % 20) << frame;
+        ASSERT_EQ(movie->PictureNumber(), static_cast<int>(time * FramesPerSecond + 1e-6) % 20) << frame;
         movie->Pause(frame % 10 > 7);
         time += movie->IsPaused() ? 0 : 2 / 60.0;
         Step(*movie);
@@ -133,7 +133,7 @@ TEST_F(Movies, PlayFilesOneAfterAnother)
     std::vector<int> numbers;
     for (int i = 0; movie->Status() == MovieStatus::Playing && i < 30; ++i) {
         numbers.push_back(movie->PictureNumber());
-        Step(*movie, 1.0 / framesPerSecond + 1e-6);
+        Step(*movie, 1.0 / FramesPerSecond + 1e-6);
     }
     EXPECT_EQ(numbers, (std::vector{0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9}));
 }
@@ -147,7 +147,7 @@ TEST_F(Movies, DropNoMorePicturesThanAllowed)
     movie->Update(0);
     Step(*movie, 1); // 25 pictures are due; two may be left out.
     EXPECT_EQ(movie->PictureNumber(), 3);
-    Step(*movie, 1.0 / framesPerSecond);
+    Step(*movie, 1.0 / FramesPerSecond);
     EXPECT_EQ(movie->PictureNumber(), 5);
 }
 

@@ -27,7 +27,7 @@ float Rms(const std::vector<float>& mix, double from, double to)
     return static_cast<float>(std::sqrt(sum / static_cast<double>(end - begin)));
 }
 
-constexpr float sineRms = 0.70711F;
+constexpr float SineRms = 0.70711F;
 
 } // namespace
 
@@ -89,14 +89,14 @@ TEST_F(Players, VolumesMultiplyAndChangeWithoutClicks)
     Load();
     auto player = Play("tone");
     std::vector<float> mix = Listen(0.1);
-    EXPECT_NEAR(Rms(mix, 0, 0.1), sineRms / 2, 1e-3);
+    EXPECT_NEAR(Rms(mix, 0, 0.1), SineRms / 2, 1e-3);
     player->SetVolume(0.5F);
     player->SetControl("near", 0.5F);
     audio->SetCategoryVolume(1, 0.8F);
     audio->SetCategoryVolume(0, 0); // Another category's.
     audio->SetMasterVolume(0.9F);
     mix = Listen(0.2);
-    EXPECT_NEAR(Rms(mix, 0.1, 0.2), sineRms * 0.5F * 0.5F * 0.5F * 0.8F * 0.9F, 1e-3);
+    EXPECT_NEAR(Rms(mix, 0.1, 0.2), SineRms * 0.5F * 0.5F * 0.5F * 0.8F * 0.9F, 1e-3);
     audio->SetCategoryMute(1, true);
     const std::vector<float> silence = Listen(0.1);
     EXPECT_EQ(Rms(silence, 0.02, 0.1), 0);
@@ -162,7 +162,7 @@ TEST_F(Players, TheFaderCrossFadesAtEqualPowerAndStopsWhenSilent)
     player->SetCue("sheet", "a");
     player->Start();
     std::vector<float> mix = Listen(1);
-    EXPECT_NEAR(Rms(mix, 0.45, 0.55), 0.5F * sineRms * sineRms, 0.01F);
+    EXPECT_NEAR(Rms(mix, 0.45, 0.55), 0.5F * SineRms * SineRms, 0.01F);
     Step(0.1);
     EXPECT_FALSE(player->IsFading());
     player->SetCue("sheet", "b");
@@ -170,11 +170,11 @@ TEST_F(Players, TheFaderCrossFadesAtEqualPowerAndStopsWhenSilent)
     EXPECT_TRUE(player->IsFading());
     mix = Listen(1);
     for (const double at : {0.1, 0.3, 0.5, 0.7, 0.9})
-        EXPECT_NEAR(Rms(mix, at - 0.03, at + 0.03), 0.5F * sineRms, 0.02F) << at;
+        EXPECT_NEAR(Rms(mix, at - 0.03, at + 0.03), 0.5F * SineRms, 0.02F) << at;
     player->Stop();
     EXPECT_EQ(player->Status(), PlayerStatus::Playing);
     mix = Listen(1.1);
-    EXPECT_NEAR(Rms(mix, 0.45, 0.55), 0.5F * sineRms * sineRms, 0.02F);
+    EXPECT_NEAR(Rms(mix, 0.45, 0.55), 0.5F * SineRms * SineRms, 0.02F);
     EXPECT_EQ(player->Status(), PlayerStatus::Stopped);
     EXPECT_EQ(Rms(mix, 1.05, 1.1), 0);
 }
@@ -294,7 +294,7 @@ TEST_F(Players, ControlCuesMuffleACategory)
     EXPECT_LT(Rms(Listen(0.3), 0.2, 0.3), 0.01F);
     EXPECT_EQ(control->Status(), PlayerStatus::PlayEnd);
     control = Play("filter_off");
-    EXPECT_NEAR(Rms(Listen(0.3), 0.2, 0.3), 0.5F * sineRms, 0.01F);
+    EXPECT_NEAR(Rms(Listen(0.3), 0.2, 0.3), 0.5F * SineRms, 0.01F);
 }
 
 TEST_F(Players, MissingCuesAndGonePlayersHarmNobody)
