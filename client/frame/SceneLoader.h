@@ -104,7 +104,6 @@ private:
         Return
     };
     Task<> Load(Data data, Kind kind, bool hasCurtain, std::string targetParentName, ScreenTurn turn);
-    Task<> Record(const Data& data);
     void ReportFailure(const Data& data, std::exception_ptr error);
     Own<Container> MakeContainer(const Data& data, const std::string& targetParentName);
     void OnSceneLoaded(engine::Scene* scene);

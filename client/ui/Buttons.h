@@ -119,7 +119,6 @@ public:
     void SetIsOn(bool value);
     void SetClickSE(CommonSE value) { sortFilterBtn->clickSE = value; }
     void SetDesc(bool value);
-    bool IsDesc() const { return isDesc; }
     MainButton* SortFilterBtn() const { return sortFilterBtn; }
 
 protected:

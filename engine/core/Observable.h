@@ -42,8 +42,14 @@ class ObservableList
 {
 public:
     const std::vector<T>& Items() const { return items; }
-    void Set(std::vector<T> next) { Change([&] { items = std::move(next); }); }
-    void Add(T item) { Change([&] { items.push_back(std::move(item)); }); }
+    void Set(std::vector<T> next)
+    {
+        Change([&] { items = std::move(next); });
+    }
+    void Add(T item)
+    {
+        Change([&] { items.push_back(std::move(item)); });
+    }
     void Insert(std::size_t index, T item)
     {
         Change([&] { items.insert(items.begin() + static_cast<std::ptrdiff_t>(index), std::move(item)); });

@@ -12,6 +12,9 @@ template <class T>
 struct Fields;
 
 template <class T>
-concept HasFields = requires { Fields<T>::Count; };
+concept HasFields = requires
+{
+    Fields<T>::Count;
+};
 
 } // namespace k7n
