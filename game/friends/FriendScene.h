@@ -12,6 +12,8 @@
 
 namespace k7n {
 class IGameInfo;
+class IParamUtil;
+class ISceneLoader;
 class ITutorialUtil;
 class SceneLoaderManager;
 } // namespace k7n

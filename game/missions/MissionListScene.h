@@ -11,6 +11,7 @@
 #include "game/missions/RewardDetail.h"
 
 namespace k7n {
+class ApiCall;
 class DefaultCanvasFadeController;
 class IApiManager;
 class IErrorManager;

@@ -5,6 +5,10 @@
 #include "client/ui/Buttons.h"
 #include "client/ui/pages/UILayout.h"
 
+namespace k7n {
+class IGameManager;
+}
+
 /// A notice to read.
 namespace k7n::News {
 

@@ -15,6 +15,7 @@ namespace k7n {
 class AudioSpectrumVisualizer;
 class IOverScenePopUp;
 class TextScroll;
+enum class TextType : std::int32_t;
 } // namespace k7n
 
 /// The pages on which a profile is edited. Each begins with the profile that it is given, keeps what the

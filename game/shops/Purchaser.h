@@ -13,6 +13,7 @@ namespace k7n {
 
 class IApiManager;
 class IErrorManager;
+class ITable;
 class ITextUtil;
 
 /// What the game server made of a receipt.

@@ -12,7 +12,7 @@ namespace k7n::Event {
 struct EventHomeSceneDataPack
 {
     EventId eventId{};
-    Own<EventData> eventData;
+    engine::Own<EventData> eventData;
     bool IsInitialPlayBgm = true;
 };
 /// The event home's presenter, for the screens that lie on it.
@@ -27,7 +27,7 @@ public:
 };
 struct RankingDataPack
 {
-    Own<EventData> eventData;
+    engine::Own<EventData> eventData;
     /// What the player looks at, for the way back from somebody's profile.
     bool isAllRanking = false;
     bool isHighScoreRanking = false;
