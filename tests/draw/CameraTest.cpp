@@ -193,13 +193,13 @@ TEST_F(CameraTest, WhatLiesBehindABlurIsDrawnInEverySecondFrame)
         EXPECT_EQ(At(picture, 50, 50), color);
         return At(picture, 200, 200);
     };
-    EXPECT_EQ(drawNext(red), red);
-    EXPECT_EQ(drawNext(green), red) << "still the blurred picture of the frame before";
-    EXPECT_EQ(drawNext(blue), blue);
+    EXPECT_EQ(drawNext(Red), Red);
+    EXPECT_EQ(drawNext(Green), Red) << "still the blurred picture of the frame before";
+    EXPECT_EQ(drawNext(Blue), Blue);
     loop.Frame(1.0 / 60);
-    EXPECT_EQ(drawNext(green), green) << "after a pause, nothing old is shown";
-    behind->SetColor(red);
-    EXPECT_EQ(At(Draw(), 200, 200), red) << "nor when one frame is drawn again";
+    EXPECT_EQ(drawNext(Green), Green) << "after a pause, nothing old is shown";
+    behind->SetColor(Red);
+    EXPECT_EQ(At(Draw(), 200, 200), Red) << "nor when one frame is drawn again";
 }
 
 TEST_F(CameraTest, TouchesFindTheFrontGraphicFirst)
