@@ -16,11 +16,25 @@
 #include "schema/messages/Shops.h"
 
 #include <algorithm>
+#include <array>
+#include <string_view>
 
 namespace k7n {
 
 using engine::PurchaseFailure;
 using engine::StoreProduct;
+
+namespace {
+
+std::string_view NameOf(PurchaseFailure reason)
+{
+    constexpr std::array<std::string_view, 8> Names{
+        "PurchasingUnavailable", "ExistingPurchasePending", "ProductUnavailable",   "SignatureInvalid",
+        "UserCancelled",         "PaymentDeclined",         "DuplicateTransaction", "Unknown"};
+    return Names.at(static_cast<std::size_t>(reason));
+}
+
+} // namespace
 
 // The store
 
@@ -66,8 +80,10 @@ void PurchaserManager::Purchase(std::string productId, const std::string& uid, O
     engine::Phone::Get().purchases->Buy(productId, uid);
 }
 
-void PurchaserManager::OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason, std::string_view)
+void PurchaserManager::OnPurchaseFailed(const StoreProduct& product, PurchaseFailure reason,
+                                        std::string_view description)
 {
+    engine::LogWarning(std::string(NameOf(reason)) + " : " + std::string(description));
     if (!IsAwaited(product))
         return;
     const auto failed = std::exchange(current, nullptr);
@@ -90,7 +106,7 @@ void PurchaserManager::OnPurchased(const StoreProduct& product)
     engine::LogInfo("ProcessPurchase");
     if (granted.contains(product.transactionId)) {
         engine::Phone::Get().purchases->Confirm(product.transactionId);
-        return OnPurchaseFailed(product, PurchaseFailure::DuplicateTransaction, {});
+        return OnPurchaseFailed(product, PurchaseFailure::DuplicateTransaction, "granted before");
     }
     if (IsAwaited(product))
         current->transactionId = product.transactionId;
