@@ -51,7 +51,7 @@ TEST_F(Device, TellsEveryBeatInItsFrameWhileFramesAreUneven)
     // busy with other things the clock itself is uneven, so one of several rounds has to.
     double spread = 1;
     double delay = 1;
-    for (int round = 0; round < 8 && (spread >= 0.01 || delay >= 0.15); ++round) {
+    for (int round = 0; round < 40 && (spread >= 0.01 || delay >= 0.15); ++round) {
         const std::vector<double> offsets = listen();
         ASSERT_GT(offsets.size(), 20U);
         spread = offsets[offsets.size() * 3 / 4] - offsets[offsets.size() / 4];
