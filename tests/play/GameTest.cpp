@@ -8,6 +8,7 @@
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/io/Files.h"
+#include "engine/io/Http.h"
 #include "schema/ITable.h"
 #include "schema/enums/Characters.h"
 #include "schema/master/Gacha.h"
@@ -83,6 +84,8 @@ GameTest::GameTest(SandboxOptions options, engine::App::Settings settings)
 {
     Settings::Get().Read(engine::ContentPath("settings.json"));
     Settings::Get().UseServer(sandbox.Url());
+    // The first to ask for a film waits until it is made, and the machine may be busy.
+    engine::SetHttpTimeFactor(10);
 }
 
 GameTest::~GameTest() = default;
