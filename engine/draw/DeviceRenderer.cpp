@@ -207,7 +207,7 @@ void DeviceRenderer::BuildFrame()
 {
     main.frame.Clear();
     main.steps.clear();
-    main.cover = nullptr;
+    main.cover = {};
     sights.Collect(order, passes, Camera::Main(), true, screenSize);
     std::vector<const Camera*> waiting;
     for (const Camera* camera : Camera::All()) {
@@ -267,7 +267,7 @@ void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Came
             step.target = &sight == covering ? into : nullptr;
             step.pass = sight.pass;
             if (&sight == covering) {
-                picture.cover = sight.pass;
+                picture.cover = {sight.pass, sight.view.camera};
                 LieBehind(picture.steps, firstStep);
             }
             picture.steps.push_back(step);
@@ -328,11 +328,11 @@ void Camera::Render()
 /// Through a blur, nobody sees that what lies behind it moves in every second frame only.
 bool DeviceRenderer::IsBlurredAlready(const Picture& picture)
 {
-    if (!picture.cover)
+    if (!picture.cover.pass)
         return false;
     const std::uint64_t now = Loop::Get().FrameCount();
     if (blurredBy == picture.cover && blurredAt + 1 == now &&
-        SizeOf(*blurred) == SizeFor(*picture.cover, screenSize))
+        SizeOf(*blurred) == SizeFor(*picture.cover.pass, screenSize))
         return true;
     blurredBy = picture.cover;
     blurredAt = now;

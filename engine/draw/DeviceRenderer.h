@@ -51,11 +51,19 @@ private:
         RenderPass* pass = nullptr;
         bool isBehind = false; ///< Nobody sees it but through the picture's cover.
     };
+    /// A blur that leaves nothing sharp of what lies behind it, and in whose view it stands: the same blur
+    /// moves on to each window that opens.
+    struct Cover
+    {
+        const RenderPass* pass = nullptr;
+        const Camera* camera = nullptr;
+        bool operator==(const Cover&) const = default;
+    };
     struct Picture
     {
         Frame frame;
         std::vector<Step> steps;
-        RenderPass* cover = nullptr; ///< A blur that leaves nothing sharp of what lies behind it.
+        Cover cover{};
     };
 
     void FollowWindow();
@@ -102,7 +110,7 @@ private:
     Picture main;
     Picture onDemand;
     bool isMainOnDevice = false;
-    const RenderPass* blurredBy = nullptr;
+    Cover blurredBy;
     std::uint64_t blurredAt = 0; ///< In which frame.
     std::uint64_t seenViews = 0; ///< The views and the order that the last frame was built for.
     std::uint32_t seenOrder = 0;

@@ -202,6 +202,34 @@ TEST_F(CameraTest, WhatLiesBehindABlurIsDrawnInEverySecondFrame)
     EXPECT_EQ(At(Draw(), 200, 200), Red) << "nor when one frame is drawn again";
 }
 
+TEST_F(CameraTest, AWindowGoesBehindTheBlurInTheFrameInWhichTheNextOneOpens)
+{
+    renderer->Resize(1200, 900);
+    Camera* main = AddCamera("Main");
+    Add<Image>(AddCanvasFor(main, "Default", 0), {0, 0, 1200, 900})->SetColor(Red);
+    constexpr int OnTop = 1;
+    RenderPass* blur = renderer->AddPass(MakeBlurPass("PopUpBlur", "Default", -1));
+    blur->rendererIndex = OnTop;
+    blur->isActive = true;
+    blur->coversAll = true;
+    Camera* top = main;
+    const auto open = [&](const Rect& place, Color color) {
+        top->rendererIndex = 0;
+        top = AddCamera("Window");
+        top->isOverlay = true;
+        top->cullingMask = 0;
+        top->rendererIndex = OnTop;
+        main->AddToStack(top);
+        Add<Image>(AddCanvasFor(top, "Default", 0), place)->SetColor(color);
+        loop.Frame(1.0 / 60);
+        return Draw();
+    };
+    EXPECT_EQ(At(open({300, 200, 600, 500}, Green), 600, 450), Green);
+    const Bitmap picture = open({0, 0, 100, 100}, Blue);
+    EXPECT_EQ(At(picture, 50, 50), Blue);
+    EXPECT_EQ(At(picture, 600, 450), Green) << "the first window has not gone";
+}
+
 TEST_F(CameraTest, TouchesFindTheFrontGraphicFirst)
 {
     Camera* main = AddCamera("Main");
