@@ -36,6 +36,7 @@ Task<> YieldingWindow::StepAside(Delegate<void()> open)
         IsHiding() = false;
         co_return;
     }
+    IsHiding() = true; // Another screen that was still leaving may have called the window back meanwhile.
     GetController()->ApplyCurrentRootPopupBlur(false, false).Forget();
     mainWindow->Finish();
     // The screen may go without a word. If it has one, that comes right after: twice would lead those astray

@@ -1,5 +1,7 @@
+#include "client/frame/HistoryManager.h"
 #include "client/ui/PopUpFrame.h"
 #include "client/ui/Window.h"
+#include "client/ui/YieldingWindow.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "game/gallery/UiGallery.h"
@@ -17,6 +19,22 @@ class RootView : public PopUpBase
     COMPONENT(RootView, PopUpBase)
 };
 REGISTER_COMPONENT(RootView)
+
+/// One that gives its place to other screens.
+class YieldingView : public YieldingWindow
+{
+    COMPONENT(YieldingView, YieldingWindow)
+
+public:
+    using YieldingWindow::StepAside;
+
+protected:
+    bool& IsHiding() override { return isHiding; }
+
+private:
+    bool isHiding = false;
+};
+REGISTER_COMPONENT(YieldingView)
 
 constexpr std::string_view SceneText = R"(
 <scene>
@@ -36,7 +54,13 @@ constexpr std::string_view SceneText = R"(
 struct ContentWithScene
 {
     OwnContent content;
-    ContentWithScene() { content.Write("scenes/RootScene.xml", SceneText); }
+    ContentWithScene()
+    {
+        content.Write("scenes/RootScene.xml", SceneText);
+        std::string yielding(SceneText);
+        yielding.replace(yielding.find("RootView"), 8, "YieldingView");
+        content.Write("scenes/YieldingScene.xml", yielding);
+    }
 };
 
 struct RootPopUpTest : private ContentWithScene, AppTest
@@ -87,4 +111,31 @@ TEST_F(RootPopUpTest, AScreenLiesAtTheBottomOfItsStack)
     Wait(0.3);
     Open("UiGallery");
     EXPECT_TRUE(Camera::Main()->Stack().empty());
+}
+
+TEST_F(RootPopUpTest, AWindowThatSteppedAsideComesBackWhoeverCalledItMeanwhile)
+{
+    HistoryManager::Initialize({}, {}, {}, nullptr);
+    const auto show = [](const char* name, LoadSceneMode mode) {
+        const auto pack = engine::New<SceneDataPack>();
+        pack->sceneUtcs.emplace();
+        HistoryManager::AddScene(name, mode, pack).Forget();
+        return pack;
+    };
+    Open("YieldingScene");
+    show("YieldingScene", LoadSceneMode::Single)->sceneUtcs->TrySetResult();
+    auto* window = Get<PopUpContainer>("RootScene").CreatePopup<YieldingView>(0);
+    window->OpenWindow().Forget();
+    Wait(0.3);
+
+    Own<SceneDataPack> other;
+    window->StepAside(engine::Lasting([&] { other = show("OtherScene", LoadSceneMode::Additive); })).Forget();
+    window->Refresh(); // By a screen that was still on its way out.
+    Wait(0.1);
+    other->sceneUtcs->TrySetResult();
+    Wait(0.3);
+    EXPECT_FALSE(IsVisible("NextButton"));
+    HistoryManager::ForgetScene(other.Get()); // It goes without a word.
+    Wait(0.6);
+    EXPECT_TRUE(IsVisible("NextButton"));
 }
