@@ -311,8 +311,8 @@ void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
 {
     if (isStarting || !Current())
         return;
-    Pack().PreSelectIndex = slot;
     StepAside(Bind(this, [this, slot, id = card.CharacterCardId] {
+        Pack().PreSelectIndex = slot;
         OpenCardSelector(id, slot, SlotsOf(*Current()->teamPuzzleInfo));
     })).Forget();
 }
