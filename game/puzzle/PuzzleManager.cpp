@@ -128,6 +128,7 @@ void PuzzleManager::Pause()
     if (std::exchange(IsPaused, true))
         return;
     music->Pause();
+    screenAnimationController->HideStart();
     engine::Loop::Get().SetTimeScale(0);
 }
 
@@ -155,7 +156,6 @@ Task<> PuzzleManager::OpenPauseMenu()
     if (IsPaused || !play->session->isPlaying)
         co_return;
     Pause();
-    screenAnimationController->HideStart();
     using enum PuzzleMenuController::PauseChoice;
     const auto choice = co_await puzzleMenuController->OpenPauseMenu();
     if (choice != GoOn && BreakOff())
