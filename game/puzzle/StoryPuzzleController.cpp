@@ -3,6 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/media/AudioManager.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/UntilCalled.h"
@@ -28,10 +29,14 @@ Task<> StoryPuzzleController::Init(const Files& files, std::string voiceCueSheet
         co_return;
     // What isn't active doesn't wake up.
     storyCanvas->SetActive(true);
+    // The play also begins when a story can't be loaded.
+    const engine::Finally end([canvas = storyCanvas] {
+        if (canvas)
+            canvas->SetActive(false);
+    });
     storyController = storyStages->Create(storyCanvas.Get());
     for (const auto& [number, file] : Files(files))
         co_await Load(number, file, voiceCueSheetName);
-    storyCanvas->SetActive(false);
 }
 
 Task<> StoryPuzzleController::Load(int number, std::string file, std::string voiceCueSheetName)
