@@ -11,6 +11,7 @@
 #include "engine/scene/Node.h"
 #include "game/puzzle/rules/play/PieceManager.h"
 #include "game/puzzle/rules/play/PuzzleActionTimerController.h"
+#include "game/puzzle/rules/play/PuzzleScreen.h"
 #include "game/puzzle/rules/play/SessionManager.h"
 
 namespace k7n::Puzzle {
@@ -64,6 +65,7 @@ Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)
     co_await engine::WaitUntil(
         [play] { return !play || play->session->isPlaying || play->session->isFinished; }, DestroyToken());
     if (co_await play->board->WaitForStartStory(PuzzleStatus::story, DestroyToken())) {
+        play->screen->AllowToPlayVoice(false);
         AudioManager::Instance->StopAllSEs(CoverSeconds);
         AudioManager::Instance->StopAllVoices(CoverSeconds);
         co_await PlayStoryTransition(true);
@@ -73,6 +75,7 @@ Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)
         });
         co_await PlayStoryTransition(false);
         play->board->FinishStory();
+        play->screen->AllowToPlayVoice(true);
         play->timers->Resume();
     }
     isPlaying = false;

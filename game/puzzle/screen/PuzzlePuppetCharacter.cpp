@@ -147,7 +147,7 @@ bool PuzzlePuppetCharacter::CanSpeak(PuzzleVoiceType type) const
 {
     const VoicePriority wanted = PriorityOf(type);
     const VoicePriority sounding = PriorityOf(currentVoiceType);
-    if (!isAllowedToPlayVoice || !voiceDataDict.contains(type) || wanted == VoicePriority::None)
+    if (!isAllowedToPlayVoice() || !voiceDataDict.contains(type) || wanted == VoicePriority::None)
         return false;
     return sounding == VoicePriority::None ||
            (wanted < sounding && (wanted <= VoicePriority::B || canReplaceVoice));
@@ -210,7 +210,7 @@ Task<> PuzzlePuppetCharacter::PlaySingleVoice(const VoiceData& voice, Cancellati
 
 void PuzzlePuppetCharacter::AllowToPlayVoice(bool allow)
 {
-    isAllowedToPlayVoice = allow;
+    silences += allow ? -1 : 1;
     if (!allow)
         voiceCts.Cancel();
 }

@@ -48,7 +48,7 @@ public:
     Task<> Flash();
     /// Ends with the line, or at once when another one goes first.
     Task<> PlayVoiceAndAnimation(PuzzleVoiceType type);
-    /// Others speak. A line that sounds breaks off.
+    /// Others speak, or a story is told. A line that sounds breaks off. Whoever forbids it allows it again.
     void AllowToPlayVoice(bool allow);
 
     /// Comes in on the result screen, and calls back when the last line is said.
@@ -67,6 +67,7 @@ private:
     void LoadLines(ITable& table);
     Task<> PreloadVoice();
     Task<> GeneratePuppet(std::string filename);
+    bool isAllowedToPlayVoice() const { return silences == 0; }
     bool CanSpeak(PuzzleVoiceType type) const;
     Task<> Count2FramesForReplace(int mine);
     Task<> PlaySingleVoice(const VoiceData& voice, CancellationToken token);
@@ -86,7 +87,7 @@ private:
     PuzzleVoiceType currentVoiceType = PuzzleVoiceType::None;
     int line = 0; ///< Counts them, so that one that was replaced leaves the newer alone.
     engine::CancellationSource voiceCts;
-    bool isAllowedToPlayVoice = true;
+    int silences = 0; ///< They may overlap.
     bool canReplaceVoice = true;
     bool resultAnimationIsSkipped = false;
 };

@@ -189,8 +189,6 @@ Task<bool> PieceManager::WaitForStartStory(PuzzleStatus reason, CancellationToke
     // Another pause may have ended meanwhile.
     isPlayingStory = true;
     puzzleStatus = reason;
-    if (reason == PuzzleStatus::story)
-        play->screen->AllowToPlayVoice(false);
     play->screen->HideSessionResultWord();
     co_return true;
 }
@@ -198,7 +196,6 @@ Task<bool> PieceManager::WaitForStartStory(PuzzleStatus reason, CancellationToke
 void PieceManager::FinishStory()
 {
     isPlayingStory = false;
-    play->screen->AllowToPlayVoice(true);
     if (!IsFinished())
         puzzleStatus = PuzzleStatus::ready;
 }
