@@ -94,8 +94,13 @@ SkeletalManager::GenerateCharacterSkeletal(engine::Container& container, Costume
                                   sortingOrder, animationName, loop, token);
     const MiniCharaEffectData* effect =
         effectName.empty() ? nullptr : MiniCharaEffectResourceManager::Instance().GetEffect(effectName);
-    if (character && effect)
+    if (character && effect) {
         co_await AddEffect(character, effect, OrderAbove(character->GetNode()), characterId);
+        // Nobody knows this one yet: who has chosen another meanwhile couldn't send it away.
+        if (character && token.IsCancellationRequested())
+            character->GetNode().Destroy();
+        token.ThrowIfCancellationRequested();
+    }
     co_return character.Get();
 }
 

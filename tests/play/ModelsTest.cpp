@@ -41,6 +41,21 @@ TEST_F(GameTest, CharactersAndTheirLightComeFromTheServer)
     Wait(1);
     Screenshot("models");
 
+    const auto actors = [screen] { return screen->AllInChildren<SkeletalController>(true).size(); };
+    const std::size_t before = actors();
+    engine::CancellationSource wish;
+    const int tap = engine::Loop::Get().AddHandler(engine::Phase::Update, 0, [&] {
+        if (actors() > before) // It is there, but not its petals yet.
+            wish.Cancel();
+    });
+    const auto late = SkeletalManager::GenerateCharacterSkeletal(
+        root.GetContainer(), CostumeMiniId{104}, screen, {}, 0.15F, "", 0, "Idle_Loop", true, wish.Token());
+    WaitUntil("the end of it", [&] { return late.IsDone(); });
+    engine::Loop::Get().RemoveHandler(tap);
+    EXPECT_TRUE(wish.IsCancellationRequested());
+    Wait(0.1);
+    EXPECT_EQ(actors(), before) << "who isn't wanted any more doesn't stay";
+
     AudioManager& sound = *AudioManager::Instance;
     const auto sounds = sound.AddCueSheet({"spin_se", "spin_se.acb", ""});
     WaitUntil(
