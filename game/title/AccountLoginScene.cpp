@@ -1,6 +1,7 @@
 #include "game/title/AccountLoginScene.h"
 
 #include "client/frame/ErrorManager.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
@@ -24,7 +25,9 @@ void AccountLoginSceneLifeTimeScope::Configure(Container& builder)
 
 void AccountLoginSceneModel::TransferExecAPI(const std::string& userId, const std::string& password)
 {
-    TakeOver(userId, password).Forget();
+    // The id is shown in groups, and who copies it by hand may type the gaps, too: narrow ones or wide ones.
+    const std::string id = Util::ReplaceAll(Util::ReplaceAll(userId, " ", ""), "　", "");
+    TakeOver(id, password).Forget();
 }
 
 Task<> AccountLoginSceneModel::TakeOver(std::string userId, std::string password)

@@ -121,7 +121,7 @@ TEST_F(MenuTest, BringsAnAccountBackByItsPassword)
     WaitForScene("AccountLoginScene");
     Wait(0.5);
     EXPECT_FALSE(Get<MainButton>("InputOkBtn").IsEnabled());
-    Enter("UserIdInput", id);
+    Enter("UserIdInput", id.substr(0, 4) + " " + id.substr(4, 4) + "　" + id.substr(8)); // As it was shown.
     Enter("PasswordInput", "wrong");
     Tap("InputOkBtn");
     WaitFor("ErrorObj");
