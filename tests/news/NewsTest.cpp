@@ -93,6 +93,23 @@ TEST_F(NewsTest, AFoldPushesWhatFollowsHoweverHastilyItIsTapped)
     EXPECT_FALSE(IsVisible("Body"));
 }
 
+TEST_F(NewsTest, APageReachesToTheEndOfItsLastFoldHoweverSlowTheDeviceIs)
+{
+    std::string rows = "a";
+    for (int i = 0; i < 40; ++i)
+        rows += ",b";
+    OpenPage("##\n- Name: Accordion\nText: a\n##\n- Name: Table\nTable: " + rows + "\n- Name: End");
+    const auto parts = Parts();
+    ASSERT_EQ(parts.size(), 1u);
+    auto* const fold = parts[0]->Get<Pages::AccordionPreSet>();
+    fold->OnClickSetInfo();
+    engine::Loop::Get().Frame(0.3); // What it holds is drawn for the first time.
+    Wait(0.5);
+    const float end = -Y(parts[0]) + fold->GetFoldingRect().Size().y;
+    EXPECT_GT(end, 1000);
+    EXPECT_FLOAT_EQ(Find("Page")->Size().y, end + Pages::AutoLayoutPaddingLibrary::BOTTOM_PADDING);
+}
+
 TEST_F(NewsTest, ButtonsAndLinksLeadOnlyToWebPagesAndScreens)
 {
     Service<IUserData>().ProfileInfo->FriendNo = "A 1";

@@ -256,6 +256,7 @@ Task<> AccordionPreSet::CalcLayout()
         isBelow = isBelow || (part && part->GetInstanceID() == id);
     }
     co_await engine::Delay(static_cast<int>(SLIDEANIMATION_TIME * 1000));
+    co_await engine::NextFrame(); // The last step comes later in a frame than this.
 }
 
 // Side by side
