@@ -35,7 +35,7 @@ TEST_F(RoadTest, NamesThatWontDoAreTakenOut)
     Tap("OkBtn");
     WaitFor("UserNameText", 60);
     Wait(0.5);
-    EXPECT_EQ(TextOf("HeroinNameCountText"), "3/10");
+    EXPECT_EQ(TextOf("HeroinNameCountText"), "3/8") << "as much as the options take";
     EXPECT_FALSE(Get<MainButton>("OkBtn").IsEnabled());
     for (const char* name : {"a b", "(^^)", "星❤", ""}) {
         SCOPED_TRACE(name);
