@@ -42,11 +42,6 @@ void SpinSnapPhotographManager::Init()
     spinMiniCharaDirectingPlayer->GetNode().SetActive(false);
 }
 
-void SpinSnapPhotographManager::OnEnable()
-{
-    spinUtil->CancelSnapCapture();
-}
-
 void SpinSnapPhotographManager::OnDestroy()
 {
     if (studio)

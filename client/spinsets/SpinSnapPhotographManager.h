@@ -37,7 +37,6 @@ public:
                        int newCustomTextureSize = 0);
 
 protected:
-    void OnEnable() override;
     void OnDestroy() override;
 
 private:

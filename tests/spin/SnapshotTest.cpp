@@ -110,4 +110,20 @@ TEST_F(SnapshotTest, TheNewestRoundWins)
     EXPECT_FALSE(spinUtil.ContaintsKeySpinSnapTexture(*Snapshot(4)));
 }
 
+/// The player looks at one picture while the others of the album are being taken. That screen has a studio of
+/// its own, with which it only shares.
+TEST_F(SnapshotTest, AStudioThatOnlyOpensLeavesTheRoundAlone)
+{
+    SpinSnapPhotographManager& manager = MakeStudio();
+    const Task<> round = manager.CaptureSnap({Snapshot(1), Snapshot(2)}, SnapshotSizeType::Custom, 360);
+    app.StepFrames(2);
+    engine::SceneManager::Get()
+        .Find("UiGallery")
+        ->AddRoot("Other")
+        ->AddComponent<SpinSnapPhotographManager>();
+    WaitUntil(
+        "the pictures", [&] { return round.IsDone(); }, 120);
+    EXPECT_TRUE(Service<ISpinUtil>().ContaintsKeySpinSnapTexture(*Snapshot(2)));
+}
+
 } // namespace
