@@ -1,9 +1,9 @@
 #include "game/storylists/StoryBookmarkScene.h"
 
+#include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Stories.h"
-#include "client/frame/screens/GameManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
@@ -106,12 +106,14 @@ Task<> StoryBookmarkSceneModel::ReadOn()
     const BookmarkData bookmark = *found;
     const StoryIdentifier section = SectionOf(openTypeCode, bookmark);
     // This screen goes, and its services with it.
+    ISceneLoader& loader = *sceneLoader;
     SceneLoaderManager& screens = *sceneLoaderManager;
     IStoryUtil& stories = *storyUtil;
     const ITable& master = *table;
     if (!co_await LeaveScreen())
         co_return;
-    co_await OpenLists(screens, master, section);
+    // Nobody is to see or touch them on the way.
+    co_await loader.LoadMultiSceneAsync({[&] { return OpenLists(screens, master, section); }});
     stories.PlayStory(section,
                       {.isVoice = bookmark.isVoice,
                        .isSkipPuzzle = bookmark.isSkip,

@@ -45,6 +45,7 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<IStoryUtil> storyUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<ISceneLoader> sceneLoader;
     Bookmarks dic;
     StoryTypeCode openTypeCode{};
 };

@@ -289,4 +289,34 @@ TEST_F(StoryListsTest, StoryKeysOpenThePastBeforeThePlayersEyes)
     WaitFor(WithText("第1話を読む"));
 }
 
+/// The lists that lead to a bookmark open on the way, behind the curtain: there the player is afterwards.
+TEST_F(StoryListsTest, ABookmarkLeadsStraightToItsStory)
+{
+    Util::SaveDictValue(Story::BookmarksKey, StoryTypeCode::Main,
+                        Story::BookmarkData{.storyTargetBaseId = StoryTargetBaseId{1},
+                                            .storyTargetChapterId = StoryTargetChapterId{1},
+                                            .storyTargetSectionNo = StoryTargetSectionNo{1},
+                                            .storyCommandId = StoryCommandId{0},
+                                            .puzzleStoryStatus = PuzzleStoryStatus::BeforePuzzle});
+    OpenMenu();
+    Tap("BookMarkBtn");
+    WaitForScene("StoryBookmarkScene");
+    Wait(1);
+    Tap("StoryBookmarkScene/MainStory");
+    Wait(1);
+    Tap("OkBtn");
+    bool isListSeen = false;
+    WaitUntil(
+        "the story",
+        [&] {
+            isListSeen =
+                isListSeen || (IsVisible("MainStorySelectScene") && !IsVisible(WithText("NOW LOADING")));
+            return HistoryManager::GetActualSingleSceneName() == "StoryScene";
+        },
+        60);
+    EXPECT_FALSE(isListSeen);
+    SkipStory();
+    WaitForScene("MainStorySubSelectScene", 30);
+}
+
 } // namespace k7n
