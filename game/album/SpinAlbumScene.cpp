@@ -43,14 +43,29 @@ void SpinAlbumSceneModel::SetAlbumSnapList()
     std::vector<std::pair<std::uint32_t, engine::Shared<SpinSnapshotDetail>>> pages(
         album->SpinSnapshotDetails.begin(), album->SpinSnapshotDetails.end());
     std::ranges::sort(pages, {}, [](const auto& page) { return page.first; });
-    albumSnapDataList.clear();
+    const std::vector<AlbumSnap> before = std::exchange(albumSnapDataList, {});
     for (const auto& [position, detail] : pages) {
         auto& snap = albumSnapDataList.emplace_back(engine::New<AlbumSnapData>());
         snap->SpinSnapshotDetail = detail;
         snap->PositionNo = position;
         snap->IsFavorite = position == album->CoverSnapshotPositionNo;
     }
+    if (isCoverChosen)
+        KeepCover(before);
     RefreshInfoListAction(albumSnapDataList);
+}
+
+/// The server doesn't know yet which one the player has chosen; its place may be another now.
+void SpinAlbumSceneModel::KeepCover(const std::vector<AlbumSnap>& before)
+{
+    const auto chosen = std::ranges::find_if(before, [](const AlbumSnap& snap) { return snap->IsFavorite; });
+    const auto cover = std::ranges::find_if(albumSnapDataList, [&](const AlbumSnap& snap) {
+        return chosen != before.end() &&
+               snap->SpinSnapshotDetail->SnapshotId == (*chosen)->SpinSnapshotDetail->SnapshotId &&
+               snap->SpinSnapshotDetail->GotDateTime == (*chosen)->SpinSnapshotDetail->GotDateTime;
+    });
+    for (const AlbumSnap& snap : albumSnapDataList)
+        snap->IsFavorite = cover != albumSnapDataList.end() && snap == *cover;
 }
 
 void SpinAlbumSceneModel::SetCurrentAlbumName(const std::string& name)
@@ -61,6 +76,7 @@ void SpinAlbumSceneModel::SetCurrentAlbumName(const std::string& name)
 
 void SpinAlbumSceneModel::SetSnapshotFavorite(std::uint32_t posNo)
 {
+    isCoverChosen = true;
     for (const AlbumSnap& snap : albumSnapDataList)
         snap->IsFavorite = snap->PositionNo == posNo;
 }

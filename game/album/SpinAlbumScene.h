@@ -46,6 +46,7 @@ public:
 
 private:
     k7n::AlbumNo AlbumNo() { return sceneDataPack->GetData<SpinAlbumSceneDataPack>().AlbumNo; }
+    void KeepCover(const std::vector<AlbumSnap>& before);
     Task<bool> SpinAlbumEditAPI();
 
     Inject<IUserData> userData;
@@ -53,6 +54,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     std::string currentAlbumName;
     std::vector<AlbumSnap> albumSnapDataList;
+    bool isCoverChosen = false; ///< Since the album was opened.
     bool isBusy = false;
     bool isSettled = false;
 };

@@ -171,6 +171,30 @@ TEST_F(SpinAlbums, GetANameAndACoverWhenTheyAreLeft)
     Screenshot("terminal");
 }
 
+TEST_F(SpinAlbums, KeepTheirNewCoverWhenAnotherPictureIsDeleted)
+{
+    OpenAlbum(4, 4);
+    Tap("SnapButton[2]");
+    WaitForScene("SpinSnapPreviewScene");
+    Wait(1);
+    Tap("FavoriteToggle");
+    Tap("ReturnButton");
+    WaitUntilGone("SpinSnapPreviewScene");
+    Wait(1);
+    Tap("SnapButton[0]");
+    WaitForScene("SpinSnapPreviewScene");
+    Wait(1);
+    Tap("DeleteButton");
+    Wait(0.7);
+    Tap("OkButton");
+    WaitUntilGone("SpinSnapPreviewScene");
+    Wait(1);
+    Tap("BackButton");
+    WaitUntilGone("SpinAlbumScene");
+    EXPECT_EQ(Album(First)->SpinSnapshotDetails.size(), 3U);
+    EXPECT_EQ(Album(First)->CoverSnapshotPositionNo, 2U);
+}
+
 TEST_F(SpinAlbums, LoseWhatIsDeletedOrMoved)
 {
     OpenAlbum(5, 5);
