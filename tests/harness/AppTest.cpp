@@ -166,7 +166,9 @@ AppTest::AppTest(App::Settings settings)
       })),
       app(ForTests(std::move(settings), data, phone))
 {
-    std::filesystem::remove_all(Pictures()); // An earlier run may have got further, or have failed elsewhere.
+    // An earlier run may have got further, or have failed elsewhere. Benchmarks play outside of any test.
+    if (testing::UnitTest::GetInstance()->current_test_info())
+        std::filesystem::remove_all(Pictures());
 }
 
 AppTest::~AppTest()
