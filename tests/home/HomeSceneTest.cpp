@@ -29,6 +29,16 @@ protected:
         Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
         WaitFor("HomeScene", 20);
     }
+    void GoHomeToTwo()
+    {
+        LogIn();
+        SeeNews();
+        auto& setting = *Service<IUserData>().HomeSettingInfo;
+        setting.HomeSettingTypeCode = HomeSettingTypeCode::Model;
+        setting.LeftCharacterId = CharacterId{1};
+        setting.RightCharacterId = CharacterId{2};
+        GoHome();
+    }
 };
 
 } // namespace
@@ -105,13 +115,7 @@ TEST_F(HomeSceneTest, WhoWasCutOffSpeaksAgainAfterTheSetting)
 
 TEST_F(HomeSceneTest, TwoTalkButNotBelowAnotherScreen)
 {
-    LogIn();
-    SeeNews();
-    auto& setting = *Service<IUserData>().HomeSettingInfo;
-    setting.HomeSettingTypeCode = HomeSettingTypeCode::Model;
-    setting.LeftCharacterId = CharacterId{1};
-    setting.RightCharacterId = CharacterId{2};
-    GoHome();
+    GoHomeToTwo();
     WaitFor("LeftPuppetButton", 20);
     Wait(3);
     const auto talk = [&] {
@@ -135,13 +139,7 @@ TEST_F(HomeSceneTest, TwoTalkButNotBelowAnotherScreen)
 
 TEST_F(HomeSceneTest, WhoeverIsTappedBeforeTheGreetingHasTheWord)
 {
-    LogIn();
-    SeeNews();
-    auto& setting = *Service<IUserData>().HomeSettingInfo;
-    setting.HomeSettingTypeCode = HomeSettingTypeCode::Model;
-    setting.LeftCharacterId = CharacterId{1};
-    setting.RightCharacterId = CharacterId{2};
-    GoHome();
+    GoHomeToTwo();
     WaitFor("RightPuppetButton", 20);
     Tap("LeftPuppetButton");
     WaitUntil(

@@ -79,7 +79,7 @@ CardEnhanceSkillLevelUpView::Step CardEnhanceSkillLevelUpView::StepOf(SkillTabTy
                 now,
                 next,
                 next ? next->Name : std::string(),
-                now ? "SP " + std::to_string(now->Cost) : std::string(),
+                now ? std::to_string(now->Cost) : std::string(),
                 next ? std::to_string(next->Cost) : std::string(),
                 cardUtil->IsSpSkillLevelUpEnhanceable(id)};
     }
@@ -129,10 +129,8 @@ void CardEnhanceSkillLevelUpView::ShowStep(const Step& step)
     skillCostObj->SetActive(!step.costNow.empty());
     autoSkillCostIcon->GetNode().SetActive(skillTabType == SkillTabType::AutoSkill);
     autoSkillCostIcon->Set(CardId());
-    skillCostText->SetText(step.costNow);
-    Show(skillNextCostText, step.costNext,
-         step.costNow == step.costNext || step.costNow == "SP " + step.costNext ? Change::None
-                                                                                : Change::Gain);
+    skillCostText->SetText((skillTabType == SkillTabType::SpSkill ? "SP " : "") + step.costNow);
+    Show(skillNextCostText, step.costNext, step.costNow == step.costNext ? Change::None : Change::Gain);
 
     enhanceCoinUseBar->SetCoin(step.price.costCoin);
     revisionConditionObj->SetActive(step.price.hasCondition);
