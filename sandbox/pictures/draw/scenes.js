@@ -309,7 +309,7 @@ const poster = (card, x, i) => {
     500,
   );
 };
-/// As the game's small models stand, in winter coats.
+/// As the small models stand, in winter coats: what `tools/cast/SmallFigures.cpp` draws, kept as it was.
 const small = require('./small/people.json');
 const visitor = ([name, x, y, k]) => fill(oval(x, y - 3, 86 * k, 13 * k), '#2a1a6c', 0.4) + put(small[name], x, y - 258 * k, k);
 const visitors = {
