@@ -1,4 +1,4 @@
-// Hands, arms, clothes, and the whole figure. Units are those of the head: the face is 190 high, the shoulders lie at y = 175.
+// Hands, arms, clothes, and the whole figure. In its units, the face is 210 high, the shoulders lie at y = 175.
 const { f, mix, rad, each, P, S, warp, limb, bend, oval, box, lin, fill, line, clip, cut, put, within } = require('./lib.js');
 const { head } = require('./head.js');
 
@@ -182,10 +182,10 @@ function hand(c, pose) {
   );
 }
 const glove = (c = '#fff6ee') => ({
-  skin: mix(c, '#ffffff', 0.25),
-  light: '#ffffff',
-  shade: mix(c, '#6a58b0', 0.34),
-  line: mix(c, '#4a3a8a', 0.5),
+  skin: mix(c, '#ffffff', 0.1),
+  light: mix(c, '#ffffff', 0.45),
+  shade: mix(c, '#2a1a5a', 0.3),
+  line: mix(c, '#2a1a5a', 0.55),
   back: 1,
 });
 const bare = who => ({ skin: who.skin, light: who.skinLight, shade: mix(who.skin, who.skinShade, 0.55), line: who.skinLine });
@@ -304,7 +304,7 @@ function arm(who, s, S0, o) {
     E,
     H,
     { fill: who.skin, shade: who.skinShade, line: who.skinLine },
-    { w: who.broad ? [54, 46, 35] : [46, 40, 31], h: v && T > 0.9 ? 0 : 5, plain: 1, cap: 0 },
+    { w: who.broad ? [60, 52, 40] : [50, 43, 33], h: v && T > 0.9 ? 0 : 5, plain: 1, cap: 0 },
   );
   if (!v || T < 1) out += skinArm;
   const z = (o.size || 1) * (who.broad ? 1.08 : 1),
@@ -677,7 +677,12 @@ function figure(who, o) {
       v = (o.bend || 0) * 100 * (Math.max(0, y) / 340) ** 2;
     return [N[0] + (u + v) * Math.cos(a) - y * Math.sin(a), N[1] + (u + v) * Math.sin(a) + y * Math.cos(a)];
   };
-  const R = ([x, y]) => [x * Math.cos(rad(roll)) - y * Math.sin(rad(roll)), x * Math.sin(rad(roll)) + y * Math.cos(rad(roll))],
+  // A head larger than life; its upper third stays where it is.
+  const large = 1.1,
+    R = ([x, q]) => {
+      const y = q * large + 4;
+      return [x * Math.cos(rad(roll)) - y * Math.sin(rad(roll)), x * Math.sin(rad(roll)) + y * Math.cos(rad(roll))];
+    },
     yaw = (o.head || {}).yaw || 0;
   const nw = who.broad ? 30 : 25,
     n = [R([-nw + yaw * 5, 62]), R([nw + yaw * 5, 62]), T([who.broad ? 38 : 34, 6]), T([-(who.broad ? 38 : 34), 6])],
@@ -699,7 +704,7 @@ function figure(who, o) {
         .map(k => arms[k][0])
         .join(''),
     hands = ['left', 'right'].map(k => (arms[k] ? arms[k][1] : '')).join('');
-  const tilt = s => `<g transform="rotate(${f(roll)})">${s}</g>`;
+  const tilt = s => `<g transform="rotate(${f(roll)}) translate(0 4) scale(${large})">${s}</g>`;
   const svg =
     (o.under || '') +
     tilt(h.behind) +

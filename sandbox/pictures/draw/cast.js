@@ -14,7 +14,7 @@ exports.names = names;
 exports.person = id => {
   const theme = themes[id - 1],
     skin = ['#ffe6d6', '#f8d5bc', '#edbb97'][id % 3],
-    hair = mix(theme, ['#2b2146', '#f6efff', '#4a2c2a', '#1c2a4a'][id % 4], [0.2, 0.2, 0.18, 0.14][id % 4]);
+    hair = mix(theme, ['#2b2146', '#f6efff', '#4a2c2a', '#1c2a4a'][id % 4], [0.13, 0.14, 0.12, 0.1][id % 4]);
   const dusk = [3, 6, 9, 13, 16].includes(id) ? '#7a2a1e' : '#241048'; // What a colour becomes in the shade: yellow would turn grey in blue.
   return {
     id,

@@ -6,11 +6,11 @@ const { cards, dressed, page } = require('./outfits.js');
 const { rimmed } = require('./kit.js');
 
 const gestures = [
-  { hand: 'uccc in', to: [206, 40], turn: -10 },
-  { hand: 'uuuu out', to: [212, 34], turn: 6 },
-  { hand: 'uucc in', to: [200, 38], turn: -16 },
-  { hand: 'cccc in', to: [198, 52], turn: -8 },
-  { hand: 'cccu in', to: [202, 44], turn: 12 },
+  { hand: 'uccc in', to: [232, 40], turn: -10 },
+  { hand: 'uuuu out', to: [238, 34], turn: 6 },
+  { hand: 'uucc in', to: [226, 38], turn: -16 },
+  { hand: 'cccc in', to: [224, 52], turn: -8 },
+  { hand: 'cccu in', to: [228, 44], turn: 12 },
 ];
 const moods = [
   { eyes: 'wink', mouth: 'laugh', brows: 'up' },
@@ -25,12 +25,12 @@ const draw = number => () =>
   rimmed(['#ffffff', 3, -3], () =>
     dressed(number, {
       at: [500, 450],
-      k: 2,
+      k: 1.82,
       roll: 6,
       lean: 6,
       turn: 0.3,
       head: { yaw: 0.42, gaze: [0.6, 0], ...moods[number % moods.length] },
-      right: { elbow: [226, 240], ...gestures[number % gestures.length], last: true },
+      right: { elbow: [252, 246], ...gestures[number % gestures.length], last: true },
     }),
   );
 const wanted = process.argv.slice(2);

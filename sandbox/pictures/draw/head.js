@@ -76,19 +76,19 @@ const turned =
     return [x + yaw * (depth * 0.56 * z - 6 * Math.max(0, (-x * Math.sign(yaw)) / 100)), y - pitch * depth * 0.34 * z];
   };
 
-const lid = 'M-18.5 -3C-15.5 -18 -5 -22.5 4.5 -21.5C13.5 -20.5 18.5 -11 18.5 -3C17.5 10 9.5 17.5 .5 17.5C-8.5 17.5 -16 9.5 -18.5 -3Z';
+const lid = 'M-21.5 -1C-19 -19 -7 -27 4.5 -26.5C16 -25.5 22 -14 21.5 -3C20 13 11 21.5 .5 21.5C-10 21.5 -18.5 12 -21.5 -1Z';
 const lash =
-  'M-27.5 -10.5C-24 -9 -21.5 -9.4 -19.5 -10.5C-15 -21 -6 -27 5 -26.6C13.5 -26 19.5 -19 21 -8.5C16 -16 11 -19.8 3 -20C-7 -20 -13.5 -13 -16.6 -2.4C-20 -3.6 -24.5 -6 -27.5 -10.5Z';
+  'M-32 -9.5C-28 -8.6 -25.500 -10 -23.500 -12.500C-18 -26 -7 -33 5 -32.500C16.500 -32 23.500 -23 25.500 -9C19.500 -19.500 13 -24.500 4 -24.800C-7.500 -24.800 -15 -15 -18.800 -.5C-23 -1.5 -28.500 -4.500 -32 -9.500Z';
 /// Drawn as the eye on the viewer's left; `m` mirrors it. The light stays on its side.
 function eye(who, x, y, kx, m, kind, gaze) {
   const ink = '#2a1433',
-    k = who.broad ? 0.95 : 1.04,
+    k = who.broad ? 0.88 : 1,
     open = { wide: 1.16, half: 0.62 }[kind] || 1,
-    up = d => warp(d, ([a, b]) => [a, b < -3 ? -3 + (b + 3) * open : b]);
+    up = d => warp(d, ([a, b]) => [who.broad && a < -22 ? -22 + (a + 22) * 0.4 : a, b < -3 ? -3 + (b + 3) * open : b]);
   let s;
   if (kind === 'happy' || kind === 'wink')
-    s = line('M-20 5C-14 -9 -5 -12 3 -12C11 -12 17 -7 20 3', ink, 5.4) + line('M-20 5L-26 2M-17 -1L-23 -6', ink, 3.4);
-  else if (kind === 'calm') s = line('M-20 -1C-13 10 10 12 19 1', ink, 5.2) + line('M-20 -1L-27 0M-16 4L-23 8M-9 8L-13 14', ink, 3);
+    s = line('M-24 6C-17 -11 -6 -15 3 -15C13 -15 20 -8 23 4', ink, 5.8) + line('M-24 6L-31 2M-20 -2L-27 -7', ink, 3.6);
+  else if (kind === 'calm') s = line('M-24 0C-16 13 12 15 22 2', ink, 5.6) + line('M-24 0L-32 1M-19 6L-27 11M-11 11L-15 18', ink, 3.2);
   else {
     const c = who.theme,
       deep = mix(c, '#1a0830', 0.78),
@@ -102,17 +102,17 @@ function eye(who, x, y, kx, m, kind, gaze) {
       g = `translate(${f((m ? -1 : 1) * gaze[0] * 6)} ${f(-1 + gaze[1] * 5)})`;
     const e = up(lid);
     s =
-      fill(e, lin(['#cdbfe6', ['#ffffff', 1, 0.5], '#ffffff'])) +
+      fill(e, lin(['#c3b4e2', ['#f6f2ff', 1, 0.42], '#ffffff'])) +
       clip(
         e,
-        `<g transform="${g}">${fill(oval(0, 0, 13.8, 18.8), deep)}${fill(oval(0, 0.8, 12.2, 17), iris)}${fill(oval(0, -2, 5.4, 8.4), mix(c, '#14061f', 0.86))}${fill('M-9.5 6C-5 14 5 14 9.5 6C8 15 4 17.5 0 17.5C-4 17.5 -8 15 -9.5 6Z', mix(c, '#fff8e0', 0.7), 0.9)}${fill(oval(5.2 * h, -8.6, 5.2, 6), '#ffffff')}${fill(oval(-5 * h, 6.8, 2.6, 2.6), '#ffffff', 0.95)}</g>${fill(up('M-24 -30L24 -30L22 -8C12 -17 -8 -18 -20 1Z'), '#5b3f8c', 0.3)}`,
+        `<g transform="${g}">${fill(oval(0, 0.5, 17.2, 23), deep)}${fill(oval(0, 1.5, 15.2, 20.8), iris)}${fill(oval(0, -2.5, 6.4, 9.8), mix(c, '#14061f', 0.88))}${fill('M-12 5C-7 13 7 13 12 5C11 17 5.500 21.500 0 21.500C-5.500 21.500 -11 17 -12 5Z', mix(c, '#fff8e0', 0.66), 0.85)}${fill('M-7 11C-3 15 3 15 7 11C5.500 17 3 19 0 19C-3 19 -5.500 17 -7 11Z', '#ffffff', 0.55)}${fill(oval(6 * h, -10, 6.4, 7.6), '#ffffff')}${fill(oval(-6.4 * h, 7, 3.1, 3.3), '#ffffff', 0.95)}</g>${fill(up('M-28 -36L28 -36L25 -9C14 -20 -10 -21 -23 2Z'), '#4a2f80', 0.32)}`,
       ) +
       fill(up(lash), ink) +
-      (who.broad ? '' : fill('M-25 -4.5C-22 -3 -19.5 -3 -17 -4L-16.2 0C-19.5 .6 -23 -.8 -25 -4.5Z', ink)) +
-      line(up('M-15 -30C-7 -35.500 6 -35.500 14.500 -30'), who.skinLine, 1.9, 0.7) +
-      line('M-12 14.500C-7 18.500 3 19 8 17', ink, 1.8, 0.55);
+      (who.broad ? '' : fill('M-30 -3C-26 -1 -22.500 -1 -19.800 -2.500L-18.600 3C-22.500 3.500 -27 1.500 -30 -3Z', ink)) +
+      line(up('M-17 -36.500C-8 -42.500 7 -42 17 -35.500'), who.skinLine, 2, 0.65) +
+      line('M-13 18.500C-7 23 3 23.500 9 21.500', ink, 2, 0.5);
   }
-  return `<g transform="translate(${f(x)} ${f(y)}) rotate(${f((m ? -1 : 1) * who.tilt * 0.7)}) scale(${f((m ? -1 : 1) * kx * 104) / 100} ${f(k * 100) / 100})">${s}</g>`;
+  return `<g transform="translate(${f(x)} ${f(y)}) rotate(${f((m ? -1 : 1) * who.tilt * 0.7)}) scale(${f((m ? -1 : 1) * kx * 102) / 100} ${f(k * 100) / 100})">${s}</g>`;
 }
 const mouths = {
   // [upper line, opening, teeth, tongue]
@@ -140,7 +140,7 @@ function mouth(kind) {
         )
       : '') +
     (u ? line(u, dark, hole ? 3.2 : 3.8) : line(hole, dark, 2.4)) +
-    (hole && kind !== 'grin' ? '' : line(`M-6 ${kind === 'grin' ? 17 : 13}C-2 15 3 15 7 ${kind === 'grin' ? 17 : 13}`, dark, 2, 0.3))
+    (hole && kind !== 'grin' ? '' : line(kind === 'grin' ? 'M-6 17C-2 19 3 19 7 17' : 'M-6 13C-2 15 3 15 7 13', dark, 2, 0.3))
   );
 }
 
@@ -218,15 +218,18 @@ const smooth =
   'M-84 40C-98 12 -104 -22 -99 -58C-92 -120 -54 -157 2 -157C58 -157 94 -120 100 -58C104 -22 98 12 86 40C84 14 80 -18 70 -44C44 -68 -36 -70 -66 -44C-76 -14 -79 14 -84 40Z';
 const part =
   'M84 60C100 20 106 -20 100 -60C92 -122 58 -158 2 -160C-56 -158 -94 -120 -100 -58C-104 -16 -98 30 -90 62C-84 50 -78 20 -72 -18C-60 -40 -40 -50 -10 -56C20 -64 40 -80 50 -98C64 -70 74 -20 84 60Z';
+/// Spikes that lie flat, for whoever wears something on them.
+const tame =
+  'M-82 44C-94 14 -101 -20 -97 -54L-114 -64L-92 -80C-86 -106 -70 -130 -48 -143L-50 -168L-20 -154C-4 -158 10 -158 24 -155L48 -178L56 -148C78 -138 94 -118 99 -92L122 -94L104 -66C108 -34 100 8 86 42C84 14 80 -18 70 -44C44 -68 -36 -70 -66 -44C-76 -14 -79 14 -82 44Z';
 const hair = {
   short: {
-    back: 'M-90 -40C-104 10 -96 46 -112 82C-96 88 -84 84 -74 76C-66 90 -56 98 -46 100L46 100C56 98 66 90 74 76C84 84 96 88 112 82C96 46 104 10 90 -40Z',
+    back: 'M-90 -40C-104 10 -96 46 -116 84C-100 90 -86 86 -76 78C-74 92 -66 102 -52 108C-50 98 -44 94 -38 92L38 92C44 94 50 98 52 108C66 102 74 92 76 78C86 86 100 90 116 84C96 46 104 10 90 -40Z',
     cap: smooth,
     locks: jagged,
   },
   spiky: {
-    back: 'M-92 60C-100 20 -102 0 -98 -24L-128 -34C-114 -46 -106 -58 -104 -74L-134 -100C-114 -104 -98 -112 -88 -124L-92 -168C-74 -154 -58 -150 -42 -152L-14 -202C-4 -182 8 -168 24 -160L66 -194C66 -172 72 -156 84 -142L128 -152C116 -134 108 -118 106 -100L142 -84C124 -76 112 -64 106 -48L130 -22C114 -22 104 -16 98 -4C100 20 98 40 88 58C78 58 70 62 64 72C56 70 48 74 42 84L-42 84C-48 74 -56 70 -64 72C-70 62 -80 58 -92 60Z',
-    cap: 'M-82 44C-94 14 -101 -20 -97 -54L-114 -64L-92 -80C-86 -106 -70 -130 -48 -143L-50 -168L-20 -154C-4 -158 10 -158 24 -155L48 -178L56 -148C78 -138 94 -118 99 -92L122 -94L104 -66C108 -34 100 8 86 42C84 14 80 -18 70 -44C44 -68 -36 -70 -66 -44C-76 -14 -79 14 -82 44Z',
+    back: 'M-92 20C-102 0 -106 -14 -112 -18Q-128 -34 -136 -62Q-112 -68 -96 -84C-96 -110 -94 -120 -90 -128Q-58 -158 -44 -152Q-44 -176 -34 -198Q-12 -178 4 -152Q40 -158 64 -152Q84 -170 104 -176Q98 -150 94 -128C98 -110 98 -100 100 -92Q124 -84 140 -68Q120 -52 106 -40C108 -20 102 4 98 12C100 40 96 60 106 84C92 84 84 80 78 74C76 88 68 98 56 104C54 94 48 90 44 88L-44 88C-48 90 -54 94 -56 104C-68 98 -76 88 -78 74C-84 80 -92 84 -106 84C-96 60 -98 40 -92 20Z',
+    cap: 'M-82 44C-94 14 -101 -14 -98 -40Q-114 -34 -130 -36Q-114 -54 -104 -76Q-124 -78 -144 -92Q-114 -98 -94 -112Q-112 -126 -122 -150Q-90 -138 -66 -142Q-78 -162 -76 -190Q-50 -166 -26 -160Q-22 -186 -6 -210Q8 -178 28 -160Q44 -182 70 -198Q64 -166 70 -142Q92 -150 120 -160Q102 -128 98 -108Q120 -112 144 -104Q116 -84 106 -66Q122 -54 132 -36Q114 -40 102 -38C102 -6 96 20 86 42C84 14 80 -18 70 -44C44 -68 -36 -70 -66 -44C-76 -14 -79 14 -82 44Z',
     locks: jagged,
   },
   long: {
@@ -235,7 +238,7 @@ const hair = {
     locks: swept,
   },
   bob: {
-    back: 'M-94 -40C-122 20 -120 66 -104 106C-66 116 66 116 104 106C120 66 122 20 94 -40Z',
+    back: 'M-94 -40C-122 20 -122 66 -108 104C-96 100 -88 102 -78 112C-66 102 -50 100 -34 108L34 108C50 100 66 102 78 112C88 102 96 100 108 104C122 66 122 20 94 -40Z',
     cap: 'M72 96C96 92 112 50 107 -16C104 -116 62 -160 2 -162C-60 -160 -106 -116 -108 -14C-112 50 -98 92 -74 96C-84 66 -84 24 -74 -16C-62 -38 -40 -48 -10 -55C20 -64 40 -80 50 -98C66 -70 82 30 72 96Z',
     locks: [
       [
@@ -257,14 +260,26 @@ const hair = {
     ],
   },
 };
-function lock([a, b, t], fl, ln) {
+/// Light on the hair: a broken band with the strands' points.
+const gloss =
+  'M-84 -74C-76 -100 -58 -118 -36 -126L-38 -116L-28 -121L-34 -102L-46 -112L-50 -94L-60 -102L-64 -84L-72 -90L-78 -72Z' +
+  'M-22 -130C-4 -134 16 -133 32 -128L30 -118L22 -124L18 -104L8 -122L0 -108L-6 -124L-16 -112Z' +
+  'M46 -122C64 -114 76 -100 83 -80L76 -84L72 -74L66 -94L58 -88L56 -106L48 -102Z';
+function lock([a, b, t], fl, ln, shade) {
   // from two roots to one tip, hanging in a slight bow
   const k = (p, u, v) => [p[0] + (t[0] - p[0]) * u, p[1] + (t[1] - p[1]) * v],
     [a1, a2, b1, b2] = [k(a, 0.1, 0.45), k(a, 0.55, 0.85), k(b, 0.1, 0.45), k(b, 0.6, 0.85)],
+    m = [(a[0] * 0.42 + b[0] * 0.58 + t[0] * 0.1) / 1.1, (a[1] + b[1]) / 2],
     j = p => p.map(f).join(' ');
   return (
     fill(`M${j(a)}C${j(a1)} ${j(a2)} ${j(t)}C${j(b2)} ${j(b1)} ${j(b)}Z`, fl) +
-    line(`M${j(k(a, 0.12, 0.5))}C${j(k(a, 0.24, 0.66))} ${j(a2)} ${j(t)}`, ln, 1.8, 0.55)
+    (shade ? fill(`M${j(m)}C${j(k(m, 0.2, 0.5))} ${j(k(m, 0.6, 0.8))} ${j(t)}C${j(b2)} ${j(b1)} ${j(b)}Z`, shade) : '') +
+    line(
+      `M${j(k(a, 0.12, 0.5))}C${j(k(a, 0.24, 0.66))} ${j(a2)} ${j(t)}${shade ? `C${j(b2)} ${j(k(b, 0.24, 0.66))} ${j(k(b, 0.12, 0.5))}` : ''}`,
+      ln,
+      1.9,
+      0.7,
+    )
   );
 }
 
@@ -277,7 +292,8 @@ function head(who, o = {}) {
     brows = 'soft',
     cut: style = who.cut,
     wears = who.wears,
-    over = '',
+    hat = '',
+    over = hat,
     back,
     blush = 0.32,
     light,
@@ -287,14 +303,14 @@ function head(who, o = {}) {
     h = hair[style],
     to = turned(yaw, pitch),
     face = outline(yaw, pitch),
-    cap = warp(h.cap, to),
+    cap = warp(style === 'spiky' && hat ? tame : h.cap, to),
     up = -pitch;
   const skin = lin([mix(who.skin, who.skinShade, 0.35), [who.skin, 1, 0.5], who.skinLight], 80),
-    far = s * (31 + 12 * t),
-    near = -s * (31 - 21 * t);
+    far = s * (33 + 9 * t),
+    near = -s * (33 - 21 * t);
   const place = right => {
     const isFar = (right ? 1 : -1) === s;
-    return [isFar ? far : near, 10 + up * 9, isFar ? 1 - 0.22 * t : 1 + 0.03 * t];
+    return [isFar ? far : near, 12 + up * 9, isFar ? 1 - 0.24 * t : 1 + 0.02 * t];
   };
   const one = right => {
     const [x, y, k] = place(right);
@@ -304,13 +320,18 @@ function head(who, o = {}) {
     const [x, , k] = place(right),
       m = right ? -1 : 1,
       [dy, a] = { soft: [0, 0], up: [-8, -3], firm: [5, 11], worry: [-3, -12] }[o[right ? 'browR' : 'browL'] || brows];
-    return `<g transform="translate(${f(x)} ${f(-32 + dy + up * 7)}) rotate(${m * a}) scale(${f(m * k * 100) / 100} ${who.broad ? 1.25 : 1})">${fill('M-22 7C-13 -6 4 -9 20 -2C6 -4 -8 -2 -22 7Z', who.hairLine)}${line('M-22 7C-13 -6 4 -9 20 -2C6 -4 -8 -2 -22 7Z', who.hairLine, 2)}</g>`;
+    return `<g transform="translate(${f(x)} ${f(-38 + dy + up * 7)}) rotate(${m * a}) scale(${f(m * k * 100) / 100} ${who.broad ? 1.25 : 1})">${fill('M-22 7C-13 -6 4 -9 20 -2C6 -4 -8 -2 -22 7Z', who.hairLine)}${line('M-22 7C-13 -6 4 -9 20 -2C6 -4 -8 -2 -22 7Z', who.hairLine, 2)}</g>`;
   };
   const ear = (x, m) =>
     `<g transform="translate(${f(x)} ${f(14 + up * -4)}) scale(${m} 1)">${fill(oval(0, 0, 12, 19), mix(who.skin, who.skinShade, 0.5))}${line('M6 -7C1 -11 -5 -6 -5 2C-5 9 0 12 3 9', who.skinLine, 2.2, 0.7)}</g>`;
-  const shine = lin([who.hairLight, [who.hairLight, 0.35]]),
-    hairFill = lin([mix(who.hair, who.hairDark, 0.3), [who.hair, 1, 0.45], who.hairLight]),
-    lockFill = lin([[who.hair, 0], [who.hair, 1, 0.45], mix(who.hair, who.hairLight, 0.75)]);
+  const shine = mix(who.hairLight, '#ffffff', 0.3),
+    hairFill = lin([mix(who.hair, who.hairDark, 0.42), [who.hair, 1, 0.4], mix(who.hair, who.hairLight, 0.7)]),
+    lockFill = lin([[who.hair, 0], [who.hair, 1, 0.42], mix(who.hair, who.hairLight, 0.7)]),
+    lockShade = lin([
+      [who.hairDark, 0],
+      [who.hairDark, 0.55, 0.5],
+      [who.hairDark, 0.3],
+    ]);
   const cheek = (x, k) =>
     fill(oval(x, 42 + up * 10, 14 * k, 8), '#ff6f7f', blush) +
     line(
@@ -323,8 +344,8 @@ function head(who, o = {}) {
     const ring = right => {
         const [x, y, k] = place(right);
         return (
-          fill(oval(x, y + 1, 26 * k, 25), '#dff0ff', 0.16) +
-          line(oval(x, y + 1, 26 * k, 25), '#2a1f3f', 4.6) +
+          fill(oval(x, y, 30 * k, 29), '#dff0ff', 0.16) +
+          line(oval(x, y, 30 * k, 29), '#2a1f3f', 4.6) +
           line(`M${f(x - 12 * k)} ${f(y - 12)}L${f(x - 4 * k)} ${f(y - 18)}`, '#ffffff', 3, 0.8)
         );
       },
@@ -333,14 +354,14 @@ function head(who, o = {}) {
     return (
       ring(0) +
       ring(1) +
-      line(`M${f(a + 26 * ka)} ${f(y - 3)}C${f(a + 30)} ${f(y - 8)} ${f(b - 30)} ${f(y - 8)} ${f(b - 26 * kb)} ${f(y - 3)}`, '#2a1f3f', 4.4)
+      line(`M${f(a + 30 * ka)} ${f(y - 3)}C${f(a + 33)} ${f(y - 8)} ${f(b - 33)} ${f(y - 8)} ${f(b - 30 * kb)} ${f(y - 3)}`, '#2a1f3f', 4.4)
     );
   };
   const temple = () => {
     const [x, y, k] = place(s < 0);
     return (
-      line(`M${f(x - s * 26 * k)} ${f(y - 3)}L${-78 * s} ${f(y - 9)}`, '#2a1f3f', 4.4) +
-      (t < 0.3 ? line(`M${f(-x + s * 26 * k)} ${f(y - 3)}L${78 * s} ${f(y - 9)}`, '#2a1f3f', 4.4) : '')
+      line(`M${f(x - s * 30 * k)} ${f(y - 3)}L${-78 * s} ${f(y - 9)}`, '#2a1f3f', 4.4) +
+      (t < 0.3 ? line(`M${f(-x + s * 30 * k)} ${f(y - 3)}L${78 * s} ${f(y - 9)}`, '#2a1f3f', 4.4) : '')
     );
   };
   const pads = who.id === 9 ? '#f0853a' : who.theme,
@@ -391,8 +412,8 @@ function head(who, o = {}) {
     back === ''
       ? ''
       : cut(
-          warp(back || h.back, ([x, y]) => [x - yaw * 10, y]),
-          lin([who.hairDark, mix(who.hairDark, who.hair, 0.6)]),
+          warp(back || (hat && style === 'spiky' ? hair.short.back : h.back), ([x, y]) => [x - yaw * 10, y]),
+          lin([mix(who.hairDark, who.hair, 0.3), mix(who.hairDark, who.hair, 0.6)]),
           { h: 5 },
         ) +
         (style === 'long' && !back
@@ -429,26 +450,29 @@ function head(who, o = {}) {
     one(0) +
     one(1) +
     put(
-      line('M9 30C14 34 16 37.500 12.500 39.600C10 40.600 7.500 40 6 38.600', mix(who.skinLine, '#7d2038', 0.2), 2.5) +
-        fill(oval(9, 34, 7, 5), '#ff7a72', 0.18) +
-        fill(oval(8, 29, 2, 3), '#ffffff', 0.7),
+      fill('M4 41C7 42.500 11 42 12.500 39C11 38 9 37.500 7.500 38.500Z', who.skinLine, 0.5) +
+        line('M9 33C11.500 36 13 38 12 39.800', mix(who.skinLine, '#7d2038', 0.3), 2.2) +
+        fill(oval(7.5, 32, 1.9, 2.6), '#ffffff', 0.75),
       s * (-6 + 26 * t),
       up * 12,
       1,
       0,
       s < 0,
     ) +
-    `<g transform="translate(${f(s * 25 * t)} ${f(59 + up * 11)}) scale(${f((o.mouthFlip ? -1 : 1) * (100 - 13 * t)) / 100} 1)">${mouth(o.mouth || 'smile')}</g>` +
+    `<g transform="translate(${f(s * 25 * t)} ${f(63 + up * 11)}) scale(${f((o.mouthFlip ? -1 : 1) * (100 - 13 * t)) / 100} 1)">${mouth(o.mouth || 'smile')}</g>` +
     brow(0) +
     brow(1);
   const frontSvg =
     (style === 'bob' ? '' : extras[wears === 'earring' ? 'earring' : '']) +
     cut(cap, hairFill, { h: 3 }) +
-    h.locks.map(l => lock(l.map(to), lockFill, who.hairLine)).join('') +
+    h.locks.map(l => lock(l.map(to), lockFill, who.hairLine, lockShade)).join('') +
     line(
       warp(
         style === 'spiky' || style === 'short'
-          ? 'M0 -155C-18 -138 -30 -120 -36 -104M0 -155C20 -140 34 -122 38 -104M-46 -143C-62 -124 -72 -102 -76 -84M54 -146C72 -128 82 -108 85 -88'
+          ? 'M0 -155C-18 -138 -30 -120 -36 -104M0 -155C20 -140 34 -122 38 -104M-46 -143C-62 -124 -72 -102 -76 -84M54 -146C72 -128 82 -108 85 -88' +
+              (style === 'spiky' && !hat
+                ? 'M-10 -196C-10 -180 -4 -166 4 -154M-70 -178C-62 -162 -50 -150 -38 -144M64 -186C56 -172 54 -160 56 -148M112 -154C96 -142 88 -130 84 -118M-114 -142C-98 -132 -86 -122 -78 -110'
+                : '')
           : 'M50 -116C40 -134 24 -148 4 -156M50 -116C10 -140 -40 -136 -72 -104M50 -116C20 -128 -20 -124 -50 -94M50 -116C66 -112 82 -96 88 -72',
         to,
       ),
@@ -456,9 +480,8 @@ function head(who, o = {}) {
       2,
       0.45,
     ) +
-    fill(warp('M-78 -96C-68 -116 -56 -128 -44 -134L-48 -116C-58 -110 -67 -100 -73 -86Z', to), shine, 0.75) +
-    fill(warp('M-37 -137C-20 -145 6 -147 24 -142L19 -126C4 -130 -18 -129 -34 -123Z', to), shine, 0.75) +
-    fill(warp('M32 -139C52 -132 66 -120 76 -102L68 -90C58 -106 44 -117 28 -123Z', to), shine, 0.75) +
+    fill(warp(gloss, to), shine, 0.72) +
+    fill(warp('M-70 -112C-62 -124 -52 -133 -42 -138L-45 -131C-53 -126 -61 -118 -67 -108Z', to), '#ffffff', 0.5) +
     put(brow(0) + brow(1), 0, 0).replace('<g', '<g opacity=".35"') +
     (wears === 'glasses' ? glasses() : '') +
     (style === 'bob' && wears === 'earring' ? extras.earring : '') +

@@ -35,7 +35,7 @@ exports.dressed = (number, { left, right, head, ...o }) => {
     wear: card.wear,
     scarf: card.scarf,
     cape: card.cape,
-    head: { over: card.head?.over, ...head },
+    head: { over: card.head?.over, hat: card.head?.hat, ...head },
     left: arm('left', left),
     right: arm('right', right),
     ...o,

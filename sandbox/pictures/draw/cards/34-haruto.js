@@ -12,7 +12,12 @@ exports.draw = () => {
       each(8, i => line(`M${-58 + i * 15} -18C${-52 + i * 15} -34 ${-46 + i * 15} -4 ${-40 + i * 15} -20`, '#f0b050', 6)) +
       fill(oval(-10, -28, 8, 4) + oval(34, -24, 7, 4), '#e03a4a') +
       fill(oval(-84, -30, 25) + oval(-92, 2, 22), '#fff2d8', 0) +
-      cut('M10 30L20 -58C60 -54 100 -34 96 10C90 34 50 40 10 30Z', '#ffffff', { h: 2 }),
+      cut('M6 34L16 -62L34 -56L50 -62C74 -56 102 -34 97 10C90 34 50 42 6 34Z', lin(['#fffdf4', '#d8e4f4']), {
+        h: 3,
+        inside:
+          line('M34 -56L24 34M62 -54C58 -20 56 10 58 36M84 -34C80 -14 80 8 82 26', '#a8b8d4', 3, 0.8) +
+          fill(star(56, -12, 15), '#e04d21', 0.8),
+      }),
     0,
     -62,
     0.9,
@@ -54,14 +59,14 @@ exports.draw = () => {
         leg(k, [56, 466], [212, 480], [-40, 560], { ...jeans, turn: 70, flip: 1, shadeSide: -1 }) +
         leg(k, [-56, 466], [-212, 480], [70, 564], { ...jeans, turn: -70, shadeSide: 1 }),
       left: {
-        to: [-206, 316],
-        elbow: [-170, 360],
+        to: [-224, 196],
+        elbow: [-232, 352],
         hand: 'round',
-        turn: -10,
+        turn: -8,
         flip: 1,
         sleeve: tee,
         upright: 1,
-        holds: put(script, 44, 24),
+        holds: put(script, 4, -26),
         handLast: 1,
       },
       right: { to: [186, 148], hand: 'round', turn: -16, flip: 0, sleeve: tee, upright: 1, holds: bread },

@@ -123,7 +123,7 @@ exports.draw = () => {
         turn: 6,
         flip: 1,
         sleeve: coat,
-        glove: '#8a4a3a',
+        glove: '#f2eeff',
         upright: 1,
         handLast: 1,
         holds: put(
@@ -141,7 +141,7 @@ exports.draw = () => {
         turn: -6,
         flip: 0,
         sleeve: coat,
-        glove: '#8a4a3a',
+        glove: '#f2eeff',
         upright: 1,
         handLast: 1,
         holds: put(

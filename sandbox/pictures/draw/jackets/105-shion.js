@@ -25,7 +25,7 @@ exports.draw = () => {
     cut('M70 250L300 60L530 250Z', '#a878d8', { h: 8 }) +
     cut(box(70, 246, 460, 300, 8), '#8a5ac0', { h: 10 }) +
     cut(box(104, 96, 392, 360, 6), '#fffdf6', { h: 7 }) +
-    clip(box(104, 96, 392, 360), put(h.behind + h.face + h.front, 300, 262, 1.02) + fill(box(104, 288, 392, 200), '#fffdf6')) +
+    clip(box(104, 96, 392, 360), put(h.behind + h.face + h.front, 300, 248, 1.02) + fill(box(104, 288, 392, 200), '#fffdf6')) +
     each(4, i => line(`M132 ${330 + i * 32}L468 ${330 + i * 32}`, '#d8c8ec', 2)) +
     fill(type('thin', '紫苑の手紙', 300, 334, 46, { space: 1 }), '#4a2a7a') +
     cut('M70 250L300 440L530 250L530 546Q530 554 522 554L78 554Q70 554 70 546Z', lin(['#b88ae8', '#9a68d0']), { h: 9 }) +
