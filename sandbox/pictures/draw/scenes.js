@@ -27,7 +27,6 @@ const {
   ribbon,
   rimmed,
   scatter,
-  snowflake,
   spark,
   star,
   text,
@@ -36,31 +35,31 @@ const {
 } = require('./kit.js');
 
 const poses = [
-  { roll: -6, head: { yaw: 0.25, mouth: 'laugh', brows: 'up' }, right: { to: [206, 100], elbow: [222, 300], hand: 'uuuu out', turn: 8 } },
-  { roll: 7, head: { yaw: -0.25, mouth: 'grin', eyes: 'open' }, left: { to: [-206, 110], elbow: [-222, 304], hand: 'uucc in', turn: -8 } },
-  { roll: 4, head: { yaw: -0.15, mouth: 'smile', eyes: 'happy' }, left: { to: [-200, 120], elbow: [-218, 310], hand: 'cccc in', turn: 6 } },
-  { roll: -5, head: { yaw: 0.2, mouth: 'open', brows: 'up' }, right: { to: [204, 110], elbow: [218, 306], hand: 'uccc in', turn: -10 } },
+  { roll: -6, head: { yaw: 0.25, mouth: 'laugh', brows: 'up' }, right: { to: [194, 118], elbow: [226, 306], hand: 'uuuu out', turn: 8 } },
+  { roll: 7, head: { yaw: -0.25, mouth: 'grin', eyes: 'open' }, left: { to: [-194, 120], elbow: [-226, 308], hand: 'uucc in', turn: -8 } },
+  { roll: 4, head: { yaw: -0.15, mouth: 'smile', eyes: 'happy' }, left: { to: [-192, 126], elbow: [-222, 312], hand: 'cccc in', turn: 6 } },
+  { roll: -5, head: { yaw: 0.2, mouth: 'open', brows: 'up' }, right: { to: [194, 122], elbow: [224, 310], hand: 'uccc in', turn: -10 } },
 ];
 const mirrored = ({ to: [x, y], elbow: [u, v], turn, ...pose }) => ({ to: [-x, y], elbow: [-u, v], turn: -turn, ...pose });
-/// Cards' characters at [x, y, size], the last one in front. Only the outermost raise a hand, away from the others' faces.
-const people = list =>
+/// Cards' characters at [x, y, size], the last one in front. `raised` tells whose hands are up, away from the others' faces: those of the
+/// two at the edges ('both'), of the one on the right ('right'), of the one in front, before his shoulder ('front'), or 'none'.
+const people = (list, raised = 'both') =>
   rimmed(['#ffffff', 2, -4], () => {
     const xs = list.map(([, x]) => x);
     return list
       .map(([card, x, y, k], i) => {
-        const { left, right, ...pose } = poses[i % poses.length];
+        const { left, right, ...pose } = poses[(list.length - 1 - i) % poses.length];
         const arms = {};
-        if (x === Math.min(...xs)) arms.left = left || mirrored(right);
-        else if (x === Math.max(...xs)) arms.right = right || mirrored(left);
+        if (raised === 'front') {
+          if (i === list.length - 1) arms.right = { to: [136, 214], elbow: [206, 356], hand: 'uucc in', turn: 10 };
+        } else if (raised === 'both' && x === Math.min(...xs)) arms.left = left || mirrored(right);
+        else if (raised !== 'none' && x === Math.max(...xs)) arms.right = right || mirrored(left);
         return dressed(card, { at: [x, y], k, ...pose, ...arms });
       })
       .join('');
   });
 
-const snow = () =>
-  scatter(60, [0, 0, 2100, 1100], [], (x, y, i) =>
-    i % 5 ? fill(oval(x, y, 3 + (i % 4) * 2), '#ffffff', 0.8) : snowflake(x, y, 22, '#ffffff', i * 20),
-  );
+const snow = () => scatter(120, [0, 0, 2100, 900], [], (x, y, i) => fill(oval(x, y, 1.5 + (i % 4)), '#ffffff', 0.4 + (i % 3) * 0.15));
 const paper = () =>
   scatter(70, [0, 0, 2100, 900], [], (x, y, i) =>
     fill(i % 3 ? oval(x, y, 8, 5) : spark(x, y, 20), ['#ffd65c', '#ff8ab8', '#8ae0ff', '#ffffff'][i % 4], 0.9),
@@ -73,79 +72,90 @@ const dark = color =>
     [color, 0.95],
   ])}"/>`;
 
-/// ground: a place and its point in the middle; between: what lies behind the people; front: what lies before them.
+/// Light in the colours of those who stand in it.
+const spotlight = (x, y, list) => {
+  const themes = list.map(([card]) => mix(who(outfitOf(card).name).theme, '#ffffff', 0.4));
+  return (
+    rays(x, y, 1500, 18, '#fff0d8', 0.1, 4, 0.45) +
+    list.map(([, at, , k], i) => glow(at, y + 60, 330 * k, themes[i], 0.5)).join('') +
+    glow(x, y, 760, '#fff0d8', 0.6)
+  );
+};
+
+/// ground: a place and its point in the middle; air: what is in it, far behind the people: pictures stand still, and what falls before faces
+/// is left to the screens.
 const scenes = {
   gacha1_bg: {
     ground: ['foyer-evening'],
     people: [
-      [44, 800, 470, 1.5],
-      [45, 1300, 480, 1.5],
-      [43, 1050, 440, 1.75],
+      [44, 736, 490, 1.4],
+      [45, 1318, 490, 1.38],
+      [43, 1030, 440, 1.66],
     ],
-    front: paper,
+    air: paper,
   },
   gacha2_bg: {
     ground: ['illumination-night'],
     people: [
-      [71, 1270, 430, 1.8],
-      [70, 860, 440, 1.9],
+      [71, 1226, 450, 1.64],
+      [70, 850, 450, 1.78],
     ],
-    front: snow,
+    air: snow,
   },
-  gacha3_bg: { ground: ['illumination-evening'], people: [[70, 1050, 430, 2]], front: snow },
+  gacha3_bg: { ground: ['illumination-evening'], people: [[70, 1040, 460, 1.74]], air: snow },
   gacha4_bg: {
     ground: ['amusement-night'],
     people: [
-      [68, 1330, 470, 1.5],
-      [64, 790, 470, 1.5],
-      [67, 1060, 430, 1.8],
+      [68, 1316, 500, 1.36],
+      [64, 742, 490, 1.4],
+      [67, 1030, 440, 1.66],
     ],
-    front: lamps,
+    air: lamps,
   },
   gacha5_bg: {
     ground: ['premiere-evening'],
     people: [
-      [25, 1250, 450, 1.7],
-      [6, 860, 440, 1.8],
+      [25, 1222, 460, 1.6],
+      [6, 850, 450, 1.74],
     ],
-    front: paper,
+    air: paper,
   },
-  gacha6_bg: { ground: ['park-day'], people: [[18, 1050, 430, 2]], front: paper },
+  gacha6_bg: { ground: ['park-day'], people: [[18, 1040, 460, 1.74]], air: paper },
   gacha7_bg: {
     ground: ['rooftop-night'],
     people: [
-      [20, 740, 490, 1.4],
-      [13, 1360, 490, 1.4],
-      [19, 1050, 430, 1.8],
+      [20, 736, 490, 1.36],
+      [13, 1326, 500, 1.32],
+      [19, 1030, 440, 1.66],
     ],
-    front: lamps,
+    air: lamps,
   },
   gacha8_bg: {
     ground: ['street-night'],
     people: [
-      [73, 1280, 450, 1.7],
-      [72, 850, 440, 1.8],
+      [73, 1232, 460, 1.6],
+      [72, 846, 450, 1.74],
     ],
-    front: lamps,
+    air: lamps,
   },
-  event1_bg: { ground: ['illumination-night'], front: snow },
-  event2_bg: { ground: ['street-night'], front: lamps },
+  event1_bg: { ground: ['illumination-night'], air: snow },
+  event2_bg: { ground: ['street-night'], air: lamps },
   event3_bg: { ground: ['projection-night'] },
-  event4_bg: { ground: ['premiere-evening'], front: paper },
+  event4_bg: { ground: ['premiere-evening'], air: paper },
   event5_bg: { ground: ['rooftop-night'] },
-  event6_bg: { ground: ['amusement-evening'], front: lamps },
+  event6_bg: { ground: ['amusement-evening'], air: lamps },
   camp1_bg: {
     ground: ['street-evening'],
-    front: () => flags([-20, 90], [2120, 90], 120, 22, ['#ffd65c', '#ff8ab8', '#8ae0ff', '#ffffff']),
+    air: () => flags([-20, 90], [2120, 90], 120, 22, ['#ffd65c', '#ff8ab8', '#8ae0ff', '#ffffff']),
   },
-  camp2_bg: { ground: ['rooftop-night'], front: snow },
+  camp2_bg: { ground: ['rooftop-night'], air: snow },
   camp3_bg: { ground: ['cafe-day'] },
-  camp4_bg: { ground: ['premiere-evening'], front: paper },
-  login_bonus_bg_1: { ground: ['illumination-night'], front: snow },
-  login_bonus_bg_2: { ground: ['premiere-night'], front: snow },
+  camp4_bg: { ground: ['premiere-evening'], air: paper },
+  login_bonus_bg_1: { ground: ['illumination-night'], air: snow },
+  login_bonus_bg_2: { ground: ['premiere-night'], air: snow },
   login_bonus_bg_3: { ground: ['cafe-evening'] },
-  login_bonus_bg_4: { ground: ['river-day'], front: paper },
-  user_birthday_bg: { ground: ['room-evening'], front: paper },
+  login_bonus_bg_4: { ground: ['river-day'], air: paper },
+  user_birthday_bg: { ground: ['room-evening'], air: paper },
 };
 Object.assign(scenes, {
   title_bg_1: {
@@ -157,7 +167,7 @@ Object.assign(scenes, {
       [20, 1420, 590, 1.35],
       [19, 1050, 560, 1.6],
     ],
-    front: lamps,
+    air: lamps,
   },
   title_bg_2: {
     ground: ['river-evening'],
@@ -178,7 +188,7 @@ Object.assign(scenes, {
       [75, 1420, 590, 1.35],
       [70, 1050, 560, 1.6],
     ],
-    front: snow,
+    air: snow,
   },
   title_bg_anniversary: {
     ground: ['premiere-evening'],
@@ -189,34 +199,36 @@ Object.assign(scenes, {
       [15, 1420, 590, 1.35],
       [1, 1050, 560, 1.6],
     ],
-    front: paper,
+    air: paper,
   },
 });
-// In front of their events: a transparent picture, faces between x 200 and 930, above y 590.
-const cast = { 1: [75, 74, 71, 70], 2: [73, 72], 3: [5, 17], 4: [4, 2, 3, 1], 5: [66, 64], 6: [65, 67] };
+// In front of their events: a transparent picture. Whole people, faces between x 200 and 880, hands too; below y 600 lies the title.
+const cast = { 1: [75, 71, 70], 2: [73, 72], 3: [5, 17], 4: [2, 3, 1], 5: [66, 64], 6: [65, 67] };
 const places = {
   2: [
-    [800, 420, 1.5],
-    [430, 400, 1.75],
+    [740, 400, 1.3],
+    [400, 390, 1.45],
   ],
-  4: [
-    [860, 440, 1.15],
-    [290, 430, 1.2],
-    [700, 400, 1.4],
-    [470, 390, 1.6],
+  3: [
+    [792, 420, 1.02],
+    [282, 410, 1.06],
+    [536, 390, 1.3],
   ],
 };
 
 const draw = {};
-for (const [name, { ground, people: list = [], front }] of Object.entries(scenes)) {
+for (const [name, { ground, people: list = [], air }] of Object.entries(scenes)) {
   draw[name] = () =>
     place(...ground) +
-    (list.length ? glow(1050, 460, 760, '#fff0d8', 0.55) + people(list) : '') +
-    (front ? front() : '') +
-    (list.length ? dark('#14102e') : '');
+    (air ? air() : '') +
+    (list.length ? spotlight(1050, 440, list) + people(list, name.startsWith('gacha') ? 'right' : 'both') + dark('#14102e') : '');
 }
 for (const [event, cards] of Object.entries(cast)) {
-  draw[`event${event}_chara`] = () => people(cards.map((card, i) => [card, ...places[cards.length][i]]));
+  draw[`event${event}_chara`] = () =>
+    people(
+      cards.map((card, i) => [card, ...places[cards.length][i]]),
+      'front',
+    );
 }
 // A tall picture for the way to the event's stories, and a wide one that announces it.
 for (const [event, cards] of Object.entries(cast)) {
@@ -225,7 +237,10 @@ for (const [event, cards] of Object.entries(cast)) {
   const front = cards.slice(-2);
   draw[`event_story_button_${event}`] = () =>
     put(place(...scene.ground), -470, 0, 0.62) +
-    people(front.map((card, i) => [card, front.length > 1 ? [370, 210][i] : 280, [470, 440][i], [0.95, 1.1][i]])) +
+    people(
+      front.map((card, i) => [card, [392, 206][i], [440, 430][i], [0.94, 1.06][i]]),
+      'front',
+    ) +
     `<rect y="430" width="560" height="310" fill="${lin([
       ['#14102e', 0],
       ['#14102e', 0.9],
@@ -233,7 +248,10 @@ for (const [event, cards] of Object.entries(cast)) {
     put(logo(), 96, 26, 0.52);
   draw[`event${event}_popup`] = () =>
     put(place(...scene.ground), -280, -120, 0.82) +
-    people(front.map((card, i) => [card, [1010, 830][i], [380, 360][i], [1.05, 1.25][i]])) +
+    people(
+      front.map((card, i) => [card, [1000, 770][i], [390, 380][i], [1.05, 1.2][i]]),
+      'front',
+    ) +
     put(logo(), 10, 130, 0.82);
 }
 // Who is new: a theatre with a poster for each card, below the gacha's name.
@@ -315,9 +333,8 @@ const visitor = ([name, x, y, k]) => fill(oval(x, y - 3, 86 * k, 13 * k), '#2a1a
 const visitors = {
   2: [
     ['itsuki', 80, 818, 0.58],
-    ['anzu', 580, 866, 0.74],
-    ['sora', 790, 880, 0.76],
-    ['momoka', 1000, 868, 0.74],
+    ['anzu', 210, 866, 0.62],
+    ['momoka', 1392, 868, 0.62],
     ['hikari', 1520, 812, 0.58],
   ],
   3: [
@@ -339,6 +356,10 @@ for (const [group, [words, cards, season]] of Object.entries(arrivals)) {
     fill('M0 900V806Q200 770 420 800T800 796 1200 800 1600 786V900Z', lin(floor)) +
     fill('M560 900L660 798H940L1040 900Z', '#e0406c') +
     fill('M584 900L676 798H688L606 900ZM1016 900L924 798H912L994 900Z', '#ffd76a') +
+    (cards.length < 3
+      ? people(cards.map((card, i) => [card, [694, 902][i], [596, 612][i], 0.6])) +
+        `<rect y="740" width="1600" height="160" fill="${lin(fade('#120c44', 0, 0.75))}"/>`
+      : '') +
     (season === 'summer' ? '' : visitors[cards.length].map(visitor).join('')) +
     (season === 'winter'
       ? scatter(
@@ -362,12 +383,15 @@ for (const [season, [words, ground, cards]] of Object.entries(passes)) {
   const colors = { colors: ['#ffffff', '#a8d8ff'], dark: '#2a2478', w: 11, edge: '' };
   draw[`prepass${season}_info_banner`] = () =>
     put(place(ground), -170, -130, 0.73) +
-    people(cards.map((card, i) => [card, i ? 1020 : 180, 250, 0.95])) +
+    people(
+      cards.map((card, i) => [card, i ? 1020 : 170, 262, 0.92]),
+      'none',
+    ) +
     logo(type('dela', words, 600, 210, 92), colors.colors, colors) +
     ribbon(600, 276, 300, 'シーズンパス', '#ffc83c', '#5a2a14', { size: 32 });
   draw[`prepass${season}_jump_banner`] = () =>
     put(place(ground), -180, -120, 0.6) +
-    people([[cards[0], 740, 190, 0.85]]) +
+    people([[cards[0], 716, 212, 0.82]], 'right') +
     logo(type('dela', words, 310, 170, 74), colors.colors, colors) +
     ribbon(310, 236, 280, 'シーズンパス', '#ffc83c', '#5a2a14', { size: 30 });
 }
@@ -375,7 +399,7 @@ for (const [season, [words, ground, cards]] of Object.entries(passes)) {
 names.forEach((name, i) => {
   draw[`birthday_sticker_${i + 1}`] = () =>
     rimmed(['#ffffff', 0, -4], () =>
-      dressed(43 + i, { at: [200, 190], k: 1, roll: i % 2 ? 6 : -6, head: { mouth: 'laugh', eyes: 'happy', brows: 'up' } }),
+      dressed(43 + i, { at: [200, 210], k: 0.84, roll: i % 2 ? 6 : -6, head: { mouth: 'laugh', eyes: 'happy', brows: 'up' } }),
     );
 });
 

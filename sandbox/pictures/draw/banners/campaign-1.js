@@ -33,13 +33,13 @@ exports.draw = () =>
   fill(oval(580, 214, 8) + oval(820, 214, 8), '#ffd98a') +
   rimmed(['#ffffff', 0, -3], () =>
     figure('aoi', {
-      at: [700, 170],
-      k: 0.84,
+      at: [700, 178],
+      k: 0.78,
       roll: 7,
       head: { yaw: -0.15, mouth: 'open', eyes: 'happy', brows: 'up' },
       wear: uniform(who('aoi')),
-      left: { to: [-246, 190], elbow: [-190, 310], hand: 'uuuu out', turn: -10, sleeve: sleeveOf(who('aoi')) },
-      right: { to: [246, 190], elbow: [190, 310], hand: 'uuuu out', turn: 10, sleeve: sleeveOf(who('aoi')) },
+      left: { to: [-216, 170], elbow: [-206, 320], hand: 'uuuu out', turn: -10, sleeve: sleeveOf(who('aoi')) },
+      right: { to: [216, 170], elbow: [206, 320], hand: 'uuuu out', turn: 10, sleeve: sleeveOf(who('aoi')) },
     }),
   ) +
   flags([-20, 20], [500, 34], 26, 11, ['#ffd65c', '#ff8ab8', '#8affea', '#ffffff'], 28) +

@@ -31,7 +31,7 @@ exports.draw = () => {
       ['#fff0c8', 0, -3],
       () =>
         figure('aoi', {
-          at: [782, 172],
+          at: [802, 178],
           k: 0.8,
           roll: 8,
           head: { yaw: -0.25, mouth: 'smile', eyes: 'wink' },
@@ -39,8 +39,8 @@ exports.draw = () => {
           cape: scarf('#3f60be'),
         }) +
         figure('haruto', {
-          at: [606, 182],
-          k: 0.86,
+          at: [596, 192],
+          k: 0.82,
           roll: -7,
           head: { yaw: 0.2, mouth: 'laugh', brows: 'up' },
           wear: ['jacket', { c: '#fff4e6', shirt: '#e04d21', lapel: '#ffe0c0', buttons: '#e04d21' }],
@@ -54,7 +54,7 @@ exports.draw = () => {
             upright: 1,
             handLast: 1,
             sleeve: coat,
-            glove: '#ff8a5a',
+            glove: '#d8401e',
             holds: mug('#c8344a'),
           },
         }),

@@ -30,8 +30,8 @@ exports.draw = () =>
   bulbs([400, 20], [910, 40], 40, 13, ['#ffe08a', '#ff9ac8', '#9ae0ff'], 5) +
   rimmed(['#fff0c8', 0, -3], () =>
     figure('kohaku', {
-      at: [700, 172],
-      k: 0.9,
+      at: [684, 184],
+      k: 0.8,
       roll: -8,
       head: { yaw: -0.2, mouth: 'laugh', eyes: 'open', brows: 'up', back: '' },
       under:

@@ -55,8 +55,8 @@ exports.draw = () => {
           leg(k, [-20, 450], [110, 420], [130, 560], { ...p, turn: -14 }),
         wear: ['jacket', { c: '#fff4e6', shirt: '#e04d21', lapel: '#ffe0c0', buttons: '#e04d21' }],
         cape: () => cut('M-70 -30C-92 20 -40 56 0 56C40 56 92 20 70 -30C30 0 -30 0 -70 -30Z', '#f0602c', { h: 5 }),
-        left: { to: [-240, 200], elbow: [-210, 60], hand: 'cccc in', sleeve: coat, glove: '#ff8a5a' },
-        right: { to: [270, -20], hand: 'uuuu out', sleeve: coat, glove: '#ff8a5a' },
+        left: { to: [-240, 200], elbow: [-210, 60], hand: 'cccc in', sleeve: coat, glove: '#d8401e' },
+        right: { to: [270, -20], hand: 'uuuu out', sleeve: coat, glove: '#d8401e' },
       }),
     ) +
     put(cut(star(0, 0, 46, 0.5), lin(['#fffbe0', '#ffb41f']), { h: 5 }) + fill(star(-3, -4, 22), '#ffffff', 0.8), 846, 78, 1, 10) +

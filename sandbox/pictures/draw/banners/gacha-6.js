@@ -35,8 +35,8 @@ exports.draw = () =>
   ) +
   rimmed(['#ffffff', 0, -3], () =>
     figure('wakaba', {
-      at: [694, 178],
-      k: 0.86,
+      at: [676, 194],
+      k: 0.76,
       roll: -8,
       head: { yaw: 0.05, mouth: 'laugh', eyes: 'happy', brows: 'up' },
       wear: uniform(who('wakaba')),
