@@ -24,7 +24,7 @@ struct Cut
 // In a card's illustration, the face's middle lies at (905, 440).
 constexpr Cut Cuts[] = {
     {"card_icon_*", "card_illust_*", {636, 164, 540, 540}, 320},
-    {"card_puzzle_icon_*", "card_illust_*", {710, 225, 390, 390}, 192},
+    {"card_puzzle_icon_*", "card_illust_*", {695, 210, 420, 420}, 192},
     {"card_result_icon_*", "card_illust_*", {705, 180, 400, 603}, 276},
     // For the pages of notices: at their head, and three in a row.
     {"card_news_banner_*", "card_illust_*", {100, 150, 1900, 520}, 1240},
@@ -33,11 +33,12 @@ constexpr Cut Cuts[] = {
     {"card_skill_combi_*", "card_skill_cutin_*"},
     {"piece_*", "piece_icon_*"},
     // The first cards follow the cast.
-    {"scenario_cutin_eye_*", "card_illust_*", {624, 396, 562, 90}, 1500},
-    {"scenario_cutin_mouth_*", "card_illust_*", {624, 472, 562, 90}, 1500},
+    {"scenario_cutin_eye_*", "card_illust_*", {624, 418, 562, 90}, 1500},
+    {"scenario_cutin_mouth_*", "card_illust_*", {624, 494, 562, 90}, 1500},
     {"card_story_banner_*", "card_illust_*", {270, 296, 1560, 260}, 960},
     {"gacha*_home_banner", "gacha*_banner"},
     {"event_story_banner_*", "event*_home_banner"},
+    {"eventstory_icon_*", "event_icon*"},
     {"tutorial_evevtbonus_*", "event*_rule_3"},
     {"event_icon*", "event*_home_banner", {480, 8, 330, 348}, 224},
     // What the home screen offers has numbers.
@@ -50,6 +51,8 @@ constexpr Cut Cuts[] = {
     {"bg_7_*", "bg_illumination_*"},
     {"bg_8_*", "bg_premiere_*"},
     {"song_info_image_*", "jacket_*"},
+    // Small, for the upper edge of the screen: an event's items.
+    {"item_icon_2*s", "item_icon_2*"},
     {"bg_icon_*", "bg_*_e", {370, 150, 1360, 765}, 480},
 };
 
@@ -124,7 +127,8 @@ std::vector<std::string> Drawings::Names() const
         names.push_back(name);
     for (std::size_t i = 0; i < names.size(); ++i) {
         for (const Cut& cut : Cuts) {
-            if (const auto star = Match(cut.from, names[i]))
+            // A small icon has no smaller one.
+            if (const auto star = Match(cut.from, names[i]); star && !Match(cut.name, names[i]))
                 names.push_back(Fill(cut.name, std::string(*star)));
         }
     }
