@@ -173,6 +173,26 @@ Outline Moved(Outline outline, const std::function<Vec2(Vec2)>& to)
     return outline;
 }
 
+Outline Tress(const Outline& line, float width, float root)
+{
+    const std::size_t last = line.size() - 1;
+    Outline left;
+    Outline right;
+    for (std::size_t i = 0; i < last; ++i) {
+        const float t = static_cast<float>(i) / static_cast<float>(last);
+        const float swelling =
+            engine::Lerp(root, 1, std::sin(std::min(t * 2.2F, 1.0F) * std::numbers::pi_v<float> / 2));
+        const float start = 0.3F * (1 - root) / 0.5F;
+        const float taper = 1 - std::pow(std::max(t - start, 0.0F) / (1 - start), 1.2F);
+        const Vec2 across = Normal(line[i + 1] - line[i ? i - 1 : 0]) * (width / 2 * swelling * taper);
+        left.push_back(line[i] + across);
+        right.push_back(line[i] - across);
+    }
+    left.push_back(line[last]);
+    left.insert(left.end(), right.rbegin(), right.rend());
+    return left;
+}
+
 Outline Clipped(const Outline& outline, const Outline& convex)
 {
     const float side = Area(convex) > 0 ? 1.0F : -1.0F;
@@ -291,6 +311,23 @@ void Layer::Stroke(std::string_view path, float width, const Paint& paint, float
 {
     for (const Outline& line : ReadPath(path))
         Stroke(line, width, paint, ends);
+}
+
+void Layer::Glow(Vec2 centre, Vec2 radius, const Color& color)
+{
+    constexpr std::uint16_t corners = 20;
+    const std::uint16_t middle = Add(centre, color, 1);
+    for (const auto& [size, alpha] : {std::pair{0.55F, 0.62F}, {1.0F, 0.0F}}) {
+        for (const Vec2& point : Ellipse(centre, radius * size, corners))
+            Add(point, color, alpha);
+    }
+    for (std::uint16_t i = 0; i < corners; ++i) {
+        const auto a = static_cast<std::uint16_t>(middle + 1 + i);
+        const auto b = static_cast<std::uint16_t>(middle + 1 + (i + 1) % corners);
+        const auto outerA = static_cast<std::uint16_t>(a + corners);
+        const auto outerB = static_cast<std::uint16_t>(b + corners);
+        indices.insert(indices.end(), {middle, a, b, a, outerA, outerB, a, outerB, b});
+    }
 }
 
 void Layer::Band(const Outline& one, const Outline& other, const Paint& paint)

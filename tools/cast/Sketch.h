@@ -27,6 +27,9 @@ Outline Ellipse(Vec2 centre, Vec2 radius, int corners = 20);
 /// A shape from its right half, which runs from the top to the bottom of the axis.
 Outline Mirrored(std::string_view rightHalf);
 Outline Moved(Outline outline, const std::function<Vec2(Vec2)>& to);
+/// What runs along a line from its root and ends in a point, such as a lock of hair. `width` is its greatest,
+/// `root` what is there of it at the root.
+Outline Tress(const Outline& line, float width, float root = 0.5F);
 /// The part of an outline that lies within a convex one.
 Outline Clipped(const Outline& outline, const Outline& convex);
 
@@ -69,6 +72,9 @@ public:
     void Band(const Outline& one, const Outline& other, const Paint& paint);
     /// What lies between two closed lines of as many corners; only the inner edge is seen.
     void Frame(const Outline& inner, const Outline& outer, const Paint& paint);
+
+    /// Light or colour that fades from its middle to nothing.
+    void Glow(Vec2 centre, Vec2 radius, const Color& color);
 
     using Warp = std::function<Vec2(Vec2)>;
     /// With the product of the ramps, every point goes where `to` sends it.
