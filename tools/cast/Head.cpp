@@ -1,4 +1,4 @@
-#include "tools/cast/Parts.h"
+#include "tools/cast/HeadSpace.h"
 
 #include <cmath>
 
@@ -8,69 +8,16 @@ namespace {
 
 using engine::Lerp;
 
-/// A rounded surface in front of the paper, or a flat one before or behind it, on which something lies.
-struct Surface
-{
-    float depth = 0; ///< Of its foremost point over its rim.
-    float rim = 0;   ///< Of the rim before the head's axis.
-    Vec2 radius{84, 118};
-    Vec2 centre{0, -4};
-
-    float At(Vec2 p) const
-    {
-        const Vec2 part{(p.x - centre.x) / radius.x, (p.y - centre.y) / radius.y};
-        return rim + depth * std::max(0.0F, 1 - part.x * part.x - part.y * part.y);
-    }
-};
-constexpr Surface FaceSurface{58, 5};
-constexpr Surface NoseSurface{58, 15};
-constexpr Surface GlassesSurface{56, 13};
-constexpr Surface HairSurface{64, 4, {100, 160}, {0, -10}};
-constexpr Surface StarSurface{64, 9, {100, 160}, {0, -10}};
-constexpr Surface HeadphoneSurface{0, -2};
-constexpr Surface EarSurface{0, -8};
-constexpr Surface BehindSurface{0, -22};
-
-/// Turns a layer with the head: as far as it lies in front, it moves along.
-void Turn(const Figure& figure, Layer& layer, const Surface& surface)
-{
-    constexpr float Most = 25;
-    const float c = std::cos(engine::ToRadians(Most));
-    const float s = std::sin(engine::ToRadians(Most));
-    for (const float side : {1.0F, -1.0F}) {
-        layer.Bend({figure.At("ParamAngleX", 30 * side)}, [&](Vec2 p) {
-            return Vec2{p.x * c + side * s * surface.At(p), p.y};
-        });
-        layer.Bend({figure.At("ParamAngleY", 30 * side)}, [&](Vec2 p) {
-            return Vec2{p.x, surface.centre.y + (p.y - surface.centre.y) * (1 - (1 - c) * 0.6F) -
-                                 side * s * 0.8F * surface.At(p)};
-        });
-    }
-}
-
-/// The tips of hair swing most.
-void Sway(const Figure& figure, Layer& layer, std::string_view parameter, float root, float length,
-          float reach)
-{
-    for (const float side : {1.0F, -1.0F}) {
-        layer.Bend({figure.At(parameter, side)}, [=](Vec2 p) {
-            const float part = std::clamp((p.y - root) / length, 0.0F, 1.6F);
-            const float swing = std::pow(part, 1.6F) * reach;
-            return Vec2{p.x + side * swing, p.y - swing * part * 0.12F};
-        });
-    }
-}
-
 // The eye, about its middle, of the character's left; the other one is its mirror image.
 
-constexpr int LidCorners = 19;
+constexpr int LidCorners = 21;
+constexpr Vec2 EyeMiddle{32.5F, 13};
 
 struct Lids
 {
     float open = 1;
     float smile = 0;
     float form = 0; ///< -1 narrow, 1 wide.
-    float ball = 0; ///< Only for the iris.
 };
 
 struct EyeShape
@@ -80,20 +27,21 @@ struct EyeShape
 };
 
 /// What shows between the lids. Closed lids meet in a line that hangs, or that arches when the eye smiles.
-EyeShape ShapeOf(const Lids& lids, float tilt)
+EyeShape ShapeOf(const Lids& lids, const Look& look)
 {
     EyeShape eye;
-    const float slope = std::tan(engine::ToRadians(tilt));
+    const float slope = std::tan(engine::ToRadians(look.eyeTilt));
+    const float height = look.bottom == Bottom::Trousers ? 0.88F : 1;
     for (int i = 0; i < LidCorners; ++i) {
         // Closer together at the corners of the eye, where it bends most.
         const float t = -std::cos(std::numbers::pi_v<float> * static_cast<float>(i) / (LidCorners - 1));
-        const float x = t * 17;
-        const float arch = 1 - t * t;
-        const float rim = std::sqrt(std::max(arch, 0.0F));
-        const float up = -5 - 14.5F * rim - 2.5F * lids.form * rim + 1.5F * t;
-        const float down =
-            3 + 14.5F * std::pow(arch, 0.7F) + 1.5F * lids.form * rim - lids.smile * (9 * arch + 2);
-        const float closed = Lerp(9 + 4.5F * arch, 5 - 8.5F * arch, lids.smile);
+        const float x = t * 20.5F;
+        const float arch = std::max(1 - t * t, 0.0F);
+        const float rim = std::pow(arch, 0.56F);
+        const float up = (-2 - 20.5F * rim - 2.5F * lids.form * rim) * height - 1.5F * t - 2 * rim * t;
+        const float down = 2 + (17.5F * std::pow(arch, 0.62F) + 1.5F * lids.form * rim) * height +
+                           2 * rim * t - lids.smile * (9 * arch + 2);
+        const float closed = Lerp(9 + 5.5F * arch, 5 - 10 * arch, lids.smile);
         const float y = x * slope;
         eye.upper.push_back({x, Lerp(closed, std::min(up, down), lids.open) - y});
         eye.lower.push_back({x, Lerp(closed, down, lids.open) - y});
@@ -108,88 +56,136 @@ public:
     explicit EyePlace(float side) : side(side) {}
     Outline operator()(const Outline& outline) const
     {
-        return Moved(outline, [this](Vec2 p) { return Vec2{side * (31 + p.x), 8 + p.y}; });
+        return Moved(outline, [this](Vec2 p) { return Vec2{side * (EyeMiddle.x + p.x), EyeMiddle.y + p.y}; });
     }
 
 private:
     float side;
 };
 
-/// The skin about the eye covers what of the iris lies beyond the lids; on it lie the lashes.
-Layer DrawLids(const Figure& figure, float side, const Lids& lids)
+/// The skin about the eye covers what of the iris lies beyond the lids.
+Layer DrawLids(const Look& look, float side, const Lids& lids)
 {
     const EyePlace place(side);
-    const Look& look = figure.look;
-    const EyeShape eye = ShapeOf(lids, look.eyeTilt);
-    Layer layer("lids", Head);
-
+    const EyeShape eye = ShapeOf(lids, look);
     Outline hole = eye.upper;
     hole.insert(hole.end(), eye.lower.rbegin() + 1, eye.lower.rend() - 1);
     Outline ring;
     for (std::size_t i = 0; i < hole.size(); ++i) {
         const float angle = std::numbers::pi_v<float> * (1 + static_cast<float>(i) / (LidCorners - 1));
-        ring.push_back({std::cos(angle) * 25, std::sin(angle) * 23.5F});
+        ring.push_back({std::cos(angle) * 30, std::sin(angle) * 30});
     }
+    Layer layer("lids", Head);
     layer.Frame(place(hole), place(ring), look.skin);
-
-    // The upper lashes end in a wing at the outer corner.
-    Outline lash = eye.upper;
-    const Vec2 corner = lash.back();
-    for (const Vec2 step : {Vec2{2, 0.2F}, Vec2{4.4F, -1.2F}, Vec2{6.4F, -3.4F}})
-        lash.push_back(corner + Vec2{step.x, step.y - look.eyeTilt * 0.06F * step.x});
-    const auto raised = [](Outline line, float by) {
-        return Moved(std::move(line), [by](Vec2 p) { return Vec2{p.x, p.y - by}; });
-    };
-    layer.Stroke(place(raised(lash, 1.4F)), 6.2F, Line, 0.16F);
-    layer.Stroke(place({eye.lower.begin() + LidCorners / 2, eye.lower.end()}), 2,
-                 Lerp(Line, look.skin, 0.45F), 0.2F);
-    layer.Stroke(place(raised({eye.upper.begin() + 4, eye.upper.end() - 3}, 7.5F)), 1.8F,
-                 Lerp(Line, look.skin, 0.62F), 0.2F);
     return layer;
 }
 
-void DrawEye(Figure& figure, float side)
+/// What lies on the lids: thick above, with a wing at the outer corner.
+Layer DrawLashes(const Look& look, float side, const Lids& lids)
 {
     const EyePlace place(side);
-    const Color theme = figure.look.theme;
-    const std::string letter = side > 0 ? "L" : "R";
+    const EyeShape eye = ShapeOf(lids, look);
+    const bool isSlim = look.bottom == Bottom::Trousers;
+    const Color ink = Lerp(Line, Dark(look.hair, 0.6F), 0.3F);
+    Layer layer("lashes", Head);
 
+    Outline upper;
+    for (std::size_t i = 0; i < eye.upper.size(); ++i) {
+        const Vec2 p = eye.upper[i];
+        const float t = static_cast<float>(i) / (LidCorners - 1);
+        const float thickness =
+            (isSlim ? 4.8F : 5.6F) * std::min(0.2F + 2.4F * t, 1.0F) * (0.8F + 0.2F * lids.open);
+        upper.push_back(p + Vec2{std::max(p.x, 0.0F) * 0.035F, -1} * thickness);
+    }
+    const Outline rim = Moved(eye.upper, [](Vec2 p) { return Vec2{p.x, p.y + 0.8F}; });
+    layer.Band(place(upper), place(rim), ink);
+    // Down at the corner of an open eye, along the line of a closed one.
+    const Vec2 corner = eye.upper.back();
+    const auto lash = [&](Vec2 root, Vec2 tip, float width) {
+        const Vec2 from = corner + root;
+        const Vec2 to = from + Vec2{tip.x, tip.y * Lerp(-0.4F, 1, std::max(lids.open, lids.smile))};
+        layer.Stroke(place({from - Vec2{3, -0.5F}, from, Lerp(from, to, 0.5F) + Vec2{0.6F, 0.6F}, to}), width,
+                     ink, 0.12F);
+    };
+    lash({0.5F, -2.4F}, isSlim ? Vec2{6, -3} : Vec2{9, -6}, isSlim ? 5 : 5.6F);
+    if (!isSlim)
+        lash({0, -0.4F}, {7, -1.6F}, 3.2F);
+    layer.Stroke(place({eye.lower.begin() + LidCorners / 3, eye.lower.end()}), 2.2F,
+                 Lerp(ink, look.skin, 0.35F), 0.15F);
+    const Outline fold = Moved({eye.upper.begin() + 4, eye.upper.end() - 2}, [](Vec2 p) {
+        return Vec2{p.x * 1.04F, p.y - 10};
+    });
+    layer.Stroke(place(fold), 1.9F, Lerp(Color::FromRgb(0x8A3A50), look.skin, 0.42F), 0.15F);
+    return layer;
+}
+
+/// From the dark under the upper lid to the light that falls through from above.
+void FillIris(Layer& iris, const Look& look, float side)
+{
+    const EyePlace place(side);
+    const Color theme = look.theme;
+    const Color night = Color::FromRgb(0x1A0830);
+    const float width = look.bottom == Bottom::Trousers ? 0.93F : 1;
+    const auto disc = [&](Vec2 centre, Vec2 radius, const Paint& paint) {
+        iris.Fill(place(Ellipse(centre, radius * Vec2{width, 1}, 26)), paint);
+    };
+    disc({-0.5F, -0.5F}, {15.8F, 20.5F}, Lerp(theme, night, 0.78F));
+    disc({-0.5F, 0}, {14, 18.4F}, Paint(Lerp(theme, night, 0.66F), Lerp(theme, White, 0.12F), 0, 24));
+    disc({-0.5F, 7}, {10.6F, 10.6F},
+         Paint(Lerp(theme, White, 0.2F).WithAlpha(0), Lerp(theme, White, 0.45F), 13, 28));
+    disc({-0.5F, -2.5F}, {5.6F, 8.6F}, Lerp(theme, night, 0.86F));
+    iris.Stroke(place(ReadPath("M-10 6 C-8 15 7 15 9 6").front()), 3.6F,
+                Lerp(theme, Color::FromRgb(0xFFF8E0), 0.72F).WithAlpha(0.85F), 0.2F);
+    // The light comes from one side for both eyes.
+    const float x = side * (EyeMiddle.x - 0.5F);
+    iris.Fill(Ellipse({x + 5, EyeMiddle.y - 8.5F}, {5.6F, 6.6F}), White);
+    iris.Fill(Ellipse({x - 5.6F, EyeMiddle.y + 8}, {3, 3.2F}, 14), White.WithAlpha(0.92F));
+    iris.Fill(Ellipse({x - 6.4F, EyeMiddle.y - 9}, {1.8F, 2}, 10), White.WithAlpha(0.6F));
+}
+
+/// Follows the lids through all that they can do.
+void MoveLids(const Figure& figure, Layer& layer, const std::string& letter,
+              const std::function<Layer(const Lids&)>& draw)
+{
+    const Ramp closes = figure.At("ParamEye" + letter + "Open", 0, 1);
+    const Ramp smiles = figure.At("ParamEye" + letter + "Smile", 1);
+    const Layer closed = draw({.open = 0});
+    const Layer smiling = draw({.smile = 1});
+    layer.Morph({closes}, closed);
+    layer.Morph({smiles}, smiling);
+    layer.Correct({closes, smiles}, draw({.open = 0, .smile = 1}), {&closed, &smiling});
+    // A wide or narrow eye is as closed as any other once it is closed.
+    const Ramp isOpen = figure.At("ParamEye" + letter + "Open", 1);
+    layer.Morph({figure.At("ParamEyeForm", 1), isOpen}, draw({.form = 1}));
+    layer.Morph({figure.At("ParamEyeForm", -1), isOpen}, draw({.open = 0.72F, .form = -1}));
+    Turn(figure, layer, FaceSurface);
+}
+
+void DrawEyeball(Figure& figure, float side)
+{
+    const EyePlace place(side);
     Layer white("eye white", Head);
-    white.Fill(place(Ellipse({0, -1}, {20, 22})), Paint(Color::FromRgb(0xD9D4F2), White, -14, 0));
+    white.Fill(place(Ellipse({0, 0}, {24, 25})),
+               Paint(Color::FromRgb(0xC3B4E4), Color::FromRgb(0xFFFDFF), -10, 14));
     Turn(figure, white, FaceSurface);
     figure.Add(white);
 
     Layer iris("iris", Head);
-    iris.Fill(place(Ellipse({0, 1}, {12, 16.5F}, 24)), Dark(theme, 0.72F));
-    iris.Fill(place(Ellipse({0, 1.5F}, {10.6F, 15}, 24)),
-              Paint(Dark(theme, 0.62F), Lerp(theme, White, 0.28F), 2, 24));
-    iris.Fill(place(Ellipse({0, -0.5F}, {4.6F, 7})), Dark(theme, 0.82F));
-    iris.Fill(place(Ellipse({0, 10}, {6.5F, 4.6F})), Lerp(theme, White, 0.5F).WithAlpha(0.75F));
-    // The light comes from one side for both eyes.
-    iris.Fill(Ellipse({side * 31 + 4.2F, 1.6F}, {4.5F, 5}), White);
-    iris.Fill(Ellipse({side * 31 - 4.4F, 17}, {2.2F, 2.2F}), White.WithAlpha(0.85F));
+    FillIris(iris, figure.look, side);
     for (const float to : {1.0F, -1.0F}) {
         iris.Bend({figure.At("ParamEyeBallX", to)}, [to](Vec2 p) { return Vec2{p.x + to * 6.5F, p.y}; });
         iris.Bend({figure.At("ParamEyeBallY", to)}, [to](Vec2 p) { return Vec2{p.x, p.y - to * 5}; });
     }
     Turn(figure, iris, FaceSurface);
     figure.Add(iris);
+}
 
-    const auto draw = [&](const Lids& state) { return DrawLids(figure, side, state); };
-    const Ramp closes = figure.At("ParamEye" + letter + "Open", 0, 1);
-    const Ramp smiles = figure.At("ParamEye" + letter + "Smile", 1);
-    Layer lids = draw({});
-    const Layer closed = draw({.open = 0});
-    const Layer smiling = draw({.smile = 1});
-    lids.Morph({closes}, closed);
-    lids.Morph({smiles}, smiling);
-    lids.Correct({closes, smiles}, draw({.open = 0, .smile = 1}), {&closed, &smiling});
-    // A wide or narrow eye is as closed as any other once it is closed.
-    const Ramp isOpen = figure.At("ParamEye" + letter + "Open", 1);
-    lids.Morph({figure.At("ParamEyeForm", 1), isOpen}, draw({.form = 1}));
-    lids.Morph({figure.At("ParamEyeForm", -1), isOpen}, draw({.open = 0.72F, .form = -1}));
-    Turn(figure, lids, FaceSurface);
-    figure.Add(lids);
+void DrawAroundEye(Figure& figure, float side, Layer (*part)(const Look&, float, const Lids&))
+{
+    const auto draw = [&](const Lids& lids) { return part(figure.look, side, lids); };
+    Layer layer = draw({});
+    MoveLids(figure, layer, side > 0 ? "L" : "R", draw);
+    figure.Add(layer);
 }
 
 void DrawBrows(Figure& figure, float opacity)
@@ -197,12 +193,13 @@ void DrawBrows(Figure& figure, float opacity)
     for (const float side : {1.0F, -1.0F}) {
         const std::string letter = side > 0 ? "L" : "R";
         Layer brow("brow", Head);
-        const Outline line = ReadPath("M15 -30 Q32 -39 48 -27").front();
+        const Outline line = ReadPath("M14 -27 Q32 -37 50 -25").front();
         brow.Stroke(Moved(line,
                           [side](Vec2 p) {
                               return Vec2{side * p.x, p.y};
                           }),
-                    5.4F, Dark(figure.look.hair, 0.45F).WithAlpha(opacity), 0.16F);
+                    figure.look.bottom == Bottom::Trousers ? 6.2F : 4.6F,
+                    Dark(figure.look.hair, 0.5F).WithAlpha(opacity), 0.14F);
         for (const float to : {1.0F, -1.0F}) {
             brow.Bend({figure.At("ParamBrow" + letter + "Y", to)}, [to](Vec2 p) {
                 return Vec2{p.x, p.y - to * 8};
@@ -243,12 +240,12 @@ MouthLines LinesOf(const MouthShape& mouth)
     constexpr int corners = 15;
     const float round = std::max(-mouth.form, 0.0F);
     const float wide = std::max(mouth.form, 0.0F);
-    const float width = 12 + 3.5F * mouth.open + 4 * wide - 5.5F * round + 1.5F * std::abs(mouth.smile);
+    const float width = 11.5F + 3.5F * mouth.open + 4 * wide - 5.5F * round + 1.5F * std::abs(mouth.smile);
     const float height = mouth.open * (20 - 9 * wide);
     const auto top = [&](float t) {
-        const float rise = t * t * (2.4F + 3.8F * mouth.smile);
+        const float rise = t * t * (3 + 3.8F * mouth.smile);
         // A round mouth opens upwards as well.
-        return 59 - rise - height * 0.3F * round * std::sqrt(1 - t * t) + 1.2F * mouth.open * (1 - t * t);
+        return 62 - rise - height * 0.3F * round * std::sqrt(1 - t * t) + 1.2F * mouth.open * (1 - t * t);
     };
     const auto depth = [&](float t) {
         const float arch = 1 - t * t;
@@ -291,7 +288,7 @@ Layer DrawTeethAndTongue(const MouthShape& mouth)
 Layer DrawLipLine(const MouthShape& mouth)
 {
     Layer layer("lip line", Head);
-    layer.Stroke(LinesOf(mouth).upper, 4.2F - 1.6F * mouth.open, Color::FromRgb(0x8A3A50), 0.35F);
+    layer.Stroke(LinesOf(mouth).upper, 3.7F - 1.2F * mouth.open, Color::FromRgb(0x8A3A50), 0.35F);
     return layer;
 }
 
@@ -320,23 +317,23 @@ void DrawMouth(Figure& figure)
 
 void DrawBlush(Figure& figure)
 {
-    const Color pink = Color::FromRgb(0xFF6F9C);
+    const Color pink = Color::FromRgb(0xFF5F7F);
     const auto cheeks = [&](Vec2 radius, float alpha) {
         Layer layer("cheeks", Head);
-        for (const float side : {1.0F, -1.0F})
-            layer.Fill(Ellipse({side * 47, 37}, radius), pink.WithAlpha(alpha));
+        for (const float side : {1.0F, -1.0F}) {
+            layer.Glow({side * 49, 45}, radius, pink.WithAlpha(alpha));
+            for (const float x : {-6.0F, 0.0F, 6.0F})
+                layer.Stroke(
+                    Outline{{side * 49 + x + 1.5F, 42}, {side * 49 + x, 45}, {side * 49 + x - 1.5F, 48}},
+                    1.7F, Color::FromRgb(0xF0506F).WithAlpha(alpha), 0.3F);
+        }
         return layer;
     };
-    Layer always = cheeks({12, 6}, 0.3F);
+    Layer always = cheeks({19, 12}, 0.42F);
     Turn(figure, always, FaceSurface);
     figure.Add(always);
 
-    Layer blush = cheeks({17, 9}, 0.42F);
-    for (const float side : {1.0F, -1.0F}) {
-        for (const float x : {-8.0F, 0.0F, 8.0F})
-            blush.Stroke(Outline{{side * 47 + x + 2.5F, 31}, {side * 47 + x, 37}, {side * 47 + x - 2.5F, 43}},
-                         2, Color::FromRgb(0xE0446F).WithAlpha(0.75F), 0.3F);
-    }
+    Layer blush = cheeks({25, 16}, 0.8F);
     blush.Fade(figure.At("ParamCheek", 1));
     Turn(figure, blush, FaceSurface);
     figure.Add(blush);
@@ -358,6 +355,17 @@ void DrawEars(Figure& figure)
     }
 }
 
+void DrawNose(Figure& figure)
+{
+    const Color skin = figure.look.skin;
+    Layer nose("nose", Head);
+    nose.Glow({1, 43}, {9, 7}, Color::FromRgb(0xFF7A72).WithAlpha(0.3F));
+    nose.Stroke("M-3 44 Q1 48.5 5 45", 2.6F, Lerp(skin, Color::FromRgb(0x9A3A46), 0.6F), 0.25F);
+    nose.Fill(Ellipse({-0.5F, 38}, {1.7F, 2.6F}, 10), White.WithAlpha(0.75F));
+    Turn(figure, nose, NoseSurface);
+    figure.Add(nose);
+}
+
 void DrawFace(Figure& figure)
 {
     const Color skin = figure.look.skin;
@@ -370,47 +378,43 @@ void DrawFace(Figure& figure)
     Turn(figure, face, FaceSurface);
     figure.Add(face);
 
-    // The fringe throws a shadow.
-    Layer shade("fringe's shadow", Head);
-    const Outline fringe = Moved(ReadPath(figure.look.cut->front).front(), [](Vec2 p) {
-        return Vec2{p.x * 0.97F, p.y + 8};
-    });
-    shade.FillHard(Clipped(fringe, outline), Lerp(skin, Color::FromRgb(0x8A3F6B), 0.24F));
-    Turn(figure, shade, FaceSurface);
-    figure.Add(shade);
-
-    DrawEye(figure, 1);
-    DrawEye(figure, -1);
+    for (const float side : {1.0F, -1.0F})
+        DrawEyeball(figure, side);
+    for (const float side : {1.0F, -1.0F})
+        DrawAroundEye(figure, side, DrawLids);
+    DrawHairShadow(figure, outline);
     DrawBlush(figure);
-    Layer nose("nose", Head);
-    nose.Stroke("M-2 31 Q3 37 6 33", 3.2F, Lerp(skin, Color::FromRgb(0xA04A4A), 0.5F), 0.3F);
-    Turn(figure, nose, NoseSurface);
-    figure.Add(nose);
+    for (const float side : {1.0F, -1.0F})
+        DrawAroundEye(figure, side, DrawLashes);
+    DrawNose(figure);
     DrawMouth(figure);
     DrawBrows(figure, 1);
     if (figure.look.accessory == Accessory::Glasses) {
         Layer temples("temples", Head);
         for (const float side : {1.0F, -1.0F})
-            temples.Stroke(Outline{{side * 53, 4}, {side * 62, 1}, {side * 71, 1}}, 4, Line, 0.9F);
+            temples.Stroke(Outline{{side * 59, 7}, {side * 66, 5}, {side * 72, 4}}, 4, Line, 0.9F);
         Turn(figure, temples, FaceSurface);
         figure.Add(temples);
     }
 }
 
-void DrawFringe(Figure& figure)
+/// Each of its points has a light and a dark side.
+void DrawStar(Layer& layer)
 {
-    const Look& look = figure.look;
-    Layer hair("fringe", Head);
-    hair.Fill(look.cut->front, Paint(Lerp(look.hair, White, 0.06F), Dark(look.hair, 0.12F), -130, 60));
-    hair.Fill(HairLight, Lerp(look.hair, White, 0.38F).WithAlpha(0.9F));
-    const Color strand = Dark(look.hair, 0.26F);
-    for (const std::string_view line :
-         {"M6 -146 C30 -128 44 -104 50 -76", "M2 -146 C-26 -128 -44 -100 -50 -66",
-          "M66 -92 C76 -66 80 -40 79 -14", "M-66 -92 C-75 -66 -79 -40 -78 -14"})
-        hair.Stroke(line, 2, strand.WithAlpha(0.6F), 0.1F);
-    Sway(figure, hair, "ParamHairFront", -96, 110, 7);
-    Turn(figure, hair, HairSurface);
-    figure.Add(hair);
+    const Outline star = ReadPath(Star).front();
+    Vec2 middle;
+    for (const Vec2& corner : star)
+        middle += corner * (1 / static_cast<float>(star.size()));
+    layer.Fill(Moved(star,
+                     [&](Vec2 p) {
+                         return middle + (p - middle) * 1.2F + Vec2{1.5F, 4};
+                     }),
+               Line.WithAlpha(0.3F));
+    const auto larger = [&](Vec2 p) { return middle + (p - middle) * 1.2F; };
+    layer.Fill(Moved(star, larger), Paint(Color::FromRgb(0xFFEFA8), Color::FromRgb(0xFFC84A), -104, -46));
+    for (std::size_t i = 0; i < star.size(); i += 2)
+        layer.Fill(Outline{middle, larger(star[i]), larger(star[i + 1])},
+                   Color::FromRgb(0xF0A02E).WithAlpha(0.6F));
 }
 
 void DrawAccessory(Figure& figure)
@@ -420,20 +424,20 @@ void DrawAccessory(Figure& figure)
     switch (figure.look.accessory) {
     case Accessory::Glasses:
         for (const float side : {1.0F, -1.0F}) {
-            layer.Fill(Ellipse({side * 31, 8}, {22, 22}, 28), White.WithAlpha(0.1F));
-            layer.Stroke(Ellipse({side * 31, 8}, {23, 23}, 32), 4.6F, Line, 1, true);
+            layer.Fill(Ellipse({side * 33, 13}, {27, 26.5F}, 28), White.WithAlpha(0.1F));
+            layer.Stroke(Ellipse({side * 33, 13}, {27, 26.5F}, 36), 3.4F, Line, 1, true);
         }
-        layer.Stroke("M-8 4 Q0 0 8 4", 4.6F, Line, 0.9F);
-        layer.Stroke("M18 -6 L26 -10", 3, White.WithAlpha(0.8F));
+        layer.Stroke("M-7 7 Q0 2 7 7", 4, Line, 0.9F);
+        layer.Stroke("M14 0 L24 -8 M-54 0 L-44 -8", 3, White.WithAlpha(0.8F));
         Turn(figure, layer, GlassesSurface);
         break;
     case Accessory::Headphones:
-        layer.Stroke("M-90 -8 C-94 -96 -52 -142 0 -142 C52 -142 94 -96 90 -8", 11, light, 0.95F);
-        layer.Stroke("M-62 -112 C-44 -132 -22 -140 2 -141", 3, White.WithAlpha(0.7F));
+        layer.Stroke("M-100 -4 C-106 -104 -62 -161 0 -161 C62 -161 106 -104 100 -4", 14, light, 0.95F);
+        layer.Stroke("M-72 -122 C-50 -148 -26 -159 2 -160", 3, White.WithAlpha(0.7F));
         for (const float side : {1.0F, -1.0F}) {
-            layer.Fill(Ellipse({side * 88, 4}, {15, 28}, 28), Dark(light, 0.28F));
-            layer.Fill(Ellipse({side * 92, 4}, {12, 25}, 28), light);
-            layer.Fill(Ellipse({side * 94, 4}, {6, 14}), figure.look.theme);
+            layer.Fill(Ellipse({side * 100, 12}, {17, 33}, 28), Dark(light, 0.28F));
+            layer.Fill(Ellipse({side * 104, 12}, {14, 30}, 28), light);
+            layer.Fill(Ellipse({side * 106, 12}, {7.5F, 18}), figure.look.theme);
         }
         Turn(figure, layer, HeadphoneSurface);
         break;
@@ -444,9 +448,8 @@ void DrawAccessory(Figure& figure)
         Turn(figure, layer, EarSurface);
         break;
     case Accessory::Star:
-        layer.Fill(Star, Gold);
-        layer.Fill("M26 -92 L42 -102 L44 -83 L34 -74Z", White.WithAlpha(0.5F));
-        Turn(figure, layer, StarSurface);
+        DrawStar(layer);
+        Turn(figure, layer, OrnamentSurface);
         break;
     case Accessory::None:
         return;
@@ -456,30 +459,12 @@ void DrawAccessory(Figure& figure)
 
 } // namespace
 
-void DrawHairBehind(Figure& figure)
-{
-    const Look& look = figure.look;
-    const Color color = Dark(look.hair, 0.42F);
-    Layer hair("hair behind", Head);
-    hair.Fill(look.cut->behind,
-              Paint(color, Lerp(color, look.hair, 0.45F), 20, look.cut->isLong ? 330 : 110));
-    if (look.cut->isLong) {
-        for (const std::string_view line :
-             {"M-96 90 C-104 160 -108 220 -98 296", "M96 90 C104 160 108 220 98 296",
-              "M-70 120 C-76 190 -70 250 -62 310", "M70 120 C76 190 70 250 62 310"})
-            hair.Stroke(line, 3, Dark(color, 0.35F).WithAlpha(0.7F), 0.1F);
-    }
-    Sway(figure, hair, "ParamHairBack", -20, look.cut->isLong ? 300 : 120, look.cut->isLong ? 26 : 9);
-    Turn(figure, hair, BehindSurface);
-    figure.Add(hair);
-}
-
 void DrawHead(Figure& figure)
 {
     DrawEars(figure);
     DrawFace(figure);
     DrawFringe(figure);
-    DrawBrows(figure, 0.4F); // They shimmer through the hair.
+    DrawBrows(figure, 0.6F); // They shimmer through the hair.
     DrawAccessory(figure);
 }
 

@@ -10,33 +10,9 @@ using engine::Lerp;
 
 namespace {
 
-constexpr std::array<Hair, 4> Hairs{{
-    {"M-84 -20 C-96 -110 -44 -150 4 -148 C60 -148 100 -108 86 -16 L92 40 L70 22 L-70 22 L-90 44Z",
-     "M-82 -14 C-98 -108 -40 -150 6 -146 C62 -146 98 -104 84 -12 L74 10 C74 -22 66 -44 54 -60 L42 -26 L30 "
-     "-66 "
-     "L2 -22 L-4 -68 L-34 -26 L-36 -66 L-60 -28 C-68 -20 -72 -6 -74 12Z",
-     false},
-    {"M-86 0 C-104 -110 -50 -152 2 -150 C58 -150 106 -108 88 0 C104 70 106 150 122 232 C126 276 104 300 92 "
-     "330 "
-     "C84 300 70 318 56 340 C40 300 20 320 0 312 C-20 320 -40 300 -56 340 C-70 318 -84 300 -92 330 "
-     "C-104 300 -126 276 -122 232 C-106 150 -104 70 -86 0Z",
-     "M-84 20 C-102 -100 -46 -150 2 -148 C56 -148 104 -100 86 20 L70 44 C76 -10 68 -44 40 -74 "
-     "C22 -40 -16 -24 -58 -30 C-68 -12 -70 16 -70 44Z",
-     true},
-    {"M-84 -20 C-110 -60 -88 -84 -104 -116 L-66 -106 L-70 -148 L-24 -128 L2 -166 L28 -128 L74 -150 L68 -106 "
-     "L108 -112 C88 -80 108 -54 86 -16 L76 24 L-76 24Z",
-     "M-84 -16 C-96 -90 -50 -134 2 -134 C56 -134 96 -90 84 -14 L74 14 C74 -14 68 -34 58 -50 L46 -18 L34 -56 "
-     "L14 -16 L-6 -58 L-26 -18 L-40 -54 L-58 -20 C-66 -12 -72 0 -74 14Z",
-     false},
-    {"M-90 10 C-112 -104 -56 -156 0 -154 C58 -154 112 -104 92 10 C96 40 92 66 82 86 L-82 86 C-94 64 -96 38 "
-     "-90 10Z",
-     "M-88 46 C-110 -96 -54 -154 0 -152 C56 -152 112 -96 90 46 C84 60 76 66 66 66 C78 10 66 -40 22 -86 "
-     "C-6 -50 -46 -36 -66 -26 C-76 0 -74 40 -64 66 C-76 66 -84 60 -88 46Z",
-     false},
-}};
-
 constexpr std::array<std::uint32_t, 3> Skins{0xFFE6D6, 0xF8D5BC, 0xEDBB97};
 constexpr std::array<std::uint32_t, 4> HairTints{0x2B2146, 0xF6EFFF, 0x4A2C2A, 0x1C2A4A};
+constexpr std::array<float, 4> HairMix{0.2F, 0.2F, 0.18F, 0.14F};
 
 struct Person
 {
@@ -82,8 +58,8 @@ Look LookOf(std::uint32_t id)
             .name = person.name,
             .theme = theme,
             .skin = Color::FromRgb(Skins[id % Skins.size()]),
-            .hair = Lerp(theme, Color::FromRgb(HairTints[id % HairTints.size()]), 0.3F),
-            .cut = &Hairs[(id * 7 + (id >> 2)) % Hairs.size()],
+            .hair =
+                Lerp(theme, Color::FromRgb(HairTints[id % HairTints.size()]), HairMix[id % HairMix.size()]),
             .accessory = static_cast<Accessory>(id * 3 % 5),
             .bottom = person.bottom,
             .stance = person.stance,

@@ -36,13 +36,6 @@ enum class Stance
     HandAtHeart
 };
 
-struct Hair
-{
-    std::string_view behind;
-    std::string_view front;
-    bool isLong;
-};
-
 struct Look
 {
     std::uint32_t id = 0;
@@ -50,7 +43,6 @@ struct Look
     engine::Color theme;
     engine::Color skin;
     engine::Color hair;
-    const Hair* cut = nullptr;
     Accessory accessory = Accessory::None;
     Bottom bottom = Bottom::Skirt;
     Stance stance = Stance::Easy;
@@ -78,9 +70,9 @@ constexpr engine::Color Dark(const engine::Color& color, float part)
     return engine::Lerp(color, Ink, part);
 }
 
-constexpr std::string_view Face = "M-68 -24 C-70 36 -44 74 -12 92 Q0 98 12 92 C44 74 70 36 68 -24 "
-                                  "C64 -74 40 -92 0 -92 C-40 -92 -64 -74 -68 -24Z";
-constexpr std::string_view HairLight = "M-50 -104 Q-6 -132 46 -108 Q6 -118 -50 -104Z";
+constexpr std::string_view Face =
+    "M-69 -24 C-73 14 -68 42 -50 62 C-36 78 -18 94 0 94 "
+    "C18 94 36 78 50 62 C68 42 73 14 69 -24 C64 -74 40 -92 0 -92 C-40 -92 -64 -74 -69 -24Z";
 constexpr std::string_view Star =
     "M26 -92 L42 -102 L44 -83 L61 -75 L44 -67 L42 -48 L26 -58 L8 -53 L15 -70 L8 -87Z";
 constexpr std::string_view Earring = "M-70 42 L-63 55 L-70 68 L-77 55Z";

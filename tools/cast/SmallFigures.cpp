@@ -1,4 +1,5 @@
 #include "tools/cast/Cloth.h"
+#include "tools/cast/Hairdos.h"
 #include "tools/cast/SkeletonSketch.h"
 #include "tools/cast/Skeletons.h"
 
@@ -12,14 +13,21 @@ using engine::Vec2;
 namespace {
 
 constexpr float Ground = 258;
-/// Long hair would reach the floor.
-constexpr std::string_view ShortenedHair =
-    "M-86 0 C-104 -110 -50 -152 2 -150 C58 -150 106 -108 88 0 C104 60 104 130 112 186 "
-    "L84 170 L58 190 L-58 190 L-84 170 L-112 186 C-104 130 -104 60 -86 0Z";
-
 std::string Mirror(const std::string& svg)
 {
     return svg + "<g transform=\"scale(-1 1)\">" + svg + "</g>";
+}
+
+std::string Draw(const std::vector<HairPiece>& pieces)
+{
+    std::string svg;
+    for (const HairPiece& piece : pieces) {
+        std::string path;
+        for (const Vec2& corner : piece.outline)
+            path += (path.empty() ? "M" : "L") + std::to_string(corner.x) + " " + std::to_string(corner.y);
+        svg += Shape(path + "Z", piece.color);
+    }
+    return svg;
 }
 
 // The face.
@@ -77,8 +85,7 @@ void DrawFace(SkeletonSketch& sketch, const Look& look)
 void DrawHair(SkeletonSketch& sketch, const Look& look)
 {
     sketch.Slot("hair", "Head", "hair", true);
-    sketch.Picture("hair", "hair", {-112, -160, 224, 234},
-                   Shape(look.cut->front, look.hair) + Shape(HairLight, Lerp(look.hair, White, 0.38F)));
+    sketch.Picture("hair", "hair", {-170, -204, 340, 400}, Draw(SmallHairInFront(look)));
 }
 
 void DrawAccessory(SkeletonSketch& sketch, const Look& look)
@@ -92,9 +99,9 @@ void DrawAccessory(SkeletonSketch& sketch, const Look& look)
               Stroke("M-6 6 Q0 2 6 6", Line, 5.5F);
         break;
     case Accessory::Headphones:
-        svg = Stroke("M-90 -8 C-94 -96 -52 -142 0 -142 C52 -142 94 -96 90 -8", light, 13) +
-              Mirror(Disc({91, 4}, {16, 30}, Dark(light, 0.25F)) + Disc({95, 4}, {12, 26}, light) +
-                     Disc({97, 4}, {6, 14}, look.theme));
+        svg = Stroke("M-100 -4 C-108 -104 -64 -166 0 -166 C64 -166 108 -104 100 -4", light, 13) +
+              Mirror(Disc({101, 8}, {16, 30}, Dark(light, 0.25F)) + Disc({105, 8}, {12, 26}, light) +
+                     Disc({107, 8}, {6, 14}, look.theme));
         break;
     case Accessory::Earring:
         svg = Shape(Earring, Mint);
@@ -106,7 +113,7 @@ void DrawAccessory(SkeletonSketch& sketch, const Look& look)
         return;
     }
     sketch.Slot("accessory", "Head", "accessory", true);
-    sketch.Picture("accessory", "accessory", {-114, -156, 228, 230}, svg);
+    sketch.Picture("accessory", "accessory", {-124, -176, 248, 250}, svg);
 }
 
 // The body.
@@ -310,10 +317,8 @@ engine::Bytes MakeCharacter(std::string_view name, const Look& look)
 {
     SkeletonSketch sketch(std::string(name), Ground);
     AddBones(sketch);
-    const Color behind = Dark(look.hair, 0.42F);
     sketch.Slot("hair behind", "HairBehind", "hair", true);
-    sketch.Picture("hair behind", "hair", {-118, -170, 236, 364},
-                   Shape(look.cut->isLong ? ShortenedHair : look.cut->behind, behind));
+    sketch.Picture("hair behind", "hair", {-160, -170, 320, 420}, Draw(SmallHairBehind(look)));
     DrawBody(sketch, look, CostumeOf(name));
     DrawFace(sketch, look);
     DrawHair(sketch, look);
