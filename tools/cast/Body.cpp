@@ -1,5 +1,7 @@
 #include "tools/cast/Parts.h"
 
+#include <cmath>
+
 namespace cast {
 
 namespace {
@@ -28,13 +30,50 @@ void Swing(const Figure& figure, Layer& layer, std::string_view parameter, float
     }
 }
 
+// Volume: the same on every piece of cloth.
+
+/// What a colour becomes in the shade: no grey.
+Color Shaded(const Color& color, float part)
+{
+    return Lerp(color, Lerp(Color::FromRgb(0x1C0F48), color, 0.12F), part);
+}
+
+void FoldBoth(Layer& layer, std::string_view path, const Color& cloth, float width = 3)
+{
+    for (const Outline& line : ReadPath(path)) {
+        layer.Stroke(line, width, Shaded(cloth, 0.62F).WithAlpha(0.6F), 0.1F);
+        layer.Stroke(Moved(line,
+                           [](Vec2 p) {
+                               return Vec2{-p.x, p.y};
+                           }),
+                     width, Shaded(cloth, 0.62F).WithAlpha(0.6F), 0.1F);
+    }
+}
+
+/// A trunk is round: dark at both sides, more so away from the light, which falls on one half of the chest.
+void Round(Layer& layer, std::string_view side, const Color& cloth, Vec2 light = {-58, 200})
+{
+    const Outline right = ReadPath(side).front();
+    layer.Fill(right, Shaded(cloth, 0.6F).WithAlpha(0.5F));
+    layer.Fill(Moved(right, [](Vec2 p) { return Vec2{-p.x, p.y}; }), Shaded(cloth, 0.6F).WithAlpha(0.28F));
+    layer.Glow(light, {50, 70}, Lerp(cloth, White, 0.5F).WithAlpha(0.24F));
+}
+
+void Button(Layer& layer, Vec2 at, float size, const Color& color)
+{
+    layer.Fill(Ellipse(at + Vec2{0.6F, 1.8F}, {size, size}, 14), Ink.WithAlpha(0.35F));
+    layer.Fill(Ellipse(at, {size, size}, 14),
+               Paint(Lerp(color, White, 0.35F), Dark(color, 0.2F), at.y - size, at.y + size));
+    layer.Fill(Ellipse(at - Vec2{size * 0.3F, size * 0.35F}, {size * 0.32F, size * 0.32F}, 8),
+               White.WithAlpha(0.8F));
+}
+
 // Legs.
 
-constexpr std::string_view Leg = "M4 470 L94 470 C98 570 86 650 76 730 C82 800 76 870 64 984 L34 984 "
-                                 "C24 880 20 810 22 736 C14 660 4 580 4 470Z";
+constexpr std::string_view Leg = "M4 470 L94 470 C98 570 86 650 76 730 C82 800 76 870 64 984 L34 984 C24 "
+                                 "880 20 810 22 736 C14 660 4 580 4 470Z";
 constexpr std::string_view TrouserLeg =
-    "M0 462 L100 462 C104 570 98 680 92 780 C90 860 88 930 86 990 L26 990 "
-    "C22 900 16 780 10 640 L0 560Z";
+    "M0 462 L100 462 C104 570 98 680 92 780 C90 860 88 930 86 990 L26 990 C22 900 16 780 10 640 L0 560Z";
 constexpr std::string_view Shoe =
     "M28 974 L70 974 C74 992 92 1002 94 1018 C92 1026 34 1026 26 1020 C24 1004 26 988 28 974Z";
 
@@ -71,10 +110,17 @@ void DrawSkirt(Figure& figure, const Cloth& cloth)
     Layer skirt("skirt", Hips);
     skirt.Fill(Mirrored("M0 420 L86 420 C104 500 124 570 138 632 C100 646 40 650 0 650"),
                Paint(cloth.below, Dark(cloth.below, 0.25F), 430, 650));
-    const Color fold = Lerp(cloth.below, White, 0.14F);
-    for (const float x : {-0.78F, -0.46F, -0.15F, 0.15F, 0.46F, 0.78F})
-        skirt.Stroke(Outline{{x * 84, 440}, {x * 106, 540}, {x * 132, 640}}, 3.4F, fold, 0.2F);
-    skirt.Stroke("M-133 620 C-90 636 90 636 133 620", 7, cloth.accent, 0.9F);
+    // Every pleat has a light and a dark side.
+    for (const float x : {-0.84F, -0.56F, -0.28F, 0.0F, 0.28F, 0.56F}) {
+        const auto edge = [](float part, float y) { return Vec2{part * Lerp(86, 134, (y - 420) / 220), y}; };
+        skirt.Fill(Outline{edge(x, 430), edge(x + 0.04F, 430), edge(x + 0.17F, 642), edge(x, 644)},
+                   Shaded(cloth.below, 0.6F).WithAlpha(0.75F));
+        skirt.Stroke(Outline{edge(x, 436), edge(x, 540), edge(x, 640)}, 2.6F,
+                     Lerp(cloth.below, White, 0.3F).WithAlpha(0.6F), 0.2F);
+    }
+    skirt.Stroke("M-131 612 C-90 628 90 628 131 612", 6, cloth.accent, 0.9F);
+    skirt.Fill(Mirrored("M0 420 L98 420 L101 446 C60 456 20 458 0 458"),
+               Ink.WithAlpha(0.3F)); // The jacket's shadow.
     Swing(figure, skirt, "ParamPhysicsB", 440, 200, 22);
     Turn(figure, skirt, 20);
     figure.Add(skirt);
@@ -112,8 +158,17 @@ void DrawGown(Figure& figure, const Cloth& cloth)
 // The trunk.
 
 /// From the neck over the shoulder down to the waist and the hem.
-constexpr std::string_view Trunk = "M0 108 L20 110 C34 126 62 130 84 137 C112 145 128 160 132 196 "
-                                   "C122 252 100 300 90 352 C86 390 92 430 100 468 C60 476 20 478 0 478";
+constexpr std::string_view Trunk = "M0 108 L20 110 C34 126 62 130 84 137 C112 145 128 160 132 196 C122 252 "
+                                   "100 300 92 352 C88 390 94 430 102 468 C60 476 20 478 0 478";
+constexpr std::string_view TrunkSide =
+    "M134 196 C122 252 100 300 92 352 C88 390 94 430 102 468 L76 472 C68 430 62 390 70 348 C84 300 104 250 "
+    "106 176Z";
+/// With a waist; it ends above the skirt or the shorts.
+constexpr std::string_view ShortTrunk = "M0 108 L20 110 C34 126 62 130 84 137 C110 145 124 160 128 196 "
+                                        "C116 244 92 290 82 338 C80 372 92 410 104 438 C66 448 22 450 0 450";
+constexpr std::string_view ShortTrunkSide =
+    "M130 196 C116 244 92 290 82 338 C80 372 92 410 104 438 L80 444 C66 410 56 372 62 336 C78 292 98 246 "
+    "102 176Z";
 
 void DrawNeck(Figure& figure)
 {
@@ -121,6 +176,9 @@ void DrawNeck(Figure& figure)
     Layer neck("neck", Chest);
     neck.Fill("M-21 60 L21 60 C20 90 22 104 34 122 C16 150 -16 150 -34 122 C-22 104 -20 90 -21 60Z",
               Paint(shade, Lerp(figure.look.skin, shade, 0.3F), 60, 146));
+    neck.Fill("M-22 60 L22 60 L22.5 99 C12 112 -8 114 -22 103Z",
+              Shaded(shade, 0.3F).WithAlpha(0.42F)); // Of the chin.
+    neck.Stroke("M-12 137 C-8 142 -4 144 -1 145", 2, Shaded(shade, 0.3F).WithAlpha(0.5F), 0.2F);
     for (const float side : {1.0F, -1.0F}) {
         neck.Bend({figure.At("ParamAngleX", 30 * side)}, [side](Vec2 p) {
             return Vec2{p.x + side * 7 * std::clamp((124 - p.y) / 60, 0.0F, 1.0F), p.y};
@@ -130,44 +188,124 @@ void DrawNeck(Figure& figure)
     figure.Add(neck);
 }
 
-/// Jacket, shirt and tie.
-void DrawJacket(Figure& figure, const Cloth& cloth)
-{
-    const bool isEvening = figure.costume == Costume::Evening;
-    Layer jacket("jacket", Chest);
-    jacket.Fill(Mirrored(Trunk), Paint(cloth.coat, Dark(cloth.coat, 0.14F), 260, 470));
-    jacket.Fill("M-37 112 L0 262 L37 112 C18 134 -18 134 -37 112Z",
-                Paint(Paper, Color::FromRgb(0xD8D2EE), 150, 250));
-    const Color satin = isEvening ? Lerp(cloth.coat, figure.look.theme, 0.5F) : cloth.trim;
-    jacket.FillBoth("M36 108 L62 126 L74 168 L54 174 L60 190 L0 282 L0 262Z", satin);
-    jacket.Stroke("M0 276 C1 340 1 400 2 474", 2.6F, Dark(cloth.coat, 0.42F), 0.6F);
-    for (const float y : {306.0F, 350.0F})
-        jacket.Fill(Ellipse({9, y}, {4.6F, 4.6F}, 12), isEvening ? Gold : cloth.accent);
-    jacket.Fill("M50 226 L82 220 L82 228 L50 234Z", Dark(cloth.coat, 0.35F));
-    jacket.Fill("M56 225 L62 210 L69 222 L76 212 L78 221Z", isEvening ? White : cloth.accent);
-    jacket.FillBoth("M52 398 L90 390 L90 398 L52 406Z", Dark(cloth.coat, 0.35F));
-    Turn(figure, jacket);
-    figure.Add(jacket);
-    DrawNeck(figure);
+constexpr std::string_view Lapel = "M36 106 C48 112 58 119 63 128 L78 170 L57 176 L63 194 L0 284 L0 262Z";
 
+void DrawLapels(Layer& jacket, const Color& satin, const Color& edge)
+{
+    const Outline lapel = ReadPath(Lapel).front();
+    for (const float side : {1.0F, -1.0F}) {
+        jacket.Fill(Moved(lapel,
+                          [side](Vec2 p) {
+                              return Vec2{side * p.x + 3, p.y + 6};
+                          }),
+                    Ink.WithAlpha(0.3F));
+        jacket.Fill(Moved(lapel,
+                          [side](Vec2 p) {
+                              return Vec2{side * p.x, p.y};
+                          }),
+                    Paint(Lerp(satin, White, 0.14F), satin, 110, 240));
+        const auto line = [side](std::string_view path) {
+            return Moved(ReadPath(path).front(), [side](Vec2 p) { return Vec2{side * p.x, p.y}; });
+        };
+        jacket.Stroke(line("M64 131 L76 167 L55 173 L60 193 L1 279"), 3, edge, 0.9F);
+        jacket.Stroke(line("M55 174 L34 158"), 2.4F, Shaded(satin, 0.6F), 0.3F);
+    }
+}
+
+/// A star with a ribbon, on the breast.
+void DrawBadge(Layer& jacket, const Color& ribbon)
+{
+    jacket.Fill("M58 222 L76 220 L74 250 L66 243 L60 251Z", ribbon);
+    Outline star;
+    for (int i = 0; i < 10; ++i) {
+        const float angle = engine::ToRadians(static_cast<float>(i) * 36 - 90);
+        star.push_back(Vec2{67, 222} + Vec2{std::cos(angle), std::sin(angle)} * (i % 2 ? 6.0F : 13.0F));
+    }
+    jacket.Fill(Moved(star, [](Vec2 p) { return p + Vec2{1, 2.5F}; }), Ink.WithAlpha(0.35F));
+    jacket.Fill(star, Paint(Gold, Color::FromRgb(0xF0A93A), 212, 236));
+}
+
+/// Over the neck, under the tie.
+void DrawCollar(Figure& figure)
+{
+    Layer collar("collar", Chest);
+    collar.FillBoth("M30 101 C26 120 14 134 0 144 L19 170 C32 152 41 136 44 118 C42 108 37 102 30 101Z",
+                    Paint(White, Color::FromRgb(0xCFC6EA), 110, 172));
+    collar.FillBoth("M0 144 L19 170 L21 166 L3 143Z", Color::FromRgb(0x8E80BE).WithAlpha(0.6F));
+    Turn(figure, collar, 46);
+    figure.Add(collar);
+}
+
+/// A bow with two ends, or a tie.
+void DrawTie(Figure& figure, const Cloth& cloth)
+{
+    const Color color = figure.costume == Costume::Evening ? figure.look.theme : cloth.accent;
+    const Color deep = Lerp(color, figure.look.theme, 0.45F);
+    const Color dark = Shaded(deep, 0.35F);
+    const bool isBow = figure.costume == Costume::Evening || figure.look.bottom == Bottom::Skirt;
     Layer tie("tie", Chest);
-    if (isEvening) {
-        tie.FillBoth("M0 138 L26 126 C30 138 30 146 26 156 L0 144Z", figure.look.theme);
-        tie.Fill(Ellipse({0, 141}, {6, 7}, 14), Dark(figure.look.theme, 0.25F));
-    } else if (figure.look.bottom == Bottom::Skirt) {
-        tie.FillBoth("M0 140 L30 128 C35 142 34 154 28 166 L0 148Z", cloth.accent);
-        tie.FillBoth("M2 146 L22 198 L10 204 L0 152Z", Lerp(cloth.accent, figure.look.theme, 0.3F));
-        tie.Fill(Ellipse({0, 145}, {6.5F, 7.5F}, 14), Lerp(cloth.accent, figure.look.theme, 0.45F));
+    if (isBow) {
+        if (figure.costume != Costume::Evening) {
+            tie.FillBoth("M1 148 C8 168 16 184 27 204 L13 212 C6 190 2 170 0 152Z",
+                         Paint(color, deep, 150, 210));
+            tie.Stroke("M5 158 C10 176 14 188 20 205 M-5 158 C-10 176 -14 188 -20 205", 2,
+                       dark.WithAlpha(0.5F), 0.2F);
+        }
+        tie.FillBoth("M0 144 C12 128 28 124 37 128 C42 140 41 156 35 166 C22 166 8 158 0 148Z",
+                     Paint(Lerp(color, White, 0.15F), deep, 126, 168));
+        tie.FillBoth("M2 147 C14 144 24 145 33 150 C22 154 10 152 2 147Z", dark.WithAlpha(0.5F));
+        tie.Fill(Ellipse({0, 146}, {7.5F, 8.5F}, 16), Paint(color, dark, 138, 158));
         Swing(figure, tie, "ParamPhysicsA", 140, 60, 6);
     } else {
-        tie.Fill("M-9 134 L9 134 L7 150 L15 236 L0 256 L-15 236 L-7 150Z", cloth.accent);
-        tie.Fill("M-9 134 L9 134 L7 150 L-7 150Z", Lerp(cloth.accent, figure.look.theme, 0.4F));
-        tie.Stroke("M-11 196 L12 182", 5, Lerp(cloth.accent, figure.look.theme, 0.5F), 1);
-        tie.Stroke("M-12 218 L13 204", 5, Lerp(cloth.accent, figure.look.theme, 0.5F), 1);
+        tie.Fill("M-7 152 L7 152 L16 238 L0 260 L-16 238Z", Ink.WithAlpha(0.22F));
+        tie.Fill("M-8 150 L8 150 L15 234 L0 254 L-15 234Z", Paint(color, deep, 150, 250));
+        tie.Fill("M2 150 L8 150 L15 234 L0 254Z", dark.WithAlpha(0.28F));
+        for (const float y : {182.0F, 206.0F})
+            tie.Stroke(
+                Outline{{-10.5F - (y - 182) * 0.08F, y + 8}, {0, y + 1}, {10.5F + (y - 182) * 0.08F, y - 6}},
+                5, deep, 1);
+        tie.Fill("M-12 138 C-6 135 6 135 12 138 L8 155 L-8 155Z", Paint(color, dark, 138, 160));
         Swing(figure, tie, "ParamPhysicsA", 140, 110, 9);
     }
     Turn(figure, tie, 54);
     figure.Add(tie);
+}
+
+/// Jacket, shirt and tie.
+void DrawJacket(Figure& figure, const Cloth& cloth)
+{
+    const bool isEvening = figure.costume == Costume::Evening;
+    const bool isLong = figure.look.bottom == Bottom::Trousers;
+    const Color edge = isEvening ? Gold : Lerp(cloth.accent, White, 0.55F);
+    Layer jacket("jacket", Chest);
+    jacket.Fill(Mirrored(isLong ? Trunk : ShortTrunk),
+                Paint(Lerp(cloth.coat, White, 0.06F), Shaded(cloth.coat, 0.24F), 200, 470));
+    Round(jacket, isLong ? TrunkSide : ShortTrunkSide, cloth.coat);
+    jacket.Fill("M-40 110 L0 266 L40 110 C18 134 -18 134 -40 110Z",
+                Paint(White, Color::FromRgb(0xBDB2E0), 150, 262));
+    DrawLapels(jacket, isEvening ? Lerp(cloth.coat, figure.look.theme, 0.5F) : cloth.trim, edge);
+    FoldBoth(jacket,
+             "M108 204 C100 222 90 232 76 238 M84 318 C72 330 56 334 40 330 M82 344 C70 352 56 354 46 352",
+             cloth.coat);
+    jacket.Stroke(isLong ? "M1 280 C2 340 2 400 3 476" : "M1 280 C2 340 2 390 3 448", 3,
+                  Shaded(cloth.coat, 0.6F), 0.6F);
+    for (const float y : {306.0F, 346.0F, 386.0F})
+        Button(jacket, {10, y}, 5.4F, Gold);
+    jacket.Stroke(isLong ? "M-100 463 C-60 471 60 471 100 463" : "M-101 432 C-64 442 64 442 101 432", 4, edge,
+                  0.9F);
+    const float pocket = isLong ? 0.0F : -24;
+    for (const float side : {1.0F, -1.0F}) {
+        const auto place = [&](Vec2 p) { return Vec2{side * p.x, p.y + pocket}; };
+        jacket.Fill(Moved(ReadPath("M44 404 L86 396 L88 412 L46 420Z").front(), place),
+                    Shaded(cloth.coat, 0.34F));
+        jacket.Stroke(Moved(ReadPath("M44 404 L86 396").front(), place), 2.6F, edge.WithAlpha(0.9F), 0.8F);
+    }
+    DrawBadge(jacket, isEvening ? figure.look.theme : cloth.accent);
+    Turn(figure, jacket);
+    figure.Add(jacket);
+    DrawNeck(figure);
+    DrawCollar(figure);
+    DrawTie(figure, cloth);
 }
 
 /// Bare shoulders, a bodice and a sash.
@@ -177,15 +315,21 @@ void DrawBodice(Figure& figure, const Cloth& cloth)
     Layer body("bodice", Chest);
     body.Fill(
         Mirrored(
-            "M0 108 L20 110 C34 126 62 130 84 137 C112 145 128 160 132 196 C122 240 108 270 102 300 L0 320"),
+            "M0 108 L20 110 C34 126 62 130 84 137 C110 145 124 160 124 196 C116 230 106 262 98 290 L0 320"),
         skin);
     body.Stroke("M-44 150 C-30 156 -16 156 -8 150", 2.6F, Lerp(skin, Color::FromRgb(0xA05A6A), 0.35F), 0.1F);
     body.Stroke("M44 150 C30 156 16 156 8 150", 2.6F, Lerp(skin, Color::FromRgb(0xA05A6A), 0.35F), 0.1F);
-    body.Fill(Mirrored("M0 226 C20 196 70 190 104 204 L118 206 C114 254 97 302 90 352 C88 380 90 400 92 414 "
-                       "C50 420 20 422 0 422"),
+    body.Fill(Mirrored("M0 226 C20 196 70 190 104 204 L121 206 C114 254 94 302 86 352 C86 380 90 400 92 "
+                       "414 C50 420 20 422 0 422"),
               Paint(Lerp(cloth.coat, White, 0.08F), cloth.coat, 210, 400));
+    Round(body, "M118 206 C114 254 97 302 90 352 L66 356 C76 300 88 250 92 204Z", cloth.coat, {-46, 284});
+    FoldBoth(body, "M22 214 C30 260 36 310 38 356 M62 206 C62 260 62 310 64 356", cloth.coat, 2.4F);
+    for (const Vec2 spark : {Vec2{-74, 236}, Vec2{-48, 268}, Vec2{-26, 240}, Vec2{-60, 312}, Vec2{18, 262},
+                             Vec2{46, 238}, Vec2{76, 262}, Vec2{50, 320}, Vec2{12, 330}, Vec2{-22, 336}})
+        body.Fill(Ellipse(spark, {1.8F, 1.8F}, 8), White.WithAlpha(0.8F));
     body.Stroke("M-116 206 C-70 188 -22 196 0 226 C22 196 70 188 116 206", 6, cloth.accent, 0.8F);
     body.Fill(Mirrored("M0 364 L88 358 C86 376 88 392 90 406 L0 412"), cloth.accent);
+    FoldBoth(body, "M88 392 C60 398 40 398 20 394", cloth.accent);
     body.Stroke("M-88 374 C-40 382 40 382 88 374", 2.4F, Lerp(cloth.accent, White, 0.5F), 0.4F);
     Turn(figure, body);
     figure.Add(body);
@@ -205,12 +349,22 @@ void DrawCoat(Figure& figure, const Cloth& cloth)
         Mirrored("M0 108 L20 110 C34 126 64 130 94 140 C118 148 128 166 126 192 C120 260 106 310 102 360 "
                  "C104 440 122 540 138 640 C100 656 40 660 0 660"),
         Paint(cloth.coat, Dark(cloth.coat, 0.12F), 300, 650));
+    Round(coat,
+          "M128 192 C120 260 106 310 102 360 C104 440 122 540 138 640 L104 650 C92 540 74 440 76 360 C84 "
+          "300 100 250 104 176Z",
+          cloth.coat);
+    FoldBoth(coat,
+             "M108 206 C98 224 88 232 74 236 M98 334 C84 346 68 350 54 346 M84 400 C88 480 96 560 104 640 "
+             "M48 396 C50 480 54 560 58 648",
+             cloth.coat);
+    coat.FillBoth("M26 112 C60 118 84 138 92 160 L54 214 C46 180 34 150 12 130Z",
+                  Shaded(cloth.coat, 0.3F).WithAlpha(0.6F));
+    coat.FillBoth("M28 108 C60 114 82 132 90 152 L54 202 C46 172 34 146 12 126Z",
+                  Paint(Lerp(cloth.coat, White, 0.5F), cloth.coat, 110, 200));
     coat.Stroke("M10 190 C12 340 14 500 16 656", 3, Dark(cloth.coat, 0.3F), 0.7F);
     for (const float y : {236.0F, 306.0F, 376.0F, 446.0F}) {
-        coat.Fill(Ellipse({34, y}, {7.5F, 7.5F}, 16), cloth.accent);
-        coat.Fill(Ellipse({-12, y}, {7.5F, 7.5F}, 16), cloth.accent);
-        coat.Fill(Ellipse({32.5F, y - 2}, {2.6F, 2.6F}, 10), White.WithAlpha(0.6F));
-        coat.Fill(Ellipse({-13.5F, y - 2}, {2.6F, 2.6F}, 10), White.WithAlpha(0.6F));
+        Button(coat, {36, y}, 7.5F, cloth.accent);
+        Button(coat, {-14, y}, 7.5F, cloth.accent);
     }
     coat.Fill(Mirrored("M0 366 L102 358 L103 380 L0 388"), cloth.trim);
     coat.FillBoth("M52 430 L104 420 L106 432 L52 442Z", cloth.trim);
@@ -225,6 +379,9 @@ void DrawCoat(Figure& figure, const Cloth& cloth)
     scarf.Fill("M-62 128 C-44 106 44 106 62 128 C64 150 50 170 24 176 C0 182 -34 178 -54 162 C-62 152 -64 "
                "140 -62 128Z",
                cloth.accent);
+    for (const float x : {-44.0F, -30.0F, 34.0F, 48.0F})
+        scarf.Stroke(Outline{{x, 122}, {x * 1.04F, 140}, {x * 0.86F, 160}}, 2.6F,
+                     Shaded(cloth.accent, 0.5F).WithAlpha(0.4F), 0.1F);
     scarf.Stroke("M-56 138 C-30 156 26 158 58 136", 4, Lerp(cloth.accent, White, 0.3F), 0.2F);
     scarf.Stroke("M-44 160 C-20 168 10 168 36 162", 3, Dark(cloth.accent, 0.25F), 0.2F);
     Swing(figure, scarf, "ParamPhysicsA", 170, 130, 9);
@@ -238,9 +395,58 @@ constexpr std::string_view UpperArm = "M76 184 C80 158 106 150 120 163 C133 178 
                                       "C138 324 100 324 100 300 C96 262 84 222 76 184Z";
 constexpr std::string_view Forearm = "M100 300 C100 278 138 278 138 300 C140 344 134 384 130 420 L106 420 "
                                      "C102 384 99 344 100 300Z";
-constexpr std::string_view Hand = "M107 414 L129 414 C136 430 137 448 131 466 C126 480 112 480 108 466 "
-                                  "C103 450 101 432 107 414Z";
-constexpr std::string_view Thumb = "M107 420 C97 430 95 446 101 454 L110 446Z";
+constexpr std::string_view Palm =
+    "M106 410 L131 410 C137 424 139 440 135 452 C126 458 114 458 107 452 C102 440 101 424 106 410Z";
+
+/// From root to tip.
+struct Finger
+{
+    std::string_view line;
+    float width;
+};
+constexpr Finger Fingers[] = {{"M132 444 C136 456 135 466 131 474", 7.6F},
+                              {"M126 448 C129 462 128 472 125 481", 8.2F},
+                              {"M118 449 C120 464 119 474 117 484", 8.4F},
+                              {"M111 446 C111 460 111 470 110 479", 8.2F}};
+constexpr Finger Thumb = {"M108 420 C100 430 98 440 102 456", 9};
+
+/// Round at both ends.
+Outline FingerOutline(const Finger& finger)
+{
+    const Outline line = ReadPath(finger.line).front();
+    const float half = finger.width / 2;
+    Outline outline;
+    const auto turn = [&](Vec2 middle, float from) {
+        for (int i = 0; i <= 6; ++i) {
+            const float angle = engine::ToRadians(from + static_cast<float>(i) * 30);
+            outline.push_back(middle + Vec2{std::cos(angle), std::sin(angle)} * half);
+        }
+    };
+    turn(line.front(), 180);
+    for (std::size_t i = 1; i + 1 < line.size(); ++i)
+        outline.push_back(line[i] + Vec2{half, 0});
+    turn(line.back(), 0);
+    for (std::size_t i = line.size() - 1; i-- > 1;)
+        outline.push_back(line[i] - Vec2{half, 0});
+    return outline;
+}
+
+void DrawHand(Layer& layer, const Color& skin, float side)
+{
+    const auto place = [side](const Outline& outline) {
+        return Moved(outline, [side](Vec2 p) { return Vec2{side * p.x, p.y}; });
+    };
+    const Color line = Lerp(skin, Color::FromRgb(0x8A3048), 0.5F);
+    const auto draw = [&](const Finger& finger) {
+        layer.Fill(place(FingerOutline({finger.line, finger.width + 2.2F})), line.WithAlpha(0.75F));
+        layer.Fill(place(FingerOutline(finger)),
+                   Paint(skin, Lerp(skin, Color::FromRgb(0xFF9A8A), 0.2F), 440, 484));
+    };
+    for (const Finger& finger : Fingers)
+        draw(finger);
+    layer.Fill(place(ReadPath(Palm).front()), skin);
+    draw(Thumb);
+}
 
 void DrawArm(Figure& figure, const Cloth& cloth, float side)
 {
@@ -250,24 +456,38 @@ void DrawArm(Figure& figure, const Cloth& cloth, float side)
         return Moved(ReadPath(path).front(), [side](Vec2 p) { return Vec2{side * p.x, p.y}; });
     };
     const Color upperColor = isBare ? skin : cloth.coat;
-    const float shade = isBare ? 0.05F : 0.12F;
+    const auto shade = [isBare](const Color& color, float part) {
+        return isBare ? Lerp(color, Color::FromRgb(0xA04A62), part * 0.6F) : Shaded(color, part);
+    };
     Layer upper("upper arm", side > 0 ? ArmL : ArmR);
-    upper.Fill(place(UpperArm), Paint(upperColor, Dark(upperColor, shade), 190, 280));
-    upper.Stroke(place("M80 196 C90 236 98 268 100 304"), 3, Dark(upperColor, 0.34F), 0.1F);
+    upper.Fill(place(UpperArm), Paint(Lerp(upperColor, White, 0.08F), shade(upperColor, 0.12F), 170, 300));
+    upper.Fill(
+        place("M78 190 C88 224 98 262 100 300 L112 312 C112 270 106 230 96 196 C90 184 82 182 78 190Z"),
+        shade(upperColor, 0.5F).WithAlpha(0.45F));
+    upper.Stroke(place("M124 180 C131 204 132 240 131 280"), 5,
+                 Lerp(upperColor, White, 0.5F).WithAlpha(0.35F), 0.1F);
+    upper.Stroke(place("M80 196 C90 236 98 268 100 304"), 3, shade(upperColor, 0.62F), 0.1F);
 
     // Long gloves go with bare arms.
-    const Color lowerColor = isBare ? cloth.coat : Dark(cloth.coat, shade);
+    const Color lowerColor = isBare ? cloth.coat : Shaded(cloth.coat, 0.08F);
     Layer lower("forearm", side > 0 ? ForearmL : ForearmR);
-    const Color hand = isBare ? cloth.coat : skin;
-    lower.Fill(place(Thumb), Dark(hand, 0.08F));
-    lower.Fill(place(Hand), hand);
-    lower.Stroke(place("M114 452 C114 462 115 468 117 473"), 1.8F, Dark(hand, 0.3F), 0.1F);
-    lower.Stroke(place("M122 452 C122 462 122 468 122 474"), 1.8F, Dark(hand, 0.3F), 0.1F);
-    lower.Fill(place(Forearm), lowerColor);
-    lower.Stroke(place("M101 312 C101 350 104 386 107 416"), 2.6F, Dark(lowerColor, 0.34F), 0.1F);
+    DrawHand(lower, isBare ? Lerp(cloth.coat, White, 0.24F) : skin, side);
+    lower.Fill(place(Forearm), Paint(lowerColor, Shaded(lowerColor, 0.14F), 300, 420));
+    lower.Fill(
+        place("M100 300 C99 344 102 384 106 420 L116 420 C112 384 112 344 114 292 C106 288 101 292 100 300Z"),
+        Shaded(lowerColor, 0.5F).WithAlpha(0.45F));
+    lower.Stroke(place("M132 306 C134 340 130 380 127 406"), 4.4F,
+                 Lerp(lowerColor, White, 0.5F).WithAlpha(0.35F), 0.1F);
+    lower.Stroke(place("M101 312 C101 350 104 386 107 416"), 2.6F, Shaded(lowerColor, 0.62F), 0.1F);
+    lower.Stroke(place("M102 308 C110 314 118 314 126 308 M103 322 C110 327 116 327 122 324"), 2.8F,
+                 Shaded(lowerColor, 0.62F).WithAlpha(0.6F), 0.1F);
     if (!isBare) {
-        lower.Fill(place("M104 414 L132 414 L131 425 L106 425Z"), Paper);
-        lower.Fill(place("M102 396 L134 396 L132 415 L104 415Z"), cloth.trim);
+        lower.Fill(place("M103 413 L134 413 L132 426 L105 426Z"),
+                   Paint(White, Color::FromRgb(0xCFC6EA), 412, 428));
+        lower.Fill(place("M101 392 L135 392 L134 415 L103 415Z"),
+                   Paint(Lerp(cloth.trim, White, 0.12F), cloth.trim, 392, 415));
+        lower.Stroke(place("M101 393 L135 393"), 3,
+                     figure.costume == Costume::Evening ? Gold : Lerp(cloth.accent, White, 0.5F), 0.9F);
     } else {
         lower.Stroke(place("M99 300 C108 306 130 306 139 300"), 4, cloth.accent, 0.8F);
     }
