@@ -71,7 +71,7 @@ bool HasNarrowName(CharacterId id)
 void DownLoadStaffDetailSceneModel::AfterBind()
 {
     DownloadFlowModel::AfterBind();
-    StartDownload(dataPack.fileAssetList, dataPack.nextScene).Forget();
+    Begin(StartDownload(dataPack.fileAssetList, dataPack.nextScene));
 }
 
 std::string_view DownLoadStaffDetailSceneView::GetBGNameFormGroupCode(CharacterGroupCode groupCode)

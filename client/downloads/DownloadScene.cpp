@@ -12,7 +12,7 @@ REGISTER_COMPONENT(DownloadSceneLifeTimeScope)
 void DownloadSceneModel::AfterBind()
 {
     DownloadFlowModel::AfterBind();
-    StartDownload(dataPack.fileAssetList, dataPack.nextScene).Forget();
+    Begin(StartDownload(dataPack.fileAssetList, dataPack.nextScene));
     if (auto* scenes = SceneLoaderManager::Instance)
         scenes
             ->OpenStoryCharacterSelectScene(Story::CharacterSelectOpenType::LongLoading,

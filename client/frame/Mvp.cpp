@@ -78,9 +78,40 @@ static void EndFailedStart(engine::Scene& scene)
     EndFailedStart(container, container.TryResolve<SceneDataPack>());
 }
 
+/// Sees a start to its end, however it ends. `screen` is what needs it.
+static Task<> Watch(Task<> start, Ref<Container> container, Own<SceneDataPack> pack,
+                    Ref<engine::Object> screen)
+{
+    try {
+        co_await start;
+    } catch (const engine::OperationCanceled& e) {
+        // The player has left already, or a check has put its own pop-up on screen. But when something is
+        // gone that a screen needs which is still there, half of it would stay.
+        if (dynamic_cast<const engine::ObjectDestroyed*>(&e) && screen && container)
+            EndFailedStart(*container, pack.Get());
+        else if (pack)
+            pack->SetSceneFailed();
+    } catch (const std::exception&) {
+        if (!container)
+            throw; // The app ends.
+        EndFailedStart(*container, pack.Get());
+    }
+}
+
+void Model::Begin(Task<> start)
+{
+    Watch(std::move(start), Scope(), sceneDataPack, this).Forget();
+}
+
+void View::Begin(Task<> start)
+{
+    Watch(std::move(start), GetScene()->GetContainer(), sceneDataPack, this).Forget();
+}
+
 void PresenterBase::Initialize()
 {
-    Run().Forget();
+    Own<SceneDataPack> pack(container.TryResolve<SceneDataPack>());
+    Watch(Run(), &container, std::move(pack), this).Forget();
 }
 
 Task<> PresenterBase::Run()
@@ -89,32 +120,20 @@ Task<> PresenterBase::Run()
         if (scene)
             Backstage::Leave(*scene);
     });
-    Own<SceneDataPack> pack;
-    try {
-        pack = Own<SceneDataPack>(&container.Resolve<SceneDataPack>());
-        GetModel().SetUp(pack.Get());
-        GetView().SetUp(pack.Get());
-        GetModel().Initialize();
-        GetView().Initialize();
-        const std::uint64_t frame = engine::Loop::Get().FrameCount();
-        co_await GetModel().LoadSceneResource();
-        // The scene's other components start in this frame, and a screen always finds them started.
-        if (engine::Loop::Get().FrameCount() == frame)
-            co_await engine::NextFrame();
-        BindToModel();
-        BindToView();
-        GetModel().AfterBind();
-        GetView().AfterBind();
-    } catch (const engine::OperationCanceled& e) {
-        // The player has left already, or a check has put its own pop-up on screen. But when something is
-        // gone that a screen needs which is still there, half of it would stay.
-        if (dynamic_cast<const engine::ObjectDestroyed*>(&e) && !IsDestroyed())
-            EndFailedStart(container, pack.Get());
-        else if (pack)
-            pack->SetSceneFailed();
-    } catch (const std::exception&) {
-        EndFailedStart(container, pack.Get());
-    }
+    auto& pack = container.Resolve<SceneDataPack>();
+    GetModel().SetUp(&pack);
+    GetView().SetUp(&pack);
+    GetModel().Initialize();
+    GetView().Initialize();
+    const std::uint64_t frame = engine::Loop::Get().FrameCount();
+    co_await GetModel().LoadSceneResource();
+    // The scene's other components start in this frame, and a screen always finds them started.
+    if (engine::Loop::Get().FrameCount() == frame)
+        co_await engine::NextFrame();
+    BindToModel();
+    BindToView();
+    GetModel().AfterBind();
+    GetView().AfterBind();
 }
 
 Container& MVPLifetimeScopeBase::GetContainer() const

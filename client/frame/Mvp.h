@@ -88,6 +88,9 @@ public:
     virtual void ReceiveData(const std::any& /*data*/) {}
 
 protected:
+    /// For what `AfterBind` starts and can't finish at once: `Begin(Open())`. Wherever that fails before the
+    /// screen is ready, the start ends and the player is told.
+    void Begin(Task<> start);
     /// Closes this screen, as `HistoryManager::Leave` tells.
     Task<bool> LeaveScreen(Delegate<void()> next = {}) const;
     /// From the first tap on that closes it.
@@ -112,6 +115,8 @@ public:
 
 protected:
     void Awake() final {}
+    /// The same as of a model.
+    void Begin(Task<> start);
     /// Closes the screen in which this view stands, as `HistoryManager::Leave` tells.
     Task<bool> LeaveScreen(Delegate<void()> next = {}) const;
     /// The same as of a model.

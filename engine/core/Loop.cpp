@@ -381,14 +381,26 @@ Task<> WaitUntil(std::function<bool()> condition, CancellationToken token)
         co_await Loop::Get().Wait(Phase::Update, std::move(condition), std::move(token));
 }
 
-Task<> WaitAtMost(double seconds, std::vector<Task<>> tasks, CancellationToken token)
+Task<bool> WaitUntil(std::function<bool()> condition, Within limit, CancellationToken token)
 {
-    const double end = Loop::Get().UnscaledTime() + seconds;
-    return WaitUntil(
-        [tasks = std::move(tasks), end] {
-            return std::ranges::all_of(tasks, &Task<>::IsDone) || Loop::Get().UnscaledTime() >= end;
+    const auto now = [&loop = Loop::Get(), limit] {
+        return limit.isUnscaled ? loop.UnscaledTime() : loop.Time();
+    };
+    const double end = now() + limit.seconds;
+    const auto hasCome = std::make_shared<bool>(false);
+    co_await WaitUntil(
+        [condition = std::move(condition), now, end, hasCome] {
+            *hasCome = condition();
+            return *hasCome || now() >= end;
         },
         std::move(token));
+    co_return *hasCome;
+}
+
+Task<> WaitAtMost(double seconds, std::vector<Task<>> tasks, CancellationToken token)
+{
+    co_await WaitUntil([tasks = std::move(tasks)] { return std::ranges::all_of(tasks, &Task<>::IsDone); },
+                       Within::Unscaled(seconds), std::move(token));
 }
 
 namespace {

@@ -120,6 +120,16 @@ Task<> Delay(int milliseconds, CancellationToken token = {});
 Task<> DelayUnscaled(int milliseconds, CancellationToken token = {});
 /// Looks once a frame, the first time at once.
 Task<> WaitUntil(std::function<bool()> condition, CancellationToken token = {});
+/// For how long somebody waits at most.
+struct Within
+{
+    double seconds;
+    bool isUnscaled = false;
+
+    static Within Unscaled(double seconds) { return {seconds, true}; }
+};
+/// The same with a limit. False when the time was over first.
+Task<bool> WaitUntil(std::function<bool()> condition, Within limit, CancellationToken token = {});
 /// Waits for all of them, but no longer than this in unscaled time. What becomes of them is not asked.
 Task<> WaitAtMost(double seconds, std::vector<Task<>> tasks, CancellationToken token = {});
 /// Ends with the task or, cancelled, with the token. The task itself goes on.

@@ -84,7 +84,7 @@ void SpinSnapPreviewSceneView::AfterBind()
     favoriteToggle->Onclick = Bind(this, &SpinSnapPreviewSceneView::OnClickFavoriteToggle);
     spinSnapContent->SetInfo({snap->SpinSnapshotDetail, SnapContentLayout::Default});
     ShowActions();
-    OpenWindow().Forget();
+    Begin(OpenWindow());
 }
 
 bool SpinSnapPreviewSceneView::HasNotes() const

@@ -27,7 +27,7 @@ ILoginBonusSequence* FindLoginBonusSequence(ISceneLoader& loader)
 void LoginBonusSceneModel::AfterBind()
 {
     Model::AfterBind();
-    Run().Forget();
+    Begin(Run());
 }
 
 Task<> LoginBonusSceneModel::Run()

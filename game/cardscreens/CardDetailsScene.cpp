@@ -68,7 +68,7 @@ Task<> CardDetailsSceneModel::LoadSceneResource()
 void CardDetailsSceneModel::AfterBind()
 {
     SetCardData(Pack().CardData);
-    Appear().Forget();
+    Begin(Appear());
 }
 
 Task<> CardDetailsSceneModel::Appear()

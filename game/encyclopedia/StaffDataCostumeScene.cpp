@@ -115,7 +115,7 @@ void StaffDataCostumeSceneModel::AfterBind()
     selectLast(modelList, Remembered().CostumeModelId);
     selectLast(miniList, Remembered().CostumeMiniId);
     OnSetCostumeType(costumeType, GetList());
-    SetCostumeInfo(false).Forget();
+    Begin(SetCostumeInfo(false));
     Model::AfterBind();
 }
 

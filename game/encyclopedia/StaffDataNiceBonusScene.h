@@ -60,7 +60,7 @@ public:
     Delegate<void(Delegate<void()>)> OnClose;
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void ShowScrollView(std::vector<NiceBonus> list);
     void UpdateInfo(const NiceBonus& bonus) { bonusList->UpdateState(bonus); }
     void CurtainCallBack() override { OnClose({}); }

@@ -92,7 +92,7 @@ std::vector<const MstCharacter*> StaffDataProfileSceneModel::MstCharacterList() 
     return cast;
 }
 
-Task<> StaffDataProfileSceneModel::Begin()
+Task<> StaffDataProfileSceneModel::Open()
 {
     const Ref<StaffDataProfileSceneModel> self(this);
     co_await OnSetPlayVoiceButtonAndAddCueSheet(Pack().OpenType);

@@ -77,7 +77,7 @@ public:
     Delegate<Task<>(StaffDataProfileOpenType)> OnSetPlayVoiceButtonAndAddCueSheet;
 
     void Initialize() override {}
-    void AfterBind() override { Begin().Forget(); }
+    void AfterBind() override { Begin(Open()); }
     /// The cast is a ring.
     Task<> ChangeCharacter(int step);
     void OnSelectCharacter(CharacterId id);
@@ -86,7 +86,7 @@ public:
 private:
     StaffDataProfileSceneDataPack& Pack() { return sceneDataPack->GetData<StaffDataProfileSceneDataPack>(); }
     std::vector<const MstCharacter*> MstCharacterList() const;
-    Task<> Begin();
+    Task<> Open();
 
     Inject<ITable> table;
     Inject<ISceneLoader> sceneLoader;

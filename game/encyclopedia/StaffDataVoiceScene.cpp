@@ -73,7 +73,7 @@ void StaffDataVoiceReleaseConditionPopup::OpenCardVoiceReleaseConditionPopUp(std
 
 // The model
 
-Task<> StaffDataVoiceSceneModel::Begin()
+Task<> StaffDataVoiceSceneModel::Open()
 {
     const Ref<StaffDataVoiceSceneModel> self(this);
     const CharacterId id = Pack().CharacterId;

@@ -51,7 +51,7 @@ public:
     Delegate<void(bool firstSelectIsCharacter)> OnInitTab;
 
     void Initialize() override {}
-    void AfterBind() override { Begin().Forget(); }
+    void AfterBind() override { Begin(Open()); }
 
     /// The card tab has come up.
     void ShowCharacterCardVoice();
@@ -64,7 +64,7 @@ public:
 
 private:
     StaffDataVoiceSceneDataPack& Pack() { return sceneDataPack->GetData<StaffDataVoiceSceneDataPack>(); }
-    Task<> Begin();
+    Task<> Open();
     std::vector<Voice> CharacterVoices();
     std::vector<Voice> CardVoices(CharacterCardId id) const;
     Voice MakeVoice(const MstHomeVoice& row) const;

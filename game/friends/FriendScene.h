@@ -46,7 +46,7 @@ public:
     Delegate<void(bool isDone)> OnRefreshed;
 
     void Initialize() override {}
-    void AfterBind() override { Start().Forget(); }
+    void AfterBind() override { Begin(Start()); }
     void Narrow(FriendState state);
     void Sort(SortType sortType);
     void ChangeOrder(bool isAscending);

@@ -24,7 +24,7 @@ class FriendWindow : public PopUpBase
     COMPONENT_BASE(FriendWindow)
 
 public:
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override { Leave().Forget(); }
 
 protected:

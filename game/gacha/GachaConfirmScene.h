@@ -46,7 +46,7 @@ public:
     Delegate<void()> OnGachaRunButtonClick;
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override { OnClose(); }
     void SetGachaConfirmWindow(const MstGachaButton& button, const Confirmation& info,
                                const std::vector<const MstDirectReward*>& rewards);

@@ -87,7 +87,7 @@ public:
     Delegate<void(Own<CardData>)> OnShowCardDetail;
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override { Leave().Forget(); }
     /// A card's details have closed.
     void Refresh() override;

@@ -19,7 +19,7 @@ class GachaWindowView : public PopUpBase
     COMPONENT_BASE(GachaWindowView)
 
 public:
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override { Leave().Forget(); }
 
 protected:

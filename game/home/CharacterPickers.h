@@ -66,7 +66,7 @@ public:
     Delegate<void(std::optional<CharacterId>)> OnChoose;
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void Open(const CharacterModelCharacterSettingSceneDataPack& pack, CharacterList characters);
     void CurtainCallBack() override { OnChoose({}); }
 

@@ -71,7 +71,7 @@ class SupportPtSceneView : public HomeWindow
 
 public:
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void SetNewSupportPt(std::uint32_t rentals, std::uint32_t points, std::uint32_t total);
 
 private:
@@ -155,7 +155,7 @@ class RestartConfirmSceneView : public HomeWindow
 public:
     Delegate<void()> OnRestart;
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     /// This wants a real answer.
     void CurtainCallBack() override {}
 

@@ -68,7 +68,7 @@ class CostumePreviewSceneView : public PreviewSceneView
     COMPONENT(CostumePreviewSceneView)
 
 public:
-    void AfterBind() override { Show().Forget(); }
+    void AfterBind() override { Begin(Show()); }
 
 protected:
     void OnBack() override { Close(sceneDataPack->GetData<CostumePreviewSceneDataPack>().OnCloseAction); }

@@ -63,7 +63,7 @@ public:
     Delegate<void()> OpenView;
 
     void Initialize() override {}
-    void AfterBind() override { Start().Forget(); }
+    void AfterBind() override { Begin(Start()); }
     void OpenPuzzleStage(PuzzleMapId map, PuzzleStageNo no, PuzzleType type);
     void OpenExchangeShopScene(ExchangeCategoryCode category, ExchangeId exchange);
     void OpenPuzzleTerminal(CharacterId character);

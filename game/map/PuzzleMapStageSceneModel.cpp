@@ -45,7 +45,7 @@ void PuzzleMapStageSceneModel::AfterBind()
     std::vector<Stage> stages = ListStages();
     if (stages.empty())
         throw std::runtime_error("the map " + EnumText(Pack().PuzzleMapId) + " has no stage to show");
-    InitPuzzleStageList(std::move(stages)).Forget();
+    Begin(InitPuzzleStageList(std::move(stages)));
 }
 
 /// A hidden side is listed once it is open.

@@ -60,7 +60,7 @@ void AccountSettingSceneView::AfterBind()
     ValidatePassword();
     ShowServices();
     popUpContainer->CreatePopup<AccountSettingSceneView>(0);
-    OpenWindow().Forget();
+    Begin(OpenWindow());
 }
 
 void AccountSettingSceneView::OnDestroy()

@@ -106,7 +106,7 @@ void GlobalMenuSceneView::Initialize()
 void GlobalMenuSceneView::AfterBind()
 {
     popUpContainer->CreatePopup<GlobalMenuSceneView>(0);
-    OpenWindow().Forget();
+    Begin(OpenWindow());
     globalMenuAnimation->OpenAnimation().Forget();
 }
 

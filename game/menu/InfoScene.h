@@ -15,7 +15,7 @@ class InfoSceneView : public InfoBase
 
 public:
     void Initialize() override;
-    void AfterBind() override { SetUp().Forget(); }
+    void AfterBind() override { Begin(SetUp()); }
     void CurtainCallBack() override { Leave().Forget(); }
 
 private:

@@ -29,7 +29,7 @@ void SupportSceneView::Initialize()
 
 void SupportSceneView::AfterBind()
 {
-    OpenWindow().Forget();
+    Begin(OpenWindow());
 }
 
 void SupportSceneView::Refresh()

@@ -59,7 +59,7 @@ void JukeboxTopSceneModel::Initialize()
 void JukeboxTopSceneModel::AfterBind()
 {
     OnSetMusicList(musicInfoAllList);
-    CreatePlaylist().Forget();
+    Begin(CreatePlaylist());
     Model::AfterBind();
 }
 
@@ -151,9 +151,9 @@ void JukeboxTopSceneModel::Play(const Song& song)
         return;
     }
     const auto index = static_cast<int>(place - musicPlaylist.begin());
-    engine::LogInfo("Jukebox: MediaPlayer.Play musicId: " +
-                    std::to_string(static_cast<std::uint32_t>(song->MusicId)) +
-                    " index: " + std::to_string(index));
+    engine::LogInfo(
+        "Jukebox: MediaPlayer.Play musicId: " + std::to_string(static_cast<std::uint32_t>(song->MusicId)) +
+        " index: " + std::to_string(index));
     player->Play(index);
 }
 

@@ -85,7 +85,7 @@ public:
     Delegate<void(const Song&)> OnClickDownload;
 
     void Initialize() override;
-    void AfterBind() override { Enter().Forget(); }
+    void AfterBind() override { Begin(Enter()); }
     void SetMusicList(std::vector<Song> songs);
     void ChangeMusic(const Song& song);
     void ChangePlaying(const Song& song);

@@ -77,7 +77,7 @@ class NewsDetailSceneView : public View
 
 public:
     void Initialize() override;
-    void AfterBind() override { OpenPage().Forget(); }
+    void AfterBind() override { Begin(OpenPage()); }
 
 private:
     Task<> OpenPage();

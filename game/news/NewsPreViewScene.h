@@ -35,7 +35,7 @@ public:
     Delegate<void()> OnClose;
 
     void Initialize() override;
-    void AfterBind() override { ShowPage().Forget(); }
+    void AfterBind() override { Begin(ShowPage()); }
 
 private:
     Task<> ShowPage();

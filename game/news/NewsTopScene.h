@@ -27,7 +27,7 @@ public:
     Delegate<void(std::vector<NewsBannerInfo>)> OnStartNewsBannerContentLoop;
 
     void Initialize() override {}
-    void AfterBind() override { Start().Forget(); }
+    void AfterBind() override { Begin(Start()); }
 
     void OnToggleAction(int tab);
     void OnTransitionNewsViewerScene(NoticeId id);

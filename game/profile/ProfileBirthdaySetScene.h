@@ -36,7 +36,7 @@ public:
     Delegate<void(Birthday)> SaveBirthdayAction;
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override { Leave().Forget(); }
 
 private:

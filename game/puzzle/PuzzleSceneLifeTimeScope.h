@@ -20,7 +20,7 @@ class PuzzleSceneModel : public Model
 {
 public:
     void Initialize() override;
-    void AfterBind() override { Play().Forget(); }
+    void AfterBind() override { Begin(Play()); }
 
 private:
     Task<> Play();

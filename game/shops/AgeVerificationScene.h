@@ -45,7 +45,7 @@ public:
     Delegate<void(const std::string&, Delegate<void()>)> OnClickConfirmButton;
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override;
     PopUpContainer* Container() const { return popUpContainer; }
 

@@ -96,7 +96,7 @@ public:
     Delegate<void()> OnFadeStart;
 
     void Initialize() override {}
-    void AfterBind() override { Enter().Forget(); }
+    void AfterBind() override { Begin(Enter()); }
     void OnTransitionStore(ExchangeCategoryCode category) { Open(category).Forget(); }
     /// Closes the hall, too, once the exchange is under maintenance.
     void CheckMaintenance();

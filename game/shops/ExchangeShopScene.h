@@ -38,7 +38,7 @@ public:
 
     void Initialize() override {}
     Task<> LoadSceneResource() override { return shopUtil->ExchangeResourceLoad(); }
-    void AfterBind() override { Start().Forget(); }
+    void AfterBind() override { Begin(Start()); }
 
     void OnMenuButton(const MenuEntry& entry) { Select(entry, true).Forget(); }
     void OnPurchase(const Product& product) { Buy(product).Forget(); }

@@ -57,7 +57,7 @@ Task<> SpinSceneModel::Shown(Task<> effect)
 
 void SpinSceneModel::AfterBind()
 {
-    Start().Forget();
+    Begin(Start());
 }
 
 Task<> SpinSceneModel::Start()

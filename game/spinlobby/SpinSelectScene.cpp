@@ -55,7 +55,7 @@ bool IsComplete(const SpinTeam& team)
 
 void SpinSelectSceneModel::AfterBind()
 {
-    Open().Forget();
+    Begin(Open());
 }
 
 Task<> SpinSelectSceneModel::Open()

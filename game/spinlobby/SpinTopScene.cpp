@@ -38,7 +38,7 @@ Task<> PlaySpinMusic(std::string cue)
 
 void SpinTopSceneModel::AfterBind()
 {
-    Start().Forget();
+    Begin(Start());
 }
 
 Task<> SpinTopSceneModel::Start()

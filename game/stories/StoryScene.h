@@ -39,7 +39,7 @@ class StorySceneModel : public Model
 {
 public:
     void Initialize() override;
-    void AfterBind() override { Run().Forget(); }
+    void AfterBind() override { Begin(Run()); }
 
     void SetSkipFlag() { isSkipped = true; }
     /// Leads to the section's puzzle, if it comes now.

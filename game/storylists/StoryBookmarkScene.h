@@ -59,7 +59,7 @@ public:
     engine::Delegate<void()> OnPlay;
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void Init(const BookmarkInfos& infos);
     void SetConfirmWindow(const std::string& text) { Confirm(text).Forget(); }
     void CurtainCallBack() override { Leave().Forget(); }

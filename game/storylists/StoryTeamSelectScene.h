@@ -85,7 +85,7 @@ public:
     engine::Delegate<void()> OnClose;
 
     void Initialize() override;
-    void AfterBind() override { OpenUnlessHiding().Forget(); }
+    void AfterBind() override { Begin(OpenUnlessHiding()); }
     void Refresh() override;
     void SetTeamStoryInfo(StoryTeams teams, Own<StoryStageData> stage, Own<SupportCardData> supportCard);
     void ShowTeam(int teamNo);

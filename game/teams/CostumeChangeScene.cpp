@@ -98,7 +98,7 @@ void TeamSelectCostumeChangeSceneView::Initialize()
 void TeamSelectCostumeChangeSceneView::AfterBind()
 {
     defaultCanvasFadeController->Show().Forget();
-    OpenWindow().Forget();
+    Begin(OpenWindow());
 }
 
 void TeamSelectCostumeChangeSceneView::OnDestroy()

@@ -173,7 +173,7 @@ void SupportCardSelectSceneView::AfterBind()
 {
     defaultCanvasFadeController->Show().Forget();
     // It may come back below the screen that covered it.
-    OpenUnlessHiding().Forget();
+    Begin(OpenUnlessHiding());
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SupportSelect, &GetNode(), popUpContainer,
                                     GuideLayer);
 }

@@ -152,7 +152,7 @@ void TeamSelectManagementSceneView::AfterBind()
                              {.type = Type::Money},
                              {.type = Type::Crystal, .isActionButton = true}});
     defaultCanvasFadeController->Show().Forget();
-    OpenWindow().Forget();
+    Begin(OpenWindow());
 }
 
 void TeamSelectManagementSceneView::Refresh()

@@ -125,7 +125,7 @@ void TeamSelectSceneView::AfterBind()
     ShowResources();
     defaultCanvasFadeController->Show().Forget();
     // It may come back below the screen that covered it.
-    OpenUnlessHiding().Forget();
+    Begin(OpenUnlessHiding());
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelectFirst, &GetNode(), popUpContainer,
                                     GuideLayer);
 }

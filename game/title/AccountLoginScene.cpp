@@ -85,7 +85,7 @@ void AccountLoginSceneView::CheckInput()
 void AccountLoginSceneView::AfterBind()
 {
     PopUpContainer->CreatePopup<AccountLoginSceneView>(0);
-    OpenWindow().Forget();
+    Begin(OpenWindow());
     InitializeLinkableExternalServices();
 }
 

@@ -34,7 +34,7 @@ public:
     };
 
     void Initialize() override;
-    void AfterBind() override { OpenWindow().Forget(); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override { Close().Forget(); }
     void SetText();
     Task<> Close();

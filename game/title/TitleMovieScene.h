@@ -42,7 +42,7 @@ public:
     engine::Delegate<Task<>()> OnPrepareMovie;
 
     void Initialize() override { dataPack = sceneDataPack->GetData<TitleMovieSceneDataPack>(); }
-    void AfterBind() override { Start().Forget(); }
+    void AfterBind() override { Begin(Start()); }
     void EndMovieScene();
 
 private:

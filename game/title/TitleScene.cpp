@@ -154,7 +154,7 @@ void TitleSceneView::SetUIActive(bool value)
     particles->SetActive(value);
 }
 
-Task<> TitleSceneView::Begin()
+Task<> TitleSceneView::Open()
 {
     try {
         co_await PlayIntro();

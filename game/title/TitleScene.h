@@ -135,7 +135,7 @@ public:
     engine::Delegate<void(const std::string&)> OpenDeveloperScene;
 
     void Initialize() override;
-    void AfterBind() override { Begin().Forget(); }
+    void AfterBind() override { Begin(Open()); }
     void Refresh() override;
 
     /// The screen takes taps again. Every road that doesn't leave it ends here.
@@ -154,7 +154,7 @@ private:
     };
 
     void SetUIActive(bool value);
-    Task<> Begin();
+    Task<> Open();
     Task<> PlayIntro();
     Task<> PlayTitleVoice();
     Task<> ShowTitleArt();

@@ -56,6 +56,17 @@ TEST_F(NavigationTest, AFailingStartShowsOneErrorAndThePlayerGoesOn)
     StubModel::failing.clear();
     EXPECT_EQ(std::exchange(popUps->errors, 1), 2);
 
+    // The same where a start goes on after the bindings.
+    for (const char* late : {"late", "late and lost"}) {
+        StubModel::failing = late;
+        const auto start = loader->LoadSceneAsync("HomeScene", LoadSceneMode::Single);
+        Settle();
+        StubModel::failing.clear();
+        EXPECT_EQ(start.Status(), engine::TaskStatus::Canceled) << late;
+        EXPECT_EQ(std::exchange(popUps->errors, 1), 2) << late;
+        EXPECT_EQ(blockers, 0) << late;
+    }
+
     loader->LoadSceneAsync("BrokenScene", LoadSceneMode::Additive).Forget();
     loader->LoadSceneAsync("NewsScene", LoadSceneMode::Additive).Forget();
     Settle();

@@ -32,16 +32,35 @@ public:
         events.push_back("initialize " + std::to_string(number));
         if (failing == "initialize")
             throw std::runtime_error("expected in this test");
-        if (failing == "lost") {
-            const Ref<SceneDataPack> gone = engine::New<SceneDataPack>();
-            gone->SetSceneComplete();
-        }
+        if (failing == "lost")
+            UseWhatHasGone();
+    }
+    void AfterBind() override
+    {
+        if (failing.starts_with("late"))
+            Begin(GoOn());
+        else
+            Model::AfterBind();
     }
     Task<> LoadSceneResource() override { return engine::DelayFrames(loadingFrames); }
     void ReceiveData(const std::any& data) override
     {
         if (const int* pushed = std::any_cast<int>(&data))
             number = *pushed;
+    }
+
+private:
+    static void UseWhatHasGone()
+    {
+        const Ref<SceneDataPack> gone = engine::New<SceneDataPack>();
+        gone->SetSceneComplete();
+    }
+    Task<> GoOn()
+    {
+        co_await engine::NextFrame();
+        if (failing == "late and lost")
+            UseWhatHasGone();
+        throw std::runtime_error("expected in this test");
     }
 };
 

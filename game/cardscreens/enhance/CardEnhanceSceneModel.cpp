@@ -71,7 +71,7 @@ void CardEnhanceSceneModel::AfterBind()
     SetStoryLevelItemList(std::move(storyItems));
 
     RefreshCardInfo();
-    Appear().Forget();
+    Begin(Appear());
 }
 
 Task<> CardEnhanceSceneModel::Appear()
