@@ -128,8 +128,7 @@ void ErrorManager::CloseAllErrorWin()
 
 Task<> ErrorManager::WaitForAnswers()
 {
-    co_await engine::WaitUntil([this] { return PopUpParent().AllInChildren<PopUpContainer>(true).empty(); },
-                               {});
+    co_await engine::WaitUntil([this] { return PopUpParent().AllInChildren<PopUpContainer>(true).empty(); });
     co_await engine::NextFrame(); // By then an answer that leads elsewhere has begun to.
 }
 

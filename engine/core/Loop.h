@@ -123,10 +123,11 @@ Task<> WaitUntil(std::function<bool()> condition, CancellationToken token = {});
 /// For how long somebody waits at most.
 struct Within
 {
-    double seconds;
-    bool isUnscaled = false;
+    explicit Within(double seconds, bool isUnscaled = false) : seconds(seconds), isUnscaled(isUnscaled) {}
+    static Within Unscaled(double seconds) { return Within(seconds, true); }
 
-    static Within Unscaled(double seconds) { return {seconds, true}; }
+    double seconds;
+    bool isUnscaled;
 };
 /// The same with a limit. False when the time was over first.
 Task<bool> WaitUntil(std::function<bool()> condition, Within limit, CancellationToken token = {});

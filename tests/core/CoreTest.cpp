@@ -170,6 +170,19 @@ TEST(Loop, PatienceHasAnEnd)
     for (int i = 0; i < 30; ++i)
         loop.Frame(0.01);
     EXPECT_TRUE(late.IsDone());
+
+    // Whether it has come in time is told, also when the game stands still.
+    bool hasCome = false;
+    const auto inTime = WaitUntil([&] { return hasCome; }, Within(0.5));
+    loop.SetTimeScale(0);
+    const auto tooLate = WaitUntil([] { return false; }, Within::Unscaled(0.5));
+    for (int i = 0; i < 60; ++i)
+        loop.Frame(0.01);
+    EXPECT_FALSE(inTime.IsDone());
+    EXPECT_FALSE(tooLate.Result());
+    hasCome = true;
+    loop.Frame(0.01);
+    EXPECT_TRUE(inTime.Result());
 }
 
 TEST(Loop, AConditionThatFailsEndsItsOwnWaitOnly)
