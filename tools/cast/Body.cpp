@@ -32,12 +32,6 @@ void Swing(const Figure& figure, Layer& layer, std::string_view parameter, float
 
 // Volume: the same on every piece of cloth.
 
-/// What a colour becomes in the shade: no grey.
-Color Shaded(const Color& color, float part)
-{
-    return Lerp(color, Lerp(Color::FromRgb(0x1C0F48), color, 0.12F), part);
-}
-
 void FoldBoth(Layer& layer, std::string_view path, const Color& cloth, float width = 3)
 {
     for (const Outline& line : ReadPath(path)) {
@@ -73,7 +67,7 @@ void Button(Layer& layer, Vec2 at, float size, const Color& color)
 constexpr std::string_view Leg = "M4 470 L94 470 C98 570 86 650 76 730 C82 800 76 870 64 984 L34 984 C24 "
                                  "880 20 810 22 736 C14 660 4 580 4 470Z";
 constexpr std::string_view TrouserLeg =
-    "M0 462 L100 462 C104 570 98 680 92 780 C90 860 88 930 86 990 L26 990 C22 900 16 780 10 640 L0 560Z";
+    "M0 462 L95 462 C101 570 97 680 92 780 C90 860 88 930 86 990 L26 990 C22 900 16 780 10 640 L0 560Z";
 constexpr std::string_view Shoe =
     "M28 974 L70 974 C74 992 92 1002 94 1018 C92 1026 34 1026 26 1020 C24 1004 26 988 28 974Z";
 
@@ -100,6 +94,12 @@ void DrawLegs(Figure& figure, const Cloth& cloth)
         legs.FillBoth(Shoe, cloth.shoes);
     }
     legs.FillBoth("M30 1014 L92 1014 C94 1026 34 1028 27 1021Z", Dark(cloth.shoes, 0.5F));
+    for (const float side : {1.0F, -1.0F}) {
+        legs.Bend({figure.At("ParamHips", side)}, [side](Vec2 p) {
+            const float up = std::clamp((990 - p.y) / 520, 0.0F, 1.0F);
+            return Vec2{p.x + side * HipShift * up, p.y};
+        });
+    }
     figure.Add(legs);
 }
 
@@ -139,7 +139,7 @@ void DrawShorts(Figure& figure, const Cloth& cloth)
 void DrawGown(Figure& figure, const Cloth& cloth)
 {
     Layer gown("gown", Hips);
-    gown.Fill(Mirrored("M0 392 L74 392 C92 470 132 700 168 962 C110 990 40 992 0 992"),
+    gown.Fill(Mirrored("M0 392 L90 392 C102 470 134 700 168 962 C110 990 40 992 0 992"),
               Paint(cloth.below, Lerp(cloth.below, figure.look.theme, 0.75F), 520, 980));
     const Color fold = Lerp(cloth.below, White, 0.22F).WithAlpha(0.55F);
     for (const float x : {-0.8F, -0.42F, 0.1F, 0.5F, 0.84F})
@@ -279,7 +279,7 @@ void DrawJacket(Figure& figure, const Cloth& cloth)
     const Color edge = isEvening ? Gold : Lerp(cloth.accent, White, 0.55F);
     Layer jacket("jacket", Chest);
     jacket.Fill(Mirrored(isLong ? Trunk : ShortTrunk),
-                Paint(Lerp(cloth.coat, White, 0.06F), Shaded(cloth.coat, 0.24F), 200, 470));
+                Paint(cloth.coat, Shaded(cloth.coat, 0.24F), 230, 470));
     Round(jacket, isLong ? TrunkSide : ShortTrunkSide, cloth.coat);
     jacket.Fill("M-40 110 L0 266 L40 110 C18 134 -18 134 -40 110Z",
                 Paint(White, Color::FromRgb(0xBDB2E0), 150, 262));
@@ -389,112 +389,6 @@ void DrawCoat(Figure& figure, const Cloth& cloth)
     figure.Add(scarf);
 }
 
-// Arms, hanging; `side` is 1 for the character's left.
-
-constexpr std::string_view UpperArm = "M76 184 C80 158 106 150 120 163 C133 178 139 208 139 246 L138 300 "
-                                      "C138 324 100 324 100 300 C96 262 84 222 76 184Z";
-constexpr std::string_view Forearm = "M100 300 C100 278 138 278 138 300 C140 344 134 384 130 420 L106 420 "
-                                     "C102 384 99 344 100 300Z";
-constexpr std::string_view Palm =
-    "M106 410 L131 410 C137 424 139 440 135 452 C126 458 114 458 107 452 C102 440 101 424 106 410Z";
-
-/// From root to tip.
-struct Finger
-{
-    std::string_view line;
-    float width;
-};
-constexpr Finger Fingers[] = {{"M132 444 C136 456 135 466 131 474", 7.6F},
-                              {"M126 448 C129 462 128 472 125 481", 8.2F},
-                              {"M118 449 C120 464 119 474 117 484", 8.4F},
-                              {"M111 446 C111 460 111 470 110 479", 8.2F}};
-constexpr Finger Thumb = {"M108 420 C100 430 98 440 102 456", 9};
-
-/// Round at both ends.
-Outline FingerOutline(const Finger& finger)
-{
-    const Outline line = ReadPath(finger.line).front();
-    const float half = finger.width / 2;
-    Outline outline;
-    const auto turn = [&](Vec2 middle, float from) {
-        for (int i = 0; i <= 6; ++i) {
-            const float angle = engine::ToRadians(from + static_cast<float>(i) * 30);
-            outline.push_back(middle + Vec2{std::cos(angle), std::sin(angle)} * half);
-        }
-    };
-    turn(line.front(), 180);
-    for (std::size_t i = 1; i + 1 < line.size(); ++i)
-        outline.push_back(line[i] + Vec2{half, 0});
-    turn(line.back(), 0);
-    for (std::size_t i = line.size() - 1; i-- > 1;)
-        outline.push_back(line[i] - Vec2{half, 0});
-    return outline;
-}
-
-void DrawHand(Layer& layer, const Color& skin, float side)
-{
-    const auto place = [side](const Outline& outline) {
-        return Moved(outline, [side](Vec2 p) { return Vec2{side * p.x, p.y}; });
-    };
-    const Color line = Lerp(skin, Color::FromRgb(0x8A3048), 0.5F);
-    const auto draw = [&](const Finger& finger) {
-        layer.Fill(place(FingerOutline({finger.line, finger.width + 2.2F})), line.WithAlpha(0.75F));
-        layer.Fill(place(FingerOutline(finger)),
-                   Paint(skin, Lerp(skin, Color::FromRgb(0xFF9A8A), 0.2F), 440, 484));
-    };
-    for (const Finger& finger : Fingers)
-        draw(finger);
-    layer.Fill(place(ReadPath(Palm).front()), skin);
-    draw(Thumb);
-}
-
-void DrawArm(Figure& figure, const Cloth& cloth, float side)
-{
-    const bool isBare = figure.costume == Costume::Evening && figure.look.bottom != Bottom::Trousers;
-    const Color skin = figure.look.skin;
-    const auto place = [side](std::string_view path) {
-        return Moved(ReadPath(path).front(), [side](Vec2 p) { return Vec2{side * p.x, p.y}; });
-    };
-    const Color upperColor = isBare ? skin : cloth.coat;
-    const auto shade = [isBare](const Color& color, float part) {
-        return isBare ? Lerp(color, Color::FromRgb(0xA04A62), part * 0.6F) : Shaded(color, part);
-    };
-    Layer upper("upper arm", side > 0 ? ArmL : ArmR);
-    upper.Fill(place(UpperArm), Paint(Lerp(upperColor, White, 0.08F), shade(upperColor, 0.12F), 170, 300));
-    upper.Fill(
-        place("M78 190 C88 224 98 262 100 300 L112 312 C112 270 106 230 96 196 C90 184 82 182 78 190Z"),
-        shade(upperColor, 0.5F).WithAlpha(0.45F));
-    upper.Stroke(place("M124 180 C131 204 132 240 131 280"), 5,
-                 Lerp(upperColor, White, 0.5F).WithAlpha(0.35F), 0.1F);
-    upper.Stroke(place("M80 196 C90 236 98 268 100 304"), 3, shade(upperColor, 0.62F), 0.1F);
-
-    // Long gloves go with bare arms.
-    const Color lowerColor = isBare ? cloth.coat : Shaded(cloth.coat, 0.08F);
-    Layer lower("forearm", side > 0 ? ForearmL : ForearmR);
-    DrawHand(lower, isBare ? Lerp(cloth.coat, White, 0.24F) : skin, side);
-    lower.Fill(place(Forearm), Paint(lowerColor, Shaded(lowerColor, 0.14F), 300, 420));
-    lower.Fill(
-        place("M100 300 C99 344 102 384 106 420 L116 420 C112 384 112 344 114 292 C106 288 101 292 100 300Z"),
-        Shaded(lowerColor, 0.5F).WithAlpha(0.45F));
-    lower.Stroke(place("M132 306 C134 340 130 380 127 406"), 4.4F,
-                 Lerp(lowerColor, White, 0.5F).WithAlpha(0.35F), 0.1F);
-    lower.Stroke(place("M101 312 C101 350 104 386 107 416"), 2.6F, Shaded(lowerColor, 0.62F), 0.1F);
-    lower.Stroke(place("M102 308 C110 314 118 314 126 308 M103 322 C110 327 116 327 122 324"), 2.8F,
-                 Shaded(lowerColor, 0.62F).WithAlpha(0.6F), 0.1F);
-    if (!isBare) {
-        lower.Fill(place("M103 413 L134 413 L132 426 L105 426Z"),
-                   Paint(White, Color::FromRgb(0xCFC6EA), 412, 428));
-        lower.Fill(place("M101 392 L135 392 L134 415 L103 415Z"),
-                   Paint(Lerp(cloth.trim, White, 0.12F), cloth.trim, 392, 415));
-        lower.Stroke(place("M101 393 L135 393"), 3,
-                     figure.costume == Costume::Evening ? Gold : Lerp(cloth.accent, White, 0.5F), 0.9F);
-    } else {
-        lower.Stroke(place("M99 300 C108 306 130 306 139 300"), 4, cloth.accent, 0.8F);
-    }
-    figure.Add(upper);
-    figure.Add(lower);
-}
-
 } // namespace
 
 void DrawBody(Figure& figure)
@@ -521,13 +415,6 @@ void DrawBody(Figure& figure)
     } else {
         DrawJacket(figure, cloth);
     }
-}
-
-void DrawArms(Figure& figure)
-{
-    const Cloth cloth = ClothOf(figure.look, figure.costume);
-    DrawArm(figure, cloth, 1);
-    DrawArm(figure, cloth, -1);
 }
 
 } // namespace cast

@@ -30,4 +30,9 @@ Cloth ClothOf(const Look& look, Costume costume)
             Lerp(theme, Ink, 0.78F)};
 }
 
+Color Shaded(const Color& color, float part)
+{
+    return Lerp(color, Lerp(Color::FromRgb(0x1C0F48), color, 0.12F), part);
+}
+
 } // namespace cast

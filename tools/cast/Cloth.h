@@ -24,4 +24,7 @@ struct Cloth
 };
 Cloth ClothOf(const Look& look, Costume costume);
 
+/// What a colour of cloth becomes in the shade: no grey.
+engine::Color Shaded(const engine::Color& color, float part);
+
 } // namespace cast

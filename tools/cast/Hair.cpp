@@ -11,14 +11,13 @@ using engine::Lerp;
 
 /// The top of the head, down to where the fringe begins.
 constexpr std::string_view TopOfHead =
-    "M-84 40C-98 12 -104 -22 -99 -58C-92 -120 -54 -157 2 -157C58 -157 94 -120 100 -58C104 -22 98 12 86 "
-    "40C84 14 80 -18 70 -44C44 -68 -36 -70 -66 -44C-76 -14 -79 14 -84 40Z";
+    "M-84 40 C-98 12 -104 -22 -99 -55 C-92 -109 -54 -141 2 -141 C58 -141 94 -109 100 -55 C104 -22 98 12 86 "
+    "40 C84 14 80 -18 70 -43 C44 -64 -36 -66 -66 -43 C-76 -14 -79 14 -84 40Z";
 /// No head of hair is smooth. Nobody has all of them.
 constexpr std::string_view Flyaways =
-    "M-62 -126 C-82 -116 -96 -100 -104 -78 M-84 -98 C-96 -82 -104 -62 -107 -40 M-30 -148 C-50 -148 -68 "
-    "-140 -80 -126 M64 -126 C84 -114 98 -98 107 -74 M86 -96 C98 -80 105 -58 109 -34 M30 -149 C50 -149 70 "
-    "-140 84 -124 M-8 -152 C6 -162 22 -164 38 -158 M-90 -50 C-100 -30 -108 -14 -110 6 M92 -50 C102 -30 109 "
-    "-14 112 8";
+    "M-62 -114 C-82 -105 -96 -92 -104 -73 M-84 -90 C-96 -76 -104 -59 -107 -40 M-30 -133 C-50 -133 -68 -126 "
+    "-80 -114 M64 -114 C84 -104 98 -90 107 -69 M86 -88 C98 -74 105 -55 109 -34 M30 -134 C50 -134 70 -126 84 "
+    "-112 M-8 -136 C6 -145 22 -147 38 -141 M-90 -49 C-100 -30 -108 -14 -110 6 M92 -49 C102 -30 109 -14 112 8";
 
 /// What becomes of a colour of hair in light and shade.
 struct Tones
@@ -50,18 +49,23 @@ std::vector<Outline> OnBothSides(std::string_view path)
     return lines;
 }
 
-/// A tress with its shade on one edge, a line, and a light that runs along it.
+/// A tress with its far half in shade, lines at its edges, and a light that runs along it.
 void DrawTress(Layer& layer, const Outline& line, float width, const Paint& paint, const Tones& tones,
                float root = 0.5F)
 {
-    layer.Fill(Tress(line, width, root), paint);
+    const Outline whole = Tress(line, width, root);
     const auto along = [&](float across) {
         Outline edge = Tress(line, width * across, root);
         edge.resize(line.size());
         return edge;
     };
-    layer.Stroke(along(0.96F), 2, tones.line.WithAlpha(0.55F), 0.2F);
-    layer.Stroke(along(-0.4F), width * 0.1F, tones.light.WithAlpha(0.4F), 0.1F);
+    layer.Fill(whole, paint);
+    const bool isLeft = along(1).front().x < line.front().x;
+    const Outline far = along(isLeft ? -1.0F : 1.0F);
+    layer.Band(far, along(isLeft ? -0.1F : 0.1F), tones.deep.WithAlpha(0.4F));
+    layer.Stroke(along(0.97F), 1.9F, tones.line.WithAlpha(0.7F), 0.2F);
+    layer.Stroke(along(-0.97F), 1.9F, tones.line.WithAlpha(0.7F), 0.2F);
+    layer.Stroke(along(isLeft ? 0.45F : -0.45F), width * 0.1F, tones.light.WithAlpha(0.5F), 0.1F);
 }
 
 /// From two roots to one tip.
@@ -94,40 +98,35 @@ Outline LockOf(const Outline& corners)
 void DrawLock(Layer& layer, const Outline& corners, const Tones& tones)
 {
     const Outline lock = LockOf(corners);
-    layer.Fill(lock, Paint(tones.base, Lerp(tones.base, tones.light, 0.55F), -56, corners[2].y));
-    // Shade on the inner half, a line at the edge.
+    const float tip = corners[2].y;
+    layer.Fill(lock, Paint(tones.base, Lerp(tones.base, tones.light, 0.5F), -60, tip));
     const std::size_t half = lock.size() / 2;
-    Outline edge(lock.begin() + 3, lock.begin() + static_cast<std::ptrdiff_t>(half) + 1);
-    layer.Stroke(edge, 2.2F, tones.line.WithAlpha(0.7F), 0.15F);
+    Outline one(lock.begin() + 2, lock.begin() + static_cast<std::ptrdiff_t>(half));
+    Outline other;
+    for (std::size_t i = 2; i < half; ++i)
+        other.push_back(lock[lock.size() - 1 - i]);
+    const bool isFirstLeft = corners[0].x < corners[1].x;
+    const Outline& far = isFirstLeft ? other : one;
     Outline middle;
-    for (std::size_t i = 3; i + 1 < half; ++i)
-        middle.push_back(Lerp(lock[i], lock[lock.size() - 1 - i], 0.62F));
-    layer.Stroke(middle, 3.4F, tones.light.WithAlpha(0.38F), 0.1F);
+    for (std::size_t i = 0; i < one.size(); ++i)
+        middle.push_back(Lerp(one[i], other[i], isFirstLeft ? 0.56F : 0.44F));
+    layer.Band(middle, far, Paint(tones.deep.WithAlpha(0.05F), tones.deep.WithAlpha(0.5F), -90, tip));
+    one.push_back(corners[2]);
+    other.push_back(corners[2]);
+    layer.Stroke(one, 2.1F, tones.line.WithAlpha(0.8F), 0.12F);
+    layer.Stroke(other, 2.1F, tones.line.WithAlpha(0.8F), 0.12F);
 }
 
-/// Light in a ring about the top of the head, broken where strands part.
+/// Light in a ring about the top of the head, with the points of strands.
+constexpr std::string_view Gloss =
+    "M-84 -69 C-76 -92 -58 -107 -36 -114 L-38 -105 L-28 -110 L-34 -93 L-46 -102 L-50 -86 L-60 -93 L-64 -78 "
+    "L-72 -83 L-78 -68Z M-22 -117 C-4 -121 16 -120 32 -116 L30 -107 L22 -112 L18 -95 L8 -111 L0 -98 L-6 -112 "
+    "L-16 -102Z M46 -111 C64 -104 76 -92 83 -74 L76 -78 L72 -69 L66 -86 L58 -81 L56 -97 L48 -93Z";
+
 void DrawShine(Layer& layer, const Tones& tones)
 {
-    const auto ring = [&](float from, float to, float drop, float thickness, float alpha) {
-        constexpr int steps = 14;
-        Outline upper;
-        Outline lower;
-        for (int i = 0; i <= steps; ++i) {
-            const float t = static_cast<float>(i) / steps;
-            const float x = Lerp(from, to, t);
-            const float swelling = std::pow(std::max(std::sin(t * std::numbers::pi_v<float>), 0.0F), 0.6F);
-            const float y = -124 + x * x * 0.0064F + drop;
-            upper.push_back({x, y - thickness * 0.3F * swelling});
-            lower.push_back({x, y + thickness * 0.7F * swelling});
-        }
-        layer.Band(upper, lower, tones.light.WithAlpha(alpha));
-    };
-    ring(-82, -36, 0, 11, 0.6F);
-    ring(-31, 32, 0, 13, 0.6F);
-    ring(38, 55, 1, 9, 0.55F);
-    ring(60, 82, 0, 9, 0.5F);
-    ring(-66, -40, 14, 3.4F, 0.4F);
-    ring(-16, 30, 16, 4, 0.4F);
+    for (const Outline& o : ReadPath(Gloss))
+        layer.Fill(o, Lerp(tones.light, White, 0.25F).WithAlpha(0.6F));
 }
 
 void DrawRibbon(Layer& layer, const Look& look, Vec2 at)
@@ -165,39 +164,44 @@ Outline Shortened(const Outline& outline)
 
 std::vector<HairPiece> SmallHairBehind(const Look& look)
 {
-    const Hairdo& hairdo = HairdoOf(look.id);
+    const Hairdo hairdo = HairdoOf(look.id);
     const Tones tones(look.hair);
+    const Color line = tones.line.WithAlpha(0.6F);
     std::vector<HairPiece> pieces;
-    for (const Outline& line : OnBothSides(hairdo.hangingBoth))
-        pieces.push_back({Shortened(Tress(line, hairdo.hangingWidth)), tones.deep});
-    pieces.push_back({Shortened(Mirrored(hairdo.behind)), tones.deep});
+    for (const Outline& tress : OnBothSides(hairdo.hangingBoth))
+        pieces.push_back({Shortened(Tress(tress, hairdo.hangingWidth)), tones.deep, line});
+    pieces.push_back({Shortened(Mirrored(hairdo.behind)), tones.deep, line});
     return pieces;
 }
 
 std::vector<HairPiece> SmallHairInFront(const Look& look)
 {
-    const Hairdo& hairdo = HairdoOf(look.id);
+    const Hairdo hairdo = HairdoOf(look.id);
     const Tones tones(look.hair);
+    const Color line = tones.line.WithAlpha(0.6F);
+    const Color light = Lerp(tones.base, tones.light, 0.25F);
     std::vector<HairPiece> pieces;
-    for (const Outline& line : OnBothSides(hairdo.sidesBoth))
-        pieces.push_back({Shortened(Tress(line, hairdo.sideWidth)), Lerp(tones.base, tones.deep, 0.2F)});
-    for (const Outline& line : ReadPath(hairdo.tail))
-        pieces.push_back({Shortened(Tress(line, hairdo.tailWidth, 1)), Lerp(tones.base, tones.deep, 0.12F)});
-    for (const std::string_view tufts : {hairdo.tufts, hairdo.stray}) {
-        for (const Outline& line : ReadPath(tufts))
-            pieces.push_back({Shortened(Tress(line, tufts == hairdo.stray ? 16 : hairdo.tuftWidth, 1)),
-                              Lerp(tones.base, tones.deep, 0.12F)});
-    }
-    pieces.push_back({ReadPath(TopOfHead).front(), tones.base});
+    const auto add = [&](const std::vector<Outline>& lines, float width, float root, const Color& color) {
+        for (const Outline& tress : lines)
+            pieces.push_back({Shortened(Tress(tress, width, root)), color, line});
+    };
+    add(OnBothSides(hairdo.sidesBoth), hairdo.sideWidth, 0.5F, light);
+    pieces.push_back({ReadPath(TopOfHead).front(), tones.base, line});
+    add(ReadPath(hairdo.tufts), hairdo.tuftWidth, 1, tones.base);
+    add(ReadPath(hairdo.tail), hairdo.tailWidth, 1, tones.base);
+    add(ReadPath(hairdo.stray), 16, 1, tones.base);
     for (const Outline& corners : ReadPath(hairdo.fringe))
-        pieces.push_back({LockOf(corners), tones.base});
-    pieces.push_back({ReadPath("M-62 -104 Q-4 -142 54 -110 Q0 -122 -62 -104Z").front(), tones.light});
+        pieces.push_back({LockOf(corners), tones.base, line});
+    // The roots of the locks disappear in the top of the head.
+    pieces.push_back({Ellipse({0, -84}, {78, 30}, 30), tones.base});
+    for (const Outline& shine : ReadPath(hairdo.tufts.empty() ? Gloss : std::string_view()))
+        pieces.push_back({shine, Lerp(tones.light, White, 0.25F).WithAlpha(0.6F)});
     return pieces;
 }
 
 void DrawHairBehind(Figure& figure)
 {
-    const Hairdo& hairdo = HairdoOf(figure.look.id);
+    const Hairdo hairdo = HairdoOf(figure.look.id);
     const Tones tones(figure.look.hair);
     const Outline volume = Mirrored(hairdo.behind);
     const float end = std::ranges::max(volume, {}, &Vec2::y).y;
@@ -220,7 +224,7 @@ void DrawHairBehind(Figure& figure)
 
 void DrawHairShadow(Figure& figure, const Outline& face)
 {
-    const Hairdo& hairdo = HairdoOf(figure.look.id);
+    const Hairdo hairdo = HairdoOf(figure.look.id);
     const Color shade = Lerp(figure.look.skin, Color::FromRgb(0x9A3A66), 0.5F).WithAlpha(0.42F);
     const auto lowered = [](const Outline& outline) {
         return Moved(outline, [](Vec2 p) { return Vec2{p.x * 0.97F + 2, p.y + 9}; });
@@ -235,7 +239,7 @@ void DrawHairShadow(Figure& figure, const Outline& face)
 void DrawFringe(Figure& figure)
 {
     const Look& look = figure.look;
-    const Hairdo& hairdo = HairdoOf(look.id);
+    const Hairdo hairdo = HairdoOf(look.id);
     const Tones tones(look.hair);
     Layer hair("fringe", Head);
     const std::vector<Outline> sides = OnBothSides(hairdo.sidesBoth);
@@ -250,15 +254,15 @@ void DrawFringe(Figure& figure)
                   Paint(tones.base, Lerp(tones.base, tones.light, 0.45F), -20, line.back().y), tones);
     // What stands off the head has the same colours at its root as the head there.
     const Paint top(Lerp(tones.base, tones.deep, 0.4F), tones.base, -170, -116);
-    hair.Fill(TopOfHead, top);
+    hair.Fill(ReadPath(TopOfHead).front(), top);
     if (hairdo.tufts.empty()) {
         const std::vector<Outline> flyaways = ReadPath(Flyaways);
         for (std::size_t i = 0; i < flyaways.size(); ++i) {
             if ((i * 5 + look.id) % 7 < 4)
                 DrawTress(hair, flyaways[i], 11, top, tones, 1);
         }
-        hair.Stroke("M-4 -155 C-34 -148 -60 -130 -76 -100", 2, tones.line.WithAlpha(0.45F), 0.1F);
-        hair.Stroke("M10 -155 C38 -148 62 -132 78 -102", 2, tones.line.WithAlpha(0.45F), 0.1F);
+        hair.Stroke("M-4 -139 C-34 -133 -60 -117 -76 -92", 2, tones.line.WithAlpha(0.45F), 0.1F);
+        hair.Stroke("M10 -139 C38 -133 62 -119 78 -93", 2, tones.line.WithAlpha(0.45F), 0.1F);
     }
     for (const Outline& line : ReadPath(hairdo.tufts))
         DrawTress(hair, line, hairdo.tuftWidth, top, tones, 1);

@@ -11,7 +11,7 @@ using engine::Lerp;
 // The eye, about its middle, of the character's left; the other one is its mirror image.
 
 constexpr int LidCorners = 21;
-constexpr Vec2 EyeMiddle{32.5F, 13};
+constexpr Vec2 EyeMiddle{33, 14};
 
 struct Lids
 {
@@ -31,17 +31,22 @@ EyeShape ShapeOf(const Lids& lids, const Look& look)
 {
     EyeShape eye;
     const float slope = std::tan(engine::ToRadians(look.eyeTilt));
-    const float height = look.bottom == Bottom::Trousers ? 0.88F : 1;
+    const float height = look.bottom == Bottom::Trousers ? 0.86F : 1;
+    // Highest where the look comes from, lowest further out.
+    const auto swelling = [](float t, float shift, float power) {
+        const float u = std::abs(t + shift * (1 - t * t));
+        return std::sqrt(std::max(1 - std::pow(u, power), 0.0F));
+    };
     for (int i = 0; i < LidCorners; ++i) {
         // Closer together at the corners of the eye, where it bends most.
         const float t = -std::cos(std::numbers::pi_v<float> * static_cast<float>(i) / (LidCorners - 1));
-        const float x = t * 20.5F;
+        const float x = t * 22;
         const float arch = std::max(1 - t * t, 0.0F);
-        const float rim = std::pow(arch, 0.56F);
-        const float up = (-2 - 20.5F * rim - 2.5F * lids.form * rim) * height - 1.5F * t - 2 * rim * t;
-        const float down = 2 + (17.5F * std::pow(arch, 0.62F) + 1.5F * lids.form * rim) * height +
-                           2 * rim * t - lids.smile * (9 * arch + 2);
-        const float closed = Lerp(9 + 5.5F * arch, 5 - 10 * arch, lids.smile);
+        const float rim = swelling(t, 0.16F, 2.3F);
+        const float up = (-(22 + 3 * lids.form) * rim) * height - 2.5F * t;
+        const float down = ((19 + 1.5F * lids.form) * swelling(t, -0.12F, 2.6F)) * height - 2.5F * t -
+                           lids.smile * (9 * arch + 2);
+        const float closed = Lerp(8 + 6 * arch, 5 - 11 * arch, lids.smile);
         const float y = x * slope;
         eye.upper.push_back({x, Lerp(closed, std::min(up, down), lids.open) - y});
         eye.lower.push_back({x, Lerp(closed, down, lids.open) - y});
@@ -73,7 +78,7 @@ Layer DrawLids(const Look& look, float side, const Lids& lids)
     Outline ring;
     for (std::size_t i = 0; i < hole.size(); ++i) {
         const float angle = std::numbers::pi_v<float> * (1 + static_cast<float>(i) / (LidCorners - 1));
-        ring.push_back({std::cos(angle) * 30, std::sin(angle) * 30});
+        ring.push_back({std::cos(angle) * 31, std::sin(angle) * 31});
     }
     Layer layer("lids", Head);
     layer.Frame(place(hole), place(ring), look.skin);
@@ -86,36 +91,36 @@ Layer DrawLashes(const Look& look, float side, const Lids& lids)
     const EyePlace place(side);
     const EyeShape eye = ShapeOf(lids, look);
     const bool isSlim = look.bottom == Bottom::Trousers;
-    const Color ink = Lerp(Line, Dark(look.hair, 0.6F), 0.3F);
+    const Color ink = Lerp(Line, Dark(look.hair, 0.6F), 0.35F);
+    const float isUp = std::max(lids.open, lids.smile); // Else the wing lies on the line of the closed eye.
     Layer layer("lashes", Head);
 
     Outline upper;
     for (std::size_t i = 0; i < eye.upper.size(); ++i) {
-        const Vec2 p = eye.upper[i];
         const float t = static_cast<float>(i) / (LidCorners - 1);
         const float thickness =
-            (isSlim ? 4.8F : 5.6F) * std::min(0.2F + 2.4F * t, 1.0F) * (0.8F + 0.2F * lids.open);
-        upper.push_back(p + Vec2{std::max(p.x, 0.0F) * 0.035F, -1} * thickness);
+            (isSlim ? 4.6F : 5.8F) * std::min(0.16F + 1.9F * t, 1.0F) * (0.75F + 0.25F * lids.open);
+        upper.push_back(eye.upper[i] + Vec2{std::max(eye.upper[i].x, 0.0F) * 0.04F, -1} * thickness);
     }
-    const Outline rim = Moved(eye.upper, [](Vec2 p) { return Vec2{p.x, p.y + 0.8F}; });
-    layer.Band(place(upper), place(rim), ink);
-    // Down at the corner of an open eye, along the line of a closed one.
+    Outline rim = Moved(eye.upper, [](Vec2 p) { return Vec2{p.x, p.y + 0.8F}; });
     const Vec2 corner = eye.upper.back();
-    const auto lash = [&](Vec2 root, Vec2 tip, float width) {
-        const Vec2 from = corner + root;
-        const Vec2 to = from + Vec2{tip.x, tip.y * Lerp(-0.4F, 1, std::max(lids.open, lids.smile))};
-        layer.Stroke(place({from - Vec2{3, -0.5F}, from, Lerp(from, to, 0.5F) + Vec2{0.6F, 0.6F}, to}), width,
-                     ink, 0.12F);
+    const auto wing = [&](Vec2 root, Vec2 tip) {
+        return corner + root + Vec2{tip.x, tip.y * Lerp(-0.3F, 1, isUp)};
     };
-    lash({0.5F, -2.4F}, isSlim ? Vec2{6, -3} : Vec2{9, -6}, isSlim ? 5 : 5.6F);
+    const Vec2 tip = wing({}, isSlim ? Vec2{4, -4} : Vec2{8.5F, -7});
+    upper.push_back(tip);
+    rim.push_back(tip);
+    layer.Band(place(upper), place(rim), ink);
     if (!isSlim)
-        lash({0, -0.4F}, {7, -1.6F}, 3.2F);
-    layer.Stroke(place({eye.lower.begin() + LidCorners / 3, eye.lower.end()}), 2.2F,
-                 Lerp(ink, look.skin, 0.35F), 0.15F);
-    const Outline fold = Moved({eye.upper.begin() + 4, eye.upper.end() - 2}, [](Vec2 p) {
-        return Vec2{p.x * 1.04F, p.y - 10};
+        layer.Fill(place({wing({-3.5F, 0.5F}, {}), wing({0.6F, -2.5F}, {}),
+                          wing({}, Vec2{8, 0.5F} * lids.open), wing({-1.5F, 0.5F + 3.5F * lids.open}, {})}),
+                   ink);
+    layer.Stroke(place({eye.lower.begin() + LidCorners / 2, eye.lower.end()}), 2, Lerp(ink, look.skin, 0.3F),
+                 0.1F);
+    const Outline fold = Moved({eye.upper.begin() + 4, eye.upper.end() - 3}, [](Vec2 p) {
+        return Vec2{p.x * 1.02F, p.y - 9.5F};
     });
-    layer.Stroke(place(fold), 1.9F, Lerp(Color::FromRgb(0x8A3A50), look.skin, 0.42F), 0.15F);
+    layer.Stroke(place(fold), 1.7F, Lerp(Color::FromRgb(0x8A3A50), look.skin, 0.42F), 0.1F);
     return layer;
 }
 
@@ -123,24 +128,25 @@ Layer DrawLashes(const Look& look, float side, const Lids& lids)
 void FillIris(Layer& iris, const Look& look, float side)
 {
     const EyePlace place(side);
-    const Color theme = look.theme;
+    const Color color = look.eyes;
     const Color night = Color::FromRgb(0x1A0830);
-    const float width = look.bottom == Bottom::Trousers ? 0.93F : 1;
+    const Color sun = Color::FromRgb(0xFFF8E0);
+    const float width = look.bottom == Bottom::Trousers ? 0.92F : 1;
     const auto disc = [&](Vec2 centre, Vec2 radius, const Paint& paint) {
         iris.Fill(place(Ellipse(centre, radius * Vec2{width, 1}, 26)), paint);
     };
-    disc({-0.5F, -0.5F}, {15.8F, 20.5F}, Lerp(theme, night, 0.78F));
-    disc({-0.5F, 0}, {14, 18.4F}, Paint(Lerp(theme, night, 0.66F), Lerp(theme, White, 0.12F), 0, 24));
-    disc({-0.5F, 7}, {10.6F, 10.6F},
-         Paint(Lerp(theme, White, 0.2F).WithAlpha(0), Lerp(theme, White, 0.45F), 13, 28));
-    disc({-0.5F, -2.5F}, {5.6F, 8.6F}, Lerp(theme, night, 0.86F));
-    iris.Stroke(place(ReadPath("M-10 6 C-8 15 7 15 9 6").front()), 3.6F,
-                Lerp(theme, Color::FromRgb(0xFFF8E0), 0.72F).WithAlpha(0.85F), 0.2F);
+    disc({-0.5F, -0.5F}, {16.8F, 21.5F}, Lerp(color, night, 0.72F));
+    disc({-0.5F, 0}, {15, 19.6F}, Paint(Lerp(color, night, 0.5F), Lerp(color, sun, 0.12F), -4, 18));
+    disc({-0.5F, 8}, {11.4F, 10.8F},
+         Paint(Lerp(color, sun, 0.2F).WithAlpha(0), Lerp(color, sun, 0.6F), 12, 30));
+    disc({-0.5F, -2}, {6.2F, 9.4F}, Lerp(color, night, 0.86F));
+    iris.Stroke(place(ReadPath("M-10.5 7 C-8 16.5 7 16.5 9.5 7").front()), 3.4F,
+                Lerp(color, sun, 0.8F).WithAlpha(0.9F), 0.2F);
     // The light comes from one side for both eyes.
     const float x = side * (EyeMiddle.x - 0.5F);
-    iris.Fill(Ellipse({x + 5, EyeMiddle.y - 8.5F}, {5.6F, 6.6F}), White);
-    iris.Fill(Ellipse({x - 5.6F, EyeMiddle.y + 8}, {3, 3.2F}, 14), White.WithAlpha(0.92F));
-    iris.Fill(Ellipse({x - 6.4F, EyeMiddle.y - 9}, {1.8F, 2}, 10), White.WithAlpha(0.6F));
+    iris.Fill(Ellipse({x + 5.5F, EyeMiddle.y - 9}, {6, 7}), White);
+    iris.Fill(Ellipse({x - 6, EyeMiddle.y + 8.5F}, {3.2F, 3.4F}, 14), White.WithAlpha(0.95F));
+    iris.Fill(Ellipse({x - 7, EyeMiddle.y - 9}, {1.9F, 2.2F}, 10), White.WithAlpha(0.6F));
 }
 
 /// Follows the lids through all that they can do.
@@ -165,7 +171,7 @@ void DrawEyeball(Figure& figure, float side)
 {
     const EyePlace place(side);
     Layer white("eye white", Head);
-    white.Fill(place(Ellipse({0, 0}, {24, 25})),
+    white.Fill(place(Ellipse({0, 0}, {25, 26})),
                Paint(Color::FromRgb(0xC3B4E4), Color::FromRgb(0xFFFDFF), -10, 14));
     Turn(figure, white, FaceSurface);
     figure.Add(white);
@@ -199,7 +205,7 @@ void DrawBrows(Figure& figure, float opacity)
                               return Vec2{side * p.x, p.y};
                           }),
                     figure.look.bottom == Bottom::Trousers ? 6.2F : 4.6F,
-                    Dark(figure.look.hair, 0.5F).WithAlpha(opacity), 0.14F);
+                    Lerp(figure.look.hair, Color::FromRgb(0x3A1030), 0.62F).WithAlpha(opacity), 0.14F);
         for (const float to : {1.0F, -1.0F}) {
             brow.Bend({figure.At("ParamBrow" + letter + "Y", to)}, [to](Vec2 p) {
                 return Vec2{p.x, p.y - to * 8};
@@ -240,10 +246,10 @@ MouthLines LinesOf(const MouthShape& mouth)
     constexpr int corners = 15;
     const float round = std::max(-mouth.form, 0.0F);
     const float wide = std::max(mouth.form, 0.0F);
-    const float width = 11.5F + 3.5F * mouth.open + 4 * wide - 5.5F * round + 1.5F * std::abs(mouth.smile);
+    const float width = 12 + 3.5F * mouth.open + 4 * wide - 5.5F * round + 5.5F * std::max(mouth.smile, 0.0F);
     const float height = mouth.open * (20 - 9 * wide);
     const auto top = [&](float t) {
-        const float rise = t * t * (3 + 3.8F * mouth.smile);
+        const float rise = t * t * (3 + (mouth.smile > 0 ? 4.2F : 7) * mouth.smile);
         // A round mouth opens upwards as well.
         return 62 - rise - height * 0.3F * round * std::sqrt(1 - t * t) + 1.2F * mouth.open * (1 - t * t);
     };
@@ -432,8 +438,8 @@ void DrawAccessory(Figure& figure)
         Turn(figure, layer, GlassesSurface);
         break;
     case Accessory::Headphones:
-        layer.Stroke("M-100 -4 C-106 -104 -62 -161 0 -161 C62 -161 106 -104 100 -4", 14, light, 0.95F);
-        layer.Stroke("M-72 -122 C-50 -148 -26 -159 2 -160", 3, White.WithAlpha(0.7F));
+        layer.Stroke("M-101 -4 C-107 -96 -63 -147 0 -147 C63 -147 107 -96 101 -4", 14, light, 0.95F);
+        layer.Stroke("M-74 -110 C-52 -134 -26 -146 2 -147", 3, White.WithAlpha(0.7F));
         for (const float side : {1.0F, -1.0F}) {
             layer.Fill(Ellipse({side * 100, 12}, {17, 33}, 28), Dark(light, 0.28F));
             layer.Fill(Ellipse({side * 104, 12}, {14, 30}, 28), light);

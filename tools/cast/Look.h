@@ -27,15 +27,6 @@ enum class Accessory
     Star
 };
 
-/// How somebody stands when nothing happens.
-enum class Stance
-{
-    Easy,
-    HandOnHip,
-    HandsJoined,
-    HandAtHeart
-};
-
 struct Look
 {
     std::uint32_t id = 0;
@@ -43,9 +34,9 @@ struct Look
     engine::Color theme;
     engine::Color skin;
     engine::Color hair;
+    engine::Color eyes;
     Accessory accessory = Accessory::None;
     Bottom bottom = Bottom::Skirt;
-    Stance stance = Stance::Easy;
     float eyeTilt = 0; ///< Degrees; outer corners up.
     float height = 1;
 };
@@ -71,10 +62,10 @@ constexpr engine::Color Dark(const engine::Color& color, float part)
 }
 
 constexpr std::string_view Face =
-    "M-69 -24 C-73 14 -68 42 -50 62 C-36 78 -18 94 0 94 "
-    "C18 94 36 78 50 62 C68 42 73 14 69 -24 C64 -74 40 -92 0 -92 C-40 -92 -64 -74 -69 -24Z";
+    "M-69 -24 C-73 14 -70 44 -53 64 C-39 80 -20 93 0 93 "
+    "C20 93 39 80 53 64 C70 44 73 14 69 -24 C64 -74 40 -92 0 -92 C-40 -92 -64 -74 -69 -24Z";
 constexpr std::string_view Star =
-    "M26 -92 L42 -102 L44 -83 L61 -75 L44 -67 L42 -48 L26 -58 L8 -53 L15 -70 L8 -87Z";
+    "M28 -79 L44 -89 L46 -70 L63 -62 L46 -54 L44 -35 L28 -45 L10 -40 L17 -57 L10 -74Z";
 constexpr std::string_view Earring = "M-70 42 L-63 55 L-70 68 L-77 55Z";
 
 } // namespace cast

@@ -1,7 +1,10 @@
 #include "tools/cast/Motions.h"
 
 #include "engine/core/Strings.h"
+#include "tools/cast/Poses.h"
 
+#include <array>
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -13,8 +16,9 @@ using engine::PuppetData;
 
 namespace {
 
-/// Each line of a motion names parameters and their curve; "Eyes", "Smiles", "Brows" and "Arms" stand for
-/// both sides. Where a curve names no ease, it starts and ends softly.
+/// Each line of a motion names parameters and their curve; "Eyes", "Smiles" and "Brows" stand for both sides.
+/// Arms go from pose to pose (`Poses.h`); "rest" is how this one stands. Where a curve names no ease, it
+/// starts and ends softly.
 struct Row
 {
     std::string_view name;
@@ -22,78 +26,73 @@ struct Row
     std::string_view tracks;
 };
 
-constexpr Row Loops[] = {
-    {"idle_basic", 12, R"(
-        ParamBreath      0: 0; 2: 1; 4: 0; 6: 1; 8: 0; 10: 1; 12: 0
-        ParamBodyAngleZ  0: 0; 3: 1.4; 6: 0; 9: -1.4; 12: 0
-        ParamBodyAngleX  0: 0; 4: 1.2; 8: -1; 12: 0
-        ParamAngleX      0: 0; 2.6: 5; 4.2: 4; 7: -5; 9.4: -4; 12: 0
-        ParamAngleY      0: 0; 2: 2; 5: -3; 8.5: 2.5; 12: 0
-        ParamAngleZ      0: 0; 3.4: -4; 7.4: 4; 12: 0
-        ParamEyeBallX    0: 0; 6.6: 0; 6.8: -0.55 OutQuad; 8.4: -0.55; 8.6: 0 OutQuad; 12: 0
-        Eyes             0: 1; 1.9: 1; 1.97: 0; 2.02: 0; 2.16: 1; 5.1: 1; 5.17: 0; 5.21: 0; 5.33: 1; 5.45: 1; 5.52: 0; 5.56: 0; 5.7: 1; 9.2: 1; 9.27: 0; 9.32: 0; 9.47: 1; 12: 1)"},
-};
-
 /// These end, and then the character stands as ever.
 constexpr Row Motions[] = {
-    {"ac_in", 1.2F, R"(
+    {"ac_in", 1.6F, R"(
         ParamBodyNear    0: -0.6; 0.7: 0.1; 1.2: 0
         ParamBodyX       0: 0.5; 0.8: 0; 1.2: 0
         ParamAngleZ      0: -10; 0.6: 6; 1.2: 0
-        ParamAngleY      0: -12; 0.5: 6; 1.2: 0)"},
+        ParamAngleY      0: -12; 0.5: 6; 1.2: 0
+        ArmL             0: swing; 0.9: swing; 1.6: rest
+        ArmR             0: swing; 0.9: swing; 1.6: rest)"},
     // Yes.
     {"ac_koutei01", 1.3F, R"(
-        ParamAngleY      0: 0; 0.25: -16; 0.55: 4; 0.8: -9; 1.3: 0
+        ParamAngleY      0: 0; 0.25: -18; 0.55: 4; 0.8: -11; 1.3: 0
         ParamBodyAngleY  0: 0; 0.3: -3; 1.3: 0)"},
-    {"ac_koutei02", 1.7F, R"(
-        ParamAngleY      0: 0; 0.4: -22; 0.8: -20; 1.7: 0
-        ParamBodyAngleY  0: 0; 0.5: -7; 1: -6; 1.7: 0
-        ParamAngleZ      0: 0; 0.5: -4; 1.7: 0)"},
+    {"ac_koutei02", 1.9F, R"(
+        ParamAngleY      0: 0; 0.5: -22; 1: -20; 1.9: 0
+        ParamBodyAngleY  0: 0; 0.5: -7; 1.1: -6; 1.9: 0
+        ParamAngleZ      0: 0; 0.5: -8; 1.9: 0
+        ArmL             0: rest; 0.45: heart; 1.3: heart; 1.9: rest)"},
     {"ac_koutei03", 2, R"(
         ParamAngleY      0: 0; 0.2: -14; 0.4: 4; 0.6: -14; 0.8: 4; 1: -10; 1.5: 3; 2: 0
-        ParamArmLA       0.1: 12; 0.5: 16; 1.4: 16; 2: 8
-        ParamArmLB       0.1: 40; 0.5: 138; 1.4: 132; 2: 30
-        ParamBodyNear    0: 0; 0.5: 0.3; 1.4: 0.25; 2: 0)"},
+        ArmL             0: rest; 0.35: pump; 1.4: pump; 2: rest
+        ParamBodyNear    0: 0; 0.4: 0.4; 1.4: 0.3; 2: 0)"},
     // No.
     {"ac_hitei01", 1.5F, R"(
         ParamAngleX      0: 0; 0.25: 18; 0.6: -18; 0.95: 10; 1.5: 0
         ParamAngleY      0: 0; 0.4: -5; 1.5: 0)"},
-    {"ac_hitei02", 2, R"(
-        ParamAngleX      0: 0; 0.5: -24; 1.4: -22; 2: 0
-        ParamAngleY      0: 0; 0.5: -8; 1.4: -8; 2: 0
-        ParamBodyAngleX  0: 0; 0.6: -6; 1.4: -6; 2: 0
-        ParamAngleZ      0: 0; 0.6: -6; 1.4: -6; 2: 0)"},
+    {"ac_hitei02", 2.4F, R"(
+        ParamAngleX      0: 0; 0.5: -24; 1.7: -22; 2.4: 0
+        ParamAngleY      0: 0; 0.5: -6; 1.7: -6; 2.4: 0
+        ParamBodyAngleX  0: 0; 0.6: -6; 1.7: -6; 2.4: 0
+        ArmL             0: rest; 0.5: under; 1.8: under; 2.4: rest
+        ArmR             0: rest; 0.5: fold; 1.8: fold; 2.4: rest)"},
     {"ac_hitei03", 1.9F, R"(
         ParamAngleX      0: 0; 0.2: 14; 0.45: -14; 0.7: 14; 0.95: -12; 1.4: 0; 1.9: 0
-        Arms             0: 8; 0.35: 30; 1.3: 30; 1.9: 8
-        Forearms         0: 30; 0.35: 118; 0.6: 96; 0.85: 118; 1.1: 96; 1.9: 30
+        ArmL             0: rest; 0.3: palm; 0.55: palm2; 0.8: palm; 1.05: palm2; 1.3: palm; 1.9: rest
+        ArmR             0: rest; 0.3: palm; 0.55: palm2; 0.8: palm; 1.05: palm2; 1.3: palm; 1.9: rest
         ParamBodyNear    0: 0; 0.4: -0.4; 1.3: -0.4; 1.9: 0)"},
     // The weight on one foot, on the other, on both.
-    {"ac_jushin01", 2.4F, R"(
-        ParamBodyX       0: 0; 0.7: 0.35; 1.7: 0.35; 2.4: 0
-        ParamBodyAngleZ  0: 0; 0.7: 5; 1.7: 5; 2.4: 0
-        ParamAngleZ      0: 0; 0.8: -10; 1.7: -9; 2.4: 0)"},
-    {"ac_jushin02", 2.4F, R"(
-        ParamBodyX       0: 0; 0.7: -0.35; 1.7: -0.35; 2.4: 0
-        ParamBodyAngleZ  0: 0; 0.7: -5; 1.7: -5; 2.4: 0
-        ParamAngleZ      0: 0; 0.8: 10; 1.7: 9; 2.4: 0)"},
+    {"ac_jushin01", 2.6F, R"(
+        ParamHips        0: 0; 0.6: 1; 1.9: 1; 2.6: 0
+        ParamBodyX       0: 0; 0.7: 0.2; 1.9: 0.2; 2.6: 0
+        ParamAngleZ      0: 0; 0.8: -12; 1.9: -11; 2.6: 0
+        ArmL             0: rest; 0.6: hip; 1.9: hip; 2.6: rest)"},
+    {"ac_jushin02", 2.6F, R"(
+        ParamHips        0: 0; 0.6: -1; 1.9: -1; 2.6: 0
+        ParamBodyX       0: 0; 0.7: -0.2; 1.9: -0.2; 2.6: 0
+        ParamAngleZ      0: 0; 0.8: 12; 1.9: 11; 2.6: 0
+        ArmR             0: rest; 0.6: hip; 1.9: hip; 2.6: rest)"},
     {"ac_jushin03", 2.8F, R"(
-        ParamBodyX       0: 0; 0.6: 0.3; 1.4: -0.3; 2.1: 0.15; 2.8: 0
-        ParamBodyAngleZ  0: 0; 0.6: 5; 1.4: -5; 2.1: 2; 2.8: 0
-        ParamAngleZ      0: 0; 0.7: -8; 1.5: 8; 2.2: -3; 2.8: 0)"},
+        ParamHips        0: 0; 0.6: 1; 1.4: -1; 2.1: 0.5; 2.8: 0
+        ParamAngleZ      0: 0; 0.7: -10; 1.5: 10; 2.2: -4; 2.8: 0
+        ArmL             0: rest; 0.5: clasp; 2.2: clasp; 2.8: rest
+        ArmR             0: rest; 0.5: clasp; 2.2: clasp; 2.8: rest)"},
     // Forwards.
-    {"ac_mae01", 2, R"(
-        ParamBodyNear    0: 0; 0.5: 0.6; 1.4: 0.6; 2: 0
-        ParamAngleY      0: 0; 0.5: -6; 1.4: -5; 2: 0)"},
-    {"ac_mae02", 2.4F, R"(
-        ParamBodyNear    0: 0; 0.5: 1; 1.7: 0.95; 2.4: 0
-        ParamBodyAngleZ  0: 0; 0.6: 4; 1.7: 4; 2.4: 0
-        ParamAngleZ      0: 0; 0.6: 9; 1.7: 9; 2.4: 0)"},
+    {"ac_mae01", 2.2F, R"(
+        ParamBodyNear    0: 0; 0.5: 0.7; 1.6: 0.7; 2.2: 0
+        ParamAngleY      0: 0; 0.5: -6; 1.6: -5; 2.2: 0
+        ParamAngleZ      0: 0; 0.5: 8; 1.6: 8; 2.2: 0)"},
+    {"ac_mae02", 2.6F, R"(
+        ParamBodyNear    0: 0; 0.5: 1; 1.9: 0.95; 2.6: 0
+        ParamBodyAngleZ  0: 0; 0.6: 4; 1.9: 4; 2.6: 0
+        ParamAngleZ      0: 0; 0.6: 13; 1.9: 12; 2.6: 0
+        ArmL             0: rest; 0.6: cheek; 1.9: cheek; 2.6: rest)"},
     {"ac_mae03", 2.2F, R"(
         ParamBodyNear    0: 0; 0.35: 1; 1.5: 0.9; 2.2: 0
-        ParamAngleY      0: 0; 0.4: 8; 1.5: 6; 2.2: 0
-        ParamArmRA       0: 8; 0.4: 34; 1.5: 34; 2.2: 8
-        ParamArmRB       0: 30; 0.4: 128; 1.5: 126; 2.2: 30)"},
+        ParamAngleY      0: 0; 0.4: 6; 1.5: 4; 2.2: 0
+        ArmR             0: rest; 0.35: finger; 0.6: finger2; 0.85: finger; 1.6: finger; 2.2: rest)"},
     // Backwards.
     {"ac_ushiro01", 1.8F, R"(
         ParamBodyNear    0: 0; 0.4: -0.6; 1.2: -0.55; 1.8: 0
@@ -101,21 +100,23 @@ constexpr Row Motions[] = {
     {"ac_ushiro02", 2, R"(
         ParamBodyNear    0: 0; 0.3: -1; 1.3: -0.9; 2: 0
         ParamAngleX      0: 0; 0.4: -12; 1.3: -12; 2: 0
-        ParamBodyAngleX  0: 0; 0.4: -6; 1.3: -6; 2: 0)"},
+        ParamBodyAngleX  0: 0; 0.4: -6; 1.3: -6; 2: 0
+        ArmL             0: rest; 0.3: palm; 1.3: palm; 2: rest)"},
     {"ac_ushiro03", 2.2F, R"(
         ParamBodyNear    0: 0; 0.25: -1; 1.5: -0.9; 2.2: 0
-        Arms             0: 8; 0.3: 36; 1.5: 34; 2.2: 8
-        Forearms         0: 30; 0.3: 132; 1.5: 130; 2.2: 30
-        ParamAngleY      0: 0; 0.3: -8; 1.5: -6; 2.2: 0)"},
+        ArmL             0: rest; 0.25: palm; 1.5: palm; 2.2: rest
+        ArmR             0: rest; 0.25: palm; 1.5: palm; 2.2: rest
+        ParamShoulder    0: 0; 0.25: 1; 1.5: 0.8; 2.2: 0)"},
     {"ac_relax01", 3, R"(
         ParamBodyAngleY  0: 0; 0.9: 5; 1.8: -3; 3: 0
         ParamAngleY      0: 0; 0.9: 8; 1.9: -6; 3: 0
         ParamBreath      0: 0; 0.9: 1.6; 2: -0.3; 3: 0
-        ParamShoulder    0: 0; 0.9: 1; 1.8: -0.5; 3: 0)"},
+        ParamShoulder    0: 0; 0.9: 1; 1.8: -0.5; 3: 0
+        ArmL             0: rest; 0.7: heart; 2.1: heart; 3: rest)"},
     {"ac_relax02", 3.2F, R"(
-        ParamAngleZ      0: 0; 0.8: 12; 2.2: 11; 3.2: 0
-        ParamBodyAngleZ  0: 0; 0.8: 3; 2.2: 3; 3.2: 0
-        ParamShoulder    0: 0; 0.8: -0.6; 2.2: -0.6; 3.2: 0)"},
+        ParamAngleZ      0: 0; 0.8: 16; 2.3: 15; 3.2: 0
+        ParamHips        0: 0; 0.8: -0.8; 2.3: -0.8; 3.2: 0
+        ArmR             0: rest; 0.8: cheek; 2.3: cheek; 3.2: rest)"},
     {"ac_focus01_l", 2.6F, R"(
         ParamAngleX      0: 0; 0.5: 24; 1.9: 22; 2.6: 0
         ParamBodyAngleX  0: 0; 0.6: 7; 1.9: 7; 2.6: 0
@@ -128,62 +129,95 @@ constexpr Row Motions[] = {
         ParamAngleY      0: 0; 0.8: -20; 2.1: -22; 3: 0
         ParamBodyAngleY  0: 0; 0.8: -9; 2.1: -10; 3: 0
         ParamShoulder    0: 0; 0.7: -1; 2.1: -1; 3: 0
-        Arms             0: 8; 0.8: 0; 2.1: 0; 3: 8
-        Forearms         0: 30; 0.8: 8; 2.1: 8; 3: 30)"},
-    {"ac_surprise01", 1.6F, R"(
-        ParamBodyNear    0: 0; 0.14: -0.7 OutQuad; 1: -0.6; 1.6: 0
-        ParamBodyJump    0: 0; 0.14: 1 OutQuad; 0.34: 0 InQuad; 1.6: 0
-        ParamShoulder    0: 0; 0.12: 1 OutQuad; 1: 0.8; 1.6: 0
-        ParamAngleY      0: 0; 0.14: 10 OutQuad; 1: 8; 1.6: 0
-        Arms             0: 8; 0.16: 26 OutQuad; 1: 26; 1.6: 8
-        Forearms         0: 30; 0.16: 100 OutQuad; 1: 96; 1.6: 30)"},
+        ArmL             0: rest; 0.8: hang; 2.1: hang; 3: rest
+        ArmR             0: rest; 0.8: hang; 2.1: hang; 3: rest)"},
+    {"ac_surprise01", 1.8F, R"(
+        ParamBodyNear    0: 0; 0.14: -0.7 OutQuad; 1.2: -0.6; 1.8: 0
+        ParamBodyJump    0: 0; 0.14: 0.5 OutQuad; 0.34: 0 InQuad; 1.8: 0
+        ParamShoulder    0: 0; 0.12: 1 OutQuad; 1.2: 0.8; 1.8: 0
+        ParamAngleY      0: 0; 0.14: 10 OutQuad; 1.2: 8; 1.8: 0
+        ArmL             0: rest; 0.18: palm OutQuad; 1.2: palm; 1.8: rest
+        ArmR             0: rest; 0.18: mouth OutQuad; 1.2: mouth; 1.8: rest)"},
     {"ac_stretch01", 3.4F, R"(
-        Arms             0: 8; 1: 158; 2.2: 160; 3.4: 8
-        Forearms         0: 30; 1: 28; 2.2: 24; 3.4: 30
+        ArmL             0: rest; 1: up; 2.2: up; 3.4: rest
+        ArmR             0: rest; 1: fistup; 2.2: fistup; 3.4: rest
         ParamBodyAngleY  0: 0; 1: 9; 2.2: 10; 3.4: 0
         ParamAngleY      0: 0; 1: 15; 2.2: 16; 3.4: 0
         ParamBodyAngleZ  0: 0; 1.2: 4; 2: -4; 3.4: 0)"},
     {"ac_sleep01", 4, R"(
         ParamAngleY      0: 0; 1: -16; 1.8: -26; 2: -12; 3: -24; 3.3: 4; 4: 0
-        ParamAngleZ      0: 0; 1.6: 12; 2.1: 6; 3: 13; 3.4: 0; 4: 0
+        ParamAngleZ      0: 0; 1.6: 16; 2.1: 8; 3: 17; 3.4: 0; 4: 0
         Eyes             0: 1; 0.8: 0.3; 1.2: 0; 3.1: 0; 3.25: 1; 4: 1)"},
-    {"ac_happy01", 1.7F, R"(
-        ParamBodyJump    0: 0; 0.2: 1 OutQuad; 0.42: 0 InQuad; 0.62: 0.7 OutQuad; 0.84: 0 InQuad; 1.7: 0
-        ParamAngleZ      0: 0; 0.4: 10; 0.85: -8; 1.7: 0
-        Arms             0: 8; 0.25: 30; 1: 30; 1.7: 8
-        Forearms         0: 30; 0.25: 126; 1: 120; 1.7: 30)"},
-    {"ac_happy02", 2.4F, R"(
-        ParamArmLA       0: 8; 0.4: 62; 1.8: 62; 2.4: 8
-        ParamArmLB       0: 30; 0.4: -96; 0.65: -122; 0.9: -92; 1.15: -122; 1.4: -92; 1.65: -118; 2.4: 30
-        ParamBodyAngleZ  0: 0; 0.5: -4; 1.8: -4; 2.4: 0
-        ParamAngleZ      0: 0; 0.5: 9; 1.2: 5; 1.8: 9; 2.4: 0)"},
-    {"ac_angry01", 1.8F, R"(
-        ParamBodyNear    0: 0; 0.25: 0.7; 1.2: 0.6; 1.8: 0
-        ParamShoulder    0: 0; 0.25: 1; 1.2: 0.8; 1.8: 0
-        ParamAngleY      0: 0; 0.25: -9; 1.2: -8; 1.8: 0)"},
-    {"ac_angry02", 2.2F, R"(
-        ParamAngleX      0: 0; 0.4: -26; 1.6: -26; 2.2: 0
-        ParamBodyAngleX  0: 0; 0.4: -9; 1.6: -9; 2.2: 0
-        Arms             0: 8; 0.4: 24; 1.6: 24; 2.2: 8
-        Forearms         0: 30; 0.4: 96; 1.6: 96; 2.2: 30)"},
+    {"ac_happy01", 2, R"(
+        ParamBodyJump    0: 0; 0.2: 0.6 OutQuad; 0.42: 0 InQuad; 0.62: 0.45 OutQuad; 0.84: 0 InQuad; 2: 0
+        ParamAngleZ      0: 0; 0.4: 12; 0.85: -10; 1.4: 6; 2: 0
+        ArmL             0: rest; 0.25: pump; 1.4: pump; 2: rest
+        ArmR             0: rest; 0.25: pump; 1.4: pump; 2: rest)"},
+    {"ac_happy02", 2.6F, R"(
+        ArmL             0: rest; 0.4: wave; 0.65: wave2; 0.9: wave; 1.15: wave2; 1.4: wave; 1.65: wave2; 1.9: wave; 2.6: rest
+        ParamHips        0: 0; 0.5: -0.8; 1.9: -0.8; 2.6: 0
+        ParamAngleZ      0: 0; 0.5: 13; 1.2: 8; 1.9: 13; 2.6: 0)"},
+    {"ac_angry01", 1.9F, R"(
+        ParamBodyNear    0: 0; 0.25: 0.7; 1.3: 0.6; 1.9: 0
+        ParamShoulder    0: 0; 0.25: 1; 1.3: 0.8; 1.9: 0
+        ParamAngleY      0: 0; 0.25: -9; 1.3: -8; 1.9: 0
+        ArmL             0: rest; 0.25: hip; 1.3: hip; 1.9: rest
+        ArmR             0: rest; 0.25: finger; 0.45: finger2; 0.65: finger; 1.3: finger; 1.9: rest)"},
+    {"ac_angry02", 2.4F, R"(
+        ParamAngleX      0: 0; 0.4: -26; 1.8: -26; 2.4: 0
+        ParamBodyAngleX  0: 0; 0.4: -9; 1.8: -9; 2.4: 0
+        ArmL             0: rest; 0.4: under; 1.8: under; 2.4: rest
+        ArmR             0: rest; 0.4: fold; 1.8: fold; 2.4: rest)"},
+    // What a result deserves, from a brave face to a jump for joy.
+    {"ac_result01", 3.6F, R"(
+        ArmL             0: rest; 0.5: hair; 0.75: hair2; 1: hair; 1.25: hair2; 1.5: hair; 2.8: hair; 3.6: rest
+        ParamAngleZ      0: 0; 0.5: 15; 2.8: 14; 3.6: 0
+        ParamAngleY      0: 0; 0.5: -9; 2.8: -7; 3.6: 0
+        ParamHips        0: 0; 0.6: -0.8; 2.8: -0.8; 3.6: 0)"},
+    {"ac_result02", 2.8F, R"(
+        ParamAngleY      0: 0; 0.3: -16; 0.6: 3; 0.9: -12; 1.3: 0; 2.8: 0
+        ArmL             0: rest; 0.4: pump; 2: pump; 2.8: rest
+        ArmR             0: rest; 0.5: hip; 2: hip; 2.8: rest)"},
+    {"ac_result03", 3.4F, R"(
+        ArmL             0: rest; 0.4: show OutBack; 2.6: show; 3.4: rest
+        ArmR             0: rest; 0.5: hip; 2.6: hip; 3.4: rest
+        ParamAngleX      0: 0; 0.35: 16; 0.9: 16; 1.4: 0; 3.4: 0
+        ParamAngleZ      0: 0; 0.5: -12; 2.6: -11; 3.4: 0
+        ParamHips        0: 0; 0.5: 1; 2.6: 1; 3.4: 0)"},
+    {"ac_result04", 3.4F, R"(
+        ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1.02: 0.8 OutQuad; 1.28: 0 InQuad; 3.4: 0
+        ArmL             0: rest; 0.3: fistup OutQuad; 0.7: up; 1: fistup; 2.6: fistup; 3.4: rest
+        ArmR             0: rest; 0.3: fistup OutQuad; 0.7: up; 1: fistup; 2.6: up; 3.4: rest
+        ParamAngleZ      0: 0; 0.4: 10; 1: -10; 1.6: 8; 2.6: 6; 3.4: 0
+        ParamAngleY      0: 0; 0.4: 10; 2.6: 8; 3.4: 0)"},
     // The whole face belongs to these two.
     {"sp_1st_anniversary", 5, R"(
-        ParamBodyJump    0: 0; 0.3: 1 OutQuad; 0.6: 0 InQuad; 5: 0
-        Arms             0: 8; 0.5: 150; 2.4: 146; 3.2: 30; 4.4: 30; 5: 8
-        Forearms         0: 30; 0.5: -12; 2.4: 12; 3.2: 122; 4.4: 122; 5: 30
+        ParamBodyJump    0: 0; 0.3: 0.7 OutQuad; 0.6: 0 InQuad; 5: 0
+        ArmL             0: rest; 0.5: up; 2.4: up; 3.2: heart; 4.4: heart; 5: rest
+        ArmR             0: rest; 0.5: up; 2.4: up; 3.2: heart; 4.4: heart; 5: rest
         ParamAngleZ      0: 0; 0.8: 8; 1.4: -8; 2: 8; 2.6: 0; 3.4: 10; 5: 0
         ParamMouthOpenY  0: 0; 0.3: 1; 0.6: 0.3; 0.9: 0.9; 1.2: 0.2; 1.6: 0.8; 2.2: 0.6; 2.6: 0; 3.2: 0.4; 4.4: 0.4; 5: 0
         Eyes             0: 1; 0.5: 1; 0.6: 0; 2.2: 0; 2.35: 1; 3.4: 1; 3.5: 0; 4.5: 0; 4.65: 1; 5: 1
         Smiles           0: 0; 0.4: 1; 4.6: 1; 5: 0)"},
     {"sp_1st_card", 4, R"(
-        ParamArmRA       0: 8; 0.6: 30; 3.2: 30; 4: 8
-        ParamArmRB       0: 30; 0.6: 134; 3.2: 132; 4: 30
+        ArmR             0: rest; 0.6: peace; 3.2: peace; 4: rest
+        ArmL             0: rest; 0.6: hip; 3.2: hip; 4: rest
         ParamBodyNear    0: 0; 0.7: 0.7; 3.2: 0.7; 4: 0
-        ParamAngleZ      0: 0; 0.7: -10; 3.2: -9; 4: 0
+        ParamAngleZ      0: 0; 0.7: -14; 3.2: -13; 4: 0
         ParamMouthOpenY  0: 0; 0.8: 0.7; 1.1: 0.1; 1.4: 0.8; 1.8: 0.2; 2.2: 0.5; 3.2: 0.3; 4: 0
         ParamEyeROpen    0: 1; 1.9: 1; 1.98: 0; 2.9: 0; 3.05: 1; 4: 1
         ParamEyeRSmile   0: 0; 1.8: 1; 3: 1; 4: 0)"},
 };
+
+constexpr float StanceTime = 10;
+constexpr float StanceStep = 2.9F; ///< The rest of the time they move to the next one.
+constexpr std::string_view Idle = R"(
+        ParamBreath      0: 0; 2: 1; 4: 0; 6: 1; 8: 0; 10: 1; 12: 0; 14: 1; 16: 0; 18: 1; 20: 0; 22: 1; 24: 0; 26: 1; 28: 0; 29: 0.4; 30: 0
+        ParamShoulder    0: 0; 2: 0.16; 4: 0; 6: 0.16; 8: 0; 10: 0.16; 12: 0; 14: 0.16; 16: 0; 18: 0.16; 20: 0; 22: 0.16; 24: 0; 26: 0.16; 28: 0; 30: 0
+        ParamBodyAngleX  0: 0; 5: 1.4; 10: -1; 16: 1.2; 23: -1.4; 30: 0
+        ParamAngleY      0: 0; 2: 2; 5: -3; 8.5: 2.5; 12: 0; 15: -3; 19: 2; 23: -2; 27: 3; 30: 0
+        ParamEyeBallX    0: 0; 6.6: 0; 6.8: -0.55 OutQuad; 8.4: -0.55; 8.6: 0 OutQuad; 16.6: 0; 16.8: 0.5 OutQuad; 18: 0.5; 18.2: 0 OutQuad; 30: 0
+        Eyes             0: 1; 1.9: 1; 1.97: 0; 2.02: 0; 2.16: 1; 5.1: 1; 5.17: 0; 5.21: 0; 5.33: 1; 5.45: 1; 5.52: 0; 5.56: 0; 5.7: 1; 9.2: 1; 9.27: 0; 9.32: 0; 9.47: 1; 13: 1; 13.07: 0; 13.12: 0; 13.26: 1; 17.4: 1; 17.47: 0; 17.52: 0; 17.66: 1; 20.3: 1; 20.37: 0; 20.41: 0; 20.53: 1; 20.66: 1; 20.73: 0; 20.77: 0; 20.9: 1; 24.8: 1; 24.87: 0; 24.92: 0; 25.06: 1; 28.6: 1; 28.67: 0; 28.72: 0; 28.86: 1; 30: 1)";
 
 /// Whoever has gone stays away until something else is played.
 constexpr Row Exits[] = {
@@ -196,8 +230,8 @@ constexpr Row Exits[] = {
 
 constexpr Row Expressions[] = {
     {"exp_off", 1, ""},
-    {"exp_normal01", 1, "ParamMouthForm2 0: 0\n Brows 0: 0"},
-    {"exp_normal02", 1, "ParamMouthForm2 0: 0.4\n Brows 0: 0.2"},
+    {"exp_normal01", 1, "ParamMouthForm2 0: 0.35\n Brows 0: 0.1"},
+    {"exp_normal02", 1, "ParamMouthForm2 0: 0.65\n Brows 0: 0.25"},
     {"exp_smile01", 1, "ParamMouthForm2 0: 1\n Brows 0: 0.35\n Smiles 0: 0.4"},
     {"exp_laugh01", 1,
      "ParamMouthForm2 0: 1\n ParamMouthOpenY 0: 0.75\n Brows 0: 0.6\n Eyes 0: 0\n Smiles 0: 1\n ParamCheek "
@@ -242,16 +276,11 @@ std::vector<std::string> ParametersOf(std::string_view name)
         return {"ParamBrowLY", "ParamBrowRY"};
     if (name == "BrowAngles")
         return {"ParamBrowLAngle", "ParamBrowRAngle"};
-    if (name == "Arms")
-        return {"ParamArmLA", "ParamArmRA"};
-    if (name == "Forearms")
-        return {"ParamArmLB", "ParamArmRB"};
     return {std::string(name)};
 }
 
-Curve SoftCurve(std::string_view text)
+Curve Soft(std::vector<Curve::Key> keys)
 {
-    std::vector<Curve::Key> keys = Curve::Parse(text).Keys();
     for (Curve::Key& key : keys) {
         if (key.ease == engine::Ease::Default)
             key.ease = engine::Ease::InOutSine;
@@ -259,27 +288,103 @@ Curve SoftCurve(std::string_view text)
     return Curve(std::move(keys));
 }
 
-void AddTracks(const PuppetData& asset, PuppetData::Motion& motion, std::string_view tracks)
+/// Writes curves of parameters by their names.
+class Writer
 {
-    for (const std::string_view row : engine::Words(tracks, "\n")) {
-        const std::string_view line = engine::Trim(row);
-        if (line.empty())
-            continue;
-        const std::string_view name = line.substr(0, line.find(' '));
-        const Curve curve = SoftCurve(line.substr(name.size()));
-        for (const std::string& id : ParametersOf(name)) {
-            const int parameter = asset.FindParameter(id);
-            if (parameter < 0)
-                throw std::invalid_argument("there is no parameter " + id);
-            motion.tracks.push_back({static_cast<std::uint16_t>(parameter), curve});
+public:
+    Writer(const PuppetData& asset, PuppetData::Motion& motion) : asset(asset), motion(motion) {}
+
+    void Add(std::string_view parameter, const Curve& curve)
+    {
+        const int index = asset.FindParameter(parameter);
+        if (index < 0)
+            throw std::invalid_argument("there is no parameter " + std::string(parameter));
+        motion.tracks.push_back({static_cast<std::uint16_t>(index), curve});
+    }
+
+    /// From pose to pose. "rest" is how this one stands.
+    void AddArm(char side, std::string_view text)
+    {
+        std::vector<std::pair<Curve::Key, std::string_view>> poses;
+        for (const std::string_view entry : engine::Words(text, ";")) {
+            // A time, a pose, and perhaps an ease.
+            const std::vector<std::string_view> words = engine::Words(entry, ": ");
+            Curve::Key key{.time = engine::ToNumber<float>(words.at(0)).value()};
+            if (words.size() > 2 && !engine::TryParse(words[2], key.ease))
+                throw std::invalid_argument("not an ease: " + std::string(words[2]));
+            poses.emplace_back(key, words.at(1));
+        }
+        for (std::size_t i = 0; i < ArmParameters.size(); ++i) {
+            const std::string id = IdOf(ArmParameters[i], side);
+            const float rest = asset.parameters[static_cast<std::size_t>(asset.FindParameter(id))].start;
+            std::vector<Curve::Key> keys;
+            for (auto [key, pose] : poses) {
+                key.value = {pose == "rest" ? rest : ArmValuesOf(FindArmPose(pose))[i]};
+                keys.push_back(key);
+            }
+            Add(id, Soft(std::move(keys)));
         }
     }
-}
+
+    /// Goes through the ways in which somebody stands. What stays still meanwhile breathes, looks round and
+    /// blinks.
+    void AddStances(const Stances& stances)
+    {
+        constexpr std::array<float, 4> swings{0, 1, -1, 0};
+        const auto add = [&](std::string_view parameter, float swing,
+                             const std::function<float(const Stance&)>& value) {
+            std::vector<Curve::Key> keys;
+            for (std::size_t i = 0; i <= stances.size(); ++i) {
+                const float still = value(stances[i % stances.size()]);
+                for (std::size_t k = 0; k < (i < stances.size() ? swings.size() : 1); ++k)
+                    keys.push_back({static_cast<float>(i) * StanceTime + static_cast<float>(k) * StanceStep,
+                                    {still + swing * swings[k]}});
+            }
+            Add(parameter, Soft(std::move(keys)));
+        };
+        add("ParamHips", 0.08F, [](const Stance& stance) { return stance.hip; });
+        add("ParamAngleZ", 2, [](const Stance& stance) { return stance.head; });
+        add("ParamAngleX", 2.5F, [](const Stance& stance) { return stance.turn; });
+        for (const char side : {'L', 'R'}) {
+            for (std::size_t i = 0; i < ArmParameters.size(); ++i)
+                add(IdOf(ArmParameters[i], side), i < 2 ? 1.2F : 0, [&](const Stance& stance) {
+                    return ArmValuesOf(FindArmPose(side == 'L' ? stance.left : stance.right))[i];
+                });
+        }
+    }
+
+    void AddLines(std::string_view lines)
+    {
+        for (const std::string_view row : engine::Words(lines, "\n")) {
+            const std::string_view line = engine::Trim(row);
+            if (line.empty())
+                continue;
+            const std::string_view name = line.substr(0, line.find(' '));
+            const std::string_view curve = line.substr(name.size());
+            if (name == "ArmL" || name == "ArmR") {
+                AddArm(name.back(), curve);
+            } else {
+                for (const std::string& id : ParametersOf(name))
+                    Add(id, Soft(Curve::Parse(curve).Keys()));
+            }
+        }
+    }
+
+private:
+    const PuppetData& asset;
+    PuppetData::Motion& motion;
+};
 
 } // namespace
 
-void AddMotions(PuppetData& asset)
+void AddMotions(PuppetData& asset, const Stances& stances)
 {
+    PuppetData::Motion& idle = asset.motions.emplace_back();
+    idle.name = "idle_basic";
+    idle.length = StanceTime * static_cast<float>(stances.size());
+    idle.loops = true;
+    Writer(asset, idle).AddStances(stances);
+    Writer(asset, idle).AddLines(Idle);
     const auto add = [&asset](std::span<const Row> rows, bool loops, std::string_view next) {
         for (const Row& row : rows) {
             PuppetData::Motion& motion = asset.motions.emplace_back();
@@ -287,10 +392,9 @@ void AddMotions(PuppetData& asset)
             motion.length = row.length;
             motion.loops = loops;
             motion.next = next;
-            AddTracks(asset, motion, row.tracks);
+            Writer(asset, motion).AddLines(row.tracks);
         }
     };
-    add(Loops, true, "");
     add(Motions, false, "idle_basic");
     add(Exits, false, "");
     add(Expressions, true, "");

@@ -28,7 +28,8 @@ private:
 // From back to front.
 void DrawHairBehind(Figure& figure);
 void DrawBody(Figure& figure);
-void DrawArms(Figure& figure);
+void DrawSleeves(Figure& figure);
 void DrawHead(Figure& figure);
+void DrawForearms(Figure& figure);
 
 } // namespace cast

@@ -2,8 +2,11 @@
 
 #include "engine/io/Files.h"
 #include "engine/models/Puppet.h"
+#include "engine/svg/Svg.h"
 #include "tools/cast/Look.h"
+#include "tools/cast/Poses.h"
 #include "tools/cast/Puppets.h"
+#include "tools/cast/Skeletons.h"
 #include "tools/cast/Sketch.h"
 
 #include <algorithm>
@@ -135,8 +138,35 @@ engine::Bitmap Painter::Picture(int shrinking) const
     return picture;
 }
 
-/// What an SVG text holds in the place of "13_2/4". Many texts ask for the same.
-std::string EmbeddedPortrait(const std::string& name)
+/// "13_2/4"
+std::string Large(const std::string& name)
+{
+    int id = 0;
+    int costume = 1;
+    int shrinking = 1;
+    std::sscanf(name.c_str(), "%d_%d/%d", &id, &costume, &shrinking);
+    return engine::ToBase64(
+        MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking, ViewOf(name)).EncodePng());
+}
+
+/// "13_2 Wave 0.4"
+std::string Small(const std::string& name)
+{
+    int id = 0;
+    int costume = 1;
+    char animation[32] = "Idle_Loop";
+    float time = 0;
+    std::sscanf(name.c_str(), "%d_%d %31s %f", &id, &costume, animation, &time);
+    return engine::ToBase64(
+        engine::DrawSvg(
+            R"(<svg xmlns="http://www.w3.org/2000/svg" width="352" height="420" viewBox="-176 -162 352 420">)" +
+                SmallFigureSvg(static_cast<std::uint32_t>(id), costume, animation, time) + "</svg>",
+            1.5F)
+            .EncodePng());
+}
+
+/// Many texts ask for the same.
+std::string Embedded(const std::string& name, std::string (*draw)(const std::string&))
 {
     static std::mutex mutex;
     static std::map<std::string, std::string> made;
@@ -145,14 +175,7 @@ std::string EmbeddedPortrait(const std::string& name)
         if (const auto found = made.find(name); found != made.end())
             return found->second;
     }
-    int id = 0;
-    int costume = 1;
-    int shrinking = 1;
-    std::sscanf(name.c_str(), "%d_%d/%d", &id, &costume, &shrinking);
-    std::string picture =
-        "data:image/png;base64," +
-        engine::ToBase64(
-            MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking, ViewOf(name)).EncodePng());
+    std::string picture = "data:image/png;base64," + draw(name);
     const std::lock_guard lock(mutex);
     return made.emplace(name, std::move(picture)).first->second;
 }
@@ -169,20 +192,21 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
         if (const int place = puppet->Asset()->FindParameter(parameter); place >= 0)
             puppet->SetValue(place, value);
     };
-    // Everybody smiles, each third with an open mouth, and holds the head a little to one side.
+    // Everybody smiles, each third with an open mouth.
     puppet->animated = engine::Lasting([&] {
-        set("ParamAngleZ", id % 2 == 0 ? 5 : -5);
         set("ParamMouthForm2", 1);
         set("ParamMouthOpenY", id % 3 == 1 ? 0.7F : 0);
         set("ParamBrowLY", 0.35F);
         set("ParamBrowRY", 0.35F);
-        if (view != Portrait::Cheer)
+        if (view == Portrait::Cheer)
+            set("ParamMouthOpenY", 0.9F);
+        if (view == Portrait::Bust)
             return;
-        set("ParamMouthOpenY", 0.9F);
-        for (const char* arm : {"ParamArmLA", "ParamArmRA"})
-            set(arm, 84);
-        for (const char* forearm : {"ParamArmLB", "ParamArmRB"})
-            set(forearm, -92);
+        const ArmValues arms = ArmValuesOf(FindArmPose(view == Portrait::Cheer ? "up" : "swing"));
+        for (std::size_t i = 0; i < arms.size(); ++i) {
+            for (const char side : {'L', 'R'})
+                set(IdOf(ArmParameters[i], side), arms[i]);
+        }
     });
     puppet->blinkInput.isEnabled = false;
     puppet->Advance(0);
@@ -196,13 +220,19 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
 
 std::string WithPortraits(std::string svg)
 {
-    constexpr std::string_view Start = "\"cast:";
-    for (std::size_t at = 0; (at = svg.find(Start, at)) != std::string::npos;) {
-        const std::size_t name = at + Start.size();
-        const std::size_t end = svg.find('"', name);
-        const std::string picture = EmbeddedPortrait(svg.substr(name, end - name));
-        svg.replace(at + 1, end - at - 1, picture);
-        at += picture.size();
+    struct Kind
+    {
+        std::string_view start;
+        std::string (*draw)(const std::string&);
+    };
+    for (const auto& [start, draw] : {Kind{"\"cast:", Large}, Kind{"\"small:", Small}}) {
+        for (std::size_t at = 0; (at = svg.find(start, at)) != std::string::npos;) {
+            const std::size_t name = at + start.size();
+            const std::size_t end = svg.find('"', name);
+            const std::string picture = Embedded(svg.substr(name, end - name), draw);
+            svg.replace(at + 1, end - at - 1, picture);
+            at += picture.size();
+        }
     }
     return svg;
 }

@@ -2,6 +2,7 @@
 
 #include "tools/cast/Motions.h"
 #include "tools/cast/Parts.h"
+#include "tools/cast/Poses.h"
 
 #include <stdexcept>
 
@@ -22,36 +23,12 @@ namespace {
 /// World units for each layout unit.
 constexpr float Unit = 0.0009F;
 
-struct ArmPose
-{
-    float upper;
-    float lower;
-};
-struct Pose
-{
-    ArmPose left;
-    ArmPose right;
-};
-Pose PoseOf(Stance stance)
-{
-    switch (stance) {
-    case Stance::HandOnHip:
-        return {{32, 84}, {6, 14}};
-    case Stance::HandsJoined:
-        return {{6, 56}, {6, 54}};
-    case Stance::HandAtHeart:
-        return {{6, 16}, {13, 126}};
-    case Stance::Easy:
-        break;
-    }
-    return {{6, 12}, {6, 12}};
-}
-
 void AddParameters(PuppetData& asset, const Look& look)
 {
-    const Pose pose = PoseOf(look.stance);
-    for (const char* id : {"ParamAngleX", "ParamAngleY", "ParamAngleZ"})
-        asset.parameters.push_back({id, -30, 30, 0});
+    const Stance& stance = StancesOf(look.id).front();
+    asset.parameters.push_back({"ParamAngleX", -30, 30, stance.turn});
+    asset.parameters.push_back({"ParamAngleY", -30, 30, 0});
+    asset.parameters.push_back({"ParamAngleZ", -30, 30, stance.head});
     for (const char* id : {"ParamBodyAngleX", "ParamBodyAngleY", "ParamBodyAngleZ"})
         asset.parameters.push_back({id, -10, 10, 0});
     for (const char* id : {"ParamEyeLOpen", "ParamEyeROpen"})
@@ -66,10 +43,14 @@ void AddParameters(PuppetData& asset, const Look& look)
     for (const char* id :
          {"ParamHairFront", "ParamHairBack", "ParamPhysics3", "ParamPhysicsA", "ParamPhysicsB"})
         asset.parameters.push_back({id, -1, 1, 0});
-    asset.parameters.push_back({"ParamArmLA", -60, 170, pose.left.upper});
-    asset.parameters.push_back({"ParamArmLB", -150, 150, pose.left.lower});
-    asset.parameters.push_back({"ParamArmRA", -60, 170, pose.right.upper});
-    asset.parameters.push_back({"ParamArmRB", -150, 150, pose.right.lower});
+    asset.parameters.push_back({"ParamHips", -1, 1, stance.hip});
+    for (const char side : {'L', 'R'}) {
+        const ArmValues values = ArmValuesOf(FindArmPose(side == 'L' ? stance.left : stance.right));
+        for (std::size_t i = 0; i < values.size(); ++i) {
+            const ArmParameter& arm = ArmParameters[i];
+            asset.parameters.push_back({IdOf(arm, side), arm.min, arm.max, values[i]});
+        }
+    }
 }
 
 /// The joints in the order of `Joint`.
@@ -88,10 +69,12 @@ void AddBones(PuppetData& asset, const Figure& figure)
     PuppetData::Bone& ground = add(-1, {0, 1020});
     bend(ground, "ParamBodyX", 1, 0, {90, 0});
     bend(ground, "ParamBodyNear", 1, 0, {0, -26}, {0.06F, 0.06F});
-    bend(ground, "ParamBodyJump", 1, 0, {0, 22});
+    bend(ground, "ParamBodyJump", 1, 0, {0, 48});
     PuppetData::Bone& hips = add(Ground, {0, 470});
+    bend(hips, "ParamHips", 1, 3, {HipShift * BodySize.x, 0});
     bend(hips, "ParamBodyAngleZ", 10, -5);
     PuppetData::Bone& chest = add(Hips, {0, 420});
+    bend(chest, "ParamHips", 1, -5);
     bend(chest, "ParamBodyAngleZ", 10, -5);
     bend(chest, "ParamBodyAngleY", 10, 0, {0, 4}, {-0.01F, 0.02F});
     bend(chest, "ParamBreath", 1, 0, {0, 0.6F}, {0.004F, 0.009F});
@@ -100,14 +83,27 @@ void AddBones(PuppetData& asset, const Figure& figure)
     bend(head, "ParamAngleX", 30, 0, {5, 0});
     bend(head, "ParamAngleY", 30, 0, {0, 4});
     for (const float side : {1.0F, -1.0F}) {
+        const auto onSide = [side](Vec2 p) { return Vec2{side * p.x, p.y}; };
         const std::string arm = side > 0 ? "ParamArmL" : "ParamArmR";
-        PuppetData::Bone& upper = add(Chest, {side * 104, 176});
-        upper.bends.push_back({figure.At(arm + "A", 170), 170 * side, {}, {}});
-        upper.bends.push_back({figure.At(arm + "A", -60), -60 * side, {}, {}});
+        const std::string hand = side > 0 ? "ParamHandLA" : "ParamHandRA";
+        const auto turn = [&](PuppetData::Bone& bone, const std::string& parameter, float from, float to) {
+            bone.bends.push_back({figure.At(parameter, to), to * side, {}, {}});
+            bone.bends.push_back({figure.At(parameter, from), from * side, {}, {}});
+        };
+        const auto shoulder = static_cast<int>(asset.bones.size());
+        PuppetData::Bone& upper = add(Chest, onSide(Shoulder));
+        turn(upper, arm + "A", -60, 175);
+        // Raised arms lift the shoulder.
+        upper.bends.push_back({figure.At(arm + "A", 175, 60), 0, Vec2{-8 * side, 22} * Scale, {}});
         bend(upper, "ParamShoulder", 1, 0, {0, 7});
-        PuppetData::Bone& lower = add(static_cast<int>(asset.bones.size()) - 1, {side * 119, 300});
-        lower.bends.push_back({figure.At(arm + "B", 150), -150 * side, {}, {}});
-        lower.bends.push_back({figure.At(arm + "B", -150), 150 * side, {}, {}});
+        const Ramp forward = figure.At(arm + "C", 1);
+        add(shoulder, onSide(Shoulder)).bends.push_back({forward, 0, {}, {0.05F, -MostForward}});
+        PuppetData::Bone& lower = add(shoulder, onSide(Elbow));
+        lower.bends.push_back({figure.At(arm + "B", 175), -175 * side, {}, {}});
+        lower.bends.push_back({figure.At(arm + "B", -175), 175 * side, {}, {}});
+        lower.bends.push_back(
+            {forward, 0, (ToModel(onSide(Shoulder)) - ToModel(onSide(Elbow))) * MostForward, {}});
+        turn(add(shoulder + 2, onSide(Wrist)), hand, -90, 90);
     }
 }
 
@@ -152,11 +148,12 @@ engine::Bytes MakePuppet(std::string_view name, bool hasHead)
     if (hasHead)
         DrawHairBehind(figure);
     DrawBody(figure);
-    DrawArms(figure);
+    DrawSleeves(figure);
     if (hasHead)
         DrawHead(figure);
+    DrawForearms(figure);
     AddMovement(asset, figure);
-    AddMotions(asset);
+    AddMotions(asset, StancesOf(id));
     return asset.Write();
 }
 

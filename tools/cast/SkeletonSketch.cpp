@@ -4,6 +4,7 @@
 #include "engine/svg/Svg.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cmath>
 #include <cstdio>
@@ -127,48 +128,89 @@ void SkeletonSketch::Slot(std::string name, std::string_view bone, std::string p
 
 void SkeletonSketch::Picture(std::string_view slot, std::string name, const Rect& area, std::string svg)
 {
-    const std::string view =
-        Number(area.x) + ' ' + Number(area.y) + ' ' + Number(area.width) + ' ' + Number(area.height);
-    svg = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + Number(area.width) + "\" height=\"" +
-          Number(area.height) + "\" viewBox=\"" + view + "\">" + svg + "</svg>";
-    drawn.push_back({static_cast<std::size_t>(SlotIndex(slot)), std::move(name), area,
-                     engine::DrawSvg(svg, PixelsPerUnit)});
+    drawn.push_back({static_cast<std::size_t>(SlotIndex(slot)), std::move(name), area, std::move(svg)});
+}
+
+std::string SkeletonSketch::Svg(std::string_view name, float time) const
+{
+    const SkeletonData::Animation* animation = asset.FindAnimation(name);
+    if (!animation)
+        throw std::invalid_argument("there is no animation " + std::string(name));
+    std::string svg;
+    for (std::size_t i = 0; i < asset.slots.size(); ++i) {
+        std::string_view shown = asset.slots[i].picture;
+        for (const SkeletonData::Animation::Change& change : animation->changes) {
+            if (change.slot == static_cast<int>(i) && change.time <= time)
+                shown = change.picture;
+        }
+        for (const Drawn& one : drawn) {
+            if (one.slot == i && one.name == shown)
+                svg += Placed(asset.slots[i].bone, *animation, time, one.svg);
+        }
+    }
+    return svg;
+}
+
+/// With what the animation makes of a bone and of all on which it hangs.
+std::string SkeletonSketch::Placed(int bone, const SkeletonData::Animation& animation, float time,
+                                   std::string svg) const
+{
+    for (; bone >= 0; bone = asset.bones[static_cast<std::size_t>(bone)].parent) {
+        std::array<float, 5> change{0, 0, 0, 1, 1}; // In the order of `Kind`.
+        for (const SkeletonData::Animation::Track& track : animation.tracks) {
+            if (track.bone == bone)
+                change[static_cast<std::size_t>(track.kind)] = track.curve(time);
+        }
+        const Vec2 pivot = pivots[static_cast<std::size_t>(bone)];
+        const auto [x, y, angle, scaleX, scaleY] = change;
+        svg = "<g transform=\"translate(" + Number(pivot.x + x / Size) + ' ' + Number(pivot.y - y / Size) +
+              ") rotate(" + Number(-angle) + ") scale(" + Number(scaleX) + ' ' + Number(scaleY) +
+              ") translate(" + Number(-pivot.x) + ' ' + Number(-pivot.y) + ")\">" + svg + "</g>";
+    }
+    return svg;
 }
 
 /// Rows of pictures, the tallest first.
 void SkeletonSketch::Pack()
 {
-    std::vector<const Drawn*> order;
-    for (const Drawn& one : drawn)
-        order.push_back(&one);
-    std::ranges::stable_sort(order, std::greater(), [](const Drawn* one) { return one->bitmap.height; });
+    std::vector<std::pair<const Drawn*, engine::Bitmap>> order;
+    for (const Drawn& one : drawn) {
+        const Rect& area = one.area;
+        order.emplace_back(&one, engine::DrawSvg("<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" +
+                                                     Number(area.width) + "\" height=\"" +
+                                                     Number(area.height) + "\" viewBox=\"" + Number(area.x) +
+                                                     ' ' + Number(area.y) + ' ' + Number(area.width) + ' ' +
+                                                     Number(area.height) + "\">" + one.svg + "</svg>",
+                                                 PixelsPerUnit));
+    }
+    std::ranges::stable_sort(order, std::greater(), [](const auto& one) { return one.second.height; });
     std::vector<std::pair<int, int>> places;
     int x = 0;
     int y = 0;
     int row = 0;
-    for (const Drawn* one : order) {
-        if (x + one->bitmap.width > AtlasWidth) {
+    for (const auto& [one, bitmap] : order) {
+        if (x + bitmap.width > AtlasWidth) {
             x = 0;
             y += row + Gap;
             row = 0;
         }
         places.emplace_back(x, y);
-        x += one->bitmap.width + Gap;
-        row = std::max(row, one->bitmap.height);
+        x += bitmap.width + Gap;
+        row = std::max(row, bitmap.height);
     }
     engine::Bitmap atlas{AtlasWidth, y + row, {}};
     atlas.pixels.resize(static_cast<std::size_t>(atlas.width * atlas.height * 4));
     const Vec2 size{static_cast<float>(atlas.width), static_cast<float>(atlas.height)};
     asset.skins.insert(asset.skins.begin(), {"Default", {}});
     for (std::size_t i = 0; i < order.size(); ++i) {
-        const engine::Bitmap& from = order[i]->bitmap;
+        const engine::Bitmap& from = order[i].second;
         const auto [left, top] = places[i];
         for (int line = 0; line < from.height; ++line) {
             std::copy_n(
                 from.pixels.begin() + static_cast<std::ptrdiff_t>(line) * from.width * 4, from.width * 4,
                 atlas.pixels.begin() + (static_cast<std::ptrdiff_t>(top + line) * atlas.width + left) * 4);
         }
-        AddPicture(*order[i],
+        AddPicture(*order[i].first,
                    {static_cast<float>(left), static_cast<float>(top), static_cast<float>(from.width),
                     static_cast<float>(from.height)},
                    size);

@@ -39,6 +39,9 @@ public:
     /// 1 closed; 1.1 open" changes pictures, "! 4 idle_loop" tells an event.
     void Animation(std::string name, float length, std::string_view tracks);
 
+    /// The figure at a moment of an animation, in the space of the drawings: part of an SVG text.
+    std::string Svg(std::string_view animation, float time) const;
+
     /// With skins in which the head, the body, or both are mirrored, if wanted.
     engine::Bytes Finish(bool canTurn);
 
@@ -48,11 +51,13 @@ private:
         std::size_t slot;
         std::string name;
         engine::Rect area;
-        engine::Bitmap bitmap;
+        std::string svg;
     };
     void AddMirroredSkin(std::string name, bool turnsHead, bool turnsBody);
     int BoneIndex(std::string_view name) const;
     int SlotIndex(std::string_view name) const;
+    std::string Placed(int bone, const engine::SkeletonData::Animation& animation, float time,
+                       std::string svg) const;
     void Pack();
     void AddPicture(const Drawn& drawn, engine::Rect pixels, engine::Vec2 atlasSize);
     void AddTrack(engine::SkeletonData::Animation& animation, std::string_view line) const;

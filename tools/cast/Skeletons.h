@@ -2,6 +2,8 @@
 
 #include "engine/core/Values.h"
 
+#include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace cast {
@@ -9,5 +11,9 @@ namespace cast {
 /// The file of a small jointed character by its name, such as "akane_mini_2", or of a thing that moves by
 /// itself and that somebody may hold: "bg003_balloon_01". Empty for anything else.
 engine::Bytes MakeSkeleton(std::string_view name);
+
+/// A small character at a moment of an animation, standing on y = 258 with its face about (0, 0): part of an
+/// SVG text.
+std::string SmallFigureSvg(std::uint32_t id, int costume, std::string_view animation, float time);
 
 } // namespace cast

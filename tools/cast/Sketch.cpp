@@ -193,6 +193,30 @@ Outline Tress(const Outline& line, float width, float root)
     return left;
 }
 
+Outline Limb(const Outline& line, float start, float end)
+{
+    const int steps = start + end > 60 ? 10 : 5; // Of the half circle at each end.
+    const std::size_t last = line.size() - 1;
+    const auto across = [&](std::size_t i) {
+        const float width = engine::Lerp(start, end, static_cast<float>(i) / static_cast<float>(last));
+        return Normal(line[std::min(i + 1, last)] - line[i ? i - 1 : 0]) * (width / 2);
+    };
+    Outline outline;
+    const auto turn = [&](Vec2 middle, Vec2 from) {
+        for (int i = 0; i <= steps; ++i) {
+            const float angle = std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(steps);
+            outline.push_back(middle + from * std::cos(angle) + Vec2{-from.y, from.x} * std::sin(angle));
+        }
+    };
+    for (std::size_t i = 1; i < last; ++i)
+        outline.push_back(line[i] + across(i));
+    turn(line[last], across(last));
+    for (std::size_t i = last - 1; i > 0; --i)
+        outline.push_back(line[i] - across(i));
+    turn(line[0], across(0) * -1);
+    return outline;
+}
+
 Outline Clipped(const Outline& outline, const Outline& convex)
 {
     const float side = Area(convex) > 0 ? 1.0F : -1.0F;

@@ -30,6 +30,9 @@ Outline Moved(Outline outline, const std::function<Vec2(Vec2)>& to);
 /// What runs along a line from its root and ends in a point, such as a lock of hair. `width` is its greatest,
 /// `root` what is there of it at the root.
 Outline Tress(const Outline& line, float width, float root = 0.5F);
+/// What runs along a line and is round at both ends, such as a sleeve or a finger. Widths at its start and
+/// end.
+Outline Limb(const Outline& line, float start, float end);
 /// The part of an outline that lies within a convex one.
 Outline Clipped(const Outline& outline, const Outline& convex);
 
@@ -112,11 +115,22 @@ enum Joint
     Hips,
     Chest,
     Head,
-    ArmL, ///< The character's own left, on the viewer's right.
+    ArmL,    ///< The character's own left, on the viewer's right.
+    SleeveL, ///< Between shoulder and elbow; it gets shorter when the elbow comes forward.
     ForearmL,
+    HandL,
     ArmR,
-    ForearmR
+    SleeveR,
+    ForearmR,
+    HandR
 };
+
+/// How far the hips move over the foot that carries the weight.
+constexpr float HipShift = 12;
+/// Of an arm that hangs, on the viewer's right.
+constexpr Vec2 Shoulder{104, 182};
+constexpr Vec2 Elbow{115, 303};
+constexpr Vec2 Wrist{119, 414};
 
 /// From the space of the drawings to that of the models: layout units, y upwards, the origin at the throat.
 constexpr float Scale = 1.6F;

@@ -13,9 +13,13 @@ using engine::Vec2;
 namespace {
 
 constexpr float Ground = 258;
+std::string Flipped(const std::string& svg)
+{
+    return "<g transform=\"scale(-1 1)\">" + svg + "</g>";
+}
 std::string Mirror(const std::string& svg)
 {
-    return svg + "<g transform=\"scale(-1 1)\">" + svg + "</g>";
+    return svg + Flipped(svg);
 }
 
 std::string Draw(const std::vector<HairPiece>& pieces)
@@ -25,7 +29,10 @@ std::string Draw(const std::vector<HairPiece>& pieces)
         std::string path;
         for (const Vec2& corner : piece.outline)
             path += (path.empty() ? "M" : "L") + std::to_string(corner.x) + " " + std::to_string(corner.y);
-        svg += Shape(path + "Z", piece.color);
+        path += "Z";
+        svg += Shape(path, piece.color);
+        if (piece.line.a > 0)
+            svg += Stroke(path, piece.line, 3);
     }
     return svg;
 }
@@ -34,36 +41,39 @@ std::string Draw(const std::vector<HairPiece>& pieces)
 
 std::string FacePicture(const Look& look)
 {
-    const Color pink = Color::FromRgb(0xFF6F9C).WithAlpha(0.4F);
-    return Mirror(Disc({66, 14}, {9, 15}, Lerp(look.skin, Color::FromRgb(0xA05A6A), 0.16F))) +
+    const Color pink = Color::FromRgb(0xFF5F7F).WithAlpha(0.4F);
+    return Mirror(Disc({67, 14}, {9, 15}, Lerp(look.skin, Color::FromRgb(0xA05A6A), 0.16F))) +
            Shape(Face, look.skin) +
-           Mirror(Disc({48, 44}, {13, 7}, pink) +
-                  Stroke("M18 -34 Q33 -43 47 -32", Dark(look.hair, 0.45F), 5)) +
-           Stroke("M-2 38 Q2 42 5 39", Lerp(look.skin, Color::FromRgb(0xA04A4A), 0.5F), 3.2F);
+           Mirror(Disc({49, 47}, {15, 9}, pink) +
+                  Stroke("M15 -28 Q32 -38 48 -27", Lerp(look.hair, Color::FromRgb(0x3A1030), 0.62F), 5.5F)) +
+           Stroke("M-3 42 Q1 46 5 43", Lerp(look.skin, Color::FromRgb(0x9A3A46), 0.6F), 3.2F);
 }
 
 /// Larger than life: it must be seen from afar.
 std::string OpenEye(const Look& look)
 {
-    return Shape("M14 -4 Q33 -30 52 -4 Q54 26 33 34 Q12 26 14 -4Z", White) +
-           Disc({33, 11}, {14, 20}, Dark(look.theme, 0.68F)) +
-           Disc({33, 18}, {11, 12}, Lerp(look.theme, White, 0.15F)) +
-           Disc({33, 9}, {5.5F, 8}, Dark(look.theme, 0.82F)) +
-           Stroke("M11 0 Q33 -33 54 -3 L59 -7", Line, 6.5F);
+    const Color night = Color::FromRgb(0x1A0830);
+    const Color sun = Color::FromRgb(0xFFF8E0);
+    return Shape("M11 0 C14 -22 26 -25 34 -24 C46 -23 55 -12 55 4 C54 24 44 36 33 36 C20 36 11 22 11 0Z",
+                 White) +
+           Disc({33, 9}, {17, 23}, Lerp(look.eyes, night, 0.72F)) + Disc({33, 16}, {14, 15}, look.eyes) +
+           Disc({33, 22}, {10, 8}, Lerp(look.eyes, sun, 0.5F)) +
+           Disc({33, 7}, {6.5F, 9.5F}, Lerp(look.eyes, night, 0.86F)) +
+           Stroke("M10 1 C13 -23 26 -26 34 -25 C47 -24 55 -12 57 -1 L63 -7", Line, 6.5F);
 }
 /// The light falls from one side.
 std::string EyeLights()
 {
     std::string lights;
     for (const float side : {33.0F, -33.0F})
-        lights += Disc({side + 5, 2}, {5.5F, 6}, White) +
-                  Disc({side - 5, 22}, {2.8F, 2.8F}, White.WithAlpha(0.85F));
+        lights += Disc({side + 6, -1}, {6.5F, 7.5F}, White) +
+                  Disc({side - 6, 21}, {3.4F, 3.4F}, White.WithAlpha(0.95F));
     return lights;
 }
 
 void DrawFace(SkeletonSketch& sketch, const Look& look)
 {
-    const Rect eyes{-64, -34, 128, 74};
+    const Rect eyes{-68, -34, 136, 76};
     const Rect mouth{-26, 46, 52, 34};
     const Color lip = Color::FromRgb(0x8A3A50);
     const Color inside = Color::FromRgb(0x9C3350);
@@ -72,8 +82,8 @@ void DrawFace(SkeletonSketch& sketch, const Look& look)
     sketch.Picture("face", "face", {-80, -96, 160, 196}, FacePicture(look));
     sketch.Slot("eyes", "Head", "open", true);
     sketch.Picture("eyes", "open", eyes, Mirror(OpenEye(look)) + EyeLights());
-    sketch.Picture("eyes", "closed", eyes, Mirror(Stroke("M13 14 Q33 27 53 13", Line, 6.5F)));
-    sketch.Picture("eyes", "smile", eyes, Mirror(Stroke("M13 18 Q33 -8 53 18", Line, 6.5F)));
+    sketch.Picture("eyes", "closed", eyes, Mirror(Stroke("M12 14 Q33 28 54 13", Line, 6.5F)));
+    sketch.Picture("eyes", "smile", eyes, Mirror(Stroke("M11 18 Q33 -10 55 18", Line, 6.5F)));
     sketch.Slot("mouth", "Head", "smile", true);
     sketch.Picture("mouth", "smile", mouth, Stroke("M-11 58 Q0 67 11 58", lip, 4.6F));
     sketch.Picture("mouth", "small", mouth, Disc({0, 63}, {6, 7}, inside));
@@ -99,7 +109,7 @@ void DrawAccessory(SkeletonSketch& sketch, const Look& look)
               Stroke("M-6 6 Q0 2 6 6", Line, 5.5F);
         break;
     case Accessory::Headphones:
-        svg = Stroke("M-100 -4 C-108 -104 -64 -166 0 -166 C64 -166 108 -104 100 -4", light, 13) +
+        svg = Stroke("M-101 -4 C-108 -96 -64 -149 0 -149 C64 -149 108 -96 101 -4", light, 13) +
               Mirror(Disc({101, 8}, {16, 30}, Dark(light, 0.25F)) + Disc({105, 8}, {12, 26}, light) +
                      Disc({107, 8}, {6, 14}, look.theme));
         break;
@@ -121,12 +131,25 @@ void DrawAccessory(SkeletonSketch& sketch, const Look& look)
 std::string Torso(const Look& look, Costume costume, const Cloth& cloth)
 {
     const bool isTrousers = look.bottom == Bottom::Trousers;
-    const std::string shirt = Shape("M-20 84 L0 138 L20 84Z", Paper);
+    const Color edge = costume == Costume::Evening ? Gold : Lerp(cloth.accent, White, 0.55F);
+    const Color shade = Shaded(cloth.coat, 0.4F).WithAlpha(0.5F);
+    const std::string tie =
+        look.bottom == Bottom::Skirt
+            ? Mirror(
+                  Shape("M0 104 C8 92 20 90 25 94 C28 102 27 112 23 118 C14 118 6 112 0 108Z", cloth.accent) +
+                  Shape("M0 106 C4 118 8 126 14 136 L6 140 C3 128 1 118 0 108Z", cloth.accent)) +
+                  Disc({0, 106}, {5, 6}, Dark(cloth.accent, 0.2F))
+            : Shape("M-7 96 L7 96 L5 106 L9 134 L0 144 L-9 134 L-5 106Z", cloth.accent) +
+                  Stroke("M-5 106 L5 106", Dark(cloth.accent, 0.25F), 2.5F);
     const std::string jacket =
-        Shape("M-30 86 C-50 92 -55 140 -57 190 L57 190 C55 140 50 92 30 86Z", cloth.coat) + shirt +
-        Mirror(Shape("M18 84 L36 92 L40 112 L30 114 L34 122 L0 150 L0 138Z", cloth.trim)) +
-        Shape("M-6 100 L6 100 L9 128 L0 138 L-9 128Z", cloth.accent) +
-        Disc({5, 164}, {3.4F, 3.4F}, cloth.accent);
+        Shape("M-30 86 C-50 92 -55 140 -57 190 L57 190 C55 140 50 92 30 86Z", cloth.coat) +
+        Mirror(Shape("M57 190 C55 140 50 92 30 86 C42 110 44 150 42 190Z", shade)) +
+        Shape("M-20 84 L0 146 L20 84Z", White) +
+        Mirror(Shape("M18 84 L38 92 L44 114 L33 117 L37 126 L0 158 L0 146Z", cloth.trim) +
+               Stroke("M39 93 L44 114 L33 117 L37 126 L1 157", edge, 3)) +
+        Mirror(Shape("M14 82 C22 86 27 92 28 98 L12 112 L2 96Z", White)) + tie +
+        Disc({4, 170}, {3.6F, 3.6F}, Gold) +
+        Shape("M30 140 L33 147 L40 148 L35 153 L36 160 L30 156 L24 160 L25 153 L20 148 L27 147Z", Gold);
     if (costume == Costume::Coat)
         return Shape("M-30 86 C-52 92 -58 150 -72 222 L72 222 C58 150 52 92 30 86Z", cloth.coat) +
                Mirror(Disc({12, 142}, {5, 5}, cloth.accent) + Disc({12, 170}, {5, 5}, cloth.accent)) +
@@ -166,30 +189,32 @@ std::string Arm(const Look& look, Costume costume, const Cloth& cloth)
 {
     const bool isBare = costume == Costume::Evening && look.bottom != Bottom::Trousers;
     const Color sleeve = isBare ? look.skin : cloth.coat;
-    return Disc({60, 164}, {12, 13}, isBare ? cloth.coat : look.skin) +
-           Stroke("M42 112 L58 148",
+    return Disc({63, 172}, {12.5F, 13.5F}, isBare ? cloth.coat : look.skin) +
+           Stroke("M42 112 L60 154",
                   isBare ? Lerp(sleeve, Color::FromRgb(0xA05A6A), 0.12F) : Dark(sleeve, 0.1F), 27) +
-           Stroke("M52.5 154 L67 148", isBare ? cloth.coat : cloth.trim, 7);
+           Stroke("M54 160 L70 154", isBare ? cloth.coat : cloth.trim, 7);
 }
 
 void DrawBody(SkeletonSketch& sketch, const Look& look, Costume costume)
 {
     const Cloth cloth = ClothOf(look, costume);
     const std::string leg = Leg(look, costume, cloth);
-    const std::string arm = Arm(look, costume, cloth);
-    const auto mirrored = [](const std::string& svg) {
-        return "<g transform=\"scale(-1 1)\">" + svg + "</g>";
-    };
     sketch.Slot("leg right", "LegR", "leg");
-    sketch.Picture("leg right", "leg", {-58, 180, 54, 80}, mirrored(leg));
+    sketch.Picture("leg right", "leg", {-58, 180, 54, 80}, Flipped(leg));
     sketch.Slot("leg left", "LegL", "leg");
     sketch.Picture("leg left", "leg", {4, 180, 54, 80}, leg);
     sketch.Slot("body", "Body", "body");
     sketch.Picture("body", "body", {-90, 78, 180, 180}, Torso(look, costume, cloth));
+}
+
+/// In front of the head, so that raised hands are seen.
+void DrawArms(SkeletonSketch& sketch, const Look& look, Costume costume)
+{
+    const std::string arm = Arm(look, costume, ClothOf(look, costume));
     sketch.Slot("arm right", "ArmR", "arm");
-    sketch.Picture("arm right", "arm", {-80, 92, 60, 90}, mirrored(arm));
+    sketch.Picture("arm right", "arm", {-84, 92, 64, 98}, Flipped(arm));
     sketch.Slot("arm left", "ArmL", "arm");
-    sketch.Picture("arm left", "arm", {20, 92, 60, 90}, arm);
+    sketch.Picture("arm left", "arm", {20, 92, 64, 98}, arm);
 }
 
 void AddBones(SkeletonSketch& sketch)
@@ -203,8 +228,8 @@ void AddBones(SkeletonSketch& sketch)
     sketch.Bone("HairBehind", "Head", {0, -20});
     sketch.Bone("ArmL", "Body", {42, 112});
     sketch.Bone("ArmR", "Body", {-42, 112});
-    sketch.Bone("HandAccessory_A", "ArmR", {-60, 166}, 90);
-    sketch.Bone("HandAccessory_B", "ArmL", {60, 166}, 90);
+    sketch.Bone("HandAccessory_A", "ArmR", {-63, 174}, 90);
+    sketch.Bone("HandAccessory_B", "ArmL", {63, 174}, 90);
 }
 
 struct Row
@@ -247,7 +272,7 @@ constexpr Row Animations[] = {
         ! 0.02 se_run_01
         ! 0.25 se_run_02)"},
     {"Wave", 2, R"(
-        ArmL.angle   0: 0; 0.3: 138; 0.55: 112; 0.8: 140; 1.05: 112; 1.3: 140; 1.55: 120; 2: 0
+        ArmL.angle   0: 0; 0.3: 126; 0.55: 112; 0.8: 126; 1.05: 112; 1.3: 126; 1.55: 120; 2: 0
         Head.angle   0: 0; 0.4: -6; 1.5: -6; 2: 0
         Body.angle   0: 0; 0.4: -3; 1.5: -3; 2: 0
         Body.scaleY  0: 1; 0.3: 1.04; 0.6: 1; 2: 1
@@ -289,8 +314,8 @@ constexpr Row Animations[] = {
         Body.angle   0: 7; 0.5: -7; 1: 7; 1.5: -7; 2: 7
         Head.angle   0: -8; 0.5: 8; 1: -8; 1.5: 8; 2: -8
         HairBehind.angle 0: 5; 0.5: -5; 1: 5; 1.5: -5; 2: 5
-        ArmL.angle   0: 30; 0.5: 150; 1: 30; 1.5: 150; 2: 30
-        ArmR.angle   0: -150; 0.5: -30; 1: -150; 1.5: -30; 2: -150
+        ArmL.angle   0: 30; 0.5: 128; 1: 30; 1.5: 128; 2: 30
+        ArmR.angle   0: -128; 0.5: -30; 1: -128; 1.5: -30; 2: -128
         LegL.angle   0: 0; 0.5: 16; 1: 0; 1.5: 16; 2: 0
         LegR.angle   0: -16; 0.5: 0; 1: -16; 1.5: 0; 2: -16
         eyes = 0 open; 1 smile
@@ -298,8 +323,8 @@ constexpr Row Animations[] = {
     {"Result_Loop", 1.6F, R"(
         Move.y       0: 0; 0.3: 330 OutQuad; 0.6: 0 InQuad; 1.6: 0
         Body.scaleY  0: 0.94; 0.15: 1.07; 0.6: 0.92; 0.75: 1.03; 0.95: 1; 1.5: 1; 1.6: 0.94
-        ArmL.angle   0: 20; 0.3: 150; 1.2: 146; 1.6: 20
-        ArmR.angle   0: -20; 0.3: -150; 1.2: -146; 1.6: -20
+        ArmL.angle   0: 20; 0.3: 128; 1.2: 127; 1.6: 20
+        ArmR.angle   0: -20; 0.3: -128; 1.2: -127; 1.6: -20
         HairBehind.angle 0: 0; 0.3: -6; 0.6: 8; 0.9: 0; 1.6: 0
         eyes = 0 smile
         mouth = 0 open
@@ -313,7 +338,7 @@ constexpr Row Animations[] = {
     {"Mouth_Talk", 0.9F, "mouth = 0 open; 0.14 small; 0.3 open; 0.5 smile; 0.62 open; 0.76 small"},
 };
 
-engine::Bytes MakeCharacter(std::string_view name, const Look& look)
+SkeletonSketch DrawCharacter(std::string_view name, const Look& look)
 {
     SkeletonSketch sketch(std::string(name), Ground);
     AddBones(sketch);
@@ -323,11 +348,12 @@ engine::Bytes MakeCharacter(std::string_view name, const Look& look)
     DrawFace(sketch, look);
     DrawHair(sketch, look);
     DrawAccessory(sketch, look);
+    DrawArms(sketch, look, CostumeOf(name));
     sketch.Holder("item A", "HandAccessory_A", "99_Accessory_A_Atlas", 96);
     sketch.Holder("item B", "HandAccessory_B", "99_Accessory_B_Atlas", 96);
     for (const Row& row : Animations)
         sketch.Animation(std::string(row.name), row.length, row.tracks);
-    return sketch.Finish(true);
+    return sketch;
 }
 
 // Things to hold.
@@ -399,7 +425,12 @@ engine::Bytes MakeSkeleton(std::string_view name)
 {
     const std::uint32_t id = FindId(name);
     const bool isCharacter = id != 0 && name.find("mini") != std::string_view::npos;
-    return isCharacter ? MakeCharacter(name, LookOf(id)) : MakeThing(name);
+    return isCharacter ? DrawCharacter(name, LookOf(id)).Finish(true) : MakeThing(name);
+}
+
+std::string SmallFigureSvg(std::uint32_t id, int costume, std::string_view animation, float time)
+{
+    return DrawCharacter("_" + std::to_string(costume), LookOf(id)).Svg(animation, time);
 }
 
 } // namespace cast

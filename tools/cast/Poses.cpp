@@ -1,0 +1,120 @@
+#include "tools/cast/Poses.h"
+
+#include "tools/cast/Look.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <string>
+
+namespace cast {
+
+namespace {
+
+/// Where the joints are, with the arm on the viewer's right; the wrist tells a direction only.
+struct ArmPose
+{
+    std::string_view name;
+    Vec2 elbow;
+    Vec2 wrist;
+    Hand hand = Hand::Easy;
+    float turn = 0; ///< Of the hand.
+};
+constexpr ArmPose ArmPoses[] = {
+    {"hang", {122, 302}, {134, 412}},
+    {"swing", {134, 298}, {160, 404}},
+    {"hip", {178, 280}, {112, 372}, Hand::Easy, 18},
+    {"clasp", {142, 296}, {44, 372}, Hand::Easy, 0},
+    {"heart", {140, 288}, {48, 236}, Hand::Easy, 0},
+    {"fold", {124, 274}, {10, 252}, Hand::Easy, 0},
+    {"under", {126, 284}, {12, 280}, Hand::Easy, 0},
+    {"chin", {120, 282}, {62, 182}, Hand::Fist, 0},
+    {"cheek", {142, 262}, {98, 158}, Hand::Easy, 0},
+    {"mouth", {132, 262}, {52, 158}, Hand::Easy, 20},
+    {"glasses", {136, 262}, {84, 156}, Hand::Pointing, 0},
+    {"phones", {176, 226}, {138, 116}, Hand::Easy, 0},
+    {"salute", {210, 168}, {144, 76}, Hand::Easy, 0},
+    {"hair", {204, 178}, {156, 80}, Hand::Easy, 0},
+    {"hair2", {204, 178}, {148, 86}, Hand::Easy, 14},
+    {"finger", {140, 286}, {138, 176}, Hand::Pointing, 0},
+    {"finger2", {140, 286}, {152, 178}, Hand::Pointing, -10},
+    {"peace", {162, 272}, {154, 160}, Hand::Two, 8},
+    {"pump", {154, 290}, {132, 182}, Hand::Fist, 0},
+    {"palm", {138, 286}, {148, 178}, Hand::Open, 0},
+    {"palm2", {138, 286}, {118, 180}, Hand::Open, 10},
+    {"shrug", {142, 290}, {230, 236}, Hand::Open, -20},
+    {"wave", {184, 258}, {212, 150}, Hand::Open, 0},
+    {"wave2", {184, 258}, {254, 172}, Hand::Open, -12},
+    {"show", {196, 178}, {268, 78}, Hand::Open, 14},
+    {"point", {196, 178}, {268, 78}, Hand::Pointing, 0},
+    {"up", {172, 84}, {168, -40}, Hand::Open, 0},
+    {"fistup", {176, 92}, {160, -30}, Hand::Fist, 0},
+};
+
+// In the order of ids. Each third is thoughtful, cheerful or at ease in an own way.
+constexpr std::array<Stances, CastSize> AllStances{{
+    {{{0.7F, -8, 0, "hip", "hang"}, {-0.6F, 8, 8, "under", "fold"}, {0.7F, 8, -6, "finger", "hip"}}},
+    {{{-0.6F, 10, 4, "chin", "under"}, {0.6F, -6, 0, "hang", "glasses"}, {-0.4F, 8, -6, "heart", "hang"}}},
+    {{{0.8F, 14, 0, "cheek", "hang"}, {-0.6F, -12, 5, "clasp", "clasp"}, {0.6F, 12, -5, "swing", "peace"}}},
+    {{{-0.7F, -12, 4, "phones", "hang"}, {0.7F, 10, -4, "finger", "hip"}, {-0.5F, -10, 6, "clasp", "clasp"}}},
+    {{{0.4F, 6, -6, "heart", "hang"}, {-0.5F, -8, 5, "chin", "under"}, {0.6F, 12, -4, "hang", "hair"}}},
+    {{{0.8F, -10, 0, "hip", "hip"}, {-0.7F, 10, 5, "swing", "pump"}, {0.7F, 12, -4, "hair", "hip"}}},
+    {{{-0.5F, 10, 3, "hang", "glasses"}, {0.6F, 14, -5, "hair", "hang"}, {-0.4F, -8, 4, "chin", "under"}}},
+    {{{0.7F, -8, -4, "hip", "hang"}, {-0.6F, 8, 4, "hang", "salute"}, {0.6F, -6, 6, "under", "fold"}}},
+    {{{-0.5F, -12, 0, "clasp", "clasp"}, {0.6F, 10, -4, "palm", "hang"}, {-0.5F, -8, 5, "heart", "hang"}}},
+    {{{0.5F, -6, 5, "under", "fold"}, {-0.7F, 8, -4, "hang", "hip"}, {0.4F, -8, 4, "chin", "under"}}},
+    {{{-0.5F, -6, 4, "clasp", "clasp"}, {0.7F, 8, -6, "swing", "heart"}, {-0.6F, -8, 5, "hang", "palm"}}},
+    {{{0.5F, 10, -4, "finger", "under"}, {-0.5F, -8, 5, "glasses", "hang"}, {0.6F, 10, -4, "heart", "hang"}}},
+    {{{-0.8F, 10, 0, "pump", "hip"}, {0.7F, 12, -5, "hair", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
+    {{{0.5F, 6, -5, "hang", "hang"}, {-0.5F, -6, 5, "heart", "hang"}, {0.6F, 8, -4, "under", "fold"}}},
+    {{{-0.6F, 12, 0, "clasp", "clasp"}, {0.6F, -12, -4, "mouth", "hang"}, {-0.6F, 14, 5, "cheek", "under"}}},
+    {{{0.7F, 12, -4, "palm", "hip"}, {-0.6F, -10, 4, "clasp", "clasp"}, {0.7F, 12, -5, "cheek", "hang"}}},
+    {{{-0.5F, -8, 5, "under", "fold"}, {0.5F, 8, -4, "glasses", "under"}, {-0.7F, -8, 4, "hang", "hip"}}},
+    {{{0.8F, 12, 0, "swing", "pump"}, {-0.8F, -12, 4, "hip", "hip"}, {0.6F, 12, -5, "peace", "hang"}}},
+    {{{-0.6F, -10, 0, "palm", "hang"}, {0.6F, 12, -5, "phones", "hang"}, {-0.6F, -10, 5, "swing", "heart"}}},
+    {{{0.5F, 6, -4, "heart", "hang"}, {-0.5F, -6, 4, "hang", "finger"}, {0.5F, 6, -5, "clasp", "clasp"}}},
+    {{{-0.7F, 14, 5, "mouth", "under"}, {0.7F, -12, -5, "cheek", "hip"}, {-0.6F, 12, 4, "hair", "hang"}}},
+}};
+
+/// Against the clock, in degrees.
+float AngleBetween(Vec2 from, Vec2 to)
+{
+    return std::atan2(Cross(from, to), from.x * to.x + from.y * to.y) * 180 / std::numbers::pi_v<float>;
+}
+
+} // namespace
+
+std::string IdOf(const ArmParameter& parameter, char side)
+{
+    std::string id(parameter.id);
+    std::ranges::replace(id, '?', side);
+    return id;
+}
+
+std::size_t FindArmPose(std::string_view name)
+{
+    const auto found = std::ranges::find(ArmPoses, name, &ArmPose::name);
+    if (found == std::end(ArmPoses))
+        throw std::invalid_argument("no arm does this: " + std::string(name));
+    return static_cast<std::size_t>(found - ArmPoses);
+}
+
+ArmValues ArmValuesOf(std::size_t index)
+{
+    const ArmPose& pose = ArmPoses[index];
+    const Vec2 upperAtRest = ToModel(Elbow) - ToModel(Shoulder);
+    const Vec2 upper = ToModel(pose.elbow) - ToModel(Shoulder);
+    const float shoulder = AngleBetween(upperAtRest, upper);
+    const float forearm =
+        AngleBetween(ToModel(Wrist) - ToModel(Elbow), ToModel(pose.wrist) - ToModel(pose.elbow));
+    const float elbow = std::remainder(shoulder - forearm, 360.0F);
+    const float forward = (1 - upper.Length() / upperAtRest.Length()) / MostForward;
+    return {shoulder, elbow, std::clamp(forward, 0.0F, 1.0F), static_cast<float>(pose.hand), pose.turn};
+}
+
+const Stances& StancesOf(std::uint32_t id)
+{
+    return AllStances[(id + CastSize - 1) % CastSize];
+}
+
+} // namespace cast
