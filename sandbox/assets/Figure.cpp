@@ -46,6 +46,17 @@ std::string FigureSvg(std::uint32_t character, const FigurePlace& place)
     return svg;
 }
 
+std::string SmallFigureSvg(std::uint32_t character, const FigurePlace& place)
+{
+    // The face lies at (176, 162) of 352 x 420 units.
+    char svg[160];
+    std::snprintf(svg, sizeof svg,
+                  "<image href=\"small:%u_%d\" x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\"/>",
+                  character, place.costume, place.x - 176 * place.scale, place.y - 162 * place.scale,
+                  352 * place.scale, 420 * place.scale);
+    return svg;
+}
+
 std::string ClothesSvg(std::uint32_t character, int costume, int width)
 {
     char svg[160];

@@ -22,6 +22,9 @@ struct FigurePlace
 /// One of the cast of 21 from the chest up: part of an SVG text for `cast::WithPortraits`.
 std::string FigureSvg(std::uint32_t character, const FigurePlace& place);
 
+/// The small figure, standing.
+std::string SmallFigureSvg(std::uint32_t character, const FigurePlace& place);
+
 /// What one of them wears, from the neck down: as wide as the picture, from its upper edge.
 std::string ClothesSvg(std::uint32_t character, int costume, int width);
 

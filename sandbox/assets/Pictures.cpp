@@ -82,10 +82,10 @@ std::string SmallCostume(const Wish& wish)
 {
     const Outfit outfit = OutfitOf(wish);
     return Framed(wish, outfit.character, wish.height * 0.14,
-                  FigureSvg(outfit.character, {.x = wish.width * 0.5,
-                                               .y = wish.height * 0.36,
-                                               .scale = wish.height / 420.0,
-                                               .costume = outfit.costume}));
+                  SmallFigureSvg(outfit.character, {.x = wish.width * 0.5,
+                                                    .y = wish.height * 0.4,
+                                                    .scale = wish.height / 450.0,
+                                                    .costume = outfit.costume}));
 }
 
 std::string Costume(const Wish& wish)

@@ -1,5 +1,5 @@
 // Hands, arms, clothes, and the whole figure. In its units, the face is 210 high, the shoulders lie at y = 175.
-const { f, mix, rad, each, P, S, warp, limb, bend, oval, box, lin, fill, line, clip, cut, put, within } = require('./lib.js');
+const { f, mix, rad, each, P, S, warp, limb, bend, star, oval, box, lin, fill, line, clip, cut, put, within } = require('./lib.js');
 const { head } = require('./head.js');
 
 // ---- hands: the wrist at (0, 0), fingers upwards, the thumb to the right
@@ -445,9 +445,24 @@ const below = c =>
         inside: fill('M-107 338L-70 350L-92 660L-136 660ZM107 338L64 352L84 660L136 660Z', cloth(c).shade, 0.45),
       }) + line('M-106 352C-50 366 50 366 106 352', cloth(c).line, 3, 0.5)
     : '';
+/// Over the points of a shirt's collar.
+const bow = (c, shirt = '#ffffff') =>
+  side(s =>
+    cut(half('M-34 -26C-38 0 -26 18 -6 22L-24 50C-42 32 -52 14 -54 -8C-50 -18 -42 -24 -34 -26Z', s), lin([shirt, '#cfc6ea']), { h: 3 }),
+  ) +
+  side(s => cut(half('M-2 26C-8 48 -16 66 -28 88L-13 96C-6 72 -2 50 0 32Z', s), lin([c, mix(c, '#1b1148', 0.22)]), { h: 2 })) +
+  side(s =>
+    cut(half('M0 22C-14 4 -32 0 -42 5C-48 18 -46 36 -39 47C-25 47 -9 38 0 27Z', s), lin([mix(c, '#ffffff', 0.2), c]), {
+      h: 3,
+      inside: fill(half('M-2 25C-16 22 -28 23 -38 29C-25 34 -12 31 -2 25Z', s), mix(c, '#1b1148', 0.4), 0.5),
+    }),
+  ) +
+  cut(oval(0, 24, 8.5, 9.5), mix(c, '#1b1148', 0.2), { h: 2 });
+const badge = c => fill('M62 96L82 94L80 126L71 118L64 127Z', c) + cut(star(72, 96, 15, 0.46), lin(['#ffe38a', '#f0a93a']), { h: 2 });
 /// All take `below`, the colour of skirt or trousers from the hips down.
 const wear = {
-  /// Jacket or coat over a shirt: c, lapel, shirt, tie (colour), trim, buttons (colour), collar 'lapel' or 'stand'.
+  /// Jacket or coat over a shirt: c, lapel, shirt, tie or bow (colour), trim, buttons (colour), collar 'lapel' or 'stand'; edge: a line on the
+  /// lapels; badge: the star of the house.
   jacket(w, o) {
     const m = cloth(o.c),
       l = o.lapel || mix(o.c, '#1b1148', 0.45),
@@ -485,8 +500,12 @@ const wear = {
                 half('M-34 -22C-48 -12 -58 0 -64 14L-84 66L-60 72L-64 92L2 158L0 128L-30 34Z', s),
                 lin([mix(l, '#ffffff', 0.14), l], s < 0 ? 60 : 120),
                 { h: 4 },
-              ) + line(half('M-60 72L-40 62', s), m.line, 2.4),
+              ) +
+              line(half('M-60 72L-40 62', s), m.line, 2.4) +
+              (o.edge ? line(half('M-65 18L-82 64L-57 70L-61 90L0 154', s), o.edge, 4) : ''),
           )) +
+      (o.bow ? bow(o.bow, o.shirt) : '') +
+      (o.badge ? badge(o.badge) : '') +
       below(o.below) +
       [190, 238, 286]
         .map(

@@ -3,21 +3,22 @@
 //   eyes  open wide half happy calm wink      gaze [x, y], -1..1
 //   mouth smile laugh open talk sing o soft smirk grin line      brows soft up firm worry
 const { f, mix, each, S, bend, warp, star, oval, lin, fill, line, clip, cut, put, limb } = require('./lib.js');
+const hair = require('./hair.js');
 
 // Both outlines have the same points; a head that turns lies between them.
 const front = [
   [-69, -26],
   [-72, 14],
-  [-64, 44],
-  [-44, 66],
-  [-30, 82],
-  [-15, 95],
-  [0, 95],
-  [15, 95],
-  [30, 82],
-  [44, 66],
-  [54, 55],
-  [64, 42],
+  [-70, 44],
+  [-53, 64],
+  [-39, 80],
+  [-20, 93],
+  [0, 93],
+  [20, 93],
+  [39, 80],
+  [53, 64],
+  [61, 54],
+  [67, 42],
   [67, 24],
   [69, 16],
   [71, 6],
@@ -35,13 +36,13 @@ const side = [
   [-76, -26],
   [-79, 14],
   [-70, 44],
-  [-44, 67],
-  [-22, 85],
-  [4, 98],
-  [24, 97],
-  [37, 97],
-  [47, 85],
-  [54, 66],
+  [-50, 67],
+  [-28, 85],
+  [0, 96],
+  [22, 96],
+  [38, 96],
+  [49, 84],
+  [56, 66],
   [59, 53],
   [66, 42],
   [66, 27],
@@ -90,7 +91,7 @@ function eye(who, x, y, kx, m, kind, gaze) {
     s = line('M-24 6C-17 -11 -6 -15 3 -15C13 -15 20 -8 23 4', ink, 5.8) + line('M-24 6L-31 2M-20 -2L-27 -7', ink, 3.6);
   else if (kind === 'calm') s = line('M-24 0C-16 13 12 15 22 2', ink, 5.6) + line('M-24 0L-32 1M-19 6L-27 11M-11 11L-15 18', ink, 3.2);
   else {
-    const c = who.theme,
+    const c = who.eyes,
       deep = mix(c, '#1a0830', 0.78),
       iris = lin([
         mix(c, '#1a0830', 0.62),
@@ -144,145 +145,6 @@ function mouth(kind) {
   );
 }
 
-// ---- hair: behind the head, the cap with its fringe, locks [root, root, tip] on it
-const jagged = [
-  [
-    [-94, -62],
-    [-60, -76],
-    [-81, 52],
-  ],
-  [
-    [70, -70],
-    [98, -58],
-    [85, 46],
-  ],
-  [
-    [-90, -76],
-    [-52, -92],
-    [-63, -4],
-  ],
-  [
-    [52, -96],
-    [94, -74],
-    [70, -4],
-  ],
-  [
-    [-72, -92],
-    [-24, -102],
-    [-38, -16],
-  ],
-  [
-    [14, -104],
-    [62, -96],
-    [42, -17],
-  ],
-  [
-    [-40, -104],
-    [24, -106],
-    [0, -25],
-  ],
-];
-const swept = [
-  [
-    [52, -104],
-    [98, -70],
-    [88, 62],
-  ],
-  [
-    [-98, -70],
-    [-60, -100],
-    [-88, 70],
-  ],
-  [
-    [50, -114],
-    [-30, -130],
-    [-71, 6],
-  ],
-  [
-    [50, -116],
-    [-4, -128],
-    [-36, -8],
-  ],
-  [
-    [50, -116],
-    [18, -126],
-    [4, -22],
-  ],
-  [
-    [48, -116],
-    [74, -108],
-    [63, 0],
-  ],
-];
-const smooth =
-  'M-84 40C-98 12 -104 -22 -99 -58C-92 -120 -54 -157 2 -157C58 -157 94 -120 100 -58C104 -22 98 12 86 40C84 14 80 -18 70 -44C44 -68 -36 -70 -66 -44C-76 -14 -79 14 -84 40Z';
-const part =
-  'M84 60C100 20 106 -20 100 -60C92 -122 58 -158 2 -160C-56 -158 -94 -120 -100 -58C-104 -16 -98 30 -90 62C-84 50 -78 20 -72 -18C-60 -40 -40 -50 -10 -56C20 -64 40 -80 50 -98C64 -70 74 -20 84 60Z';
-/// Spikes that lie flat, for whoever wears something on them.
-const tame =
-  'M-82 44C-94 14 -101 -20 -97 -54L-114 -64L-92 -80C-86 -106 -70 -130 -48 -143L-50 -168L-20 -154C-4 -158 10 -158 24 -155L48 -178L56 -148C78 -138 94 -118 99 -92L122 -94L104 -66C108 -34 100 8 86 42C84 14 80 -18 70 -44C44 -68 -36 -70 -66 -44C-76 -14 -79 14 -82 44Z';
-const hair = {
-  short: {
-    back: 'M-90 -40C-104 10 -96 46 -116 84C-100 90 -86 86 -76 78C-74 92 -66 102 -52 108C-50 98 -44 94 -38 92L38 92C44 94 50 98 52 108C66 102 74 92 76 78C86 86 100 90 116 84C96 46 104 10 90 -40Z',
-    cap: smooth,
-    locks: jagged,
-  },
-  spiky: {
-    back: 'M-92 20C-102 0 -106 -14 -112 -18Q-128 -34 -136 -62Q-112 -68 -96 -84C-96 -110 -94 -120 -90 -128Q-58 -158 -44 -152Q-44 -176 -34 -198Q-12 -178 4 -152Q40 -158 64 -152Q84 -170 104 -176Q98 -150 94 -128C98 -110 98 -100 100 -92Q124 -84 140 -68Q120 -52 106 -40C108 -20 102 4 98 12C100 40 96 60 106 84C92 84 84 80 78 74C76 88 68 98 56 104C54 94 48 90 44 88L-44 88C-48 90 -54 94 -56 104C-68 98 -76 88 -78 74C-84 80 -92 84 -106 84C-96 60 -98 40 -92 20Z',
-    cap: 'M-82 44C-94 14 -101 -14 -98 -40Q-114 -34 -130 -36Q-114 -54 -104 -76Q-124 -78 -144 -92Q-114 -98 -94 -112Q-112 -126 -122 -150Q-90 -138 -66 -142Q-78 -162 -76 -190Q-50 -166 -26 -160Q-22 -186 -6 -210Q8 -178 28 -160Q44 -182 70 -198Q64 -166 70 -142Q92 -150 120 -160Q102 -128 98 -108Q120 -112 144 -104Q116 -84 106 -66Q122 -54 132 -36Q114 -40 102 -38C102 -6 96 20 86 42C84 14 80 -18 70 -44C44 -68 -36 -70 -66 -44C-76 -14 -79 14 -82 44Z',
-    locks: jagged,
-  },
-  long: {
-    back: 'M-90 -40C-112 30 -106 120 -118 200C-124 250 -126 280 -112 318C-98 300 -86 306 -70 330C-52 306 -30 312 0 306C30 312 52 306 70 330C86 306 98 300 112 318C126 280 124 250 118 200C106 120 112 30 90 -40Z',
-    cap: part,
-    locks: swept,
-  },
-  bob: {
-    back: 'M-94 -40C-122 20 -122 66 -108 104C-96 100 -88 102 -78 112C-66 102 -50 100 -34 108L34 108C50 100 66 102 78 112C88 102 96 100 108 104C122 66 122 20 94 -40Z',
-    cap: 'M72 96C96 92 112 50 107 -16C104 -116 62 -160 2 -162C-60 -160 -106 -116 -108 -14C-112 50 -98 92 -74 96C-84 66 -84 24 -74 -16C-62 -38 -40 -48 -10 -55C20 -64 40 -80 50 -98C66 -70 82 30 72 96Z',
-    locks: [
-      [
-        [56, -104],
-        [104, -60],
-        [74, 94],
-      ],
-      [
-        [-106, -60],
-        [-62, -100],
-        [-75, 95],
-      ],
-      ...swept.slice(2, 5),
-      [
-        [48, -116],
-        [80, -108],
-        [74, 20],
-      ],
-    ],
-  },
-};
-/// Light on the hair: a broken band with the strands' points.
-const gloss =
-  'M-84 -74C-76 -100 -58 -118 -36 -126L-38 -116L-28 -121L-34 -102L-46 -112L-50 -94L-60 -102L-64 -84L-72 -90L-78 -72Z' +
-  'M-22 -130C-4 -134 16 -133 32 -128L30 -118L22 -124L18 -104L8 -122L0 -108L-6 -124L-16 -112Z' +
-  'M46 -122C64 -114 76 -100 83 -80L76 -84L72 -74L66 -94L58 -88L56 -106L48 -102Z';
-function lock([a, b, t], fl, ln, shade) {
-  // from two roots to one tip, hanging in a slight bow
-  const k = (p, u, v) => [p[0] + (t[0] - p[0]) * u, p[1] + (t[1] - p[1]) * v],
-    [a1, a2, b1, b2] = [k(a, 0.1, 0.45), k(a, 0.55, 0.85), k(b, 0.1, 0.45), k(b, 0.6, 0.85)],
-    m = [(a[0] * 0.42 + b[0] * 0.58 + t[0] * 0.1) / 1.1, (a[1] + b[1]) / 2],
-    j = p => p.map(f).join(' ');
-  return (
-    fill(`M${j(a)}C${j(a1)} ${j(a2)} ${j(t)}C${j(b2)} ${j(b1)} ${j(b)}Z`, fl) +
-    (shade ? fill(`M${j(m)}C${j(k(m, 0.2, 0.5))} ${j(k(m, 0.6, 0.8))} ${j(t)}C${j(b2)} ${j(b1)} ${j(b)}Z`, shade) : '') +
-    line(
-      `M${j(k(a, 0.12, 0.5))}C${j(k(a, 0.24, 0.66))} ${j(a2)} ${j(t)}${shade ? `C${j(b2)} ${j(k(b, 0.24, 0.66))} ${j(k(b, 0.12, 0.5))}` : ''}`,
-      ln,
-      1.9,
-      0.7,
-    )
-  );
-}
-
 function head(who, o = {}) {
   const {
     yaw = 0,
@@ -290,7 +152,6 @@ function head(who, o = {}) {
     eyes = 'open',
     gaze = [0, 0],
     brows = 'soft',
-    cut: style = who.cut,
     wears = who.wears,
     hat = '',
     over = hat,
@@ -300,12 +161,10 @@ function head(who, o = {}) {
   } = o;
   const t = Math.abs(yaw),
     s = yaw < 0 ? -1 : 1,
-    h = hair[style],
     to = turned(yaw, pitch),
     face = outline(yaw, pitch),
-    cap = warp(style === 'spiky' && hat ? tame : h.cap, to),
     up = -pitch;
-  const skin = lin([mix(who.skin, who.skinShade, 0.35), [who.skin, 1, 0.5], who.skinLight], 80),
+  const skin = lin([who.skin, [who.skin, 1, 0.6], mix(who.skin, '#e88f8f', 0.18)]),
     far = s * (33 + 9 * t),
     near = -s * (33 - 21 * t);
   const place = right => {
@@ -324,14 +183,6 @@ function head(who, o = {}) {
   };
   const ear = (x, m) =>
     `<g transform="translate(${f(x)} ${f(14 + up * -4)}) scale(${m} 1)">${fill(oval(0, 0, 12, 19), mix(who.skin, who.skinShade, 0.5))}${line('M6 -7C1 -11 -5 -6 -5 2C-5 9 0 12 3 9', who.skinLine, 2.2, 0.7)}</g>`;
-  const shine = mix(who.hairLight, '#ffffff', 0.3),
-    hairFill = lin([mix(who.hair, who.hairDark, 0.42), [who.hair, 1, 0.4], mix(who.hair, who.hairLight, 0.7)]),
-    lockFill = lin([[who.hair, 0], [who.hair, 1, 0.42], mix(who.hair, who.hairLight, 0.7)]),
-    lockShade = lin([
-      [who.hairDark, 0],
-      [who.hairDark, 0.55, 0.5],
-      [who.hairDark, 0.3],
-    ]);
   const cheek = (x, k) =>
     fill(oval(x, 42 + up * 10, 14 * k, 8), '#ff6f7f', blush) +
     line(
@@ -381,7 +232,7 @@ function head(who, o = {}) {
             0.65,
           );
         }),
-      ...to([54, -84]),
+      ...to([50, -70]),
       1,
       14,
     ),
@@ -401,8 +252,8 @@ function head(who, o = {}) {
       const a = s > 0 ? -102 : 102,
         b = -a;
       return (
-        line(warp('M-100 -6C-108 -104 -64 -168 0 -168C64 -168 108 -104 100 -6', to), mix(pads, '#ffffff', 0.3), 15) +
-        line(warp('M-100 -6C-108 -104 -64 -170 0 -170C64 -170 108 -104 100 -6', to), pale, 8) +
+        line(warp('M-100 -6C-108 -96 -64 -152 0 -152C64 -152 108 -96 100 -6', to), mix(pads, '#ffffff', 0.3), 15) +
+        line(warp('M-100 -6C-108 -96 -64 -154 0 -154C64 -154 108 -96 100 -6', to), pale, 8) +
         cup(a + s * 10 * t, 1 + 0.35 * t, s) +
         (t < 0.75 ? cup(b - s * 2 * t, 1 - t, -s) : '')
       );
@@ -411,30 +262,20 @@ function head(who, o = {}) {
   const behind =
     back === ''
       ? ''
-      : cut(
-          warp(back || (hat && style === 'spiky' ? hair.short.back : h.back), ([x, y]) => [x - yaw * 10, y]),
-          lin([mix(who.hairDark, who.hair, 0.3), mix(who.hairDark, who.hair, 0.6)]),
-          { h: 5 },
-        ) +
-        (style === 'long' && !back
-          ? line(
-              'M-84 60C-88 140 -98 210 -96 280M-56 90C-58 170 -66 230 -62 300M84 60C88 140 98 210 96 280M56 90C58 170 66 230 62 300',
-              who.hairLine,
-              2.4,
-              0.6,
-            )
-          : '');
+      : back
+        ? cut(
+            warp(back, ([x, y]) => [x - yaw * 10, y]),
+            lin([who.hairDark, mix(who.hairDark, who.hair, 0.6)]),
+            { h: 5 },
+          )
+        : hair.behind(who, yaw);
   const faceSvg =
-    (style === 'bob' || style === 'long' ? '' : ear(-s * (74 - 3 * t), s) + (t < 0.3 ? ear(s * 74, -s) : '')) +
+    ear(-s * (70 - 3 * t), s) +
+    (t < 0.3 ? ear(s * 70, -s) : '') +
     fill(face, skin) +
     clip(
       face,
-      put(fill(cap, who.skinShade, 0.5), 3 * s, 9) +
-        h.locks
-          .map(l => put(lock(l.map(to), who.skinShade, 'none'), 3 * s, 9))
-          .join('')
-          .replace(/<path[^>]*stroke="none"[^>]*>/g, '')
-          .replace(/<path /g, '<path opacity=".5" ') +
+      put(hair.shadow(who, to), 3 * s, 9) +
         (light
           ? fill(
               oval(light[1], light[2], 80, 80),
@@ -463,28 +304,10 @@ function head(who, o = {}) {
     brow(0) +
     brow(1);
   const frontSvg =
-    (style === 'bob' ? '' : extras[wears === 'earring' ? 'earring' : '']) +
-    cut(cap, hairFill, { h: 3 }) +
-    h.locks.map(l => lock(l.map(to), lockFill, who.hairLine, lockShade)).join('') +
-    line(
-      warp(
-        style === 'spiky' || style === 'short'
-          ? 'M0 -155C-18 -138 -30 -120 -36 -104M0 -155C20 -140 34 -122 38 -104M-46 -143C-62 -124 -72 -102 -76 -84M54 -146C72 -128 82 -108 85 -88' +
-              (style === 'spiky' && !hat
-                ? 'M-10 -196C-10 -180 -4 -166 4 -154M-70 -178C-62 -162 -50 -150 -38 -144M64 -186C56 -172 54 -160 56 -148M112 -154C96 -142 88 -130 84 -118M-114 -142C-98 -132 -86 -122 -78 -110'
-                : '')
-          : 'M50 -116C40 -134 24 -148 4 -156M50 -116C10 -140 -40 -136 -72 -104M50 -116C20 -128 -20 -124 -50 -94M50 -116C66 -112 82 -96 88 -72',
-        to,
-      ),
-      who.hairLine,
-      2,
-      0.45,
-    ) +
-    fill(warp(gloss, to), shine, 0.72) +
-    fill(warp('M-70 -112C-62 -124 -52 -133 -42 -138L-45 -131C-53 -126 -61 -118 -67 -108Z', to), '#ffffff', 0.5) +
+    extras[wears === 'earring' ? 'earring' : ''] +
+    hair.inFront(who, to, !!hat, !!over) +
     put(brow(0) + brow(1), 0, 0).replace('<g', '<g opacity=".35"') +
     (wears === 'glasses' ? glasses() : '') +
-    (style === 'bob' && wears === 'earring' ? extras.earring : '') +
     (wears === 'star' || wears === 'headphones' ? extras[wears] : '') +
     over;
   return { behind, face: faceSvg, front: frontSvg };
@@ -561,28 +384,4 @@ const mane = (who, pts, w, n = 5, o = {}) => {
       .join('')
   );
 };
-/// Hair that lies spread on the ground.
-const fan = (who, n, r0, r1) => {
-  let d = '';
-  for (let i = 0; i < n; i++) {
-    const a = (i / n) * 2 * Math.PI,
-      b = ((i + 1) / n) * 2 * Math.PI,
-      m = a + (b - a) * 0.72,
-      R = r1 * (0.86 + (0.24 * ((i * 7 + 2) % 5)) / 4),
-      p = (t, q) => f(Math.sin(t) * q) + ' ' + f(-34 - Math.cos(t) * q);
-    d += `${i ? '' : 'M' + p(a, r0)}Q${p(a + 0.02, r0 * 1.32)} ${p(m, R)}Q${p(b - 0.02, r0 * 1.2)} ${p(b, r0)}`;
-  }
-  return (
-    cut(d + 'Z', lin([mix(who.hairDark, who.hair, 0.25), mix(who.hairDark, who.hair, 0.7)]), { h: 5 }) +
-    each(n, i => {
-      const a = ((i + 0.3) / n) * 2 * Math.PI;
-      return line(
-        `M${f(Math.sin(a) * r0 * 0.9)} ${f(-34 - Math.cos(a) * r0 * 0.9)}Q${f(Math.sin(a + 0.08) * r0 * 1.15)} ${f(-34 - Math.cos(a + 0.08) * r0 * 1.15)} ${f(Math.sin(a + 0.18) * r1 * 0.84)} ${f(-34 - Math.cos(a + 0.18) * r1 * 0.84)}`,
-        who.hairLine,
-        2.2,
-        0.5,
-      );
-    })
-  );
-};
-module.exports = { head, tress, mane, fan };
+module.exports = { head, tress, mane };

@@ -92,3 +92,16 @@ write('shadow', 200, 36, () => fill(oval(100, 18, 96, 15), '#12092f', 0.42));
 write('streaks', 940, 340, () =>
   each(46, () => fill(box(r(0, 640), r(336), r(120, 300), r(1.5, 6), 2), ['#ffffff', '#d9c4ff', '#ff9cf0', '#9fe8ff'][Math.floor(r(4))], r(0.12, 0.55))),
 );
+
+// Who runs by on the film: everybody at ease, and everybody glad.
+const still = (name, id, motion) =>
+  fs.writeFileSync(
+    path.join(app, 'film', `${name}-${id}.svg`),
+    `<svg xmlns="http://www.w3.org/2000/svg" width="210" height="250" viewBox="0 0 352 420"><image href="small:${id}_1 ${motion}" width="352" height="420"/></svg>\n`,
+  );
+const calm = ['Idle_Loop 0.5', 'Talk 0.4', 'Idle_Loop 5', 'Wave 0.5', 'Talk 1.4'];
+const lively = ['Laugh 0.3', 'Dance_Loop 0.5', 'Wave 0.8', 'Result_Loop 0.75', 'Dance_Loop 1'];
+for (let id = 1; id <= 21; id++) {
+  still('calm', id, calm[id % calm.length]);
+  still('lively', id, lively[id % lively.length]);
+}

@@ -44,10 +44,22 @@ const beams = (x, y, R, c, o = {}) => {
   );
 };
 /// The usual uniform in somebody's colour, and its sleeves.
-const uniform = (w, o = {}) => [
-  'jacket',
-  { c: w.theme, shirt: '#ffffff', tie: mix(w.theme, '#ffffff', 0.5), lapel: mix(w.theme, '#1b1148', 0.28), buttons: '#ffffff', ...o },
-];
+const uniform = (w, o = {}) => {
+  const pale = mix(w.theme, '#ffffff', 0.5);
+  return [
+    'jacket',
+    {
+      c: w.theme,
+      shirt: '#ffffff',
+      [w.below === 'skirt' ? 'bow' : 'tie']: pale,
+      lapel: mix(w.theme, '#14142b', 0.5),
+      edge: mix(w.theme, '#ffffff', 0.78),
+      badge: pale,
+      buttons: '#ffe38a',
+      ...o,
+    },
+  ];
+};
 const sleeveOf = (w, o = {}) => ({ c: w.theme, cuff: '#ffffff', cuffLong: 14, w: [72, 68, 54], ...o });
 /// Somebody's first day: the usual uniform, plain paper, and something round that rises behind the head like a sun.
 /// o: ground colours, rays (colour), sun (about (0, 0), 330 wide), back, front: drawings; the rest goes to the figure.

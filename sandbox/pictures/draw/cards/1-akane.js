@@ -118,7 +118,7 @@ exports.draw = () => {
       at: [905, 440],
       roll: -5,
       lean: -5,
-      head: { yaw: -0.28, mouth: 'laugh', brows: 'up', over: hat },
+      head: { yaw: -0.28, mouth: 'laugh', brows: 'up', hat },
       wear: ['jacket', { c: '#d02434', lapel: '#7a0c24', tie: '#ffffff', trim: gold, buttons: gold }],
       cape: epaulette,
       scarf: () =>

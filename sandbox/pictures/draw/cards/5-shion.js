@@ -1,6 +1,6 @@
 // Seen from above: he lies among the pages of his play. The ink runs on to two endings; the last page is still white.
 // prettier-ignore
-const { lin, glow, each, scatter, figure, fill, line, cut, put, sheet, rules, oval, box, star, spark, S, P, rimmed, f, bend, limb, boat, fan, rad } = require('../kit.js');
+const { lin, glow, each, scatter, figure, fill, line, cut, put, sheet, rules, oval, box, star, spark, S, P, rimmed, f, bend, limb, boat, rad } = require('../kit.js');
 exports.title = 'まだ書かれない結末';
 exports.shade = '#0e0428';
 exports.draw = () => {
@@ -112,20 +112,19 @@ exports.draw = () => {
       at: [905, 436],
       spin: -9,
       roll: 6,
-      head: { yaw: 0.12, pitch: 0.1, mouth: 'soft', gaze: [0.15, 0], back: '' },
-      under:
-        cut(
-          'M-90 170C-230 250 -330 420 -390 640C-300 700 -200 660 -120 720L140 720C220 660 320 690 390 600C320 420 230 250 100 170Z',
-          lin(['#8a4ae0', '#5a2ab0']),
-          {
-            h: 10,
-            inside: fill(
-              'M-60 200C-160 340 -240 520 -260 720L-180 720C-150 520 -100 360 -30 240ZM70 200C170 340 250 500 280 720L200 720C170 520 110 360 40 240Z',
-              '#3a1a80',
-              0.4,
-            ),
-          },
-        ) + fan('shion', 15, 112, 196),
+      head: { yaw: 0.12, pitch: 0.1, mouth: 'soft', gaze: [0.15, 0] },
+      under: cut(
+        'M-90 170C-230 250 -330 420 -390 640C-300 700 -200 660 -120 720L140 720C220 660 320 690 390 600C320 420 230 250 100 170Z',
+        lin(['#8a4ae0', '#5a2ab0']),
+        {
+          h: 10,
+          inside: fill(
+            'M-60 200C-160 340 -240 520 -260 720L-180 720C-150 520 -100 360 -30 240ZM70 200C170 340 250 500 280 720L200 720C170 520 110 360 40 240Z',
+            '#3a1a80',
+            0.4,
+          ),
+        },
+      ),
       wear: ['vest', { kind: 'suit', c: '#4a2a9a', shirt: '#7a3ad0', buttons: '#ffd27a' }],
       scarf: () =>
         cut('M-26 -8C-66 6 -60 52 -24 48L0 26L24 48C60 52 66 6 26 -8Z', lin(['#ffffff', '#e0d0f4']), { h: 4 }) +
