@@ -177,6 +177,15 @@ void DrawForearm(Figure& figure, const Sleeve& sleeve, float side)
         forearm.Stroke(line("M98 383 L138 383"), 3, edge, 0.9F);
     }
     figure.Add(forearm);
+
+    // The sleeve creases where the elbow bends.
+    for (const float bent : {70.0F, -70.0F}) {
+        Layer crease("crease", side > 0 ? ForearmL : ForearmR);
+        crease.Stroke(line("M95 318 C88 272 142 272 135 318"), 2, Shaded(cloth.coat, 0.62F).WithAlpha(0.5F),
+                      0.2F);
+        crease.Fade(figure.At(side > 0 ? "ParamArmLB" : "ParamArmRB", bent, bent / 3));
+        figure.Add(crease);
+    }
 }
 
 } // namespace

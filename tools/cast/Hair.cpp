@@ -1,5 +1,6 @@
 #include "tools/cast/Hairdos.h"
 #include "tools/cast/HeadSpace.h"
+#include "tools/cast/People.h"
 
 #include <cmath>
 
@@ -8,16 +9,6 @@ namespace cast {
 namespace {
 
 using engine::Lerp;
-
-/// The top of the head, down to where the fringe begins.
-constexpr std::string_view TopOfHead =
-    "M-84 40 C-98 12 -104 -22 -99 -55 C-92 -109 -54 -141 2 -141 C58 -141 94 -109 100 -55 C104 -22 98 12 86 "
-    "40 C84 14 80 -18 70 -43 C44 -64 -36 -66 -66 -43 C-76 -14 -79 14 -84 40Z";
-/// No head of hair is smooth. Nobody has all of them.
-constexpr std::string_view Flyaways =
-    "M-62 -114 C-82 -105 -96 -92 -104 -73 M-84 -90 C-96 -76 -104 -59 -107 -40 M-30 -133 C-50 -133 -68 -126 "
-    "-80 -114 M64 -114 C84 -104 98 -90 107 -69 M86 -88 C98 -74 105 -55 109 -34 M30 -134 C50 -134 70 -126 84 "
-    "-112 M-8 -136 C6 -145 22 -147 38 -141 M-90 -49 C-100 -30 -108 -14 -110 6 M92 -49 C102 -30 109 -14 112 8";
 
 /// What becomes of a colour of hair in light and shade.
 struct Tones
@@ -117,16 +108,9 @@ void DrawLock(Layer& layer, const Outline& corners, const Tones& tones)
     layer.Stroke(other, 2.1F, tones.line.WithAlpha(0.8F), 0.12F);
 }
 
-/// Light in a ring about the top of the head, with the points of strands.
-constexpr std::string_view Gloss =
-    "M-84 -69 C-76 -92 -58 -107 -36 -114 L-38 -105 L-28 -110 L-34 -93 L-46 -102 L-50 -86 L-60 -93 L-64 -78 "
-    "L-72 -83 L-78 -68Z M-22 -117 C-4 -121 16 -120 32 -116 L30 -107 L22 -112 L18 -95 L8 -111 L0 -98 L-6 -112 "
-    "L-16 -102Z M46 -111 C64 -104 76 -92 83 -74 L76 -78 L72 -69 L66 -86 L58 -81 L56 -97 L48 -93Z";
-
 void DrawShine(Layer& layer, const Tones& tones)
 {
-    for (const Outline& o : ReadPath(Gloss))
-        layer.Fill(o, Lerp(tones.light, White, 0.25F).WithAlpha(0.6F));
+    layer.Fill(SharedText("gloss"), Lerp(tones.light, White, 0.25F).WithAlpha(0.6F));
 }
 
 void DrawRibbon(Layer& layer, const Look& look, Vec2 at)
@@ -186,7 +170,7 @@ std::vector<HairPiece> SmallHairInFront(const Look& look)
             pieces.push_back({Shortened(Tress(tress, width, root)), color, line});
     };
     add(OnBothSides(hairdo.sidesBoth), hairdo.sideWidth, 0.5F, light);
-    pieces.push_back({ReadPath(TopOfHead).front(), tones.base, line});
+    pieces.push_back({ReadPath(SharedText("top")).front(), tones.base, line});
     add(ReadPath(hairdo.tufts), hairdo.tuftWidth, 1, tones.base);
     add(ReadPath(hairdo.tail), hairdo.tailWidth, 1, tones.base);
     add(ReadPath(hairdo.stray), 16, 1, tones.base);
@@ -194,7 +178,7 @@ std::vector<HairPiece> SmallHairInFront(const Look& look)
         pieces.push_back({LockOf(corners), tones.base, line});
     // The roots of the locks disappear in the top of the head.
     pieces.push_back({Ellipse({0, -84}, {78, 30}, 30), tones.base});
-    for (const Outline& shine : ReadPath(hairdo.tufts.empty() ? Gloss : std::string_view()))
+    for (const Outline& shine : ReadPath(hairdo.tufts.empty() ? SharedText("gloss") : ""))
         pieces.push_back({shine, Lerp(tones.light, White, 0.25F).WithAlpha(0.6F)});
     return pieces;
 }
@@ -254,15 +238,14 @@ void DrawFringe(Figure& figure)
                   Paint(tones.base, Lerp(tones.base, tones.light, 0.45F), -20, line.back().y), tones);
     // What stands off the head has the same colours at its root as the head there.
     const Paint top(Lerp(tones.base, tones.deep, 0.4F), tones.base, -170, -116);
-    hair.Fill(ReadPath(TopOfHead).front(), top);
+    hair.Fill(SharedText("top"), top);
     if (hairdo.tufts.empty()) {
-        const std::vector<Outline> flyaways = ReadPath(Flyaways);
+        const std::vector<Outline> flyaways = ReadPath(SharedText("flyaways"));
         for (std::size_t i = 0; i < flyaways.size(); ++i) {
             if ((i * 5 + look.id) % 7 < 4)
                 DrawTress(hair, flyaways[i], 11, top, tones, 1);
         }
-        hair.Stroke("M-4 -139 C-34 -133 -60 -117 -76 -92", 2, tones.line.WithAlpha(0.45F), 0.1F);
-        hair.Stroke("M10 -139 C38 -133 62 -119 78 -93", 2, tones.line.WithAlpha(0.45F), 0.1F);
+        hair.Stroke(SharedText("strands"), 2, tones.line.WithAlpha(0.45F), 0.1F);
     }
     for (const Outline& line : ReadPath(hairdo.tufts))
         DrawTress(hair, line, hairdo.tuftWidth, top, tones, 1);

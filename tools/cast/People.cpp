@@ -27,10 +27,15 @@ std::string_view After(std::string_view text, std::string_view start)
 
 } // namespace
 
+std::string_view SharedText(std::string_view name)
+{
+    return After(People, "\n@" + std::string(name));
+}
+
 std::string_view Person::Text(std::string_view key) const
 {
     const std::string_view text = After(lines, "\n  " + std::string(key));
-    return text.starts_with('@') ? After(People, "\n" + std::string(text)) : text;
+    return text.starts_with('@') ? SharedText(text.substr(1)) : text;
 }
 
 engine::Color Person::Color(std::string_view key) const

@@ -23,6 +23,9 @@ private:
     std::string_view lines;
 };
 
+/// A line that begins with "@" and this name.
+std::string_view SharedText(std::string_view name);
+
 /// Ids from 1 on; they start anew after the last.
 Person PersonOf(std::uint32_t id);
 

@@ -6,6 +6,7 @@ const { mix } = require('./lib.js');
 const text = fs.readFileSync(path.join(__dirname, '../../../tools/cast/people.txt'), 'utf8');
 const [shapes, ...blocks] = text.replace(/^R"\(|\)"\s*$/g, '').split('\n\n');
 const shared = Object.fromEntries(shapes.split('\n').map(line => line.split(/ (.*)/)));
+exports.shapeOf = name => shared['@' + name];
 const people = blocks.map(block => {
   const [name, ...lines] = block.trim().split(/\n\s*/);
   const person = Object.fromEntries(lines.map(line => line.split(/ (.*)/)));

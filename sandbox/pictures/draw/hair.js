@@ -1,18 +1,9 @@
 // The cast's hair, as the game's models wear it (tools/cast/Hair.cpp): a volume behind the head, the top of the head, and tresses and locks
 // on both. `to` moves every point with the head.
+const { shapeOf } = require('./cast.js');
 const { f, mix, P, S, warp, star, oval, lin, fill, line, cut, put } = require('./lib.js');
 
-const top =
-  'M-84 40C-98 12 -104 -22 -99 -55C-92 -109 -54 -141 2 -141C58 -141 94 -109 100 -55C104 -22 98 12 86 40C84 14 80 -18 70 -43C44 -64 -36 -66 -66 -43C-76 -14 -79 14 -84 40Z';
-const strands =
-  'M-4 -139C-34 -133 -60 -117 -76 -92M10 -139C38 -133 62 -119 78 -93M-2 -140C-14 -128 -24 -112 -28 -98M4 -140C16 -128 28 -112 32 -98';
-const flyaways =
-  'M-62 -114C-82 -105 -96 -92 -104 -73M-84 -90C-96 -76 -104 -59 -107 -40M-30 -133C-50 -133 -68 -126 -80 -114M64 -114C84 -104 98 -90 107 -69M86 -88C98 -74 105 -55 109 -34M30 -134C50 -134 70 -126 84 -112M-8 -136C6 -145 22 -147 38 -141M-90 -49C-100 -30 -108 -14 -110 6M92 -49C102 -30 109 -14 112 8';
-/// Light on the hair: a broken band with the strands' points.
-const gloss =
-  'M-84 -69C-76 -92 -58 -107 -36 -114L-38 -105L-28 -110L-34 -93L-46 -102L-50 -86L-60 -93L-64 -78L-72 -83L-78 -68Z' +
-  'M-22 -117C-4 -121 16 -120 32 -116L30 -107L22 -112L18 -95L8 -111L0 -98L-6 -112L-16 -102Z' +
-  'M46 -111C64 -104 76 -92 83 -74L76 -78L72 -69L66 -86L58 -81L56 -97L48 -93Z';
+const [top, flyaways, strands, gloss] = ['top', 'flyaways', 'strands', 'gloss'].map(shapeOf);
 
 /// The lines of a path, each as points.
 const linesOf = path =>
