@@ -377,9 +377,10 @@ void PuzzleManager::BindResult(PuzzleResultAnimationInfo& info)
 {
     info.PlayAgainAction = Bind(this, [this] { Guard(PlayAgain()).Forget(); });
     info.CheckPlayAgainAction = Bind(this, [this] { Guard(AskToPlayAgain()).Forget(); });
-    info.PuppetAnimationAction = Bind(this, [this](engine::Node* parent, Delegate<void()> callback) {
-        puppetCharacter->PlayResultAnimation(parent, std::move(callback)).Forget();
-    });
+    info.PuppetAnimationAction =
+        Bind(this, [this, rank = info.Rank](engine::Node* parent, Delegate<void()> callback) {
+            puppetCharacter->PlayResultAnimation(rank, parent, std::move(callback)).Forget();
+        });
     info.PuppetAnimationSkipAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::SkipResultAnimation);
     info.PuppetParentChangeAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::ChangePuppetParent);
     info.OkButtonAction = Bind(this, [this] {

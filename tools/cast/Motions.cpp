@@ -190,6 +190,11 @@ constexpr Row Motions[] = {
         ArmR             0: rest; 0.3: fistup OutQuad; 0.7: up; 1: fistup; 2.6: up; 3.4: rest
         ParamAngleZ      0: 0; 0.4: 10; 1: -10; 1.6: 8; 2.6: 6; 3.4: 0
         ParamAngleY      0: 0; 0.4: 10; 2.6: 8; 3.4: 0)"},
+    {"ac_peace01", 2.6F, R"(
+        ArmR             0: rest; 0.4: peace OutBack; 1.9: peace; 2.6: rest
+        ArmL             0: rest; 0.5: hip; 1.9: hip; 2.6: rest
+        ParamHips        0: 0; 0.5: 0.8; 1.9: 0.8; 2.6: 0
+        ParamAngleZ      0: 0; 0.5: -13; 1.9: -12; 2.6: 0)"},
     // The whole face belongs to these two.
     {"sp_1st_anniversary", 5, R"(
         ParamBodyJump    0: 0; 0.3: 0.7 OutQuad; 0.6: 0 InQuad; 5: 0
@@ -218,6 +223,13 @@ constexpr std::string_view Idle = R"(
         ParamAngleY      0: 0; 2: 2; 5: -3; 8.5: 2.5; 12: 0; 15: -3; 19: 2; 23: -2; 27: 3; 30: 0
         ParamEyeBallX    0: 0; 6.6: 0; 6.8: -0.55 OutQuad; 8.4: -0.55; 8.6: 0 OutQuad; 16.6: 0; 16.8: 0.5 OutQuad; 18: 0.5; 18.2: 0 OutQuad; 30: 0
         Eyes             0: 1; 1.9: 1; 1.97: 0; 2.02: 0; 2.16: 1; 5.1: 1; 5.17: 0; 5.21: 0; 5.33: 1; 5.45: 1; 5.52: 0; 5.56: 0; 5.7: 1; 9.2: 1; 9.27: 0; 9.32: 0; 9.47: 1; 13: 1; 13.07: 0; 13.12: 0; 13.26: 1; 17.4: 1; 17.47: 0; 17.52: 0; 17.66: 1; 20.3: 1; 20.37: 0; 20.41: 0; 20.53: 1; 20.66: 1; 20.73: 0; 20.77: 0; 20.9: 1; 24.8: 1; 24.87: 0; 24.92: 0; 25.06: 1; 28.6: 1; 28.67: 0; 28.72: 0; 28.86: 1; 30: 1)";
+
+/// What everybody's own greeting has in common.
+constexpr std::string_view Greeting = R"(
+        ParamAngleZ      0: 0; 0.5: 13; 1.3: 8; 2.2: 12; 3: 0
+        ParamAngleY      0: 0; 0.35: -10; 0.8: 4; 3: 0
+        ParamBodyNear    0: 0; 0.5: 0.35; 2.2: 0.3; 3: 0
+        ParamHips        0: 0; 0.5: -0.7; 2.2: -0.7; 3: 0)";
 
 /// Whoever has gone stays away until something else is played.
 constexpr Row Exits[] = {
@@ -260,6 +272,7 @@ constexpr Row Expressions[] = {
      "0: 0.4"},
     {"exp_special01", 1,
      "ParamMouthForm2 0: 1\n ParamMouthOpenY 0: 0.6\n Brows 0: 0.8\n ParamEyeForm 0: 0.7"},
+    {"exp_brave01", 1, "ParamMouthForm2 0: 0.75\n Brows 0: 0.3\n BrowAngles 0: -0.8\n ParamCheek 0: 0.3"},
     {"exp_sad01", 1,
      "ParamMouthForm2 0: -0.9\n Brows 0: 0.2\n BrowAngles 0: -1\n ParamEyeForm 0: -0.35\n ParamEyeBallY 0: "
      "-0.4"},
@@ -326,9 +339,19 @@ public:
         }
     }
 
+    void AddGreeting(char side, std::string_view poses)
+    {
+        const std::vector<std::string_view> words = engine::Words(poses);
+        std::string curve = "0: rest";
+        for (int i = 0; i < 8; ++i)
+            curve += "; " + std::to_string(0.4F + 0.25F * static_cast<float>(i)) + ": " +
+                     std::string(words[static_cast<std::size_t>(i) % words.size()]);
+        AddArm(side, curve + "; 3: rest");
+    }
+
     /// Goes through the ways in which somebody stands. What stays still meanwhile breathes, looks round and
     /// blinks.
-    void AddStances(const Stances& stances)
+    void AddStances(std::span<const Stance> stances)
     {
         constexpr std::array<float, 4> swings{0, 1, -1, 0};
         const auto add = [&](std::string_view parameter, float swing,
@@ -377,14 +400,23 @@ private:
 
 } // namespace
 
-void AddMotions(PuppetData& asset, const Stances& stances)
+void AddMotions(PuppetData& asset, const Manner& manner)
 {
     PuppetData::Motion& idle = asset.motions.emplace_back();
     idle.name = "idle_basic";
-    idle.length = StanceTime * static_cast<float>(stances.size());
+    idle.length = StanceTime * static_cast<float>(manner.stances.size());
     idle.loops = true;
-    Writer(asset, idle).AddStances(stances);
+    Writer(asset, idle).AddStances(manner.stances);
     Writer(asset, idle).AddLines(Idle);
+
+    PuppetData::Motion& greeting = asset.motions.emplace_back();
+    greeting.name = "ac_aisatsu01";
+    greeting.length = 3;
+    greeting.next = "idle_basic";
+    Writer(asset, greeting).AddLines(Greeting);
+    Writer(asset, greeting).AddGreeting('L', manner.greetingLeft);
+    Writer(asset, greeting).AddGreeting('R', manner.greetingRight);
+
     const auto add = [&asset](std::span<const Row> rows, bool loops, std::string_view next) {
         for (const Row& row : rows) {
             PuppetData::Motion& motion = asset.motions.emplace_back();

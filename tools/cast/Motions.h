@@ -6,6 +6,6 @@
 namespace cast {
 
 /// What all of the cast can do: body motions, and the expressions, whose names begin with "exp_".
-void AddMotions(engine::PuppetData& asset, const Stances& stances);
+void AddMotions(engine::PuppetData& asset, const Manner& manner);
 
 } // namespace cast

@@ -44,36 +44,112 @@ constexpr ArmPose ArmPoses[] = {
     {"palm2", {138, 286}, {118, 180}, Hand::Open, 10},
     {"shrug", {142, 290}, {230, 236}, Hand::Open, -20},
     {"wave", {184, 258}, {212, 150}, Hand::Open, 0},
-    {"wave2", {184, 258}, {254, 172}, Hand::Open, -12},
+    {"wave2", {184, 258}, {238, 158}, Hand::Open, -12},
     {"show", {196, 178}, {268, 78}, Hand::Open, 14},
     {"point", {196, 178}, {268, 78}, Hand::Pointing, 0},
     {"up", {172, 84}, {168, -40}, Hand::Open, 0},
     {"fistup", {176, 92}, {160, -30}, Hand::Fist, 0},
 };
 
-// In the order of ids. Each third is thoughtful, cheerful or at ease in an own way.
-constexpr std::array<Stances, CastSize> AllStances{{
-    {{{0.7F, -8, 0, "hip", "hang"}, {-0.6F, 8, 8, "under", "fold"}, {0.7F, 8, -6, "finger", "hip"}}},
-    {{{-0.6F, 10, 4, "chin", "under"}, {0.6F, -6, 0, "hang", "glasses"}, {-0.4F, 8, -6, "heart", "hang"}}},
-    {{{0.8F, 14, 0, "cheek", "hang"}, {-0.6F, -12, 5, "clasp", "clasp"}, {0.6F, 12, -5, "swing", "peace"}}},
-    {{{-0.7F, -12, 4, "phones", "hang"}, {0.7F, 10, -4, "finger", "hip"}, {-0.5F, -10, 6, "clasp", "clasp"}}},
-    {{{0.4F, 6, -6, "heart", "hang"}, {-0.5F, -8, 5, "chin", "under"}, {0.6F, 12, -4, "hang", "hair"}}},
-    {{{0.8F, -10, 0, "hip", "hip"}, {-0.7F, 10, 5, "swing", "pump"}, {0.7F, 12, -4, "hair", "hip"}}},
-    {{{-0.5F, 10, 3, "hang", "glasses"}, {0.6F, 14, -5, "hair", "hang"}, {-0.4F, -8, 4, "chin", "under"}}},
-    {{{0.7F, -8, -4, "hip", "hang"}, {-0.6F, 8, 4, "hang", "salute"}, {0.6F, -6, 6, "under", "fold"}}},
-    {{{-0.5F, -12, 0, "clasp", "clasp"}, {0.6F, 10, -4, "palm", "hang"}, {-0.5F, -8, 5, "heart", "hang"}}},
-    {{{0.5F, -6, 5, "under", "fold"}, {-0.7F, 8, -4, "hang", "hip"}, {0.4F, -8, 4, "chin", "under"}}},
-    {{{-0.5F, -6, 4, "clasp", "clasp"}, {0.7F, 8, -6, "swing", "heart"}, {-0.6F, -8, 5, "hang", "palm"}}},
-    {{{0.5F, 10, -4, "finger", "under"}, {-0.5F, -8, 5, "glasses", "hang"}, {0.6F, 10, -4, "heart", "hang"}}},
-    {{{-0.8F, 10, 0, "pump", "hip"}, {0.7F, 12, -5, "hair", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
-    {{{0.5F, 6, -5, "hang", "hang"}, {-0.5F, -6, 5, "heart", "hang"}, {0.6F, 8, -4, "under", "fold"}}},
-    {{{-0.6F, 12, 0, "clasp", "clasp"}, {0.6F, -12, -4, "mouth", "hang"}, {-0.6F, 14, 5, "cheek", "under"}}},
-    {{{0.7F, 12, -4, "palm", "hip"}, {-0.6F, -10, 4, "clasp", "clasp"}, {0.7F, 12, -5, "cheek", "hang"}}},
-    {{{-0.5F, -8, 5, "under", "fold"}, {0.5F, 8, -4, "glasses", "under"}, {-0.7F, -8, 4, "hang", "hip"}}},
-    {{{0.8F, 12, 0, "swing", "pump"}, {-0.8F, -12, 4, "hip", "hip"}, {0.6F, 12, -5, "peace", "hang"}}},
-    {{{-0.6F, -10, 0, "palm", "hang"}, {0.6F, 12, -5, "phones", "hang"}, {-0.6F, -10, 5, "swing", "heart"}}},
-    {{{0.5F, 6, -4, "heart", "hang"}, {-0.5F, -6, 4, "hang", "finger"}, {0.5F, 6, -5, "clasp", "clasp"}}},
-    {{{-0.7F, 14, 5, "mouth", "under"}, {0.7F, -12, -5, "cheek", "hip"}, {-0.6F, 12, 4, "hair", "hang"}}},
+// In the order of ids. One stance is thoughtful, another cheerful, and nobody shares all of them.
+constexpr std::array<Manner, CastSize> Manners{{
+    {.stances =
+         {{{0.7F, -8, 0, "hip", "hang"}, {-0.6F, 8, 8, "under", "fold"}, {0.7F, 8, -6, "finger", "hip"}}},
+     .greetingLeft = "wave wave2",
+     .greetingRight = "hip"},
+    {.stances = {{{-0.6F, 10, 4, "chin", "under"},
+                  {0.6F, -6, 0, "hang", "glasses"},
+                  {-0.4F, 8, -6, "heart", "hang"}}},
+     .greetingLeft = "hang",
+     .greetingRight = "palm palm2"},
+    {.stances = {{{0.8F, 14, 0, "cheek", "hang"},
+                  {-0.6F, -12, 5, "clasp", "clasp"},
+                  {0.6F, 12, -5, "swing", "peace"}}},
+     .greetingLeft = "wave wave2",
+     .greetingRight = "peace"},
+    {.stances = {{{-0.7F, -12, 4, "phones", "hang"},
+                  {0.7F, 10, -4, "finger", "hip"},
+                  {-0.5F, -10, 6, "clasp", "clasp"}}},
+     .greetingLeft = "peace",
+     .greetingRight = "hip"},
+    {.stances =
+         {{{0.4F, 6, -6, "heart", "hang"}, {-0.5F, -8, 5, "chin", "under"}, {0.6F, 12, -4, "hang", "hair"}}},
+     .greetingLeft = "heart",
+     .greetingRight = "hang"},
+    {.stances =
+         {{{0.8F, -10, 0, "hip", "hip"}, {-0.7F, 10, 5, "swing", "pump"}, {0.7F, 12, -4, "hair", "hip"}}},
+     .greetingLeft = "up wave",
+     .greetingRight = "hip"},
+    {.stances = {{{-0.5F, 10, 3, "hang", "glasses"},
+                  {0.6F, 14, -5, "hair", "hang"},
+                  {-0.4F, -8, 4, "chin", "under"}}},
+     .greetingLeft = "hang",
+     .greetingRight = "wave wave2"},
+    {.stances =
+         {{{0.7F, -8, -4, "hip", "hang"}, {-0.6F, 8, 4, "hang", "salute"}, {0.6F, -6, 6, "under", "fold"}}},
+     .greetingLeft = "hip",
+     .greetingRight = "salute"},
+    {.stances = {{{-0.5F, -12, 0, "clasp", "clasp"},
+                  {0.6F, 10, -4, "palm", "hang"},
+                  {-0.5F, -8, 5, "heart", "hang"}}},
+     .greetingLeft = "palm palm2",
+     .greetingRight = "palm palm2"},
+    {.stances =
+         {{{0.5F, -6, 5, "under", "fold"}, {-0.7F, 8, -4, "hang", "hip"}, {0.4F, -8, 4, "chin", "under"}}},
+     .greetingLeft = "heart",
+     .greetingRight = "hang"},
+    {.stances = {{{-0.5F, -6, 4, "clasp", "clasp"},
+                  {0.7F, 8, -6, "swing", "heart"},
+                  {-0.6F, -8, 5, "hang", "palm"}}},
+     .greetingLeft = "swing",
+     .greetingRight = "heart"},
+    {.stances = {{{0.5F, 10, -4, "finger", "under"},
+                  {-0.5F, -8, 5, "glasses", "hang"},
+                  {0.6F, 10, -4, "heart", "hang"}}},
+     .greetingLeft = "peace",
+     .greetingRight = "under"},
+    {.stances =
+         {{{-0.8F, 10, 0, "pump", "hip"}, {0.7F, 12, -5, "hair", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
+     .greetingLeft = "fistup wave",
+     .greetingRight = "hip"},
+    {.stances =
+         {{{0.5F, 6, -5, "hang", "hang"}, {-0.5F, -6, 5, "heart", "hang"}, {0.6F, 8, -4, "under", "fold"}}},
+     .greetingLeft = "hang",
+     .greetingRight = "palm palm2"},
+    {.stances = {{{-0.6F, 12, 0, "clasp", "clasp"},
+                  {0.6F, -12, -4, "mouth", "hang"},
+                  {-0.6F, 14, 5, "cheek", "under"}}},
+     .greetingLeft = "palm palm2",
+     .greetingRight = "heart"},
+    {.stances = {{{0.7F, 12, -4, "palm", "hip"},
+                  {-0.6F, -10, 4, "clasp", "clasp"},
+                  {0.7F, 12, -5, "cheek", "hang"}}},
+     .greetingLeft = "wave wave2",
+     .greetingRight = "wave wave2"},
+    {.stances = {{{-0.5F, -8, 5, "under", "fold"},
+                  {0.5F, 8, -4, "glasses", "under"},
+                  {-0.7F, -8, 4, "hang", "hip"}}},
+     .greetingLeft = "glasses",
+     .greetingRight = "hang"},
+    {.stances =
+         {{{0.8F, 12, 0, "swing", "pump"}, {-0.8F, -12, 4, "hip", "hip"}, {0.6F, 12, -5, "peace", "hang"}}},
+     .greetingLeft = "up wave",
+     .greetingRight = "up wave"},
+    {.stances = {{{-0.6F, -10, 0, "palm", "hang"},
+                  {0.6F, 12, -5, "phones", "hang"},
+                  {-0.6F, -10, 5, "swing", "heart"}}},
+     .greetingLeft = "wave wave2",
+     .greetingRight = "wave wave2"},
+    {.stances = {{{0.5F, 6, -4, "heart", "hang"},
+                  {-0.5F, -6, 4, "hang", "finger"},
+                  {0.5F, 6, -5, "clasp", "clasp"}}},
+     .greetingLeft = "hang",
+     .greetingRight = "salute"},
+    {.stances = {{{-0.7F, 14, 5, "mouth", "under"},
+                  {0.7F, -12, -5, "cheek", "hip"},
+                  {-0.6F, 12, 4, "hair", "hang"}}},
+     .greetingLeft = "mouth",
+     .greetingRight = "wave wave2"},
 }};
 
 /// Against the clock, in degrees.
@@ -112,9 +188,9 @@ ArmValues ArmValuesOf(std::size_t index)
     return {shoulder, elbow, std::clamp(forward, 0.0F, 1.0F), static_cast<float>(pose.hand), pose.turn};
 }
 
-const Stances& StancesOf(std::uint32_t id)
+const Manner& MannerOf(std::uint32_t id)
 {
-    return AllStances[(id + CastSize - 1) % CastSize];
+    return Manners[(id + CastSize - 1) % CastSize];
 }
 
 } // namespace cast

@@ -54,7 +54,14 @@ struct Stance
     std::string_view left; ///< Poses of the arms.
     std::string_view right;
 };
-using Stances = std::array<Stance, 3>;
-const Stances& StancesOf(std::uint32_t id);
+
+/// How each of the cast carries himself.
+struct Manner
+{
+    std::array<Stance, 3> stances; ///< The first one is for whoever is only looked at.
+    std::string_view greetingLeft; ///< One pose, or two between which the hand goes to and fro.
+    std::string_view greetingRight;
+};
+const Manner& MannerOf(std::uint32_t id);
 
 } // namespace cast

@@ -25,7 +25,7 @@ constexpr float Unit = 0.0009F;
 
 void AddParameters(PuppetData& asset, const Look& look)
 {
-    const Stance& stance = StancesOf(look.id).front();
+    const Stance& stance = MannerOf(look.id).stances.front();
     asset.parameters.push_back({"ParamAngleX", -30, 30, stance.turn});
     asset.parameters.push_back({"ParamAngleY", -30, 30, 0});
     asset.parameters.push_back({"ParamAngleZ", -30, 30, stance.head});
@@ -153,7 +153,7 @@ engine::Bytes MakePuppet(std::string_view name, bool hasHead)
         DrawHead(figure);
     DrawForearms(figure);
     AddMovement(asset, figure);
-    AddMotions(asset, StancesOf(id));
+    AddMotions(asset, MannerOf(id));
     return asset.Write();
 }
 

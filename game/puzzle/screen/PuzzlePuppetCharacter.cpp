@@ -57,6 +57,29 @@ VoicePriority PriorityOf(PuzzleVoiceType type)
     return VoicePriority::None;
 }
 
+struct Reaction
+{
+    std::string_view body;
+    std::string_view face;
+};
+/// From a hand at the neck to a jump for joy.
+constexpr Reaction ReactionTo(PuzzleScoreRank rank)
+{
+    using enum PuzzleScoreRank;
+    switch (rank) {
+    case SS:
+        return {"ac_result04", "exp_laugh01"};
+    case S:
+    case A:
+        return {"ac_result03", "exp_laugh02"};
+    case B:
+    case C:
+        return {"ac_result02", "exp_smile01"};
+    default:
+        return {"ac_result01", "exp_brave01"};
+    }
+}
+
 } // namespace
 
 Task<> PuzzlePuppetCharacter::Init(CharacterId character, ITable& table, ICharacterUtil& characterUtil,
@@ -198,9 +221,10 @@ Task<> PuzzlePuppetCharacter::PlaySingleVoice(const VoiceData& voice, Cancellati
             continue;
         co_await engine::Delay(static_cast<int>((motion->StartTime - now) * 1000), token);
         now = motion->StartTime;
+        const Reaction reaction = resultRank ? ReactionTo(*resultRank) : Reaction{motion->Body, motion->Face};
         if (puppetController)
-            puppetController->PlayEmotionNames({.Motion = std::string(motion->Body),
-                                                .Expression = std::string(motion->Face),
+            puppetController->PlayEmotionNames({.Motion = std::string(reaction.body),
+                                                .Expression = std::string(reaction.face),
                                                 .Eye = std::string(motion->Eye),
                                                 .Tere = std::string(motion->Shy)});
     }
@@ -223,8 +247,10 @@ void PuzzlePuppetCharacter::ResetMotion()
 
 // On the result screen
 
-Task<> PuzzlePuppetCharacter::PlayResultAnimation(engine::Node* parent, engine::Delegate<void()> callback)
+Task<> PuzzlePuppetCharacter::PlayResultAnimation(PuzzleScoreRank rank, engine::Node* parent,
+                                                  engine::Delegate<void()> callback)
 {
+    resultRank = rank;
     if (!puppetController)
         co_return callback();
     puppetController->SetMaterial(engine::Material::Make("Puzzle/LeaderOnStage"));

@@ -8,6 +8,7 @@
 #include "game/puzzle/rules/play/Part.h"
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -51,8 +52,9 @@ public:
     /// Others speak, or a story is told. A line that sounds breaks off. Whoever forbids it allows it again.
     void AllowToPlayVoice(bool allow);
 
-    /// Comes in on the result screen, and calls back when the last line is said.
-    Task<> PlayResultAnimation(engine::Node* parent, engine::Delegate<void()> callback);
+    /// Comes in on the result screen, takes the rank as it deserves, and calls back when the last line is
+    /// said.
+    Task<> PlayResultAnimation(PuzzleScoreRank rank, engine::Node* parent, engine::Delegate<void()> callback);
     void SkipResultAnimation();
     void ChangePuppetParent(engine::Node* parent);
 
@@ -83,6 +85,7 @@ private:
     Own<engine::Material> puppetFlashMat;
     std::string voiceSheetName;
     std::map<PuzzleVoiceType, std::vector<VoiceData>> voiceDataDict;
+    std::optional<PuzzleScoreRank> resultRank; ///< On the result screen.
 
     PuzzleVoiceType currentVoiceType = PuzzleVoiceType::None;
     int line = 0; ///< Counts them, so that one that was replaced leaves the newer alone.
