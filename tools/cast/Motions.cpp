@@ -186,8 +186,8 @@ constexpr Row Motions[] = {
         ParamHips        0: 0; 0.5: 1; 2.6: 1; 3.4: 0)"},
     {"ac_result04", 3.4F, R"(
         ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1.02: 0.8 OutQuad; 1.28: 0 InQuad; 3.4: 0
-        ArmL             0: rest; 0.3: fistup OutQuad; 0.7: up; 1: fistup; 2.6: fistup; 3.4: rest
-        ArmR             0: rest; 0.3: fistup OutQuad; 0.7: up; 1: fistup; 2.6: up; 3.4: rest
+        ArmL             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 2.6: fistup; 3.4: rest
+        ArmR             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 2.6: fistup; 3.4: rest
         ParamAngleZ      0: 0; 0.4: 10; 1: -10; 1.6: 8; 2.6: 6; 3.4: 0
         ParamAngleY      0: 0; 0.4: 10; 2.6: 8; 3.4: 0)"},
     {"ac_peace01", 2.6F, R"(
@@ -301,6 +301,21 @@ Curve Soft(std::vector<Curve::Key> keys)
     return Curve(std::move(keys));
 }
 
+/// A hand changes its shape on the way, and at once: between two shapes lie others.
+Curve ChangedOnTheWay(const std::vector<Curve::Key>& keys)
+{
+    std::vector<Curve::Key> changes;
+    for (const Curve::Key& key : keys) {
+        if (!changes.empty() && changes.back().value != key.value) {
+            const float middle = engine::Lerp(changes.back().time, key.time, 0.45F);
+            changes.push_back({middle, changes.back().value});
+            changes.push_back({middle, key.value});
+        }
+        changes.push_back(key);
+    }
+    return Curve(std::move(changes));
+}
+
 /// Writes curves of parameters by their names.
 class Writer
 {
@@ -335,7 +350,7 @@ public:
                 key.value = {pose == "rest" ? rest : ArmValuesOf(FindArmPose(pose))[i]};
                 keys.push_back(key);
             }
-            Add(id, Soft(std::move(keys)));
+            Add(id, i == HandShape ? ChangedOnTheWay(keys) : Soft(std::move(keys)));
         }
     }
 
@@ -369,10 +384,16 @@ public:
         add("ParamAngleZ", 2, [](const Stance& stance) { return stance.head; });
         add("ParamAngleX", 2.5F, [](const Stance& stance) { return stance.turn; });
         for (const char side : {'L', 'R'}) {
-            for (std::size_t i = 0; i < ArmParameters.size(); ++i)
-                add(IdOf(ArmParameters[i], side), i < 2 ? 1.2F : 0, [&](const Stance& stance) {
-                    return ArmValuesOf(FindArmPose(side == 'L' ? stance.left : stance.right))[i];
-                });
+            std::string poses;
+            for (std::size_t i = 0; i <= stances.size(); ++i) {
+                const Stance& stance = stances[i % stances.size()];
+                const std::string pose(side == 'L' ? stance.left : stance.right);
+                const float start = static_cast<float>(i) * StanceTime;
+                poses += std::to_string(start) + ": " + pose + ";";
+                if (i < stances.size())
+                    poses += std::to_string(start + 3 * StanceStep) + ": " + pose + ";";
+            }
+            AddArm(side, poses);
         }
     }
 

@@ -37,10 +37,10 @@ constexpr ArmPose ArmPoses[] = {
     {"hair", {204, 178}, {156, 80}, Hand::Easy, 0},
     {"hair2", {204, 178}, {148, 86}, Hand::Easy, 14},
     {"finger", {140, 286}, {138, 176}, Hand::Pointing, 0},
-    {"finger2", {140, 286}, {152, 178}, Hand::Pointing, -10},
+    {"finger2", {140, 286}, {128, 178}, Hand::Pointing, -10},
     {"peace", {162, 272}, {154, 160}, Hand::Two, 8},
     {"pump", {154, 290}, {132, 182}, Hand::Fist, 0},
-    {"palm", {138, 286}, {148, 178}, Hand::Open, 0},
+    {"palm", {140, 286}, {138, 178}, Hand::Open, 0},
     {"palm2", {138, 286}, {118, 180}, Hand::Open, 10},
     {"shrug", {142, 290}, {230, 236}, Hand::Open, -20},
     {"wave", {184, 258}, {212, 150}, Hand::Open, 0},
@@ -48,6 +48,7 @@ constexpr ArmPose ArmPoses[] = {
     {"show", {196, 178}, {268, 78}, Hand::Open, 14},
     {"point", {196, 178}, {268, 78}, Hand::Pointing, 0},
     {"up", {172, 84}, {168, -40}, Hand::Open, 0},
+    {"fistup2", {180, 96}, {178, -24}, Hand::Fist, 0},
     {"fistup", {176, 92}, {160, -30}, Hand::Fist, 0},
 };
 
@@ -183,7 +184,10 @@ ArmValues ArmValuesOf(std::size_t index)
     const float shoulder = AngleBetween(upperAtRest, upper);
     const float forearm =
         AngleBetween(ToModel(Wrist) - ToModel(Elbow), ToModel(pose.wrist) - ToModel(pose.elbow));
-    const float elbow = std::remainder(shoulder - forearm, 360.0F);
+    float elbow = std::remainder(shoulder - forearm, 360.0F);
+    // A hand that ends before the body goes up there, and not round the outside.
+    if (elbow < -90 && pose.wrist.x < pose.elbow.x)
+        elbow += 360;
     const float forward = (1 - upper.Length() / upperAtRest.Length()) / MostForward;
     return {shoulder, elbow, std::clamp(forward, 0.0F, 1.0F), static_cast<float>(pose.hand), pose.turn};
 }

@@ -30,7 +30,7 @@ struct ArmParameter
 };
 constexpr std::array<ArmParameter, 5> ArmParameters{{
     {"ParamArm?A", -60, 175},  ///< Of the shoulder, outwards; degrees.
-    {"ParamArm?B", -175, 175}, ///< Of the elbow, inwards.
+    {"ParamArm?B", -175, 330}, ///< Of the elbow, inwards.
     {"ParamArm?C", 0, 1},      ///< How far the elbow comes forward.
     {"ParamHand?", 0, HandShapes - 1},
     {"ParamHand?A", -90, 90}, ///< Of the wrist.
@@ -39,6 +39,7 @@ constexpr std::array<ArmParameter, 5> ArmParameters{{
 std::string IdOf(const ArmParameter& parameter, char side);
 /// What an elbow that comes forward takes from the length of the upper arm.
 constexpr float MostForward = 0.6F;
+constexpr std::size_t HandShape = 3; ///< The place of "ParamHand?".
 using ArmValues = std::array<float, ArmParameters.size()>;
 
 /// The place of a pose of an arm among all; throws for a name that there isn't.

@@ -99,7 +99,7 @@ void AddBones(PuppetData& asset, const Figure& figure)
         const Ramp forward = figure.At(arm + "C", 1);
         add(shoulder, onSide(Shoulder)).bends.push_back({forward, 0, {}, {0.05F, -MostForward}});
         PuppetData::Bone& lower = add(shoulder, onSide(Elbow));
-        lower.bends.push_back({figure.At(arm + "B", 175), -175 * side, {}, {}});
+        lower.bends.push_back({figure.At(arm + "B", 330), -330 * side, {}, {}});
         lower.bends.push_back({figure.At(arm + "B", -175), 175 * side, {}, {}});
         lower.bends.push_back(
             {forward, 0, (ToModel(onSide(Shoulder)) - ToModel(onSide(Elbow))) * MostForward, {}});
