@@ -152,12 +152,14 @@ constexpr float LargestFineSide = 320;
 
 MadeFiles Draw(const Workshop& workshop, const std::string& name, const Drawings::Picture& picture)
 {
-    const std::string svg = engine::ReadTextFile(picture.drawing);
+    const std::string drawing = engine::ReadTextFile(picture.drawing);
     const engine::Rect& part = picture.part;
     std::string source = name;
     for (const float number : {part.x, part.y, part.width, part.height, static_cast<float>(picture.width)})
         source += " " + Number(number);
-    return {{"", workshop.Make(Craft::Pictures, source + svg, [&] {
+    const bool hasCast = drawing.find("\"small:") != std::string::npos;
+    return {{"", workshop.Make(hasCast ? Craft::Cast : Craft::Pictures, source + drawing, [&] {
+                 const std::string svg = cast::WithPortraits(drawing);
                  if (picture.width > 0)
                      return Pack(name, engine::DrawSvgPart(svg, part, picture.width));
                  const engine::Vec2 size = engine::SvgSize(svg);

@@ -154,15 +154,14 @@ std::string Small(const std::string& name)
 {
     int id = 0;
     int costume = 1;
-    char animation[32] = "Idle_Loop";
-    float time = 0;
-    std::sscanf(name.c_str(), "%d_%d %31s %f", &id, &costume, animation, &time);
-    return engine::ToBase64(
-        engine::DrawSvg(
-            R"(<svg xmlns="http://www.w3.org/2000/svg" width="352" height="420" viewBox="-176 -162 352 420">)" +
-                SmallFigureSvg(static_cast<std::uint32_t>(id), costume, animation, time) + "</svg>",
-            1.5F)
-            .EncodePng());
+    std::sscanf(name.c_str(), "%d_%d", &id, &costume);
+    const std::size_t pose = name.find(' ');
+    const std::string svg =
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="352" height="420" viewBox="-176 -162 352 420">)" +
+        SmallFigureSvg(static_cast<std::uint32_t>(id), costume,
+                       pose == std::string::npos ? "Idle_Loop 0" : name.substr(pose)) +
+        "</svg>";
+    return engine::ToBase64(engine::DrawSvg(svg, 1.5F).EncodePng());
 }
 
 /// Many texts ask for the same.

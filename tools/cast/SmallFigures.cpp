@@ -1,7 +1,10 @@
+#include "engine/core/Strings.h"
 #include "tools/cast/Cloth.h"
 #include "tools/cast/Hairdos.h"
 #include "tools/cast/SkeletonSketch.h"
 #include "tools/cast/Skeletons.h"
+
+#include <algorithm>
 
 namespace cast {
 
@@ -428,9 +431,21 @@ engine::Bytes MakeSkeleton(std::string_view name)
     return isCharacter ? DrawCharacter(name, LookOf(id)).Finish(true) : MakeThing(name);
 }
 
-std::string SmallFigureSvg(std::uint32_t id, int costume, std::string_view animation, float time)
+std::string SmallFigureSvg(std::uint32_t id, int costume, std::string_view pose)
 {
-    return DrawCharacter("_" + std::to_string(costume), LookOf(id)).Svg(animation, time);
+    SkeletonSketch sketch = DrawCharacter("_" + std::to_string(costume), LookOf(id));
+    const std::vector<std::string_view> moment = engine::Words(pose);
+    const auto isKnown = [&](const Row& row) { return row.name == moment.at(0); };
+    if (std::ranges::any_of(Animations, isKnown))
+        return sketch.Svg(moment[0], engine::ToNumber<float>(moment.at(1)).value());
+    std::string tracks;
+    for (const std::string_view change : engine::Words(pose, ",")) {
+        const std::vector<std::string_view> words = engine::Words(change);
+        const bool isBone = words.at(0).find('.') != std::string_view::npos;
+        tracks += std::string(words[0]) + (isBone ? " 0: " : " = 0 ") + std::string(words.at(1)) + "\n";
+    }
+    sketch.Animation("pose", 1, tracks);
+    return sketch.Svg("pose", 0);
 }
 
 } // namespace cast

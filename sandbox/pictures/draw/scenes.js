@@ -327,9 +327,16 @@ const poster = (card, x, i) => {
     500,
   );
 };
-/// As the small models stand, in winter coats: what `tools/cast/SmallFigures.cpp` draws, kept as it was.
-const small = require('./small/people.json');
-const visitor = ([name, x, y, k]) => fill(oval(x, y - 3, 86 * k, 13 * k), '#2a1a6c', 0.4) + put(small[name], x, y - 258 * k, k);
+/// The game's small models, in winter coats: `tools/cast/Portraits.h` tells how they are named.
+const gestures = {
+  anzu: 'Head.angle -6, Body.angle -3, ArmL.angle 124, eyes smile, mouth open',
+  hikari: 'Head.angle -6, ArmR.angle -20, ArmL.angle 126, eyes smile, mouth open',
+  itsuki: 'Head.angle 7, eyes open, mouth smile',
+  momoka: 'Head.angle 8, ArmR.angle -126, ArmL.angle 22, eyes smile, mouth open',
+};
+const visitor = ([name, x, y, k]) =>
+  fill(oval(x, y - 3, 86 * k, 13 * k), '#2a1a6c', 0.4) +
+  put(`<image href="small:${who(name).id}_3 ${gestures[name]}" x="-176" y="-162" width="352" height="420"/>`, x, y - 258 * k, k);
 const visitors = {
   2: [
     ['itsuki', 80, 818, 0.58],
