@@ -20,11 +20,13 @@ struct Tones
         deep = Lerp(hair, shade, 0.42F);
         line = Lerp(hair, shade, 0.64F);
         light = Lerp(hair, Color::FromRgb(0xFFF4E0), 0.36F);
+        shine = Lerp(light, White, 0.25F).WithAlpha(0.6F);
     }
     Color base;
     Color deep;
     Color line;
     Color light;
+    Color shine;
 };
 
 Outline OnOtherSide(Outline outline)
@@ -108,11 +110,6 @@ void DrawLock(Layer& layer, const Outline& corners, const Tones& tones)
     layer.Stroke(other, 2.1F, tones.line.WithAlpha(0.8F), 0.12F);
 }
 
-void DrawShine(Layer& layer, const Tones& tones)
-{
-    layer.Fill(SharedText("gloss"), Lerp(tones.light, White, 0.25F).WithAlpha(0.6F));
-}
-
 void DrawRibbon(Layer& layer, const Look& look, Vec2 at)
 {
     const Color color = Lerp(look.theme, White, 0.55F);
@@ -179,7 +176,7 @@ std::vector<HairPiece> SmallHairInFront(const Look& look)
     // The roots of the locks disappear in the top of the head.
     pieces.push_back({Ellipse({0, -84}, {78, 30}, 30), tones.base});
     for (const Outline& shine : ReadPath(hairdo.tufts.empty() ? SharedText("gloss") : ""))
-        pieces.push_back({shine, Lerp(tones.light, White, 0.25F).WithAlpha(0.6F)});
+        pieces.push_back({shine, tones.shine});
     return pieces;
 }
 
@@ -254,7 +251,7 @@ void DrawFringe(Figure& figure)
     for (const Outline& corners : ReadPath(hairdo.fringe))
         DrawLock(hair, corners, tones);
     if (hairdo.tufts.empty())
-        DrawShine(hair, tones); // Tufts have lights of their own.
+        hair.Fill(SharedText("gloss"), tones.shine); // Tufts have lights of their own.
     for (const Outline& line : ReadPath(hairdo.stray))
         DrawTress(hair, line, 13, tones.base, tones);
     if (!hairdo.ribbon.empty())

@@ -157,7 +157,7 @@ std::string Small(const std::string& name)
     std::sscanf(name.c_str(), "%d_%d", &id, &costume);
     const std::size_t pose = name.find(' ');
     const std::string svg =
-        R"(<svg xmlns="http://www.w3.org/2000/svg" width="352" height="420" viewBox="-176 -162 352 420">)" +
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="352" height="440" viewBox="-176 -182 352 440">)" +
         SmallFigureSvg(static_cast<std::uint32_t>(id), costume,
                        pose == std::string::npos ? "Idle_Loop 0" : name.substr(pose)) +
         "</svg>";

@@ -22,7 +22,7 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume = 1, int shrinking = 1
 
 /// An SVG text whose images "cast:13" are these portraits; "cast:13_2/4" is in the second costume, shrunk to
 /// a quarter, "cast:13_2/4-clothes" shows what it is, and "cast:13_2-cheer" who is glad about it. "small:13_2
-/// Wave 0.4" is the small figure in a pose (`SmallFigureSvg`), 352 x 420 units. Any thread.
+/// Wave 0.4" is the small figure in a pose (`SmallFigureSvg`), 352 x 440 units. Any thread.
 std::string WithPortraits(std::string svg);
 
 } // namespace cast

@@ -134,7 +134,7 @@ write('streaks', 940, 340, () =>
 const still = (name, id, motion) =>
   fs.writeFileSync(
     path.join(app, 'film', `${name}-${id}.svg`),
-    `<svg xmlns="http://www.w3.org/2000/svg" width="210" height="250" viewBox="0 0 352 420"><image href="small:${id}_1 ${motion}" width="352" height="420"/></svg>\n`,
+    `<svg xmlns="http://www.w3.org/2000/svg" width="210" height="250" viewBox="0 0 352 440"><image href="small:${id}_1 ${motion}" width="352" height="440"/></svg>\n`,
   );
 const calm = ['Idle_Loop 0.5', 'Talk 0.4', 'Idle_Loop 5', 'Wave 0.5', 'Talk 1.4'];
 const lively = ['Laugh 0.3', 'Dance_Loop 0.5', 'Wave 0.8', 'Result_Loop 0.75', 'Dance_Loop 1'];

@@ -336,7 +336,7 @@ const gestures = {
 };
 const visitor = ([name, x, y, k]) =>
   fill(oval(x, y - 3, 86 * k, 13 * k), '#2a1a6c', 0.4) +
-  put(`<image href="small:${who(name).id}_3 ${gestures[name]}" x="-176" y="-162" width="352" height="420"/>`, x, y - 258 * k, k);
+  put(`<image href="small:${who(name).id}_3 ${gestures[name]}" x="-176" y="-182" width="352" height="440"/>`, x, y - 258 * k, k);
 const visitors = {
   2: [
     ['itsuki', 80, 818, 0.58],
