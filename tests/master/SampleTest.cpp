@@ -1,5 +1,6 @@
 #include "client/master/MasterData.h"
 #include "engine/core/Loop.h"
+#include "engine/models/PuppetAsset.h"
 #include "schema/Constants.h"
 #include "schema/master/Campaigns.h"
 #include "schema/master/CardItems.h"
@@ -23,6 +24,7 @@
 #include "schema/master/Stories.h"
 #include "schema/master/System.h"
 #include "schema/master/Voices.h"
+#include "tools/cast/Puppets.h"
 #include "tools/soundbank/Score.h"
 
 #include <gtest/gtest.h>
@@ -428,4 +430,19 @@ TEST_F(Sample, WritesTextsThatCanBeRead)
     // These stop their screens when they are missing.
     for (const int id : {100027, 10800049, 10800050, 10800051})
         EXPECT_TRUE(table.MstTextTable->TryFindById(id)) << id;
+}
+
+TEST_F(Sample, AsksTheCastForWhatTheyCanDo)
+{
+    const auto cast = engine::PuppetData::Parse(cast::MakePuppet("akane_1"));
+    const auto expectKnown = [&](const auto& motions) {
+        for (const auto& motion : motions->All()) {
+            EXPECT_TRUE(cast.FindMotion(motion.Body)) << motion.Body;
+            EXPECT_TRUE(cast.FindMotion(motion.Face)) << motion.Face;
+        }
+    };
+    expectKnown(table.MstHomeMotionTable);
+    expectKnown(table.MstCharacterPuzzleMotionTable);
+    expectKnown(table.MstCharacterCostumeMotionTable);
+    expectKnown(table.MstCharacterBirthdayMiniGameMotionTable);
 }

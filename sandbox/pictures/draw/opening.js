@@ -1,8 +1,30 @@
-// node draw/opening.js: who appears in the opening, two by two, 1280 x 720; it ships with the app (content/movies).
+// node draw/opening.js: who appears in the opening, two by two, and then all before the puzzle, 1280 x 720; it ships with the app
+// (content/movies).
 const fs = require('fs');
 const path = require('path');
 const { dressed, page } = require('./outfits.js');
-const { P, clip, each, fade, fill, glow, lin, line, mix, rays, rimmed, scatter, spark, star, who } = require('./kit.js');
+const thing = require('./thing.js');
+const {
+  P,
+  box,
+  clip,
+  cut,
+  each,
+  fade,
+  fill,
+  glow,
+  lin,
+  line,
+  mix,
+  rays,
+  oval,
+  put,
+  rimmed,
+  scatter,
+  spark,
+  star,
+  who,
+} = require('./kit.js');
 
 // Name, card, and what they do; the second stands on the right.
 const shots = [
@@ -40,14 +62,14 @@ shots.forEach((pair, i) => {
         return clip(
           half,
           fill(half, lin([mix(theme, '#ffffff', 0.25), mix(theme, '#1a0c4c', 0.5)], j ? 110 : 70)) +
-            rays(x, 300, 900, 18, '#ffffff', 0.13, i * 7 + j * 9, 0.45) +
-            glow(x, 300, 420, '#fff6e0', 0.75) +
+            rays(x, 320, 900, 18, '#ffffff', 0.13, i * 7 + j * 9, 0.45) +
+            glow(x, 320, 420, '#fff6e0', 0.75) +
             each(3, k => line(`M${x - 420} ${120 + k * 250}L${x + 420} ${20 + k * 250}`, '#ffffff', 3, 0.25)) +
-            scatter(16, [x - 320, 20, 640, 420], [[x, 290, 190, 240]], (u, v, k) =>
+            scatter(16, [x - 320, 20, 640, 420], [[x, 316, 190, 240]], (u, v, k) =>
               fill(k % 3 ? spark(u, v, 16) : star(u, v, 13), '#ffffff', 0.85),
             ) +
-            rimmed(['#ffffff', 3, -4], () => dressed(card, { at: [x, 310], k: 1.24, ...pose })) +
-            fill(half, lin([...fade('#14102e', 0, 0), ['#14102e', 0.7]])),
+            rimmed(['#ffffff', 3, -4], () => dressed(card, { at: [x, 336], k: 1.22, ...pose })) +
+            fill(half, lin([...fade('#14102e', 0, 0), ['#14102e', 0, 0.62], ['#14102e', 0.75]])),
         );
       })
       .join('') +
@@ -59,3 +81,42 @@ shots.forEach((pair, i) => {
     page(paint, { shade: '#14102e', size: [1280, 720] }),
   );
 });
+
+// A slice of the puzzle, and the small ones dancing before it.
+const actors = [
+  [13, 'Result_Loop 0.75'],
+  [4, 'Dance_Loop 0.5'],
+  [1, 'Wave 0.5'],
+  [19, 'Dance_Loop 1'],
+  [3, 'Laugh 0.3'],
+  [20, 'Wave 0.9'],
+  [18, 'Result_Loop 0.75'],
+];
+const play = () => {
+  const cell = (i, j) => {
+    const [x, y] = [i * 112 - 30, j * 112 - 40];
+    return (
+      fill(box(x - 50, y - 50, 100, 100, 18), '#ffffff', 0.07) +
+      put(thing(`piece_icon_${j === 2 && i > 3 && i < 9 ? 2 : ((i * 5 + j * 3) % 6) + 1}`, 96), x, y)
+    );
+  };
+  return (
+    fill(box(0, 0, 1280, 720), lin(['#1b1250', '#4a2a9a', '#b04ac0'], 70)) +
+    `<g transform="rotate(-7 640 300)">${each(14, i => each(6, j => cell(i, j)))}` +
+    glow(640, 184, 420, '#fff6c8', 0.7, 90) +
+    '</g>' +
+    fill(box(0, 430, 1280, 290), lin([...fade('#14102e', 0, 0), ['#14102e', 0.85, 0.5], ['#14102e', 0.95]])) +
+    cut('M-20 668C400 640 880 640 1300 668L1300 740L-20 740Z', lin(['#7d5cf0', '#3a2488']), { h: 8 }) +
+    actors
+      .map(([id, pose], i) => {
+        const [x, y, k] = [112 + i * 176, 690 - Math.abs(i - 3) * 5, 0.84];
+        return (
+          fill(oval(x, y - 2, 74, 12), '#0c0730', 0.45) +
+          put(`<image href="small:${id}_1 ${pose}" x="-176" y="-182" width="352" height="440"/>`, x, y - 258 * k, k)
+        );
+      })
+      .join('')
+  );
+};
+thing.start();
+fs.writeFileSync(path.join(__dirname, '../../../content/movies/opening-play.svg'), page(play, { shade: '#14102e', size: [1280, 720] }));
