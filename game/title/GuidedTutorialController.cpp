@@ -100,7 +100,7 @@ Task<> GuidedTutorialController::Run(const TutorialCommand& command, const Actio
         return {};
     case WaitUserTapScreen:
         log("WaitUserTapScreen");
-        return WaitForScreenTap();
+        return WaitForScreenTap(command.TapTarget.Get());
     case WaitMilliSeconds:
         return engine::Delay(command.IntValue, cts.Token());
     case OpenAndWaitCloseExplainPopUp:
@@ -152,7 +152,6 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
     }
     command.TapTarget->SetActive(true);
     raycastCurtain->SetTapTarget(command.TapTarget.Get());
-    MakeRoom(*command.TapTarget);
 
     isButtonAwaited = true;
     IgnoreLongTap().Forget();
@@ -164,23 +163,6 @@ Task<> GuidedTutorialController::WaitForButton(const TutorialCommand& command)
     isButtonAwaited = false;
     if (command.TapTarget) // Its step may be gone by now.
         command.TapTarget->SetActive(false);
-}
-
-/// What is said stands below, unless the control does and would be covered.
-void GuidedTutorialController::MakeRoom(const Node& target)
-{
-    constexpr float LowerPart = -60;
-    const float place = GetNode().ToLocal(target.WorldPosition()).y;
-    if (place > LowerPart)
-        return;
-    for (const auto* speech : GetNode().AllInChildren<MstTextLabelList>()) {
-        Node& node = speech->GetNode();
-        if (place + target.SizeDelta().y / 2 < node.LocalPosition().y)
-            continue;
-        node.SetAnchors({0.5F, 1}, {0.5F, 1});
-        node.SetPivot({0.5F, 1});
-        node.SetAnchoredPosition({0, -150});
-    }
 }
 
 /// A finger that rests on the highlighted control loses it before that becomes a long press: what the control
@@ -199,12 +181,19 @@ Task<> GuidedTutorialController::IgnoreLongTap()
     }
 }
 
-Task<> GuidedTutorialController::WaitForScreenTap()
+/// What is shown meanwhile can't be touched yet.
+Task<> GuidedTutorialController::WaitForScreenTap(Node* shown)
 {
     userTapCurtain->GetNode().SetActive(true);
+    if (shown && shown->Get<GuidedTutorialTarget>()->Find()) {
+        shown->SetActive(true);
+        raycastCurtain->SetTapTarget(shown);
+    }
     co_await engine::WaitUntil([this] { return userTapped; }, cts.Token());
     PlaySE(CommonSE::Select);
     userTapped = false;
+    if (shown)
+        shown->SetActive(false);
 }
 
 Task<> GuidedTutorialController::WaitForAnimation(engine::Animator* animator)

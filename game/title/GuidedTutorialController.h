@@ -76,8 +76,7 @@ private:
     Task<> Run(const TutorialCommand& command, const Action& endCallback, const Screen& screen);
     Task<bool> FindControl(GuidedTutorialTarget* control);
     Task<> WaitForButton(const TutorialCommand& command);
-    void MakeRoom(const engine::Node& target);
-    Task<> WaitForScreenTap();
+    Task<> WaitForScreenTap(engine::Node* shown);
     Task<> WaitForAnimation(engine::Animator* animator);
     Task<> WaitForScreenLogic();
     Task<> OpenExplanation(int textId, const Screen& screen);

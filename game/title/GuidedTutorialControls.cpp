@@ -60,30 +60,48 @@ bool GuidedTutorialRaycastCurtain::IsRaycastLocationValid(Vec2 screen)
 
 bool GuidedTutorialTarget::Find()
 {
-    const auto buttons = engine::SceneManager::Get().FindAll<MainButton>();
-    const Node& screen = *GetNode().Parent();
-    // Lists have more of them outside of the screen, and so have screens with several pages.
-    const auto isSeen = [&](const MainButton* b) {
-        const Vec2 place = engine::LocalToScreen(b->GetNode(), b->GetNode().LocalRect().Center());
-        return b->GetNode().Name() == control && engine::CanvasGroup::Of(b->GetNode()).alpha > 0.5F &&
-               screen.LocalRect().Contains(engine::ScreenToLocal(screen, place));
-    };
-    const auto newest = std::find_if(buttons.rbegin(), buttons.rend(), isSeen);
-    if (newest == buttons.rend())
+    Node* node = FindButton();
+    if (!node)
+        node = FindPart();
+    if (!node)
         return false;
-    int left = index; // A shorter list gives its last entry.
-    for (MainButton* button : buttons) {
-        if (button->GetScene() != (*newest)->GetScene() || !isSeen(button))
-            continue;
-        found = button;
-        if (left-- == 0)
-            break;
-    }
+    found = node;
     wasFound = true;
-    if (!found->Get<GuidedTutorialTapButton>())
-        found->GetNode().AddComponent<GuidedTutorialTapButton>()->isSetListener = false;
     LateUpdate();
     return true;
+}
+
+/// Lists have more buttons outside of the screen, and so have screens with several pages.
+bool GuidedTutorialTarget::IsSeen(const Node& node) const
+{
+    const Node& screen = *GetNode().Parent();
+    const Vec2 place = engine::LocalToScreen(node, node.LocalRect().Center());
+    return engine::CanvasGroup::Of(node).alpha > 0.5F &&
+           screen.LocalRect().Contains(engine::ScreenToLocal(screen, place));
+}
+
+Node* GuidedTutorialTarget::FindButton() const
+{
+    auto buttons = engine::SceneManager::Get().FindAll<MainButton>();
+    std::erase_if(buttons, [&](const MainButton* b) {
+        return b->GetNode().Name() != control || !IsSeen(b->GetNode());
+    });
+    if (buttons.empty())
+        return nullptr;
+    const auto* newest = buttons.back()->GetScene();
+    std::erase_if(buttons, [&](const MainButton* b) { return b->GetScene() != newest; });
+    // A shorter list gives its last entry.
+    Node& node = buttons[std::min(static_cast<std::size_t>(index), buttons.size() - 1)]->GetNode();
+    if (!node.Get<GuidedTutorialTapButton>())
+        node.AddComponent<GuidedTutorialTapButton>()->isSetListener = false;
+    return &node;
+}
+
+/// What is only shown needn't be a button.
+Node* GuidedTutorialTarget::FindPart() const
+{
+    Node* const part = GetNode().GetScene()->Find(control);
+    return part && part->IsActive() && !part->Get<MainButton>() && IsSeen(*part) ? part : nullptr;
 }
 
 void GuidedTutorialTarget::LateUpdate()
@@ -93,7 +111,7 @@ void GuidedTutorialTarget::LateUpdate()
             Find();
         return;
     }
-    const Node& there = found->GetNode();
+    const Node& there = *found;
     const Node& parent = *GetNode().Parent();
     const auto toParent = [&](Vec2 p) {
         return engine::ScreenToLocal(parent, engine::LocalToScreen(there, p));

@@ -32,21 +32,25 @@ private:
     Ref<engine::Node> target;
 };
 
-/// Lies where a control of the screen below is, wherever that stands in this moment.
+/// Lies where a control of the screen below is, or another part of it, wherever that stands in this moment.
 class GuidedTutorialTarget : public engine::Component, public engine::ILateUpdate
 {
     COMPONENT(GuidedTutorialTarget)
 
 public:
-    /// Marks the control, so that its taps are seen. False while the screen has none of this name.
+    /// Marks a button, so that its taps are seen. False while the screen has none of this name.
     bool Find();
     void LateUpdate() override;
 
 private:
+    bool IsSeen(const engine::Node& node) const;
+    engine::Node* FindButton() const;
+    engine::Node* FindPart() const;
+
     std::string control; ///< The name of its object.
     int index = 0;       ///< Which of a list's entries.
     float margin = 8;
-    Ref<MainButton> found;
+    Ref<engine::Node> found;
     bool wasFound = false;
 };
 

@@ -13,6 +13,24 @@
 
 namespace k7n {
 
+namespace {
+
+engine::Rect PlaceOnScreen(const engine::Node& node)
+{
+    const engine::Rect rect = node.LocalRect();
+    const engine::Vec2 low = engine::LocalToScreen(node, rect.Min());
+    const engine::Vec2 high = engine::LocalToScreen(node, {rect.Right(), rect.Top()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool AreOverEachOther(const engine::Node& one, const engine::Node& other)
+{
+    const engine::Rect both = PlaceOnScreen(one).Intersection(PlaceOnScreen(other));
+    return both.width > 0 && both.height > 0;
+}
+
+} // namespace
+
 /// A few files stand for all that a new player downloads on the way.
 Evening::Evening() : GameTest({.catalogueLength = 150, .clock = engine::DateTime::FromDate(2026, 12, 24, 19)})
 {
@@ -90,7 +108,7 @@ void Evening::Back(const std::string& scene, Where where)
 
 void Evening::FollowGuide()
 {
-    constexpr double Silence = 3;
+    constexpr double Silence = 5;
     constexpr int MostSteps = 40;
     int steps = 0;
     for (double silent = 0; silent < Silence;) {
@@ -103,6 +121,10 @@ void Evening::FollowGuide()
         Look(HistoryManager::GetLastLoadedSceneName() + "-guided", 1);
         ASSERT_LT(++steps, MostSteps) << "the guide doesn't go on";
         const engine::Node* target = Find("GuidedStep/Target");
+        for (const char* words : {"GuidedStep/Speech1", "GuidedStep/Speech2"}) {
+            if (target && IsVisible(words))
+                EXPECT_FALSE(AreOverEachOther(*target, *Find(words))) << "the guide covers what she shows";
+        }
         Touch(target ? engine::LocalToScreen(*target, target->LocalRect().Center()) : Beside);
         Wait(0.5);
     }

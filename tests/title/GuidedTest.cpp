@@ -55,7 +55,9 @@ TEST_F(GuidedTest, OnlyTheHighlightedControlCanBeTouched)
     int ends = 0;
     Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, screen, nullptr, 0,
                                   engine::Lasting([&] { ++ends; }));
-    Wait(0.5);
+    Wait(1);
+    EXPECT_FALSE(IsVisible("Speech1")) << "the first home stands free for a moment";
+    WaitFor("Speech1", 4);
     Screenshot("explain");
     Tap("UserTapCurtain");
     Wait(0.3);

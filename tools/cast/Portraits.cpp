@@ -37,6 +37,7 @@ Portrait ViewOf(const std::string& name)
 {
     return name.ends_with("-clothes") ? Portrait::Clothes
            : name.ends_with("-cheer") ? Portrait::Cheer
+           : name.ends_with("-quiet") ? Portrait::Quiet
                                       : Portrait::Bust;
 }
 
@@ -194,12 +195,12 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
     // Everybody smiles, each third with an open mouth.
     puppet->animated = engine::Lasting([&] {
         set("ParamMouthForm2", 1);
-        set("ParamMouthOpenY", id % 3 == 1 ? 0.7F : 0);
+        set("ParamMouthOpenY", id % 3 == 1 && view != Portrait::Quiet ? 0.7F : 0);
         set("ParamBrowLY", 0.35F);
         set("ParamBrowRY", 0.35F);
         if (view == Portrait::Cheer)
             set("ParamMouthOpenY", 0.9F);
-        if (view == Portrait::Bust)
+        if (view == Portrait::Bust || view == Portrait::Quiet)
             return;
         const ArmValues arms = ArmValuesOf(FindArmPose(view == Portrait::Cheer ? "up" : "swing"));
         for (std::size_t i = 0; i < arms.size(); ++i) {
@@ -209,9 +210,9 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
     });
     puppet->blinkInput.isEnabled = false;
     puppet->Advance(0);
-    const Vec2 corner = view == Portrait::Bust      ? TopLeft
-                        : view == Portrait::Clothes ? TopLeftOfClothes
-                                                    : TopLeftOfCheer;
+    const Vec2 corner = view == Portrait::Clothes ? TopLeftOfClothes
+                        : view == Portrait::Cheer ? TopLeftOfCheer
+                                                  : TopLeft;
     Painter painter(corner, puppet->Asset()->unit);
     puppet->BuildMesh(painter);
     return painter.Picture(shrinking);

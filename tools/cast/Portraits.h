@@ -11,6 +11,7 @@ namespace cast {
 enum class Portrait
 {
     Bust,    ///< From the chest up, for lists, tips and profiles.
+    Quiet,   ///< The same with closed lips.
     Clothes, ///< From the neck down, without the head.
     Cheer    ///< From the hips up, with both hands in the air.
 };
@@ -21,8 +22,9 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume = 1, int shrinking = 1
                             Portrait view = Portrait::Bust);
 
 /// An SVG text whose images "cast:13" are these portraits; "cast:13_2/4" is in the second costume, shrunk to
-/// a quarter, "cast:13_2/4-clothes" shows what it is, and "cast:13_2-cheer" who is glad about it. "small:13_2
-/// Wave 0.4" is the small figure in a pose (`SmallFigureSvg`), 352 x 440 units. Any thread.
+/// a quarter, "cast:13_2/4-clothes" shows what it is, "cast:13_2-cheer" who is glad about it, and
+/// "cast:13-quiet" who listens. "small:13_2 Wave 0.4" is the small figure in a pose (`SmallFigureSvg`), 352 x
+/// 440 units. Any thread.
 std::string WithPortraits(std::string svg);
 
 } // namespace cast
