@@ -86,8 +86,6 @@ struct PuzzleManager::PlayerState
 PuzzleManager::PlayerState PuzzleManager::StateOfPlayer(bool isTutorialDone) const
 {
     PlayerState state;
-    const CharacterCardId leader =
-        play->party.cards[0].info ? play->party.cards[0].info->CharacterCardId : CharacterCardId{};
     for (const PuzzleParty::Card& card : play->party.cards) {
         if (!card.info)
             continue;
@@ -97,7 +95,7 @@ PuzzleManager::PlayerState PuzzleManager::StateOfPlayer(bool isTutorialDone) con
             continue;
         const auto own = userData->UserCharacterCardTable->FindById(card.info->CharacterCardId);
         CharacterCardInfo copy = own ? *own : *card.info;
-        if (!isTutorialDone && copy.CharacterCardId != leader)
+        if (!isTutorialDone)
             copy.CardLevelTotalExp = 0;
         state.cards.push_back(std::move(copy));
     }

@@ -5,8 +5,10 @@
 #include "sandbox/game/Friends.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Secrets.h"
+#include "sandbox/game/Stamina.h"
 #include "schema/Constants.h"
 #include "schema/master/Cards.h"
+#include "schema/master/System.h"
 #include "schema/messages/Account.h"
 
 #include <algorithm>
@@ -49,6 +51,22 @@ SignUpOutParam SignUp(Call& call, const SignUpInParam&)
     return {.UserId = player.userId};
 }
 
+/// What the tutorial's second play will bring to the player and his first team.
+void PrepareSecondPuzzle(const Call& call, Player& player, CharacterId character)
+{
+    player.state.ParamInfo->RankTotalExp += ConstantsOf(call.master).GetRankExpByTutorialPuzzle;
+    for (const auto& team : player.state.TeamPuzzleInfos) {
+        if (team->CharacterId != character)
+            continue;
+        for (const CharacterCardId id :
+             {team->TeamLeader, team->TeamMember1, team->TeamMember2, team->TeamMember3}) {
+            if (const auto card =
+                    FindRecord(player.state.CharacterCardInfos, Key{&CharacterCardInfo::CharacterCardId, id}))
+                AddTutorialGains(call, player, *card);
+        }
+    }
+}
+
 InitialDataSetOutParam InitialDataSet(Call& call, Player& player, const InitialDataSetInParam& request)
 {
     const auto character = static_cast<std::uint32_t>(request.SelectSrCharacterId);
@@ -61,6 +79,7 @@ InitialDataSetOutParam InitialDataSet(Call& call, Player& player, const InitialD
     player.state.ProfileInfo->HeroineName = request.HeroineName;
     player.state.SettingInfo->SettingStoryInfo->HeroineName = request.HeroineName;
     ChooseFirstCard(call, player, request.SelectSrCharacterId);
+    PrepareSecondPuzzle(call, player, request.SelectSrCharacterId);
     return {};
 }
 
