@@ -10,6 +10,7 @@
 #include "client/user/ResultUtil.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 #include "game/puzzle/menu/PuzzleLoopResultItemContent.h"
 #include "game/puzzle/result/PuzzleResultCard.h"
@@ -22,7 +23,7 @@
 namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleResultAnimation, engine::Component, resultAnimator, characterColorImages,
-                   puppetAnimationParent_in, puppetAnimationParent, movieTransform, rankLetterText,
+                   puppetAnimationParent_in, puppetAnimationParent, movieTransform, rankLetter, rankLetters,
                    musicTitle, musicTitleText, musicSideText, musicSideLabelGradientImage, scoreText,
                    highScoreText, maxComboText, newRecordTag, totalCoinText, earnedCoinText,
                    itemContentPrefab, itemParent, itemScrollView, levelBoostIcon, itemBoostIcon,
@@ -171,13 +172,12 @@ void PuzzleResultAnimation::BindButtons()
 
 void PuzzleResultAnimation::ShowPlay()
 {
-    const RankLook look = LookOf(info->Rank);
-    rankLetterText->SetStyle("ResultRank" + std::string(look.name));
-    rankLetterText->SetText(look.name);
+    const auto rank = std::clamp(info->Rank, PuzzleScoreRank::E, PuzzleScoreRank::SS);
+    rankLetter->SetSprite(rankLetters.at(static_cast<std::size_t>(rank) - 1));
     highScoreText->SetText(Util::GroupDigits(info->OldHighScore));
     maxComboText->SetText(std::to_string(info->Combo));
     totalCoinText->SetText(Util::GroupDigits(info->TotalCoin));
-    earnedCoinText->SetText("(+" + Util::GroupDigits(info->EarnedCoin) + ")");
+    earnedCoinText->SetText(Gained(info->EarnedCoin));
     newRecordTag->SetActive(false);
     musicTitleText->SetText(info->MusicTitle);
     musicSideText->SetText(info->MusicSide);

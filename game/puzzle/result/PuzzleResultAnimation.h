@@ -112,7 +112,8 @@ private:
     Ref<engine::Node> puppetAnimationParent_in;
     Ref<engine::Node> puppetAnimationParent;
     Ref<engine::Node> movieTransform;
-    Ref<engine::Label> rankLetterText;
+    Ref<engine::Image> rankLetter;
+    std::vector<Own<engine::Sprite>> rankLetters; ///< From E to SS.
     Ref<engine::Node> musicTitle;
     Ref<engine::Label> musicTitleText;
     Ref<engine::Label> musicSideText;

@@ -20,12 +20,12 @@ constexpr engine::Vec2 FullGauge{303.8F, 25};
 constexpr float CountSeconds = 0.5F;
 constexpr int TextIdExpToNextLevel = 20200022;
 
-std::string Gained(std::uint32_t amount)
-{
-    return "(+" + Util::GroupDigits(amount) + ")";
-}
-
 } // namespace
+
+std::string Gained(std::int64_t amount)
+{
+    return amount > 0 ? "(+" + Util::GroupDigits(amount) + ")" : "";
+}
 
 void PuzzleResultCard::Initialize(const CharacterCardInfo& oldCardInfo, const CharacterCardInfo& newCardInfo,
                                   std::uint32_t oldNiceCount, std::uint32_t newNiceCount)

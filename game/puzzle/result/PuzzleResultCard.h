@@ -17,6 +17,9 @@ class ITextUtil;
 
 namespace k7n::Puzzle {
 
+/// How much has been added, in brackets; nothing when that is nothing.
+std::string Gained(std::int64_t amount);
+
 /// A card of the team on the result screen: what the play has made of it, counted up level by level.
 class PuzzleResultCard final : public engine::Component
 {

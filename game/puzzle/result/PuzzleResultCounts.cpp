@@ -123,7 +123,8 @@ Task<> PuzzleResultAnimation::PlayCountUpAnimation()
         rest -= first;
     }
     co_await CountScore(score, rest, isNewRecord);
-    if (isNewRecord) {
+    // Nobody keeps the score of the tutorial's play.
+    if (isNewRecord && !isSecondTutorialPuzzle) {
         newRecordTag->SetActive(true);
         if (!itemAnimationIsSkipped)
             co_await engine::DelayFrames(RecordFrames, DestroyToken());
