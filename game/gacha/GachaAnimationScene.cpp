@@ -24,8 +24,8 @@ using engine::Tweens;
 
 REGISTER_COMPONENT(TouchAnnounceIcon, engine::Component, plain, sr, ssr)
 REGISTER_COMPONENT(GachaAnimationSceneView, View, touch, skipButton, movieTransform, flash, opening,
-                   openingHint, leftCurtain, rightCurtain, butterflies, announce, count, text, iconParent,
-                   gachaFix)
+                   openingHint, promises, leftCurtain, rightCurtain, butterflies, announce, count, text,
+                   iconParent, gachaFix)
 REGISTER_COMPONENT(GachaAnimationSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -191,6 +191,7 @@ void GachaAnimationSceneView::Flash(const engine::Color& color)
 Task<> GachaAnimationSceneView::OpenCurtain(GachaAnimationOpenType openType)
 {
     audio->StopBGM();
+    promises.at(static_cast<std::size_t>(staging->Promise()) - 1)->SetActive(true);
     co_await Rest(0);
     PlaySE("gacha_tap");
     const Opening chosen = staging->ChooseOpening(openType);
@@ -268,7 +269,6 @@ Task<> GachaAnimationSceneView::ShowCharacter(std::size_t index)
     panel.SetActive(false); // Its animations begin anew.
     panel.SetActive(true);
     gachaFix->Init(card, static_cast<int>(gachaResultDataList.size()), static_cast<int>(index));
-    Flash(engine::Color::FromRgb(0xFFFFFF));
     // The tap that ended the film is over; the next one goes on.
     co_await engine::Delay(250, DestroyToken());
     co_await Rest(0);

@@ -97,6 +97,7 @@ private:
     Ref<engine::Graphic> flash;
     Ref<engine::Node> opening;
     Ref<engine::Node> openingHint;
+    std::vector<Ref<engine::Node>> promises; ///< The light before the curtain opens: for R, SR and SSR.
     Ref<engine::Node> leftCurtain;
     Ref<engine::Node> rightCurtain;
     std::vector<Ref<engine::Node>> butterflies;

@@ -26,11 +26,12 @@ namespace k7n::Gacha {
 using engine::Ease;
 using engine::Tweens;
 
-REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, ssrEffect, ssrName)
+REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, ssrEffect, ssrName,
+                   ssrRays, shade)
 REGISTER_COMPONENT(GachaResultSceneView, View, defaultCanvasFadeController, titleLabel, note, ptIcon,
-                   exchangePtBefore, exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, panel,
-                   leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType,
-                   infoBar)
+                   exchangePtBefore, exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights,
+                   panel, leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton,
+                   closeButtonShopType, infoBar)
 REGISTER_COMPONENT(GachaResultSceneLifeTimeScope, MVPLifetimeScope)
 
 // A card
@@ -52,11 +53,20 @@ void GachaResultCardIcon::Init(const CharacterCardGetResult& result, Delegate<vo
     ssrName->SetActive(isBest);
 }
 
+void GachaResultCardIcon::PutLightInto(engine::Node& layer)
+{
+    const engine::Node& place = *GetNode().Parent();
+    ssrRays->SetParent(&layer);
+    ssrRays->SetAnchoredPosition(place.AnchoredPosition());
+    ssrRays->SetScale(place.Scale());
+}
+
 void GachaResultCardIcon::Appear(bool atOnce)
 {
     engine::Node& node = GetNode();
     node.SetActive(true);
-    const float full = isBest ? 1.12F : 1;
+    ssrRays->SetActive(isBest);
+    const float full = isBest ? 1.25F : 1;
     if (atOnce)
         return node.SetScale(full);
     node.SetScale(isBest ? 2.4F : 0.4F);
@@ -175,11 +185,12 @@ void GachaResultSceneView::Initialize()
     gachaButton->GetNode().SetActive(false);
     closeButtonShopType->GetNode().SetActive(false);
     exchangePtLabel->SetActive(false);
-    PlayGuide();
 }
 
-void GachaResultSceneView::PlayGuide()
+/// The cards have their moment first.
+Task<> GachaResultSceneView::PlayGuide()
 {
+    co_await engine::Delay(2000, DestroyToken());
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::GachaResult,
                                     &defaultCanvasFadeController->GetNode());
 }
@@ -217,14 +228,18 @@ void GachaResultSceneView::SetShopTypeUI()
 void GachaResultSceneView::InitCharacterIcon(const Results& results)
 {
     constexpr int columns = 5;
-    constexpr engine::Vec2 distance{256, 266};
+    constexpr int few = 4; // They stand nearer to the player.
     const int count = static_cast<int>(results.size());
+    const float scale = count <= few ? 1.33F : 1;
+    const engine::Vec2 distance = engine::Vec2{256, 266} * scale;
     const int rows = (count + columns - 1) / columns;
     IconParent->DestroyChildren();
+    lights->DestroyChildren();
     icons.clear();
     for (const auto& result : results) {
         engine::Node* place = engine::Instantiate(*iconTemplate, IconParent);
         place->SetActive(true);
+        place->SetScale(scale);
         const int index = static_cast<int>(icons.size());
         const int inRow = std::min(count - index / columns * columns, columns);
         place->SetAnchoredPosition(
@@ -233,9 +248,12 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
         auto* icon = place->GetInChildren<GachaResultCardIcon>(true);
         icon->Init(*result,
                    Bind(this, [this](Own<CardData> card) { OnShowGachaResultDetail(std::move(card)); }));
+        icon->PutLightInto(*lights);
         icon->GetNode().SetActive(false);
         icons.emplace_back(icon);
     }
+    if (std::ranges::any_of(icons, [](const auto& icon) { return icon->IsBest(); }))
+        std::ranges::for_each(icons, [](const auto& icon) { icon->StandBack(); });
 }
 
 Task<> GachaResultSceneView::Rest(double seconds)
@@ -275,6 +293,7 @@ Task<> GachaResultSceneView::Present(Delegate<void()> onShown)
     touch->GetNode().SetActive(false);
     CountPoints();
     onShown();
+    PlayGuide().Forget();
 }
 
 void GachaResultSceneView::CountPoints()

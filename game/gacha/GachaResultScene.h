@@ -21,6 +21,9 @@ class GachaResultCardIcon : public engine::Component
 public:
     void Init(const CharacterCardGetResult& result, Delegate<void(Own<CardData>)> showDetail);
     bool IsBest() const { return isBest; }
+    /// The rays of the best lie behind all cards, and the others stand in their shade.
+    void PutLightInto(engine::Node& layer);
+    void StandBack() { shade->SetActive(!isBest); }
     /// Comes in: from above, or for the best with a flash. At once where everything is shown at once.
     void Appear(bool atOnce);
 
@@ -31,6 +34,8 @@ private:
     Ref<engine::Node> srEffect;
     Ref<engine::Node> ssrEffect;
     Ref<engine::Node> ssrName;
+    Ref<engine::Node> ssrRays;
+    Ref<engine::Node> shade;
     bool isBest = false;
 };
 
@@ -84,7 +89,7 @@ public:
     void ShowPanel(Delegate<void()> onShown) { Present(std::move(onShown)).Forget(); }
 
 private:
-    void PlayGuide();
+    Task<> PlayGuide();
     Task<> Present(Delegate<void()> onShown);
     Task<> Rest(double seconds);
     void CountPoints();
@@ -100,6 +105,7 @@ private:
     Ref<engine::Node> exchangePtLabel;
     Ref<engine::Node> iconTemplate;
     Ref<engine::Node> IconParent;
+    Ref<engine::Node> lights; ///< Behind the cards.
     Ref<engine::Node> panel;
     Ref<engine::Node> leftCurtain;
     Ref<engine::Node> rightCurtain;

@@ -42,6 +42,19 @@ const std::array<Opening, 4>& AllOpenings()
     return openings;
 }
 
+CardRarityCode GachaStaging::Promise() const
+{
+    switch (pattern) {
+    case MoviePattern::R:
+    case MoviePattern::Z:
+        return CardRarityCode::R;
+    case MoviePattern::SR:
+        return CardRarityCode::SR;
+    default:
+        return CardRarityCode::SSR;
+    }
+}
+
 Opening GachaStaging::ChooseOpening(GachaAnimationOpenType openType)
 {
     const auto& openings = AllOpenings();

@@ -56,6 +56,8 @@ public:
     GachaStaging(std::vector<CardRarityCode> cards, bool isAlwaysSpecial, Roll roll = {});
 
     MoviePattern Pattern() const { return pattern; }
+    /// The best card that is hinted at before the curtain opens.
+    CardRarityCode Promise() const;
     Opening ChooseOpening(GachaAnimationOpenType openType);
     Board ChooseBoard();
     StaffAnnounceIconType ChooseIcon(CardRarityCode rarity, const Board& board);
