@@ -1,7 +1,7 @@
 #include "game/items/ItemReceiveScene.h"
 
 #include "client/frame/services/Cards.h"
-#include "client/ui/illust/CardThumbnail.h"
+#include "client/ui/illust/CardGetAnimationController.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Cards.h"
 

@@ -13,7 +13,7 @@
 #include "client/ui/Window.h"
 #include "client/ui/icons/CardContent.h"
 #include "client/ui/icons/CardDetailContent.h"
-#include "client/ui/illust/CardThumbnail.h"
+#include "client/ui/illust/CardGetAnimationController.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
 #include "engine/text/Label.h"

@@ -91,7 +91,7 @@ TEST_F(RewardsTest, NewCardsComeBeforeTheirWindow)
     const CharacterCardId card{72};
     Service<IUserData>().UserCharacterCardTable->UpdateInfos(CharacterCardInfo{.CharacterCardId = card});
     Show({engine::New<Item::ReceiveCardData>(card, 1, Item::DetailTypes())});
-    WaitFor("CardNameText");
+    WaitFor("CharacterCardName");
     Wait(1);
     Screenshot("NewCard");
     EXPECT_FALSE(IsVisible("SingleOk"));

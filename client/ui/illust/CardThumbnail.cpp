@@ -1,10 +1,8 @@
 #include "client/ui/illust/CardThumbnail.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/services/Cards.h"
 #include "client/ui/GradientImages.h"
 #include "client/ui/MainButton.h"
-#include "engine/text/Label.h"
 #include "engine/ui/TouchArea.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -13,7 +11,6 @@ namespace k7n {
 
 REGISTER_COMPONENT(CardThumbnail, engine::Component, cardThumbnailImage, rarityImage, mainButton,
                    defaultSprite)
-REGISTER_COMPONENT(CardGetAnimationController, PopUpBase, cardThumbnail, cardNameText)
 
 namespace {
 
@@ -47,24 +44,6 @@ k7n::MainButton& CardThumbnail::MainButton()
         area->SetEnabled(true);
     mainButton->SetEnabled(true);
     return *mainButton;
-}
-
-void CardGetAnimationController::SetUp(CharacterCardId id, Delegate<void()> closeAction)
-{
-    CloseAction = std::move(closeAction);
-    cardThumbnail->SetInfo(id);
-    if (cardNameText)
-        cardNameText->SetText(cardUtil->GetCardFullName(id));
-    GetNode().SetActive(true);
-    OpenWindow().Forget();
-}
-
-void CardGetAnimationController::CurtainCallBack()
-{
-    if (IsLeaving())
-        return;
-    CloseAction();
-    Leave().Forget();
 }
 
 } // namespace k7n

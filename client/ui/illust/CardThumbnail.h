@@ -1,16 +1,11 @@
 #pragma once
 
+#include "client/frame/Mvp.h"
 #include "client/ui/LatePicture.h"
-#include "client/ui/PopUp.h"
 #include "schema/enums/Cards.h"
-
-namespace engine {
-class Label;
-}
 
 namespace k7n {
 
-class ICardUtil;
 class ITable;
 class MainButton;
 class SimpleGradientImage;
@@ -33,22 +28,6 @@ private:
     engine::Optional<k7n::MainButton> mainButton;
     Own<engine::Sprite> defaultSprite;
     LatePicture picture;
-};
-
-/// Tells of a card that the player has just got.
-class CardGetAnimationController : public PopUpBase
-{
-    COMPONENT(CardGetAnimationController)
-
-public:
-    void SetUp(CharacterCardId id, Delegate<void()> closeAction);
-    void CurtainCallBack() override;
-
-private:
-    Inject<ICardUtil> cardUtil;
-    Ref<CardThumbnail> cardThumbnail;
-    engine::Optional<engine::Label> cardNameText;
-    Delegate<void()> CloseAction;
 };
 
 } // namespace k7n
