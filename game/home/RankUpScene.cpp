@@ -23,9 +23,9 @@
 
 namespace k7n::Rank {
 
-REGISTER_COMPONENT(RankUpWindow, PopUpBase, oldRankText, currentRankText, followArea, oldMaxFollowText,
-                   currentMaxFollowText, oldStaminaText, currentStaminaText, rankLabelText, followLabelText,
-                   staminaLabelText, touchScreenLabelText)
+REGISTER_COMPONENT(RankUpWindow, PopUpBase, grownValues, oldRankText, currentRankText, followArea,
+                   staminaArea, oldMaxFollowText, currentMaxFollowText, oldStaminaText, currentStaminaText,
+                   rankLabelText, followLabelText, staminaLabelText, touchScreenLabelText)
 REGISTER_COMPONENT(RankMaxWindow, PopUpBase, titleText, descriptionText, okButton)
 REGISTER_COMPONENT(RankUpSceneView, View, popUpContainer)
 REGISTER_COMPONENT(RankUpSceneLifeTimeScope, MVPLifetimeScope)
@@ -75,11 +75,16 @@ void RankUpWindow::ShowTexts()
     };
     oldRankText->SetText(std::to_string(oldRank));
     currentRankText->SetText(std::to_string(rank));
-    followArea->SetActive(followOf(oldRank) < followOf(rank));
+    const std::uint32_t stamina = userData->ParamInfoUserTable->ParamInfo->NowStamina;
+    const bool hasMoreFriends = followOf(oldRank) < followOf(rank);
+    const bool hasMoreStamina = oldStamina < stamina;
+    followArea->SetActive(hasMoreFriends);
+    staminaArea->SetActive(hasMoreStamina);
+    grownValues->SetActive(hasMoreFriends || hasMoreStamina);
     oldMaxFollowText->SetText(std::to_string(followOf(oldRank)));
     currentMaxFollowText->SetText(std::to_string(followOf(rank)));
     oldStaminaText->SetText(std::to_string(oldStamina));
-    currentStaminaText->SetText(std::to_string(userData->ParamInfoUserTable->ParamInfo->NowStamina));
+    currentStaminaText->SetText(std::to_string(stamina));
 }
 
 Task<> RankUpWindow::Run(bool isAuto)

@@ -47,7 +47,9 @@ private:
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> oldRankText;
     Ref<engine::Label> currentRankText;
+    Ref<engine::Node> grownValues;
     Ref<engine::Node> followArea;
+    Ref<engine::Node> staminaArea;
     Ref<engine::Label> oldMaxFollowText;
     Ref<engine::Label> currentMaxFollowText;
     Ref<engine::Label> oldStaminaText;

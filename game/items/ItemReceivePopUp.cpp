@@ -11,8 +11,11 @@
 #include "client/ui/TouchBlock.h"
 #include "client/ui/icons/CardTitle.h"
 #include "client/ui/icons/GoodsContent.h"
+#include "client/ui/icons/ItemContent.h"
 #include "client/user/UserData.h"
+#include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
+#include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
@@ -23,10 +26,11 @@
 namespace k7n::Item {
 
 REGISTER_COMPONENT(ReceiveItemContent, LoopContentBase<Own<ReceiveData>>, icon, riddle, itemName,
-                   itemLimitAlertText, detailBtn)
+                   itemLimitAlertText, itemCountText, detailBtn)
 REGISTER_COMPONENT(ReceiveItemContentLoop, ContentLoopVertical<Own<ReceiveData>>)
 REGISTER_COMPONENT(ItemReceivePopUp, PopUpBase, single, multi, emblems, singleContent, singleRiddle,
-                   singleItemName, singleItemLimitAlertText, receiveItemContentLoop)
+                   singleItemName, singleItemLimitAlertText, singleCount, singleCountText,
+                   receiveItemContentLoop)
 
 namespace {
 
@@ -60,6 +64,19 @@ const T* As(const ReceiveData& reward)
     return dynamic_cast<const T*>(&reward);
 }
 
+/// Stands beside the picture, large, in place of the small number on it.
+void ShowCount(RewardContentIcon& icon, engine::Label& label, int count)
+{
+    constexpr float Seconds = 0.6F;
+    if (auto* item = icon.GetInChildren<ItemContent>(true))
+        item->SetShowPossession(false);
+    const auto show = [text = Ref<engine::Label>(&label), count](float part) {
+        text->SetText("×" + Util::GroupDigits(std::lround(static_cast<float>(count) * part)));
+    };
+    engine::Tweens::Kill(&label);
+    engine::Tweens::Progress(show, Seconds).SetTarget(&label);
+}
+
 template <class Id>
 RewardContent Content(RewardTypeCode kind, Id id, int count = 1)
 {
@@ -87,6 +104,12 @@ RewardContent ContentOf(const ReceiveData& reward)
     if (const auto* music = As<ReceiveMusicData>(reward))
         return Content(RewardTypeCode::Music, music->MusicId);
     return {};
+}
+
+int CountOf(const ReceiveData& reward)
+{
+    const auto* item = As<ReceiveItemData>(reward);
+    return item ? item->ItemCount : 0;
 }
 
 // Texts
@@ -203,6 +226,10 @@ void ReceiveItemContent::ShowData(ItemReceiveWindowTextType type)
     const std::string end = texts.EndOf(*info, false);
     itemLimitAlertText->GetNode().SetActive(!end.empty());
     itemLimitAlertText->SetText(end);
+    const int count = CountOf(*info);
+    itemCountText->GetNode().SetActive(count > 0);
+    if (count > 0)
+        ShowCount(*icon, *itemCountText, count);
     const auto* item = As<ReceiveItemData>(*info);
     const bool isCurrency = item && item->ItemId <= ItemId::Coin;
     const bool hasDetail = !As<ReceiveCardData>(*info) && !As<ReceiveMusicData>(*info) && !isCurrency;
@@ -272,6 +299,10 @@ void ItemReceivePopUp::ShowSingle()
     const std::string line = isReturned ? textUtil->GetText(60200003) : texts.EndOf(reward, true);
     singleItemLimitAlertText->GetNode().SetActive(!line.empty());
     singleItemLimitAlertText->SetText(line);
+    const int count = CountOf(reward);
+    singleCount->SetActive(count > 1);
+    if (count > 0)
+        ShowCount(*singleContent, *singleCountText, count);
 }
 
 /// A short list needs no tall window.

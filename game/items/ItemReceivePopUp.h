@@ -45,6 +45,9 @@ private:
 /// The same reward as icons want it.
 RewardContent ContentOf(const ReceiveData& reward);
 
+/// How many of a kind the player gets; 0 for what there is only one of.
+int CountOf(const ReceiveData& reward);
+
 /// A reward's picture. Honors and pins that are still to be won are riddles.
 class RewardPicture
 {
@@ -73,6 +76,7 @@ private:
     Ref<HonorContent> riddle;
     Ref<engine::Label> itemName;
     Ref<engine::Label> itemLimitAlertText;
+    Ref<engine::Label> itemCountText;
     Ref<MainButton> detailBtn;
 };
 
@@ -143,6 +147,8 @@ private:
     Ref<HonorContent> singleRiddle;
     Ref<engine::Label> singleItemName;
     Ref<engine::Label> singleItemLimitAlertText;
+    Ref<engine::Node> singleCount;
+    Ref<engine::Label> singleCountText;
     Ref<ReceiveItemContentLoop> receiveItemContentLoop;
 
     ItemReceiveSceneDataPack scenePack;
