@@ -210,7 +210,7 @@ void CardEnhanceSceneView::OpenSkillLevelUpAnimation(SkillLvUpAnimationType type
     const std::uint32_t level = type == SkillLvUpAnimationType::SpSkill     ? Number(card->SpSkillLevel)
                                 : type == SkillLvUpAnimationType::AutoSkill ? Number(card->AutoSkillLevel)
                                                                             : Number(card->CombinationLevel);
-    popUpContainer->CreatePopup<CardEnhanceSkillLevelUpAnimationPopUp>(1)->Open(level, type);
+    popUpContainer->CreatePopup<CardEnhanceSkillLevelUpAnimationPopUp>(1)->Open(CardId(), level, type);
 }
 
 void CardEnhanceSceneView::OpenLimitBreakAnimation(LimitBreakCount before)

@@ -5,6 +5,7 @@
 #include "client/media/MovieManager.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/Sound.h"
+#include "client/ui/illust/CardThumbnail.h"
 #include "engine/core/Loop.h"
 
 namespace k7n::CardScreens {
@@ -17,8 +18,8 @@ REGISTER_COMPONENT(CardEnhanceSkillLevelUpView, ViewBaseInCardEnhance, skillTabs
                    revisionConditionText, levelUpPanel, completeObj, okBtn)
 REGISTER_COMPONENT(CardEnhanceSpSkillWithCombiPopUp, PopUpBase, charaIconContent, characterNameText,
                    combinationDetailsText, isLockObj, ll_unlockConditionText, closeBtn)
-REGISTER_COMPONENT(CardEnhanceSkillLevelUpAnimationPopUp, PopUpBase, animator, skillKindText, beforeLvText,
-                   afterLvText, touchBlockObj)
+REGISTER_COMPONENT(CardEnhanceSkillLevelUpAnimationPopUp, PopUpBase, animator, cardThumbnail, skillIcon,
+                   skillKindText, skillDetailsText, beforeLvText, afterLvText, touchBlockObj)
 
 namespace {
 
@@ -208,7 +209,21 @@ void CardEnhanceSpSkillWithCombiPopUp::SetSpSkillWithCombiData(const SpSkillWith
     OpenWindow().Forget();
 }
 
-Task<> CardEnhanceSkillLevelUpAnimationPopUp::Run(std::uint32_t afterLv, SkillLvUpAnimationType type)
+Own<SkillData> CardEnhanceSkillLevelUpAnimationPopUp::SkillOf(CharacterCardId card, std::uint32_t level,
+                                                              SkillLvUpAnimationType type) const
+{
+    switch (type) {
+    case SkillLvUpAnimationType::SpSkill:
+        return cardUtil->TryGetCardSpSkillDetails(card, static_cast<SpSkillLevel>(level));
+    case SkillLvUpAnimationType::AutoSkill:
+        return cardUtil->TryGetCardAutoSkillDetails(card, static_cast<AutoSkillLevel>(level));
+    default:
+        return cardUtil->TryGetCardCombinationDetails(card, static_cast<CombinationLevel>(level));
+    }
+}
+
+Task<> CardEnhanceSkillLevelUpAnimationPopUp::Run(CharacterCardId card, std::uint32_t afterLv,
+                                                  SkillLvUpAnimationType type)
 {
     constexpr std::array<std::string_view, 3> states{"skill_levelup_sp", "skill_levelup_auto",
                                                      "skill_levelup_combi"};
@@ -216,6 +231,11 @@ Task<> CardEnhanceSkillLevelUpAnimationPopUp::Run(std::uint32_t afterLv, SkillLv
     skillKindText->SetText(textUtil->GetText(60200028 + static_cast<int>(kind)));
     afterLvText->SetText(std::to_string(afterLv));
     beforeLvText->SetText(std::to_string(afterLv - 1));
+    cardThumbnail->SetInfo(card);
+    if (const auto skill = SkillOf(card, afterLv, type)) {
+        skillIcon->SetInfo(skill);
+        skillDetailsText->SetText(skill->Description);
+    }
     OpenWindow().Forget();
     animator->On("PlayArrival",
                  Lasting([] { AudioManager::Instance->PlaySE("local_se", "gacha_arrival_lineup"); }));

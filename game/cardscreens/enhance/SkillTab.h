@@ -4,6 +4,7 @@
 #include "game/cardscreens/enhance/EnhanceWidgets.h"
 
 namespace k7n {
+class CardThumbnail;
 class IMovieManager;
 class MoviePlayer;
 class SimpleToggle;
@@ -135,15 +136,23 @@ class CardEnhanceSkillLevelUpAnimationPopUp : public PopUpBase
     COMPONENT(CardEnhanceSkillLevelUpAnimationPopUp)
 
 public:
-    void Open(std::uint32_t afterLv, SkillLvUpAnimationType type) { Run(afterLv, type).Forget(); }
+    void Open(CharacterCardId card, std::uint32_t afterLv, SkillLvUpAnimationType type)
+    {
+        Run(card, afterLv, type).Forget();
+    }
     void CurtainCallBack() override;
 
 private:
-    Task<> Run(std::uint32_t afterLv, SkillLvUpAnimationType type);
+    Task<> Run(CharacterCardId card, std::uint32_t afterLv, SkillLvUpAnimationType type);
+    Own<SkillData> SkillOf(CharacterCardId card, std::uint32_t level, SkillLvUpAnimationType type) const;
 
+    Inject<ICardUtil> cardUtil;
     Inject<ITextUtil> textUtil;
     Ref<engine::Animator> animator;
+    Ref<CardThumbnail> cardThumbnail;
+    Ref<CardSkillIconContent> skillIcon;
     Ref<engine::Label> skillKindText;
+    Ref<engine::Label> skillDetailsText; ///< What it does now.
     Ref<engine::Label> beforeLvText;
     Ref<engine::Label> afterLvText;
     Ref<engine::Node> touchBlockObj;
