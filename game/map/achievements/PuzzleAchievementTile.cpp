@@ -2,34 +2,48 @@
 
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/icons/RewardIcons.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
+#include "schema/ITable.h"
+#include "schema/master/Items.h"
 
 namespace k7n::PuzzleMap {
 
-REGISTER_COMPONENT(PuzzleAchievementTile, engine::Component, button, text, checkedObject, checkedGroup,
-                   startScale)
+REGISTER_COMPONENT(PuzzleAchievementTile, engine::Component, button, text, reward, checkedObject,
+                   checkedGroup, startScale)
 
-void PuzzleAchievementTile::Show(std::string_view value, bool isCleared, Delegate<void()> onClick)
+void PuzzleAchievementTile::Show(std::string_view value, bool isCleared, DirectRewardGroupId group,
+                                 Delegate<void()> onClick)
 {
     GetNode().SetActive(true);
     text->SetText(value);
     checkedObject->SetActive(isCleared);
     button->OnClick.Set(std::move(onClick));
+    const auto rewards = table->MstDirectRewardTable->FindByDirectRewardGroupId(group);
+    reward->GetNode().SetActive(rewards.Any());
+    if (!rewards.Any())
+        return;
+    const MstDirectReward& first = *rewards.begin();
+    reward->RewardContentIcon::SetIcon({first.RewardTypeCode, first.RewardTargetId, first.RewardCount}, false)
+        .Forget();
 }
 
-Task<> PuzzleAchievementTile::PlayClear()
+void PuzzleAchievementTile::PlayClear()
 {
-    constexpr float Seconds = 0.2F;
+    using engine::Ease;
+    using engine::Tweens;
     checkedObject->SetActive(true);
     checkedGroup->SetAlpha(0);
     checkedObject->SetScale(startScale);
-    engine::Tweens::Fade(checkedGroup, 1, Seconds).SetEase(engine::Ease::Linear);
+    Tweens::Fade(checkedGroup, 1, 0.1F).SetEase(Ease::Linear);
+    Tweens::Scale(checkedObject, 1, 0.28F).SetEase(Ease::OutBack);
+    engine::Node& gift = reward->GetNode();
+    const float size = gift.Scale().x;
+    gift.SetScale(size * 1.7F);
+    Tweens::Scale(&gift, size, 0.6F).SetEase(Ease::OutBounce);
     AudioManager::Instance->PlaySE("local_se", "puzzle_result_achieve");
-    co_await engine::Tweens::Scale(checkedObject, 1, Seconds)
-        .SetEase(engine::Ease::Linear)
-        .Wait(DestroyToken());
 }
 
 void PuzzleAchievementTile::Lock()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/Mvp.h"
+#include "schema/enums/Items.h"
 
 namespace engine {
 class CanvasGroup;
@@ -8,8 +9,10 @@ class Label;
 } // namespace engine
 
 namespace k7n {
+class GeneralRewardContentIcon;
+class ITable;
 class MainButton;
-}
+} // namespace k7n
 
 namespace k7n::PuzzleMap {
 
@@ -19,14 +22,16 @@ class PuzzleAchievementTile : public engine::Component
     COMPONENT(PuzzleAchievementTile)
 
 public:
-    void Show(std::string_view text, bool isCleared, Delegate<void()> onClick);
-    /// It has been reached just now.
-    Task<> PlayClear();
+    void Show(std::string_view text, bool isCleared, DirectRewardGroupId reward, Delegate<void()> onClick);
+    /// It has been reached just now: the stamp falls, and the reward jumps.
+    void PlayClear();
     void Lock();
 
 private:
+    Inject<ITable> table;
     Ref<MainButton> button;
     Ref<engine::Label> text;
+    Ref<GeneralRewardContentIcon> reward;
     Ref<engine::Node> checkedObject;
     Ref<engine::CanvasGroup> checkedGroup;
     engine::Vec2 startScale{1.5F, 1.5F};

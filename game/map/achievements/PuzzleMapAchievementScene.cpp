@@ -68,10 +68,13 @@ void HideFrom(const Tiles& tiles, std::size_t count)
 template <class List, class F>
 Task<> PlayNew(const Tiles& tiles, const List& before, const List& after, F isCleared)
 {
+    constexpr int StepMs = 150;
     for (std::size_t i = 0; i < std::min(after.size(), tiles.size()); ++i) {
         const bool was = i < before.size() && isCleared(before[i]);
-        if (!was && isCleared(after[i]))
-            co_await tiles[i]->PlayClear();
+        if (was || !isCleared(after[i]))
+            continue;
+        tiles[i]->PlayClear();
+        co_await engine::Delay(StepMs, tiles[i]->DestroyToken());
     }
 }
 
@@ -212,9 +215,10 @@ void PuzzleMapAchievementSceneView::SetScoreRanks(const PuzzleAchievementData& d
             .Condition = Util::ReplaceAll(textUtil->GetText(20500031), "{0}", Util::GroupDigits(border)),
             .Rank = name,
             .Progress = record.HighScore};
-        scoreRanksToggle[i]->Show(name, isCleared,
-                                  Bind(this, [this, group = data.HighScoreDirectRewardGroupIdList.at(i),
-                                              condition] { OpenPuzzleAchievementReward(group, condition); }));
+        const DirectRewardGroupId group = data.HighScoreDirectRewardGroupIdList.at(i);
+        scoreRanksToggle[i]->Show(name, isCleared, group, Bind(this, [this, group, condition] {
+                                      OpenPuzzleAchievementReward(group, condition);
+                                  }));
     }
     HideFrom(scoreRanksToggle, data.HighScoreClearList.size());
 }
@@ -228,11 +232,10 @@ void PuzzleMapAchievementSceneView::SetMaxComboRanks(const PuzzleAchievementData
         PuzzleAchievementConditionData condition{
             .Condition = Util::ReplaceAll(textUtil->GetText(20500032), "{0}", count),
             .Progress = record.MaxCombo};
-        maxComboRanksToggle[i]->Show(
-            count + " COMBO", isCleared,
-            Bind(this, [this, group = data.ComboRankDirectRewardGroupIdList.at(i), condition] {
-                OpenPuzzleAchievementReward(group, condition);
-            }));
+        const DirectRewardGroupId group = data.ComboRankDirectRewardGroupIdList.at(i);
+        maxComboRanksToggle[i]->Show(count + " COMBO", isCleared, group, Bind(this, [this, group, condition] {
+                                         OpenPuzzleAchievementReward(group, condition);
+                                     }));
     }
     HideFrom(maxComboRanksToggle, data.ComboRankClearList.size());
 }
@@ -253,11 +256,10 @@ void PuzzleMapAchievementSceneView::SetExtraAchivement(const PuzzleAchievementDa
         for (const MstPuzzleAchievement& part :
              table->MstPuzzleAchievementTable->FindByPuzzleAchievementGroupId(extra.PuzzleAchievementGroupId))
             condition.Borders.push_back(part.ClearRequireCount);
+        const DirectRewardGroupId group = data.PlayAchivementDirectRewardGroupIdList.at(i);
         extraAchivementsToggle[i]->Show(
-            extra.PlayAchivementDetails, extra.IsClear,
-            Bind(this, [this, group = data.PlayAchivementDirectRewardGroupIdList.at(i), condition] {
-                OpenPuzzleAchievementReward(group, condition);
-            }));
+            extra.PlayAchivementDetails, extra.IsClear, group,
+            Bind(this, [this, group, condition] { OpenPuzzleAchievementReward(group, condition); }));
     }
     HideFrom(extraAchivementsToggle, count);
 }
