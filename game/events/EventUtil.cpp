@@ -4,6 +4,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/ErrorManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/ui/lists/HomeEventBanners.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
@@ -257,11 +258,9 @@ Task<> EventUtil::LoadAllResource(std::vector<std::string> fileNameList)
 Task<> EventUtil::LoadHomeEventBannerResource()
 {
     std::vector<std::string> names;
-    for (const MstEvent& event : table->MstEventTable->All()) {
-        const std::string& logo = event.LogoFileName;
-        if (TimeManager::ValidTimeCheck(event.StartTime, event.EndTime) &&
-            std::ranges::count(names, logo) == 0)
-            names.push_back(logo);
+    for (const auto& banner : Home::GetEventBanners(*table)) {
+        if (std::ranges::count(names, banner->PictureFileName) == 0)
+            names.push_back(banner->PictureFileName);
     }
     engine::LogInfo("=============== HomeEventBannerファイルロードの開始 ===============");
     co_await LoadFiles<engine::Sprite>(std::move(names));

@@ -19,7 +19,14 @@ REGISTER_COMPONENT(HomeVoices, Component, stage, textBoxModelLeft, textBoxModelR
 
 namespace {
 
-constexpr int ReadingTime = 3000; ///< Milliseconds, for words without a voice.
+constexpr double ReadingTime = 6; ///< Words stay for so many seconds, however short the voice is.
+
+Task<> WaitUntilTime(double time, CancellationToken token)
+{
+    const double wait = time - engine::Loop::Get().Time();
+    if (wait > 0)
+        co_await engine::Delay(static_cast<int>(wait * 1000), token);
+}
 
 } // namespace
 
@@ -99,7 +106,7 @@ Task<> HomeVoices::SetPlayVoice(int index, bool isClickModel)
         if (info.HomeVoiceCueInfo1.CueName.empty() || HistoryManager::GetLastLoadedSceneName() != "HomeScene")
             co_return Stop();
         co_await Talk(info, token);
-        co_await FinishGestures(token);
+        co_await Finish(token);
     } catch (const engine::OperationCanceled&) {
         // Somebody else has the word now, or the player has left.
     }
@@ -137,13 +144,9 @@ Task<> HomeVoices::Say(HomeVoiceCueInfo line, Gestures gestures, CancellationTok
 {
     const Ref<SoundPlayerInfo> voice =
         audio->PlayVoiceWithInfo(line.CueSheetName, line.CueName, {}, true, token);
-    const bool hasWords = ShowWords(line);
-    if (!voice) {
-        // Nobody is heard now. What there is can still be read.
-        if (hasWords)
-            co_await engine::Delay(ReadingTime, token);
-        co_return;
-    }
+    wordsEnd = ShowWords(line) ? engine::Loop::Get().Time() + ReadingTime : 0;
+    if (!voice)
+        co_return co_await WaitUntilTime(wordsEnd, token); // Nobody is heard, but it can be read.
     const Own<engine::AudioPlayer> player = voice->Player;
     gesturesEnd = engine::Loop::Get().Time() + gestures.end;
     if (IsModelMode()) {
@@ -154,12 +157,12 @@ Task<> HomeVoices::Say(HomeVoiceCueInfo line, Gestures gestures, CancellationTok
     co_await AudioManager::WaitUntilEnd(player.Get(), token);
 }
 
-Task<> HomeVoices::FinishGestures(CancellationToken token)
+/// What was said last is read to its end, too.
+Task<> HomeVoices::Finish(CancellationToken token)
 {
+    co_await WaitUntilTime(wordsEnd, token);
     CloseAllVoiceTextBox();
-    const double wait = gesturesEnd - engine::Loop::Get().Time();
-    if (wait > 0)
-        co_await engine::Delay(static_cast<int>(wait * 1000), token);
+    co_await WaitUntilTime(gesturesEnd, token);
 }
 
 Gestures HomeVoices::GesturesOf(const HomeVoiceCueInfo& line) const
@@ -187,7 +190,7 @@ Task<> HomeVoices::SpeakOfCostume(CharacterId character)
             co_await engine::NextFrame(token);
         co_await Say({.CharacterId = character, .CueSheetName = line.sheet, .CueName = line.cue},
                      std::move(line.gestures), token);
-        co_await FinishGestures(token);
+        co_await Finish(token);
     } catch (const engine::OperationCanceled&) {
         // He has changed again.
     }

@@ -43,7 +43,7 @@ private:
     HomeVoiceInfo Choose(int& index);
     Task<> Talk(HomeVoiceInfo info, CancellationToken token);
     Task<> Say(HomeVoiceCueInfo line, Gestures gestures, CancellationToken token);
-    Task<> FinishGestures(CancellationToken token);
+    Task<> Finish(CancellationToken token);
     /// False when there is nothing to read.
     bool ShowWords(const HomeVoiceCueInfo& line);
     VoiceTextBox* BoxFor(const HomeVoiceCueInfo& line) const;
@@ -70,6 +70,7 @@ private:
     std::set<std::string> cueSheetList;
     engine::CancellationSource audioCts;
     bool isSpeaking = false;
+    double wordsEnd = 0;
     double gesturesEnd = 0;
 };
 

@@ -86,6 +86,7 @@ struct HomeEventBannerData : engine::Object
     EventId eventId{};
     k7n::EventFormat EventFormat{};
     std::string LogoFileName;
+    std::string PictureFileName; ///< The event's banner with its people, or the logo where there is none.
     std::uint32_t SortOrder = 0;
     Event::EventStatus eventStatus{}; ///< As its banner showed it last.
     engine::DateTime openTime;

@@ -7,6 +7,7 @@
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/master/Events.h"
+#include "schema/master/Home.h"
 
 #include <algorithm>
 
@@ -23,6 +24,16 @@ constexpr int EndText = 10000060;
 constexpr int DaysText = 10000061;
 constexpr int HoursText = 10000062;
 constexpr int MinutesText = 10000063;
+
+std::string PictureOf(const ITable& table, const MstEvent& event)
+{
+    for (const MstHomeBanner& banner : table.MstHomeBannerTable->All()) {
+        if (banner.HomeBannerType == HomeBannerType::Event &&
+            static_cast<EventId>(banner.HomeBannerTargetId) == event.EventId)
+            return banner.HomeBannerFileName;
+    }
+    return event.LogoFileName;
+}
 
 } // namespace
 
@@ -47,7 +58,7 @@ void HomeEventBannerContent::Init(const Callbacks& funcList)
 void HomeEventBannerContent::ShowData()
 {
     using Event::EventStatus;
-    picture.Show(logo, info->LogoFileName, defaultSprite);
+    picture.Show(logo, info->PictureFileName, defaultSprite);
     info->eventStatus = eventUtil->GetEventStatus(info->eventId);
     int text = 0;
     int number = 0;
@@ -80,6 +91,7 @@ std::vector<Own<HomeEventBannerData>> GetEventBanners(const ITable& table)
         banner->eventId = event.EventId;
         banner->EventFormat = event.EventFormat;
         banner->LogoFileName = event.LogoFileName;
+        banner->PictureFileName = PictureOf(table, event);
         banner->SortOrder = event.SortOrder;
         banner->openTime = event.OpenStartTime;
         banner->openEndTime = event.AggregateStartTime;
