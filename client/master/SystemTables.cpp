@@ -56,10 +56,9 @@ bool ShouldReadTutorialSlides(const ITable& table, TutorialSlideCode code, const
                               DateTime now)
 {
     const auto slides = table.MstTutorialSlideTable->FindByTutorialSlideCode(code);
-    const auto released = std::count_if(slides.begin(), slides.end(), [now](const MstTutorialSlide& slide) {
-        return slide.ReleaseDateTime <= now;
+    return std::any_of(slides.begin(), slides.end(), [&](const MstTutorialSlide& slide) {
+        return slide.ReleaseDateTime <= now && std::ranges::count(read, slide.TutorialSlideNo) == 0;
     });
-    return released > 0 && released != std::ssize(read);
 }
 
 std::vector<TutorialSlideData> GetTutorialSlideData(const ITable& table, TutorialSlideCode code,

@@ -112,6 +112,8 @@ TEST(SystemRules, TutorialSlidesComeBackWhenThereAreNewOnes)
     EXPECT_TRUE(ShouldReadTutorialSlides(table, code, {}, At(11, 0)));
     EXPECT_FALSE(ShouldReadTutorialSlides(table, code, both, At(11, 0)));
     EXPECT_TRUE(ShouldReadTutorialSlides(table, code, both, At(12, 0)));
+    const TutorialSlideNos withdrawn{TutorialSlideNo{1}, TutorialSlideNo{4}};
+    EXPECT_TRUE(ShouldReadTutorialSlides(table, code, withdrawn, At(11, 0))) << "the second is new to him";
     EXPECT_FALSE(ShouldReadTutorialSlides(table, TutorialSlideCode::Profile, {}, At(12, 0)));
     EXPECT_EQ(titles({}, At(11, 0)), "2#2 1#3 ");
     EXPECT_EQ(titles(both, At(12, 0)), "3#1 ");
