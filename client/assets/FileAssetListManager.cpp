@@ -125,6 +125,11 @@ public:
         return ended.GetTask();
     }
     bool IsCancelled() const { return source.IsCancellationRequested(); }
+    void SetProgress(ResourceManager::UpdateProgressBar value)
+    {
+        progress = std::move(value);
+        Report(true);
+    }
 
 private:
     struct Environment;
@@ -347,6 +352,12 @@ Task<> FileAssetListManager::StartBatchDownload(std::vector<Info> fileassetInfoL
 bool FileAssetListManager::IsDownloading()
 {
     return running && !running->IsCancelled();
+}
+
+void FileAssetListManager::ShowProgress(UpdateProgressBar progressMethod)
+{
+    if (running)
+        running->SetProgress(std::move(progressMethod));
 }
 
 Task<> FileAssetListManager::DeleteDownloadedFileList()

@@ -33,6 +33,8 @@ public:
                                      int contemporaryDownloadCount, CancellationToken cancellationToken,
                                      UpdateProgressBar progressMethod);
     static bool IsDownloading();
+    /// Lets the batch that runs tell its progress here from now on. Without one, nothing happens.
+    static void ShowProgress(UpdateProgressBar progressMethod);
 
     /// Forgets what batches have finished.
     static Task<> DeleteDownloadedFileList();

@@ -124,11 +124,11 @@ Task<> TitleMovieSceneView::OpenMovieStopConfirmPopUp()
 
 Task<> TitleMovieSceneView::CheckBackGroundDownLoadIsCompleted()
 {
-    if (FileAssetListManager::IsDownloading())
-        ResourceManager::SetProgressBarMethod(
-            Lasting([game = gameManager.Get()](float progress, bool active, bool isShowBar) {
-                game->ShowProgressBar(progress, active, isShowBar);
-            }));
+    // What is left of the download began where nobody was to see it.
+    FileAssetListManager::ShowProgress(
+        Lasting([game = gameManager.Get()](float progress, bool active, bool isShowBar) {
+            game->ShowProgressBar(progress, active, isShowBar);
+        }));
     co_await engine::WaitUntil([] { return !FileAssetListManager::IsDownloading(); }, DestroyToken());
     ctsAtBackGroundDownLoad.Cancel();
 }
