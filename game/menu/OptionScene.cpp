@@ -87,6 +87,7 @@ Task<bool> OptionSceneModel::Save()
         if (!co_await apiManager->Send(call, {}) ||
             !co_await gameInfo->Refresh({GameInfoCode::ProfileInfo, GameInfoCode::SettingInfo}))
             co_return false;
+        before = now;
         Util::SetFrameRate(system.IsSavingMode);
         Pack().OnSaveAction();
     }
@@ -109,6 +110,14 @@ void OptionSceneModel::Undo()
     audio.SetSEVolume(static_cast<float>(systemInfo.ControlSoundVolume) / 100, VolumeType::System);
     audio.SetSEVolume(static_cast<float>(puzzleInfo.SoundEffectVolume) / 100, VolumeType::Puzzle);
     ReturnVolumes();
+}
+
+void OptionSceneModel::OnDestroy()
+{
+    if (!before || !AudioManager::Instance)
+        return;
+    Undo();
+    Util::Save();
 }
 
 // The pages

@@ -38,6 +38,10 @@ public:
     Task<bool> Save();
     void Undo();
 
+protected:
+    /// Whoever was led elsewhere hasn't confirmed his changes.
+    void OnDestroy() override;
+
 private:
     /// What the server is to keep.
     engine::Shared<SettingInfo> Settings() const;
@@ -48,7 +52,7 @@ private:
     Inject<IGameInfo> gameInfo;
     Inject<IUserData> userData;
     Inject<IStoryUtil> storyUtil;
-    engine::Shared<SettingInfo> before;
+    engine::Shared<SettingInfo> before; ///< As it was confirmed last.
 };
 
 class OptionSceneView : public PopUpBase
