@@ -64,7 +64,7 @@ void TimeScaleIgnoreButton::Update()
         SetScale(count);
         return;
     }
-    const bool isClick = released;
+    const bool isClick = released && !canceled; // It may have been pressed once more, and left.
     released = canceled = false;
     count = 0;
     SetScale(0);
