@@ -80,9 +80,14 @@ RewardUtil::MstDirectRewardToReceiveData(std::span<const MstDirectReward* const>
                                          const RewardDisplay& display)
 {
     ReceiveDatas all;
-    for (const MstDirectReward* reward : rewards)
-        all.push_back(
-            GetReceiveData({reward->RewardTypeCode, reward->RewardTargetId, reward->RewardCount}, display));
+    for (const MstDirectReward* reward : rewards) {
+        try {
+            all.push_back(GetReceiveData(
+                {reward->RewardTypeCode, reward->RewardTargetId, reward->RewardCount}, display));
+        } catch (const std::invalid_argument& e) { // The others, and what they go with, are still to be seen.
+            engine::LogWarning("a reward can't be shown: " + std::string(e.what()));
+        }
+    }
     return all;
 }
 
