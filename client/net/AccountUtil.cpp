@@ -34,12 +34,13 @@ void MakeDeviceId()
 } // namespace
 
 /// Sends a call that binds this device to an account. The server may know the device id from elsewhere: then
-/// another one is tried, but not for ever.
+/// another one is tried, but not for ever. What was kept of another player is forgotten.
 Task<ApiResult> AccountUtil::SendAsNewDevice(MakeCall makeCall, bool ignoreErrorPopUp)
 {
     constexpr int Tries = 3;
     if (Util::Did().empty())
         MakeDeviceId();
+    const std::string player = Util::Uid();
     ApiResult result;
     for (int i = 0; i < Tries; ++i) {
         result = co_await apiManager->Send(makeCall(), {.ignoreErrorPopUp = true});
@@ -47,6 +48,8 @@ Task<ApiResult> AccountUtil::SendAsNewDevice(MakeCall makeCall, bool ignoreError
             break;
         MakeDeviceId();
     }
+    if (result && Util::Uid() != player)
+        deleteUserUtil->ForgetPlayer();
     if (result.status && !ignoreErrorPopUp)
         errorManager->CheckApiStatusCode(*result.status);
     co_return result;
@@ -118,8 +121,6 @@ Task<ApiResult> AccountUtil::TakeOver(MakeCall makeCall)
         Util::SetDid(device); // Only as this device does the account play that was here before.
         Util::Save();
     }
-    if (result && Util::Uid() != player)
-        DeletePlayerRecords();
     co_return result;
 }
 
@@ -171,60 +172,6 @@ Task<ApiResult> AccountUtil::Delete()
     if (result)
         deleteUserUtil->DeleteUser();
     co_return result;
-}
-
-void DeletePlayerRecords()
-{
-    for (const std::string_view key : {
-             "user_id",
-             "confirmed_pin_data",
-             "spin_intermediate_data",
-             "spin_auto_state",
-             "spin_speed_up_state",
-             "home_card_list_index",
-             "home_card_no_anime_list",
-             "story_bookmark",
-             "card_story_group_code",
-             "charater_story_group_code",
-             "story_last_story",
-             "story_progress",
-             "last_story_team_no",
-             "shown_main_story",
-             "home_viewed_homebanner",
-             "staff_data_home_character",
-             "staff_data_gallery_open_type",
-             "staff_data_gallery_show_unlock",
-             "staff_data_costume_data",
-             "staff_data_last_select_card_id_list",
-             "staff_data_nicebonus_castsong_new",
-             "gacha_infos",
-             "gacha_arrival_infos",
-             "gacha_tutorial",
-             "home_played_voice_greeting",
-             "home_played_voice",
-             "home_character_click_count",
-             "unlock_extra_mission_window_display_status",
-             "is_show_max_receive_rank_reward_window",
-             "waitting_room_duplicate_card_id_list",
-             "login_out_param",
-             "login_bonu_user_birthday_loginbonus_receive_data",
-             "login_bonu_character_birthday_loginbonus_receive_data",
-             "login_bonu_character_birthday_loginbonus_sequence",
-             "first_login_home_popup_data",
-             "shown_resault_event",
-             "shown_bonus_event",
-             "tutorial_slide_event_format_a",
-             "tutorial_slide_event_format_a_auto",
-             "event_exchange_shop_date_time",
-             "sample_voice_play_count",
-             "puzzle_boost_item_count",
-             "puzzle_boost_item_count_event",
-             "puzzle_boost_item_dic",
-             "unlocked_personal_song_music_ids",
-             "unlocked_coin_stage_infos",
-         })
-        Util::Delete(key);
-    Util::Save();
 }
 
 } // namespace k7n

@@ -75,7 +75,4 @@ private:
     Inject<ILoginUtil> loginUtil;
 };
 
-/// Forgets what this device keeps of a player beside his ids: read marks, unfinished plays, choices.
-void DeletePlayerRecords();
-
 } // namespace k7n

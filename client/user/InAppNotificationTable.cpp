@@ -122,6 +122,14 @@ void InAppNotificationTable::UpdateInfo(const InAppNotificationInfo* info)
                          isThere);
 }
 
+void InAppNotificationTable::Forget()
+{
+    DestroyAllNotificationPop();
+    normalMissions.clear();
+    zembriPassMissions.clear();
+    notificationInfos.clear();
+}
+
 // News
 
 void InAppNotificationTable::SetNewsNotification()

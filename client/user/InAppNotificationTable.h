@@ -36,6 +36,7 @@ public:
     /// Screens that must not be disturbed switch the banners off. They are off until a screen allows them.
     void SetShouldDisplayNotification(bool value);
     void DestroyAllNotificationPop();
+    void Forget();
 
     /// Banners with a number, for trying them out.
     std::vector<int> TestNotifications;

@@ -85,9 +85,15 @@ RecordMap<K, Info>::~RecordMap() = default;
 template <class K, class Info>
 void RecordMap<K, Info>::SetInfos(const Records& infos)
 {
+    Forget();
+    UpdateInfos(infos);
+}
+
+template <class K, class Info>
+void RecordMap<K, Info>::Forget()
+{
     records.clear();
     places.clear();
-    UpdateInfos(infos);
 }
 
 template <class K, class Info>

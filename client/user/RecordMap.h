@@ -45,6 +45,7 @@ public:
 
     /// Forgets all that it has, then takes these.
     void SetInfos(const Records& infos);
+    void Forget();
     void UpdateInfos(const Records& infos);
     void UpdateInfos(const Record& info);
     void Remove(const Key& id);

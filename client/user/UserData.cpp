@@ -14,6 +14,8 @@
 #include "schema/messages/Teams.h"
 
 #include <algorithm>
+#include <tuple>
+#include <utility>
 
 namespace k7n {
 
@@ -48,59 +50,45 @@ void IUserData::UpdateHomeBackgroundInfos(const engine::List<engine::Shared<Home
     }
 }
 
+/// Every table there is.
+static auto TablesOf(IUserData& user)
+{
+    return std::tie(user.InAppNotificationTable, user.ParamInfoUserTable, user.UserCharacterCardTable,
+                    user.UserGachaTable, user.UserItemTable, user.UserCharacterTable, user.UserCampaignTable,
+                    user.UserEventTable, user.UserPuzzleMapTable, user.UserTeamPuzzleTable,
+                    user.UserExchangeTable, user.UserHonorTable, user.UserPinTable, user.UserStoryTable,
+                    user.UserCostumeModelTable, user.UserCostumeMiniTable, user.PurchaseTable,
+                    user.UserMissionTable, user.UserZembriPassMissionTable, user.UserMusicTable,
+                    user.UserSupportCardListTable, user.UserSpinSnapTable, user.UserTeamStoryTable,
+                    user.UserTutorialSlideTable, user.UserBeginnerMissionTable);
+}
+
+void IUserData::Forget()
+{
+    static_cast<PlayerRecords&>(*this) = {};
+    std::apply([](auto&... tables) { (tables->Forget(), ...); }, TablesOf(*this));
+}
+
 UserData::UserData(engine::Container& container)
 {
     const auto take = [&container]<class T>(engine::Own<T>& table) {
         table = engine::Own<T>(&container.Resolve<T>());
     };
-    take(InAppNotificationTable);
-    take(ParamInfoUserTable);
-    take(UserCharacterCardTable);
-    take(UserGachaTable);
-    take(UserItemTable);
-    take(UserCharacterTable);
-    take(UserCampaignTable);
-    take(UserEventTable);
-    take(UserPuzzleMapTable);
-    take(UserTeamPuzzleTable);
-    take(UserExchangeTable);
-    take(UserHonorTable);
-    take(UserPinTable);
-    take(UserStoryTable);
-    take(UserCostumeModelTable);
-    take(UserCostumeMiniTable);
-    take(PurchaseTable);
-    take(UserMissionTable);
-    take(UserZembriPassMissionTable);
-    take(UserMusicTable);
-    take(UserSupportCardListTable);
-    take(UserSpinSnapTable);
-    take(UserTeamStoryTable);
-    take(UserTutorialSlideTable);
-    take(UserBeginnerMissionTable);
+    std::apply([&take](auto&... tables) { (take(tables), ...); }, TablesOf(*this));
 }
 
-namespace {
-
 template <class... Tables>
-void RegisterTables(engine::Container& container)
+static void RegisterTables(engine::Container& container, const std::tuple<engine::Own<Tables>&...>* /*all*/)
 {
     (container.Register<Tables>(engine::Lifetime::Single), ...);
 }
-
-} // namespace
 
 void RegisterUser(engine::Container& container)
 {
     using engine::Lifetime;
     container.Register<UserData, IUserData>(Lifetime::Single);
-    RegisterTables<InAppNotificationTable, ParamInfoUserTable, UserCharacterCardTable, UserGachaTable,
-                   UserItemTable, UserCharacterTable, UserPuzzleMapTable, UserTeamPuzzleTable,
-                   UserExchangeTable, UserHonorTable, UserPinTable, UserStoryTable, UserCostumeModelTable,
-                   UserCostumeMiniTable, PurchaseTable, UserMissionTable, UserZembriPassMissionTable,
-                   UserEventTable, UserCampaignTable, UserMusicTable, UserSupportCardListTable,
-                   UserSpinSnapTable, UserTeamStoryTable, UserTutorialSlideTable, UserBeginnerMissionTable>(
-        container);
+    constexpr decltype(TablesOf(std::declval<IUserData&>()))* all = nullptr;
+    RegisterTables(container, all);
     container.Register<ParamUtil, IParamUtil>(Lifetime::Single);
     container.Register<RewardUtil, IRewardUtil>(Lifetime::Single);
     container.Register<ResultUtil, IResultUtil>(Lifetime::Single);

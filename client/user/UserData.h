@@ -9,13 +9,9 @@
 
 namespace k7n {
 
-/// The player as the game server knows him: the newest state that any response has told. Nobody else changes
-/// it, and nothing of it is stored on the device.
-///
-/// Records are none until a login has brought them; the tables are always there.
-class IUserData : public engine::Object
+/// What the game server has told of the player once, not in tables. None until a login has brought it.
+struct PlayerRecords
 {
-public:
     engine::DateTime LastLoginTime;
     engine::Shared<k7n::DeviceInfo> DeviceInfo;
     engine::Shared<k7n::LoginInfo> LoginInfo;
@@ -29,7 +25,13 @@ public:
     engine::List<engine::Shared<PresentBoxRewardInfo>> PresentBoxRewardHistoryInfo;
     engine::List<engine::Shared<FriendInfo>> FriendInfos;
     engine::List<engine::Shared<HomeBackgroundInfo>> HomeBackgroundInfos;
+};
 
+/// The player as the game server knows him: the newest state that any response has told. Nobody else changes
+/// it, and nothing of it is stored on the device. The tables are always there.
+class IUserData : public engine::Object, public PlayerRecords
+{
+public:
     engine::Own<k7n::InAppNotificationTable> InAppNotificationTable;
     engine::Own<k7n::ParamInfoUserTable> ParamInfoUserTable;
     engine::Own<k7n::UserCharacterCardTable> UserCharacterCardTable;
@@ -60,6 +62,8 @@ public:
     void UpdateRewards(const engine::Shared<RewardCategoryInfo>& rewards);
     /// Adds home backgrounds and updates those that the player has.
     void UpdateHomeBackgroundInfos(const engine::List<engine::Shared<HomeBackgroundInfo>>& infos);
+    /// Another player comes: he begins as after the start of the app.
+    void Forget();
 
 protected:
     IUserData();

@@ -82,4 +82,12 @@ UserBeginnerMissionTable::Record UserBeginnerMissionTable::FindByBeginnerMission
     return FindById(day);
 }
 
+void UserMissionTable::Forget()
+{
+    SetInfos({});
+    isRefreshable = true;
+    beforeMissionInfos.reset();
+    contentPosY = 0;
+}
+
 } // namespace k7n

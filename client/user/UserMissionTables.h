@@ -35,6 +35,7 @@ public:
     /// Where the mission list was scrolled to.
     void SetContentPosY(float value) { contentPosY = value; }
     float GetContentPosY() const { return contentPosY; }
+    void Forget();
 
 private:
     using Progress = std::map<std::tuple<MissionId, MissionSequenceNo>, std::uint32_t>;

@@ -75,6 +75,13 @@ void UserPuzzleMapTable::ReplacePuzzleStageInfo(PuzzleMapId id, const Stage& inf
     *old = info;
 }
 
+void UserPuzzleMapTable::Forget()
+{
+    PuzzleInfo = nullptr;
+    LastSelectPuzzleMapId = {};
+    lastSelectStageStatus = {};
+}
+
 // What the player chose
 
 void UserPuzzleMapTable::UpdateLastPlayedPuzzleStage(PuzzleMapId id, PuzzleStageNo no, PuzzleType type)

@@ -34,6 +34,7 @@ public:
     void UpdateInfos(const engine::Shared<k7n::PuzzleInfo>& info);
     /// Puts a new record of a stage's side in the old one's place.
     void ReplacePuzzleStageInfo(PuzzleMapId id, const Stage& info);
+    void Forget();
 
     /// The chosen map and stages.
     PuzzleMapId LastSelectPuzzleMapId{};

@@ -71,4 +71,12 @@ UserStoryTable::CharacterCardStories::Records UserStoryTable::GetAllCharacterCar
     return characterCardStoryInfos.GetAllData();
 }
 
+void UserStoryTable::Forget()
+{
+    mainStoryInfos.Forget();
+    eventStoryInfos.Forget();
+    characterStoryInfos.Forget();
+    characterCardStoryInfos.Forget();
+}
+
 } // namespace k7n

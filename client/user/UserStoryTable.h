@@ -56,6 +56,8 @@ public:
                                                         CharacterCardStorySectionNo sectionNo) const;
     CharacterCardStories::Records GetAllCharacterCardStoryData() const;
 
+    void Forget();
+
 private:
     MainStories mainStoryInfos;
     EventStories eventStoryInfos;

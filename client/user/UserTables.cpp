@@ -391,4 +391,70 @@ List<FriendInfoData> UserSupportCardListTable::GetSetFriendInfoData(int number) 
     return candidates;
 }
 
+// Another player comes
+
+void ParamInfoUserTable::Forget()
+{
+    ParamInfo = nullptr;
+}
+
+void UserItemTable::Forget()
+{
+    items.Forget();
+}
+
+void UserSpinSnapTable::Forget()
+{
+    keeps.Forget();
+    albums.Forget();
+}
+
+void UserGachaTable::Forget()
+{
+    gachaInfos.Forget();
+    gachaHistoryInfos = {};
+}
+
+void UserEventTable::Forget()
+{
+    events.Forget();
+    rankings.Forget();
+}
+
+void UserCampaignTable::Forget()
+{
+    miniGames.Forget();
+}
+
+void PurchaseTable::Forget()
+{
+    PurchaseInfo = nullptr;
+    products.Forget();
+}
+
+void UserExchangeTable::Forget()
+{
+    shopProductMap = {};
+}
+
+void UserTutorialSlideTable::Forget()
+{
+    slides = {};
+}
+
+void UserTeamPuzzleTable::Forget()
+{
+    teams = {};
+}
+
+void UserTeamStoryTable::Forget()
+{
+    teams = {};
+}
+
+void UserSupportCardListTable::Forget()
+{
+    ClearInfos();
+}
+
 } // namespace k7n

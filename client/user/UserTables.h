@@ -49,6 +49,7 @@ public:
     engine::Shared<k7n::ParamInfo> ParamInfo;
 
     void SetInfo(const engine::Shared<k7n::ParamInfo>& info);
+    void Forget();
     /// Shows the counts of coins, crystals and story keys; the item table does so by itself.
     void SetInfo(const engine::List<engine::Shared<ItemInfo>>& infos);
     void SetInfo(const engine::Shared<ItemInfo>& info);
@@ -68,6 +69,7 @@ public:
     void SetInfos(const Records& infos);
     void UpdateInfos(const Records& infos);
     void UpdateInfos(const Record& info);
+    void Forget();
 
     /// Counts on without the server, whose next word on the item wins.
     void AddItemCount(ItemId id, std::int32_t addition);
@@ -96,6 +98,7 @@ public:
     void UpdateInfos(const Albums::Records& infos) { albums.UpdateInfos(infos); }
     void UpdateInfos(const Keeps::Record& info) { keeps.UpdateInfos(info); }
     void UpdateInfos(const Albums::Record& info) { albums.UpdateInfos(info); }
+    void Forget();
 
     Keeps::Record FindByKeepNo(KeepNo no) const;
     Albums::Record FindByAlbumNo(AlbumNo no) const;
@@ -124,6 +127,7 @@ public:
     /// None keeps the history as it is.
     void UpdateGachaHistoryInfos(const History& infos);
     const History& GetAllGachaHistoryInfos() const { return gachaHistoryInfos; }
+    void Forget();
 
 private:
     GachaInfos gachaInfos;
@@ -142,6 +146,7 @@ public:
     /// These rankings are all from now on.
     void UpdateInfos(const Rankings::Records& infos) { rankings.SetInfos(infos); }
     void UpdateInfo(const Rankings::Record& info) { rankings.UpdateInfos(info); }
+    void Forget();
 
     Events::Record TryFindEventByEventId(EventId id) const;
     Rankings::Record TryFindRankingByEventIdAndRankingType(EventId id, RankingType type) const;
@@ -159,6 +164,7 @@ public:
 
     void UpdateInfos(const MiniGames::Records& infos) { miniGames.UpdateInfos(infos); }
     void UpdateInfo(const MiniGames::Record& info) { miniGames.UpdateInfos(info); }
+    void Forget();
     MiniGames::Record FindByCharacterIdAndYear(CharacterId id, std::int32_t year) const;
 
 private:
@@ -178,6 +184,7 @@ public:
     void UpdateInfos(const engine::Shared<k7n::PurchaseInfo>& info);
     void UpdateInfos(const Products::Records& infos) { products.UpdateInfos(infos); }
     void UpdateInfos(const Products::Record& info) { products.UpdateInfos(info); }
+    void Forget();
     Products::Record FindById(PurchaseProductId id) const;
     Products::Records GetAllData() const;
 
@@ -198,6 +205,7 @@ public:
     void UpdateInfos(const engine::List<engine::Shared<ExchangeInfo>>& infos);
     /// Of one exchange; products that it doesn't name stay as they are.
     void UpdateInfos(const engine::Shared<ExchangeInfo>& info);
+    void Forget();
     Record FindById(ExchangeId id, ExchangeProductNo no) const;
     engine::List<Record> GetAllData() const;
 
@@ -214,6 +222,7 @@ public:
     void SetTutorialSlideInfos(const Infos& infos);
     void UpdateTutorialSlideInfos(const Infos& infos);
     void UpdateTutorialSlideInfo(const engine::Shared<TutorialSlideCheckInfo>& info);
+    void Forget();
     engine::List<TutorialSlideNo> FindByTutorialSlideCode(TutorialSlideCode code) const;
 
 private:
@@ -234,6 +243,7 @@ public:
     void SetInfos(const Records& infos);
     /// Takes over what the player has saved: names and cards of the teams that there are.
     void RefreshInfos(const Records& infos);
+    void Forget();
 
     Records FindByCharacterId(CharacterId id) const;
     Record FindByCharacterIdAndTeamNo(CharacterId id, std::uint8_t teamNo) const;
@@ -255,6 +265,7 @@ public:
 
     void SetInfos(const Records& infos);
     void RefreshInfos(const Records& infos);
+    void Forget();
 
     /// The table's own list.
     Records& GetAllData() { return teams; }
@@ -285,6 +296,7 @@ public:
     void SetInfos(const Lists& infos);
     /// Friends or cards have changed: the next question goes to the server.
     void ClearInfos();
+    void Forget();
     /// The players to show now.
     engine::Task<engine::List<FriendInfoData>> UpdateSupportUserLists();
     engine::List<FriendInfoData> GetSetFriendInfoData(int index) const;

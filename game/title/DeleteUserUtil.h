@@ -16,6 +16,7 @@ class DeleteUserUtil final : public IDeleteUserUtil
 {
 public:
     void DeleteUser() override;
+    void ForgetPlayer() override;
 
 private:
     void ResetVolumes();

@@ -16,6 +16,7 @@ namespace k7n {
 class NoUserToDelete : public IDeleteUserUtil
 {
     void DeleteUser() override {}
+    void ForgetPlayer() override {}
 };
 
 Client::Client(const Sandbox& sandbox)

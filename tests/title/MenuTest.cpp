@@ -4,7 +4,10 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
+#include "client/user/UserData.h"
 #include "schema/enums/System.h"
+#include "schema/messages/Characters.h"
+#include "schema/messages/Shops.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -107,6 +110,24 @@ TEST_F(MenuTest, DeletesThePlayerAfterTwoQuestions)
     EXPECT_EQ(static_cast<int>(Tutorials().GetTutorialProgressData()), 16316);
     ExpectFree();
     WaitFor("LongText");
+}
+
+TEST_F(MenuTest, TheNextPlayerBeginsWithNothingOfTheOneBefore)
+{
+    const auto& player = Service<IUserData>();
+    constexpr CharacterId celebrated{1};
+    constexpr PurchaseProductId bought{1};
+    player.UserCampaignTable->UpdateInfo(
+        CharacterBirthdayMiniGameInfo{.CharacterId = celebrated, .Year = 2026, .TapCount = 300});
+    player.PurchaseTable->UpdateInfos(PurchaseProductInfo{.PurchaseProductId = bought});
+    player.UserPuzzleMapTable->UpdateLastPlayedPuzzleMapId(PuzzleMapId{3});
+    Util::SaveString("story_bookmark", "here");
+    ASSERT_TRUE(Await(Service<IAccountUtil>().Delete()));
+    LogIn();
+    EXPECT_FALSE(player.UserCampaignTable->FindByCharacterIdAndYear(celebrated, 2026));
+    EXPECT_FALSE(player.PurchaseTable->FindById(bought));
+    EXPECT_NE(player.UserPuzzleMapTable->LastSelectPuzzleMapId, PuzzleMapId{3});
+    EXPECT_FALSE(Util::CheckPP("story_bookmark"));
 }
 
 TEST_F(MenuTest, BringsAnAccountBackByItsPassword)

@@ -218,7 +218,10 @@ public:
 class IDeleteUserUtil : public engine::Object
 {
 public:
+    /// With his account: this device plays as nobody from now on.
     virtual void DeleteUser() = 0;
+    /// Another player has come: forgets all that was kept of the one before, in memory and in the store.
+    virtual void ForgetPlayer() = 0;
 };
 
 } // namespace k7n
