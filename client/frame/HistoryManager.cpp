@@ -234,7 +234,7 @@ Task<bool> HistoryManager::Leave(Own<SceneDataPack> screen, Delegate<void()> nex
         CurtainGuard curtain;
         curtain.Hold();
         co_await Raise(state.ShowLoadingCurtain);
-        co_await ReturnToScreensBelow(*place, std::move(turn));
+        co_await BringBack(*place, std::move(turn));
         co_await curtain.Lower();
     }
     next();
@@ -249,6 +249,17 @@ void HistoryManager::HandOver(const Ref<IPresenter>& receiver, const std::any& d
         front->ReceiveData(data);
     else if (front)
         front->Refresh();
+}
+
+Task<> HistoryManager::ShowAnew()
+{
+    CurtainGuard curtain;
+    curtain.Hold();
+    co_await Raise(state.ShowLoadingCurtain);
+    ScreenTurn turn;
+    co_await BeginAfterLoads(turn);
+    co_await BringBack(state.history.size(), std::move(turn));
+    co_await curtain.Lower();
 }
 
 Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMaintenance)
@@ -269,7 +280,7 @@ Task<> HistoryManager::ReturnScene(bool removeAdditiveScene, bool shouldCheckMai
     if (removeAdditiveScene)
         co_await CloseAll(GetCurrentAdditiveSceneNameList());
     if (const std::size_t single = NewestSingle(); single > 0)
-        co_await ReturnToScreensBelow(single, std::move(turn));
+        co_await BringBack(single, std::move(turn));
     co_await curtain.Lower();
 }
 
@@ -285,13 +296,13 @@ Task<> HistoryManager::Uncover(std::size_t place)
     state.sceneDisplayType = SceneDisplayType::Return;
 }
 
-/// Leaves a single screen, with all on top of it.
-Task<> HistoryManager::ReturnToScreensBelow(std::size_t single, ScreenTurn turn)
+/// Loads the newest single screen before `end` again, with those on top of it. All from `end` on are left.
+Task<> HistoryManager::BringBack(std::size_t end, ScreenTurn turn)
 {
-    const std::size_t root = SingleBelow(single - 1);
+    const std::size_t root = SingleBelow(end - 1);
     const auto begin = state.history.begin();
     std::vector<Entry> entries(begin + static_cast<std::ptrdiff_t>(root),
-                               begin + static_cast<std::ptrdiff_t>(single));
+                               begin + static_cast<std::ptrdiff_t>(end));
     state.history.resize(root);
     state.actualAdditiveSceneName.clear();
     co_await Reload(std::move(entries), std::move(turn));

@@ -79,6 +79,10 @@ public:
     /// The same, but brings this to the screen that has asked for it, if that is in front.
     static void HandOver(const Ref<IPresenter>& receiver, const std::any& data);
 
+    /// Loads the screens in front once more, with the arguments they were opened with: what they hold of the
+    /// player has grown old.
+    static Task<> ShowAnew();
+
     /// Closes the newest screen, whichever that is.
     static Task<> ReturnScene(bool removeAdditiveScene = false, bool shouldCheckMaintenance = true);
     static Task<> ReturnSceneDirect(std::string sceneName, bool removeAdditiveScene,
@@ -108,7 +112,7 @@ private:
     static Task<> CheckIsMaintenanceAtReturn(std::vector<std::string> visibleAfterwards);
     static Task<> Close(std::string scene, bool shouldCheckMaintenance);
     static Task<> CloseAll(std::vector<std::string> sceneNames);
-    static Task<> ReturnToScreensBelow(std::size_t single, ScreenTurn turn);
+    static Task<> BringBack(std::size_t end, ScreenTurn turn);
     static Task<> Reload(std::vector<Entry> entries, ScreenTurn turn);
     static Task<> Uncover(std::size_t place);
 };

@@ -4,8 +4,8 @@
 
 namespace k7n {
 
-Task<ApiResult> IApiManager::Run(Own<ApiCall> api, Options options, Delegate<void()> successCallback,
-                                 FailCallback failCallback)
+Task<ApiResult> IApiManager::Post(Own<ApiCall> api, Delegate<void()> successCallback,
+                                  FailCallback failCallback, Options options)
 {
     const std::string name(api->Name());
     ApiResult result = co_await Send(std::move(api), options);
@@ -29,20 +29,11 @@ Task<ApiResult> IApiManager::Run(Own<ApiCall> api, Options options, Delegate<voi
     co_return result;
 }
 
-Task<ApiResult> IApiManager::Post(Own<ApiCall> api, Delegate<void()> successCallback,
-                                  FailCallback failCallback, bool ignoreErrorPopUp, bool isLoading)
-{
-    return Run(std::move(api), {.ignoreErrorPopUp = ignoreErrorPopUp, .isLoading = isLoading},
-               std::move(successCallback), std::move(failCallback));
-}
-
 Task<ApiResult> IApiManager::PostWithoutDateChangeCheck(Own<ApiCall> api, Delegate<void()> successCallback,
-                                                        FailCallback failCallback, bool ignoreErrorPopUp,
-                                                        bool isLoading)
+                                                        FailCallback failCallback)
 {
-    return Run(std::move(api),
-               {.ignoreErrorPopUp = ignoreErrorPopUp, .isLoading = isLoading, .checksDateChange = false},
-               std::move(successCallback), std::move(failCallback));
+    return Post(std::move(api), std::move(successCallback), std::move(failCallback),
+                {.checksDateChange = false});
 }
 
 } // namespace k7n

@@ -21,7 +21,8 @@ enum class ApiOutcome
     Aborted, ///< No answer, and the player declined to try again.
     Dropped, ///< Never sent: a new game day, a long pause or a new event came first; its pop-up is on screen.
     Broken,  ///< An answer that could not be used.
-    /// Carried out or not: its answer never came. The player knows, and all his data are fetched anew.
+    /// Carried out or not: its answer never came. The player knows, and all his data are fetched anew. Only
+    /// for a caller that `findsOutWhatIsLost`; nobody else goes on.
     Lost,
 };
 
@@ -29,7 +30,10 @@ enum class ApiOutcome
 enum class WhenRepeated
 {
     SameAnswer, ///< Nothing more happens, so it is sent again until an answer comes.
-    DoneAgain,  ///< It takes, gives, moves or switches something once more: it is never silently sent again.
+    /// The same, but what the first attempt has given isn't told once more: the player's data are fetched
+    /// anew.
+    RewardsMissing,
+    DoneAgain, ///< It takes, gives, moves or switches something once more: it is never silently sent again.
     Refused, ///< It ends what the player began. It has to arrive, and a refused repetition tells that it did.
 };
 
@@ -77,36 +81,42 @@ public:
         bool ignoreErrorPopUp = false; ///< The caller handles the server's status itself.
         bool isLoading = true;         ///< Shows the connecting indicator, and waits for other such calls.
         bool checksDateChange = true;
+        /// The caller learns from the player's new data whether the call was carried out.
+        bool findsOutWhatIsLost = false;
     };
     /// Sends the call and completes when everything is done: merge, notifications, pop-ups.
+    ///
+    /// When the answer to a call gets lost that can't be repeated, nobody knows whether it was carried out.
+    /// Then the task is cancelled, so that its caller doesn't go on with old data, and the screens in front
+    /// are loaded anew. A caller that does better `findsOutWhatIsLost`.
     virtual Task<ApiResult> Send(Own<ApiCall> api, Options options) = 0;
 
-    /// The form with callbacks. `failCallback` is called once, for every outcome but success. It gets the
-    /// status only with `ignoreErrorPopUp`: otherwise the player has been told what it means.
+    /// The form with callbacks. `failCallback` is called once, for every outcome but success, and not at all
+    /// when the task is cancelled. It gets the status only with `ignoreErrorPopUp`: otherwise the player has
+    /// been told what it means.
     using FailCallback = Delegate<void(const ApiResult&)>;
-    Task<ApiResult> Post(Own<ApiCall> api, Delegate<void()> successCallback, FailCallback failCallback = {},
-                         bool ignoreErrorPopUp = false, bool isLoading = true);
+    Task<ApiResult> Post(Own<ApiCall> api, Delegate<void()> successCallback, FailCallback failCallback = {})
+    {
+        return Post(std::move(api), std::move(successCallback), std::move(failCallback), Options());
+    }
+    Task<ApiResult> Post(Own<ApiCall> api, Delegate<void()> successCallback, FailCallback failCallback,
+                         Options options);
     /// For calls that end what the player began yesterday.
     Task<ApiResult> PostWithoutDateChangeCheck(Own<ApiCall> api, Delegate<void()> successCallback,
-                                               FailCallback failCallback = {}, bool ignoreErrorPopUp = false,
-                                               bool isLoading = true);
+                                               FailCallback failCallback = {});
     template <class A>
     requires std::derived_from<A, ApiCall> Task<ApiResult>
     Post(Own<A> api, Delegate<void(const typename A::Response&)> successCallback,
-         FailCallback failCallback = {}, bool ignoreErrorPopUp = false, bool isLoading = true)
+         FailCallback failCallback = {})
     {
         const Delegate<void()> call =
             engine::Lasting([api, successCallback] { successCallback(api->outParam); });
-        return Post(Own<ApiCall>(api), call, std::move(failCallback), ignoreErrorPopUp, isLoading);
+        return Post(Own<ApiCall>(api), call, std::move(failCallback));
     }
 
 protected:
     /// Tells the player that a screen could not deal with its answer.
     virtual void OnCallbackFailed(std::exception_ptr /*error*/) {}
-
-private:
-    Task<ApiResult> Run(Own<ApiCall> api, Options options, Delegate<void()> successCallback,
-                        FailCallback failCallback);
 };
 
 } // namespace k7n

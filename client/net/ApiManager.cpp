@@ -1,13 +1,13 @@
 #include "client/net/ApiManager.h"
 
 #include "client/frame/ErrorManager.h"
-#include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/net/Endpoints.h"
 #include "client/net/Errors.h"
 #include "client/user/UserData.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Reason.h"
@@ -26,38 +26,37 @@ using ResponseStatus = WebRequest::ResponseStatus;
 
 namespace {
 
-/// Saves what the player has just won. That a new day or event has begun is for the next call to tell.
-constexpr std::string_view PuzzleClear = "api/PuzzleClear";
 constexpr std::string_view AccountDelete = "api/AccountDelete";
+constexpr std::string_view StateOfPlayer = "api/GameInfo";
 /// These go out on any day.
-constexpr std::string_view dontCheckApi[] = {"api/Login", "api/SignUp", PuzzleClear};
+constexpr std::string_view dontCheckApi[] = {"api/Login", "api/SignUp"};
+
+/// Saves what the player has just won. That a new day or event has begun is for the next call to tell.
+bool EndsPlay(const ApiCall& api)
+{
+    return api.WhenRepeated() == WhenRepeated::Refused;
+}
 
 } // namespace
 
-/// The gate through which calls go one by one, with the indicator that the player sees. Whoever closed it
-/// opens it, whatever happens in between.
-class ApiManager::Connection
+/// What the player sees while he waits for a call, its turn included.
+class ApiManager::Indicator
 {
 public:
-    Connection(ApiManager& manager, bool isLoading) : manager(isLoading ? &manager : nullptr)
+    Indicator(ApiManager& manager, bool isShown) : manager(isShown ? &manager : nullptr)
     {
-        if (isLoading)
-            SetShowConnecting(true);
+        if (isShown && manager.waiting++ == 0)
+            manager.environment->ShowConnecting(true);
     }
-    Connection(const Connection&) = delete;
-    Connection& operator=(const Connection&) = delete;
-    ~Connection()
+    Indicator(const Indicator&) = delete;
+    Indicator& operator=(const Indicator&) = delete;
+    ~Indicator()
     {
-        if (manager)
-            SetShowConnecting(false);
+        if (manager && --manager->waiting == 0)
+            manager->environment->ShowConnecting(false);
     }
 
 private:
-    void SetShowConnecting(bool value)
-    {
-        manager->isConnecting = value;
-        manager->environment->ShowConnecting(value);
-    }
     ApiManager* manager;
 };
 
@@ -66,13 +65,17 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
     const DateTime start = TimeManager::GetActualServerTime();
     if (co_await MustDrop(*api, options, start))
         co_return ApiResult{ApiOutcome::Dropped};
-    while (isConnecting)
-        co_await engine::NextFrame();
 
     WebRequest::PostResponse response;
     std::exception_ptr failure;
     try {
-        const Connection connection(*this, options.isLoading);
+        const Indicator indicator(*this, options.isLoading);
+        while (isConnecting)
+            co_await engine::NextFrame();
+        // A state from before another call must not arrive after its answer.
+        const bool isAlone = options.isLoading || api->Name() == StateOfPlayer;
+        isConnecting = isAlone;
+        const engine::Finally end([this, isAlone] { isConnecting = isConnecting && !isAlone; });
         co_await WaitForPreviousApiInterval(start);
         response = co_await Transfer(*api);
         if (response.status == ResponseStatus::Success)
@@ -90,7 +93,7 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
         UpdateLastApiTime(*api);
     if (response.status == ResponseStatus::Error) {
         try {
-            co_return co_await Refuse(*api, response, options.ignoreErrorPopUp);
+            co_return co_await Refuse(*api, response, options);
         } catch (const engine::OperationCanceled&) {
             throw;
         } catch (...) {
@@ -103,7 +106,9 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
     // What was spent may be gone, and what it brought isn't here.
     if (api->WhenRepeated() == WhenRepeated::DoneAgain &&
         (isAnswered ? failure != nullptr : response.mayHaveArrived))
-        co_return co_await ReloadAfterLostReply(*api);
+        co_return co_await ReloadAfterLostReply(*api, options);
+    if (response.isRepeat && isAnswered && !failure && api->WhenRepeated() == WhenRepeated::RewardsMissing)
+        co_await FetchAll(options.isLoading);
     if (failure)
         co_await errorManager->ShowError(failure);
     co_return ApiResult{failure      ? ApiOutcome::Broken
@@ -114,11 +119,11 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
 /// Whether the pop-up of a new day or event came first.
 Task<bool> ApiManager::MustDrop(const ApiCall& api, const Options& options, DateTime start)
 {
+    if (EndsPlay(api))
+        co_return false;
     const bool isExempt = std::ranges::count(dontCheckApi, api.Name()) > 0;
     if (options.checksDateChange && !isExempt && environment->DateChangeCheck())
         co_return true;
-    if (api.Name() == PuzzleClear)
-        co_return false;
     const DateTime since = std::exchange(eventLastAPITime, start);
     co_return since != DateTime() && co_await environment->HasEventOpened(since, start);
 }
@@ -173,7 +178,7 @@ void ApiManager::Take(ApiCall& api, const WebRequest::PostResponse& response)
 /// Shows what a refusal means, or leaves its status to a caller who handles it himself. Throws when the
 /// answer says nothing to the game.
 Task<ApiResult> ApiManager::Refuse(const ApiCall& api, const WebRequest::PostResponse& response,
-                                   bool ignoreErrorPopUp)
+                                   const Options& options)
 {
     const std::string_view type = response.Header("Content-Type");
     const auto isType = [type](std::string_view wanted) { return type.find(wanted) != type.npos; };
@@ -188,16 +193,16 @@ Task<ApiResult> ApiManager::Refuse(const ApiCall& api, const WebRequest::PostRes
         if (const auto* refusal = std::get_if<engine::Shared<ErrorInformationOutParam>>(&error);
             refusal && *refusal) {
             // No such play runs: the first attempt has ended it.
-            const bool hasEnded = response.isRepeat && api.WhenRepeated() == WhenRepeated::Refused &&
+            const bool hasEnded = response.isRepeat && EndsPlay(api) &&
                                   (*refusal)->Status == ErrorStatusCode::UnMatchInGamePlayStatus;
             if (hasEnded)
-                co_return co_await ReloadAfterLostReply(api);
+                co_return co_await ReloadAfterLostReply(api, options);
             // No such account: the first attempt has deleted it.
             const bool hasGone = response.isRepeat && api.Name() == AccountDelete &&
                                  (*refusal)->Status == ErrorStatusCode::InvalidAccountUsing;
             if (hasGone)
                 co_return ApiResult{};
-            co_return co_await Refuse(**refusal, ignoreErrorPopUp);
+            co_return co_await Refuse(**refusal, options.ignoreErrorPopUp);
         }
     } else if (isType("application/json") && response.httpCode == 503) {
         errorManager->CheckApiStatusCode(ReadMaintenanceBody(response.Json()).Status);
@@ -221,25 +226,27 @@ Task<ApiResult> ApiManager::Refuse(ErrorInformationOutParam refusal, bool ignore
     co_return ApiResult{ApiOutcome::Refused, refusal.Status};
 }
 
-Task<ApiResult> ApiManager::ReloadAfterLostReply(const ApiCall& api)
+Task<ApiResult> ApiManager::FetchAll(bool isLoading)
+{
+    return Send(engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = GetLoginGameInfoCode()}),
+                {.isLoading = isLoading, .checksDateChange = false});
+}
+
+Task<ApiResult> ApiManager::ReloadAfterLostReply(const ApiCall& api, const Options& options)
 {
     co_await errorManager->ShowError(std::make_exception_ptr(LostReplyError(std::string(api.Name()))));
-    GameInfoInParam everything{.GameInfoCodes = GetLoginGameInfoCode()};
-    const ApiResult reload =
-        co_await Send(engine::New<GameInfoAPI>(std::move(everything)), {.checksDateChange = false});
-    if (!reload)
-        co_return reload;
-    // The screen of a play has nothing to show any more. The title goes on by itself.
-    if (api.WhenRepeated() == WhenRepeated::Refused &&
-        HistoryManager::GetActualSingleSceneName() != "TitleScene")
-        errorManager->GoToTargetScene("HomeScene");
-    co_return ApiResult{ApiOutcome::Lost};
+    const ApiResult reload = co_await FetchAll();
+    if (options.findsOutWhatIsLost)
+        co_return reload ? ApiResult{ApiOutcome::Lost} : reload;
+    if (reload)
+        environment->ShowNewState();
+    throw engine::OperationCanceled(); // What has kept the data from coming leads elsewhere by itself.
 }
 
 void ApiManager::UpdateLastApiTime(const ApiCall& api)
 {
     lastAPITime = TimeManager::GetActualServerTime();
-    if (api.Name() != PuzzleClear)
+    if (!EndsPlay(api))
         eventLastAPITime = lastAPITime;
 }
 

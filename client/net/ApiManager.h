@@ -18,6 +18,8 @@ public:
     /// True when an event has opened between the two times: its pop-up is on screen then.
     virtual Task<bool> HasEventOpened(DateTime since, DateTime now) = 0;
     virtual void ShowConnecting(bool value) = 0;
+    /// All that the player's data told before is old, and so are the screens that were made of it.
+    virtual void ShowNewState() = 0;
 };
 
 /// Sends every call to the game server, one after another as far as the player waits for them.
@@ -33,7 +35,7 @@ protected:
     void OnCallbackFailed(std::exception_ptr error) override;
 
 private:
-    class Connection;
+    class Indicator;
 
     Task<bool> MustDrop(const ApiCall& api, const Options& options, DateTime start);
     Task<> WaitForPreviousApiInterval(DateTime current);
@@ -41,9 +43,10 @@ private:
     WebRequest::Headers MakeHeaders() const;
     void Take(ApiCall& api, const WebRequest::PostResponse& response);
     Task<ApiResult> Refuse(const ApiCall& api, const WebRequest::PostResponse& response,
-                           bool ignoreErrorPopUp);
+                           const Options& options);
     Task<ApiResult> Refuse(ErrorInformationOutParam refusal, bool ignoreErrorPopUp);
-    Task<ApiResult> ReloadAfterLostReply(const ApiCall& api);
+    Task<ApiResult> FetchAll(bool isLoading = true);
+    Task<ApiResult> ReloadAfterLostReply(const ApiCall& api, const Options& options);
     void UpdateLastApiTime(const ApiCall& api);
 
     Inject<IUserData> userData;
@@ -52,7 +55,8 @@ private:
 
     DateTime eventLastAPITime; ///< From when on the next call looks for events that have opened.
     DateTime lastAPITime = TimeManager::GetActualServerTime();
-    bool isConnecting = false; ///< While a call that the player waits for is under way.
+    bool isConnecting = false; ///< While a call is under way beside which no other may be.
+    int waiting = 0;           ///< Calls that the player waits for.
 };
 
 /// Registers the API client, the error manager and what goes with them.

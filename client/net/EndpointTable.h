@@ -45,7 +45,10 @@ std::string_view Endpoint<TIn, TOut>::Name() const
 template <class TIn, class TOut>
 WhenRepeated Endpoint<TIn, TOut>::WhenRepeated() const
 {
-    return RowOf(this->inParam).whenRepeated;
+    const k7n::WhenRepeated row = RowOf(this->inParam).whenRepeated;
+    if constexpr (requires { this->outParam.RewardCategoryInfo; })
+        return row == k7n::WhenRepeated::SameAnswer ? k7n::WhenRepeated::RewardsMissing : row;
+    return row;
 }
 
 template <class TIn, class TOut>

@@ -181,7 +181,8 @@ ENDPOINT(api, ProfileEdit)
 {
     Take(user.ProfileInfo, out.ProfileInfo);
 }
-ENDPOINT(api, ProfileBirthdaySet)
+/// The server counts the changes.
+ONCE_ENDPOINT(api, ProfileBirthdaySet)
 {
     if (!user.ProfileInfo)
         return;

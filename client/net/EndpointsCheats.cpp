@@ -13,7 +13,7 @@
 
 namespace k7n {
 
-ENDPOINT(debug, AddRankExp)
+ONCE_ENDPOINT(debug, AddRankExp)
 {
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);
 }
@@ -35,7 +35,7 @@ ENDPOINT(debug, CheatItemCount)
 {
     user.UserItemTable->UpdateInfos(out.ItemInfos);
 }
-ENDPOINT(debug, CheatCharacterCard)
+ONCE_ENDPOINT(debug, CheatCharacterCard)
 {
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
 }
@@ -63,7 +63,7 @@ ENDPOINT(debug, CheatHonor)
 {
     user.UserHonorTable->UpdateInfos(out.HonorInfos);
 }
-ENDPOINT(debug, CheatPin)
+ONCE_ENDPOINT(debug, CheatPin)
 {
     user.UserPinTable->UpdateInfos(out.PinInfos);
 }
@@ -72,7 +72,7 @@ ENDPOINT(debug, CheatMusic)
     user.UserMusicTable->UpdateInfos(out.MusicInfos);
 }
 
-ENDPOINT(debug, ZembriAdd)
+ONCE_ENDPOINT(debug, ZembriAdd)
 {
     user.UserZembriPassMissionTable->UpdateInfos(out.ZembriPassMissionInfos);
 }
@@ -80,7 +80,7 @@ ENDPOINT(debug, CheatMission)
 {
     user.UserMissionTable->UpdateInfos(out.MissionInfos);
 }
-ENDPOINT(debug, AddSpinSnapshotKeep)
+ONCE_ENDPOINT(debug, AddSpinSnapshotKeep)
 {
     user.UserSpinSnapTable->UpdateInfos(out.SpinKeepInfos);
 }

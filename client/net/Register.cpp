@@ -1,4 +1,6 @@
+#include "client/frame/ErrorManager.h"
 #include "client/frame/GameInfo.h"
+#include "client/frame/HistoryManager.h"
 #include "client/frame/screens/GameManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/net/AccountUtil.h"
@@ -26,10 +28,20 @@ public:
         co_return false;
     }
     void ShowConnecting(bool value) override { gameManager->ShowLoading(value, ShortDownLoadType::Loading); }
+    void ShowNewState() override
+    {
+        const std::string& screen = HistoryManager::GetActualSingleSceneName();
+        const bool isPlay = screen == "PuzzleScene" || screen == "SpinScene";
+        if (isPlay) // It can't be begun once more, and has nothing to show any more.
+            errorManager->GoToTargetScene("HomeScene");
+        else
+            HistoryManager::ShowAnew().Forget();
+    }
 
 private:
     Inject<IGameManager> gameManager;
     Inject<IEventUtil> eventUtil;
+    Inject<IErrorManager> errorManager;
 };
 
 class GameInfo : public IGameInfo

@@ -5,7 +5,6 @@
 #include "schema/ITable.h"
 #include "schema/master/Events.h"
 #include "schema/master/Stories.h"
-#include "schema/messages/GameInfo.h"
 #include "schema/messages/Stories.h"
 
 namespace k7n::Story {
@@ -24,17 +23,12 @@ std::optional<SectionRecord> RecordOf(const Record& record)
     return record ? std::optional<SectionRecord>({record->HasRead, record->IsFavorite}) : std::nullopt;
 }
 
+/// The story goes on, whatever becomes of the answer.
 template <class Call>
 Task<bool> Send(IApiManager& apiManager, typename Call::Request request)
 {
-    const auto call = engine::New<Call>(std::move(request));
-    const ApiResult result = co_await apiManager.Send(call, {});
-    if constexpr (requires { call->outParam.RewardCategoryInfo; }) {
-        // The rewards came with an earlier answer, which was lost.
-        if (result && !call->outParam.RewardCategoryInfo)
-            co_await apiManager.Send(engine::New<GameInfoAPI>(GameInfoInParam{GetLoginGameInfoCode()}), {});
-    }
-    co_return static_cast<bool>(result);
+    co_return static_cast<bool>(
+        co_await apiManager.Send(engine::New<Call>(std::move(request)), {.findsOutWhatIsLost = true}));
 }
 
 Task<bool> NothingToSend()

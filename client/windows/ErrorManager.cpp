@@ -184,24 +184,24 @@ PopUpWinInfo::Action ErrorManager::Leave(ErrorExit exit, Action callback)
     case ErrorExit::Store:
         return [] { engine::Phone::Get().system->OpenUrl(Util::StoreURL()); };
     case ErrorExit::GiveUpPuzzle:
-        return Bind(this, [this] { GiveUp<PuzzleGiveUpAPI>(); });
+        return Bind(this, [this] { GiveUp<PuzzleGiveUpAPI>().Forget(); });
     case ErrorExit::GiveUpSpin:
-        return Bind(this, [this] { GiveUp<SpinGiveUpAPI>("spin_intermediate_data"); });
+        return Bind(this, [this] { GiveUp<SpinGiveUpAPI>("spin_intermediate_data").Forget(); });
     case ErrorExit::GiveUpStoryPuzzle:
-        return Bind(this, [this] { GiveUp<PuzzleWithStoryGiveUpAPI>(); });
+        return Bind(this, [this] { GiveUp<PuzzleWithStoryGiveUpAPI>().Forget(); });
     }
     return {};
 }
 
 template <class TApi>
-void ErrorManager::GiveUp(std::string_view storedPlay)
+Task<> ErrorManager::GiveUp(std::string_view storedPlay)
 {
-    const auto leave = Bind(this, [this, storedPlay] {
-        if (!storedPlay.empty())
-            Util::Delete(storedPlay);
-        GoToTargetScene(TitleScene);
-    });
-    apiManager->Post(Own<ApiCall>(engine::New<TApi>()), leave).Forget();
+    const ApiResult result = co_await apiManager->Send(engine::New<TApi>(), {.findsOutWhatIsLost = true});
+    if (!result && result.outcome != ApiOutcome::Lost)
+        co_return;
+    if (!storedPlay.empty())
+        Util::Delete(storedPlay);
+    GoToTargetScene(TitleScene);
 }
 
 // Refusals of the server

@@ -48,7 +48,7 @@ private:
     std::string Text(int textId, int number) const;
     PopUpWinInfo::Action Leave(ErrorExit exit, Action callback = {});
     template <class TApi>
-    void GiveUp(std::string_view storedPlay = {});
+    Task<> GiveUp(std::string_view storedPlay = {});
     void ForceSecondRoundTutorial();
     void SetAllMaintenanceWinInfo(PopUpWinInfo& winInfo);
     void AddNoticeButton(PopUpWinInfo& winInfo);

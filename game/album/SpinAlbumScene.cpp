@@ -98,7 +98,11 @@ Task<> SpinAlbumSceneModel::SpinSnapshotRearrangeAPI(std::vector<AlbumSnap> orde
         co_return;
     const TouchBlock::Hold hold;
     // Refused, the pictures keep their old numbers: the next try tells the whole order again.
-    if (!co_await apiManager->Send(engine::New<k7n::SpinSnapshotRearrangeAPI>(request), {}))
+    const ApiResult result = co_await apiManager->Send(engine::New<k7n::SpinSnapshotRearrangeAPI>(request),
+                                                       {.findsOutWhatIsLost = true});
+    if (result.outcome == ApiOutcome::Lost)
+        SetAlbumSnapList(); // The order may be the new one already, with new numbers.
+    if (!result)
         co_return;
     std::uint32_t position = 0;
     for (const AlbumSnap& snap : albumSnapDataList)
@@ -106,7 +110,7 @@ Task<> SpinAlbumSceneModel::SpinSnapshotRearrangeAPI(std::vector<AlbumSnap> orde
     ShowOrderAction();
 }
 
-Task<bool> SpinAlbumSceneModel::SpinAlbumEditAPI()
+Task<ApiOutcome> SpinAlbumSceneModel::SpinAlbumEditAPI()
 {
     const auto cover =
         std::ranges::find_if(albumSnapDataList, [](const AlbumSnap& snap) { return snap->IsFavorite; });
@@ -118,16 +122,19 @@ Task<bool> SpinAlbumSceneModel::SpinAlbumEditAPI()
     const auto album = userData->UserSpinSnapTable->FindByAlbumNo(request.AlbumNo);
     if (album->AlbumName == request.AlbumName &&
         album->CoverSnapshotPositionNo == request.CoverSnapshotPositionNo)
-        co_return true;
-    co_return static_cast<bool>(co_await apiManager->Send(engine::New<k7n::SpinAlbumEditAPI>(request), {}));
+        co_return ApiOutcome::Success;
+    const ApiResult result = co_await apiManager->Send(engine::New<k7n::SpinAlbumEditAPI>(request), {});
+    co_return result.outcome;
 }
 
 Task<> SpinAlbumSceneModel::Leave()
 {
     if (std::exchange(isBusy, true))
         co_return;
-    isSettled = co_await SpinAlbumEditAPI();
+    const ApiOutcome outcome = co_await SpinAlbumEditAPI();
     isBusy = false;
+    // A name or cover that the server won't have holds nobody here.
+    isSettled = outcome == ApiOutcome::Success || outcome == ApiOutcome::Refused;
     if (isSettled)
         co_await ReturnScene();
 }

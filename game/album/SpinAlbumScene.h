@@ -47,7 +47,7 @@ public:
 private:
     k7n::AlbumNo AlbumNo() { return sceneDataPack->GetData<SpinAlbumSceneDataPack>().AlbumNo; }
     void KeepCover(const std::vector<AlbumSnap>& before);
-    Task<bool> SpinAlbumEditAPI();
+    Task<ApiOutcome> SpinAlbumEditAPI();
 
     Inject<IUserData> userData;
     Inject<IApiManager> apiManager;

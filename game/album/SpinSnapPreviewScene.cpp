@@ -52,7 +52,9 @@ Task<> SpinSnapPreviewSceneModel::Change(Own<ApiCall> call, Delegate<void()> aft
     if (!call || std::exchange(isBusy, true))
         co_return;
     const TouchBlock::Hold hold;
-    if (!co_await apiManager->Send(std::move(call), {})) {
+    const ApiResult result = co_await apiManager->Send(std::move(call), {.findsOutWhatIsLost = true});
+    // After a lost answer, another picture may have this place.
+    if (!result && result.outcome != ApiOutcome::Lost) {
         isBusy = false;
         co_return;
     }

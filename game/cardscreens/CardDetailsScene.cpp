@@ -101,7 +101,7 @@ void CardDetailsSceneModel::SwitchFavorite()
 {
     const auto call = engine::New<CardFavoriteAPI>(
         CardFavoriteInParam{.CharacterCardIds = {Pack().CardData->CharacterCardId}});
-    apiManager->Post(Own<ApiCall>(call), Bind(ScreenBelow(), &IPresenter::Refresh), {}, false, false)
+    apiManager->Post(Own<ApiCall>(call), Bind(ScreenBelow(), &IPresenter::Refresh), {}, {.isLoading = false})
         .Forget();
 }
 

@@ -137,11 +137,10 @@ Task<> Campaign_BirthDaySceneModel::Save()
 
 Task<bool> Campaign_BirthDaySceneModel::TapCountSaveApi()
 {
-    bool isSaved = false;
-    co_await apiManager->Post(
-        engine::New<CharacterBirthdayTapCountSetAPI>(
-            CharacterBirthdayTapCountSetInParam{.CharacterId = character, .TapCount = taps.Send()}),
-        Lasting([&isSaved] { isSaved = true; }));
+    const auto call = engine::New<CharacterBirthdayTapCountSetAPI>(
+        CharacterBirthdayTapCountSetInParam{.CharacterId = character, .TapCount = taps.Send()});
+    // The player taps on meanwhile.
+    const bool isSaved = static_cast<bool>(co_await apiManager->Send(call, {.isLoading = false}));
     if (isSaved)
         LoadRecord();
     else

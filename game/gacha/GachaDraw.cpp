@@ -5,6 +5,7 @@
 #include "client/ui/Sound.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "schema/ITable.h"
 #include "schema/master/Gacha.h"
 #include "schema/messages/Cards.h"
@@ -52,7 +53,8 @@ std::vector<CharacterCardId> GachaDraw::OwnedCards() const
 Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
 {
     const MstGachaButton* button = table->MstGachaButtonTable->TryFindByGachaButtonId(id);
-    if (!button || std::exchange(isRunning, true))
+    const engine::Once turn(isRunning);
+    if (!button || !turn)
         co_return std::nullopt;
     Quiet quiet(userData->InAppNotificationTable.Get());
     const std::vector<CharacterCardId> ownedBefore = OwnedCards();
@@ -62,7 +64,7 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
     if (const GachaHistoryInfo* last = Newest(button->GachaId))
         since = std::max(since, last->GachaRunTime);
     const auto call = engine::New<GachaAPI>(GachaRunInParam{.GachaButtonId = id});
-    const ApiResult sent = co_await apiManager->Send(call, {});
+    const ApiResult sent = co_await apiManager->Send(call, {.findsOutWhatIsLost = true});
 
     std::optional<Result> result;
     if (sent) {
@@ -86,7 +88,6 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
         if (result && button->DirectRewardGroupId != DirectRewardGroupId{})
             result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
     }
-    isRunning = false;
     if (result) {
         quiet.Keep();
         PlaySE(CommonSE::BigDecision);

@@ -101,7 +101,7 @@ void GachaHomeSceneModel::AfterBind()
 Task<> GachaHomeSceneModel::ConvertPoints()
 {
     const auto call = engine::New<GachaPtConvertAPI>(GachaPtConvertInParam{});
-    const bool isDone = static_cast<bool>(co_await apiManager->Send(call, {}));
+    const bool isDone = static_cast<bool>(co_await apiManager->Send(call, {.findsOutWhatIsLost = true}));
     Model::AfterBind();
     if (!isDone)
         co_return;

@@ -48,9 +48,7 @@ Task<> BeginnerMissionSceneModel::FetchAndShow()
 Task<> BeginnerMissionSceneModel::LoadSceneResource()
 {
     if (dataPack->IsInitialized) {
-        const GameInfoInParam missions{
-            .GameInfoCodes = {GameInfoCode::MissionInfo, GameInfoCode::BeginnerMissionInfo}};
-        co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {});
+        co_await Fetch();
     }
     for (const auto& record : userData->UserMissionTable->GetAllData()) {
         const auto* mission = table->MstMissionTable->TryFindByMissionId(record->MissionId);
@@ -157,11 +155,7 @@ Task<> BeginnerMissionSceneModel::Claim(IMissionUtil::MissionItems rows)
                 row->MissionId, row->SequenceNo))
             groups.push_back(step->DirectRewardGroupId);
     }
-    const ApiResult result =
-        co_await apiManager->Send(engine::New<k7n::MissionGetRewardAPI>(std::move(request)), {});
-    if (result.outcome == ApiOutcome::Lost) // The rewards may be there all the same.
-        OrganizedSelectedDay();
-    if (!result)
+    if (!co_await apiManager->Send(engine::New<k7n::MissionGetRewardAPI>(std::move(request)), {}))
         co_return;
     if (rows.size() == 1)
         deleteMission = rows.front();
@@ -181,13 +175,7 @@ Task<> BeginnerMissionSceneModel::ClaimDay(DayCompleteMissionRewardData choice, 
         co_return;
     const engine::Finally release([this] { isCalling = false; });
     const BeginnerMissionGetRewardInParam request{choice.BeginnerMissionDay, choice.RewardNo};
-    const ApiResult result =
-        co_await apiManager->Send(engine::New<k7n::BeginnerMissionGetRewardAPI>(request), {});
-    if (result.outcome == ApiOutcome::Lost) {
-        OrganizedSelectedDay();
-        afterApi(); // Whoever has no reward yet finds the way to the choice again.
-    }
-    if (!result)
+    if (!co_await apiManager->Send(engine::New<k7n::BeginnerMissionGetRewardAPI>(request), {}))
         co_return;
     const auto isOfDay = [](const MissionRow& row) {
         return dynamic_cast<DayCompleteMissionData*>(row.Get()) != nullptr;
@@ -217,7 +205,8 @@ Task<> BeginnerMissionSceneModel::Complete()
             OnOpenBeginnerMissionCompletePopUp();
     });
     const ApiResult result = co_await apiManager->Send(
-        engine::New<k7n::BeginnerMissionCompleteAPI>(BeginnerMissionCompleteInParam{}), {});
+        engine::New<k7n::BeginnerMissionCompleteAPI>(BeginnerMissionCompleteInParam{}),
+        {.findsOutWhatIsLost = true});
     if (result || result.outcome == ApiOutcome::Lost) // The reward may be there all the same.
         show(static_cast<bool>(result));
 }

@@ -105,6 +105,7 @@ private:
     MissionItems CurrentMissions() const;
     MissionItems MakeRows() const;
     Own<MissionItemData> MakeRow(const MissionInfo& record) const;
+    Task<bool> SendClaim(Own<ApiCall> api);
     Task<> Claim(Own<ApiCall> api, std::vector<DirectRewardGroupId> rewards, Delegate<void()> afterApi);
     void ShowRewards(const std::vector<DirectRewardGroupId>& rewards);
     void AfterItemReceiveScene();

@@ -238,6 +238,14 @@ void MissionListSceneModel::ZembriPassMissionGetRewardAPI(std::vector<ZembriPass
             .Forget();
 }
 
+Task<bool> MissionListSceneModel::SendClaim(Own<ApiCall> api)
+{
+    userData->UserMissionTable->SetRefreshable(false);
+    const engine::Finally end(
+        [table = Ref(userData->UserMissionTable.Get())] { table->SetRefreshable(true); });
+    co_return static_cast<bool>(co_await apiManager->Send(std::move(api), {}));
+}
+
 /// Rows stay as they are until the player has seen the rewards.
 Task<> MissionListSceneModel::Claim(Own<ApiCall> api, std::vector<DirectRewardGroupId> rewards,
                                     Delegate<void()> afterApi)
@@ -247,15 +255,8 @@ Task<> MissionListSceneModel::Claim(Own<ApiCall> api, std::vector<DirectRewardGr
     const engine::Finally release([this] { isClaiming = false; });
     musicUtil->CacheHaveMusic();
     storyUtil->CacheStory();
-    userData->UserMissionTable->SetRefreshable(false);
-    const ApiResult result = co_await apiManager->Send(std::move(api), {});
-    userData->UserMissionTable->SetRefreshable(true);
-    if (!result) {
-        OnClaimFailed();
-        if (result.outcome == ApiOutcome::Lost) // The rewards may be there all the same.
-            OrganizeAll();
-        co_return;
-    }
+    if (!co_await SendClaim(std::move(api)))
+        co_return OnClaimFailed();
     ShowRewards(rewards);
     PlaySE(CommonSE::Achieve);
     afterApi();

@@ -206,12 +206,10 @@ Task<bool> PuzzleManager::CallPuzzleClearAPI(int maxCombo)
 {
     const PuzzleDeletedPieceCounter& pieces = play->board->PuzzleDeletedPieceCounter;
     const std::uint32_t skills = play->spSkill->skillActivatedCount;
-    // A play may go on beyond the end of the day.
-    const IApiManager::Options options{.checksDateChange = false};
     if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story) {
         const auto call = engine::New<PuzzleWithStoryClearAPI>(PuzzleWithStoryClearInParam{
             .PuzzlePlayPieceInfos = pieces.GetPuzzlePlayPieceInfoList(), .SpSkillActivatedCount = skills});
-        const bool isTold = static_cast<bool>(co_await apiManager->Send(call, options));
+        const bool isTold = static_cast<bool>(co_await apiManager->Send(call, {}));
         if (isTold)
             ChangeCostumeMissionCompleteAPI();
         co_return isTold;
@@ -223,7 +221,7 @@ Task<bool> PuzzleManager::CallPuzzleClearAPI(int maxCombo)
                            .PuzzlePlayPieceInfos = pieces.GetPuzzlePlayPieceInfoList(),
                            .PuzzlePlayWaitingPieceInfos = pieces.GetPuzzlePlayWaitingPieceInfoList(),
                            .SpSkillActivatedCount = skills});
-    if (!co_await apiManager->Send(call, options))
+    if (!co_await apiManager->Send(call, {}))
         co_return false;
     AfterPuzzleClearAPI(call->outParam);
     co_return true;

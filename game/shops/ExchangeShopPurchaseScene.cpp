@@ -57,7 +57,7 @@ Task<> ExchangeShopPurchaseSceneModel::Buy(int purchaseAmount, Delegate<void()> 
         ExchangeBuyInParam{.ExchangeId = info->exchangeId,
                            .ExchangeProductNo = info->productId,
                            .ExchangeCount = static_cast<std::uint32_t>(purchaseAmount)});
-    const ApiResult result = co_await apiManager->Send(call, {});
+    const ApiResult result = co_await apiManager->Send(call, {.findsOutWhatIsLost = true});
     if (result.outcome == ApiOutcome::Lost) { // It may be his already: the shelf tells, this window no more.
         co_await LeaveScreen(finished);
         co_return;

@@ -168,7 +168,8 @@ Task<std::vector<DirectRewardGroupId>> PurchaseResultPopUp::SuccessMissionReward
     if (std::ranges::none_of(request.ZembriPassMissionIdentifiers, isOfPass))
         co_return std::vector<DirectRewardGroupId>();
     musicUtil->CacheHaveMusic();
-    const ApiResult result = co_await api->Send(engine::New<ZembriPassMissionGetRewardAPI>(request), {});
+    const ApiResult result =
+        co_await api->Send(engine::New<ZembriPassMissionGetRewardAPI>(request), {.findsOutWhatIsLost = true});
     if (!result)
         groups.clear(); // The player knows, and can fetch them among the missions.
     co_return groups;

@@ -70,14 +70,16 @@ Task<> SpinSceneModel::SpinClearAPI()
     const auto call = engine::New<k7n::SpinClearAPI>(
         SpinClearInParam{.UsualSpinSelectResults = Play().HitFilmSelectResultList,
                          .FeverSpinSelectResults = Play().HitFeverFilmSelectResultList});
-    // A play may go on beyond the end of the day.
-    constexpr IApiManager::Options options{.ignoreErrorPopUp = true, .checksDateChange = false};
+    constexpr IApiManager::Options options{
+        .ignoreErrorPopUp = true, .checksDateChange = false, .findsOutWhatIsLost = true};
     while (true) {
         const ApiResult result = co_await apiManager->Send(call, options);
         if (result)
             break;
-        if (result.outcome == ApiOutcome::Lost)
-            co_return DeleteSpinIntermediateData(); // It has arrived, and home opens by itself.
+        if (result.outcome == ApiOutcome::Lost) { // It has arrived, and only the results can't be shown.
+            DeleteSpinIntermediateData();
+            co_return co_await Leave();
+        }
         if (!result.status)
             co_return; // A window leads to the title.
         if (!co_await screen->AskToReportAgain())
@@ -134,7 +136,7 @@ Task<> SpinSceneModel::Restart()
     if (std::exchange(isSending, true))
         co_return;
     const auto call = engine::New<SpinStartAPI>();
-    const ApiResult result = co_await apiManager->Send(call, {});
+    const ApiResult result = co_await apiManager->Send(call, {.findsOutWhatIsLost = true});
     isSending = false;
     if (!result) {
         // The results have gone already: what the row has brought is the last thing to see.
@@ -179,16 +181,16 @@ void SpinSceneModel::SpinGiveUpAPI(Delegate<void()> afterApi)
         if (std::exchange(self->isSending, true))
             co_return;
         const Ref<SpinSceneModel> model = self;
-        const ApiResult result = co_await self->apiManager->Send(engine::New<k7n::SpinGiveUpAPI>(), {});
+        const ApiResult result =
+            co_await self->apiManager->Send(engine::New<k7n::SpinGiveUpAPI>(), {.findsOutWhatIsLost = true});
         if (!model)
             co_return;
         model->isSending = false;
-        if (result || result.outcome == ApiOutcome::Lost) {
-            model->game.Cancel();
-            DeleteSpinIntermediateData();
-        }
-        if (result)
-            then();
+        if (!result && result.outcome != ApiOutcome::Lost)
+            co_return;
+        model->game.Cancel();
+        DeleteSpinIntermediateData();
+        then();
     };
     giveUp(this, std::move(afterApi)).Forget();
 }

@@ -270,7 +270,7 @@ Task<bool> FavoriteMarks::Send(IApiManager& apiManager, const IUserData& userDat
     hasSent = false;
     bool isDone = true;
     for (const Flips& flips : Group(changed, userData)) {
-        const ApiResult result = co_await apiManager.Send(CallFor(flips), {});
+        const ApiResult result = co_await apiManager.Send(CallFor(flips), {.findsOutWhatIsLost = true});
         hasSent = hasSent || result;
         isDone = isDone && result;
         if (result.outcome != ApiOutcome::Refused)

@@ -64,6 +64,27 @@ struct GrowthTest : CardScreensTest
 
 } // namespace
 
+/// What was paid may be paid already: the screen shows how the card stands before anything can be paid again.
+TEST_F(GrowthTest, AStepWhoseAnswerIsLostIsShownAsItWasTaken)
+{
+    OpenEnhancement();
+    Tap("T1");
+    Wait(0.3);
+    sandbox.Fail("api/CardLevelExpGiveWithItem", {.cut = SandboxFault::Cut::AfterWork});
+    RaiseToCap("LevelView");
+    WaitFor("Window/Button2");
+    Wait(0.5);
+    Tap("Window/Button2");
+    WaitUntilGone("Window/Button2");
+    WaitForScene("CardEnhanceScene", 30);
+    Wait(1);
+    EXPECT_EQ(Level(), 50U);
+    Tap("T1");
+    Wait(0.3);
+    Screenshot("Lost");
+    EXPECT_EQ(TextOf("LevelView/CardLvText"), "50");
+}
+
 TEST_F(GrowthTest, ACardIsRaisedFromItsFirstLevelToItsLastByTaps)
 {
     OpenEnhancement();

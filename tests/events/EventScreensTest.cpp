@@ -37,6 +37,7 @@ struct EventScreensTest : GameTest
             Service<IUserData>().UserCampaignTable->FindByCharacterIdAndYear(CharacterId{20}, 2026);
         return record ? *record : CharacterBirthdayMiniGameInfo{};
     }
+    std::uint32_t Coins() { return Service<IUserData>().UserItemTable->FindById(ItemId::Coin)->ItemCount; }
 
     /// The player is the 1284th, between twenty others on either side.
     void MakeUpRankings(EventId id)
@@ -304,6 +305,8 @@ TEST_F(EventScreensTest, TapsOnABirthdayBringPresents)
     EXPECT_EQ(TextOf("Count"), "8");
     Screenshot("taps");
     WaitUntil("the taps are saved", [&] { return Birthday().TapCount == 8; });
+    const std::uint32_t coins = Coins();
+    sandbox.Fail("api/CharacterBirthdayTapCountSet", {.cut = SandboxFault::Cut::AfterWork});
     Tap("NiceButton");
     Tap("NiceButton");
     EXPECT_EQ(TextOf("Count"), "10");
@@ -311,6 +314,7 @@ TEST_F(EventScreensTest, TapsOnABirthdayBringPresents)
     WaitForScene("ItemReceiveScene", 10);
     Wait(1);
     Screenshot("present");
+    EXPECT_GT(Coins(), coins) << "the present has come, though the answer that brought it was lost";
     EXPECT_TRUE(Birthday().ReceivedRewardDay1);
     EXPECT_FALSE(Birthday().ReceivedRewardDay2);
 }

@@ -8,6 +8,7 @@
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Puzzle.h"
 #include "schema/messages/Settings.h"
+#include "schema/messages/Spin.h"
 #include "tests/net/NetTest.h"
 
 namespace k7n {
@@ -32,7 +33,7 @@ struct ApiClient : NetTest
                             calls += result.outcome == ApiOutcome::Dropped ? "d" : "f";
                             calls += result.status ? std::to_string(static_cast<int>(*result.status)) : "";
                         }),
-                        ignoreErrorPopUp);
+                        {.ignoreErrorPopUp = ignoreErrorPopUp});
     }
     Task<ApiResult> SignUp() { return Post(engine::New<SignUpAPI>()); }
     Task<ApiResult> DrawGacha() { return Post(engine::New<GachaAPI>()); }
@@ -185,12 +186,25 @@ TEST_F(ApiClient, NeverSpendsTwice)
         Answer("閉じる");
         WaitFor(WithText("別の端末でログインされた"));
         client.Get<IErrorManager>().CloseAllErrorWin();
-        EXPECT_FALSE(Await(task));
-        EXPECT_EQ(calls, "f");
+        EXPECT_THROW(Await(task), engine::OperationCanceled);
+        EXPECT_EQ(calls, "");
         EXPECT_EQ(sandbox.CountRequests("api/GachaRun"), 1);
         EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), 1);
         CheckThatItGoesOn();
     }
+}
+
+/// Whoever doesn't ask for more can't take a lost answer for a refusal.
+TEST_F(ApiClient, NobodyGoesOnWithOldData)
+{
+    ASSERT_TRUE(Await(SignUp()));
+    calls.clear();
+    sandbox.Fail("api/GachaRun", {.cut = Cut::AfterWork});
+    const auto task = DrawGacha();
+    Answer("閉じる");
+    EXPECT_THROW(Await(task), engine::OperationCanceled);
+    EXPECT_EQ(calls, "");
+    EXPECT_EQ(environment.newStates, 1);
 }
 
 /// The server has ended the play, and refuses to end it once more.
@@ -200,13 +214,12 @@ TEST_F(ApiClient, KnowsThatAPlayHasEnded)
     calls.clear();
     sandbox.Fail("api/PuzzleClear", {.cut = Cut::AfterWork});
     sandbox.Fail("api/PuzzleClear", {.status = ErrorStatusCode::UnMatchInGamePlayStatus});
-    const auto task = Post(engine::New<PuzzleClearAPI>());
+    const auto task = api.Send(engine::New<PuzzleClearAPI>(), {.findsOutWhatIsLost = true});
     WaitFor(WithText("結果を受け取れませんでした"));
     Answer("閉じる");
     EXPECT_EQ(Await(task).outcome, ApiOutcome::Lost);
-    EXPECT_EQ(calls, "f");
     EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), 1);
-    EXPECT_EQ(scenes.opened, std::vector<std::string>{"HomeScene"});
+    EXPECT_EQ(environment.newStates, 0);
 
     // Refused at once, it is a refusal like any other.
     sandbox.Fail("api/PuzzleClear", {.status = ErrorStatusCode::UnMatchInGamePlayStatus});
@@ -249,8 +262,17 @@ TEST_F(ApiClient, DropsWhatANewDayOrEventOvertakes)
     environment.hasEventOpened = true;
     EXPECT_EQ(Send(engine::New<TutorialProgressCheckAPI>()).outcome, ApiOutcome::Dropped);
     EXPECT_EQ(sandbox.CountRequests("api/TutorialProgressCheck"), 1);
-    EXPECT_EQ(Send(engine::New<PuzzleClearAPI>(), {.ignoreErrorPopUp = true}).outcome, ApiOutcome::Refused)
-        << "what was won is saved first";
+    environment.isNewDay = true;
+    const Own<ApiCall> ends[] = {engine::New<PuzzleClearAPI>(),
+                                 engine::New<PuzzleGiveUpAPI>(),
+                                 engine::New<PuzzleWithStoryClearAPI>(),
+                                 engine::New<PuzzleWithStoryGiveUpAPI>(),
+                                 engine::New<SpinClearAPI>(),
+                                 engine::New<SpinGiveUpAPI>()};
+    for (const auto& call : ends) {
+        EXPECT_EQ(Send(call, {.ignoreErrorPopUp = true}).outcome, ApiOutcome::Refused)
+            << call->Name() << ": the end of a play is told first";
+    }
 }
 
 TEST_F(ApiClient, AScreenThatFailsOnItsAnswerIsToldSo)

@@ -21,6 +21,8 @@ public:
         EXPECT_NE(isConnecting, value) << "the indicator is switched twice";
         isConnecting = value;
     }
+    void ShowNewState() override { ++newStates; }
+    int newStates = 0;
     bool isNewDay = false;
     bool hasEventOpened = false;
     bool isConnecting = false;

@@ -225,6 +225,27 @@ TEST_F(SpinAlbums, LoseWhatIsDeletedOrMoved)
     EXPECT_EQ(Pages(Second), std::vector{before[0]});
 }
 
+/// The places have closed up by then: deleting once more would take another picture.
+TEST_F(SpinAlbums, LoseOnePictureThoughTheServersAnswerIsLost)
+{
+    OpenAlbum(4, 4);
+    const auto before = Pages(First);
+    Tap("SnapButton[1]");
+    WaitForScene("SpinSnapPreviewScene");
+    Wait(1);
+    Tap("DeleteButton");
+    Wait(0.7);
+    sandbox.Fail("api/SpinSnapshotDelete", {.cut = SandboxFault::Cut::AfterWork});
+    Tap("OkButton");
+    WaitFor("Window/Button2");
+    Wait(0.5);
+    Tap("Window/Button2");
+    WaitUntilGone("SpinSnapPreviewScene");
+    Wait(1);
+    EXPECT_EQ(Pages(First), (std::vector{before[0], before[2], before[3]}));
+    EXPECT_FALSE(IsVisible("SnapButton[3]"));
+}
+
 TEST_F(SpinAlbums, ShareAPictureOfASnapshot)
 {
     OpenAlbum(7, 7);
