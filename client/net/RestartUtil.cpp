@@ -32,6 +32,19 @@ std::optional<SpinIntermediateData> LoadSpin()
     return isWhole ? std::optional(game) : std::nullopt;
 }
 
+Own<ApiCall> MakeClear(const SpinIntermediateData& game)
+{
+    return engine::New<SpinClearAPI>(
+        SpinClearInParam{.UsualSpinSelectResults = game.HitFilmSelectResultList,
+                         .FeverSpinSelectResults = game.HitFeverFilmSelectResultList});
+}
+
+void ForgetSpin()
+{
+    Util::Delete(Spin::IntermediateDataKey);
+    Util::Save();
+}
+
 } // namespace
 
 void RestartUtil::CheckInGame(const engine::List<SkipInGameCheckCode>& playingInGames,
@@ -64,25 +77,35 @@ void RestartUtil::CheckSpinInGame(const Delegate<void(InGameType)>& onExistInGam
     const auto game = LoadSpin();
     if (!game) {
         OnRestartCancel();
-    } else if (static_cast<std::uint32_t>(game->CurrentTurn) <= SpinTurns()) {
-        if (onExistInGameStatus)
-            onExistInGameStatus(InGameType::Spin);
-    } else {
-        // All turns are played, and only the server doesn't know yet.
-        Settle(engine::New<SpinClearAPI>(
-                   SpinClearInParam{.UsualSpinSelectResults = game->HitFilmSelectResultList,
-                                    .FeverSpinSelectResults = game->HitFeverFilmSelectResultList}))
-            .Forget();
+    } else if (IsPlayed(game->CurrentTurn)) {
+        Settle(MakeClear(*game)).Forget();
+    } else if (onExistInGameStatus) {
+        onExistInGameStatus(InGameType::Spin);
     }
 }
 
-std::uint32_t RestartUtil::SpinTurns() const
+/// To the last turn, so that only the server doesn't know yet.
+bool RestartUtil::IsPlayed(int currentTurn) const
 {
     constexpr std::uint32_t Usual = 6;
     const auto* constants = table->MstConstantTable.Data();
     const auto* constant =
         constants ? constants->TryFindByConstantKey(SharedConstants::MstConstantDefaultKey) : nullptr;
-    return constant && constant->SpinTurns > 0 ? constant->SpinTurns : Usual;
+    const std::uint32_t turns = constant && constant->SpinTurns > 0 ? constant->SpinTurns : Usual;
+    return static_cast<std::uint32_t>(currentTurn) > turns;
+}
+
+Task<bool> RestartUtil::ReportSpin()
+{
+    const auto game = LoadSpin();
+    if (!game || !IsPlayed(game->CurrentTurn))
+        co_return true;
+    const ApiResult result =
+        co_await apiManager->Send(MakeClear(*game), {.ignoreErrorPopUp = true, .findsOutWhatIsLost = true});
+    const bool isTold = result || result.outcome == ApiOutcome::Lost;
+    if (isTold)
+        ForgetSpin();
+    co_return isTold || result.status; // With a status, the server says that there is no such game.
 }
 
 void RestartUtil::OpenRestartConfirmScene(InGameType type)
@@ -117,16 +140,14 @@ void RestartUtil::OnRestartCancel()
 Task<> RestartUtil::Settle(Own<ApiCall> api)
 {
     const bool isSpin = inGameType == InGameType::Spin;
-    const ApiResult result = co_await apiManager->Send(std::move(api), {});
+    const ApiResult result = co_await apiManager->Send(std::move(api), {.findsOutWhatIsLost = true});
     if (!result && result.outcome != ApiOutcome::Lost) { // A lost answer has ended the play as well.
         if (afterFailure)
             afterFailure();
         co_return;
     }
-    if (isSpin) {
-        Util::Delete(Spin::IntermediateDataKey);
-        Util::Save();
-    }
+    if (isSpin)
+        ForgetSpin();
     if (const auto then = afterCheckInGame) // It may begin another check.
         then();
 }

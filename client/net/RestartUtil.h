@@ -26,6 +26,9 @@ public:
     virtual void OpenRestartConfirmScene(Home::InGameType inGameType) = 0;
     virtual void OnRestart() = 0;
     virtual void OnRestartCancel() = 0;
+    /// Tells the server of a spin game whose end it couldn't take, as during maintenance. False when it still
+    /// can't; the player knows then.
+    virtual Task<bool> ReportSpin() = 0;
 };
 
 class RestartUtil final : public IRestartUtil
@@ -37,10 +40,11 @@ public:
     void OpenRestartConfirmScene(Home::InGameType inGameType) override;
     void OnRestart() override;
     void OnRestartCancel() override;
+    Task<bool> ReportSpin() override;
 
 private:
     void CheckSpinInGame(const Delegate<void(Home::InGameType)>& onExistInGameStatus);
-    std::uint32_t SpinTurns() const;
+    bool IsPlayed(int currentTurn) const;
     /// Sends a give-up or a clear, and goes on when the server has taken it.
     Task<> Settle(Own<ApiCall> api);
 

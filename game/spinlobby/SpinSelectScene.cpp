@@ -11,6 +11,7 @@
 #include "client/frame/services/Spin.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
+#include "client/net/RestartUtil.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/HomeInfoBar.h"
@@ -177,15 +178,16 @@ Task<> SpinSelectSceneModel::Start()
         co_return;
     const engine::Finally end([this] { isBusy = false; });
     const TouchBlock::Hold hold;
-    if (co_await TeamSpinSetAPI() != ApiOutcome::Success)
+    if (!co_await restartUtil->ReportSpin() || co_await TeamSpinSetAPI() != ApiOutcome::Success)
         co_return;
     auto& notifications = *userData->InAppNotificationTable;
     notifications.SetShouldDisplayNotification(false);
+    bool isPlaying = false;
+    const engine::Finally show([&] { notifications.SetShouldDisplayNotification(!isPlaying); });
     const auto start = engine::New<SpinStartAPI>(SpinStartInParam{});
-    if (!co_await apiManager->Send(start, {})) {
-        notifications.SetShouldDisplayNotification(true);
+    if (!co_await apiManager->Send(start, {}))
         co_return;
-    }
+    isPlaying = true;
     PlayTeamVoice(*userData, *table, CharacterVoiceName::SpinStart).Forget();
     PlaySE(CommonSE::BigDecision);
     LoadSpinScene(start->outParam);

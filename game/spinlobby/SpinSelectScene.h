@@ -9,6 +9,7 @@
 namespace k7n {
 class IGameManager;
 class ICampaignUtil;
+class IRestartUtil;
 class ITutorialUtil;
 class LabelReturnButton;
 class PopUpContainer;
@@ -61,6 +62,7 @@ private:
     Inject<IUserData> userData;
     Inject<ITable> table;
     Inject<IApiManager> apiManager;
+    Inject<IRestartUtil> restartUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<IGameManager> gameManager;
     Inject<ISceneLoader> sceneLoader;

@@ -169,6 +169,7 @@ public:
     void OpenRestartConfirmScene(Home::InGameType) override {}
     void OnRestart() override {}
     void OnRestartCancel() override {}
+    Task<bool> ReportSpin() override { co_return true; }
 };
 
 /// The profile screen, over a download that the test holds in its hand.

@@ -1,3 +1,4 @@
+#include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Spin.h"
 #include "engine/draw/Canvas.h"
@@ -234,6 +235,33 @@ TEST_F(SpinLobby, KeepsAPaidPlayFromTheFirstMomentOn)
     WaitFor("SpinScene");
     EXPECT_NE(Util::LoadString(Spin::IntermediateDataKey), "")
         << "what if the app ends before the first turn?";
+}
+
+/// As when the mode went into maintenance during the play.
+TEST_F(SpinLobby, ReportsAPlayThatCouldNotBeReportedBeforeTheNextOne)
+{
+    OpenTeam();
+    const auto start = engine::New<SpinStartAPI>();
+    Send(start);
+    Spin::SpinIntermediateData play;
+    play.SpinUsualLotteryResult = start->outParam.SpinUsualLotteryResult;
+    for (const auto& turn : play.SpinUsualLotteryResult)
+        play.HitFilmSelectResultList.push_back(
+            SpinSelectResult{.FilmId = turn->SpinLotteryResults.at(0)->FilmId});
+    play.CurrentTurn = static_cast<int>(play.HitFilmSelectResultList.size()) + 1;
+    Util::SetObject(Spin::IntermediateDataKey, play);
+    sandbox.ForgetRequests();
+
+    sandbox.Fail("api/SpinClear", {.maintenance = ApiFunctionCode::Spin});
+    Tap("SpinStartButton");
+    WaitFor("SystemWindow");
+    EXPECT_EQ(sandbox.CountRequests("api/SpinStart"), 0);
+    Service<IErrorManager>().CloseAllErrorWin();
+    WaitUntilGone("SystemWindow");
+    Tap("SpinStartButton");
+    WaitForScene("SpinScene", 30);
+    EXPECT_EQ(sandbox.CountRequests("api/SpinClear"), 2);
+    EXPECT_EQ(sandbox.CountRequests("api/SpinStart"), 1);
 }
 
 /// The costume button lies within the panel that they shall tap.
