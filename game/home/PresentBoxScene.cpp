@@ -3,7 +3,9 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/Cards.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
@@ -14,11 +16,16 @@
 #include "engine/text/Label.h"
 #include "engine/text/Utf.h"
 #include "schema/ITable.h"
+#include "schema/master/Characters.h"
+#include "schema/master/Home.h"
 #include "schema/master/Items.h"
 #include "schema/master/Missions.h"
+#include "schema/master/Music.h"
 #include "schema/messages/Items.h"
 
 #include <algorithm>
+#include <iterator>
+#include <stdexcept>
 #include <tuple>
 #include <utility>
 
@@ -43,7 +50,6 @@ constexpr int ListText = 10300002;
 constexpr int NoPresentText = 10300006;
 constexpr int HistoryText = 10300008;
 constexpr int NoHistoryText = 10300009;
-constexpr int NoticeTitle = 10300014;
 constexpr int PassText = 10300021;
 
 void NewestFirst(Presents& presents)
@@ -94,9 +100,41 @@ void PresentBoxItem::Init(const Callbacks& funcList)
 
 std::string PresentBoxItem::Title() const
 {
-    return info->IsNotice()
-               ? textUtil->GetText(NoticeTitle)
-               : rewardUtil->GetRewardName(info->reward.rewardTypeCode, info->reward.rewardTargetId);
+    const RewardTargetId id = info->reward.rewardTargetId;
+    const auto named = [&](int text, const auto* row, auto name) {
+        return row ? Util::ReplaceAll(textUtil->GetText(text), "<val>", row->*name) : std::string();
+    };
+    switch (info->reward.rewardTypeCode) {
+    case RewardTypeCode::CharacterCard:
+        return cardUtil->GetCardTitleName(static_cast<CharacterCardId>(id));
+    case RewardTypeCode::Item: {
+        const MstItem* item = table->MstItemTable->TryFindByItemId(static_cast<ItemId>(id));
+        return item ? std::string(item->ItemName) : std::string();
+    }
+    case RewardTypeCode::HomeBackground:
+        return named(10300010,
+                     table->MstHomeBackgroundTable->TryFindByBackgroundId(static_cast<BackgroundId>(id)),
+                     &MstHomeBackground::DisplayName);
+    case RewardTypeCode::CostumeModel:
+        return named(10300011,
+                     table->MstCostumeModelTable->TryFindByCostumeModelId(static_cast<CostumeModelId>(id)),
+                     &MstCostumeModel::CostumeModelName);
+    case RewardTypeCode::CostumeMini:
+        return named(10300012,
+                     table->MstCostumeMiniTable->TryFindByCostumeMiniId(static_cast<CostumeMiniId>(id)),
+                     &MstCostumeMini::CostumeMiniName);
+    case RewardTypeCode::Music:
+        return named(10300013, table->MstMusicTable->TryFindByMusicId(static_cast<MusicId>(id)),
+                     &MstMusic::DisplayName);
+    case RewardTypeCode::Information:
+        return textUtil->GetText(10300014);
+    case RewardTypeCode::Honor:
+        return textUtil->GetText(10300032);
+    case RewardTypeCode::Pin:
+        return textUtil->GetText(10300033);
+    default:
+        return {};
+    }
 }
 
 void PresentBoxItem::ShowData(bool isHistory)
@@ -271,18 +309,32 @@ Task<> PresentBoxSceneModel::Receive(Presents presents)
     Item::ItemReceiveSceneDataPack pack{.ItemReceiveWindowTextType =
                                             Item::ItemReceiveWindowTextType::PresentBox};
     for (const auto& info : presents) {
-        for (auto& data : rewardUtil->PresentInfoToReceiveData(&info->reward))
-            pack.ReceiveDataList.push_back(std::move(data));
+        AddReceived(pack.ReceiveDataList, info->reward);
         info->presentBoxRewardInfo->ReceivedTime = TimeManager::GetActualServerTime();
         std::erase(presentList, info);
         std::erase(userData->PresentBoxRewardInfos, info->presentBoxRewardInfo);
         presentHistoryList.push_back(info);
     }
-    pack.OnCloseAction = Bind(this, [this] {
-        NewestFirst(presentList);
-        OnReducePresentList(presentList);
-    });
+    if (pack.ReceiveDataList.empty())
+        co_return ShowRest();
+    pack.OnCloseAction = Bind(this, &PresentBoxSceneModel::ShowRest);
     sceneLoaderManager->OpenItemReceiveScene(std::move(pack));
+}
+
+/// The server has given it, whatever the app can tell of it.
+void PresentBoxSceneModel::AddReceived(IRewardUtil::ReceiveDatas& all, const Reward& reward)
+{
+    try {
+        std::ranges::move(rewardUtil->PresentInfoToReceiveData(&reward), std::back_inserter(all));
+    } catch (const std::invalid_argument& e) {
+        engine::LogWarning(std::string("a received present can't be shown: ") + e.what());
+    }
+}
+
+void PresentBoxSceneModel::ShowRest()
+{
+    NewestFirst(presentList);
+    OnReducePresentList(presentList);
 }
 
 void PresentBoxSceneModel::ShowDescription(const PresentInfo& info)

@@ -46,12 +46,13 @@ public:
     void ShowData(bool isHistory);
 
 private:
+    /// Empty for what the master data don't know.
     std::string Title() const;
     void ShowTime(bool isHistory);
 
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;
-    Inject<IRewardUtil> rewardUtil;
+    Inject<ICardUtil> cardUtil;
     Ref<RewardContentIcon> rewardContentIcon;
     Ref<engine::Node> noticeIcon;
     Ref<engine::Label> titleText;
@@ -99,6 +100,9 @@ private:
     Own<PresentInfo> MakeInfo(const engine::Shared<k7n::PresentBoxRewardInfo>& info) const;
     std::string MissionText(const MstMission& mission, bool isReceived) const;
     Task<> Receive(Presents presents);
+    void AddReceived(IRewardUtil::ReceiveDatas& all, const Reward& reward);
+    /// After some have gone.
+    void ShowRest();
 
     Inject<IApiManager> apiManager;
     Inject<IUserData> userData;
