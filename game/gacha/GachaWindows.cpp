@@ -1,5 +1,6 @@
 #include "game/gacha/GachaWindows.h"
 
+#include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/screens/SceneLoaderManager.h"
@@ -123,12 +124,12 @@ Task<> SpecialTicketGachaAttentionSceneModel::Leave(bool toGacha)
 {
     const auto infos = sceneDataPack->GetData<SpecialTicketGachaAttentionSceneDataPack>().attentionInfos;
     const Ref<SceneLoaderManager> screens = &*sceneLoaderManager;
-    const Ref<IPresenter> below = ScreenBelow();
+    const Ref<ISceneLoader> loader = &*sceneLoader;
     if (!co_await LeaveScreen())
         co_return;
     if (toGacha)
         screens->OpenGachaMenuScene(infos.size() == 1 ? infos.front().gachaId : GachaId{}, {});
-    else if (auto* home = dynamic_cast<Home::IHomeScenePresenter*>(below.Get()))
+    else if (auto* home = loader->FindScreen<Home::IHomeScenePresenter>())
         home->AfterGachaAttention();
 }
 

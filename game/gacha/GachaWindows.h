@@ -7,8 +7,9 @@
 #include "engine/text/Label.h"
 
 namespace k7n {
+class ISceneLoader;
 class SceneLoaderManager;
-}
+} // namespace k7n
 
 /// The small windows around the gacha.
 namespace k7n::Gacha {
@@ -150,6 +151,7 @@ private:
     Task<> Leave(bool toGacha);
 
     Inject<ITable> table;
+    Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 class SpecialTicketGachaAttentionSceneView : public GachaWindowView

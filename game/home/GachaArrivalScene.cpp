@@ -1,6 +1,7 @@
 #include "game/home/GachaArrivalScene.h"
 
 #include "client/frame/AssetNames.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/services/Gacha.h"
@@ -33,9 +34,11 @@ void GachaArrivalSceneModel::AfterBind()
 
 Task<> GachaArrivalSceneModel::Leave()
 {
-    const Ref<IPresenter> below = ScreenBelow();
-    const bool hasLeft = co_await LeaveScreen();
-    if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()); home && hasLeft)
+    const Ref<ISceneLoader> screens = &*sceneLoader;
+    if (!co_await LeaveScreen())
+        co_return;
+    // The player may have opened another screen over the home screen before this one came.
+    if (auto* home = screens->FindScreen<IHomeScenePresenter>())
         home->AfterGachaArrival();
 }
 
@@ -49,13 +52,18 @@ void GachaArrivalSceneView::Initialize()
             return;
         isTapped = true;
         nextTap = now + 0.5;
+        shownCard.Cancel();
     }));
-    skipBtn->OnClick.Set(Bind(this, [this] { isSkipped = true; }));
+    skipBtn->OnClick.Set(Bind(this, [this] {
+        isSkipped = true;
+        shownCard.Cancel();
+    }));
     ShowStep(nullptr);
 }
 
 void GachaArrivalSceneView::OnDestroy()
 {
+    shownCard.Cancel();
     if (AudioManager* manager = AudioManager::Instance; manager && !voiceSheet.empty())
         manager->RemoveCueSheet(voiceSheet);
     View::OnDestroy();
@@ -125,6 +133,7 @@ Task<> GachaArrivalSceneView::ShowCard(CharacterCardId id)
     const Gacha::GachaResultData card = Gacha::GachaResultData::Of(*table, id, true);
     if (!card.isKnown)
         co_return;
+    shownCard.Renew();
     // The opening stays until the first card covers it.
     cardFix->SetActive(true);
     skipBtn->GetNode().SetActive(true);
@@ -138,7 +147,7 @@ Task<> GachaArrivalSceneView::ShowCard(CharacterCardId id)
     gachaFix->GetNode().SetActive(false); // Its animations begin anew.
     gachaFix->GetNode().SetActive(true);
     gachaFix->Init(card);
-    co_await Pause(2.8);
+    co_await Pause(2.333);
 }
 
 Task<> GachaArrivalSceneView::StopFilm(Ref<MoviePlayer> last)
@@ -169,7 +178,7 @@ Task<> GachaArrivalSceneView::PlayCutIn(CharacterCardId id)
     co_await audio->AddCueSheet({voiceSheet, voiceSheet + ".acb", ""}, true, true, DestroyToken());
     co_await Pause(1.2);
     if (!isTapped && !isSkipped)
-        audio->PlayVoiceWithInfo(voiceSheet, "card_vo_gacha", {}, true, DestroyToken());
+        audio->PlayVoiceWithInfo(voiceSheet, "card_vo_gacha", {}, true, shownCard.Token());
     co_await engine::WaitUntil([&] { return isTapped || isSkipped || end.IsDone(); }, DestroyToken());
 }
 

@@ -9,6 +9,7 @@
 
 namespace k7n {
 class IGachaUtil;
+class ISceneLoader;
 class ITable;
 class MainButton;
 struct MstGachaArrival;
@@ -28,6 +29,7 @@ public:
 
 private:
     Task<> Leave();
+    Inject<ISceneLoader> sceneLoader;
 };
 
 class GachaArrivalSceneView : public View
@@ -71,7 +73,8 @@ private:
 
     LatePicture picture;
     std::string voiceSheet;
-    Ref<MoviePlayer> shownFilm; ///< That of the card before, until the next picture covers it.
+    engine::CancellationSource shownCard; ///< Ends with the tap that sends the card away, and its voice too.
+    Ref<MoviePlayer> shownFilm;           ///< That of the card before, until the next picture covers it.
     bool isTapped = false;
     double nextTap = 0;
     bool isSkipped = false;

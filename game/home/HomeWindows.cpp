@@ -1,5 +1,6 @@
 #include "game/home/HomeWindows.h"
 
+#include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/net/RestartUtil.h"
 #include "client/ui/MainButton.h"
@@ -20,14 +21,6 @@ REGISTER_COMPONENT(PresentPopUpSceneLifeTimeScope, MVPLifetimeScope)
 REGISTER_COMPONENT(RestartConfirmSceneView, HomeWindow, titleText, explainText, okButton, cancelButton)
 REGISTER_COMPONENT(RestartConfirmSceneLifeTimeScope, MVPLifetimeScope)
 
-Task<> HomeWindowModel::GoBack()
-{
-    const Own<HomeWindowModel> keep(this);
-    const Ref<IPresenter> below = ScreenBelow();
-    if (co_await LeaveScreen())
-        AfterReturn(below.Get());
-}
-
 // Support points
 
 void SupportPtSceneModel::AfterBind()
@@ -38,9 +31,12 @@ void SupportPtSceneModel::AfterBind()
     Model::AfterBind();
 }
 
-void SupportPtSceneModel::AfterReturn(IPresenter* below)
+Task<> SupportPtSceneModel::Leave()
 {
-    if (auto* home = dynamic_cast<IHomeScenePresenter*>(below))
+    const Ref<ISceneLoader> screens = &*sceneLoader;
+    if (!co_await LeaveScreen())
+        co_return;
+    if (auto* home = screens->FindScreen<IHomeScenePresenter>())
         home->OpenSpecialGachaTicketAttentionScene();
 }
 
@@ -88,7 +84,6 @@ Task<> PresentPopUpSceneView::Show(PresentPopUpSceneDataPack pack)
 
 Task<> RestartConfirmSceneModel::Answer(bool goesOn)
 {
-    const Own<HomeWindowModel> keep(this);
     const Ref<IRestartUtil> plays = &*restartUtil;
     if (!co_await LeaveScreen())
         co_return;

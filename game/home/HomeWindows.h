@@ -9,6 +9,7 @@ class Label;
 
 namespace k7n {
 class IRestartUtil;
+class ISceneLoader;
 class ITextUtil;
 class IUserData;
 class LongTextScrollView;
@@ -39,30 +40,27 @@ protected:
     Ref<PopUpContainer> popUpContainer;
 };
 
-/// A model whose only deed is to go back, and to tell the screen below.
+/// A model whose only deed is to go back.
 class HomeWindowModel : public Model
 {
 public:
     void Initialize() override {}
-    void Close() { GoBack().Forget(); }
-
-protected:
-    Task<> GoBack();
-    virtual void AfterReturn(IPresenter* /*below*/) {}
+    void Close() { LeaveScreen().Forget(); }
 };
 
 // How often the player's card was rented.
 
-class SupportPtSceneModel : public HomeWindowModel
+class SupportPtSceneModel : public Model
 {
 public:
     Delegate<void(std::uint32_t rentals, std::uint32_t points, std::uint32_t total)> OnSetSupportPt;
+    void Initialize() override {}
     void AfterBind() override;
-
-protected:
-    void AfterReturn(IPresenter* below) override;
+    void Close() { Leave().Forget(); }
 
 private:
+    Task<> Leave();
+    Inject<ISceneLoader> sceneLoader;
     Inject<IUserData> userData;
 };
 class SupportPtSceneView : public HomeWindow

@@ -3,6 +3,7 @@
 #include "client/frame/packs/Home.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/media/AudioManager.h"
 #include "client/net/AccountUtil.h"
 #include "client/user/UserData.h"
 #include "game/home/PresentBoxScene.h"
@@ -273,4 +274,53 @@ TEST_F(HomeScreensTest, MissionsGiveWayToTheHomeSetting)
     Wait(1);
     Screenshot("Back");
     EXPECT_TRUE(IsVisible("MissionListScene/Missions"));
+}
+
+TEST_F(HomeScreensTest, PresentsThatTheAppDoesNotKnowHideNoOthers)
+{
+    auto& presents = Service<IUserData>().PresentBoxRewardInfos;
+    ASSERT_GE(presents.size(), 3U);
+    for (const auto& [place, kind] : {std::pair(0, RewardTypeCode::Item), {1, RewardTypeCode::EventItem}}) {
+        auto& present = *presents[static_cast<std::size_t>(place)];
+        present.PresentTypeCode = PresentTypeCode::ManagementPresent;
+        present.PresentManagementDetail = PresentManagementDetail{.PresentDescription = "まだ知らないもの",
+                                                                  .RewardTypeCode = kind,
+                                                                  .RewardTargetId = RewardTargetId{999'999},
+                                                                  .RewardCount = 1};
+    }
+    AllowErrors("999999");
+    Service<SceneLoaderManager>().OpenScene("PresentBoxScene", LoadSceneMode::Additive);
+    WaitForScene("PresentBoxScene", 20);
+    Wait(1);
+    Screenshot("Unknown");
+    EXPECT_TRUE(IsVisible("Presents/ContentBasePrefab[2]"));
+    Tap("PresentBoxScene/ReceiveAllBtn");
+    WaitForScene("ItemReceiveScene", 20);
+    EXPECT_TRUE(presents.empty());
+}
+
+TEST_F(HomeScreensTest, TheMusicComesBackAfterAPlayDuringWhichAGachaHasOpened)
+{
+    GoHome();
+    Service<SceneLoaderManager>().OpenPuzzleMapTerminalsSceneAtNotReturnHome({}).Forget();
+    WaitForScene("PuzzleMapTerminalScene", 60);
+    Wait(1);
+    Service<ISceneLoader>().FindScreen<Home::IHomeScenePresenter>()->SetInitialPlayHomeBgm(false);
+    Service<SceneLoaderManager>().OpenScene("BlankScene", LoadSceneMode::Single);
+    WaitForScene("BlankScene");
+    Util::SaveList("gacha_arrival_infos", engine::List<GachaGroupId>{});
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("GachaArrivalScene", 30);
+    for (int i = 0; i < 60 && HistoryManager::GetLastLoadedSceneName() == "GachaArrivalScene"; ++i) {
+        Tap(IsVisible("GachaArrivalScene/SkipBtn") ? "GachaArrivalScene/SkipBtn"
+                                                   : "GachaArrivalScene/ScreenBtn");
+        Wait(1);
+    }
+    WaitForScene("PuzzleMapTerminalScene");
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("HomeScene");
+    WaitUntil("the music", [] {
+        const SoundPlayerInfo* music = AudioManager::Instance->CurrentMusic();
+        return music && music->CueName == "home_bgm";
+    });
 }
