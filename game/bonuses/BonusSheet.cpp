@@ -16,6 +16,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
+#include "game/bonuses/BonusSteps.h"
 #include "game/bonuses/LoginBonusRibbon.h"
 #include "schema/ITable.h"
 #include "schema/master/Items.h"
@@ -30,7 +31,7 @@ REGISTER_COMPONENT(LoginBonusContent, Component, rewardIcon, dayText, countText,
                    shadow, checkMark, burst, base, sticker)
 REGISTER_COMPONENT(BonusSheetView, View, popUpContainer, rootCanvasGroup, titleGroup, titleText, alertText,
                    periodText, periodBase, curtain, skipBtn, movieTransform, contentParent, content,
-                   background, tint, logo, sticker, balloons)
+                   background, tint, logo, sticker, balloons, distance)
 
 namespace {
 
@@ -147,7 +148,7 @@ void BonusSheetView::BuildCells()
         contentParent->SetScale(0.72F);
         contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 70});
     }
-    const engine::Vec2 cell = content->GetNode().Size() + engine::Vec2{16, 22};
+    const engine::Vec2 cell{distance, content->GetNode().Size().y + 22};
     for (std::size_t i = 0; i < count; ++i) {
         LoginBonusContent* made = engine::Instantiate(content, contentParent);
         const auto column = static_cast<float>(i % columns);
@@ -161,6 +162,9 @@ void BonusSheetView::BuildCells()
         if (sheet.days[i].isToday)
             contentList[i]->GetNode().SetAsLastSibling();
     }
+    steps = GetNode().GetInChildren<BonusSteps>();
+    if (steps)
+        steps->Init(sheet.days, distance);
 }
 
 /// So that the sheet doesn't come up with holes in it.
@@ -168,6 +172,7 @@ Task<> BonusSheetView::FetchFace()
 {
     std::vector<std::string> files = sheet.balloons;
     files.insert(files.end(), {sheet.background, sheet.logo, sheet.sticker, sheet.presentBase});
+    files.insert(files.end(), sheet.picturesOfNext.begin(), sheet.picturesOfNext.end());
     for (const LoginBonusInfo& day : sheet.days)
         files.push_back(day.sticker);
     std::vector<Task<>> pictures;
@@ -253,12 +258,16 @@ Task<> BonusSheetView::Present()
             contentList[i]->StickOn(!isSkipped);
     }
     FadeInCells().Forget();
+    if (steps)
+        steps->Draw();
     co_await Pause(0.5);
     Tweens::Fade(titleGroup, 1, 1.0F / 3);
     co_await engine::WaitUntil([this] { return isTapped || isSkipped; }, DestroyToken());
     if (isSkipped) {
         for (const auto& cell : contentList)
             cell->FadeIn(0);
+        if (steps)
+            steps->Finish();
     }
     co_await StampToday();
     skipBtn->HideButton();

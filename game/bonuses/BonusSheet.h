@@ -27,6 +27,8 @@ class PopUpContainer;
 /// All bonuses with days look alike: a ticket for each day, of which today's gets its stamp.
 namespace k7n::Home {
 
+class BonusSteps;
+
 struct LoginBonusInfo
 {
     RewardContent reward;
@@ -65,6 +67,7 @@ struct BonusSheet
     std::string sticker;
     std::string presentBase;
     std::vector<std::string> balloons;
+    std::vector<std::string> picturesOfNext; ///< Of the sheets that follow at once.
     std::string period;
     std::optional<engine::Color> periodColor;
     std::optional<BonusGradient> gradient;
@@ -142,9 +145,11 @@ private:
     engine::Optional<engine::Image> logo;
     engine::Optional<engine::Image> sticker;
     std::vector<engine::Optional<engine::Image>> balloons;
+    float distance = 0; ///< Between the middles of two tickets.
 
     BonusSheet sheet;
     std::vector<Ref<LoginBonusContent>> contentList;
+    Ref<BonusSteps> steps; ///< Only where the tickets are steps of one way.
     std::vector<LatePicture> pictures{8};
     bool isTapped = false;
     bool isSkipped = false;

@@ -112,7 +112,13 @@ BonusSheet TotalLoginBonusSceneModel::MakeSheet()
 BonusSheet GeneralSpecialLoginBonusSceneModel::MakeSheet()
 {
     const auto& pack = sceneDataPack->GetData<GeneralSpecialLoginBonusSceneDataPack>();
-    return MakeSheet(pack.LoginBonusSpecialId, pack.LoginBonusDailySequences);
+    BonusSheet sheet = MakeSheet(pack.LoginBonusSpecialId, pack.LoginBonusDailySequences);
+    for (const LoginBonusSpecialId id : pack.AllLoginBonusSpecialIds) {
+        if (const auto* bonus = table->MstLoginBonusSpecialTable->TryFindByLoginBonusSpecialId(id))
+            sheet.picturesOfNext.insert(sheet.picturesOfNext.end(), {std::string(bonus->BackGroundFileName),
+                                                                     std::string(bonus->LogoFileName)});
+    }
+    return sheet;
 }
 /// This kind is told of today's days alone. Those before them are over.
 BonusSheet SpecialSpecialLoginBonusSceneModel::MakeSheet()

@@ -7,7 +7,9 @@
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
-#include "engine/draw/Graphic.h"
+#include "engine/draw/Image.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Texture.h"
 #include "schema/ITable.h"
 #include "schema/master/LoginBonuses.h"
 
@@ -15,7 +17,7 @@
 
 namespace k7n::Home {
 
-REGISTER_COMPONENT(LoginBonusSceneView, View, blackBackground)
+REGISTER_COMPONENT(LoginBonusSceneView, View, blackBackground, lastPicture)
 REGISTER_COMPONENT(LoginBonusSceneLifeTimeScope, MVPLifetimeScope)
 
 ILoginBonusSequence* FindLoginBonusSequence(ISceneLoader& loader)
@@ -92,7 +94,11 @@ Task<> LoginBonusSceneModel::Show(std::string scene, std::function<void()> open)
 {
     if (openScenes.empty())
         CoverAll().Forget();
-    // The same screen may come twice, and makes room for itself then.
+    // The same screen may come twice, and makes room for itself then: what is seen stays as a picture.
+    if (!openScenes.empty() && openScenes.back() == scene) {
+        co_await OnKeepPicture();
+        preLoginBonusFadeOut = Bind(this, [this] { return OnFadeOutPicture(BackgroundFadeTime); });
+    }
     if (std::ranges::count(openScenes, scene) == 0)
         openScenes.push_back(scene);
     isReported = false;
@@ -135,10 +141,10 @@ Task<> LoginBonusSceneModel::Close()
         co_await fadeOut();
     if (!openScenes.empty())
         co_await OnFadeOutBlackBackground(BackgroundFadeTime);
-    const Ref<IPresenter> below = ScreenBelow();
+    const Ref<ISceneLoader> screens = &*sceneLoader;
     openScenes.insert(openScenes.begin(), "LoginBonusScene");
     co_await HistoryManager::RemoveAllAdditiveScene(openScenes);
-    if (auto* home = dynamic_cast<IHomeScenePresenter*>(below.Get()))
+    if (auto* home = screens->FindScreen<IHomeScenePresenter>())
         home->AfterLoginBonus();
 }
 
@@ -147,8 +153,25 @@ Task<> LoginBonusSceneView::FadeBlackBackground(float alpha, float seconds)
     return engine::Tweens::Fade(blackBackground, alpha, seconds).Wait();
 }
 
+Task<> LoginBonusSceneView::KeepPicture()
+{
+    co_await engine::NextFrame(DestroyToken()); // The ribbon has gone by then.
+    lastPicture->SetTexture(engine::Texture::Make(engine::Renderer::Get().Capture()));
+    lastPicture->SetAlpha(1);
+    lastPicture->GetNode().SetActive(true);
+}
+
+Task<> LoginBonusSceneView::FadeOutPicture(float seconds)
+{
+    co_await engine::Tweens::Fade(lastPicture, 0, seconds).Wait();
+    lastPicture->GetNode().SetActive(false);
+    lastPicture->SetTexture({});
+}
+
 void LoginBonusScenePresenter::BindToModel()
 {
+    model->OnKeepPicture = Bind(view, &LoginBonusSceneView::KeepPicture);
+    model->OnFadeOutPicture = Bind(view, &LoginBonusSceneView::FadeOutPicture);
     model->OnFadeInBlackBackground =
         Bind(view, [view = view](float seconds) { return view->FadeBlackBackground(1, seconds); });
     model->OnFadeOutBlackBackground =

@@ -5,7 +5,8 @@
 
 namespace engine {
 class Graphic;
-}
+class RawImage;
+} // namespace engine
 
 namespace k7n {
 class ISceneLoader;
@@ -38,6 +39,8 @@ public:
 
     Delegate<Task<>(float)> OnFadeInBlackBackground;
     Delegate<Task<>(float)> OnFadeOutBlackBackground;
+    Delegate<Task<>()> OnKeepPicture;
+    Delegate<Task<>(float)> OnFadeOutPicture;
 
     void Initialize() override {}
     void AfterBind() override;
@@ -55,6 +58,7 @@ private:
     Task<> Close();
 
     Inject<ITable> table;
+    Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
     ILoginBonusSequence::FadeOut preLoginBonusFadeOut;
     std::vector<std::string> openScenes;
@@ -68,9 +72,13 @@ class LoginBonusSceneView : public View
 public:
     void Initialize() override {}
     Task<> FadeBlackBackground(float alpha, float seconds);
+    /// What is seen now, for as long as the next bonus isn't there.
+    Task<> KeepPicture();
+    Task<> FadeOutPicture(float seconds);
 
 private:
     Ref<engine::Graphic> blackBackground;
+    Ref<engine::RawImage> lastPicture;
 };
 
 class LoginBonusScenePresenter : public Presenter<LoginBonusSceneView, LoginBonusSceneModel>,
