@@ -51,7 +51,9 @@ void CharacterModelSettingSceneModel::Initialize()
 
 void CharacterModelSettingSceneModel::AfterBind()
 {
-    OnOpen(Pack().startToggleIndex);
+    const int tab = Pack().startToggleIndex;
+    const bool isEmpty = tab != BackgroundTab && CharacterAt(tab) == CharacterId{};
+    OnOpen(isEmpty ? 1 - tab : tab);
     Model::AfterBind();
 }
 

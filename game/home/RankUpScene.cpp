@@ -94,12 +94,8 @@ Task<> RankUpWindow::Run(bool isAuto)
         audio->PlaySE("local_se", "gacha_arrival_lineup");
     co_await engine::Delay(AnimationTime, DestroyToken());
     isSettled = true;
-    if (wasTapped)
-        co_return Tap();
-    if (!isAuto)
-        co_return;
-    co_await engine::Delay(AutoTime, DestroyToken());
-    Tap();
+    if (wasTapped || isAuto)
+        Tap();
 }
 
 void RankUpWindow::Tap()

@@ -32,7 +32,7 @@ class RankUpWindow : public PopUpBase
     COMPONENT(RankUpWindow)
 
 public:
-    /// By itself, it closes after a while.
+    /// By itself, it closes as soon as everything is there.
     void Init(bool isAuto, Delegate<void()> done);
     void CurtainCallBack() override { Tap(); }
 
