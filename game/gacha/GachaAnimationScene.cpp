@@ -114,6 +114,7 @@ void GachaAnimationSceneView::Initialize()
 
 void GachaAnimationSceneView::OnDestroy()
 {
+    voices.Cancel();
     if (auto* manager = AudioManager::Instance) {
         for (const std::string& sheet : cueSheetList)
             manager->RemoveCueSheet(sheet);
@@ -131,14 +132,12 @@ void GachaAnimationSceneView::StartAnimation(std::vector<GachaResultData> cards,
     Run(openType).Forget();
 }
 
-/// During the film it leads to the board; from then on only the SSR cards come that weren't seen yet.
+/// During the first film it leads to the board; from then on only the SSR cards come that weren't seen yet.
 void GachaAnimationSceneView::SkipAnimation()
 {
-    ++taps;
-    if (!hasBoard)
-        return;
     ++skips;
-    isOnlyBest = true;
+    voices.Renew();
+    isOnlyBest = hasBoard;
 }
 
 Task<> GachaAnimationSceneView::Run(GachaAnimationOpenType openType)
@@ -157,15 +156,18 @@ Task<> GachaAnimationSceneView::Run(GachaAnimationOpenType openType)
     OnClose();
 }
 
-Task<> GachaAnimationSceneView::Rest(double seconds)
+Task<> GachaAnimationSceneView::Pause(double seconds)
 {
+    co_await engine::WaitUntil([this, skipped = skips] { return skips != skipped; }, engine::Within(seconds),
+                               DestroyToken());
+}
+
+Task<> GachaAnimationSceneView::WaitForTap(double earliest)
+{
+    const int skipped = skips;
+    co_await Pause(earliest);
     const int before = taps;
-    const double start = engine::Loop::Get().Time();
-    return engine::WaitUntil(
-        [this, before, start, seconds] {
-            return taps != before || (seconds > 0 && engine::Loop::Get().Time() - start >= seconds);
-        },
-        DestroyToken());
+    co_await engine::WaitUntil([&] { return taps != before || skips != skipped; }, DestroyToken());
 }
 
 void GachaAnimationSceneView::PlaySE(std::string_view cue)
@@ -192,34 +194,39 @@ Task<> GachaAnimationSceneView::OpenCurtain(GachaAnimationOpenType openType)
 {
     audio->StopBGM();
     promises.at(static_cast<std::size_t>(staging->Promise()) - 1)->SetActive(true);
-    co_await Rest(0);
+    co_await WaitForTap(1.2);
     PlaySE("gacha_tap");
+    openingHint->SetActive(false);
+    skipButton->GetNode().SetActive(true);
     const Opening chosen = staging->ChooseOpening(openType);
-    bgmFileName = chosen.music;
-    PlayMusic(chosen.music);
     const int pulses = staging->ChooseVibrations();
     pulses == 1 ? vibrationUtil->PlayPuzzleSpMaxVibration().Forget() : vibrationUtil->GachaVibration(pulses);
-    skipButton->GetNode().SetActive(true);
+    const int flying = staging->ChooseButterflies();
+    co_await StartMovie(chosen.movie);
 
+    // Who skips the film misses its music, unless that is the special one.
+    const auto playMusic = [&] {
+        PlayMusic(skips == 0 || chosen.isSpecial ? chosen.music : "gacha_bgm_pattern_loop");
+    };
+    playMusic();
     Flash(chosen.isSpecial ? engine::Color::FromRgb(0xFFE9A8) : engine::Color::FromRgb(0xFFFFFF));
-    openingHint->SetActive(false);
     const float away = 1000;
     Tweens::MoveX(leftCurtain, -away, 0.9F).SetEase(Ease::InOutQuad);
     Tweens::MoveX(rightCurtain, away, 0.9F).SetEase(Ease::InOutQuad).OnComplete([this] {
         opening->SetActive(false);
     });
-    const int flying = staging->ChooseButterflies();
     for (std::size_t i = 0; i < butterflies.size(); ++i)
         butterflies[i]->SetActive(static_cast<int>(i) < flying);
-    co_await PlayMovie(chosen.movie, 8);
+    if (skips == 0)
+        co_await WatchMovie();
     for (const auto& butterfly : butterflies)
         butterfly->SetActive(false);
+    if (skips != 0)
+        playMusic();
 }
 
 Task<> GachaAnimationSceneView::ShowBoard()
 {
-    if (bgmFileName != "gacha_bgm_special")
-        PlayMusic("gacha_bgm_pattern_loop");
     opening->SetActive(false);
     Flash(engine::Color::FromRgb(0xFFFFFF));
     const Board board = staging->ChooseBoard();
@@ -237,17 +244,16 @@ Task<> GachaAnimationSceneView::ShowBoard()
         iconParent[i]->Clear();
     }
     announce->SetActive(true);
-    const int before = taps;
-    co_await engine::WaitUntil(
-        [start = engine::Loop::Get().Time()] { return engine::Loop::Get().Time() - start > 0.4; },
-        DestroyToken());
-    for (std::size_t i = 0; i < std::min(cards, iconParent.size()); ++i) {
+    EndMovie();
+    const int skipped = skips;
+    const double earliestTap = engine::Loop::Get().Time() + 2;
+    co_await Pause(0.4);
+    for (std::size_t i = 0; i < std::min(cards, iconParent.size()) && skips == skipped; ++i) {
         iconParent[i]->Show(staging->ChooseIcon(gachaResultDataList[i].cardRarityCode, board));
-        if (taps == before)
-            co_await Rest(0.09);
+        co_await Pause(0.09);
     }
-    if (taps == before)
-        co_await Rest(0);
+    if (skips == skipped)
+        co_await WaitForTap(earliestTap - engine::Loop::Get().Time());
     PlaySE("gacha_tap");
     Flash(engine::Color::FromRgb(0xFFFFFF));
     announce->SetActive(false);
@@ -259,79 +265,92 @@ Task<> GachaAnimationSceneView::ShowCharacter(std::size_t index)
 {
     const GachaResultData card = gachaResultDataList[index];
     const int skipped = skips;
-    speaking = {};
     if (card.cardRarityCode != Rarity::R)
         co_await PlayMovies(card);
     // A card that is left out counts as seen.
     if (skips != skipped)
-        co_return;
+        co_return EndMovie();
     engine::Node& panel = gachaFix->GetNode();
     panel.SetActive(false); // Its animations begin anew.
     panel.SetActive(true);
     gachaFix->Init(card, static_cast<int>(gachaResultDataList.size()), static_cast<int>(index));
-    // The tap that ended the film is over; the next one goes on.
-    co_await engine::Delay(250, DestroyToken());
-    co_await Rest(0);
+    Flash(engine::Color::FromRgb(0xFFFFFF));
+    EndMovie();
+    co_await WaitForTap(1.2);
     panel.SetActive(false);
 }
 
 Task<> GachaAnimationSceneView::PlayMovies(const GachaResultData& card)
 {
     const int skipped = skips;
+    co_await StartMovie(gachaUtil->GetCharacterGroupAnimationFileName(card.characterCardId));
+    if (skips != skipped)
+        co_return;
     PlaySE("gacha_chance_1");
-    co_await PlayMovie(gachaUtil->GetCharacterGroupAnimationFileName(card.characterCardId), 6);
+    co_await WatchMovie();
     if (card.cardRarityCode != Rarity::SSR || skips != skipped)
+        co_return;
+    co_await StartMovie(gachaUtil->GetCharacterCardAnimationFileName(card.characterCardId));
+    if (skips != skipped)
         co_return;
     PlaySE("gacha_chance_2");
     Flash(engine::Color::FromRgb(0xFFFFFF));
     vibrationUtil->PlayPuzzleSpMaxVibration().Forget();
     PlayVoice(card.characterCardId).Forget();
-    co_await PlayMovie(gachaUtil->GetCharacterCardAnimationFileName(card.characterCardId), 8);
+    co_await WatchMovie();
 }
 
-/// Plays a film to its end, or to the player's next tap. One that can't be had in a moment is left out.
-Task<bool> GachaAnimationSceneView::PlayMovie(std::string name, double seconds)
+// Films
+
+/// Ends when the film is seen. One that can't be had in a moment is left out. The film before stays until
+/// then.
+Task<> GachaAnimationSceneView::StartMovie(std::string name)
 {
     if (name.empty())
-        co_return false;
-    const int before = taps;
-    const double start = engine::Loop::Get().Time();
-    const auto isOver = [this, before, start](double limit) {
-        return taps != before || engine::Loop::Get().Time() - start > limit;
-    };
+        co_return EndMovie();
+    const int skipped = skips;
     engine::CancellationSource loading = engine::CancellationSource::Linked({DestroyToken()});
     // Whoever comes later than this screen's end still finds a place for the film.
     const auto made = std::make_shared<Ref<MoviePlayer>>();
-    const auto prepare = [](Task<Ref<MoviePlayer>> task, std::string film,
-                            std::shared_ptr<Ref<MoviePlayer>> player) -> Task<> {
-        *player = co_await task;
-        if (*player && !MovieSearcher::HasMovie(film))
-            (*player)->DestroyPlayer();
+    const auto start = [](Ref<IMovieManager> manager, Task<Ref<MoviePlayer>> preparing, std::string film,
+                          std::shared_ptr<Ref<MoviePlayer>> player) -> Task<> {
+        const Ref<MoviePlayer> prepared = co_await preparing;
+        if (!prepared)
+            co_return;
+        if (!MovieSearcher::HasMovie(film))
+            co_return prepared->DestroyPlayer();
+        *player = prepared;
+        co_await manager->PlayMovie(prepared);
     };
-    const Task<> ready = Whatever(prepare(movieManager->PrepareMovie({.MoviesToPlay = {MovieToPlay(name)}},
+    const Task<> started = Whatever(start(&*movieManager,
+                                          movieManager->PrepareMovie({.MoviesToPlay = {MovieToPlay(name)}},
                                                                      movieTransform, loading.Token(), {}),
                                           name, made));
     constexpr double patience = 4;
-    co_await engine::WaitUntil([&] { return ready.IsDone() || isOver(patience); }, DestroyToken());
-    if (!ready.IsDone())
-        loading.Cancel();
-    co_await ready;
-    const Ref<MoviePlayer> player = *made;
-    if (!player || taps != before) {
-        if (player)
-            player->DestroyPlayer();
-        co_return false;
-    }
-    const auto play = [](IMovieManager* manager, Ref<MoviePlayer> movie, CancellationToken token) -> Task<> {
-        co_await manager->PlayMovie(movie);
-        co_await manager->WaitUntilMovieFinished(movie, token);
-    };
-    const Task<> played = Whatever(play(&*movieManager, player, loading.Token()));
-    co_await engine::WaitUntil([&] { return played.IsDone() || isOver(seconds + patience); }, DestroyToken());
+    co_await engine::WaitUntil([&] { return started.IsDone() || skips != skipped; }, engine::Within(patience),
+                               DestroyToken());
     loading.Cancel();
-    if (player)
-        player->DestroyPlayer();
-    co_return true;
+    EndMovie();
+    shownMovie = *made;
+}
+
+/// To its end, or until the player skips it.
+Task<> GachaAnimationSceneView::WatchMovie()
+{
+    if (!shownMovie)
+        co_return;
+    engine::CancellationSource watching = engine::CancellationSource::Linked({DestroyToken()});
+    const Task<> end =
+        Whatever(engine::WithoutResult(movieManager->WaitUntilMovieFinished(shownMovie, watching.Token())));
+    const int skipped = skips;
+    co_await engine::WaitUntil([&] { return end.IsDone() || skips != skipped; }, DestroyToken());
+    watching.Cancel();
+}
+
+void GachaAnimationSceneView::EndMovie()
+{
+    if (const auto movie = std::exchange(shownMovie, {}))
+        movie->DestroyPlayer();
 }
 
 // Voices
@@ -347,13 +366,12 @@ Task<> GachaAnimationSceneView::AddVoices()
     }
 }
 
-/// In the middle of the film, or later for who has hurried it; but not into the next one's.
+/// In the middle of the film.
 Task<> GachaAnimationSceneView::PlayVoice(CharacterCardId card)
 {
-    speaking = card;
-    co_await engine::Delay(1200, DestroyToken());
-    if (speaking == card)
-        audio->PlayVoice(Util::GetCardVoiceCueSheetName(card), "card_vo_gacha");
+    const CancellationToken token = voices.Token();
+    co_await engine::Delay(1200, token);
+    audio->PlayVoice(Util::GetCardVoiceCueSheetName(card), "card_vo_gacha", {}, true, token);
 }
 
 } // namespace k7n::Gacha

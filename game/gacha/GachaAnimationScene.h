@@ -76,12 +76,16 @@ private:
     Task<> ShowBoard();
     Task<> ShowCharacter(std::size_t index);
     Task<> PlayMovies(const GachaResultData& card);
-    Task<bool> PlayMovie(std::string name, double seconds);
+    Task<> StartMovie(std::string name);
+    Task<> WatchMovie();
+    void EndMovie();
     Task<> PlayVoice(CharacterCardId card);
     Task<> AddVoices();
 
-    /// Ends with the time, or the player's next tap. Without a time, only with the tap.
-    Task<> Rest(double seconds);
+    /// Until the time is over, or the player skips.
+    Task<> Pause(double seconds);
+    /// Ends with a skip, too. What comes before that many seconds is a hasty finger's.
+    Task<> WaitForTap(double earliest);
     void PlaySE(std::string_view cue);
     void PlayMusic(std::string cue);
     void Flash(const engine::Color& color);
@@ -110,8 +114,8 @@ private:
     std::vector<GachaResultData> gachaResultDataList;
     std::shared_ptr<GachaStaging> staging;
     std::vector<std::string> cueSheetList;
-    std::string bgmFileName;
-    CharacterCardId speaking{}; ///< Whose film or picture is seen.
+    Ref<MoviePlayer> shownMovie;
+    engine::CancellationSource voices; ///< Until a skip.
     int taps = 0;
     int skips = 0; ///< From the board on, they leave out all but the best cards.
     bool isOnlyBest = false;

@@ -66,7 +66,11 @@ void Evening::GoOnTo(const std::string& scene)
         if (now != scene && now != last)
             Look(now, 1);
         last = now;
-        if (now != scene)
+        if (now == scene)
+            continue;
+        if (IsVisible("GachaAnimationScene/SkipButton"))
+            Tap("GachaAnimationScene/SkipButton");
+        else
             Touch(Beside);
     }
     WaitForScene(scene);

@@ -47,17 +47,9 @@ struct DrawTest : GachaTest
     }
     std::uint32_t Owned(ItemId id) { return Service<IUserData>().UserItemTable->FindById(id)->ItemCount; }
     int Draws() { return sandbox.CountRequests("api/GachaRun"); }
-    /// Skips again and again, wherever the presentation is just then.
     void SkipToResult()
     {
-        WaitForScene("GachaAnimationScene", 30);
-        Wait(0.5);
-        Tap("Touch");
-        for (int i = 0; i < 200 && HistoryManager::GetLastLoadedSceneName() == "GachaAnimationScene"; ++i) {
-            if (IsVisible("SkipButton"))
-                Tap("SkipButton");
-            Wait(0.7); // The last one closes the screen.
-        }
+        SkipDraw();
         WaitForScene("GachaResultScene", 30);
         Wait(4);
     }
@@ -99,12 +91,12 @@ TEST_F(GachaTest, TenCardsAreDrawnByTaps)
     Screenshot("Film");
     EXPECT_TRUE(IsVisible("Movie/MoviePlayer"));
     WaitFor("Announce", 20);
-    Wait(1.6);
+    Wait(2.1);
     Screenshot("Board");
     Tap("Touch");
     for (int i = 0; i < 10; ++i) {
         WaitFor("NewCard", 30);
-        Wait(0.9);
+        Wait(1.3);
         Screenshot("Card" + std::to_string(i));
         Tap("Touch");
         Wait(0.1);
@@ -123,19 +115,22 @@ TEST_F(GachaTest, TheRarestHaveFilmsOfTheirOwnAndMove)
     Service<SceneLoaderManager>().OpenGachaResultScene(Gacha::GachaResultOpenType::Gacha, cards, {},
                                                        GachaButtonId{21}, true);
     WaitForScene("GachaAnimationScene", 30);
-    Wait(1);
+    Wait(1.3);
     Tap("Touch");
     Wait(0.5);
     Tap("SkipButton");
     WaitFor("Announce", 20);
-    Wait(1.5);
+    Wait(2.1);
     Tap("Touch");
     WaitFor("Movie/MoviePlayer", 10);
-    Wait(2);
+    const engine::Ref<engine::Node> department = Find("Movie/MoviePlayer");
+    Wait(1);
+    Tap("Touch"); // A restless finger misses nothing.
+    Wait(0.5);
     Screenshot("Department");
-    Tap("Touch");
+    EXPECT_TRUE(department);
+    WaitUntil("the film of the card", [&] { return !department && IsVisible("Movie/MoviePlayer"); });
     Wait(2);
-    EXPECT_TRUE(IsVisible("Movie/MoviePlayer"));
     Screenshot("CutIn");
     WaitFor("NewCard", 20);
     Wait(2);
@@ -222,8 +217,13 @@ TEST_F(DrawTest, TheNextStepFollowsFromTheResultAndHistoryRemembersAll)
     Screenshot("FirstStep");
     Confirm("DrawButton31");
     SkipToResult();
+    const auto end = PlaceOf("OkButton");
+    ASSERT_TRUE(end);
     Confirm("GachaResultScene/GachaButton");
-    SkipToResult();
+    SkipDraw();
+    WaitForScene("GachaResultScene", 30);
+    Touch(*end); // Whoever hurries only gets the cards at once, and still hears of the bonus.
+    Wait(4);
     EXPECT_EQ(2, Draws());
     EXPECT_EQ(10, CardsShown());
     Screenshot("Bonus");

@@ -145,4 +145,16 @@ void GameTest::SkipStory()
     Tap("OkBtn");
 }
 
+void GameTest::SkipDraw(Where where)
+{
+    WaitForScene("GachaAnimationScene", 30, where);
+    for (int i = 0; i < 200 && HistoryManager::GetLastLoadedSceneName() == "GachaAnimationScene"; ++i) {
+        if (IsVisible("SkipButton"))
+            Tap("SkipButton", where);
+        else if (IsVisible("Touch"))
+            Tap("Touch", where);
+        Wait(0.7);
+    }
+}
+
 } // namespace k7n

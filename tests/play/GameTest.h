@@ -51,6 +51,8 @@ protected:
     void SeeNews();
     /// Leaves the story in front by its menu.
     void SkipStory();
+    /// Leaves the presentation of drawn cards again and again, until its last part has ended.
+    void SkipDraw(Where where = Where::current());
 
     template <class T>
     T& Service()

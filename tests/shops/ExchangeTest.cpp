@@ -224,14 +224,7 @@ TEST_F(ExchangeTest, ACardForATicketIsPresented)
     Choose("Products/ContentBasePrefab");
     Screenshot("Card");
     Tap("PurchaseButton");
-    WaitForScene("GachaAnimationScene", 30);
-    Wait(0.5);
-    Tap("Touch");
-    for (int i = 0; i < 50 && HistoryManager::GetLastLoadedSceneName() == "GachaAnimationScene"; ++i) {
-        if (IsVisible("SkipButton"))
-            Tap("SkipButton");
-        Wait(0.7);
-    }
+    SkipDraw();
     WaitFor(WithText("カード強化へ"), 30); // The window has come back with the shop.
     Wait(1);
     Screenshot("Result");
