@@ -89,10 +89,24 @@ void StepGachaInfoBar::Init(const MstGachaButton& button, const std::vector<cons
 {
     infoButton->clickSE = CommonSE::Select;
     infoButton->OnClick.Set(std::move(ShowStepUpInfo));
+    Show(button, 70000017, std::string(button.SpeechBubble), rewards);
+    GetNode().SetActive(!button.SpeechBubble.empty() || !rewards.empty());
+}
+
+void StepGachaInfoBar::InitQuestion(const MstGachaButton& button,
+                                    const std::vector<const MstDirectReward*>& rewards)
+{
+    infoButton->GetNode().SetActive(false);
+    Show(button, 70000033, Util::ReplaceAll(std::string(button.SpeechBubble), "\n", " "), rewards);
+}
+
+void StepGachaInfoBar::Show(const MstGachaButton& button, int titleId, const std::string& text,
+                            const std::vector<const MstDirectReward*>& rewards)
+{
     const StringReplaceParam step{"<val>", std::to_string(static_cast<int>(button.GachaStepNo))};
-    textUtil->SetLabelText(titleText, 70000017, {&step, 1});
-    stepText->SetText(button.SpeechBubble);
-    stepText->GetNode().SetActive(!button.SpeechBubble.empty());
+    textUtil->SetLabelText(titleText, titleId, {&step, 1});
+    stepText->SetText(text);
+    stepText->GetNode().SetActive(!text.empty());
     ShowRewards(rewards, *rewardIcon);
 }
 
@@ -123,8 +137,8 @@ void GachaExchangeInfoBar::Init(Delegate<void()> ToExchangeShop)
 
 void GachaExchangeInfoBar::SetInfo(std::uint32_t exchangePt, const std::string& exchangePtName)
 {
-    exchangePtText->SetText(exchangePt > MaxExchangePt ? std::to_string(MaxExchangePt) + "+"
-                                                       : Util::GroupDigits(exchangePt));
+    exchangePtText->SetText(std::to_string(std::min(exchangePt, MaxExchangePt)) +
+                            (exchangePt > MaxExchangePt ? "+" : ""));
     picture.Show(exchangePtIcon, exchangePtName, defaultImage);
 }
 

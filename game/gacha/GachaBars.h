@@ -59,13 +59,19 @@ class StepGachaInfoBar : public engine::Component
     COMPONENT(StepGachaInfoBar)
 
 public:
+    /// With the way to what explains the steps. It hides when it has nothing to tell.
     void Init(const MstGachaButton& button, const std::vector<const MstDirectReward*>& rewards,
               Delegate<void()> ShowStepUpInfo);
+    /// For the question before a draw.
+    void InitQuestion(const MstGachaButton& button, const std::vector<const MstDirectReward*>& rewards);
     /// One icon for each reward; honors and music have none here.
     static void ShowRewards(const std::vector<const MstDirectReward*>& rewards,
                             const RewardContentIcon& icon);
 
 private:
+    void Show(const MstGachaButton& button, int titleId, const std::string& text,
+              const std::vector<const MstDirectReward*>& rewards);
+
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> titleText;
     Ref<engine::Label> stepText;

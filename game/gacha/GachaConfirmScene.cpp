@@ -107,7 +107,7 @@ void GachaConfirmSceneView::SetGachaConfirmWindow(const MstGachaButton& button, 
     const bool isStep = button.GachaStepNo != GachaStepNo{};
     show(*stepInfoBar, isStep);
     if (isStep)
-        stepInfoBar->Init(button, rewards, {});
+        stepInfoBar->InitQuestion(button, rewards);
     importantButton->GetNode().SetActive(info.hasNotice);
     crystalShopButton->GetNode().SetActive(info.leadsToShop);
     gachaRunButton->GetNode().SetActive(info.canDraw);

@@ -58,7 +58,7 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
         co_return std::nullopt;
     Quiet quiet(userData->InAppNotificationTable.Get());
     const std::vector<CharacterCardId> ownedBefore = OwnedCards();
-    const std::uint64_t countBefore = CountOf(*button);
+    const auto countBefore = CountOf(*button);
     // The server's clock and ours may differ a little; draws of this session are known to the second.
     engine::DateTime since = TimeManager::GetActualServerTime() - engine::TimeSpan::FromMinutes(1);
     if (const GachaHistoryInfo* last = Newest(button->GachaId))
@@ -83,7 +83,7 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
     } else if (sent.outcome == ApiOutcome::Lost) {
         const GameInfoInParam news{
             .GameInfoCodes = {GameInfoCode::GachaInfo, GameInfoCode::GachaHistoryInfo}};
-        if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}) && CountOf(*button) > countBefore)
+        if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}) && CountOf(*button) != countBefore)
             result = FindDraw(button->GachaId, since, ownedBefore);
         if (result && button->DirectRewardGroupId != DirectRewardGroupId{})
             result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
@@ -95,7 +95,7 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
     co_return result;
 }
 
-std::uint64_t GachaDraw::CountOf(const MstGachaButton& button) const
+std::optional<std::uint32_t> GachaDraw::CountOf(const MstGachaButton& button) const
 {
     for (const auto& gacha : userData->UserGachaTable->GetAllGachaInfos()) {
         if (gacha->OpenGachaId != button.GachaId)
@@ -106,7 +106,7 @@ std::uint64_t GachaDraw::CountOf(const MstGachaButton& button) const
         }
         return 0; // Without a record it has never been drawn.
     }
-    return std::uint64_t{1} << 32;
+    return std::nullopt;
 }
 
 const GachaHistoryInfo* GachaDraw::Newest(GachaId gacha) const

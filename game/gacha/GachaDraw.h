@@ -31,8 +31,8 @@ public:
     Task<std::optional<Result>> Run(GachaButtonId button);
 
 private:
-    /// How often the player has drawn with it; one more than ever when the gacha has closed.
-    std::uint64_t CountOf(const MstGachaButton& button) const;
+    /// How often the player has drawn with it; none when the gacha has closed.
+    std::optional<std::uint32_t> CountOf(const MstGachaButton& button) const;
     const GachaHistoryInfo* Newest(GachaId gacha) const;
     /// What was drawn since then.
     std::optional<Result> FindDraw(GachaId gacha, engine::DateTime since,

@@ -190,7 +190,7 @@ std::size_t GachaHomeSceneModel::PlaceOf(GachaId gacha) const
     return static_cast<std::size_t>(std::max(index, 0));
 }
 
-/// The list goes round.
+/// For places after the last one, those at the beginning.
 std::vector<std::string> GachaHomeSceneModel::PicturesOf(std::initializer_list<std::size_t> places) const
 {
     std::vector<std::string> names;

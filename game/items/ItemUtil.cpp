@@ -168,21 +168,21 @@ std::vector<const MstExchange*> ItemUtil::ShopsWith(ItemId id) const
 
 IItemUtil::Routes ItemUtil::GetExchangeShopRouteItemDataList(ItemId id)
 {
-    std::vector<const MstExchange*> shops = ShopsWith(id);
+    const std::vector<const MstExchange*> all = ShopsWith(id);
     std::map<ExchangeCategoryCode, int> counts;
-    for (const MstExchange* shop : shops)
+    for (const MstExchange* shop : all)
         ++counts[shop->ExchangeCategoryCode];
     const auto isOneOfMany = [&](const MstExchange* shop) {
         return HasTabOfAllShops(shop->ExchangeCategoryCode) && counts[shop->ExchangeCategoryCode] > 1;
     };
     // Of several shops on a common tab, the first one stands for all.
-    std::erase_if(shops, [&, seen = std::vector<ExchangeCategoryCode>()](const MstExchange* shop) mutable {
-        if (!isOneOfMany(shop))
-            return false;
-        const bool isSeen = std::ranges::count(seen, shop->ExchangeCategoryCode) > 0;
-        seen.push_back(shop->ExchangeCategoryCode);
-        return isSeen;
-    });
+    std::vector<const MstExchange*> shops;
+    for (const MstExchange* shop : all) {
+        const bool isSeen =
+            std::ranges::count(shops, shop->ExchangeCategoryCode, &MstExchange::ExchangeCategoryCode) > 0;
+        if (!isSeen || !isOneOfMany(shop))
+            shops.push_back(shop);
+    }
     std::ranges::stable_sort(
         shops, {}, [](const MstExchange* shop) { return std::tuple(shop->EndTime, shop->ExchangeId); });
 
