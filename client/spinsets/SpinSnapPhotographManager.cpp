@@ -63,14 +63,18 @@ Task<> SpinSnapPhotographManager::CaptureSnap(Snapshots snapshotCreateDatas, Sna
 {
     Init();
     customTextureSize = newCustomTextureSize;
-    spinUtil->CancelSnapCapture();
-    const auto source = engine::CancellationSource::Linked({spinUtil->GetCtsAtSnapCapture(), DestroyToken()});
+    // One to share is taken while lists go on with theirs, so its studio lies apart.
+    const bool isShared = sizeType == SnapshotSizeType::Share;
+    studio->Parent()->SetLocalPosition({isShared ? 30'000.0F : 0, 0});
+    if (!isShared)
+        spinUtil->CancelSnapCapture();
+    const auto source = engine::CancellationSource::Linked(
+        {isShared ? CancellationToken() : spinUtil->GetCtsAtSnapCapture(), DestroyToken()});
     // A newer round finds an empty studio, whatever this one still waits for.
     const auto end = source.Token().Register([this] { ClearStudio(); });
     SetTextureSize(sizeType);
     for (const ISpinUtil::Snapshot& snapshot : snapshotCreateDatas) {
-        const bool isKept = sizeType != SnapshotSizeType::Share && snapshot &&
-                            spinUtil->ContaintsKeySpinSnapTexture(*snapshot);
+        const bool isKept = !isShared && snapshot && spinUtil->ContaintsKeySpinSnapTexture(*snapshot);
         if (!snapshot || snapshot->SnapshotId == SnapshotId::None || isKept)
             continue;
         try {

@@ -20,8 +20,8 @@ enum class SnapshotSizeType : std::int32_t
 ///     spinSnapPhotographManager->Init();
 ///     spinSnapPhotographManager->CaptureSnap(snapshots).Forget();
 ///
-/// One round of pictures is under way in the whole app: the newest wins. What has a picture already needs no
-/// other.
+/// Lists have one round of pictures under way in the whole app: the newest wins. What has a picture already
+/// needs no other.
 class SpinSnapPhotographManager : public engine::Component
 {
     COMPONENT(SpinSnapPhotographManager)

@@ -9,7 +9,7 @@ namespace k7n {
 
 using engine::PointerEvent;
 
-REGISTER_COMPONENT(SwipeCurtain)
+REGISTER_COMPONENT(SwipeCurtain, Component, way, shortestTime, longestTime)
 
 void SwipeCurtain::Init(Delegate<void()> left, Delegate<void()> right)
 {
@@ -29,11 +29,10 @@ void SwipeCurtain::OnDrag(PointerEvent&)
 
 void SwipeCurtain::OnEndDrag(PointerEvent& event)
 {
-    constexpr float DragTime = 0.02F;
-    constexpr float HorizontalChange = 100;
-    const float way = event.position.x - startPos.x;
-    const bool isSwipe = std::exchange(deltaTime, 0.0F) > DragTime && std::abs(way) > HorizontalChange;
-    const auto& action = way > 0 ? Right : Left;
+    const float moved = event.position.x - startPos.x;
+    const float time = std::exchange(deltaTime, 0.0F);
+    const bool isSwipe = time > shortestTime && time < longestTime && std::abs(moved) > way;
+    const auto& action = moved > 0 ? Right : Left;
     if (isSwipe && action)
         action();
 }

@@ -10,7 +10,7 @@ namespace k7n {
 /// Turns a swipe to the side into an action.
 class SwipeCurtain : public engine::Component, public engine::IDrag
 {
-    COMPONENT(SwipeCurtain, Component)
+    COMPONENT(SwipeCurtain)
 
 public:
     void Init(Delegate<void()> left, Delegate<void()> right);
@@ -20,6 +20,9 @@ public:
     void OnEndDrag(engine::PointerEvent& event) override;
 
 private:
+    float way = 100;            ///< How far it goes at least.
+    float shortestTime = 0.02F; ///< Seconds.
+    float longestTime = 3600;
     Delegate<void()> Left;
     Delegate<void()> Right;
     engine::Vec2 startPos;

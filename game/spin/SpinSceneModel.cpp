@@ -22,7 +22,6 @@ using engine::Loop;
 namespace {
 
 constexpr float ReelSpeed = 5000;
-constexpr float ReelStartSeconds = 0.3F; ///< Until it runs that fast.
 
 } // namespace
 
@@ -183,13 +182,10 @@ void SpinSceneModel::SwitchIsPlayReel()
 Task<> SpinSceneModel::PlayReel(CancellationToken token)
 {
     isPlayReel = true;
-    float speed = 0;
     while (isPlayReel) {
         if ((isAuto || isLoop) && !isAutoStopping)
             AutoStopReel(token).Forget();
-        const auto seconds = static_cast<float>(Loop::Get().DeltaTime());
-        speed = std::min(speed + seconds / ReelStartSeconds * ReelSpeed, ReelSpeed);
-        reel.AdvanceReel(seconds * speed);
+        reel.AdvanceReel(static_cast<float>(Loop::Get().DeltaTime()) * ReelSpeed);
         screen->ShowReel(reel);
         hasMoved = true;
         co_await engine::NextFrame(token);
@@ -197,8 +193,7 @@ Task<> SpinSceneModel::PlayReel(CancellationToken token)
     screen->ShowHitEffect();
     PlaySpinSE(ISpinUtil::SpinSeTap);
     reel.SetOrganizeParameter();
-    speed = std::max(speed, ReelSpeed / 2);
-    while (!reel.OrganizeReel(static_cast<float>(Loop::Get().DeltaTime()), speed,
+    while (!reel.OrganizeReel(static_cast<float>(Loop::Get().DeltaTime()), ReelSpeed,
                               ReelOrganizeType::Deceleration)) {
         screen->ShowReel(reel);
         co_await engine::NextFrame(token);

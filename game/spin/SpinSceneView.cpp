@@ -43,14 +43,6 @@ void SpinSceneView::PlaySE(std::string_view cue) const
         AudioManager::Instance->PlaySE(ISpinUtil::SpinSeCueSheetName, cue);
 }
 
-CostumeMiniId SpinSceneView::SpinCostumeOf(CharacterId character) const
-{
-    const auto info = userData->UserCharacterTable->FindById(character);
-    const CostumeMiniId* costume =
-        info ? info->CostumeMiniSettings.Find(CostumeMiniSettingLocationCode::Spin) : nullptr;
-    return costume ? *costume : static_cast<CostumeMiniId>(character);
-}
-
 // The start.
 
 void SpinSceneView::Initialize()

@@ -103,7 +103,6 @@ public:
 private:
     void SetText();
     void PlaySE(std::string_view cue) const;
-    CostumeMiniId SpinCostumeOf(CharacterId character) const;
     void SetMenuButtonEnable(bool isEnabled);
     Task<> ShowUiCanvasFadeAnimation();
     Task<> PlayCutInAnimator(Ref<engine::Animator> animator, std::string state);

@@ -2,6 +2,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/services/Spin.h"
+#include "client/spinsets/SpinCostume.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -93,7 +94,7 @@ Task<> SpinSceneView::FillCutIn(const CharaCutIn& cutIn, std::vector<CharacterId
     for (std::size_t i = 0; i < count; ++i) {
         const Ref<engine::Node> slot = slots.at(Places[count - 1][i]);
         // Those on the left look to the right, and the others at them.
-        const CostumeMiniId costume = SpinCostumeOf(charaIds[i]);
+        const CostumeMiniId costume = SpinCostumeOf(*userData, charaIds[i]);
         auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(
             i < (count + 1) / 2 ? Util::GetSpinCutinRFileName(costume) : Util::GetSpinCutinLFileName(costume),
             DestroyToken());
@@ -134,7 +135,7 @@ Task<> SpinSceneView::ShowMiniCharaDirecting(SpinSetId setId, std::vector<Charac
 {
     SpinMiniCharaDirectingPlayer::Costumes costumes;
     for (const auto& [character, exp] : storyExpDict)
-        costumes[character] = SpinCostumeOf(character);
+        costumes[character] = SpinCostumeOf(*userData, character);
     // Those who are alone on the stage would be lost on it.
     const float zoom = costumes.size() > 3 ? 1 : costumes.size() == 3 ? 1.1F : 1.22F;
     spinMiniCharaDirectingPlayer->SetZoom(zoom);

@@ -3,6 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/Feature.h"
+#include "client/spinsets/SpinCostume.h"
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/models/SkeletonAsset.h"
@@ -75,13 +76,6 @@ constexpr engine::Vec2 HeadEffectPositions[] = {{0, 4000},    {-1500, 3500}, {15
                                                 {1500, 2500}, {-1500, 1500}, {1500, 1500}};
 
 /// What somebody wears in the spin mode; none without a choice.
-CostumeMiniId SpinCostumeOf(const engine::Shared<CharacterInfo>& character)
-{
-    const CostumeMiniId* costume =
-        character ? character->CostumeMiniSettings.Find(CostumeMiniSettingLocationCode::Spin) : nullptr;
-    return costume ? *costume : CostumeMiniId{};
-}
-
 } // namespace
 
 // What sets are made of.
@@ -151,8 +145,7 @@ std::vector<CostumeMiniId> SpinUtil::GetTeamSpinCostumeList() const
         if (card == CharacterCardId{})
             continue;
         const MstCharacterCard* row = table->MstCharacterCardTable->FindClosestByCharacterCardId(card, true);
-        const CostumeMiniId costume =
-            row ? SpinCostumeOf(userData->UserCharacterTable->FindById(row->CharacterId)) : CostumeMiniId{};
+        const CostumeMiniId costume = row ? SpinCostumeOf(*userData, row->CharacterId) : CostumeMiniId{};
         if (costume != CostumeMiniId{})
             costumes.push_back(costume);
     }
@@ -190,7 +183,7 @@ SpinUtil::Missing SpinUtil::GetDownloadResourceList() const
     for (const std::string_view name : AccessorySkeletons)
         needModel(std::string(name));
     for (const MstCharacter& character : table->MstCharacterTable->All()) {
-        const CostumeMiniId id = SpinCostumeOf(userData->UserCharacterTable->FindById(character.CharacterId));
+        const CostumeMiniId id = SpinCostumeOf(*userData, character.CharacterId);
         if (const MstCostumeMini* costume = table->MstCostumeMiniTable->TryFindByCostumeMiniId(id))
             needModel(costume->CostumeMiniFileName);
     }

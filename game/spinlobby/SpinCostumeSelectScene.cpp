@@ -5,6 +5,7 @@
 #include "client/frame/services/Cards.h"
 #include "client/models/SkeletalManager.h"
 #include "client/net/Endpoints.h"
+#include "client/spinsets/SpinCostume.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/HistoryBackButton.h"
 #include "client/ui/MainButton.h"
@@ -75,7 +76,7 @@ void SpinCostumeSelectSceneModel::AfterBind()
 Wardrobe SpinCostumeSelectSceneModel::WardrobeOf(CharacterId character) const
 {
     Wardrobe wardrobe{.CharacterId = character};
-    const CostumeMiniId worn = CostumeOf(*userData, character);
+    const CostumeMiniId worn = SpinCostumeOf(*userData, character);
     for (const auto& owned : userData->UserCostumeMiniTable->GetAllData()) {
         const MstCostumeMini* costume =
             table->MstCostumeMiniTable->TryFindByCostumeMiniId(owned->CostumeMiniId);
@@ -91,7 +92,7 @@ Wardrobe SpinCostumeSelectSceneModel::WardrobeOf(CharacterId character) const
 Task<> SpinCostumeSelectSceneModel::FinishSelection()
 {
     const bool isChanged = std::ranges::any_of(costumeChangingDic, [this](const auto& choice) {
-        return CostumeOf(*userData, choice.first) != choice.second;
+        return SpinCostumeOf(*userData, choice.first) != choice.second;
     });
     if (std::exchange(isSaving, true))
         co_return;

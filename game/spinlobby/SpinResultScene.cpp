@@ -10,6 +10,7 @@
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/Stories.h"
 #include "client/media/AudioManager.h"
+#include "client/spinsets/SpinCostume.h"
 #include "client/spinsets/SpinMenus.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/MainButton.h"
@@ -196,7 +197,7 @@ void SpinResultSceneView::Initialize()
     InitCharaPanels();
     InitUserParam();
     spinResultItemContentLoop->Init({});
-    spinResultItemContentLoop->RefreshInfoList(TotalOf({dataPack->PartialDropItemDataList}));
+    spinResultItemContentLoop->RefreshInfoList(dataPack->PartialDropItemDataList);
     noDropItemTag->SetActive(dataPack->PartialDropItemDataList.empty());
     std::vector<KeptSnap> snaps;
     for (const auto& detail : dataPack->SnapshotDetailList)
@@ -242,7 +243,7 @@ void SpinResultSceneView::InitCharaPanels()
     for (std::size_t i = 0; i < std::min(team.size(), spinCharaPanels.size()); ++i) {
         SpinCharaPanel& panel = *spinCharaPanels[i];
         panel.Initialize(
-            engine::New<SpinCardData>(team[i], CostumeOf(*userData, CharacterOf(*table, team[i]))),
+            engine::New<SpinCardData>(team[i], SpinCostumeOf(*userData, CharacterOf(*table, team[i]))),
             SpinLayout::SpinResult, {});
         panel.ShowNiceCount(old(dataPack->OldClientCountList, i));
         panel.SetStoryLevel(old(dataPack->OldCardStoryLevelTotalExpList, i));

@@ -12,6 +12,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/net/RestartUtil.h"
+#include "client/spinsets/SpinCostume.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/HomeInfoBar.h"
@@ -74,7 +75,7 @@ Task<> SpinSelectSceneModel::Open()
 
 CostumeMiniId SpinSelectSceneModel::CostumeOf(CharacterCardId card) const
 {
-    return Spin::CostumeOf(*userData, CharacterOf(*table, card));
+    return SpinCostumeOf(*userData, CharacterOf(*table, card));
 }
 
 void SpinSelectSceneModel::SetTeamCardListId(const std::vector<CharacterCardId>& cards)

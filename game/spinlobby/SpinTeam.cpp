@@ -26,14 +26,6 @@ CharacterId CharacterOf(const ITable& table, CharacterCardId card)
     return row ? row->CharacterId : CharacterId{};
 }
 
-CostumeMiniId CostumeOf(const IUserData& userData, CharacterId character)
-{
-    const auto info = userData.UserCharacterTable->FindById(character);
-    const CostumeMiniId* worn =
-        info ? info->CostumeMiniSettings.Find(CostumeMiniSettingLocationCode::Spin) : nullptr;
-    return worn ? *worn : CostumeMiniId{};
-}
-
 static Task<> Speak(std::string sheet, std::string cue)
 {
     const Ref<AudioManager> audio = AudioManager::Instance;

@@ -21,8 +21,6 @@ using TeamMembers = std::array<CharacterCardId, TeamSize>; ///< 0 for an empty p
 TeamMembers MembersOf(const TeamSpinInfo& team);
 /// Who is on a card; 0 for none.
 CharacterId CharacterOf(const ITable& table, CharacterCardId card);
-/// What a character wears on the stage; 0 for nobody.
-CostumeMiniId CostumeOf(const IUserData& userData, CharacterId character);
 
 /// Lets one of the team speak, whatever becomes of the screen meanwhile.
 Task<> PlayTeamVoice(const IUserData& userData, const ITable& table, CharacterVoiceName voice);
