@@ -75,9 +75,14 @@ void JukeboxTopBackground::SetPosition(k7n::MusicId id, const BackgroundContent&
     const engine::Vec2 view = GetNode().Size();
     const auto [position, scale] =
         cardUtil->GetIllustPositionAndScale(static_cast<std::uint32_t>(id), CardIllustType::Jukebox);
+    const engine::Vec2 target = position == engine::Vec2() ? Center : Center - position;
+    const engine::Vec2 resolution{std::min(view.x, Largest.x), std::min(view.y, Largest.y)};
     layer.image->Init(true);
-    layer.image->SetResolution({std::min(view.x, Largest.x), std::min(view.y, Largest.y)});
-    layer.image->SetPlace(position == engine::Vec2() ? Center : Center - position, scale);
+    layer.image->SetResolution(resolution);
+    layer.image->SetPlace(target, scale);
+    layer.movieTransform->SetLocalPosition(
+        cardUtil->CalcCardIllustAnimationPos(Center, scale, resolution, target, true));
+    layer.movieTransform->SetScale(scale);
 }
 
 // The entry

@@ -184,6 +184,7 @@ void JukeboxTopSceneModel::TellOfFailure(const MusicInfo& song)
                                                   .Button1Text = textUtil->GetText(100028)});
 }
 
+/// Its download is offered again.
 void JukeboxTopSceneModel::Discard()
 {
     const auto index = static_cast<std::size_t>(player->CurrentMediaItemIndex());
@@ -192,10 +193,17 @@ void JukeboxTopSceneModel::Discard()
     const Song song = musicPlaylist[index];
     std::error_code ignored;
     std::filesystem::remove(JukeboxLoader::JukeboxPath() / song->AudioFileName, ignored);
-    song->IsDownloaded = false;
+    song->IsDownloaded = song->IsPlaying = song->IsSounding = false;
     musicPlaylist.erase(musicPlaylist.begin() + static_cast<std::ptrdiff_t>(index));
     player->RemoveMediaItem(static_cast<int>(index));
     OnChangeDownloads();
+    if (musicPlaylist.empty()) {
+        current = nullptr;
+        OnNoMusic();
+    } else {
+        UpdateSong();
+    }
+    OnOpenDownloadPopup(song);
 }
 
 // What plays
@@ -343,6 +351,15 @@ void JukeboxTopSceneView::ShowMusicPlayer()
     });
 }
 
+void JukeboxTopSceneView::HideMusicPlayer()
+{
+    Tweens::Kill(waiting.Get());
+    waiting->SetAlpha(1);
+    waiting->GetNode().SetActive(true);
+    musicPlayerCanvasGroup->GetNode().SetActive(false);
+    isFirstSelectAnimation = true;
+}
+
 void JukeboxTopSceneView::ChangePlaying(const Song& song)
 {
     jukeboxTopMusicContentLoop->UpdateContentList();
@@ -418,6 +435,7 @@ void JukeboxTopScenePresenter::BindToView()
 {
     model->OnSetMusicList = Bind(view, &JukeboxTopSceneView::SetMusicList);
     model->OnChangeMusic = Bind(view, &JukeboxTopSceneView::ChangeMusic);
+    model->OnNoMusic = Bind(view, &JukeboxTopSceneView::HideMusicPlayer);
     model->OnChangePlaying = Bind(view, &JukeboxTopSceneView::ChangePlaying);
     model->OnSetLyric = Bind(view, &JukeboxTopSceneView::SetLyric);
     model->OnOpenDownloadPopup = Bind(view, &JukeboxTopSceneView::OpenDownloadPopup);

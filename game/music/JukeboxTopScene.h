@@ -31,6 +31,7 @@ class JukeboxTopSceneModel : public Model
 public:
     Delegate<void(std::vector<Song>)> OnSetMusicList;
     Delegate<void(const Song&)> OnChangeMusic;
+    Delegate<void()> OnNoMusic;                         ///< The last one that could be played is gone.
     Delegate<void(const Song&)> OnChangePlaying;        ///< It went on, or stopped.
     Delegate<void(std::vector<LyricParam>)> OnSetLyric; ///< Those of the current song.
     Delegate<void(const Song&)> OnOpenDownloadPopup;
@@ -88,6 +89,7 @@ public:
     void AfterBind() override { Begin(Enter()); }
     void SetMusicList(std::vector<Song> songs);
     void ChangeMusic(const Song& song);
+    void HideMusicPlayer();
     void ChangePlaying(const Song& song);
     void SetLyric(std::vector<LyricParam> lines);
     void OpenDownloadPopup(const Song& song);

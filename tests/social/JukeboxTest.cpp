@@ -277,13 +277,13 @@ TEST_F(JukeboxTest, FetchesAFileAnewThatCantBePlayed)
     Tap(Row(1));
     Wait(1);
     Tap(Row(3));
-    Wait(1);
-    EXPECT_FALSE(std::filesystem::exists(file));
-    ExpectError("music_4.mp3");
-    phone->musicLengths.clear();
-    Tap(Row(3));
     WaitFor("DownloadSizeText");
     Wait(0.5);
+    Screenshot("Offered");
+    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_NE(TextOf("SongTexts/TitleText").find(Current()), std::string::npos);
+    ExpectError("music_4.mp3");
+    phone->musicLengths.clear();
     Tap("OkButton");
     WaitUntil(
         "the song", [this] { return Current() == "ひかりのリール" && Player().IsPlaying(); }, 60);
