@@ -47,13 +47,13 @@ protected:
                     all.push_back(item.ItemId);
                 SetCount(std::move(all), count->Unsigned()).Forget();
             },
-            [count] { return count->Value() >= 0; });
+            [count] { return count->IsAtLeast(0); });
         AddTitle("1つのアイテム");
         id = &AddNumber("ItemId");
         const auto* countOfOne = &AddNumber("個数", 100, 10);
         AddButton(
             "設定", [=, this] { SetCount({id->As<ItemId>()}, countOfOne->Unsigned()).Forget(); },
-            [=, this] { return id->Value() >= 1 && countOfOne->Value() >= 0; });
+            [=, this] { return id->IsAtLeast(1) && countOfOne->IsAtLeast(0); });
     }
     std::string Status() override
     {
@@ -138,7 +138,7 @@ protected:
                                               .IsAllCardComplete = isAll->IsOn()})
                     .Forget();
             },
-            [=, this] { return HasCards() && count->Value() >= 0; });
+            [=, this] { return HasCards() && count->IsAtLeast(0); });
         AddTitle("強化（空欄はそのまま）");
         constexpr const char* Names[] = {"レベル",         "ストーリーレベル",   "改訂ランク",
                                          "SPスキルレベル", "オートスキルレベル", "コンビネーションレベル",
@@ -189,7 +189,7 @@ protected:
         AddButton(
             "経験値を足す",
             [=, this] { Send<AddRankExpAPI>(AddRankExpInParam{.RankExp = exp->Unsigned()}).Forget(); },
-            [=] { return exp->Value() >= 0; });
+            [=] { return exp->IsAtLeast(0); });
         auto* rank = &AddNumber("ランク");
         AddButton("ランクを設定", [=, this] {
             rank->SetValue(std::clamp(rank->Value(), 1, static_cast<int>(LastRank().Rank)));
@@ -226,7 +226,7 @@ protected:
         choice = &AddChoice("キャラクター", Characters());
         const auto* count = &AddNumber("ナイス", 100, 10);
         AddButton(
-            "設定", [=, this] { SetCount(count->Unsigned()).Forget(); }, [=] { return count->Value() >= 0; });
+            "設定", [=, this] { SetCount(count->Unsigned()).Forget(); }, [=] { return count->IsAtLeast(0); });
     }
 
 private:
@@ -263,7 +263,7 @@ protected:
         AddButton(
             "足す",
             [=, this] { Send<ZembriAddAPI>(ZembriAddInParam{.ZembriCount = count->Unsigned()}).Forget(); },
-            [=] { return count->Value() >= 0; });
+            [=] { return count->IsAtLeast(0); });
     }
     std::string Status() override
     {

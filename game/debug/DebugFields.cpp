@@ -1,6 +1,5 @@
 #include "game/debug/DebugFields.h"
 
-#include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Strings.h"
 #include "engine/ui/Dropdown.h"
@@ -23,8 +22,14 @@ REGISTER_COMPONENT(DebugChoice, engine::Component, dropdown, nextButton, previou
 void IncrementalInputField::Awake()
 {
     inputField->onValueChanged.Add(Bind(this, [this](const std::string& text) {
-        value = Util::ParseToInt(text, firstValue);
+        const auto number = engine::ToNumber<int>(engine::Trim(text));
+        isNumber = number.has_value();
+        value = number.value_or(value);
         onValueChanged();
+    }));
+    inputField->onEndEdit.Add(Bind(this, [this](const std::string&) {
+        if (!isNumber)
+            SetValue(firstValue);
     }));
     incrementButton->OnClick.Set(Bind(this, [this] { Step(value + StepValue); }));
     decrementButton->OnClick.Set(Bind(this, [this] { Step(value - StepValue); }));
@@ -69,6 +74,7 @@ void MultipleIncrementalInputField::Awake()
             values = firstValues;
         onValueChanged();
     }));
+    inputField->onEndEdit.Add(Bind(this, [this](const std::string&) { SetValues(std::vector(values)); }));
     incrementButton->OnClick.Set(Bind(this, [this] { Add(true); }));
     decrementButton->OnClick.Set(Bind(this, [this] { Add(false); }));
     resetButton->OnClick.Set(Bind(this, [this] { SetValues(firstValues); }));

@@ -18,7 +18,8 @@ class MainButton;
 /// What the makers' screens ask for.
 namespace k7n::DebugMode {
 
-/// A number with buttons for one more, one less and the first one again. What is no number is the first one.
+/// A number with buttons for one more, one less and the first one again. While something else is typed, the
+/// last number counts, but lies within no limits; in the end, the first one comes back.
 class IncrementalInputField : public engine::Component
 {
     COMPONENT(IncrementalInputField)
@@ -29,7 +30,8 @@ public:
     Delegate<void()> onStepped; ///< By one of the buttons.
 
     int Value() const { return value; }
-    bool IsWithin(int from, int to) const { return value >= from && value <= to; }
+    bool IsWithin(int from, int to) const { return isNumber && value >= from && value <= to; }
+    bool IsAtLeast(int from) const { return isNumber && value >= from; }
     std::uint32_t Unsigned() const { return value > 0 ? static_cast<std::uint32_t>(value) : 0; }
     template <class T>
     T As() const
@@ -51,6 +53,7 @@ private:
     Ref<MainButton> resetButton;
     int firstValue = 0;
     int value = 0;
+    bool isNumber = true;
 };
 
 /// Several numbers, "1,2,5". The buttons add the next one, and take the last one away.

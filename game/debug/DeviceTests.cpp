@@ -61,7 +61,7 @@ private:
         for (std::size_t i = 0; i < reports.size(); ++i) {
             engine::WriteFile(engine::Folders::Get().data / nameOf(i + 1), reports[i].text);
             shown += "[time]:" + reports[i].time.Format("yyyy/MM/dd HH:mm:ss") +
-                     "\n[text]:" + reports[i].text + "\n\n";
+                     "\n[text]:" + reports[i].text + "\n\n" + std::string(53, '-') + "\n\n";
         }
         Say("[reports.length]:" + std::to_string(reports.size()));
     }

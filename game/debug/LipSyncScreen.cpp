@@ -30,6 +30,7 @@ protected:
     void Build() override;
     void OnDestroy() override;
     std::vector<engine::Vec2> Places() const override;
+    void CharacterChanged() override;
     void Arrived() override;
     std::string Status() override;
 
@@ -48,9 +49,12 @@ private:
     /// Voices go round the models.
     PuppetController* Next();
     void AddVoices();
+    /// It replaces the voice whose analyser it will get. Others go on.
     void Talk(std::vector<std::string> sheets, std::string cue)
     {
-        Talk(std::move(sheets), std::move(cue), speaking.Renew()).Forget();
+        Talk(std::move(sheets), std::move(cue),
+             AudioManager::Instance->GetLipSyncAnalyzerManager().DryGetNextAnalyzerCancellationToken())
+            .Forget();
     }
     Task<> Talk(std::vector<std::string> sheets, std::string cue, CancellationToken token);
 
@@ -61,7 +65,6 @@ private:
     IncrementalInputField* window = nullptr;
     IncrementalInputField* opening = nullptr;
     std::size_t speaker = 0;
-    engine::CancellationSource speaking;
 };
 REGISTER_COMPONENT(PuppetLipSyncSceneView, PuppetScreen)
 
@@ -78,6 +81,7 @@ void PuppetLipSyncSceneView::Build()
     window = &AddNumber("分析の平滑化（ミリ秒）", 100, 10);
     opening = &AddNumber("口の開きの平滑化（1/10）", 3);
     AddVowels();
+    CharacterChanged();
     LipSyncManager::CheckScene = this;
 }
 
@@ -151,6 +155,10 @@ void PuppetLipSyncSceneView::Arrived()
     LipSyncAnalyzerManager::SetAnalyzersInUseCount(puppets.size() > 1 ? 2 : 1);
     if (count->Value() == Large)
         puppets.front()->SetScale(2, 0);
+}
+
+void PuppetLipSyncSceneView::CharacterChanged()
+{
     for (const ParamMouthVowel& usual : LipSyncManager::GetVowelsByCharacter(Character())) {
         const Vowel& vowel = At(usual.LipSyncVowel);
         vowel.reference->SetValue(static_cast<int>(usual.ParamMouthMultiplyReference));

@@ -13,6 +13,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
+#include "game/debug/KeptMusic.h"
 #include "game/debug/Spectrum.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -129,11 +130,7 @@ class MusicScreen : public DebugScreen
 public:
     void Initialize() override
     {
-        if (const SoundPlayerInfo* music = AudioManager::Instance->CurrentMusic())
-            before = {.cueSheetName = music->CueSheetName,
-                      .cueName = music->CueName,
-                      .loop = true,
-                      .forceCheckLocal = false};
+        before.Keep();
         DebugScreen::Initialize();
     }
 
@@ -142,15 +139,14 @@ protected:
     {
         playing.Cancel();
         AudioManager::Instance->StopBGM();
-        if (!before.cueName.empty() && engine::Loop::Exists())
-            engine::WithoutResult(AudioManager::Instance->PlayBGM(before)).Forget();
+        before.BringBack();
         DebugScreen::OnDestroy();
     }
     Inject<IMusicUtil> musicUtil;
     engine::CancellationSource playing;
 
 private:
-    AudioManager::Music before;
+    KeptMusic before;
 };
 COMPONENT_FIELDS(MusicScreen, DebugScreen)
 

@@ -274,8 +274,15 @@ Task<> DebugPuzzleVoiceSceneView::PlayWithModel(CancellationToken token)
     for (const MstCharacterPuzzleMotion& row :
          table->MstCharacterPuzzleMotionTable->FindByCharacterIdAndPuzzleVoiceNo(character, number)) {
         motions.emplace_back(row);
-        rows += Described(motions.back());
+        rows += "  StartTime : " + Decimal(row.StartTime) +
+                "　　　 motion_no : " + std::to_string(static_cast<std::uint32_t>(row.MotionNo)) +
+                "\n【Body】" + row.Body + "\n【Face】" + row.Face + "\n【Shy】" + row.Shy + "\n【Eye】" +
+                row.Eye + "\n──────────────────────────\n";
     }
+    if (!table->MstCostumeModelTable->FindByCharacterId(character).Any())
+        rows += "mst_costume_modelにデータがありません\n";
+    if (motions.empty())
+        rows += "mst_character_puzzle_motionにデータがありません\n";
     const Ref<DebugPuzzleVoiceSceneView> self = this;
     co_await ShowModel(character, token);
     if (!self || token.IsCancellationRequested())
@@ -385,15 +392,19 @@ void DebugCostumeSceneView::ShowCard()
 
 std::string DebugCostumeSceneView::Status()
 {
-    const auto describe = [](const auto* row, const char* tableName, auto name, auto file) {
-        return row ? "【" + std::string(row->*name) + "】 " + std::string(row->*file) +
-                         "\ncard_id:" + std::to_string(static_cast<std::uint32_t>(row->CharacterCardId)) +
-                         "\n"
-                   : std::string(tableName) + "にデータがありません\n";
+    const auto describe = [this](const auto* row, const std::string& kind, int id, auto name, auto file) {
+        if (row)
+            return "【" + std::string(row->*name) + "】 " + std::string(row->*file) + "\n" + kind +
+                   "_id:" + std::to_string(id) +
+                   "  card_id:" + std::to_string(static_cast<std::uint32_t>(row->CharacterCardId)) + "\n\n";
+        // A card without such clothes leaves no number.
+        const std::string wanted =
+            id == 0 ? "card_id:" + std::to_string(card->Value()) : kind + "_id:" + std::to_string(id);
+        return "mst_costume_" + kind + "に\n" + wanted + "のデータがありません\n\n";
     };
-    return describe(Model(), "mst_costume_model", &MstCostumeModel::CostumeModelName,
+    return describe(Model(), "model", model->Value(), &MstCostumeModel::CostumeModelName,
                     &MstCostumeModel::CostumeModelFileName) +
-           describe(Mini(), "mst_costume_mini", &MstCostumeMini::CostumeMiniName,
+           describe(Mini(), "mini", mini->Value(), &MstCostumeMini::CostumeMiniName,
                     &MstCostumeMini::CostumeMiniFileName);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/Loop.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Pointer.h"
+#include "game/debug/KeptMusic.h"
 #include "game/debug/PuppetScreen.h"
 #include "schema/master/Voices.h"
 
@@ -25,6 +26,11 @@ public:
 
 protected:
     void Build() override;
+    void OnDestroy() override
+    {
+        PuppetScreen::OnDestroy();
+        music.BringBack();
+    }
     void CharacterChanged() override
     {
         steps.clear();
@@ -41,13 +47,15 @@ private:
         Home,
         Puzzle,
         Costume,
-        Test
+        Test,
+        Silent
     };
     void AddMotions();
     void AddVoice();
     void Place();
     void Add();
     void LoadMotions();
+    std::vector<std::string> VoiceSheets() const;
     std::string Cue() const;
     Task<> Play(CancellationToken token);
     void ShowControls(bool value);
@@ -70,6 +78,8 @@ private:
     const DebugChoice* line = nullptr;
     std::vector<PuppetMotionData> steps;
     engine::CancellationSource playing;
+    bool wasTyping = false; ///< The return key of the frame before only ended that.
+    KeptMusic music;
 };
 REGISTER_COMPONENT(PuppetMotionVoiceCheckSceneView, PuppetScreen, startPlace, startPercent, controls,
                    stopButton)
@@ -77,6 +87,8 @@ REGISTER_COMPONENT(PuppetMotionVoiceCheckSceneView, PuppetScreen, startPlace, st
 void PuppetMotionVoiceCheckSceneView::Build()
 {
     PuppetScreen::Build();
+    music.Keep();
+    AudioManager::Instance->StopBGM(0);
     AddModel();
     AddMotions();
     AddVoice();
@@ -126,13 +138,13 @@ void PuppetMotionVoiceCheckSceneView::AddMotions()
 void PuppetMotionVoiceCheckSceneView::AddVoice()
 {
     AddTitle("ボイス");
-    type = &AddChoice("種類", {"ホーム", "パズル", "コスチューム", "テスト"});
+    type = &AddChoice("種類", {"ホーム", "パズル", "コスチューム", "テスト", "なし"});
     homeType = &AddChoiceOf<HomeVoiceTypeCode>("HomeVoiceTypeCode");
     target = &AddNumber("CharacterId");
     number = &AddNumber("番号");
     line = &AddChoice("テストの台詞", TestVoices());
     AddButton(
-        "モーションを読み込む", [this] { LoadMotions(); }, [this] { return type->Value() != Test; });
+        "モーションを読み込む", [this] { LoadMotions(); }, [this] { return type->Value() < Test; });
     AddButton("再生", [this] { Play(playing.Renew()).Forget(); });
 }
 
@@ -162,8 +174,9 @@ void PuppetMotionVoiceCheckSceneView::Update()
     const engine::Input& input = engine::Input::Get();
     if (input.IsKeyPressedNow("Escape"))
         playing.Cancel();
-    else if (input.IsKeyPressedNow("Return") && !input.TextTarget())
+    else if (input.IsKeyPressedNow("Return") && !wasTyping && !steps.empty())
         Play(playing.Renew()).Forget();
+    wasTyping = input.TextTarget() != nullptr;
 }
 
 void PuppetMotionVoiceCheckSceneView::Add()
@@ -204,6 +217,15 @@ void PuppetMotionVoiceCheckSceneView::LoadMotions()
     Say(steps.empty() ? type->Text() + "モーションが見つかりません" : "読み込みました");
 }
 
+std::vector<std::string> PuppetMotionVoiceCheckSceneView::VoiceSheets() const
+{
+    if (type->Value() == Silent)
+        return {};
+    if (type->Value() == Test)
+        return {TestSheet};
+    return VoiceSheetsOf(target->As<CharacterId>());
+}
+
 std::string PuppetMotionVoiceCheckSceneView::Cue() const
 {
     if (type->Value() == Puzzle)
@@ -222,7 +244,8 @@ std::string PuppetMotionVoiceCheckSceneView::Status()
 {
     std::string text;
     for (const PuppetMotionData& step : steps)
-        text += Described(step);
+        text += Decimal(step.StartTime) + "秒 " + step.Body + " " + step.Face + " " + step.Shy + " " +
+                step.Eye + "\n";
     return text.empty() ? "モーションのリストは空です" : text;
 }
 
@@ -252,10 +275,7 @@ Task<> PuppetMotionVoiceCheckSceneView::Play(CancellationToken token)
     const auto both = engine::CancellationSource::Linked({token, DestroyToken()});
     const CancellationToken all = both.Token();
     co_await engine::Delay(1000, all);
-    engine::AudioPlayer* player =
-        co_await Speak(type->Value() == Test ? std::vector<std::string>{TestSheet}
-                                             : VoiceSheetsOf(target->As<CharacterId>()),
-                       Cue(), all);
+    engine::AudioPlayer* player = co_await Speak(VoiceSheets(), Cue(), all);
     if (!puppet)
         co_return;
     if (player)

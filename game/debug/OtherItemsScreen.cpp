@@ -206,7 +206,7 @@ void DebugCheatOtherItemSceneView::Confirm(const Kinds& wanted)
     for (const CharacterCardId card : missing)
         question += std::to_string(static_cast<std::uint32_t>(card)) + ",";
     Ask(
-        question, [=, this] { Give(wanted, missing).Forget(); }, "獲得しない",
+        question, [=, this] { Give(wanted, missing).Forget(); }, "カードは\n獲得しない",
         [=, this] { Give(wanted, {}).Forget(); });
 }
 

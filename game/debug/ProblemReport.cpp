@@ -8,6 +8,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Once.h"
 #include "engine/device/Phone.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Renderer.h"
@@ -205,7 +206,10 @@ Task<std::string> DebugScreenShotPostSceneView::CreateTask()
     if (answer.status != Created || !document.is_object())
         co_return "";
     const auto& data = document.contains("data") ? document["data"] : document;
-    const std::string id = data.is_object() ? data.value("gid", "") : "";
+    const auto gid = data.find("gid");
+    if (gid == data.end())
+        co_return "";
+    const std::string id = gid->is_string() ? gid->get<std::string>() : gid->dump();
     co_return id.find_first_not_of("0123456789") == std::string::npos ? id : "";
 }
 
@@ -227,14 +231,14 @@ Task<bool> DebugScreenShotPostSceneView::Attach(std::string task)
 
 Task<> DebugScreenShotPostSceneView::Post()
 {
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
     const Ref<DebugScreenShotPostSceneView> self = this;
     const std::string task = Settings::Get().trackerUrl.empty() ? "" : co_await CreateTask();
     const bool isDone = self && !task.empty() && co_await Attach(task);
     if (!self)
         co_return;
-    isBusy = false;
     if (isDone)
         Leave();
     else

@@ -59,12 +59,12 @@ void PuppetScreen::SetCharacter(CharacterId id)
 /// Those who were there before stay until the new ones have come.
 Task<> PuppetScreen::Load(CancellationToken token)
 {
-    const auto costumes = table->MstCostumeModelTable->FindByCharacterId(Character());
+    const auto costumes =
+        table->MstCostumeModelTable->FindByCharacterIdAndCharacterCardId(Character(), CharacterCardId{});
     if (!costumes.Any())
         co_return;
     const auto usual = std::ranges::find_if(costumes, [](const MstCostumeModel& row) {
-        return row.CharacterCardId == CharacterCardId{} &&
-               std::string_view(row.CostumeModelFileName).ends_with("_main");
+        return std::string_view(row.CostumeModelFileName).ends_with("_main");
     });
     const std::string file((usual == costumes.end() ? costumes.First() : *usual).CostumeModelFileName);
     const Ref<PuppetScreen> self = this;
@@ -118,12 +118,6 @@ Task<engine::AudioPlayer*> PuppetScreen::Speak(std::vector<std::string> sheets, 
             co_return player.Get();
     }
     co_return nullptr;
-}
-
-std::string Described(const PuppetMotionData& motion)
-{
-    return Decimal(motion.StartTime) + "秒 " + motion.Body + " " + motion.Face + " " + motion.Shy + " " +
-           motion.Eye + "\n";
 }
 
 } // namespace k7n::DebugMode

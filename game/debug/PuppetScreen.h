@@ -57,7 +57,4 @@ private:
     engine::CancellationSource loading;
 };
 
-/// "1.25秒 idle_basic exp_normal01 tere_off eye_off"
-std::string Described(const PuppetMotionData& motion);
-
 } // namespace k7n::DebugMode

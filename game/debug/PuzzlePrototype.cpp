@@ -256,6 +256,7 @@ PrototypeScore PrototypeScore::Load()
     rules.f = Util::LoadFloat("scoreF", rules.f);
     LoadList("scoreCm", rules.comboBonusArray);
     rules.d2 = Util::LoadFloat("scoreD2", rules.d2);
+    LoadList("scoreG", score.g);
     return score;
 }
 
@@ -267,6 +268,7 @@ void PrototypeScore::Save() const
     Util::SaveFloat("scoreF", rules.f);
     Util::SaveString("scoreCm", Join(rules.comboBonusArray));
     Util::SaveFloat("scoreD2", rules.d2);
+    Util::SaveString("scoreG", Join(g));
     Util::Save();
 }
 

@@ -54,6 +54,8 @@ private:
 struct PrototypeScore
 {
     Puzzle::RuleOptions rules;
+    /// Kept for formulas that are tried out; the puzzle doesn't get it.
+    std::vector<int> g{75, 50, 100, 150, 200, 55, 50, 150, 200, 300, 200, 300, 400};
 
     static PrototypeScore Load();
     void Save() const;

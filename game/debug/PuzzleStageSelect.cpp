@@ -3,9 +3,11 @@
 #include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
+#include "engine/core/Strings.h"
 #include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
 #include "game/debug/PuzzlePrototype.h"
@@ -35,6 +37,8 @@ protected:
 private:
     using Card = Puzzle::CardDebugData;
     using Values = std::array<int, 6>;
+    static constexpr const char* SkillMissing = "スキル検索エラー";
+    static constexpr const char* CharacterMissing = "キャラ検索エラー";
     struct Stage
     {
         std::string file; ///< In place of the numbers.
@@ -60,7 +64,8 @@ private:
     template <class T>
     void AddCardNumber(const std::string& caption, T Card::*member, int least = 0);
     template <class T>
-    void AddCardId(const std::string& caption, T Card::*member, Options options);
+    void AddCardId(const std::string& caption, T Card::*member, Options options,
+                   const char* missing = SkillMissing);
     void AddCardValues(const std::string& caption, Values Card::*values);
     template <class TTable, class TRow, class TId>
     static Options OptionsOf(const TTable& rows, TId TRow::*id, engine::Text TRow::*name);
@@ -79,6 +84,7 @@ private:
     void Play();
 
     Inject<IStageUtil> stageUtil;
+    Inject<ITutorialUtil> tutorialUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ISceneLoader> sceneLoader;
 
@@ -124,6 +130,7 @@ void PuzzleStageSelectSceneView::Build()
     score = PrototypeScore::Load();
     cards = PrototypeParty::Read(Util::LoadString(PrototypeParty::Key));
     AudioManager::Instance->StopBGM();
+    tutorialUtil->SetIsDebugMode(true);
     AddStage();
     AddOptions();
     AddSound();
@@ -196,14 +203,15 @@ std::string PuzzleStageSelectSceneView::Status()
                        "\nOmega: " + number(score.Omega(raised)) + " / " + number(score.Omega(plain)) +
                        "\n\n" + place->Text() + "のカード\n";
     const Card& card = ChosenCard();
-    if (const auto* row =
-            table->MstLeaderSkillEffectTable->TryFindByLeaderSkillEffectId(card.LeaderSkillEffectId))
-        text += Describe(row->SkillDescription, card.LeaderSkillValues);
-    if (const auto* row = table->MstAutoSkillEffectTable->TryFindByAutoSkillEffectId(card.AutoSkillEffectId))
-        text += Describe(row->SkillDescription, card.AutoSkillValues);
-    if (const auto* row =
-            table->MstCombinationEffectTable->TryFindByCombinationEffectId(card.CombinationEffectId))
-        text += Describe(row->SkillDescription, card.CombinationValues);
+    const auto describe = [&text](const auto* row, const Values& values) {
+        text += Describe(row ? std::string(row->SkillDescription) : SkillMissing, values);
+    };
+    describe(table->MstLeaderSkillEffectTable->TryFindByLeaderSkillEffectId(card.LeaderSkillEffectId),
+             card.LeaderSkillValues);
+    describe(table->MstAutoSkillEffectTable->TryFindByAutoSkillEffectId(card.AutoSkillEffectId),
+             card.AutoSkillValues);
+    describe(table->MstCombinationEffectTable->TryFindByCombinationEffectId(card.CombinationEffectId),
+             card.CombinationValues);
     return text;
 }
 
@@ -290,6 +298,12 @@ void PuzzleStageSelectSceneView::AddScore()
     };
     addList("e（4つ）", &Puzzle::RuleOptions::e_block);
     addList("コンボボーナス（20個）", &Puzzle::RuleOptions::comboBonusArray);
+    AddScoreList(
+        "g（13個、今のパズルは使いません）", [this] { return PrototypeScore::Join(score.g); },
+        [this](const std::string& text) {
+            if (auto wanted = PrototypeScore::Split<int>(text); wanted.size() == score.g.size())
+                score.g = std::move(wanted);
+        });
 }
 
 // The cards: one at a time
@@ -309,15 +323,16 @@ void PuzzleStageSelectSceneView::AddCardNumber(const std::string& caption, T Car
 
 /// An id that master data don't know stays, and says so.
 template <class T>
-void PuzzleStageSelectSceneView::AddCardId(const std::string& caption, T Card::*member, Options options)
+void PuzzleStageSelectSceneView::AddCardId(const std::string& caption, T Card::*member, Options options,
+                                           const char* missing)
 {
     auto* choice = &AddChoice(caption, options.names);
-    cardFields.emplace_back([this, choice, member, options] {
+    cardFields.emplace_back([this, choice, member, options, missing] {
         const int id = static_cast<int>(ChosenCard().*member);
         const auto found = std::ranges::find(options.ids, id);
         std::vector<std::string> names = options.names;
         if (found == options.ids.end())
-            names.push_back(std::to_string(id) + " : 検索エラー");
+            names.push_back(std::to_string(id) + " : " + missing);
         choice->SetOptions(std::move(names));
         choice->SetValueWithoutNotify(static_cast<int>(found - options.ids.begin()));
     });
@@ -338,11 +353,11 @@ void PuzzleStageSelectSceneView::AddCardValues(const std::string& caption, Value
         field->SetText(text);
     });
     field->onEndEdit.Add(Bind(this, [this, values](const std::string& text) {
-        Values changed{};
-        const std::vector<int> numbers = NumbersIn(text);
-        std::copy_n(numbers.begin(), std::min(numbers.size(), changed.size()), changed.begin());
-        ChosenCard().*values = changed;
-        Refresh();
+        Values& changed = ChosenCard().*values;
+        const auto pieces = engine::Split(text, ",");
+        for (std::size_t i = 0; i < std::min(pieces.size(), changed.size()); ++i)
+            changed[i] = engine::ToNumber<int>(engine::Trim(pieces[i])).value_or(changed[i]);
+        ShowCard(); // What was no number is as before.
     }));
 }
 
@@ -365,7 +380,7 @@ void PuzzleStageSelectSceneView::AddParty()
     place->onValueChanged = Bind(this, [this] { ShowCard(); });
     const Options characters =
         OptionsOf(table->MstCharacterTable, &MstCharacter::CharacterId, &MstCharacter::CharacterNameJpn);
-    AddCardId("キャラクター", &Card::Id, characters);
+    AddCardId("キャラクター", &Card::Id, characters, CharacterMissing);
     AddCardId("属性", &Card::AttributeCode, {{1, 2, 3}, {"Sun", "Moon", "Star"}});
     AddCardNumber("オーラ", &Card::Aura);
     AddCardNumber("ビジュアル", &Card::Visual);
@@ -379,7 +394,7 @@ void PuzzleStageSelectSceneView::AddParty()
                         &MstAutoSkillEffect::SkillEffect));
     AddCardValues("オートスキルの値", &Card::AutoSkillValues);
     AddCardNumber("オートスキルのコスト", &Card::AutoCost, 1);
-    AddCardId("コンビネーションの相手", &Card::CombiCharaId, characters);
+    AddCardId("コンビネーションの相手", &Card::CombiCharaId, characters, CharacterMissing);
     AddCardId("コンビネーション", &Card::CombinationEffectId,
               OptionsOf(table->MstCombinationEffectTable, &MstCombinationEffect::CombinationEffectId,
                         &MstCombinationEffect::SkillEffect));
@@ -409,6 +424,7 @@ void PuzzleStageSelectSceneView::Leave()
 {
     SaveAll();
     PrototypeVolumes::GiveBack();
+    tutorialUtil->SetIsDebugMode(false);
     sceneLoader->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
 }
 

@@ -35,7 +35,8 @@ private:
     struct Wanted
     {
         PuzzleMapId map{};
-        std::vector<PuzzleStageNo> stages;
+        std::vector<PuzzleStageNo> typed;
+        std::vector<PuzzleStageNo> stages; ///< Those of them that exist.
         PuzzleType type{};
         bool operator==(const Wanted&) const = default;
     };
@@ -69,6 +70,7 @@ private:
     DebugChoice* type = nullptr;
     std::vector<PuzzleType> types; ///< In the order of the choice.
     Wanted listed;
+    std::set<PuzzleStageNo> withoutFile; ///< Of the listed ones.
     std::string listing;
     engine::CancellationSource listingSource;
 };
@@ -115,11 +117,12 @@ const MstPuzzleStage* DebugCheatPuzzleClearStatusSceneView::Find(PuzzleMapId map
     return row == rows.end() ? nullptr : &*row;
 }
 
-/// Stages that don't exist are left out.
 DebugCheatPuzzleClearStatusSceneView::Wanted DebugCheatPuzzleClearStatusSceneView::Read() const
 {
-    Wanted wanted{.map = map->As<PuzzleMapId>(), .type = types[static_cast<std::size_t>(type->Value())]};
-    for (const PuzzleStageNo stage : stages->As<PuzzleStageNo>()) {
+    Wanted wanted{.map = map->As<PuzzleMapId>(),
+                  .typed = stages->As<PuzzleStageNo>(),
+                  .type = types[static_cast<std::size_t>(type->Value())]};
+    for (const PuzzleStageNo stage : wanted.typed) {
         if (Find(wanted.map, stage))
             wanted.stages.push_back(stage);
     }
@@ -163,7 +166,8 @@ Task<> DebugCheatPuzzleClearStatusSceneView::ListStages(CancellationToken token)
     const Ref<DebugCheatPuzzleClearStatusSceneView> self = this;
     const Wanted wanted = listed;
     std::string text;
-    for (const PuzzleStageNo stage : stages->As<PuzzleStageNo>()) {
+    withoutFile.clear();
+    for (const PuzzleStageNo stage : wanted.typed) {
         text += co_await Describe(wanted, stage, token);
         if (!self || token.IsCancellationRequested())
             co_return;
@@ -182,8 +186,10 @@ Task<std::string> DebugCheatPuzzleClearStatusSceneView::Describe(Wanted wanted, 
     const auto [title, artist] = musicUtil->GetMusicDisplayName(row->MusicPuzzleStageId);
     const Ref<DebugCheatPuzzleClearStatusSceneView> self = this;
     const auto file = co_await stageUtil->GetStageInfo(wanted.map, stage, wanted.type, token);
-    if (!self)
+    if (!self || token.IsCancellationRequested())
         co_return "";
+    if (!file)
+        withoutFile.insert(stage);
     const bool isOpen = HasRecord(wanted, stage);
     const char* tag = file ? (isOpen ? "" : "未解放") : (isOpen ? "NoData" : "NoData&未解放");
     co_return number + ": " + title + " / " + artist + " Type" + EnumText(wanted.type) + " :" + tag + "\n";
@@ -207,8 +213,9 @@ DebugCheatPuzzleClearStatusSceneView::MissingCards(bool ofAll) const
 std::vector<PuzzleStageNo> DebugCheatPuzzleClearStatusSceneView::LockedStages(const Wanted& wanted) const
 {
     std::vector<PuzzleStageNo> locked;
-    std::ranges::copy_if(wanted.stages, std::back_inserter(locked),
-                         [&](PuzzleStageNo stage) { return !HasRecord(wanted, stage); });
+    std::ranges::copy_if(wanted.stages, std::back_inserter(locked), [&](PuzzleStageNo stage) {
+        return !HasRecord(wanted, stage) || withoutFile.contains(stage);
+    });
     return locked;
 }
 

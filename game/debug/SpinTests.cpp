@@ -58,6 +58,7 @@ private:
     std::vector<CostumeMiniId> offered; ///< The character's.
     Costumes costumes;                  ///< Who isn't here wears the first ones.
     engine::CancellationSource fitting;
+    bool bringsSounds = false; ///< Otherwise a game that is being played needs them afterwards.
 };
 REGISTER_COMPONENT(SpinMiniCharaDirectingTestSceneView, DebugScreen, spinMiniCharaDirectingPlayer, stage,
                    fittingRoom)
@@ -65,7 +66,9 @@ REGISTER_COMPONENT(SpinMiniCharaDirectingTestSceneView, DebugScreen, spinMiniCha
 void SpinMiniCharaDirectingTestSceneView::Build()
 {
     const std::string sounds(ISpinUtil::SpinSeCueSheetName);
-    AudioManager::Instance->AddCueSheet({sounds, sounds + ".acb", ""}).Forget();
+    bringsSounds = !AudioManager::Instance->FindCueSheet(sounds);
+    if (bringsSounds)
+        AudioManager::Instance->AddCueSheet({sounds, sounds + ".acb", ""}).Forget();
     spinMiniCharaDirectingPlayer->Init();
     AddDirecting();
     AddCostumes();
@@ -74,7 +77,8 @@ void SpinMiniCharaDirectingTestSceneView::Build()
 
 void SpinMiniCharaDirectingTestSceneView::OnDestroy()
 {
-    AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
+    if (bringsSounds)
+        AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
     DebugScreen::OnDestroy();
 }
 
@@ -301,6 +305,7 @@ private:
     {
         const Ref<SpinSnapListTestSceneView> self = this;
         const auto busy = BeginCrashTest();
+        spinUtil->ReleaseAllTexture();
         for (const SnapshotId snapshot : wanted) {
             co_await Capture({snapshot}, size);
             if (!self)

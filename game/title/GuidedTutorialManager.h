@@ -43,7 +43,7 @@ public:
 
     bool GetIsPlayingTutorialMode() const { return isPlayingGuidedTutorialMode; }
     void SetIsPlayingGuidedTutorialMode(bool isPlaying) { isPlayingGuidedTutorialMode = isPlaying; }
-    /// The makers' screens keep guided tutorials away for the rest of the run.
+    /// While it is on, nothing starts.
     bool GetIsDebugMode() const { return isDebugMode; }
     void SetIsDebugMode(bool isDebug) { isDebugMode = isDebug; }
 

@@ -242,6 +242,11 @@ bool TutorialUtil::ShouldPlayJukeboxTutorial()
             IsOnTop("MissionListScene"));
 }
 
+void TutorialUtil::SetIsDebugMode(bool isDebug)
+{
+    GuidedTutorialManager::Instance()->SetIsDebugMode(isDebug);
+}
+
 bool TutorialUtil::IsPlayingGuidedTutorialMode()
 {
     const auto* manager = GuidedTutorialManager::Instance();

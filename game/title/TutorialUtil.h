@@ -63,6 +63,7 @@ public:
     bool ShouldPlayGuildTutorial() override;
     bool ShouldPlaySpinTutorial() override;
     bool IsPlayingGuidedTutorialMode() override;
+    void SetIsDebugMode(bool isDebug) override;
     void PlayGuildTutorial(GuidedTutorialScene scene, engine::Node* parent, PopUpContainer* popUpContainer,
                            int popUpLayer, Action endCallback) override;
     void PlayPuzzleTutorialStep(engine::Node* parent, GuidedTutorialState state, Action endCallback,

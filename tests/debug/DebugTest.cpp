@@ -15,6 +15,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
+#include "game/debug/DebugFields.h"
 #include "schema/ITable.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
@@ -457,6 +458,26 @@ TEST_F(DebugScreens, LeaveNothingBehind)
     EXPECT_NE(size(), before);
     Leave();
     EXPECT_EQ(size(), before);
+}
+
+TEST_F(DebugScreens, TwoModelsSpeakAtOnceAndAThirdReplacesTheFirst)
+{
+    OpenMenu();
+    OpenScreen("PuppetLipSyncScene");
+    Get<DebugMode::DebugChoice>("モデル数").SetValue(1);
+    Wait(3);
+    const auto voices = [](const char* cue) {
+        return AudioManager::Instance->GetSoundPlayerList(cue).size();
+    };
+    Reveal(WithText("台詞を話す"));
+    for (const int line : {0, 1, 2}) {
+        Get<DebugMode::DebugChoice>("台詞").SetValue(line);
+        Tap(WithText("台詞を話す"));
+        Wait(0.3);
+    }
+    EXPECT_EQ(voices("sora_019"), 0U);
+    EXPECT_EQ(voices("kohaku_038"), 1U);
+    EXPECT_EQ(voices("akane_008"), 1U);
 }
 
 TEST_F(DebugScreens, StayShutWithoutTheStartOption)

@@ -75,6 +75,7 @@ public:
     bool ShouldPlayGuildTutorial() override { return false; }
     bool ShouldPlaySpinTutorial() override { return false; }
     bool IsPlayingGuidedTutorialMode() override { return false; }
+    void SetIsDebugMode(bool) override {}
     void PlayGuildTutorial(GuidedTutorialScene, engine::Node*, PopUpContainer*, int, Action) override {}
     void PlayPuzzleTutorialStep(engine::Node*, GuidedTutorialState, Action, Action, PopUpContainer*,
                                 int) override

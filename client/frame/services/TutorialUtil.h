@@ -164,6 +164,8 @@ public:
     virtual bool ShouldPlayGuildTutorial() = 0;
     virtual bool ShouldPlaySpinTutorial() = 0;
     virtual bool IsPlayingGuidedTutorialMode() = 0;
+    /// While makers try something out, none plays.
+    virtual void SetIsDebugMode(bool isDebug) = 0;
     /// Plays what is due on a screen, if anything is, on top of `parent`.
     virtual void PlayGuildTutorial(GuidedTutorialScene, engine::Node* parent,
                                    PopUpContainer* popUpContainer = nullptr, int popUpLayer = 0,
