@@ -40,6 +40,7 @@ public:
 
 private:
     Inject<ITableDataManager> tableDataManager;
+    Inject<AudioManager> audio;
     Own<CharacterResourceData> characterResourceData;
 };
 
@@ -58,8 +59,7 @@ Task<> DownLoadService::StartBatchDownload(Own<FileAssetList> fileAssetList,
     if (Util::FileVer() != Util::TutorialFileVer)
         co_await FileAssetListManager::DeleteDownloadedFileList();
     WebRequest::ResetFailDownloadNames();
-    if (AudioManager::Instance)
-        AudioManager::Instance->ReloadAllCueSheets(false);
+    audio->ReloadAllCueSheets(false);
 }
 
 std::string DownLoadService::GetDownloadSizeDisplayText(float size)

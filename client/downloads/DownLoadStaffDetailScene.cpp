@@ -105,10 +105,8 @@ void DownLoadStaffDetailSceneView::AfterBind()
 
 Task<> DownLoadStaffDetailSceneView::ChangePage(int step)
 {
-    if (auto* audio = AudioManager::Instance) {
-        audio->StopVoice(Util::GetLocalVoiceFileName(localVoiceType::DL, id));
-        audio->RemoveCueSheet(Util::LocalVoice);
-    }
+    audio->StopVoice(Util::GetLocalVoiceFileName(localVoiceType::DL, id));
+    audio->RemoveCueSheet(Util::LocalVoice);
     // At once, so that quick taps count.
     page = (page - 1 + step + LastPage) % LastPage + 1;
     const int wanted = page;
@@ -186,9 +184,6 @@ void DownLoadStaffDetailSceneView::SettingCharacterPosition(CharacterId characte
 
 Task<> DownLoadStaffDetailSceneView::PlayGreeting()
 {
-    auto* audio = AudioManager::Instance;
-    if (!audio)
-        co_return;
     const std::string sheet(Util::LocalVoice);
     const std::string cue = Util::GetLocalVoiceFileName(localVoiceType::DL, id);
     audio->RemoveCueSheet(sheet);
@@ -200,8 +195,7 @@ Task<> DownLoadStaffDetailSceneView::PlayGreeting()
 
 void DownLoadStaffDetailSceneView::OnDestroy()
 {
-    if (auto* audio = AudioManager::Instance)
-        audio->RemoveCueSheet(Util::LocalVoice);
+    audio->RemoveCueSheet(Util::LocalVoice);
     engine::Phone::Get().system->SetScreenSleep(true);
     View::OnDestroy();
 }

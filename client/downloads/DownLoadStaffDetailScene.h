@@ -7,6 +7,10 @@
 #include <string>
 #include <string_view>
 
+namespace k7n {
+class AudioManager;
+}
+
 /// Downloads while the player pages through the profiles of the cast.
 namespace k7n::Download {
 
@@ -81,6 +85,7 @@ private:
 
     Inject<IDownLoadUtil> downLoadUtil;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     /// For names on one line, and for those whose words stand below one another.
     std::vector<Ref<ProfileLines>> lins;
     Ref<engine::Image> character;

@@ -80,6 +80,7 @@ public:
 
     AudioManager();
     ~AudioManager() override;
+    /// For the models, which also stand where there are no services. All others inject it.
     static AudioManager* Instance;
 
     void Initialize(int maxCount, LoadTask loadMethod, std::string soundPath,

@@ -24,11 +24,10 @@ SpokenLine DrawCostumeLine(const ITable& table, CharacterId character)
                 table.MstCharacterCostumeMotionTable->FindByCharacterIdAndCostumeVoiceNo(character, chosen))};
 }
 
-Task<> Speak(Ref<PuppetController> speaker, SpokenLine line, CancellationToken token,
+Task<> Speak(AudioManager& audio, Ref<PuppetController> speaker, SpokenLine line, CancellationToken token,
              engine::Delegate<void()> onSpoken)
 {
-    const Ref<engine::AudioPlayer> player =
-        AudioManager::Instance->PlayVoice(line.sheet, line.cue, {}, true, token);
+    const Ref<engine::AudioPlayer> player = audio.PlayVoice(line.sheet, line.cue, {}, true, token);
     if (player) {
         if (speaker)
             speaker->SetPuppetMotions(std::move(line.gestures.motions), player, token).Forget();

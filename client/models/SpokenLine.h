@@ -6,6 +6,7 @@
 
 namespace k7n {
 
+class AudioManager;
 class ITable;
 
 /// What a model does while it speaks.
@@ -40,7 +41,7 @@ SpokenLine DrawCostumeLine(const ITable& table, CharacterId character);
 
 /// Ends when the model is at rest again; `onSpoken` is told when the words are over. Without a model, they
 /// are heard all the same.
-Task<> Speak(Ref<PuppetController> speaker, SpokenLine line, CancellationToken token,
+Task<> Speak(AudioManager& audio, Ref<PuppetController> speaker, SpokenLine line, CancellationToken token,
              engine::Delegate<void()> onSpoken = {});
 
 } // namespace k7n

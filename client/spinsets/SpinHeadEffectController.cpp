@@ -34,8 +34,7 @@ void SpinHeadEffectController::ShowData(SpinSpeechBubbleTypeCode type, std::stri
     std::string cue = "spin_se_";
     for (const char letter : headEffectName)
         cue += letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;
-    if (AudioManager::Instance)
-        PlaySound(AudioManager::Instance, std::move(cue)).Forget();
+    PlaySound(std::move(cue)).Forget();
 
     const bool hasBubble = bubbleType != SpinSpeechBubbleTypeCode::NoSpeechBubble;
     speechBubbleImage->GetNode().SetActive(hasBubble);
@@ -54,12 +53,11 @@ void SpinHeadEffectController::ShowData(SpinSpeechBubbleTypeCode type, std::stri
         effectContentParent->SetScale(engine::Vec2{-1, 1});
 }
 
-Task<> SpinHeadEffectController::PlaySound(AudioManager* audio, std::string cue)
+Task<> SpinHeadEffectController::PlaySound(std::string cue)
 {
-    const Ref<AudioManager> manager = audio;
     const std::string sheet(ISpinUtil::SpinSeCueSheetName);
-    co_await manager->AddCueSheet({sheet, sheet + ".acb", ""}, true, true);
-    manager->PlaySE(sheet, cue);
+    co_await audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, true);
+    audio->PlaySE(sheet, cue);
 }
 
 void SpinHeadEffectController::ShowBubble(bool isReverse)

@@ -26,9 +26,10 @@ public:
     Task<> Stop();
 
 private:
-    static Task<> PlaySound(AudioManager* audio, std::string cue);
+    Task<> PlaySound(std::string cue);
     void ShowBubble(bool isReverse);
 
+    Inject<AudioManager> audio;
     Ref<engine::CanvasGroup> headEffectCanvasGroup;
     Ref<engine::Image> speechBubbleImage;
     Ref<engine::Node> effectContentParent;

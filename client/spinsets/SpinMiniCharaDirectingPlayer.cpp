@@ -253,7 +253,7 @@ Task<> SpinMiniCharaDirectingPlayer::Act(CancellationToken token)
     PlaySetSe(sound + std::string(NameOf(spinBaseCode)));
     for (const auto& [name, player] : setSeDitc) {
         if (player)
-            AudioManager::Instance->SetPitch(player, (directingSpeed - 1) * 1200, DestroyToken());
+            audio->SetPitch(player, (directingSpeed - 1) * 1200, DestroyToken());
     }
     Open(token).Forget();
 
@@ -332,8 +332,7 @@ void SpinMiniCharaDirectingPlayer::DeleteCurrentDirecting()
     }
     PauseSe(false);
     for (const auto& [cue, player] : std::exchange(setSeDitc, {})) {
-        if (AudioManager::Instance)
-            AudioManager::Instance->StopSE(cue, 0);
+        audio->StopSE(cue, 0);
     }
 }
 
@@ -341,8 +340,7 @@ void SpinMiniCharaDirectingPlayer::DeleteCurrentDirecting()
 
 void SpinMiniCharaDirectingPlayer::PlaySetSe(const std::string& fileName)
 {
-    auto* audio = AudioManager::Instance;
-    const auto* sheet = audio ? audio->FindCueSheet(ISpinUtil::SpinSeCueSheetName) : nullptr;
+    const auto* sheet = audio->FindCueSheet(ISpinUtil::SpinSeCueSheetName);
     if (!sheet || !sheet->Find(fileName))
         return; // Most sets are silent.
     const auto player = audio->PlaySE(ISpinUtil::SpinSeCueSheetName, fileName, {}, true, DestroyToken());

@@ -10,6 +10,8 @@ class AudioPlayer;
 
 namespace k7n {
 
+class AudioManager;
+
 /// Lets small characters act out a scene of master data on one of three stages; or poses them as they are at
 /// one of its moments.
 class SpinMiniCharaDirectingPlayer : public engine::Component
@@ -61,6 +63,7 @@ private:
 
     Inject<ITable> table;
     Inject<ISpinUtil> spinUtil;
+    Inject<AudioManager> audio;
 
     std::vector<Ref<engine::Node>> baseArray;   ///< The stages, in the order of their codes;
     std::vector<Ref<engine::Node>> objectArray; ///< and the places of things on them.

@@ -5,7 +5,6 @@
 #include "client/media/AudioManager.h"
 #include "client/models/SkeletalManager.h"
 #include "client/spinsets/SpinHeadEffectController.h"
-#include "client/spinsets/SpinSounds.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/scene/Scene.h"
@@ -308,7 +307,7 @@ Task<> SpinSetObjectContainer::ShowOnMotionEndEffect(Ref<SkeletalController> cha
 Task<> SpinSetObjectContainer::ItemDropWaiter(Ref<Node> anchor, float effectStartTime)
 {
     co_await Wait(effectStartTime);
-    PlaySpinSE(ISpinUtil::SpinSeDrop);
+    audio->PlaySE(ISpinUtil::SpinSeCueSheetName, ISpinUtil::SpinSeDrop);
     Node* item = engine::Instantiate(spinItemDrop, anchor);
     item->SetScale(10);
     item->SetLocalPosition({0, 300});
@@ -349,7 +348,7 @@ void SpinSetObjectContainer::ShowExpText(Node* anchor, std::uint32_t storyExp)
                                 {0, ISpinUtil::SpinSeGetExp1, 40100035, "SpinExp1"}};
     const Grade& grade =
         *std::ranges::find_if(grades, [=](const Grade& row) { return storyExp >= row.from; });
-    PlaySpinSE(grade.sound);
+    audio->PlaySE(ISpinUtil::SpinSeCueSheetName, grade.sound);
     Node* text = engine::Instantiate(expTextPrefab, anchor, {{"look", grade.look}});
     text->SetScale(10);
     text->SetLocalPosition({0, -500});

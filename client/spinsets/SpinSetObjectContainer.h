@@ -14,6 +14,8 @@
 
 namespace k7n {
 
+class AudioManager;
+
 class ITable;
 class ITextUtil;
 class SpinHeadEffectController;
@@ -100,6 +102,7 @@ private:
     Inject<ITable> table;
     Inject<ISpinUtil> spinUtil;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
 
     // From back to front.
     Ref<engine::Node> backParent;

@@ -154,7 +154,7 @@ void CardDetailsSceneView::OpenCard(Own<CardData> data)
         mstHomeVoiceList.push_back(&voice);
     voiceBtn->GetNode().SetActive(numbers.isOwn && !mstHomeVoiceList.empty());
     if (!mstHomeVoiceList.empty())
-        AudioManager::Instance->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", {}}).Forget();
+        audio->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", {}}).Forget();
 }
 
 void CardDetailsSceneView::ShowFavorite()
@@ -228,10 +228,10 @@ Task<> CardDetailsSceneView::VoiceBtn_OnClick()
         co_return;
     const int turn = ++voiceTurn;
     if (playingVoice)
-        AudioManager::Instance->StopSound(playingVoice);
+        audio->StopSound(playingVoice);
     const MstHomeVoice& voice = *mstHomeVoiceList[nextPlayVoiceIndex % count];
     nextPlayVoiceIndex = (nextPlayVoiceIndex + 1) % count;
-    playingVoice = AudioManager::Instance->PlayVoice(voiceCueSheetName, voice.VoiceCueName);
+    playingVoice = audio->PlayVoice(voiceCueSheetName, voice.VoiceCueName);
     ShowVoice(true);
     co_await AudioManager::WaitUntilEnd(playingVoice, DestroyToken());
     if (turn == voiceTurn)
@@ -261,11 +261,11 @@ void CardDetailsSceneView::SaveLiveClip()
 
 void CardDetailsSceneView::OnDestroy()
 {
-    if (!AudioManager::Instance || voiceCueSheetName.empty())
+    if (voiceCueSheetName.empty())
         return;
     if (playingVoice)
-        AudioManager::Instance->StopSound(playingVoice);
-    AudioManager::Instance->RemoveCueSheet(voiceCueSheetName);
+        audio->StopSound(playingVoice);
+    audio->RemoveCueSheet(voiceCueSheetName);
 }
 
 // Together.

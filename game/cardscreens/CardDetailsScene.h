@@ -11,6 +11,7 @@ class AudioPlayer;
 }
 
 namespace k7n {
+class AudioManager;
 class CardIllustAnimation;
 class IApiManager;
 class MainButton;
@@ -108,6 +109,7 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<ITextUtil> textUtil;
     Inject<ICostumeUtil> costumeUtil;
+    Inject<AudioManager> audio;
 
     Ref<DefaultCanvasFadeController> canvasFade;
     Ref<k7n::PopUpContainer> popUpContainer;

@@ -4,6 +4,7 @@
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilApp.h"
 #include "client/frame/UtilStore.h"
+#include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/user/UserData.h"
@@ -198,10 +199,13 @@ class DebugTools : public engine::Object, public engine::IStartable
 public:
     void Start() override
     {
-        PrototypeVolumes::GiveBack();
+        PrototypeVolumes::GiveBack(*audio);
         if (Settings::Get().hasDebugMenu)
             engine::Instantiate("debugTools", engine::SceneManager::Get().Persistent().AddRoot("DebugTools"));
     }
+
+private:
+    Inject<AudioManager> audio;
 };
 
 const Feature debug([](engine::Container& container) { container.RegisterEntryPoint<DebugTools>(); });

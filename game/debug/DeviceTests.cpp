@@ -161,16 +161,15 @@ protected:
             "SEとして再生", [this] { Play(SoundType::SE); }, [this] { return HasCue(); });
         AddButton(
             "ボイスとして再生", [this] { Play(SoundType::Voice); }, [this] { return HasCue(); });
-        AddButton("すべて停止", [] { StopAll(); });
+        AddButton("すべて停止", [this] { StopAll(); });
         Load(loading.Renew()).Forget();
     }
     std::string Status() override
     {
-        const AudioManager& audio = *AudioManager::Instance;
         const engine::CueSheet* bank = Bank();
         const engine::CueInfo* info = bank && HasCue() ? bank->Find(cue->Text()) : nullptr;
-        return "音量  BGM " + Decimal(audio.GetBGMVolume()) + "  SE " + Decimal(audio.GetSEVolume()) +
-               "  ボイス " + Decimal(audio.GetVoiceVolume()) +
+        return "音量  BGM " + Decimal(audio->GetBGMVolume()) + "  SE " + Decimal(audio->GetSEVolume()) +
+               "  ボイス " + Decimal(audio->GetVoiceVolume()) +
                (info ? "\n\n" + info->name + "\n" + Decimal(static_cast<double>(info->lengthMs) / 1000) +
                            "秒  " + std::to_string(info->samplingRate) + " Hz" +
                            (info->loops ? "  ループ" : "") + "\n" + info->userData
@@ -183,23 +182,20 @@ protected:
     }
 
 private:
-    static void StopAll()
+    void StopAll()
     {
-        AudioManager::Instance->StopAllSEs();
-        AudioManager::Instance->StopAllVoices();
+        audio->StopAllSEs();
+        audio->StopAllVoices();
     }
-    const engine::CueSheet* Bank() const { return AudioManager::Instance->FindCueSheet(sheet->Text()); }
+    const engine::CueSheet* Bank() const { return audio->FindCueSheet(sheet->Text()); }
     bool HasCue() const { return !cue->Text().empty(); }
-    void Play(SoundType type)
-    {
-        AudioManager::Instance->PlaySound(sheet->Text(), cue->Text(), false, {}, type);
-    }
+    void Play(SoundType type) { audio->PlaySound(sheet->Text(), cue->Text(), false, {}, type); }
     Task<> Load(CancellationToken token)
     {
         const std::string name = sheet->Text();
         const Ref<SoundCheckSceneView> self = this;
         if (!Bank())
-            co_await AudioManager::Instance->AddCueSheet({name, name + ".acb", ""}, true, true, token);
+            co_await audio->AddCueSheet({name, name + ".acb", ""}, true, true, token);
         if (!self || token.IsCancellationRequested())
             co_return;
         std::vector<std::string> names;
@@ -210,6 +206,7 @@ private:
         Refresh();
     }
 
+    Inject<AudioManager> audio;
     const engine::InputField* sheet = nullptr;
     DebugChoice* cue = nullptr;
     engine::CancellationSource loading;

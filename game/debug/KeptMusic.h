@@ -11,7 +11,7 @@ class KeptMusic
 public:
     void Keep()
     {
-        if (const SoundPlayerInfo* info = AudioManager::Instance->CurrentMusic())
+        if (const SoundPlayerInfo* info = audio->CurrentMusic())
             music = {.cueSheetName = info->CueSheetName,
                      .cueName = info->CueName,
                      .loop = true,
@@ -20,10 +20,11 @@ public:
     void BringBack() const
     {
         if (!music.cueName.empty() && engine::Loop::Exists())
-            engine::WithoutResult(AudioManager::Instance->PlayBGM(music)).Forget();
+            engine::WithoutResult(audio->PlayBGM(music)).Forget();
     }
 
 private:
+    Inject<AudioManager> audio;
     AudioManager::Music music;
 };
 

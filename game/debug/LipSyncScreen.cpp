@@ -53,7 +53,7 @@ private:
     void Talk(std::vector<std::string> sheets, std::string cue)
     {
         Talk(std::move(sheets), std::move(cue),
-             AudioManager::Instance->GetLipSyncAnalyzerManager().DryGetNextAnalyzerCancellationToken())
+             audio->GetLipSyncAnalyzerManager().DryGetNextAnalyzerCancellationToken())
             .Forget();
     }
     Task<> Talk(std::vector<std::string> sheets, std::string cue, CancellationToken token);
@@ -131,7 +131,7 @@ void PuppetLipSyncSceneView::OnDestroy()
     LipSyncAnalyzerManager::Volume = 1;
     LipSyncAnalyzerManager::SmoothingWindowLengthSec = 0.1F;
     LipSyncAnalyzerManager::SetAnalyzersInUseCount(1);
-    AudioManager::Instance->GetLipSyncAnalyzerManager().RefreshSmoothingRate();
+    audio->GetLipSyncAnalyzerManager().RefreshSmoothingRate();
     PuppetScreen::OnDestroy();
 }
 
@@ -191,7 +191,7 @@ void PuppetLipSyncSceneView::Update()
     LipSyncAnalyzerManager::Volume = static_cast<float>(volume->Value()) / 100;
     const float seconds = static_cast<float>(window->Value()) / 1000;
     if (std::exchange(LipSyncAnalyzerManager::SmoothingWindowLengthSec, seconds) != seconds)
-        AudioManager::Instance->GetLipSyncAnalyzerManager().RefreshSmoothingRate();
+        audio->GetLipSyncAnalyzerManager().RefreshSmoothingRate();
     Refresh();
 }
 

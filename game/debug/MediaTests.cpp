@@ -138,11 +138,12 @@ protected:
     void OnDestroy() override
     {
         playing.Cancel();
-        AudioManager::Instance->StopBGM();
+        audio->StopBGM();
         before.BringBack();
         DebugScreen::OnDestroy();
     }
     Inject<IMusicUtil> musicUtil;
+    Inject<AudioManager> audio;
     engine::CancellationSource playing;
 
 private:
@@ -168,7 +169,7 @@ protected:
         AddButton("再生", [this] { Play(playing.Renew()).Forget(); });
         AddButton("停止", [this] {
             playing.Cancel();
-            AudioManager::Instance->StopBGM();
+            audio->StopBGM();
         });
         AddTitle("スペクトラム");
         auto* sampling = &AddNumber("サンプリング（64〜1024）", bars->sampling, 64);
@@ -235,7 +236,7 @@ private:
             Say("マップ" + std::to_string(map) + (player ? "" : " : 曲がありません"));
             co_await engine::Delay(EachOne, token);
         }
-        AudioManager::Instance->StopBGM();
+        audio->StopBGM();
         Say("終わりました");
     }
 };
@@ -249,7 +250,7 @@ class BackgroundMusicSceneView : public MusicScreen
 protected:
     void Build() override
     {
-        AudioManager::Instance->StopBGM();
+        audio->StopBGM();
         file = &AddField("ファイル名", "JUKEBOX_TEST_MP3.mp3");
         AddButton("ダウンロードして準備", [this] { Download(downloading.Renew()).Forget(); });
         listener = player->Events.onChanged.Add(Bind(this, &BackgroundMusicSceneView::Refresh));

@@ -33,7 +33,7 @@ class VoiceScreen : public DebugScreen
 protected:
     void OnDestroy() override
     {
-        AudioManager::Instance->StopAllVoices();
+        audio->StopAllVoices();
         DebugScreen::OnDestroy();
     }
     std::string Status() override { return voiceText; }
@@ -65,16 +65,15 @@ protected:
     {
         const auto both = engine::CancellationSource::Linked({playing.Renew(), DestroyToken()});
         const CancellationToken token = both.Token();
-        AudioManager& audio = *AudioManager::Instance;
-        audio.StopAllVoices();
+        audio->StopAllVoices();
         voiceText = sheet + "\n" + cue + "\n" + alert;
         Refresh();
         if (cue.empty())
             co_return nullptr;
-        co_await audio.AddCueSheet({sheet, sheet + ".acb", ""}, true, true, token);
+        co_await audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, true, token);
         if (token.IsCancellationRequested())
             co_return nullptr;
-        const auto player = audio.PlayVoiceWithInfo(sheet, cue, {}, true, token);
+        const auto player = audio->PlayVoiceWithInfo(sheet, cue, {}, true, token);
         if (!player) {
             voiceText += "CueFile:" + cue + " が存在しません";
         } else {
@@ -90,6 +89,7 @@ protected:
     std::string voiceText;
 
 private:
+    Inject<AudioManager> audio;
     engine::CancellationSource playing;
 };
 COMPONENT_FIELDS(VoiceScreen, DebugScreen)

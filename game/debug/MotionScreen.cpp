@@ -88,7 +88,7 @@ void PuppetMotionVoiceCheckSceneView::Build()
 {
     PuppetScreen::Build();
     music.Keep();
-    AudioManager::Instance->StopBGM(0);
+    audio->StopBGM(0);
     AddModel();
     AddMotions();
     AddVoice();
@@ -262,8 +262,8 @@ Task<> PuppetMotionVoiceCheckSceneView::Play(CancellationToken token)
     const Ref<PuppetMotionVoiceCheckSceneView> self = this;
     const Ref<PuppetController> puppet = puppets.empty() ? nullptr : puppets.front();
     ShowControls(false);
-    const engine::Finally end([self, token] {
-        AudioManager::Instance->StopAllVoices();
+    const engine::Finally end([this, self, token] {
+        audio->StopAllVoices();
         if (!self)
             return;
         const bool isReplaced = token.IsCancellationRequested() && !self->playing.IsCancellationRequested();

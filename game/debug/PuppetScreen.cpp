@@ -12,8 +12,8 @@ COMPONENT_FIELDS(PuppetScreen, DebugScreen, stage, dragger)
 
 void PuppetScreen::OnDestroy()
 {
-    AudioManager::Instance->StopAllVoices();
-    AudioManager::Instance->GetLipSyncAnalyzerManager().CancelAll();
+    audio->StopAllVoices();
+    audio->GetLipSyncAnalyzerManager().CancelAll();
     DebugScreen::OnDestroy();
 }
 
@@ -109,12 +109,11 @@ std::vector<std::string> PuppetScreen::TestVoices()
 Task<engine::AudioPlayer*> PuppetScreen::Speak(std::vector<std::string> sheets, std::string cue,
                                                CancellationToken token)
 {
-    AudioManager& audio = *AudioManager::Instance;
     for (const std::string& sheet : sheets) {
-        co_await audio.AddCueSheet({sheet, sheet + ".acb", ""}, true, true, token);
+        co_await audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, true, token);
         if (token.IsCancellationRequested())
             break;
-        if (const auto player = audio.PlayVoice(sheet, cue, {}, true, token))
+        if (const auto player = audio->PlayVoice(sheet, cue, {}, true, token))
             co_return player.Get();
     }
     co_return nullptr;

@@ -5,6 +5,10 @@
 #include "game/debug/PuppetDragger.h"
 #include "schema/ITable.h"
 
+namespace k7n {
+class AudioManager;
+}
+
 namespace k7n::DebugMode {
 
 /// Tries out the models of a character in the usual clothes. `AddModel` adds the choice of who it is.
@@ -37,13 +41,14 @@ protected:
     void SetCharacter(CharacterId id);
     static std::vector<std::string> VoiceSheetsOf(CharacterId id);
     /// The first of these banks that has such a cue says it. Null when none has.
-    static Task<engine::AudioPlayer*> Speak(std::vector<std::string> sheets, std::string cue,
-                                            CancellationToken token);
+    Task<engine::AudioPlayer*> Speak(std::vector<std::string> sheets, std::string cue,
+                                     CancellationToken token);
 
     /// Lines of three lengths that are there without any download.
     static constexpr const char* TestSheet = "lipsync_test";
     static std::vector<std::string> TestVoices();
 
+    Inject<AudioManager> audio;
     Ref<engine::Node> stage;
     Ref<PuppetDragger> dragger;
     std::vector<Ref<PuppetController>> puppets;

@@ -167,17 +167,15 @@ std::pair<int, int> PrototypeParty::GetParamSum(const Cards& cards, CardAttribut
 
 // The volumes
 
-PrototypeVolumes::Volumes PrototypeVolumes::Now()
+PrototypeVolumes::Volumes PrototypeVolumes::Now(const AudioManager& audio)
 {
-    const AudioManager& audio = *AudioManager::Instance;
     const auto percent = [](float volume) { return static_cast<int>(std::lround(volume * 100)); };
     return {percent(audio.GetBGMVolume(VolumeType::Puzzle)), percent(audio.GetSEVolume(VolumeType::Puzzle)),
             percent(audio.GetVoiceVolume(VolumeType::Puzzle))};
 }
 
-void PrototypeVolumes::Set(const Volumes& wanted)
+void PrototypeVolumes::Set(AudioManager& audio, const Volumes& wanted)
 {
-    AudioManager& audio = *AudioManager::Instance;
     const auto part = [](int percent) { return static_cast<float>(std::clamp(percent, 0, 100)) / 100; };
     audio.SetBGMVolume(part(wanted.bgm), VolumeType::Puzzle);
     audio.SetSEVolume(part(wanted.se), VolumeType::Puzzle);
@@ -185,21 +183,21 @@ void PrototypeVolumes::Set(const Volumes& wanted)
     Util::Save();
 }
 
-void PrototypeVolumes::Borrow(const Volumes& wanted)
+void PrototypeVolumes::Borrow(AudioManager& audio, const Volumes& wanted)
 {
-    const auto [bgm, se, voice] = Now();
+    const auto [bgm, se, voice] = Now(audio);
     if (!Util::CheckPP(Key))
         Util::SaveString(Key, std::to_string(bgm) + "," + std::to_string(se) + "," + std::to_string(voice));
-    Set(wanted);
+    Set(audio, wanted);
 }
 
-void PrototypeVolumes::GiveBack()
+void PrototypeVolumes::GiveBack(AudioManager& audio)
 {
     const std::vector<int> own = NumbersIn(Util::LoadString(Key));
     if (own.size() != 3)
         return;
     Util::Delete(Key);
-    Set({own[0], own[1], own[2]});
+    Set(audio, {own[0], own[1], own[2]});
 }
 
 // The score

@@ -8,6 +8,10 @@
 #include <utility>
 #include <vector>
 
+namespace k7n {
+class AudioManager;
+}
+
 /// A puzzle without account and map, for makers who try out cards and rules.
 namespace k7n::DebugMode {
 
@@ -42,12 +46,12 @@ public:
         int se = 0;
         int voice = 0;
     };
-    static Volumes Now();
-    static void Borrow(const Volumes& wanted);
-    static void GiveBack();
+    static Volumes Now(const AudioManager& audio);
+    static void Borrow(AudioManager& audio, const Volumes& wanted);
+    static void GiveBack(AudioManager& audio);
 
 private:
-    static void Set(const Volumes& wanted);
+    static void Set(AudioManager& audio, const Volumes& wanted);
 };
 
 /// The numbers of the score's formula, which stay on the device.

@@ -87,6 +87,7 @@ private:
     Inject<ITutorialUtil> tutorialUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ISceneLoader> sceneLoader;
+    Inject<AudioManager> audio;
 
     const engine::InputField* file = nullptr;
     const SimpleToggle* isStory = nullptr;
@@ -129,7 +130,7 @@ void PuzzleStageSelectSceneView::Build()
     ResourceInitializer::ClearAllCache(); // Makers change their stages in between.
     score = PrototypeScore::Load();
     cards = PrototypeParty::Read(Util::LoadString(PrototypeParty::Key));
-    AudioManager::Instance->StopBGM();
+    audio->StopBGM();
     tutorialUtil->SetIsDebugMode(true);
     AddStage();
     AddOptions();
@@ -250,13 +251,13 @@ void PuzzleStageSelectSceneView::AddSound()
 {
     AddTitle("音");
     toneId = &AddNumber("ToneId", Util::LoadInt("puzzleDebugToneId", 1));
-    const PrototypeVolumes::Volumes now = PrototypeVolumes::Now();
+    const PrototypeVolumes::Volumes now = PrototypeVolumes::Now(*audio);
     auto* bgm = &AddNumber("BGM %", now.bgm, 10);
     auto* se = &AddNumber("SE %", now.se, 10);
     auto* voice = &AddNumber("ボイス %", now.voice, 10);
     for (IncrementalInputField* field : {bgm, se, voice})
-        field->onValueChanged = Bind(this, [=] {
-            PrototypeVolumes::Borrow({bgm->Value(), se->Value(), voice->Value()});
+        field->onValueChanged = Bind(this, [=, this] {
+            PrototypeVolumes::Borrow(*audio, {bgm->Value(), se->Value(), voice->Value()});
         });
 }
 
@@ -423,7 +424,7 @@ void PuzzleStageSelectSceneView::SaveAll() const
 void PuzzleStageSelectSceneView::Leave()
 {
     SaveAll();
-    PrototypeVolumes::GiveBack();
+    PrototypeVolumes::GiveBack(*audio);
     tutorialUtil->SetIsDebugMode(false);
     sceneLoader->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
 }

@@ -47,6 +47,7 @@ private:
     void AddHeadEffects();
 
     Inject<ISpinUtil> spinUtil;
+    Inject<AudioManager> audio;
     Ref<SpinMiniCharaDirectingPlayer> spinMiniCharaDirectingPlayer;
     Ref<engine::Node> stage;
     Ref<engine::Node> fittingRoom;
@@ -66,9 +67,9 @@ REGISTER_COMPONENT(SpinMiniCharaDirectingTestSceneView, DebugScreen, spinMiniCha
 void SpinMiniCharaDirectingTestSceneView::Build()
 {
     const std::string sounds(ISpinUtil::SpinSeCueSheetName);
-    bringsSounds = !AudioManager::Instance->FindCueSheet(sounds);
+    bringsSounds = !audio->FindCueSheet(sounds);
     if (bringsSounds)
-        AudioManager::Instance->AddCueSheet({sounds, sounds + ".acb", ""}).Forget();
+        audio->AddCueSheet({sounds, sounds + ".acb", ""}).Forget();
     spinMiniCharaDirectingPlayer->Init();
     AddDirecting();
     AddCostumes();
@@ -78,7 +79,7 @@ void SpinMiniCharaDirectingTestSceneView::Build()
 void SpinMiniCharaDirectingTestSceneView::OnDestroy()
 {
     if (bringsSounds)
-        AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
+        audio->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
     DebugScreen::OnDestroy();
 }
 

@@ -1,6 +1,7 @@
 #include "game/encyclopedia/CastPuppet.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/media/AudioManager.h"
 #include "client/models/PuppetPlacement.h"
 #include "engine/models/PuppetAsset.h"
 
@@ -48,6 +49,11 @@ void CastPuppet::Clear()
     loading.Cancel();
     if (puppet)
         puppet->GetNode().Destroy();
+}
+
+Task<> CastPuppet::Speak(SpokenLine line, Delegate<void()> onSpoken, CancellationToken token)
+{
+    return k7n::Speak(*audio, puppet, std::move(line), std::move(token), std::move(onSpoken));
 }
 
 void CastPuppet::Rest()

@@ -19,16 +19,14 @@ public:
     /// there is none.
     Task<> Show(std::string fileName, CharacterId character);
     void Clear();
-    Task<> Speak(SpokenLine line, Delegate<void()> onSpoken, CancellationToken token)
-    {
-        return k7n::Speak(puppet, std::move(line), std::move(token), std::move(onSpoken));
-    }
+    Task<> Speak(SpokenLine line, Delegate<void()> onSpoken, CancellationToken token);
     void Rest();
 
 protected:
     void OnDestroy() override { loading.Cancel(); }
 
 private:
+    Inject<AudioManager> audio;
     Ref<PuppetCharacterPosAndScaleData> places;
 
     Ref<PuppetController> puppet;

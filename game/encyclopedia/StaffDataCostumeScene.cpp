@@ -280,7 +280,7 @@ void StaffDataCostumeSceneView::SetCharacter(CharacterId id)
     labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(id));
     ground->Show(characterUtil->GetCharacterColor(id));
     voiceCueSheetName = Util::GetGeneralCharacterCueSheetName(id);
-    AudioManager::Instance->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", ""}).Forget();
+    audio->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", ""}).Forget();
 }
 
 void StaffDataCostumeSceneView::SetCostumeType(CostumeType type, std::vector<Costume> costumes)
@@ -337,8 +337,8 @@ void StaffDataCostumeSceneView::OnCheckMask(const Costume& costume)
 void StaffDataCostumeSceneView::OnDestroy()
 {
     loading.Cancel();
-    if (!voiceCueSheetName.empty() && AudioManager::Instance)
-        AudioManager::Instance->RemoveCueSheet(voiceCueSheetName);
+    if (!voiceCueSheetName.empty())
+        audio->RemoveCueSheet(voiceCueSheetName);
     View::OnDestroy();
 }
 

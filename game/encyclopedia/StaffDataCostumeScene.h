@@ -12,6 +12,7 @@ class Label;
 }
 
 namespace k7n {
+class AudioManager;
 class DefaultCanvasFadeController;
 class ICharacterUtil;
 class ICostumeUtil;
@@ -146,6 +147,7 @@ private:
 
     Inject<ICharacterUtil> characterUtil;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> canvasFadeController;
     Ref<CastGround> ground;

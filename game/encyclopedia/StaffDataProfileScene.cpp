@@ -170,7 +170,7 @@ Task<> StaffDataProfileSceneView::SetPlayVoiceButtonAndAddCueSheet(StaffDataProf
     if (type != StaffDataProfileOpenType::SRSelect)
         co_return;
     const std::string sheet(Util::LocalVoice);
-    co_await AudioManager::Instance->AddCueSheet({sheet, sheet + ".acb", ""}, true, true, DestroyToken());
+    co_await audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, true, DestroyToken());
     for (const Ref<ProfileHead>& head : {headWhenOneLine, headWhenTwoLine})
         head->PlayVoiceButton()->OnClick.Set(Bind(this, &StaffDataProfileSceneView::PlaySampleVoice));
 }
@@ -215,7 +215,7 @@ void StaffDataProfileSceneView::PlaySampleVoice()
                                 localVoiceType::Profile_3};
     if (playingVoice)
         playingVoice->Stop();
-    playingVoice = AudioManager::Instance->PlayVoice(
+    playingVoice = audio->PlayVoice(
         Util::LocalVoice, Util::GetLocalVoiceFileName(voices[static_cast<std::size_t>(nextPlayVoiceIndex)],
                                                       currentCharacterId));
     nextPlayVoiceIndex = (nextPlayVoiceIndex + 1) % static_cast<int>(voices.size());

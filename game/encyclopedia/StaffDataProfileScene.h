@@ -11,6 +11,7 @@ class Image;
 }
 
 namespace k7n {
+class AudioManager;
 class ICharacterUtil;
 class ISceneLoader;
 class IStaffDataUtil;
@@ -117,6 +118,7 @@ private:
 
     Inject<ITextUtil> textUtil;
     Inject<ICharacterUtil> characterUtil;
+    Inject<AudioManager> audio;
     Ref<CastGround> staffDataProfileBackground;
     Ref<engine::Image> background;
     Ref<LabelReturnButton> labelReturnButton;

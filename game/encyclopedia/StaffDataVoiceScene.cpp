@@ -41,12 +41,12 @@ constexpr std::string_view LastCardsKey = "staff_data_last_select_card_id_list";
 constexpr int PopUpLayer = 11;
 
 /// The lines' bank, so that they have their titles. A list without lines has none.
-Task<> LoadSheet(const std::vector<Voice>& voices, bool hasStream)
+Task<> LoadSheet(AudioManager& audio, const std::vector<Voice>& voices, bool hasStream)
 {
     if (voices.empty())
         return {};
     const std::string sheet = voices.front()->VoiceSheetName();
-    return AudioManager::Instance->AddCueSheet({sheet, sheet + ".acb", hasStream ? sheet + ".awb" : ""});
+    return audio.AddCueSheet({sheet, sheet + ".acb", hasStream ? sheet + ".awb" : ""});
 }
 
 } // namespace
@@ -79,7 +79,7 @@ Task<> StaffDataVoiceSceneModel::Open()
     const CharacterId id = Pack().CharacterId;
     OnSetCharacter(id);
     const std::vector<Voice> voices = CharacterVoices();
-    co_await LoadSheet(voices, false);
+    co_await LoadSheet(*audio, voices, false);
     if (!self)
         co_return;
     OnSetCharacterVoiceList(voices);
@@ -181,7 +181,7 @@ Task<> StaffDataVoiceSceneModel::RefreshVoiceList(CharacterCardId id)
 
     const Ref<StaffDataVoiceSceneModel> self(this);
     std::vector<Voice> voices = CardVoices(id);
-    co_await LoadSheet(voices, true);
+    co_await LoadSheet(*audio, voices, true);
     if (!self || prevSelectCardId != id)
         co_return; // Another one has been chosen by now.
     auto draw = engine::New<StaffDataVoiceInfo>();
@@ -221,7 +221,7 @@ void StaffDataVoiceSceneModel::OpenCardEnhanceScene(CharacterCardId id)
 
 void StaffDataVoiceSceneModel::Close()
 {
-    AudioManager::Instance->StopAllVoices();
+    audio->StopAllVoices();
     LeaveScreen().Forget();
 }
 
@@ -320,7 +320,7 @@ void StaffDataVoiceSceneView::OnPlayVoice(const Voice& voice)
 void StaffDataVoiceSceneView::StopVoice()
 {
     speech.Cancel();
-    AudioManager::Instance->StopAllVoices();
+    audio->StopAllVoices();
     MarkPlaying(nullptr);
     voiceTextBox->SetVisible(false);
     puppet->Rest();
@@ -329,7 +329,7 @@ void StaffDataVoiceSceneView::StopVoice()
 Task<> StaffDataVoiceSceneView::Play(Voice voice, CancellationToken token)
 {
     MarkPlaying(voice.Get());
-    voiceTextBox->Init(characterUtil->GetCharacterJpnName(characterId), voice->Serif(),
+    voiceTextBox->Init(characterUtil->GetCharacterJpnName(characterId), voice->Serif(*audio),
                        characterUtil->GetCharacterColor(characterId));
     voiceTextBox->SetVisible(true);
     return puppet->Speak(

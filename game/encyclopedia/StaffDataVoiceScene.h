@@ -5,6 +5,7 @@
 #include "game/encyclopedia/VoiceList.h"
 
 namespace k7n {
+class AudioManager;
 class CardContent;
 class DefaultCanvasFadeController;
 class ICardUtil;
@@ -76,6 +77,7 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<ICostumeUtil> costumeUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<AudioManager> audio;
 
     std::vector<CharacterCardId> lastSelectCardIdList;
     CharacterCardId lastSelectedCardId{};
@@ -117,6 +119,7 @@ private:
 
     Inject<ICharacterUtil> characterUtil;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> canvasFadeController;
     Ref<CastGround> ground;

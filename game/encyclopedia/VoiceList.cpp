@@ -18,14 +18,14 @@ std::string StaffDataVoiceInfo::VoiceSheetName() const
                                             : Util::GetGeneralCharacterCueSheetName(CharacterId);
 }
 
-std::string StaffDataVoiceInfo::VoiceTitle() const
+std::string StaffDataVoiceInfo::VoiceTitle(AudioManager& audio) const
 {
-    return AudioManager::Instance->GetVoiceUserData(VoiceSheetName(), VoiceCueName).Title.value_or("");
+    return audio.GetVoiceUserData(VoiceSheetName(), VoiceCueName).Title.value_or("");
 }
 
-std::string StaffDataVoiceInfo::Serif() const
+std::string StaffDataVoiceInfo::Serif(AudioManager& audio) const
 {
-    return AudioManager::Instance->GetVoiceUserData(VoiceSheetName(), VoiceCueName).Text.value_or("");
+    return audio.GetVoiceUserData(VoiceSheetName(), VoiceCueName).Text.value_or("");
 }
 
 void StaffDataVoiceContent::Init(const Callbacks& actions)
@@ -47,7 +47,7 @@ void StaffDataVoiceContent::ShowData()
     voiceIcon->GetNode().SetActive(info->isVoice);
     movieIcon->SetActive(!info->isVoice);
     if (info->isVoice)
-        title->SetText(info->VoiceTitle());
+        title->SetText(info->VoiceTitle(*audio));
     else
         textUtil->SetLabelText(title, 11200004);
     const engine::Color& color = isPlaying ? PlayingColor : NormalColor;

@@ -11,6 +11,7 @@ class Label;
 } // namespace engine
 
 namespace k7n {
+class AudioManager;
 class ITextUtil;
 class MainButton;
 struct MstHomeVoice;
@@ -31,8 +32,8 @@ struct StaffDataVoiceInfo : engine::Object
     Gestures gestures;
 
     std::string VoiceSheetName() const;
-    std::string VoiceTitle() const;
-    std::string Serif() const;
+    std::string VoiceTitle(AudioManager& audio) const;
+    std::string Serif(AudioManager& audio) const;
 };
 using Voice = Own<StaffDataVoiceInfo>;
 
@@ -46,6 +47,7 @@ public:
 
 private:
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<MainButton> playButton;
     Ref<engine::Node> playIcon;
     Ref<engine::Node> pauseIcon;

@@ -297,7 +297,7 @@ void Campaign_BirthDaySceneView::ShowProgress(const BirthdayProgress& progress)
 
 void Campaign_BirthDaySceneView::Tap()
 {
-    AudioManager::Instance->PlaySE("local_se", "nice_get");
+    audio->PlaySE("local_se", "nice_get");
     ShowHeart();
     OnTap();
     WaitForQuiet(waiting.Renew()).Forget();

@@ -11,6 +11,7 @@
 #include <utility>
 
 namespace k7n {
+class AudioManager;
 class IApiManager;
 class ICharacterUtil;
 class ICostumeUtil;
@@ -176,6 +177,7 @@ private:
     Inject<ICharacterUtil> characterUtil;
     Inject<ICostumeUtil> costumeUtil;
     Inject<IErrorManager> errorManager;
+    Inject<AudioManager> audio;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<MainButton> niceButton;
     Ref<engine::Label> niceCountText;

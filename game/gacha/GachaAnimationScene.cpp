@@ -115,10 +115,8 @@ void GachaAnimationSceneView::Initialize()
 void GachaAnimationSceneView::OnDestroy()
 {
     voices.Cancel();
-    if (auto* manager = AudioManager::Instance) {
-        for (const std::string& sheet : cueSheetList)
-            manager->RemoveCueSheet(sheet);
-    }
+    for (const std::string& sheet : cueSheetList)
+        audio->RemoveCueSheet(sheet);
     View::OnDestroy();
 }
 
@@ -274,7 +272,6 @@ Task<> GachaAnimationSceneView::ShowCharacter(std::size_t index)
     panel.SetActive(false); // Its animations begin anew.
     panel.SetActive(true);
     gachaFix->Init(card, static_cast<int>(gachaResultDataList.size()), static_cast<int>(index));
-    Flash(engine::Color::FromRgb(0xFFFFFF));
     EndMovie();
     co_await WaitForTap(1.2);
     panel.SetActive(false);

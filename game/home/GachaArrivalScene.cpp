@@ -64,8 +64,8 @@ void GachaArrivalSceneView::Initialize()
 void GachaArrivalSceneView::OnDestroy()
 {
     shownCard.Cancel();
-    if (AudioManager* manager = AudioManager::Instance; manager && !voiceSheet.empty())
-        manager->RemoveCueSheet(voiceSheet);
+    if (!voiceSheet.empty())
+        audio->RemoveCueSheet(voiceSheet);
     View::OnDestroy();
 }
 

@@ -41,11 +41,8 @@ void HomeVoices::OnDestroy()
 
 void HomeVoices::ClearCueSheet()
 {
-    // The app may be ending, sounds first.
-    if (AudioManager* manager = AudioManager::Instance) {
-        for (const std::string& name : cueSheetList)
-            manager->RemoveCueSheet(name);
-    }
+    for (const std::string& name : cueSheetList)
+        audio->RemoveCueSheet(name);
     cueSheetList.clear();
 }
 

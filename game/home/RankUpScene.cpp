@@ -90,8 +90,7 @@ void RankUpWindow::ShowTexts()
 Task<> RankUpWindow::Run(bool isAuto)
 {
     OpenWindow().Forget();
-    if (auto* audio = AudioManager::Instance)
-        audio->PlaySE("local_se", "gacha_arrival_lineup");
+    audio->PlaySE("local_se", "gacha_arrival_lineup");
     co_await engine::Delay(AnimationTime, DestroyToken());
     isSettled = true;
     if (wasTapped || isAuto)

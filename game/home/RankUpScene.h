@@ -10,6 +10,7 @@ class Label;
 }
 
 namespace k7n {
+class AudioManager;
 class IParamUtil;
 class IResultUtil;
 class ITable;
@@ -45,6 +46,7 @@ private:
     Inject<ITable> table;
     Inject<IParamUtil> paramUtil;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<engine::Label> oldRankText;
     Ref<engine::Label> currentRankText;
     Ref<engine::Node> grownValues;

@@ -5,6 +5,7 @@
 #include "game/map/StageList.h"
 
 namespace k7n {
+class AudioManager;
 class AudioSpectrumVisualizer;
 class DefaultCanvasFadeController;
 class ICampaignUtil;
@@ -136,6 +137,7 @@ private:
     Inject<ITutorialUtil> tutorialUtil;
     Inject<ICharacterUtil> characterUtil;
     Inject<ICardUtil> cardUtil;
+    Inject<AudioManager> audio;
 
     Ref<PuzzleMapStageHighScore> highScore;
     Ref<PuzzleMapStageDetails> details;

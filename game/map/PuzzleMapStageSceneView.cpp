@@ -370,7 +370,7 @@ void PuzzleMapStageSceneView::PlayBGM()
         puzzleMapUtil->GetStageMusicType(row->PuzzleMapId, row->PuzzleStageNo) == MusicType::PersonalSong &&
         !puzzleMapUtil->IsUnlockStage(row->PuzzleMapId, row->PuzzleStageNo, row->PuzzleType);
     if (isSilent)
-        AudioManager::Instance->StopBGM(Silence);
+        audio->StopBGM(Silence);
     else
         PlayMusic(row->MusicPuzzleStageId, token).Forget();
     audioSpectrumVisualizer->SetStrength(isSilent ? 0 : 4, 10, token).Forget();
@@ -447,7 +447,7 @@ Task<> PuzzleMapStageSceneView::BackBtn_OnClick()
 {
     const TouchBlock::Hold hold;
     music.Cancel();
-    AudioManager::Instance->StopBGM(0);
+    audio->StopBGM(0);
     co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 

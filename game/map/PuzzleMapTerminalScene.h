@@ -11,6 +11,7 @@ class CanvasGroup;
 } // namespace engine
 
 namespace k7n {
+class AudioManager;
 class IGameInfo;
 class IMusicUtil;
 class IPuzzleMapUtil;
@@ -113,6 +114,7 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<IEventUtil> eventUtil;
     Inject<ITutorialUtil> tutorialUtil;
+    Inject<AudioManager> audio;
 
     Ref<engine::Node> baseObj; ///< Hidden until there is a list.
     Ref<PuzzleMapTerminalContentsLoop> puzzleMapTerminalContentsLoop;

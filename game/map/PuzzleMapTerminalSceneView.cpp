@@ -53,7 +53,7 @@ void PuzzleMapTerminalSceneView::Initialize()
     baseObj->SetActive(false);
     eventCanvasGroup->SetAlpha(0);
     if (musicUtil->ShoudPlayBgmAtReturnSingleScene(GetScene()->Name()))
-        AudioManager::Instance->StopBGM(0);
+        audio->StopBGM(0);
     okButton->OnClick.Set(Bind(this, &PuzzleMapTerminalSceneView::OkButton_OnClick));
     okLockedButton->OnClick.Set(Bind(this, &PuzzleMapTerminalSceneView::UnloackConditionButton_OnClick));
     returnButton->OnClick.Set(Bind(this, [this] { ReturnBtn_OnClick().Forget(); }));
@@ -68,7 +68,7 @@ void PuzzleMapTerminalSceneView::Initialize()
 void PuzzleMapTerminalSceneView::OnDestroy()
 {
     choice.Cancel();
-    AudioManager::Instance->RemoveCueSheet(MusicSheet);
+    audio->RemoveCueSheet(MusicSheet);
     View::OnDestroy();
 }
 
@@ -297,7 +297,7 @@ Task<> PuzzleMapTerminalSceneView::ReturnBtn_OnClick()
 {
     const TouchBlock::Hold hold;
     choice.Cancel(); // A music that is still on its way would play on elsewhere.
-    AudioManager::Instance->StopBGM(0);
+    audio->StopBGM(0);
     co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 

@@ -6,16 +6,11 @@
 
 namespace k7n {
 
-static void Play(std::initializer_list<std::string_view> cues)
-{
-    if (AudioManager::Instance)
-        AudioManager::Instance->PlaySoundControlActions({cues.begin(), cues.end()});
-}
-
 void GlobalMenuUtil::SetEnableLowPassFilter()
 {
     if (++playCallCount == 1)
-        Play({Util::BgmFilterActionOn, Util::VoiceFilterActionOn});
+        audio->PlaySoundControlActions(
+            {std::string(Util::BgmFilterActionOn), std::string(Util::VoiceFilterActionOn)});
 }
 
 void GlobalMenuUtil::SetDisableLowPassFilter()
@@ -25,7 +20,8 @@ void GlobalMenuUtil::SetDisableLowPassFilter()
         return;
     }
     if (--playCallCount == 0)
-        Play({Util::BgmFilterActionOff, Util::VoiceFilterActionOff});
+        audio->PlaySoundControlActions(
+            {std::string(Util::BgmFilterActionOff), std::string(Util::VoiceFilterActionOff)});
 }
 
 void MuffledMusic::Begin(IGlobalMenuUtil& menus)

@@ -4,6 +4,8 @@
 
 namespace k7n {
 
+class AudioManager;
+
 class GlobalMenuUtil : public IGlobalMenuUtil
 {
 public:
@@ -11,6 +13,7 @@ public:
     void SetDisableLowPassFilter() override;
 
 private:
+    Inject<AudioManager> audio;
     int playCallCount = 0; ///< How many open screens want the filter.
 };
 

@@ -46,37 +46,35 @@ void OptionSceneModel::Initialize()
 /// This device keeps the volumes; the server's are a copy.
 engine::Shared<SettingInfo> OptionSceneModel::Settings() const
 {
-    const AudioManager& audio = *AudioManager::Instance;
     const auto percent = [](float volume) { return static_cast<std::uint32_t>(std::lround(volume * 100)); };
     SettingSystemInfo systemInfo = system;
-    systemInfo.BgmVolume = percent(audio.GetBGMVolume(VolumeType::System));
-    systemInfo.VoiceVolume = percent(audio.GetVoiceVolume(VolumeType::System));
-    systemInfo.ControlSoundVolume = percent(audio.GetSEVolume(VolumeType::System));
+    systemInfo.BgmVolume = percent(audio->GetBGMVolume(VolumeType::System));
+    systemInfo.VoiceVolume = percent(audio->GetVoiceVolume(VolumeType::System));
+    systemInfo.ControlSoundVolume = percent(audio->GetSEVolume(VolumeType::System));
     SettingStoryInfo storyInfo = story;
-    storyInfo.BgmVolume = percent(audio.GetBGMVolume(VolumeType::Story));
-    storyInfo.VoiceVolume = percent(audio.GetVoiceVolume(VolumeType::Story));
+    storyInfo.BgmVolume = percent(audio->GetBGMVolume(VolumeType::Story));
+    storyInfo.VoiceVolume = percent(audio->GetVoiceVolume(VolumeType::Story));
     SettingPuzzleInfo puzzleInfo = puzzle;
-    puzzleInfo.BgmVolume = percent(audio.GetBGMVolume(VolumeType::Puzzle));
-    puzzleInfo.VoiceVolume = percent(audio.GetVoiceVolume(VolumeType::Puzzle));
-    puzzleInfo.SoundEffectVolume = percent(audio.GetSEVolume(VolumeType::Puzzle));
+    puzzleInfo.BgmVolume = percent(audio->GetBGMVolume(VolumeType::Puzzle));
+    puzzleInfo.VoiceVolume = percent(audio->GetVoiceVolume(VolumeType::Puzzle));
+    puzzleInfo.SoundEffectVolume = percent(audio->GetSEVolume(VolumeType::Puzzle));
     return SettingInfo{systemInfo, storyInfo, puzzleInfo};
 }
 
 void OptionSceneModel::ListenTo(VolumeType page)
 {
-    AudioManager& audio = *AudioManager::Instance;
-    audio.SwitchVolumeType(page);
+    audio->SwitchVolumeType(page);
     // Stories have no volume of their own for effects: the buttons of the options stay as they are.
     if (page == VolumeType::Story)
-        audio.SetSEVolume(audio.GetSEVolume(VolumeType::System), VolumeType::Story);
+        audio->SetSEVolume(audio->GetSEVolume(VolumeType::System), VolumeType::Story);
 }
 
 void OptionSceneModel::ReturnVolumes()
 {
     const std::string& below = HistoryManager::GetActualSingleSceneName();
-    AudioManager::Instance->SwitchVolumeType(below == "PuzzleScene"  ? VolumeType::Puzzle
-                                             : below == "StoryScene" ? VolumeType::Story
-                                                                     : VolumeType::System);
+    audio->SwitchVolumeType(below == "PuzzleScene"  ? VolumeType::Puzzle
+                            : below == "StoryScene" ? VolumeType::Story
+                                                    : VolumeType::System);
 }
 
 Task<bool> OptionSceneModel::Save()
@@ -97,24 +95,23 @@ Task<bool> OptionSceneModel::Save()
 
 void OptionSceneModel::Undo()
 {
-    AudioManager& audio = *AudioManager::Instance;
-    const auto set = [&audio](VolumeType type, std::uint32_t music, std::uint32_t voice) {
-        audio.SetBGMVolume(static_cast<float>(music) / 100, type);
-        audio.SetVoiceVolume(static_cast<float>(voice) / 100, type);
+    const auto set = [this](VolumeType type, std::uint32_t music, std::uint32_t voice) {
+        audio->SetBGMVolume(static_cast<float>(music) / 100, type);
+        audio->SetVoiceVolume(static_cast<float>(voice) / 100, type);
     };
     const SettingSystemInfo& systemInfo = *before->SettingSystemInfo;
     const SettingPuzzleInfo& puzzleInfo = *before->SettingPuzzleInfo;
     set(VolumeType::System, systemInfo.BgmVolume, systemInfo.VoiceVolume);
     set(VolumeType::Puzzle, puzzleInfo.BgmVolume, puzzleInfo.VoiceVolume);
     set(VolumeType::Story, before->SettingStoryInfo->BgmVolume, before->SettingStoryInfo->VoiceVolume);
-    audio.SetSEVolume(static_cast<float>(systemInfo.ControlSoundVolume) / 100, VolumeType::System);
-    audio.SetSEVolume(static_cast<float>(puzzleInfo.SoundEffectVolume) / 100, VolumeType::Puzzle);
+    audio->SetSEVolume(static_cast<float>(systemInfo.ControlSoundVolume) / 100, VolumeType::System);
+    audio->SetSEVolume(static_cast<float>(puzzleInfo.SoundEffectVolume) / 100, VolumeType::Puzzle);
     ReturnVolumes();
 }
 
 void OptionSceneModel::OnDestroy()
 {
-    if (!before || !AudioManager::Instance)
+    if (!before)
         return;
     Undo();
     Util::Save();
@@ -169,7 +166,7 @@ void OptionSceneView::Show(VolumeType shown)
     sampleVoice.Stop();
     for (const Page& page : pages)
         page.page->SetActive(page.type == shown);
-    OptionSceneModel::ListenTo(shown);
+    model->ListenTo(shown);
 }
 
 void OptionSceneView::SetSwitches()
@@ -201,18 +198,18 @@ void OptionSceneView::Open()
 
 void OptionSceneView::LoadSheet(const std::string& name)
 {
-    if (AudioManager::Instance->FindCueSheet(name))
+    if (audio->FindCueSheet(name))
         return;
     ownSheets.insert(name);
     const std::string wave = name == PieceSounds ? name + ".awb" : "";
-    AudioManager::Instance->AddCueSheet({name, name + ".acb", wave}).Forget();
+    audio->AddCueSheet({name, name + ".acb", wave}).Forget();
 }
 
 void OptionSceneView::OnDestroy()
 {
     sampleVoice.Stop();
     for (const std::string& sheet : ownSheets)
-        AudioManager::Instance->RemoveCueSheet(sheet);
+        audio->RemoveCueSheet(sheet);
     PopUpBase::OnDestroy();
 }
 

@@ -12,6 +12,7 @@
 #include <vector>
 
 namespace k7n {
+class AudioManager;
 enum class CacheType : std::int32_t;
 class IApiManager;
 class IGameInfo;
@@ -33,7 +34,7 @@ public:
     void Initialize() override;
     OptionSceneDataPack& Pack() { return sceneDataPack->GetData<OptionSceneDataPack>(); }
     /// Sounds have the volumes of this page from now on.
-    static void ListenTo(VolumeType page);
+    void ListenTo(VolumeType page);
     /// False when it has failed, of which the player has been told.
     Task<bool> Save();
     void Undo();
@@ -46,12 +47,13 @@ private:
     /// What the server is to keep.
     engine::Shared<SettingInfo> Settings() const;
     /// The sounds of the screen below.
-    static void ReturnVolumes();
+    void ReturnVolumes();
 
     Inject<IApiManager> apiManager;
     Inject<IGameInfo> gameInfo;
     Inject<IUserData> userData;
     Inject<IStoryUtil> storyUtil;
+    Inject<AudioManager> audio;
     engine::Shared<SettingInfo> before; ///< As it was confirmed last.
 };
 
@@ -89,6 +91,7 @@ private:
     Task<> AskToClear(CacheType what);
     Task<> Clear(CacheType what);
 
+    Inject<AudioManager> audio;
     Ref<PopUpContainer> popUpContainer;
     std::vector<Page> pages;
     Ref<MainButton> okButton;

@@ -58,7 +58,7 @@ void VolumeSlider::Init()
 {
     slider->SetRange(0, Steps);
     slider->SetWholeNumbers(true);
-    slider->SetValue((AudioManager::Instance->*ChannelOf(sound).get)(type)*Steps);
+    slider->SetValue(((*audio).*ChannelOf(sound).get)(type)*Steps);
     percent->SetText(std::to_string(static_cast<int>(slider->Value() * Steps)));
     slider->onValueChanged.Set(Bind(this, &VolumeSlider::SetVolume));
     slider->PointerUp = Bind(this, [this](float) {
@@ -78,7 +78,7 @@ void VolumeSlider::SetVolume(float step)
 void VolumeSlider::Keep(float step)
 {
     percent->SetText(std::to_string(static_cast<int>(step * Steps)));
-    (AudioManager::Instance->*ChannelOf(sound).set)(step / Steps, type);
+    ((*audio).*ChannelOf(sound).set)(step / Steps, type);
 }
 
 /// Only the knob takes its time: who cancels meanwhile gets back the volume from before.
@@ -97,8 +97,8 @@ void SampleVoice::Play()
     const int count = Util::LoadInt(CountKey) + 1;
     Util::SaveInt(CountKey, count);
     const bool isSpecial = count % UntilSpecialVoicePlayCount == 0;
-    AudioManager::Instance->PlayVoice(
-        Util::LocalVoice, isSpecial ? "vo_setting_special" : "vo_setting_normal", {}, true, playing.Renew());
+    audio->PlayVoice(Util::LocalVoice, isSpecial ? "vo_setting_special" : "vo_setting_normal", {}, true,
+                     playing.Renew());
     if (isSpecial && count / UntilSpecialVoicePlayCount >= Border())
         missionUtil->MissionCompleteAPI({{MissionType::ChangeVolumeSetting}});
 }
@@ -165,10 +165,10 @@ void ToneChoice::Play()
     if (!tone)
         return;
     const std::string cue = std::string(tone->SelectorLabelName) + "_Fmin_Abmaj";
-    engine::CueSheet* sheet = AudioManager::Instance->FindCueSheet(PieceSounds);
+    engine::CueSheet* sheet = audio->FindCueSheet(PieceSounds);
     if (sheet && plays++ % MaxComboSoundsCount == 0)
         sheet->ResetTurn(cue);
-    AudioManager::Instance->PlaySE(PieceSounds, cue);
+    audio->PlaySE(PieceSounds, cue);
 }
 
 // Stories

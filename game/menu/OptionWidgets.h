@@ -42,6 +42,7 @@ private:
     void SetVolume(float step);
     void Keep(float step);
 
+    Inject<AudioManager> audio;
     VolumeType type = VolumeType::System;
     SoundType sound = SoundType::BGM;
     Ref<ExtendedSlider> slider;
@@ -61,6 +62,7 @@ private:
 
     Inject<ITable> table;
     Inject<IMissionUtil> missionUtil;
+    Inject<AudioManager> audio;
     engine::CancellationSource playing;
 };
 
@@ -80,6 +82,7 @@ private:
 
     Inject<ITable> table;
     Inject<IMissionUtil> missionUtil;
+    Inject<AudioManager> audio;
     Ref<MainButton> nextButton;
     Ref<MainButton> previousButton;
     Ref<MainButton> playButton;

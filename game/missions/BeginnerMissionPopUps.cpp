@@ -174,7 +174,7 @@ void BeginnerMissionCompletePopUp::Init(Delegate<void()> closed)
     textUtil->SetMainButtonText(okButton.Get(), 10500043);
     FadeIn().Forget();
     OpenWindow().Forget();
-    AudioManager::Instance->PlaySE("local_se", "beginner_mission_clear");
+    audio->PlaySE("local_se", "beginner_mission_clear");
 }
 
 Task<> BeginnerMissionCompletePopUp::FadeIn()

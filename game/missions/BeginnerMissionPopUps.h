@@ -5,8 +5,9 @@
 #include "game/missions/BeginnerMissionScene.h"
 
 namespace k7n {
+class AudioManager;
 class ItemContent;
-}
+} // namespace k7n
 
 namespace k7n::Home {
 
@@ -84,6 +85,7 @@ private:
 
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<RewardContentIcon> rewardContentIcon;
     Ref<MainButton> okButton;
     Ref<engine::Label> titleText;

@@ -14,6 +14,7 @@ class Image;
 }
 
 namespace k7n {
+class AudioManager;
 class IApiManager;
 class ICardUtil;
 class ICharacterUtil;
@@ -211,6 +212,7 @@ private:
     Inject<IPuzzleMapUtil> puzzleMapUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<AudioManager> audio;
     Own<SceneDataPack> sceneDataPack;
 
     Ref<StageController> stageController;

@@ -175,8 +175,7 @@ Task<> PuzzleManager::CompletePuzzle(bool isLoopChapter)
 Task<> PuzzleManager::EndTutorial()
 {
     co_await tutorialPuzzleController->WaitLastTutorialSlide();
-    AudioManager& audio = *AudioManager::Instance;
-    audio.PlaySoundControlActions({"bgm_tutorial_puzzle_action_off", "voice_tutorial_puzzle_action_off"});
+    audio->PlaySoundControlActions({"bgm_tutorial_puzzle_action_off", "voice_tutorial_puzzle_action_off"});
     StopSounds();
     LeavePuzzleScene(true);
 }
@@ -417,8 +416,7 @@ Task<> PuzzleManager::TellEvent(PuzzleResultAnimationInfo& info, const EventInfo
 
 Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
 {
-    AudioManager& audio = *AudioManager::Instance;
-    audio.SwitchVolumeType(VolumeType::System);
+    audio->SwitchVolumeType(VolumeType::System);
     autoLabel->SetActive(isLoop);
     loopOffButton->GetNode().SetActive(isLoop);
     loopOffButton->GetNode().Find("Lamp")->SetActive(true);
@@ -426,11 +424,11 @@ Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
         ->Get<PuzzleResultAnimation>()
         ->Initialize(std::move(info));
     const CancellationToken token = DestroyToken();
-    co_await audio.AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true,
-                               token);
+    co_await audio->AddCueSheet({"puzzle_result", "puzzle_result.acb", "puzzle_result.awb"}, true, true,
+                                token);
     // Whoever has gone on meanwhile hears other music.
     token.ThrowIfCancellationRequested();
-    audio.PlayBGM({.cueSheetName = "puzzle_result", .cueName = "puzzle_result_bgm"}).Forget();
+    audio->PlayBGM({.cueSheetName = "puzzle_result", .cueName = "puzzle_result_bgm"}).Forget();
 }
 
 Task<> PuzzleManager::AskToPlayAgain()
@@ -477,7 +475,7 @@ Task<> PuzzleManager::FailPuzzle(GameOverType type)
     play->board->Finish();
     play->session->Finish();
     play->life->Finish();
-    AudioManager::Instance->StopBGM(0.25F);
+    audio->StopBGM(0.25F);
     co_await WaitForEndOfStory();
     play->screen->PlayVoiceAndAnimation(PuzzleVoiceType::GameOver);
     co_await play->screen->PlayFailureAnimation();
@@ -521,7 +519,7 @@ Task<> PuzzleManager::Retire()
     co_await GiveUp();
     Unpause(false);
     StopSounds();
-    AudioManager::Instance->UnPauseBGM();
+    audio->UnPauseBGM();
     LeavePuzzleScene(false);
 }
 
@@ -543,11 +541,10 @@ void PuzzleManager::PuzzleEnd(bool isClear)
 
 void PuzzleManager::StopSounds()
 {
-    AudioManager& audio = *AudioManager::Instance;
-    audio.StopBGM(MusicFade);
-    audio.SwitchVolumeType(VolumeType::System);
-    audio.RemoveCueSheet("puzzle_general_se");
-    audio.RemoveCueSheetInCache("puzzle_gimmick_general_se");
+    audio->StopBGM(MusicFade);
+    audio->SwitchVolumeType(VolumeType::System);
+    audio->RemoveCueSheet("puzzle_general_se");
+    audio->RemoveCueSheetInCache("puzzle_gimmick_general_se");
 }
 
 void PuzzleManager::LeavePuzzleScene(bool isClear)

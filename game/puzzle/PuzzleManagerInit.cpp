@@ -72,22 +72,22 @@ Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
         throw BadStage(*fault);
 
     engine::Loop::Get().SetTimeScale(1);
-    AudioManager::Instance->UnPauseBGM();
-    AudioManager::Instance->StopBGM(0);
-    AudioManager::Instance->SwitchVolumeType(VolumeType::Puzzle);
+    audio->UnPauseBGM();
+    audio->StopBGM(0);
+    audio->SwitchVolumeType(VolumeType::Puzzle);
     ChooseCategory();
     countDownSeconds = static_cast<float>(info.CountDownLength);
     co_await LoadStories();
 
     const PieceInfos pieces = LoadPieceInfo(table.Get(), IsPieceDarkMode());
     play = engine::New<Play>(MakeSetup(pieces));
-    const auto newMusic = engine::New<PuzzleMusic>();
+    const auto newMusic = engine::New<PuzzleMusic>(*audio);
     music = newMusic.Get();
     play->session->sounds->music = newMusic;
     co_await music->Load(*StageInfo().phaseList[0]->bgmInfo, *table, DestroyToken());
     co_await LoadResources(pieces);
     co_await LoadBackground();
-    co_await PuzzleHud::Load(play->party, DestroyToken());
+    co_await PuzzleHud::Load(*audio, play->party, DestroyToken());
     if (play->party.cards[0].info)
         co_await puppetCharacter->Init(play->party.cards[0].CharacterId, *table, *characterUtil,
                                        *costumeUtil);
@@ -178,7 +178,7 @@ Task<> PuzzleManager::LoadResources(const PieceInfos& pieces)
     }
     preloader.AddTargets(*play->stage);
     preloader.AddSkills(play->party);
-    co_await preloader.LoadAll(DestroyToken());
+    co_await preloader.LoadAll(*audio, DestroyToken());
 }
 
 /// The sound of deleted pieces, as the player has chosen it.
@@ -207,8 +207,8 @@ Task<> PuzzleManager::LoadBackground()
 void PuzzleManager::ShowSkills()
 {
     screenAnimationController->Init(play.Get(), puzzleHud.Get());
-    const auto screen =
-        engine::New<PuzzleScreen>(screenAnimationController.Get(), puzzleHud.Get(), puppetCharacter.Get());
+    const auto screen = engine::New<PuzzleScreen>(&*audio, screenAnimationController.Get(), puzzleHud.Get(),
+                                                  puppetCharacter.Get());
     play->screen = screen;
     play->combo->isTutorial = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial;
     if (const auto& settings = userData->SettingInfo) {

@@ -10,9 +10,8 @@ namespace {
 
 constexpr std::string_view sheetName_sync = "puzzle_music_central";
 
-Task<> AddSheet(std::string name, CancellationToken token)
+Task<> AddSheet(AudioManager& audio, std::string name, CancellationToken token)
 {
-    AudioManager& audio = *AudioManager::Instance;
     const std::string bank = name + ".acb";
     const std::string wave = name + ".awb";
     co_await audio.ImportCueSheet({bank, wave}, token);
@@ -21,6 +20,8 @@ Task<> AddSheet(std::string name, CancellationToken token)
 }
 
 } // namespace
+
+PuzzleMusic::PuzzleMusic(AudioManager& audio) : audio(&audio) {}
 
 PuzzleMusic::~PuzzleMusic()
 {
@@ -32,8 +33,8 @@ Task<> PuzzleMusic::Load(const PuzzlePrototype::BGMInfo& info, const ITable& tab
     const MusicCueData cue = GetMusicCue(table, info.MusicCueId);
     sheetName_bgm = cue.cueSheetName;
     cueName_bgm = cue.cueName;
-    co_await AddSheet(std::string(sheetName_sync), token);
-    co_await AddSheet(sheetName_bgm, token);
+    co_await AddSheet(*audio, std::string(sheetName_sync), token);
+    co_await AddSheet(*audio, sheetName_bgm, token);
 }
 
 Task<> PuzzleMusic::Start(SessionManager* session)
@@ -45,12 +46,12 @@ Task<> PuzzleMusic::Start(SessionManager* session)
         beatListener = player->beat.Add(engine::Bind(session, &SessionManager::OnBeatSync));
         markerListener = player->marker.Add(engine::Bind(session, &SessionManager::OnSequence));
     });
-    co_await AudioManager::Instance->PlayBGMInCache({.cueSheetName = sheetName_bgm,
-                                                     .cueName = cueName_bgm,
-                                                     .useStartTime = true,
-                                                     .useFader = false,
-                                                     .beforePlayAction = listen,
-                                                     .token = DestroyToken()});
+    co_await audio->PlayBGMInCache({.cueSheetName = sheetName_bgm,
+                                    .cueName = cueName_bgm,
+                                    .useStartTime = true,
+                                    .useFader = false,
+                                    .beforePlayAction = listen,
+                                    .token = DestroyToken()});
 }
 
 /// The player goes on to play other music.
@@ -65,12 +66,12 @@ void PuzzleMusic::StopListening()
 
 void PuzzleMusic::Pause()
 {
-    AudioManager::Instance->PauseBGM();
+    audio->PauseBGM();
 }
 
 void PuzzleMusic::Restart()
 {
-    AudioManager::Instance->UnPauseBGM();
+    audio->UnPauseBGM();
 }
 
 bool PuzzleMusic::HasEnded() const
@@ -81,23 +82,23 @@ bool PuzzleMusic::HasEnded() const
 void PuzzleMusic::PlayAction(std::string_view cue)
 {
     if (player)
-        player->StartOnBeat(AudioManager::Instance->InCache(sheetName_sync), cue);
+        player->StartOnBeat(audio->InCache(sheetName_sync), cue);
 }
 
 void PuzzleMusic::ResetCueTypeState(std::string_view cue)
 {
-    if (engine::CueSheet* sheet = AudioManager::Instance->FindCueSheetInCache(sheetName_sync))
+    if (engine::CueSheet* sheet = audio->FindCueSheetInCache(sheetName_sync))
         sheet->ResetTurn(cue);
 }
 
 void PuzzleMusic::SetBGMSelector(std::string_view selector, std::string_view label)
 {
-    AudioManager::Instance->SetBGMSelector(selector, label);
+    audio->SetBGMSelector(selector, label);
 }
 
 std::string PuzzleMusic::GetSelectorLabelName(std::string_view selector)
 {
-    return AudioManager::Instance->GetSelectorLabelName(selector);
+    return audio->GetSelectorLabelName(selector);
 }
 
 } // namespace k7n::Puzzle

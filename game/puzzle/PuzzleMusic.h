@@ -7,8 +7,9 @@
 #include <string>
 
 namespace k7n {
+class AudioManager;
 class ITable;
-}
+} // namespace k7n
 
 namespace k7n::Puzzle {
 
@@ -18,6 +19,7 @@ class SessionManager;
 class PuzzleMusic final : public IMusicActions
 {
 public:
+    explicit PuzzleMusic(AudioManager& audio);
     ~PuzzleMusic() override;
 
     /// Brings the banks of the song and of its sounds into use.
@@ -35,6 +37,7 @@ public:
     std::string GetSelectorLabelName(std::string_view selector) override;
 
 private:
+    const Ref<AudioManager> audio;
     std::string sheetName_bgm;
     std::string cueName_bgm;
     Ref<engine::AudioPlayer> player;

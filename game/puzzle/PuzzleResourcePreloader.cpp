@@ -138,9 +138,8 @@ std::vector<std::string> PuzzleResourcePreloader::CueSheetNames() const
     return {names.begin(), names.end()};
 }
 
-Task<> PuzzleResourcePreloader::LoadAll(CancellationToken token) const
+Task<> PuzzleResourcePreloader::LoadAll(AudioManager& audio, CancellationToken token) const
 {
-    AudioManager& audio = *AudioManager::Instance;
     const std::vector<std::string> sheets = CueSheetNames();
     co_await LoadFiles<engine::Sprite>(PictureNames(), LoadingSign::Overlay, token);
     co_await audio.AddCueSheet({std::string(GeneralSheet), std::string(GeneralSheet) + ".acb", ""}, true,

@@ -9,6 +9,10 @@
 #include <string>
 #include <vector>
 
+namespace k7n {
+class AudioManager;
+}
+
 namespace k7n::Puzzle {
 
 /// Finds out what pictures and sounds a stage and a team can need, and fetches them before the play.
@@ -26,7 +30,7 @@ public:
     std::vector<std::string> PictureNames() const;
     /// Of the pieces' own sounds, besides those that every play has.
     std::vector<std::string> CueSheetNames() const;
-    Task<> LoadAll(CancellationToken token) const;
+    Task<> LoadAll(AudioManager& audio, CancellationToken token) const;
 
 private:
     void Add(PieceId id);

@@ -120,7 +120,7 @@ Task<> PuzzleScreen::PlayGimmickVoice(std::string_view cue)
 
 void PuzzleScreen::PlayPuzzleSE(std::string_view cue)
 {
-    AudioManager::Instance->PlaySE("puzzle_general_se", cue);
+    audio->PlaySE("puzzle_general_se", cue);
 }
 
 } // namespace k7n::Puzzle

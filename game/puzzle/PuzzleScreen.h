@@ -3,6 +3,10 @@
 #include "game/puzzle/rules/play/Part.h"
 #include "game/puzzle/rules/play/PuzzleScreen.h"
 
+namespace k7n {
+class AudioManager;
+}
+
 namespace k7n::Puzzle {
 
 class PuzzleHud;
@@ -13,8 +17,9 @@ class ScreenAnimationController;
 class PuzzleScreen final : public IPuzzleScreen
 {
 public:
-    PuzzleScreen(ScreenAnimationController* animations, PuzzleHud* hud, PuzzlePuppetCharacter* leader)
-        : animations(animations), hud(hud), leader(leader)
+    PuzzleScreen(AudioManager* audio, ScreenAnimationController* animations, PuzzleHud* hud,
+                 PuzzlePuppetCharacter* leader)
+        : audio(audio), animations(animations), hud(hud), leader(leader)
     {
     }
 
@@ -48,6 +53,7 @@ public:
     bool showsHighScore = true;
 
 private:
+    const Ref<AudioManager> audio;
     const Ref<ScreenAnimationController> animations;
     const Ref<PuzzleHud> hud;
     const Ref<PuzzlePuppetCharacter> leader;

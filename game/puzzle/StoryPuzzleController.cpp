@@ -66,8 +66,8 @@ Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)
         [play] { return !play || play->session->isPlaying || play->session->isFinished; }, DestroyToken());
     if (co_await play->board->WaitForStartStory(PuzzleStatus::story, DestroyToken())) {
         play->screen->AllowToPlayVoice(false);
-        AudioManager::Instance->StopAllSEs(CoverSeconds);
-        AudioManager::Instance->StopAllVoices(CoverSeconds);
+        audio->StopAllSEs(CoverSeconds);
+        audio->StopAllVoices(CoverSeconds);
         co_await PlayStoryTransition(true);
         play->timers->Pause();
         co_await engine::UntilCalled([&](engine::Delegate<void()> end) {

@@ -13,8 +13,9 @@ class Node;
 } // namespace engine
 
 namespace k7n {
+class AudioManager;
 class IUserData;
-}
+} // namespace k7n
 
 namespace k7n::Puzzle {
 
@@ -36,6 +37,7 @@ private:
     Task<> PlayStoryTransition(bool isOn);
     void ShowPuzzleOnlyParts(bool value);
 
+    Inject<AudioManager> audio;
     engine::Inject<IStoryStages> storyStages;
     Ref<engine::Node> storyCanvas;
     Ref<engine::CanvasGroup> storyTransition;

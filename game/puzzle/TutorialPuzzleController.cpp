@@ -37,8 +37,8 @@ Task<> TutorialPuzzleController::StopBoard()
     if (holds == 0 || !it->board->isReady())
         co_return;
     it->board->puzzleStatus = PuzzleStatus::Tutorial;
-    AudioManager::Instance->StopAllSEs();
-    AudioManager::Instance->StopAllVoices();
+    audio->StopAllSEs();
+    audio->StopAllVoices();
 }
 
 void TutorialPuzzleController::Release()
@@ -137,15 +137,15 @@ Task<> TutorialPuzzleController::WaitLastTutorialSlide()
 
 Task<> TutorialPuzzleController::WaitOpenAndCloseTutorialSlide(TutorialSlideCode code, bool isWithSound)
 {
-    AudioManager& audio = *AudioManager::Instance;
     Hold();
     if (isWithSound)
-        audio.PlaySoundControlActions({"bgm_tutorial_puzzle_action_on", "voice_tutorial_puzzle_action_on"});
+        audio->PlaySoundControlActions({"bgm_tutorial_puzzle_action_on", "voice_tutorial_puzzle_action_on"});
     co_await tutorialUtil->ReadTutorialSlide(
         code, popUpContainer.Get(), PopupLayer,
         {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
     if (isWithSound)
-        audio.PlaySoundControlActions({"bgm_tutorial_puzzle_action_off", "voice_tutorial_puzzle_action_off"});
+        audio->PlaySoundControlActions(
+            {"bgm_tutorial_puzzle_action_off", "voice_tutorial_puzzle_action_off"});
     Release();
 }
 

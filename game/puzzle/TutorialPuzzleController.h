@@ -4,6 +4,10 @@
 #include "client/ui/PopUp.h"
 #include "game/puzzle/rules/play/Play.h"
 
+namespace k7n {
+class AudioManager;
+}
+
 namespace k7n::Puzzle {
 
 class ScorePanel;
@@ -35,6 +39,7 @@ private:
     /// As soon as a shuffle that runs is over, unless the explanation is over before.
     Task<> StopBoard();
 
+    Inject<AudioManager> audio;
     engine::Inject<ITutorialUtil> tutorialUtil;
     Ref<Play> play;
     Ref<engine::Node> tutorialParent;

@@ -82,8 +82,7 @@ Task<> FilmContent::HitFilmDirecting(const FilmData& info, bool isSpeedUp)
     hitText->SetText(look.text);
     hitIcon->SetActive(true);
     hitIcon->Get<engine::Animator>()->Play(look.state);
-    if (AudioManager::Instance)
-        AudioManager::Instance->PlaySE(ISpinUtil::SpinSeCueSheetName, look.sound);
+    audio->PlaySE(ISpinUtil::SpinSeCueSheetName, look.sound);
     if (info.IsRaising) {
         srFilm->GetNode().SetActive(true);
         srFilm->SetAlpha(0);

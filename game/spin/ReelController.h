@@ -6,6 +6,10 @@
 #include "engine/text/Label.h"
 #include "game/spin/Reel.h"
 
+namespace k7n {
+class AudioManager;
+}
+
 namespace k7n::Spin {
 
 /// A frame of the reel.
@@ -22,6 +26,7 @@ public:
 private:
     void ShowLook(FilmRarityCode look, CharacterId character);
 
+    Inject<AudioManager> audio;
     Ref<engine::Node> film;
     Ref<engine::Node> nFilmImage;
     Ref<engine::Node> rFilmImage;

@@ -4,7 +4,6 @@
 #include "client/frame/services/Spin.h"
 #include "client/master/ConstantTable.h"
 #include "client/media/AudioManager.h"
-#include "client/spinsets/SpinSounds.h"
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -65,26 +64,21 @@ Task<> SpinSceneModel::Start()
     isAuto = Util::LoadBool(AutoKey);
     isSpeedUp = Util::LoadBool(SpeedUpKey);
     ShowSwitches();
-    if (auto* audio = AudioManager::Instance) {
-        const auto load = [](AudioManager& manager, std::string name, std::string wave) {
-            return manager.AddCueSheet({name, name + ".acb", std::move(wave)}, true, true);
-        };
-        const std::string music(ISpinUtil::SpinBgmCueSheetName);
-        co_await Shown(load(*audio, music, music + ".awb"));
-        co_await Shown(load(*audio, std::string(ISpinUtil::SpinSeCueSheetName), ""));
-    }
+    const auto load = [this](std::string name, std::string wave) {
+        return audio->AddCueSheet({name, name + ".acb", std::move(wave)}, true, true);
+    };
+    const std::string music(ISpinUtil::SpinBgmCueSheetName);
+    co_await Shown(load(music, music + ".awb"));
+    co_await Shown(load(std::string(ISpinUtil::SpinSeCueSheetName), ""));
     PlayGame().Forget();
     Model::AfterBind();
 }
 
 void SpinSceneModel::PlayMusic()
 {
-    if (!AudioManager::Instance)
-        return;
     const std::string_view cue = fever.isOn ? ISpinUtil::SpinBgmInGameFever : ISpinUtil::SpinBgmInGameNormal;
-    engine::WithoutResult(
-        AudioManager::Instance->PlayBGM(
-            {.cueSheetName = std::string(ISpinUtil::SpinBgmCueSheetName), .cueName = std::string(cue)}))
+    engine::WithoutResult(audio->PlayBGM({.cueSheetName = std::string(ISpinUtil::SpinBgmCueSheetName),
+                                          .cueName = std::string(cue)}))
         .Forget();
 }
 
@@ -191,7 +185,7 @@ Task<> SpinSceneModel::PlayReel(CancellationToken token)
         co_await engine::NextFrame(token);
     }
     screen->ShowHitEffect();
-    PlaySpinSE(ISpinUtil::SpinSeTap);
+    audio->PlaySE(ISpinUtil::SpinSeCueSheetName, ISpinUtil::SpinSeTap);
     reel.SetOrganizeParameter();
     while (!reel.OrganizeReel(static_cast<float>(Loop::Get().DeltaTime()), ReelSpeed,
                               ReelOrganizeType::Deceleration)) {

@@ -6,6 +6,7 @@
 #include "game/spin/SpinScreen.h"
 
 namespace k7n {
+class AudioManager;
 class IApiManager;
 class IGameManager;
 class ILoginUtil;
@@ -115,6 +116,7 @@ private:
     Inject<ILoginUtil> loginUtil;
     Inject<ISceneLoader> sceneLoader;
     Inject<ISceneLoaderManager> sceneLoaderManager;
+    Inject<AudioManager> audio;
 
     SpinFever fever;
     SpinResultSceneDataPack results; ///< As things stood before the end of the play.

@@ -204,8 +204,7 @@ Task<> SpinSceneModel::Leave()
         co_await sceneLoader->LoadSceneAsync("HomeScene", LoadSceneMode::Single);
     else
         co_await sceneLoaderManager->OpenHomeSceneWithSpinSelectScene();
-    if (AudioManager::Instance)
-        AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName, true);
+    audio->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName, true);
     if (player)
         player->InAppNotificationTable->SetShouldDisplayNotification(true);
 }

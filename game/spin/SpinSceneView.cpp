@@ -39,8 +39,7 @@ constexpr int SpinLoopFinishMenuLayer = 8005;
 
 void SpinSceneView::PlaySE(std::string_view cue) const
 {
-    if (AudioManager::Instance)
-        AudioManager::Instance->PlaySE(ISpinUtil::SpinSeCueSheetName, cue);
+    audio->PlaySE(ISpinUtil::SpinSeCueSheetName, cue);
 }
 
 // The start.

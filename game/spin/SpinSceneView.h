@@ -11,6 +11,7 @@
 #include "game/spin/SpinScreen.h"
 
 namespace k7n {
+class AudioManager;
 class ITextUtil;
 class IUserData;
 } // namespace k7n
@@ -128,6 +129,7 @@ private:
 
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
 
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> uiCanvasFadeController;

@@ -81,15 +81,13 @@ Task<> SpinTransitionManager::ShowTutorial()
     blackImage->SetAlpha(0);
     tutorialToTopCanvasGroup->SetAlpha(0);
     const std::string sheet(ISpinUtil::SpinSeCueSheetName);
-    if (AudioManager::Instance)
-        co_await AudioManager::Instance->AddCueSheet({sheet, sheet + ".acb", ""}, true, true);
+    co_await audio->AddCueSheet({sheet, sheet + ".acb", ""}, true, true);
     co_await fade(1, 25);
     tutorialToTopCanvasGroup->SetAlpha(1);
     co_await engine::Delay(250, DestroyToken());
     co_await fade(0, 20);
     textParent->SetActive(true);
-    if (AudioManager::Instance)
-        AudioManager::Instance->PlaySE(sheet, ISpinUtil::SpinQxl);
+    audio->PlaySE(sheet, ISpinUtil::SpinQxl);
     co_await tutorialToTopAnimator->PlayToEnd("spin_splash_screen", 0, DestroyToken());
     co_await engine::Delay(333, DestroyToken());
     co_await spinDownloadView->Show(SpinDownload);

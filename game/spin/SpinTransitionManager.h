@@ -4,6 +4,10 @@
 #include "client/downloads/SpinDownloadView.h"
 #include "engine/anim/Animator.h"
 
+namespace k7n {
+class AudioManager;
+}
+
 namespace k7n::Spin {
 
 /// The mode's four curtains, of which one is shown at a time: a tip, the films on the way to the lobby, the
@@ -23,6 +27,7 @@ private:
     void ShowTips();
     Task<> ShowTutorial();
 
+    Inject<AudioManager> audio;
     Container* container = nullptr;
     Ref<engine::Node> spinTopTransitionObj;
     Ref<engine::Animator> spinTopTransitionAnimator;

@@ -47,12 +47,12 @@ Layout LoopEnd::Layout() const
     return isStaminaZero ? Layout::OutOfStamina : isRankUp ? Layout::RankUp : Layout::MaximumStoryLevel;
 }
 
-static void RemoveSpinSe()
-{
-    AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
-}
-
 // The model
+
+void SpinResultSceneModel::RemoveSpinSe()
+{
+    audio->RemoveCueSheet(ISpinUtil::SpinSeCueSheetName);
+}
 
 void SpinResultSceneModel::AfterBind()
 {
@@ -214,7 +214,7 @@ void SpinResultSceneView::AfterBind()
     SetTouchBlock(true);
     SetText();
     PlayResultVoice(DestroyToken()).Forget();
-    PlaySpinMusic(std::string(ISpinUtil::SpinBgmResult)).Forget();
+    PlaySpinMusic(&*audio, std::string(ISpinUtil::SpinBgmResult)).Forget();
 }
 
 void SpinResultSceneView::OnDestroy()
@@ -363,7 +363,7 @@ void SpinResultSceneView::AskToStopLoop()
 Task<> SpinResultSceneView::PlayResultVoice(CancellationToken token)
 {
     co_await engine::Delay(ResultSkipDuration, token);
-    co_await PlayTeamVoice(*userData, *table, CharacterVoiceName::SpinResult);
+    co_await PlayTeamVoice(&*audio, *userData, *table, CharacterVoiceName::SpinResult);
 }
 
 // Connecting

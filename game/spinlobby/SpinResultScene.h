@@ -7,6 +7,7 @@
 #include "game/spinlobby/SpinCharaPanel.h"
 
 namespace k7n {
+class AudioManager;
 class IGameManager;
 class ILoginUtil;
 class IParamUtil;
@@ -57,6 +58,7 @@ private:
     LoopEnd FindLoopEnd();
     Task<> ReturnSpinScene();
     bool BeginLeaving();
+    void RemoveSpinSe();
 
     Inject<ITable> table;
     Inject<IUserData> userData;
@@ -69,6 +71,7 @@ private:
     Inject<ILoginUtil> loginUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ISceneLoader> sceneLoader;
+    Inject<AudioManager> audio;
 
     LoopEnd loopEnd;
     bool isFinishResultProcess = false;
@@ -118,6 +121,7 @@ private:
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;
     Inject<IParamUtil> paramUtil;
+    Inject<AudioManager> audio;
 
     Ref<DefaultCanvasFadeController> charaResultWindow;
     Ref<DefaultCanvasFadeController> userResultWindow;

@@ -10,6 +10,7 @@
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Spin.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/media/AudioManager.h"
 #include "client/net/Endpoints.h"
 #include "client/net/RestartUtil.h"
 #include "client/spinsets/SpinCostume.h"
@@ -189,7 +190,7 @@ Task<> SpinSelectSceneModel::Start()
     if (!co_await apiManager->Send(start, {}))
         co_return;
     isPlaying = true;
-    PlayTeamVoice(*userData, *table, CharacterVoiceName::SpinStart).Forget();
+    PlayTeamVoice(&*audio, *userData, *table, CharacterVoiceName::SpinStart).Forget();
     PlaySE(CommonSE::BigDecision);
     LoadSpinScene(start->outParam);
 }
@@ -237,7 +238,7 @@ void SpinSelectSceneView::AfterBind()
                                          CampaignDetailDisplayScene::Spin);
     }));
     campaignBtn->GetNode().SetActive(campaignUtil->CanOpenCampaignDetail(CampaignDetailDisplayScene::Spin));
-    PlaySpinMusic(std::string(ISpinUtil::SpinBgmMenu)).Forget();
+    PlaySpinMusic(&*audio, std::string(ISpinUtil::SpinBgmMenu)).Forget();
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SpinSelectFirst,
                                     &defaultCanvasFadeController->GetNode());
     defaultCanvasFadeController->Show().Forget();

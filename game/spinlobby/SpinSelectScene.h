@@ -7,6 +7,7 @@
 #include "schema/Forward.h"
 
 namespace k7n {
+class AudioManager;
 class IGameManager;
 class ICampaignUtil;
 class IRestartUtil;
@@ -66,6 +67,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<IGameManager> gameManager;
     Inject<ISceneLoader> sceneLoader;
+    Inject<AudioManager> audio;
 
     SpinTeam teamCardList;
     bool isSettled = false;
@@ -105,6 +107,7 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<ICampaignUtil> campaignUtil;
     Inject<ITutorialUtil> tutorialUtil;
+    Inject<AudioManager> audio;
 
     std::vector<Ref<SpinCharaPanel>> spinCharaPanels;
     Ref<LabelReturnButton> labelReturnButton;

@@ -26,21 +26,21 @@ CharacterId CharacterOf(const ITable& table, CharacterCardId card)
     return row ? row->CharacterId : CharacterId{};
 }
 
-static Task<> Speak(std::string sheet, std::string cue)
+static Task<> Speak(Ref<AudioManager> audio, std::string sheet, std::string cue)
 {
-    const Ref<AudioManager> audio = AudioManager::Instance;
     co_await audio->AddCueSheet({sheet, sheet + ".acb", ""});
     if (const auto player = audio->PlayVoice(sheet, cue))
         co_await AudioManager::WaitUntilEnd(player, {});
     audio->RemoveCueSheet(sheet);
 }
 
-Task<> PlayTeamVoice(const IUserData& userData, const ITable& table, CharacterVoiceName voice)
+Task<> PlayTeamVoice(Ref<AudioManager> audio, const IUserData& userData, const ITable& table,
+                     CharacterVoiceName voice)
 {
     const TeamMembers members = MembersOf(*userData.TeamSpinInfo);
     const CharacterId speaker = CharacterOf(table, engine::Random::Common().OneOf(members));
     const std::string sheet = Util::GetGeneralCharacterCueSheetName(speaker);
-    return sheet.empty() ? Task<>() : Speak(sheet, std::string(CueName(voice)));
+    return sheet.empty() ? Task<>() : Speak(std::move(audio), sheet, std::string(CueName(voice)));
 }
 
 } // namespace k7n::Spin

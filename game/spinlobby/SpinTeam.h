@@ -8,6 +8,7 @@
 #include <array>
 
 namespace k7n {
+class AudioManager;
 class ITable;
 class IUserData;
 enum class CharacterVoiceName;
@@ -23,6 +24,7 @@ TeamMembers MembersOf(const TeamSpinInfo& team);
 CharacterId CharacterOf(const ITable& table, CharacterCardId card);
 
 /// Lets one of the team speak, whatever becomes of the screen meanwhile.
-Task<> PlayTeamVoice(const IUserData& userData, const ITable& table, CharacterVoiceName voice);
+Task<> PlayTeamVoice(Ref<AudioManager> audio, const IUserData& userData, const ITable& table,
+                     CharacterVoiceName voice);
 
 } // namespace k7n::Spin

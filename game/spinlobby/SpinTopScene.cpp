@@ -27,11 +27,11 @@ REGISTER_COMPONENT(SpinTopSceneLifeTimeScope, MVPLifetimeScope)
 
 constexpr int BlackRibbonLayer = 1451;
 
-Task<> PlaySpinMusic(std::string cue)
+Task<> PlaySpinMusic(Ref<AudioManager> audio, std::string cue)
 {
     const std::string sheet(ISpinUtil::SpinBgmCueSheetName);
-    co_await AudioManager::Instance->AddCueSheet({sheet, sheet + ".acb", sheet + ".awb"}, true, true);
-    co_await AudioManager::Instance->PlayBGM({.cueSheetName = sheet, .cueName = std::move(cue)});
+    co_await audio->AddCueSheet({sheet, sheet + ".acb", sheet + ".awb"}, true, true);
+    co_await audio->PlayBGM({.cueSheetName = sheet, .cueName = std::move(cue)});
 }
 
 // The model
@@ -93,7 +93,7 @@ void SpinTopSceneView::AfterBind()
 
     if (!charaImages.empty())
         charaImage->SetSprite(engine::Random::Common().OneOf(charaImages));
-    PlaySpinMusic(std::string(ISpinUtil::SpinBgmMenu)).Forget();
+    PlaySpinMusic(&*audio, std::string(ISpinUtil::SpinBgmMenu)).Forget();
     defaultCanvasFadeController->GetNode().SetActive(!IsHideUI());
     SetButtonEnable(!IsHideUI());
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SpinTop, &defaultCanvasFadeController->GetNode());
@@ -101,8 +101,8 @@ void SpinTopSceneView::AfterBind()
 
 void SpinTopSceneView::OnDestroy()
 {
-    if (AudioManager::Instance && dataPack && dataPack->IsSpinUnlockRank)
-        AudioManager::Instance->RemoveCueSheet(ISpinUtil::SpinBgmCueSheetName);
+    if (dataPack && dataPack->IsSpinUnlockRank)
+        audio->RemoveCueSheet(ISpinUtil::SpinBgmCueSheetName);
     if (spinBg)
         spinBg->Destroy(); // It may turn behind another screen.
     LobbyView::OnDestroy();

@@ -8,6 +8,7 @@ class Image;
 }
 
 namespace k7n {
+class AudioManager;
 class IGameManager;
 class HistoryBackButton;
 class ISpinUtil;
@@ -22,7 +23,7 @@ class SceneLoaderManager;
 namespace k7n::Spin {
 
 /// Plays the lobby's music; what plays already goes on.
-Task<> PlaySpinMusic(std::string cue);
+Task<> PlaySpinMusic(Ref<AudioManager> audio, std::string cue);
 
 class SpinTopSceneModel : public LobbyModel
 {
@@ -67,6 +68,7 @@ private:
 
     Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
+    Inject<AudioManager> audio;
 
     Ref<HistoryBackButton> returnButton;
     Ref<MainButton> spinAlbumButton;

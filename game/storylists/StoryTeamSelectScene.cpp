@@ -226,8 +226,7 @@ Task<> StoryTeamSelectSceneModel::PlayPuzzle()
         puzzle.HasReadStory = story->HasRead;
     }
     OnLeaveForPuzzle().Forget();
-    if (auto* audio = AudioManager::Instance)
-        audio->StopBGM();
+    audio->StopBGM();
     LeaveTeamForPuzzle("StoryTeamSelectScene", std::move(puzzle)).Forget();
 }
 

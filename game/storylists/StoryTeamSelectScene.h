@@ -12,6 +12,7 @@
 #include "game/storylists/StoryTeamPages.h"
 
 namespace k7n {
+class AudioManager;
 class ISceneLoader;
 class IUserData;
 class SceneLoaderManager;
@@ -62,6 +63,7 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<IStageUtil> stageUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<AudioManager> audio;
     StoryTeams teams;                ///< Copies of the player's.
     CharacterId leaderCharacterId{}; ///< Who has to lead; 0 for anybody.
     std::size_t preSelectIndex = 0;

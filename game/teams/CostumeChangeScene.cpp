@@ -104,8 +104,8 @@ void TeamSelectCostumeChangeSceneView::AfterBind()
 void TeamSelectCostumeChangeSceneView::OnDestroy()
 {
     preview.Cancel();
-    if (!voiceCueSheetName.empty() && AudioManager::Instance)
-        AudioManager::Instance->RemoveCueSheet(voiceCueSheetName);
+    if (!voiceCueSheetName.empty())
+        audio->RemoveCueSheet(voiceCueSheetName);
     PopUpBase::OnDestroy();
 }
 
@@ -118,7 +118,7 @@ void TeamSelectCostumeChangeSceneView::SetCostumes(CharacterId character, std::v
     } else {
         labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(character));
         voiceCueSheetName = Util::GetGeneralCharacterCueSheetName(character);
-        AudioManager::Instance->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", ""}).Forget();
+        audio->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", ""}).Forget();
     }
     costumeList->Init(costumes, {Bind(this, &TeamSelectCostumeChangeSceneView::CostumeModelDataOnSelect)});
     const auto worn =
@@ -161,7 +161,7 @@ Task<> TeamSelectCostumeChangeSceneView::Preview(CostumeModelId id, bool speaks)
     puppet = made;
     made->Fade(1, 0.3F);
     if (speaks && !voiceCueSheetName.empty())
-        co_await Speak(made, DrawCostumeLine(*table, characterId), token);
+        co_await Speak(*audio, made, DrawCostumeLine(*table, characterId), token);
 }
 
 void TeamSelectCostumeChangeSceneView::OkBtn_OnClick()

@@ -11,6 +11,7 @@ class Label;
 }
 
 namespace k7n {
+class AudioManager;
 class CostumeContent;
 class DefaultCanvasFadeController;
 class ICharacterUtil;
@@ -95,6 +96,7 @@ private:
     Inject<ICostumeUtil> costumeUtil;
     Inject<ITextUtil> textUtil;
     Inject<ICharacterUtil> characterUtil;
+    Inject<AudioManager> audio;
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<LabelReturnButton> labelReturnButton;

@@ -8,6 +8,7 @@
 #include "schema/messages/Puzzle.h"
 
 namespace k7n {
+class AudioManager;
 class DefaultCanvasFadeController;
 class ICampaignUtil;
 class ICharacterUtil;
@@ -92,6 +93,7 @@ private:
     Inject<IMissionUtil> missionUtil;
     Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    Inject<AudioManager> audio;
 
     TeamSelection selection;
     Own<PuzzleStageData> stageData;

@@ -111,7 +111,7 @@ Task<> TeamSelectSceneModel::RequestPlay(PlayChoice choice, Delegate<void(bool)>
 void TeamSelectSceneModel::BeginPlay(const PlayChoice& choice)
 {
     userData->InAppNotificationTable->SetShouldDisplayNotification(false);
-    AudioManager::Instance->StopBGM(0);
+    audio->StopBGM(0);
     SaveSelection();
     resultUtil->OnPuzzlePlay();
     storyUtil->CacheStory();

@@ -111,8 +111,7 @@ Task<> GuidedTutorialController::Run(const TutorialCommand& command, const Actio
     case WaitExternalScriptIsCompleted:
         return WaitForScreenLogic();
     case PlayLocalSE:
-        if (auto* audio = AudioManager::Instance)
-            audio->PlaySE(Util::LocalSe, command.TargetLocalSEName);
+        audio->PlaySE(Util::LocalSe, command.TargetLocalSEName);
         return {};
     }
     return {};

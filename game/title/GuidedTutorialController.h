@@ -12,6 +12,7 @@ class Canvas;
 
 namespace k7n {
 
+class AudioManager;
 class GuidedTutorialRaycastCurtain;
 class GuidedTutorialTarget;
 class ISceneLoader;
@@ -87,6 +88,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
+    Inject<AudioManager> audio;
 
     engine::Optional<engine::Canvas> canvas;
     std::vector<TutorialCommand> tutorialCommands;

@@ -120,8 +120,7 @@ void TutorialHomeSceneView::Initialize()
 
 void TutorialHomeSceneView::OnDestroy()
 {
-    if (auto* manager = AudioManager::Instance)
-        manager->StopBGM();
+    audio->StopBGM();
     View::OnDestroy();
 }
 

@@ -77,7 +77,7 @@ void GachaFix::Init(const GachaResultData& data, int count, int index)
         indexIcon[i]->SetActive(static_cast<int>(i) <= index);
 
     constexpr std::array sounds{"gacha_card_r", "gacha_card_sr", "gacha_card_ssr"};
-    if (auto* audio = AudioManager::Instance; audio && number >= 1 && number <= sounds.size())
+    if (number >= 1 && number <= sounds.size())
         audio->PlaySE("local_se", sounds[number - 1]);
 }
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 namespace k7n {
+class AudioManager;
 class ITextUtil;
 } // namespace k7n
 
@@ -39,6 +40,7 @@ private:
     Task<> ShowIllust(const GachaResultData& data);
 
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<CardIllustAnimation> cardIllust;
     Ref<engine::Node> newMark;
     Ref<engine::Label> rarity;

@@ -85,7 +85,7 @@ void CardEnhanceSceneView::SetEnhanceCardData(Own<EnhanceCardData> card)
         tab->SetEnhanceCardData(enhanceCardData);
     const CharacterId character = table->MstCharacterCardTable->FindByCharacterCardId(CardId()).CharacterId;
     voiceCueSheetName = Util::GetGeneralCharacterCueSheetName(character);
-    AudioManager::Instance->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", {}}).Forget();
+    audio->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", {}}).Forget();
 }
 
 Task<> CardEnhanceSceneView::ShowSoftPicture()
@@ -101,8 +101,8 @@ Task<> CardEnhanceSceneView::ShowSoftPicture()
 
 void CardEnhanceSceneView::OnDestroy()
 {
-    if (AudioManager::Instance && !voiceCueSheetName.empty())
-        AudioManager::Instance->RemoveCueSheet(voiceCueSheetName);
+    if (!voiceCueSheetName.empty())
+        audio->RemoveCueSheet(voiceCueSheetName);
 }
 
 void CardEnhanceSceneView::RefreshCardInfo()

@@ -9,6 +9,7 @@
 #include "game/cardscreens/enhance/SkillTab.h"
 
 namespace k7n {
+class AudioManager;
 class ApiCall;
 class CardThumbnail;
 class IApiManager;
@@ -161,6 +162,7 @@ private:
     Inject<IMusicUtil> musicUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<IUserData> userData;
+    Inject<AudioManager> audio;
 
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> canvasFade;

@@ -121,7 +121,7 @@ Task<> CardExpGauge::PlayAnimation(LevelBounds lvData, LevelBounds nextLvData, s
     float from = part(lvData, currentTotalExp);
     for (std::uint32_t level = 0; level < levelUpCount; ++level) {
         co_await Sweep(from, 1, seconds, token);
-        AudioManager::Instance->PlaySE("local_se", "puzzle_result_card_lvup");
+        audio->PlaySE("local_se", "puzzle_result_card_lvup");
         onLevel();
         from = 0;
     }
@@ -134,8 +134,7 @@ Task<> CardExpGauge::PlayAnimation(LevelBounds lvData, LevelBounds nextLvData, s
 void CardExpGauge::OnDisable()
 {
     StopAnimation();
-    if (AudioManager::Instance)
-        AudioManager::Instance->StopSE("puzzle_result_card_lvup");
+    audio->StopSE("puzzle_result_card_lvup");
 }
 
 // Costs.

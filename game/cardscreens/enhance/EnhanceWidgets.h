@@ -7,6 +7,10 @@
 #include "engine/anim/Animator.h"
 #include "game/cardscreens/enhance/EnhanceTab.h"
 
+namespace k7n {
+class AudioManager;
+}
+
 /// What the enhancement tabs share.
 namespace k7n::CardScreens {
 
@@ -52,6 +56,7 @@ protected:
 private:
     Task<> Sweep(float from, float to, float secondsForAll, CancellationToken token);
 
+    Inject<AudioManager> audio;
     Ref<engine::Slider> expSlider;
     Ref<PredicSlider> expPredicSlider;
     Ref<engine::Label> toNextLvExpText;

@@ -199,8 +199,8 @@ void CardEnhanceExpView::PlayEnhanceVoice(bool isGreatSuccess)
 {
     const std::string kind = isGreatSuccess ? "vo_training_great_" : "vo_training_success_";
     const auto& card = table->MstCharacterCardTable->FindByCharacterCardId(CardId());
-    AudioManager::Instance->PlayVoice(Util::GetGeneralCharacterCueSheetName(card.CharacterId),
-                                      kind + std::to_string(engine::Random::Common().Range(1, 3)));
+    audio->PlayVoice(Util::GetGeneralCharacterCueSheetName(card.CharacterId),
+                     kind + std::to_string(engine::Random::Common().Range(1, 3)));
 }
 
 // Card levels.

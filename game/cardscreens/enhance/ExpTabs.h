@@ -2,6 +2,10 @@
 
 #include "game/cardscreens/enhance/EnhanceWidgets.h"
 
+namespace k7n {
+class AudioManager;
+}
+
 namespace k7n::CardScreens {
 
 /// The tabs on which items of experience raise a level. The player sees what his choice would change; it
@@ -53,6 +57,7 @@ private:
     Task<> FinishEffect(int effect);
     void PlayEnhanceVoice(bool isGreatSuccess);
 
+    Inject<AudioManager> audio;
     Ref<CoinOrItemInsufficientRibbon> errorRibbon;
     Ref<engine::Label> cardLvText;
     Ref<engine::Label> cardNextLvText;

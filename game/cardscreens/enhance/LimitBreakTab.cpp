@@ -179,7 +179,7 @@ void CardEnhanceLimitBreakView::LimitBreakBtn_OnClick()
 
 Task<> CardEnhanceLimitBreakAnimationPopUp::Run(CharacterCardId card, LimitBreakCount beforeCount)
 {
-    AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "limit_break_bgm"}).Forget();
+    audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "limit_break_bgm"}).Forget();
     cardThumbnail->SetInfo(card);
     beforeLvText->SetText(std::to_string(cardUtil->CalCardMaxLevel(card, beforeCount)));
     afterLvText->SetText(std::to_string(cardUtil->GetCardMaxLevel(card)));
@@ -192,7 +192,7 @@ Task<> CardEnhanceLimitBreakAnimationPopUp::Run(CharacterCardId card, LimitBreak
     for (std::size_t i = Number(beforeCount); i < now; ++i) {
         starAnimators[i]->Play("skill_upperlimit_star_after");
         if (i == Number(beforeCount))
-            AudioManager::Instance->PlaySE("local_se", "gacha_arrival_lineup");
+            audio->PlaySE("local_se", "gacha_arrival_lineup");
         co_await engine::Delay(DelayStartAnimationMilliSeconds, DestroyToken());
     }
     co_await animator->WaitForEnd(0, DestroyToken());
@@ -203,7 +203,7 @@ void CardEnhanceLimitBreakAnimationPopUp::CurtainCallBack()
 {
     if (IsLeaving())
         return;
-    AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"}).Forget();
+    audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"}).Forget();
     PlaySE(CommonSE::Decision);
     Leave().Forget();
 }

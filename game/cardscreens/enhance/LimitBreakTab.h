@@ -5,6 +5,7 @@
 #include "game/cardscreens/enhance/EnhanceWidgets.h"
 
 namespace k7n {
+class AudioManager;
 class CardThumbnail;
 class SimpleGradientImage;
 class SimpleToggle;
@@ -117,6 +118,7 @@ private:
 
     Inject<IUserData> userData;
     Inject<ICardUtil> cardUtil;
+    Inject<AudioManager> audio;
     Ref<engine::Animator> animator;
     std::vector<Ref<engine::Animator>> starAnimators;
     Ref<CardThumbnail> cardThumbnail;

@@ -142,7 +142,7 @@ void CardEnhanceRevisionAnimationPopUp::Open(CharacterCardId card, const Rewards
 
 Task<> CardEnhanceRevisionAnimationPopUp::Run(CharacterCardId card, Own<Item::ReceiveData> reward)
 {
-    AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "revision_bgm"}).Forget();
+    audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "revision_bgm"}).Forget();
     const RevisionRank rank = cardUtil->GetCardRevisionRank(card);
     rankUpText->SetText(textUtil->GetText(rank == RevisionRank::Four ? 60200085 : 60200084));
     pips->ShowRevision(card, rank);
@@ -153,8 +153,7 @@ Task<> CardEnhanceRevisionAnimationPopUp::Run(CharacterCardId card, Own<Item::Re
                                           !reward);
     OpenWindow().Forget();
     const CharacterId character = table->MstCharacterCardTable->FindByCharacterCardId(card).CharacterId;
-    AudioManager::Instance->PlayVoice(Util::GetGeneralCharacterCueSheetName(character),
-                                      "vo_training_revision");
+    audio->PlayVoice(Util::GetGeneralCharacterCueSheetName(character), "vo_training_revision");
 
     std::string_view state = "revision_03";
     if (const auto* costume = dynamic_cast<const Item::ReceiveCostumeModelData*>(reward.Get())) {
@@ -198,7 +197,7 @@ void CardEnhanceRevisionAnimationPopUp::CurtainCallBack()
 {
     if (IsLeaving())
         return;
-    AudioManager::Instance->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"}).Forget();
+    audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"}).Forget();
     PlaySE(CommonSE::Decision);
     Leave(onClose).Forget();
 }

@@ -5,6 +5,7 @@
 #include "game/cardscreens/enhance/EnhanceWidgets.h"
 
 namespace k7n {
+class AudioManager;
 class CardIllustAnimation;
 } // namespace k7n
 
@@ -120,6 +121,7 @@ private:
     Inject<ITable> table;
     Inject<ICardUtil> cardUtil;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<engine::Animator> animator;
     Ref<CardIllustAnimation> cardIllustAnimation;
     Ref<engine::Label> rankUpText;

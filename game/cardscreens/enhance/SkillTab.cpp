@@ -237,8 +237,7 @@ Task<> CardEnhanceSkillLevelUpAnimationPopUp::Run(CharacterCardId card, std::uin
         skillDetailsText->SetText(skill->Description);
     }
     OpenWindow().Forget();
-    animator->On("PlayArrival",
-                 Lasting([] { AudioManager::Instance->PlaySE("local_se", "gacha_arrival_lineup"); }));
+    animator->On("PlayArrival", Bind(this, [this] { audio->PlaySE("local_se", "gacha_arrival_lineup"); }));
     co_await animator->PlayToEnd(states[kind], 0, DestroyToken());
     touchBlockObj->SetActive(false);
 }

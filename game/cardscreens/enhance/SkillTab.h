@@ -4,6 +4,7 @@
 #include "game/cardscreens/enhance/EnhanceWidgets.h"
 
 namespace k7n {
+class AudioManager;
 class CardThumbnail;
 class IMovieManager;
 class MoviePlayer;
@@ -148,6 +149,7 @@ private:
 
     Inject<ICardUtil> cardUtil;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<engine::Animator> animator;
     Ref<CardThumbnail> cardThumbnail;
     Ref<CardSkillIconContent> skillIcon;

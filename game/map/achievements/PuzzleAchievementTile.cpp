@@ -43,7 +43,7 @@ void PuzzleAchievementTile::PlayClear()
     const float size = gift.Scale().x;
     gift.SetScale(size * 1.7F);
     Tweens::Scale(&gift, size, 0.6F).SetEase(Ease::OutBounce);
-    AudioManager::Instance->PlaySE("local_se", "puzzle_result_achieve");
+    audio->PlaySE("local_se", "puzzle_result_achieve");
 }
 
 void PuzzleAchievementTile::Lock()

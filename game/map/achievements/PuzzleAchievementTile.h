@@ -9,6 +9,7 @@ class Label;
 } // namespace engine
 
 namespace k7n {
+class AudioManager;
 class GeneralRewardContentIcon;
 class ITable;
 class MainButton;
@@ -29,6 +30,7 @@ public:
 
 private:
     Inject<ITable> table;
+    Inject<AudioManager> audio;
     Ref<MainButton> button;
     Ref<engine::Label> text;
     Ref<GeneralRewardContentIcon> reward;

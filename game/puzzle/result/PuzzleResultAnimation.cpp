@@ -110,7 +110,7 @@ void PuzzleResultAnimation::Initialize(Own<PuzzleResultAnimationInfo> resultAnim
     shownRankExp = info->OldRankExp;
     ShowRank(shownRankExp);
 
-    AudioManager::Instance->PlaySE("local_se", "puzzle_result_start");
+    audio->PlaySE("local_se", "puzzle_result_start");
     PrepareMovie().Forget();
     if (info->IsLoop())
         CheckLoopIsContinuing().Forget();
@@ -276,7 +276,7 @@ Task<> PuzzleResultAnimation::PlayRankTextAnimation()
     if (moviePlayer && moviePlayer->GetStatus() != engine::MovieStatus::Error)
         movieManager->PlayMovie(moviePlayer).Forget();
     resultAnimator->Play("RankTextAnimation", RankLayer);
-    AudioManager::Instance->PlaySE("local_se", "puzzle_result_rank");
+    audio->PlaySE("local_se", "puzzle_result_rank");
 }
 
 void PuzzleResultAnimation::PlayMusicTitleAnimation()
@@ -350,7 +350,7 @@ void PuzzleResultAnimation::PlayPuzzleResultDrainAnimation()
     animationPhase = AnimationPhase::CardAnimation;
     Show(*skipExpAnimationButton, true);
     resultAnimator->Play("PuzzleResultDrain", MainLayer);
-    AudioManager::Instance->PlaySE("local_se", "puzzle_result_next");
+    audio->PlaySE("local_se", "puzzle_result_next");
     if (!info->IsDebug)
         SetGuidedTutorial().Forget();
 }

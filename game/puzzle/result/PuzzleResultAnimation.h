@@ -12,6 +12,7 @@ class Label;
 } // namespace engine
 
 namespace k7n {
+class AudioManager;
 class IMovieManager;
 class IParamUtil;
 class IResultUtil;
@@ -106,6 +107,7 @@ private:
     Inject<IResultUtil> resultUtil;
     Inject<ITable> table;
     Inject<ITutorialUtil> tutorialUtil;
+    Inject<AudioManager> audio;
 
     Ref<engine::Animator> resultAnimator;
     std::vector<Ref<engine::Graphic>> characterColorImages;

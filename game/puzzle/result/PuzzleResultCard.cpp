@@ -113,7 +113,7 @@ void PuzzleResultCard::PlayLevelUpAnimation()
 {
     levelText->SetStyle("Mint");
     levelUpAnimation->Play();
-    AudioManager::Instance->PlaySE("local_se", "puzzle_result_card_lvup");
+    audio->PlaySE("local_se", "puzzle_result_card_lvup");
 }
 
 } // namespace k7n::Puzzle

@@ -12,8 +12,9 @@ class Label;
 }
 
 namespace k7n {
+class AudioManager;
 class ITextUtil;
-}
+} // namespace k7n
 
 namespace k7n::Puzzle {
 
@@ -43,6 +44,7 @@ private:
 
     Inject<ICardUtil> cardUtil;
     Inject<ITextUtil> textUtil;
+    Inject<AudioManager> audio;
     Ref<engine::Label> levelText;
     Ref<engine::Label> incrementalExpText;
     Ref<engine::Label> expToNextLevelText;

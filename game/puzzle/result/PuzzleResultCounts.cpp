@@ -43,11 +43,6 @@ constexpr float RankSeconds = 0.5F;
 constexpr int LoopMs = 1000;
 constexpr float FadeSeconds = 0.3F;
 
-void PlayResultSE(std::string_view cue)
-{
-    AudioManager::Instance->PlaySE("local_se", cue);
-}
-
 std::uint32_t Between(std::uint32_t from, std::uint32_t to, float part)
 {
     return from + static_cast<std::uint32_t>(part * static_cast<float>(std::max(to, from) - from));
@@ -113,7 +108,7 @@ Task<> PuzzleResultAnimation::PlayCountUpAnimation()
 {
     const int score = info->Score;
     if (score > 0)
-        PlayResultSE("puzzle_result_score");
+        audio->PlaySE("local_se", "puzzle_result_score");
     const bool isNewRecord = info->OldHighScore < score;
     float rest = CountUpAnimationDuration;
     if (isNewRecord) {
@@ -220,8 +215,8 @@ Task<> PuzzleResultAnimation::PlayEventRewardCountUpAnimation()
         return countTween.Wait(DestroyToken());
     };
     {
-        const engine::Finally silence([] { AudioManager::Instance->StopLoopingSE("adjust", 0); });
-        AudioManager::Instance->PlayLoopingSE("local_se", "adjust");
+        const engine::Finally silence([this] { audio->StopLoopingSE("adjust", 0); });
+        audio->PlayLoopingSE("local_se", "adjust");
         co_await run([this](float part) { ShowEventCounts(part, 0); });
     }
     co_await run([this](float part) { ShowEventCounts(1, part); });
@@ -270,9 +265,8 @@ Task<> PuzzleResultAnimation::PlayCardExp()
     };
     if (isOver())
         co_return;
-    const engine::Finally silence(
-        [] { AudioManager::Instance->StopLoopingSE("puzzle_result_card_exp", FadeSeconds); });
-    AudioManager::Instance->PlayLoopingSE("local_se", "puzzle_result_card_exp");
+    const engine::Finally silence([this] { audio->StopLoopingSE("puzzle_result_card_exp", FadeSeconds); });
+    audio->PlayLoopingSE("local_se", "puzzle_result_card_exp");
     co_await engine::WaitUntil(isOver, DestroyToken());
 }
 
@@ -302,7 +296,7 @@ Task<> PuzzleResultAnimation::AddExp()
         if (!isRankUp)
             break;
         if (!rankExpAnimationIsSkipped)
-            PlayResultSE("puzzle_result_user_lvup");
+            audio->PlaySE("local_se", "puzzle_result_user_lvup");
         ShowRank(shownRankExp);
     }
 }
@@ -310,7 +304,7 @@ Task<> PuzzleResultAnimation::AddExp()
 Task<> PuzzleResultAnimation::CountRankExp(std::uint32_t to)
 {
     if (!rankExpAnimationIsSkipped) {
-        PlayResultSE("puzzle_result_user_exp");
+        audio->PlaySE("local_se", "puzzle_result_user_exp");
         const std::uint32_t from = shownRankExp;
         countTween = engine::Tweens::Progress(
             [this, from, to](float part) { ShowRankExp(Between(from, to, part)); }, RankSeconds);

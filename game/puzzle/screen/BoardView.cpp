@@ -331,11 +331,10 @@ void BoardView::PlaySE(std::string_view sheet, std::string_view cue)
     if (cue.empty() || play->board->puzzleStatus == PuzzleStatus::story)
         return;
     // The gimmicks' sounds are downloaded.
-    AudioManager& audio = *AudioManager::Instance;
-    if (audio.FindCueSheetInCache(sheet))
-        audio.PlaySEInCache(sheet, cue);
+    if (audio->FindCueSheetInCache(sheet))
+        audio->PlaySEInCache(sheet, cue);
     else
-        audio.PlaySE(sheet, cue);
+        audio->PlaySE(sheet, cue);
 }
 
 void BoardView::ShowEffect(const Piece& piece, const std::vector<PieceEffect>& effects)

@@ -10,6 +10,10 @@
 #include <string>
 #include <vector>
 
+namespace k7n {
+class AudioManager;
+}
+
 namespace k7n::Puzzle {
 
 class BoardLayer;
@@ -107,6 +111,7 @@ private:
     void PaintBlock(const Piece& piece, const engine::Affine& place, const engine::Affine& picture);
     void UpdateFlights();
 
+    Inject<AudioManager> audio;
     Ref<Play> play;
     PuzzleSprites sprites;
     Layers layers;

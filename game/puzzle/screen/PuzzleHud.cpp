@@ -108,7 +108,7 @@ PieceId PieceOf(const SpSkill& skill)
 
 } // namespace
 
-Task<> PuzzleHud::Load(const PuzzleParty& party, CancellationToken token)
+Task<> PuzzleHud::Load(AudioManager& audio, const PuzzleParty& party, CancellationToken token)
 {
     std::vector<std::string> names{party.cards[0].CutInFileName, party.GetCombiCharaCutInFileName(),
                                    party.skills.spSkill.IconFileName};
@@ -122,8 +122,8 @@ Task<> PuzzleHud::Load(const PuzzleParty& party, CancellationToken token)
     if (sheet.empty())
         co_return;
     const std::string bank = sheet + ".acb";
-    co_await AudioManager::Instance->ImportCueSheet({bank}, token);
-    AudioManager::Instance->AddCueSheetInCache({sheet, bank, ""}, true);
+    co_await audio.ImportCueSheet({bank}, token);
+    audio.AddCueSheetInCache({sheet, bank, ""}, true);
 }
 
 void PuzzleHud::Init(Play* newPlay, engine::Node* board, ScorePanel* score, const ITable& table)
@@ -215,7 +215,7 @@ Task<> PuzzleHud::PlaySkillCutinAnimation()
 {
     const engine::Finally isOver([this] { SpSkillAnimationIsPlaying = false; });
     SpSkillAnimationIsPlaying = true;
-    AudioManager::Instance->PlaySE("puzzle_general_se", "sp_skill_cutin");
+    audio->PlaySE("puzzle_general_se", "sp_skill_cutin");
     co_await spSkillAnimation->Play(play->party.skills.spSkill.Description);
 }
 
@@ -226,7 +226,7 @@ void PuzzleHud::PlaySpSkillComboAnimation(std::uint32_t comboCount)
 
 Task<> PuzzleHud::PlayGimmickVoice(std::string cue)
 {
-    const auto player = AudioManager::Instance->PlaySEInCache(GimmickSheet, cue, {}, DestroyToken());
+    const auto player = audio->PlaySEInCache(GimmickSheet, cue, {}, DestroyToken());
     co_await AudioManager::WaitUntilEnd(player, DestroyToken());
 }
 
@@ -235,8 +235,8 @@ Task<> PuzzleHud::PlaySkillVoice(bool isPartner)
     const std::string sheet = VoiceSheet(play->party);
     if (sheet.empty())
         co_return;
-    const auto player = AudioManager::Instance->PlayVoiceInCache(
-        sheet, isPartner ? "card_vo_skill_combi" : "card_vo_skill", {}, DestroyToken());
+    const auto player = audio->PlayVoiceInCache(sheet, isPartner ? "card_vo_skill_combi" : "card_vo_skill",
+                                                {}, DestroyToken());
     co_await AudioManager::WaitUntilEnd(player, DestroyToken());
 }
 

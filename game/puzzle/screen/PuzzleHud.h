@@ -9,8 +9,9 @@ namespace engine {
 class CanvasGroup;
 }
 namespace k7n {
+class AudioManager;
 class ITable;
-}
+} // namespace k7n
 
 namespace k7n::Puzzle {
 
@@ -32,7 +33,7 @@ class PuzzleHud final : public engine::Component, public engine::IUpdate
 
 public:
     /// The pictures and voices of the party's skills.
-    static Task<> Load(const PuzzleParty& party, CancellationToken token);
+    static Task<> Load(AudioManager& audio, const PuzzleParty& party, CancellationToken token);
     void Init(Play* play, engine::Node* board, ScorePanel* score, const ITable& table);
     void Update() override;
 
@@ -54,6 +55,7 @@ private:
     void PrepareCutin(const ITable& table);
     void PrepareTargets();
 
+    Inject<AudioManager> audio;
     Ref<Play> play;
     Ref<ScorePanel> scorePanel;
     bool isScoreRaised = false;

@@ -125,8 +125,8 @@ void PuzzlePuppetCharacter::LoadLines(ITable& table)
 Task<> PuzzlePuppetCharacter::PreloadVoice()
 {
     const std::string bank = voiceSheetName + ".acb";
-    co_await AudioManager::Instance->ImportCueSheet({bank}, DestroyToken());
-    AudioManager::Instance->AddCueSheetInCache({voiceSheetName, bank, ""}, true);
+    co_await audio->ImportCueSheet({bank}, DestroyToken());
+    audio->AddCueSheetInCache({voiceSheetName, bank, ""}, true);
 }
 
 Task<> PuzzlePuppetCharacter::GeneratePuppet(std::string filename)
@@ -149,8 +149,8 @@ Task<> PuzzlePuppetCharacter::GeneratePuppet(std::string filename)
 void PuzzlePuppetCharacter::OnDestroy()
 {
     voiceCts.Cancel();
-    if (!voiceSheetName.empty() && AudioManager::Instance)
-        AudioManager::Instance->RemoveCueSheetInCache(voiceSheetName);
+    if (!voiceSheetName.empty())
+        audio->RemoveCueSheetInCache(voiceSheetName);
 }
 
 Task<> PuzzlePuppetCharacter::Flash()
@@ -211,7 +211,7 @@ Task<> PuzzlePuppetCharacter::Count2FramesForReplace(int mine)
 Task<> PuzzlePuppetCharacter::PlaySingleVoice(const VoiceData& voice, CancellationToken token)
 {
     const Ref<SoundPlayerInfo> sound =
-        AudioManager::Instance->PlayVoiceWithInfoInCache(voiceSheetName, voice.voiceFileName, {}, token);
+        audio->PlayVoiceWithInfoInCache(voiceSheetName, voice.voiceFileName, {}, token);
     const std::int64_t length = sound ? sound->CueInfo.lengthMs : 0;
     if (puppetController && sound)
         puppetController->SetLipsSoundPlayer(sound->Player.Get(), LipSyncMode::RealTimeVowels);

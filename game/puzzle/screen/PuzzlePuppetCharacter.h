@@ -13,6 +13,7 @@
 #include <vector>
 
 namespace k7n {
+class AudioManager;
 class ICharacterUtil;
 class ICostumeUtil;
 class ITable;
@@ -76,6 +77,7 @@ private:
     void ResetMotion();
     void OnDestroy() override;
 
+    Inject<AudioManager> audio;
     Ref<engine::Node> puppetParent;
     Ref<PuppetCharacterPosAndScaleData> puppetCharacterPosAndScaleData;
     Ref<PuppetCharacterPosAndScaleData> puppetCharacterPosAndScaleDataOnResult;
