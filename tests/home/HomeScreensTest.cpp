@@ -88,6 +88,26 @@ TEST_F(HomeScreensTest, PresentsAreReceived)
     Screenshot("History");
 }
 
+/// The server may give what came after this version of the app.
+TEST_F(HomeScreensTest, APresentThatNobodyKnowsHidesNoOther)
+{
+    auto& presents = Service<IUserData>().PresentBoxRewardInfos;
+    for (const RewardTypeCode kind : {RewardTypeCode::EventItem, RewardTypeCode::Item}) {
+        PresentBoxRewardInfo unknown = *presents.front();
+        unknown.PresentTypeCode = PresentTypeCode::ManagementPresent;
+        unknown.DistributionTime = unknown.DistributionTime + TimeSpan::FromDays(1); // The first in the list.
+        unknown.PresentManagementDetail =
+            PresentManagementDetail{.RewardTypeCode = kind, .RewardTargetId = RewardTargetId{987654}};
+        presents.push_back(engine::Shared(unknown));
+    }
+    Service<SceneLoaderManager>().OpenScene("PresentBoxScene", LoadSceneMode::Additive);
+    WaitForScene("PresentBoxScene", 20);
+    Wait(2);
+    Screenshot("Box");
+    for (const int row : {0, 1, 2})
+        EXPECT_TRUE(IsVisible("ContentBasePrefab[" + std::to_string(row) + "]/RecieveBtn")) << row;
+}
+
 TEST_F(HomeScreensTest, HomeIsSet)
 {
     Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::HomeSetting).Forget();

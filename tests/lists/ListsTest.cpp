@@ -193,6 +193,29 @@ TEST_F(Lists, FillOnlyTheLinesThatComeIn)
     EXPECT_EQ(list.fills, 2 + 6);
 }
 
+TEST_F(Lists, AnEntryThatCantBeShownHidesNoOther)
+{
+    const auto check = [this](auto& list) {
+        list.heightOf = [](int number) {
+            return number == 3 ? throw std::runtime_error("expected in this test") : 180.0F;
+        };
+        list.Init({});
+        list.RefreshInfoList(Count(10));
+        Wait(1);
+        list.heightOf = nullptr;
+        const std::map<float, int> seen{{90, 0}, {290, 1}, {490, 2}, {890, 4}};
+        EXPECT_EQ(Seen(list), seen);
+        for (const Ref<LoopContent>& item : list.Contents()) {
+            const auto* group = item->GetNode().template Get<engine::CanvasGroup>();
+            EXPECT_TRUE(!group || group->Alpha() == 1 || !item->GetNode().IsActiveSelf());
+        }
+        list.RefreshInfoList(Count(10));
+        EXPECT_EQ(Seen(list).size(), 5U);
+    };
+    check(Make<FadingList>(""));
+    check(Make<TallList>(""));
+}
+
 TEST_F(Lists, FollowAWindowThatGrows)
 {
     const auto grow = [this](auto& list) {

@@ -254,8 +254,21 @@ void LoopList::ShowLine(int line)
         item.entry = entry >= 0 && entry < entries ? entry : -1;
         item.GetNode().SetActive(item.entry >= 0);
         if (item.entry >= 0)
-            ShowEntry(item, item.entry);
+            Fill(item, [&] { ShowEntry(item, item.entry); });
         Place(item);
+    }
+}
+
+void LoopList::Fill(LoopContent& item, const std::function<void()>& show)
+{
+    try {
+        show();
+    } catch (const engine::OperationCanceled&) {
+        throw;
+    } catch (const std::exception& e) {
+        engine::LogError("an entry of " + GetNode().Name() + " can't be shown: " + e.what());
+        item.entry = -1;
+        item.GetNode().SetActive(false);
     }
 }
 

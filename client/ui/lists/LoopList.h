@@ -129,6 +129,8 @@ protected:
     /// Makes more objects, for smaller lines.
     void GrowPool(int lines);
     void ShowLines(int first, int count);
+    /// Shows something on an object. Where that fails, the object stays hidden: the others are seen.
+    void Fill(LoopContent& item, const std::function<void()>& show);
     void ShowAll();
     void Resize();
     int LineCount() const { return (EntryCount() + columns - 1) / columns; }
@@ -297,7 +299,7 @@ public:
     void UpdateContentList()
     {
         for (auto* row : this->template Shown<TContent>())
-            row->ShowData();
+            this->Fill(*row, [row] { row->ShowData(); });
     }
 
 protected:

@@ -23,12 +23,12 @@ void MultiSizeList::Measure()
     isGuessed = !GetNode().IsActive();
     lineEnds.clear();
     engine::Node& check = sizeCheckContentBase->GetNode();
-    check.SetActive(true); // Texts measure themselves only while they are active.
     float smallest = 0;
     float end = 0;
     float tallest = 0;
     for (int entry = 0; entry < EntryCount(); ++entry) {
-        ShowEntry(*sizeCheckContentBase, entry);
+        check.SetActive(true); // Texts measure themselves only while they are active.
+        Fill(*sizeCheckContentBase, [&] { ShowEntry(*sizeCheckContentBase, entry); });
         const float height = LengthOf(*sizeCheckContentBase);
         smallest = entry == 0 ? height : std::min(smallest, height);
         tallest = std::max(tallest, height);
