@@ -287,12 +287,12 @@ void PuzzleMapStageSceneView::ShowStage()
     const PuzzleStageData& stage = *puzzleStageData;
     const auto record = userData->UserPuzzleMapTable->GetPuzzleStageInfo(
         stage.PuzzleMapId, stage.PuzzleStageNo, stage.PuzzleType);
-    sideText->SetText(EnumText(stage.PuzzleType));
-    highScore->SetData(record.Get());
-    details->SetData(stage, record.Get());
     const bool isReady = stage.StageInfo && puzzleMapUtil->IsUnlockStage(record.Get());
     isReady ? achivementBtn->ShowButton() : achivementBtn->HideButton();
     isReady&& HasEventStamina() ? startBtn->ShowButton() : startBtn->HideButton();
+    sideText->SetText(EnumText(stage.PuzzleType));
+    highScore->SetData(record.Get());
+    details->SetData(stage, record.Get());
 }
 
 const MstPuzzleStage* PuzzleMapStageSceneView::Row() const

@@ -8,6 +8,7 @@
 #include "client/ui/icons/ItemContent.h"
 #include "client/ui/icons/RewardIcons.h"
 #include "client/ui/icons/TargetPieceContent.h"
+#include "engine/core/Log.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/files/Stage.h"
@@ -103,6 +104,20 @@ void PuzzleMapStageDetails::ShowDrops(const PuzzleStageData& stage, bool hasRece
     }
 }
 
+/// Empty for none, and for one that speaks of something unknown: the stage is locked all the same.
+std::string PuzzleMapStageDetails::TextOfCondition(PuzzleStageUnlockConditionId id,
+                                                   const MstPuzzleStage& row) const
+{
+    try {
+        const auto condition =
+            puzzleMapUtil->GetPuzzleStageUnlockCondition(id, row.PuzzleMapId, row.PuzzleStageNo);
+        return condition ? condition->ConditionText : std::string();
+    } catch (const std::exception& e) {
+        engine::LogWarning(std::string("a stage's condition can't be told: ") + e.what());
+        return {};
+    }
+}
+
 void PuzzleMapStageDetails::ShowConditions(const MstPuzzleStage& row, const PuzzleStageInfo* record)
 {
     const bool isPersonalSong =
@@ -116,10 +131,9 @@ void PuzzleMapStageDetails::ShowConditions(const MstPuzzleStage& row, const Puzz
         return;
     auto next = conditionTexts.begin();
     const auto add = [&](PuzzleStageUnlockConditionId id, bool isCleared) {
-        const auto condition =
-            puzzleMapUtil->GetPuzzleStageUnlockCondition(id, row.PuzzleMapId, row.PuzzleStageNo);
-        if (condition && next != conditionTexts.end())
-            (*next++)->Show(condition->ConditionText, isCleared);
+        const std::string text = TextOfCondition(id, row);
+        if (!text.empty() && next != conditionTexts.end())
+            (*next++)->Show(text, isCleared);
     };
     add(row.PuzzleStageUnlockConditionIdA, record && record->IsClearedUnlockConditionA);
     add(row.PuzzleStageUnlockConditionIdB, record && record->IsClearedUnlockConditionB);

@@ -69,6 +69,7 @@ public:
 private:
     void ShowDrops(const PuzzleStageData& stage, bool hasReceivedFirst);
     void ShowConditions(const MstPuzzleStage& row, const PuzzleStageInfo* record);
+    std::string TextOfCondition(PuzzleStageUnlockConditionId id, const MstPuzzleStage& row) const;
 
     Inject<ITable> table;
     Inject<IPuzzleMapUtil> puzzleMapUtil;

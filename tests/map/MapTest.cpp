@@ -12,7 +12,9 @@
 #include "game/map/PuzzleMapStageScene.h"
 #include "schema/ITable.h"
 #include "schema/files/Stage.h"
+#include "schema/master/PuzzleStages.h"
 #include "schema/messages/PuzzleRecords.h"
+#include "tests/harness/MasterRows.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -286,6 +288,28 @@ TEST_F(MapTest, AMissingStageFileLeavesTheOthers)
     EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
     OpenAllStages();
     TapRow(1);
+    Wait(1);
+    EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
+}
+
+TEST_F(MapTest, AConditionThatCantBeToldLocksItsStageOnly)
+{
+    Enter();
+    OpenTerminal();
+    auto& table = Service<ITable>().MstPuzzleStageUnlockConditionTable;
+    std::vector<MstPuzzleStageUnlockCondition> conditions;
+    for (MstPuzzleStageUnlockCondition condition : table->All()) {
+        condition.PuzzleStageUnlockConditionCode = PuzzleStageUnlockConditionCode::NiceCount;
+        condition.Value1 = 987; // Nobody.
+        conditions.push_back(condition);
+    }
+    Fill(table, conditions);
+    OpenStages();
+    EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
+    TapRow(1);
+    Wait(1);
+    EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
+    TapRow(0);
     Wait(1);
     EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
 }
