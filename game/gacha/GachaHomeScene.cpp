@@ -93,7 +93,7 @@ void GachaHomeSceneModel::AfterBind()
     SelectWished();
     OnShowCanvasAnimation();
     if (!tutorialUtil->ShouldPlayGuildTutorial())
-        return ConvertPoints().Forget();
+        return Begin(ConvertPoints());
     Model::AfterBind();
 }
 

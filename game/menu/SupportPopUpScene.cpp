@@ -125,11 +125,11 @@ void SupportPopUpSceneView::AfterBind()
                                                     }),
                                                leave);
     case ServiceTerms:
-        return Create<SupportTextPopUp>()->Open(11100021, 11100024, leave).Forget();
+        return Begin(Create<SupportTextPopUp>()->Open(11100021, 11100024, leave));
     case RightsNotation:
-        return Create<SupportTextPopUp>()->Open(11100022, 11100025, leave).Forget();
+        return Begin(Create<SupportTextPopUp>()->Open(11100022, 11100025, leave));
     case PrivacyPolicy:
-        return Create<SupportTextPopUp>()->Open(11100023, 11100026, leave).Forget();
+        return Begin(Create<SupportTextPopUp>()->Open(11100023, 11100026, leave));
     case AccountDelete:
         return Create<AccountDeletePopUp>()->Open(Bind(this,
                                                        [this] {

@@ -1,6 +1,5 @@
 #include "game/puzzle/PuzzleSceneLifeTimeScope.h"
 
-#include "client/frame/ErrorPopUps.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/UtilStore.h"
@@ -42,26 +41,16 @@ Task<> PuzzleSceneModel::Play()
     manager->leavePuzzleSceneAction = Bind(this, &PuzzleSceneModel::LeavePuzzleScene);
     manager->followAction = Bind(this, &PuzzleSceneModel::OpenFollowWindow);
     manager->CheckDateIsChangedFunc = Bind(this, &PuzzleSceneModel::CheckDateIsChanged);
-    std::exception_ptr fault;
     bool isBadStage = false;
     try {
         co_await manager->Init(sceneDataPack);
-    } catch (const engine::OperationCanceled&) {
-        throw;
     } catch (const BadStage& e) {
         engine::LogWarning(std::string("a stage is refused: ") + e.what());
         isBadStage = true;
-    } catch (const std::exception& e) {
-        engine::LogWarning(std::string("a puzzle can't begin: ") + e.what());
-        fault = std::current_exception();
     }
     Model::AfterBind();
     if (isBadStage) {
         co_await manager->TellOfBadStage();
-        co_return LeavePuzzleScene(false);
-    }
-    if (fault) {
-        co_await errorPopUps->ShowError(fault);
         co_return LeavePuzzleScene(false);
     }
     co_await manager->ShowInitialTutorialSlides();

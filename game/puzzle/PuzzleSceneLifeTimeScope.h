@@ -4,7 +4,6 @@
 
 namespace k7n {
 class IGameManager;
-class IErrorPopUps;
 class IFriendUtil;
 class IStoryUtil;
 class ITable;
@@ -32,7 +31,6 @@ private:
     bool CheckDateIsChanged();
     void SendNotification();
 
-    Inject<IErrorPopUps> errorPopUps;
     Inject<IFriendUtil> friendUtil;
     Inject<IGameManager> gameManager;
     Inject<IStoryUtil> storyUtil;
