@@ -133,18 +133,12 @@ void StageLoader::ClearCache()
 Task<Own<Object>> PresenceLoader::LoadAsync(ResourceType /*type*/, std::string filename, bool /*isPermanent*/,
                                             bool save, CancellationToken cancellationToken)
 {
-    if (!IsFileName(filename) || present.contains(filename))
-        co_return Own<Object>();
-    const std::filesystem::path path = Folder() / filename;
-    if (!IsBuiltIn(filename) && !IsThere(path)) {
-        const auto fetch = [&](CancellationToken shared) {
-            return Download(filename, save, true, std::move(shared));
-        };
+    const auto fetch = [&](CancellationToken shared) {
+        return Download(filename, save, true, std::move(shared));
+    };
+    // Whoever finds a file damaged deletes it: so each time the disk has the last word.
+    if (IsFileName(filename) && !IsBuiltIn(filename) && !IsThere(Folder() / filename))
         co_await loads.Join(filename, fetch, std::move(cancellationToken));
-        if (!IsThere(path))
-            co_return Own<Object>();
-    }
-    present.insert(filename);
     co_return Own<Object>();
 }
 
@@ -160,7 +154,6 @@ void PresenceLoader::ClearCache(std::string_view prefix)
     std::error_code ignored;
     for (const auto& file : FileIOExtension::FilesBelow(Folder(), prefix))
         std::filesystem::remove(file, ignored);
-    present.clear();
 }
 
 std::filesystem::path SoundLoader::SoundPath()

@@ -148,19 +148,17 @@ public:
     /// Gives no object.
     Task<Own<engine::Object>> LoadAsync(ResourceType type, std::string filename, bool isPermanent, bool save,
                                         CancellationToken cancellationToken) override;
-    void Reset() override { present.clear(); }
 
 protected:
     using ResourceLoader::ResourceLoader;
     /// Whether the app brings the file with it.
     virtual bool IsBuiltIn(const std::string& /*filename*/) const { return false; }
-    /// Deletes the cached files whose names start like this, and forgets what was there.
+    /// Deletes the cached files whose names start like this.
     void ClearCache(std::string_view prefix);
 
 private:
     static bool IsThere(const std::filesystem::path& path);
 
-    std::set<std::string> present; ///< What was found or fetched in this run.
     SharedLoads<FileBytes> loads;
 };
 

@@ -45,7 +45,8 @@ bool HasSoundFile(const std::string& name)
                                         : engine::HasContent("sounds/" + name);
 }
 
-/// Gives none, with a warning, for a bank that can't be used. Runs on any thread.
+/// Gives none, with a warning, for a bank that can't be used. One from the cache is deleted: who wants it
+/// next gets it anew. Runs on any thread.
 std::shared_ptr<const engine::Bank> ReadBank(const AudioManager::CueSheetFiles& files)
 {
     try {
@@ -55,6 +56,11 @@ std::shared_ptr<const engine::Bank> ReadBank(const AudioManager::CueSheetFiles& 
                                   hasWaves ? ReadSoundFile(files.wave) : engine::Bytes());
     } catch (const std::exception& e) {
         engine::LogWarning("the sound bank " + files.bank + " can't be used: " + e.what());
+        std::error_code ignored;
+        for (const fs::path file : {files.bank, files.wave}) {
+            if (file.is_absolute())
+                fs::remove(file, ignored);
+        }
         return nullptr;
     }
 }
@@ -188,19 +194,33 @@ Task<> AudioManager::AddCueSheet(CueSheetFiles fileNames, bool forceCheckLocal, 
             RemoveCueSheet(std::string(oldest->name), false);
     }
 
+    std::vector<std::string> wanted;
     if (forceCheckLocal && !IsLocal(fileNames.name)) {
-        std::vector<std::string> wanted{fileNames.bank};
+        wanted.push_back(fileNames.bank);
         if (!fileNames.wave.empty())
             wanted.push_back(fileNames.wave);
         fileNames = {Resolve(fileNames.name, true), cachePath + fileNames.bank,
                      fileNames.wave.empty() ? "" : cachePath + fileNames.wave};
-        const auto linked = engine::CancellationSource::Linked({token, DestroyToken()});
-        co_await loadTask(std::move(wanted), linked.Token());
-        co_await engine::NextFrame(linked.Token());
     }
+    co_await Fetch(wanted, token);
     Remember(fileNames);
-    if (!system->FindCueSheet(fileNames.name) && !co_await Load(fileNames))
+    bool isLoaded = system->FindCueSheet(fileNames.name) || co_await Load(fileNames);
+    if (!isLoaded && !wanted.empty()) {
+        co_await Fetch(wanted, token); // A damaged file is gone by now, and comes anew.
+        isLoaded = co_await Load(fileNames);
+    }
+    if (!isLoaded)
         Forget(fileNames.name);
+}
+
+/// Sees to it that files lie in the cache.
+Task<> AudioManager::Fetch(std::vector<std::string> filenames, CancellationToken token)
+{
+    if (filenames.empty())
+        co_return;
+    const auto linked = engine::CancellationSource::Linked({token, DestroyToken()});
+    co_await loadTask(std::move(filenames), linked.Token());
+    co_await engine::NextFrame(linked.Token());
 }
 
 Task<> AudioManager::AddCueSheets(std::vector<CueSheetFiles> fileNamesList, bool forceRemoveOldestSheets)

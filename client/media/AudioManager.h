@@ -289,6 +289,7 @@ private:
     std::string Resolve(std::string_view sheetName, bool forceCheckLocal) const;
     bool Register(const CueSheetFiles& files);
     /// Reads the bank beside the main thread. What was there before stays until then.
+    Task<> Fetch(std::vector<std::string> filenames, CancellationToken token);
     Task<bool> Load(CueSheetFiles files);
     void Remember(CueSheetFiles files);
     void Forget(std::string_view sheetName);

@@ -60,8 +60,13 @@ Task<> MovieContent::Play(CancellationToken token)
     } catch (const engine::OperationCanceled&) {
         co_return;
     }
-    if (Status() == MovieStatus::Error && aspectRatioOnErrorType == MovieAspectRatioOnErrorType::Square)
-        Image->SetNativeSize();
+    if (Status() == MovieStatus::Error) {
+        // Whoever wants it next gets it anew.
+        std::error_code ignored;
+        std::filesystem::remove(MovieSearcher::CachePath() / movieToPlay.FileName, ignored);
+        if (aspectRatioOnErrorType == MovieAspectRatioOnErrorType::Square)
+            Image->SetNativeSize();
+    }
     Image->SetColor({1, 1, 1, 1});
 }
 

@@ -189,6 +189,29 @@ TEST_F(Audio, VoicesBringTheirTexts)
     EXPECT_FALSE(manager->GetVoiceUserData("no bank", "voice").Text);
 }
 
+TEST_F(Audio, ADamagedBankIsFetchedAnew)
+{
+    int pages = 1; // Of a network that answers by itself.
+    const auto download = [&](std::vector<std::string> names, CancellationToken) {
+        for (const std::string& name : names) {
+            if (!std::filesystem::exists(cache + name))
+                engine::WriteFile(cache + name,
+                                  pages-- > 0 ? engine::Bytes{'<', 'p', '>'} : bank.Write().bank);
+        }
+        return Task<>();
+    };
+    manager->Initialize(3, download, cache, {});
+    AddBank("song").Forget();
+    EXPECT_TRUE(manager->FindCueSheet("song", true));
+
+    // The server itself has a damaged one, for a while.
+    pages = 2;
+    AddBank("other").Forget();
+    EXPECT_FALSE(manager->FindCueSheet("other", true));
+    AddBank("other").Forget();
+    EXPECT_TRUE(manager->FindCueSheet("other", true));
+}
+
 TEST_F(Audio, TheOldestOfThirteenBanksGivesWay)
 {
     for (int i = 1; i < 13; ++i)
