@@ -200,8 +200,11 @@ public:
     {
         return bgmPlayer.ShouldStop() ? bgmPlayer.info.Get() : nullptr;
     }
-    /// Counts the stops. Music that was asked for before the last one comes too late.
-    int MusicStops() const { return bgmStops; }
+    /// What was asked for last is heard, music or silence; what comes later was wished before, and is dropped.
+    /// `PlayBGM` sees to it by itself. Who has to fetch the music first makes his wish before that, and plays
+    /// only what is still wanted then.
+    int WishForMusic() { return ++musicWishes; }
+    bool IsLastWish(int wish) const { return wish == musicWishes; }
     void PauseBGM();
     void UnPauseBGM();
     void SetBGMSelector(std::string_view selectorName, std::string_view selectorLabel);
@@ -338,7 +341,7 @@ private:
     MusicPlayer bgmPlayerSelector;
     std::string bgmSheet;
     int bgmStopping = 0; ///< The number of the stop under way; 0 for none.
-    int bgmStops = 0;
+    int musicWishes = 0;
     double fadingEnd = 0; ///< When the fades that were started are over, in game time.
 
     Own<LipSyncAnalyzerManager> lipSyncAnalyzerManager;

@@ -44,7 +44,7 @@ void AudioManager::SetFader(MusicPlayer& player, const Music& music)
 
 Task<SoundPlayerInfo*> AudioManager::PlayBGMWithInfo(Music music)
 {
-    const int stops = bgmStops;
+    const int wish = WishForMusic();
     // A fade that has begun is heard to its end.
     const double remaining = std::max(fadingEnd - engine::Loop::Get().Time(), 0.0);
     engine::LogInfo("RemainFadingTime : " + std::to_string(remaining));
@@ -69,7 +69,7 @@ Task<SoundPlayerInfo*> AudioManager::PlayBGMWithInfo(Music music)
     if (info.HasFaderAttached)
         co_await engine::WaitUntil([&info] { return !info.Player->IsFading(); }, music.token);
     const engine::CueSheet* sheet = system->FindCueSheet(sheetName);
-    if (!sheet || stops != bgmStops) // Stopped before it began.
+    if (!sheet || !IsLastWish(wish))
         co_return nullptr;
 
     const engine::CueInfo* cue = sheet->Find(music.cueName);
@@ -112,7 +112,7 @@ Task<AudioPlayer*> AudioManager::PlayBGM(Music music)
 
 void AudioManager::StopBGM(float fadeTime, Callback callback)
 {
-    bgmStopping = ++bgmStops;
+    bgmStopping = WishForMusic();
     std::vector<Own<AudioPlayer>> stopped;
     for (const MusicPlayer* player : {&bgmPlayer, &bgmPlayerSelector}) {
         if (!player->ShouldStop())

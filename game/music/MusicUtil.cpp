@@ -27,13 +27,13 @@ static const Feature Music([](engine::Container& container) {
 
 Task<IMusicUtil::Player> MusicUtil::Play(Delegate<Music()> find, CancellationToken token)
 {
-    const int request = ++requests;
-    const int stops = audio->MusicStops();
+    ++requests;
+    const int wish = audio->WishForMusic();
     try {
         Music music = find();
         music.token = token;
         co_await LoadMusicCueSheet(music.cueSheetName, true, true, token);
-        if (request != requests || stops != audio->MusicStops())
+        if (!audio->IsLastWish(wish))
             co_return nullptr;
         co_return co_await audio->PlayBGM(std::move(music));
     } catch (const engine::OperationCanceled&) {

@@ -30,8 +30,10 @@ constexpr int BlackRibbonLayer = 1451;
 Task<> PlaySpinMusic(Ref<AudioManager> audio, std::string cue)
 {
     const std::string sheet(ISpinUtil::SpinBgmCueSheetName);
+    const int wish = audio->WishForMusic();
     co_await audio->AddCueSheet({sheet, sheet + ".acb", sheet + ".awb"}, true, true);
-    co_await audio->PlayBGM({.cueSheetName = sheet, .cueName = std::move(cue)});
+    if (audio->IsLastWish(wish))
+        co_await audio->PlayBGM({.cueSheetName = sheet, .cueName = std::move(cue)});
 }
 
 // The model

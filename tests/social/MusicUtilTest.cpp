@@ -34,6 +34,10 @@ TEST_F(MusicUtilTest, WhatWasAskedForLastIsHeard)
     EXPECT_TRUE(IsHeard(home));
     EXPECT_FALSE(IsHeard(song));
 
+    const auto left = Music().PlayMusicAudio(MusicId{1}, MusicOutType::Profile);
+    Service<AudioManager>().PlayBGM({.cueSheetName = "local_bgm", .cueName = "title_bgm"}).Forget();
+    EXPECT_FALSE(IsHeard(left));
+
     const auto stopped = Music().PlayMusicAudio(MusicId{2}, MusicOutType::Profile);
     Service<AudioManager>().StopBGM();
     EXPECT_FALSE(IsHeard(stopped));
