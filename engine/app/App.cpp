@@ -78,7 +78,7 @@ struct UseFolders
     {
         if (!settings.content.empty())
             Folders::Get().content = settings.content;
-        Folders::Get().data = settings.data;
+        Folders::Get().data = std::filesystem::absolute(settings.data); // Who opens a file needs no more.
         std::filesystem::create_directories(settings.data);
     }
 };

@@ -62,6 +62,16 @@ struct PlayTest : AppTest
 
 } // namespace
 
+/// A bare name is that of a file which ships with the app.
+TEST(DataFolderTest, IsWholeHoweverItIsNamed)
+{
+    const TemporaryFolder folder;
+    const App app(
+        {.data = std::filesystem::relative(folder), .isHeadless = true, .drawing = App::Drawing::Never});
+    EXPECT_TRUE(Folders::Get().data.is_absolute());
+    EXPECT_TRUE(std::filesystem::equivalent(Folders::Get().data, folder));
+}
+
 TEST_F(PlayTest, TapsByNameAndByText)
 {
     Tap("Sample/Menu/OkButton");
