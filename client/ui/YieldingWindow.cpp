@@ -19,23 +19,21 @@ Task<> YieldingWindow::OpenUnlessHiding()
 /// ground; later, what blurs that would blur the screen, too.
 Task<> YieldingWindow::StepAside(Delegate<void()> open)
 {
-    constexpr double Patience = 1; // Until the screen is on its way. It may never come.
     if (IsLeaving() || std::exchange(IsHiding(), true))
         co_return;
+    const int mine = ++requests;
     open();
     const auto isInFront = [own = GetScene()->Name()] {
         return HistoryManager::GetLastLoadedSceneName() == own;
     };
-    const double end = engine::Loop::Get().UnscaledTime() + Patience;
-    co_await engine::WaitUntil(
-        [isInFront, end] {
-            return isInFront() ? engine::Loop::Get().UnscaledTime() >= end : HistoryManager::IsSceneLoadEnd();
-        },
-        DestroyToken());
-    if (isInFront()) {
+    const auto isCovered = [isInFront] { return !isInFront() && HistoryManager::IsSceneLoadEnd(); };
+    // The screen may never come: so there can soon be another request. But it may as well come late.
+    constexpr double Patience = 1;
+    if (!co_await engine::WaitUntil(isCovered, engine::Within::Unscaled(Patience), DestroyToken()))
         IsHiding() = false;
+    co_await engine::WaitUntil([=, this] { return isCovered() || mine != requests; }, DestroyToken());
+    if (mine != requests)
         co_return;
-    }
     IsHiding() = true; // Another screen that was still leaving may have called the window back meanwhile.
     GetController()->ApplyCurrentRootPopupBlur(false, false).Forget();
     mainWindow->Finish();

@@ -22,6 +22,9 @@ protected:
     Task<> StepAside(Delegate<void()> open);
     /// False when it was there.
     bool ComeBack();
+
+private:
+    int requests = 0; ///< To step aside.
 };
 
 } // namespace k7n

@@ -138,4 +138,20 @@ TEST_F(RootPopUpTest, AWindowThatSteppedAsideComesBackWhoeverCalledItMeanwhile)
     HistoryManager::ForgetScene(other.Get()); // It goes without a word.
     Wait(0.6);
     EXPECT_TRUE(IsVisible("NextButton"));
+
+    // One that takes its time, after which the player has asked again.
+    int requests = 0;
+    for (int i = 0; i < 2; ++i) {
+        window->StepAside(engine::Lasting([&] { ++requests; })).Forget();
+        Wait(2);
+        EXPECT_TRUE(IsVisible("NextButton"));
+    }
+    EXPECT_EQ(requests, 2);
+    other = show("OtherScene", LoadSceneMode::Additive);
+    other->sceneUtcs->TrySetResult();
+    Wait(0.3);
+    EXPECT_FALSE(IsVisible("NextButton"));
+    HistoryManager::ForgetScene(other.Get());
+    Wait(0.6);
+    EXPECT_TRUE(IsVisible("NextButton"));
 }
