@@ -371,10 +371,12 @@ engine::Task<List<FriendInfoData>> UserSupportCardListTable::UpdateSupportUserLi
 {
     const double now = engine::Loop::Get().RealtimeSinceStartup();
     if (!supportUserLists.IsNull() && lastUpdateTime && now - *lastUpdateTime <= UPDATE_DURATION * 60) {
-        index = (index + 1) % MAX_LIST;
         // Where few players lend cards, some lists are empty. Those help nobody.
-        if (auto candidates = GetSetFriendInfoData(index); !candidates.empty())
-            co_return candidates;
+        for (int i = 1; i < MAX_LIST; ++i) {
+            index = (index + 1) % MAX_LIST;
+            if (auto candidates = GetSetFriendInfoData(index); !candidates.empty())
+                co_return candidates;
+        }
     }
     index = 0;
     if (co_await gameInfo->RefreshSupportUsers())

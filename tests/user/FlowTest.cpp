@@ -247,13 +247,13 @@ TEST_F(FlowTest, AnInterruptedSpinGoesOnOrIsGivenUp)
 
 TEST_F(FlowTest, SupportCardListsTakeTurnsForTenMinutes)
 {
+    using Row = engine::List<engine::Shared<FriendInfo>>;
     auto& list = *User().UserSupportCardListTable;
     const auto next = [&]() -> std::string {
         const auto candidates = list.UpdateSupportUserLists().Result();
         return candidates.empty() ? "none" : std::string(candidates[0].FriendInfo->UserName);
     };
     Server().answer = [&](ApiCall&) {
-        using Row = engine::List<engine::Shared<FriendInfo>>;
         list.SetInfos({Row{FriendInfo{.UserName = "a"}}, Row{FriendInfo{.UserName = "b"}},
                        Row{FriendInfo{.UserName = "c"}}});
         return ApiResult{};
@@ -276,11 +276,13 @@ TEST_F(FlowTest, SupportCardListsTakeTurnsForTenMinutes)
 
     // A list without anybody gives way to a new one.
     Server().answer = [&](ApiCall&) {
-        using Row = engine::List<engine::Shared<FriendInfo>>;
         list.SetInfos({Row{FriendInfo{.UserName = "a"}}, Row{}, Row{}});
         return ApiResult{};
     };
     list.ClearInfos();
     EXPECT_EQ(next() + next(), "aa");
     EXPECT_EQ(Server().names.size(), 7u);
+    list.SetInfos({Row{FriendInfo{.UserName = "a"}}, Row{}, Row{FriendInfo{.UserName = "c"}}});
+    EXPECT_EQ(next() + next(), "ca");
+    EXPECT_EQ(Server().names.size(), 7u) << "while another one has somebody, it is shown first";
 }
