@@ -1,6 +1,7 @@
 #include "client/frame/UtilStore.h"
 
 #include "client/frame/UtilDevice.h"
+#include "engine/core/Log.h"
 
 namespace k7n::Util {
 
@@ -100,6 +101,15 @@ void Delete(std::string_view key)
 }
 
 void Save()
+{
+    try {
+        MustSave();
+    } catch (const std::exception& e) {
+        engine::LogWarning(std::string("the settings can't be written at present: ") + e.what());
+    }
+}
+
+void MustSave()
 {
     Preferences().Flush();
 }

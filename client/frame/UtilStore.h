@@ -24,8 +24,11 @@ void SaveString(std::string_view key, std::string_view value);
 void SaveBool(std::string_view key, bool value);
 bool CheckPP(std::string_view key);
 void Delete(std::string_view key);
-/// Brings to disk what was saved before; for everything that must survive a kill.
+/// Brings to disk what was saved before; for everything that must survive a kill. While the disk is full, it
+/// stays in memory until the next time.
 void Save();
+/// The same for what nobody could replace, such as the player's id: throws when it can't be written.
+void MustSave();
 
 /// Who this installation is to the game server. Neither value is ever logged.
 const std::string& Uid();

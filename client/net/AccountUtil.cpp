@@ -28,7 +28,7 @@ std::string SystemText()
 void MakeDeviceId()
 {
     Util::SetDid(Util::DIDGenerate());
-    Util::Save(); // Before the server hears of it: a lost answer is asked for under the same id.
+    Util::MustSave(); // Before the server hears of it: a lost answer is asked for under the same id.
 }
 
 } // namespace
@@ -119,7 +119,7 @@ Task<ApiResult> AccountUtil::TakeOver(MakeCall makeCall)
     const ApiResult result = co_await SendAsNewDevice(std::move(makeCall), true);
     if (!result && !player.empty() && Util::Did() != device) {
         Util::SetDid(device); // Only as this device does the account play that was here before.
-        Util::Save();
+        Util::MustSave();
     }
     co_return result;
 }

@@ -24,7 +24,7 @@ static void TakeUserId(const engine::Text& userId, IUserData& user)
         return;
     user.LastLoginTime = {}; // That session was another player's.
     Util::SetUid(userId);
-    Util::Save();
+    Util::MustSave();
 }
 
 ENDPOINT(api, SignUp)

@@ -122,6 +122,21 @@ TEST_F(FailureTest, AFailedLoginLeavesTheTitleReady)
     WaitForScene("HomeScene");
 }
 
+TEST_F(FailureTest, AFullDiskKeepsNobodyOut)
+{
+    Start("HomeScene");
+    LogIn();
+    const std::filesystem::path settings = engine::Folders::Get().data / "settings";
+    std::filesystem::remove(settings);
+    engine::WriteFile(settings / "in the way", "x");
+    EXPECT_TRUE(Await(Service<IAccountUtil>().Login()).result);
+    EXPECT_FALSE(IsVisible("SystemWindow"));
+    // Who the player is must be written before the server hears of him.
+    Util::SetDid("");
+    EXPECT_THROW(Await(Service<IAccountUtil>().SignUp()), std::exception);
+    std::filesystem::remove_all(settings);
+}
+
 TEST_F(FailureTest, TheTitleOffersTheNoticeOfAMaintenance)
 {
     Start();
