@@ -29,11 +29,12 @@ Store* current = nullptr;
 using Value = std::variant<int, float, std::string>;
 
 // The file is a journal of lines, each one change: a checksum of what follows, the kind (i, f, t; "-" for
-// deleted), the key, a tab, the value. A later line wins, and an empty line ends each flush. A flush appends
-// what has changed in one write, so a kill can only cut off the last one, and damage costs no more than the
-// lines that it hits.
+// deleted), the key, a tab, the value. A later line wins, and an empty line ends each flush. A second one
+// follows, so that nothing is lost with the file's last byte. A flush appends what has changed in one write,
+// so a kill can only cut off the last one, and damage costs no more than the lines that it hits.
 
 constexpr std::size_t ChecksumLength = 8;
+constexpr std::string_view EndOfFlush = "\n\n";
 
 std::string Checksum(std::string_view text)
 {
@@ -182,7 +183,7 @@ void Store::Impl::Rewrite()
     std::string content = "\n";
     for (const auto& [key, value] : values)
         content += Line(key, &value);
-    content += '\n';
+    content += EndOfFlush;
     WriteFile(file, content, FileAccess::OwnerOnly);
     fileSize = compactSize = content.size();
     mustRewrite = false;
@@ -294,7 +295,7 @@ void Store::Flush()
         const auto found = impl->values.find(key);
         lines += Line(key, found == impl->values.end() ? nullptr : &found->second);
     }
-    lines += '\n';
+    lines += EndOfFlush;
     // Old values pile up; past a few times the size that is needed, the file is made anew.
     if (impl->mustRewrite || impl->fileSize + lines.size() > 4 * impl->compactSize + (64U << 10))
         impl->Rewrite();
