@@ -7,6 +7,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/screens/GameManager.h"
 #include "client/net/WebRequest.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
@@ -219,10 +220,14 @@ Task<> Batch::Work()
             const Info info = list->TakeDownloadFile();
             if (!info)
                 co_return;
-            if (!co_await SingleDownloadProcess(info)) {
-                list->AddDownloadFile(info); // For the next batch.
+            bool isDone = false;
+            const engine::Finally keep([&] {
+                if (!isDone)
+                    list->AddDownloadFile(info); // For the next batch.
+            });
+            isDone = co_await SingleDownloadProcess(info);
+            if (!isDone)
                 co_return;
-            }
             ++count;
             Report(true);
             if (retryTask)

@@ -101,14 +101,16 @@ Task<FileBytes> ResourceInitializer::DownloadTask(std::string filename, std::str
     const Settings& settings = Settings::Get();
     const std::string& agent =
         Util::Urls().NeedS3SecurityHeader ? settings.stagingUserAgent : settings.userAgent;
+    const std::string uri = serverPath + Util::EscapeForUrl(filename);
     try {
-        auto bytes = co_await WebRequest::Get(serverPath + Util::EscapeForUrl(filename),
-                                              {{"User-Agent", agent}}, stallSeconds, cancellationToken);
+        auto bytes = co_await WebRequest::Get(uri, {{"User-Agent", agent}}, stallSeconds, cancellationToken);
+        if (!bytes && WebRequest::WasDeclined(uri))
+            throw engine::OperationCanceled();
         co_return bytes && !bytes->empty() ? std::make_shared<const engine::Bytes>(std::move(*bytes))
                                            : nullptr;
     } catch (const engine::OperationCanceled&) {
         if (!cancellationToken.IsCancellationRequested())
-            throw; // The app ends.
+            throw; // The player has given up, or the app ends.
         co_return nullptr;
     }
 }

@@ -36,6 +36,34 @@ private:
     float last = 1;
 };
 
+/// Files that are wanted together. Several tasks can load them, each one after another.
+struct FileGroup
+{
+    std::function<Task<>(const std::string&)> load;
+    const std::vector<std::string>& names;
+    CancellationToken token;
+    ProgressDisplay display;
+    std::size_t count = 0;
+    bool isOver = false;
+
+    Task<> LoadOneByOne()
+    {
+        while (!isOver && count < names.size()) {
+            const std::string& name = names[count];
+            display.Show(++count, names.size());
+            try {
+                co_await load(name);
+                token.ThrowIfCancellationRequested();
+            } catch (...) {
+                isOver = true;
+                if (!token.IsCancellationRequested())
+                    throw;
+                engine::LogWarning(name + "ロードがキャンセルされました");
+            }
+        }
+    }
+};
+
 } // namespace
 
 void ResourceLoader::Init(std::string serverAssetPath, Operations value)
@@ -135,18 +163,16 @@ Task<> ResourceLoader::LoadAsync(ResourceType type, std::vector<std::string> fil
     std::set<std::string> seen;
     std::erase_if(filenames, [&](const std::string& name) { return !seen.insert(name).second; });
 
-    ProgressDisplay display(isShowLoading, isShowProgress);
-    std::size_t count = 0;
-    for (const std::string& name : filenames) {
-        display.Show(++count, filenames.size());
-        try {
-            co_await LoadAsync(type, name, isPermanent, save, cancellationToken);
-            cancellationToken.ThrowIfCancellationRequested();
-        } catch (const engine::OperationCanceled&) {
-            engine::LogWarning(name + "ロードがキャンセルされました");
-            co_return;
-        }
-    }
+    FileGroup group{[&](const std::string& name) {
+                        return engine::WithoutResult(
+                            LoadAsync(type, name, isPermanent, save, cancellationToken));
+                    },
+                    filenames, cancellationToken, ProgressDisplay(isShowLoading, isShowProgress)};
+    constexpr std::size_t AtOnce = 8; // So many lie in the memory before they are unpacked.
+    std::vector<Task<>> tasks;
+    for (std::size_t i = 0; i < std::min(AtOnce, filenames.size()); ++i)
+        tasks.push_back(group.LoadOneByOne());
+    co_await engine::WhenAll(std::move(tasks));
 }
 
 void ResourceLoader::UnloadResource(const std::vector<std::string>& filenames)

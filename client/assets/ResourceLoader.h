@@ -74,7 +74,8 @@ public:
     virtual void LoadPermanentLocalResources() {}
     virtual void LoadSceneLocalResources(std::string_view /*sceneName*/) {}
 
-    /// Loads one after another, for the memory and the cache. A cancelled one ends the rest, quietly.
+    /// Loads several at a time, for the memory and the cache. The token ends it quietly. Where the player
+    /// gives one up, all of it ends, and who waits for it, too.
     Task<> LoadAsync(ResourceType type, std::vector<std::string> filenames, bool isShowLoading,
                      bool isShowProgress, bool isPermanent, bool save, CancellationToken cancellationToken);
     void UnloadResource(const std::vector<std::string>& filenames);

@@ -19,7 +19,8 @@ namespace k7n {
 ///
 /// Pictures, texts, models and whatever else lies in bundles come by the names of their files; scripts,
 /// stages, sounds and the rest as the records of `Resources.h`. The answer comes from memory, from the cache
-/// folder, or from the asset server. It is none when the file can't be had: the player has been told by then.
+/// folder, or from the asset server. It is none when the file can't be had. When the player gives a download
+/// up, all that wait for it end, as with a cancelled token: he is on his way to the title screen.
 class ResourceManager
 {
 public:

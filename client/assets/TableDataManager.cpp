@@ -29,10 +29,7 @@ Task<bool> TableDataManager::LoadMasterData(bool forceDownload, CancellationToke
         co_await FileIOExtension::Delete(Util::MasterPath());
     const auto file = co_await ResourceManager::LoadAsync<TableResource>(std::string(Util::MasterFileName),
                                                                          true, true, cancellationToken);
-    const FileBytes data = file ? file->tableData : nullptr;
-    if (!data && WebRequest::WasDeclined(Util::MasterFileName))
-        co_return false; // The player knows.
-    co_return co_await Init(data);
+    co_return co_await Init(file ? file->tableData : nullptr);
 }
 
 Task<bool> TableDataManager::Init(FileBytes file)

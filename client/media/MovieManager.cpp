@@ -19,11 +19,7 @@ Task<Ref<MoviePlayer>> MovieManager::PrepareMovie(MoviePlayerToCreate moviePlaye
                                                   engine::Node* transform, CancellationToken token, Vec2 size)
 {
     const Ref<engine::Node> parent = transform;
-    try {
-        co_await downloadMovie(moviePlayerToCreate.ValidFileNames(), token);
-    } catch (const engine::OperationCanceled&) {
-        // What is missing shows its stand-in.
-    }
+    co_await downloadMovie(moviePlayerToCreate.ValidFileNames(), token); // What can't be had has a stand-in.
     if (token.IsCancellationRequested())
         co_return nullptr;
     MoviePlayer* player = CreateMoviePlayer(*parent, size, moviePlayerToCreate);

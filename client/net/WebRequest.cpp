@@ -28,6 +28,7 @@ struct Shared
     std::vector<WebRequest::ByteTransform> postDecryptions;
     WebRequest::ErrorCallback errorCallback;
     std::optional<Task<bool>> question; ///< The last one that the player was asked.
+    int refusals = 0;                   ///< Grows whenever he doesn't want another try.
     WebRequest::Signer signer;
 };
 
@@ -71,7 +72,9 @@ Task<bool> WantsAnotherTry(std::exception_ptr failure)
         question = callback(std::move(failure));
     }
     const Task<bool> answer = *question;
-    co_return co_await answer;
+    const bool isOnceMore = co_await answer;
+    State().refusals += isOnceMore ? 0 : 1;
+    co_return isOnceMore;
 }
 
 Task<WebRequest::Headers> Sign(const std::string& uri)
@@ -111,12 +114,6 @@ Task<HttpResponse> TryGet(std::string uri, WebRequest::Headers headers, int time
 bool IsNamed(std::string_view uri, std::string_view filename)
 {
     return uri == filename || (uri.ends_with(filename) && uri[uri.size() - filename.size() - 1] == '/');
-}
-
-bool Contains(const std::vector<std::string>& addresses, std::string_view filename)
-{
-    return std::ranges::any_of(addresses,
-                               [filename](std::string_view uri) { return IsNamed(uri, filename); });
 }
 
 bool IsFinal(const HttpResponse& response)
@@ -223,6 +220,7 @@ Task<std::optional<Bytes>> WebRequest::Get(std::string uri, Headers headers, int
     CheckInitialized();
     if (std::ranges::count(State().failDownloadNames, uri) > 0)
         co_return std::nullopt;
+    const int refusals = State().refusals;
     for (int count = 0;; ++count) {
         engine::LogInfo("WebRequest.Get: " + uri);
         HttpResponse response = co_await TryGet(uri, headers, timeout, cancellationToken);
@@ -238,7 +236,8 @@ Task<std::optional<Bytes>> WebRequest::Get(std::string uri, Headers headers, int
         }
         if (count < maxRetryCount)
             continue;
-        if (!co_await WantsAnotherTry(FailureOf(response))) {
+        // Who has given up isn't asked again for what was under way by then.
+        if (State().refusals != refusals || !co_await WantsAnotherTry(FailureOf(response))) {
             State().declinedDownloads.push_back(uri);
             co_return std::nullopt;
         }
@@ -253,7 +252,8 @@ void WebRequest::ResetFailDownloadNames()
 
 bool WebRequest::ContainsFailDownloadNames(std::string_view filename)
 {
-    return Contains(State().failDownloadNames, filename);
+    return std::ranges::any_of(State().failDownloadNames,
+                               [filename](std::string_view uri) { return IsNamed(uri, filename); });
 }
 
 float WebRequest::DownloadProgress(std::string_view filename)
@@ -264,9 +264,9 @@ float WebRequest::DownloadProgress(std::string_view filename)
     return found == all.end() ? 0 : found->second;
 }
 
-bool WebRequest::WasDeclined(std::string_view filename)
+bool WebRequest::WasDeclined(const std::string& uri)
 {
-    return Contains(State().declinedDownloads, filename);
+    return std::ranges::count(State().declinedDownloads, uri) > 0;
 }
 
 } // namespace k7n

@@ -89,8 +89,8 @@ public:
     /// Downloads that failed for good are not asked for again until these names are forgotten.
     static void ResetFailDownloadNames();
     static bool ContainsFailDownloadNames(std::string_view filename);
-    /// The last download of this file has ended because the player declined to try again.
-    static bool WasDeclined(std::string_view filename);
+    /// The last download from there has ended because the player declined to try again.
+    static bool WasDeclined(const std::string& uri);
 };
 
 } // namespace k7n

@@ -190,20 +190,6 @@ SpinUtil::Missing SpinUtil::GetDownloadResourceList() const
     return missing;
 }
 
-namespace {
-
-template <class T>
-Task<> Fetch(std::string name)
-{
-    try {
-        co_await ResourceManager::LoadAsync<T>(std::move(name));
-    } catch (const engine::OperationCanceled&) {
-        // The rest is wanted all the same.
-    }
-}
-
-} // namespace
-
 Task<> SpinUtil::DownLoadSpinGameResource()
 {
     const Missing missing = GetDownloadResourceList();
@@ -213,11 +199,11 @@ Task<> SpinUtil::DownLoadSpinGameResource()
     float count = 0;
     ResourceManager::ShowProgress(0, true, true);
     for (const std::string& name : missing.pictures) {
-        co_await Fetch<engine::Texture>(name);
+        co_await ResourceManager::LoadAsync<engine::Texture>(name);
         ResourceManager::ShowProgress(++count / total, true, true);
     }
     for (const std::string& name : missing.models) {
-        co_await Fetch<engine::SkeletonAsset>(name);
+        co_await ResourceManager::LoadAsync<engine::SkeletonAsset>(name);
         ResourceManager::ShowProgress(++count / total, true, true);
     }
     ResourceManager::ShowProgress(1, true, true);

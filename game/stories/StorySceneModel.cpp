@@ -50,10 +50,7 @@ Task<> StorySceneModel::Run()
     if (IsLoaded())
         co_return co_await Play();
     Model::AfterBind();
-    if (WebRequest::WasDeclined(storySceneDataPack->FileName))
-        co_await Leave(false); // The player didn't want to wait for it any longer.
-    else
-        co_await TellAndLeave();
+    co_await TellAndLeave();
 }
 
 Task<> StorySceneModel::Play()

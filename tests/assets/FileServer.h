@@ -62,6 +62,9 @@ public:
     /// Each answer takes so long.
     void SetDelay(std::chrono::microseconds value) { delay = value; }
 
+    /// How many answers were under way together.
+    int MostAtOnce() const { return mostAtOnce; }
+
     std::vector<std::string> Take()
     {
         const std::lock_guard guard(lock);
@@ -92,9 +95,11 @@ private:
             response.set_content(std::string(file->second.begin(), file->second.end()),
                                  "application/octet-stream");
         }
+        mostAtOnce = std::max<int>(mostAtOnce, ++atOnce);
         std::this_thread::sleep_for(delay.load());
         while (isHolding)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        --atOnce;
     }
 
     struct Failing
@@ -109,6 +114,8 @@ private:
     Failing failing;
     std::vector<std::string> requests;
     std::atomic<bool> isHolding = false;
+    std::atomic<int> atOnce = 0;
+    std::atomic<int> mostAtOnce = 0;
     std::atomic<std::chrono::microseconds> delay{};
     int port = 0;
     httplib::Server server;

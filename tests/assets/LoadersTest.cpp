@@ -86,7 +86,9 @@ TEST_F(LoadersTest, WhatCannotBeHadLeavesNoTrace)
         c.spoil();
         for (const char* error : c.errors)
             ExpectError(error);
-        EXPECT_FALSE(Load<Sprite>("icon"));
+        const auto load = ResourceManager::LoadAsync<Sprite>("icon");
+        WaitUntil("the end", [&] { return load.IsDone(); });
+        EXPECT_TRUE(load.Status() == TaskStatus::Canceled || !load.Result());
         EXPECT_FALSE(std::filesystem::exists(Cached("icon")));
         server.Put("Files/Windows/icon", good);
         EXPECT_TRUE(Load<Sprite>("icon")) << "the next try must find it";
@@ -203,6 +205,31 @@ TEST_F(LoadersTest, ABatchShowsItsProgressAndTakesItDownHoweverItEnds)
     source.Cancel();
     Await(load(source.Token()));
     EXPECT_EQ(shown, (std::vector<std::pair<float, bool>>{{0.5F, true}, {0.5F, false}}));
+}
+
+TEST_F(LoadersTest, WhatIsWantedTogetherLoadsTogether)
+{
+    for (const char* name : {"a", "b", "c"})
+        server.Put(std::string("Files/Windows/") + name, PictureBundle(name));
+    server.SetDelay(std::chrono::milliseconds(200));
+    Await(ResourceManager::LoadAsync<Sprite>({"a", "b", "c"}, false, false, false, true, {}));
+    EXPECT_GT(server.MostAtOnce(), 1);
+    EXPECT_TRUE(ResourceManager::LoadDirect<Sprite>("c"));
+}
+
+TEST_F(LoadersTest, ADownloadThatIsGivenUpEndsWhatWantedIt)
+{
+    std::vector<std::string> names;
+    for (int i = 0; i < 30; ++i)
+        names.push_back("icon_" + std::to_string(i));
+    server.Fail("", 500, 1000);
+    const auto batch = ResourceManager::LoadAsync<Sprite>(names, true, true, false, true, {});
+    const auto single = ResourceManager::LoadAsync<ScriptResource>("text");
+    WaitUntil("the end", [&] { return batch.IsDone() && single.IsDone(); });
+    EXPECT_EQ(batch.Status(), TaskStatus::Canceled);
+    EXPECT_EQ(single.Status(), TaskStatus::Canceled);
+    Wait(1);
+    EXPECT_EQ(errors->questions, 1) << "who has given up isn't asked for each file";
 }
 
 TEST_F(LoadersTest, ClearingTheCacheKeepsWhatIsDearToFetch)

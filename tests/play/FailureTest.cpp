@@ -1,10 +1,13 @@
 #include "client/assets/TableDataManager.h"
 #include "client/frame/ErrorManager.h"
+#include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"
+#include "client/ui/TouchBlock.h"
 #include "schema/enums/System.h"
 #include "schema/messages/Account.h"
 #include "tests/play/GameTest.h"
@@ -34,6 +37,24 @@ TEST_F(FailureTest, APopUpInTheMiddleOfASceneLoadLeadsOut)
     EXPECT_FALSE(load.IsDone());
     Service<IErrorManager>().CheckOtherStatusCode(OtherStatusCode::Session);
     AnswerWithTitle();
+}
+
+/// The network is back by the time at which the title is.
+TEST_F(FailureTest, AScreenWhoseFilesAreGivenUpStaysAway)
+{
+    Start("HomeScene");
+    LogIn();
+    Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
+    sandbox.Fail("assets/", {.cut = SandboxFault::Cut::BeforeWork, .times = -1});
+    const auto open = Service<SceneLoaderManager>().OpenSpinSelectScene();
+    WaitFor(WithText("通信に失敗しました"), 30);
+    sandbox.ClearFaults();
+    AnswerWithTitle();
+    EXPECT_TRUE(open.IsDone());
+    Wait(5);
+    EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "TitleScene");
+    EXPECT_FALSE(IsVisible("SystemWindow"));
+    EXPECT_EQ(TouchBlock::Instance().Count(), 0);
 }
 
 TEST_F(FailureTest, ALostConnectionIsToldWithTheIndicatorOn)
