@@ -1,11 +1,16 @@
+#include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
+#include "client/frame/UtilDevice.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/net/AccountUtil.h"
 #include "client/ui/TouchBlock.h"
+#include "client/user/UserData.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
+#include "schema/messages/Account.h"
 #include "schema/messages/Errors.h"
 #include "tests/harness/Sanitizers.h"
 #include "tests/harness/Setting.h"
@@ -13,6 +18,8 @@
 #include "tests/trials/ScreenMeter.h"
 
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <iostream>
 #include <map>
 #include <random>
@@ -85,8 +92,8 @@ protected:
             } else {
                 lastChoice = time;
             }
-            if (isUnlucky && random() % 12 == 0)
-                sandbox.Fail("api/", AnyFault());
+            if (isUnlucky)
+                Suffer();
             const std::string scene = HistoryManager::GetLastLoadedSceneName();
             if (scene != std::exchange(lastScene, scene)) {
                 arrival = time;
@@ -128,15 +135,79 @@ protected:
         std::cout << '\n';
     }
 
-    bool isUnlucky = false; ///< The server often fails, in every way it can.
+    /// Keeps an account for later, and begins another one.
+    void MakeSecondAccount()
+    {
+        LeaveAccount();
+        Service<IDeleteUserUtil>().DeleteUser();
+        LogIn();
+    }
+
+    /// The server often fails, in every way it can; files go, another day begins, another player takes the
+    /// phone.
+    bool isUnlucky = false;
 
 private:
+    bool Happens(unsigned onceIn) { return random() % onceIn == 0; }
+    void Suffer()
+    {
+        if (Happens(12))
+            sandbox.Fail("api/", AnyFault());
+        if (Happens(40))
+            sandbox.Fail("assets/", AnyFault());
+        if (Happens(30))
+            LoseFiles();
+        // Most of all while a screen opens.
+        if (Happens(HistoryManager::IsSceneLoadEnd() ? 600 : 60)) {
+            Tell("another day begins");
+            sandbox.SetClock(sandbox.Now() + TimeSpan::FromDays(1));
+        }
+        if (Happens(400))
+            GiveToAnotherPlayer();
+    }
+    void LoseFiles()
+    {
+        std::error_code ignored; // The game writes there meanwhile.
+        for (std::filesystem::recursive_directory_iterator i(Util::CachePath(), ignored), end; i != end;
+             i.increment(ignored)) {
+            if (!i->is_regular_file(ignored) || !Happens(8))
+                continue;
+            Tell("something befalls " + i->path().filename().string());
+            if (Happens(2))
+                std::filesystem::remove(i->path(), ignored);
+            else if (Happens(2))
+                std::filesystem::resize_file(i->path(), random() % 1000, ignored);
+            else
+                std::ofstream(i->path(), std::ios::in) << "<html>";
+        }
+    }
+    /// Whatever is open and under way.
+    void GiveToAnotherPlayer()
+    {
+        Tell("another player");
+        sandbox.ClearFaults();
+        Service<IErrorManager>().CloseAllErrorWin();
+        Service<SceneLoaderManager>().OpenScene("TitleScene", LoadSceneMode::Single);
+        WaitForScene("TitleScene", 60);
+        const std::string id = std::exchange(otherAccount, {});
+        LeaveAccount();
+        EXPECT_TRUE(Await(Service<IAccountUtil>().TakeOver(id, Password)));
+        EXPECT_TRUE(Await(Service<IAccountUtil>().Login()).result);
+        GoHome();
+    }
+    void LeaveAccount()
+    {
+        EXPECT_TRUE(Await(Service<IAccountUtil>().SetTransferPassword(Password)));
+        otherAccount = Service<IUserData>().DeviceInfo->InquiryUserId;
+    }
+
     SandboxFault AnyFault()
     {
         using Cut = SandboxFault::Cut;
         static const SandboxFault faults[]{
             {.cut = Cut::BeforeWork},
             {.cut = Cut::AfterWork},
+            {.cut = Cut::AfterWork, .times = 3},
             {.cut = Cut::BeforeWork, .times = 3},
             {.status = ErrorStatusCode::InvalidPostParameter},
             {.status = ErrorStatusCode::BadUserData},
@@ -197,17 +268,8 @@ private:
     }
     void Touch(Vec2 from, std::optional<Vec2> to, double seconds, const std::string& what)
     {
-        const std::string scene = HistoryManager::GetLastLoadedSceneName();
-        ++scenes[scene];
-        if (last.size() == MostToTell)
-            last.erase(last.begin());
-        last.push_back(std::to_string(Loop::Get().UnscaledTime()) + " " + scene + ": " + what);
-        if (Setting("K7N_TRACE", 0)) {
-            std::cout << last.back() << " |";
-            for (const auto& entry : HistoryManager::Entries())
-                std::cout << ' ' << entry.sceneName;
-            std::cout << std::endl;
-        }
+        ++scenes[HistoryManager::GetLastLoadedSceneName()];
+        Tell(what);
         Input& input = Input::Get();
         input.PointerDown(0, from);
         Play(seconds / 2);
@@ -219,6 +281,19 @@ private:
             meter->NoteTouch();
         Play(2.0 / 60);
     }
+    void Tell(const std::string& what)
+    {
+        if (last.size() == MostToTell)
+            last.erase(last.begin());
+        last.push_back(std::to_string(Loop::Get().UnscaledTime()) + " " +
+                       HistoryManager::GetLastLoadedSceneName() + ": " + what);
+        if (Setting("K7N_TRACE", 0)) {
+            std::cout << last.back() << " |";
+            for (const auto& entry : HistoryManager::Entries())
+                std::cout << ' ' << entry.sceneName;
+            std::cout << std::endl;
+        }
+    }
     void Play(double seconds)
     {
         if (meter)
@@ -226,8 +301,11 @@ private:
         app.Step(seconds);
     }
 
+    static constexpr auto Password = "Wanderer24";
+
     std::optional<ScreenMeter> meter;
     std::mt19937 random;
+    std::string otherAccount; ///< For another player to take over.
     std::map<std::string, int> touched;
     std::map<std::string, int> scenes;
     std::vector<std::string> way; ///< From screen to screen.
@@ -259,13 +337,17 @@ TEST_F(WandererTest, FindsAWayOnFromEverywhere)
     Wander(Minutes());
 }
 
-TEST_F(WandererTest, FindsAWayOnWhateverTheServerDoes)
+TEST_F(WandererTest, FindsAWayOnWhateverHappens)
 {
     Start("UiGallery");
     LogIn();
     SkipTutorials();
+    MakeSecondAccount();
+    SkipTutorials();
     GoHome();
     isUnlucky = true;
-    AllowErrors("api/"); // Each call that fails is logged.
+    // Each call that fails is logged, and each file that can't be read.
+    for (const char* error : {"api/", "処理に失敗しました", "can't play the movie", "the file catalogue"})
+        AllowErrors(error);
     Wander(Minutes());
 }
