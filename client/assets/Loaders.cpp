@@ -119,6 +119,13 @@ Own<Object> StageLoader::Keep(const std::string& filename, FileBytes bytes)
     return stage;
 }
 
+void StageLoader::Discard(std::string_view filename)
+{
+    if (const auto known = stageDict.find(filename); known != stageDict.end())
+        stageDict.erase(known);
+    ResourceLoader::Discard(std::string(filename) + std::string(extension));
+}
+
 void StageLoader::ClearCache()
 {
     stageDict.clear();

@@ -130,6 +130,7 @@ public:
     Task<Own<engine::Object>> LoadAsync(ResourceType type, std::string filename, bool isPermanent, bool save,
                                         CancellationToken cancellationToken) override;
     Own<engine::Object> LoadDirect(ResourceType type, std::string_view filename) override;
+    void Discard(std::string_view filename) override;
     /// Forgets all stages, on the disk too.
     void ClearCache();
 

@@ -181,6 +181,14 @@ void ResourceLoader::UnloadResource(const std::vector<std::string>& filenames)
         UnloadResource(name);
 }
 
+void ResourceLoader::Discard(std::string_view filename)
+{
+    UnloadResource(filename);
+    std::error_code ignored;
+    if (IsFileName(filename))
+        std::filesystem::remove(Folder() / filename, ignored);
+}
+
 Task<> ResourceLoader::DownloadNotCachedResources(std::vector<std::string> filenames, bool showProgress,
                                                   CancellationToken cancellationToken)
 {

@@ -70,6 +70,8 @@ public:
         return {};
     }
     virtual void UnloadResource(std::string_view /*filename*/) {}
+    /// For who finds a file damaged: it goes from the cache, too, and whoever wants it next gets it anew.
+    virtual void Discard(std::string_view filename);
     virtual void UnloadSceneResources(std::string_view /*scene*/) {}
     virtual void LoadPermanentLocalResources() {}
     virtual void LoadSceneLocalResources(std::string_view /*sceneName*/) {}

@@ -93,6 +93,14 @@ public:
                                                           cancellationToken);
     }
 
+    /// For who finds a downloaded file damaged: whoever wants it next gets it anew.
+    template <class T>
+    static void Discard(std::string_view filename)
+    {
+        if (ResourceLoader* loader = GetLoader<T>())
+            loader->Discard(filename);
+    }
+
     static void LoadPermanentLocalResources();
     static void LoadSceneLocalResources(std::string_view sceneName);
     static void UnloadSceneResources(std::string_view sceneName);

@@ -1,6 +1,7 @@
 #include "client/models/PuppetLighting.h"
 
 #include "client/assets/ResourceManager.h"
+#include "engine/core/Log.h"
 #include "engine/draw/Graphic.h"
 #include "schema/runtime/Document.h"
 
@@ -189,6 +190,20 @@ PuppetLightingConverter::List PuppetLightingConverter::Decode(std::span<const st
     return std::make_shared<const LightingLayerList>(k7n::Decode<LightingLayerList>(file));
 }
 
+PuppetLightingConverter::List PuppetLightingConverter::Read(const std::string& name,
+                                                            const ColorSetResource* file)
+{
+    if (!file || !file->colorSetData)
+        return nullptr;
+    try {
+        return Decode(*file->colorSetData);
+    } catch (const std::exception& e) {
+        engine::LogWarning("the lighting set " + name + " is damaged: " + e.what());
+        ResourceManager::Discard<ColorSetResource>(name);
+        return nullptr;
+    }
+}
+
 void PuppetLightingConverter::Initialize(const List& layerList)
 {
     if (auto* picture = Get<engine::Graphic>(); picture && !puppetMaterial) {
@@ -208,15 +223,15 @@ void PuppetLightingConverter::Initialize(Own<Material> targetMaterial, const Lis
 Task<> PuppetLightingConverter::Initialize(std::string layerListFileName)
 {
     const auto file =
-        co_await ResourceManager::LoadAsync<ColorSetResource>(std::move(layerListFileName), DestroyToken());
-    Initialize(file && file->colorSetData ? Decode(*file->colorSetData) : nullptr);
+        co_await ResourceManager::LoadAsync<ColorSetResource>(layerListFileName, DestroyToken());
+    Initialize(Read(layerListFileName, file.Get()));
 }
 
 Task<> PuppetLightingConverter::Initialize(Own<Material> targetMaterial, std::string layerListFileName)
 {
     const auto file =
-        co_await ResourceManager::LoadAsync<ColorSetResource>(std::move(layerListFileName), DestroyToken());
-    Initialize(targetMaterial, file && file->colorSetData ? Decode(*file->colorSetData) : nullptr);
+        co_await ResourceManager::LoadAsync<ColorSetResource>(layerListFileName, DestroyToken());
+    Initialize(targetMaterial, Read(layerListFileName, file.Get()));
 }
 
 void PuppetLightingConverter::ReplaceLightingLayerList(const List& layerList) const

@@ -12,6 +12,8 @@
 
 namespace k7n {
 
+class ColorSetResource;
+
 using engine::Own;
 using engine::Task;
 
@@ -28,6 +30,9 @@ public:
 
     /// From the bytes of a lighting set's file; throws when they are damaged.
     static List Decode(std::span<const std::uint8_t> file);
+    /// The same of a downloaded file. None for none, and for a damaged one, which is fetched anew the next
+    /// time.
+    static List Read(const std::string& name, const ColorSetResource* file);
 
     /// Gives the model a lighting material of its own the first time.
     void Initialize(const List& layerList);

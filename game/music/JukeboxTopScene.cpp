@@ -249,7 +249,8 @@ Task<> JukeboxTopSceneModel::LoadLyric(Song song)
         engine::LogInfo("GetLyricInfoList 5: " + std::to_string(lines.size()) + " lyric count");
         OnSetLyric(std::move(lines));
     } catch (const std::exception& error) {
-        engine::LogError("the words " + file + " can't be read: " + error.what());
+        engine::LogWarning("the words " + file + " can't be read: " + error.what());
+        ResourceManager::Discard<JukeboxResource>(file);
     }
 }
 

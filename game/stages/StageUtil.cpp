@@ -69,6 +69,7 @@ Task<IStageUtil::StageInfo> StageUtil::GetStageInfo(std::string fileName, Cancel
         co_return StageInfo(Decode<PuzzlePrototype::StageInfo>(*file->stageData));
     } catch (const std::exception& e) {
         engine::LogWarning("the stage file " + fileName + " is damaged: " + e.what());
+        ResourceManager::Discard<StageResource>(fileName);
     }
     co_return nullptr;
 }

@@ -233,10 +233,11 @@ void PuppetCommandPlayer::SetLightingLayerList(std::string_view backgroundName)
             : table->MstBackgroundDetailTable->TryFindByBackgroundDetailFileName(std::string(backgroundName));
     lightingLayerList = nullptr;
     if (place) {
-        const auto light = ResourceManager::LoadDirect<ColorSetResource>(place->LightingFileName);
-        if (!light || !light->colorSetData)
+        const std::string name(place->LightingFileName);
+        lightingLayerList =
+            PuppetLightingConverter::Read(name, ResourceManager::LoadDirect<ColorSetResource>(name).Get());
+        if (!lightingLayerList)
             return;
-        lightingLayerList = PuppetLightingConverter::Decode(*light->colorSetData);
     }
     for (const auto& [name, actor] : dict) {
         if (actor.model)

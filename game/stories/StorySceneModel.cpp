@@ -1,4 +1,3 @@
-#include "client/assets/FileIOExtension.h"
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"
 #include "client/frame/ErrorManager.h"
@@ -80,10 +79,8 @@ void StorySceneModel::UseUpBookmark()
 /// The next attempt gets the file anew.
 Task<> StorySceneModel::TellAndLeave()
 {
-    const std::string file = storySceneDataPack->FileName;
-    ResourceManager::UnloadResource(file);
+    ResourceManager::Discard<ScriptResource>(storySceneDataPack->FileName);
     WebRequest::ResetFailDownloadNames();
-    co_await FileIOExtension::Delete(ResourceManager::GetLocalPath<ScriptResource>() / file);
     co_await errorManager->Tell({.titleText = textUtil->GetText(100009),
                                  .wintext = textUtil->GetText(2000400053),
                                  .Button1Text = textUtil->GetText(100028)});

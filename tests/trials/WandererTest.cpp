@@ -138,7 +138,8 @@ protected:
     /// Keeps an account for later, and begins another one.
     void MakeSecondAccount()
     {
-        LeaveAccount();
+        EXPECT_TRUE(Await(Service<IAccountUtil>().SetTransferPassword(Password)));
+        otherAccount = Service<IUserData>().DeviceInfo->InquiryUserId;
         Service<IDeleteUserUtil>().DeleteUser();
         LogIn();
     }
@@ -186,19 +187,26 @@ private:
     {
         Tell("another player");
         sandbox.ClearFaults();
-        Service<IErrorManager>().CloseAllErrorWin();
-        Service<SceneLoaderManager>().OpenScene("TitleScene", LoadSceneMode::Single);
-        WaitForScene("TitleScene", 60);
-        const std::string id = std::exchange(otherAccount, {});
-        LeaveAccount();
-        EXPECT_TRUE(Await(Service<IAccountUtil>().TakeOver(id, Password)));
-        EXPECT_TRUE(Await(Service<IAccountUtil>().Login()).result);
-        GoHome();
+        // The first attempt may find out that another day has begun.
+        for (int i = 0; i < 3; ++i) {
+            Service<IErrorManager>().CloseAllErrorWin();
+            Service<SceneLoaderManager>().OpenScene("TitleScene", LoadSceneMode::Single);
+            WaitForScene("TitleScene", 60);
+            if (Await(ChangeAccount()))
+                return GoHome();
+        }
+        ADD_FAILURE() << "nobody can take over the other account";
     }
-    void LeaveAccount()
+    Task<bool> ChangeAccount()
     {
-        EXPECT_TRUE(Await(Service<IAccountUtil>().SetTransferPassword(Password)));
-        otherAccount = Service<IUserData>().DeviceInfo->InquiryUserId;
+        auto& accounts = Service<IAccountUtil>();
+        if (!(co_await accounts.Login()).result || !co_await accounts.SetTransferPassword(Password))
+            co_return false;
+        const std::string mine(Service<IUserData>().DeviceInfo->InquiryUserId);
+        if (!co_await accounts.TakeOver(otherAccount, Password))
+            co_return false;
+        otherAccount = mine;
+        co_return static_cast<bool>((co_await accounts.Login()).result);
     }
 
     SandboxFault AnyFault()
