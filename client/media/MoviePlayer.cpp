@@ -78,15 +78,12 @@ Task<> MovieContent::WaitForStart(CancellationToken token)
     };
     co_await engine::WaitUntil(hasStarted, token);
     co_await engine::NextFrame(token);
-    // What else hides the image may last: the movie runs on below it.
-    constexpr double LongestWait = 0.5;
-    const double end = engine::Loop::Get().UnscaledTime() + LongestWait;
-    const auto isSeen = [this, end] {
+    const auto isSeen = [this] {
         const engine::Sprite* picture = Image->GetSprite();
-        return (picture && picture->name == "movie") || Status() != MovieStatus::Playing ||
-               engine::Loop::Get().UnscaledTime() >= end;
+        return (picture && picture->name == "movie") || Status() != MovieStatus::Playing;
     };
-    co_await engine::WaitUntil(isSeen, token);
+    // What else hides the image may last: the movie runs on below it.
+    co_await engine::WaitUntil(isSeen, engine::Within::Unscaled(0.5), token);
 }
 
 Task<> MovieContent::Pause(bool isPause, CancellationToken token)

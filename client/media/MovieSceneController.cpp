@@ -37,15 +37,13 @@ Task<> MovieSceneController::SetUpVideoPlayer()
     engine::Movie& movie = vp->GetMovie();
     movie.SetSoundOn(false);
     movie.Prepare();
-    // A movie that takes long to open starts late, not the game.
-    const double limit = engine::Loop::Get().Time() + 0.5;
-    const auto isReady = [this, limit] {
+    const auto isReady = [this] {
         vp->Refresh();
         const auto status = vp->Status();
-        return status == engine::MovieStatus::Ready || status == engine::MovieStatus::Error ||
-               engine::Loop::Get().Time() >= limit;
+        return status == engine::MovieStatus::Ready || status == engine::MovieStatus::Error;
     };
-    co_await engine::WaitUntil(isReady, DestroyToken());
+    // A movie that takes long to open starts late, not the game.
+    co_await engine::WaitUntil(isReady, engine::Within(0.5), DestroyToken());
 }
 
 void MovieSceneController::OnClickMovieEndButton()

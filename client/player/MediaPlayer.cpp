@@ -113,15 +113,12 @@ Task<bool> MediaPlayer::Connect()
     coming = &system;
     system.Initialize();
     // The game's own time may stand still.
-    const double start = engine::Loop::Get().UnscaledTime();
-    while (!system.IsInitialized()) {
-        if (engine::Loop::Get().UnscaledTime() - start >= Patience) {
-            engine::LogError("WexoAndroidMusic : Initialization failed");
-            system.Release();
-            coming = nullptr;
-            co_return false;
-        }
-        co_await engine::NextFrame(token);
+    if (!co_await engine::WaitUntil([&system] { return system.IsInitialized(); },
+                                    engine::Within::Unscaled(Patience), token)) {
+        engine::LogError("WexoAndroidMusic : Initialization failed");
+        system.Release();
+        coming = nullptr;
+        co_return false;
     }
     system.CreatePlayer();
     player = std::exchange(coming, nullptr);

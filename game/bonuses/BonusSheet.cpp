@@ -234,11 +234,9 @@ Task<> BonusSheetView::Show(BonusSheet value)
     co_await Present();
 }
 
-Task<> BonusSheetView::Pause(double seconds)
+Task<bool> BonusSheetView::Pause(double seconds)
 {
-    const double end = engine::Loop::Get().Time() + seconds;
-    return engine::WaitUntil([this, end] { return isSkipped || engine::Loop::Get().Time() >= end; },
-                             DestroyToken());
+    return engine::WaitUntil([this] { return isSkipped; }, engine::Within(seconds), DestroyToken());
 }
 
 Task<> BonusSheetView::FadeInCells()

@@ -123,7 +123,7 @@ private:
     Task<> StampToday();
     Task<> ShowRibbon(const LoginBonusInfo& info);
     /// Until the time is over or the player skips.
-    Task<> Pause(double seconds);
+    Task<bool> Pause(double seconds);
 
     Inject<ITextUtil> textUtil;
     Inject<ISceneLoader> sceneLoader;

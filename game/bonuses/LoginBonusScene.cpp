@@ -107,14 +107,12 @@ Task<> LoginBonusSceneModel::Show(std::string scene, std::function<void()> open)
         return std::ranges::count(HistoryManager::GetCurrentAdditiveSceneNameList(), scene) > 0;
     };
     // A screen that fails to start has told the player, and holds nobody up.
+    // The player may be back at the title by now.
     constexpr double patience = 15;
-    const double start = engine::Loop::Get().UnscaledTime();
-    co_await engine::WaitUntil(
-        [&] {
-            const bool isLate = engine::Loop::Get().UnscaledTime() - start > patience;
-            return isReported || (isLate && HistoryManager::IsSceneLoadEnd() && !isOpen());
-        },
-        DestroyToken()); // The player may be back at the title by now.
+    if (!co_await engine::WaitUntil([this] { return isReported; }, engine::Within::Unscaled(patience),
+                                    DestroyToken()))
+        co_await engine::WaitUntil(
+            [&] { return isReported || (HistoryManager::IsSceneLoadEnd() && !isOpen()); }, DestroyToken());
 }
 
 Task<> LoginBonusSceneModel::CoverAll()

@@ -256,12 +256,9 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
         std::ranges::for_each(icons, [](const auto& icon) { icon->StandBack(); });
 }
 
-Task<> GachaResultSceneView::Rest(double seconds)
+Task<bool> GachaResultSceneView::Rest(double seconds)
 {
-    const double start = engine::Loop::Get().Time();
-    return engine::WaitUntil(
-        [this, start, seconds] { return isAtOnce || engine::Loop::Get().Time() - start >= seconds; },
-        DestroyToken());
+    return engine::WaitUntil([this] { return isAtOnce; }, engine::Within(seconds), DestroyToken());
 }
 
 /// The curtain opens, cards come by turns, and the best ones last. A tap shows all at once.

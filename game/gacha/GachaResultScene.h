@@ -91,7 +91,7 @@ public:
 private:
     Task<> PlayGuide();
     Task<> Present(Delegate<void()> onShown);
-    Task<> Rest(double seconds);
+    Task<bool> Rest(double seconds);
     void CountPoints();
 
     Inject<ITextUtil> textUtil;

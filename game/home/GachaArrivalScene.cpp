@@ -105,11 +105,10 @@ void GachaArrivalSceneView::ShowStep(engine::Node* step)
     isTapped = false;
 }
 
-Task<> GachaArrivalSceneView::Pause(double seconds)
+Task<bool> GachaArrivalSceneView::Pause(double seconds)
 {
-    const double end = engine::Loop::Get().Time() + seconds;
-    return engine::WaitUntil(
-        [this, end] { return isTapped || isSkipped || engine::Loop::Get().Time() >= end; }, DestroyToken());
+    return engine::WaitUntil([this] { return isTapped || isSkipped; }, engine::Within(seconds),
+                             DestroyToken());
 }
 
 Task<> GachaArrivalSceneView::ShowOpening()

@@ -53,7 +53,7 @@ private:
     Task<> StopFilm(Ref<MoviePlayer> last);
     Task<> ShowTogether(const MstGachaArrival& arrival);
     /// Until that time is over, or the player is faster.
-    Task<> Pause(double seconds);
+    Task<bool> Pause(double seconds);
     void ShowStep(engine::Node* step);
 
     Inject<ITable> table;

@@ -182,9 +182,8 @@ Task<> HomeVoices::SpeakOfCostume(CharacterId character)
         co_await ResetCueSheet();
         // He may still be on his way.
         const int place = pack->puppetCons[0].characterId == character ? 0 : 1;
-        for (const double start = engine::Loop::Get().Time();
-             !stage->ModelAt(place) && engine::Loop::Get().Time() < start + 5;)
-            co_await engine::NextFrame(token);
+        co_await engine::WaitUntil([this, place] { return stage->ModelAt(place) != nullptr; },
+                                   engine::Within(5), token);
         co_await Say({.CharacterId = character, .CueSheetName = line.sheet, .CueName = line.cue},
                      std::move(line.gestures), token);
         co_await Finish(token);

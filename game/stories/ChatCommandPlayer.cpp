@@ -411,12 +411,8 @@ Task<> ChatCommandPlayer::FinishAtOnce(int letter, CancellationToken token)
 /// Until the voice has ended and there was time to read. A tap ends all of it.
 Task<> ChatCommandPlayer::WaitUntilMessageEnd(float autoSeconds, float pause, CancellationToken token)
 {
-    const auto wait = [this, token](float seconds) -> Task<> {
-        return engine::WaitUntil(
-            [this, end = Loop::Get().Time() + seconds] {
-                return Loop::Get().Time() >= end || Story().MayGoOn();
-            },
-            token);
+    const auto wait = [this, token](float seconds) {
+        return engine::WaitUntil([this] { return Story().MayGoOn(); }, engine::Within(seconds), token);
     };
     const Ref<engine::AudioPlayer> voice = storyVoiceUtil->SoundPlayer();
     if (!IsSounding(voice) && Story().isAuto)

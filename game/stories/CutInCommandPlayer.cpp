@@ -111,9 +111,8 @@ Task<> CharaAppearanceCommandPlayer::Show(const StoryEngine::K7NCharaAppearanceC
     const Ref<StoryCharacterCutIn> card = engine::Instantiate(characterCutInTemplate, &GetNode());
     const auto& person = gameManager->GetDownLoadResourceData()->FindByCharacterId(id);
     co_await card->Show(person, ColorOf(person.characterGroupCode));
-    const double end = engine::Loop::Get().Time() + longEnoughToRead;
-    co_await engine::WaitUntil(
-        [this, end] { return Story().IsHurrying() || engine::Loop::Get().Time() >= end; }, token);
+    co_await engine::WaitUntil([this] { return Story().IsHurrying(); }, engine::Within(longEnoughToRead),
+                               token);
     Story().touched = false;
     co_await engine::WaitUntil([this] { return Story().MayGoOn() || Story().isAuto; }, token);
     Story().imageCommandPlayer->EndBlur();

@@ -158,15 +158,11 @@ Task<> StorySceneModel::ShowRewards()
     sceneLoaderManager->OpenItemReceiveScene(std::move(rewards));
 
     // The story leads on when the window has gone; or if it never came.
-    constexpr double longestWay = 10;
-    co_await engine::WaitUntil(
-        [wasOpen = false, limit = engine::Loop::Get().Time() + longestWay]() mutable {
-            const bool isOpen =
-                std::ranges::count(HistoryManager::GetCurrentAdditiveSceneNameList(), "ItemReceiveScene");
-            wasOpen = wasOpen || isOpen;
-            return !isOpen && (wasOpen || engine::Loop::Get().Time() > limit);
-        },
-        {});
+    const auto isOpen = [] {
+        return std::ranges::count(HistoryManager::GetCurrentAdditiveSceneNameList(), "ItemReceiveScene") > 0;
+    };
+    co_await engine::WaitUntil(isOpen, engine::Within(10));
+    co_await engine::WaitUntil(std::not_fn(isOpen));
 }
 
 Task<> StorySceneModel::TryFavoritingStory()

@@ -50,13 +50,9 @@ Task<> TitleCommandPlayer::Show(const StoryEngine::TitleCommandType::Show& show,
     const Ref<StoryTitleObjSample> card = engine::Instantiate(storyTitleObj, &GetNode());
     card->Init(show.title, show.subTitle);
     card->Show();
-    const double start = engine::Loop::Get().Time();
-    co_await engine::WaitUntil(
-        [this, start] {
-            return Story().MayGoOn() ||
-                   (Story().isAuto && engine::Loop::Get().Time() > start + longEnoughToRead);
-        },
-        token);
+    if (!co_await engine::WaitUntil([this] { return Story().MayGoOn(); }, engine::Within(longEnoughToRead),
+                                    token))
+        co_await engine::WaitUntil([this] { return Story().MayGoOn() || Story().isAuto; }, token);
     co_await card->UnShow(Story().GetStoryTime(leave));
     card->GetNode().Destroy();
 }

@@ -122,14 +122,13 @@ Task<bool> GuidedTutorialController::FindControl(GuidedTutorialTarget* control)
 {
     constexpr double LongestSearch = 3;
     constexpr int FramesAtRest = 8;
-    const double end = engine::Loop::Get().Time() + LongestSearch;
-    engine::Vec2 place;
-    for (int rest = 0; rest < FramesAtRest && engine::Loop::Get().Time() < end;) {
+    const auto isAtRest = [control, place = engine::Vec2(), rest = 0]() mutable {
         const bool isThere = control->Find();
         const engine::Vec2 now = control->GetNode().WorldPosition();
         rest = isThere && now == std::exchange(place, now) ? rest + 1 : 0;
-        co_await engine::NextFrame(cts.Token());
-    }
+        return rest >= FramesAtRest;
+    };
+    co_await engine::WaitUntil(isAtRest, engine::Within(LongestSearch), cts.Token());
     co_return control->Find();
 }
 

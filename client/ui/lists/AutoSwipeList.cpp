@@ -65,9 +65,7 @@ Task<> AutoSwipeList::OnAutoSwipe(CancellationToken token)
 {
     co_await engine::NextFrame(token);
     while (isAutoLoop) {
-        const double turn = engine::Loop::Get().Time() + autoSwipeTime;
-        co_await engine::WaitUntil([this, turn] { return isSelfSwipe || engine::Loop::Get().Time() >= turn; },
-                                   token);
+        co_await engine::WaitUntil([this] { return isSelfSwipe; }, engine::Within(autoSwipeTime), token);
         isSelfSwipe = false;
         const int next = ShownPage() + 1;
         co_await ChangePage(next >= LineCount() && !IsEndless() ? 0 : next);

@@ -270,9 +270,8 @@ void PuzzleResultAnimation::PlayPuppetOutAnimation()
 
 Task<> PuzzleResultAnimation::PlayRankTextAnimation()
 {
-    const double latest = engine::Loop::Get().Time() + MovieMs / 1000.0;
-    co_await engine::WaitUntil(
-        [this, latest] { return isMoviePrepared || engine::Loop::Get().Time() >= latest; }, DestroyToken());
+    co_await engine::WaitUntil([this] { return isMoviePrepared; }, engine::Within(MovieMs / 1000.0),
+                               DestroyToken());
     if (moviePlayer && moviePlayer->GetStatus() != engine::MovieStatus::Error)
         movieManager->PlayMovie(moviePlayer).Forget();
     resultAnimator->Play("RankTextAnimation", RankLayer);

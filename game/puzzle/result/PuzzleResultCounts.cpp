@@ -166,13 +166,8 @@ bool PuzzleResultAnimation::CheckRewardAchievementExist() const
 /// Once the leader has said what there is to say.
 Task<> PuzzleResultAnimation::OpenAchievements()
 {
-    const double latest = engine::Loop::Get().Time() + LongestPuppetMs / 1000.0;
-    co_await engine::WaitUntil(
-        [this, latest] {
-            return puppetAnimationIsFinished || itemAnimationIsSkipped ||
-                   engine::Loop::Get().Time() >= latest;
-        },
-        DestroyToken());
+    co_await engine::WaitUntil([this] { return puppetAnimationIsFinished || itemAnimationIsSkipped; },
+                               engine::Within(LongestPuppetMs / 1000.0), DestroyToken());
     if (info->OpenAchievementSceneAnimationAction)
         info->OpenAchievementSceneAnimationAction(Bind(this, [this] { ShowNextButton().Forget(); }));
     else
