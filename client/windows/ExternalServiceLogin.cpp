@@ -7,6 +7,7 @@
 #include "client/user/UserData.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Once.h"
 #include "engine/device/Phone.h"
 #include "schema/messages/Account.h"
 
@@ -109,10 +110,10 @@ void LoginExternalService::Initialize(IExternalServiceLogin* service, Callback c
 
 Task<> LoginExternalService::SignIn(Ref<IExternalServiceLogin> service, Callback callBack)
 {
-    if (std::exchange(isRunning, true))
+    const engine::Once turn(isRunning);
+    if (!turn)
         co_return;
     const bool isLoggedIn = co_await service->TryLogin(DestroyToken());
-    isRunning = false;
     callBack(isLoggedIn);
 }
 

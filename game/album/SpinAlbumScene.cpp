@@ -12,6 +12,7 @@
 #include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Once.h"
 #include "engine/ui/InputField.h"
 #include "schema/Constants.h"
 
@@ -129,10 +130,10 @@ Task<ApiOutcome> SpinAlbumSceneModel::SpinAlbumEditAPI()
 
 Task<> SpinAlbumSceneModel::Leave()
 {
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
     const ApiOutcome outcome = co_await SpinAlbumEditAPI();
-    isBusy = false;
     // A name or cover that the server won't have holds nobody here.
     isSettled = outcome == ApiOutcome::Success || outcome == ApiOutcome::Refused;
     if (isSettled)

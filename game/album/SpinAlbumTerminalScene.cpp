@@ -13,6 +13,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Once.h"
 #include "schema/Constants.h"
 
 #include <algorithm>
@@ -158,7 +159,8 @@ void SpinAlbumTerminalSceneView::RefreshInfoList(const std::vector<Album>& album
 
 Task<> SpinAlbumTerminalSceneView::OnClickButton(Ref<engine::Node> button, Delegate<void()> action)
 {
-    if (std::exchange(isTransitioning, true))
+    const engine::Once turn(isTransitioning);
+    if (!turn)
         co_return;
     const TouchBlock::Hold hold;
     PlaySE(CommonSE::Select);
@@ -171,7 +173,6 @@ Task<> SpinAlbumTerminalSceneView::OnClickButton(Ref<engine::Node> button, Deleg
         co_await press.Wait();
     }
     action();
-    isTransitioning = false;
 }
 
 // Connecting

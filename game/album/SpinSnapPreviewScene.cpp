@@ -5,6 +5,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/TouchBlock.h"
+#include "engine/core/Once.h"
 #include "game/album/SnapPopUps.h"
 #include "schema/ITable.h"
 #include "schema/master/SpinScenes.h"
@@ -49,15 +50,16 @@ Task<> SpinSnapPreviewSceneModel::MoveToAlbum(AlbumNo albumNo, Delegate<void()> 
 
 Task<> SpinSnapPreviewSceneModel::Change(Own<ApiCall> call, Delegate<void()> afterApi)
 {
-    if (!call || std::exchange(isBusy, true))
+    if (!call)
+        co_return;
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
     const TouchBlock::Hold hold;
     const ApiResult result = co_await apiManager->Send(std::move(call), {.findsOutWhatIsLost = true});
     // After a lost answer, another picture may have this place.
-    if (!result && result.outcome != ApiOutcome::Lost) {
-        isBusy = false;
+    if (!result && result.outcome != ApiOutcome::Lost)
         co_return;
-    }
     afterApi();
     if (const auto below = ScreenBelow())
         below->Refresh();

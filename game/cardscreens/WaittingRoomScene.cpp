@@ -11,6 +11,7 @@
 #include "client/ui/SimpleToggle.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Once.h"
 #include "game/cardscreens/CardFacts.h"
 #include "schema/ITable.h"
 #include "schema/enums/Shops.h"
@@ -125,13 +126,13 @@ void WaittingRoomSceneModel::OpenCardSortFilterScene()
 
 Task<> WaittingRoomSceneModel::Convert(std::vector<CharacterCardId> ids, bool limitProtect)
 {
-    if (std::exchange(isConnecting, true))
+    const engine::Once turn(isConnecting);
+    if (!turn)
         co_return;
     CardConvertInParam request{.IsCardForLimitBreakExcluded = limitProtect};
     for (const CharacterCardId id : ids)
         request.CharacterCardIds.push_back(id);
     const bool isDone{co_await apiManager->Send(engine::New<k7n::CardConvertAPI>(request), {})};
-    isConnecting = false;
     if (!isDone)
         co_return; // The choice is as it was.
     for (const auto& card : cardList)

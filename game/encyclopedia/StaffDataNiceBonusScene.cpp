@@ -14,8 +14,8 @@
 #include "client/user/UserData.h"
 #include "client/user/UserStoryTable.h"
 #include "client/user/UserTables.h"
-#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
+#include "engine/core/Once.h"
 #include "game/encyclopedia/StaffDataScene.h"
 #include "schema/ITable.h"
 #include "schema/master/Characters.h"
@@ -153,9 +153,9 @@ void StaffDataNiceBonusSceneModel::BtnClick(const NiceBonus& bonus)
 
 Task<> StaffDataNiceBonusSceneModel::Receive(NiceBonus bonus)
 {
-    if (std::exchange(isReceiving, true))
+    const engine::Once turn(isReceiving);
+    if (!turn)
         co_return;
-    const engine::Finally end([this] { isReceiving = false; });
     const NiceBonusGetRewardInParam request{.CharacterId = Who(),
                                             .NiceBonusSequenceNo = bonus->NiceBonusSequenceNo};
     if (!co_await apiManager->Send(engine::New<NiceBonusGetRewardAPI>(request), {}))

@@ -20,6 +20,7 @@
 #include "engine/anim/Particles.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Once.h"
 #include "engine/math/Random.h"
 #include "engine/models/Puppet.h"
 #include "engine/scene/Templates.h"
@@ -324,7 +325,8 @@ Task<> Campaign_BirthDaySceneView::WaitForQuiet(CancellationToken token)
 /// One answer at a time; taps that come meanwhile count all the same.
 Task<> Campaign_BirthDaySceneView::ControlAnimationPlayback(BirthdayAnswer answer)
 {
-    if (std::exchange(isAnswering, true))
+    const engine::Once turn(isAnswering);
+    if (!turn)
         co_return;
     voiceTextBox->Init(characterUtil->GetCharacterJpnName(Pack().id), answer.words->Text,
                        characterUtil->GetCharacterColor(Pack().id));
@@ -340,7 +342,6 @@ Task<> Campaign_BirthDaySceneView::ControlAnimationPlayback(BirthdayAnswer answe
         puppet->StopMotion();
     voiceTextBox->SetVisible(false);
     co_await engine::Delay(1000, DestroyToken());
-    isAnswering = false;
 }
 
 void Campaign_BirthDaySceneView::ReleaseThinkingPopup(std::uint32_t count)

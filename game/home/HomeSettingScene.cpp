@@ -9,6 +9,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "game/home/HomeScene.h"
 #include "schema/messages/Cards.h"
 #include "schema/messages/Characters.h"
@@ -130,11 +131,11 @@ void HomeSettingSceneModel::SwapCharacters()
 /// When the server doesn't take it, the screen stays: the player can try again.
 Task<> HomeSettingSceneModel::Save()
 {
-    if (std::exchange(isSaving, true))
+    const engine::Once turn(isSaving);
+    if (!turn)
         co_return;
     auto* home = HomeScreen();
     const bool isSaved = !home || co_await home->HomeSettingAPI();
-    isSaving = false;
     if (!isSaved)
         co_return;
     const HomeSettingInfo& setting = *userData->HomeSettingInfo;

@@ -12,6 +12,7 @@
 #include "client/ui/Sound.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "engine/draw/Image.h"
 #include "schema/Constants.h"
 #include "schema/ITable.h"
@@ -183,7 +184,8 @@ void StaminaRecoveryItemWindow::Open(Delegate<void()> leave)
 /// Whatever comes of it, the list is there afterwards, with what is true then.
 Task<> StaminaRecoveryItemWindow::Use(StaminaRecoveryInfo info)
 {
-    if (std::exchange(isUsing, true))
+    const engine::Once turn(isUsing);
+    if (!turn)
         co_return;
     const bool isOver = info.isLimit && TimeManager::GetActualServerTime() >= info.endTime;
     if (isOver)
@@ -193,14 +195,12 @@ Task<> StaminaRecoveryItemWindow::Use(StaminaRecoveryInfo info)
     else if (rules.IsOverStaminaAfterRecovery(info.recoveryStamina))
         rules.TellTooMuch();
     else if (co_await rules.Recover(info.id)) {
-        isUsing = false;
         constexpr int resultLayer = 10001;
         GetController()
             ->CreatePopup<StaminaRecoveryResultPopUp>(resultLayer)
             ->Init(info.recoveryStamina, Bind(this, &StaminaRecoveryItemWindow::GoOn));
         co_return;
     }
-    isUsing = false;
     GoOn();
 }
 
@@ -259,13 +259,13 @@ void StaminaRecoveryConfirmWindow::Refresh()
 /// A refusal leaves the window as it is: the player can try again, or leave.
 Task<> StaminaRecoveryConfirmWindow::Recover()
 {
-    if (std::exchange(isUsing, true))
+    const engine::Once turn(isUsing);
+    if (!turn)
         co_return;
     const bool isTooMuch = rules.IsOverStaminaAfterRecovery(info.recoveryStamina);
     if (isTooMuch)
         rules.TellTooMuch();
     const bool isDone = !isTooMuch && co_await rules.Recover(info.id);
-    isUsing = false;
     if (!isDone)
         co_return Refresh();
     constexpr int resultLayer = 10001;

@@ -7,6 +7,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "engine/text/Label.h"
 #include "engine/ui/InputField.h"
 #include "schema/messages/Account.h"
@@ -93,11 +94,11 @@ void AccountSettingSceneView::ValidatePassword()
 
 Task<> AccountSettingSceneView::RegisterPassword()
 {
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
     const std::string password = passwordInputField->Text();
     const ApiResult result = co_await accountUtil->SetTransferPassword(password);
-    isBusy = false;
     if (!result)
         co_return;
     passwordInputField->SetText("");
@@ -127,10 +128,10 @@ void AccountSettingSceneView::ShowServices()
 
 Task<> AccountSettingSceneView::Link(Ref<IExternalServiceLogin> login)
 {
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
     const bool isLinked = co_await login->TryLinking(DestroyToken());
-    isBusy = false;
     ShowServices();
     if (isLinked)
         missionUtil->MissionCompleteAPI({{MissionType::FirstSetupOfTransfer}});
@@ -138,10 +139,10 @@ Task<> AccountSettingSceneView::Link(Ref<IExternalServiceLogin> login)
 
 Task<> AccountSettingSceneView::Unlink(Ref<IExternalServiceLogin> login)
 {
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
     const bool isUnlinked = co_await login->Unlink();
-    isBusy = false;
     ShowServices();
     if (isUnlinked)
         popUpContainer->CreatePopup<ExternalServiceUnlinkedPopUp>(PopUpLayer)->Open({});

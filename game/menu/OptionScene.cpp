@@ -13,6 +13,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "game/menu/VoicePopUps.h"
 #include "schema/enums/System.h"
 #include "schema/messages/Profile.h"
@@ -223,10 +224,12 @@ void OptionSceneView::CurtainCallBack()
 
 Task<> OptionSceneView::SaveAndClose()
 {
-    if (IsLeaving() || std::exchange(isSaving, true))
+    if (IsLeaving())
+        co_return;
+    const engine::Once turn(isSaving);
+    if (!turn)
         co_return;
     const bool isSaved = co_await model->Save();
-    isSaving = false;
     if (isSaved)
         co_await Leave(model->Pack().OnCloseAction);
 }

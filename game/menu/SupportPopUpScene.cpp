@@ -12,6 +12,7 @@
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/TextWidgets.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "engine/device/Phone.h"
 #include "engine/text/Label.h"
 #include "engine/ui/InputField.h"
@@ -93,10 +94,10 @@ void AccountDeletePopUp::TextCheck()
 
 Task<> AccountDeletePopUp::DeleteAccount(Action deleted)
 {
-    if (std::exchange(isDeleting, true))
+    const engine::Once turn(isDeleting);
+    if (!turn)
         co_return;
     const ApiResult result = co_await accountUtil->Delete();
-    isDeleting = false;
     if (result)
         co_await Leave(std::move(deleted));
 }

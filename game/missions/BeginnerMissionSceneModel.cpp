@@ -6,8 +6,8 @@
 #include "client/ui/Sound.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
-#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
+#include "engine/core/Once.h"
 #include "game/missions/BeginnerMissionScene.h"
 #include "schema/ITable.h"
 #include "schema/master/Missions.h"
@@ -144,9 +144,9 @@ void BeginnerMissionSceneModel::MissionGetRewardAPI(IMissionUtil::MissionItems r
 
 Task<> BeginnerMissionSceneModel::Claim(IMissionUtil::MissionItems rows)
 {
-    if (std::exchange(isCalling, true))
+    const engine::Once turn(isCalling);
+    if (!turn)
         co_return;
-    const engine::Finally release([this] { isCalling = false; });
     MissionGetRewardInParam request;
     std::vector<DirectRewardGroupId> groups;
     for (const auto& row : rows) {
@@ -171,9 +171,9 @@ void BeginnerMissionSceneModel::BeginnerMissionGetRewardAPI(DayCompleteMissionRe
 
 Task<> BeginnerMissionSceneModel::ClaimDay(DayCompleteMissionRewardData choice, Delegate<void()> afterApi)
 {
-    if (std::exchange(isCalling, true))
+    const engine::Once turn(isCalling);
+    if (!turn)
         co_return;
-    const engine::Finally release([this] { isCalling = false; });
     const BeginnerMissionGetRewardInParam request{choice.BeginnerMissionDay, choice.RewardNo};
     if (!co_await apiManager->Send(engine::New<k7n::BeginnerMissionGetRewardAPI>(request), {}))
         co_return;

@@ -12,8 +12,8 @@
 #include "client/ui/Sound.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
-#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
+#include "engine/core/Once.h"
 #include "game/missions/MissionListScene.h"
 #include "game/missions/MissionUtil.h"
 #include "schema/ITable.h"
@@ -250,9 +250,9 @@ Task<bool> MissionListSceneModel::SendClaim(Own<ApiCall> api)
 Task<> MissionListSceneModel::Claim(Own<ApiCall> api, std::vector<DirectRewardGroupId> rewards,
                                     Delegate<void()> afterApi)
 {
-    if (std::exchange(isClaiming, true))
+    const engine::Once turn(isClaiming);
+    if (!turn)
         co_return;
-    const engine::Finally release([this] { isClaiming = false; });
     musicUtil->CacheHaveMusic();
     storyUtil->CacheStory();
     if (!co_await SendClaim(std::move(api)))

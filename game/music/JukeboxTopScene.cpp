@@ -15,6 +15,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
+#include "engine/core/Once.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Material.h"
 #include "engine/io/Files.h"
@@ -86,11 +87,11 @@ std::vector<Song> JukeboxTopSceneModel::GetMusicInfoList() const
 
 Task<> JukeboxTopSceneModel::CreatePlaylist()
 {
-    if (std::exchange(isStarting, true))
+    const engine::Once turn(isStarting);
+    if (!turn)
         co_return;
     engine::LogInfo("Jukebox: MediaPlayer.Initialize");
     const bool hasStarted = co_await player->Initialize({BackgroundAudio::Playlist()});
-    isStarting = false;
     if (!hasStarted)
         co_return;
     player->SetShuffleMode(false);

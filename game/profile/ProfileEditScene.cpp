@@ -11,6 +11,7 @@
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Once.h"
 #include "rules/ProfileEdit.h"
 #include "schema/ITable.h"
 #include "schema/master/Items.h"
@@ -94,7 +95,8 @@ void ProfileEditSceneModel::SaveRemovePinNewTag(PinId pin)
 /// What the player does here for the first time, missions may wait for.
 Task<> ProfileEditSceneModel::ProfileEditAPI(ProfileEditInParam changes)
 {
-    if (std::exchange(isSaving, true))
+    const engine::Once turn(isSaving);
+    if (!turn)
         co_return;
     const ProfileInfo& profile = *userData->ProfileInfo;
     std::vector<MissionKey> missions;
@@ -111,7 +113,6 @@ Task<> ProfileEditSceneModel::ProfileEditAPI(ProfileEditInParam changes)
     add(changes.ProfileBgmSettings != nullptr, MissionType::FirstChangeOfBgm);
     const ApiResult result =
         co_await apiManager->Send(engine::New<k7n::ProfileEditAPI>(std::move(changes)), {});
-    isSaving = false;
     if (!result)
         co_return; // The player's changes are still there.
     if (!missions.empty())

@@ -14,6 +14,7 @@
 #include "client/ui/FriendPopUpSSWindow.h"
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/messages/Cards.h"
@@ -323,10 +324,10 @@ void ProfileSceneView::ShowMotion()
 
 Task<> ProfileSceneView::OnClickShareButton()
 {
-    if (std::exchange(isSharing, true))
+    const engine::Once turn(isSharing);
+    if (!turn)
         co_return;
     const bool isShared = co_await profileSnsShareManager->ShareToSns(shownPage);
-    isSharing = false;
     if (isShared)
         OnShared();
 }

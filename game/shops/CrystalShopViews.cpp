@@ -8,7 +8,7 @@
 #include "client/frame/packs/News.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/PopUp.h"
-#include "engine/core/Finally.h"
+#include "engine/core/Once.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
 #include "game/shops/ExchangeProducts.h"
@@ -74,9 +74,9 @@ void SellingView::FinishCallBack()
 
 Task<> SellingView::Buy(PaidProduct product)
 {
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
-    const engine::Finally end([this] { isBusy = false; });
     const bool isPass = product->type == PurchaseProductType::ZembriPass;
     if (!products.IsWithinLimit(*product))
         co_return co_await errorManager->Tell({.titleText = textUtil->GetText(isPass ? 80000015 : 89999995),

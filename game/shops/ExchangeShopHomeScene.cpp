@@ -10,9 +10,9 @@
 #include "client/media/MovieManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
-#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Once.h"
 #include "engine/core/Strings.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
@@ -211,9 +211,9 @@ Task<> ExchangeShopHomeSceneModel::Enter()
 
 Task<> ExchangeShopHomeSceneModel::Open(ExchangeCategoryCode category)
 {
-    if (std::exchange(isOpening, true))
+    const engine::Once turn(isOpening);
+    if (!turn)
         co_return;
-    const engine::Finally end([this] { isOpening = false; });
     co_await maintenanceUtil->CheckIsMaintenance(ApiFunctionCode::Exchange);
     const bool isTerminalIgnore = sceneDataPack->GetData<ExchangeShopHomeSceneDataPack>().isTerminalIgnore;
     co_await sceneLoader->LoadSceneAsync(

@@ -2,7 +2,7 @@
 
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
-#include "engine/core/Finally.h"
+#include "engine/core/Once.h"
 #include "engine/core/Log.h"
 #include "game/shops/ExchangeWindows.h"
 #include "schema/master/Items.h"
@@ -41,13 +41,14 @@ void ExchangeShopPurchaseSceneModel::AfterBind()
 
 void ExchangeShopPurchaseSceneModel::OnPurchaseEvent(int purchaseAmount, Delegate<void()> onBought)
 {
-    if (!std::exchange(isBuying, true))
-        Buy(purchaseAmount, std::move(onBought)).Forget();
+    Buy(purchaseAmount, std::move(onBought)).Forget();
 }
 
 Task<> ExchangeShopPurchaseSceneModel::Buy(int purchaseAmount, Delegate<void()> onBought)
 {
-    const engine::Finally end([this] { isBuying = false; });
+    const engine::Once turn(isBuying);
+    if (!turn)
+        co_return;
     const auto& pack = sceneDataPack->GetData<ExchangeShopPurchaseSceneDataPack>();
     const Product info = pack.info;
     const Delegate<void()> finished = pack.FinishCallBack;

@@ -10,8 +10,8 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/icons/RankRewardLimitPopup.h"
 #include "engine/anim/Tween.h"
-#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
+#include "engine/core/Once.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
 #include "game/shops/ExchangeShopPurchaseScene.h"
@@ -224,9 +224,11 @@ Task<> ExchangeShopSceneModel::Leave()
 
 Task<> ExchangeShopSceneModel::Buy(Product product)
 {
-    if (IsLeaving() || OnExchangeRefresh() || std::exchange(isBuying, true))
+    if (IsLeaving() || OnExchangeRefresh())
         co_return;
-    const engine::Finally release([this] { isBuying = false; });
+    const engine::Once turn(isBuying);
+    if (!turn)
+        co_return;
     // Who fetches crystals in between comes back to a shop that was made anew: that one counts then.
     const auto finished = [] {
         if (auto* shop = SceneLoader::Instance->FindScreen<ExchangeShopScenePresenter>())

@@ -7,9 +7,9 @@
 #include "client/frame/UtilText.h"
 #include "client/net/Endpoints.h"
 #include "client/net/Errors.h"
-#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Once.h"
 #include "engine/device/Phone.h"
 #include "schema/ITable.h"
 #include "schema/master/Shops.h"
@@ -120,9 +120,9 @@ void PurchaserManager::OnPurchased(const StoreProduct& product)
 /// One after another. What is refused waits until somebody asks again, and holds nobody up.
 Task<> PurchaserManager::ProcessProductQueue()
 {
-    if (std::exchange(isRunning, true))
+    const engine::Once turn(isRunning);
+    if (!turn)
         co_return;
-    const engine::Finally end([this] { isRunning = false; });
     // While it runs, others only add to the end.
     for (std::size_t i = 0; i < productQueue.size();) {
         const StoreProduct product = productQueue[i];

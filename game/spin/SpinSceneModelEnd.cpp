@@ -9,6 +9,7 @@
 #include "client/user/ParamUtil.h"
 #include "client/user/ResultUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "game/spin/SpinSceneModel.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -133,11 +134,11 @@ void SpinSceneModel::LoadSpinResultScene(const SpinClearOutParam& result)
 
 Task<> SpinSceneModel::Restart()
 {
-    if (std::exchange(isSending, true))
+    const engine::Once turn(isSending);
+    if (!turn)
         co_return;
     const auto call = engine::New<SpinStartAPI>();
     const ApiResult result = co_await apiManager->Send(call, {.findsOutWhatIsLost = true});
-    isSending = false;
     if (!result) {
         // The results have gone already: what the row has brought is the last thing to see.
         if (result.outcome != ApiOutcome::Dropped)

@@ -17,6 +17,7 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/anim/Tween.h"
+#include "engine/core/Once.h"
 #include "game/spinlobby/SpinSelectScene.h"
 #include "game/spinlobby/SpinTeam.h"
 #include "schema/ITable.h"
@@ -94,17 +95,16 @@ Task<> SpinCostumeSelectSceneModel::FinishSelection()
     const bool isChanged = std::ranges::any_of(costumeChangingDic, [this](const auto& choice) {
         return SpinCostumeOf(*userData, choice.first) != choice.second;
     });
-    if (std::exchange(isSaving, true))
+    const engine::Once turn(isSaving);
+    if (!turn)
         co_return;
     if (isChanged) {
         const TouchBlock::Hold hold;
         CostumeMiniSetInParam request{.CostumeMiniSettingLocationCode = CostumeMiniSettingLocationCode::Spin};
         for (const auto& [character, costume] : costumeChangingDic)
             request.CostumeMiniIds.push_back(costume);
-        if (!co_await apiManager->Send(engine::New<CostumeMiniSetAPI>(request), {})) {
-            isSaving = false;
+        if (!co_await apiManager->Send(engine::New<CostumeMiniSetAPI>(request), {}))
             co_return;
-        }
         // Its answer tells nothing of the characters.
         for (const auto& [character, costume] : costumeChangingDic) {
             if (const auto info = userData->UserCharacterTable->FindById(character))

@@ -22,7 +22,7 @@
 #include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
-#include "engine/core/Finally.h"
+#include "engine/core/Once.h"
 #include "game/spinlobby/SpinTeam.h"
 #include "game/spinlobby/SpinTopScene.h"
 #include "schema/ITable.h"
@@ -154,10 +154,10 @@ Task<ApiOutcome> SpinSelectSceneModel::TeamSpinSetAPI()
 
 Task<> SpinSelectSceneModel::Leave()
 {
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
     const ApiOutcome outcome = co_await TeamSpinSetAPI();
-    isBusy = false;
     // A team that the server won't have holds nobody here.
     isSettled = outcome == ApiOutcome::Success || outcome == ApiOutcome::Refused;
     if (isSettled)
@@ -176,9 +176,9 @@ Task<> SpinSelectSceneModel::Start()
         sceneLoaderManager->OpenStaminaRecoveryScene();
         co_return;
     }
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return;
-    const engine::Finally end([this] { isBusy = false; });
     const TouchBlock::Hold hold;
     if (!co_await restartUtil->ReportSpin() || co_await TeamSpinSetAPI() != ApiOutcome::Success)
         co_return;

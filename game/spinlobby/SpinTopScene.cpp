@@ -13,6 +13,7 @@
 #include "client/ui/Sound.h"
 #include "client/ui/TouchBlock.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Once.h"
 #include "engine/draw/Image.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Templates.h"
@@ -140,13 +141,13 @@ void SpinTopSceneView::SetButtonEnable(bool enable)
 
 Task<> SpinTopSceneView::OnClickButton(Ref<MainButton> button, Delegate<void()> action)
 {
-    if (std::exchange(isTransitioning, true))
+    const engine::Once turn(isTransitioning);
+    if (!turn)
         co_return;
     const TouchBlock::Hold hold;
     PlaySE(CommonSE::Select);
     co_await PlayButtonAnimation(button->GetNode());
     action();
-    isTransitioning = false;
 }
 
 Task<> SpinTopSceneView::PlayButtonAnimation(engine::Node& button)

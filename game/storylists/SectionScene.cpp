@@ -4,6 +4,7 @@
 #include "client/frame/services/Missions.h"
 #include "client/net/Api.h"
 #include "client/ui/MainButton.h"
+#include "engine/core/Once.h"
 
 namespace k7n::Story {
 
@@ -12,10 +13,10 @@ COMPONENT_FIELDS(SectionSceneView, View, defaultCanvasFadeController, popUpConta
 
 Task<bool> SectionSceneModel::SendMarks(Delegate<void()> next)
 {
-    if (std::exchange(isBusy, true))
+    const engine::Once turn(isBusy);
+    if (!turn)
         co_return false;
     const bool isTold = co_await marks->Send(*apiManager, *userData);
-    isBusy = false;
     if (!isTold)
         co_return false;
     if (marks->HasSent() && ReportsFavorites())

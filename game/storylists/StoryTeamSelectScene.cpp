@@ -16,6 +16,7 @@
 #include "client/user/InAppNotificationTable.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Once.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Templates.h"
 #include "game/storylists/StoryWindows.h"
@@ -195,10 +196,10 @@ Task<bool> StoryTeamSelectSceneModel::PuzzleWithStoryStart()
 /// Nothing goes before the server has said yes to everything.
 Task<> StoryTeamSelectSceneModel::PlayPuzzle()
 {
-    if (std::exchange(isStarting, true))
+    const engine::Once turn(isStarting);
+    if (!turn)
         co_return;
     const bool isStarted = co_await TeamStorySet() && (Stage().HasRead || co_await PuzzleWithStoryStart());
-    isStarting = false;
     if (!isStarted)
         co_return;
     PlaySE(CommonSE::BigDecision);

@@ -5,6 +5,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
+#include "engine/core/Once.h"
 #include "engine/ui/InputField.h"
 #include "game/title/TitleScene.h"
 
@@ -32,10 +33,10 @@ void AccountLoginSceneModel::TransferExecAPI(const std::string& userId, const st
 
 Task<> AccountLoginSceneModel::TakeOver(std::string userId, std::string password)
 {
-    if (std::exchange(isRunning, true))
+    const engine::Once turn(isRunning);
+    if (!turn)
         co_return;
     const ApiResult result = co_await accountUtil->TakeOver(std::move(userId), std::move(password));
-    isRunning = false;
     if (result) {
         CompleteTutorials();
         OnAPISuccess();

@@ -4,6 +4,7 @@
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
+#include "engine/core/Once.h"
 #include "engine/text/Label.h"
 #include "schema/messages/Account.h"
 
@@ -128,10 +129,12 @@ Task<> TutorialSlideView::ChangePage()
 /// Only slides that the server counts as read go away; otherwise another tap tries again.
 Task<> TutorialSlideView::Close()
 {
-    if (IsLeaving() || std::exchange(isSaving, true))
+    if (IsLeaving())
+        co_return;
+    const engine::Once turn(isSaving);
+    if (!turn)
         co_return;
     const bool isSaved = co_await Save();
-    isSaving = false;
     if (!isSaved)
         co_return;
     Leave().Forget();

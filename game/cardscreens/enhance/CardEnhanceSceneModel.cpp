@@ -10,6 +10,7 @@
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Once.h"
 #include "game/cardscreens/enhance/CardEnhanceScene.h"
 #include "schema/ITable.h"
 #include "schema/master/CardItems.h"
@@ -145,10 +146,10 @@ void CardEnhanceSceneModel::OpenNewStories()
 
 Task<bool> CardEnhanceSceneModel::Send(Own<ApiCall> call)
 {
-    if (std::exchange(isSending, true))
+    const engine::Once turn(isSending);
+    if (!turn)
         co_return false;
     const bool isAccepted{co_await apiManager->Send(std::move(call), {})};
-    isSending = false;
     if (isAccepted)
         PlaySE(CommonSE::BigDecision);
     co_return isAccepted;
