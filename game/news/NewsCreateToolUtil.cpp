@@ -90,15 +90,15 @@ void NewsCreateToolUtil::ResetParameter()
     _uiTreeMap.clear();
     uiPreSetList.clear();
     _rootTree = {};
-    _document.reset();
+    _document = std::make_shared<pugi::xml_document>();
 }
 
 Task<> NewsCreateToolUtil::StringToConvertXML(std::string document)
 {
     constexpr std::size_t MostBytes = 4 << 20;
     ResetParameter();
-    if (document.size() > MostBytes || !_document.load_buffer(document.data(), document.size()) ||
-        !(_rootTree = _document.child("UIPreSet")))
+    if (document.size() > MostBytes || !_document->load_buffer(document.data(), document.size()) ||
+        !(_rootTree = _document->child("UIPreSet")))
         throw std::invalid_argument("パースに失敗しました");
     for (const auto& found : _rootTree.select_nodes(".//UI")) {
         const pugi::xml_node hierarchy = FindSystemInfo(found.node(), News::SystemInfoType::HIERARCHY);
@@ -118,6 +118,7 @@ Task<> NewsCreateToolUtil::StringToConvertXML(std::string document)
 Task<> NewsCreateToolUtil::Preview()
 {
     const CancellationToken token = _prefabDataList->DestroyToken();
+    const auto document = _document; // Its elements are read until the end, whatever is opened meanwhile.
     co_await engine::Delay(100, token);
     for (const Level& level : std::vector(_uiTreeMap)) {
         for (const pugi::xml_node element : level.elements)
@@ -378,7 +379,7 @@ const std::map<std::string_view, NewsCreateToolUtil::Action>& NewsCreateToolUtil
          [](S s) {
              auto& fold = s.First<Pages::AccordionPreSet>();
              fold.GetFoldingRect().SetHeight(static_cast<float>(s.Number()));
-             fold.Initialize({}, s.tool._mainCanvas, "0");
+             fold.Initialize({}, s.tool._mainCanvas);
          }},
         {"row", [](S s) { s.Own<News::TableController>().row = s.Number(); }},
         {"col", [](S s) { s.Own<News::TableController>().col = s.Number(); }},

@@ -4,6 +4,7 @@
 #include "game/news/NewsDocument.h"
 
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -133,7 +134,7 @@ private:
     void ComponentSetUp(engine::Node& obj, pugi::xml_node element, bool isScroll);
 
     Destinations destinations;
-    pugi::xml_document _document;
+    std::shared_ptr<pugi::xml_document> _document;
     pugi::xml_node _rootTree;
     std::vector<Level> _uiTreeMap; ///< In the order in which the document names them.
     std::vector<Ref<News::UIPreSet>> uiPreSetList;

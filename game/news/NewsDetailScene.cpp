@@ -6,6 +6,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/icons/CardDetailContent.h"
+#include "client/ui/pages/LayoutText.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -22,33 +23,35 @@ REGISTER_COMPONENT(NewsDetailSceneLifeTimeScope, MVPLifetimeScope)
 
 // A page
 
-Task<> NewsDetailPopUp::Setup(const NewsDetailSceneDataPack& pack)
+Task<bool> NewsDetailPopUp::Setup(const NewsDetailSceneDataPack& pack)
 {
     PopUpBase::Initialize();
     closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
     co_await uiLayout->Build(Pages::UILayout::LoadWUNFile(pack.wun));
     uiLayout->Show();
+    co_return true;
 }
 
 // A gacha
 
-Task<> GachaDetailWindow::Setup(const NewsDetailSceneDataPack& pack)
+Task<bool> GachaDetailWindow::Setup(const NewsDetailSceneDataPack& pack)
 {
     const MstGacha* const gacha = table->MstGachaTable->TryFindByGachaId(pack.gachaId);
-    const bool detailCreated = gacha && CreateGachaDetail(*gacha);
-    NewsDetailSceneDataPack page = pack;
-    if (gacha)
-        page.wun = gachaUtil->GetGachaDetailPage(pack.gachaId);
-    else
+    if (!gacha) {
         Pages::WUNError::CustomLog("指定されたガチャIDのレコードが存在しません id: " +
                                    std::to_string(static_cast<std::uint32_t>(pack.gachaId)) +
                                    " \n マスターを確認してください。");
+        co_return false;
+    }
+    const bool detailCreated = CreateGachaDetail(*gacha);
+    NewsDetailSceneDataPack page = pack;
+    page.wun = gachaUtil->GetGachaDetailPage(pack.gachaId);
     const bool hasGachaDetailId = !page.wun.empty();
     HandleViewType(detailCreated == hasGachaDetailId ? ViewType::All
                    : detailCreated                   ? ViewType::GachaDetail
                                                      : ViewType::GachaPercentage);
-    co_await NewsDetailPopUp::Setup(page);
+    co_return co_await NewsDetailPopUp::Setup(page);
 }
 
 bool GachaDetailWindow::CreateGachaDetail(const MstGacha& gacha)
@@ -101,7 +104,8 @@ Task<> NewsDetailSceneView::OpenPage()
             window = popUpContainer->CreatePopup<GachaDetailWindow>(gachaLayer);
         else
             window = popUpContainer->CreatePopup<NewsDetailPopUp>(0);
-        co_await window->Setup(pack);
+        if (!co_await window->Setup(pack))
+            co_return LeaveScreen().Forget();
     }
     co_await window->OpenWindow();
 }

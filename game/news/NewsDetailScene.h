@@ -26,8 +26,8 @@ class NewsDetailPopUp : public PopUpBase
     COMPONENT(NewsDetailPopUp)
 
 public:
-    /// Opens once the page is there.
-    virtual Task<> Setup(const NewsDetailSceneDataPack& pack);
+    /// Builds the page. False when there is nothing to show.
+    virtual Task<bool> Setup(const NewsDetailSceneDataPack& pack);
     void CurtainCallBack() override { LeaveWithScreen().Forget(); }
 
 protected:
@@ -47,7 +47,7 @@ public:
         GachaPercentage = 1,
         All = 2
     };
-    Task<> Setup(const NewsDetailSceneDataPack& pack) override;
+    Task<bool> Setup(const NewsDetailSceneDataPack& pack) override;
 
 private:
     /// False when there is none.

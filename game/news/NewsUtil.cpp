@@ -4,6 +4,7 @@
 #include "client/frame/Feature.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
+#include "client/ui/pages/LayoutDocument.h"
 #include "client/ui/pages/LayoutText.h"
 #include "engine/core/Log.h"
 #include "game/news/NewsCreateToolUtil.h"

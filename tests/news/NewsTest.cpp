@@ -7,6 +7,10 @@
 #include "client/ui/pages/PageParts.h"
 #include "client/ui/pages/UIContent.h"
 #include "client/user/UserData.h"
+#include "engine/draw/Canvas.h"
+#include "engine/text/Font.h"
+#include "engine/text/Label.h"
+#include "engine/text/Markup.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
 #include "schema/messages/Profile.h"
@@ -131,6 +135,26 @@ TEST_F(NewsTest, ButtonsAndLinksLeadOnlyToWebPagesAndScreens)
     EXPECT_NE(opened[0].find("https://example.com/?u=A%201&x="), std::string::npos) << opened[0];
     Tap(WithText("notice"));
     WaitFor(WithText("ようこそ、夜の街へ"));
+}
+
+TEST_F(NewsTest, ALinkInATextLooksLikeOneAndOpens)
+{
+    OpenPage("##\n- Name: Text\nText: まず<link=https://example.com/more>くわしく</link>読む");
+    Screenshot("link");
+    const auto& label = Get<engine::Label>(WithText("まずくわしく読む"));
+    const auto touch = [&](std::size_t letter) {
+        phone->Take();
+        const auto& place = label.Characters().at(letter);
+        Touch(LocalToScreen(label.GetNode(), {(place.topLeft.x + place.topRight.x) / 2,
+                                              (place.topLeft.y + place.baseline) / 2}));
+        return phone->Take();
+    };
+    engine::StyledText shown;
+    ParseMarkup(label.Text(), {.font = &engine::Font::Find("Default")}, shown);
+    for (const auto& span : shown.spans)
+        EXPECT_EQ(span.attributes.isUnderlined, span.attributes.link >= 0);
+    EXPECT_TRUE(touch(0).empty());
+    EXPECT_EQ(touch(3), std::vector<std::string>{"OpenUrl(https://example.com/more)"});
 }
 
 TEST_F(NewsTest, ANoticeIsReadOnceItsPageIsOpened)

@@ -1,7 +1,6 @@
 #include "client/frame/SceneLoader.h"
 #include "client/frame/packs/News.h"
 #include "client/frame/services/News.h"
-#include "client/ui/pages/LayoutFile.h"
 #include "engine/draw/Image.h"
 #include "game/news/NewsDocument.h"
 #include "tests/play/GameTest.h"
@@ -9,63 +8,8 @@
 #include <gtest/gtest.h>
 
 using namespace k7n;
-using namespace k7n::Pages;
 
 namespace {
-
-TEST(PageFile, IsReadAsItWasWritten)
-{
-    const std::string text = "Version: 3\n"
-                             "UIList:\n"
-                             "- Name: Text\n"
-                             "  Text: a \"b\" # c\n"
-                             "- - x\n"
-                             "  - y\n"
-                             "-\n"
-                             "Empty:\n"
-                             "Inner:\n"
-                             "  Url: http://a:80/\n";
-    const WUNDocument document = LoadDocument(text);
-    const WUNNode& root = *document.RootNode;
-    EXPECT_EQ(root.Value("Version"), "3");
-    EXPECT_EQ(root.Value("Empty"), "");
-    EXPECT_EQ(root["Inner"]->Value("Url"), "http://a:80/");
-    const WUNNode& list = *root["UIList"];
-    EXPECT_EQ(list[0].Value("Text"), "a \"b\" # c");
-    EXPECT_EQ(list[1][1].ToScalarValue(), "y");
-    EXPECT_EQ(list[2].ToScalarValue(), "");
-    EXPECT_EQ(list[0].Start, Seek(21, 3, 3));
-    const std::string saved = SaveDocument(document);
-    EXPECT_EQ(SaveDocument(LoadDocument(saved)), saved);
-    EXPECT_EQ(LoadDocument(saved).RootNode->ToString(), root.ToString());
-}
-
-TEST(PageFile, QuotesWhatWouldNotBeRead)
-{
-    const auto write = [](const std::string& text) {
-        const auto root = std::make_shared<MappingNode>();
-        root->Add("a", text);
-        return SaveDocument({root});
-    };
-    EXPECT_EQ(write("a: b"), "a: 'a: b'\n");
-    EXPECT_EQ(write(" it's"), "a: \" it's\"\n");
-    EXPECT_EQ(write("1\n2\x01"), "a: \"1\\n2\\x01\"\n");
-    EXPECT_EQ(write("a:b-c"), "a: a:b-c\n");
-}
-
-TEST(PageFile, TellsWhereItIsWrong)
-{
-    EXPECT_TRUE(LoadDocument(" \n").RootNode->ToAllMappingNode()->empty());
-    for (const char* const text :
-         {"a: b: c", "a: b\n  c: d", "a: b\nc", "- a\nb", "\ta: b", "a:\n    b: c\n  d: e"})
-        EXPECT_THROW(LoadDocument(text), BadPage) << text;
-    EXPECT_NO_THROW(LoadDocument(std::string(28'672, 'a')));
-    EXPECT_THROW(LoadDocument(std::string(28'673, 'a')), BadPage);
-    std::string deep;
-    for (int i = 0; i < 10'000; ++i)
-        deep += "- ";
-    EXPECT_THROW(LoadDocument(deep), BadPage);
-}
 
 TEST(PageNumbers, AreReadWithTheirSignAndWrittenAsShortAsTheyAre)
 {

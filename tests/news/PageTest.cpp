@@ -1,5 +1,5 @@
+#include "client/ui/pages/LayoutDocument.h"
 #include "client/ui/pages/LayoutText.h"
-#include "client/ui/pages/PageParts.h"
 #include "client/ui/pages/UIContent.h"
 
 #include <gtest/gtest.h>
@@ -15,33 +15,26 @@ namespace {
 std::string TextOf(const std::string& block)
 {
     const WUNFile page = Decrypt("1\n##\n- Name: Text\n" + block);
-    return std::get<ComponentNodeDataForText>(
-               page.uiListData.at(0).componentListData.at(0)._componentNodeData)
-        ._text;
+    return std::get<ComponentNodeDataForText>(page.uiListData.at(0).componentListData.at(0))._text;
 }
 
 TEST(PageText, IsReadBlockByBlock)
 {
-    const WUNFile page =
-        Decrypt("3\r\nnothing: here\n ## \n- Name: Image\nFileName: top_banner\n##\n"
-                "- Name: Text\nText: [\nFirst line\nSecond line]\nStyle: Title\n##\n"
-                "- Name: Horizontal\n##\n- Name: Button\nType: 1\n##\n- Name: EndHorizontal\n##\n"
-                "- Name: DividingLine\n##\n");
-    EXPECT_EQ(page.vertion, "3");
-    ASSERT_EQ(page.uiListData.size(), 6u);
-    const auto& text = page.uiListData[1].componentListData;
+    const WUNFile page = Decrypt("3\r\nnothing: here\n ## \n- Name: Image\nFileName: top_banner\n##\n"
+                                 "- Name: Text\nText: [\nFirst line\nSecond line]\nStyle: Title\n##\n"
+                                 "- Name: Accordion\n##\n- Name: Horizontal\n##\n- Name: Button\nType: 1\n"
+                                 "- Name: EndHorizontal\n##\n- Name: Image\n##\n- Name: EndAccordion\n##\n"
+                                 "- Name: DividingLine\n##\n");
+    const auto& parts = page.uiListData;
+    ASSERT_EQ(parts.size(), 7u) << "what only closes a group is none";
+    const auto& text = parts[1].componentListData;
     ASSERT_EQ(text.size(), 2u) << "a text gets what measures it";
-    EXPECT_EQ(std::get<ComponentNodeDataForText>(text[0]._componentNodeData)._text,
-              "First line\nSecond line");
-    const std::string group = page.uiListData[2].systemInfo._instanceID;
-    EXPECT_EQ(group.size(), 32u);
-    EXPECT_EQ(page.uiListData[2].systemInfo._parentInstanceID, "0");
-    EXPECT_EQ(page.uiListData[3].systemInfo._parentInstanceID, group);
-    EXPECT_EQ(page.uiListData[4].systemInfo._parentInstanceID, group) << "who closes it is still inside";
-    EXPECT_TRUE(page.uiListData[4].componentListData.empty());
-    EXPECT_EQ(page.uiListData[5].systemInfo._parentInstanceID, "0");
-    const auto& row = page.uiListData[2].componentListData[0]._componentNodeData;
-    EXPECT_EQ(std::get<ComponentNodeDataForHorizontal>(row)._spacing, -800);
+    EXPECT_EQ(std::get<ComponentNodeDataForText>(text[0])._text, "First line\nSecond line");
+    EXPECT_EQ(std::get<ComponentNodeDataForHorizontal>(parts[3].componentListData[0])._spacing, -800);
+    std::vector<int> parents;
+    for (const UIListData& part : parts)
+        parents.push_back(part.parent);
+    EXPECT_EQ(parents, (std::vector{-1, -1, -1, 2, 3, 2, -1}));
 }
 
 TEST(PageText, JoinsBracketsAsPagesRelyOn)
@@ -75,13 +68,13 @@ TEST(PageText, AMistakeCostsOnlyWhatItConcerns)
     };
     for (const char* const mistake : mistakes) {
         SCOPED_TRACE(mistake);
-        const std::string page = "1\n##\n" + std::string(mistake) + line;
-        EXPECT_THROW(Decrypt(page), std::exception);
-        const WUNFile read = Decrypt(page, Mistakes::LeaveOut);
-        ASSERT_FALSE(read.uiListData.empty());
-        EXPECT_EQ(read.uiListData.back().systemInfo._objectID, ObjectIdType::DIVIDING_LINE);
+        const WUNFile read = Decrypt("1\n##\n" + std::string(mistake) + line);
+        ASSERT_EQ(read.uiListData.size(), 1u);
+        EXPECT_TRUE(std::holds_alternative<ComponentNodeDataForDividingLine>(
+            read.uiListData[0].componentListData[0]));
+        EXPECT_EQ(read.uiListData[0].parent, -1);
     }
-    EXPECT_EQ(Decrypt("").vertion, "null");
+    EXPECT_TRUE(Decrypt("").uiListData.empty());
     EXPECT_EQ(WUNStringOperation::GetVersion(""), 0);
     EXPECT_THROW(WUNStringOperation::GetVersion("\n1"), BadPage);
 }
@@ -104,7 +97,7 @@ TEST(PageText, SurvivesAnyDamage)
             else
                 page.insert(at, pieces[random() % std::size(pieces)]);
         }
-        EXPECT_NO_THROW(Decrypt(page, Mistakes::LeaveOut)) << page;
+        EXPECT_NO_THROW(Decrypt(page)) << page;
     }
 }
 

@@ -5,7 +5,7 @@
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Shops.h"
-#include "client/ui/pages/LayoutTree.h"
+#include "client/ui/pages/LayoutText.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"

@@ -1,11 +1,8 @@
 #pragma once
 
-#include "client/ui/pages/LayoutTree.h"
 #include "engine/math/Math.h"
 
 #include <cstdint>
-#include <optional>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -15,7 +12,19 @@ namespace k7n {
 enum class CharacterCardId : std::uint32_t;
 }
 
-/// A page as it is read from its tree: typed parts, made of components.
+/// Rich pages: notices, the details of gachas and passes, help. An author writes a page as a text (WUN): its
+/// version in the first line, then blocks between lines with "##". Each block is a part of the page, made of
+/// components, which are lines with "Key: value":
+///
+///     3
+///     ##
+///     - Name: Image
+///     FileName: top_banner
+///     ##
+///     - Name: Text
+///     Text: [
+///     First line
+///     Second line with a <link=https://example.com/>link</link>]
 namespace k7n::Pages {
 
 /// What a part of a page is.
@@ -57,174 +66,92 @@ enum class StyleMode : std::int32_t
     Replace = 2
 };
 
-/// The keys of the tree and of components.
-enum class WUNKeyType : std::int32_t
+// The components.
+
+struct ComponentNodeDataForImage
 {
-    NONE = -1,
-    VERTION = 0,
-    UI,
-    SYSTEMINFO,
-    INSTANCEID,
-    PARENTINSTANCEID,
-    OBJECT_ID,
-    COMPONENTS,
-    NAME,
-    FILENAME,
-    UILIST,
-    URL,
-    TYPE,
-    TRANSITIONID,
-    TARGETID,
-    ISTRANSITION,
-    ALIGN,
-    TEXT,
-    FONT,
-    FONTSIZE,
-    STYLE,
-    STYLE_MODE,
-    ID,
-    TABLE,
-    OVERRIDE_SIZE,
-    LAYOUT_SPACE,
-    IS_TEXT_BACK_GROUND
+    std::string _fileName;
+    AlignType _align = AlignType::CENTER;
 };
-
-namespace WUNConverter {
-
-/// The kind of a part whose first component has this name.
-ObjectIdType StringConvertToObjectIdType(std::string_view name);
-std::string_view ObjectTypeConvertToString(WUNKeyType type);
-WUNKeyType StringConvertToObjectType(std::string_view key);
-
-} // namespace WUNConverter
-
-// The components, each read from its mapping.
-
-struct ComponentNodeBase
+struct ComponentNodeDataForButton
 {
-    std::optional<std::string> _name;
-};
-struct ComponentNodeDataForImage : ComponentNodeBase
-{
-    explicit ComponentNodeDataForImage(const WUNNode& node);
-    std::optional<std::string> _fileName;
-    AlignType _align;
-};
-struct ComponentNodeDataForButton : ComponentNodeBase
-{
-    explicit ComponentNodeDataForButton(const WUNNode& node);
-    ButtonType _buttonType;
-    std::optional<std::string> _text;
-    int _transitionID; ///< A `HomeBannerType`; -1 leads nowhere.
-    int _targetID;
-    bool _isTransition;
+    ButtonType _buttonType{};
+    std::string _text;
+    int _transitionID = -1; ///< A `HomeBannerType`; -1 leads nowhere.
+    int _targetID = -1;
+    bool _isTransition = false;
     std::string _fileName;
     std::string _url;
 };
-struct ComponentNodeDataForText : ComponentNodeBase
+struct ComponentNodeDataForText
 {
-    explicit ComponentNodeDataForText(const WUNNode& node);
     std::string _text;
     std::string _style;
-    bool _isBackGroumd;
 };
-struct ComponentNodeDataForRichTextAssist : ComponentNodeBase
+/// Makes the part as large as its text. Every text has one.
+struct ComponentNodeDataForRichTextAssist
 {
-    explicit ComponentNodeDataForRichTextAssist(const WUNNode& node);
 };
-struct ComponentNodeDataForHyperLinkAssistant : ComponentNodeBase
+/// Shows and opens the links in a text. Every text with links has one.
+struct ComponentNodeDataForHyperLinkAssistant
 {
-    explicit ComponentNodeDataForHyperLinkAssistant(const WUNNode& node);
-    std::optional<std::string> _style;
+    std::string _style;
 };
-struct ComponentNodeDataForMarkDownText : ComponentNodeBase
+struct ComponentNodeDataForMarkDownText
 {
-    explicit ComponentNodeDataForMarkDownText(const WUNNode& node);
-    StyleMode _styleMode;
+    StyleMode _styleMode{};
 };
-struct ComponentNodeDataForDividingLine : ComponentNodeBase
+struct ComponentNodeDataForDividingLine
 {
-    explicit ComponentNodeDataForDividingLine(const WUNNode& node);
-    std::optional<std::string> _text;
+    std::string _text;
 };
-struct ComponentNodeDataForAccordion : ComponentNodeBase
+struct ComponentNodeDataForAccordion
 {
-    explicit ComponentNodeDataForAccordion(const WUNNode& node);
-    std::optional<std::string> _text;
+    std::string _text;
 };
-struct ComponentNodeDataForCardDetail : ComponentNodeBase
+struct ComponentNodeDataForCardDetail
 {
-    explicit ComponentNodeDataForCardDetail(const WUNNode& node);
-    CharacterCardId _cardId;
+    CharacterCardId _cardId{};
 };
-struct ComponentNodeDataForHorizontal : ComponentNodeBase
+struct ComponentNodeDataForHorizontal
 {
-    explicit ComponentNodeDataForHorizontal(const WUNNode& node);
-    float _spacing;
+    float _spacing = 0;
 };
 using Matrix = std::vector<std::vector<std::string>>;
-struct ComponentNodeDataForTable : ComponentNodeBase
+struct ComponentNodeDataForTable
 {
-    explicit ComponentNodeDataForTable(const WUNNode& node);
     Matrix _matrixList;                       ///< Rows of cells; the first is the head.
     std::vector<engine::Vec2> _overrideSizes; ///< Of the columns' cells; empty if they follow their texts.
-    AlignType _align;
+    AlignType _align = AlignType::CENTER;
 };
 
-/// None for a name that says nothing.
 using ComponentNodeData =
-    std::variant<std::monostate, ComponentNodeDataForImage, ComponentNodeDataForButton,
-                 ComponentNodeDataForText, ComponentNodeDataForRichTextAssist,
-                 ComponentNodeDataForHyperLinkAssistant, ComponentNodeDataForMarkDownText,
-                 ComponentNodeDataForDividingLine, ComponentNodeDataForAccordion,
-                 ComponentNodeDataForCardDetail, ComponentNodeDataForHorizontal, ComponentNodeDataForTable>;
-
-/// How a reader takes an author's mistakes.
-enum class Mistakes
-{
-    Throw,
-    LeaveOut ///< What can't be read is logged and missing; the rest of the page is there.
-};
-
-struct ComponentListData
-{
-    ComponentListData(NodePtr node, Mistakes mistakes);
-    NodePtr _rootNode;
-    ComponentNodeData _componentNodeData;
-};
+    std::variant<ComponentNodeDataForImage, ComponentNodeDataForButton, ComponentNodeDataForText,
+                 ComponentNodeDataForRichTextAssist, ComponentNodeDataForHyperLinkAssistant,
+                 ComponentNodeDataForMarkDownText, ComponentNodeDataForDividingLine,
+                 ComponentNodeDataForAccordion, ComponentNodeDataForCardDetail,
+                 ComponentNodeDataForHorizontal, ComponentNodeDataForTable>;
 
 /// A part of the page.
 struct UIListData
 {
-    UIListData(const WUNNode& element, Mistakes mistakes);
-    struct SystemInfoNodeData
-    {
-        std::string _instanceID;
-        std::string _parentInstanceID; ///< "0" for what stands on the page itself.
-        ObjectIdType _objectID{};
-    };
-    NodePtr rootNode;
-    SystemInfoNodeData systemInfo;
-    std::vector<ComponentListData> componentListData;
+    int parent = -1; ///< The fold or row that it is in, by its place in the list; -1 on the page itself.
+    std::vector<ComponentNodeData> componentListData;
 };
 
 /// A page, read.
 struct WUNFile
 {
-    WUNFile() = default;
-    explicit WUNFile(NodePtr root, Mistakes mistakes = Mistakes::Throw);
-    std::string vertion;
-    NodePtr rootNode;
     std::vector<UIListData> uiListData;
 };
 
-/// An author's mistake: what is wrong with the page.
-class BadPage : public std::runtime_error
-{
-public:
-    using std::runtime_error::runtime_error;
-};
-/// One that costs only its part of the page.
-void LogMistake(const BadPage& mistake);
+namespace WUNStringOperation {
+
+/// Reads a page. What an author has got wrong is logged and missing; the rest of the page is there.
+WUNFile Decrypt(std::string_view text);
+/// The page's version alone; 0 for an empty text. Throws a `BadPage` when the first line is no number.
+int GetVersion(std::string_view text);
+
+} // namespace WUNStringOperation
 
 } // namespace k7n::Pages

@@ -207,8 +207,7 @@ void AccordionPreSet::InitializeHeight(const engine::Node& lastObject)
                              arrow[1]->GetNode().Size().y + CLOSE_BUTTON_SPPACE * 2);
 }
 
-void AccordionPreSet::Initialize(Delegate<void()> calcFinishCallBack, engine::Node* createParent,
-                                 std::string instanceId)
+void AccordionPreSet::Initialize(Delegate<void()> calcFinishCallBack, engine::Node* createParent)
 {
     folderHeight = foldingRect->Size().y;
     foldingRect->SetHeight(0);
@@ -219,7 +218,6 @@ void AccordionPreSet::Initialize(Delegate<void()> calcFinishCallBack, engine::No
     ShowArrow();
     CalcFinishCallBack = std::move(calcFinishCallBack);
     createRect = createParent;
-    id = std::move(instanceId);
 }
 
 void AccordionPreSet::ShowArrow()
@@ -253,7 +251,7 @@ Task<> AccordionPreSet::CalcLayout()
         auto* const part = child->Get<UIContent>();
         if (part && isBelow)
             part->Slide(way, SLIDEANIMATION_TIME);
-        isBelow = isBelow || (part && part->GetInstanceID() == id);
+        isBelow = isBelow || child.Get() == &GetNode();
     }
     co_await engine::Delay(static_cast<int>(SLIDEANIMATION_TIME * 1000));
     co_await engine::NextFrame(); // The last step comes later in a frame than this.

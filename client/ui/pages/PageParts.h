@@ -101,7 +101,7 @@ public:
     void InitializeHeight(const engine::Node& lastObject);
     /// Folds it, without making anybody wait. From now on it can be touched, and tells when it has folded or
     /// unfolded.
-    void Initialize(Delegate<void()> calcFinishCallBack, engine::Node* createParent, std::string instanceId);
+    void Initialize(Delegate<void()> calcFinishCallBack, engine::Node* createParent);
     void OnClickSetInfo();
 
     bool IsOpen() const { return OpenFold; }
@@ -123,7 +123,6 @@ private:
     bool OpenFold = true;
     float folderHeight = 0;
     Ref<engine::Node> createRect;
-    std::string id;
     Delegate<void()> CalcFinishCallBack;
 };
 

@@ -2,7 +2,6 @@
 
 #include "client/frame/TextUtil.h"
 #include "client/ui/pages/LayoutText.h"
-#include "client/ui/pages/LayoutTree.h"
 #include "client/ui/pages/PageParts.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"

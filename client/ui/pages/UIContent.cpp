@@ -126,14 +126,6 @@ void UIContent::Initialize(ObjectIdType objectType, AlignType alignType)
     _virtualSize = CalculateVirtualSize(GetNode().Size());
 }
 
-void UIContent::RefreshParam(std::string instanceID, std::string parentInstanceID, AlignType alignType)
-{
-    _instanceID = std::move(instanceID);
-    _parentInstanceID = std::move(parentInstanceID);
-    _isChild = _parentInstanceID != "0";
-    _alignType = alignType;
-}
-
 void UIContent::Refresh(ObjectIdType objectType, const AccordionPreSet* accordion)
 {
     _objectType = objectType;

@@ -7,7 +7,6 @@
 
 #include <cstdint>
 #include <optional>
-#include <string>
 
 namespace k7n::Pages {
 
@@ -79,7 +78,7 @@ public:
     static constexpr float PageWidth = 1600;
 
     void Initialize(ObjectIdType objectType, AlignType alignType);
-    void RefreshParam(std::string instanceID, std::string parentInstanceID, AlignType alignType);
+    void SetIsChild(bool value) { _isChild = value; }
     /// After its parts have come: a fold is as high as its body, a group as itself.
     void Refresh(ObjectIdType objectType, const AccordionPreSet* accordion = nullptr);
     engine::Vec2 CalculateVirtualSize(engine::Vec2 baseSize) const
@@ -91,8 +90,7 @@ public:
 
     engine::Vec2 GetVirtualSize() const { return _virtualSize; }
     const Padding& GetPadding() const { return padding; }
-    const std::string& GetInstanceID() const { return _instanceID; }
-    const std::string& GetParentInstanceID() const { return _parentInstanceID; }
+    /// Whether it stands in a fold or a row.
     bool IsChild() const { return _isChild; }
     ObjectIdType GetObjectType() const { return _objectType; }
     AlignType GetAlignType() const { return _alignType; }
@@ -105,8 +103,6 @@ protected:
 
 private:
     engine::Vec2 _virtualSize;
-    std::string _instanceID;
-    std::string _parentInstanceID;
     bool _isChild = false;
     ObjectIdType _objectType{};
     AlignType _alignType{};

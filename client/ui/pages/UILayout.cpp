@@ -70,6 +70,17 @@ engine::Label& TextOf(const UIComponentData& element)
     return *label;
 }
 
+/// For each part the last one that is inside, or the part itself.
+std::vector<int> FindLastInside(const std::vector<UIListData>& parts)
+{
+    std::vector<int> last(parts.size());
+    for (int i = 0; i < static_cast<int>(parts.size()); ++i) {
+        for (int at = i; at >= 0; at = parts[static_cast<std::size_t>(at)].parent)
+            last[static_cast<std::size_t>(at)] = i;
+    }
+    return last;
+}
+
 std::string Styled(const std::string& text, const std::string& style)
 {
     return style == "Normal" ? text : "<style=\"" + style + "\">" + text + "</style>";
@@ -79,7 +90,7 @@ std::string Styled(const std::string& text, const std::string& style)
 
 WUNFile UILayout::LoadWUNFile(std::string_view text)
 {
-    WUNFile document = WUNStringOperation::Decrypt(text, Mistakes::LeaveOut);
+    WUNFile document = WUNStringOperation::Decrypt(text);
     if (document.uiListData.empty()) {
         WUNError::CustomLog("適切に文字列パースが行われなかった可能性があります。\n"
                             "[WUNStringOperation]クラスを参照してください。");
@@ -89,37 +100,15 @@ WUNFile UILayout::LoadWUNFile(std::string_view text)
 
 // The page
 
-std::vector<UILayout::Part> UILayout::Arrange(const WUNFile& document)
-{
-    std::vector<Part> parts;
-    std::map<std::string_view, int> places;
-    for (const UIListData& data : document.uiListData) {
-        const bool isSomething =
-            std::ranges::any_of(data.componentListData, [](const ComponentListData& component) {
-                return component._componentNodeData.index() != 0;
-            });
-        if (!isSomething) // Such as a block that only closes a group.
-            continue;
-        const auto parent = places.find(data.systemInfo._parentInstanceID);
-        const int place = static_cast<int>(parts.size());
-        parts.push_back({&data, parent == places.end() ? -1 : parent->second, place, {}});
-        places.emplace(data.systemInfo._instanceID, place);
-        for (int above = parts.back().parent; above >= 0;
-             above = parts[static_cast<std::size_t>(above)].parent)
-            parts[static_cast<std::size_t>(above)].last = place;
-    }
-    return parts;
-}
-
 /// All at once: one after another, they would keep the reader waiting.
 Task<> UILayout::LoadPictures(const WUNFile& document)
 {
     std::vector<std::string> names;
     for (const UIListData& data : document.uiListData) {
-        for (const ComponentListData& component : data.componentListData) {
-            const auto* const image = std::get_if<ComponentNodeDataForImage>(&component._componentNodeData);
-            if (image && image->_fileName)
-                names.push_back(*image->_fileName);
+        for (const ComponentNodeData& component : data.componentListData) {
+            const auto* const image = std::get_if<ComponentNodeDataForImage>(&component);
+            if (image && !image->_fileName.empty())
+                names.push_back(image->_fileName);
         }
     }
     return LoadFiles<engine::Sprite>(std::move(names), LoadingSign::None, DestroyToken());
@@ -130,18 +119,21 @@ Task<> UILayout::Build(WUNFile document)
     constexpr std::size_t partsInAFrame = 8;
     const CancellationToken token = DestroyToken();
     co_await LoadPictures(document);
-    std::vector<Part> parts = Arrange(document);
+    const std::vector<UIListData>& parts = document.uiListData;
+    const std::vector<int> lastInside = FindLastInside(parts);
+    std::vector<Ref<UIContent>> contents;
     for (std::size_t i = 0; i < parts.size(); ++i) {
-        Part& part = parts[i];
-        part.content = (co_await BuildPart(part)).content;
-        if (part.content && part.parent >= 0 && parts[static_cast<std::size_t>(part.parent)].content)
-            SetParent(*part.content, *parts[static_cast<std::size_t>(part.parent)].content);
-        if (part.content)
-            uiList.push_back(part.content);
-        for (int at = static_cast<int>(i); at >= 0; at = parts[static_cast<std::size_t>(at)].parent) {
-            const Part& group = parts[static_cast<std::size_t>(at)];
-            if (group.last == static_cast<int>(i) && group.content && IsGroup(*group.content))
-                Finish(group);
+        const auto at = [&](int place) { return contents[static_cast<std::size_t>(place)]; };
+        const Ref<UIContent> content = contents.emplace_back(co_await BuildPart(parts[i]));
+        if (content && parts[i].parent >= 0 && at(parts[i].parent))
+            SetParent(*content, *at(parts[i].parent));
+        if (content)
+            uiList.push_back(content);
+        for (int group = static_cast<int>(i); group >= 0;
+             group = parts[static_cast<std::size_t>(group)].parent) {
+            if (lastInside[static_cast<std::size_t>(group)] == static_cast<int>(i) && at(group) &&
+                IsGroup(*at(group)))
+                Finish(*at(group));
         }
         if (i % partsInAFrame == partsInAFrame - 1)
             co_await engine::NextFrame(token);
@@ -150,13 +142,13 @@ Task<> UILayout::Build(WUNFile document)
     RefreshScrollRect(true);
 }
 
-Task<UIComponentData> UILayout::BuildPart(const Part& part)
+Task<Ref<UIContent>> UILayout::BuildPart(const UIListData& part)
 {
     UIComponentData element;
-    for (const ComponentListData& component : part.data->componentListData) {
+    for (const ComponentNodeData& component : part.componentListData) {
         ObjectIdType type{};
         try {
-            type = co_await ConfigureComponent(component._componentNodeData, element);
+            type = co_await ConfigureComponent(component, element);
         } catch (const engine::OperationCanceled&) {
             throw;
         } catch (const std::exception& e) {
@@ -164,14 +156,12 @@ Task<UIComponentData> UILayout::BuildPart(const Part& part)
         }
         if (!element.content)
             continue;
-        const auto& info = part.data->systemInfo;
-        element.content->RefreshParam(info._instanceID, part.parent < 0 ? "0" : info._parentInstanceID,
-                                      AlignType::CENTER);
+        element.content->SetIsChild(part.parent >= 0);
         if (type != ObjectIdType::NONE)
             ConfigureTransform(type, *element.content,
-                               followsAlign ? GetAlignType(component._componentNodeData) : AlignType::CENTER);
+                               followsAlign ? GetAlignType(component) : AlignType::CENTER);
     }
-    co_return element;
+    co_return element.content;
 }
 
 Task<ObjectIdType> UILayout::ConfigureComponent(const ComponentNodeData& component, UIComponentData& element)
@@ -179,17 +169,16 @@ Task<ObjectIdType> UILayout::ConfigureComponent(const ComponentNodeData& compone
     return std::visit([&](const auto& data) { return ComponentAction(data, element); }, component);
 }
 
-void UILayout::Finish(const Part& group)
+void UILayout::Finish(UIContent& group)
 {
-    UIContent& content = *group.content;
-    if (auto* const row = content.Get<HorizontalLayout>()) {
+    if (auto* const row = group.Get<HorizontalLayout>()) {
         const int count = row->RefreshChildList();
         row->RefreshHeight();
         row->SetAlignment(engine::ChildAlignment::UpperCenter);
         if (count == 1)
             row->SetRightPadding(singleChildPadding);
-        content.Refresh(ObjectIdType::HORIZONTAL_LAYOUT);
-    } else if (auto* const accordion = content.Get<AccordionPreSet>()) {
+        group.Refresh(ObjectIdType::HORIZONTAL_LAYOUT);
+    } else if (auto* const accordion = group.Get<AccordionPreSet>()) {
         if (!accordion->uiContentList.empty())
             accordion->InitializeHeight(accordion->uiContentList.back()->GetNode());
         accordion->Initialize(Bind(this,
@@ -197,8 +186,8 @@ void UILayout::Finish(const Part& group)
                                        SetUpScrollSize();
                                        RefreshScrollRect(false);
                                    }),
-                              createParent, content.GetInstanceID());
-        content.Refresh(ObjectIdType::ACCORDION, accordion);
+                              createParent);
+        group.Refresh(ObjectIdType::ACCORDION, accordion);
     }
 }
 
@@ -305,15 +294,9 @@ void UILayout::PrefabReplace(UIComponentData& element, std::string_view template
     SetPivot(*element.obj, AnchorPresets::TopCenter);
 }
 
-Task<ObjectIdType> UILayout::ComponentAction(std::monostate, UIComponentData&)
-{
-    co_return ObjectIdType::NONE;
-}
-
 Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForImage& data, UIComponentData& element)
 {
-    const auto picture =
-        co_await ResourceManager::LoadAsync<engine::Sprite>(data._fileName.value_or(""), DestroyToken());
+    const auto picture = co_await ResourceManager::LoadAsync<engine::Sprite>(data._fileName, DestroyToken());
     if (!picture)
         co_return ObjectIdType::NONE;
     PrefabReplace(element, "pageImage");
@@ -349,11 +332,13 @@ Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForHyperLink
                                              UIComponentData& element)
 {
     if (data._style != "Link") {
-        WUNError::CustomLog("スタイル設定が正しいか確認してください: " + data._style.value_or(""));
+        WUNError::CustomLog("スタイル設定が正しいか確認してください: " + data._style);
         co_return ObjectIdType::NONE;
     }
     engine::Label& label = TextOf(element);
     label.GetNode().GetOrAdd<HyperLinkAssistant>()->SetTextLabel(&label);
+    std::string text = Util::ReplaceAll(label.Text(), "<link=", "<style=\"Link\"><link=");
+    label.SetText(Util::ReplaceAll(std::move(text), "</link>", "</link></style>"));
     co_return ObjectIdType::TEXT;
 }
 
@@ -370,7 +355,7 @@ Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForDividingL
     PrefabReplace(element, "pageLine");
     auto* const line = element.obj->Get<DividingLineController>();
     line->RefreshWidth(lineWidth > 0 ? std::optional(lineWidth) : std::nullopt);
-    line->SetTitle(data._text.value_or(""));
+    line->SetTitle(data._text);
     co_return ObjectIdType::DIVIDING_LINE;
 }
 
@@ -378,7 +363,7 @@ Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForAccordion
                                              UIComponentData& element)
 {
     PrefabReplace(element, "pageAccordion");
-    element.obj->Get<AccordionPreSet>()->SetTitle(data._text.value_or(""));
+    element.obj->Get<AccordionPreSet>()->SetTitle(data._text);
     co_return ObjectIdType::ACCORDION;
 }
 
@@ -419,7 +404,7 @@ Task<ObjectIdType> UILayout::ComponentAction(const ComponentNodeDataForButton& d
                           .targetId = data._targetID,
                           .isTransition = data._isTransition});
     } else {
-        element.obj->GetInChildren<engine::Label>(true)->SetText(data._text.value_or(""));
+        element.obj->GetInChildren<engine::Label>(true)->SetText(data._text);
         element.obj->Get<MainButton>()->OnClick.Set(Bind(this, [this, data] { Follow(data); }));
     }
     co_return ObjectIdType::BUTTON;

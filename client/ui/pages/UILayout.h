@@ -4,7 +4,6 @@
 #include "client/ui/pages/LayoutDocument.h"
 #include "client/ui/pages/UIContent.h"
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -46,25 +45,16 @@ public:
     void Show();
 
 private:
-    /// The parts and what belongs to what. Groups are finished once all that is in them has been built.
-    struct Part
-    {
-        const UIListData* data;
-        int parent;
-        int last; ///< The last part that is inside, or the part itself.
-        Ref<UIContent> content;
-    };
-    static std::vector<Part> Arrange(const WUNFile& document);
     Task<> LoadPictures(const WUNFile& document);
-
-    Task<UIComponentData> BuildPart(const Part& part);
+    Task<Ref<UIContent>> BuildPart(const UIListData& part);
     Task<ObjectIdType> ConfigureComponent(const ComponentNodeData& component, UIComponentData& element);
     void ConfigureTransform(ObjectIdType type, UIContent& content, AlignType align) const;
     void SetParent(UIContent& content, UIContent& parent) const;
     engine::Vec2 CalcPosition(const UIContent& latestUI, const UIContent& selfUI) const;
     float CalcAligmentOffSet(const UIContent& content) const;
     const UIContent* LatestOnPage() const;
-    void Finish(const Part& group);
+    /// Once all that is in it has been built.
+    void Finish(UIContent& group);
 
     /// Puts a copy of a template in the part's place.
     void PrefabReplace(UIComponentData& element, std::string_view templateName) const;
@@ -85,7 +75,6 @@ private:
     Task<ObjectIdType> ComponentAction(const ComponentNodeDataForCardDetail& data, UIComponentData& element);
     Task<ObjectIdType> ComponentAction(const ComponentNodeDataForHorizontal& data, UIComponentData& element);
     Task<ObjectIdType> ComponentAction(const ComponentNodeDataForTable& data, UIComponentData& element);
-    static Task<ObjectIdType> ComponentAction(std::monostate, UIComponentData&);
 
     void Follow(const ComponentNodeDataForButton& link) const;
 
