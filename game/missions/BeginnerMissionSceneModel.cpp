@@ -188,7 +188,6 @@ Task<> BeginnerMissionSceneModel::ClaimDay(DayCompleteMissionRewardData choice, 
         hasReceived = true;
     }
     afterApi();
-    PlaySE(CommonSE::Achieve);
 }
 
 void BeginnerMissionSceneModel::OnClickItemReceiveSceneOkOrCurtainButton()
