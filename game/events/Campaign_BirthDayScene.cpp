@@ -188,7 +188,7 @@ std::uint32_t Campaign_BirthDaySceneModel::NextWords() const
     return next;
 }
 
-/// Never the same twice in a row, unless there is nothing else.
+/// Never the same twice in a row: rather nothing.
 BirthdayAnswer Campaign_BirthDaySceneModel::PickAnswer()
 {
     std::vector<BirthdayAnswer> answers;
@@ -197,11 +197,9 @@ BirthdayAnswer Campaign_BirthDaySceneModel::PickAnswer()
         const auto* const words = table->MstCharacterBirthdayMiniGameTextTable
                                       ->TryFindByCharacterIdAndYearAndCharacterBirthdayTextNo(
                                           character, year, motion.CharacterBirthdayTextNo);
-        if (words && words->StartTapCount <= taps.Saved())
+        if (words && words->StartTapCount <= taps.Saved() && &motion != lastMotion)
             answers.push_back({&motion, words});
     }
-    if (answers.size() > 1)
-        std::erase_if(answers, [this](const BirthdayAnswer& answer) { return answer.motion == lastMotion; });
     if (answers.empty())
         return {};
     const BirthdayAnswer answer = engine::Random::Common().OneOf(answers);
