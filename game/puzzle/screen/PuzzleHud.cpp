@@ -6,6 +6,7 @@
 #include "client/frame/GradientUtil.h"
 #include "client/media/AudioManager.h"
 #include "engine/core/Finally.h"
+#include "engine/core/Strings.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Templates.h"
@@ -48,14 +49,15 @@ std::string VoiceSheet(const PuzzleParty& party)
     return leader ? Util::GetCardVoiceCueSheetName(leader->CharacterCardId) : "";
 }
 
-/// The first name, as posters write it.
+/// As posters write it: the first word large, and the second below it.
 std::string PosterName(const ITable& table, CharacterId id)
 {
     const MstCharacter* character = table.MstCharacterTable->TryFindByCharacterId(id);
     std::string name = character ? character->CharacterNameEng : "";
-    name = name.substr(0, name.find(' '));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return name;
+    const auto words = engine::Words(name);
+    return words.size() < 2 ? name
+                            : std::string(words[0]) + "<br><size=34%>" + std::string(words[1]) + "</size>";
 }
 
 SpSkillAnimation::Role RoleOf(const PuzzleParty::Card& card, const ITable& table)
