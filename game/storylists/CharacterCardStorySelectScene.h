@@ -73,7 +73,7 @@ public:
     engine::Delegate<void(CardStories, CharacterCardId selected)> OnRefreshScrollView;
 
     void Initialize() override {}
-    Task<> LoadSceneResource() override { return AskForNewCardStories(*apiManager, *userData); }
+    Task<> LoadSceneResource() override { return AskForNewCardStories(*apiManager, *table, *userData); }
     void AfterBind() override;
     void OpenCharacterStorySection(const CharacterCardStoryData& card);
     /// Of the card that was chosen last.

@@ -18,7 +18,7 @@ class CharacterCardStorySubSelectSceneModel : public SectionSceneModel
 public:
     engine::Delegate<void(CharacterCardId, std::string title, Sections)> Init;
 
-    Task<> LoadSceneResource() override { return AskForNewCardStories(*apiManager, *userData); }
+    Task<> LoadSceneResource() override { return AskForNewCardStories(*apiManager, *table, *userData); }
     void AfterBind() override;
     void TransToSpin();
     void TransToCardEnhence();

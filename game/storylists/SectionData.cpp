@@ -61,17 +61,11 @@ bool BringsCard(const ITable& table, DirectRewardGroupId group)
     return rewards.Count() > 0 && rewards.begin()->RewardTypeCode == RewardTypeCode::CharacterCard;
 }
 
-bool HasBookmark(StoryIdentifier id)
-{
-    const auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey);
-    const BookmarkData* bookmark = bookmarks.Find(id.Type);
-    return bookmark && IsOf(*bookmark, id);
-}
-
 } // namespace
 
 SectionReader::SectionReader(const ITable& table, const IUserData& userData, ITextUtil& textUtil)
-    : table(table), userData(userData), textUtil(textUtil)
+    : table(table), userData(userData), textUtil(textUtil),
+      bookmarks(Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey))
 {
 }
 
@@ -88,7 +82,8 @@ Own<SectionData> SectionReader::Read(StoryIdentifier section, std::string title,
     data->isUnlock = record.has_value();
     data->isUnread = record ? !record->HasRead : isNewBefore;
     data->isFavorite = record && record->IsFavorite;
-    data->isBookMark = HasBookmark(section);
+    const BookmarkData* bookmark = bookmarks.Find(section.Type);
+    data->isBookMark = bookmark && IsOf(*bookmark, section);
     data->isPuzzleStory = HasPuzzle(table, section);
     data->isCardReward = row && BringsCard(table, row->ReadDirectRewardGroupId);
     data->isVoiceStory = row && row->HasVoiceFile;

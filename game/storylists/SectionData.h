@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/services/Stories.h"
+#include "client/stories/StoryRecords.h"
 
 #include <string>
 #include <vector>
@@ -62,6 +63,7 @@ private:
     const ITable& table;
     const IUserData& userData;
     ITextUtil& textUtil;
+    const Bookmarks bookmarks;
 };
 
 /// The favourite marks that the player has changed in a list, until the game server knows them.

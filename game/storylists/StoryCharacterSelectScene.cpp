@@ -176,9 +176,7 @@ void StoryCharacterSelectSceneView::SetTexts(CharacterSelectOpenType openType)
 {
     const bool isCard = openType == CharacterSelectOpenType::CharacterCard;
     const bool isFirstPartner = openType == CharacterSelectOpenType::SRSelect;
-    textUtil->SetLabelText(labelReturnButton->TitleText(), isFirstPartner ? 90100028
-                                                           : isCard       ? 50100017
-                                                                          : 50100019);
+    textUtil->SetLabelText(labelReturnButton->TitleText(), isCard ? 50100017 : 50100019);
     textUtil->SetLabelText(labelReturnButton->LabelText(), isCard ? 50100018 : 50100020);
     labelReturnButton->UpdateButtonType(ViewType::Story, isCard ? HelpViewScene::CharacterCardStorySelect
                                                                 : HelpViewScene::CharacterStorySelect);
@@ -192,11 +190,11 @@ void StoryCharacterSelectSceneView::Init(CharacterSelectOpenType openType, std::
         openType == CharacterSelectOpenType::CharacterCard || openType == CharacterSelectOpenType::Character;
     const bool isLoading = openType == CharacterSelectOpenType::LongLoading;
     SetTexts(openType);
-    labelReturnButton->GetNode().SetActive(!isLoading);
+    labelReturnButton->GetNode().SetActive(isStory);
     infoBar->GetNode().SetActive(isStory);
     affiliationMenu->SetActive(!isLoading);
     affiliationName->GetNode().SetActive(isLoading);
-    downloadAnnotation->GetNode().SetActive(isLoading);
+    downloadAnnotation->GetNode().SetActive(!isStory);
     for (std::size_t i = 0; i < newMarks.size(); ++i)
         newMarks[i]->SetActive(i < groups.size() && groups[i].groupUnreadCount > 0);
     characterListController->SetGroupDatas(std::move(groups));
