@@ -41,6 +41,7 @@ struct ApiResult
 {
     ApiOutcome outcome = ApiOutcome::Success;
     std::optional<ErrorStatusCode> status = std::nullopt; ///< Only where the server gave one.
+    bool isRepeat = false; ///< An earlier answer may have been lost, and with it what the server gave.
     explicit operator bool() const { return outcome == ApiOutcome::Success; }
 };
 

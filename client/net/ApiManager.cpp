@@ -111,9 +111,10 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
         co_await FetchAll(options.isLoading);
     if (failure)
         co_await errorManager->ShowError(failure);
-    co_return ApiResult{failure      ? ApiOutcome::Broken
-                        : isAnswered ? ApiOutcome::Success
-                                     : ApiOutcome::Aborted};
+    co_return ApiResult{.outcome = failure      ? ApiOutcome::Broken
+                                   : isAnswered ? ApiOutcome::Success
+                                                : ApiOutcome::Aborted,
+                        .isRepeat = response.isRepeat};
 }
 
 /// Whether the pop-up of a new day or event came first.

@@ -31,6 +31,16 @@ Task<bool> Send(IApiManager& apiManager, typename Call::Request request)
         co_await apiManager.Send(engine::New<Call>(std::move(request)), {.findsOutWhatIsLost = true}));
 }
 
+/// True if the server has given something.
+template <class Call>
+Task<bool> SendRead(IApiManager& apiManager, typename Call::Request request)
+{
+    const auto call = engine::New<Call>(std::move(request));
+    const ApiResult result = co_await apiManager.Send(call, {});
+    // What came with an earlier answer, which was lost, is in the player's data by now.
+    co_return result && (call->outParam.RewardCategoryInfo || result.isRepeat);
+}
+
 Task<bool> NothingToSend()
 {
     co_return false;
@@ -90,19 +100,19 @@ Task<bool> ReportRead(IApiManager& apiManager, StoryIdentifier id, bool isSkippe
 {
     switch (id.Type) {
     case StoryTypeCode::Main:
-        return Send<MainStoryReadAPI>(apiManager,
-                                      {As<MainStoryThreadNo>(id.Thread), As<MainStoryChapterNo>(id.Chapter),
-                                       As<MainStorySectionNo>(id.Section), isSkipped});
+        return SendRead<MainStoryReadAPI>(apiManager, {As<MainStoryThreadNo>(id.Thread),
+                                                       As<MainStoryChapterNo>(id.Chapter),
+                                                       As<MainStorySectionNo>(id.Section), isSkipped});
     case StoryTypeCode::Character:
-        return Send<CharacterStoryReadAPI>(apiManager, {As<CharacterId>(id.Thread),
-                                                        As<CharacterStoryChapterNo>(id.Chapter),
-                                                        As<CharacterStorySectionNo>(id.Section), isSkipped});
+        return SendRead<CharacterStoryReadAPI>(
+            apiManager, {As<CharacterId>(id.Thread), As<CharacterStoryChapterNo>(id.Chapter),
+                         As<CharacterStorySectionNo>(id.Section), isSkipped});
     case StoryTypeCode::Card:
-        return Send<CharacterCardStoryReadAPI>(
+        return SendRead<CharacterCardStoryReadAPI>(
             apiManager,
             {As<CharacterCardId>(id.Chapter), As<CharacterCardStorySectionNo>(id.Section), isSkipped});
     case StoryTypeCode::Event:
-        return Send<EventStoryReadAPI>(
+        return SendRead<EventStoryReadAPI>(
             apiManager, {As<EventId>(id.Chapter), As<EventStorySectionNo>(id.Section), isSkipped});
     default:
         return NothingToSend();
