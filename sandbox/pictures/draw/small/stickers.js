@@ -10,6 +10,8 @@ const stickers = {
   thanks: [1, ['ありが', 'とう！'], ['#FFD9C9', '#F0715F'], '#A32C2C', { eyes: 'happy', mouth: 'open', brows: 'soft' }],
   'good-night': [7, ['おやすみ', 'なさい'], ['#C9D4FF', '#6C7BE0'], '#2F3A96', { eyes: 'calm', mouth: 'soft', brows: 'soft' }],
   please: [4, ['おねがい', 'っ！'], ['#FFE9B8', '#F2A93B'], '#9A5312', { eyes: 'wink', mouth: 'grin', brows: 'worry' }],
+  great: [17, ['さい', 'こう！'], ['#C6F5E4', '#2FB893'], '#0E6B58', { eyes: 'wink', mouth: 'open', brows: 'up' }],
+  congratulations: [10, ['おめで', 'とう！'], ['#E6D4FF', '#9A6CE0'], '#53309A', { eyes: 'happy', mouth: 'soft', brows: 'soft' }],
 };
 for (const [name, [card, words, [light, full], dark, face]] of Object.entries(stickers)) {
   const draw = () => {
