@@ -103,6 +103,11 @@ Vec2 PuppetController::GetLocalPos() const
     return puppet_trans->LocalPosition() - Vec2{0, y_offset};
 }
 
+Vec2 PuppetController::PlaceInPicture() const
+{
+    return puppet_trans->LocalPosition() / PuppetManager::Instance()->WorldFactor();
+}
+
 void PuppetController::SetPos(Vec2 new_pos)
 {
     moveTween.Kill();

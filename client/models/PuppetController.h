@@ -107,6 +107,10 @@ public:
     engine::Tween Move(engine::Vec2 new_pos, float time);
     engine::Vec2 GetRealPosVector(engine::Vec2 new_pos) const;
     engine::Vec2 GetLocalPos() const;
+    /// Where the model itself stands in the picture that its screen shows, from the middle.
+    engine::Vec2 PlaceInPicture() const;
+    /// 1: as its screen shows everybody.
+    float GetScale() const { return puppet_trans->Scale().x / size_offset; }
     engine::Vec2 GetStartPos() const { return start_pos; }
     void SetScale(float scale, float time);
     /// A model is invisible until it is faded in. Faded out, its object is inactive.

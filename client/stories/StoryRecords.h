@@ -35,8 +35,6 @@ StoryIdentifier Identifier(StoryTypeCode type, Base base, Chapter chapter, Secti
 /// Where the player stopped reading, for each kind of story. They live on this device only.
 using Bookmarks = engine::Dictionary<StoryTypeCode, BookmarkData>;
 inline constexpr std::string_view BookmarksKey = "story_bookmark";
-/// Like the bookmarks, but kept line by line: what is left of it after a kill leads back there.
-inline constexpr std::string_view ProgressKey = "story_progress";
 inline constexpr std::string_view LastStoryKey = "story_last_story";
 inline bool IsOf(const BookmarkData& bookmark, StoryIdentifier section)
 {

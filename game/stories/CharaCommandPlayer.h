@@ -23,8 +23,7 @@ class CharaCommandPlayer : public CommandPlayer
     COMPONENT(CharaCommandPlayer)
 
 public:
-    /// An empty stage.
-    void Init();
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
     /// Whether a name is that of a picture; "po_" is taken off it.

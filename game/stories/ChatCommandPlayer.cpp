@@ -513,8 +513,9 @@ Task<> ChatCommandPlayer::FadeInLine(int first, int end, CancellationToken token
 {
     const double start = Loop::Get().Time();
     for (float part = 0; part < 1;) {
-        part =
-            Story().MayGoOn() ? 1 : std::min(static_cast<float>(Loop::Get().Time() - start) / PoemFade, 1.0F);
+        part = Story().IsHurrying()
+                   ? 1
+                   : std::min(static_cast<float>(Loop::Get().Time() - start) / PoemFade, 1.0F);
         for (int i = first; i < end; ++i)
             centerPoemText->SetCharacterAlpha(i, part);
         for (std::size_t i = 0; i < rubyTextList.size(); ++i) {
@@ -524,7 +525,6 @@ Task<> ChatCommandPlayer::FadeInLine(int first, int end, CancellationToken token
         if (part < 1)
             co_await engine::NextFrame(token);
     }
-    Story().touched = false;
 }
 
 } // namespace k7n::Story

@@ -31,7 +31,7 @@ class ChatCommandPlayer : public CommandPlayer
     COMPONENT(ChatCommandPlayer)
 
 public:
-    void Init();
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
     Task<> UnshowChat(bool immediately);

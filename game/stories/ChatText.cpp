@@ -1,5 +1,6 @@
 #include "game/stories/ChatText.h"
 
+#include "engine/scene/Palette.h"
 #include "engine/text/Utf.h"
 #include "schema/story/Script.h"
 
@@ -93,6 +94,8 @@ private:
     bool Obey(std::string_view name, std::string_view value, bool isClosing)
     {
         if (std::ranges::find(LabelTags, name) != std::end(LabelTags)) {
+            if (name == "color")
+                color = isClosing ? std::nullopt : ReadColor(value);
             result.text += rest.substr(0, rest.find('>') + 1);
             return true;
         }
@@ -140,16 +143,25 @@ private:
     {
         const Highlight* before = std::exchange(highlight, value);
         const auto isShown = [this](const Highlight* h) { return h && (!isPoem || h->isInPoems); };
+        color.reset();
         if (isShown(before))
             result.text += "</color>";
-        if (isShown(value))
-            result.text += ColorTag(isPoem ? PoemHighlight : value->message);
+        if (isShown(value)) {
+            color = isPoem ? PoemHighlight : value->message;
+            result.text += ColorTag(*color);
+        }
     }
+    static std::optional<Color> ReadColor(std::string_view value)
+    {
+        Color read;
+        return engine::TryReadColor(value, read) ? std::optional(read) : std::nullopt;
+    }
+    /// That of the letters below, or the darker one that belongs to it.
     std::optional<Color> RubyColor() const
     {
-        if (!highlight || (isPoem && !highlight->isInPoems))
-            return std::nullopt;
-        return isPoem ? PoemHighlight : highlight->ruby;
+        const auto known =
+            std::ranges::find_if(Highlights, [this](const Highlight& mark) { return color == mark.message; });
+        return known == std::end(Highlights) || isPoem ? color : known->ruby;
     }
 
     void EndRuby()
@@ -180,6 +192,7 @@ private:
     ChatText result;
     int index = 0;
     const Highlight* highlight = nullptr;
+    std::optional<Color> color; ///< Of the letters that come now; none for the usual one.
     std::optional<RubyInfo> ruby;
     std::optional<SpeedInfo> speed;
 };

@@ -47,6 +47,8 @@ class CommandPlayer : public IStoryLipSyncController, public IStoryPlayer
 
 public:
     void SetStory(StoryController* value) { story = value; }
+    /// Nothing of an earlier story is left on its part of the stage.
+    virtual void Init() {}
 
 protected:
     /// Ends the task of whoever outlives the stage.

@@ -122,6 +122,15 @@ Task<> CharaAppearanceCommandPlayer::Show(const StoryEngine::K7NCharaAppearanceC
 
 // The camera
 
+void CameraCommandPlayer::Init()
+{
+    for (const auto& target : targets) {
+        Tweens::Kill(target);
+        target->SetAnchoredPosition({});
+        target->SetScale(1);
+    }
+}
+
 Task<> CameraCommandPlayer::PlayCommand(const Command& command, CancellationToken token)
 {
     return Play(*this, command, token, &CameraCommandPlayer::Move, &CameraCommandPlayer::Scale);
@@ -131,7 +140,7 @@ Task<> CameraCommandPlayer::Move(const StoryEngine::CameraCommandType::Move& mov
 {
     const float seconds = Story().IsSkipping() ? 0 : move.time;
     for (const auto& target : targets)
-        Tweens::LocalMove(target, -Story().GetPosbyInputVector(move.pos), seconds).SetEase(Ease::Linear);
+        Tweens::Move(target, -Story().GetPosbyInputVector(move.pos), seconds).SetEase(Ease::Linear);
     return move.next == "True" ? Task<>() : engine::Delay(static_cast<int>(seconds * 1000), token);
 }
 

@@ -65,6 +65,7 @@ class CameraCommandPlayer : public CommandPlayer
     COMPONENT(CameraCommandPlayer)
 
 public:
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
 private:

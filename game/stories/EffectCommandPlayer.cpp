@@ -33,6 +33,7 @@ using engine::Tween;
 using engine::Tweens;
 using engine::Vec2;
 
+REGISTER_COMPONENT(ModelFollower, engine::Component)
 REGISTER_COMPONENT(EffectCommandPlayer, CommandPlayer, topScreenImage, shadeImage, blurImage)
 
 namespace {
@@ -248,13 +249,22 @@ int EffectCommandPlayer::GetLayer(std::string_view layer) const
     return static_cast<int>(ReadNumber(layer, static_cast<float>(InFrontOfPuppets + dict.size())));
 }
 
+/// Whoever writes a story learns of a name that nobody knows.
+bool EffectCommandPlayer::IsKnown(const std::string& effect)
+{
+    const bool isKnown = engine::HasTemplate(effect);
+    if (!isKnown)
+        engine::LogWarning("no story can show " + effect);
+    return isKnown;
+}
+
 /// A name that is in use goes to the new one.
 Node* EffectCommandPlayer::MakeEffect(const std::string& fileName, const std::string& systemName, int layer)
 {
     std::string name = std::string(EffectPrefix) + fileName;
     if (!engine::HasTemplate(name))
         name = std::string(SignPrefix) + fileName;
-    if (!engine::HasTemplate(name))
+    if (!IsKnown(name))
         return nullptr;
     Node* made = engine::Instantiate(name, &GetNode());
     Ref<Node>& entry = dict[systemName];
@@ -356,6 +366,14 @@ Task<> EffectCommandPlayer::Shake(const K7N::Shake& shake, CancellationToken tok
     co_await engine::WhenAll(std::move(shakes));
 }
 
+/// By its anchors: the position belongs to the script, which may change it meanwhile.
+void EffectCommandPlayer::Sway(Node& node, Vec2 way)
+{
+    const Vec2 size = node.Parent()->Size();
+    const Vec2 part{way.x / size.x, way.y / size.y};
+    node.SetAnchors(node.AnchorMin() + part, node.AnchorMax() + part);
+}
+
 Task<> EffectCommandPlayer::ShakeNode(Ref<Node> node, Vec2 distance, float seconds, CancellationToken token)
 {
     constexpr float period = 0.2F;
@@ -364,12 +382,12 @@ Task<> EffectCommandPlayer::ShakeNode(Ref<Node> node, Vec2 distance, float secon
     Vec2 strayed;
     const engine::Finally putBack([&] {
         if (node)
-            node->SetLocalPosition(node->LocalPosition() - strayed);
+            Sway(*node, -strayed);
     });
     for (int i = static_cast<int>(seconds / period); i > 0; --i) {
         for (const float part : way) {
             strayed += distance * part;
-            node->SetLocalPosition(node->LocalPosition() + distance * part);
+            Sway(*node, distance * part);
             co_await engine::Delay(step, token);
         }
     }
@@ -392,19 +410,22 @@ Task<> EffectCommandPlayer::CharaShake(const Core::CharaShake& shake, Cancellati
     return node && !Story().IsSkipping() ? ShakeNode(node, distance, shake.time, token) : Task<>();
 }
 
+/// Pictures only: models have motions for that.
 void EffectCommandPlayer::CharaJump(const Core::CharaJump& jump)
 {
-    Node* node = FindOnStage(jump.charaSystemName);
-    if (!node || Story().IsHurrying())
+    engine::Image* picture = Story().imageCommandPlayer->Find(jump.charaSystemName);
+    if (!picture && (picture = Story().charaCommandPlayer->GetKyara(jump.charaSystemName)))
+        CharaCommandPlayer::StepForward(*picture);
+    if (!picture || Story().IsHurrying())
         return;
-    constexpr float height = 0.04F; // Of his own.
+    constexpr float height = 0.04F; // Of its own.
     constexpr float up = 0.088F;
-    if (engine::Image* portrait = Story().charaCommandPlayer->GetKyara(jump.charaSystemName))
-        CharaCommandPlayer::StepForward(*portrait);
-    const float y = node->LocalPosition().y;
-    engine::Sequence hop;
-    hop.Append(Tweens::LocalMoveY(node, y + node->Size().y * height, up).SetEase(Ease::OutQuad));
-    hop.Append(Tweens::LocalMoveY(node, y, up).SetEase(Ease::InQuad));
+    const auto hop = [node = Ref<Node>(&picture->GetNode()), top = picture->GetNode().Size().y * height,
+                      now = 0.0F](float part) mutable {
+        if (node)
+            Sway(*node, {0, top * part - std::exchange(now, top * part)});
+    };
+    Tweens::Progress(hop, up).SetEase(Ease::OutQuad).SetLoops(2, engine::LoopType::Yoyo);
 }
 
 void EffectCommandPlayer::Vibration(const Core::Vibration&)
@@ -427,11 +448,32 @@ void EffectCommandPlayer::HeadEffect(const Core::HeadEffect& sign)
 {
     Node* chara = FindOnStage(sign.charaSystemName);
     const std::string name = std::string(SignPrefix) + sign.filename;
-    if (!chara || Story().IsHurrying() || !engine::HasTemplate(name))
+    if (!chara || Story().IsHurrying() || !IsKnown(name))
         return;
     StopCharaEffect(*chara);
-    Node* made = engine::Instantiate(name, chara);
-    made->SetName(name);
+    const PuppetController* model = Story().puppetCommandPlayer->Find(sign.charaSystemName);
+    if (!model) {
+        engine::Instantiate(name, chara)->SetName(name);
+        return;
+    }
+    constexpr Vec2 besideHead{170, 402}; // From the middle of a model.
+    constexpr float nearMenu = 300;
+    const float side = model->PlaceInPicture().x > nearMenu ? -1 : 1;
+    Node* place = chara->AddChild(name);
+    place->AddComponent<ModelFollower>()->Follow(*model);
+    engine::Instantiate(name, place)->SetAnchoredPosition(besideHead * Vec2{side, 1});
+}
+
+void ModelFollower::Follow(const PuppetController& value)
+{
+    model = &value;
+    LateUpdate();
+}
+
+void ModelFollower::LateUpdate()
+{
+    GetNode().SetAnchoredPosition(model->PlaceInPicture());
+    GetNode().SetScale(model->GetScale());
 }
 
 // The opening of a chapter

@@ -16,9 +16,23 @@ namespace k7n {
 class AudioManager;
 class IStoryVoiceUtil;
 class ITable;
+class PuppetController;
 } // namespace k7n
 
 namespace k7n::Story {
+
+/// Stays where a model stands within its picture, and is as large.
+class ModelFollower : public engine::Component, public engine::ILateUpdate
+{
+    COMPONENT(ModelFollower)
+
+public:
+    void Follow(const PuppetController& value);
+    void LateUpdate() override;
+
+private:
+    Ref<const PuppetController> model;
+};
 
 /// Weather, light, film, covers, shakes, and signs above heads.
 ///
@@ -28,8 +42,7 @@ class EffectCommandPlayer : public CommandPlayer
     COMPONENT(EffectCommandPlayer)
 
 public:
-    /// An empty stage.
-    void Init();
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
     /// Takes the sign off somebody's head.
     static void StopCharaEffect(engine::Node& chara);
@@ -71,10 +84,12 @@ private:
     Task<> MoveLids(bool isOpening, CancellationToken token);
 
     int GetLayer(std::string_view layer) const;
+    static bool IsKnown(const std::string& effect);
     engine::Node* MakeEffect(const std::string& fileName, const std::string& systemName, int layer);
     static void SetParticleLayer(engine::Node& effect, int layer);
     Task<> MoveLight(Ref<engine::Node> light, K7N::ScreenEffect how, CancellationToken token);
     engine::Vec2 GetLightStartingPos(std::string_view movement) const;
+    static void Sway(engine::Node& node, engine::Vec2 way);
     static Task<> ShakeNode(Ref<engine::Node> node, engine::Vec2 distance, float seconds,
                             CancellationToken token);
     engine::Node* FindOnStage(std::string_view systemName) const;

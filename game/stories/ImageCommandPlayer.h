@@ -19,7 +19,7 @@ class ImageCommandPlayer : public CommandPlayer
     COMPONENT(ImageCommandPlayer)
 
 public:
-    void Init();
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
     /// "black" and "white" are no files: they fill the screen.

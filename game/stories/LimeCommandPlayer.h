@@ -98,7 +98,7 @@ class LimeCommandPlayer : public CommandPlayer
     COMPONENT(LimeCommandPlayer)
 
 public:
-    void Init();
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
     Task<> MakeSpaceForChat(CancellationToken token);
 

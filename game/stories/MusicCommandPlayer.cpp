@@ -22,6 +22,14 @@ AudioManager::CueSheetFiles Bank(const std::string& name, bool isStream)
 
 } // namespace
 
+void MusicCommandPlayer::Init()
+{
+    StopLoops();
+    music.clear();
+    lastSeFileName.clear();
+    isPaused = false;
+}
+
 Task<> MusicCommandPlayer::AddCueSheet(std::vector<std::string> bgmList)
 {
     const CancellationToken token = DestroyToken();
@@ -88,16 +96,15 @@ void MusicCommandPlayer::BGMUnPause(const K7N::BGMUnPause&)
 Task<> MusicCommandPlayer::SE(const K7N::SE& se, CancellationToken token)
 {
     const bool loops = se.loop == "True";
+    lastSeFileName = se.filename;
     if (loops)
         loopSeFileNames.push_back(se.filename);
     if (Story().IsHurrying())
         co_return;
-    if (loops) {
+    if (loops)
         PlayLoop(se.filename);
-    } else {
+    else
         lastSe = audio->PlaySE(StorySounds::Effects, se.filename, {}, true, token);
-        lastSeFileName = se.filename;
-    }
     const bool waitsForEnd = se.waitEnd == "True";
     if (!waitsForEnd && (se.time <= 0 || loops))
         co_return;
@@ -117,7 +124,6 @@ Task<> MusicCommandPlayer::SE(const K7N::SE& se, CancellationToken token)
 void MusicCommandPlayer::PlayLoop(const std::string& fileName)
 {
     lastSe = audio->PlayLoopingSE(StorySounds::Effects, fileName, {}, true, DestroyToken());
-    lastSeFileName = fileName;
 }
 
 void MusicCommandPlayer::StopSE(const K7N::StopSE& stop)

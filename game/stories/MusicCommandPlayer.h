@@ -24,6 +24,7 @@ class MusicCommandPlayer : public CommandPlayer
     COMPONENT(MusicCommandPlayer)
 
 public:
+    void Init() override;
     /// Fetches the banks of the story, and these pieces of music.
     Task<> AddCueSheet(std::vector<std::string> bgmList);
     Task<> PlayCommand(const Command& command, CancellationToken token) override;

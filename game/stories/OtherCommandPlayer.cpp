@@ -13,6 +13,11 @@ using engine::Color;
 
 REGISTER_COMPONENT(OtherCommandPlayer, CommandPlayer, darkCurtain)
 
+void OtherCommandPlayer::Init()
+{
+    darkCurtain->GetNode().SetActive(false);
+}
+
 Task<> OtherCommandPlayer::PlayCommand(const Command& command, CancellationToken token)
 {
     return Play(*this, command, token, &OtherCommandPlayer::Wait, &OtherCommandPlayer::Touch,

@@ -14,6 +14,7 @@ class OtherCommandPlayer : public CommandPlayer
     COMPONENT(OtherCommandPlayer)
 
 public:
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
     /// The window and everybody go.
     Task<> ClearChatAndCharacters(float seconds, CancellationToken token);

@@ -29,8 +29,7 @@ class PuppetCommandPlayer : public CommandPlayer
     COMPONENT(PuppetCommandPlayer)
 
 public:
-    /// An empty stage.
-    void Init();
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
     /// None when nobody of that name is there.

@@ -32,6 +32,7 @@ class SelectionCommandPlayer : public CommandPlayer
     COMPONENT(SelectionCommandPlayer)
 
 public:
+    void Init() override { HideAnswers(); }
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
     void HideAnswers();
 

@@ -17,6 +17,7 @@ class SplitCommandPlayer : public CommandPlayer
     COMPONENT(SplitCommandPlayer)
 
 public:
+    void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
 private:
@@ -24,6 +25,7 @@ private:
 
     Task<> On(const Split::On& on, CancellationToken token);
     Task<> Off(const Split::Off& off, CancellationToken token);
+    Task<> ShowCharacter(CancellationToken token);
     Task<> SlideTwoWaySplit(bool isOn, float seconds, CancellationToken token);
 
     static constexpr float twoWaySplitFadeTime = 0.3F;

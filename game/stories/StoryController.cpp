@@ -149,6 +149,7 @@ Task<> StoryController::LoadStoryData()
                                     LoadFiles<ColorSetResource>(lights, LoadingSign::None, token),
                                     musicCommandPlayer->AddCueSheet(needs(ParamResourceType::BGM))};
     co_await engine::WhenAll(loads);
+    token.ThrowIfCancellationRequested(); // The reader has been sent elsewhere.
 }
 
 void StoryController::Reset()
@@ -159,13 +160,8 @@ void StoryController::Reset()
     conditionParams.clear();
     isSkipping = isChatOff = isMenuShown = fastMode = skipFlag = touched = needWaitTouch = false;
     touchScreen->GetNode().SetActive(!isPuzzleStory);
-    imageCommandPlayer->Init();
-    puppetCommandPlayer->Init();
-    charaCommandPlayer->Init();
-    effectCommandPlayer->Init();
-    chatCommandPlayer->Init();
-    limeCommandPlayer->Init();
-    musicCommandPlayer->StopLoops();
+    for (const Category& category : Categories)
+        category.player(*this)->Init();
 }
 
 void StoryController::SetBookmark(StoryCommandId commandId,
@@ -281,9 +277,6 @@ Task<> StoryController::PlayNext(const CommandInfo& next, CancellationToken toke
     if (next.CommandType == "Condition")
         FollowAnswer(next, *command);
     else if (CommandPlayer* player = PlayerOf(next.CommandType)) {
-        if (!isSkipping &&
-            (next.CommandType == "Chat" || next.CommandType == "Lime" || next.CommandType == "Selection"))
-            OnReading();
         try {
             co_await player->PlayCommand(*command, token);
         } catch (const std::exception& e) {

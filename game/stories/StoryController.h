@@ -92,8 +92,6 @@ public:
                                           std::string voiceCueSheetName) override;
     Task<> PlayPuzzleStory(Own<ScriptResource> storyScript, Delegate<void()> callBackOnEndStory) override;
 
-    /// Something comes for which the reader takes his time.
-    Delegate<void()> OnReading;
     /// What is on the screen now: a bookmark leads back here.
     StoryCommandId CurrentCommandId() const { return currentCommandId; }
     engine::Dictionary<engine::Text, int> Choices() const;

@@ -44,8 +44,6 @@ public:
     void SetSkipFlag() { isSkipped = true; }
     /// Leads to the section's puzzle, if it comes now.
     Task<bool> OpenSupportScene();
-    /// Remembers the line, in case that the game is killed.
-    void KeepProgress();
     /// Keeps the place, and leaves.
     Task<> PutBookmark();
 
@@ -125,7 +123,6 @@ public:
 
     Delegate<void()> SetSkipFlagAction;
     Delegate<Task<>()> BookmarkAction;
-    Delegate<void()> KeepProgress;
     Delegate<void()> ChooseTeam;
 
 private:

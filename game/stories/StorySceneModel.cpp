@@ -16,6 +16,7 @@
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
+#include "engine/core/UntilCalled.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Scene.h"
 #include "game/stories/StoryScene.h"
@@ -70,7 +71,6 @@ void StorySceneModel::UseUpBookmark()
     const BookmarkData* bookmark = bookmarks.Find(section.Type);
     if (!bookmark || !IsOf(*bookmark, section))
         return;
-    KeepProgress();
     bookmarks.Remove(section.Type);
     Util::SaveDict(BookmarksKey, bookmarks);
     Util::Save();
@@ -113,8 +113,6 @@ Task<> StorySceneModel::Leave(bool mayLeadToPuzzle)
     co_await engine::WaitUntil([] { return HistoryManager::GetCurrentAdditiveSceneNameList().empty(); },
                                DestroyToken());
     Util::Delete(LastStoryKey);
-    if (isLeaving)
-        Util::Delete(ProgressKey); // Otherwise it has never begun.
     audio->SwitchVolumeType(VolumeType::System);
     if (mayLeadToPuzzle && co_await OpenSupportScene())
         co_return;
@@ -155,14 +153,14 @@ Task<> StorySceneModel::ShowRewards()
     rewards.ItemReceiveWindowTextType = Item::ItemReceiveWindowTextType::ReadStory;
     rewards.SingleOkButtonSe = CommonSE::Close;
     rewards.openSeType = CommonSE::Achieve;
-    sceneLoaderManager->OpenItemReceiveScene(std::move(rewards));
-
-    // The story leads on when the window has gone; or if it never came.
-    const auto isOpen = [] {
-        return std::ranges::count(HistoryManager::GetCurrentAdditiveSceneNameList(), "ItemReceiveScene") > 0;
-    };
-    co_await engine::WaitUntil(isOpen, engine::Within(10));
-    co_await engine::WaitUntil(std::not_fn(isOpen));
+    try {
+        co_await engine::UntilCalled([&](Delegate<void()> close) {
+            rewards.OnCloseAction = std::move(close);
+            sceneLoaderManager->OpenItemReceiveScene(std::move(rewards));
+        });
+    } catch (const engine::OperationCanceled&) {
+        // The window never came. The story leads on all the same.
+    }
 }
 
 Task<> StorySceneModel::TryFavoritingStory()
@@ -188,14 +186,6 @@ BookmarkData StorySceneModel::MakeBookmark() const
     bookmark.hasRead = storySceneDataPack->HasRead;
     bookmark.puzzleStoryStatus = storySceneDataPack->PuzzleStoryStatus;
     return bookmark;
-}
-
-void StorySceneModel::KeepProgress()
-{
-    if (isLeaving || storySceneDataPack->Identifier.IsDefault())
-        return;
-    Util::SaveDictValue(ProgressKey, storySceneDataPack->Identifier.Type, MakeBookmark());
-    Util::Save();
 }
 
 Task<> StorySceneModel::PutBookmark()

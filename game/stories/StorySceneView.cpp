@@ -53,7 +53,6 @@ Task<> StorySceneView::LoadStory(Own<ScriptResource> script, std::string voices)
 
 Task<> StorySceneView::PlayStory(Delegate<void()> resumed)
 {
-    storyController->OnReading = KeepProgress;
     const Task<> story = storyController->PlayStory();
     ReportWhenResumed(std::move(resumed)).Forget();
     co_await story;
@@ -144,7 +143,6 @@ void StoryScenePresenter::BindToView()
 {
     view->SetSkipFlagAction = Bind(model, &StorySceneModel::SetSkipFlag);
     view->BookmarkAction = Bind(model, &StorySceneModel::PutBookmark);
-    view->KeepProgress = Bind(model, &StorySceneModel::KeepProgress);
     view->ChooseTeam = Bind(model, [this] { model->OpenSupportScene().Forget(); });
 }
 

@@ -30,9 +30,9 @@ std::string Number(Id id)
     return std::to_string(static_cast<std::uint32_t>(id));
 }
 
-std::optional<BookmarkData> FindBookmark(std::string_view key, StoryIdentifier section)
+std::optional<BookmarkData> FindBookmark(StoryIdentifier section)
 {
-    const auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(key);
+    const auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey);
     const BookmarkData* found = bookmarks.Find(section.Type);
     return found && IsOf(*found, section) ? std::optional(*found) : std::nullopt;
 }
@@ -60,16 +60,7 @@ void StoryUtil::PlayStory(StoryIdentifier identifier, StoryPlay play, Delegate<v
     pack.PuzzleStoryStatus =
         play.isSkipPuzzle && play.hasRead ? PuzzleStoryStatus::Combined : play.puzzleStoryStatus;
 
-    auto bookmark = FindBookmark(BookmarksKey, identifier);
-    if (!bookmark) {
-        // The player has just been asked how to read on; a place in another script is of no use then.
-        bookmark = FindBookmark(ProgressKey, identifier);
-        if (bookmark && bookmark->isSkip != play.isSkipPuzzle)
-            bookmark.reset();
-        else if (bookmark)
-            bookmark->isVoice = play.isVoice;
-    }
-    if (bookmark) {
+    if (const auto bookmark = FindBookmark(identifier)) {
         pack.BookmarkCommandId = bookmark->storyCommandId;
         pack.Choices = bookmark->choices;
         pack.IsPlayVoice = bookmark->isVoice;

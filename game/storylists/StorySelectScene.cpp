@@ -74,8 +74,7 @@ void LastStoryWindow::Init(const LastStoryData& last, Delegate<void()> onPlayLas
     textUtil->SetLabelText(taskKillInfoText, text);
     lastStoryInfoText->SetText(storyUtil->GetStoryTitleName(
         last.storyTypeCode, last.storyTargetBaseId, last.storyTargetChapterId, last.storyTargetSectionNo));
-    // Who doesn't want to read on begins anew the next time.
-    Open(std::move(onPlayLastStory), [] { Util::Delete(ProgressKey); });
+    Open(std::move(onPlayLastStory));
 }
 
 // The model

@@ -27,7 +27,6 @@ constexpr std::string_view RecordKeys[] = {
     "card_story_group_code",
     "charater_story_group_code",
     "story_last_story",
-    "story_progress",
     "last_story_team_no",
     "LAST_PLAYED_TEAM_NO",
     "shown_main_story",

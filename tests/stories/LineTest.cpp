@@ -50,6 +50,8 @@ TEST(LineTest, MarksAreTakenOutAndCountedByLetters)
         {"<r>赤</r><b>青</b>", "赤<color=#BB62FF>青</color>", true},
         {"<ruby=よむ>読む</ruby>本", "読む本 ruby:よむ0-1"},
         {"<b><ruby=よむ>読</ruby></b>", "<color=#229FFF>読</color> ruby:よむ0-0c"},
+        {"<color=#FF8800><ruby=よむ>読</ruby></color><ruby=よむ>読</ruby>",
+         "<color=#FF8800>読</color>読 ruby:よむ0-0c ruby:よむ1-1"},
         {"<speed=2>遅い</speed>声", "遅い声 speed:2on0-1"},
         {"あ\nい<wait=1>う", "あ\nいう wait:1at3"},
         // Whatever a script holds, the line plays.

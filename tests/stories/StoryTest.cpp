@@ -3,6 +3,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/StoryPlayer.h"
+#include "client/net/Endpoints.h"
 #include "client/stories/StoryRecords.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Image.h"
@@ -12,11 +13,16 @@
 #include "engine/text/Label.h"
 #include "game/stages/StageUtil.h"
 #include "game/stories/CharaCommandPlayer.h"
+#include "game/stories/ChatCommandPlayer.h"
+#include "game/stories/CutInCommandPlayer.h"
+#include "game/stories/EffectCommandPlayer.h"
 #include "game/stories/ImageCommandPlayer.h"
 #include "game/stories/PuppetCommandPlayer.h"
+#include "game/stories/SplitCommandPlayer.h"
 #include "game/stories/StoryController.h"
 #include "schema/files/SaveData.h"
 #include "schema/files/Stage.h"
+#include "schema/messages/Stories.h"
 #include "schema/story/Catalogue.h"
 #include "schema/story/Script.h"
 #include "tests/harness/Sanitizers.h"
@@ -64,6 +70,23 @@ struct StoryTest : GameTest
         Service<IStoryUtil>().PlayStory(name, true, engine::Lasting([this] { hasEnded = true; }),
                                         TutorialStoryType::PrologueTutorial);
         WaitForScene("StoryScene", 60);
+    }
+
+    /// As the reader does it with the menu.
+    void PutBookmark(StoryIdentifier section)
+    {
+        Util::SaveDictValue(Story::BookmarksKey, section.Type,
+                            Story::BookmarkData{.storyTargetBaseId = section.Thread,
+                                                .storyTargetChapterId = section.Chapter,
+                                                .storyTargetSectionNo = section.Section,
+                                                .storyCommandId = Stage().CurrentCommandId(),
+                                                .puzzleStoryStatus = PuzzleStoryStatus::BeforePuzzle,
+                                                .choices = Stage().Choices()});
+    }
+    /// One command, to its end.
+    void Play(Story::CommandPlayer& player, const StoryEngine::Command& command)
+    {
+        Await(player.PlayCommand(command, {}));
     }
 
     StoryController& Stage() { return Get<StoryController>("Stage"); }
@@ -206,16 +229,12 @@ TEST_F(StoryTest, WhatTakesAPlaceIsSeenThere)
 {
     OpenFile("sample_commands");
     ReadTo("近くに来たら");
-    const auto play = [&](Story::CommandPlayer& player, const StoryEngine::Command& command) {
-        const Task<> played = player.PlayCommand(command, {});
-        WaitUntil("the command", [&] { return played.IsDone(); });
-    };
     auto& people = *Stage().puppetCommandPlayer;
     const float x = people.Find("midori_1")->GetLocalPos().x;
     StoryEngine::K7NCharaCommandType::Change newcomer;
     newcomer.filename = "midori_1";
     newcomer.newSystemName = "akane_2";
-    play(*Stage().charaCommandPlayer, newcomer);
+    Play(*Stage().charaCommandPlayer, newcomer);
     EXPECT_FALSE(people.Find("midori_1"));
     EXPECT_NEAR(people.Find("akane_2")->GetLocalPos().x, x, 1);
 
@@ -224,10 +243,87 @@ TEST_F(StoryTest, WhatTakesAPlaceIsSeenThere)
     scenery.systemName = "place";
     for (const char* file : {"black", "bg_cafe_m"}) {
         scenery.filename = file;
-        play(pictures, scenery);
+        Play(pictures, scenery);
     }
     EXPECT_TRUE(pictures.Find("place")->GetSprite());
     EXPECT_EQ(pictures.Find("place")->GetColor().r, 1); // Nothing of the black stays.
+}
+
+TEST_F(StoryTest, ASignStaysBesideTheHeadOfItsOwner)
+{
+    OpenFile("sample_commands");
+    ReadTo("近くに来たら");
+    Wait(0.5);
+    const auto& people = *Stage().puppetCommandPlayer;
+    StoryEngine::EffectCommandType::HeadEffect sign;
+    sign.filename = "Heart";
+    for (const char* name : {"akane_1", "midori_1"}) {
+        sign.charaSystemName = name;
+        Play(*Stage().effectCommandPlayer, sign);
+    }
+    const auto distance = [&](const char* name) {
+        const PuppetController& model = *people.Find(name);
+        const engine::Node& picture = model.GetNode();
+        const engine::Vec2 head = picture.Find("storySignHeart")->Children().front()->WorldPosition();
+        return (picture.ToLocal(head) - model.PlaceInPicture()).x / model.GetScale();
+    };
+    Wait(0.1);
+    Screenshot("signs");
+    EXPECT_NEAR(distance("akane_1"), 170, 1);
+    EXPECT_NEAR(distance("midori_1"), -170, 1) << "beside the menu it would be hidden";
+    StoryEngine::CharaCommandType::Move move;
+    move.systemName = "akane_1";
+    move.pos = {0.6F, 0};
+    move.time = 0.4F;
+    Play(*Stage().charaCommandPlayer, move);
+    Wait(0.2);
+    EXPECT_NEAR(distance("akane_1"), 170, 1);
+}
+
+TEST_F(StoryTest, APortraitStandsInTheSecondPlaceAsLongAsThatIsThere)
+{
+    OpenFile("sample_commands");
+    ReadTo("近くに来たら");
+    StoryEngine::K7NSplitCommandType::On on;
+    on.characters = "po_portrait_1_akane";
+    on.backgrounds = "bg_cafe_m";
+    Play(*Stage().splitCommandPlayer, on);
+    Wait(0.5);
+    Screenshot("split");
+    EXPECT_TRUE(IsVisible("SplitStage/portrait_1_akane"));
+    Play(*Stage().splitCommandPlayer, StoryEngine::K7NSplitCommandType::Off());
+    EXPECT_FALSE(IsVisible("portrait_1_akane"));
+    EXPECT_FALSE(Stage().charaCommandPlayer->GetKyara("portrait_1_akane"));
+}
+
+/// Whoever trembles or hops may be sent elsewhere at the same time.
+TEST_F(StoryTest, EverythingEndsWhereTheScriptHasPutIt)
+{
+    OpenFile("sample_commands");
+    ReadTo("影絵で");
+    StoryEngine::CameraCommandType::Move camera;
+    camera.pos = {0.55F, 0.5F};
+    camera.time = 0.3F;
+    camera.next = "True";
+    StoryEngine::K7NEffectCommandType::Shake shake;
+    shake.shakeDistance = "大";
+    shake.time = 1.5F;
+    Play(*Stage().cameraCommandPlayer, camera);
+    Play(*Stage().effectCommandPlayer, shake);
+    Wait(0.5);
+    for (const char* layer : {"Stage/Pictures", "Stage/Models", "Stage/Portraits", "Stage/Effects"})
+        EXPECT_NEAR(Find(layer)->LocalPosition().x, -80, 0.01) << layer;
+
+    engine::Node& portrait = Stage().charaCommandPlayer->GetKyara("portrait_1_akane")->GetNode();
+    const float floor = portrait.LocalPosition().y;
+    StoryEngine::EffectCommandType::CharaJump jump;
+    jump.charaSystemName = "portrait_1_akane";
+    Play(*Stage().effectCommandPlayer, jump);
+    Wait(0.08);
+    EXPECT_GT(portrait.LocalPosition().y, floor + 1);
+    Play(*Stage().effectCommandPlayer, jump);
+    Wait(0.5);
+    EXPECT_NEAR(portrait.LocalPosition().y, floor, 0.01);
 }
 
 TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
@@ -254,16 +350,39 @@ TEST_F(StoryTest, TheFirstChapterIsSkippedInNoTime)
     EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), open);
 }
 
-TEST_F(StoryTest, AKilledStoryGoesOnAtItsLine)
+TEST_F(StoryTest, AKilledStoryBeginsAnewWithoutABookmark)
 {
     Open(Section(1));
+    WaitFor("ChatBox", 60);
+    const std::string first = Line();
     ReadTo("昼の仕事");
     const std::string line = Line();
-    Leave();
-    WaitForScene(Below);
+    PutBookmark(Section(1));
+    for (const std::string& expected : {line, first}) { // The bookmark counts once.
+        Leave();
+        Open(Section(1));
+        WaitFor("ChatBox", 60);
+        EXPECT_EQ(Line(), expected);
+    }
+}
+
+/// The server gives them once, to whichever device comes first.
+TEST_F(StoryTest, ARewardThatAnotherDeviceGotIsNotShown)
+{
+    const auto tellOfAnotherDevice = [&] {
+        Send<MainStoryReadAPI>({MainStoryThreadNo{1}, MainStoryChapterNo{1}, MainStorySectionNo{1}});
+        Service<IUserData>()
+            .UserStoryTable
+            ->FindByMainStoryThreadNoAndMainStoryChapterNoAndMainStorySectionNo(
+                MainStoryThreadNo{1}, MainStoryChapterNo{1}, MainStorySectionNo{1})
+            ->HasRead = false;
+    };
     Open(Section(1));
-    WaitFor("ChatBox");
-    EXPECT_EQ(Line(), line);
+    ReadTo("終電が出て");
+    tellOfAnotherDevice();
+    SkipStory();
+    WaitForScene(Below);
+    EXPECT_EQ(sandbox.CountRequests("api/MainStoryRead"), 2);
 }
 
 TEST_F(StoryTest, TapsDoWhatAReaderExpects)
@@ -470,24 +589,46 @@ TEST_F(StoryTest, APuzzleGetsItsBoardBack)
     auto* stage = Service<IStoryStages>().Create(Find(Below));
     int ends = 0;
     const auto play = [&](const Own<ScriptResource>& script) {
-        const Task<StoryLoadStatus> loading = stage->LoadPuzzleStory(script, "voice_story_1_1_4");
-        WaitUntil("the script", [&] { return loading.IsDone(); });
+        Await(stage->LoadPuzzleStory(script, "voice_story_1_1_4"));
         stage->PlayPuzzleStory(script, engine::Lasting([&] { ++ends; })).Forget();
     };
-    const auto loading =
-        ResourceManager::LoadAsync<ScriptResource>(std::string("puzzle_main_1_1_4_1.k7nscript"));
-    WaitUntil("the file", [&] { return loading.IsDone(); });
-    play(loading.Result());
+    const auto script =
+        Await(ResourceManager::LoadAsync<ScriptResource>(std::string("puzzle_main_1_1_4_1.k7nscript")));
+    play(script);
     WaitFor("ChatBox");
     EXPECT_FALSE(IsVisible("TouchScreen") || IsVisible("ShowMenuButton"));
     WaitUntil(
         "the end of the story", [&] { return ends == 1; }, 120); // Nobody taps.
-    auto& people = *dynamic_cast<StoryController&>(*stage).puppetCommandPlayer;
+    const auto& story = dynamic_cast<StoryController&>(*stage);
+    auto& people = *story.puppetCommandPlayer;
     EXPECT_TRUE(people.Find("akane_1"));
+    StoryEngine::CameraCommandType::Scale closer;
+    closer.scale = 1.3F;
+    Play(*story.cameraCommandPlayer, closer);
+    StoryEngine::K7NSplitCommandType::On elsewhere;
+    elsewhere.characters = "midori_1";
+    Play(*story.splitCommandPlayer, elsewhere);
     play(engine::New<ScriptResource>());
-    const Task<StoryLoadStatus> next = stage->LoadPuzzleStory(loading.Result(), "voice_story_1_1_4");
+    const Task<StoryLoadStatus> next = stage->LoadPuzzleStory(script, "voice_story_1_1_4");
     EXPECT_FALSE(people.Find("akane_1")); // Each begins with an empty stage.
+    EXPECT_EQ(people.GetNode().Scale().x, 1);
+    EXPECT_FALSE(IsVisible("SplitStage"));
     WaitUntil("the end of nothing", [&] { return ends == 2; });
+}
+
+TEST_F(StoryTest, EachTapLeadsToTheNextLineOfAPoem)
+{
+    auto& story = dynamic_cast<StoryController&>(*Service<IStoryStages>().Create(Find(Below)));
+    StoryEngine::K7NChatCommandType::Poem poem;
+    poem.chat = "ひらいて、\nとじて、\nおやすみ";
+    const Task<> played = story.chatCommandPlayer->PlayCommand(poem, {});
+    for (int line = 0; line < 3; ++line) {
+        EXPECT_FALSE(played.IsDone());
+        Wait(0.2); // It still fades in.
+        story.TouchScreen();
+        Wait(0.35);
+    }
+    EXPECT_TRUE(played.IsDone());
 }
 
 namespace {
@@ -553,6 +694,7 @@ TEST_F(ResumeTest, ReadingGoesOnAtEveryLine)
     for (std::size_t i = 0; i < scenes.size(); ++i) {
         SCOPED_TRACE(i);
         ASSERT_TRUE(GoOn());
+        PutBookmark(section);
         Leave();
         Open(section, play);
         EXPECT_EQ(Scene(), scenes[i]);

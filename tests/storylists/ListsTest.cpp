@@ -184,43 +184,30 @@ TEST_F(StoryListsTest, AFavouriteIsKnownToTheServerBeforeTheStoryBegins)
     EXPECT_EQ(sandbox.CountRequests("api/MainStoryFavorite"), 1);
 }
 
-/// A place that was kept with another answer doesn't bring that answer back.
-TEST_F(StoryListsTest, AKilledStoryGoesOnAsThePlayerNowWants)
+TEST_F(StoryListsTest, AnInterruptedStoryIsOfferedOnce)
 {
-    Util::SaveDictValue("story_progress", StoryTypeCode::Main,
-                        Story::BookmarkData{.storyTargetBaseId = StoryTargetBaseId{1},
-                                            .storyTargetChapterId = StoryTargetChapterId{1},
-                                            .storyTargetSectionNo = StoryTargetSectionNo{1},
-                                            .isVoice = true,
-                                            .storyCommandId = StoryCommandId{0},
-                                            .puzzleStoryStatus = PuzzleStoryStatus::BeforePuzzle});
-    OpenMenu();
-    OpenSections(1);
-    Tap("Sections/ContentBasePrefab[1]");
-    WaitFor("NoVoiceBtn");
-    Wait(0.5);
-    Tap("NoVoiceBtn");
-    WaitForScene("StoryScene", 60);
-    EXPECT_FALSE(Util::GetObject<Story::LastStoryData>(Story::LastStoryKey).isVoice);
-}
-
-TEST_F(StoryListsTest, WhoDeclinesToReadOnBeginsAnew)
-{
-    const Story::BookmarkData place{.storyTargetBaseId = StoryTargetBaseId{1},
-                                    .storyTargetChapterId = StoryTargetChapterId{1},
-                                    .storyTargetSectionNo = StoryTargetSectionNo{1}};
-    Util::SaveDictValue(Story::ProgressKey, StoryTypeCode::Main, place);
     Util::SetObject(Story::LastStoryKey,
                     Story::LastStoryData{.storyTypeCode = StoryTypeCode::Main,
-                                         .storyTargetBaseId = place.storyTargetBaseId,
-                                         .storyTargetChapterId = place.storyTargetChapterId,
-                                         .storyTargetSectionNo = place.storyTargetSectionNo});
+                                         .storyTargetBaseId = StoryTargetBaseId{1},
+                                         .storyTargetChapterId = StoryTargetChapterId{1},
+                                         .storyTargetSectionNo = StoryTargetSectionNo{1}});
     OpenMenu();
     WaitFor("LastStoryInfoText");
     Wait(0.5);
     Tap("CancelBtn");
-    Wait(1);
-    EXPECT_FALSE(Util::CheckPP(Story::ProgressKey));
+    WaitUntilGone("LastStoryInfoText");
+    Await(HistoryManager::ReturnScene());
+    OpenMenu();
+    EXPECT_FALSE(IsVisible("LastStoryInfoText"));
+}
+
+TEST_F(StoryListsTest, ListsOfCardsAskTheServerOnlyForNewStories)
+{
+    OpenMenu();
+    const std::size_t calls = sandbox.CountRequests("api/GameInfo");
+    Screens().OpenCharacterCardStorySelectScene(CharacterId{1}).Forget();
+    WaitForScene("CharacterCardStorySelectScene");
+    EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), calls);
 }
 
 TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
