@@ -85,6 +85,7 @@ Course::Place Course::At(int tick) const
     place.isOver = tick >= chapter.EndTick();
     place.session = chapter.firstSession + within / chapter.TicksPerSession();
     place.cell = within % chapter.TicksPerSession() / chapter.ticksPerCell;
+    place.cellTick = chapter.startTick + within - within % chapter.ticksPerCell;
     place.quantum = within * chapter.quantization.deleteCountPerCell / chapter.ticksPerCell;
     return place;
 }

@@ -51,7 +51,8 @@ struct Course
         int chapter = 0;
         int session = 1;
         int cell = 0;
-        int quantum = 0; ///< Deletion steps since the chapter began.
+        int cellTick = 0; ///< At which this cell began.
+        int quantum = 0;  ///< Deletion steps since the chapter began.
         bool isOver = false;
     };
     Place At(int tick) const;

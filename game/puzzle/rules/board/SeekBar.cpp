@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace k7n::Puzzle {
 
@@ -16,10 +17,8 @@ SeekBar::SeekBar(int id, const PuzzlePrototype::SeekBarInfo& info)
 void SeekBar::CountErQ(int tickInChapter)
 {
     const int cell = tickInChapter / static_cast<int>(seekBarInfo.cell * 4) % CellsPerSweep();
-    if (seekBarInfo.stopMode)
-        currentNum = -1;
-    else
-        currentNum = increase ? startNum + 1 + cell : startNum - cell;
+    const int covered = seekBarInfo.stopMode ? -1 : increase ? startNum + 1 + cell : startNum - cell;
+    hasMoved = std::exchange(currentNum, covered) != covered;
 }
 
 BarLineRowInfo SeekBar::GetBarLineRowInfo() const
@@ -27,8 +26,7 @@ BarLineRowInfo SeekBar::GetBarLineRowInfo() const
     BarLineRowInfo info{
         .Id = id, .Increase = increase, .BarEffect = seekBarInfo.seekBarEffect, .bpc = seekBarInfo.cell};
     if (currentNum >= 0)
-        (IsHorizontal() ? info.Line : info.Row) =
-            currentNum + (IsHorizontal() ? PuzzleUtil::start_y : PuzzleUtil::start_x);
+        (IsHorizontal() ? info.Line : info.Row) = currentNum;
     return info;
 }
 

@@ -18,7 +18,8 @@ public:
     int startNum = 0; ///< The border of cells at which a sweep starts, and the one at which it ends.
     int endNum = 0;
     bool increase = true;
-    int currentNum = -1; ///< The line or row that it covers, from 1; -1 for none.
+    int currentNum = -1;   ///< The line or row that it covers, from 1; -1 for none.
+    bool hasMoved = false; ///< With the last tick it has come to another one.
 
     bool IsHorizontal() const { return seekBarInfo.axis != 2; }
     int CellsPerSweep() const { return increase ? endNum - startNum : startNum - endNum; }

@@ -173,6 +173,7 @@ void BeatSounds::SwitchTone(std::string_view selectorLabelName)
 {
     beatSequenceSeNameHeader = selectorLabelName.empty() ? "neon" : selectorLabelName;
     music->SetBGMSelector("combo_se_tone", beatSequenceSeNameHeader);
+    ResetComboSeSequence();
 }
 
 void BeatSounds::ResetComboSeSequence()

@@ -46,7 +46,7 @@ public:
     BeatShift PlayClapPieceSe(PieceId id);
     void PlayMatchSe();
 
-    /// Which instrument plays.
+    /// Which instrument plays, from the melody's beginning on.
     void SwitchTone(std::string_view selectorLabelName);
     /// The melody of combos begins anew.
     void ResetComboSeSequence();

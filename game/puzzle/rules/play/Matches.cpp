@@ -168,11 +168,10 @@ bool PieceManager::CheckMatch(int index)
 
 // Under the bars.
 
-void PieceManager::CheckAllBlocksWillBeDeleted()
+void PieceManager::CheckAllBlocksWillBeDeleted(const CurrentBarLineRowInfoCollection& bars, bool isNewCell)
 {
     if (isPlayingStory)
         return;
-    const auto bars = play->session->CheckDeleteLinesAndRows();
     if (play->session->HasBarEffects()) {
         for (const BarLineRowInfo& bar : bars.BarLineRowInfos)
             play->seekBarGimmick->CheckSeekBarGimmickOnPositionChanged(bar);
@@ -187,10 +186,12 @@ void PieceManager::CheckAllBlocksWillBeDeleted()
     if (areMany)
         detect();
     for (std::size_t i = 0; i < waitBlockDic.size(); ++i)
-        CheckBlockWillbeDeleted(waitBlockDic[i], bars, true);
+        CheckBlockWillbeDeleted(waitBlockDic[i], bars, isNewCell);
     if (!areMany)
         detect();
-    play->session->sounds->EndCurrentDeleteFlow();
+    // The others have sounded already.
+    if (isNewCell)
+        play->session->sounds->EndCurrentDeleteFlow();
 }
 
 void PieceManager::CheckBlockWillbeDeleted(WaitingBlock& block, const CurrentBarLineRowInfoCollection& bars,

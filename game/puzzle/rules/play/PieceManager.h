@@ -54,7 +54,8 @@ public:
 
     // The beat clock.
 
-    void CheckAllBlocksWillBeDeleted();
+    /// These bars have come to another line or row: with a new cell all of them, in between only faster ones.
+    void CheckAllBlocksWillBeDeleted(const CurrentBarLineRowInfoCollection& bars, bool isNewCell);
     void DeleteProcess();
     void StartNewTurn();
 

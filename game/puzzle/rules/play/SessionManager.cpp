@@ -48,16 +48,32 @@ void SessionManager::Synchronize(double ticks, double perSecond)
 {
     // What is heard is known to a few milliseconds only: small errors are made up for softly, so that the
     // bars glide.
-    const double error = ticks - Ticks();
-    const bool isClose = ticksPerSecond > 0 && std::abs(error) < 0.4;
-    heardTicks = isClose ? Ticks() + error / 4 : ticks;
-    heardAt = play->Now();
-    ticksPerSecond = perSecond;
+    const double now = play->Now();
+    const double error = ticks - shown.At(now);
+    const bool isClose = shown.perSecond > 0 && std::abs(error) < 0.4;
+    shown = {isClose ? shown.At(now) + error / 4 : ticks, now, perSecond};
+    heard = {ticks, now, perSecond};
 }
 
 double SessionManager::Ticks() const
 {
-    return heardTicks + (play->Now() - heardAt) * ticksPerSecond;
+    return shown.At(play->Now());
+}
+
+double SessionManager::TicksInCell() const
+{
+    return std::max(heard.At(play->Now()) - place.cellTick, 0.0);
+}
+
+double SessionManager::TicksPerQuantum() const
+{
+    return static_cast<double>(Chapter().ticksPerCell) / Chapter().quantization.deleteCountPerCell;
+}
+
+double SessionManager::TicksInQuantum() const
+{
+    const double start = Chapter().startTick + place.quantum * TicksPerQuantum();
+    return std::max(heard.At(play->Now()) - start, 0.0);
 }
 
 void SessionManager::Advance(int tick)
@@ -81,13 +97,26 @@ void SessionManager::Advance(int tick)
     if (isNewCell)
         sounds->StartCell();
     sounds->SetPlace(static_cast<int>(static_cast<float>(inChapter) / bpc()));
-    if (isFirst || place.chapter != before.chapter || place.quantum != before.quantum) {
-        for (SeekBar& bar : seekBars)
-            bar.CountErQ(inChapter);
+    for (SeekBar& bar : seekBars)
+        bar.CountErQ(inChapter);
+    if (isFirst || place.chapter != before.chapter || place.quantum != before.quantum)
         play->board->DeleteProcess();
-    }
     if (isNewCell)
-        play->board->CheckAllBlocksWillBeDeleted();
+        play->board->CheckAllBlocksWillBeDeleted(CheckDeleteLinesAndRows(), true);
+    else
+        LookUnderMovedBars();
+}
+
+/// Second bars have a pace of their own, and may come to a line between two cells of the main one.
+void SessionManager::LookUnderMovedBars()
+{
+    movedBars.clear();
+    for (const SeekBar& bar : seekBars) {
+        if (bar.hasMoved)
+            movedBars.push_back(bar.GetBarLineRowInfo());
+    }
+    if (!movedBars.empty() && !IsFever)
+        play->board->CheckAllBlocksWillBeDeleted({movedBars, false}, false);
 }
 
 void SessionManager::StartTurn()
@@ -168,7 +197,7 @@ float SessionManager::Progress() const
 
 float SessionManager::PositionOf(const SeekBar& bar) const
 {
-    return bar.Position(isPlaying ? TicksInChapter() : 0);
+    return bar.Position(isPlaying ? Ticks() - Chapter().startTick : 0);
 }
 
 CurrentBarLineRowInfoCollection SessionManager::CheckDeleteLinesAndRows()
@@ -189,10 +218,8 @@ bool SessionManager::HasBarEffects() const
 
 float SessionManager::TimeToNextDelete(bool isArgA)
 {
-    const double step =
-        static_cast<double>(Chapter().ticksPerCell) / Chapter().quantization.deleteCountPerCell;
-    const double sinceCell = std::fmod(std::max(TicksInChapter(), 0.0), Chapter().ticksPerCell);
-    double ticks = step - sinceCell;
+    const double step = TicksPerQuantum();
+    double ticks = step - TicksInCell();
     switch (sounds->PlayComboSe(isArgA)) {
     case BeatShift::Zero:
         break;
@@ -216,16 +243,12 @@ float SessionManager::TimeToNextDelete(bool isArgA)
 
 float SessionManager::GetTimeToNextDeleteForSp() const
 {
-    const double step =
-        static_cast<double>(Chapter().ticksPerCell) / Chapter().quantization.deleteCountPerCell;
-    return static_cast<float>(SecondsOf(step - std::fmod(std::max(TicksInChapter(), 0.0), step)));
+    return static_cast<float>(SecondsOf(std::max(TicksPerQuantum() - TicksInQuantum(), 0.0)));
 }
 
 std::array<float, 3> SessionManager::GetTimesToPlayClapSE(BeatShift shift) const
 {
-    const double step =
-        static_cast<double>(Chapter().ticksPerCell) / Chapter().quantization.deleteCountPerCell;
-    const auto half = static_cast<float>(SecondsOf(step / 2));
+    const auto half = static_cast<float>(SecondsOf(TicksPerQuantum() / 2));
     float last = GetTimeToNextDeleteForSp();
     if (shift == BeatShift::HalfMinus)
         last -= half;

@@ -49,7 +49,8 @@ public:
     /// Of the whole course, from 0 to 1.
     float Progress() const;
 
-    /// Since the first chapter began, with fractions.
+    /// Since the first chapter began, with fractions. This is what the eye sees: it glides, and so may stand
+    /// a little before or behind the beat that was just heard. Rules ask the tick itself.
     double Ticks() const;
     double SecondsOf(double ticks) const { return ticks * 15 / bpm; }
 
@@ -57,6 +58,7 @@ public:
     const std::vector<SeekBar>& SeekBars() const { return seekBars; }
     /// In cells from the board's lower or left edge.
     float PositionOf(const SeekBar& bar) const;
+    /// What all bars cover now.
     CurrentBarLineRowInfoCollection CheckDeleteLinesAndRows();
     /// Whether some bar of this chapter does more than delete.
     bool HasBarEffects() const;
@@ -77,12 +79,16 @@ private:
         return course.chapters[static_cast<std::size_t>(place.chapter)];
     }
     void Synchronize(double ticks, double perSecond);
+    /// Since the cell or the deletion step began that the last tick has told of: never less than none, and
+    /// beyond its length as long as the next one isn't heard.
+    double TicksInCell() const;
+    double TicksInQuantum() const;
+    double TicksPerQuantum() const;
     void Advance(int tick);
+    void LookUnderMovedBars();
     void StartTurn();
     void StartChapter();
     void FinishFeverChapter();
-    double TicksInChapter() const { return Ticks() - Chapter().startTick; }
-
     const PuzzlePrototype::Phase* phase = nullptr;
     Course course;
     Course::Place place;
@@ -90,11 +96,18 @@ private:
     int totalCount = -1; ///< The last tick.
     std::vector<SeekBar> seekBars;
     std::vector<BarLineRowInfo> barLineRowInfos;
+    std::vector<BarLineRowInfo> movedBars;
 
-    // What was heard at some moment, and how it goes on from there.
-    double heardTicks = 0;
-    double heardAt = 0;
-    double ticksPerSecond = 0;
+    /// Ticks at some moment, and how they go on from there.
+    struct Clock
+    {
+        double ticks = 0;
+        double at = 0;
+        double perSecond = 0;
+        double At(double now) const { return ticks + (now - at) * perSecond; }
+    };
+    Clock heard; ///< As the music has told it.
+    Clock shown; ///< Without the small jumps of that.
 };
 
 } // namespace k7n::Puzzle
