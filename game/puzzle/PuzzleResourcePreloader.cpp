@@ -27,7 +27,7 @@ std::vector<std::string> FurtherPictures(PieceId id)
     if (id == PieceId::FittingRoom)
         return {"piece_icon_29_open"};
     if (id == PieceId::Aruko)
-        return {"piece_icon_20"};
+        return {"piece_icon_19", "piece_icon_20"};
     if (id == PieceId::Boss1)
         return {"piece_icon_34_hard", "piece_icon_34_clear"};
     return {};

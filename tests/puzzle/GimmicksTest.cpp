@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 namespace k7n::Puzzle {
 namespace {
 
@@ -125,7 +127,18 @@ TEST(Gimmicks, ASwitchWakesTheNextOne)
 
 TEST(Gimmicks, WalkersHideAmongTheBushesAgainAndAgain)
 {
+    struct Eyes : IBoardView
+    {
+        void OnChange(Piece& piece) override { pictures[piece.pid] = "its own"; }
+        void ChangePieceSprite(Piece& piece, std::string_view sprite) override
+        {
+            pictures[piece.pid] = sprite;
+        }
+        std::map<int, std::string> pictures;
+    };
     GimmickPlay game;
+    const auto eyes = engine::New<Eyes>();
+    game.play->board->view = eyes;
     std::vector<Piece*> places;
     for (int x = 0; x < 8; ++x)
         places.push_back(&game.Put(x, 6, x < 2 ? Aruko : Bush));
@@ -146,6 +159,8 @@ TEST(Gimmicks, WalkersHideAmongTheBushesAgainAndAgain)
     EXPECT_EQ(lives() - before, 8);
     EXPECT_EQ(game.Count(Aruko), 2);
     EXPECT_EQ(game.Count(Bush), 6);
+    for (const Piece* piece : places)
+        EXPECT_EQ(eyes->pictures[piece->pid], piece->id() == Aruko ? "piece_icon_19" : "its own");
 }
 
 TEST(Gimmicks, AFullCounterTakesItsColour)

@@ -396,6 +396,7 @@ TEST(Skills, NothingStopsAPlayWithAllOfThem)
         // Pieces fall in every third play.
         TestPlay game({.lastBar = Bars, .chapters = chapters}, seed, {.isFlipMode = seed % 3 != 2});
         PieceManager& board = *game.play->board;
+        board.view = engine::New<DrawnPieces>(board);
         for (const PieceId id : gimmicks) {
             if (!board.FindInfo(id))
                 board.PieceInfoDic[id] = {

@@ -1,4 +1,5 @@
 #include "game/puzzle/rules/play/ScoreManager.h"
+#include "game/puzzle/rules/play/SpSkillController.h"
 #include "tests/puzzle/TestPlay.h"
 #include "tests/puzzle/WholeBoard.h"
 
@@ -6,6 +7,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 
 namespace k7n::Puzzle {
 namespace {
@@ -15,9 +17,10 @@ constexpr double Length = Bars * 2;
 
 struct WatchedPlay : TestPlay
 {
-    WatchedPlay(TestStage stage, std::uint64_t seed, const RuleOptions& options)
-        : TestPlay(stage, seed, options)
+    WatchedPlay(PuzzlePrototype::StageInfo stage, std::uint64_t seed, const RuleOptions& options)
+        : TestPlay(std::move(stage), seed, options)
     {
+        play->board->view = engine::New<DrawnPieces>(*play->board);
         play->finished.Add(engine::Bind(play.Get(), [this] { isOver = true; }));
         StartMusic();
     }
@@ -27,7 +30,7 @@ struct WatchedPlay : TestPlay
 TEST(WholePlay, EndsWithItsMusicAndIsTheSameForTheSameSeed)
 {
     const auto scoreOf = [](std::uint64_t seed) {
-        WatchedPlay game({.lastBar = Bars}, seed, {});
+        WatchedPlay game(TestStage{.lastBar = Bars}.Make(), seed, {});
         const auto player = engine::New<AutoSelectController>(game.play.Get());
         game.play->isAutoPlay = true;
         player->StartAutoSelectLoop().Forget();
@@ -124,6 +127,21 @@ TEST(WholePlay, GoesOnWithPiecesThatAreDeletedWhileTheBoardShuffles)
     }
 }
 
+TEST(WholePlay, SpRiseWhereOnlyASkillCanHelp)
+{
+    // No move is left, and coins aren't shuffled.
+    TestPlay game({.board = {"rplbygrplb", "lbygrplbyg", "ygrplbygrp", "rplbygrplb", "lbygrplbyg",
+                             "ygrplbygrp", "rplbygrplb", "lbygrplbyg"}});
+    PieceManager& board = *game.play->board;
+    for (const int pid : board.mainLayer) {
+        Piece& piece = *board.GetPiece(pid);
+        board.ChangePieceAsNew(piece, piece.id() + PuzzleUtil::pieceId_addition_coin);
+    }
+    game.StartMusic();
+    game.Run(2);
+    EXPECT_GT(game.play->spSkill->sp, 10);
+}
+
 TEST(WholePlay, AFallingBlockIsNotBlownApart)
 {
     TestPlay game({.board = {"rplbygrplb", "lbygrplbyg", "ygrplbygrp", "rplbygrplb", "lbygrplbyg",
@@ -142,6 +160,23 @@ TEST(WholePlay, AFallingBlockIsNotBlownApart)
 /// A hasty child: drags and taps all over the board, several times a second.
 class HastyHands : public testing::TestWithParam<RuleOptions>
 {
+protected:
+    static void Play(WatchedPlay& game, std::uint64_t seed, int moves)
+    {
+        PieceManager& board = *game.play->board;
+        engine::Random hand(seed);
+        for (int i = 0; i < moves; ++i) {
+            const int cell = hand.Range(0, PuzzleUtil::mapSize - PuzzleUtil::width - 1);
+            Piece* first = board.GetPieceFromIndex(cell);
+            Piece* second = board.GetPieceFromIndex(cell + (hand.Range(0, 2) ? 1 : PuzzleUtil::width));
+            if (first && second && board.isReady())
+                board.SwapPiece(*first, *second);
+            if (first && hand.Range(0, 4) == 0)
+                board.TapPiece(*first);
+            game.Run(hand.Range(1, 10) / 60.0);
+            ASSERT_NO_FATAL_FAILURE(ExpectWholeBoard(board)) << "seed " << seed << ", move " << i;
+        }
+    }
 };
 
 TEST_P(HastyHands, NeverBreakTheBoardNorStopThePlay)
@@ -149,25 +184,29 @@ TEST_P(HastyHands, NeverBreakTheBoardNorStopThePlay)
     const TestStage stage{.board = {"##~~~~~~##", "~o~~~-~~~~", "~~~~~x~~~~", "~~~.~~~~~o", "1~~~x~~~~~"},
                           .lastBar = Bars};
     for (std::uint64_t seed = 1; seed <= 25; ++seed) {
-        WatchedPlay game(stage, seed, GetParam());
-        engine::Random hand(seed);
-        for (int i = 0; i < 2000; ++i) {
-            const int cell = hand.Range(0, PuzzleUtil::mapSize - PuzzleUtil::width - 1);
-            Piece* first = game.play->board->GetPieceFromIndex(cell);
-            Piece* second =
-                game.play->board->GetPieceFromIndex(cell + (hand.Range(0, 2) ? 1 : PuzzleUtil::width));
-            if (first && second && game.play->board->isReady())
-                game.play->board->SwapPiece(*first, *second);
-            if (first && hand.Range(0, 4) == 0)
-                game.play->board->TapPiece(*first);
-            game.Run(hand.Range(1, 10) / 60.0);
-            ASSERT_NO_FATAL_FAILURE(ExpectWholeBoard(*game.play->board)) << "seed " << seed << ", tap " << i;
-        }
+        WatchedPlay game(stage.Make(), seed, GetParam());
+        ASSERT_NO_FATAL_FAILURE(Play(game, seed, 2000));
         game.Run(Length);
         EXPECT_TRUE(game.isOver);
         EXPECT_TRUE(game.play->board->CheckAllPieceReady());
         EXPECT_FALSE(game.play->board->IsBusy());
         EXPECT_TRUE(game.play->board->isReady());
+    }
+}
+
+/// So much explodes that pieces are used again while something still wants them as they were. Each play is
+/// short; `K7N_PLAYS` makes more of them.
+TEST_P(HastyHands, NeverMixUpPiecesAmongBombs)
+{
+    const char* wanted = std::getenv("K7N_PLAYS");
+    const std::uint64_t plays = wanted ? std::strtoull(wanted, nullptr, 10) : 300;
+    PuzzlePrototype::StageInfo stage = TestStage{.lastBar = Bars}.Make();
+    for (const PieceId id : {PieceId::Bomb, PieceId::Arrow_H, PieceId::Arrow_V})
+        stage.spawnerType[0]->pieceDrop.push_back(
+            PuzzlePrototype::PieceDrop{.id = static_cast<int>(id), .ratio = 5});
+    for (std::uint64_t seed = 1; seed <= plays; ++seed) {
+        WatchedPlay game(stage, seed, GetParam());
+        ASSERT_NO_FATAL_FAILURE(Play(game, seed, 150));
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/puzzle/screen/SelectionController.h"
 
+#include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "game/puzzle/rules/play/PieceManager.h"
 #include "game/puzzle/rules/play/Play.h"
@@ -20,7 +21,8 @@ void SelectionController::Init(Play* newPlay, BoardView* newView)
 
 bool SelectionController::IsPlayable() const
 {
-    return play && play->board->isReady() && !play->isAutoPlay;
+    // Behind a menu, time stands still.
+    return play && play->board->isReady() && !play->isAutoPlay && engine::Loop::Get().TimeScale() > 0;
 }
 
 Vec2 SelectionController::ToCells(Vec2 screen) const
@@ -42,19 +44,19 @@ void SelectionController::OnPointerDown(engine::PointerEvent& event)
         return;
     const Vec2 from = ToCells(event.position);
     if (Piece* piece = PieceAt(from))
-        firstSelect = Selection{piece, piece->Life(), event.pointerId, from, from};
+        firstSelect = Selection{LivingPiece(*piece), event.pointerId, from, from};
 }
 
 void SelectionController::Update()
 {
     if (!firstSelect)
         return;
-    const Ref<Piece>& piece = firstSelect->piece;
-    if (!IsPlayable() || !piece || piece->Life() != firstSelect->life)
+    Piece* piece = firstSelect->piece.Get();
+    if (!IsPlayable() || !piece)
         return LetGo();
     for (const engine::Touch& touch : engine::Input::Get().Touches()) {
         if (touch.fingerId == firstSelect->finger && touch.phase != engine::TouchPhase::Canceled)
-            return Follow(ToCells(touch.position), touch.phase == engine::TouchPhase::Ended);
+            return Follow(*piece, ToCells(touch.position), touch.phase == engine::TouchPhase::Ended);
     }
     LetGo();
 }
@@ -73,9 +75,8 @@ Piece* SelectionController::FirstOtherPiece(Vec2 to) const
     return nullptr;
 }
 
-void SelectionController::Follow(Vec2 to, bool isReleased)
+void SelectionController::Follow(Piece& piece, Vec2 to, bool isReleased)
 {
-    Piece& piece = *firstSelect->piece;
     if (piece.status == PieceStatus::ready) {
         if (Piece* other = FirstOtherPiece(to)) {
             LetGo();
@@ -95,8 +96,8 @@ void SelectionController::Follow(Vec2 to, bool isReleased)
 
 void SelectionController::LetGo()
 {
-    if (firstSelect->piece)
-        view->StraightenUp(*firstSelect->piece);
+    if (const Piece* piece = firstSelect->piece.Get())
+        view->StraightenUp(*piece);
     firstSelect.reset();
 }
 

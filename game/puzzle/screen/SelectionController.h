@@ -2,14 +2,13 @@
 
 #include "engine/scene/Component.h"
 #include "engine/ui/Pointer.h"
-#include "game/puzzle/rules/play/Part.h"
+#include "game/puzzle/rules/play/Piece.h"
 
 #include <optional>
 
 namespace k7n::Puzzle {
 
 class BoardView;
-class Piece;
 
 /// Turns touches into moves. Who presses a piece and goes on to another swaps the two; who lets go where he
 /// began taps it. The held piece leans towards the finger.
@@ -27,8 +26,7 @@ public:
 private:
     struct Selection
     {
-        Ref<Piece> piece;
-        int life = 0; ///< Another piece may lie there before the finger is lifted.
+        LivingPiece piece; ///< Another one may lie there before the finger is lifted.
         int finger = 0;
         Vec2 pressedAt; ///< In cells.
         Vec2 at;
@@ -38,7 +36,7 @@ private:
     Vec2 ToCells(Vec2 screen) const;
     Piece* PieceAt(Vec2 cells) const;
     Piece* FirstOtherPiece(Vec2 to) const;
-    void Follow(Vec2 to, bool isReleased);
+    void Follow(Piece& piece, Vec2 to, bool isReleased);
     void LetGo();
 
     Ref<Play> play;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/puzzle/rules/board/PuzzleUtil.h"
+
 #include <span>
 #include <utility>
 
@@ -25,6 +27,11 @@ struct BarLineRowInfo
     bool Increase = true;
     std::pair<int, float> BarEffect; ///< `k7n::Puzzle::BarEffect` and how strong it is.
     float bpc = 2;                   ///< Beats for each cell of its way.
+
+    bool Covers(int cell) const
+    {
+        return Line == PuzzleUtil::Row(cell) + 1 || Row == PuzzleUtil::Column(cell) + 1;
+    }
 };
 
 /// All bars, the main one first. In a fever there are none, and every block goes.

@@ -131,32 +131,15 @@ public:
     static constexpr int blockPieceOrder = 119;
     static constexpr int targetMockPieceOrder = 120;
 
-    inline static int start_x = 0;
-    inline static int start_y = 0;
-    static void SetStartPos(int x, int y)
-    {
-        start_x = x;
-        start_y = y;
-    }
-
     static constexpr int Column(int index) { return index % width; }
     static constexpr int Row(int index) { return index / width; }
-    static int GetIndexFromPos(int x, int y) { return (y - start_y) * width + x - start_x; }
-    static int GetIndexFromPos(engine::Vec2 position)
-    {
-        return GetIndexFromPos(static_cast<int>(position.x), static_cast<int>(position.y));
-    }
-    static int GetPosXIndex(int index) { return start_x + Column(index); }
-    static int GetPosYIndex(int index) { return start_y + Row(index); }
+    static constexpr int GetIndexFromPos(int x, int y) { return y * width + x; }
     static engine::Vec2 GetPosFromIndex(int index)
     {
-        return {static_cast<float>(GetPosXIndex(index)), static_cast<float>(GetPosYIndex(index))};
+        return {static_cast<float>(Column(index)), static_cast<float>(Row(index))};
     }
     /// Whether the board has such a cell.
-    static bool CheckPos(int x, int y)
-    {
-        return x >= start_x && x < start_x + width && y >= start_y && y < start_y + height;
-    }
+    static constexpr bool CheckPos(int x, int y) { return x >= 0 && x < width && y >= 0 && y < height; }
 
     static constexpr bool IsWithin(PieceId id, int addition)
     {

@@ -107,7 +107,7 @@ bool Board::Continues(int index, const Piece& line, int from, bool allNormalOrCo
 {
     const Piece* piece = index == from ? nullptr : GetPieceFromIndex(index);
     return piece && piece->color() == line.color() && piece->isMatch() &&
-           (isPattern1 || piece->blockId < 0) &&
+           (options.isPattern1 || piece->blockId < 0) &&
            (!allNormalOrCoin || PuzzleUtil::IsNormalOrCoinPiece(piece->id()));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/packs/PuzzleRules.h"
 #include "game/puzzle/rules/board/WaitingBlock.h"
 #include "game/puzzle/rules/play/Piece.h"
 
@@ -28,7 +29,7 @@ public:
     Layer downLayer;                        ///< Fixed gimmicks, under the others.
     std::vector<WaitingBlock> waitBlockDic; ///< In the order in which they were made.
     bool hasFixGim = false;
-    bool isPattern1 = false; ///< Pieces of waiting blocks may match again.
+    RuleOptions options;
 
     Board()
     {

@@ -16,6 +16,7 @@ namespace {
 using enum PieceId;
 
 constexpr std::string_view GimmickSe = "puzzle_gimmick_general_se";
+constexpr std::string_view HiddenAruko = "piece_icon_19"; ///< Like any bush.
 constexpr float HideSeconds = 6;
 constexpr float ShakeEverySeconds = 2;
 constexpr std::uint32_t CountLimit = 50;
@@ -53,6 +54,7 @@ Task<> GimmickController::ShuffleSwitch(Token token)
 Task<> GimmickController::HideAruko(Piece& piece, bool calledByShuffle, Token token)
 {
     if (calledByShuffle) {
+        play->board->view->ChangePieceSprite(piece, HiddenAruko);
         ShakeAruko(piece, token).Forget();
         co_await engine::WaitUntil([this] { return play->session->isPlaying; }, token);
         co_await play->timers->StartTimerAsync(HideSeconds, token);

@@ -99,14 +99,18 @@ Task<> PieceManager::OneAfterAnother(Pieces pieces, int lastWaitMs, F action)
         const Vec2 to = b->Position();
         return from.x != to.x ? from.x < to.x : from.y > to.y;
     });
-    for (Piece* piece : pieces)
+    CellListOf<LivingPiece> held;
+    for (Piece* piece : pieces) {
         piece->status = PieceStatus::doing;
-    const int interval = std::min(1000 / std::max(pieces.Size(), 1), 50);
-    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        held.push_back(LivingPiece(*piece));
+    }
+    const int interval = std::min(1000 / std::max(held.Size(), 1), 50);
+    for (std::size_t i = 0; i < held.size(); ++i) {
         // Something else may have taken it meanwhile.
-        if (pieces[i]->status == PieceStatus::doing)
-            action(*pieces[i]);
-        co_await engine::Delay(i + 1 < pieces.size() ? interval : lastWaitMs, DestroyToken());
+        Piece* piece = held[i].Get();
+        if (piece && piece->status == PieceStatus::doing)
+            action(*piece);
+        co_await engine::Delay(i + 1 < held.size() ? interval : lastWaitMs, DestroyToken());
     }
 }
 
@@ -119,8 +123,7 @@ Task<> PieceManager::ChangePicked(Pieces pieces, std::string effectName, bool ch
             piece.status = PieceStatus::ready;
             return;
         }
-        if (guideList.Contains(&piece))
-            StopGuideAnimation();
+        StopGuiding(piece);
         ChangeOne(piece, id, effectName, changeBySpSkill).Forget();
         PuzzleDeletedPieceCounter.AddCreatedPieceInfoCount(id, 1, changeBySpSkill);
     });
@@ -131,12 +134,12 @@ Task<> PieceManager::ChangePicked(Pieces pieces, std::string effectName, bool ch
 
 Task<> PieceManager::ChangeOne(Piece& piece, PieceId id, std::string effectName, bool changeBySpSkill)
 {
-    const int life = piece.Life();
+    const LivingPiece living(piece);
     view->ScaleRender(piece, 1.4F, SwellMs / 1000.0F);
     co_await engine::Delay(SwellMs, DestroyToken());
     view->ScaleRender(piece, 0, VanishMs / 1000.0F);
     co_await engine::Delay(VanishMs, DestroyToken());
-    if (piece.Life() != life)
+    if (!living)
         co_return;
     piece.Init(*FindInfo(id));
     view->ShowParticle(effectName, piece.Position());
@@ -186,8 +189,7 @@ void PieceManager::ChangeRandomNormalPiecesToSpecialPieces(int addition, int cou
                piece.status == PieceStatus::ready && !piece.isReservedSwap && FindInfo(piece.id() + addition);
     });
     for (Piece* piece : pieces) {
-        if (guideList.Contains(piece))
-            StopGuideAnimation();
+        StopGuiding(*piece);
         piece->Init(*FindInfo(piece->id() + addition));
         view->ShowParticle(effectName, piece->Position());
         PlaySkillSe(changeBySpSkill);
@@ -299,11 +301,11 @@ Task<> PieceManager::DeletePieces(std::vector<PieceId> ids, int count, bool dele
 
 Task<> PieceManager::DeleteOne(Piece& piece, bool deleteBySpSkill)
 {
-    const int life = piece.Life();
+    const LivingPiece living(piece);
     HitDamage(GetPieceMapIndex(piece.pid), piece.GroupId());
     view->ScaleRender(piece, 1.4F, SwellMs / 1000.0F);
     co_await engine::Delay(SwellMs, DestroyToken());
-    if (piece.Life() != life)
+    if (!living)
         co_return;
     view->PlayDeleteParticle(piece);
     FinishDeletion(piece, deleteBySpSkill);

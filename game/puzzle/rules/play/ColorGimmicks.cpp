@@ -76,13 +76,13 @@ void GimmickController::OnDetectSeekBar(Piece& piece)
 
 Task<> GimmickController::Clap(Piece& piece, int count, std::array<float, 3> times)
 {
-    const int life = piece.Life();
+    const LivingPiece living(piece);
     const int mapIndex = piece.Index();
     for (int k = 1; k < count; ++k)
         AdditionalClap(k, times[static_cast<std::size_t>(k)], mapIndex).Forget();
     play->board->view->PlayClapAnimation(piece, std::span(times).first(static_cast<std::size_t>(count)));
     co_await engine::Delay(static_cast<int>(times[0] * HitMs), DestroyToken());
-    if (piece.Life() != life || piece.isDead())
+    if (!living || piece.isDead())
         co_return;
     play->board->AddNextDeletePiece(piece);
     play->board->view->ShowClapComboParticle(1, piece.Position());

@@ -65,8 +65,8 @@ void PieceManager::DeleteProcess()
     }
     const std::size_t queued = nextDeletePieces.size();
     for (std::size_t i = 0; i < queued; ++i) {
-        const auto [piece, life] = nextDeletePieces[i];
-        if (piece->Life() != life || piece->isDead())
+        Piece* piece = nextDeletePieces[i].Get();
+        if (!piece || piece->isDead())
             continue;
         const PieceId id = piece->id();
         piece->Delete();
@@ -152,9 +152,9 @@ Task<> PieceManager::GatherPiece(Piece& piece, Vec2 to, Piece::Leaving leaving)
     const Vec2 way = to - piece.Position();
     view->PlayAnimation(piece, PieceAnimationType::Gather, to, GatherMs / 1000.0F, false,
                         std::abs(way.y) > std::abs(way.x));
-    const int life = piece.Life();
+    const LivingPiece living(piece);
     co_await engine::Delay(GatherMs, DestroyToken());
-    if (piece.Life() == life)
+    if (living)
         piece.Delete(leaving);
 }
 

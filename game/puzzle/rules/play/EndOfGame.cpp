@@ -27,8 +27,8 @@ bool IsBefore(int a, int b)
 struct PieceManager::Remain
 {
     int cell = 0;
-    Piece* clap = nullptr;
-    int blockId = -1;
+    int blockId = -1; ///< None for a clapperboard.
+    LivingPiece clap;
 };
 
 Task<> PieceManager::FinishGame()
@@ -45,7 +45,7 @@ std::vector<PieceManager::Remain> PieceManager::CollectRemains() const
     for (int index = 0; index < PuzzleUtil::mapSize; ++index) {
         Piece* piece = GetPieceFromIndex(index);
         if (piece && PuzzleUtil::IsClapPiece(piece->id()) && !piece->isDead())
-            remains.push_back({.cell = index, .clap = piece});
+            remains.push_back({.cell = index, .clap = LivingPiece(*piece)});
     }
     for (const WaitingBlock& block : waitBlockDic) {
         int first = GetPieceMapIndex(block.Pids[0]);
@@ -64,12 +64,12 @@ Task<> PieceManager::DeleteAllRemains()
     const std::vector<Remain> remains = CollectRemains();
     const int interval = remains.empty() ? 0 : std::min(1000 / static_cast<int>(remains.size()), 100);
     for (const Remain& remain : remains) {
-        if (remain.clap && remain.clap->isDead())
-            continue; // A neighbour has taken it along.
-        if (remain.clap)
-            ClearClap(*remain.clap);
-        else if (WaitingBlock* block = FindBlock(remain.blockId))
+        if (WaitingBlock* block = FindBlock(remain.blockId))
             ClearBlock(*block);
+        else if (Piece* clap = remain.clap.Get(); clap && !clap->isDead())
+            ClearClap(*clap);
+        else
+            continue; // A neighbour has taken it along.
         view->PlaySE(GeneralSe, "clear_combo_se");
         co_await engine::Delay(interval, DestroyToken());
     }
@@ -105,11 +105,11 @@ void PieceManager::ClearBlock(WaitingBlock& block)
 
 Task<> PieceManager::ClearPiece(Piece& piece)
 {
-    const int life = piece.Life();
+    const LivingPiece living(piece);
     HitDamage(GetPieceMapIndex(piece.pid), piece.GroupId());
     view->ScaleRender(piece, 1.4F, SwellMs / 1000.0F);
     co_await engine::Delay(SwellMs, DestroyToken());
-    if (piece.Life() != life)
+    if (!living)
         co_return;
     const PieceId id = piece.id();
     view->PlayDeleteParticle(piece);

@@ -27,7 +27,7 @@ CellList PieceManager::GetMatchable(int index, bool checkDropPiece) const
 {
     const Piece* piece = GetPieceFromIndex(index);
     const auto isFree = [this](const Piece& other) {
-        return other.status == PieceStatus::ready || (isPattern1 && other.isMatchableBlock());
+        return other.status == PieceStatus::ready || (options.isPattern1 && other.isMatchableBlock());
     };
     const auto joins = [&](int cell) {
         const Piece* other = GetPieceFromIndex(cell);
@@ -55,7 +55,7 @@ void PieceManager::MatchPiece(const CellList& cells, int startPid)
 
     CellList absorbed;
     const auto add = [&](Piece& piece, int index) {
-        block.AddPid(piece.pid, PuzzleUtil::GetPosXIndex(index), PuzzleUtil::GetPosYIndex(index));
+        block.AddPid(piece.pid, PuzzleUtil::Column(index), PuzzleUtil::Row(index));
         piece.status = PieceStatus::massed;
         const int former = piece.SetBlockId(block.id);
         if (former >= 0 && former != block.id && !absorbed.Contains(former))
@@ -232,10 +232,7 @@ CellListOf<Piece*> PieceManager::FindDetectors(const CurrentBarLineRowInfoCollec
         Piece* piece = GetPieceFromIndex(index);
         if (!piece || !piece->seekBarDetector || !piece->seekBarDetector->canDetect)
             continue;
-        const auto covers = [index](const BarLineRowInfo& bar) {
-            return bar.Line == PuzzleUtil::GetPosYIndex(index) + 1 ||
-                   bar.Row == PuzzleUtil::GetPosXIndex(index) + 1;
-        };
+        const auto covers = [index](const BarLineRowInfo& bar) { return bar.Covers(index); };
         const auto count = static_cast<int>(std::ranges::count_if(bars.BarLineRowInfos, covers));
         if (!bars.IsFever && count == 0)
             continue;

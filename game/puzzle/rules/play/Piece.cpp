@@ -90,9 +90,10 @@ void Piece::Reset()
     EndLife();
     movingUntil = 0;
     willExplode = false;
-    isReservedSwap = false;
     deletedByDamage = false;
     waitForCheckMatch = false;
+    if (std::exchange(isReservedSwap, false))
+        play->board->view->Place(*this);
     if (info)
         play->board->view->OnReset(*this);
 }
@@ -206,13 +207,13 @@ Task<> Piece::CheckDie()
     if (hp > 0 || deletedByDamage || isDead())
         co_return;
     deletedByDamage = true;
-    const int thisLife = lives;
+    const LivingPiece living(*this);
     // From now on it matches no more: a block would keep it beyond its end.
     willExplode = true;
     if (GimmickController::HasDeleteAnimation(*this)) {
         play->board->view->ScaleRender(*this, SwellScale, SwellSeconds);
         co_await engine::Delay(static_cast<int>(SwellSeconds * 1000));
-        if (lives != thisLife)
+        if (!living)
             co_return;
     }
     const PieceId dying = id();
@@ -248,10 +249,10 @@ void Piece::Delete(const Leaving& leaving)
 
 Task<> Piece::RemoveAfter(float seconds)
 {
-    const int thisLife = lives;
+    const LivingPiece living(*this);
     if (seconds > 0)
         co_await engine::Delay(static_cast<int>(seconds * 1000));
-    if (lives == thisLife)
+    if (living)
         play->board->RemovePiece(*this, isDeletedAsAPart);
 }
 

@@ -142,7 +142,7 @@ public:
     /// For this long it can't be swapped.
     void Move(float seconds);
 
-    /// Which of its lives this is. Who has waited for something looks whether it is still the same piece.
+    /// Which of its lives this is: `LivingPiece` looks at it.
     int Life() const { return lives; }
     /// Cancelled as soon as it becomes another kind or leaves the board: for what a gimmick does all its
     /// life.
@@ -167,6 +167,21 @@ private:
     double movingUntil = 0;
     bool deletedByDamage = false;
     bool isDeletedAsAPart = false;
+};
+
+/// A piece as it is now, for whoever holds it across a wait. Pieces are used again, so it reads as none from
+/// the moment at which that one has become another kind or has left the board.
+class LivingPiece
+{
+public:
+    LivingPiece() = default;
+    explicit LivingPiece(Piece& piece) : piece(&piece), life(piece.Life()) {}
+    Piece* Get() const { return piece && piece->Life() == life ? piece.Get() : nullptr; }
+    explicit operator bool() const { return Get() != nullptr; }
+
+private:
+    Ref<Piece> piece;
+    int life = 0;
 };
 
 } // namespace k7n::Puzzle

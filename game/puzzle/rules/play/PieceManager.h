@@ -64,7 +64,7 @@ public:
     /// Looks for a match a moment after the last piece that has changed where it lies.
     void CheckPieceMatchNextLoop(Piece& piece);
     /// One that the next deletion takes, though it is in no block.
-    void AddNextDeletePiece(Piece& piece) { nextDeletePieces.emplace_back(&piece, piece.Life()); }
+    void AddNextDeletePiece(Piece& piece) { nextDeletePieces.emplace_back(piece); }
     /// Hits the four neighbours of a cell and the gimmick under it.
     void HitDamage(int mapIndex, PieceGroupId group);
     /// Adds to the combo, and the score of so many pieces of that kind.
@@ -147,7 +147,7 @@ private:
     bool WouldMatch(const Piece& first, const Piece& second);
     void ExchangeCells(const Piece& first, const Piece& second);
     void ShowSwap(Piece& first, Piece& second, bool isThereAndBack);
-    Task<> CommitSwap(Piece& first, Piece& second);
+    Task<> CommitSwap(LivingPiece heldFirst, LivingPiece heldSecond);
     bool MatchSwapped(Piece& first, Piece& second);
     void DelayedSwap();
     void CheckMovedDetector(Piece& piece);
@@ -218,6 +218,8 @@ private:
     Task<> ShowRearranged(const CellList& cells, double start);
     Task<> StartGuideAnimationLoop();
     void StartGuideAnimation();
+    /// A piece that changes is no part of a hint any more.
+    void StopGuiding(const Piece& piece);
 
     // EndOfGame.cpp
     struct Remain;
@@ -227,7 +229,6 @@ private:
     void ClearBlock(WaitingBlock& block);
     Task<> ClearPiece(Piece& piece);
 
-    RuleOptions options;
     int minSpecialMatchCount = 4;
 
     std::vector<Spawner> spawners;
@@ -237,8 +238,8 @@ private:
 
     int totalBlockCount = 0;
     int checkMatchReservation = 0;
-    std::vector<std::pair<Piece*, int>> nextDeletePieces; ///< With the lives that end.
-    std::vector<std::pair<Piece*, Piece*>> reservedSwapPairs;
+    std::vector<LivingPiece> nextDeletePieces;
+    std::vector<std::pair<LivingPiece, LivingPiece>> reservedSwapPairs;
 
     int spProcessCount = 0;
     int swapsRunning = 0;
@@ -247,7 +248,7 @@ private:
     bool shouldCheckMoves = false; ///< The board has changed since the last look for moves.
 
     bool willGuide = true;
-    Pieces guideList;
+    CellListOf<LivingPiece> guideList;
     std::vector<SwapPair> swaps; ///< Of the last look for moves.
 };
 

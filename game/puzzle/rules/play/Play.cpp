@@ -38,7 +38,6 @@ Play::~Play() = default;
 void Play::Start()
 {
     const PuzzlePrototype::Phase& phase = *stage->phaseList[0];
-    PuzzleUtil::SetStartPos(0, 0);
     board->Init(setup.options, std::move(setup.pieces));
     score->Init(stage->targetInfoList, *stage->scoreInfo.scoreRank.Find("ssRank"), setup.highScore,
                 party.Omega(), setup.options.d2);

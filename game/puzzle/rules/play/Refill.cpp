@@ -143,13 +143,13 @@ namespace {
 class Trial
 {
 public:
-    Trial(const Board& board, const CellList& gaps, bool isPattern1) : gaps(gaps)
+    Trial(const Board& board, const CellList& gaps) : gaps(gaps)
     {
         for (int index = 0; index < PuzzleUtil::mapSize; ++index) {
             const Piece* piece = board.GetPieceFromIndex(index);
-            const bool joins =
-                piece && piece->isMatch() &&
-                (piece->status == PieceStatus::ready || (isPattern1 && piece->isMatchableBlock()));
+            const bool joins = piece && piece->isMatch() &&
+                               (piece->status == PieceStatus::ready ||
+                                (board.options.isPattern1 && piece->isMatchableBlock()));
             colors[static_cast<std::size_t>(index)] = joins ? piece->color() : PieceColor::None;
         }
     }
@@ -192,7 +192,7 @@ Task<> PieceManager::SpawnPiece_Flip()
         if (mainLayer[static_cast<std::size_t>(index)] == nullId)
             gaps.push_back(index);
     }
-    Trial trial(*this, gaps, isPattern1);
+    Trial trial(*this, gaps);
     CellListOf<PieceId> drawn;
     CellListOf<PieceId> chosen;
     int fewest = std::numeric_limits<int>::max();

@@ -30,8 +30,7 @@ PieceManager::PieceManager(Play* play) : Part(play), view(engine::New<IBoardView
 void PieceManager::Init(const RuleOptions& newOptions, PieceInfos infos)
 {
     options = newOptions;
-    isPattern1 = options.isPattern1;
-    minSpecialMatchCount = isPattern1 ? 6 : 4;
+    minSpecialMatchCount = options.isPattern1 ? 6 : 4;
     if (options.comboBonusArray.empty())
         options.comboBonusArray.assign(ComboBonuses.begin(), ComboBonuses.end());
     // A short table keeps the usual values of the kinds that it lacks.

@@ -61,8 +61,9 @@ Task<> PieceManager::Shuffle()
         }
         return cells;
     };
+    // Where so little can be moved, only a skill helps.
     if (findCells().empty())
-        co_return;
+        co_return play->spSkill->StartAutoSpIncrease();
     puzzleStatus = PuzzleStatus::shuffle;
     const double start = play->Now();
     play->screen->PlayShuffleAnimation();
@@ -77,7 +78,6 @@ Task<> PieceManager::Shuffle()
     play->screen->EndShuffleAnimation();
     if (puzzleStatus == PuzzleStatus::shuffle)
         puzzleStatus = PuzzleStatus::ready;
-    // So little can be moved that only a skill helps.
     if (!hasMoves)
         play->spSkill->StartAutoSpIncrease();
 }
@@ -156,22 +156,32 @@ std::optional<SwapPair> PieceManager::GetSwipablePairRandom(bool allNormalOrCoin
 
 void PieceManager::StartGuideAnimation()
 {
-    if (const auto swap = GetSwipablePairRandom(true)) {
-        guideList = GetMatchablePiecesSimple(*swap, true);
-    } else if (Pieces tappable = GetTappablePieceList(); !tappable.empty()) {
-        guideList.push_back(tappable[static_cast<std::size_t>(play->random.Range(0, tappable.Size()))]);
-    }
+    Pieces pieces;
+    if (const auto swap = GetSwipablePairRandom(true))
+        pieces = GetMatchablePiecesSimple(*swap, true);
+    else if (const Pieces tappable = GetTappablePieceList(); !tappable.empty())
+        pieces.push_back(play->random.OneOf(tappable));
     // What changes back in a moment is no good advice.
-    if (std::ranges::any_of(guideList, &Piece::IsRecovering))
-        guideList.clear();
-    for (Piece* piece : guideList)
+    if (std::ranges::any_of(pieces, &Piece::IsRecovering))
+        return;
+    for (Piece* piece : pieces) {
+        guideList.push_back(LivingPiece(*piece));
         view->PlayAnimation(*piece, PieceAnimationType::Guide);
+    }
+}
+
+void PieceManager::StopGuiding(const Piece& piece)
+{
+    if (std::ranges::find(guideList, &piece, &LivingPiece::Get) != guideList.end())
+        StopGuideAnimation();
 }
 
 void PieceManager::StopGuideAnimation()
 {
-    for (Piece* piece : guideList)
-        view->StopGuideAnimation(*piece);
+    for (const LivingPiece& held : guideList) {
+        if (Piece* piece = held.Get())
+            view->StopGuideAnimation(*piece);
+    }
     guideList.clear();
     willGuide = false;
 }

@@ -34,9 +34,9 @@ PieceId GetSpecialPieceId(int blockSize)
 
 Task<> PieceManager::CreateSpecialPiece(Piece& start, int blockSize)
 {
-    const int life = start.Life();
+    const LivingPiece living(start);
     co_await engine::Delay(GatherMs, DestroyToken());
-    if (start.Life() != life)
+    if (!living)
         co_return;
     // It isn't deleted, so it is counted here.
     if (!GimmickController::CountsOnStatusChange(start.id()))
@@ -52,14 +52,14 @@ Task<> PieceManager::CreateSpecialPiece(Piece& piece, PieceId id, std::string ef
         piece.status = PieceStatus::ready;
         co_return;
     }
-    const int life = piece.Life();
+    const LivingPiece living(piece);
     if (playPreAnimation) {
         view->ScaleRender(piece, 1.4F, SwellMs / 1000.0F);
         co_await engine::Delay(SwellMs, DestroyToken());
     }
     view->PlayAnimation(piece, PieceAnimationType::CreateSP);
     co_await engine::Delay(ShrinkMs, DestroyToken());
-    if (piece.Life() != life)
+    if (!living)
         co_return;
     piece.Init(*info, true);
     view->ShowParticle(effectName, piece.Position());
@@ -150,9 +150,7 @@ void PieceManager::ChangePiecesBySeekBarGimmick(const BarLineRowInfo& info)
         return;
     const int addition = isShock ? PuzzleUtil::pieceId_addition_shock : PuzzleUtil::pieceId_addition_sleep;
     for (int index = 0; index < PuzzleUtil::mapSize; ++index) {
-        const bool isUnderBar = PuzzleUtil::GetPosYIndex(index) + 1 == info.Line ||
-                                PuzzleUtil::GetPosXIndex(index) + 1 == info.Row;
-        Piece* piece = isUnderBar ? GetPieceFromIndex(index) : nullptr;
+        Piece* piece = info.Covers(index) ? GetPieceFromIndex(index) : nullptr;
         if (!piece || !PuzzleUtil::IsNormalPiece(piece->id()) || piece->blockId >= 0 || !piece->isSwap() ||
             percentage < play->random.Range(0.0F, 100.0F))
             continue;
@@ -160,8 +158,7 @@ void PieceManager::ChangePiecesBySeekBarGimmick(const BarLineRowInfo& info)
         const PieceInfo* changed = FindInfo(plain + addition);
         if (!changed)
             continue;
-        if (guideList.Contains(piece))
-            StopGuideAnimation();
+        StopGuiding(*piece);
         piece->Init(*changed);
         if (isShock)
             piece->Recover(plain, 2 * info.bpc, true).Forget();

@@ -37,12 +37,12 @@ void PieceManager::SwapPiece(Piece& first, Piece& second)
     if (!matches)
         return;
     if (!IsBusy()) {
-        CommitSwap(first, second).Forget();
+        CommitSwap(LivingPiece(first), LivingPiece(second)).Forget();
         return;
     }
     // The board is about to change: whether it still matches is seen when that is over.
     first.isReservedSwap = second.isReservedSwap = true;
-    reservedSwapPairs.emplace_back(&first, &second);
+    reservedSwapPairs.emplace_back(first, second);
 }
 
 void PieceManager::ExchangeCells(const Piece& first, const Piece& second)
@@ -72,23 +72,32 @@ void PieceManager::ShowSwap(Piece& first, Piece& second, bool isThereAndBack)
 }
 
 /// The pieces lie in each other's cells from the beginning, and match once they have arrived.
-Task<> PieceManager::CommitSwap(Piece& first, Piece& second)
+Task<> PieceManager::CommitSwap(LivingPiece heldFirst, LivingPiece heldSecond)
 {
-    ExchangeCells(first, second);
-    first.status = second.status = PieceStatus::doing;
+    ExchangeCells(*heldFirst.Get(), *heldSecond.Get());
+    heldFirst.Get()->status = heldSecond.Get()->status = PieceStatus::doing;
     ++swapsRunning;
     co_await engine::Delay(static_cast<int>(SwapSeconds * 1000), DestroyToken());
     --swapsRunning;
-    for (Piece* piece : {&first, &second}) {
-        if (piece->status == PieceStatus::doing)
+    Piece* first = heldFirst.Get();
+    Piece* second = heldSecond.Get();
+    for (Piece* piece : {first, second}) {
+        if (piece && piece->status == PieceStatus::doing)
             piece->status = PieceStatus::ready;
     }
-    if (first.status != PieceStatus::ready || second.status != PieceStatus::ready)
+    const auto isReady = [](const Piece* piece) { return piece && piece->status == PieceStatus::ready; };
+    if (!isReady(first) || !isReady(second)) {
+        // One has gone or become another kind on its way; the other one may still match.
+        for (Piece* piece : {first, second}) {
+            if (isReady(piece))
+                CheckPieceMatchNextLoop(*piece);
+        }
         co_return;
-    if (!MatchSwapped(first, second)) {
+    }
+    if (!MatchSwapped(*first, *second)) {
         // Something else has taken the pieces with which they matched.
-        ShowSwap(first, second, false);
-        ExchangeCells(first, second);
+        ShowSwap(*first, *second, false);
+        ExchangeCells(*first, *second);
     }
 }
 
@@ -113,17 +122,23 @@ bool PieceManager::MatchSwapped(Piece& first, Piece& second)
 
 void PieceManager::DelayedSwap()
 {
-    for (const auto& [first, second] : std::exchange(reservedSwapPairs, {})) {
-        first->isReservedSwap = second->isReservedSwap = false;
-        const bool arePlaced = GetPieceMapIndex(first->pid) >= 0 && GetPieceMapIndex(second->pid) >= 0;
-        if (arePlaced && first->status == PieceStatus::ready && second->status == PieceStatus::ready) {
+    for (const auto& [heldFirst, heldSecond] : std::exchange(reservedSwapPairs, {})) {
+        Piece* first = heldFirst.Get();
+        Piece* second = heldSecond.Get();
+        for (Piece* piece : {first, second}) {
+            if (piece)
+                piece->isReservedSwap = false;
+        }
+        const bool areThere =
+            first && second && first->status == PieceStatus::ready && second->status == PieceStatus::ready;
+        if (areThere) {
             ExchangeCells(*first, *second);
             if (MatchSwapped(*first, *second))
                 continue;
             ExchangeCells(*first, *second);
         }
         for (Piece* piece : {first, second}) {
-            if (!piece->isDead())
+            if (piece && !piece->isDead())
                 view->PlayAnimation(*piece, PieceAnimationType::Swap, piece->Position(), SwapSeconds);
         }
     }
@@ -136,10 +151,8 @@ void PieceManager::CheckMovedDetector(Piece& piece)
         return;
     const int index = GetPieceMapIndex(piece.pid);
     const auto bars = play->session->CheckDeleteLinesAndRows();
-    const bool isUnderBar = std::ranges::any_of(bars.BarLineRowInfos, [index](const BarLineRowInfo& bar) {
-        return bar.Line == PuzzleUtil::GetPosYIndex(index) + 1 ||
-               bar.Row == PuzzleUtil::GetPosXIndex(index) + 1;
-    });
+    const bool isUnderBar = std::ranges::any_of(
+        bars.BarLineRowInfos, [index](const BarLineRowInfo& bar) { return bar.Covers(index); });
     if (bars.IsFever || isUnderBar)
         play->gimmicks->OnDetectSeekBar(piece);
 }
