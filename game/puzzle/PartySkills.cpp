@@ -1,6 +1,7 @@
 #include "game/puzzle/PartySkills.h"
 
 #include "client/frame/AssetNames.h"
+#include "client/frame/packs/Plays.h"
 #include "client/frame/services/Cards.h"
 #include "game/puzzle/rules/party/CombinationController.h"
 #include "game/puzzle/rules/party/LeaderSkillController.h"
@@ -82,6 +83,17 @@ void ReadSpSkill(PuzzleParty& party, const ITable& table, ICardUtil& cardUtil)
         party.combiCharaIndex = -1;
 }
 
+void SetAutoSkill(PassiveSkill& skill, AutoSkillEffectId id, const SkillValues& values, const ITable& table)
+{
+    const MstAutoSkillEffect* effect = table.MstAutoSkillEffectTable->TryFindByAutoSkillEffectId(id);
+    if (!effect)
+        return;
+    skill.passiveSkillType = static_cast<PassiveSkillType>(id);
+    skill.values = values;
+    skill.skillName = effect->SkillName;
+    skill.SkillIconFileName = effect->IconFileName;
+}
+
 void ReadAutoSkill(PuzzleParty::Card& card, const ITable& table)
 {
     if (!card.info)
@@ -89,15 +101,9 @@ void ReadAutoSkill(PuzzleParty::Card& card, const ITable& table)
     const CharacterCardId id = card.info->CharacterCardId;
     const auto* row = table.MstCharacterCardAutoSkillLevelTable->TryFindByCharacterCardIdAndAutoSkillLevel(
         id, card.info->AutoSkillLevel);
-    const auto* effect =
-        row ? table.MstAutoSkillEffectTable->TryFindByAutoSkillEffectId(row->AutoSkillEffectId) : nullptr;
     card.autoSkill.iconFileName = Util::GetCardPuzzleIconFileName(id);
-    if (!effect)
-        return;
-    card.autoSkill.passiveSkillType = static_cast<PassiveSkillType>(row->AutoSkillEffectId);
-    card.autoSkill.values = ToNumbers(ValuesOf(*row));
-    card.autoSkill.skillName = effect->SkillName;
-    card.autoSkill.SkillIconFileName = effect->IconFileName;
+    if (row)
+        SetAutoSkill(card.autoSkill, row->AutoSkillEffectId, ToNumbers(ValuesOf(*row)), table);
 }
 
 } // namespace
@@ -109,6 +115,33 @@ void ReadSkills(PuzzleParty& party, const ITable& table, ICardUtil& cardUtil)
     ReadSpSkill(party, table, cardUtil);
     for (std::size_t i = 0; i < PuzzleParty::OwnCards; ++i)
         ReadAutoSkill(party.cards[i], table);
+}
+
+void ReadDebugSkills(PuzzleParty& party, std::span<const CardDebugData> cards, const ITable& table)
+{
+    for (const std::size_t place : {std::size_t{0}, std::size_t{PuzzleParty::SupportPlace}}) {
+        const CardDebugData& card = cards[place];
+        if (table.MstLeaderSkillEffectTable->TryFindByLeaderSkillEffectId(card.LeaderSkillEffectId))
+            LeaderSkillController::Apply(party, static_cast<std::uint32_t>(card.LeaderSkillEffectId),
+                                         static_cast<std::uint32_t>(card.LeaderSkillValues[0]),
+                                         static_cast<std::uint32_t>(card.LeaderSkillValues[1]));
+    }
+    CombinationController::Infos infos;
+    for (std::size_t place = 0; place < infos.size(); ++place)
+        infos[place] = {.characterId = cards[place].Id,
+                        .combiCharacterId = cards[place].CombiCharaId,
+                        .effect = static_cast<std::uint32_t>(cards[place].CombinationEffectId),
+                        .percent = static_cast<float>(cards[place].CombinationValues[0])};
+    CombinationController::Apply(party, infos);
+    // Everybody's skill is the same, and nobody joins it: five pieces become red.
+    party.combiCharaIndex = -1;
+    party.skills.spSkill = {.SkillType = SpSkillType::ChangePieceRandom, .values = {5, 1}};
+    for (std::size_t place = 0; place < PuzzleParty::OwnCards; ++place) {
+        PuzzleParty::Card& card = party.cards[place];
+        SetAutoSkill(card.autoSkill, cards[place].AutoSkillEffectId, cards[place].AutoSkillValues, table);
+        if (card.info)
+            card.autoSkill.iconFileName = Util::GetCardPuzzleIconFileName(card.info->CharacterCardId);
+    }
 }
 
 } // namespace k7n::Puzzle

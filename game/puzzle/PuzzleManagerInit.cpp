@@ -155,7 +155,10 @@ Play::Setup PuzzleManager::MakeSetup(PieceInfos pieces) const
 {
     const MstMusicInfo& info = MusicOf(StageInfo(), *table);
     PuzzleParty party = PartyMaker(*table, *userData, *cardUtil).Make(Pack(), GetStageAttribute());
-    ReadSkills(party, *table, *cardUtil);
+    if (Pack().cardDebugDatas.size() == PuzzleParty::Places)
+        ReadDebugSkills(party, Pack().cardDebugDatas, *table);
+    else
+        ReadSkills(party, *table, *cardUtil);
     return {.stage = Pack().stageData->StageInfo,
             .options = Pack(),
             .party = std::move(party),

@@ -16,6 +16,7 @@
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
 #include "game/debug/DebugFields.h"
+#include "game/puzzle/PuzzleManager.h"
 #include "schema/ITable.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
@@ -505,6 +506,13 @@ TEST_F(DebugScreens, PlayAPuzzleWithCardsThatNobodyOwns)
     Screenshot("prototype");
     Tap(WithText("START"));
     WaitForScene("PuzzleScene", 60);
+    // Also their skills are as they were set.
+    const Puzzle::PuzzleParty& party = Puzzle::PuzzleManager::Instance()->play->party;
+    for (std::size_t place = 0; place < Puzzle::PuzzleParty::OwnCards; ++place) {
+        EXPECT_EQ(party.cards[place].autoSkill.passiveSkillType, Puzzle::PassiveSkillType::Score);
+        EXPECT_EQ(party.cards[place].autoSkill.values[1], 40);
+    }
+    EXPECT_GT(party.Aura[1], 3 * party.AuraWithoutSkillEffect[1]) << "leader and supporter raise it";
     Wait(8);
     Screenshot("puzzle");
     Tap("PauseButton");
