@@ -132,7 +132,7 @@ bool StageUtil::IsLeaderSkillAvailable(CharacterCardId id, Pieces pieces)
            IsMemberSkillAvailable(id, pieces);
 }
 
-/// Places for which the player has no card stay as they are, unless their card was needed elsewhere.
+/// Places for which the player has no card become empty.
 template <class Team>
 void StageUtil::Recommend(Team& team, const Wishes& wishes)
 {

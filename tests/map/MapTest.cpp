@@ -363,6 +363,24 @@ TEST_F(MapTest, WhatIsNewIsToldOnce)
     WaitForScene("SupportCardSelectScene");
 }
 
+TEST_F(MapTest, AConditionThatNamesNothingKnownLocksNoScreen)
+{
+    Enter();
+    // As if the tables of a server didn't fit together.
+    for (const auto& row : Service<ITable>().MstPuzzleStageUnlockConditionTable->All()) {
+        if (row.PuzzleStageUnlockConditionCode == PuzzleStageUnlockConditionCode::ScoreRank)
+            const_cast<MstPuzzleStageUnlockCondition&>(row).Value1 = 999;
+    }
+    Records().UpdateLastPlayedPuzzleStageNo(KohakusMap, PuzzleStageNo{2});
+    OpenTerminal();
+    OpenStages();
+    Screenshot("untold");
+    EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
+    TapRow(0);
+    Wait(1);
+    EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
+}
+
 TEST_F(MapTest, ConditionsAndGoalsAreToldInWords)
 {
     Enter();
