@@ -132,8 +132,9 @@ void PuzzleMapStageSceneModel::InitStoryUnlockPopUp()
 
 void PuzzleMapStageSceneModel::OpenPuzzleMapAchievementScene(Stage stage, PuzzleType side)
 {
-    sceneLoaderManager->OpenPuzzleMapAchievementScene(std::move(stage), side, nullptr, nullptr, nullptr, {},
-                                                      false, true);
+    sceneLoaderManager
+        ->OpenPuzzleMapAchievementScene(std::move(stage), side, nullptr, nullptr, nullptr, {}, false, true)
+        .Forget();
 }
 
 Task<> PuzzleMapStageSceneModel::OpenSupportCardSelectScene(Own<PuzzleStageData> stage)

@@ -5,12 +5,14 @@
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Node.h"
 #include "game/puzzle/PuzzleMusic.h"
 #include "game/puzzle/StoryPuzzleController.h"
 #include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/menu/PuzzleMenuController.h"
+#include "game/puzzle/result/ResultMaker.h"
 #include "game/puzzle/rules/play/AutoSelectController.h"
 #include "game/puzzle/rules/play/PieceManager.h"
 #include "game/puzzle/rules/play/PuzzleScreen.h"
@@ -42,13 +44,14 @@ REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, 
                    scorePanel, targetPanel, sessionBar, puzzleHud, counterTexts, backgroundImage,
                    backgroundFlare, dimmer, puppetCharacter, resultParent, autoLabel, playParts, layers)
 
-PuzzleManager::PuzzleManager() = default;
+PuzzleManager::PuzzleManager() : resultMaker(engine::New<ResultMaker>()) {}
 PuzzleManager::~PuzzleManager() = default;
 
 void PuzzleManager::OnDestroy()
 {
     // Whatever comes next must not stand still.
     engine::Loop::Get().SetTimeScale(1);
+    engine::Phone::Get().system->SetScreenSleep(true);
     // What still runs may keep the play alive, but its screen is gone.
     if (music)
         music->StopListening();
@@ -83,8 +86,12 @@ Task<> PuzzleManager::StartPuzzle()
     ShowMenuButtons();
     co_await ShowGimmickTutorials();
     co_await play->screen->PlayTargetAnimation();
+    if (play->session->isFinished)
+        co_return; // Given up before it began.
     play->screen->PlayReadyAnimation(countDownSeconds);
     co_await music->Start(play->session.Get());
+    if (IsPaused)
+        music->Pause();
     SwitchTone();
 }
 
@@ -153,7 +160,7 @@ void PuzzleManager::OnAppPause(bool paused)
 
 Task<> PuzzleManager::OpenPauseMenu()
 {
-    if (IsPaused || !play->session->isPlaying)
+    if (IsPaused || play->session->isFinished)
         co_return;
     Pause();
     using enum PuzzleMenuController::PauseChoice;
@@ -189,7 +196,7 @@ void PuzzleManager::ShowMenuButtons()
 /// To begin a loop, or to end it.
 Task<> PuzzleManager::AskForLoop()
 {
-    if (IsPaused || !play->session->isPlaying)
+    if (IsPaused || play->session->isFinished)
         co_return;
     if (isLoop)
         co_return co_await AskToEndLoop();
@@ -229,7 +236,7 @@ Task<> PuzzleManager::ChangeLoopMode(bool value)
     auto& drops = Pack().PuzzleRewardDropInfoList;
     if (isLoop || drops.empty())
         co_return;
-    const bool isInPlay = play->session->isPlaying && !IsPaused;
+    const bool isInPlay = !play->session->isFinished && !IsPaused;
     if (isInPlay)
         Pause();
     co_await puzzleMenuController->OpenLoopResultWindow(drops);

@@ -46,6 +46,7 @@ class StoryPuzzleController;
 class TutorialPuzzleController;
 enum class LoopFinishType : std::int32_t;
 struct PuzzleResultAnimationInfo;
+class ResultMaker;
 class ScorePanel;
 class ScreenAnimationController;
 class SeekBarView;
@@ -158,29 +159,23 @@ private:
     Task<> ShowGimmickTutorials();
 
     // PuzzleManagerEnd.cpp
-    struct PlayerState;
-    PlayerState StateOfPlayer(bool isTutorialDone) const;
     void FinishPuzzle();
     /// Shows a fault and leaves, so that nobody is left on a dead screen.
     Task<> Guard(Task<> way);
     Task<> CompletePuzzle(bool isLoopChapter);
     Task<> FailPuzzle(GameOverType type);
     Task<> EndTutorial();
-    Task<bool> ReportClear(int maxCombo);
-    Task<bool> CallPuzzleClearAPI(int maxCombo);
+    Task<bool> ReportClear();
+    Task<bool> CallPuzzleClearAPI();
     void AfterPuzzleClearAPI(const PuzzleClearOutParam& outParam);
     void ChangeCostumeMissionCompleteAPI();
-    Task<> LoadRewardSprites(const PlayerState& before);
     Task<> WaitForEndOfStory();
     Task<> WaitForEndOfMusic();
-    Task<Own<PuzzleResultAnimationInfo>> MakeResult(PlayerState before, int maxCombo);
-    void TellStage(PuzzleResultAnimationInfo& info) const;
     void BindResult(PuzzleResultAnimationInfo& info);
-    Task<> TellEvent(PuzzleResultAnimationInfo& info, const EventInfo& before, const EventInfo& now) const;
-    std::uint32_t GetObtainedCoinCountFromPuzzleRewardAchievementInfo() const;
     Task<> ShowResult(Own<PuzzleResultAnimationInfo> info);
     Task<> AskToPlayAgain();
-    void OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation);
+    Own<PuzzleMap::PuzzleMapStageData> SidesOf(const PuzzleStageData& played) const;
+    Task<> OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation);
     /// False when the play is over already.
     bool BreakOff();
     /// Tells the game server.
@@ -247,16 +242,12 @@ private:
 
     int oldHighScore = 0;
     float countDownSeconds = 0;
-    bool isEventPuzzle = false;      ///< Played while an event runs.
     bool isEventPuzzleStage = false; ///< Of an event's own map.
     bool isCompleting = false;
     bool hasFailed = false;
-    bool isDecided = false; ///< To play again.
-    // What the game server has answered to a won play.
-    engine::Shared<k7n::PuzzleStageInfo> oldStageInfo;
-    engine::Shared<k7n::PuzzleStageInfo> ResultPuzzleStageInfo;
-    engine::Shared<k7n::PuzzleRewardAchievementInfo> PuzzleRewardAchievementInfo;
-    engine::Shared<k7n::PuzzleRewardDropInfo> PuzzleRewardDropInfo;
+    bool isDecided = false;                            ///< To play again.
+    engine::Shared<k7n::PuzzleStageInfo> oldStageInfo; ///< The player's record before this play.
+    Own<ResultMaker> resultMaker;
 };
 
 } // namespace k7n::Puzzle

@@ -1,9 +1,7 @@
-#include "client/assets/LoadFiles.h"
 #include "client/frame/ErrorPopUps.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
-#include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Missions.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
@@ -20,7 +18,7 @@
 #include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/menu/PuzzleMenuController.h"
 #include "game/puzzle/result/PuzzleResultAnimation.h"
-#include "game/puzzle/result/PuzzleResultAnimationInfo.h"
+#include "game/puzzle/result/ResultMaker.h"
 #include "game/puzzle/rules/play/ComboCounter.h"
 #include "game/puzzle/rules/play/PieceManager.h"
 #include "game/puzzle/rules/play/PuzzleLifeController.h"
@@ -30,10 +28,7 @@
 #include "game/puzzle/rules/play/SpSkillController.h"
 #include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "schema/ITable.h"
-#include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
-#include "schema/master/Items.h"
-#include "schema/master/Music.h"
 
 #include <algorithm>
 
@@ -47,67 +42,7 @@ constexpr int LoopChapterMs = 3000;
 constexpr int ClearMs = 1400;
 constexpr float MusicFade = 0.7F;
 
-template <class List>
-void RemoveEmpty(List& contents)
-{
-    std::erase_if(contents, [](const auto& content) { return !content || content->RewardCount == 0; });
-}
-
-void RemoveEmptyRewardContents(PuzzleRewardDropInfo& drops)
-{
-    RemoveEmpty(drops.LotteryRewardContents);
-    RemoveEmpty(drops.BasicRewardContents);
-    RemoveEmpty(drops.FirstRewardContents);
-    RemoveEmpty(drops.EventItemLotteryRewardContents);
-    RemoveEmpty(drops.EventItemRewardContents);
-    RemoveEmpty(drops.EventStaminaRewardContents);
-    if (drops.RankRewardContent && drops.RankRewardContent->RewardCount == 0)
-        drops.RankRewardContent = nullptr;
-}
-
-std::string SideName(PuzzleType type)
-{
-    const auto letter = static_cast<char>('A' + static_cast<int>(type) - 1);
-    return letter >= 'A' && letter <= 'E' ? std::string("SIDE ") + letter : "";
-}
-
 } // namespace
-
-/// What a play changes, at one moment.
-struct PuzzleManager::PlayerState
-{
-    PuzzleResultAnimationInfo::Cards cards;
-    std::uint32_t rankExp = 0;
-    std::uint32_t coins = 0;
-    std::vector<std::uint32_t> niceCounts;
-    EventInfo event;
-};
-
-PuzzleManager::PlayerState PuzzleManager::StateOfPlayer(bool isTutorialDone) const
-{
-    PlayerState state;
-    for (const PuzzleParty::Card& card : play->party.cards) {
-        if (!card.info)
-            continue;
-        const auto character = userData->UserCharacterTable->FindById(card.CharacterId);
-        state.niceCounts.push_back(character && isTutorialDone ? character->NiceCount : 0);
-        if (&card == &play->party.cards[PuzzleParty::SupportPlace])
-            continue;
-        const auto own = userData->UserCharacterCardTable->FindById(card.info->CharacterCardId);
-        CharacterCardInfo copy = own ? *own : *card.info;
-        if (!isTutorialDone)
-            copy.CardLevelTotalExp = 0;
-        state.cards.push_back(std::move(copy));
-    }
-    const auto& param = userData->ParamInfoUserTable->ParamInfo;
-    state.rankExp = param && isTutorialDone ? param->RankTotalExp : 0;
-    state.coins = userData->UserItemTable->FindById(ItemId::Coin)->ItemCount;
-    if (const auto event = isEventPuzzle ? eventUtil->GetActiveEventData() : nullptr) {
-        if (const auto info = userData->UserEventTable->TryFindEventByEventId(event->EventId))
-            state.event = *info;
-    }
-    return state;
-}
 
 Task<> PuzzleManager::Guard(Task<> way)
 {
@@ -160,16 +95,17 @@ Task<> PuzzleManager::CompletePuzzle(bool isLoopChapter)
     if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Tutorial)
         co_return co_await EndTutorial();
 
-    const int maxCombo = play->combo->MaxComboCount;
-    PlayerState before = StateOfPlayer(tutorialUtil->HasSecondPuzzleTutorialClear());
-    if (!co_await ReportClear(maxCombo))
+    resultMaker->Begin(*play, GetMstPuzzleStage(), tutorialUtil->HasSecondPuzzleTutorialClear());
+    if (!co_await ReportClear())
         co_return;
     if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story)
         co_return PuzzleEnd(true);
-    co_await LoadRewardSprites(before);
+    co_await resultMaker->LoadRewardSprites(DestroyToken());
     if (!isLoopChapter)
         co_await WaitForEndOfMusic();
-    co_await ShowResult(co_await MakeResult(std::move(before), maxCombo));
+    const auto info = co_await resultMaker->MakeResult(Pack(), oldHighScore);
+    BindResult(*info);
+    co_await ShowResult(info);
 }
 
 Task<> PuzzleManager::EndTutorial()
@@ -181,7 +117,7 @@ Task<> PuzzleManager::EndTutorial()
 }
 
 /// False when the result couldn't be told and the player has had enough: then the screen is left.
-Task<bool> PuzzleManager::ReportClear(int maxCombo)
+Task<bool> PuzzleManager::ReportClear()
 {
     const bool isStory = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story;
     const bool isNormal = PuzzleCategory == k7n::Puzzle::PuzzleCategory::Normal;
@@ -191,7 +127,7 @@ Task<bool> PuzzleManager::ReportClear(int maxCombo)
     paramUtil->CacheRank();
     if (!tutorialUtil->HasSecondPuzzleTutorialClear() || (isStory && Pack().HasReadStory))
         co_return true;
-    while (!co_await CallPuzzleClearAPI(maxCombo)) {
+    while (!co_await CallPuzzleClearAPI()) {
         if (co_await puzzleMenuController->ShowReportFailedPopup())
             continue;
         StopSounds();
@@ -201,7 +137,7 @@ Task<bool> PuzzleManager::ReportClear(int maxCombo)
     co_return true;
 }
 
-Task<bool> PuzzleManager::CallPuzzleClearAPI(int maxCombo)
+Task<bool> PuzzleManager::CallPuzzleClearAPI()
 {
     const PuzzleDeletedPieceCounter& pieces = play->board->PuzzleDeletedPieceCounter;
     const std::uint32_t skills = play->spSkill->skillActivatedCount;
@@ -215,7 +151,7 @@ Task<bool> PuzzleManager::CallPuzzleClearAPI(int maxCombo)
     }
     const auto call = engine::New<PuzzleClearAPI>(
         PuzzleClearInParam{.PuzzleScore = static_cast<std::uint32_t>(play->score->score),
-                           .MaxCombo = static_cast<std::uint32_t>(maxCombo),
+                           .MaxCombo = static_cast<std::uint32_t>(resultMaker->MaxCombo()),
                            .PuzzleScoreRank = play->score->GetPuzzleScoreRank(),
                            .PuzzlePlayPieceInfos = pieces.GetPuzzlePlayPieceInfoList(),
                            .PuzzlePlayWaitingPieceInfos = pieces.GetPuzzlePlayWaitingPieceInfoList(),
@@ -232,14 +168,9 @@ void PuzzleManager::AfterPuzzleClearAPI(const PuzzleClearOutParam& outParam)
     const auto* stage = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get());
     if (stage && outParam.PuzzleStageInfo)
         userData->UserPuzzleMapTable->ReplacePuzzleStageInfo(stage->PuzzleMapId, outParam.PuzzleStageInfo);
-    ResultPuzzleStageInfo = outParam.PuzzleStageInfo;
-    PuzzleRewardAchievementInfo = outParam.PuzzleRewardAchievementInfo;
-    PuzzleRewardDropInfo = outParam.PuzzleRewardDropInfo;
-    if (!PuzzleRewardDropInfo)
-        return;
-    RemoveEmptyRewardContents(*PuzzleRewardDropInfo);
-    if (isLoop)
-        Pack().PuzzleRewardDropInfoList.push_back(PuzzleRewardDropInfo);
+    resultMaker->TakeAnswer(outParam);
+    if (isLoop && resultMaker->PuzzleRewardDropInfo)
+        Pack().PuzzleRewardDropInfoList.push_back(resultMaker->PuzzleRewardDropInfo);
 }
 
 /// The first play in other clothes is a mission that only the client sees.
@@ -254,40 +185,6 @@ void PuzzleManager::ChangeCostumeMissionCompleteAPI()
         missionUtil->MissionCompleteAPI({{.missionType = MissionType::FirstChangeOfCostumeModel}});
 }
 
-Task<> PuzzleManager::LoadRewardSprites(const PlayerState& before)
-{
-    std::vector<std::string> names;
-    const auto add = [&](const engine::Shared<RewardContent>& content) {
-        if (!content)
-            return;
-        if (content->RewardTypeCode == RewardTypeCode::Item) {
-            if (const auto* item =
-                    table->MstItemTable->TryFindByItemId(static_cast<ItemId>(content->RewardTargetId)))
-                names.push_back(item->ItemFileName);
-            else
-                engine::LogError("ItemId is not found");
-        } else if (content->RewardTypeCode == RewardTypeCode::CharacterCard) {
-            if (const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(
-                    static_cast<CharacterCardId>(content->RewardTargetId)))
-                names.push_back(card->CharacterCardFileName);
-            else
-                engine::LogError("CharacterCardId is not found");
-        }
-    };
-    if (!PuzzleRewardDropInfo)
-        engine::LogInfo("PuzzleRewardDropInfo is null");
-    if (const auto& drops = PuzzleRewardDropInfo) {
-        std::ranges::for_each(drops->LotteryRewardContents, add);
-        std::ranges::for_each(drops->BasicRewardContents, add);
-        std::ranges::for_each(drops->FirstRewardContents, add);
-        add(drops->RankRewardContent);
-        for (const auto& card : before.cards)
-            names.push_back(PuzzleUtil::GetResultCardIconName(card->CharacterCardId));
-    }
-    if (!names.empty())
-        co_await LoadFiles<engine::Sprite>(std::move(names), LoadingSign::Overlay, DestroyToken());
-}
-
 /// One that is still being told when the music ends.
 Task<> PuzzleManager::WaitForEndOfStory()
 {
@@ -299,72 +196,6 @@ Task<> PuzzleManager::WaitForEndOfMusic()
 {
     co_await engine::WaitUntil([this] { return play->session->ReachedEndTag || music->HasEnded(); },
                                DestroyToken());
-}
-
-std::uint32_t PuzzleManager::GetObtainedCoinCountFromPuzzleRewardAchievementInfo() const
-{
-    std::uint32_t coins = 0;
-    if (!PuzzleRewardAchievementInfo)
-        return coins;
-    for (const auto* list : {&PuzzleRewardAchievementInfo->ScoreRewardContents,
-                             &PuzzleRewardAchievementInfo->ComboRewardContents,
-                             &PuzzleRewardAchievementInfo->AchievementExtraRewardContents}) {
-        for (const auto& reward : *list) {
-            if (reward->RewardTypeCode == RewardTypeCode::Item &&
-                static_cast<ItemId>(reward->RewardTargetId) == ItemId::Coin)
-                coins += reward->RewardCount;
-        }
-    }
-    return coins;
-}
-
-Task<Own<PuzzleResultAnimationInfo>> PuzzleManager::MakeResult(PlayerState before, int maxCombo)
-{
-    PlayerState now = StateOfPlayer(true);
-    const auto info = engine::New<PuzzleResultAnimationInfo>();
-    info->OldCharacterCardInfos = std::move(before.cards);
-    info->NewCharacterCardInfos = std::move(now.cards);
-    info->Score = play->score->score;
-    info->OldHighScore = oldHighScore;
-    info->HighScore =
-        ResultPuzzleStageInfo ? static_cast<std::int32_t>(ResultPuzzleStageInfo->HighScore) : info->Score;
-    info->Combo = maxCombo;
-    info->Rank = play->score->GetPuzzleScoreRank();
-    info->OldRankExp = before.rankExp;
-    info->NewRankExp = now.rankExp;
-    info->TotalCoin =
-        static_cast<std::int32_t>(now.coins - GetObtainedCoinCountFromPuzzleRewardAchievementInfo());
-    info->EarnedCoin = info->TotalCoin - static_cast<std::int32_t>(before.coins);
-    info->OldNiceCounts = std::move(before.niceCounts);
-    info->NewNiceCounts = std::move(now.niceCounts);
-    info->CharacterColor = characterUtil->GetCharacterColor(play->party.cards[0].CharacterId);
-    info->RewardDropInfo = PuzzleRewardDropInfo;
-    info->RewardAchievementInfo = PuzzleRewardAchievementInfo;
-    info->IsCoinStage = IsCoinStage;
-    info->IsEventPuzzle = isEventPuzzle;
-    info->IsDebug = Pack().isDebug;
-    if (const auto& team = Pack().PuzzleStagePartyData) {
-        info->BoostStaminaCount = std::max(static_cast<int>(team->BoostStaminaCount), 1);
-        info->LevelIsBoosted = team->IsBringInItem1;
-        info->CoinIsBoosted = team->IsBringInItem2;
-        info->ItemIsBoosted = team->IsBringInItem3;
-    }
-    TellStage(*info);
-    BindResult(*info);
-    co_await TellEvent(*info, before.event, now.event);
-    co_return info;
-}
-
-void PuzzleManager::TellStage(PuzzleResultAnimationInfo& info) const
-{
-    info.MstPuzzleStage = GetMstPuzzleStage();
-    if (!info.MstPuzzleStage)
-        return;
-    const MstMusicPuzzleStage* record =
-        table->MstMusicPuzzleStageTable->TryFindByMusicPuzzleStageId(info.MstPuzzleStage->MusicPuzzleStageId);
-    const MstMusic* song = record ? table->MstMusicTable->TryFindByMusicId(record->MusicId) : nullptr;
-    info.MusicTitle = song ? song->DisplayName : "";
-    info.MusicSide = SideName(info.MstPuzzleStage->PuzzleType);
 }
 
 /// What the result's buttons and its model do.
@@ -383,35 +214,14 @@ void PuzzleManager::BindResult(PuzzleResultAnimationInfo& info)
             PuzzleEnd(true);
     });
     info.OpenAchievementSceneAnimationAction = Bind(this, [this](Delegate<void()> closeCallback) {
-        OpenPuzzleMapAchievementScene(std::move(closeCallback), true);
+        OpenPuzzleMapAchievementScene(std::move(closeCallback), true).Forget();
     });
-    info.OpenAchievementSceneAction = Bind(this, [this] { OpenPuzzleMapAchievementScene({}, false); });
+    info.OpenAchievementSceneAction =
+        Bind(this, [this] { OpenPuzzleMapAchievementScene({}, false).Forget(); });
     info.CheckStaminaIsEnoughFunc = Bind(this, &PuzzleManager::CheckStaminaIsEnough);
     info.CheckDateIsChangedFunc = CheckDateIsChangedFunc;
     info.IsLoop = Bind(this, [this] { return isLoop; });
     info.FinishLoopAction = Bind(this, [this](LoopFinishType type) { ForceFinishLoopMode(type).Forget(); });
-}
-
-Task<> PuzzleManager::TellEvent(PuzzleResultAnimationInfo& info, const EventInfo& before,
-                                const EventInfo& now) const
-{
-    const auto event = isEventPuzzle ? eventUtil->GetActiveEventData() : nullptr;
-    if (!event)
-        co_return;
-    info.OldEventItemCount = before.EventItemPossessionCount;
-    info.OldEventStaminaCount = before.EventStaminaPossessionCount;
-    info.NewEventItemCount = now.EventItemPossessionCount;
-    info.NewEventStaminaCount = now.EventStaminaPossessionCount;
-    info.EventItemTotalCount = now.EventItemTotalGetCount;
-    info.ItemCountForNextEventStory = eventUtil->GetNextStoryUnlockPoints(*event);
-    std::vector<CharacterCardId> cards;
-    for (const PuzzleParty::Card& card : play->party.cards) {
-        if (card.info)
-            cards.push_back(card.info->CharacterCardId);
-    }
-    info.EventBonus = cardUtil->CalcEventBonus(event->EventId, cards);
-    info.EventItemSprite = co_await eventUtil->GetEventItemSprite(event->EventId);
-    info.EventStaminaSprite = co_await eventUtil->GetStaminaIconSprite(event->EventId);
 }
 
 Task<> PuzzleManager::ShowResult(Own<PuzzleResultAnimationInfo> info)
@@ -437,33 +247,44 @@ Task<> PuzzleManager::AskToPlayAgain()
         co_await PlayAgain();
 }
 
-void PuzzleManager::OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation)
+/// As the player's achievements list them: a hidden side once it is open.
+Own<PuzzleMap::PuzzleMapStageData> PuzzleManager::SidesOf(const PuzzleStageData& played) const
 {
-    const auto* played = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get());
-    if (!played)
-        return;
     std::vector<const MstPuzzleStage*> sides;
-    for (const MstPuzzleStage& stage : table->MstPuzzleStageTable->FindByPuzzleMapId(played->PuzzleMapId)) {
-        if (stage.PuzzleStageNo == played->PuzzleStageNo)
+    for (const MstPuzzleStage& stage : table->MstPuzzleStageTable->FindByPuzzleMapId(played.PuzzleMapId)) {
+        if (stage.PuzzleStageNo == played.PuzzleStageNo)
             sides.push_back(&stage);
     }
     std::ranges::sort(sides, {}, &MstPuzzleStage::PuzzleType);
     const auto data = engine::New<PuzzleMap::PuzzleMapStageData>();
-    data->PuzzleMapId = played->PuzzleMapId;
-    data->PuzzleStageNo = played->PuzzleStageNo;
+    data->PuzzleMapId = played.PuzzleMapId;
+    data->PuzzleStageNo = played.PuzzleStageNo;
     data->MusicPuzzleStageId = sides.empty() ? MusicPuzzleStageId{} : sides[0]->MusicPuzzleStageId;
     for (const MstPuzzleStage* side : sides) {
         if (!side->IsHidden ||
             puzzleMapUtil->IsUnlockStage(side->PuzzleMapId, side->PuzzleStageNo, side->PuzzleType))
             data->PuzzleTypeList.push_back(side->PuzzleType);
     }
-    if (withAnimation)
-        sceneLoaderManager->OpenPuzzleMapAchievementScene(data, played->PuzzleType, oldStageInfo,
-                                                          ResultPuzzleStageInfo, PuzzleRewardAchievementInfo,
-                                                          std::move(closeCallback), isLoop, false);
-    else
-        sceneLoaderManager->OpenPuzzleMapAchievementScene(data, played->PuzzleType, nullptr, nullptr, nullptr,
-                                                          {}, false, true);
+    return data;
+}
+
+/// With the animation, what is new is shown, and the result goes on afterwards.
+Task<> PuzzleManager::OpenPuzzleMapAchievementScene(Delegate<void()> closeCallback, bool withAnimation)
+{
+    const auto* played = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get());
+    if (!played)
+        co_return;
+    const auto sides = SidesOf(*played);
+    if (!withAnimation)
+        co_return co_await sceneLoaderManager->OpenPuzzleMapAchievementScene(
+            sides, played->PuzzleType, nullptr, nullptr, nullptr, {}, false, true);
+    try {
+        co_await sceneLoaderManager->OpenPuzzleMapAchievementScene(
+            sides, played->PuzzleType, oldStageInfo, resultMaker->ResultPuzzleStageInfo,
+            resultMaker->PuzzleRewardAchievementInfo, closeCallback, isLoop, false);
+    } catch (const engine::OperationCanceled&) {
+        closeCallback(); // A screen that couldn't open holds nobody up.
+    }
 }
 
 // Lost, or given up.

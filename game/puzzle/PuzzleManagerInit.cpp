@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Seed.h"
+#include "engine/device/Phone.h"
 #include "engine/draw/Image.h"
 #include "game/puzzle/PartyMaker.h"
 #include "game/puzzle/PartySkills.h"
@@ -91,6 +92,8 @@ Task<> PuzzleManager::Init(Own<SceneDataPack> arguments)
     if (play->party.cards[0].info)
         co_await puppetCharacter->Init(play->party.cards[0].CharacterId, *table, *characterUtil,
                                        *costumeUtil);
+    // Who thinks, or lets the board play by itself, touches nothing for minutes.
+    engine::Phone::Get().system->SetScreenSleep(false);
     ShowPlay();
 }
 
@@ -110,7 +113,6 @@ void PuzzleManager::ChooseCategory()
     IsCoinStage = record && record->IsCoinStage;
     if (!record)
         return;
-    isEventPuzzle = static_cast<bool>(eventUtil->GetActiveEventData());
     const MstPuzzleMap* map = table->MstPuzzleMapTable->TryFindByPuzzleMapId(record->PuzzleMapId);
     isEventPuzzleStage = map && map->EventId != EventId{};
     if (Pack().isDebug)

@@ -35,8 +35,9 @@ protected:
 TEST_F(AchievementTest, TellsWhatAStageAsksForAndGives)
 {
     Enter();
-    Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr,
-                                                                nullptr, {}, false, true);
+    Service<SceneLoaderManager>()
+        .OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr, nullptr, {}, false, true)
+        .Forget();
     WaitForScene("PuzzleMapAchievementScene");
     Wait(1);
     Screenshot("All");
@@ -56,8 +57,9 @@ TEST_F(AchievementTest, ASideWhoseFileIsMissingShowsNothingOfTheOther)
 {
     Enter();
     sandbox.Fail("assets/Stages/Stage1_1_2.k7nStage", {.httpStatus = 404, .times = -1});
-    Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr,
-                                                                nullptr, {}, false, true);
+    Service<SceneLoaderManager>()
+        .OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr, nullptr, {}, false, true)
+        .Forget();
     WaitForScene("PuzzleMapAchievementScene");
     WaitFor("RankS");
     Wait(1);
@@ -79,9 +81,10 @@ TEST_F(AchievementTest, CelebratesWhatAPlayHasReached)
         .ScoreRewardContents = {engine::Shared<RewardContent>(
             RewardContent{RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::Coin), 300})}});
     bool isClosed = false;
-    Service<SceneLoaderManager>().OpenPuzzleMapAchievementScene(
-        stage, PuzzleType::A, before, engine::Shared<PuzzleStageInfo>(now), rewards,
-        engine::Lasting([&] { isClosed = true; }), true, false);
+    Service<SceneLoaderManager>()
+        .OpenPuzzleMapAchievementScene(stage, PuzzleType::A, before, engine::Shared<PuzzleStageInfo>(now),
+                                       rewards, engine::Lasting([&] { isClosed = true; }), true, false)
+        .Forget();
     WaitForScene("PuzzleMapAchievementScene");
     Wait(1.3);
     Screenshot("Celebration");

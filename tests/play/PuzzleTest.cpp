@@ -96,6 +96,16 @@ protected:
     {
         return Service<IUserData>().UserItemTable->FindById(item)->ItemCount;
     }
+    /// What the phone was told last about its screen.
+    std::string LastScreenSleep() const
+    {
+        std::string last;
+        for (const std::string& call : phone->Take()) {
+            if (call.starts_with("SetScreenSleep"))
+                last = call;
+        }
+        return last;
+    }
     std::uint32_t Stamina() { return Service<IUserData>().ParamInfoUserTable->ParamInfo->NowStamina; }
 
     Play& ThePlay() const { return *PuzzleManager::Instance()->play; }
@@ -269,15 +279,6 @@ TEST_F(PuzzleTest, ALostPlayLeadsBackAndIsClosedOnTheServer)
 TEST_F(PuzzleTest, APlayThatStandsStillCanBeginAnewOrBeGivenUp)
 {
     OpenShort({});
-    const auto waitForBeat = [this] {
-        WaitUntil(
-            "the first beat",
-            [] {
-                const auto* manager = PuzzleManager::Instance();
-                return manager && !manager->IsPaused && manager->play && manager->play->session->isPlaying;
-            },
-            60);
-    };
     const auto choose = [this](const char* button) {
         Tap("PauseButton");
         WaitFor(button);
@@ -287,14 +288,41 @@ TEST_F(PuzzleTest, APlayThatStandsStillCanBeginAnewOrBeGivenUp)
         Wait(0.3);
         Tap("OkBtn");
     };
-    waitForBeat();
+    WaitUntil(
+        "the first beat", [&] { return ThePlay().session->isPlaying; }, 60);
+    EXPECT_EQ(LastScreenSleep(), "SetScreenSleep(0)");
     const std::uint32_t stamina = Stamina();
     choose("RetryButton");
     WaitUntil("the next play", [&] { return Stamina() < stamina; });
-    waitForBeat();
+    // Even before the music.
+    WaitUntil(
+        "its goals", [&] { return PuzzleManager::Instance() && IsVisible("TargetAnimation"); }, 60);
+    EXPECT_EQ(LastScreenSleep(), "SetScreenSleep(0)");
     choose("RetireButton");
     WaitUntil(
         "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
+    EXPECT_EQ(LastScreenSleep(), "SetScreenSleep(1)");
+}
+
+TEST_F(PuzzleTest, StandsStillBeforeItsFirstBeatToo)
+{
+    OpenShort({});
+    const auto pauseFor = [this](double seconds) {
+        Tap("PauseButton");
+        WaitFor("RestartButton");
+        Wait(seconds);
+        EXPECT_FALSE(ThePlay().session->isPlaying);
+        Tap("RestartButton");
+        WaitUntil("the play", [] { return !PuzzleManager::Instance()->IsPaused; });
+    };
+    Wait(1);
+    pauseFor(10);
+    WaitUntilGone("TargetAnimation", 10);
+    Wait(0.5);
+    Screenshot("CountIn");
+    pauseFor(10);
+    WaitUntil(
+        "the first beat", [&] { return ThePlay().session->isPlaying; }, 10);
 }
 
 TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)

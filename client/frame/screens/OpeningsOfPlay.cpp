@@ -248,17 +248,17 @@ Task<> SceneLoaderManager::OpenPuzzleMapStageSceneAtNotReturnHome(PuzzleMapId pu
     });
 }
 
-void SceneLoaderManager::OpenPuzzleMapAchievementScene(
+Task<> SceneLoaderManager::OpenPuzzleMapAchievementScene(
     Own<PuzzleMap::PuzzleMapStageData> puzzleMapStageData, PuzzleType puzzleType,
     Shared<PuzzleStageInfo> actualPuzzleStageInfo, Shared<PuzzleStageInfo> resultPuzzleStageInfo,
     Shared<PuzzleRewardAchievementInfo> puzzleRewardAchievementInfo, Action closeCallback, bool autoClose,
     bool acceptCurtainTap)
 {
-    OnTop("PuzzleMapAchievementScene",
-          PuzzleMap::PuzzleMapAchievementSceneDataPack{
-              std::move(puzzleMapStageData), puzzleType, std::move(actualPuzzleStageInfo),
-              std::move(resultPuzzleStageInfo), std::move(puzzleRewardAchievementInfo),
-              std::move(closeCallback), autoClose, acceptCurtainTap});
+    return Open("PuzzleMapAchievementScene",
+                PuzzleMap::PuzzleMapAchievementSceneDataPack{
+                    std::move(puzzleMapStageData), puzzleType, std::move(actualPuzzleStageInfo),
+                    std::move(resultPuzzleStageInfo), std::move(puzzleRewardAchievementInfo),
+                    std::move(closeCallback), autoClose, acceptCurtainTap});
 }
 
 // Shops

@@ -325,11 +325,11 @@ public:
                                                            bool instanceFadeInPlay);
     Task<> OpenPuzzleMapStageSceneAtNotReturnHome(PuzzleMapId puzzleMapId, PuzzleStageNo puzzleStageNo,
                                                   PuzzleType puzzleType);
-    void OpenPuzzleMapAchievementScene(Own<PuzzleMap::PuzzleMapStageData> puzzleMapStageData,
-                                       PuzzleType puzzleType, Shared<PuzzleStageInfo> actualPuzzleStageInfo,
-                                       Shared<PuzzleStageInfo> resultPuzzleStageInfo,
-                                       Shared<PuzzleRewardAchievementInfo> puzzleRewardAchievementInfo,
-                                       Action closeCallback, bool autoClose, bool acceptCurtainTap);
+    Task<> OpenPuzzleMapAchievementScene(Own<PuzzleMap::PuzzleMapStageData> puzzleMapStageData,
+                                         PuzzleType puzzleType, Shared<PuzzleStageInfo> actualPuzzleStageInfo,
+                                         Shared<PuzzleStageInfo> resultPuzzleStageInfo,
+                                         Shared<PuzzleRewardAchievementInfo> puzzleRewardAchievementInfo,
+                                         Action closeCallback, bool autoClose, bool acceptCurtainTap);
     Task<> OpenSupportCardSelectScene(PackOf<SupportCard::SupportCardSelectSceneDataPack> dataPack)
     {
         return Open("SupportCardSelectScene", std::move(dataPack.data));

@@ -74,6 +74,8 @@ Task<> ScreenAnimationController::PlayReadyAnimation(float animationSpan)
     co_await engine::WaitUntil([this] { return play->session->isPlaying || play->session->isFinished; },
                                DestroyToken());
     Hide(ready);
+    if (play->session->isFinished)
+        co_return; // Given up before it began.
     startAnimation = Show("puzzleStart");
     co_await engine::Delay(StartMs, DestroyToken());
     Hide(startAnimation);
