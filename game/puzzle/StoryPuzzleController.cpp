@@ -16,7 +16,8 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(StoryPuzzleController, engine::Component, storyCanvas, storyTransition, puzzleOnlyParts)
+REGISTER_COMPONENT(StoryPuzzleController, engine::Component, storyCanvas, storyTransition, sessionBar,
+                   puzzleOnlyParts)
 
 namespace {
 
@@ -84,12 +85,14 @@ Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)
 /// The one hides the other while nothing can be seen.
 Task<> StoryPuzzleController::PlayStoryTransition(bool isOn)
 {
+    sessionBar->SetOverrideSorting(true);
     storyTransition->GetNode().SetActive(true);
     co_await engine::Tweens::Fade(storyTransition.Get(), 1, CoverSeconds).Wait(DestroyToken());
     storyCanvas->SetActive(isOn);
     ShowPuzzleOnlyParts(!isOn);
     co_await engine::Tweens::Fade(storyTransition.Get(), 0, CoverSeconds).Wait(DestroyToken());
     storyTransition->GetNode().SetActive(false);
+    sessionBar->SetOverrideSorting(isOn);
 }
 
 /// They stay alive, and only take no room.

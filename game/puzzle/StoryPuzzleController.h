@@ -8,6 +8,7 @@
 #include <vector>
 
 namespace engine {
+class Canvas;
 class CanvasGroup;
 class Node;
 } // namespace engine
@@ -41,6 +42,7 @@ private:
     engine::Inject<IStoryStages> storyStages;
     Ref<engine::Node> storyCanvas;
     Ref<engine::CanvasGroup> storyTransition;
+    Ref<engine::Canvas> sessionBar; ///< The song goes on: its bar lies above the story.
     std::vector<Ref<engine::Node>> puzzleOnlyParts;
     std::vector<engine::Vec2> puzzleOnlyPartsScales; ///< That they had before the story.
 

@@ -1,6 +1,7 @@
 #include "game/puzzle/TutorialPuzzleController.h"
 
 #include "client/media/AudioManager.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Loop.h"
 #include "engine/core/UntilCalled.h"
 #include "engine/scene/Node.h"
@@ -138,15 +139,21 @@ Task<> TutorialPuzzleController::WaitLastTutorialSlide()
 Task<> TutorialPuzzleController::WaitOpenAndCloseTutorialSlide(TutorialSlideCode code, bool isWithSound)
 {
     Hold();
+    const engine::Finally isOver([this] { Release(); });
+    // Slides that a step's own button has opened make room for the next ones.
+    if (tutorialSlideView)
+        co_await tutorialSlideView->Leave();
     if (isWithSound)
         audio->PlaySoundControlActions({"bgm_tutorial_puzzle_action_on", "voice_tutorial_puzzle_action_on"});
-    co_await tutorialUtil->ReadTutorialSlide(
+    const Task<> read = tutorialUtil->ReadTutorialSlide(
         code, popUpContainer.Get(), PopupLayer,
         {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
+    if (!popUpContainer->PopUps().empty())
+        tutorialSlideView = popUpContainer->PopUps().back();
+    co_await read;
     if (isWithSound)
         audio->PlaySoundControlActions(
             {"bgm_tutorial_puzzle_action_off", "voice_tutorial_puzzle_action_off"});
-    Release();
 }
 
 } // namespace k7n::Puzzle

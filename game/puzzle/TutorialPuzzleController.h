@@ -45,6 +45,7 @@ private:
     Ref<engine::Node> tutorialParent;
     Ref<PopUpContainer> popUpContainer;
     Ref<ScorePanel> scorePanel;
+    Ref<PopUpBase> tutorialSlideView; ///< The slides that were opened last.
     int holds = 0;
 };
 

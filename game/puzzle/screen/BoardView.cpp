@@ -506,7 +506,8 @@ void BoardView::Paint(const Piece& piece, const PieceLook& look)
         layer.Add({Order(order, Sheet::Picture),
                    now < look.blinkUntil ? sprites.blinks[ColorIndex(piece)].Get() : look.picture.Get(),
                    picture, color});
-    if (look.burden && !look.isInBlock)
+    // Coins show until they are paid out, so that one sees which blocks hold some.
+    if (look.burden && (!look.isInBlock || piece.hasMoneyIcon))
         layer.Add({Order(order, Sheet::Burden), look.burden.Get(),
                    picture * Placed(look.burdenPlace, 0, look.burdenSize), color});
     if (const float halo = look.halo.At(now).x; halo > 0)

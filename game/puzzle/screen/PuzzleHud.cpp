@@ -49,22 +49,21 @@ std::string VoiceSheet(const PuzzleParty& party)
     return leader ? Util::GetCardVoiceCueSheetName(leader->CharacterCardId) : "";
 }
 
-/// As posters write it: the first word large, and the second below it.
-std::string PosterName(const ITable& table, CharacterId id)
+/// Both names, as posters write them; the second may be missing.
+std::array<std::string, 2> PosterNames(const ITable& table, CharacterId id)
 {
     const MstCharacter* character = table.MstCharacterTable->TryFindByCharacterId(id);
     std::string name = character ? character->CharacterNameEng : "";
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    const auto words = engine::Words(name);
-    return words.size() < 2 ? name
-                            : std::string(words[0]) + "<br><size=34%>" + std::string(words[1]) + "</size>";
+    const std::size_t blank = std::min(name.find(' '), name.size());
+    return {name.substr(0, blank), name.substr(std::min(blank + 1, name.size()))};
 }
 
 SpSkillAnimation::Role RoleOf(const PuzzleParty::Card& card, const ITable& table)
 {
     return {.picture = ResourceManager::LoadDirect<engine::Sprite>(card.CutInFileName),
             .colors = GradientUtil::GetTwoColorsGradient(GradientUtil::GetSkillGradient(card.CharacterId)),
-            .name = PosterName(table, card.CharacterId)};
+            .names = PosterNames(table, card.CharacterId)};
 }
 
 /// What flies about while a skill begins: the pieces that it makes or takes.
@@ -150,8 +149,7 @@ void PuzzleHud::PrepareTargets()
             targetAnimation->SetTarget(ResourceManager::LoadDirect<engine::Sprite>(TargetPictureName(*info)),
                                        "", target.targetValue);
         else
-            targetAnimation->SetTarget(nullptr, EnumName(play->score->RankOf(target.targetValue)),
-                                       target.targetValue);
+            targetAnimation->SetTarget(nullptr, EnumName(play->score->RankOf(target.targetValue)), 0);
     }
 }
 

@@ -13,7 +13,8 @@ REGISTER_COMPONENT(SpSkillCutinSingleAnimator, engine::Component, targetAnimatio
                    animator)
 REGISTER_COMPONENT(SpSkillAnimation, engine::Component, duo, soloBack, soloChara, soloName, duoBack, duoChara,
                    duoName, contents, descriptionText, skillIconImage, leaderPicture, combiPicture,
-                   leaderGround, combiGround, pieces, filmHoles, leaderNameTexts, combiNameTexts)
+                   leaderGround, combiGround, pieces, filmHoles, leaderNameTexts, leaderSecondNameTexts,
+                   combiNameTexts, combiSecondNameTexts)
 REGISTER_COMPONENT(SpSkillComboAnimation, engine::Component, comboText, animator)
 
 // One part
@@ -45,7 +46,8 @@ void SpSkillCutinSingleAnimator::SetSpeedDefault()
 // The whole
 
 void SpSkillAnimation::Show(const Role& role, engine::Graphic& ground, engine::Image& picture,
-                            const std::vector<Ref<engine::Label>>& names)
+                            const std::vector<Ref<engine::Label>>& names,
+                            const std::vector<Ref<engine::Label>>& secondNames)
 {
     picture.SetSprite(role.picture);
     const auto material = Paint(ground, "Puzzle/CutInGround");
@@ -57,7 +59,9 @@ void SpSkillAnimation::Show(const Role& role, engine::Graphic& ground, engine::I
         material->SetColor("_BottomColor", darker(role.colors->RightColor));
     }
     for (const auto& label : names)
-        label->SetText("<i>" + role.name);
+        label->SetText("<i>" + role.names[0]);
+    for (const auto& label : secondNames)
+        label->SetText("<i>" + role.names[1]);
 }
 
 void SpSkillAnimation::Initialize(const Role& leader, const Role& combi,
@@ -75,9 +79,9 @@ void SpSkillAnimation::Initialize(const Role& leader, const Role& combi,
         part->Initialize(later);
     for (const auto& holes : filmHoles)
         Paint(*holes, "Puzzle/Film");
-    Show(leader, *leaderGround, *leaderPicture, leaderNameTexts);
+    Show(leader, *leaderGround, *leaderPicture, leaderNameTexts, leaderSecondNameTexts);
     if (hasPartner)
-        Show(combi, *combiGround, *combiPicture, combiNameTexts);
+        Show(combi, *combiGround, *combiPicture, combiNameTexts, combiSecondNameTexts);
     skillIconImage->GetNode().SetActive(skillIcon != nullptr);
     skillIconImage->SetSprite(std::move(skillIcon));
 }

@@ -3,6 +3,8 @@
 #include "engine/anim/Animator.h"
 #include "game/puzzle/rules/play/Part.h"
 
+#include <array>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -51,7 +53,7 @@ public:
     {
         engine::Own<engine::Sprite> picture;
         const TwoColorsGradient* colors = nullptr;
-        std::string name; ///< In letters.
+        std::array<std::string, 2> names; ///< In letters. The second one may be empty.
     };
     /// Without a partner, he has no picture.
     void Initialize(const Role& leader, const Role& combi, engine::Own<engine::Sprite> skillIcon,
@@ -63,7 +65,8 @@ public:
 private:
     Task<> PlayDuo();
     static void Show(const Role& role, engine::Graphic& ground, engine::Image& picture,
-                     const std::vector<Ref<engine::Label>>& names);
+                     const std::vector<Ref<engine::Label>>& names,
+                     const std::vector<Ref<engine::Label>>& secondNames);
 
     int animationLengthMilliSec = 0;
     int combiAnimationStartMilliSec = 0;
@@ -77,7 +80,8 @@ private:
     Ref<engine::Node> pieces;
     Ref<engine::Graphic> leaderGround, combiGround;
     std::vector<Ref<engine::Graphic>> filmHoles;
-    std::vector<Ref<engine::Label>> leaderNameTexts, combiNameTexts;
+    std::vector<Ref<engine::Label>> leaderNameTexts, leaderSecondNameTexts;
+    std::vector<Ref<engine::Label>> combiNameTexts, combiSecondNameTexts;
 };
 
 /// The combos that a skill gives.

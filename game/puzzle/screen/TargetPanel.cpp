@@ -20,6 +20,7 @@ namespace {
 
 constexpr Vec2 GaugeSize{133, 27};
 constexpr float RowHeight = 60;
+constexpr double CompletionSeconds = 0.5;
 
 } // namespace
 
@@ -53,10 +54,10 @@ void TargetIcon::UpdateCount(int remaining, double now)
     fillAmount.Play({{0.2F, {static_cast<float>(remaining) / static_cast<float>(maxCount), 0}}}, now);
 }
 
-void TargetIcon::Complete()
+bool TargetIcon::Complete()
 {
     if (std::exchange(isComplete, true))
-        return;
+        return false;
     constexpr auto Mint = engine::Color::FromRgb(0x33FFCC);
     countFrame->fill = Mint;
     countFrame->frame = Mint;
@@ -64,6 +65,7 @@ void TargetIcon::Complete()
     countText->GetNode().SetActive(false);
     gauge->GetNode().SetActive(false);
     tick->SetActive(true);
+    return true;
 }
 
 void TargetIcon::Bounce(double now)
@@ -110,8 +112,8 @@ void TargetPanel::Update()
     const auto& targets = play->score->Targets();
     for (std::size_t i = 0; i < targetIcons.size(); ++i) {
         targetIcons[i]->UpdateCount(targets[i].Remaining(), now);
-        if (targets[i].IsComplete())
-            targetIcons[i]->Complete();
+        if (targets[i].IsComplete() && now >= nextCompletion && targetIcons[i]->Complete())
+            nextCompletion = now + CompletionSeconds;
         targetIcons[i]->Animate(now);
     }
 }

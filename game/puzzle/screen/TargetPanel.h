@@ -31,7 +31,8 @@ public:
     /// An empty picture shows the letter of the rank that a score stands for.
     void SetTarget(std::string_view picture, std::string_view letter, int count, bool isAlone);
     void UpdateCount(int remaining, double now);
-    void Complete();
+    /// Ticked off; false when it was so already.
+    bool Complete();
     void Animate(double now);
     /// Something of the kind has arrived.
     void Bounce(double now);
@@ -71,6 +72,7 @@ private:
     Ref<Play> play;
     Ref<engine::Node> targetIconTemplate;
     std::vector<Ref<TargetIcon>> targetIcons;
+    double nextCompletion = 0; ///< Each has its moment.
 };
 
 } // namespace k7n::Puzzle
