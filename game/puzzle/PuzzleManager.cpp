@@ -21,6 +21,7 @@
 #include "game/puzzle/screen/BoardLayer.h"
 #include "game/puzzle/screen/BoardView.h"
 #include "game/puzzle/screen/CounterTexts.h"
+#include "game/puzzle/screen/PuzzleCoinStageUIAdjuster.h"
 #include "game/puzzle/screen/PuzzleHud.h"
 #include "game/puzzle/screen/PuzzleParticles.h"
 #include "game/puzzle/screen/PuzzlePuppetCharacter.h"
@@ -41,8 +42,9 @@ namespace k7n::Puzzle {
 REGISTER_COMPONENT(PuzzleManager, engine::Component, screenAnimationController, pauseButton, autoButton,
                    loopButton, loopOffButton, puzzleMenuController, storyPuzzleController,
                    tutorialPuzzleController, stageController, selectionController, seekBarView, particles,
-                   scorePanel, targetPanel, sessionBar, puzzleHud, counterTexts, backgroundImage,
-                   backgroundFlare, dimmer, puppetCharacter, resultParent, autoLabel, playParts, layers)
+                   scorePanel, targetPanel, sessionBar, coinStageUIAdjuster, puzzleHud, counterTexts,
+                   backgroundImage, backgroundFlare, dimmer, puppetCharacter, resultParent, autoLabel,
+                   playParts, layers)
 
 PuzzleManager::PuzzleManager() : resultMaker(engine::New<ResultMaker>()) {}
 PuzzleManager::~PuzzleManager() = default;

@@ -37,6 +37,7 @@ class AutoSelectController;
 class BoardLayer;
 class BoardView;
 class CounterTexts;
+class PuzzleCoinStageUIAdjuster;
 class PuzzleHud;
 class PuzzleMenuController;
 class PuzzleMusic;
@@ -217,6 +218,7 @@ private:
     Ref<ScorePanel> scorePanel;
     Ref<TargetPanel> targetPanel;
     Ref<SessionBar> sessionBar;
+    Ref<PuzzleCoinStageUIAdjuster> coinStageUIAdjuster;
     Ref<PuzzleHud> puzzleHud;
     Ref<CounterTexts> counterTexts;
     Ref<engine::Image> backgroundImage;

@@ -28,6 +28,7 @@
 #include "game/puzzle/screen/BoardLayer.h"
 #include "game/puzzle/screen/BoardView.h"
 #include "game/puzzle/screen/CounterTexts.h"
+#include "game/puzzle/screen/PuzzleCoinStageUIAdjuster.h"
 #include "game/puzzle/screen/PuzzleHud.h"
 #include "game/puzzle/screen/PuzzleParticles.h"
 #include "game/puzzle/screen/PuzzlePuppetCharacter.h"
@@ -270,6 +271,8 @@ void PuzzleManager::ShowPlay()
     scorePanel->Init(play.Get());
     targetPanel->Init(play.Get());
     sessionBar->Init(play.Get());
+    if (IsCoinStage)
+        coinStageUIAdjuster->AdjustUI(play.Get());
     puzzleHud->Init(play.Get(), &stageController->GetNode(), scorePanel.Get(), *table);
 }
 

@@ -13,9 +13,6 @@ void MoneyPanel::Initialize(Play* newPlay, bool showMoney)
 {
     play = newPlay;
     GetNode().SetActive(showMoney);
-    // There, nothing else counts.
-    constexpr float CoinStageScale = 1.4F;
-    GetNode().SetScale(play->isCoinStage ? CoinStageScale : 1);
 }
 
 void MoneyPanel::Update()

@@ -135,7 +135,7 @@ void PuzzleHud::Init(Play* newPlay, engine::Node* board, ScorePanel* score, cons
     autoSkillPanel->Init(newPlay);
     spGauge->Init(newPlay);
     comboPanel->Init(newPlay, board);
-    moneyPanel->Initialize(newPlay, !play->isStory);
+    moneyPanel->Initialize(newPlay, !play->isStory && !play->isCoinStage);
     noMoreMoveAnimation->Init(newPlay);
     PrepareCutin(table);
     PrepareTargets();
