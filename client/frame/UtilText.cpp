@@ -3,6 +3,7 @@
 #include "engine/core/Strings.h"
 #include "engine/io/Files.h"
 #include "engine/math/Random.h"
+#include "engine/text/Utf.h"
 
 #include <algorithm>
 #include <cctype>
@@ -103,6 +104,18 @@ int ParseToInt(std::string_view text, int defaultValue)
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-')
         text.remove_prefix(1);
     return engine::ToNumber<int>(text).value_or(defaultValue);
+}
+
+std::string TypedId(std::string_view text)
+{
+    std::u32string id;
+    for (const char32_t letter : engine::ToUtf32(text)) {
+        if (letter >= U'０' && letter <= U'９')
+            id += U'0' + (letter - U'０');
+        else if (letter != U' ' && letter != U'　')
+            id += letter;
+    }
+    return engine::ToUtf8(id);
 }
 
 std::string GroupDigits(std::int64_t number)

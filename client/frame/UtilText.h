@@ -54,6 +54,8 @@ std::string ReplaceColorCodeTagsInString(std::string_view target, std::string_vi
 std::string ReplaceAll(std::string text, std::string_view piece, std::string_view value);
 /// A whole number with blanks around it, or else the default.
 int ParseToInt(std::string_view text, int defaultValue);
+/// An id that a player typed: without the gaps in which it is shown, and with wide digits as plain ones.
+std::string TypedId(std::string_view text);
 /// "1,234,567".
 std::string GroupDigits(std::int64_t number);
 

@@ -119,8 +119,9 @@ void FriendIdSearchSceneView::SetUserFriendId(std::string friendId)
 
 void FriendIdSearchSceneView::TextLenghtCheck(const std::string& value)
 {
-    const bool isOwn = value == selfId;
-    const bool isWhole = Util::TextLength(value) == static_cast<std::size_t>(idInput->CharacterLimit());
+    const std::string id = Util::TypedId(value);
+    const bool isOwn = id == selfId;
+    const bool isWhole = Util::TextLength(id) == static_cast<std::size_t>(idInput->CharacterLimit());
     isWhole && !isOwn ? submitButton->ShowButton() : submitButton->HideButton();
     selfIdWarningText->SetActive(isOwn);
     warningText->SetActive(!isOwn);
@@ -128,10 +129,11 @@ void FriendIdSearchSceneView::TextLenghtCheck(const std::string& value)
 
 Task<> FriendIdSearchSceneView::Submit()
 {
-    if (idInput->Text() == selfId || IsLeaving() || std::exchange(isSearching, true))
+    const std::string id = Util::TypedId(idInput->Text());
+    if (id == selfId || IsLeaving() || std::exchange(isSearching, true))
         co_return;
     co_await RootCloseWindow();
-    searchAction(idInput->Text());
+    searchAction(id);
 }
 
 // Whether to follow somebody, or to let him follow no longer

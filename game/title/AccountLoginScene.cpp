@@ -26,9 +26,7 @@ void AccountLoginSceneLifeTimeScope::Configure(Container& builder)
 
 void AccountLoginSceneModel::TransferExecAPI(const std::string& userId, const std::string& password)
 {
-    // The id is shown in groups, and who copies it by hand may type the gaps, too: narrow ones or wide ones.
-    const std::string id = Util::ReplaceAll(Util::ReplaceAll(userId, " ", ""), "　", "");
-    TakeOver(id, password).Forget();
+    TakeOver(Util::TypedId(userId), password).Forget();
 }
 
 Task<> AccountLoginSceneModel::TakeOver(std::string userId, std::string password)

@@ -16,6 +16,15 @@ public:
     PlainHome();
 };
 
+/// Digits as Japanese keyboards type them.
+inline std::string Wide(std::string_view digits)
+{
+    std::string wide;
+    for (const char digit : digits)
+        wide += std::string("\xEF\xBC") + static_cast<char>(digit - '0' + 0x90);
+    return wide;
+}
+
 /// The whole game, with a server of its own, played through its screen.
 class GameTest : public AppTest
 {

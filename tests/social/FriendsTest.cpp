@@ -172,7 +172,7 @@ TEST_F(FriendsTest, AreFoundByTheirNumbers)
     Wait(0.5);
     Tap("BtnSS");
     Wait(0.5);
-    search(Find("つきみ")->FriendNo);
+    search(Wide(Find("つきみ")->FriendNo));
     Tap("SubmitButton");
     WaitForScene("FriendPopupScene", 20);
     Wait(1);

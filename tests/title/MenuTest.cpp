@@ -142,7 +142,8 @@ TEST_F(MenuTest, BringsAnAccountBackByItsPassword)
     WaitForScene("AccountLoginScene");
     Wait(0.5);
     EXPECT_FALSE(Get<MainButton>("InputOkBtn").IsEnabled());
-    Enter("UserIdInput", id.substr(0, 4) + " " + id.substr(4, 4) + "　" + id.substr(8)); // As it was shown.
+    Enter("UserIdInput",
+          Wide(id.substr(0, 4)) + " " + id.substr(4, 4) + "　" + id.substr(8)); // As it was shown.
     Enter("PasswordInput", "wrong");
     Tap("InputOkBtn");
     WaitFor("ErrorObj");
