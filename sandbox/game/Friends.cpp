@@ -1,5 +1,6 @@
 #include "sandbox/game/Friends.h"
 
+#include "rules/CardRules.h"
 #include "sandbox/game/Account.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
@@ -38,11 +39,32 @@ constexpr Neighbour Neighbours[] = {
     {"あおのり", 16, 1, "たこ焼きとスピンが好き", 12, false, 26, 101},
 };
 
+/// As far as somebody gets with a card until he has this rank.
+void Train(const CardRules& rules, CharacterCardInfo& card, std::uint32_t rank)
+{
+    constexpr std::uint32_t ranksForBreak = 14, ranksForSkill = 10, ranksForTraining = 12;
+    const CharacterCardId id = card.CharacterCardId;
+    card.LimitBreakCount = std::min(static_cast<LimitBreakCount>(rank / ranksForBreak),
+                                    CharacterCardConstants::MaxLimitBreakCount);
+    const std::uint32_t level = std::clamp(rank, 1U, rules.MaxLevel(id, card.LimitBreakCount));
+    card.CardLevelTotalExp = rules.ExpToLevel(level, 0);
+    card.RevisionRank = std::min(static_cast<RevisionRank>(rank / ranksForTraining),
+                                 rules.MaxRevisionRank(id, card.LimitBreakCount));
+    const std::uint32_t skill = 1 + rank / ranksForSkill;
+    card.SpSkillLevel =
+        std::min(static_cast<SpSkillLevel>(skill), rules.MaxSpSkillLevel(id, card.RevisionRank));
+    card.AutoSkillLevel =
+        std::min(static_cast<AutoSkillLevel>(skill), rules.MaxAutoSkillLevel(id, card.RevisionRank));
+}
+
 void Settle(const Call& call, const Neighbour& neighbour, std::uint32_t number)
 {
     Player& player = call.players.Add();
     BringUpToDate(call, player);
     ChooseFirstCard(call, player, static_cast<CharacterId>(neighbour.favourite));
+    const CardRules rules(call.master);
+    for (const auto& card : player.state.CharacterCardInfos)
+        Train(rules, *card, neighbour.rank);
     player.hasInitialData = true;
     player.lastLoginTime = call.now - TimeSpan::FromDays(neighbour.daysAway);
     ProfileInfo& profile = *player.state.ProfileInfo;

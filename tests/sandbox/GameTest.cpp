@@ -236,9 +236,12 @@ TEST_F(SandboxGame, LendsCardsOfEachAttributeInThreeLists)
     ASSERT_EQ(lists.size(), 3U);
     for (const auto& list : lists) {
         EXPECT_FALSE(list.empty());
-        for (const auto& lender : list)
-            EXPECT_TRUE(lender->SunSupportCardInfo && lender->MoonSupportCardInfo &&
+        for (const auto& lender : list) {
+            ASSERT_TRUE(lender->SunSupportCardInfo && lender->MoonSupportCardInfo &&
                         lender->StarSupportCardInfo);
+            EXPECT_EQ(lender->SunSupportCardInfo->TotalExp > 0,
+                      lender->Rank > 1); // Trained as far as its owner.
+        }
     }
 }
 
