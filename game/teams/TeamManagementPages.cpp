@@ -5,6 +5,7 @@
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/icons/AutoSkillMarks.h"
 #include "client/ui/icons/CardContent.h"
+#include "engine/core/Loop.h"
 #include "engine/text/Label.h"
 #include "game/teams/TeamManagementScene.h"
 
@@ -76,17 +77,21 @@ void TeamSelectContentLoop::SetUp(TeamSet teams, std::uint8_t teamNo, EventId ev
     rightBtn->OnClick.Set(Bind(this, [this] { ChangePage(ShownPage() + 1).Forget(); }));
     for (int i = 0; i < static_cast<int>(teamNoToggle.size()); ++i)
         teamNoToggle[static_cast<std::size_t>(i)]->Onclick =
-            Bind(this, [this, i](bool) { ShowTeam(i, false); });
+            Bind(this, [this, i](bool) { TeamNoToggle_OnClick(i).Forget(); });
     const auto shown = std::ranges::find_if(
         infoList, [teamNo](const Own<TeamSelectData>& team) { return team->TeamNo == teamNo; });
-    ShowTeam(shown != infoList.end() ? static_cast<int>(shown - infoList.begin()) : 0, true);
+    const int first = shown != infoList.end() ? static_cast<int>(shown - infoList.begin()) : 0;
+    ChangePage(FindNearestPage(first), true).Forget();
     OnChangePage();
 }
 
-void TeamSelectContentLoop::ShowTeam(int index, bool immediately)
+/// The pages take one wish at a time: a tab that is tapped while they move has its turn after them.
+Task<> TeamSelectContentLoop::TeamNoToggle_OnClick(int index)
 {
-    if (index < static_cast<int>(infoList.size()))
-        ChangePage(FindNearestPage(index), immediately).Forget();
+    const int tap = ++tabTaps;
+    co_await engine::WaitUntil([this] { return !IsMoving(); }, DestroyToken());
+    if (tap == tabTaps && index < static_cast<int>(infoList.size()))
+        co_await ChangePage(FindNearestPage(index));
 }
 
 TeamSelectData* TeamSelectContentLoop::Current() const

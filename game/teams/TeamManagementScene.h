@@ -97,12 +97,13 @@ protected:
     void OnChangePage() override;
 
 private:
-    void ShowTeam(int index, bool immediately);
+    Task<> TeamNoToggle_OnClick(int index);
 
     std::vector<Ref<SimpleToggle>> teamNoToggle;
     Ref<MainButton> leftBtn;
     Ref<MainButton> rightBtn;
     EventId eventId{};
+    int tabTaps = 0;
 };
 
 class TeamSelectManagementSceneModel : public Model

@@ -33,6 +33,9 @@ namespace k7n::TeamSetting {
 class CardPopUp;
 class TeamSelectItemBoostContent;
 
+/// What a skipped play counts and pays as, whatever the player has reached on that stage.
+inline constexpr PuzzleScoreRank RankOfSkips = PuzzleScoreRank::D;
+
 /// A play as the player has put it together.
 struct PlayChoice
 {

@@ -172,9 +172,8 @@ Task<> TeamSelectSceneModel::PuzzleSkip(std::uint32_t count, engine::Shared<Team
 Task<> TeamSelectSceneModel::Skip(std::uint32_t count, const TeamPuzzleInfo& team)
 {
     RememberTeam(team);
-    PuzzleSkipInParam request{.TeamNo = Pack().SelectedTeamPuzzle.TeamNo,
-                              .SkipTicketCount = count,
-                              .PuzzleScoreRank = PuzzleScoreRank::D};
+    PuzzleSkipInParam request{
+        .TeamNo = Pack().SelectedTeamPuzzle.TeamNo, .SkipTicketCount = count, .PuzzleScoreRank = RankOfSkips};
     FillSupport(request);
     const auto call = engine::New<k7n::PuzzleSkipAPI>(request);
     if (!co_await apiManager->Send(call, {}))

@@ -191,7 +191,7 @@ void TeamSelectSceneView::SetStageData(Own<k7n::StageData> data)
     boostCount = isCoin ? 1 : AffordableBoost(Cost(), Util::LoadInt(BoostKey(stage), 1));
     const std::array items{stage.BoostItemId1, stage.BoostItemId2, stage.BoostItemId3};
     for (std::size_t i = 0; i < useItemData.size(); ++i)
-        useItemData[i]->Init(isCoin ? ItemId{} : items[i]);
+        useItemData[i]->Init(items[i]);
     ShowBoost();
     ShowTargets();
     boostBtn->GetNode().SetActive(!isCoin);
@@ -502,7 +502,7 @@ void TeamSelectSceneView::ShowSkipResult(const PuzzleSkipOutParam& result)
     if (hasEvents) {
         next = Bind(this, [this, drop, showRanks, event = result.EventInfos.front()->EventId,
                            rates = result.EventBonusIncreaseRates] {
-            Create<SkipResultEventPopUp>()->Init(*drop, *puzzleStageMst, event, rates, PuzzleScoreRank::D,
+            Create<SkipResultEventPopUp>()->Init(*drop, *puzzleStageMst, event, rates, RankOfSkips,
                                                  Bind(this, [showRanks] { showRanks(3); }));
         });
     }

@@ -7,8 +7,10 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/SimpleToggle.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "game/teams/TeamManagementScene.h"
 #include "game/teams/TeamPopUps.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Player.h"
@@ -343,6 +345,37 @@ TEST_F(TeamsTest, StagesOfEventsAndCoinStagesHaveTheirOwnRules)
     Screenshot("gimmicks");
     Tap("CloseBtn");
     Wait(1);
+}
+
+TEST_F(TeamsTest, ItemsBoostCoinStagesToo)
+{
+    constexpr ItemId moreCoins{13};
+    Enter();
+    ChooseStage(3, 6);
+    BorrowCard();
+    const auto left = [&] { return Service<IUserData>().UserItemTable->FindById(moreCoins)->ItemCount; };
+    const std::uint32_t before = left();
+    Tap("Item2");
+    Tap("StartButton");
+    WaitForScene("PuzzleScene", 60);
+    EXPECT_EQ(left(), before - 1);
+}
+
+TEST_F(TeamsTest, ATabThatIsTappedWhilePagesMoveShowsItsTeam)
+{
+    Enter();
+    ChooseStage();
+    BorrowCard();
+    Tap("TeamSelectManagementBtn");
+    WaitForScene("TeamSelectManagementScene");
+    Wait(1);
+    Tap("Tab2");
+    Wait(0.1);
+    Tap("Tab3");
+    Wait(1);
+    const auto& teams = Get<TeamSetting::TeamSelectContentLoop>("Teams");
+    EXPECT_EQ(teams.PageToIndex(teams.ShownPage()), 2);
+    EXPECT_TRUE(Get<SimpleToggle>("Tab3").IsOn());
 }
 
 TEST_F(TeamsTest, SkillsWithoutUseAreToldBeforeThePlay)
