@@ -6,6 +6,7 @@
 #include "schema/enums/Characters.h"
 #include "schema/enums/Home.h"
 #include "schema/enums/Items.h"
+#include "schema/messages/Cards.h"
 #include "schema/messages/Player.h"
 
 #include <algorithm>
@@ -209,7 +210,7 @@ struct ItemReceiveSceneDataPack
     ItemReceiveWindowType WindowType = ItemReceiveWindowType::None;
     ItemReceiveListener updater;
     Delegate<void()> OnCloseAction;
-    std::vector<CharacterCardId> NewCardList; ///< Found by the screen.
+    std::vector<CharacterCardGetResult> NewCardList; ///< Found by the screen.
     bool IsAlreadyOpen = false;
     bool isDuplicateOpen = false; ///< A second window, over a first one.
     std::string titleText;        ///< With `AnyString`.

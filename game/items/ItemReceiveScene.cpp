@@ -50,15 +50,15 @@ Rewards ItemReceiveSceneModel::Prepare(const Rewards& received)
 }
 
 /// Those of which the player has no more copies than he has just got.
-std::vector<CharacterCardId> ItemReceiveSceneModel::FindNewCards(const Rewards& prepared) const
+std::vector<CharacterCardGetResult> ItemReceiveSceneModel::FindNewCards(const Rewards& prepared) const
 {
-    std::vector<CharacterCardId> cards;
+    std::vector<CharacterCardGetResult> cards;
     for (const auto& reward : prepared) {
         const auto* card = dynamic_cast<const ReceiveCardData*>(reward.Get());
         const auto owned = card ? userData->UserCharacterCardTable->FindById(card->CardId) : nullptr;
         if (owned && static_cast<int>(owned->DuplicatedCardCount) < card->CardCount &&
-            std::ranges::count(cards, card->CardId) == 0)
-            cards.push_back(card->CardId);
+            std::ranges::count(cards, card->CardId, &CharacterCardGetResult::CharacterCardId) == 0)
+            cards.push_back({.CharacterCardId = card->CardId, .IsNew = true});
     }
     return cards;
 }

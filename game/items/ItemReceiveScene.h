@@ -30,7 +30,7 @@ public:
 
 private:
     ItemReceiveSceneDataPack& Pack() { return sceneDataPack->GetData<ItemReceiveSceneDataPack>(); }
-    std::vector<CharacterCardId> FindNewCards(const Rewards& received) const;
+    std::vector<CharacterCardGetResult> FindNewCards(const Rewards& received) const;
     Task<> Leave(bool byOtherButton);
 
     Container& container;

@@ -430,9 +430,11 @@ bool CardPurchaseView::ShowResult()
         return true;
     }
     constexpr int cardGetLayer = 5020;
+    const auto owned = userData->UserCharacterCardTable->FindById(Card());
+    const bool isNew = !owned || owned->DuplicatedCardCount == 0; // The player has it by now.
     cardGetUtil
         ->PlayCardGetDirecting(
-            {Card()},
+            {CharacterCardGetResult{.CharacterCardId = Card(), .IsNew = isNew}},
             Bind(this,
                  [this](CharacterCardId card) {
                      GetController()->CreatePopup<CardGetAnimationController>(cardGetLayer)->SetUp(card, {});

@@ -142,12 +142,15 @@ TEST_F(CardsTest, PresentNewCardsOneAfterAnother)
         seen += std::to_string(static_cast<std::uint32_t>(id)) + " ";
     };
     const Delegate<void()> finish = [] { seen += "end"; };
-    const auto play = [&](std::vector<CharacterCardId> ids) {
-        newCards.PlayCardGetDirecting(std::move(ids), popUp, finish).Forget();
+    const auto play = [&](std::initializer_list<std::uint32_t> ids) {
+        std::vector<CharacterCardGetResult> cards;
+        for (const std::uint32_t id : ids)
+            cards.push_back({.CharacterCardId = CharacterCardId{id}, .IsNew = true});
+        newCards.PlayCardGetDirecting(std::move(cards), popUp, finish).Forget();
         Step(0.1);
     };
-    play({CharacterCardId{4}}); // Its screen closes before it goes on.
-    play({CharacterCardId{1}, CharacterCardId{2}, CharacterCardId{99}, CharacterCardId{3}});
+    play({4}); // Its screen closes before it goes on.
+    play({1, 2, 99, 3});
     for (int i = 0; i < 3; ++i) {
         newCards.ContinueProcess(popUp, finish);
         Step(0.1);

@@ -102,4 +102,26 @@ TEST_F(RewardsTest, NewCardsComeBeforeTheirWindow)
     WaitUntilGone("ItemReceiveScene");
 }
 
+TEST_F(RewardsTest, ANewCardOfTheGachaIsNewInSeveralCopiesToo)
+{
+    Start("UiGallery");
+    LogIn();
+    const CharacterCardId card{70};
+    Service<IUserData>().UserCharacterCardTable->UpdateInfos(
+        CharacterCardInfo{.CharacterCardId = card, .DuplicatedCardCount = 1});
+    Show({engine::New<Item::ReceiveCardData>(card, 2, Item::DetailTypes())});
+    WaitForScene("GachaAnimationScene", 30);
+    Wait(1);
+    Tap("Touch");
+    Wait(0.5);
+    Tap("SkipButton");
+    for (int i = 0; i < 30 && !IsVisible("NewCard"); ++i) {
+        Wait(1);
+        Tap("Touch");
+    }
+    Wait(1);
+    Screenshot("TwoCopies");
+    EXPECT_TRUE(IsVisible("NewCard/NewMark"));
+}
+
 } // namespace

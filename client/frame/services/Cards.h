@@ -8,6 +8,7 @@
 #include "engine/core/Dictionary.h"
 #include "engine/math/Math.h"
 #include "rules/CardRules.h"
+#include "schema/messages/Cards.h"
 #include "schema/messages/Player.h"
 
 #include <array>
@@ -400,13 +401,14 @@ public:
     virtual std::pair<engine::Color, engine::Color> GetPersonalInformationColorByCharacterId(CharacterId) = 0;
 };
 
-/// Presents new cards, one after another: those of the gacha with its animation, which is a screen of its
-/// own, then all others with the caller's pop-up. Whoever began goes on with `ContinueProcess` after each.
+/// Presents cards that the player has got, one after another: those of the gacha with its animation, which is
+/// a screen of its own, then all others with the caller's pop-up. Whoever began goes on with
+/// `ContinueProcess` after each.
 class ICardGetUtil : public engine::Object
 {
 public:
     using OpenPopUp = Delegate<void(CharacterCardId)>;
-    virtual Task<> PlayCardGetDirecting(std::vector<CharacterCardId> cardIds, OpenPopUp openCardGetPopUp,
+    virtual Task<> PlayCardGetDirecting(std::vector<CharacterCardGetResult> cards, OpenPopUp openCardGetPopUp,
                                         Delegate<void()> onFinishCardGetDirecting) = 0;
     virtual void ContinueProcess(OpenPopUp openCardGetPopUp, Delegate<void()> onFinishCardGetDirecting) = 0;
 };
