@@ -10,6 +10,9 @@
 #include "schema/messages/SpinAlbum.h"
 #include "schema/messages/Stories.h"
 
+#include <iterator>
+#include <type_traits>
+
 namespace k7n {
 namespace {
 
@@ -135,6 +138,13 @@ auto RecordMap<K, Info>::FindById(const K& id) const -> Record
 {
     const auto place = places.find(id);
     return place == places.end() ? nullptr : records[place->second];
+}
+
+template <class K, class Info>
+auto RecordMap<K, Info>::FindClosestUpTo(const K& id) const -> Record
+{
+    const auto next = places.upper_bound(id);
+    return next == places.begin() ? nullptr : records[std::prev(next)->second];
 }
 
 template <class K, class Info>

@@ -4,29 +4,11 @@
 #include "schema/Forward.h"
 
 #include <cstddef>
-#include <functional>
+#include <map>
 #include <tuple>
-#include <type_traits>
-#include <unordered_map>
 #include <vector>
 
 namespace k7n {
-
-struct RecordKeyHash
-{
-    template <class E>
-    requires(!requires { std::tuple_size<E>::value; }) std::size_t operator()(E value) const
-    {
-        return std::hash<E>()(value);
-    }
-    template <class... E>
-    std::size_t operator()(const std::tuple<E...>& key) const
-    {
-        std::size_t hash = 0;
-        std::apply([&](auto... part) { ((hash = hash * 1'000'003 + (*this)(part)), ...); }, key);
-        return hash;
-    }
-};
 
 /// The server's records of one kind, in the order in which their keys first came.
 ///
@@ -52,12 +34,14 @@ public:
 
     /// None for a key that never came.
     Record FindById(const Key& id) const;
+    /// The one with the highest key up to this; none when all come after it.
+    Record FindClosestUpTo(const Key& id) const;
     /// A list of its own, with the records that the table holds.
     Records GetAllData() const;
 
 private:
     std::vector<Record> records;
-    std::unordered_map<Key, std::size_t, RecordKeyHash> places;
+    std::map<Key, std::size_t> places;
 };
 
 } // namespace k7n

@@ -28,12 +28,8 @@ UserMissionTable::Record
 UserMissionTable::FindByMissionIdAndClosestLessThanEqualMissionSequenceNo(MissionId id,
                                                                           MissionSequenceNo no) const
 {
-    Record closest;
-    for (const Record& step : FindByMissionId(id))
-        if (step->MissionSequenceNo <= no &&
-            (!closest || step->MissionSequenceNo > closest->MissionSequenceNo))
-            closest = step;
-    return closest;
+    Record closest = FindClosestUpTo({id, no});
+    return closest && closest->MissionId == id ? closest : nullptr;
 }
 
 bool UserMissionTable::IsCheckUpdateUserMission()

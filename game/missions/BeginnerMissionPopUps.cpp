@@ -129,7 +129,7 @@ void DayCompleteMissionRewardSelectPopUp::Init(std::uint8_t beginnerMissionDay, 
         std::move(choices), {Bind(this, &DayCompleteMissionRewardSelectPopUp::OpenItemDetailsScene),
                              Bind(this, &DayCompleteMissionRewardSelectPopUp::OnSelectItem)});
     okButton->HideButton();
-    closeButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::CurtainCallBack));
+    closeButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::Close));
     okButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::ReceiveReward));
     textUtil->SetLabelText(titleText, 10500002);
     textUtil->SetLabelText(descriptionText, 10500041);
@@ -154,8 +154,7 @@ void DayCompleteMissionRewardSelectPopUp::OpenItemDetailsScene(const DayComplete
 void DayCompleteMissionRewardSelectPopUp::ReceiveReward()
 {
     if (const auto* choice = dayCompleteMissionRewardContentLoop->Selected())
-        beginnerMissionGetRewardAPIAction(*choice,
-                                          Bind(this, &DayCompleteMissionRewardSelectPopUp::CurtainCallBack));
+        beginnerMissionGetRewardAPIAction(*choice, Bind(this, &DayCompleteMissionRewardSelectPopUp::Close));
 }
 
 // Everything is done

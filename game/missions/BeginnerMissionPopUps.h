@@ -54,9 +54,9 @@ class DayCompleteMissionRewardSelectPopUp : public PopUpBase
 public:
     using Claim = Delegate<void(DayCompleteMissionRewardData, Delegate<void()>)>;
     void Init(std::uint8_t beginnerMissionDay, Claim claim, Delegate<void(ItemId, std::uint32_t)> itemDetail);
-    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
+    void Close() { Leave().Forget(); }
     void OnSelectItem(const DayCompleteMissionRewardData& choice);
     void OpenItemDetailsScene(const DayCompleteMissionRewardData& choice);
     void ReceiveReward();

@@ -35,7 +35,7 @@ Task<> BeginnerMissionSceneModel::Fetch()
 {
     const GameInfoInParam missions{
         .GameInfoCodes = {GameInfoCode::MissionInfo, GameInfoCode::BeginnerMissionInfo}};
-    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {.isLoading = false});
+    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {});
 }
 
 Task<> BeginnerMissionSceneModel::FetchAndShow()
@@ -47,9 +47,8 @@ Task<> BeginnerMissionSceneModel::FetchAndShow()
 /// Who comes back from where a mission was done wants to see what it has brought.
 Task<> BeginnerMissionSceneModel::LoadSceneResource()
 {
-    if (dataPack->IsInitialized) {
+    if (dataPack->IsInitialized)
         co_await Fetch();
-    }
     for (const auto& record : userData->UserMissionTable->GetAllData()) {
         const auto* mission = table->MstMissionTable->TryFindByMissionId(record->MissionId);
         if (mission && mission->MissionDisplayTab == MissionDisplayTab::Beginner &&

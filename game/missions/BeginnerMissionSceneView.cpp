@@ -132,7 +132,8 @@ void BeginnerMissionSceneView::SetDayToggle(std::uint8_t selectedDay)
 
 void BeginnerMissionSceneView::RefreshMissionInfoList(BeginnerRows rows)
 {
-    beginnerMissionContentLoop->RefreshInfoList(std::move(rows));
+    if (!beginnerMissionContentLoop->ShowAgain(rows))
+        beginnerMissionContentLoop->RefreshInfoList(std::move(rows));
     AfterRefreshMissionInfoList();
 }
 

@@ -62,7 +62,7 @@ public:
     Delegate<void(std::vector<SpecialMissionData>)> RefreshSpecialMissionInfoListAction;
     Delegate<void(std::vector<ZembriPassMissionListData>)> RefreshZembriPassMissionInfoListAction;
     Delegate<void()> UpdateZembriPassMissionAction;
-    Delegate<void()> OnClaimFailed;
+    Delegate<void()> SaveContentPosYAction;
 
     void Initialize() override;
     Task<> LoadSceneResource() override;
@@ -171,9 +171,7 @@ public:
     void RefreshSpecialMissionInfoList(std::vector<SpecialMissionData> campaigns);
     void RefreshZembriPassMissionInfoList(std::vector<ZembriPassMissionListData> steps);
     void UpdateZembriPassMission();
-    /// The row stays: its reward couldn't be received.
-    void ForgetCompleteMission() { completeMission = nullptr; }
-
+    void SaveContentPosY();
     void SetCanvas(bool isShown);
     void SetToRefreshHomeOnDestroy(bool value) { isRefreshHome = value; }
 
@@ -214,7 +212,8 @@ private:
     bool CanReopen(MissionSceneTab tab) const;
 
     /// The rows of a tab; of the special one, those of a campaign.
-    MissionItems RowsOf(MissionSceneTab tab) const;
+    using Campaign = std::optional<SpecialMissionData>;
+    MissionItems RowsOf(MissionSceneTab tab, const Campaign& campaign) const;
     std::vector<MissionIdentifier> Receivable(const MissionItems& rows) const;
     void SetReceiveAllButtonEnable(bool isEnabled);
     void UpdateAllTabClearCount();
@@ -224,7 +223,6 @@ private:
     void OnClickReceiveAllButton();
     void LoadMissionPurposeScene(const MissionRow& row);
     void OnLongClickItemIcon(const MissionRow& row);
-    void SaveContentPosY();
     void OpenBlackRibbon(std::string_view text);
 
     Inject<IUserData> userData;
@@ -258,7 +256,7 @@ private:
     MissionListSceneDataPack* dataPack = nullptr;
     MissionItems missionDataList;
     MissionRow completeMission; ///< Whose reward was just received; it leaves the list next.
-    std::optional<SpecialMissionData> currentSelectingSpecialMission;
+    Campaign currentSelectingSpecialMission;
     MissionSceneTab currentOpenTab = MissionSceneTab::Daily;
     bool isUnlockEventExtraMission = false;
     bool isRefreshHome = true;

@@ -45,12 +45,13 @@ Task<> MissionListSceneModel::Fetch()
 {
     const GameInfoInParam missions{
         .GameInfoCodes = {GameInfoCode::MissionInfo, GameInfoCode::ZembriPassMissionInfo}};
-    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {.isLoading = false});
+    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {});
 }
 
 Task<> MissionListSceneModel::FetchAndShow()
 {
     co_await Fetch();
+    SaveContentPosYAction();
     OrganizeAll();
 }
 
@@ -121,7 +122,8 @@ MissionItems MissionListSceneModel::CurrentMissions() const
     return items;
 }
 
-/// What can be received comes first, surprises before all, and what has been received last.
+/// What can be received comes first, surprises before all, and what has been received last. A step whose goal
+/// is reached, but which the server hasn't opened, isn't there yet.
 MissionItems MissionListSceneModel::MakeRows() const
 {
     enum Group
@@ -129,6 +131,7 @@ MissionItems MissionListSceneModel::MakeRows() const
         ReadySecret,
         Ready,
         Open,
+        WithoutGoal,
         Done,
         GroupCount
     };
@@ -146,10 +149,12 @@ MissionItems MissionListSceneModel::MakeRows() const
         }
         if (record->MissionStatus == MissionStatus::Complete)
             groups[step->IsHidden ? ReadySecret : Ready].push_back(item);
+        else if (!step->IsHidden && record->MissionProgress < step->Border)
+            groups[Open].push_back(item);
+        else if (!step->IsHidden && record->MissionProgress == 0)
+            groups[WithoutGoal].push_back(item);
         else if (record->MissionStatus == MissionStatus::Received)
             groups[Done].push_back(item);
-        else if (!step->IsHidden)
-            groups[Open].push_back(item);
     }
     MissionItems all;
     for (const MissionItems& group : groups)

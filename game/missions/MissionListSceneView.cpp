@@ -92,7 +92,7 @@ void MissionListSceneView::InitText()
                                              {Tab::Zembri, 10500015},      {Tab::Extra, 10500027}};
     for (const auto& [tab, textId] : names) {
         textUtil->SetLabelText(TabOf(tab).toggle->OnText(), textId);
-        textUtil->SetLabelText(TabOf(tab).toggle->OffText(), textId);
+        textUtil->SetLabelText(TabOf(tab).toggle->OffText(), textId + 1);
     }
     if (IsEvent()) {
         labelReturnButton->UpdateButtonType(ViewType::Event, HelpViewScene::EventMission);
@@ -163,6 +163,7 @@ Task<> MissionListSceneView::SetBg()
 
 void MissionListSceneView::Refresh()
 {
+    SaveContentPosY();
     OrganizeOnlyMissionDataAction();
     OrganizeSpecialMissionAction();
     TabOf(MissionSceneTab::Special).toggle->GetNode().SetActive(!IsEvent() && IsOpenSpecialMission());
@@ -282,14 +283,15 @@ void MissionListSceneView::OnClickSpecialMissionContent(const SpecialMissionData
 /// A row whose reward was just received leaves; else the list stands where it was left.
 void MissionListSceneView::SetContentOfMissionDisplayTab()
 {
-    const MissionItems items = RowsOf(currentOpenTab);
+    const MissionItems items = RowsOf(currentOpenTab, currentSelectingSpecialMission);
     emptyText->SetActive(items.empty());
     SetReceiveAllButtonEnable(!Receivable(items).empty());
     std::vector<MissionRow> rows(items.begin(), items.end());
     if (const MissionRow received = std::exchange(completeMission, nullptr)) {
         missionContentLoop->ReduceContentInfo(std::move(rows), received).Forget();
     } else {
-        missionContentLoop->RefreshInfoList(std::move(rows));
+        if (!missionContentLoop->ShowAgain(rows))
+            missionContentLoop->RefreshInfoList(std::move(rows));
         missionContentLoop->SetContentPosY(userData->UserMissionTable->GetContentPosY());
     }
     userData->UserMissionTable->SetContentPosY(0);
@@ -403,14 +405,14 @@ void MissionListSceneView::RefreshSpecialMissionInfoList(std::vector<SpecialMiss
     specialMissionContentLoop->RefreshInfoList(std::move(campaigns));
 }
 
-MissionItems MissionListSceneView::RowsOf(MissionSceneTab tab) const
+/// On the special tab those of one campaign, or without any those of all.
+MissionItems MissionListSceneView::RowsOf(MissionSceneTab tab, const Campaign& campaign) const
 {
     MissionItems rows;
     for (const auto& item : missionDataList) {
         const auto* mission = table->MstMissionTable->TryFindByMissionId(item->MissionId);
         if (!mission || tab == MissionSceneTab::Zembri || mission->MissionDisplayTab != DisplayTabOf(tab))
             continue;
-        const auto& campaign = currentSelectingSpecialMission;
         if (tab != MissionSceneTab::Special || !campaign ||
             (mission->SpecialTabTargetId == campaign->Id &&
              mission->SpecialTabTypeCode == campaign->specialTabTypeCode))
@@ -441,16 +443,14 @@ void MissionListSceneView::SetReceiveAllButtonEnable(bool isEnabled)
 
 void MissionListSceneView::UpdateAllTabClearCount()
 {
-    const auto campaign = std::exchange(currentSelectingSpecialMission, std::nullopt);
     for (MissionDisplayToggle& each : tabs) {
         if (each.tab == MissionSceneTab::Zembri)
             continue; // The pass counts by itself.
-        MissionItems rows = RowsOf(each.tab);
+        MissionItems rows = RowsOf(each.tab, {});
         if (each.tab == MissionSceneTab::Special)
             std::erase_if(rows, [this](const auto& item) { return !IsOpenTargetMission(*item); });
         each.badge->Show(static_cast<int>(Receivable(rows).size()));
     }
-    currentSelectingSpecialMission = campaign;
 }
 
 void MissionListSceneView::UpdateZembriPassMissionClearCount(int count)
@@ -465,8 +465,10 @@ void MissionListSceneView::OnClickSingleMissionGetRewardButton(const MissionRow&
     auto steps = item ? Receivable(one) : std::vector<MissionIdentifier>();
     if (steps.empty())
         return;
-    completeMission = row;
-    MissionGetRewardAPIAction(std::move(steps), Bind(this, &MissionListSceneView::UpdateAllTabClearCount));
+    MissionGetRewardAPIAction(std::move(steps), Bind(this, [this, row] {
+                                  completeMission = row;
+                                  UpdateAllTabClearCount();
+                              }));
 }
 
 void MissionListSceneView::OnClickReceiveAllButton()
@@ -474,7 +476,7 @@ void MissionListSceneView::OnClickReceiveAllButton()
     if (currentOpenTab == MissionSceneTab::Zembri)
         return zembriPassMissionController->OnClickReceiveAllButton();
     if (currentOpenTab != MissionSceneTab::Achievement)
-        MissionGetRewardAPIAction(Receivable(RowsOf(currentOpenTab)),
+        MissionGetRewardAPIAction(Receivable(RowsOf(currentOpenTab, currentSelectingSpecialMission)),
                                   Bind(this, &MissionListSceneView::UpdateAllTabClearCount));
 }
 
@@ -578,7 +580,7 @@ void MissionListScenePresenter::BindToModel()
     model->RefreshZembriPassMissionInfoListAction =
         Bind(v, &MissionListSceneView::RefreshZembriPassMissionInfoList);
     model->UpdateZembriPassMissionAction = Bind(v, &MissionListSceneView::UpdateZembriPassMission);
-    model->OnClaimFailed = Bind(v, &MissionListSceneView::ForgetCompleteMission);
+    model->SaveContentPosYAction = Bind(v, &MissionListSceneView::SaveContentPosY);
 }
 
 void MissionListScenePresenter::BindToView()

@@ -78,12 +78,22 @@ void MissionContentBase::ShowData()
     if (!item || !Find(*item))
         return;
     titleText->SetText(Util::ReplaceAll(std::string(mstMission->Description), "#",
-                                        Util::GroupDigits(mstMissionSequence->Border)));
+                                        std::to_string(mstMissionSequence->Border)));
     missionRewardContent->ShowReward(mstMissionSequence->DirectRewardGroupId,
-                                     mstMissionSequence->DisplayRewardFileName);
+                                     mstMissionSequence->DisplayRewardFileName, LookOfHonor(*item));
     notificationBadge->SetActive(GetMissionStatus() == MissionStatus::Complete);
     SetButton(GetMissionStatus());
     shadowObj->SetActive(IsEventOver() || userMission->MissionStatus == MissionStatus::Received);
+}
+
+/// Achievements are won for their honors: what they look like is seen with them.
+HonorLook MissionContentBase::LookOfHonor(const MissionItemData& item) const
+{
+    if (mstMission->MissionDisplayTab != MissionDisplayTab::Achievement)
+        return HonorLook::Sign;
+    const auto step =
+        userData->UserMissionTable->FindByMissionIdAndMissionSequenceNo(item.MissionId, item.SequenceNo);
+    return step && step->MissionStatus == MissionStatus::Received ? HonorLook::Plate : HonorLook::Riddle;
 }
 
 bool MissionContentBase::IsEventOver() const
@@ -114,8 +124,8 @@ void MissionContentBase::SetButton(MissionStatus status)
 
 void MissionContentBase::SetProgressText(bool isSetColor)
 {
-    const std::string progress = Util::GroupDigits(userMission->MissionProgress);
-    const std::string border = Util::GroupDigits(mstMissionSequence->Border);
+    const std::string progress = std::to_string(userMission->MissionProgress);
+    const std::string border = std::to_string(mstMissionSequence->Border);
     if (!isSetColor)
         return progressText->SetText(progress + " / " + border);
     const bool isReached = userMission->MissionProgress == mstMissionSequence->Border;

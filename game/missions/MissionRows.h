@@ -24,6 +24,7 @@ struct MstMissionSequence;
 namespace k7n::Home {
 
 class MissionRewardContent;
+enum class HonorLook;
 using MissionRow = Own<MissionItemDataBase>;
 
 /// A step of a mission on a row: what there is to do, how far it has come, what it brings.
@@ -55,6 +56,7 @@ protected:
     MissionStatus GetMissionStatus() const;
     void SetButton(MissionStatus status);
     bool IsEventOver() const;
+    HonorLook LookOfHonor(const MissionItemData& item) const;
 
     Inject<IUserData> userData;
     Inject<ITable> table;

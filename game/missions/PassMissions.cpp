@@ -122,7 +122,8 @@ void ZembriPassMissionContent::ShowData(const ZembriPassMissionData& data)
     lockIcon->SetActive(isLocked && !isReceived);
     readyFrame->SetActive(Status() == MissionStatus::Complete);
     reward->ShowReward(isPremium ? step->PremiumDirectRewardGroupId : step->NormalDirectRewardGroupId,
-                       isPremium ? step->DisplayPremiumRewardFileName : step->DisplayNormalRewardFileName);
+                       isPremium ? step->DisplayPremiumRewardFileName : step->DisplayNormalRewardFileName,
+                       HonorLook::Riddle);
 }
 
 // A step
@@ -153,7 +154,7 @@ void ZembriPassMissionListContent::ShowData()
     const auto* step =
         table->MstZembriPassMissionSequenceTable->TryFindByZembriPassMissionIdAndZembriPassMissionSequenceNo(
             id, no);
-    borderText->SetText(step ? Util::GroupDigits(step->Border) : std::string());
+    borderText->SetText(step ? std::to_string(step->Border) : std::string());
     borderText->SetColor(isReceivable ? engine::Color(0.05F, 0.16F, 0.2F) : engine::Color(1, 1, 1));
     aceptableFrame->SetActive(isReceivable);
     nextCircle->SetActive(isNext);
@@ -227,13 +228,13 @@ void ZembriPassMissionController::ShowProgress()
                                : nullptr;
     const std::uint32_t points = current ? current->MissionProgress : 0;
     const std::uint32_t border = step ? step->Border : 0;
-    progressText->SetText(Util::GroupDigits(points));
-    borderText->SetText(Util::GroupDigits(border));
+    progressText->SetText(std::to_string(points));
+    borderText->SetText(std::to_string(border));
     progressSlider->SetValue(border ? std::min(static_cast<float>(points) / static_cast<float>(border), 1.0F)
                                     : 0);
     remainZembriText->GetNode().SetActive(points < border);
     remainZembriText->SetText(Util::ReplaceAll(textUtil->GetText(10500021), "{0}",
-                                               Util::GroupDigits(border - std::min(points, border))));
+                                               std::to_string(border - std::min(points, border))));
 }
 
 void ZembriPassMissionController::SetClearCount()
@@ -262,11 +263,11 @@ void ZembriPassMissionController::OnDestroy()
 Task<> ZembriPassMissionController::LoadBannerSprite(ZembriPassMissionId season)
 {
     const std::string number = std::to_string(static_cast<std::uint32_t>(season));
-    const auto* pass = table->MstZembriPassTable->TryFindByZembriPassMissionId(season);
-    const std::string name =
-        pass ? std::string(pass->ZembriPassBannerFileName) : "prepass" + number + "_jump_banner";
-    if (const auto banner = co_await ResourceManager::LoadAsync<engine::Sprite>(name, DestroyToken()))
-        openPurchaseZembriPassSceneImage->SetSprite(banner);
+    for (const std::string& name :
+         {"zembrimass" + number + "_jump_banner", std::string("prepass1_jump_banner")}) {
+        if (const auto banner = co_await ResourceManager::LoadAsync<engine::Sprite>(name, DestroyToken()))
+            co_return openPurchaseZembriPassSceneImage->SetSprite(banner);
+    }
 }
 
 void ZembriPassMissionController::RefreshInfoList(std::vector<ZembriPassMissionListData> steps)

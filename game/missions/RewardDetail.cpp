@@ -4,6 +4,7 @@
 #include "client/frame/OverScenePopUp.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/icons/GoodsContent.h"
+#include "client/ui/icons/HonorContent.h"
 #include "client/ui/icons/RewardIcons.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
@@ -14,8 +15,8 @@
 
 namespace k7n::Home {
 
-REGISTER_COMPONENT(MissionRewardContent, engine::Component, rewardIcon, rewardFileImage, defaultRewardImage,
-                   rewardImageButton)
+REGISTER_COMPONENT(MissionRewardContent, engine::Component, rewardIcon, honorContent, rewardFileImage,
+                   defaultRewardImage, rewardImageButton)
 
 void RewardDetail::Open(DirectRewardGroupId group, engine::Vec2 position, engine::Node* pressed) const
 {
@@ -63,7 +64,7 @@ void MissionRewardContent::Init(Delegate<void()> onLongClick, Delegate<void()> o
     rewardImageButton->OnClick.Set(std::move(onClick));
 }
 
-void MissionRewardContent::ShowReward(DirectRewardGroupId group, std::string_view pictureName)
+void MissionRewardContent::ShowReward(DirectRewardGroupId group, std::string_view pictureName, HonorLook look)
 {
     const CancellationToken token = loading.Renew();
     const auto rewards = table->MstDirectRewardTable->FindByDirectRewardGroupId(group);
@@ -73,7 +74,10 @@ void MissionRewardContent::ShowReward(DirectRewardGroupId group, std::string_vie
     if (isThere && !isKnown && pictureName.empty())
         engine::LogWarning("アイテム表示処理が作られていません。");
     rewardFileImage->GetNode().SetActive(isPicture && isThere);
-    rewardIcon->GetNode().SetActive(!isPicture && isThere);
+    const bool isPlate = !isPicture && isThere && look != HonorLook::Sign &&
+                         (*rewards.begin()).RewardTypeCode == RewardTypeCode::Honor;
+    rewardIcon->GetNode().SetActive(!isPicture && isThere && !isPlate);
+    honorContent->GetNode().SetActive(isPlate);
     if (!isThere)
         return;
     if (isPicture) {
@@ -83,6 +87,12 @@ void MissionRewardContent::ShowReward(DirectRewardGroupId group, std::string_vie
         return;
     }
     const MstDirectReward& reward = *rewards.begin();
+    if (isPlate) {
+        const auto honor =
+            engine::New<HiddenDesignationHonorData>(static_cast<HonorId>(reward.RewardTargetId));
+        honor->IsHide = look == HonorLook::Riddle;
+        return honorContent->ShowData(honor);
+    }
     rewardIcon->SetIcon({reward.RewardTypeCode, reward.RewardTargetId, reward.RewardCount}, false).Forget();
     if (reward.RewardTypeCode == RewardTypeCode::Pin) // A riddle, as in the window with all rewards.
         rewardIcon->GetInChildren<PinContent>(true)->ShowData(

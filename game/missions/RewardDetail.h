@@ -5,6 +5,7 @@
 #include "schema/enums/Items.h"
 
 namespace k7n {
+class HonorContent;
 class IOverScenePopUp;
 class IRewardUtil;
 class ITable;
@@ -33,6 +34,14 @@ private:
     Inject<IOverScenePopUp> overScenePopUp;
 };
 
+/// How an honor stands among rewards: as the sign of all honors, as a riddle, or as its own plate.
+enum class HonorLook
+{
+    Sign,
+    Riddle,
+    Plate
+};
+
 /// The first reward of a group, or the picture that stands for it.
 class MissionRewardContent : public engine::Component
 {
@@ -41,7 +50,7 @@ class MissionRewardContent : public engine::Component
 public:
     /// Held, and let go of.
     void Init(Delegate<void()> onLongClick, Delegate<void()> onRelease, Delegate<void()> onClick = {});
-    void ShowReward(DirectRewardGroupId group, std::string_view pictureName);
+    void ShowReward(DirectRewardGroupId group, std::string_view pictureName, HonorLook look);
     MainButton& Button() const { return *rewardImageButton; }
 
 private:
@@ -49,6 +58,7 @@ private:
 
     Inject<ITable> table;
     Ref<RewardContentIcon> rewardIcon;
+    Ref<HonorContent> honorContent;
     Ref<engine::Image> rewardFileImage;
     Own<engine::Sprite> defaultRewardImage;
     Ref<MainButton> rewardImageButton; ///< Lies over it.

@@ -51,6 +51,7 @@ constexpr Cut Cuts[] = {
     {"bg_7_*", "bg_illumination_*"},
     {"bg_8_*", "bg_premiere_*"},
     {"song_info_image_*", "jacket_*"},
+    {"zembrimass*_jump_banner", "prepass*_jump_banner"},
     // Small, for the upper edge of the screen: an event's items.
     {"item_icon_2*s", "item_icon_2*"},
     {"bg_icon_*", "bg_*_e", {370, 150, 1360, 765}, 480},

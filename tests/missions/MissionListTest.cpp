@@ -75,8 +75,34 @@ TEST_F(MissionListTest, APinStaysARiddleUntilItIsReceived)
     constexpr DirectRewardGroupId pin{201};
     OpenList();
     const std::string reward = "Missions/ContentBasePrefab[0]/Reward";
-    Get<Home::MissionRewardContent>(reward).ShowReward(pin, {});
+    Get<Home::MissionRewardContent>(reward).ShowReward(pin, {}, Home::HonorLook::Sign);
     EXPECT_TRUE(IsVisible(reward + "/PinIcon/Question"));
+}
+
+TEST_F(MissionListTest, WhoComesBackFindsTheListWhereItWas)
+{
+    OpenList(Home::MissionSceneTab::Main);
+    Drag("Missions", {0, 300});
+    Wait(1);
+    const auto place = [&] { return Get<Home::MissionContentLoop>("Missions").GetContentPosY(); };
+    const float before = place();
+    ASSERT_GT(before, 100);
+    Service<SceneLoaderManager>().OpenCardDetailsScene(engine::New<PresentBoxCardData>(CharacterCardId{12}));
+    WaitForScene("CardDetailsScene", 30);
+    Wait(1);
+    Tap("CardDetailsScene/BackBtn");
+    WaitForScene("MissionListScene");
+    Wait(1.5);
+    EXPECT_EQ(place(), before);
+    // Something that was done meanwhile shows, too.
+    Tap("SpecialTab");
+    Wait(0.5);
+    Tap("Campaigns/ContentBasePrefab[0]");
+    Wait(0.5);
+    EXPECT_TRUE(IsVisible("Missions"));
+    Tap("SpecialTab");
+    Wait(0.5);
+    EXPECT_TRUE(IsVisible("Campaigns"));
 }
 
 TEST_F(MissionListTest, AnEventHasAListOfItsOwn)

@@ -68,6 +68,9 @@ public:
     {
         Refresh(std::move(infos), delayFrame, isHideContents).Forget();
     }
+    /// Shows the entries that the list has already once more, where they stand. False when these are others:
+    /// then nothing happens.
+    bool ShowAgain(const std::vector<T>& infos);
     /// Takes an entry away: it fades, and those behind it close the gap.
     Task<> ReduceContentInfo(std::vector<T> newInfoList, std::optional<T> deleteInfo);
     /// Goes to the line so many lines after that of an entry.
@@ -111,6 +114,18 @@ Task<> FadeInEntryList<T>::Refresh(std::vector<T> infos, int delayFrame, bool is
         this->HideAll();
     else
         this->FadeIn().Forget();
+}
+
+template <class T>
+bool FadeInEntryList<T>::ShowAgain(const std::vector<T>& infos)
+{
+    const bool isSame = std::ranges::equal(
+        infos, this->infoList, [this](const T& a, const T& b) { return this->CheckEqualContent(a, b); });
+    if (isSame) {
+        this->infoList = infos;
+        this->ShowAll();
+    }
+    return isSame;
 }
 
 template <class T>
