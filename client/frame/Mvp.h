@@ -42,6 +42,7 @@ public:
     /// What is still seen and heard of the screen when it leaves.
     Delegate<Task<>()> beforeLeaving;
     bool isLeaving = false;
+    bool hasComeBack = false; ///< The player was here before, and the history has brought the screen back.
 
     SceneDataPack() = default;
     explicit SceneDataPack(std::any data) : data(std::move(data)) {}

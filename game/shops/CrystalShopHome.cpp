@@ -22,7 +22,8 @@ REGISTER_COMPONENT(CrystalShopHomeLifeTimeScope, MVPLifetimeScope)
 void CrystalShopHomeLifeTimeScope::Configure(Container& builder)
 {
     MVPLifetimeScope::Configure(builder);
-    builder.Register<TicketShop, TicketShop, Item::ItemReceiveSceneUpdater>(engine::Lifetime::Scoped);
+    // One for all screens on top: what a purchase says there, the window with its rewards reads.
+    builder.Register<TicketShop, TicketShop, Item::ItemReceiveSceneUpdater>(engine::Lifetime::Single);
 }
 
 // The model

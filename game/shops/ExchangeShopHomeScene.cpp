@@ -202,7 +202,7 @@ Task<> ExchangeShopHomeSceneModel::Enter()
     co_await api->Send(engine::New<GameInfoAPI>(exchange), {});
     const auto& pack = sceneDataPack->GetData<ExchangeShopHomeSceneDataPack>();
     // When the hall comes back, whatever lay on top of it does so by itself.
-    if (pack.isExchangeTransition && HistoryManager::GetSceneDisplayType() == SceneDisplayType::Load)
+    if (pack.isExchangeTransition && !sceneDataPack->hasComeBack)
         OnStoreButtonAction(pack.categoryCode);
     if (!pack.isTerminalIgnore)
         OnFadeStart();

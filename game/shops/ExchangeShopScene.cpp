@@ -120,14 +120,16 @@ Task<> ExchangeShopSceneModel::Start()
     OnStartExchangeShopMenuContentLoop(menu);
     OnHomeInfoBarSetUp(*first, GetTargetId(*first));
     co_await Select(first, true);
-    co_await OnWindowShow(HistoryManager::GetSceneDisplayType() == SceneDisplayType::Return);
+    co_await OnWindowShow(sceneDataPack->hasComeBack);
     Model::AfterBind();
 }
 
 Task<std::vector<Product>> ExchangeShopSceneModel::ProductsOf(ExchangeShopInfo& shop, bool isAmongAll)
 {
     const Own<ExchangeShopInfo> keep(&shop);
-    const auto icon = co_await shopUtil->GetSpriteByItemId(shop.costItemId);
+    auto icon = co_await shopUtil->GetSpriteByItemId(shop.costItemId);
+    if (!icon)
+        icon = engine::Sprite::TryLoad("icons/coin");
     shop.limit = shopUtil->GetExchangeRelatedEndTimes(shop, true);
     const ExchangeCategoryCode category = sceneDataPack->GetData<ExchangeShopSceneDataPack>().category;
     std::vector<Product> products;

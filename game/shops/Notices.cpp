@@ -11,7 +11,7 @@
 
 namespace k7n::Shop::Purchase {
 
-COMPONENT_FIELDS(LongNoticePopUp, PopUpBase, textId, titleId, titleText, closeButton, longTextScrollView)
+COMPONENT_FIELDS(LongNoticePopUp, PopUpBase, textId, closeButton, longTextScrollView)
 REGISTER_COMPONENT(FSALowPopUp, LongNoticePopUp)
 REGISTER_COMPONENT(STCLowPopUp, LongNoticePopUp)
 REGISTER_COMPONENT(ZembriWarningPopUp, LongNoticePopUp)
@@ -23,9 +23,6 @@ Task<> LongNoticePopUp::Load()
 {
     closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &LongNoticePopUp::CurtainCallBack));
-    textUtil->SetMainButtonText(closeButton.Get(), 100032);
-    if (titleText && titleId != 0)
-        titleText->SetText(textUtil->GetText(titleId));
     co_await longTextScrollView->SetLongText(textUtil.Get(), textId);
     OpenWindow().Forget();
 }

@@ -30,8 +30,6 @@ private:
 
     Inject<ITextUtil> textUtil;
     int textId = 0;
-    int titleId = 0; ///< 0: the text begins with its title.
-    engine::Optional<engine::Label> titleText;
     Ref<MainButton> closeButton;
     Ref<LongTextScrollView> longTextScrollView;
 };

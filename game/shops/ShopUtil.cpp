@@ -142,7 +142,7 @@ ShopUtil::FindExchangeShopInfoByExchangeCategoryCode(ExchangeCategoryCode code)
 ShopUtil::Balance ShopUtil::CalcCost(const ProductInfo& info, std::uint32_t cost, std::int32_t purchaseCount)
 {
     std::int64_t have = CountOf(info.costItemId);
-    if (info.categoryCode == ExchangeCategoryCode::Crystal && info.costItemId != ItemId::PaidCrystal)
+    if (info.costItemId == ItemId::FreeCrystal) // Paid ones pay for the same.
         have += CountOf(ItemId::PaidCrystal);
     const std::int64_t count = purchaseCount == 0 ? 1 : purchaseCount;
     return {Clamp(have), Clamp(have - cost * count)};

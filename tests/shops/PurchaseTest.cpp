@@ -1,5 +1,6 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Shops.h"
+#include "game/shops/PurchasePopUps.h"
 #include "tests/shops/ShopsFixture.h"
 
 using namespace k7n;
@@ -349,6 +350,9 @@ TEST_F(PurchaseTest, ATicketLeadsToItsShop)
     WaitForScene("ItemReceiveScene");
     Wait(1);
     Screenshot("Ticket");
+    Container* rewards = Service<ISceneLoader>().FindContainer(
+        [](MVPLifetimeScopeBase* open) { return open->GetScene()->Name() == "ItemReceiveScene"; });
+    EXPECT_EQ(rewards->Resolve<Shop::TicketShop>().shop, ExchangeId{101});
     Tap(WithText("ほかの商品を見る"));
     WaitForScene("ExchangeShopScene", 30);
     Wait(1);

@@ -60,7 +60,8 @@ TEST_F(RulesTest, WhatIsLeftAndWhatOneCanPayFor)
     product.costItemId = ItemId::FreeCrystal;
     EXPECT_EQ(shops.CalcCost(product, 120, 0).have, 150);
     EXPECT_EQ(shops.CalcCost(product, 120, 0).after, 30);
-    product.categoryCode = ExchangeCategoryCode::Coin;
+    product.categoryCode = ExchangeCategoryCode::GuerrillaEvent; // Whichever shop takes crystals.
+    EXPECT_EQ(shops.CalcCost(product, 120, 1).after, 30);
     product.costItemId = ItemId::Coin;
     EXPECT_EQ(shops.CalcCost(product, 120, 2).after, -140);
 }
