@@ -24,7 +24,7 @@ namespace k7n::StaffData {
 
 REGISTER_COMPONENT(ProfileHead, Component, groupName, baseByGroupColor, characterNameJpn, characterNameEng,
                    characterVoiceActor, slogan, playVoiceButton)
-REGISTER_COMPONENT(ProfileFacts, Component, values, labels, baseByCharacterColor)
+REGISTER_COMPONENT(ProfileFacts, Component, personalInfomationLabel, values, labels, baseByCharacterColor)
 REGISTER_COMPONENT(StaffDataProfileSceneView, View, staffDataProfileBackground, background, labelReturnButton,
                    leftButton, rightButton, okButton, tachie, tachieData, curtain, timeLineController,
                    headWhenOneLine, headWhenTwoLine, facts)
@@ -69,8 +69,9 @@ void ProfileFacts::Show(const MstCharacter& character)
         one(std::string(character.Dislike))};
     constexpr int firstValue = 11200021;
     constexpr int firstLabel = 11200030;
-    const engine::Color color =
-        staffDataUtil->GetPersonalInformationColorByCharacterId(character.CharacterId).second;
+    const auto [headColor, color] =
+        staffDataUtil->GetPersonalInformationColorByCharacterId(character.CharacterId);
+    personalInfomationLabel->SetColor(headColor);
     for (std::size_t i = 0; i < std::min(params.size(), values.size()); ++i) {
         textUtil->SetLabelText(values[i], firstValue + static_cast<int>(i), params[i]);
         textUtil->SetLabelText(labels[i], firstLabel + static_cast<int>(i));

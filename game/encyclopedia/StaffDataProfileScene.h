@@ -63,6 +63,7 @@ private:
     Inject<ICharacterUtil> characterUtil;
     Inject<IStaffDataUtil> staffDataUtil;
     Inject<ITextUtil> textUtil;
+    Ref<engine::Label> personalInfomationLabel;
     std::vector<Ref<engine::Label>> values;
     std::vector<Ref<engine::Label>> labels;
     Ref<engine::Graphic> baseByCharacterColor;

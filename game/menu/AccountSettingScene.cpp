@@ -51,7 +51,7 @@ void AccountSettingSceneView::Initialize()
     copyTransferIdButton->OnClick.Set(Bind(this, &AccountSettingSceneView::CopyTransferId));
     registerPasswordButton->OnClick.Set(Bind(this, [this] { RegisterPassword().Forget(); }));
     passwordInputField->onValueChanged.Set({this, [this](const std::string&) { ValidatePassword(); }});
-    closeButton->OnClick.Set(Bind(this, &AccountSettingSceneView::CurtainCallBack));
+    closeButton->OnClick.Set(Bind(this, [this] { Leave().Forget(); }));
     muffledMusic.Begin(*globalMenuUtil);
 }
 

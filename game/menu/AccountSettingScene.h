@@ -44,7 +44,6 @@ class AccountSettingSceneView : public PopUpBase
 public:
     void Initialize() override;
     void AfterBind() override;
-    void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
     void OnDestroy() override;
