@@ -14,8 +14,8 @@
 
 namespace k7n::CardScreens {
 
-REGISTER_COMPONENT(CardDetailsCostumeSceneView, View, popUpContainer, costumeParent, setCostumeTypeButton,
-                   lockButton, nameText, loadingMark)
+REGISTER_COMPONENT(CardDetailsCostumeSceneView, View, popUpContainer, costumeParent, places,
+                   setCostumeTypeButton, lockButton, nameText, loadingMark)
 REGISTER_COMPONENT(CardDetailsCostumeSceneLifeTimeScope, MVPLifetimeScope)
 
 // The model.
@@ -82,12 +82,12 @@ CancellationToken CardDetailsCostumeSceneView::Clear()
     return making.Renew();
 }
 
-Task<> CardDetailsCostumeSceneView::ShowPuppet(std::string costumeModelName, CharacterId /*characterId*/)
+Task<> CardDetailsCostumeSceneView::ShowPuppet(std::string costumeModelName, CharacterId characterId)
 {
     const CancellationToken token = Clear();
     PuppetController* made = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
-        std::move(costumeModelName), costumeParent, {0, 0}, PuppetScene::CardDetailsCostume, false, true,
-        token);
+        std::move(costumeModelName), costumeParent, places->GetPosByCharacterId(characterId),
+        PuppetScene::CardDetailsCostume, false, true, token);
     if (token.IsCancellationRequested())
         co_return;
     loadingMark->SetActive(false);

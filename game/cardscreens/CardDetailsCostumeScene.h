@@ -65,6 +65,7 @@ private:
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<engine::Node> costumeParent;
+    Ref<PuppetCharacterPosAndScaleData> places;
     Ref<MainButton> setCostumeTypeButton;
     Ref<MainButton> lockButton;
     Ref<engine::Label> nameText;

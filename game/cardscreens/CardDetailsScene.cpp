@@ -101,8 +101,8 @@ void CardDetailsSceneModel::SwitchFavorite()
 {
     const auto call = engine::New<CardFavoriteAPI>(
         CardFavoriteInParam{.CharacterCardIds = {Pack().CardData->CharacterCardId}});
-    apiManager->Post(Own<ApiCall>(call), Bind(ScreenBelow(), &IPresenter::Refresh), {}, {.isLoading = false})
-        .Forget();
+    // The call only switches: nobody may see the old heart, and switch it back, before the answer is here.
+    apiManager->Post(Own<ApiCall>(call), Bind(ScreenBelow(), &IPresenter::Refresh)).Forget();
 }
 
 Task<> CardDetailsSceneModel::ReturnScene()

@@ -213,6 +213,7 @@ void WaittingRoomSceneView::UpdateTotals()
     Show(chosenCountText, std::to_string(ids.size()) + "/" + std::to_string(offered.size()),
          ids.empty() ? Change::None : Change::Gain);
     allToggle->SetIsOn(!ids.empty());
+    textUtil->SetLabelText(allToggle->Text(), ids.empty() ? 60400006 : 60400007);
     ids.empty() ? exchangeBtn->HideButton() : exchangeBtn->ShowButton();
     contentLoop->UpdateContentList(limitProtectToggle->IsOn());
 }

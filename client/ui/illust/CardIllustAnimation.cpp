@@ -215,11 +215,14 @@ Task<> CardIllustAnimation::Play(Task<> covered)
     const Ref<MoviePlayer> made =
         co_await movieManager->PrepareMovie(std::move(movie), movieTransform, DestroyToken(), {});
     co_await std::move(covered);
-    if (change != changes || !made) {
+    if (change != changes) {
         // Somebody has stopped it meanwhile, or wants another one.
         if (made)
             made->DestroyPlayer();
-        isSettling = isSettling && change != changes;
+        co_return;
+    }
+    if (!made) {
+        isSettling = false;
         co_return;
     }
     RemoveMovie();

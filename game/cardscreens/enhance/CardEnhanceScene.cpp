@@ -117,9 +117,10 @@ void CardEnhanceSceneView::RefreshCardInfo()
 void CardEnhanceSceneView::SetTabText(OpenTabType tab, int text, int alertText, bool hasBadge)
 {
     const auto index = static_cast<std::size_t>(tab);
-    const std::string caption = textUtil->GetText(hasBadge ? alertText : text);
-    for (engine::Label* label : {tabToggle[index]->OnText(), tabToggle[index]->OffText()}) {
-        label->SetText(caption);
+    const int onText = text + 1;
+    for (const auto& [label, caption] :
+         {std::pair(tabToggle[index]->OffText(), text), {tabToggle[index]->OnText(), onText}}) {
+        label->SetText(textUtil->GetText(hasBadge ? alertText : caption));
         label->SetFontSize(hasBadge ? 19 : 24);
         label->SetWraps(hasBadge);
     }

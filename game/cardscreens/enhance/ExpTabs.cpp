@@ -14,8 +14,8 @@ namespace k7n::CardScreens {
 
 COMPONENT_FIELDS(CardEnhanceExpView, ViewBaseInCardEnhance, errorRibbon, cardLvText, cardNextLvText,
                  cardMaxLvText, cardNextLvObj, cardExpGauge, enhanceCoinUseBar, levelUpPanel, completeObj,
-                 enhanceLockObj, clearBtn, okBtn, cardEnhanceItemContentLoop, successAnimator, successText,
-                 cardLevelAnimator, cardLevelText, animatorSkipBtn)
+                 enhanceLockObj, clearBtn, okBtn, cardEnhanceItemContentLoop, successAnimator,
+                 cardLevelAnimator, levelUpText, levelMaxText, animatorSkipBtn)
 REGISTER_COMPONENT(CardEnhanceLevelUpView, CardEnhanceExpView, allParamText, nextAllParamText, totalParamObj,
                    auraText, visualText, charismaText)
 REGISTER_COMPONENT(CardEnhanceStoryLevelUpView, CardEnhanceExpView, storyBtn)
@@ -117,12 +117,7 @@ void CardEnhanceExpView::ShowMissing(int textId)
 void CardEnhanceExpView::OkBtn_OnClick()
 {
     actualTotalExp = TotalExp();
-    UsedItems items;
-    for (const auto& item : selectItemList) {
-        if (item->costCount > 0)
-            items.emplace_back(item);
-    }
-    LevelUpAction(std::move(items));
+    LevelUpAction(UsedItems(selectItemList.begin(), selectItemList.end()));
 }
 
 void CardEnhanceExpView::ClearSelection()
@@ -144,7 +139,6 @@ void CardEnhanceExpView::PlayEffect(bool isGreatSuccess, Delegate<void()> action
 {
     receiveItemAction = std::move(action);
     PlayEnhanceVoice(isGreatSuccess);
-    successText->SetText(isGreatSuccess ? "大成功！" : "成功！");
     successAnimator->GetNode().SetActive(true);
     successAnimator->Play(isGreatSuccess ? "card_greatsuccess" : "card_success");
     cardLevelAnimator->GetNode().SetActive(false);
@@ -176,7 +170,9 @@ Task<> CardEnhanceExpView::FinishEffect(int effect)
     animatorSkipBtn->GetNode().SetActive(bool(receiveItemAction)); // Taps only wait for a window.
     const bool isShown = GetNode().IsActive();
     if (isShown && LevelAt(TotalExp()) > LevelAt(actualTotalExp)) {
-        cardLevelText->SetText(LevelAt(TotalExp()) >= MaxLevel() ? "LEVEL MAX" : "LEVEL UP");
+        const bool isAtCap = LevelAt(TotalExp()) >= MaxLevel();
+        levelUpText->SetActive(!isAtCap);
+        levelMaxText->SetActive(isAtCap);
         cardLevelAnimator->GetNode().SetActive(true);
         co_await cardLevelAnimator->PlayToEnd(LevelUpState(), 0, DestroyToken());
         if (effect != effects)
@@ -184,7 +180,7 @@ Task<> CardEnhanceExpView::FinishEffect(int effect)
         cardLevelAnimator->GetNode().SetActive(false);
     }
     if (receiveItemAction && isShown)
-        co_await engine::Delay(300, DestroyToken());
+        co_await engine::Delay(500, DestroyToken());
     successAnimator->GetNode().SetActive(false);
     animatorSkipBtn->GetNode().SetActive(false);
     std::exchange(receiveItemAction, {})();

@@ -72,9 +72,9 @@ private:
     Ref<MainButton> okBtn;
     Ref<CardEnhanceItemContentLoop> cardEnhanceItemContentLoop;
     Ref<engine::Animator> successAnimator;
-    Ref<engine::Label> successText;
     Ref<engine::Animator> cardLevelAnimator;
-    Ref<engine::Label> cardLevelText;
+    Ref<engine::Node> levelUpText;
+    Ref<engine::Node> levelMaxText;
     Ref<MainButton> animatorSkipBtn; ///< Over everything while the gauge runs or a window is to come.
 
     ExpItems allItemList;

@@ -5,6 +5,7 @@
 #include "client/frame/UtilText.h"
 #include "client/media/AudioManager.h"
 #include "client/models/PuppetController.h"
+#include "client/models/PuppetPlacement.h"
 #include "client/models/SkeletalManager.h"
 #include "client/ui/Sound.h"
 #include "client/ui/illust/CardIllustAnimation.h"
@@ -28,7 +29,7 @@ REGISTER_COMPONENT(CardEnhanceRevisionRewardContentLoop, ContentLoopVertical<Rev
 REGISTER_COMPONENT(CardEnhanceRevisionRewardInfoPopUp, PopUpBase, closeButton, contentLoop)
 REGISTER_COMPONENT(CardEnhanceRevisionThreePopUp, PopUpBase, okBtn)
 REGISTER_COMPONENT(CardEnhanceRevisionAnimationPopUp, PopUpBase, animator, cardIllustAnimation, rankUpText,
-                   pips, stage, puppetParent, skeletalParent, pinImage, touchBlockObj)
+                   pips, stage, puppetParent, places, skeletalParent, pinImage, touchBlockObj)
 
 namespace {
 
@@ -40,6 +41,14 @@ void ShowRewards(const std::vector<Ref<GeneralRewardContentIcon>>& icons,
         if (i < rewards.size())
             icons[i]->SetIcon(rewards[i], canTap).Forget();
     }
+}
+
+template <class T>
+Own<Item::ReceiveData> FirstOf(const std::vector<Own<Item::ReceiveData>>& rewards)
+{
+    const auto found = std::ranges::find_if(
+        rewards, [](const auto& reward) { return dynamic_cast<const T*>(reward.Get()) != nullptr; });
+    return found == rewards.end() ? nullptr : *found;
 }
 
 } // namespace
@@ -73,10 +82,8 @@ void CardEnhanceRevisionView::RefreachCardInfo()
 
     const EnhanceStep step = cardUtil->IsRevisionEnhanceable(id);
     enhanceCoinUseBar->SetCoin(step.costCoin);
-    // The last rank waits for the card's limit breaks, too.
-    const bool needsLimitBreak = !isFull && rank >= cardUtil->GetCardRevisionMaxRank(id);
-    revisionConditionObj->SetActive(step.hasCondition || needsLimitBreak);
-    revisionConditionText->SetText(needsLimitBreak ? "4回の限界突破で特訓できます" : step.condition);
+    revisionConditionObj->SetActive(step.hasCondition);
+    revisionConditionText->SetText(step.condition);
     for (const auto& present : presentObjList)
         present->SetActive(!isFull);
     completeObj->SetActive(isFull);
@@ -117,18 +124,13 @@ void CardEnhanceRevisionThreePopUp::Open(Delegate<void()> callBack)
 
 // The celebration.
 
-const Item::ReceiveData* CardEnhanceRevisionAnimationPopUp::GetMainReceiveData(const Rewards& rewards)
+Own<Item::ReceiveData> CardEnhanceRevisionAnimationPopUp::GetMainReceiveData(const Rewards& rewards)
 {
-    const auto first = [&]<class T>(const T*) -> const Item::ReceiveData* {
-        const auto found = std::ranges::find_if(
-            rewards, [](const auto& reward) { return dynamic_cast<const T*>(reward.Get()) != nullptr; });
-        return found == rewards.end() ? nullptr : found->Get();
-    };
-    if (const auto* costume = first(static_cast<const Item::ReceiveCostumeModelData*>(nullptr)))
+    if (auto costume = FirstOf<Item::ReceiveCostumeModelData>(rewards))
         return costume;
-    if (const auto* costume = first(static_cast<const Item::ReceiveCostumeMiniData*>(nullptr)))
+    if (auto costume = FirstOf<Item::ReceiveCostumeMiniData>(rewards))
         return costume;
-    return first(static_cast<const Item::ReceivePinData*>(nullptr));
+    return FirstOf<Item::ReceivePinData>(rewards);
 }
 
 void CardEnhanceRevisionAnimationPopUp::Open(CharacterCardId card, const Rewards& rewards,
@@ -136,8 +138,7 @@ void CardEnhanceRevisionAnimationPopUp::Open(CharacterCardId card, const Rewards
 {
     onClose = std::move(closeAction);
     const bool isLiveClip = cardUtil->GetCardRevisionRank(card) == RevisionRank::Three;
-    const Item::ReceiveData* reward = isLiveClip ? nullptr : GetMainReceiveData(rewards);
-    Run(card, Own<Item::ReceiveData>(const_cast<Item::ReceiveData*>(reward))).Forget();
+    Run(card, isLiveClip ? nullptr : GetMainReceiveData(rewards)).Forget();
 }
 
 Task<> CardEnhanceRevisionAnimationPopUp::Run(CharacterCardId card, Own<Item::ReceiveData> reward)
@@ -178,8 +179,8 @@ Task<> CardEnhanceRevisionAnimationPopUp::SetPuppet(CostumeModelId id)
 {
     const MstCostumeModel& costume = table->MstCostumeModelTable->FindByCostumeModelId(id);
     auto* puppet = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
-        costume.CostumeModelFileName, puppetParent, {0, 170}, PuppetScene::Revision, false, true,
-        DestroyToken());
+        costume.CostumeModelFileName, puppetParent, places->GetPosByCharacterId(costume.CharacterId),
+        PuppetScene::Revision, false, true, DestroyToken());
     if (!puppet)
         co_return;
     puppet->Get<engine::Canvas>()->SetOverrideSorting(false); // Behind the words, but before the rays.

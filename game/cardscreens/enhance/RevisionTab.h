@@ -7,6 +7,7 @@
 namespace k7n {
 class AudioManager;
 class CardIllustAnimation;
+class PuppetCharacterPosAndScaleData;
 } // namespace k7n
 
 namespace k7n::CardScreens {
@@ -111,7 +112,7 @@ public:
     void Open(CharacterCardId card, const Rewards& rewards, Delegate<void()> closeAction);
     void CurtainCallBack() override;
     /// None when there is nothing to show.
-    static const Item::ReceiveData* GetMainReceiveData(const Rewards& rewards);
+    static Own<Item::ReceiveData> GetMainReceiveData(const Rewards& rewards);
 
 private:
     Task<> Run(CharacterCardId card, Own<Item::ReceiveData> reward);
@@ -128,6 +129,7 @@ private:
     Ref<CardPips> pips;
     Ref<engine::Node> stage; ///< Behind what is given.
     Ref<engine::Node> puppetParent;
+    Ref<PuppetCharacterPosAndScaleData> places;
     Ref<engine::Node> skeletalParent;
     Ref<engine::Image> pinImage;
     Ref<engine::Node> touchBlockObj;
