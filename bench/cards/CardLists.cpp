@@ -49,23 +49,23 @@ public:
 
     void Show(const SortFilterData& settings, benchmark::State& state)
     {
-        cards.SaveSortFilterData(settings, Card::SortFilterWinType::CardList);
+        lists.SaveSortFilterData(settings, Card::SortFilterWinType::CardList);
         for (auto _ : state) {
-            ICardUtil::Cards shown = list;
-            cards.SortAndFilter(shown, Card::SortFilterWinType::CardList);
+            ICardLists::Cards shown = list;
+            lists.SortAndFilter(shown, Card::SortFilterWinType::CardList);
             state.counters["shown"] = static_cast<double>(shown.size());
         }
     }
-    using CardsTest::cards;
+    using CardsTest::lists;
 
 private:
-    ICardUtil::Cards list;
+    ICardLists::Cards list;
 };
 
 void Sort(benchmark::State& state)
 {
     Collection collection;
-    const auto settings = collection.cards.LoadSortFilterData(Card::SortFilterWinType::CardList);
+    const auto settings = collection.lists.LoadSortFilterData(Card::SortFilterWinType::CardList);
     settings->sortType = static_cast<std::int32_t>(state.range(0));
     collection.Show(*settings, state);
 }
@@ -74,7 +74,7 @@ BENCHMARK(Sort)->DenseRange(0, 13)->Unit(benchmark::kMillisecond);
 void FilterByAll(benchmark::State& state)
 {
     Collection collection;
-    const auto settings = collection.cards.LoadSortFilterData(Card::SortFilterWinType::CardList);
+    const auto settings = collection.lists.LoadSortFilterData(Card::SortFilterWinType::CardList);
     for (FilterKey& filter : settings->filterList)
         filter.filterList = {9};
     collection.Show(*settings, state);
@@ -84,7 +84,7 @@ BENCHMARK(FilterByAll)->Unit(benchmark::kMillisecond);
 void FindWord(benchmark::State& state)
 {
     Collection collection;
-    const auto settings = collection.cards.LoadSortFilterData(Card::SortFilterWinType::CardList);
+    const auto settings = collection.lists.LoadSortFilterData(Card::SortFilterWinType::CardList);
     settings->freeWordFilter = "12 個";
     collection.Show(*settings, state);
 }

@@ -1,11 +1,9 @@
-#include "client/frame/IconData.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
 #include "game/cards/CardUtil.h"
-#include "rules/ExpItems.h"
 #include "schema/Constants.h"
 
 #include <algorithm>
@@ -134,88 +132,6 @@ ItemCounts CardUtil::GetCombinationLevelUpItemList(CharacterCardId id)
 ItemCounts CardUtil::GetLimitBreakItemList(CharacterCardId id)
 {
     return {Rules().LimitBreakItem(id)};
-}
-
-// Items of experience
-
-namespace {
-
-using ItemDatas = ICardUtil::ExpItemList;
-
-/// The chosen item's place in the selection, to which it now belongs.
-std::size_t PlaceOf(const ICardUtil::ExpItemData& item, ItemDatas& selection)
-{
-    const auto found = std::ranges::find(selection, item);
-    if (found != selection.end())
-        return static_cast<std::size_t>(found - selection.begin());
-    selection.push_back(item);
-    return selection.size() - 1;
-}
-
-void Choose(ItemDatas& selection, const std::vector<ExpItem>& items)
-{
-    for (std::size_t i = 0; i < items.size(); ++i)
-        selection[i]->costCount = items[i].count;
-}
-
-/// Whatever the screen says is left beyond the selection is left of the whole.
-std::uint64_t RoomFor(const std::vector<ExpItem>& items, std::int32_t remainExp)
-{
-    return static_cast<std::uint64_t>(
-        std::max<std::int64_t>(0, static_cast<std::int64_t>(SumOfExp(items)) + remainExp));
-}
-
-} // namespace
-
-void CardUtil::PlusLevelUpItem(const ExpItemData& itemData, std::int32_t remainExpToMaxLevel,
-                               Delegate<void()> updatePanelInfo, PerItem getAddExpFunc,
-                               ExpItemList& selectItemList)
-{
-    if (!updatePanelInfo || !getAddExpFunc)
-        return;
-    const std::size_t chosen = PlaceOf(itemData, selectItemList);
-    if (remainExpToMaxLevel < 1 || itemData->costCount >= CountOf(itemData->itemId))
-        return;
-    std::vector<ExpItem> items;
-    for (const ExpItemData& item : selectItemList)
-        items.push_back({.count = item->costCount, .exp = getAddExpFunc(item->itemId)});
-    const std::uint64_t room = RoomFor(items, remainExpToMaxLevel);
-    ++items[chosen].count;
-    TakeBackSurplus(items, chosen, room);
-    Choose(selectItemList, items);
-    updatePanelInfo();
-}
-
-void CardUtil::MinusLevelUpItem(const ExpItemData& itemData, ExpItemList& selectItemList,
-                                Delegate<void()> updatePanelInfo)
-{
-    if (!updatePanelInfo)
-        return;
-    PlaceOf(itemData, selectItemList);
-    if (itemData->costCount == 0)
-        return;
-    --itemData->costCount;
-    updatePanelInfo();
-}
-
-void CardUtil::MaxLevelUpItem(const ExpItemData& itemData, std::int32_t remainExpToMaxLevel,
-                              Delegate<void()> updatePanelInfo, PerItem getAddExpFunc, PerItem getCostCoin,
-                              ExpItemList& selectItemList)
-{
-    if (!updatePanelInfo || !getAddExpFunc || !getCostCoin)
-        return;
-    const std::size_t chosen = PlaceOf(itemData, selectItemList);
-    std::vector<ExpItem> items;
-    for (const ExpItemData& item : selectItemList)
-        items.push_back({.count = item->costCount,
-                         .owned = CountOf(item->itemId),
-                         .exp = getAddExpFunc(item->itemId),
-                         .coins = getCostCoin(item->itemId)});
-    const std::uint64_t room = RoomFor(items, remainExpToMaxLevel);
-    ChooseMost(items, chosen, remainExpToMaxLevel, CountOf(ItemId::Coin));
-    TakeBackSurplus(items, chosen, room);
-    Choose(selectItemList, items);
-    updatePanelInfo();
 }
 
 } // namespace k7n

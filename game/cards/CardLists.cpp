@@ -1,8 +1,10 @@
-#include "client/frame/UtilStore.h"
+#include "game/cards/CardLists.h"
+
+#include "client/frame/services/Cards.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "engine/core/Log.h"
-#include "game/cards/CardUtil.h"
+#include "game/cards/CardSkills.h"
 #include "schema/ITable.h"
 #include "schema/master/CardSkills.h"
 #include "schema/master/Cards.h"
@@ -17,7 +19,7 @@ using Card::FilterType;
 using Card::SortType;
 
 /// A card of a list with what sorting and filtering look at.
-struct CardUtil::Entry
+struct CardLists::Entry
 {
     Own<CardData> card;
     const MstCharacterCard* master;
@@ -26,7 +28,7 @@ struct CardUtil::Entry
     CharacterCardId Id() const { return master->CharacterCardId; }
 };
 
-std::vector<CardUtil::Entry> CardUtil::EntriesOf(const Cards& cards) const
+std::vector<CardLists::Entry> CardLists::EntriesOf(const Cards& cards) const
 {
     std::vector<Entry> entries;
     entries.reserve(cards.size());
@@ -118,9 +120,9 @@ Place PlaceOf(const MstCharacterCard& master, const CharacterCardInfo& info, Sor
 
 } // namespace
 
-void CardUtil::Sort(std::vector<Entry>& entries, const SortFilterData& settings) const
+void CardLists::Sort(std::vector<Entry>& entries, const SortFilterData& settings) const
 {
-    const CardRules rules = Rules();
+    const CardRules rules(*table);
     const auto type = static_cast<SortType>(settings.sortType);
     std::vector<std::pair<Place, Entry>> places;
     places.reserve(entries.size());
@@ -153,16 +155,16 @@ bool ContainsAll(const std::vector<std::int32_t>& leftOut, const Codes& codes)
 
 } // namespace
 
-bool CardUtil::IsLeftOutByEvents(CharacterCardId id, const std::vector<std::int32_t>& codes,
-                                 const std::vector<EventId>& events)
+bool CardLists::IsLeftOutByEvents(CharacterCardId id, const std::vector<std::int32_t>& codes,
+                                  const std::vector<EventId>& events)
 {
-    const auto hasBonus = [&](EventId event) { return IsValidEventCard(id, event); };
+    const auto hasBonus = [&](EventId event) { return cardUtil->IsValidEventCard(id, event); };
     const bool leavesOutBonusCards = Contains(codes, 1) && !events.empty();
     return (leavesOutBonusCards && std::ranges::all_of(events, hasBonus)) ||
            (Contains(codes, 2) && std::ranges::none_of(events, hasBonus));
 }
 
-bool CardUtil::IsLeftOut(const Entry& entry, const FilterKey& filter, const std::vector<EventId>& events)
+bool CardLists::IsLeftOut(const Entry& entry, const FilterKey& filter, const std::vector<EventId>& events)
 {
     const CharacterCardInfo& info = *entry.info;
     const auto& codes = filter.filterList;
@@ -181,15 +183,15 @@ bool CardUtil::IsLeftOut(const Entry& entry, const FilterKey& filter, const std:
         return character && has(character->CharacterGroupCode);
     }
     case FilterType::Story:
-        return has(Rules().StoryLevel(entry.Id(), info.CardStoryLevelTotalExp) + 1);
+        return has(CardRules(*table).StoryLevel(entry.Id(), info.CardStoryLevelTotalExp) + 1);
     case FilterType::Revision:
         return has(static_cast<int>(info.RevisionRank) + 1);
     case FilterType::SpSkillType: {
-        const auto skill = SpSkillOf(entry.Id(), std::max(info.SpSkillLevel, SpSkillLevel::One));
+        const auto skill = SpSkillOf(*table, entry.Id(), std::max(info.SpSkillLevel, SpSkillLevel::One));
         return !skill || ContainsAll(codes, skill.effect->SpSkillCategoryCodeList);
     }
     case FilterType::AutoSkillType: {
-        const auto skill = AutoSkillOf(entry.Id(), AutoSkillLevel::One);
+        const auto skill = AutoSkillOf(*table, entry.Id(), AutoSkillLevel::One);
         return skill && !skill.effect->AutoSkillCategoryCodeList.empty() &&
                ContainsAll(codes, skill.effect->AutoSkillCategoryCodeList);
     }
@@ -197,7 +199,21 @@ bool CardUtil::IsLeftOut(const Entry& entry, const FilterKey& filter, const std:
     return false;
 }
 
-void CardUtil::Filter(std::vector<Entry>& entries, const SortFilterData& settings)
+bool CardLists::HasWord(CharacterCardId id, const std::string& word)
+{
+    const auto isIn = [&](const std::string& text) { return text.find(word) != std::string::npos; };
+    const CardName name = cardUtil->GetCardName(id);
+    if (isIn(cardUtil->GetCardFullName(id)) || isIn(name.hiragana) || isIn(name.katakana))
+        return true;
+    const auto special = SpSkillOf(*table, id, cardUtil->GetCardSpSkillLv(id));
+    const auto automatic = AutoSkillOf(*table, id, cardUtil->GetCardAutoSkillLv(id));
+    const auto leader = LeaderSkillOf(*table, id);
+    return (special && isIn(Describe(*cardUtil, *special.row, special.row->SkillDescription))) ||
+           (automatic && isIn(Describe(*cardUtil, *automatic.row, automatic.effect->SkillDescription))) ||
+           (leader && isIn(Describe(*cardUtil, *leader.row, leader.effect->SkillDescription)));
+}
+
+void CardLists::Filter(std::vector<Entry>& entries, const SortFilterData& settings)
 {
     for (const FilterKey& filter : settings.filterList) {
         if (!filter.filterList.empty())
@@ -223,7 +239,7 @@ bool IsOfOneAttribute(Card::SortFilterWinType type)
 
 } // namespace
 
-ICardUtil::SortFilterState CardUtil::SortAndFilter(Cards& cards, Card::SortFilterWinType type)
+ICardLists::SortFilterState CardLists::SortAndFilter(Cards& cards, Card::SortFilterWinType type)
 {
     const Own<SortFilterData> settings = LoadSortFilterData(type);
     Own<CardData> emptyPlace;
@@ -251,7 +267,7 @@ ICardUtil::SortFilterState CardUtil::SortAndFilter(Cards& cards, Card::SortFilte
     return {static_cast<SortType>(settings->sortType), isFiltered || !settings->freeWordFilter.empty()};
 }
 
-bool CardUtil::CheckSortAndFilterEmpty(const SortFilterData& settings)
+bool CardLists::CheckSortAndFilterEmpty(const SortFilterData& settings)
 {
     Cards cards;
     for (const auto& card : userData->UserCharacterCardTable->GetAllData())

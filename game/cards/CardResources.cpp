@@ -1,7 +1,10 @@
+#include "game/cards/CardResources.h"
+
 #include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/Resources.h"
 #include "client/frame/AssetNames.h"
+#include "client/frame/services/Cards.h"
 #include "client/media/Movies.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -9,7 +12,6 @@
 #include "engine/draw/Texture.h"
 #include "engine/models/PuppetAsset.h"
 #include "engine/models/SkeletonAsset.h"
-#include "game/cards/CardUtil.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
@@ -24,7 +26,7 @@ namespace {
 using Names = std::vector<std::string>;
 using Ids = std::vector<CharacterCardId>;
 
-Names IconsOf(ICardUtil::CardIds ids)
+Names IconsOf(ICardResources::CardIds ids)
 {
     Names names;
     for (const CharacterCardId id : ids)
@@ -32,7 +34,7 @@ Names IconsOf(ICardUtil::CardIds ids)
     return names;
 }
 
-Names IllustsOf(ICardUtil::CardIds ids)
+Names IllustsOf(ICardResources::CardIds ids)
 {
     Names names;
     for (const CharacterCardId id : ids)
@@ -54,7 +56,8 @@ Names CostumesOf(const Table& costumes, const Owned& owned, Id Row::*id, engine:
 
 /// The costumes that belong to some cards, or, when none of them has one, those of their characters.
 template <class Row, class Table>
-Names CostumesOf(const Table& costumes, const ITable& table, ICardUtil::CardIds ids, engine::Text Row::*file)
+Names CostumesOf(const Table& costumes, const ITable& table, ICardResources::CardIds ids,
+                 engine::Text Row::*file)
 {
     const std::set<CharacterCardId> cards(ids.begin(), ids.end());
     std::set<CharacterId> characters;
@@ -75,7 +78,7 @@ Names CostumesOf(const Table& costumes, const ITable& table, ICardUtil::CardIds 
 
 } // namespace
 
-std::vector<CharacterCardId> CardUtil::OwnedIds() const
+std::vector<CharacterCardId> CardResources::OwnedIds() const
 {
     Ids ids;
     for (const auto& card : userData->UserCharacterCardTable->GetAllData())
@@ -85,11 +88,11 @@ std::vector<CharacterCardId> CardUtil::OwnedIds() const
 
 // Moving pictures
 
-Task<> CardUtil::LoadLiveClip(CharacterCardId id)
+Task<> CardResources::LoadLiveClip(CharacterCardId id)
 {
     try {
         // Cards move from this rank on.
-        if (GetCardRevisionRank(id) < RevisionRank::Three)
+        if (cardUtil->GetCardRevisionRank(id) < RevisionRank::Three)
             co_return;
         const std::string file = table->MstCharacterCardTable->FindByCharacterCardId(id).LiveClipFileName;
         if (!file.empty())
@@ -101,93 +104,93 @@ Task<> CardUtil::LoadLiveClip(CharacterCardId id)
     }
 }
 
-Task<> CardUtil::LoadLiveClipsOf(Ids ids)
+Task<> CardResources::LoadLiveClipsOf(Ids ids)
 {
     for (const CharacterCardId id : ids)
         co_await LoadLiveClip(id);
 }
 
-Task<> CardUtil::LoadUserLiveClips()
+Task<> CardResources::LoadUserLiveClips()
 {
     return LoadLiveClipsOf(OwnedIds());
 }
 
-Task<> CardUtil::LoadLiveClips(CardIds ids)
+Task<> CardResources::LoadLiveClips(CardIds ids)
 {
     return LoadLiveClipsOf({ids.begin(), ids.end()});
 }
 
 // Pictures of cards
 
-Task<> CardUtil::LoadUserCardIcons()
+Task<> CardResources::LoadUserCardIcons()
 {
     return LoadCardIcons(OwnedIds());
 }
 
-Task<> CardUtil::LoadUserCardIllusts()
+Task<> CardResources::LoadUserCardIllusts()
 {
     return LoadCardIllusts(OwnedIds());
 }
 
-Task<> CardUtil::LoadCardIcons(CardIds ids)
+Task<> CardResources::LoadCardIcons(CardIds ids)
 {
     return LoadFiles<engine::Sprite>(IconsOf(ids));
 }
 
-Task<> CardUtil::LoadCardIllusts(CardIds ids)
+Task<> CardResources::LoadCardIllusts(CardIds ids)
 {
     return LoadFiles<engine::Sprite>(IllustsOf(ids));
 }
 
 // Costumes
 
-Task<> CardUtil::LoadUserCostumeModels()
+Task<> CardResources::LoadUserCostumeModels()
 {
     return LoadFiles<engine::PuppetAsset>(
         CostumesOf(*table->MstCostumeModelTable.Data(), *userData->UserCostumeModelTable,
                    &MstCostumeModel::CostumeModelId, &MstCostumeModel::CostumeModelFileName));
 }
 
-Task<> CardUtil::LoadUserCostumeModelIcons()
+Task<> CardResources::LoadUserCostumeModelIcons()
 {
     return LoadFiles<engine::Sprite>(
         CostumesOf(*table->MstCostumeModelTable.Data(), *userData->UserCostumeModelTable,
                    &MstCostumeModel::CostumeModelId, &MstCostumeModel::CostumeModelIconFileName));
 }
 
-Task<> CardUtil::LoadUserCostumeMinis()
+Task<> CardResources::LoadUserCostumeMinis()
 {
     return LoadFiles<engine::SkeletonAsset>(
         CostumesOf(*table->MstCostumeMiniTable.Data(), *userData->UserCostumeMiniTable,
                    &MstCostumeMini::CostumeMiniId, &MstCostumeMini::CostumeMiniFileName));
 }
 
-Task<> CardUtil::LoadUserCostumeMiniIcons()
+Task<> CardResources::LoadUserCostumeMiniIcons()
 {
     return LoadFiles<engine::Sprite>(
         CostumesOf(*table->MstCostumeMiniTable.Data(), *userData->UserCostumeMiniTable,
                    &MstCostumeMini::CostumeMiniId, &MstCostumeMini::CostumeMiniIconFileName));
 }
 
-Task<> CardUtil::LoadCostumeModels(CardIds ids)
+Task<> CardResources::LoadCostumeModels(CardIds ids)
 {
     return LoadFiles<engine::PuppetAsset>(
         CostumesOf(*table->MstCostumeModelTable.Data(), *table, ids, &MstCostumeModel::CostumeModelFileName));
 }
 
-Task<> CardUtil::LoadCostumeModelIcons(CardIds ids)
+Task<> CardResources::LoadCostumeModelIcons(CardIds ids)
 {
     return LoadFiles<engine::Sprite>(CostumesOf(*table->MstCostumeModelTable.Data(), *table, ids,
                                                 &MstCostumeModel::CostumeModelIconFileName));
 }
 
-Task<> CardUtil::LoadCostumeMinis(CardIds ids)
+Task<> CardResources::LoadCostumeMinis(CardIds ids)
 {
     return LoadFiles<engine::SkeletonAsset>(
         CostumesOf(*table->MstCostumeMiniTable.Data(), *table, ids, &MstCostumeMini::CostumeMiniFileName));
 }
 
-Task<> CardUtil::LoadCostumeMiniIcons(CardIds ids)
+Task<> CardResources::LoadCostumeMiniIcons(CardIds ids)
 {
     return LoadFiles<engine::Sprite>(CostumesOf(*table->MstCostumeMiniTable.Data(), *table, ids,
                                                 &MstCostumeMini::CostumeMiniIconFileName));
@@ -195,14 +198,14 @@ Task<> CardUtil::LoadCostumeMiniIcons(CardIds ids)
 
 // Everything
 
-Task<> CardUtil::LoadUserCardAllResources()
+Task<> CardResources::LoadUserCardAllResources()
 {
     return engine::WhenAll({LoadUserCardIcons(), LoadUserCardIllusts(), LoadUserLiveClips(),
                             LoadUserCostumeModels(), LoadUserCostumeModelIcons(), LoadUserCostumeMinis(),
                             LoadUserCostumeMiniIcons()});
 }
 
-Task<> CardUtil::LoadCardAllResources(CardIds ids)
+Task<> CardResources::LoadCardAllResources(CardIds ids)
 {
     return engine::WhenAll({LoadCardIcons(ids), LoadCardIllusts(ids), LoadLiveClips(ids),
                             LoadCostumeModels(ids), LoadCostumeModelIcons(ids), LoadCostumeMinis(ids),

@@ -1,4 +1,4 @@
-#include "schema/master/CardSkills.h"
+#include "game/cards/CardSkills.h"
 
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -6,6 +6,7 @@
 #include "game/cards/CardUtil.h"
 #include "game/cards/SkillTexts.h"
 #include "schema/ITable.h"
+#include "schema/master/CardSkills.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Pieces.h"
@@ -140,15 +141,6 @@ std::string CardUtil::SkillValueParse(std::string_view description,
 
 // Details
 
-template <class Row>
-std::string CardUtil::Describe(const Row& row, std::string_view description)
-{
-    return SkillValueParse(description,
-                           {row.SkillValue1, row.SkillValue2, row.SkillValue3, row.SkillValue4,
-                            row.SkillValue5, row.SkillValue6},
-                           true, true);
-}
-
 namespace {
 
 /// Logs that a card lacks a skill; empty places have none by nature.
@@ -162,54 +154,27 @@ std::nullptr_t None(CharacterCardId id, std::string_view skill)
 
 } // namespace
 
-CardUtil::Skill<MstCharacterCardLeaderSkill, MstLeaderSkillEffect>
-CardUtil::LeaderSkillOf(CharacterCardId id) const
-{
-    const auto* row = table->MstCharacterCardLeaderSkillTable->TryFindByCharacterCardId(id);
-    return {row,
-            row ? table->MstLeaderSkillEffectTable->TryFindByLeaderSkillEffectId(row->LeaderSkillEffectId)
-                : nullptr};
-}
-
-CardUtil::Skill<MstCharacterCardAutoSkillLevel, MstAutoSkillEffect>
-CardUtil::AutoSkillOf(CharacterCardId id, AutoSkillLevel level) const
-{
-    const auto* row =
-        table->MstCharacterCardAutoSkillLevelTable->TryFindByCharacterCardIdAndAutoSkillLevel(id, level);
-    return {row, row ? table->MstAutoSkillEffectTable->TryFindByAutoSkillEffectId(row->AutoSkillEffectId)
-                     : nullptr};
-}
-
-CardUtil::Skill<MstCharacterCardSpSkillLevel, MstSpSkillEffect> CardUtil::SpSkillOf(CharacterCardId id,
-                                                                                    SpSkillLevel level) const
-{
-    const auto* row =
-        table->MstCharacterCardSpSkillLevelTable->TryFindByCharacterCardIdAndSpSkillLevel(id, level);
-    return {row,
-            row ? table->MstSpSkillEffectTable->TryFindBySpSkillEffectId(row->SpSkillEffectId) : nullptr};
-}
-
 Own<LeaderSkillData> CardUtil::TryGetCardLeaderSkillDetails(CharacterCardId id)
 {
-    const auto skill = LeaderSkillOf(id);
+    const auto skill = LeaderSkillOf(*table, id);
     if (!skill)
         return None(id, "リーダースキル");
     auto data = engine::New<LeaderSkillData>();
     data->LeaderSkillEffectId = skill.row->LeaderSkillEffectId;
     data->Effect = skill.effect->SkillEffect;
-    data->Description = Describe(*skill.row, skill.effect->SkillDescription);
+    data->Description = Describe(*this, *skill.row, skill.effect->SkillDescription);
     return data;
 }
 
 Own<AutoSkillData> CardUtil::TryGetCardAutoSkillDetails(CharacterCardId id, AutoSkillLevel level)
 {
-    const auto skill = AutoSkillOf(id, level);
+    const auto skill = AutoSkillOf(*table, id, level);
     if (!skill)
         return None(id, "オートスキル");
     auto data = engine::New<AutoSkillData>();
     data->IconFileName = skill.effect->IconFileName;
     data->Effect = skill.effect->SkillName;
-    data->Description = Describe(*skill.row, skill.effect->SkillDescription);
+    data->Description = Describe(*this, *skill.row, skill.effect->SkillDescription);
     data->AutoSkillEffectId = skill.row->AutoSkillEffectId;
     data->AutoSkillLevel = level;
     data->Cost = skill.row->PieceCount;
@@ -221,7 +186,7 @@ Own<AutoSkillData> CardUtil::TryGetCardAutoSkillDetails(CharacterCardId id, Auto
 Own<SpSkillData> CardUtil::TryGetCardSpSkillDetails(CharacterCardId id, SpSkillLevel level)
 {
     const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
-    const auto skill = SpSkillOf(id, level);
+    const auto skill = SpSkillOf(*table, id, level);
     if (!card || !skill)
         return None(id, "SPスキル");
     auto data = engine::New<SpSkillData>();
@@ -229,7 +194,7 @@ Own<SpSkillData> CardUtil::TryGetCardSpSkillDetails(CharacterCardId id, SpSkillL
     data->MovieFileName = skill.row->SkillIntroductionMovie;
     data->Name = card->SpSkillName;
     data->Effect = skill.effect->SkillEffect;
-    data->Description = Describe(*skill.row, skill.row->SkillDescription);
+    data->Description = Describe(*this, *skill.row, skill.row->SkillDescription);
     data->SpSkillEffectId = skill.row->SpSkillEffectId;
     data->SpSkillLevel = level;
     data->Cost = skill.row->SkillCost;
@@ -263,7 +228,7 @@ Own<CombinationData> CardUtil::TryGetCardCombinationDetails(CharacterCardId id, 
     data->CombinationLevel = level;
     data->CombiCharacterId = card->CombiCharacterId;
     data->Effect = effect->SkillEffect;
-    data->Description = Describe(*skill, effect->SkillDescription);
+    data->Description = Describe(*this, *skill, effect->SkillDescription);
     return data;
 }
 
@@ -284,22 +249,8 @@ Own<SpSkillWithCombiData> CardUtil::TryGetCardSpSkillWithCombiDetails(CharacterC
     data->SpSkillEffectId = skill->SpSkillEffectId;
     data->MovieFileName = skill->SkillIntroductionMovie;
     data->Effect = effect->SkillEffect;
-    data->Description = Describe(*skill, skill->SkillDescription);
+    data->Description = Describe(*this, *skill, skill->SkillDescription);
     return data;
-}
-
-bool CardUtil::HasWord(CharacterCardId id, const std::string& word)
-{
-    const auto isIn = [&](const std::string& text) { return text.find(word) != std::string::npos; };
-    const CardName name = GetCardName(id);
-    if (isIn(GetCardFullName(id)) || isIn(name.hiragana) || isIn(name.katakana))
-        return true;
-    const auto special = SpSkillOf(id, GetCardSpSkillLv(id));
-    const auto automatic = AutoSkillOf(id, GetCardAutoSkillLv(id));
-    const auto leader = LeaderSkillOf(id);
-    return (special && isIn(Describe(*special.row, special.row->SkillDescription))) ||
-           (automatic && isIn(Describe(*automatic.row, automatic.effect->SkillDescription))) ||
-           (leader && isIn(Describe(*leader.row, leader.effect->SkillDescription)));
 }
 
 } // namespace k7n

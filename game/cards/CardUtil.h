@@ -18,25 +18,6 @@ class IUserData;
 class CardUtil : public ICardUtil
 {
 public:
-    // CardResources.cpp
-    Task<> LoadLiveClip(CharacterCardId) override;
-    Task<> LoadUserLiveClips() override;
-    Task<> LoadUserCardIcons() override;
-    Task<> LoadUserCardIllusts() override;
-    Task<> LoadUserCostumeModels() override;
-    Task<> LoadUserCostumeModelIcons() override;
-    Task<> LoadUserCostumeMinis() override;
-    Task<> LoadUserCostumeMiniIcons() override;
-    Task<> LoadUserCardAllResources() override;
-    Task<> LoadLiveClips(CardIds) override;
-    Task<> LoadCardIcons(CardIds) override;
-    Task<> LoadCardIllusts(CardIds) override;
-    Task<> LoadCostumeModels(CardIds) override;
-    Task<> LoadCostumeModelIcons(CardIds) override;
-    Task<> LoadCostumeMinis(CardIds) override;
-    Task<> LoadCostumeMiniIcons(CardIds) override;
-    Task<> LoadCardAllResources(CardIds) override;
-
     // CardUtil.cpp
     CardName GetCardName(CharacterCardId) override;
     std::string GetCardFullName(CharacterCardId) override;
@@ -122,14 +103,6 @@ public:
     ItemCounts GetSpSkillLevelUpItemList(CharacterCardId) override;
     ItemCounts GetCombinationLevelUpItemList(CharacterCardId) override;
     ItemCounts GetLimitBreakItemList(CharacterCardId) override;
-    void PlusLevelUpItem(const ExpItemData& itemData, std::int32_t remainExpToMaxLevel,
-                         Delegate<void()> updatePanelInfo, PerItem getAddExpFunc,
-                         ExpItemList& selectItemList) override;
-    void MinusLevelUpItem(const ExpItemData& itemData, ExpItemList& selectItemList,
-                          Delegate<void()> updatePanelInfo) override;
-    void MaxLevelUpItem(const ExpItemData& itemData, std::int32_t remainExpToMaxLevel,
-                        Delegate<void()> updatePanelInfo, PerItem getAddExpFunc, PerItem getCostCoin,
-                        ExpItemList& selectItemList) override;
 
     // CardCollection.cpp
     bool IsValidEventCard(CharacterCardId, EventId) override;
@@ -143,34 +116,12 @@ public:
     void RemovePlayedLiveClipList(CharacterCardId) override;
     bool GetLiveClipIsPlayed(CharacterCardId) override;
 
-    // CardLists.cpp
-    SortFilterState SortAndFilter(Cards&, Card::SortFilterWinType) override;
-    bool CheckSortAndFilterEmpty(const SortFilterData&) override;
-    void ResetSortAndFilterIfEmpty(Card::SortFilterWinType) override;
-
-    // SortFilterSettings.cpp
-    Own<SortFilterData> LoadSortFilterData(Card::SortFilterWinType) override;
-    void SaveSortFilterData(const SortFilterData&, Card::SortFilterWinType) override;
-    void UpdateSortFilterDesc(Card::SortFilterWinType, bool isDesc) override;
-    void DeleteSortFilterData() override;
-    std::deque<std::string> LoadFreeWordHistoryData() override;
-    void SaveFreeWordHistoryData(const std::deque<std::string>&) override;
-    void InitFilter(SimpleToggle* allToggle, std::vector<FilterToggle>, Card::FilterType,
-                    Own<SortFilterData>) override;
-    void SetFilterToggle(SimpleToggle* allToggle, std::span<const FilterToggle>,
-                         std::span<const std::int32_t> filterList) override;
-    void InitEventsFilter(SimpleToggle* allToggle, EventToggles, Own<SortFilterData>) override;
-    void SetEventsFilterToggle(SimpleToggle* allToggle, const EventToggles&,
-                               std::span<const EventId> filterEventIdList) override;
-
 private:
     CardRules Rules() const;
     /// Throws for cards that the player doesn't have.
     const CharacterCardInfo& Owned(CharacterCardId id) const;
     std::uint32_t CountOf(ItemId id) const;
     bool IsKnown(CharacterCardId id) const;
-    std::vector<CharacterCardId> OwnedIds() const;
-    Task<> LoadLiveClipsOf(std::vector<CharacterCardId> ids);
     CardState StateOf(const CardData& card) const;
     std::vector<CardState> StatesOf(const Cards& cards) const;
 
@@ -191,32 +142,6 @@ private:
     using FindStep = CardStep (CardRules::*)(const CharacterCardInfo&) const;
     EnhanceStep StepOf(CharacterCardId id, FindStep find, int conditionText);
     ItemCounts ItemsOf(CharacterCardId id, FindStep find, std::string_view what) const;
-
-    /// What a card's skill does at a level, and with which values; both are none for a card without it.
-    template <class Row, class Effect>
-    struct Skill
-    {
-        const Row* row = nullptr;
-        const Effect* effect = nullptr;
-        explicit operator bool() const { return effect; }
-    };
-    Skill<MstCharacterCardLeaderSkill, MstLeaderSkillEffect> LeaderSkillOf(CharacterCardId id) const;
-    Skill<MstCharacterCardAutoSkillLevel, MstAutoSkillEffect> AutoSkillOf(CharacterCardId id,
-                                                                          AutoSkillLevel level) const;
-    Skill<MstCharacterCardSpSkillLevel, MstSpSkillEffect> SpSkillOf(CharacterCardId id,
-                                                                    SpSkillLevel level) const;
-    template <class Row>
-    std::string Describe(const Row& row, std::string_view description);
-
-    struct Entry;
-    std::vector<Entry> EntriesOf(const Cards& cards) const;
-    void Sort(std::vector<Entry>& entries, const SortFilterData& settings) const;
-    void Filter(std::vector<Entry>& entries, const SortFilterData& settings);
-    bool IsLeftOut(const Entry& entry, const FilterKey& filter, const std::vector<EventId>& events);
-    bool IsLeftOutByEvents(CharacterCardId id, const std::vector<std::int32_t>& codes,
-                           const std::vector<EventId>& events);
-    /// Whether a word stands in its names or in what its skills do.
-    bool HasWord(CharacterCardId id, const std::string& word);
 
     Inject<IUserData> userData;
     Inject<ITable> table;

@@ -1,10 +1,7 @@
 #include "client/frame/UtilStore.h"
-#include "client/frame/services/EventUtil.h"
-#include "client/ui/SimpleToggle.h"
-#include "client/ui/icons/CardContent.h"
 #include "engine/core/Log.h"
 #include "engine/io/Json.h"
-#include "game/cards/CardUtil.h"
+#include "game/cards/CardLists.h"
 
 #include <algorithm>
 #include <array>
@@ -122,7 +119,7 @@ void ShowOnly(std::int32_t attribute, SortFilterData& settings)
 
 // Stored settings
 
-Own<SortFilterData> CardUtil::LoadSortFilterData(SortFilterWinType type)
+Own<SortFilterData> CardLists::LoadSortFilterData(SortFilterWinType type)
 {
     const std::string key = KeyOf(type);
     Own<SortFilterData> settings = Read(LoadJson(key));
@@ -133,31 +130,31 @@ Own<SortFilterData> CardUtil::LoadSortFilterData(SortFilterWinType type)
     return settings;
 }
 
-void CardUtil::SaveSortFilterData(const SortFilterData& settings, SortFilterWinType type)
+void CardLists::SaveSortFilterData(const SortFilterData& settings, SortFilterWinType type)
 {
     Util::SaveString(KeyOf(type), Write(settings));
 }
 
-void CardUtil::UpdateSortFilterDesc(SortFilterWinType type, bool isDesc)
+void CardLists::UpdateSortFilterDesc(SortFilterWinType type, bool isDesc)
 {
     const auto settings = LoadSortFilterData(type);
     settings->isRevert = isDesc;
     SaveSortFilterData(*settings, type);
 }
 
-void CardUtil::DeleteSortFilterData()
+void CardLists::DeleteSortFilterData()
 {
     for (std::size_t type = 0; type < Lists.size(); ++type)
         Util::Delete(KeyOf(static_cast<SortFilterWinType>(type)));
 }
 
-void CardUtil::ResetSortAndFilterIfEmpty(SortFilterWinType type)
+void CardLists::ResetSortAndFilterIfEmpty(SortFilterWinType type)
 {
     if (CheckSortAndFilterEmpty(*LoadSortFilterData(type)))
         Util::Delete(KeyOf(type));
 }
 
-std::deque<std::string> CardUtil::LoadFreeWordHistoryData()
+std::deque<std::string> CardLists::LoadFreeWordHistoryData()
 {
     std::deque<std::string> words;
     const Json stored = LoadJson(FreeWords);
@@ -170,119 +167,9 @@ std::deque<std::string> CardUtil::LoadFreeWordHistoryData()
     return words;
 }
 
-void CardUtil::SaveFreeWordHistoryData(const std::deque<std::string>& words)
+void CardLists::SaveFreeWordHistoryData(const std::deque<std::string>& words)
 {
     Util::SaveString(FreeWords, Json{{"freeWordQueue", words}}.dump());
-}
-
-// Toggles
-
-namespace {
-
-void SetAll(std::span<const FilterToggle> options, bool value)
-{
-    for (const FilterToggle& option : options)
-        option.toggle->SetIsOn(value);
-}
-
-/// What a toggle says belongs into a list, or doesn't. The list stays sorted.
-template <class T>
-void Include(std::vector<T>& list, T value, bool isIncluded)
-{
-    std::erase(list, value);
-    if (isIncluded)
-        list.insert(std::ranges::lower_bound(list, value), value);
-}
-
-} // namespace
-
-void CardUtil::InitFilter(SimpleToggle* allToggle, std::vector<FilterToggle> options, FilterType type,
-                          Own<SortFilterData> settings)
-{
-    const auto place = static_cast<std::size_t>(type);
-    allToggle->Onclick = Bind(allToggle, [options, settings, place](bool isOn) {
-        auto& leftOut = settings->filterList[place].filterList;
-        leftOut.clear();
-        for (const FilterToggle& option : options)
-            Include(leftOut, option.code, !isOn);
-        SetAll(options, isOn);
-    });
-    for (const FilterToggle& option : options) {
-        option.toggle->Onclick = Bind(allToggle, [allToggle, code = option.code, settings, place](bool isOn) {
-            auto& leftOut = settings->filterList[place].filterList;
-            Include(leftOut, code, !isOn);
-            allToggle->SetIsOn(leftOut.empty());
-        });
-    }
-}
-
-void CardUtil::SetFilterToggle(SimpleToggle* allToggle, std::span<const FilterToggle> options,
-                               std::span<const std::int32_t> filterList)
-{
-    allToggle->SetIsOn(filterList.empty());
-    for (const FilterToggle& option : options)
-        option.toggle->SetIsOn(std::ranges::find(filterList, option.code) == filterList.end());
-}
-
-namespace {
-
-EventId EventOf(const CardEventFilterContent& toggle)
-{
-    return toggle.EventData()->EventId;
-}
-
-void SetAll(const ICardUtil::EventToggles& toggles, bool value)
-{
-    for (const auto& toggle : toggles)
-        toggle->FilterToggle()->SetIsOn(value);
-}
-
-bool AreAllOn(const ICardUtil::EventToggles& toggles)
-{
-    return std::ranges::all_of(toggles, [](const auto& toggle) { return toggle->FilterToggle()->IsOn(); });
-}
-
-} // namespace
-
-void CardUtil::InitEventsFilter(SimpleToggle* allToggle, EventToggles toggles, Own<SortFilterData> settings)
-{
-    std::vector<EventId> running;
-    for (const auto& event : eventUtil->GetRunningEvents())
-        running.push_back(event->EventId);
-    std::erase_if(settings->EventsFilter.filterEventIdList,
-                  [&](EventId event) { return std::ranges::find(running, event) == running.end(); });
-    // There is nothing to choose.
-    if (running.size() < 2) {
-        settings->EventsFilter = {true, running};
-        SetAll(toggles, true);
-        for (const auto& toggle : toggles)
-            toggle->GetNode().SetActive(false);
-        allToggle->GetNode().SetActive(false);
-        return;
-    }
-    allToggle->Onclick = Bind(allToggle, [toggles, running, settings](bool isOn) {
-        settings->EventsFilter = {isOn, isOn ? running : std::vector<EventId>{}};
-        SetAll(toggles, isOn);
-    });
-    for (const auto& toggle : toggles) {
-        toggle->FilterToggle()->Onclick =
-            Bind(allToggle, [allToggle, toggles, event = EventOf(*toggle), settings](bool isOn) {
-                Include(settings->EventsFilter.filterEventIdList, event, isOn);
-                settings->EventsFilter.isAllFilter = AreAllOn(toggles);
-                allToggle->SetIsOn(settings->EventsFilter.isAllFilter);
-            });
-    }
-}
-
-void CardUtil::SetEventsFilterToggle(SimpleToggle* allToggle, const EventToggles& toggles,
-                                     std::span<const EventId> filterEventIdList)
-{
-    if (toggles.empty())
-        return;
-    for (const auto& toggle : toggles)
-        toggle->FilterToggle()->SetIsOn(std::ranges::find(filterEventIdList, EventOf(*toggle)) !=
-                                        filterEventIdList.end());
-    allToggle->SetIsOn(AreAllOn(toggles));
 }
 
 } // namespace k7n

@@ -5,6 +5,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/CardResources.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Api.h"
 #include "client/net/Endpoints.h"
@@ -62,7 +63,7 @@ Task<> CardDetailsSceneModel::LoadSceneResource()
     const CardNumbers card = NumbersOf(*Pack().CardData, *userData);
     const bool isMoving =
         card.isOwn && card.revisionRank >= RevisionRank::Three && cardUtil->GetLiveClipIsPlayed(card.id);
-    return isMoving ? cardUtil->LoadLiveClip(card.id) : Task<>();
+    return isMoving ? cardResources->LoadLiveClip(card.id) : Task<>();
 }
 
 void CardDetailsSceneModel::AfterBind()

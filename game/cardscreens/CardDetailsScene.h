@@ -12,6 +12,7 @@ class AudioPlayer;
 
 namespace k7n {
 class AudioManager;
+class ICardResources;
 class CardIllustAnimation;
 class IApiManager;
 class MainButton;
@@ -67,6 +68,7 @@ private:
     Task<> Appear();
     CardDetailsSceneDataPack& Pack() { return sceneDataPack->GetData<CardDetailsSceneDataPack>(); }
 
+    Inject<ICardResources> cardResources;
     Inject<ICardUtil> cardUtil;
     Inject<IUserData> userData;
     Inject<IApiManager> apiManager;

@@ -3,6 +3,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
@@ -48,7 +49,7 @@ void CardListSceneModel::AfterBind()
 
 void CardListSceneModel::SortFilterUpdate()
 {
-    const auto settings = cardUtil->LoadSortFilterData(Window);
+    const auto settings = cardLists->LoadSortFilterData(Window);
     if (LayoutIn(*settings).isEvent)
         FollowEvents(*settings);
     OnInitLayoutToggle(LayoutIn(*settings));
@@ -59,9 +60,9 @@ void CardListSceneModel::SortFilterUpdate()
 void CardListSceneModel::FollowEvents(SortFilterData& settings)
 {
     settings.EventsFilter.filterEventIdList = RunningEvents();
-    if (cardUtil->CheckSortAndFilterEmpty(settings))
+    if (cardLists->CheckSortAndFilterEmpty(settings))
         FilterOf(settings, FilterType::EventUp).clear();
-    cardUtil->SaveSortFilterData(settings, Window);
+    cardLists->SaveSortFilterData(settings, Window);
 }
 
 std::vector<EventId> CardListSceneModel::RunningEvents() const
@@ -77,8 +78,8 @@ void CardListSceneModel::Refresh(bool keepsPlace)
     CardList cards;
     for (const auto& card : cardUtil->GetOnlyReleaseDateCharacterCardInfos())
         cards.push_back(engine::New<CardListData>(card->CharacterCardId));
-    const auto [sortType, isFiltered] = cardUtil->SortAndFilter(cards, Window);
-    const auto settings = cardUtil->LoadSortFilterData(Window);
+    const auto [sortType, isFiltered] = cardLists->SortAndFilter(cards, Window);
+    const auto settings = cardLists->LoadSortFilterData(Window);
     const CardListLayout layout = LayoutIn(*settings);
     const auto& events = settings->EventsFilter;
     constexpr std::int32_t bonusCards = 1;
@@ -97,7 +98,7 @@ void CardListSceneModel::Refresh(bool keepsPlace)
 
 bool CardListSceneModel::ChangeLayout(CardListLayout layout)
 {
-    const auto settings = cardUtil->LoadSortFilterData(Window);
+    const auto settings = cardLists->LoadSortFilterData(Window);
     const auto onlyThese = [&](FilterType type, bool isOn) {
         FilterOf(*settings, type) = isOn ? std::vector{Others} : std::vector<std::int32_t>{};
     };
@@ -108,16 +109,16 @@ bool CardListSceneModel::ChangeLayout(CardListLayout layout)
     // Each view has its own order.
     settings->sortType =
         static_cast<std::int32_t>(layout.isCombination ? SortType::CombinationlLv : SortType::Rarity);
-    if (cardUtil->CheckSortAndFilterEmpty(*settings))
+    if (cardLists->CheckSortAndFilterEmpty(*settings))
         return false;
-    cardUtil->SaveSortFilterData(*settings, Window);
+    cardLists->SaveSortFilterData(*settings, Window);
     Refresh(false);
     return true;
 }
 
 void CardListSceneModel::SetDescChange(bool isDesc)
 {
-    cardUtil->UpdateSortFilterDesc(Window, isDesc);
+    cardLists->UpdateSortFilterDesc(Window, isDesc);
     Refresh(false);
 }
 

@@ -6,6 +6,7 @@
 #include "game/cardscreens/CardGrid.h"
 
 namespace k7n {
+class ICardLists;
 class SceneLoaderManager;
 class SimpleToggle;
 struct SortFilterData;
@@ -50,6 +51,7 @@ private:
     void FollowEvents(SortFilterData& settings);
     std::vector<EventId> RunningEvents() const;
 
+    Inject<ICardLists> cardLists;
     Inject<ICardUtil> cardUtil;
     Inject<IEventUtil> eventUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;

@@ -4,6 +4,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Menu.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
@@ -126,8 +127,8 @@ void CardSelectorSceneModel::Refresh(bool keepsPlace)
 {
     const auto type = Pack().SortFilterWinType;
     CardList cards(cardList.begin(), cardList.end());
-    const auto [sortType, isFiltered] = cardUtil->SortAndFilter(cards, type);
-    SetSortFilterView(sortType, isFiltered, cardUtil->LoadSortFilterData(type)->isRevert);
+    const auto [sortType, isFiltered] = cardLists->SortAndFilter(cards, type);
+    SetSortFilterView(sortType, isFiltered, cardLists->LoadSortFilterData(type)->isRevert);
     const bool hasEvent = !eventUtil->GetRunningEvents().empty();
     SetCardList(cards, {.layout = LayoutOf(sortType), .hasEventIcon = hasEvent, .event = Pack().eventId},
                 keepsPlace);
@@ -140,7 +141,7 @@ void CardSelectorSceneModel::OpenCardSortFilterScene()
 
 void CardSelectorSceneModel::SetDescChange(bool isDesc)
 {
-    cardUtil->UpdateSortFilterDesc(Pack().SortFilterWinType, isDesc);
+    cardLists->UpdateSortFilterDesc(Pack().SortFilterWinType, isDesc);
     Refresh(false);
 }
 

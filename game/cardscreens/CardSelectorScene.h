@@ -4,6 +4,7 @@
 #include "game/cardscreens/CardGrid.h"
 
 namespace k7n {
+class ICardLists;
 class IEventUtil;
 class ITutorialUtil;
 class SceneLoaderManager;
@@ -65,6 +66,7 @@ private:
     CardSelectorSceneDataPack& Pack() { return sceneDataPack->GetData<CardSelectorSceneDataPack>(); }
 
     Inject<ITable> table;
+    Inject<ICardLists> cardLists;
     Inject<ICardUtil> cardUtil;
     Inject<IEventUtil> eventUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;

@@ -1,6 +1,7 @@
 #include "game/cardscreens/CardSortFilterScene.h"
 
 #include "client/frame/TextUtil.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/ui/MainButton.h"
@@ -8,6 +9,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
+#include "game/cardscreens/FilterToggles.h"
 #include "schema/ITable.h"
 #include "schema/master/CardSkills.h"
 #include "schema/runtime/Enum.h"
@@ -60,7 +62,7 @@ void CardSortFilterPopUp::Open(const CardSortFilterSceneDataPack& newPack, Deleg
 {
     pack = newPack;
     onClose = std::move(closeAction);
-    settings = cardUtil->LoadSortFilterData(pack.SortFilterWinType);
+    settings = cardLists->LoadSortFilterData(pack.SortFilterWinType);
     for (std::size_t i = 0; i < pages.size(); ++i)
         pages[i].tab->Onclick = {this, [this, i](bool) { SetToggleIndex(static_cast<int>(i)); }};
     pages[FreeWord].tab->GetNode().SetActive(HasFreeWord());
@@ -142,8 +144,8 @@ void CardSortFilterPopUp::InitFilterTab()
         const std::size_t lines = (options.size() + columns - 1) / columns;
         group.block->SetHeight(20 + lineHeight * static_cast<float>(lines));
 
-        cardUtil->InitFilter(group.all, options, type, settings);
-        cardUtil->SetFilterToggle(group.all, options, settings->filterList[i].filterList);
+        InitFilter(group.all, options, type, settings);
+        SetFilterToggle(group.all, options, settings->filterList[i].filterList);
         if (Contains(pack.DisableFilterList, i)) {
             group.all->SetEnabled(false);
             for (const FilterToggle& option : options)
@@ -155,14 +157,14 @@ void CardSortFilterPopUp::InitFilterTab()
 
 void CardSortFilterPopUp::InitEvents()
 {
-    ICardUtil::EventToggles entries;
+    EventToggles entries;
     for (const auto& event : eventUtil->GetRunningEvents()) {
         auto* entry = engine::Instantiate(eventEntry, eventEntry->GetNode().Parent());
         entry->SetData(event);
         entries.emplace_back(entry);
     }
-    cardUtil->InitEventsFilter(allEventsToggle, entries, settings);
-    cardUtil->SetEventsFilterToggle(allEventsToggle, entries, settings->EventsFilter.filterEventIdList);
+    InitEventsFilter(allEventsToggle, entries, settings);
+    SetEventsFilterToggle(allEventsToggle, entries, settings->EventsFilter.filterEventIdList);
     // With one event there is nothing to choose.
     constexpr float bannerHeight = 98;
     engine::Node& events = *eventEntry->GetNode().Parent();
@@ -188,7 +190,7 @@ void CardSortFilterPopUp::InitFreeWordTab()
         acceptedWord.clear();
         freeWordInput->SetText("");
     }));
-    history = cardUtil->LoadFreeWordHistoryData();
+    history = cardLists->LoadFreeWordHistoryData();
     for (std::size_t i = 0; i < historyButtons.size(); ++i) {
         historyButtons[i]->GetNode().SetActive(i < history.size());
         if (i >= history.size())
@@ -209,7 +211,7 @@ void CardSortFilterPopUp::AddFreeWordToHistory()
     if (history.size() >= LongestHistory)
         history.pop_front();
     history.push_back(word);
-    cardUtil->SaveFreeWordHistoryData(history);
+    cardLists->SaveFreeWordHistoryData(history);
 }
 
 void CardSortFilterPopUp::DefaultBtn_OnClick()
@@ -225,12 +227,12 @@ void CardSortFilterPopUp::DefaultBtn_OnClick()
 void CardSortFilterPopUp::OkBtn_OnClick()
 {
     settings->freeWordFilter = HasFreeWord() ? freeWordInput->Text() : std::string();
-    if (cardUtil->CheckSortAndFilterEmpty(*settings)) {
+    if (cardLists->CheckSortAndFilterEmpty(*settings)) {
         GetController()->CreatePopup<CardSortFilterErrorPopUp>(15001)->Open({});
         return;
     }
     AddFreeWordToHistory();
-    cardUtil->SaveSortFilterData(*settings, pack.SortFilterWinType);
+    cardLists->SaveSortFilterData(*settings, pack.SortFilterWinType);
     Close(true);
 }
 

@@ -12,6 +12,7 @@ class ScrollView;
 } // namespace engine
 
 namespace k7n {
+class ICardLists;
 class IEventUtil;
 class SimpleToggle;
 } // namespace k7n
@@ -70,6 +71,7 @@ private:
     void Close(bool isSaved);
     bool HasFreeWord() const;
 
+    Inject<ICardLists> cardLists;
     Inject<ICardUtil> cardUtil;
     Inject<IEventUtil> eventUtil;
     Inject<ITextUtil> textUtil;

@@ -4,6 +4,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Api.h"
 #include "client/net/Endpoints.h"
@@ -103,14 +104,14 @@ void WaittingRoomSceneModel::AfterBind()
 void WaittingRoomSceneModel::Refresh()
 {
     CardList cards(cardList.begin(), cardList.end());
-    const auto [sortType, isFiltered] = cardUtil->SortAndFilter(cards, Window);
-    SetSortFilterView(sortType, isFiltered, cardUtil->LoadSortFilterData(Window)->isRevert);
+    const auto [sortType, isFiltered] = cardLists->SortAndFilter(cards, Window);
+    SetSortFilterView(sortType, isFiltered, cardLists->LoadSortFilterData(Window)->isRevert);
     SetCardList(cards);
 }
 
 void WaittingRoomSceneModel::SetDescChange(bool isDesc)
 {
-    cardUtil->UpdateSortFilterDesc(Window, isDesc);
+    cardLists->UpdateSortFilterDesc(Window, isDesc);
     Refresh();
 }
 

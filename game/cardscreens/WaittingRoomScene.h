@@ -7,6 +7,7 @@
 #include "game/cardscreens/CardGrid.h"
 
 namespace k7n {
+class ICardLists;
 class IApiManager;
 class ITutorialUtil;
 class SceneLoaderManager;
@@ -61,6 +62,7 @@ private:
     Task<> Convert(std::vector<CharacterCardId> ids, bool limitProtect);
 
     Inject<IApiManager> apiManager;
+    Inject<ICardLists> cardLists;
     Inject<ICardUtil> cardUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     CardSortFilterSceneDataPack sortFilterPack;

@@ -5,6 +5,7 @@
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Sound.h"
@@ -71,7 +72,7 @@ std::vector<GalleryCard> StaffDataGallerySceneModel::GetList()
     if (!Pack().isShowUnlock)
         std::erase_if(cards, [](const GalleryCard& card) { return !card->isUnlock; });
     if (IsForVoices()) {
-        const auto state = cardUtil->SortAndFilter(cards, SortSettings);
+        const auto state = cardLists->SortAndFilter(cards, SortSettings);
         sortType = state.sortType;
         isFiltered = state.isFiltered;
     }

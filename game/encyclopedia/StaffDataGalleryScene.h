@@ -5,6 +5,7 @@
 #include "game/encyclopedia/GalleryList.h"
 
 namespace k7n {
+class ICardLists;
 class ICharacterUtil;
 class ISceneLoader;
 class LabelReturnButton;
@@ -51,7 +52,7 @@ private:
 
     Inject<ITable> table;
     Inject<IUserData> userData;
-    Inject<ICardUtil> cardUtil;
+    Inject<ICardLists> cardLists;
     Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
 

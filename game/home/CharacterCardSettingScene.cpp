@@ -4,6 +4,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/packs/Menu.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/user/UserData.h"
@@ -102,8 +103,8 @@ void CharacterCardSettingSceneModel::RefreshCardList()
 {
     shownCards = cardList;
     const auto type = sortFilterPack.SortFilterWinType;
-    const auto [sortType, isFiltered] = cardUtil->SortAndFilter(shownCards, type);
-    SetSortFilterView(sortType, isFiltered, cardUtil->LoadSortFilterData(type)->isRevert);
+    const auto [sortType, isFiltered] = cardLists->SortAndFilter(shownCards, type);
+    SetSortFilterView(sortType, isFiltered, cardLists->LoadSortFilterData(type)->isRevert);
     SetCards(shownCards);
 }
 

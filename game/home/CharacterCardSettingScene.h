@@ -8,8 +8,9 @@
 #include "client/ui/lists/LoopList.h"
 
 namespace k7n {
+class ICardLists;
 class SceneLoaderManager;
-}
+} // namespace k7n
 
 /// A card for a place that another screen keeps.
 namespace k7n::Home {
@@ -67,6 +68,7 @@ private:
     bool CanBeEmptied() const;
 
     Inject<IUserData> userData;
+    Inject<ICardLists> cardLists;
     Inject<ICardUtil> cardUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Card::CardSortFilterSceneDataPack sortFilterPack;

@@ -2,6 +2,7 @@
 
 #include "client/frame/TextUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/Buttons.h"
@@ -91,14 +92,14 @@ void SpinCardSelectorSceneModel::InitCardList()
 void SpinCardSelectorSceneModel::ActivateChangeCardList()
 {
     std::vector<Own<CardData>> cards(cardList.begin(), cardList.end());
-    const auto [sortType, isFiltered] = cardUtil->SortAndFilter(cards, List);
-    SetSortFilterView(sortType, isFiltered, cardUtil->LoadSortFilterData(List)->isRevert);
+    const auto [sortType, isFiltered] = cardLists->SortAndFilter(cards, List);
+    SetSortFilterView(sortType, isFiltered, cardLists->LoadSortFilterData(List)->isRevert);
     SetCardList(cards);
 }
 
 void SpinCardSelectorSceneModel::SetDescChange(bool value)
 {
-    cardUtil->UpdateSortFilterDesc(List, value);
+    cardLists->UpdateSortFilterDesc(List, value);
     ActivateChangeCardList();
 }
 

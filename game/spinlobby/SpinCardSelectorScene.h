@@ -11,6 +11,7 @@ class Label;
 
 namespace k7n {
 class CardContent;
+class ICardLists;
 class ICardUtil;
 class ITable;
 class ITextUtil;
@@ -66,6 +67,7 @@ private:
     SpinCardSelectorSceneDataPack& Pack() { return sceneDataPack->GetData<SpinCardSelectorSceneDataPack>(); }
 
     Inject<ITable> table;
+    Inject<ICardLists> cardLists;
     Inject<ICardUtil> cardUtil;
     Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;

@@ -1,7 +1,7 @@
 #include "game/title/DeleteUserUtil.h"
 
 #include "client/frame/UtilStore.h"
-#include "client/frame/services/Cards.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Stories.h"
 #include "client/media/AudioManager.h"
@@ -87,7 +87,7 @@ void DeleteUserUtil::ForgetPlayer()
     for (const std::string_view key : RecordKeys)
         Util::Delete(key);
     Util::Save();
-    cardUtil->DeleteSortFilterData();
+    cardLists->DeleteSortFilterData();
     musicUtil->ClearCache();
     paramUtil->ClearCache();
     storyUtil->ClearCache();

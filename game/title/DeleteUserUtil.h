@@ -5,7 +5,7 @@
 namespace k7n {
 
 class AudioManager;
-class ICardUtil;
+class ICardLists;
 class IMusicUtil;
 class IParamUtil;
 class IResultUtil;
@@ -22,7 +22,7 @@ private:
     void ResetVolumes();
 
     Inject<AudioManager> audio;
-    Inject<ICardUtil> cardUtil;
+    Inject<ICardLists> cardLists;
     Inject<IMusicUtil> musicUtil;
     Inject<IParamUtil> paramUtil;
     Inject<IResultUtil> resultUtil;

@@ -17,7 +17,7 @@ protected:
         std::vector<Own<CardListData>> list;
         for (const std::uint32_t id : {99, 3, 6, 0, 1, 5, 2, 4})
             list.push_back(engine::New<CardListData>(CharacterCardId{id}));
-        isFiltered = cards.SortAndFilter(list, type).isFiltered;
+        isFiltered = lists.SortAndFilter(list, type).isFiltered;
         std::string ids;
         for (const auto& card : list)
             ids += std::to_string(static_cast<std::uint32_t>(card->CharacterCardId));
@@ -43,12 +43,12 @@ TEST_F(CardListsTest, SortTheSameWayEachTime)
         {SortType::CombinationlLv, "0123456", "0123456"},
     };
     for (const auto& one : cases) {
-        const auto settings = cards.LoadSortFilterData(SortFilterWinType::CardList);
+        const auto settings = lists.LoadSortFilterData(SortFilterWinType::CardList);
         settings->sortType = static_cast<std::int32_t>(one.type);
         settings->isRevert = false;
-        cards.SaveSortFilterData(*settings, SortFilterWinType::CardList);
+        lists.SaveSortFilterData(*settings, SortFilterWinType::CardList);
         EXPECT_EQ(Show(), one.order) << "sort " << settings->sortType;
-        cards.UpdateSortFilterDesc(SortFilterWinType::CardList, true);
+        lists.UpdateSortFilterDesc(SortFilterWinType::CardList, true);
         EXPECT_EQ(Show(), one.reverted) << "sort " << settings->sortType << " reverted";
     }
     EXPECT_FALSE(isFiltered);
@@ -84,16 +84,16 @@ TEST_F(CardListsTest, LeaveOutWhatThePlayerSwitchedOff)
         {FilterType::AutoSkillType, {9}, "012456"},
     };
     for (const auto& one : cases) {
-        const auto settings = cards.LoadSortFilterData(SortFilterWinType::TeamSelect);
+        const auto settings = lists.LoadSortFilterData(SortFilterWinType::TeamSelect);
         for (FilterKey& filter : settings->filterList)
             filter.filterList = filter.key == static_cast<int>(one.type) ? one.codes : std::vector<int>{};
         settings->EventsFilter.filterEventIdList = one.events;
-        cards.SaveSortFilterData(*settings, SortFilterWinType::TeamSelect);
+        lists.SaveSortFilterData(*settings, SortFilterWinType::TeamSelect);
         EXPECT_EQ(Show(SortFilterWinType::TeamSelect), one.left) << "filter " << static_cast<int>(one.type);
         EXPECT_TRUE(isFiltered);
-        EXPECT_EQ(cards.CheckSortAndFilterEmpty(*settings), std::string(one.left) == "0");
+        EXPECT_EQ(lists.CheckSortAndFilterEmpty(*settings), std::string(one.left) == "0");
     }
-    cards.ResetSortAndFilterIfEmpty(SortFilterWinType::TeamSelect);
+    lists.ResetSortAndFilterIfEmpty(SortFilterWinType::TeamSelect);
     EXPECT_EQ(Show(SortFilterWinType::TeamSelect), "012456") << "what shows cards stays";
 }
 
@@ -104,11 +104,11 @@ TEST_F(CardListsTest, FindWordsInNamesAndSkills)
         {"人1 [card 3]", "03"}, {"ヒト", "0123456"}, {"12 Pieces", "012"}, {"12 pieces", "0"}};
     for (const auto& [word, left] : cases) {
         settings->freeWordFilter = word;
-        cards.SaveSortFilterData(*settings, SortFilterWinType::CardList);
+        lists.SaveSortFilterData(*settings, SortFilterWinType::CardList);
         EXPECT_EQ(Show(), left) << word;
     }
-    cards.SaveFreeWordHistoryData({"older", "newer"});
-    EXPECT_EQ(cards.LoadFreeWordHistoryData().front(), "older");
+    lists.SaveFreeWordHistoryData({"older", "newer"});
+    EXPECT_EQ(lists.LoadFreeWordHistoryData().front(), "older");
 }
 
 TEST_F(CardListsTest, KeepSettingsAndSurviveDamagedOnes)
@@ -128,6 +128,6 @@ TEST_F(CardListsTest, KeepSettingsAndSurviveDamagedOnes)
         Util::SaveString("SORT_FILTER_CardList", damaged);
         EXPECT_EQ(Show(), "0123456") << damaged;
     }
-    cards.DeleteSortFilterData();
+    lists.DeleteSortFilterData();
     EXPECT_FALSE(Util::CheckPP("SORT_FILTER_ProfileMoonSupport"));
 }

@@ -1,4 +1,3 @@
-#include "client/frame/IconData.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "game/cards/SkillTexts.h"
 #include "schema/messages/Cards.h"
@@ -48,32 +47,6 @@ TEST_F(CardsTest, OfferOnlyStepsWhosePriceIsKnown)
     EXPECT_FALSE(limit);
     EXPECT_EQ(limit.limitBreakItemCount + limit.limitBreakItemCostCount, 8u);
     EXPECT_FALSE(cards.IsRevisionEnhanceable(CharacterCardId{99})) << "a card that the player doesn't have";
-}
-
-TEST_F(CardsTest, ChooseItemsOfExperienceByThreeButtons)
-{
-    GiveItem(ItemId{1}, 2);
-    GiveItem(ItemId{2}, 9);
-    GiveItem(ItemId::Coin, 1000);
-    const auto large = engine::New<CardEnhanceExpItemData>(ItemId{1});
-    const auto small = engine::New<CardEnhanceExpItemData>(ItemId{2});
-    ICardUtil::ExpItemList chosen;
-    int changes = 0;
-    const auto changed = Bind(&root, [&] { ++changes; });
-    const ICardUtil::PerItem exp = [](ItemId id) { return id == ItemId{1} ? 1000U : 500U; };
-    const ICardUtil::PerItem coins = [](ItemId) { return 1U; };
-    const auto room = [&] {
-        return 2400 - static_cast<std::int32_t>(1000 * large->costCount + 500 * small->costCount);
-    };
-
-    cards.MaxLevelUpItem(small, room(), changed, exp, coins, chosen);
-    EXPECT_EQ(small->costCount, 5u);
-    cards.PlusLevelUpItem(large, room(), changed, exp, chosen);
-    EXPECT_EQ(large->costCount, 0u) << "the card is full";
-    cards.MinusLevelUpItem(small, chosen, changed);
-    cards.PlusLevelUpItem(large, room(), changed, exp, chosen);
-    EXPECT_EQ(large->costCount * 10 + small->costCount, 13u) << "a large one takes the place of small ones";
-    EXPECT_EQ(changes, 3);
 }
 
 TEST_F(CardsTest, CountEventBonusesAndSpareCopies)

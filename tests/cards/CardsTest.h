@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/Feature.h"
+#include "client/frame/services/CardLists.h"
 #include "client/frame/services/Cards.h"
 #include "client/user/UserTables.h"
 #include "schema/master/CardItems.h"
@@ -177,6 +178,7 @@ protected:
     }
 
     ICardUtil& cards = Start().Resolve<ICardUtil>();
+    ICardLists& lists = root.Resolve<ICardLists>();
 };
 
 } // namespace k7n

@@ -1,3 +1,4 @@
+#include "client/frame/services/CardLists.h"
 #include "tests/cardscreens/CardScreensTest.h"
 
 using namespace k7n;
@@ -56,23 +57,23 @@ TEST_F(CardScreensTest, AQuickViewHasItsOwnOrderAndFollowsTheEvents)
     using enum Card::SortFilterWinType;
     Begin();
     GiveCards();
-    auto& cards = Service<ICardUtil>();
+    auto& lists = Service<ICardLists>();
     const auto sortType = [&] {
-        return static_cast<Card::SortType>(cards.LoadSortFilterData(CardList)->sortType);
+        return static_cast<Card::SortType>(lists.LoadSortFilterData(CardList)->sortType);
     };
     constexpr EventId longOver{999};
-    const auto settings = cards.LoadSortFilterData(CardList);
+    const auto settings = lists.LoadSortFilterData(CardList);
     settings->sortType = static_cast<std::int32_t>(Card::SortType::Level);
     settings->filterList[static_cast<std::size_t>(Card::FilterType::EventUp)].filterList = {2};
     settings->EventsFilter = {.isAllFilter = true, .filterEventIdList = {longOver}};
-    cards.SaveSortFilterData(*settings, CardList);
+    lists.SaveSortFilterData(*settings, CardList);
 
     Screens().OpenCardListSceneAtNotReturnHome();
     WaitForScene("CardListScene", 30);
     Wait(1);
     EXPECT_FALSE(IsVisible("CardListScene/EmptyObj"));
     EXPECT_EQ(
-        std::ranges::count(cards.LoadSortFilterData(CardList)->EventsFilter.filterEventIdList, longOver), 0);
+        std::ranges::count(lists.LoadSortFilterData(CardList)->EventsFilter.filterEventIdList, longOver), 0);
     EXPECT_EQ(sortType(), Card::SortType::Level);
     Tap("CombinationToggle");
     Wait(0.3);

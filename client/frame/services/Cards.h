@@ -2,7 +2,6 @@
 
 #include "client/frame/CardData.h"
 #include "client/frame/ReceiveData.h"
-#include "client/frame/SortFilterData.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Dictionary.h"
@@ -12,8 +11,6 @@
 #include "schema/messages/Player.h"
 
 #include <array>
-#include <concepts>
-#include <deque>
 #include <span>
 #include <string>
 #include <string_view>
@@ -24,10 +21,7 @@
 /// player's own card. What isn't in the master data throws, unless it says otherwise.
 namespace k7n {
 
-class CardEventFilterContent;
 class PopUpContainer;
-class SimpleToggle;
-struct CardEnhanceExpItemData;
 struct TwoColorsGradient;
 
 struct CardName
@@ -74,13 +68,6 @@ struct LimitBreakWithItem
     explicit operator bool() const { return isEnhanceable; }
 };
 
-/// One choice of a filter. Switched off, it leaves out the cards that its code means.
-struct FilterToggle
-{
-    Ref<SimpleToggle> toggle;
-    std::int32_t code = 0;
-};
-
 class ICardUtil : public engine::Object
 {
 public:
@@ -92,25 +79,6 @@ public:
     using Params = CardRules::Params;
     using LevelBounds = CardRules::LevelBounds;
     static constexpr std::uint32_t NoNextLevel = CardRules::NoNextLevel;
-
-    // Fetches files ahead. The first ones are those of the player's own cards.
-    virtual Task<> LoadLiveClip(CharacterCardId) = 0;
-    virtual Task<> LoadUserLiveClips() = 0;
-    virtual Task<> LoadUserCardIcons() = 0;
-    virtual Task<> LoadUserCardIllusts() = 0;
-    virtual Task<> LoadUserCostumeModels() = 0;
-    virtual Task<> LoadUserCostumeModelIcons() = 0;
-    virtual Task<> LoadUserCostumeMinis() = 0;
-    virtual Task<> LoadUserCostumeMiniIcons() = 0;
-    virtual Task<> LoadUserCardAllResources() = 0;
-    virtual Task<> LoadLiveClips(CardIds) = 0;
-    virtual Task<> LoadCardIcons(CardIds) = 0;
-    virtual Task<> LoadCardIllusts(CardIds) = 0;
-    virtual Task<> LoadCostumeModels(CardIds) = 0;
-    virtual Task<> LoadCostumeModelIcons(CardIds) = 0;
-    virtual Task<> LoadCostumeMinis(CardIds) = 0;
-    virtual Task<> LoadCostumeMiniIcons(CardIds) = 0;
-    virtual Task<> LoadCardAllResources(CardIds) = 0;
 
     // Names are empty for unknown cards.
     virtual CardName GetCardName(CharacterCardId) = 0;
@@ -234,20 +202,6 @@ public:
     virtual ItemCounts GetCombinationLevelUpItemList(CharacterCardId) = 0;
     virtual ItemCounts GetLimitBreakItemList(CharacterCardId) = 0;
 
-    // The buttons by which a player chooses items of experience. `remainExpToMaxLevel` is what the card could
-    // still take beyond the whole choice; `updatePanelInfo` is called when the choice has changed.
-    using ExpItemData = Own<CardEnhanceExpItemData>;
-    using ExpItemList = std::vector<ExpItemData>;
-    using PerItem = Delegate<std::uint32_t(ItemId)>;
-    virtual void PlusLevelUpItem(const ExpItemData& itemData, std::int32_t remainExpToMaxLevel,
-                                 Delegate<void()> updatePanelInfo, PerItem getAddExpFunc,
-                                 ExpItemList& selectItemList) = 0;
-    virtual void MinusLevelUpItem(const ExpItemData& itemData, ExpItemList& selectItemList,
-                                  Delegate<void()> updatePanelInfo) = 0;
-    virtual void MaxLevelUpItem(const ExpItemData& itemData, std::int32_t remainExpToMaxLevel,
-                                Delegate<void()> updatePanelInfo, PerItem getAddExpFunc, PerItem getCostCoin,
-                                ExpItemList& selectItemList) = 0;
-
     // Events: which cards bring more, and how many percent.
     virtual bool IsValidEventCard(CharacterCardId, EventId) = 0;
     /// In an event that runs now.
@@ -266,47 +220,6 @@ public:
     virtual void AddPlayedLiveClipList(CharacterCardId) = 0;
     virtual void RemovePlayedLiveClipList(CharacterCardId) = 0;
     virtual bool GetLiveClipIsPlayed(CharacterCardId) = 0;
-
-    // Sorting and filtering, by the settings that each list keeps.
-    struct SortFilterState
-    {
-        Card::SortType sortType{};
-        bool isFiltered = false;
-    };
-    /// A card with the id 0 comes first.
-    virtual SortFilterState SortAndFilter(Cards&, Card::SortFilterWinType) = 0;
-    template <std::derived_from<CardData> T>
-    SortFilterState SortAndFilter(std::vector<Own<T>>& list, Card::SortFilterWinType type)
-    {
-        Cards cards(list.begin(), list.end());
-        const SortFilterState state = SortAndFilter(cards, type);
-        list.clear();
-        for (const auto& card : cards)
-            list.emplace_back(static_cast<T*>(card.Get()));
-        return state;
-    }
-    /// Whether these settings leave none of the player's cards.
-    virtual bool CheckSortAndFilterEmpty(const SortFilterData&) = 0;
-    virtual void ResetSortAndFilterIfEmpty(Card::SortFilterWinType) = 0;
-
-    virtual Own<SortFilterData> LoadSortFilterData(Card::SortFilterWinType) = 0;
-    virtual void SaveSortFilterData(const SortFilterData&, Card::SortFilterWinType) = 0;
-    virtual void UpdateSortFilterDesc(Card::SortFilterWinType, bool isDesc) = 0;
-    /// Of all lists.
-    virtual void DeleteSortFilterData() = 0;
-    /// The words that were searched for, the oldest first.
-    virtual std::deque<std::string> LoadFreeWordHistoryData() = 0;
-    virtual void SaveFreeWordHistoryData(const std::deque<std::string>&) = 0;
-
-    // Binds the toggles of the sort and filter screen to its settings, and shows what these say.
-    virtual void InitFilter(SimpleToggle* allToggle, std::vector<FilterToggle>, Card::FilterType,
-                            Own<SortFilterData>) = 0;
-    virtual void SetFilterToggle(SimpleToggle* allToggle, std::span<const FilterToggle>,
-                                 std::span<const std::int32_t> filterList) = 0;
-    using EventToggles = std::vector<Ref<CardEventFilterContent>>;
-    virtual void InitEventsFilter(SimpleToggle* allToggle, EventToggles, Own<SortFilterData>) = 0;
-    virtual void SetEventsFilterToggle(SimpleToggle* allToggle, const EventToggles&,
-                                       std::span<const EventId> filterEventIdList) = 0;
 };
 
 /// Where a day stands to a character's birthday.

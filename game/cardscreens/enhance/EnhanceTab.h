@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/IconData.h"
 #include "client/frame/Mvp.h"
 #include "client/frame/services/Cards.h"
 #include "game/cardscreens/CardFacts.h"

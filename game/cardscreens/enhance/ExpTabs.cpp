@@ -90,22 +90,29 @@ void CardEnhanceExpView::UpdatePanelInfo()
     cardEnhanceItemContentLoop->UpdateContentList(usedCoin);
 }
 
+ExpItemFacts CardEnhanceExpView::Facts()
+{
+    return {.getOwnedCount = Bind(this, &CardEnhanceExpView::CountOf),
+            .getAddExp = Bind(this, &CardEnhanceExpView::GetAddExp),
+            .getCostCoin = Bind(this, &CardEnhanceExpView::GetCostCoin)};
+}
+
 void CardEnhanceExpView::Plus(const Own<CardEnhanceExpItemData>& item)
 {
-    cardUtil->PlusLevelUpItem(item, remainExpToMaxLevel, Bind(this, &CardEnhanceExpView::UpdatePanelInfo),
-                              Bind(this, &CardEnhanceExpView::GetAddExp), selectItemList);
+    if (PlusLevelUpItem(item, remainExpToMaxLevel, Facts(), selectItemList))
+        UpdatePanelInfo();
 }
 
 void CardEnhanceExpView::Minus(const Own<CardEnhanceExpItemData>& item)
 {
-    cardUtil->MinusLevelUpItem(item, selectItemList, Bind(this, &CardEnhanceExpView::UpdatePanelInfo));
+    if (MinusLevelUpItem(item, selectItemList))
+        UpdatePanelInfo();
 }
 
 void CardEnhanceExpView::Max(const Own<CardEnhanceExpItemData>& item)
 {
-    cardUtil->MaxLevelUpItem(item, remainExpToMaxLevel, Bind(this, &CardEnhanceExpView::UpdatePanelInfo),
-                             Bind(this, &CardEnhanceExpView::GetAddExp),
-                             Bind(this, &CardEnhanceExpView::GetCostCoin), selectItemList);
+    if (MaxLevelUpItem(item, remainExpToMaxLevel, Facts(), selectItemList))
+        UpdatePanelInfo();
 }
 
 void CardEnhanceExpView::ShowMissing(int textId)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/cardscreens/enhance/EnhanceWidgets.h"
+#include "game/cardscreens/enhance/ExpChoice.h"
 
 namespace k7n {
 class AudioManager;
@@ -46,6 +47,7 @@ protected:
 
 private:
     void UpdatePanelInfo();
+    ExpItemFacts Facts();
     void Plus(const Own<CardEnhanceExpItemData>& item);
     void Minus(const Own<CardEnhanceExpItemData>& item);
     void Max(const Own<CardEnhanceExpItemData>& item);
