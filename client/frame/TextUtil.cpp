@@ -17,7 +17,7 @@
 
 namespace k7n {
 
-REGISTER_COMPONENT(MstTextReflection, engine::Component, textId, text)
+REGISTER_COMPONENT(MstTextReflection, engine::Component, textId)
 
 namespace {
 
@@ -258,7 +258,7 @@ std::string TextUtil::RemoveRichText(std::string input)
 
 void MstTextReflection::ApplyText()
 {
-    textUtil->SetLabelText(text ? text.Get() : Get<engine::Label>(), textId);
+    textUtil->SetLabelText(Get<engine::Label>(), textId);
 }
 
 } // namespace k7n

@@ -130,7 +130,7 @@ private:
     std::map<int, int> longTextStepDic; ///< How far each long master text has been shown.
 };
 
-/// Shows a master text on a label that stands in a scene file: `<MstTextReflection textId="100005"/>`.
+/// Shows a master text on the label beside it: what `<label textId="100005"/>` stands for in scene files.
 class MstTextReflection : public engine::Component
 {
     COMPONENT(MstTextReflection)
@@ -144,7 +144,6 @@ protected:
 private:
     Inject<ITextUtil> textUtil;
     int textId = 0;
-    engine::Optional<engine::Label> text; ///< Otherwise the one beside it.
 };
 
 } // namespace k7n

@@ -12,6 +12,7 @@
 #include "client/user/UserTables.h"
 #include "game/teams/TeamManagementScene.h"
 #include "game/teams/TeamPopUps.h"
+#include "schema/messages/Cheats.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Player.h"
 #include "schema/messages/Puzzle.h"
@@ -351,6 +352,7 @@ TEST_F(TeamsTest, ItemsBoostCoinStagesToo)
 {
     constexpr ItemId moreCoins{13};
     Enter();
+    Send(engine::New<CheatPuzzleStageUnlockAPI>(CheatPuzzleStageUnlockInParam{.IsAllStageUnlock = true}));
     ChooseStage(3, 6);
     BorrowCard();
     const auto left = [&] { return Service<IUserData>().UserItemTable->FindById(moreCoins)->ItemCount; };
