@@ -12,6 +12,7 @@
 #include "client/ui/Sound.h"
 #include "client/user/RewardUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Once.h"
 #include "game/missions/MissionListScene.h"
@@ -261,7 +262,7 @@ Task<> MissionListSceneModel::Claim(Own<ApiCall> api, std::vector<DirectRewardGr
     musicUtil->CacheHaveMusic();
     storyUtil->CacheStory();
     if (!co_await SendClaim(std::move(api)))
-        co_return OnClaimFailed();
+        co_return;
     ShowRewards(rewards);
     PlaySE(CommonSE::Achieve);
     afterApi();

@@ -22,6 +22,7 @@
 #include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Once.h"
 #include "game/spinlobby/SpinTeam.h"
 #include "game/spinlobby/SpinTopScene.h"

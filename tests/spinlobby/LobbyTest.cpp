@@ -1,6 +1,7 @@
 #include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Spin.h"
+#include "client/spinsets/SpinCostume.h"
 #include "engine/draw/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "game/spinlobby/SpinCardSelectorScene.h"
@@ -45,7 +46,7 @@ struct SpinLobby : SpinScreensTest
     }
     CostumeMiniId WornBy(std::uint32_t character)
     {
-        return Spin::CostumeOf(Player(), static_cast<CharacterId>(character));
+        return SpinCostumeOf(Player(), static_cast<CharacterId>(character));
     }
 };
 
