@@ -231,6 +231,7 @@ void PuzzleManager::ShowPlay()
 {
     PuzzleSprites sprites;
     sprites.Take();
+    const Container::Use use(GetScene()->GetContainer());
     const auto view = engine::New<BoardView>(
         play.Get(), sprites, BoardView::Layers{layers[0], layers[1], layers[2], layers[3]}, particles.Get());
     boardView = view.Get();
