@@ -111,7 +111,7 @@ TEST_F(RewardsTest, ANewCardOfTheGachaIsNewInSeveralCopiesToo)
         CharacterCardInfo{.CharacterCardId = card, .DuplicatedCardCount = 1});
     Show({engine::New<Item::ReceiveCardData>(card, 2, Item::DetailTypes())});
     WaitForScene("GachaAnimationScene", 30);
-    Wait(1);
+    Wait(1.5); // What comes earlier is a hasty finger's.
     Tap("Touch");
     Wait(0.5);
     Tap("SkipButton");
