@@ -101,6 +101,16 @@ exports.draw = () => {
     0.95,
     64,
   );
+  // Moonlight falls through the window, and lies brightest where he is.
+  const pane = (i, j) =>
+    P([
+      [420 + i * 250 + j * 150, -40 + j * 330],
+      [640 + i * 250 + j * 150, -40 + j * 330],
+      [640 + i * 250 + j * 150 + 136, 260 + j * 330],
+      [420 + i * 250 + j * 150 + 136, 260 + j * 330],
+    ]);
+  s += [0, 1, 2].map(i => [0, 1, 2, 3].map(j => fill(pane(i, j), '#dfe6ff', 0.13)).join('')).join('');
+  s += glow(905, 420, 400, '#f6e4ff', 0.95) + cut(oval(905, 424, 268), lin(['#fff4dc', '#d9b4ff'], 70), { h: 9 });
   const coat = { c: '#7a3ad0', cuff: '#fff4e6', cuffLong: 26, w: [70, 64, 56] },
     pen =
       line('M44 -84L60 -118', '#3a1f78', 9) +
@@ -134,15 +144,6 @@ exports.draw = () => {
       right: { to: [322, 214], elbow: [216, 330], hand: 'hold', turn: 10, flip: 0, sleeve: coat, holds: pen },
     }),
   );
-  // Moonlight falls through the window, over everything.
-  const pane = (i, j) =>
-    P([
-      [420 + i * 250 + j * 150, -40 + j * 330],
-      [640 + i * 250 + j * 150, -40 + j * 330],
-      [640 + i * 250 + j * 150 + 136, 260 + j * 330],
-      [420 + i * 250 + j * 150 + 136, 260 + j * 330],
-    ]);
-  s += [0, 1, 2].map(i => [0, 1, 2, 3].map(j => fill(pane(i, j), '#dfe6ff', 0.13)).join('')).join('');
   return (
     s + scatter(22, [280, 180, 1540, 820], [[905, 430, 250, 260]], (x, y, i) => fill(spark(x, y, 7 + (i % 4) * 4), '#f4ecff', 0.85), 17)
   );
