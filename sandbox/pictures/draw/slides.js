@@ -245,7 +245,7 @@ Object.entries(slides).forEach(([name, [card, words, screen]], i) => {
   draw[name] = slide(card, words, ['#6495ed', '#a553eb', '#ff7ab8', '#33c8a8', '#ffb02e'][card % 5], i, screen);
 });
 
-// How events work: points, what stages cost, who helps, what points are for; then news.
+// How events work: points and what they cost, who helps, what points are for; then news.
 const events = {
   1: [70, '#3b6ccb', 13, 20],
   2: [72, '#8a4fc0', 3, 8],
@@ -257,8 +257,7 @@ const events = {
 for (const [event, [card, color, ...cast]] of Object.entries(events)) {
   const points = `item_icon_${199 + event * 2}=ポイント`;
   const rules = [
-    `app/puzzle > ${points}`,
-    `item_icon_${200 + event * 2}=スタミナ > app/puzzle`,
+    `item_icon_${200 + event * 2}=スタミナ > app/puzzle > ${points}`,
     `app/card + app/up=ボーナス > ${points}`,
     `${points} > app/story + app/gift`,
   ];
@@ -268,8 +267,8 @@ for (const [event, [card, color, ...cast]] of Object.entries(events)) {
       words,
       color,
       i,
-      ['event', 'puzzle', 'team', 'story', 'event', 'shop'][i],
-      ...(i % 4 ? [] : cast),
+      ['event', 'team', 'story', 'event', 'shop'][i],
+      ...(i % 3 ? [] : cast),
     );
   });
 }
