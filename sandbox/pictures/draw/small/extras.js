@@ -11,7 +11,7 @@ for (const [name, [card, ...faces]] of Object.entries(portraits))
   faces.forEach((face, i) =>
     write(
       `portrait_${i + 1}_${name}`,
-      page(() => dressed(card, { at: [380, 340], k: 1.4, head: { yaw: 0.2, ...face } }), { shade: '#5a2040', size: [760, 900] }),
+      page(() => dressed(card, { at: [380, 400], k: 1.32, head: { yaw: 0.2, ...face } }), { shade: '#5a2040', size: [760, 900] }),
     ),
   );
 
