@@ -10,6 +10,8 @@
 #include "schema/master/Cards.h"
 #include "schema/master/System.h"
 #include "schema/messages/Account.h"
+#include "schema/messages/Cards.h"
+#include "schema/messages/Characters.h"
 
 #include <algorithm>
 #include <cctype>
@@ -51,19 +53,21 @@ SignUpOutParam SignUp(Call& call, const SignUpInParam&)
     return {.UserId = player.userId};
 }
 
-/// What the tutorial's second play will bring to the player and his first team.
-void PrepareSecondPuzzle(const Call& call, Player& player, CharacterId character)
+/// The client reports plays only after the tutorials, but shows what their last one has brought. So that is
+/// there from the beginning, with the cards that the player is led to take along.
+void PrepareSecondPuzzle(const Call& call, Player& player, CharacterId chosen)
 {
-    player.state.ParamInfo->RankTotalExp += ConstantsOf(call.master).GetRankExpByTutorialPuzzle;
-    for (const auto& team : player.state.TeamPuzzleInfos) {
-        if (team->CharacterId != character)
-            continue;
-        for (const CharacterCardId id :
-             {team->TeamLeader, team->TeamMember1, team->TeamMember2, team->TeamMember3}) {
-            if (const auto card =
-                    FindRecord(player.state.CharacterCardInfos, Key{&CharacterCardInfo::CharacterCardId, id}))
-                AddTutorialGains(call, player, *card);
-        }
+    const MstConstant& constants = ConstantsOf(call.master);
+    player.state.ParamInfo->RankTotalExp += constants.GetRankExpByTutorialPuzzle;
+    std::vector<CharacterCardId> team{InitialDataConstants::InitialCharacterCards.begin(),
+                                      InitialDataConstants::InitialCharacterCards.end()};
+    team.push_back(InitialDataConstants::SelectSrDictionary[chosen]);
+    for (const CharacterCardId id : team) {
+        const MstCharacterCard& card = call.master.MstCharacterCardTable().FindByCharacterCardId(id);
+        FindRecord(player.state.CharacterCardInfos, Key{&CharacterCardInfo::CharacterCardId, id})
+            ->CardLevelTotalExp = constants.GetCardLevelExpByTutorialPuzzle;
+        FindRecord(player.state.CharacterInfos, Key{&CharacterInfo::CharacterId, card.CharacterId})
+            ->NiceCount = constants.GetNiceCountByTutorialPuzzle;
     }
 }
 

@@ -2,14 +2,8 @@
 
 #include "sandbox/game/Characters.h"
 #include "sandbox/game/Records.h"
-#include "sandbox/game/Stamina.h"
-#include "schema/master/Cards.h"
-#include "schema/master/System.h"
 #include "schema/messages/CardGrowth.h"
 #include "schema/messages/Cards.h"
-#include "schema/messages/Characters.h"
-
-#include <algorithm>
 
 namespace k7n::sandbox {
 
@@ -63,19 +57,6 @@ engine::Shared<CharacterCardInfo> AddCard(const Call& call, Player& player, Char
     added->AutoSkillLevel = AutoSkillLevel::One;
     added->CombinationLevel = CombinationLevel::One;
     return added;
-}
-
-void AddTutorialGains(const Call& call, Player& player, CharacterCardInfo& card)
-{
-    const MstConstant& constants = ConstantsOf(call.master);
-    card.CardLevelTotalExp = std::max(card.CardLevelTotalExp, constants.GetCardLevelExpByTutorialPuzzle);
-    const MstCharacterCard* row =
-        call.master.MstCharacterCardTable().TryFindByCharacterCardId(card.CharacterCardId);
-    const auto character =
-        row ? FindRecord(player.state.CharacterInfos, Key{&CharacterInfo::CharacterId, row->CharacterId})
-            : nullptr;
-    if (character)
-        character->NiceCount = std::max(character->NiceCount, constants.GetNiceCountByTutorialPuzzle);
 }
 
 const Feature CardFeature{.endpoints = Rows, .catchUp = CatchUp};

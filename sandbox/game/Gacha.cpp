@@ -18,7 +18,6 @@ namespace k7n::sandbox {
 namespace {
 
 constexpr std::size_t LongestHistory = 100;
-constexpr GachaId FirstGacha{1}; ///< Its cards are for the tutorial's second play.
 
 engine::Shared<GachaButtonInfo> CountsOf(const Player& player, const MstGachaButton& button)
 {
@@ -181,10 +180,7 @@ GachaRunOutParam GachaRun(Call& call, Player& player, const GachaRunInParam& req
     for (const CharacterCardId card : drawn) {
         const bool isNew =
             !FindRecord(player.state.CharacterCardInfos, Key{&CharacterCardInfo::CharacterCardId, card});
-        const auto owned = AddCard(call, player, card);
-        if (gacha->GachaId == FirstGacha)
-            AddTutorialGains(call, player, *owned);
-        Note(answer.CharacterCardInfos, owned);
+        Note(answer.CharacterCardInfos, AddCard(call, player, card));
         answer.CharacterCardGetResults.push_back(
             CharacterCardGetResult{.CharacterCardId = card, .IsNew = isNew});
         history.GachaResults.push_back(card);

@@ -154,11 +154,12 @@ void Evening::PlayFreely()
     Tap("LastButtons/OkButton");
     WaitForScene("FriendPopupScene");
     Look("supporters-thanked", 1);
-    Tap("FollowBtn");
+    Tap(WithText("フォローする"));
     Look("followed", 1);
     Tap("BtnSS");
     Wait(1);
-    Tap("FriendPopupScene/LeftButton");
+    if (IsVisible("FriendPopupScene/LeftButton")) // There were others.
+        Tap("FriendPopupScene/LeftButton");
     WaitForScene("StoryUnlockScene");
     Look("new-stories", 2);
     Tap("StoryUnlockScene/OkButton");
