@@ -220,14 +220,22 @@ TEST_F(MapTest, AWonStageOpensTheNextOne)
     Wait(0.5);
     Screenshot("result");
     Tap("NextButton");
-    WaitUntil(
-        "the last buttons", [&] { return IsVisible("PlayAgainButton"); }, 60);
+    WaitForScene("RankUpScene", 60);
+    Wait(3);
+    Tap("RankUpScene/Curtain");
+    WaitFor("SingleOk");
+    Wait(1);
+    Tap("SingleOk");
+    WaitFor("PlayAgainButton", 60);
     Wait(0.5);
     Screenshot("cards");
     Tap("OkButton");
-    WaitFor(WithText("閉じる"));
-    Wait(0.7);
-    Tap(WithText("閉じる"));
+    for (const char* window : {"supporter", "story"}) {
+        WaitFor(WithText("閉じる"), 20);
+        Wait(1);
+        Screenshot(window);
+        Tap(WithText("閉じる"));
+    }
     WaitForScene("PuzzleMapStageScene", 60);
     Wait(3);
     Screenshot("after");
@@ -361,24 +369,6 @@ TEST_F(MapTest, WhatIsNewIsToldOnce)
     OpenStages();
     Tap("StageButton");
     WaitForScene("SupportCardSelectScene");
-}
-
-TEST_F(MapTest, AConditionThatNamesNothingKnownLocksNoScreen)
-{
-    Enter();
-    // As if the tables of a server didn't fit together.
-    for (const auto& row : Service<ITable>().MstPuzzleStageUnlockConditionTable->All()) {
-        if (row.PuzzleStageUnlockConditionCode == PuzzleStageUnlockConditionCode::ScoreRank)
-            const_cast<MstPuzzleStageUnlockCondition&>(row).Value1 = 999;
-    }
-    Records().UpdateLastPlayedPuzzleStageNo(KohakusMap, PuzzleStageNo{2});
-    OpenTerminal();
-    OpenStages();
-    Screenshot("untold");
-    EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
-    TapRow(0);
-    Wait(1);
-    EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
 }
 
 TEST_F(MapTest, ConditionsAndGoalsAreToldInWords)

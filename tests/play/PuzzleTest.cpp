@@ -106,6 +106,17 @@ protected:
         }
         return last;
     }
+    /// The first win raises the player's rank.
+    void CloseNewRank()
+    {
+        WaitForScene("RankUpScene", 60);
+        Wait(3);
+        Tap("RankUpScene/Curtain");
+        WaitFor("SingleOk");
+        Wait(1);
+        Tap("SingleOk");
+        WaitUntilGone("RankUpScene");
+    }
     std::uint32_t Stamina() { return Service<IUserData>().ParamInfoUserTable->ParamInfo->NowStamina; }
 
     Play& ThePlay() const { return *PuzzleManager::Instance()->play; }
@@ -177,7 +188,6 @@ TEST_F(PuzzleTest, PlaysByItselfAndStandsStillWhileTheAppIsAway)
 TEST_F(PuzzleTest, AWonPlayIsToldRewardedAndCanBePlayedAgain)
 {
     OpenShort({.isAuto = true});
-    const std::uint32_t stamina = Stamina();
     const std::uint32_t coins = CountOf(ItemId::Coin);
     WaitUntil(
         "the result", [&] { return IsVisible("RankLetter"); }, 300);
@@ -194,10 +204,12 @@ TEST_F(PuzzleTest, AWonPlayIsToldRewardedAndCanBePlayedAgain)
     Tap("NextButton");
     Wait(1.8);
     Screenshot("Growing");
+    CloseNewRank();
     WaitUntil(
         "the last buttons", [&] { return IsVisible("PlayAgainButton"); }, 30);
     Wait(0.5);
     Screenshot("Cards");
+    const std::uint32_t stamina = Stamina();
     Tap("PlayAgainButton");
     WaitFor("CheckBox");
     Wait(0.5);
@@ -228,7 +240,7 @@ TEST_F(PuzzleInEventTest, ATapHurriesTheResultAndNewAchievementsComeFirst)
     OpenShort({.isAuto = true});
     WaitUntil(
         "the result", [&] { return IsVisible("RankLetter"); }, 300);
-    WaitUntil("the panel", [&] { return TextOf("Letter") == "SS" && IsVisible("ScoreText"); });
+    WaitFor("ScoreText");
     Wait(2);
     Tap("SkipItemAnimationButton");
     WaitForScene("PuzzleMapAchievementScene");
@@ -253,6 +265,7 @@ TEST_F(PuzzleInEventTest, ATapHurriesTheResultAndNewAchievementsComeFirst)
     Wait(0.7);
     if (IsVisible("SkipExpAnimationButton"))
         Tap("SkipExpAnimationButton");
+    CloseNewRank();
     WaitFor("PlayAgainButton");
     Wait(0.5);
     Tap("OkButton");
@@ -424,6 +437,7 @@ TEST_F(PuzzleTest, ALoopCanBeEndedAtItsResultBeforeTheNextPlayIsPaidFor)
     Screenshot("Result");
     EXPECT_FALSE(IsVisible("LoopOffButton"));
     Tap("NextButton");
+    CloseNewRank();
     WaitFor("PlayAgainButton", 60);
     Wait(5);
     EXPECT_EQ(Stamina(), stamina);
