@@ -6,11 +6,13 @@
 #include "client/frame/services/Home.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Log.h"
 #include "schema/ITable.h"
 #include "schema/master/Items.h"
 #include "schema/master/Music.h"
 #include "schema/master/Profile.h"
 
+#include <iterator>
 #include <stdexcept>
 
 namespace k7n {
@@ -33,6 +35,19 @@ const Record& Existing(const Record* record, std::string_view table, std::string
 }
 
 } // namespace
+
+IRewardUtil::ReceiveDatas IRewardUtil::ReceivedRewards(std::span<const DirectRewardGroupId> ids)
+{
+    ReceiveDatas all;
+    for (const DirectRewardGroupId id : ids) {
+        try {
+            std::ranges::move(DirectRewardGroupIdToReceiveData(id), std::back_inserter(all));
+        } catch (const std::invalid_argument& e) {
+            engine::LogWarning("the rewards " + EnumText(id) + " can't be shown: " + e.what());
+        }
+    }
+    return all;
+}
 
 Own<Item::ReceiveData> RewardUtil::GetReceiveData(const Reward& reward, const RewardDisplay& display) const
 {
@@ -80,14 +95,9 @@ RewardUtil::MstDirectRewardToReceiveData(std::span<const MstDirectReward* const>
                                          const RewardDisplay& display)
 {
     ReceiveDatas all;
-    for (const MstDirectReward* reward : rewards) {
-        try {
-            all.push_back(GetReceiveData(
-                {reward->RewardTypeCode, reward->RewardTargetId, reward->RewardCount}, display));
-        } catch (const std::invalid_argument& e) { // The others, and what they go with, are still to be seen.
-            engine::LogWarning("a reward can't be shown: " + std::string(e.what()));
-        }
-    }
+    for (const MstDirectReward* reward : rewards)
+        all.push_back(
+            GetReceiveData({reward->RewardTypeCode, reward->RewardTargetId, reward->RewardCount}, display));
     return all;
 }
 

@@ -73,6 +73,9 @@ public:
     {
         return DirectRewardGroupIdToReceiveData({&id, 1}, display);
     }
+    /// The same for rewards that the player has got already: a group that can't be shown hides nothing else.
+    ReceiveDatas ReceivedRewards(std::span<const DirectRewardGroupId> ids);
+    ReceiveDatas ReceivedRewards(DirectRewardGroupId id) { return ReceivedRewards({&id, 1}); }
     virtual ReceiveDatas MstDirectRewardToReceiveData(std::span<const MstDirectReward* const> rewards,
                                                       const RewardDisplay& display = {}) = 0;
     /// Of one present, or of none.

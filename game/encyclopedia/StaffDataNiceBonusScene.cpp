@@ -165,7 +165,7 @@ Task<> StaffDataNiceBonusSceneModel::Receive(NiceBonus bonus)
     OnUpdateInfo(bonus);
     Item::ItemReceiveSceneDataPack pack;
     pack.ItemReceiveWindowTextType = Item::ItemReceiveWindowTextType::NiceBonus;
-    pack.ReceiveDataList = rewardUtil->DirectRewardGroupIdToReceiveData(bonus->DirectRewardGroupId);
+    pack.ReceiveDataList = rewardUtil->ReceivedRewards(bonus->DirectRewardGroupId);
     sceneLoaderManager->OpenItemReceiveScene(std::move(pack));
 }
 

@@ -162,7 +162,7 @@ Task<> Campaign_BirthDaySceneModel::ShowRewards(const Received& before)
         if (before[i] || !received[i])
             continue;
         Item::ItemReceiveSceneDataPack pack;
-        pack.ReceiveDataList = rewardUtil->DirectRewardGroupIdToReceiveData(rewards[i]);
+        pack.ReceiveDataList = rewardUtil->ReceivedRewards(rewards[i]);
         if (pack.ReceiveDataList.empty())
             continue;
         pack.WindowType = Item::ItemReceiveWindowType::Single;

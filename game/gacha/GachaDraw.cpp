@@ -79,14 +79,14 @@ Task<std::optional<GachaDraw::Result>> GachaDraw::Run(GachaButtonId id)
             userData->UserGachaTable->UpdateGachaInfos(open);
         }
         if (call->outParam.RewardCategoryInfo)
-            result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
+            result->rewards = rewardUtil->ReceivedRewards(button->DirectRewardGroupId);
     } else if (sent.outcome == ApiOutcome::Lost) {
         const GameInfoInParam news{
             .GameInfoCodes = {GameInfoCode::GachaInfo, GameInfoCode::GachaHistoryInfo}};
         if (co_await apiManager->Send(engine::New<GameInfoAPI>(news), {}) && CountOf(*button) != countBefore)
             result = FindDraw(button->GachaId, since, ownedBefore);
         if (result && button->DirectRewardGroupId != DirectRewardGroupId{})
-            result->rewards = rewardUtil->DirectRewardGroupIdToReceiveData(button->DirectRewardGroupId);
+            result->rewards = rewardUtil->ReceivedRewards(button->DirectRewardGroupId);
     }
     if (result) {
         quiet.Keep();

@@ -215,7 +215,7 @@ void BeginnerMissionSceneModel::OpenRewards(const std::vector<DirectRewardGroupI
     using Item::ItemReceiveWindowTextType;
     const bool hasTitle = !title.empty();
     sceneLoaderManager->OpenItemReceiveScene(
-        {.ReceiveDataList = rewardUtil->DirectRewardGroupIdToReceiveData(groups),
+        {.ReceiveDataList = rewardUtil->ReceivedRewards(groups),
          .ItemReceiveWindowTextType =
              hasTitle ? ItemReceiveWindowTextType::AnyString : ItemReceiveWindowTextType::ReceivedReward,
          .openSeType = sound,

@@ -270,7 +270,7 @@ Task<> MissionListSceneModel::Claim(Own<ApiCall> api, std::vector<DirectRewardGr
 
 void MissionListSceneModel::ShowRewards(const std::vector<DirectRewardGroupId>& rewards)
 {
-    preReceiveDataList = rewardUtil->DirectRewardGroupIdToReceiveData(rewards);
+    preReceiveDataList = rewardUtil->ReceivedRewards(rewards);
     missionItemReceiveType = MissionItemReceiveType::RewardReceive;
     sceneLoaderManager->OpenItemReceiveScene(
         {.ReceiveDataList = preReceiveDataList,

@@ -147,7 +147,7 @@ Task<> StorySceneModel::ShowRewards()
     if (!row)
         co_return;
     Item::ItemReceiveSceneDataPack rewards;
-    rewards.ReceiveDataList = rewardUtil->DirectRewardGroupIdToReceiveData(row->ReadDirectRewardGroupId);
+    rewards.ReceiveDataList = rewardUtil->ReceivedRewards(row->ReadDirectRewardGroupId);
     if (rewards.ReceiveDataList.empty())
         co_return;
     rewards.ItemReceiveWindowTextType = Item::ItemReceiveWindowTextType::ReadStory;

@@ -152,7 +152,9 @@ TEST_F(MissionListTest, AClaimWhoseAnswerIsLostShowsWhatIsLeft)
     WaitFor(WithText("閉じる"));
     Wait(0.5);
     Tap(WithText("閉じる"));
-    WaitUntil("the row has gone",
-              [&] { return TextOf("Missions/ContentBasePrefab[0]/TitleText") != "ログインする"; });
+    WaitFor(WithText("NOW LOADING"));
+    WaitUntilGone(WithText("NOW LOADING"));
+    Wait(1);
+    EXPECT_NE(TextOf("Missions/ContentBasePrefab[0]/TitleText"), "ログインする");
     EXPECT_EQ(TextOf("DailyTab/Badge"), "2");
 }

@@ -225,7 +225,7 @@ TEST_F(EndOfPlayTest, ALostAnswerCountsAll)
     PlayTo([&] { return IsVisible(WithText("閉じる")); });
     Wait(0.5);
     Tap(WithText("閉じる"));
-    WaitForScene("DailyLoginBonusScene"); // Home opens with it.
+    WaitUntil("the way home", [&] { return screens.opened.contains("HomeScene"); });
     EXPECT_EQ(Util::LoadString(Spin::IntermediateDataKey), "");
     EXPECT_GT(Coins(), coins);
 }

@@ -116,7 +116,7 @@ TEST_F(MenuTest, TheNextPlayerBeginsWithNothingOfTheOneBefore)
 {
     const auto& player = Service<IUserData>();
     constexpr CharacterId celebrated{1};
-    constexpr PurchaseProductId bought{1};
+    constexpr PurchaseProductId bought{9999};
     player.UserCampaignTable->UpdateInfo(
         CharacterBirthdayMiniGameInfo{.CharacterId = celebrated, .Year = 2026, .TapCount = 300});
     player.PurchaseTable->UpdateInfos(PurchaseProductInfo{.PurchaseProductId = bought});

@@ -74,6 +74,8 @@ TEST_F(RewardTest, GroupsBecomeEntriesInTheirOrder)
 
     EXPECT_TRUE(rewards.PresentInfoToReceiveData(nullptr).empty());
     EXPECT_THROW(rewards.DirectRewardGroupIdToReceiveData(DirectRewardGroupId{3}), std::invalid_argument);
+    const DirectRewardGroupId received[] = {DirectRewardGroupId{3}, DirectRewardGroupId{2}};
+    EXPECT_EQ(rewards.ReceivedRewards(received).size(), 1U);
 }
 
 TEST_F(RewardTest, EachKindHasItsName)

@@ -275,7 +275,7 @@ Task<> CardEnhanceSceneModel::Train()
     const auto* row =
         table->MstCharacterCardRevisionTable->TryFindByCharacterCardIdAndRevisionRank(CardId(), rank);
     if (call->outParam.RewardCategoryInfo && row)
-        rewards = rewardUtil->DirectRewardGroupIdToReceiveData(row->DirectRewardGroupId);
+        rewards = rewardUtil->ReceivedRewards(row->DirectRewardGroupId);
     PlayRevisionAnimation(rewards, Bind(this, [this, rewards, rank] {
                               if (!rewards.empty())
                                   OpenItemReceiveScene(rewards, TextType::Revision);
