@@ -106,8 +106,7 @@ void SpinCharaPanel::SetMiniChara(CostumeMiniId costumeId)
     if (costumeId == CostumeMiniId{})
         return;
     if (costumeId == costumeMiniId) {
-        if (miniChara)
-            miniChara->PlayAnimation("Idle_Loop", 0, true);
+        Act("Idle_Loop");
         return;
     }
     costumeMiniId = costumeId;
@@ -128,9 +127,15 @@ Task<> SpinCharaPanel::Generate(CostumeMiniId costumeId, CancellationToken token
         co_return;
     }
     miniChara = made;
-    // The team stands side by side: each moves and blinks at times of his own.
+    Act("Idle_Loop");
+}
+
+/// The team stands side by side: each moves and blinks at times of his own.
+void SpinCharaPanel::Act(std::string_view animation)
+{
     const float place = 0.29F * static_cast<float>(GetNode().SiblingIndex());
-    miniChara->PlayAnimationRandomTime("Idle_Loop", place - std::floor(place), true);
+    if (miniChara)
+        miniChara->PlayAnimationRandomTime(animation, place - std::floor(place), true);
 }
 
 void SpinCharaPanel::SetResultColors(CostumeMiniId costumeId)
@@ -247,6 +252,7 @@ void SpinCharaPanel::IncreaseStoryExp(std::uint32_t oldStoryExp, float duration)
     levelUpPopAnimator->GetNode().SetActive(false);
     levelUpFrameAnimator->GetNode().SetActive(false);
     gauge.Kill();
+    Act("Cheer_Loop");
     Show(old);
     if (old.level == now.level) {
         if (!now.IsMax())
@@ -268,8 +274,7 @@ void SpinCharaPanel::LevelUp(const StoryLevel& now, float seconds)
     levelUpFrameAnimator->GetNode().SetActive(true);
     levelUpPopAnimator->Play("spin_levelup_pop");
     levelUpFrameAnimator->Play("spin_levelup");
-    if (miniChara)
-        miniChara->PlayAnimation("Result_Loop", 0, true);
+    Act("Result_Loop");
     Show(now);
     if (now.IsMax())
         SetStoryExpGauge(1);

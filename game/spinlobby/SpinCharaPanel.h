@@ -7,6 +7,7 @@
 #include "engine/text/Label.h"
 #include "game/spinlobby/ResultColors.h"
 
+#include <string_view>
 #include <vector>
 
 namespace k7n {
@@ -83,6 +84,7 @@ private:
     void SetRemainingText(std::uint32_t remain);
     engine::Tween Run(float from, float to, std::uint32_t fromMissing, std::uint32_t toMissing,
                       float seconds);
+    void Act(std::string_view animation);
     void LevelUp(const StoryLevel& now, float seconds);
     Task<> Generate(CostumeMiniId costumeId, CancellationToken token);
     void SetResultColors(CostumeMiniId costumeId);

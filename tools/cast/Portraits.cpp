@@ -202,11 +202,13 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
             set("ParamMouthOpenY", 0.9F);
         if (view == Portrait::Bust || view == Portrait::Quiet)
             return;
-        const ArmValues arms = ArmValuesOf(FindArmPose(view == Portrait::Cheer ? "up" : "swing"));
-        for (std::size_t i = 0; i < arms.size(); ++i) {
-            for (const char side : {'L', 'R'})
-                set(IdOf(ArmParameters[i], side), arms[i]);
-        }
+        const auto hold = [&](char side, std::string_view pose) {
+            const ArmValues values = ArmValuesOf(FindArmPose(pose));
+            for (std::size_t i = 0; i < values.size(); ++i)
+                set(IdOf(ArmParameters[i], side), values[i]);
+        };
+        hold('L', view == Portrait::Cheer ? "up" : "swing");
+        hold('R', view == Portrait::Cheer ? "hip" : "swing");
     });
     puppet->blinkInput.isEnabled = false;
     puppet->Advance(0);

@@ -13,7 +13,7 @@ enum class Portrait
     Bust,    ///< From the chest up, for lists, tips and profiles.
     Quiet,   ///< The same with closed lips.
     Clothes, ///< From the neck down, without the head.
-    Cheer    ///< From the hips up, with both hands in the air.
+    Cheer    ///< From the hips up, with a hand in the air.
 };
 
 /// 380 x 600 units, two pixels each. With a shrinking of 2 or 4 it has as many times fewer pixels across and

@@ -323,6 +323,16 @@ constexpr Row Animations[] = {
         LegR.angle   0: -16; 0.5: 0; 1: -16; 1.5: 0; 2: -16
         eyes = 0 open; 1 smile
         mouth = 0 open)"},
+    // Glad with others; whoever has something of his own to be glad about jumps.
+    {"Cheer_Loop", 2.4F, R"(
+        Body.scaleY  0: 1; 0.3: 1.03; 0.6: 0.98; 0.9: 1.03; 1.2: 1; 1.8: 1.02; 2.4: 1
+        Move.y       0: 0; 0.3: 90 OutQuad; 0.6: 0 InQuad; 0.9: 90 OutQuad; 1.2: 0 InQuad; 2.4: 0
+        ArmL.angle   0: 96; 0.3: 126; 0.6: 100; 0.9: 126; 1.2: 100; 1.5: 122; 1.8: 100; 2.1: 122; 2.4: 96
+        ArmR.angle   0: -100; 0.3: -126; 0.6: -98; 0.9: -126; 1.2: -60; 1.8: -40; 2.4: -100
+        Head.angle   0: -4; 0.6: 4; 1.2: -4; 1.8: 5; 2.4: -4
+        HairBehind.angle 0: 2; 0.3: -4; 0.6: 4; 0.9: -4; 1.2: 4; 1.8: -2; 2.4: 2
+        eyes = 0 smile; 1.3 open; 2.2 smile
+        mouth = 0 open; 1.9 smile)"},
     {"Result_Loop", 1.6F, R"(
         Move.y       0: 0; 0.3: 330 OutQuad; 0.6: 0 InQuad; 1.6: 0
         Body.scaleY  0: 0.94; 0.15: 1.07; 0.6: 0.92; 0.75: 1.03; 0.95: 1; 1.5: 1; 1.6: 0.94
