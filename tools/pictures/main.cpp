@@ -24,14 +24,19 @@ constexpr Density Fine{2, "@2x.png"};
 constexpr Density Large{1.5F, "@1.5x.png"};
 constexpr float LargestFineSide = 800;
 
-void DrawFile(const fs::path& source, fs::path target)
+/// Where the cast are seen, this program is a source as well.
+void DrawFile(const fs::path& source, fs::path target, const fs::path& program)
 {
-    const std::string svg = cast::WithPortraits(ReadTextFile(source));
+    const std::string text = ReadTextFile(source);
+    const std::string svg = cast::WithPortraits(text);
     const Vec2 size = SvgSize(svg);
     const Density& density = std::max(size.x, size.y) > LargestFineSide ? Large : Fine;
     target.replace_extension();
     target += density.ending;
-    if (!fs::exists(target) || fs::last_write_time(target) < fs::last_write_time(source))
+    const auto isOlderThan = [&](const fs::path& other) {
+        return fs::last_write_time(target) < fs::last_write_time(other);
+    };
+    if (!fs::exists(target) || isOlderThan(source) || (svg != text && isOlderThan(program)))
         WriteFile(target, DrawSvg(svg, density.pixelsPerUnit, source).EncodePng());
 }
 
@@ -53,7 +58,7 @@ int main(int count, char** arguments)
         if (entry.path().extension() != ".svg")
             continue;
         try {
-            DrawFile(entry.path(), arguments[2] / fs::relative(entry.path(), from));
+            DrawFile(entry.path(), arguments[2] / fs::relative(entry.path(), from), arguments[0]);
         } catch (const std::exception& e) {
             std::cerr << entry.path().string() << ": " << e.what() << '\n';
             isGood = false;
