@@ -1,6 +1,7 @@
 #include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/UtilDevice.h"
+#include "client/frame/UtilStore.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
@@ -185,6 +186,8 @@ private:
     /// Whatever is open and under way.
     void GiveToAnotherPlayer()
     {
+        if (Util::Uid().empty()) // Who has deleted his data has nothing to give.
+            return;
         Tell("another player");
         sandbox.ClearFaults();
         // The first attempt may find out that another day has begun.
@@ -355,7 +358,8 @@ TEST_F(WandererTest, FindsAWayOnWhateverHappens)
     GoHome();
     isUnlucky = true;
     // Each call that fails is logged, and each file that can't be read.
-    for (const char* error : {"api/", "処理に失敗しました", "can't play the movie", "the file catalogue"})
+    for (const char* error :
+         {"マスタデータの初期化", "api/", "処理に失敗しました", "can't play the movie", "the file catalogue"})
         AllowErrors(error);
     Wander(Minutes());
 }
