@@ -326,8 +326,8 @@ TEST_F(HomeScreensTest, TheMusicComesBackAfterAPlayDuringWhichAGachaHasOpened)
     WaitForScene("PuzzleMapTerminalScene", 60);
     Wait(1);
     Service<ISceneLoader>().FindScreen<Home::IHomeScenePresenter>()->SetInitialPlayHomeBgm(false);
-    Service<SceneLoaderManager>().OpenScene("BlankScene", LoadSceneMode::Single);
-    WaitForScene("BlankScene");
+    Service<SceneLoaderManager>().OpenScene("ItemListScene", LoadSceneMode::Single);
+    WaitForScene("ItemListScene");
     Util::SaveList("gacha_arrival_infos", engine::List<GachaGroupId>{});
     HistoryManager::ReturnScene().Forget();
     WaitForScene("GachaArrivalScene", 30);
@@ -337,7 +337,8 @@ TEST_F(HomeScreensTest, TheMusicComesBackAfterAPlayDuringWhichAGachaHasOpened)
         Wait(1);
     }
     WaitForScene("PuzzleMapTerminalScene");
-    HistoryManager::ReturnScene().Forget();
+    Wait(1);
+    Tap("PuzzleMapTerminalScene/BackButton");
     WaitForScene("HomeScene");
     WaitUntil("the music", [] {
         const SoundPlayerInfo* music = AudioManager::Instance->CurrentMusic();

@@ -3,6 +3,7 @@
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/SimpleToggle.h"
+#include "client/user/ParamUtil.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
 #include "schema/master/Spin.h"
@@ -18,10 +19,12 @@ struct SpinSceneTest : GameTest
 {
     SpinSceneTest() : GameTest({.clock = engine::DateTime::FromDate(2026, 12, 23, 12)}) {}
 
-    /// Plays without a screen, until a new rank comes seldom.
+    /// Plays without a screen, at least so often, and until a new rank has just begun: the next is far away.
     void Practise(int plays)
     {
-        for (int i = 0; i < plays; ++i) {
+        const auto rank = [this] { return Service<IParamUtil>().GetRank(); };
+        for (auto before = rank(); plays > 0 || rank() == before; --plays) {
+            before = rank();
             const auto start = engine::New<SpinStartAPI>();
             Send(start);
             SpinClearInParam hits;
@@ -35,7 +38,8 @@ struct SpinSceneTest : GameTest
     {
         Start("UiGallery");
         LogIn();
-        Practise(playsBefore);
+        if (playsBefore > 0)
+            Practise(playsBefore);
         const auto call = engine::New<SpinStartAPI>();
         Send(call);
         Spin::SpinSceneDataPack play;
