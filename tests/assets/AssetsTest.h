@@ -8,6 +8,7 @@
 #include "client/frame/Settings.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
+#include "client/media/AudioManager.h"
 #include "engine/draw/Texture.h"
 #include "tests/assets/FileServer.h"
 #include "tests/harness/AppTest.h"
@@ -50,6 +51,7 @@ protected:
         Util::UseProductionUrls();
         app.Scenes().SetRootContainer(container.Get());
         container->RegisterInstance<FakeErrors, IErrorManager, IErrorPopUps>(errors.Get());
+        container->Register<AudioManager, AudioManager>(engine::Lifetime::Single);
         RegisterAssets(*container);
         BaseSystem::Init();
     }
