@@ -190,12 +190,12 @@ private:
             return;
         Tell("another player");
         sandbox.ClearFaults();
-        // The first attempt may find out that another day has begun.
-        for (int i = 0; i < 3; ++i) {
+        // An attempt may find out that another day has begun, or that the master data are damaged.
+        for (int i = 0; i < 5; ++i) {
             Service<IErrorManager>().CloseAllErrorWin();
             Service<SceneLoaderManager>().OpenScene("TitleScene", LoadSceneMode::Single);
-            WaitForScene("TitleScene", 60);
-            if (Await(ChangeAccount()))
+            Play(10);
+            if (HistoryManager::IsSceneLoadEnd() && Await(ChangeAccount()))
                 return GoHome();
         }
         ADD_FAILURE() << "nobody can take over the other account";
@@ -203,6 +203,11 @@ private:
     Task<bool> ChangeAccount()
     {
         auto& accounts = Service<IAccountUtil>();
+        isNewPlayer = isNewPlayer || Util::Uid().empty(); // He has deleted all that was here.
+        if (isNewPlayer && !(co_await accounts.SignUp() &&
+                             co_await accounts.SetInitialData("みらい", "ひかり", CharacterId::Character03)))
+            co_return false;
+        isNewPlayer = false;
         if (!(co_await accounts.Login()).result || !co_await accounts.SetTransferPassword(Password))
             co_return false;
         const std::string mine(Service<IUserData>().DeviceInfo->InquiryUserId);
@@ -317,6 +322,7 @@ private:
     std::optional<ScreenMeter> meter;
     std::mt19937 random;
     std::string otherAccount; ///< For another player to take over.
+    bool isNewPlayer = false; ///< Whose account isn't complete.
     std::map<std::string, int> touched;
     std::map<std::string, int> scenes;
     std::vector<std::string> way; ///< From screen to screen.
