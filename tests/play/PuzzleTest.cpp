@@ -14,6 +14,7 @@
 #include "game/puzzle/TutorialPuzzleController.h"
 #include "game/puzzle/menu/PuzzleLoopResultPopup.h"
 #include "game/puzzle/rules/play/BeatSounds.h"
+#include "game/puzzle/rules/play/ChapterGimmicks.h"
 #include "game/puzzle/rules/play/PieceManager.h"
 #include "game/puzzle/rules/play/ScoreManager.h"
 #include "game/puzzle/rules/play/SessionManager.h"
@@ -62,7 +63,6 @@ protected:
         LogIn();
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
         const PuzzleMapId map{1};
-        const PuzzleStageNo number{1};
         const auto load = Service<IStageUtil>().GetStageInfo(std::string(stageName), {});
         WaitUntil("the stage", [&] { return load.IsDone(); });
         auto stage = *load.Result();
@@ -84,14 +84,17 @@ protected:
                                                                 .TeamMember1 = team->TeamMember1,
                                                                 .TeamMember2 = team->TeamMember2,
                                                                 .TeamMember3 = team->TeamMember3};
-        Send<PuzzleStartAPI>(
-            {.PuzzleMapId = map, .PuzzleStageNo = number, .PuzzleType = PuzzleType::A, .TeamNo = 1});
+        // The later ones are still locked: they can be played, but not won.
+        if (number == PuzzleStageNo{1})
+            Send<PuzzleStartAPI>(
+                {.PuzzleMapId = map, .PuzzleStageNo = number, .PuzzleType = PuzzleType::A, .TeamNo = 1});
         Service<SceneLoaderManager>().OpenPuzzleScene(pack);
         WaitForScene("PuzzleScene", 60);
     }
     int targetScore = 1;
     int bestScore = 0; ///< For the highest rank, if it isn't the stage's own.
     const char* stageName = "Stage1_1_1";
+    PuzzleStageNo number{1};
     std::uint32_t CountOf(ItemId item)
     {
         return Service<IUserData>().UserItemTable->FindById(item)->ItemCount;
@@ -369,6 +372,22 @@ TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)
     WaitUntil(
         "the next deletion", [&] { return ThePlay().score->score > score; }, 60);
     Screenshot("Board");
+}
+
+TEST_F(PuzzleTest, OnACoinStageTheCoinsTakeThePlaceOfTheGoals)
+{
+    stageName = "Stage1_6_1";
+    number = PuzzleStageNo{6};
+    OpenShort({.isAuto = true});
+    Wait(2);
+    EXPECT_FALSE(IsVisible("TargetPanel"));
+    EXPECT_FALSE(ThePlay().fever->isFever) << "before the first beat";
+    WaitUntil(
+        "coins", [&] { return ThePlay().board->money > 0; }, 60);
+    EXPECT_TRUE(ThePlay().fever->isFever);
+    WaitUntil("their number",
+              [&] { return TextOf("CoinStageRightPart") == std::to_string(ThePlay().board->money); });
+    Screenshot("Coins");
 }
 
 TEST_F(PuzzleTest, AResultThatCannotBeToldIsOfferedAgain)

@@ -76,6 +76,8 @@ Task<> ScreenAnimationController::PlayReadyAnimation(float animationSpan)
     Hide(ready);
     if (play->session->isFinished)
         co_return; // Given up before it began.
+    if (play->session->IsFever)
+        co_return; // Its own word is there instead.
     startAnimation = Show("puzzleStart");
     co_await engine::Delay(StartMs, DestroyToken());
     Hide(startAnimation);

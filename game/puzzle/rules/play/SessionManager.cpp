@@ -38,6 +38,8 @@ void SessionManager::OnBeatSync(const engine::BeatInfo& report)
         engine::LogWarning("beat skipped! " + std::to_string(tick) + " " + std::to_string(totalCount));
     if (!isPlaying) {
         isPlaying = true;
+        if (IsFever)
+            play->fever->StartFever();
         play->started();
     }
     Advance(tick);
@@ -140,7 +142,8 @@ void SessionManager::StartChapter()
     const bool isFever = chapter.seekBarInfo->seekBarEffect.first == static_cast<int>(BarEffect::Fever);
     if ((isFever || play->isCoinStage) && !IsFever) {
         IsFever = true;
-        play->fever->StartFever();
+        if (isPlaying) // Otherwise it comes with the first beat, after the goals.
+            play->fever->StartFever();
     }
     if (chapter.puzzleStoryNo > 0)
         play->story(chapter.puzzleStoryNo);
