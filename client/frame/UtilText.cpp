@@ -110,8 +110,8 @@ std::string TypedId(std::string_view text)
 {
     std::u32string id;
     for (const char32_t letter : engine::ToUtf32(text)) {
-        if (letter >= U'０' && letter <= U'９')
-            id += U'0' + (letter - U'０');
+        if (letter >= U'！' && letter <= U'～') // The wide form of each sign.
+            id += U'!' + (letter - U'！');
         else if (letter != U' ' && letter != U'　')
             id += letter;
     }

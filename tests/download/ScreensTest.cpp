@@ -3,6 +3,7 @@
 #include "client/downloads/DownLoadStaffDetailScene.h"
 #include "client/downloads/SpinDownloadView.h"
 #include "client/frame/screens/GameManager.h"
+#include "client/media/AudioManager.h"
 #include "client/net/AccountUtil.h"
 #include "engine/scene/Templates.h"
 #include "schema/messages/GameInfo.h"
@@ -45,6 +46,7 @@ struct ScreensTest : AppTest
         container->RegisterInstance<FakeErrors, IErrorManager>(errors.Get());
         RegisterAssets(*container);
         RegisterLoadingOverlay(*container);
+        container->Register<AudioManager, AudioManager>(Lifetime::Single);
         container->Register<NoSpinCurtains, ISpinTransitionManager>(Lifetime::Single);
         container->Resolve<IDownLoadUtil>().SetDownLoadResourceData(CharacterResourceData::Load());
     }

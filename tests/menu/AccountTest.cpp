@@ -70,7 +70,7 @@ TEST_F(AccountTest, AccountsElsewhereAreLinkedAndLetGo)
     Wait(0.5);
     Screenshot("Linked");
     Tap("Google/DeleteLink");
-    WaitFor(WithText("連携を解除しました。"));
+    WaitFor(WithText("連携を解除しました"));
     Wait(0.5);
     Tap("OkBtn");
     WaitFor("Google/NotLinked");

@@ -85,7 +85,7 @@ TEST_F(MissionListTest, WhoComesBackFindsTheListWhereItWas)
 {
     OpenList(Home::MissionSceneTab::Main);
     Drag("Missions", {0, 300});
-    Wait(1);
+    Wait(4); // It glides on for a while.
     const auto place = [&] { return Get<Home::MissionContentLoop>("Missions").GetContentPosY(); };
     const float before = place();
     ASSERT_GT(before, 100);

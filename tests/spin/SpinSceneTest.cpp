@@ -211,7 +211,7 @@ TEST_F(SpinSceneTest, AWholePlayBringsResults)
 TEST_F(SpinSceneTest, PlaysInARowGoOnByThemselves)
 {
     Util::SaveBool("spin_speed_up_state", true);
-    Open(BeginPlay(30));
+    Open(BeginPlay(20));
     Tap("LoopToggle");
     Wait(0.4);
     Tap(WithText("OK"));

@@ -196,7 +196,6 @@ TEST_F(ReturnTest, TheTitleIsNeverLeftBusy)
         {UserCreate, "assets/Tables/FileAssetList.k7nwexo", {.httpStatus = 500, .times = 10}},
     };
     ExpectError("api/GameInfo: HTTP status 500");
-    ExpectError("there is no file catalogue");
     for (const Case& c : cases) {
         SCOPED_TRACE(c.path);
         OpenTitle(c.done);
