@@ -7,6 +7,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
+#include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Finally.h"
@@ -20,6 +21,8 @@
 #include "schema/master/Shops.h"
 #include "schema/messages/Cards.h"
 #include "schema/messages/Items.h"
+
+#include <optional>
 
 namespace k7n::Gacha {
 
@@ -264,6 +267,10 @@ Task<bool> GachaResultSceneView::Rest(double seconds)
 /// The curtain opens, cards come by turns, and the best ones last. A tap shows all at once.
 Task<> GachaResultSceneView::Present(Delegate<void()> onShown)
 {
+    // Nobody leaves before the guide, who has yet to lead on from here.
+    std::optional<TouchBlock::Hold> guided;
+    if (tutorialUtil->ShouldPlayGuildTutorial())
+        guided.emplace();
     panel->SetActive(true);
     isAtOnce = false;
     touch->GetNode().SetActive(true);
@@ -290,7 +297,7 @@ Task<> GachaResultSceneView::Present(Delegate<void()> onShown)
     touch->GetNode().SetActive(false);
     CountPoints();
     onShown();
-    PlayGuide().Forget();
+    co_await PlayGuide();
 }
 
 void GachaResultSceneView::CountPoints()
