@@ -1,5 +1,6 @@
 #include "game/home/HomeSceneView.h"
 
+#include "client/frame/HistoryManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/MusicUtil.h"
@@ -9,6 +10,7 @@
 #include "client/ui/SwipeCurtain.h"
 #include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
+#include "engine/core/Loop.h"
 #include "schema/messages/Cards.h"
 
 #include <algorithm>
@@ -188,6 +190,9 @@ Task<> HomeSceneView::RefreshAsync()
 Task<> HomeSceneView::SpeakAsync()
 {
     co_await voices->ResetCueSheet();
+    // The screen from which the player comes may still be on its way out.
+    co_await engine::WaitUntil([] { return HistoryManager::GetLastLoadedSceneName() == "HomeScene"; },
+                               engine::Within(1), DestroyToken());
     co_await voices->SetPlayVoice(0, false);
 }
 
