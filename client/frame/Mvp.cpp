@@ -58,11 +58,9 @@ Ref<IPresenter> View::ScreenBelow() const
     return BelowOf(GetScene()->GetContainer());
 }
 
-/// Where every start that fails ends: the curtain goes up, and the player is told. Call it while the error is
-/// being handled.
-static void EndFailedStart(Container& container, SceneDataPack* pack)
+/// Where every start that fails ends: the curtain goes up, and the player is told.
+static void EndFailedStart(Container& container, SceneDataPack* pack, std::exception_ptr error)
 {
-    const std::exception_ptr error = std::current_exception();
     engine::LogError("a screen could not start: " + engine::ReasonOf(error));
     if (pack)
         pack->SetSceneFailed();
@@ -70,32 +68,39 @@ static void EndFailedStart(Container& container, SceneDataPack* pack)
         popUps->ShowError(error).Forget();
 }
 
-/// The same before there is a presenter, which would show what there is of the screen.
+/// The same before there is a presenter, which would show what there is of the screen. Call it while the
+/// error is being handled.
 static void EndFailedStart(engine::Scene& scene)
 {
     Backstage::Leave(scene);
     Container& container = *scene.GetContainer();
-    EndFailedStart(container, container.TryResolve<SceneDataPack>());
+    EndFailedStart(container, container.TryResolve<SceneDataPack>(), std::current_exception());
 }
 
 /// Sees a start to its end, however it ends. `screen` is what needs it.
 static Task<> Watch(Task<> start, Ref<Container> container, Own<SceneDataPack> pack,
                     Ref<engine::Object> screen)
 {
+    std::exception_ptr failure;
+    bool isPartGone = false;
     try {
         co_await start;
-    } catch (const engine::OperationCanceled& e) {
-        // The player has left already, or a check has put its own pop-up on screen. But when something is
-        // gone that a screen needs which is still there, half of it would stay.
-        if (dynamic_cast<const engine::ObjectDestroyed*>(&e) && screen && container)
-            EndFailedStart(*container, pack.Get());
-        else if (pack)
-            pack->SetSceneFailed();
+        co_return;
+    } catch (const engine::ObjectDestroyed&) {
+        failure = std::current_exception();
+        isPartGone = true;
+    } catch (const engine::OperationCanceled&) {
+        // The player has left already, or a check has put its own pop-up on screen.
     } catch (const std::exception&) {
-        if (!container)
-            throw; // The app ends.
-        EndFailedStart(*container, pack.Get());
+        failure = std::current_exception();
     }
+    // A screen that is being left loses its parts one by one. But if it stays, half of it would.
+    if (isPartGone)
+        co_await engine::NextFrame();
+    if (failure && container && (screen || !isPartGone))
+        EndFailedStart(*container, pack.Get(), failure);
+    else if (pack)
+        pack->SetSceneFailed();
 }
 
 void Model::Begin(Task<> start)
