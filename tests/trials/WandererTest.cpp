@@ -164,7 +164,8 @@ private:
             Tell("another day begins");
             sandbox.SetClock(sandbox.Now() + TimeSpan::FromDays(1));
         }
-        if (Happens(400))
+        // Who has deleted his account at the title can't write the name of a new one.
+        if (Happens(HistoryManager::GetActualSingleSceneName() == "TitleScene" ? 40 : 400))
             GiveToAnotherPlayer();
     }
     void LoseFiles()
