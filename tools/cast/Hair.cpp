@@ -212,7 +212,7 @@ void DrawHairShadow(Figure& figure, const Outline& face)
     };
     Layer layer("fringe's shadow", Head);
     for (const Outline& corners : ReadPath(hairdo.fringe))
-        layer.FillHard(Clipped(lowered(LockOf(corners)), face), shade);
+        layer.Fill(Clipped(lowered(LockOf(corners)), face), shade);
     Turn(figure, layer, FaceSurface);
     figure.Add(layer);
 }

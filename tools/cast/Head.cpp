@@ -96,13 +96,18 @@ Layer DrawLashes(const Look& look, float side, const Lids& lids)
     Layer layer("lashes", Head);
 
     Outline upper;
+    Outline rim;
     for (std::size_t i = 0; i < eye.upper.size(); ++i) {
+        const Vec2 p = eye.upper[i];
         const float t = static_cast<float>(i) / (LidCorners - 1);
         const float thickness =
             (isSlim ? 4.6F : 5.8F) * std::min(0.16F + 1.9F * t, 1.0F) * (0.75F + 0.25F * lids.open);
-        upper.push_back(eye.upper[i] + Vec2{std::max(eye.upper[i].x, 0.0F) * 0.04F, -1} * thickness);
+        // Away from the middle of an open eye, whose lid falls steeply at both corners.
+        const Vec2 away = Lerp(Vec2{0, -8}, Vec2{p.x * 0.8F, std::min(p.y, -8.0F)}, lids.open);
+        const Vec2 across = away * (1 / away.Length());
+        upper.push_back(p + across * thickness);
+        rim.push_back(p - across * 0.8F);
     }
-    Outline rim = Moved(eye.upper, [](Vec2 p) { return Vec2{p.x, p.y + 0.8F}; });
     const Vec2 corner = eye.upper.back();
     const auto wing = [&](Vec2 root, Vec2 tip) {
         return corner + root + Vec2{tip.x, tip.y * Lerp(-0.3F, 1, isUp)};

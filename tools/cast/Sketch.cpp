@@ -289,18 +289,6 @@ void Layer::Fill(std::string_view path, const Paint& paint)
         Fill(outline, paint);
 }
 
-void Layer::FillHard(const Outline& outline, const Paint& paint)
-{
-    Outline forwards = outline;
-    if (Area(outline) < 0)
-        std::ranges::reverse(forwards);
-    const auto first = static_cast<std::uint16_t>(points.size());
-    for (const Vec2& point : forwards)
-        Add(point, paint.At(point.y), 1);
-    for (const std::uint16_t i : Triangulate(forwards))
-        indices.push_back(static_cast<std::uint16_t>(first + i));
-}
-
 void Layer::FillBoth(std::string_view path, const Paint& paint)
 {
     for (const Outline& outline : ReadPath(path)) {

@@ -62,8 +62,6 @@ public:
 
     void Fill(const Outline& outline, const Paint& paint);
     void Fill(std::string_view path, const Paint& paint);
-    /// Without smooth edges: for shapes that touch themselves.
-    void FillHard(const Outline& outline, const Paint& paint);
     /// The same on both sides of the axis.
     void FillBoth(std::string_view path, const Paint& paint);
     /// A line that gets thinner towards its ends; `ends` is what is left of its width there.
