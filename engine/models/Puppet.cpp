@@ -3,6 +3,7 @@
 #include "engine/core/Loop.h"
 #include "engine/math/SmoothDamp.h"
 
+#include <array>
 #include <cmath>
 
 namespace engine {
@@ -14,9 +15,17 @@ namespace {
 /// Longer steps would let springs explode.
 constexpr float LongestStep = 1.0F / 50;
 
+/// Of a byte; thousands of corners are coloured in each frame.
+constexpr auto Parts = [] {
+    std::array<float, 256> parts{};
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        parts[i] = static_cast<float>(i) / 255;
+    return parts;
+}();
+
 Color ToColor(std::uint32_t rgba)
 {
-    return Color::FromRgb(rgba >> 8, static_cast<float>(rgba & 255) / 255);
+    return {Parts[rgba >> 24], Parts[rgba >> 16 & 255], Parts[rgba >> 8 & 255], Parts[rgba & 255]};
 }
 
 } // namespace

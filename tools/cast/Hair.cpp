@@ -47,10 +47,15 @@ void DrawTress(Layer& layer, const Outline& line, float width, const Paint& pain
                float root = 0.5F)
 {
     const Outline whole = Tress(line, width, root);
+    // Half as many corners will do for what lies on a long one.
+    const std::size_t step = line.size() > 12 ? 2 : 1;
     const auto along = [&](float across) {
-        Outline edge = Tress(line, width * across, root);
-        edge.resize(line.size());
-        return edge;
+        const Outline edge = Tress(line, width * across, root);
+        Outline corners;
+        for (std::size_t i = 0; i + 1 < line.size(); i += step)
+            corners.push_back(edge[i]);
+        corners.push_back(edge[line.size() - 1]);
+        return corners;
     };
     layer.Fill(whole, paint);
     const bool isLeft = along(1).front().x < line.front().x;
