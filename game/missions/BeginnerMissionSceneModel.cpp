@@ -35,7 +35,7 @@ Task<> BeginnerMissionSceneModel::Fetch()
 {
     const GameInfoInParam missions{
         .GameInfoCodes = {GameInfoCode::MissionInfo, GameInfoCode::BeginnerMissionInfo}};
-    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {});
+    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {.isLoading = false});
 }
 
 Task<> BeginnerMissionSceneModel::FetchAndShow()

@@ -46,7 +46,7 @@ Task<> MissionListSceneModel::Fetch()
 {
     const GameInfoInParam missions{
         .GameInfoCodes = {GameInfoCode::MissionInfo, GameInfoCode::ZembriPassMissionInfo}};
-    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {});
+    co_await apiManager->Send(engine::New<GameInfoAPI>(missions), {.isLoading = false});
 }
 
 Task<> MissionListSceneModel::FetchAndShow()
