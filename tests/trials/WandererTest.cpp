@@ -17,6 +17,7 @@
 #include "tests/harness/Setting.h"
 #include "tests/play/GameTest.h"
 #include "tests/trials/ScreenMeter.h"
+#include "tests/user/SameState.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -128,6 +129,7 @@ protected:
             for (const auto& actions : {way, before, last})
                 for (const std::string& action : actions)
                     std::cout << action << '\n';
+        CheckState();
         if (meter)
             meter->Print();
         std::cout << "touched " << touched.size() << " kinds of buttons on " << scenes.size() << " screens:";
@@ -150,6 +152,15 @@ protected:
     bool isUnlucky = false;
 
 private:
+    /// A lost answer leaves nothing that the player would spend again.
+    void CheckState()
+    {
+        sandbox.ClearFaults();
+        Play(5);
+        const State known = StateOf(Service<IUserData>());
+        Await(Service<IAccountUtil>().Login());
+        ExpectSame(known, StateOf(Service<IUserData>()));
+    }
     bool Happens(unsigned onceIn) { return random() % onceIn == 0; }
     void Suffer()
     {

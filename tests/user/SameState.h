@@ -12,6 +12,8 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
+#include <string>
 
 namespace k7n {
 
@@ -30,38 +32,43 @@ std::vector<engine::Bytes> Written(const engine::List<engine::Shared<T>>& record
     return all;
 }
 
-template <class T>
-void ExpectSame(const char* what, const engine::List<engine::Shared<T>>& a,
-                const engine::List<engine::Shared<T>>& b)
+/// What a client knows of a player, by kinds.
+using State = std::map<std::string, std::vector<engine::Bytes>>;
+
+inline State StateOf(const IUserData& user)
 {
-    EXPECT_TRUE(Written(a) == Written(b)) << what;
+    return {
+        {"cards", Written(user.UserCharacterCardTable->GetAllData())},
+        {"characters", Written(user.UserCharacterTable->GetAllData())},
+        {"items",
+         Written(user.UserItemTable->GetPossessItemInfoList())}, // One that is used up may be left out.
+        {"costumes", Written(user.UserCostumeModelTable->GetAllData())},
+        {"small costumes", Written(user.UserCostumeMiniTable->GetAllData())},
+        {"honors", Written(user.UserHonorTable->GetAllData())},
+        {"pins", Written(user.UserPinTable->GetAllData())},
+        {"music", Written(user.UserMusicTable->GetAllData())},
+        {"backgrounds", Written(user.HomeBackgroundInfos)},
+        {"missions", Written(user.UserMissionTable->GetAllData())},
+        {"pass missions", Written(user.UserZembriPassMissionTable->GetAllData())},
+        {"main stories", Written(user.UserStoryTable->GetAllMainStoryData())},
+        {"card stories", Written(user.UserStoryTable->GetAllCharacterCardStoryData())},
+        {"friends", Written(user.FriendInfos)},
+        {"profile", Written(engine::List<engine::Shared<ProfileInfo>>{user.ProfileInfo})},
+        {"parameters", Written(engine::List<engine::Shared<ParamInfo>>{user.ParamInfoUserTable->ParamInfo})},
+        {"rank rewards", Written(engine::List<engine::Shared<RankRewardInfo>>{user.RankRewardInfo})},
+    };
+}
+
+inline void ExpectSame(const State& a, const State& b)
+{
+    for (const auto& [kind, records] : a)
+        EXPECT_TRUE(records == b.at(kind)) << kind;
 }
 
 /// Two clients know the same of a player.
 inline void ExpectSame(const IUserData& a, const IUserData& b)
 {
-    const auto same = [&](const char* what, auto table) { ExpectSame(what, table(a), table(b)); };
-    same("cards", [](auto& user) { return user.UserCharacterCardTable->GetAllData(); });
-    same("characters", [](auto& user) { return user.UserCharacterTable->GetAllData(); });
-    // An item that is used up may be left out.
-    same("items", [](auto& user) { return user.UserItemTable->GetPossessItemInfoList(); });
-    same("costumes", [](auto& user) { return user.UserCostumeModelTable->GetAllData(); });
-    same("small costumes", [](auto& user) { return user.UserCostumeMiniTable->GetAllData(); });
-    same("honors", [](auto& user) { return user.UserHonorTable->GetAllData(); });
-    same("pins", [](auto& user) { return user.UserPinTable->GetAllData(); });
-    same("music", [](auto& user) { return user.UserMusicTable->GetAllData(); });
-    same("backgrounds", [](auto& user) { return user.HomeBackgroundInfos; });
-    same("missions", [](auto& user) { return user.UserMissionTable->GetAllData(); });
-    same("pass missions", [](auto& user) { return user.UserZembriPassMissionTable->GetAllData(); });
-    same("main stories", [](auto& user) { return user.UserStoryTable->GetAllMainStoryData(); });
-    same("card stories", [](auto& user) { return user.UserStoryTable->GetAllCharacterCardStoryData(); });
-    same("friends", [](auto& user) { return user.FriendInfos; });
-    same("profile", [](auto& user) { return engine::List<engine::Shared<ProfileInfo>>{user.ProfileInfo}; });
-    same("parameters", [](auto& user) {
-        return engine::List<engine::Shared<ParamInfo>>{user.ParamInfoUserTable->ParamInfo};
-    });
-    same("rank rewards",
-         [](auto& user) { return engine::List<engine::Shared<RankRewardInfo>>{user.RankRewardInfo}; });
+    ExpectSame(StateOf(a), StateOf(b));
 }
 
 } // namespace k7n
