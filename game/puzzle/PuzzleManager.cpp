@@ -2,6 +2,7 @@
 
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "engine/core/Loop.h"
@@ -51,9 +52,10 @@ PuzzleManager::~PuzzleManager() = default;
 
 void PuzzleManager::OnDestroy()
 {
-    // Whatever comes next must not stand still.
+    // Whatever comes next must not stand still or sound like a play: a system window may lead out of it.
     engine::Loop::Get().SetTimeScale(1);
     engine::Phone::Get().system->SetScreenSleep(true);
+    audio->SwitchVolumeType(VolumeType::System);
     // What still runs may keep the play alive, but its screen is gone.
     if (music)
         music->StopListening();

@@ -127,6 +127,8 @@ Task<bool> PuzzleManager::CallPuzzleStartAPI()
     const auto& team = Pack().PuzzleStagePartyData;
     const SupportCardData* support = Pack().SupportCardData.Get();
     if (const auto* stage = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get())) {
+        // Without the answer, this screen has nothing more to show: the player is led back.
+        constexpr IApiManager::Options options{.findsOutWhatIsLost = true};
         DropMissingBoostItems();
         PuzzleStartInParam request{.PuzzleMapId = stage->PuzzleMapId,
                                    .PuzzleStageNo = stage->PuzzleStageNo,
@@ -139,7 +141,7 @@ Task<bool> PuzzleManager::CallPuzzleStartAPI()
         if (support)
             DescribeSupport(request, *support, *cardUtil);
         co_return static_cast<bool>(
-            co_await apiManager->Send(engine::New<PuzzleStartAPI>(std::move(request)), {}));
+            co_await apiManager->Send(engine::New<PuzzleStartAPI>(std::move(request)), options));
     }
     const auto* story = dynamic_cast<const StoryStageData*>(Pack().stageData.Get());
     if (!story || story->HasRead || Pack().HasReadStory)

@@ -144,7 +144,9 @@ Task<bool> PuzzleManager::CallPuzzleClearAPI()
     if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story) {
         const auto call = engine::New<PuzzleWithStoryClearAPI>(PuzzleWithStoryClearInParam{
             .PuzzlePlayPieceInfos = pieces.GetPuzzlePlayPieceInfoList(), .SpSkillActivatedCount = skills});
-        const bool isTold = static_cast<bool>(co_await apiManager->Send(call, {}));
+        const ApiResult result = co_await apiManager->Send(call, {.findsOutWhatIsLost = true});
+        // Nothing of the answer is shown: the story goes on without it, too.
+        const bool isTold = result || result.outcome == ApiOutcome::Lost;
         if (isTold)
             ChangeCostumeMissionCompleteAPI();
         co_return isTold;
@@ -316,13 +318,15 @@ Task<> PuzzleManager::GiveUp()
 {
     if (Pack().isDebug)
         co_return;
+    // With or without an answer, the player goes where he wanted to.
+    constexpr IApiManager::Options options{.findsOutWhatIsLost = true};
     if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story) {
         if (!Pack().HasReadStory)
             co_await apiManager->Send(engine::New<PuzzleWithStoryGiveUpAPI>(PuzzleWithStoryGiveUpInParam{}),
-                                      {});
+                                      options);
     } else if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Normal &&
                tutorialUtil->HasSecondPuzzleTutorialClear()) {
-        co_await apiManager->Send(engine::New<PuzzleGiveUpAPI>(PuzzleGiveUpInParam{}), {});
+        co_await apiManager->Send(engine::New<PuzzleGiveUpAPI>(PuzzleGiveUpInParam{}), options);
     }
 }
 

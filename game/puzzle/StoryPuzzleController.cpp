@@ -74,6 +74,7 @@ Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)
         co_await engine::UntilCalled([&](engine::Delegate<void()> end) {
             storyController->PlayPuzzleStory(script->second, std::move(end)).Forget();
         });
+        audio->SwitchVolumeType(VolumeType::Puzzle);
         co_await PlayStoryTransition(false);
         play->board->FinishStory();
         play->screen->AllowToPlayVoice(true);

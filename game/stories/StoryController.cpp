@@ -90,6 +90,7 @@ void StoryController::Awake()
 void StoryController::OnDestroy()
 {
     playing.Cancel();
+    audio->SwitchVolumeType(VolumeType::System);
     if (std::exchange(grabs, 0) > 0)
         RenderFeatureManager::Instance().SetDisableBlur(BlurLayer::Grab);
 }

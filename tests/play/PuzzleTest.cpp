@@ -1,8 +1,10 @@
 #include "client/frame/services/Puzzle.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/packs/Plays.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/media/AudioManager.h"
 #include "client/net/Endpoints.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
@@ -56,6 +58,55 @@ protected:
         Service<SceneLoaderManager>().OpenPuzzleScene(pack);
         WaitForScene("PuzzleScene", 60);
     }
+    PuzzlePrototype::StageInfo Shortened(PuzzlePrototype::StageInfo stage) const
+    {
+        stage.phaseList[0]->bgmInfo->lastBar = 8;
+        stage.phaseList[0]->chapterInfo->chapter.resize(1);
+        stage.targetInfoList = {PuzzlePrototype::TargetInfo{.targetId = 0, .value = targetScore}};
+        return stage;
+    }
+    /// The puzzle of a section with stories in its middle. For the first time, it is as short.
+    void OpenSection(bool hasRead)
+    {
+        const auto load = Service<IStageUtil>().GetStageInfo("StoryStage1_1_1_4", {});
+        WaitUntil("the stage", [&] { return load.IsDone(); });
+        const auto data = engine::New<StoryStageData>();
+        data->StageInfo = hasRead ? *load.Result() : Shortened(*load.Result());
+        data->HasRead = hasRead;
+        PuzzleSceneDataPack pack{.stageData = data,
+                                 .isAuto = true,
+                                 .StoryTypeCode = StoryTypeCode::Main,
+                                 .StoryTargetBaseId = StoryTargetBaseId{1},
+                                 .StoryTargetChapterId = StoryTargetChapterId{1},
+                                 .StoryTargetSectionNo = StoryTargetSectionNo{4},
+                                 .HasReadStory = hasRead};
+        const auto cards = Service<IUserData>().UserCharacterCardTable->GetAllData();
+        pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamLeader = cards[0]->CharacterCardId};
+        if (!hasRead)
+            Send<PuzzleWithStoryStartAPI>({.StoryTypeCode = pack.StoryTypeCode,
+                                           .StoryTargetBaseId = pack.StoryTargetBaseId,
+                                           .StoryTargetChapterId = pack.StoryTargetChapterId,
+                                           .StoryTargetSectionNo = pack.StoryTargetSectionNo,
+                                           .TeamNo = 1});
+        Service<SceneLoaderManager>().OpenPuzzleScene(pack);
+        WaitForScene("PuzzleScene", 60);
+    }
+    void ChooseWhilePaused(const char* button)
+    {
+        Tap("PauseButton");
+        WaitFor(button);
+        Wait(0.3);
+        Tap(button);
+        WaitFor("CheckBox");
+        Wait(0.3);
+        Tap("OkBtn");
+    }
+    void CloseLostAnswer()
+    {
+        WaitFor(WithText("結果を受け取れませんでした"), 300);
+        Wait(0.5);
+        Tap(WithText("閉じる"));
+    }
     /// A stage of the first map, which is won by any move and over after a few bars.
     void OpenShort(PuzzleSceneDataPack pack)
     {
@@ -65,10 +116,7 @@ protected:
         const PuzzleMapId map{1};
         const auto load = Service<IStageUtil>().GetStageInfo(std::string(stageName), {});
         WaitUntil("the stage", [&] { return load.IsDone(); });
-        auto stage = *load.Result();
-        stage.phaseList[0]->bgmInfo->lastBar = 8;
-        stage.phaseList[0]->chapterInfo->chapter.resize(1);
-        stage.targetInfoList = {PuzzlePrototype::TargetInfo{.targetId = 0, .value = targetScore}};
+        auto stage = Shortened(*load.Result());
         if (bestScore > 0)
             stage.scoreInfo.scoreRank["ssRank"] = bestScore;
         const auto data = engine::New<PuzzleStageData>();
@@ -295,26 +343,17 @@ TEST_F(PuzzleTest, ALostPlayLeadsBackAndIsClosedOnTheServer)
 TEST_F(PuzzleTest, APlayThatStandsStillCanBeginAnewOrBeGivenUp)
 {
     OpenShort({});
-    const auto choose = [this](const char* button) {
-        Tap("PauseButton");
-        WaitFor(button);
-        Wait(0.3);
-        Tap(button);
-        WaitFor("CheckBox");
-        Wait(0.3);
-        Tap("OkBtn");
-    };
     WaitUntil(
         "the first beat", [&] { return ThePlay().session->isPlaying; }, 60);
     EXPECT_EQ(LastScreenSleep(), "SetScreenSleep(0)");
     const std::uint32_t stamina = Stamina();
-    choose("RetryButton");
+    ChooseWhilePaused("RetryButton");
     WaitUntil("the next play", [&] { return Stamina() < stamina; });
     // Even before the music.
     WaitUntil(
         "its goals", [&] { return PuzzleManager::Instance() && IsVisible("TargetAnimation"); }, 60);
     EXPECT_EQ(LastScreenSleep(), "SetScreenSleep(0)");
-    choose("RetireButton");
+    ChooseWhilePaused("RetireButton");
     WaitUntil(
         "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
     EXPECT_EQ(LastScreenSleep(), "SetScreenSleep(1)");
@@ -345,23 +384,10 @@ TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)
 {
     Start();
     LogIn();
-    const auto load = Service<IStageUtil>().GetStageInfo("StoryStage1_1_1_4", {});
-    WaitUntil("the stage", [&] { return load.IsDone(); });
-    PuzzleSceneDataPack pack;
-    const auto data = engine::New<StoryStageData>();
-    data->StageInfo = load.Result();
-    data->HasRead = true;
-    pack.stageData = data;
-    pack.isAuto = true;
-    pack.HasReadStory = true;
-    pack.StoryTypeCode = StoryTypeCode::Main;
-    pack.StoryTargetBaseId = StoryTargetBaseId{1};
-    pack.StoryTargetChapterId = StoryTargetChapterId{1};
-    pack.StoryTargetSectionNo = StoryTargetSectionNo{4};
-    const auto cards = Service<IUserData>().UserCharacterCardTable->GetAllData();
-    pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamLeader = cards[0]->CharacterCardId};
-    Service<SceneLoaderManager>().OpenPuzzleScene(pack);
-    WaitForScene("PuzzleScene", 60);
+    constexpr float soft = 0.5F;
+    AudioManager::Instance->SetBGMVolume(soft, VolumeType::Puzzle);
+    const auto volume = [] { return engine::AudioSystem::Get().CategoryVolume(0); };
+    OpenSection(true);
     WaitUntil(
         "the story", [&] { return ThePlay().board->puzzleStatus == PuzzleStatus::story; }, 30);
     Wait(3);
@@ -372,6 +398,32 @@ TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)
     WaitUntil(
         "the next deletion", [&] { return ThePlay().score->score > score; }, 60);
     Screenshot("Board");
+    EXPECT_FLOAT_EQ(volume(), soft);
+
+    // Whatever leads out of a play, other screens have their own volumes.
+    Service<IErrorManager>().GoToTargetScene("TitleScene");
+    WaitForScene("TitleScene");
+    EXPECT_FLOAT_EQ(volume(), 1);
+}
+
+TEST_F(PuzzleTest, ARetryGoesOnThoughTheAnswerToTheLastPlaysEndIsLost)
+{
+    OpenShort({});
+    sandbox.Fail("api/PuzzleGiveUp", {.cut = SandboxFault::Cut::AfterWork});
+    const std::uint32_t stamina = Stamina();
+    ChooseWhilePaused("RetryButton");
+    CloseLostAnswer();
+    WaitUntil("the next play", [&] { return Stamina() < stamina; });
+}
+
+TEST_F(PuzzleTest, AStoryGoesOnThoughTheAnswerToItsWonPuzzleIsLost)
+{
+    Start();
+    LogIn();
+    sandbox.Fail("api/PuzzleWithStoryClear", {.cut = SandboxFault::Cut::AfterWork});
+    OpenSection(false);
+    CloseLostAnswer();
+    WaitForScene("StoryScene", 60);
 }
 
 TEST_F(PuzzleTest, OnACoinStageTheCoinsTakeThePlaceOfTheGoals)
