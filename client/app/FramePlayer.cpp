@@ -1,8 +1,15 @@
 #include "client/app/FramePlayer.h"
 
 #include "schema/messages/Settings.h"
+#include "schema/messages/Shops.h"
 
 namespace k7n {
+
+bool FramePlayer::IsSetPurchaseBirthday()
+{
+    const auto& purchases = userData->PurchaseTable->PurchaseInfo;
+    return purchases && purchases->IsSetPurchaseBirthday;
+}
 
 const SettingSystemInfo* FramePlayer::GetSettingSystemInfo()
 {

@@ -11,6 +11,7 @@ class FramePlayer : public IFramePlayer
 {
 public:
     std::uint32_t GetRank() override { return paramUtil->GetRank(); }
+    bool IsSetPurchaseBirthday() override;
     const SettingSystemInfo* GetSettingSystemInfo() override;
     engine::TimeSpan FullStaminaRecoveryTime() override { return paramUtil->FullStaminaRecoveryTime; }
 

@@ -80,6 +80,8 @@ class IFramePlayer : public engine::Object
 {
 public:
     virtual std::uint32_t GetRank() = 0;
+    /// Whether the date of birth is known, by which purchases are limited.
+    virtual bool IsSetPurchaseBirthday() = 0;
     /// None before the first login.
     virtual const SettingSystemInfo* GetSettingSystemInfo() = 0;
     /// Zero when nothing is missing.

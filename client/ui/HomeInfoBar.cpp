@@ -19,7 +19,6 @@
 #include "schema/master/System.h"
 #include "schema/messages/Items.h"
 #include "schema/messages/Player.h"
-#include "schema/messages/Shops.h"
 
 #include <algorithm>
 #include <array>
@@ -293,9 +292,7 @@ void HomeInfoBarContent::OpenMore()
 
 void HomeInfoBarContent::OpenCrystalShop()
 {
-    const auto purchases = userData->PurchaseTable->PurchaseInfo;
-    sceneLoaderManager->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday,
-                                        Shop::Purchase::ShopState::Normal);
+    sceneLoaderManager->OpenCrystalShop(Shop::Purchase::ShopState::Normal);
 }
 
 // HomeInfoBar

@@ -86,7 +86,6 @@ private:
     Inject<IStageUtil> stageUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ISceneLoader> sceneLoader;
     Inject<AudioManager> audio;
 
     const engine::InputField* file = nullptr;
@@ -426,7 +425,7 @@ void PuzzleStageSelectSceneView::Leave()
     SaveAll();
     PrototypeVolumes::GiveBack(*audio);
     tutorialUtil->SetIsDebugMode(false);
-    sceneLoader->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
+    sceneLoaderManager->OpenScene("TitleScene", LoadSceneMode::Single);
 }
 
 void PuzzleStageSelectSceneView::Play()

@@ -106,7 +106,7 @@ void FriendSceneModel::StartSelectSortType()
 
 void FriendSceneModel::StartSearchId()
 {
-    sceneLoader->LoadSceneAsync("FriendIdSearchScene", LoadSceneMode::Additive).Forget();
+    sceneLoaderManager->OpenScene("FriendIdSearchScene", LoadSceneMode::Additive);
 }
 
 void FriendSceneModel::ShowFriendProfile(const Info& info)

@@ -4,10 +4,8 @@
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/ImportantSubjectsPopUp.h"
 #include "client/ui/MainButton.h"
-#include "client/user/UserData.h"
 #include "schema/ITable.h"
 #include "schema/master/Gacha.h"
-#include "schema/messages/Shops.h"
 
 namespace k7n::Gacha {
 
@@ -39,12 +37,10 @@ Task<> GachaConfirmSceneModel::Leave(bool draws)
     const GachaButtonId button = sceneDataPack->GetData<GachaConfirmSceneDataPack>().gachaButtonId;
     const Ref<IPresenter> below = ScreenBelow();
     const Ref<SceneLoaderManager> screens = &*sceneLoaderManager;
-    const auto purchases = userData->PurchaseTable->PurchaseInfo;
     if (!co_await LeaveScreen())
         co_return;
     if (!draws)
-        screens->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday,
-                                 Shop::Purchase::ShopState::Normal);
+        screens->OpenCrystalShop(Shop::Purchase::ShopState::Normal);
     else if (below)
         below->ReceiveData(button);
 }

@@ -30,7 +30,6 @@ private:
     Task<> Leave(bool draws);
 
     Inject<ITable> table;
-    Inject<IUserData> userData;
     Inject<SceneLoaderManager> sceneLoaderManager;
     ConfirmationMaker maker;
     GachaOptions options;

@@ -19,7 +19,6 @@
 #include "schema/master/Items.h"
 #include "schema/master/System.h"
 #include "schema/messages/Items.h"
-#include "schema/messages/Shops.h"
 
 #include <algorithm>
 #include <tuple>
@@ -354,9 +353,7 @@ void StaminaRecoveryHomeSceneView::OpenStaminaRecoveryWindow(StaminaRecoveryType
 void StaminaRecoveryHomeSceneView::OpenShop()
 {
     sceneDataPack->GetData<StaminaRecoveryHomeDataPack>().type = StaminaRecoveryType::Crystal;
-    const auto& purchases = userData->PurchaseTable->PurchaseInfo;
-    sceneLoaderManager->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday,
-                                        Shop::Purchase::ShopState::Normal);
+    sceneLoaderManager->OpenCrystalShop(Shop::Purchase::ShopState::Normal);
 }
 
 } // namespace k7n::Stamina

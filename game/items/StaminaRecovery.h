@@ -192,7 +192,6 @@ private:
 
     StaminaRules rules;
     Inject<ITextUtil> textUtil;
-    Inject<IUserData> userData;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Ref<PopUpContainer> popUpContainer;
     Ref<engine::Label> staminaRecoveryHomeTitle;

@@ -11,13 +11,11 @@
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/lists/HomeEventBanners.h"
-#include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "schema/ITable.h"
-#include "schema/messages/Shops.h"
 
 namespace k7n::GlobalMenu {
 
@@ -133,11 +131,8 @@ void GlobalMenuSceneView::SetWay(MainButton& button, int textId, Way way, bool p
 
 void GlobalMenuSceneView::SetWays()
 {
-    const auto& purchases = userData->PurchaseTable->PurchaseInfo;
-    const bool isBirthDay = purchases && purchases->IsSetPurchaseBirthday;
-    SetWay(*crystalShopBtn, 10000036, Lasting([isBirthDay] {
-        Screens().OpenCrystalShop(isBirthDay, Shop::Purchase::ShopState::Normal);
-    }));
+    SetWay(*crystalShopBtn, 10000036,
+           Lasting([] { Screens().OpenCrystalShop(Shop::Purchase::ShopState::Normal); }));
     SetWay(*profileBtn, 10000037, Lasting([] { Screens().OpenUserProfileScene(); }));
     SetWay(*friendBtn, 10000038, Lasting([] { Screens().OpenFriendListScene(); }), true);
     SetWay(*shopBtn, 10000039,

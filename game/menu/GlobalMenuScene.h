@@ -20,7 +20,6 @@ class ISceneLoader;
 class IStaffDataUtil;
 class ITable;
 class ITextUtil;
-class IUserData;
 class MainButton;
 } // namespace k7n
 
@@ -106,7 +105,6 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<IGlobalMenuUtil> globalMenuUtil;
     Inject<IEventUtil> eventUtil;
-    Inject<IUserData> userData;
     Inject<ISceneLoader> sceneLoader;
 
     Ref<k7n::PopUpContainer> popUpContainer;

@@ -22,7 +22,6 @@
 #include "schema/master/Events.h"
 #include "schema/master/Missions.h"
 #include "schema/messages/GameInfo.h"
-#include "schema/messages/Shops.h"
 
 #include <algorithm>
 #include <array>
@@ -383,9 +382,7 @@ void MissionListSceneModel::OpenPassShop(bool withPopUp)
 {
     pack->IsFirstOpen = false;
     pack->LastOpenedTab = MissionSceneTab::Zembri;
-    const auto& purchases = userData->PurchaseTable->PurchaseInfo;
-    sceneLoaderManager->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday,
-                                        withPopUp ? Shop::Purchase::ShopState::SubscWithPurchasePopUp
+    sceneLoaderManager->OpenCrystalShop(withPopUp ? Shop::Purchase::ShopState::SubscWithPurchasePopUp
                                                   : Shop::Purchase::ShopState::Subsc);
 }
 

@@ -1,4 +1,4 @@
-#include "client/frame/SceneLoader.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
@@ -173,7 +173,7 @@ void PuzzleManager::LoadSamePuzzleStage()
 {
     if (IsPaused)
         Unpause(false);
-    SceneLoader::Instance->LoadSceneAsync("PuzzleScene", LoadSceneMode::Single, Pack()).Forget();
+    sceneLoaderManager->OpenPuzzleScene(Pack());
 }
 
 } // namespace k7n::Puzzle

@@ -1,7 +1,6 @@
 #include "game/puzzle/PuzzleSceneLifeTimeScope.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/SceneLoader.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Social.h"
 #include "client/frame/screens/GameManager.h"
@@ -97,13 +96,13 @@ void PuzzleSceneModel::LeavePuzzleScene(bool isClear)
         Util::Delete(Story::LastStoryKey);
     if (forceLoadTitleAfterPuzzleEnd) {
         gameManager->UpdateDate();
-        SceneLoader::Instance->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
+        sceneLoaderManager->OpenScene("TitleScene", LoadSceneMode::Single);
         return;
     }
     if (pack.leavePuzzleSceneActionWithoutClearAnimation && isClear)
         return pack.leavePuzzleSceneActionWithoutClearAnimation();
     if (pack.isDebug) {
-        SceneLoader::Instance->LoadSceneAsync("PuzzleStageSelect", LoadSceneMode::Single).Forget();
+        sceneLoaderManager->OpenScene("PuzzleStageSelect", LoadSceneMode::Single);
         return;
     }
     if (isStory && isClear && PlayClearStory())

@@ -24,7 +24,6 @@
 #include "schema/master/Items.h"
 #include "schema/master/Music.h"
 #include "schema/messages/Items.h"
-#include "schema/messages/Shops.h"
 
 #include <algorithm>
 #include <array>
@@ -190,9 +189,7 @@ void PurchaseWindow::OpenImportantPopUp()
 
 void PurchaseWindow::OpenCrystalShop()
 {
-    const auto purchases = userData->PurchaseTable->PurchaseInfo;
-    sceneLoaderManager->OpenCrystalShop(purchases && purchases->IsSetPurchaseBirthday,
-                                        Purchase::ShopState::Normal);
+    sceneLoaderManager->OpenCrystalShop(Purchase::ShopState::Normal);
 }
 
 void PurchaseWindow::ShowRewards(int times)

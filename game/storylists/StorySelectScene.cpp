@@ -1,6 +1,5 @@
 #include "game/storylists/StorySelectScene.h"
 
-#include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
@@ -137,7 +136,7 @@ void StorySelectSceneModel::OpenEventStory()
 
 void StorySelectSceneModel::OpenFavorite()
 {
-    SceneLoader::Instance->LoadSceneAsync("StoryFavoriteSelectScene", LoadSceneMode::Additive).Forget();
+    sceneLoaderManager->OpenScene("StoryFavoriteSelectScene", LoadSceneMode::Additive);
 }
 
 void StorySelectSceneModel::OpenBookmark()

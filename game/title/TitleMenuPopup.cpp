@@ -34,7 +34,7 @@ void TitleMenuPopup::Open(k7n::PopUpContainer* popUpContainer, Action updateTitl
     bind(opinionBoxBtn, support(SupportPopUpOpentype::OpinionBox));
     bind(dataLinkageBtn, Bind(this, [this] {
              OpenOnTop(Bind(this, [this] {
-                 sceneLoader->LoadSceneAsync("AccountLoginScene", LoadSceneMode::Additive).Forget();
+                 sceneLoaderManager->OpenScene("AccountLoginScene", LoadSceneMode::Additive);
              })).Forget();
          }));
     bind(closeBtn, Bind(this, [this] { Close().Forget(); }));

@@ -7,7 +7,6 @@
 namespace k7n {
 class IDeleteUserUtil;
 class IGameManager;
-class ISceneLoader;
 class SceneLoaderManager;
 } // namespace k7n
 
@@ -48,7 +47,6 @@ private:
 
     Inject<IDeleteUserUtil> deleteUserUtil;
     Inject<IGameManager> gameManager;
-    Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Ref<MainButton> deleteUserDataBtn;
     Ref<MainButton> inquiryBtn;

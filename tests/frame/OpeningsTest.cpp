@@ -1,5 +1,6 @@
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Missions.h"
+#include "client/frame/packs/Shops.h"
 #include "client/frame/packs/Spin.h"
 #include "client/frame/screens/GameManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
@@ -49,6 +50,8 @@ class StubPlayer : public NoPlayer
 public:
     std::uint32_t rank = 9;
     std::uint32_t GetRank() override { return rank; }
+    bool hasBirthday = false;
+    bool IsSetPurchaseBirthday() override { return hasBirthday; }
 };
 
 class StubTutorial : public NoTutorials
@@ -268,6 +271,19 @@ TEST_F(OpeningsTest, TheSpinLobbyHasItsConditions)
     EXPECT_EQ(OpenScenes(), Names{"HomeScene"});
     EXPECT_EQ(Does(open), Names{}); // Once in a run is enough.
     EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "SpinTopScene"}));
+}
+
+TEST_F(OpeningsTest, TheCrystalShopIsForThoseWhoseBirthdayIsKnown)
+{
+    const auto open = [&] { facade->OpenCrystalShop(Shop::Purchase::ShopState::Subsc); };
+    Stand({"HomeScene"});
+    Does(open);
+    EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "AgeVerificationScene"}));
+
+    Stand({"HomeScene"});
+    player->hasBirthday = true;
+    Does(open);
+    EXPECT_EQ(OpenScenes(), Names{"CrystalShopHome"});
 }
 
 /// Whatever is opened and closed in haste, with and without answers: at rest, what is open is what the

@@ -311,6 +311,7 @@ class NoPlayer : public IFramePlayer
 {
 public:
     std::uint32_t GetRank() override { return 0; }
+    bool IsSetPurchaseBirthday() override { return false; }
     const SettingSystemInfo* GetSettingSystemInfo() override { return nullptr; }
     engine::TimeSpan FullStaminaRecoveryTime() override { return {}; }
     PuzzleMapId LastSelectPuzzleMapId() override { return {}; }

@@ -48,7 +48,7 @@ struct TourTest : GameTest
             {"FriendScene", [&] { open.OpenFriendListScene(); }},
             {"PuzzleMapTerminalScene", [&] { open.OpenPuzzleMapTerminalsScene().Forget(); }},
             {"ExchangeShopHomeScene", [&] { open.OpenExchangeTerminal(false, {}, false); }},
-            {"CrystalShopHome", [&] { open.OpenCrystalShop(true, {}); }},
+            {"CrystalShopHome", [&] { open.OpenCrystalShopScene({}); }},
             {"SpinTopScene", [&] { open.OpenSpinTopScene(); }},
             {"StaffDataScene", [&] { open.OpenStaffDataScene(); }},
             {"StorySelectScene", [&] { open.OpenStorySelectScene().Forget(); }},

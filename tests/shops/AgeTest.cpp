@@ -12,7 +12,7 @@ using AgeTest = ShopsTest;
 TEST_F(AgeTest, TheDateOfBirthIsChosenConfirmedAndSentOnce)
 {
     Enter();
-    Screens().OpenCrystalShop(false, ShopState::Normal);
+    Screens().OpenCrystalShop(ShopState::Normal);
     WaitForScene("AgeVerificationScene");
     Wait(0.5);
     Tap("OkBtn"); // Grey until there is a date.

@@ -35,7 +35,7 @@ struct ShapesTest : ShopsTest
         Tap("SubscShopButton");
         Wait(1);
         Screenshot("Pass");
-        Screens().OpenCrystalShop(false, ShopState::Normal);
+        Screens().OpenCrystalShop(ShopState::Normal);
         WaitForScene("AgeVerificationScene", 30);
         Wait(1);
         Tap("DateField");

@@ -283,10 +283,10 @@ Task<> SceneLoaderManager::OpenExchange(ExchangeCategoryCode categoryCode, Excha
     });
 }
 
-void SceneLoaderManager::OpenCrystalShop(bool isBirthDay, Shop::Purchase::ShopState state,
+void SceneLoaderManager::OpenCrystalShop(Shop::Purchase::ShopState state,
                                          Action onClickedAgeVerificationSceneCancelButtonAction)
 {
-    if (isBirthDay)
+    if (player->IsSetPurchaseBirthday())
         return OpenCrystalShopScene(state);
     OnTop("AgeVerificationScene", Shop::Purchase::AgeVerificationSceneDataPack{
                                       Bind(this, [this, state] { OpenCrystalShopScene(state); }),

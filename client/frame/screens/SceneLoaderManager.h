@@ -355,8 +355,8 @@ public:
     void OpenExchangeTerminal(bool isExchangeTransition, ExchangeCategoryCode categoryCode,
                               bool isTerminalIgnore);
     Task<> OpenExchange(ExchangeCategoryCode categoryCode, ExchangeId exchangeId);
-    /// Asks for the player's date of birth first, unless `isBirthDay` says that it is known.
-    void OpenCrystalShop(bool isBirthDay, Shop::Purchase::ShopState state,
+    /// Asks for the player's date of birth first, unless it is known.
+    void OpenCrystalShop(Shop::Purchase::ShopState state,
                          Action onClickedAgeVerificationSceneCancelButtonAction = {});
     void OpenCrystalShopScene(Shop::Purchase::ShopState state);
 

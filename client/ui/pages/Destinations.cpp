@@ -15,7 +15,6 @@
 #include "schema/master/Home.h"
 #include "schema/master/Shops.h"
 #include "schema/messages/Profile.h"
-#include "schema/messages/Shops.h"
 
 namespace k7n {
 
@@ -64,12 +63,9 @@ void Destinations::GoTo(HomeBannerType type, std::uint32_t target) const
         const MstExchange& exchange = table->MstExchangeTable->FindByExchangeId(ExchangeId{target});
         return screens.OpenExchange(exchange.ExchangeCategoryCode, exchange.ExchangeId).Forget();
     }
-    case HomeBannerType::Shop: {
-        const auto purchases = userData->PurchaseTable->PurchaseInfo;
+    case HomeBannerType::Shop:
         return screens.OpenCrystalShop(
-            purchases && purchases->IsSetPurchaseBirthday,
             shopUtil->ConvertPurchaseProductTypeToShopState(static_cast<PurchaseProductType>(target)));
-    }
     case HomeBannerType::Puzzle:
         return (target == 0 ? screens.OpenPuzzleMapTerminalsScene()
                             : screens.OpenPuzzleMapStagesScene(PuzzleMapId{target}, {}, {}, true))
