@@ -61,7 +61,9 @@ protected:
     PuzzlePrototype::StageInfo Shortened(PuzzlePrototype::StageInfo stage) const
     {
         stage.phaseList[0]->bgmInfo->lastBar = 8;
-        stage.phaseList[0]->chapterInfo->chapter.resize(1);
+        auto& chapters = stage.phaseList[0]->chapterInfo->chapter;
+        chapters.resize(1);
+        chapters[0]->puzzleStoryNo = 0; // It would be told until the stage is over.
         stage.targetInfoList = {PuzzlePrototype::TargetInfo{.targetId = 0, .value = targetScore}};
         return stage;
     }
@@ -421,6 +423,7 @@ TEST_F(PuzzleTest, AStoryGoesOnThoughTheAnswerToItsWonPuzzleIsLost)
     Start();
     LogIn();
     sandbox.Fail("api/PuzzleWithStoryClear", {.cut = SandboxFault::Cut::AfterWork});
+    Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
     OpenSection(false);
     CloseLostAnswer();
     WaitForScene("StoryScene", 60);
