@@ -27,9 +27,12 @@ struct State
     HistoryManager::Loader LoadSceneAsync;
     Ref<Container> services;
     Task<> lastTurn;
+    int titles = 0; ///< How often the title has taken the place of all other screens.
 };
 
 State state;
+
+constexpr std::string_view TitleScene = "TitleScene";
 
 /// What must not be under maintenance for the player to come back to a screen.
 constexpr std::array<std::pair<std::string_view, ApiFunctionCode>, 11> maintenanceFunctions{{
@@ -161,7 +164,26 @@ void HistoryManager::Initialize(Curtain show, Curtain hide, Loader load, Contain
     state.services = services;
 }
 
-ScreenTurn::ScreenTurn() : before(std::exchange(state.lastTurn, done.GetTask())) {}
+/// The player has been sent there, and the screens before it are still to go.
+static bool IsTitleComing()
+{
+    return state.actualSingleSceneName == TitleScene && !engine::SceneManager::Get().Find(TitleScene);
+}
+
+/// The title is where everything starts afresh. Screens that are still there while it comes, and tasks that go
+/// on without them, open nothing on top of it and lead nobody away.
+static Task<> UnlessTitleComes(Task<> before, int titles)
+{
+    const bool isComing = IsTitleComing();
+    co_await before;
+    if (isComing || state.titles != titles)
+        throw engine::OperationCanceled();
+}
+
+ScreenTurn::ScreenTurn()
+    : before(UnlessTitleComes(std::exchange(state.lastTurn, done.GetTask()), state.titles))
+{
+}
 
 // Recording
 
@@ -177,6 +199,7 @@ Task<> HistoryManager::AddScene(std::string scene, LoadSceneMode mode, Own<Scene
     } else {
         state.actualAdditiveSceneName.clear();
         state.actualSingleSceneName = scene;
+        state.titles += scene == TitleScene ? 1 : 0;
         // Reloading the current root replaces its record instead of stacking a second one.
         if (!state.history.empty() && state.history.back().sceneName == scene)
             state.history.pop_back();
@@ -487,6 +510,8 @@ bool HistoryManager::IsSceneLoadEnd()
 
 void HistoryManager::CancelSceneLoad()
 {
+    if (IsTitleComing())
+        return; // Nothing else can take its place.
     for (std::size_t i = NewestSingle(); i < state.history.size(); ++i) {
         const Entry& entry = state.history[i];
         if (!entry.pack)

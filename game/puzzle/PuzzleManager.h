@@ -180,7 +180,7 @@ private:
     /// False when the play is over already.
     bool BreakOff();
     /// Tells the game server.
-    Task<> GiveUp();
+    Task<bool> GiveUp();
     Task<> Retire();
     Task<> Retry();
     void PuzzleEnd(bool isClear);

@@ -302,7 +302,8 @@ Task<> PuzzleManager::FailPuzzle(GameOverType type)
     co_await WaitForEndOfStory();
     play->screen->PlayVoiceAndAnimation(PuzzleVoiceType::GameOver);
     co_await play->screen->PlayFailureAnimation();
-    co_await GiveUp();
+    if (!co_await GiveUp())
+        co_return;
     PuzzleEnd(false);
     const bool retries = co_await puzzleMenuController->ShowGameOverPopup(type);
     // A loop never goes on after a game over.
@@ -314,20 +315,20 @@ Task<> PuzzleManager::FailPuzzle(GameOverType type)
         LeavePuzzleScene(false);
 }
 
-Task<> PuzzleManager::GiveUp()
+/// With or without an answer, the player goes where he wanted to. False when a window leads him elsewhere.
+Task<bool> PuzzleManager::GiveUp()
 {
-    if (Pack().isDebug)
-        co_return;
-    // With or without an answer, the player goes where he wanted to.
-    constexpr IApiManager::Options options{.findsOutWhatIsLost = true};
-    if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story) {
-        if (!Pack().HasReadStory)
-            co_await apiManager->Send(engine::New<PuzzleWithStoryGiveUpAPI>(PuzzleWithStoryGiveUpInParam{}),
-                                      options);
-    } else if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Normal &&
-               tutorialUtil->HasSecondPuzzleTutorialClear()) {
-        co_await apiManager->Send(engine::New<PuzzleGiveUpAPI>(PuzzleGiveUpInParam{}), options);
-    }
+    Own<ApiCall> call;
+    if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story && !Pack().HasReadStory)
+        call = engine::New<PuzzleWithStoryGiveUpAPI>();
+    else if (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Normal &&
+             tutorialUtil->HasSecondPuzzleTutorialClear())
+        call = engine::New<PuzzleGiveUpAPI>();
+    if (!call || Pack().isDebug)
+        co_return true;
+    const ApiResult result =
+        co_await apiManager->Send(call, {.ignoreErrorPopUp = true, .findsOutWhatIsLost = true});
+    co_return result || result.status || result.outcome == ApiOutcome::Lost;
 }
 
 bool PuzzleManager::BreakOff()
@@ -341,7 +342,8 @@ bool PuzzleManager::BreakOff()
 
 Task<> PuzzleManager::Retire()
 {
-    co_await GiveUp();
+    if (!co_await GiveUp())
+        co_return;
     Unpause(false);
     StopSounds();
     audio->UnPauseBGM();
@@ -350,8 +352,8 @@ Task<> PuzzleManager::Retire()
 
 Task<> PuzzleManager::Retry()
 {
-    co_await GiveUp();
-    co_await PlayAgain();
+    if (co_await GiveUp())
+        co_await PlayAgain();
 }
 
 /// After a game over, the player's choice decides where he goes.

@@ -316,11 +316,39 @@ TEST_F(NavigationTest, ARandomWalkEndsWhereTheSimpleModelSays)
     }
 }
 
+/// As a call's error leads there, whose screen goes on with its own plans.
+TEST_F(NavigationTest, NothingLeadsAwayFromTheTitleThatWasPlannedBefore)
+{
+    const std::function<Task<>()> plans[]{
+        [this] { return loader->LoadSceneAsync("NewsScene", LoadSceneMode::Additive); },
+        [this] { return loader->LoadSceneAsync("PuzzleScene", LoadSceneMode::Single); },
+        [] { return HistoryManager::ReturnScene(); },
+        [] { return HistoryManager::ReturnSceneDirect("HomeScene", false, true); },
+    };
+    for (const auto& plan : plans) {
+        for (int frames = 0; frames < 5; ++frames) {
+            loader->LoadSceneAsync("HomeScene", LoadSceneMode::Single).Forget();
+            loader->LoadSceneAsync("SpinScene", LoadSceneMode::Single).Forget();
+            Settle();
+            const Ref<engine::Scene> planning = scenes->Find("SpinScene");
+            loader->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
+            Frames(frames);
+            if (!planning)
+                break;
+            const Task<> late = plan();
+            Settle();
+            EXPECT_EQ(OpenScenes(), Names{"TitleScene"}) << frames;
+            EXPECT_TRUE(late.IsDone());
+            EXPECT_EQ(curtains, 0);
+        }
+    }
+}
+
 /// Nobody waits for anybody here, and much fails. Wherever that ends, the player can go on.
 TEST_F(NavigationTest, HastyPlayersLeaveNothingHalfOpen)
 {
     using H = HistoryManager;
-    const std::array singles{"HomeScene", "PuzzleScene", "SpinScene"};
+    const std::array singles{"HomeScene", "PuzzleScene", "SpinScene", "TitleScene"};
     const std::array tops{"GachaHomeScene", "NewsScene", "MissionScene", "PlainScene", "BrokenScene"};
     for (unsigned seed = 1; seed <= 1000; ++seed) {
         std::mt19937 random(seed);

@@ -114,6 +114,10 @@ protected:
     {
         Start();
         LogIn();
+        OpenAgain(std::move(pack));
+    }
+    void OpenAgain(PuzzleSceneDataPack pack)
+    {
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
         const PuzzleMapId map{1};
         const auto load = Service<IStageUtil>().GetStageInfo(std::string(stageName), {});
@@ -416,6 +420,27 @@ TEST_F(PuzzleTest, ARetryGoesOnThoughTheAnswerToTheLastPlaysEndIsLost)
     ChooseWhilePaused("RetryButton");
     CloseLostAnswer();
     WaitUntil("the next play", [&] { return Stamina() < stamina; });
+}
+
+TEST_F(PuzzleTest, WhoeverGivesUpOnTheServerStaysOnTheTitle)
+{
+    for (const char* button : {"RetryButton", "RetireButton"}) {
+        SCOPED_TRACE(button);
+        if (std::string_view(button) == "RetryButton")
+            OpenShort({});
+        else
+            OpenAgain({});
+        sandbox.Fail("api/PuzzleGiveUp", {.cut = SandboxFault::Cut::BeforeWork, .times = 2});
+        ChooseWhilePaused(button);
+        sandbox.ForgetRequests();
+        WaitFor(WithText("通信に失敗しました"), 60);
+        Wait(0.5);
+        Tap(WithText("タイトルへ"));
+        WaitForScene("TitleScene");
+        Wait(10);
+        EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "TitleScene");
+        EXPECT_EQ(sandbox.CountRequests("api/PuzzleStart"), 0);
+    }
 }
 
 TEST_F(PuzzleTest, AStoryGoesOnThoughTheAnswerToItsWonPuzzleIsLost)
