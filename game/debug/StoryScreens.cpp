@@ -125,14 +125,13 @@ protected:
         AddTitle("番号で");
         AddSection();
         AddButton("再生", [this] {
-            storyUtil->PlayStory(Story::StoryIdentifier{Type(), base->As<StoryTargetBaseId>(),
-                                                        chapter->As<StoryTargetChapterId>(),
-                                                        section->As<StoryTargetSectionNo>()},
-                                 {.isVoice = true, .isCallReadAPIAtEnd = false}, {});
+            storyUtil->DebugPlayStory(Story::StoryIdentifier{Type(), base->As<StoryTargetBaseId>(),
+                                                             chapter->As<StoryTargetChapterId>(),
+                                                             section->As<StoryTargetSectionNo>()});
         });
         AddTitle("ファイル名で");
         const auto* file = &AddField("ファイル名", "sample_commands");
-        AddButton("ファイルを再生", [=, this] { storyUtil->PlayStory(file->Text(), true, {}, {}); });
+        AddButton("ファイルを再生", [=, this] { storyUtil->DebugPlayStory(file->Text()); });
     }
 };
 REGISTER_COMPONENT(DebugPlayStorySceneView, StoryScreen)

@@ -66,12 +66,10 @@ Task<> StorySceneModel::Play()
 /// Not before it has led here: a story that can't be loaded takes nobody's place away.
 void StorySceneModel::UseUpBookmark()
 {
-    const StoryIdentifier section = storySceneDataPack->Identifier;
-    auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey);
-    const BookmarkData* bookmark = bookmarks.Find(section.Type);
-    if (!bookmark || !IsOf(*bookmark, section))
+    if (storySceneDataPack->BookmarkCommandId == StoryCommandId::None)
         return;
-    bookmarks.Remove(section.Type);
+    auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey);
+    bookmarks.Remove(storySceneDataPack->Identifier.Type);
     Util::SaveDict(BookmarksKey, bookmarks);
     Util::Save();
 }

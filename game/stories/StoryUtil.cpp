@@ -30,6 +30,11 @@ std::string Number(Id id)
     return std::to_string(static_cast<std::uint32_t>(id));
 }
 
+std::string WithExtension(std::string fileName)
+{
+    return fileName.find("k7nscript") == std::string::npos ? fileName + std::string(Extension) : fileName;
+}
+
 std::optional<BookmarkData> FindBookmark(StoryIdentifier section)
 {
     const auto bookmarks = Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey);
@@ -86,13 +91,28 @@ void StoryUtil::PlayStory(std::string fileName, bool isVoice, Delegate<void()> c
                           TutorialStoryType type)
 {
     StorySceneDataPack pack;
-    pack.FileName = std::move(fileName);
-    if (pack.FileName.find("k7nscript") == std::string::npos)
-        pack.FileName += Extension;
+    pack.FileName = WithExtension(std::move(fileName));
     pack.IsPlayVoice = isVoice;
     pack.StoryEndCallback = std::move(callback);
     pack.TutorialStoryType = type;
     Open(std::move(pack)).Forget();
+}
+
+void StoryUtil::DebugPlayStory(StoryIdentifier identifier)
+{
+    sceneLoaderManager
+        ->OpenStoryScene(StorySceneDataPack{
+            .Identifier = identifier,
+            .FileName = GetStoryScriptFileName(identifier, PuzzleStoryStatus::BeforePuzzle),
+            .IsCallReadAPIAtEnd = false,
+            .IsSkipPuzzle = true})
+        .Forget();
+}
+
+void StoryUtil::DebugPlayStory(std::string fileName)
+{
+    sceneLoaderManager->OpenStoryScene(StorySceneDataPack{.FileName = WithExtension(std::move(fileName))})
+        .Forget();
 }
 
 /// Notices wait until the player is back. A story that may not begin, as during maintenance, was never read.

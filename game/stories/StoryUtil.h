@@ -25,6 +25,8 @@ public:
     void PlayStory(StoryIdentifier identifier, StoryPlay play, Delegate<void()> callback) override;
     void PlayStory(std::string fileName, bool isVoice, Delegate<void()> callback,
                    TutorialStoryType type) override;
+    void DebugPlayStory(StoryIdentifier identifier) override;
+    void DebugPlayStory(std::string fileName) override;
     StoryResources GetResourceList(std::span<const std::uint8_t> script) override;
     Task<> EventStoryResourceLoad(EventId eventId) override;
 

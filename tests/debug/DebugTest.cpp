@@ -7,6 +7,7 @@
 #include "client/media/AudioManager.h"
 #include "client/models/LipSyncManager.h"
 #include "client/models/PuppetManager.h"
+#include "client/stories/StoryRecords.h"
 #include "client/ui/MainButton.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
@@ -428,6 +429,17 @@ TEST_F(DebugScreens, LeaveNothingBehind)
     Uses().at("StoryUnlockTestScene")();
     Leave();
     EXPECT_EQ(Player().UserStoryTable.Get(), own);
+
+    // The player's place in a story is still there when a maker has played it.
+    Util::SaveDictValue(Story::BookmarksKey, StoryTypeCode::Main,
+                        Story::BookmarkData{.storyTargetBaseId = StoryTargetBaseId{1},
+                                            .storyTargetChapterId = StoryTargetChapterId{1},
+                                            .storyTargetSectionNo = StoryTargetSectionNo{1}});
+    OpenScreen("DebugPlayStoryScene");
+    Uses().at("DebugPlayStoryScene")();
+    Leave();
+    const auto bookmarks = Util::LoadDict<StoryTypeCode, Story::BookmarkData>(Story::BookmarksKey);
+    EXPECT_TRUE(bookmarks.Find(StoryTypeCode::Main));
 
     OpenScreen("PuppetLipSyncScene");
     Wait(3);

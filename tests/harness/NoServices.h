@@ -222,6 +222,8 @@ class NoStories : public IStoryUtil
 public:
     void PlayStory(Story::StoryIdentifier, StoryPlay, Delegate<void()>) override {}
     void PlayStory(std::string, bool, Delegate<void()>, TutorialStoryType) override {}
+    void DebugPlayStory(Story::StoryIdentifier) override {}
+    void DebugPlayStory(std::string) override {}
     StoryResources GetResourceList(std::span<const std::uint8_t>) override { return {}; }
     Task<> EventStoryResourceLoad(EventId) override { return {}; }
     void CacheStory() override {}

@@ -64,6 +64,10 @@ public:
     /// Plays a story file as a screen of its own.
     virtual void PlayStory(std::string fileName, bool isVoice, Delegate<void()> callback,
                            TutorialStoryType) = 0;
+    /// For makers: a section's first part, or any file, with its voices. No bookmark or other record of the
+    /// player's changes.
+    virtual void DebugPlayStory(Story::StoryIdentifier) = 0;
+    virtual void DebugPlayStory(std::string fileName) = 0;
     /// Of the bytes of a script file.
     virtual StoryResources GetResourceList(std::span<const std::uint8_t> script) = 0;
     /// Fetches the pictures of an event's stories.
