@@ -103,18 +103,18 @@ private:
         int first = 0;
         const IncrementalInputField* field = nullptr;
     };
-    std::array<SpareOption, 7> spareOptions{{{"タイミングのずれ", "protoDelay"},
+    std::array<SpareOption, 6> spareOptions{{{"タイミングのずれ", "protoDelay"},
                                              {"ピースの絵", "protoSprite"},
                                              {"ブロックの絵", "protoBlockSprite"},
                                              {"スキルの発動", "protoSkillActivation", 1},
                                              {"デバッグ表示 0/1", "protoDebugWindow"},
-                                             {"軽いモード 0/1", "protoLightMode"},
-                                             {"粒子の遅れ 0/1", "protoParticleDelay", 1}}};
+                                             {"軽いモード 0/1", "protoLightMode"}}};
     const IncrementalInputField* guideSpan = nullptr;
     const IncrementalInputField* toneId = nullptr;
     const SimpleToggle* isAuto = nullptr;
     const SimpleToggle* expandsBeforeDelete = nullptr;
     const SimpleToggle* isFlipMode = nullptr;
+    const SimpleToggle* isParticleDelayMode = nullptr;
 
     PrototypeScore score;
     PrototypeParty::Cards cards;
@@ -231,6 +231,7 @@ void PuzzleStageSelectSceneView::AddOptions()
     isAuto = &AddSwitch("オート");
     expandsBeforeDelete = &AddSwitch("消す前に広げる", true);
     isFlipMode = &AddSwitch("フリップモード", true);
+    isParticleDelayMode = &AddSwitch("縮んでから弾ける", true);
     guideSpan = &AddNumber("ヒントまで（ミリ秒）", 1000, 100);
 }
 
@@ -267,6 +268,7 @@ void PuzzleStageSelectSceneView::AddScoreList(const std::string& caption, std::f
     field.onEndEdit.Add(
         Bind(this, [this, &field, show = std::move(show), take = std::move(take)](const std::string& text) {
             take(text);
+            score.Save();
             field.SetTextWithoutNotify(show()); // What was no number is as before.
             Refresh();
         }));
@@ -417,7 +419,7 @@ void PuzzleStageSelectSceneView::SaveAll() const
 {
     Util::SaveString(PrototypeParty::Key, PrototypeParty::Write(cards));
     Util::SaveInt("puzzleDebugToneId", toneId->Value());
-    score.Save();
+    Util::Save();
 }
 
 void PuzzleStageSelectSceneView::Leave()
@@ -435,6 +437,7 @@ void PuzzleStageSelectSceneView::Play()
     static_cast<Puzzle::RuleOptions&>(pack) = score.rules;
     pack.expandBeforeDelete = expandsBeforeDelete->IsOn();
     pack.isFlipMode = isFlipMode->IsOn();
+    pack.isParticleDelayMode = isParticleDelayMode->IsOn();
     pack.guideSpan = guideSpan->Value();
     const auto stage = engine::New<PuzzleStageData>();
     stage->PuzzleMapId = PuzzleMapId{999};
@@ -449,7 +452,6 @@ void PuzzleStageSelectSceneView::Play()
     pack.skillActivationOption = spareOptions[3].field->Value();
     pack.showDebug = spareOptions[4].field->Value() == 1;
     pack.isLightMode = spareOptions[5].field->Value() == 1;
-    pack.isParticleDelayMode = spareOptions[6].field->Value() == 1;
     pack.ToneId = toneId->Value();
     pack.cardDebugDatas = {cards.begin(), cards.end()};
     pack.PuzzleStagePartyData = TeamSetting::PuzzleTeamData{.TeamLeader = CharacterCardId{1},

@@ -44,8 +44,6 @@ struct PuzzleSceneDataPack : RuleOptions
     bool isAuto = false;
     bool isLoop = false;
 
-    bool isParticleDelayMode = true;
-
     // What only the makers' own stage selection sets.
     bool isDebug = false;
     bool showDebug = false;

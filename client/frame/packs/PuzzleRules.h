@@ -25,6 +25,7 @@ struct RuleOptions
     bool isPattern1 = false; ///< Pieces of waiting blocks may match again.
     bool isSp = true;        ///< Large blocks leave special pieces.
     bool expandBeforeDelete = true;
+    bool isParticleDelayMode = true; ///< Pieces burst when they have shrunk, not when they have grown.
     bool isFlipMode = true; ///< Gaps fill where they are; else pieces fall into them.
     int guideSpan = 1000;   ///< Milliseconds of idleness, twice, before a move is shown.
 };

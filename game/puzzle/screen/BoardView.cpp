@@ -280,11 +280,11 @@ void BoardView::OnJoinBlock(Piece& piece)
 void BoardView::PlayPreDeleteAnimation(Piece& piece, float seconds)
 {
     PieceLook& look = Of(piece);
-    const float shrink = std::min(seconds, 0.2F);
+    const float grown = seconds - std::min(seconds, 0.2F);
     look.isInBlock = false;
-    look.pictureScale.Play({{seconds - shrink, {1.4F, 1.4F}, engine::Ease::OutCubic}, {seconds, {}}},
-                           play->Now());
-    look.burstAt = play->Now() + static_cast<double>(seconds);
+    look.pictureScale.Play({{grown, {1.4F, 1.4F}, engine::Ease::OutCubic}, {seconds, {}}}, play->Now());
+    look.burstAt =
+        play->Now() + static_cast<double>(play->board->options.isParticleDelayMode ? seconds : grown);
 }
 
 void BoardView::Leave(Piece& piece, const Piece::Leaving& leaving, bool isCounted)
