@@ -2,12 +2,16 @@
 
 #include "client/frame/ErrorManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilApp.h"
 #include "client/frame/UtilStore.h"
+#include "client/net/Endpoints.h"
 #include "client/net/Errors.h"
 #include "client/ui/Sound.h"
 #include "engine/core/Log.h"
+#include "engine/core/Seed.h"
 #include "game/shops/PurchasePopUps.h"
 #include "game/shops/Purchaser.h"
+#include "schema/messages/Shops.h"
 
 namespace k7n::Shop {
 
@@ -31,10 +35,29 @@ void ShopPurchaseSceneModel::OnPurchase()
     if (!products.IsWithinLimit(*product))
         return TellLimit().Forget();
     paying = std::make_unique<LoadingIndicator>(*gameManager);
+    const std::string id = K7NPurchaserManager::IdOf(product->type, product->id);
+    if (!Util::IsPurchaseMode())
+        return PostTestReceipt(id).Forget();
     purchaser->Purchase(
-        K7NPurchaserManager::IdOf(product->type, product->id), Util::Uid(),
-        Bind(this, [this](const engine::StoreProduct&) { SuccessfulCallBack(); }),
+        id, Util::Uid(), Bind(this, [this](const engine::StoreProduct&) { SuccessfulCallBack(); }),
         Bind(this, [this](std::optional<PurchaseFailure> reason) { FailCallBack(reason).Forget(); }));
+}
+
+/// Makers buy without any store. Only their own game servers take such receipts.
+Task<> ShopPurchaseSceneModel::PostTestReceipt(std::string productId)
+{
+    const std::string transaction = Util::Uid() + "-" + std::to_string(engine::NewSeed());
+    const PurchaseProductInParam receipt{.PurchaseReceipt =
+                                             engine::MakeReceipt("Test", transaction, productId, "")};
+    const Ref<ShopPurchaseSceneModel> self = this;
+    const bool isBought =
+        static_cast<bool>(co_await apiManager->Send(engine::New<PurchaseProductAPI>(receipt), {}));
+    if (!self)
+        co_return;
+    if (isBought)
+        SuccessfulCallBack();
+    else
+        FailCallBack({}).Forget();
 }
 
 Task<> ShopPurchaseSceneModel::TellLimit()

@@ -43,8 +43,10 @@ private:
     void SuccessfulCallBack();
     Task<> FailCallBack(std::optional<engine::PurchaseFailure> reason);
     Task<> TellLimit();
+    Task<> PostTestReceipt(std::string productId);
 
     Inject<K7NPurchaserManager> purchaser;
+    Inject<IApiManager> apiManager;
     Inject<IGameManager> gameManager;
     Inject<IErrorManager> errorManager;
     Inject<ITextUtil> textUtil;

@@ -1,5 +1,7 @@
 #include "client/frame/HistoryManager.h"
+#include "client/frame/UtilApp.h"
 #include "client/frame/packs/Shops.h"
+#include "engine/core/Finally.h"
 #include "game/shops/PurchasePopUps.h"
 #include "tests/shops/ShopsFixture.h"
 
@@ -73,6 +75,26 @@ TEST_F(PurchaseTest, APackIsPaidAndComes)
     EXPECT_EQ(TextOf("InfoBar/Paid"), "1,370");
     EXPECT_EQ(sandbox.CountRequests("api/PurchaseProduct"), 1);
     EXPECT_TRUE(phone->unconfirmed.empty());
+}
+
+TEST_F(PurchaseTest, MakersBuyWithoutAStore)
+{
+    Util::SetIsPurchaseMode(false);
+    const engine::Finally end([] { Util::SetIsPurchaseMode(true); });
+    phone->payment = PhoneRecorder::Payment::Failed;
+    Enter();
+    OpenShop();
+    for (int i = 0; i < 2; ++i) {
+        Choose(WithText("クリスタル120個"));
+        Tap("OkBtn");
+        Close("OkButton");
+    }
+    EXPECT_EQ(Paid(), 240);
+    sandbox.Fail("api/PurchaseProduct", {.status = ErrorStatusCode::ExchangeProductExpired});
+    Choose(WithText("クリスタル120個"));
+    Tap("OkBtn");
+    Close(WithText("閉じる"));
+    EXPECT_EQ(Paid(), 240);
 }
 
 TEST_F(PurchaseTest, WhatWasPaidBeforeAKillComesOnceWithTheNextVisit)
