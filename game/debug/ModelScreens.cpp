@@ -25,6 +25,13 @@ static int Last(const TRows& rows, TMember member, TFilter isWanted)
     return last;
 }
 
+/// From before the first one to the last.
+static void ComeRound(IncrementalInputField& field, int last)
+{
+    if (field.Value() < 1)
+        field.SetValue(last);
+}
+
 /// Plays voices, and shows what their cues say.
 class VoiceScreen : public DebugScreen
 {
@@ -44,15 +51,13 @@ protected:
         id = &AddNumber(idCaption);
         no = &AddNumber("番号");
         id->onStepped = Bind(this, [this] {
-            if (id->Value() < 1)
-                id->SetValue(LastId());
+            ComeRound(*id, LastId());
             if (no->Value() > LastNo())
                 no->SetValue(LastNo());
             Play();
         });
         no->onStepped = Bind(this, [this] {
-            if (no->Value() < 1)
-                no->SetValue(LastNo());
+            ComeRound(*no, LastNo());
             Play();
         });
         AddButton("再生", [this] { Play(); });
@@ -342,8 +347,7 @@ void DebugCostumeSceneView::Build()
     const auto add = [this](const char* caption, int last, auto show) {
         auto* field = &AddNumber(caption);
         field->onStepped = Bind(this, [=] {
-            if (field->Value() < 1) // Round to the end.
-                field->SetValue(last);
+            ComeRound(*field, last);
             show();
         });
         return field;
@@ -353,16 +357,20 @@ void DebugCostumeSceneView::Build()
     const auto models = table->MstCostumeModelTable->All();
     const auto minis = table->MstCostumeMiniTable->All();
     AddTitle("番号で");
-    model = add("CostumeModelId", Last(models, &MstCostumeModel::CostumeModelId, all), showModel);
-    mini = add("CostumeMiniId", Last(minis, &MstCostumeMini::CostumeMiniId, all), showMini);
+    const int lastModel = Last(models, &MstCostumeModel::CostumeModelId, all);
+    const int lastMini = Last(minis, &MstCostumeMini::CostumeMiniId, all);
+    model = add("CostumeModelId", lastModel, showModel);
+    mini = add("CostumeMiniId", lastMini, showMini);
     AddButton("表示", [=] {
         showModel();
         showMini();
     });
     const auto addWay = [=, this](const char* caption, int way) {
         AddButton(caption, [=, this] {
-            model->SetValue(std::max(model->Value() + way, 1));
-            mini->SetValue(std::max(mini->Value() + way, 1));
+            model->SetValue(model->Value() + way);
+            mini->SetValue(mini->Value() + way);
+            ComeRound(*model, lastModel);
+            ComeRound(*mini, lastMini);
             showModel();
             showMini();
         });

@@ -7,6 +7,7 @@
 #include "engine/ui/Pointer.h"
 #include "game/debug/KeptMusic.h"
 #include "game/debug/PuppetScreen.h"
+#include "schema/master/Cards.h"
 #include "schema/master/Voices.h"
 
 #include <algorithm>
@@ -55,6 +56,8 @@ private:
     void Place();
     void Add();
     void LoadMotions();
+    /// The card whose voice it is; null for a character's own.
+    const MstCharacterCard* VoicesCard() const;
     std::vector<std::string> VoiceSheets() const;
     std::string Cue() const;
     Task<> Play(CancellationToken token);
@@ -140,7 +143,7 @@ void PuppetMotionVoiceCheckSceneView::AddVoice()
     AddTitle("ボイス");
     type = &AddChoice("種類", {"ホーム", "パズル", "コスチューム", "テスト", "なし"});
     homeType = &AddChoiceOf<HomeVoiceTypeCode>("HomeVoiceTypeCode");
-    target = &AddNumber("CharacterId");
+    target = &AddNumber("CharacterId / CardId");
     number = &AddNumber("番号");
     line = &AddChoice("テストの台詞", TestVoices());
     AddButton(
@@ -195,10 +198,18 @@ void PuppetMotionVoiceCheckSceneView::Add()
     Say("追加しました");
 }
 
+const MstCharacterCard* PuppetMotionVoiceCheckSceneView::VoicesCard() const
+{
+    return type->Value() == Home && Chosen<HomeVoiceTypeCode>(*homeType) == HomeVoiceTypeCode::Card
+               ? table->MstCharacterCardTable->TryFindByCharacterCardId(target->As<CharacterCardId>())
+               : nullptr;
+}
+
 void PuppetMotionVoiceCheckSceneView::LoadMotions()
 {
     const auto id = target->As<CharacterId>();
-    SetCharacter(id);
+    const MstCharacterCard* card = VoicesCard();
+    SetCharacter(card ? card->CharacterId : id);
     steps.clear();
     const auto add = [this](const auto& rows) {
         for (const auto& row : rows)
@@ -223,6 +234,8 @@ std::vector<std::string> PuppetMotionVoiceCheckSceneView::VoiceSheets() const
         return {};
     if (type->Value() == Test)
         return {TestSheet};
+    if (const MstCharacterCard* card = VoicesCard())
+        return {Util::GetCardVoiceCueSheetName(static_cast<std::uint32_t>(card->CharacterCardId))};
     return VoiceSheetsOf(target->As<CharacterId>());
 }
 

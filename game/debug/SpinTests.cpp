@@ -57,12 +57,14 @@ private:
     const DebugChoice* character = nullptr;
     DebugChoice* costume = nullptr;
     std::vector<CostumeMiniId> offered; ///< The character's.
-    Costumes costumes;                  ///< Who isn't here wears the first ones.
+    static Costumes costumes; ///< Who isn't here wears the first ones. They stay for the next visit.
     engine::CancellationSource fitting;
     bool bringsSounds = false; ///< Otherwise a game that is being played needs them afterwards.
 };
 REGISTER_COMPONENT(SpinMiniCharaDirectingTestSceneView, DebugScreen, spinMiniCharaDirectingPlayer, stage,
                    fittingRoom)
+
+SpinMiniCharaDirectingPlayer::Costumes SpinMiniCharaDirectingTestSceneView::costumes;
 
 void SpinMiniCharaDirectingTestSceneView::Build()
 {
