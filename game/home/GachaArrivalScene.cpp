@@ -93,6 +93,7 @@ Task<> GachaArrivalSceneView::Run()
         if (std::ranges::count(arrived, arrival.GachaGroupId) == 0)
             arrived.push_back(arrival.GachaGroupId);
         Util::SaveList(ArrivedKey, arrived);
+        Util::Save();
     }
     OnClose();
 }
