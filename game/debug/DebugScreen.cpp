@@ -1,5 +1,6 @@
 #include "game/debug/DebugScreen.h"
 
+#include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/Buttons.h"
@@ -57,9 +58,13 @@ void DebugScreen::ShowMenu(bool value)
         menu->SetShow(value);
 }
 
+/// The game may have been started with this screen: then nothing lies below.
 void DebugScreen::Leave()
 {
-    LeaveScreen().Forget();
+    if (HistoryManager::IsFirstTimeScene())
+        sceneLoaderManager->OpenScene("TitleScene", LoadSceneMode::Single);
+    else
+        LeaveScreen().Forget();
 }
 
 // What it shows

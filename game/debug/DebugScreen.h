@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Api.h"
 #include "client/ui/PopUp.h"
 #include "game/debug/DebugFields.h"
@@ -96,6 +97,7 @@ protected:
 
     Inject<ITable> table;
     Inject<IApiManager> apiManager;
+    Inject<SceneLoaderManager> sceneLoaderManager;
     Ref<PopUpContainer> popUpContainer;
 
 private:

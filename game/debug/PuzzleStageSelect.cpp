@@ -1,7 +1,6 @@
 #include "client/assets/ResourceInitializer.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
-#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
@@ -85,7 +84,6 @@ private:
 
     Inject<IStageUtil> stageUtil;
     Inject<ITutorialUtil> tutorialUtil;
-    Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<AudioManager> audio;
 
     const engine::InputField* file = nullptr;

@@ -7,7 +7,6 @@
 #include "client/frame/packs/Bonuses.h"
 #include "client/frame/packs/Stories.h"
 #include "client/frame/screens/GameManager.h"
-#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/Stories.h"
@@ -57,7 +56,6 @@ private:
     Inject<ICharacterUtil> characterUtil;
     Inject<ICardCelebrations> celebrations;
     Inject<ILocalNotificationManager> notifications;
-    Inject<SceneLoaderManager> sceneLoaderManager;
 };
 REGISTER_COMPONENT(TestSceneView, DebugScreen)
 
@@ -198,8 +196,6 @@ private:
     {
         sceneLoaderManager->OpenNewsPreview(NoticeId{}, std::move(page), std::move(title), {});
     }
-
-    Inject<SceneLoaderManager> sceneLoaderManager;
 };
 REGISTER_COMPONENT(TestUILayoutSceneView, DebugScreen)
 
@@ -425,7 +421,6 @@ protected:
 private:
     Inject<IUserData> userData;
     Inject<IStoryUtil> storyUtil;
-    Inject<SceneLoaderManager> sceneLoaderManager;
     Own<UserStoryTable> real;
 };
 REGISTER_COMPONENT(StoryUnlockTestSceneView, DebugScreen)

@@ -365,6 +365,14 @@ TEST_F(DebugScreens, OpenBeforeTheLogin)
     EXPECT_EQ(Entries(), entries);
 }
 
+TEST_F(DebugScreens, LeadToTheTitleWhenTheGameStartedWithThem)
+{
+    Start("GyroCheckScene");
+    WaitForScene("GyroCheckScene");
+    Tap("GyroCheckScene/BackButton");
+    WaitForScene("TitleScene");
+}
+
 TEST_F(DebugScreens, ChangeTheHomeBelow)
 {
     Start("TitleScene");
