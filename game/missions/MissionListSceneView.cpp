@@ -486,9 +486,11 @@ void MissionListSceneView::OnLongClickItemIcon(const MissionRow& row)
         rewardDetail.Open(item->DirectRewardGroupId, item->RewardItemPos, item->RewardObj.Get());
 }
 
+/// Another list starts at its top.
 void MissionListSceneView::SaveContentPosY()
 {
-    userData->UserMissionTable->SetContentPosY(missionContentLoop->GetContentPosY());
+    const bool isShown = missionContentLoop->GetNode().IsActiveSelf();
+    userData->UserMissionTable->SetContentPosY(isShown ? missionContentLoop->GetContentPosY() : 0);
 }
 
 void MissionListSceneView::LoadMissionPurposeScene(const MissionRow& row)

@@ -107,6 +107,24 @@ TEST_F(MissionListTest, WhoComesBackFindsTheListWhereItWas)
     EXPECT_TRUE(IsVisible("Campaigns"));
 }
 
+TEST_F(MissionListTest, ACampaignOpensAtItsTop)
+{
+    OpenList(Home::MissionSceneTab::Main);
+    Drag("Missions", {0, 300});
+    Wait(4);
+    Tap("SpecialTab");
+    Wait(0.5);
+    Service<SceneLoaderManager>().OpenCardDetailsScene(engine::New<PresentBoxCardData>(CharacterCardId{12}));
+    WaitForScene("CardDetailsScene", 30);
+    Wait(1);
+    Tap("CardDetailsScene/BackBtn");
+    WaitForScene("MissionListScene");
+    Wait(1.5);
+    Tap("Campaigns/ContentBasePrefab[0]");
+    Wait(0.5);
+    EXPECT_EQ(Get<Home::MissionContentLoop>("Missions").GetContentPosY(), 0);
+}
+
 TEST_F(MissionListTest, AnEventHasAListOfItsOwn)
 {
     Service<SceneLoaderManager>().OpenMissionListSceneAtEvent(EventId{1});
