@@ -29,7 +29,7 @@ const {
 // Name, card, and what they do; the second stands on the right.
 const shots = [
   [
-    ['akane', 1, { roll: -5, head: { yaw: 0.3, mouth: 'laugh', brows: 'up' } }],
+    ['akane', 1, { roll: -5, head: { yaw: 0.3, mouth: 'laugh', brows: 'up', over: '' } }],
     ['midori', 2, { roll: 4, head: { yaw: -0.3, mouth: 'smirk', brows: 'firm' } }],
   ],
   [
@@ -39,6 +39,10 @@ const shots = [
   [
     ['haruto', 13, { roll: -6, head: { yaw: 0.3, mouth: 'laugh', brows: 'firm' } }],
     ['kanata', 20, { roll: 4, head: { yaw: -0.25, mouth: 'smile' } }],
+  ],
+  [
+    ['rinne', 19, { roll: -4, head: { yaw: 0.25, mouth: 'smile', brows: 'up' } }],
+    ['anzu', 16, { roll: 6, head: { yaw: -0.3, mouth: 'laugh', brows: 'up' } }],
   ],
 ];
 const word = (name, x, y, anchor, color) =>
