@@ -117,11 +117,10 @@ void NotificationPop::OnEndDrag(engine::PointerEvent& event)
 
 using Notification::NotificationPop;
 
-REGISTER_COMPONENT(InAppNotification, SingletonComponent<InAppNotification>, notificationPop)
+REGISTER_COMPONENT(InAppNotification, SingletonComponent<InAppNotification>, notificationPop, most)
 
 engine::Task<> InAppNotification::ShowInAppNotification(Notification::NotificationInfo notificationInfo)
 {
-    constexpr int MaxCount = 3;
     constexpr int DisplayTime = 3000;
     canForceClose = false;
     NotificationPop* pop = engine::Instantiate(notificationPop, &GetNode());
@@ -130,7 +129,7 @@ engine::Task<> InAppNotification::ShowInAppNotification(Notification::Notificati
     pop->Open(std::move(notificationInfo), engine::Bind(this, &InAppNotification::SetList), place,
               engine::Bind(this, &InAppNotification::ForceClose), DisplayTime)
         .Forget();
-    if (list.size() < MaxCount) {
+    if (static_cast<int>(list.size()) < most) {
         co_await engine::Delay(200);
         canForceClose = true;
         co_return;

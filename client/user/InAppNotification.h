@@ -68,17 +68,19 @@ private:
 
 } // namespace Notification
 
-/// The place over all screens where the banners appear, up to three below one another.
+/// The place over all screens where the banners appear, below one another.
 class InAppNotification final : public SingletonComponent<InAppNotification>
 {
     COMPONENT(InAppNotification)
 
 public:
-    /// Ends when the next banner may come: soon, or once the third and all before it have left.
+    /// Ends when the next banner may come: soon, or once all have left if no more find room.
     engine::Task<> ShowInAppNotification(Notification::NotificationInfo notificationInfo);
     /// Sends all banners away, unless one is just coming in.
     void ForceClose();
     void DestroyAllPop();
+
+    int most = 3; ///< At the same time.
 
 private:
     struct Shown

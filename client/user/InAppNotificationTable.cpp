@@ -30,7 +30,7 @@ namespace {
 constexpr std::string_view ViewedKey = "inappnotification_viewed";
 constexpr int SecondsAhead = 3600;
 /// Whoever has completed more missions at once hears the last of them as a number.
-constexpr int LongestRow = 5;
+constexpr int LongestRow = 3;
 
 /// What maintenance news call each feature, as the maintenance table names it.
 struct FeatureName
@@ -96,7 +96,7 @@ void SumUpMissions(Notification::NotificationInfo& first, std::vector<Notificati
     if (!isMission(first))
         return;
     if (const auto count = std::erase_if(others, isMission))
-        first.text = "ほか" + std::to_string(count + 1) + "件のミッションを達成しました";
+        first.text = "ほか" + std::to_string(count + 1) + "件を達成しました";
 }
 
 } // namespace

@@ -55,6 +55,7 @@ protected:
             canvas->AddComponent<StubMissionList>();
         });
         Open("AnyScreen");
+        InAppNotification::Instance()->most = 3;
         RegisterUserWithStubs(root);
         Fill<MstMaintenance>(Master().MstMaintenanceTable, {});
         Fill<MstEvent>(Master().MstEventTable, {});
@@ -91,7 +92,7 @@ protected:
 
 TEST_F(NotificationsTest, BannersStackAndASwipeSendsThemAway)
 {
-    Banners().TestNotifications = {1, 2, 3, 4, 5};
+    Banners().TestNotifications = {1, 2, 3};
     Banners().SendNotification();
     Wait(0.1);
     EXPECT_EQ(Pops().size(), 0u); // No screen has allowed them yet.
@@ -112,13 +113,15 @@ TEST_F(NotificationsTest, BannersStackAndASwipeSendsThemAway)
     Wait(0.3);
     EXPECT_EQ(Pops().size(), 0u);
     Wait(0.4);
+    Banners().TestNotifications = {4, 5};
+    Banners().SendNotification();
     EXPECT_EQ(Pops().size(), 1u);
     EXPECT_TRUE(TextOfPop(0).starts_with("第4の"));
     Wait(0.3);
     EXPECT_EQ(Pops().size(), 2u);
 
     // They leave by themselves, too.
-    Wait(3.3);
+    Wait(3.6);
     EXPECT_EQ(Pops().size(), 0u);
 }
 
@@ -129,11 +132,22 @@ TEST_F(NotificationsTest, ManyMissionsAtOnceDontGoOnAndOn)
     Wait(0.5);
     ASSERT_EQ(Pops().size(), 3u);
     EXPECT_TRUE(TextOfPop(1).starts_with("第2の")); // The first one doesn't come twice.
+    EXPECT_TRUE(TextOfPop(2).starts_with("ほか5件"));
     Wait(4.5);
-    ASSERT_EQ(Pops().size(), 2u);
-    EXPECT_TRUE(TextOfPop(1).starts_with("ほか3件"));
-    Wait(4);
     EXPECT_EQ(Pops().size(), 0u);
+}
+
+TEST_F(NotificationsTest, EachWaitsForRoom)
+{
+    InAppNotification::Instance()->most = 1;
+    Banners().TestNotifications = {1, 2};
+    Banners().SetShouldDisplayNotification(true);
+    Wait(1);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_TRUE(TextOfPop(0).starts_with("第1の"));
+    Wait(3);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_TRUE(TextOfPop(0).starts_with("第2の"));
 }
 
 TEST_F(NotificationsTest, NoBannerComesOverAnotherOne)
