@@ -136,7 +136,7 @@ void OverScenePopUps::OpenOverScenePopUp(Vec2 screenPos, const OverScenePopUpDat
                              .Persistent()
                              .AddRoot("OverScenePopUps")
                              ->AddComponent<PopUpContainer>();
-    auto* content = popUpContainer->CreatePopup<OverScenePopUpContent>(Layer);
+    auto* content = popUpContainer->CreatePopup<OverScenePopUpContent>();
     if (duplicatedOverBlurObj)
         content->ShowAbove(*duplicatedOverBlurObj);
     content->Place(screenPos);

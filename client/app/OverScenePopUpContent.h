@@ -63,7 +63,6 @@ public:
     void CloseOverScenePopUp() override;
 
 private:
-    static constexpr int Layer = 32000;
     Ref<PopUpContainer> popUpContainer;
 };
 

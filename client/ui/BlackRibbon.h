@@ -27,7 +27,7 @@ enum class BlackRibbonTextCode : std::int32_t
 
 /// A short notice across the screen that goes by itself, or with a tap.
 ///
-///     container->CreatePopup<BlackRibbon>(layer)->Init(BlackRibbonTextCode::CopiedUserId);
+///     container->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::CopiedUserId);
 class BlackRibbon : public PopUpBase
 {
     COMPONENT(BlackRibbon)

@@ -14,7 +14,7 @@ class ITextUtil;
 namespace k7n::Friend {
 
 /// What has become of a follow, or of a search:
-/// `container->CreatePopup<FriendPopUpSSWindow>(layer)->Init(...)`.
+/// `container->CreatePopup<FriendPopUpSSWindow>()->Init(...)`.
 class FriendPopUpSSWindow : public PopUpBase
 {
     COMPONENT(FriendPopUpSSWindow)

@@ -7,6 +7,7 @@
 #include "client/ui/Sound.h"
 #include "client/ui/Window.h"
 #include "engine/core/Log.h"
+#include "engine/core/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Templates.h"
 
@@ -183,6 +184,70 @@ Task<bool> PopUpBase::LeaveWithScreen(Delegate<void()> next)
     co_return co_await Leave() && co_await HistoryManager::Leave(*stack, std::move(next));
 }
 
+// PopUpBase: making room
+
+Task<> PopUpBase::OpenUnlessHiding()
+{
+    if (!IsHiding())
+        return OpenWindow();
+    ComeBackLater().Forget();
+    return GetController()->ApplyCurrentRootPopupBlur(false, false);
+}
+
+void PopUpBase::MakeRoom(Delegate<void()> open)
+{
+    if (IsLeaving() || IsHiding())
+        return;
+    open();
+    IsHiding() = true;
+    StayAway().Forget();
+}
+
+/// The window goes in the moment in which the other screen is there. Earlier, the player would look at the
+/// ground; later, what blurs that would blur the screen, too.
+Task<> PopUpBase::StayAway()
+{
+    const int mine = ++requests;
+    const auto isCovered = [own = GetScene()->Name()] {
+        return HistoryManager::GetLastLoadedSceneName() != own && HistoryManager::IsSceneLoadEnd();
+    };
+    // The screen may never come: so there can soon be another request. But it may as well come late.
+    constexpr double Patience = 1;
+    if (!co_await engine::WaitUntil(isCovered, engine::Within::Unscaled(Patience), DestroyToken()))
+        IsHiding() = false;
+    co_await engine::WaitUntil([=, this] { return isCovered() || mine != requests; }, DestroyToken());
+    if (mine != requests)
+        co_return;
+    IsHiding() = true; // Another screen that was still leaving may have called the window back meanwhile.
+    GetController()->Hide();
+    co_await ComeBackLater();
+}
+
+/// The screen in this one's place may go without a word. If it has one for the screen below, that comes right
+/// after: twice would lead those astray who are guided step by step.
+Task<> PopUpBase::ComeBackLater()
+{
+    const auto isInFront = [own = GetScene()->Name()] {
+        return HistoryManager::GetLastLoadedSceneName() == own && HistoryManager::IsSceneLoadEnd() &&
+               HistoryManager::GetAdditiveScenesListAfterReturnSingleScene().empty(); // None is to come.
+    };
+    const int aMoment = isRootPopUp ? 200 : 0;
+    do {
+        co_await engine::WaitUntil(isInFront, DestroyToken());
+        co_await engine::Delay(aMoment, DestroyToken());
+    } while (!isInFront());
+    if (IsHiding())
+        Refresh();
+}
+
+bool PopUpBase::ComeBack()
+{
+    if (!std::exchange(IsHiding(), false))
+        return false;
+    GetController()->ApplyCurrentRootPopupBlur(true, false).Forget();
+    return true;
+}
+
 // PopUpContainer: making
 
 PopUpBase* PopUpContainer::FindTemplate(const IsWanted& isWanted) const
@@ -192,8 +257,7 @@ PopUpBase* PopUpContainer::FindTemplate(const IsWanted& isWanted) const
     return found != popUpObjList.end() ? found->Get() : nullptr;
 }
 
-PopUpBase* PopUpContainer::Create(const IsWanted& isWanted, std::string_view typeName, int layer,
-                                  bool isColorCurtain, bool isOverlay, bool isSpin)
+PopUpBase* PopUpContainer::Create(const IsWanted& isWanted, std::string_view typeName, k7n::RebuildData data)
 {
     PopUpBase* popUpObj = FindTemplate(isWanted);
     const std::string file = popUpObj ? std::string() : TemplateOf(typeName);
@@ -201,11 +265,6 @@ PopUpBase* PopUpContainer::Create(const IsWanted& isWanted, std::string_view typ
         throw std::invalid_argument("指定された情報が存在しませんでした。[ T : " + std::string(typeName) +
                                     " ]");
 
-    k7n::RebuildData data;
-    data.Layer = layer;
-    data.IsBlackCurtain = isColorCurtain;
-    data.IsOverlay = isOverlay;
-    data.IsSpin = isSpin;
     PopUpBase* before = Top();
     PopUpBase* popUp = MakeInFrame(popUpObj, file, data);
     if (before && before->GetIsCloseAtCreateNewPopUp() && !IsBeingDeleted(before)) {
@@ -216,7 +275,7 @@ PopUpBase* PopUpContainer::Create(const IsWanted& isWanted, std::string_view typ
     if (!popUp->GetIsRootPopUp()) {
         popUp->Initialize();
         data.Type = popUp->TypeName();
-        popUp->GetRebuildData() = data;
+        popUp->GetRebuildData() = std::move(data);
     }
     return popUp;
 }
@@ -269,6 +328,12 @@ PopUpBase* PopUpContainer::Top() const
     const auto top = std::ranges::find_if(popUpList.rbegin(), popUpList.rend(),
                                           [](const auto& popUp) { return static_cast<bool>(popUp); });
     return top != popUpList.rend() ? top->Get() : nullptr;
+}
+
+/// Whether it waits, closed, until what lies on it has gone.
+bool PopUpContainer::IsCovered(const PopUpBase& popUp) const
+{
+    return popUp.GetIsCloseAtCreateNewPopUp() && &popUp != Top();
 }
 
 // PopUpContainer: deleting
@@ -353,10 +418,21 @@ Task<> PopUpContainer::ApplyCurrentRootPopupBlur(bool isActive, bool isAwaitAnim
     std::vector<Task<>> animations;
     const auto all = popUpList;
     for (const auto& popUp : all) {
-        if (popUp && !IsBeingDeleted(popUp))
+        if (popUp && !IsBeingDeleted(popUp) && !(isActive && IsCovered(*popUp)))
             animations.push_back(isActive ? popUp->OpenWindow() : popUp->CloseWindow());
     }
     return isAwaitAnimation ? engine::WhenAll(std::move(animations)) : Task<>();
+}
+
+void PopUpContainer::Hide()
+{
+    const auto all = popUpList;
+    for (const auto& popUp : all) {
+        if (popUp)
+            popUp->CloseWindow().Forget();
+        if (popUp && popUp->mainWindow)
+            popUp->mainWindow->Finish();
+    }
 }
 
 void PopUpContainer::CheckCameraStackOnOpen()

@@ -31,9 +31,8 @@ enum class CurtainOption : std::int32_t
 struct RebuildData
 {
     std::string Type;
-    int Layer = 0;
     bool IsOpened = false;
-    bool IsBlackCurtain = false;
+    bool IsBlackCurtain = true;
     bool IsOverlay = false;
     bool IsSpin = false;
 };
@@ -41,7 +40,7 @@ struct RebuildData
 /// The base of every pop-up, and of screens that are shown as one. The scene's `PopUpContainer` makes it, the
 /// caller fills it and opens it:
 ///
-///     auto* popUp = container->CreatePopup<StaminaPopUp>(layer, true);
+///     auto* popUp = container->CreatePopup<StaminaPopUp>();
 ///     popUp->SetContent(...);
 ///     co_await popUp->OpenWindow();
 class PopUpBase : public View
@@ -65,6 +64,11 @@ public:
     Task<bool> LeaveWithScreen(Delegate<void()> next = {});
     /// From that call on.
     bool IsLeaving() const;
+    /// Opens another screen in this one's place. The window goes when that is there, comes back when it has
+    /// gone, and stays if it never comes. Only the first request counts until then.
+    void MakeRoom(Delegate<void()> open);
+    /// The player has come back.
+    void Refresh() override { ComeBack(); }
 
     virtual void OpenCallBack() {}
     virtual void CloseCallBack() {}
@@ -82,6 +86,13 @@ public:
 protected:
     void OnDestroy() override;
     Task<> BeforeLeaving() override { return isRootPopUp ? RootCloseWindow() : Task<>(); }
+    /// Whether it has made room. Screens keep that in their arguments: so it is still away when both screens
+    /// are loaded anew.
+    virtual bool& IsHiding() { return isHiding; }
+    /// At a screen's start.
+    Task<> OpenUnlessHiding();
+    /// False when it was there.
+    bool ComeBack();
 
     engine::Optional<WindowBase> mainWindow;
     engine::Optional<MainButton> curtain;
@@ -92,15 +103,20 @@ protected:
     bool wasClickCurtain = false;
 
 private:
+    friend PopUpContainer;
     void OnClickCurtain();
     Task<> RunCurtainAction();
     Task<> Opened(Signal utcs);
     Task<> Closed(Signal utcs, bool isDelete, bool isActiveBlur);
+    Task<> StayAway();
+    Task<> ComeBackLater();
 
     Ref<PopUpContainer> controller;
     Ref<PopUpFrame> frame;
     k7n::RebuildData rebuildData;
     bool isLeaving = false;
+    bool isHiding = false;
+    int requests = 0; ///< To make room.
 };
 
 /// The pop-up stack of a scene.
@@ -112,10 +128,10 @@ public:
     /// Makes a pop-up from the scene's template of that type, or else from the template file of that name,
     /// and lays it on top. It is not open yet. Throws when there is neither.
     template <class T>
-    T* CreatePopup(int layer, bool isColorCurtain = true, bool isOverlay = false, bool isSpin = false)
+    T* CreatePopup(RebuildData data = {})
     {
         auto* made = Create([](PopUpBase* p) { return dynamic_cast<T*>(p) != nullptr; }, T::StaticTypeName,
-                            layer, isColorCurtain, isOverlay, isSpin);
+                            std::move(data));
         return dynamic_cast<T*>(made);
     }
     /// Deletes the top. With `isOpenPopUpLater`, the old window stays until the caller's next one is there.
@@ -123,6 +139,8 @@ public:
     /// Deletes this one, wherever it lies; once.
     Task<> DeletePopup(PopUpBase* popUp, bool isOpenPopUpLater = false);
     Task<> ApplyCurrentRootPopupBlur(bool isActive, bool isAwaitAnimation);
+    /// All of them, at once.
+    void Hide();
     void CheckCameraStackOnOpen();
     /// For this pop-up, or the top, which is on its way out.
     void CheckCameraStackOnClose(const PopUpBase* closing = nullptr);
@@ -147,11 +165,11 @@ private:
         engine::CompletionSource<> end;
     };
 
-    PopUpBase* Create(const IsWanted& isWanted, std::string_view typeName, int layer, bool isColorCurtain,
-                      bool isOverlay, bool isSpin);
+    PopUpBase* Create(const IsWanted& isWanted, std::string_view typeName, RebuildData data);
     PopUpBase* FindTemplate(const IsWanted& isWanted) const;
     PopUpBase* MakeInFrame(PopUpBase* popUpObj, std::string_view templateName, const k7n::RebuildData& data);
     PopUpBase* Top() const;
+    bool IsCovered(const PopUpBase& popUp) const;
     bool IsBeingDeleted(const PopUpBase* popUp) const;
     Task<> Delete(Ref<PopUpBase> popUp, bool isOpenPopUpLater);
     void EndDeletion(const PopUpBase* popUp);

@@ -64,7 +64,9 @@ PopUpBase* PopUpFrame::SetPopUpBase(PopUpBase* popUpBase, std::string_view templ
     if (popUpBase && popUpBase->GetIsRootPopUp()) {
         TakeRootPopUp(popUpBase);
     } else {
-        SetCanvas(data);
+        canvas = canvasBase;
+        if (data.IsOverlay)
+            LieAboveAll();
         Node* made = popUpBase ? Instantiate(popUpBase->GetNode(), &canvas->GetNode())
                                : engine::Instantiate(templateName, &canvas->GetNode());
         popUp = made->Get<PopUpBase>();
@@ -84,15 +86,13 @@ void PopUpFrame::TakeRootPopUp(PopUpBase* popUpBase)
     canvas = popUpBase->GetCanvas();
     canvasBase = canvas;
     canvas->GetNode().SetParent(&GetNode());
-    popUpCamera->depth = static_cast<float>(canvas->SortingOrder());
 }
 
-void PopUpFrame::SetCanvas(const RebuildData& data)
+void PopUpFrame::LieAboveAll()
 {
-    canvas = canvasBase;
-    canvas->SetSortingOrder(data.Layer);
-    canvas->SetMode(data.IsOverlay ? Canvas::Mode::Overlay : Canvas::Mode::Camera);
-    popUpCamera->depth = static_cast<float>(data.Layer);
+    constexpr int AboveBlockedTouches = 32768; // Errors can be answered while nothing else can be touched.
+    canvas->SetMode(Canvas::Mode::Overlay);
+    canvas->SetSorting("Error", AboveBlockedTouches);
 }
 
 void PopUpFrame::SetPopUpActive(bool enable)

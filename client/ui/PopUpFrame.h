@@ -42,7 +42,7 @@ protected:
 
 private:
     void TakeRootPopUp(PopUpBase* popUpBase);
-    void SetCanvas(const RebuildData& data);
+    void LieAboveAll();
 
     Ref<engine::Camera> popUpCamera;
     Ref<engine::Canvas> canvasBase;

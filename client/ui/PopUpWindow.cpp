@@ -39,8 +39,7 @@ std::string_view TemplateOf(PopUpType kind)
 void PopUpWindow::SetWindow(PopUpType value, const PopUpWinInfo& info, PopUpWindowExtension* extension)
 {
     const Container::Use use(container ? container.Get() : Container::Current());
-    auto* host = Get<PopUpContainer>()->CreatePopup<PlainPopUp>(DefaultLayer, true, true);
-    host->GetCanvas()->SetSorting("Error", AboveBlockedTouches);
+    auto* host = Get<PopUpContainer>()->CreatePopup<PlainPopUp>({.IsOverlay = true});
     popUp = engine::Instantiate(TemplateOf(value), &host->GetNode())->Get<SystemWindowBase>();
     const Delegate<void()> close = Bind(this, &PopUpWindow::CloseWindow);
     popUp->InitWindow(info, close, value == PopUpType::Default ? extension : nullptr);

@@ -28,10 +28,6 @@ class PopUpWindow : public engine::Component
     COMPONENT(PopUpWindow)
 
 public:
-    static constexpr int DefaultLayer = 32767;
-    /// Errors can be answered while nothing else can be touched.
-    static constexpr int AboveBlockedTouches = 32768;
-
     /// In whose scope the window is made.
     void SetContainer(Container* value) { container = value; }
     void SetWindow(PopUpType value, const PopUpWinInfo& info, PopUpWindowExtension* extension = nullptr);

@@ -368,8 +368,7 @@ Task<bool> ErrorManager::AskForDownload(engine::Node& holder, float size, Action
     const engine::CompletionSource<bool> question;
     const Container::Use use(Scope());
     auto* popUps = holder.AddComponent<PopUpContainer>();
-    auto* popUp = popUps->CreatePopup<Title::TitleDataDownloadPopup>(PopUpWindow::DefaultLayer, true, true);
-    popUp->GetCanvas()->SetSorting("Error", PopUpWindow::AboveBlockedTouches);
+    auto* popUp = popUps->CreatePopup<Title::TitleDataDownloadPopup>({.IsOverlay = true});
     popUp->Open(size, Answer(question, true, std::move(OnOkActon)),
                 Answer(question, false, std::move(OnCancel)), isBackground);
     return question.GetTask();

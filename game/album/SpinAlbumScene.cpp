@@ -205,7 +205,7 @@ void SpinAlbumSceneView::ShowAlbumName(const std::string& name)
 
 void SpinAlbumSceneView::CreateAlbumNameChangePopUp(const std::string& name)
 {
-    popUpContainer->CreatePopup<AlbumNameChangePopUp>(0)->Init(
+    popUpContainer->CreatePopup<AlbumNameChangePopUp>()->Init(
         name, Bind(this, [this](const std::string& newName) { SetCurrentAlbumNameAction(newName); }));
 }
 

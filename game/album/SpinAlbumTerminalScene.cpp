@@ -128,7 +128,7 @@ void SpinAlbumTerminalSceneView::AfterBind()
 {
     LobbyView::AfterBind();
     defaultCanvasFadeController->Show().Forget();
-    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::SpinAlbum, popUpContainer, TutorialSlideLayer);
+    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::SpinAlbum, popUpContainer);
 }
 
 void SpinAlbumTerminalSceneView::Refresh()

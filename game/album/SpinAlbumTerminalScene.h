@@ -85,7 +85,6 @@ protected:
     void KeepIsHideUI(bool value) override { dataPack->IsHideUI = value; }
 
 private:
-    static constexpr int TutorialSlideLayer = 1501;
     Task<> OnClickButton(Ref<engine::Node> button, Delegate<void()> action);
 
     Inject<ISpinUtil> spinUtil;

@@ -71,7 +71,7 @@ Task<> SpinSnapPreviewSceneModel::Change(Own<ApiCall> call, Delegate<void()> aft
 void SpinSnapPreviewSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<SpinSnapPreviewSceneView>(SpinSnapPreviewSceneLayer);
+    popUpContainer->CreatePopup<SpinSnapPreviewSceneView>();
     snap = sceneDataPack->GetData<SpinSnapPreviewSceneDataPack>().SpinSnapPreviewData;
     const bool isKept = dynamic_cast<const AlbumKeepSnapPreviewData*>(snap.Get()) != nullptr;
     textUtil->SetMainButtonText(albumMoveButton.Get(), isKept ? 40000034 : 40000020);
@@ -137,12 +137,12 @@ void SpinSnapPreviewSceneView::OnClickFavoriteToggle(bool isOn)
 
 void SpinSnapPreviewSceneView::DeleteSnap()
 {
-    popUpContainer->CreatePopup<SpinSnapDeleteConfirmPopup>(PopUpLayer)->Init(SnapDeleteAPIAction);
+    popUpContainer->CreatePopup<SpinSnapDeleteConfirmPopup>()->Init(SnapDeleteAPIAction);
 }
 
 void SpinSnapPreviewSceneView::OpenSpinAlbumMovePopUp()
 {
-    popUpContainer->CreatePopup<SpinAlbumMovePopUp>(PopUpLayer)->Init(*snap, MoveToAlbumAction);
+    popUpContainer->CreatePopup<SpinAlbumMovePopUp>()->Init(*snap, MoveToAlbumAction);
 }
 
 // Connecting

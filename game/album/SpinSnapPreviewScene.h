@@ -47,9 +47,6 @@ public:
     void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    static constexpr int SpinSnapPreviewSceneLayer = 1801;
-    static constexpr int PopUpLayer = 1802;
-
     bool HasNotes() const;
     void ShowActions();
     void ShareToSns();

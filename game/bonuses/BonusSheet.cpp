@@ -37,7 +37,6 @@ namespace {
 
 constexpr int SkipText = 10100006;
 constexpr int DayTextId = 10100014;
-constexpr int RibbonLayer = 111;
 constexpr std::size_t ColumnsOfLine = 7;
 /// How long the sheet waits for its pictures before it comes up without them.
 constexpr double PatienceForPictures = 2;
@@ -287,7 +286,7 @@ Task<> BonusSheetView::StampToday()
 
 Task<> BonusSheetView::ShowRibbon(const LoginBonusInfo& info)
 {
-    const Ref<LoginBonusRibbon> ribbon = popUpContainer->CreatePopup<LoginBonusRibbon>(RibbonLayer);
+    const Ref<LoginBonusRibbon> ribbon = popUpContainer->CreatePopup<LoginBonusRibbon>();
     ribbon->Init(info.reward, sheet.ribbonText, sheet.ribbonName);
     if (isSkipped)
         ribbon->StopAnimation();

@@ -41,7 +41,6 @@ namespace {
 
 constexpr int RibbonText = 10100005;
 constexpr double DecorationTime = 2; ///< Until the player's name is uncovered.
-constexpr int RibbonLayer = 102;
 
 } // namespace
 
@@ -174,7 +173,7 @@ std::size_t UserBirthdayLoginBonusSceneView::ShownPresents() const
 Task<> UserBirthdayLoginBonusSceneView::ShowRibbons()
 {
     for (std::size_t i = 0; i < ShownPresents(); ++i) {
-        const Ref<LoginBonusRibbon> ribbon = popUpContainer->CreatePopup<LoginBonusRibbon>(RibbonLayer);
+        const Ref<LoginBonusRibbon> ribbon = popUpContainer->CreatePopup<LoginBonusRibbon>();
         ribbon->Init(party.presents[i], RibbonText);
         co_await engine::WaitUntil([&] { return !ribbon; }, DestroyToken());
     }

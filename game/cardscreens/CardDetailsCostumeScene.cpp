@@ -63,7 +63,7 @@ void CardDetailsCostumeSceneView::SetShowLockAndCostumeTypeBtn(bool isShowLockBu
 void CardDetailsCostumeSceneView::ShowLockRibbon()
 {
     constexpr std::string_view rankOfMiniCostume = "2";
-    popUpContainer->CreatePopup<BlackRibbon>(21001)->Init(
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(
         Util::ReplaceAll(textUtil->GetText(60300012), "{0}", rankOfMiniCostume));
 }
 

@@ -212,7 +212,7 @@ void CardDetailsSceneView::PlayBtn_OnClick()
 
 void CardDetailsSceneView::ShowLockRibbon(int rank)
 {
-    popUpContainer->CreatePopup<BlackRibbon>(20001)->Init(
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(
         Util::ReplaceAll(textUtil->GetText(60300012), "{0}", std::to_string(rank)));
 }
 

@@ -220,7 +220,7 @@ void CardListSceneView::SwitchLayout(bool CardListLayout::*flag)
         return;
     }
     OnInitLayoutToggle(layout);
-    popUpContainer->CreatePopup<CardSortFilterErrorPopUp>(1001)->Open({});
+    popUpContainer->CreatePopup<CardSortFilterErrorPopUp>()->Open({});
 }
 
 // Together.

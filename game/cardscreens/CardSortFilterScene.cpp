@@ -228,7 +228,7 @@ void CardSortFilterPopUp::OkBtn_OnClick()
 {
     settings->freeWordFilter = HasFreeWord() ? freeWordInput->Text() : std::string();
     if (cardLists->CheckSortAndFilterEmpty(*settings)) {
-        GetController()->CreatePopup<CardSortFilterErrorPopUp>(15001)->Open({});
+        GetController()->CreatePopup<CardSortFilterErrorPopUp>()->Open({});
         return;
     }
     AddFreeWordToHistory();
@@ -261,7 +261,7 @@ void CardSortFilterSceneModel::Close(bool isSaved)
 
 void CardSortFilterSceneView::OpenSortFilterWin(const CardSortFilterSceneDataPack& pack)
 {
-    popUpContainer->CreatePopup<CardSortFilterPopUp>(15000)->Open(
+    popUpContainer->CreatePopup<CardSortFilterPopUp>()->Open(
         pack, Bind(this, [this](bool isSaved) { CloseAction(isSaved); }));
 }
 

@@ -31,7 +31,6 @@ REGISTER_COMPONENT(WaittingRoomSceneLifeTimeScope, MVPLifetimeScope)
 namespace {
 
 constexpr auto Window = SortFilterWinType::WaittingList;
-constexpr int PopUpLayer = 2002;
 
 /// The copies that would go: all, or only those that no limit break needs any more.
 std::uint32_t SpareCopies(const IUserData& userData, CharacterCardId id, bool limitProtect)
@@ -171,7 +170,7 @@ void WaittingRoomSceneView::AfterBind()
         canvasFade->AllHide();
         canvasFade->Show().Forget();
     }
-    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::CardWaitingRoom, popUpContainer, PopUpLayer);
+    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::CardWaitingRoom, popUpContainer);
 }
 
 void WaittingRoomSceneView::SetCardList(const CardList& cards)
@@ -247,14 +246,13 @@ void WaittingRoomSceneView::Exchange()
     for (const auto& card : chosen)
         ids.push_back(card->CharacterCardId);
     const bool limitProtect = limitProtectToggle->IsOn();
-    popUpContainer->CreatePopup<ExchangePinkWing>(PopUpLayer)
-        ->Open(chosen, limitProtect,
-               Bind(this, [this, ids, limitProtect] { CardConvertAPI(ids, limitProtect); }));
+    popUpContainer->CreatePopup<ExchangePinkWing>()->Open(
+        chosen, limitProtect, Bind(this, [this, ids, limitProtect] { CardConvertAPI(ids, limitProtect); }));
 }
 
 void WaittingRoomSceneView::OpenCompleteWin()
 {
-    popUpContainer->CreatePopup<ExchangeCompleteWin>(PopUpLayer)->Open();
+    popUpContainer->CreatePopup<ExchangeCompleteWin>()->Open();
 }
 
 // Together.

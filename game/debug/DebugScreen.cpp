@@ -105,10 +105,9 @@ Task<bool> DebugScreen::Send(Own<ApiCall> call, IApiManager::Options options)
 
 void DebugScreen::Ask(const std::string& question, Action action, const std::string& otherText, Action other)
 {
-    constexpr int ConfirmLayer = 15002;
-    popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>(ConfirmLayer)
-        ->Open(Bind(this, std::move(action)), question,
-               other ? Delegate<void()>(this, std::move(other)) : Delegate<void()>(), otherText);
+    popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>()->Open(
+        Bind(this, std::move(action)), question,
+        other ? Delegate<void()>(this, std::move(other)) : Delegate<void()>(), otherText);
 }
 
 // What it asks for

@@ -151,40 +151,37 @@ Task<> OrderTopController::ShowTeam(CancellationToken token)
 /// A place, a job, a team: each window leads to the next, and closing one leads back here.
 void OrderTopController::ChooseOrder()
 {
-    constexpr int Layer = 1000;
     const auto start = [this](std::size_t job) {
         orders->Start(current, job, Now());
         Refresh();
     };
     const auto chooseTeam = [this, start](std::size_t job) {
-        popUpContainer->CreatePopup<OrderTeamController>(Layer)->Open(
-            *orders, job, Bind(this, [start, job] { start(job); }));
+        popUpContainer->CreatePopup<OrderTeamController>()->Open(*orders, job,
+                                                                 Bind(this, [start, job] { start(job); }));
     };
     const auto chooseJob = [this, chooseTeam](int spot) {
-        popUpContainer->CreatePopup<OrderListController>(Layer)->Open(*orders, spot, Bind(this, chooseTeam));
+        popUpContainer->CreatePopup<OrderListController>()->Open(*orders, spot, Bind(this, chooseTeam));
     };
-    popUpContainer->CreatePopup<OrderMapController>(Layer)->Open(Bind(this, chooseJob));
+    popUpContainer->CreatePopup<OrderMapController>()->Open(Bind(this, chooseJob));
 }
 
 void OrderTopController::OrderRetire()
 {
-    constexpr int Layer = 1000;
-    popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>(Layer)->Open(Bind(this,
-                                                                           [this] {
-                                                                               orders->Stop(current);
-                                                                               Refresh();
-                                                                           }),
-                                                                      "オーダーを取り消しますか？");
+    popUpContainer->CreatePopup<DebugUnlockConfirmPopUp>()->Open(Bind(this,
+                                                                      [this] {
+                                                                          orders->Stop(current);
+                                                                          Refresh();
+                                                                      }),
+                                                                 "オーダーを取り消しますか？");
 }
 
 /// Each order ends for itself.
 void OrderTopController::OrderEnd(std::size_t place)
 {
-    constexpr int Layer = 1000;
     const Orders::Running order = orders->At(place);
     orders->Stop(place);
     Refresh();
-    popUpContainer->CreatePopup<ResultWindowController>(Layer)->Open(*orders, order);
+    popUpContainer->CreatePopup<ResultWindowController>()->Open(*orders, order);
 }
 
 void OrderTopController::Update()

@@ -13,8 +13,6 @@ class TestPopUp : public PopUpBase
     COMPONENT_BASE(TestPopUp)
 
 public:
-    static constexpr int Layer = 1000;
-
     void Open()
     {
         closeButton->OnClick.Set(Bind(this, &TestPopUp::CurtainCallBack));
@@ -54,13 +52,13 @@ public:
     void OpenCallBack() override { engine::LogInfo("開いた！"); }
 
 protected:
-    void OpenOther() override { GetController()->CreatePopup<TestPopUp_00>(Layer)->Open(); }
+    void OpenOther() override { GetController()->CreatePopup<TestPopUp_00>()->Open(); }
 };
 REGISTER_COMPONENT(TestPopUp_01, TestPopUp)
 
 void TestPopUp_00::OpenOther()
 {
-    GetController()->CreatePopup<TestPopUp_01>(Layer)->Open();
+    GetController()->CreatePopup<TestPopUp_01>()->Open();
 }
 
 /// What the three screens have in common.
@@ -71,10 +69,8 @@ class PopUpScreen : public DebugScreen
 protected:
     void AddPopUps()
     {
-        AddButton("TestPopUp_00を開く",
-                  [this] { popUpContainer->CreatePopup<TestPopUp_00>(TestPopUp::Layer)->Open(); });
-        AddButton("TestPopUp_01を開く",
-                  [this] { popUpContainer->CreatePopup<TestPopUp_01>(TestPopUp::Layer)->Open(); });
+        AddButton("TestPopUp_00を開く", [this] { popUpContainer->CreatePopup<TestPopUp_00>()->Open(); });
+        AddButton("TestPopUp_01を開く", [this] { popUpContainer->CreatePopup<TestPopUp_01>()->Open(); });
     }
     void AddScene(const char* caption, const char* scene, LoadSceneMode mode)
     {

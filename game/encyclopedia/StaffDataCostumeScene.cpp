@@ -37,7 +37,6 @@ REGISTER_COMPONENT(StaffDataCostumeSceneLifeTimeScope, MVPLifetimeScope)
 namespace {
 
 constexpr std::string_view CostumesKey = "staff_data_costume_data";
-constexpr int PopUpLayer = 11;
 
 /// As it is stored: the type, the large costume and the small one.
 using StoredCostumes = engine::Dictionary<CharacterId, engine::List<std::uint32_t>>;
@@ -330,8 +329,8 @@ Task<> StaffDataCostumeSceneView::LoadSkeletal(CostumeMiniId id, CancellationTok
 
 void StaffDataCostumeSceneView::OnCheckMask(const Costume& costume)
 {
-    popUpContainer->CreatePopup<StaffDataCostumeConfirmWindow>(PopUpLayer)
-        ->Init(costume, Bind(this, [this, costume] { OnGoToCardEnhence(costume); }));
+    popUpContainer->CreatePopup<StaffDataCostumeConfirmWindow>()->Init(
+        costume, Bind(this, [this, costume] { OnGoToCardEnhence(costume); }));
 }
 
 void StaffDataCostumeSceneView::OnDestroy()

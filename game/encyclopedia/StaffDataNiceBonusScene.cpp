@@ -184,7 +184,7 @@ void StaffDataNiceBonusSceneModel::Close(Delegate<void()> next)
 void StaffDataNiceBonusSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<StaffDataNiceBonusSceneView>(0);
+    popUpContainer->CreatePopup<StaffDataNiceBonusSceneView>();
     closeBtn->OnClick.Set(Bind(this, &StaffDataNiceBonusSceneView::CurtainCallBack));
     textUtil->SetMainButtonText(closeBtn.Get(), 100032);
 }

@@ -38,7 +38,6 @@ REGISTER_COMPONENT(StaffDataVoiceSceneLifeTimeScope, MVPLifetimeScope)
 namespace {
 
 constexpr std::string_view LastCardsKey = "staff_data_last_select_card_id_list";
-constexpr int PopUpLayer = 11;
 
 /// The lines' bank, so that they have their titles. A list without lines has none.
 Task<> LoadSheet(AudioManager& audio, const std::vector<Voice>& voices, bool hasStream)
@@ -356,7 +355,7 @@ void StaffDataVoiceSceneView::OnDestroy()
 
 void StaffDataVoiceSceneView::TellCondition(const Voice& voice)
 {
-    auto* popUp = popUpContainer->CreatePopup<StaffDataVoiceReleaseConditionPopup>(PopUpLayer);
+    auto* popUp = popUpContainer->CreatePopup<StaffDataVoiceReleaseConditionPopup>();
     if (voice->CardId == CharacterCardId{})
         popUp->OpenCharacterVoiceReleaseConditionPopUp(characterUtil->GetCharacterJpnName(voice->CharacterId),
                                                        voice->KeyTargetValue);

@@ -122,8 +122,8 @@ void CampaignSceneBase::BannerAction(const MstCampaignBanner& banner)
 
 void CampaignSceneBase::OpenCampaignDetailPopUp()
 {
-    popUpContainer->CreatePopup<CampaignDetailPopUp>(CampaignDetailPopUpLayer)
-        ->Init(CampaignDetailDisplayScene::CampaignPage, GetCampaignId(), false);
+    popUpContainer->CreatePopup<CampaignDetailPopUp>()->Init(CampaignDetailDisplayScene::CampaignPage,
+                                                             GetCampaignId(), false);
 }
 
 } // namespace k7n::Campaign

@@ -79,8 +79,6 @@ protected:
     std::array<LatePicture, 2> pictures;
 
 private:
-    static constexpr int CampaignDetailPopUpLayer = 1;
-
     std::vector<const MstCampaignBanner*> CreateBannerDataList() const;
     void BannerAction(const MstCampaignBanner& banner);
     void OpenCampaignDetailPopUp();

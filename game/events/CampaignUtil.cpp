@@ -37,9 +37,9 @@ bool CampaignUtil::CanOpenCampaignDetail(CampaignDetailDisplayScene scene)
                                });
 }
 
-void CampaignUtil::OpenCampaignDetail(PopUpContainer* container, int layer, CampaignDetailDisplayScene scene)
+void CampaignUtil::OpenCampaignDetail(PopUpContainer* container, CampaignDetailDisplayScene scene)
 {
-    container->CreatePopup<Campaign::CampaignDetailPopUp>(layer)->Init(scene, {}, true);
+    container->CreatePopup<Campaign::CampaignDetailPopUp>()->Init(scene, {}, true);
 }
 
 } // namespace k7n

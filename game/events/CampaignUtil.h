@@ -15,7 +15,7 @@ class CampaignUtil final : public ICampaignUtil
 public:
     void CampaignSceneTransition(CampaignId id) override;
     bool CanOpenCampaignDetail(CampaignDetailDisplayScene scene) override;
-    void OpenCampaignDetail(PopUpContainer* container, int layer, CampaignDetailDisplayScene scene) override;
+    void OpenCampaignDetail(PopUpContainer* container, CampaignDetailDisplayScene scene) override;
 
 private:
     Inject<ITable> table;

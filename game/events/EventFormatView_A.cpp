@@ -151,8 +151,6 @@ void EventFormatView_A::ButtonSetUp()
 void EventFormatView_A::Refresh()
 {
     RefreshInfo();
-    if (std::exchange(showCardDetail, false))
-        popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
 }
 
 void EventFormatView_A::RefreshInfo()
@@ -347,7 +345,7 @@ Task<> EventFormatView_A::ShowTutorialSlide(bool isBtnClick)
         // Only the slides may hold the way to the end, so that whoever waits goes with them.
         const auto open = [&] {
             const engine::CompletionSource<> closed;
-            tutorialUtil->OpenSlides(PagesOf(slides), popUpContainer, BASE_POPUP_LAYER,
+            tutorialUtil->OpenSlides(PagesOf(slides), popUpContainer,
                                      {.isForceShowCloseBtn = isBtnClick, .utc = closed});
             return closed.GetTask();
         };
@@ -367,8 +365,7 @@ void EventFormatView_A::ShowEventRankResult()
     const auto points = find(RankingType::Event), highScore = find(RankingType::HighScore);
     if (!(points && points->Rank != 0) && !(highScore && highScore->Rank != 0))
         return;
-    popUpContainer->CreatePopup<EventRankResult>(BASE_POPUP_LAYER)
-        ->Init(points.Get(), highScore.Get(), *Pack().eventData);
+    popUpContainer->CreatePopup<EventRankResult>()->Init(points.Get(), highScore.Get(), *Pack().eventData);
     Remember(ShownResultKey, Id());
 }
 
@@ -376,26 +373,19 @@ void EventFormatView_A::ShowEventRankResult()
 
 void EventFormatView_A::StoryPopUp()
 {
-    popUpContainer->CreatePopup<EventHomeStoryPopUp>(BASE_POPUP_LAYER)
-        ->Open(Bind(this, [this] { sceneLoaderManager->OpenEventStorySectionSelectScene(Id()).Forget(); }),
-               Id());
+    popUpContainer->CreatePopup<EventHomeStoryPopUp>()->Open(
+        Bind(this, [this] { sceneLoaderManager->OpenEventStorySectionSelectScene(Id()).Forget(); }), Id());
 }
 
 void EventFormatView_A::BonusPopUp()
 {
-    popUpContainer->CreatePopup<EventBonusPopUp>(BASE_POPUP_LAYER)
-        ->Open(Id(), Bind(this, [this](const Own<CardData>& card) { ShowCardDetail(card).Forget(); }))
+    popUpContainer->CreatePopup<EventBonusPopUp>()
+        ->Open(
+            Id(),
+            Bind(this, [this](const Own<CardData>& card) { sceneLoaderManager->OpenCardDetailsScene(card); }))
         .Forget();
     bonusBtnBadge->SetActive(false);
     Remember(ShownBonusKey, Id());
-}
-
-/// The window comes back when the card is closed.
-Task<> EventFormatView_A::ShowCardDetail(Own<CardData> card)
-{
-    co_await popUpContainer->ApplyCurrentRootPopupBlur(false, false);
-    showCardDetail = true;
-    sceneLoaderManager->OpenCardDetailsScene(std::move(card));
 }
 
 void EventFormatView_A::ExchangeTransition()

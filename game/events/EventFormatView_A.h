@@ -29,8 +29,6 @@ class EventFormatView_A : public View
     COMPONENT(EventFormatView_A)
 
 public:
-    static constexpr int BASE_POPUP_LAYER = 1001;
-
     void Initialize() override {}
     void SetUpViewForEventA(SceneDataPack* pack);
     void Refresh() override;
@@ -60,7 +58,6 @@ private:
 
     void StoryPopUp();
     void BonusPopUp();
-    Task<> ShowCardDetail(Own<CardData> card);
     void ExchangeTransition();
     void PuzzleTerminalTransition();
     Task<> ShowRanking();
@@ -136,7 +133,6 @@ private:
     EventStatus eventStatus{};
     EventAType eventAType{};
     engine::DateTime lastExchangeStartTime;
-    bool showCardDetail = false;
     bool hasEnded = false; ///< The event; the player is told and led home.
     std::array<LatePicture, 3> pictures;
 };

@@ -157,9 +157,10 @@ void EventBonusPopUp::SetCardList(k7n::EventId eventId, Delegate<void(const Own<
     }
     std::ranges::stable_sort(cards, std::greater(),
                              [](const Own<EventCardData>& card) { return card->bonus; });
-    contentLoop->Init(
-        std::move(cards),
-        {Lasting([show = std::move(showCardDetail)](const Own<EventCardData>& card) { show(card); })});
+    contentLoop->Init(std::move(cards),
+                      {Bind(this, [this, show = std::move(showCardDetail)](const Own<EventCardData>& card) {
+                          MakeRoom(Bind(this, [show, card] { show(card); }));
+                      })});
 }
 
 Task<> EventBonusPopUp::SetDetail(k7n::EventId eventId)

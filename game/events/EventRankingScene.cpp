@@ -127,24 +127,8 @@ Task<> EventRankingSceneView::ShowRows(std::vector<EventRankingInfo> rows)
 
 void EventRankingSceneView::ShowRankingRewardWindow()
 {
-    popUpContainer->CreatePopup<EventRewardPopup>(POPUP_LAYER)
-        ->InitializePopUp(Data().EventId, Bind(this, [this](CardData& card) {
-                              ShowCardDetail(Own<CardData>(&card)).Forget();
-                          }));
-}
-
-/// The window comes back when the card is closed.
-Task<> EventRankingSceneView::ShowCardDetail(Own<CardData> card)
-{
-    hasClosedPopUps = true;
-    co_await popUpContainer->ApplyCurrentRootPopupBlur(false, false);
-    OnShowCardDetail(std::move(card));
-}
-
-void EventRankingSceneView::Refresh()
-{
-    if (std::exchange(hasClosedPopUps, false))
-        popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+    popUpContainer->CreatePopup<EventRewardPopup>()->InitializePopUp(
+        Data().EventId, Bind(this, [this](CardData& card) { OnShowCardDetail(Own<CardData>(&card)); }));
 }
 
 } // namespace k7n::Event

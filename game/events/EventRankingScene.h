@@ -42,16 +42,12 @@ public:
 
     void Initialize() override;
     void AfterBind() override;
-    void Refresh() override;
 
 private:
-    static constexpr int POPUP_LAYER = 6;
-
     void SetUpTabs();
     void RankingViewChange();
     Task<> ShowRows(std::vector<EventRankingInfo> rows);
     void ShowRankingRewardWindow();
-    Task<> ShowCardDetail(Own<CardData> card);
     RankingDataPack& Choice() const { return sceneDataPack->GetData<RankingDataPack>(); }
     const EventData& Data() const { return *Choice().eventData; }
 
@@ -73,7 +69,6 @@ private:
     Ref<engine::Label> rankingNotDataText;
     Ref<engine::Node> mascot;
 
-    bool hasClosedPopUps = false;
     LatePicture bgPicture;
 };
 

@@ -73,13 +73,14 @@ void EventRewardPopup::SetScroll(RankingType type)
     contentParent->DestroyChildren();
     const auto bands = table->MstEventRankingRewardTable->FindByEventIdAndRankingType(eventId, type);
     const MstEventRankingReward* before = nullptr;
+    const Delegate<void(CardData&)> showCard =
+        Bind(this, [this](CardData& card) { MakeRoom(Bind(this, [this, &card] { ShowCardDetail(card); })); });
     const auto add = [&](std::int64_t endRank) {
         if (before == nullptr || before->PresentId == PresentId{})
             return;
         engine::Node* const row = engine::Instantiate(*contentPrefab, contentParent);
         row->SetActive(true);
-        row->Get<EventRewardContent>()->ShowData(before->StartRank, endRank, before->PresentId,
-                                                 ShowCardDetail);
+        row->Get<EventRewardContent>()->ShowData(before->StartRank, endRank, before->PresentId, showCard);
     };
     for (const MstEventRankingReward& band : bands) {
         add(std::int64_t{band.StartRank} - 1);

@@ -214,15 +214,14 @@ int EventUtil::GetNextStoryUnlockPoints(const EventData& event)
     return 0;
 }
 
-void EventUtil::OpenEventAnnouncePopup(EventId id, PopUpContainer* container, int layer)
+void EventUtil::OpenEventAnnouncePopup(EventId id, PopUpContainer* container)
 {
-    container->CreatePopup<Event::EventAnnouncePopup>(layer)->InitPopup(id);
+    container->CreatePopup<Event::EventAnnouncePopup>()->InitPopup(id);
 }
 
-void EventUtil::OpenEndAnnouncePopup(EventId id, PopUpContainer* container, int layer,
-                                     Delegate<void()> onClose)
+void EventUtil::OpenEndAnnouncePopup(EventId id, PopUpContainer* container, Delegate<void()> onClose)
 {
-    container->CreatePopup<Event::EndAnnouncePopup>(layer)->InitPopup(id, std::move(onClose)).Forget();
+    container->CreatePopup<Event::EndAnnouncePopup>()->InitPopup(id, std::move(onClose)).Forget();
 }
 
 // Texts

@@ -33,9 +33,8 @@ public:
     Task<> CheckInCommingEvent(DateTime lastAPITime, DateTime nowTime) override;
     int GetNextStoryUnlockPoints(const Event::EventData& event) override;
     std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() override;
-    void OpenEventAnnouncePopup(EventId id, PopUpContainer* container, int layer) override;
-    void OpenEndAnnouncePopup(EventId id, PopUpContainer* container, int layer,
-                              Delegate<void()> onClose) override;
+    void OpenEventAnnouncePopup(EventId id, PopUpContainer* container) override;
+    void OpenEndAnnouncePopup(EventId id, PopUpContainer* container, Delegate<void()> onClose) override;
 
     std::string ConvertEventDateTimeToString(DateTime start, DateTime end) override;
     std::string ConvertEventDateTimeToString_Terminal(DateTime start, DateTime end) override;

@@ -169,7 +169,7 @@ void FriendSceneView::Initialize()
 void FriendSceneView::Show()
 {
     defaultCanvasFadeController->Show().Forget();
-    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Friend, popUpContainer, PopUpLayer);
+    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Friend, popUpContainer);
     ShowMascots().Forget();
 }
 
@@ -218,7 +218,7 @@ void FriendSceneView::ChangeContentState(const Info& info)
 
 void FriendSceneView::ShowPopUp(FriendPopUpType type, const Info& friendInfo)
 {
-    popUpContainer->CreatePopup<FriendPopUpSSWindow>(PopUpLayer)->Init(type, friendInfo);
+    popUpContainer->CreatePopup<FriendPopUpSSWindow>()->Init(type, friendInfo);
 }
 
 /// Others can be asked for every five seconds.

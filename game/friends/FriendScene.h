@@ -94,7 +94,6 @@ public:
     void EndRefresh(bool isDone) { CoolDown(isDone).Forget(); }
 
 private:
-    static constexpr int PopUpLayer = 20;
     Task<> CoolDown(bool isDone);
     void Follow(const Info& info, bool isFollowing);
     Task<> ShowMascots();

@@ -44,7 +44,7 @@ void FriendSortSceneView::Initialize()
 {
     constexpr std::array captions{10900026, 10900028, 10900027};
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<FriendSortSceneView>(PopUpLayer);
+    PopUpContainer->CreatePopup<FriendSortSceneView>();
     for (std::size_t i = 0; i < toggles.size(); ++i) {
         textUtil->SetLabelText(toggles[i]->OnText(), captions.at(i));
         textUtil->SetLabelText(toggles[i]->OffText(), captions.at(i));
@@ -100,7 +100,7 @@ Task<> FriendIdSearchSceneModel::Run(std::string id)
 void FriendIdSearchSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<FriendIdSearchSceneView>(PopUpLayer);
+    PopUpContainer->CreatePopup<FriendIdSearchSceneView>();
     textUtil->SetMainButtonText(cancelButton.Get(), 10900020);
     textUtil->SetMainButtonText(submitButton.Get(), 10900021);
     submitButton->HideButton();
@@ -130,7 +130,7 @@ void FriendIdSearchSceneView::TextLenghtCheck(const std::string& value)
 Task<> FriendIdSearchSceneView::Submit()
 {
     const std::string id = Util::TypedId(idInput->Text());
-    if (id == selfId || IsLeaving() || std::exchange(isSearching, true))
+    if (id == selfId || IsLeaving())
         co_return;
     co_await RootCloseWindow();
     searchAction(id);
@@ -213,7 +213,7 @@ void FriendPopupSceneModel::ShowProfile(const Info& info)
 void FriendPopupSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<FriendPopupSceneView>(PopUpLayer);
+    PopUpContainer->CreatePopup<FriendPopupSceneView>();
     // A puzzle isn't left for a profile, and who lets a follower go has come from there.
     const auto& pack = sceneDataPack->GetData<FriendPopupSceneDataPack>();
     Delegate<void(const Info&)> openProfile;
@@ -299,10 +299,10 @@ void FriendPopupSceneView::ShowPopUp(FriendPopUpType type, Info info, bool isLas
 {
     if (isLast)
         window->SetActive(false);
-    PopUpContainer->CreatePopup<FriendPopUpSSWindow>(PopUpLayer + 1)
-        ->Init(type, info,
-               isLast ? Delegate<void()>(Bind(this, [this] { Leave(_closeCallback).Forget(); }))
-                      : Delegate<void()>());
+    PopUpContainer->CreatePopup<FriendPopUpSSWindow>()->Init(
+        type, info,
+        isLast ? Delegate<void()>(Bind(this, [this] { Leave(_closeCallback).Forget(); }))
+               : Delegate<void()>());
 }
 
 void FriendPopupScenePresenter::BindToModel()

@@ -28,8 +28,6 @@ public:
     void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
-    static constexpr int PopUpLayer = 20;
-
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
 };
@@ -119,7 +117,6 @@ private:
     Ref<engine::Node> warningText;
     Ref<engine::Node> selfIdWarningText;
     std::string selfId;
-    bool isSearching = false;
 };
 class FriendIdSearchScenePresenter : public Presenter<FriendIdSearchSceneView, FriendIdSearchSceneModel>
 {

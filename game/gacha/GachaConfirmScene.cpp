@@ -50,7 +50,7 @@ Task<> GachaConfirmSceneModel::Leave(bool draws)
 void GachaConfirmSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<GachaConfirmSceneView>(layer);
+    PopUpContainer->CreatePopup<GachaConfirmSceneView>();
     textUtil->SetMainButtonText(cancelButton.Get(), 70000016);
     textUtil->SetMainButtonText(gachaRunButton.Get(), 70000001);
     textUtil->SetMainButtonText(crystalShopButton.Get(), 70000002);
@@ -65,7 +65,7 @@ void GachaConfirmSceneView::Initialize()
 
 void GachaConfirmSceneView::ShowSTCWindow()
 {
-    PopUpContainer->CreatePopup<ImportantSubjectsPopUp>(popupLayer)->Open();
+    PopUpContainer->CreatePopup<ImportantSubjectsPopUp>()->Open();
 }
 
 void GachaConfirmSceneView::SetText(engine::Label* label, const Confirmation::Line& line)

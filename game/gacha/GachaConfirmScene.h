@@ -51,8 +51,6 @@ public:
                                const std::vector<const MstDirectReward*>& rewards);
 
 private:
-    static constexpr int layer = 20;
-    static constexpr int popupLayer = 21;
     void ShowSTCWindow();
     void SetText(engine::Label* label, const Confirmation::Line& line);
 

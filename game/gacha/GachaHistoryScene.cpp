@@ -116,7 +116,7 @@ void GachaHistorySceneModel::ShowCardDetail(Own<CardData> card)
 void GachaHistorySceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<GachaHistorySceneView>(layer);
+    PopUpContainer->CreatePopup<GachaHistorySceneView>();
     textUtil->SetLabelText(title, 70000043);
     textUtil->SetLabelText(noHistoryText, 70000044);
     textUtil->SetLabelText(noteText, 70000048);
@@ -134,7 +134,9 @@ void GachaHistorySceneView::InitGachaHistoryList(const GachaHistoryInfo& info)
     entry->SetActive(true);
     auto* bar = entry->GetInChildren<GachaHistoryBar>(true);
     bar->OnClick = Bind(this, &GachaHistorySceneView::SetScrollBar);
-    bar->Init(info, Bind(this, [this](Own<CardData> card) { ShowCardDetail(std::move(card)).Forget(); }));
+    bar->Init(info, Bind(this, [this](Own<CardData> card) {
+                  MakeRoom(Bind(this, [this, card] { OnShowCardDetail(card); }));
+              }));
     gachaHistoryBarList.emplace_back(bar);
 }
 
@@ -159,17 +161,6 @@ void GachaHistorySceneView::SetScrollBar(GachaHistoryBar& tapped)
     tapped.OpenCardParent(shiftTime);
     scrollRect->StopMovement();
     Tweens::MoveY(scrollRect->content, before, shiftTime);
-}
-
-Task<> GachaHistorySceneView::ShowCardDetail(Own<CardData> card)
-{
-    co_await PopUpContainer->ApplyCurrentRootPopupBlur(false, false);
-    OnShowCardDetail(std::move(card));
-}
-
-void GachaHistorySceneView::Refresh()
-{
-    PopUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
 }
 
 } // namespace k7n::Gacha

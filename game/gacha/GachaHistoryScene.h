@@ -89,16 +89,12 @@ public:
     void Initialize() override;
     void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override { Leave().Forget(); }
-    /// A card's details have closed.
-    void Refresh() override;
     void InitGachaHistoryList(const GachaHistoryInfo& info);
     void ShowNoHistoryLabel() { noHistoryLabel->SetActive(true); }
 
 private:
     static constexpr float shiftTime = 0.2F;
-    static constexpr int layer = 20;
     void SetScrollBar(GachaHistoryBar& bar);
-    Task<> ShowCardDetail(Own<CardData> card);
 
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;

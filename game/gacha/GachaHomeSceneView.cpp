@@ -251,12 +251,12 @@ void GachaHomeSceneView::InitTutorialGachaBtn()
 
 void GachaHomeSceneView::ShowTutorialPopUp(Delegate<void()> showSlide)
 {
-    popUpContainer->CreatePopup<GachaTutorialWindow>(20)->Init(std::move(showSlide));
+    popUpContainer->CreatePopup<GachaTutorialWindow>()->Init(std::move(showSlide));
 }
 
 Task<> GachaHomeSceneView::ShowTutorialSlide(Delegate<void()> ShowGachaPtConfirm)
 {
-    co_await tutorialUtil->ReadTutorialSlide(TutorialSlideCode::Gacha, popUpContainer, 20, {});
+    co_await tutorialUtil->ReadTutorialSlide(TutorialSlideCode::Gacha, popUpContainer, {});
     ShowGachaPtConfirm();
 }
 

@@ -58,7 +58,7 @@ void GachaStepUpInfoSceneModel::AfterBind()
 void GachaStepUpInfoSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<GachaStepUpInfoSceneView>(layer);
+    PopUpContainer->CreatePopup<GachaStepUpInfoSceneView>();
     SetUpClosing(100005);
 }
 
@@ -79,7 +79,7 @@ void GachaPtConfirmSceneModel::AfterBind()
 void GachaPtConfirmSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<GachaPtConfirmSceneView>(layer);
+    PopUpContainer->CreatePopup<GachaPtConfirmSceneView>();
     textUtil->SetLabelText(title, 70000039);
     textUtil->SetLabelText(subTitle, 70000040);
     SetUpClosing(100005);
@@ -136,7 +136,7 @@ Task<> SpecialTicketGachaAttentionSceneModel::Leave(bool toGacha)
 void SpecialTicketGachaAttentionSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<SpecialTicketGachaAttentionSceneView>(layer);
+    PopUpContainer->CreatePopup<SpecialTicketGachaAttentionSceneView>();
     textUtil->SetLabelText(title, 70000045);
     textUtil->SetLabelText(subTitle, 70000046);
     textUtil->SetMainButtonText(openGachaButton.Get(), 70000047);

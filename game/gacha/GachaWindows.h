@@ -24,7 +24,6 @@ public:
     void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
-    static constexpr int layer = 20;
     /// Binds the button that closes it.
     void SetUpClosing(int textId);
 

@@ -56,7 +56,7 @@ void IconGalleryRoom::Tap(CardData& card)
 
 void IconGalleryRoom::Exchange()
 {
-    GetInParent<PopUpContainer>()->CreatePopup<ExchangeCompleteWin>(2002)->Open();
+    GetInParent<PopUpContainer>()->CreatePopup<ExchangeCompleteWin>()->Open();
 }
 
 // The gallery.

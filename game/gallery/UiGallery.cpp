@@ -57,7 +57,7 @@ void UiGalleryWindows::Start()
 {
     popUpButton->OnClick.Add({this, [this] {
                                   auto* stack = GetInParent<PopUpContainer>();
-                                  stack->CreatePopup<SamplePopUp>(100)->OpenWindow().Forget();
+                                  stack->CreatePopup<SamplePopUp>()->OpenWindow().Forget();
                               }});
     ribbonButton->OnClick.Add(Bind(this, &UiGalleryWindows::ShowRibbon));
     confirmButton->OnClick.Add(Bind(this, &UiGalleryWindows::Ask));
@@ -67,7 +67,7 @@ void UiGalleryWindows::Start()
 
 void UiGalleryWindows::ShowRibbon()
 {
-    GetInParent<PopUpContainer>()->CreatePopup<BlackRibbon>(100)->Init("ユーザーIDをコピーしました", 2);
+    GetInParent<PopUpContainer>()->CreatePopup<BlackRibbon>()->Init("ユーザーIDをコピーしました", 2);
 }
 
 void UiGalleryWindows::Ask()
@@ -109,10 +109,8 @@ void SamplePopUp::Initialize()
 {
     PopUpBase::Initialize();
     closeButton->OnClick.Set(Bind(this, &SamplePopUp::CurtainCallBack));
-    nextButton->OnClick.Set({this, [this] {
-                                 const int layer = GetCanvas()->SortingOrder() + 1;
-                                 GetController()->CreatePopup<SamplePopUp>(layer)->OpenWindow().Forget();
-                             }});
+    nextButton->OnClick.Set(
+        {this, [this] { GetController()->CreatePopup<SamplePopUp>()->OpenWindow().Forget(); }});
 }
 
 void SamplePopUp::CurtainCallBack()

@@ -171,7 +171,7 @@ void CharacterCardSettingSceneView::SetSortFilterView(Card::SortType type, bool 
 
 void CharacterCardSettingSceneView::ShowBlackRibbon()
 {
-    popUpContainer->CreatePopup<BlackRibbon>(8001)->Init(BlackRibbonTextCode::ProfileCardSelecter);
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::ProfileCardSelecter);
 }
 
 void CharacterCardSettingPresenter::BindToModel()

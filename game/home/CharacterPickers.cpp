@@ -67,7 +67,7 @@ Task<> CharacterModelCharacterSettingSceneModel::Leave(std::optional<CharacterId
 
 void CharacterModelCharacterSettingSceneView::Initialize()
 {
-    SetUpWindow<CharacterModelCharacterSettingSceneView>(1000);
+    SetUpWindow<CharacterModelCharacterSettingSceneView>();
     selectBtn->OnClick.Set(Bind(this, [this] { OnChoose(characterId); }));
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
     textUtil->SetMainButtonText(selectBtn.Get(), 10400015);

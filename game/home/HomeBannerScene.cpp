@@ -99,7 +99,7 @@ void HomeBannerSceneView::SelectBanner(const MstHomeBanner* banner)
 {
     if (banner->HomeBannerType != HomeBannerType::External)
         return OnClose(banner);
-    popUpContainer->CreatePopup<HomeBannerBrowserConfirmPopUp>(11)->Init(
+    popUpContainer->CreatePopup<HomeBannerBrowserConfirmPopUp>()->Init(
         Bind(this, [this, banner] { OnClose(banner); }));
 }
 

@@ -26,7 +26,6 @@ REGISTER_COMPONENT(HomeSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
 
-constexpr int PopUpLayer = 101;
 constexpr std::string_view CardIndexKey = "home_card_list_index";
 constexpr std::string_view StillCardsKey = "home_card_no_anime_list";
 constexpr std::string_view FirstLoginKey = "first_login_home_popup_data";
@@ -106,7 +105,7 @@ void HomeSceneView::InitTransitionMenu()
 
 void HomeSceneView::ShowSpinBlackRibbon()
 {
-    popUpContainer->CreatePopup<BlackRibbon>(PopUpLayer)->Init(BlackRibbonTextCode::SpinLock);
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::SpinLock);
 }
 
 void HomeSceneView::InitHomeAfterAPI()
@@ -157,13 +156,13 @@ void HomeSceneView::CheckTutorial()
     engine::Node* parent = &defaultCanvasFadeController->GetNode();
     if (!HasAll(progress, TutorialProgress::SecondTutorialEnd)) {
         const bool isNearlyDone = HasAll(progress, TutorialProgress::BeginnerMissionTutorialClear);
-        tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::Home, parent, popUpContainer, PopUpLayer,
+        tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::Home, parent, popUpContainer,
                                         Bind(this, [this, isNearlyDone] {
                                             if (isNearlyDone)
                                                 OnShowHomePopUp();
                                         }));
     } else if (tutorialUtil->ShouldPlaySpinTutorial()) {
-        tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::Home, parent, popUpContainer, PopUpLayer);
+        tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::Home, parent, popUpContainer);
     } else {
         OnShowHomePopUp();
     }
@@ -172,7 +171,7 @@ void HomeSceneView::CheckTutorial()
 Task<> HomeSceneView::RefreshAsync()
 {
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::Home, &defaultCanvasFadeController->GetNode(),
-                                    nullptr, PopUpLayer);
+                                    nullptr);
     SetShow(true);
     SetBgm();
     if (Pack().homeSettingTypeCode == HomeSettingTypeCode::Model)
@@ -204,11 +203,11 @@ void HomeSceneView::ShowEventBanner()
 
 void HomeSceneView::OpenEventAnnouncePopup(EventId eventId)
 {
-    eventUtil->OpenEventAnnouncePopup(eventId, popUpContainer, 0);
+    eventUtil->OpenEventAnnouncePopup(eventId, popUpContainer);
 }
 void HomeSceneView::OpenEndEventAnnouncePopup(EventId eventId, Delegate<void()> refreshCallBack)
 {
-    eventUtil->OpenEndAnnouncePopup(eventId, popUpContainer, 10, std::move(refreshCallBack));
+    eventUtil->OpenEndAnnouncePopup(eventId, popUpContainer, std::move(refreshCallBack));
 }
 
 void HomeSceneView::SetNotification(const HomeMarks& marks)

@@ -222,7 +222,7 @@ void HomeSettingSceneView::Initialize()
 void HomeSettingSceneView::AfterBind()
 {
     ShowParts();
-    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::HomeSetting, popUpContainer, 20);
+    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::HomeSetting, popUpContainer);
 }
 
 void HomeSettingSceneView::OpenModels(int toggleIndex)

@@ -42,7 +42,7 @@ Task<> SupportPtSceneModel::Leave()
 
 void SupportPtSceneView::Initialize()
 {
-    SetUpWindow<SupportPtSceneView>(20);
+    SetUpWindow<SupportPtSceneView>();
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
     textUtil->SetLabelText(titleText, 10900044);
     textUtil->SetLabelText(labelText, 10900046);
@@ -68,7 +68,7 @@ void PresentPopUpSceneModel::AfterBind()
 
 void PresentPopUpSceneView::Initialize()
 {
-    SetUpWindow<PresentPopUpSceneView>(101);
+    SetUpWindow<PresentPopUpSceneView>();
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
     textUtil->SetMainButtonText(closeBtn.Get(), 10300031);
 }
@@ -92,7 +92,7 @@ Task<> RestartConfirmSceneModel::Answer(bool goesOn)
 
 void RestartConfirmSceneView::Initialize()
 {
-    SetUpWindow<RestartConfirmSceneView>(11);
+    SetUpWindow<RestartConfirmSceneView>();
     textUtil->SetLabelText(titleText, 100009);
     textUtil->SetLabelText(explainText, 100026);
     textUtil->SetMainButtonText(okButton.Get(), 100062);

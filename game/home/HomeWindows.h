@@ -30,10 +30,10 @@ public:
 
 protected:
     template <class T>
-    void SetUpWindow(int layer)
+    void SetUpWindow()
     {
         PopUpBase::Initialize();
-        popUpContainer->CreatePopup<T>(layer);
+        popUpContainer->CreatePopup<T>();
     }
 
     Inject<ITextUtil> textUtil;

@@ -32,8 +32,6 @@ REGISTER_COMPONENT(RankUpSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
 
-constexpr int RankUpWindowLayer = 20001;
-constexpr int RankMaxWindowLayer = 20002;
 constexpr int AnimationTime = 1200; ///< Milliseconds.
 constexpr int AutoTime = 2000;
 
@@ -165,7 +163,7 @@ Task<> RankUpSceneModel::GoOn()
 void RankUpSceneView::InitPopUp(bool value)
 {
     isAuto = value;
-    auto* window = popUpContainer->CreatePopup<RankUpWindow>(RankUpWindowLayer);
+    auto* window = popUpContainer->CreatePopup<RankUpWindow>();
     window->Init(isAuto, Bind(this, [this, window] { AfterRankUp(window).Forget(); }));
 }
 
@@ -175,7 +173,7 @@ Task<> RankUpSceneView::AfterRankUp(PopUpBase* window)
     PlaySE(isHighest ? CommonSE::Open : CommonSE::Close);
     co_await popUpContainer->DeletePopup(window, isHighest);
     if (isHighest)
-        popUpContainer->CreatePopup<RankMaxWindow>(RankMaxWindowLayer)->Init(isAuto, CheckRankRewardAction);
+        popUpContainer->CreatePopup<RankMaxWindow>()->Init(isAuto, CheckRankRewardAction);
     else
         CheckRankRewardAction();
 }

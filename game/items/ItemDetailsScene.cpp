@@ -14,11 +14,10 @@
 
 namespace k7n::Item {
 
-REGISTER_COMPONENT(ItemDetailsSceneView, YieldingWindow, PopUpContainer, swipeView, nextButton,
-                   previousButton, howToGetButton, closeButton, pageLabel, pageCurrentCountText,
-                   pageMaxCountText, itemRequiedLabel, useTimeLimitArea, titleText, posessionLabel,
-                   itemAmount, requiredLabel, itemRequiredText, itemName, itemDetail, useTimeLimitText,
-                   itemContent)
+REGISTER_COMPONENT(ItemDetailsSceneView, PopUpBase, PopUpContainer, swipeView, nextButton, previousButton,
+                   howToGetButton, closeButton, pageLabel, pageCurrentCountText, pageMaxCountText,
+                   itemRequiedLabel, useTimeLimitArea, titleText, posessionLabel, itemAmount, requiredLabel,
+                   itemRequiredText, itemName, itemDetail, useTimeLimitText, itemContent)
 REGISTER_COMPONENT(ItemDetailsSceneLifeTimeScope, MVPLifetimeScope)
 
 void ItemDetailsSceneModel::AfterBind()
@@ -64,7 +63,7 @@ void ItemDetailsSceneView::InitializeWindow(const ItemDetailsSceneDataPack& pack
                                         pack.ItemDetailSceneType != ItemDetailScenePauseStatus::Pause);
     itemRequiedLabel->SetActive(layout == ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount);
     SetUpPage();
-    PopUpContainer->CreatePopup<ItemDetailsSceneView>(ItemDetailsSceneLayer);
+    PopUpContainer->CreatePopup<ItemDetailsSceneView>();
     OpenUnlessHiding().Forget();
 }
 
@@ -114,10 +113,10 @@ void ItemDetailsSceneView::ShowLimit(ItemId id)
 
 void ItemDetailsSceneView::OpenGetRouteScene()
 {
-    StepAside(Bind(this, [this] {
+    MakeRoom(Bind(this, [this] {
         OpenItemGetRouteSceneAction(Pack().ItemIdList[static_cast<std::size_t>(pageIndex)],
                                     Pack().SelectCharacterCardIdOnOpenItemGetRouteScene);
-    })).Forget();
+    }));
 }
 
 } // namespace k7n::Item

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/packs/Items.h"
+#include "client/ui/PopUp.h"
 #include "client/ui/SwipeView.h"
-#include "client/ui/YieldingWindow.h"
 #include "client/ui/icons/ItemContent.h"
 
 namespace k7n {
@@ -25,7 +25,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 
-class ItemDetailsSceneView : public YieldingWindow
+class ItemDetailsSceneView : public PopUpBase
 {
     COMPONENT(ItemDetailsSceneView)
 
@@ -37,7 +37,6 @@ public:
     void CurtainCallBack() override { Leave(Pack().OnCloseAction).Forget(); }
 
 private:
-    static constexpr int ItemDetailsSceneLayer = 7001;
     static constexpr int DayOfAlertToLimitedTime = 3;
     ItemDetailsSceneDataPack& Pack() { return sceneDataPack->GetData<ItemDetailsSceneDataPack>(); }
     void SwitchPage(bool isRight);

@@ -26,7 +26,7 @@ namespace k7n::Item {
 
 REGISTER_COMPONENT(ItemGetRouteContent, engine::Component, itemGetRouteBtn, lockBtn, titleText, detailsText,
                    side, puzzleTypeText, limitedObj, puzzleTitleIcon, iconBase, icon, icons)
-REGISTER_COMPONENT(ItemGetRouteSceneView, YieldingWindow, PopUpContainer, groupTemplate, rowTemplate, noRoute,
+REGISTER_COMPONENT(ItemGetRouteSceneView, PopUpBase, PopUpContainer, groupTemplate, rowTemplate, noRoute,
                    closeBtn)
 REGISTER_COMPONENT(ItemGetRouteSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -195,7 +195,7 @@ Task<> ItemGetRouteSceneView::Open()
     const int inPuzzles = co_await AddGroup(std::move(puzzles), 60200069);
     const int inShops = co_await AddGroup(itemUtil->GetExchangeShopRouteItemDataList(item), 60200070);
     noRoute->SetActive(inPuzzles + inShops == 0);
-    PopUpContainer->CreatePopup<ItemGetRouteSceneView>(0);
+    PopUpContainer->CreatePopup<ItemGetRouteSceneView>();
     co_await OpenUnlessHiding();
 }
 
@@ -214,9 +214,7 @@ Task<int> ItemGetRouteSceneView::AddGroup(IItemUtil::Routes routes, int textId)
         rows.push_back(row->Get<ItemGetRouteContent>()->SetGetRouteItemData(
             route,
             Bind(this,
-                 [this](Own<RouteItemData> entry) {
-                     StepAside(Bind(this, [this, entry] { GoTo(*entry); })).Forget();
-                 }),
+                 [this](Own<RouteItemData> entry) { MakeRoom(Bind(this, [this, entry] { GoTo(*entry); })); }),
             Bind(this, &ItemGetRouteSceneView::TellLocked)));
     }
     co_await engine::WhenAll(std::move(rows));
@@ -245,7 +243,7 @@ void ItemGetRouteSceneView::Refresh()
 
 void ItemGetRouteSceneView::TellLocked()
 {
-    PopUpContainer->CreatePopup<BlackRibbon>(BlackRibbonLayer)->Init(BlackRibbonTextCode::PlayListIsUnlocked);
+    PopUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::PlayListIsUnlocked);
 }
 
 void ItemGetRouteScenePresenter::BindToView()

@@ -3,7 +3,7 @@
 #include "client/frame/packs/Items.h"
 #include "client/frame/services/Items.h"
 #include "client/ui/LatePicture.h"
-#include "client/ui/YieldingWindow.h"
+#include "client/ui/PopUp.h"
 #include "engine/text/Label.h"
 
 namespace k7n {
@@ -79,7 +79,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
 };
 
-class ItemGetRouteSceneView : public YieldingWindow
+class ItemGetRouteSceneView : public PopUpBase
 {
     COMPONENT(ItemGetRouteSceneView)
 
@@ -96,7 +96,6 @@ public:
     void Refresh() override;
 
 private:
-    static constexpr int BlackRibbonLayer = 8001;
     ItemGetRouteSceneDataPack& Pack() { return sceneDataPack->GetData<ItemGetRouteSceneDataPack>(); }
     Task<> Open();
     Task<int> AddGroup(IItemUtil::Routes routes, int textId);

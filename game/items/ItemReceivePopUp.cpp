@@ -320,40 +320,52 @@ void ItemReceivePopUp::ShowList()
 
 // Details
 
-Delegate<void()> ItemReceivePopUp::MakeWay()
+void ItemReceivePopUp::Refresh()
 {
-    autoProcess.Cancel();
-    PlaySE(CommonSE::Close);
-    CloseWindow().Forget();
-    return Bind(this, [this] {
-        PlaySE(CommonSE::Open);
-        OpenWindow().Forget();
-    });
+    PlaySE(CommonSE::Open);
+    PopUpBase::Refresh();
 }
 
 void ItemReceivePopUp::OpenDetailPopUp(const Own<ReceiveData>& reward)
 {
-    if (const auto* item = As<ReceiveItemData>(*reward)) {
-        sceneLoaderManager->OpenItemDetailsScene(
-            ItemDetailsSceneDataPack{.ItemIdList = {item->ItemId},
-                                     .ItemDetailSceneLayout = ItemDetailSceneLayout::Exchange,
-                                     .OnCloseAction = MakeWay()});
-    } else if (const auto* honor = As<ReceiveHonorData>(*reward)) {
+    if (const auto* honor = As<ReceiveHonorData>(*reward)) {
         auto shown = engine::New<ReceiveHonorData>();
         shown->HonorId = honor->HonorId;
-        OpenSecond(ItemReceiveWindowTextType::Detail, shown);
-    } else if (const auto* pin = As<ReceivePinData>(*reward)) {
+        return OpenSecond(ItemReceiveWindowTextType::Detail, shown);
+    }
+    if (const auto* pin = As<ReceivePinData>(*reward)) {
         auto shown = engine::New<ReceivePinData>();
         shown->PinId = pin->PinId;
         shown->PinCount = pin->PinCount;
-        OpenSecond(ItemReceiveWindowTextType::Default, shown);
-    } else if (const auto* background = As<ReceiveBackgroundData>(*reward)) {
-        sceneLoaderManager->OpenBackgroundPreviewScene(background->BackgroundId, MakeWay());
-    } else if (const auto* model = As<ReceiveCostumeModelData>(*reward)) {
-        sceneLoaderManager->OpenCostumePreviewScene(model->CostumeModelId, MakeWay());
-    } else if (const auto* mini = As<ReceiveCostumeMiniData>(*reward)) {
-        sceneLoaderManager->OpenCostumePreviewScene(mini->CostumeMiniId, MakeWay());
+        return OpenSecond(ItemReceiveWindowTextType::Default, shown);
     }
+    const Delegate<void()> open = DetailScreenOf(*reward);
+    if (!open)
+        return;
+    autoProcess.Cancel();
+    PlaySE(CommonSE::Close);
+    MakeRoom(open);
+}
+
+/// None for what has no screen of its own.
+Delegate<void()> ItemReceivePopUp::DetailScreenOf(const ReceiveData& reward)
+{
+    if (const auto* item = As<ReceiveItemData>(reward))
+        return Bind(this, [this, id = item->ItemId] {
+            sceneLoaderManager->OpenItemDetailsScene(ItemDetailsSceneDataPack{
+                .ItemIdList = {id}, .ItemDetailSceneLayout = ItemDetailSceneLayout::Exchange});
+        });
+    if (const auto* background = As<ReceiveBackgroundData>(reward))
+        return Bind(this, [this, id = background->BackgroundId] {
+            sceneLoaderManager->OpenBackgroundPreviewScene(id);
+        });
+    if (const auto* model = As<ReceiveCostumeModelData>(reward))
+        return Bind(this,
+                    [this, id = model->CostumeModelId] { sceneLoaderManager->OpenCostumePreviewScene(id); });
+    if (const auto* mini = As<ReceiveCostumeMiniData>(reward))
+        return Bind(this,
+                    [this, id = mini->CostumeMiniId] { sceneLoaderManager->OpenCostumePreviewScene(id); });
+    return {};
 }
 
 /// The stack hides this window for as long as the second one is there.

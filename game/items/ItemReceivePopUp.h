@@ -109,6 +109,7 @@ public:
     };
     void InitWindow(ItemReceiveSceneDataPack pack, Actions actions);
     void CurtainCallBack() override;
+    void Refresh() override;
 
 private:
     /// The parts that both layouts have.
@@ -128,8 +129,7 @@ private:
     void ShowList();
     void OpenDetailPopUp(const Own<ReceiveData>& reward);
     void OpenSecond(ItemReceiveWindowTextType type, Own<ReceiveData> reward);
-    /// Hides the window; what is called brings it back.
-    Delegate<void()> MakeWay();
+    Delegate<void()> DetailScreenOf(const ReceiveData& reward);
     Task<> CloseProcess();
     void CloseByOtherButton();
     Task<> AutoClose(CancellationToken token);

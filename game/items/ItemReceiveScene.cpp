@@ -112,8 +112,8 @@ void ItemReceiveSceneView::ContinueCardGetProcess()
 
 void ItemReceiveSceneView::OpenCardGetPopUp(CharacterCardId card)
 {
-    PopUpContainer->CreatePopup<CardGetAnimationController>(CardGetAnimationControllerLayer)
-        ->SetUp(card, Bind(this, &ItemReceiveSceneView::ContinueCardGetProcess));
+    PopUpContainer->CreatePopup<CardGetAnimationController>()->SetUp(
+        card, Bind(this, &ItemReceiveSceneView::ContinueCardGetProcess));
 }
 
 void ItemReceiveSceneView::OpenItemReceivePopup()
@@ -123,10 +123,10 @@ void ItemReceiveSceneView::OpenItemReceivePopup()
 
 void ItemReceiveSceneView::Open(ItemReceiveSceneDataPack pack)
 {
-    PopUpContainer->CreatePopup<ItemReceivePopUp>(ItemReceivePopUpLayer)
-        ->InitWindow(std::move(pack), {.returnScene = ReturnSceneAction,
-                                       .otherButton = OnClickOtherButtonAction,
-                                       .openDetail = Bind(this, &ItemReceiveSceneView::Open)});
+    PopUpContainer->CreatePopup<ItemReceivePopUp>()->InitWindow(
+        std::move(pack), {.returnScene = ReturnSceneAction,
+                          .otherButton = OnClickOtherButtonAction,
+                          .openDetail = Bind(this, &ItemReceiveSceneView::Open)});
 }
 
 void ItemReceiveScenePresenter::BindToModel()

@@ -51,8 +51,6 @@ public:
     void OpenItemReceivePopup();
 
 private:
-    static constexpr int ItemReceivePopUpLayer = 1001;
-    static constexpr int CardGetAnimationControllerLayer = 1002;
     void Open(ItemReceiveSceneDataPack pack);
     void OpenCardGetPopUp(CharacterCardId card);
 

@@ -194,10 +194,8 @@ Task<> StaminaRecoveryItemWindow::Use(StaminaRecoveryInfo info)
     else if (rules.IsOverStaminaAfterRecovery(info.recoveryStamina))
         rules.TellTooMuch();
     else if (co_await rules.Recover(info.id)) {
-        constexpr int resultLayer = 10001;
-        GetController()
-            ->CreatePopup<StaminaRecoveryResultPopUp>(resultLayer)
-            ->Init(info.recoveryStamina, Bind(this, &StaminaRecoveryItemWindow::GoOn));
+        GetController()->CreatePopup<StaminaRecoveryResultPopUp>()->Init(
+            info.recoveryStamina, Bind(this, &StaminaRecoveryItemWindow::GoOn));
         co_return;
     }
     GoOn();
@@ -231,10 +229,8 @@ void StaminaRecoveryConfirmWindow::Open(const StaminaRecoveryInfo& means, Delega
     okButton->OnClick.Set(Bind(this, [this] { Recover().Forget(); }));
     cancelButton->OnClick.Set(Bind(this, &StaminaRecoveryConfirmWindow::CurtainCallBack));
     transitonCrystalShop->OnClick.Set(Bind(this, [this] { openShop(); }));
-    importantSubjectsButton->OnClick.Set(Bind(this, [this] {
-        constexpr int noticeLayer = 10002;
-        GetController()->CreatePopup<ImportantSubjectsPopUp>(noticeLayer)->Open();
-    }));
+    importantSubjectsButton->OnClick.Set(
+        Bind(this, [this] { GetController()->CreatePopup<ImportantSubjectsPopUp>()->Open(); }));
     Refresh();
     OpenWindow().Forget();
 }
@@ -267,15 +263,13 @@ Task<> StaminaRecoveryConfirmWindow::Recover()
     const bool isDone = !isTooMuch && co_await rules.Recover(info.id);
     if (!isDone)
         co_return Refresh();
-    constexpr int resultLayer = 10001;
-    GetController()
-        ->CreatePopup<StaminaRecoveryResultPopUp>(resultLayer)
-        ->Init(info.recoveryStamina, Bind(this, [this] {
-                   if (rules.IsOverStaminaAfterRecovery(info.recoveryStamina))
-                       leaveScreen();
-                   else
-                       Refresh();
-               }));
+    GetController()->CreatePopup<StaminaRecoveryResultPopUp>()->Init(
+        info.recoveryStamina, Bind(this, [this] {
+            if (rules.IsOverStaminaAfterRecovery(info.recoveryStamina))
+                leaveScreen();
+            else
+                Refresh();
+        }));
 }
 
 // The choice between the two
@@ -292,7 +286,7 @@ void StaminaRecoveryHomeSceneView::Initialize()
     bind(*itemButton, StaminaRecoveryType::Item);
     backButton->clickSE = CommonSE::Close;
     backButton->OnClick.Set(Bind(this, &StaminaRecoveryHomeSceneView::CurtainCallBack));
-    popUpContainer->CreatePopup<StaminaRecoveryHomeSceneView>(layer);
+    popUpContainer->CreatePopup<StaminaRecoveryHomeSceneView>();
     pictures.resize(drinks.size() + crystals.size());
     for (std::size_t i = 0; i < pictures.size(); ++i) {
         const bool isDrink = i < drinks.size();
@@ -343,10 +337,10 @@ void StaminaRecoveryHomeSceneView::OpenStaminaRecoveryWindow(StaminaRecoveryType
 {
     const Delegate<void()> leave = Bind(this, &StaminaRecoveryHomeSceneView::CurtainCallBack);
     if (type == StaminaRecoveryType::Item)
-        return popUpContainer->CreatePopup<StaminaRecoveryItemWindow>(POPUP_LAYER)->Open(leave);
+        return popUpContainer->CreatePopup<StaminaRecoveryItemWindow>()->Open(leave);
     if (const auto means = rules.Crystals())
-        popUpContainer->CreatePopup<StaminaRecoveryConfirmWindow>(POPUP_LAYER)
-            ->Open(*means, leave, Bind(this, &StaminaRecoveryHomeSceneView::OpenShop));
+        popUpContainer->CreatePopup<StaminaRecoveryConfirmWindow>()->Open(
+            *means, leave, Bind(this, &StaminaRecoveryHomeSceneView::OpenShop));
 }
 
 /// Back from the shop, the player is asked again.

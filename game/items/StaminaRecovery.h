@@ -185,8 +185,6 @@ public:
     void RefreshRecoveryBtn();
 
 private:
-    static constexpr int layer = 10000;
-    static constexpr int POPUP_LAYER = 10001;
     void SetText();
     void OpenShop();
 

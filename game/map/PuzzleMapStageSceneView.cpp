@@ -53,14 +53,6 @@ REGISTER_COMPONENT(PuzzleMapStageSceneView, View, highScore, details, eventStami
 
 namespace {
 
-enum PopUpLayer : int
-{
-    PersonalSongTutorial = 141,
-    PersonalSongRibbon = 142,
-    PersonalSong = 143,
-    CoinStage = 144,
-    CampaignDetail = 145
-};
 constexpr engine::Vec2 PanelSize{715, 690};
 constexpr engine::Vec2 MovieCenter{1050, 600};
 constexpr float Silence = 0.7F;
@@ -82,7 +74,7 @@ void PuzzleMapStageSceneView::Initialize()
     SetUpButtons();
     SetTexts();
     details->Init(Bind(this, [this] {
-        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::PersonalSong, popUpContainer, PersonalSongTutorial,
+        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::PersonalSong, popUpContainer,
                                         {.shouldPostTutorialSlideAPI = false, .isForceShowCloseBtn = true});
     }));
     InitCoolTimeText().Forget();
@@ -98,7 +90,7 @@ void PuzzleMapStageSceneView::SetUpButtons()
     startBtn->OnClick.Set(Bind(this, [this] { PlayStage().Forget(); }));
     eventBtn->OnClick.Set(Bind(this, [this] { OnTransToEventHome(); }));
     campaignBtn->OnClick.Set(Bind(this, [this] {
-        campaignUtil->OpenCampaignDetail(popUpContainer, CampaignDetail, CampaignDetailDisplayScene::Puzzle);
+        campaignUtil->OpenCampaignDetail(popUpContainer, CampaignDetailDisplayScene::Puzzle);
     }));
     campaignBtn->GetNode().SetActive(campaignUtil->CanOpenCampaignDetail(CampaignDetailDisplayScene::Puzzle));
     for (std::size_t i = 0; i < sideToggles.size(); ++i) {
@@ -393,18 +385,17 @@ Task<> PuzzleMapStageSceneView::TellPersonalSong(MusicId id)
     const std::string text = std::string(table->MstMusicTable->FindByMusicId(id).DisplayName) + " / " +
                              characterUtil->GetCharacterJpnName(map.CharacterId) + " が解放されました";
     return engine::UntilCalled([&](Delegate<void()> close) {
-        popUpContainer->CreatePopup<BlackRibbon>(PersonalSongRibbon)
-            ->Init(text, 1.5F, Bind(this, [=, this] {
-                       musicUtil->OpenPersonalSongUnlockPopUp(popUpContainer, PersonalSong, {id}, close);
-                   }));
+        popUpContainer->CreatePopup<BlackRibbon>()->Init(
+            text, 1.5F,
+            Bind(this, [=, this] { musicUtil->OpenPersonalSongUnlockPopUp(popUpContainer, {id}, close); }));
     });
 }
 
 Task<> PuzzleMapStageSceneView::TellCoinStage(const PuzzleStageInfo& stage)
 {
     const Task<> closed = engine::UntilCalled([&](Delegate<void()> close) {
-        popUpContainer->CreatePopup<CoinStageUnlockPopUp>(CoinStage)->Init(Pack().PuzzleMapId, stage,
-                                                                           std::move(close));
+        popUpContainer->CreatePopup<CoinStageUnlockPopUp>()->Init(Pack().PuzzleMapId, stage,
+                                                                  std::move(close));
     });
     isCoinStageUnlockDirecting = true;
     musicUtil->PlayMusicAudio("limit_break_bgm", "local_bgm", {}, music.Renew()).Forget();

@@ -42,7 +42,6 @@ REGISTER_COMPONENT(PuzzleMapTerminalSceneView, View, baseObj, puzzleMapTerminalC
 
 namespace {
 
-constexpr int PopUpLayer = 1101;
 constexpr float EventFade = 0.3F;
 constexpr std::string_view MusicSheet = "puzzle_terminal";
 
@@ -289,8 +288,8 @@ void PuzzleMapTerminalSceneView::UnloackConditionButton_OnClick()
     const MstPuzzleMap* map = Map();
     const auto card =
         StoryConstants::CharacterStoryFirstRewardDictionary.Find(map ? map->CharacterId : CharacterId{});
-    popUpContainer->CreatePopup<PuzzleMapTerminalUnlockConditionPopUp>(PopUpLayer)
-        ->Open(card.value_or(CharacterCardId{}), OpenExchange);
+    popUpContainer->CreatePopup<PuzzleMapTerminalUnlockConditionPopUp>()->Open(
+        card.value_or(CharacterCardId{}), OpenExchange);
 }
 
 Task<> PuzzleMapTerminalSceneView::ReturnBtn_OnClick()

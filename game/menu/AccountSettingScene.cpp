@@ -60,7 +60,7 @@ void AccountSettingSceneView::AfterBind()
     transferIdText->SetText(Grouped(TransferId()));
     ValidatePassword();
     ShowServices();
-    popUpContainer->CreatePopup<AccountSettingSceneView>(0);
+    popUpContainer->CreatePopup<AccountSettingSceneView>();
     Begin(OpenWindow());
 }
 
@@ -81,7 +81,7 @@ std::string AccountSettingSceneView::TransferId() const
 void AccountSettingSceneView::CopyTransferId()
 {
     clipboardUtil->Copy(TransferId());
-    popUpContainer->CreatePopup<BlackRibbon>(RibbonLayer)->Init(BlackRibbonTextCode::CopiedUserId);
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::CopiedUserId);
 }
 
 void AccountSettingSceneView::ValidatePassword()
@@ -103,9 +103,9 @@ Task<> AccountSettingSceneView::RegisterPassword()
         co_return;
     passwordInputField->SetText("");
     missionUtil->MissionCompleteAPI({{MissionType::FirstSetupOfTransfer}}, Bind(this, [this, password] {
-                                        popUpContainer->CreatePopup<PasswordSetPopUp>(PopUpLayer)
-                                            ->Open(TransferId(), password,
-                                                   Bind(this, &AccountSettingSceneView::CopyTransferId), {});
+                                        popUpContainer->CreatePopup<PasswordSetPopUp>()->Open(
+                                            TransferId(), password,
+                                            Bind(this, &AccountSettingSceneView::CopyTransferId), {});
                                     }));
 }
 
@@ -145,7 +145,7 @@ Task<> AccountSettingSceneView::Unlink(Ref<IExternalServiceLogin> login)
     const bool isUnlinked = co_await login->Unlink();
     ShowServices();
     if (isUnlinked)
-        popUpContainer->CreatePopup<ExternalServiceUnlinkedPopUp>(PopUpLayer)->Open({});
+        popUpContainer->CreatePopup<ExternalServiceUnlinkedPopUp>()->Open({});
 }
 
 } // namespace k7n::GlobalMenu::AccountSetting

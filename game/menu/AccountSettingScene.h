@@ -49,7 +49,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    static constexpr int PopUpLayer = 1, RibbonLayer = 2;
     struct Service
     {
         LinkableExternalServiceType type{};

@@ -103,7 +103,7 @@ void GlobalMenuSceneView::Initialize()
 
 void GlobalMenuSceneView::AfterBind()
 {
-    popUpContainer->CreatePopup<GlobalMenuSceneView>(0);
+    popUpContainer->CreatePopup<GlobalMenuSceneView>();
     Begin(OpenWindow());
     globalMenuAnimation->OpenAnimation().Forget();
 }
@@ -172,7 +172,7 @@ static void OpenEventAnnouncement(IEventUtil& events, EventId event)
 {
     const engine::Scene* front = engine::SceneManager::Get().Find(HistoryManager::GetLastLoadedSceneName());
     if (auto* container = front ? front->FindComponent<PopUpContainer>(true) : nullptr)
-        events.OpenEventAnnouncePopup(event, container, 0);
+        events.OpenEventAnnouncePopup(event, container);
 }
 
 void GlobalMenuSceneView::SetHomeEventBanner(std::vector<Own<Home::HomeEventBannerData>> banners)
@@ -224,21 +224,15 @@ Task<> GlobalMenuSceneView::OpenHomeScene()
     co_await Screens().OpenHomeSceneFromGlobalMenu();
 }
 
-int GlobalMenuSceneView::LayerAbove() const
-{
-    return GetCanvas() ? GetCanvas()->SortingOrder() + 1 : 1;
-}
-
 void GlobalMenuSceneView::GoBackToTitle()
 {
-    popUpContainer->CreatePopup<GlobalMenuConfirmPopUp>(LayerAbove())->Open(Lasting([] {
-        Screens().OpenScene("TitleScene", LoadSceneMode::Single);
-    }));
+    popUpContainer->CreatePopup<GlobalMenuConfirmPopUp>()->Open(
+        Lasting([] { Screens().OpenScene("TitleScene", LoadSceneMode::Single); }));
 }
 
 void GlobalMenuSceneView::ShowSpinBlackRibbon()
 {
-    popUpContainer->CreatePopup<BlackRibbon>(LayerAbove())->Init(BlackRibbonTextCode::SpinLock);
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::SpinLock);
 }
 
 } // namespace k7n::GlobalMenu

@@ -97,7 +97,6 @@ private:
     Task<> OpenHomeScene();
     void GoBackToTitle();
     void ShowSpinBlackRibbon();
-    int LayerAbove() const;
 
     Inject<IItemUtil> itemUtil;
     Inject<IMusicUtil> musicUtil;

@@ -15,7 +15,7 @@ void InfoSceneView::Initialize()
     PopUpBase::Initialize();
     closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &InfoSceneView::CurtainCallBack));
-    popUpContainer->CreatePopup<InfoSceneView>(0);
+    popUpContainer->CreatePopup<InfoSceneView>();
 }
 
 Task<> InfoSceneView::SetUp()

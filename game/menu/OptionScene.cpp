@@ -12,6 +12,7 @@
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
+#include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
 #include "engine/core/Once.h"
 #include "game/menu/VoicePopUps.h"
@@ -129,8 +130,8 @@ void OptionSceneView::AfterBind()
     heroineName->Init(model->story.HeroineName);
     textSpeed->Init(model->story.LetterSpeed);
     storyVoiceDownloadButton->OnClick.Set(Bind(this, [this] { DownloadVoices().Forget(); }));
-    storyVoiceCacheClearButton->OnClick.Set(Bind(this, [this] { AskToClear(CacheType::Voice).Forget(); }));
-    dataCacheClearButton->OnClick.Set(Bind(this, [this] { AskToClear(CacheType::All).Forget(); }));
+    storyVoiceCacheClearButton->OnClick.Set(Bind(this, [this] { AskToClear(CacheType::Voice); }));
+    dataCacheClearButton->OnClick.Set(Bind(this, [this] { AskToClear(CacheType::All); }));
     okButton->OnClick.Set(Bind(this, [this] { SaveAndClose().Forget(); }));
     cancelButton->OnClick.Set(Bind(this, &OptionSceneView::CurtainCallBack));
 
@@ -139,8 +140,8 @@ void OptionSceneView::AfterBind()
         object->SetActive(first != VolumeType::Story);
     std::ranges::find(pages, first, &Page::type)->tab->SetIsOn(true);
     Show(first);
-    popUpContainer->CreatePopup<OptionSceneView>(RootLayer);
-    Open();
+    popUpContainer->CreatePopup<OptionSceneView>();
+    OpenWindow().Forget();
 }
 
 void OptionSceneView::SetUp(const Page& page)
@@ -189,12 +190,11 @@ void OptionSceneView::SetSwitches()
 
 // Coming and going
 
-void OptionSceneView::Open()
+/// Voices that were loaded meanwhile may have taken their place.
+void OptionSceneView::OpenCallBack()
 {
-    // Voices that were loaded meanwhile may have taken their place.
     for (const std::string_view sheet : {Util::LocalVoice, PieceSounds})
         LoadSheet(std::string(sheet));
-    OpenWindow().Forget();
 }
 
 void OptionSceneView::LoadSheet(const std::string& name)
@@ -234,14 +234,14 @@ Task<> OptionSceneView::SaveAndClose()
         co_await Leave(model->Pack().OnCloseAction);
 }
 
-// Downloaded files. The window makes way for what asks and tells about them.
+// Downloaded files
 
 Task<> OptionSceneView::DownloadVoices()
 {
-    co_await CloseWindow();
+    const TouchBlock::Hold hold;
     const auto catalogue = co_await FileAssetListManager::GetFileAssetList(false);
     if (!catalogue)
-        co_return Open();
+        co_return;
     const auto cached = SoundLoader::GetVoiceStoryCache();
     std::vector<FileAssetList::Info> missing;
     std::ranges::copy_if(catalogue->Files(), std::back_inserter(missing), [&cached](const auto& info) {
@@ -250,37 +250,34 @@ Task<> OptionSceneView::DownloadVoices()
                std::ranges::find(cached, name) == cached.end();
     });
     const float size = DownloadSize(missing);
-    popUpContainer->CreatePopup<VoiceDownloadPopUp>(PopUpLayer)
-        ->Open(size, Bind(this, [this, missing] { LoadVoices(missing).Forget(); }),
-               Bind(this, &OptionSceneView::Open), false);
+    popUpContainer->CreatePopup<VoiceDownloadPopUp>()->Open(
+        size, Bind(this, [this, missing] { LoadVoices(missing).Forget(); }), {}, false);
 }
 
 Task<> OptionSceneView::LoadVoices(std::vector<FileAssetList::Info> missing)
 {
-    co_await popUpContainer->CreatePopup<VoiceLoadingPopUp>(PopUpLayer)->Open(std::move(missing));
-    Open();
+    co_await popUpContainer->CreatePopup<VoiceLoadingPopUp>()->Open(std::move(missing));
 }
 
-Task<> OptionSceneView::AskToClear(CacheType what)
+void OptionSceneView::AskToClear(CacheType what)
 {
-    co_await CloseWindow();
-    Title::TitleClearCachePopUp* question =
-        what == CacheType::Voice ? popUpContainer->CreatePopup<VoiceClearCachePopUp>(PopUpLayer)
-                                 : popUpContainer->CreatePopup<Title::TitleClearCachePopUp>(PopUpLayer);
-    question->Open(Bind(this, [this, what] { Clear(what).Forget(); }), Bind(this, &OptionSceneView::Open));
+    Title::TitleClearCachePopUp* question = what == CacheType::Voice
+                                                ? popUpContainer->CreatePopup<VoiceClearCachePopUp>()
+                                                : popUpContainer->CreatePopup<Title::TitleClearCachePopUp>();
+    question->Open(Bind(this, [this, what] { Clear(what).Forget(); }));
 }
 
 /// Without its files the game has to start anew.
 Task<> OptionSceneView::Clear(CacheType what)
 {
-    co_await popUpContainer->CreatePopup<Title::TitleClearingCachePopUp>(PopUpLayer)->Open(what);
-    popUpContainer->CreatePopup<Title::TitleClearCacheCompletePopUp>(PopUpLayer)
-        ->Open(Bind(this, [this, what] {
-            if (what == CacheType::Voice)
-                return Open();
-            model->Undo();
-            SceneLoaderManager::Instance->OpenScene("TitleScene", LoadSceneMode::Single);
-        }));
+    co_await popUpContainer->CreatePopup<Title::TitleClearingCachePopUp>()->Open(what);
+    auto* told = popUpContainer->CreatePopup<Title::TitleClearCacheCompletePopUp>();
+    if (what == CacheType::Voice)
+        co_return told->Open();
+    told->Open(Bind(this, [this] {
+        model->Undo();
+        SceneLoaderManager::Instance->OpenScene("TitleScene", LoadSceneMode::Single);
+    }));
 }
 
 } // namespace k7n::GlobalMenu

@@ -66,12 +66,12 @@ public:
 
     void AfterBind() override;
     void CurtainCallBack() override;
+    void OpenCallBack() override;
 
 protected:
     void OnDestroy() override;
 
 private:
-    static constexpr int RootLayer = 20000, PopUpLayer = 20001;
     struct Page
     {
         VolumeType type = VolumeType::System;
@@ -83,12 +83,11 @@ private:
     void SetUp(const Page& page);
     void Show(VolumeType shown);
     void SetSwitches();
-    void Open();
     void LoadSheet(const std::string& name);
     Task<> SaveAndClose();
     Task<> DownloadVoices();
     Task<> LoadVoices(std::vector<FileAssetList::Info> missing);
-    Task<> AskToClear(CacheType what);
+    void AskToClear(CacheType what);
     Task<> Clear(CacheType what);
 
     Inject<AudioManager> audio;

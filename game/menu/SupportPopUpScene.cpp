@@ -104,42 +104,35 @@ Task<> AccountDeletePopUp::DeleteAccount(Action deleted)
 
 // The screen
 
-template <class T>
-T* SupportPopUpSceneView::Create()
-{
-    constexpr int layer = 20001;
-    return popUpContainer->CreatePopup<T>(layer);
-}
-
 void SupportPopUpSceneView::AfterBind()
 {
     using enum SupportPopUpOpentype;
     const Delegate<void()> leave = Bind(this, &SupportPopUpSceneView::Leave);
     switch (sceneDataPack->GetData<SupportPopUpSceneDataPack>().opentype) {
     case Inquiry:
-        return Create<InquiryPopUp>()->Open(leave);
+        return popUpContainer->CreatePopup<InquiryPopUp>()->Open(leave);
     case OpinionBox:
-        return Create<OpinionBoxPopUp>()->Open(Bind(this,
-                                                    [this] {
-                                                        Browse("opinion/");
-                                                        Leave();
-                                                    }),
-                                               leave);
+        return popUpContainer->CreatePopup<OpinionBoxPopUp>()->Open(Bind(this,
+                                                                         [this] {
+                                                                             Browse("opinion/");
+                                                                             Leave();
+                                                                         }),
+                                                                    leave);
     case ServiceTerms:
-        return Begin(Create<SupportTextPopUp>()->Open(11100021, 11100024, leave));
+        return Begin(popUpContainer->CreatePopup<SupportTextPopUp>()->Open(11100021, 11100024, leave));
     case RightsNotation:
-        return Begin(Create<SupportTextPopUp>()->Open(11100022, 11100025, leave));
+        return Begin(popUpContainer->CreatePopup<SupportTextPopUp>()->Open(11100022, 11100025, leave));
     case PrivacyPolicy:
-        return Begin(Create<SupportTextPopUp>()->Open(11100023, 11100026, leave));
+        return Begin(popUpContainer->CreatePopup<SupportTextPopUp>()->Open(11100023, 11100026, leave));
     case AccountDelete:
-        return Create<AccountDeletePopUp>()->Open(Bind(this,
-                                                       [this] {
-                                                           Create<AccountDeletedPopUp>()->Open(Lasting([] {
-                                                               SceneLoaderManager::Instance->OpenScene(
-                                                                   "TitleScene", LoadSceneMode::Single);
-                                                           }));
-                                                       }),
-                                                  leave);
+        return popUpContainer->CreatePopup<AccountDeletePopUp>()->Open(
+            Bind(this,
+                 [this] {
+                     popUpContainer->CreatePopup<AccountDeletedPopUp>()->Open(Lasting([] {
+                         SceneLoaderManager::Instance->OpenScene("TitleScene", LoadSceneMode::Single);
+                     }));
+                 }),
+            leave);
     case OccurringProblem:
         return leave(); // The news tell of them.
     }

@@ -95,8 +95,6 @@ public:
     void AfterBind() override;
 
 private:
-    template <class T>
-    T* Create();
     void Leave();
 
     Ref<PopUpContainer> popUpContainer;

@@ -15,11 +15,11 @@ REGISTER_COMPONENT(SupportSceneLifeTimeScope, MVPLifetimeScope)
 
 void SupportSceneView::Initialize()
 {
-    constexpr int layer = 20001;
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<SupportSceneView>(layer);
+    popUpContainer->CreatePopup<SupportSceneView>();
     for (const Entry& entry : entries) {
-        entry.button->OnClick.Set(Bind(this, [this, type = entry.type] { Open(type).Forget(); }));
+        entry.button->OnClick.Set(
+            Bind(this, [this, type = entry.type] { MakeRoom(Bind(this, [this, type] { Open(type); })); }));
         if (entry.type == SupportPopUpOpentype::OccurringProblem && !ExistsOccurringProblem())
             entry.button->HideButton();
     }
@@ -30,11 +30,6 @@ void SupportSceneView::Initialize()
 void SupportSceneView::AfterBind()
 {
     Begin(OpenWindow());
-}
-
-void SupportSceneView::Refresh()
-{
-    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
 }
 
 void SupportSceneView::OnDestroy()
@@ -51,12 +46,11 @@ bool SupportSceneView::ExistsOccurringProblem() const
     });
 }
 
-Task<> SupportSceneView::Open(SupportPopUpOpentype type)
+void SupportSceneView::Open(SupportPopUpOpentype type)
 {
-    const bool isNews = type == SupportPopUpOpentype::OccurringProblem;
-    co_await popUpContainer->ApplyCurrentRootPopupBlur(false, isNews);
     SceneLoaderManager& screens = *SceneLoaderManager::Instance;
-    isNews ? screens.OpenNewsTop(NoticeType::Bug) : screens.OpenSupportPopUpScene(type);
+    type == SupportPopUpOpentype::OccurringProblem ? screens.OpenNewsTop(NoticeType::Bug)
+                                                   : screens.OpenSupportPopUpScene(type);
 }
 
 } // namespace k7n::GlobalMenu

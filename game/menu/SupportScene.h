@@ -19,8 +19,6 @@ class SupportSceneView : public PopUpBase
 public:
     void Initialize() override;
     void AfterBind() override;
-    /// Back from what was opened here.
-    void Refresh() override;
     void CurtainCallBack() override { Leave().Forget(); }
 
 protected:
@@ -34,7 +32,7 @@ private:
         FIELDS(type, button)
     };
     bool ExistsOccurringProblem() const;
-    Task<> Open(SupportPopUpOpentype type);
+    void Open(SupportPopUpOpentype type);
 
     Inject<ITable> table;
     Inject<IGlobalMenuUtil> globalMenuUtil;

@@ -30,17 +30,6 @@ REGISTER_COMPONENT(BeginnerMissionSceneView, View, characterImage, characterSpri
                    labelReturnButton, defaultCanvasFadeController)
 REGISTER_COMPONENT(BeginnerMissionSceneLifeTimeScope, MVPLifetimeScope)
 
-namespace {
-
-constexpr int RewardReceivePopUpLayer = 11;
-constexpr int DayCompleteMissionRewardSelectPopUpLayer = 12;
-constexpr int MissionTutorialSlideLayer = 13;
-constexpr int BeginnerMissionCompletePopUpLayer = 14;
-constexpr int UnlockConditionRibbonLayer = 15;
-constexpr int SceneTutorialSlideLayer = 101;
-
-} // namespace
-
 void BeginnerMissionSceneView::Initialize()
 {
     if (!characterSprites.empty())
@@ -51,7 +40,6 @@ void BeginnerMissionSceneView::Initialize()
         this, [this] { OnMissionGetRewardAPI(missionUtil->GetReceivableBeginnerMissionItemDataList()); }));
     infoButton->OnClick.Set(Bind(this, [this] {
         tutorialUtil->OpenTutorialSlide(TutorialSlideCode::BeginnerMission, popUpContainer.Get(),
-                                        SceneTutorialSlideLayer,
                                         {.isOpenPlayingTutorialMode = true,
                                          .shouldPostTutorialSlideAPI = false,
                                          .isForceShowCloseBtn = true});
@@ -110,7 +98,7 @@ Task<> BeginnerMissionSceneView::OpenTutorialSlide()
     if (HasAll(tutorialUtil->GetTutorialProgressData(), TutorialProgress::BeginnerMissionTutorialClear))
         co_return;
     co_await tutorialUtil->ReadTutorialSlide(
-        TutorialSlideCode::BeginnerMission, popUpContainer.Get(), SceneTutorialSlideLayer,
+        TutorialSlideCode::BeginnerMission, popUpContainer.Get(),
         {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
     tutorialUtil->SaveTutorialProgress(TutorialProgress::BeginnerMissionTutorialClear);
     sceneLoaderManager->OpenScene("GuidedTutorialEndPopupScene", LoadSceneMode::Additive);
@@ -195,9 +183,8 @@ void BeginnerMissionSceneView::ReceiveMissionReward(const MissionRow& row)
     if (auto* mission = dynamic_cast<MissionItemData*>(row.Get()))
         return OnMissionGetRewardAPI({Own<MissionItemData>(mission)});
     if (const auto* day = dynamic_cast<const DayCompleteMissionData*>(row.Get()))
-        popUpContainer
-            ->CreatePopup<DayCompleteMissionRewardSelectPopUp>(DayCompleteMissionRewardSelectPopUpLayer)
-            ->Init(day->BeginnerMissionDay, OnBeginnerMissionGetRewardAPI, OnOpenItemDetailsScene);
+        popUpContainer->CreatePopup<DayCompleteMissionRewardSelectPopUp>()->Init(
+            day->BeginnerMissionDay, OnBeginnerMissionGetRewardAPI, OnOpenItemDetailsScene);
 }
 
 void BeginnerMissionSceneView::OnClickBeforeMissionClearButton(const MissionRow& row)
@@ -225,29 +212,27 @@ void BeginnerMissionSceneView::OpenMissionTutorialSlide(const MissionRow& row)
     if (record && record->MissionStatus == MissionStatus::InProgress)
         start = Bind(
             this, [this, mission = Own<MissionItemData>(item)] { LoadMissionPurposeSceneAction(mission); });
-    tutorialUtil->OpenMissionSlides(item->MissionId, popUpContainer.Get(), MissionTutorialSlideLayer,
-                                    std::move(start));
+    tutorialUtil->OpenMissionSlides(item->MissionId, popUpContainer.Get(), std::move(start));
 }
 
 // Windows
 
 void BeginnerMissionSceneView::OpenUnlockConditionRibbon(const MissionItemData& mission)
 {
-    popUpContainer->CreatePopup<BlackRibbon>(UnlockConditionRibbonLayer)
-        ->Init(missionUtil->GetUnlockConditionText(mission));
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(missionUtil->GetUnlockConditionText(mission));
 }
 
 void BeginnerMissionSceneView::OpenRewardReceivePopUp(std::vector<DirectRewardGroupId> groups)
 {
-    popUpContainer->CreatePopup<ZembriPassRewardReceivePass>(RewardReceivePopUpLayer)
-        ->OpenAchievementRewardPopup(groups, RewardReceivePopupType::BeginnerMission, false,
-                                     Bind(this, [this] { OrganizedSelectedDayAction(); }));
+    popUpContainer->CreatePopup<ZembriPassRewardReceivePass>()->OpenAchievementRewardPopup(
+        groups, RewardReceivePopupType::BeginnerMission, false,
+        Bind(this, [this] { OrganizedSelectedDayAction(); }));
 }
 
 void BeginnerMissionSceneView::OpenBeginnerMissionCompletePopUp()
 {
-    popUpContainer->CreatePopup<BeginnerMissionCompletePopUp>(BeginnerMissionCompletePopUpLayer)
-        ->Init(Bind(this, [this] { missionCompleteBanner->SetActive(true); }));
+    popUpContainer->CreatePopup<BeginnerMissionCompletePopUp>()->Init(
+        Bind(this, [this] { missionCompleteBanner->SetActive(true); }));
 }
 
 /// Whoever touches the small visitor sends it away for a while.

@@ -33,8 +33,6 @@ using Tab = MissionSceneTab;
 
 namespace {
 
-constexpr int RibbonLayer = 8;
-
 /// The two number their tabs alike, but for one.
 MissionDisplayTab DisplayTabOf(Tab tab)
 {
@@ -114,7 +112,7 @@ void MissionListSceneView::InitInfoBar()
 void MissionListSceneView::AfterBind()
 {
     if (!IsEvent())
-        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Shop, popUpContainer.Get(), 7);
+        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Shop, popUpContainer.Get());
     defaultCanvasFadeController->Show().Forget();
 }
 
@@ -539,7 +537,7 @@ void MissionListSceneView::UpdateZembriPassMission()
 
 void MissionListSceneView::OpenBlackRibbon(std::string_view text)
 {
-    popUpContainer->CreatePopup<BlackRibbon>(RibbonLayer)->Init(text);
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(text);
 }
 
 void MissionListSceneView::OpenUnlockConditionRibbon(const MissionItemData& info)
@@ -558,7 +556,7 @@ void MissionListSceneView::OpenExtraMissionUnlockWindow()
 
 void MissionListSceneView::OpenPersonalSongUnlockPopUp(std::vector<MusicId> songs, Delegate<void()> onClose)
 {
-    musicUtil->OpenPersonalSongUnlockPopUp(popUpContainer.Get(), 0, std::move(songs), std::move(onClose),
+    musicUtil->OpenPersonalSongUnlockPopUp(popUpContainer.Get(), std::move(songs), std::move(onClose),
                                            PersonalSongUnlockPopUpLayout::Mission);
 }
 

@@ -300,10 +300,10 @@ Task<> JukeboxTopSceneView::SetTutorial()
 {
     if (!popUpContainer) // The player has left already.
         co_return;
-    co_await tutorialUtil->ReadTutorialSlide(TutorialSlideCode::Jukebox, popUpContainer, PopUpLayer,
+    co_await tutorialUtil->ReadTutorialSlide(TutorialSlideCode::Jukebox, popUpContainer,
                                              {.isOpenPlayingTutorialMode = true});
     if (popUpContainer && sceneDataPack->GetData<JukeboxTopSceneDataPack>().IsPlayLyricsDisplayTutorial)
-        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::LyricsDisplay, popUpContainer, PopUpLayer,
+        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::LyricsDisplay, popUpContainer,
                                         {.isOpenPlayingTutorialMode = true});
 }
 
@@ -314,7 +314,7 @@ void JukeboxTopSceneView::SetMusicList(std::vector<Song> songs)
 
 void JukeboxTopSceneView::OpenDownloadPopup(const Song& song)
 {
-    popUpContainer->CreatePopup<Jukebox::MusicDownloadPopUp>(PopUpLayer)
+    popUpContainer->CreatePopup<Jukebox::MusicDownloadPopUp>()
         ->Open(song->AudioFileName, Bind(this, [this, song] { OnClickDownload(song); }))
         .Forget();
 }

@@ -99,7 +99,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    static constexpr int PopUpLayer = 20001;
     Task<> Enter();
     Task<> SetTutorial();
     void ShowMusicPlayer();

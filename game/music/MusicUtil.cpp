@@ -190,12 +190,11 @@ bool MusicUtil::IsDownloadComplete(MusicId id)
     return !file.empty() && ResourceManager::CheckHasCache<JukeboxResource>(file);
 }
 
-void MusicUtil::OpenPersonalSongUnlockPopUp(PopUpContainer* popUpContainer, int layer,
-                                            std::vector<MusicId> musicIds, Delegate<void()> onClose,
-                                            PersonalSongUnlockPopUpLayout layout)
+void MusicUtil::OpenPersonalSongUnlockPopUp(PopUpContainer* popUpContainer, std::vector<MusicId> musicIds,
+                                            Delegate<void()> onClose, PersonalSongUnlockPopUpLayout layout)
 {
-    popUpContainer->CreatePopup<Jukebox::PersonalSongUnlockPopUp>(layer)->Init(std::move(musicIds), layout,
-                                                                               std::move(onClose));
+    popUpContainer->CreatePopup<Jukebox::PersonalSongUnlockPopUp>()->Init(std::move(musicIds), layout,
+                                                                          std::move(onClose));
 }
 
 // What the player had

@@ -37,7 +37,7 @@ public:
     MusicType GetMusicType(MusicId id) override;
     bool IsDownloadComplete(MusicId id) override;
 
-    void OpenPersonalSongUnlockPopUp(PopUpContainer* popUpContainer, int layer, std::vector<MusicId> musicIds,
+    void OpenPersonalSongUnlockPopUp(PopUpContainer* popUpContainer, std::vector<MusicId> musicIds,
                                      Delegate<void()> onClose, PersonalSongUnlockPopUpLayout layout) override;
 
     void CacheHaveMusic() override;

@@ -95,15 +95,14 @@ void NewsDetailSceneView::Initialize()
 
 Task<> NewsDetailSceneView::OpenPage()
 {
-    constexpr int gachaLayer = 20000;
     const auto& pack = sceneDataPack->GetData<NewsDetailSceneDataPack>();
     Ref<NewsDetailPopUp> window;
     {
         const LoadingIndicator indicator(*gameManager);
         if (pack.detailType == DetailType::GachaDetail)
-            window = popUpContainer->CreatePopup<GachaDetailWindow>(gachaLayer);
+            window = popUpContainer->CreatePopup<GachaDetailWindow>();
         else
-            window = popUpContainer->CreatePopup<NewsDetailPopUp>(0);
+            window = popUpContainer->CreatePopup<NewsDetailPopUp>();
         if (!co_await window->Setup(pack))
             co_return LeaveScreen().Forget();
     }

@@ -26,12 +26,12 @@ void ProfileBirthdaySetSceneModel::SaveBirthday(Birthday birthday)
 void ProfileBirthdaySetSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<ProfileBirthdaySetSceneView>(ProfileBirthdaySetSceneLayer);
+    PopUpContainer->CreatePopup<ProfileBirthdaySetSceneView>();
     SetText();
     saveButton->HideButton();
     closeButton->OnClick.Set(Bind(this, &ProfileBirthdaySetSceneView::CurtainCallBack));
     editButton->OnClick.Set(Bind(this, &ProfileBirthdaySetSceneView::OpenDrumRoll));
-    saveButton->OnClick.Set(Bind(this, [this] { OpenBirthdayConfirmPopUp().Forget(); }));
+    saveButton->OnClick.Set(Bind(this, [this] { OpenBirthdayConfirmPopUp(); }));
 }
 
 Birthday ProfileBirthdaySetSceneView::Stored() const
@@ -53,8 +53,9 @@ void ProfileBirthdaySetSceneView::SetText()
 void ProfileBirthdaySetSceneView::OpenDrumRoll()
 {
     using Shop::Purchase::VirtualDrumRoll;
+    isCloseAtCreateNewPopUp = false;
     const std::string input = chosen == Birthday() ? "" : resultText->Text();
-    PopUpContainer->CreatePopup<VirtualDrumRoll>(VirtualDrumrollLayer)
+    PopUpContainer->CreatePopup<VirtualDrumRoll>()
         ->SetUp(Bind(this, &ProfileBirthdaySetSceneView::SetDate), input, {}, true, {})
         .Forget();
 }
@@ -67,12 +68,12 @@ void ProfileBirthdaySetSceneView::SetDate(const std::string& input)
     chosen == Stored() ? saveButton->HideButton() : saveButton->ShowButton();
 }
 
-Task<> ProfileBirthdaySetSceneView::OpenBirthdayConfirmPopUp()
+/// The question takes the window's place, the wheels only lie on it.
+void ProfileBirthdaySetSceneView::OpenBirthdayConfirmPopUp()
 {
-    co_await RootCloseWindow();
-    PopUpContainer->CreatePopup<ProfileBirthdayConfirmWindow>(ProfileBirthdayConfirmWindowLayer)
-        ->Init(chosen, Bind(this, &ProfileBirthdaySetSceneView::Save),
-               Bind(this, [this] { OpenWindow().Forget(); }));
+    isCloseAtCreateNewPopUp = true;
+    PopUpContainer->CreatePopup<ProfileBirthdayConfirmWindow>()->Init(
+        chosen, Bind(this, &ProfileBirthdaySetSceneView::Save));
 }
 
 void ProfileBirthdaySetSceneView::Save()
@@ -89,7 +90,7 @@ int ProfileBirthdayConfirmWindow::SinceReleaseYear(engine::DateTime now)
     return now.Year() - 2024 + (hasBegun ? 1 : 0);
 }
 
-void ProfileBirthdayConfirmWindow::Init(Birthday birthday, Action save, Action cancel)
+void ProfileBirthdayConfirmWindow::Init(Birthday birthday, Action save)
 {
     const ProfileInfo& profile = *userData->ProfileInfo;
     const bool isSet = profile.BirthMonth != 0 || profile.BirthDay != 0;
@@ -105,7 +106,7 @@ void ProfileBirthdayConfirmWindow::Init(Birthday birthday, Action save, Action c
         textUtil->SetLabelText(confirmWindowConfirmText, isSet ? 10800053 : 10800054);
     textUtil->SetMainButtonText(cancelBtn.Get(), 100029);
     textUtil->SetMainButtonText(okBtn.Get(), 100028);
-    Open(std::move(save), std::move(cancel));
+    Open(std::move(save));
 }
 
 void ProfileBirthdaySetScenePresenter::BindToView()

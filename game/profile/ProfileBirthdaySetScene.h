@@ -40,13 +40,10 @@ public:
     void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    static constexpr int ProfileBirthdaySetSceneLayer = 601;
-    static constexpr int VirtualDrumrollLayer = 602;
-    static constexpr int ProfileBirthdayConfirmWindowLayer = 603;
     void SetText();
     void OpenDrumRoll();
     void SetDate(const std::string& input);
-    Task<> OpenBirthdayConfirmPopUp();
+    void OpenBirthdayConfirmPopUp();
     void Save();
     Birthday Stored() const;
 
@@ -67,7 +64,7 @@ class ProfileBirthdayConfirmWindow : public QuestionPopUp
     COMPONENT(ProfileBirthdayConfirmWindow)
 
 public:
-    void Init(Birthday birthday, Action save, Action cancel);
+    void Init(Birthday birthday, Action save);
     /// Presents are counted in years of service, which begin on 9 May.
     static int SinceReleaseYear(engine::DateTime now);
 

@@ -21,9 +21,8 @@
 
 namespace k7n::Profile {
 
-REGISTER_COMPONENT(ProfileEditSceneView, YieldingWindow, PopUpContainer, defaultCanvasFadeController,
-                   returnButton, tabs, profileSetting, honorSetting, pinSetting, profilePublicSetting,
-                   profileBgmSetting)
+REGISTER_COMPONENT(ProfileEditSceneView, PopUpBase, PopUpContainer, defaultCanvasFadeController, returnButton,
+                   tabs, profileSetting, honorSetting, pinSetting, profilePublicSetting, profileBgmSetting)
 REGISTER_COMPONENT(ProfileEditSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -190,7 +189,7 @@ void ProfileEditSceneModel::ReturnScene()
 void ProfileEditSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<ProfileEditSceneView>(ProfileEditSceneLayer);
+    PopUpContainer->CreatePopup<ProfileEditSceneView>();
     returnButton->OnClick.Set(Bind(this, &ProfileEditSceneView::Save));
     for (const Tab& tab : tabs) {
         textUtil->SetLabelText(tab.toggle->OnText(), tab.onText);
@@ -259,7 +258,7 @@ void ProfileEditSceneView::ChangeSettingItems(SettingItem item)
 void ProfileEditSceneView::GiveWay(Delegate<void()> open)
 {
     Pack().Unsaved = Changes();
-    StepAside(std::move(open)).Forget();
+    MakeRoom(std::move(open));
 }
 
 void ProfileEditSceneView::Refresh()
@@ -280,9 +279,8 @@ void ProfileEditSceneView::Save()
 
 void ProfileEditSceneView::OpenPinResetPopUp()
 {
-    PopUpContainer->CreatePopup<PinRemoveConfirmWindow>(PinRemoveConfirmWindowLayer)->Open(Bind(this, [this] {
-        pinSetting->ResetAllPin();
-    }));
+    PopUpContainer->CreatePopup<PinRemoveConfirmWindow>()->Open(
+        Bind(this, [this] { pinSetting->ResetAllPin(); }));
 }
 
 // The presenter

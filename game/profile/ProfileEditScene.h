@@ -3,7 +3,7 @@
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Social.h"
 #include "client/ui/Curtains.h"
-#include "client/ui/YieldingWindow.h"
+#include "client/ui/PopUp.h"
 #include "game/profile/ProfileSettings.h"
 #include "schema/files/SaveData.h"
 
@@ -62,7 +62,7 @@ private:
     bool isSaving = false;
 };
 
-class ProfileEditSceneView : public YieldingWindow
+class ProfileEditSceneView : public PopUpBase
 {
     COMPONENT(ProfileEditSceneView)
 
@@ -84,8 +84,6 @@ public:
     PinSetting& PinPage() const { return *pinSetting; }
 
 private:
-    static constexpr int ProfileEditSceneLayer = 401;
-    static constexpr int PinRemoveConfirmWindowLayer = 411;
     struct Tab
     {
         Ref<SimpleToggle> toggle;

@@ -235,7 +235,7 @@ void ProfileSceneView::ShowOwnProfile()
         return;
     SetLayout(ProfilePageLayout::Default);
     PlayBgm(userData->ProfileInfo->MusicId);
-    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Profile, PopUpContainer, TutorialSlideLayer);
+    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Profile, PopUpContainer);
 }
 
 void ProfileSceneView::ShowFriendProfile(const engine::Shared<FriendInfo>& info)
@@ -305,7 +305,7 @@ void ProfileSceneView::ChangePage()
 void ProfileSceneView::ShowCopyTag(std::string friendId)
 {
     OnCopyIdToClipboard(std::move(friendId));
-    PopUpContainer->CreatePopup<BlackRibbon>(BlackRibbonLayer)->Init(BlackRibbonTextCode::CopiedFriendNo);
+    PopUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::CopiedFriendNo);
 }
 
 // The preview
@@ -352,7 +352,7 @@ void ProfileSceneView::ShowRelation()
 
 void ProfileSceneView::ShowResult(FriendPopUpType type)
 {
-    PopUpContainer->CreatePopup<Friend::FriendPopUpSSWindow>(BlackRibbonLayer)->Init(type);
+    PopUpContainer->CreatePopup<Friend::FriendPopUpSSWindow>()->Init(type);
 }
 
 // The presenter

@@ -94,9 +94,6 @@ public:
     void ShowResult(Friend::FriendPopUpType type);
 
 private:
-    static constexpr int BlackRibbonLayer = 5;
-    static constexpr int TutorialSlideLayer = 6;
-
     void SetText();
     void PlayBgm(MusicId music);
     void SetLayout(ProfilePageLayout layout);

@@ -17,7 +17,6 @@ REGISTER_COMPONENT(TutorialPuzzleController, engine::Component, tutorialParent, 
 
 namespace {
 
-constexpr int PopupLayer = 2000;
 constexpr int WantedCombo = 10;
 
 } // namespace
@@ -52,7 +51,7 @@ void TutorialPuzzleController::Release()
         play->board->FinishStory();
 }
 
-Task<> TutorialPuzzleController::PlayStep(State step, TutorialSlideCode slide, int popUpLayer)
+Task<> TutorialPuzzleController::PlayStep(State step, TutorialSlideCode slide)
 {
     Delegate<void()> openSlide;
     if (slide != TutorialSlideCode{})
@@ -60,7 +59,7 @@ Task<> TutorialPuzzleController::PlayStep(State step, TutorialSlideCode slide, i
             engine::Bind(this, [this, slide] { WaitOpenAndCloseTutorialSlide(slide, false).Forget(); });
     return engine::UntilCalled([&](Delegate<void()> end) {
         tutorialUtil->PlayPuzzleTutorialStep(tutorialParent.Get(), step, std::move(end), std::move(openSlide),
-                                             popUpLayer > 0 ? popUpContainer.Get() : nullptr, popUpLayer);
+                                             popUpContainer.Get());
     });
 }
 
@@ -76,7 +75,7 @@ Task<bool> TutorialPuzzleController::PlayMission(State step, TutorialSlideCode s
 
 Task<> TutorialPuzzleController::WaitForReadInitialTutorialSlides()
 {
-    co_await PlayStep(State::FirstPuzzleTutorialExplain, {}, PopupLayer);
+    co_await PlayStep(State::FirstPuzzleTutorialExplain);
     co_await WaitOpenAndCloseTutorialSlide(TutorialSlideCode::Puzzle2, true);
     co_await PlayStep(State::FirstPuzzleTutorialStep1);
 }
@@ -146,8 +145,7 @@ Task<> TutorialPuzzleController::WaitOpenAndCloseTutorialSlide(TutorialSlideCode
     if (isWithSound)
         audio->PlaySoundControlActions({"bgm_tutorial_puzzle_action_on", "voice_tutorial_puzzle_action_on"});
     const Task<> read = tutorialUtil->ReadTutorialSlide(
-        code, popUpContainer.Get(), PopupLayer,
-        {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
+        code, popUpContainer.Get(), {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
     if (!popUpContainer->PopUps().empty())
         tutorialSlideView = popUpContainer->PopUps().back();
     co_await read;

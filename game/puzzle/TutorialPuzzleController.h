@@ -28,7 +28,7 @@ public:
 
 private:
     using State = GuidedTutorialState;
-    Task<> PlayStep(State step, TutorialSlideCode slide = {}, int popUpLayer = 0);
+    Task<> PlayStep(State step, TutorialSlideCode slide = {});
     /// A step that asks for something ends once that is done; false when the play is over before that.
     Task<bool> PlayMission(State step, TutorialSlideCode slide, std::function<bool()> isDone);
     Task<> WaitOpenAndCloseTutorialSlide(TutorialSlideCode code, bool isWithSound);

@@ -28,38 +28,32 @@ std::optional<engine::DateTime> AgeVerificationSceneModel::DateOfBirthCheck(cons
     return day && *day <= TimeManager::GetActualServerTime() ? day : std::nullopt;
 }
 
-void AgeVerificationSceneModel::OnClickConfirmButton(const std::string& date, Delegate<void()> reopen)
+void AgeVerificationSceneModel::OnClickConfirmButton(const std::string& date)
 {
     engine::LogInfo("確認ボタンが推されました。");
     const auto day = DateOfBirthCheck(date);
     if (!day)
-        return DateOfBirthFailedPopUp(date, std::move(reopen));
-    constexpr int confirmLayer = 10012;
-    popUpContainer->CreatePopup<AgeVerificationConfirmPopUp>(confirmLayer)
-        ->SetUp(Bind(this, [this, day = *day, reopen] { OnAgeRegister(day, reopen).Forget(); }), reopen,
-                *day);
+        return DateOfBirthFailedPopUp(date);
+    popUpContainer->CreatePopup<AgeVerificationConfirmPopUp>()->SetUp(
+        Bind(this, [this, day = *day] { OnAgeRegister(day).Forget(); }), *day);
 }
 
-void AgeVerificationSceneModel::DateOfBirthFailedPopUp(const std::string& date, Delegate<void()> reopen)
+void AgeVerificationSceneModel::DateOfBirthFailedPopUp(const std::string& date)
 {
     errorManager->ShowWindow(
         PopUpType::Default,
         {.wintext = "無効な生年月日が入力されました！ \n<color=#ffff00>" + date + "</color>",
-         .func1 = reopen,
-         .curtainCallBack = reopen,
          .Button1Text = "OK"});
 }
 
-/// After a failure, of which the player has been told, the window is there again for another try.
-Task<> AgeVerificationSceneModel::OnAgeRegister(engine::DateTime date, Delegate<void()> reopen)
+/// After a failure, of which the player has been told, the window is still there for another try.
+Task<> AgeVerificationSceneModel::OnAgeRegister(engine::DateTime date)
 {
     const Delegate<void()> next =
         sceneDataPack->GetData<AgeVerificationSceneDataPack>().CrystalShopSceneTransition;
     const PurchaseBirthdaySetInParam birthday{.PurchaseBirthday = date};
-    const ApiResult result = co_await api->Send(engine::New<PurchaseBirthdaySetAPI>(birthday), {});
-    if (!result)
-        co_return reopen();
-    co_await LeaveScreen(next);
+    if (co_await api->Send(engine::New<PurchaseBirthdaySetAPI>(birthday), {}))
+        co_await LeaveScreen(next);
 }
 
 // The view
@@ -67,10 +61,10 @@ Task<> AgeVerificationSceneModel::OnAgeRegister(engine::DateTime date, Delegate<
 void AgeVerificationSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<AgeVerificationSceneView>(DEFAULT_LAYER);
+    popUpContainer->CreatePopup<AgeVerificationSceneView>();
     cancelBtn->clickSE = CommonSE::Close;
     cancelBtn->OnClick.Set(Bind(this, &AgeVerificationSceneView::CurtainCallBack));
-    okBtn->OnClick.Set(Bind(this, [this] { Confirm().Forget(); }));
+    okBtn->OnClick.Set(Bind(this, [this] { OnClickConfirmButton(date); }));
     okBtn->HideButton();
     click->clickSE = CommonSE::Select;
     click->OnClick.Set(Bind(this, &AgeVerificationSceneView::OpenPicker));
@@ -81,8 +75,7 @@ void AgeVerificationSceneView::OpenPicker()
 {
     if (std::exchange(isDateOfBirthEdit, true))
         return;
-    constexpr int pickerLayer = 10011;
-    popUpContainer->CreatePopup<VirtualDrumRoll>(pickerLayer)
+    popUpContainer->CreatePopup<VirtualDrumRoll>()
         ->SetUp(Bind(this, &AgeVerificationSceneView::SetString), date, {}, false,
                 Bind(this, [this](bool isOpen) { isDateOfBirthEdit = isOpen; }))
         .Forget();
@@ -94,17 +87,6 @@ void AgeVerificationSceneView::SetString(const std::string& input)
     resultText->SetText(date);
     resultText->SetColor({});
     okBtn->ShowButton();
-}
-
-Task<> AgeVerificationSceneView::Confirm()
-{
-    if (std::exchange(isConfirming, true))
-        co_return;
-    co_await CloseWindow();
-    OnClickConfirmButton(date, Bind(this, [this] {
-                             isConfirming = false;
-                             OpenWindow().Forget();
-                         }));
 }
 
 void AgeVerificationSceneView::CurtainCallBack()

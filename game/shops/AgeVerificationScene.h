@@ -22,16 +22,16 @@ class AgeVerificationSceneModel : public Model
 {
 public:
     void Initialize() override {}
-    /// Sends the date that the text tells, if the player agrees. `reopen` brings the window back otherwise.
-    void OnClickConfirmButton(const std::string& date, Delegate<void()> reopen);
+    /// Sends the date that the text tells, if the player agrees.
+    void OnClickConfirmButton(const std::string& date);
     /// None for what is no day, or one to come.
     static std::optional<engine::DateTime> DateOfBirthCheck(const std::string& date);
 
     Ref<PopUpContainer> popUpContainer;
 
 private:
-    void DateOfBirthFailedPopUp(const std::string& date, Delegate<void()> reopen);
-    Task<> OnAgeRegister(engine::DateTime date, Delegate<void()> reopen);
+    void DateOfBirthFailedPopUp(const std::string& date);
+    Task<> OnAgeRegister(engine::DateTime date);
 
     Inject<IApiManager> api;
     Inject<IErrorManager> errorManager;
@@ -42,7 +42,7 @@ class AgeVerificationSceneView : public PopUpBase
     COMPONENT(AgeVerificationSceneView)
 
 public:
-    Delegate<void(const std::string&, Delegate<void()>)> OnClickConfirmButton;
+    Delegate<void(const std::string&)> OnClickConfirmButton;
 
     void Initialize() override;
     void AfterBind() override { Begin(OpenWindow()); }
@@ -50,12 +50,10 @@ public:
     PopUpContainer* Container() const { return popUpContainer; }
 
 private:
-    static constexpr int DEFAULT_LAYER = 10010;
     static constexpr const char* DEFAULT_STRING = "生年月日";
 
     void OpenPicker();
     void SetString(const std::string& input);
-    Task<> Confirm();
 
     Ref<PopUpContainer> popUpContainer;
     Ref<MainButton> okBtn;
@@ -64,7 +62,6 @@ private:
     Ref<engine::Label> resultText;
     std::string date; ///< Empty until one is chosen.
     bool isDateOfBirthEdit = false;
-    bool isConfirming = false;
 };
 
 class AgeVerificationScenePresenter : public Presenter<AgeVerificationSceneView, AgeVerificationSceneModel>

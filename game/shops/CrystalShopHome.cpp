@@ -64,7 +64,7 @@ template <class T>
 void CrystalShopHomeView::SetNotice(MainButton& button)
 {
     button.clickSE = CommonSE::Open;
-    button.OnClick.Set(Bind(this, [this] { PopUpContainer->CreatePopup<T>(DEFAULT_LAYER)->SetUp(); }));
+    button.OnClick.Set(Bind(this, [this] { PopUpContainer->CreatePopup<T>()->SetUp(); }));
 }
 
 void CrystalShopHomeView::Initialize()
@@ -129,7 +129,7 @@ void CrystalShopHomeView::OnResumed(PaidProduct product)
 void CrystalShopHomeView::OpenPassRewards()
 {
     constexpr DirectRewardGroupId rewards{15083};
-    PopUpContainer->CreatePopup<ZembriPassRewardReceivePass>(0)->OpenAchievementRewardPopup(
+    PopUpContainer->CreatePopup<ZembriPassRewardReceivePass>()->OpenAchievementRewardPopup(
         rewards, RewardReceivePopupType::PassPreview, true, {});
 }
 

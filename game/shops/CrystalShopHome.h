@@ -52,8 +52,6 @@ public:
     void OnResumed(PaidProduct product);
 
 private:
-    static constexpr int DEFAULT_LAYER = 10001;
-
     void RefreshHome();
     void OnBought();
     /// A button that opens one of the shop's notices.

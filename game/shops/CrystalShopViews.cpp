@@ -88,7 +88,7 @@ Task<> SellingView::Buy(PaidProduct product)
                                                .Button1Text = textUtil->GetText(100009)});
     const Delegate<void()> open = Bind(this, [this, product] { OpenPurchase(product, false); });
     if (products.HasLimit())
-        popUpContainer->CreatePopup<DateOfBirthPopUp>(0)->Setup(product->type, open);
+        popUpContainer->CreatePopup<DateOfBirthPopUp>()->Setup(product->type, open);
     else
         open();
 }

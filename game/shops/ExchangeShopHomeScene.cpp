@@ -270,9 +270,8 @@ void ExchangeShopHomeSceneView::OnStoreButtonAction(ExchangeCategoryCode categor
 
 void ExchangeShopHomeSceneView::FadeStart()
 {
-    constexpr int slideLayer = 20000;
     fadeController->Show().Forget();
-    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Exchange, PopUpContainer.Get(), slideLayer);
+    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Exchange, PopUpContainer.Get());
 }
 
 } // namespace k7n::Shop::Exchange

@@ -2,8 +2,8 @@
 
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
-#include "engine/core/Once.h"
 #include "engine/core/Log.h"
+#include "engine/core/Once.h"
 #include "game/shops/ExchangeWindows.h"
 #include "schema/master/Items.h"
 #include "schema/messages/GameInfo.h"
@@ -78,16 +78,15 @@ Task<> ExchangeShopPurchaseSceneModel::Buy(int purchaseAmount, Delegate<void()> 
 
 void ExchangeShopPurchaseSceneView::InitPurchase(ExchangeShopPurchaseSceneDataPack& pack)
 {
-    constexpr int layer = 5000;
     const MstDirectReward* reward = DecidingReward(pack.info->rewardsList);
     PurchaseWindow* window = nullptr;
     if (reward && reward->RewardTypeCode == RewardTypeCode::Item)
-        window = PopUpContainer->CreatePopup<ItemPurchaseView>(layer);
+        window = PopUpContainer->CreatePopup<ItemPurchaseView>();
     else if (reward && reward->RewardTypeCode == RewardTypeCode::CharacterCard)
-        window = PopUpContainer->CreatePopup<CardPurchaseView>(layer);
+        window = PopUpContainer->CreatePopup<CardPurchaseView>();
     else if (reward && reward->RewardTypeCode >= RewardTypeCode::HomeBackground &&
              reward->RewardTypeCode <= RewardTypeCode::Music)
-        window = PopUpContainer->CreatePopup<SinglePopUpView>(layer);
+        window = PopUpContainer->CreatePopup<SinglePopUpView>();
     if (window)
         return window->InitPurchase(pack, OnPurchaseEvent);
     // Nothing is left to show: an empty scene would only keep the player from the shop. What is thrown tells

@@ -275,8 +275,7 @@ void ExchangeShopSceneView::Init(ExchangeCategoryCode code)
     labelReturnButton->TitleText()->SetText("CHANGE");
     textUtil->SetLabelText(labelReturnButton->LabelText(), texts.at(static_cast<std::size_t>(category) - 1));
     if (category == ExchangeCategoryCode::RankReward) {
-        constexpr int slideLayer = 20000;
-        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::RankReward, popUpContainer.Get(), slideLayer);
+        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::RankReward, popUpContainer.Get());
     }
 }
 
@@ -300,11 +299,11 @@ void ExchangeShopSceneView::OnHomeInfoBarSetUp(const ShopMenuInfo& entry, ItemId
         parts.push_back(
             {.type = CommonBtn,
              .isActionButton = true,
-             .onCallback = Bind(
-                 this,
-                 [this, costItemId] {
-                     popUpContainer->CreatePopup<RankRewardLimitPopup>(0)->OpenPopUp(costItemId).Forget();
-                 }),
+             .onCallback =
+                 Bind(this,
+                      [this, costItemId] {
+                          popUpContainer->CreatePopup<RankRewardLimitPopup>()->OpenPopUp(costItemId).Forget();
+                      }),
              .commonBtnText = textUtil->GetText(80100037)});
     } else if (category == ExchangeCategoryCode::PinkFeather) {
         parts.push_back({.type = CommonBtn,

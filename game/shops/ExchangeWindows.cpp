@@ -46,8 +46,6 @@ REGISTER_COMPONENT(ExchangeCardDetailPopUpWindow, PopUpBase, closeButton, cardDe
 
 namespace {
 
-constexpr int WindowLayer = 5000;
-
 std::string OneLine(const std::string& name)
 {
     return Util::ReplaceAll(name, "\n", "");
@@ -173,18 +171,15 @@ void PurchaseWindow::Purchase()
                     }));
 }
 
-Task<> PurchaseWindow::Step(Delegate<void(Delegate<void()>)> open)
+void PurchaseWindow::Refresh()
 {
-    co_await CloseWindow();
-    open(Bind(this, [this] {
-        PlaySE(CommonSE::Open);
-        OpenWindow().Forget();
-    }));
+    PlaySE(CommonSE::Open);
+    PopUpBase::Refresh();
 }
 
 void PurchaseWindow::OpenImportantPopUp()
 {
-    GetController()->CreatePopup<ImportantSubjectsPopUp>(WindowLayer)->Open();
+    GetController()->CreatePopup<ImportantSubjectsPopUp>()->Open();
 }
 
 void PurchaseWindow::OpenCrystalShop()
@@ -300,15 +295,14 @@ void ItemPurchaseView::SliderButtonMask()
 void ItemPurchaseView::ShowDetails()
 {
     if (info->rewardsList.size() == 1) {
-        Step(Bind(this, [this](Delegate<void()> reopen) {
-            sceneLoaderManager->OpenItemDetailsScene(
-                Item::ItemDetailsSceneDataPack{.ItemIdList = {static_cast<ItemId>(First().RewardTargetId)},
-                                               .ItemDetailSceneLayout = Item::ItemDetailSceneLayout::Exchange,
-                                               .OnCloseAction = std::move(reopen)});
-        })).Forget();
+        MakeRoom(Bind(this, [this] {
+            sceneLoaderManager->OpenItemDetailsScene(Item::ItemDetailsSceneDataPack{
+                .ItemIdList = {static_cast<ItemId>(First().RewardTargetId)},
+                .ItemDetailSceneLayout = Item::ItemDetailSceneLayout::Exchange});
+        }));
         return;
     }
-    Step(Bind(this, [this](Delegate<void()> reopen) {
+    MakeRoom(Bind(this, [this] {
         using enum RewardTypeCode;
         const bool hasName = !info->productName.empty();
         sceneLoaderManager->OpenItemReceiveScene(
@@ -319,9 +313,8 @@ void ItemPurchaseView::ShowDetails()
              .ItemReceiveWindowTextType = hasName ? Item::ItemReceiveWindowTextType::AnyString
                                                   : Item::ItemReceiveWindowTextType::Detail,
              .WindowType = Item::ItemReceiveWindowType::Multi,
-             .OnCloseAction = std::move(reopen),
              .titleText = OneLine(info->productName)});
-    })).Forget();
+    }));
 }
 
 bool ItemPurchaseView::ShowResult()
@@ -370,9 +363,8 @@ void CardPurchaseView::Fill()
     }
     PurchaseCardWindowSetUp();
     cardInfoButton->clickSE = CommonSE::Open;
-    cardInfoButton->OnClick.Set(Bind(this, [this] {
-        GetController()->CreatePopup<ExchangeCardDetailPopUpWindow>(WindowLayer)->SetUp(Card(), {});
-    }));
+    cardInfoButton->OnClick.Set(Bind(
+        this, [this] { GetController()->CreatePopup<ExchangeCardDetailPopUpWindow>()->SetUp(Card(), {}); }));
     textUtil->SetMainButtonText(cardEnhanceTransitionButton.Get(), 80100009);
     cardEnhanceTransitionButton->GetNode().SetActive(dataPack->isRebuild);
     cardEnhanceTransitionButton->OnClick.Set(Bind(this, [this] {
@@ -426,17 +418,16 @@ bool CardPurchaseView::ShowResult()
             Gacha::GachaAnimationOpenType::SpecialCardGet, {});
         return true;
     }
-    constexpr int cardGetLayer = 5020;
     const auto owned = userData->UserCharacterCardTable->FindById(Card());
     const bool isNew = !owned || owned->DuplicatedCardCount == 0; // The player has it by now.
     cardGetUtil
-        ->PlayCardGetDirecting(
-            {CharacterCardGetResult{.CharacterCardId = Card(), .IsNew = isNew}},
-            Bind(this,
-                 [this](CharacterCardId card) {
-                     GetController()->CreatePopup<CardGetAnimationController>(cardGetLayer)->SetUp(card, {});
-                 }),
-            {})
+        ->PlayCardGetDirecting({CharacterCardGetResult{.CharacterCardId = Card(), .IsNew = isNew}},
+                               Bind(this,
+                                    [this](CharacterCardId card) {
+                                        GetController()->CreatePopup<CardGetAnimationController>()->SetUp(
+                                            card, {});
+                                    }),
+                               {})
         .Forget();
     return true;
 }
@@ -495,29 +486,25 @@ void SinglePopUpView::ApplyProductNameToText()
 
 void SinglePopUpView::OpenSingleItemDetailWindow()
 {
-    Step(Bind(this, [this](Delegate<void()> reopen) {
+    MakeRoom(Bind(this, [this] {
         const auto id = First().RewardTargetId;
         switch (First().RewardTypeCode) {
         case RewardTypeCode::CostumeModel:
-            return sceneLoaderManager->OpenCostumePreviewScene(static_cast<CostumeModelId>(id),
-                                                               std::move(reopen));
+            return sceneLoaderManager->OpenCostumePreviewScene(static_cast<CostumeModelId>(id));
         case RewardTypeCode::CostumeMini:
-            return sceneLoaderManager->OpenCostumePreviewScene(static_cast<CostumeMiniId>(id),
-                                                               std::move(reopen));
+            return sceneLoaderManager->OpenCostumePreviewScene(static_cast<CostumeMiniId>(id));
         case RewardTypeCode::HomeBackground:
-            return sceneLoaderManager->OpenBackgroundPreviewScene(static_cast<BackgroundId>(id),
-                                                                  std::move(reopen));
+            return sceneLoaderManager->OpenBackgroundPreviewScene(static_cast<BackgroundId>(id));
         default: {
             auto honor = engine::New<Item::ReceiveHonorData>();
             honor->HonorId = static_cast<HonorId>(id);
             sceneLoaderManager->OpenItemReceiveScene(
                 {.ReceiveDataList = {std::move(honor)},
                  .ItemReceiveWindowTextType = Item::ItemReceiveWindowTextType::Detail,
-                 .WindowType = Item::ItemReceiveWindowType::Single,
-                 .OnCloseAction = std::move(reopen)});
+                 .WindowType = Item::ItemReceiveWindowType::Single});
         }
         }
-    })).Forget();
+    }));
 }
 
 bool SinglePopUpView::ShowResult()

@@ -25,6 +25,7 @@ public:
     using BuyProduct = Delegate<void(int, Delegate<void()>)>;
     void InitPurchase(ExchangeShopPurchaseSceneDataPack& pack, BuyProduct OnPurchaseEvent);
     void CurtainCallBack() override { LeaveWithScreen().Forget(); }
+    void Refresh() override;
 
 protected:
     /// Shows the product.
@@ -38,8 +39,6 @@ protected:
     void ShowBalance(int count);
     /// The result takes the question's place.
     void SwitchToResult();
-    /// Comes back when what lies over it has gone.
-    Task<> Step(Delegate<void(Delegate<void()> reopen)> open);
     /// Shows several things in the window that all rewards have.
     void ShowRewards(int times);
     std::string CostName() const;

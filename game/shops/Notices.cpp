@@ -48,14 +48,13 @@ void DateOfBirthPopUp::Setup(PurchaseProductType type, Delegate<void()> OnPurcha
     Open(std::move(OnPurchase));
 }
 
-void AgeVerificationConfirmPopUp::SetUp(Delegate<void()> ConfirmCallBack, Delegate<void()> CancelCallBack,
-                                        engine::DateTime date)
+void AgeVerificationConfirmPopUp::SetUp(Delegate<void()> ConfirmCallBack, engine::DateTime date)
 {
     const std::array<StringReplaceParam, 3> parts{{{"{0}", std::to_string(date.Year())},
                                                    {"{1}", std::to_string(date.Month())},
                                                    {"{2}", std::to_string(date.Day())}}};
     textUtil->SetLabelText(text, 10800016, parts);
-    Open(std::move(ConfirmCallBack), std::move(CancelCallBack));
+    Open(std::move(ConfirmCallBack));
 }
 
 } // namespace k7n::Shop::Purchase

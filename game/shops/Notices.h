@@ -82,7 +82,7 @@ class AgeVerificationConfirmPopUp : public QuestionPopUp
     COMPONENT(AgeVerificationConfirmPopUp)
 
 public:
-    void SetUp(Delegate<void()> ConfirmCallBack, Delegate<void()> CancelCallBack, engine::DateTime date);
+    void SetUp(Delegate<void()> ConfirmCallBack, engine::DateTime date);
 
 private:
     Inject<ITextUtil> textUtil;

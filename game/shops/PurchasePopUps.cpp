@@ -62,10 +62,8 @@ void PaidQuestionPopUp::Open(const PurchaseProductData& product, Delegate<void()
     const StringReplaceParam yen{"{price}", Util::GroupDigits(product.price)};
     textUtil->SetLabelText(price, 80000005, {&yen, 1});
     importantSubjectsButton->clickSE = CommonSE::Open;
-    importantSubjectsButton->OnClick.Set(Bind(this, [this] {
-        constexpr int noticeLayer = 10002;
-        GetController()->CreatePopup<ImportantSubjectsPopUp>(noticeLayer)->Open();
-    }));
+    importantSubjectsButton->OnClick.Set(
+        Bind(this, [this] { GetController()->CreatePopup<ImportantSubjectsPopUp>()->Open(); }));
     PlaySE(CommonSE::Open);
     QuestionPopUp::Open(std::move(buy), std::move(leave));
 }
@@ -211,9 +209,8 @@ Task<> PurchaseResultPopUp::Close()
         Bind(stack, [stack, receive] { HistoryManager::Leave(*stack, receive).Forget(); });
     if (steps.empty())
         co_return leaveScreen();
-    constexpr int rewardLayer = 10001;
-    stack->CreatePopup<ZembriPassRewardReceivePass>(rewardLayer)
-        ->OpenAchievementRewardPopup(steps, RewardReceivePopupType::Shop, true, leaveScreen);
+    stack->CreatePopup<ZembriPassRewardReceivePass>()->OpenAchievementRewardPopup(
+        steps, RewardReceivePopupType::Shop, true, leaveScreen);
 }
 
 // Interrupted purchases

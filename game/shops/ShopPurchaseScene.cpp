@@ -121,15 +121,14 @@ void ShopPurchaseSceneModel::OnClose()
 void ShopPurchaseSceneView::PopupPurchase(const Purchase::PurchaseProductData& product)
 {
     if (product.type == PurchaseProductType::ZembriPass)
-        PopUpContainer->CreatePopup<Purchase::SubscPurchasePopUp>(layer)->SetUp(product, OnPurchase, OnClose);
+        PopUpContainer->CreatePopup<Purchase::SubscPurchasePopUp>()->SetUp(product, OnPurchase, OnClose);
     else
-        PopUpContainer->CreatePopup<Purchase::CrystalPurchasePopUp>(layer)->SetUp(product, OnPurchase,
-                                                                                  OnClose);
+        PopUpContainer->CreatePopup<Purchase::CrystalPurchasePopUp>()->SetUp(product, OnPurchase, OnClose);
 }
 
 void ShopPurchaseSceneView::ResultPopUp(const Purchase::PurchaseProductData& product)
 {
-    PopUpContainer->CreatePopup<Purchase::PurchaseResultPopUp>(layer)->SetUp(product).Forget();
+    PopUpContainer->CreatePopup<Purchase::PurchaseResultPopUp>()->SetUp(product).Forget();
 }
 
 } // namespace k7n::Shop

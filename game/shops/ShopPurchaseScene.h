@@ -67,7 +67,6 @@ public:
     void ResultPopUp(const Purchase::PurchaseProductData& product);
 
 private:
-    static constexpr int layer = 10001;
     Ref<k7n::PopUpContainer> PopUpContainer;
 };
 

@@ -12,7 +12,7 @@ class SpinPauseMenu : public SpinMenu
 public:
     void Init(Action newOpenGiveUpMenu, Action newOnClosePauseMenu);
     /// The play is over.
-    void MakeRoom(Action then) { Close(std::move(then)); }
+    void End(Action then) { Close(std::move(then)); }
 
 private:
     void OnCancel() override { openGiveUpMenu(); }

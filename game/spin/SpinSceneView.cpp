@@ -27,16 +27,6 @@ REGISTER_COMPONENT(SpinSceneView, SpinScreen, popUpContainer, uiCanvasFadeContro
                    bgOnScreenCanvasGroup, spinTransitionCurtain, spinFeverAnimator,
                    spinFeverContinuesAnimator, spinFeverFinishAnimator, spinFeverFrameAnimator, feverFrame)
 
-namespace {
-
-constexpr int SpinCutInPopUpLayer = 8001;
-constexpr int SpinPauseMenuLayer = 8002;
-constexpr int SpinGiveUpMenuLayer = 8003;
-constexpr int SpinLoopStartMenuLayer = 8004;
-constexpr int SpinLoopFinishMenuLayer = 8005;
-
-} // namespace
-
 void SpinSceneView::PlaySE(std::string_view cue) const
 {
     audio->PlaySE(ISpinUtil::SpinSeCueSheetName, cue);
@@ -95,7 +85,7 @@ Task<> SpinSceneView::ShowSpinStartMotions()
 {
     PlaySE(ISpinUtil::SpinSeStart);
     ShowUiCanvasFadeAnimation().Forget();
-    return popUpContainer->CreatePopup<SpinCutInPopUp>(SpinCutInPopUpLayer, false)
+    return popUpContainer->CreatePopup<SpinCutInPopUp>({.IsBlackCurtain = false})
         ->PlayCutIn(SpinCutInType::SpinStart);
 }
 
@@ -111,7 +101,7 @@ Task<> SpinSceneView::ShowFinishCutIn()
 {
     SetMenuButtonEnable(false);
     PlaySE(ISpinUtil::SpinSeFinish);
-    return popUpContainer->CreatePopup<SpinCutInPopUp>(SpinCutInPopUpLayer, false)
+    return popUpContainer->CreatePopup<SpinCutInPopUp>({.IsBlackCurtain = false})
         ->PlayCutIn(SpinCutInType::SpinFinish);
 }
 
@@ -295,34 +285,34 @@ Delegate<void()> SpinSceneView::GoOn()
 
 void SpinSceneView::OpenSpinPauseMenu()
 {
-    pauseMenu = popUpContainer->CreatePopup<SpinPauseMenu>(SpinPauseMenuLayer, true, false, true);
+    pauseMenu = popUpContainer->CreatePopup<SpinPauseMenu>({.IsSpin = true});
     pauseMenu->Init(Bind(this, &SpinSceneView::OpenSpinGiveUpMenu), GoOn());
 }
 
 void SpinSceneView::OpenSpinGiveUpMenu()
 {
     const auto leave = [this] {
-        pauseMenu->MakeRoom(Bind(this, [this] { LoadSpinLoopResultSceneAction(OpenSpinSelectSceneAction); }));
+        pauseMenu->End(Bind(this, [this] { LoadSpinLoopResultSceneAction(OpenSpinSelectSceneAction); }));
     };
-    popUpContainer->CreatePopup<SpinGiveUpMenu>(SpinGiveUpMenuLayer, true, false, true)
+    popUpContainer->CreatePopup<SpinGiveUpMenu>({.IsSpin = true})
         ->Init(SpinGiveUpAPIAction, Bind(this, leave));
 }
 
 void SpinSceneView::OpenSpinLoopStartMenu()
 {
-    popUpContainer->CreatePopup<SpinLoopStartMenu>(SpinLoopStartMenuLayer, true, false, true)
+    popUpContainer->CreatePopup<SpinLoopStartMenu>({.IsSpin = true})
         ->Init(Bind(this, [this] { SetIsLoopAction(true); }), GoOn());
 }
 
 void SpinSceneView::OpenSpinLoopFinishMenu()
 {
-    popUpContainer->CreatePopup<SpinLoopFinishMenu>(SpinLoopFinishMenuLayer, true, false, true)
+    popUpContainer->CreatePopup<SpinLoopFinishMenu>({.IsSpin = true})
         ->Init(Bind(this, [this] { SetIsLoopAction(false); }), LoadSpinLoopResultSceneAction, GoOn());
 }
 
 Task<bool> SpinSceneView::AskToReportAgain()
 {
-    return popUpContainer->CreatePopup<SpinReportFailedMenu>(SpinPauseMenuLayer)->Ask();
+    return popUpContainer->CreatePopup<SpinReportFailedMenu>()->Ask();
 }
 
 } // namespace k7n::Spin

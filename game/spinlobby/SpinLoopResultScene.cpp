@@ -43,7 +43,7 @@ Task<> SpinLoopResultSceneModel::ReturnScene()
 void SpinLoopResultSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<SpinLoopResultSceneView>(SpinLoopResultSceneLayer, true, false, true);
+    popUpContainer->CreatePopup<SpinLoopResultSceneView>({.IsSpin = true});
     okButton->OnClick.Set(Bind(this, &SpinLoopResultSceneView::CurtainCallBack));
     textUtil->SetLabelText(titleText, 40100008);
     textUtil->SetLabelText(totalDropItemLabelText, 40100009);

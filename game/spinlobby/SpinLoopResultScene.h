@@ -43,8 +43,6 @@ public:
     void CurtainCallBack() override { ReturnSceneAction(); }
 
 private:
-    static constexpr int SpinLoopResultSceneLayer = 15001;
-
     Inject<ITextUtil> textUtil;
     Ref<SpinLoopResultTotalItemContentLoop> totalItemContentLoop;
     Ref<SpinPartialResultContentLoop> spinPartialResultContentLoop;

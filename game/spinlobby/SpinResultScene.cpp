@@ -348,7 +348,7 @@ void SpinResultSceneView::AskToStopLoop()
 {
     if (!isAutoProcess)
         return;
-    popUpContainer->CreatePopup<SpinLoopFinishMenu>(SpinLoopFinishMenuLayer, true, false, true)
+    popUpContainer->CreatePopup<SpinLoopFinishMenu>({.IsSpin = true})
         ->Init({},
                Bind(this,
                     [this](Delegate<void()> release) {

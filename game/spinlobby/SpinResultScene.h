@@ -103,7 +103,6 @@ protected:
 private:
     static constexpr float IncreaseStoryExpDuration = 1;
     static constexpr int ResultSkipDuration = 2000; ///< Milliseconds, for each of the screen's own pauses.
-    static constexpr int SpinLoopFinishMenuLayer = 10002;
 
     void SetText();
     void InitCharaPanels();

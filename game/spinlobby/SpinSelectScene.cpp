@@ -43,8 +43,6 @@ REGISTER_COMPONENT(SpinSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
 
-constexpr int TutorialSlideLayer = 1501;
-constexpr int CampaignDetailPopUpLayer = 1502;
 constexpr float NearlyFull = 0.8F;
 
 bool IsComplete(const SpinTeam& team)
@@ -235,8 +233,7 @@ void SpinSelectSceneView::AfterBind()
     labelReturnButton->SetCallBack(Bind(this, [this] { ReturnSceneAction(); }));
     startBtn->OnClick.Set(Bind(this, [this] { SpinStartAction(); }));
     campaignBtn->OnClick.Set(Bind(this, [this] {
-        campaignUtil->OpenCampaignDetail(popUpContainer, CampaignDetailPopUpLayer,
-                                         CampaignDetailDisplayScene::Spin);
+        campaignUtil->OpenCampaignDetail(popUpContainer, CampaignDetailDisplayScene::Spin);
     }));
     campaignBtn->GetNode().SetActive(campaignUtil->CanOpenCampaignDetail(CampaignDetailDisplayScene::Spin));
     PlaySpinMusic(&*audio, std::string(ISpinUtil::SpinBgmMenu)).Forget();
@@ -247,12 +244,11 @@ void SpinSelectSceneView::AfterBind()
 
 void SpinSelectSceneView::Refresh()
 {
-    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SpinSelect, &defaultCanvasFadeController->GetNode(),
-                                    nullptr, 0, Bind(this, [this] {
-                                        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Spin,
-                                                                        popUpContainer, TutorialSlideLayer,
-                                                                        {.isOpenPlayingTutorialMode = true});
-                                    }));
+    tutorialUtil->PlayGuildTutorial(
+        GuidedTutorialScene::SpinSelect, &defaultCanvasFadeController->GetNode(), nullptr, Bind(this, [this] {
+            tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Spin, popUpContainer,
+                                            {.isOpenPlayingTutorialMode = true});
+        }));
     SetBg();
     ShowTeamAction(); // Its cards may have grown.
 }

@@ -26,8 +26,6 @@ REGISTER_COMPONENT(SpinTopSceneView, LobbyView, returnButton, spinAlbumButton, s
                    charaImages, popUpContainer, bgCanvasObj)
 REGISTER_COMPONENT(SpinTopSceneLifeTimeScope, MVPLifetimeScope)
 
-constexpr int BlackRibbonLayer = 1451;
-
 Task<> PlaySpinMusic(Ref<AudioManager> audio, std::string cue)
 {
     const std::string sheet(ISpinUtil::SpinBgmCueSheetName);
@@ -78,8 +76,8 @@ void SpinTopSceneView::ShowLock()
 {
     bgCanvasObj->SetActive(false);
     defaultCanvasFadeController->GetNode().SetActive(false);
-    popUpContainer->CreatePopup<BlackRibbon>(BlackRibbonLayer)
-        ->Init(BlackRibbonTextCode::SpinLock, 1, Bind(this, [this] { ReturnSceneAction(); }));
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::SpinLock, 1,
+                                                     Bind(this, [this] { ReturnSceneAction(); }));
 }
 
 void SpinTopSceneView::AfterBind()

@@ -95,8 +95,7 @@ void StorySceneView::ShowStageBackground(Own<engine::Sprite> background)
 
 StoryCommonPopup* StorySceneView::MakePopUp()
 {
-    constexpr int commonPopupLayerOrder = 201;
-    return popUpContainer->CreatePopup<StoryCommonPopup>(commonPopupLayerOrder);
+    return popUpContainer->CreatePopup<StoryCommonPopup>();
 }
 
 void StorySceneView::ShowSkipWindow()

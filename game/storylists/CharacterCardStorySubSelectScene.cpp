@@ -49,7 +49,7 @@ void CharacterCardStorySubSelectSceneModel::TransToCardEnhence()
 void CharacterCardStorySubSelectSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<CharacterCardStorySubSelectSceneView>(Layer);
+    popUpContainer->CreatePopup<CharacterCardStorySubSelectSceneView>();
     closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, &CharacterCardStorySubSelectSceneView::CurtainCallBack));
     textUtil->SetMainButtonText(closeBtn.Get(), 100061);
@@ -72,7 +72,7 @@ void CharacterCardStorySubSelectSceneView::Init(CharacterCardId id, const std::s
 
 void CharacterCardStorySubSelectSceneView::ExplainLock(const Section& section)
 {
-    auto* window = popUpContainer->CreatePopup<CharacterCardStoryUnlockWindow>(StorySelectPopupLayer);
+    auto* window = popUpContainer->CreatePopup<CharacterCardStoryUnlockWindow>();
     if (section->isPreSectionRead)
         window->InitUnlockWindow(OnTransToSpin, OnTransToCardEnhence);
     else

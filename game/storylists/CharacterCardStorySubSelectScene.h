@@ -50,7 +50,6 @@ public:
     SectionChooser& Chooser() const { return *sectionChooser; }
 
 private:
-    static constexpr int Layer = 1300;
     void ExplainLock(const Section& section);
 
     Inject<ITextUtil> textUtil;

@@ -49,7 +49,7 @@ void CharacterStorySelectSceneView::Initialize()
         OnCharacterBtnClick();
     }));
     Chooser().OnLocked = Bind(this, [this](const Section& section) {
-        popUpContainer->CreatePopup<StoryLockedWindow>(StorySelectPopupLayer)->Init(section->section);
+        popUpContainer->CreatePopup<StoryLockedWindow>()->Init(section->section);
     });
 }
 

@@ -120,15 +120,15 @@ void EventStorySubSelectSceneView::ExplainLock(const Section& section)
 {
     const StoryIdentifier& id = section->section;
     const auto explain = [&](EventStoryLockedWindowType type) {
-        popUpContainer->CreatePopup<StoryLockedWindow>(StorySelectPopupLayer)->Init(id, type);
+        popUpContainer->CreatePopup<StoryLockedWindow>()->Init(id, type);
     };
     const auto offerKeys = [&] {
-        popUpContainer->CreatePopup<EventStoryValidKeyWindow>(StorySelectPopupLayer)
-            ->Init(id, header.isUnlockValid, Bind(this, [this, section] { OnUnlockEventStory(section); }));
+        popUpContainer->CreatePopup<EventStoryValidKeyWindow>()->Init(
+            id, header.isUnlockValid, Bind(this, [this, section] { OnUnlockEventStory(section); }));
     };
     if (header.isValidEvent && section->isPreSectionRead)
-        popUpContainer->CreatePopup<EventStoryValidPtWindow>(StorySelectPopupLayer)
-            ->Init(id, Bind(this, [this] { OnGoToEvent(); }));
+        popUpContainer->CreatePopup<EventStoryValidPtWindow>()->Init(id,
+                                                                     Bind(this, [this] { OnGoToEvent(); }));
     else if (header.isValidEvent)
         explain(EventStoryLockedWindowType::Pt);
     else if (header.isUnlockValid && !section->isPreSectionRead)
@@ -139,7 +139,7 @@ void EventStorySubSelectSceneView::ExplainLock(const Section& section)
 
 void EventStorySubSelectSceneView::ShowSynopsis()
 {
-    popUpContainer->CreatePopup<EventStorySynopsisWindow>(StorySelectPopupLayer)->Init(header.EventId);
+    popUpContainer->CreatePopup<EventStorySynopsisWindow>()->Init(header.EventId);
 }
 
 } // namespace k7n::Story

@@ -289,8 +289,7 @@ void MainStorySelectSceneView::ShowBlackRibbon(const std::string& text)
 {
     std::string line = text;
     std::ranges::replace(line, '\n', ' ');
-    PopUpContainer->CreatePopup<BlackRibbon>(BlackRibbonLayer)
-        ->Init(FilledText(*textUtil, 50100088, {{"<val>", line}}));
+    PopUpContainer->CreatePopup<BlackRibbon>()->Init(FilledText(*textUtil, 50100088, {{"<val>", line}}));
 }
 
 } // namespace k7n::Story

@@ -153,8 +153,6 @@ public:
     void ShowBlackRibbon(const std::string& text);
 
 private:
-    static constexpr int BlackRibbonLayer = 1101;
-
     void PrepareShow(const ChapterShow& show);
     Task<> Show();
     Task<> SetChapterAnimation(ChapterShow show);

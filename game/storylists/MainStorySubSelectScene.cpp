@@ -110,7 +110,7 @@ void MainStorySubSelectSceneView::Initialize()
     SetTitle(50100012, 50100013);
     textUtil->SetLabelText(lastSectionText, 50100016);
     Chooser().OnLocked = Bind(this, [this](const Section& section) {
-        popUpContainer->CreatePopup<StoryLockedWindow>(StorySelectPopupLayer)->Init(section->section);
+        popUpContainer->CreatePopup<StoryLockedWindow>()->Init(section->section);
     });
 }
 

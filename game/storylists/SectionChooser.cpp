@@ -13,9 +13,9 @@ void SectionChooser::Choose(const Section& section)
     if (!section->isUnlock)
         OnLocked(section);
     else if (section->isBookMark)
-        popUpContainer->CreatePopup<StoryBookmarkConfirmWindow>(StorySelectPopupLayer)
-            ->Init(Bind(this, [this, section] { OnOpenStoryScene(section, false, false); }),
-                   storyUtil->GetStoryTitleName(id.Type, id.Thread, id.Chapter, id.Section));
+        popUpContainer->CreatePopup<StoryBookmarkConfirmWindow>()->Init(
+            Bind(this, [this, section] { OnOpenStoryScene(section, false, false); }),
+            storyUtil->GetStoryTitleName(id.Type, id.Thread, id.Chapter, id.Section));
     else if (!section->isPuzzleStory)
         CheckVoice(section, false);
     else if (section->isUnread)
@@ -26,13 +26,12 @@ void SectionChooser::Choose(const Section& section)
 
 void SectionChooser::AskForPuzzle(const Section& section)
 {
-    popUpContainer->CreatePopup<StorySkipPuzzleWindow>(StorySelectPopupLayer)
-        ->Init(Bind(this, [this, section](bool isSkip) {
-            if (isSkip)
-                CheckVoice(section, true);
-            else
-                ShowStageInfo(section).Forget();
-        }));
+    popUpContainer->CreatePopup<StorySkipPuzzleWindow>()->Init(Bind(this, [this, section](bool isSkip) {
+        if (isSkip)
+            CheckVoice(section, true);
+        else
+            ShowStageInfo(section).Forget();
+    }));
 }
 
 Task<> SectionChooser::ShowStageInfo(Section section)
@@ -49,8 +48,8 @@ Task<> SectionChooser::ShowStageInfo(Section section)
             co_await stageUtil->GetStoryStageInfo(stage.StoryTypeCode, stage.StoryTargetBaseId,
                                                   stage.StoryTargetChapterId, stage.StoryTargetSectionNo, {});
     }
-    popUpContainer->CreatePopup<StoryPuzzleStageInfoWindow>(StorySelectPopupLayer)
-        ->Init(stage, Bind(this, [this, section] { CheckVoice(section, false); }));
+    popUpContainer->CreatePopup<StoryPuzzleStageInfoWindow>()->Init(
+        stage, Bind(this, [this, section] { CheckVoice(section, false); }));
 }
 
 void SectionChooser::CheckVoice(const Section& section, bool isSkip)
@@ -59,7 +58,7 @@ void SectionChooser::CheckVoice(const Section& section, bool isSkip)
         OnOpenStoryScene(section, false, isSkip);
         return;
     }
-    popUpContainer->CreatePopup<StoryVoiceDLWindow>(StorySelectPopupLayer)
+    popUpContainer->CreatePopup<StoryVoiceDLWindow>()
         ->Init(
             Bind(this, [this, section, isSkip](bool isVoice) { OnOpenStoryScene(section, isVoice, isSkip); }),
             section->section)

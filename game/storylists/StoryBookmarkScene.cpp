@@ -125,7 +125,7 @@ Task<> StoryBookmarkSceneModel::ReadOn()
 void StoryBookmarkSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    PopUpContainer->CreatePopup<StoryBookmarkSceneView>(Layer);
+    PopUpContainer->CreatePopup<StoryBookmarkSceneView>();
     textUtil->SetMainButtonText(closeBtn.Get(), 50100032);
     closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, &StoryBookmarkSceneView::CurtainCallBack));
@@ -152,13 +152,10 @@ void StoryBookmarkSceneView::Init(const BookmarkInfos& infos)
     }
 }
 
-Task<> StoryBookmarkSceneView::Confirm(std::string text)
+void StoryBookmarkSceneView::SetConfirmWindow(const std::string& text)
 {
     PlaySE(CommonSE::Open);
-    co_await PopUpContainer->ApplyCurrentRootPopupBlur(false, true);
-    PopUpContainer->CreatePopup<StoryBookmarkConfirmWindow>(StorySelectPopupLayer)
-        ->Init(OnPlay, text,
-               Bind(this, [this] { PopUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget(); }));
+    PopUpContainer->CreatePopup<StoryBookmarkConfirmWindow>()->Init(OnPlay, text);
 }
 
 } // namespace k7n::Story

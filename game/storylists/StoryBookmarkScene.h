@@ -61,12 +61,10 @@ public:
     void Initialize() override;
     void AfterBind() override { Begin(OpenWindow()); }
     void Init(const BookmarkInfos& infos);
-    void SetConfirmWindow(const std::string& text) { Confirm(text).Forget(); }
+    void SetConfirmWindow(const std::string& text);
     void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    static constexpr int Layer = 1300;
-
     /// A kind of story with its bookmark, or the word that there is none.
     struct Row
     {
@@ -79,7 +77,6 @@ private:
         Ref<engine::Label> noStoryText;
         FIELDS(type, story, button, name, puzzleMark, cardRewardMark, noStoryText)
     };
-    Task<> Confirm(std::string text);
 
     Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;

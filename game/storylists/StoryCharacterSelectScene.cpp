@@ -219,7 +219,7 @@ void StoryCharacterSelectSceneView::SelectCharacterGroupCode(CharacterGroupCode 
 
 void StoryCharacterSelectSceneView::ShowCharacterStoryLockBlackRibbon()
 {
-    popUpContainer->CreatePopup<BlackRibbon>(BlackRibbonLayer)->Init(BlackRibbonTextCode::CharacterStoryLock);
+    popUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::CharacterStoryLock);
 }
 
 } // namespace k7n::Story

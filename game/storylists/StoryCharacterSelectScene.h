@@ -68,7 +68,6 @@ public:
     void SelectCharacterGroupCode(CharacterGroupCode group);
 
 private:
-    static constexpr int BlackRibbonLayer = 1101;
     void SetTexts(CharacterSelectOpenType openType);
     void SetGroup(CharacterGroupCode group);
 

@@ -185,7 +185,7 @@ void StorySelectSceneView::Bind(const Strip& strip, engine::Delegate<void()>& ac
 void StorySelectSceneView::AfterBind()
 {
     if (tutorialUtil->ShouldReadTutorialSlides(TutorialSlideCode::Story))
-        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Story, popUpContainer, StorySelectPopupLayer);
+        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Story, popUpContainer);
 }
 
 void StorySelectSceneView::RefreshStoryInfo(UnreadCounts unread)
@@ -224,8 +224,8 @@ Task<> StorySelectSceneView::Show()
 
 void StorySelectSceneView::ShowLastStoryData(LastStoryData last)
 {
-    popUpContainer->CreatePopup<LastStoryWindow>(StorySelectPopupLayer)
-        ->Init(last, k7n::Bind(this, [this, last] { OnPlayLastStory(last); }));
+    popUpContainer->CreatePopup<LastStoryWindow>()->Init(
+        last, k7n::Bind(this, [this, last] { OnPlayLastStory(last); }));
 }
 
 } // namespace k7n::Story

@@ -28,9 +28,9 @@
 
 namespace k7n::Story {
 
-REGISTER_COMPONENT(StoryTeamSelectSceneView, YieldingWindow, popUpContainer, labelReturnButton, leftBtn,
-                   rightBtn, startBtn, gimmickTuturialBtn, storyTeamSelectContentLoop, ll_targetText,
-                   noTargetObj, targets, puzzleStageTarget)
+REGISTER_COMPONENT(StoryTeamSelectSceneView, PopUpBase, popUpContainer, labelReturnButton, leftBtn, rightBtn,
+                   startBtn, gimmickTuturialBtn, storyTeamSelectContentLoop, ll_targetText, noTargetObj,
+                   targets, puzzleStageTarget)
 REGISTER_COMPONENT(StoryTeamSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -255,7 +255,7 @@ void StoryTeamSelectSceneModel::RememberStory()
 void StoryTeamSelectSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<StoryTeamSelectSceneView>(0);
+    popUpContainer->CreatePopup<StoryTeamSelectSceneView>();
     textUtil->SetLabelText(labelReturnButton->TitleText(), 50100067);
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
     textUtil->SetLabelText(ll_targetText, 20500008);
@@ -268,17 +268,12 @@ void StoryTeamSelectSceneView::Initialize()
     startBtn->clickSE = CommonSE::None;
     startBtn->OnClick.Set(Bind(this, &StoryTeamSelectSceneView::StartBtn_OnClick));
     gimmickTuturialBtn->clickSE = CommonSE::Open;
-    gimmickTuturialBtn->OnClick.Set(Bind(
-        this, [this] { teamWindows->OpenGimmickTutorials(*popUpContainer, WindowLayer(), *stageData); }));
+    gimmickTuturialBtn->OnClick.Set(
+        Bind(this, [this] { teamWindows->OpenGimmickTutorials(*popUpContainer, *stageData); }));
     storyTeamSelectContentLoop->SetSelectedTeamNo = Bind(this, [this](int teamNo) {
         SelectTeam(teamNo);
         RefreshStartButton();
     });
-}
-
-int StoryTeamSelectSceneView::WindowLayer() const
-{
-    return GetCanvas() ? GetCanvas()->SortingOrder() + 1 : 1;
 }
 
 void StoryTeamSelectSceneView::SetTeamStoryInfo(StoryTeams teams, Own<StoryStageData> stage,
@@ -316,7 +311,7 @@ void StoryTeamSelectSceneView::BindPages()
     };
     const Delegate<void(CardData&)> showDetails = Bind(this, [this](CardData& card) {
         if (card.CharacterCardId != CharacterCardId{})
-            StepAside(Bind(this, [this, card = Own<CardData>(&card)] { OpenCardDetails(card); })).Forget();
+            MakeRoom(Bind(this, [this, card = Own<CardData>(&card)] { OpenCardDetails(card); }));
     });
     StoryTeamSelectContent::Actions actions;
     actions.hasDetails = static_cast<bool>(teamWindows);
@@ -325,21 +320,19 @@ void StoryTeamSelectSceneView::BindPages()
         if (slot == 4)
             ChooseSupportCard();
         else
-            StepAside(Bind(this, [this, slot] { OpenCardSelector(slot); })).Forget();
+            MakeRoom(Bind(this, [this, slot] { OpenCardSelector(slot); }));
     });
     actions.OnLongClick = showDetails;
     actions.OnCombination = Bind(this, [this, page, showDetails] {
         if (const auto* team = page())
-            teamWindows->OpenCombination(*popUpContainer, WindowLayer(),
-                                         team->GetCombinationContentDataList(), showDetails);
+            teamWindows->OpenCombination(*popUpContainer, team->GetCombinationContentDataList(), showDetails);
     });
     actions.OnSumParamDetails = Bind(this, [this, page] {
         if (const auto* team = page())
-            teamWindows->OpenSumParamDetails(*popUpContainer, WindowLayer(), team->GetCardDataList(),
-                                             *stageData);
+            teamWindows->OpenSumParamDetails(*popUpContainer, team->GetCardDataList(), *stageData);
     });
-    actions.OnCostume = Bind(this, [this] { StepAside(OpenCostumes).Forget(); });
-    actions.OnManagement = Bind(this, [this] { StepAside(OpenManagement).Forget(); });
+    actions.OnCostume = Bind(this, [this] { MakeRoom(OpenCostumes); });
+    actions.OnManagement = Bind(this, [this] { MakeRoom(OpenManagement); });
     actions.OnSetting = Bind(this, [this] { OpenSettings(); });
     actions.OnRecommend = Bind(this, [this] { Recommend(); });
     actions.OnSetSkillIndex = Bind(this, [this](int index) {
@@ -388,12 +381,10 @@ void StoryTeamSelectSceneView::StartBtn_OnClick()
     if (std::ranges::find(available, false) == available.end())
         return Start();
     PlaySE(CommonSE::Open);
-    popUpContainer->CreatePopup<StoryTeamSelectNotAvailableSkill>(WindowLayer())
-        ->Init(page->info, available, Start, Bind(this, [this](CardData& card) {
-                   StepAside(Bind(this, [this, card = Own<CardData>(&card)] {
-                       OpenCardDetails(card);
-                   })).Forget();
-               }));
+    popUpContainer->CreatePopup<StoryTeamSelectNotAvailableSkill>()->Init(
+        page->info, available, Start, Bind(this, [this](CardData& card) {
+            MakeRoom(Bind(this, [this, card = Own<CardData>(&card)] { OpenCardDetails(card); }));
+        }));
 }
 
 // The two together

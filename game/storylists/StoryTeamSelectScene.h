@@ -6,8 +6,8 @@
 #include "client/frame/services/Teams.h"
 #include "client/net/Api.h"
 #include "client/ui/Buttons.h"
+#include "client/ui/PopUp.h"
 #include "client/ui/QuestionPopUp.h"
-#include "client/ui/YieldingWindow.h"
 #include "client/user/TeamCards.h"
 #include "game/storylists/StoryTeamPages.h"
 
@@ -70,7 +70,7 @@ private:
     bool isStarting = false;
 };
 
-class StoryTeamSelectSceneView : public YieldingWindow
+class StoryTeamSelectSceneView : public PopUpBase
 {
     COMPONENT(StoryTeamSelectSceneView)
 
@@ -101,7 +101,6 @@ private:
     void RefreshStartButton();
     void StartBtn_OnClick();
     bool& IsHiding() override { return sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().IsHiding; }
-    int WindowLayer() const;
 
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;

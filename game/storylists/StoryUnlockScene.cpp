@@ -117,9 +117,11 @@ void StoryUnlockPopUp::Init(std::vector<StoryIdentifier> stories, StoryUnlockSce
     okButton->OnClick.Set(Bind(this, &StoryUnlockPopUp::CurtainCallBack));
     if (stories.size() < 3)
         windowRect->SetHeight(windowRect->Size().y - 130);
-    unlockedStoryContentLoop->Init(std::move(stories), {Bind(this, [this](const StoryIdentifier& section) {
-                                       Choose(section).Forget();
-                                   })});
+    unlockedStoryContentLoop->Init(
+        std::move(stories), {Bind(this, [this](const StoryIdentifier& section) {
+            autoClose.Cancel();
+            MakeRoom(Bind(this, [this, section] { OnClickStoryButtonAction(section); }));
+        })});
     OpenWindow().Forget();
     if (type == StoryUnlockSceneType::AutoProcess)
         CloseByItself().Forget();
@@ -127,16 +129,9 @@ void StoryUnlockPopUp::Init(std::vector<StoryIdentifier> stories, StoryUnlockSce
 
 Task<> StoryUnlockPopUp::CloseByItself()
 {
-    co_await engine::Delay(AutoCloseTime, DestroyToken());
+    autoClose = engine::CancellationSource::Linked({DestroyToken()});
+    co_await engine::Delay(AutoCloseTime, autoClose.Token());
     CurtainCallBack();
-}
-
-Task<> StoryUnlockPopUp::Choose(StoryIdentifier section)
-{
-    if (IsLeaving() || std::exchange(isChosen, true))
-        co_return;
-    co_await CloseWindow();
-    OnClickStoryButtonAction(section);
 }
 
 // The screen
@@ -194,7 +189,7 @@ void StoryUnlockSceneModel::OpenMainStory(StoryIdentifier section)
 
 void StoryUnlockSceneView::InitPopUp(std::vector<StoryIdentifier> stories, StoryUnlockSceneType type)
 {
-    auto* popUp = PopUpContainer->CreatePopup<StoryUnlockPopUp>(StoryUnlockPopUpLayer);
+    auto* popUp = PopUpContainer->CreatePopup<StoryUnlockPopUp>();
     popUp->OnClickStoryButtonAction = OpenStorySelectSceneAction;
     popUp->ReturnSceneAction = ReturnSceneAction;
     popUp->Init(std::move(stories), type);

@@ -62,13 +62,12 @@ public:
     void Init(std::vector<StoryIdentifier> stories, StoryUnlockSceneType type);
     void CurtainCallBack() override
     {
-        if (!isChosen)
+        if (!IsHiding())
             Leave(ReturnSceneAction).Forget();
     }
 
 private:
     static constexpr int AutoCloseTime = 2000; ///< In milliseconds.
-    Task<> Choose(StoryIdentifier section);
     Task<> CloseByItself();
 
     Inject<ITextUtil> textUtil;
@@ -77,7 +76,7 @@ private:
     Ref<UnlockedStoryContentLoop> unlockedStoryContentLoop;
     Ref<engine::Node> windowRect; ///< As high as it takes for one or two.
     Ref<MainButton> okButton;
-    bool isChosen = false;
+    engine::CancellationSource autoClose;
 };
 
 class StoryUnlockSceneModel : public Model
@@ -113,7 +112,6 @@ public:
     void InitPopUp(std::vector<StoryIdentifier> stories, StoryUnlockSceneType type);
 
 private:
-    static constexpr int StoryUnlockPopUpLayer = 21001;
     Ref<k7n::PopUpContainer> PopUpContainer;
 };
 

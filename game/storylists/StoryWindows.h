@@ -19,8 +19,6 @@ class SimpleToggle;
 /// the rest, once the window has gone.
 namespace k7n::Story {
 
-inline constexpr int StorySelectPopupLayer = 1310;
-
 /// Why a section is locked.
 class StoryLockedWindow : public QuestionPopUp
 {

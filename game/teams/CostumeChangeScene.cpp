@@ -89,7 +89,7 @@ TeamSelectCostumeChangeSceneView::~TeamSelectCostumeChangeSceneView() = default;
 void TeamSelectCostumeChangeSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<TeamSelectCostumeChangeSceneView>(0);
+    popUpContainer->CreatePopup<TeamSelectCostumeChangeSceneView>();
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20500025);
     labelReturnButton->SetCallBack(Bind(this, &TeamSelectCostumeChangeSceneView::Close));
     okBtn->OnClick.Set(Bind(this, &TeamSelectCostumeChangeSceneView::OkBtn_OnClick));

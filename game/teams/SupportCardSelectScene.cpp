@@ -24,7 +24,7 @@
 
 namespace k7n::SupportCard {
 
-REGISTER_COMPONENT(SupportCardSelectSceneView, YieldingWindow, popUpContainer, defaultCanvasFadeController,
+REGISTER_COMPONENT(SupportCardSelectSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
                    labelReturnButton, supportCardSelect, refreshBtn, refreshBtnMask)
 REGISTER_COMPONENT(SupportCardSelectSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -33,7 +33,6 @@ namespace {
 constexpr std::string_view SUPPORT_SORT_KEY = "SUPPORT_SORT_KEY";
 constexpr float RefreshRest = 5;
 constexpr float PlainSpacing = 3.3F;
-constexpr int GuideLayer = 2501;
 
 } // namespace
 
@@ -139,30 +138,23 @@ void SupportCardSelectSceneModel::Close()
 
 // The view
 
-template <class T>
-T* SupportCardSelectSceneView::Create()
-{
-    return popUpContainer->CreatePopup<T>(GetCanvas()->SortingOrder() + 1);
-}
-
 void SupportCardSelectSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<SupportCardSelectSceneView>(0);
+    popUpContainer->CreatePopup<SupportCardSelectSceneView>();
     initialSortType = static_cast<SortType>(std::clamp(Util::LoadInt(SUPPORT_SORT_KEY), 0, 5));
-    supportCardSelect->SetUp(
-        {Bind(this,
-              [this](const Own<SupportCardData>& card) {
-                  StepAside(Bind(this, [this, card] { SelectSupportCardAction(card); })).Forget();
-              }),
-         Bind(this, [this](const Own<SupportCardData>& card) { OnOpenProfile(*card); }),
-         Bind(this,
-              [this](const Own<SupportCardData>& card) {
-                  StepAside(Bind(this, [this, card] { OnOpenSupportCardDetails(card); })).Forget();
-              }),
-         Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, true); }),
-         Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, false); })},
-        Bind(this, &SupportCardSelectSceneView::OpenSupportCardSortFilter));
+    supportCardSelect->SetUp({Bind(this,
+                                   [this](const Own<SupportCardData>& card) {
+                                       MakeRoom(Bind(this, [this, card] { SelectSupportCardAction(card); }));
+                                   }),
+                              Bind(this, [this](const Own<SupportCardData>& card) { OnOpenProfile(*card); }),
+                              Bind(this,
+                                   [this](const Own<SupportCardData>& card) {
+                                       MakeRoom(Bind(this, [this, card] { OnOpenSupportCardDetails(card); }));
+                                   }),
+                              Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, true); }),
+                              Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, false); })},
+                             Bind(this, &SupportCardSelectSceneView::OpenSupportCardSortFilter));
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20300001);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnBackBtnClick(); }));
     refreshBtn->OnClick.Set(Bind(this, [this] { RefreshBtn_OnClick().Forget(); }));
@@ -174,8 +166,7 @@ void SupportCardSelectSceneView::AfterBind()
     defaultCanvasFadeController->Show().Forget();
     // It may come back below the screen that covered it.
     Begin(OpenUnlessHiding());
-    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SupportSelect, &GetNode(), popUpContainer,
-                                    GuideLayer);
+    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SupportSelect, &GetNode(), popUpContainer);
 }
 
 void SupportCardSelectSceneView::SetTitleAndSpace(const std::string& title, float spacing)
@@ -200,11 +191,12 @@ Task<> SupportCardSelectSceneView::RefreshBtn_OnClick()
 
 void SupportCardSelectSceneView::OpenSupportCardSortFilter()
 {
-    Create<SupportCardSelectSortPopUp>()->Open(initialSortType, Bind(this, [this](SortType type) {
-                                                   initialSortType = type;
-                                                   Util::SaveInt(SUPPORT_SORT_KEY, static_cast<int>(type));
-                                                   supportCardSelect->RefreshView(type);
-                                               }));
+    popUpContainer->CreatePopup<SupportCardSelectSortPopUp>()->Open(
+        initialSortType, Bind(this, [this](SortType type) {
+            initialSortType = type;
+            Util::SaveInt(SUPPORT_SORT_KEY, static_cast<int>(type));
+            supportCardSelect->RefreshView(type);
+        }));
 }
 
 void SupportCardSelectSceneView::Follow(Own<SupportCardData> card, bool isFollowing)
@@ -224,14 +216,15 @@ void SupportCardSelectSceneView::ShowFollow(Own<SupportCardData> card, bool isDo
     const FriendStatus status = card->FriendInfo->FriendStatus;
     const bool isFollowed = status == FriendStatus::Follow || status == FriendStatus::MutualFollow;
     if (isDone)
-        Create<Friend::FriendPopUpSSWindow>()->Init(isFollowed ? Friend::FriendPopUpType::Follow
-                                                               : Friend::FriendPopUpType::UnFollow);
+        popUpContainer->CreatePopup<Friend::FriendPopUpSSWindow>()->Init(
+            isFollowed ? Friend::FriendPopUpType::Follow : Friend::FriendPopUpType::UnFollow);
 }
 
 void SupportCardSelectSceneView::OnBack(bool asksFirst)
 {
     if (asksFirst)
-        Create<SupportCloseConfirm>()->Open(Bind(this, &SupportCardSelectSceneView::Close));
+        popUpContainer->CreatePopup<SupportCloseConfirm>()->Open(
+            Bind(this, &SupportCardSelectSceneView::Close));
     else
         Close();
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/frame/packs/Puzzle.h"
+#include "client/ui/PopUp.h"
 #include "client/ui/TouchBlock.h"
-#include "client/ui/YieldingWindow.h"
 #include "game/teams/SupportCardList.h"
 
 #include <optional>
@@ -56,7 +56,7 @@ private:
     std::uint8_t teamNo = 0; ///< The team screen's last one, when the player comes back for another card.
 };
 
-class SupportCardSelectSceneView : public YieldingWindow
+class SupportCardSelectSceneView : public PopUpBase
 {
     COMPONENT(SupportCardSelectSceneView)
 
@@ -77,8 +77,6 @@ public:
     void ShowFollow(Own<SupportCardData> card, bool isDone);
 
 private:
-    template <class T>
-    T* Create();
     bool& IsHiding() override { return sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding; }
     void Follow(Own<SupportCardData> card, bool isFollowing);
     void OpenSupportCardSortFilter();

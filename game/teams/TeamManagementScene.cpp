@@ -130,16 +130,10 @@ Task<> TeamSelectManagementSceneModel::SaveTeams(TeamSet teams, Delegate<void(bo
 
 // The view
 
-template <class T>
-T* TeamSelectManagementSceneView::Create()
-{
-    return popUpContainer->CreatePopup<T>(GetCanvas()->SortingOrder() + 1);
-}
-
 void TeamSelectManagementSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<TeamSelectManagementSceneView>(0);
+    popUpContainer->CreatePopup<TeamSelectManagementSceneView>();
     labelReturnButton->SetCallBack(Bind(this, &TeamSelectManagementSceneView::Close));
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
 }
@@ -157,10 +151,8 @@ void TeamSelectManagementSceneView::AfterBind()
 
 void TeamSelectManagementSceneView::Refresh()
 {
-    popUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
+    ComeBack();
     teamSelectContentLoop->UpdateContent();
-    if (combiPopUp)
-        combiPopUp->Return();
 }
 
 void TeamSelectManagementSceneView::SetTeams(const TeamSelectManagementSceneDataPack& pack,
@@ -177,11 +169,7 @@ void TeamSelectManagementSceneView::SetTeams(const TeamSelectManagementSceneData
     }
     teamSelectContentLoop->SetUp(teamList, pack.TeamNo, event,
                                  {.card = Bind(this, &V::Card_OnClick),
-                                  .longPress = Bind(this,
-                                                    [this](CardData& card) {
-                                                        if (card.CharacterCardId != CharacterCardId{})
-                                                            OpenCardDetails(card);
-                                                    }),
+                                  .longPress = Bind(this, &V::ShowCard),
                                   .combination = Bind(this, &V::CombinationBtn_OnClick),
                                   .recommend = Bind(this, &V::RecommendPartyBtn_OnClick),
                                   .rename = Bind(this, &V::OpenChangeNamePopUp)});
@@ -192,7 +180,15 @@ void TeamSelectManagementSceneView::Card_OnClick(int slot, CardData& card)
     editedTeam = teamSelectContentLoop->Current();
     preSelectIndex = slot;
     if (editedTeam)
-        OpenCardSelector(card.CharacterCardId, slot, SlotsOf(*editedTeam));
+        MakeRoom(Bind(this, [this, &card, slot] {
+            OpenCardSelector(card.CharacterCardId, slot, SlotsOf(*editedTeam));
+        }));
+}
+
+void TeamSelectManagementSceneView::ShowCard(CardData& card)
+{
+    if (card.CharacterCardId != CharacterCardId{})
+        MakeRoom(Bind(this, [this, &card] { OpenCardDetails(card); }));
 }
 
 void TeamSelectManagementSceneView::ChangeCard(CharacterCardId chosen)
@@ -227,14 +223,13 @@ void TeamSelectManagementSceneView::RecommendPartyBtn_OnClick(TeamSelectData& te
 void TeamSelectManagementSceneView::CombinationBtn_OnClick(
     const std::vector<CombinationContentData>& combinations)
 {
-    auto* popUp = Create<TeamSelectCombination>();
-    combiPopUp = popUp;
-    popUp->Open(combinations, Bind(this, [this](CardData& card) { OpenCardDetails(card); }));
+    popUpContainer->CreatePopup<TeamSelectCombination>()->Open(
+        combinations, Bind(this, &TeamSelectManagementSceneView::ShowCard));
 }
 
 void TeamSelectManagementSceneView::OpenChangeNamePopUp(TeamSelectData& team)
 {
-    Create<TeamSelectNameChangePopUp>()->Open(
+    popUpContainer->CreatePopup<TeamSelectNameChangePopUp>()->Open(
         team.TeamNo, team.TeamName, Bind(this, [this, edited = Own<TeamSelectData>(&team)](std::string name) {
             edited->TeamName = std::move(name);
             teamSelectContentLoop->UpdateContent();

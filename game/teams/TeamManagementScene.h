@@ -30,8 +30,6 @@ class HomeInfoBar;
 /// Where a player edits all teams of a set. What he does is saved when he leaves.
 namespace k7n::TeamSetting {
 
-class CardPopUp;
-
 struct TeamSelectData : engine::Object
 {
     k7n::CharacterId CharacterId{}; ///< 0 for teams of stories.
@@ -153,9 +151,8 @@ public:
     void ChangeCard(CharacterCardId chosen);
 
 private:
-    template <class T>
-    T* Create();
     void Card_OnClick(int slot, CardData& card);
+    void ShowCard(CardData& card);
     void RecommendPartyBtn_OnClick(TeamSelectData& team);
     void CombinationBtn_OnClick(const std::vector<CombinationContentData>& combinations);
     void OpenChangeNamePopUp(TeamSelectData& team);
@@ -177,7 +174,6 @@ private:
     Own<k7n::StageData> stageData;
     Ref<TeamSelectData> editedTeam; ///< For which a card is being chosen.
     int preSelectIndex = 0;
-    Ref<CardPopUp> combiPopUp;
     bool isSaving = false;
 };
 

@@ -12,33 +12,11 @@
 
 namespace k7n::TeamSetting {
 
-COMPONENT_FIELDS(CardPopUp, PopUpBase)
 REGISTER_COMPONENT(TeamSelectCombinationContent, Component, cardIcon, charaIcon, lvText, detailsText)
-REGISTER_COMPONENT(TeamSelectCombination, CardPopUp, entry, noCombinationTextObj, closeBtn)
+REGISTER_COMPONENT(TeamSelectCombination, PopUpBase, entry, noCombinationTextObj, closeBtn)
 REGISTER_COMPONENT(TeamSelectNameChangePopUp, PopUpBase, teamNoText, teamNameInput, teamNameLimitText,
                    cancelBtn, okBtn)
-REGISTER_COMPONENT(TeamSelectNotAvailableSkill, CardPopUp, card, closeBtn, startBtn, titleText, text)
-
-CardPopUp::ShowDetails CardPopUp::MakingRoom(ShowDetails showCardDetail)
-{
-    return Bind(this, [this, showCardDetail](CardData& card) {
-        GiveWay(Own<CardData>(&card), showCardDetail).Forget();
-    });
-}
-
-Task<> CardPopUp::GiveWay(Own<CardData> card, ShowDetails showCardDetail)
-{
-    if (std::exchange(isAway, true))
-        co_return;
-    co_await CloseWindow();
-    showCardDetail(*card);
-}
-
-void CardPopUp::Return()
-{
-    if (std::exchange(isAway, false))
-        OpenWindow().Forget();
-}
+REGISTER_COMPONENT(TeamSelectNotAvailableSkill, PopUpBase, card, closeBtn, startBtn, titleText, text)
 
 // Combinations
 
@@ -60,7 +38,7 @@ void TeamSelectCombination::Open(const std::vector<CombinationContentData>& comb
     for (const CombinationContentData& combination : combinations) {
         auto* row = engine::Instantiate(entry, entry->GetNode().Parent());
         row->GetNode().SetActive(true);
-        row->SetData(combination, MakingRoom(showCardDetail));
+        row->SetData(combination, showCardDetail);
     }
     closeBtn->OnClick.Set(Bind(this, &TeamSelectCombination::CurtainCallBack));
     OpenWindow().Forget();
@@ -113,7 +91,7 @@ void TeamSelectNameChangePopUp::OkBtn_OnClick()
 void TeamSelectNotAvailableSkill::Init(const ICardUtil::Cards& cards,
                                        const IStageUtil::SkillAvailableList& isAvailable,
                                        Delegate<void()> start, Delegate<void()> cancel,
-                                       ShowDetails showCardDetail)
+                                       Delegate<void(CardData&)> showCardDetail)
 {
     closeAction = std::move(cancel);
     textUtil->SetMainButtonText(closeBtn.Get(), 20500038);
@@ -129,7 +107,7 @@ void TeamSelectNotAvailableSkill::Init(const ICardUtil::Cards& cards,
         icon->GetNode().SetActive(true);
         icon->SetInfo(cards[i]);
         icon->SetClickSE(CommonSE::None);
-        icon->InitClick({}, MakingRoom(showCardDetail));
+        icon->InitClick({}, showCardDetail);
     }
     OpenWindow().Forget();
 }

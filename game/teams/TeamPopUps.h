@@ -28,25 +28,7 @@ private:
     Ref<engine::Label> detailsText;
 };
 
-/// A pop-up whose cards open their details. It makes room for these, and comes back afterwards.
-class CardPopUp : public PopUpBase
-{
-    COMPONENT_BASE(CardPopUp)
-
-public:
-    /// After a look at a card's details.
-    void Return();
-
-protected:
-    using ShowDetails = Delegate<void(CardData&)>;
-    ShowDetails MakingRoom(ShowDetails showCardDetail);
-
-private:
-    Task<> GiveWay(Own<CardData> card, ShowDetails showCardDetail);
-    bool isAway = false;
-};
-
-class TeamSelectCombination : public CardPopUp
+class TeamSelectCombination : public PopUpBase
 {
     COMPONENT(TeamSelectCombination)
 
@@ -86,13 +68,13 @@ private:
 };
 
 /// Some skills can do nothing on the stage. Whoever wants to plays all the same.
-class TeamSelectNotAvailableSkill : public CardPopUp
+class TeamSelectNotAvailableSkill : public PopUpBase
 {
     COMPONENT(TeamSelectNotAvailableSkill)
 
 public:
     void Init(const ICardUtil::Cards& cards, const IStageUtil::SkillAvailableList& isAvailable,
-              Delegate<void()> start, Delegate<void()> cancel, ShowDetails showCardDetail);
+              Delegate<void()> start, Delegate<void()> cancel, Delegate<void(CardData&)> showCardDetail);
     void CurtainCallBack() override { Leave(closeAction).Forget(); }
 
 private:

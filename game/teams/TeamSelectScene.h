@@ -3,7 +3,7 @@
 #include "client/frame/packs/Plays.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/net/Api.h"
-#include "client/ui/YieldingWindow.h"
+#include "client/ui/PopUp.h"
 #include "game/teams/TeamPages.h"
 #include "schema/messages/Puzzle.h"
 
@@ -30,7 +30,6 @@ class HomeInfoBar;
 /// The last screen before a puzzle: the team, what it brings, and the start.
 namespace k7n::TeamSetting {
 
-class CardPopUp;
 class TeamSelectItemBoostContent;
 
 /// What a skipped play counts and pays as, whatever the player has reached on that stage.
@@ -103,7 +102,7 @@ private:
     CharacterId characterId{}; ///< Whose map it is; 0 for those of events.
 };
 
-class TeamSelectSceneView : public YieldingWindow
+class TeamSelectSceneView : public PopUpBase
 {
     COMPONENT(TeamSelectSceneView)
 
@@ -135,8 +134,6 @@ protected:
 
 private:
     TeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<TeamSelectSceneDataPack>(); }
-    template <class T>
-    T* Create();
     TeamSelectTopData* Current() const;
     PlayCost Cost() const;
 
@@ -214,7 +211,6 @@ private:
     const MstPuzzleStage* puzzleStageMst = nullptr;
     std::vector<Own<TeamSelectTopData>> teamDataList;
     std::uint32_t boostCount = 1;
-    Ref<CardPopUp> cardPopUp; ///< Behind the details that were opened from it.
     bool isPuzzleClear = false;
     bool isStarting = false;
 };

@@ -37,7 +37,7 @@
 
 namespace k7n::TeamSetting {
 
-REGISTER_COMPONENT(TeamSelectSceneView, YieldingWindow, popUpContainer, defaultCanvasFadeController,
+REGISTER_COMPONENT(TeamSelectSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
                    labelReturnButton, homeInfoBar, gimmickTuturialBtn, teamSelectTopContentLoop, leftBtn,
                    rightBtn, TargetPieceContents, noTargetObj, useItemData, noBoostObj, ll_targetText,
                    ll_boothText, boostBtn, boostCountText, startBtn, startBtnCostText, skipBtn, skipBtnMask,
@@ -46,20 +46,12 @@ REGISTER_COMPONENT(TeamSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
 
-constexpr int GuideLayer = 2501;
-
 std::string_view BoostKey(const MstPuzzleStage& stage)
 {
     return stage.EventId != EventId{} ? "puzzle_boost_item_count_event" : "puzzle_boost_item_count";
 }
 
 } // namespace
-
-template <class T>
-T* TeamSelectSceneView::Create()
-{
-    return popUpContainer->CreatePopup<T>(GetCanvas()->SortingOrder() + 1);
-}
 
 TeamSelectTopData* TeamSelectSceneView::Current() const
 {
@@ -80,7 +72,7 @@ PlayCost TeamSelectSceneView::Cost() const
 void TeamSelectSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<TeamSelectSceneView>(0);
+    popUpContainer->CreatePopup<TeamSelectSceneView>();
     SetUpButtons();
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
     textUtil->SetLabelText(ll_targetText, 20500008);
@@ -105,8 +97,7 @@ void TeamSelectSceneView::SetUpButtons()
 
     constexpr auto here = CampaignDetailDisplayScene::Puzzle;
     campaignBtn->GetNode().SetActive(campaignUtil->CanOpenCampaignDetail(here));
-    bind(campaignBtn,
-         [this] { campaignUtil->OpenCampaignDetail(popUpContainer, GetCanvas()->SortingOrder() + 1, here); });
+    bind(campaignBtn, [this] { campaignUtil->OpenCampaignDetail(popUpContainer, here); });
 
     const auto& purchases = userData->PurchaseTable->PurchaseInfo;
     passBtn->GetNode().SetActive(purchases && purchases->IsZembriPassUser);
@@ -126,8 +117,7 @@ void TeamSelectSceneView::AfterBind()
     defaultCanvasFadeController->Show().Forget();
     // It may come back below the screen that covered it.
     Begin(OpenUnlessHiding());
-    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelectFirst, &GetNode(), popUpContainer,
-                                    GuideLayer);
+    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelectFirst, &GetNode(), popUpContainer);
 }
 
 void TeamSelectSceneView::ShowTitle()
@@ -171,11 +161,8 @@ void TeamSelectSceneView::Refresh()
     teamSelectTopContentLoop->UpdateContentList();
     CheckSkipBtnMask();
     RefreshView();
-    if (cardPopUp)
-        cardPopUp->Return();
     if (isBack)
-        tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelect, &GetNode(), popUpContainer,
-                                        GuideLayer);
+        tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelect, &GetNode(), popUpContainer);
 }
 
 // The stage
@@ -259,10 +246,10 @@ TeamPageHandlers TeamSelectSceneView::PageHandlers()
             .supportCard = Bind(this, &TeamSelectSceneView::SupportCard_OnClick),
             .combination = Bind(this, &TeamSelectSceneView::CombinationBtn_OnClick),
             .parameters = Bind(this, &TeamSelectSceneView::SumParamDetailsBtn_OnClick),
-            .costume = Bind(this, [this] { StepAside(OpenTeamSelectCostumeChangeScene).Forget(); }),
+            .costume = Bind(this, [this] { MakeRoom(OpenTeamSelectCostumeChangeScene); }),
             .setting = Bind(this, [this] { OpenTeamSelectSettingScene(); }),
             .recommend = Bind(this, &TeamSelectSceneView::RecommendBtn_OnClick),
-            .management = Bind(this, [this] { StepAside(OpenTeamSelectManagementScene).Forget(); }),
+            .management = Bind(this, [this] { MakeRoom(OpenTeamSelectManagementScene); }),
             .skillPanel = Bind(this, [this](int index) { teamSelectTopContentLoop->SetSkillObj(index); })};
 }
 
@@ -311,16 +298,16 @@ void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
 {
     if (isStarting || !Current())
         return;
-    StepAside(Bind(this, [this, slot, id = card.CharacterCardId] {
+    MakeRoom(Bind(this, [this, slot, id = card.CharacterCardId] {
         Pack().PreSelectIndex = slot;
         OpenCardSelector(id, slot, SlotsOf(*Current()->teamPuzzleInfo));
-    })).Forget();
+    }));
 }
 
 void TeamSelectSceneView::Card_OnLongClick(CardData& card)
 {
     if (card.CharacterCardId != CharacterCardId{})
-        StepAside(Bind(this, [this, &card] { OpenCardDetails(card); })).Forget();
+        MakeRoom(Bind(this, [this, &card] { OpenCardDetails(card); }));
 }
 
 void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
@@ -359,15 +346,15 @@ void TeamSelectSceneView::CombinationBtn_OnClick()
         current ? teamSelectTopContentLoop->GetContent(current->teamPuzzleInfo->TeamNo) : nullptr;
     if (!page)
         return;
-    auto* popUp = Create<TeamSelectCombination>();
-    cardPopUp = popUp;
-    popUp->Open(page->GetCombinationContentDataList(), Bind(this, &TeamSelectSceneView::Card_OnLongClick));
+    popUpContainer->CreatePopup<TeamSelectCombination>()->Open(
+        page->GetCombinationContentDataList(), Bind(this, &TeamSelectSceneView::Card_OnLongClick));
 }
 
 void TeamSelectSceneView::SumParamDetailsBtn_OnClick()
 {
     if (const TeamSelectTopData* current = Current())
-        Create<TeamSelectSumParamDetails>()->Open(current->Cards(), puzzleStageMst->CardAttributeCode);
+        popUpContainer->CreatePopup<TeamSelectSumParamDetails>()->Open(current->Cards(),
+                                                                       puzzleStageMst->CardAttributeCode);
 }
 
 void TeamSelectSceneView::RecommendBtn_OnClick()
@@ -385,8 +372,8 @@ void TeamSelectSceneView::RecommendBtn_OnClick()
 
 void TeamSelectSceneView::BoostBtn_OnClick()
 {
-    Create<TeamSelectStaminaBoost>()->Open(*puzzleStageMst, Cost(), boostCount,
-                                           Bind(this, &TeamSelectSceneView::ChangeBoostCount));
+    popUpContainer->CreatePopup<TeamSelectStaminaBoost>()->Open(
+        *puzzleStageMst, Cost(), boostCount, Bind(this, &TeamSelectSceneView::ChangeBoostCount));
 }
 
 void TeamSelectSceneView::ChangeBoostCount(std::uint32_t count)
@@ -405,7 +392,7 @@ void TeamSelectSceneView::ShowBoost()
 
 void TeamSelectSceneView::GimmickViewBtn_OnClick()
 {
-    Create<GimmickTutorialListPopUp>()
+    popUpContainer->CreatePopup<GimmickTutorialListPopUp>()
         ->Open(stageUtil->GetStageGimmickTutorialList(*puzzleStageData->StageInfo, {}, false))
         .Forget();
 }
@@ -424,11 +411,9 @@ void TeamSelectSceneView::StartBtn_OnClick()
     isStarting = true;
     if (tutorialUtil->HasSecondPuzzleTutorialClear() &&
         std::ranges::count(current->IsSkillAvailableList, false) > 0) {
-        auto* popUp = Create<TeamSelectNotAvailableSkill>();
-        cardPopUp = popUp;
-        popUp->Init(current->Cards(), current->IsSkillAvailableList, Bind(this, [this] { StartPlay(); }),
-                    Bind(this, [this] { isStarting = false; }),
-                    Bind(this, &TeamSelectSceneView::Card_OnLongClick));
+        popUpContainer->CreatePopup<TeamSelectNotAvailableSkill>()->Init(
+            current->Cards(), current->IsSkillAvailableList, Bind(this, [this] { StartPlay(); }),
+            Bind(this, [this] { isStarting = false; }), Bind(this, &TeamSelectSceneView::Card_OnLongClick));
         return;
     }
     StartPlay();
@@ -465,17 +450,17 @@ void TeamSelectSceneView::SkipBtn_OnClick()
     if (isStarting || IsLeaving())
         return;
     if (!isPuzzleClear) {
-        Create<BlackRibbon>()->Init(BlackRibbonTextCode::PuzzleNotClear);
+        popUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::PuzzleNotClear);
         return;
     }
     if (userData->UserItemTable->FindById(ItemId::SkipTicketAutoRecovery)->ItemCount == 0) {
-        Create<SkipTicketRibbon>()->Init();
+        popUpContainer->CreatePopup<SkipTicketRibbon>()->Init();
         return;
     }
     const auto& purchases = userData->PurchaseTable->PurchaseInfo;
     SkipticketBase* popUp = purchases && purchases->IsZembriPassUser
-                                ? static_cast<SkipticketBase*>(Create<SkipTicketPass>())
-                                : Create<SkipTicketNormal>();
+                                ? static_cast<SkipticketBase*>(popUpContainer->CreatePopup<SkipTicketPass>())
+                                : popUpContainer->CreatePopup<SkipTicketNormal>();
     popUp->Init({.cost = Cost(),
                  .event = puzzleStageMst->EventId,
                  .skip = Bind(this, [this](std::uint32_t count) { SkipPuzzle(count); }),
@@ -502,11 +487,11 @@ void TeamSelectSceneView::ShowSkipResult(const PuzzleSkipOutParam& result)
     if (hasEvents) {
         next = Bind(this, [this, drop, showRanks, event = result.EventInfos.front()->EventId,
                            rates = result.EventBonusIncreaseRates] {
-            Create<SkipResultEventPopUp>()->Init(*drop, *puzzleStageMst, event, rates, RankOfSkips,
-                                                 Bind(this, [showRanks] { showRanks(3); }));
+            popUpContainer->CreatePopup<SkipResultEventPopUp>()->Init(
+                *drop, *puzzleStageMst, event, rates, RankOfSkips, Bind(this, [showRanks] { showRanks(3); }));
         });
     }
-    Create<SkipResultItemPopUp>()->Init(
+    popUpContainer->CreatePopup<SkipResultItemPopUp>()->Init(
         *drop, result.PuzzleRewardOtherInfo ? *result.PuzzleRewardOtherInfo : PuzzleRewardOtherInfo{},
         hasEvents ? 3 : 2, std::move(next));
 }
@@ -515,8 +500,8 @@ void TeamSelectSceneView::ShowRankResult(int page, engine::Shared<ParamInfo> par
 {
     if (!param)
         param = userData->ParamInfoUserTable->ParamInfo;
-    Create<SkipResultRankPopUp>()->Init(page, *param, Pack().LastTeamInfo,
-                                        Bind(this, &TeamSelectSceneView::EndSkip));
+    popUpContainer->CreatePopup<SkipResultRankPopUp>()->Init(page, *param, Pack().LastTeamInfo,
+                                                             Bind(this, &TeamSelectSceneView::EndSkip));
 }
 
 void TeamSelectSceneView::EndSkip()

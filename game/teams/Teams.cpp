@@ -14,20 +14,19 @@ namespace k7n::TeamSetting {
 class TeamWindows : public ITeamWindows
 {
 public:
-    void OpenSumParamDetails(PopUpContainer& stack, int layer, const Cards& cards,
-                             const k7n::StageData& stage) override
+    void OpenSumParamDetails(PopUpContainer& stack, const Cards& cards, const k7n::StageData& stage) override
     {
-        stack.CreatePopup<TeamSelectSumParamDetails>(layer)->Open(cards, AttributeOf(stage));
+        stack.CreatePopup<TeamSelectSumParamDetails>()->Open(cards, AttributeOf(stage));
     }
-    void OpenCombination(PopUpContainer& stack, int layer, std::vector<CombinationContentData> content,
+    void OpenCombination(PopUpContainer& stack, std::vector<CombinationContentData> content,
                          Delegate<void(CardData&)> onLongClick) override
     {
-        stack.CreatePopup<TeamSelectCombination>(layer)->Open(content, std::move(onLongClick));
+        stack.CreatePopup<TeamSelectCombination>()->Open(content, std::move(onLongClick));
     }
-    void OpenGimmickTutorials(PopUpContainer& stack, int layer, const k7n::StageData& stage) override
+    void OpenGimmickTutorials(PopUpContainer& stack, const k7n::StageData& stage) override
     {
         if (stage.StageInfo)
-            stack.CreatePopup<GimmickTutorialListPopUp>(layer)
+            stack.CreatePopup<GimmickTutorialListPopUp>()
                 ->Open(stageUtil->GetStageGimmickTutorialList(*stage.StageInfo, {}, false))
                 .Forget();
     }

@@ -83,7 +83,7 @@ void AccountLoginSceneView::CheckInput()
 
 void AccountLoginSceneView::AfterBind()
 {
-    PopUpContainer->CreatePopup<AccountLoginSceneView>(0);
+    PopUpContainer->CreatePopup<AccountLoginSceneView>();
     Begin(OpenWindow());
     InitializeLinkableExternalServices();
 }

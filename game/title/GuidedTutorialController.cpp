@@ -215,7 +215,7 @@ Task<> GuidedTutorialController::OpenExplanation(int textId, const Screen& scree
         return {};
     }
     raycastCurtain->GetNode().SetActive(false);
-    auto* popUp = screen.popUpContainer->CreatePopup<Tutorial::TutorialExplainPopUp>(screen.popUpLayer);
+    auto* popUp = screen.popUpContainer->CreatePopup<Tutorial::TutorialExplainPopUp>();
     return popUp->OpenAndWaitClose(textId, cts.Token());
 }
 

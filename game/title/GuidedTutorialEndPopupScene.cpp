@@ -15,7 +15,7 @@ REGISTER_COMPONENT(GuidedTutorialEndPopupSceneLifeTimeScope, MVPLifetimeScope)
 void GuidedTutorialEndPopupSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    popUpContainer->CreatePopup<GuidedTutorialEndPopupSceneView>(Layer);
+    popUpContainer->CreatePopup<GuidedTutorialEndPopupSceneView>();
     closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Add(Bind(this, &GuidedTutorialEndPopupSceneView::CurtainCallBack));
     SetText();

@@ -25,7 +25,6 @@ class GuidedTutorialEndPopupSceneView : public PopUpBase
     COMPONENT(GuidedTutorialEndPopupSceneView)
 
 public:
-    static constexpr int Layer = 200000;
     enum TextId : int
     {
         CommonOkText = 100028,

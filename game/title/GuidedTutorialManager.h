@@ -26,7 +26,6 @@ public:
         engine::Node* parent = nullptr; ///< None: the first canvas there is.
         Action subButtonAction = {};    ///< For the extra buttons of the step.
         PopUpContainer* popUpContainer = nullptr;
-        int popUpLayer = 0;
     };
 
     /// Starts a sequence. Nothing happens unless guided mode is on.

@@ -25,36 +25,20 @@ void TitleMenuPopup::Open(k7n::PopUpContainer* popUpContainer, Action updateTitl
     };
     const auto support = [this](SupportPopUpOpentype type) {
         return Bind(this, [this, type] {
-            OpenOnTop(Bind(this, [this, type] { sceneLoaderManager->OpenSupportPopUpScene(type); })).Forget();
+            OpenOnTop(Bind(this, [this, type] { sceneLoaderManager->OpenSupportPopUpScene(type); }));
         });
     };
-    bind(deleteUserDataBtn, Bind(this, [this] { DeleteUserDataBtn_OnClick().Forget(); }));
-    bind(clearCacheBtn, Bind(this, [this] { ClearCacheBtn_OnClick().Forget(); }));
+    bind(deleteUserDataBtn, Bind(this, [this] { DeleteUserDataBtn_OnClick(); }));
+    bind(clearCacheBtn, Bind(this, [this] { ClearCacheBtn_OnClick(); }));
     bind(inquiryBtn, support(SupportPopUpOpentype::Inquiry));
     bind(opinionBoxBtn, support(SupportPopUpOpentype::OpinionBox));
     bind(dataLinkageBtn, Bind(this, [this] {
              OpenOnTop(Bind(this, [this] {
                  sceneLoaderManager->OpenScene("AccountLoginScene", LoadSceneMode::Additive);
-             })).Forget();
+             }));
          }));
     bind(closeBtn, Bind(this, [this] { Close().Forget(); }));
-    Open();
-}
-
-void TitleMenuPopup::Open()
-{
-    isHidden = false;
     OpenWindow().Forget();
-}
-
-/// False when the menu is on its way out already. Otherwise it waits, unseen, below the pop-ups to come.
-Task<bool> TitleMenuPopup::Hide()
-{
-    if (IsLeaving() || std::exchange(isHidden, true))
-        co_return false;
-    PlaySE(CommonSE::Open);
-    co_await CloseWindow();
-    co_return true;
 }
 
 Task<> TitleMenuPopup::Remove()
@@ -62,15 +46,9 @@ Task<> TitleMenuPopup::Remove()
     co_await Leave();
 }
 
-template <class T>
-T* TitleMenuPopup::CreatePopup()
-{
-    return PopUpContainer->CreatePopup<T>(PopUpLayer);
-}
-
 Task<> TitleMenuPopup::Close()
 {
-    if (IsLeaving() || isHidden)
+    if (IsLeaving())
         co_return;
     PlaySE(CommonSE::Close);
     co_await RemoveAndFinish();
@@ -82,45 +60,42 @@ Task<> TitleMenuPopup::RemoveAndFinish()
     FinishAction();
 }
 
-Task<> TitleMenuPopup::OpenOnTop(Action openScene)
+void TitleMenuPopup::OpenOnTop(Action openScene)
 {
     PlaySE(CommonSE::Open);
-    co_await PopUpContainer->ApplyCurrentRootPopupBlur(false, false);
-    openScene();
+    MakeRoom(std::move(openScene));
 }
 
 // The downloaded files
 
-Task<> TitleMenuPopup::ClearCacheBtn_OnClick()
+void TitleMenuPopup::ClearCacheBtn_OnClick()
 {
-    if (co_await Hide())
-        CreatePopup<TitleClearCachePopUp>()->Open(Bind(this, [this] { ClearCache().Forget(); }),
-                                                  Bind(this, [this] { Open(); }));
+    PlaySE(CommonSE::Open);
+    PopUpContainer->CreatePopup<TitleClearCachePopUp>()->Open(Bind(this, [this] { ClearCache().Forget(); }));
 }
 
 Task<> TitleMenuPopup::ClearCache()
 {
     PlaySE(CommonSE::Open);
     co_await Remove();
-    co_await CreatePopup<TitleClearingCachePopUp>()->Open(CacheType::All);
-    CreatePopup<TitleClearCacheCompletePopUp>()->Open();
+    co_await PopUpContainer->CreatePopup<TitleClearingCachePopUp>()->Open(CacheType::All);
+    PopUpContainer->CreatePopup<TitleClearCacheCompletePopUp>()->Open();
     FinishAction();
 }
 
 // The player's data
 
-Task<> TitleMenuPopup::DeleteUserDataBtn_OnClick()
+void TitleMenuPopup::DeleteUserDataBtn_OnClick()
 {
-    if (co_await Hide())
-        CreatePopup<TitleDeleteUserDataPopup>()->Open(Bind(this, [this] { ConfirmDeletion(); }),
-                                                      Bind(this, [this] { Open(); }));
+    PlaySE(CommonSE::Open);
+    PopUpContainer->CreatePopup<TitleDeleteUserDataPopup>()->Open(Bind(this, [this] { ConfirmDeletion(); }));
 }
 
 void TitleMenuPopup::ConfirmDeletion()
 {
     PlaySE(CommonSE::Open);
-    CreatePopup<TitleDeleteUserDataConfirmPopUp>()->Open(Bind(this, [this] { DeleteUserData(); }),
-                                                         Bind(this, [this] { RemoveAndFinish().Forget(); }));
+    PopUpContainer->CreatePopup<TitleDeleteUserDataConfirmPopUp>()->Open(
+        Bind(this, [this] { DeleteUserData(); }), Bind(this, [this] { RemoveAndFinish().Forget(); }));
 }
 
 void TitleMenuPopup::DeleteUserData()
@@ -128,7 +103,8 @@ void TitleMenuPopup::DeleteUserData()
     PlaySE(CommonSE::Open);
     deleteUserUtil->DeleteUser();
     UpdateTitleId();
-    CreatePopup<TitleDeleteUserDataCompletePopUp>()->Open(Bind(this, [this] { EndDeletion().Forget(); }));
+    PopUpContainer->CreatePopup<TitleDeleteUserDataCompletePopUp>()->Open(
+        Bind(this, [this] { EndDeletion().Forget(); }));
     FinishAction();
 }
 

@@ -27,23 +27,17 @@ public:
     Task<> Close();
 
 private:
-    static constexpr int PopUpLayer = 1;
-
-    void Open(); ///< Again, after a pop-up of its own.
-    Task<bool> Hide();
     Task<> Remove();
     Task<> RemoveAndFinish();
-    template <class T>
-    T* CreatePopup();
 
-    Task<> ClearCacheBtn_OnClick();
+    void ClearCacheBtn_OnClick();
     Task<> ClearCache();
-    Task<> DeleteUserDataBtn_OnClick();
+    void DeleteUserDataBtn_OnClick();
     void ConfirmDeletion();
     void DeleteUserData();
     Task<> EndDeletion();
     /// For a screen on top of the title; the menu is there again when that closes.
-    Task<> OpenOnTop(Action openScene);
+    void OpenOnTop(Action openScene);
 
     Inject<IDeleteUserUtil> deleteUserUtil;
     Inject<IGameManager> gameManager;
@@ -57,7 +51,6 @@ private:
     Ref<k7n::PopUpContainer> PopUpContainer;
     Action UpdateTitleId;
     Action FinishAction;
-    bool isHidden = false;
 };
 
 } // namespace k7n::Title

@@ -114,7 +114,7 @@ Task<> TitleMovieSceneView::PauseMovie(bool isPause)
 Task<> TitleMovieSceneView::OpenMovieStopConfirmPopUp()
 {
     co_await PauseMovie(true);
-    auto* popUp = PopUpContainer->CreatePopup<MovieStopConfirmPopUp>(MovieStopConfirmPopUpLayer);
+    auto* popUp = PopUpContainer->CreatePopup<MovieStopConfirmPopUp>();
     popUp->EndMovie = Bind(this, &TitleMovieSceneView::EndMovie);
     popUp->ReleasePause = {this, [this] { return PauseMovie(false); }};
     popUp->OpenWindow().Forget();

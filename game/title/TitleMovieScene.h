@@ -68,7 +68,6 @@ public:
 
 private:
     static constexpr std::string_view MovieFileName = "QXL_OP_2100";
-    static constexpr int MovieStopConfirmPopUpLayer = 1;
 
     Task<> Play();
     Task<> OpenMovieStopConfirmPopUp();

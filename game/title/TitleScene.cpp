@@ -209,7 +209,6 @@ Task<> TitleSceneView::ShowTitleArt()
 
 void TitleSceneView::Refresh()
 {
-    PopUpContainer->ApplyCurrentRootPopupBlur(true, false).Forget();
     titleIdContent->UpdateChange();
 }
 
@@ -276,15 +275,9 @@ void TitleSceneView::MovieButton_OnClick()
 
 // A new player's road
 
-template <class T>
-T* TitleSceneView::CreatePopup()
-{
-    return PopUpContainer->CreatePopup<T>(PopUpLayer);
-}
-
 void TitleSceneView::OpenTermsConfirmationPopUp()
 {
-    CreatePopup<TitleTermsConfirmationPopUp>()
+    PopUpContainer->CreatePopup<TitleTermsConfirmationPopUp>()
         ->Open(Bind(this, [this] { OpenUserRegister().Forget(); }), Free())
         .Forget();
 }
@@ -323,29 +316,30 @@ Task<bool> TitleSceneView::DownloadFirstFiles()
 void TitleSceneView::OpenUserRegisterPopUp()
 {
     isLoading = true; // Also when the player comes back to it.
-    CreatePopup<TitleUserRegisterPopUp>()->Open(Bind(this,
-                                                     [this](std::string userName, std::string heroinName) {
-                                                         OpenUserRegisterConfirmPopUp(std::move(userName),
-                                                                                      std::move(heroinName));
-                                                     }),
-                                                Free());
+    PopUpContainer->CreatePopup<TitleUserRegisterPopUp>()->Open(
+        Bind(this,
+             [this](std::string userName, std::string heroinName) {
+                 OpenUserRegisterConfirmPopUp(std::move(userName), std::move(heroinName));
+             }),
+        Free());
 }
 
 void TitleSceneView::OpenUserRegisterConfirmPopUp(std::string userName, std::string heroinName)
 {
-    CreatePopup<TitleUserRegisterConfirmPopUp>()->Open(std::move(userName), std::move(heroinName),
-                                                       {Bind(this, [this] { ConfirmUserRegister(); }), Free(),
-                                                        Bind(this, [this] { OpenUserRegisterPopUp(); })});
+    PopUpContainer->CreatePopup<TitleUserRegisterConfirmPopUp>()->Open(
+        std::move(userName), std::move(heroinName),
+        {Bind(this, [this] { ConfirmUserRegister(); }), Free(),
+         Bind(this, [this] { OpenUserRegisterPopUp(); })});
 }
 
 void TitleSceneView::ConfirmUserRegister()
 {
     PlaySE(CommonSE::Open);
     if (HasAll(tutorialUtil->GetTutorialProgressData(), BeginnerMissionTutorialClear))
-        CreatePopup<TitleTutorialSkipPopUp>()->Open(Bind(this, [this] { GoToSelectSrCard().Forget(); }),
-                                                    Bind(this, [this] { StartTutorial(); }));
+        PopUpContainer->CreatePopup<TitleTutorialSkipPopUp>()->Open(
+            Bind(this, [this] { GoToSelectSrCard().Forget(); }), Bind(this, [this] { StartTutorial(); }));
     else
-        CreatePopup<TitleGuidancePopUp>()->Open(Bind(this, [this] { StartTutorial(); }));
+        PopUpContainer->CreatePopup<TitleGuidancePopUp>()->Open(Bind(this, [this] { StartTutorial(); }));
 }
 
 void TitleSceneView::StartTutorial()
@@ -365,8 +359,8 @@ void TitleSceneView::OpenTitleMenu()
 {
     if (std::exchange(isLoading, true))
         return;
-    CreatePopup<TitleMenuPopup>()->Open(PopUpContainer.Get(),
-                                        Bind(this, [this] { titleIdContent->UpdateChange(); }), Free());
+    PopUpContainer->CreatePopup<TitleMenuPopup>()->Open(
+        PopUpContainer.Get(), Bind(this, [this] { titleIdContent->UpdateChange(); }), Free());
 }
 
 void TitleSceneView::AccountLoginOnSuccess()
@@ -375,7 +369,7 @@ void TitleSceneView::AccountLoginOnSuccess()
         titleIdContent->UpdateChange();
         ClearIsLoadingFlag();
     });
-    CreatePopup<AccountLoginSuccessPopup>()->Open(close, CommonSE::BigDecision).Forget();
+    PopUpContainer->CreatePopup<AccountLoginSuccessPopup>()->Open(close, CommonSE::BigDecision).Forget();
 }
 
 } // namespace k7n::Title

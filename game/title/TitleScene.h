@@ -143,8 +143,6 @@ public:
     void AccountLoginOnSuccess();
 
 private:
-    static constexpr int PopUpLayer = 1;
-
     /// A button to one of the makers' screens.
     struct DeveloperEntry
     {
@@ -174,8 +172,6 @@ private:
     void StartTutorial();
     Task<> GoToSelectSrCard();
 
-    template <class T>
-    T* CreatePopup();
     Delegate<void()> Free()
     {
         return Bind(this, [this] { ClearIsLoadingFlag(); });

@@ -127,7 +127,7 @@ bool TutorialUtil::IsInFront(const engine::Node& node)
 }
 
 Task<> TutorialUtil::PlayOnceInFront(GuidedTutorialScene scene, Ref<engine::Node> parent,
-                                     Ref<PopUpContainer> popUpContainer, int popUpLayer, Action endCallback)
+                                     Ref<PopUpContainer> popUpContainer, Action endCallback)
 {
     const int request = ++lastRequest;
     const engine::Node* const screen = parent.Get();
@@ -135,15 +135,15 @@ Task<> TutorialUtil::PlayOnceInFront(GuidedTutorialScene scene, Ref<engine::Node
     co_await engine::WaitUntil([parent] { return !parent || IsInFront(*parent); });
     // The screen may have gone, or have asked for another one.
     if (parent && requests[screen] == request)
-        PlayGuildTutorial(scene, parent.Get(), popUpContainer.Get(), popUpLayer, std::move(endCallback));
+        PlayGuildTutorial(scene, parent.Get(), popUpContainer.Get(), std::move(endCallback));
 }
 
 void TutorialUtil::PlayGuildTutorial(GuidedTutorialScene scene, engine::Node* parent,
-                                     PopUpContainer* popUpContainer, int popUpLayer, Action endCallback)
+                                     PopUpContainer* popUpContainer, Action endCallback)
 {
     requests.erase(parent);
     if (parent && parent->GetScene() && !IsInFront(*parent)) {
-        PlayOnceInFront(scene, parent, popUpContainer, popUpLayer, std::move(endCallback)).Forget();
+        PlayOnceInFront(scene, parent, popUpContainer, std::move(endCallback)).Forget();
         return;
     }
     const TutorialProgress done = GetTutorialProgressData();
@@ -164,8 +164,7 @@ void TutorialUtil::PlayGuildTutorial(GuidedTutorialScene scene, engine::Node* pa
     const auto end = std::ranges::find(row->states, State{});
     if (end != row->states.begin())
         manager->PlayTutorial({row->states.begin(), end},
-                              {.parent = parent, .popUpContainer = popUpContainer, .popUpLayer = popUpLayer},
-                              std::move(endCallback));
+                              {.parent = parent, .popUpContainer = popUpContainer}, std::move(endCallback));
 }
 
 // What happens beside the sequences
@@ -256,12 +255,11 @@ bool TutorialUtil::IsPlayingGuidedTutorialMode()
 // The first puzzle tells itself which step comes
 
 void TutorialUtil::PlayPuzzleTutorialStep(engine::Node* parent, GuidedTutorialState state, Action endCallback,
-                                          Action openTutorialSlide, PopUpContainer* popUpContainer,
-                                          int popUpLayer)
+                                          Action openTutorialSlide, PopUpContainer* popUpContainer)
 {
     auto* manager = GuidedTutorialManager::Instance();
     manager->SetIsPlayingGuidedTutorialMode(!HasAll(GetTutorialProgressData(), FirstPuzzleTutorial));
-    manager->PlayTutorial({state}, {parent, std::move(openTutorialSlide), popUpContainer, popUpLayer},
+    manager->PlayTutorial({state}, {parent, std::move(openTutorialSlide), popUpContainer},
                           std::move(endCallback));
 }
 

@@ -127,7 +127,7 @@ void TutorialHomeSceneView::OnDestroy()
 void TutorialHomeSceneView::OnSelectCharacter(CharacterId characterId)
 {
     engine::LogInfo("OnSelectCharacter: " + std::to_string(static_cast<int>(characterId)));
-    popUpContainer->CreatePopup<TutorialSrCardSelectPopUp>(0)
+    popUpContainer->CreatePopup<TutorialSrCardSelectPopUp>()
         ->Open(characterId, Bind(this, [this, characterId] { OnSelectCharacterConfirm(characterId); }))
         .Forget();
 }

@@ -23,29 +23,28 @@ std::vector<TutorialSlideData> TutorialUtil::GetTutorialSlideData(TutorialSlideC
                                      TimeManager::GetActualServerTime());
 }
 
-Tutorial::TutorialSlideView* TutorialUtil::OpenTutorialSlide(TutorialSlideCode code,
-                                                             PopUpContainer* popUpContainer, int popUpLayer,
-                                                             SlideOptions options)
+Tutorial::TutorialSlideView*
+TutorialUtil::OpenTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer, SlideOptions options)
 {
     if (!options.isOpenPlayingTutorialMode && (!ShouldReadTutorialSlides(code) || ShouldPlayGuildTutorial()))
         return nullptr;
     std::vector<TutorialSlideData> slides = GetTutorialSlideData(code);
     if (slides.empty())
         return nullptr;
-    auto* view = popUpContainer->CreatePopup<Tutorial::TutorialSlideView>(popUpLayer);
+    auto* view = popUpContainer->CreatePopup<Tutorial::TutorialSlideView>();
     view->Open(std::move(slides), code, std::move(options));
     return view;
 }
 
 void TutorialUtil::OpenSlides(std::vector<TutorialSlideData> slides, PopUpContainer* popUpContainer,
-                              int popUpLayer, SlideOptions options)
+                              SlideOptions options)
 {
     options.shouldPostTutorialSlideAPI = false;
-    popUpContainer->CreatePopup<Tutorial::TutorialSlideView>(popUpLayer)
-        ->Open(std::move(slides), {}, std::move(options));
+    popUpContainer->CreatePopup<Tutorial::TutorialSlideView>()->Open(std::move(slides), {},
+                                                                     std::move(options));
 }
 
-bool TutorialUtil::OpenMissionSlides(MissionId mission, PopUpContainer* popUpContainer, int popUpLayer,
+bool TutorialUtil::OpenMissionSlides(MissionId mission, PopUpContainer* popUpContainer,
                                      Delegate<void()> onStart)
 {
     constexpr int startText = 10500024;
@@ -61,7 +60,7 @@ bool TutorialUtil::OpenMissionSlides(MissionId mission, PopUpContainer* popUpCon
     if (slides.empty())
         return false;
     std::optional<Tutorial::TutorialSlideOtherButtonData> start;
-    auto* view = popUpContainer->CreatePopup<Tutorial::TutorialSlideView>(popUpLayer);
+    auto* view = popUpContainer->CreatePopup<Tutorial::TutorialSlideView>();
     if (onStart)
         start = {.OnClick = std::move(onStart), .Text = textUtil->GetText(startText)};
     view->Open(std::move(slides), {}, {.shouldPostTutorialSlideAPI = false, .isForceShowCloseBtn = true},

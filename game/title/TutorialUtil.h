@@ -65,20 +65,19 @@ public:
     bool IsPlayingGuidedTutorialMode() override;
     void SetIsDebugMode(bool isDebug) override;
     void PlayGuildTutorial(GuidedTutorialScene scene, engine::Node* parent, PopUpContainer* popUpContainer,
-                           int popUpLayer, Action endCallback) override;
+                           Action endCallback) override;
     void PlayPuzzleTutorialStep(engine::Node* parent, GuidedTutorialState state, Action endCallback,
-                                Action openTutorialSlide, PopUpContainer* popUpContainer,
-                                int popUpLayer) override;
+                                Action openTutorialSlide, PopUpContainer* popUpContainer) override;
     void SetExternalScriptIsCompleted() override;
 
     // The slides.
     bool ShouldReadTutorialSlides(TutorialSlideCode code) override;
-    bool OpenMissionSlides(MissionId mission, PopUpContainer* popUpContainer, int popUpLayer,
+    bool OpenMissionSlides(MissionId mission, PopUpContainer* popUpContainer,
                            Delegate<void()> onStart) override;
     using ITutorialUtil::OpenTutorialSlide;
     Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer,
-                                                   int popUpLayer, SlideOptions options) override;
-    void OpenSlides(std::vector<TutorialSlideData> slides, PopUpContainer* popUpContainer, int popUpLayer,
+                                                   SlideOptions options) override;
+    void OpenSlides(std::vector<TutorialSlideData> slides, PopUpContainer* popUpContainer,
                     SlideOptions options) override;
     Task<> PostTutorialSlideAPI(TutorialSlideCode code) override;
     std::vector<TutorialSlideData> GetTutorialSlideData(TutorialSlideCode code);
@@ -113,7 +112,7 @@ private:
 
     static bool IsInFront(const engine::Node& node);
     Task<> PlayOnceInFront(GuidedTutorialScene scene, Ref<engine::Node> parent,
-                           Ref<PopUpContainer> popUpContainer, int popUpLayer, Action endCallback);
+                           Ref<PopUpContainer> popUpContainer, Action endCallback);
 
     bool ShouldPlaySecondHalfTutorial();
     bool ShouldPlayCardEnhanceTutorial();

@@ -140,12 +140,12 @@ TEST_F(EventScreensTest, TheRanksOfAnEventAreToldOnce)
     Screenshot("over");
 
     auto* const windows = Find("EventHomeScene")->Get<PopUpContainer>();
-    Service<IEventUtil>().OpenEventAnnouncePopup(EventId{6}, windows, 0);
+    Service<IEventUtil>().OpenEventAnnouncePopup(EventId{6}, windows);
     Wait(1.5);
     Screenshot("announced");
     CloseWindow();
     bool isClosed = false;
-    Service<IEventUtil>().OpenEndAnnouncePopup(EventId{1}, windows, 10, Lasting([&] { isClosed = true; }));
+    Service<IEventUtil>().OpenEndAnnouncePopup(EventId{1}, windows, Lasting([&] { isClosed = true; }));
     Wait(1.5);
     Screenshot("ending");
     CloseWindow();
@@ -250,7 +250,7 @@ TEST_F(EventScreensTest, ACampaignTellsWhatItOffers)
     Screenshot("details");
     CloseWindow();
     EXPECT_TRUE(Service<ICampaignUtil>().CanOpenCampaignDetail(CampaignDetailDisplayScene::Spin));
-    Service<ICampaignUtil>().OpenCampaignDetail(Find("CampaignScene")->Get<PopUpContainer>(), 2,
+    Service<ICampaignUtil>().OpenCampaignDetail(Find("CampaignScene")->Get<PopUpContainer>(),
                                                 CampaignDetailDisplayScene::Puzzle);
     Wait(1);
     Tap("OpenButton[1]");

@@ -48,13 +48,13 @@ struct PopUpTest : GameUiTest
 
     PopUpTest() { RenderFeatureManager::Instance(); }
 
-    Ref<SamplePopUp> Create(int layer = 100, bool isSpin = false)
+    Ref<SamplePopUp> Create(bool isSpin = false)
     {
-        return stack->CreatePopup<SamplePopUp>(layer, true, false, isSpin);
+        return stack->CreatePopup<SamplePopUp>({.IsSpin = isSpin});
     }
-    Ref<SamplePopUp> OpenNew(int layer = 100, bool isSpin = false)
+    Ref<SamplePopUp> OpenNew(bool isSpin = false)
     {
-        const Ref<SamplePopUp> popUp = Create(layer, isSpin);
+        const Ref<SamplePopUp> popUp = Create(isSpin);
         popUp->OpenWindow().Forget();
         Wait(0.3);
         return popUp;
@@ -101,7 +101,7 @@ struct PopUpTest : GameUiTest
 TEST_F(PopUpTest, ANewOneClosesTheTopAndGivesItBack)
 {
     const Ref<SamplePopUp> first = OpenNew();
-    const Ref<SamplePopUp> second = OpenNew(101);
+    const Ref<SamplePopUp> second = OpenNew();
     EXPECT_FALSE(first->GetRebuildData().IsOpened);
     EXPECT_FALSE(first->GetNode().IsActive());
     EXPECT_EQ(Blur(), BlurLayer::UI | BlurLayer::NormalColor);
@@ -125,7 +125,7 @@ TEST_F(PopUpTest, OneThatStaysOpenIsNotOpenedAgain)
 {
     const Ref<SamplePopUp> first = OpenNew();
     StayingPopUp::LetStay(*first);
-    OpenNew(101);
+    OpenNew();
     EXPECT_TRUE(first->GetRebuildData().IsOpened);
     stack->DeletePopup().Forget();
     app.StepFrames(20);
@@ -137,11 +137,11 @@ TEST_F(PopUpTest, ItClosesItselfOnceWhateverElseHappens)
     int followed = 0;
     const auto count = engine::Lasting([&followed] { ++followed; });
     const Ref<SamplePopUp> below = OpenNew();
-    const Ref<SamplePopUp> left = OpenNew(101);
+    const Ref<SamplePopUp> left = OpenNew();
     left->Leave(count).Forget();
     left->Leave(count).Forget(); // A second tap means this one, not the one below.
     Wait(0.05);
-    const Ref<SamplePopUp> above = OpenNew(102);
+    const Ref<SamplePopUp> above = OpenNew();
     Wait(0.5);
     EXPECT_FALSE(left);
     EXPECT_TRUE(below);
@@ -169,7 +169,7 @@ TEST_F(PopUpTest, ItCanBeClosedAgainWhenTheFirstTryFails)
 TEST_F(PopUpTest, OneBelowCanBeDeletedByName)
 {
     const Ref<SamplePopUp> first = OpenNew();
-    const Ref<SamplePopUp> second = OpenNew(101);
+    const Ref<SamplePopUp> second = OpenNew();
     stack->DeletePopup(first).Forget();
     Wait(0.5);
     EXPECT_FALSE(first);
@@ -179,15 +179,15 @@ TEST_F(PopUpTest, OneBelowCanBeDeletedByName)
 
 TEST_F(PopUpTest, TheColourOfTheCurtainIsThatOfWhatRemains)
 {
-    OpenNew(100);
-    OpenNew(101, true);
+    OpenNew();
+    OpenNew(true);
     EXPECT_EQ(Blur(), BlurLayer::UI | BlurLayer::NormalColor);
     stack->DeletePopup().Forget();
     Wait(0.5);
     EXPECT_EQ(Blur(), BlurLayer::UI | BlurLayer::NormalColor);
     stack->DeletePopup().Forget();
     Wait(0.5);
-    OpenNew(100, true);
+    OpenNew(true);
     EXPECT_EQ(Blur(), BlurLayer::UI | BlurLayer::SpinColor);
 }
 
@@ -265,7 +265,7 @@ TEST_F(PopUpTest, ARibbonGoesByItselfOrWithATap)
 {
     int closed = 0;
     const auto show = [&] {
-        stack->CreatePopup<BlackRibbon>(100)->Init("コピーしました", 1, engine::Lasting([&] { ++closed; }));
+        stack->CreatePopup<BlackRibbon>()->Init("コピーしました", 1, engine::Lasting([&] { ++closed; }));
     };
     show();
     Wait(0.5);
@@ -285,15 +285,15 @@ TEST_F(PopUpTest, ARibbonGoesByItselfOrWithATap)
 
 TEST_F(PopUpTest, AnUnknownPopUpIsRefusedBeforeAnythingIsMade)
 {
-    EXPECT_THROW(stack->CreatePopup<UnknownPopUp>(1), std::invalid_argument);
+    EXPECT_THROW(stack->CreatePopup<UnknownPopUp>(), std::invalid_argument);
     EXPECT_TRUE(stack->PopUps().empty());
     EXPECT_EQ(Cameras(), 0U);
 }
 
 TEST_F(PopUpTest, AStackCanBeMadeAnew)
 {
-    OpenNew(100);
-    OpenNew(101);
+    OpenNew();
+    OpenNew();
     std::vector<RebuildData> described;
     for (const auto& popUp : stack->PopUps())
         described.push_back(popUp->GetRebuildData());
@@ -310,7 +310,7 @@ TEST_F(PopUpTest, AStackCanBeMadeAnew)
 TEST_F(PopUpTest, ASceneThatGoesLeavesNothingBehind)
 {
     OpenNew();
-    OpenNew(101);
+    OpenNew();
     Open("Next");
     EXPECT_EQ(Cameras(), 0U);
     EXPECT_EQ(Blur(), BlurLayer::None);
@@ -328,7 +328,7 @@ TEST_F(PopUpTest, StandsRandomTaps)
             case 0:
             case 1:
                 if (count < 6)
-                    Create(100 + count)->OpenWindow().Forget();
+                    Create()->OpenWindow().Forget();
                 break;
             case 2:
                 stack->DeletePopup().Forget();

@@ -1,7 +1,8 @@
 #include "client/frame/HistoryManager.h"
+#include "client/frame/UtilText.h"
+#include "client/ui/PopUp.h"
 #include "client/ui/PopUpFrame.h"
 #include "client/ui/Window.h"
-#include "client/ui/YieldingWindow.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
 #include "game/gallery/UiGallery.h"
@@ -20,26 +21,23 @@ class RootView : public PopUpBase
 };
 REGISTER_COMPONENT(RootView)
 
-/// One that gives its place to other screens.
-class YieldingView : public YieldingWindow
+/// One whose screen remembers in its arguments that it has made room.
+class RememberingView : public PopUpBase
 {
-    COMPONENT(YieldingView, YieldingWindow)
+    COMPONENT(RememberingView, PopUpBase)
 
 public:
-    using YieldingWindow::StepAside;
+    using PopUpBase::OpenUnlessHiding;
+    static inline bool isAway = false;
 
 protected:
-    bool& IsHiding() override { return isHiding; }
-
-private:
-    bool isHiding = false;
+    bool& IsHiding() override { return isAway; }
 };
-REGISTER_COMPONENT(YieldingView)
+REGISTER_COMPONENT(RememberingView)
 
 constexpr std::string_view SceneText = R"(
 <scene>
     <canvas name="RootScene">
-        <Canvas sortingOrder="5"/>
         <RootView isRootPopUp="true" canvas="RootScene" mainWindow="Window"/>
         <PopUpContainer popUpObjList="RootScene"/>
         <node name="Window">
@@ -57,15 +55,34 @@ struct ContentWithScene
     ContentWithScene()
     {
         content.Write("scenes/RootScene.xml", SceneText);
-        std::string yielding(SceneText);
-        yielding.replace(yielding.find("RootView"), 8, "YieldingView");
-        content.Write("scenes/YieldingScene.xml", yielding);
+        content.Write("scenes/RememberingScene.xml",
+                      Util::ReplaceAll(std::string(SceneText), "RootView", "RememberingView"));
+        std::string upper = Util::ReplaceAll(std::string(SceneText), "NextButton", "UpperButton");
+        content.Write("scenes/UpperScene.xml", Util::ReplaceAll(std::move(upper), "RootScene", "UpperScene"));
     }
 };
 
 struct RootPopUpTest : private ContentWithScene, AppTest
 {
-    RootPopUpTest() : AppTest({.content = content.Folder()}) {}
+    RootPopUpTest() : AppTest({.content = content.Folder()})
+    {
+        HistoryManager::Initialize({}, {}, {}, nullptr);
+    }
+    /// Records a screen as being opened; it is there when its signal has come.
+    static Own<SceneDataPack> Record(const char* name, LoadSceneMode mode)
+    {
+        const auto pack = engine::New<SceneDataPack>();
+        pack->sceneUtcs.emplace();
+        HistoryManager::AddScene(name, mode, pack).Forget();
+        return pack;
+    }
+    template <class T>
+    T* OpenScreen(const char* name)
+    {
+        Open(name);
+        Record(name, LoadSceneMode::Single)->sceneUtcs->TrySetResult();
+        return Get<PopUpContainer>("RootScene").CreatePopup<T>();
+    }
 };
 
 } // namespace
@@ -75,9 +92,8 @@ TEST_F(RootPopUpTest, AScreenLiesAtTheBottomOfItsStack)
     Open("RootScene");
     auto& stack = Get<PopUpContainer>("RootScene");
     auto& view = Get<RootView>("RootScene");
-    RootView* root = stack.CreatePopup<RootView>(99);
+    RootView* root = stack.CreatePopup<RootView>();
     ASSERT_EQ(root, &view) << "the screen's own view, not a copy";
-    EXPECT_EQ(Camera::Main()->Stack().front()->depth, 5) << "as its canvas says";
     root->Initialize();
     root->OpenWindow().Forget();
     Wait(0.3);
@@ -86,8 +102,9 @@ TEST_F(RootPopUpTest, AScreenLiesAtTheBottomOfItsStack)
     Tap("NextButton");
     EXPECT_EQ(taps, 1);
 
-    stack.CreatePopup<SamplePopUp>(root->GetCanvas()->SortingOrder() + 1)->OpenWindow().Forget();
+    stack.CreatePopup<SamplePopUp>()->OpenWindow().Forget();
     Wait(0.5);
+    EXPECT_EQ(Camera::Main()->Stack().front(), root->GetPopUpFrame()->PopUpCamera());
     EXPECT_FALSE(root->GetPopUpFrame()->GetCanvas()->GetNode().IsActive());
     Tap("CloseButton");
     Wait(0.6);
@@ -113,23 +130,42 @@ TEST_F(RootPopUpTest, AScreenLiesAtTheBottomOfItsStack)
     EXPECT_TRUE(Camera::Main()->Stack().empty());
 }
 
-TEST_F(RootPopUpTest, AWindowThatSteppedAsideComesBackWhoeverCalledItMeanwhile)
+TEST_F(RootPopUpTest, WhatOpensLastIsSeenAndErrorsAboveAll)
 {
-    HistoryManager::Initialize({}, {}, {}, nullptr);
-    const auto show = [](const char* name, LoadSceneMode mode) {
-        const auto pack = engine::New<SceneDataPack>();
-        pack->sceneUtcs.emplace();
-        HistoryManager::AddScene(name, mode, pack).Forget();
-        return pack;
-    };
-    Open("YieldingScene");
-    show("YieldingScene", LoadSceneMode::Single)->sceneUtcs->TrySetResult();
-    auto* window = Get<PopUpContainer>("RootScene").CreatePopup<YieldingView>(0);
+    Open("RootScene");
+    auto& stack = Get<PopUpContainer>("RootScene");
+    stack.CreatePopup<RootView>()->OpenWindow().Forget();
+    Wait(0.3);
+    EXPECT_TRUE(PlaceOf("NextButton"));
+    app.Scenes().LoadAsync("UpperScene").Forget();
+    WaitFor("UpperButton");
+    Get<PopUpContainer>("UpperScene").CreatePopup<RootView>()->OpenWindow().Forget();
+    Wait(0.3);
+    EXPECT_TRUE(PlaceOf("UpperButton"));
+    EXPECT_FALSE(PlaceOf("NextButton"));
+
+    const Ref<SamplePopUp> error = stack.CreatePopup<SamplePopUp>({.IsOverlay = true});
+    error->OpenWindow().Forget();
+    Wait(0.3);
+    const std::optional<Vec2> place = PlaceOf("CloseButton");
+    ASSERT_TRUE(place);
+    const Ref<SamplePopUp> later = Get<PopUpContainer>("UpperScene").CreatePopup<SamplePopUp>();
+    later->OpenWindow().Forget();
+    Wait(0.3);
+    Touch(*place);
+    Wait(0.5);
+    EXPECT_FALSE(error);
+    EXPECT_TRUE(later);
+}
+
+TEST_F(RootPopUpTest, AWindowThatMadeRoomComesBackWhoeverCalledItMeanwhile)
+{
+    auto* window = OpenScreen<RootView>("RootScene");
     window->OpenWindow().Forget();
     Wait(0.3);
 
     Own<SceneDataPack> other;
-    window->StepAside(engine::Lasting([&] { other = show("OtherScene", LoadSceneMode::Additive); })).Forget();
+    window->MakeRoom(engine::Lasting([&] { other = Record("OtherScene", LoadSceneMode::Additive); }));
     window->Refresh(); // By a screen that was still on its way out.
     Wait(0.1);
     other->sceneUtcs->TrySetResult();
@@ -142,16 +178,51 @@ TEST_F(RootPopUpTest, AWindowThatSteppedAsideComesBackWhoeverCalledItMeanwhile)
     // One that takes its time, after which the player has asked again.
     int requests = 0;
     for (int i = 0; i < 2; ++i) {
-        window->StepAside(engine::Lasting([&] { ++requests; })).Forget();
+        window->MakeRoom(engine::Lasting([&] { ++requests; }));
+        window->MakeRoom(engine::Lasting([&] { ++requests; })); // A hasty second tap.
         Wait(2);
         EXPECT_TRUE(IsVisible("NextButton"));
     }
     EXPECT_EQ(requests, 2);
-    other = show("OtherScene", LoadSceneMode::Additive);
+    other = Record("OtherScene", LoadSceneMode::Additive);
     other->sceneUtcs->TrySetResult();
     Wait(0.3);
     EXPECT_FALSE(IsVisible("NextButton"));
     HistoryManager::ForgetScene(other.Get());
     Wait(0.6);
     EXPECT_TRUE(IsVisible("NextButton"));
+}
+
+TEST_F(RootPopUpTest, APopUpMakesRoomTogetherWithItsScreen)
+{
+    auto* window = OpenScreen<RootView>("RootScene");
+    window->OpenWindow().Forget();
+    const Ref<SamplePopUp> popUp = window->GetController()->CreatePopup<SamplePopUp>();
+    popUp->OpenWindow().Forget();
+    Wait(0.5);
+    Own<SceneDataPack> other;
+    popUp->MakeRoom(engine::Lasting([&] { other = Record("OtherScene", LoadSceneMode::Additive); }));
+    other->sceneUtcs->TrySetResult();
+    Wait(0.3);
+    EXPECT_FALSE(IsVisible("CloseButton"));
+    HistoryManager::ForgetScene(other.Get());
+    Wait(0.5);
+    EXPECT_FALSE(window->GetNode().IsActive()) << "it waits below the pop-up";
+    Tap("CloseButton");
+    Wait(0.6);
+    EXPECT_TRUE(window->GetNode().IsActive());
+}
+
+TEST_F(RootPopUpTest, AScreenThatIsLoadedAnewStaysAwayOnlyBelowAnother)
+{
+    RememberingView::isAway = true;
+    auto* window = OpenScreen<RememberingView>("RememberingScene");
+    const auto other = Record("OtherScene", LoadSceneMode::Additive);
+    other->sceneUtcs->TrySetResult();
+    window->OpenUnlessHiding().Forget();
+    Wait(1);
+    EXPECT_FALSE(IsVisible("NextButton"));
+    HistoryManager::ForgetScene(other.Get());
+    Wait(0.6);
+    EXPECT_TRUE(IsVisible("NextButton")) << "also when the screen above has never come";
 }

@@ -95,7 +95,7 @@ TEST_F(TextTest, ImportantSubjectsAreThereWhenTheirWindowOpens)
     auto* stack = screen->AddComponent<PopUpContainer>();
     texts->text = Lines(30);
     std::string order;
-    const Ref<ImportantSubjectsPopUp> popUp = stack->CreatePopup<ImportantSubjectsPopUp>(21);
+    const Ref<ImportantSubjectsPopUp> popUp = stack->CreatePopup<ImportantSubjectsPopUp>();
     popUp->Open(engine::Lasting([&] { order += popUp ? "after closing" : "too late"; }));
     app.StepFrames(1);
     EXPECT_FALSE(popUp->GetPopUpFrame()->PopUpCamera()->IsActiveAndEnabled()) << "not before it is filled";
@@ -108,15 +108,15 @@ TEST_F(TextTest, ImportantSubjectsAreThereWhenTheirWindowOpens)
     Wait(0.6);
     EXPECT_EQ(order, "after closing");
     EXPECT_TRUE(stack->PopUps().empty());
-    stack->CreatePopup<ImportantSubjectsPopUp>(21)->Open(); // Nobody waits for it.
+    stack->CreatePopup<ImportantSubjectsPopUp>()->Open(); // Nobody waits for it.
     WaitFor("Close");
 }
 
 TEST_F(TextTest, RibbonsKnowTheirTexts)
 {
     auto* stack = screen->AddComponent<PopUpContainer>();
-    stack->CreatePopup<BlackRibbon>(1)->Init(BlackRibbonTextCode::SpinLock);
+    stack->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::SpinLock);
     EXPECT_EQ(texts->asked, 10000050);
-    stack->CreatePopup<BlackRibbon>(2)->Init(static_cast<BlackRibbonTextCode>(99));
+    stack->CreatePopup<BlackRibbon>()->Init(static_cast<BlackRibbonTextCode>(99));
     EXPECT_EQ(texts->asked, 10800067);
 }

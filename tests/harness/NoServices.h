@@ -76,20 +76,18 @@ public:
     bool ShouldPlaySpinTutorial() override { return false; }
     bool IsPlayingGuidedTutorialMode() override { return false; }
     void SetIsDebugMode(bool) override {}
-    void PlayGuildTutorial(GuidedTutorialScene, engine::Node*, PopUpContainer*, int, Action) override {}
-    void PlayPuzzleTutorialStep(engine::Node*, GuidedTutorialState, Action, Action, PopUpContainer*,
-                                int) override
+    void PlayGuildTutorial(GuidedTutorialScene, engine::Node*, PopUpContainer*, Action) override {}
+    void PlayPuzzleTutorialStep(engine::Node*, GuidedTutorialState, Action, Action, PopUpContainer*) override
     {
     }
     void SetExternalScriptIsCompleted() override {}
     bool ShouldReadTutorialSlides(TutorialSlideCode) override { return false; }
-    Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode, PopUpContainer*, int,
-                                                   SlideOptions) override
+    Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode, PopUpContainer*, SlideOptions) override
     {
         return nullptr;
     }
-    void OpenSlides(std::vector<TutorialSlideData>, PopUpContainer*, int, SlideOptions) override {}
-    bool OpenMissionSlides(MissionId, PopUpContainer*, int, Delegate<void()>) override { return false; }
+    void OpenSlides(std::vector<TutorialSlideData>, PopUpContainer*, SlideOptions) override {}
+    bool OpenMissionSlides(MissionId, PopUpContainer*, Delegate<void()>) override { return false; }
     Task<> PostTutorialSlideAPI(TutorialSlideCode) override { return {}; }
 };
 
@@ -164,7 +162,7 @@ public:
     std::pair<std::string, std::string> GetMusicDisplayNameInformal(MusicId) override { return {}; }
     MusicType GetMusicType(MusicId) override { return {}; }
     bool IsDownloadComplete(MusicId) override { return false; }
-    void OpenPersonalSongUnlockPopUp(PopUpContainer*, int, std::vector<MusicId>, Delegate<void()>,
+    void OpenPersonalSongUnlockPopUp(PopUpContainer*, std::vector<MusicId>, Delegate<void()>,
                                      PersonalSongUnlockPopUpLayout) override
     {
     }
@@ -197,8 +195,8 @@ public:
     Task<> CheckInCommingEvent(DateTime, DateTime) override { return {}; }
     int GetNextStoryUnlockPoints(const Event::EventData&) override { return 0; }
     std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() override { return {}; }
-    void OpenEventAnnouncePopup(EventId, PopUpContainer*, int) override {}
-    void OpenEndAnnouncePopup(EventId, PopUpContainer*, int, Delegate<void()>) override {}
+    void OpenEventAnnouncePopup(EventId, PopUpContainer*) override {}
+    void OpenEndAnnouncePopup(EventId, PopUpContainer*, Delegate<void()>) override {}
     std::string ConvertEventDateTimeToString(DateTime, DateTime) override { return {}; }
     std::string ConvertEventDateTimeToString_Terminal(DateTime, DateTime) override { return {}; }
     std::string ConvertEventDateToString(DateTime, DateTime) override { return {}; }

@@ -173,6 +173,8 @@ TEST_F(OptionTest, StoryVoicesComeAndGo)
     Wait(0.5);
     Screenshot("Download");
     Tap("OkBtn");
+    WaitFor("PercentText");
+    WaitUntilGone("OptionScene/StoryVoiceCacheClearButton");
     WaitFor("OptionScene/StoryVoiceCacheClearButton", 60);
     Wait(0.5);
     const auto voices = SoundLoader::GetVoiceStoryCache();

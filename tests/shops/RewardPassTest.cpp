@@ -12,7 +12,7 @@ struct RewardPassTest : ShopsTest
     {
         Enter();
         Get<PopUpContainer>("UiGallery")
-            .CreatePopup<ZembriPassRewardReceivePass>(10)
+            .CreatePopup<ZembriPassRewardReceivePass>()
             ->OpenAchievementRewardPopup(groups, RewardReceivePopupType::Shop, true,
                                          engine::Lasting([this] { hasClosed = true; }));
         Wait(2.5);

@@ -202,7 +202,7 @@ TEST_F(JukeboxTest, NewSongsLeadToIt)
     auto* popUps = &Get<PopUpContainer>("ProfileScene");
     int closed = 0;
     const auto open = [&](std::vector<MusicId> songs, PersonalSongUnlockPopUpLayout layout) {
-        Service<IMusicUtil>().OpenPersonalSongUnlockPopUp(popUps, 100, std::move(songs),
+        Service<IMusicUtil>().OpenPersonalSongUnlockPopUp(popUps, std::move(songs),
                                                           engine::Lasting([&closed] { ++closed; }), layout);
         Wait(1);
     };

@@ -392,7 +392,7 @@ TEST_F(TeamsTest, SkillsWithoutUseAreToldBeforeThePlay)
         for (std::uint32_t id = 1; id <= 5; ++id)
             cards.push_back(engine::New<CardData>(CharacterCardId{id}));
         Get<PopUpContainer>("TeamSelectScene")
-            .CreatePopup<TeamSetting::TeamSelectNotAvailableSkill>(1)
+            .CreatePopup<TeamSetting::TeamSelectNotAvailableSkill>()
             ->Init(cards, {true, false, false, true, false}, Lasting([&] { answers += 10; }),
                    Lasting([&] { ++answers; }), {});
         Wait(1);

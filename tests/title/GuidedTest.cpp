@@ -53,7 +53,7 @@ TEST_F(GuidedTest, OnlyTheHighlightedControlCanBeTouched)
 {
     Tutorials().SetTutorialProgress(InitializeTutorialClear);
     int ends = 0;
-    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, screen, nullptr, 0,
+    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, screen, nullptr,
                                   engine::Lasting([&] { ++ends; }));
     Wait(1);
     EXPECT_FALSE(IsVisible("Speech1")) << "the first home stands free for a moment";

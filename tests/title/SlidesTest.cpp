@@ -33,7 +33,7 @@ TEST_F(SlidesTest, AreShownOnce)
 {
     constexpr auto Code = TutorialSlideCode::Gacha;
     EXPECT_TRUE(Tutorials().ShouldReadTutorialSlides(Code));
-    EXPECT_TRUE(Tutorials().OpenTutorialSlide(Code, popUps, 10));
+    EXPECT_TRUE(Tutorials().OpenTutorialSlide(Code, popUps));
     Wait(1);
     Screenshot("first");
     EXPECT_FALSE(IsVisible("LeftBtn"));
@@ -53,7 +53,7 @@ TEST_F(SlidesTest, TheEndOfTheTutorialsIsTold)
 {
     Tutorials().RemoveTutorialProgress(SecondTutorialEnd);
     bool hasEnded = false;
-    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, nullptr, nullptr, 0,
+    Tutorials().PlayGuildTutorial(GuidedTutorialScene::Home, nullptr, nullptr,
                                   engine::Lasting([&] { hasEnded = true; }));
     WaitForScene("GuidedTutorialEndPopupScene");
     Wait(0.5);

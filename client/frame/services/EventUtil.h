@@ -68,9 +68,9 @@ public:
     virtual std::pair<Own<Event::EventData>, bool> ShouldAnnounceEventEnd() = 0;
 
     // Windows of the home screen.
-    virtual void OpenEventAnnouncePopup(EventId, PopUpContainer*, int layer) = 0;
+    virtual void OpenEventAnnouncePopup(EventId, PopUpContainer*) = 0;
     /// `onClose` is called when the player stays.
-    virtual void OpenEndAnnouncePopup(EventId, PopUpContainer*, int layer, Delegate<void()> onClose) = 0;
+    virtual void OpenEndAnnouncePopup(EventId, PopUpContainer*, Delegate<void()> onClose) = 0;
 
     // A period as screens write it: with times, for the puzzle's terminal, or with days only.
     virtual std::string ConvertEventDateTimeToString(DateTime start, DateTime end) = 0;
@@ -85,7 +85,7 @@ public:
     virtual void CampaignSceneTransition(CampaignId) = 0;
     /// Whether there is something to tell about running campaigns on such a screen.
     virtual bool CanOpenCampaignDetail(CampaignDetailDisplayScene) = 0;
-    virtual void OpenCampaignDetail(PopUpContainer*, int layer, CampaignDetailDisplayScene) = 0;
+    virtual void OpenCampaignDetail(PopUpContainer*, CampaignDetailDisplayScene) = 0;
 };
 
 } // namespace k7n

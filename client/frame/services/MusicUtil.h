@@ -74,7 +74,7 @@ public:
     /// Shows songs that have just been unlocked. `onClose` doesn't come when the player goes on to the
     /// jukebox.
     virtual void
-    OpenPersonalSongUnlockPopUp(PopUpContainer*, int layer, std::vector<MusicId>, Delegate<void()> onClose,
+    OpenPersonalSongUnlockPopUp(PopUpContainer*, std::vector<MusicId>, Delegate<void()> onClose,
                                 PersonalSongUnlockPopUpLayout = PersonalSongUnlockPopUpLayout::PuzzleMap) = 0;
 
     /// Remembers which pieces the player has, so that new ones can be told afterwards.

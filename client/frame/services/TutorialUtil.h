@@ -168,12 +168,11 @@ public:
     virtual void SetIsDebugMode(bool isDebug) = 0;
     /// Plays what is due on a screen, if anything is, on top of `parent`.
     virtual void PlayGuildTutorial(GuidedTutorialScene, engine::Node* parent,
-                                   PopUpContainer* popUpContainer = nullptr, int popUpLayer = 0,
-                                   Action endCallback = {}) = 0;
+                                   PopUpContainer* popUpContainer = nullptr, Action endCallback = {}) = 0;
     /// One step of the first puzzle. Its extra button calls `openTutorialSlide`.
     virtual void PlayPuzzleTutorialStep(engine::Node* parent, GuidedTutorialState, Action endCallback,
                                         Action openTutorialSlide = {},
-                                        PopUpContainer* popUpContainer = nullptr, int popUpLayer = 0) = 0;
+                                        PopUpContainer* popUpContainer = nullptr) = 0;
     /// The screen says that what the step asked for is done.
     virtual void SetExternalScriptIsCompleted() = 0;
 
@@ -189,29 +188,25 @@ public:
     virtual bool ShouldReadTutorialSlides(TutorialSlideCode) = 0;
     /// None when there is nothing to show.
     virtual Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode, PopUpContainer* popUpContainer,
-                                                           int popUpLayer, SlideOptions) = 0;
-    Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer,
-                                                   int popUpLayer)
+                                                           SlideOptions) = 0;
+    Tutorial::TutorialSlideView* OpenTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer)
     {
-        return OpenTutorialSlide(code, popUpContainer, popUpLayer, {});
+        return OpenTutorialSlide(code, popUpContainer, {});
     }
     /// Ends when the player has closed them; at once when there is nothing to show.
-    Task<> ReadTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer, int popUpLayer,
-                             SlideOptions options)
+    Task<> ReadTutorialSlide(TutorialSlideCode code, PopUpContainer* popUpContainer, SlideOptions options)
     {
         // Only the slides may hold the way to the end, so that whoever waits goes with them.
         const engine::CompletionSource<> closed;
         options.utc = closed;
-        return OpenTutorialSlide(code, popUpContainer, popUpLayer, std::move(options)) ? closed.GetTask()
-                                                                                       : Task<>();
+        return OpenTutorialSlide(code, popUpContainer, std::move(options)) ? closed.GetTask() : Task<>();
     }
     /// Slides of a caller's own, with one of them at least. Nobody is told that they were read.
     virtual void OpenSlides(std::vector<TutorialSlideData> slides, PopUpContainer* popUpContainer,
-                            int popUpLayer, SlideOptions options) = 0;
+                            SlideOptions options) = 0;
     /// What explains a beginner's mission. Given an `onStart`, a button leads there. False for a mission
     /// without slides.
-    virtual bool OpenMissionSlides(MissionId, PopUpContainer* popUpContainer, int popUpLayer,
-                                   Delegate<void()> onStart) = 0;
+    virtual bool OpenMissionSlides(MissionId, PopUpContainer* popUpContainer, Delegate<void()> onStart) = 0;
     /// Counts a feature's slides as read without showing them.
     virtual Task<> PostTutorialSlideAPI(TutorialSlideCode) = 0;
 };

@@ -45,7 +45,7 @@ enum class RewardReceivePopupType : std::int32_t
 
 /// Presents rewards in a row, one after another. They have been granted before.
 ///
-///     container->CreatePopup<ZembriPassRewardReceivePass>(layer)->OpenAchievementRewardPopup(groups, ...);
+///     container->CreatePopup<ZembriPassRewardReceivePass>()->OpenAchievementRewardPopup(groups, ...);
 class ZembriPassRewardReceivePass : public PopUpBase
 {
     COMPONENT(ZembriPassRewardReceivePass)

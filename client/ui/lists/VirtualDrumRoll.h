@@ -60,7 +60,7 @@ private:
 
 /// Lets the player choose a date by turning wheels: a day up to today, or, for a profile, a day of the year.
 ///
-///     auto* picker = container->CreatePopup<VirtualDrumRoll>(layer);
+///     auto* picker = container->CreatePopup<VirtualDrumRoll>();
 ///     co_await picker->SetUp(Bind(this, &Screen::TakeDate), field->Text(), {}, false, {});
 class VirtualDrumRoll : public PopUpBase
 {

@@ -184,18 +184,18 @@ void CardEnhanceSceneView::SetTutorial(OpenTabType tab)
         then = Bind(this, [this, parent = Ref<engine::Node>(parent), end = then] {
             const auto goOn = [this, parent, end] {
                 tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::CardEnhanceSkillLvAfterSlide, parent,
-                                                nullptr, 0, end);
+                                                nullptr, end);
             };
             const auto openSlides = [](CardEnhanceSceneView* view, Delegate<void()> after) -> Task<> {
                 co_await view->tutorialUtil->ReadTutorialSlide(
-                    TutorialSlideCode::Skill, view->popUpContainer, 1,
+                    TutorialSlideCode::Skill, view->popUpContainer,
                     {.isOpenPlayingTutorialMode = true, .shouldPostTutorialSlideAPI = false});
                 after();
             };
             openSlides(this, Bind(this, goOn)).Forget();
         });
     }
-    tutorialUtil->PlayGuildTutorial(scenes[index], parent, nullptr, 0, std::move(then));
+    tutorialUtil->PlayGuildTutorial(scenes[index], parent, nullptr, std::move(then));
 }
 
 void CardEnhanceSceneView::EndTutorial(TutorialSlideCode code)
@@ -211,12 +211,12 @@ void CardEnhanceSceneView::OpenSkillLevelUpAnimation(SkillLvUpAnimationType type
     const std::uint32_t level = type == SkillLvUpAnimationType::SpSkill     ? Number(card->SpSkillLevel)
                                 : type == SkillLvUpAnimationType::AutoSkill ? Number(card->AutoSkillLevel)
                                                                             : Number(card->CombinationLevel);
-    popUpContainer->CreatePopup<CardEnhanceSkillLevelUpAnimationPopUp>(1)->Open(CardId(), level, type);
+    popUpContainer->CreatePopup<CardEnhanceSkillLevelUpAnimationPopUp>()->Open(CardId(), level, type);
 }
 
 void CardEnhanceSceneView::OpenLimitBreakAnimation(LimitBreakCount before)
 {
-    popUpContainer->CreatePopup<CardEnhanceLimitBreakAnimationPopUp>(1)->Open(CardId(), before);
+    popUpContainer->CreatePopup<CardEnhanceLimitBreakAnimationPopUp>()->Open(CardId(), before);
 }
 
 void CardEnhanceSceneView::OpenRevisionAnimation(const CardEnhanceRevisionAnimationPopUp::Rewards& rewards,
@@ -224,27 +224,26 @@ void CardEnhanceSceneView::OpenRevisionAnimation(const CardEnhanceRevisionAnimat
 {
     if (CardEnhanceRevisionAnimationPopUp::GetMainReceiveData(rewards) ||
         cardUtil->GetCardRevisionRank(CardId()) == RevisionRank::Three)
-        popUpContainer->CreatePopup<CardEnhanceRevisionAnimationPopUp>(1)->Open(CardId(), rewards,
-                                                                                std::move(then));
+        popUpContainer->CreatePopup<CardEnhanceRevisionAnimationPopUp>()->Open(CardId(), rewards,
+                                                                               std::move(then));
     else
         then();
 }
 
 void CardEnhanceSceneView::OpenRevision3PopUp()
 {
-    popUpContainer->CreatePopup<CardEnhanceRevisionThreePopUp>(1)->Open();
+    popUpContainer->CreatePopup<CardEnhanceRevisionThreePopUp>()->Open();
 }
 
 void CardEnhanceSceneView::OpenRewardInfo()
 {
-    popUpContainer->CreatePopup<CardEnhanceRevisionRewardInfoPopUp>(1)->Open(CardId());
+    popUpContainer->CreatePopup<CardEnhanceRevisionRewardInfoPopUp>()->Open(CardId());
 }
 
 void CardEnhanceSceneView::OpenSpSkillWithCombiDetails(Own<SpSkillWithCombiData> data)
 {
     const bool isLocked = cardUtil->GetCardSpSkillLv(CardId()) < SpSkillLevel::Five;
-    popUpContainer->CreatePopup<CardEnhanceSpSkillWithCombiPopUp>(1)->SetSpSkillWithCombiData(*data,
-                                                                                              isLocked);
+    popUpContainer->CreatePopup<CardEnhanceSpSkillWithCombiPopUp>()->SetSpSkillWithCombiData(*data, isLocked);
 }
 
 // Together.

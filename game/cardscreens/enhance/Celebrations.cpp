@@ -11,11 +11,11 @@ class Celebrations : public ICardCelebrations
 public:
     void OpenRevision(PopUpContainer& popUps, CharacterCardId card) override
     {
-        popUps.CreatePopup<CardEnhanceRevisionAnimationPopUp>(1)->Open(card, {}, {});
+        popUps.CreatePopup<CardEnhanceRevisionAnimationPopUp>()->Open(card, {}, {});
     }
     void OpenLimitBreak(PopUpContainer& popUps, CharacterCardId card, LimitBreakCount before) override
     {
-        popUps.CreatePopup<CardEnhanceLimitBreakAnimationPopUp>(1)->Open(card, before);
+        popUps.CreatePopup<CardEnhanceLimitBreakAnimationPopUp>()->Open(card, before);
     }
 };
 

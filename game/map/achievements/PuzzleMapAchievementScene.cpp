@@ -105,7 +105,7 @@ void PuzzleMapAchievementSceneView::SetPuzzleMapStageData(const PuzzleMapAchieve
     acceptCurtainTap = pack.AcceptCurtainTap;
     musicNameText->SetText(musicUtil->GetMusicDisplayName(stage->MusicPuzzleStageId).first);
     SetSides(*stage);
-    popUpContainer->CreatePopup<PuzzleMapAchievementSceneView>(PuzzleMapAchievementSceneLayer);
+    popUpContainer->CreatePopup<PuzzleMapAchievementSceneView>();
     OpenWindow().Forget();
     if (pack.ActualPuzzleStageInfo && pack.ResultPuzzleStageInfo && pack.PuzzleRewardAchievementInfo)
         SetResultPuzzleStageInfo().Forget();
@@ -275,9 +275,7 @@ void PuzzleMapAchievementSceneView::OpenPuzzleAchievementReward(
             *condition.AchievementGroupId))
         return;
     PlaySE(CommonSE::Open);
-    popUpContainer
-        ->CreatePopup<PuzzleMapStageAchievementRewardPopUp>(PuzzleMapStageAchievementRewardPopUpLayer)
-        ->Open(group, condition);
+    popUpContainer->CreatePopup<PuzzleMapStageAchievementRewardPopUp>()->Open(group, condition);
 }
 
 // After a play

@@ -51,8 +51,6 @@ public:
 
 private:
     using Achievements = Own<PuzzleAchievementData>;
-    static constexpr int PuzzleMapAchievementSceneLayer = 3001;
-    static constexpr int PuzzleMapStageAchievementRewardPopUpLayer = 3001;
 
     void SetText();
     void SetSides(const PuzzleMapStageData& data);

@@ -14,26 +14,6 @@ namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleMenuController, engine::Component, popUpContainer)
 
-namespace {
-
-// Later ones lie on earlier ones.
-enum PopupLayer : int
-{
-    MenuLayer,
-    GimmickLayer,
-    SkillLayer,
-    RetryLayer,
-    GiveUpLayer,
-    ResultRetryLayer,
-    GameOverLayer,
-    LoopFinishLayer,
-    LoopPauseLayer,
-    LoopResultLayer,
-    StaminaLackLayer
-};
-
-} // namespace
-
 void PuzzleMenuController::Init(Play* newPlay, bool isTutorial, bool isCoinStage)
 {
     play = newPlay;
@@ -54,23 +34,22 @@ void PuzzleMenuController::Init(Play* newPlay, bool isTutorial, bool isCoinStage
 
 // Ways to ask
 
-Task<bool> PuzzleMenuController::Ask(int layer, PuzzleQuestionPopUp::Texts texts)
+Task<bool> PuzzleMenuController::Ask(PuzzleQuestionPopUp::Texts texts)
 {
     const auto isOver = HoldOpen();
-    co_return co_await popUpContainer->CreatePopup<PuzzleQuestionPopUp>(layer)->Ask(texts);
+    co_return co_await popUpContainer->CreatePopup<PuzzleQuestionPopUp>()->Ask(texts);
 }
 
 Task<bool> PuzzleMenuController::Ask(PuzzleQuestionPopUp::PlainTexts texts)
 {
-    return popUpContainer->CreatePopup<PuzzleQuestionPopUp>(GameOverLayer)->Ask(texts);
+    return popUpContainer->CreatePopup<PuzzleQuestionPopUp>()->Ask(texts);
 }
 
 Task<bool> PuzzleMenuController::Ask(Habit habit)
 {
     if (Util::LoadBool(habit.key))
         co_return true;
-    const auto answer =
-        co_await popUpContainer->CreatePopup<PuzzleCheckBoxPopup>(habit.layer)->Ask(habit.info);
+    const auto answer = co_await popUpContainer->CreatePopup<PuzzleCheckBoxPopup>()->Ask(habit.info);
     if (answer.isWanted && answer.isChecked)
         Util::SaveBool(habit.key, true);
     co_return answer.isWanted;
@@ -81,7 +60,7 @@ Task<bool> PuzzleMenuController::Ask(Habit habit)
 Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::OpenPauseMenu()
 {
     const auto isOver = HoldOpen();
-    pauseMenu = popUpContainer->CreatePopup<PuzzleMenuPopup>(MenuLayer);
+    pauseMenu = popUpContainer->CreatePopup<PuzzleMenuPopup>();
     co_return co_await LetChoose(*pauseMenu);
 }
 
@@ -97,13 +76,11 @@ Task<PuzzleMenuController::PauseChoice> PuzzleMenuController::LetChoose(PuzzleMe
 {
     const bool isStory = play->isStory;
     const Habit retry{.key = "puzzle_skip_retry_popup",
-                      .layer = RetryLayer,
                       .info = {.TitleTextId = 20200028,
                                .DescriptionTextId = isStory ? 20200037 : 20200029,
                                .OkTextId = 20200032,
                                .CancelTextId = 100061}};
     const Habit giveUp{.key = "puzzle_skip_give_up_popup",
-                       .layer = GiveUpLayer,
                        .info = {.TitleTextId = 20200030,
                                 .DescriptionTextId = isStory ? 20200036 : 20200031,
                                 .OkTextId = 20200033,
@@ -128,7 +105,7 @@ Task<> PuzzleMenuController::AskAndChoose(engine::CompletionSource<PauseChoice> 
 
 void PuzzleMenuController::ShowSkillPopup()
 {
-    popUpContainer->CreatePopup<PuzzleSkillPopup>(SkillLayer)->Open(play->party);
+    popUpContainer->CreatePopup<PuzzleSkillPopup>()->Open(play->party);
 }
 
 Task<> PuzzleMenuController::ShowGimmicks(bool setShowOnStart)
@@ -136,7 +113,7 @@ Task<> PuzzleMenuController::ShowGimmicks(bool setShowOnStart)
     const auto extra = setShowOnStart ? std::vector<std::uint32_t>() : additionalTutoralIds;
     auto pages = stageUtil->GetStageGimmickTutorialList(*play->stage, extra, setShowOnStart);
     if (!pages.empty())
-        co_await popUpContainer->CreatePopup<GimmickTutorialListPopUp>(GimmickLayer)->Open(std::move(pages));
+        co_await popUpContainer->CreatePopup<GimmickTutorialListPopUp>()->Open(std::move(pages));
 }
 
 Task<> PuzzleMenuController::ShowStartGimmickTutorialPopup()
@@ -149,12 +126,12 @@ Task<> PuzzleMenuController::ShowStartGimmickTutorialPopup()
 Task<PuzzleLoopStartPopup::Answer> PuzzleMenuController::OpenLoopWindow()
 {
     const auto isOver = HoldOpen();
-    co_return co_await popUpContainer->CreatePopup<PuzzleLoopStartPopup>(MenuLayer)->Ask();
+    co_return co_await popUpContainer->CreatePopup<PuzzleLoopStartPopup>()->Ask();
 }
 
 Task<bool> PuzzleMenuController::OpenLoopCancelWindow()
 {
-    return Ask(LoopPauseLayer, {.title = 100009, .text = 20200016, .cancel = 100075, .needsAnswer = true});
+    return Ask({.title = 100009, .text = 20200016, .cancel = 100075, .needsAnswer = true});
 }
 
 Task<> PuzzleMenuController::OpenLoopFinishWindow(LoopFinishType type)
@@ -162,13 +139,13 @@ Task<> PuzzleMenuController::OpenLoopFinishWindow(LoopFinishType type)
     const int reason = type == LoopFinishType::NoStamina  ? 20200020
                        : type == LoopFinishType::GameOver ? 20200021
                                                           : 20200023;
-    co_await Ask(LoopFinishLayer, {.title = 20200017, .text = reason});
+    co_await Ask({.title = 20200017, .text = reason});
 }
 
 Task<>
 PuzzleMenuController::OpenLoopResultWindow(const engine::List<engine::Shared<PuzzleRewardDropInfo>>& drops)
 {
-    return popUpContainer->CreatePopup<PuzzleLoopResultPopup>(LoopResultLayer)->Open(drops);
+    return popUpContainer->CreatePopup<PuzzleLoopResultPopup>()->Open(drops);
 }
 
 // The end
@@ -176,7 +153,6 @@ PuzzleMenuController::OpenLoopResultWindow(const engine::List<engine::Shared<Puz
 Task<bool> PuzzleMenuController::AskResultRetry()
 {
     return Ask(Habit{.key = "puzzle_skip_result_retry_popup",
-                     .layer = ResultRetryLayer,
                      .info = {.TitleTextId = 100103,
                               .DescriptionTextId = 20200034,
                               .OkTextId = 100104,
@@ -191,12 +167,12 @@ Task<bool> PuzzleMenuController::ShowGameOverPopup(GameOverType type)
                                            .ok = 20200032,
                                            .cancel = 20200033};
     const auto isOver = HoldOpen();
-    co_return co_await popUpContainer->CreatePopup<PuzzleGameOverPopUp>(GameOverLayer)->Ask(texts, *play);
+    co_return co_await popUpContainer->CreatePopup<PuzzleGameOverPopUp>()->Ask(texts, *play);
 }
 
 Task<> PuzzleMenuController::ShowStaminaLackPopup()
 {
-    co_await Ask(StaminaLackLayer, {.title = 100103, .text = 20200035});
+    co_await Ask({.title = 100103, .text = 20200035});
 }
 
 Task<> PuzzleMenuController::ShowBadStage()

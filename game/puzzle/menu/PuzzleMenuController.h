@@ -64,7 +64,6 @@ private:
     struct Habit
     {
         std::string_view key;
-        int layer = 0;
         PuzzleCheckBoxPopup::Info info;
     };
     /// The play is held up until the result goes.
@@ -77,7 +76,7 @@ private:
         });
     }
     Task<bool> Ask(Habit habit);
-    Task<bool> Ask(int layer, PuzzleQuestionPopUp::Texts texts);
+    Task<bool> Ask(PuzzleQuestionPopUp::Texts texts);
     Task<bool> Ask(PuzzleQuestionPopUp::PlainTexts texts);
     Task<> ShowGimmicks(bool setShowOnStart);
     void ShowSkillPopup();
