@@ -11,6 +11,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
+#include "game/storylists/NewCardStories.h"
 #include "schema/messages/Account.h"
 #include "schema/messages/Errors.h"
 #include "tests/harness/Sanitizers.h"
@@ -157,6 +158,8 @@ private:
     {
         sandbox.ClearFaults();
         Play(5);
+        // The stories of new cards are asked for when somebody wants to see them.
+        Await(Story::AskForNewCardStories(Service<IApiManager>(), Service<ITable>(), Service<IUserData>()));
         const State known = StateOf(Service<IUserData>());
         Await(Service<IAccountUtil>().Login());
         ExpectSame(known, StateOf(Service<IUserData>()));
