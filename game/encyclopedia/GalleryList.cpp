@@ -29,11 +29,8 @@ void StaffDataGalleryContent::ShowData(CardLayoutType caption)
     if (!info)
         return;
     cardLock->SetActive(!info->isUnlock);
-    if (cardThumbnail) {
-        cardThumbnail->GetNode().SetActive(info->isUnlock);
-        if (info->isUnlock)
-            cardThumbnail->SetInfo(info->CharacterCardId);
-    }
+    if (cardThumbnail) // Below the lock, the others can be guessed at.
+        cardThumbnail->SetInfo(info->CharacterCardId);
     if (cardContent) {
         cardContent->GetNode().SetActive(info->isUnlock);
         if (info->isUnlock) {

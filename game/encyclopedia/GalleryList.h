@@ -16,7 +16,7 @@ struct StaffDataGalleryInfo : NotShowAttributeCardData
 };
 using GalleryCard = Own<StaffDataGalleryInfo>;
 
-/// A card, as a large picture or as its icon. One that the player doesn't have is only a lock.
+/// A card, as a large picture or as its icon. One that the player doesn't have is locked.
 class StaffDataGalleryContent : public LoopContentBase<GalleryCard>
 {
     COMPONENT(StaffDataGalleryContent)

@@ -150,7 +150,8 @@ TEST_F(EncyclopediaTest, TheGalleryShowsPicturesAndIcons)
     Tap("TypeBtn");
     Wait(1);
     Screenshot("pictures");
-    Tap("Pictures/CardThumbnail");
+    EXPECT_FALSE(PlaceOf("Pictures/CardThumbnail")) << "the player doesn't have that card";
+    Tap("Pictures/CardThumbnail[2]");
     WaitForScene("StaffDataGalleryImageScene");
     Wait(1.5);
     Screenshot("picture");

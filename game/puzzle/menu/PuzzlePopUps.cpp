@@ -3,6 +3,7 @@
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
+#include "engine/draw/Image.h"
 #include "engine/scene/Node.h"
 #include "game/puzzle/rules/play/ComboCounter.h"
 #include "game/puzzle/rules/play/Play.h"
@@ -14,7 +15,7 @@
 namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text)
-REGISTER_COMPONENT(PuzzleGameOverPopUp, PuzzleQuestionPopUp, scoreText, maxComboText, targetPanel)
+REGISTER_COMPONENT(PuzzleGameOverPopUp, PuzzleQuestionPopUp, leader, scoreText, maxComboText, targetPanel)
 REGISTER_COMPONENT(PuzzleCheckBoxPopup, QuestionPopUp, titleText, descriptionText, checkBox)
 REGISTER_COMPONENT(PuzzleMenuPopup, PopUpBase, headerText, gimmickButton, skillButton, retryButton,
                    retireButton, restartButton)
@@ -60,6 +61,11 @@ Task<bool> PuzzleQuestionPopUp::Ask(const PlainTexts& texts)
 
 Task<bool> PuzzleGameOverPopUp::Ask(const Texts& texts, Play& play)
 {
+    const CharacterId character = play.party.cards.front().CharacterId;
+    Own<engine::Sprite> portrait =
+        engine::Sprite::TryLoad("characters/bustup_" + std::to_string(static_cast<int>(character)));
+    leader->GetNode().SetActive(static_cast<bool>(portrait));
+    leader->SetSprite(std::move(portrait));
     scoreText->SetText(Util::GroupDigits(play.score->score));
     // The last turn may not have come to its end.
     maxComboText->SetText(std::to_string(std::max(play.combo->MaxComboCount, play.combo->comboCount)));

@@ -4,6 +4,9 @@
 #include "client/ui/SimpleToggle.h"
 #include "engine/text/Label.h"
 
+namespace engine {
+class Image;
+}
 namespace k7n {
 class ITextUtil;
 }
@@ -55,6 +58,7 @@ public:
     Task<bool> Ask(const Texts& texts, Play& play);
 
 private:
+    Ref<engine::Image> leader;
     Ref<engine::Label> scoreText;
     Ref<engine::Label> maxComboText;
     Ref<TargetPanel> targetPanel;
