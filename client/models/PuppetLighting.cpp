@@ -234,6 +234,15 @@ Task<> PuppetLightingConverter::Initialize(Own<Material> targetMaterial, std::st
     Initialize(targetMaterial, Read(layerListFileName, file.Get()));
 }
 
+void PuppetLightingConverter::SetEdge(float side, float reach) const
+{
+    if (!puppetMaterial)
+        return;
+    puppetMaterial->SetFloat("_Reach", reach);
+    puppetMaterial->SetFloat("_EdgeSide", side);
+    puppetMaterial->SetColor("_EdgeColor", Color{1, 0.9F, 0.97F, 0.8F});
+}
+
 void PuppetLightingConverter::ReplaceLightingLayerList(const List& layerList) const
 {
     if (puppetMaterial && layerList)

@@ -43,6 +43,9 @@ public:
     Task<> Initialize(std::string layerListFileName);
     Task<> Initialize(Own<engine::Material> targetMaterial, std::string layerListFileName);
 
+    /// The light draws an edge on one side, -1 left or 1 right, and `reach` of it arrives on the figure.
+    void SetEdge(float side, float reach) const;
+
     void ReplaceLightingLayerList(const List& layerList) const;
     void ReplacePuppetMaterial(Own<engine::Material> targetMaterial);
 

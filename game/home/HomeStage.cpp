@@ -93,11 +93,12 @@ Task<> HomeStage::Light(PuppetController& puppet) const
         if (converter)
             converter->Destroy();
         puppet.SetMaterial(nullptr);
-        return {};
+        co_return;
     }
     if (!converter)
         converter = puppet.GetNode().AddComponent<PuppetLightingConverter>();
-    return converter->Initialize(lightingFileName);
+    co_await converter->Initialize(lightingFileName);
+    converter->SetEdge(1, 0.55F); // Faces stay warm, and stand out from the room.
 }
 
 Task<> HomeStage::RefreshLight(BackgroundId id)

@@ -252,10 +252,7 @@ void PuppetCommandPlayer::ApplyLighting(PuppetController& model) const
         return converter->Initialize(nullptr, nullptr);
     converter->Initialize(lightingLayerList);
     // Faces stay warm, and the light of the place draws an edge on the side that turns to it.
-    engine::Material& material = *model.GetMaterial();
-    material.SetFloat("_Reach", 0.42F);
-    material.SetFloat("_EdgeSide", model.GetLocalPos().x < 0 ? 1 : -1);
-    material.SetColor("_EdgeColor", engine::Color{1, 0.9F, 0.97F, 0.8F});
+    converter->SetEdge(model.GetLocalPos().x < 0 ? 1 : -1, 0.42F);
 }
 
 // Two places at once

@@ -110,7 +110,7 @@ constexpr std::array<Manner, CastSize> Manners{{
      .greetingLeft = "peace",
      .greetingRight = "under"},
     {.stances =
-         {{{-0.8F, 10, 0, "pump", "hip"}, {0.7F, 12, -5, "hair", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
+         {{{-0.8F, 10, 0, "palm", "hip"}, {0.7F, 12, -5, "hair", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
      .greetingLeft = "fistup wave",
      .greetingRight = "hip"},
     {.stances =
