@@ -227,15 +227,16 @@ void GachaResultSceneView::SetShopTypeUI()
     closeButtonShopType->GetNode().SetActive(true);
 }
 
-/// Five by two; a few stand in one row in the middle.
+/// Five by two; a few stand in one row in the middle, nearer to the player.
 void GachaResultSceneView::InitCharacterIcon(const Results& results)
 {
     constexpr int columns = 5;
-    constexpr int few = 4; // They stand nearer to the player.
     const int count = static_cast<int>(results.size());
-    const float scale = count <= few ? 1.33F : 1;
+    const float scale =
+        std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.5F);
     const engine::Vec2 distance = engine::Vec2{256, 266} * scale;
     const int rows = (count + columns - 1) / columns;
+    const float lift = rows == 1 ? 34 : 0; // Above the guide, who stands there at the first draw.
     IconParent->DestroyChildren();
     lights->DestroyChildren();
     icons.clear();
@@ -247,7 +248,7 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
         const int inRow = std::min(count - index / columns * columns, columns);
         place->SetAnchoredPosition(
             {distance.x * (static_cast<float>(index % columns) - static_cast<float>(inRow - 1) / 2),
-             distance.y * (static_cast<float>(rows - 1) / 2 - static_cast<float>(index / columns))});
+             distance.y * (static_cast<float>(rows - 1) / 2 - static_cast<float>(index / columns)) + lift});
         auto* icon = place->GetInChildren<GachaResultCardIcon>(true);
         icon->Init(*result,
                    Bind(this, [this](Own<CardData> card) { OnShowGachaResultDetail(std::move(card)); }));
