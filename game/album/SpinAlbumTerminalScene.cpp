@@ -23,7 +23,7 @@
 namespace k7n::Spin {
 
 REGISTER_COMPONENT(AlbumTerminalSnapContent, LoopContent, albumButton, snapImage, notSetFavoriteImage,
-                   albumTitleText, albumSnapCountText)
+                   samplePicture, albumTitleText, albumSnapCountText)
 REGISTER_COMPONENT(AlbumTerminalSnapContnetLoop, BasicLoopList)
 REGISTER_COMPONENT(SpinAlbumTerminalSceneView, LobbyView, labelReturnButton, albumTerminalSnapContnetLoop,
                    spinSnapPhotographManager, transitionKeepButton, keepSnapContents, keepButtonText,
@@ -48,6 +48,14 @@ static engine::Shared<SpinSnapshotDetail> CoverOf(const SpinAlbumInfo& album)
     return cover ? *cover : nullptr;
 }
 
+/// What could be on the front of an empty album; neighbours show different things.
+static std::string SampleFor(AlbumNo album)
+{
+    constexpr std::string_view Samples[] = {"panda", "coaster", "gift", "fly", "cabin", "ice", "roulette"};
+    const auto index = static_cast<std::size_t>(album) % std::size(Samples);
+    return "snapshots/sample-" + std::string(Samples[index]);
+}
+
 // An album
 
 void AlbumTerminalSnapContent::Init(const Callbacks& funcList)
@@ -63,9 +71,11 @@ void AlbumTerminalSnapContent::ShowData()
     notSetFavoriteImage->SetActive(!cover);
     if (cover)
         snapImage->SetInfo(spinUtil->SnapshotDetailToSnapshotCreateData(*cover));
+    else
+        samplePicture->SetSprite(SampleFor(info->AlbumNo));
     albumTitleText->SetPlainText(info->AlbumName);
-    albumSnapCountText->SetText("(" + std::to_string(info->SpinSnapshotDetails.size()) + "/" +
-                                std::to_string(SpinConstants::AddToAlbumCountMaximum) + ")");
+    albumSnapCountText->SetText(std::to_string(info->SpinSnapshotDetails.size()) + " / " +
+                                std::to_string(SpinConstants::AddToAlbumCountMaximum));
 }
 
 engine::Node* AlbumTerminalSnapContnetLoop::FindButton(const Album& album) const

@@ -35,6 +35,7 @@ private:
     Ref<MainButton> albumButton;
     Ref<SpinSnapImageContent> snapImage;
     Ref<engine::Node> notSetFavoriteImage;
+    Ref<engine::Image> samplePicture;
     Ref<engine::Label> albumTitleText;
     Ref<engine::Label> albumSnapCountText;
 };

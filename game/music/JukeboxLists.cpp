@@ -51,13 +51,11 @@ void JukeboxTopMusicContent::Init(const Callbacks& funcList)
 
 void JukeboxTopMusicContent::ShowData()
 {
-    constexpr float Faint = 0.62F;
     selectedObj->GetNode().SetActive(info->IsPlaying);
     dummyEqualizer->Play(info->IsSounding);
     musicTitleAndArtistTextScroll->SetTexts({{info->MusicTitle, TextScroll::FontStyle::JukeboxMusicTitle},
                                              {info->MusicArtist, TextScroll::FontStyle::JukeboxArtist}},
                                             info->IsPlaying, true);
-    texts->SetAlpha(info->IsDownloaded ? 1 : Faint);
     isNotCompleteDownloadObj->SetActive(!info->IsDownloaded);
     hasLyricObj->SetActive(info->HasLyric);
     isPersonalSongObj->SetActive(info->IsPersonalSong);

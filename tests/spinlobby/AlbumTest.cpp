@@ -114,8 +114,8 @@ TEST_F(SpinAlbums, ShowWhatIsFiledAndWhatIsNot)
     Tap("SpinAlbumKeepScene/BackButton");
     WaitUntilGone("SpinAlbumKeepScene");
     Wait(1);
-    EXPECT_TRUE(IsVisible(WithText("(1/20)")));
-    EXPECT_TRUE(IsVisible(WithText("(17/20)")));
+    EXPECT_TRUE(IsVisible(WithText("1 / 20")));
+    EXPECT_TRUE(IsVisible(WithText("17 / 20")));
 }
 
 TEST_F(SpinAlbums, AreRearrangedByHand)
