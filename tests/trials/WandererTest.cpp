@@ -379,7 +379,8 @@ TEST_F(WandererTest, FindsAWayOnWhateverHappens)
     GoHome();
     isUnlucky = true;
     // Each call that fails is logged, and each file that can't be read.
-    for (const char* error : {"api/", "に失敗しました", "can't play the movie", "the file catalogue"})
+    for (const char* error :
+         {"api/", "に失敗しました", "can't play the movie", "the file catalogue", "the compressed data"})
         AllowErrors(error);
     Wander(Minutes());
 }
