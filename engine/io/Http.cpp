@@ -1,11 +1,13 @@
 #include "engine/io/Http.h"
 
 #include "engine/core/Loop.h"
+#include "engine/io/HttpLatency.h"
 
 #include <curl/curl.h>
 #include <strings.h>
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <chrono>
 #include <deque>
@@ -23,6 +25,7 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 std::atomic<double> timeLimitFactor = 1;
+double latency = 0;
 std::atomic<std::size_t> mostConnections = std::numeric_limits<std::size_t>::max();
 
 Clock::duration TimeLimit(int seconds)
@@ -418,6 +421,20 @@ void SetHttpTimeFactor(double factor)
     timeLimitFactor = factor;
 }
 
+void SetHttpLatency(double seconds)
+{
+    latency = seconds;
+}
+
+/// Some take longer than others, so that answers overtake each other.
+static Task<> Linger(CancellationToken token)
+{
+    static unsigned requests = 0;
+    constexpr std::array parts{1.0, 0.2, 0.6, 0.0, 0.4};
+    const double part = parts[++requests % parts.size()];
+    co_await DelayUnscaled(static_cast<int>(latency * part * 1000), std::move(token));
+}
+
 Task<HttpResponse> Send(HttpRequest request, CancellationToken token)
 {
     token.ThrowIfCancellationRequested();
@@ -434,6 +451,8 @@ Task<HttpResponse> Send(HttpRequest request, CancellationToken token)
     });
     TransferThread::Get().Start(std::move(transfer));
     co_await done;
+    if (latency > 0)
+        co_await Linger(std::move(token));
     co_return std::move(*response);
 }
 

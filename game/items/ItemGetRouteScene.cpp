@@ -4,6 +4,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Puzzle.h"
@@ -183,10 +184,18 @@ void ItemGetRouteSceneView::Initialize()
     closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, &ItemGetRouteSceneView::CurtainCallBack));
     noRoute->SetActive(false);
+    PopUpContainer->CreatePopup<ItemGetRouteSceneView>();
 }
 
 Task<> ItemGetRouteSceneView::Open()
 {
+    co_await LoadRoutes();
+    co_await OpenUnlessHiding();
+}
+
+Task<> ItemGetRouteSceneView::LoadRoutes()
+{
+    const LoadingIndicator indicator(*gameManager);
     const ItemId item = Pack().ItemId;
     IItemUtil::Routes puzzles =
         itemUtil->GetPuzzleTerminalRouteItemDataList(item, Pack().SelectCharacterCardId);
@@ -195,8 +204,6 @@ Task<> ItemGetRouteSceneView::Open()
     const int inPuzzles = co_await AddGroup(std::move(puzzles), 60200069);
     const int inShops = co_await AddGroup(itemUtil->GetExchangeShopRouteItemDataList(item), 60200070);
     noRoute->SetActive(inPuzzles + inShops == 0);
-    PopUpContainer->CreatePopup<ItemGetRouteSceneView>();
-    co_await OpenUnlessHiding();
 }
 
 Task<int> ItemGetRouteSceneView::AddGroup(IItemUtil::Routes routes, int textId)

@@ -9,6 +9,7 @@
 namespace k7n {
 class AudioManager;
 class IApiManager;
+class IGameManager;
 class IMusicUtil;
 class IStageUtil;
 class ITable;
@@ -98,6 +99,7 @@ public:
 private:
     ItemGetRouteSceneDataPack& Pack() { return sceneDataPack->GetData<ItemGetRouteSceneDataPack>(); }
     Task<> Open();
+    Task<> LoadRoutes();
     Task<int> AddGroup(IItemUtil::Routes routes, int textId);
     void GoTo(const RouteItemData& entry);
     bool& IsHiding() override { return Pack().IsHiding; }
@@ -105,6 +107,7 @@ private:
 
     Inject<IItemUtil> itemUtil;
     Inject<ITextUtil> textUtil;
+    Inject<IGameManager> gameManager;
     Inject<AudioManager> audio;
     Ref<k7n::PopUpContainer> PopUpContainer;
     Ref<engine::Node> groupTemplate;

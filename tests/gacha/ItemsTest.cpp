@@ -4,6 +4,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
+#include "engine/io/HttpLatency.h"
 #include "schema/enums/Puzzle.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
@@ -71,6 +72,20 @@ TEST_F(ItemsTest, DetailsHaveAPageForEachItemAndLeadToWhereThereIsMore)
     Wait(0.5);
     Tap("ItemDetailsScene/CloseButton");
     WaitUntil("the close action", [&] { return isClosed; });
+}
+
+/// The stages' files take their time, and the player doesn't.
+TEST_F(ItemsTest, TheFirstRouteToBeSeenCanBeTaken)
+{
+    Enter();
+    Service<ITutorialUtil>().SaveTutorialProgress(TutorialProgress::AllTutorial);
+    engine::SetHttpLatency(2);
+    Service<SceneLoaderManager>().OpenItemGetRouteScene(ItemId{41}, {});
+    WaitUntil(
+        "a route", [&] { return PlaceOf("ItemGetRouteBtn").has_value(); }, 20);
+    Wait(0.5);
+    Tap("ItemGetRouteBtn");
+    WaitForScene("PuzzleMapStageScene", 30);
 }
 
 /// The way to a stage ends at once where its map is open below.

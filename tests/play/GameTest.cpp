@@ -9,9 +9,11 @@
 #include "client/ui/MainButton.h"
 #include "engine/io/Files.h"
 #include "engine/io/Http.h"
+#include "engine/io/HttpLatency.h"
 #include "schema/ITable.h"
 #include "schema/enums/Characters.h"
 #include "schema/master/Gacha.h"
+#include "tests/harness/Setting.h"
 
 namespace k7n {
 
@@ -86,6 +88,7 @@ GameTest::GameTest(SandboxOptions options, engine::App::Settings settings)
     Settings::Get().UseServer(sandbox.Url());
     // The first to ask for a film waits until it is made, and the machine may be busy.
     engine::SetHttpTimeFactor(10);
+    engine::SetHttpLatency(Setting("K7N_LATENCY", 0) / 1000.0);
 }
 
 GameTest::~GameTest() = default;

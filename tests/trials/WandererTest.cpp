@@ -9,6 +9,7 @@
 #include "client/user/UserData.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
+#include "engine/io/HttpLatency.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
 #include "game/storylists/NewCardStories.h"
@@ -378,6 +379,7 @@ TEST_F(WandererTest, FindsAWayOnWhateverHappens)
     SkipTutorials();
     GoHome();
     isUnlucky = true;
+    SetHttpLatency(0.8);
     // Each call that fails is logged, and each file that can't be read.
     for (const char* error :
          {"api/", "に失敗しました", "can't play the movie", "the file catalogue", "the compressed data"})
