@@ -5,7 +5,6 @@
 #include "client/assets/Loaders.h"
 #include "client/assets/ResourceInitializer.h"
 #include "client/frame/UtilStore.h"
-#include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Slider.h"
@@ -33,8 +32,6 @@ void TitleClearCacheCompletePopUp::Open(Action callBack)
 
 Task<> TitleClearingCachePopUp::Open(CacheType cacheType)
 {
-    if (curtain)
-        curtain->clickSE = CommonSE::None;
     ShowProgress(0);
     co_await OpenWindow();
     const std::vector<fs::path> files = Files(cacheType);

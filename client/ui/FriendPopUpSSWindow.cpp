@@ -27,8 +27,6 @@ void FriendPopUpSSWindow::Init(FriendPopUpType type, const engine::Shared<Friend
     const StringReplaceParam name[] = {{"<val>", friendInfo ? AsPlainText(friendInfo->UserName) : ""}};
     textUtil->SetLabelText(titleSS, type == FriendPopUpType::Text ? 10900012 : 10900025);
     textUtil->SetLabelText(mainTextSS, textOf(type), name);
-    textUtil->SetMainButtonText(btnSS.Get(), 10900021);
-    btnSS->clickSE = CommonSE::Close;
     btnSS->OnClick.Set(Bind(this, &FriendPopUpSSWindow::CurtainCallBack));
     PlaySE(CommonSE::Decision);
     OpenWindow().Forget();

@@ -14,7 +14,6 @@ void ImportantSubjectsPopUp::Initialize()
     PopUpBase::Initialize();
     if (rootCanvasGroup)
         rootCanvasGroup->SetAlpha(0); // The window's own: its opening fades it in.
-    close->clickSE = CommonSE::Close;
     close->OnClick.Set(Bind(this, &ImportantSubjectsPopUp::CurtainCallBack));
 }
 

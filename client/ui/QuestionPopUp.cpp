@@ -16,11 +16,9 @@ void QuestionPopUp::SetAnswers(Action okCallBack, Action cancelCallBack)
 {
     OkCallBack = std::move(okCallBack);
     CancelCallBack = std::move(cancelCallBack);
-    okBtn->clickSE = CommonSE::Decision;
     okBtn->OnClick.Set(Bind(this, &QuestionPopUp::OkBtn_OnClick));
     if (!cancelBtn)
         return;
-    cancelBtn->clickSE = CommonSE::Close;
     cancelBtn->OnClick.Set(Bind(this, &QuestionPopUp::Close));
 }
 

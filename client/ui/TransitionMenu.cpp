@@ -56,9 +56,7 @@ void TransitionMenu::Init(Actions actions, bool isAnimation)
     Bind(spin, std::move(actions.spin));
     Bind(story, std::move(actions.story));
     // The way that is taken most leads on at once.
-    puzzle.button->clickSE = CommonSE::Decision;
     puzzle.button->OnClick.Set(std::move(actions.puzzle));
-    spinLockBtn->clickSE = CommonSE::Decision;
     spinLockBtn->OnClick.Set(std::move(actions.spinLock));
     spinLockBtn->GetNode().SetActive(!IsSpinReleased());
     RefreshInfo();
@@ -68,7 +66,6 @@ void TransitionMenu::Init(Actions actions, bool isAnimation)
 
 void TransitionMenu::Bind(Entry& entry, Action action)
 {
-    entry.button->clickSE = CommonSE::Decision;
     entry.button->OnClick.Set(
         {this, [this, flash = entry.flash, action = std::move(action)] { Flash(flash, action).Forget(); }});
 }

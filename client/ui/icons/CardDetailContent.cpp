@@ -20,12 +20,11 @@ REGISTER_COMPONENT(CardDetailContent, engine::Component, heightOfR, height, chan
                    cardName, cardThumbnail, total_Parameter, aura_Parameter, visual_Parameter,
                    charisma_Parameter, annotationText, spSkillArea, spSkillName, spSkillCost, spSkill_Desc,
                    combinationArea, combiIconContent, combination_Desc, eventSpecialAttackArea,
-                   specialAttackValue, eventPtIcon, autoSkillArea, autoSkill_Name, autoSkill_Desc,
-                   autoSkillCostPieceIcon, autoSkillIconContent, leaderSkillArea, leaderSkill_Desc)
+                   specialAttackValue, eventPtIcon, autoSkillArea, autoSkill_Desc, autoSkillCostPieceIcon,
+                   autoSkillIconContent, leaderSkillArea, leaderSkill_Desc)
 
 void CardDetailContent::Start()
 {
-    change_btn->clickSE = CommonSE::Select;
     change_btn->OnClick.Set(Bind(this, [this] {
         page = 1 - page;
         ShowPage();
@@ -93,7 +92,6 @@ void CardDetailContent::ShowSkills(CharacterCardId id, bool isR)
         combiIconContent->SetInfo(combination);
         combination_Desc->SetText(combination->Description);
     }
-    textUtil->SetLabelText(autoSkill_Name, 60300007);
     const Own<AutoSkillData> automatic = cardUtil->TryGetCardAutoSkillDetails(id);
     autoSkillArea->SetActive(static_cast<bool>(automatic));
     if (automatic) {

@@ -64,7 +64,6 @@ private:
     Ref<engine::Label> specialAttackValue;
     Ref<engine::Image> eventPtIcon;
     Ref<engine::Node> autoSkillArea;
-    Ref<engine::Label> autoSkill_Name;
     Ref<engine::Label> autoSkill_Desc;
     Ref<AutoSkillCostPieceIcon> autoSkillCostPieceIcon;
     Ref<CardSkillIconContent> autoSkillIconContent;

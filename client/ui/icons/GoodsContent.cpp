@@ -1,7 +1,6 @@
 #include "client/ui/icons/GoodsContent.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/OptionalParts.h"
 #include "client/ui/icons/Silhouette.h"
@@ -18,8 +17,7 @@ REGISTER_COMPONENT(CostumeContent, RewardChildIcon, costumeImg, costumeBtn, isSe
 REGISTER_COMPONENT(CharacterBackgroundSettingContent, RewardChildIcon, iconImage, iconBtn, isSelectObj, frame,
                    defaultImage)
 REGISTER_COMPONENT(PinContent, RewardChildIcon, pinImage, notSetImage, pinButton, newTag, lockIcon,
-                   questionIcon, selectIcon, organizeIcon, newTagText, selectTagText, setTagText, baseImage,
-                   frame, defaultImage)
+                   questionIcon, selectIcon, organizeIcon, baseImage, frame, defaultImage)
 
 namespace {
 
@@ -140,12 +138,6 @@ void PinContent::InitClick(Action onClick, Action onLongClick, Action onReleaseL
 {
     Clicks(this, &PinContent::info)
         .Bind(*pinButton, std::move(onClick), std::move(onLongClick), std::move(onReleaseLongClick));
-    const std::pair<engine::Label*, int> texts[] = {
-        {newTagText, 100063}, {selectTagText, 100064}, {setTagText, 100065}};
-    for (const auto& [label, text] : texts) {
-        if (label)
-            textUtil->SetLabelText(label, text);
-    }
 }
 
 void PinContent::ShowData(Own<PinData> value)

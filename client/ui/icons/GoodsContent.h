@@ -3,12 +3,10 @@
 #include "client/frame/IconData.h"
 #include "client/ui/LatePicture.h"
 #include "client/ui/icons/RewardIcons.h"
-#include "engine/text/Label.h"
 
 namespace k7n {
 
 class ITable;
-class ITextUtil;
 class IUserData;
 class MainButton;
 
@@ -103,7 +101,6 @@ private:
 
     Inject<ITable> table;
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
     Ref<engine::Image> pinImage;
     engine::Optional<engine::Node> notSetImage;
     Ref<MainButton> pinButton;
@@ -112,9 +109,6 @@ private:
     engine::Optional<engine::Node> questionIcon;
     engine::Optional<engine::Node> selectIcon;
     engine::Optional<engine::Node> organizeIcon;
-    engine::Optional<engine::Label> newTagText;
-    engine::Optional<engine::Label> selectTagText;
-    engine::Optional<engine::Label> setTagText;
     engine::Optional<engine::Node> baseImage;
     engine::Optional<engine::Node> frame;
     Own<engine::Sprite> defaultImage;

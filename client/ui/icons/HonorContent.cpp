@@ -14,7 +14,7 @@ namespace k7n {
 
 REGISTER_COMPONENT(HonorContent, LoopContent, honorButton, honorImageDefault, honorImageSquare,
                    rewardImageArea, newTag, lockIcon, questionIcon, selectIcon, baseImage, squareFrame,
-                   newTagText, selectTagText, defaultImage)
+                   defaultImage)
 
 void HonorContent::Init(const Callbacks& actions)
 {
@@ -36,10 +36,6 @@ void HonorContent::Init(const Callbacks& actions)
         if (release && info)
             release(info);
     }));
-    if (newTagText)
-        textUtil->SetLabelText(newTagText, 100063);
-    if (selectTagText)
-        textUtil->SetLabelText(selectTagText, 100064);
 }
 
 void HonorContent::ShowData(Own<HonorData> value)

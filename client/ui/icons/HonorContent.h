@@ -10,7 +10,6 @@
 namespace k7n {
 
 class ITable;
-class ITextUtil;
 class IUserData;
 
 /// An honor, as profiles wear it: `<honorContent name="Honor" size="250 50"/>`, then `honor->ShowData(id)`.
@@ -40,7 +39,6 @@ private:
 
     Inject<ITable> table;
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
 
     Ref<MainButton> honorButton;
     Ref<engine::Image> honorImageDefault; ///< Its plate.
@@ -52,8 +50,6 @@ private:
     engine::Optional<engine::Node> selectIcon;
     engine::Optional<engine::Node> baseImage;
     engine::Optional<engine::Node> squareFrame;
-    engine::Optional<engine::Label> newTagText;
-    engine::Optional<engine::Label> selectTagText;
     Own<engine::Sprite> defaultImage;
     LatePicture picture;
 };

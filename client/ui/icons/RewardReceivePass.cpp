@@ -118,7 +118,6 @@ void ZembriPassRewardReceivePass::InitWindow(RewardReceivePopupType type, Delega
     isSeen = false;
     baseObj->SetActive(isUseBase);
     textUtil->SetLabelText(titleText, TitleOf(type));
-    textUtil->SetMainButtonText(okBtn.Get(), 100028);
     rewardReceiveObj->SetActive(false);
     okButtonCanvasGroup->SetAlpha(0);
     okBtn->OnClick.Set(Bind(this, &ZembriPassRewardReceivePass::CurtainCallBack));

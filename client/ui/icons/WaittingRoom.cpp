@@ -1,6 +1,5 @@
 #include "client/ui/icons/WaittingRoom.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/Sound.h"
@@ -12,7 +11,7 @@ namespace k7n {
 REGISTER_COMPONENT(WaittingRoomContent, LoopContentBase<Own<CardData>>, cardIcon, exchangeToggle,
                    duplicatedCardCountText)
 REGISTER_COMPONENT(WaittingRoomContentLoopVertical, ContentLoopVertical<Own<CardData>>)
-REGISTER_COMPONENT(ExchangeCompleteWin, PopUpBase, OkBtn, ll_title_text, ll_label_text)
+REGISTER_COMPONENT(ExchangeCompleteWin, PopUpBase, OkBtn)
 
 void WaittingRoomContent::Init(const Callbacks& actions)
 {
@@ -60,9 +59,6 @@ void WaittingRoomContentLoopVertical::UpdateContentList(bool value)
 
 void ExchangeCompleteWin::Open()
 {
-    ll_title_text->SetText(textUtil->GetText(60400013));
-    ll_label_text->SetText(textUtil->GetText(60400014));
-    OkBtn->SetText(textUtil->GetText(100028));
     GetNode().SetActive(true);
     OkBtn->OnClick.Set(Bind(this, &ExchangeCompleteWin::CurtainCallBack));
     OpenWindow().Forget();

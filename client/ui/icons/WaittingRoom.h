@@ -43,10 +43,7 @@ public:
     void CurtainCallBack() override;
 
 private:
-    Inject<ITextUtil> textUtil;
     Ref<MainButton> OkBtn;
-    Ref<engine::Label> ll_title_text;
-    Ref<engine::Label> ll_label_text;
 };
 
 } // namespace k7n

@@ -50,7 +50,6 @@ std::pair<int, int> RemainingText(engine::TimeSpan left)
 
 void HomeEventBannerContent::Init(const Callbacks& funcList)
 {
-    logoBtn->clickSE = CommonSE::Decision;
     if (!funcList.empty())
         logoBtn->OnClick.Set({this, [this, tell = funcList.front()] { tell(info); }});
 }

@@ -170,7 +170,6 @@ Task<> VirtualDrumRoll::SetUp(Delegate<void(const std::string&)> setData, std::s
     yearStr = textUtil->GetText(100106);
     monthStr = textUtil->GetText(100107);
     dayStr = textUtil->GetText(100108);
-    confirm->clickSE = CommonSE::Decision;
     confirm->OnClick.Set(Bind(this, [this] { Close(true).Forget(); }));
     type1->SetActive(!isProfile);
     type2->SetActive(isProfile);
