@@ -118,47 +118,25 @@ void StoryMenuController::Init(bool wasFavorite, TutorialStoryType tutorialStory
         bookmarkButton->GetNode().SetActive(false);
         favoriteToggle->GetNode().SetActive(false);
     }
-    struct Wiring
-    {
-        MainButton* button;
-        void (StoryMenuController::*action)();
-        CommonSE sound;
-    };
-    const Wiring wirings[] = {{showMenuButton, &StoryMenuController::OpenMenu, CommonSE::Select},
-                              {hideMenuButton, &StoryMenuController::CloseMenu, CommonSE::Select},
-                              {fullScreenButton, &StoryMenuController::ShowFullScreen, CommonSE::Select},
-                              {autoButton_off, &StoryMenuController::StartAutoMode, CommonSE::Select},
-                              {autoButton_on, &StoryMenuController::StopAutoMode, CommonSE::Select},
-                              {logButton, &StoryMenuController::ShowLog, CommonSE::Open},
-                              {settingsButton, &StoryMenuController::OpenOptionScene, CommonSE::Open}};
-    for (const auto& [button, action, sound] : wirings) {
-        button->clickSE = sound;
-        button->OnClick.Set({this, action});
-    }
+    showMenuButton->OnClick.Set(Bind(this, &StoryMenuController::OpenMenu));
+    hideMenuButton->OnClick.Set(Bind(this, &StoryMenuController::CloseMenu));
+    fullScreenButton->OnClick.Set(Bind(this, &StoryMenuController::ShowFullScreen));
+    autoButton_off->OnClick.Set(Bind(this, &StoryMenuController::StartAutoMode));
+    autoButton_on->OnClick.Set(Bind(this, &StoryMenuController::StopAutoMode));
+    logButton->OnClick.Set(Bind(this, &StoryMenuController::ShowLog));
+    settingsButton->OnClick.Set(Bind(this, &StoryMenuController::OpenOptionScene));
     isFavorite = wasFavorite;
     favoriteToggle->SetIsOn(isFavorite);
     favoriteToggle->OnClick = {this, [this](bool value) { isFavorite = value; }};
-    InitializeTexts();
+    favoriteToggle->SetButtonText(*textUtil);
     InactiveButtons();
     StopMenu();
     GetNode().SetActive(false);
 }
 
-void StoryMenuController::InitializeTexts()
-{
-    const std::pair<MainButton*, int> texts[] = {{settingsButton, 50200001}, {fullScreenButton, 50200002},
-                                                 {logButton, 50200003},      {bookmarkButton, 50200004},
-                                                 {skipButton, 50200006},     {autoButton_off, 50200007},
-                                                 {autoButton_on, 50200007}};
-    for (const auto& [button, text] : texts)
-        textUtil->SetMainButtonText(button, text);
-    favoriteToggle->SetButtonText(*textUtil);
-}
-
 void StoryMenuController::SetMenuActions(Delegate<void()> skip, Delegate<void()> bookmark)
 {
     const auto set = [this](MainButton& button, Delegate<void()> action) {
-        button.clickSE = CommonSE::Open;
         button.OnClick.Set({this, [this, action = std::move(action)] {
                                 PauseAutoMode();
                                 action();

@@ -78,7 +78,6 @@ private:
     void ShowFullScreen();
     void ShowLog();
     void OpenOptionScene();
-    void InitializeTexts();
 
     Inject<ITextUtil> textUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;

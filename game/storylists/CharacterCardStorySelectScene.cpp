@@ -2,7 +2,6 @@
 
 #include "client/assets/DownLoadUtil.h"
 #include "client/frame/AssetNames.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
@@ -53,7 +52,6 @@ CardStories ReadCardStories(const ITable& table, const IUserData& userData, Char
 
 void CharacterCardStoryContent::Init(const Callbacks& callbacks)
 {
-    btn->clickSE = CommonSE::Open;
     btn->OnClick.Set({this, [this, callbacks] { callbacks[0](info); }});
 }
 
@@ -107,8 +105,6 @@ void CharacterCardStorySelectSceneModel::Close()
 void CharacterCardStorySelectSceneView::Initialize()
 {
     infoBar->Initialize(StoryMeans());
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 50100017);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 50100018);
     labelReturnButton->SetCallBack(Bind(this, [this] { Close(); }));
     characterBtn->OnLongClick.Set(Bind(this, [this] {
         PlaySE(CommonSE::Select);

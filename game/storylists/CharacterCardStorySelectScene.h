@@ -13,7 +13,6 @@ class IApiManager;
 class ICharacterUtil;
 class IDownLoadUtil;
 class ITable;
-class ITextUtil;
 class IUserData;
 class SceneLoaderManager;
 } // namespace k7n
@@ -112,7 +111,6 @@ private:
     Inject<IDownLoadUtil> downLoadUtil;
     Inject<ICharacterUtil> characterUtil;
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
     Inject<ISceneLoader> sceneLoader;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<LabelReturnButton> labelReturnButton;

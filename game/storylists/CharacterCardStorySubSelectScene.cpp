@@ -50,9 +50,7 @@ void CharacterCardStorySubSelectSceneView::Initialize()
 {
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<CharacterCardStorySubSelectSceneView>();
-    closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, &CharacterCardStorySubSelectSceneView::CurtainCallBack));
-    textUtil->SetMainButtonText(closeBtn.Get(), 100061);
     Chooser().OnLocked = Bind(this, &CharacterCardStorySubSelectSceneView::ExplainLock);
     sectionList->Init({}, {Bind(this, [this](const Section& section) { Chooser().Choose(section); }),
                            Bind(this, [this](const Section& section) { OnFavToggleCkick(section); })});

@@ -6,7 +6,6 @@
 #include "game/storylists/SectionScene.h"
 
 namespace k7n {
-class ICardUtil;
 class SceneLoaderManager;
 } // namespace k7n
 
@@ -52,7 +51,6 @@ public:
 private:
     void ExplainLock(const Section& section);
 
-    Inject<ITextUtil> textUtil;
     Ref<PopUpContainer> popUpContainer;
     Ref<SectionChooser> sectionChooser;
     Ref<SectionContentLoop> sectionList;

@@ -73,9 +73,7 @@ struct CharacterListController::TimelineView final : TimeLine::IStaffList
 void CharacterListController::SetUp(CharacterGroupCode group)
 {
     constexpr std::size_t MostInDepartment = 4;
-    leftbtn->clickSE = CommonSE::Select;
     leftbtn->OnClick.Set(Bind(this, [this] { TurnPage(-1); }));
-    rightbtn->clickSE = CommonSE::Select;
     rightbtn->OnClick.Set(Bind(this, [this] { TurnPage(1); }));
     while (characterLists.size() < MostInDepartment) {
         characterLists.emplace_back(engine::Instantiate(character_base, parent));

@@ -1,7 +1,6 @@
 #include "game/storylists/CharacterStorySelectScene.h"
 
 #include "client/assets/DownLoadUtil.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
@@ -16,7 +15,7 @@
 namespace k7n::Story {
 
 REGISTER_COMPONENT(CharacterStorySelectSceneView, SectionSceneView, characterBtn, characterImage,
-                   characterName, niceCount, lastSectionLabel, lastSectionText, gradation, line, bg)
+                   characterName, niceCount, lastSectionLabel, gradation, line, bg)
 REGISTER_COMPONENT(CharacterStorySelectSceneLifeTimeScope, MVPLifetimeScope)
 
 void CharacterStorySelectSceneModel::AfterBind()
@@ -42,8 +41,6 @@ void CharacterStorySelectSceneModel::OpenCharacterProfile()
 void CharacterStorySelectSceneView::Initialize()
 {
     SectionSceneView::Initialize();
-    SetTitle(50100019, 50100020);
-    textUtil->SetLabelText(lastSectionText, 50100016);
     characterBtn->OnLongClick.Set(Bind(this, [this] {
         PlaySE(CommonSE::Select);
         OnCharacterBtnClick();

@@ -61,7 +61,6 @@ private:
     Ref<engine::Label> characterName;
     Ref<engine::Label> niceCount;
     Ref<engine::Node> lastSectionLabel;
-    Ref<engine::Label> lastSectionText;
     Ref<engine::Graphic> gradation;
     Ref<engine::Graphic> line;
     Ref<engine::Graphic> bg;

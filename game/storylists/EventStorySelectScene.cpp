@@ -1,6 +1,5 @@
 #include "game/storylists/EventStorySelectScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
@@ -57,7 +56,6 @@ std::string EventPeriodText(engine::DateTime start, engine::DateTime end)
 
 void EventStoryContent::Init(const Callbacks& callbacks)
 {
-    btn->clickSE = CommonSE::Decision;
     btn->OnClick.Set({this, [this, callbacks] { callbacks[0](info); }});
 }
 
@@ -97,8 +95,6 @@ Task<> EventStorySelectSceneModel::Leave()
 void EventStorySelectSceneView::Initialize()
 {
     infoBar->Initialize(StoryMeans(true));
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 50100037);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 50100038);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     eventStoryContentLoop->Init(
         {}, {Bind(this, [this](const EventStoryData& event) { OnEventSelect(event.EventId); })});

@@ -10,7 +10,6 @@
 
 namespace k7n {
 class ITable;
-class ITextUtil;
 class IUserData;
 class SceneLoaderManager;
 } // namespace k7n
@@ -91,7 +90,6 @@ public:
     void RefreshScrollView(EventStories events) { eventStoryContentLoop->RefreshInfoList(std::move(events)); }
 
 private:
-    Inject<ITextUtil> textUtil;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<LabelReturnButton> labelReturnButton;
     Ref<Home::HomeInfoBar> infoBar;

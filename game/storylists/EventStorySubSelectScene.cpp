@@ -81,12 +81,7 @@ void EventStorySubSelectSceneView::Initialize()
 {
     SectionSceneView::Initialize();
     infoBar->Initialize(StoryMeans(true));
-    SetTitle(50100037, 50100038);
-    textUtil->SetMainButtonText(toEventBtn.Get(), 50100069);
-    toEventBtn->clickSE = CommonSE::Decision;
     toEventBtn->OnClick.Set(Bind(this, [this] { OnGoToEvent(); }));
-    textUtil->SetMainButtonText(arakajiBtn.Get(), 50100068);
-    arakajiBtn->clickSE = CommonSE::Open;
     arakajiBtn->OnClick.Set(Bind(this, &EventStorySubSelectSceneView::ShowSynopsis));
     Chooser().OnLocked = Bind(this, &EventStorySubSelectSceneView::ExplainLock);
 }

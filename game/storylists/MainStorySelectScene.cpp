@@ -100,7 +100,6 @@ void ChapterShow::Remember(const Chapters& chapters) const
 
 void MainStoryChapterContent::Init(const Callbacks& callbacks)
 {
-    btn->clickSE = CommonSE::Decision;
     btn->OnClick.Set({this, [this, callbacks] { callbacks[0](info); }});
 }
 
@@ -226,8 +225,6 @@ void MainStorySelectSceneModel::Close()
 void MainStorySelectSceneView::Initialize()
 {
     infoBar->Initialize(StoryMeans());
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 50100012);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 50100013);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     mainStoryChapterContentLoop->Init(
         {}, {Bind(this, [this](const MainStoryChapterData& chapter) { OnChapterSelect(chapter); })});

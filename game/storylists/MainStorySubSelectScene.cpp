@@ -15,7 +15,7 @@
 namespace k7n::Story {
 
 REGISTER_COMPONENT(MainStorySubSelectSceneView, SectionSceneView, threadNo, chapterTitle, chapterName,
-                   lastSectionLabel, lastSectionText, bgImage, nextBgImage)
+                   lastSectionLabel, bgImage, nextBgImage)
 REGISTER_COMPONENT(MainStorySubSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 std::array<std::string, 2> MainStoryBg::GetBgFileName(MainStoryThreadNo threadNo,
@@ -107,8 +107,6 @@ void MainStorySubSelectSceneModel::Leave()
 void MainStorySubSelectSceneView::Initialize()
 {
     SectionSceneView::Initialize();
-    SetTitle(50100012, 50100013);
-    textUtil->SetLabelText(lastSectionText, 50100016);
     Chooser().OnLocked = Bind(this, [this](const Section& section) {
         popUpContainer->CreatePopup<StoryLockedWindow>()->Init(section->section);
     });

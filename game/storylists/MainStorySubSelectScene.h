@@ -60,7 +60,6 @@ private:
     Ref<engine::Label> chapterTitle;
     Ref<engine::Label> chapterName;
     Ref<engine::Node> lastSectionLabel;
-    Ref<engine::Label> lastSectionText;
     Ref<engine::Image> bgImage; ///< In front.
     Ref<engine::Image> nextBgImage;
 };

@@ -16,7 +16,6 @@ REGISTER_COMPONENT(SectionContentLoop, BasicLoopList)
 
 void SectionContent::Init(const Callbacks& callbacks)
 {
-    favBtn->clickSE = CommonSE::Select;
     btn->OnClick.Set({this, [this, callbacks] { callbacks[0](info); }});
     favBtn->OnClick.Set({this, [this, callbacks] { FavBtn_OnClick(callbacks); }});
 }

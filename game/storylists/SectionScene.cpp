@@ -59,10 +59,4 @@ void SectionSceneView::Initialize()
              Bind(this, [this](const Section& section) { OnFavToggleCkick(section); })});
 }
 
-void SectionSceneView::SetTitle(int title, int label)
-{
-    textUtil->SetLabelText(labelReturnButton->TitleText(), title);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), label);
-}
-
 } // namespace k7n::Story

@@ -80,8 +80,6 @@ protected:
     static constexpr Direction Sides{8 | 16};
     static constexpr Direction SidesAndCenter{4 | 8 | 16};
 
-    void SetTitle(int title, int label);
-
     Inject<ITextUtil> textUtil;
     Inject<ISceneLoader> sceneLoader;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;

@@ -126,12 +126,9 @@ void StoryBookmarkSceneView::Initialize()
 {
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<StoryBookmarkSceneView>();
-    textUtil->SetMainButtonText(closeBtn.Get(), 50100032);
-    closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, &StoryBookmarkSceneView::CurtainCallBack));
     for (const Row& row : rows) {
         row.story->SetActive(false);
-        textUtil->SetLabelText(row.noStoryText, 50100042);
         row.button->OnClick.Set({this, [this, type = row.type] { OnOpenStoryConfirm(type); }});
         row.button->HideButton();
     }

@@ -78,7 +78,6 @@ private:
         FIELDS(type, story, button, name, puzzleMark, cardRewardMark, noStoryText)
     };
 
-    Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
     Ref<MainButton> closeBtn;
     std::vector<Row> rows;

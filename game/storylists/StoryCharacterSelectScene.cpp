@@ -152,15 +152,10 @@ void StoryCharacterSelectSceneView::Initialize()
     infoBar->Initialize(StoryMeans());
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     for (std::size_t i = 0; i < simpleToggles.size(); ++i) {
-        SimpleToggle* toggle = simpleToggles[i];
-        const int text = 50100021 + static_cast<int>(i);
-        textUtil->SetLabelText(toggle->Text(), text);
-        textUtil->SetLabelText(toggle->OnText(), text);
-        toggle->clickSE = CommonSE::Select;
-        toggle->Onclick = {this, [this, group = static_cast<CharacterGroupCode>(i + 1)](bool isOn) {
-                               if (isOn)
-                                   SelectCharacterGroupCode(group);
-                           }};
+        simpleToggles[i]->Onclick = {this, [this, group = static_cast<CharacterGroupCode>(i + 1)](bool isOn) {
+                                         if (isOn)
+                                             SelectCharacterGroupCode(group);
+                                     }};
     }
     characterListController->OnSelect = Bind(this, [this](CharacterId id) { OnCharacterSelect(id); });
     characterListController->PageUIRefresh = Bind(this, &StoryCharacterSelectSceneView::SetGroup);

@@ -35,21 +35,16 @@ Sections StoryFavoriteSelectSceneModel::GetStoryList(StoryTypeCode type) const
 void StoryFavoriteSelectSceneView::Initialize()
 {
     SectionSceneView::Initialize();
-    SetTitle(50100043, 50100044);
-    textUtil->SetLabelText(label, 50100053);
-    const auto bind = [this](const Ref<SimpleToggle>& toggle, StoryTypeCode type, int text) {
-        textUtil->SetLabelText(toggle->OffText(), text);
-        textUtil->SetLabelText(toggle->OnText(), text + 1);
-        toggle->clickSE = CommonSE::Select;
+    const auto bind = [this](const Ref<SimpleToggle>& toggle, StoryTypeCode type) {
         toggle->Onclick = Bind(this, [this, type](bool isOn) {
             if (isOn)
                 SetScrollViewType(type);
         });
     };
-    bind(mainStoryToggle, StoryTypeCode::Main, 50100045);
-    bind(cardStoryToggle, StoryTypeCode::Card, 50100047);
-    bind(eventStoryToggle, StoryTypeCode::Event, 50100049);
-    bind(characterStoryToggle, StoryTypeCode::Character, 50100051);
+    bind(mainStoryToggle, StoryTypeCode::Main);
+    bind(cardStoryToggle, StoryTypeCode::Card);
+    bind(eventStoryToggle, StoryTypeCode::Event);
+    bind(characterStoryToggle, StoryTypeCode::Character);
 }
 
 void StoryFavoriteSelectSceneView::AfterBind()

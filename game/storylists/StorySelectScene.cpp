@@ -21,7 +21,7 @@ namespace k7n::Story {
 
 using engine::Tweens;
 
-REGISTER_COMPONENT(LastStoryWindow, QuestionPopUp, titleText, taskKillInfoText, lastStoryInfoText)
+REGISTER_COMPONENT(LastStoryWindow, QuestionPopUp, taskKillInfoText, lastStoryInfoText)
 REGISTER_COMPONENT(StorySelectSceneView, View, defaultCanvasFadeController, popUpContainer, labelReturnButton,
                    mainStory, characterStory, cardStory, eventStory, eventImage, strips, favoriteBtn,
                    bookMarkBtn)
@@ -63,9 +63,6 @@ std::optional<std::string> FeaturedEventPicture(const ITable& table)
 
 void LastStoryWindow::Init(const LastStoryData& last, Delegate<void()> onPlayLastStory)
 {
-    textUtil->SetLabelText(titleText, 50100030);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 50100032);
-    textUtil->SetMainButtonText(okBtn.Get(), 100045);
     const int text = !last.isPuzzleStory                                        ? 50100055
                      : last.puzzleStoryStatus == PuzzleStoryStatus::InPuzzle    ? 50100056
                      : last.puzzleStoryStatus == PuzzleStoryStatus::AfterPuzzle ? 50100057
@@ -160,24 +157,17 @@ void StorySelectSceneModel::PlayLastStory(LastStoryData last)
 
 void StorySelectSceneView::Initialize()
 {
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 50100001);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 50100002);
     labelReturnButton->SetCallBack(k7n::Bind(this, [this] { ReturnToHomeScene(); }));
     Bind(mainStory, OpenMainStory);
     Bind(characterStory, OpenCharacterStory);
     Bind(cardStory, OpenCharacterCardStory);
     Bind(eventStory, OpenEventStory);
-    textUtil->SetMainButtonText(favoriteBtn.Get(), 50100003);
-    favoriteBtn->clickSE = CommonSE::Decision;
     favoriteBtn->OnClick.Set(k7n::Bind(this, [this] { OpenFavoriteStory(); }));
-    textUtil->SetMainButtonText(bookMarkBtn.Get(), 50100004);
-    bookMarkBtn->clickSE = CommonSE::Open;
     bookMarkBtn->OnClick.Set(k7n::Bind(this, [this] { OpenBookMark(); }));
 }
 
 void StorySelectSceneView::Bind(const Strip& strip, engine::Delegate<void()>& action)
 {
-    strip.button->clickSE = CommonSE::Decision;
     strip.button->OnClick.Set(k7n::Bind(this, [&action] { action(); }));
     strip.group->SetAlpha(0);
 }

@@ -47,7 +47,6 @@ public:
 private:
     Inject<ITextUtil> textUtil;
     Inject<IStoryUtil> storyUtil;
-    Ref<engine::Label> titleText;
     Ref<engine::Label> taskKillInfoText;
     Ref<engine::Label> lastStoryInfoText;
 };
@@ -112,7 +111,6 @@ private:
     void Bind(const Strip& strip, engine::Delegate<void()>& action);
     Task<> Show();
 
-    Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<PopUpContainer> popUpContainer;

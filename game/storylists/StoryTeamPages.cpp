@@ -23,8 +23,7 @@ REGISTER_COMPONENT(StoryTeamSelectContent, LoopContent, titleNameText, autoSkill
                    recommnendPartyBtn, normalSlider, bonusSlider, skillBtn, skillObjs, leaderSkillText,
                    supportSkillText, spSkillText, PieceDrops)
 REGISTER_COMPONENT(StoryTeamSelectContentLoop, PageList)
-REGISTER_COMPONENT(StoryTeamSelectNotAvailableSkill, QuestionPopUp, titleText, text, contentParent,
-                   cardContentPrefab)
+REGISTER_COMPONENT(StoryTeamSelectNotAvailableSkill, QuestionPopUp, contentParent, cardContentPrefab)
 
 std::vector<Own<CardData>> StoryTeamSelectTopData::Cards() const
 {
@@ -45,25 +44,17 @@ void StoryTeamSelectContent::SetActions(const Actions& actions)
             Bind(this, [onCard = actions.OnCard, i](CardData&) { onCard(static_cast<int>(i)); }),
             actions.OnLongClick);
     }
-    const auto bind = [](const Ref<MainButton>& button, CommonSE sound,
-                         const engine::Delegate<void()>& action) {
-        button->clickSE = sound;
-        button->OnClick.Set(action);
-    };
-    bind(teamSelectManagementBtn, CommonSE::Open, actions.OnManagement);
-    bind(recommnendPartyBtn, CommonSE::Decision, actions.OnRecommend);
-    bind(costumeSelectBtn, CommonSE::Open, actions.OnCostume);
-    bind(settingBtn, CommonSE::Open, actions.OnSetting);
-    bind(combinationBtn, CommonSE::Open, actions.OnCombination);
-    bind(sumParamDetailsBtn, CommonSE::Open, actions.OnSumParamDetails);
+    teamSelectManagementBtn->OnClick.Set(actions.OnManagement);
+    recommnendPartyBtn->OnClick.Set(actions.OnRecommend);
+    costumeSelectBtn->OnClick.Set(actions.OnCostume);
+    settingBtn->OnClick.Set(actions.OnSetting);
+    combinationBtn->OnClick.Set(actions.OnCombination);
+    sumParamDetailsBtn->OnClick.Set(actions.OnSumParamDetails);
     combinationBtn->GetNode().SetActive(actions.hasDetails);
     sumParamDetailsBtn->GetNode().SetActive(actions.hasDetails);
-    bind(skillBtn, CommonSE::Select, Bind(this, [this, turn = actions.OnSetSkillIndex] {
-             turn((skillObjIndex + 1) % static_cast<int>(skillObjs.size()));
-         }));
-    textUtil->SetMainButtonText(teamSelectManagementBtn.Get(), 20500002);
-    textUtil->SetMainButtonText(combinationBtn.Get(), 20500003);
-    textUtil->SetMainButtonText(recommnendPartyBtn.Get(), 20500004);
+    skillBtn->OnClick.Set(Bind(this, [this, turn = actions.OnSetSkillIndex] {
+        turn((skillObjIndex + 1) % static_cast<int>(skillObjs.size()));
+    }));
 }
 
 void StoryTeamSelectContent::ShowData()
@@ -226,10 +217,6 @@ void StoryTeamSelectNotAvailableSkill::Init(const StoryTeamSelectTopData& team,
                                             const std::array<bool, 5>& isAvailable, Delegate<void()> start,
                                             Delegate<void(CardData&)> showCardDetail)
 {
-    textUtil->SetLabelText(titleText, 20500040);
-    textUtil->SetLabelText(text, 205000411);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 20500038);
-    textUtil->SetMainButtonText(okBtn.Get(), 20500039);
     const auto cards = team.Cards();
     for (std::size_t i = 0; i < cards.size(); ++i) {
         if (isAvailable[i] || cards[i]->CharacterCardId == CharacterCardId{})

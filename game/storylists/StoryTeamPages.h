@@ -140,9 +140,6 @@ public:
               Delegate<void()> start, Delegate<void(CardData&)> showCardDetail);
 
 private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> text;
     Ref<engine::Node> contentParent;
     Ref<CardContent> cardContentPrefab;
 };

@@ -29,8 +29,8 @@
 namespace k7n::Story {
 
 REGISTER_COMPONENT(StoryTeamSelectSceneView, PopUpBase, popUpContainer, labelReturnButton, leftBtn, rightBtn,
-                   startBtn, gimmickTuturialBtn, storyTeamSelectContentLoop, ll_targetText, noTargetObj,
-                   targets, puzzleStageTarget)
+                   startBtn, gimmickTuturialBtn, storyTeamSelectContentLoop, noTargetObj, targets,
+                   puzzleStageTarget)
 REGISTER_COMPONENT(StoryTeamSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -256,18 +256,10 @@ void StoryTeamSelectSceneView::Initialize()
 {
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<StoryTeamSelectSceneView>();
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 50100067);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
-    textUtil->SetLabelText(ll_targetText, 20500008);
-    textUtil->SetMainButtonText(startBtn.Get(), 20500012);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
-    leftBtn->clickSE = CommonSE::Select;
     leftBtn->OnClick.Set(Bind(this, [this] { storyTeamSelectContentLoop->Turn(-1); }));
-    rightBtn->clickSE = CommonSE::Select;
     rightBtn->OnClick.Set(Bind(this, [this] { storyTeamSelectContentLoop->Turn(1); }));
-    startBtn->clickSE = CommonSE::None;
     startBtn->OnClick.Set(Bind(this, &StoryTeamSelectSceneView::StartBtn_OnClick));
-    gimmickTuturialBtn->clickSE = CommonSE::Open;
     gimmickTuturialBtn->OnClick.Set(
         Bind(this, [this] { teamWindows->OpenGimmickTutorials(*popUpContainer, *stageData); }));
     storyTeamSelectContentLoop->SetSelectedTeamNo = Bind(this, [this](int teamNo) {

@@ -13,7 +13,6 @@
 
 namespace k7n {
 class AudioManager;
-class ISceneLoader;
 class IUserData;
 class SceneLoaderManager;
 } // namespace k7n
@@ -103,7 +102,6 @@ private:
     bool& IsHiding() override { return sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().IsHiding; }
 
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
     Inject<ITeamWindows> teamWindows;
     Ref<PopUpContainer> popUpContainer;
     Ref<LabelReturnButton> labelReturnButton;
@@ -112,7 +110,6 @@ private:
     Ref<MainButton> startBtn;
     Ref<MainButton> gimmickTuturialBtn;
     Ref<StoryTeamSelectContentLoop> storyTeamSelectContentLoop;
-    Ref<engine::Label> ll_targetText;
     Ref<engine::Node> noTargetObj;
     Ref<engine::Node> targets;
     Ref<class PuzzleStageTarget> puzzleStageTarget;

@@ -23,8 +23,7 @@ namespace k7n::Story {
 REGISTER_COMPONENT(UnlockedStoryContent, LoopContent, thumbnailImage, mainStorySprite, cardContent,
                    charaIconContent, storyButton, storyTitleText)
 REGISTER_COMPONENT(UnlockedStoryContentLoop, BasicLoopList)
-REGISTER_COMPONENT(StoryUnlockPopUp, PopUpBase, titleText, descriptionText, unlockedStoryContentLoop,
-                   windowRect, okButton)
+REGISTER_COMPONENT(StoryUnlockPopUp, PopUpBase, unlockedStoryContentLoop, windowRect, okButton)
 REGISTER_COMPONENT(StoryUnlockSceneView, View, PopUpContainer)
 REGISTER_COMPONENT(StoryUnlockSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -110,10 +109,6 @@ std::string UnlockedStoryContent::Title() const
 
 void StoryUnlockPopUp::Init(std::vector<StoryIdentifier> stories, StoryUnlockSceneType type)
 {
-    textUtil->SetLabelText(titleText, 50000009);
-    textUtil->SetLabelText(descriptionText, 50000010);
-    textUtil->SetMainButtonText(okButton.Get(), 100061);
-    okButton->clickSE = CommonSE::Close;
     okButton->OnClick.Set(Bind(this, &StoryUnlockPopUp::CurtainCallBack));
     if (stories.size() < 3)
         windowRect->SetHeight(windowRect->Size().y - 130);

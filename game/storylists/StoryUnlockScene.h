@@ -70,9 +70,6 @@ private:
     static constexpr int AutoCloseTime = 2000; ///< In milliseconds.
     Task<> CloseByItself();
 
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
     Ref<UnlockedStoryContentLoop> unlockedStoryContentLoop;
     Ref<engine::Node> windowRect; ///< As high as it takes for one or two.
     Ref<MainButton> okButton;

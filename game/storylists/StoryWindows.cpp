@@ -25,36 +25,31 @@
 
 namespace k7n::Story {
 
-REGISTER_COMPONENT(StoryLockedWindow, QuestionPopUp, titleText, rank, section)
-REGISTER_COMPONENT(StoryBookmarkConfirmWindow, QuestionPopUp, titleText, labelText, bookmarkStoryInfo)
-REGISTER_COMPONENT(StorySkipPuzzleWindow, QuestionPopUp, titleText, labelText, skipToggle)
-REGISTER_COMPONENT(StoryVoiceDLWindow, QuestionPopUp, voiceTitleText, voiceSubTitle, voiceNoteText,
-                   voiceVolumeText, gauge, gaugeFill, percentText, noVoiceBtn)
+REGISTER_COMPONENT(StoryLockedWindow, QuestionPopUp, rank, section)
+REGISTER_COMPONENT(StoryBookmarkConfirmWindow, QuestionPopUp, bookmarkStoryInfo)
+REGISTER_COMPONENT(StorySkipPuzzleWindow, QuestionPopUp, skipToggle)
+REGISTER_COMPONENT(StoryVoiceDLWindow, QuestionPopUp, voiceSubTitle, voiceNoteText, voiceVolumeText, gauge,
+                   gaugeFill, percentText, noVoiceBtn)
 REGISTER_COMPONENT(PuzzleStageTarget, engine::Component, pieceTarget, scoreTarget, pieceIcon, scoreIcon,
                    pieceCount, scoreCount, targetText, moyamoyaTargetSprites, defaultSprite)
-REGISTER_COMPONENT(StoryPuzzleStageInfoWindow, QuestionPopUp, titleText, labelText, powerLabelText,
-                   recommendPower, attributeIcon, targetParent, puzzleStageTarget, noTargetLabel)
-REGISTER_COMPONENT(EventStorySynopsisWindow, QuestionPopUp, titleText, synopsisText, textScroll)
+REGISTER_COMPONENT(StoryPuzzleStageInfoWindow, QuestionPopUp, recommendPower, attributeIcon, targetParent,
+                   puzzleStageTarget, noTargetLabel)
+REGISTER_COMPONENT(EventStorySynopsisWindow, QuestionPopUp, synopsisText, textScroll)
 REGISTER_COMPONENT(EventStoryValidKeyWindow, QuestionPopUp, titleText, keyObj, eventKeyText, preKeyCountText,
                    afterKeyCountText, keyIamge, noticeText)
-REGISTER_COMPONENT(EventStoryValidPtWindow, QuestionPopUp, eventPtTitle, eventPtText, eventPtTargetLabel,
-                   eventPtLabel, ptText, userPtText)
-REGISTER_COMPONENT(CharacterCardStoryUnlockWindow, PopUpBase, unlockWindow, unlockTitle, unlockWindowText,
-                   closeBtn, spinBtn, spinBtnTag, spinBtnTagText, cardEnhenceBtn, preSectionWindow,
-                   preSectionTitle, preSectionText, okBtn)
+REGISTER_COMPONENT(EventStoryValidPtWindow, QuestionPopUp, ptText, userPtText)
+REGISTER_COMPONENT(CharacterCardStoryUnlockWindow, PopUpBase, unlockWindow, closeBtn, spinBtn, spinBtnTag,
+                   spinBtnTagText, cardEnhenceBtn, preSectionWindow, preSectionText, okBtn)
 
 // Why it is locked
 
 void StoryLockedWindow::Init(StoryIdentifier identifier, EventStoryLockedWindowType type)
 {
-    textUtil->SetLabelText(titleText, 50100035);
-    textUtil->SetMainButtonText(okBtn.Get(), 100045);
     const UnlockConditions conditions =
         UnlockConditionReader(*table, *userData, *paramUtil, *textUtil).Of(identifier, type);
     Show(rank, conditions.requirement);
     Show(section, conditions.sectionBefore);
     Open({});
-    okBtn->clickSE = CommonSE::Close;
 }
 
 void StoryLockedWindow::Show(const Line& line, const UnlockCondition& condition)
@@ -74,10 +69,6 @@ void StoryLockedWindow::Show(const Line& line, const UnlockCondition& condition)
 void StoryBookmarkConfirmWindow::Init(Delegate<void()> OnPlay, const std::string& text,
                                       Delegate<void()> OnClose)
 {
-    textUtil->SetLabelText(titleText, 50100030);
-    textUtil->SetLabelText(labelText, 50100090);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 50100032);
-    textUtil->SetMainButtonText(okBtn.Get(), 100045);
     bookmarkStoryInfo->SetText(text);
     Open(std::move(OnPlay), std::move(OnClose));
 }
@@ -86,12 +77,6 @@ void StoryBookmarkConfirmWindow::Init(Delegate<void()> OnPlay, const std::string
 
 void StorySkipPuzzleWindow::Init(Delegate<void(bool)> OnSetSkip)
 {
-    textUtil->SetLabelText(titleText, 50100030);
-    textUtil->SetLabelText(labelText, 50100077);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 50100032);
-    textUtil->SetMainButtonText(okBtn.Get(), 100045);
-    textUtil->SetSimpleToggleText(skipToggle.Get(), 50100078);
-    skipToggle->clickSE = CommonSE::Select;
     // The answer is read before the window goes, with its toggle.
     auto skip = std::make_shared<bool>(skipToggle->IsOn());
     skipToggle->Onclick = Lasting([skip](bool isOn) { *skip = isOn; });
@@ -100,11 +85,6 @@ void StorySkipPuzzleWindow::Init(Delegate<void(bool)> OnSetSkip)
 
 void StoryPuzzleStageInfoWindow::Init(const StoryStageData& stageData, Delegate<void()> callBack)
 {
-    textUtil->SetLabelText(titleText, 50100091);
-    textUtil->SetLabelText(labelText, 50100092);
-    textUtil->SetLabelText(powerLabelText, 50100093);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 50100032);
-    textUtil->SetMainButtonText(okBtn.Get(), 100045);
     const auto* row = FindStage(*table, {stageData.StoryTypeCode, stageData.StoryTargetBaseId,
                                          stageData.StoryTargetChapterId, stageData.StoryTargetSectionNo});
     if (row) {
@@ -120,7 +100,6 @@ void StoryPuzzleStageInfoWindow::Init(const StoryStageData& stageData, Delegate<
     }
     noTargetLabel->SetActive(index == 0);
     Open(std::move(callBack));
-    okBtn->clickSE = CommonSE::Select;
 }
 
 void PuzzleStageTarget::Init(int index, const PuzzlePrototype::TargetInfo& target,
@@ -179,16 +158,11 @@ Task<> StoryVoiceDLWindow::Init(Delegate<void(bool)> onSetVoice, StoryIdentifier
 {
     const TouchBlock::Hold hold;
     OnSetVoice = std::move(onSetVoice);
-    textUtil->SetLabelText(voiceTitleText, 50100030);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 50100032);
-    textUtil->SetMainButtonText(noVoiceBtn.Get(), 50100076);
-    textUtil->SetMainButtonText(okBtn.Get(), 50100075);
     download = co_await storyVoiceDownloadUtil->GetVoiceToDownload(section);
     ShowSize(download, section);
 
     SetAnswers({}, {});
     okBtn->OnClick.Set(Bind(this, [this] { PlayWithVoice().Forget(); }));
-    noVoiceBtn->clickSE = CommonSE::Decision;
     noVoiceBtn->OnClick.Set(
         Bind(this, [this] { Leave(Lasting([answer = OnSetVoice] { answer(false); })).Forget(); }));
     cancelBtn->OnClick.Set(Bind(this, &StoryVoiceDLWindow::Cancel));
@@ -268,11 +242,8 @@ void StoryVoiceDLWindow::OnDestroy()
 
 void EventStorySynopsisWindow::Init(EventId eventId)
 {
-    textUtil->SetLabelText(titleText, 50100097);
-    textUtil->SetMainButtonText(okBtn.Get(), 100045);
     synopsisText->SetText(table->MstEventStoryTable->FindByEventId(eventId).Synopsis);
     Open({});
-    okBtn->clickSE = CommonSE::Close;
     FitText().Forget();
 }
 
@@ -309,9 +280,7 @@ void EventStoryValidKeyWindow::Init(StoryIdentifier section, bool isUnlockValid,
                    50100035);
     else {
         textUtil->SetLabelText(titleText, 50100030);
-        textUtil->SetLabelText(eventKeyText, 50100083);
         textUtil->SetMainButtonText(cancelBtn.Get(), 50100032);
-        textUtil->SetMainButtonText(okBtn.Get(), 100045);
         noticeText->GetNode().SetActive(false);
         preKeyCountText->SetText(countText(keys));
         afterKeyCountText->SetText(countText(keys - cost));
@@ -324,19 +293,12 @@ void EventStoryValidPtWindow::Init(StoryIdentifier section, Delegate<void()> cal
 {
     const auto event = As<EventId>(section.Chapter);
     const auto record = userData->UserEventTable->TryFindEventByEventId(event);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 50100032);
-    textUtil->SetMainButtonText(okBtn.Get(), 50100082);
-    textUtil->SetLabelText(eventPtTitle, 50100035);
-    textUtil->SetLabelText(eventPtText, 50100079);
-    textUtil->SetLabelText(eventPtTargetLabel, 50100080);
-    textUtil->SetLabelText(eventPtLabel, 50100081);
     ptText->SetText(std::to_string(
         table->MstEventStorySectionTable
             ->FindByEventIdAndEventStorySectionNo(event, As<EventStorySectionNo>(section.Section))
             .KeyEventItemCount));
     userPtText->SetText(std::to_string(record ? record->EventItemTotalGetCount : 0));
     Open(std::move(callBack));
-    okBtn->clickSE = CommonSE::Select;
 }
 
 // Cards
@@ -344,18 +306,9 @@ void EventStoryValidPtWindow::Init(StoryIdentifier section, Delegate<void()> cal
 void CharacterCardStoryUnlockWindow::InitUnlockWindow(Delegate<void()> ToSpin, Delegate<void()> ToCardEnhence)
 {
     unlockWindow->SetActive(true);
-    textUtil->SetLabelText(unlockTitle, 50100030);
-    textUtil->SetLabelText(unlockWindowText, 50100031);
-    const auto bind = [this](const Ref<MainButton>& button, int text, CommonSE sound,
-                             Delegate<void()> action) {
-        textUtil->SetMainButtonText(button.Get(), text);
-        button->clickSE = sound;
-        button->OnClick.Set({this, std::move(action)});
-    };
-    bind(closeBtn, 50100032, CommonSE::Close, Bind(this, &CharacterCardStoryUnlockWindow::CurtainCallBack));
-    bind(spinBtn, 50100033, CommonSE::Decision, Bind(this, [this, ToSpin] { Leave(ToSpin).Forget(); }));
-    bind(cardEnhenceBtn, 50100034, CommonSE::Decision,
-         Bind(this, [this, ToCardEnhence] { Leave(ToCardEnhence).Forget(); }));
+    closeBtn->OnClick.Set(Bind(this, &CharacterCardStoryUnlockWindow::CurtainCallBack));
+    spinBtn->OnClick.Set(Bind(this, [this, ToSpin] { Leave(ToSpin).Forget(); }));
+    cardEnhenceBtn->OnClick.Set(Bind(this, [this, ToCardEnhence] { Leave(ToCardEnhence).Forget(); }));
     const std::uint32_t rank = table->MstConstantTable->FindByConstantKey(1).SpinReleaseRank;
     const bool isLocked = paramUtil->GetRank() < rank;
     spinBtnTag->SetActive(isLocked);
@@ -369,10 +322,7 @@ void CharacterCardStoryUnlockWindow::InitUnlockWindow(Delegate<void()> ToSpin, D
 void CharacterCardStoryUnlockWindow::InitPreSectionWindow(int preSectionNo)
 {
     preSectionWindow->SetActive(true);
-    textUtil->SetLabelText(preSectionTitle, 50100035);
     preSectionText->SetText(FilledText(*textUtil, 50100036, {{"<val>", std::to_string(preSectionNo)}}));
-    textUtil->SetMainButtonText(okBtn.Get(), 100061);
-    okBtn->clickSE = CommonSE::Close;
     okBtn->OnClick.Set(Bind(this, &CharacterCardStoryUnlockWindow::CurtainCallBack));
     OpenWindow().Forget();
 }

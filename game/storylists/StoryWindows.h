@@ -42,7 +42,6 @@ private:
     Inject<IUserData> userData;
     Inject<IParamUtil> paramUtil;
     Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
     Line rank;
     Line section;
 };
@@ -56,9 +55,6 @@ public:
     void Init(Delegate<void()> OnPlay, const std::string& text, Delegate<void()> OnClose = {});
 
 private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> labelText;
     Ref<engine::Label> bookmarkStoryInfo;
 };
 
@@ -71,9 +67,6 @@ public:
     void Init(Delegate<void(bool)> OnSetSkip);
 
 private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> labelText;
     Ref<SimpleToggle> skipToggle;
 };
 
@@ -100,7 +93,6 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<IStoryUtil> storyUtil;
     Inject<IStoryVoiceDownloadUtil> storyVoiceDownloadUtil;
-    Ref<engine::Label> voiceTitleText;
     Ref<engine::Label> voiceSubTitle;
     Ref<engine::Label> voiceNoteText;
     Ref<engine::Label> voiceVolumeText;
@@ -151,10 +143,6 @@ public:
 
 private:
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> labelText;
-    Ref<engine::Label> powerLabelText;
     Ref<engine::Label> recommendPower;
     std::vector<Ref<engine::Node>> attributeIcon;
     Ref<engine::Node> targetParent;
@@ -174,8 +162,6 @@ private:
     Task<> FitText();
 
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
     Ref<engine::Label> synopsisText;
     Ref<engine::ScrollView> textScroll;
 };
@@ -215,11 +201,6 @@ public:
 private:
     Inject<ITable> table;
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> eventPtTitle;
-    Ref<engine::Label> eventPtText;
-    Ref<engine::Label> eventPtTargetLabel;
-    Ref<engine::Label> eventPtLabel;
     Ref<engine::Label> ptText;
     Ref<engine::Label> userPtText;
 };
@@ -239,15 +220,12 @@ private:
     Inject<IParamUtil> paramUtil;
     Inject<ITable> table;
     Ref<engine::Node> unlockWindow;
-    Ref<engine::Label> unlockTitle;
-    Ref<engine::Label> unlockWindowText;
     Ref<MainButton> closeBtn;
     Ref<MainButton> spinBtn;
     Ref<engine::Node> spinBtnTag;
     Ref<engine::Label> spinBtnTagText;
     Ref<MainButton> cardEnhenceBtn;
     Ref<engine::Node> preSectionWindow;
-    Ref<engine::Label> preSectionTitle;
     Ref<engine::Label> preSectionText;
     Ref<MainButton> okBtn;
 };
