@@ -90,7 +90,6 @@ void TeamSelectCostumeChangeSceneView::Initialize()
 {
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<TeamSelectCostumeChangeSceneView>();
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500025);
     labelReturnButton->SetCallBack(Bind(this, &TeamSelectCostumeChangeSceneView::Close));
     okBtn->OnClick.Set(Bind(this, &TeamSelectCostumeChangeSceneView::OkBtn_OnClick));
 }

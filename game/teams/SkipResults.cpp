@@ -1,6 +1,5 @@
 #include "game/teams/SkipResults.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/ui/MainButton.h"
@@ -19,10 +18,10 @@
 
 namespace k7n::TeamSetting {
 
-COMPONENT_FIELDS(SkipResultPage, PopUpBase, titleText, nextBtn)
+COMPONENT_FIELDS(SkipResultPage, PopUpBase, nextBtn)
 REGISTER_COMPONENT(SkipResultItemContent, LoopContent, rewardContentIcon, firstDropLabel, eventDropLabel)
 REGISTER_COMPONENT(SkipResultItemContentLoop, BasicLoopList)
-REGISTER_COMPONENT(SkipResultItemPopUp, SkipResultPage, pageText, dropItemText, currentCoin, rewardCoin,
+REGISTER_COMPONENT(SkipResultItemPopUp, SkipResultPage, pageText, currentCoin, rewardCoin,
                    skipResultItemContentLoop)
 REGISTER_COMPONENT(SkipResultEventPopUp, SkipResultPage, getEventPoint, eventPointRate, totalEventPoint,
                    totalEventStamina, eventPointIcon, eventStaminaIcon)
@@ -75,7 +74,6 @@ float PartOfLevel(std::uint32_t exp, std::pair<std::uint32_t, std::uint32_t> bou
 void SkipResultPage::Show(Delegate<void()> next)
 {
     callback = std::move(next);
-    textUtil->SetLabelText(titleText, 20500052);
     nextBtn->OnClick.Set(Bind(this, &SkipResultPage::CurtainCallBack));
     OpenWindow().Forget();
 }
@@ -111,8 +109,6 @@ std::vector<Own<SkipResultItemData>> SkipResultItemPopUp::ListRewards(const Puzz
 void SkipResultItemPopUp::Init(const PuzzleRewardDropInfo& drop, const PuzzleRewardOtherInfo& other,
                                int pages, Delegate<void()> next)
 {
-    textUtil->SetLabelText(dropItemText, 20500053);
-    textUtil->SetMainButtonText(nextBtn.Get(), 20500054);
     pageText->SetText("1/" + std::to_string(pages));
     currentCoin->SetText(Util::GroupDigits(userData->UserItemTable->FindById(ItemId::Coin)->ItemCount));
     rewardCoin->SetText(Gain(std::int64_t{other.ClearRewardCoinCount} + other.CoinPieceEraseCoinCount));
@@ -133,7 +129,6 @@ void SkipResultEventPopUp::Init(const PuzzleRewardDropInfo& drop, const MstPuzzl
                                 const engine::Dictionary<ItemId, std::uint32_t>& bonusRates,
                                 PuzzleScoreRank rank, Delegate<void()> next)
 {
-    textUtil->SetMainButtonText(nextBtn.Get(), 20500054);
     const MstPuzzleRewardRate* rate =
         table->MstPuzzleRewardRateTable->TryFindByPuzzleRewardRateId(stage.ClearRewardEventItemRewardRateId);
     getEventPoint->SetText(
@@ -198,7 +193,6 @@ void SkipResultRankPopUp::Init(int page, const ParamInfo& param,
         if (i < cards.size())
             contents[i]->Init(cards[i]);
     }
-    nextBtn->clickSE = CommonSE::Decision;
     Show(std::move(next));
 }
 

@@ -18,7 +18,6 @@ class CardContent;
 class GeneralRewardContentIcon;
 class IEventUtil;
 class IParamUtil;
-class ITextUtil;
 class MainButton;
 } // namespace k7n
 
@@ -36,10 +35,8 @@ public:
 protected:
     void Show(Delegate<void()> next);
 
-    Inject<ITextUtil> textUtil;
     Inject<IUserData> userData;
     Inject<ITable> table;
-    Ref<engine::Label> titleText;
     Ref<MainButton> nextBtn;
 
 private:
@@ -81,7 +78,6 @@ public:
 
 private:
     Ref<engine::Label> pageText;
-    Ref<engine::Label> dropItemText;
     Ref<engine::Label> currentCoin;
     Ref<engine::Label> rewardCoin;
     Ref<SkipResultItemContentLoop> skipResultItemContentLoop;

@@ -1,7 +1,6 @@
 #include "game/teams/SkipTickets.h"
 
 #include "client/frame/ColorUtil.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/packs/Menu.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/ui/Buttons.h"
@@ -15,12 +14,11 @@
 
 namespace k7n::TeamSetting {
 
-COMPONENT_FIELDS(SkipticketBase, PopUpBase, titleText, noticeText, errorText, closeBtn, skipBtn, infoButton,
-                 skipTicketBar, staminaIcon, currentStaminaText, afterStaminaText)
+COMPONENT_FIELDS(SkipticketBase, PopUpBase, errorText, closeBtn, skipBtn, infoButton, skipTicketBar,
+                 staminaIcon, currentStaminaText, afterStaminaText)
 REGISTER_COMPONENT(SkipTicketNormal, SkipticketBase)
-REGISTER_COMPONENT(SkipTicketPass, SkipticketBase, subTitleText, skipTicketText, skipCountText, minusBtn,
-                   plusBtn, maxBtn)
-REGISTER_COMPONENT(SkipTicketRibbon, PopUpBase, textTop, textBottom)
+REGISTER_COMPONENT(SkipTicketPass, SkipticketBase, skipTicketText, skipCountText, minusBtn, plusBtn, maxBtn)
+REGISTER_COMPONENT(SkipTicketRibbon, PopUpBase)
 
 std::uint32_t SkipticketBase::Tickets() const
 {
@@ -30,11 +28,6 @@ std::uint32_t SkipticketBase::Tickets() const
 void SkipticketBase::Init(Offer value)
 {
     offer = std::move(value);
-    textUtil->SetLabelText(titleText, 20500047);
-    textUtil->SetLabelText(noticeText, 20500048);
-    textUtil->SetLabelText(errorText, 20500049);
-    textUtil->SetMainButtonText(closeBtn.Get(), 100075);
-    textUtil->SetMainButtonText(skipBtn.Get(), 20500050);
     closeBtn->OnClick.Set(Bind(this, &SkipticketBase::CurtainCallBack));
     skipBtn->OnClick.Set(Bind(this, [this] {
         Leave(offer.cost.Covers(skipCount)
@@ -68,7 +61,6 @@ Task<> SkipticketBase::ShowStaminaIcon(EventId event)
 
 void SkipTicketPass::Init(Offer offer)
 {
-    textUtil->SetLabelText(subTitleText, 20500051);
     minusBtn->OnClick.Set(Bind(this, [this] { Choose(skipCount - 1); }));
     plusBtn->OnClick.Set(Bind(this, [this] { Choose(skipCount + 1); }));
     maxBtn->OnClick.Set(Bind(this, [this] { Choose(Most()); }));
@@ -96,8 +88,6 @@ void SkipTicketPass::SetInfo()
 
 void SkipTicketRibbon::Init()
 {
-    textUtil->SetLabelText(textTop, 20500045);
-    textUtil->SetLabelText(textBottom, 20500046);
     OpenWindow().Forget();
     Run().Forget();
 }

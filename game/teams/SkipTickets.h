@@ -11,7 +11,6 @@ class Label;
 
 namespace k7n {
 class IEventUtil;
-class ITextUtil;
 class InfoButtonBase;
 class ItemPossesionUseBar;
 class MainButton;
@@ -41,15 +40,12 @@ protected:
     std::uint32_t Tickets() const;
 
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
 
 private:
     Task<> ShowStaminaIcon(EventId event);
 
     Inject<IEventUtil> eventUtil;
     Offer offer;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> noticeText;
     Ref<engine::Label> errorText;
     Ref<MainButton> closeBtn;
     Ref<MainButton> skipBtn;
@@ -82,7 +78,6 @@ private:
     void Choose(std::uint32_t count);
     std::uint32_t Most() const { return std::min(Tickets(), skipTicketMax); }
 
-    Ref<engine::Label> subTitleText;
     Ref<engine::Label> skipTicketText;
     Ref<engine::Label> skipCountText;
     Ref<MainButton> minusBtn;
@@ -101,10 +96,6 @@ public:
 
 private:
     Task<> Run();
-
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> textTop;
-    Ref<engine::Label> textBottom;
 };
 
 } // namespace k7n::TeamSetting

@@ -130,8 +130,6 @@ void SupportCardContent::Init(const Callbacks& callbacks)
     followBtn->OnClick.Set(Bind(this, [this, follow = callbacks[3], leave = callbacks[4]] {
         (IsFollowed() ? leave : follow)(info);
     }));
-    textUtil->SetLabelText(followObj->GetInChildren<engine::Label>(true), 10900041);
-    textUtil->SetLabelText(followedObj->GetInChildren<engine::Label>(true), 10900040);
 }
 
 bool SupportCardContent::IsFollowed() const

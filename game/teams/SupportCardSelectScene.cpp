@@ -155,7 +155,6 @@ void SupportCardSelectSceneView::Initialize()
                               Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, true); }),
                               Bind(this, [this](const Own<SupportCardData>& card) { Follow(card, false); })},
                              Bind(this, &SupportCardSelectSceneView::OpenSupportCardSortFilter));
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 20300001);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnBackBtnClick(); }));
     refreshBtn->OnClick.Set(Bind(this, [this] { RefreshBtn_OnClick().Forget(); }));
     refreshBtnMask->SetFillAmount(0);

@@ -83,7 +83,6 @@ private:
     Task<> RefreshBtn_OnClick();
     void Close();
 
-    Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Ref<k7n::PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;

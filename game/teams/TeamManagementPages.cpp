@@ -1,4 +1,3 @@
-#include "client/frame/TextUtil.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/NotificationBadge.h"
@@ -29,8 +28,6 @@ void TeamSelectContent::SetHandlers(const Handlers& handlers)
     combinationBtn->OnClick.Set(Bind(this, [this, handlers] { handlers.combination(combinations); }));
     recommendBtn->OnClick.Set(Bind(this, [this, handlers] { handlers.recommend(*info); }));
     teamNameChangeBtn->OnClick.Set(Bind(this, [this, handlers] { handlers.rename(*info); }));
-    textUtil->SetMainButtonText(combinationBtn.Get(), 20500003);
-    textUtil->SetMainButtonText(recommendBtn.Get(), 20500004);
 }
 
 void TeamSelectContent::ShowData(EventId event)

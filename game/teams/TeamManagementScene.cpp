@@ -135,7 +135,6 @@ void TeamSelectManagementSceneView::Initialize()
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<TeamSelectManagementSceneView>();
     labelReturnButton->SetCallBack(Bind(this, &TeamSelectManagementSceneView::Close));
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
 }
 
 void TeamSelectManagementSceneView::AfterBind()

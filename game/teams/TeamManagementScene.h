@@ -61,7 +61,6 @@ public:
 
 private:
     Inject<ICardUtil> cardUtil;
-    Inject<ITextUtil> textUtil;
     Inject<IEventUtil> eventUtil;
     Ref<engine::Label> teamNoText;
     Ref<engine::Label> teamNameText;

@@ -69,9 +69,6 @@ void TeamSelectTopContent::SetHandlers(const TeamPageHandlers& handlers)
     skillBtn->OnClick.Set(Bind(this, [this, handlers] {
         handlers.skillPanel((skillObjIndex + 1) % static_cast<int>(skillObjs.size()));
     }));
-    textUtil->SetMainButtonText(teamSelectManagementBtn.Get(), 20500002);
-    textUtil->SetMainButtonText(combinationBtn.Get(), 20500003);
-    textUtil->SetMainButtonText(recommnendPartyBtn.Get(), 20500004);
 }
 
 void TeamSelectTopContent::ShowData()

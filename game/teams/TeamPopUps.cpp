@@ -16,7 +16,7 @@ REGISTER_COMPONENT(TeamSelectCombinationContent, Component, cardIcon, charaIcon,
 REGISTER_COMPONENT(TeamSelectCombination, PopUpBase, entry, noCombinationTextObj, closeBtn)
 REGISTER_COMPONENT(TeamSelectNameChangePopUp, PopUpBase, teamNoText, teamNameInput, teamNameLimitText,
                    cancelBtn, okBtn)
-REGISTER_COMPONENT(TeamSelectNotAvailableSkill, PopUpBase, card, closeBtn, startBtn, titleText, text)
+REGISTER_COMPONENT(TeamSelectNotAvailableSkill, PopUpBase, card, closeBtn, startBtn)
 
 // Combinations
 
@@ -94,10 +94,6 @@ void TeamSelectNotAvailableSkill::Init(const ICardUtil::Cards& cards,
                                        Delegate<void(CardData&)> showCardDetail)
 {
     closeAction = std::move(cancel);
-    textUtil->SetMainButtonText(closeBtn.Get(), 20500038);
-    textUtil->SetMainButtonText(startBtn.Get(), 20500039);
-    textUtil->SetLabelText(titleText, 20500040);
-    textUtil->SetLabelText(text, 20500041);
     closeBtn->OnClick.Set(Bind(this, [this] { Leave(closeAction).Forget(); }));
     startBtn->OnClick.Set(Bind(this, [this, start] { Leave(start).Forget(); }));
     for (std::size_t i = 0; i < cards.size(); ++i) {

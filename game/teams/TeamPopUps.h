@@ -78,12 +78,9 @@ public:
     void CurtainCallBack() override { Leave(closeAction).Forget(); }
 
 private:
-    Inject<ITextUtil> textUtil;
     Ref<CardContent> card;
     Ref<MainButton> closeBtn;
     Ref<MainButton> startBtn;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> text;
     Delegate<void()> closeAction;
 };
 

@@ -192,8 +192,6 @@ private:
     Ref<engine::Node> noTargetObj;
     std::vector<Ref<TeamSelectItemBoostContent>> useItemData;
     Ref<engine::Node> noBoostObj;
-    Ref<engine::Label> ll_targetText;
-    Ref<engine::Label> ll_boothText;
     Ref<MainButton> boostBtn;
     Ref<engine::Label> boostCountText;
     Ref<MainButton> startBtn;

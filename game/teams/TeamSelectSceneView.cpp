@@ -39,9 +39,9 @@ namespace k7n::TeamSetting {
 
 REGISTER_COMPONENT(TeamSelectSceneView, PopUpBase, popUpContainer, defaultCanvasFadeController,
                    labelReturnButton, homeInfoBar, gimmickTuturialBtn, teamSelectTopContentLoop, leftBtn,
-                   rightBtn, TargetPieceContents, noTargetObj, useItemData, noBoostObj, ll_targetText,
-                   ll_boothText, boostBtn, boostCountText, startBtn, startBtnCostText, skipBtn, skipBtnMask,
-                   skipTicketText, staminaBoostIcon, staminaStartIcon, passBtn, campaignBtn)
+                   rightBtn, TargetPieceContents, noTargetObj, useItemData, noBoostObj, boostBtn,
+                   boostCountText, startBtn, startBtnCostText, skipBtn, skipBtnMask, skipTicketText,
+                   staminaBoostIcon, staminaStartIcon, passBtn, campaignBtn)
 REGISTER_COMPONENT(TeamSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -74,12 +74,6 @@ void TeamSelectSceneView::Initialize()
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<TeamSelectSceneView>();
     SetUpButtons();
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 20500001);
-    textUtil->SetLabelText(ll_targetText, 20500008);
-    textUtil->SetLabelText(ll_boothText, 20500009);
-    textUtil->SetMainButtonText(boostBtn.Get(), 20500010);
-    textUtil->SetMainButtonText(startBtn.Get(), 20500012);
-    textUtil->SetMainButtonText(skipBtn.Get(), 20500043);
 }
 
 void TeamSelectSceneView::SetUpButtons()
