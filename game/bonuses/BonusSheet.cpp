@@ -35,7 +35,6 @@ REGISTER_COMPONENT(BonusSheetView, View, popUpContainer, rootCanvasGroup, titleG
 
 namespace {
 
-constexpr int SkipText = 10100006;
 constexpr int DayTextId = 10100014;
 constexpr std::size_t ColumnsOfLine = 7;
 /// How long the sheet waits for its pictures before it comes up without them.
@@ -131,11 +130,8 @@ void BonusSheetView::Initialize()
     rootCanvasGroup->SetAlpha(0);
     rootCanvasGroup->SetInteractable(false);
     titleGroup->SetAlpha(0);
-    curtain->clickSE = CommonSE::None;
     curtain->OnClick.Set(Bind(this, [this] { isTapped = true; }));
-    skipBtn->clickSE = CommonSE::Select;
     skipBtn->OnClick.Set(Bind(this, [this] { isSkipped = true; }));
-    textUtil->SetMainButtonText(skipBtn.Get(), SkipText);
 }
 
 void BonusSheetView::BuildCells()

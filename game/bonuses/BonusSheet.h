@@ -125,7 +125,6 @@ private:
     /// Until the time is over or the player skips.
     Task<bool> Pause(double seconds);
 
-    Inject<ITextUtil> textUtil;
     Inject<ISceneLoader> sceneLoader;
     Inject<IMovieManager> movieManager;
     Ref<PopUpContainer> popUpContainer;

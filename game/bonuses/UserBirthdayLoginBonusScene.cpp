@@ -107,7 +107,6 @@ void UserBirthdayLoginBonusSceneView::Initialize()
 {
     rootCanvasGroup->SetAlpha(0);
     contentRootCanvasGroup->SetAlpha(0);
-    curtain->clickSE = CommonSE::None;
     curtain->OnClick.Set(Bind(this, [this] { isTapped = true; }));
     for (const auto& cell : contentList)
         cell->GetNode().SetActive(false);

@@ -24,7 +24,7 @@ REGISTER_COMPONENT(BackgroundSelectContent, LoopContent, backgroundContent)
 REGISTER_COMPONENT(CharacterBackgroundSettingContentsLoop, ContentLoopHorizontal<Own<BackgroundData>>)
 REGISTER_COMPONENT(CharacterModelSettingSceneView, View, defaultCanvasFadeController, backBtn, toggleView,
                    charaIconContent, costumeSelectContentLoop, characterBackgroundSettingContentsLoop,
-                   labelText, nameText)
+                   nameText)
 REGISTER_COMPONENT(CharacterModelSettingSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -141,9 +141,7 @@ void CharacterModelSettingSceneModel::ReturnScene()
 
 void CharacterModelSettingSceneView::Initialize()
 {
-    textUtil->SetLabelText(labelText, 10400004);
     for (std::size_t i = 0; i < toggleView.size(); ++i) {
-        SetTabText(*textUtil, *toggleView[i], 10400008 + static_cast<int>(i));
         toggleView[i]->Onclick = Bind(this, [this, i](bool isOn) {
             const int index = static_cast<int>(i);
             if (!isOn)
@@ -153,7 +151,6 @@ void CharacterModelSettingSceneView::Initialize()
                 model->ShowCharacterSelectScene(index);
         });
     }
-    backBtn->clickSE = CommonSE::Close;
     backBtn->OnClick.Set(Bind(this, [this] { model->ReturnScene(); }));
     charaIconContent->InitClick(
         Bind(this, [this](CharacterId) { model->ShowCharacterSelectScene(toggleIndex); }));

@@ -18,7 +18,6 @@ class SceneLoaderManager;
 /// Who stands where, in which costume, and before which place. The home screen itself shows each choice.
 namespace k7n::Home {
 
-class HomeSettingScenePresenter;
 
 class CostumeSelectContent : public LoopContentBase<Own<CostumeData>>
 {
@@ -112,7 +111,6 @@ private:
     Ref<CharaIconContent> charaIconContent;
     Ref<CostumeSelectContentLoop> costumeSelectContentLoop;
     Ref<CharacterBackgroundSettingContentsLoop> characterBackgroundSettingContentsLoop;
-    Ref<engine::Label> labelText;
     Ref<engine::Label> nameText;
     int toggleIndex = 0;
 };

@@ -70,8 +70,6 @@ void CharacterModelCharacterSettingSceneView::Initialize()
     SetUpWindow<CharacterModelCharacterSettingSceneView>();
     selectBtn->OnClick.Set(Bind(this, [this] { OnChoose(characterId); }));
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
-    textUtil->SetMainButtonText(selectBtn.Get(), 10400015);
-    textUtil->SetMainButtonText(closeBtn.Get(), 10400014);
 }
 
 void CharacterModelCharacterSettingSceneView::Open(const CharacterModelCharacterSettingSceneDataPack& pack,

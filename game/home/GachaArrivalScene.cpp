@@ -44,7 +44,6 @@ Task<> GachaArrivalSceneModel::Leave()
 
 void GachaArrivalSceneView::Initialize()
 {
-    screenBtn->clickSE = skipBtn->clickSE = CommonSE::Select;
     screenBtn->OnClick.Set(Bind(this, [this] {
         // A second tap of a hasty finger isn't meant for the next card.
         const double now = engine::Loop::Get().Time();

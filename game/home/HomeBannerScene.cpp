@@ -1,6 +1,5 @@
 #include "game/home/HomeBannerScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"
 #include "client/frame/services/Cards.h"
@@ -18,7 +17,7 @@ using engine::Tweens;
 
 REGISTER_COMPONENT(HomebannerContent, LoopContent, btn, image, newMark, defaultSprite)
 REGISTER_COMPONENT(HomeBannerContentLoop, ContentLoopVertical<const MstHomeBanner*>)
-REGISTER_COMPONENT(HomeBannerBrowserConfirmPopUp, QuestionPopUp, titleText, descriptionText)
+REGISTER_COMPONENT(HomeBannerBrowserConfirmPopUp, QuestionPopUp)
 REGISTER_COMPONENT(HomeBannerSceneView, View, popUpContainer, homeBannerContentLoop, panel, closeBtn, curtain)
 REGISTER_COMPONENT(HomeBannerSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -30,7 +29,6 @@ constexpr float SlideTime = 0.3F;
 
 void HomebannerContent::Init(const Callbacks& funcList)
 {
-    btn->clickSE = CommonSE::Decision;
     btn->OnClick.Set({this, [this, tell = funcList.front()] { tell(info); }});
 }
 
@@ -42,10 +40,6 @@ void HomebannerContent::ShowData()
 
 void HomeBannerBrowserConfirmPopUp::Init(Action onOk)
 {
-    textUtil->SetLabelText(titleText, 11100032);
-    textUtil->SetLabelText(descriptionText, 10000064);
-    textUtil->SetMainButtonText(okBtn.Get(), 100028);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 100008);
     Open(std::move(onOk));
 }
 
@@ -80,7 +74,6 @@ Task<> HomeBannerSceneModel::Leave(const MstHomeBanner* chosen)
 
 void HomeBannerSceneView::Initialize()
 {
-    closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, [this] { OnClose(nullptr); }));
     curtain->OnClick.Set(Bind(this, [this] { OnClose(nullptr); }));
 }

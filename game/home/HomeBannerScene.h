@@ -6,13 +6,11 @@
 #include "client/ui/pages/Destinations.h"
 
 namespace engine {
-class Label;
 }
 
 namespace k7n {
 class ICharacterUtil;
 class ITable;
-class ITextUtil;
 struct MstHomeBanner;
 } // namespace k7n
 
@@ -46,11 +44,6 @@ class HomeBannerBrowserConfirmPopUp : public QuestionPopUp
 
 public:
     void Init(Action onOk);
-
-private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
 };
 
 class HomeBannerSceneModel : public Model

@@ -45,7 +45,6 @@ void HomeSceneView::Initialize()
 
 void HomeSceneView::BindWay(MainButton& button, HomeEntry entry)
 {
-    button.clickSE = CommonSE::Open;
     button.OnClick.Set(Bind(this, [this, entry] { OnOpen(entry); }));
 }
 
@@ -64,7 +63,6 @@ void HomeSceneView::BindButtons()
         homeEventBannerContentLoop->GetNode().SetActive(false);
     }));
 
-    uiBtn->clickSE = CommonSE::Select;
     uiBtn->OnClick.Set(Bind(this, [this] {
         SetShowUI(false);
         voices->SetTextBoxVisible(false);
@@ -74,7 +72,6 @@ void HomeSceneView::BindButtons()
         voices->SetTextBoxVisible(true);
     }));
 
-    leftBtn->clickSE = rightBtn->clickSE = CommonSE::Select;
     leftBtn->OnClick.Set(Bind(this, &HomeSceneView::LeftBtnOnClick));
     rightBtn->OnClick.Set(Bind(this, &HomeSceneView::RightBtnOnClick));
     swipeCurtain->Init(Bind(this, &HomeSceneView::RightBtnOnClick),

@@ -1,7 +1,6 @@
 #include "game/home/HomeSettingScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Missions.h"
 #include "client/frame/screens/SceneLoaderManager.h"
@@ -172,9 +171,6 @@ void HomeSettingSceneModel::ShowMissions(bool value)
 
 void HomeSettingSceneView::Initialize()
 {
-    SetTabText(*textUtil, *cardToggle, 10400001);
-    SetTabText(*textUtil, *modelToggle, 10400002);
-    closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, [this] { model->Close(); }));
     cardToggle->Onclick = Bind(this, [this](bool isOn) {
         if (isOn)
@@ -185,7 +181,6 @@ void HomeSettingSceneView::Initialize()
             SetMode(HomeSettingTypeCode::Model);
     });
     videoClipBtn->Onclick = Bind(this, &HomeSettingSceneView::SwitchLiveClip);
-    leftBtn->clickSE = rightBtn->clickSE = CommonSE::Select;
     leftBtn->OnClick.Set(Bind(this, [this] { Turn(false); }));
     rightBtn->OnClick.Set(Bind(this, [this] { Turn(true); }));
     swipeCurtain->Init(Bind(this, [this] { Turn(true); }), Bind(this, [this] { Turn(false); }));

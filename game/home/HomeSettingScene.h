@@ -82,7 +82,6 @@ private:
     void RefreshCardList(CharacterCardId shown);
     std::vector<CharacterCardPreSettingContent*> CardsInOrder() const;
 
-    Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Ref<PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;

@@ -1,6 +1,5 @@
 #include "game/home/HomeSettingSlots.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "engine/draw/Canvas.h"
@@ -100,14 +99,6 @@ void CharacterPreSettingContent::SetCharacter(CharacterId id)
 void CharacterPreSettingContent::InitClick(Delegate<void()> action)
 {
     button->OnClick.Set(std::move(action));
-}
-
-void SetTabText(ITextUtil& textUtil, SimpleToggle& tab, int textId)
-{
-    for (engine::Label* caption : {tab.Text(), tab.OnText()}) {
-        if (caption)
-            textUtil.SetLabelText(caption, textId);
-    }
 }
 
 } // namespace k7n::Home

@@ -6,7 +6,6 @@
 #include "engine/ui/Pointer.h"
 
 namespace k7n {
-class ITextUtil;
 class SimpleToggle;
 } // namespace k7n
 
@@ -72,8 +71,5 @@ private:
     Ref<engine::Node> notSetObject;
     Ref<MainButton> button;
 };
-
-/// A tab has its caption twice: in the light and out of it.
-void SetTabText(ITextUtil& textUtil, SimpleToggle& tab, int textId);
 
 } // namespace k7n::Home

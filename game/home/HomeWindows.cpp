@@ -14,11 +14,11 @@
 namespace k7n::Home {
 
 COMPONENT_FIELDS(HomeWindow, PopUpBase, popUpContainer)
-REGISTER_COMPONENT(SupportPtSceneView, HomeWindow, titleText, labelText, resultText, supportPtText, closeBtn)
+REGISTER_COMPONENT(SupportPtSceneView, HomeWindow, resultText, supportPtText, closeBtn)
 REGISTER_COMPONENT(SupportPtSceneLifeTimeScope, MVPLifetimeScope)
 REGISTER_COMPONENT(PresentPopUpSceneView, HomeWindow, titleText, longTextScrollView, closeBtn)
 REGISTER_COMPONENT(PresentPopUpSceneLifeTimeScope, MVPLifetimeScope)
-REGISTER_COMPONENT(RestartConfirmSceneView, HomeWindow, titleText, explainText, okButton, cancelButton)
+REGISTER_COMPONENT(RestartConfirmSceneView, HomeWindow, okButton, cancelButton)
 REGISTER_COMPONENT(RestartConfirmSceneLifeTimeScope, MVPLifetimeScope)
 
 // Support points
@@ -44,9 +44,6 @@ void SupportPtSceneView::Initialize()
 {
     SetUpWindow<SupportPtSceneView>();
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
-    textUtil->SetLabelText(titleText, 10900044);
-    textUtil->SetLabelText(labelText, 10900046);
-    textUtil->SetMainButtonText(closeBtn.Get(), 10900021);
 }
 
 void SupportPtSceneView::SetNewSupportPt(std::uint32_t rentals, std::uint32_t points, std::uint32_t total)
@@ -70,7 +67,6 @@ void PresentPopUpSceneView::Initialize()
 {
     SetUpWindow<PresentPopUpSceneView>();
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
-    textUtil->SetMainButtonText(closeBtn.Get(), 10300031);
 }
 
 Task<> PresentPopUpSceneView::Show(PresentPopUpSceneDataPack pack)
@@ -93,10 +89,6 @@ Task<> RestartConfirmSceneModel::Answer(bool goesOn)
 void RestartConfirmSceneView::Initialize()
 {
     SetUpWindow<RestartConfirmSceneView>();
-    textUtil->SetLabelText(titleText, 100009);
-    textUtil->SetLabelText(explainText, 100026);
-    textUtil->SetMainButtonText(okButton.Get(), 100062);
-    textUtil->SetMainButtonText(cancelButton.Get(), 100029);
     okButton->OnClick.Set(Bind(this, [this] { OnRestart(); }));
     cancelButton->OnClick.Set(Bind(this, [this] { OnClose(); }));
 }

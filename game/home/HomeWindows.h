@@ -73,8 +73,6 @@ public:
     void SetNewSupportPt(std::uint32_t rentals, std::uint32_t points, std::uint32_t total);
 
 private:
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> labelText;
     Ref<engine::Label> resultText;
     Ref<engine::Label> supportPtText;
     Ref<MainButton> closeBtn;
@@ -158,8 +156,6 @@ public:
     void CurtainCallBack() override {}
 
 private:
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> explainText;
     Ref<MainButton> okButton;
     Ref<MainButton> cancelButton;
 };

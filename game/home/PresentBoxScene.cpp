@@ -35,8 +35,8 @@ REGISTER_COMPONENT(PresentBoxItem, LoopContent, rewardContentIcon, noticeIcon, t
                    remainTimeText, dateTimeText, infoButton, recieveBtn, confirmBtn)
 REGISTER_COMPONENT(PresentBoxItemsScrollView, FadeInContentLoopVertical<Own<PresentInfo>>)
 REGISTER_COMPONENT(PresentBoxSceneView, View, labelReturnButton, homeInfoBar, receiveAllBtn,
-                   presentHistoryBtn, presentListBtn, presentBoxItemsScrollView, head, labelText,
-                   noPresentText, defaultCanvasFadeController, smallOne)
+                   presentHistoryBtn, presentListBtn, presentBoxItemsScrollView, head, noPresentText,
+                   defaultCanvasFadeController, smallOne)
 REGISTER_COMPONENT(PresentBoxSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -94,8 +94,6 @@ void PresentBoxItem::Init(const Callbacks& funcList)
     bind(recieveBtn, 0);
     bind(confirmBtn, 1);
     bind(infoButton, 1);
-    textUtil->SetMainButtonText(confirmBtn.Get(), 10300029);
-    textUtil->SetMainButtonText(recieveBtn.Get(), 10300030);
 }
 
 std::string PresentBoxItem::Title() const
@@ -360,11 +358,6 @@ void PresentBoxSceneView::Initialize()
                              {.type = Type::Money, .isActionButton = true},
                              {.type = Type::Crystal, .isActionButton = true}});
     labelReturnButton->SetCallBack(Bind(this, [this] { OnCloseAction(); }));
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 10300001);
-    textUtil->SetLabelText(labelText, 10300004);
-    textUtil->SetMainButtonText(presentHistoryBtn.Get(), 10300003);
-    textUtil->SetMainButtonText(presentListBtn.Get(), 10300007);
-    textUtil->SetMainButtonText(receiveAllBtn.Get(), 10300005);
     presentBoxItemsScrollView->Init(
         {}, {Bind(this,
                   [this](const Own<PresentInfo>& info) {

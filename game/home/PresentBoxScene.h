@@ -143,7 +143,6 @@ private:
     Ref<MainButton> presentListBtn;
     Ref<PresentBoxItemsScrollView> presentBoxItemsScrollView;
     Ref<engine::Node> head; ///< Over the list, while there is something to receive.
-    Ref<engine::Label> labelText;
     Ref<engine::Label> noPresentText;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<engine::TweenAnimation> smallOne;           ///< Jumps for joy with each present.

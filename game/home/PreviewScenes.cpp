@@ -18,7 +18,6 @@ REGISTER_COMPONENT(CostumePreviewSceneLifeTimeScope, MVPLifetimeScope)
 
 void PreviewSceneView::Initialize()
 {
-    backBtn->clickSE = CommonSE::Close;
     backBtn->OnClick.Set(Bind(this, [this] { OnBack(); }));
 }
 

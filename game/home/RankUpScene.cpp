@@ -24,9 +24,8 @@
 namespace k7n::Rank {
 
 REGISTER_COMPONENT(RankUpWindow, PopUpBase, grownValues, oldRankText, currentRankText, followArea,
-                   staminaArea, oldMaxFollowText, currentMaxFollowText, oldStaminaText, currentStaminaText,
-                   rankLabelText, followLabelText, staminaLabelText, touchScreenLabelText)
-REGISTER_COMPONENT(RankMaxWindow, PopUpBase, titleText, descriptionText, okButton)
+                   staminaArea, oldMaxFollowText, currentMaxFollowText, oldStaminaText, currentStaminaText)
+REGISTER_COMPONENT(RankMaxWindow, PopUpBase, okButton)
 REGISTER_COMPONENT(RankUpSceneView, View, popUpContainer)
 REGISTER_COMPONENT(RankUpSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -60,10 +59,6 @@ void RankUpWindow::Init(bool isAuto, Delegate<void()> done)
 
 void RankUpWindow::ShowTexts()
 {
-    textUtil->SetLabelText(rankLabelText, 100066);
-    textUtil->SetLabelText(followLabelText, 100067);
-    textUtil->SetLabelText(staminaLabelText, 100068);
-    textUtil->SetLabelText(touchScreenLabelText, 100071);
     const auto [oldExp, oldStamina] = paramUtil->GetOldParam();
     const std::uint32_t oldRank = paramUtil->CalRank(oldExp);
     const std::uint32_t rank = paramUtil->GetRank();
@@ -105,9 +100,6 @@ void RankUpWindow::Tap()
 void RankMaxWindow::Init(bool isAuto, Delegate<void()> done)
 {
     DeletePopUpAction = std::move(done);
-    textUtil->SetLabelText(titleText, 100069);
-    textUtil->SetLabelText(descriptionText, 100070);
-    textUtil->SetMainButtonText(okButton.Get(), 100062);
     okButton->OnClick.Set(Bind(this, &RankMaxWindow::CurtainCallBack));
     OpenWindow().Forget();
     if (isAuto)

@@ -14,7 +14,6 @@ class AudioManager;
 class IParamUtil;
 class IResultUtil;
 class ITable;
-class ITextUtil;
 class IUserData;
 class MainButton;
 class SceneLoaderManager;
@@ -45,7 +44,6 @@ private:
     Inject<IUserData> userData;
     Inject<ITable> table;
     Inject<IParamUtil> paramUtil;
-    Inject<ITextUtil> textUtil;
     Inject<AudioManager> audio;
     Ref<engine::Label> oldRankText;
     Ref<engine::Label> currentRankText;
@@ -56,10 +54,6 @@ private:
     Ref<engine::Label> currentMaxFollowText;
     Ref<engine::Label> oldStaminaText;
     Ref<engine::Label> currentStaminaText;
-    Ref<engine::Label> rankLabelText;
-    Ref<engine::Label> followLabelText;
-    Ref<engine::Label> staminaLabelText;
-    Ref<engine::Label> touchScreenLabelText;
     Delegate<void()> DeletePopUpAction;
     bool isSettled = false;
     /// The curtain tells of one tap only. An early one counts once everything is there.
@@ -77,9 +71,6 @@ public:
 
 private:
     Task<> CloseLater();
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
     Ref<MainButton> okButton;
     Delegate<void()> DeletePopUpAction;
 };
