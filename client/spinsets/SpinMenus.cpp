@@ -1,12 +1,11 @@
 #include "client/spinsets/SpinMenus.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Loop.h"
 
 namespace k7n {
 
-COMPONENT_FIELDS(SpinMenu, PopUpBase, cancelBtn, okBtn, titleText, explainText)
+COMPONENT_FIELDS(SpinMenu, PopUpBase, cancelBtn, okBtn)
 REGISTER_COMPONENT(SpinLoopFinishMenu, SpinMenu)
 
 int StandStill::count = 0;
@@ -23,16 +22,8 @@ void StandStill::End()
         engine::Loop::Get().SetTimeScale(1);
 }
 
-void SpinMenu::Open(const Texts& texts)
+void SpinMenu::Open()
 {
-    auto& textUtil = GetScene()->GetContainer()->Resolve<ITextUtil>();
-    textUtil.SetLabelText(titleText, texts.title);
-    if (explainText && texts.explanation != 0)
-        textUtil.SetLabelText(explainText, texts.explanation);
-    textUtil.SetMainButtonText(cancelBtn.Get(), texts.cancel);
-    textUtil.SetMainButtonText(okBtn.Get(), texts.ok);
-    cancelBtn->clickSE = CommonSE::Close;
-    okBtn->clickSE = CommonSE::Decision;
     cancelBtn->OnClick.Set(Bind(this, &SpinMenu::OnCancel));
     okBtn->OnClick.Set(Bind(this, &SpinMenu::OnOk));
     OpenWindow().Forget();
@@ -53,7 +44,7 @@ void SpinLoopFinishMenu::Init(Action newOnFinishLoop, Delegate<void(Action)> new
     onFinishLoop = std::move(newOnFinishLoop);
     afterFinishLoop = std::move(newAfterFinishLoop);
     onClose = std::move(newOnClose);
-    Open({.title = 40100036, .explanation = 40100037, .cancel = 100029, .ok = 100028});
+    Open();
 }
 
 void SpinLoopFinishMenu::OnCancel()

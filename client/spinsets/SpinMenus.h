@@ -33,14 +33,7 @@ public:
     void CurtainCallBack() override { OnCancel(); }
 
 protected:
-    struct Texts
-    {
-        int title;
-        int explanation; ///< 0 without one.
-        int cancel;
-        int ok;
-    };
-    void Open(const Texts& texts);
+    void Open();
     virtual void OnCancel() = 0;
     virtual void OnOk() = 0;
     /// Closes the window; the game goes on before `then` is called.
@@ -48,8 +41,6 @@ protected:
 
     Ref<MainButton> cancelBtn;
     Ref<MainButton> okBtn;
-    Ref<engine::Label> titleText;
-    engine::Optional<engine::Label> explainText;
     std::shared_ptr<StandStill> clock = std::make_shared<StandStill>();
 };
 

@@ -10,9 +10,9 @@ namespace k7n::Spin {
 REGISTER_COMPONENT(AlbumSelectButtonContent, LoopContent, albumButton, albumTitle, snapCountText, selectFrame,
                    fullObj)
 REGISTER_COMPONENT(AlbumSelectButtonContentLoop, BasicLoopList)
-REGISTER_COMPONENT(SpinAlbumMovePopUp, PopUpBase, titleText, descriptionText, snapMaxAttentionText,
-                   cancelButton, okButton, albumSelectButtonContentLoop)
-REGISTER_COMPONENT(SpinSnapDeleteConfirmPopup, PopUpBase, titleText, descriptionText, cancelButton, okButton)
+REGISTER_COMPONENT(SpinAlbumMovePopUp, PopUpBase, snapMaxAttentionText, cancelButton, okButton,
+                   albumSelectButtonContentLoop)
+REGISTER_COMPONENT(SpinSnapDeleteConfirmPopup, PopUpBase, cancelButton, okButton)
 
 // An album
 
@@ -50,11 +50,6 @@ void SpinAlbumMovePopUp::Init(const SpinSnapPreviewData& snapData, MoveToAlbum m
     }
     albumSelectButtonContentLoop->Init(std::move(albums),
                                        {Bind(this, &SpinAlbumMovePopUp::OnClickAlbumInfoButton)});
-    textUtil->SetLabelText(titleText, 40000023);
-    textUtil->SetLabelText(descriptionText, 40000024);
-    textUtil->SetLabelText(snapMaxAttentionText, 40000025);
-    textUtil->SetMainButtonText(cancelButton.Get(), 100075);
-    textUtil->SetMainButtonText(okButton.Get(), 100062);
     cancelButton->OnClick.Set(Bind(this, &SpinAlbumMovePopUp::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, &SpinAlbumMovePopUp::OnClickOkButton));
     snapMaxAttentionText->GetNode().SetActive(false);
@@ -83,10 +78,6 @@ void SpinAlbumMovePopUp::OnClickOkButton()
 
 void SpinSnapDeleteConfirmPopup::Init(SnapDelete snapDelete)
 {
-    textUtil->SetLabelText(titleText, 40000026);
-    textUtil->SetLabelText(descriptionText, 40000027);
-    textUtil->SetMainButtonText(cancelButton.Get(), 100075);
-    textUtil->SetMainButtonText(okButton.Get(), 100062);
     cancelButton->OnClick.Set(Bind(this, &SpinSnapDeleteConfirmPopup::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, [this, snapDelete = std::move(snapDelete)] {
         if (!IsLeaving())

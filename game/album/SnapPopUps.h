@@ -10,7 +10,6 @@ class Label;
 }
 
 namespace k7n {
-class ITextUtil;
 class IUserData;
 } // namespace k7n
 
@@ -64,10 +63,7 @@ private:
     void OnClickOkButton();
 
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
     MoveToAlbum MoveToAlbumAction;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
     Ref<engine::Label> snapMaxAttentionText;
     Ref<MainButton> cancelButton;
     Ref<MainButton> okButton;
@@ -85,9 +81,6 @@ public:
     void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
     Ref<MainButton> cancelButton;
     Ref<MainButton> okButton;
 };

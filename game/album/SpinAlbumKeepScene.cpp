@@ -1,6 +1,5 @@
 #include "game/album/SpinAlbumKeepScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
@@ -8,8 +7,7 @@
 
 namespace k7n::Spin {
 
-REGISTER_COMPONENT(SpinAlbumKeepSceneView, LobbyView, labelReturnButton, albumKeepSnapContentLoop,
-                   attentionText, noSnapObj, noSnapText)
+REGISTER_COMPONENT(SpinAlbumKeepSceneView, LobbyView, labelReturnButton, albumKeepSnapContentLoop, noSnapObj)
 REGISTER_COMPONENT(SpinAlbumKeepSceneLifeTimeScope, MVPLifetimeScope)
 
 // The model
@@ -30,10 +28,6 @@ void SpinAlbumKeepSceneModel::OpenSpinSnapPreviewScene(const KeptSnap& snap)
 
 void SpinAlbumKeepSceneView::Initialize()
 {
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 40000015);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 40000016);
-    textUtil->SetLabelText(attentionText, 40000017);
-    textUtil->SetLabelText(noSnapText, 40000031);
     labelReturnButton->SetCallBack(Bind(this, [this] { ReturnSceneAction(); }));
     albumKeepSnapContentLoop->Init(
         {}, {Bind(this, [this](const KeptSnap& snap) { OpenSpinSnapPreviewSceneAction(snap); })});

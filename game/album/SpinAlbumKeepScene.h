@@ -39,12 +39,9 @@ public:
     void RefreshInfoList(std::vector<KeptSnap> keeps);
 
 private:
-    Inject<ITextUtil> textUtil;
     Ref<LabelReturnButton> labelReturnButton;
     Ref<KeptSnapContentLoop> albumKeepSnapContentLoop;
-    Ref<engine::Label> attentionText;
     Ref<engine::Node> noSnapObj;
-    Ref<engine::Label> noSnapText;
 };
 
 class SpinAlbumKeepScenePresenter : public Presenter<SpinAlbumKeepSceneView, SpinAlbumKeepSceneModel>

@@ -23,9 +23,9 @@ namespace k7n::Spin {
 
 REGISTER_COMPONENT(SpinAlbumSceneView, LobbyView, labelReturnButton, albumNameText, snapCountText,
                    albumSnapContentLoop, sortedContent, snapDrag, albumNameChangeButton, albumSortButton,
-                   albumSortFinishButton, sortCurtain, popUpContainer, noSnapObj, noSnapText)
+                   albumSortFinishButton, sortCurtain, popUpContainer, noSnapObj)
 REGISTER_COMPONENT(SpinAlbumSceneLifeTimeScope, MVPLifetimeScope)
-REGISTER_COMPONENT(AlbumNameChangePopUp, PopUpBase, titleText, oldAlbumNameText, newAlbumNameInputField,
+REGISTER_COMPONENT(AlbumNameChangePopUp, PopUpBase, oldAlbumNameText, newAlbumNameInputField,
                    newAlbumNameCountText, cancelButton, okButton)
 
 // The model
@@ -167,11 +167,6 @@ void SpinAlbumSceneView::Initialize()
     albumNameChangeButton->OnClick.Set(Bind(this, [this] { OpenAlbumNameChangePopUpAction(); }));
     albumSortButton->OnClick.Set(Bind(this, &SpinAlbumSceneView::SetSortLayout));
     albumSortFinishButton->OnClick.Set(Bind(this, &SpinAlbumSceneView::SaveSort));
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 40000012);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 40000013);
-    textUtil->SetMainButtonText(albumSortButton.Get(), 40000018);
-    textUtil->SetMainButtonText(albumSortFinishButton.Get(), 100062);
-    textUtil->SetLabelText(noSnapText, 40000032);
     ShowSortMode(false);
     SetBg();
 }
@@ -272,9 +267,6 @@ void AlbumNameChangePopUp::Init(const std::string& oldAlbumName,
     newAlbumNameInputField->onEndEdit.Add(Bind(this, [this](const std::string&) { OnEndEditAlbumName(); }));
     cancelButton->OnClick.Set(Bind(this, &AlbumNameChangePopUp::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, &AlbumNameChangePopUp::SaveAlbumName));
-    textUtil->SetLabelText(titleText, 40000019);
-    textUtil->SetMainButtonText(cancelButton.Get(), 100075);
-    textUtil->SetMainButtonText(okButton.Get(), 100062);
     ShowLength();
     OpenWindow().Forget();
 }

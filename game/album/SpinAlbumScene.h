@@ -86,7 +86,6 @@ private:
     void SaveSort();
     void ShowSortMode(bool value);
 
-    Inject<ITextUtil> textUtil;
     Inject<IGameManager> gameManager;
 
     Ref<LabelReturnButton> labelReturnButton;
@@ -101,7 +100,6 @@ private:
     Ref<engine::Node> sortCurtain; ///< Over all that can't be used meanwhile.
     Ref<PopUpContainer> popUpContainer;
     Ref<engine::Node> noSnapObj;
-    Ref<engine::Label> noSnapText;
     bool isSort = false;
 };
 
@@ -145,7 +143,6 @@ private:
 
     Inject<ITextUtil> textUtil;
     Delegate<void(const std::string&)> onSaveAlbumName;
-    Ref<engine::Label> titleText;
     Ref<engine::Label> oldAlbumNameText;
     Ref<engine::InputField> newAlbumNameInputField;
     Ref<engine::Label> newAlbumNameCountText;

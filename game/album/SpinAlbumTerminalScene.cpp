@@ -1,6 +1,5 @@
 #include "game/album/SpinAlbumTerminalScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/spinsets/SpinSnapPhotographManager.h"
@@ -26,8 +25,8 @@ REGISTER_COMPONENT(AlbumTerminalSnapContent, LoopContent, albumButton, snapImage
                    samplePicture, albumTitleText, albumSnapCountText)
 REGISTER_COMPONENT(AlbumTerminalSnapContnetLoop, BasicLoopList)
 REGISTER_COMPONENT(SpinAlbumTerminalSceneView, LobbyView, labelReturnButton, albumTerminalSnapContnetLoop,
-                   spinSnapPhotographManager, transitionKeepButton, keepSnapContents, keepButtonText,
-                   keepCountText, popUpContainer)
+                   spinSnapPhotographManager, transitionKeepButton, keepSnapContents, keepCountText,
+                   popUpContainer)
 REGISTER_COMPONENT(SpinAlbumTerminalSceneLifeTimeScope, MVPLifetimeScope)
 
 std::vector<KeptSnap> KeptSnapsOf(const IUserData& userData)
@@ -60,7 +59,6 @@ static std::string SampleFor(AlbumNo album)
 
 void AlbumTerminalSnapContent::Init(const Callbacks& funcList)
 {
-    albumButton->clickSE = CommonSE::None;
     albumButton->OnClick.Set(Bind(this, [this, open = funcList.front()] { open(info); }));
 }
 
@@ -117,11 +115,7 @@ void SpinAlbumTerminalSceneModel::OpenSpinAlbumScene(AlbumNo albumNo)
 void SpinAlbumTerminalSceneView::Initialize()
 {
     dataPack = &sceneDataPack->GetData<SpinAlbumTerminalSceneDataPack>();
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 40000012);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 40000013);
-    textUtil->SetLabelText(keepButtonText, 40000014);
     labelReturnButton->SetCallBack(Bind(this, [this] { ReturnSceneAction(); }));
-    transitionKeepButton->clickSE = CommonSE::None;
     transitionKeepButton->OnClick.Set(Bind(this, [this] {
         OnClickButton(&transitionKeepButton->GetNode(), OpenSpinAlbumKeepSceneAction).Forget();
     }));

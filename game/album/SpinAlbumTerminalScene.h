@@ -6,7 +6,6 @@
 #include "client/spinui/SnapList.h"
 
 namespace k7n {
-class ITextUtil;
 class ITutorialUtil;
 class IUserData;
 class LabelReturnButton;
@@ -89,7 +88,6 @@ private:
     Task<> OnClickButton(Ref<engine::Node> button, Delegate<void()> action);
 
     Inject<ISpinUtil> spinUtil;
-    Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
 
     Ref<LabelReturnButton> labelReturnButton;
@@ -97,7 +95,6 @@ private:
     Ref<SpinSnapPhotographManager> spinSnapPhotographManager;
     Ref<MainButton> transitionKeepButton;
     std::vector<Ref<SpinSnapContent>> keepSnapContents;
-    Ref<engine::Label> keepButtonText;
     Ref<engine::Label> keepCountText;
     Ref<PopUpContainer> popUpContainer;
     SpinAlbumTerminalSceneDataPack* dataPack = nullptr;

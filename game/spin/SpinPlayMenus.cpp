@@ -12,14 +12,14 @@ void SpinPauseMenu::Init(Action newOpenGiveUpMenu, Action newOnClosePauseMenu)
 {
     openGiveUpMenu = std::move(newOpenGiveUpMenu);
     onClosePauseMenu = std::move(newOnClosePauseMenu);
-    Open({.title = 40100001, .explanation = 2'002'000'005, .cancel = 40100006, .ok = 40100007});
+    Open();
 }
 
 void SpinGiveUpMenu::Init(Delegate<void(Action)> newOnGiveUp, Action newAfterGiveUp)
 {
     onGiveUp = std::move(newOnGiveUp);
     afterGiveUp = std::move(newAfterGiveUp);
-    Open({.title = 40100002, .explanation = 40100004, .cancel = 100029, .ok = 100028});
+    Open();
 }
 
 void SpinGiveUpMenu::OnOk()
@@ -32,7 +32,7 @@ void SpinLoopStartMenu::Init(Action newOnStartLoop, Action newOnClose)
 {
     onStartLoop = std::move(newOnStartLoop);
     onClose = std::move(newOnClose);
-    Open({.title = 40100003, .explanation = 40100005, .cancel = 100029, .ok = 100028});
+    Open();
 }
 
 void SpinLoopStartMenu::OnOk()
@@ -44,8 +44,7 @@ void SpinLoopStartMenu::OnOk()
 
 Task<bool> SpinReportFailedMenu::Ask()
 {
-    Open(
-        {.title = 2'002'000'001, .explanation = 2'002'000'002, .cancel = 2'002'000'003, .ok = 2'002'000'004});
+    Open();
     return answer.GetTask();
 }
 

@@ -39,29 +39,8 @@ void SpinSceneView::Initialize()
     popUpContainer->InjectContainer(*GetScene()->GetContainer());
     feverFrame->SetMaterial(engine::Material::Make("K7N/SpinFever"));
     spinMiniCharaDirectingPlayer->Init();
-    SetText();
     SetFeverUi(false);
     HideFilmAtBeforeGame();
-}
-
-void SpinSceneView::SetText()
-{
-    const auto set = [this](std::string_view name, int textId) {
-        for (engine::Label* label : GetNode().AllInChildren<engine::Label>(true)) {
-            if (label->GetNode().Name() == name)
-                textUtil->SetLabelText(label, textId);
-        }
-    };
-    set("SpinTextOutFever", 40100023);
-    set("SpinTextInFever", 40100024);
-    set("TapText", 40100025);
-    set("LuckyText", 40100026);
-    set("TooLuckyText", 40100027);
-    for (const auto& [toggle, on] :
-         {std::pair(autoToggle, 40100028), {speedUpToggle, 40100030}, {loopToggle, 40100032}}) {
-        textUtil->SetLabelText(toggle->OnText(), on);
-        textUtil->SetLabelText(toggle->OffText(), on + 1);
-    }
 }
 
 void SpinSceneView::AfterBind()

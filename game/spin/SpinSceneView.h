@@ -12,7 +12,6 @@
 
 namespace k7n {
 class AudioManager;
-class ITextUtil;
 class IUserData;
 } // namespace k7n
 
@@ -102,7 +101,6 @@ public:
     Task<> ShowFeverFinishCutIn() override;
 
 private:
-    void SetText();
     void PlaySE(std::string_view cue) const;
     void SetMenuButtonEnable(bool isEnabled);
     Task<> ShowUiCanvasFadeAnimation();
@@ -128,7 +126,6 @@ private:
     Task<> FillCutIn(const CharaCutIn& cutIn, std::vector<CharacterId> charaIds);
 
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
     Inject<AudioManager> audio;
 
     Ref<k7n::PopUpContainer> popUpContainer;

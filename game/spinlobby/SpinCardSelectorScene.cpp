@@ -133,8 +133,6 @@ void SpinCardSelectorSceneView::Initialize()
                   }),
              Bind(this, [this](const Own<CardData>& card) { LoadCardDetailsSceneAction(card); })});
     labelReturnButton->SetCallBack(Bind(this, [this] { ReturnSceneAction(); }));
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 40000008);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 40000009);
     sortFilterButton->SetClickSE(CommonSE::Open);
     sortFilterButton->OnClick = Bind(this, [this] { OpenSortFilterSceneAction(); });
     sortFilterButton->OnDecsChange = Bind(this, [this](bool value) { SetDescChangeAction(value); });

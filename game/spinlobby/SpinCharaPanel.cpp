@@ -24,10 +24,9 @@
 namespace k7n::Spin {
 
 REGISTER_COMPONENT(SpinCharaPanel, engine::Component, cardContent, storyLvText, storyExpFillArea,
-                   remainingText, miniCharaParent, organizeCharaArea, storyText, nextText, maxLvText,
-                   maxExpLabel, remainingExpArea, lights, charaAreaButton, costumeButton,
-                   notOrganizeCharaArea, niceCountText, frameGradient, baseGradient, staffShadow,
-                   levelUpPopAnimator, levelUpFrameAnimator)
+                   remainingText, miniCharaParent, organizeCharaArea, maxExpLabel, remainingExpArea, lights,
+                   charaAreaButton, costumeButton, notOrganizeCharaArea, niceCountText, frameGradient,
+                   baseGradient, staffShadow, levelUpPopAnimator, levelUpFrameAnimator)
 
 namespace {
 
@@ -49,7 +48,6 @@ void SpinCharaPanel::Initialize(Own<SpinCardData> card, SpinLayout panelLayout,
         SetResultColors(card->CostumeId);
     cardContent->SetLayout(CardLayoutType::Default);
     cardContent->NotTap();
-    SetText();
     if (layout != SpinLayout::SpinSelect)
         return;
     const auto call = [&](std::size_t index) -> Delegate<void()> {
@@ -61,13 +59,6 @@ void SpinCharaPanel::Initialize(Own<SpinCardData> card, SpinLayout panelLayout,
     charaAreaButton->OnLongClick.Set(call(1));
     costumeButton->OnClick.Set(
         Lasting([card, action = std::move(onClickCostumeButton)] { action(card->CharacterCardId); }));
-}
-
-void SpinCharaPanel::SetText()
-{
-    textUtil->SetLabelText(storyText, 40000007);
-    textUtil->SetLabelText(nextText, 40000028);
-    textUtil->SetLabelText(maxLvText, 40000030);
 }
 
 void SpinCharaPanel::ShowData(CharacterCardId id)

@@ -88,7 +88,6 @@ private:
     void LevelUp(const StoryLevel& now, float seconds);
     Task<> Generate(CostumeMiniId costumeId, CancellationToken token);
     void SetResultColors(CostumeMiniId costumeId);
-    void SetText();
 
     Inject<IUserData> userData;
     Inject<ITable> table;
@@ -101,9 +100,6 @@ private:
     Ref<engine::Label> remainingText;
     Ref<engine::Node> miniCharaParent;
     Ref<engine::Node> organizeCharaArea;
-    Ref<engine::Label> storyText;
-    Ref<engine::Label> nextText;
-    Ref<engine::Label> maxLvText;
     Ref<engine::Node> maxExpLabel;
     Ref<engine::Node> remainingExpArea;
     std::vector<engine::Optional<engine::Graphic>> lights; ///< Take the character's colour.

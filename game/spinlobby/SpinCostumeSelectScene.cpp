@@ -1,7 +1,6 @@
 #include "game/spinlobby/SpinCostumeSelectScene.h"
 
 #include "client/frame/ColorUtil.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/services/Cards.h"
 #include "client/models/SkeletalManager.h"
 #include "client/net/Endpoints.h"
@@ -121,7 +120,6 @@ Task<> SpinCostumeSelectSceneModel::FinishSelection()
 void SpinCostumeSelectSceneView::Initialize()
 {
     initSkeletalPosition = skeletalParent->AnchoredPosition();
-    textUtil->SetMainButtonText(okBtn.Get(), 100044);
     okBtn->OnClick.Set(Bind(this, [this] { FinishSelectionAction(); }));
     returnBtn->InitClick(Bind(this, [this] { ReturnSceneAction(); }));
     const auto back = Bind(this, [this] { Step(-1, SwapDirection::Left); });

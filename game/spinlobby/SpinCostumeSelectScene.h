@@ -18,7 +18,6 @@ class HistoryBackButton;
 class IApiManager;
 class ICostumeUtil;
 class ITable;
-class ITextUtil;
 class IUserData;
 class MainButton;
 class SkeletalController;
@@ -114,7 +113,6 @@ private:
     void ShowCostume(const Wardrobe::Costume& costume, SwapDirection direction);
     Task<> SetSkeletal(CostumeMiniId costume, SwapDirection direction, CancellationToken token);
 
-    Inject<ITextUtil> textUtil;
     Inject<ICostumeUtil> costumeUtil;
 
     std::vector<Ref<CharaIconContent>> characterToggle;

@@ -7,8 +7,7 @@
 namespace k7n::Spin {
 
 REGISTER_COMPONENT(SpinLoopResultSceneView, PopUpBase, totalItemContentLoop, spinPartialResultContentLoop,
-                   okButton, titleText, explainText, totalDropItemLabelText, loopResultLabelText, noItemTag,
-                   popUpContainer)
+                   okButton, explainText, noItemTag, popUpContainer)
 REGISTER_COMPONENT(SpinLoopResultSceneLifeTimeScope, MVPLifetimeScope)
 
 // The model
@@ -45,10 +44,6 @@ void SpinLoopResultSceneView::Initialize()
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<SpinLoopResultSceneView>({.IsSpin = true});
     okButton->OnClick.Set(Bind(this, &SpinLoopResultSceneView::CurtainCallBack));
-    textUtil->SetLabelText(titleText, 40100008);
-    textUtil->SetLabelText(totalDropItemLabelText, 40100009);
-    textUtil->SetLabelText(loopResultLabelText, 40100010);
-    textUtil->SetMainButtonText(okButton.Get(), 100045);
 }
 
 void SpinLoopResultSceneView::Open(LoopResultSceneLayoutType layout,

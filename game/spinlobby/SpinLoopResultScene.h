@@ -47,10 +47,7 @@ private:
     Ref<SpinLoopResultTotalItemContentLoop> totalItemContentLoop;
     Ref<SpinPartialResultContentLoop> spinPartialResultContentLoop;
     Ref<MainButton> okButton;
-    Ref<engine::Label> titleText;
     Ref<engine::Label> explainText;
-    Ref<engine::Label> totalDropItemLabelText;
-    Ref<engine::Label> loopResultLabelText;
     Ref<engine::Node> noItemTag;
     Ref<PopUpContainer> popUpContainer;
 };

@@ -1,7 +1,6 @@
 #include "game/spinlobby/SpinResultScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/packs/Stories.h"
 #include "client/frame/screens/GameManager.h"
@@ -34,10 +33,8 @@ namespace k7n::Spin {
 
 REGISTER_COMPONENT(SpinResultSceneView, View, charaResultWindow, userResultWindow, spinCharaPanels,
                    characterResultOkBtn, userResultOkBtn, albumButton, loopStopButton, coverImage, coinText,
-                   additionCoinText, expText, rankText, rankExpFillArea, charaResultTitleText,
-                   userRankLabelText, dropItemLabelText, snapLabelText, nextLabelText, loopLabelText,
-                   noDropItemTag, noSnapTag, loopLabel, spinResultSnapContentLoop, spinResultItemContentLoop,
-                   popUpContainer)
+                   additionCoinText, expText, rankText, rankExpFillArea, noDropItemTag, noSnapTag, loopLabel,
+                   spinResultSnapContentLoop, spinResultItemContentLoop, popUpContainer)
 REGISTER_COMPONENT(SpinResultSceneLifeTimeScope, MVPLifetimeScope)
 
 using Layout = LoopResultSceneLayoutType;
@@ -212,7 +209,6 @@ void SpinResultSceneView::Initialize()
 void SpinResultSceneView::AfterBind()
 {
     SetTouchBlock(true);
-    SetText();
     PlayResultVoice(DestroyToken()).Forget();
     PlaySpinMusic(&*audio, std::string(ISpinUtil::SpinBgmResult)).Forget();
 }
@@ -221,17 +217,6 @@ void SpinResultSceneView::OnDestroy()
 {
     ctsAtLoopCancel.Cancel();
     View::OnDestroy();
-}
-
-void SpinResultSceneView::SetText()
-{
-    const std::pair<engine::Label*, int> captions[] = {
-        {charaResultTitleText, 40100015}, {userRankLabelText, 40100016}, {dropItemLabelText, 40100018},
-        {snapLabelText, 40100022},        {nextLabelText, 40100019},     {loopLabelText, 40100038}};
-    for (const auto& [label, id] : captions)
-        textUtil->SetLabelText(label, id);
-    textUtil->SetMainButtonText(characterResultOkBtn.Get(), 100046);
-    textUtil->SetMainButtonText(userResultOkBtn.Get(), 100045);
 }
 
 void SpinResultSceneView::InitCharaPanels()

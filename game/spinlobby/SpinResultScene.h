@@ -104,7 +104,6 @@ private:
     static constexpr float IncreaseStoryExpDuration = 1;
     static constexpr int ResultSkipDuration = 2000; ///< Milliseconds, for each of the screen's own pauses.
 
-    void SetText();
     void InitCharaPanels();
     void InitUserParam();
     void SetLoop(bool value);
@@ -118,7 +117,6 @@ private:
 
     Inject<ITable> table;
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
     Inject<IParamUtil> paramUtil;
     Inject<AudioManager> audio;
 
@@ -135,12 +133,6 @@ private:
     Ref<engine::Label> expText;
     Ref<engine::Label> rankText;
     Ref<engine::Node> rankExpFillArea;
-    Ref<engine::Label> charaResultTitleText;
-    Ref<engine::Label> userRankLabelText;
-    Ref<engine::Label> dropItemLabelText;
-    Ref<engine::Label> snapLabelText;
-    Ref<engine::Label> nextLabelText;
-    Ref<engine::Label> loopLabelText;
     Ref<engine::Node> noDropItemTag;
     Ref<engine::Node> noSnapTag;
     Ref<engine::Node> loopLabel;

@@ -1,7 +1,6 @@
 #include "game/spinlobby/SpinSelectScene.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Missions.h"
 #include "client/frame/screens/GameManager.h"
@@ -37,8 +36,7 @@
 namespace k7n::Spin {
 
 REGISTER_COMPONENT(SpinSelectSceneView, LobbyView, spinCharaPanels, labelReturnButton, startBtn, campaignBtn,
-                   feverGaugeFillArea, feverGaugeAnimator, feverText, existMaxStoryLvCardText, startText,
-                   maxStoryLvCardLabel, homeInfoBar, popUpContainer)
+                   feverGaugeFillArea, feverGaugeAnimator, maxStoryLvCardLabel, homeInfoBar, popUpContainer)
 REGISTER_COMPONENT(SpinSelectSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -219,11 +217,6 @@ void SpinSelectSceneView::Initialize()
     homeInfoBar->Initialize(
         {{.type = Type::Rank, .isActionButton = true}, {.type = Type::Stamina, .isActionButton = true}});
     maxfeverWidth = feverGaugeFillArea->Size().x;
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 40000001);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 40000002);
-    textUtil->SetLabelText(feverText, 40000003);
-    textUtil->SetLabelText(existMaxStoryLvCardText, 40000004);
-    textUtil->SetLabelText(startText, 40000005);
     SetBg();
 }
 

@@ -103,7 +103,6 @@ protected:
 private:
     void ShowTeamState(const SpinTeam& team);
 
-    Inject<ITextUtil> textUtil;
     Inject<ICardUtil> cardUtil;
     Inject<ICampaignUtil> campaignUtil;
     Inject<ITutorialUtil> tutorialUtil;
@@ -115,9 +114,6 @@ private:
     Ref<MainButton> campaignBtn;
     Ref<engine::Node> feverGaugeFillArea;
     Ref<engine::Animator> feverGaugeAnimator; ///< Its light pulses when it is nearly full.
-    Ref<engine::Label> feverText;
-    Ref<engine::Label> existMaxStoryLvCardText;
-    Ref<engine::Label> startText;
     Ref<engine::Node> maxStoryLvCardLabel;
     Ref<Home::HomeInfoBar> homeInfoBar;
     Ref<PopUpContainer> popUpContainer;

@@ -67,8 +67,6 @@ void SpinTopSceneView::Initialize()
     dataPack = &sceneDataPack->GetData<SpinTopSceneDataPack>();
     if (!dataPack->IsSpinUnlockRank)
         return ShowLock();
-    textUtil->SetMainButtonText(spinAlbumButton.Get(), 40000010);
-    textUtil->SetMainButtonText(spinSelectButton.Get(), 40000011);
     SetBg();
 }
 
@@ -86,7 +84,6 @@ void SpinTopSceneView::AfterBind()
         return;
     returnButton->InitClick(Bind(this, [this] { ReturnSceneAction(); }));
     const auto bind = [this](const Ref<MainButton>& button, Delegate<void()>& action) {
-        button->clickSE = CommonSE::None; // It comes before the button's own animation.
         button->OnClick.Set(Bind(this, [this, button, &action] { OnClickButton(button, action).Forget(); }));
     };
     bind(spinAlbumButton, OpenSpinAlbumTerminalSceneAction);

@@ -12,7 +12,6 @@ class AudioManager;
 class IGameManager;
 class HistoryBackButton;
 class ISpinUtil;
-class ITextUtil;
 class ITutorialUtil;
 class MainButton;
 class PopUpContainer;
@@ -66,7 +65,6 @@ private:
     Task<> OnClickButton(Ref<MainButton> button, Delegate<void()> action);
     Task<> PlayButtonAnimation(engine::Node& button);
 
-    Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<AudioManager> audio;
 
