@@ -1,6 +1,5 @@
 #include "game/map/CoinStageUnlockPopUp.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
@@ -13,7 +12,7 @@
 namespace k7n::PuzzleMap {
 
 REGISTER_COMPONENT(CoinStageUnlockPopUp, PopUpBase, allClearAnimator, attributeImage, attributeSprites,
-                   musicNameText, descriptionText, touchScreenText, screenButton)
+                   musicNameText, screenButton)
 
 void CoinStageUnlockPopUp::Init(PuzzleMapId map, const PuzzleStageInfo& stage, Delegate<void()> closed)
 {
@@ -24,8 +23,6 @@ void CoinStageUnlockPopUp::Init(PuzzleMapId map, const PuzzleStageInfo& stage, D
     if (attribute < attributeSprites.size())
         attributeImage->SetSprite(attributeSprites[attribute]);
     musicNameText->SetText(musicUtil->GetMusicDisplayName(row.MusicPuzzleStageId).first);
-    textUtil->SetLabelText(descriptionText, 20400127);
-    textUtil->SetLabelText(touchScreenText, 20400128);
     screenButton->OnClick.Set(Bind(this, [this] {
         if (isTouchable)
             Leave(onClose).Forget();

@@ -12,7 +12,6 @@ class Label;
 namespace k7n {
 class IMusicUtil;
 class ITable;
-class ITextUtil;
 class MainButton;
 } // namespace k7n
 
@@ -32,13 +31,10 @@ private:
 
     Inject<ITable> table;
     Inject<IMusicUtil> musicUtil;
-    Inject<ITextUtil> textUtil;
     Ref<engine::Animator> allClearAnimator;
     Ref<engine::Image> attributeImage;
     std::vector<Own<engine::Sprite>> attributeSprites; ///< By `CardAttributeCode`.
     Ref<engine::Label> musicNameText;
-    Ref<engine::Label> descriptionText;
-    Ref<engine::Label> touchScreenText;
     Ref<MainButton> screenButton;
     Delegate<void()> onClose;
     bool isTouchable = false;

@@ -99,7 +99,6 @@ public:
 private:
     PuzzleMapStageSceneDataPack& Pack() { return sceneDataPack->GetData<PuzzleMapStageSceneDataPack>(); }
     void SetUpButtons();
-    void SetTexts();
     void ShowCharacter(CharacterId id);
     void ShowEvent(EventId id);
     void SetColor(const engine::Color& ground, const engine::Color& spectrum);
@@ -159,13 +158,6 @@ private:
     Ref<LabelReturnButton> labelReturnButton;
     Ref<engine::Node> coolTimeArea;
     Ref<engine::Label> coolTimeText;
-    Ref<engine::Label> ll_TargetText;
-    Ref<engine::Label> ll_ItemText;
-    Ref<engine::Label> ll_HighScoreText;
-    Ref<engine::Label> ll_LimitText;
-    Ref<engine::Label> ll_NormalText;
-    Ref<engine::Label> ll_UnlockConditionText;
-    Ref<engine::Label> ll_coolTimeLabelText;
     Ref<k7n::PopUpContainer> popUpContainer;
 
     Stage selected;

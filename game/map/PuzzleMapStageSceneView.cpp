@@ -47,9 +47,7 @@ REGISTER_COMPONENT(PuzzleMapStageSceneView, View, highScore, details, eventStami
                    defaultCanvasFadeController, puzzleMapStageRectTransform, puzzleMapStageContentsLoop,
                    movieTransform, backgroundImage, audioSpectrumVisualizer, sideText, sideToggles,
                    homeInfoBar, gradientImage, achivementBtn, startBtn, eventBtn, campaignBtn,
-                   labelReturnButton, coolTimeArea, coolTimeText, ll_TargetText, ll_ItemText,
-                   ll_HighScoreText, ll_LimitText, ll_NormalText, ll_UnlockConditionText,
-                   ll_coolTimeLabelText, popUpContainer)
+                   labelReturnButton, coolTimeArea, coolTimeText, popUpContainer)
 
 namespace {
 
@@ -72,7 +70,6 @@ std::string ClockText(engine::TimeSpan left)
 void PuzzleMapStageSceneView::Initialize()
 {
     SetUpButtons();
-    SetTexts();
     details->Init(Bind(this, [this] {
         tutorialUtil->OpenTutorialSlide(TutorialSlideCode::PersonalSong, popUpContainer,
                                         {.shouldPostTutorialSlideAPI = false, .isForceShowCloseBtn = true});
@@ -100,19 +97,6 @@ void PuzzleMapStageSceneView::SetUpButtons()
             SetPuzzleType(puzzleMapStageContentsLoop->IsMoving() ? selectedPuzzleType : side);
         }));
     }
-}
-
-void PuzzleMapStageSceneView::SetTexts()
-{
-    const std::pair<Ref<engine::Label>, int> texts[] = {
-        {ll_TargetText, 20400002},       {ll_ItemText, 20400003},   {ll_HighScoreText, 20400004},
-        {ll_LimitText, 20400005},        {ll_NormalText, 20400006}, {ll_UnlockConditionText, 20400124},
-        {ll_coolTimeLabelText, 20400126}};
-    for (const auto& [label, text] : texts)
-        textUtil->SetLabelText(label, text);
-    textUtil->SetMainButtonText(achivementBtn.Get(), 20400008);
-    textUtil->SetMainButtonText(startBtn.Get(), 20400011);
-    textUtil->SetMainButtonText(eventBtn.Get(), 20400122);
 }
 
 Task<> PuzzleMapStageSceneView::ShowMap(const MstPuzzleMap& map)
@@ -148,7 +132,6 @@ void PuzzleMapStageSceneView::ShowCharacter(CharacterId id)
 
 void PuzzleMapStageSceneView::ShowEvent(EventId id)
 {
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 20400125);
     textUtil->SetLabelText(labelReturnButton->LabelText(), 20400119);
     eventStaminaInfo->Init();
     const auto event =

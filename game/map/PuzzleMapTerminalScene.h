@@ -111,7 +111,6 @@ private:
     Inject<ICharacterUtil> characterUtil;
     Inject<IPuzzleMapUtil> puzzleMapUtil;
     Inject<IMusicUtil> musicUtil;
-    Inject<ITextUtil> textUtil;
     Inject<IEventUtil> eventUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<AudioManager> audio;
@@ -137,7 +136,6 @@ private:
     Ref<MainButton> okLockedButton;
     Ref<MainButton> returnButton;
     Ref<engine::Node> blockOkButtonObj;
-    std::vector<Ref<engine::Label>> ll_TotalHighScoreText;
 
     Terminal selected;
     CharacterGroupCode shownGroup{};

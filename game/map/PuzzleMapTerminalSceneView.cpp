@@ -1,6 +1,5 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/HistoryManager.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/MusicUtil.h"
@@ -38,7 +37,7 @@ REGISTER_COMPONENT(PuzzleMapTerminalSceneView, View, baseObj, puzzleMapTerminalC
                    popUpContainer, animator, eventTransitionAnimator, bgImage, bgData, eventCanvasGroup,
                    eventBackground, eventCharacterImage, swipeCurtain, blockObj, charaColorUi, puppetInParent,
                    puppetOutParent, puppetCharacterPosAndScaleData, okButton, okLockedButton, returnButton,
-                   blockOkButtonObj, ll_TotalHighScoreText)
+                   blockOkButtonObj)
 
 namespace {
 
@@ -59,8 +58,6 @@ void PuzzleMapTerminalSceneView::Initialize()
     puzzleMapTerminalContentsLoop->Init(Bind(this, &PuzzleMapTerminalSceneView::TerminalSelect));
     swipeCurtain->Init(Bind(puzzleMapTerminalContentsLoop, &PuzzleMapTerminalContentsLoop::ChangeToRightPage),
                        Bind(puzzleMapTerminalContentsLoop, &PuzzleMapTerminalContentsLoop::ChangeToLeftPage));
-    for (const auto& text : ll_TotalHighScoreText)
-        textUtil->SetLabelText(text, 20100001);
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::PuzzleTerminal, &GetNode());
 }
 

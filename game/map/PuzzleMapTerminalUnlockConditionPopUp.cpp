@@ -23,7 +23,6 @@ void PuzzleMapTerminalUnlockConditionPopUp::Open(CharacterCardId cardId, Action 
                                                        {"{1}", EnumText(card->CardRarityCode)},
                                                        {"{2}", cardUtil->GetCardFullName(cardId)}}};
         textUtil->SetLabelText(detailsText, 20100002, words);
-        textUtil->SetMainButtonText(okBtn.Get(), 20100004);
         textUtil->SetMainButtonText(cancelBtn.Get(), 20100003);
     }
     QuestionPopUp::Open(std::move(onExchange));

@@ -1,6 +1,5 @@
 #include "game/map/StageDetails.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/services/Puzzle.h"
@@ -24,10 +23,9 @@ REGISTER_COMPONENT(PuzzleMapStageDropItemContent, engine::Component, icon, first
 REGISTER_COMPONENT(PuzzleStageConditionText, engine::Component, conditionText, checkObj)
 REGISTER_COMPONENT(PuzzleMapStageDetails, engine::Component, stageDetailsPanelObj, unlockDetailsPanelObj,
                    noTargetObj, PuzzleMapStageTargetContents, dropItemContents, conditionTexts,
-                   personalSongInfoButton, personalSongBeforeReleaseArea, personalSongBeforeReleaseText)
+                   personalSongInfoButton, personalSongBeforeReleaseArea)
 REGISTER_COMPONENT(PuzzleMapStageHighScore, engine::Component, highScoreText, highScoreRankText)
-REGISTER_COMPONENT(PuzzleMapStageEventStaminaInfo, engine::Component, staminaIcon, currentCountLabel,
-                   currentCount, costCountLabel, costCount)
+REGISTER_COMPONENT(PuzzleMapStageEventStaminaInfo, engine::Component, staminaIcon, currentCount, costCount)
 
 // What there is to be had
 
@@ -68,7 +66,6 @@ void PuzzleStageConditionText::Show(std::string text, bool isCleared)
 void PuzzleMapStageDetails::Init(Delegate<void()> openPersonalSongTutorialPopUp)
 {
     personalSongInfoButton->OnClick.Set(std::move(openPersonalSongTutorialPopUp));
-    textUtil->SetLabelText(personalSongBeforeReleaseText, 20400129);
 }
 
 void PuzzleMapStageDetails::SetData(const PuzzleStageData& stage, const PuzzleStageInfo* record)
@@ -152,8 +149,6 @@ void PuzzleMapStageHighScore::SetData(const PuzzleStageInfo* record)
 void PuzzleMapStageEventStaminaInfo::Init()
 {
     GetNode().SetActive(true);
-    textUtil->SetLabelText(currentCountLabel, 20400120);
-    textUtil->SetLabelText(costCountLabel, 20400121);
 }
 
 void PuzzleMapStageEventStaminaInfo::SetItem(Own<engine::Sprite> icon, std::uint32_t current,

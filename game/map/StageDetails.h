@@ -15,7 +15,6 @@ class GeneralRewardContentIcon;
 class IPuzzleMapUtil;
 class IStageUtil;
 class ITable;
-class ITextUtil;
 class MainButton;
 class SimpleGradientImage;
 class TargetPieceContent;
@@ -74,7 +73,6 @@ private:
     Inject<ITable> table;
     Inject<IPuzzleMapUtil> puzzleMapUtil;
     Inject<IStageUtil> stageUtil;
-    Inject<ITextUtil> textUtil;
     Ref<engine::Node> stageDetailsPanelObj;
     Ref<engine::Node> unlockDetailsPanelObj;
     Ref<engine::Node> noTargetObj;
@@ -83,7 +81,6 @@ private:
     std::vector<Ref<PuzzleStageConditionText>> conditionTexts;
     Ref<MainButton> personalSongInfoButton;
     Ref<engine::Node> personalSongBeforeReleaseArea;
-    Ref<engine::Label> personalSongBeforeReleaseText;
 };
 
 class PuzzleMapStageHighScore : public engine::Component
@@ -108,11 +105,8 @@ public:
     void SetItem(Own<engine::Sprite> icon, std::uint32_t currentCount, std::uint32_t costCount);
 
 private:
-    Inject<ITextUtil> textUtil;
     std::vector<Ref<engine::Image>> staminaIcon;
-    Ref<engine::Label> currentCountLabel;
     Ref<engine::Label> currentCount;
-    Ref<engine::Label> costCountLabel;
     Ref<engine::Label> costCount;
 };
 

@@ -1,6 +1,5 @@
 #include "game/map/StageList.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/media/VibrationUtil.h"
@@ -22,8 +21,7 @@ namespace k7n::PuzzleMap {
 
 REGISTER_COMPONENT(PuzzleMapStageContent, LoopContentBase<Stage>, selectedObj, unselectedObj,
                    selectedAttributeIcon, unselectedAttributeIcon, attributeSprite, selectedStageNameText,
-                   unselectedStageNameText, artistNameText, stageSelectBtn, personalSongLabel,
-                   personalSongLabelText)
+                   unselectedStageNameText, artistNameText, stageSelectBtn, personalSongLabel)
 REGISTER_COMPONENT(PuzzleMapStageContentsLoop, PageContentLoopVertical<Stage>, changeBtn, normalObj, eventObj,
                    lean)
 
@@ -50,7 +48,6 @@ std::string ShortName(const std::string& song)
 void PuzzleMapStageContent::Init(const Callbacks& actions)
 {
     stageSelectBtn->OnClick.Set(Bind(this, [this, select = actions.front()] { select(info); }));
-    textUtil->SetLabelText(personalSongLabelText, 20400123);
 }
 
 void PuzzleMapStageContent::ShowData()

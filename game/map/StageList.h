@@ -12,7 +12,6 @@ namespace k7n {
 class IMusicUtil;
 class IPuzzleMapUtil;
 class ITable;
-class ITextUtil;
 class IVibrationUtil;
 class MainButton;
 class TextScroll;
@@ -37,7 +36,6 @@ private:
 
     Inject<ITable> table;
     Inject<IMusicUtil> musicUtil;
-    Inject<ITextUtil> textUtil;
     Inject<IPuzzleMapUtil> puzzleMapUtil;
     Ref<engine::Node> selectedObj;
     Ref<engine::Node> unselectedObj;
@@ -49,7 +47,6 @@ private:
     Ref<engine::Label> artistNameText;
     Ref<MainButton> stageSelectBtn;
     Ref<engine::Node> personalSongLabel;
-    Ref<engine::Label> personalSongLabelText;
 };
 
 /// The stages of a map, in a list that leans back: each stands a little further to the side. Those of an

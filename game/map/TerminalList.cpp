@@ -199,7 +199,6 @@ void PuzzleMapTerminalContentsLoop::SetUpToggles()
             i == 0 ? textUtil->GetText(20100007) : characterUtil->GetCharacterAffiliation(code);
         toggle->Text()->SetText(name);
         toggle->OnText()->SetText(name);
-        toggle->clickSE = CommonSE::Select;
         toggle->Onclick = {this, [this, code](bool) { JumpToGroup(code).Forget(); }};
     }
 }

@@ -28,9 +28,8 @@
 namespace k7n::PuzzleMap {
 
 REGISTER_COMPONENT(PuzzleMapAchievementSceneView, PopUpBase, popUpContainer, achievementCg,
-                   rewardReceiveTransform, ll_ClearRewardText, ll_ScoreText, ll_MaxComboText, ll_ExtraText,
-                   musicNameText, sideToggles, scoreRanksToggle, maxComboRanksToggle, extraAchivementsToggle,
-                   closeBtn)
+                   rewardReceiveTransform, musicNameText, sideToggles, scoreRanksToggle, maxComboRanksToggle,
+                   extraAchivementsToggle, closeBtn)
 REGISTER_COMPONENT(PuzzleMapAchievementSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -83,19 +82,8 @@ Task<> PlayNew(const Tiles& tiles, const List& before, const List& after, F isCl
 void PuzzleMapAchievementSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    SetText();
-    closeBtn->clickSE = CommonSE::None;
     closeBtn->OnClick.Set(Bind(this, &PuzzleMapAchievementSceneView::Close));
     rewardReceiveTransform->SetActive(false);
-}
-
-void PuzzleMapAchievementSceneView::SetText()
-{
-    textUtil->SetLabelText(ll_ClearRewardText, 20400101);
-    textUtil->SetLabelText(ll_ScoreText, 20400102);
-    textUtil->SetLabelText(ll_MaxComboText, 20400103);
-    textUtil->SetLabelText(ll_ExtraText, 20400104);
-    textUtil->SetMainButtonText(closeBtn, 20400106);
 }
 
 void PuzzleMapAchievementSceneView::SetPuzzleMapStageData(const PuzzleMapAchievementSceneDataPack& pack)

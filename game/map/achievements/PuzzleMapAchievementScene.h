@@ -52,7 +52,6 @@ public:
 private:
     using Achievements = Own<PuzzleAchievementData>;
 
-    void SetText();
     void SetSides(const PuzzleMapStageData& data);
     void MarkSide();
     Task<> ToggleClick(PuzzleType selected);
@@ -84,10 +83,6 @@ private:
     Ref<PopUpContainer> popUpContainer;
     Ref<engine::CanvasGroup> achievementCg; ///< The window with all that there is to reach.
     Ref<engine::Node> rewardReceiveTransform;
-    Ref<engine::Label> ll_ClearRewardText;
-    Ref<engine::Label> ll_ScoreText;
-    Ref<engine::Label> ll_MaxComboText;
-    Ref<engine::Label> ll_ExtraText;
     Ref<engine::Label> musicNameText;
     std::vector<Ref<SideToggle>> sideToggles; ///< A to D.
     std::vector<Ref<PuzzleAchievementTile>> scoreRanksToggle;

@@ -14,7 +14,7 @@
 namespace k7n::PuzzleMap {
 
 REGISTER_COMPONENT(PuzzleMapStageAchievementRewardPopUp, PopUpBase, titleText, conditionText, progress,
-                   progressLabelText, progressText, rewardLabel, rewardItem, rewardDetailText, closeBtn)
+                   progressLabelText, progressText, rewardItem, rewardDetailText, closeBtn)
 
 bool IsConditionForOneGame(PuzzleAchievementTypeCode achievementType)
 {
@@ -60,8 +60,6 @@ void PuzzleMapStageAchievementRewardPopUp::Open(DirectRewardGroupId directReward
                                                 const PuzzleAchievementConditionData& condition)
 {
     closeBtn->OnClick.Set(Bind(this, &PuzzleMapStageAchievementRewardPopUp::Close));
-    textUtil->SetMainButtonText(closeBtn, 100045);
-    textUtil->SetLabelText(rewardLabel, 20500037);
     conditionText->SetText(condition.Condition);
     ShowProgress(condition);
     ShowReward(directRewardGroupId);

@@ -59,7 +59,6 @@ private:
     Ref<engine::Node> progress;
     Ref<engine::Label> progressLabelText;
     Ref<engine::Label> progressText;
-    Ref<engine::Label> rewardLabel;
     Ref<GeneralRewardContentIcon> rewardItem;
     Ref<engine::Label> rewardDetailText;
     Ref<MainButton> closeBtn;
