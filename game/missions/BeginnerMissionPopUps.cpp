@@ -1,7 +1,6 @@
 #include "game/missions/BeginnerMissionPopUps.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/TextUtil.h"
 #include "client/master/ConstantTable.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
@@ -26,7 +25,7 @@ REGISTER_COMPONENT(DayCompleteMissionRewardContent, LoopContentBase<DayCompleteM
                    charaIcons)
 REGISTER_COMPONENT(DayCompleteMissionRewardContentLoop, ContentLoopHorizontal<DayCompleteMissionRewardData>)
 REGISTER_COMPONENT(DayCompleteMissionRewardSelectPopUp, PopUpBase, dayCompleteMissionRewardContentLoop,
-                   closeButton, okButton, titleText, descriptionText)
+                   closeButton, okButton)
 REGISTER_COMPONENT(BeginnerMissionCompletePopUp, PopUpBase, rewardContentIcon, okButton, titleText,
                    itemCanvasGroup, okButtonCanvasGroup)
 
@@ -131,10 +130,6 @@ void DayCompleteMissionRewardSelectPopUp::Init(std::uint8_t beginnerMissionDay, 
     okButton->HideButton();
     closeButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::Close));
     okButton->OnClick.Set(Bind(this, &DayCompleteMissionRewardSelectPopUp::ReceiveReward));
-    textUtil->SetLabelText(titleText, 10500002);
-    textUtil->SetLabelText(descriptionText, 10500041);
-    textUtil->SetMainButtonText(closeButton.Get(), 100008);
-    textUtil->SetMainButtonText(okButton.Get(), 100045);
     OpenWindow().Forget();
 }
 
@@ -169,8 +164,6 @@ void BeginnerMissionCompletePopUp::Init(Delegate<void()> closed)
             ->SetIcon({(*first).RewardTypeCode, (*first).RewardTargetId, (*first).RewardCount}, true)
             .Forget();
     okButton->OnClick.Set(Bind(this, [this] { Leave(onClose).Forget(); }));
-    textUtil->SetLabelText(titleText, 10500042);
-    textUtil->SetMainButtonText(okButton.Get(), 10500043);
     FadeIn().Forget();
     OpenWindow().Forget();
     audio->PlaySE("local_se", "beginner_mission_clear");

@@ -62,12 +62,9 @@ private:
     void ReceiveReward();
 
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
     Ref<DayCompleteMissionRewardContentLoop> dayCompleteMissionRewardContentLoop;
     Ref<MainButton> closeButton;
     Ref<MainButton> okButton;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
     Claim beginnerMissionGetRewardAPIAction;
     Delegate<void(ItemId, std::uint32_t)> openItemDetailAction;
 };
@@ -84,7 +81,6 @@ private:
     Task<> FadeIn();
 
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
     Inject<AudioManager> audio;
     Ref<RewardContentIcon> rewardContentIcon;
     Ref<MainButton> okButton;

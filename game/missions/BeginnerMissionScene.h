@@ -206,8 +206,6 @@ private:
     Ref<MainButton> receiveAllButton;
     Ref<engine::Label> progressText;
     Ref<engine::Node> missionCompleteBanner;
-    std::vector<Ref<engine::Label>> clearBannerTexts;
-    Ref<engine::Label> clearText;
     Ref<MainButton> infoButton;
     Ref<PopUpContainer> popUpContainer;
     Ref<LabelReturnButton> labelReturnButton;

@@ -26,8 +26,8 @@ namespace k7n::Home {
 
 REGISTER_COMPONENT(BeginnerMissionSceneView, View, characterImage, characterSprites, rareAnimator, rareButton,
                    dayToggles, beginnerMissionContentLoop, receiveAllButton, progressText,
-                   missionCompleteBanner, clearBannerTexts, clearText, infoButton, popUpContainer,
-                   labelReturnButton, defaultCanvasFadeController)
+                   missionCompleteBanner, infoButton, popUpContainer, labelReturnButton,
+                   defaultCanvasFadeController)
 REGISTER_COMPONENT(BeginnerMissionSceneLifeTimeScope, MVPLifetimeScope)
 
 void BeginnerMissionSceneView::Initialize()
@@ -63,11 +63,6 @@ void BeginnerMissionSceneView::Initialize()
 
 void BeginnerMissionSceneView::SetTexts()
 {
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 10500031);
-    textUtil->SetMainButtonText(receiveAllButton.Get(), 10500033);
-    for (std::size_t i = 0; i < clearBannerTexts.size(); ++i)
-        textUtil->SetLabelText(clearBannerTexts[i], 10500034 + static_cast<int>(i));
-    textUtil->SetLabelText(clearText, 10500037);
     for (std::size_t i = 0; i < dayToggles.size(); ++i) {
         const std::string name = Util::ReplaceAll(textUtil->GetText(10500032), "{0}", std::to_string(i + 1));
         for (const auto& text : dayToggles[i].texts)

@@ -84,14 +84,6 @@ void MissionListSceneView::InitText()
 {
     textUtil->SetLabelText(labelReturnButton->TitleText(), IsEvent() ? 10500029 : 10500003);
     textUtil->SetLabelText(labelReturnButton->LabelText(), IsEvent() ? 10500030 : 10500004);
-    textUtil->SetMainButtonText(receiveAllButton.Get(), 10500017);
-    constexpr std::pair<Tab, int> names[] = {{Tab::Daily, 10500007},       {Tab::Main, 10500009},
-                                             {Tab::Achievement, 10500011}, {Tab::Special, 10500013},
-                                             {Tab::Zembri, 10500015},      {Tab::Extra, 10500027}};
-    for (const auto& [tab, textId] : names) {
-        textUtil->SetLabelText(TabOf(tab).toggle->OnText(), textId);
-        textUtil->SetLabelText(TabOf(tab).toggle->OffText(), textId + 1);
-    }
     if (IsEvent()) {
         labelReturnButton->UpdateButtonType(ViewType::Event, HelpViewScene::EventMission);
         labelReturnButton->RefreshButtonCallBack();

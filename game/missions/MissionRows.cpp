@@ -23,8 +23,7 @@ namespace k7n::Home {
 COMPONENT_FIELDS(MissionContentBase, LoopContentBase<MissionRow>, titleText, progressText, receiveButton,
                  startMissionButton, alreadyReceivedButton, missionRewardContent, notificationBadge,
                  shadowObj)
-REGISTER_COMPONENT(MissionContent, MissionContentBase, secretText, secretTag, progressBar, fullBar,
-                   readyFrame)
+REGISTER_COMPONENT(MissionContent, MissionContentBase, secretTag, progressBar, fullBar, readyFrame)
 REGISTER_COMPONENT(MissionContentLoop, FadeInContentLoopVertical<MissionRow>)
 REGISTER_COMPONENT(SpecialMissionContent, LoopContentBase<SpecialMissionData>, contentButton, campaignImage,
                    defaultBannerImage, titleText, remainTimeLabel, remainTimeText, progressSlider,
@@ -52,14 +51,6 @@ void MissionContentBase::Init(const Callbacks& funcList)
                                         call(info);
                                     }),
                                raise(ReleaseReward));
-    SetText();
-}
-
-void MissionContentBase::SetText()
-{
-    textUtil->SetMainButtonText(receiveButton.Get(), 10500023);
-    textUtil->SetMainButtonText(startMissionButton.Get(), 10500024);
-    textUtil->SetMainButtonText(alreadyReceivedButton.Get(), 10500025);
 }
 
 bool MissionContentBase::Find(const MissionItemData& item)
@@ -131,12 +122,6 @@ void MissionContentBase::SetProgressText(bool isSetColor)
     const bool isReached = userMission->MissionProgress == mstMissionSequence->Border;
     progressText->SetText(std::string("<color=") + (isReached ? "#33FFCC" : "#FFFFFF") + ">" + progress +
                           "</color> / " + border);
-}
-
-void MissionContent::SetText()
-{
-    MissionContentBase::SetText();
-    textUtil->SetLabelText(secretText, 10500022);
 }
 
 void MissionContent::ShowData()

@@ -46,7 +46,6 @@ public:
     virtual void ShowData();
 
 protected:
-    virtual void SetText();
     /// Which number of how many.
     virtual void SetProgressText(bool isSetColor);
     /// None for anything but a step of a mission.
@@ -85,9 +84,6 @@ public:
     void ShowData() override;
 
 private:
-    void SetText() override;
-
-    Ref<engine::Label> secretText;
     Ref<engine::Node> secretTag; ///< In place of the bar, for missions that nobody knew.
     Ref<engine::Slider> progressBar;
     Ref<engine::Node> fullBar;

@@ -27,7 +27,7 @@ REGISTER_COMPONENT(ZembriPassMissionController, engine::Component, titleText, ti
                    borderText, progressSlider, remainZembriText, passValidIcon,
                    openPurchaseZembriPassSceneButton, openPurchaseZembriPassSceneImage, premiumLockIcon,
                    zembriPassMissionListContentLoop, zembriPassConditionIconButton,
-                   zembriPassConditionIconCanvasGroup, rewardTitleNormalText, rewardTitlePremiumText)
+                   zembriPassConditionIconCanvasGroup)
 
 using engine::Tweens;
 using RewardType = ZembriPassMissionRewardType;
@@ -188,9 +188,6 @@ void ZembriPassMissionController::Init()
     titleText->SetText(season->TitleName);
     const std::string end = (season->EndTime - engine::TimeSpan::FromMinutes(1)).Format("yyyy.M.d H:mm");
     timeLimitText->SetText(Util::ReplaceAll(textUtil->GetText(100043), "{0}", end));
-    textUtil->SetLabelText(rewardTitleNormalText, 10500018);
-    textUtil->SetLabelText(rewardTitlePremiumText, 10500019);
-    textUtil->SetMainButtonText(zembriPassConditionIconButton.Get(), 10500020);
     passValidIcon->SetActive(HasPass(*userData));
     premiumLockIcon->SetActive(!HasPass(*userData));
     zembriPassConditionIconButton->GetNode().SetActive(!HasPass(*userData));

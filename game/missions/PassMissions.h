@@ -160,8 +160,6 @@ private:
     Ref<ZembriPassMissionListContentLoop> zembriPassMissionListContentLoop;
     Ref<MainButton> zembriPassConditionIconButton;
     Ref<engine::CanvasGroup> zembriPassConditionIconCanvasGroup;
-    Ref<engine::Label> rewardTitleNormalText;
-    Ref<engine::Label> rewardTitlePremiumText;
 };
 
 } // namespace k7n::Home
