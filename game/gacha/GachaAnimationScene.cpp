@@ -103,7 +103,6 @@ void GachaAnimationSceneModel::Close()
 void GachaAnimationSceneView::Initialize()
 {
     touch->OnClick.Set(Bind(this, [this] { ++taps; }));
-    skipButton->clickSE = CommonSE::Select;
     skipButton->OnClick.Set(Bind(this, &GachaAnimationSceneView::SkipAnimation));
     skipButton->GetNode().SetActive(false);
     announce->SetActive(false);

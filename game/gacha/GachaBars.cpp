@@ -69,7 +69,6 @@ void GachaCostInfoBar::SetFreeGachaText()
 {
     ticket.group->SetActive(false);
     crystal.group->SetActive(false);
-    textUtil->SetLabelText(freeText, 70000014);
     freeText->GetNode().SetActive(true);
 }
 
@@ -87,7 +86,6 @@ void GachaCostInfoBar::SetFukidashi(const std::string& text)
 void StepGachaInfoBar::Init(const MstGachaButton& button, const std::vector<const MstDirectReward*>& rewards,
                             Delegate<void()> ShowStepUpInfo)
 {
-    infoButton->clickSE = CommonSE::Select;
     infoButton->OnClick.Set(std::move(ShowStepUpInfo));
     Show(button, 70000017, std::string(button.SpeechBubble), rewards);
     GetNode().SetActive(!button.SpeechBubble.empty() || !rewards.empty());
@@ -130,8 +128,6 @@ void StepGachaInfoBar::ShowRewards(const std::vector<const MstDirectReward*>& re
 
 void GachaExchangeInfoBar::Init(Delegate<void()> ToExchangeShop)
 {
-    textUtil->SetMainButtonText(exchangeButton.Get(), 70000008);
-    exchangeButton->clickSE = CommonSE::Decision;
     exchangeButton->OnClick.Set(std::move(ToExchangeShop));
 }
 

@@ -90,7 +90,6 @@ public:
     void SetInfo(std::uint32_t exchangePt, const std::string& exchangePtName);
 
 private:
-    Inject<ITextUtil> textUtil;
     Ref<engine::Label> exchangePtText;
     Ref<engine::Image> exchangePtIcon;
     Own<engine::Sprite> defaultImage;

@@ -51,12 +51,6 @@ void GachaConfirmSceneView::Initialize()
 {
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<GachaConfirmSceneView>();
-    textUtil->SetMainButtonText(cancelButton.Get(), 70000016);
-    textUtil->SetMainButtonText(gachaRunButton.Get(), 70000001);
-    textUtil->SetMainButtonText(crystalShopButton.Get(), 70000002);
-    cancelButton->clickSE = CommonSE::Close;
-    crystalShopButton->clickSE = CommonSE::Select;
-    importantButton->clickSE = CommonSE::Select;
     cancelButton->OnClick.Set(Bind(this, &GachaConfirmSceneView::CurtainCallBack));
     crystalShopButton->OnClick.Set(Bind(this, [this] { OnCrystalShopButtonClick(); }));
     gachaRunButton->OnClick.Set(Bind(this, [this] { OnGachaRunButtonClick(); }));

@@ -132,7 +132,6 @@ void GachaCostumeSceneModel::Close()
 
 void GachaCostumeSceneView::Initialize()
 {
-    setCostumeTypeButton->clickSE = CommonSE::Select;
     setCostumeTypeButton->OnClick.Set(Bind(this, [this] { OnSetCostumeType(); }));
     closeBtn->OnClick.Set(Bind(this, [this] { OnClose(); }));
     loadingMark->SetActive(false);

@@ -1,6 +1,5 @@
 #include "game/gacha/GachaHistoryScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
@@ -19,9 +18,9 @@ namespace k7n::Gacha {
 
 REGISTER_COMPONENT(GachaHistoryCard, engine::Component, cardIcon, cardName)
 REGISTER_COMPONENT(GachaHistoryBar, engine::Component, historyBtn, closeListBtn, gachaName, gachaTiming,
-                   consumed, freeTag, freeTagText, arrow, cardParent, cards, gachaHistoryCardTemplate)
-REGISTER_COMPONENT(GachaHistorySceneView, PopUpBase, PopUpContainer, title, noHistoryText, noHistoryLabel,
-                   noteText, scrollRect, gachaHistoryContent, closeButton)
+                   consumed, freeTag, arrow, cardParent, cards, gachaHistoryCardTemplate)
+REGISTER_COMPONENT(GachaHistorySceneView, PopUpBase, PopUpContainer, noHistoryLabel, noteText, scrollRect,
+                   gachaHistoryContent, closeButton)
 REGISTER_COMPONENT(GachaHistorySceneLifeTimeScope, MVPLifetimeScope)
 
 using engine::Tweens;
@@ -47,7 +46,6 @@ void GachaHistoryBar::Init(const GachaHistoryInfo& info, Delegate<void(Own<CardD
     const MstGacha* gacha = table->MstGachaTable->TryFindByGachaId(info.GachaId);
     gachaName->SetText(gacha ? std::string(gacha->GachaName) : std::string());
     gachaTiming->SetText(info.GachaRunTime.Format("yyyy.M.d  H:mm"));
-    textUtil->SetLabelText(freeTagText, 70000055);
     freeTag->SetActive(info.ConsumedItems.empty());
     for (std::size_t i = 0; i < consumed.size(); ++i) {
         const bool isThere = i < info.ConsumedItems.size();
@@ -63,8 +61,6 @@ void GachaHistoryBar::Init(const GachaHistoryInfo& info, Delegate<void(Own<CardD
     parentHeight =
         (gachaHistoryCardTemplate->Size().y + spacing) * static_cast<float>(info.GachaResults.size()) +
         margins;
-    historyBtn->clickSE = CommonSE::Select;
-    closeListBtn->clickSE = CommonSE::Close;
     for (MainButton* button : {historyBtn.Get(), closeListBtn.Get()})
         button->OnClick.Set(Bind(this, [this] { OnClick(*this); }));
 }
@@ -117,11 +113,6 @@ void GachaHistorySceneView::Initialize()
 {
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<GachaHistorySceneView>();
-    textUtil->SetLabelText(title, 70000043);
-    textUtil->SetLabelText(noHistoryText, 70000044);
-    textUtil->SetLabelText(noteText, 70000048);
-    textUtil->SetMainButtonText(closeButton.Get(), 100032);
-    closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &GachaHistorySceneView::CurtainCallBack));
     noHistoryLabel->SetActive(false);
     noteText->GetNode().SetActive(false);

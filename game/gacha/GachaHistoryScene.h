@@ -46,14 +46,12 @@ private:
     void ShowCards();
 
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
     Ref<MainButton> historyBtn;
     Ref<MainButton> closeListBtn;
     Ref<engine::Label> gachaName;
     Ref<engine::Label> gachaTiming;
     std::vector<Ref<ItemNotEnoughBar>> consumed; ///< Tickets, free crystals and paid ones.
     Ref<engine::Node> freeTag;
-    Ref<engine::Label> freeTagText;
     Ref<engine::Node> arrow;
     Ref<GachaHistoryFoldingParent> cardParent;
     Ref<engine::Node> cards;
@@ -96,10 +94,7 @@ private:
     static constexpr float shiftTime = 0.2F;
     void SetScrollBar(GachaHistoryBar& bar);
 
-    Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
-    Ref<engine::Label> title;
-    Ref<engine::Label> noHistoryText;
     Ref<engine::Node> noHistoryLabel;
     Ref<engine::Label> noteText;
     Ref<engine::ScrollView> scrollRect;

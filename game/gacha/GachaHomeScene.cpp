@@ -29,7 +29,7 @@
 
 namespace k7n::Gacha {
 
-REGISTER_COMPONENT(GachaTutorialWindow, QuestionPopUp, titleText, text)
+REGISTER_COMPONENT(GachaTutorialWindow, QuestionPopUp)
 REGISTER_COMPONENT(GachaHomeSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -42,9 +42,6 @@ constexpr engine::TimeSpan LastDays = engine::TimeSpan::FromDays(4);
 
 void GachaTutorialWindow::Init(Delegate<void()> showTutorialSlide)
 {
-    textUtil->SetLabelText(titleText, 70000057);
-    textUtil->SetLabelText(text, 70000058);
-    textUtil->SetMainButtonText(okBtn.Get(), 100045);
     Open(std::move(showTutorialSlide));
 }
 

@@ -30,11 +30,6 @@ class GachaTutorialWindow : public QuestionPopUp
 
 public:
     void Init(Delegate<void()> showTutorialSlide);
-
-private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> text;
 };
 
 /// The large pictures of the chosen gacha and its neighbours: what is one tap away is there before the tap,

@@ -28,18 +28,12 @@ REGISTER_COMPONENT(GachaHomeSceneView, View, canvasFadeController, popUpContaine
 
 void GachaHomeSceneView::Initialize()
 {
-    const auto bind = [this](MainButton* button, int textId, Delegate<void()> GachaHomeSceneView::*action) {
-        textUtil->SetMainButtonText(button, textId);
-        button->clickSE = CommonSE::Open;
-        button->OnClick.Set(Bind(this, [this, action] { (this->*action)(); }));
-    };
-    bind(costumeButton.Get(), 70000009, &GachaHomeSceneView::OnCostumeButtonClick);
-    bind(detailButton.Get(), 70000010, &GachaHomeSceneView::OnDetailButtonClick);
-    bind(historyButton.Get(), 70000011, &GachaHomeSceneView::OnHistoryButtonClick);
+    costumeButton->OnClick.Set(Bind(this, [this] { OnCostumeButtonClick(); }));
+    detailButton->OnClick.Set(Bind(this, [this] { OnDetailButtonClick(); }));
+    historyButton->OnClick.Set(Bind(this, [this] { OnHistoryButtonClick(); }));
     closeBtn->OnClick.Set(Bind(this, [this] { OnClose(); }));
     gachaExchangeInfoBar->Init(Bind(this, [this] { OnExchangeButtonClick(); }));
     infoBar->Initialize({{.type = Home::HomeInfoBarContentType::SplitCrystal, .isActionButton = true}});
-    gachaListButton->clickSE = CommonSE::Select;
     gachaListButton->OnClick.Set(Bind(this, &GachaHomeSceneView::HideList));
     PlayGuide();
 }
@@ -203,7 +197,6 @@ MainButton& GachaHomeSceneView::AddButton(const engine::Node& prefab, int textId
     textUtil->SetMainButtonText(&button, textId);
     engine::Label& caption = *button.Text();
     caption.SetText(Util::ReplaceAll(caption.Text(), "<val>", std::to_string(cards)));
-    button.clickSE = CommonSE::Open;
     return button;
 }
 

@@ -31,10 +31,9 @@ using engine::Tweens;
 
 REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, ssrEffect, ssrName,
                    ssrRays, shade)
-REGISTER_COMPONENT(GachaResultSceneView, View, defaultCanvasFadeController, titleLabel, note, ptIcon,
-                   exchangePtBefore, exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights,
-                   panel, leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton,
-                   closeButtonShopType, infoBar)
+REGISTER_COMPONENT(GachaResultSceneView, View, defaultCanvasFadeController, ptIcon, exchangePtBefore,
+                   exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights, panel, leftCurtain,
+                   rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType, infoBar)
 REGISTER_COMPONENT(GachaResultSceneLifeTimeScope, MVPLifetimeScope)
 
 // A card
@@ -173,14 +172,9 @@ void GachaResultSceneModel::Close()
 
 void GachaResultSceneView::Initialize()
 {
-    textUtil->SetLabelText(titleLabel, 70000035);
-    textUtil->SetLabelText(note, 70000036);
-    for (MainButton* button : {closeButton.Get(), closeButtonShopType.Get()}) {
-        button->clickSE = CommonSE::Decision;
+    for (MainButton* button : {closeButton.Get(), closeButtonShopType.Get()})
         button->OnClick.Set(Bind(this, [this] { OnClose(); }));
-    }
     infoBar->Initialize({{.type = Home::HomeInfoBarContentType::SplitCrystal, .isActionButton = true}});
-    gachaButton->clickSE = CommonSE::Open;
     gachaButton->OnClick.Set(Bind(this, [this] { OnShowGachaConfirm(); }));
     touch->OnClick.Set(Bind(this, [this] { isAtOnce = true; }));
     panel->SetActive(false);

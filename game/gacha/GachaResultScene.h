@@ -97,8 +97,6 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
-    Ref<engine::Label> titleLabel;
-    Ref<engine::Label> note;
     Ref<engine::Image> ptIcon;
     Ref<engine::Label> exchangePtBefore;
     Ref<engine::Label> exchangePtAfter;

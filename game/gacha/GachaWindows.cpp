@@ -20,11 +20,11 @@ COMPONENT_FIELDS(GachaWindowView, PopUpBase, PopUpContainer, closeBtn)
 REGISTER_COMPONENT(GachaStepUpInfoSceneView, GachaWindowView, image)
 REGISTER_COMPONENT(GachaStepUpInfoSceneLifeTimeScope, MVPLifetimeScope)
 REGISTER_COMPONENT(GachaPtExchangeBar, engine::Component, points, feathers)
-REGISTER_COMPONENT(GachaPtConfirmSceneView, GachaWindowView, window, title, subTitle, barTemplate)
+REGISTER_COMPONENT(GachaPtConfirmSceneView, GachaWindowView, window, barTemplate)
 REGISTER_COMPONENT(GachaPtConfirmSceneLifeTimeScope, MVPLifetimeScope)
 REGISTER_COMPONENT(TicketGachaAttentionBar, engine::Component, ticketName, remainTime)
-REGISTER_COMPONENT(SpecialTicketGachaAttentionSceneView, GachaWindowView, window, title, subTitle, gachaIcon,
-                   gachaIconImage, barTemplate, openGachaButton)
+REGISTER_COMPONENT(SpecialTicketGachaAttentionSceneView, GachaWindowView, window, gachaIcon, gachaIconImage,
+                   barTemplate, openGachaButton)
 REGISTER_COMPONENT(SpecialTicketGachaAttentionSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -38,10 +38,8 @@ void FitTo(engine::Node& window, std::size_t rows, float rowHeight)
 
 } // namespace
 
-void GachaWindowView::SetUpClosing(int textId)
+void GachaWindowView::SetUpClosing()
 {
-    textUtil->SetMainButtonText(closeBtn.Get(), textId);
-    closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
 }
 
@@ -59,7 +57,7 @@ void GachaStepUpInfoSceneView::Initialize()
 {
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<GachaStepUpInfoSceneView>();
-    SetUpClosing(100005);
+    SetUpClosing();
 }
 
 // Points
@@ -80,9 +78,7 @@ void GachaPtConfirmSceneView::Initialize()
 {
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<GachaPtConfirmSceneView>();
-    textUtil->SetLabelText(title, 70000039);
-    textUtil->SetLabelText(subTitle, 70000040);
-    SetUpClosing(100005);
+    SetUpClosing();
 }
 
 void GachaPtConfirmSceneView::SetLabel(const std::vector<engine::Shared<ItemCount>>& items)
@@ -137,12 +133,8 @@ void SpecialTicketGachaAttentionSceneView::Initialize()
 {
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<SpecialTicketGachaAttentionSceneView>();
-    textUtil->SetLabelText(title, 70000045);
-    textUtil->SetLabelText(subTitle, 70000046);
-    textUtil->SetMainButtonText(openGachaButton.Get(), 70000047);
-    openGachaButton->clickSE = CommonSE::Decision;
     openGachaButton->OnClick.Set(Bind(this, [this] { OnShowGacha(); }));
-    SetUpClosing(100005);
+    SetUpClosing();
 }
 
 void SpecialTicketGachaAttentionSceneView::Init(const std::vector<TicketGachaAttentionInfo>& attentionInfos,

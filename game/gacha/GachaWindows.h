@@ -25,9 +25,8 @@ public:
 
 protected:
     /// Binds the button that closes it.
-    void SetUpClosing(int textId);
+    void SetUpClosing();
 
-    Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
     Ref<MainButton> closeBtn;
 };
@@ -103,8 +102,6 @@ public:
 
 private:
     Ref<engine::Node> window;
-    Ref<engine::Label> title;
-    Ref<engine::Label> subTitle;
     Ref<engine::Node> barTemplate;
 };
 class GachaPtConfirmScenePresenter : public Presenter<GachaPtConfirmSceneView, GachaPtConfirmSceneModel>
@@ -166,8 +163,6 @@ public:
 
 private:
     Ref<engine::Node> window;
-    Ref<engine::Label> title;
-    Ref<engine::Label> subTitle;
     Ref<engine::Node> gachaIcon;
     Ref<engine::Image> gachaIconImage;
     Ref<engine::Node> barTemplate;
