@@ -4,12 +4,10 @@
 #include "schema/messages/Player.h"
 
 namespace engine {
-class Label;
 }
 
 namespace k7n {
 class GeneralRewardContentIcon;
-class ITextUtil;
 } // namespace k7n
 
 namespace k7n::Puzzle {
@@ -39,14 +37,9 @@ public:
     void ShowData(const PuzzleLoopResultItemData& data);
 
 private:
-    void Awake() override;
-
-    Inject<ITextUtil> textUtil;
     Ref<GeneralRewardContentIcon> itemContent;
     Ref<engine::Node> firstRewardTag;
     Ref<engine::Node> eventRewardTag;
-    Ref<engine::Label> firstRewardText;
-    Ref<engine::Label> eventRewardText;
 };
 
 } // namespace k7n::Puzzle

@@ -17,8 +17,8 @@ REGISTER_COMPONENT(PuzzleLoopResultTotalItemContentLoop, BasicLoopList)
 REGISTER_COMPONENT(PuzzleLoopResultDetailItemContent, LoopContent, loopCountText, line,
                    rewardItemContentPrefab, dropItemParent)
 REGISTER_COMPONENT(PuzzleLoopResultDetailItemContentLoop, MultiSizeList)
-REGISTER_COMPONENT(PuzzleLoopResultPopup, PopUpBase, titleText, descriptionText, totalToggle, detailToggle,
-                   totalItemContentLoop, detailItemContentLoop, okButton)
+REGISTER_COMPONENT(PuzzleLoopResultPopup, PopUpBase, totalToggle, detailToggle, totalItemContentLoop,
+                   detailItemContentLoop, okButton)
 
 namespace {
 
@@ -138,13 +138,6 @@ void PuzzleLoopResultDetailItemContent::SetSizeByInfo()
 
 Task<> PuzzleLoopResultPopup::Open(PuzzleDrops drops)
 {
-    textUtil->SetLabelText(titleText, 100009);
-    textUtil->SetLabelText(descriptionText, 20000001);
-    for (const auto& [toggle, text] : {std::pair(totalToggle, 20000002), std::pair(detailToggle, 20000003)}) {
-        textUtil->SetLabelText(toggle->OnText(), text);
-        textUtil->SetLabelText(toggle->Text(), text);
-    }
-    textUtil->SetMainButtonText(okButton, 100045);
     okButton->OnClick.Set(Bind(this, &PuzzleLoopResultPopup::CurtainCallBack));
     totalToggle->Onclick = Bind(this, [this](bool) { SetLayout(true); });
     detailToggle->Onclick = Bind(this, [this](bool) { SetLayout(false); });

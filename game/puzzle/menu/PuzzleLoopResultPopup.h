@@ -87,9 +87,6 @@ private:
     void SetLayout(bool isTotal);
     Task<> Close();
 
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
     Ref<SimpleToggle> totalToggle;
     Ref<SimpleToggle> detailToggle;
     Ref<PuzzleLoopResultTotalItemContentLoop> totalItemContentLoop;

@@ -17,10 +17,9 @@ namespace k7n::Puzzle {
 REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text)
 REGISTER_COMPONENT(PuzzleGameOverPopUp, PuzzleQuestionPopUp, leader, scoreText, maxComboText, targetPanel)
 REGISTER_COMPONENT(PuzzleCheckBoxPopup, QuestionPopUp, titleText, descriptionText, checkBox)
-REGISTER_COMPONENT(PuzzleMenuPopup, PopUpBase, headerText, gimmickButton, skillButton, retryButton,
-                   retireButton, restartButton)
-REGISTER_COMPONENT(PuzzleLoopStartPopup, QuestionPopUp, headerText, loopHeaderText, loopBottomText,
-                   autoUseSameItemsToggle)
+REGISTER_COMPONENT(PuzzleMenuPopup, PopUpBase, gimmickButton, skillButton, retryButton, retireButton,
+                   restartButton)
+REGISTER_COMPONENT(PuzzleLoopStartPopup, QuestionPopUp, autoUseSameItemsToggle)
 
 namespace {
 
@@ -75,10 +74,8 @@ Task<bool> PuzzleGameOverPopUp::Ask(const Texts& texts, Play& play)
 
 Task<PuzzleCheckBoxPopup::Answer> PuzzleCheckBoxPopup::Ask(Info info)
 {
-    constexpr int CheckBoxTextId = 100102;
     textUtil->SetLabelText(titleText, info.TitleTextId);
     textUtil->SetLabelText(descriptionText, info.DescriptionTextId);
-    textUtil->SetSimpleToggleText(checkBox, CheckBoxTextId);
     textUtil->SetMainButtonText(okBtn, info.OkTextId);
     textUtil->SetMainButtonText(cancelBtn, info.CancelTextId);
     // The window is gone when the answer comes.
@@ -90,29 +87,21 @@ Task<PuzzleCheckBoxPopup::Answer> PuzzleCheckBoxPopup::Ask(Info info)
 
 void PuzzleMenuPopup::Open(const Actions& actions, const PuzzleMenuButtonCondition& condition)
 {
-    textUtil->SetLabelText(headerText, 20200005);
-    const auto bind = [this](MainButton& button, int text, const Delegate<void()>& action, bool isActive) {
-        textUtil->SetMainButtonText(&button, text);
+    const auto bind = [](MainButton& button, const Delegate<void()>& action, bool isActive) {
         button.OnClick.Set(action);
         isActive ? button.ShowButton() : button.HideButton();
     };
-    bind(*gimmickButton, 20200001, actions.showGimmicks, condition.GimmickButtonIsActive);
-    bind(*skillButton, 20200002, actions.showSkills, condition.SkillButtonIsActive);
-    bind(*retryButton, 20200003, actions.retry, condition.RetryButtonIsActive);
-    bind(*retireButton, 20200004, actions.retire, condition.GiveupButtonIsActive);
-    bind(*restartButton, 20200006, actions.restart, true);
+    bind(*gimmickButton, actions.showGimmicks, condition.GimmickButtonIsActive);
+    bind(*skillButton, actions.showSkills, condition.SkillButtonIsActive);
+    bind(*retryButton, actions.retry, condition.RetryButtonIsActive);
+    bind(*retireButton, actions.retire, condition.GiveupButtonIsActive);
+    bind(*restartButton, actions.restart, true);
     restartAction = actions.restart;
     OpenWindow().Forget();
 }
 
 Task<PuzzleLoopStartPopup::Answer> PuzzleLoopStartPopup::Ask()
 {
-    textUtil->SetLabelText(headerText, 20200009);
-    textUtil->SetLabelText(loopHeaderText, 20200010);
-    textUtil->SetSimpleToggleText(autoUseSameItemsToggle, 20200011);
-    textUtil->SetLabelText(loopBottomText, 20200012);
-    textUtil->SetMainButtonText(okBtn, 100028);
-    textUtil->SetMainButtonText(cancelBtn, 100029);
     Answer answer{.useSameItems = autoUseSameItemsToggle->IsOn()};
     autoUseSameItemsToggle->Onclick = engine::Lasting([&answer](bool isOn) { answer.useSameItems = isOn; });
     answer.isWanted = co_await AnswerOf(*this);

@@ -121,8 +121,6 @@ public:
     void CurtainCallBack() override { restartAction(); }
 
 private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> headerText;
     Ref<MainButton> gimmickButton;
     Ref<MainButton> skillButton;
     Ref<MainButton> retryButton;
@@ -145,10 +143,6 @@ public:
     Task<Answer> Ask();
 
 private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> headerText;
-    Ref<engine::Label> loopHeaderText;
-    Ref<engine::Label> loopBottomText;
     Ref<SimpleToggle> autoUseSameItemsToggle;
 };
 

@@ -1,6 +1,5 @@
 #include "game/puzzle/menu/PuzzleSkillPopup.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/icons/AutoSkillMarks.h"
@@ -12,12 +11,11 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleSkillPopupContent, engine::Component, cardContent, autoSkillText, autoSkillLevelText,
+REGISTER_COMPONENT(PuzzleSkillPopupContent, engine::Component, cardContent, autoSkillLevelText,
                    autoSkillCostText, autoSkillDescriptionText, autoSkillIcon, autoSkillCostPieceIcon)
-REGISTER_COMPONENT(PuzzleSkillPopupLeaderContent, PuzzleSkillPopupContent, spSkillText, spText,
-                   spSkillLevelText, spSkillCostText, spSkillDescriptionText, spSkillIcon,
-                   combiSpSkillIconImage, combiSpSkillDescriptionText)
-REGISTER_COMPONENT(PuzzleSkillPopup, PopUpBase, titleText, closeButton, leaderContent, memberContents)
+REGISTER_COMPONENT(PuzzleSkillPopupLeaderContent, PuzzleSkillPopupContent, spSkillLevelText, spSkillCostText,
+                   spSkillDescriptionText, spSkillIcon, combiSpSkillIconImage, combiSpSkillDescriptionText)
+REGISTER_COMPONENT(PuzzleSkillPopup, PopUpBase, closeButton, leaderContent, memberContents)
 
 namespace {
 
@@ -31,7 +29,6 @@ std::string LevelOf(Level level, Level most)
 
 void PuzzleSkillPopupContent::Initialize(const CharacterCardInfo& info)
 {
-    textUtil->SetLabelText(autoSkillText, 20200015);
     cardContent->SetInfo(info.CharacterCardId);
     cardContent->NotTap(); // Its details would open over a play that stands still.
     autoSkillLevelText->SetText(LevelOf(
@@ -51,8 +48,6 @@ void PuzzleSkillPopupContent::Initialize(const CharacterCardInfo& info)
 void PuzzleSkillPopupLeaderContent::Initialize(const CharacterCardInfo& info)
 {
     PuzzleSkillPopupContent::Initialize(info);
-    textUtil->SetLabelText(spSkillText, 20200013);
-    textUtil->SetLabelText(spText, 20200014);
     combiSpSkillIconImage->GetNode().SetActive(false);
     combiSpSkillDescriptionText->SetText("");
     spSkillLevelText->SetText(LevelOf(
@@ -76,8 +71,6 @@ void PuzzleSkillPopupLeaderContent::SetCombiText(const CharacterCardInfo& info)
 
 void PuzzleSkillPopup::Open(const PuzzleParty& party)
 {
-    textUtil->SetLabelText(titleText, 20200002);
-    textUtil->SetMainButtonText(closeButton, 100058);
     closeButton->OnClick.Set(Bind(this, &PuzzleSkillPopup::CurtainCallBack));
     const auto& leader = party.cards[0].info;
     leaderContent->GetNode().SetActive(leader != nullptr);

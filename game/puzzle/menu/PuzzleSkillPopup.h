@@ -13,7 +13,6 @@ class AutoSkillCostPieceIcon;
 class CardContent;
 class ICardUtil;
 class ITable;
-class ITextUtil;
 } // namespace k7n
 
 namespace k7n::Puzzle {
@@ -31,11 +30,9 @@ public:
 protected:
     Inject<ICardUtil> cardUtil;
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
 
 private:
     Ref<CardContent> cardContent;
-    Ref<engine::Label> autoSkillText;
     Ref<engine::Label> autoSkillLevelText;
     Ref<engine::Label> autoSkillCostText;
     Ref<engine::Label> autoSkillDescriptionText;
@@ -55,8 +52,6 @@ public:
     void SetCombiText(const CharacterCardInfo& info);
 
 private:
-    Ref<engine::Label> spSkillText;
-    Ref<engine::Label> spText;
     Ref<engine::Label> spSkillLevelText;
     Ref<engine::Label> spSkillCostText;
     Ref<engine::Label> spSkillDescriptionText;
@@ -76,8 +71,6 @@ public:
     void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
     Ref<MainButton> closeButton;
     Ref<PuzzleSkillPopupLeaderContent> leaderContent;
     std::vector<Ref<PuzzleSkillPopupContent>> memberContents;
