@@ -35,8 +35,6 @@ void FriendContent::Init(const Callbacks& funcList)
     const Delegate<void()> follow = call(1);
     const Delegate<void()> leave = call(2);
     followBtn->OnClick.Set(Bind(this, [this, follow, leave] { (IsFollowed(*info) ? leave : follow)(); }));
-    textUtil->SetLabelText(followObj->GetInChildren<engine::Label>(true), 10900041);
-    textUtil->SetLabelText(followedObj->GetInChildren<engine::Label>(true), 10900040);
 }
 
 void FriendContent::ShowData(const Info& value)

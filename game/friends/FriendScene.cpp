@@ -136,10 +136,6 @@ void FriendSceneModel::Follow(const Info& info, bool isFollowing)
 void FriendSceneView::Initialize()
 {
     labelReturnButton->SetCallBack(Bind(this, [this] { LeaveScreen().Forget(); }));
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 10900001);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 10900002);
-    textUtil->SetMainButtonText(idSearchButton.Get(), 10900011);
-    textUtil->SetLabelText(noFriendText, 10900042);
     idSearchButton->OnClick.Set(Bind(this, [this] { OnClickIdSearchButton(); }));
     sortFilterButton->SetClickSE(CommonSE::Open);
     sortFilterButton->OnClick = Bind(this, [this] { OnClickSortButton(); });
@@ -150,9 +146,6 @@ void FriendSceneView::Initialize()
     }));
     reFriendBtnMask->SetFillAmount(0);
     for (std::size_t i = 0; i < listToggles.size(); ++i) {
-        const int text = 10900003 + 2 * static_cast<int>(i);
-        textUtil->SetLabelText(listToggles[i]->OffText(), text);
-        textUtil->SetLabelText(listToggles[i]->OnText(), text + 1);
         listToggles[i]->Onclick =
             Bind(this, [this, i](bool) { OnClickListButton(static_cast<FriendState>(i)); });
     }

@@ -42,16 +42,11 @@ void FriendSortSceneModel::StartSort(SortType sortType)
 
 void FriendSortSceneView::Initialize()
 {
-    constexpr std::array captions{10900026, 10900028, 10900027};
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<FriendSortSceneView>();
     for (std::size_t i = 0; i < toggles.size(); ++i) {
-        textUtil->SetLabelText(toggles[i]->OnText(), captions.at(i));
-        textUtil->SetLabelText(toggles[i]->OffText(), captions.at(i));
         toggles[i]->Onclick = Bind(this, [this, i](bool) { SetInitialSortType(static_cast<SortType>(i)); });
     }
-    textUtil->SetMainButtonText(cancelButton.Get(), 10900020);
-    textUtil->SetMainButtonText(okButton.Get(), 10900021);
     cancelButton->OnClick.Set(Bind(this, &FriendSortSceneView::CurtainCallBack));
     okButton->OnClick.Set(Bind(this, [this] {
         onClickOkButton(chosen);
@@ -101,8 +96,6 @@ void FriendIdSearchSceneView::Initialize()
 {
     PopUpBase::Initialize();
     PopUpContainer->CreatePopup<FriendIdSearchSceneView>();
-    textUtil->SetMainButtonText(cancelButton.Get(), 10900020);
-    textUtil->SetMainButtonText(submitButton.Get(), 10900021);
     submitButton->HideButton();
     cancelButton->OnClick.Set(Bind(this, &FriendIdSearchSceneView::CurtainCallBack));
     submitButton->OnClick.Set(Bind(this, [this] { Submit().Forget(); }));
@@ -265,7 +258,6 @@ void FriendPopupSceneView::InitRemoval(const FriendPopupSceneDataPack& pack)
     const StringReplaceParam name[] = {{"<val>", AsPlainText(info->UserName)}};
     textUtil->SetLabelText(titleText, 10900025);
     textUtil->SetLabelText(mainText, 10900022, name);
-    textUtil->SetLabelText(alertText, 10900023);
     mainText->GetNode().SetActive(true);
     alertText->GetNode().SetActive(true);
     textUtil->SetMainButtonText(leftButton.Get(), 10900020);

@@ -1,5 +1,4 @@
 #include "client/frame/OverScenePopUp.h"
-#include "client/frame/TextUtil.h"
 #include "client/user/UserData.h"
 #include "game/profile/ProfileSettings.h"
 #include "schema/ITable.h"
@@ -23,7 +22,6 @@ void HonorSetting::Initialize(const ProfileInfo& shown, Honors honors)
          Bind(this,
               [this](const Own<HonorData>& honor) { OnIconLongClick(static_cast<HonorListData&>(*honor)); }),
          Bind(this, [this](const Own<HonorData>&) { overScenePopUp->CloseOverScenePopUp(); })});
-    textUtil->SetLabelText(mainSortFilterButton->Text(), 10800058);
     mainSortFilterButton->OnClick = Bind(this, [this] {
         mainSortFilterButton->SetIsOn(!mainSortFilterButton->IsOn());
         RefreshInfoListSearchAll();

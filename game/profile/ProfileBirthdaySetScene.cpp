@@ -11,8 +11,7 @@ namespace k7n::Profile {
 
 REGISTER_COMPONENT(ProfileBirthdaySetSceneView, PopUpBase, PopUpContainer, titleText,
                    setWindowDescriptionText, resultText, editButton, saveButton, closeButton)
-REGISTER_COMPONENT(ProfileBirthdayConfirmWindow, QuestionPopUp, titleText, settingBirthdayText,
-                   confirmWindowConfirmText)
+REGISTER_COMPONENT(ProfileBirthdayConfirmWindow, QuestionPopUp, settingBirthdayText, confirmWindowConfirmText)
 REGISTER_COMPONENT(ProfileBirthdaySetSceneLifeTimeScope, MVPLifetimeScope)
 
 void ProfileBirthdaySetSceneModel::SaveBirthday(Birthday birthday)
@@ -44,9 +43,7 @@ void ProfileBirthdaySetSceneView::SetText()
     const bool isSet = Stored() != Birthday();
     textUtil->SetLabelText(titleText, isSet ? 10800048 : 10800047);
     textUtil->SetMainButtonText(saveButton.Get(), isSet ? 100037 : 100036);
-    textUtil->SetMainButtonText(closeButton.Get(), 100029);
     textUtil->SetLabelText(resultText, 10800049);
-    textUtil->SetLabelText(setWindowDescriptionText, 10800052);
     setWindowDescriptionText->GetNode().SetActive(isSet);
 }
 
@@ -98,14 +95,11 @@ void ProfileBirthdayConfirmWindow::Init(Birthday birthday, Action save)
     const StringReplaceParam date[] = {{"{0}", std::to_string(birthday.month)},
                                        {"{1}", std::to_string(birthday.day)}};
     const StringReplaceParam years[] = {{"{0}", std::to_string(year)}, {"{1}", std::to_string(year + 1)}};
-    textUtil->SetLabelText(titleText, 100009);
     textUtil->SetLabelText(settingBirthdayText, 10800044, date);
     if (profile.HasDistributedBirthdayPresent)
         textUtil->SetLabelText(confirmWindowConfirmText, isSet ? 10800055 : 10800056, years);
     else
         textUtil->SetLabelText(confirmWindowConfirmText, isSet ? 10800053 : 10800054);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 100029);
-    textUtil->SetMainButtonText(okBtn.Get(), 100028);
     Open(std::move(save));
 }
 

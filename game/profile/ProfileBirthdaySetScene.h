@@ -71,7 +71,6 @@ public:
 private:
     Inject<IUserData> userData;
     Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
     Ref<engine::Label> settingBirthdayText;
     Ref<engine::Label> confirmWindowConfirmText;
 };

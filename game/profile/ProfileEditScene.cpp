@@ -192,8 +192,6 @@ void ProfileEditSceneView::Initialize()
     PopUpContainer->CreatePopup<ProfileEditSceneView>();
     returnButton->OnClick.Set(Bind(this, &ProfileEditSceneView::Save));
     for (const Tab& tab : tabs) {
-        textUtil->SetLabelText(tab.toggle->OnText(), tab.onText);
-        textUtil->SetLabelText(tab.toggle->OffText(), tab.offText);
         tab.toggle->Onclick =
             Bind(this, [this, item = tab.item](bool) { ChangeSettingItems(static_cast<SettingItem>(item)); });
     }

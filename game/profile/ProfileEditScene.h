@@ -89,9 +89,7 @@ private:
         Ref<SimpleToggle> toggle;
         Ref<ProfileSettingItem> page;
         int item = 0;
-        int onText = 0;
-        int offText = 0;
-        FIELDS(toggle, page, item, onText, offText)
+        FIELDS(toggle, page, item)
     };
     ProfileEditSceneDataPack& Pack() const { return sceneDataPack->GetData<ProfileEditSceneDataPack>(); }
     bool& IsHiding() override { return Pack().IsHiding; }
@@ -102,7 +100,6 @@ private:
     void OpenPinResetPopUp();
 
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
     Ref<MainButton> returnButton;

@@ -191,7 +191,6 @@ void ProfileSceneModel::ReturnScene()
 
 void ProfileSceneView::Initialize()
 {
-    SetText();
     confirmButton->OnClick.Set(Bind(this, [this] { SetLayout(ProfilePageLayout::Confirm); }));
     editButton->OnClick.Set(Bind(this, [this] { OpenProfileEditScene(); }));
     globalMenuButton->OnClick.Set(Lasting([] { SceneLoaderManager::Instance->OpenGlobalMenuScene(); }));
@@ -212,19 +211,6 @@ void ProfileSceneView::Initialize()
         Bind(this, [this](CardAttributeCode attribute, CharacterCardId card) {
             OpenSupportCardSelectorSceneAction(attribute, card);
         });
-}
-
-void ProfileSceneView::SetText()
-{
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 10800002);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 10800001);
-    textUtil->SetMainButtonText(confirmButton.Get(), 10800005);
-    textUtil->SetMainButtonText(editButton.Get(), 10800009);
-    textUtil->SetMainButtonText(shareButton.Get(), 10800007);
-    textUtil->SetMainButtonText(followButton.Get(), 10800003);
-    textUtil->SetMainButtonText(unfollowButton.Get(), 10800004);
-    textUtil->SetMainButtonText(followerUnfollowButton.Get(), 10800006);
-    textUtil->SetLabelText(followerAlreadyUnfollowObject->GetInChildren<engine::Label>(true), 10800008);
 }
 
 void ProfileSceneView::ShowOwnProfile()

@@ -94,7 +94,6 @@ public:
     void ShowResult(Friend::FriendPopUpType type);
 
 private:
-    void SetText();
     void PlayBgm(MusicId music);
     void SetLayout(ProfilePageLayout layout);
     void TurnPage(int step);
@@ -106,7 +105,6 @@ private:
     bool IsFollower() const;
 
     Inject<IUserData> userData;
-    Inject<ITextUtil> textUtil;
     Inject<IMusicUtil> musicUtil;
     Inject<ITutorialUtil> tutorialUtil;
 

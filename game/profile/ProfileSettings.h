@@ -116,7 +116,6 @@ private:
 
     Inject<IUserData> userData;
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
     Inject<IOverScenePopUp> overScenePopUp;
 
     Ref<HonorContentLoop> honorContentLoop;
