@@ -1,6 +1,5 @@
 #include "game/items/ItemDetailsScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
@@ -16,8 +15,8 @@ namespace k7n::Item {
 
 REGISTER_COMPONENT(ItemDetailsSceneView, PopUpBase, PopUpContainer, swipeView, nextButton, previousButton,
                    howToGetButton, closeButton, pageLabel, pageCurrentCountText, pageMaxCountText,
-                   itemRequiedLabel, useTimeLimitArea, titleText, posessionLabel, itemAmount, requiredLabel,
-                   itemRequiredText, itemName, itemDetail, useTimeLimitText, itemContent)
+                   itemRequiedLabel, useTimeLimitArea, itemAmount, itemRequiredText, itemName, itemDetail,
+                   useTimeLimitText, itemContent)
 REGISTER_COMPONENT(ItemDetailsSceneLifeTimeScope, MVPLifetimeScope)
 
 void ItemDetailsSceneModel::AfterBind()
@@ -34,13 +33,6 @@ void ItemDetailsSceneModel::OpenItemGetRouteScene(ItemId item, CharacterCardId c
 void ItemDetailsSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    textUtil->SetLabelText(titleText, 90000002);
-    textUtil->SetLabelText(posessionLabel, 90000003);
-    textUtil->SetLabelText(requiredLabel, 90000004);
-    textUtil->SetMainButtonText(howToGetButton.Get(), 90000005);
-    textUtil->SetMainButtonText(closeButton.Get(), 100032);
-    howToGetButton->clickSE = CommonSE::Decision;
-    closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &ItemDetailsSceneView::CurtainCallBack));
     nextButton->OnClick.Set(Bind(this, [this] { SwitchPage(true); }));
     previousButton->OnClick.Set(Bind(this, [this] { SwitchPage(false); }));

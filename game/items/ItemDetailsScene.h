@@ -47,7 +47,6 @@ private:
 
     Inject<IUserData> userData;
     Inject<ITable> table;
-    Inject<ITextUtil> textUtil;
     Ref<k7n::PopUpContainer> PopUpContainer;
     Ref<SwipeView> swipeView;
     Ref<MainButton> nextButton;
@@ -59,10 +58,7 @@ private:
     Ref<engine::Label> pageMaxCountText;
     Ref<engine::Node> itemRequiedLabel;
     Ref<engine::Node> useTimeLimitArea;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> posessionLabel;
     Ref<engine::Label> itemAmount;
-    Ref<engine::Label> requiredLabel;
     Ref<engine::Label> itemRequiredText;
     Ref<engine::Label> itemName;
     Ref<engine::Label> itemDetail;

@@ -66,9 +66,7 @@ Task<> ItemGetRouteContent::SetGetRouteItemData(Own<RouteItemData> entry,
                                                 Delegate<void(Own<RouteItemData>)> clickItemGetRouteBtn,
                                                 Delegate<void()> clickLockBtn)
 {
-    itemGetRouteBtn->clickSE = CommonSE::Decision;
     itemGetRouteBtn->OnClick.Set(Bind(this, [entry, go = std::move(clickItemGetRouteBtn)] { go(entry); }));
-    lockBtn->clickSE = CommonSE::Select;
     lockBtn->OnClick.Set(std::move(clickLockBtn));
     for (engine::Node* part : {&lockBtn->GetNode(), side.Get(), limitedObj.Get(), &detailsText->GetNode(),
                                &iconBase->GetNode(), &puzzleTitleIcon->GetNode()})
@@ -180,8 +178,6 @@ Task<> ItemGetRouteSceneModel::Leave()
 void ItemGetRouteSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    textUtil->SetMainButtonText(closeBtn.Get(), 100032);
-    closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, &ItemGetRouteSceneView::CurtainCallBack));
     noRoute->SetActive(false);
     PopUpContainer->CreatePopup<ItemGetRouteSceneView>();

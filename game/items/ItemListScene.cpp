@@ -38,10 +38,8 @@ void ItemListContentLoop::Init(std::vector<Own<ItemListData>> items, Choose chos
     all = std::move(items);
     choose = std::move(chosen);
     ContentLoopVertical<Own<ItemListData>>::Init({}, {Bind(this, &ItemListContentLoop::ItemOnClick)});
-    for (std::size_t i = 0; i < itemTabs.size(); ++i) {
-        itemTabs[i]->clickSE = CommonSE::Select;
+    for (std::size_t i = 0; i < itemTabs.size(); ++i)
         itemTabs[i]->Onclick = {this, [this, i](bool) { SelectTab(i); }};
-    }
     SelectTab(0);
 }
 

@@ -273,14 +273,7 @@ void ItemReceivePopUp::SetUpButtons(const Layout& layout, CommonSE okSound)
                                                                                : 0;
     if (emblem < emblems.size())
         layout.emblem->SetSprite(emblems[emblem]);
-    textUtil->SetMainButtonText(layout.okButton.Get(), 100045);
-    textUtil->SetMainButtonText(layout.closeButton.Get(), 100061);
-    if (scenePack.ItemReceiveWindowTextType ==
-        ItemReceiveWindowTextType::ShopPurchaseWithOpenExchangeSceneButton)
-        textUtil->SetMainButtonText(layout.otherButton.Get(), 80100008);
     layout.okButton->clickSE = okSound;
-    layout.closeButton->clickSE = CommonSE::Close;
-    layout.otherButton->clickSE = CommonSE::Decision;
     layout.okButton->OnClick.Set(Bind(this, [this] { CloseProcess().Forget(); }));
     layout.closeButton->OnClick.Set(Bind(this, [this] { CloseProcess().Forget(); }));
     layout.otherButton->OnClick.Set(Bind(this, [this] { CloseByOtherButton(); }));

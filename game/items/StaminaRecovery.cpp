@@ -33,9 +33,8 @@ REGISTER_COMPONENT(StaminaRecoveryContentLoop, ContentLoopVertical<StaminaRecove
 REGISTER_COMPONENT(StaminaRecoveryItemWindow, PopUpBase, backButton, staminaRecoveryContentLoop)
 REGISTER_COMPONENT(StaminaRecoveryConfirmWindow, PopUpBase, description, itemBefore, itemAfter, staminaBefore,
                    staminaAfter, okButton, cancelButton, transitonCrystalShop, importantSubjectsButton)
-REGISTER_COMPONENT(StaminaRecoveryHomeSceneView, PopUpBase, popUpContainer, staminaRecoveryHomeTitle,
-                   staminaRecoveryHomeDescription, annotationText, crystalButton, itemButton, backButton,
-                   drinks, crystals)
+REGISTER_COMPONENT(StaminaRecoveryHomeSceneView, PopUpBase, popUpContainer, annotationText, crystalButton,
+                   itemButton, backButton, drinks, crystals)
 REGISTER_COMPONENT(StaminaRecoveryHomeSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -138,7 +137,6 @@ void StaminaRecoveryResultPopUp::Init(std::uint32_t recoveryAmount, Delegate<voi
     const std::int64_t now = rules.Now();
     beforeStaminaText->SetText(std::to_string(now - recoveryAmount));
     afterStaminaText->SetText(std::to_string(now));
-    textUtil->SetMainButtonText(okButton.Get(), 100028);
     okButton->OnClick.Set(Bind(this, &StaminaRecoveryResultPopUp::CurtainCallBack));
     PlaySE(CommonSE::Achieve);
     OpenWindow().Forget();
@@ -148,7 +146,6 @@ void StaminaRecoveryResultPopUp::Init(std::uint32_t recoveryAmount, Delegate<voi
 
 void StaminaRecoveryContent::Init(const Callbacks& funcList)
 {
-    useButton->clickSE = CommonSE::Decision;
     useButton->OnClick.Set(Bind(this, [this, use = funcList.front()] { use(info); }));
 }
 
@@ -172,8 +169,6 @@ void StaminaRecoveryContent::ShowData()
 void StaminaRecoveryItemWindow::Open(Delegate<void()> leave)
 {
     leaveScreen = std::move(leave);
-    textUtil->SetMainButtonText(backButton.Get(), 100008);
-    backButton->clickSE = CommonSE::Close;
     backButton->OnClick.Set(Bind(this, &StaminaRecoveryItemWindow::CurtainCallBack));
     staminaRecoveryContentLoop->Init(
         rules.Items(), {Bind(this, [this](const StaminaRecoveryInfo& info) { Use(info).Forget(); })});
@@ -222,10 +217,6 @@ void StaminaRecoveryConfirmWindow::Open(const StaminaRecoveryInfo& means, Delega
     info = means;
     leaveScreen = std::move(leave);
     openShop = std::move(shop);
-    okButton->clickSE = CommonSE::Decision;
-    cancelButton->clickSE = CommonSE::Close;
-    transitonCrystalShop->clickSE = CommonSE::Decision;
-    importantSubjectsButton->clickSE = CommonSE::Select;
     okButton->OnClick.Set(Bind(this, [this] { Recover().Forget(); }));
     cancelButton->OnClick.Set(Bind(this, &StaminaRecoveryConfirmWindow::CurtainCallBack));
     transitonCrystalShop->OnClick.Set(Bind(this, [this] { openShop(); }));
@@ -278,13 +269,9 @@ void StaminaRecoveryHomeSceneView::Initialize()
 {
     PopUpBase::Initialize();
     SetText();
-    const auto bind = [this](MainButton& button, StaminaRecoveryType type) {
-        button.clickSE = CommonSE::Decision;
-        button.OnClick.Set(Bind(this, [this, type] { OpenStaminaRecoveryWindow(type); }));
-    };
-    bind(*crystalButton, StaminaRecoveryType::Crystal);
-    bind(*itemButton, StaminaRecoveryType::Item);
-    backButton->clickSE = CommonSE::Close;
+    crystalButton->OnClick.Set(
+        Bind(this, [this] { OpenStaminaRecoveryWindow(StaminaRecoveryType::Crystal); }));
+    itemButton->OnClick.Set(Bind(this, [this] { OpenStaminaRecoveryWindow(StaminaRecoveryType::Item); }));
     backButton->OnClick.Set(Bind(this, &StaminaRecoveryHomeSceneView::CurtainCallBack));
     popUpContainer->CreatePopup<StaminaRecoveryHomeSceneView>();
     pictures.resize(drinks.size() + crystals.size());
@@ -302,10 +289,7 @@ void StaminaRecoveryHomeSceneView::SetText()
         const StringReplaceParam name{"{0}", textUtil->GetText(textId)};
         textUtil->SetLabelText(button->GetInChildren<engine::Label>(true), 10200002, {&name, 1});
     };
-    textUtil->SetLabelText(staminaRecoveryHomeTitle, 10200001);
-    textUtil->SetLabelText(staminaRecoveryHomeDescription, 10200012);
     textUtil->SetLabelText(annotationText, 10200013, Values({rules.Highest()}));
-    textUtil->SetMainButtonText(backButton.Get(), 100008);
     means(crystalButton.Get(), 10200011);
     means(itemButton.Get(), 10200010);
 }

@@ -192,8 +192,6 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Ref<PopUpContainer> popUpContainer;
-    Ref<engine::Label> staminaRecoveryHomeTitle;
-    Ref<engine::Label> staminaRecoveryHomeDescription;
     Ref<engine::Label> annotationText;
     Ref<MainButton> crystalButton;
     Ref<MainButton> itemButton;

@@ -62,11 +62,9 @@ void AgeVerificationSceneView::Initialize()
 {
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<AgeVerificationSceneView>();
-    cancelBtn->clickSE = CommonSE::Close;
     cancelBtn->OnClick.Set(Bind(this, &AgeVerificationSceneView::CurtainCallBack));
     okBtn->OnClick.Set(Bind(this, [this] { OnClickConfirmButton(date); }));
     okBtn->HideButton();
-    click->clickSE = CommonSE::Select;
     click->OnClick.Set(Bind(this, &AgeVerificationSceneView::OpenPicker));
     resultText->SetText(DEFAULT_STRING);
 }

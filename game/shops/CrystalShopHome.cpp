@@ -63,7 +63,6 @@ void CrystalShopHomeModel::Resume(const engine::StoreProduct& product)
 template <class T>
 void CrystalShopHomeView::SetNotice(MainButton& button)
 {
-    button.clickSE = CommonSE::Open;
     button.OnClick.Set(Bind(this, [this] { PopUpContainer->CreatePopup<T>()->SetUp(); }));
 }
 

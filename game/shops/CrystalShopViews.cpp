@@ -115,7 +115,6 @@ void CrystalShopView::Refresh()
 void SubscShopView::Start()
 {
     purchaseButton->OnClick.Set(Bind(this, &SubscShopView::OnPurchase));
-    detailButton->clickSE = CommonSE::Open;
     detailButton->OnClick.Set(Bind(this, [this] {
         sceneLoaderManager->OpenNewsDetailPreView(*GetScene()->GetContainer(), DetailType::SubscDetail, 1,
                                                   {});

@@ -104,23 +104,16 @@ void PurchaseWindow::ShowCost()
     const StringReplaceParam name{"{0}", CostName()};
     textUtil->SetLabelText(shortageText, 84000013, {&name, 1});
     shortageCount->SetText(Util::GroupDigits(balance.have));
-    textUtil->SetLabelText(crystalNote, 84000014);
     crystalNote->GetNode().SetActive(IsPaidInCrystals() && canPay);
 }
 
 void PurchaseWindow::SetUpButtons()
 {
-    const auto set = [this](MainButton& button, int textId, CommonSE sound, auto action) {
-        textUtil->SetMainButtonText(&button, textId);
-        button.clickSE = sound;
-        button.OnClick.Set(Bind(this, action));
-    };
-    set(*cancelButton, 100029, CommonSE::Close, &PurchaseWindow::CurtainCallBack);
-    set(*confirm, 100028, CommonSE::Close, &PurchaseWindow::CurtainCallBack);
-    set(*close, 100032, CommonSE::Close, &PurchaseWindow::CurtainCallBack);
-    set(*purchaseButton, 80100006, CommonSE::Decision, &PurchaseWindow::Purchase);
-    set(*importantButton, 80100003, CommonSE::Select, &PurchaseWindow::OpenImportantPopUp);
-    set(*transitonCrystalShop, 80100004, CommonSE::Decision, &PurchaseWindow::OpenCrystalShop);
+    for (MainButton* button : {cancelButton.Get(), confirm.Get(), close.Get()})
+        button->OnClick.Set(Bind(this, &PurchaseWindow::CurtainCallBack));
+    purchaseButton->OnClick.Set(Bind(this, &PurchaseWindow::Purchase));
+    importantButton->OnClick.Set(Bind(this, &PurchaseWindow::OpenImportantPopUp));
+    transitonCrystalShop->OnClick.Set(Bind(this, &PurchaseWindow::OpenCrystalShop));
 
     const bool canPay = balance.after >= 0;
     const bool isPaidInCrystals = IsPaidInCrystals();
@@ -242,7 +235,6 @@ void ItemPurchaseView::Fill()
     stock->SetText(std::to_string(info->stock));
     const bool isMeans = item == ItemId::FreeCrystal || item == ItemId::PaidCrystal || item == ItemId::Coin;
     infoButton->GetNode().SetActive(isSet || !isMeans);
-    infoButton->clickSE = CommonSE::Open;
     infoButton->OnClick.Set(Bind(this, &ItemPurchaseView::ShowDetails));
     transitionGacha->GetNode().SetActive(false);
     InitSlider();
@@ -331,7 +323,6 @@ bool ItemPurchaseView::ShowResult()
     itemConfirmName->SetText(item ? std::string(item->ItemName) : OneLine(info->productName));
     const bool isTicket = item && item->ItemTypeCode == ItemTypeCode::GachaTicketItem;
     transitionGacha->GetNode().SetActive(isTicket);
-    textUtil->SetMainButtonText(transitionGacha.Get(), 80100005);
     transitionGacha->OnClick.Set(Bind(this, [this, id] {
         LeaveWithScreen(engine::Lasting([id] {
             SceneLoaderManager::Instance->OpenGachaMenuScene({}, id);
@@ -353,8 +344,6 @@ CharacterCardId CardPurchaseView::Card() const
 void CardPurchaseView::Fill()
 {
     shortageText->SetText("必要な" + CostName() + "が不足しています");
-    textUtil->SetMainButtonText(cancelButton.Get(), 84000022);
-    textUtil->SetMainButtonText(confirm.Get(), 100032);
     for (CardContent* icon : {cardContent.Get(), confirmCardContent.Get()}) {
         icon->SetInfo(Card());
         icon->SetLayout(CardLayoutType::Default);
@@ -362,10 +351,8 @@ void CardPurchaseView::Fill()
         icon->HideKiraKiraParObj();
     }
     PurchaseCardWindowSetUp();
-    cardInfoButton->clickSE = CommonSE::Open;
     cardInfoButton->OnClick.Set(Bind(
         this, [this] { GetController()->CreatePopup<ExchangeCardDetailPopUpWindow>()->SetUp(Card(), {}); }));
-    textUtil->SetMainButtonText(cardEnhanceTransitionButton.Get(), 80100009);
     cardEnhanceTransitionButton->GetNode().SetActive(dataPack->isRebuild);
     cardEnhanceTransitionButton->OnClick.Set(Bind(this, [this] {
         LeaveWithScreen(engine::Lasting([card = Card()] {
@@ -442,7 +429,6 @@ void SinglePopUpView::Fill()
     confirmContent->SetIcon(ContentOf(First()), false).Forget();
     using enum RewardTypeCode;
     infoButton->GetNode().SetActive(First().RewardTypeCode != Pin && First().RewardTypeCode != Music);
-    infoButton->clickSE = CommonSE::Open;
     infoButton->OnClick.Set(Bind(this, &SinglePopUpView::OpenSingleItemDetailWindow));
 }
 
@@ -521,7 +507,6 @@ void ExchangeCardDetailPopUpWindow::SetUp(CharacterCardId card, Delegate<void()>
 {
     OnCloseAction = std::move(closeAction);
     cardDetailContent->SetUp(card);
-    closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &ExchangeCardDetailPopUpWindow::CurtainCallBack));
     OpenWindow().Forget();
 }

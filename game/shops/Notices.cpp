@@ -21,7 +21,6 @@ REGISTER_COMPONENT(AgeVerificationConfirmPopUp, QuestionPopUp, text)
 
 Task<> LongNoticePopUp::Load()
 {
-    closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &LongNoticePopUp::CurtainCallBack));
     co_await longTextScrollView->SetLongText(textUtil.Get(), textId);
     OpenWindow().Forget();
@@ -37,7 +36,6 @@ void AgeLimitPopUp::SetUp()
                                                : category == PurchaseAgeCategory::Under18 ? 80000023
                                                                                           : 80000024);
     limit->SetText(isLimited ? Util::ReplaceAll(textUtil->GetText(80000025), "{resultCost}", cost) : cost);
-    close->clickSE = CommonSE::Close;
     close->OnClick.Set(Bind(this, &AgeLimitPopUp::CurtainCallBack));
     OpenWindow().Forget();
 }

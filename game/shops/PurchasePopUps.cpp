@@ -41,7 +41,7 @@ REGISTER_COMPONENT(CrystalPurchasePopUp, PaidQuestionPopUp, productName, picture
 REGISTER_COMPONENT(SubscPurchasePopUp, PaidQuestionPopUp, banner)
 REGISTER_COMPONENT(PurchaseResultPopUp, PopUpBase, purchaseText, crystals, paidDiaCurrent, paidDiaChange,
                    freeDiaCurrent, freeDiaChange, pass, okButton)
-REGISTER_COMPONENT(FinishAllPurchaseConfirmationPopup, QuestionPopUp, titleText, messageText)
+REGISTER_COMPONENT(FinishAllPurchaseConfirmationPopup, QuestionPopUp)
 
 // The question
 
@@ -61,7 +61,6 @@ void PaidQuestionPopUp::Open(const PurchaseProductData& product, Delegate<void()
 {
     const StringReplaceParam yen{"{price}", Util::GroupDigits(product.price)};
     textUtil->SetLabelText(price, 80000005, {&yen, 1});
-    importantSubjectsButton->clickSE = CommonSE::Open;
     importantSubjectsButton->OnClick.Set(
         Bind(this, [this] { GetController()->CreatePopup<ImportantSubjectsPopUp>()->Open(); }));
     PlaySE(CommonSE::Open);
@@ -94,7 +93,6 @@ Task<> PurchaseResultPopUp::SetUp(const PurchaseProductData& product)
     pass->SetActive(isPass);
     const StringReplaceParam name{"{ProductName}", product.name};
     textUtil->SetLabelText(purchaseText, 84000019, {&name, 1});
-    okButton->clickSE = CommonSE::Decision;
     okButton->OnClick.Set(Bind(this, &PurchaseResultPopUp::CurtainCallBack));
     for (const PurchaseRewardInfo& entry : product.rewardMap) {
         const ItemId item = entry.itemData->ItemId;
@@ -217,15 +215,11 @@ Task<> PurchaseResultPopUp::Close()
 
 void FinishAllPurchaseConfirmationPopup::SetUp()
 {
-    textUtil->SetLabelText(titleText, 80100024);
-    textUtil->SetLabelText(messageText, 80100025);
     const Ref<K7NPurchaserManager> manager = &*purchaser;
     Open(engine::Lasting([manager] {
         if (manager)
             manager->Refresh().Forget();
     }));
-    textUtil->SetMainButtonText(okBtn.Get(), 100006);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 100004);
 }
 
 } // namespace k7n::Shop::Purchase

@@ -138,9 +138,6 @@ public:
 
 private:
     Inject<K7NPurchaserManager> purchaser;
-    Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> messageText;
 };
 
 } // namespace k7n::Shop::Purchase
