@@ -16,7 +16,7 @@ namespace k7n::Campaign {
 REGISTER_COMPONENT(CampaignDetailContent, LoopContent, campaignIcon, defaultSprite, remainTimeText,
                    campaignTags, titleText, descriptionText, openCampaignButton)
 REGISTER_COMPONENT(CampaignDetailContentLoop, ContentLoopVertical<CampaignDetailId>)
-REGISTER_COMPONENT(CampaignDetailPopUp, EventWindow, titleText, campaignDetailContentLoop)
+REGISTER_COMPONENT(CampaignDetailPopUp, EventWindow, campaignDetailContentLoop)
 
 void CampaignDetailContent::Init(const Callbacks& actions)
 {
@@ -56,8 +56,6 @@ void CampaignDetailPopUp::Init(CampaignDetailDisplayScene scene, CampaignId camp
 {
     PopUpBase::Initialize();
     BindClosing();
-    textUtil->SetLabelText(titleText, 70300000);
-    textUtil->SetMainButtonText(closeBtn.Get(), 100061);
     campaignDetailContentLoop->canOpenCampaignScene = canOpenCampaignScene;
     campaignDetailContentLoop->Init(CreateCampaignDetailDataList(scene, campaignId),
                                     {Bind(this, &CampaignDetailPopUp::OpenCampaignScene)});

@@ -60,7 +60,6 @@ private:
 
     Inject<ITable> table;
     Inject<ICampaignUtil> campaignUtil;
-    Ref<engine::Label> titleText;
     Ref<CampaignDetailContentLoop> campaignDetailContentLoop;
 };
 

@@ -36,12 +36,10 @@ namespace k7n::Event {
 
 REGISTER_COMPONENT(EventFormatView_A, View, defaultCanvasFadeController, popUpContainer, homeInfoBar,
                    returnBtn, menuBtn, eventBg, eventCharacterBg, logo, eventPtIcons, eventStaminaIcons,
-                   limitTimeLabelText, limitTimeText, totalPtLabel, totalPt, currrentPtLabel, currrentPt,
-                   exchangeBtn, exchangeBtnNewMark, rankingTitleLabel, rankingLabel, rankingDetailObj,
-                   aggregatingObj, aggregatingLabel, eventPtRankingObj, eventPtLabel, eventPtRanking,
-                   highScoreLabel, highScoreRanking, rankingBtn, storyTitleLabel, storyReleaseLabel,
-                   storyRelease, nextStoryObj, nextStoryPtLabel, nextStoryPt, allStoryReleaseLabel, storyBtn,
-                   newStoryBadge, puzzleBtnObj, eventPuzzleBtn, eventStaminaName, eventStamina, missionBtn,
+                   limitTimeText, totalPt, currrentPt, exchangeBtn, exchangeBtnNewMark, rankingDetailObj,
+                   aggregatingObj, eventPtRankingObj, eventPtRanking, highScoreRanking, rankingBtn,
+                   storyRelease, nextStoryObj, nextStoryPt, allStoryReleaseLabel, storyBtn, newStoryBadge,
+                   puzzleBtnObj, eventPuzzleBtn, eventStaminaName, eventStamina, missionBtn,
                    missionNotification, bonusBtn, bonusBtnBadge, tutorialBtn, tutorialBtnBadge)
 
 namespace {
@@ -91,22 +89,10 @@ std::uint32_t EventFormatView_A::CountOf(ItemId id) const
 void EventFormatView_A::UISetUp()
 {
     homeInfoBar->InitializeForEvent();
-    SetFixedTexts();
     const EventData& event = *Pack().eventData;
     if (event.EventId != k7n::EventId{})
         limitTimeText->SetText(eventUtil->ConvertEventDateTimeToString_Terminal(
             event.openStartTime, event.aggregateStartTime - TimeSpan::FromMinutes(1)));
-}
-
-void EventFormatView_A::SetFixedTexts()
-{
-    const std::pair<engine::Label*, int> texts[] = {
-        {limitTimeLabelText, 70100033}, {totalPtLabel, 70100034},      {currrentPtLabel, 70100035},
-        {aggregatingLabel, 70100038},   {rankingTitleLabel, 70100039}, {eventPtLabel, 70100041},
-        {highScoreLabel, 70100042},     {rankingLabel, 70100043},      {storyTitleLabel, 70100044},
-        {storyReleaseLabel, 70100001},  {nextStoryPtLabel, 70100000},  {allStoryReleaseLabel, 70100045}};
-    for (const auto& [label, text] : texts)
-        textUtil->SetLabelText(label, text);
 }
 
 void EventFormatView_A::LoadPictures()
@@ -130,20 +116,18 @@ void EventFormatView_A::LoadPictures()
 
 void EventFormatView_A::ButtonSetUp()
 {
-    const auto bind = [this](const Ref<MainButton>& button, int text, auto action) {
-        if (text != 0)
-            textUtil->SetMainButtonText(button.Get(), text);
+    const auto bind = [this](const Ref<MainButton>& button, auto action) {
         button->OnClick.Set(Bind(this, action));
     };
-    bind(returnBtn, 0, [this] { LeaveScreen().Forget(); });
-    bind(menuBtn, 0, [this] { sceneLoaderManager->OpenGlobalMenuScene(); });
-    bind(exchangeBtn, 70100007, &EventFormatView_A::ExchangeTransition);
-    bind(storyBtn, 70100026, &EventFormatView_A::StoryPopUp);
-    bind(rankingBtn, 70100040, [this] { ShowRanking().Forget(); });
-    bind(eventPuzzleBtn, 0, &EventFormatView_A::PuzzleTerminalTransition);
-    bind(tutorialBtn, 0, [this] { ShowTutorialSlide(true).Forget(); });
-    bind(missionBtn, 0, [this] { sceneLoaderManager->OpenMissionListSceneAtEvent(Id()); });
-    bind(bonusBtn, 0, &EventFormatView_A::BonusPopUp);
+    bind(returnBtn, [this] { LeaveScreen().Forget(); });
+    bind(menuBtn, [this] { sceneLoaderManager->OpenGlobalMenuScene(); });
+    bind(exchangeBtn, &EventFormatView_A::ExchangeTransition);
+    bind(storyBtn, &EventFormatView_A::StoryPopUp);
+    bind(rankingBtn, [this] { ShowRanking().Forget(); });
+    bind(eventPuzzleBtn, &EventFormatView_A::PuzzleTerminalTransition);
+    bind(tutorialBtn, [this] { ShowTutorialSlide(true).Forget(); });
+    bind(missionBtn, [this] { sceneLoaderManager->OpenMissionListSceneAtEvent(Id()); });
+    bind(bonusBtn, &EventFormatView_A::BonusPopUp);
 }
 
 // What changes

@@ -35,7 +35,6 @@ public:
 
 private:
     void UISetUp();
-    void SetFixedTexts();
     void LoadPictures();
     void ButtonSetUp();
 
@@ -88,32 +87,21 @@ private:
     std::vector<Ref<engine::Image>> eventPtIcons;
     std::vector<Ref<engine::Image>> eventStaminaIcons;
 
-    Ref<engine::Label> limitTimeLabelText;
     Ref<engine::Label> limitTimeText;
-    Ref<engine::Label> totalPtLabel;
     Ref<engine::Label> totalPt;
-    Ref<engine::Label> currrentPtLabel;
     Ref<engine::Label> currrentPt;
     Ref<MainButton> exchangeBtn;
     Ref<engine::Node> exchangeBtnNewMark;
 
-    Ref<engine::Label> rankingTitleLabel;
-    Ref<engine::Label> rankingLabel;
     Ref<engine::Node> rankingDetailObj; ///< The ranks; while they are counted, the next one instead.
     Ref<engine::Node> aggregatingObj;
-    Ref<engine::Label> aggregatingLabel;
     Ref<engine::Node> eventPtRankingObj; ///< Only some events have it.
-    Ref<engine::Label> eventPtLabel;
     Ref<engine::Label> eventPtRanking;
-    Ref<engine::Label> highScoreLabel;
     Ref<engine::Label> highScoreRanking;
     Ref<MainButton> rankingBtn;
 
-    Ref<engine::Label> storyTitleLabel;
-    Ref<engine::Label> storyReleaseLabel;
     Ref<engine::Label> storyRelease;
     Ref<engine::Node> nextStoryObj;
-    Ref<engine::Label> nextStoryPtLabel;
     Ref<engine::Label> nextStoryPt;
     Ref<engine::Label> allStoryReleaseLabel;
     Ref<MainButton> storyBtn;

@@ -42,10 +42,10 @@ REGISTER_COMPONENT(EventBonusPopUp, EventWindow, staffListToggle, detailToggle, 
 REGISTER_COMPONENT(EventHomeStoryContent, LoopContent, btn, unlockObj, newMark, sectionName, storyPt, ptLabel,
                    ptIcon)
 REGISTER_COMPONENT(EventHomeStoryContentLoop, ContentLoopVertical<EventHomeStoryInfo>)
-REGISTER_COMPONENT(EventHomeStoryPopUp, EventWindow, storyBtn, contentLoop, title)
+REGISTER_COMPONENT(EventHomeStoryPopUp, EventWindow, storyBtn, contentLoop)
 REGISTER_COMPONENT(EventAnnouncePopup, EventWindow, mainImg, eventPrologue, eventPeriod, transitionNews)
-REGISTER_COMPONENT(EndAnnouncePopup, EventWindow, logo, title, limitDesc, haveEventItemLabel, haveEventItem,
-                   totalHaveEventItemLabel, totalHaveEventItem, transitionEvent, eventItemIcons)
+REGISTER_COMPONENT(EndAnnouncePopup, EventWindow, logo, limitDesc, haveEventItem, totalHaveEventItem,
+                   transitionEvent, eventItemIcons)
 
 namespace {
 
@@ -63,12 +63,6 @@ void ShowAll(const std::vector<Ref<engine::Image>>& images, const IEventUtil::Sp
 }
 
 } // namespace
-
-void SetTabText(ITextUtil& textUtil, SimpleToggle& tab, int textId)
-{
-    textUtil.SetLabelText(tab.OffText() ? tab.OffText() : tab.Text(), textId);
-    textUtil.SetLabelText(tab.OnText(), textId);
-}
 
 void SetUsable(MainButton& button, bool isUsable)
 {
@@ -104,7 +98,6 @@ Task<> EventBonusPopUp::Open(k7n::EventId eventId, Delegate<void(const Own<CardD
     BindClosing();
     for (const auto& [toggle, isStaffList] :
          {std::pair(staffListToggle, true), std::pair(detailToggle, false)}) {
-        toggle->clickSE = CommonSE::Select;
         toggle->Onclick = Bind(this, [this, isStaffList](bool isOn) {
             if (isOn)
                 ShowPage(isStaffList);
@@ -127,9 +120,6 @@ void EventBonusPopUp::ShowPage(bool isStaffList)
 
 void EventBonusPopUp::SetText(k7n::EventId eventId)
 {
-    SetTabText(*textUtil, *staffListToggle, 70100052);
-    SetTabText(*textUtil, *detailToggle, 70100053);
-    textUtil->SetMainButtonText(closeBtn.Get(), 100061);
     const StringReplaceParam event{"<val>", table->MstEventTable->FindByEventId(eventId).EventTitle};
     const std::pair<engine::Label*, int> texts[] = {
         {titleText, 70100054},         {attributeTitleLabel, 70100055}, {attributeLabel, 70100056},
@@ -241,14 +231,10 @@ void EventHomeStoryPopUp::Open(Delegate<void()> callBack, k7n::EventId eventId)
 {
     PopUpBase::Initialize();
     BindClosing();
-    textUtil->SetLabelText(title, 70100048);
-    textUtil->SetMainButtonText(storyBtn.Get(), 70100047);
-    textUtil->SetMainButtonText(closeBtn.Get(), 100008);
     const auto goToStories = [this, callBack] {
         PlaySE(CommonSE::Decision);
         Leave(callBack).Forget();
     };
-    storyBtn->clickSE = CommonSE::None;
     storyBtn->OnClick.Set(Bind(this, goToStories));
     contentLoop->Init(Sections(eventId),
                       {Bind(this, [goToStories](const EventHomeStoryInfo&) { goToStories(); })});
@@ -323,13 +309,6 @@ Task<> EndAnnouncePopup::InitPopup(k7n::EventId id, Delegate<void()> callBack)
 
 void EndAnnouncePopup::SetTexts(k7n::EventId id)
 {
-    const std::pair<engine::Label*, int> texts[] = {
-        {title, 70100010}, {haveEventItemLabel, 70100012}, {totalHaveEventItemLabel, 70100013}};
-    for (const auto& [label, text] : texts)
-        textUtil->SetLabelText(label, text);
-    textUtil->SetMainButtonText(closeBtn.Get(), 70100014);
-    textUtil->SetMainButtonText(transitionEvent.Get(), 70100015);
-
     const auto event = eventUtil->GetValidEventData(id, EventStartTimeType::EventStart,
                                                     EventEndTimeType::EventRankingAggregation, true);
     limitDesc->GetNode().SetActive(event->EventId != k7n::EventId{});

@@ -31,9 +31,6 @@ class SimpleToggle;
 /// The windows around an event.
 namespace k7n::Event {
 
-/// Whether it is the chosen one or not, a tab is called the same.
-void SetTabText(ITextUtil& textUtil, SimpleToggle& tab, int textId);
-
 /// Or greyed out.
 void SetUsable(MainButton& button, bool isUsable);
 
@@ -184,7 +181,6 @@ private:
     Inject<ITable> table;
     Ref<MainButton> storyBtn;
     Ref<EventHomeStoryContentLoop> contentLoop;
-    Ref<engine::Label> title;
 };
 
 /// An event that is announced, but hasn't begun.
@@ -224,11 +220,8 @@ private:
     Inject<IUserData> userData;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Ref<engine::Image> logo;
-    Ref<engine::Label> title;
     Ref<engine::Label> limitDesc;
-    Ref<engine::Label> haveEventItemLabel;
     Ref<engine::Label> haveEventItem;
-    Ref<engine::Label> totalHaveEventItemLabel;
     Ref<engine::Label> totalHaveEventItem;
     Ref<MainButton> transitionEvent;
     std::vector<Ref<engine::Image>> eventItemIcons;

@@ -19,8 +19,7 @@ namespace k7n::Event {
 using engine::Ease;
 using engine::Tweens;
 
-REGISTER_COMPONENT(EventRankResultLabel, Component, labelText, rankText, rankNo, labelCanvasGroup,
-                   rankCanvasGroup)
+REGISTER_COMPONENT(EventRankResultLabel, Component, labelText, rankNo, labelCanvasGroup, rankCanvasGroup)
 REGISTER_COMPONENT(EventRankResult, PopUpBase, curtainBtn, baseLabel, logo, labelParent, rankLabelPrefab,
                    backLabel, backText, arrow1, arrow2, arrow3)
 
@@ -44,7 +43,6 @@ void EventRankResultLabel::Init(const RankingInfo* rankingInfo, RankingType type
     const bool hasRank = rankingInfo != nullptr && rankingInfo->Rank != 0;
     rankNo->SetText(hasRank ? Util::GroupDigits(rankingInfo->Rank) : "-");
     textUtil->SetLabelText(labelText, NameOf(rankingInfo != nullptr ? rankingInfo->RankingType : type));
-    textUtil->SetLabelText(rankText, 70100020);
 }
 
 Task<> EventRankResultLabel::StartAnimation()

@@ -33,7 +33,6 @@ public:
 private:
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> labelText;
-    Ref<engine::Label> rankText;
     Ref<engine::Label> rankNo;
     Ref<engine::CanvasGroup> labelCanvasGroup;
     Ref<engine::CanvasGroup> rankCanvasGroup;

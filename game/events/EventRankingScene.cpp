@@ -41,8 +41,6 @@ void EventRankingSceneModel::Close()
 void EventRankingSceneView::Initialize()
 {
     homeInfoBar->InitializeForEvent();
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 70100028);
-    textUtil->SetLabelText(rankingNotDataText, 70250002);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     rewardBtn->OnClick.Set(Bind(this, &EventRankingSceneView::ShowRankingRewardWindow));
     contentLoop->Init({}, {Bind(this, [this](const EventRankingInfo& row) {
@@ -62,8 +60,6 @@ void EventRankingSceneView::SetUpTabs()
     rankingTabs->SetActive(hasPoints);
     if (!hasPoints) // Their place belongs to the list.
         contentLoop->GetNode().SetHeight(contentLoop->GetNode().Size().y + rankingTabs->Size().y);
-    SetTabText(*textUtil, *eventToggle, 70100031);
-    SetTabText(*textUtil, *highScoreToggle, 70100032);
     const auto bind = [this](const Ref<SimpleToggle>& toggle, bool RankingDataPack::*state, bool value) {
         toggle->Onclick = Bind(this, [this, state, value](bool isOn) {
             if (!isOn)

@@ -1,7 +1,6 @@
 #include "game/events/EventRewardPopup.h"
 
 #include "client/frame/TextUtil.h"
-#include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/icons/HonorContent.h"
 #include "client/ui/icons/RewardIcons.h"
@@ -52,9 +51,6 @@ void EventRewardPopup::InitializePopUp(k7n::EventId id, Delegate<void(CardData&)
     const bool hasPoints =
         table->MstEventRankingRewardTable->FindByEventIdAndRankingType(id, RankingType::Event).Any();
     tabs->SetActive(hasPoints);
-    textUtil->SetMainButtonText(closeBtn.Get(), 100061);
-    SetTabText(*textUtil, *eventToggle, 70100031);
-    SetTabText(*textUtil, *highScoreToggle, 70100032);
     for (const auto& [toggle, type] :
          {std::pair(eventToggle, RankingType::Event), std::pair(highScoreToggle, RankingType::HighScore)}) {
         toggle->Onclick = Bind(this, [this, type](bool isOn) {

@@ -88,7 +88,7 @@ TEST_F(EventScreensTest, TheEventHomeTellsHowFarThePlayerIs)
     EXPECT_EQ(TextOf("Total"), "300pt");
     EXPECT_EQ(TextOf("PointsRankValue"), "1284");
     EXPECT_EQ(TextOf("NextStoryPoints"), "700pt");
-    EXPECT_EQ(TextOf("StoryCountCaption"), "読める物語");
+    EXPECT_EQ(TextOf("NextStory/Label"), "次の物語まで");
 
     EXPECT_TRUE(IsVisible("BonusMark"));
     Tap("BonusButton");
