@@ -47,9 +47,7 @@ void CardDetailsCostumeSceneModel::SetSwitch()
 
 void CardDetailsCostumeSceneView::Initialize()
 {
-    setCostumeTypeButton->clickSE = CommonSE::Select;
     setCostumeTypeButton->OnClick.Set(Bind(this, [this] { SwitchAction(); }));
-    lockButton->clickSE = CommonSE::Select;
     lockButton->OnClick.Set(Bind(this, &CardDetailsCostumeSceneView::ShowLockRibbon));
 }
 

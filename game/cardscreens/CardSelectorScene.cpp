@@ -156,7 +156,6 @@ Task<> CardSelectorSceneModel::ReturnScene(CharacterCardId chosen)
 void CardSelectorSceneView::Initialize()
 {
     header->SetCallBack(Bind(this, [this] { Close(); }));
-    okBtn->clickSE = CommonSE::Decision;
     okBtn->OnClick.Set(Bind(this, [this] { Choose(selectedCardData->CharacterCardId); }));
     sortButton->SetClickSE(CommonSE::Open);
     sortButton->OnClick = Bind(this, [this] { OpenSortFilterScene(); });

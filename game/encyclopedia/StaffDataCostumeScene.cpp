@@ -253,8 +253,6 @@ void StaffDataCostumeSceneModel::Close()
 
 void StaffDataCostumeSceneView::Initialize()
 {
-    textUtil->SetMainButtonText(changeTypeBtn.Get(), 11200017);
-    textUtil->SetLabelText(sortFilterButton->Text(), 11200016);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     sidewaysBtn->OnClick.Set(Bind(this, [this] { OnShowSidewaysPuppet(); }));
     changeTypeBtn->OnClick.Set(Bind(this, [this] {

@@ -149,7 +149,6 @@ void StaffDataGallerySceneView::Initialize()
     sortFilterButton->OnClick = Bind(this, [this] { OnSort(); });
     sortFilterButton->OnDecsChange = Bind(this, [this](bool isDesc) { OnChangeOrder(isDesc); });
     textUtil->SetLabelText(sortFilterButton->Text(), 11200016);
-    textUtil->SetLabelText(noCardLabel, 11200020);
     for (StaffDataGalleryContentLoop* list : lists)
         list->Init(
             {}, {Bind(this, &StaffDataGallerySceneView::OnClick),

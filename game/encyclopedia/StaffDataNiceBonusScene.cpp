@@ -186,7 +186,6 @@ void StaffDataNiceBonusSceneView::Initialize()
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<StaffDataNiceBonusSceneView>();
     closeBtn->OnClick.Set(Bind(this, &StaffDataNiceBonusSceneView::CurtainCallBack));
-    textUtil->SetMainButtonText(closeBtn.Get(), 100032);
 }
 
 void StaffDataNiceBonusSceneView::ShowScrollView(std::vector<NiceBonus> list)

@@ -66,7 +66,6 @@ public:
     void CurtainCallBack() override { OnClose({}); }
 
 private:
-    Inject<ITextUtil> textUtil;
     Ref<PopUpContainer> popUpContainer;
     Ref<StaffDataNiceBonusContentLoop> bonusList;
     Ref<MainButton> closeBtn;

@@ -25,8 +25,8 @@
 namespace k7n::StaffData {
 
 REGISTER_COMPONENT(StaffDataSceneView, View, canvasFadeController, listMask, film, characterList, tachie,
-                   tachieGroup, tachieData, grounds, niceCountText, niceLabel, comingSoonText, newMark,
-                   galleryBtn, voiceBtn, costumeBtn, porfileBtn, bonusBtn, labelReturnButton)
+                   tachieGroup, tachieData, grounds, niceCountText, comingSoonText, newMark, galleryBtn,
+                   voiceBtn, costumeBtn, porfileBtn, bonusBtn, labelReturnButton)
 REGISTER_COMPONENT(StaffDataSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -167,14 +167,8 @@ void StaffDataSceneModel::RefreshNiceBonus()
 
 void StaffDataSceneView::Initialize()
 {
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 11200010);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 11200011);
-    textUtil->SetLabelText(bonusBtn->Text(), 11200015);
-    textUtil->SetLabelText(niceLabel, 11200014);
-    textUtil->SetLabelText(comingSoonText, 11200049);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     const auto bind = [this](MainButton* button, Delegate<void()>& open) {
-        button->clickSE = CommonSE::None;
         button->OnClick.Set(Bind(this, [this, &open] {
             if (characterList->IsMoving())
                 return;

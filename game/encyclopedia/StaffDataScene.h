@@ -15,7 +15,6 @@ namespace k7n {
 class DefaultCanvasFadeController;
 class ICharacterUtil;
 class ITable;
-class ITextUtil;
 class IUserData;
 class LabelReturnButton;
 class SceneLoaderManager;
@@ -92,7 +91,6 @@ public:
 private:
     void SelectCharacter(const Person& person);
 
-    Inject<ITextUtil> textUtil;
     Ref<DefaultCanvasFadeController> canvasFadeController;
     Ref<engine::Node> listMask;
     Ref<engine::Node> film; ///< Below the mask.
@@ -102,7 +100,6 @@ private:
     Ref<StaffDataTachieData> tachieData;
     std::vector<Ref<CastGround>> grounds;
     Ref<engine::Label> niceCountText;
-    Ref<engine::Label> niceLabel;
     Ref<engine::Label> comingSoonText;
     Ref<engine::Node> newMark;
     Ref<MainButton> galleryBtn;

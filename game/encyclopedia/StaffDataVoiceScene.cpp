@@ -230,12 +230,6 @@ void StaffDataVoiceSceneView::Initialize()
 {
     cardContent->GetNode().SetActive(false);
     setCardButtons.back()->GetNode().SetActive(false);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 11200003);
-    for (const auto& [toggle, textId] : {std::pair{characterToggle, 11200005}, {cardToggle, 11200007}}) {
-        textUtil->SetLabelText(toggle->OnText(), textId);
-        textUtil->SetLabelText(toggle->Text(), textId + 1);
-    }
-    textUtil->SetMainButtonText(setCardButtons.front().Get(), 11200009);
     labelReturnButton->SetCallBack(Bind(this, [this] { OnClose(); }));
     for (MainButton* button : setCardButtons)
         button->OnClick.Set(Bind(this, [this] { OnSetCardBtnClick(); }));

@@ -118,7 +118,6 @@ private:
     void TellCondition(const Voice& voice);
 
     Inject<ICharacterUtil> characterUtil;
-    Inject<ITextUtil> textUtil;
     Inject<AudioManager> audio;
     Ref<PopUpContainer> popUpContainer;
     Ref<DefaultCanvasFadeController> canvasFadeController;

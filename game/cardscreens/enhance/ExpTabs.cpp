@@ -27,7 +27,6 @@ void CardEnhanceExpView::Initialize()
         {}, {Bind(this, &CardEnhanceExpView::Plus), Bind(this, &CardEnhanceExpView::Minus),
              Bind(this, &CardEnhanceExpView::Max), Bind(this, [this](const Item&) { ShowMissing(60200057); }),
              Bind(this, [this](const Item&) { ShowMissing(60200058); })});
-    okBtn->clickSE = CommonSE::None; // The server's answer has a sound of its own.
     okBtn->OnClick.Set(Bind(this, &CardEnhanceExpView::OkBtn_OnClick));
     clearBtn->OnClick.Set(Bind(this, &CardEnhanceExpView::ClearBtn_OnClick));
     animatorSkipBtn->OnClick.Set(Bind(this, &CardEnhanceExpView::Skip));

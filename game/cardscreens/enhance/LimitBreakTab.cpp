@@ -71,7 +71,6 @@ void CardEnhanceLimitBreakView::Initialize()
     limitBreakItem->SetOnLongClickIsSameAsOnClick(true);
     limitBreakItem->SetShowPossession(false);
     duplicatedCardIcon->SetClickSE(CommonSE::None);
-    limitBreakBtn->clickSE = CommonSE::None;
     limitBreakBtn->OnClick.Set(Bind(this, &CardEnhanceLimitBreakView::LimitBreakBtn_OnClick));
     costCountClearBtn->OnClick.Set(Bind(this, [this] {
         ChosenCount() = 0;

@@ -57,9 +57,7 @@ Own<Item::ReceiveData> FirstOf(const std::vector<Own<Item::ReceiveData>>& reward
 
 void CardEnhanceRevisionView::Initialize()
 {
-    okBtn->clickSE = CommonSE::None;
     okBtn->OnClick.Set(Bind(this, [this] { CardRevisionAction(); }));
-    rewardInfoButton->clickSE = CommonSE::Open;
     rewardInfoButton->OnClick.Set(Bind(this, [this] { OpenRewardInfoAction(); }));
 }
 

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(CardEnhanceSkillLevelUpView, ViewBaseInCardEnhance, skillTabs
                    switchSpSkillMovieBtn, itemContentPrefab, enhanceCoinUseBar, revisionConditionObj,
                    revisionConditionText, levelUpPanel, completeObj, okBtn)
 REGISTER_COMPONENT(CardEnhanceSpSkillWithCombiPopUp, PopUpBase, charaIconContent, characterNameText,
-                   combinationDetailsText, isLockObj, ll_unlockConditionText, closeBtn)
+                   combinationDetailsText, isLockObj, closeBtn)
 REGISTER_COMPONENT(CardEnhanceSkillLevelUpAnimationPopUp, PopUpBase, animator, cardThumbnail, skillIcon,
                    skillKindText, skillDetailsText, beforeLvText, afterLvText, touchBlockObj)
 
@@ -36,9 +36,7 @@ void CardEnhanceSkillLevelUpView::Initialize()
 {
     for (std::size_t i = 0; i < skillTabs.size(); ++i)
         skillTabs[i]->Onclick = {this, [this, i](bool) { SkillTabSelect(static_cast<SkillTabType>(i)); }};
-    okBtn->clickSE = CommonSE::None;
     okBtn->OnClick.Set(Bind(this, &CardEnhanceSkillLevelUpView::OkBtn_OnClick));
-    spSkillWithCombiBtn->clickSE = CommonSE::Open;
     spSkillWithCombiBtn->OnClick.Set(Bind(this, [this] {
         OpenSpSkillWithCombiDetailsAction(cardUtil->TryGetCardSpSkillWithCombiDetails(CardId()));
     }));
@@ -204,7 +202,6 @@ void CardEnhanceSpSkillWithCombiPopUp::SetSpSkillWithCombiData(const SpSkillWith
     characterNameText->SetText(data.CharacterNameJpn);
     combinationDetailsText->SetText(data.Description);
     isLockObj->SetActive(islock);
-    ll_unlockConditionText->SetText(textUtil->GetText(60200035));
     closeBtn->OnClick.Set(Bind(this, &CardEnhanceSpSkillWithCombiPopUp::CurtainCallBack));
     OpenWindow().Forget();
 }

@@ -122,12 +122,10 @@ public:
     void CurtainCallBack() override { Leave().Forget(); }
 
 private:
-    Inject<ITextUtil> textUtil;
     Ref<CharaIconContent> charaIconContent;
     Ref<engine::Label> characterNameText;
     Ref<engine::Label> combinationDetailsText;
     Ref<engine::Node> isLockObj;
-    Ref<engine::Label> ll_unlockConditionText;
     Ref<MainButton> closeBtn;
 };
 
