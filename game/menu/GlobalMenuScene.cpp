@@ -1,7 +1,6 @@
 #include "game/menu/GlobalMenuScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/packs/Shops.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
@@ -26,8 +25,7 @@ REGISTER_COMPONENT(GlobalMenuConfirmPopUp, QuestionPopUp)
 REGISTER_COMPONENT(GlobalMenuSceneView, PopUpBase, popUpContainer, closeBtn, homeBtn, transitionMenu,
                    profileBtn, friendBtn, jukeboxBtn, settingBtn, shopBtn, staffDataBtn, helpBtn,
                    crystalShopBtn, itemBtn, accountSettingBtn, supportBtn, titleBtn, itemNotification,
-                   staffDataNotification, homeEventBannerContentLoop, eventArea, globalMenuAnimation,
-                   menuTitle)
+                   staffDataNotification, homeEventBannerContentLoop, eventArea, globalMenuAnimation)
 REGISTER_COMPONENT(GlobalMenuSceneLifeTimeScope, MVPLifetimeScope)
 
 using engine::Tweens;
@@ -88,12 +86,9 @@ void GlobalMenuSceneModel::AfterBind()
 void GlobalMenuSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    textUtil->SetLabelText(menuTitle, 10000049);
     const bool isOverHome = HistoryManager::GetPreviousLoadedSceneName() == "HomeScene";
     homeBtn->GetNode().SetActive(!isOverHome);
-    homeBtn->clickSE = CommonSE::Decision;
     homeBtn->OnClick.Set(Bind(this, [this] { OpenHomeScene().Forget(); }));
-    closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, [this] { CloseMenu({}).Forget(); }));
     transitionMenu->Init(BottomWays(), false);
     SetWays();
@@ -119,9 +114,8 @@ static SceneLoaderManager& Screens()
     return *SceneLoaderManager::Instance;
 }
 
-void GlobalMenuSceneView::SetWay(MainButton& button, int textId, Way way, bool playsHomeMusic)
+void GlobalMenuSceneView::SetWay(MainButton& button, Way way, bool playsHomeMusic)
 {
-    textUtil->SetMainButtonText(&button, textId);
     button.OnClick.Set(Bind(this, [this, way = std::move(way), playsHomeMusic] {
         if (playsHomeMusic)
             musicUtil->PlayHomeMusic().Forget();
@@ -131,20 +125,18 @@ void GlobalMenuSceneView::SetWay(MainButton& button, int textId, Way way, bool p
 
 void GlobalMenuSceneView::SetWays()
 {
-    SetWay(*crystalShopBtn, 10000036,
-           Lasting([] { Screens().OpenCrystalShop(Shop::Purchase::ShopState::Normal); }));
-    SetWay(*profileBtn, 10000037, Lasting([] { Screens().OpenUserProfileScene(); }));
-    SetWay(*friendBtn, 10000038, Lasting([] { Screens().OpenFriendListScene(); }), true);
-    SetWay(*shopBtn, 10000039,
+    SetWay(*crystalShopBtn, Lasting([] { Screens().OpenCrystalShop(Shop::Purchase::ShopState::Normal); }));
+    SetWay(*profileBtn, Lasting([] { Screens().OpenUserProfileScene(); }));
+    SetWay(*friendBtn, Lasting([] { Screens().OpenFriendListScene(); }), true);
+    SetWay(*shopBtn,
            Lasting([] { Screens().OpenExchangeTerminal(false, ExchangeCategoryCode::Coin, false); }));
-    SetWay(*itemBtn, 10000040, Lasting([] { Screens().OpenItemMenuScene(); }), true);
-    SetWay(*staffDataBtn, 10000041, Lasting([] { Screens().OpenStaffDataScene(); }), true);
-    SetWay(*jukeboxBtn, 10000070, Lasting([] { Screens().OpenJukeboxMenuScene(); }));
-    SetWay(*settingBtn, 10000042, Lasting([] { Screens().OpenOptionMenuScene(VolumeType::System); }));
-    SetWay(*accountSettingBtn, 10000043, Lasting([] { Screens().OpenAccountSettingScene(); }));
-    SetWay(*helpBtn, 10000044, Lasting([] { Screens().OpenHelpScene(); }));
-    SetWay(*supportBtn, 10000045, Lasting([] { Screens().OpenSupportMenuScene(); }));
-    textUtil->SetMainButtonText(titleBtn.Get(), 10000046);
+    SetWay(*itemBtn, Lasting([] { Screens().OpenItemMenuScene(); }), true);
+    SetWay(*staffDataBtn, Lasting([] { Screens().OpenStaffDataScene(); }), true);
+    SetWay(*jukeboxBtn, Lasting([] { Screens().OpenJukeboxMenuScene(); }));
+    SetWay(*settingBtn, Lasting([] { Screens().OpenOptionMenuScene(VolumeType::System); }));
+    SetWay(*accountSettingBtn, Lasting([] { Screens().OpenAccountSettingScene(); }));
+    SetWay(*helpBtn, Lasting([] { Screens().OpenHelpScene(); }));
+    SetWay(*supportBtn, Lasting([] { Screens().OpenSupportMenuScene(); }));
     titleBtn->OnClick.Set(Bind(this, &GlobalMenuSceneView::GoBackToTitle));
 }
 

@@ -9,7 +9,6 @@
 
 namespace engine {
 class CanvasGroup;
-class Label;
 } // namespace engine
 
 namespace k7n {
@@ -19,7 +18,6 @@ class IMusicUtil;
 class ISceneLoader;
 class IStaffDataUtil;
 class ITable;
-class ITextUtil;
 class MainButton;
 } // namespace k7n
 
@@ -89,7 +87,7 @@ private:
     /// What follows once the menu has gone: nothing of it is left by then.
     using Way = Delegate<void()>;
     void SetWays();
-    void SetWay(MainButton& button, int textId, Way way, bool playsHomeMusic = false);
+    void SetWay(MainButton& button, Way way, bool playsHomeMusic = false);
     void SetNotifications();
     TransitionMenu::Actions BottomWays();
     Task<> CloseMenu(Way next);
@@ -101,7 +99,6 @@ private:
     Inject<IItemUtil> itemUtil;
     Inject<IMusicUtil> musicUtil;
     Inject<IStaffDataUtil> staffDataUtil;
-    Inject<ITextUtil> textUtil;
     Inject<IGlobalMenuUtil> globalMenuUtil;
     Inject<IEventUtil> eventUtil;
     Inject<ISceneLoader> sceneLoader;
@@ -127,7 +124,6 @@ private:
     Ref<Home::HomeEventBannerContentLoop> homeEventBannerContentLoop;
     Ref<engine::Node> eventArea;
     Ref<GlobalMenuAnimation> globalMenuAnimation;
-    Ref<engine::Label> menuTitle;
     MuffledMusic muffledMusic;
     bool isGoingHome = false;
 };

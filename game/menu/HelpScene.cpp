@@ -104,8 +104,6 @@ void HelpMenuContentLoop::AdjustOneContent(LoopContent& item)
 void HelpSceneView::Initialize()
 {
     labelReturnButton->OnClick.Set(Bind(this, [this] { LeaveScreen().Forget(); }));
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 11100033);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 11100034);
 }
 
 void HelpSceneView::AfterBind()

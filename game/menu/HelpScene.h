@@ -62,7 +62,6 @@ private:
 
     Inject<IGameManager> gameManager;
     Inject<IMusicUtil> musicUtil;
-    Inject<ITextUtil> textUtil;
     Ref<HelpMenuContentLoop> helpMenuContentLoop;
     Ref<DefaultCanvasFadeController> fadeController;
     Ref<LabelReturnButton> labelReturnButton;

@@ -30,9 +30,7 @@ constexpr float TextMargin = 54; ///< Where the title begins.
 Task<> AccordionContentForHelp::Initializer(InfoContentData info)
 {
     title->SetText(textUtil->GetText(info.titleID));
-    arrow[0]->clickSE = CommonSE::Open;
     arrow[0]->OnClick.Set(Bind(this, [this] { Toggle(!OpenFold); }));
-    arrow[1]->clickSE = CommonSE::Close;
     arrow[1]->OnClick.Set(Bind(this, [this] { Toggle(false); }));
     for (const Segment& segment : ExtractTutorials(textUtil->GetText(info.textID))) {
         if (segment.first == InfoContentType::Image)

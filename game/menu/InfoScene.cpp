@@ -13,7 +13,6 @@ REGISTER_COMPONENT(InfoSceneLifeTimeScope, MVPLifetimeScope)
 void InfoSceneView::Initialize()
 {
     PopUpBase::Initialize();
-    closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Set(Bind(this, &InfoSceneView::CurtainCallBack));
     popUpContainer->CreatePopup<InfoSceneView>();
 }

@@ -266,8 +266,6 @@ void JukeboxTopSceneView::Initialize()
     softGround->SetMaterial(engine::Material::Make("Grabbed"));
     labelReturnButton->UpdateButtonType(ViewType::JukeBox, HelpViewScene::JukeBox);
     labelReturnButton->SetCallBack(Bind(this, [this] { LeaveScreen().Forget(); }));
-    textUtil->SetLabelText(labelReturnButton->TitleText(), 90400000);
-    textUtil->SetLabelText(labelReturnButton->LabelText(), 90400001);
 
     musicPlayerCanvasGroup->GetNode().SetActive(false);
     lyricDisplayToggle->Onclick = Bind(this, &JukeboxTopSceneView::OnClickLyricDisplayToggle);

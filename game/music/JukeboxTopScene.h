@@ -108,7 +108,6 @@ private:
     void SetUIObjectActive(bool isShown);
     void TurnRecord(bool isPlaying);
 
-    Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<ITable> table;
     Inject<AudioManager> audio;

@@ -13,10 +13,10 @@
 
 namespace k7n::Jukebox {
 
-REGISTER_COMPONENT(MusicDownloadPopUp, QuestionPopUp, titleText, descriptionText, downloadSizeText)
+REGISTER_COMPONENT(MusicDownloadPopUp, QuestionPopUp, downloadSizeText)
 REGISTER_COMPONENT(PersonalSongUnlockImageContent, LoopContent, personalSongImage, defaultImage)
 REGISTER_COMPONENT(PersonalSongUnlockImageContentLoop, BasicLoopList)
-REGISTER_COMPONENT(PersonalSongUnlockPopUp, QuestionPopUp, titleText, descriptionText, buttonPuzzleMapArea,
+REGISTER_COMPONENT(PersonalSongUnlockPopUp, QuestionPopUp, descriptionText, buttonPuzzleMapArea,
                    buttonJukeboxArea, puzzleMapCloseButton, personalSongUnlockImage,
                    personalSongUnlockImageContentLoop)
 
@@ -24,10 +24,6 @@ REGISTER_COMPONENT(PersonalSongUnlockPopUp, QuestionPopUp, titleText, descriptio
 
 Task<> MusicDownloadPopUp::Open(std::string filename, Action onClickOkButton)
 {
-    textUtil->SetLabelText(titleText, 90400002);
-    textUtil->SetLabelText(descriptionText, 90400003);
-    textUtil->SetMainButtonText(okBtn.Get(), 100028);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 100008);
     const StringReplaceParam size[] = {{"{0}", co_await GetDownloadSize(std::move(filename))}};
     textUtil->SetLabelText(downloadSizeText, 90400004, size);
     QuestionPopUp::Open(std::move(onClickOkButton));
@@ -57,11 +53,7 @@ void PersonalSongUnlockPopUp::Init(std::vector<MusicId> musicIds, PersonalSongUn
     buttonPuzzleMapArea->SetActive(!isMission);
     buttonJukeboxArea->SetActive(isMission);
     puzzleMapCloseButton->OnClick.Set(Bind(this, &PersonalSongUnlockPopUp::Close));
-    textUtil->SetLabelText(titleText, 90400005);
     textUtil->SetLabelText(descriptionText, isMission ? 90400007 : 90400006);
-    textUtil->SetMainButtonText(puzzleMapCloseButton.Get(), 100028);
-    textUtil->SetMainButtonText(cancelBtn.Get(), 100032);
-    textUtil->SetMainButtonText(okBtn.Get(), 90400008);
 
     const bool isOne = musicIds.size() == 1;
     personalSongUnlockImage->GetNode().SetActive(isOne);

@@ -31,8 +31,6 @@ private:
 
     Inject<ITextUtil> textUtil;
     Inject<IDownLoadUtil> downLoadUtil;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
     Ref<engine::Label> downloadSizeText;
 };
 
@@ -67,7 +65,6 @@ private:
     Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<ISceneLoader> sceneLoader;
-    Ref<engine::Label> titleText;
     Ref<engine::Label> descriptionText;
     Ref<engine::Node> buttonPuzzleMapArea;
     Ref<engine::Node> buttonJukeboxArea;

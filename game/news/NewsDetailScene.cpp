@@ -1,6 +1,5 @@
 #include "game/news/NewsDetailScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/screens/GameManager.h"
 #include "client/frame/services/Gacha.h"
 #include "client/ui/MainButton.h"
@@ -26,7 +25,6 @@ REGISTER_COMPONENT(NewsDetailSceneLifeTimeScope, MVPLifetimeScope)
 Task<bool> NewsDetailPopUp::Setup(const NewsDetailSceneDataPack& pack)
 {
     PopUpBase::Initialize();
-    closeBtn->clickSE = CommonSE::Close;
     closeBtn->OnClick.Set(Bind(this, [this] { CurtainCallBack(); }));
     co_await uiLayout->Build(Pages::UILayout::LoadWUNFile(pack.wun));
     uiLayout->Show();
@@ -73,10 +71,8 @@ void GachaDetailWindow::HandleViewType(ViewType type)
     _tabsParent->SetActive(isAll);
     _singleViewTitle->GetNode().SetActive(!isAll);
     _singleViewTitle->SetText(type == ViewType::GachaPercentage ? "提供割合" : "スタッフ詳細");
-    for (std::size_t i = 0; i < _viewTabs.size(); ++i) {
-        _viewTabs[i]->clickSE = CommonSE::Select;
+    for (std::size_t i = 0; i < _viewTabs.size(); ++i)
         _viewTabs[i]->Onclick = Bind(this, [this, i](bool) { SwitchViews(i); });
-    }
     SwitchViews(type == ViewType::GachaPercentage ? 1 : 0);
 }
 

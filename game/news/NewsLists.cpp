@@ -55,7 +55,6 @@ void NewsContentLoop::Refresh(NoticeId id)
 
 void NewsBannerContent::Init(const Callbacks& funcList)
 {
-    bannerButton->clickSE = CommonSE::Select;
     bannerButton->OnClick.Set(Bind(this, [this, open = funcList.front()] { open(info); }));
 }
 

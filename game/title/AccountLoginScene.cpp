@@ -62,7 +62,6 @@ void AccountLoginSceneView::Initialize()
     PopUpBase::Initialize();
     errorObj->SetActive(false);
     const auto bind = [this](const Ref<MainButton>& button, Delegate<void()> action) {
-        button->clickSE = CommonSE::Decision;
         button->OnClick.Set({this, std::move(action)});
     };
     bind(inputOkBtn, Bind(this, [this] { OnTransferExecAPI(userIdInput->Text(), passwordInput->Text()); }));

@@ -8,24 +8,14 @@
 
 namespace k7n::Tutorial {
 
-REGISTER_COMPONENT(GuidedTutorialEndPopupSceneView, PopUpBase, popUpContainer, titleText, descriptionText,
-                   closeButton)
+REGISTER_COMPONENT(GuidedTutorialEndPopupSceneView, PopUpBase, popUpContainer, closeButton)
 REGISTER_COMPONENT(GuidedTutorialEndPopupSceneLifeTimeScope, MVPLifetimeScope)
 
 void GuidedTutorialEndPopupSceneView::Initialize()
 {
     PopUpBase::Initialize();
     popUpContainer->CreatePopup<GuidedTutorialEndPopupSceneView>();
-    closeButton->clickSE = CommonSE::Close;
     closeButton->OnClick.Add(Bind(this, &GuidedTutorialEndPopupSceneView::CurtainCallBack));
-    SetText();
-}
-
-void GuidedTutorialEndPopupSceneView::SetText()
-{
-    textUtil->SetMainButtonText(closeButton.Get(), CommonOkText);
-    textUtil->SetLabelText(titleText, TutorialEndPopTitleText);
-    textUtil->SetLabelText(descriptionText, TutorialEndPopDescriptionText);
 }
 
 Task<> GuidedTutorialEndPopupSceneView::Close()

@@ -3,11 +3,9 @@
 #include "client/ui/PopUp.h"
 
 namespace engine {
-class Label;
 }
 
 namespace k7n {
-class ITextUtil;
 class ITutorialUtil;
 class SceneLoaderManager;
 } // namespace k7n
@@ -25,26 +23,15 @@ class GuidedTutorialEndPopupSceneView : public PopUpBase
     COMPONENT(GuidedTutorialEndPopupSceneView)
 
 public:
-    enum TextId : int
-    {
-        CommonOkText = 100028,
-        TutorialEndPopTitleText = 90100014,
-        TutorialEndPopDescriptionText = 90100015
-    };
-
     void Initialize() override;
     void AfterBind() override { Begin(OpenWindow()); }
     void CurtainCallBack() override { Close().Forget(); }
-    void SetText();
     Task<> Close();
 
 private:
     Inject<SceneLoaderManager> sceneLoaderManager;
-    Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Ref<PopUpContainer> popUpContainer;
-    Ref<engine::Label> titleText;
-    Ref<engine::Label> descriptionText;
     Ref<MainButton> closeButton;
     bool hasEnded = false;
 };

@@ -135,9 +135,7 @@ void TitleSceneView::Initialize()
 {
     verText->SetText("ver." + engine::Phone::Get().system->AppVersion());
     isLoading = true;
-    menuButton->clickSE = CommonSE::Select;
     menuButton->OnClick.Set(Bind(this, &TitleSceneView::OpenTitleMenu));
-    movieButton->clickSE = CommonSE::Decision;
     movieButton->OnClick.Set(Bind(this, &TitleSceneView::MovieButton_OnClick));
     movieButton->GetNode().SetActive(tutorialUtil->HasOpeningMovie());
     for (const DeveloperEntry& entry : developerEntries)

@@ -22,8 +22,8 @@ namespace k7n::Tutorial {
 
 using engine::Tweens;
 
-REGISTER_COMPONENT(TutorialSrCardSelectPopUp, PopUpBase, titleText, detailsText, voicePlayingText,
-                   voicePlayingTextDot, okButton, cancelButton, cardThumbnail, voicePlayingTextCanvasGroup)
+REGISTER_COMPONENT(TutorialSrCardSelectPopUp, PopUpBase, detailsText, voicePlayingText, voicePlayingTextDot,
+                   okButton, cancelButton, cardThumbnail, voicePlayingTextCanvasGroup)
 REGISTER_COMPONENT(TutorialHomeSceneView, View, popUpContainer, affiliationButtons)
 REGISTER_COMPONENT(TutorialHomeSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -47,11 +47,7 @@ void TutorialSrCardSelectPopUp::SetTexts(CharacterId characterId)
 {
     const MstCharacter& character = table->MstCharacterTable->FindByCharacterId(characterId);
     const StringReplaceParam name{"{0}", std::string(character.CharacterNameJpn)};
-    textUtil->SetMainButtonText(cancelButton.Get(), 100008);
-    textUtil->SetMainButtonText(okButton.Get(), 100028);
-    textUtil->SetLabelText(titleText, 100009);
     textUtil->SetLabelText(detailsText, 90100027, {&name, 1});
-    textUtil->SetLabelText(voicePlayingText, 90100029);
 }
 
 Task<> TutorialSrCardSelectPopUp::OkBtn_OnClick(std::string cueSheetName, Delegate<void()> callBack)
@@ -111,11 +107,9 @@ Task<> TutorialHomeSceneModel::Choose(CharacterId characterId)
 void TutorialHomeSceneView::Initialize()
 {
     engine::WithoutResult(audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"})).Forget();
-    for (std::size_t i = 0; i < affiliationButtons.size(); ++i) {
-        affiliationButtons[i]->clickSE = CommonSE::Select;
+    for (std::size_t i = 0; i < affiliationButtons.size(); ++i)
         affiliationButtons[i]->OnClick.Set(
             {this, [this, i] { OnSelectAffiliation(static_cast<CharacterGroupCode>(i + 1)); }});
-    }
 }
 
 void TutorialHomeSceneView::OnDestroy()

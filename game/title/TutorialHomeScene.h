@@ -46,7 +46,6 @@ private:
     Inject<AudioManager> audio;
     Inject<ITable> table;
     Inject<ITextUtil> textUtil;
-    Ref<engine::Label> titleText;
     Ref<engine::Label> detailsText;
     Ref<engine::Label> voicePlayingText;
     Ref<engine::Label> voicePlayingTextDot;

@@ -1,6 +1,5 @@
 #include "game/title/TutorialSlideView.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
@@ -67,7 +66,6 @@ void TutorialSlideView::Open(std::vector<TutorialSlideData> slides, TutorialSlid
     options = std::move(wanted);
     otherButtonData = std::move(otherButton);
     SetButtons();
-    SetText();
     tutorialSlideContentLoop->Init(std::move(slides));
     CheckArrowBtnAndCloseButton();
     tutorialSlideContentLoop->SetOnChangePageFinished(Bind(this, [this] { CheckArrowBtnAndCloseButton(); }));
@@ -76,26 +74,16 @@ void TutorialSlideView::Open(std::vector<TutorialSlideData> slides, TutorialSlid
 
 void TutorialSlideView::SetButtons()
 {
-    const auto bind = [this](const Ref<MainButton>& button, CommonSE sound, Delegate<void()> action) {
-        button->clickSE = sound;
-        button->OnClick.Set({this, std::move(action)});
-    };
-    bind(closeBtn, CommonSE::Close, Bind(this, [this] { Close().Forget(); }));
-    bind(leftBtn, CommonSE::Select, Bind(this, [this] { Turn(-1); }));
-    bind(rightBtn, CommonSE::Select, Bind(this, [this] { Turn(1); }));
-    bind(nextBtn, CommonSE::Select, Bind(this, [this] { Turn(1); }));
+    closeBtn->OnClick.Set(Bind(this, [this] { Close().Forget(); }));
+    leftBtn->OnClick.Set(Bind(this, [this] { Turn(-1); }));
+    rightBtn->OnClick.Set(Bind(this, [this] { Turn(1); }));
+    nextBtn->OnClick.Set(Bind(this, [this] { Turn(1); }));
     otherBtn->GetNode().SetActive(otherButtonData.has_value());
     if (!otherButtonData)
         return;
-    bind(otherBtn, otherButtonData->ClickSe,
-         Bind(this, [this] { Leave(otherButtonData->OnClick).Forget(); }));
+    otherBtn->clickSE = otherButtonData->ClickSe;
+    otherBtn->OnClick.Set(Bind(this, [this] { Leave(otherButtonData->OnClick).Forget(); }));
     otherBtn->SetText(otherButtonData->Text);
-}
-
-void TutorialSlideView::SetText()
-{
-    textUtil->SetMainButtonText(closeBtn.Get(), 100032);
-    textUtil->SetMainButtonText(nextBtn.Get(), 100046);
 }
 
 void TutorialSlideView::CheckArrowBtnAndCloseButton()

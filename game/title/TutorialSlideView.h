@@ -17,7 +17,6 @@ class Label;
 
 namespace k7n {
 class IApiManager;
-class ITextUtil;
 } // namespace k7n
 
 /// A feature's explanation, page by page.
@@ -80,14 +79,12 @@ public:
 
 private:
     void SetButtons();
-    void SetText();
     void CheckArrowBtnAndCloseButton();
     void Turn(int step);
     Task<> ChangePage();
     Task<bool> Save();
 
     Inject<IApiManager> apiManager;
-    Inject<ITextUtil> textUtil;
     Ref<TutorialSlideContentLoop> tutorialSlideContentLoop;
     Ref<MainButton> leftBtn;
     Ref<MainButton> rightBtn;
