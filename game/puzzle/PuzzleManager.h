@@ -187,7 +187,7 @@ private:
     void StopSounds();
 
     // PuzzleManagerAgain.cpp
-    Task<> ChooseSupportCard();
+    Task<bool> ChooseSupportCard();
     Task<bool> CallPuzzleStartAPI();
     void DropMissingBoostItems();
     void LoadSamePuzzleStage();

@@ -87,8 +87,7 @@ Task<> PuzzleManager::PlayAgain()
     const bool isOfServer = !Pack().isDebug && (PuzzleCategory == k7n::Puzzle::PuzzleCategory::Normal ||
                                                 PuzzleCategory == k7n::Puzzle::PuzzleCategory::Story);
     if (isOfServer) {
-        co_await ChooseSupportCard();
-        if (!co_await CallPuzzleStartAPI()) {
+        if (!co_await ChooseSupportCard() || !co_await CallPuzzleStartAPI()) {
             StopSounds();
             co_return LeavePuzzleScene(false);
         }
@@ -96,15 +95,17 @@ Task<> PuzzleManager::PlayAgain()
     LoadSamePuzzleStage();
 }
 
-/// The strongest of those that are lent now. Without any, the card of this play stays.
-Task<> PuzzleManager::ChooseSupportCard()
+/// The strongest of those that are lent now. Without any, the card of this play stays. False when a window
+/// leads the player elsewhere: he must not pay for a play then.
+Task<bool> PuzzleManager::ChooseSupportCard()
 {
     const auto call = engine::New<SupportUserListAPI>(SupportUserListInParam{});
-    if (!co_await apiManager->Send(call, {}))
-        co_return;
+    const ApiResult result = co_await apiManager->Send(call, {.ignoreErrorPopUp = true});
+    if (!result)
+        co_return result.status.has_value();
     const auto candidates = FindCandidates(call->outParam, GetStageAttribute());
     if (candidates.empty())
-        co_return;
+        co_return true;
     if (Pack().SupportCardData)
         Pack().LoopResultSupportCardDataList.push_back(Pack().SupportCardData);
     std::uint32_t best = 0;
@@ -118,6 +119,7 @@ Task<> PuzzleManager::ChooseSupportCard()
         best = total;
         Pack().SupportCardData = Lend(candidate);
     }
+    co_return true;
 }
 
 Task<bool> PuzzleManager::CallPuzzleStartAPI()

@@ -422,18 +422,28 @@ TEST_F(PuzzleTest, ARetryGoesOnThoughTheAnswerToTheLastPlaysEndIsLost)
     WaitUntil("the next play", [&] { return Stamina() < stamina; });
 }
 
-TEST_F(PuzzleTest, WhoeverGivesUpOnTheServerStaysOnTheTitle)
+TEST_F(PuzzleTest, WhoeverIsLedToTheTitleStaysThereAndPaysForNoPlay)
 {
-    for (const char* button : {"RetryButton", "RetireButton"}) {
+    Start();
+    LogIn();
+    const auto cut = [this](const char* call) {
+        sandbox.Fail(call, {.cut = SandboxFault::Cut::BeforeWork, .times = 2});
+    };
+    const std::tuple<const char*, const char*, std::function<void()>> cases[]{
+        {"RetireButton", "通信に失敗しました", [&] { cut("api/PuzzleGiveUp"); }},
+        {"RetryButton", "通信に失敗しました", [&] { cut("api/PuzzleGiveUp"); }},
+        {"RetryButton", "通信に失敗しました", [&] { cut("api/SupportUserList"); }},
+        {"RetryButton", "日付", [&] { sandbox.SetClock(sandbox.Now() + engine::TimeSpan::FromDays(1)); }},
+    };
+    for (const auto& [button, text, prepare] : cases) {
         SCOPED_TRACE(button);
-        if (std::string_view(button) == "RetryButton")
-            OpenShort({});
-        else
-            OpenAgain({});
-        sandbox.Fail("api/PuzzleGiveUp", {.cut = SandboxFault::Cut::BeforeWork, .times = 2});
-        ChooseWhilePaused(button);
+        Service<SceneLoaderManager>().OpenScene("UiGallery", LoadSceneMode::Single);
+        WaitForScene("UiGallery");
+        OpenAgain({});
+        prepare();
         sandbox.ForgetRequests();
-        WaitFor(WithText("通信に失敗しました"), 60);
+        ChooseWhilePaused(button);
+        WaitFor(WithText(text), 60);
         Wait(0.5);
         Tap(WithText("タイトルへ"));
         WaitForScene("TitleScene");
