@@ -2,6 +2,11 @@
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Shops.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/TutorialUtil.h"
+#include "client/net/Endpoints.h"
+#include "client/ui/TouchBlock.h"
+#include "client/user/UserData.h"
+#include "schema/messages/Items.h"
 #include "tests/harness/Sanitizers.h"
 #include "tests/play/GameTest.h"
 
@@ -79,6 +84,48 @@ TEST_F(TourTest, EveryMenuLeadsSomewhere)
         Wait(0.5);
     }
     GoBackToTheStart();
+}
+
+/// A call that must not be repeated can lose its answer anywhere.
+TEST_F(TourTest, EveryScreenComesBackAfterALostAnswer)
+{
+    Start("HomeScene");
+    LogIn();
+    Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
+    auto& open = Service<SceneLoaderManager>();
+    const CharacterCardId card =
+        Service<IUserData>().UserCharacterCardTable->GetAllData()[0]->CharacterCardId;
+    std::vector<Way> ways = Ways();
+    std::erase_if(ways,
+                  [](const Way& way) { return way.scene == std::string_view("SpinTopScene"); }); // Locked.
+    const Way others[]{
+        {"CardEnhanceScene", [&] { open.OpenCardEnhanceScene(card, {}, false); }},
+        {"SpinSelectScene", [&] { open.OpenSpinSelectScene().Forget(); }},
+        {"SpinAlbumKeepScene", [&] { open.OpenSpinAlbumKeepScene(); }},
+        {"ExchangeShopScene", [&] { open.OpenExchange(ExchangeCategoryCode::Coin, {}).Forget(); }},
+        {"StaffDataNiceBonusScene", [&] { open.OpenNiceBonusScene(CharacterId::Character03); }},
+        {"ItemGetRouteScene", [&] { open.OpenItemGetRouteScene(ItemId{41}, {}); }},
+        {"OptionScene", [&] { open.OpenOptionMenuScene(VolumeType::System); }},
+    };
+    ways.insert(ways.end(), std::begin(others), std::end(others));
+    for (const Way& way : ways) {
+        SCOPED_TRACE(way.scene);
+        way.open();
+        WaitForScene(way.scene, 30);
+        Wait(1);
+        const auto before = HistoryManager::GetCurrentAdditiveSceneNameList();
+        sandbox.Fail("api/StaminaRecover", {.cut = SandboxFault::Cut::BeforeWork});
+        const auto call = Service<IApiManager>().Send(engine::New<StaminaRecoverAPI>(), {});
+        WaitFor(WithText("結果を受け取れませんでした"));
+        Wait(0.5);
+        Tap("Button2");
+        WaitUntil("the end", [&] { return call.IsDone(); });
+        Wait(3);
+        WaitForScene(way.scene, 30);
+        EXPECT_EQ(HistoryManager::GetCurrentAdditiveSceneNameList(), before);
+        EXPECT_EQ(TouchBlock::Instance().Count(), 0);
+        GoBackToTheStart();
+    }
 }
 
 /// What each visit left behind would add up in an evening.
