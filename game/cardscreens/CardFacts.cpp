@@ -139,10 +139,10 @@ void CardStatusPanel::Show(const CardNumbers& card, RevisionRank capRank)
                      cardUtil->CalCardNextStoryLvData(card.id, card.storyExp));
     const auto params =
         cardUtil->CalAllCardParam(card.id, card.totalExp, card.revisionRank, card.limitBreakCount);
-    allParamText->SetText(std::to_string(SumOf(params)));
-    auraText->SetText(std::to_string(params[0]));
-    visualText->SetText(std::to_string(params[1]));
-    charismaText->SetText(std::to_string(params[2]));
+    allParamText->SetText(Util::GroupDigits(SumOf(params)));
+    auraText->SetText(Util::GroupDigits(params[0]));
+    visualText->SetText(Util::GroupDigits(params[1]));
+    charismaText->SetText(Util::GroupDigits(params[2]));
     ShowSkills(card, capRank);
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/packs/Menu.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/CardLists.h"
@@ -61,7 +62,7 @@ void CardSelectorStatusInfo::ShowValues()
     if (layout == CardSelectorLayout::NotShowParam)
         return;
     for (std::size_t i = 0; i < actual.size(); ++i) {
-        actualTexts[i]->SetText(std::to_string(actual[i]));
+        actualTexts[i]->SetText(Util::GroupDigits(actual[i]));
         Show(selectedTexts[i], std::to_string(selected[i]),
              selected[i] > actual[i]   ? Change::Gain
              : selected[i] < actual[i] ? Change::Short

@@ -133,7 +133,7 @@ void GachaExchangeInfoBar::Init(Delegate<void()> ToExchangeShop)
 
 void GachaExchangeInfoBar::SetInfo(std::uint32_t exchangePt, const std::string& exchangePtName)
 {
-    exchangePtText->SetText(std::to_string(std::min(exchangePt, MaxExchangePt)) +
+    exchangePtText->SetText(Util::GroupDigits(std::min(exchangePt, MaxExchangePt)) +
                             (exchangePt > MaxExchangePt ? "+" : ""));
     picture.Show(exchangePtIcon, exchangePtName, defaultImage);
 }

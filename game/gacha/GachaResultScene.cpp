@@ -202,8 +202,8 @@ void GachaResultSceneView::UpdateUserStatus(const std::string& fileName, std::in
 {
     exchangePtLabel->SetActive(!fileName.empty());
     picture.Show(ptIcon, fileName);
-    exchangePtBefore->SetText(std::to_string(before));
-    exchangePtAfter->SetText(std::to_string(before));
+    exchangePtBefore->SetText(Util::GroupDigits(before));
+    exchangePtAfter->SetText(Util::GroupDigits(before));
     points = before;
     pointsAfter = after;
 }
@@ -299,7 +299,8 @@ void GachaResultSceneView::CountPoints()
 {
     Tweens::To<float>([this] { return static_cast<float>(points); },
                       [this](const float& value) {
-                          exchangePtAfter->SetText(std::to_string(static_cast<std::int64_t>(value + 0.5F)));
+                          exchangePtAfter->SetText(
+                              Util::GroupDigits(static_cast<std::int64_t>(value + 0.5F)));
                       },
                       static_cast<float>(pointsAfter), 0.6F)
         .SetTarget(this);

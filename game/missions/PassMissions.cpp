@@ -154,7 +154,7 @@ void ZembriPassMissionListContent::ShowData()
     const auto* step =
         table->MstZembriPassMissionSequenceTable->TryFindByZembriPassMissionIdAndZembriPassMissionSequenceNo(
             id, no);
-    borderText->SetText(step ? std::to_string(step->Border) : std::string());
+    borderText->SetText(step ? Util::GroupDigits(step->Border) : std::string());
     borderText->SetColor(isReceivable ? engine::Color(0.05F, 0.16F, 0.2F) : engine::Color(1, 1, 1));
     aceptableFrame->SetActive(isReceivable);
     nextCircle->SetActive(isNext);
@@ -225,8 +225,8 @@ void ZembriPassMissionController::ShowProgress()
                                : nullptr;
     const std::uint32_t points = current ? current->MissionProgress : 0;
     const std::uint32_t border = step ? step->Border : 0;
-    progressText->SetText(std::to_string(points));
-    borderText->SetText(std::to_string(border));
+    progressText->SetText(Util::GroupDigits(points));
+    borderText->SetText(Util::GroupDigits(border));
     progressSlider->SetValue(border ? std::min(static_cast<float>(points) / static_cast<float>(border), 1.0F)
                                     : 0);
     remainZembriText->GetNode().SetActive(points < border);

@@ -232,7 +232,7 @@ void ItemPurchaseView::Fill()
     itemHaveLabel->SetActive(!isSet);
     itemhave->SetText(Util::GroupDigits(userData->UserItemTable->FindById(item)->ItemCount));
     stockLabel->SetActive(info->stock >= 0);
-    stock->SetText(std::to_string(info->stock));
+    stock->SetText(Util::GroupDigits(info->stock));
     const bool isMeans = item == ItemId::FreeCrystal || item == ItemId::PaidCrystal || item == ItemId::Coin;
     infoButton->GetNode().SetActive(isSet || !isMeans);
     infoButton->OnClick.Set(Bind(this, &ItemPurchaseView::ShowDetails));
@@ -273,7 +273,7 @@ void ItemPurchaseView::InitSlider()
 
 void ItemPurchaseView::OnValueChanged()
 {
-    itemPurchaseBreakdown->SetText(std::to_string(Count()));
+    itemPurchaseBreakdown->SetText(Util::GroupDigits(Count()));
     ShowBalance(Count());
     SliderButtonMask();
 }

@@ -1,6 +1,7 @@
 #include "game/storylists/CharacterStorySelectScene.h"
 
 #include "client/assets/DownLoadUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
@@ -62,7 +63,7 @@ void CharacterStorySelectSceneView::Init(const CharacterHeader& character, Secti
     characterImage->SetSprite(
         downLoadUtil->GetCharacterResourceData()->FindByCharacterId(character.CharacterId).bustUpChara_Img);
     characterName->SetText(character.name + " #1");
-    niceCount->SetText(std::to_string(character.niceCount));
+    niceCount->SetText(Util::GroupDigits(character.niceCount));
     gradation->SetColor(character.color);
     line->SetColor(character.color);
     bg->SetColor(DepartmentColor(character.CharacterGroupCode));

@@ -88,7 +88,7 @@ void StoryPuzzleStageInfoWindow::Init(const StoryStageData& stageData, Delegate<
     const auto* row = FindStage(*table, {stageData.StoryTypeCode, stageData.StoryTargetBaseId,
                                          stageData.StoryTargetChapterId, stageData.StoryTargetSectionNo});
     if (row) {
-        recommendPower->SetText(std::to_string(row->RecommendedTotalParameter));
+        recommendPower->SetText(Util::GroupDigits(row->RecommendedTotalParameter));
         const auto attribute = static_cast<std::size_t>(row->CardAttributeCode);
         if (attribute < attributeIcon.size())
             attributeIcon[attribute]->SetActive(true);
@@ -293,11 +293,11 @@ void EventStoryValidPtWindow::Init(StoryIdentifier section, Delegate<void()> cal
 {
     const auto event = As<EventId>(section.Chapter);
     const auto record = userData->UserEventTable->TryFindEventByEventId(event);
-    ptText->SetText(std::to_string(
+    ptText->SetText(Util::GroupDigits(
         table->MstEventStorySectionTable
             ->FindByEventIdAndEventStorySectionNo(event, As<EventStorySectionNo>(section.Section))
             .KeyEventItemCount));
-    userPtText->SetText(std::to_string(record ? record->EventItemTotalGetCount : 0));
+    userPtText->SetText(Util::GroupDigits(record ? record->EventItemTotalGetCount : 0));
     Open(std::move(callBack));
 }
 

@@ -2,6 +2,7 @@
 
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/master/ConstantTable.h"
@@ -149,7 +150,7 @@ void SupportCardContent::ShowData(SortType sortType)
     userRankText->SetText(std::to_string(owner.Rank));
     const auto skill = cardUtil->TryGetCardLeaderSkillDetails(info->CharacterCardId);
     leaderSkillText->SetText(skill ? skill->Description : "NO SKILL");
-    sumParamText->SetText(std::to_string(Strength(*cardUtil, *info)));
+    sumParamText->SetText(Util::GroupDigits(Strength(*cardUtil, *info)));
     SetSortLabel(sortType);
     SetFollowToggleStatus();
 }
@@ -176,7 +177,7 @@ void SupportCardContent::SetSortLabel(SortType sortType)
     }
     const std::uint32_t points = SupportPt(GetConstant(*table), info->FriendInfo->FriendStatus);
     textUtil->SetLabelText(sortTypeText, 20300003);
-    sortDetailsText->SetText(std::to_string(points) + "pt");
+    sortDetailsText->SetText(Util::GroupDigits(points) + "pt");
 }
 
 void SupportCardContent::SetFollowToggleStatus()

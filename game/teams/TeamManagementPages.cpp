@@ -1,3 +1,4 @@
+#include "client/frame/UtilText.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/NotificationBadge.h"
@@ -60,7 +61,7 @@ void TeamSelectContent::ShowData(EventId event)
     auraText->SetText(std::to_string(aura));
     visionText->SetText(std::to_string(visual));
     charismaText->SetText(std::to_string(charisma));
-    sumParamText->SetText(std::to_string(sum));
+    sumParamText->SetText(Util::GroupDigits(sum));
 }
 
 void TeamSelectContentLoop::SetUp(TeamSet teams, std::uint8_t teamNo, EventId event,

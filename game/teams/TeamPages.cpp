@@ -148,7 +148,7 @@ void TeamSelectTopContent::ShowCards(const MstPuzzleStage& stage)
 void TeamSelectTopContent::ShowStrength(const MstPuzzleStage& stage)
 {
     const TeamTotal total = TotalOf(*cardUtil, info->Cards(), stage.CardAttributeCode);
-    sumParamText->SetText(std::to_string(total.Sum()));
+    sumParamText->SetText(Util::GroupDigits(total.Sum()));
     const auto& file = info->PuzzleStageData->StageInfo;
     if (!file)
         return;

@@ -199,7 +199,7 @@ void TeamSelectSceneView::CheckSkipBtnMask()
 {
     const std::uint32_t tickets =
         userData->UserItemTable->FindById(ItemId::SkipTicketAutoRecovery)->ItemCount;
-    skipTicketText->SetText("×" + std::to_string(tickets));
+    skipTicketText->SetText("×" + Util::GroupDigits(tickets));
     skipBtnMask->SetActive(!isPuzzleClear || tickets == 0);
 }
 

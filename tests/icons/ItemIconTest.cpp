@@ -25,7 +25,7 @@ TEST_F(ItemIconTest, HowManyThereAre)
 {
     icon->SetInfo(ItemId{1});
     EXPECT_EQ(Count(), "0") << "he never had one";
-    for (const auto& [count, text] : {std::pair{9'999'999U, "9999999"}, {10'000'000U, "9999999+"}}) {
+    for (const auto& [count, text] : {std::pair{9'999'999U, "9,999,999"}, {10'000'000U, "9,999,999+"}}) {
         GiveItems(ItemId{1}, count);
         icon->SetInfo(ItemId{1});
         EXPECT_EQ(Count(), text);

@@ -2,6 +2,7 @@
 
 #include "client/frame/AssetNames.h"
 #include "client/frame/ColorUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/ui/MainButton.h"
@@ -69,9 +70,9 @@ void CardDetailContent::ShowParameters(CharacterCardId id)
     const auto* most = table->MstCharacterCardParameterTable->TryFindByCharacterCardId(id);
     if (!most)
         return;
-    aura_Parameter->SetText(std::to_string(most->AuraMaxValue));
-    visual_Parameter->SetText(std::to_string(most->VisualMaxValue));
-    charisma_Parameter->SetText(std::to_string(most->CharismaMaxValue));
+    aura_Parameter->SetText(Util::GroupDigits(most->AuraMaxValue));
+    visual_Parameter->SetText(Util::GroupDigits(most->VisualMaxValue));
+    charisma_Parameter->SetText(Util::GroupDigits(most->CharismaMaxValue));
     total_Parameter->SetText(
         std::to_string(most->AuraMaxValue + most->VisualMaxValue + most->CharismaMaxValue));
 }

@@ -2,6 +2,7 @@
 
 #include "client/frame/AssetNames.h"
 #include "client/frame/OverScenePopUp.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/packs/Items.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Items.h"
@@ -33,7 +34,7 @@ constexpr std::uint32_t maxShownCount = 9'999'999;
 
 std::string CountText(std::uint32_t count)
 {
-    return count > maxShownCount ? std::to_string(maxShownCount) + "+" : std::to_string(count);
+    return count > maxShownCount ? Util::GroupDigits(maxShownCount) + "+" : Util::GroupDigits(count);
 }
 
 } // namespace
@@ -136,7 +137,7 @@ void ItemContent::Redraw()
     const auto* used = dynamic_cast<const CardEnhanceUsedItemData*>(info.Get());
     const auto* listed = dynamic_cast<const ItemListData*>(info.Get());
     if (countText)
-        countText->SetText(reward ? "×" + std::to_string(reward->rewardCount) : CountText(possession));
+        countText->SetText(reward ? "×" + Util::GroupDigits(reward->rewardCount) : CountText(possession));
     ShowPart(shadowObj, isShowShadow && (!used || possession < used->costCount));
     const bool isSelected = listed && listed->isSelected;
     ShowPart(selectBorder, isSelected);

@@ -1,6 +1,7 @@
 #include "client/ui/icons/TargetPieceContent.h"
 
 #include "client/frame/ColorUtil.h"
+#include "client/frame/UtilText.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
@@ -18,7 +19,7 @@ REGISTER_COMPONENT(TargetPieceContent, Component, targetImage, targetBaseObj, ta
 void TargetPieceContent::Show(int value)
 {
     targetBaseObj->SetActive(true);
-    targetCount->SetText(std::to_string(value));
+    targetCount->SetText(Util::GroupDigits(value));
 }
 
 void TargetPieceContent::SetHide()

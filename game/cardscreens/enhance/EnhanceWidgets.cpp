@@ -172,7 +172,7 @@ void CardEnhanceItemContent::ShowData(std::int64_t totalCostCoin)
     if (!info)
         return;
     itemContent->SetInfo(info);
-    itemCountText->SetText(std::to_string(info->costCount));
+    itemCountText->SetText(Util::GroupDigits(info->costCount));
     itemCountText->SetColor(info->costCount > 0 ? engine::Color::FromRgb(0xFFFFFF)
                                                 : engine::Color::FromRgb(0x8F90C8));
     chosenFrame->SetActive(info->costCount > 0);

@@ -1,6 +1,7 @@
 #include "game/cardscreens/enhance/ExpTabs.h"
 
 #include "client/frame/AssetNames.h"
+#include "client/frame/UtilText.h"
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
@@ -237,8 +238,8 @@ void CardEnhanceLevelUpView::ShowParameters(std::uint32_t nextTotalExp, bool isB
         return isBelowCap && before == after ? Change::None : Change::Gain;
     };
     totalParamObj->SetActive(isBelowCap);
-    allParamText->SetText(std::to_string(SumOf(now)));
-    Show(nextAllParamText, std::to_string(SumOf(next)), change(SumOf(now), SumOf(next)));
+    allParamText->SetText(Util::GroupDigits(SumOf(now)));
+    Show(nextAllParamText, Util::GroupDigits(SumOf(next)), change(SumOf(now), SumOf(next)));
     Show(auraText, std::to_string(next[0]), change(now[0], next[0]));
     Show(visualText, std::to_string(next[1]), change(now[1], next[1]));
     Show(charismaText, std::to_string(next[2]), change(now[2], next[2]));

@@ -72,10 +72,10 @@ void CardEnhanceRevisionView::RefreachCardInfo()
     pips->ShowRevision(id, rank);
     revisionRankText->SetText(std::to_string(Number(rank)));
     Show(revisionNextRankText, std::to_string(Number(next)), Change::Gain);
-    revisionSumParamText->SetText(std::to_string(SumOf(cardUtil->GetAllCardParam(id))));
+    revisionSumParamText->SetText(Util::GroupDigits(SumOf(cardUtil->GetAllCardParam(id))));
     const auto after =
         cardUtil->CalAllCardParam(id, cardUserInfo->CardLevelTotalExp, next, cardUserInfo->LimitBreakCount);
-    Show(revisionNextSumParamText, std::to_string(SumOf(after)), Change::Gain);
+    Show(revisionNextSumParamText, Util::GroupDigits(SumOf(after)), Change::Gain);
     SetRewardContentIcons(next);
 
     const EnhanceStep step = cardUtil->IsRevisionEnhanceable(id);
