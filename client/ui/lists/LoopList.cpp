@@ -182,6 +182,10 @@ void LoopList::Resize()
     const float length = ContentLength();
     contentsParent->SetSizeDelta(axis == Axis::Vertical ? Vec2{0, length} : Vec2{length, 0});
     (axis == Axis::Vertical ? scroll->vertical : scroll->horizontal) = CanScroll(length);
+    for (const Own<engine::Node>& child : contentsParent->Children()) {
+        if (!child->Get<LoopContent>())
+            child->SetActive(EntryCount() > 0); // The ground; without entries, the screen has its own words.
+    }
 }
 
 void LoopList::RefreshScrollContents()
