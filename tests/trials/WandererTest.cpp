@@ -208,9 +208,10 @@ private:
         sandbox.ClearFaults();
         // An attempt may find out that another day has begun, or that the master data are damaged.
         for (int i = 0; i < 5; ++i) {
-            Service<IErrorManager>().CloseAllErrorWin();
             Service<SceneLoaderManager>().OpenScene("TitleScene", LoadSceneMode::Single);
             Play(10);
+            // What was under way may have failed since, and keeps other calls waiting for an answer.
+            Service<IErrorManager>().CloseAllErrorWin();
             if (HistoryManager::IsSceneLoadEnd() && Await(ChangeAccount()))
                 return GoHome();
         }
