@@ -1,9 +1,17 @@
-// node draw/hall.js: the cinema in which stories begin, seen over the heads of five of the cast; it ships with the app
-// (content/pictures/stories). A story's title lies on its screen.
+// node draw/hall.js: where stories begin, with some of the cast seen from behind; it ships with the app (content/pictures/stories).
+// A story's title lies on a cinema's screen.
 const fs = require('fs');
 const path = require('path');
 const { page } = require('./outfits.js');
-const { P, S, box, cut, each, fade, figure, fill, glow, lin, line, mix, oval, put, scatter, silhouette, spark, uniform, who } = require('./kit.js');
+const {
+  P, S, box, clip, cut, def, each, fade, figure, fill, glow, lin, line, mix, oval, put, scatter, silhouette, spark, uniform, who,
+} = require('./kit.js'); // prettier-ignore
+
+const save = (name, paint) =>
+  fs.writeFileSync(
+    path.join(__dirname, `../../../content/pictures/stories/${name}.svg`),
+    page(paint, { shade: '#0c0628', size: [1600, 900] }),
+  );
 
 const audience = [
   ['haruto', 250, 5],
@@ -13,31 +21,36 @@ const audience = [
   ['momoka', 1350, 6],
 ];
 
-const curtain = (x, flip) =>
-  put(
-    cut(S([[-40, -20], [190, -20], [176, 260], [150, 520], [206, 900, 1], [-40, 920, 1]], true), lin(['#3a1464', '#a8327e', '#5c1c70'], 0), { h: 14 }) + // prettier-ignore
-      each(5, i => fill(S([[6 + i * 38, -20], [4 + i * 36, 300], [-4 + i * 34, 560], [4 + i * 42, 920], [16 + i * 42, 920], [12 + i * 34, 560], [18 + i * 36, 300]], true), i % 2 ? '#ff8ad0' : '#1c0a44', i % 2 ? 0.16 : 0.34)), // prettier-ignore
-    x,
-    0,
-    1,
-    0,
-    flip,
-  );
-
-const seat = x => {
-  const back = S([[x - 118, 960, 1], [x - 122, 860], [x - 96, 806], [x, 796], [x + 96, 806], [x + 122, 860], [x + 118, 960, 1]], true); // prettier-ignore
-  return cut(back, lin(['#48206e', '#1b0c3c']), { h: 10, rim: ['#c878e8', 0, -4] });
+/// Gathered below its middle; light and dark folds follow its edge.
+const curtain = (x, flip) => {
+  const cloth = [[-40, -20], [190, -20], [176, 260], [150, 520], [206, 900, 1], [-40, 920, 1]]; // prettier-ignore
+  const fold = i => {
+    const side = [[6 + i * 38, -20], [4 + i * 36, 300], [-4 + i * 34, 560], [4 + i * 42, 920]]; // prettier-ignore
+    const shape = S([...side, ...side.map(([u, v]) => [u + 13, v]).reverse()], true);
+    return i % 2 ? fill(shape, '#ff8ad0', 0.16) : fill(shape, '#1c0a44', 0.34);
+  };
+  return put(cut(S(cloth, true), lin(['#3a1464', '#a8327e', '#5c1c70'], 0), { h: 14 }) + each(5, fold), x, 0, 1, 0, flip);
 };
 
-/// Somebody before the bright screen: a dark shape with a rim and a shine in the colour of the hair.
-const watcher = (name, x, tilt) => {
-  const { hair, hairLight } = who(name);
-  const shape = silhouette(() => figure(name, { at: [x, 700], k: 0.7, roll: tilt, wear: uniform(who(name)) }));
-  const strand = (at, reach) => line(`M${x + at * 0.4} 626C${x + at} 640 ${x + at * 1.5} 676 ${x + at * 1.5} ${700 + reach}`, hairLight, 5, 0.2);
+const seat = x => {
+  const half = [[-118, 960, 1], [-122, 860], [-96, 806]]; // prettier-ignore
+  const back = [...half, [0, 796], ...half.map(([u, v, corner]) => [-u, v, corner]).reverse()];
+  return cut(S(back.map(([u, v, corner]) => [x + u, v, corner]), true), lin(['#48206e', '#1b0c3c']), { h: 10, rim: ['#c878e8', 0, -4] }); // prettier-ignore
+};
+
+/// Somebody before a bright ground: dark, with a rim and a shine in the colour of the hair. Without a seat before them, people have clothes.
+const watcher = (name, x, tilt, { y = 700, k = 0.7, isSeated = true } = {}) => {
+  const person = who(name);
+  const draw = () => silhouette(() => figure(name, { at: [x, y], k, roll: tilt, wear: uniform(person) }));
+  const shape = def('watcher ' + name, id => `<g id="${id}">${draw()}</g>`);
+  const inColor = (color, up = 0) => `<use href="#${shape}" color="${color}" transform="translate(0 ${-up})"/>`;
+  const strand = (at, reach) => `M${x + at * 0.4} ${y - 74}C${x + at} ${y - 60} ${x + at * 1.5} ${y - 24} ${x + at * 1.5} ${y + reach}`;
+  const strands = strand(-44, 40) + strand(-24, 62) + strand(-6, 30) + strand(16, 66) + strand(38, 36);
   return (
-    `<g color="${hair}" transform="translate(0 -7)">${shape}</g>` +
-    `<g color="${mix(hair, '#140c34', 0.62)}">${shape}</g>` +
-    [[-44, 40], [-24, 62], [-6, 30], [16, 66], [38, 36]].map(([at, reach]) => strand(at, reach)).join('') // prettier-ignore
+    inColor(person.hair, 7) +
+    inColor(mix(person.hair, '#140c34', 0.62)) +
+    (isSeated ? '' : clip(box(x - 200, y + 122 * k, 400, 300), inColor('#251a4e'))) +
+    line(strands, person.hairLight, 5, 0.2)
   );
 };
 
@@ -61,4 +74,17 @@ const draw = () =>
   audience.map(([name, x, tilt]) => watcher(name, x, tilt)).join('') +
   [-25, ...audience.map(([, x]) => x), 1625].map(seat).join('');
 
-fs.writeFileSync(path.join(__dirname, '../../../content/pictures/stories/hall.svg'), page(draw, { shade: '#0c0628', size: [1600, 900] }));
+save('hall', draw);
+
+// Where a chapter begins: four of the cast look over the city from a roof. The city itself is another picture.
+const roof = [
+  ['midori', 330, -4],
+  ['akane', 560, 5],
+  ['aoi', 1050, -5],
+  ['haruto', 1280, 4],
+];
+const lookout = () =>
+  roof.map(([name, x, tilt]) => watcher(name, x, tilt, { y: 690, k: 0.61, isSeated: false })).join('') +
+  cut(box(-20, 842, 1640, 80), lin(['#2c1a5c', '#0e0828']), { h: 10, rim: ['#b07af0', 0, -4] }) +
+  each(14, i => fill(box(40 + i * 118, 864, 70, 8, 4), '#b07af0', 0.16));
+save('roof', lookout);
