@@ -46,8 +46,14 @@ template <class TIn, class TOut>
 WhenRepeated Endpoint<TIn, TOut>::WhenRepeated() const
 {
     const k7n::WhenRepeated row = RowOf(this->inParam).whenRepeated;
+    if (row != k7n::WhenRepeated::SameAnswer)
+        return row;
     if constexpr (requires { this->outParam.RewardCategoryInfo; })
-        return row == k7n::WhenRepeated::SameAnswer ? k7n::WhenRepeated::RewardsMissing : row;
+        return k7n::WhenRepeated::RewardsMissing;
+    if constexpr (requires { this->outParam.MissionInfos; })
+        return row; // The player's state: it has all missions, and needs no news of them.
+    if constexpr (requires { this->outParam.InAppNotificationInfo; })
+        return k7n::WhenRepeated::RewardsMissing;
     return row;
 }
 

@@ -1,15 +1,18 @@
 #include "client/frame/Settings.h"
 #include "client/frame/UtilStore.h"
+#include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/net/Errors.h"
 #include "schema/enums/System.h"
 #include "schema/messages/Account.h"
+#include "schema/messages/Friends.h"
 #include "schema/messages/Gacha.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Puzzle.h"
 #include "schema/messages/Settings.h"
 #include "schema/messages/Spin.h"
 #include "tests/net/NetTest.h"
+#include "tests/user/SameState.h"
 
 namespace k7n {
 
@@ -192,6 +195,27 @@ TEST_F(ApiClient, NeverSpendsTwice)
         EXPECT_EQ(sandbox.CountRequests("api/GameInfo"), 1);
         CheckThatItGoesOn();
     }
+}
+
+/// The repetition changes nothing, so its answer tells nothing of the missions that the first attempt has
+/// moved.
+TEST_F(ApiClient, KnowsHowFarItsMissionsAreAfterALostAnswer)
+{
+    client.LoadMasterData();
+    auto& accounts = client.Get<IAccountUtil>();
+    ASSERT_TRUE(Await(accounts.SignUp()));
+    ASSERT_TRUE(Await(accounts.SetInitialData("みらい", "ひかり", CharacterId::Character03)));
+    ASSERT_TRUE(Await(accounts.Login()).result);
+
+    const auto& user = client.Get<IUserData>();
+    const auto fan = std::ranges::find(user.FriendInfos, FriendStatus::Follower,
+                                       [](const auto& info) { return info->FriendStatus; });
+    ASSERT_NE(fan, user.FriendInfos.end());
+    sandbox.Fail("api/FriendFollow", {.cut = Cut::AfterWork});
+    EXPECT_TRUE(Send(engine::New<FriendFollowAPI>(FriendFollowInParam{(*fan)->FriendNo})));
+    const State known = StateOf(user);
+    ASSERT_TRUE(Await(accounts.Login()).result);
+    ExpectSame(known, StateOf(user));
 }
 
 /// Whoever doesn't ask for more can't take a lost answer for a refusal.
