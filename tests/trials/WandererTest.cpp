@@ -2,9 +2,11 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
+#include "client/net/Endpoints.h"
 #include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
 #include "engine/draw/Canvas.h"
@@ -14,7 +16,9 @@
 #include "engine/ui/Pointer.h"
 #include "game/storylists/NewCardStories.h"
 #include "schema/messages/Account.h"
+#include "schema/messages/Characters.h"
 #include "schema/messages/Errors.h"
+#include "schema/messages/GameInfo.h"
 #include "tests/harness/Sanitizers.h"
 #include "tests/harness/Setting.h"
 #include "tests/play/GameTest.h"
@@ -154,16 +158,40 @@ protected:
     bool isUnlucky = false;
 
 private:
-    /// A lost answer leaves nothing that the player would spend again.
+    /// The client knows what the server knows, whichever answers were lost.
     void CheckState()
     {
-        sandbox.ClearFaults();
-        Play(5);
+        if (!EndTroubles())
+            return;
+        auto& api = Service<IApiManager>();
+        const IUserData& user = Service<IUserData>();
+        // Taps whose report was lost are told with the next ones.
+        CharacterTapCountSetInParam taps;
+        for (const auto& character : user.UserCharacterTable->GetAllData())
+            taps.TapCounts[character->CharacterId] = character->TapCount;
+        const ApiResult report = Await(api.Send(engine::New<CharacterTapCountSetAPI>(std::move(taps)), {}));
+        if (report.outcome == ApiOutcome::Dropped || Service<IGameManager>().DateChangeCheck())
+            return; // Another day or event has begun, and the player has to log in.
+        EXPECT_TRUE(report);
         // The stories of new cards are asked for when somebody wants to see them.
-        Await(Story::AskForNewCardStories(Service<IApiManager>(), Service<ITable>(), Service<IUserData>()));
-        const State known = StateOf(Service<IUserData>());
-        Await(Service<IAccountUtil>().Login());
-        ExpectSame(known, StateOf(Service<IUserData>()));
+        Await(Story::AskForNewCardStories(api, Service<ITable>(), user));
+        const State known = StateOf(user);
+        EXPECT_TRUE(Await(api.Send(
+            engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = GetLoginGameInfoCode()}), {})));
+        ExpectSame(known, StateOf(user));
+    }
+    /// The player answers what he is asked, and no call fails any more. False when that leads him to the
+    /// title: he has nothing until he logs in.
+    bool EndTroubles()
+    {
+        constexpr double LongestCall = 10;
+        sandbox.ClearFaults();
+        Play(LongestCall);
+        for (int i = 0; i < 5 && IsVisible("Button2"); ++i) {
+            Tap("Button2");
+            Play(LongestCall);
+        }
+        return !HistoryManager::GetActualSingleSceneName().starts_with("Title");
     }
     bool Happens(unsigned onceIn) { return random() % onceIn == 0; }
     void Suffer()
@@ -174,6 +202,8 @@ private:
             sandbox.Fail("assets/", AnyFault());
         if (Happens(30))
             LoseFiles();
+        if (Happens(100))
+            CheckState();
         // Most of all while a screen opens.
         if (Happens(HistoryManager::IsSceneLoadEnd() ? 600 : 60)) {
             Tell("another day begins");
