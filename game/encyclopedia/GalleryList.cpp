@@ -1,12 +1,13 @@
 #include "game/encyclopedia/GalleryList.h"
 
+#include "client/frame/services/Cards.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/illust/CardThumbnail.h"
 
 namespace k7n::StaffData {
 
 REGISTER_COMPONENT(StaffDataGalleryContent, LoopContentBase<GalleryCard>, cardThumbnail, cardContent,
-                   cardLock)
+                   cardTitle, cardLock)
 REGISTER_COMPONENT(StaffDataGalleryContentLoop, ContentLoopVertical<GalleryCard>)
 
 void StaffDataGalleryContent::Init(const Callbacks& actions)
@@ -31,6 +32,8 @@ void StaffDataGalleryContent::ShowData(CardLayoutType caption)
     cardLock->SetActive(!info->isUnlock);
     if (cardThumbnail) // Below the lock, the others can be guessed at.
         cardThumbnail->SetInfo(info->CharacterCardId);
+    if (cardTitle)
+        cardTitle->SetText(cardUtil->GetCardName(info->CharacterCardId).card);
     if (cardContent) {
         cardContent->GetNode().SetActive(info->isUnlock);
         if (info->isUnlock) {

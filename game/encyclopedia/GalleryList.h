@@ -5,7 +5,8 @@
 
 namespace k7n {
 class CardThumbnail;
-}
+class ICardUtil;
+} // namespace k7n
 
 namespace k7n::StaffData {
 
@@ -26,8 +27,10 @@ public:
     void ShowData(CardLayoutType caption);
 
 private:
+    Inject<ICardUtil> cardUtil;
     engine::Optional<CardThumbnail> cardThumbnail;
     engine::Optional<CardContent> cardContent;
+    engine::Optional<engine::Label> cardTitle; ///< Large pictures have room for it.
     Ref<engine::Node> cardLock;
 };
 
