@@ -217,7 +217,7 @@ void GraphicPlacer::Build(Graphic& graphic)
 void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
 {
     GraphicState& state = *graphic.state;
-    const Affine& toWorld = graphic.GetNode().LocalToWorld();
+    const Affine toWorld = graphic.GetNode().LocalToWorld();
     const DeviceMaterial* material = MaterialOf(graphic);
     const auto deviceOpacity = static_cast<std::uint16_t>(std::min(opacity, 1.0F) * 65535);
     Corners all;
@@ -229,13 +229,18 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
             SetPictureArea(run, state.mesh, *texture);
         const Vec2 uvOffset = texture ? texture->UvOffset() : Vec2{};
         const Vec2 uvScale = texture ? texture->UvScale() : Vec2{1, 1};
-        const Paint paint = PaintFor(run.paint, texture);
-        for (std::uint32_t i = run.firstVertex; i < run.endVertex; ++i) {
-            const Vertex& from = state.mesh.vertices[i];
+        const auto paint = static_cast<std::uint8_t>(static_cast<unsigned>(PaintFor(run.paint, texture)) |
+                                                     (graphic.additive ? 128U : 0U));
+        const auto layer = static_cast<std::uint8_t>(texture ? texture->Layer() : 0);
+        const std::uint16_t record = run.record.Index();
+        const std::span<const Vertex> vertices(state.mesh.vertices.data() + run.firstVertex,
+                                               run.endVertex - run.firstVertex);
+        DeviceVertex* placed = state.placed.data() + run.firstVertex;
+        for (const Vertex& from : vertices) {
             const Vec2 position = toWorld.Apply(from.position);
             const Vec2 uv = uvOffset + from.uv * uvScale;
             corners.Add(position);
-            state.placed[i] = {
+            *placed++ = {
                 position.x,
                 position.y,
                 uv.x,
@@ -243,9 +248,9 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
                 ToPlace(from.uv1.x),
                 ToPlace(from.uv1.y),
                 {ToByte(from.color.r), ToByte(from.color.g), ToByte(from.color.b), ToByte(from.color.a)},
-                static_cast<std::uint8_t>(static_cast<unsigned>(paint) | (graphic.additive ? 128U : 0U)),
-                static_cast<std::uint8_t>(texture ? texture->Layer() : 0),
-                run.record.Index(),
+                paint,
+                layer,
+                record,
                 clip,
                 deviceOpacity};
         }
@@ -402,8 +407,11 @@ void Frame::AddMesh(Graphic& graphic, const DrawCall& like, const Rect& place)
         call.texture = texture ? texture->Own() : 0;
         call.variant.paints = static_cast<std::uint8_t>(1U << static_cast<unsigned>(paint));
         Batch& batch = BatchFor(call, seen);
-        for (std::uint32_t i = run.firstIndex; i < run.endIndex; ++i)
-            batch.indices.push_back(base + state.mesh.indices[i]);
+        const std::size_t known = batch.indices.size();
+        batch.indices.resize(known + run.endIndex - run.firstIndex);
+        std::transform(state.mesh.indices.begin() + run.firstIndex, state.mesh.indices.begin() + run.endIndex,
+                       batch.indices.begin() + static_cast<std::ptrdiff_t>(known),
+                       [base](std::uint32_t index) { return base + index; });
     }
 }
 

@@ -145,11 +145,12 @@ void MeshRecorder::AddTriangles(std::span<const Vertex> vertices, std::span<cons
     if (usedRuns == 0)
         Begin(nullptr);
     const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
-    for (const std::uint16_t index : indices) {
-        if (index >= vertices.size())
-            throw std::out_of_range("a triangle names a corner that isn't there");
-        mesh.indices.push_back(first + index);
-    }
+    if (!indices.empty() && std::ranges::max(indices) >= vertices.size())
+        throw std::out_of_range("a triangle names a corner that isn't there");
+    const std::size_t firstIndex = mesh.indices.size();
+    mesh.indices.resize(firstIndex + indices.size());
+    std::ranges::transform(indices, mesh.indices.begin() + static_cast<std::ptrdiff_t>(firstIndex),
+                           [first](std::uint16_t index) { return first + index; });
     mesh.vertices.insert(mesh.vertices.end(), vertices.begin(), vertices.end());
 }
 

@@ -27,15 +27,21 @@ std::atomic<bool> arePicturesLate = false;
 /// Gives whether all of them are opaque.
 bool Premultiply(const std::uint8_t* from, std::uint8_t* to, int count)
 {
+    const std::size_t bytes = static_cast<std::size_t>(count) * 4;
     unsigned common = 255;
+    for (std::size_t i = 3; i < bytes; i += 4)
+        common &= from[i];
+    if (common == 255) { // As each row of a film, many times a second.
+        std::memcpy(to, from, bytes);
+        return true;
+    }
     for (int i = 0; i < count; ++i, from += 4, to += 4) {
         const unsigned alpha = from[3];
         for (int c = 0; c < 3; ++c)
             to[c] = static_cast<std::uint8_t>((from[c] * alpha + 127) / 255);
         to[3] = from[3];
-        common &= alpha;
     }
-    return common == 255;
+    return false;
 }
 
 /// With `padding`, the edges are repeated around the picture.

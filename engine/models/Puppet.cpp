@@ -3,7 +3,6 @@
 #include "engine/core/Loop.h"
 #include "engine/math/SmoothDamp.h"
 
-#include <array>
 #include <cmath>
 
 namespace engine {
@@ -15,17 +14,10 @@ namespace {
 /// Longer steps would let springs explode.
 constexpr float LongestStep = 1.0F / 50;
 
-/// Of a byte; thousands of corners are coloured in each frame.
-constexpr auto Parts = [] {
-    std::array<float, 256> parts{};
-    for (std::size_t i = 0; i < parts.size(); ++i)
-        parts[i] = static_cast<float>(i) / 255;
-    return parts;
-}();
-
 Color ToColor(std::uint32_t rgba)
 {
-    return {Parts[rgba >> 24], Parts[rgba >> 16 & 255], Parts[rgba >> 8 & 255], Parts[rgba & 255]};
+    const auto part = [rgba](int shift) { return static_cast<float>(rgba >> shift & 255) / 255; };
+    return {part(24), part(16), part(8), part(0)};
 }
 
 } // namespace
@@ -41,6 +33,7 @@ void Puppet::SetAsset(Own<PuppetAsset> value)
     asset = std::move(value);
     values.clear();
     eyes.clear();
+    vertices.clear();
     if (!asset)
         return;
     animator.emplace(*asset);
@@ -59,6 +52,10 @@ void Puppet::SetAsset(Own<PuppetAsset> value)
         harmonic.durations.push_back(source.duration);
     swings.assign(asset->sways.size(), {});
     swayWeights.assign(asset->sways.size(), 1);
+    for (const PuppetAsset::Part& part : asset->parts) {
+        for (const std::uint32_t color : part.colors)
+            vertices.push_back({.color = ToColor(color)});
+    }
     isNew = true;
     PlaceBones();
     SetDirty();
@@ -204,36 +201,42 @@ void Puppet::PlaceBones()
     }
 }
 
+/// Where a part's points are with the current parameters, before its bone moves them.
+void Puppet::Bend(const PuppetAsset::Part& part)
+{
+    points = part.points;
+    for (const PuppetAsset::Part::Form& form : part.forms) {
+        float weight = 1;
+        for (const Ramp& ramp : form.ramps)
+            weight *= ramp.At(values);
+        if (weight == 0)
+            continue;
+        for (std::size_t i = 0; i < form.offsets.size(); ++i)
+            points[i] += form.offsets[i] * weight;
+    }
+}
+
 void Puppet::BuildMesh(MeshBuilder& mesh)
 {
     if (!asset)
         return;
     mesh.Begin();
+    std::span<Vertex> rest = vertices;
     for (const PuppetAsset::Part& part : asset->parts) {
+        const std::span<Vertex> corners = rest.first(part.points.size());
+        rest = rest.subspan(corners.size());
         float opacity = 1;
         for (const Ramp& fade : part.fades)
             opacity *= fade.At(values);
         if (opacity <= 0)
             continue;
-        vertices.resize(part.points.size());
-        for (std::size_t i = 0; i < part.points.size(); ++i)
-            vertices[i].position = part.points[i];
-        for (const PuppetAsset::Part::Form& form : part.forms) {
-            float weight = 1;
-            for (const Ramp& ramp : form.ramps)
-                weight *= ramp.At(values);
-            if (weight == 0)
-                continue;
-            for (std::size_t i = 0; i < form.offsets.size(); ++i)
-                vertices[i].position += form.offsets[i] * weight;
+        Bend(part);
+        const Affine place = places[static_cast<std::size_t>(part.bone)];
+        for (std::size_t i = 0; i < corners.size(); ++i) {
+            corners[i].position = place.Apply(points[i]);
+            corners[i].color.a = static_cast<float>(part.colors[i] & 255) / 255 * opacity;
         }
-        const Affine& place = places[static_cast<std::size_t>(part.bone)];
-        for (std::size_t i = 0; i < part.points.size(); ++i) {
-            vertices[i].position = place.Apply(vertices[i].position);
-            vertices[i].color = ToColor(part.colors[i]);
-            vertices[i].color.a *= opacity;
-        }
-        mesh.AddTriangles(vertices, part.indices);
+        mesh.AddTriangles(corners, part.indices);
     }
 }
 

@@ -115,6 +115,7 @@ private:
     void LookAround(float seconds);
     void Swing(float seconds);
     void PlaceBones();
+    void Bend(const PuppetAsset::Part& part);
 
     Own<PuppetAsset> asset;
     std::vector<float> values;
@@ -124,7 +125,8 @@ private:
     int mouthOpening = -1;
     Random random;
     bool isNew = true;
-    std::vector<Vertex> vertices;
+    std::vector<Vertex> vertices; ///< Of all parts; their colours stay.
+    std::vector<Vec2> points;     ///< Of the part that is being bent.
 };
 
 } // namespace engine
