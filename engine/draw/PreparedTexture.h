@@ -13,17 +13,18 @@ struct DevicePixels
 {
     int width = 0;
     int height = 0;
-    bool isOpaque = false; ///< No pixel lets anything through.
-    std::vector<std::uint8_t> data;
+    bool isOpaque = false;                ///< No pixel lets anything through.
+    std::unique_ptr<std::uint8_t[]> data; ///< Not cleared: whoever makes them sets each one.
 
     DevicePixels(int width, int height)
         : width(width), height(height),
-          data(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4)
+          data(std::make_unique_for_overwrite<std::uint8_t[]>(static_cast<std::size_t>(width) *
+                                                              static_cast<std::size_t>(height) * 4))
     {
     }
     std::uint8_t* At(int x, int y)
     {
-        return data.data() +
+        return data.get() +
                (static_cast<std::size_t>(y) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x)) *
                    4;
     }

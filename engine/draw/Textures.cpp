@@ -6,6 +6,7 @@
 #include "engine/io/Files.h"
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <bit>
 #include <cassert>
@@ -28,10 +29,14 @@ std::atomic<bool> arePicturesLate = false;
 bool Premultiply(const std::uint8_t* from, std::uint8_t* to, int count)
 {
     const std::size_t bytes = static_cast<std::size_t>(count) * 4;
-    unsigned common = 255;
-    for (std::size_t i = 3; i < bytes; i += 4)
-        common &= from[i];
-    if (common == 255) { // As each row of a film, many times a second.
+    std::uint32_t common = ~0U;
+    for (std::size_t i = 0; i < bytes; i += 4) {
+        std::uint32_t pixel;
+        std::memcpy(&pixel, from + i, 4);
+        common &= pixel;
+    }
+    // As each row of a film, many times a second.
+    if (std::bit_cast<std::array<std::uint8_t, 4>>(common)[3] == 255) {
         std::memcpy(to, from, bytes);
         return true;
     }
@@ -170,7 +175,7 @@ void DeviceTexture::PutIntoAtlas(const PreparedTexture& picture)
     for (int level = 0; level < Atlas::Levels; ++level) {
         const DevicePixels& pixels = picture.levels[static_cast<std::size_t>(level)];
         store->device.Upload(store->atlas.Texture(), level, place.layer, (place.x - padding) >> level,
-                             (place.y - padding) >> level, pixels.width, pixels.height, pixels.data.data());
+                             (place.y - padding) >> level, pixels.width, pixels.height, pixels.data.get());
     }
 }
 
@@ -184,7 +189,7 @@ void DeviceTexture::MakeOwn(const PreparedTexture& picture)
     hasSmallerLevels = shape.levels > 1;
     for (int level = 0; level < shape.levels; ++level) {
         const DevicePixels& pixels = picture.levels[static_cast<std::size_t>(level)];
-        store->device.Upload(own, level, 0, 0, 0, pixels.width, pixels.height, pixels.data.data());
+        store->device.Upload(own, level, 0, 0, 0, pixels.width, pixels.height, pixels.data.get());
     }
 }
 
@@ -202,7 +207,7 @@ void DeviceTexture::MakeOwn(const Bitmap& bitmap, bool smooth, bool withSmallerL
     uvScale = {1, 1};
     const DevicePixels pixels = ToDevicePixels(bitmap);
     isOpaque = pixels.isOpaque;
-    store->device.Upload(own, 0, 0, 0, 0, width, height, pixels.data.data());
+    store->device.Upload(own, 0, 0, 0, 0, width, height, pixels.data.get());
     if (withSmallerLevels)
         store->device.MakeSmallerLevels(own);
 }
@@ -231,7 +236,7 @@ void DeviceTexture::Update(const Bitmap& bitmap)
     } else {
         const DevicePixels pixels = ToDevicePixels(bitmap);
         isOpaque = pixels.isOpaque;
-        store->device.Upload(own, 0, 0, 0, 0, width, height, pixels.data.data());
+        store->device.Upload(own, 0, 0, 0, 0, width, height, pixels.data.get());
     }
     if (isOpaque != wasOpaque)
         DrawOrder::MarkChanged(); // What lies behind it may be seen now, or no longer.
