@@ -63,7 +63,7 @@ void CardSelectorStatusInfo::ShowValues()
         return;
     for (std::size_t i = 0; i < actual.size(); ++i) {
         actualTexts[i]->SetText(Util::GroupDigits(actual[i]));
-        Show(selectedTexts[i], std::to_string(selected[i]),
+        Show(selectedTexts[i], Util::GroupDigits(selected[i]),
              selected[i] > actual[i]   ? Change::Gain
              : selected[i] < actual[i] ? Change::Short
                                        : Change::None);

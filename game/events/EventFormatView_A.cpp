@@ -166,7 +166,7 @@ void EventFormatView_A::RefreshInfo()
 std::string EventFormatView_A::RankText(RankingType type) const
 {
     const auto ranking = userData->UserEventTable->TryFindRankingByEventIdAndRankingType(Id(), type);
-    return ranking && ranking->Rank != 0 ? std::to_string(ranking->Rank) : "-";
+    return ranking && ranking->Rank != 0 ? Util::GroupDigits(ranking->Rank) : "-";
 }
 
 void EventFormatView_A::ShowRankings()

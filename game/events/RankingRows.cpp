@@ -131,7 +131,7 @@ void EventRankingContent::ShowUser()
 
 void EventRankingContent::ShowPlace(std::uint32_t rank)
 {
-    rankText->SetText(rank == 0 ? "-" : std::to_string(rank));
+    rankText->SetText(rank == 0 ? "-" : Util::GroupDigits(rank));
     const bool hasCrown = rank > 0 && rank <= crownSprites.size();
     crown->GetNode().SetActive(hasCrown);
     constexpr float BelowTheTips = -14;

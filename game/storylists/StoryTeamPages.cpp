@@ -2,6 +2,7 @@
 
 #include "client/frame/ColorUtil.h"
 #include "client/frame/TextUtil.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/frame/services/Stories.h"
@@ -132,7 +133,7 @@ void StoryTeamSelectContent::ShowStrength()
         cardUtil->CalTotalLeaderBonus(info.teamStoryInfo->TeamLeader,
                                       cardDataList[SupportSlot]->CharacterCardId, cardDataList) +
         cardUtil->CalTotalCombinationBonus(cardDataList);
-    sumParamText->SetText(std::to_string(total));
+    sumParamText->SetText(Util::GroupDigits(total));
     notificationBadge->SetActive(!combinations.empty());
     notificationCount->SetText(std::to_string(combinations.size()));
 

@@ -58,9 +58,9 @@ void TeamSelectContent::ShowData(EventId event)
     combinations = cardUtil->GetCombinationContentDataList(cards);
     notificationBadge->Show(static_cast<int>(combinations.size()));
     const auto [aura, visual, charisma, sum] = cardUtil->CalTotalParam(cards);
-    auraText->SetText(std::to_string(aura));
-    visionText->SetText(std::to_string(visual));
-    charismaText->SetText(std::to_string(charisma));
+    auraText->SetText(Util::GroupDigits(aura));
+    visionText->SetText(Util::GroupDigits(visual));
+    charismaText->SetText(Util::GroupDigits(charisma));
     sumParamText->SetText(Util::GroupDigits(sum));
 }
 

@@ -261,7 +261,7 @@ void TeamSelectSumParamDetails::Open(const ICardUtil::Cards& cards, CardAttribut
                                                               {leaderEffectText, total.leaderBonus},
                                                               {combinationText, total.combinationBonus}};
     for (const auto& [label, value] : lines)
-        label->SetText(std::to_string(value));
+        label->SetText(Util::GroupDigits(value));
     closeBtn->OnClick.Set(Bind(this, &TeamSelectSumParamDetails::CurtainCallBack));
     OpenWindow().Forget();
 }

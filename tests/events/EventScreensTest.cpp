@@ -86,7 +86,7 @@ TEST_F(EventScreensTest, TheEventHomeTellsHowFarThePlayerIs)
     Wait(0.1);
     Screenshot("home");
     EXPECT_EQ(TextOf("Total"), "300pt");
-    EXPECT_EQ(TextOf("PointsRankValue"), "1284");
+    EXPECT_EQ(TextOf("PointsRankValue"), "1,284");
     EXPECT_EQ(TextOf("NextStoryPoints"), "700pt");
     EXPECT_EQ(TextOf("NextStory/Label"), "次の物語まで");
 
@@ -160,8 +160,8 @@ TEST_F(EventScreensTest, ARankingBeginsAboveThePlayer)
     WaitForScene("EventRankingScene", 30);
     Wait(2);
     Screenshot("mine");
-    EXPECT_TRUE(IsVisible(WithText("1284")));
-    Tap(WithText("1284")); // Oneself has no profile here.
+    EXPECT_TRUE(IsVisible(WithText("1,284")));
+    Tap(WithText("1,284")); // Oneself has no profile here.
     Wait(1);
     EXPECT_TRUE(IsVisible("EventRankingScene"));
     Tap("ScoreTab");
