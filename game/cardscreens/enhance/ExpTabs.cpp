@@ -240,9 +240,9 @@ void CardEnhanceLevelUpView::ShowParameters(std::uint32_t nextTotalExp, bool isB
     totalParamObj->SetActive(isBelowCap);
     allParamText->SetText(Util::GroupDigits(SumOf(now)));
     Show(nextAllParamText, Util::GroupDigits(SumOf(next)), change(SumOf(now), SumOf(next)));
-    Show(auraText, std::to_string(next[0]), change(now[0], next[0]));
-    Show(visualText, std::to_string(next[1]), change(now[1], next[1]));
-    Show(charismaText, std::to_string(next[2]), change(now[2], next[2]));
+    Show(auraText, Util::GroupDigits(next[0]), change(now[0], next[0]));
+    Show(visualText, Util::GroupDigits(next[1]), change(now[1], next[1]));
+    Show(charismaText, Util::GroupDigits(next[2]), change(now[2], next[2]));
 }
 
 // Story levels.
