@@ -1,6 +1,7 @@
 #include "client/app/OverScenePopUpContent.h"
 
 #include "client/frame/TimeManager.h"
+#include "client/frame/UtilText.h"
 #include "engine/draw/Canvas.h"
 #include "engine/scene/Palette.h"
 #include "engine/scene/Scene.h"
@@ -93,8 +94,9 @@ void OverScenePopUpContent::Show(const OverScenePopUpData::ItemDetailC& item)
 void OverScenePopUpContent::Show(const OverScenePopUpData::ItemDetailC_Dash& item)
 {
     posessionArea->SetActive(true);
-    posessionText->SetText(item.Posession < ShownPosessionLimit ? std::to_string(item.Posession)
-                                                                : std::to_string(ShownPosessionLimit) + "+");
+    posessionText->SetText(item.Posession < ShownPosessionLimit
+                               ? Util::GroupDigits(item.Posession)
+                               : Util::GroupDigits(ShownPosessionLimit) + "+");
     ShowExpiration(item.ExpirationDate, "");
 }
 

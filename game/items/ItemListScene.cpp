@@ -101,7 +101,7 @@ void ItemListSelectedItemInfo::SetItemId(ItemId id)
     itemDetailsText->SetText(item->ItemDescription1);
     constexpr std::uint32_t most = 9'999'999;
     const std::uint32_t count = userData->UserItemTable->FindById(id)->ItemCount;
-    itemCountText->SetText(count > most ? std::to_string(most) + "+" : Util::GroupDigits(count));
+    itemCountText->SetText(count > most ? Util::GroupDigits(most) + "+" : Util::GroupDigits(count));
 
     const MstItemLimitedTime* period = itemUtil->CheckIsLimitedTimeItem(id);
     limitedTimeObj->SetActive(period != nullptr);

@@ -158,7 +158,7 @@ void StaminaRecoveryContent::ShowData()
     itemContent->InitItemDetailType(ItemDetailType::C);
     constexpr std::int64_t most = 9999;
     const std::int64_t count = rules.CountOf(info.id);
-    itemHaveStock->SetText(count > most ? std::to_string(most) + "+" : Util::GroupDigits(count));
+    itemHaveStock->SetText(count > most ? Util::GroupDigits(most) + "+" : Util::GroupDigits(count));
     gain->SetText("+" + std::to_string(info.recoveryStamina));
     limitLabel->SetActive(info.isLimit);
     limit->SetText((info.endTime - engine::TimeSpan::FromMinutes(1)).Format("yyyy.M.d H:mm"));

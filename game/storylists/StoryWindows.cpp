@@ -268,7 +268,7 @@ void EventStoryValidKeyWindow::ShowNotice(const std::string& text, int title)
 void EventStoryValidKeyWindow::Init(StoryIdentifier section, bool isUnlockValid, Delegate<void()> callBack)
 {
     const auto countText = [](std::uint32_t count) {
-        return count > 9999 ? std::string("9999+") : std::to_string(count);
+        return count > 9999 ? std::string("9,999+") : Util::GroupDigits(count);
     };
     const std::uint32_t cost = isUnlockValid ? StoryKeyCost(*table, section) : 0;
     const std::uint32_t keys = userData->UserItemTable->FindById(ItemId::StoryKey)->ItemCount;

@@ -102,7 +102,7 @@ TEST_F(StartTest, ABalloonTellsAboutWhatIsHeld)
         return Find("Balloon")->LocalPosition();
     };
     EXPECT_NEAR(placeOf({1500, 450}).x, 400, 0.1); // 700 from the middle, less 300.
-    EXPECT_EQ(TextOf("PosessionText"), "9999999+");
+    EXPECT_EQ(TextOf("PosessionText"), "9,999,999+");
     Screenshot("balloon");
     balloons.CloseOverScenePopUp();
     WaitUntilGone("Balloon");

@@ -74,7 +74,7 @@ void CardDetailContent::ShowParameters(CharacterCardId id)
     visual_Parameter->SetText(Util::GroupDigits(most->VisualMaxValue));
     charisma_Parameter->SetText(Util::GroupDigits(most->CharismaMaxValue));
     total_Parameter->SetText(
-        std::to_string(most->AuraMaxValue + most->VisualMaxValue + most->CharismaMaxValue));
+        Util::GroupDigits(most->AuraMaxValue + most->VisualMaxValue + most->CharismaMaxValue));
 }
 
 void CardDetailContent::ShowSkills(CharacterCardId id, bool isR)
