@@ -1,5 +1,4 @@
 #include "client/frame/Feature.h"
-#include "client/frame/SceneLoader.h"
 #include "client/frame/Settings.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilApp.h"
@@ -133,10 +132,9 @@ private:
         SetCondition(*node.Get<MainButton>(),
                      [this, needed = needsPlayer] { return !needed || userData->ProfileInfo; });
         node.Get<MainButton>()->OnClick.Set(
-            Bind(this, [=, this] { sceneLoader->LoadSceneAsync(entry.scene, entry.mode).Forget(); }));
+            Bind(this, [=, this] { sceneLoaderManager->OpenScene(entry.scene, entry.mode); }));
     }
 
-    Inject<ISceneLoader> sceneLoader;
     Inject<IUserData> userData;
     Ref<engine::Node> group;
     bool needsPlayer = true;
@@ -182,12 +180,12 @@ protected:
     {
         button->OnClick.Set(Bind(this, [this] {
             if (HistoryManager::GetLastLoadedSceneName() != MenuScene)
-                sceneLoader->LoadSceneAsync(MenuScene, LoadSceneMode::Additive).Forget();
+                sceneLoaderManager->OpenScene(MenuScene, LoadSceneMode::Additive);
         }));
     }
 
 private:
-    Inject<ISceneLoader> sceneLoader;
+    Inject<SceneLoaderManager> sceneLoaderManager;
     Ref<MainButton> button;
 };
 REGISTER_COMPONENT(DebugButton, engine::Component, button)

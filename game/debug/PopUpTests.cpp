@@ -1,4 +1,3 @@
-#include "client/frame/SceneLoader.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Log.h"
 #include "engine/text/Label.h"
@@ -74,7 +73,7 @@ protected:
     }
     void AddScene(const char* caption, const char* scene, LoadSceneMode mode)
     {
-        AddButton(caption, [=, this] { sceneLoader->LoadSceneAsync(scene, mode).Forget(); });
+        AddButton(caption, [=, this] { sceneLoaderManager->OpenScene(scene, mode); });
     }
     std::string Status() override
     {
@@ -83,9 +82,6 @@ protected:
             text += (entry.mode == LoadSceneMode::Single ? "" : "  + ") + entry.sceneName + "\n";
         return text;
     }
-
-private:
-    Inject<ISceneLoader> sceneLoader;
 };
 COMPONENT_FIELDS(PopUpScreen, DebugScreen)
 
