@@ -167,8 +167,7 @@ void HomeSceneView::CheckTutorial()
 
 Task<> HomeSceneView::RefreshAsync()
 {
-    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::Home, &defaultCanvasFadeController->GetNode(),
-                                    nullptr);
+    tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::Home, &defaultCanvasFadeController->GetNode());
     SetShow(true);
     SetBgm();
     if (Pack().homeSettingTypeCode == HomeSettingTypeCode::Model)

@@ -174,8 +174,7 @@ void StorySelectSceneView::Bind(const Strip& strip, engine::Delegate<void()>& ac
 
 void StorySelectSceneView::AfterBind()
 {
-    if (tutorialUtil->ShouldReadTutorialSlides(TutorialSlideCode::Story))
-        tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Story, popUpContainer);
+    tutorialUtil->OpenTutorialSlide(TutorialSlideCode::Story, popUpContainer);
 }
 
 void StorySelectSceneView::RefreshStoryInfo(UnreadCounts unread)
