@@ -9,10 +9,6 @@ class Label;
 class Sprite;
 } // namespace engine
 
-namespace k7n {
-class MainButton;
-}
-
 /// What drives the music player, and shows its state whoever has changed it.
 namespace k7n::BackgroundAudio::UI {
 

@@ -12,7 +12,6 @@ namespace k7n {
 class IApiManager;
 class ITable;
 class IUserData;
-struct RewardCategoryInfo;
 } // namespace k7n
 
 /// The four kinds of stories have tables, records and calls of their own. Here a section is a section.

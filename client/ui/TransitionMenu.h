@@ -7,7 +7,6 @@
 #include <string_view>
 
 namespace engine {
-class CanvasGroup;
 class Graphic;
 class Label;
 } // namespace engine

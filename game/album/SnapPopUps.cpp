@@ -1,6 +1,5 @@
 #include "game/album/SnapPopUps.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "schema/Constants.h"

@@ -20,7 +20,6 @@ class RewardContentIcon;
 class IMovieManager;
 class ITextUtil;
 class MainButton;
-class MoviePlayer;
 class PopUpContainer;
 } // namespace k7n
 

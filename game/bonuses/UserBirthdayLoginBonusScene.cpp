@@ -2,7 +2,6 @@
 
 #include "client/frame/AssetNames.h"
 #include "client/frame/SceneLoader.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Cards.h"
 #include "client/media/AudioManager.h"

@@ -13,7 +13,6 @@ class ICharacterUtil;
 class ICostumeUtil;
 class IUserData;
 class VoiceTextBox;
-struct MstHomeVoice;
 } // namespace k7n
 
 namespace k7n::Home {

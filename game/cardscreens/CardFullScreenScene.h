@@ -12,7 +12,6 @@ namespace k7n {
 class CardIllustAnimation;
 class ICardUtil;
 class ITable;
-class IUserData;
 class MainButton;
 class PinchInPinchOut;
 } // namespace k7n

@@ -1,6 +1,5 @@
 #include "game/encyclopedia/StaffDataScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"

@@ -14,7 +14,6 @@ namespace k7n {
 class AudioManager;
 class ITextUtil;
 class MainButton;
-struct MstHomeVoice;
 } // namespace k7n
 
 namespace k7n::StaffData {

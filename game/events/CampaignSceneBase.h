@@ -10,9 +10,7 @@
 #include <vector>
 
 namespace engine {
-class CanvasGroup;
 class Label;
-class ScrollView;
 } // namespace engine
 
 namespace k7n {

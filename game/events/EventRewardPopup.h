@@ -6,7 +6,6 @@
 
 namespace k7n {
 class HonorContent;
-class RewardContentIcon;
 } // namespace k7n
 
 namespace k7n::Event {

@@ -16,8 +16,6 @@ class SceneLoaderManager;
 /// The windows that lie on lists of friends and on profiles.
 namespace k7n::Friend {
 
-class IFriendScenePresenter;
-
 /// A window that is a screen.
 class FriendWindow : public PopUpBase
 {

@@ -18,7 +18,6 @@ class SceneLoaderManager;
 /// Who stands where, in which costume, and before which place. The home screen itself shows each choice.
 namespace k7n::Home {
 
-
 class CostumeSelectContent : public LoopContentBase<Own<CostumeData>>
 {
     COMPONENT(CostumeSelectContent)

@@ -5,9 +5,6 @@
 #include "client/ui/lists/LoopList.h"
 #include "client/ui/pages/Destinations.h"
 
-namespace engine {
-}
-
 namespace k7n {
 class ICharacterUtil;
 class ITable;

@@ -12,7 +12,8 @@
 
 namespace k7n {
 class IMusicUtil;
-}
+class SwipeCurtain;
+} // namespace k7n
 
 namespace k7n::Home {
 

@@ -5,10 +5,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/ui/Pointer.h"
 
-namespace k7n {
-class SimpleToggle;
-} // namespace k7n
-
 namespace k7n::Home {
 
 /// A place in a row that can be dragged to another one: the neighbours make room.

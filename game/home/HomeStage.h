@@ -9,9 +9,7 @@
 namespace k7n {
 class CardIllustAnimation;
 class IBackgroundUtil;
-class IUserData;
 class MainButton;
-class SwipeCurtain;
 } // namespace k7n
 
 namespace k7n::Home {

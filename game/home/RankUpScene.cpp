@@ -1,7 +1,6 @@
 #include "game/home/RankUpScene.h"
 
 #include "client/frame/ReceiveData.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/master/ConstantTable.h"
 #include "client/media/AudioManager.h"

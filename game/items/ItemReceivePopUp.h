@@ -13,7 +13,6 @@
 
 namespace k7n {
 class ICostumeUtil;
-class IItemUtil;
 class ITable;
 class ITextUtil;
 class SceneLoaderManager;

@@ -16,7 +16,6 @@ class IPuzzleMapUtil;
 class IStageUtil;
 class ITable;
 class MainButton;
-class SimpleGradientImage;
 class TargetPieceContent;
 struct MstPuzzleStage;
 struct RewardContent;

@@ -5,7 +5,6 @@
 
 namespace engine {
 class CanvasGroup;
-class Image;
 class Label;
 class ScrollView;
 } // namespace engine

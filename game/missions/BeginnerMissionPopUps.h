@@ -6,7 +6,6 @@
 
 namespace k7n {
 class AudioManager;
-class ItemContent;
 } // namespace k7n
 
 namespace k7n::Home {

@@ -189,7 +189,6 @@ private:
     void OpenMissionTutorialSlide(const MissionRow& row);
     Task<> OnClickRare();
 
-    Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<IMissionUtil> missionUtil;
     Inject<ITutorialUtil> tutorialUtil;

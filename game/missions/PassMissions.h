@@ -22,7 +22,6 @@ struct ZembriPassMissionInfo;
 namespace k7n::Home {
 
 class MissionRewardContent;
-class RewardDetail;
 
 struct ZembriPassMissionListData
 {

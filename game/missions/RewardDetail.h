@@ -12,7 +12,6 @@ class ITable;
 class IUserData;
 class MainButton;
 class RewardContentIcon;
-struct MstDirectReward;
 } // namespace k7n
 
 namespace k7n::Home {

@@ -1,4 +1,3 @@
-#include "client/frame/TextUtil.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/Canvas.h"

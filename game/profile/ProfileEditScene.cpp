@@ -1,7 +1,6 @@
 #include "game/profile/ProfileEditScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Items.h"

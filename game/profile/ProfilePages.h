@@ -12,7 +12,6 @@
 namespace k7n {
 class CharaIconContent;
 class IMusicUtil;
-class IParamUtil;
 } // namespace k7n
 
 /// The two pages of a profile: who somebody is, and what he has done.

@@ -2,7 +2,6 @@
 
 #include "client/frame/ColorUtil.h"
 #include "client/frame/SmallUtils.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/packs/Cards.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Missions.h"

@@ -15,7 +15,6 @@ class Node;
 
 namespace k7n {
 class AudioManager;
-class IUserData;
 } // namespace k7n
 
 namespace k7n::Puzzle {

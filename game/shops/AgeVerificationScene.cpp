@@ -1,7 +1,6 @@
 #include "game/shops/AgeVerificationScene.h"
 
 #include "client/frame/ErrorManager.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
 #include "client/net/Endpoints.h"

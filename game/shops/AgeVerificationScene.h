@@ -12,7 +12,6 @@ class Label;
 namespace k7n {
 class IApiManager;
 class IErrorManager;
-class ITextUtil;
 } // namespace k7n
 
 /// Asks once for the date of birth, on which the game server's monthly limit depends.

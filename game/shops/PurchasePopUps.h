@@ -7,10 +7,8 @@
 
 namespace k7n {
 class IApiManager;
-class IErrorManager;
 class IMusicUtil;
 class K7NPurchaserManager;
-struct PopUpWinInfo;
 } // namespace k7n
 
 namespace k7n::Shop {

@@ -10,7 +10,6 @@
 namespace k7n {
 class IApiManager;
 class IErrorManager;
-class IMusicUtil;
 class ITextUtil;
 class K7NPurchaserManager;
 } // namespace k7n

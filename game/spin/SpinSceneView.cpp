@@ -1,6 +1,5 @@
 #include "game/spin/SpinSceneView.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/services/Spin.h"
 #include "client/media/AudioManager.h"
 #include "client/user/UserData.h"

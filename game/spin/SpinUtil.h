@@ -6,7 +6,6 @@ namespace k7n {
 
 class ITable;
 class IUserData;
-struct CharacterInfo;
 
 /// What small characters and their sets are made of, the mode's downloads, and the pictures of snapshots.
 class SpinUtil final : public ISpinUtil

@@ -5,10 +5,6 @@
 #include "client/spinui/LobbyScreen.h"
 #include "client/ui/lists/LoopList.h"
 
-namespace engine {
-class Label;
-}
-
 namespace k7n {
 class CardContent;
 class ICardLists;

@@ -1,6 +1,5 @@
 #include "game/spinlobby/SpinTopScene.h"
 
-#include "client/frame/TextUtil.h"
 #include "client/frame/screens/GameManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Spin.h"

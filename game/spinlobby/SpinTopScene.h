@@ -11,7 +11,6 @@ namespace k7n {
 class AudioManager;
 class IGameManager;
 class HistoryBackButton;
-class ISpinUtil;
 class ITutorialUtil;
 class MainButton;
 class PopUpContainer;

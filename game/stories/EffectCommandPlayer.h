@@ -9,7 +9,6 @@
 namespace engine {
 class Graphic;
 class Material;
-class Tween;
 } // namespace engine
 
 namespace k7n {

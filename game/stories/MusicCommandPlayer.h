@@ -12,8 +12,6 @@ class AudioPlayer;
 
 namespace k7n {
 class AudioManager;
-class IMusicUtil;
-class IStoryVoiceUtil;
 } // namespace k7n
 
 namespace k7n::Story {

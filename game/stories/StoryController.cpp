@@ -3,7 +3,6 @@
 #include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/frame/RenderFeatureManager.h"
-#include "client/frame/TextUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/user/ParamUtil.h"

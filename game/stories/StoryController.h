@@ -42,7 +42,6 @@ class OtherCommandPlayer;
 class PuppetCommandPlayer;
 class SelectionCommandPlayer;
 class SplitCommandPlayer;
-struct StoryLog;
 class StoryLogWindow;
 class StoryMenuController;
 class TitleCommandPlayer;

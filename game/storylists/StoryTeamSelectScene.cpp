@@ -1,7 +1,6 @@
 #include "game/storylists/StoryTeamSelectScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Cards.h"
 #include "client/frame/screens/SceneLoaderManager.h"

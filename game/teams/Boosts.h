@@ -12,11 +12,9 @@ class Label;
 namespace k7n {
 class IEventUtil;
 class IOverScenePopUp;
-class ITextUtil;
 class InfoButtonBase;
 class ItemPossesionUseBar;
 class MainButton;
-class SimpleToggle;
 } // namespace k7n
 
 /// What a player may add to a play: more stamina for more rewards, and items that raise these.

@@ -23,8 +23,6 @@ class LabelReturnButton;
 class MainButton;
 class PuppetCharacterPosAndScaleData;
 class PuppetController;
-class SoundPlayerInfo;
-struct MstCostumeModel;
 } // namespace k7n
 
 /// What a character wears in the puzzle: tried on here, with a word about each.

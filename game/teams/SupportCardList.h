@@ -15,7 +15,6 @@ class MainButton;
 class MainSortFilterButton;
 class SimpleToggle;
 class TextScroll;
-struct MstConstant;
 } // namespace k7n
 
 /// The cards that other players lend.

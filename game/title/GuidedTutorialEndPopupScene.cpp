@@ -1,7 +1,6 @@
 #include "game/title/GuidedTutorialEndPopupScene.h"
 
 #include "client/frame/HistoryManager.h"
-#include "client/frame/TextUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
 #include "game/title/GuidedTutorialManager.h"

@@ -2,9 +2,6 @@
 
 #include "client/ui/PopUp.h"
 
-namespace engine {
-}
-
 namespace k7n {
 class ITutorialUtil;
 class SceneLoaderManager;

@@ -5,7 +5,6 @@
 #include <string>
 
 namespace engine {
-class CanvasGroup;
 class InputField;
 class Label;
 } // namespace engine

@@ -1,7 +1,6 @@
 #include "client/ui/icons/HonorContent.h"
 
 #include "client/frame/AssetNames.h"
-#include "client/frame/TextUtil.h"
 #include "client/ui/OptionalParts.h"
 #include "client/ui/icons/Silhouette.h"
 #include "client/user/UserData.h"

@@ -12,7 +12,6 @@ namespace k7n::Pages {
 
 using engine::Ref;
 class AccordionPreSet;
-class HorizontalLayout;
 
 enum class AnchorPresets : std::int32_t
 {

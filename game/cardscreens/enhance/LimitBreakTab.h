@@ -7,7 +7,6 @@
 namespace k7n {
 class AudioManager;
 class CardThumbnail;
-class SimpleGradientImage;
 class SimpleToggle;
 } // namespace k7n
 

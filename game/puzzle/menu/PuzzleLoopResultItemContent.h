@@ -3,9 +3,6 @@
 #include "client/frame/Mvp.h"
 #include "schema/messages/Player.h"
 
-namespace engine {
-}
-
 namespace k7n {
 class GeneralRewardContentIcon;
 } // namespace k7n

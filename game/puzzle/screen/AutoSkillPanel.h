@@ -7,7 +7,6 @@
 #include <vector>
 
 namespace engine {
-class BoxGraphic;
 class Graphic;
 class Image;
 class Label;

@@ -9,7 +9,6 @@
 namespace engine {
 class CanvasGroup;
 class Graphic;
-class Image;
 } // namespace engine
 
 namespace k7n::Puzzle {

@@ -9,7 +9,6 @@
 
 namespace engine {
 class BoxGraphic;
-class CanvasGroup;
 class Label;
 } // namespace engine
 

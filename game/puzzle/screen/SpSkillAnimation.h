@@ -8,14 +8,12 @@
 #include <vector>
 
 namespace engine {
-class BoxGraphic;
 class Graphic;
 class Image;
 class Label;
 } // namespace engine
 
 namespace k7n {
-struct MstCharacter;
 struct TwoColorsGradient;
 } // namespace k7n
 

@@ -7,8 +7,6 @@
 
 namespace k7n::Puzzle {
 
-struct WaitingBlock;
-
 /// What is seen and heard of the board. The rules tell it what happens and never ask it anything: this base
 /// does nothing, so that a play also runs without a screen. Places are in cells.
 class IBoardView : public engine::Object

@@ -10,7 +10,6 @@
 
 namespace k7n::Puzzle {
 
-class AutoSelectController;
 class ChapterGimmickController;
 class ComboCounter;
 class GimmickController;
