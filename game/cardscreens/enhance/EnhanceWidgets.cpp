@@ -244,6 +244,8 @@ void CardEnhanceItemCostContent::SetInfo(Own<CardEnhanceUsedItemData> item, Char
 
 void CardEnhanceItemCostContent::ShowAll(const UsedItems& items, CharacterCardId card)
 {
+    // One or two have the room of a whole row.
+    GetNode().Parent()->SetScale(items.size() <= 2 ? 1.4F : 1);
     while (tiles.size() < items.size())
         tiles.emplace_back(engine::Instantiate(Ref<CardEnhanceItemCostContent>(this), GetNode().Parent()));
     for (std::size_t i = 0; i < tiles.size(); ++i) {
