@@ -1,5 +1,6 @@
 #include "game/album/SpinAlbumTerminalScene.h"
 
+#include "client/frame/ColorUtil.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/spinsets/SpinSnapPhotographManager.h"
@@ -22,7 +23,7 @@
 namespace k7n::Spin {
 
 REGISTER_COMPONENT(AlbumTerminalSnapContent, LoopContent, albumButton, snapImage, notSetFavoriteImage,
-                   samplePicture, albumTitleText, albumSnapCountText)
+                   samplePicture, invitation, albumTitleText, albumSnapCountText)
 REGISTER_COMPONENT(AlbumTerminalSnapContnetLoop, BasicLoopList)
 REGISTER_COMPONENT(SpinAlbumTerminalSceneView, LobbyView, labelReturnButton, albumTerminalSnapContnetLoop,
                    spinSnapPhotographManager, transitionKeepButton, keepSnapContents, keepCountText,
@@ -46,6 +47,9 @@ static engine::Shared<SpinSnapshotDetail> CoverOf(const SpinAlbumInfo& album)
     const auto* cover = album.SpinSnapshotDetails.Find(album.CoverSnapshotPositionNo);
     return cover ? *cover : nullptr;
 }
+
+/// Of the pictures on albums that have none of their own.
+constexpr engine::Color FaintSample{0.65F, 0.61F, 1, 0.46F};
 
 /// What could be on the front of an empty album; neighbours show different things.
 static std::string SampleFor(AlbumNo album)
@@ -71,6 +75,9 @@ void AlbumTerminalSnapContent::ShowData()
         snapImage->SetInfo(spinUtil->SnapshotDetailToSnapshotCreateData(*cover));
     else
         samplePicture->SetSprite(SampleFor(info->AlbumNo));
+    const bool isInviting = Entry() == 0 && info->SpinSnapshotDetails.empty();
+    invitation->SetActive(isInviting);
+    samplePicture->SetColor(isInviting ? ColorUtil::WhiteColor : FaintSample);
     albumTitleText->SetPlainText(info->AlbumName);
     albumSnapCountText->SetText(std::to_string(info->SpinSnapshotDetails.size()) + " / " +
                                 std::to_string(SpinConstants::AddToAlbumCountMaximum));

@@ -35,6 +35,7 @@ private:
     Ref<SpinSnapImageContent> snapImage;
     Ref<engine::Node> notSetFavoriteImage;
     Ref<engine::Image> samplePicture;
+    Ref<engine::Node> invitation; ///< On the first album, as long as it is empty.
     Ref<engine::Label> albumTitleText;
     Ref<engine::Label> albumSnapCountText;
 };
