@@ -164,7 +164,7 @@ void CardEnhanceLimitBreakView::ShowGain()
     Show(after.maxLvText, std::to_string(nextCap), nextCap > cap ? Change::Gain : Change::None);
     after.pips->ShowLimitBreak(count, nextLimitBreak);
     const bool canRise = Number(count) < FullLimitBreak;
-    afterLimitBreakObj->SetActive(nextLimitBreak > count);
+    afterLimitBreakObj->SetActive(canRise);
     levelUpPanel->SetActive(canRise);
     completeObj->SetActive(!canRise);
 }
