@@ -26,6 +26,16 @@ struct MissionListTest : GameTest
         Send<MissionCompleteAPI>(
             MissionCompleteInParam{{MissionIdentifier{MissionId{mission}, MissionSequenceNo{1}}}});
     }
+    void LookAtACard()
+    {
+        Service<SceneLoaderManager>().OpenCardDetailsScene(
+            engine::New<PresentBoxCardData>(CharacterCardId{12}));
+        WaitForScene("CardDetailsScene", 30);
+        Wait(1);
+        Tap("CardDetailsScene/BackBtn");
+        WaitForScene("MissionListScene");
+        Wait(1.5);
+    }
     void OpenList(Home::MissionSceneTab tab = Home::MissionSceneTab::None)
     {
         Service<SceneLoaderManager>().OpenMissionListScene(tab);
@@ -89,12 +99,7 @@ TEST_F(MissionListTest, WhoComesBackFindsTheListWhereItWas)
     const auto place = [&] { return Get<Home::MissionContentLoop>("Missions").GetContentPosY(); };
     const float before = place();
     ASSERT_GT(before, 100);
-    Service<SceneLoaderManager>().OpenCardDetailsScene(engine::New<PresentBoxCardData>(CharacterCardId{12}));
-    WaitForScene("CardDetailsScene", 30);
-    Wait(1);
-    Tap("CardDetailsScene/BackBtn");
-    WaitForScene("MissionListScene");
-    Wait(1.5);
+    LookAtACard();
     EXPECT_EQ(place(), before);
     // Something that was done meanwhile shows, too.
     Tap("SpecialTab");
@@ -114,12 +119,7 @@ TEST_F(MissionListTest, ACampaignOpensAtItsTop)
     Wait(4);
     Tap("SpecialTab");
     Wait(0.5);
-    Service<SceneLoaderManager>().OpenCardDetailsScene(engine::New<PresentBoxCardData>(CharacterCardId{12}));
-    WaitForScene("CardDetailsScene", 30);
-    Wait(1);
-    Tap("CardDetailsScene/BackBtn");
-    WaitForScene("MissionListScene");
-    Wait(1.5);
+    LookAtACard();
     Tap("Campaigns/ContentBasePrefab[0]");
     Wait(0.5);
     EXPECT_EQ(Get<Home::MissionContentLoop>("Missions").GetContentPosY(), 0);
