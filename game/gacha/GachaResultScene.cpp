@@ -32,8 +32,9 @@ using engine::Tweens;
 REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, ssrEffect, ssrName,
                    ssrRays, shade)
 REGISTER_COMPONENT(GachaResultSceneView, View, defaultCanvasFadeController, ptIcon, exchangePtBefore,
-                   exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights, panel, leftCurtain,
-                   rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType, infoBar)
+                   exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights, guests, panel,
+                   leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType,
+                   infoBar)
 REGISTER_COMPONENT(GachaResultSceneLifeTimeScope, MVPLifetimeScope)
 
 // A card
@@ -227,12 +228,13 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
     constexpr int columns = 5;
     const int count = static_cast<int>(results.size());
     const float scale =
-        std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.5F);
+        std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.68F);
     const engine::Vec2 distance = engine::Vec2{256, 266} * scale;
     const int rows = (count + columns - 1) / columns;
-    const float lift = rows == 1 ? 34 : 0; // Above the guide, who stands there at the first draw.
+    const float lift = rows == 1 ? 48 : 0; // Above the guide, who stands there at the first draw.
     IconParent->DestroyChildren();
     lights->DestroyChildren();
+    guests->SetActive(rows == 1);
     icons.clear();
     for (const auto& result : results) {
         engine::Node* place = engine::Instantiate(*iconTemplate, IconParent);

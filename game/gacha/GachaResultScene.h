@@ -104,6 +104,7 @@ private:
     Ref<engine::Node> iconTemplate;
     Ref<engine::Node> IconParent;
     Ref<engine::Node> lights; ///< Behind the cards.
+    Ref<engine::Node> guests; ///< Beside a single row.
     Ref<engine::Node> panel;
     Ref<engine::Node> leftCurtain;
     Ref<engine::Node> rightCurtain;
