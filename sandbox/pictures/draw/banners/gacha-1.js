@@ -15,13 +15,13 @@ const card = (c, a, x, y, k = 1) =>
     a,
   );
 exports.draw = () =>
-  `<rect width="900" height="360" fill="${lin(['#ff8a7a', '#ffd0a0'], 20)}"/>` +
-  rays(700, 200, 900, 24, '#ffffff', 0.2, 3) +
-  glow(700, 180, 280, '#fffbe8', 0.95) +
+  `<rect width="900" height="360" fill="${lin(['#e8386c', ['#ff6a5a', 1, 0.5], '#ffae4e'], 20)}"/>` +
+  rays(700, 200, 900, 24, '#ffffff', 0.16, 3) +
+  glow(700, 180, 270, '#fff0b8', 0.9) +
   rimmed(['#ffffff', 0, -3], () =>
     figure('akane', {
-      at: [706, 160],
-      k: 0.86,
+      at: [700, 166],
+      k: 0.9,
       roll: -7,
       head: { yaw: -0.12, mouth: 'laugh', brows: 'up' },
       wear: uniform(who('akane')),
@@ -37,7 +37,7 @@ exports.draw = () =>
         holds:
           card(['#ffd65c', '#ff8a3c'], -22, 14, -14, 1.06) +
           card(['#8ae0ff', '#4a6af0'], 20, 212, -14, 1.06) +
-          card(['#ff8ac8', '#a84af0'], -1, 112, -44, 1.16),
+          card(['#ff8ac8', '#a84af0'], -1, 112, -24, 1.12),
       },
       right: { to: [112, 236], elbow: [216, 330], hand: 'round', turn: 50, flip: 0, handLast: 1, sleeve: sleeveOf(who('akane')) },
     }),

@@ -4,8 +4,6 @@ const {
   logo,
   ribbon,
   figure,
-  leg,
-  who,
   cut,
   fill,
   lin,
@@ -22,41 +20,33 @@ const {
 exports.title = '冬のステップアップガチャ';
 exports.shade = '#1a3a7a';
 exports.draw = () => {
-  const k = who('haruto'),
-    p = { c: '#3a4a9a', w: [100, 80, 54], shoe: ['boot', '#a8502c'] },
-    coat = { c: '#fff4e6', cuff: '#e04d21', w: [82, 78, 64] };
+  const coat = { c: '#fff4e6', cuff: '#e04d21', w: [82, 78, 64] };
   return (
-    `<rect width="900" height="360" fill="${lin(['#6ac0fa', ['#c0e8ff', 1, 0.6], '#f4fbff'])}"/>` +
+    `<rect width="900" height="360" fill="${lin(['#2a6ae0', ['#4aa8f8', 1, 0.55], '#a8e0ff'])}"/>` +
     rays(800, 90, 900, 26, '#ffffff', 0.35, 2) +
     glow(800, 90, 250, '#fff6c0', 0.95) +
     [
-      [430, 290, '1'],
-      [545, 240, '2'],
-      [660, 190, '3'],
-      [775, 140, '4'],
+      [430, 290],
+      [545, 240],
+      [660, 190],
+      [775, 140],
     ]
       .map(
-        ([x, y, t], i) =>
+        ([x, y], i) =>
           cut(box(x, y, 140, 260, 10), lin(i === 3 ? ['#fff2b0', '#ffb83c'] : ['#ffffff', ['#b8e0ff', 1, 0.4], '#6aa8ec']), { h: 8 }) +
-          fill(box(x + 6, y + 5, 128, 9, 4), '#ffffff') +
-          fill(type('dela', t, x + 57, y + 66, 56), i === 3 ? '#d8402a' : '#3a6ad0'),
+          fill(box(x + 6, y + 5, 128, 9, 4), '#ffffff'),
       )
       .join('') +
     rimmed(['#ffffff', 0, -3], () =>
       figure('haruto', {
-        at: [680, 78],
-        k: 0.36,
+        at: [640, 178],
+        k: 0.8,
         roll: -6,
-        lean: 8,
         head: { yaw: 0.35, pitch: 0.1, mouth: 'laugh', brows: 'up' },
-        hem: 356,
-        under:
-          leg(k, [-40, 460], [-130, 520], [-230, 400], { ...p, turn: 10 }) +
-          leg(k, [-20, 450], [110, 420], [130, 560], { ...p, turn: -14 }),
         wear: ['jacket', { c: '#fff4e6', shirt: '#e04d21', lapel: '#ffe0c0', buttons: '#e04d21' }],
         cape: () => cut('M-70 -30C-92 20 -40 56 0 56C40 56 92 20 70 -30C30 0 -30 0 -70 -30Z', '#f0602c', { h: 5 }),
-        left: { to: [-240, 200], elbow: [-210, 60], hand: 'cccc in', sleeve: coat, glove: '#d8401e' },
-        right: { to: [270, -20], hand: 'uuuu out', sleeve: coat, glove: '#d8401e' },
+        left: { to: [-96, 420], hand: '', sleeve: coat, glove: '#d8401e' },
+        right: { to: [236, 40], hand: 'uuuu out', sleeve: coat, glove: '#d8401e' },
       }),
     ) +
     put(cut(star(0, 0, 46, 0.5), lin(['#fffbe0', '#ffb41f']), { h: 5 }) + fill(star(-3, -4, 22), '#ffffff', 0.8), 846, 78, 1, 10) +
