@@ -37,6 +37,8 @@ namespace {
 
 constexpr int DayTextId = 10100014;
 constexpr std::size_t ColumnsOfLine = 7;
+/// So many have room to be larger.
+constexpr std::size_t FewDays = 4;
 /// How long the sheet waits for its pictures before it comes up without them.
 constexpr double PatienceForPictures = 2;
 
@@ -140,9 +142,14 @@ void BonusSheetView::BuildCells()
     const std::size_t columns = count <= ColumnsOfLine ? count : (count + 1) / 2;
     const bool isOneLine = columns == count;
     if (!isOneLine) {
-        contentParent->SetScale(0.72F);
-        contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 70});
+        contentParent->SetScale(0.8F);
+        contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 96});
+    } else if (count <= FewDays) {
+        contentParent->SetScale(1.22F);
+        contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 36});
     }
+    if (!sheet.sticker.empty()) // Somebody stands at the left.
+        contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{84, 0});
     const engine::Vec2 cell{distance, content->GetNode().Size().y + 22};
     for (std::size_t i = 0; i < count; ++i) {
         LoginBonusContent* made = engine::Instantiate(content, contentParent);

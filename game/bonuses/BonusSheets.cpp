@@ -40,7 +40,7 @@ engine::Color ColorOf(std::string_view text, const engine::Color& standIn = {})
 }
 
 /// It lets the picture behind it through.
-constexpr float TintStrength = 0.28F;
+constexpr float TintStrength = 0.14F;
 
 BonusGradient GradientOf(const MstLoginBonusSpecial& bonus)
 {
