@@ -39,7 +39,7 @@ constexpr Cut Cuts[] = {
     {"gacha*_home_banner", "gacha*_banner"},
     {"event_story_banner_*", "event*_home_banner"},
     {"eventstory_icon_*", "event_icon*"},
-    {"tutorial_evevtbonus_*", "event*_rule_3"},
+    {"tutorial_evevtbonus_*", "event*_rule_2"},
     {"event_icon*", "event*_home_banner", {480, 8, 330, 348}, 224},
     // What the home screen offers has numbers.
     {"bg_1_*", "bg_room_*"},

@@ -6,6 +6,8 @@
 #include "tools/cast/Portraits.h"
 
 #include <algorithm>
+#include <map>
+#include <stdexcept>
 
 namespace k7n {
 
@@ -147,24 +149,81 @@ engine::Bytes Pack(const std::string& name, const engine::Bitmap& bitmap)
     return PackAsset(name + (isPhoto ? ".jpg" : ".png"), isPhoto ? bitmap.EncodeJpeg() : bitmap.EncodePng());
 }
 
-/// Those that are shown small are drawn for fine screens. A name's ending tells how many pixels a unit has.
-constexpr float LargestFineSide = 320;
+/// Those that are shown small are drawn for fine screens.
+bool IsFine(const std::string& svg, const Drawings::Picture& picture)
+{
+    constexpr float largestSide = 320;
+    const engine::Vec2 size = engine::SvgSize(svg);
+    return picture.width == 0 && std::max(size.x, size.y) <= largestSide;
+}
+
+/// A drawing, or the part of it that a picture shows.
+engine::Bitmap Paint(const std::string& drawing, const Drawings::Picture& picture)
+{
+    const std::string svg = cast::WithPortraits(drawing);
+    return picture.width > 0 ? engine::DrawSvgPart(svg, picture.part, picture.width)
+                             : engine::DrawSvg(svg, IsFine(svg, picture) ? 2 : 1);
+}
+
+/// What a drawing shows of others, by the names of its images: "picture:card_icon_5".
+struct Loan
+{
+    Drawings::Picture picture;
+    std::string drawing;
+};
+using Loans = std::map<std::string, Loan, std::less<>>;
+constexpr std::string_view LoanStart = "\"picture:";
+
+std::string_view NameOfLoan(std::string_view drawing, std::size_t start)
+{
+    const std::size_t name = start + LoanStart.size();
+    return drawing.substr(name, drawing.find('"', name) - name);
+}
+
+Loans LoansOf(const Workshop& workshop, std::string_view drawing)
+{
+    Loans loans;
+    for (std::size_t at = 0; (at = drawing.find(LoanStart, at)) != drawing.npos; ++at) {
+        const std::string name(NameOfLoan(drawing, at));
+        const auto picture = workshop.Drawn().Find(name);
+        if (!picture)
+            throw std::runtime_error("a drawing shows another one, which is missing: " + name);
+        loans.try_emplace(name, *picture, engine::ReadTextFile(picture->drawing));
+    }
+    return loans;
+}
+
+std::string WithLoans(std::string drawing, const Loans& loans)
+{
+    std::map<std::string, std::string, std::less<>> painted;
+    for (const auto& [name, loan] : loans)
+        painted[name] =
+            "data:image/png;base64," + engine::ToBase64(Paint(loan.drawing, loan.picture).EncodePng());
+    for (std::size_t at = 0; (at = drawing.find(LoanStart, at)) != drawing.npos;) {
+        const std::string_view name = NameOfLoan(drawing, at);
+        const std::string& picture = painted.find(name)->second;
+        drawing.replace(at + 1, LoanStart.size() - 1 + name.size(), picture);
+        at += picture.size();
+    }
+    return drawing;
+}
 
 MadeFiles Draw(const Workshop& workshop, const std::string& name, const Drawings::Picture& picture)
 {
     const std::string drawing = engine::ReadTextFile(picture.drawing);
+    const Loans loans = LoansOf(workshop, drawing);
     const engine::Rect& part = picture.part;
     std::string source = name;
     for (const float number : {part.x, part.y, part.width, part.height, static_cast<float>(picture.width)})
         source += " " + Number(number);
-    const bool hasCast = drawing.find("\"small:") != std::string::npos;
-    return {{"", workshop.Make(hasCast ? Craft::Cast : Craft::Pictures, source + drawing, [&] {
-                 const std::string svg = cast::WithPortraits(drawing);
-                 if (picture.width > 0)
-                     return Pack(name, engine::DrawSvgPart(svg, part, picture.width));
-                 const engine::Vec2 size = engine::SvgSize(svg);
-                 const bool isFine = std::max(size.x, size.y) <= LargestFineSide;
-                 return Pack(name + (isFine ? "@2x" : ""), engine::DrawSvg(svg, isFine ? 2 : 1));
+    source += drawing;
+    for (const auto& [borrowed, loan] : loans)
+        source += loan.drawing;
+    const bool hasCast = source.find("\"small:") != std::string::npos;
+    return {{"", workshop.Make(hasCast ? Craft::Cast : Craft::Pictures, source, [&] {
+                 const std::string whole = WithLoans(drawing, loans);
+                 // A name's ending tells how many pixels a unit has.
+                 return Pack(name + (IsFine(whole, picture) ? "@2x" : ""), Paint(whole, picture));
              })}};
 }
 

@@ -101,6 +101,10 @@ TEST_F(SandboxAssets, ServeDrawingsAndWhatIsCutOutOfThem)
                std::abs(pixel[2] - blue) < 9;
     };
 
+    std::ofstream(folder / "poster.svg")
+        << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"400\" height=\"400\">"
+           "<image href=\"picture:card_icon_3\" width=\"400\" height=\"400\"/></svg>";
+
     draw("#00f");
     const auto whole = open("card_illust_3");
     EXPECT_EQ(std::pair(whole.width, whole.height), std::pair(2100, 1200));
@@ -108,8 +112,10 @@ TEST_F(SandboxAssets, ServeDrawingsAndWhatIsCutOutOfThem)
     const auto face = open("card_icon_3");
     EXPECT_EQ(face.width, face.height);
     EXPECT_TRUE(looksLike(face, 0, 0, 255));
+    EXPECT_TRUE(looksLike(open("poster"), 0, 0, 255)) << "one drawing shows another";
     draw("#f00");
     EXPECT_TRUE(looksLike(open("card_icon_3"), 255, 0, 0)) << "an old picture came for a new drawing";
+    EXPECT_TRUE(looksLike(open("poster"), 255, 0, 0)) << "what it shows is old";
 }
 
 TEST_F(SandboxAssets, MakeStagesToTheirSongs)
