@@ -8,6 +8,8 @@
 #include "client/user/UserTables.h"
 #include "engine/core/Loop.h"
 #include "engine/scene/Templates.h"
+#include "schema/ITable.h"
+#include "schema/master/Items.h"
 
 namespace k7n::CardScreens {
 
@@ -20,8 +22,8 @@ REGISTER_COMPONENT(CardEnhanceItemContent, LoopContentBase<Own<CardEnhanceExpIte
                    minusBtn, plusBtn, maxBtn, minusBtnGrayOut, plusBtnGrayOut, maxBtnGrayOut, chosenFrame,
                    itemCountText)
 REGISTER_COMPONENT(CardEnhanceItemContentLoop, ContentLoopVertical<Own<CardEnhanceExpItemData>>)
-REGISTER_COMPONENT(CardEnhanceItemCostContent, engine::Component, itemContent, pinkLabelObj, grayLabelObj,
-                   countText)
+REGISTER_COMPONENT(CardEnhanceItemCostContent, engine::Component, itemContent, itemNameText, pinkLabelObj,
+                   grayLabelObj, countText)
 
 void ViewBaseInCardEnhance::RefreachCardInfo()
 {
@@ -236,6 +238,7 @@ void CardEnhanceItemCostContent::SetInfo(Own<CardEnhanceUsedItemData> item, Char
                        std::to_string(item->costCount));
     pinkLabelObj->SetActive(isEnough);
     grayLabelObj->SetActive(!isEnough);
+    itemNameText->SetText(std::string(table->MstItemTable->FindByItemId(item->itemId).ItemName));
     itemContent->SetShowPossession(false);
     itemContent->SetOnLongClickIsSameAsOnClick(true);
     itemContent->InitItemDetailType(ItemDetailType::CardEnhanceWithItemRequiredCount, card);
@@ -244,8 +247,9 @@ void CardEnhanceItemCostContent::SetInfo(Own<CardEnhanceUsedItemData> item, Char
 
 void CardEnhanceItemCostContent::ShowAll(const UsedItems& items, CharacterCardId card)
 {
-    // One or two have the room of a whole row.
-    GetNode().Parent()->SetScale(items.size() <= 2 ? 1.4F : 1);
+    constexpr float Room = 3; // More of them stand closer together.
+    GetNode().Parent()->SetScale(
+        std::min(1.0F, Room / static_cast<float>(std::max<std::size_t>(items.size(), 1))));
     while (tiles.size() < items.size())
         tiles.emplace_back(engine::Instantiate(Ref<CardEnhanceItemCostContent>(this), GetNode().Parent()));
     for (std::size_t i = 0; i < tiles.size(); ++i) {

@@ -145,8 +145,10 @@ public:
     void ShowAll(const UsedItems& items, CharacterCardId card);
 
 private:
+    Inject<ITable> table;
     Inject<IUserData> userData;
     Ref<ItemContent> itemContent;
+    Ref<engine::Label> itemNameText;
     Ref<engine::Node> pinkLabelObj;
     Ref<engine::Node> grayLabelObj;
     Ref<engine::Label> countText;

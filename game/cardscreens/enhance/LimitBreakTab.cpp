@@ -156,14 +156,17 @@ void CardEnhanceLimitBreakView::ShowGain()
     const LimitBreakCount count = cardUserInfo->LimitBreakCount;
     const std::string level = std::to_string(cardUtil->GetCardLv(id));
     const std::uint32_t cap = cardUtil->CalCardMaxLevel(id, count);
-    const std::uint32_t nextCap = cardUtil->CalCardMaxLevel(id, nextLimitBreak);
+    const bool canRise = Number(count) < FullLimitBreak;
+    // With nothing chosen, the first step invites.
+    const auto shown =
+        canRise && nextLimitBreak == count ? static_cast<LimitBreakCount>(Number(count) + 1) : nextLimitBreak;
+    const std::uint32_t nextCap = cardUtil->CalCardMaxLevel(id, shown);
     before.lvText->SetText(level);
     before.maxLvText->SetText(std::to_string(cap));
     before.pips->ShowLimitBreak(count);
     after.lvText->SetText(level);
     Show(after.maxLvText, std::to_string(nextCap), nextCap > cap ? Change::Gain : Change::None);
-    after.pips->ShowLimitBreak(count, nextLimitBreak);
-    const bool canRise = Number(count) < FullLimitBreak;
+    after.pips->ShowLimitBreak(count, shown);
     afterLimitBreakObj->SetActive(canRise);
     levelUpPanel->SetActive(canRise);
     completeObj->SetActive(!canRise);
