@@ -25,6 +25,8 @@ namespace {
 
 constexpr std::string_view Background = "Background";
 constexpr engine::Vec2 AnyScreen{5000, 5000};
+constexpr std::string_view PlaceShader = "K7N/Place";
+constexpr std::string_view Softness = "_Softness";
 
 /// Pictures that come and go along a shape.
 struct MaskedFade
@@ -46,6 +48,7 @@ void ImageCommandPlayer::Init()
     }
     imageNameDict.clear();
     lastBgImage = nullptr;
+    hasPeople = false;
     SetCameraBgColor(Color{0, 0, 0, 1});
     EndBlur();
 }
@@ -114,6 +117,8 @@ Task<> ImageCommandPlayer::Show(const K7N::Show& show, CancellationToken token)
     if (std::ranges::find(names, show.systemName) == names.end())
         names.push_back(show.systemName);
 
+    if (show.imageType == Background)
+        MakePlace(*image);
     const float seconds = Story().IsSkipping() ? 0 : show.time;
     Reveal(*image, show.fadeType, true, seconds, 0).Forget();
     if (show.imageType != Background)
@@ -138,6 +143,8 @@ Task<> ImageCommandPlayer::Change(const K7N::Change& change, CancellationToken t
         old->SetSprite(Own<engine::Sprite>(image->GetSprite()));
         old->SetColor(image->GetColor());
         old->SetSorting("Default", change.layer);
+        if (image == lastBgImage)
+            MakePlace(*old);
         engine::Node& node = old->GetNode();
         node.SetPivot(image->GetNode().Pivot());
         node.SetAnchors(image->GetNode().AnchorMin(), image->GetNode().AnchorMax());
@@ -150,6 +157,8 @@ Task<> ImageCommandPlayer::Change(const K7N::Change& change, CancellationToken t
         });
     }
     SetPicture(*image, change.filename);
+    if (image == lastBgImage)
+        MakePlace(*image);
     image->SetSorting("Default", change.layer);
     co_await engine::Delay(static_cast<int>(seconds * 1000), token);
 }
@@ -227,6 +236,21 @@ Task<> ImageCommandPlayer::CloseImage(std::vector<std::string> systemNames, K7N:
         if (image)
             image->GetNode().Destroy();
     }
+}
+
+void ImageCommandPlayer::FocusOnPeople(bool areThere, float seconds)
+{
+    if (std::exchange(hasPeople, areThere) == areThere || !lastBgImage)
+        return;
+    focus.Kill();
+    focus = Tweens::ChangeFloat(&lastBgImage->OwnMaterial(), Softness, areThere ? 1 : 0, seconds);
+}
+
+/// Plain colours have nothing that could be out of focus.
+void ImageCommandPlayer::MakePlace(Image& image) const
+{
+    image.SetMaterial(image.GetSprite() ? engine::Material::Make(PlaceShader) : nullptr);
+    image.OwnMaterial().SetFloat(Softness, hasPeople ? 1 : 0);
 }
 
 void ImageCommandPlayer::StartBlur()

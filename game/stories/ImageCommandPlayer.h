@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/anim/Tween.h"
 #include "game/stories/CommandPlayer.h"
 
 #include <map>
@@ -27,6 +28,8 @@ public:
     /// None when there is no such picture any more.
     engine::Image* Find(std::string_view systemName) const;
     engine::Image* LastBgImage() const { return lastBgImage; }
+    /// Whoever stands before a place is in focus, and the place no longer.
+    void FocusOnPeople(bool areThere, float seconds);
     /// Everything behind the window blurs.
     void StartBlur();
     void EndBlur();
@@ -48,6 +51,7 @@ private:
     void Layer(const Core::Layer& layer);
 
     void SetPicture(engine::Image& image, const std::string& fileName);
+    void MakePlace(engine::Image& image) const;
     /// Fades in or out, in the way that the script names.
     Task<> Reveal(engine::Image& image, std::string_view fadeType, bool isIn, float seconds, float delay);
     Task<> CloseImage(std::vector<std::string> systemNames, K7N::Close how);
@@ -56,6 +60,8 @@ private:
     std::map<std::string, Ref<engine::Image>, std::less<>> dict;
     std::map<std::string, std::vector<std::string>, std::less<>> imageNameDict; ///< By the pictures' types.
     Ref<engine::Image> lastBgImage;
+    bool hasPeople = false;
+    engine::Tween focus;
     bool isBlurred = false;
 };
 

@@ -4,6 +4,7 @@
 #include "client/frame/AssetNames.h"
 #include "engine/anim/Tween.h"
 #include "game/stories/Emotions.h"
+#include "game/stories/ImageCommandPlayer.h"
 #include "game/stories/StoryController.h"
 #include "schema/ITable.h"
 #include "schema/master/Home.h"
@@ -75,6 +76,7 @@ void PuppetCommandPlayer::Show(const K7N::Show& show)
     ApplyLighting(*model);
     Act(*model, ConvertEmotionTag(show.emotion, show.systemName));
     model->Fade(1, Story().GetStoryTime(show.time));
+    FocusPlace();
 }
 
 void PuppetCommandPlayer::Replace(const std::string& systemName, const std::string& newFileName)
@@ -117,6 +119,7 @@ void PuppetCommandPlayer::Close(const K7N::Close& close)
     } else {
         engine::LogWarning("Story Error : The dictionary key is not present(Kyara). " + close.systemName);
     }
+    FocusPlace();
 }
 
 void PuppetCommandPlayer::CloseExcept(const Core::CloseExcept& close)
@@ -127,6 +130,12 @@ void PuppetCommandPlayer::CloseExcept(const Core::CloseExcept& close)
             Leave(entry.second.model, Story().GetStoryTime(close.time));
         return leaves;
     });
+    FocusPlace();
+}
+
+void PuppetCommandPlayer::FocusPlace() const
+{
+    Story().imageCommandPlayer->FocusOnPeople(!dict.empty(), Story().GetStoryTime(BodyFade));
 }
 
 // Place and size

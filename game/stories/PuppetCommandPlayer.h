@@ -80,6 +80,8 @@ private:
     engine::Vec2 GetAdjustPos(engine::Vec2 place, std::string_view name, std::string_view size) const;
     void SetScale(Actor& actor, std::string_view size, std::string_view name, float seconds);
     void ApplyLighting(PuppetController& model) const;
+    /// People are in focus, and the place only while it is empty.
+    void FocusPlace() const;
     static void Leave(PuppetController* model, float seconds);
     void MoveTo(Actor& actor, std::string_view name, engine::Vec2 place, float seconds);
 

@@ -76,9 +76,9 @@ std::vector<LightingLayerInfo> LayersOf(const std::string& name)
         return {Gradient(BlendType::Multiply, {{0.56F, 0.4F, 0.74F, 0.8F}, {1, 0.76F, 0.6F, 0.7F}}),
                 Gradient(BlendType::Add, {{1, 0.4F, 0.2F, 0}, {1, 0.5F, 0.2F, 0.2F}})};
     if (name.ends_with("_n"))
-        return {Tone(0.44F, 0.94F),
-                Gradient(BlendType::Multiply, {{0.42F, 0.36F, 0.86F, 0.75F}, {0.6F, 0.66F, 1, 0.7F}}),
-                Gradient(BlendType::Add, {{1, 0.35F, 0.85F, 0.2F}, {0.4F, 0.6F, 1, 0.05F}})};
+        return {Tone(0.5F, 0.98F),
+                Gradient(BlendType::Multiply, {{0.5F, 0.44F, 0.92F, 0.7F}, {0.84F, 0.86F, 1, 0.5F}}),
+                Gradient(BlendType::Add, {{1, 0.4F, 0.85F, 0.1F}, {0.7F, 0.7F, 1, 0.06F}})};
     // Rooms, where lamps are lit: nobody is left in the dark.
     if (name.ends_with("_dusk"))
         return {Gradient(BlendType::Multiply, {{0.76F, 0.62F, 0.86F, 0.5F}, {1, 0.9F, 0.82F, 0.4F}}),
