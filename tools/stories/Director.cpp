@@ -461,8 +461,7 @@ void Director::DoPlace()
         Add("Image.Close", "systemName", background, "imageType", "Background");
     place = words[0];
     background = "place" + std::to_string(++places);
-    const std::string file =
-        place == "darkness" ? "black" : "bg_" + place + "_" + std::string(names.Note("hours", words[1]));
+    const std::string file = "bg_" + place + "_" + std::string(names.Note("hours", words[1]));
     Add("Image.Show", "filename", file, "systemName", background, "imageType", "Background");
     Add("Effect.ScreenEffect", "filename", "FadeOut", "systemName", "cover", "time", Uncover);
 }
