@@ -25,8 +25,8 @@ using engine::Tweens;
 using engine::Vec2;
 
 REGISTER_COMPONENT(StoryCharacterCutIn, engine::Component, characterGradationImage, tagBaseImage,
-                   characterNameText, characterSubNameText, belongingsText, nameCg, baseCg, bgImage,
-                   characterTachie)
+                   characterNameText, characterSubNameText, ghostText, belongingsText, nameCg, baseCg,
+                   bgImage, characterTachie)
 REGISTER_COMPONENT(CharaAppearanceCommandPlayer, CommandPlayer, characterCutInTemplate)
 REGISTER_COMPONENT(CameraCommandPlayer, CommandPlayer, targets)
 REGISTER_COMPONENT(CloseupCutInEffect, engine::Component, character, background, canvasGroup)
@@ -56,6 +56,7 @@ Task<> StoryCharacterCutIn::Show(const LocalCharacterResourceInfo& person,
     tagBaseImage->SetDirty();
     characterNameText->SetText(person.characterName_JP);
     characterSubNameText->SetText(person.characterName_En);
+    ghostText->SetText(person.characterName_En);
     belongingsText->SetText(person.belongName);
     characterTachie->SetSprite(engine::Sprite::TryLoad(person.bustUpChara_Img));
     nameCg->SetAlpha(0);

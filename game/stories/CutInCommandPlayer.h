@@ -37,6 +37,7 @@ private:
     Ref<engine::BoxGraphic> tagBaseImage;
     Ref<engine::Label> characterNameText;
     Ref<engine::Label> characterSubNameText;
+    Ref<engine::Label> ghostText; ///< The same name, large and faint.
     Ref<engine::Label> belongingsText;
     Ref<engine::CanvasGroup> nameCg;
     Ref<engine::CanvasGroup> baseCg;
