@@ -305,7 +305,7 @@ Task<> PuzzleManager::FailPuzzle(GameOverType type)
     if (!co_await GiveUp())
         co_return;
     PuzzleEnd(false);
-    const bool retries = co_await puzzleMenuController->ShowGameOverPopup(type);
+    const bool retries = co_await puzzleMenuController->ShowGameOverPopup(type, *puppetCharacter);
     // A loop never goes on after a game over.
     if (isLoop)
         co_await ChangeLoopMode(false);

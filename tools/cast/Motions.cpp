@@ -168,28 +168,6 @@ constexpr Row Motions[] = {
         ParamBodyAngleX  0: 0; 0.4: -9; 1.8: -9; 2.4: 0
         ArmL             0: rest; 0.4: under; 1.8: under; 2.4: rest
         ArmR             0: rest; 0.4: fold; 1.8: fold; 2.4: rest)"},
-    // What a result deserves, from a brave face to a jump for joy.
-    {"ac_result01", 3.6F, R"(
-        ArmL             0: rest; 0.5: hair; 0.75: hair2; 1: hair; 1.25: hair2; 1.5: hair; 2.8: hair; 3.6: rest
-        ParamAngleZ      0: 0; 0.5: 15; 2.8: 14; 3.6: 0
-        ParamAngleY      0: 0; 0.5: -9; 2.8: -7; 3.6: 0
-        ParamHips        0: 0; 0.6: -0.8; 2.8: -0.8; 3.6: 0)"},
-    {"ac_result02", 2.8F, R"(
-        ParamAngleY      0: 0; 0.3: -16; 0.6: 3; 0.9: -12; 1.3: 0; 2.8: 0
-        ArmL             0: rest; 0.4: pump; 2: pump; 2.8: rest
-        ArmR             0: rest; 0.5: hip; 2: hip; 2.8: rest)"},
-    {"ac_result03", 3.4F, R"(
-        ArmL             0: rest; 0.4: show OutBack; 2.6: show; 3.4: rest
-        ArmR             0: rest; 0.5: hip; 2.6: hip; 3.4: rest
-        ParamAngleX      0: 0; 0.35: 16; 0.9: 16; 1.4: 0; 3.4: 0
-        ParamAngleZ      0: 0; 0.5: -12; 2.6: -11; 3.4: 0
-        ParamHips        0: 0; 0.5: 1; 2.6: 1; 3.4: 0)"},
-    {"ac_result04", 3.4F, R"(
-        ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1.02: 0.8 OutQuad; 1.28: 0 InQuad; 3.4: 0
-        ArmL             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 2.6: fistup; 3.4: rest
-        ArmR             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 2.6: fistup; 3.4: rest
-        ParamAngleZ      0: 0; 0.4: 10; 1: -10; 1.6: 8; 2.6: 6; 3.4: 0
-        ParamAngleY      0: 0; 0.4: 10; 2.6: 8; 3.4: 0)"},
     {"ac_peace01", 2.6F, R"(
         ArmR             0: rest; 0.4: peace OutBack; 1.9: peace; 2.6: rest
         ArmL             0: rest; 0.5: hip; 1.9: hip; 2.6: rest
@@ -223,6 +201,63 @@ constexpr std::string_view Idle = R"(
         ParamAngleY      0: 0; 2: 2; 5: -3; 8.5: 2.5; 12: 0; 15: -3; 19: 2; 23: -2; 27: 3; 30: 0
         ParamEyeBallX    0: 0; 6.6: 0; 6.8: -0.55 OutQuad; 8.4: -0.55; 8.6: 0 OutQuad; 16.6: 0; 16.8: 0.5 OutQuad; 18: 0.5; 18.2: 0 OutQuad; 30: 0
         Eyes             0: 1; 1.9: 1; 1.97: 0; 2.02: 0; 2.16: 1; 5.1: 1; 5.17: 0; 5.21: 0; 5.33: 1; 5.45: 1; 5.52: 0; 5.56: 0; 5.7: 1; 9.2: 1; 9.27: 0; 9.32: 0; 9.47: 1; 13: 1; 13.07: 0; 13.12: 0; 13.26: 1; 17.4: 1; 17.47: 0; 17.52: 0; 17.66: 1; 20.3: 1; 20.37: 0; 20.41: 0; 20.53: 1; 20.66: 1; 20.73: 0; 20.77: 0; 20.9: 1; 24.8: 1; 24.87: 0; 24.92: 0; 25.06: 1; 28.6: 1; 28.67: 0; 28.72: 0; 28.86: 1; 30: 1)";
+
+/// What a result deserves, from a comforting hand on the heart to a jump for joy. Each goes on as the loop of
+/// its name with "_hold".
+constexpr Row Reactions[] = {
+    {"ac_result01", 1.4F, R"(
+        ArmL             0: rest; 0.6: heart; 1.4: heart
+        ArmR             0: rest; 0.7: hang; 1.4: hang
+        ParamAngleZ      0: 0; 0.6: 15; 1.4: 13
+        ParamAngleY      0: 0; 0.4: -14; 0.9: -4; 1.4: -5
+        ParamBodyNear    0: 0; 0.8: 0.35; 1.4: 0.35
+        ParamHips        0: 0; 0.7: -0.7; 1.4: -0.7)"},
+    {"ac_result02", 1.4F, R"(
+        ParamAngleY      0: 0; 0.3: -16; 0.6: 3; 0.9: -12; 1.4: 0
+        ArmL             0: rest; 0.35: pump OutBack; 1.4: pump
+        ArmR             0: rest; 0.5: hip; 1.4: hip
+        ParamAngleZ      0: 0; 0.7: 9; 1.4: 8
+        ParamHips        0: 0; 0.6: -0.8; 1.4: -0.8)"},
+    {"ac_result03", 1.4F, R"(
+        ArmL             0: rest; 0.4: show OutBack; 1.4: show
+        ArmR             0: rest; 0.5: hip; 1.4: hip
+        ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 6
+        ParamAngleZ      0: 0; 0.5: -12; 1.4: -10
+        ParamHips        0: 0; 0.5: 1; 1.4: 1)"},
+    {"ac_result04", 1.6F, R"(
+        ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1.02: 0.8 OutQuad; 1.28: 0 InQuad; 1.6: 0
+        ArmL             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 1.6: fistup
+        ArmR             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 1.6: fistup
+        ParamAngleZ      0: 0; 0.4: 10; 1: -10; 1.6: 8
+        ParamAngleY      0: 0; 0.4: 10; 1.6: 8)"},
+};
+constexpr Row HeldReactions[] = {
+    {"ac_result01_hold", 6, R"(
+        ArmL             0: heart; 6: heart
+        ArmR             0: hang; 6: hang
+        ParamAngleZ      0: 13; 3: 10; 6: 13
+        ParamAngleY      0: -5; 1.5: -8; 4: -3; 6: -5
+        ParamBodyNear    0: 0.35; 6: 0.35
+        ParamHips        0: -0.7; 6: -0.7)"},
+    {"ac_result02_hold", 4, R"(
+        ArmL             0: pump; 4: pump
+        ArmR             0: hip; 4: hip
+        ParamAngleZ      0: 8; 2: 5; 4: 8
+        ParamAngleY      0: 0; 0.5: -8; 1: 0; 4: 0
+        ParamHips        0: -0.8; 4: -0.8)"},
+    {"ac_result03_hold", 4, R"(
+        ArmL             0: show; 4: show
+        ArmR             0: hip; 4: hip
+        ParamAngleX      0: 6; 1: 14; 2: 14; 3: 6; 4: 6
+        ParamAngleZ      0: -10; 2: -7; 4: -10
+        ParamHips        0: 1; 4: 1)"},
+    {"ac_result04_hold", 2.4F, R"(
+        ParamBodyJump    0: 0; 0.3: 0.35 OutQuad; 0.6: 0 InQuad; 2.4: 0
+        ArmL             0: fistup; 0.3: fistup2; 0.6: fistup; 2.4: fistup
+        ArmR             0: fistup; 0.3: fistup2; 0.6: fistup; 2.4: fistup
+        ParamAngleZ      0: 8; 1.2: -6; 2.4: 8
+        ParamAngleY      0: 8; 2.4: 8)"},
+};
 
 /// What everybody's own greeting has in common.
 constexpr std::string_view Greeting = R"(
@@ -449,6 +484,9 @@ void AddMotions(PuppetData& asset, const Manner& manner)
         }
     };
     add(Motions, false, "idle_basic");
+    for (const Row& reaction : Reactions)
+        add({&reaction, 1}, false, std::string(reaction.name) + "_hold");
+    add(HeldReactions, true, "");
     add(Exits, false, "");
     add(Expressions, true, "");
 }

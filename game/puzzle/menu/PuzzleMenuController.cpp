@@ -159,7 +159,7 @@ Task<bool> PuzzleMenuController::AskResultRetry()
                               .CancelTextId = 100105}});
 }
 
-Task<bool> PuzzleMenuController::ShowGameOverPopup(GameOverType type)
+Task<bool> PuzzleMenuController::ShowGameOverPopup(GameOverType type, PuzzlePuppetCharacter& leader)
 {
     const int number = static_cast<int>(type);
     const PuzzleQuestionPopUp::Texts texts{.title = 20200024,
@@ -167,7 +167,7 @@ Task<bool> PuzzleMenuController::ShowGameOverPopup(GameOverType type)
                                            .ok = 20200032,
                                            .cancel = 20200033};
     const auto isOver = HoldOpen();
-    co_return co_await popUpContainer->CreatePopup<PuzzleGameOverPopUp>()->Ask(texts, *play);
+    co_return co_await popUpContainer->CreatePopup<PuzzleGameOverPopUp>()->Ask(texts, *play, leader);
 }
 
 Task<> PuzzleMenuController::ShowStaminaLackPopup()

@@ -47,7 +47,7 @@ public:
     /// Whether to play the won stage again. Who doesn't want to be asked isn't.
     Task<bool> AskResultRetry();
     /// What the player chose: to play again, or to leave.
-    Task<bool> ShowGameOverPopup(GameOverType type);
+    Task<bool> ShowGameOverPopup(GameOverType type, PuzzlePuppetCharacter& leader);
     Task<> ShowStaminaLackPopup();
     Task<> ShowBadStage();
     /// The result of a won play couldn't be told to the game server. True to try it once more.

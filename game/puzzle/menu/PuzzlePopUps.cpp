@@ -8,6 +8,7 @@
 #include "game/puzzle/rules/play/ComboCounter.h"
 #include "game/puzzle/rules/play/Play.h"
 #include "game/puzzle/rules/play/ScoreManager.h"
+#include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "game/puzzle/screen/TargetPanel.h"
 
 #include <algorithm>
@@ -58,13 +59,9 @@ Task<bool> PuzzleQuestionPopUp::Ask(const PlainTexts& texts)
     return AnswerOf(*this);
 }
 
-Task<bool> PuzzleGameOverPopUp::Ask(const Texts& texts, Play& play)
+Task<bool> PuzzleGameOverPopUp::Ask(const Texts& texts, Play& play, PuzzlePuppetCharacter& character)
 {
-    const CharacterId character = play.party.cards.front().CharacterId;
-    Own<engine::Sprite> portrait =
-        engine::Sprite::TryLoad("characters/bustup_" + std::to_string(static_cast<int>(character)));
-    leader->GetNode().SetActive(static_cast<bool>(portrait));
-    leader->SetSprite(std::move(portrait));
+    character.ComfortPlayer(leader);
     scoreText->SetText(Util::GroupDigits(play.score->score));
     // The last turn may not have come to its end.
     maxComboText->SetText(std::to_string(std::max(play.combo->MaxComboCount, play.combo->comboCount)));

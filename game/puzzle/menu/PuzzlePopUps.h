@@ -4,9 +4,6 @@
 #include "client/ui/SimpleToggle.h"
 #include "engine/text/Label.h"
 
-namespace engine {
-class Image;
-}
 namespace k7n {
 class ITextUtil;
 }
@@ -14,6 +11,7 @@ class ITextUtil;
 namespace k7n::Puzzle {
 
 class Play;
+class PuzzlePuppetCharacter;
 class TargetPanel;
 
 /// A question or a notice within a play. Texts are numbers of the master data; without one for `cancel`, that
@@ -55,10 +53,10 @@ class PuzzleGameOverPopUp final : public PuzzleQuestionPopUp
     COMPONENT(PuzzleGameOverPopUp)
 
 public:
-    Task<bool> Ask(const Texts& texts, Play& play);
+    Task<bool> Ask(const Texts& texts, Play& play, PuzzlePuppetCharacter& character);
 
 private:
-    Ref<engine::Image> leader;
+    Ref<engine::Node> leader;
     Ref<engine::Label> scoreText;
     Ref<engine::Label> maxComboText;
     Ref<TargetPanel> targetPanel;

@@ -196,8 +196,8 @@ Task<> PuzzlePuppetCharacter::PlayVoiceAndAnimation(PuzzleVoiceType type)
         co_return;
     currentVoiceType = PuzzleVoiceType::None;
     canReplaceVoice = true;
-    // The last pose stays on the result screen.
-    if (type != PuzzleVoiceType::Clear)
+    // The last pose stays when the play is over.
+    if (!resultRank)
         ResetMotion();
 }
 
@@ -270,6 +270,19 @@ void PuzzlePuppetCharacter::SkipResultAnimation()
     resultAnimationIsSkipped = true;
     if (puppetController)
         puppetController->SetScale(RestingScale, 0);
+}
+
+void PuzzlePuppetCharacter::ComfortPlayer(engine::Node* parent)
+{
+    resultRank = PuzzleScoreRank::E;
+    if (!puppetController)
+        return;
+    puppetController->SetMaterial(engine::Material::Make("Puzzle/LeaderOnStage"));
+    ChangePuppetParent(parent);
+    puppetController->SetPos({});
+    const Reaction reaction = ReactionTo(*resultRank);
+    puppetController->PlayEmotionNames(
+        {.Motion = std::string(reaction.body), .Expression = std::string(reaction.face)});
 }
 
 void PuzzlePuppetCharacter::ChangePuppetParent(engine::Node* parent)

@@ -57,6 +57,8 @@ public:
     /// said.
     Task<> PlayResultAnimation(PuzzleScoreRank rank, engine::Node* parent, engine::Delegate<void()> callback);
     void SkipResultAnimation();
+    /// Comes into the window that tells of a lost play, with a kind word on his face.
+    void ComfortPlayer(engine::Node* parent);
     void ChangePuppetParent(engine::Node* parent);
 
 private:
@@ -87,7 +89,7 @@ private:
     Own<engine::Material> puppetFlashMat;
     std::string voiceSheetName;
     std::map<PuzzleVoiceType, std::vector<VoiceData>> voiceDataDict;
-    std::optional<PuzzleScoreRank> resultRank; ///< On the result screen.
+    std::optional<PuzzleScoreRank> resultRank; ///< Once the play is over.
 
     PuzzleVoiceType currentVoiceType = PuzzleVoiceType::None;
     int line = 0; ///< Counts them, so that one that was replaced leaves the newer alone.
