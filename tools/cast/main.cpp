@@ -1,4 +1,5 @@
 #include "engine/io/Files.h"
+#include "engine/svg/Svg.h"
 #include "tools/cast/Lights.h"
 #include "tools/cast/Look.h"
 #include "tools/cast/Portraits.h"
@@ -7,6 +8,30 @@
 
 #include <cstdio>
 #include <cstdlib>
+
+namespace {
+
+struct SmallPose
+{
+    std::string_view name;
+    std::string_view pose;
+};
+/// Who is glad with the player, and who has a kind word.
+constexpr SmallPose SmallPoses[] = {
+    {"cheer_", "Head.angle 4, ArmR.angle -127, ArmL.angle 127, eyes smile, mouth open"},
+    {"comfort_", "Head.angle -6, ArmR.angle -24, ArmL.angle 104, eyes open, mouth smile"}};
+
+engine::Bitmap DrawSmall(std::uint32_t id, std::string_view pose)
+{
+    return engine::DrawSvg(
+        cast::WithPortraits(
+            R"(<svg xmlns="http://www.w3.org/2000/svg" width="180" height="240" )"
+            R"(viewBox="-180 -212 360 480"><image x="-176" y="-182" width="352" height="440" href="small:)" +
+            std::to_string(id) + " " + std::string(pose) + R"("/></svg>)"),
+        2);
+}
+
+} // namespace
 
 /// Makes the character models of the sample cast, and its portraits: cast MODELS PICTURES
 int main(int count, char** arguments)
@@ -25,8 +50,11 @@ int main(int count, char** arguments)
                 engine::WriteFile(folder / (small + ".skeleton"), cast::MakeSkeleton(small));
             }
             const std::string portrait = "bustup_" + std::to_string(id) + "@2x.png";
-            engine::WriteFile(std::filesystem::path(arguments[2]) / portrait,
-                              cast::MakePortrait(id).EncodePng());
+            const std::filesystem::path pictures = arguments[2];
+            engine::WriteFile(pictures / portrait, cast::MakePortrait(id).EncodePng());
+            for (const auto& [name, pose] : SmallPoses)
+                engine::WriteFile(pictures / (std::string(name) + std::to_string(id) + "@2x.png"),
+                                  DrawSmall(id, pose).EncodePng());
         }
         for (const std::string name : {"bg002_magichand", "bg003_balloon_01", "bg003_balloon_02"})
             engine::WriteFile(folder / (name + ".skeleton"), cast::MakeSkeleton(name));

@@ -15,6 +15,7 @@
 #include "game/puzzle/menu/PuzzleLoopResultItemContent.h"
 #include "game/puzzle/result/PuzzleResultCard.h"
 #include "schema/ITable.h"
+#include "schema/master/Cards.h"
 #include "schema/master/PuzzleRewards.h"
 #include "schema/master/PuzzleStages.h"
 
@@ -31,8 +32,8 @@ REGISTER_COMPONENT(PuzzleResultAnimation, engine::Component, resultAnimator, cha
                    eventStaminaIconImage, currentEventItemCountText, currentEventStaminaText,
                    totalEventItemCountText, nextEventStoryText, eventBonusText, eventRankText,
                    eventRankBonusText, eventStaminaBoostIcon, eventStaminaBoostText, totalEventStamina,
-                   eventResultRankBaseGradientImage, resultCards, rankText, expToNextText, rankGaugeRect,
-                   nextButton, rewardButton, eventNextButton, playAgainButton, okButton,
+                   eventResultRankBaseGradientImage, paper, members, resultCards, rankText, expToNextText,
+                   rankGaugeRect, nextButton, rewardButton, eventNextButton, playAgainButton, okButton,
                    skipItemAnimationButton, skipEventAnimationButton, skipExpAnimationButton)
 
 namespace {
@@ -97,6 +98,7 @@ void PuzzleResultAnimation::Initialize(Own<PuzzleResultAnimationInfo> resultAnim
     BindAnimation();
     BindButtons();
     ShowPlay();
+    ShowTeam();
     ShowBoosts();
     ShowEvent();
     SetItemIcons();
@@ -184,6 +186,24 @@ void PuzzleResultAnimation::ShowPlay()
     musicTitle->SetActive(!info->MusicTitle.empty());
     if (info->IsCoinStage)
         Paint(*musicSideLabelGradientImage, GradientType::CoinStage);
+}
+
+/// They are glad with the leader, or have a kind word for him.
+void PuzzleResultAnimation::ShowTeam()
+{
+    const bool isGood = info->Rank >= PuzzleScoreRank::C;
+    const std::string mood = isGood ? "cheer_" : "comfort_";
+    paper->SetActive(isGood);
+    const auto& cards = info->OldCharacterCardInfos;
+    for (std::size_t i = 0; i < members.size() && i + 1 < cards.size(); ++i) {
+        const MstCharacterCard* card =
+            table->MstCharacterCardTable->TryFindByCharacterCardId(cards[i + 1]->CharacterCardId);
+        if (!card)
+            continue;
+        members[i]->SetSprite(engine::Sprite::TryLoad("characters/" + mood +
+                                                      std::to_string(static_cast<int>(card->CharacterId))));
+        members[i]->GetNode().SetActive(members[i]->GetSprite() != nullptr);
+    }
 }
 
 void PuzzleResultAnimation::ShowBoosts()

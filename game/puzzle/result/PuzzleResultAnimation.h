@@ -54,6 +54,7 @@ private:
     void BindAnimation();
     void BindButtons();
     void ShowPlay();
+    void ShowTeam();
     void ShowBoosts();
     void ShowEvent();
     std::uint32_t EventRankBonus() const;
@@ -150,6 +151,8 @@ private:
     Ref<engine::Node> totalEventStamina;
     Ref<SimpleGradientImage> eventResultRankBaseGradientImage;
 
+    Ref<engine::Node> paper; ///< Falls when there is something to celebrate.
+    std::vector<Ref<engine::Image>> members; ///< The team without its leader, small.
     std::vector<Ref<PuzzleResultCard>> resultCards;
     Ref<engine::Label> rankText;
     Ref<engine::Label> expToNextText;
