@@ -191,9 +191,9 @@ TEST_F(CardIconTest, WhatIsLeftOverInTheWaitingRoom)
     })});
     row->ShowData();
     row->ChangeLimitProtect(false);
-    EXPECT_EQ(Text(*row, "DuplicatedCardCountText"), "x5");
+    EXPECT_EQ(Text(*row, "DuplicatedCardCountText"), "×5");
     row->ChangeLimitProtect(true);
-    EXPECT_EQ(Text(*row, "DuplicatedCardCountText"), "x2") << "three are still of use";
+    EXPECT_EQ(Text(*row, "DuplicatedCardCountText"), "×2") << "three are still of use";
 
     const auto& tick = Get<SimpleToggle>("ExchangeToggle");
     Tap("ExchangeToggle");

@@ -44,7 +44,7 @@ void WaittingRoomContent::ChangeLimitProtect(bool value)
         return;
     constexpr int fullLimitBreak = 4;
     const int needed = value ? fullLimitBreak - static_cast<int>(card->LimitBreakCount) : 0;
-    duplicatedCardCountText->SetText("x" +
+    duplicatedCardCountText->SetText("×" +
                                      std::to_string(static_cast<int>(card->DuplicatedCardCount) - needed));
 }
 
