@@ -26,23 +26,26 @@ const {
   who,
 } = require('./kit.js');
 
+/// A raised hand beside the face: on the left for the first of two, on the right for the second.
+const raise = (side, hand, turn = 8) => ({ to: [side * 190, 110], elbow: [side * 226, 306], hand, turn: side * turn });
+
 // Name, card, and what they do; the second stands on the right.
 const shots = [
   [
-    ['akane', 1, { roll: -5, head: { yaw: 0.3, mouth: 'laugh', brows: 'up', over: '' } }],
-    ['midori', 2, { roll: 4, head: { yaw: -0.3, mouth: 'smirk', brows: 'firm' } }],
+    ['akane', 1, { left: raise(-1, 'uuuu out'), roll: -5, head: { yaw: 0.3, mouth: 'laugh', brows: 'up', over: '' } }],
+    ['midori', 2, { right: raise(1, 'uccc in', -10), roll: 4, head: { yaw: -0.3, mouth: 'smirk', brows: 'firm' } }],
   ],
   [
-    ['kohaku', 3, { roll: 6, head: { yaw: 0.25, mouth: 'grin' } }],
-    ['momoka', 4, { roll: -6, head: { yaw: -0.3, eyes: 'wink', mouth: 'laugh', brows: 'up' } }],
+    ['kohaku', 3, { left: raise(-1, 'uucc in', -8), roll: 6, head: { yaw: 0.25, mouth: 'grin' } }],
+    ['momoka', 4, { right: raise(1, 'uuuu out'), roll: -6, head: { yaw: -0.3, eyes: 'wink', mouth: 'laugh', brows: 'up' } }],
   ],
   [
-    ['haruto', 13, { roll: -6, head: { yaw: 0.3, mouth: 'laugh', brows: 'firm' } }],
-    ['kanata', 20, { roll: 4, head: { yaw: -0.25, mouth: 'smile' } }],
+    ['haruto', 13, { left: raise(-1, 'cccc in', -6), roll: -6, head: { yaw: 0.3, mouth: 'laugh', brows: 'firm' } }],
+    ['kanata', 20, { right: raise(1, 'uucc in', -8), roll: 4, head: { yaw: -0.25, mouth: 'smile' } }],
   ],
   [
-    ['rinne', 19, { roll: -4, head: { yaw: 0.25, mouth: 'smile', brows: 'up' } }],
-    ['anzu', 16, { roll: 6, head: { yaw: -0.3, mouth: 'laugh', brows: 'up' } }],
+    ['rinne', 19, { left: raise(-1, 'uuuu out'), roll: -4, head: { yaw: 0.25, mouth: 'smile', brows: 'up' } }],
+    ['anzu', 16, { right: raise(1, 'cccc in', 6), roll: 6, head: { yaw: -0.3, mouth: 'laugh', brows: 'up' } }],
   ],
 ];
 const word = (name, x, y, anchor, color) =>
@@ -65,7 +68,7 @@ shots.forEach((pair, i) => {
         const x = j ? 960 : 320;
         return clip(
           half,
-          fill(half, lin([mix(theme, '#ffffff', 0.25), mix(theme, '#1a0c4c', 0.5)], j ? 110 : 70)) +
+          fill(half, lin([mix(theme, '#ffffff', 0.15), mix(theme, '#5a1ac0', 0.5)], j ? 110 : 70)) +
             rays(x, 320, 900, 18, '#ffffff', 0.13, i * 7 + j * 9, 0.45) +
             glow(x, 320, 420, '#fff6e0', 0.75) +
             each(3, k => line(`M${x - 420} ${120 + k * 250}L${x + 420} ${20 + k * 250}`, '#ffffff', 3, 0.25)) +
@@ -78,13 +81,28 @@ shots.forEach((pair, i) => {
       })
       .join('') +
     line('M720 -10L560 730', '#ffffff', 12) +
-    word(pair[0][0], 40, 672, 'start', '#ffffff') +
-    word(pair[1][0], 1240, 672, 'end', '#ffffff');
+    word(pair[0][0], 84, 664, 'start', '#ffffff') +
+    word(pair[1][0], 1196, 664, 'end', '#ffffff');
   fs.writeFileSync(
     path.join(__dirname, `../../../content/movies/opening-cast-${i + 1}.svg`),
     page(paint, { shade: '#14102e', size: [1280, 720] }),
   );
 });
+
+// All of them again, for the game's name.
+const group = [
+  [8, 256, 300, 0.74, { left: raise(-1, 'uuuu out'), roll: -6, head: { yaw: 0.25, mouth: 'laugh', brows: 'up' } }],
+  [2, 1024, 300, 0.74, { right: raise(1, 'uccc in', -10), roll: 5, head: { yaw: -0.25, mouth: 'smirk' } }],
+  [3, 424, 286, 0.86, { roll: 5, head: { yaw: 0.15, mouth: 'smile', eyes: 'happy' } }],
+  [4, 856, 286, 0.86, { roll: -5, head: { yaw: -0.2, mouth: 'laugh', eyes: 'wink', brows: 'up' } }],
+  [1, 640, 262, 1.02, { roll: -4, head: { yaw: 0.1, mouth: 'laugh', brows: 'up', over: '' } }],
+];
+const all = () =>
+  rays(640, 260, 1000, 20, '#fff0d8', 0.16, 4, 0.45) +
+  glow(640, 280, 560, '#fff0d8', 0.7) +
+  rimmed(['#ffffff', 2, -4], () => group.map(([card, x, y, k, pose]) => dressed(card, { at: [x, y], k, ...pose })).join('')) +
+  fill(box(0, 300, 1280, 420), lin([...fade('#14102e', 0, 0), ['#14102e', 0.8, 0.7], ['#14102e', 0.94]]));
+fs.writeFileSync(path.join(__dirname, '../../../content/movies/opening-all.svg'), page(all, { shade: '#14102e', size: [1280, 720] }));
 
 // A slice of the puzzle, and the small ones dancing before it.
 const actors = [
