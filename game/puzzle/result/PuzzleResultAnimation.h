@@ -151,7 +151,7 @@ private:
     Ref<engine::Node> totalEventStamina;
     Ref<SimpleGradientImage> eventResultRankBaseGradientImage;
 
-    Ref<engine::Node> paper; ///< Falls when there is something to celebrate.
+    Ref<engine::Node> paper;                 ///< Falls when there is something to celebrate.
     std::vector<Ref<engine::Image>> members; ///< The team without its leader, small.
     std::vector<Ref<PuzzleResultCard>> resultCards;
     Ref<engine::Label> rankText;
