@@ -80,9 +80,11 @@ TEST_F(FriendsTest, AreFollowedFromTheList)
     Screenshot("Followers");
     EXPECT_EQ(TextOf("FriendCountText"), "2");
     EXPECT_FALSE(IsVisible("ReFriendButton"));
+    EXPECT_TRUE(IsVisible("Company")) << "two rows leave room";
     Tap("RecommendedTab");
     Wait(1);
     Screenshot("Recommended");
+    EXPECT_FALSE(IsVisible("Company")) << "nobody stands behind rows";
     EXPECT_EQ(TextOf("FriendCountText"), "0") << "how many the player follows";
 
     sandbox.Fail("api/FriendFollow", {.status = ErrorStatusCode::FriendFollowLimitExceeded});

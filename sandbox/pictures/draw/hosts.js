@@ -1,0 +1,183 @@
+// node draw/hosts.js [name ...]: who receives the player on screens full of lists; they ship with the app (content/pictures/hosts).
+const fs = require('fs');
+const path = require('path');
+const { page } = require('./outfits.js');
+const thing = require('./thing.js');
+const {
+  box, cat, cut, each, figure, fill, glow, lin, line, mix, oval, put, rays, rimmed, scatter, sleeveOf, spark, star, text, uniform, who,
+} = require('./kit.js'); // prettier-ignore
+
+/// Somebody in the clothes of the house.
+const host = (name, { left, right, ...o }) => {
+  const sleeve = sleeveOf(who(name));
+  return rimmed(['#ffe2c4', 0, -4], () =>
+    figure(name, { wear: uniform(who(name)), left: left && { sleeve, ...left }, right: right && { sleeve, ...right }, ...o }),
+  );
+};
+
+const newspaper = (headline, k = 1) =>
+  put(
+    cut(box(-92, -124, 184, 236, 5), lin(['#fffaf0', '#dcd2ec']), { h: 6 }) +
+      text(headline, 0, -74, 46, '#c8285a') +
+      fill(box(-78, -58, 156, 4), '#4a3a7a') +
+      cut(box(-78, -44, 92, 70, 3), lin(['#8a6cf0', '#ff8ac0']), { h: 0 }) +
+      fill(star(-32, -9, 26, 0.5), '#ffe08a') +
+      each(5, i => fill(box(24, -44 + i * 15, 54, 6, 2), '#8a80b0')) +
+      each(4, i => fill(box(-78, 40 + i * 15, 156 - (i % 2) * 30, 6, 2), '#8a80b0')),
+    0,
+    0,
+    k,
+  );
+
+const crate = (x, y, size, color) =>
+  put(
+    cut(box(-size / 2, -size * 0.8, size, size * 0.8, 8), lin([mix(color, '#ffffff', 0.2), mix(color, '#1b1148', 0.25)]), { h: 6 }) +
+      fill(box(-size * 0.1, -size * 0.8, size * 0.2, size * 0.8), '#fff2dc', 0.85) +
+      fill(star(0, -size * 0.4, size * 0.17, 0.5), '#ffc83c'),
+    x,
+    y,
+  );
+/// The game's small models: `tools/cast/Portraits.h` tells how they are named.
+const small = (name, pose, x) => `<image href="small:${who(name).id}_1 ${pose}" x="${x - 88}" y="44" width="176" height="220"/>`;
+
+const checklist = () =>
+  cut(box(-84, -112, 168, 214, 14), lin(['#c88a52', '#8a5238']), { h: 6 }) +
+  cut(box(-70, -92, 140, 180, 5), '#fffaf0', { h: 2 }) +
+  cut(box(-30, -122, 60, 32, 9), '#d8d6ee', { h: 3 }) +
+  each(3, i => line(`M-54 ${-50 + i * 46}l10 12l18 -22`, '#2fc8a0', 9) + fill(box(-12, -54 + i * 46, 70 - i * 12, 10, 4), '#8a80b0'));
+
+const book = color =>
+  cut(box(-70, -150, 140, 176, 9), lin([mix(color, '#ffffff', 0.2), color, mix(color, '#1b1148', 0.3)]), { h: 6 }) +
+  fill(box(-58, -140, 6, 156, 2), '#ffffff', 0.35) +
+  text('?', 8, -38, 92, '#ffffff');
+
+// Arms that are in nobody's way: `up` greets beside the head, `down` hangs.
+const up = (x, hand = 'uuuu out') => ({ to: [x * 218, 128], elbow: [x * 196, 322], hand });
+const down = x => ({ to: [x * 150, 560], elbow: [x * 158, 350], hand: '' });
+
+const paint = {
+  // Hot off the press.
+  news: [
+    [420, 520],
+    () =>
+      host('kaede', {
+        at: [206, 186],
+        k: 0.84,
+        roll: -6,
+        head: { yaw: 0.12, mouth: 'laugh', brows: 'up' },
+        left: down(-1),
+        right: { to: [104, 330], elbow: [190, 390], hand: 'grip', upright: 1, handLast: 1, holds: put(newspaper('号外'), -60, -24, 1, -5) },
+      }),
+  ],
+  // Counts along.
+  missions: [
+    [420, 460],
+    () =>
+      host('midori', {
+        at: [212, 196],
+        k: 0.82,
+        roll: 4,
+        head: { yaw: 0.1, mouth: 'smile', brows: 'up' },
+        left: { to: [-92, 330], elbow: [-190, 370], hand: 'grip', upright: 1, handLast: 1, holds: put(checklist(), 30, -62, 1, 5) },
+        right: down(1),
+      }),
+  ],
+  // Knows the answer, and where it stands.
+  help: [
+    [420, 520],
+    () =>
+      host('yukari', {
+        at: [206, 196],
+        k: 0.82,
+        roll: 5,
+        head: { yaw: 0.1, mouth: 'smile', eyes: 'open' },
+        left: { to: [-96, 370], elbow: [-196, 370], hand: 'grip', upright: 1, handLast: 1, holds: book('#ff7ab0') },
+        right: up(1, 'uccc in'),
+      }),
+  ],
+  // What's in the bag today?
+  items: [
+    [460, 460],
+    () =>
+      host('wakaba', {
+        at: [230, 166],
+        k: 0.72,
+        roll: -4,
+        head: { mouth: 'laugh', brows: 'up' },
+        left: { to: [-226, 220], elbow: [-186, 350], hand: 'flat' },
+        right: { to: [226, 220], elbow: [186, 350], hand: 'flat' },
+      }) +
+      put(thing('item_icon_5', 104), 50, 196, 1, -8) +
+      put(thing('item_icon_17', 104), 410, 196, 1, 8),
+  ],
+  // The needle has come down, and the first beat is the best.
+  music: [
+    [520, 460],
+    () =>
+      host('momoka', {
+        at: [260, 180],
+        k: 0.84,
+        roll: 7,
+        head: { yaw: -0.12, mouth: 'laugh', eyes: 'happy', brows: 'up' },
+        left: { to: [-244, 80], elbow: [-220, 290], hand: 'uccc in' },
+        right: { to: [190, 380], elbow: [216, 340], hand: '' },
+      }),
+  ],
+  // Those who are there already keep a place free.
+  friends: [
+    [1160, 400],
+    () =>
+      [
+        ['sakura', 160, 5, [up(-1), down(1)], { mouth: 'laugh' }],
+        ['sora', 430, -4, [down(-1), down(1)], { mouth: 'smile' }],
+        ['hikari', 720, 4, [down(-1), down(1)], { mouth: 'laugh', eyes: 'happy' }],
+        ['minato', 1000, -5, [down(-1), up(1, 'uucc in')], { mouth: 'grin', eyes: 'wink' }],
+      ]
+        .map(([name, x, roll, [left, right], head]) => host(name, { at: [x, 150], k: 0.7, roll, head: { brows: 'up', ...head }, left, right }))
+        .join(''),
+  ],
+  // The rest is still being unpacked.
+  stock: [
+    [900, 262],
+    () =>
+      crate(92, 262, 150, '#e0985a') +
+      crate(250, 262, 118, '#c87a8a') +
+      crate(116, 140, 112, '#8a7ad8') +
+      small('sora', 'Head.angle -6, Body.angle -3, ArmL.angle 114, eyes open, mouth open', 410) +
+      put(cat(0, 0, 0.62, '#fff6e8', { eyes: 'open' }), 544, 256) +
+      small('itsuki', 'Head.angle 6, ArmR.angle -104, eyes smile, mouth open', 664) +
+      crate(812, 262, 136, '#58b3a2'),
+  ],
+  // Whoever calls is not alone.
+  support: [
+    [393, 724],
+    () =>
+      fill(box(0, 0, 393, 724), lin(['#2a1f8a', '#7a3fc0', '#d65f9e'])) +
+      rays(196, 400, 620, 18, '#ffffff', 0.08, 4) +
+      glow(196, 400, 300, '#ffd0f0', 0.6) +
+      put(
+        cut('M-110 -70Q-110 -96 -84 -96H84Q110 -96 110 -70V10Q110 36 84 36H20L-14 70V36H-84Q-110 36 -110 10Z', '#ffffff', { h: 6 }) +
+          [-48, 0, 48].map(x => fill(oval(x, -30, 13), '#8a5cf0')).join(''),
+        210,
+        150,
+        0.92,
+        -4,
+      ) +
+      host('hikari', {
+        at: [190, 420],
+        k: 0.84,
+        roll: -5,
+        head: { mouth: 'smile', brows: 'soft' },
+        left: down(-1),
+        right: up(1),
+      }) +
+      scatter(10, [20, 20, 350, 600], [[196, 330, 190, 260]], (x, y, i) => fill(spark(x, y, 7 + (i % 3) * 4), '#fff6d8', 0.9)),
+  ],
+};
+
+const names = process.argv.slice(2);
+const folder = path.join(__dirname, '../../../content/pictures/hosts');
+fs.mkdirSync(folder, { recursive: true });
+for (const [name, [size, draw]] of Object.entries(paint)) {
+  if (!names.length || names.includes(name)) fs.writeFileSync(path.join(folder, `${name}.svg`), page(draw, { shade: '#1a1040', size }));
+}
