@@ -82,6 +82,22 @@ const spotlight = (x, y, list) => {
   );
 };
 
+/// Two who stand below a campaign's name, at the left, each with the outer hand up.
+const hosts = cards =>
+  rimmed(['#ffffff', 2, -4], () =>
+    cards
+      .map((card, i) => {
+        const [hangs, greets] = i ? [-1, 1] : [1, -1];
+        const arms = {
+          [hangs]: { to: [hangs * 150, 560], elbow: [hangs * 158, 350], hand: '' },
+          [greets]: { to: [greets * 212, 140], elbow: [greets * 192, 326], hand: i ? 'uucc in' : 'uuuu out' },
+        };
+        const { roll, head } = poses[i];
+        return dressed(card, { at: [500 + i * 306, 716 - i * 12], k: 1.06, roll, head, left: arms[-1], right: arms[1] });
+      })
+      .join(''),
+  );
+
 /// ground: a place and its point in the middle; air: what is in it, far behind the people: pictures stand still, and what falls before faces
 /// is left to the screens.
 const scenes = {
@@ -146,11 +162,12 @@ const scenes = {
   event6_bg: { ground: ['amusement-evening'], air: lamps },
   camp1_bg: {
     ground: ['street-evening'],
+    hosts: [55, 46],
     air: () => flags([-20, 90], [2120, 90], 120, 22, ['#ffd65c', '#ff8ab8', '#8ae0ff', '#ffffff']),
   },
-  camp2_bg: { ground: ['rooftop-night'], air: snow },
-  camp3_bg: { ground: ['cafe-day'] },
-  camp4_bg: { ground: ['premiere-evening'], air: paper },
+  camp2_bg: { ground: ['rooftop-night'], hosts: [49, 54], air: snow },
+  camp3_bg: { ground: ['cafe-day'], hosts: [52, 58] },
+  camp4_bg: { ground: ['premiere-evening'], hosts: [43, 44], air: paper },
   login_bonus_bg_1: { ground: ['illumination-night'], air: snow },
   login_bonus_bg_2: { ground: ['premiere-night'], air: snow },
   login_bonus_bg_3: { ground: ['cafe-evening'] },
@@ -217,11 +234,12 @@ const places = {
 };
 
 const draw = {};
-for (const [name, { ground, people: list = [], air }] of Object.entries(scenes)) {
+for (const [name, { ground, people: list = [], hosts: greeting, air }] of Object.entries(scenes)) {
   draw[name] = () =>
     place(...ground) +
     (air ? air() : '') +
-    (list.length ? spotlight(1050, 440, list) + people(list, name.startsWith('gacha') ? 'right' : 'both') + dark('#14102e') : '');
+    (list.length ? spotlight(1050, 440, list) + people(list, name.startsWith('gacha') ? 'right' : 'both') + dark('#14102e') : '') +
+    (greeting ? glow(680, 700, 640, '#fff0d8', 0.5) + hosts(greeting) : '');
 }
 for (const [event, cards] of Object.entries(cast)) {
   draw[`event${event}_chara`] = () =>
