@@ -85,8 +85,6 @@ class Device
 {
 public:
     virtual ~Device() = default;
-    /// Whether anybody will see what is drawn.
-    virtual bool Shows() const { return true; }
 
     /// Names a thing on the device; 0 is none.
     using Handle = unsigned;

@@ -175,12 +175,24 @@ bool DeviceRenderer::UpdateGraphics()
     seenOrder = order.Version();
     statistics.graphics = static_cast<int>(order.Items().size());
     statistics.rebuilt = 0;
+    int awakeLayers = 0;
+    for (const Camera* camera : Camera::All())
+        awakeLayers |= Rests(camera) ? 0 : camera->cullingMask;
     for (const DrawItem& item : order.Items()) {
+        const bool isInWorld = !item.camera && !item.isOverlay;
+        if (isInWorld ? !(item.graphic->GetNode().LayerMask() & static_cast<std::uint32_t>(awakeLayers))
+                      : Rests(item.camera))
+            continue;
         const PlaceResult result = GraphicPlacer::Update(item, order);
         isChanged |= result.isChanged;
         statistics.rebuilt += result.isRebuilt;
     }
     return isChanged;
+}
+
+bool DeviceRenderer::Rests(const Camera* camera) const
+{
+    return std::ranges::find(resting, camera) != resting.end();
 }
 
 // Building a frame.
@@ -197,6 +209,12 @@ void DeviceRenderer::DrawFrame()
     }
     if (isNew)
         BuildFrame();
+    // A film's first pictures may move to another place on the device.
+    if (textures->ShowFilms([this](const DeviceTexture& film) { return !sights.HidesAll(film); }) &&
+        UpdateGraphics()) {
+        BuildFrame();
+        isNew = true;
+    }
     statistics.drawCalls = 0;
     Run(main, isNew || !isMainOnDevice);
     isMainOnDevice = true;
@@ -210,10 +228,13 @@ void DeviceRenderer::BuildFrame()
     main.cover = {};
     sights.Collect(order, passes, Camera::Main(), true, screenSize);
     std::vector<const Camera*> waiting;
+    const std::vector<const Camera*> rested = std::exchange(resting, {});
     for (const Camera* camera : Camera::All()) {
-        if (camera->target && !camera->isOverlay && !sights.HidesAll(TargetOf(*camera)))
-            waiting.push_back(camera);
+        if (camera->target && !camera->isOverlay)
+            (sights.HidesAll(TargetOf(*camera)) ? resting : waiting).push_back(camera);
     }
+    if (std::ranges::any_of(rested, [this](const Camera* camera) { return !Rests(camera); }))
+        UpdateGraphics(); // They missed what has changed meanwhile.
     while (!waiting.empty())
         AddTarget(*waiting.front(), waiting);
     AddPicture(main, sights, Camera::Main(), screen.Get());
@@ -308,8 +329,12 @@ void DeviceRenderer::DrawCamera(Camera& camera)
     if (!camera.target)
         throw std::logic_error("a camera without a target draws with the frame only");
     Canvas::FitAll();
+    resting.clear();
     UpdateGraphics();
     textures->ReadFiles();
+    const Sights& seen = CameraSights(camera);
+    if (textures->ShowFilms([&seen](const DeviceTexture& film) { return seen.Shows(film); }))
+        UpdateGraphics();
     seenViews = 0; // What has changed is missing in the main picture.
     onDemand.frame.Clear();
     onDemand.steps.clear();

@@ -68,7 +68,9 @@ private:
 
     void FollowWindow();
     void AdoptSize(int width, int height);
+    /// Gives whether anything has changed that can be seen.
     bool UpdateGraphics();
+    bool Rests(const Camera* camera) const;
     /// A number for everything about cameras and passes that decides what is drawn.
     std::uint64_t ViewsDigest() const;
 
@@ -105,6 +107,8 @@ private:
     std::vector<Own<RenderPass>> passes;
 
     mutable DrawOrder order;
+    /// Whose pictures nobody sees: what they show isn't followed.
+    std::vector<const Camera*> resting;
     Sights sights; ///< On the screen.
     Sights targetSights;
     Picture main;

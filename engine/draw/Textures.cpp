@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/DrawOrder.h"
+#include "engine/draw/Film.h"
 #include "engine/io/Files.h"
 
 #include <algorithm>
@@ -133,6 +134,7 @@ DeviceTexture::~DeviceTexture()
         return;
     Release();
     std::erase(store->textures, this);
+    std::erase(store->films, this);
 }
 
 void DeviceTexture::Release()
@@ -240,6 +242,13 @@ void DeviceTexture::Update(const Bitmap& bitmap)
     }
     if (isOpaque != wasOpaque)
         DrawOrder::MarkChanged(); // What lies behind it may be seen now, or no longer.
+}
+
+void DeviceTexture::Follow(Delegate<const Bitmap*()> next)
+{
+    if (store && !film)
+        store->films.push_back(this);
+    film = std::move(next);
 }
 
 void DeviceTexture::UpdatePart(int x, int y, int partWidth, int partHeight,
@@ -365,13 +374,8 @@ Own<DeviceTexture> TextureStore::Make(const PreparedTexture& picture, int width,
 Own<DeviceTexture> TextureStore::Load(const std::filesystem::path& file, PictureSize size)
 {
     auto texture = New<DeviceTexture>(*this, size.width, size.height);
-    if (device.Shows()) {
-        texture->file = file;
-        waiting.emplace_back(texture.Get());
-    } else {
-        texture->own = device.MakeTexture({size.width, size.height});
-        texture->home = DeviceTexture::Home::Own;
-    }
+    texture->file = file;
+    waiting.emplace_back(texture.Get());
     return texture;
 }
 
@@ -410,6 +414,19 @@ void TextureStore::ReadFiles()
             next[i]->MakeOwn(*pictures[i]);
         }
     }
+}
+
+bool TextureStore::ShowFilms(const std::function<bool(const DeviceTexture&)>& isSeen)
+{
+    bool isAnyNew = false;
+    for (DeviceTexture* texture : films) {
+        const Bitmap* picture = isSeen(*texture) ? texture->film() : nullptr;
+        if (!picture)
+            continue;
+        texture->Update(*picture);
+        isAnyNew = true;
+    }
+    return isAnyNew;
 }
 
 Own<DeviceTexture> TextureStore::MakeTarget(int width, int height, bool hasStencil)
@@ -485,6 +502,11 @@ Own<Texture> PreparedTexture::Make() const
 }
 
 // Texture
+
+void ShowFilm(Texture& texture, Delegate<const Bitmap*()> next)
+{
+    static_cast<DeviceTexture&>(texture).Follow(std::move(next));
+}
 
 Own<Texture> Texture::Make(const Bitmap& bitmap, Filter filter)
 {

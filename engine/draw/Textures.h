@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/core/Delegate.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/PreparedTexture.h"
 #include "engine/draw/Texture.h"
 
+#include <functional>
 #include <memory>
 #include <utility>
 
@@ -34,6 +36,9 @@ public:
             Bring(*std::exchange(late, nullptr));
         return *this;
     }
+
+    /// See `ShowFilm`.
+    void Follow(Delegate<const Bitmap*()> next);
 
     /// Rises when a picture that may be on the screen has moved to another place on the device.
     static std::uint32_t Moves() { return moves; }
@@ -77,6 +82,7 @@ private:
     };
     Home home = Home::None;
     std::shared_ptr<Bitmap> late;
+    Delegate<const Bitmap*()> film;
     bool canShare = true;
     Device::Handle own = 0;
     Device::Handle plainCopy = 0;
@@ -106,6 +112,8 @@ public:
     Own<DeviceTexture> Load(const std::filesystem::path& file, PictureSize size);
     /// Fills all textures that still wait for their files.
     void ReadFiles();
+    /// Brings the new pictures of all films that are seen. Gives whether there were any.
+    bool ShowFilms(const std::function<bool(const DeviceTexture&)>& isSeen);
     Own<DeviceTexture> MakeTarget(int width, int height, bool hasStencil);
     Own<DeviceTexture> MakeDistances(int width, int height);
 
@@ -121,6 +129,7 @@ private:
     static PreparedTexture Read(const DeviceTexture& texture);
     Device::Handle white = 0;
     std::vector<DeviceTexture*> textures;
+    std::vector<DeviceTexture*> films;
     std::vector<Ref<DeviceTexture>> waiting; ///< For their files.
 };
 

@@ -62,7 +62,8 @@ public:
 
     /// Goes on by some seconds. Without any, it only looks whether the status has changed.
     void Update(double seconds);
-    /// The picture that is new since the last call, or none.
+    /// The picture that is new since it was last taken, or none.
+    const Bitmap* NewPicture() const { return isNew ? &picture : nullptr; }
     const Bitmap* TakeNewPicture();
 
 protected:

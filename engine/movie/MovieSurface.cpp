@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Film.h"
 #include "engine/draw/Image.h"
 #include "engine/io/Files.h"
 
@@ -77,8 +78,15 @@ void MovieSurface::Advance(double seconds)
     movie->Update(seconds);
     if (movie->Status() == MovieStatus::Error)
         ShowPlaceholder();
-    else if (const Bitmap* picture = IsVisible() ? movie->TakeNewPicture() : nullptr)
-        ShowPicture(*picture);
+    else if (const Bitmap* next = movie->NewPicture(); next && !FollowsBy(*next) && IsVisible())
+        ShowPicture(*movie->TakeNewPicture());
+}
+
+/// Whether the texture takes it by itself when it is seen.
+bool MovieSurface::FollowsBy(const Bitmap& next) const
+{
+    return isShowing && renderMode != RenderMode::Always && texture->Width() == next.width &&
+           texture->Height() == next.height;
 }
 
 bool MovieSurface::IsVisible() const
@@ -93,10 +101,14 @@ bool MovieSurface::IsVisible() const
 void MovieSurface::ShowPicture(const Bitmap& picture)
 {
     const bool fits = texture && texture->Width() == picture.width && texture->Height() == picture.height;
-    if (fits)
+    if (fits) {
         texture->Update(picture);
-    else
+    } else {
         texture = Texture::Make(picture);
+        ShowFilm(*texture, Bind(this, [this] {
+            return renderMode == RenderMode::Never ? nullptr : movie->TakeNewPicture();
+        }));
+    }
     if (fits && isShowing)
         return;
     if (auto* image = Get<Image>()) {

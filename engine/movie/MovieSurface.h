@@ -18,7 +18,7 @@ public:
     enum class RenderMode
     {
         Always,
-        OnVisibility, ///< Spares the work while nobody sees the image.
+        OnVisibility, ///< Spares the work while nobody sees the image, such as behind another screen.
         Never
     };
 
@@ -47,6 +47,7 @@ protected:
 private:
     void Advance(double seconds);
     bool IsVisible() const;
+    bool FollowsBy(const Bitmap& next) const;
     void ShowPicture(const Bitmap& picture);
     void ShowPlaceholder();
 

@@ -125,6 +125,19 @@ TEST_F(EconomyTest, CamerasOfHiddenPicturesRest)
     EXPECT_EQ(At(model->target->Read(), 50, 25).a, 0) << "nobody has drawn there";
     cover->SetAlpha(0);
     EXPECT_EQ(At(Draw(), 150, 125), Red);
+
+    // What moves there isn't followed, and is in its place as soon as it can be seen.
+    auto* block = AddToWorld<Image>(2, {}, {100, 100});
+    block->SetColor(Green);
+    EXPECT_EQ(At(Draw(), 150, 125), Green);
+    cover->SetAlpha(1);
+    Draw();
+    block->SetColor(Blue);
+    Draw();
+    EXPECT_EQ(renderer->LastFrame().rebuilt, 0);
+    cover->SetAlpha(0.5F);
+    EXPECT_NEAR(At(Draw(), 150, 125).b, 1, 0.01F);
+    EXPECT_NEAR(At(Draw(), 150, 125).r, 0.5F, 0.01F);
 }
 
 TEST_F(EconomyTest, WhatIsHiddenOnTheScreenMayBeSeenByAnotherCamera)

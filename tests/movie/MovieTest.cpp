@@ -244,3 +244,32 @@ TEST_F(Movies, SurfacesShowTheMovieOrTheirPlaceholder)
     EXPECT_EQ(surface->Status(), MovieStatus::Stopped);
     EXPECT_NEAR(brightness(), 255, 1);
 }
+
+TEST_F(Movies, TakeNoPictureThatNobodySees)
+{
+    Node* canvas = AddCanvas();
+    auto* image = Add<Image>(canvas, {100, 100, 200, 100});
+    auto* surface = image->GetNode().AddComponent<MovieSurface>();
+    auto* cover = Add<Image>(canvas, {0, 0, 400, 300});
+    cover->SetColor({0, 0, 0, 1});
+    cover->SetAlpha(0);
+    surface->SetFile(Make("covered.mkv", 100).string());
+    surface->Play();
+    const auto brightness = [&] {
+        loop.Frame(0.2);
+        return At(Draw(), 200, 150).r * 255;
+    };
+    brightness();
+    EXPECT_NEAR(brightness(), Grey(5), 6);
+
+    cover->SetAlpha(1);
+    EXPECT_EQ(brightness(), 0);
+    EXPECT_TRUE(surface->GetMovie().NewPicture()) << "it waits for somebody who wants to see it";
+    cover->SetAlpha(0.5F);
+    EXPECT_NEAR(brightness(), Grey(15) / 2, 4) << "it shimmers through";
+    EXPECT_FALSE(surface->GetMovie().NewPicture());
+    cover->SetAlpha(1);
+    brightness();
+    cover->GetNode().SetActive(false);
+    EXPECT_NEAR(brightness(), Grey(25), 6) << "with the first frame that shows it, it is where it would be";
+}

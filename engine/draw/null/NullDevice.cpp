@@ -13,7 +13,6 @@ public:
     {
     }
 
-    bool Shows() const override { return false; }
     Handle MakeTexture(const TextureShape&) override { return ++last; }
     Handle MakeCompressed(const TextureShape&, std::span<const std::uint8_t>) override { return ++last; }
     void DeleteTexture(Handle) override {}
