@@ -13,7 +13,7 @@
 namespace k7n {
 namespace Notification {
 
-REGISTER_COMPONENT(NotificationPop, engine::Component, canvasGroup, background, typeText, text, missionMark)
+REGISTER_COMPONENT(NotificationPop, engine::Component, canvasGroup, background, typeText, text, marks)
 
 using engine::Tweens;
 
@@ -81,7 +81,8 @@ void NotificationPop::Show(const NotificationInfo& info)
     }
     typeText->SetText(look.name);
     text->SetText(info.text);
-    missionMark->SetActive(info.notificationType == NotificationType::Mission);
+    for (std::size_t type = 0; type < marks.size(); ++type)
+        marks[type]->SetActive(static_cast<std::size_t>(info.notificationType) == type);
 }
 
 void NotificationPop::Close(FadeOut OnFadeOut)

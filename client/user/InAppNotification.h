@@ -58,7 +58,7 @@ private:
     engine::Ref<engine::BoxGraphic> background;
     engine::Ref<engine::Label> typeText;
     engine::Ref<engine::Label> text;
-    engine::Ref<engine::Node> missionMark;
+    std::vector<engine::Ref<engine::Node>> marks; ///< Who brings the news, for each type.
 
     engine::Delegate<void()> onForceClose;
     engine::Vec2 startPos;
