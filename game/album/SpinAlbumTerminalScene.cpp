@@ -23,7 +23,7 @@
 namespace k7n::Spin {
 
 REGISTER_COMPONENT(AlbumTerminalSnapContent, LoopContent, albumButton, snapImage, notSetFavoriteImage,
-                   samplePicture, invitation, albumTitleText, albumSnapCountText)
+                   samplePicture, invitation, albumTitleText, albumSnapCountText, cover, covers)
 REGISTER_COMPONENT(AlbumTerminalSnapContnetLoop, BasicLoopList)
 REGISTER_COMPONENT(SpinAlbumTerminalSceneView, LobbyView, labelReturnButton, albumTerminalSnapContnetLoop,
                    spinSnapPhotographManager, transitionKeepButton, keepSnapContents, keepCountText,
@@ -49,7 +49,7 @@ static engine::Shared<SpinSnapshotDetail> CoverOf(const SpinAlbumInfo& album)
 }
 
 /// Of the pictures on albums that have none of their own.
-constexpr engine::Color FaintSample{0.65F, 0.61F, 1, 0.46F};
+constexpr engine::Color FaintSample{1, 1, 1, 0.4F};
 
 /// What could be on the front of an empty album; neighbours show different things.
 static std::string SampleFor(AlbumNo album)
@@ -68,11 +68,12 @@ void AlbumTerminalSnapContent::Init(const Callbacks& funcList)
 
 void AlbumTerminalSnapContent::ShowData()
 {
-    const auto cover = CoverOf(*info);
-    snapImage->GetNode().SetActive(cover != nullptr);
-    notSetFavoriteImage->SetActive(!cover);
-    if (cover)
-        snapImage->SetInfo(spinUtil->SnapshotDetailToSnapshotCreateData(*cover));
+    cover->SetColor(covers.at(static_cast<std::size_t>(info->AlbumNo) % covers.size()));
+    const auto front = CoverOf(*info);
+    snapImage->GetNode().SetActive(front != nullptr);
+    notSetFavoriteImage->SetActive(!front);
+    if (front)
+        snapImage->SetInfo(spinUtil->SnapshotDetailToSnapshotCreateData(*front));
     else
         samplePicture->SetSprite(SampleFor(info->AlbumNo));
     const bool isInviting = Entry() == 0 && info->SpinSnapshotDetails.empty();

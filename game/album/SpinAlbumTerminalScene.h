@@ -38,6 +38,8 @@ private:
     Ref<engine::Node> invitation; ///< On the first album, as long as it is empty.
     Ref<engine::Label> albumTitleText;
     Ref<engine::Label> albumSnapCountText;
+    Ref<engine::BoxGraphic> cover;
+    std::vector<engine::Color> covers; ///< Their colours, one after another.
 };
 
 class AlbumTerminalSnapContnetLoop
