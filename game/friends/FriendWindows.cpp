@@ -22,8 +22,8 @@ REGISTER_COMPONENT(FriendSortSceneLifeTimeScope, MVPLifetimeScope)
 REGISTER_COMPONENT(FriendIdSearchSceneView, FriendWindow, idInput, submitButton, cancelButton, selfIdText,
                    warningText, selfIdWarningText)
 REGISTER_COMPONENT(FriendIdSearchSceneLifeTimeScope, MVPLifetimeScope)
-REGISTER_COMPONENT(FriendPopupSceneView, FriendWindow, titleText, window, friendContent, mainText, alertText,
-                   friendPopupContentLoop, leftButton, rightButton)
+REGISTER_COMPONENT(FriendPopupSceneView, FriendWindow, titleText, window, fans, friendContent, mainText,
+                   alertText, friendPopupContentLoop, leftButton, rightButton)
 REGISTER_COMPONENT(FriendPopupSceneLifeTimeScope, MVPLifetimeScope)
 
 // The order of the list
@@ -227,6 +227,7 @@ void FriendPopupSceneView::Init(const FriendPopupSceneDataPack& pack)
 {
     openType = pack.openType;
     _closeCallback = pack.CloseCallback;
+    fans->SetActive(IsPuzzle());
     if (pack.friendInfoList.empty())
         return;
     const bool isList = pack.popUpType == FriendPopUpType::MultiFollowConfirmation;

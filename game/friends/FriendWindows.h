@@ -184,6 +184,7 @@ private:
 
     Ref<engine::Label> titleText;
     Ref<engine::Node> window;
+    Ref<engine::Node> fans; ///< Who is glad about those that have helped.
     Ref<FriendContent> friendContent;
     Ref<engine::Label> mainText;
     Ref<engine::Label> alertText;

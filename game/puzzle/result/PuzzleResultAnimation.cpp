@@ -195,14 +195,14 @@ void PuzzleResultAnimation::ShowTeam()
     const std::string mood = isGood ? "cheer_" : "comfort_";
     paper->SetActive(isGood);
     const auto& cards = info->OldCharacterCardInfos;
-    for (std::size_t i = 0; i < members.size() && i + 1 < cards.size(); ++i) {
+    for (std::size_t i = 0; i < members.size(); ++i) {
         const MstCharacterCard* card =
-            table->MstCharacterCardTable->TryFindByCharacterCardId(cards[i + 1]->CharacterCardId);
-        if (!card)
-            continue;
-        members[i]->SetSprite(engine::Sprite::TryLoad("characters/" + mood +
-                                                      std::to_string(static_cast<int>(card->CharacterId))));
-        members[i]->GetNode().SetActive(members[i]->GetSprite() != nullptr);
+            i + 1 < cards.size()
+                ? table->MstCharacterCardTable->TryFindByCharacterCardId(cards[i + 1]->CharacterCardId)
+                : nullptr;
+        members[i]->GetNode().SetActive(card != nullptr);
+        if (card)
+            members[i]->SetSprite("characters/" + mood + std::to_string(static_cast<int>(card->CharacterId)));
     }
 }
 
