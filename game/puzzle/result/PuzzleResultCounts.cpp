@@ -82,6 +82,9 @@ void PuzzleResultAnimation::SetItemIcons()
         add(content, DropReward);
     const int rows = (std::max(static_cast<int>(itemIcons.size()), 1) - 1) / Columns + 1;
     itemParent->SetSizeDelta({GridWidth, Margin + Cell * static_cast<float>(rows)});
+    // A few have more room.
+    if (itemIcons.size() < Columns)
+        itemParent->SetScale(itemParent->Scale() * (1.0F * Columns / (Columns - 1)));
 }
 
 Task<> PuzzleResultAnimation::ShowItems()

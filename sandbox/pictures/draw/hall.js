@@ -4,7 +4,7 @@ const fs = require('fs');
 const path = require('path');
 const { page } = require('./outfits.js');
 const {
-  P, S, box, clip, cut, def, each, fade, figure, fill, glow, lin, line, mix, oval, put, scatter, silhouette, spark, uniform, who,
+  P, S, box, clip, cut, def, each, fade, figure, fill, glow, lin, line, mix, oval, put, rimmed, scatter, silhouette, spark, uniform, who,
 } = require('./kit.js'); // prettier-ignore
 
 const save = (name, paint) =>
@@ -16,7 +16,6 @@ const save = (name, paint) =>
 const audience = [
   ['haruto', 250, 5],
   ['kohaku', 525, -5],
-  ['akane', 800, 3],
   ['midori', 1075, -4],
   ['momoka', 1350, 6],
 ];
@@ -54,6 +53,13 @@ const watcher = (name, x, tilt, { y = 700, k = 0.7, isSeated = true } = {}) => {
   );
 };
 
+/// Somebody who has turned round to us.
+const host = (name, how, { hand, ...arm }) => {
+  const person = who(name);
+  const sleeve = { c: person.hair, cuff: '#ffffff' };
+  return rimmed(['#ffd8f4', 0, -5], () => figure(name, { ...how, wear: uniform(person), right: { hand, sleeve, handLast: 1, ...arm } }));
+};
+
 const draw = () =>
   fill(box(0, 0, 1600, 900), lin(['#170c3a', '#341a6a', '#1a0c3c'])) +
   glow(800, 360, 900, '#9a6cff', 0.7, 560) +
@@ -72,7 +78,9 @@ const draw = () =>
   fill(P([[690, 900], [910, 900], [1370, 90], [230, 90]]), lin([...fade('#e8d0ff', 0.1, 0.1), ['#e8d0ff', 0]])) + // prettier-ignore
   fill(box(0, 640, 1600, 260), lin([['#140a34', 0], ['#140a34', 0.7]])) +
   audience.map(([name, x, tilt]) => watcher(name, x, tilt)).join('') +
-  [-25, ...audience.map(([, x]) => x), 1625].map(seat).join('');
+  // It is about to begin.
+  host('akane', { at: [800, 636], k: 0.86, roll: 5, head: { yaw: 0.1, pitch: 0.1, mouth: 'smile' } }, { to: [36, 162], elbow: [190, 290], hand: 'uccc in', turn: 46 }) + // prettier-ignore
+  [-25, 800, ...audience.map(([, x]) => x), 1625].map(seat).join('');
 
 save('hall', draw);
 
@@ -81,10 +89,10 @@ const roof = [
   ['midori', 330, -4],
   ['akane', 560, 5],
   ['aoi', 1050, -5],
-  ['haruto', 1280, 4],
 ];
 const lookout = () =>
   roof.map(([name, x, tilt]) => watcher(name, x, tilt, { y: 690, k: 0.61, isSeated: false })).join('') +
+  host('haruto', { at: [1290, 664], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [206, 60], elbow: [236, 240], hand: 'uuuu out' }) +
   cut(box(-20, 842, 1640, 80), lin(['#2c1a5c', '#0e0828']), { h: 10, rim: ['#b07af0', 0, -4] }) +
   each(14, i => fill(box(40 + i * 118, 864, 70, 8, 4), '#b07af0', 0.16));
 save('roof', lookout);
