@@ -5,7 +5,7 @@
 
 uniform float _Softness = 0; // 0: the place alone; 1: the ground for people.
 
-vec4 Shade(vec4 color)
+vec3 OutOfFocus()
 {
     float level = 2.0 * _Softness;
     vec2 texel = exp2(level) / vec2(textureSize(_MainTex, 0));
@@ -16,10 +16,17 @@ vec4 Shade(vec4 color)
         vec2 way = vec2(cos(angle), sin(angle)) * (i % 2 == 0 ? 1.5 : 0.75);
         sum += textureLod(_MainTex, nearer + way * texel, level).rgb * 0.125;
     }
-    sum += sum * smoothstep(0.55, 1.0, max(sum.r, max(sum.g, sum.b))) * 0.28; // Lamps shine.
+    // Lamps shine.
+    return sum + sum * smoothstep(0.55, 1.0, max(sum.r, max(sum.g, sum.b))) * 0.28;
+}
+
+vec4 Shade(vec4 color)
+{
     vec3 lamps = vColor.rgb / max(vColor.a, 1e-4);
-    vec3 place = mix(color.rgb, sum * lamps, min(_Softness * 3.0, 1.0));
-    float edge = smoothstep(0.3, 0.95, length(ScreenUv() - 0.5) * 1.3);
     vec3 night = mix(vec3(0.8, 0.85, 1.5), vec3(1.0), lamps);
+    if (_Softness <= 0.0)
+        return vec4(color.rgb * night, color.a);
+    vec3 place = mix(color.rgb, OutOfFocus() * lamps, min(_Softness * 3.0, 1.0));
+    float edge = smoothstep(0.3, 0.95, length(ScreenUv() - 0.5) * 1.3);
     return vec4(place * night * (1.0 - _Softness * (0.07 + 0.3 * edge)), color.a);
 }
