@@ -183,7 +183,7 @@ Task<> GuidedTutorialController::IgnoreLongTap()
 Task<> GuidedTutorialController::WaitForScreenTap(Node* shown)
 {
     userTapCurtain->GetNode().SetActive(true);
-    if (shown && shown->Get<GuidedTutorialTarget>()->Find()) {
+    if (shown && co_await FindControl(shown->Get<GuidedTutorialTarget>())) {
         shown->SetActive(true);
         raycastCurtain->SetTapTarget(shown);
     }

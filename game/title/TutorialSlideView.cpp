@@ -21,7 +21,8 @@ REGISTER_COMPONENT(TutorialSlideView, PopUpBase, tutorialSlideContentLoop, leftB
 
 void TutorialSlideContent::ShowData(int maxCount)
 {
-    tutorialNoText->SetText(std::to_string(info.index) + "/" + std::to_string(maxCount));
+    tutorialNoText->SetText(maxCount > 1 ? std::to_string(info.index) + " / " + std::to_string(maxCount)
+                                         : std::string());
     tutorialTitleText->SetText(info.titleName);
     tutorialDescriptionText->SetText(info.description);
     picture.Show(tutorialImage, info.fileName, defaultImage);
