@@ -183,7 +183,11 @@ Task<> GuidedTutorialController::IgnoreLongTap()
 Task<> GuidedTutorialController::WaitForScreenTap(Node* shown)
 {
     userTapCurtain->GetNode().SetActive(true);
-    if (shown && co_await FindControl(shown->Get<GuidedTutorialTarget>())) {
+    // The screen may still bring it in, but a tap leads on in any case.
+    co_await engine::WaitUntil(
+        [this, shown] { return userTapped || (shown && shown->Get<GuidedTutorialTarget>()->Find()); },
+        cts.Token());
+    if (!userTapped) {
         shown->SetActive(true);
         raycastCurtain->SetTapTarget(shown);
     }
