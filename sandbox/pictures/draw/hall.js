@@ -88,11 +88,11 @@ save('hall', draw);
 const roof = [
   ['midori', 330, -4],
   ['akane', 560, 5],
-  ['aoi', 1050, -5],
+  ['aoi', 985, -5],
 ];
 const lookout = () =>
   roof.map(([name, x, tilt]) => watcher(name, x, tilt, { y: 690, k: 0.61, isSeated: false })).join('') +
-  host('haruto', { at: [1290, 664], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [206, 60], elbow: [236, 240], hand: 'uuuu out' }) +
+  host('haruto', { at: [1205, 664], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [206, 60], elbow: [236, 240], hand: 'uuuu out' }) +
   cut(box(-20, 842, 1640, 80), lin(['#2c1a5c', '#0e0828']), { h: 10, rim: ['#b07af0', 0, -4] }) +
   each(14, i => fill(box(40 + i * 118, 864, 70, 8, 4), '#b07af0', 0.16));
 save('roof', lookout);
