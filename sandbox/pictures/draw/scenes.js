@@ -41,6 +41,7 @@ const poses = [
   { roll: -5, head: { yaw: 0.2, mouth: 'open', brows: 'up' }, right: { to: [194, 122], elbow: [224, 310], hand: 'uccc in', turn: -10 } },
 ];
 const mirrored = ({ to: [x, y], elbow: [u, v], turn, ...pose }) => ({ to: [-x, y], elbow: [-u, v], turn: -turn, ...pose });
+const hanging = side => ({ to: [side * 190, 640], elbow: [side * 190, 390], hand: '' });
 /// Cards' characters at [x, y, size], the last one in front. `raised` tells whose hands are up, away from the others' faces: those of the
 /// two at the edges ('both'), of the one on the right ('right'), of the one in front, before his shoulder ('front'), or 'none'.
 const people = (list, raised = 'both') =>
@@ -49,7 +50,7 @@ const people = (list, raised = 'both') =>
     return list
       .map(([card, x, y, k], i) => {
         const { left, right, ...pose } = poses[(list.length - 1 - i) % poses.length];
-        const arms = {};
+        const arms = raised === 'both' || raised === 'right' ? { left: hanging(-1), right: hanging(1) } : {};
         if (raised === 'front') {
           if (i === list.length - 1) arms.right = { to: [136, 214], elbow: [206, 356], hand: 'uucc in', turn: 10 };
         } else if (raised === 'both' && x === Math.min(...xs)) arms.left = left || mirrored(right);
@@ -65,11 +66,11 @@ const paper = () =>
     fill(i % 3 ? oval(x, y, 8, 5) : spark(x, y, 20), ['#ffd65c', '#ff8ab8', '#8ae0ff', '#ffffff'][i % 4], 0.9),
   );
 const lamps = () => bulbs([-20, 110], [2120, 110], 90, 30, ['#ffe08a', '#ff9ac8', '#9ae0ff'], 9);
-const dark = color =>
+const dark = (color, strength = 1) =>
   `<rect y="640" width="2100" height="560" fill="${lin([
     [color, 0],
-    [color, 0.85, 0.7],
-    [color, 0.95],
+    [color, 0.85 * strength, 0.7],
+    [color, 0.95 * strength],
   ])}"/>`;
 
 /// Light in the colours of those who stand in it.
@@ -102,7 +103,7 @@ const hosts = cards =>
 /// is left to the screens.
 const scenes = {
   gacha1_bg: {
-    ground: ['foyer-evening'],
+    ground: ['foyer-day'],
     people: [
       [44, 736, 468, 1.29],
       [45, 1318, 468, 1.27],
@@ -233,12 +234,14 @@ const places = {
   ],
 };
 
+/// The gacha's screen has a shade of its own for its buttons.
+const inFront = (isGacha, list) => people(list, isGacha ? 'right' : 'both') + dark('#14102e', isGacha ? 0.45 : 1);
 const draw = {};
 for (const [name, { ground, people: list = [], hosts: greeting, air }] of Object.entries(scenes)) {
   draw[name] = () =>
     place(...ground) +
     (air ? air() : '') +
-    (list.length ? spotlight(1050, 440, list) + people(list, name.startsWith('gacha') ? 'right' : 'both') + dark('#14102e') : '') +
+    (list.length ? spotlight(1050, 440, list) + inFront(name.startsWith('gacha'), list) : '') +
     (greeting ? glow(680, 700, 640, '#fff0d8', 0.5) + hosts(greeting) : '');
 }
 for (const [event, cards] of Object.entries(cast)) {
