@@ -17,7 +17,7 @@ vec3 OutOfFocus()
         sum += textureLod(_MainTex, nearer + way * texel, level).rgb * 0.125;
     }
     // Lamps shine.
-    return sum + sum * smoothstep(0.55, 1.0, max(sum.r, max(sum.g, sum.b))) * 0.28;
+    return sum + sum * smoothstep(0.65, 1.0, max(sum.r, max(sum.g, sum.b))) * 0.2;
 }
 
 vec4 Shade(vec4 color)
@@ -28,5 +28,5 @@ vec4 Shade(vec4 color)
         return vec4(color.rgb * night, color.a);
     vec3 place = mix(color.rgb, OutOfFocus() * lamps, min(_Softness * 3.0, 1.0));
     float edge = smoothstep(0.3, 0.95, length(ScreenUv() - 0.5) * 1.3);
-    return vec4(place * night * (1.0 - _Softness * (0.07 + 0.3 * edge)), color.a);
+    return vec4(place * night * (1.0 - _Softness * (0.13 + 0.3 * edge)), color.a);
 }
