@@ -125,13 +125,13 @@ const paint = {
   ],
   // Those who are there already keep a place free.
   friends: [
-    [1160, 400],
+    [1240, 400],
     () =>
       [
-        ['sakura', 160, 5, [up(-1), down(1)], { mouth: 'laugh' }],
-        ['sora', 430, -4, [down(-1), down(1)], { mouth: 'smile' }],
-        ['hikari', 720, 4, [down(-1), down(1)], { mouth: 'laugh', eyes: 'happy' }],
-        ['minato', 1000, -5, [down(-1), up(1, 'uucc in')], { mouth: 'grin', eyes: 'wink' }],
+        ['sakura', 206, 5, [up(-1), down(1)], { mouth: 'laugh' }],
+        ['aoi', 472, -4, [down(-1), down(1)], { mouth: 'smile' }],
+        ['hikari', 758, 4, [down(-1), down(1)], { mouth: 'laugh', eyes: 'happy' }],
+        ['minato', 1032, -5, [down(-1), up(1, 'uucc in')], { mouth: 'grin', eyes: 'wink' }],
       ]
         .map(([name, x, roll, [left, right], head]) => host(name, { at: [x, 150], k: 0.7, roll, head: { brows: 'up', ...head }, left, right }))
         .join(''),
