@@ -95,10 +95,10 @@ const shutter = () =>
   line(oval(840, 400, 92), '#ffffff', 10) +
   icon('camera', 840, 376, 90) +
   say('SNAP', 840, 436, 32) +
-  finger(872, 450, 110);
+  finger(886, 462, 104);
 
 /// Two looks at one part of the board.
-const change = (before, after, o) => board(before, 216, 170, 100, o.before) + arrow(480, 170, 76) + board(after, 744, 170, 100, o.after);
+const change = (before, after, o) => board(before, 226, 182, 96, o.before) + arrow(480, 182, 64) + board(after, 734, 182, 96, o.after);
 const ring3 = (x, y) => Array.from({ length: 9 }, (_, i) => [x - 1 + (i % 3), y - 1 + Math.floor(i / 3)]);
 const each5 = cell => Array.from({ length: 5 }, (_, i) => cell(i));
 const shards = (x, y) =>
@@ -654,7 +654,7 @@ const draw = {
   piece_tutorial_7_1: () =>
     place('puzzle_bg_2', '#3a1450', 0.1) +
     change(['2463', '1333', '5214'], ['2463', '1...', '5214'], { before: { under: [1, 2, 3].map(c => [c, 1, 'piece_icon_10']) } }) +
-    shards(770, 180) +
+    shards(760, 190) +
     actor('12_1', 'Cheer_Loop 0.9', 480, 536, 0.5),
   piece_tutorial_7_2: () =>
     place('puzzle_bg_2', '#3a1450', 0.2) +
