@@ -180,17 +180,11 @@ const gauge = (x, y, w, h, part, color) =>
 /// A part of the puzzle's board: each letter is a piece (1 to 6, or one of `others`), a dot an empty cell. Cells in
 /// `lit` shine; `under` lies below pieces.
 const board = (rows, x, y, size, o = {}) => {
-  const [columns, height] = [Math.max(...rows.map(row => row.length)), rows.length];
+  const [columns, height] = [rows[0].length, rows.length];
   const [left, top] = [x - (columns * size) / 2, y - (height * size) / 2];
-  const has = (c, r) => (rows[r]?.[c] ?? ' ') !== ' ';
   const cell = (c, r) => [left + (c + 0.5) * size, top + (r + 0.5) * size];
-  const cells = rows.flatMap((row, r) => [...row].map((letter, c) => [letter, c, r])).filter(([, c, r]) => has(c, r));
-  const whole = cells
-    .map(([, c, r]) => {
-      const [u, v] = cell(c, r);
-      return box(u - size / 2 - 0.5, v - size / 2 - 0.5, size + 1, size + 1);
-    })
-    .join('');
+  const cells = rows.flatMap((row, r) => [...row].map((letter, c) => [letter, c, r]));
+  const whole = box(left, top, columns * size, height * size);
   const isLit = (c, r) => o.lit?.some(([a, b]) => a === c && b === r);
   return (
     line(whole, '#1a0c40', size * 0.34, 0.4) +
