@@ -200,9 +200,10 @@ void PuzzleResultAnimation::ShowTeam()
             i + 1 < cards.size()
                 ? table->MstCharacterCardTable->TryFindByCharacterCardId(cards[i + 1]->CharacterCardId)
                 : nullptr;
-        members[i]->GetNode().SetActive(card != nullptr);
         if (card)
-            members[i]->SetSprite("characters/" + mood + std::to_string(static_cast<int>(card->CharacterId)));
+            members[i]->SetSprite(engine::Sprite::TryLoad(
+                "characters/" + mood + std::to_string(static_cast<int>(card->CharacterId))));
+        members[i]->GetNode().SetActive(card && members[i]->GetSprite());
     }
 }
 
