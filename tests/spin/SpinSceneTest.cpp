@@ -83,7 +83,9 @@ struct SpinSceneTest : GameTest
 
 TEST_F(SpinSceneTest, AFilmIsStoppedAndItsSceneIsPhotographed)
 {
-    Open(BeginPlay());
+    auto play = BeginPlay();
+    ShowOnly(play, FilmRarityCode::N, 1);
+    Open(play);
     Wait(0.6);
     Screenshot("Reel");
     Tap("PlayButton");
