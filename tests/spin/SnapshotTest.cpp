@@ -50,15 +50,15 @@ TEST_F(SnapshotTest, EverySceneHasAPictureOfItsOwn)
     auto& spinUtil = Service<ISpinUtil>();
     engine::Node* sheet = engine::SceneManager::Get().Find("UiGallery")->AddRoot("Sheet");
     sheet->AddComponent<engine::Canvas>()->SetSorting("Top", 100);
-    constexpr int columns = 10;
-    constexpr float side = 158;
+    constexpr int columns = 12;
+    constexpr float side = 132;
     for (std::size_t i = 0; i < all.size(); ++i) {
         auto texture = spinUtil.GetSpinSnapTexture(*all[i]);
         ASSERT_TRUE(texture) << static_cast<int>(all[i]->SnapshotId);
         engine::Node* node = sheet->AddChild("Picture");
         node->SetSizeDelta({side - 4, side - 4});
-        node->SetAnchoredPosition(
-            {(static_cast<float>(i % columns) - 4.5F) * side, (2 - static_cast<float>(i / columns)) * side});
+        node->SetAnchoredPosition({(static_cast<float>(i % columns) - 5.5F) * side,
+                                   (2.5F - static_cast<float>(i / columns)) * side});
         node->AddComponent<engine::RawImage>()->SetTexture(std::move(texture));
     }
     Wait(0.1);
