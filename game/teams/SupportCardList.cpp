@@ -1,5 +1,6 @@
 #include "game/teams/SupportCardList.h"
 
+#include "client/frame/ColorUtil.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilText.h"
@@ -24,9 +25,9 @@
 
 namespace k7n::SupportCard {
 
-REGISTER_COMPONENT(SupportCardContent, LoopContent, baseBtn, cardIcon, honorContent, followBtn, followObj,
-                   followedObj, userNameText, userRankText, leaderSkillText, sumParamText, sortTypeText,
-                   sortDetailsText)
+REGISTER_COMPONENT(SupportCardContent, LoopContent, baseBtn, cardIcon, ground, honorContent, followBtn,
+                   followObj, followedObj, userNameText, userRankText, leaderSkillText, sumParamText,
+                   sortTypeText, sortDetailsText)
 REGISTER_COMPONENT(SupportCardListContentLoop, FadeInList, CategoryToggle, sortFilterBtn, emptyObj)
 REGISTER_COMPONENT(SupportCardSelectSortPopUp, PopUpBase, toggles, cancelButton, okButton)
 REGISTER_COMPONENT(SupportCloseConfirm, PopUpBase, cancelBtn, okBtn)
@@ -145,6 +146,9 @@ void SupportCardContent::ShowData(SortType sortType)
     cardIcon->SetInfo(info);
     cardIcon->SetLayout(CardLayoutType::Level);
     cardIcon->SetShowEventIcon(!eventUtil->GetRunningEvents().empty(), EventId{});
+    const MstCharacterCard* row =
+        table->MstCharacterCardTable->TryFindByCharacterCardId(info->CharacterCardId);
+    ground->SetColor(ColorUtil::GetCharacterColor(row ? row->CharacterId : CharacterId{}));
     honorContent->ShowData(owner.HonorId);
     userNameText->SetPlainText(owner.UserName);
     userRankText->SetText(std::to_string(owner.Rank));

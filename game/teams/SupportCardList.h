@@ -57,6 +57,7 @@ private:
     Inject<ITutorialUtil> tutorialUtil;
     Ref<MainButton> baseBtn;
     Ref<CardContent> cardIcon;
+    Ref<engine::Graphic> ground; ///< Wears the character's colour.
     Ref<HonorContent> honorContent;
     Ref<MainButton> followBtn;
     Ref<engine::Node> followObj; ///< The player doesn't follow yet.

@@ -102,11 +102,11 @@ TEST_F(HelpTest, OneEntryIsOpenAtATime)
     Wait(1);
     Screenshot("Table");
     EXPECT_TRUE(IsVisible("Entries/Entry[1]/Parts"));
-    Tap(WithText("ミッション"));
+    Tap(WithText("プレイヤーランク"));
     Wait(1);
     Screenshot("Next");
     EXPECT_FALSE(IsVisible("Entries/Entry[1]/Parts"));
-    EXPECT_TRUE(IsVisible("Entries/Entry[3]/Parts"));
+    EXPECT_TRUE(IsVisible("Entries/Entry[2]/Parts"));
     Tap(WithText("パズル"));
     Wait(1);
     Screenshot("Puzzle");
