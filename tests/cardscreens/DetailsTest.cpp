@@ -77,7 +77,7 @@ TEST_F(CardScreensTest, ALiveClipThatCantBeHadLeavesThePicture)
                                         .RevisionRank = {RevisionRank::Three},
                                         .LimitBreakCount = {LimitBreakCount::Two}}));
     ExpectError("can't play the movie");
-    ExpectError("can't play the movie");
+    AllowErrors("can't play the movie"); // One that has failed by the time it is to play is tried once more.
     sandbox.Fail("assets/Movies/liveclip_11.usm", {.httpStatus = 404, .times = -1});
     Screens().OpenCardDetailsScene(engine::New<CardListData>(card));
     WaitForScene("CardDetailsScene", 30);

@@ -250,9 +250,10 @@ TEST_F(DrawTest, TwoQuickTapsDrawOnce)
     Tap("DrawButton21");
     WaitFor("GachaRunButton");
     Wait(0.5);
-    Tap("GachaRunButton");
-    if (IsVisible("GachaRunButton"))
-        Tap("GachaRunButton");
+    const auto button = PlaceOf("GachaRunButton");
+    ASSERT_TRUE(button);
+    Touch(*button);
+    Touch(*button);
     SkipToResult();
     EXPECT_EQ(1, Draws());
     EXPECT_EQ(1, CardsShown());

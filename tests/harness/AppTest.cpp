@@ -105,6 +105,17 @@ const Node* TouchedBy(const Node* node)
     return node;
 }
 
+/// Windows and screens take touches only once they have opened.
+bool TakesTouches(const Node& node)
+{
+    for (const Node* at = &node; at; at = at->Parent()) {
+        const auto* group = at->Get<CanvasGroup>();
+        if (group && !group->IsInteractable())
+            return false;
+    }
+    return true;
+}
+
 /// What a touch at the node's middle would meet instead of it; empty if it reaches the node.
 std::string Obstacle(const Node& node, Vec2 point)
 {
@@ -112,7 +123,7 @@ std::string Obstacle(const Node& node, Vec2 point)
     if (!Rect{0, 0, screen.x, screen.y}.Contains(point))
         return "it lies outside the screen";
     const Node* hit = Input::Get().NodeAt(point);
-    if (!hit)
+    if (!hit || !TakesTouches(node))
         return "it takes no touches";
     const Node* wanted = TouchedBy(&node);
     for (const Node* at = hit; at; at = at->Parent()) {

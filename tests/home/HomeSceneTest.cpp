@@ -119,6 +119,7 @@ TEST_F(HomeSceneTest, TwoTalkButNotBelowAnotherScreen)
     WaitFor("LeftPuppetButton", 20);
     Wait(3);
     const auto talk = [&] {
+        Util::SaveInt("home_voice_is_greeting", 0); // It may still be to come.
         Util::SaveDictValue("home_played_voice", CharacterId{1},
                             std::pair(HomeVoiceCategory::NormalDuo, std::int32_t{0}));
         Tap("LeftPuppetButton");

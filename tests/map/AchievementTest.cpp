@@ -19,7 +19,7 @@ class AchievementTest : public GameTest
 protected:
     void Enter()
     {
-        Start();
+        Start("UiGallery");
         LogIn();
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
         stage->PuzzleMapId = PuzzleMapId{1};

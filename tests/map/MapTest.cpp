@@ -296,8 +296,7 @@ TEST_F(MapTest, AMissingStageFileLeavesTheOthers)
     EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
     OpenAllStages();
     TapRow(1);
-    Wait(1);
-    EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
+    WaitUntil("a stage that can be played", [&] { return Get<MainButton>("StageButton").IsEnabled(); });
 }
 
 TEST_F(MapTest, AConditionThatCantBeToldLocksItsStageOnly)

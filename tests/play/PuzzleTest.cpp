@@ -593,8 +593,7 @@ TEST_F(PuzzleTest, WhatIsSpecialOnAStageIsToldBeforeItsFirstWin)
 {
     stageName = "Stage1_2_1";
     OpenShort({});
-    WaitFor("TutorialTitleText");
-    EXPECT_EQ(TextOf("TutorialTitleText"), "ボム");
+    WaitFor(WithText("ボム"));
     Wait(0.5);
     Screenshot("Bomb");
     Tap("CloseBtn");

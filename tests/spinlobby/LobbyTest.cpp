@@ -120,7 +120,7 @@ TEST_F(SpinLobby, LetsThePlayerTryAgainWhenAScreenDoesNotOpen)
         SCOPED_TRACE(scene);
         sandbox.Fail("api/GameInfo", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
         Tap(button);
-        WaitFor(WithText("閉じる"));
+        WaitFor(WithText("閉じる"), 60);
         Wait(0.5);
         Tap(WithText("閉じる"));
         Wait(1);

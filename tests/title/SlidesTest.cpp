@@ -61,8 +61,9 @@ TEST_F(SlidesTest, TheEndOfTheTutorialsIsTold)
     Tap("CloseButton");
     WaitForScene("HomeScene");
     WaitUntil("the end", [&] { return hasEnded; });
-    EXPECT_TRUE(HasAll(Tutorials().GetTutorialProgressData(), SecondHalfTutorial));
     EXPECT_FALSE(Tutorials().IsPlayingGuidedTutorialMode());
+    WaitUntil("the server's answer",
+              [&] { return HasAll(Tutorials().GetTutorialProgressData(), SecondHalfTutorial); });
 }
 
 TEST_F(SlidesTest, StepsAreCountedUpToOne)
