@@ -12,31 +12,18 @@
 #include "schema/master/Gacha.h"
 #include "schema/messages/Items.h"
 
-#include <algorithm>
-
 namespace k7n::Gacha {
 
 COMPONENT_FIELDS(GachaWindowView, PopUpBase, PopUpContainer, closeBtn)
 REGISTER_COMPONENT(GachaStepUpInfoSceneView, GachaWindowView, image)
 REGISTER_COMPONENT(GachaStepUpInfoSceneLifeTimeScope, MVPLifetimeScope)
 REGISTER_COMPONENT(GachaPtExchangeBar, engine::Component, points, feathers)
-REGISTER_COMPONENT(GachaPtConfirmSceneView, GachaWindowView, window, barTemplate)
+REGISTER_COMPONENT(GachaPtConfirmSceneView, GachaWindowView, barTemplate)
 REGISTER_COMPONENT(GachaPtConfirmSceneLifeTimeScope, MVPLifetimeScope)
 REGISTER_COMPONENT(TicketGachaAttentionBar, engine::Component, ticketName, remainTime)
-REGISTER_COMPONENT(SpecialTicketGachaAttentionSceneView, GachaWindowView, window, gachaIcon, gachaIconImage,
+REGISTER_COMPONENT(SpecialTicketGachaAttentionSceneView, GachaWindowView, gachaIcon, gachaIconImage,
                    barTemplate, openGachaButton)
 REGISTER_COMPONENT(SpecialTicketGachaAttentionSceneLifeTimeScope, MVPLifetimeScope)
-
-namespace {
-
-/// More than four rows scroll; fewer need less of a window.
-void FitTo(engine::Node& window, std::size_t rows, float rowHeight)
-{
-    constexpr std::size_t most = 4;
-    window.SetHeight(window.Size().y - rowHeight * static_cast<float>(most - std::min(rows, most)));
-}
-
-} // namespace
 
 void GachaWindowView::SetUpClosing()
 {
@@ -88,7 +75,6 @@ void GachaPtConfirmSceneView::SetLabel(const std::vector<engine::Shared<ItemCoun
         bar->SetActive(true);
         bar->Get<GachaPtExchangeBar>()->Init(*item);
     }
-    FitTo(*window, items.size(), 90);
 }
 
 // Tickets
@@ -148,8 +134,6 @@ void SpecialTicketGachaAttentionSceneView::Init(const std::vector<TicketGachaAtt
         bar->SetActive(true);
         bar->Get<TicketGachaAttentionBar>()->Init(info.ticketName, info.remainTime);
     }
-    // The banner takes the place of two rows.
-    FitTo(*window, attentionInfos.size() == 1 ? 3 : attentionInfos.size(), 90);
 }
 
 } // namespace k7n::Gacha

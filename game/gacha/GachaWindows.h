@@ -97,11 +97,9 @@ class GachaPtConfirmSceneView : public GachaWindowView
 
 public:
     void Initialize() override;
-    /// The window grows with them, up to four rows.
     void SetLabel(const std::vector<engine::Shared<ItemCount>>& items);
 
 private:
-    Ref<engine::Node> window;
     Ref<engine::Node> barTemplate;
 };
 class GachaPtConfirmScenePresenter : public Presenter<GachaPtConfirmSceneView, GachaPtConfirmSceneModel>
@@ -162,7 +160,6 @@ public:
     void Init(const std::vector<TicketGachaAttentionInfo>& attentionInfos, const std::string& bannerName);
 
 private:
-    Ref<engine::Node> window;
     Ref<engine::Node> gachaIcon;
     Ref<engine::Image> gachaIconImage;
     Ref<engine::Node> barTemplate;

@@ -23,7 +23,7 @@ namespace k7n::Story {
 REGISTER_COMPONENT(UnlockedStoryContent, LoopContent, thumbnailImage, mainStorySprite, cardContent,
                    charaIconContent, storyButton, storyTitleText)
 REGISTER_COMPONENT(UnlockedStoryContentLoop, BasicLoopList)
-REGISTER_COMPONENT(StoryUnlockPopUp, PopUpBase, unlockedStoryContentLoop, windowRect, okButton)
+REGISTER_COMPONENT(StoryUnlockPopUp, PopUpBase, unlockedStoryContentLoop, okButton)
 REGISTER_COMPONENT(StoryUnlockSceneView, View, PopUpContainer)
 REGISTER_COMPONENT(StoryUnlockSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -110,8 +110,6 @@ std::string UnlockedStoryContent::Title() const
 void StoryUnlockPopUp::Init(std::vector<StoryIdentifier> stories, StoryUnlockSceneType type)
 {
     okButton->OnClick.Set(Bind(this, &StoryUnlockPopUp::CurtainCallBack));
-    if (stories.size() < 3)
-        windowRect->SetHeight(windowRect->Size().y - 130);
     unlockedStoryContentLoop->Init(
         std::move(stories), {Bind(this, [this](const StoryIdentifier& section) {
             autoClose.Cancel();

@@ -71,7 +71,6 @@ private:
     Task<> CloseByItself();
 
     Ref<UnlockedStoryContentLoop> unlockedStoryContentLoop;
-    Ref<engine::Node> windowRect; ///< As high as it takes for one or two.
     Ref<MainButton> okButton;
     engine::CancellationSource autoClose;
 };
