@@ -95,9 +95,12 @@ Task<> JukeboxTopSceneModel::CreatePlaylist()
     if (!hasStarted)
         co_return;
     player->SetShuffleMode(false);
-    for (const Song& song : std::vector(musicInfoAllList))
+    // Each can be played as soon as its own jacket is here.
+    std::vector<Task<>> additions;
+    for (const Song& song : musicInfoAllList)
         if (song->IsDownloaded)
-            co_await AddToPlaylist(song);
+            additions.push_back(AddToPlaylist(song));
+    co_await engine::WhenAll(std::move(additions));
     if (musicPlaylist.empty())
         engine::LogInfo("Jukebox: No downloaded music");
 }
