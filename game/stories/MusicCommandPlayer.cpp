@@ -63,7 +63,9 @@ Task<> MusicCommandPlayer::BGMPlay(const K7N::BGMPlay& play, CancellationToken t
     const std::string name = play.filename;
     const float startTime = play.startTime;
     const float fadeTime = play.time;
-    co_await audio->AddCueSheet(Bank(name, true), true, true);
+    co_await audio->AddCueSheet(Bank(name, true), true, true, token);
+    if (music != name)
+        co_return; // Another piece has been called for while this one was on its way.
     co_await audio->PlayBGM({.cueSheetName = name,
                              .cueName = name,
                              .useStartTime = true,
