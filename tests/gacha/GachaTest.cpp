@@ -250,10 +250,7 @@ TEST_F(DrawTest, TwoQuickTapsDrawOnce)
     Tap("DrawButton21");
     WaitFor("GachaRunButton");
     Wait(0.5);
-    const auto button = PlaceOf("GachaRunButton");
-    ASSERT_TRUE(button);
-    Touch(*button);
-    Touch(*button);
+    TapTwice("GachaRunButton");
     SkipToResult();
     EXPECT_EQ(1, Draws());
     EXPECT_EQ(1, CardsShown());

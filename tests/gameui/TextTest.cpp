@@ -103,8 +103,7 @@ TEST_F(TextTest, ImportantSubjectsAreThereWhenTheirWindowOpens)
     EXPECT_TRUE(popUp->GetRebuildData().IsOpened);
     EXPECT_EQ(texts->asked, 90300000);
     Screenshot("ImportantSubjects");
-    Tap("Close");
-    Tap("Close");
+    TapTwice("Close");
     Wait(0.6);
     EXPECT_EQ(order, "after closing");
     EXPECT_TRUE(stack->PopUps().empty());

@@ -279,6 +279,13 @@ void AppTest::Tap(const Target& target, Where where)
     Hold(target, 0.05, where);
 }
 
+void AppTest::TapTwice(const Target& target, Where where)
+{
+    const Vec2 place = Reach(target, where);
+    Touch(place);
+    Touch(place);
+}
+
 void AppTest::Hold(const Target& target, double seconds, Where where)
 {
     const Vec2 point = Reach(target, where);

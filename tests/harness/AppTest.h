@@ -55,6 +55,8 @@ protected:
     void Open(const std::string& scene, Where where = Where::current());
 
     void Tap(const Target& target, Where where = Where::current());
+    /// As a nervous finger does: the second time, something else may lie there.
+    void TapTwice(const Target& target, Where where = Where::current());
     void Hold(const Target& target, double seconds, Where where = Where::current());
     /// Drags from the middle of the target by so many units of the 1600 x 900 screen.
     void Drag(const Target& target, engine::Vec2 by, double seconds = 0.3, Where where = Where::current());
