@@ -141,10 +141,11 @@ void BonusSheetView::BuildCells()
     const std::size_t count = sheet.days.size();
     const std::size_t columns = count <= ColumnsOfLine ? count : (count + 1) / 2;
     const bool isOneLine = columns == count;
+    steps = GetNode().GetInChildren<BonusSteps>();
     if (!isOneLine) {
         contentParent->SetScale(0.8F);
         contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 96});
-    } else if (count <= FewDays) {
+    } else if (count <= FewDays && !steps) {
         contentParent->SetScale(1.22F);
         contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{0, 36});
     }
@@ -164,7 +165,6 @@ void BonusSheetView::BuildCells()
         if (sheet.days[i].isToday)
             contentList[i]->GetNode().SetAsLastSibling();
     }
-    steps = GetNode().GetInChildren<BonusSteps>();
     if (steps)
         steps->Init(sheet.days, distance);
 }

@@ -228,10 +228,10 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
     constexpr int columns = 5;
     const int count = static_cast<int>(results.size());
     const float scale =
-        std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.68F);
+        std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.56F);
     const engine::Vec2 distance = engine::Vec2{256, 266} * scale;
     const int rows = (count + columns - 1) / columns;
-    const float lift = rows == 1 ? 48 : 0; // Above the guide, who stands there at the first draw.
+    const float lift = rows == 1 ? 66 : 0; // Above the guide, who stands there at the first draw.
     IconParent->DestroyChildren();
     lights->DestroyChildren();
     guests->SetActive(rows == 1);
