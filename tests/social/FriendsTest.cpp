@@ -81,6 +81,9 @@ TEST_F(FriendsTest, AreFollowedFromTheList)
     EXPECT_EQ(TextOf("FriendCountText"), "2");
     EXPECT_FALSE(IsVisible("ReFriendButton"));
     EXPECT_TRUE(IsVisible("Company")) << "two rows leave room";
+    Tap("FollowTab");
+    Wait(1);
+    Screenshot("Nobody");
     Tap("RecommendedTab");
     Wait(1);
     Screenshot("Recommended");

@@ -7,10 +7,10 @@ const {
   box, cat, cut, each, figure, fill, glow, lin, line, mix, oval, put, rays, rimmed, scatter, sleeveOf, spark, star, text, uniform, who,
 } = require('./kit.js'); // prettier-ignore
 
-/// Somebody in the clothes of the house.
+/// Somebody in the clothes of the house. The light on the edge has the hair's colour: it shines between its spikes, too.
 const host = (name, { left, right, ...o }) => {
   const sleeve = sleeveOf(who(name));
-  return rimmed(['#ffe2c4', 0, -4], () =>
+  return rimmed([who(name).hairLight, 0, -4], () =>
     figure(name, { wear: uniform(who(name)), left: left && { sleeve, ...left }, right: right && { sleeve, ...right }, ...o }),
   );
 };

@@ -85,19 +85,19 @@ const spotlight = (x, y, list) => {
 
 /// Two who stand below a campaign's name, at the left, each with the outer hand up.
 const hosts = cards =>
-  rimmed(['#ffffff', 2, -4], () =>
-    cards
-      .map((card, i) => {
-        const [hangs, greets] = i ? [-1, 1] : [1, -1];
-        const arms = {
-          [hangs]: { to: [hangs * 150, 560], elbow: [hangs * 158, 350], hand: '' },
-          [greets]: { to: [greets * 212, 140], elbow: [greets * 192, 326], hand: i ? 'uucc in' : 'uuuu out' },
-        };
-        const { roll, head } = poses[i];
-        return dressed(card, { at: [500 + i * 306, 716 - i * 12], k: 1.06, roll, head, left: arms[-1], right: arms[1] });
-      })
-      .join(''),
-  );
+  cards
+    .map((card, i) => {
+      const [hangs, greets] = i ? [-1, 1] : [1, -1];
+      const arms = {
+        [hangs]: { to: [hangs * 150, 560], elbow: [hangs * 158, 350], hand: '' },
+        [greets]: { to: [greets * 212, 140], elbow: [greets * 192, 326], hand: i ? 'uucc in' : 'uuuu out' },
+      };
+      const { roll, head } = poses[i];
+      return rimmed([who(outfitOf(card).name).hairLight, 0, -4], () =>
+        dressed(card, { at: [500 + i * 306, 716 - i * 12], k: 1.06, roll, head, left: arms[-1], right: arms[1] }),
+      );
+    })
+    .join('');
 
 /// ground: a place and its point in the middle; air: what is in it, far behind the people: pictures stand still, and what falls before faces
 /// is left to the screens.
