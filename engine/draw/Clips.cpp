@@ -1,3 +1,4 @@
+#include "engine/draw/Digest.h"
 #include "engine/draw/DrawOrder.h"
 
 #include <algorithm>
@@ -122,6 +123,16 @@ Record RecordOf(const Shape& shape, std::uint32_t next)
              PackHalves(shape.radius, 0), next}};
 }
 
+std::uint64_t LookOf(const std::vector<Shape>& shapes)
+{
+    Digest look;
+    for (const Shape& shape : shapes) {
+        for (const std::uint32_t word : RecordOf(shape, 0).words)
+            look.Add(std::uint64_t{word});
+    }
+    return look.Value();
+}
+
 } // namespace
 
 /// Follows the masks that have moved.
@@ -148,6 +159,7 @@ void DrawOrder::UpdateClips()
             area.records[1].Set(RecordOf(area.shapes[0], 0));
         area.records[0].Set(
             RecordOf(area.shapes.back(), area.shapes.size() > 1 ? area.records[1].Index() : 0));
+        area.look = LookOf(area.shapes);
     }
 }
 

@@ -134,6 +134,8 @@ public:
     virtual void SetRecords(std::span<const Record> records) = 0;
 
     virtual void BeginTarget(Handle target, int width, int height) = 0;
+    /// In whole pixels. Leaves the rest of the target as it is, until the next one begins.
+    virtual void DrawOnly(const Rect& part) = 0;
     virtual void Clear(const Color* color) = 0; ///< The stencil, and the picture if a colour is given.
     virtual void UseProgram(Handle program) = 0;
     virtual void SetUniform(int location, int components, const float* values) = 0;

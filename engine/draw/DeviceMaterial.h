@@ -37,6 +37,8 @@ public:
     DeviceTexture* MainTexture() const { return mainTexture.Get(); }
     /// Rises when the main texture changes.
     std::uint32_t MainTextureVersion() const { return mainTextureVersion; }
+    /// Another number whenever it would paint in another way.
+    std::uint64_t Look() const;
     /// Fills in the stencil if the properties `_Stencil`, `_StencilComp` ... ask for one.
     bool OwnStencil(Stencil& stencil) const;
     /// Hands all properties to the program, which is in use.
@@ -56,6 +58,7 @@ private:
     std::uint32_t keywords = 0;
     Own<DeviceTexture> mainTexture;
     std::uint32_t mainTextureVersion = 0;
+    std::uint32_t version = 0; ///< Rises with each change.
 };
 
 } // namespace engine

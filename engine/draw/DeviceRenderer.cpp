@@ -1,9 +1,9 @@
 #include "engine/draw/DeviceRenderer.h"
 
 #include "engine/core/Loop.h"
+#include "engine/draw/Digest.h"
 
 #include <algorithm>
-#include <bit>
 #include <cassert>
 #include <cmath>
 
@@ -12,24 +12,6 @@ namespace engine {
 namespace {
 
 DeviceRenderer* current = nullptr;
-
-/// Mixes values into one number that differs when one of them does.
-class Digest
-{
-public:
-    template <class... T>
-    void Add(const T&... values)
-    {
-        (Mix(values), ...);
-    }
-    std::uint64_t Value() const { return value; }
-
-private:
-    void Mix(const void* pointer) { Mix(reinterpret_cast<std::uintptr_t>(pointer)); }
-    void Mix(float number) { Mix(std::uint64_t{std::bit_cast<std::uint32_t>(number)}); }
-    void Mix(std::uint64_t number) { value = (std::rotl(value, 7) ^ number) * 0x9E3779B97F4A7C15U; }
-    std::uint64_t value = 1;
-};
 
 /// Then nothing of its picture is seen but what it draws.
 bool StartsClear(const Camera& camera)
@@ -126,6 +108,7 @@ void DeviceRenderer::AdoptSize(int width, int height)
 {
     screenSize = {static_cast<float>(width), static_cast<float>(height)};
     screen = textures->MakeTarget(width, height, true);
+    shown.clear();
     DrawOrder::MarkChanged();
     Canvas::FitAll();
 }
@@ -205,6 +188,7 @@ void DeviceRenderer::DrawFrame()
     textures->ReadFiles();
     if (const std::uint64_t views = ViewsDigest(); views != seenViews) {
         seenViews = views;
+        shown.clear();
         isNew = true;
     }
     if (isNew)
@@ -215,6 +199,7 @@ void DeviceRenderer::DrawFrame()
         BuildFrame();
         isNew = true;
     }
+    FindChanges();
     statistics.drawCalls = 0;
     Run(main, isNew || !isMainOnDevice);
     isMainOnDevice = true;
@@ -348,25 +333,48 @@ void Camera::Render()
     static_cast<DeviceRenderer&>(Renderer::Get()).DrawCamera(*this);
 }
 
-// Drawing.
+// What has changed since the last frame.
+
+void DeviceRenderer::FindChanges()
+{
+    for (const Step& step : main.steps) {
+        if (step.kind == Step::Kind::Begin && step.target != screen.Get())
+            step.target->MarkChanged();
+    }
+    const std::span<const Sight> all = sights.All();
+    const std::size_t behind =
+        main.cover.pass ? static_cast<std::size_t>(sights.LastCover() - all.data()) + 1 : 0;
+    isBlurred = behind > 0 && IsBlurredAlready(all.first(behind));
+    const std::span<const Sight> front = all.subspan(behind);
+    ListShown(front, order, screenSize, nowShown);
+    changed = DifferingPart(shown, nowShown);
+    std::swap(shown, nowShown);
+    const bool isSpread = std::ranges::any_of(
+        front, [](const Sight& sight) { return sight.kind == Sight::Kind::Pass && !sight.isHidden; });
+    if ((behind > 0 && !isBlurred) || (isSpread && changed.width > 0))
+        changed = {0, 0, screenSize.x, screenSize.y};
+}
 
 /// Through a blur, nobody sees that what lies behind it moves in every second frame only.
-bool DeviceRenderer::IsBlurredAlready(const Picture& picture)
+bool DeviceRenderer::IsBlurredAlready(std::span<const Sight> behind)
 {
-    if (!picture.cover.pass)
-        return false;
     const std::uint64_t now = Loop::Get().FrameCount();
-    if (blurredBy == picture.cover && blurredAt + 1 == now &&
-        SizeOf(*blurred) == SizeFor(*picture.cover.pass, screenSize))
+    const bool isSame = blurredBy == main.cover && SizeOf(*blurred) == SizeFor(*main.cover.pass, screenSize);
+    if (isSame && blurredAt + 1 == now)
         return true;
-    blurredBy = picture.cover;
+    ListShown(behind, order, screenSize, nowShown);
+    if (isSame && nowShown == shownBlurred)
+        return true;
+    std::swap(shownBlurred, nowShown);
+    blurredBy = main.cover;
     blurredAt = now;
     return false;
 }
 
+// Drawing.
+
 void DeviceRenderer::Run(const Picture& picture, bool isNew)
 {
-    const bool isBlurred = IsBlurredAlready(picture);
     if (isNew)
         device->SetGeometry(picture.frame.Vertices(), picture.frame.Indices());
     if (RecordStore::Get().TakeChanged())
@@ -379,8 +387,7 @@ void DeviceRenderer::Run(const Picture& picture, bool isNew)
             continue;
         switch (step.kind) {
         case Step::Kind::Begin: {
-            target = step.target;
-            device->BeginTarget(target->Own(), target->Width(), target->Height());
+            GoOnWith(*step.target);
             const Camera* camera = step.view.camera;
             const Color background = camera ? camera->background : Color{0, 0, 0, 1};
             device->Clear(!camera || camera->clears ? &background : nullptr);
@@ -390,20 +397,37 @@ void DeviceRenderer::Run(const Picture& picture, bool isNew)
             Look(step.view);
             break;
         case Step::Kind::Draw:
-            Draw(picture.frame.Calls()[step.call]);
+            if (const DrawCall& call = picture.frame.Calls()[step.call]; IsDue(call))
+                Draw(call);
             break;
         case Step::Kind::Pass:
-            if (step.target && isBlurred) {
-                DrawSquare(nullptr, 0, *blurred, *step.target, false);
-                GoOnWith(*step.target);
-            } else {
-                RunPass(*step.pass, step.target ? *step.target : *target);
-            }
-            if (step.target)
-                device->Clear(nullptr); // Masks begin anew.
+            RunPassStep(step);
             break;
         }
     }
+}
+
+void DeviceRenderer::RunPassStep(const Step& step)
+{
+    DeviceTexture& into = step.target ? *step.target : *target;
+    if (&into == screen.Get() && changed.width <= 0) {
+        GoOnWith(into); // It would give what is there.
+        return;
+    }
+    if (step.target && isBlurred) {
+        DrawSquare(nullptr, 0, *blurred, into, false);
+        GoOnWith(into);
+    } else {
+        RunPass(*step.pass, into);
+    }
+    if (step.target)
+        device->Clear(nullptr); // Masks begin anew.
+}
+
+bool DeviceRenderer::IsDue(const DrawCall& call) const
+{
+    const Rect part = changed.Intersection(call.place);
+    return target != screen.Get() || (part.width > 0 && part.height > 0);
 }
 
 void DeviceRenderer::Look(const View& seen)
@@ -505,6 +529,8 @@ void DeviceRenderer::GoOnWith(DeviceTexture& into)
 {
     target = &into;
     device->BeginTarget(into.Own(), into.Width(), into.Height());
+    if (&into == screen.Get())
+        device->DrawOnly(changed);
     program = 0;
 }
 
@@ -514,9 +540,7 @@ void DeviceRenderer::DrawSquare(const DeviceMaterial* material, int step, Device
     const float before[4] = {view[0], view[1], view[2], view[3]};
     const float whole[4] = {1, 1, 0, 0};
     std::ranges::copy(whole, view);
-    target = &to;
-    program = 0;
-    device->BeginTarget(to.Own(), to.Width(), to.Height());
+    GoOnWith(to);
     Shader::Variant variant;
     variant.paints = 1U << static_cast<unsigned>(Paint::Own);
     variant.pass = static_cast<std::uint8_t>(step);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Changes.h"
 #include "engine/draw/Frame.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sights.h"
@@ -83,11 +84,16 @@ private:
     /// From this one on.
     static void LieBehind(std::vector<Step>& steps, std::size_t first);
 
+    /// Which part of the screen must be drawn anew.
+    void FindChanges();
+    bool IsBlurredAlready(std::span<const Sight> behind);
+
     void Run(const Picture& picture, bool isNew);
-    bool IsBlurredAlready(const Picture& picture);
+    bool IsDue(const DrawCall& call) const;
     void Look(const View& view);
     void Draw(const DrawCall& call);
     const Shader::Program& Use(const DeviceMaterial* material, Shader::Variant variant);
+    void RunPassStep(const Step& step);
     void RunPass(const RenderPass& pass, DeviceTexture& into);
     void GoOnWith(DeviceTexture& into);
     void DrawSquare(const DeviceMaterial* material, int step, DeviceTexture& from, DeviceTexture& to,
@@ -114,6 +120,11 @@ private:
     Picture main;
     Picture onDemand;
     bool isMainOnDevice = false;
+    std::vector<Shown> shown; ///< On the screen, in front of the cover.
+    std::vector<Shown> shownBlurred;
+    std::vector<Shown> nowShown;
+    Rect changed;           ///< In pixels of the screen.
+    bool isBlurred = false; ///< Already: what lies behind the cover needn't be drawn.
     Cover blurredBy;
     std::uint64_t blurredAt = 0; ///< In which frame.
     std::uint64_t seenViews = 0; ///< The views and the order that the last frame was built for.

@@ -18,6 +18,7 @@ struct ClipArea
     std::uint32_t seenPlace = 0;
     std::uint32_t seenParent = 0;
     std::uint32_t version = 0; ///< Rises when it moves.
+    std::uint64_t look = 0;    ///< Another one when it clips in another way.
     Rect bounds;               ///< What it leaves visible, in the world.
     Rect untouched;            ///< Where it changes nothing.
     bool Cuts(const Rect& place) const

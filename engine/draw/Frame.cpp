@@ -1,6 +1,7 @@
 #include "engine/draw/Frame.h"
 
 #include "engine/core/Log.h"
+#include "engine/draw/Digest.h"
 
 #include <algorithm>
 #include <cmath>
@@ -262,6 +263,8 @@ void GraphicPlacer::Place(Graphic& graphic, std::uint16_t clip, float opacity)
     state.placeVersion = graphic.GetNode().PlaceVersion();
     state.clip = clip;
     state.opacity = opacity;
+    static std::uint32_t lastVersion = 0;
+    state.version = ++lastVersion;
 }
 
 Rect GraphicPlacer::SolidPart(const Graphic& graphic)
@@ -298,6 +301,21 @@ bool GraphicPlacer::MarksStencil(const Graphic& graphic)
     return material && material->OwnStencil(stencil) && stencil.operation != Stencil::Operation::Keep;
 }
 
+std::uint64_t GraphicPlacer::Look(const Graphic& graphic)
+{
+    const GraphicState& state = *graphic.state;
+    const DeviceMaterial* material = MaterialOf(graphic);
+    Digest look;
+    look.Add(std::uint64_t{state.version});
+    if (material)
+        look.Add(material->Look());
+    for (const MeshRun& run : state.mesh.runs) {
+        if (const DeviceTexture* texture = TextureOf(run, material))
+            look.Add(std::uint64_t{texture->Content()});
+    }
+    return look.Value();
+}
+
 // Frame::Places
 
 void Frame::Places::Clear()
@@ -323,6 +341,12 @@ bool Frame::Places::Overlap(const Rect& place) const
         found |= static_cast<unsigned>(left[i] < placeRight) & static_cast<unsigned>(right[i] > place.x) &
                  static_cast<unsigned>(bottom[i] < placeTop) & static_cast<unsigned>(top[i] > place.y);
     return found != 0;
+}
+
+Rect Frame::Places::Bounds() const
+{
+    const Vec2 min{*std::ranges::min_element(left), *std::ranges::min_element(bottom)};
+    return {min.x, min.y, *std::ranges::max_element(right) - min.x, *std::ranges::max_element(top) - min.y};
 }
 
 // Frame
@@ -460,6 +484,7 @@ void Frame::EndBatches()
         batch.call.firstIndex = static_cast<std::uint32_t>(indices.size());
         indices.insert(indices.end(), batch.indices.begin(), batch.indices.end());
         batch.call.endIndex = static_cast<std::uint32_t>(indices.size());
+        batch.call.place = batch.places.Bounds();
         calls.push_back(batch.call);
     }
     open = 0;
@@ -534,6 +559,7 @@ void Frame::DrawMask(int mask, bool enters)
         call.firstIndex = static_cast<std::uint32_t>(indices.size());
         AddSquare(state.bounds, Paint::Color);
         call.endIndex = static_cast<std::uint32_t>(indices.size());
+        call.place = projection.ToPicture(state.bounds);
         calls.push_back(call);
     }
 }

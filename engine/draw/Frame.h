@@ -20,6 +20,7 @@ struct DrawCall
     float cutoff = 0;
     std::uint32_t firstIndex = 0;
     std::uint32_t endIndex = 0;
+    Rect place; ///< Around all that it draws, in pixels of the picture.
 
     bool IsLike(const DrawCall& other) const;
 };
@@ -77,6 +78,7 @@ private:
         void Clear();
         void Add(const Rect& place);
         bool Overlap(const Rect& place) const;
+        Rect Bounds() const;
 
     private:
         std::vector<float> left;
@@ -127,6 +129,8 @@ public:
     static Rect SolidPart(const Graphic& graphic);
     static bool Shows(const Graphic& graphic, const DeviceTexture& texture);
     static bool MarksStencil(const Graphic& graphic);
+    /// Another number whenever it would be drawn in another way.
+    static std::uint64_t Look(const Graphic& graphic);
 
 private:
     static void Build(Graphic& graphic);

@@ -1,4 +1,6 @@
+#include "engine/core/Loop.h"
 #include "engine/draw/DeviceMaterial.h"
+#include "engine/draw/Digest.h"
 
 #include <algorithm>
 
@@ -29,17 +31,19 @@ void DeviceMaterial::SetVector(std::string_view property, float x, float y, floa
     if (index < 0)
         return;
     Value& value = values[static_cast<std::size_t>(index)];
-    value.numbers[0] = x;
-    value.numbers[1] = y;
-    value.numbers[2] = z;
-    value.numbers[3] = w;
+    const float numbers[4] = {x, y, z, w};
+    if (value.isSet && std::ranges::equal(value.numbers, numbers))
+        return;
+    std::ranges::copy(numbers, value.numbers);
     value.isSet = true;
+    ++version;
 }
 
 void DeviceMaterial::SetTexture(std::string_view property, Own<Texture> texture)
 {
     // All textures are made by the one device.
     Own<DeviceTexture> own(static_cast<DeviceTexture*>(texture.Get()));
+    ++version;
     if (property == "_MainTex") {
         mainTexture = std::move(own);
         ++mainTextureVersion;
@@ -57,6 +61,20 @@ void DeviceMaterial::SetKeyword(std::string_view keyword, bool on)
 {
     const std::uint32_t bit = shader->Keyword(keyword);
     keywords = on ? keywords | bit : keywords & ~bit;
+    ++version;
+}
+
+std::uint64_t DeviceMaterial::Look() const
+{
+    Digest look;
+    look.Add(this, std::uint64_t{version});
+    if (shader->KnowsTime())
+        look.Add(std::uint64_t{Loop::Get().FrameCount()});
+    for (const Value& value : values) {
+        if (value.texture)
+            look.Add(std::uint64_t{value.texture->Content()});
+    }
+    return look.Value();
 }
 
 Color DeviceMaterial::GetColor(std::string_view property) const

@@ -121,6 +121,7 @@ struct GraphicState
     std::uint32_t textureVersion = 0;
     std::uint16_t clip = 0;
     float opacity = 1;
+    std::uint32_t version = 0; ///< Another one, unlike all others, whenever it was placed anew.
 };
 
 } // namespace engine

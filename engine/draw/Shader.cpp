@@ -86,6 +86,7 @@ Shader::Shader(Device& device, std::string shaderName) : device(device), name(st
 {
     if (!name.empty())
         AddFile(name + ".glsl", {});
+    knowsTime = body.find("_Time") != std::string::npos || body.find("_UnscaledTime") != std::string::npos;
 }
 
 Shader::~Shader()

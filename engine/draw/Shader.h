@@ -61,6 +61,8 @@ public:
     /// Whether it says `#pragma keeps_alpha`: then what is opaque hides what lies behind it, and what is
     /// clear needn't be drawn.
     bool KeepsAlpha() const { return keepsAlpha; }
+    /// Whether it paints in another way as time passes.
+    bool KnowsTime() const { return knowsTime; }
     const Program& GetProgram(const Variant& variant);
     /// Lets the programs go; for the end of the device, which some materials may outlive.
     void Release();
@@ -81,6 +83,7 @@ private:
     std::vector<ShaderProperty> properties;
     std::vector<std::string> keywords;
     bool keepsAlpha = false;
+    bool knowsTime = false;
     std::map<Variant, Program> programs;
 };
 

@@ -221,6 +221,7 @@ void DeviceTexture::Update(const Bitmap& bitmap)
         throw std::invalid_argument("a texture can't change its size");
     if (!file.empty())
         store->ReadFiles();
+    MarkChanged();
     if (late) {
         if (late.use_count() > 1)
             late = std::make_shared<Bitmap>();

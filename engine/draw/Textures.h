@@ -45,6 +45,10 @@ public:
 
     /// Whether no pixel lets anything through.
     bool IsOpaque() const { return isOpaque; }
+    /// Another number, unlike those of all others, whenever its pixels have changed.
+    std::uint32_t Content() const { return content; }
+    void MarkChanged() { content = ++lastContent; }
+
     /// What isn't clear of a camera's picture, from its lower left corner.
     const Rect& DrawnPart() const { return drawnPart; }
     void SetDrawnPart(const Rect& part) { drawnPart = part; }
@@ -93,6 +97,8 @@ private:
     Vec2 uvOffset;
     Vec2 uvScale{1, 1};
     Rect drawnPart{0, 0, 1, 1};
+    std::uint32_t content = ++lastContent;
+    inline static std::uint32_t lastContent = 0;
     inline static std::uint32_t moves = 0;
 };
 

@@ -68,11 +68,24 @@ void ScreenMeter::EndFrame()
     }
     Screen& screen = screens[shown];
     screen.frames.push_back(static_cast<float>((processorTime - usedBefore) * 1000));
+    if (isDrawing)
+        DrawSometimes(screen);
+}
+
+/// Three frames in a row: the first one brings what is new since the last time. Of the others, one may be
+/// cheaper than the next, so their mean counts.
+void ScreenMeter::DrawSometimes(Screen& screen)
+{
     constexpr std::size_t FramesForADrawing = 20;
-    if (isDrawing && screen.frames.size() % FramesForADrawing == 0) {
-        screen.drawings.push_back(Draw());
-        Resume();
-    }
+    const std::size_t turn = screen.frames.size() % FramesForADrawing;
+    if (turn > 2)
+        return;
+    const float cost = Draw();
+    if (turn == 1)
+        screen.drawings.push_back(cost / 2);
+    else if (turn == 2 && !screen.drawings.empty())
+        screen.drawings.back() += cost / 2;
+    Resume();
 }
 
 /// Until the whole picture is there. The software driver uses all processors: this is their time together.

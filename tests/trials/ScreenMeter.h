@@ -27,15 +27,16 @@ public:
     void Print() const;
 
 private:
-    void EndFrame();
-    float Draw() const;
-
     struct Screen
     {
         std::vector<float> frames; ///< Milliseconds, as the next ones.
         std::vector<float> drawings;
         std::vector<float> waits; ///< Seconds.
     };
+    void EndFrame();
+    void DrawSometimes(Screen& screen);
+    float Draw() const;
+
     std::map<std::string, Screen> screens;
     bool isDrawing;
     std::string shown;

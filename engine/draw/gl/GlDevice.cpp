@@ -334,6 +334,14 @@ public:
     {
         glBindFramebuffer(GL_FRAMEBUFFER, textures.at(target).framebuffer);
         glViewport(0, 0, width, height);
+        glDisable(GL_SCISSOR_TEST);
+    }
+
+    void DrawOnly(const Rect& part) override
+    {
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(static_cast<GLint>(part.x), static_cast<GLint>(part.y), static_cast<GLsizei>(part.width),
+                  static_cast<GLsizei>(part.height));
     }
 
     void Clear(const Color* color) override
@@ -406,6 +414,7 @@ public:
         const Vec2 size = window.Size();
         glBindFramebuffer(GL_READ_FRAMEBUFFER, textures.at(target).framebuffer);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+        glDisable(GL_SCISSOR_TEST);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         glBlitFramebuffer(0, 0, width, height, 0, 0, static_cast<GLint>(size.x), static_cast<GLint>(size.y),
                           GL_COLOR_BUFFER_BIT, GL_NEAREST);
@@ -452,6 +461,7 @@ private:
         if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
             LogError("the graphics driver refuses a target of " + std::to_string(shape.width) + " x " +
                      std::to_string(shape.height));
+        glDisable(GL_SCISSOR_TEST);
         Clear(&transparent);
     }
 

@@ -32,6 +32,7 @@ public:
     void SetGeometry(std::span<const DeviceVertex>, std::span<const std::uint32_t>) override {}
     void SetRecords(std::span<const Record>) override {}
     void BeginTarget(Handle, int, int) override {}
+    void DrawOnly(const Rect&) override {}
     void Clear(const Color*) override {}
     void UseProgram(Handle) override {}
     void SetUniform(int, int, const float*) override {}

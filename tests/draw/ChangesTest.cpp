@@ -1,0 +1,185 @@
+#include "engine/draw/Camera.h"
+#include "tests/draw/DrawFixture.h"
+
+#include <array>
+#include <random>
+
+using namespace engine;
+
+namespace {
+
+/// What has changed since the last frame is drawn anew, and nothing else.
+struct ChangesTest : DrawTest
+{
+    std::mt19937 random{5};
+    float Number(int below) { return static_cast<float>(random() % static_cast<unsigned>(below)); }
+    /// Between two pixels.
+    Vec2 Place() { return {Number(3000) / 10, Number(2000) / 10}; }
+
+    /// The same, with nothing left of the frames before.
+    Bitmap DrawAll()
+    {
+        renderer->Resize(200, 150);
+        renderer->Resize(400, 300);
+        return Draw();
+    }
+    int Calls()
+    {
+        loop.Frame(1.0 / 60);
+        renderer->DrawFrame();
+        return renderer->LastFrame().drawCalls;
+    }
+    static Own<Texture> Dots(std::uint8_t red)
+    {
+        Bitmap bitmap{16, 16, {}};
+        for (int i = 0; i < 16 * 16; ++i)
+            bitmap.pixels.insert(bitmap.pixels.end(), {red, static_cast<std::uint8_t>(i), 0, 200});
+        return Texture::Make(bitmap);
+    }
+};
+
+} // namespace
+
+TEST_F(ChangesTest, AnyChangeGivesWhatADrawingOfEverythingWouldGive)
+{
+    auto* camera = scenes->Persistent().AddRoot("Model")->AddComponent<Camera>();
+    camera->cullingMask = 2;
+    camera->target = Texture::MakeTarget(60, 60);
+    auto* main = scenes->Persistent().AddRoot("Main")->AddComponent<Camera>();
+    main->orthographicSize = 150;
+    Node* canvas = AddCanvas();
+    canvas->Get<Canvas>()->SetMode(Canvas::Mode::Camera);
+    Node* window = canvas->AddChild("Window");
+    window->SetSizeDelta({-100, -100});
+    window->SetAnchors({0, 0}, {1, 1});
+    window->AddComponent<RectMask>();
+    auto* stencil = Add<RawImage>(canvas, {20, 20, 150, 100});
+    stencil->SetTexture(Dots(255));
+    stencil->GetNode().AddComponent<Mask>();
+    const Own<Texture> film = Dots(0);
+    const std::array parents{canvas, window, &stencil->GetNode()};
+    std::vector<Graphic*> graphics;
+    for (int i = 0; i < 24; ++i) {
+        Node* parent = parents[static_cast<std::size_t>(i) % parents.size()];
+        const Vec2 corner = Place();
+        const Rect place{corner.x, corner.y, 20 + Number(100), 20 + Number(60)};
+        if (i % 4 == 0) {
+            graphics.push_back(Add<BoxGraphic>(parent, place));
+            continue;
+        }
+        auto* image = Add<RawImage>(parent, place);
+        if (i % 4 == 1)
+            image->SetTexture(film);
+        else if (i % 4 == 2)
+            image->SetTexture(camera->target);
+        graphics.push_back(image);
+    }
+    graphics[3]->SetMaterial(Material::Make("K7N/Silhouette"));
+
+    for (int round = 0; round < 300; ++round) {
+        Graphic& graphic = *graphics[random() % graphics.size()];
+        Node& node = graphic.GetNode();
+        const auto kind = random() % 13;
+        switch (kind) {
+        case 0:
+            graphic.SetColor({Number(2), Number(2), Number(2), Number(5) / 4});
+            break;
+        case 1:
+            node.SetAnchoredPosition(Place());
+            break;
+        case 2:
+            node.SetAngle(Number(90));
+            break;
+        case 3:
+            node.SetActive(!node.IsActive());
+            break;
+        case 4:
+            node.SetSiblingIndex(static_cast<int>(random() % 4));
+            break;
+        case 5:
+            window->SetAnchoredPosition({Number(40), Number(40)});
+            break;
+        case 6:
+            stencil->GetNode().SetAnchoredPosition({Number(100), Number(100)});
+            break;
+        case 7:
+            film->Update([&] {
+                Bitmap bitmap{16, 16, {}};
+                for (int i = 0; i < 16 * 16; ++i)
+                    bitmap.pixels.insert(bitmap.pixels.end(),
+                                         {static_cast<std::uint8_t>(random()), 0, 9, 255});
+                return bitmap;
+            }());
+            break;
+        case 8:
+            main->background = {Number(2), Number(2), 1, 1};
+            break;
+        case 9:
+            camera->background = {Number(2), Number(2), Number(2), Number(2)};
+            break;
+        case 10:
+            graphics[3]->GetMaterial()->SetColor("_Color", {Number(2), Number(2), Number(2), 1});
+            break;
+        case 11:
+            main->GetNode().SetAnchoredPosition({Number(30), Number(30)});
+            break;
+        default:
+            graphic.SetAdditive(random() % 2 == 0);
+        }
+        const Bitmap picture = Draw();
+        const Bitmap whole = DrawAll();
+        int difference = 0;
+        for (std::size_t i = 0; i < whole.pixels.size(); ++i)
+            difference = std::max(difference, std::abs(whole.pixels[i] - picture.pixels[i]));
+        ASSERT_LE(difference, 1) << "after the change " << kind << " in round " << round;
+        Draw();
+    }
+}
+
+TEST_F(ChangesTest, WhatStandsStillIsNotDrawnAgain)
+{
+    Node* canvas = AddCanvas();
+    auto* left = Add<Image>(canvas, {0, 0, 100, 100});
+    auto* right = Add<RawImage>(canvas, {200, 0, 100, 100});
+    right->SetTexture(Dots(0));
+    EXPECT_EQ(Calls(), 2);
+    EXPECT_EQ(Calls(), 0);
+    left->SetColor({1, 0, 0, 1});
+    EXPECT_EQ(Calls(), 1);
+    left->SetMaterial(Material::Make("Puzzle/SpBall"));
+    Calls();
+    EXPECT_EQ(Calls(), 1) << "a shader that knows the time moves by itself";
+}
+
+TEST_F(ChangesTest, ABlurIsMadeAnewWhenSomethingMovesBehindIt)
+{
+    auto* main = scenes->Persistent().AddRoot("Main")->AddComponent<Camera>();
+    main->orthographicSize = 150;
+    Node* canvas = AddCanvas();
+    canvas->Get<Canvas>()->SetMode(Canvas::Mode::Camera);
+    auto* behind = Add<Image>(canvas, {0, 0, 400, 300});
+    RenderPass* blur = renderer->AddPass(MakeBlurPass("PopUpBlur", "", 0));
+    blur->isActive = true;
+    blur->coversAll = true;
+    blur->shrink = 12; // As on a larger screen.
+    Calls();
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(Calls(), 0);
+    behind->SetColor({1, 0, 0, 1});
+    EXPECT_GT(Calls(), 0);
+    blur->material->SetColor("_Color", {0, 0, 1, 1});
+    Calls();
+    Calls();
+    EXPECT_EQ(At(Draw(), 200, 150), (Color{0, 0, 1, 1}));
+}
+
+TEST_F(ChangesTest, WhatOnlyTouchesTheChangedPartIsDrawnThere)
+{
+    Node* canvas = AddCanvas();
+    auto* below = Add<RawImage>(canvas, {0, 50, 100, 50.6F});
+    below->SetTexture(Dots(255));
+    auto* above = Add<Image>(canvas, {0, 101.9F, 100, 50});
+    const Bitmap before = Draw();
+    above->SetColor({0, 1, 0, 1});
+    EXPECT_EQ(At(Draw(), 50, 100), At(before, 50, 100));
+}
