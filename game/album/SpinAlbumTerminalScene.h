@@ -39,7 +39,7 @@ private:
     Ref<engine::Label> albumTitleText;
     Ref<engine::Label> albumSnapCountText;
     Ref<engine::BoxGraphic> cover;
-    std::vector<engine::Color> covers; ///< Their colours, one after another.
+    std::vector<engine::Color> covers{engine::Color()}; ///< Their colours, one after another.
 };
 
 class AlbumTerminalSnapContnetLoop
