@@ -77,8 +77,8 @@ TEST_F(GrowthTest, AStepWhoseAnswerIsLostIsShownAsItWasTaken)
     Tap("Window/Button2");
     WaitUntilGone("Window/Button2");
     WaitForScene("CardEnhanceScene", 30);
+    WaitUntil("the new level", [&] { return Level() == 50; });
     Wait(1);
-    EXPECT_EQ(Level(), 50U);
     Tap("T1");
     Wait(0.3);
     Screenshot("Lost");

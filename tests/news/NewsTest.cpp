@@ -199,7 +199,7 @@ TEST_F(NewsTest, APageOfNonsenseCanBeLeft)
         "FileName: event1_home_banner\n- Name: RichTextAssist\n- Name: HyperLinkAssistant\nStyle: Link\n"
         "##\n- Name: DividingLine\nText: still here",
         {}, Lasting([&hasTold] { hasTold = true; }));
-    EXPECT_TRUE(IsVisible(WithText("still here")));
+    WaitFor(WithText("still here"));
     LeavePage();
     EXPECT_TRUE(hasTold);
 }
