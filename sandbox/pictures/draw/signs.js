@@ -71,14 +71,14 @@ const shelf = (name, item, color) => () =>
 
 const draw = {};
 const banners = {
-  notice_banner_care: [50, ['メンテナンス'], 'app/settings', '#3f7be8'],
+  notice_banner_care: [50, ['メンテナンス'], 'app/settings', '#3f7be8', { mouth: 'smile' }],
   notice_banner_sorry: [59, ['不具合の', 'お知らせ'], 'app/warning', '#8a6cc8', { mouth: 'soft', brows: 'worry' }],
   notice_banner_shop: [52, ['交換所に', '新しい品'], 'app/shop', '#e8803a'],
   notice_banner_thanks: [43, ['今年も', 'ありがとう'], 'app/heart', '#d0385a'],
   notice_banner_welcome: [45, ['ようこそ', '夜の街へ'], 'app/star', '#e8a020'],
   notice_banner_phone: [56, ['機種を', '変える前に'], 'app/swap', '#2f9a5a'],
   notice_banner_new: [46, ['新しい', 'お楽しみ'], 'app/sparkle', '#e0408a'],
-  notice_banner_help: [59, ['困った', 'ときは'], 'app/help', '#7043bb'],
+  notice_banner_help: [59, ['困った', 'ときは'], 'app/help', '#7043bb', { mouth: 'smile' }],
   exchangebanner_302_3: [71, ['冬のポイント', '交換所'], 'item_icon_301 > app/card', '#3b6ccb'],
   exchangebanner_501_5: [70, ['雪あかりの', '交換所'], 'item_icon_201 > app/gift', '#3b4c9b'],
   exchangebanner_701_7: [52, ['コイン交換所'], 'item_icon_3 > app/gift', '#f0a83c'],
@@ -104,7 +104,7 @@ const banners = {
   camp3_banner_5: [51, ['お知らせ'], 'app/news', '#6495ed'],
   camp3_banner_6: [57, ['シーズンパス'], 'app/ticket > app/gift', '#a553eb'],
 };
-for (const [name, [card, lines, words, color]] of Object.entries(banners)) draw[name] = banner(card, lines, words, color);
+for (const [name, sign] of Object.entries(banners)) draw[name] = banner(...sign);
 
 const shelves = {
   101: ['SSRセレクト', 'item_icon_311', '#c8782a'],
