@@ -15,19 +15,14 @@ const host = (name, { left, right, ...o }) => {
   );
 };
 
-const newspaper = (headline, k = 1) =>
-  put(
-    cut(box(-92, -124, 184, 236, 5), lin(['#fffaf0', '#dcd2ec']), { h: 6 }) +
-      text(headline, 0, -74, 46, '#c8285a') +
-      fill(box(-78, -58, 156, 4), '#4a3a7a') +
-      cut(box(-78, -44, 92, 70, 3), lin(['#8a6cf0', '#ff8ac0']), { h: 0 }) +
-      fill(star(-32, -9, 26, 0.5), '#ffe08a') +
-      each(5, i => fill(box(24, -44 + i * 15, 54, 6, 2), '#8a80b0')) +
-      each(4, i => fill(box(-78, 40 + i * 15, 156 - (i % 2) * 30, 6, 2), '#8a80b0')),
-    0,
-    0,
-    k,
-  );
+const newspaper = headline =>
+  cut(box(-92, -124, 184, 236, 5), lin(['#fffaf0', '#dcd2ec']), { h: 6 }) +
+  text(headline, 0, -74, 46, '#c8285a') +
+  fill(box(-78, -58, 156, 4), '#4a3a7a') +
+  cut(box(-78, -44, 92, 70, 3), lin(['#8a6cf0', '#ff8ac0']), { h: 0 }) +
+  fill(star(-32, -9, 26, 0.5), '#ffe08a') +
+  each(5, i => fill(box(24, -44 + i * 15, 54, 6, 2), '#8a80b0')) +
+  each(4, i => fill(box(-78, 40 + i * 15, 156 - (i % 2) * 30, 6, 2), '#8a80b0'));
 
 const crate = (x, y, size, color) =>
   put(
@@ -133,7 +128,9 @@ const paint = {
         ['hikari', 758, 4, [down(-1), down(1)], { mouth: 'laugh', eyes: 'happy' }],
         ['minato', 1032, -5, [down(-1), up(1, 'uucc in')], { mouth: 'grin', eyes: 'wink' }],
       ]
-        .map(([name, x, roll, [left, right], head]) => host(name, { at: [x, 150], k: 0.7, roll, head: { brows: 'up', ...head }, left, right }))
+        .map(([name, x, roll, [left, right], head]) =>
+          host(name, { at: [x, 150], k: 0.7, roll, head: { brows: 'up', ...head }, left, right }),
+        )
         .join(''),
   ],
   // The rest is still being unpacked.
