@@ -9,10 +9,17 @@ namespace k7n::CardScreens {
 
 namespace {
 
-void SetAll(std::span<const FilterToggle> options, bool value)
+/// While nothing is left out, the single choices rest beside the one that stands for them.
+void Rest(SimpleToggle& option, bool isResting)
 {
+    option.GetNode().GetOrAdd<engine::CanvasGroup>()->SetAlpha(isResting ? 0.45F : 1);
+}
+
+void ShowAll(SimpleToggle& allToggle, std::span<const FilterToggle> options, bool isAll)
+{
+    allToggle.SetIsOn(isAll);
     for (const FilterToggle& option : options)
-        option.toggle->SetIsOn(value);
+        Rest(*option.toggle, isAll);
 }
 
 /// What a toggle says belongs into a list, or doesn't. The list stays sorted.
@@ -30,26 +37,27 @@ void InitFilter(SimpleToggle* allToggle, std::vector<FilterToggle> options, Card
                 Own<SortFilterData> settings)
 {
     const auto place = static_cast<std::size_t>(type);
-    allToggle->Onclick = Bind(allToggle, [options, settings, place](bool isOn) {
+    allToggle->Onclick = Bind(allToggle, [allToggle, options, settings, place](bool isOn) {
         auto& leftOut = settings->filterList[place].filterList;
         leftOut.clear();
         for (const FilterToggle& option : options)
             Include(leftOut, option.code, !isOn);
-        SetAll(options, isOn);
+        SetFilterToggle(allToggle, options, leftOut);
     });
     for (const FilterToggle& option : options) {
-        option.toggle->Onclick = Bind(allToggle, [allToggle, code = option.code, settings, place](bool isOn) {
-            auto& leftOut = settings->filterList[place].filterList;
-            Include(leftOut, code, !isOn);
-            allToggle->SetIsOn(leftOut.empty());
-        });
+        option.toggle->Onclick =
+            Bind(allToggle, [allToggle, options, code = option.code, settings, place](bool isOn) {
+                auto& leftOut = settings->filterList[place].filterList;
+                Include(leftOut, code, !isOn);
+                ShowAll(*allToggle, options, leftOut.empty());
+            });
     }
 }
 
 void SetFilterToggle(SimpleToggle* allToggle, std::span<const FilterToggle> options,
                      std::span<const std::int32_t> filterList)
 {
-    allToggle->SetIsOn(filterList.empty());
+    ShowAll(*allToggle, options, filterList.empty());
     for (const FilterToggle& option : options)
         option.toggle->SetIsOn(std::ranges::find(filterList, option.code) == filterList.end());
 }
