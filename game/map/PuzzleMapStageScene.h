@@ -101,6 +101,7 @@ private:
     void SetUpButtons();
     void ShowCharacter(CharacterId id);
     void ShowEvent(EventId id);
+    Task<> ShowEventCharacter(EventId id);
     void SetColor(const engine::Color& ground, const engine::Color& spectrum);
     Task<> SetVideoBackground(CharacterId id);
     void SetShowUi(bool value);
@@ -146,6 +147,7 @@ private:
     Ref<PuzzleMapStageContentsLoop> puzzleMapStageContentsLoop;
     Ref<engine::Node> movieTransform;
     Ref<engine::Image> backgroundImage;
+    Ref<engine::Image> eventCharacterImage;
     Ref<AudioSpectrumVisualizer> audioSpectrumVisualizer;
     Ref<engine::Label> sideText;
     std::vector<Ref<SideToggle>> sideToggles; ///< A to D.
@@ -166,6 +168,7 @@ private:
     bool isFileMissing = false;           ///< To choose the side again is to try again.
     bool isCoinStageUnlockDirecting = false;
     LatePicture background;
+    LatePicture eventCharacter;
     engine::CancellationSource loading; ///< Of the chosen side.
     engine::CancellationSource music;
 };

@@ -45,8 +45,8 @@ using engine::Tweens;
 
 REGISTER_COMPONENT(PuzzleMapStageSceneView, View, highScore, details, eventStaminaInfo,
                    defaultCanvasFadeController, puzzleMapStageRectTransform, puzzleMapStageContentsLoop,
-                   movieTransform, backgroundImage, audioSpectrumVisualizer, sideText, sideToggles,
-                   homeInfoBar, gradientImage, achivementBtn, startBtn, eventBtn, campaignBtn,
+                   movieTransform, backgroundImage, eventCharacterImage, audioSpectrumVisualizer, sideText,
+                   sideToggles, homeInfoBar, gradientImage, achivementBtn, startBtn, eventBtn, campaignBtn,
                    labelReturnButton, coolTimeArea, coolTimeText, popUpContainer)
 
 namespace {
@@ -139,6 +139,15 @@ void PuzzleMapStageSceneView::ShowEvent(EventId id)
     SetColor(event->mainColor, event->spectrumColor);
     backgroundImage->GetNode().SetActive(true);
     background.Show(backgroundImage, event->bgFileName);
+    ShowEventCharacter(id).Forget();
+}
+
+Task<> PuzzleMapStageSceneView::ShowEventCharacter(EventId id)
+{
+    const Ref<PuzzleMapStageSceneView> self(this);
+    const auto character = co_await eventUtil->GetEventCharacterImage(id);
+    if (self && character)
+        eventCharacter.Show(eventCharacterImage, character);
 }
 
 void PuzzleMapStageSceneView::SetColor(const engine::Color& ground, const engine::Color& spectrum)
