@@ -187,6 +187,7 @@ private:
     void OnClickBeforeMissionClearButton(const MissionRow& row);
     void OnLongClickItemIcon(const MissionRow& row);
     void OpenMissionTutorialSlide(const MissionRow& row);
+    void ShowCompleteBanner();
     Task<> OnClickRare();
 
     Inject<IUserData> userData;
@@ -205,6 +206,7 @@ private:
     Ref<MainButton> receiveAllButton;
     Ref<engine::Label> progressText;
     Ref<engine::Node> missionCompleteBanner;
+    Ref<engine::Node> visitorBehindBanner;
     Ref<MainButton> infoButton;
     Ref<PopUpContainer> popUpContainer;
     Ref<LabelReturnButton> labelReturnButton;

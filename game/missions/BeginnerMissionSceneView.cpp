@@ -26,7 +26,7 @@ namespace k7n::Home {
 
 REGISTER_COMPONENT(BeginnerMissionSceneView, View, characterImage, characterSprites, rareAnimator, rareButton,
                    dayToggles, beginnerMissionContentLoop, receiveAllButton, progressText,
-                   missionCompleteBanner, infoButton, popUpContainer, labelReturnButton,
+                   missionCompleteBanner, visitorBehindBanner, infoButton, popUpContainer, labelReturnButton,
                    defaultCanvasFadeController)
 REGISTER_COMPONENT(BeginnerMissionSceneLifeTimeScope, MVPLifetimeScope)
 
@@ -168,7 +168,8 @@ void BeginnerMissionSceneView::UpdateProgress()
                       std::ranges::count_if(days, [](const auto& day) { return day->ReceivedNo != 0; });
     const auto all = static_cast<std::ptrdiff_t>(beginnerMissions.size() + days.size());
     progressText->SetText(std::to_string(done) + "<size=28>/" + std::to_string(all) + "</size>");
-    missionCompleteBanner->SetActive(isComplete);
+    if (isComplete)
+        ShowCompleteBanner();
     if (!isComplete && all > 0 && done >= all)
         OnBeginnerMissionCompleteAPI();
 }
@@ -227,7 +228,14 @@ void BeginnerMissionSceneView::OpenRewardReceivePopUp(std::vector<DirectRewardGr
 void BeginnerMissionSceneView::OpenBeginnerMissionCompletePopUp()
 {
     popUpContainer->CreatePopup<BeginnerMissionCompletePopUp>()->Init(
-        Bind(this, [this] { missionCompleteBanner->SetActive(true); }));
+        Bind(this, [this] { ShowCompleteBanner(); }));
+}
+
+/// The small visitor holds it up.
+void BeginnerMissionSceneView::ShowCompleteBanner()
+{
+    missionCompleteBanner->SetActive(true);
+    rareAnimator->GetNode().SetParent(visitorBehindBanner, false);
 }
 
 /// Whoever touches the small visitor sends it away for a while.
