@@ -22,7 +22,7 @@
 namespace k7n::StaffData {
 
 REGISTER_COMPONENT(StaffDataGallerySceneView, View, ground, lists, typeBtn, typeIcons, galleryAmountText,
-                   sortFilterButton, labelReturnButton, noCardLabel)
+                   sortFilterButton, labelReturnButton, noCardLabel, characterImage, tachieData)
 REGISTER_COMPONENT(StaffDataGallerySceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -165,6 +165,7 @@ void StaffDataGallerySceneView::Init(CharacterId id, StaffDataCardOpenType type)
     typeBtn->GetNode().SetActive(!isForVoices);
     galleryAmountText->GetNode().SetActive(!isForVoices);
     ground->Show(characterUtil->GetCharacterColor(id));
+    ShowTachie(*characterImage, tachieData->FindByCharacterId(id));
 }
 
 void StaffDataGallerySceneView::SetAmount(std::size_t total, std::size_t owned)

@@ -16,6 +16,7 @@ class SceneLoaderManager;
 namespace k7n::StaffData {
 
 class CastGround;
+class StaffDataTachieData;
 
 /// How the cards are shown.
 enum class StaffDataGalleryType : std::int32_t
@@ -96,6 +97,8 @@ private:
     Ref<MainSortFilterButton> sortFilterButton;
     Ref<LabelReturnButton> labelReturnButton;
     Ref<engine::Label> noCardLabel;
+    Ref<engine::Image> characterImage; ///< Stands below a short list.
+    Ref<StaffDataTachieData> tachieData;
 
     StaffDataCardOpenType openType{};
 };
