@@ -81,7 +81,7 @@ void EventRankingSceneView::AfterBind()
     bgPicture.Show(bg, Data().bgFileName);
     defaultCanvasFadeController->Show().Forget();
     RankingViewChange();
-    SkeletalManager::GenerateSkeletal("hikari_mini_1", mascot, {}, 0.07F, "Default", 0, "Idle_Loop", true,
+    SkeletalManager::GenerateSkeletal("hikari_mini_1", mascot, {}, 0.07F, "Default", 0, "Result_Loop", true,
                                       DestroyToken())
         .Forget();
 }

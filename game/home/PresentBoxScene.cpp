@@ -36,7 +36,7 @@ REGISTER_COMPONENT(PresentBoxItem, LoopContent, rewardContentIcon, noticeIcon, t
 REGISTER_COMPONENT(PresentBoxItemsScrollView, FadeInContentLoopVertical<Own<PresentInfo>>)
 REGISTER_COMPONENT(PresentBoxSceneView, View, labelReturnButton, homeInfoBar, receiveAllBtn,
                    presentHistoryBtn, presentListBtn, presentBoxItemsScrollView, head, noPresentText,
-                   defaultCanvasFadeController, smallOne)
+                   defaultCanvasFadeController, joy, lookout, smallOne)
 REGISTER_COMPONENT(PresentBoxSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -403,6 +403,9 @@ void PresentBoxSceneView::ShowState(const Presents& presents, bool isHistory)
         receiveAllBtn->HideButton();
     textUtil->SetLabelText(noPresentText, isHistory ? NoHistoryText : NoPresentText);
     noPresentText->GetNode().SetActive(presents.empty());
+    for (const Ref<engine::Node>& thing : joy)
+        thing->SetActive(!presents.empty());
+    lookout->SetActive(presents.empty());
 }
 
 void PresentBoxSceneView::ReducePresentList(const Presents& presents)

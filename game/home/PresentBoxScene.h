@@ -145,6 +145,8 @@ private:
     Ref<engine::Node> head; ///< Over the list, while there is something to receive.
     Ref<engine::Label> noPresentText;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
+    std::vector<Ref<engine::Node>> joy;             ///< Bursts out of the box while there are presents.
+    Ref<engine::Node> lookout;                      ///< Waits in it for the next ones.
     Ref<engine::TweenAnimation> smallOne;           ///< Jumps for joy with each present.
     std::optional<Own<PresentInfo>> receivePresent; ///< The one whose row goes.
 };

@@ -23,6 +23,7 @@ public:
 private:
     engine::Ref<engine::ScrollView> list;
     engine::Ref<engine::Node> company;
+    engine::Optional<engine::Node> instead; ///< Shown while they aren't.
     float least = 0;
 };
 

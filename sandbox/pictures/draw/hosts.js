@@ -33,7 +33,7 @@ const crate = (x, y, size, color) =>
     y,
   );
 /// The game's small models: `tools/cast/Portraits.h` tells how they are named.
-const small = (name, pose, x) => `<image href="small:${who(name).id}_1 ${pose}" x="${x - 88}" y="44" width="176" height="220"/>`;
+const small = (name, pose, x, y = 44) => `<image href="small:${who(name).id}_1 ${pose}" x="${x - 88}" y="${y}" width="176" height="220"/>`;
 
 const checklist = () =>
   cut(box(-84, -112, 168, 214, 14), lin(['#c88a52', '#8a5238']), { h: 6 }) +
@@ -144,6 +144,47 @@ const paint = {
       put(cat(0, 0, 0.62, '#fff6e8', { eyes: 'open' }), 544, 256) +
       small('itsuki', 'Head.angle 6, ArmR.angle -104, eyes smile, mouth open', 664) +
       crate(812, 262, 136, '#58b3a2'),
+  ],
+  // Small enough to stand below a list.
+  fans: [
+    [900, 220],
+    () =>
+      [
+        ['sakura', 'Head.angle -6, ArmL.angle 20, ArmR.angle -124, eyes smile, mouth open'],
+        ['shion', 'Head.angle 5, ArmL.angle 20, ArmR.angle -20, eyes open, mouth smile'],
+        ['kohaku', 'ArmR.angle -127, ArmL.angle 127, eyes open, mouth open'],
+        ['kanata', 'Head.angle -4, ArmL.angle 20, ArmR.angle -20, eyes open, mouth smile'],
+        ['wakaba', 'Head.angle 6, ArmL.angle 124, ArmR.angle -20, eyes smile, mouth open'],
+      ]
+        .map(([name, pose], i) => small(name, pose, 90 + i * 180, 0))
+        .join(''),
+  ],
+  // What the exchange's keeper stands behind.
+  counter: [
+    [724, 184],
+    () =>
+      cut(box(-20, 98, 706, 120, 4), lin(['#c8743f', '#7a3a34']), { h: 6 }) +
+      each(8, i => fill(box(18 + i * 80, 118, 3, 80), '#5a2430', 0.45)) +
+      cut(box(-20, 80, 724, 26, 8), lin(['#ffcf9a', '#e0935a']), { h: 5 }) +
+      [
+        ['item_icon_301', 66, 74],
+        ['item_icon_17', 150, 58],
+        ['item_icon_10', 566, 66],
+        ['item_icon_9', 642, 70],
+      ]
+        .map(([name, x, size]) => put(thing(name, size), x, 84 - size / 2))
+        .join(''),
+  ],
+  // A stall's roof, which stands over whatever is sold there.
+  awning: [
+    [220, 172],
+    () =>
+      fill(box(20, 30, 8, 142, 3) + box(192, 30, 8, 142, 3), '#7a2a34') +
+      each(6, i => {
+        const x = 8 + i * 34;
+        return cut(`M${x} 12H${x + 34}V44A17 17 0 0 1 ${x} 44Z`, i % 2 ? '#fff3e6' : lin(['#ff5c6c', '#c8203c']), { h: 3 });
+      }) +
+      cut(box(4, 4, 212, 14, 6), '#8a2030', { h: 2 }),
   ],
   // Whoever calls is not alone.
   support: [
