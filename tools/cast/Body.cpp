@@ -161,14 +161,14 @@ void DrawGown(Figure& figure, const Cloth& cloth)
 constexpr std::string_view Trunk = "M0 108 L20 110 C34 126 62 130 84 137 C112 145 128 160 132 196 C122 252 "
                                    "100 300 92 352 C88 390 94 430 102 468 C60 476 20 478 0 478";
 constexpr std::string_view TrunkSide =
-    "M134 196 C122 252 100 300 92 352 C88 390 94 430 102 468 L76 472 C68 430 62 390 70 348 C84 300 104 250 "
-    "106 176Z";
+    "M129 216 C119 262 99 304 92 352 C88 390 94 430 102 468 L76 472 C68 430 62 390 70 348 C84 300 112 258 "
+    "129 216Z";
 /// With a waist; it ends above the skirt or the shorts.
 constexpr std::string_view ShortTrunk = "M0 108 L20 110 C34 126 62 130 84 137 C110 145 124 160 128 196 "
                                         "C116 244 92 290 82 338 C80 372 92 410 104 438 C66 448 22 450 0 450";
 constexpr std::string_view ShortTrunkSide =
-    "M130 196 C116 244 92 290 82 338 C80 372 92 410 104 438 L80 444 C66 410 56 372 62 336 C78 292 98 246 "
-    "102 176Z";
+    "M125 212 C113 252 91 294 82 338 C80 372 92 410 104 438 L80 444 C66 410 56 372 62 336 C78 292 108 252 "
+    "125 212Z";
 
 void DrawNeck(Figure& figure)
 {
@@ -350,8 +350,8 @@ void DrawCoat(Figure& figure, const Cloth& cloth)
                  "C104 440 122 540 138 640 C100 656 40 660 0 660"),
         Paint(cloth.coat, Dark(cloth.coat, 0.12F), 300, 650));
     Round(coat,
-          "M128 192 C120 260 106 310 102 360 C104 440 122 540 138 640 L104 650 C92 540 74 440 76 360 C84 "
-          "300 100 250 104 176Z",
+          "M125 212 C118 266 105 312 102 360 C104 440 122 540 138 640 L104 650 C92 540 74 440 76 360 C84 "
+          "300 110 258 125 212Z",
           cloth.coat);
     FoldBoth(coat,
              "M108 206 C98 224 88 232 74 236 M98 334 C84 346 68 350 54 346 M84 400 C88 480 96 560 104 640 "

@@ -43,6 +43,7 @@ constexpr ArmPose ArmPoses[] = {
     {"palm", {140, 286}, {138, 178}, Hand::Open, 0},
     {"palm2", {138, 286}, {118, 180}, Hand::Open, 10},
     {"shrug", {142, 290}, {230, 236}, Hand::Open, -20},
+    {"hello", {156, 280}, {170, 168}, Hand::Open, -4},
     {"wave", {184, 258}, {212, 150}, Hand::Open, 0},
     {"wave2", {184, 258}, {238, 158}, Hand::Open, -12},
     {"show", {196, 178}, {268, 78}, Hand::Open, 14},
@@ -99,9 +100,8 @@ constexpr std::array<Manner, CastSize> Manners{{
          {{{0.5F, -6, 5, "under", "fold"}, {-0.7F, 8, -4, "hang", "hip"}, {0.4F, -8, 4, "chin", "under"}}},
      .greetingLeft = "heart",
      .greetingRight = "hang"},
-    {.stances = {{{-0.5F, -6, 4, "clasp", "clasp"},
-                  {0.7F, 8, -6, "swing", "heart"},
-                  {-0.6F, -8, 5, "hang", "hip"}}},
+    {.stances =
+         {{{-0.5F, -6, 4, "clasp", "clasp"}, {0.7F, 8, -6, "swing", "heart"}, {-0.6F, -8, 5, "hang", "hip"}}},
      .greetingLeft = "swing",
      .greetingRight = "heart"},
     {.stances = {{{0.5F, 10, -4, "finger", "under"},
@@ -110,7 +110,7 @@ constexpr std::array<Manner, CastSize> Manners{{
      .greetingLeft = "peace",
      .greetingRight = "under"},
     {.stances =
-         {{{-0.8F, 10, 0, "pump", "hip"}, {0.7F, 12, -5, "hair", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
+         {{{-0.8F, 10, 0, "hello", "hip"}, {0.7F, 12, -5, "hair", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
      .greetingLeft = "fistup wave",
      .greetingRight = "hip"},
     {.stances =

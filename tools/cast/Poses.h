@@ -21,6 +21,10 @@ enum class Hand
 };
 constexpr std::size_t HandShapes = 5;
 
+/// How far an elbow bends to either side, in degrees.
+constexpr float MostBentOut = -180;
+constexpr float MostBentIn = 330;
+
 /// The parameters of one arm: "ParamArmL" or "ParamHandL" and these endings.
 struct ArmParameter
 {
@@ -29,9 +33,9 @@ struct ArmParameter
     float max;
 };
 constexpr std::array<ArmParameter, 5> ArmParameters{{
-    {"ParamArm?A", -60, 175},  ///< Of the shoulder, outwards; degrees.
-    {"ParamArm?B", -175, 330}, ///< Of the elbow, inwards.
-    {"ParamArm?C", 0, 1},      ///< How far the elbow comes forward.
+    {"ParamArm?A", -60, 175},                ///< Of the shoulder, outwards; degrees.
+    {"ParamArm?B", MostBentOut, MostBentIn}, ///< Of the elbow, inwards.
+    {"ParamArm?C", 0, 1},                    ///< How far the elbow comes forward.
     {"ParamHand?", 0, HandShapes - 1},
     {"ParamHand?A", -90, 90}, ///< Of the wrist.
 }};

@@ -99,8 +99,8 @@ void AddBones(PuppetData& asset, const Figure& figure)
         const Ramp forward = figure.At(arm + "C", 1);
         add(shoulder, onSide(Shoulder)).bends.push_back({forward, 0, {}, {0.05F, -MostForward}});
         PuppetData::Bone& lower = add(shoulder, onSide(Elbow));
-        lower.bends.push_back({figure.At(arm + "B", 330), -330 * side, {}, {}});
-        lower.bends.push_back({figure.At(arm + "B", -175), 175 * side, {}, {}});
+        lower.bends.push_back({figure.At(arm + "B", MostBentIn), -MostBentIn * side, {}, {}});
+        lower.bends.push_back({figure.At(arm + "B", MostBentOut), -MostBentOut * side, {}, {}});
         lower.bends.push_back(
             {forward, 0, (ToModel(onSide(Shoulder)) - ToModel(onSide(Elbow))) * MostForward, {}});
         turn(add(shoulder + 2, onSide(Wrist)), hand, -90, 90);

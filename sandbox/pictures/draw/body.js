@@ -113,7 +113,7 @@ function hand(c, pose) {
       [23, -64, 13, 27, 24, 16],
       [7, -70, 3, 30, 27, 16.5],
       [-9, -68, -6, 28, 25, 15.5],
-      [-24, -60, -17, 21, 20, 14],
+      [-24, -59, -15, 22, 20, 14.5],
     ];
   const up = F.map(([x, y, a, l, l2, w], i) =>
     fingers[i] === 'u'
@@ -129,13 +129,13 @@ function hand(c, pose) {
       ? edge(
           limb(
             [
-              [x, y - 4],
-              [x * 0.9 + 1, y + 12],
-              [x * 0.8 + 3, y + 30],
+              [x * 1.04, y - 3],
+              [x * 1.02, y + 12],
+              [x * 0.92 + 1, y + 29],
             ],
-            [w + 1, w + 2, w],
-            0.9,
+            [w + 2, w + 3.5, w + 1],
             0.8,
+            0.7,
           ),
         )
       : '',
@@ -144,19 +144,14 @@ function hand(c, pose) {
     .join('');
   const T = {
     out: [
-      [24, -18],
-      [46, -40],
-      [62, -62],
+      [20, -14],
+      [46, -38],
+      [63, -64],
     ],
     side: [
       [24, -20],
       [52, -32],
       [84, -34],
-    ],
-    in: [
-      [26, -14],
-      [22, -36],
-      [-4, -42],
     ],
     up: [
       [24, -18],
@@ -169,13 +164,19 @@ function hand(c, pose) {
       [41, -72],
     ],
   }[thumb];
-  const t = T ? edge(limb(T, [22, 18, 14], 0.9, 0.3)) : '',
+  const across = 'M12 0C28 -4 41 -16 40 -32C39 -45 24 -50 8 -49C-6 -49 -15 -45 -15 -37C-14 -28 -4 -27 8 -28C14 -28 17 -25 15 -17';
+  const t =
+      thumb === 'in'
+        ? fill(across + 'Z', lin([c.light, [c.skin, 1, 0.6], mix(c.skin, c.shade, 0.42)])) + line(across + 'M-11 -41C-7 -44 -2 -43 -1 -37', ln, 2)
+        : T
+          ? edge(limb(T, [27, 19.5, 15], 0.9, 0.3))
+          : '',
     palm = 'M-17 8C-26 -14 -36 -38 -33 -60C-20 -77 16 -79 31 -66C33 -48 38 -34 33 -18C28 -8 20 0 17 8Z';
   return (
     up +
     (thumb === 'in' ? '' : t) +
     fill(palm, skin) +
-    line('M-17 6C-26 -14 -36 -38 -33 -58M17 6C21 0 25 -5 28 -10' + (thumb === 'in' || !T ? 'M28 -10C37 -26 34 -46 31 -62' : ''), ln, 2.2) +
+    line('M-17 6C-26 -14 -36 -38 -33 -58M17 6C21 0 25 -5 28 -10' + (T ? '' : 'M28 -10C37 -26 34 -46 31 -62'), ln, 2.2) +
     (fingers === 'uuuu' && thumb !== 'none' && !c.back ? line('M22 -20C10 -26 4 -38 8 -52M-24 -44C-10 -50 6 -50 22 -46', ln, 2, 0.4) : '') +
     curled +
     (thumb === 'in' ? t : '')
@@ -198,7 +199,8 @@ function sleeve(S0, E, H, c, o = {}) {
     n = pts.length - 1,
     ww = pts.map((_, i) => {
       const t = i / n;
-      return t < 0.5 ? w[0] + (w[1] - w[0]) * t * 2 : w[1] + (w[2] - w[1]) * (t - 0.5) * 2;
+      const width = t < 0.5 ? w[0] + (w[1] - w[0]) * t * 2 : w[1] + (w[2] - w[1]) * (t - 0.5) * 2;
+      return width * (o.cap === 0 ? 1 : Math.min(1, 0.78 + t)); // It comes out of the body.
     });
   // Straight bones with a round elbow: the curve alone would look like rubber.
   const bone = pts.map((p, i) => {
@@ -208,34 +210,34 @@ function sleeve(S0, E, H, c, o = {}) {
       k = Math.abs(t - 0.5) < 0.02 ? 0.94 : 0.85;
     return [p[0] + (q[0] - p[0]) * k, p[1] + (q[1] - p[1]) * k];
   });
-  const d = limb(bone, ww, o.cap === undefined ? 0.12 : o.cap, 0.8),
-    side = o.shadeSide || 1,
-    off = bone.map((p, i) => {
-      const a = bone[Math.max(0, i - 1)],
-        b = bone[Math.min(n, i + 1)],
-        l = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
-      return [p[0] - ((b[1] - a[1]) / l) * ww[i] * 0.42 * side, p[1] + ((b[0] - a[0]) / l) * ww[i] * 0.42 * side];
-    });
-  const crease = o.plain
+  const cap = o.cap === undefined ? 0.12 : o.cap,
+    d = limb(bone, ww, cap, 0.25),
+    // Light comes from the upper left, and nothing parts the shoulder from the body.
+    light = limb(
+      bone.map(([x, y]) => [x - w[1] * 0.2 * (o.shadeSide || 1), y - w[1] * 0.08]),
+      ww.map((x, i) => x * (1 + 0.6 * Math.max(0, 1 - i / (n * 0.4)))),
+      cap + 0.4,
+      0.8,
+    );
+  const folds = o.plain
     ? ''
     : (() => {
         const u = [(S0[0] + H[0]) / 2 - E[0], (S0[1] + H[1]) / 2 - E[1]],
-          l = Math.hypot(...u) || 1,
-          q = w[1] * 0.5;
+          l = Math.hypot(...u) || 1;
         if (l < 26) return '';
-        const v = [u[0] / l, u[1] / l],
-          n1 = [-v[1], v[0]];
-        return line(
-          [-0.5, 0.4]
-            .map(
-              k =>
-                `M${f(E[0] + v[0] * q * 1.1)} ${f(E[1] + v[1] * q * 1.1)}Q${f(E[0] + v[0] * q * 0.5 + n1[0] * k * q * 0.5)} ${f(E[1] + v[1] * q * 0.5 + n1[1] * k * q * 0.5)} ${f(E[0] - v[0] * q * 0.1 + n1[0] * k * q * 1.5)} ${f(E[1] - v[1] * q * 0.1 + n1[1] * k * q * 1.5)}`,
-            )
-            .join(''),
-          c.line,
-          2.8,
-          0.5,
-        );
+        // From the inside of the elbow outwards, thin at both ends.
+        const [vx, vy] = [u[0] / l, u[1] / l],
+          q = w[1] * 0.5,
+          at = (along, across) => `${f(E[0] + vx * q * along - vy * q * across)} ${f(E[1] + vy * q * along + vx * q * across)}`;
+        return [-1, 1]
+          .map(k =>
+            fill(
+              `M${at(1.15, k * 0.1)}Q${at(0.55, k * 0.2)} ${at(0.1, k * 0.95)}Q${at(0.35, k * 0.22)} ${at(1.15, k * 0.1)}ZM${at(0.8, k * 0.75)}Q${at(0.6, k * 0.9)} ${at(0.42, k * 1.5)}Q${at(0.48, k * 0.85)} ${at(0.8, k * 0.75)}Z`,
+              c.line,
+              0.6,
+            ),
+          )
+          .join('');
       })();
   const k0 = Math.ceil(n * 0.3),
     from = limb(
@@ -246,21 +248,7 @@ function sleeve(S0, E, H, c, o = {}) {
     h = o.h === undefined ? 6 : o.h; // No shadow at the shoulder: it belongs to the body.
   return (
     (h ? cut(from, c.fill, { h }) : '') +
-    cut(d, c.fill, {
-      h: 0,
-      rim: 0,
-      inside:
-        fill(
-          limb(
-            off.slice(1),
-            ww.slice(1).map((x, i) => x * (i ? 0.5 : 0.2)),
-            0.2,
-          ),
-          c.shade,
-          0.45,
-        ) + (o.pattern || ''),
-    }) +
-    crease
+    cut(d, mix(c.fill, c.shade, 0.5), { h: 0, rim: 0, inside: fill(light, c.fill) + (o.pattern || '') + folds })
   );
 }
 const cloth = (c, dark = '#1b1148', light = '#ffffff') => ({
@@ -716,7 +704,7 @@ function figure(who, o) {
   const neck = fill(neckPath, lin([mix(who.skin, who.skinShade, 0.5), who.skin])) + clip(neckPath, fill(jaw, who.skinShade, 0.85));
   const body = within(T, () => (typeof o.wear === 'function' ? o.wear(who) : o.wear ? wear[o.wear[0]](who, o.wear[1]) : '')),
     on = g => (g ? within(T, () => g(who)) : '');
-  const arms = { left: o.left && arm(who, -1, T([-106, 46]), o.left), right: o.right && arm(who, 1, T([106, 46]), o.right) },
+  const arms = { left: o.left && arm(who, -1, T([-110, 46]), o.left), right: o.right && arm(who, 1, T([110, 46]), o.right) },
     pick = t =>
       ['left', 'right']
         .filter(k => o[k] && t(o[k]))

@@ -1,7 +1,7 @@
 // The cast's hair, as the game's models wear it (tools/cast/Hair.cpp): a volume behind the head, the top of the head, and tresses and locks
 // on both. `to` moves every point with the head.
 const { shapeOf } = require('./cast.js');
-const { f, mix, P, S, warp, star, oval, lin, fill, line, cut, put } = require('./lib.js');
+const { f, mix, P, S, warp, star, oval, lin, fill, line, cut, put, rimOf } = require('./lib.js');
 
 const [top, flyaways, strands, gloss] = ['top', 'flyaways', 'strands', 'gloss'].map(shapeOf);
 
@@ -46,13 +46,15 @@ function edgeOf(points, width, root, across) {
     return [x + ((b[1] - a[1]) / length) * w, y - ((b[0] - a[0]) / length) * w];
   });
 }
+const outlineOf = (points, width, to, root = 0.5) =>
+  S([...edgeOf(points, width, root, 1), ...edgeOf(points, width, root, -1).slice(0, -1).reverse()].map(to));
 /// Its far half in shade, lines at its edges, and a light that runs along it.
 function drawTress(who, points, width, paint, to, root = 0.5) {
   const edge = across => edgeOf(points, width, root, across).map(to),
     [one, other] = [edge(1), edge(-1)],
     isLeft = one[0][0] < other[0][0],
     far = isLeft ? other : one,
-    whole = S([...one, ...other.slice(0, -1).reverse()]);
+    whole = outlineOf(points, width, to, root);
   return (
     fill(whole + 'Z', paint) +
     fill(S([...far, ...edge(isLeft ? -0.1 : 0.1).reverse()]) + 'Z', who.hairDark, 0.4) +
@@ -77,9 +79,28 @@ function drawLock(who, [a, b, tip], paint, shade) {
 }
 const locksOf = who => linesOf(who.hairdo.fringe);
 
+const lag = yaw => ([x, y]) => [x - yaw * 10, y];
+/// The sheet of hair behind the head.
+const sheetOf = (who, yaw) => {
+  const half = linesOf(who.hairdo.behind)[0];
+  return P([...half, ...mirror(half).reverse()].map(lag(yaw)));
+};
+/// Round all of the hair, before anything else of it.
+exports.rim = (who, yaw, to, hasHat) => {
+  const { hangingBoth, hangingWidth = 30, sidesBoth, sideWidth = 22, tufts, tuftWidth = 56, tail, tailWidth = 42, stray } = who.hairdo,
+    tresses = (lines, width, move, root) => lines.map(points => outlineOf(points, +width, move, root) + 'Z');
+  return rimOf([
+    sheetOf(who, yaw),
+    ...tresses(onBothSides(hangingBoth), hangingWidth, lag(yaw)),
+    ...tresses(onBothSides(sidesBoth), sideWidth, to),
+    ...tresses(linesOf(tail), tailWidth, to, 1),
+    ...(hasHat ? [] : [warp(top, to), ...tresses(linesOf(tufts), tuftWidth, to, 1), ...tresses(linesOf(stray), 13, to)]),
+  ]);
+};
+
 exports.behind = (who, yaw) => {
   const { behind, hangingBoth, hangingWidth = 30 } = who.hairdo,
-    to = ([x, y]) => [x - yaw * 10, y],
+    to = lag(yaw),
     paint = lin([mix(who.hairDark, who.hairLine, 0.35), mix(who.hairDark, who.hair, 0.6)]),
     half = linesOf(behind)[0],
     end = Math.max(...half.map(([, y]) => y)),
@@ -94,7 +115,7 @@ exports.behind = (who, yaw) => {
     onBothSides(hangingBoth)
       .map(points => drawTress(who, points, +hangingWidth, paint, to))
       .join('') +
-    cut(P([...half, ...mirror(half).reverse()].map(to)), paint, { h: 5 }) +
+    cut(sheetOf(who, yaw), paint, { h: 5, rim: 0 }) +
     line(warp(strand(0.86) + strand(0.62), to), who.hairLine, 2.4, 0.5) +
     line(warp(strand(0.4), to), who.hairLight, 2.4, 0.3)
   );
@@ -130,7 +151,7 @@ exports.inFront = (who, to, hasHat, isAdorned) => {
           11,
           1,
         )) +
-    cut(warp(top, to), paint, { h: 3 }) +
+    cut(warp(top, to), paint, { h: 3, rim: 0 }) +
     (tufts ? tresses(linesOf(tufts), +tuftWidth, 1) : line(warp(strands, to), who.hairLine, 2, 0.45)) +
     tresses(linesOf(tail), +tailWidth, 1) +
     locksOf(who)

@@ -268,7 +268,7 @@ function head(who, o = {}) {
             lin([who.hairDark, mix(who.hairDark, who.hair, 0.6)]),
             { h: 5 },
           )
-        : hair.behind(who, yaw);
+        : hair.rim(who, yaw, to, !!hat) + hair.behind(who, yaw);
   const faceSvg =
     ear(-s * (70 - 3 * t), s) +
     (t < 0.3 ? ear(s * 70, -s) : '') +

@@ -87,7 +87,7 @@ const paint = {
         roll: 5,
         head: { yaw: 0.1, mouth: 'smile', eyes: 'open' },
         left: { to: [-96, 370], elbow: [-196, 370], hand: 'grip', upright: 1, handLast: 1, holds: book('#ff7ab0') },
-        right: up(1, 'uccc in'),
+        right: { to: [150, 128], elbow: [196, 300], hand: 'uccc in', turn: -6 },
       }),
   ],
   // What's in the bag today?
@@ -105,7 +105,7 @@ const paint = {
       put(thing('item_icon_5', 104), 50, 196, 1, -8) +
       put(thing('item_icon_17', 104), 410, 196, 1, 8),
   ],
-  // The needle has come down, and the first beat is the best.
+  // The needle has come down: a hand at the ear for the first beat.
   music: [
     [520, 460],
     () =>
@@ -114,7 +114,7 @@ const paint = {
         k: 0.84,
         roll: 7,
         head: { yaw: -0.12, mouth: 'laugh', eyes: 'happy', brows: 'up' },
-        left: { to: [-244, 80], elbow: [-220, 290], hand: 'uccc in' },
+        left: { to: [-150, 92], elbow: [-206, 280], hand: 'hhhh rest', turn: 12 },
         right: { to: [190, 380], elbow: [216, 340], hand: '' },
       }),
   ],

@@ -613,7 +613,7 @@ const draw = {
         turn: 10,
         holds: cut(box(-11, -50, 22, 110, 9), '#33306b', { h: 3 }) + cut(oval(0, -66, 27), lin(['#ffffff', '#9a98c8']), { h: 3 }),
       },
-      right: { to: [230, 70], elbow: [220, 260], hand: 'uuuu out', turn: 24 },
+      right: { to: [186, 84], elbow: [204, 276], hand: 'uuuu out', turn: 4 },
     }) +
     [
       [430, 100],

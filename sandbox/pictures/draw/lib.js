@@ -224,6 +224,9 @@ const rimmed = (light, draw) => {
   edge = old;
   return s;
 };
+/// The same light edge for what is put together from many shapes: drawn below all of them, it shows round the whole alone.
+const rimOf = shapes =>
+  edge ? `<g fill="${edge[0]}" transform="translate(${edge[1]} ${edge[2]})">${shapes.map(d => `<path d="${to(d)}"/>`).join('')}</g>` : '';
 const put = (s, x = 0, y = 0, k = 1, a = 0, flip = 0) =>
   `<g transform="translate(${f(x)} ${f(y)})${a ? ` rotate(${f(a)})` : ''}${k !== 1 || flip ? ` scale(${flip ? -k : k} ${k})` : ''}">${s}</g>`;
 /// Something that a picture has many times: drawn once about (0, 0), then only referred to.
@@ -338,6 +341,7 @@ module.exports = {
   def,
   within,
   rimmed,
+  rimOf,
   again,
   printed,
   duo,

@@ -4,11 +4,11 @@ const path = require('path');
 const { page } = require('./outfits.js');
 const thing = require('./thing.js');
 const {
-  box, cut, each, figure, fill, glow, lin, line, oval, put, rays, rimmed, scatter, sleeveOf, spark, uniform, who,
+  arm, box, cut, each, figure, fill, glow, lin, line, oval, put, rays, rimmed, scatter, sleeveOf, spark, uniform, who,
 } = require('./kit.js'); // prettier-ignore
 
 const draw = {
-  // Both hands on the counter: whoever comes is served at once.
+  // An arm on the counter and a hand for whoever comes.
   market: () => {
     const anzu = who('anzu');
     const sleeve = sleeveOf(anzu, { c: '#fff6ea', cuff: anzu.theme });
@@ -17,12 +17,11 @@ const draw = {
       return cut(`M${x} 18H${x + 34.3}V38A17.1 17.1 0 0 1 ${x} 38Z`, i % 2 ? '#fff3e6' : lin(['#ff7aa0', '#f03a70']), { h: 2 });
     });
     const goods = [
-      ['item_icon_5', 56, 98, 42],
-      ['item_icon_10', 90, 98, 36],
+      ['item_icon_5', 58, 97, 44],
       ['item_icon_17', 240, 99, 38],
       ['item_icon_9', 276, 96, 42],
-      ['item_icon_61', 58, 184, 50],
-      ['item_icon_4', 274, 184, 58],
+      ['item_icon_61', 50, 185, 48],
+      ['item_icon_18', 280, 186, 46],
     ];
     return (
       fill(box(0, 0, 332, 270), lin(['#2a1a70', '#8a3c9c'])) +
@@ -37,21 +36,12 @@ const draw = {
           roll: -5,
           head: { mouth: 'laugh', brows: 'up' },
           wear: ['vest', { c: anzu.theme, kind: 'apron', shirt: '#fff6ea' }],
-          left: { to: [-150, 300], elbow: [-206, 200], hand: '', sleeve },
-          right: { to: [150, 300], elbow: [206, 200], hand: '', sleeve },
+          left: { to: [-208, 96], elbow: [-196, 270], hand: 'uuuu out', turn: -4, sleeve },
         }),
       ) +
       cut(box(12, 218, 308, 90, 4), lin(['#d8844a', '#8a4030']), { h: 5 }) +
       cut(box(6, 208, 320, 17, 6), lin(['#ffc890', '#e09050']), { h: 4 }) +
-      [114, 218]
-        .map(x =>
-          put(
-            cut('M-15 4C-17 -10 -8 -15 0 -15C9 -15 17 -10 15 4Z', anzu.skin, { h: 1 }) + line('M-5 4V-4M5 4V-4', anzu.skinLine, 1.4),
-            x,
-            212,
-          ),
-        )
-        .join('') +
+      put(arm(anzu, 1, [110, 198], { to: [52, 302], elbow: [206, 292], hand: 'hhhh rest', sleeve })[0], 166, 110, 0.33) +
       awning +
       cut(box(8, 10, 316, 12, 5), '#8a2a60', { h: 2 })
     );

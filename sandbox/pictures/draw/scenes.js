@@ -42,20 +42,24 @@ const poses = [
 ];
 const mirrored = ({ to: [x, y], elbow: [u, v], turn, ...pose }) => ({ to: [-x, y], elbow: [-u, v], turn: -turn, ...pose });
 const hanging = side => ({ to: [side * 190, 640], elbow: [side * 190, 390], hand: '' });
-/// Cards' characters at [x, y, size], the last one in front. `raised` tells whose hands are up, away from the others' faces: those of the
+/// For those whose clothes are too thin for the season.
+const muffler = () =>
+  cut('M-72 -30C-96 24 -44 62 0 62C44 62 96 24 72 -30C34 0 -34 0 -72 -30Z', lin(['#fff2f8', '#ffb8d8']), { h: 7 }) +
+  line('M-62 2C-30 26 30 26 62 2M-48 30C-24 44 24 44 48 30', '#e880b0', 4, 0.6);
+/// Cards' characters at [x, y, size, more for `figure`], the last one in front. `raised` tells whose hands are up, away from the others' faces: those of the
 /// two at the edges ('both'), of the one on the right ('right'), of the one in front, before his shoulder ('front'), or 'none'.
 const people = (list, raised = 'both') =>
   rimmed(['#ffffff', 2, -4], () => {
     const xs = list.map(([, x]) => x);
     return list
-      .map(([card, x, y, k], i) => {
+      .map(([card, x, y, k, more], i) => {
         const { left, right, ...pose } = poses[(list.length - 1 - i) % poses.length];
         const arms = raised === 'both' || raised === 'right' ? { left: hanging(-1), right: hanging(1) } : {};
         if (raised === 'front') {
           if (i === list.length - 1) arms.right = { to: [136, 214], elbow: [206, 356], hand: 'uucc in', turn: 10 };
         } else if (raised === 'both' && x === Math.min(...xs)) arms.left = left || mirrored(right);
         else if (raised !== 'none' && x === Math.max(...xs)) arms.right = right || mirrored(left);
-        return dressed(card, { at: [x, y], k, ...pose, ...arms });
+        return dressed(card, { at: [x, y], k, ...pose, ...arms, ...more });
       })
       .join('');
   });
@@ -203,7 +207,7 @@ Object.assign(scenes, {
       [76, 420, 620, 1.15],
       [74, 1680, 620, 1.15],
       [71, 680, 590, 1.35],
-      [64, 1420, 590, 1.35],
+      [46, 1420, 590, 1.35, { cape: muffler }],
       [70, 1050, 560, 1.6],
     ],
     air: snow,
@@ -221,7 +225,7 @@ Object.assign(scenes, {
   },
 });
 // In front of their events: a transparent picture. Whole people, faces between x 200 and 880, hands too; below y 600 lies the title.
-const cast = { 1: [75, 71, 70], 2: [73, 72], 3: [5, 17], 4: [2, 3, 1], 5: [66, 64], 6: [65, 67] };
+const cast = { 1: [76, 71, 70], 2: [73, 72], 3: [5, 17], 4: [2, 3, 1], 5: [66, 64], 6: [65, 67] };
 const places = {
   2: [
     [740, 400, 1.3],
