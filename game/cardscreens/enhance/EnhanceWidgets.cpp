@@ -1,5 +1,6 @@
 #include "game/cardscreens/enhance/EnhanceWidgets.h"
 
+#include "client/frame/ColorUtil.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/media/AudioManager.h"
@@ -9,6 +10,7 @@
 #include "engine/core/Loop.h"
 #include "engine/scene/Templates.h"
 #include "schema/ITable.h"
+#include "schema/master/Cards.h"
 #include "schema/master/Items.h"
 
 namespace k7n::CardScreens {
@@ -17,6 +19,7 @@ COMPONENT_FIELDS(ViewBaseInCardEnhance, View)
 REGISTER_COMPONENT(CoinOrItemInsufficientRibbon, engine::Component, curtain, ribbon, text)
 REGISTER_COMPONENT(CardExpGauge, engine::Component, expSlider, expPredicSlider, toNextLvExpText,
                    nextLvTextObj, levelMaxLight, speed)
+REGISTER_COMPONENT(CardLight, engine::Component, light)
 REGISTER_COMPONENT(CardEnhanceCoinUseBar, engine::Component, usedCoinText, possesionText, nextPossesionText)
 REGISTER_COMPONENT(CardEnhanceItemContent, LoopContentBase<Own<CardEnhanceExpItemData>>, itemContent,
                    minusBtn, plusBtn, maxBtn, minusBtnGrayOut, plusBtnGrayOut, maxBtnGrayOut, chosenFrame,
@@ -34,6 +37,12 @@ void ViewBaseInCardEnhance::RefreachCardInfo()
 std::uint32_t ViewBaseInCardEnhance::CountOf(ItemId item) const
 {
     return userData->UserItemTable->FindById(item)->ItemCount;
+}
+
+void CardLight::Show(CharacterCardId card)
+{
+    light->SetColor(
+        ColorUtil::GetCharacterColor(table->MstCharacterCardTable->FindByCharacterCardId(card).CharacterId));
 }
 
 // The ribbon.

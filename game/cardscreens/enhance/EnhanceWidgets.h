@@ -66,6 +66,19 @@ private:
     engine::CancellationSource running;
 };
 
+/// Light in the colour of whoever is on a card.
+class CardLight : public engine::Component
+{
+    COMPONENT(CardLight)
+
+public:
+    void Show(CharacterCardId card);
+
+private:
+    Inject<ITable> table;
+    Ref<engine::Graphic> light;
+};
+
 /// What a step costs, what the player has, and what is left then.
 class CardEnhanceCoinUseBar : public engine::Component
 {

@@ -17,8 +17,8 @@ REGISTER_COMPONENT(CardEnhanceLimitBreakView, ViewBaseInCardEnhance, errorRibbon
                    afterLimitBreakObj, limitBreakWithCardToggle, limitBreakWithItemToggle, duplicatedCardIcon,
                    limitBreakItem, limitBreakItemCountText, pinkLabelObj, grayLabelObj, levelUpPanel,
                    completeObj, limitBreakBtn, costCountClearBtn, limitBreakCostContent)
-REGISTER_COMPONENT(CardEnhanceLimitBreakAnimationPopUp, PopUpBase, animator, starAnimators, cardThumbnail,
-                   beforeLvText, afterLvText, touchBlockObj)
+REGISTER_COMPONENT(CardEnhanceLimitBreakAnimationPopUp, PopUpBase, animator, starAnimators, cardLight,
+                   cardThumbnail, beforeLvText, afterLvText, touchBlockObj)
 
 namespace {
 
@@ -183,6 +183,7 @@ Task<> CardEnhanceLimitBreakAnimationPopUp::Run(CharacterCardId card, LimitBreak
 {
     audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "limit_break_bgm"}).Forget();
     cardThumbnail->SetInfo(card);
+    cardLight->Show(card);
     beforeLvText->SetText(std::to_string(cardUtil->CalCardMaxLevel(card, beforeCount)));
     afterLvText->SetText(std::to_string(cardUtil->GetCardMaxLevel(card)));
     const auto now = Number(userData->UserCharacterCardTable->FindById(card)->LimitBreakCount);

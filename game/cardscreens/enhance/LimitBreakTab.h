@@ -118,6 +118,7 @@ private:
     Inject<IUserData> userData;
     Inject<ICardUtil> cardUtil;
     Inject<AudioManager> audio;
+    Ref<CardLight> cardLight;
     Ref<engine::Animator> animator;
     std::vector<Ref<engine::Animator>> starAnimators;
     Ref<CardThumbnail> cardThumbnail;

@@ -29,7 +29,7 @@ REGISTER_COMPONENT(CardEnhanceRevisionRewardContentLoop, ContentLoopVertical<Rev
 REGISTER_COMPONENT(CardEnhanceRevisionRewardInfoPopUp, PopUpBase, closeButton, contentLoop)
 REGISTER_COMPONENT(CardEnhanceRevisionThreePopUp, PopUpBase, okBtn)
 REGISTER_COMPONENT(CardEnhanceRevisionAnimationPopUp, PopUpBase, animator, cardIllustAnimation, rankUpText,
-                   pips, stage, puppetParent, places, skeletalParent, pinImage, touchBlockObj)
+                   pips, stage, cardLight, puppetParent, places, skeletalParent, pinImage, touchBlockObj)
 
 namespace {
 
@@ -146,6 +146,7 @@ Task<> CardEnhanceRevisionAnimationPopUp::Run(CharacterCardId card, Own<Item::Re
     rankUpText->SetText(textUtil->GetText(rank == RevisionRank::Four ? 60200085 : 60200084));
     pips->ShowRevision(card, rank);
     stage->SetActive(reward != nullptr);
+    cardLight->Show(card);
     pinImage->GetNode().SetActive(false);
     cardIllustAnimation->Init(true, true);
     cardIllustAnimation->SetCharacterCard(card, reward ? CardIllustType::Home : CardIllustType::FullScreen,

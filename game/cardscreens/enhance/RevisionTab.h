@@ -123,6 +123,7 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<ITextUtil> textUtil;
     Inject<AudioManager> audio;
+    Ref<CardLight> cardLight;
     Ref<engine::Animator> animator;
     Ref<CardIllustAnimation> cardIllustAnimation;
     Ref<engine::Label> rankUpText;

@@ -18,8 +18,8 @@ REGISTER_COMPONENT(CardEnhanceSkillLevelUpView, ViewBaseInCardEnhance, skillTabs
                    revisionConditionText, levelUpPanel, completeObj, okBtn)
 REGISTER_COMPONENT(CardEnhanceSpSkillWithCombiPopUp, PopUpBase, charaIconContent, characterNameText,
                    combinationDetailsText, isLockObj, closeBtn)
-REGISTER_COMPONENT(CardEnhanceSkillLevelUpAnimationPopUp, PopUpBase, animator, cardThumbnail, skillIcon,
-                   skillKindText, skillDetailsText, beforeLvText, afterLvText, touchBlockObj)
+REGISTER_COMPONENT(CardEnhanceSkillLevelUpAnimationPopUp, PopUpBase, animator, cardLight, cardThumbnail,
+                   skillIcon, skillKindText, skillDetailsText, beforeLvText, afterLvText, touchBlockObj)
 
 namespace {
 
@@ -229,6 +229,7 @@ Task<> CardEnhanceSkillLevelUpAnimationPopUp::Run(CharacterCardId card, std::uin
     afterLvText->SetText(std::to_string(afterLv));
     beforeLvText->SetText(std::to_string(afterLv - 1));
     cardThumbnail->SetInfo(card);
+    cardLight->Show(card);
     if (const auto skill = SkillOf(card, afterLv, type)) {
         skillIcon->SetInfo(skill);
         skillDetailsText->SetText(skill->Description);

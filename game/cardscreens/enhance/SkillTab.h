@@ -148,6 +148,7 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<ITextUtil> textUtil;
     Inject<AudioManager> audio;
+    Ref<CardLight> cardLight;
     Ref<engine::Animator> animator;
     Ref<CardThumbnail> cardThumbnail;
     Ref<CardSkillIconContent> skillIcon;
