@@ -237,8 +237,9 @@ void InAppNotificationTable::TakeNormalMission(const NormalMissionProgressNotifi
     if (mission->MissionDisplayTab == MissionDisplayTab::Beginner &&
         missionUtil->GetUnlockedBeginnerMissionDay() < mission->BeginnerMissionDay)
         return;
-    notificationInfos.push_back({NotificationType::Mission,
-                                 Util::ReplaceAll(mission->Description, "#", std::to_string(step->Border))});
+    notificationInfos.push_back(
+        {NotificationType::Mission,
+         Util::ReplaceAll(mission->Description, "#", Util::GroupDigits(step->Border))});
 }
 
 void InAppNotificationTable::TakeZembriPassMission(const ZembriPassMissionProgressNotification& progress)

@@ -69,7 +69,7 @@ void MissionContentBase::ShowData()
     if (!item || !Find(*item))
         return;
     titleText->SetText(Util::ReplaceAll(std::string(mstMission->Description), "#",
-                                        std::to_string(mstMissionSequence->Border)));
+                                        Util::GroupDigits(mstMissionSequence->Border)));
     missionRewardContent->ShowReward(mstMissionSequence->DirectRewardGroupId,
                                      mstMissionSequence->DisplayRewardFileName, LookOfHonor(*item));
     notificationBadge->SetActive(GetMissionStatus() == MissionStatus::Complete);
