@@ -49,7 +49,7 @@ static engine::Shared<SpinSnapshotDetail> CoverOf(const SpinAlbumInfo& album)
 }
 
 /// Of the pictures on albums that have none of their own.
-constexpr engine::Color FaintSample{1, 1, 1, 0.4F};
+constexpr engine::Color FaintSample{1, 1, 1, 0.7F};
 
 /// What could be on the front of an empty album; neighbours show different things.
 static std::string SampleFor(AlbumNo album)
