@@ -79,6 +79,9 @@ MadeFiles MakeRankFilm(const Workshop& workshop, const std::filesystem::path& ra
     return Film(workshop, write, rays);
 }
 
+/// Fine enough for faces that fill the screen.
+constexpr std::string_view FullScreen = R"(<movie size="1890 1080" fps="20" quality="18")";
+
 /// One of the cast on a stage in his own colours. The face lies where no list of songs covers it.
 MadeFiles MakeStageFilm(const Workshop& workshop, const std::filesystem::path& stage, std::uint32_t character)
 {
@@ -92,7 +95,7 @@ MadeFiles MakeStageFilm(const Workshop& workshop, const std::filesystem::path& s
     replace("#LIGHT", MixColors(theme, "#FFE9C8", 0.6));
     replace("#DARK", MixColors(theme, "#1A0F2E", 0.72));
     replace("<g id=\"figure\"/>", FigureSvg(character, {.x = 450, .y = 440, .scale = 1.3, .costume = 2}));
-    const std::string start = R"(<movie size="1890 1080" seconds="5" fps="20" quality="18"><picture file=")";
+    const std::string start = std::string(FullScreen) + R"( seconds="5"><picture file=")";
     const std::string rest =
         R"(" zoom="1.02"><sway at="450 440" size="420 480" by="9 6"/><sway at="450 860" size="640 560" by="0 7" phase="0.2"/></picture>)"
         R"(<lights count="26" colors="#FFFFFF #FFE9C8" size="2 12" strength="0.45" seed="12"/></movie>)";
@@ -276,8 +279,10 @@ MadeFiles MakeMovie(const Workshop& workshop, const std::string& name)
     if (!picture)
         return {};
     const std::string svg = engine::ReadTextFile(picture->drawing);
+    // The rarest cards must be as sharp as the others, whose pictures stand still.
     const std::string start =
-        "<movie size=\"1050 600\" seconds=\"4\" fps=\"30\" quality=\"22\"><picture file=\"";
+        isOfCard ? std::string(FullScreen) + R"( seconds="4"><picture file=")"
+                 : R"(<movie size="1050 600" seconds="4" fps="30" quality="22"><picture file=")";
     LiveClip clip;
     if (isOfCard)
         clip = LiveClipOf(NumberIn(name));
@@ -310,9 +315,11 @@ std::vector<std::string> MovieNames(const Workshop& workshop)
         names.push_back("puzzle_stage_m_" +
                         std::to_string(static_cast<std::uint32_t>(character.CharacterId)));
     for (const MstCharacterCard& card : workshop.Master().MstCharacterCardTable().All()) {
-        if (card.CardRarityCode == CardRarityCode::SSR)
-            names.push_back("card_gacha_cutin_" +
-                            std::to_string(static_cast<std::uint32_t>(card.CharacterCardId)));
+        if (card.CardRarityCode != CardRarityCode::SSR)
+            continue;
+        const std::string number = std::to_string(static_cast<std::uint32_t>(card.CharacterCardId));
+        names.push_back("card_gacha_cutin_" + number);
+        names.push_back("liveclip_" + number);
     }
     return names;
 }
