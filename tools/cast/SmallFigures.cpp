@@ -81,13 +81,13 @@ void DrawFace(SkeletonSketch& sketch, const Look& look)
     const Color lip = Color::FromRgb(0x8A3A50);
     const Color inside = Color::FromRgb(0x9C3350);
     const Color tongue = Color::FromRgb(0xFF8FA8);
-    sketch.Slot("face", "Head", "face", true);
+    sketch.Slot("face", "Face", "face", true);
     sketch.Picture("face", "face", {-80, -96, 160, 196}, FacePicture(look));
-    sketch.Slot("eyes", "Head", "open", true);
+    sketch.Slot("eyes", "Face", "open", true);
     sketch.Picture("eyes", "open", eyes, Mirror(OpenEye(look)) + EyeLights());
     sketch.Picture("eyes", "closed", eyes, Mirror(Stroke("M12 14 Q33 28 54 13", Line, 6.5F)));
     sketch.Picture("eyes", "smile", eyes, Mirror(Stroke("M11 18 Q33 -10 55 18", Line, 6.5F)));
-    sketch.Slot("mouth", "Head", "smile", true);
+    sketch.Slot("mouth", "Face", "smile", true);
     sketch.Picture("mouth", "smile", mouth, Stroke("M-11 58 Q0 67 11 58", lip, 4.6F));
     sketch.Picture("mouth", "small", mouth, Disc({0, 63}, {6, 7}, inside));
     sketch.Picture("mouth", "open", mouth,
@@ -125,7 +125,7 @@ void DrawAccessory(SkeletonSketch& sketch, const Look& look)
     case Accessory::None:
         return;
     }
-    sketch.Slot("accessory", "Head", "accessory", true);
+    sketch.Slot("accessory", look.accessory == Accessory::Glasses ? "Face" : "Head", "accessory", true);
     sketch.Picture("accessory", "accessory", {-124, -176, 248, 250}, svg);
 }
 
@@ -228,6 +228,7 @@ void AddBones(SkeletonSketch& sketch)
     sketch.Bone("LegR", "Move", {-24, 192});
     sketch.Bone("Body", "Move", {0, 196});
     sketch.Bone("Head", "Body", {0, 94});
+    sketch.Bone("Face", "Head", {0, 0}); // To one side, and the head has turned.
     sketch.Bone("HairBehind", "Head", {0, -20});
     sketch.Bone("ArmL", "Body", {42, 112});
     sketch.Bone("ArmR", "Body", {-42, 112});

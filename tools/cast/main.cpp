@@ -15,19 +15,29 @@ struct SmallPose
 {
     std::string_view name;
     std::string_view pose;
+    std::string_view thing; ///< Before the hands.
 };
-/// Who is glad with the player, and who has a kind word.
+constexpr std::string_view Present =
+    R"~(<g transform="translate(12 138)" stroke="#2A1458" stroke-width="3" stroke-linejoin="round">)~"
+    R"(<path d="M-42 -24H42V34H-42Z" fill="#FF6991"/><path d="M-8 -24H8V34H-8Z" fill="#FFE08A"/>)"
+    R"(<path d="M-47 -34H47V-14H-47Z" fill="#FF8FB0"/><path d="M-8 -34H8V-14H-8Z" fill="#FFE08A"/>)"
+    R"(<path d="M0 -34C-12 -58 -36 -58 -32 -42C-30 -34 -12 -32 0 -34C12 -58 36 -58 32 -42C30 -34 12 -32 0 -34Z" fill="#FFE08A"/></g>)";
+/// Who is glad with the player, who has a kind word, and who looks at something beside him: he shows it, or
+/// brings more.
 constexpr SmallPose SmallPoses[] = {
-    {"cheer_", "Head.angle 4, ArmR.angle -127, ArmL.angle 127, eyes smile, mouth open"},
-    {"comfort_", "Head.angle -6, ArmR.angle -24, ArmL.angle 104, eyes open, mouth smile"}};
+    {"cheer_", "Head.angle 4, ArmR.angle -127, ArmL.angle 127, eyes smile, mouth open", ""},
+    {"comfort_", "Head.angle -6, ArmR.angle -24, ArmL.angle 104, eyes open, mouth smile", ""},
+    {"show_", "Head.angle 6, Face.x 110, ArmR.angle -20, ArmL.angle 106, eyes open, mouth open", ""},
+    {"bring_", "Head.angle 6, Face.x 80, ArmR.angle 34, ArmL.angle -14, eyes smile, mouth open", Present}};
 
-engine::Bitmap DrawSmall(std::uint32_t id, std::string_view pose)
+engine::Bitmap DrawSmall(std::uint32_t id, const SmallPose& pose)
 {
     return engine::DrawSvg(
         cast::WithPortraits(
             R"(<svg xmlns="http://www.w3.org/2000/svg" width="180" height="240" )"
             R"(viewBox="-180 -212 360 480"><image x="-176" y="-182" width="352" height="440" href="small:)" +
-            std::to_string(id) + " " + std::string(pose) + R"("/></svg>)"),
+            std::to_string(id) + " " + std::string(pose.pose) + R"("/>)" + std::string(pose.thing) +
+            "</svg>"),
         2);
 }
 
@@ -52,8 +62,8 @@ int main(int count, char** arguments)
             const std::string portrait = "bustup_" + std::to_string(id) + "@2x.png";
             const std::filesystem::path pictures = arguments[2];
             engine::WriteFile(pictures / portrait, cast::MakePortrait(id).EncodePng());
-            for (const auto& [name, pose] : SmallPoses)
-                engine::WriteFile(pictures / (std::string(name) + std::to_string(id) + "@2x.png"),
+            for (const SmallPose& pose : SmallPoses)
+                engine::WriteFile(pictures / (std::string(pose.name) + std::to_string(id) + "@2x.png"),
                                   DrawSmall(id, pose).EncodePng());
         }
         for (const std::string name : {"bg002_magichand", "bg003_balloon_01", "bg003_balloon_02"})

@@ -1,0 +1,48 @@
+#include "client/ui/icons/Companions.h"
+
+#include "client/user/UserData.h"
+#include "engine/math/Random.h"
+#include "schema/ITable.h"
+#include "schema/master/Characters.h"
+#include "schema/messages/Home.h"
+
+#include <algorithm>
+#include <functional>
+#include <iterator>
+
+namespace k7n {
+
+REGISTER_COMPONENT(Companions, engine::Component, pictures, poses)
+
+std::vector<CharacterId> Companions::Choose() const
+{
+    const auto& home = userData->HomeSettingInfo;
+    const MstCharacter* partner =
+        home ? table->MstCharacterTable->TryFindByCharacterId(home->LeftCharacterId) : nullptr;
+    std::vector<const MstCharacter*> all;
+    for (const MstCharacter& character : table->MstCharacterTable->All())
+        all.push_back(&character);
+    engine::Random::Common().Mix(all);
+    std::ranges::stable_sort(all, std::greater(), [partner](const MstCharacter* one) {
+        const bool isColleague = partner && one->CharacterGroupCode == partner->CharacterGroupCode;
+        return one == partner ? 2 : isColleague ? 1 : 0;
+    });
+    std::vector<CharacterId> ids;
+    std::ranges::transform(all, std::back_inserter(ids), &MstCharacter::CharacterId);
+    return ids;
+}
+
+void Companions::Awake()
+{
+    const std::vector<CharacterId> chosen = Choose();
+    for (std::size_t i = 0; i < std::min(pictures.size(), poses.size()); ++i) {
+        auto picture = i < chosen.size()
+                           ? engine::Sprite::TryLoad("characters/" + poses[i] + "_" +
+                                                     std::to_string(static_cast<int>(chosen[i])))
+                           : nullptr;
+        pictures[i]->GetNode().SetActive(picture != nullptr);
+        pictures[i]->SetSprite(std::move(picture));
+    }
+}
+
+} // namespace k7n
