@@ -49,11 +49,12 @@ std::string FigureSvg(std::uint32_t character, const FigurePlace& place)
 std::string SmallFigureSvg(std::uint32_t character, const FigurePlace& place)
 {
     // The face lies at (176, 182) of 352 x 440 units.
-    char svg[160];
+    char svg[240];
     std::snprintf(svg, sizeof svg,
-                  "<image href=\"small:%u_%d\" x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\"/>",
-                  character, place.costume, place.x - 176 * place.scale, place.y - 182 * place.scale,
-                  352 * place.scale, 440 * place.scale);
+                  "<image href=\"small:%u_%d %.*s\" x=\"%.1f\" y=\"%.1f\" width=\"%.1f\" height=\"%.1f\"/>",
+                  character, place.costume, static_cast<int>(place.pose.size()), place.pose.data(),
+                  place.x - 176 * place.scale, place.y - 182 * place.scale, 352 * place.scale,
+                  440 * place.scale);
     return svg;
 }
 

@@ -18,6 +18,7 @@ struct FigurePlace
     double y = 0;
     double scale = 1; ///< 1: a head about 180 units wide.
     int costume = 1;
+    std::string_view pose = "Idle_Loop 0"; ///< Of small figures, as `cast::WithPortraits` knows them.
 };
 /// One of the cast of 21 from the chest up: part of an SVG text for `cast::WithPortraits`.
 std::string FigureSvg(std::uint32_t character, const FigurePlace& place);

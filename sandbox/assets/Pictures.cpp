@@ -6,6 +6,7 @@
 #include "tools/cast/Portraits.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 #include <stdexcept>
 
@@ -90,6 +91,28 @@ std::string SmallCostume(const Wish& wish)
                                                     .costume = outfit.costume}));
 }
 
+/// Full of joy, in a burst of light. The middle 186 x 369 units are seen; "_l" looks to the left.
+std::string CutIn(const Wish& wish)
+{
+    constexpr std::array poses{
+        "Face.x 70, Head.angle 7, ArmR.angle -127, ArmL.angle 127, eyes smile, mouth open",
+        "Face.x 60, Head.angle -7, ArmR.angle -30, ArmL.angle 132, eyes open, mouth open",
+        "Face.x 80, Head.angle 9, ArmR.angle -132, ArmL.angle 24, eyes smile, mouth open",
+        "Face.x 60, Head.angle -5, ArmR.angle -112, ArmL.angle 112, eyes open, mouth open"};
+    const Outfit outfit = OutfitOf(wish);
+    std::string rays;
+    for (int angle = 0; angle < 360; angle += 24)
+        rays += "<path d=\"M0 0L-34 -420L34 -420Z\" transform=\"rotate(" + Number(angle) + ")\"/>";
+    const std::string figure = SmallFigureSvg(
+        outfit.character,
+        {.y = -6, .scale = 0.74, .costume = outfit.costume, .pose = poses[outfit.character % poses.size()]});
+    const std::string side = wish.name.ends_with("_l") ? "-1" : "1";
+    return Framed(wish, outfit.character, 0,
+                  "<g transform=\"translate(400 196) scale(" + side +
+                      " 1)\"><g fill=\"#fff\" opacity=\".3\">" + rays +
+                      "</g><circle r=\"120\" fill=\"#fff\" opacity=\".3\"/>" + figure + "</g>");
+}
+
 std::string Costume(const Wish& wish)
 {
     const Outfit outfit = OutfitOf(wish);
@@ -119,7 +142,7 @@ struct Kind
 constexpr Kind Kinds[] = {
     {"chara_highscore_icon_", 224, 236, Frame},
     {"chara_", 240, 240, Character},
-    {"cos_mini_cutin_", 800, 450, SmallCostume},
+    {"cos_mini_cutin_", 800, 450, CutIn},
     {"cos_mini_", 240, 240, SmallCostume},
     {"cos_", 240, 240, Costume},
     {"card_illust_", 2100, 1200},
