@@ -226,10 +226,30 @@ constexpr Row Reactions[] = {
         ParamHips        0: 0; 0.5: 1; 1.4: 1)"},
     {"ac_result04", 1.6F, R"(
         ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1.02: 0.8 OutQuad; 1.28: 0 InQuad; 1.6: 0
-        ArmL             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 1.6: fistup
+        ArmL             0: rest; 0.3: pump OutQuad; 1.6: pump
         ArmR             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 1.6: fistup
         ParamAngleZ      0: 0; 0.4: 10; 1: -10; 1.6: 8
         ParamAngleY      0: 0; 0.4: 10; 1.6: 8)"},
+    {"ac_result05", 1.6F, R"(
+        ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
+        ArmL             0: rest; 0.4: hip; 1.6: hip
+        ArmR             0: rest; 0.35: up OutBack; 1.6: up
+        ParamAngleX      0: 0; 0.5: 10; 1.6: 8
+        ParamAngleZ      0: 0; 0.5: -14; 1.6: -12
+        ParamHips        0: 0; 0.8: 0.9; 1.6: 0.9)"},
+    {"ac_result06", 1.5F, R"(
+        ArmL             0: rest; 0.5: hip; 1.5: hip
+        ArmR             0: rest; 0.4: peace OutBack; 1.5: peace
+        ParamAngleZ      0: 0; 0.5: 13; 1.5: 11
+        ParamAngleY      0: 0; 0.3: -10; 0.7: 5; 1.5: 3
+        ParamHips        0: 0; 0.6: -0.9; 1.5: -0.9)"},
+    // Next time!
+    {"ac_result00", 1.4F, R"(
+        ArmL             0: rest; 0.7: rest; 1: pump OutBack; 1.4: pump
+        ArmR             0: rest; 1: hang; 1.4: hang
+        ParamAngleY      0: 0; 0.4: -20; 0.8: -20; 1.1: -3; 1.4: -6
+        ParamAngleZ      0: 0; 0.5: 6; 1.1: -7; 1.4: -6
+        ParamHips        0: 0; 1: 0.5; 1.4: 0.5)"},
 };
 constexpr Row HeldReactions[] = {
     {"ac_result01_hold", 6, R"(
@@ -253,10 +273,28 @@ constexpr Row HeldReactions[] = {
         ParamHips        0: 1; 4: 1)"},
     {"ac_result04_hold", 2.4F, R"(
         ParamBodyJump    0: 0; 0.3: 0.35 OutQuad; 0.6: 0 InQuad; 2.4: 0
-        ArmL             0: fistup; 0.3: fistup2; 0.6: fistup; 2.4: fistup
+        ArmL             0: pump; 2.4: pump
         ArmR             0: fistup; 0.3: fistup2; 0.6: fistup; 2.4: fistup
         ParamAngleZ      0: 8; 1.2: -6; 2.4: 8
         ParamAngleY      0: 8; 2.4: 8)"},
+    {"ac_result05_hold", 4, R"(
+        ArmL             0: hip; 4: hip
+        ArmR             0: up; 4: up
+        ParamAngleX      0: 8; 2: 4; 4: 8
+        ParamAngleZ      0: -12; 2: -8; 4: -12
+        ParamHips        0: 0.9; 4: 0.9)"},
+    {"ac_result06_hold", 4, R"(
+        ArmL             0: hip; 4: hip
+        ArmR             0: peace; 4: peace
+        ParamAngleZ      0: 11; 2: 7; 4: 11
+        ParamAngleY      0: 3; 4: 3
+        ParamHips        0: -0.9; 4: -0.9)"},
+    {"ac_result00_hold", 4, R"(
+        ArmL             0: pump; 4: pump
+        ArmR             0: hang; 4: hang
+        ParamAngleY      0: -6; 2: -9; 4: -6
+        ParamAngleZ      0: -6; 2: -4; 4: -6
+        ParamHips        0: 0.5; 4: 0.5)"},
 };
 
 /// What everybody's own greeting has in common.
@@ -308,6 +346,9 @@ constexpr Row Expressions[] = {
     {"exp_special01", 1,
      "ParamMouthForm2 0: 1\n ParamMouthOpenY 0: 0.6\n Brows 0: 0.8\n ParamEyeForm 0: 0.7"},
     {"exp_brave01", 1, "ParamMouthForm2 0: 0.75\n Brows 0: 0.3\n BrowAngles 0: -0.8\n ParamCheek 0: 0.3"},
+    {"exp_again01", 1,
+     "ParamMouthForm2 0: -0.45\n Brows 0: -0.35\n BrowAngles 0: 0.35\n ParamEyeForm 0: 0.2\n ParamCheek 0: "
+     "0.3"},
     {"exp_sad01", 1,
      "ParamMouthForm2 0: -0.9\n Brows 0: 0.2\n BrowAngles 0: -1\n ParamEyeForm 0: -0.35\n ParamEyeBallY 0: "
      "-0.4"},

@@ -30,11 +30,11 @@ REGISTER_COMPONENT(PuzzleResultAnimation, engine::Component, resultAnimator, cha
                    itemContentPrefab, itemParent, itemScrollView, levelBoostIcon, itemBoostIcon,
                    coinBoostIcon, staminaBoostIcon, staminaBoostText, eventItemIconImage,
                    eventStaminaIconImage, currentEventItemCountText, currentEventStaminaText,
-                   totalEventItemCountText, nextEventStoryText, eventBonusText, eventRankText,
-                   eventRankBonusText, eventStaminaBoostIcon, eventStaminaBoostText, totalEventStamina,
-                   eventResultRankBaseGradientImage, paper, members, resultCards, rankText, expToNextText,
-                   rankGaugeRect, nextButton, rewardButton, eventNextButton, playAgainButton, okButton,
-                   skipItemAnimationButton, skipEventAnimationButton, skipExpAnimationButton)
+                   totalEventItemCountText, nextEventStoryText, nextEventStoryGauge, eventBonusText,
+                   eventRankText, eventRankBonusText, eventStaminaBoostIcon, eventStaminaBoostText,
+                   totalEventStamina, eventResultRankBaseGradientImage, paper, members, resultCards, rankText,
+                   expToNextText, rankGaugeRect, nextButton, rewardButton, eventNextButton, playAgainButton,
+                   okButton, skipItemAnimationButton, skipEventAnimationButton, skipExpAnimationButton)
 
 namespace {
 
@@ -221,7 +221,11 @@ void PuzzleResultAnimation::ShowEvent()
     const RankLook look = LookOf(info->Rank);
     ShowEventCounts(0, 0);
     totalEventItemCountText->SetText(Util::GroupDigits(info->EventItemTotalCount));
-    nextEventStoryText->SetText(Util::GroupDigits(std::max(info->ItemCountForNextEventStory, 0)));
+    const int missing = std::max(info->ItemCountForNextEventStory, 0);
+    nextEventStoryText->SetText(Util::GroupDigits(missing));
+    const auto total = static_cast<float>(info->EventItemTotalCount);
+    const float part = missing > 0 ? total / (total + static_cast<float>(missing)) : 1;
+    nextEventStoryGauge->SetWidth(nextEventStoryGauge->Size().x * part);
     eventBonusText->SetText("+" + std::to_string(info->EventBonus) + "%");
     eventRankText->SetText(look.name);
     Paint(*eventResultRankBaseGradientImage, look.gradient);

@@ -143,6 +143,7 @@ private:
     Ref<engine::Label> currentEventStaminaText;
     Ref<engine::Label> totalEventItemCountText;
     Ref<engine::Label> nextEventStoryText;
+    Ref<engine::Node> nextEventStoryGauge;
     Ref<engine::Label> eventBonusText;
     Ref<engine::Label> eventRankText;
     Ref<engine::Label> eventRankBonusText;

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(PuzzleResultCard, engine::Component, levelText, incrementalEx
 
 namespace {
 
-constexpr engine::Vec2 FullGauge{303.8F, 25};
+constexpr engine::Vec2 FullGauge{243, 26};
 constexpr float CountSeconds = 0.5F;
 constexpr int TextIdExpToNextLevel = 20200022;
 

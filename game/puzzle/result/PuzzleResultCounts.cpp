@@ -191,18 +191,18 @@ void PuzzleResultAnimation::SkipItemAnimation()
 
 void PuzzleResultAnimation::ShowEventCounts(float part, float gainAlpha)
 {
-    const auto show = [&](engine::Label& label, std::uint32_t from, std::uint32_t to) {
+    const auto show = [&](engine::Label& label, std::uint32_t from, std::uint32_t to, std::string_view size) {
         std::string text = Util::GroupDigits(Between(from, to, part));
         if (gainAlpha > 0) {
             std::array<char, 3> alpha{};
             std::snprintf(alpha.data(), alpha.size(), "%02X", static_cast<unsigned>(gainAlpha * 255));
-            text += "<color=#33FFCC" + std::string(alpha.data()) + "> (+" +
-                    Util::GroupDigits(std::max(from, to) - from) + ")</color>";
+            text += "<color=#33FFCC" + std::string(alpha.data()) + "><size=" + std::string(size) + "> (+" +
+                    Util::GroupDigits(std::max(from, to) - from) + ")</size></color>";
         }
         label.SetText(text);
     };
-    show(*currentEventItemCountText, info->OldEventItemCount, info->NewEventItemCount);
-    show(*currentEventStaminaText, info->OldEventStaminaCount, info->NewEventStaminaCount);
+    show(*currentEventItemCountText, info->OldEventItemCount, info->NewEventItemCount, "170%");
+    show(*currentEventStaminaText, info->OldEventStaminaCount, info->NewEventStaminaCount, "100%");
 }
 
 Task<> PuzzleResultAnimation::PlayEventRewardCountUpAnimation()

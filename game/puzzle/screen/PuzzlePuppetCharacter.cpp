@@ -57,21 +57,17 @@ VoicePriority PriorityOf(PuzzleVoiceType type)
     return VoicePriority::None;
 }
 
-struct Reaction
-{
-    std::string_view body;
-    std::string_view face;
-};
-/// From a hand at the neck to a jump for joy.
-constexpr Reaction ReactionTo(PuzzleScoreRank rank)
+} // namespace
+
+PuzzlePuppetCharacter::Reaction PuzzlePuppetCharacter::ReactionTo(PuzzleScoreRank rank, bool isOther)
 {
     using enum PuzzleScoreRank;
     switch (rank) {
     case SS:
-        return {"ac_result04", "exp_laugh01"};
+        return isOther ? Reaction{"ac_result05", "exp_laugh02"} : Reaction{"ac_result04", "exp_laugh01"};
     case S:
     case A:
-        return {"ac_result03", "exp_laugh02"};
+        return isOther ? Reaction{"ac_result06", "exp_laugh01"} : Reaction{"ac_result03", "exp_laugh02"};
     case B:
     case C:
         return {"ac_result02", "exp_smile01"};
@@ -79,8 +75,6 @@ constexpr Reaction ReactionTo(PuzzleScoreRank rank)
         return {"ac_result01", "exp_brave01"};
     }
 }
-
-} // namespace
 
 Task<> PuzzlePuppetCharacter::Init(CharacterId character, ITable& table, ICharacterUtil& characterUtil,
                                    ICostumeUtil& costumeUtil)
@@ -197,7 +191,7 @@ Task<> PuzzlePuppetCharacter::PlayVoiceAndAnimation(PuzzleVoiceType type)
     currentVoiceType = PuzzleVoiceType::None;
     canReplaceVoice = true;
     // The last pose stays when the play is over.
-    if (!resultRank)
+    if (!ending)
         ResetMotion();
 }
 
@@ -221,7 +215,7 @@ Task<> PuzzlePuppetCharacter::PlaySingleVoice(const VoiceData& voice, Cancellati
             continue;
         co_await engine::Delay(static_cast<int>((motion->StartTime - now) * 1000), token);
         now = motion->StartTime;
-        const Reaction reaction = resultRank ? ReactionTo(*resultRank) : Reaction{motion->Body, motion->Face};
+        const Reaction reaction = ending.value_or(Reaction{motion->Body, motion->Face});
         if (puppetController)
             puppetController->PlayEmotionNames({.Motion = std::string(reaction.body),
                                                 .Expression = std::string(reaction.face),
@@ -250,7 +244,7 @@ void PuzzlePuppetCharacter::ResetMotion()
 Task<> PuzzlePuppetCharacter::PlayResultAnimation(PuzzleScoreRank rank, engine::Node* parent,
                                                   engine::Delegate<void()> callback)
 {
-    resultRank = rank;
+    ending = ReactionTo(rank, engine::Random::Common().Range(0, 2) == 1);
     if (!puppetController)
         co_return callback();
     puppetController->SetMaterial(engine::Material::Make("Puzzle/LeaderOnStage"));
@@ -274,15 +268,14 @@ void PuzzlePuppetCharacter::SkipResultAnimation()
 
 void PuzzlePuppetCharacter::ComfortPlayer(engine::Node* parent)
 {
-    resultRank = PuzzleScoreRank::E;
+    ending = Reaction{"ac_result00", "exp_again01"};
     if (!puppetController)
         return;
     puppetController->SetMaterial(engine::Material::Make("Puzzle/LeaderOnStage"));
     ChangePuppetParent(parent);
     puppetController->SetPos({});
-    const Reaction reaction = ReactionTo(*resultRank);
     puppetController->PlayEmotionNames(
-        {.Motion = std::string(reaction.body), .Expression = std::string(reaction.face)});
+        {.Motion = std::string(ending->body), .Expression = std::string(ending->face)});
 }
 
 void PuzzlePuppetCharacter::ChangePuppetParent(engine::Node* parent)

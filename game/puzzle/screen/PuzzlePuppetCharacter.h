@@ -10,6 +10,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace k7n {
@@ -57,7 +58,7 @@ public:
     /// said.
     Task<> PlayResultAnimation(PuzzleScoreRank rank, engine::Node* parent, engine::Delegate<void()> callback);
     void SkipResultAnimation();
-    /// Comes into the window that tells of a lost play, with a kind word on his face.
+    /// Comes into the window that tells of a lost play, and wants to try again.
     void ComfortPlayer(engine::Node* parent);
     void ChangePuppetParent(engine::Node* parent);
 
@@ -68,6 +69,14 @@ private:
         std::string voiceFileName;
         std::vector<const MstCharacterPuzzleMotion*> animationList;
     };
+
+    struct Reaction
+    {
+        std::string_view body;
+        std::string_view face;
+    };
+    /// From a hand at the neck to a jump for joy. A good play can be answered in two ways.
+    static Reaction ReactionTo(PuzzleScoreRank rank, bool isOther);
 
     void LoadLines(ITable& table);
     Task<> PreloadVoice();
@@ -89,7 +98,7 @@ private:
     Own<engine::Material> puppetFlashMat;
     std::string voiceSheetName;
     std::map<PuzzleVoiceType, std::vector<VoiceData>> voiceDataDict;
-    std::optional<PuzzleScoreRank> resultRank; ///< Once the play is over.
+    std::optional<Reaction> ending; ///< Once the play is over.
 
     PuzzleVoiceType currentVoiceType = PuzzleVoiceType::None;
     int line = 0; ///< Counts them, so that one that was replaced leaves the newer alone.
