@@ -125,6 +125,7 @@ Task<> ChatCommandPlayer::Show(const Line& show, CancellationToken token)
     if (!Story().fastMode) {
         Speak();
         Story().charaCommandPlayer->HighlightChara(show.charaSystemName);
+        Story().puppetCommandPlayer->LightSpeakers(show.charaSystemName);
     }
     PlaySounds(cues.Token()).Forget();
     PlayExpressions(cues.Token()).Forget();

@@ -264,6 +264,17 @@ void PuppetCommandPlayer::ApplyLighting(PuppetController& model) const
     converter->SetEdge(model.GetLocalPos().x < 0 ? 1 : -1, 0.42F);
 }
 
+void PuppetCommandPlayer::LightSpeakers(const std::vector<std::string>& speakers)
+{
+    for (const auto& [name, actor] : dict) {
+        engine::Material* light = actor.model ? actor.model->GetMaterial() : nullptr;
+        if (!light)
+            continue;
+        const bool speaks = std::ranges::find(speakers, name) != speakers.end();
+        engine::Tweens::ChangeFloat(light, "_Shade", speaks ? 0.0F : 1.0F, Story().GetStoryTime(FaceFade));
+    }
+}
+
 // Two places at once
 
 void PuppetCommandPlayer::ChangeSplitMode(SplitMode splitMode, std::string_view splitCharacter, float seconds)

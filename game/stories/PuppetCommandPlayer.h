@@ -40,6 +40,8 @@ public:
     void SetLightingLayerList(std::string_view backgroundName);
     /// The others make room for the second place and come back from there.
     void ChangeSplitMode(SplitMode splitMode, std::string_view splitCharacter, float seconds);
+    /// Whoever listens stands in the shade a little.
+    void LightSpeakers(const std::vector<std::string>& speakers);
     /// What the tag leaves out stays as it is.
     static void Act(PuppetController& model, const EmotionNames& emotion);
 

@@ -51,20 +51,22 @@ const Tone* FindTone(std::string_view name)
     return found == std::end(Tones) ? nullptr : found;
 }
 
-/// Where people stand, by their number. Answers lie on the right.
-std::vector<float> Places(std::size_t count, bool isAsking = false)
+/// Where people stand, by their number.
+std::vector<float> Places(std::size_t count)
 {
-    if (isAsking && count < 3)
-        return count == 1 ? std::vector{0.36F} : std::vector{0.14F, 0.42F};
     switch (count) {
     case 1:
         return {0.5F};
     case 2:
-        return {0.3F, 0.7F};
+        return {0.33F, 0.67F};
     default:
         return {0.2F, 0.5F, 0.8F};
     }
 }
+
+/// Who is alone with the player stands a little aside, and nearer.
+constexpr std::array AloneAt{0.41F, 0.59F};
+constexpr float Near = 1.12F;
 
 std::string Number(float value)
 {
@@ -357,7 +359,7 @@ void Director::ShowActing(std::string_view speaker)
             motion = std::exchange(person.next.motion, {});
         if (isArriving) {
             Add("Chara.Show", "filename", person.model, "systemName", person.model, "emotion",
-                TakeEmotion(person), "pos", At(person.x), "time", Arrive);
+                TakeEmotion(person), "pos", At(person.x), "time", Arrive, "size", Number(person.size));
             person.next.motion = motion;
             hasArrived = true;
         } else if (person.name != speaker) {
@@ -480,7 +482,15 @@ void Director::DoStage()
     if (place.empty() && !isInPuzzle)
         return Mistake("nobody can stand nowhere: @place comes first");
     const std::vector<Person> before = std::exchange(stage, {});
-    const auto places = Places(words.size());
+    auto places = Places(words.size());
+    const bool isAlone = words.size() == 1 && !isInPuzzle;
+    if (isAlone) {
+        // The next one stands on the other side.
+        if (std::exchange(lastAlone, words[0]) != words[0])
+            ++timesAlone;
+        places = {AloneAt[timesAlone % AloneAt.size()]};
+    }
+    const float size = isAlone ? Near : 1;
     for (const Person& person : before) {
         if (std::ranges::find(words, person.name) == words.end())
             Add("Chara.Close", "systemName", person.model, "time", Leave);
@@ -497,7 +507,10 @@ void Director::DoStage()
                                                        .isArriving = true};
         if (known != before.end() && person.x != places[i])
             Add("Chara.Move", "systemName", person.model, "pos", At(places[i]), "time", Aside);
+        if (known != before.end() && person.size != size)
+            Add("Chara.Scale", "systemName", person.model, "size", Number(size), "time", Aside);
         person.x = places[i];
+        person.size = size;
         stage.push_back(std::move(person));
     }
 }
@@ -551,12 +564,14 @@ void Director::DoChoice()
     StepAside(false);
 }
 
-/// Nobody is hidden by the answers.
+/// Nobody is hidden by the answers, which lie on the right.
 void Director::StepAside(bool isAsking)
 {
-    const auto places = Places(stage.size(), isAsking);
+    constexpr std::array besideAnswers{std::array{0.36F, 0.0F}, std::array{0.14F, 0.42F}};
+    const bool makesRoom = isAsking && stage.size() <= besideAnswers.size();
     for (std::size_t i = 0; i < stage.size(); ++i)
-        Add("Chara.Move", "systemName", stage[i].model, "pos", At(places[i]), "time", Aside);
+        Add("Chara.Move", "systemName", stage[i].model, "pos",
+            At(makesRoom ? besideAnswers[stage.size() - 1][i] : stage[i].x), "time", Aside);
 }
 
 void Director::DoBranch()

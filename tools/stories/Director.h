@@ -36,6 +36,7 @@ private:
         std::string name;
         std::string model; ///< His name on the stage, too.
         float x = 0.5F;
+        float size = 1;
         bool isArriving = false;
         Acting seen; ///< How he looks by now.
         Acting next; ///< What he does with the next line, or before whatever comes first.
@@ -93,6 +94,8 @@ private:
     int places = 0;
     bool isInPuzzle = false;
     std::vector<Person> stage;
+    std::string lastAlone; ///< Who was the only one there.
+    std::size_t timesAlone = 0;
     std::vector<std::string> sounds; ///< That run until they are stopped.
     std::vector<std::string> effects;
     std::string tone;

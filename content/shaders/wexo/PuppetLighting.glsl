@@ -8,6 +8,7 @@ uniform float _Order = 0;
 uniform float _Reach = 1;             // How much of the light arrives.
 uniform float _EdgeSide = 0;          // Where the brightest light stands: -1 left, 1 right; 0 for no bright edge.
 uniform vec4 _EdgeColor = vec4(1);
+uniform float _Shade = 0;             // 1: somebody else is in the light.
 
 const int NormalLayer = 1;
 const int MultiplyLayer = 2;
@@ -62,5 +63,6 @@ vec4 Shade(vec4 color)
         float edge = 1.0 - texture(_MainTex, vUv.xy + way).a;
         color.rgb = mix(color.rgb, _EdgeColor.rgb, edge * _EdgeColor.a);
     }
+    color.rgb *= mix(vec3(1.0), vec3(0.8, 0.77, 0.88), _Shade);
     return color;
 }
