@@ -29,8 +29,8 @@ namespace k7n::Gacha {
 using engine::Ease;
 using engine::Tweens;
 
-REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, ssrEffect, ssrName,
-                   ssrRays, shade)
+REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, srName, ssrEffect,
+                   ssrName, ssrRays, shade)
 REGISTER_COMPONENT(GachaResultSceneView, View, defaultCanvasFadeController, ptIcon, exchangePtBefore,
                    exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights, guests, panel,
                    leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType,
@@ -51,7 +51,9 @@ void GachaResultCardIcon::Init(const CharacterCardGetResult& result, Delegate<vo
     newMark->SetActive(result.IsNew);
     const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(result.CharacterCardId);
     isBest = card && card->CardRarityCode == CardRarityCode::SSR;
-    srEffect->SetActive(card && card->CardRarityCode == CardRarityCode::SR);
+    const bool isRare = card && card->CardRarityCode == CardRarityCode::SR;
+    srEffect->SetActive(isRare);
+    srName->SetActive(isRare);
     ssrEffect->SetActive(isBest);
     ssrName->SetActive(isBest);
 }
@@ -69,7 +71,7 @@ void GachaResultCardIcon::Appear(bool atOnce)
     engine::Node& node = GetNode();
     node.SetActive(true);
     ssrRays->SetActive(isBest);
-    const float full = isBest ? 1.25F : 1;
+    const float full = isBest ? 1.16F : 1;
     if (atOnce)
         return node.SetScale(full);
     node.SetScale(isBest ? 2.4F : 0.4F);
@@ -227,9 +229,10 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
 {
     constexpr int columns = 5;
     const int count = static_cast<int>(results.size());
-    const float scale =
-        std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.56F);
-    const engine::Vec2 distance = engine::Vec2{256, 266} * scale;
+    const float room =
+        std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.6F);
+    const float scale = std::min(room, 1.42F);
+    const engine::Vec2 distance = engine::Vec2{256, 266} * room;
     const int rows = (count + columns - 1) / columns;
     const float lift = rows == 1 ? 66 : 0; // Above the guide, who stands there at the first draw.
     IconParent->DestroyChildren();

@@ -32,6 +32,7 @@ private:
     Ref<CardContent> cardIcon;
     Ref<engine::Node> newMark;
     Ref<engine::Node> srEffect;
+    Ref<engine::Node> srName;
     Ref<engine::Node> ssrEffect;
     Ref<engine::Node> ssrName;
     Ref<engine::Node> ssrRays;
