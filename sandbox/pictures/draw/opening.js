@@ -18,6 +18,7 @@ const {
   mix,
   rays,
   oval,
+  place,
   put,
   rimmed,
   scatter,
@@ -28,24 +29,85 @@ const {
 
 /// A raised hand beside the face: on the left for the first of two, on the right for the second.
 const raise = (side, hand, turn = 8) => ({ to: [side * 190, 110], elbow: [side * 226, 306], hand, turn: side * turn });
+/// The same with a thing that tells who this is. It is drawn with its page.
+const show = (side, thing, turn = 6) => ({
+  ...raise(side, 'grip', turn),
+  to: [side * 204, 116],
+  upright: 1,
+  get holds() {
+    return thing();
+  },
+});
 
-// Name, card, and what they do; the second stands on the right.
+const ink = '#2a1458';
+const stick = (to, c = '#c88a52') => line(`M0 26L0 ${to}`, ink, 17) + line(`M0 26L0 ${to}`, c, 10);
+const bell = () =>
+  stick(-50) +
+  cut('M-62 -58C-44 -74 -50 -160 0 -164C50 -160 44 -74 62 -58Z', lin(['#fff0a8', '#f2a93b'], 20), { h: 6 }) +
+  cut(box(-70, -66, 140, 18, 9), '#ffc83c', { h: 4 }) +
+  fill(oval(0, -40, 15), '#b8641a') +
+  [-1, 1].map(k => line(`M${k * 84} -150Q${k * 108} -112 ${k * 92} -74`, '#ffffff', 9)).join('');
+const pencil = () =>
+  `<g transform="rotate(14)">${
+    cut(box(-15, -150, 30, 190, 4), lin(['#ffe08a', '#f2a93b'], 0), { h: 5 }) +
+    fill('M-15 -150L0 -194L15 -150Z', '#ffe6c8') +
+    fill('M-5 -180L0 -194L5 -180Z', ink) +
+    fill(box(-15, 30, 30, 20, 6), '#ff8ab8')
+  }</g>` + line('M-118 -150Q-92 -196 -58 -172T14 -196', '#ffffff', 9);
+const apple = () =>
+  stick(-60, '#fff0d8') +
+  cut(oval(0, -112, 58), lin(['#ff6a5a', '#c2204c'], 40), { h: 6 }) +
+  line('M-30 -132Q-18 -152 4 -154', '#ffffff', 11, 0.9) +
+  fill(star(22, -92, 13), '#ffe08a');
+const mic = () =>
+  stick(-56, '#4a3a8a') +
+  cut(oval(0, -92, 42, 48), lin(['#ffffff', '#b8a8f0'], 40), { h: 6 }) +
+  each(3, i => line(`M-38 ${-112 + i * 20}L38 ${-112 + i * 20}`, '#7a68c8', 5, 0.6)) +
+  cut(box(-34, -62, 68, 16, 8), '#33ffcc', { h: 3 });
+const clapper = () =>
+  cut(box(-86, -116, 172, 112, 12), '#2a2450', { h: 8 }) +
+  fill(star(48, -84, 22), '#ffc83c') +
+  `<g transform="rotate(-16 -86 -116)">${
+    cut(box(-86, -152, 172, 34, 8), '#ffffff', { h: 5 }) + each(4, i => fill(`M${-74 + i * 42} -152h20l-14 34h-20Z`, ink))
+  }</g>`;
+const lamp = () =>
+  stick(-44, '#3a4fd8') +
+  glow(0, -100, 170, '#fff0a8', 0.9) +
+  cut(box(-42, -64, 84, 20, 8), '#3a4fd8', { h: 4 }) +
+  cut(box(-34, -144, 68, 84, 14), lin(['#fffbe0', '#ffc83c']), { h: 5 }) +
+  cut('M-46 -140L0 -178L46 -140Z', '#3a4fd8', { h: 4 });
+const pinwheel = () =>
+  stick(-104) +
+  each(
+    4,
+    i =>
+      `<g transform="translate(0 -110) rotate(${i * 90 + 12})">${cut('M0 0L0 -88C44 -88 64 -52 42 -30Z', ['#ff8ab8', '#ffe08a', '#8affea', '#ffffff'][i], { h: 4 })}</g>`,
+  ) +
+  fill(oval(0, -110, 12), ink);
+const fan = () =>
+  `<g transform="translate(0 6)">${
+    cut('M0 0L-118 -92A150 150 0 0 1 118 -92Z', lin(['#ff7a5a', '#ffe08a']), { h: 7 }) +
+    each(7, i => line(`M0 0L${-112 + i * 37.4} ${-96 - Math.sin((Math.PI * i) / 6) * 52}`, '#ffffff', 4, 0.8)) +
+    fill(oval(0, -96, 27), '#ffffff')
+  }</g>`;
+
+// Name, card, where they are at home, and what they do; the second stands on the right.
 const shots = [
   [
-    ['akane', 1, { left: raise(-1, 'uuuu out'), roll: -5, head: { yaw: 0.3, mouth: 'laugh', brows: 'up', over: '' } }],
-    ['midori', 2, { right: raise(1, 'uccc in', -10), roll: 4, head: { yaw: -0.3, mouth: 'smirk', brows: 'firm' } }],
+    ['akane', 1, 'premiere-evening', { left: show(-1, bell), roll: -5, head: { yaw: 0.3, mouth: 'laugh', brows: 'up', over: '' } }],
+    ['midori', 2, 'projection-night', { right: show(1, pencil), roll: 4, head: { yaw: 0.35, mouth: 'smirk', brows: 'firm', gaze: [0.6, -0.3] } }],
   ],
   [
-    ['kohaku', 3, { left: raise(-1, 'uucc in', -8), roll: 6, head: { yaw: 0.25, mouth: 'grin' } }],
-    ['momoka', 4, { right: raise(1, 'uuuu out'), roll: -6, head: { yaw: -0.3, eyes: 'wink', mouth: 'laugh', brows: 'up' } }],
+    ['kohaku', 3, 'street-night', { left: show(-1, apple), roll: 8, head: { yaw: -0.35, mouth: 'open', brows: 'up', gaze: [-0.6, -0.2] } }],
+    ['momoka', 4, 'rooftop-night', { right: show(1, mic, -14), roll: -8, head: { yaw: 0.3, eyes: 'wink', mouth: 'sing', brows: 'up' } }],
   ],
   [
-    ['haruto', 13, { left: raise(-1, 'cccc in', -6), roll: -6, head: { yaw: 0.3, mouth: 'laugh', brows: 'firm' } }],
-    ['kanata', 20, { right: raise(1, 'uucc in', -8), roll: 4, head: { yaw: -0.25, mouth: 'smile' } }],
+    ['haruto', 13, 'wings-night', { left: show(-1, clapper), roll: -6, head: { yaw: 0.3, mouth: 'laugh', brows: 'firm' } }],
+    ['kanata', 20, 'platform-night', { right: show(1, lamp), roll: 4, head: { yaw: 0.3, mouth: 'smile', gaze: [0.5, 0] } }],
   ],
   [
-    ['rinne', 19, { left: raise(-1, 'uuuu out'), roll: -4, head: { yaw: 0.25, mouth: 'smile', brows: 'up' } }],
-    ['anzu', 16, { right: raise(1, 'cccc in', 6), roll: 6, head: { yaw: -0.3, mouth: 'laugh', brows: 'up' } }],
+    ['rinne', 19, 'amusement-night', { left: show(-1, pinwheel), roll: -4, head: { yaw: -0.3, mouth: 'o', brows: 'up', gaze: [-0.6, -0.3] } }],
+    ['anzu', 16, 'street-evening', { right: show(1, fan, 10), roll: 6, head: { yaw: -0.3, mouth: 'grin', eyes: 'wink', brows: 'firm' } }],
   ],
 ];
 const word = (name, x, y, anchor, color) =>
@@ -62,20 +124,19 @@ const word = (name, x, y, anchor, color) =>
 shots.forEach((pair, i) => {
   const paint = () =>
     pair
-      .map(([name, card, pose], j) => {
+      .map(([name, card, home, pose], j) => {
         const { theme } = who(name);
         const half = P(j ? [[720, -10], [1290, -10], [1290, 730], [560, 730]] : [[-10, -10], [720, -10], [560, 730], [-10, 730]]); // prettier-ignore
         const x = j ? 960 : 320;
         return clip(
           half,
-          fill(half, lin([mix(theme, '#ffffff', 0.15), mix(theme, '#5a1ac0', 0.5)], j ? 110 : 70)) +
-            rays(x, 320, 900, 18, '#ffffff', 0.13, i * 7 + j * 9, 0.45) +
+          put(place(home), x - 1050 * 0.62, -20, 0.62) +
+            fill(half, lin([mix(theme, '#ffffff', 0.15), mix(theme, '#5a1ac0', 0.5)], j ? 110 : 70), 0.56) +
             glow(x, 320, 420, '#fff6e0', 0.75) +
-            each(3, k => line(`M${x - 420} ${120 + k * 250}L${x + 420} ${20 + k * 250}`, '#ffffff', 3, 0.25)) +
-            scatter(16, [x - 320, 20, 640, 420], [[x, 316, 190, 240]], (u, v, k) =>
+            scatter(10, [x - 320, 20, 640, 420], [[x, 316, 290, 240]], (u, v, k) =>
               fill(k % 3 ? spark(u, v, 16) : star(u, v, 13), '#ffffff', 0.85),
             ) +
-            rimmed(['#ffffff', 3, -4], () => dressed(card, { at: [x, 336], k: 1.22, ...pose })) +
+            rimmed(['#ffffff', 3, -4], () => dressed(card, { at: [x + (j ? -34 : 34), 336], k: 1.14, ...pose })) +
             fill(half, lin([...fade('#14102e', 0, 0), ['#14102e', 0, 0.62], ['#14102e', 0.75]])),
         );
       })

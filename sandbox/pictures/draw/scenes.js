@@ -238,14 +238,17 @@ const places = {
   ],
 };
 
-/// The gacha's screen has a shade of its own for its buttons.
-const inFront = (isGacha, list) => people(list, isGacha ? 'right' : 'both') + dark('#14102e', isGacha ? 0.45 : 1);
+/// The gacha's screen has a shade of its own for its buttons. At the title, the game's name lights everybody from below.
+const inFront = (kind, list) =>
+  people(list, kind === 'gacha' ? 'right' : 'both') +
+  dark('#14102e', kind === 'event' ? 1 : 0.45) +
+  (kind === 'title' ? glow(1050, 930, 900, '#ffb8e8', 0.42, 420) : '');
 const draw = {};
 for (const [name, { ground, people: list = [], hosts: greeting, air }] of Object.entries(scenes)) {
   draw[name] = () =>
     place(...ground) +
     (air ? air() : '') +
-    (list.length ? spotlight(1050, 440, list) + inFront(name.startsWith('gacha'), list) : '') +
+    (list.length ? spotlight(1050, 440, list) + inFront(name.match(/^[a-z]+/)[0], list) : '') +
     (greeting ? glow(680, 700, 640, '#fff0d8', 0.5) + hosts(greeting) : '');
 }
 for (const [event, cards] of Object.entries(cast)) {
@@ -333,7 +336,7 @@ const sign = words =>
   logo(type('dela', words, 800, 184, 108, { space: 8 }), ['#6a9bff', '#3a4fd8'], { dark: '#ffffff', w: 6, edge: '' });
 const rarity = (color, more = '') =>
   `<text y="152" font-family="Inter" font-weight="700" font-style="italic" font-size="46" text-anchor="middle" fill="${color}"${more}>SSR</text>`;
-const poster = (card, x, i) => {
+const poster = (card, [x, k], i) => {
   const frame = box(-152, -210, 304, 420, 6);
   const { theme } = who(outfitOf(card).name);
   return put(
@@ -350,7 +353,20 @@ const poster = (card, x, i) => {
       text(nameOf(card), 0, 192, 30, '#ffffff'),
     x,
     500,
+    k,
   );
+};
+/// Where they hang, and how large: one of three is the star.
+const postersAt = {
+  2: [
+    [355, 1],
+    [1245, 1],
+  ],
+  3: [
+    [332, 0.92],
+    [800, 1.2],
+    [1268, 0.92],
+  ],
 };
 /// The game's small models, in winter coats: `tools/cast/Portraits.h` tells how they are named.
 const gestures = {
@@ -382,7 +398,7 @@ for (const [group, [words, cards, season]] of Object.entries(arrivals)) {
     night() +
     wall() +
     (cards.length < 3 ? door() : '') +
-    cards.map((card, i) => poster(card, 355 + i * (cards.length < 3 ? 890 : 445), i)).join('') +
+    cards.map((card, i) => poster(card, postersAt[cards.length][i], i)).join('') +
     sign(words) +
     (cards.length < 3 ? ribbon(800, 262, 250, '新しいカードが登場', '#ffc83c', '#5a2a14', { k: 1.25 }) : '') +
     fill('M0 900V806Q200 770 420 800T800 796 1200 800 1600 786V900Z', lin(floor)) +
