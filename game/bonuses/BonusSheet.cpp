@@ -36,6 +36,7 @@ REGISTER_COMPONENT(BonusSheetView, View, popUpContainer, rootCanvasGroup, titleG
 namespace {
 
 constexpr int DayTextId = 10100014;
+constexpr float OnBase = 1.08F; ///< The scale of a present that lies on something, whose edge is seen.
 constexpr std::size_t ColumnsOfLine = 7;
 /// So many have room to be larger.
 constexpr std::size_t FewDays = 4;
@@ -65,6 +66,8 @@ void LoginBonusContent::Init(const LoginBonusInfo& info, const std::string& pres
     GetNode().SetActive(true);
     base->GetNode().SetActive(!presentBase.empty());
     basePicture.Show(base, presentBase);
+    if (!presentBase.empty())
+        rewardIcon->GetNode().SetScale(OnBase);
     // Those of days that are still to come are a surprise.
     sticker->GetNode().SetActive(info.isCheck && !info.sticker.empty());
     stickerPicture.Show(sticker, info.sticker);

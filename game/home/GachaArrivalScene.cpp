@@ -6,6 +6,7 @@
 #include "client/frame/packs/Home.h"
 #include "client/frame/services/Gacha.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/icons/CardContent.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "schema/ITable.h"
@@ -16,8 +17,8 @@
 
 namespace k7n::Home {
 
-REGISTER_COMPONENT(GachaArrivalSceneView, View, screenBtn, skipBtn, opening, cardFix, lineup, transition,
-                   movieTransform, gachaFix, lineupImage)
+REGISTER_COMPONENT(GachaArrivalSceneView, View, screenBtn, skipBtn, opening, faces, cardFix, lineup,
+                   transition, movieTransform, gachaFix, lineupImage)
 REGISTER_COMPONENT(GachaArrivalSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -76,7 +77,7 @@ Task<> GachaArrivalSceneView::Run()
         isSkipped = false;
         // What can't be shown counts as told: it must not stop the others, or come back each day.
         try {
-            co_await ShowOpening();
+            co_await ShowOpening(arrival);
             for (const CharacterCardId card : arrival.CharacterCardIds) {
                 if (!isSkipped && shown.insert(card).second)
                     co_await ShowCard(card);
@@ -111,8 +112,14 @@ Task<bool> GachaArrivalSceneView::Pause(double seconds)
                              DestroyToken());
 }
 
-Task<> GachaArrivalSceneView::ShowOpening()
+Task<> GachaArrivalSceneView::ShowOpening(const MstGachaArrival& arrival)
 {
+    for (std::size_t i = 0; i < faces.size(); ++i) {
+        const bool isTaken = i < arrival.CharacterCardIds.size();
+        faces[i]->GetNode().SetActive(isTaken);
+        if (isTaken)
+            faces[i]->SetInfo(arrival.CharacterCardIds[i]);
+    }
     audio->StopBGM(0.7F);
     gachaFix->GetNode().SetActive(false); // The last card of the gacha before.
     ShowStep(opening);

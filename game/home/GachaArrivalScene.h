@@ -8,6 +8,7 @@
 #include "client/user/UserData.h"
 
 namespace k7n {
+class CardContent;
 class IGachaUtil;
 class ISceneLoader;
 class ITable;
@@ -47,7 +48,7 @@ protected:
 
 private:
     Task<> Run();
-    Task<> ShowOpening();
+    Task<> ShowOpening(const MstGachaArrival& arrival);
     Task<> ShowCard(CharacterCardId id);
     Task<> PlayCutIn(CharacterCardId id);
     Task<> StopFilm(Ref<MoviePlayer> last);
@@ -64,6 +65,7 @@ private:
     Ref<MainButton> screenBtn;
     Ref<MainButton> skipBtn;
     Ref<engine::Node> opening;
+    std::vector<Ref<CardContent>> faces; ///< Of the new cards; the first one stands in front.
     Ref<engine::Node> cardFix;
     Ref<engine::Node> lineup;
     Ref<engine::Node> transition;
