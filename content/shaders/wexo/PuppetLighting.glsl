@@ -63,6 +63,6 @@ vec4 Shade(vec4 color)
         float edge = 1.0 - texture(_MainTex, vUv.xy + way).a;
         color.rgb = mix(color.rgb, _EdgeColor.rgb, edge * _EdgeColor.a);
     }
-    color.rgb *= mix(vec3(1.0), vec3(0.8, 0.77, 0.88), _Shade);
+    color.rgb *= mix(vec3(1.0), vec3(0.86, 0.83, 0.92), _Shade);
     return color;
 }
