@@ -212,6 +212,8 @@ constexpr std::array<Finger, 4> Fingers{{{{23, -64}, 13, 27, 24, 16},
                                          {{-24, -60}, -17, 21, 20, 14}}};
 constexpr std::string_view Palm =
     "M-17 8 C-26 -14 -36 -38 -33 -60 C-20 -77 16 -79 31 -66 C33 -48 38 -34 33 -18 C28 -8 20 0 17 8Z";
+constexpr std::string_view ClosedPalm =
+    "M-17 8 C-26 -14 -35 -34 -33 -52 C-20 -66 16 -68 31 -58 C33 -46 38 -34 33 -18 C28 -8 20 0 17 8Z";
 constexpr std::string_view ThumbAside = "M22 -14 C34 -26 50 -44 63 -64";
 /// Over the curled fingers; open towards the palm.
 constexpr std::string_view ThumbAcross = "M12 0 C28 -4 41 -16 40 -32 C39 -45 24 -50 8 -49 C-6 -49 -15 -45 "
@@ -265,8 +267,8 @@ void DrawHand(Layer& layer, const HandForm& form, const Color& skin, const Color
     }
     if (form.thumb != ThumbAcross)
         draw(Limb(ReadPath(form.thumb).front(), 23, 15));
-    layer.Fill(place(ReadPath(Palm).front()), skin);
-    layer.Stroke(place(ReadPath("M-17 6 C-26 -14 -36 -38 -33 -58").front()), 1.8F, line, 0.6F);
+    layer.Fill(place(ReadPath(form.thumb == ThumbAcross ? ClosedPalm : Palm).front()), skin);
+    layer.Stroke(place(ReadPath("M-17 6 C-26 -14 -35 -34 -33 -52").front()), 1.8F, line, 0.6F);
     layer.Stroke(place(ReadPath("M17 6 C21 0 25 -5 28 -10").front()), 1.8F, line, 0.6F);
     if (form.fingers == "uuuu") {
         for (const Outline& crease : ReadPath("M22 -20 C10 -26 4 -38 8 -52 M-24 -44 C-10 -50 6 -50 22 -46"))
@@ -275,8 +277,8 @@ void DrawHand(Layer& layer, const HandForm& form, const Color& skin, const Color
     for (std::size_t i = Fingers.size(); i-- > 0;) {
         const Vec2 root = Fingers[i].root;
         if (form.fingers[i] == 'c')
-            draw(Limb({{root.x * 1.04F, root.y - 3},
-                       {root.x * 1.02F, root.y + 12},
+            draw(Limb({{root.x * 1.04F, root.y + 6},
+                       {root.x * 1.02F, root.y + 16},
                        {root.x * 0.92F + 1, root.y + 26}},
                       Fingers[i].width + 3, Fingers[i].width + 1));
     }
@@ -328,16 +330,6 @@ void DrawForearm(Figure& figure, const Sleeve& sleeve, float side)
     figure.Add(forearm);
 }
 
-/// What a raised arm pulls along: folds that run from the armpit over the chest.
-void DrawArmpit(Figure& figure, const Sleeve& sleeve, float side)
-{
-    Layer folds("armpit", Chest);
-    for (const Outline& fold : ReadPath("M123 226 C112 220 100 210 94 196 M118 244 C106 240 96 234 88 224"))
-        folds.Stroke(OnSide(fold, side), 3, sleeve.Shade(sleeve.upper, 0.6F).WithAlpha(0.42F), 0.1F);
-    folds.Fade(figure.At(side > 0 ? "ParamArmLA" : "ParamArmRA", 100, 40));
-    figure.Add(folds);
-}
-
 } // namespace
 
 void DrawSleeves(Figure& figure)
@@ -361,7 +353,6 @@ void DrawSleeves(Figure& figure)
             return Vec2{p.x - side * way.x, p.y - way.y};
         });
         figure.Add(upper);
-        DrawArmpit(figure, sleeve, side);
     }
 }
 

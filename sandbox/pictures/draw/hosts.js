@@ -99,11 +99,11 @@ const paint = {
         k: 0.72,
         roll: -4,
         head: { mouth: 'laugh', brows: 'up' },
-        left: { to: [-226, 220], elbow: [-186, 350], hand: 'flat' },
-        right: { to: [226, 220], elbow: [186, 350], hand: 'flat' },
+        left: { to: [-182, 236], elbow: [-190, 372], hand: 'flat', turn: -62, flip: 1 },
+        right: { to: [182, 236], elbow: [190, 372], hand: 'flat', turn: 62, flip: 0 },
       }) +
-      put(thing('item_icon_5', 104), 50, 196, 1, -8) +
-      put(thing('item_icon_17', 104), 410, 196, 1, 8),
+      put(thing('item_icon_5', 104), 58, 250, 1, -6) +
+      put(thing('item_icon_17', 104), 402, 250, 1, 6),
   ],
   // The needle has come down: a hand at the ear for the first beat.
   music: [
@@ -202,12 +202,12 @@ const paint = {
         -4,
       ) +
       host('hikari', {
-        at: [190, 420],
+        at: [166, 420],
         k: 0.84,
         roll: -5,
         head: { mouth: 'smile', brows: 'soft' },
         left: down(-1),
-        right: up(1),
+        right: { to: [180, 138], elbow: [186, 324], hand: 'uuuu out' },
       }) +
       scatter(10, [20, 20, 350, 600], [[196, 330, 190, 260]], (x, y, i) => fill(spark(x, y, 7 + (i % 3) * 4), '#fff6d8', 0.9)),
   ],
