@@ -530,7 +530,7 @@ prop('bg003_camera_001', camera);
 prop('bg003_camera_001_effect', () => glow(0, -10, 46, '#ffffff', 0.9) + fill(spark(0, -12, 46), '#ffffff') + camera());
 
 // ---- Bubbles above heads: their tail points down to the left.
-const bubble = (name, d, edge) => write(app, name, lib.page(() => put(`<path d="${d}" fill="#ffffff" stroke="${edge}" stroke-width="5" stroke-linejoin="round"/>`, 80, 72), { size: [160, 144] }));
+const bubble = (name, d, edge) => write(app, name, lib.page(() => put(`<path d="${d}" fill="#ffffff" stroke="${edge}" stroke-width="5" stroke-linejoin="round"/>`, 80, 72, 1, 0, 1), { size: [160, 144] }));
 bubble('bubble-circle', 'M-60-4C-60-36-32-54 2-54S62-34 62-2 34 46 4 46C-2 46-8 45-12 44L-30 66-30 36C-48 28-60 14-60-4Z', '#8490FE');
 bubble('bubble-fluff', 'M-34-44C-20-62 14-64 26-46 50-50 70-28 58-8 72 12 52 38 30 34 18 52-10 52-18 42L-34 64-34 36C-56 36-70 12-54-6-66-28-52-48-34-44Z', '#FF6991');
 bubble('bubble-jaggies', 'M-58-20L-44-46-20-38-4-62 16-40 42-52 46-26 70-18 52 4 62 30 34 30 22 52 2 36-12 62-20 36-46 42-44 16-70 8Z', '#FFC02D');
