@@ -146,6 +146,8 @@ public:
     virtual void SetBlend(bool blends, bool writesColor) = 0;
     virtual void Draw(std::uint32_t firstIndex, std::uint32_t indexCount) = 0;
 
+    /// Copies the same part, in whole pixels, of one target to another of its size.
+    virtual void CopyTarget(Handle from, Handle to, const Rect& part) = 0;
     /// Shows a target in the window.
     virtual void Present(Handle target, int width, int height) = 0;
     virtual void SetVerticalSync(bool on) = 0;

@@ -185,6 +185,7 @@ void DeviceRenderer::DrawFrame()
     FollowWindow();
     Canvas::FitAll();
     bool isNew = UpdateGraphics();
+    isNew |= ChooseGround();
     textures->ReadFiles();
     if (const std::uint64_t views = ViewsDigest(); views != seenViews) {
         seenViews = views;
@@ -259,9 +260,16 @@ void DeviceRenderer::AddPicture(Picture& picture, const Sights& seen, const Came
     const std::size_t firstStep = picture.steps.size();
     picture.steps.push_back({Step::Kind::Begin, first, {base}});
     into->SetDrawnPart(base && StartsClear(*base) ? seen.DrawnPart() : Rect{0, 0, 1, 1});
+    std::size_t count = 0;
     for (const Sight& sight : seen.All()) {
         if (sight.isHidden)
             continue;
+        if (count++ == ground.count && ground.count > 0 && into == screen.Get()) {
+            AddCalls(picture);
+            for (std::size_t i = firstStep; i < picture.steps.size(); ++i)
+                picture.steps[i].isGround = true;
+            picture.steps.push_back({Step::Kind::KeepGround, nullptr, {}});
+        }
         if (sight.kind == Sight::Kind::Item) {
             picture.frame.Add(*sight.item, sight.place);
             continue;
@@ -347,12 +355,55 @@ void DeviceRenderer::FindChanges()
     isBlurred = behind > 0 && IsBlurredAlready(all.first(behind));
     const std::span<const Sight> front = all.subspan(behind);
     ListShown(front, order, screenSize, nowShown);
-    changed = DifferingPart(shown, nowShown);
+    const Rect whole{0, 0, screenSize.x, screenSize.y};
+    changed = whole.Intersection(DifferingPart(shown, nowShown));
+    const auto still = static_cast<std::size_t>(std::ranges::mismatch(shown, nowShown).in1 - shown.begin());
     std::swap(shown, nowShown);
+    FollowGround(behind > 0 ? 0 : still);
     const bool isSpread = std::ranges::any_of(
         front, [](const Sight& sight) { return sight.kind == Sight::Kind::Pass && !sight.isHidden; });
-    if ((behind > 0 && !isBlurred) || (isSpread && changed.width > 0))
-        changed = {0, 0, screenSize.x, screenSize.y};
+    const bool isGroundMissing = ground.count > 0 && !ground.isKept;
+    if ((behind > 0 && !isBlurred) || (isSpread && changed.width > 0) || isGroundMissing)
+        changed = whole;
+}
+
+/// So many of the lowest things look like in the last frame.
+void DeviceRenderer::FollowGround(std::size_t still)
+{
+    ground.still = std::min(ground.still, still);
+    // Where nothing lies above it, nothing is drawn anyway.
+    if (ground.still < ground.count || ground.count == shown.size()) {
+        ground.count = 0;
+        ground.isKept = false;
+    }
+}
+
+bool DeviceRenderer::ChooseGround()
+{
+    constexpr int LongEnough = 6;
+    if (++ground.frames < LongEnough)
+        return false;
+    const std::size_t still = std::min(std::exchange(ground.still, shown.size()), shown.size());
+    ground.frames = 0;
+    float pixels = 0;
+    for (std::size_t i = 0; i < still; ++i)
+        pixels += shown[i].place.width * shown[i].place.height;
+    // The first one is the empty picture; a ground is worth it from one more picture on.
+    if (still <= ground.count || still == shown.size() || pixels < 2 * screenSize.x * screenSize.y)
+        return false;
+    ground.count = still;
+    ground.isKept = false;
+    return true;
+}
+
+void DeviceRenderer::KeepGround()
+{
+    if (ground.count == 0 || ground.isKept)
+        return;
+    const Rect whole{0, 0, screenSize.x, screenSize.y};
+    device->CopyTarget(screen->Own(), Keep(ground.picture, screenSize, false).Own(), whole);
+    ground.isKept = true;
+    GoOnWith(*screen);
 }
 
 /// Through a blur, nobody sees that what lies behind it moves in every second frame only.
@@ -385,23 +436,30 @@ void DeviceRenderer::Run(const Picture& picture, bool isNew)
     for (const Step& step : picture.steps) {
         if (isBlurred && step.isBehind)
             continue;
+        const bool isDone = step.isGround && ground.isKept;
         switch (step.kind) {
         case Step::Kind::Begin: {
+            if (isDone)
+                device->CopyTarget(ground.picture->Own(), step.target->Own(), changed);
             GoOnWith(*step.target);
             const Camera* camera = step.view.camera;
             const Color background = camera ? camera->background : Color{0, 0, 0, 1};
-            device->Clear(!camera || camera->clears ? &background : nullptr);
+            device->Clear(!isDone && (!camera || camera->clears) ? &background : nullptr);
             break;
         }
         case Step::Kind::Look:
             Look(step.view);
             break;
         case Step::Kind::Draw:
-            if (const DrawCall& call = picture.frame.Calls()[step.call]; IsDue(call))
+            if (const DrawCall& call = picture.frame.Calls()[step.call]; !isDone && IsDue(call))
                 Draw(call);
             break;
+        case Step::Kind::KeepGround:
+            KeepGround();
+            break;
         case Step::Kind::Pass:
-            RunPassStep(step);
+            if (!isDone)
+                RunPassStep(step);
             break;
         }
     }

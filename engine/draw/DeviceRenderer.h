@@ -43,6 +43,7 @@ private:
             Begin, ///< Draws into a target from now on.
             Look,  ///< Sees this part of the world from now on.
             Draw,
+            KeepGround,
             Pass
         };
         Kind kind = Kind::Draw;
@@ -50,6 +51,7 @@ private:
         View view;                       ///< Whose camera also says how the target is cleared.
         std::size_t call = 0;
         RenderPass* pass = nullptr;
+        bool isGround = false; ///< It stands in the picture of the ground.
         bool isBehind = false; ///< Nobody sees it but through the picture's cover.
     };
     /// A blur that leaves nothing sharp of what lies behind it, and in whose view it stands: the same blur
@@ -59,6 +61,15 @@ private:
         const RenderPass* pass = nullptr;
         const Camera* camera = nullptr;
         bool operator==(const Cover&) const = default;
+    };
+    /// What has stood still for a while below everything that moves: it is drawn once and copied then.
+    struct Ground
+    {
+        std::size_t count = 0; ///< How many of the things shown belong to it.
+        bool isKept = false;   ///< The picture shows it.
+        Own<DeviceTexture> picture;
+        std::size_t still = 0; ///< How many have stood still since the ground was last chosen.
+        int frames = 0;
     };
     struct Picture
     {
@@ -86,6 +97,10 @@ private:
 
     /// Which part of the screen must be drawn anew.
     void FindChanges();
+    void FollowGround(std::size_t still);
+    /// Gives whether it is another one from now on.
+    bool ChooseGround();
+    void KeepGround();
     bool IsBlurredAlready(std::span<const Sight> behind);
 
     void Run(const Picture& picture, bool isNew);
@@ -123,6 +138,7 @@ private:
     std::vector<Shown> shown; ///< On the screen, in front of the cover.
     std::vector<Shown> shownBlurred;
     std::vector<Shown> nowShown;
+    Ground ground;
     Rect changed;           ///< In pixels of the screen.
     bool isBlurred = false; ///< Already: what lies behind the cover needn't be drawn.
     Cover blurredBy;

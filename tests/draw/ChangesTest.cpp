@@ -49,6 +49,7 @@ TEST_F(ChangesTest, AnyChangeGivesWhatADrawingOfEverythingWouldGive)
     main->orthographicSize = 150;
     Node* canvas = AddCanvas();
     canvas->Get<Canvas>()->SetMode(Canvas::Mode::Camera);
+    Add<Image>(canvas, {0, 0, 400, 300})->SetColor({0.2F, 0.4F, 0.6F, 1});
     Node* window = canvas->AddChild("Window");
     window->SetSizeDelta({-100, -100});
     window->SetAnchors({0, 0}, {1, 1});
@@ -77,6 +78,11 @@ TEST_F(ChangesTest, AnyChangeGivesWhatADrawingOfEverythingWouldGive)
     graphics[3]->SetMaterial(Material::Make("K7N/Silhouette"));
 
     for (int round = 0; round < 300; ++round) {
+        // Before some of the changes, the lowest things stand still for long enough to be kept.
+        for (int i = 0; round % 3 == 0 && i < 25; ++i) {
+            graphics.back()->SetAlpha(static_cast<float>(i % 2));
+            renderer->DrawFrame();
+        }
         Graphic& graphic = *graphics[random() % graphics.size()];
         Node& node = graphic.GetNode();
         const auto kind = random() % 13;
@@ -149,6 +155,31 @@ TEST_F(ChangesTest, WhatStandsStillIsNotDrawnAgain)
     left->SetMaterial(Material::Make("Puzzle/SpBall"));
     Calls();
     EXPECT_EQ(Calls(), 1) << "a shader that knows the time moves by itself";
+}
+
+TEST_F(ChangesTest, TheGroundBelowWhatMovesIsDrawnOnce)
+{
+    Node* canvas = AddCanvas();
+    auto* low = Add<Image>(canvas, {0, 0, 400, 300});
+    auto* high = Add<RawImage>(canvas, {0, 0, 400, 300});
+    high->SetTexture(Dots(0));
+    const auto move = [&] {
+        high->SetAlpha(high->GetColor().a == 0.5F ? 0.25F : 0.5F);
+        return Calls();
+    };
+    EXPECT_EQ(move(), 2);
+    for (int i = 0; i < 30; ++i)
+        move();
+    EXPECT_EQ(move(), 1);
+    for (int i = 0; i < 30; ++i)
+        Calls();
+    EXPECT_EQ(Calls(), 0) << "now all stands still";
+    low->SetColor({0, 0, 1, 1});
+    high->SetAlpha(0);
+    EXPECT_EQ(At(Draw(), 200, 150), (Color{0, 0, 1, 1}));
+    for (int i = 0; i < 30; ++i)
+        Calls();
+    EXPECT_EQ(Calls(), 0);
 }
 
 TEST_F(ChangesTest, ABlurIsMadeAnewWhenSomethingMovesBehindIt)

@@ -72,29 +72,35 @@ void ScreenMeter::EndFrame()
         DrawSometimes(screen);
 }
 
-/// Three frames in a row: the first one brings what is new since the last time. Of the others, one may be
-/// cheaper than the next, so their mean counts.
+/// Several frames in a row, as the game does: the first ones bring what is new and find out what stands
+/// still. Of the last two, one may be cheaper than the other, so their mean counts.
 void ScreenMeter::DrawSometimes(Screen& screen)
 {
-    constexpr std::size_t FramesForADrawing = 20;
+    constexpr std::size_t FramesForADrawing = 60;
+    constexpr std::size_t InARow = 16;
     const std::size_t turn = screen.frames.size() % FramesForADrawing;
-    if (turn > 2)
+    if (turn >= InARow)
         return;
     const float cost = Draw();
-    if (turn == 1)
+    if (turn == InARow - 2)
         screen.drawings.push_back(cost / 2);
-    else if (turn == 2 && !screen.drawings.empty())
+    else if (turn == InARow - 1)
         screen.drawings.back() += cost / 2;
     Resume();
 }
 
-/// Until the whole picture is there. The software driver uses all processors: this is their time together.
+/// Until the whole picture is there: then it can be read, which costs something itself. The software driver
+/// uses all processors: this is their time together.
 float ScreenMeter::Draw() const
 {
-    const std::clock_t before = std::clock();
-    engine::Renderer::Get().DrawFrame();
-    engine::Renderer::Get().Capture();
-    return static_cast<float>(std::clock() - before) * 1000 / CLOCKS_PER_SEC;
+    engine::Renderer& renderer = engine::Renderer::Get();
+    const std::clock_t start = std::clock();
+    renderer.DrawFrame();
+    renderer.Capture();
+    const std::clock_t end = std::clock();
+    renderer.Capture();
+    const std::clock_t reading = std::clock() - end;
+    return static_cast<float>(end - start - reading) * 1000 / CLOCKS_PER_SEC;
 }
 
 void ScreenMeter::Print() const

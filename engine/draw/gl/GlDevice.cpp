@@ -407,6 +407,20 @@ public:
                        reinterpret_cast<const void*>(std::uintptr_t{firstIndex} * sizeof(std::uint32_t)));
     }
 
+    void CopyTarget(Handle from, Handle to, const Rect& part) override
+    {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, textures.at(from).framebuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, textures.at(to).framebuffer);
+        glDisable(GL_SCISSOR_TEST);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+        const auto left = static_cast<GLint>(part.x);
+        const auto bottom = static_cast<GLint>(part.y);
+        const auto right = static_cast<GLint>(part.Right());
+        const auto top = static_cast<GLint>(part.Top());
+        glBlitFramebuffer(left, bottom, right, top, left, bottom, right, top, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
+    }
+
     // The window.
 
     void Present(Handle target, int width, int height) override

@@ -40,6 +40,7 @@ public:
     void SetStencil(const Stencil&) override {}
     void SetBlend(bool, bool) override {}
     void Draw(std::uint32_t, std::uint32_t) override {}
+    void CopyTarget(Handle, Handle, const Rect&) override {}
     void Present(Handle, int, int) override {}
     void SetVerticalSync(bool) override {}
     Vec2 WindowSize() const override { return size; }
