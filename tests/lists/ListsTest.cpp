@@ -272,6 +272,29 @@ TEST_F(Lists, FewEntriesStandStill)
     EXPECT_EQ(Seen(list).rbegin()->second, 8);
 }
 
+TEST_F(Lists, APanelEndsWithItsListAndGrowsAgain)
+{
+    content.Write("templates/fittingPanel.xml",
+                  R"(<template><node size="1000 1000"><FittingPanel lists="List"/>
+                     <node name="List" top="100" bottom="50"><TouchArea/><ExtendedScrollRect content="Content"/>
+                     <PlainList scroll="List" contentsParent="Content" contentBasePrefab="Item" verticalSpace="20"/>
+                     <node name="Content"/><node name="Item" size="180 180" active="false"><NumberContent/></node>
+                     </node></node></template>)");
+    Node* panel = engine::Instantiate("fittingPanel", canvas);
+    auto& list = *panel->GetInChildren<PlainList>();
+    list.Init({});
+    const auto heightWith = [&](int entries) {
+        list.RefreshInfoList(Count(entries));
+        Wait(0.1);
+        return panel->Size().y;
+    };
+    EXPECT_FLOAT_EQ(heightWith(0), 1000) << "words stand there instead";
+    EXPECT_FLOAT_EQ(heightWith(2), 150 + 2 * 200);
+    EXPECT_FLOAT_EQ(heightWith(30), 1000);
+    EXPECT_GE(list.Shown<NumberContent>().size(), 5U) << "of which the larger view has room for more";
+    EXPECT_FLOAT_EQ(heightWith(1), 150 + 200);
+}
+
 TEST_F(Lists, PagesSettleUnderAFinger)
 {
     auto& list = Make<PagesList>("toCenter=\"true\"");
