@@ -245,12 +245,14 @@ void FriendPopupSceneView::Init(const FriendPopupSceneDataPack& pack)
 
 void FriendPopupSceneView::InitSingle(const FriendPopupSceneDataPack& pack)
 {
+    constexpr float HeightOfOneRow = 480;
     const Info& info = pack.friendInfoList.front();
     textUtil->SetLabelText(titleText, IsPuzzle() ? 10900048 : 10900012);
     textUtil->SetMainButtonText(leftButton.Get(), 10900018);
     textUtil->SetMainButtonText(rightButton.Get(), 10900019);
     rightButton->GetNode().SetActive(!IsFollowed(*info));
     friendContent->ShowData(info);
+    window->Parent()->SetHeight(HeightOfOneRow);
 }
 
 void FriendPopupSceneView::InitRemoval(const FriendPopupSceneDataPack& pack)

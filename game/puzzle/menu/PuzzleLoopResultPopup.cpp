@@ -7,6 +7,7 @@
 #include "client/user/RewardUtil.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
+#include "engine/ui/ScrollView.h"
 
 #include <algorithm>
 
@@ -103,6 +104,15 @@ std::vector<PuzzlePartialResultData> CreateDetailRewardList(PuzzleDrops drops)
 }
 
 // The rows
+
+/// Few stand in the middle.
+void PuzzleLoopResultTotalItemContentLoop::Build()
+{
+    const int row = std::min(std::max(EntryCount(), 1), horizontalContentCount);
+    const float unit = contentBasePrefab->Size().x + horizontalSpace;
+    leftSpace = (scroll->ViewRect().Size().x - unit * static_cast<float>(row) + horizontalSpace) / 2;
+    ContentLoopVertical<PuzzleLoopResultItemData>::Build();
+}
 
 void PuzzleLoopResultDetailItemContent::ShowData()
 {

@@ -47,6 +47,7 @@ protected:
     {
         static_cast<PuzzleLoopResultTotalItemContent&>(item).itemContent->ShowData(info);
     }
+    void Build() override;
 };
 
 class PuzzleLoopResultDetailItemContent final : public MultiSizeLoopContentBase<PuzzlePartialResultData>

@@ -9,15 +9,19 @@
 #include "schema/ITable.h"
 #include "schema/master/CardSkills.h"
 
+#include <algorithm>
+
 namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleSkillPopupContent, engine::Component, cardContent, autoSkillLevelText,
                    autoSkillCostText, autoSkillDescriptionText, autoSkillIcon, autoSkillCostPieceIcon)
 REGISTER_COMPONENT(PuzzleSkillPopupLeaderContent, PuzzleSkillPopupContent, spSkillLevelText, spSkillCostText,
                    spSkillDescriptionText, spSkillIcon, combiSpSkillIconImage, combiSpSkillDescriptionText)
-REGISTER_COMPONENT(PuzzleSkillPopup, PopUpBase, closeButton, leaderContent, memberContents)
+REGISTER_COMPONENT(PuzzleSkillPopup, PopUpBase, closeButton, leaderContent, memberContents, window)
 
 namespace {
+
+constexpr float Margin = 48; // Beside the leader.
 
 template <class Level>
 std::string LevelOf(Level level, Level most)
@@ -84,6 +88,8 @@ void PuzzleSkillPopup::Open(const PuzzleParty& party)
         if (member)
             memberContents[i]->Initialize(*member);
     }
+    if (std::ranges::none_of(memberContents, [](const auto& member) { return member->GetNode().IsActive(); }))
+        window->SetWidth(leaderContent->GetNode().Size().x + 2 * Margin);
     OpenWindow().Forget();
 }
 

@@ -74,6 +74,7 @@ private:
     Ref<MainButton> closeButton;
     Ref<PuzzleSkillPopupLeaderContent> leaderContent;
     std::vector<Ref<PuzzleSkillPopupContent>> memberContents;
+    Ref<engine::Node> window; ///< Narrower when the leader plays alone.
 };
 
 } // namespace k7n::Puzzle
