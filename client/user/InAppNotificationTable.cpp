@@ -1,5 +1,6 @@
 #include "client/user/InAppNotificationTable.h"
 
+#include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/TimeManager.h"
 #include "client/frame/UtilStore.h"
@@ -31,6 +32,17 @@ constexpr std::string_view ViewedKey = "inappnotification_viewed";
 constexpr int SecondsAhead = 3600;
 /// Whoever has completed more missions at once hears the last of them as a number.
 constexpr int LongestRow = 3;
+
+/// Screens on which the player gets something have the moment to themselves.
+bool IsCelebrating()
+{
+    constexpr std::string_view Moments[] = {"LoginBonus",   "RankUpScene",       "ItemReceiveScene",
+                                            "GachaArrival", "GachaAnimation",    "GachaResult",
+                                            "StoryUnlock",  "GuidedTutorialEnd", "Campaign_BirthDay"};
+    const std::string& screen = HistoryManager::GetLastLoadedSceneName();
+    return std::ranges::any_of(
+        Moments, [&](std::string_view moment) { return screen.find(moment) != std::string::npos; });
+}
 
 /// What maintenance news call each feature, as the maintenance table names it.
 struct FeatureName
@@ -281,9 +293,13 @@ engine::Task<> InAppNotificationTable::SendInAppNotification()
         co_return;
     isNotification = true;
     const auto token = display.Renew();
+    const auto isQuiet = [this] { return !IsCelebrating() && !tutorialUtil->IsPlayingGuidedTutorialMode(); };
     int count = 0;
-    for (Notification::NotificationInfo info;
-         InAppNotification::Instance() && TakeFirst(notificationInfos, info);) {
+    while (!notificationInfos.empty()) {
+        co_await engine::WaitUntil(isQuiet, token);
+        Notification::NotificationInfo info;
+        if (!InAppNotification::Instance() || !TakeFirst(notificationInfos, info))
+            break;
         SkipCopies(info, notificationInfos);
         if (++count >= LongestRow)
             SumUpMissions(info, notificationInfos);

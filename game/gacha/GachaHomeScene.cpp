@@ -220,7 +220,16 @@ void GachaHomeSceneModel::GachaSelect(GachaId gachaId)
     const std::size_t place = PlaceOf(gachaId);
     pictures.Keep(PicturesOf({place, place + 1, place + gachas.size() - 1})).Forget();
     OnUpdateGachaInfo(*gacha);
-    IsInTutorial() ? OnInitTutorialGachaBtn() : OnUpdateGachaButtons(options.OptionsOf(gachaId));
+    ShowButtons();
+}
+
+void GachaHomeSceneModel::ShowButtons()
+{
+    if (IsInTutorial())
+        return OnInitTutorialGachaBtn();
+    // After the first draw, the guide leads back home.
+    const bool isGuided = tutorialUtil->IsPlayingGuidedTutorialMode();
+    OnUpdateGachaButtons(isGuided ? DrawOptions{} : options.OptionsOf(selected));
 }
 
 void GachaHomeSceneModel::ShowExchangePoint(const MstGacha& gacha)
@@ -284,7 +293,7 @@ Task<> GachaHomeSceneModel::Refresh(ItemId ticket)
     // Limits and points may have changed.
     if (const MstGacha* gacha = Selected()) {
         ShowExchangePoint(*gacha);
-        OnUpdateGachaButtons(options.OptionsOf(selected));
+        ShowButtons();
     }
 }
 

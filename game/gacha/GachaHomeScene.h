@@ -97,6 +97,7 @@ private:
     const MstGacha* Selected() const;
     std::vector<GachaIconInfo> GetGachaIconList() const;
     bool IsInTutorial() const;
+    void ShowButtons();
     /// The gacha that takes this ticket, if the player wishes for one.
     void FindGachaOf(ItemId ticket);
     void SelectWished();

@@ -3,6 +3,7 @@
 #include "client/frame/AssetNames.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/services/Cards.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/ui/VoiceTextBox.h"
 #include "engine/core/Loop.h"
 #include "game/home/HomeStage.h"
@@ -214,6 +215,8 @@ void HomeVoices::RestModels()
 bool HomeVoices::ShowWords(const HomeVoiceCueInfo& line)
 {
     CloseAllVoiceTextBox();
+    if (tutorialUtil->IsPlayingGuidedTutorialMode())
+        return false; // The guide has the word.
     const std::string text = audio->GetVoiceUserData(line.CueSheetName, line.CueName).Text.value_or("");
     VoiceTextBox* box = BoxFor(line);
     if (!box || text.empty())

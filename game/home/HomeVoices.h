@@ -10,6 +10,7 @@
 namespace k7n {
 class ICharacterUtil;
 class ITable;
+class ITutorialUtil;
 class VoiceTextBox;
 } // namespace k7n
 
@@ -58,6 +59,7 @@ private:
     Inject<ITable> table;
     Inject<ICharacterUtil> characterUtil;
     Inject<IHomeVoiceUtil> homeVoiceUtil;
+    Inject<ITutorialUtil> tutorialUtil;
 
     Ref<HomeStage> stage;
     Ref<VoiceTextBox> textBoxModelLeft;

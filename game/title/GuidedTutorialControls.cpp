@@ -1,5 +1,6 @@
 #include "game/title/GuidedTutorialControls.h"
 
+#include "client/models/FreePlace.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
@@ -13,6 +14,7 @@ using engine::Vec2;
 
 REGISTER_COMPONENT(GuidedTutorialRaycastCurtain, engine::Component, button, dim, hole)
 REGISTER_COMPONENT(GuidedTutorialTarget, engine::Component, control, index, margin)
+REGISTER_COMPONENT(GuidedTutorialSpeech, engine::Component, portrait)
 REGISTER_COMPONENT(GuidedTutorialTapButton, engine::Component, isSetListener)
 
 // The curtain
@@ -111,17 +113,61 @@ void GuidedTutorialTarget::LateUpdate()
             Find();
         return;
     }
-    const Node& there = *found;
-    const Node& parent = *GetNode().Parent();
-    const auto toParent = [&](Vec2 p) {
-        return engine::ScreenToLocal(parent, engine::LocalToScreen(there, p));
-    };
-    const Rect rect = there.LocalRect();
-    const Vec2 low = toParent(rect.Min());
-    const Vec2 high = toParent({rect.Right(), rect.Top()});
+    const Rect rect = Widened(RectIn(*GetNode().Parent(), *found), margin);
     GetNode().SetAnchors({0.5F, 0.5F}, {0.5F, 0.5F});
-    GetNode().SetSizeDelta(high - low + Vec2{2 * margin, 2 * margin});
-    GetNode().SetLocalPosition((low + high) * 0.5F);
+    GetNode().SetSizeDelta(rect.Size());
+    GetNode().SetLocalPosition(rect.Center());
+}
+
+// What is said about it
+
+void GuidedTutorialSpeech::LateUpdate()
+{
+    constexpr int MostLooks = 6; // By then the screen has brought in all its parts.
+    constexpr double Interval = 0.2;
+    std::vector<Rect> nowLit = Lit();
+    if (nowLit != lit) {
+        lit = std::move(nowLit);
+        looks = 0;
+    }
+    const double now = engine::Loop::Get().UnscaledTime();
+    if (looks == MostLooks || (looks > 0 && now < lastLook + Interval))
+        return;
+    ++looks;
+    lastLook = now;
+    FindPlace();
+}
+
+/// With the hands that point there.
+std::vector<Rect> GuidedTutorialSpeech::Lit() const
+{
+    const Node& step = *GetNode().Parent();
+    std::vector<Rect> rects;
+    for (const auto* target : step.AllInChildren<GuidedTutorialTarget>()) {
+        rects.push_back(RectIn(step, target->GetNode()));
+        if (const Node* finger = target->GetNode().Find("Finger"))
+            rects.push_back(RectIn(step, *finger, {-50, -50, 100, 100})); // It beats.
+    }
+    return rects;
+}
+
+void GuidedTutorialSpeech::FindPlace()
+{
+    constexpr float Edge = 30;
+    constexpr float NameTag = 24; // Stands out over the paper's upper edge.
+    const Node& step = *GetNode().Parent();
+    const Rect paper = RectIn(step, GetNode());
+    std::vector<Rect> parts = {{0, 0, paper.width, paper.height + NameTag}};
+    if (portrait) {
+        const Rect face = RectIn(step, *portrait);
+        parts.push_back({face.x - paper.x, face.y - paper.y, face.width, face.height});
+    }
+    const Rect room = Widened(step.LocalRect(), -Edge);
+    FreePlace place(step, room, room.Min(), std::move(parts));
+    place.AddScreen(*GetNode().GetScene());
+    for (const Rect& rect : lit)
+        place.Add(Widened(rect, 8), FreePlace::Never);
+    GetNode().SetLocalPosition(GetNode().LocalPosition() + place.Find() - paper.Min());
 }
 
 // Its mark

@@ -4,6 +4,7 @@
 #include "engine/ui/Pointer.h"
 
 #include <string>
+#include <vector>
 
 namespace k7n {
 
@@ -52,6 +53,28 @@ private:
     float margin = 8;
     Ref<engine::Node> found;
     bool wasFound = false;
+};
+
+/// What the guide says. It looks for a place by itself: never on what is lit, beside faces, and where it
+/// covers as little as can be of what is to be read or touched.
+class GuidedTutorialSpeech : public engine::Component, public engine::ILateUpdate
+{
+    COMPONENT(GuidedTutorialSpeech)
+
+public:
+    void LateUpdate() override;
+
+protected:
+    void OnEnable() override { looks = 0; }
+
+private:
+    std::vector<engine::Rect> Lit() const;
+    void FindPlace();
+
+    engine::Optional<engine::Node> portrait; ///< Looks out over the paper.
+    std::vector<engine::Rect> lit;
+    int looks = 0; ///< Around the screen since anything has changed there.
+    double lastLook = 0;
 };
 
 /// Tells the guided tutorials of the taps on the button beside it.
