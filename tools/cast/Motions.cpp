@@ -245,10 +245,10 @@ constexpr Row Reactions[] = {
         ParamHips        0: 0; 0.6: -0.9; 1.5: -0.9)"},
     // Next time!
     {"ac_result00", 1.4F, R"(
-        ArmL             0: rest; 0.7: rest; 1: pump OutBack; 1.4: pump
-        ArmR             0: rest; 1: hang; 1.4: hang
-        ParamAngleY      0: 0; 0.4: -20; 0.8: -20; 1.1: -3; 1.4: -6
-        ParamAngleZ      0: 0; 0.5: 6; 1.1: -7; 1.4: -6
+        ArmL             0: rest; 0.35: pump OutBack; 1.4: pump
+        ArmR             0: rest; 0.6: hang; 1.4: hang
+        ParamAngleY      0: 0; 0.2: -14; 0.5: -3; 1.4: -6
+        ParamAngleZ      0: 0; 0.4: -7; 1.4: -6
         ParamHips        0: 0; 1: 0.5; 1.4: 0.5)"},
 };
 constexpr Row HeldReactions[] = {
