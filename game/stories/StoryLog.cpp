@@ -8,12 +8,14 @@
 #include "engine/ui/ScrollView.h"
 #include "game/stories/StoryController.h"
 #include "game/stories/StoryVoiceUtil.h"
+#include "schema/ITable.h"
+#include "schema/master/Characters.h"
 
 #include <algorithm>
 
 namespace k7n::Story {
 
-REGISTER_COMPONENT(StoryLogContent, engine::Component, speakerNameText, chatContent, dialogueText,
+REGISTER_COMPONENT(StoryLogContent, engine::Component, face, speakerNameText, chatContent, dialogueText,
                    limeContent, limeDialogueText, limeStamp, voiceButton)
 REGISTER_COMPONENT(StoryLogContentLoop, MultiSizeDynamicContentLoopVertical<StoryLog>)
 REGISTER_COMPONENT(StoryLogWindow, engine::Component, ground, closeButton, logContentLoop, titleText,
@@ -48,12 +50,24 @@ void StoryLogContent::UpdateInfo(const StoryLog& storyLog)
     limeStamp->GetNode().SetActive(storyLog.isLime && storyLog.Stamp);
     limeStamp->SetSprite(storyLog.Stamp);
     speakerNameText->SetText(storyLog.SpeakerName);
+    ShowFace(storyLog.SpeakerName);
     dialogueText->SetText(storyLog.isLime ? std::string() : storyLog.Dialogue);
     limeDialogueText->SetText(storyLog.Dialogue);
     voiceButton->GetNode().SetActive(!storyLog.VoiceFileNames.empty());
     if (isMessage) {
         constexpr engine::Vec2 around{60, 34};
         limeContent->SetSize(limeDialogueText->PreferredSize() + around);
+    }
+}
+
+void StoryLogContent::ShowFace(std::string_view name)
+{
+    face->GetNode().SetActive(false);
+    for (const MstCharacter& character : table->MstCharacterTable->All()) {
+        if (std::string_view(character.CharacterNameJpn) != name)
+            continue;
+        face->GetNode().SetActive(true);
+        face->SetSprite("spin/film/calm-" + std::to_string(static_cast<int>(character.CharacterId)));
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/stories/CommandPlayer.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -15,6 +16,7 @@ class Label;
 
 namespace k7n {
 class IStoryVoiceUtil;
+class ITable;
 class MainButton;
 } // namespace k7n
 
@@ -51,6 +53,11 @@ protected:
     void Awake() override;
 
 private:
+    /// Only the cast have one.
+    void ShowFace(std::string_view name);
+
+    Inject<ITable> table;
+    Ref<engine::Image> face;
     Ref<engine::Label> speakerNameText;
     Ref<engine::Node> chatContent;
     Ref<engine::Label> dialogueText;
