@@ -36,7 +36,8 @@ REGISTER_COMPONENT(BonusSheetView, View, popUpContainer, rootCanvasGroup, titleG
 namespace {
 
 constexpr int DayTextId = 10100014;
-constexpr float OnBase = 1.08F; ///< The scale of a present that lies on something, whose edge is seen.
+constexpr float OnBase = 1.08F;    ///< The scale of a present that lies on something, whose edge is seen.
+constexpr float EndOfWeek = 1.08F; ///< The scale of what crowns a week.
 constexpr std::size_t ColumnsOfLine = 7;
 /// So many have room to be larger.
 constexpr std::size_t FewDays = 4;
@@ -161,6 +162,8 @@ void BonusSheetView::BuildCells()
         const auto line = static_cast<float>(i / columns);
         made->GetNode().SetAnchoredPosition({(column - static_cast<float>(columns - 1) / 2) * cell.x,
                                              isOneLine ? 0 : (0.5F - line) * cell.y});
+        if (!isOneLine && i % columns == columns - 1)
+            made->GetNode().SetScale(EndOfWeek);
         made->Init(sheet.days[i], sheet.presentBase);
         contentList.emplace_back(made);
     }

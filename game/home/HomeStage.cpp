@@ -44,6 +44,14 @@ Task<> HomeStage::ShowModels(Models& cons, BackgroundId backgroundId)
     co_await Place(0, cons[0], areTwo ? leftPos : centerPos, wish);
     if (wish == wishes)
         co_await Place(1, cons[1], rightPos, wish);
+    if (wish != wishes)
+        co_return;
+    // Two look at each other, until one of them speaks.
+    constexpr std::array<std::string_view, 2> towardsTheOther{"eye_l", "eye_r"};
+    for (std::size_t i = 0; i < models.size(); ++i) {
+        if (models[i].puppet)
+            models[i].puppet->PlayEyeDirection(areTwo ? towardsTheOther[i] : "eye_off");
+    }
 }
 
 void HomeStage::ShowBackground(BackgroundId id)
