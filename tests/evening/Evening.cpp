@@ -122,7 +122,7 @@ void Evening::FollowGuide()
             continue;
         }
         silent = 0;
-        Look(HistoryManager::GetLastLoadedSceneName() + "-guided", 1);
+        Look(HistoryManager::GetLastLoadedSceneName() + "-guided", 1.3);
         ASSERT_LT(++steps, MostSteps) << "the guide doesn't go on";
         const engine::Node* target = Find("GuidedStep/Target");
         for (const char* words : {"GuidedStep/Speech1", "GuidedStep/Speech2"}) {
