@@ -226,10 +226,11 @@ constexpr Row Reactions[] = {
         ParamHips        0: 0; 0.5: 1; 1.4: 1)"},
     {"ac_result04", 1.6F, R"(
         ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1.02: 0.8 OutQuad; 1.28: 0 InQuad; 1.6: 0
-        ArmL             0: rest; 0.3: pump OutQuad; 1.6: pump
+        ArmL             0: rest; 0.4: hip; 1.6: hip
         ArmR             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 1.6: fistup
         ParamAngleZ      0: 0; 0.4: 10; 1: -10; 1.6: 8
-        ParamAngleY      0: 0; 0.4: 10; 1.6: 8)"},
+        ParamAngleY      0: 0; 0.4: 10; 1.6: 8
+        ParamHips        0: 0; 0.4: 1; 1.6: 1)"},
     {"ac_result05", 1.6F, R"(
         ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
         ArmL             0: rest; 0.4: hip; 1.6: hip
@@ -273,10 +274,11 @@ constexpr Row HeldReactions[] = {
         ParamHips        0: 1; 4: 1)"},
     {"ac_result04_hold", 2.4F, R"(
         ParamBodyJump    0: 0; 0.3: 0.35 OutQuad; 0.6: 0 InQuad; 2.4: 0
-        ArmL             0: pump; 2.4: pump
+        ArmL             0: hip; 2.4: hip
         ArmR             0: fistup; 0.3: fistup2; 0.6: fistup; 2.4: fistup
         ParamAngleZ      0: 8; 1.2: -6; 2.4: 8
-        ParamAngleY      0: 8; 2.4: 8)"},
+        ParamAngleY      0: 8; 2.4: 8
+        ParamHips        0: 1; 2.4: 1)"},
     {"ac_result05_hold", 4, R"(
         ArmL             0: hip; 4: hip
         ArmR             0: up; 4: up

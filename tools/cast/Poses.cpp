@@ -49,8 +49,8 @@ constexpr ArmPose ArmPoses[] = {
     {"show", {196, 178}, {268, 78}, Hand::Open, 14},
     {"point", {196, 178}, {268, 78}, Hand::Pointing, 0},
     {"up", {172, 84}, {168, -40}, Hand::Open, 0},
-    {"fistup2", {180, 96}, {178, -24}, Hand::Fist, 0},
-    {"fistup", {176, 92}, {160, -30}, Hand::Fist, 0},
+    {"fistup2", {172, 92}, {162, -28}, Hand::Fist, 0},
+    {"fistup", {166, 88}, {146, -32}, Hand::Fist, 0},
 };
 
 // In the order of ids. One stance is thoughtful, another cheerful, and nobody shares all of them.

@@ -200,7 +200,7 @@ function sleeve(S0, E, H, c, o = {}) {
     ww = pts.map((_, i) => {
       const t = i / n;
       const width = t < 0.5 ? w[0] + (w[1] - w[0]) * t * 2 : w[1] + (w[2] - w[1]) * (t - 0.5) * 2;
-      return width * (o.cap === 0 ? 1 : Math.min(1, 0.78 + t)); // It comes out of the body.
+      return width * (o.cap === 0 ? 1 : 1 - 0.2 * Math.max(0, 1 - t * 2.2) ** 2); // It comes out of the body.
     });
   // Straight bones with a round elbow: the curve alone would look like rubber.
   const bone = pts.map((p, i) => {
@@ -292,7 +292,7 @@ function arm(who, s, S0, o) {
     E,
     H,
     { fill: who.skin, shade: who.skinShade, line: who.skinLine },
-    { w: who.broad ? [60, 52, 40] : [50, 43, 33], h: v && T > 0.9 ? 0 : 5, plain: 1, cap: 0 },
+    { w: who.broad ? [v ? 40 : 60, 52, 40] : [v ? 34 : 50, 43, 33], h: v && T > 0.9 ? 0 : 5, plain: 1, cap: 0 },
   );
   if (!v || T < 1) out += skinArm;
   const z = (o.size || 1) * (who.broad ? 1.08 : 1),

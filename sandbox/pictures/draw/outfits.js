@@ -27,17 +27,18 @@ const outfitOf = number => {
 };
 exports.outfitOf = outfitOf;
 
-/// A character of a card, in other poses and at another place; `o` is as for `figure`.
+const hanging = side => ({ to: [side * 190, 640], elbow: [side * 190, 390], hand: '' });
+/// A character of a card, in other poses and at another place; `o` is as for `figure`. Arms that aren't told to do anything hang.
 exports.dressed = (number, { left, right, head, ...o }) => {
   const card = outfitOf(number);
-  const arm = (side, pose) => pose && { sleeve: card[side]?.sleeve, glove: card[side]?.glove, ...pose };
+  const arm = (side, pose) => ({ sleeve: card[side]?.sleeve, glove: card[side]?.glove, ...pose });
   return figure(card.name, {
     wear: card.wear,
     scarf: card.scarf,
     cape: card.cape,
     head: { over: card.head?.over, hat: card.head?.hat, ...head },
-    left: arm('left', left),
-    right: arm('right', right),
+    left: arm('left', left || hanging(-1)),
+    right: arm('right', right || hanging(1)),
     ...o,
   });
 };

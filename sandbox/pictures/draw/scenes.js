@@ -41,7 +41,6 @@ const poses = [
   { roll: -5, head: { yaw: 0.2, mouth: 'open', brows: 'up' }, right: { to: [194, 122], elbow: [224, 310], hand: 'uccc in', turn: -10 } },
 ];
 const mirrored = ({ to: [x, y], elbow: [u, v], turn, ...pose }) => ({ to: [-x, y], elbow: [-u, v], turn: -turn, ...pose });
-const hanging = side => ({ to: [side * 190, 640], elbow: [side * 190, 390], hand: '' });
 /// For those whose clothes are too thin for the season.
 const muffler = () =>
   cut('M-72 -30C-96 24 -44 62 0 62C44 62 96 24 72 -30C34 0 -34 0 -72 -30Z', lin(['#fff2f8', '#ffb8d8']), { h: 7 }) +
@@ -54,7 +53,7 @@ const people = (list, raised = 'both') =>
     return list
       .map(([card, x, y, k, more], i) => {
         const { left, right, ...pose } = poses[(list.length - 1 - i) % poses.length];
-        const arms = raised === 'both' || raised === 'right' ? { left: hanging(-1), right: hanging(1) } : {};
+        const arms = {};
         if (raised === 'front') {
           if (i === list.length - 1) arms.right = { to: [136, 214], elbow: [206, 356], hand: 'uucc in', turn: 10 };
         } else if (raised === 'both' && x === Math.min(...xs)) arms.left = left || mirrored(right);
