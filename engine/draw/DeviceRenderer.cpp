@@ -332,6 +332,7 @@ void DeviceRenderer::DrawCamera(Camera& camera)
     onDemand.frame.Clear();
     onDemand.steps.clear();
     AddPicture(onDemand, CameraSights(camera), &camera, &TargetOf(camera));
+    TargetOf(camera).MarkChanged();
     Run(onDemand, true);
     isMainOnDevice = false;
 }
@@ -390,6 +391,10 @@ bool DeviceRenderer::ChooseGround()
         pixels += shown[i].place.width * shown[i].place.height;
     // The first one is the empty picture; a ground is worth it from one more picture on.
     if (still <= ground.count || still == shown.size() || pixels < 2 * screenSize.x * screenSize.y)
+        return false;
+    // The picture keeps no marks in the stencil, which what lies above may ask for.
+    if (std::ranges::any_of(order.Items(),
+                            [](const DrawItem& item) { return GraphicPlacer::MarksStencil(*item.graphic); }))
         return false;
     ground.count = still;
     ground.isKept = false;

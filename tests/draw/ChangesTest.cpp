@@ -20,6 +20,7 @@ struct ChangesTest : DrawTest
     Bitmap DrawAll()
     {
         renderer->Resize(200, 150);
+        renderer->DrawFrame();
         renderer->Resize(400, 300);
         return Draw();
     }
@@ -77,7 +78,22 @@ TEST_F(ChangesTest, AnyChangeGivesWhatADrawingOfEverythingWouldGive)
     }
     graphics[3]->SetMaterial(Material::Make("K7N/Silhouette"));
 
-    for (int round = 0; round < 300; ++round) {
+    auto* front = scenes->Persistent().AddRoot("Front")->AddComponent<Camera>();
+    front->orthographicSize = 150;
+    front->isOverlay = true;
+    front->rendererIndex = 1;
+    main->AddToStack(front);
+    Node* popUps = AddCanvas();
+    popUps->Get<Canvas>()->SetMode(Canvas::Mode::Camera);
+    popUps->Get<Canvas>()->SetCamera(front);
+    auto* fade = popUps->AddComponent<CanvasGroup>();
+    auto* popUp = Add<BoxGraphic>(popUps, {100, 60, 200, 150});
+    popUp->SetAlpha(0.7F);
+    RenderPass* blur = renderer->AddPass(MakeBlurPass("PopUpBlur", "", 0));
+    blur->rendererIndex = 0;
+    blur->shrink = 12; // As on a larger screen.
+
+    for (int round = 0; round < 150; ++round) {
         // Before some of the changes, the lowest things stand still for long enough to be kept.
         for (int i = 0; round % 3 == 0 && i < 25; ++i) {
             graphics.back()->SetAlpha(static_cast<float>(i % 2));
@@ -85,7 +101,7 @@ TEST_F(ChangesTest, AnyChangeGivesWhatADrawingOfEverythingWouldGive)
         }
         Graphic& graphic = *graphics[random() % graphics.size()];
         Node& node = graphic.GetNode();
-        const auto kind = random() % 13;
+        const auto kind = random() % 22;
         switch (kind) {
         case 0:
             graphic.SetColor({Number(2), Number(2), Number(2), Number(5) / 4});
@@ -128,6 +144,30 @@ TEST_F(ChangesTest, AnyChangeGivesWhatADrawingOfEverythingWouldGive)
             break;
         case 11:
             main->GetNode().SetAnchoredPosition({Number(30), Number(30)});
+            break;
+        case 13:
+            popUp->GetNode().SetAnchoredPosition(Place());
+            break;
+        case 14:
+            fade->SetAlpha(Number(3) / 2);
+            break;
+        case 15:
+            blur->isActive = !blur->isActive;
+            break;
+        case 16:
+            blur->coversAll = !blur->coversAll;
+            break;
+        case 17:
+            node.SetScale({Number(30) / 10 - 1, 1});
+            break;
+        case 18:
+            graphic.SetSorting(random() % 2 ? "Default" : "", static_cast<int>(random() % 3));
+            break;
+        case 19:
+            front->SetEnabled(random() % 2 == 0);
+            break;
+        case 20:
+            node.SetSizeDelta({Number(400), Number(300)});
             break;
         default:
             graphic.SetAdditive(random() % 2 == 0);
@@ -213,4 +253,52 @@ TEST_F(ChangesTest, WhatOnlyTouchesTheChangedPartIsDrawnThere)
     const Bitmap before = Draw();
     above->SetColor({0, 1, 0, 1});
     EXPECT_EQ(At(Draw(), 50, 100), At(before, 50, 100));
+}
+
+TEST_F(ChangesTest, APictureTakenOnDemandIsNewBehindABlur)
+{
+    auto* main = scenes->Persistent().AddRoot("Main")->AddComponent<Camera>();
+    main->orthographicSize = 150;
+    auto* snapshot = scenes->Persistent().AddRoot("Snapshot")->AddComponent<Camera>();
+    snapshot->SetEnabled(false);
+    snapshot->cullingMask = 0;
+    snapshot->target = Texture::MakeTarget(400, 300);
+    Node* canvas = AddCanvas();
+    canvas->Get<Canvas>()->SetMode(Canvas::Mode::Camera);
+    Add<RawImage>(canvas, {0, 0, 400, 300})->SetTexture(snapshot->target);
+    RenderPass* blur = renderer->AddPass(MakeBlurPass("PopUpBlur", "", 0));
+    blur->isActive = true;
+    blur->coversAll = true;
+    blur->shrink = 12; // As on a larger screen.
+    for (const Color color : {Color{1, 0, 0, 1}, Color{0, 1, 0, 1}}) {
+        snapshot->background = color;
+        snapshot->Render();
+        Calls();
+        Calls();
+        EXPECT_EQ(At(Draw(), 200, 150), color);
+    }
+}
+
+TEST_F(ChangesTest, MarksInTheStencilOutliveTheGround)
+{
+    Node* canvas = AddCanvas();
+    const auto add = [&](float width, float compare, float operation) {
+        auto* image = Add<Image>(canvas, {0, 0, width, 300});
+        Own<Material> material = Material::Make("K7N/SimpleVertexGradient");
+        material->SetFloat("_Stencil", 1);
+        material->SetFloat("_StencilComp", compare);
+        material->SetFloat("_StencilOp", operation);
+        image->SetMaterial(material);
+        return image;
+    };
+    Add<Image>(canvas, {0, 0, 400, 300});
+    add(200, 8, 2);
+    auto* inside = add(400, 3, 0);
+    for (int i = 0; i < 30; ++i) {
+        inside->SetColor({1, 0, 0, i % 2 == 0 ? 0.25F : 0.5F});
+        Draw();
+    }
+    const Bitmap picture = Draw();
+    EXPECT_LT(At(picture, 100, 150).g, 0.6F);
+    EXPECT_EQ(At(picture, 300, 150), (Color{1, 1, 1, 1}));
 }
