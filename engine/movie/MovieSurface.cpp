@@ -85,7 +85,7 @@ void MovieSurface::Advance(double seconds)
 /// Whether the texture takes it by itself when it is seen.
 bool MovieSurface::FollowsBy(const Bitmap& next) const
 {
-    return isShowing && renderMode != RenderMode::Always && texture->Width() == next.width &&
+    return isShowing && renderMode == RenderMode::OnVisibility && texture->Width() == next.width &&
            texture->Height() == next.height;
 }
 
@@ -106,7 +106,8 @@ void MovieSurface::ShowPicture(const Bitmap& picture)
     } else {
         texture = Texture::Make(picture);
         ShowFilm(*texture, Bind(this, [this] {
-            return renderMode == RenderMode::Never ? nullptr : movie->TakeNewPicture();
+            const Bitmap* next = movie->NewPicture();
+            return next && FollowsBy(*next) ? movie->TakeNewPicture() : nullptr;
         }));
     }
     if (fits && isShowing)

@@ -23,10 +23,10 @@ protected:
     static int Grey(int number) { return 20 + number % 50 * 4; }
 
     std::filesystem::path Make(const std::string& name, int pictures, std::vector<k7n::MovieCue> cues = {},
-                               double tone = 0)
+                               double tone = 0, int width = 64)
     {
         MediaWriter::Settings settings;
-        settings.width = 64;
+        settings.width = width;
         settings.height = 48;
         settings.framesPerSecond = FramesPerSecond;
         settings.quality = 12;
@@ -39,7 +39,8 @@ protected:
             sound.insert(sound.end(), 2,
                          static_cast<float>(0.5 * std::sin(2 * std::numbers::pi * tone * i / 48000)));
         for (int i = 0; i < pictures; ++i)
-            writer.AddPicture(std::vector<std::uint8_t>(64 * 48 * 4, static_cast<std::uint8_t>(Grey(i))));
+            writer.AddPicture(std::vector<std::uint8_t>(static_cast<std::size_t>(width) * 48 * 4,
+                                                        static_cast<std::uint8_t>(Grey(i))));
         if (tone > 0)
             writer.AddSound(sound);
         const auto path = folder / name;
@@ -272,4 +273,24 @@ TEST_F(Movies, TakeNoPictureThatNobodySees)
     brightness();
     cover->GetNode().SetActive(false);
     EXPECT_NEAR(brightness(), Grey(25), 6) << "with the first frame that shows it, it is where it would be";
+}
+
+TEST_F(Movies, BeginUnseenAfterAnotherOfOtherSize)
+{
+    auto* image = Add<Image>(AddCanvas(), {0, 0, 400, 300});
+    auto* surface = image->GetNode().AddComponent<MovieSurface>();
+    for (const int width : {64, 96}) {
+        surface->SetFile(Make(std::to_string(width) + ".mkv", 100, {}, 0, width).string());
+        image->SetEnabled(false);
+        surface->Play();
+        loop.Frame(0.2);
+        Draw();
+        loop.Frame(0.2);
+        surface->Pause(true);
+        Draw();
+        image->SetEnabled(true);
+        loop.Frame(0.2);
+        EXPECT_NEAR(At(Draw(), 200, 150).r * 255, Grey(5), 6);
+        surface->Stop();
+    }
 }
