@@ -188,6 +188,16 @@ engine::Bitmap Paint(const std::string& drawing, const Drawings::Picture& pictur
                              : engine::DrawSvg(svg, IsFine(svg, picture) ? 2 : 1);
 }
 
+/// All that decides how a picture looks.
+std::string SourceOf(const std::string& drawing, const Drawings::Picture& picture)
+{
+    const engine::Rect& part = picture.part;
+    std::string source;
+    for (const float number : {part.x, part.y, part.width, part.height, static_cast<float>(picture.width)})
+        source += " " + Number(number);
+    return source + drawing;
+}
+
 /// What a drawing shows of others, by the names of its images: "picture:card_icon_5".
 struct Loan
 {
@@ -211,7 +221,10 @@ Loans LoansOf(const Workshop& workshop, std::string_view drawing)
         const auto picture = workshop.Drawn().Find(name);
         if (!picture)
             throw std::runtime_error("a drawing shows another one, which is missing: " + name);
-        loans.try_emplace(name, *picture, engine::ReadTextFile(picture->drawing));
+        const auto& loan =
+            loans.try_emplace(name, *picture, engine::ReadTextFile(picture->drawing)).first->second;
+        if (loan.drawing.find(LoanStart) != std::string::npos)
+            throw std::runtime_error("a drawing shows another one that shows others itself: " + name);
     }
     return loans;
 }
@@ -235,13 +248,9 @@ MadeFiles Draw(const Workshop& workshop, const std::string& name, const Drawings
 {
     const std::string drawing = engine::ReadTextFile(picture.drawing);
     const Loans loans = LoansOf(workshop, drawing);
-    const engine::Rect& part = picture.part;
-    std::string source = name;
-    for (const float number : {part.x, part.y, part.width, part.height, static_cast<float>(picture.width)})
-        source += " " + Number(number);
-    source += drawing;
+    std::string source = name + SourceOf(drawing, picture);
     for (const auto& [borrowed, loan] : loans)
-        source += loan.drawing;
+        source += SourceOf(loan.drawing, loan.picture);
     const bool hasCast = source.find("\"small:") != std::string::npos;
     return {{"", workshop.Make(hasCast ? Craft::Cast : Craft::Pictures, source, [&] {
                  const std::string whole = WithLoans(drawing, loans);
