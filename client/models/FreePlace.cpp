@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 namespace k7n {
@@ -103,11 +104,13 @@ Vec2 FreePlace::Find() const
 {
     constexpr Vec2 Step = {20, 10};
     const Vec2 size = parts.front().Size();
-    Vec2 best = wish;
-    float least = CostOf(best);
+    // The screen may have become smaller since it was wished.
+    Vec2 best = {std::max(std::min(wish.x, room.Right() - size.x), room.x),
+                 std::max(std::min(wish.y, room.Top() - size.y), room.y)};
+    float least = CostOf(best, std::numeric_limits<float>::infinity());
     for (float y = room.y; y + size.y <= room.Top(); y += Step.y) {
         for (float x = room.x; x + size.x <= room.Right(); x += Step.x) {
-            if (const float cost = CostOf({x, y}); cost < least) {
+            if (const float cost = CostOf({x, y}, least); cost < least) {
                 least = cost;
                 best = {x, y};
             }
@@ -116,13 +119,14 @@ Vec2 FreePlace::Find() const
     return best;
 }
 
-float FreePlace::CostOf(Vec2 place) const
+/// Looks no further once it costs as much as a place that is known.
+float FreePlace::CostOf(Vec2 place, float known) const
 {
     float cost = std::abs(place.y - wish.y) / 300 + std::abs(place.x - wish.x) / 2000;
     for (const Rect& part : parts) {
         const Rect here = {place.x + part.x, place.y + part.y, part.width, part.height};
-        for (const Thing& thing : things)
-            cost += thing.worth * Area(here.Intersection(thing.rect)) / Area(parts.front());
+        for (std::size_t i = 0; i < things.size() && cost < known; ++i)
+            cost += things[i].worth * Area(here.Intersection(things[i].rect)) / Area(parts.front());
     }
     return cost;
 }

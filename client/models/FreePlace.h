@@ -61,7 +61,7 @@ public:
     void Add(const engine::Rect& rect, float worth) { things.push_back({rect, worth}); }
     /// Everything that a screen shows to be looked at, read or touched, but for the layer's own.
     void AddScreen(const engine::Scene& screen);
-    /// The lower left corner of the best place, which may be just the wished one.
+    /// The lower left corner of the best place, which is the wished one if it can be.
     engine::Vec2 Find() const;
 
 private:
@@ -70,7 +70,7 @@ private:
         engine::Rect rect;
         float worth;
     };
-    float CostOf(engine::Vec2 place) const;
+    float CostOf(engine::Vec2 place, float known) const;
 
     const engine::Node& layer;
     engine::Rect room;

@@ -127,11 +127,13 @@ void GuidedTutorialSpeech::LateUpdate()
     constexpr double Interval = 0.2;
     std::vector<Rect> nowLit = Lit();
     if (nowLit != lit) {
+        if (nowLit.size() != lit.size())
+            lastLook = 0; // What comes into the light must not wait; what moves there may.
         lit = std::move(nowLit);
         looks = 0;
     }
     const double now = engine::Loop::Get().UnscaledTime();
-    if (looks == MostLooks || (looks > 0 && now < lastLook + Interval))
+    if (looks == MostLooks || now < lastLook + Interval)
         return;
     ++looks;
     lastLook = now;
@@ -146,7 +148,7 @@ std::vector<Rect> GuidedTutorialSpeech::Lit() const
     for (const auto* target : step.AllInChildren<GuidedTutorialTarget>()) {
         rects.push_back(RectIn(step, target->GetNode()));
         if (const Node* finger = target->GetNode().Find("Finger"))
-            rects.push_back(RectIn(step, *finger, {-50, -50, 100, 100})); // It beats.
+            rects.push_back(Widened(RectIn(step, *finger, {}), 50)); // Around its tip, however it beats.
     }
     return rects;
 }

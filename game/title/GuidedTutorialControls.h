@@ -65,7 +65,11 @@ public:
     void LateUpdate() override;
 
 protected:
-    void OnEnable() override { looks = 0; }
+    void OnEnable() override
+    {
+        looks = 0;
+        lastLook = 0;
+    }
 
 private:
     std::vector<engine::Rect> Lit() const;

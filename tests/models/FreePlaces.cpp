@@ -35,6 +35,11 @@ TEST(FreePlace, IsTheWishedOneWhileNothingIsThere)
     EXPECT_EQ(found.Min(), (Vec2{1000, 787}));
 }
 
+TEST(FreePlace, StaysInARoomThatHasBecomeSmaller)
+{
+    EXPECT_EQ(PlaceBeside({}, {1400, 1100}).Min(), (Vec2{1000, 800}));
+}
+
 TEST(FreePlace, LeavesWhatCountsInSight)
 {
     const Rect lit = {0, 0, 1600, 180};
