@@ -342,7 +342,7 @@ void DrawSleeves(Figure& figure)
         DrawRoot(upper, Straight(side, start, end, 52, ElbowWidth), ShadesOf(sleeve, sleeve.upper));
         // Long gloves end above the elbow.
         if (sleeve.isBare) {
-            const Vec2 hem = Lerp(Shoulder, Elbow, 0.66F);
+            const Vec2 hem = Lerp(Shoulder, Elbow, 0.56F);
             DrawPiece(upper, Straight(side, hem, end, 47, ElbowWidth), ShadesOf(sleeve, sleeve.cloth.coat));
             upper.Stroke(OnSide({hem - Vec2{25, 0}, hem + Vec2{0, 4}, hem + Vec2{25, 0}}, side), 5,
                          sleeve.cloth.accent, 0.9F);

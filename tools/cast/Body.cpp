@@ -322,7 +322,7 @@ void DrawBodice(Figure& figure, const Cloth& cloth)
     body.Fill(Mirrored("M0 226 C20 196 70 190 104 204 L121 206 C114 254 94 302 86 352 C86 380 90 400 92 "
                        "414 C50 420 20 422 0 422"),
               Paint(Lerp(cloth.coat, White, 0.08F), cloth.coat, 210, 400));
-    Round(body, "M118 206 C114 254 97 302 90 352 L66 356 C76 300 88 250 92 204Z", cloth.coat, {-46, 284});
+    Round(body, "M118 206 C112 254 92 302 85 352 L64 356 C76 300 88 250 92 204Z", cloth.coat, {-46, 284});
     FoldBoth(body, "M22 214 C30 260 36 310 38 356 M62 206 C62 260 62 310 64 356", cloth.coat, 2.4F);
     for (const Vec2 spark : {Vec2{-74, 236}, Vec2{-48, 268}, Vec2{-26, 240}, Vec2{-60, 312}, Vec2{18, 262},
                              Vec2{46, 238}, Vec2{76, 262}, Vec2{50, 320}, Vec2{12, 330}, Vec2{-22, 336}})
