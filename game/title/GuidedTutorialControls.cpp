@@ -140,16 +140,12 @@ void GuidedTutorialSpeech::LateUpdate()
     FindPlace();
 }
 
-/// With the hands that point there.
 std::vector<Rect> GuidedTutorialSpeech::Lit() const
 {
     const Node& step = *GetNode().Parent();
     std::vector<Rect> rects;
-    for (const auto* target : step.AllInChildren<GuidedTutorialTarget>()) {
+    for (const auto* target : step.AllInChildren<GuidedTutorialTarget>())
         rects.push_back(RectIn(step, target->GetNode()));
-        if (const Node* finger = target->GetNode().Find("Finger"))
-            rects.push_back(Widened(RectIn(step, *finger, {}), 50)); // Around its tip, however it beats.
-    }
     return rects;
 }
 
@@ -167,8 +163,10 @@ void GuidedTutorialSpeech::FindPlace()
     const Rect room = Widened(step.LocalRect(), -Edge);
     FreePlace place(step, room, room.Min(), std::move(parts));
     place.AddScreen(*GetNode().GetScene());
-    for (const Rect& rect : lit)
+    for (const Rect& rect : lit) {
         place.Add(Widened(rect, 8), FreePlace::Never);
+        place.Add({rect.Right() - 60, rect.y - 30, 90, 90}, FreePlace::Never); // The hand that points there.
+    }
     GetNode().SetLocalPosition(GetNode().LocalPosition() + place.Find() - paper.Min());
 }
 
