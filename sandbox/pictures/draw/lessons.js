@@ -232,7 +232,7 @@ const draw = {
       770,
       290,
       1.04,
-      { to: [190, 230], elbow: [216, 370], hand: 'hold', turn: 10, holds: item('item_icon_3', 30, -130, 170), upright: true },
+      { to: [190, 150], elbow: [204, 232], hand: 'hold', turn: 10, holds: item('item_icon_3', 30, -130, 170), upright: true },
       eager,
     ),
   '5_tutorial_1': () =>
@@ -479,7 +479,7 @@ const draw = {
     hint(348, 256, 214, 258, 40) +
     finger(424, 348, 110) +
     say('ひとつ選べます', 270, 444, 38) +
-    atRight(60, 812, 310, 0.98, arms.show, happy),
+    atRight(60, 812, 310, 0.98, null, happy),
   '18_tutorial_1': () =>
     place('bg_studio_n', '#5a1a80', 0.2) +
     app('music/turntable', 300, 300, 520) +
@@ -496,10 +496,10 @@ const draw = {
     ]
       .map(([x, y], i) => icon('music', x, y, 50 + i * 12, ['#33ffcc', '#ffe14d', '#ff8bf4'][i]))
       .join('') +
-    person(19, 776, 290, 1.04, {
+    person(19, 746, 290, 1.04, {
       roll: -8,
       head: { yaw: -0.15, eyes: 'happy', mouth: 'soft' },
-      right: { to: [166, 112], elbow: [214, 300], hand: 'uuuu in', turn: -24 },
+      right: { to: [164, 96], elbow: [176, 228], hand: 'uuuu in', turn: -24 },
     }),
   // ---- How cards grow
   '19_tutorial_1': () =>
@@ -564,13 +564,14 @@ const draw = {
     person(49, 230, 300, 1.08, {
       roll: -5,
       head: rightwards(happy),
-      right: { to: [206, -60], elbow: [224, 150], hand: 'uuuu out', turn: 10 },
+      right: { to: [206, -60], elbow: [224, 150], hand: 'pray', turn: 10 },
     }) +
     person(48, 730, 300, 1.08, {
       roll: 5,
       head: leftwards(happy),
-      left: { to: [-206, -60], elbow: [-224, 150], hand: 'uuuu out', turn: -10 },
+      left: { to: [-206, -60], elbow: [-224, 150], hand: 'pray', turn: -10 },
     }) +
+    each(7, i => `<g transform="translate(480 124) rotate(${i * 32 - 96})">${line('M0 -84V-118', '#ffffff', 10)}</g>`) +
     shout('COMBINATION', 480, 484, 66, '#ffe14d', '#a01878', -2),
   '23_tutorial_1': () =>
     place('bg_wings_n', '#7a2a40', 0.2) +
@@ -1117,9 +1118,9 @@ for (const [event, [first, second, small]] of Object.entries(events)) {
       item(points, 140, 270, 200) +
       arrow(286, 180, 66, -30) +
       arrow(286, 366, 66, 30) +
-      picture(`event${event}_home_banner`, 350, 40, 400, 200, 18) +
-      line(box(350, 40, 400, 200, 18), '#9a8cff', 5) +
-      tag('物語の続き', 550, 244, 32, '#6f59f0') +
+      picture(`event${event}_home_banner`, 330, 48, 440, 176, 18) +
+      line(box(330, 48, 440, 176, 18), '#9a8cff', 5) +
+      tag('物語の続き', 550, 240, 32, '#6f59f0') +
       ['item_icon_1', 'item_icon_17', 'item_icon_4']
         .map((name, i) => tile(name, 416 + i * 140, 390, 122, '', ['#ff58fd', '#ffc02d', '#abaef7'][i]))
         .join('') +
@@ -1144,7 +1145,7 @@ for (const [event, [first, second, small]] of Object.entries(events)) {
         )
         .join('') +
       tag('イベント交換所', 314, 484, 34, '#6f59f0') +
-      picture(`card_skill_cutin_${first}`, 430, 40, 700, 560),
+      picture(`card_skill_cutin_${first}`, 474, 92, 560, 448),
   });
 }
 

@@ -41,19 +41,25 @@ const show = (side, thing, turn = 6) => ({
 
 const ink = '#2a1458';
 const stick = (to, c = '#c88a52') => line(`M0 26L0 ${to}`, ink, 17) + line(`M0 26L0 ${to}`, c, 10);
+/// She rings it by its handle, with the mouth upwards.
 const bell = () =>
-  stick(-50) +
-  cut('M-62 -58C-44 -74 -50 -160 0 -164C50 -160 44 -74 62 -58Z', lin(['#fff0a8', '#f2a93b'], 20), { h: 6 }) +
-  cut(box(-70, -66, 140, 18, 9), '#ffc83c', { h: 4 }) +
-  fill(oval(0, -40, 15), '#b8641a') +
-  [-1, 1].map(k => line(`M${k * 84} -150Q${k * 108} -112 ${k * 92} -74`, '#ffffff', 9)).join('');
+  stick(-110) +
+  put(
+    cut('M-20 -84C-40 -104 -34 -160 -60 -190L60 -190C34 -160 40 -104 20 -84Q0 -76 -20 -84Z', lin(['#fff0a8', '#f2a93b'], 20), { h: 6 }) +
+      cut(oval(0, -190, 64, 17), '#ffc83c', { h: 4 }) +
+      fill(oval(0, -189, 52, 11), '#7a3a18') +
+      cut(oval(24, -193, 14), '#ffe08a', { h: 3 }) +
+      line('M-44 -226L-62 -254M44 -226L62 -254M0 -232L0 -266', '#ffffff', 9),
+    0,
+    -24,
+  );
 const pencil = () =>
   `<g transform="rotate(14)">${
     cut(box(-15, -150, 30, 190, 4), lin(['#ffe08a', '#f2a93b'], 0), { h: 5 }) +
     fill('M-15 -150L0 -194L15 -150Z', '#ffe6c8') +
     fill('M-5 -180L0 -194L5 -180Z', ink) +
     fill(box(-15, 30, 30, 20, 6), '#ff8ab8')
-  }</g>` + line('M-118 -150Q-92 -196 -58 -172T14 -196', '#ffffff', 9);
+  }</g>`;
 const apple = () =>
   stick(-60, '#fff0d8') +
   cut(oval(0, -112, 58), lin(['#ff6a5a', '#c2204c'], 40), { h: 6 }) +

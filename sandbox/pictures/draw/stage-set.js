@@ -150,8 +150,8 @@ const actor = (id, pose, x, y, k = 0.5, flip = 0) =>
 // What arms do: they belong to the viewer's left or right.
 const flip = arm => ({ ...arm, to: [-arm.to[0], arm.to[1]], elbow: arm.elbow && [-arm.elbow[0], arm.elbow[1]], turn: -(arm.turn || 0) });
 const arms = {
-  point: { to: [190, 140], elbow: [166, 326], hand: 'uccc in', turn: 50 },
-  show: { to: [200, 178], elbow: [156, 334], hand: 'uuuu out', turn: 40 },
+  point: { to: [232, 104], elbow: [214, 224], hand: 'uccc in', turn: 40 },
+  show: { to: [236, 96], elbow: [212, 224], hand: 'uuuu out', turn: 24 },
   wave: { to: [180, 60], elbow: [222, 260], hand: 'uuuu out', turn: 10 },
   cheer: { to: [170, 20], elbow: [216, 220], hand: 'cccc in', turn: 0 },
 };
