@@ -37,6 +37,9 @@ const seat = x => {
   return cut(S(back.map(([u, v, corner]) => [x + u, v, corner]), true), lin(['#48206e', '#1b0c3c']), { h: 10, rim: ['#c878e8', 0, -4] }); // prettier-ignore
 };
 
+/// Between two seats: nobody's clothes are seen there.
+const armrest = x => cut(box(x - 38, 808, 76, 130, 16), '#1b0c3c', { h: 4 });
+
 /// Somebody before a bright ground: dark, with a rim and a shine in the colour of the hair. Without a seat before them, people have clothes.
 const watcher = (name, x, tilt, { y = 700, k = 0.7, isSeated = true } = {}) => {
   const person = who(name);
@@ -80,6 +83,7 @@ const draw = () =>
   audience.map(([name, x, tilt]) => watcher(name, x, tilt)).join('') +
   // It is about to begin.
   host('akane', { at: [800, 636], k: 0.86, roll: 5, head: { yaw: 0.1, pitch: 0.1, mouth: 'smile' } }, { to: [36, 162], elbow: [190, 290], hand: 'uccc in', turn: 46 }) + // prettier-ignore
+  each(6, i => armrest(112 + i * 275)) +
   [-25, 800, ...audience.map(([, x]) => x), 1625].map(seat).join('');
 
 save('hall', draw);

@@ -469,7 +469,7 @@ const cabin = (x, y, c, s = 1) =>
   figure('bg003_ferriswheel', {
     bones: { Wheel: ['root', 0, C], ...Object.fromEntries(cabins.map(i => ['Cabin' + i, ['Wheel', ...at(i)]])) },
     parts: {
-      legs: ['root', [-230, -440, 460, 450], () => line(`M0 ${C}L-190 0M0 ${C}L190 0`, '#5b3ac0', 24)],
+      legs: ['root', [-230, -440, 460, 450], () => line(`M0 ${C}L-168 -54M0 ${C}L168 -54`, '#5b3ac0', 24) + fill(box(-202, -60, 68, 18, 5) + box(134, -60, 68, 18, 5), '#7a5ad8')],
       wheel: [
         'Wheel',
         [-310, C - 310, 620, 620],
