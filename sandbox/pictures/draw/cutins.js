@@ -6,11 +6,11 @@ const { cards, dressed, page } = require('./outfits.js');
 const { rimmed } = require('./kit.js');
 
 const gestures = [
-  { hand: 'uccc in', to: [232, 40], turn: -10 },
-  { hand: 'uuuu out', to: [238, 34], turn: 6 },
-  { hand: 'uucc in', to: [226, 38], turn: -16 },
-  { hand: 'cccc in', to: [224, 52], turn: -8 },
-  { hand: 'cccu in', to: [228, 44], turn: 12 },
+  { hand: 'uccc in', to: [180, 34], turn: -10 },
+  { hand: 'uuuu out', to: [184, 30], turn: 4 },
+  { hand: 'uucc in', to: [178, 32], turn: -12 },
+  { hand: 'cccc in', to: [176, 44], turn: -10 },
+  { hand: 'cccu in', to: [178, 36], turn: 8 },
 ];
 const moods = [
   { eyes: 'wink', mouth: 'laugh', brows: 'up' },
@@ -30,7 +30,7 @@ const draw = number => () =>
       lean: 6,
       turn: 0.3,
       head: { yaw: 0.42, gaze: [0.6, 0], ...moods[number % moods.length] },
-      right: { elbow: [252, 246], ...gestures[number % gestures.length], last: true },
+      right: { elbow: [128, 226], ...gestures[number % gestures.length], last: true },
     }),
   );
 const wanted = process.argv.slice(2);

@@ -1145,7 +1145,7 @@ for (const [event, [first, second, small]] of Object.entries(events)) {
         )
         .join('') +
       tag('イベント交換所', 314, 484, 34, '#6f59f0') +
-      picture(`card_skill_cutin_${first}`, 474, 92, 560, 448),
+      picture(`card_skill_cutin_${first}`, 452, 44, 620, 496),
   });
 }
 
