@@ -2,7 +2,7 @@
 // which have a shape of their own, are in logos/.
 const fs = require('fs');
 const path = require('path');
-const { fill, logo, mix, names, page, ribbon, spark, star, type, who } = require('./kit.js');
+const { fill, logo, mix, names, page, ribbon, spark, type, who } = require('./kit.js');
 
 const looks = {
   ice: { font: 'dela', colors: ['#e8f8ff', ['#8ac8ff', 1, 0.45], '#3a5ae0'], dark: '#2a2478', band: ['#ffc46a', '#4a1c5a'] },
@@ -27,8 +27,7 @@ const title = (lines, band, look) => () => {
     words.join('') +
     (band ? ribbon(400, y + 34, 70 + [...band].length * 27, band, ...look.band, { size: 27, a: -2 }) : '') +
     fill(spark(70, 90, 24), '#ffffff') +
-    fill(spark(734, 130, 18), '#ffffff') +
-    fill(star(744, 300, 16), look.colors.at(-1))
+    fill(spark(734, 130, 18), '#ffffff')
   );
 };
 
