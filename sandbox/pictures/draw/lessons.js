@@ -171,13 +171,13 @@ const draw = {
     item('item_icon_301', 364, 96, 96) +
     gauge(590, 96, 330, 30, 1, '#33ffcc') +
     number('200', 846, 96, 44, '#33ffcc') +
-    card(9, 440, 330, 190, { rarity: 'SSR', dim: 0.35 }) +
-    card(20, 810, 330, 190, { rarity: 'SSR', dim: 0.35 }) +
-    glow(625, 330, 230, '#fff0c0', 0.8) +
-    card(12, 625, 330, 250, { rarity: 'SSR' }) +
-    hint(625, 330, 274, 274, 40) +
-    finger(700, 410, 110) +
-    atLeft(22, 170, 320, 1, { ...arms.point, turn: 40 }, wink),
+    card(9, 476, 330, 190, { rarity: 'SSR', dim: 0.35 }) +
+    card(20, 846, 330, 190, { rarity: 'SSR', dim: 0.35 }) +
+    glow(661, 330, 230, '#fff0c0', 0.8) +
+    card(12, 661, 330, 250, { rarity: 'SSR' }) +
+    hint(661, 330, 274, 274, 40) +
+    finger(736, 410, 110) +
+    atLeft(22, 160, 320, 1, { ...arms.point, to: [198, 124], elbow: [190, 226] }, wink),
   // ---- A page of one's own
   '3_tutorial_1': () =>
     place('bg_cafe_e', '#a84a78', 0.2) +
@@ -1145,7 +1145,7 @@ for (const [event, [first, second, small]] of Object.entries(events)) {
         )
         .join('') +
       tag('イベント交換所', 314, 484, 34, '#6f59f0') +
-      picture(`card_skill_cutin_${first}`, 452, 44, 620, 496),
+      picture(`card_skill_cutin_${first}`, 482, 76, 580, 464),
   });
 }
 
