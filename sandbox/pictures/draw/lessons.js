@@ -357,7 +357,7 @@ const draw = {
     number('100', 480, 492, 30, '#5a1a60'),
   '9_tutorial_3': () =>
     app('spin/stage-park', 480, 270, 1280) +
-    picture('bg003_ferriswheel', -60, -10, 460, 460) +
+    picture('bg003_ferriswheel', -60, -64, 460, 460) +
     glow(420, 300, 300, '#fff0d8', 0.6) +
     actor('13_1', 'Wave 0.5', 330, 470, 0.86) +
     actor('20_1', 'Laugh 0.3', 520, 470, 0.86, 1) +
