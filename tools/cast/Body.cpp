@@ -129,9 +129,9 @@ void DrawSkirt(Figure& figure, const Cloth& cloth)
 void DrawShorts(Figure& figure, const Cloth& cloth)
 {
     Layer shorts("shorts", Hips);
-    shorts.Fill(Mirrored("M0 420 L88 420 C102 470 108 540 110 600 L14 606 L6 540 L0 536"),
+    shorts.Fill(Mirrored("M0 420 L88 420 C102 470 108 540 110 598 C80 608 36 608 4 602 L1 540 L0 536"),
                 Paint(cloth.below, Dark(cloth.below, 0.2F), 430, 600));
-    shorts.FillBoth("M14 592 L110 586 L110 602 L14 608Z", cloth.accent);
+    shorts.FillBoth("M4 588 C36 594 80 594 110 584 L110 598 C80 608 36 608 4 602Z", cloth.accent);
     Turn(figure, shorts, 20);
     figure.Add(shorts);
 }
