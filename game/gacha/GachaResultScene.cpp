@@ -231,10 +231,9 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
     const int count = static_cast<int>(results.size());
     const float room =
         std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.6F);
-    const float scale = std::min(room, 1.42F);
     const engine::Vec2 distance = engine::Vec2{256, 266} * room;
     const int rows = (count + columns - 1) / columns;
-    const float lift = rows == 1 ? 66 : 0; // Above the guide, who stands there at the first draw.
+    const float lift = rows == 1 ? 36 : 0; // Above the guide, who stands there at the first draw.
     IconParent->DestroyChildren();
     lights->DestroyChildren();
     guests->SetActive(rows == 1);
@@ -242,7 +241,7 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
     for (const auto& result : results) {
         engine::Node* place = engine::Instantiate(*iconTemplate, IconParent);
         place->SetActive(true);
-        place->SetScale(scale);
+        place->SetScale(room);
         const int index = static_cast<int>(icons.size());
         const int inRow = std::min(count - index / columns * columns, columns);
         place->SetAnchoredPosition(
