@@ -15,8 +15,8 @@
 
 namespace k7n::Story {
 
-REGISTER_COMPONENT(StoryLogContent, engine::Component, face, speakerNameText, chatContent, dialogueText,
-                   limeContent, limeDialogueText, limeStamp, voiceButton)
+REGISTER_COMPONENT(StoryLogContent, engine::Component, face, unseen, speakerNameText, chatContent,
+                   dialogueText, limeContent, limeDialogueText, limeStamp, voiceButton)
 REGISTER_COMPONENT(StoryLogContentLoop, MultiSizeDynamicContentLoopVertical<StoryLog>)
 REGISTER_COMPONENT(StoryLogWindow, engine::Component, ground, closeButton, logContentLoop, titleText,
                    subTitleText, slash)
@@ -63,10 +63,12 @@ void StoryLogContent::UpdateInfo(const StoryLog& storyLog)
 void StoryLogContent::ShowFace(std::string_view name)
 {
     face->GetNode().SetActive(false);
+    unseen->SetActive(!name.empty());
     for (const MstCharacter& character : table->MstCharacterTable->All()) {
         if (std::string_view(character.CharacterNameJpn) != name)
             continue;
         face->GetNode().SetActive(true);
+        unseen->SetActive(false);
         face->SetSprite("spin/film/calm-" + std::to_string(static_cast<int>(character.CharacterId)));
     }
 }

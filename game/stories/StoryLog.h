@@ -53,11 +53,12 @@ protected:
     void Awake() override;
 
 private:
-    /// Only the cast have one.
+    /// Only the cast have one; a sign stands for all others.
     void ShowFace(std::string_view name);
 
     Inject<ITable> table;
     Ref<engine::Image> face;
+    Ref<engine::Node> unseen;
     Ref<engine::Label> speakerNameText;
     Ref<engine::Node> chatContent;
     Ref<engine::Label> dialogueText;
