@@ -181,6 +181,7 @@ void Evening::CollectRewards()
     Tap("ReceiveAllButton");
     WaitForScene("ItemReceiveScene");
     Look("mission-rewards", 1);
+    EXPECT_FALSE(IsVisible("NotificationPop")) << "notices leave rewards alone";
     Tap(IsVisible("SingleOk") ? "SingleOk" : "MultiOk");
     WaitForScene("MissionListScene");
     Back("HomeScene");
