@@ -71,7 +71,7 @@ const shelf = (name, item, color) => () =>
 
 const draw = {};
 const banners = {
-  notice_banner_care: [50, ['メンテナンス'], 'app/settings', '#3f7be8', { mouth: 'smile' }],
+  notice_banner_care: [50, ['メンテナンス'], 'app/moon > app/settings > app/sun', '#3f7be8', { mouth: 'smile' }],
   notice_banner_sorry: [59, ['不具合の', 'お知らせ'], 'app/warning', '#8a6cc8', { mouth: 'soft', brows: 'worry' }],
   notice_banner_shop: [52, ['交換所に', '新しい品'], 'app/shop', '#e8803a'],
   notice_banner_thanks: [43, ['今年も', 'ありがとう'], 'app/heart', '#d0385a'],
