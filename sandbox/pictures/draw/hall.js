@@ -4,7 +4,7 @@ const fs = require('fs');
 const path = require('path');
 const { page } = require('./outfits.js');
 const {
-  P, S, box, clip, cut, def, each, fade, figure, fill, glow, lin, line, mix, oval, put, rimmed, scatter, silhouette, spark, uniform, who,
+  P, S, box, clip, cut, def, each, fade, figure, fill, glow, inLight, lin, line, mix, oval, put, rad, rimOf, rimmed, scatter, silhouette, spark, uniform, warp, who,
 } = require('./kit.js'); // prettier-ignore
 
 const save = (name, paint) =>
@@ -40,20 +40,16 @@ const seat = x => {
 /// Between two seats: nobody's clothes are seen there.
 const armrest = x => cut(box(x - 38, 808, 76, 130, 16), '#1b0c3c', { h: 4 });
 
-/// Somebody before a bright ground: dark, with a rim and a shine in the colour of the hair. Without a seat before them, people have clothes.
-const watcher = (name, x, tilt, { y = 700, k = 0.7, isSeated = true } = {}) => {
+/// Somebody before a bright ground: dark, with a rim and a shine in the colour of the hair.
+const watcher = (name, x, tilt) => {
   const person = who(name);
-  const draw = () => silhouette(() => figure(name, { at: [x, y], k, roll: tilt, wear: uniform(person) }));
+  const y = 700;
+  const draw = () => silhouette(() => figure(name, { at: [x, y], k: 0.7, roll: tilt, wear: uniform(person) }));
   const shape = def('watcher ' + name, id => `<g id="${id}">${draw()}</g>`);
   const inColor = (color, up = 0) => `<use href="#${shape}" color="${color}" transform="translate(0 ${-up})"/>`;
   const strand = (at, reach) => `M${x + at * 0.4} ${y - 74}C${x + at} ${y - 60} ${x + at * 1.5} ${y - 24} ${x + at * 1.5} ${y + reach}`;
   const strands = strand(-44, 40) + strand(-24, 62) + strand(-6, 30) + strand(16, 66) + strand(38, 36);
-  return (
-    inColor(person.hair, 7) +
-    inColor(mix(person.hair, '#140c34', 0.62)) +
-    (isSeated ? '' : clip(box(x - 200, y + 122 * k, 400, 300), inColor('#251a4e'))) +
-    line(strands, person.hairLight, 5, 0.2)
-  );
+  return inColor(person.hair, 7) + inColor(mix(person.hair, '#140c34', 0.62)) + line(strands, person.hairLight, 5, 0.2);
 };
 
 /// Somebody who has turned round to us.
@@ -88,15 +84,78 @@ const draw = () =>
 
 save('hall', draw);
 
-// Where a chapter begins: four of the cast look over the city from a roof. The city itself is another picture.
-const roof = [
-  ['midori', 330, -4],
-  ['akane', 560, 5],
-  ['aoi', 985, -5],
-];
+// People seen from behind, close to us. Their hair ends in locks that lie on one another.
+const Bob = [
+  [300, 44], [410, 60], [494, 132], [530, 236], [540, 340], [528, 430], [488, 504, 1], [446, 494], [420, 478], [404, 520, 1],
+  [362, 506], [338, 492], [306, 534, 1], [280, 504], [262, 490], [212, 524, 1], [196, 492], [176, 480], [126, 504, 1],
+  [90, 430], [72, 340], [82, 220], [126, 118], [204, 58],
+]; // prettier-ignore
+const Long = [
+  [300, 40], [410, 58], [492, 130], [522, 228], [520, 330], [500, 420], [498, 490], [520, 548, 1], [462, 532], [430, 500], [436, 552], [416, 592, 1],
+  [376, 560], [356, 526], [346, 576], [306, 612, 1], [286, 566], [270, 530], [248, 570], [204, 596, 1], [206, 548], [190, 516], [160, 546], [110, 556, 1],
+  [128, 500], [100, 420], [90, 320], [90, 216], [130, 112], [206, 54],
+]; // prettier-ignore
+/// Points out on all sides; below, it is short.
+const Wild = [
+  [316, 18, 1], [346, 66], [424, 20, 1], [428, 88], [530, 76, 1], [500, 146], [584, 172, 1], [528, 222], [600, 274, 1], [530, 308], [580, 384, 1],
+  [508, 384], [538, 468, 1], [466, 446], [440, 526, 1], [398, 478], [360, 552, 1], [322, 496], [282, 556, 1], [250, 490], [204, 532, 1], [180, 458],
+  [106, 486, 1], [118, 404], [46, 408, 1], [92, 330], [16, 290, 1], [88, 240], [34, 172, 1], [112, 162], [96, 78, 1], [186, 92], [204, 24, 1], [258, 66],
+]; // prettier-ignore
+
+const bow = (x, y) => {
+  const half = flip =>
+    put(cut(S([[0, 6, 1], [26, 50], [34, 128, 1], [14, 112], [-8, 124, 1], [-4, 50]], true), lin(['#e86aac', '#8c2c74']), { h: 5 }), 0, 4, 1, flip ? 12 : -12, flip) + // prettier-ignore
+    put(cut(S([[0, 0, 1], [30, -42], [86, -50], [102, -8], [80, 30], [30, 22]], true), lin(['#ff9cd0', '#b83c88']), { h: 5, inside: line(S([[0, 0], [34, -8], [62, -6]]), '#8c2c74', 5, 0.5) }), 0, 0, 1, 0, flip); // prettier-ignore
+  return put(half(0) + half(1) + cut(oval(0, 2, 20, 23), '#ffb4dc', { h: 4 }), x, y, 0.94, -4);
+};
+
+/// `color` is the hair's, `rim` the light's that stands before them.
+const back = (outline, color, rim, { coat = '#54348a', gathered = false } = {}) => {
+  const dark = '#120828';
+  const lines = (...paths) => line(paths.map(points => S(points)).join(''), dark, 5, 0.34);
+  const strand = (...points) => line(S(points), rim, 4, 0.2);
+  const shine = (points, o) => fill(S(points, true), mix(color, '#ffffff', 0.35), o);
+  const body = S([[-20, 940, 1], [-20, 640], [60, 572], [170, 528], [252, 500], [380, 500], [446, 528], [560, 580], [632, 664], [660, 800], [668, 940, 1]], true); // prettier-ignore
+  const hood = S([[112, 566], [170, 500], [300, 480], [426, 496], [484, 560], [446, 622], [300, 650], [160, 626]], true); // prettier-ignore
+  const hair = S(outline, true);
+  const parting = lines([[512, 240], [420, 252], [296, 244]], [[480, 140], [404, 190], [296, 236]], [[384, 66], [352, 150], [292, 232]], [[96, 246], [176, 256], [276, 244]], [[136, 130], [196, 184], [276, 234]], [[236, 60], [252, 150], [282, 230]]); // prettier-ignore
+  return (
+    rimmed([rim, 7, -5], () => rimOf([hair, body])) +
+    cut(body, lin([coat, mix(coat, dark, 0.6), mix(coat, dark, 0.9)]), {
+      h: 0,
+      inside: line(S([[528, 604], [560, 700], [572, 940]]), dark, 6, 0.5) + fill(S([[560, 560], [620, 660], [650, 800], [660, 940], [700, 940], [700, 560]], true), rim, 0.16), // prettier-ignore
+    }) +
+    cut(hood, lin([mix(coat, '#ffffff', 0.14), mix(coat, dark, 0.45)]), { h: 9 }) +
+    clip(body + hood, fill(warp(hair, ([x, y]) => [x - 3, y + 16]), dark, 0.5)) +
+    cut(hair, lin([color, mix(color, dark, 0.55), mix(color, dark, 0.85)], 70), {
+      h: 0,
+      inside:
+        shine([[330, 60], [434, 100], [494, 200], [500, 300], [456, 210], [396, 130]], 0.3) + // prettier-ignore
+        shine([[240, 66], [166, 120], [126, 220], [124, 300], [160, 220], [206, 136]], 0.16) + // prettier-ignore
+        lines([[430, 500], [446, 420], [440, 330]], [[356, 526], [376, 430], [366, 320]], [[270, 530], [262, 430], [270, 350]], [[190, 516], [172, 420], [190, 300]]) + // prettier-ignore
+        strand([470, 270], [486, 370], [474, 500]) +
+        strand([408, 290], [414, 400], [396, 540]) +
+        strand([320, 340], [322, 440], [306, 570]) +
+        strand([232, 310], [216, 410], [214, 560]) +
+        strand([146, 270], [134, 370], [146, 500]) +
+        (gathered ? parting : lines([[300, 70], [330, 150], [334, 250]], [[290, 70], [236, 150], [214, 250]], [[306, 70], [410, 140], [440, 250]])), // prettier-ignore
+    }) +
+    (gathered ? bow(286, 238) : '')
+  );
+};
+
+/// The main character, whose face is the player's own: she is seen over her shoulder, turned to whom she talks with.
+const heroine = () => back(Long, '#54347c', '#ff9cd0', { gathered: true });
+fs.writeFileSync(path.join(__dirname, '../../../content/pictures/stories/heroine.svg'), page(heroine, { shade: '#0c0628', size: [700, 900] }));
+
+// Where a chapter begins: some of the cast look over the city from a roof, and she is among them. The city itself is another picture.
+const onRoof = (name, outline, x, top, k, tilt, coat) =>
+  put(back(outline, mix(who(name).hair, '#241454', 0.3), mix(who(name).hair, '#ffd0f0', 0.45), { coat }), x - 305 * k, top, k, tilt);
 const lookout = () =>
-  roof.map(([name, x, tilt]) => watcher(name, x, tilt, { y: 690, k: 0.61, isSeated: false })).join('') +
-  host('haruto', { at: [1205, 664], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [206, 60], elbow: [236, 240], hand: 'uuuu out' }) +
+  onRoof('midori', Wild, 250, 536, 0.45, -3, '#3a4a78') +
+  onRoof('akane', Bob, 474, 588, 0.42, 6, '#6a2c5c') +
+  put(heroine(), 650, 574, 0.41, -3) +
+  inLight('#a08ce0', 0.62, () => host('haruto', { at: [1205, 664], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [206, 60], elbow: [236, 240], hand: 'uuuu out' })) + // prettier-ignore
   cut(box(-20, 842, 1640, 80), lin(['#2c1a5c', '#0e0828']), { h: 10, rim: ['#b07af0', 0, -4] }) +
   each(14, i => fill(box(40 + i * 118, 864, 70, 8, 4), '#b07af0', 0.16));
 save('roof', lookout);
