@@ -19,6 +19,7 @@ constexpr const char* Aside = "0.45";
 constexpr const char* Leave = "0.3";
 constexpr const char* BeforeWords = "0.3"; ///< New people are seen before somebody speaks.
 constexpr const char* Lighten = "1";
+constexpr const char* Approach = "0.5";
 constexpr const char* MusicIn = "0.8";
 constexpr const char* MusicOut = "1.5";
 constexpr const char* SoundOut = "0.4";
@@ -65,8 +66,8 @@ std::vector<float> Places(std::size_t count)
 }
 
 /// Who is alone with the player stands a little aside, and nearer.
-constexpr std::array AloneAt{0.41F, 0.59F};
-constexpr float Near = 1.12F;
+constexpr std::array AloneAt{0.4F, 0.6F};
+constexpr float Near = 1.04F;
 
 std::string Number(float value)
 {
@@ -106,6 +107,7 @@ const Director::Direction Director::Directions[] = {
     {"stage", 0, MostPeople, &Director::DoStage},
     {"act", 2, 4, &Director::DoAct, true},
     {"look", 2, 2, &Director::DoLook, true},
+    {"close", 1, 1, &Director::DoClose},
     {"tone", 1, 1, &Director::DoTone, true},
     {"introduce", 1, 1, &Director::DoIntroduce},
     {"choice", 2, Any, &Director::DoChoice},
@@ -237,6 +239,7 @@ void Director::Speak()
         : cast     ? "メイン"
                    : "モブ");
     isWindowShown = true;
+    hasSaidItClose = std::exchange(isClose, false);
 }
 
 void Director::SpeakByMessage()
@@ -350,6 +353,8 @@ std::string Director::TakeEmotion(Person& person)
 
 void Director::ShowActing(std::string_view speaker)
 {
+    if (std::exchange(hasSaidItClose, false))
+        MoveCamera(0.5F, 0.5F, 1, 1);
     bool hasArrived = false;
     for (Person& person : stage) {
         const bool isArriving = std::exchange(person.isArriving, false);
@@ -463,6 +468,7 @@ void Director::DoPlace()
         Add("Image.Close", "systemName", background, "imageType", "Background");
     place = words[0];
     background = "place" + std::to_string(++places);
+    light = 1;
     const std::string file = "bg_" + place + "_" + std::string(names.Note("hours", words[1]));
     Add("Image.Show", "filename", file, "systemName", background, "imageType", "Background");
     Add("Effect.ScreenEffect", "filename", "FadeOut", "systemName", "cover", "time", Uncover);
@@ -472,7 +478,28 @@ void Director::DoLight()
 {
     if (background.empty() || !IsNumber(words[0], 0, 1))
         return Mistake("@light takes a number from 0 to 1, and a place to light");
+    light = *engine::ToNumber<float>(words[0]);
     Add("Image.Shadow", "systemName", background, "value", words[0], "time", Lighten);
+}
+
+/// The place steps back into the dark, until the next line is over.
+void Director::DoClose()
+{
+    constexpr float nearer = 1.28F;
+    constexpr float faces = 0.63F; ///< So high that they stand above the window.
+    constexpr float dimmed = 0.62F;
+    const Person* person = Present(words[0]);
+    if (!person || isInPuzzle)
+        return;
+    MoveCamera(0.5F + (person->x - 0.5F) * 0.7F, faces, nearer, dimmed);
+    isClose = true;
+}
+
+void Director::MoveCamera(float x, float y, float scale, float brightness)
+{
+    Add("Camera.Scale", "scale", Number(scale), "next", "True", "time", Approach);
+    Add("Camera.Move", "pos", Number(x) + "#" + Number(y), "next", "True", "time", Approach);
+    Add("Image.Shadow", "systemName", background, "value", Number(light * brightness), "time", Approach);
 }
 
 void Director::DoStage()

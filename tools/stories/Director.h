@@ -73,13 +73,14 @@ private:
     void ShowActing(std::string_view speaker = {});
     void HideWindow();
     void StepAside(bool isAsking);
+    void MoveCamera(float x, float y, float scale, float brightness);
     void ClearStage();
     void StopAll();
     void CloseMessages();
 
-    void DoTitle(), DoCaption(), DoCostume(), DoPlace(), DoLight(), DoStage(), DoAct(), DoLook(), DoTone(),
-        DoIntroduce(), DoChoice(), DoBranch(), DoJoin(), DoMessages(), DoMusic(), DoSound(), DoStop(),
-        DoEffect(), DoSign(), DoShake(), DoFlash(), DoWait(), DoNothing();
+    void DoTitle(), DoCaption(), DoCostume(), DoPlace(), DoLight(), DoStage(), DoAct(), DoLook(), DoClose(),
+        DoTone(), DoIntroduce(), DoChoice(), DoBranch(), DoJoin(), DoMessages(), DoMusic(), DoSound(),
+        DoStop(), DoEffect(), DoSign(), DoShake(), DoFlash(), DoWait(), DoNothing();
 
     const Names& names;
     StoryMistakes& mistakes;
@@ -92,6 +93,9 @@ private:
     std::string place;      ///< Where it is; empty before the first.
     std::string background; ///< The picture's name on the stage.
     int places = 0;
+    float light = 1;             ///< Of the place.
+    bool isClose = false;        ///< The camera is near somebody's face for the next line,
+    bool hasSaidItClose = false; ///< which is over.
     bool isInPuzzle = false;
     std::vector<Person> stage;
     std::string lastAlone; ///< Who was the only one there.
