@@ -243,6 +243,14 @@ void PuppetLightingConverter::SetEdge(float side, float reach) const
     puppetMaterial->SetColor("_EdgeColor", Color{1, 0.9F, 0.97F, 0.8F});
 }
 
+void PuppetLightingConverter::SetPlace(Own<engine::Texture> place) const
+{
+    if (!puppetMaterial)
+        return;
+    puppetMaterial->SetFloat("_Depth", place ? 1 : 0);
+    puppetMaterial->SetTexture("_PlaceTex", std::move(place));
+}
+
 void PuppetLightingConverter::ReplaceLightingLayerList(const List& layerList) const
 {
     if (puppetMaterial && layerList)

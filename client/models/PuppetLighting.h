@@ -45,6 +45,8 @@ public:
 
     /// The light draws an edge on one side, -1 left or 1 right, and `reach` of it arrives on the figure.
     void SetEdge(float side, float reach) const;
+    /// The colours of what lies behind the model fall on it; none for no such picture.
+    void SetPlace(Own<engine::Texture> place) const;
 
     void ReplaceLightingLayerList(const List& layerList) const;
     void ReplacePuppetMaterial(Own<engine::Material> targetMaterial);

@@ -9,6 +9,8 @@ uniform float _Reach = 1;             // How much of the light arrives.
 uniform float _EdgeSide = 0;          // Where the brightest light stands: -1 left, 1 right; 0 for no bright edge.
 uniform vec4 _EdgeColor = vec4(1);
 uniform float _Shade = 0;             // 1: somebody else is in the light.
+uniform float _Depth = 0;             // How far the place surrounds the figure: its colours lie round the edge.
+uniform sampler2D _PlaceTex;
 
 const int NormalLayer = 1;
 const int MultiplyLayer = 2;
@@ -46,6 +48,14 @@ float Toned(float value, vec4 powers, vec4 ends, vec2 bendsIn)
 #include "include/PuppetLayer.glsl" n=5
 #include "include/PuppetLayer.glsl" n=6
 
+// What shines round the figure, as bright as light can be.
+vec3 PlaceColor()
+{
+    vec2 at = 0.5 + (ScreenUv() - 0.5) * vec2(0.72, -0.72);
+    vec3 place = textureLod(_PlaceTex, at, 6.0).rgb;
+    return place / max(max(place.r, max(place.g, place.b)), 0.05);
+}
+
 vec4 Shade(vec4 color)
 {
     int order = int(_Order + 0.5);
@@ -60,9 +70,17 @@ vec4 Shade(vec4 color)
     if (_EdgeSide != 0.0) {
         // Where the figure ends a little further towards the light.
         vec2 way = vec2(_EdgeSide * 0.002, 0.0014);
+        vec3 light = _EdgeColor.rgb;
+        if (_Depth > 0.0) {
+            vec3 place = PlaceColor();
+            // Lamps hang above: further down, the figure is as dark as the room.
+            float low = 1.0 - smoothstep(0.2, 0.48, ScreenUv().y);
+            color.rgb *= mix(vec3(1.03), place, (0.08 + 0.3 * low) * _Depth) * (1.0 - 0.18 * low * _Depth);
+            light = mix(light, min(place * 1.25, vec3(1.0)), 0.6 * _Depth);
+        }
         float edge = 1.0 - texture(_MainTex, vUv.xy + way).a;
-        color.rgb = mix(color.rgb, _EdgeColor.rgb, edge * _EdgeColor.a);
+        color.rgb = mix(color.rgb, light, edge * _EdgeColor.a);
     }
-    color.rgb *= mix(vec3(1.0), vec3(0.86, 0.83, 0.92), _Shade);
+    color.rgb *= mix(vec3(1.0), vec3(0.9, 0.87, 0.95), _Shade);
     return color;
 }
