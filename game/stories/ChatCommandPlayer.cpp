@@ -1,5 +1,7 @@
 #include "game/stories/ChatCommandPlayer.h"
 
+#include "client/frame/AssetNames.h"
+#include "client/frame/ColorUtil.h"
 #include "client/frame/GradientUtil.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
@@ -14,6 +16,7 @@
 #include "game/stories/CharaCommandPlayer.h"
 #include "game/stories/EffectCommandPlayer.h"
 #include "game/stories/Emotions.h"
+#include "game/stories/HeroineView.h"
 #include "game/stories/LimeCommandPlayer.h"
 #include "game/stories/PuppetCommandPlayer.h"
 #include "game/stories/StoryController.h"
@@ -41,6 +44,7 @@ constexpr float ChatEndWaitTimeWithoutVoice = 0.8F;
 constexpr float ChatEndWaitTimeWithVoice = 0.3F;
 constexpr float PauseAfterMarks = 0.2F;
 constexpr float FramesPerSecond = 60;
+constexpr float StepTime = 0.5F;
 constexpr float PoemFade = 0.48F;
 constexpr Color RubyColor{0.6705F, 0.6823F, 0.9686F, 1};
 constexpr Color PoemRubyColor = Color::FromRgb(0xC67EFF);
@@ -48,6 +52,11 @@ constexpr Color PoemRubyColor = Color::FromRgb(0xC67EFF);
 float SecondsToRead(std::size_t letters)
 {
     return letters < 11 ? 4 : letters < 31 ? 5 : 6;
+}
+
+bool IsHeroine(std::string_view label)
+{
+    return label == "ヒロイン" || label == "self";
 }
 
 bool IsPause(char32_t letter)
@@ -66,10 +75,10 @@ struct ChatCommandPlayer::Balloon
 };
 
 const ChatCommandPlayer::Balloon ChatCommandPlayer::Balloons[] = {
-    {"通常", &ChatCommandPlayer::normalBalloon, 35}, {"ト書き", &ChatCommandPlayer::normalBalloon, 35},
-    {"大声", &ChatCommandPlayer::loudBalloon, 45},   {"大声2", &ChatCommandPlayer::loudBalloon, 35},
-    {"震え", &ChatCommandPlayer::kogoeBalloon, 25},  {"震え2", &ChatCommandPlayer::kogoeBalloon, 35},
-    {"機械", &ChatCommandPlayer::kikaiBalloon, 35},  {"ポエム", nullptr, 35},
+    {"通常", &ChatCommandPlayer::normalBalloon, 38}, {"ト書き", &ChatCommandPlayer::normalBalloon, 38},
+    {"大声", &ChatCommandPlayer::loudBalloon, 45},   {"大声2", &ChatCommandPlayer::loudBalloon, 38},
+    {"震え", &ChatCommandPlayer::kogoeBalloon, 25},  {"震え2", &ChatCommandPlayer::kogoeBalloon, 38},
+    {"機械", &ChatCommandPlayer::kikaiBalloon, 38},  {"ポエム", nullptr, 38},
 };
 
 void ChatCommandPlayer::Awake()
@@ -115,11 +124,18 @@ Task<> ChatCommandPlayer::Show(const Line& show, CancellationToken token)
     line = ChatText::Read(Story().Names().PutInto(show.chat), false);
     lastVoice = Story().IsVoice() ? show.voiceName : "";
     SetBalloon(show.balloonType);
-    SetChatLabel(title, show.labelColor);
+    SetChatLabel(title, show.labelColor,
+                 show.charaSystemName.size() == 1 ? show.charaSystemName.front() : "");
     voicePlayButton->GetNode().SetActive(!lastVoice.empty());
     Story().charaCommandPlayer->Replace(show.charaSystemName);
     SetSpeakers(show);
-    Story().storyLogWindow->AddLog({title, line.text, StoryLog::Voices(show.voiceName), this});
+    const bool isHeroine = IsHeroine(show.labelColor);
+    Story().heroine->Listen(isHeroine, Story().GetStoryTime(StepTime));
+    Story().storyLogWindow->AddLog({.SpeakerName = title,
+                                    .Dialogue = line.text,
+                                    .VoiceFileNames = StoryLog::Voices(show.voiceName),
+                                    .LipSyncController = this,
+                                    .isHeroine = isHeroine});
     if (Story().IsSkipping())
         co_return;
     if (!Story().fastMode) {
@@ -198,7 +214,8 @@ void ChatCommandPlayer::SetBalloon(std::string_view word)
     chatBox->SetFontSize(balloon.fontSize);
 }
 
-void ChatCommandPlayer::SetChatLabel(const std::string& title, std::string_view colour)
+void ChatCommandPlayer::SetChatLabel(const std::string& title, std::string_view colour,
+                                     std::string_view speaker)
 {
     struct Kind
     {
@@ -220,6 +237,13 @@ void ChatCommandPlayer::SetChatLabel(const std::string& title, std::string_view 
     const TwoColorsGradient& gradient = *GradientUtil::GetTwoColorsGradient(kind->gradient);
     chatLabelImg->fill = gradient.LeftColor;
     chatLabelImg->fillEnd = gradient.RightColor;
+    if (const CharacterId id = Util::GetCharacterIdFromName(CharacterNameOf(speaker)); id != CharacterId{}) {
+        // Dark enough for white letters, whoever it is.
+        const Color color = ColorUtil::GetCharacterColor(id);
+        constexpr Color deep = Color::FromRgb(0x2B1A4D);
+        chatLabelImg->fill = engine::Lerp(color, deep, 0.14F);
+        chatLabelImg->fillEnd = engine::Lerp(color, deep, 0.42F);
+    }
     chatLabelImg->SetDirty();
 }
 

@@ -64,7 +64,7 @@ private:
 
     void ShowWindow();
     void SetBalloon(std::string_view word);
-    void SetChatLabel(const std::string& title, std::string_view colour);
+    void SetChatLabel(const std::string& title, std::string_view colour, std::string_view speaker = {});
 
     // Who speaks.
     void SetSpeakers(const Line& show);

@@ -456,12 +456,15 @@ void EffectCommandPlayer::HeadEffect(const Core::HeadEffect& sign)
         engine::Instantiate(name, chara)->SetName(name);
         return;
     }
-    constexpr Vec2 besideHead{170, 402}; // From the middle of a model.
+    constexpr Vec2 besideHead{170, 316}; // From the middle of a model: it touches the hair,
+    constexpr float lean = 12;           // and leans away from it.
     constexpr float nearMenu = 300;
     const float side = model->PlaceInPicture().x > nearMenu ? -1 : 1;
     Node* place = chara->AddChild(name);
     place->AddComponent<ModelFollower>()->Follow(*model);
-    engine::Instantiate(name, place)->SetAnchoredPosition(besideHead * Vec2{side, 1});
+    Node* picture = engine::Instantiate(name, place);
+    picture->SetAnchoredPosition(besideHead * Vec2{side, 1});
+    picture->SetAngle(-lean * side);
 }
 
 void ModelFollower::Follow(const PuppetController& value)

@@ -4,6 +4,7 @@
 #include "client/frame/AssetNames.h"
 #include "engine/anim/Tween.h"
 #include "game/stories/Emotions.h"
+#include "game/stories/HeroineView.h"
 #include "game/stories/ImageCommandPlayer.h"
 #include "game/stories/StoryController.h"
 #include "schema/ITable.h"
@@ -55,6 +56,7 @@ void PuppetCommandPlayer::Init()
     for (const auto& [name, actor] : std::exchange(dict, {}))
         Leave(actor.model, 0);
     lightingLayerList = nullptr;
+    placePicture = nullptr;
 }
 
 // Coming and going
@@ -135,7 +137,12 @@ void PuppetCommandPlayer::CloseExcept(const Core::CloseExcept& close)
 
 void PuppetCommandPlayer::FocusPlace() const
 {
-    Story().imageCommandPlayer->FocusOnPeople(!dict.empty(), Story().GetStoryTime(BodyFade));
+    const float seconds = Story().GetStoryTime(BodyFade);
+    Story().imageCommandPlayer->FocusOnPeople(!dict.empty(), seconds);
+    std::vector<float> places;
+    for (const auto& [name, actor] : dict)
+        places.push_back(actor.place.x);
+    Story().heroine->Face(places, seconds);
 }
 
 // Place and size
@@ -192,6 +199,7 @@ void PuppetCommandPlayer::MoveTo(Actor& actor, std::string_view name, engine::Ve
 {
     actor.place = place;
     actor.model->Move(GetAdjustPos(place, name, actor.size), seconds);
+    FocusPlace();
 }
 
 void PuppetCommandPlayer::Layer(const Core::Layer& layer)
@@ -240,8 +248,13 @@ void PuppetCommandPlayer::SetLightingLayerList(std::string_view backgroundName)
         backgroundName.empty()
             ? nullptr
             : table->MstBackgroundDetailTable->TryFindByBackgroundDetailFileName(std::string(backgroundName));
+    // Nobody is seen in the dark.
+    Story().heroine->Enter(place && !Story().IsPuzzleStory(), Story().GetStoryTime(FaceFade));
     lightingLayerList = nullptr;
+    placePicture = nullptr;
     if (place) {
+        if (const auto picture = StoryController::GetSprite(backgroundName))
+            placePicture = picture->texture;
         const std::string name(place->LightingFileName);
         lightingLayerList =
             PuppetLightingConverter::Read(name, ResourceManager::LoadDirect<ColorSetResource>(name).Get());
@@ -262,6 +275,7 @@ void PuppetCommandPlayer::ApplyLighting(PuppetController& model) const
     converter->Initialize(lightingLayerList);
     // Faces stay warm, and the light of the place draws an edge on the side that turns to it.
     converter->SetEdge(model.GetLocalPos().x < 0 ? 1 : -1, 0.42F);
+    converter->SetPlace(placePicture);
 }
 
 void PuppetCommandPlayer::LightSpeakers(const std::vector<std::string>& speakers)

@@ -82,7 +82,7 @@ private:
     engine::Vec2 GetAdjustPos(engine::Vec2 place, std::string_view name, std::string_view size) const;
     void SetScale(Actor& actor, std::string_view size, std::string_view name, float seconds);
     void ApplyLighting(PuppetController& model) const;
-    /// People are in focus, and the place only while it is empty.
+    /// People are in focus, and the place only while it is empty. The heroine turns to who is there.
     void FocusPlace() const;
     static void Leave(PuppetController* model, float seconds);
     void MoveTo(Actor& actor, std::string_view name, engine::Vec2 place, float seconds);
@@ -93,6 +93,7 @@ private:
     Placings puppetOffsetSmall;
     std::map<std::string, Actor, std::less<>> dict;
     PuppetLightingConverter::List lightingLayerList;
+    Own<engine::Texture> placePicture; ///< Its colours fall on everybody.
 };
 
 } // namespace k7n::Story

@@ -14,6 +14,7 @@
 #include "game/stories/ChatCommandPlayer.h"
 #include "game/stories/CutInCommandPlayer.h"
 #include "game/stories/EffectCommandPlayer.h"
+#include "game/stories/HeroineView.h"
 #include "game/stories/ImageCommandPlayer.h"
 #include "game/stories/LimeCommandPlayer.h"
 #include "game/stories/MusicCommandPlayer.h"
@@ -41,7 +42,7 @@ REGISTER_COMPONENT(StoryController, IStoryController, titleCommandPlayer, puppet
                    charaCommandPlayer, chatCommandPlayer, imageCommandPlayer, otherCommandPlayer,
                    effectCommandPlayer, musicCommandPlayer, selectionCommandPlayer, cameraCommandPlayer,
                    limeCommandPlayer, charaAppearanceCommandPlayer, splitCommandPlayer, cutInCommandPlayer,
-                   menuController, storyLogWindow, storyInterface, touchScreen)
+                   heroine, menuController, storyLogWindow, storyInterface, touchScreen)
 
 namespace {
 
@@ -162,6 +163,7 @@ void StoryController::Reset()
     touchScreen->GetNode().SetActive(!isPuzzleStory);
     for (const Category& category : Categories)
         category.player(*this)->Init();
+    heroine->Init();
 }
 
 void StoryController::SetBookmark(StoryCommandId commandId,

@@ -35,6 +35,7 @@ class CharaCommandPlayer;
 class ChatCommandPlayer;
 class CutInCommandPlayer;
 class EffectCommandPlayer;
+class HeroineView;
 class ImageCommandPlayer;
 class LimeCommandPlayer;
 class MusicCommandPlayer;
@@ -154,6 +155,7 @@ public:
     Ref<CharaAppearanceCommandPlayer> charaAppearanceCommandPlayer;
     Ref<SplitCommandPlayer> splitCommandPlayer;
     Ref<CutInCommandPlayer> cutInCommandPlayer;
+    Ref<HeroineView> heroine;
     Ref<StoryMenuController> menuController;
     Ref<StoryLogWindow> storyLogWindow;
     /// What the full-screen view takes away.

@@ -50,7 +50,7 @@ void StoryLogContent::UpdateInfo(const StoryLog& storyLog)
     limeStamp->GetNode().SetActive(storyLog.isLime && storyLog.Stamp);
     limeStamp->SetSprite(storyLog.Stamp);
     speakerNameText->SetText(storyLog.SpeakerName);
-    ShowFace(storyLog.SpeakerName);
+    ShowFace(storyLog);
     dialogueText->SetText(storyLog.isLime ? std::string() : storyLog.Dialogue);
     limeDialogueText->SetText(storyLog.Dialogue);
     voiceButton->GetNode().SetActive(!storyLog.VoiceFileNames.empty());
@@ -60,10 +60,13 @@ void StoryLogContent::UpdateInfo(const StoryLog& storyLog)
     }
 }
 
-void StoryLogContent::ShowFace(std::string_view name)
+void StoryLogContent::ShowFace(const StoryLog& storyLog)
 {
-    face->GetNode().SetActive(false);
+    const std::string_view name = storyLog.SpeakerName;
+    face->GetNode().SetActive(storyLog.isHeroine);
     unseen->SetActive(!name.empty());
+    if (storyLog.isHeroine)
+        return face->SetSprite("stories/heroine");
     for (const MstCharacter& character : table->MstCharacterTable->All()) {
         if (std::string_view(character.CharacterNameJpn) != name)
             continue;

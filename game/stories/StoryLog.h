@@ -33,6 +33,7 @@ struct StoryLog
     Ref<IStoryLipSyncController> LipSyncController; ///< Whose mouths stop when it is heard again.
     bool isLime = false;                            ///< A message on a phone,
     Own<engine::Sprite> Stamp{};                    ///< or a picture in its place.
+    bool isHeroine = false;                         ///< The player's character has said it.
 
     /// Without empty names.
     static std::vector<std::string> Voices(const std::string& name);
@@ -53,8 +54,8 @@ protected:
     void Awake() override;
 
 private:
-    /// Only the cast have one; a sign stands for all others.
-    void ShowFace(std::string_view name);
+    /// The heroine is seen from behind as ever; a sign stands for whoever isn't one of the cast.
+    void ShowFace(const StoryLog& storyLog);
 
     Inject<ITable> table;
     Ref<engine::Image> face;

@@ -280,6 +280,32 @@ TEST_F(StoryTest, ASignStaysBesideTheHeadOfItsOwner)
     EXPECT_NEAR(distance("akane_1"), 170, 1);
 }
 
+TEST_F(StoryTest, TheHeroineIsSeenWhereSheIsAloneWithSomebody)
+{
+    Open(Section(1));
+    const auto isSeen = [&] { return Get<engine::Image>("Heroine/Back").GetColor().a > 0.5F; };
+    const auto x = [&] { return Find("Heroine/Back")->WorldPosition().x; };
+    struct Case
+    {
+        const char* line;
+        bool isSeen;
+    };
+    const Case cases[] = {{"終電が出て", false},  // She hasn't said anything yet.
+                          {"書きまちがい", true}, // Nobody else is there.
+                          {"まっくら", false},    // Nobody can be seen.
+                          {"この時間で", true},   // Aoi is there,
+                          {"かかとだけ", true},   // and speaks to her.
+                          {"階段の途中", false}}; // Two are there.
+    for (const Case& c : cases) {
+        ReadTo(c.line);
+        Wait(1);
+        EXPECT_EQ(isSeen(), c.isSeen) << c.line;
+        const PuppetController* aoi = Stage().puppetCommandPlayer->Find("aoi_1");
+        if (aoi && c.isSeen)
+            EXPECT_LT(x() * aoi->GetLocalPos().x, 0) << "they stand on both sides";
+    }
+}
+
 TEST_F(StoryTest, APortraitStandsInTheSecondPlaceAsLongAsThatIsThere)
 {
     OpenFile("sample_commands");
