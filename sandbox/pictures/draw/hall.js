@@ -4,7 +4,7 @@ const fs = require('fs');
 const path = require('path');
 const { page } = require('./outfits.js');
 const {
-  P, S, box, clip, cut, def, each, fade, figure, fill, glow, inLight, lin, line, mix, oval, put, rad, rimOf, rimmed, scatter, silhouette, spark, uniform, warp, who,
+  P, S, box, clip, cut, each, fade, figure, fill, glow, inLight, lin, line, mix, oval, put, rad, rimOf, rimmed, scatter, spark, uniform, warp, who,
 } = require('./kit.js'); // prettier-ignore
 
 const save = (name, paint) =>
@@ -12,13 +12,6 @@ const save = (name, paint) =>
     path.join(__dirname, `../../../content/pictures/stories/${name}.svg`),
     page(paint, { shade: '#0c0628', size: [1600, 900] }),
   );
-
-const audience = [
-  ['haruto', 250, 5],
-  ['kohaku', 525, -5],
-  ['midori', 1075, -4],
-  ['momoka', 1350, 6],
-];
 
 /// Gathered below its middle; light and dark folds follow its edge.
 const curtain = (x, flip) => {
@@ -40,49 +33,12 @@ const seat = x => {
 /// Between two seats: nobody's clothes are seen there.
 const armrest = x => cut(box(x - 38, 808, 76, 130, 16), '#1b0c3c', { h: 4 });
 
-/// Somebody before a bright ground: dark, with a rim and a shine in the colour of the hair.
-const watcher = (name, x, tilt) => {
-  const person = who(name);
-  const y = 700;
-  const draw = () => silhouette(() => figure(name, { at: [x, y], k: 0.7, roll: tilt, wear: uniform(person) }));
-  const shape = def('watcher ' + name, id => `<g id="${id}">${draw()}</g>`);
-  const inColor = (color, up = 0) => `<use href="#${shape}" color="${color}" transform="translate(0 ${-up})"/>`;
-  const strand = (at, reach) => `M${x + at * 0.4} ${y - 74}C${x + at} ${y - 60} ${x + at * 1.5} ${y - 24} ${x + at * 1.5} ${y + reach}`;
-  const strands = strand(-44, 40) + strand(-24, 62) + strand(-6, 30) + strand(16, 66) + strand(38, 36);
-  return inColor(person.hair, 7) + inColor(mix(person.hair, '#140c34', 0.62)) + line(strands, person.hairLight, 5, 0.2);
-};
-
 /// Somebody who has turned round to us.
 const host = (name, how, { hand, ...arm }) => {
   const person = who(name);
   const sleeve = { c: person.hair, cuff: '#ffffff' };
   return rimmed(['#ffd8f4', 0, -5], () => figure(name, { ...how, wear: uniform(person), right: { hand, sleeve, handLast: 1, ...arm } }));
 };
-
-const draw = () =>
-  fill(box(0, 0, 1600, 900), lin(['#170c3a', '#341a6a', '#1a0c3c'])) +
-  glow(800, 360, 900, '#9a6cff', 0.7, 560) +
-  cut(box(214, 74, 1172, 560, 18), '#120a30', { h: 16 }) +
-  fill(box(230, 90, 1140, 528, 8), lin(['#261c80', '#5a3ab4', '#b85ab8'], 70)) +
-  glow(800, 354, 620, '#fff0ff', 0.14, 330) +
-  // What a film shows before it begins: a circle, and lines through its middle.
-  line(oval(800, 354, 232), '#ffffff', 5, 0.2) +
-  line(oval(800, 354, 204), '#ffffff', 3, 0.16) +
-  line('M230 354H1370M800 90V618', '#ffffff', 3, 0.12) +
-  fill('M800 354L800 122A232 232 0 0 1 1032 354Z', '#ffffff', 0.07) +
-  scatter(26, [260, 110, 1080, 480], [[800, 354, 560, 110]], (x, y, i) => fill(spark(x, y, 6 + (i % 4) * 4), '#ffffff', 0.6)) +
-  curtain(0, 0) +
-  curtain(1600, 1) +
-  // The light goes from behind over all heads to the screen.
-  fill(P([[690, 900], [910, 900], [1370, 90], [230, 90]]), lin([...fade('#e8d0ff', 0.1, 0.1), ['#e8d0ff', 0]])) + // prettier-ignore
-  fill(box(0, 640, 1600, 260), lin([['#140a34', 0], ['#140a34', 0.7]])) +
-  audience.map(([name, x, tilt]) => watcher(name, x, tilt)).join('') +
-  // It is about to begin.
-  host('akane', { at: [800, 636], k: 0.86, roll: 5, head: { yaw: 0.1, pitch: 0.1, mouth: 'smile' } }, { to: [36, 162], elbow: [190, 290], hand: 'uccc in', turn: 46 }) + // prettier-ignore
-  each(6, i => armrest(112 + i * 275)) +
-  [-25, 800, ...audience.map(([, x]) => x), 1625].map(seat).join('');
-
-save('hall', draw);
 
 // People seen from behind, close to us. Their hair ends in locks that lie on one another.
 const Bob = [
@@ -144,16 +100,58 @@ const back = (outline, color, rim, { coat = '#54348a', gathered = false } = {}) 
   );
 };
 
+const phones = () =>
+  line(S([[84, 280], [104, 130], [200, 40], [300, 20], [410, 38], [506, 130], [530, 280]]), '#ffc4e4', 22) + // prettier-ignore
+  [84, 530].map(x => cut(oval(x, 300, 34, 62), lin(['#ff9cd0', '#a8347c']), { h: 5, rim: ['#ffe0f2', 3, -4] })).join('');
+
+/// One of the cast, of whom the hair tells who it is.
+const fan = (name, outline, x, top, k, tilt, coat) => {
+  const { hair } = who(name);
+  const isRight = x > 800; // The light comes from the middle.
+  const seen = back(outline, mix(hair, '#241454', 0.3), mix(hair, '#ffd0f0', 0.45), { coat });
+  return put(seen + (name === 'momoka' ? phones() : ''), x + (isRight ? 305 : -305) * k, top, k, tilt, isRight);
+};
+
+const audience = [
+  ['haruto', Wild, 250, 556, 0.42, 5],
+  ['kohaku', Bob, 525, 580, 0.4, -5],
+  ['midori', Wild, 1075, 552, 0.41, -4],
+  ['momoka', Long, 1350, 572, 0.41, 6],
+];
+
+const draw = () =>
+  fill(box(0, 0, 1600, 900), lin(['#170c3a', '#341a6a', '#1a0c3c'])) +
+  glow(800, 360, 900, '#9a6cff', 0.7, 560) +
+  cut(box(214, 74, 1172, 560, 18), '#120a30', { h: 16 }) +
+  fill(box(230, 90, 1140, 528, 8), lin(['#261c80', '#5a3ab4', '#b85ab8'], 70)) +
+  glow(800, 354, 620, '#fff0ff', 0.14, 330) +
+  // What a film shows before it begins: a circle, and lines through its middle.
+  line(oval(800, 354, 232), '#ffffff', 5, 0.2) +
+  line(oval(800, 354, 204), '#ffffff', 3, 0.16) +
+  line('M230 354H1370M800 90V618', '#ffffff', 3, 0.12) +
+  fill('M800 354L800 122A232 232 0 0 1 1032 354Z', '#ffffff', 0.07) +
+  scatter(26, [260, 110, 1080, 480], [[800, 354, 560, 110]], (x, y, i) => fill(spark(x, y, 6 + (i % 4) * 4), '#ffffff', 0.6)) +
+  curtain(0, 0) +
+  curtain(1600, 1) +
+  // The light goes from behind over all heads to the screen.
+  fill(P([[690, 900], [910, 900], [1370, 90], [230, 90]]), lin([...fade('#e8d0ff', 0.1, 0.1), ['#e8d0ff', 0]])) + // prettier-ignore
+  fill(box(0, 640, 1600, 260), lin([['#140a34', 0], ['#140a34', 0.7]])) +
+  audience.map(seen => fan(...seen, '#3a2468')).join('') +
+  // It is about to begin.
+  host('akane', { at: [800, 636], k: 0.86, roll: 5, head: { yaw: 0.1, pitch: 0.1, mouth: 'smile' } }, { to: [36, 162], elbow: [190, 290], hand: 'uccc in', turn: 46 }) + // prettier-ignore
+  each(6, i => armrest(112 + i * 275)) +
+  [-25, 800, ...audience.map(([, , x]) => x), 1625].map(seat).join('');
+
+save('hall', draw);
+
 /// The main character, whose face is the player's own: she is seen over her shoulder, turned to whom she talks with.
 const heroine = () => back(Long, '#54347c', '#ff9cd0', { gathered: true });
 fs.writeFileSync(path.join(__dirname, '../../../content/pictures/stories/heroine.svg'), page(heroine, { shade: '#0c0628', size: [700, 900] }));
 
 // Where a chapter begins: some of the cast look over the city from a roof, and she is among them. The city itself is another picture.
-const onRoof = (name, outline, x, top, k, tilt, coat) =>
-  put(back(outline, mix(who(name).hair, '#241454', 0.3), mix(who(name).hair, '#ffd0f0', 0.45), { coat }), x - 305 * k, top, k, tilt);
 const lookout = () =>
-  onRoof('midori', Wild, 250, 536, 0.45, -3, '#3a4a78') +
-  onRoof('akane', Bob, 474, 588, 0.42, 6, '#6a2c5c') +
+  fan('midori', Wild, 250, 536, 0.45, -3, '#3a4a78') +
+  fan('akane', Bob, 474, 588, 0.42, 6, '#6a2c5c') +
   put(heroine(), 650, 574, 0.41, -3) +
   inLight('#a08ce0', 0.62, () => host('haruto', { at: [1205, 664], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [206, 60], elbow: [236, 240], hand: 'uuuu out' })) + // prettier-ignore
   cut(box(-20, 842, 1640, 80), lin(['#2c1a5c', '#0e0828']), { h: 10, rim: ['#b07af0', 0, -4] }) +
