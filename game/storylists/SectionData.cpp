@@ -9,6 +9,7 @@
 #include "game/storylists/UnlockConditions.h"
 #include "schema/ITable.h"
 #include "schema/files/SaveData.h"
+#include "schema/master/Cards.h"
 #include "schema/master/Events.h"
 #include "schema/master/Items.h"
 #include "schema/master/Stories.h"
@@ -74,6 +75,8 @@ Own<SectionData> SectionReader::Read(StoryIdentifier section, std::string title,
     auto data = engine::New<SectionData>();
     data->section = section;
     data->title = std::move(title);
+    data->teller = TellerOf(section);
+    data->chapter = ChapterOf(section);
     data->key = key;
     const auto record = FindSectionRecord(userData, section);
     const auto row = FindSectionRow(table, section);
@@ -88,6 +91,32 @@ Own<SectionData> SectionReader::Read(StoryIdentifier section, std::string title,
     data->isCardReward = row && BringsCard(table, row->ReadDirectRewardGroupId);
     data->isVoiceStory = row && row->HasVoiceFile;
     return data;
+}
+
+CharacterId SectionReader::TellerOf(const StoryIdentifier& section) const
+{
+    if (section.Type == StoryTypeCode::Main)
+        return {};
+    if (section.Type == StoryTypeCode::Character)
+        return As<CharacterId>(section.Thread);
+    auto cardId = As<CharacterCardId>(section.Chapter);
+    if (section.Type == StoryTypeCode::Event) {
+        const auto* event = table.MstEventATable->TryFindByEventId(As<EventId>(section.Chapter));
+        cardId = event ? event->PickUpCharacterCardId : CharacterCardId{};
+    }
+    const auto* card = table.MstCharacterCardTable->TryFindByCharacterCardId(cardId);
+    return card ? card->CharacterId : CharacterId{};
+}
+
+int SectionReader::ChapterOf(const StoryIdentifier& section) const
+{
+    if (section.Type != StoryTypeCode::Main)
+        return 0;
+    const std::tuple own(As<MainStoryThreadNo>(section.Thread), As<MainStoryChapterNo>(section.Chapter));
+    return static_cast<int>(
+        std::ranges::count_if(table.MstMainStoryChapterTable->All(), [&](const auto& row) {
+            return std::tuple(row.MainStoryThreadNo, row.MainStoryChapterNo) < own;
+        }));
 }
 
 std::string SectionReader::Numbered(StoryIdentifier section) const

@@ -20,6 +20,8 @@ struct SectionData : engine::Object
 {
     StoryIdentifier section;
     std::string title;
+    CharacterId teller{};  ///< Who it is about; nobody alone for the main story,
+    int chapter = 0;       ///< of which this is the chapter's place among all.
     std::uint32_t key = 0; ///< The rank, nice count, story level or points that open it.
     bool isUnlock = false; ///< By the game server, which gives the player a record of it.
     bool isUnread = false;
@@ -58,6 +60,8 @@ public:
 
 private:
     Sections WithPredecessors(Sections sections) const;
+    CharacterId TellerOf(const StoryIdentifier& section) const;
+    int ChapterOf(const StoryIdentifier& section) const;
     std::string Numbered(StoryIdentifier section) const;
 
     const ITable& table;

@@ -1,8 +1,10 @@
 #include "game/storylists/SectionList.h"
 
+#include "client/frame/ColorUtil.h"
 #include "client/frame/TextUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/anim/Particles.h"
+#include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 #include "game/storylists/UnlockConditions.h"
 
@@ -11,7 +13,8 @@ namespace k7n::Story {
 using engine::Own;
 
 REGISTER_COMPONENT(SectionContent, LoopContent, btn, favBtn, unFavObj, favObj, favMark, title, unLockText,
-                   infoObj, freshObj, shadow, newMark, bookmarkMark, puzzleMark, cardMark, voiceMark)
+                   ground, face, chapterSprites, chapter, infoObj, freshObj, shadow, newMark, bookmarkMark,
+                   puzzleMark, cardMark, voiceMark)
 REGISTER_COMPONENT(SectionContentLoop, BasicLoopList)
 
 void SectionContent::Init(const Callbacks& callbacks)
@@ -43,6 +46,7 @@ void SectionContent::ShowData()
     infoObj->SetActive(info->isUnlock && !isFresh);
     freshObj->SetActive(isFresh);
     shadow->SetActive(!info->isUnlock);
+    ShowPicture();
     newMark->SetActive(info->isUnread);
     bookmarkMark->SetActive(info->isBookMark);
     puzzleMark->SetActive(info->isPuzzleStory);
@@ -57,6 +61,26 @@ void SectionContent::ShowData()
     favMark->Stop();
     SetFavBtn(info->isFavorite);
     info->isUnlock ? favBtn->ShowButton() : favBtn->HideButton();
+}
+
+/// Pictures that follow one another differ.
+void SectionContent::ShowPicture()
+{
+    const bool isOdd = info->No() % 2 == 1;
+    const bool hasTeller = info->teller != CharacterId{};
+    face->GetNode().SetActive(hasTeller);
+    chapter->GetNode().SetActive(!hasTeller && !chapterSprites.empty());
+    if (hasTeller) {
+        ground->fill = ColorUtil::GetCharacterColor(info->teller);
+        ground->SetDirty();
+        face->SetSprite((isOdd ? "spin/film/lively-" : "spin/film/calm-") +
+                        std::to_string(static_cast<int>(info->teller)));
+    } else if (!chapterSprites.empty()) {
+        constexpr float aside = 40;
+        chapter->SetSprite(chapterSprites[static_cast<std::size_t>(info->chapter) % chapterSprites.size()]);
+        chapter->GetNode().SetAnchoredPosition(
+            {isOdd ? -aside : aside, chapter->GetNode().AnchoredPosition().y});
+    }
 }
 
 void SectionContentLoop::ContentSetInfo(Content& item, const Own<SectionData>& /*section*/)

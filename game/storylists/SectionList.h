@@ -4,6 +4,8 @@
 #include "game/storylists/SectionData.h"
 
 namespace engine {
+class BoxGraphic;
+class Image;
 class Label;
 class ParticleSystem;
 } // namespace engine
@@ -28,6 +30,7 @@ public:
 private:
     void FavBtn_OnClick(const Callbacks& callbacks);
     void SetFavBtn(bool isFavorite);
+    void ShowPicture();
 
     engine::Inject<ITextUtil> textUtil;
     Ref<MainButton> btn;
@@ -37,6 +40,10 @@ private:
     Ref<engine::ParticleSystem> favMark;   ///< Bursts when a heart comes.
     std::vector<Ref<engine::Label>> title; ///< For each of the three looks below.
     engine::Optional<engine::Label> unLockText;
+    Ref<engine::BoxGraphic> ground; ///< Of whose story it is: in his colour, his face.
+    Ref<engine::Image> face;
+    std::vector<engine::Own<engine::Sprite>> chapterSprites; ///< What stands for the main story.
+    Ref<engine::Image> chapter;
     Ref<engine::Node> infoObj;
     Ref<engine::Node> freshObj; ///< Open and not read yet.
     Ref<engine::Node> shadow;   ///< Locked.
