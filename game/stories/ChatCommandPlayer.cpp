@@ -1,6 +1,5 @@
 #include "game/stories/ChatCommandPlayer.h"
 
-#include "client/frame/AssetNames.h"
 #include "client/frame/ColorUtil.h"
 #include "client/frame/GradientUtil.h"
 #include "client/frame/TextUtil.h"
@@ -22,6 +21,8 @@
 #include "game/stories/StoryController.h"
 #include "game/stories/StoryLog.h"
 #include "game/stories/StoryVoiceUtil.h"
+#include "schema/ITable.h"
+#include "schema/master/Characters.h"
 
 #include <algorithm>
 
@@ -124,8 +125,7 @@ Task<> ChatCommandPlayer::Show(const Line& show, CancellationToken token)
     line = ChatText::Read(Story().Names().PutInto(show.chat), false);
     lastVoice = Story().IsVoice() ? show.voiceName : "";
     SetBalloon(show.balloonType);
-    SetChatLabel(title, show.labelColor,
-                 show.charaSystemName.size() == 1 ? show.charaSystemName.front() : "");
+    SetChatLabel(title, show.labelColor);
     voicePlayButton->GetNode().SetActive(!lastVoice.empty());
     Story().charaCommandPlayer->Replace(show.charaSystemName);
     SetSpeakers(show);
@@ -214,8 +214,7 @@ void ChatCommandPlayer::SetBalloon(std::string_view word)
     chatBox->SetFontSize(balloon.fontSize);
 }
 
-void ChatCommandPlayer::SetChatLabel(const std::string& title, std::string_view colour,
-                                     std::string_view speaker)
+void ChatCommandPlayer::SetChatLabel(const std::string& title, std::string_view colour)
 {
     struct Kind
     {
@@ -237,14 +236,27 @@ void ChatCommandPlayer::SetChatLabel(const std::string& title, std::string_view 
     const TwoColorsGradient& gradient = *GradientUtil::GetTwoColorsGradient(kind->gradient);
     chatLabelImg->fill = gradient.LeftColor;
     chatLabelImg->fillEnd = gradient.RightColor;
-    if (const CharacterId id = Util::GetCharacterIdFromName(CharacterNameOf(speaker)); id != CharacterId{}) {
-        // Dark enough for white letters, whoever it is.
-        const Color color = ColorUtil::GetCharacterColor(id);
-        constexpr Color deep = Color::FromRgb(0x2B1A4D);
-        chatLabelImg->fill = engine::Lerp(color, deep, 0.14F);
-        chatLabelImg->fillEnd = engine::Lerp(color, deep, 0.42F);
-    }
+    if (kind->gradient == GradientType::LinesMain)
+        SetOwnColor(title);
     chatLabelImg->SetDirty();
+}
+
+/// The cast have colours of their own, which are as dark here as white letters need it.
+void ChatCommandPlayer::SetOwnColor(std::string_view name)
+{
+    constexpr Color deep = Color::FromRgb(0x2B1A4D);
+    constexpr float brightest = 0.52F;
+    constexpr float darkerEnd = 0.26F;
+    const auto& cast = table->MstCharacterTable->All();
+    const auto speaker = std::ranges::find_if(
+        cast, [name](const auto& character) { return std::string_view(character.CharacterNameJpn) == name; });
+    if (speaker == cast.end())
+        return;
+    const Color color = ColorUtil::GetCharacterColor(speaker->CharacterId);
+    const float brightness = 0.3F * color.r + 0.59F * color.g + 0.11F * color.b;
+    const float darker = std::max(0.12F, 1 - brightest / brightness);
+    chatLabelImg->fill = engine::Lerp(color, deep, darker);
+    chatLabelImg->fillEnd = engine::Lerp(color, deep, darker + darkerEnd);
 }
 
 void ChatCommandPlayer::ClearLine()

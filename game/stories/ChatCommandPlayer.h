@@ -18,6 +18,7 @@ namespace k7n {
 class AudioManager;
 class IStoryUtil;
 class IStoryVoiceUtil;
+class ITable;
 class MainButton;
 class PuppetController;
 } // namespace k7n
@@ -64,7 +65,8 @@ private:
 
     void ShowWindow();
     void SetBalloon(std::string_view word);
-    void SetChatLabel(const std::string& title, std::string_view colour, std::string_view speaker = {});
+    void SetChatLabel(const std::string& title, std::string_view colour);
+    void SetOwnColor(std::string_view name);
 
     // Who speaks.
     void SetSpeakers(const Line& show);
@@ -91,6 +93,7 @@ private:
     void Shake(int strength);
     bool MustFinish() const;
 
+    Inject<ITable> table;
     Inject<AudioManager> audio;
     Inject<IStoryUtil> storyUtil;
     Inject<IStoryVoiceUtil> storyVoiceUtil;
