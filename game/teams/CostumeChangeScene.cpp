@@ -152,12 +152,14 @@ Task<> TeamSelectCostumeChangeSceneView::Preview(CostumeModelId id, bool speaks)
     const MstCostumeModel* row = table->MstCostumeModelTable->TryFindByCostumeModelId(id);
     if (!row)
         co_return;
+    const auto [place, scale] = places->GetPosAndScaleByCharacterId(row->CharacterId);
     PuppetController* made = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
-        std::string(row->CostumeModelFileName), costumeParent.Get(),
-        places->GetPosByCharacterId(row->CharacterId), PuppetScene::PuzzleCostume, false, true, token);
+        std::string(row->CostumeModelFileName), costumeParent.Get(), place, PuppetScene::PuzzleCostume, false,
+        true, token);
     if (!made || token.IsCancellationRequested())
         co_return;
     puppet = made;
+    made->SetScale(scale, 0);
     made->Fade(1, 0.3F);
     if (speaks && !voiceCueSheetName.empty())
         co_await Speak(*audio, made, DrawCostumeLine(*table, characterId), token);

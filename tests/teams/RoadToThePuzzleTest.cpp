@@ -103,6 +103,7 @@ TEST_F(TeamsTest, ATeamGoesFromTheStageToThePuzzle)
     Tap("BackButton");
     WaitForScene("TeamSelectScene");
     Wait(1);
+    Send(engine::New<CheatCostumeModelAPI>(CheatCostumeModelInParam{.IsAllCostumeModelComplete = true}));
     Tap("CostumeSelectBtn");
     WaitForScene("TeamSelectCostumeChangeScene");
     Wait(2);
