@@ -41,10 +41,10 @@ const checklist = () =>
   cut(box(-30, -122, 60, 32, 9), '#d8d6ee', { h: 3 }) +
   each(3, i => line(`M-54 ${-50 + i * 46}l10 12l18 -22`, '#2fc8a0', 9) + fill(box(-12, -54 + i * 46, 70 - i * 12, 10, 4), '#8a80b0'));
 
-const book = color =>
+const book = (color, sign) =>
   cut(box(-70, -150, 140, 176, 9), lin([mix(color, '#ffffff', 0.2), color, mix(color, '#1b1148', 0.3)]), { h: 6 }) +
   fill(box(-58, -140, 6, 156, 2), '#ffffff', 0.35) +
-  text('?', 8, -38, 92, '#ffffff');
+  sign;
 
 // Arms that are in nobody's way: `up` greets beside the head, `down` hangs.
 const up = (x, hand = 'uuuu out') => ({ to: [x * 218, 128], elbow: [x * 196, 322], hand });
@@ -86,8 +86,28 @@ const paint = {
         k: 0.82,
         roll: 5,
         head: { yaw: 0.1, mouth: 'smile', eyes: 'open' },
-        left: { to: [-96, 370], elbow: [-196, 370], hand: 'grip', upright: 1, handLast: 1, holds: book('#ff7ab0') },
+        left: { to: [-96, 370], elbow: [-196, 370], hand: 'grip', upright: 1, handLast: 1, holds: book('#ff7ab0', text('?', 8, -38, 92, '#ffffff')) },
         right: { to: [150, 128], elbow: [196, 300], hand: 'uccc in', turn: -6 },
+      }),
+  ],
+  // She has read it twice already.
+  favourites: [
+    [420, 460],
+    () =>
+      host('sakura', {
+        at: [212, 196],
+        k: 0.82,
+        roll: -5,
+        head: { yaw: 0.1, mouth: 'laugh', eyes: 'happy' },
+        left: down(-1),
+        right: {
+          to: [88, 336],
+          elbow: [190, 384],
+          hand: 'grip',
+          upright: 1,
+          handLast: 1,
+          holds: put(book('#8a6cf0', fill('M8 -66C-52 -104 -34 -152 8 -126C50 -152 68 -104 8 -66Z', '#ff8ac0')), -50, -26, 1, -6),
+        },
       }),
   ],
   // What's in the bag today?
