@@ -23,6 +23,7 @@ const {
   put,
   rimmed,
   silhouette,
+  spark,
   star,
   who,
 } = require('./kit.js');
@@ -49,7 +50,7 @@ const ink = '#2a1458';
 const stick = (to, c = '#c88a52') => line(`M0 26L0 ${to}`, ink, 17) + line(`M0 26L0 ${to}`, c, 10);
 /// She holds it out to whoever watches.
 const ticket = () =>
-  `<g transform="translate(34 -158) rotate(-10) scale(0.62)">${
+  `<g transform="translate(20 -116) rotate(-12) scale(0.56)">${
     cut(
       'M-150 -66L150 -66L150 -20A20 20 0 0 0 150 20L150 66L-150 66L-150 20A20 20 0 0 0 -150 -20Z',
       lin(['#fff6c0', '#ffc83c', '#f29a2b'], 60),
@@ -62,7 +63,7 @@ const ticket = () =>
   }</g>`;
 /// It turns on the tip of his finger.
 const reel = () =>
-  `<g transform="translate(22 -206) scale(0.72 0.68)">${
+  `<g transform="translate(22 -200) scale(0.68 0.64)">${
     cut(oval(0, 0, 104), lin(['#f4f0ff', '#a89ae0'], 50), { h: 8 }) +
     line(oval(0, 0, 92), '#5a48bf', 5, 0.6) +
     each(5, i => fill(oval(Math.cos(i * 1.2566 + 0.3) * 56, Math.sin(i * 1.2566 + 0.3) * 56, 25), '#1c3a34')) +
@@ -121,8 +122,8 @@ const fan = () =>
 // prettier-ignore
 const shots = [
   [
-    ['akane', 1, 'premiere-evening', [440, 350, 1.3], { left: give(-1, 'hold', ticket), spin: -6, roll: -6, head: { yaw: -0.15, mouth: 'laugh', brows: 'up', over: '' } }],
-    ['midori', 2, 'projection-night', [880, 330, 1.1], { right: give(1, 'uccc in', reel, { to: [214, 130] }), spin: 5, roll: 5, head: { yaw: 0.35, mouth: 'grin', brows: 'up', gaze: [0.7, -0.6] } }],
+    ['akane', 1, 'premiere-evening', [440, 350, 1.3], { left: give(-1, 'grip', ticket), spin: -6, roll: -6, head: { yaw: -0.15, mouth: 'laugh', brows: 'up', over: '' } }],
+    ['midori', 2, 'projection-night', [880, 330, 1.1], { right: give(1, 'uccc in', reel, { to: [200, 130] }), spin: 5, roll: 5, head: { yaw: 0.35, mouth: 'grin', brows: 'up', gaze: [0.7, -0.6] } }],
   ],
   [
     ['kohaku', 3, 'street-night', [390, 340, 1.12], { left: give(-1, 'grip', apple), spin: -6, roll: 9, head: { yaw: -0.35, mouth: 'open', brows: 'up', gaze: [-0.6, -0.2] } }],
@@ -208,39 +209,30 @@ const actors = [
   [19, 'Dance_Loop 1'],
   [3, 'Laugh 0.3'],
   [20, 'Wave 0.9'],
-  [18, 'Result_Loop 0.75'],
 ];
-const actor = (id, pose, x, y, k) =>
-  fill(oval(x, y - 2, 88 * k, 14 * k), '#0c0730', 0.45) +
-  put(`<image href="small:${id}_1 ${pose}" x="-176" y="-182" width="352" height="440"/>`, x, y - 258 * k, k);
+const actor = (id, pose, x, y, k, jump = 0) =>
+  fill(oval(x, y - 2, (88 - jump * 0.4) * k, 14 * k), '#0c0730', 0.45) +
+  put(`<image href="small:${id}_1 ${pose}" x="-176" y="-182" width="352" height="440"/>`, x, y - jump - 258 * k, k);
 const play = isBurst => () => {
   const cell = (i, j) => {
     const [x, y] = [i * 132 - 60, j * 132 - 40];
-    const isHeart = j === 2 && i > 2 && i < 8;
+    const isHeart = j === 1 && i > 2 && i < 8;
     const piece = thing(`piece_icon_${isHeart ? 2 : ((i * 5 + j * 3) % 6) + 1}`, 114);
     const burst = () =>
-      glow(x, y, 150, '#ffffff', 0.9) +
-      each(8, k =>
-        line(
-          `M${x + Math.cos(k * 0.785) * 62} ${y + Math.sin(k * 0.785) * 62}l${Math.cos(k * 0.785) * 40} ${Math.sin(k * 0.785) * 40}`,
-          '#fff6c8',
-          9,
-        ),
-      ) +
-      fill(star(x, y, 74), '#ffd65c') +
-      fill(star(x, y, 46), '#ffffff');
+      glow(x, y, 130, '#ffffff', 0.9) +
+      each(7, k => fill(spark(x + Math.cos(k * 0.9) * 74, y + Math.sin(k * 0.9) * 74, 9 + (k % 3) * 7), '#ffffff')) +
+      fill(star(x, y, 62), '#ffc83c') +
+      fill(star(x, y, 42), '#fffbe0');
     return fill(box(x - 60, y - 60, 120, 120, 20), '#ffffff', 0.08) + (isHeart && isBurst ? burst() : put(piece, x, y));
   };
   return (
     fill(box(0, 0, 1280, 720), lin(['#1b1250', '#4a2a9a', '#b04ac0'], 70)) +
     `<g transform="rotate(-7 640 300)">${each(12, i => each(5, j => cell(i, j)))}` +
-    glow(600, 224, isBurst ? 760 : 420, '#fff6c8', 0.7, isBurst ? 200 : 90) +
+    glow(660, 100, isBurst ? 760 : 420, '#fff6c8', 0.7, isBurst ? 200 : 90) +
     '</g>' +
     fill(box(0, 430, 1280, 290), lin([...fade('#14102e', 0, 0), ['#14102e', 0.7, 0.5], ['#14102e', 0.9]])) +
     cut('M-20 668C400 640 880 640 1300 668L1300 740L-20 740Z', lin(['#7d5cf0', '#3a2488']), { h: 8 }) +
-    actors
-      .map(([id, pose], i) => actor(id, pose, 112 + i * 176, 690 - Math.abs(i - 3) * 5 - (isBurst ? 40 + (i % 2) * 40 : 0), 0.92))
-      .join('')
+    actors.map(([id, pose], i) => actor(id, pose, 120 + i * 208, 690, 0.86, isBurst ? 30 + (i % 2) * 46 : 0)).join('')
   );
 };
 for (const [name, isBurst] of [
