@@ -49,24 +49,23 @@ module.exports = () =>
     rail(60, 440, 5),
     rail(960, 440, 6),
     // the mirror, with a light all round
-    glow(654, 470, 620, 1, '#ffe2c8'),
-    shadow(box(414, 110, 480, 800, 220), 2),
-    path(box(414, 110, 480, 800, 220), c('#f8ca78')),
-    path(box(448, 144, 412, 732, 190), fade([c('#a9a0ee'), c('#e6d6ff'), c('#b7a2e6')], [0, 0, 1, 1])),
+    glow(654, 540, 560, 1, '#ffe2c8'),
+    shadow(box(434, 220, 440, 690, 200), 2),
+    path(box(434, 220, 440, 690, 200), c('#f8ca78')),
+    path(box(466, 252, 376, 626, 174), fade([c('#a9a0ee'), c('#e6d6ff'), c('#b7a2e6')], [0, 0, 1, 1])),
     dots(
-      repeat(7, i => [431, 352 + i * 62]).concat(
-        repeat(7, i => [877, 352 + i * 62]),
-        repeat(9, i => [654 - Math.cos((i + 0.5) * 0.349) * 222, 326 - Math.sin((i + 0.5) * 0.349) * 198]),
-      ),
-      13,
+      [450, 858]
+        .flatMap(x => repeat(6, i => [x, 434 + i * 56]))
+        .concat(repeat(9, i => [654 - Math.cos((i + 0.5) * 0.349) * 202, 418 - Math.sin((i + 0.5) * 0.349) * 180])),
+      12,
       bulb('#fff3dc'),
     ),
     s.stand(-2.9, 4.4, potPlant(150, { seed: 3 })),
     // the carpet
-    path(oval(654, 1056, 430, 96), c('#8a4fb8')),
-    path(oval(654, 1050, 400, 84), c('#f0a0d0')),
+    path(oval(654, 988, 390, 84), c('#8a4fb8')),
+    path(oval(654, 982, 362, 74), c('#f0a0d0')),
     path(
-      oval(654, 1050, 340, 68),
+      oval(654, 982, 310, 60),
       round([
         ['#fff6e6', 0.95],
         ['#ffd8ec', 0.7, 0.6],
