@@ -1,9 +1,11 @@
 #include "game/gacha/GachaResultScene.h"
 
+#include "client/frame/AssetNames.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/TextUtil.h"
 #include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/Cards.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
@@ -22,6 +24,8 @@
 #include "schema/messages/Cards.h"
 #include "schema/messages/Items.h"
 
+#include <algorithm>
+#include <numeric>
 #include <optional>
 
 namespace k7n::Gacha {
@@ -30,32 +34,148 @@ using engine::Ease;
 using engine::Tweens;
 
 REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, srName, ssrEffect,
-                   ssrName, ssrRays, shade)
+                   ssrName, ssrRays, poster, illust, rarity, characterName, cardName, person, personPicture)
 REGISTER_COMPONENT(GachaResultSceneView, View, defaultCanvasFadeController, ptIcon, exchangePtBefore,
-                   exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights, guests, panel,
+                   exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights, people, panel,
                    leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType,
                    infoBar)
 REGISTER_COMPONENT(GachaResultSceneLifeTimeScope, MVPLifetimeScope)
 
+namespace {
+
+constexpr engine::Vec2 IconSize{226, 226};
+
+/// One card fills the screen on the stage, a few stand side by side as posters. In front of each, whoever is
+/// on it.
+std::vector<Seat> SeatsOfFew(std::size_t count)
+{
+    constexpr float floor = -338;
+    if (count == 1)
+        return {{.position = {0, 4},
+                 .size = {520, 318},
+                 .scale = 1.6F,
+                 .isStar = true,
+                 .person = engine::Vec2{420, floor}}};
+    constexpr float room = 1340;
+    const float scale = std::min(1.5F, room / (264 * static_cast<float>(count)));
+    std::vector<Seat> seats;
+    for (std::size_t i = 0; i < count; ++i) {
+        const float place = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
+        const float x = place * 264 * scale;
+        seats.push_back({.position = {x, 6 - 8 * std::abs(place)},
+                         .size = {240, 340},
+                         .scale = scale,
+                         .angle = -1.6F * place,
+                         .isStar = true,
+                         .person = engine::Vec2{x + 84 * scale, floor}});
+    }
+    return seats;
+}
+
+/// Rows of five that are all alike.
+std::vector<Seat> SeatsOfMany(std::size_t count)
+{
+    constexpr std::size_t columns = 5;
+    const std::size_t rows = (count + columns - 1) / columns;
+    std::vector<Seat> seats;
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::size_t inRow = std::min(count - i / columns * columns, columns);
+        seats.push_back(
+            {.position = {256 * (static_cast<float>(i % columns) - static_cast<float>(inRow - 1) / 2),
+                          266 * (static_cast<float>(rows - 1) / 2 - static_cast<float>(i / columns))},
+             .size = IconSize});
+    }
+    return seats;
+}
+
+/// The rarest of ten fills the middle of the stage. The next best sit beside it, the others below.
+std::vector<Seat> SeatsAroundTheRarest(const std::vector<GachaResultData>& cards)
+{
+    constexpr float pitch = 203;
+    constexpr float scale = 0.85F;
+    constexpr float top = 174;
+    std::vector<std::size_t> order(cards.size());
+    std::iota(order.begin(), order.end(), 0U);
+    std::ranges::stable_sort(order, std::greater(),
+                             [&](std::size_t card) { return cards[card].cardRarityCode; });
+    std::vector<Seat> seats(cards.size());
+    seats[order.front()] = {
+        .position = {0, top - pitch / 2}, .size = {460, 303}, .scale = 1.3F, .isStar = true};
+    for (std::size_t i = 1; i < order.size(); ++i) {
+        const engine::Vec2 cell = i <= 4 ? engine::Vec2{i % 2 == 1 ? -2.0F : 2.0F, i <= 2 ? 0.0F : 1.0F}
+                                         : engine::Vec2{static_cast<float>(i) - 7, 2};
+        seats[order[i]] = {
+            .position = {cell.x * pitch, top - cell.y * pitch}, .size = IconSize, .scale = scale};
+    }
+    constexpr engine::Vec2 side{577, -352};
+    seats[order.front()].person = engine::Vec2{-side.x, side.y};
+    const auto other = std::ranges::find_if(
+        order, [&](std::size_t card) { return cards[card].characterId != cards[order.front()].characterId; });
+    if (other != order.end())
+        seats[*other].person = side;
+    return seats;
+}
+
+std::vector<Seat> SeatsFor(const std::vector<GachaResultData>& cards)
+{
+    if (cards.size() <= 5)
+        return SeatsOfFew(cards.size());
+    const bool hasStar = std::ranges::any_of(
+        cards, [](const GachaResultData& card) { return card.cardRarityCode > CardRarityCode::R; });
+    return cards.size() == 10 && hasStar ? SeatsAroundTheRarest(cards) : SeatsOfMany(cards.size());
+}
+
+} // namespace
+
 // A card
 
-void GachaResultCardIcon::Init(const CharacterCardGetResult& result, Delegate<void(Own<CardData>)> showDetail)
+void GachaResultCardIcon::Init(const GachaResultData& card, const Seat& seat,
+                               Delegate<void(Own<CardData>)> showDetail)
 {
-    const auto data = engine::New<GachaResultCardData>(result.CharacterCardId);
-    data->isNew = result.IsNew;
+    const auto data = engine::New<GachaResultCardData>(card.characterCardId);
+    data->isNew = card.isNew;
     cardIcon->SetInfo(data);
     cardIcon->SetLayout(CardLayoutType::Default);
     cardIcon->HideKiraKiraParObj();
     cardIcon->InitClick(Bind(this, [data, show = std::move(showDetail)](CardData&) { show(data); }));
     cardIcon->SetClickSE(CommonSE::None);
-    newMark->SetActive(result.IsNew);
-    const auto* card = table->MstCharacterCardTable->TryFindByCharacterCardId(result.CharacterCardId);
-    isBest = card && card->CardRarityCode == CardRarityCode::SSR;
-    const bool isRare = card && card->CardRarityCode == CardRarityCode::SR;
+    newMark->SetActive(card.isNew);
+    isStar = seat.isStar && card.isKnown;
+    const bool isRare = card.cardRarityCode == CardRarityCode::SR;
+    const bool isRarest = card.cardRarityCode == CardRarityCode::SSR;
+    isBest = isRarest || (isRare && isStar);
     srEffect->SetActive(isRare);
-    srName->SetActive(isRare);
-    ssrEffect->SetActive(isBest);
-    ssrName->SetActive(isBest);
+    srName->SetActive(isRare && !isStar);
+    ssrEffect->SetActive(isRarest);
+    ssrName->SetActive(isRarest && !isStar);
+    poster->SetActive(isStar);
+    if (isStar)
+        ShowPicture(card, seat.size);
+}
+
+void GachaResultCardIcon::ShowPicture(const GachaResultData& card, engine::Vec2 size)
+{
+    constexpr float closer = 1.2F; // Than the whole height of the illustration.
+    illust->GetNode().SetSize(engine::Vec2{2100, 1200} * (size.y / 1200 * closer));
+    picture.Show(illust, Util::GetCardIllustFileName(card.characterCardId));
+    const int number = static_cast<int>(card.cardRarityCode);
+    rarity->GetNode().SetActive(card.cardRarityCode != CardRarityCode::R);
+    rarity->SetText(Util::GetRarityString(number));
+    rarity->SetStyle(card.cardRarityCode == CardRarityCode::SSR ? "RaritySSR" : "RaritySR");
+    characterName->SetText(card.characterName);
+    cardName->SetText(card.characterCardName);
+}
+
+void GachaResultCardIcon::PutPersonInto(engine::Node& layer, const GachaResultData& card,
+                                        engine::Vec2 position)
+{
+    const char* pose = isStar && position.x > 0 ? "characters/comfort_" : "characters/cheer_";
+    const auto sprite = engine::Sprite::TryLoad(pose + std::to_string(static_cast<int>(card.characterId)));
+    if (!sprite)
+        return;
+    personPicture->SetSprite(sprite);
+    person->SetParent(&layer);
+    person->SetAnchoredPosition(position);
 }
 
 void GachaResultCardIcon::PutLightInto(engine::Node& layer)
@@ -71,11 +191,11 @@ void GachaResultCardIcon::Appear(bool atOnce)
     engine::Node& node = GetNode();
     node.SetActive(true);
     ssrRays->SetActive(isBest);
-    const float full = isBest ? 1.16F : 1;
+    person->SetActive(person->Parent() != &node);
     if (atOnce)
-        return node.SetScale(full);
+        return node.SetScale(1);
     node.SetScale(isBest ? 2.4F : 0.4F);
-    Tweens::Scale(&node, full, isBest ? 0.32F : 0.26F).SetEase(isBest ? Ease::OutQuint : Ease::OutBack);
+    Tweens::Scale(&node, 1, isBest ? 0.32F : 0.26F).SetEase(isBest ? Ease::OutQuint : Ease::OutBack);
 }
 
 // The model
@@ -224,38 +344,33 @@ void GachaResultSceneView::SetShopTypeUI()
     closeButtonShopType->GetNode().SetActive(true);
 }
 
-/// Five by two; a few stand in one row in the middle, nearer to the player.
 void GachaResultSceneView::InitCharacterIcon(const Results& results)
 {
-    constexpr int columns = 5;
-    const int count = static_cast<int>(results.size());
-    const float room =
-        std::clamp(static_cast<float>(columns) / static_cast<float>(std::max(count, 1)), 1.0F, 1.6F);
-    const engine::Vec2 distance = engine::Vec2{256, 266} * room;
-    const int rows = (count + columns - 1) / columns;
-    const float lift = rows == 1 ? 36 : 0; // Above the guide, who stands there at the first draw.
+    std::vector<GachaResultData> cards;
+    for (const auto& result : results)
+        cards.push_back(GachaResultData::Of(*table, result->CharacterCardId, result->IsNew));
+    const std::vector<Seat> seats = SeatsFor(cards);
+    people->DestroyChildren();
     IconParent->DestroyChildren();
     lights->DestroyChildren();
-    guests->SetActive(rows == 1);
     icons.clear();
-    for (const auto& result : results) {
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        const Seat& seat = seats[i];
         engine::Node* place = engine::Instantiate(*iconTemplate, IconParent);
         place->SetActive(true);
-        place->SetScale(room);
-        const int index = static_cast<int>(icons.size());
-        const int inRow = std::min(count - index / columns * columns, columns);
-        place->SetAnchoredPosition(
-            {distance.x * (static_cast<float>(index % columns) - static_cast<float>(inRow - 1) / 2),
-             distance.y * (static_cast<float>(rows - 1) / 2 - static_cast<float>(index / columns)) + lift});
+        place->SetSize(seat.size);
+        place->SetScale(seat.scale);
+        place->SetAngle(seat.angle);
+        place->SetAnchoredPosition(seat.position);
         auto* icon = place->GetInChildren<GachaResultCardIcon>(true);
-        icon->Init(*result,
+        icon->Init(cards[i], seat,
                    Bind(this, [this](Own<CardData> card) { OnShowGachaResultDetail(std::move(card)); }));
         icon->PutLightInto(*lights);
+        if (seat.person && cards[i].isKnown)
+            icon->PutPersonInto(*people, cards[i], *seat.person);
         icon->GetNode().SetActive(false);
         icons.emplace_back(icon);
     }
-    if (std::ranges::any_of(icons, [](const auto& icon) { return icon->IsBest(); }))
-        std::ranges::for_each(icons, [](const auto& icon) { icon->StandBack(); });
 }
 
 Task<bool> GachaResultSceneView::Rest(double seconds)
@@ -276,9 +391,11 @@ Task<> GachaResultSceneView::Present(Delegate<void()> onShown)
     Tweens::MoveX(leftCurtain, -660, 0.4F).SetEase(Ease::OutCubic);
     Tweens::MoveX(rightCurtain, 660, 0.4F).SetEase(Ease::OutCubic);
     co_await Rest(0.35);
-    for (const bool isBest : {false, true}) {
+    for (const auto turn : {GachaResultCardIcon::Turn::Soon, GachaResultCardIcon::Turn::Late,
+                            GachaResultCardIcon::Turn::Last}) {
+        const bool isBest = turn != GachaResultCardIcon::Turn::Soon;
         for (const auto& icon : icons) {
-            if (icon->IsBest() != isBest)
+            if (icon->WhoseTurn() != turn)
                 continue;
             if (isBest)
                 co_await Rest(0.35);
@@ -290,7 +407,7 @@ Task<> GachaResultSceneView::Present(Delegate<void()> onShown)
                 Tweens::Fade(flash.Get(), 0, 0.4F);
                 PlaySE(CommonSE::Achieve);
             }
-            co_await Rest(isBest ? 0.25 : 0.06);
+            co_await Rest(isBest ? 0.25 : icon->IsStar() ? 0.34 : 0.06);
         }
     }
     touch->GetNode().SetActive(false);

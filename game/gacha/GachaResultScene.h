@@ -4,8 +4,11 @@
 #include "client/ui/Curtains.h"
 #include "client/ui/HomeInfoBar.h"
 #include "client/ui/icons/CardContent.h"
+#include "client/ui/illust/GachaFix.h"
 #include "game/gacha/GachaDraw.h"
 #include "game/gacha/GachaOptions.h"
+
+#include <optional>
 
 namespace k7n {
 class SceneLoaderManager;
@@ -14,21 +17,42 @@ class SceneLoaderManager;
 /// The cards of a draw together, and the way to the next one.
 namespace k7n::Gacha {
 
+/// Where a drawn card is, and how large. A star shows its illustration and its name.
+struct Seat
+{
+    engine::Vec2 position;
+    engine::Vec2 size;
+    float scale = 1;
+    float angle = 0;
+    bool isStar = false;
+    std::optional<engine::Vec2> person; ///< Where the card's character stands in front, if at all.
+};
+
 class GachaResultCardIcon : public engine::Component
 {
     COMPONENT(GachaResultCardIcon)
 
 public:
-    void Init(const CharacterCardGetResult& result, Delegate<void(Own<CardData>)> showDetail);
-    bool IsBest() const { return isBest; }
-    /// The rays of the best lie behind all cards, and the others stand in their shade.
+    void Init(const GachaResultData& card, const Seat& seat, Delegate<void(Own<CardData>)> showDetail);
+    /// Rare cards come after the others, each with a flash, and the star of ten last.
+    enum class Turn : std::uint8_t
+    {
+        Soon,
+        Late,
+        Last
+    };
+    Turn WhoseTurn() const { return !isBest ? Turn::Soon : isStar ? Turn::Last : Turn::Late; }
+    bool IsStar() const { return isStar; }
+    /// The rays of the best lie behind all cards.
     void PutLightInto(engine::Node& layer);
-    void StandBack() { shade->SetActive(!isBest); }
+    /// Whoever is on the card is glad in front of all cards.
+    void PutPersonInto(engine::Node& layer, const GachaResultData& card, engine::Vec2 position);
     /// Comes in: from above, or for the best with a flash. At once where everything is shown at once.
     void Appear(bool atOnce);
 
 private:
-    Inject<ITable> table;
+    void ShowPicture(const GachaResultData& card, engine::Vec2 size);
+
     Ref<CardContent> cardIcon;
     Ref<engine::Node> newMark;
     Ref<engine::Node> srEffect;
@@ -36,8 +60,16 @@ private:
     Ref<engine::Node> ssrEffect;
     Ref<engine::Node> ssrName;
     Ref<engine::Node> ssrRays;
-    Ref<engine::Node> shade;
+    Ref<engine::Node> poster; ///< The illustration with all that is written on it.
+    Ref<engine::Image> illust;
+    Ref<engine::Label> rarity;
+    Ref<engine::Label> characterName;
+    Ref<engine::Label> cardName;
+    Ref<engine::Node> person;
+    Ref<engine::Image> personPicture;
+    LatePicture picture;
     bool isBest = false;
+    bool isStar = false;
 };
 
 class GachaResultSceneModel : public Model
@@ -95,6 +127,7 @@ private:
     Task<bool> Rest(double seconds);
     void CountPoints();
 
+    Inject<ITable> table;
     Inject<ITextUtil> textUtil;
     Inject<ITutorialUtil> tutorialUtil;
     Ref<DefaultCanvasFadeController> defaultCanvasFadeController;
@@ -105,7 +138,7 @@ private:
     Ref<engine::Node> iconTemplate;
     Ref<engine::Node> IconParent;
     Ref<engine::Node> lights; ///< Behind the cards.
-    Ref<engine::Node> guests; ///< Beside a single row.
+    Ref<engine::Node> people; ///< In front of them.
     Ref<engine::Node> panel;
     Ref<engine::Node> leftCurtain;
     Ref<engine::Node> rightCurtain;

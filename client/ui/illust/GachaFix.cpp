@@ -27,6 +27,7 @@ GachaResultData GachaResultData::Of(const ITable& table, CharacterCardId id, boo
     if (!card)
         return data;
     data.isKnown = true;
+    data.characterId = card->CharacterId;
     data.cardRarityCode = card->CardRarityCode;
     data.cardAttributeCode = card->CardAttributeCode;
     data.characterCardName = card->CharacterCardName;

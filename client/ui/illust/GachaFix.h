@@ -17,6 +17,7 @@ namespace k7n::Gacha {
 struct GachaResultData
 {
     CharacterCardId characterCardId{};
+    CharacterId characterId{};
     CardRarityCode cardRarityCode = CardRarityCode::R;
     CardAttributeCode cardAttributeCode{};
     bool isNew = false;
