@@ -239,6 +239,9 @@ Task<> GachaAnimationSceneView::ShowBoard()
     for (std::size_t i = 0; i < iconParent.size(); ++i) {
         iconParent[i]->GetNode().SetActive(i < cards);
         iconParent[i]->Clear();
+        const float place = static_cast<float>(i) - static_cast<float>(cards - 1) / 2;
+        iconParent[i]->GetNode().SetAnchoredPosition({place * 142, -place * place * 1.2F}); // As in a hand.
+        iconParent[i]->GetNode().SetAngle(-1.2F * place);
     }
     announce->SetActive(true);
     EndMovie();
