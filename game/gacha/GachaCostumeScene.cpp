@@ -16,7 +16,7 @@ namespace k7n::Gacha {
 REGISTER_COMPONENT(GachaCostumeContent, LoopContentBase<Own<GachaCardData>>, cardContent)
 REGISTER_COMPONENT(GachaCostumeContentLoop, BasicPageContentLoopVertical<Own<GachaCardData>>, downArrow)
 REGISTER_COMPONENT(GachaCostumeSceneView, View, gachaCostumeContentLoop, costumeParent, setCostumeTypeButton,
-                   closeBtn, note, loadingMark)
+                   closeBtn, cardPicture, characterName, cardName, note, loadingMark)
 REGISTER_COMPONENT(GachaCostumeSceneLifeTimeScope, MVPLifetimeScope)
 
 // The list
@@ -98,6 +98,7 @@ void GachaCostumeSceneModel::ShowCostume()
     if (!chosen)
         return;
     OnSetTypeBtn(chosen->isUpperR);
+    OnShowCard(GachaResultData::Of(*table, chosen->CharacterCardId, false));
     const CharacterId character =
         table->MstCharacterCardTable->FindByCharacterCardId(chosen->CharacterCardId).CharacterId;
     costumeType == CostumeType::Puppet ? SetPuppet(character) : SetMiniKyara(character);
@@ -147,6 +148,13 @@ void GachaCostumeSceneView::ShowNote(int textId, bool isShown)
 {
     textUtil->SetLabelText(note, textId);
     note->GetNode().SetActive(isShown);
+}
+
+void GachaCostumeSceneView::ShowCard(const GachaResultData& card)
+{
+    cardPicture->SetInfo(card.characterCardId);
+    characterName->SetText(card.characterName);
+    cardName->SetText(card.characterCardName);
 }
 
 void GachaCostumeSceneView::DestoryCostume()
@@ -222,6 +230,7 @@ void GachaCostumeScenePresenter::BindToModel()
     model->OnSetMiniKyara = Bind(view, &View::SetMiniKyara);
     model->OnInitGachaCostumeList = Bind(view, &View::InitGachaCostumeList);
     model->OnRefreshSelectInfo = Bind(view, &View::RefreshSelectInfo);
+    model->OnShowCard = Bind(view, &View::ShowCard);
     model->OnSetTypeBtn = Bind(view, &View::SetTypeBtn);
 }
 

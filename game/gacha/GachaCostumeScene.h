@@ -5,6 +5,8 @@
 #include "client/models/SkeletalController.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/icons/CardContent.h"
+#include "client/ui/illust/CardThumbnail.h"
+#include "client/ui/illust/GachaFix.h"
 #include "client/ui/lists/PageList.h"
 
 /// The costumes that a gacha's cards bring, on large characters and on small ones.
@@ -52,6 +54,7 @@ public:
     Delegate<void(const std::vector<Own<GachaCardData>>&)> OnInitGachaCostumeList;
     Delegate<void(bool isMini)> OnRefreshSelectInfo;
     Delegate<void(bool isUpperR)> OnSetTypeBtn;
+    Delegate<void(const GachaResultData&)> OnShowCard;
 
     void Initialize() override {}
     void AfterBind() override;
@@ -83,6 +86,7 @@ public:
     void InitGachaCostumeList(const std::vector<Own<GachaCardData>>& infos);
     void RefreshSelectInfo(bool isMini) { gachaCostumeContentLoop->RefreshSelectInfo(isMini); }
     void SetTypeBtn(bool isUpperR) { setCostumeTypeButton->GetNode().SetActive(isUpperR); }
+    void ShowCard(const GachaResultData& card);
     void SetPuppet(const std::string& fileName, bool isDefault, CharacterId character);
     void SetMiniKyara(CostumeMiniId costume, bool isDefault);
 
@@ -97,6 +101,9 @@ private:
     Ref<engine::Node> costumeParent;
     Ref<MainButton> setCostumeTypeButton;
     Ref<MainButton> closeBtn;
+    Ref<CardThumbnail> cardPicture;
+    Ref<engine::Label> characterName;
+    Ref<engine::Label> cardName;
     Ref<engine::Label> note;
     Ref<engine::Node> loadingMark;
     Ref<PuppetController> puppet;

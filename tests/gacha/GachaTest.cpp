@@ -145,7 +145,7 @@ TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
     OpenGacha();
     Tap("CostumeButton");
     WaitForScene("GachaCostumeScene");
-    Wait(2);
+    Wait(2.6);
     Screenshot("Costume");
     Tap("TypeButton");
     Wait(2);
