@@ -50,6 +50,8 @@ const book = (color, sign) =>
 const up = (x, hand = 'uuuu out') => ({ to: [x * 218, 128], elbow: [x * 196, 322], hand });
 const down = x => ({ to: [x * 150, 560], elbow: [x * 158, 350], hand: '' });
 
+const ball = () => thing.inlay('../../../content/pictures/gacha/capsule.svg', 200);
+
 const paint = {
   // Hot off the press.
   news: [
@@ -108,6 +110,19 @@ const paint = {
           handLast: 1,
           holds: put(book('#8a6cf0', fill('M8 -66C-52 -104 -34 -152 8 -126C50 -152 68 -104 8 -66Z', '#ff8ac0')), -50, -26, 1, -6),
         },
+      }),
+  ],
+  // Somebody is in there!
+  draw: [
+    [516, 620],
+    () =>
+      host('minato', {
+        at: [258, 228],
+        k: 1.02,
+        roll: -4,
+        head: { yaw: 0.1, mouth: 'laugh', brows: 'up' },
+        left: { to: [-106, 326], elbow: [-200, 330], glove: '#ffffff', hand: 'round', turn: 14, upright: 1, handLast: 1, holds: put(ball(), 106, -66, 1, -6) },
+        right: { to: [106, 326], elbow: [200, 330], glove: '#ffffff', hand: 'round', turn: -14, handLast: 1 },
       }),
   ],
   // What's in the bag today?
