@@ -15,29 +15,44 @@ struct SmallPose
 {
     std::string_view name;
     std::string_view pose;
-    std::string_view thing; ///< Before the hands.
+    std::string_view thing = {}; ///< Before the hands.
+    std::string_view edge = {};  ///< Of what he stands behind.
 };
 constexpr std::string_view Present =
     R"~(<g transform="translate(12 138)" stroke="#2A1458" stroke-width="3" stroke-linejoin="round">)~"
     R"(<path d="M-42 -24H42V34H-42Z" fill="#FF6991"/><path d="M-8 -24H8V34H-8Z" fill="#FFE08A"/>)"
     R"(<path d="M-47 -34H47V-14H-47Z" fill="#FF8FB0"/><path d="M-8 -34H8V-14H-8Z" fill="#FFE08A"/>)"
     R"(<path d="M0 -34C-12 -58 -36 -58 -32 -42C-30 -34 -12 -32 0 -34C12 -58 36 -58 32 -42C30 -34 12 -32 0 -34Z" fill="#FFE08A"/></g>)";
-/// Who is glad with the player, who has a kind word, and who looks at something beside him: he shows it, or
-/// brings more.
+/// Below this edge, nothing is seen of who looks over it but the hands on it.
+constexpr std::string_view BehindAnEdge =
+    R"(<clipPath id="edge"><path d="M-180 -212H180V80H-180Z"/><circle cx="-93" cy="74" r="14"/><circle cx="93" cy="74" r="14"/></clipPath>)";
+/// Who is glad with the player, who has a kind word, and who looks at something beside him: he shows it,
+/// brings more, holds its edge, can't believe it, or leaps. With free hands, he takes what is put there, and
+/// behind a thing, he looks over it.
 constexpr SmallPose SmallPoses[] = {
-    {"cheer_", "Head.angle 4, ArmR.angle -127, ArmL.angle 127, eyes smile, mouth open", ""},
-    {"comfort_", "Head.angle -6, ArmR.angle -24, ArmL.angle 104, eyes open, mouth smile", ""},
-    {"show_", "Head.angle 6, Face.x 110, ArmR.angle -20, ArmL.angle 106, eyes open, mouth open", ""},
-    {"bring_", "Head.angle 6, Face.x 80, ArmR.angle 34, ArmL.angle -14, eyes smile, mouth open", Present}};
+    {"cheer_", "Head.angle 4, ArmR.angle -127, ArmL.angle 127, eyes smile, mouth open"},
+    {"comfort_", "Head.angle -6, ArmR.angle -24, ArmL.angle 104, eyes open, mouth smile"},
+    {"show_", "Head.angle 6, Face.x 110, ArmR.angle -20, ArmL.angle 106, eyes open, mouth open"},
+    {"bring_", "Head.angle 6, Face.x 80, ArmR.angle 34, ArmL.angle -14, eyes smile, mouth open", Present},
+    {"take_", "Head.angle 6, Face.x 80, ArmR.angle 20, ArmL.angle -20, eyes smile, mouth open"},
+    {"carry_", "Head.angle 7, Head.x -130, Face.x 100, ArmR.angle -46, ArmL.angle 62, ArmL.scaleY 1.3, eyes "
+               "smile, mouth open"},
+    {"give_", "Head.angle 4, Face.x 110, Body.angle -4, ArmR.angle 64, ArmL.angle 70, ArmL.scaleY 1.3, eyes "
+              "smile, mouth open"},
+    {"marvel_", "Head.angle 5, Face.x 70, ArmR.angle -140, ArmL.angle 140, eyes open, mouth open"},
+    {"leap_", "Head.angle 6, Face.x 90, Move.y 160, LegL.angle 30, LegR.angle -30, ArmR.angle -140, "
+              "ArmL.angle 112, eyes smile, mouth open"},
+    {"peek_", "ArmR.angle -108, ArmL.angle 108, eyes open, mouth open", "", BehindAnEdge}};
 
 engine::Bitmap DrawSmall(std::uint32_t id, const SmallPose& pose)
 {
     return engine::DrawSvg(
         cast::WithPortraits(
             R"(<svg xmlns="http://www.w3.org/2000/svg" width="180" height="240" )"
-            R"(viewBox="-180 -212 360 480"><image x="-176" y="-182" width="352" height="440" href="small:)" +
-            std::to_string(id) + " " + std::string(pose.pose) + R"("/>)" + std::string(pose.thing) +
-            "</svg>"),
+            R"(viewBox="-180 -212 360 480">)" +
+            std::string(pose.edge) + "<g" + (pose.edge.empty() ? "" : R"~( clip-path="url(#edge)")~") +
+            R"(><image x="-176" y="-182" width="352" height="440" href="small:)" + std::to_string(id) + " " +
+            std::string(pose.pose) + R"("/></g>)" + std::string(pose.thing) + "</svg>"),
         2);
 }
 

@@ -25,7 +25,7 @@ private:
     Inject<ITable> table;
     Inject<IUserData> userData;
     std::vector<Ref<engine::Image>> pictures;
-    std::vector<std::string> poses; ///< One for each: "cheer", "comfort", "show" or "bring".
+    std::vector<std::string> poses; ///< One for each, such as "cheer"; of "cheer|leap", it is either.
 };
 
 } // namespace k7n
