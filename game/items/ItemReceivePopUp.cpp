@@ -30,8 +30,9 @@ REGISTER_COMPONENT(ReceiveItemContent, LoopContentBase<Own<ReceiveData>>, icon, 
                    itemLimitAlertText, itemCountText, detailBtn)
 REGISTER_COMPONENT(ReceiveItemContentLoop, ContentLoopVertical<Own<ReceiveData>>)
 REGISTER_COMPONENT(ItemReceivePopUp, PopUpBase, single, multi, emblems, singleContent, singleRiddle,
-                   singleItemName, singleItemLimitAlertText, singleCount, singleCountText,
-                   receiveItemContentLoop)
+                   singleItemName, singleItemLimitAlertText, singleBoard, singleRays, singleGivers,
+                   singleBearers, singleAdmirers, singleCount, singleCountText, receiveItemContentLoop,
+                   heldContent, heldRiddle)
 
 namespace {
 
@@ -290,6 +291,7 @@ void ItemReceivePopUp::ShowSingle()
     SetUpButtons(single, scenePack.SingleOkButtonSe);
     const ReceiveData& reward = *scenePack.ReceiveDataList.front();
     picture.Show(reward, scenePack.ItemReceiveWindowTextType, true, *singleContent, *singleRiddle);
+    ShowWhoIsGlad(reward);
     singleItemName->SetText(texts.NameOf(reward, true));
     const bool isReturned = scenePack.ItemReceiveWindowTextType == ItemReceiveWindowTextType::ReturnUnUseItem;
     const std::string line = isReturned ? textUtil->GetText(60200003) : texts.EndOf(reward, true);
@@ -301,6 +303,25 @@ void ItemReceivePopUp::ShowSingle()
         ShowCount(*singleContent, *singleCountText, count);
 }
 
+void ItemReceivePopUp::ShowWhoIsGlad(const ReceiveData& reward)
+{
+    const bool isHonor = As<ReceiveHonorData>(reward);
+    const bool isThing = As<ReceiveItemData>(reward) || As<ReceivePinData>(reward);
+    singleBoard->SetActive(isHonor);
+    singleBearers->SetActive(isHonor);
+    singleGivers->SetActive(isThing);
+    singleRays->SetActive(isThing);
+    singleAdmirers->SetActive(!isHonor && !isThing);
+    if (!isThing)
+        return;
+    constexpr float LargerWithoutFrame = 1.5F;
+    singleContent->GetNode().SetScale(singleContent->GetNode().Scale() * LargerWithoutFrame);
+    if (auto* item = singleContent->GetInChildren<ItemContent>(true))
+        item->SetShowFrame(false);
+    if (auto* pin = singleContent->GetInChildren<PinContent>(true))
+        pin->SetFrame(false);
+}
+
 /// A short list needs no tall window.
 void ItemReceivePopUp::ShowList()
 {
@@ -310,6 +331,13 @@ void ItemReceivePopUp::ShowList()
     const std::size_t missing = most - std::min(scenePack.ReceiveDataList.size(), most);
     engine::Node& window = *multi.window;
     window.SetHeight(window.Size().y - row * static_cast<float>(missing));
+    if (!scenePack.ReceiveDataList.empty())
+        picture.Show(*scenePack.ReceiveDataList.front(), scenePack.ItemReceiveWindowTextType, false,
+                     *heldContent, *heldRiddle);
+    if (auto* item = heldContent->GetInChildren<ItemContent>(true)) {
+        item->SetShowFrame(false);
+        item->SetShowPossession(false);
+    }
     receiveItemContentLoop->windowType = scenePack.ItemReceiveWindowTextType;
     receiveItemContentLoop->Init(scenePack.ReceiveDataList, {Bind(this, &ItemReceivePopUp::OpenDetailPopUp)});
 }

@@ -125,6 +125,7 @@ private:
     std::string Title();
     void SetUpButtons(const Layout& layout, CommonSE okSound);
     void ShowSingle();
+    void ShowWhoIsGlad(const ReceiveData& reward);
     void ShowList();
     void OpenDetailPopUp(const Own<ReceiveData>& reward);
     void OpenSecond(ItemReceiveWindowTextType type, Own<ReceiveData> reward);
@@ -146,9 +147,16 @@ private:
     Ref<HonorContent> singleRiddle;
     Ref<engine::Label> singleItemName;
     Ref<engine::Label> singleItemLimitAlertText;
+    Ref<engine::Node> singleBoard;    ///< Behind an honor, which is but a ribbon.
+    Ref<engine::Node> singleRays;     ///< Behind a thing, which has no frame here.
+    Ref<engine::Node> singleGivers;   ///< Hand the player a thing.
+    Ref<engine::Node> singleBearers;  ///< Hold the board.
+    Ref<engine::Node> singleAdmirers; ///< Look at a picture.
     Ref<engine::Node> singleCount;
     Ref<engine::Label> singleCountText;
     Ref<ReceiveItemContentLoop> receiveItemContentLoop;
+    Ref<RewardContentIcon> heldContent; ///< The first thing of a list, in somebody's hands.
+    Ref<HonorContent> heldRiddle;
 
     ItemReceiveSceneDataPack scenePack;
     Actions actions;
