@@ -118,7 +118,14 @@ void NotificationPop::OnEndDrag(engine::PointerEvent& event)
 
 using Notification::NotificationPop;
 
+REGISTER_COMPONENT(QuietMoment)
 REGISTER_COMPONENT(InAppNotification, SingletonComponent<InAppNotification>, notificationPop, most)
+
+void QuietMoment::LateUpdate()
+{
+    if (auto* notices = InAppNotification::Instance())
+        notices->ForceClose(); // Each time: one may just be coming in.
+}
 
 engine::Task<> InAppNotification::ShowInAppNotification(Notification::NotificationInfo notificationInfo)
 {

@@ -2,6 +2,7 @@
 
 #include "client/frame/SingletonComponent.h"
 #include "engine/core/Delegate.h"
+#include "engine/scene/Node.h"
 #include "engine/ui/Pointer.h"
 
 #include <string>
@@ -67,6 +68,23 @@ private:
 };
 
 } // namespace Notification
+
+/// Where this is seen, the moment belongs to the player: banners leave, and later ones wait until it is gone.
+class QuietMoment final : public engine::Component, public engine::ILateUpdate
+{
+    COMPONENT(QuietMoment, engine::Component)
+
+public:
+    static bool IsNow() { return moments > 0; }
+    void LateUpdate() override;
+
+protected:
+    void OnEnable() override { ++moments; }
+    void OnDisable() override { --moments; }
+
+private:
+    static inline int moments = 0;
+};
 
 /// The place over all screens where the banners appear, below one another.
 class InAppNotification final : public SingletonComponent<InAppNotification>

@@ -293,10 +293,12 @@ engine::Task<> InAppNotificationTable::SendInAppNotification()
         co_return;
     isNotification = true;
     const auto token = display.Renew();
-    const auto isQuiet = [this] { return !IsCelebrating() && !tutorialUtil->IsPlayingGuidedTutorialMode(); };
+    const auto isFree = [this] {
+        return !IsCelebrating() && !QuietMoment::IsNow() && !tutorialUtil->IsPlayingGuidedTutorialMode();
+    };
     int count = 0;
     while (!notificationInfos.empty()) {
-        co_await engine::WaitUntil(isQuiet, token);
+        co_await engine::WaitUntil(isFree, token);
         Notification::NotificationInfo info;
         if (!InAppNotification::Instance() || !TakeFirst(notificationInfos, info))
             break;

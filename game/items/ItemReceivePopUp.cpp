@@ -12,7 +12,6 @@
 #include "client/ui/icons/CardTitle.h"
 #include "client/ui/icons/GoodsContent.h"
 #include "client/ui/icons/ItemContent.h"
-#include "client/user/InAppNotification.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
@@ -261,8 +260,6 @@ void ItemReceivePopUp::InitWindow(ItemReceiveSceneDataPack pack, Actions callbac
     multi.window->SetActive(!isSingle);
     isSingle ? ShowSingle() : ShowList();
     PlaySE(scenePack.openSeType);
-    if (auto* notices = InAppNotification::Instance())
-        notices->ForceClose(); // The moment belongs to what has been received.
     OpenWindow().Forget();
     if (scenePack.AutoProcess)
         AutoClose(autoProcess.Renew()).Forget();

@@ -184,6 +184,22 @@ TEST_F(NotificationsTest, SwitchedOffTheyWaitAndGoOnLater)
     EXPECT_TRUE(TextOfPop(0).starts_with("第3の"));
 }
 
+TEST_F(NotificationsTest, TheyLeaveAQuietMomentAndWaitForItsEnd)
+{
+    InAppNotification::Instance()->most = 1;
+    Banners().TestNotifications = {1, 2};
+    Banners().SetShouldDisplayNotification(true);
+    Wait(0.1); // The first one is just coming in.
+    engine::Node* lesson = Find("Canvas")->AddChild("Lesson");
+    lesson->AddComponent<QuietMoment>();
+    Wait(2);
+    EXPECT_EQ(Pops().size(), 0u);
+    lesson->Destroy();
+    Wait(0.2);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_TRUE(TextOfPop(0).starts_with("第2の"));
+}
+
 TEST_F(NotificationsTest, MissionsAreMergedAndToldWhenTheyAreComplete)
 {
     Fill<MstMission>(Master().MstMissionTable,
