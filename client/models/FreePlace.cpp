@@ -30,6 +30,13 @@ float Area(const Rect& rect)
     return rect.width * rect.height;
 }
 
+Rect Around(const Rect& one, const Rect& other)
+{
+    const Vec2 low = {std::min(one.x, other.x), std::min(one.y, other.y)};
+    return {low.x, low.y, std::max(one.Right(), other.Right()) - low.x,
+            std::max(one.Top(), other.Top()) - low.y};
+}
+
 /// What a screen shows of a kind, beside the layer.
 template <class T>
 std::vector<const T*> ShownOn(const engine::Scene& screen, const Node& layer)
@@ -47,6 +54,20 @@ std::vector<const T*> ShownOn(const engine::Scene& screen, const Node& layer)
         }
     }
     return shown;
+}
+
+/// Labels are often far larger than what stands in them.
+Rect LettersOf(const engine::Label& label)
+{
+    Rect letters;
+    for (const auto& letter : label.Characters()) {
+        if (!letter.isVisible)
+            continue;
+        const Rect box = {letter.topLeft.x, letter.baseline, letter.topRight.x - letter.topLeft.x,
+                          letter.topLeft.y - letter.baseline};
+        letters = Area(letters) > 0 ? Around(letters, box) : box;
+    }
+    return letters;
 }
 
 /// A model's place is at its throat.
@@ -85,8 +106,10 @@ Rect Widened(const Rect& rect, float by)
 void FreePlace::AddScreen(const engine::Scene& screen)
 {
     constexpr float FaceWorth = 40;
-    constexpr float ButtonWorth = 4;
-    constexpr float TextWorth = 4;
+    constexpr float ButtonWorth = 0.3F;
+    constexpr float TextSize = 28; // Larger letters say what matters most on a screen.
+    constexpr float ButtonCut = 0.4F;
+    constexpr float TextCut = 1;
     const float largestButton = Area(layer.LocalRect()) / 6; // Larger ones are the ground of something.
     for (const auto* model : ShownOn<PuppetController>(screen, layer))
         Add(RectIn(layer, model->Image().GetNode(), FaceOf(*model)), FaceWorth);
@@ -94,24 +117,29 @@ void FreePlace::AddScreen(const engine::Scene& screen)
         Add(RectIn(layer, sight->GetNode()), FaceWorth);
     for (const auto* button : ShownOn<MainButton>(screen, layer)) {
         if (const Rect rect = RectIn(layer, button->GetNode()); Area(rect) < largestButton)
-            Add(rect, ButtonWorth);
+            Add(rect, ButtonWorth, ButtonCut);
     }
-    for (const auto* label : ShownOn<engine::Label>(screen, layer))
-        Add(RectIn(layer, label->GetNode()), TextWorth);
+    for (const auto* label : ShownOn<engine::Label>(screen, layer)) {
+        const float size = label->FontSize() / TextSize;
+        Add(RectIn(layer, label->GetNode(), LettersOf(*label)), size * size, TextCut);
+    }
 }
 
 Vec2 FreePlace::Find() const
 {
     constexpr Vec2 Step = {20, 10};
-    const Vec2 size = parts.front().Size();
+    Rect whole = parts.front();
+    for (const Rect& part : parts)
+        whole = Around(whole, part);
+    const Vec2 least = room.Min() - whole.Min();
+    const Vec2 most = {room.Right() - whole.Right(), room.Top() - whole.Top()};
     // The screen may have become smaller since it was wished.
-    Vec2 best = {std::max(std::min(wish.x, room.Right() - size.x), room.x),
-                 std::max(std::min(wish.y, room.Top() - size.y), room.y)};
-    float least = CostOf(best, std::numeric_limits<float>::infinity());
-    for (float y = room.y; y + size.y <= room.Top(); y += Step.y) {
-        for (float x = room.x; x + size.x <= room.Right(); x += Step.x) {
-            if (const float cost = CostOf({x, y}, least); cost < least) {
-                least = cost;
+    Vec2 best = {std::max(std::min(wish.x, most.x), least.x), std::max(std::min(wish.y, most.y), least.y)};
+    float lowest = CostOf(best, std::numeric_limits<float>::infinity());
+    for (float y = least.y; y <= most.y; y += Step.y) {
+        for (float x = least.x; x <= most.x; x += Step.x) {
+            if (const float cost = CostOf({x, y}, lowest); cost < lowest) {
+                lowest = cost;
                 best = {x, y};
             }
         }
@@ -122,13 +150,27 @@ Vec2 FreePlace::Find() const
 /// Looks no further once it costs as much as a place that is known.
 float FreePlace::CostOf(Vec2 place, float known) const
 {
-    float cost = std::abs(place.y - wish.y) / 300 + std::abs(place.x - wish.x) / 2000;
+    float cost = std::abs(place.y - wish.y) / 500 + std::abs(place.x - wish.x) / 2000;
+    for (std::size_t i = 0; i < things.size() && cost < known; ++i)
+        cost += CostOf(things[i], place);
+    return cost;
+}
+
+float FreePlace::CostOf(const Thing& thing, Vec2 place) const
+{
+    constexpr float Gap = 6; // What is nearer seems to be touched.
+    const Rect around = Widened(thing.rect, Gap);
+    bool isTouched = false;
+    float hidden = 0;
     for (const Rect& part : parts) {
         const Rect here = {place.x + part.x, place.y + part.y, part.width, part.height};
-        for (std::size_t i = 0; i < things.size() && cost < known; ++i)
-            cost += things[i].worth * Area(here.Intersection(things[i].rect)) / Area(parts.front());
+        if (Area(here.Intersection(around)) == 0)
+            continue;
+        isTouched = true;
+        hidden = std::max(hidden, Area(here.Intersection(thing.rect)) / Area(thing.rect));
     }
-    return cost;
+    const bool isCut = isTouched && hidden < 0.99F;
+    return thing.worth * hidden + (isCut ? thing.cut : 0);
 }
 
 void NoticePlace::LateUpdate()

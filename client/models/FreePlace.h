@@ -49,16 +49,20 @@ public:
     static constexpr float Never = 1000;
 
     /// In the layer's units; whatever is placed stays within the room, and would like to be near the wish,
-    /// above all in height. Its parts count from its lower left corner; the first one has all of its height
-    /// and width.
+    /// above all in height. Its parts count from its lower left corner.
     FreePlace(const engine::Node& layer, engine::Rect room, engine::Vec2 wish,
               std::vector<engine::Rect> parts)
         : layer(layer), room(room), wish(wish), parts(std::move(parts))
     {
     }
 
-    /// A rectangle, and how much it matters that it is seen.
-    void Add(const engine::Rect& rect, float worth) { things.push_back({rect, worth}); }
+    /// A rectangle, how much it matters that it is seen, and how ugly it is when only a piece of it is left:
+    /// half a word looks worse than none.
+    void Add(const engine::Rect& rect, float worth, float cut = 0)
+    {
+        if (rect.width > 0 && rect.height > 0)
+            things.push_back({rect, worth, cut});
+    }
     /// Everything that a screen shows to be looked at, read or touched, but for the layer's own.
     void AddScreen(const engine::Scene& screen);
     /// The lower left corner of the best place, which is the wished one if it can be.
@@ -69,8 +73,10 @@ private:
     {
         engine::Rect rect;
         float worth;
+        float cut;
     };
     float CostOf(engine::Vec2 place, float known) const;
+    float CostOf(const Thing& thing, engine::Vec2 place) const;
 
     const engine::Node& layer;
     engine::Rect room;

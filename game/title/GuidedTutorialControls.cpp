@@ -14,7 +14,7 @@ using engine::Vec2;
 
 REGISTER_COMPONENT(GuidedTutorialRaycastCurtain, engine::Component, button, dim, hole)
 REGISTER_COMPONENT(GuidedTutorialTarget, engine::Component, control, index, margin)
-REGISTER_COMPONENT(GuidedTutorialSpeech, engine::Component, portrait)
+REGISTER_COMPONENT(GuidedTutorialSpeech, engine::Component, standingOut)
 REGISTER_COMPONENT(GuidedTutorialTapButton, engine::Component, isSetListener)
 
 // The curtain
@@ -113,7 +113,10 @@ void GuidedTutorialTarget::LateUpdate()
             Find();
         return;
     }
-    const Rect rect = Widened(RectIn(*GetNode().Parent(), *found), margin);
+    constexpr float Edge = 8; // Its frame is seen on all sides.
+    const Node& screen = *GetNode().Parent();
+    const Rect rect =
+        Widened(RectIn(screen, *found), margin).Intersection(Widened(screen.LocalRect(), -Edge));
     GetNode().SetAnchors({0.5F, 0.5F}, {0.5F, 0.5F});
     GetNode().SetSizeDelta(rect.Size());
     GetNode().SetLocalPosition(rect.Center());
@@ -152,20 +155,20 @@ std::vector<Rect> GuidedTutorialSpeech::Lit() const
 void GuidedTutorialSpeech::FindPlace()
 {
     constexpr float Edge = 30;
-    constexpr float NameTag = 24; // Stands out over the paper's upper edge.
     const Node& step = *GetNode().Parent();
     const Rect paper = RectIn(step, GetNode());
-    std::vector<Rect> parts = {{0, 0, paper.width, paper.height + NameTag}};
-    if (portrait) {
-        const Rect face = RectIn(step, *portrait);
-        parts.push_back({face.x - paper.x, face.y - paper.y, face.width, face.height});
+    std::vector<Rect> parts = {{0, 0, paper.width, paper.height}};
+    for (const auto& node : standingOut) {
+        const Rect rect = RectIn(step, *node);
+        parts.push_back({rect.x - paper.x, rect.y - paper.y, rect.width, rect.height});
     }
     const Rect room = Widened(step.LocalRect(), -Edge);
     FreePlace place(step, room, room.Min(), std::move(parts));
     place.AddScreen(*GetNode().GetScene());
     for (const Rect& rect : lit) {
-        place.Add(Widened(rect, 8), FreePlace::Never);
-        place.Add({rect.Right() - 60, rect.y - 30, 90, 90}, FreePlace::Never); // The hand that points there.
+        place.Add(Widened(rect, 8), FreePlace::Never, FreePlace::Never);
+        // The hand that points there.
+        place.Add({rect.Right() - 70, rect.y - 40, 100, 110}, FreePlace::Never, FreePlace::Never);
     }
     GetNode().SetLocalPosition(GetNode().LocalPosition() + place.Find() - paper.Min());
 }

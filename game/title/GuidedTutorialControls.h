@@ -75,7 +75,7 @@ private:
     std::vector<engine::Rect> Lit() const;
     void FindPlace();
 
-    engine::Optional<engine::Node> portrait; ///< Looks out over the paper.
+    std::vector<engine::Ref<engine::Node>> standingOut; ///< Over the paper's edge: her head, and her name.
     std::vector<engine::Rect> lit;
     int looks = 0; ///< Around the screen since anything has changed there.
     double lastLook = 0;
