@@ -197,7 +197,6 @@ constexpr float StanceStep = 2.9F; ///< The rest of the time they move to the ne
 constexpr std::string_view Idle = R"(
         ParamBreath      0: 0; 2: 1; 4: 0; 6: 1; 8: 0; 10: 1; 12: 0; 14: 1; 16: 0; 18: 1; 20: 0; 22: 1; 24: 0; 26: 1; 28: 0; 29: 0.4; 30: 0
         ParamShoulder    0: 0; 2: 0.16; 4: 0; 6: 0.16; 8: 0; 10: 0.16; 12: 0; 14: 0.16; 16: 0; 18: 0.16; 20: 0; 22: 0.16; 24: 0; 26: 0.16; 28: 0; 30: 0
-        ParamBodyAngleX  0: 0; 5: 1.4; 10: -1; 16: 1.2; 23: -1.4; 30: 0
         ParamAngleY      0: 0; 2: 2; 5: -3; 8.5: 2.5; 12: 0; 15: -3; 19: 2; 23: -2; 27: 3; 30: 0
         ParamEyeBallX    0: 0; 6.6: 0; 6.8: -0.55 OutQuad; 8.4: -0.55; 8.6: 0 OutQuad; 16.6: 0; 16.8: 0.5 OutQuad; 18: 0.5; 18.2: 0 OutQuad; 30: 0
         Eyes             0: 1; 1.9: 1; 1.97: 0; 2.02: 0; 2.16: 1; 5.1: 1; 5.17: 0; 5.21: 0; 5.33: 1; 5.45: 1; 5.52: 0; 5.56: 0; 5.7: 1; 9.2: 1; 9.27: 0; 9.32: 0; 9.47: 1; 13: 1; 13.07: 0; 13.12: 0; 13.26: 1; 17.4: 1; 17.47: 0; 17.52: 0; 17.66: 1; 20.3: 1; 20.37: 0; 20.41: 0; 20.53: 1; 20.66: 1; 20.73: 0; 20.77: 0; 20.9: 1; 24.8: 1; 24.87: 0; 24.92: 0; 25.06: 1; 28.6: 1; 28.67: 0; 28.72: 0; 28.86: 1; 30: 1)";
@@ -304,7 +303,8 @@ constexpr std::string_view Greeting = R"(
         ParamAngleZ      0: 0; 0.5: 13; 1.3: 8; 2.2: 12; 3: 0
         ParamAngleY      0: 0; 0.35: -10; 0.8: 4; 3: 0
         ParamBodyNear    0: 0; 0.5: 0.35; 2.2: 0.3; 3: 0
-        ParamHips        0: 0; 0.5: -0.7; 2.2: -0.7; 3: 0)";
+        ParamHips        0: 0; 0.5: -0.7; 2.2: -0.7; 3: 0
+        ParamMouthOpenY  0: 0; 0.3: 0.6; 1.3: 0.55; 1.8: 0)";
 
 /// Whoever has gone stays away until something else is played.
 constexpr Row Exits[] = {
@@ -461,6 +461,8 @@ public:
         add("ParamHips", 0.08F, [](const Stance& stance) { return stance.hip; });
         add("ParamAngleZ", 2, [](const Stance& stance) { return stance.head; });
         add("ParamAngleX", 2.5F, [](const Stance& stance) { return stance.turn; });
+        add("ParamBodyAngleX", 1.4F, BodyTurnOf);
+        add("ParamBodyAngleZ", 0.8F, LeanOf);
         for (const char side : {'L', 'R'}) {
             std::string poses;
             for (std::size_t i = 0; i <= stances.size(); ++i) {

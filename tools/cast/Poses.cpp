@@ -56,7 +56,7 @@ constexpr ArmPose ArmPoses[] = {
 // In the order of ids. One stance is thoughtful, another cheerful, and nobody shares all of them.
 constexpr std::array<Manner, CastSize> Manners{{
     {.stances =
-         {{{0.7F, -8, 0, "hip", "hang"}, {-0.6F, 8, 8, "under", "fold"}, {0.7F, 8, -6, "finger", "hip"}}},
+         {{{0.7F, 8, 0, "finger", "hip"}, {-0.6F, 8, 8, "under", "fold"}, {0.7F, -8, -6, "hip", "hang"}}},
      .greetingLeft = "wave wave2",
      .greetingRight = "hip"},
     {.stances = {{{-0.6F, 10, 4, "chin", "under"},
@@ -75,20 +75,20 @@ constexpr std::array<Manner, CastSize> Manners{{
      .greetingLeft = "peace",
      .greetingRight = "hip"},
     {.stances =
-         {{{0.4F, 6, -6, "heart", "hang"}, {-0.5F, -8, 5, "chin", "under"}, {0.6F, 12, -4, "hang", "hair"}}},
+         {{{0.4F, 6, -6, "heart", "hang"}, {-0.5F, -8, 5, "chin", "under"}, {0.6F, 12, -4, "hang", "cheek"}}},
      .greetingLeft = "heart",
      .greetingRight = "hang"},
     {.stances =
-         {{{0.8F, -10, 0, "hip", "hip"}, {-0.7F, 10, 5, "swing", "pump"}, {0.7F, 12, -4, "hair", "hip"}}},
+         {{{0.8F, -10, 0, "hip", "hip"}, {-0.7F, 10, 5, "swing", "pump"}, {0.7F, 12, -4, "peace", "hip"}}},
      .greetingLeft = "up wave",
      .greetingRight = "hip"},
     {.stances = {{{-0.5F, 10, 3, "hang", "glasses"},
-                  {0.6F, 14, -5, "hair", "hang"},
+                  {0.6F, 14, -5, "chin", "hang"},
                   {-0.4F, -8, 4, "chin", "under"}}},
      .greetingLeft = "hang",
      .greetingRight = "wave wave2"},
     {.stances =
-         {{{0.7F, -8, -4, "hip", "hang"}, {-0.6F, 8, 4, "hang", "salute"}, {0.6F, -6, 6, "under", "fold"}}},
+         {{{0.7F, -8, -4, "hip", "chin"}, {-0.6F, 8, 4, "hang", "salute"}, {0.6F, -6, 6, "under", "fold"}}},
      .greetingLeft = "hip",
      .greetingRight = "salute"},
     {.stances = {{{-0.5F, -12, 0, "clasp", "clasp"},
@@ -110,8 +110,8 @@ constexpr std::array<Manner, CastSize> Manners{{
      .greetingLeft = "peace",
      .greetingRight = "under"},
     {.stances =
-         {{{-0.8F, 10, 0, "hello", "hip"}, {0.7F, 12, -5, "hair", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
-     .greetingLeft = "fistup wave",
+         {{{-0.8F, 10, 0, "hello", "hip"}, {0.7F, 12, -5, "pump", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
+     .greetingLeft = "wave wave2",
      .greetingRight = "hip"},
     {.stances =
          {{{0.5F, 6, -5, "hang", "hang"}, {-0.5F, -6, 5, "heart", "hang"}, {0.6F, 8, -4, "under", "fold"}}},
@@ -136,8 +136,8 @@ constexpr std::array<Manner, CastSize> Manners{{
          {{{0.8F, 12, 0, "swing", "pump"}, {-0.8F, -12, 4, "hip", "hip"}, {0.6F, 12, -5, "peace", "hang"}}},
      .greetingLeft = "up wave",
      .greetingRight = "up wave"},
-    {.stances = {{{-0.6F, -10, 0, "hip", "hang"},
-                  {0.6F, 12, -5, "phones", "hang"},
+    {.stances = {{{0.6F, 12, -5, "phones", "hang"},
+                  {-0.6F, -10, 0, "hip", "hang"},
                   {-0.6F, -10, 5, "swing", "heart"}}},
      .greetingLeft = "wave wave2",
      .greetingRight = "wave wave2"},
@@ -148,7 +148,7 @@ constexpr std::array<Manner, CastSize> Manners{{
      .greetingRight = "salute"},
     {.stances = {{{-0.7F, 14, 5, "mouth", "under"},
                   {0.7F, -12, -5, "cheek", "hip"},
-                  {-0.6F, 12, 4, "hair", "hang"}}},
+                  {-0.6F, 12, 4, "heart", "hang"}}},
      .greetingLeft = "mouth",
      .greetingRight = "wave wave2"},
 }};
@@ -190,6 +190,16 @@ ArmValues ArmValuesOf(std::size_t index)
         elbow += 360;
     const float forward = (1 - upper.Length() / upperAtRest.Length()) / MostForward;
     return {shoulder, elbow, std::clamp(forward, 0.0F, 1.0F), static_cast<float>(pose.hand), pose.turn};
+}
+
+float LeanOf(const Stance& stance)
+{
+    return -0.35F * stance.head;
+}
+
+float BodyTurnOf(const Stance& stance)
+{
+    return std::clamp(stance.turn + 7 * stance.hip, -10.0F, 10.0F);
 }
 
 const Manner& MannerOf(std::uint32_t id)

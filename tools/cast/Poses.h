@@ -59,6 +59,10 @@ struct Stance
     std::string_view left; ///< Poses of the arms.
     std::string_view right;
 };
+/// The shoulders slope against the tilt of the head, "ParamBodyAngleZ", and one of them comes forward,
+/// "ParamBodyAngleX": nobody stands like a soldier.
+float LeanOf(const Stance& stance);
+float BodyTurnOf(const Stance& stance);
 
 /// How each of the cast carries himself.
 struct Manner

@@ -29,8 +29,9 @@ void AddParameters(PuppetData& asset, const Look& look)
     asset.parameters.push_back({"ParamAngleX", -30, 30, stance.turn});
     asset.parameters.push_back({"ParamAngleY", -30, 30, 0});
     asset.parameters.push_back({"ParamAngleZ", -30, 30, stance.head});
-    for (const char* id : {"ParamBodyAngleX", "ParamBodyAngleY", "ParamBodyAngleZ"})
-        asset.parameters.push_back({id, -10, 10, 0});
+    asset.parameters.push_back({"ParamBodyAngleX", -10, 10, BodyTurnOf(stance)});
+    asset.parameters.push_back({"ParamBodyAngleY", -10, 10, 0});
+    asset.parameters.push_back({"ParamBodyAngleZ", -10, 10, LeanOf(stance)});
     for (const char* id : {"ParamEyeLOpen", "ParamEyeROpen"})
         asset.parameters.push_back({id, 0, 1, 1});
     for (const char* id :
