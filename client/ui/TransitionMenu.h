@@ -5,6 +5,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 class Graphic;
@@ -62,6 +63,8 @@ private:
     void SetNewMarks();
     void SetCampaign();
     void SetCampaignText(const Entry& entry, std::string_view text, bool isAllowed);
+    /// What campaigns say is shown one after another: together, nothing of it would be read.
+    Task<> TakeTurns();
     bool HasUnreadStory() const;
     bool IsSpinReleased() const;
     /// Whether one of the campaign's draws is left to this player.
@@ -80,6 +83,8 @@ private:
     Entry story;
     Entry puzzle;
     Ref<MainButton> spinLockBtn;
+    std::vector<Ref<engine::Node>> campaigns; ///< Those that say something now.
+    int rounds = 0;
 };
 
 } // namespace k7n
