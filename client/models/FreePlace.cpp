@@ -207,11 +207,13 @@ void NoticePlace::LateUpdate()
 Vec2 NoticePlace::WayToFreePlace(const engine::Scene& screen) const
 {
     constexpr float Edge = 12;
+    constexpr float Margin = 8; // To whatever else is shown.
     const Node& layer = *GetNode().Parent();
     const Rect here = RectIn(layer, *rest);
     const Rect room = Widened(layer.LocalRect(), -Edge);
     const Vec2 corner = {room.Right() - here.width, room.Top() - here.height};
-    FreePlace place(layer, room, isShown ? here.Min() : corner, {{0, 0, here.width, here.height}});
+    FreePlace place(layer, room, isShown ? here.Min() : corner,
+                    {Widened({0, 0, here.width, here.height}, Margin)});
     place.AddScreen(screen);
     const Vec2 way = place.Find() - here.Min();
     return way.Length() < 1 ? Vec2{} : way;
