@@ -152,6 +152,7 @@ void HomeSceneView::CheckTutorial()
     const TutorialProgress progress = tutorialUtil->GetTutorialProgressData();
     engine::Node* parent = &defaultCanvasFadeController->GetNode();
     if (!HasAll(progress, TutorialProgress::SecondTutorialEnd)) {
+        stage->Greet();
         const bool isNearlyDone = HasAll(progress, TutorialProgress::BeginnerMissionTutorialClear);
         tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::Home, parent, popUpContainer,
                                         Bind(this, [this, isNearlyDone] {

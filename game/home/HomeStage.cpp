@@ -94,6 +94,14 @@ Task<> HomeStage::Place(int place, PuppetCon& con, engine::Vec2 pos, int wish)
     con.puppetCon = shown.puppet;
 }
 
+void HomeStage::Greet()
+{
+    for (const Shown& shown : models) {
+        if (shown.puppet)
+            shown.puppet->PlayEmotionNames({"ac_aisatsu01", "exp_smile01", "eye_off", "tere_off"});
+    }
+}
+
 Task<> HomeStage::Light(PuppetController& puppet) const
 {
     auto* converter = puppet.GetNode().Get<PuppetLightingConverter>();

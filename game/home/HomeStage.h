@@ -25,6 +25,8 @@ public:
 
     /// The places may keep what stands there already.
     Task<> ShowModels(Models& models, BackgroundId background);
+    /// With a smile and a wave, and no word: while the guide speaks, nobody else does.
+    void Greet();
     /// What hangs on the hour: the place's picture, and the light.
     Task<> RefreshLight(BackgroundId background);
     /// The next card comes from the side, over the old one; from the left for a negative `fromX`.

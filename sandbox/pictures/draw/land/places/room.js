@@ -120,8 +120,8 @@ module.exports = () =>
       ),
     ]),
     lit(0.65, () => [s.stand(-1.3, 5.5, cushion('#ffc86b', -8), 0.46), s.stand(-0.86, 5.5, cushion('#ff8fa6', 10), 0.44)]),
-    s.stand(1.4, 5.5, cushion('#7fd0c4', 6), 0.46),
-    s.stand(0.84, 5.45, cat(), 0.46),
+    s.stand(1.66, 5.5, cushion('#7fd0c4', 6), 0.46),
+    s.stand(1.16, 5.45, cat(), 0.46),
 
     // left: books, and a chair to read them in
     lit(0.6, () => [
@@ -145,7 +145,7 @@ module.exports = () =>
       s.stand(2.2, 5.5, deskLamp(), 0.76),
       s.stand(2.95, 5.4, books(44, 24, 12), 0.76),
       s.stand(2.62, 5.35, headphones('#ff8fa6'), 0.76),
-      s.stand(1.72, 5.2, guitar()),
+      s.stand(2, 5.2, guitar()),
     ]),
     near(s.stand(2.2, 3, potPlant(125, { seed: 4, pot: '#8f84e0' }))),
     veil(),
