@@ -193,7 +193,8 @@ Task<> GachaAnimationSceneView::OpenCurtain(GachaAnimationOpenType openType)
     promises.at(static_cast<std::size_t>(staging->Promise()) - 1)->SetActive(true);
     co_await WaitForTap(1.2);
     PlaySE("gacha_tap");
-    openingHint->SetActive(false);
+    Tweens::Scale(openingHint.Get(), 1.5F, 0.3F).SetEase(Ease::InQuad);
+    Tweens::Fade(openingHint->GetOrAdd<engine::CanvasGroup>(), 0, 0.3F).SetEase(Ease::InQuad);
     skipButton->GetNode().SetActive(true);
     const Opening chosen = staging->ChooseOpening(openType);
     const int pulses = staging->ChooseVibrations();

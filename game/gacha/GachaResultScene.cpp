@@ -55,7 +55,8 @@ std::vector<Seat> SeatsOfFew(std::size_t count)
                  .size = {520, 318},
                  .scale = 1.6F,
                  .isStar = true,
-                 .person = engine::Vec2{420, floor}}};
+                 .person = engine::Vec2{420, floor},
+                 .personScale = 1.2F}};
     constexpr float room = 1340;
     const float scale = std::min(1.5F, room / (264 * static_cast<float>(count)));
     std::vector<Seat> seats;
@@ -67,7 +68,8 @@ std::vector<Seat> SeatsOfFew(std::size_t count)
                          .scale = scale,
                          .angle = -1.6F * place,
                          .isStar = true,
-                         .person = engine::Vec2{x + 84 * scale, floor}});
+                         .person = engine::Vec2{x + 84 * scale, floor},
+                         .personScale = 0.76F * scale});
     }
     return seats;
 }
@@ -166,16 +168,16 @@ void GachaResultCardIcon::ShowPicture(const GachaResultData& card, engine::Vec2 
     cardName->SetText(card.characterCardName);
 }
 
-void GachaResultCardIcon::PutPersonInto(engine::Node& layer, const GachaResultData& card,
-                                        engine::Vec2 position)
+void GachaResultCardIcon::PutPersonInto(engine::Node& layer, const GachaResultData& card, const Seat& seat)
 {
-    const char* pose = isStar && position.x > 0 ? "characters/comfort_" : "characters/cheer_";
+    const char* pose = isStar && seat.person->x > 0 ? "characters/comfort_" : "characters/cheer_";
     const auto sprite = engine::Sprite::TryLoad(pose + std::to_string(static_cast<int>(card.characterId)));
     if (!sprite)
         return;
     personPicture->SetSprite(sprite);
     person->SetParent(&layer);
-    person->SetAnchoredPosition(position);
+    person->SetAnchoredPosition(*seat.person);
+    person->SetScale(seat.personScale);
 }
 
 void GachaResultCardIcon::PutLightInto(engine::Node& layer)
@@ -367,7 +369,7 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
                    Bind(this, [this](Own<CardData> card) { OnShowGachaResultDetail(std::move(card)); }));
         icon->PutLightInto(*lights);
         if (seat.person && cards[i].isKnown)
-            icon->PutPersonInto(*people, cards[i], *seat.person);
+            icon->PutPersonInto(*people, cards[i], seat);
         icon->GetNode().SetActive(false);
         icons.emplace_back(icon);
     }

@@ -26,6 +26,7 @@ struct Seat
     float angle = 0;
     bool isStar = false;
     std::optional<engine::Vec2> person; ///< Where the card's character stands in front, if at all.
+    float personScale = 1;
 };
 
 class GachaResultCardIcon : public engine::Component
@@ -46,7 +47,7 @@ public:
     /// The rays of the best lie behind all cards.
     void PutLightInto(engine::Node& layer);
     /// Whoever is on the card is glad in front of all cards.
-    void PutPersonInto(engine::Node& layer, const GachaResultData& card, engine::Vec2 position);
+    void PutPersonInto(engine::Node& layer, const GachaResultData& card, const Seat& seat);
     /// Comes in: from above, or for the best with a flash. At once where everything is shown at once.
     void Appear(bool atOnce);
 

@@ -138,6 +138,10 @@ TEST_F(GachaTest, TheRarestHaveFilmsOfTheirOwnAndMove)
     EXPECT_TRUE(IsVisible("NewCard/MoviePlayer"));
     Tap("Touch");
     WaitForScene("GachaResultScene", 30);
+    Wait(3);
+    Screenshot("Result");
+    Tap("IconParent/CardIcon");
+    WaitForScene("CardDetailsScene", 30); // Neither the poster nor who stands before it takes the tap.
 }
 
 TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
