@@ -19,7 +19,7 @@ constexpr const char* Aside = "0.45";
 constexpr const char* Leave = "0.3";
 constexpr const char* BeforeWords = "0.3"; ///< New people are seen before somebody speaks.
 constexpr const char* Lighten = "1";
-constexpr const char* Approach = "0.5";
+constexpr const char* ComeNear = "0.5";
 constexpr const char* MusicIn = "0.8";
 constexpr const char* MusicOut = "1.5";
 constexpr const char* SoundOut = "0.4";
@@ -107,7 +107,7 @@ const Director::Direction Director::Directions[] = {
     {"stage", 0, MostPeople, &Director::DoStage},
     {"act", 2, 4, &Director::DoAct, true},
     {"look", 2, 2, &Director::DoLook, true},
-    {"close", 1, 1, &Director::DoClose},
+    {"close", 1, 1, &Director::DoClose, true},
     {"tone", 1, 1, &Director::DoTone, true},
     {"introduce", 1, 1, &Director::DoIntroduce},
     {"choice", 2, Any, &Director::DoChoice},
@@ -222,6 +222,7 @@ void Director::Speak()
     if (cast && !isSeen && !isElsewhere)
         Mistake(step->name + " speaks and isn't there");
     ShowActing(step->name);
+    Approach();
     const bool isTold = step->name == Told;
     const bool isPlayer = step->name == Player;
     Add("Chat.Show", "chatTitle",
@@ -239,7 +240,6 @@ void Director::Speak()
         : cast     ? "メイン"
                    : "モブ");
     isWindowShown = true;
-    hasSaidItClose = std::exchange(isClose, false);
 }
 
 void Director::SpeakByMessage()
@@ -353,8 +353,11 @@ std::string Director::TakeEmotion(Person& person)
 
 void Director::ShowActing(std::string_view speaker)
 {
-    if (std::exchange(hasSaidItClose, false))
+    if (closeTo.empty() && std::exchange(isClose, false)) {
         MoveCamera(0.5F, 0.5F, 1, 1);
+        if (stage.size() > 1)
+            StepAside(false);
+    }
     bool hasArrived = false;
     for (Person& person : stage) {
         const bool isArriving = std::exchange(person.isArriving, false);
@@ -482,24 +485,38 @@ void Director::DoLight()
     Add("Image.Shadow", "systemName", background, "value", words[0], "time", Lighten);
 }
 
-/// The place steps back into the dark, until the next line is over.
 void Director::DoClose()
+{
+    if (Present(words[0]) && !isInPuzzle)
+        closeTo = words[0];
+}
+
+/// The place steps back into the dark and everybody else out of the picture, until the line is over.
+void Director::Approach()
 {
     constexpr float nearer = 1.28F;
     constexpr float faces = 0.63F; ///< So high that they stand above the window.
     constexpr float dimmed = 0.62F;
-    const Person* person = Present(words[0]);
-    if (!person || isInPuzzle)
+    constexpr float outside = 0.75F; ///< From the middle of what is seen.
+    const std::string name = std::exchange(closeTo, {});
+    const Person* person = name.empty() ? nullptr : Present(name);
+    if (!person)
         return;
-    MoveCamera(0.5F + (person->x - 0.5F) * 0.7F, faces, nearer, dimmed);
+    const float middle = 0.5F + (person->x - 0.5F) * 0.5F;
+    MoveCamera(middle, faces, nearer, dimmed);
+    for (const Person& other : stage) {
+        if (other.x != person->x)
+            Add("Chara.Move", "systemName", other.model, "pos",
+                At(middle + (other.x < person->x ? -outside : outside)), "time", ComeNear);
+    }
     isClose = true;
 }
 
 void Director::MoveCamera(float x, float y, float scale, float brightness)
 {
-    Add("Camera.Scale", "scale", Number(scale), "next", "True", "time", Approach);
-    Add("Camera.Move", "pos", Number(x) + "#" + Number(y), "next", "True", "time", Approach);
-    Add("Image.Shadow", "systemName", background, "value", Number(light * brightness), "time", Approach);
+    Add("Camera.Scale", "scale", Number(scale), "next", "True", "time", ComeNear);
+    Add("Camera.Move", "pos", Number(x) + "#" + Number(y), "next", "True", "time", ComeNear);
+    Add("Image.Shadow", "systemName", background, "value", Number(light * brightness), "time", ComeNear);
 }
 
 void Director::DoStage()
@@ -594,7 +611,7 @@ void Director::DoChoice()
 /// Nobody is hidden by the answers, which lie on the right.
 void Director::StepAside(bool isAsking)
 {
-    constexpr std::array besideAnswers{std::array{0.36F, 0.0F}, std::array{0.14F, 0.42F}};
+    constexpr std::array besideAnswers{std::array{0.42F, 0.0F}, std::array{0.14F, 0.42F}};
     const bool makesRoom = isAsking && stage.size() <= besideAnswers.size();
     for (std::size_t i = 0; i < stage.size(); ++i)
         Add("Chara.Move", "systemName", stage[i].model, "pos",

@@ -73,6 +73,7 @@ private:
     void ShowActing(std::string_view speaker = {});
     void HideWindow();
     void StepAside(bool isAsking);
+    void Approach();
     void MoveCamera(float x, float y, float scale, float brightness);
     void ClearStage();
     void StopAll();
@@ -93,9 +94,9 @@ private:
     std::string place;      ///< Where it is; empty before the first.
     std::string background; ///< The picture's name on the stage.
     int places = 0;
-    float light = 1;             ///< Of the place.
-    bool isClose = false;        ///< The camera is near somebody's face for the next line,
-    bool hasSaidItClose = false; ///< which is over.
+    float light = 1;      ///< Of the place.
+    std::string closeTo;  ///< Whose face is seen from near by when the next line comes.
+    bool isClose = false; ///< The camera is near somebody's face.
     bool isInPuzzle = false;
     std::vector<Person> stage;
     std::string lastAlone; ///< Who was the only one there.
