@@ -75,6 +75,16 @@ Image* CharaCommandPlayer::GetKyara(std::string_view systemName) const
     return found == dict.end() ? nullptr : found->second.Get();
 }
 
+std::vector<float> CharaCommandPlayer::Places() const
+{
+    std::vector<float> places;
+    for (const auto& [name, image] : dict) {
+        if (image)
+            places.push_back(Story().GetScreenPosition(image->GetNode().AnchoredPosition()).x);
+    }
+    return places;
+}
+
 /// Who a picture shows: "mob_baker_1" is "baker_1", and the third part of any other name.
 std::string CharaCommandPlayer::GetCharaIdInFileName(std::string_view fileName)
 {
@@ -136,6 +146,7 @@ void CharaCommandPlayer::ShowPicture(const K7N::Show& show, std::string systemNa
     if (Image* old = GetKyara(systemName))
         old->GetNode().Destroy();
     dict[systemName] = image;
+    Story().puppetCommandPlayer->FocusPlace();
 }
 
 void CharaCommandPlayer::UnshowChara(Image* image, float seconds)
@@ -158,7 +169,7 @@ Task<> CharaCommandPlayer::Close(const K7N::Close& close, CancellationToken toke
     if (isPicture) {
         UnshowChara(GetKyara(systemName), Story().GetStoryTime(close.time));
         dict.erase(systemName);
-        co_return;
+        co_return Story().puppetCommandPlayer->FocusPlace();
     }
     if (systemName.empty()) {
         for (const auto& [name, image] : std::exchange(dict, {}))
@@ -185,6 +196,7 @@ Task<> CharaCommandPlayer::CloseExcept(const Core::CloseExcept& close, Cancellat
             UnshowChara(entry.second, Story().GetStoryTime(close.time));
         return leaves;
     });
+    Story().puppetCommandPlayer->FocusPlace();
 }
 
 // Place and size

@@ -30,6 +30,8 @@ public:
     static bool RemoveHeader(std::string& fileName);
     /// None when there is no such picture any more.
     engine::Image* GetKyara(std::string_view systemName) const;
+    /// Where they stand, from 0 to 1.
+    std::vector<float> Places() const;
     /// Into the light, before all others.
     static void StepForward(engine::Image& image);
     /// Whoever isn't named steps back into the dark.

@@ -55,11 +55,6 @@ float SecondsToRead(std::size_t letters)
     return letters < 11 ? 4 : letters < 31 ? 5 : 6;
 }
 
-bool IsHeroine(std::string_view label)
-{
-    return label == "ヒロイン" || label == "self";
-}
-
 bool IsPause(char32_t letter)
 {
     return Util::PauseChars.find(letter) != std::u32string_view::npos;
@@ -81,6 +76,11 @@ const ChatCommandPlayer::Balloon ChatCommandPlayer::Balloons[] = {
     {"震え", &ChatCommandPlayer::kogoeBalloon, 25},  {"震え2", &ChatCommandPlayer::kogoeBalloon, 38},
     {"機械", &ChatCommandPlayer::kikaiBalloon, 38},  {"ポエム", nullptr, 38},
 };
+
+bool ChatCommandPlayer::IsHeroine(const Line& line)
+{
+    return line.labelColor == "ヒロイン" || line.labelColor == "self";
+}
 
 void ChatCommandPlayer::Awake()
 {
@@ -129,7 +129,7 @@ Task<> ChatCommandPlayer::Show(const Line& show, CancellationToken token)
     voicePlayButton->GetNode().SetActive(!lastVoice.empty());
     Story().charaCommandPlayer->Replace(show.charaSystemName);
     SetSpeakers(show);
-    const bool isHeroine = IsHeroine(show.labelColor);
+    const bool isHeroine = IsHeroine(show);
     Story().heroine->Listen(isHeroine, Story().GetStoryTime(StepTime));
     Story().storyLogWindow->AddLog({.SpeakerName = title,
                                     .Dialogue = line.text,

@@ -32,6 +32,8 @@ class ChatCommandPlayer : public CommandPlayer
     COMPONENT(ChatCommandPlayer)
 
 public:
+    using Line = StoryEngine::K7NChatCommandType::Show;
+
     void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
@@ -44,12 +46,13 @@ public:
     void StopLipSync() override;
     /// As the player has chosen; the usual one where the story goes on by itself.
     void SetTextSpeed();
+    /// The player's character says it.
+    static bool IsHeroine(const Line& line);
 
 protected:
     void Awake() override;
 
 private:
-    using Line = StoryEngine::K7NChatCommandType::Show;
     struct Balloon;
     static const Balloon Balloons[];
     struct Speaker

@@ -13,7 +13,7 @@ namespace k7n::Story {
 using engine::Ref;
 
 /// The player's character, whose face nobody sees: she stands in front with her back to us, where she talks
-/// with somebody alone or looks at a place. She comes with her first words there, and makes room for others.
+/// with somebody alone or looks at a place, and makes room for others.
 class HeroineView : public engine::Component
 {
     COMPONENT(HeroineView)
@@ -21,25 +21,23 @@ class HeroineView : public engine::Component
 public:
     /// Nobody has come yet.
     void Init();
-    /// A new place; in some, nobody can be seen.
-    void Enter(bool isLit, float seconds);
+    /// A new place, and whether she is seen there.
+    void Enter(bool newIsHere, float seconds);
     /// Each line is somebody's: hers brings her nearer, into the light.
     void Listen(bool isHers, float seconds);
     /// Where the others stand, from 0 to 1.
     void Face(const std::vector<float>& others, float seconds);
 
 private:
-    void Update(float seconds);
-    void Come(float seconds);
+    void Update(float seconds) const;
+    void Show(engine::Image* picture, bool isSeen, float side, float seconds) const;
 
-    Ref<engine::Image> picture;
-    bool hasSpoken = false; ///< At this place.
+    Ref<engine::Image> onLeft;
+    Ref<engine::Image> onRight;
+    bool isHere = false;
     bool speaks = false;
-    bool isLit = false;
     bool hasRoom = true;
-    bool standsRight = false; ///< Where she belongs now;
-    bool isSeen = false;
-    bool isSeenRight = false; ///< and where she is.
+    bool standsRight = false;
 };
 
 } // namespace k7n::Story

@@ -71,6 +71,11 @@ bool ImageCommandPlayer::IsPlainColor(std::string_view fileName)
     return lower == "black" || lower == "white";
 }
 
+bool ImageCommandPlayer::IsPlace(const K7N::Show& show)
+{
+    return show.imageType == Background;
+}
+
 Image* ImageCommandPlayer::Find(std::string_view systemName) const
 {
     const auto found = dict.find(systemName);
@@ -117,11 +122,11 @@ Task<> ImageCommandPlayer::Show(const K7N::Show& show, CancellationToken token)
     if (std::ranges::find(names, show.systemName) == names.end())
         names.push_back(show.systemName);
 
-    if (show.imageType == Background)
+    if (IsPlace(show))
         MakePlace(*image);
     const float seconds = Story().IsSkipping() ? 0 : show.time;
     Reveal(*image, show.fadeType, true, seconds, 0).Forget();
-    if (show.imageType != Background)
+    if (!IsPlace(show))
         co_return;
     lastBgImage = image;
     Story().puppetCommandPlayer->SetLightingLayerList(show.filename);
@@ -246,9 +251,11 @@ void ImageCommandPlayer::FocusOnPeople(bool areThere, float seconds)
     focus = Tweens::ChangeFloat(&lastBgImage->OwnMaterial(), Softness, areThere ? 1 : 0, seconds);
 }
 
-/// Plain colours have nothing that could be out of focus.
+/// It reaches from side to side of the widest screens. Plain colours have nothing that could be out of focus.
 void ImageCommandPlayer::MakePlace(Image& image) const
 {
+    const engine::Vec2 size = image.GetNode().Size();
+    image.GetNode().SetSize(size * std::max(1.0F, GetNode().Size().x / std::max(size.x, 1.0F)));
     image.SetMaterial(image.GetSprite() ? engine::Material::Make(PlaceShader) : nullptr);
     image.OwnMaterial().SetFloat(Softness, hasPeople ? 1 : 0);
 }

@@ -20,11 +20,15 @@ class ImageCommandPlayer : public CommandPlayer
     COMPONENT(ImageCommandPlayer)
 
 public:
+    using K7N = StoryEngine::K7NImageCommandType;
+
     void Init() override;
     Task<> PlayCommand(const Command& command, CancellationToken token) override;
 
     /// "black" and "white" are no files: they fill the screen.
     static bool IsPlainColor(std::string_view fileName);
+    /// The picture is where everything happens from now on.
+    static bool IsPlace(const K7N::Show& show);
     /// None when there is no such picture any more.
     engine::Image* Find(std::string_view systemName) const;
     engine::Image* LastBgImage() const { return lastBgImage; }
@@ -40,7 +44,6 @@ protected:
 
 private:
     using Core = StoryEngine::ImageCommandType;
-    using K7N = StoryEngine::K7NImageCommandType;
 
     Task<> Show(const K7N::Show& show, CancellationToken token);
     Task<> Change(const K7N::Change& change, CancellationToken token);

@@ -3,6 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/frame/AssetNames.h"
 #include "engine/anim/Tween.h"
+#include "game/stories/CharaCommandPlayer.h"
 #include "game/stories/Emotions.h"
 #include "game/stories/HeroineView.h"
 #include "game/stories/ImageCommandPlayer.h"
@@ -138,10 +139,11 @@ void PuppetCommandPlayer::CloseExcept(const Core::CloseExcept& close)
 void PuppetCommandPlayer::FocusPlace() const
 {
     const float seconds = Story().GetStoryTime(BodyFade);
-    Story().imageCommandPlayer->FocusOnPeople(!dict.empty(), seconds);
-    std::vector<float> places;
+    std::vector<float> places = Story().charaCommandPlayer->Places();
     for (const auto& [name, actor] : dict)
         places.push_back(actor.place.x);
+    std::erase_if(places, [](float x) { return x < 0 || x > 1; }); // They wait outside of the picture.
+    Story().imageCommandPlayer->FocusOnPeople(!places.empty(), seconds);
     Story().heroine->Face(places, seconds);
 }
 
@@ -249,7 +251,7 @@ void PuppetCommandPlayer::SetLightingLayerList(std::string_view backgroundName)
             ? nullptr
             : table->MstBackgroundDetailTable->TryFindByBackgroundDetailFileName(std::string(backgroundName));
     // Nobody is seen in the dark.
-    Story().heroine->Enter(place && !Story().IsPuzzleStory(), Story().GetStoryTime(FaceFade));
+    Story().heroine->Enter(place && Story().IsHeroineHere(), Story().GetStoryTime(FaceFade));
     lightingLayerList = nullptr;
     placePicture = nullptr;
     if (place) {
@@ -278,14 +280,17 @@ void PuppetCommandPlayer::ApplyLighting(PuppetController& model) const
     converter->SetPlace(placePicture);
 }
 
+/// Those who listen step back into the shade; not while somebody speaks who can't be seen.
 void PuppetCommandPlayer::LightSpeakers(const std::vector<std::string>& speakers)
 {
+    const auto speaks = [&](const auto& name) { return std::ranges::find(speakers, name) != speakers.end(); };
+    const bool isSpeakerSeen = std::ranges::any_of(dict, speaks, &std::pair<const std::string, Actor>::first);
     for (const auto& [name, actor] : dict) {
         engine::Material* light = actor.model ? actor.model->GetMaterial() : nullptr;
         if (!light)
             continue;
-        const bool speaks = std::ranges::find(speakers, name) != speakers.end();
-        engine::Tweens::ChangeFloat(light, "_Shade", speaks ? 0.0F : 1.0F, Story().GetStoryTime(FaceFade));
+        const float shade = isSpeakerSeen && !speaks(name) ? 1 : 0;
+        engine::Tweens::ChangeFloat(light, "_Shade", shade, Story().GetStoryTime(FaceFade));
     }
 }
 
@@ -305,7 +310,7 @@ void PuppetCommandPlayer::ChangeSplitMode(SplitMode splitMode, std::string_view 
         }
         Leave(Find(splitCharacter), seconds);
         dict.erase(std::string(splitCharacter));
-        return;
+        return FocusPlace();
     }
     // From the left to the right, where the second place leaves room.
     std::ranges::sort(others, {}, [](const auto& entry) { return entry.second->place.x; });

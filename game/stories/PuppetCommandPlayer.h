@@ -40,6 +40,8 @@ public:
     void SetLightingLayerList(std::string_view backgroundName);
     /// The others make room for the second place and come back from there.
     void ChangeSplitMode(SplitMode splitMode, std::string_view splitCharacter, float seconds);
+    /// People are in focus, and the place only while it is empty. The heroine turns to who is there.
+    void FocusPlace() const;
     /// Whoever listens stands in the shade a little.
     void LightSpeakers(const std::vector<std::string>& speakers);
     /// What the tag leaves out stays as it is.
@@ -82,8 +84,6 @@ private:
     engine::Vec2 GetAdjustPos(engine::Vec2 place, std::string_view name, std::string_view size) const;
     void SetScale(Actor& actor, std::string_view size, std::string_view name, float seconds);
     void ApplyLighting(PuppetController& model) const;
-    /// People are in focus, and the place only while it is empty. The heroine turns to who is there.
-    void FocusPlace() const;
     static void Leave(PuppetController* model, float seconds);
     void MoveTo(Actor& actor, std::string_view name, engine::Vec2 place, float seconds);
 

@@ -30,6 +30,7 @@
 #include "schema/messages/Profile.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace k7n::Story {
 
@@ -316,6 +317,26 @@ const CommandInfo* StoryController::Find(StoryCommandId id) const
 {
     const auto found = places.find(id);
     return found == places.end() ? nullptr : info->Commands[found->second].Get();
+}
+
+bool StoryController::IsHeroineHere() const
+{
+    const auto now = places.find(currentCommandId);
+    if (isPuzzleStory || now == places.end())
+        return false;
+    for (const auto& next : info->Commands | std::views::drop(now->second + 1)) {
+        if (!next || next->CommandName != "Show" ||
+            (next->CommandType != "Chat" && next->CommandType != "Image"))
+            continue;
+        const auto command = StoryEngine::GetCommandClass(*info, *next);
+        const auto* line = dynamic_cast<const ChatCommandPlayer::Line*>(command.get());
+        if (line && ChatCommandPlayer::IsHeroine(*line))
+            return true;
+        const auto* picture = dynamic_cast<const StoryEngine::K7NImageCommandType::Show*>(command.get());
+        if (picture && ImageCommandPlayer::IsPlace(*picture))
+            break;
+    }
+    return false;
 }
 
 CommandPlayer* StoryController::PlayerOf(std::string_view category) const

@@ -138,6 +138,8 @@ public:
     void GrabStage(bool isNeeded);
     bool IsPuzzleStory() const { return isPuzzleStory; }
     bool IsVoice() const { return isVoice; }
+    /// Whether the player's character speaks before the place changes again.
+    bool IsHeroineHere() const;
     const StoryNames& Names() const { return names; }
     const StorySounds& Sounds() const { return sounds; }
 

@@ -90,6 +90,11 @@ struct StoryTest : GameTest
     }
 
     StoryController& Stage() { return Get<StoryController>("Stage"); }
+    /// On that side of the screen.
+    bool SeesHeroine(const std::string& side)
+    {
+        return std::abs(Find("Heroine/" + side)->AnchoredPosition().x) < 300;
+    }
     std::string Line() { return IsVisible("ChatBox") ? TextOf("ChatBox") : ""; }
     /// Taps on until this line comes.
     void ReadTo(const std::string& words, Where where = Where::current())
@@ -283,15 +288,12 @@ TEST_F(StoryTest, ASignStaysBesideTheHeadOfItsOwner)
 TEST_F(StoryTest, TheHeroineIsSeenWhereSheIsAloneWithSomebody)
 {
     Open(Section(1));
-    const auto isSeen = [&] { return Get<engine::Image>("Heroine/Back").GetColor().a > 0.5F; };
-    const auto x = [&] { return Find("Heroine/Back")->WorldPosition().x; };
     struct Case
     {
         const char* line;
         bool isSeen;
     };
-    const Case cases[] = {{"終電が出て", false},  // She hasn't said anything yet.
-                          {"書きまちがい", true}, // Nobody else is there.
+    const Case cases[] = {{"終電が出て", true},   // Nobody else is there.
                           {"まっくら", false},    // Nobody can be seen.
                           {"この時間で", true},   // Aoi is there,
                           {"かかとだけ", true},   // and speaks to her.
@@ -299,11 +301,37 @@ TEST_F(StoryTest, TheHeroineIsSeenWhereSheIsAloneWithSomebody)
     for (const Case& c : cases) {
         ReadTo(c.line);
         Wait(1);
-        EXPECT_EQ(isSeen(), c.isSeen) << c.line;
+        const bool isLeft = SeesHeroine("Left");
+        EXPECT_EQ(isLeft || SeesHeroine("Right"), c.isSeen) << c.line;
         const PuppetController* aoi = Stage().puppetCommandPlayer->Find("aoi_1");
         if (aoi && c.isSeen)
-            EXPECT_LT(x() * aoi->GetLocalPos().x, 0) << "they stand on both sides";
+            EXPECT_EQ(isLeft, aoi->GetLocalPos().x > 0) << "they stand on both sides";
     }
+}
+
+TEST_F(StoryTest, TheHeroineIsNotSeenWhereSheNeverSpeaks)
+{
+    OpenFile("main_1_1_5");
+    ReadTo("寝かせておこう"); // It is she who sleeps.
+    Wait(1);
+    EXPECT_FALSE(SeesHeroine("Left") || SeesHeroine("Right"));
+}
+
+TEST_F(StoryTest, ACloseUpIsForOneLineAndOneFace)
+{
+    Open(Section(1));
+    const auto isThere = [&](const char* name) {
+        return std::abs(Stage().puppetCommandPlayer->Find(name)->PlaceInPicture().x) < 800;
+    };
+    ReadTo("きみの窓だった");
+    Wait(1);
+    Screenshot("close");
+    EXPECT_GT(Find("Stage/Models")->Scale().x, 1);
+    EXPECT_TRUE(isThere("midori_1") && !isThere("akane_1"));
+    ReadTo("開いたノート");
+    Wait(1);
+    EXPECT_EQ(Find("Stage/Models")->Scale().x, 1);
+    EXPECT_TRUE(isThere("midori_1") && isThere("akane_1"));
 }
 
 TEST_F(StoryTest, APortraitStandsInTheSecondPlaceAsLongAsThatIsThere)
