@@ -20,7 +20,7 @@ using engine::Node;
 using engine::Rect;
 using engine::Vec2;
 
-REGISTER_COMPONENT(InSight)
+REGISTER_COMPONENT(InSight, engine::Component, worth)
 REGISTER_COMPONENT(NoticePlace, engine::Component, look, notices, rest)
 
 namespace {
@@ -110,11 +110,12 @@ void FreePlace::AddScreen(const engine::Scene& screen)
     constexpr float TextSize = 28; // Larger letters say what matters most on a screen.
     constexpr float ButtonCut = 0.4F;
     constexpr float TextCut = 1;
+    constexpr float SightCut = 1;
     const float largestButton = Area(layer.LocalRect()) / 6; // Larger ones are the ground of something.
     for (const auto* model : ShownOn<PuppetController>(screen, layer))
         Add(RectIn(layer, model->Image().GetNode(), FaceOf(*model)), FaceWorth);
     for (const auto* sight : ShownOn<InSight>(screen, layer))
-        Add(RectIn(layer, sight->GetNode()), FaceWorth);
+        Add(RectIn(layer, sight->GetNode()), sight->worth, SightCut);
     for (const auto* button : ShownOn<MainButton>(screen, layer)) {
         if (const Rect rect = RectIn(layer, button->GetNode()); Area(rect) < largestButton)
             Add(rect, ButtonWorth, ButtonCut);

@@ -19,7 +19,10 @@ engine::Rect Widened(const engine::Rect& rect, float by);
 /// Marks what words over a screen leave in sight: a face in a picture, or a title. Those of models are known.
 class InSight : public engine::Component
 {
-    COMPONENT(InSight, engine::Component)
+    COMPONENT(InSight)
+
+public:
+    float worth = 40; ///< A sign may rather be hidden whole than a face: 0.5 is worth as much as a small word.
 };
 
 /// Brings notices in where they cover nothing that counts on the screen below, near its upper right corner if
