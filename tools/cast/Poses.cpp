@@ -53,10 +53,11 @@ constexpr ArmPose ArmPoses[] = {
     {"fistup", {166, 88}, {146, -32}, Hand::Fist, 0},
 };
 
-// In the order of ids. One stance is thoughtful, another cheerful, and nobody shares all of them.
+// In the order of ids. One stance is thoughtful, another cheerful, and nobody shares all of them. Everybody
+// comes back to the first after each gesture: it must go with any words.
 constexpr std::array<Manner, CastSize> Manners{{
     {.stances =
-         {{{0.7F, 8, 0, "finger", "hip"}, {-0.6F, 8, 8, "under", "fold"}, {0.7F, -8, -6, "hip", "hang"}}},
+         {{{0.7F, 8, 0, "hip", "hip"}, {-0.6F, 8, 8, "under", "fold"}, {0.7F, 8, -6, "finger", "hip"}}},
      .greetingLeft = "wave wave2",
      .greetingRight = "hip"},
     {.stances = {{{-0.6F, 10, 4, "chin", "under"},
@@ -110,7 +111,7 @@ constexpr std::array<Manner, CastSize> Manners{{
      .greetingLeft = "peace",
      .greetingRight = "under"},
     {.stances =
-         {{{-0.8F, 10, 0, "hello", "hip"}, {0.7F, 12, -5, "pump", "hang"}, {-0.7F, -10, 5, "hip", "hip"}}},
+         {{{-0.8F, 10, 0, "swing", "hip"}, {0.7F, 12, -5, "pump", "hang"}, {-0.7F, 10, 5, "hello", "hip"}}},
      .greetingLeft = "wave wave2",
      .greetingRight = "hip"},
     {.stances =
