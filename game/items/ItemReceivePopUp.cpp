@@ -12,6 +12,7 @@
 #include "client/ui/icons/CardTitle.h"
 #include "client/ui/icons/GoodsContent.h"
 #include "client/ui/icons/ItemContent.h"
+#include "client/ui/icons/Silhouette.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
@@ -76,6 +77,11 @@ void ShowCount(RewardContentIcon& icon, engine::Label& label, int count)
     };
     engine::Tweens::Kill(&label);
     engine::Tweens::Progress(show, Seconds).SetTarget(&label);
+}
+
+void Gild(engine::Node& icon, std::string_view picture)
+{
+    SetGoldenSilhouette(*icon.FindDeep(picture)->Get<engine::Image>());
 }
 
 template <class Id>
@@ -205,12 +211,16 @@ void RewardPicture::Show(const ReceiveData& reward, ItemReceiveWindowTextType ty
     if (honor) {
         const auto hidden = engine::New<HideHonorData>(honor->HonorId);
         hidden->isNormal = !isSingle; // A row has no room for a plate.
-        return riddle.ShowData(hidden);
+        riddle.ShowData(hidden);
+        return isSingle ? Gild(riddle.GetNode(), "Plate") : void();
     }
     icon.SetIcon(ContentOf(reward), false, {}, !isSingle).Forget();
-    if (isRiddle)
-        icon.GetInChildren<PinContent>(true)->ShowData(
-            engine::New<HidePinData>(As<ReceivePinData>(reward)->PinId));
+    if (!isRiddle)
+        return;
+    auto* pin = icon.GetInChildren<PinContent>(true);
+    pin->ShowData(engine::New<HidePinData>(As<ReceivePinData>(reward)->PinId));
+    if (isSingle)
+        Gild(pin->GetNode(), "Picture");
 }
 
 // Rows

@@ -16,4 +16,9 @@ void SetSilhouette(engine::Graphic& picture, bool isShape)
     picture.SetMaterial(material);
 }
 
+void SetGoldenSilhouette(engine::Graphic& picture)
+{
+    picture.SetMaterial(engine::Material::Make("K7N/GoldenShape"));
+}
+
 } // namespace k7n
