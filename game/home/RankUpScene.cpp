@@ -6,7 +6,6 @@
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
-#include "client/user/InAppNotification.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/ResultUtil.h"
 #include "client/user/UserData.h"
@@ -53,8 +52,6 @@ std::uint32_t RankReward(const ITable& table, std::uint32_t oldRank, std::uint32
 void RankUpWindow::Init(bool isAuto, Delegate<void()> done)
 {
     DeletePopUpAction = std::move(done);
-    if (auto* notices = InAppNotification::Instance())
-        notices->ForceClose(); // The moment belongs to the new rank.
     ShowTexts();
     Run(isAuto).Forget();
 }
