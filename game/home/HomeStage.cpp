@@ -96,9 +96,14 @@ Task<> HomeStage::Place(int place, PuppetCon& con, engine::Vec2 pos, int wish)
 
 void HomeStage::Greet()
 {
+    constexpr float Length = 2.6F;
     for (const Shown& shown : models) {
-        if (shown.puppet)
-            shown.puppet->PlayEmotionNames({"ac_aisatsu01", "exp_smile01", "eye_off", "tere_off"});
+        if (!shown.puppet)
+            continue;
+        PuppetController* puppet = shown.puppet;
+        puppet->PlayEmotionNames({"ac_aisatsu01", "exp_laugh02", "eye_off", "tere_off"});
+        Tweens::DelayedCall(Length, [puppet] { puppet->PlayExpression("exp_smile01", 0.35F); })
+            .SetTarget(puppet);
     }
 }
 

@@ -303,8 +303,7 @@ constexpr std::string_view Greeting = R"(
         ParamAngleZ      0: 0; 0.5: 13; 1.3: 8; 2.2: 12; 3: 0
         ParamAngleY      0: 0; 0.35: -10; 0.8: 4; 3: 0
         ParamBodyNear    0: 0; 0.5: 0.35; 2.2: 0.3; 3: 0
-        ParamHips        0: 0; 0.5: -0.7; 2.2: -0.7; 3: 0
-        ParamMouthOpenY  0: 0; 0.3: 0.6; 1.3: 0.55; 1.8: 0)";
+        ParamHips        0: 0; 0.5: -0.7; 2.2: -0.7; 3: 0)";
 
 /// Whoever has gone stays away until something else is played.
 constexpr Row Exits[] = {
