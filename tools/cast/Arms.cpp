@@ -108,7 +108,7 @@ Piece Straight(float side, Vec2 from, Vec2 to, float start, float end)
     return piece;
 }
 
-constexpr float ElbowWidth = 45;
+constexpr float ElbowWidth = 51;
 constexpr float ElbowReach = 27; ///< Of the bent piece, along both bones.
 constexpr float ElbowStep = 30;  ///< Degrees between two shapes of it.
 
@@ -158,7 +158,7 @@ Layer DrawElbow(const Shades& shades, float side, float angle)
     DrawEdges(layer, forearm, shades.line);
     // Creases run from both sides to the middle.
     const Outline middle = piece.Along(0);
-    const float length = std::max(1 - std::abs(angle) / 150, 0.0F);
+    const float length = std::max(1 - std::abs(angle) / 90, 0.0F);
     for (const float edge : {-0.96F, 0.96F}) {
         const Outline outer = piece.Along(edge);
         for (const std::size_t from : {half - 4, half + 4}) {
@@ -233,9 +233,9 @@ struct HandForm
     std::string_view thumb;
     bool showsPalm;
 };
-constexpr std::array<HandForm, HandShapes> HandForms{{{"cccc", ThumbAcross, true},
+constexpr std::array<HandForm, HandShapes> HandForms{{{"uucc", ThumbAcross, true},
                                                       {"uccc", ThumbAcross, true},
-                                                      {"uucc", ThumbAcross, true},
+                                                      {"cccc", ThumbAcross, true},
                                                       {"hhhh", ThumbAtRest, false},
                                                       {"uuuu", ThumbAside, true}}};
 
@@ -319,7 +319,7 @@ void DrawForearm(Figure& figure, const Sleeve& sleeve, float side)
     const float start = (ElbowReach - 2) / (Wrist - Elbow).Length();
     DrawPiece(forearm,
               Straight(side, Lerp(Elbow, Wrist, start), Wrist - Vec2{0, sleeve.isBare ? 2.0F : 18.0F},
-                       ElbowWidth, 37),
+                       ElbowWidth, 39),
               shades);
     if (!sleeve.isBare) {
         const Color edge = figure.costume == Costume::Evening ? Gold : Lerp(cloth.accent, White, 0.5F);
@@ -339,11 +339,11 @@ void DrawSleeves(Figure& figure)
         Layer upper("sleeve", side > 0 ? SleeveL : SleeveR);
         const Vec2 start = Lerp(Shoulder, Elbow, -0.1F);
         const Vec2 end = Lerp(Elbow, Shoulder, (ElbowReach - 3) / (Shoulder - Elbow).Length());
-        DrawRoot(upper, Straight(side, start, end, 52, ElbowWidth), ShadesOf(sleeve, sleeve.upper));
+        DrawRoot(upper, Straight(side, start, end, 56, ElbowWidth), ShadesOf(sleeve, sleeve.upper));
         // Long gloves end above the elbow.
         if (sleeve.isBare) {
             const Vec2 hem = Lerp(Shoulder, Elbow, 0.56F);
-            DrawPiece(upper, Straight(side, hem, end, 47, ElbowWidth), ShadesOf(sleeve, sleeve.cloth.coat));
+            DrawPiece(upper, Straight(side, hem, end, 55, ElbowWidth), ShadesOf(sleeve, sleeve.cloth.coat));
             upper.Stroke(OnSide({hem - Vec2{25, 0}, hem + Vec2{0, 4}, hem + Vec2{25, 0}}, side), 5,
                          sleeve.cloth.accent, 0.9F);
         }

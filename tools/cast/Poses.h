@@ -13,9 +13,9 @@ namespace cast {
 /// In the order in which fingers open, so that a hand gets from one to the other by itself.
 enum class Hand
 {
-    Fist,
-    Pointing,
     Two,
+    Pointing,
+    Fist,
     Easy,
     Open
 };
