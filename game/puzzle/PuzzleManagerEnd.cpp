@@ -210,7 +210,7 @@ void PuzzleManager::BindResult(PuzzleResultAnimationInfo& info)
             puppetCharacter->PlayResultAnimation(rank, parent, std::move(callback)).Forget();
         });
     info.PuppetAnimationSkipAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::SkipResultAnimation);
-    info.PuppetParentChangeAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::ChangePuppetParent);
+    info.PuppetParentChangeAction = Bind(puppetCharacter, &PuzzlePuppetCharacter::TurnToTeam);
     info.OkButtonAction = Bind(this, [this] {
         if (!isDecided)
             PuzzleEnd(true);

@@ -201,8 +201,42 @@ constexpr std::string_view Idle = R"(
         ParamEyeBallX    0: 0; 6.6: 0; 6.8: -0.55 OutQuad; 8.4: -0.55; 8.6: 0 OutQuad; 16.6: 0; 16.8: 0.5 OutQuad; 18: 0.5; 18.2: 0 OutQuad; 30: 0
         Eyes             0: 1; 1.9: 1; 1.97: 0; 2.02: 0; 2.16: 1; 5.1: 1; 5.17: 0; 5.21: 0; 5.33: 1; 5.45: 1; 5.52: 0; 5.56: 0; 5.7: 1; 9.2: 1; 9.27: 0; 9.32: 0; 9.47: 1; 13: 1; 13.07: 0; 13.12: 0; 13.26: 1; 17.4: 1; 17.47: 0; 17.52: 0; 17.66: 1; 20.3: 1; 20.37: 0; 20.41: 0; 20.53: 1; 20.66: 1; 20.73: 0; 20.77: 0; 20.9: 1; 24.8: 1; 24.87: 0; 24.92: 0; 25.06: 1; 28.6: 1; 28.67: 0; 28.72: 0; 28.86: 1; 30: 1)";
 
-/// What a result deserves, from a comforting hand on the heart to a jump for joy. Each goes on as the loop of
-/// its name with "_hold".
+/// Beside the board there is room for the body only: hands hang, or stay before the chest.
+constexpr std::string_view BoardIdle = R"(
+        ParamHips        0: 0.4; 8: 0.5; 15: -0.4; 23: -0.5; 30: 0.4
+        ParamAngleZ      0: 3; 8: 5; 15: -4; 23: -6; 30: 3
+        ParamAngleX      0: 4; 8: 9; 15: 6; 23: 2; 30: 4
+        ParamBodyAngleZ  0: 0; 30: 0
+        ArmL             0: hang; 14: hang; 15: heart; 28.8: heart; 30: hang
+        ArmR             0: hang; 30: hang)";
+constexpr Row BoardMotions[] = {
+    {"ac_board01", 1.5F, R"(
+        ParamAngleY      0: 0; 0.25: -16; 0.55: 4; 0.85: -10; 1.5: 0
+        ParamHips        0: 0.4; 1.5: 0.4
+        ArmL             0: heart; 1.5: heart
+        ArmR             0: hang; 1.5: hang)"},
+    {"ac_board02", 2, R"(
+        ParamBodyJump    0: 0; 0.2: 0.6 OutQuad; 0.42: 0 InQuad; 0.62: 0.45 OutQuad; 0.84: 0 InQuad; 2: 0
+        ParamAngleZ      0: 0; 0.4: 10; 0.85: -9; 1.4: 6; 2: 0
+        ParamHips        0: 0.4; 2: 0.4
+        ArmL             0: pump2; 2: pump2
+        ArmR             0: hang; 0.25: pump2; 1.5: pump2; 2: hang)"},
+    {"ac_board03", 2.2F, R"(
+        ParamAngleZ      0: 0; 0.4: -11; 1.6: -9; 2.2: 0
+        ParamHips        0: 0.4; 0.5: 0.8; 2.2: 0.4
+        ArmL             0: peace2; 2.2: peace2
+        ArmR             0: hang; 2.2: hang)"},
+    {"ac_board04", 1.8F, R"(
+        ParamBodyNear    0: 0; 0.14: -0.7 OutQuad; 1.2: -0.6; 1.8: 0
+        ParamShoulder    0: 0; 0.12: 1 OutQuad; 1.2: 0.8; 1.8: 0
+        ParamAngleY      0: 0; 0.14: 8 OutQuad; 1.2: 6; 1.8: 0
+        ParamHips        0: 0.4; 1.8: 0.4
+        ArmL             0: mouth; 1.4: mouth; 1.8: heart
+        ArmR             0: hang; 1.8: hang)"},
+};
+
+/// What a result deserves, from a comforting hand on the heart to a jump for joy. The left hand meets the
+/// letter that falls beside the head, and holds it up. Each goes on as the loop of its name with "_hold".
 constexpr Row Reactions[] = {
     {"ac_result01", 1.4F, R"(
         ArmL             0: rest; 0.6: heart; 1.4: heart
@@ -212,37 +246,46 @@ constexpr Row Reactions[] = {
         ParamBodyNear    0: 0; 0.8: 0.35; 1.4: 0.35
         ParamHips        0: 0; 0.7: -0.7; 1.4: -0.7)"},
     {"ac_result02", 1.4F, R"(
-        ParamAngleY      0: 0; 0.3: -16; 0.6: 3; 0.9: -12; 1.4: 0
-        ArmL             0: rest; 0.35: pump OutBack; 1.4: pump
-        ArmR             0: rest; 0.5: hip; 1.4: hip
-        ParamAngleZ      0: 0; 0.7: 9; 1.4: 8
-        ParamHips        0: 0; 0.6: -0.8; 1.4: -0.8)"},
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
+        ArmR             0: rest; 0.5: hang; 1.4: hang
+        ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 5
+        ParamAngleZ      0: 0; 0.7: -9; 1.4: -8
+        ParamHips        0: 0; 0.6: 0.6; 1.4: 0.6)"},
     {"ac_result03", 1.4F, R"(
-        ArmL             0: rest; 0.4: show OutBack; 1.4: show
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
         ArmR             0: rest; 0.5: hip; 1.4: hip
         ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 6
         ParamAngleZ      0: 0; 0.5: -12; 1.4: -10
         ParamHips        0: 0; 0.5: 1; 1.4: 1)"},
     {"ac_result04", 1.6F, R"(
-        ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1.02: 0.8 OutQuad; 1.28: 0 InQuad; 1.6: 0
-        ArmL             0: rest; 0.4: hip; 1.6: hip
-        ArmR             0: rest; 0.3: fistup OutQuad; 0.7: fistup2; 1: fistup; 1.3: fistup2; 1.6: fistup
-        ParamAngleZ      0: 0; 0.4: 10; 1: -10; 1.6: 8
-        ParamAngleY      0: 0; 0.4: 10; 1.6: 8
+        ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1: 0
+        ArmL             0: strike; 1.6: strike
+        ArmR             0: pump; 1.6: pump
+        ParamAngleX      0: 0; 0.35: 14; 1.6: 6
+        ParamAngleZ      0: 0; 0.4: -12; 1.6: -9
+        ParamAngleY      0: 0; 0.4: 10; 1.6: 6
         ParamHips        0: 0; 0.4: 1; 1.6: 1)"},
     {"ac_result05", 1.6F, R"(
         ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
-        ArmL             0: rest; 0.4: hip; 1.6: hip
-        ArmR             0: rest; 0.35: up OutBack; 1.6: up
-        ParamAngleX      0: 0; 0.5: 10; 1.6: 8
-        ParamAngleZ      0: 0; 0.5: -14; 1.6: -12
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.6: lift
+        ArmR             0: pump; 1.6: pump
+        ParamAngleX      0: 0; 0.5: 10; 1.6: 6
+        ParamAngleZ      0: 0; 0.5: 10; 1.6: 8
         ParamHips        0: 0; 0.8: 0.9; 1.6: 0.9)"},
     {"ac_result06", 1.5F, R"(
-        ArmL             0: rest; 0.5: hip; 1.5: hip
-        ArmR             0: rest; 0.4: peace OutBack; 1.5: peace
-        ParamAngleZ      0: 0; 0.5: 13; 1.5: 11
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.5: lift
+        ArmR             0: rest; 0.5: peace OutBack; 1.5: peace
+        ParamAngleZ      0: 0; 0.5: 11; 1.5: 9
         ParamAngleY      0: 0; 0.3: -10; 0.7: 5; 1.5: 3
-        ParamHips        0: 0; 0.6: -0.9; 1.5: -0.9)"},
+        ParamHips        0: 0; 0.6: 0.5; 1.5: 0.5)"},
+    // Towards those who stand at the right.
+    {"ac_result07", 1.2F, R"(
+        ArmL             0: rest; 0.5: hang; 1.2: hang
+        ArmR             0: rest; 0.5: pump; 1.2: pump
+        ParamAngleX      0: 0; 0.5: 24; 1.2: 22
+        ParamAngleZ      0: 0; 0.5: 6; 1.2: 5
+        ParamBodyAngleX  0: 0; 0.6: 7; 1.2: 7
+        ParamEyeBallX    0: 0; 0.3: 0.5; 1.2: 0.45)"},
     // Next time!
     {"ac_result00", 1.4F, R"(
         ArmL             0: rest; 0.35: pump OutBack; 1.4: pump
@@ -251,6 +294,10 @@ constexpr Row Reactions[] = {
         ParamAngleZ      0: 0; 0.4: -7; 1.4: -6
         ParamHips        0: 0; 1: 0.5; 1.4: 0.5)"},
 };
+/// Meanwhile they breathe and blink.
+constexpr std::string_view Held = R"(
+        ParamBreath      0: 0; 2: 1; 4: 0
+        Eyes             0: 1; 2.6: 1; 2.67: 0; 2.72: 0; 2.86: 1; 4: 1)";
 constexpr Row HeldReactions[] = {
     {"ac_result01_hold", 6, R"(
         ArmL             0: heart; 6: heart
@@ -260,36 +307,43 @@ constexpr Row HeldReactions[] = {
         ParamBodyNear    0: 0.35; 6: 0.35
         ParamHips        0: -0.7; 6: -0.7)"},
     {"ac_result02_hold", 4, R"(
-        ArmL             0: pump; 4: pump
-        ArmR             0: hip; 4: hip
-        ParamAngleZ      0: 8; 2: 5; 4: 8
-        ParamAngleY      0: 0; 0.5: -8; 1: 0; 4: 0
-        ParamHips        0: -0.8; 4: -0.8)"},
+        ArmL             0: lift; 4: lift
+        ArmR             0: hang; 4: hang
+        ParamAngleX      0: 5; 1: 12; 2: 12; 3: 5; 4: 5
+        ParamAngleZ      0: -8; 2: -5; 4: -8
+        ParamHips        0: 0.6; 4: 0.6)"},
     {"ac_result03_hold", 4, R"(
-        ArmL             0: show; 4: show
+        ArmL             0: lift; 4: lift
         ArmR             0: hip; 4: hip
         ParamAngleX      0: 6; 1: 14; 2: 14; 3: 6; 4: 6
         ParamAngleZ      0: -10; 2: -7; 4: -10
         ParamHips        0: 1; 4: 1)"},
-    {"ac_result04_hold", 2.4F, R"(
-        ParamBodyJump    0: 0; 0.3: 0.35 OutQuad; 0.6: 0 InQuad; 2.4: 0
-        ArmL             0: hip; 2.4: hip
-        ArmR             0: fistup; 0.3: fistup2; 0.6: fistup; 2.4: fistup
-        ParamAngleZ      0: 8; 1.2: -6; 2.4: 8
-        ParamAngleY      0: 8; 2.4: 8
-        ParamHips        0: 1; 2.4: 1)"},
+    {"ac_result04_hold", 4, R"(
+        ArmL             0: strike; 4: strike
+        ArmR             0: pump; 4: pump
+        ParamAngleX      0: 6; 4: 6
+        ParamAngleZ      0: -9; 2: -4; 4: -9
+        ParamAngleY      0: 6; 0.8: 0; 1.6: 6; 2.8: 2; 4: 6
+        ParamHips        0: 1; 4: 1)"},
     {"ac_result05_hold", 4, R"(
-        ArmL             0: hip; 4: hip
-        ArmR             0: up; 4: up
-        ParamAngleX      0: 8; 2: 4; 4: 8
-        ParamAngleZ      0: -12; 2: -8; 4: -12
+        ArmL             0: lift; 4: lift
+        ArmR             0: pump; 4: pump
+        ParamAngleX      0: 6; 2: 3; 4: 6
+        ParamAngleZ      0: 8; 2: 4; 4: 8
         ParamHips        0: 0.9; 4: 0.9)"},
     {"ac_result06_hold", 4, R"(
-        ArmL             0: hip; 4: hip
+        ArmL             0: lift; 4: lift
         ArmR             0: peace; 4: peace
-        ParamAngleZ      0: 11; 2: 7; 4: 11
+        ParamAngleZ      0: 9; 2: 5; 4: 9
         ParamAngleY      0: 3; 4: 3
-        ParamHips        0: -0.9; 4: -0.9)"},
+        ParamHips        0: 0.5; 4: 0.5)"},
+    {"ac_result07_hold", 4, R"(
+        ArmL             0: hang; 4: hang
+        ArmR             0: pump; 4: pump
+        ParamAngleX      0: 22; 2: 18; 4: 22
+        ParamAngleZ      0: 5; 2: 2; 4: 5
+        ParamBodyAngleX  0: 7; 4: 7
+        ParamEyeBallX    0: 0.45; 4: 0.45)"},
     {"ac_result00_hold", 4, R"(
         ArmL             0: pump; 4: pump
         ArmR             0: hang; 4: hang
@@ -528,9 +582,19 @@ void AddMotions(PuppetData& asset, const Manner& manner)
         }
     };
     add(Motions, false, "idle_basic");
+    PuppetData::Motion& boardIdle = asset.motions.emplace_back();
+    boardIdle.name = "idle_board";
+    boardIdle.length = 30;
+    boardIdle.loops = true;
+    Writer(asset, boardIdle).AddLines(BoardIdle);
+    Writer(asset, boardIdle).AddLines(Idle);
+    add(BoardMotions, false, "idle_board");
     for (const Row& reaction : Reactions)
         add({&reaction, 1}, false, std::string(reaction.name) + "_hold");
+    const std::size_t held = asset.motions.size();
     add(HeldReactions, true, "");
+    for (std::size_t i = held; i < asset.motions.size(); ++i)
+        Writer(asset, asset.motions[i]).AddLines(Held);
     add(Exits, false, "");
     add(Expressions, true, "");
 }

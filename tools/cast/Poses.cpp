@@ -42,6 +42,8 @@ constexpr ArmPose ArmPoses[] = {
     {"pump", {154, 290}, {132, 182}, Hand::Fist, 0},
     {"palm", {140, 286}, {138, 178}, Hand::Open, 0},
     {"palm2", {138, 286}, {118, 180}, Hand::Open, 10},
+    {"pump2", {130, 290}, {88, 200}, Hand::Fist, 0},
+    {"peace2", {130, 284}, {90, 186}, Hand::Two, 4},
     {"shrug", {142, 290}, {230, 236}, Hand::Open, -20},
     {"hello", {156, 280}, {170, 168}, Hand::Open, -4},
     {"wave", {184, 258}, {212, 150}, Hand::Open, 0},
@@ -51,6 +53,9 @@ constexpr ArmPose ArmPoses[] = {
     {"up", {172, 84}, {168, -40}, Hand::Open, 0},
     {"fistup2", {172, 92}, {162, -28}, Hand::Fist, 0},
     {"fistup", {166, 88}, {146, -32}, Hand::Fist, 0},
+    {"lift", {200, 226}, {226, 112}, Hand::Open, 8},
+    {"lift2", {204, 240}, {226, 126}, Hand::Open, 2},
+    {"strike", {204, 204}, {226, 92}, Hand::Fist, 0},
 };
 
 // In the order of ids. One stance is thoughtful, another cheerful, and nobody shares all of them. Everybody

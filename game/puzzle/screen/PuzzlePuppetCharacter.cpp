@@ -22,6 +22,8 @@ namespace {
 
 constexpr std::string_view FlashTime = "_FlashTime";
 constexpr std::string_view FallBackModel = "akane_1";
+constexpr std::string_view BoardIdle = "idle_board"; ///< With the hands where the board covers nothing.
+constexpr float IdleFade = 0.75F;
 constexpr float FlashSeconds = 0.5F;
 constexpr int ReplaceFrames = 2;
 // On the result screen.
@@ -235,8 +237,10 @@ void PuzzlePuppetCharacter::AllowToPlayVoice(bool allow)
 
 void PuzzlePuppetCharacter::ResetMotion()
 {
-    if (puppetController)
-        puppetController->StopMotion();
+    if (!puppetController)
+        return;
+    puppetController->StopMotion();
+    puppetController->PlayAnimation(BoardIdle, IdleFade);
 }
 
 // On the result screen
@@ -264,6 +268,15 @@ void PuzzlePuppetCharacter::SkipResultAnimation()
     resultAnimationIsSkipped = true;
     if (puppetController)
         puppetController->SetScale(RestingScale, 0);
+}
+
+void PuzzlePuppetCharacter::TurnToTeam(engine::Node* parent)
+{
+    ending = Reaction{"ac_result07", "exp_smile01"};
+    ChangePuppetParent(parent);
+    if (puppetController)
+        puppetController->PlayEmotionNames(
+            {.Motion = std::string(ending->body), .Expression = std::string(ending->face)});
 }
 
 void PuzzlePuppetCharacter::ComfortPlayer(engine::Node* parent)

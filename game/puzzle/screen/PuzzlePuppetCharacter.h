@@ -60,7 +60,8 @@ public:
     void SkipResultAnimation();
     /// Comes into the window that tells of a lost play, and wants to try again.
     void ComfortPlayer(engine::Node* parent);
-    void ChangePuppetParent(engine::Node* parent);
+    /// Sees from there how the cards of the team grow.
+    void TurnToTeam(engine::Node* parent);
 
 private:
     /// A line with what the leader does meanwhile.
@@ -86,6 +87,7 @@ private:
     Task<> Count2FramesForReplace(int mine);
     Task<> PlaySingleVoice(const VoiceData& voice, CancellationToken token);
     void ResetMotion();
+    void ChangePuppetParent(engine::Node* parent);
     void OnDestroy() override;
 
     Inject<AudioManager> audio;
