@@ -32,9 +32,10 @@ REGISTER_COMPONENT(PuzzleResultAnimation, engine::Component, resultAnimator, cha
                    eventStaminaIconImage, currentEventItemCountText, currentEventStaminaText,
                    totalEventItemCountText, nextEventStoryText, nextEventStoryGauge, eventBonusText,
                    eventRankText, eventRankBonusText, eventStaminaBoostIcon, eventStaminaBoostText,
-                   totalEventStamina, eventResultRankBaseGradientImage, paper, members, resultCards, rankText,
-                   expToNextText, rankGaugeRect, nextButton, rewardButton, eventNextButton, playAgainButton,
-                   okButton, skipItemAnimationButton, skipEventAnimationButton, skipExpAnimationButton)
+                   totalEventStamina, eventResultRankBaseGradientImage, festiveParts, gloriousParts,
+                   quietParts, members, resultCards, rankText, expToNextText, rankGaugeRect, nextButton,
+                   rewardButton, eventNextButton, playAgainButton, okButton, skipItemAnimationButton,
+                   skipEventAnimationButton, skipExpAnimationButton)
 
 namespace {
 
@@ -193,7 +194,12 @@ void PuzzleResultAnimation::ShowTeam()
 {
     const bool isGood = info->Rank >= PuzzleScoreRank::C;
     const std::string mood = isGood ? "cheer_" : "comfort_";
-    paper->SetActive(isGood);
+    for (engine::Node* part : festiveParts)
+        part->SetActive(isGood);
+    for (engine::Node* part : quietParts)
+        part->SetActive(!isGood);
+    for (engine::Node* part : gloriousParts)
+        part->SetActive(info->Rank == PuzzleScoreRank::SS);
     const auto& cards = info->OldCharacterCardInfos;
     for (std::size_t i = 0; i < members.size(); ++i) {
         const MstCharacterCard* card =

@@ -152,8 +152,11 @@ private:
     Ref<engine::Node> totalEventStamina;
     Ref<SimpleGradientImage> eventResultRankBaseGradientImage;
 
-    Ref<engine::Node> paper;                 ///< Falls when there is something to celebrate.
-    std::vector<Ref<engine::Image>> members; ///< The team without its leader, small.
+    // What is seen only with some ranks.
+    std::vector<Ref<engine::Node>> festiveParts;  ///< When there is something to celebrate.
+    std::vector<Ref<engine::Node>> gloriousParts; ///< For the highest.
+    std::vector<Ref<engine::Node>> quietParts;    ///< When there isn't.
+    std::vector<Ref<engine::Image>> members;      ///< The team without its leader, small.
     std::vector<Ref<PuzzleResultCard>> resultCards;
     Ref<engine::Label> rankText;
     Ref<engine::Label> expToNextText;
