@@ -168,7 +168,8 @@ void GuidedTutorialSpeech::FindPlace()
     for (const Rect& rect : lit) {
         place.Add(Widened(rect, 8), FreePlace::Never, FreePlace::Never);
         // The hand that points there.
-        place.Add({rect.Right() - 70, rect.y - 40, 100, 110}, FreePlace::Never, FreePlace::Never);
+        const Vec2 tip = {rect.x + rect.width * 0.8F, rect.y + rect.height * 0.4F};
+        place.Add({tip.x - 10, tip.y - 95, 95, 105}, FreePlace::Never, FreePlace::Never);
     }
     GetNode().SetLocalPosition(GetNode().LocalPosition() + place.Find() - paper.Min());
 }
