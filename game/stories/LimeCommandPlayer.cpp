@@ -90,8 +90,8 @@ float LimeObject::SetContent(const LimeMessage& message)
     iconImage->SetSprite(message.icon);
     iconImage->GetNode().SetActive(static_cast<bool>(message.icon));
     // Of the figures only the face is seen.
-    iconImage->GetNode().SetSize(message.isHeroine ? Vec2{58, 58} : Vec2{211, 211});
-    iconImage->GetNode().SetAnchoredPosition({0, message.isHeroine ? 0.0F : -42.0F});
+    iconImage->GetNode().SetSize(message.isHeroine ? Vec2{98, 126} : Vec2{211, 211});
+    iconImage->GetNode().SetAnchoredPosition({0, message.isHeroine ? -24.0F : -42.0F});
     stampImage->SetSprite(message.stamp);
     stampImage->GetNode().SetActive(static_cast<bool>(message.stamp));
     balloonRect->SetActive(!message.stamp);
@@ -217,8 +217,8 @@ Task<> LimeCommandPlayer::Show(const Lime::Show& show, CancellationToken token)
     co_await limeController->Show(message, Story().chatCommandPlayer->IsShowingChat(), TimeFor(0.2F), token);
     if (Story().IsVoice() && !show.voiceName.empty() && !Story().IsHurrying())
         storyVoiceUtil->PlayVoice(Story().Sounds().voices, show.voiceName, token, {});
-    Story().storyLogWindow->AddLog(
-        {message.name, message.text, StoryLog::Voices(show.voiceName), this, true, message.stamp});
+    Story().storyLogWindow->AddLog({message.name, message.text, StoryLog::Voices(show.voiceName), this, true,
+                                    message.stamp, message.isHeroine});
     Story().needWaitTouch = true;
 }
 
@@ -239,7 +239,7 @@ LimeMessage LimeCommandPlayer::Compose(const Lime::Show& show) const
         message.icon = engine::Sprite::TryLoad(person.bustUpChara_Img);
     } else if (message.isHeroine) {
         message.iconColor = GradientUtil::GetTwoColorsGradient(GradientType::LinesSelf)->LeftColor;
-        message.icon = engine::Sprite::TryLoad("icons/person");
+        message.icon = engine::Sprite::TryLoad("stories/heroine");
     } else {
         message.iconColor = ColorOfExtra(sender);
         message.icon = engine::Sprite::TryLoad(nobody);
