@@ -82,6 +82,7 @@ void ShowCount(RewardContentIcon& icon, engine::Label& label, int count)
 void Gild(engine::Node& icon, std::string_view picture)
 {
     SetGoldenSilhouette(*icon.FindDeep(picture)->Get<engine::Image>());
+    icon.FindDeep("Question")->Get<engine::Label>()->SetColor({1, 1, 1, 1});
 }
 
 template <class Id>
