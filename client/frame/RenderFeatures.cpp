@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <limits>
 
 namespace k7n {
@@ -38,6 +39,14 @@ float Strength()
 const Range& AmountOf(BlurAmountType type)
 {
     return BlurAmounts.at(static_cast<std::size_t>(type));
+}
+
+/// With each other value, all that lies behind is drawn and blurred anew: so it follows in steps that can be
+/// seen.
+float InSteps(float value)
+{
+    constexpr float PerUnit = 20;
+    return std::round(value * PerUnit) / PerUnit;
 }
 
 } // namespace
@@ -138,8 +147,8 @@ void BlurTargetLayerFeature::SetupRenderPasses()
     constexpr float AllBlurred = 0.2F; // From there on, the material lets nothing through.
     Pass().coversAll = settings.blurDensityRatio >= AllBlurred;
     engine::Material& material = *Pass().material;
-    material.SetFloat("_Sigma", BlurAdjuster::Sigma);
-    material.SetFloat("_BlurAmount", BlurAdjuster::DefaultBlurAmount);
+    material.SetFloat("_Sigma", InSteps(BlurAdjuster::Sigma));
+    material.SetFloat("_BlurAmount", InSteps(BlurAdjuster::DefaultBlurAmount));
     material.SetFloat("_KernelStep", static_cast<float>(BlurAdjuster::KernelStep));
     material.SetFloat("_BlurDensityRatio", settings.blurDensityRatio);
     material.SetColor("_Color", settings.color);
