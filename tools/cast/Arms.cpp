@@ -51,18 +51,43 @@ Shades ShadesOf(const Sleeve& sleeve, const Color& color)
     return {sleeve.Shade(color, 0.55F), sleeve.Shade(color, 0.26F), color};
 }
 
+float Dot(Vec2 a, Vec2 b)
+{
+    return a.x * b.x + a.y * b.y;
+}
+
+/// Ends a line where it would cross the fold.
+template <class Point>
+void MeetAtFold(Point point, Point end, Vec2 centre, Vec2 fold)
+{
+    const auto beyond = [&](Vec2 p) { return Dot(p - centre, fold); };
+    for (++point; point != end; ++point) {
+        const Vec2 before = *std::prev(point);
+        const float from = beyond(before);
+        const float to = beyond(*point);
+        if (from < 0 && to > 0)
+            return std::fill(point, end, Lerp(before, *point, from / (from - to)));
+    }
+}
+
 /// One piece of an arm, cut across at both ends: so that the next one goes on without a seam.
 struct Piece
 {
     Outline middle;
     Outline across; ///< At each point of the middle, as long as half of the width.
     float side = 1;
+    Vec2 fold = {}; ///< From the first half to the second, which meet there and don't overlap.
 
     Outline Along(float part) const
     {
         Outline line;
         for (std::size_t i = 0; i < middle.size(); ++i)
             line.push_back(middle[i] + across[i] * part);
+        const Vec2 centre = middle[middle.size() / 2];
+        MeetAtFold(line.begin(), line.begin() + static_cast<std::ptrdiff_t>(line.size() / 2 + 1), centre,
+                   fold);
+        MeetAtFold(line.rbegin(), line.rbegin() + static_cast<std::ptrdiff_t>(line.size() / 2 + 1), centre,
+                   fold * -1);
         return OnSide(line, side);
     }
 };
@@ -131,6 +156,8 @@ Piece BentElbow(float side, float angle)
     const Vec2 down = (Wrist - Elbow) * (ElbowReach / (Wrist - Elbow).Length());
     const Vec2 upper = Turned(up, -angle);
     Piece piece{.middle = {}, .across = {}, .side = side};
+    if (const Vec2 way = down - upper; way.Length() > ElbowReach / 4)
+        piece.fold = way * (1 / way.Length());
     for (int i = 0; i < rows; ++i) {
         const float t = static_cast<float>(i) / (rows - 1);
         // A curve that keeps close to the joint: elbows are round, not soft.
