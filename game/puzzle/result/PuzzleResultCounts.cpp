@@ -27,7 +27,7 @@ constexpr float SkippedSpeed = 100; ///< Of the animation.
 constexpr int Columns = 5;
 constexpr float Cell = 98;
 constexpr float GridWidth = 520;
-constexpr float Margin = 14; ///< For the marks on the first row.
+constexpr float Margin = 20; ///< For the marks on the first row.
 constexpr float IconSeconds = 0.2F;
 constexpr int IconMs = 50;
 
