@@ -127,8 +127,6 @@ bool TransitionMenu::IsSpinReleased() const
 void TransitionMenu::SetCampaign()
 {
     const bool isAllowed = !tutorialUtil->ShouldPlayGuildTutorial();
-    campaigns.clear();
-    SetCampaignText(puzzle, SpeechBubble(table->MstCampaignPuzzleTable), isAllowed);
     const std::string mainStory = SpeechBubble(table->MstCampaignMainStoryTable);
     SetCampaignText(story, mainStory.empty() ? SpeechBubble(table->MstCampaignEventStoryTable) : mainStory,
                     isAllowed);
@@ -138,30 +136,13 @@ void TransitionMenu::SetCampaign()
         SpeechBubble(table->MstCampaignGachaTable, [this](const auto& campaign) { return IsOpen(campaign); }),
         isAllowed);
     SetCampaignText(spin, SpeechBubble(table->MstCampaignSpinTable), isAllowed && IsSpinReleased());
-    TakeTurns().Forget();
+    SetCampaignText(puzzle, SpeechBubble(table->MstCampaignPuzzleTable), isAllowed);
 }
 
 void TransitionMenu::SetCampaignText(const Entry& entry, std::string_view text, bool isAllowed)
 {
-    entry.campaignLabel->SetActive(false);
+    entry.campaignLabel->SetActive(isAllowed && !text.empty());
     entry.campaignText->SetText(text);
-    if (isAllowed && !text.empty())
-        campaigns.push_back(entry.campaignLabel);
-}
-
-Task<> TransitionMenu::TakeTurns()
-{
-    constexpr int Turn = 5300; // By then, a label has faded out.
-    const int round = ++rounds;
-    for (std::size_t i = 0; round == rounds && !campaigns.empty(); ++i) {
-        const Ref<engine::Node> label = campaigns[i % campaigns.size()];
-        label->SetActive(true);
-        if (campaigns.size() == 1)
-            co_return;
-        co_await engine::Delay(Turn, DestroyToken());
-        if (round == rounds)
-            label->SetActive(false);
-    }
 }
 
 bool TransitionMenu::IsOpen(const MstCampaignGacha& campaign) const

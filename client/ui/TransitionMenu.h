@@ -5,7 +5,6 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace engine {
 class Graphic;
@@ -63,8 +62,6 @@ private:
     void SetNewMarks();
     void SetCampaign();
     void SetCampaignText(const Entry& entry, std::string_view text, bool isAllowed);
-    /// What campaigns say is shown one after another: together, nothing of it would be read.
-    Task<> TakeTurns();
     bool HasUnreadStory() const;
     bool IsSpinReleased() const;
     /// Whether one of the campaign's draws is left to this player.
@@ -83,8 +80,6 @@ private:
     Entry story;
     Entry puzzle;
     Ref<MainButton> spinLockBtn;
-    std::vector<Ref<engine::Node>> campaigns; ///< Those that say something now.
-    int rounds = 0;
 };
 
 } // namespace k7n

@@ -54,6 +54,18 @@ TEST_F(HomeSceneTest, SomebodyIsAtHome)
     Screenshot("Night");
 }
 
+TEST_F(HomeSceneTest, EveryCampaignIsToldAtOnce)
+{
+    LogIn();
+    SeeNews();
+    GoHome();
+    for (const char* way : {"PuzzleButton", "StoryButton", "GachaButton"})
+        WaitFor(std::string(way) + "/Campaign", 20);
+    EXPECT_TRUE(IsVisible("PuzzleButton/Campaign") && IsVisible("GachaButton/Campaign"));
+    Wait(2);
+    Screenshot("Campaigns");
+}
+
 TEST_F(HomeSceneTest, ATapOnTheTitleLeadsHomeInLessThanTwoSeconds)
 {
     LogIn();
