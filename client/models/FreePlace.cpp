@@ -2,6 +2,7 @@
 
 #include "client/models/PuppetController.h"
 #include "client/ui/MainButton.h"
+#include "client/user/InAppNotification.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Canvas.h"
@@ -180,8 +181,11 @@ void NoticePlace::LateUpdate()
     constexpr double ShortestWait = 0.6; // Screens fade in.
     constexpr double LongestWait = 1.2;
     const double now = engine::Loop::Get().UnscaledTime();
-    if (std::ranges::none_of(notices->Children(), [](const auto& child) { return child->IsActive(); })) {
+    const bool isAnyThere =
+        std::ranges::any_of(notices->Children(), [](const auto& child) { return child->IsActive(); });
+    if (!isAnyThere || QuietMoment::IsNow()) {
         look->SetAlpha(0);
+        look->SetBlocksRaycasts(false);
         isShown = false;
         start = now;
         nextLook = now;
@@ -200,8 +204,10 @@ void NoticePlace::LateUpdate()
     }
     GetNode().SetLocalPosition(place);
     isShown = (now > start + ShortestWait && way == Vec2{}) || now > start + LongestWait;
-    if (isShown)
-        engine::Tweens::Fade(look, 1, 0.1F);
+    if (!isShown)
+        return;
+    look->SetBlocksRaycasts(true);
+    engine::Tweens::Fade(look, 1, 0.1F);
 }
 
 /// Once notices are seen, they stay where they are if they can.

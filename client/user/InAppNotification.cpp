@@ -58,8 +58,17 @@ engine::Task<> NotificationPop::Open(NotificationInfo notificationInfo, FadeOut 
     Tweens::Fade(canvasGroup, 1, FadeDuration);
     co_await Tweens::MoveX(&GetNode(), AfterX, MoveInDuration).Wait(DestroyToken());
     canvasGroup->SetBlocksRaycasts(!isClosing);
-    co_await engine::Delay(intervalTime, DestroyToken());
+    co_await Stay(intervalTime);
     Close(std::move(OnFadeOut));
+}
+
+engine::Task<> NotificationPop::Stay(int milliseconds)
+{
+    for (double left = milliseconds / 1000.0; left > 0;) {
+        co_await engine::NextFrame(DestroyToken());
+        if (!QuietMoment::IsNow())
+            left -= engine::Loop::Get().DeltaTime();
+    }
 }
 
 void NotificationPop::Init(int index)
@@ -120,12 +129,6 @@ using Notification::NotificationPop;
 
 REGISTER_COMPONENT(QuietMoment)
 REGISTER_COMPONENT(InAppNotification, SingletonComponent<InAppNotification>, notificationPop, most)
-
-void QuietMoment::LateUpdate()
-{
-    if (auto* notices = InAppNotification::Instance())
-        notices->ForceClose(); // Each time: one may just be coming in.
-}
 
 engine::Task<> InAppNotification::ShowInAppNotification(Notification::NotificationInfo notificationInfo)
 {

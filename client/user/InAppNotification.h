@@ -54,6 +54,8 @@ protected:
 private:
     void Init(int index);
     void Show(const NotificationInfo& info);
+    /// A quiet moment doesn't count: whoever couldn't read it then can do so afterwards.
+    engine::Task<> Stay(int milliseconds);
 
     engine::Ref<engine::CanvasGroup> canvasGroup;
     engine::Ref<engine::BoxGraphic> background;
@@ -69,14 +71,14 @@ private:
 
 } // namespace Notification
 
-/// Where this is seen, the moment belongs to the player: banners leave, and later ones wait until it is gone.
-class QuietMoment final : public engine::Component, public engine::ILateUpdate
+/// Where this is seen, the moment belongs to the player: banners are hidden until it is gone, and later ones
+/// wait.
+class QuietMoment final : public engine::Component
 {
     COMPONENT(QuietMoment, engine::Component)
 
 public:
     static bool IsNow() { return moments > 0; }
-    void LateUpdate() override;
 
 protected:
     void OnEnable() override { ++moments; }

@@ -184,7 +184,7 @@ TEST_F(NotificationsTest, SwitchedOffTheyWaitAndGoOnLater)
     EXPECT_TRUE(TextOfPop(0).starts_with("第3の"));
 }
 
-TEST_F(NotificationsTest, TheyLeaveAQuietMomentAndWaitForItsEnd)
+TEST_F(NotificationsTest, TheyAreHiddenInAQuietMomentAndReadAfterwards)
 {
     InAppNotification::Instance()->most = 1;
     Banners().TestNotifications = {1, 2};
@@ -192,10 +192,16 @@ TEST_F(NotificationsTest, TheyLeaveAQuietMomentAndWaitForItsEnd)
     Wait(0.1); // The first one is just coming in.
     engine::Node* lesson = Find("Canvas")->AddChild("Lesson");
     lesson->AddComponent<QuietMoment>();
-    Wait(2);
-    EXPECT_EQ(Pops().size(), 0u);
+    Wait(5);
+    const auto& look = *InAppNotification::Instance()->GetNode().Parent()->Get<engine::CanvasGroup>();
+    EXPECT_EQ(look.Alpha(), 0);
+    EXPECT_FALSE(look.BlocksRaycasts());
     lesson->Destroy();
-    Wait(0.2);
+    Wait(1.5);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_TRUE(TextOfPop(0).starts_with("第1の"));
+    EXPECT_EQ(look.Alpha(), 1);
+    Wait(2.5);
     ASSERT_EQ(Pops().size(), 1u);
     EXPECT_TRUE(TextOfPop(0).starts_with("第2の"));
 }
