@@ -25,7 +25,6 @@
 #include "schema/messages/Items.h"
 
 #include <algorithm>
-#include <numeric>
 #include <optional>
 
 namespace k7n::Gacha {
@@ -90,31 +89,34 @@ std::vector<Seat> SeatsOfMany(std::size_t count)
     return seats;
 }
 
-/// The rarest of ten fills the middle of the stage. The next best sit beside it, the others below.
+/// The rarest of ten fills the middle of the stage. The others lie around it in the order in which they were
+/// drawn.
 std::vector<Seat> SeatsAroundTheRarest(const std::vector<GachaResultData>& cards)
 {
     constexpr float pitch = 203;
     constexpr float scale = 0.85F;
     constexpr float top = 174;
-    std::vector<std::size_t> order(cards.size());
-    std::iota(order.begin(), order.end(), 0U);
-    std::ranges::stable_sort(order, std::greater(),
-                             [&](std::size_t card) { return cards[card].cardRarityCode; });
-    std::vector<Seat> seats(cards.size());
-    seats[order.front()] = {
-        .position = {0, top - pitch / 2}, .size = {460, 303}, .scale = 1.3F, .isStar = true};
-    for (std::size_t i = 1; i < order.size(); ++i) {
-        const engine::Vec2 cell = i <= 4 ? engine::Vec2{i % 2 == 1 ? -2.0F : 2.0F, i <= 2 ? 0.0F : 1.0F}
-                                         : engine::Vec2{static_cast<float>(i) - 7, 2};
-        seats[order[i]] = {
-            .position = {cell.x * pitch, top - cell.y * pitch}, .size = IconSize, .scale = scale};
+    constexpr engine::Vec2 cells[] = {{-2, 0}, {2, 0}, {-2, 1}, {2, 1}, {-2, 2},
+                                      {-1, 2}, {0, 2}, {1, 2},  {2, 2}};
+    const auto rarest = std::ranges::max_element(cards, {}, &GachaResultData::cardRarityCode);
+    std::vector<Seat> seats;
+    const engine::Vec2* cell = cells;
+    for (auto card = cards.begin(); card != cards.end(); ++card) {
+        if (card == rarest) {
+            seats.push_back(
+                {.position = {0, top - pitch / 2}, .size = {460, 303}, .scale = 1.3F, .isStar = true});
+            continue;
+        }
+        seats.push_back(
+            {.position = {cell->x * pitch, top - cell->y * pitch}, .size = IconSize, .scale = scale});
+        ++cell;
     }
     constexpr engine::Vec2 side{577, -352};
-    seats[order.front()].person = engine::Vec2{-side.x, side.y};
+    seats[static_cast<std::size_t>(rarest - cards.begin())].person = engine::Vec2{-side.x, side.y};
     const auto other = std::ranges::find_if(
-        order, [&](std::size_t card) { return cards[card].characterId != cards[order.front()].characterId; });
-    if (other != order.end())
-        seats[*other].person = side;
+        cards, [&](const GachaResultData& card) { return card.characterId != rarest->characterId; });
+    if (other != cards.end())
+        seats[static_cast<std::size_t>(other - cards.begin())].person = side;
     return seats;
 }
 
