@@ -213,7 +213,9 @@ void RewardPicture::Show(const ReceiveData& reward, ItemReceiveWindowTextType ty
         const auto hidden = engine::New<HideHonorData>(honor->HonorId);
         hidden->isNormal = !isSingle; // A row has no room for a plate.
         riddle.ShowData(hidden);
-        return isSingle ? Gild(riddle.GetNode(), "Plate") : void();
+        if (isSingle)
+            Gild(riddle.GetNode(), "Plate");
+        return;
     }
     icon.SetIcon(ContentOf(reward), false, {}, !isSingle).Forget();
     if (!isRiddle)
