@@ -236,27 +236,17 @@ void ChatCommandPlayer::SetChatLabel(const std::string& title, std::string_view 
     const TwoColorsGradient& gradient = *GradientUtil::GetTwoColorsGradient(kind->gradient);
     chatLabelImg->fill = gradient.LeftColor;
     chatLabelImg->fillEnd = gradient.RightColor;
-    if (kind->gradient == GradientType::LinesMain)
-        SetOwnColor(title);
+    chatLabelImg->frame = kind->gradient == GradientType::LinesMain ? OwnColor(title) : Color{0, 0, 0, 0};
     chatLabelImg->SetDirty();
 }
 
-/// The cast have colours of their own, which are as dark here as white letters need it.
-void ChatCommandPlayer::SetOwnColor(std::string_view name)
+/// Of the cast; everybody else has none.
+Color ChatCommandPlayer::OwnColor(std::string_view name) const
 {
-    constexpr Color deep = Color::FromRgb(0x2B1A4D);
-    constexpr float brightest = 0.52F;
-    constexpr float darkerEnd = 0.26F;
     const auto& cast = table->MstCharacterTable->All();
     const auto speaker = std::ranges::find_if(
         cast, [name](const auto& character) { return std::string_view(character.CharacterNameJpn) == name; });
-    if (speaker == cast.end())
-        return;
-    const Color color = ColorUtil::GetCharacterColor(speaker->CharacterId);
-    const float brightness = 0.3F * color.r + 0.59F * color.g + 0.11F * color.b;
-    const float darker = std::max(0.12F, 1 - brightest / brightness);
-    chatLabelImg->fill = engine::Lerp(color, deep, darker);
-    chatLabelImg->fillEnd = engine::Lerp(color, deep, darker + darkerEnd);
+    return speaker == cast.end() ? Color{0, 0, 0, 0} : ColorUtil::GetCharacterColor(speaker->CharacterId);
 }
 
 void ChatCommandPlayer::ClearLine()

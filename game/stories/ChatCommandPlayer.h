@@ -69,7 +69,7 @@ private:
     void ShowWindow();
     void SetBalloon(std::string_view word);
     void SetChatLabel(const std::string& title, std::string_view colour);
-    void SetOwnColor(std::string_view name);
+    engine::Color OwnColor(std::string_view name) const;
 
     // Who speaks.
     void SetSpeakers(const Line& show);
