@@ -27,7 +27,7 @@ constexpr float SkippedSpeed = 100; ///< Of the animation.
 constexpr int Columns = 5;
 constexpr float Cell = 98;
 constexpr float GridWidth = 520;
-constexpr float Margin = 20; ///< For the marks on the first row.
+constexpr float Margin = 20; ///< For the marks on the first row; the same below the last one.
 constexpr float IconSeconds = 0.2F;
 constexpr int IconMs = 50;
 
@@ -81,7 +81,7 @@ void PuzzleResultAnimation::SetItemIcons()
     for (const auto& content : drops->EventItemLotteryRewardContents)
         add(content, DropReward);
     const int rows = (std::max(static_cast<int>(itemIcons.size()), 1) - 1) / Columns + 1;
-    itemParent->SetSizeDelta({GridWidth, Margin + Cell * static_cast<float>(rows)});
+    itemParent->SetSizeDelta({GridWidth, 2 * Margin + Cell * static_cast<float>(rows)});
     // A few have more room.
     if (itemIcons.size() < Columns)
         itemParent->SetScale(itemParent->Scale() * (1.0F * Columns / (Columns - 1)));
@@ -97,7 +97,8 @@ Task<> PuzzleResultAnimation::ShowItems()
         engine::Tweens::MoveX(icon, static_cast<float>(column) * Cell + 58, IconSeconds);
         // Two rows are seen; the last ones stay in view.
         if (row > 1 && column == 0)
-            engine::Tweens::MoveY(itemParent, static_cast<float>(row - 1) * Cell * itemParent->Scale().y,
+            engine::Tweens::MoveY(itemParent,
+                                  (Margin + static_cast<float>(row - 1) * Cell) * itemParent->Scale().y,
                                   itemAnimationIsSkipped ? 0 : IconSeconds);
         if (!itemAnimationIsSkipped)
             co_await engine::Delay(IconMs, DestroyToken());
