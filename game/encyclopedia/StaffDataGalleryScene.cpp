@@ -21,8 +21,9 @@
 
 namespace k7n::StaffData {
 
-REGISTER_COMPONENT(StaffDataGallerySceneView, View, ground, lists, typeBtn, typeIcons, galleryAmountText,
-                   sortFilterButton, labelReturnButton, noCardLabel, characterImage, tachieData)
+REGISTER_COMPONENT(StaffDataGallerySceneView, View, ground, lists, pages, typeBtn, typeIcons,
+                   galleryAmountText, sortFilterButton, labelReturnButton, noCardLabel, characterImage,
+                   tachieData)
 REGISTER_COMPONENT(StaffDataGallerySceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
@@ -178,7 +179,7 @@ void StaffDataGallerySceneView::SetScrollView(std::vector<GalleryCard> cards, St
 {
     const auto shown = static_cast<std::size_t>(type);
     for (std::size_t i = 0; i < lists.size(); ++i) {
-        lists[i]->GetNode().SetActive(i == shown);
+        pages[i]->SetActive(i == shown);
         typeIcons[i]->SetActive(i != shown);
     }
     noCardLabel->GetNode().SetActive(cards.empty());

@@ -91,13 +91,14 @@ private:
     Inject<ITextUtil> textUtil;
     Ref<CastGround> ground;
     std::vector<Ref<StaffDataGalleryContentLoop>> lists; ///< By `StaffDataGalleryType`.
+    std::vector<Ref<engine::Node>> pages;                ///< What each list stands on.
     Ref<MainButton> typeBtn;
     std::vector<Ref<engine::Node>> typeIcons; ///< What the button leads to.
     Ref<engine::Label> galleryAmountText;
     Ref<MainSortFilterButton> sortFilterButton;
     Ref<LabelReturnButton> labelReturnButton;
     Ref<engine::Label> noCardLabel;
-    Ref<engine::Image> characterImage; ///< Stands below a short list.
+    Ref<engine::Image> characterImage; ///< Stands beside the icons.
     Ref<StaffDataTachieData> tachieData;
 
     StaffDataCardOpenType openType{};
