@@ -6,12 +6,15 @@
 
 namespace k7n {
 
-REGISTER_COMPONENT(FittingPanel, Component, lists)
+REGISTER_COMPONENT(FittingPanel, Component, lists, company, least)
 
 void FittingPanel::LateUpdate()
 {
     engine::Node& panel = GetNode();
-    panel.SetSizeDelta({panel.SizeDelta().x, wholeDelta - FreeHeight()});
+    const float free = FreeHeight();
+    panel.SetSizeDelta({panel.SizeDelta().x, wholeDelta - free});
+    if (company)
+        company->SetActive(free >= least);
 }
 
 float FittingPanel::FreeHeight() const

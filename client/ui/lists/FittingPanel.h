@@ -14,6 +14,8 @@ namespace k7n {
 /// Without entries the panel keeps its whole height, for the words that stand there then:
 ///
 ///     <panel top="136" bottom="36" pivot="top"><FittingPanel lists="Items/Scroll"/>...</panel>
+///
+/// Whoever stands below it is there while that many units are free.
 class FittingPanel : public engine::Component, public engine::ILateUpdate
 {
     COMPONENT(FittingPanel)
@@ -29,6 +31,8 @@ private:
     float FreeHeight() const;
 
     std::vector<engine::Ref<engine::ScrollView>> lists; ///< Those that are shown count.
+    engine::Optional<engine::Node> company;
+    float least = 0;
     float wholeDelta = 0;
 };
 
