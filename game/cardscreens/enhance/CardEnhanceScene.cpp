@@ -6,6 +6,7 @@
 #include "client/frame/services/MusicUtil.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
+#include "client/models/SkeletalManager.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/illust/CardThumbnail.h"
 #include "client/user/UserData.h"
@@ -20,8 +21,8 @@ namespace k7n::CardScreens {
 REGISTER_COMPONENT(CardEnhanceStatusView, ViewBaseInCardEnhance, cardThumbnail, headline, status,
                    cardDetailsBtn, fullScreenBtn)
 REGISTER_COMPONENT(CardEnhanceSceneView, View, popUpContainer, canvasFade, returnButton, infoBar, tabToggle,
-                   tabBadges, shareCardInfoObj, cardThumbnail, softPicture, headline, statusView, levelView,
-                   storyView, skillView, revisionView, limitBreakView)
+                   tabBadges, shareCardInfoObj, cardThumbnail, softPicture, headline, actorPlace, statusView,
+                   levelView, storyView, skillView, revisionView, limitBreakView)
 REGISTER_COMPONENT(CardEnhanceSceneLifeTimeScope, MVPLifetimeScope)
 
 // The first tab.
@@ -68,6 +69,8 @@ void CardEnhanceSceneView::Initialize()
         tabs[i]->GetNode().SetActive(false);
         tabToggle[i]->Onclick = {this, [this, i](bool) { SetTabType(static_cast<OpenTabType>(i)); }};
     }
+    levelView->Act = Bind(this, &CardEnhanceSceneView::Act);
+    storyView->Act = Bind(this, &CardEnhanceSceneView::Act);
     skillView->OpenSpSkillWithCombiDetailsAction =
         Bind(this, &CardEnhanceSceneView::OpenSpSkillWithCombiDetails);
     revisionView->OpenRewardInfoAction = Bind(this, &CardEnhanceSceneView::OpenRewardInfo);
@@ -84,6 +87,7 @@ void CardEnhanceSceneView::SetEnhanceCardData(Own<EnhanceCardData> card)
     for (auto* tab : Tabs())
         tab->SetEnhanceCardData(enhanceCardData);
     const CharacterId character = table->MstCharacterCardTable->FindByCharacterCardId(CardId()).CharacterId;
+    ShowActor(character).Forget();
     voiceCueSheetName = Util::GetGeneralCharacterCueSheetName(character);
     audio->AddCueSheet({voiceCueSheetName, voiceCueSheetName + ".acb", {}}).Forget();
 }
@@ -97,6 +101,21 @@ Task<> CardEnhanceSceneView::ShowSoftPicture()
     softPicture->SetSprite(picture);
     softPicture->SetMaterial(engine::Material::Make("K7N/SoftPicture"));
     engine::Tweens::ChangeColor(softPicture, engine::Color(), 0.4F);
+}
+
+Task<> CardEnhanceSceneView::ShowActor(CharacterId character)
+{
+    const std::string file =
+        characterUtil->GetMiniCharacterFilename(CostumeMiniSettingLocationCode::Spin, character);
+    if (!file.empty())
+        actor = co_await SkeletalManager::GenerateSkeletal(file, actorPlace, {}, 0.07F, "UI", 0, "Idle_Loop",
+                                                           true, DestroyToken());
+}
+
+void CardEnhanceSceneView::Act(std::string_view animation)
+{
+    if (actor)
+        actor->PlayAnimation(animation, 0, true);
 }
 
 void CardEnhanceSceneView::OnDestroy()
@@ -131,6 +150,8 @@ void CardEnhanceSceneView::SetTabType(OpenTabType tab)
 {
     sceneDataPack->GetData<CardEnhanceSceneDataPack>().OpenTabType = tab;
     shareCardInfoObj->SetActive(tab != OpenTabType::Status);
+    actorPlace->SetActive(tab == OpenTabType::CardLv || tab == OpenTabType::StoryLv);
+    Act("Idle_Loop");
     const auto chosen = static_cast<std::size_t>(tab);
     const auto tabs = Tabs();
     for (auto* each : tabs)

@@ -19,6 +19,7 @@ class IStoryUtil;
 class ITutorialUtil;
 class SceneLoaderManager;
 class SimpleToggle;
+class SkeletalController;
 } // namespace k7n
 
 /// Where a card becomes stronger.
@@ -151,6 +152,9 @@ private:
     void SetTutorial(OpenTabType tab);
     bool GetShouldTutorial(OpenTabType tab);
     Task<> ShowSoftPicture();
+    /// The card's character, small, who is glad of each step.
+    Task<> ShowActor(CharacterId character);
+    void Act(std::string_view animation);
     void EndTutorial(TutorialSlideCode code);
     void OpenRewardInfo();
     void OpenSpSkillWithCombiDetails(Own<SpSkillWithCombiData> data);
@@ -158,6 +162,7 @@ private:
 
     Inject<ITable> table;
     Inject<ICardUtil> cardUtil;
+    Inject<ICharacterUtil> characterUtil;
     Inject<ITextUtil> textUtil;
     Inject<IMusicUtil> musicUtil;
     Inject<ITutorialUtil> tutorialUtil;
@@ -174,6 +179,8 @@ private:
     Ref<CardThumbnail> cardThumbnail;
     Ref<engine::Image> softPicture; ///< The card, far behind everything.
     Ref<CardHeadline> headline;
+    Ref<engine::Node> actorPlace;
+    Ref<SkeletalController> actor;
     Ref<CardEnhanceStatusView> statusView;
     Ref<CardEnhanceLevelUpView> levelView;
     Ref<CardEnhanceStoryLevelUpView> storyView;

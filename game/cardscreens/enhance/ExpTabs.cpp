@@ -97,22 +97,29 @@ ExpItemFacts CardEnhanceExpView::Facts()
             .getCostCoin = Bind(this, &CardEnhanceExpView::GetCostCoin)};
 }
 
+/// The one on the card looks forward to it.
+void CardEnhanceExpView::ShowChoice()
+{
+    UpdatePanelInfo();
+    Act(sumExp > 0 ? "Cheer_Loop" : "Idle_Loop");
+}
+
 void CardEnhanceExpView::Plus(const Own<CardEnhanceExpItemData>& item)
 {
     if (PlusLevelUpItem(item, remainExpToMaxLevel, Facts(), selectItemList))
-        UpdatePanelInfo();
+        ShowChoice();
 }
 
 void CardEnhanceExpView::Minus(const Own<CardEnhanceExpItemData>& item)
 {
     if (MinusLevelUpItem(item, selectItemList))
-        UpdatePanelInfo();
+        ShowChoice();
 }
 
 void CardEnhanceExpView::Max(const Own<CardEnhanceExpItemData>& item)
 {
     if (MaxLevelUpItem(item, remainExpToMaxLevel, Facts(), selectItemList))
-        UpdatePanelInfo();
+        ShowChoice();
 }
 
 void CardEnhanceExpView::ShowMissing(int textId)
@@ -137,7 +144,7 @@ void CardEnhanceExpView::ClearSelection()
 void CardEnhanceExpView::ClearBtn_OnClick()
 {
     ClearSelection();
-    UpdatePanelInfo();
+    ShowChoice();
 }
 
 // The show.
@@ -146,6 +153,7 @@ void CardEnhanceExpView::PlayEffect(bool isGreatSuccess, Delegate<void()> action
 {
     receiveItemAction = std::move(action);
     PlayEnhanceVoice(isGreatSuccess);
+    Act("Result_Loop");
     successAnimator->GetNode().SetActive(true);
     successAnimator->Play(isGreatSuccess ? "card_greatsuccess" : "card_success");
     cardLevelAnimator->GetNode().SetActive(false);

@@ -18,6 +18,8 @@ class CardEnhanceExpView : public ViewBaseInCardEnhance
 public:
     /// Sends the chosen items.
     Delegate<void(UsedItems)> LevelUpAction;
+    /// Whoever stands on the card moves like this.
+    Delegate<void(std::string_view)> Act;
 
     void Initialize() override;
     void SetEnhanceCardData(Own<EnhanceCardData> card) override;
@@ -47,6 +49,7 @@ protected:
 
 private:
     void UpdatePanelInfo();
+    void ShowChoice();
     ExpItemFacts Facts();
     void Plus(const Own<CardEnhanceExpItemData>& item);
     void Minus(const Own<CardEnhanceExpItemData>& item);
