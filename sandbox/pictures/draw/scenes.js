@@ -272,7 +272,7 @@ for (const [event, cards] of Object.entries(cast)) {
       ['#14102e', 0],
       ['#14102e', 0.9],
     ])}"/>` +
-    put(logo(), 96, 26, 0.52);
+    put(logo(), 90, 58, 0.46);
   draw[`event${event}_popup`] = () =>
     put(place(...scene.ground), -280, -120, 0.82) +
     people(
