@@ -76,7 +76,7 @@ void SectionContent::ShowPicture()
         face->SetSprite((isOdd ? "spin/film/lively-" : "spin/film/calm-") +
                         std::to_string(static_cast<int>(info->teller)));
     } else if (!chapterSprites.empty()) {
-        constexpr float aside = 40;
+        constexpr float aside = 30;
         chapter->SetSprite(chapterSprites[static_cast<std::size_t>(info->chapter) % chapterSprites.size()]);
         chapter->GetNode().SetAnchoredPosition(
             {isOdd ? -aside : aside, chapter->GetNode().AnchoredPosition().y});
