@@ -5,7 +5,7 @@ const { head } = require('./head.js');
 // ---- hands: the wrist at (0, 0), fingers upwards, the thumb to the right
 /// Four letters for the fingers from the thumb on (u up, h half bent, c curled), then the thumb: out side in up none.
 /// "uuuu out" waves, "uccc in" points, "cccc in" is a fist. Besides: "grip" round something upright, "hold" between thumb and
-/// forefinger, "flat" with the palm up or on something, seen from its side; "pray" is half of two joined hands; '' is none, for hands that nobody sees.
+/// forefinger, "thumb" is the thumb alone, "flat" with the palm up or on something, seen from its side; "pray" is half of two joined hands; '' is none, for hands that nobody sees.
 function hand(c, pose) {
   if (!pose) return '';
   const skin = lin([c.skin, [c.skin, 1, 0.55], mix(c.skin, c.shade, 0.7)]),
@@ -98,6 +98,21 @@ function hand(c, pose) {
         .join('') +
       fill('M-15 8C-22 -16 -26 -40 -22 -66C-12 -74 10 -76 18 -66C24 -44 20 -10 15 8Z', skin) +
       line('M-15 6C-22 -16 -26 -40 -22 -62M15 6C18 -6 20 -20 20 -30', ln, 2.2)
+    );
+  if (pose === 'thumb')
+    return (
+      edge(
+        limb(
+          [
+            [14, -10],
+            [34, -40],
+            [24, -78],
+          ],
+          [30, 22, 15],
+          0.9,
+          0.8,
+        ),
+      ) + fill(oval(9, -9, 17, 15), c.skin)
     );
   if (pose === 'pray')
     return (
@@ -271,7 +286,7 @@ function elbow(a, b, u, l, bow) {
 }
 
 /// o: to [x, y] the wrist; the elbow points outwards, or inward; hand, turn (degrees), flip; sleeve {c, w, upTo 0..1, cuff}; holds, over: drawings about the wrist, behind and before the hand;
-/// upright: what it holds doesn't turn with it.
+/// carries: one that lies in the palm, under the thumb; upright: what it holds doesn't turn with it.
 function arm(who, s, S0, o) {
   const k = (who.broad ? 1.06 : 1) * (o.long || 1),
     pair = [1, -1].map(b => elbow(S0, o.to, 182 * k, 168 * k, b)).sort((a, b) => (b[0] - a[0]) * s),
@@ -286,7 +301,7 @@ function arm(who, s, S0, o) {
     t <= 0.5
       ? [S0[0] + (E[0] - S0[0]) * t * 2, S0[1] + (E[1] - S0[1]) * t * 2]
       : [E[0] + (H[0] - E[0]) * (t * 2 - 1), E[1] + (H[1] - E[1]) * (t * 2 - 1)];
-  let out = v && v.under ? v.under({ S: S0, E, H, at, dir }) : '';
+  let out = v && v.under ? v.under({ S: S0, E, H, at: t => at(Math.min(t, T)), dir }) : ''; // It hangs from the sleeve, not from the bare arm.
   const skinArm = sleeve(
     S0,
     E,
@@ -298,10 +313,12 @@ function arm(who, s, S0, o) {
   const z = (o.size || 1) * (who.broad ? 1.08 : 1),
     at0 = (t, a, m) => put(t || '', H[0], H[1], z, a, m),
     turned = dir + (o.turn || 0),
-    m = o.flip === undefined ? s > 0 : o.flip;
+    m = o.flip === undefined ? s > 0 : o.flip,
+    thing = t => (t ? (o.upright ? at0(t, 0, 0) : at0(t, turned, m)) : '');
   const wrist =
-    (o.holds ? (o.upright ? at0(o.holds, 0, 0) : at0(o.holds, turned, m)) : '') +
-    at0(hand(c, o.hand === undefined ? 'hhhh rest' : o.hand) + (o.over || ''), turned, m);
+    thing(o.holds) +
+    at0(hand(c, o.hand === undefined ? 'hhhh rest' : o.hand) + (o.over || ''), turned, m) +
+    (o.carries ? thing(o.carries) + at0(hand(c, 'thumb'), turned, m) : '');
   const cuffAt = (t, w, col, len = 22) => {
     const p = at(t),
       q = at(t - 0.02),
@@ -400,8 +417,9 @@ const tamoto =
       x = [Math.min(a[0], b[0]) - 44, Math.max(a[0], b[0]) + 44],
       y = Math.max(a[1], b[1]) + len,
       up = a[1] - b[1] > 60,
-      l = up ? b[0] - 42 : Math.min(a[0], b[0]),
-      r = up ? b[0] + 42 : Math.max(a[0], b[0]),
+      wide = Math.abs(a[0] - b[0]) > 84,
+      l = up ? b[0] - 42 : wide ? Math.min(a[0], b[0]) : x[0],
+      r = up ? b[0] + 42 : wide ? Math.max(a[0], b[0]) : x[1],
       [ly, ry] = up ? [b[1], b[1]] : a[0] < b[0] ? [a[1], b[1]] : [b[1], a[1]];
     return cut(
       `M${f(l)} ${f(ly)}L${f(r)} ${f(ry)}C${f(x[1] + 6)} ${f(ry + (y - ry) * 0.4)} ${f(x[1] + 10)} ${f(y - 40)} ${f(x[1] - 4)} ${f(y)}C${f(x[1] - 40)} ${f(y + 16)} ${f(x[0] + 40)} ${f(y + 16)} ${f(x[0] + 4)} ${f(y)}C${f(x[0] - 10)} ${f(y - 40)} ${f(x[0] - 4)} ${f(ly + (y - ly) * 0.4)} ${f(l)} ${f(ly)}Z`,

@@ -31,7 +31,8 @@ const hanging = side => ({ to: [side * 190, 640], elbow: [side * 190, 390], hand
 /// A character of a card, in other poses and at another place; `o` is as for `figure`. Arms that aren't told to do anything hang.
 exports.dressed = (number, { left, right, head, ...o }) => {
   const card = outfitOf(number);
-  const arm = (side, pose) => ({ sleeve: card[side]?.sleeve, glove: card[side]?.glove, ...pose });
+  const worn = side => card[side] || card.left || card.right; // A card may hide one arm.
+  const arm = (side, pose) => ({ sleeve: worn(side)?.sleeve, glove: worn(side)?.glove, ...pose });
   return figure(card.name, {
     wear: card.wear,
     scarf: card.scarf,

@@ -102,8 +102,8 @@ exports.draw = () => {
       roll: 5,
       head: { yaw: 0.1, mouth: 'smirk', brows: 'firm' },
       wear: ['jacket', { c: '#3a6ae0', shirt: '#ffffff', lapel: '#ffe08a', collar: 'stand', trim: '#33ffcc' }],
-      left: { to: [-150, 246], elbow: [-224, 340], hand: 'round', turn: -60, flip: 1, sleeve: hood, handLast: 1 },
-      right: { to: [150, 246], elbow: [224, 340], hand: 'round', turn: 60, flip: 0, sleeve: hood, handLast: 1 },
+      left: { to: [-150, 246], elbow: [-224, 340], hand: 'round', turn: -24, flip: 1, sleeve: hood, handLast: 1 },
+      right: { to: [150, 246], elbow: [224, 340], hand: 'round', turn: 24, flip: 0, sleeve: hood, handLast: 1 },
     }),
   );
   s +=

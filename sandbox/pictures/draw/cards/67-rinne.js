@@ -105,7 +105,7 @@ exports.draw = () => {
         },
       ],
       left: { to: [-256, 20], hand: 'uuuu out', turn: -6, sleeve: { ...coat, upTo: 0.3, cuff: '#ffe08a' } },
-      right: { to: [196, 96], hand: 'round', turn: 4, flip: 0, sleeve: { ...coat, upTo: 0.3, cuff: '#ffe08a' }, handLast: 1 },
+      right: { to: [196, 96], elbow: [172, 256], hand: 'round', turn: 4, flip: 0, sleeve: { ...coat, upTo: 0.3, cuff: '#ffe08a' }, handLast: 1 },
     }),
   );
   s += rimmed(['#ffffff', 0, -4], () => put(horse('#dcd0ff', '#ffb0dc'), 900, 900, 1.36, -5));

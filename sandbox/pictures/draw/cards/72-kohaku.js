@@ -46,14 +46,14 @@ exports.draw = () => {
     .join('');
   const robe = {
       c: '#ffffff',
-      upTo: 0.6,
+      upTo: 0.74,
       w: [70, 82, 100],
       cuff: '#ff8a3a',
       cuffLong: 12,
       under: tamoto('#ffffff', 120, fish(-6, 0, 0.42, 0)),
     },
     poi =
-      line('M0 40L0 -70', '#ffb41f', 15) +
+      line('M0 20L0 -70', '#ffb41f', 15) +
       line(oval(0, -136, 66, 60), '#ffb41f', 13) +
       fill(oval(0, -136, 60, 54), '#ffffff', 0.55) +
       glow(0, -140, 130, '#fff0a0', 0.9) +
@@ -110,13 +110,13 @@ exports.draw = () => {
       left: {
         to: [-206, 250],
         elbow: [-226, 340],
-        hand: 'flat',
-        turn: -50,
+        hand: 'hhhh none',
+        turn: -20,
         flip: 0,
         sleeve: { ...robe, under: undefined },
         handLast: 1,
         upright: 1,
-        holds: put(
+        carries: put(
           cut(
             'M-84 -30L84 -30C80 40 40 60 0 60C-40 60 -80 40 -84 -30Z',
             lin([
