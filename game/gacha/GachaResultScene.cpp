@@ -33,9 +33,10 @@ using engine::Ease;
 using engine::Tweens;
 
 REGISTER_COMPONENT(GachaResultCardIcon, engine::Component, cardIcon, newMark, srEffect, srName, ssrEffect,
-                   ssrName, ssrRays, poster, illust, rarity, characterName, cardName, person, personPicture)
+                   ssrName, ssrRays, back, poster, illust, rarity, characterName, cardName, person,
+                   personPicture)
 REGISTER_COMPONENT(GachaResultSceneView, View, defaultCanvasFadeController, ptIcon, exchangePtBefore,
-                   exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights, people, panel,
+                   exchangePtAfter, exchangePtLabel, iconTemplate, IconParent, lights, people, panel, note,
                    leftCurtain, rightCurtain, flash, touch, gachaButton, closeButton, closeButtonShopType,
                    infoBar)
 REGISTER_COMPONENT(GachaResultSceneLifeTimeScope, MVPLifetimeScope)
@@ -67,8 +68,8 @@ std::vector<Seat> SeatsOfFew(std::size_t count)
                          .scale = scale,
                          .angle = -1.6F * place,
                          .isStar = true,
-                         .person = engine::Vec2{x + 84 * scale, floor},
-                         .personScale = 0.76F * scale});
+                         .person = engine::Vec2{x + 82 * scale, floor},
+                         .personScale = 0.66F * scale});
     }
     return seats;
 }
@@ -153,6 +154,7 @@ void GachaResultCardIcon::Init(const GachaResultData& card, const Seat& seat,
     ssrEffect->SetActive(isRarest);
     ssrName->SetActive(isRarest && !isStar);
     poster->SetActive(isStar);
+    back->SetActive(!card.isKnown);
     if (isStar)
         ShowPicture(card, seat.size);
 }
@@ -354,6 +356,7 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
     for (const auto& result : results)
         cards.push_back(GachaResultData::Of(*table, result->CharacterCardId, result->IsNew));
     const std::vector<Seat> seats = SeatsFor(cards);
+    note->SetActive(!std::ranges::all_of(cards, &GachaResultData::isNew));
     people->DestroyChildren();
     IconParent->DestroyChildren();
     lights->DestroyChildren();

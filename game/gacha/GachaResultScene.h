@@ -60,6 +60,7 @@ private:
     Ref<engine::Node> srName;
     Ref<engine::Node> ssrEffect;
     Ref<engine::Node> ssrName;
+    Ref<engine::Node> back;
     Ref<engine::Node> ssrRays;
     Ref<engine::Node> poster; ///< The illustration with all that is written on it.
     Ref<engine::Image> illust;
@@ -141,6 +142,7 @@ private:
     Ref<engine::Node> lights; ///< Behind the cards.
     Ref<engine::Node> people; ///< In front of them.
     Ref<engine::Node> panel;
+    Ref<engine::Node> note; ///< What cards are good for that the player has already.
     Ref<engine::Node> leftCurtain;
     Ref<engine::Node> rightCurtain;
     Ref<engine::Graphic> flash;
