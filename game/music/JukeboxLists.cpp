@@ -12,7 +12,7 @@
 
 namespace k7n::JukeboxTop {
 
-REGISTER_COMPONENT(DummyEqualizer, Component, bars, highest, lowest, playingColor, idleColor)
+REGISTER_COMPONENT(DummyEqualizer, Component, bars, note, highest, lowest, playingColor, idleColor)
 REGISTER_COMPONENT(JukeboxTopMusicContent, LoopContent, rootButton, selectedObj,
                    musicTitleAndArtistTextScroll, texts, dummyEqualizer, isNotCompleteDownloadObj,
                    hasLyricObj, isPersonalSongObj)
@@ -42,6 +42,7 @@ void DummyEqualizer::Update()
         bar.SetSizeDelta({bar.SizeDelta().x, height});
         bars[i]->SetColor(engine::Lerp(idleColor, playingColor, strength));
     }
+    note->SetAlpha(1 - strength);
 }
 
 void JukeboxTopMusicContent::Init(const Callbacks& funcList)

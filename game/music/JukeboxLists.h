@@ -35,7 +35,7 @@ public:
 };
 using Song = Own<MusicInfo>;
 
-/// A few bars that dance, whatever is heard, or rest as dots.
+/// A few bars that dance, whatever is heard. While they rest, a note stands in their place.
 class DummyEqualizer : public engine::Component, public engine::IUpdate
 {
     COMPONENT(DummyEqualizer)
@@ -46,12 +46,13 @@ public:
 
 private:
     std::vector<Ref<engine::Graphic>> bars;
+    Ref<engine::Graphic> note;
     float highest = 36;
     float lowest = 5;
     engine::Color playingColor;
     engine::Color idleColor;
     bool isPlaying = false;
-    bool isResting = false; ///< They stand as dots already.
+    bool isResting = false; ///< They are gone already.
     float strength = 0;     ///< 1: dances fully.
 };
 
