@@ -1,4 +1,5 @@
 #include "client/frame/HistoryManager.h"
+#include "client/user/InAppNotification.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
 #include "tests/evening/Evening.h"
@@ -181,7 +182,8 @@ void Evening::CollectRewards()
     Tap("ReceiveAllButton");
     WaitForScene("ItemReceiveScene");
     Look("mission-rewards", 1);
-    EXPECT_FALSE(IsVisible("NotificationPop")) << "notices leave rewards alone";
+    const auto* notices = InAppNotification::Instance()->GetNode().Parent()->Get<engine::CanvasGroup>();
+    EXPECT_EQ(notices->Alpha(), 0) << "notices leave rewards alone";
     Tap(IsVisible("SingleOk") ? "SingleOk" : "MultiOk");
     WaitForScene("MissionListScene");
     Back("HomeScene");
