@@ -26,7 +26,7 @@ const gradient = (id, stops, more = 'x2=".25" y2="1"') =>
 const plates = {
   gold: ['#FFF0A8', '#F2A93B', '#7A3F12', '#B8611C'],
   snow: ['#F4FBFF', '#9CC4F2', '#27407E', '#5C86C8'],
-  rose: ['#FFD3E6', '#F06AA6', '#6E1746', '#B83A78'],
+  rose: ['#FFD3E6', '#F06AA6', '#FFFFFF', '#B83A78'],
   night: ['#C9B8FF', '#6F59F0', '#FFFFFF', '#43308F'],
   mint: ['#D6FFF1', '#3FD6B0', '#0E4A46', '#219A84'],
   film: ['#A9A3DA', '#4F4A8C', '#FFF0A8', '#37326C'],
@@ -53,7 +53,7 @@ const honors = {
 const themed = color => [
   mix(color, '#ffffff', 0.72),
   mix(color, '#ffffff', 0.18),
-  mix(color, '#1b0c38', 0.72),
+  '#FFFFFF',
   mix(color, '#1b0c38', 0.35),
 ];
 
@@ -63,6 +63,9 @@ const drawHonor = (id, category, title) => {
   const [kind, icon] = birthday ? ['', 'gift'] : honors[category] || honors.Other;
   const [light, full, letters, edge] = birthday ? themed(person(id - 100).theme) : plates[kind];
   const size = title.length > 8 ? 20 : title.length > 6 ? 22.5 : 25;
+  // White letters stand out on every colour by their dark edge, and the sign by its ground.
+  const isWhite = letters === '#FFFFFF';
+  const outline = isWhite ? ` stroke="${mix(edge, '#1b0c38', 0.4)}" stroke-width="4.5" stroke-linejoin="round" paint-order="stroke"` : '';
   const plate = gradient('a', [
     [0, light],
     [0.52, mix(light, full, 0.45)],
@@ -78,9 +81,9 @@ const drawHonor = (id, category, title) => {
     `<path d="M0 16H34V56H0L11 36ZM${width} 16H${width - 34}V56H${width}L${width - 11} 36Z" fill="${edge}"/>
 <rect x="17" y="5" width="${width - 34}" height="46" rx="12" fill="url(#a)" stroke="${edge}" stroke-width="2.5"/>
 <rect x="22" y="9.5" width="${width - 44}" height="37" rx="8.5" fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="1.5"/>
-<circle cx="41" cy="28" r="21" fill="${edge}"/><circle cx="41" cy="28" r="17.5" fill="url(#a)"/>
+<circle cx="41" cy="28" r="21" fill="${edge}"/><circle cx="41" cy="28" r="17.5" fill="${isWhite ? mix(full, edge, 0.7) : 'url(#a)'}"/>
 ${appIcon(icon, 41, 28, 0.48, letters)}
-<text x="${(width + 42) / 2}" y="${28 + size * 0.36}" text-anchor="middle" font-family="Noto Sans CJK JP" font-weight="900" font-size="${size}" letter-spacing="1" fill="${letters}">${title}</text>`,
+<text x="${(width + 42) / 2}" y="${28 + size * 0.36}" text-anchor="middle" font-family="Noto Sans CJK JP" font-weight="900" font-size="${size}" letter-spacing="1" fill="${letters}"${outline}>${title}</text>`,
   );
 };
 for (const line of fs.readFileSync(process.argv[2] || `${root}/sandbox/master/profile/MstHonor.txt`, 'utf8').split('\n')) {
