@@ -188,9 +188,11 @@ const all = {
     ) +
     p('M30 40Q42 22 62 21Q44 28 34 46Z', W, 'opacity=".65"'),
   9: () =>
-    p('M36 8H60L70 54H50Z', '#6F59F0') +
-    p('M92 8H68L58 54H78Z', '#9B8BFF') +
-    p('M44 8H52L62 54H57Z', W, 'opacity=".5"') +
+    // The ribbon is a loop: behind, one sees its inner side.
+    p('M32 20Q32 4 48 4H80Q96 4 96 20L90 24Q88 17 80 17H48Q40 17 38 24Z', '#4A38B8') +
+    p('M96 18Q96 26 92 32L76 56H56L78 26Q82 20 80 14Q96 8 96 18Z', '#9B8BFF') +
+    p('M32 18Q32 26 36 32L52 56H72L50 26Q46 20 48 14Q32 8 32 18Z', '#6F59F0') +
+    line('M40 16Q38 23 43 30L60 55', W, 5, 'opacity=".5"') +
     p(circle(64, 83, 36), '#A85A12') +
     p(circle(64, 79, 36), lin(['#FFF3B8', '#FFC02D', '#E8871F'])) +
     p(circle(64, 79, 28), lin(['#F2A030', '#FFD76A'])) +
