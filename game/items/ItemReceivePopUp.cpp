@@ -324,8 +324,9 @@ void ItemReceivePopUp::ShowWhoIsGlad(const ReceiveData& reward)
     singleAdmirers->SetActive(!isHonor && !isThing);
     if (!isThing)
         return;
-    constexpr float LargerWithoutFrame = 1.5F;
-    singleContent->GetNode().SetScale(singleContent->GetNode().Scale() * LargerWithoutFrame);
+    // Without their frames, they can be larger. Pins fill theirs to the edge.
+    const float larger = As<ReceivePinData>(reward) ? 1.2F : 1.5F;
+    singleContent->GetNode().SetScale(singleContent->GetNode().Scale() * larger);
     if (auto* item = singleContent->GetInChildren<ItemContent>(true))
         item->SetShowFrame(false);
     if (auto* pin = singleContent->GetInChildren<PinContent>(true))
