@@ -82,6 +82,7 @@ private:
 
     // PuzzleResultCounts.cpp: what counts up.
     void SetItemIcons();
+    void PlaceItemIcons() const;
     Task<> ShowItems();
     Task<> PlayCountUpAnimation();
     Task<> CountScore(int to, float seconds, bool isRecord);

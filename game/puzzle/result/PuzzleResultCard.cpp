@@ -67,7 +67,8 @@ void PuzzleResultCard::ShowExp(std::uint32_t exp)
     } else {
         textUtil->SetLabelText(expToNextLevelText, TextIdExpToNextLevel);
     }
-    gaugeRect->SetSizeDelta({FullGauge.x * std::clamp(part, 0.0F, 1.0F), FullGauge.y});
+    // Round at its ends, a new level's gauge is seen, too.
+    gaugeRect->SetSizeDelta({std::clamp(FullGauge.x * part, FullGauge.y, FullGauge.x), FullGauge.y});
 }
 
 Task<> PuzzleResultCard::AddExp()

@@ -25,8 +25,7 @@ constexpr float SkippedSpeed = 100; ///< Of the animation.
 
 // The rewards lie in rows of five.
 constexpr int Columns = 5;
-constexpr float Cell = 98;
-constexpr float GridWidth = 520;
+constexpr engine::Vec2 Cell{110, 98};
 constexpr float Margin = 20; ///< For the marks on the first row; the same below the last one.
 constexpr float IconSeconds = 0.2F;
 constexpr int IconMs = 50;
@@ -61,11 +60,7 @@ void PuzzleResultAnimation::SetItemIcons()
     const auto add = [this](const engine::Shared<RewardContent>& content, PuzzleLoopResultRewardType type) {
         if (!content)
             return;
-        const auto place = static_cast<int>(itemIcons.size());
         auto* icon = engine::Instantiate(itemContentPrefab, itemParent);
-        icon->GetNode().SetAnchoredPosition(
-            {static_cast<float>(place % Columns) * Cell + 18,
-             -Margin - Cell / 2 - static_cast<float>(place / Columns) * Cell});
         icon->ShowData({.Type = type, .RewardContent = *content});
         icon->GetNode().Get<engine::CanvasGroup>()->SetAlpha(0);
         itemIcons.emplace_back(&icon->GetNode());
@@ -80,11 +75,24 @@ void PuzzleResultAnimation::SetItemIcons()
     add(drops->RankRewardContent, RankReward);
     for (const auto& content : drops->EventItemLotteryRewardContents)
         add(content, DropReward);
-    const int rows = (std::max(static_cast<int>(itemIcons.size()), 1) - 1) / Columns + 1;
-    itemParent->SetSizeDelta({GridWidth, 2 * Margin + Cell * static_cast<float>(rows)});
-    // A few have more room.
+    PlaceItemIcons();
+}
+
+/// A single row stands in the middle, and few rewards are larger.
+void PuzzleResultAnimation::PlaceItemIcons() const
+{
     if (itemIcons.size() < Columns)
         itemParent->SetScale(itemParent->Scale() * (1.0F * Columns / (Columns - 1)));
+    const int rows = (std::max(static_cast<int>(itemIcons.size()), 1) - 1) / Columns + 1;
+    const float room = itemScrollView->Size().y / itemParent->Scale().y;
+    const float margin = rows == 1 ? (room - Cell.y) / 2 : Margin;
+    itemParent->SetSizeDelta({Cell.x * Columns, 2 * margin + Cell.y * static_cast<float>(rows)});
+    for (std::size_t i = 0; i < itemIcons.size(); ++i) {
+        const auto place = static_cast<int>(i);
+        itemIcons[i]->SetAnchoredPosition(
+            {static_cast<float>(place % Columns) * Cell.x + 18,
+             -margin - Cell.y / 2 - static_cast<float>(place / Columns) * Cell.y});
+    }
 }
 
 Task<> PuzzleResultAnimation::ShowItems()
@@ -94,11 +102,11 @@ Task<> PuzzleResultAnimation::ShowItems()
         const int row = static_cast<int>(i) / Columns;
         const int column = static_cast<int>(i) % Columns;
         engine::Tweens::Fade(icon->Get<engine::CanvasGroup>(), 1, IconSeconds);
-        engine::Tweens::MoveX(icon, static_cast<float>(column) * Cell + 58, IconSeconds);
+        engine::Tweens::MoveX(icon, static_cast<float>(column) * Cell.x + 58, IconSeconds);
         // Two rows are seen; the last ones stay in view.
         if (row > 1 && column == 0)
             engine::Tweens::MoveY(itemParent,
-                                  (Margin + static_cast<float>(row - 1) * Cell) * itemParent->Scale().y,
+                                  (Margin + static_cast<float>(row - 1) * Cell.y) * itemParent->Scale().y,
                                   itemAnimationIsSkipped ? 0 : IconSeconds);
         if (!itemAnimationIsSkipped)
             co_await engine::Delay(IconMs, DestroyToken());
@@ -202,7 +210,7 @@ void PuzzleResultAnimation::ShowEventCounts(float part, float gainAlpha)
         }
         label.SetText(text);
     };
-    show(*currentEventItemCountText, info->OldEventItemCount, info->NewEventItemCount, "170%");
+    show(*currentEventItemCountText, info->OldEventItemCount, info->NewEventItemCount, "60%");
     show(*currentEventStaminaText, info->OldEventStaminaCount, info->NewEventStaminaCount, "100%");
 }
 

@@ -3,7 +3,7 @@ const fs = require('fs');
 const path = require('path');
 const { lin, page } = require('./kit.js');
 
-// From above to below, and the line inside.
+// From above to below, and the line inside; how wide the white edge and that line are.
 const looks = {
   SS: ['#ffffff', '#e8b8ff', '#7ab8ff', '#8a5cff'],
   S: ['#fffbe0', '#ffdf7a', '#ff9a4a', '#f07a2a'],
@@ -11,15 +11,15 @@ const looks = {
   B: ['#f4ffe8', '#b0f09a', '#58d46a', '#2fa850'],
   C: ['#f0fdff', '#a0e8ff', '#3fc0ec', '#1a90c8'],
   D: ['#f4f6ff', '#b8c8ff', '#7a94ff', '#4a64e0'],
-  E: ['#faf4ff', '#d4b8ff', '#a070ff', '#7a48e0'],
+  E: ['#f4f3f9', '#c2c1d6', '#8d8bab', '#5f5c86', 54, 8], // The edge fills what lies between its bars.
 };
-for (const [rank, [top, upper, lower, inner]] of Object.entries(looks)) {
+for (const [rank, [top, upper, lower, inner, edge = 44, thin = 14]] of Object.entries(looks)) {
   const word = (look, dy = 0) =>
     `<text x="210" y="${342 + dy}" font-family="Inter" font-weight="900" font-size="${rank.length > 1 ? 272 : 372}" letter-spacing="${rank.length > 1 ? -26 : 0}" text-anchor="middle" stroke-linejoin="round" ${look}>${rank}</text>`;
   const paint = () =>
-    word('fill="#2a0c40" fill-opacity=".35" stroke="#2a0c40" stroke-opacity=".35" stroke-width="44"', 14) +
-    word('fill="#ffffff" stroke="#ffffff" stroke-width="44"') +
-    word(`fill="${inner}" stroke="${inner}" stroke-width="14"`) +
+    word(`fill="#2a0c40" fill-opacity=".35" stroke="#2a0c40" stroke-opacity=".35" stroke-width="${edge}"`, 14) +
+    word(`fill="#ffffff" stroke="#ffffff" stroke-width="${edge}"`) +
+    word(`fill="${inner}" stroke="${inner}" stroke-width="${thin}"`) +
     word(`fill="${lin([top, [upper, 1, 0.45], lower])}"`);
   const svg = page(paint, { size: [420, 430] });
   fs.writeFileSync(path.join(__dirname, `../../../content/pictures/ranks/result-${rank.toLowerCase()}.svg`), svg);
