@@ -12,7 +12,7 @@ REGISTER_COMPONENT(HeroineView, engine::Component, onLeft, onRight)
 
 namespace {
 
-constexpr Vec2 Near{-84, -28}; ///< From the corner that she stands in.
+constexpr Vec2 Near{-104, -28}; ///< From the corner that she stands in.
 constexpr Vec2 Back{-128, -50};
 constexpr Vec2 Outside{-600, -70};
 constexpr engine::Color InTheShade{0.72F, 0.68F, 0.84F, 1};

@@ -178,12 +178,20 @@ void PuppetCommandPlayer::SetScale(Actor& actor, std::string_view size, std::str
                               seconds);
 }
 
+void PuppetCommandPlayer::SetSizeClass(Actor& actor, std::string_view name, std::string_view size,
+                                       float seconds)
+{
+    actor.size = size;
+    SetScale(actor, size, name, seconds);
+}
+
 void PuppetCommandPlayer::Scale(const K7N::Scale& scale)
 {
     Actor* actor = FindActor(scale.systemName);
     if (!actor)
         return;
     const float seconds = Story().GetStoryTime(scale.time);
+    actor->isCloseAfterSplit = false;
     if (const std::string_view size = SizeClass(scale.size); !size.empty())
         actor->size = size;
     SetScale(*actor, scale.size, scale.systemName, seconds);
@@ -305,6 +313,8 @@ void PuppetCommandPlayer::ChangeSplitMode(SplitMode splitMode, std::string_view 
     }
     if (splitMode == SplitMode::None) {
         for (const auto& [name, actor] : others) {
+            if (std::exchange(actor->isCloseAfterSplit, false))
+                SetSizeClass(*actor, name, "l", seconds);
             if (const auto place = std::exchange(actor->placeBeforeSplit, std::nullopt))
                 MoveTo(*actor, name, *place, seconds);
         }
@@ -321,6 +331,9 @@ void PuppetCommandPlayer::ChangeSplitMode(SplitMode splitMode, std::string_view 
     for (std::size_t i = 0; i < moving; ++i) {
         const auto& [name, actor] = others[i];
         actor->placeBeforeSplit = actor->place;
+        actor->isCloseAfterSplit = moving > 1 && actor->size == "l";
+        if (actor->isCloseAfterSplit)
+            SetSizeClass(*actor, name, "s", seconds);
         MoveTo(*actor, name, {places[i], actor->place.y}, seconds);
     }
 }

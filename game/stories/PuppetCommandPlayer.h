@@ -67,6 +67,7 @@ private:
         /// Where the script has put him last, and before the second place came.
         engine::Vec2 place{0.5F, 0};
         std::optional<engine::Vec2> placeBeforeSplit{};
+        bool isCloseAfterSplit = false; ///< There is no room for a close-up beside somebody else.
     };
 
     void Show(const K7N::Show& show);
@@ -83,6 +84,7 @@ private:
     const Placing& PlacingOf(std::string_view name, std::string_view size) const;
     engine::Vec2 GetAdjustPos(engine::Vec2 place, std::string_view name, std::string_view size) const;
     void SetScale(Actor& actor, std::string_view size, std::string_view name, float seconds);
+    void SetSizeClass(Actor& actor, std::string_view name, std::string_view size, float seconds);
     void ApplyLighting(PuppetController& model) const;
     static void Leave(PuppetController* model, float seconds);
     void MoveTo(Actor& actor, std::string_view name, engine::Vec2 place, float seconds);

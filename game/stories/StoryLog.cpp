@@ -1,5 +1,6 @@
 #include "game/stories/StoryLog.h"
 
+#include "client/frame/ColorUtil.h"
 #include "client/frame/services/Stories.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Loop.h"
@@ -15,8 +16,8 @@
 
 namespace k7n::Story {
 
-REGISTER_COMPONENT(StoryLogContent, engine::Component, face, unseen, speakerNameText, chatContent,
-                   dialogueText, limeContent, limeDialogueText, limeStamp, voiceButton)
+REGISTER_COMPONENT(StoryLogContent, engine::Component, cast, ground, face, heroine, unseen, speakerNameText,
+                   chatContent, dialogueText, limeContent, limeDialogueText, limeStamp, voiceButton)
 REGISTER_COMPONENT(StoryLogContentLoop, MultiSizeDynamicContentLoopVertical<StoryLog>)
 REGISTER_COMPONENT(StoryLogWindow, engine::Component, ground, closeButton, logContentLoop, titleText,
                    subTitleText, slash)
@@ -63,16 +64,18 @@ void StoryLogContent::UpdateInfo(const StoryLog& storyLog)
 void StoryLogContent::ShowFace(const StoryLog& storyLog)
 {
     const std::string_view name = storyLog.SpeakerName;
-    face->GetNode().SetActive(storyLog.isHeroine);
-    unseen->SetActive(!name.empty());
+    heroine->SetActive(storyLog.isHeroine);
+    cast->SetActive(false);
+    unseen->SetActive(!name.empty() && !storyLog.isHeroine);
     if (storyLog.isHeroine)
-        return face->SetSprite("stories/heroine");
+        return;
     for (const MstCharacter& character : table->MstCharacterTable->All()) {
         if (std::string_view(character.CharacterNameJpn) != name)
             continue;
-        face->GetNode().SetActive(true);
+        cast->SetActive(true);
         unseen->SetActive(false);
-        face->SetSprite("spin/film/calm-" + std::to_string(static_cast<int>(character.CharacterId)));
+        ground->SetColor(ColorUtil::GetCharacterColor(character.CharacterId));
+        face->SetSprite("characters/bustup_" + std::to_string(static_cast<int>(character.CharacterId)));
     }
 }
 

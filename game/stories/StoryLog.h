@@ -58,7 +58,10 @@ private:
     void ShowFace(const StoryLog& storyLog);
 
     Inject<ITable> table;
+    Ref<engine::Node> cast;
+    Ref<engine::Graphic> ground;
     Ref<engine::Image> face;
+    Ref<engine::Node> heroine;
     Ref<engine::Node> unseen;
     Ref<engine::Label> speakerNameText;
     Ref<engine::Node> chatContent;

@@ -338,6 +338,9 @@ TEST_F(StoryTest, APortraitStandsInTheSecondPlaceAsLongAsThatIsThere)
 {
     OpenFile("sample_commands");
     ReadTo("近くに来たら");
+    Wait(0.5); // She comes closer.
+    const PuppetController& midori = *Stage().puppetCommandPlayer->Find("midori_1");
+    const float closeUp = midori.GetScale();
     StoryEngine::K7NSplitCommandType::On on;
     on.characters = "po_portrait_1_akane";
     on.backgrounds = "bg_cafe_m";
@@ -345,8 +348,10 @@ TEST_F(StoryTest, APortraitStandsInTheSecondPlaceAsLongAsThatIsThere)
     Wait(0.5);
     Screenshot("split");
     EXPECT_TRUE(IsVisible("SplitStage/portrait_1_akane"));
+    EXPECT_LT(midori.GetScale(), closeUp) << "beside somebody else, a close-up would cover a face";
     Play(*Stage().splitCommandPlayer, StoryEngine::K7NSplitCommandType::Off());
     EXPECT_FALSE(IsVisible("portrait_1_akane"));
+    EXPECT_EQ(midori.GetScale(), closeUp);
     EXPECT_FALSE(Stage().charaCommandPlayer->GetKyara("portrait_1_akane"));
 }
 

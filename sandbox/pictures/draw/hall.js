@@ -153,7 +153,7 @@ const lookout = () =>
   fan('midori', Wild, 250, 536, 0.45, -3, '#3a4a78') +
   fan('akane', Bob, 474, 588, 0.42, 6, '#6a2c5c') +
   put(heroine(), 650, 574, 0.41, -3) +
-  inLight('#a08ce0', 0.62, () => host('haruto', { at: [1205, 664], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [206, 60], elbow: [236, 240], hand: 'uuuu out' })) + // prettier-ignore
+  inLight('#c8a8e8', 0.38, () => host('haruto', { at: [1205, 650], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [284, 84], elbow: [214, 226], hand: 'uuuu out', turn: -12 })) + // prettier-ignore
   cut(box(-20, 842, 1640, 80), lin(['#2c1a5c', '#0e0828']), { h: 10, rim: ['#b07af0', 0, -4] }) +
   each(14, i => fill(box(40 + i * 118, 864, 70, 8, 4), '#b07af0', 0.16));
 save('roof', lookout);
