@@ -154,7 +154,7 @@ exports.draw = () => {
         ),
       wear: ['kimono', { c: '#ffb41f', collar: '#d8342f', under: '#ffffff', sash: '#d8342f', cord: '#fff2d0', pattern: happi }],
       left: { to: [-272, -14], hand: 'grip', turn: 6, sleeve, holds: put(cone(), 8, -40) },
-      right: { to: [286, 236], inward: 1, hand: 'hold', turn: -20, size: 1.1, sleeve, holds: pop() },
+      right: { to: [286, 236], inward: 1, hand: 'grip', turn: -20, size: 1.1, sleeve, holds: put(pop(), -4, 30) },
     }),
   );
   return (
