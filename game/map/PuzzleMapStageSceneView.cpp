@@ -53,6 +53,8 @@ namespace {
 
 constexpr engine::Vec2 PanelSize{715, 690};
 constexpr engine::Vec2 MovieCenter{1050, 600};
+/// What is shown of the film: whoever stands in it ends not far below.
+constexpr engine::Vec2 MovieView{1600, 900};
 constexpr float Silence = 0.7F;
 constexpr double PatienceForMovie = 3;
 
@@ -167,11 +169,15 @@ Task<> PuzzleMapStageSceneView::SetVideoBackground(CharacterId id)
         co_return;
     co_await movieManager->PlayMovie(movie);
     const auto card = InitialDataConstants::SelectSrDictionary.Find(id).value_or(CharacterCardId{});
-    const auto [place, scale] =
+    const auto [place, usualScale] =
         cardUtil->GetIllustPositionAndScale(static_cast<std::uint32_t>(card), CardIllustType::Home);
-    const engine::Vec2 offset = place == engine::Vec2() ? engine::Vec2() : MovieCenter - place;
+    const engine::Vec2 screen = GetNode().Size();
+    const float scale = std::max(usualScale, screen.y / MovieView.y);
+    engine::Vec2 offset = place == engine::Vec2() ? engine::Vec2() : MovieCenter - place;
+    // The left edge stays, since the character stands there.
+    offset.x += std::max(0.0F, MovieView.x - screen.x / scale) / 2;
     movieTransform->SetLocalPosition(
-        cardUtil->CalcCardIllustAnimationPos(MovieCenter, scale, GetNode().Size(), offset, true));
+        cardUtil->CalcCardIllustAnimationPos(MovieCenter, scale, screen, offset, true));
     movieTransform->SetScale(scale);
 }
 
