@@ -37,7 +37,8 @@ namespace {
 
 constexpr int DayTextId = 10100014;
 constexpr float OnBase = 1.08F;    ///< The scale of a present that lies on something, whose edge is seen.
-constexpr float EndOfWeek = 1.08F; ///< The scale of what crowns a week.
+constexpr float EndOfWeek = 1.04F; ///< The scale of what crowns a week.
+constexpr float OfToday = 1.05F;   ///< The scale of today's, which touches no other.
 constexpr std::size_t ColumnsOfLine = 7;
 /// So many have room to be larger.
 constexpr std::size_t FewDays = 4;
@@ -83,7 +84,7 @@ void LoginBonusContent::Init(const LoginBonusInfo& info, const std::string& pres
     shadow->SetAlpha(info.isCheck ? 1.0F : 0.0F);
     checkMark->SetActive(info.isCheck);
     if (info.isToday)
-        GetNode().SetScale(1.09F);
+        GetNode().SetScale(OfToday);
 }
 
 void LoginBonusContent::FadeIn(float seconds)
@@ -155,7 +156,7 @@ void BonusSheetView::BuildCells()
     }
     if (!sheet.sticker.empty()) // Somebody stands at the left.
         contentParent->SetAnchoredPosition(contentParent->AnchoredPosition() + engine::Vec2{84, 0});
-    const engine::Vec2 cell{distance, content->GetNode().Size().y + 22};
+    const engine::Vec2 cell{distance, content->GetNode().Size().y + 30};
     for (std::size_t i = 0; i < count; ++i) {
         LoginBonusContent* made = engine::Instantiate(content, contentParent);
         const auto column = static_cast<float>(i % columns);
