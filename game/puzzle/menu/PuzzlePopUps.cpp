@@ -15,7 +15,7 @@
 
 namespace k7n::Puzzle {
 
-REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text)
+REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text, person, noticeSprite)
 REGISTER_COMPONENT(PuzzleGameOverPopUp, PuzzleQuestionPopUp, leader, scoreText, maxComboText, targetPanel)
 REGISTER_COMPONENT(PuzzleCheckBoxPopup, QuestionPopUp, titleText, descriptionText, checkBox)
 REGISTER_COMPONENT(PuzzleMenuPopup, PopUpBase, gimmickButton, skillButton, retryButton, retireButton,
@@ -41,7 +41,7 @@ Task<bool> PuzzleQuestionPopUp::Ask(const Texts& texts)
     textUtil->SetLabelText(TitleText, texts.title);
     textUtil->SetLabelText(Text, texts.text);
     textUtil->SetMainButtonText(okBtn, texts.ok);
-    cancelBtn->GetNode().SetActive(texts.cancel != 0);
+    SetHasChoice(texts.cancel != 0);
     if (texts.cancel != 0)
         textUtil->SetMainButtonText(cancelBtn, texts.cancel);
     curtainOption = texts.needsAnswer ? CurtainOption::None : CurtainOption::CallBack;
@@ -55,8 +55,15 @@ Task<bool> PuzzleQuestionPopUp::Ask(const PlainTexts& texts)
     Text->SetText(texts.text);
     okBtn->SetText(texts.ok);
     cancelBtn->SetText(texts.cancel);
-    cancelBtn->GetNode().SetActive(!texts.cancel.empty());
+    SetHasChoice(!texts.cancel.empty());
     return AnswerOf(*this);
+}
+
+void PuzzleQuestionPopUp::SetHasChoice(bool value)
+{
+    cancelBtn->GetNode().SetActive(value);
+    if (person && !value)
+        person->SetSprite(noticeSprite);
 }
 
 Task<bool> PuzzleGameOverPopUp::Ask(const Texts& texts, Play& play, PuzzlePuppetCharacter& character)

@@ -42,9 +42,13 @@ public:
     Task<bool> Ask(const PlainTexts& texts);
 
 private:
+    void SetHasChoice(bool value);
+
     Inject<ITextUtil> textUtil;
     Ref<engine::Label> TitleText;
     Ref<engine::Label> Text;
+    engine::Optional<engine::Image> person; ///< Asks, or is sorry for what a notice tells.
+    Own<engine::Sprite> noticeSprite;
 };
 
 /// After a lost play: what was reached, and what was still missing.
