@@ -50,7 +50,7 @@ const ink = '#2a1458';
 const stick = (to, c = '#c88a52') => line(`M0 26L0 ${to}`, ink, 17) + line(`M0 26L0 ${to}`, c, 10);
 /// She holds it out to whoever watches.
 const ticket = () =>
-  `<g transform="translate(20 -116) rotate(-12) scale(0.56)">${
+  `<g transform="translate(26 -100) rotate(-12) scale(0.56)">${
     cut(
       'M-150 -66L150 -66L150 -20A20 20 0 0 0 150 20L150 66L-150 66L-150 20A20 20 0 0 0 -150 -20Z',
       lin(['#fff6c0', '#ffc83c', '#f29a2b'], 60),
@@ -59,11 +59,11 @@ const ticket = () =>
     line('M-128 -48L76 -48L76 48L-128 48Z', '#a8521c', 4, 0.7) +
     dashed('M100 -60L100 60', '#a8521c', 5, '9 9') +
     fill(star(124, 0, 15), '#a8521c') +
-    letters('K7N', -26, 22, 66, '#8a1430')
+    letters('K7N', -26, 14, 62, '#8a1430')
   }</g>`;
 /// It turns on the tip of his finger.
 const reel = () =>
-  `<g transform="translate(22 -200) scale(0.68 0.64)">${
+  `<g transform="translate(8 -186) scale(0.68 0.64)">${
     cut(oval(0, 0, 104), lin(['#f4f0ff', '#a89ae0'], 50), { h: 8 }) +
     line(oval(0, 0, 92), '#5a48bf', 5, 0.6) +
     each(5, i => fill(oval(Math.cos(i * 1.2566 + 0.3) * 56, Math.sin(i * 1.2566 + 0.3) * 56, 25), '#1c3a34')) +
@@ -123,7 +123,7 @@ const fan = () =>
 const shots = [
   [
     ['akane', 1, 'premiere-evening', [440, 350, 1.3], { left: give(-1, 'grip', ticket), spin: -6, roll: -6, head: { yaw: -0.15, mouth: 'laugh', brows: 'up', over: '' } }],
-    ['midori', 2, 'projection-night', [880, 330, 1.1], { right: give(1, 'uccc in', reel, { to: [200, 130] }), spin: 5, roll: 5, head: { yaw: 0.35, mouth: 'grin', brows: 'up', gaze: [0.7, -0.6] } }],
+    ['midori', 2, 'projection-night', [880, 330, 1.1], { right: give(1, 'uccc in', reel, { to: [200, 130], turn: 26 }), spin: 5, roll: 5, head: { yaw: 0.35, mouth: 'grin', brows: 'up', gaze: [0.7, -0.6] } }],
   ],
   [
     ['kohaku', 3, 'street-night', [390, 340, 1.12], { left: give(-1, 'grip', apple), spin: -6, roll: 9, head: { yaw: -0.35, mouth: 'open', brows: 'up', gaze: [-0.6, -0.2] } }],
