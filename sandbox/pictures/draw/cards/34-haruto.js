@@ -34,7 +34,7 @@ exports.draw = () => {
     0.92,
     -8,
   );
-  const tee = { c: '#ffffff', upTo: 0.36, w: [84, 84, 78], cuff: '#e04d21', cuffLong: 10 },
+  const tee = { c: '#ffffff', upTo: 0.27, w: [84, 80, 72], cuff: '#e04d21', cuffLong: 10 },
     jeans = { c: '#3a5a9a', w: [112, 98, 66], shoe: ['sneaker', '#e04d21'] };
   s +=
     cut(box(500, 860, 800, 360, 14), lin(['#c88a52', '#8a5238']), { h: 14 }) +

@@ -58,7 +58,7 @@ exports.draw = () => {
     ) + each(11, i => fill(oval(40 + i * 56, 764 - (i % 3) * 5, 5), '#ffe08a'));
   // Everything that can fly flies to the left.
   const ribbon = (pts, w, c) => cut(limb(bend(pts, 6), w, 0.2), lin([mix(c, '#ffffff', 0.3), c], 0), { h: 5 });
-  const tee = { c: '#ffffff', upTo: 0.4, w: [80, 92, 96], cuff: '#3a9ab8', cuffLong: 10 };
+  const tee = { c: '#ffffff', upTo: 0.29, w: [80, 84, 84], cuff: '#3a9ab8', cuffLong: 10 };
   s += rimmed(['#ffe8b8', 0, -4], () =>
     figure('minato', {
       at: [905, 440],
