@@ -84,8 +84,8 @@ std::vector<LightingLayerInfo> LayersOf(const std::string& name)
         return {Gradient(BlendType::Multiply, {{0.76F, 0.62F, 0.86F, 0.5F}, {1, 0.9F, 0.82F, 0.4F}}),
                 Gradient(BlendType::Add, {{1, 0.5F, 0.3F, 0}, {1, 0.6F, 0.3F, 0.1F}})};
     if (name.ends_with("_lamp"))
-        return {Gradient(BlendType::Multiply, {{0.56F, 0.46F, 0.88F, 0.7F}, {0.95F, 0.8F, 0.84F, 0.7F}}),
-                Gradient(BlendType::Add, {{1, 0.4F, 0.8F, 0.05F}, {1, 0.62F, 0.4F, 0.13F}})};
+        return {Gradient(BlendType::Multiply, {{0.62F, 0.48F, 0.8F, 0.7F}, {1, 0.9F, 0.7F, 0.8F}}),
+                Gradient(BlendType::Add, {{1, 0.4F, 0.8F, 0.05F}, {1, 0.62F, 0.3F, 0.15F}})};
     if (name.ends_with("_stage"))
         return {Map({0.13F, 0.05F, 0.4F, 1}, {1, 0.35F, 0.75F, 1}, {1, 0.97F, 0.8F, 1}, 0.5F),
                 Gradient(BlendType::Add, {{0.2F, 0.5F, 1, 0.18F}, {1, 0.6F, 0.9F, 0.1F}})};

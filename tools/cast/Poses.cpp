@@ -18,7 +18,8 @@ struct ArmPose
     Vec2 elbow;
     Vec2 wrist;
     Hand hand = Hand::Easy;
-    float turn = 0; ///< Of the hand.
+    float turn = 0;        ///< Of the hand.
+    bool isInside = false; ///< The hand goes up before the body, though it ends beside it.
 };
 constexpr ArmPose ArmPoses[] = {
     {"hang", {122, 302}, {134, 412}},
@@ -45,9 +46,9 @@ constexpr ArmPose ArmPoses[] = {
     {"pump2", {130, 290}, {88, 200}, Hand::Fist, 0},
     {"peace2", {130, 284}, {90, 186}, Hand::Two, 4},
     {"shrug", {142, 290}, {230, 236}, Hand::Open, -20},
-    {"hello", {156, 280}, {170, 168}, Hand::Open, -4},
-    {"wave", {184, 258}, {212, 150}, Hand::Open, 0},
-    {"wave2", {184, 258}, {238, 158}, Hand::Open, -12},
+    {"hello", {156, 280}, {170, 168}, Hand::Open, -4, true},
+    {"wave", {184, 258}, {212, 150}, Hand::Open, 0, true},
+    {"wave2", {184, 258}, {238, 158}, Hand::Open, -12, true},
     {"show", {196, 178}, {268, 78}, Hand::Open, 14},
     {"point", {196, 178}, {268, 78}, Hand::Pointing, 0},
     {"up", {172, 84}, {168, -40}, Hand::Open, 0},
@@ -86,7 +87,7 @@ constexpr std::array<Manner, CastSize> Manners{{
      .greetingRight = "hang"},
     {.stances =
          {{{0.8F, -10, 0, "hip", "hip"}, {-0.7F, 10, 5, "swing", "pump"}, {0.7F, 12, -4, "peace", "hip"}}},
-     .greetingLeft = "up wave",
+     .greetingLeft = "pump pump2",
      .greetingRight = "hip"},
     {.stances = {{{-0.5F, 10, 3, "hang", "glasses"},
                   {0.6F, 14, -5, "chin", "hang"},
@@ -140,8 +141,8 @@ constexpr std::array<Manner, CastSize> Manners{{
      .greetingRight = "hang"},
     {.stances =
          {{{0.8F, 12, 0, "swing", "pump"}, {-0.8F, -12, 4, "hip", "hip"}, {0.6F, 12, -5, "peace", "hang"}}},
-     .greetingLeft = "up wave",
-     .greetingRight = "up wave"},
+     .greetingLeft = "wave wave2",
+     .greetingRight = "pump"},
     {.stances = {{{0.6F, 12, -5, "phones", "hang"},
                   {-0.6F, -10, 0, "hip", "hang"},
                   {-0.6F, -10, 5, "swing", "heart"}}},
@@ -192,7 +193,7 @@ ArmValues ArmValuesOf(std::size_t index)
         AngleBetween(ToModel(Wrist) - ToModel(Elbow), ToModel(pose.wrist) - ToModel(pose.elbow));
     float elbow = std::remainder(shoulder - forearm, 360.0F);
     // A hand that ends before the body goes up there, and not round the outside.
-    if (elbow < -90 && pose.wrist.x < pose.elbow.x)
+    if (elbow < -90 && (pose.isInside || pose.wrist.x < pose.elbow.x))
         elbow += 360;
     const float forward = (1 - upper.Length() / upperAtRest.Length()) / MostForward;
     return {shoulder, elbow, std::clamp(forward, 0.0F, 1.0F), static_cast<float>(pose.hand), pose.turn};
