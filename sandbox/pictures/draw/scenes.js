@@ -241,7 +241,7 @@ const places = {
 const inFront = (kind, list) =>
   people(list, kind === 'gacha' ? 'right' : 'both') +
   dark('#14102e', kind === 'event' ? 1 : 0.45) +
-  (kind === 'title' ? glow(1050, 930, 900, '#ffb8e8', 0.42, 420) : '');
+  (kind === 'title' ? glow(1050, 930, 900, '#ffb8e8', 0.16, 420) : '');
 const draw = {};
 for (const [name, { ground, people: list = [], hosts: greeting, air }] of Object.entries(scenes)) {
   draw[name] = () =>
