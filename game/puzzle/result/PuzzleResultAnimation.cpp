@@ -231,7 +231,8 @@ void PuzzleResultAnimation::ShowEvent()
     nextEventStoryText->SetText(Util::GroupDigits(missing));
     const auto total = static_cast<float>(info->EventItemTotalCount);
     const float part = missing > 0 ? total / (total + static_cast<float>(missing)) : 1;
-    nextEventStoryGauge->SetWidth(nextEventStoryGauge->Size().x * part);
+    const engine::Vec2 fullGauge = nextEventStoryGauge->Size();
+    nextEventStoryGauge->SetWidth(std::max(fullGauge.x * part, fullGauge.y)); // Round at its ends.
     eventBonusText->SetText("+" + std::to_string(info->EventBonus) + "%");
     eventRankText->SetText(look.name);
     Paint(*eventResultRankBaseGradientImage, look.gradient);

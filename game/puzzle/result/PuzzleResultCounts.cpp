@@ -289,7 +289,8 @@ void PuzzleResultAnimation::ShowRankExp(std::uint32_t exp)
     const auto [start, next] = nextRankData;
     const float part =
         next > start ? static_cast<float>(exp - start) / static_cast<float>(next - start) : 1.0F;
-    rankGaugeRect->SetSizeDelta({FullRankGauge.x * std::clamp(part, 0.0F, 1.0F), FullRankGauge.y});
+    rankGaugeRect->SetSizeDelta(
+        {std::clamp(FullRankGauge.x * part, FullRankGauge.y, FullRankGauge.x), FullRankGauge.y});
     expToNextText->SetText(Util::GroupDigits(std::max(next, exp) - exp));
 }
 
