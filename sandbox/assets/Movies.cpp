@@ -48,13 +48,13 @@ MadeFiles MakeFilm(const Workshop& workshop, const std::filesystem::path& hall,
     const auto write = [isOpening](const std::string& back, const std::string& front) {
         const std::string burst = isOpening ? "0.28" : "0.12";
         const std::string spark = " at=\"0.5 0.385\" fade=\"" + burst + "\" shown=\"0 ";
-        return "<movie size=\"1050 600\" seconds=\"3.4\" fps=\"30\" quality=\"25\"><picture file=\"" + back +
-               "\" zoom=\"1.2\"/><lights count=\"40\" colors=\"#FFFFFF #FFE9A8\" size=\"1 6\" rounds=\"2\" "
+        return "<movie size=\"1400 800\" seconds=\"3.4\" fps=\"30\" quality=\"23\"><picture file=\"" + back +
+               "\" zoom=\"1.2\"/><lights count=\"40\" colors=\"#FFFFFF #FFE9A8\" size=\"1 8\" rounds=\"2\" "
                "strength=\"0.7\" seed=\"5\"/>"
                "<glow color=\"#FFFFFF\" radius=\"0.3\" strength=\"1\" turns=\"0\" phase=\"0.25\"" +
                spark + "2\"/><picture file=\"" + front +
                "\" zoom=\"1.3\" lands=\"2.6\" fade=\"0.03\" shown=\"" + burst +
-               " 2\"/><lights count=\"60\" colors=\"#FFFFFF #FF8BF4 #FFE38A\" size=\"3 20\" rounds=\"2\" "
+               " 2\"/><lights count=\"60\" colors=\"#FFFFFF #FF8BF4 #FFE38A\" size=\"4 26\" rounds=\"2\" "
                "strength=\"0.7\" seed=\"9\" fade=\"0.08\" shown=\"" +
                burst + " 2\"/></movie>";
     };

@@ -15,17 +15,19 @@ const burst = ([deep, main, pale], n) =>
   glow(X, Y, 330, '#ffffff', 1) +
   scatter(26, [120, 60, 1440, 620], [[X, Y, 420, 250]], (x, y, i) => fill(spark(x, y, 20 + (i % 4) * 9), '#ffffff', 0.95));
 
-const lettered = (words, y, tall, [deep, main, pale]) =>
-  [
-    [`stroke="#ffffff" stroke-width="${tall * 0.24}" stroke-linejoin="round"`, '#ffffff'],
-    [`stroke="${mix(deep, '#14102e', 0.35)}" stroke-width="${tall * 0.14}" stroke-linejoin="round"`, deep],
-    ['', lin(['#ffffff', [pale, 1, 0.45], mix(main, '#ffffff', 0.25)])],
-  ]
-    .map(
-      ([edge, color]) =>
-        `<text x="${X}" y="${y}" font-family="Noto Sans CJK JP" font-weight="900" font-size="${tall}" text-anchor="middle" fill="${color}" ${edge}>${words}</text>`,
-    )
-    .join('');
+/// Between the letters nothing shines through their edges.
+const lettered = (words, y, tall, [deep, main, pale]) => {
+  const dark = mix(deep, '#14102e', 0.35);
+  const wide = (words.length - 1) * tall;
+  const text = (edge, color) =>
+    `<text x="${X}" y="${y}" font-family="Noto Sans CJK JP" font-weight="900" font-size="${tall}" text-anchor="middle" fill="${color}" ${edge}>${words}</text>`;
+  return (
+    text(`stroke="#ffffff" stroke-width="${tall * 0.24}" stroke-linejoin="round"`, '#ffffff') +
+    text(`stroke="${dark}" stroke-width="${tall * 0.14}" stroke-linejoin="round"`, dark) +
+    fill(box(X - wide / 2, y - tall * 0.74, wide, tall * 0.72), dark) +
+    text('', lin(['#ffffff', [pale, 1, 0.45], mix(main, '#ffffff', 0.25)]))
+  );
+};
 
 const moves = ['Wave 0.5', 'Dance_Loop 0.5', 'Result_Loop 0.75', 'Laugh 0.3'];
 const department = (words, people, colors) => () =>
