@@ -19,9 +19,7 @@ exports.draw = () =>
       cut(oval(500, 900, 52) + oval(1310, 900, 52), '#fffbe0', { h: 4 }),
     sun:
       cut(oval(0, 0, 356), '#ffd98a', { h: 10 }) +
-      cut(oval(0, 0, 330), lin(['#ff9a6a', ['#ffd08a', 1, 0.6], '#fff0c8']), { h: 0 }) +
-      text('始', -214, 24, 68, '#2a3a7a') +
-      text('発', 214, 24, 68, '#2a3a7a'),
+      cut(oval(0, 0, 330), lin(['#ff9a6a', ['#ffd08a', 1, 0.6], '#fff0c8']), { h: 0 }),
     roll: -5,
     head: { yaw: -0.2, mouth: 'soft', eyes: 'half' },
     left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 46 },
