@@ -18,7 +18,8 @@
 namespace k7n::Gacha {
 
 REGISTER_COMPONENT(GachaFix, engine::Component, cardIllust, newMark, rarity, grd, glitter, attributeIcon,
-                   attributeBase, attributeSprites, characterName, characterCardName, icon, indexIcon)
+                   attributeBase, attributeSprites, characterName, characterCardName, markers, icon,
+                   indexIcon)
 
 GachaResultData GachaResultData::Of(const ITable& table, CharacterCardId id, bool isNew)
 {
@@ -72,8 +73,9 @@ void GachaFix::Init(const GachaResultData& data, int count, int index)
     }
     characterName->SetText(data.characterName);
     characterCardName->SetText(data.characterCardName);
+    markers->SetActive(count > 1);
     for (std::size_t i = 0; i < icon.size(); ++i)
-        icon[i]->SetActive(count > 1 && static_cast<int>(i) < count);
+        icon[i]->SetActive(static_cast<int>(i) < count);
     for (std::size_t i = 0; i < indexIcon.size(); ++i)
         indexIcon[i]->SetActive(static_cast<int>(i) <= index);
 

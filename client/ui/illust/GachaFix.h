@@ -52,6 +52,7 @@ private:
     std::vector<Own<engine::Sprite>> attributeSprites; ///< Of the sun, moon and star.
     Ref<engine::Label> characterName;
     Ref<engine::Label> characterCardName;
+    Ref<engine::Node> markers;
     std::vector<Ref<engine::Node>> icon; ///< A marker for each card of the draw, and the lit ones.
     std::vector<Ref<engine::Node>> indexIcon;
 };
