@@ -3,15 +3,15 @@ const fs = require('fs');
 const path = require('path');
 const { lin, page } = require('./kit.js');
 
-// From above to below, and the line inside; how wide the white edge and that line are.
+// From above to below, and the line inside; how wide the white edge and that line are. The edge fills what lies between strokes.
 const looks = {
   SS: ['#ffffff', '#e8b8ff', '#7ab8ff', '#8a5cff'],
-  S: ['#fffbe0', '#ffdf7a', '#ff9a4a', '#f07a2a'],
+  S: ['#fffbe0', '#ffdf7a', '#ff9a4a', '#f07a2a', 56],
   A: ['#fff0f6', '#ffa0c4', '#ff5c94', '#e0306c'],
-  B: ['#f4ffe8', '#b0f09a', '#58d46a', '#2fa850'],
+  B: ['#f4ffe8', '#b0f09a', '#58d46a', '#2fa850', 60],
   C: ['#f0fdff', '#a0e8ff', '#3fc0ec', '#1a90c8'],
   D: ['#f4f6ff', '#b8c8ff', '#7a94ff', '#4a64e0'],
-  E: ['#f4f3f9', '#c2c1d6', '#8d8bab', '#5f5c86', 54, 8], // The edge fills what lies between its bars.
+  E: ['#f4f3f9', '#c2c1d6', '#8d8bab', '#5f5c86', 54, 8],
 };
 for (const [rank, [top, upper, lower, inner, edge = 44, thin = 14]] of Object.entries(looks)) {
   const word = (look, dy = 0) =>
