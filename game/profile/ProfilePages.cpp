@@ -23,7 +23,7 @@ using Code = ProfilePublicSettingCode;
 COMPONENT_FIELDS(ProfilePageBase, Component)
 REGISTER_COMPONENT(UserProfilePage, ProfilePageBase, userNameText, rankText, playerIdText, commentText,
                    startDateText, birthdayText, startDatePrivateText, birthdayPrivateText, honorContent,
-                   pinContents, noPins, idCopyButton, supportCardContents)
+                   pinContents, idCopyButton, supportCardContents)
 REGISTER_COMPONENT(ActualResultsPage, ProfilePageBase, mainStoryText, totalLoginDaysText, charaIconContent,
                    musicIcon, highScoreMusicNameText, highScorePuzzleTypeLabel, highScorePuzzleTypeText,
                    highScoreText, ssRankCountText, ssRankCountNotDataText, highScoreNotDataMusicText,
@@ -157,8 +157,6 @@ void UserProfilePage::Initialize(ProfileUserProfileInfo info)
         pinContents[i]->SetFrame(false);
         pinContents[i]->ShowData(profileUserProfileInfo.PinIdList[i]);
     }
-    noPins->SetActive(std::ranges::count(profileUserProfileInfo.PinIdList, PinId{}) ==
-                      std::ssize(profileUserProfileInfo.PinIdList));
     ShowSupportCards();
     idCopyButton->OnClick.Set(
         Bind(this, [this] { OnCopyIdToClipboardAction(profileUserProfileInfo.FriendNo); }));

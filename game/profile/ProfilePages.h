@@ -120,7 +120,6 @@ private:
     Ref<engine::Node> birthdayPrivateText;
     Ref<HonorContent> honorContent;
     std::vector<Ref<PinContent>> pinContents;
-    Ref<engine::Node> noPins; ///< Holds their place.
     Ref<MainButton> idCopyButton;
     std::vector<Ref<CardContent>> supportCardContents;
 
