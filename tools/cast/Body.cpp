@@ -45,12 +45,12 @@ void FoldBoth(Layer& layer, std::string_view path, const Color& cloth, float wid
 }
 
 /// A trunk is round: dark at both sides, more so away from the light, which falls on one half of the chest.
-void Round(Layer& layer, std::string_view side, const Color& cloth, Vec2 light = {-58, 200})
+void Round(Layer& layer, std::string_view side, const Color& cloth, Vec2 light = {-46, 214})
 {
     const Outline right = ReadPath(side).front();
     layer.Fill(right, Shaded(cloth, 0.6F).WithAlpha(0.5F));
     layer.Fill(Moved(right, [](Vec2 p) { return Vec2{-p.x, p.y}; }), Shaded(cloth, 0.6F).WithAlpha(0.28F));
-    layer.Glow(light, {50, 70}, Lerp(cloth, White, 0.5F).WithAlpha(0.24F));
+    layer.Glow(light, {38, 66}, Lerp(cloth, White, 0.5F).WithAlpha(0.24F));
 }
 
 void Button(Layer& layer, Vec2 at, float size, const Color& color)
@@ -158,13 +158,13 @@ void DrawGown(Figure& figure, const Cloth& cloth)
 // The trunk.
 
 /// From the neck over the shoulder down to the waist and the hem.
-constexpr std::string_view Trunk = "M0 108 L20 110 C34 126 62 130 84 137 C112 145 128 160 132 196 C122 252 "
+constexpr std::string_view Trunk = "M0 108 L20 110 C34 126 62 130 84 137 C120 145 134 162 133 196 C122 252 "
                                    "100 300 92 352 C88 390 94 430 102 468 C60 476 20 478 0 478";
 constexpr std::string_view TrunkSide =
     "M129 216 C119 262 99 304 92 352 C88 390 94 430 102 468 L76 472 C68 430 62 390 70 348 C84 300 112 258 "
     "129 216Z";
 /// With a waist; it ends above the skirt or the shorts.
-constexpr std::string_view ShortTrunk = "M0 108 L20 110 C34 126 62 130 84 137 C110 145 124 160 128 196 "
+constexpr std::string_view ShortTrunk = "M0 108 L20 110 C34 126 62 130 84 137 C120 145 134 162 131 196 "
                                         "C116 244 92 290 82 338 C80 372 92 410 104 438 C66 448 22 450 0 450";
 constexpr std::string_view ShortTrunkSide =
     "M125 212 C113 252 91 294 82 338 C80 372 92 410 104 438 L80 444 C66 410 56 372 62 336 C78 292 108 252 "
@@ -315,7 +315,7 @@ void DrawBodice(Figure& figure, const Cloth& cloth)
     Layer body("bodice", Chest);
     body.Fill(
         Mirrored(
-            "M0 108 L20 110 C34 126 62 130 84 137 C110 145 124 160 124 196 C116 230 106 262 98 290 L0 320"),
+            "M0 108 L20 110 C34 126 62 130 84 137 C120 145 134 162 130 196 C118 230 106 262 98 290 L0 320"),
         skin);
     body.Stroke("M-44 150 C-30 156 -16 156 -8 150", 2.6F, Lerp(skin, Color::FromRgb(0xA05A6A), 0.35F), 0.1F);
     body.Stroke("M44 150 C30 156 16 156 8 150", 2.6F, Lerp(skin, Color::FromRgb(0xA05A6A), 0.35F), 0.1F);
@@ -346,7 +346,7 @@ void DrawCoat(Figure& figure, const Cloth& cloth)
 {
     Layer coat("coat", Chest);
     coat.Fill(
-        Mirrored("M0 108 L20 110 C34 126 64 130 94 140 C118 148 128 166 126 192 C120 260 106 310 102 360 "
+        Mirrored("M0 108 L20 110 C34 126 64 130 94 140 C123 147 134 164 131 194 C121 260 106 310 102 360 "
                  "C104 440 122 540 138 640 C100 656 40 660 0 660"),
         Paint(cloth.coat, Dark(cloth.coat, 0.12F), 300, 650));
     Round(coat,
@@ -398,7 +398,7 @@ void DrawBody(Figure& figure)
     DrawLegs(figure, cloth);
     if (isTrousers) {
         Layer belt("hips", Hips);
-        belt.Fill(Mirrored("M0 420 L92 420 C102 450 104 480 102 520 L40 560 L0 540"), cloth.below);
+        belt.Fill(Mirrored("M0 420 L80 420 C86 450 94 480 97 520 L40 560 L0 540"), cloth.below);
         figure.Add(belt);
     } else if (figure.costume == Costume::Evening) {
         DrawGown(figure, cloth);

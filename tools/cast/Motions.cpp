@@ -432,13 +432,16 @@ Curve Soft(std::vector<Curve::Key> keys)
     return Curve(std::move(keys));
 }
 
-/// A hand changes its shape on the way, and at once: between two shapes lie others.
+/// A hand changes its shape on the way, and at once: between two shapes lie others. It is open only where it
+/// is shown.
 Curve ChangedOnTheWay(const std::vector<Curve::Key>& keys)
 {
     std::vector<Curve::Key> changes;
     for (const Curve::Key& key : keys) {
         if (!changes.empty() && changes.back().value != key.value) {
-            const float middle = engine::Lerp(changes.back().time, key.time, 0.45F);
+            const float open = static_cast<float>(Hand::Open);
+            const float part = key.value[0] == open ? 0.8F : changes.back().value[0] == open ? 0.15F : 0.45F;
+            const float middle = engine::Lerp(changes.back().time, key.time, part);
             changes.push_back({middle, changes.back().value});
             changes.push_back({middle, key.value});
         }

@@ -97,8 +97,14 @@ void AddBones(PuppetData& asset, const Figure& figure)
         // Raised arms lift the shoulder.
         upper.bends.push_back({figure.At(arm + "A", 175, 60), 0, Vec2{-8 * side, 22} * Scale, {}});
         bend(upper, "ParamShoulder", 1, 0, {0, 7});
+        // The chest turns under the shoulders (`Turn` in Body.cpp), and they go with it.
+        for (const float way : {1.0F, -1.0F})
+            upper.bends.push_back({figure.At("ParamBodyAngleX", 10 * way),
+                                   0,
+                                   Vec2{way * 6 - side * 4.6F, 0} * BodySize * Scale,
+                                   {}});
         const Ramp forward = figure.At(arm + "C", 1);
-        add(shoulder, onSide(Shoulder)).bends.push_back({forward, 0, {}, {0.05F, -MostForward}});
+        add(shoulder, onSide(Shoulder));
         PuppetData::Bone& lower = add(shoulder, onSide(Elbow));
         lower.bends.push_back({figure.At(arm + "B", MostBentIn), -MostBentIn * side, {}, {}});
         lower.bends.push_back({figure.At(arm + "B", MostBentOut), -MostBentOut * side, {}, {}});

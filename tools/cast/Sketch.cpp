@@ -409,6 +409,8 @@ void Layer::Correct(std::vector<Ramp> ramps, const Layer& to, const std::vector<
             offset = offset - (part->points[i] - points[i]);
         form.offsets.push_back(offset);
     }
+    if (std::ranges::all_of(form.offsets, [](Vec2 offset) { return offset == Vec2{}; }))
+        return;
     forms.push_back(std::move(form));
 }
 
