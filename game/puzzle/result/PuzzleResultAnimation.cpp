@@ -27,7 +27,7 @@ REGISTER_COMPONENT(PuzzleResultAnimation, engine::Component, resultAnimator, cha
                    puppetAnimationParent_in, puppetAnimationParent, movieTransform, rankLetter, rankLetters,
                    musicTitle, musicTitleText, musicSideText, musicSideLabelGradientImage, scoreText,
                    highScoreText, maxComboText, newRecordTag, totalCoinText, earnedCoinText,
-                   itemContentPrefab, itemParent, itemScrollView, levelBoostIcon, itemBoostIcon,
+                   itemContentPrefab, itemParent, itemScrollView, belowScore, levelBoostIcon, itemBoostIcon,
                    coinBoostIcon, staminaBoostIcon, staminaBoostText, eventItemIconImage,
                    eventStaminaIconImage, currentEventItemCountText, currentEventStaminaText,
                    totalEventItemCountText, nextEventStoryText, nextEventStoryGauge, eventBonusText,

@@ -132,6 +132,7 @@ private:
     Ref<PuzzleLoopResultItemContent> itemContentPrefab;
     Ref<engine::Node> itemParent;
     Ref<engine::Node> itemScrollView;
+    std::vector<Ref<engine::Node>> belowScore;
     Ref<engine::Node> levelBoostIcon;
     Ref<engine::Node> itemBoostIcon;
     Ref<engine::Node> coinBoostIcon;

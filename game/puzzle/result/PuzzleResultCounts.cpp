@@ -26,7 +26,8 @@ constexpr float SkippedSpeed = 100; ///< Of the animation.
 // The rewards lie in rows of five.
 constexpr int Columns = 5;
 constexpr engine::Vec2 Cell{110, 98};
-constexpr float Margin = 20; ///< For the marks on the first row; the same below the last one.
+constexpr float Margin = 20;       ///< For the marks on the first row; the same below the last one.
+constexpr float RoomForScore = 48; ///< What a single row leaves to it.
 constexpr float IconSeconds = 0.2F;
 constexpr int IconMs = 50;
 
@@ -41,6 +42,11 @@ constexpr engine::Vec2 FullRankGauge{422, 22};
 constexpr float RankSeconds = 0.5F;
 constexpr int LoopMs = 1000;
 constexpr float FadeSeconds = 0.3F;
+
+void Lower(engine::Node& node, float by)
+{
+    node.SetAnchoredPosition(node.AnchoredPosition() - engine::Vec2{0, by});
+}
 
 std::uint32_t Between(std::uint32_t from, std::uint32_t to, float part)
 {
@@ -78,13 +84,17 @@ void PuzzleResultAnimation::SetItemIcons()
     PlaceItemIcons();
 }
 
-/// A single row stands in the middle, and few rewards are larger.
+/// A single row stands in the middle and leaves room to the score, and few rewards are larger.
 void PuzzleResultAnimation::PlaceItemIcons() const
 {
     if (itemIcons.size() < Columns)
         itemParent->SetScale(itemParent->Scale() * (1.0F * Columns / (Columns - 1)));
     const int rows = (std::max(static_cast<int>(itemIcons.size()), 1) - 1) / Columns + 1;
-    const float room = itemScrollView->Size().y / itemParent->Scale().y;
+    const float spare = rows == 1 ? RoomForScore : 0;
+    Lower(scoreText->GetNode(), spare / 2);
+    for (engine::Node* node : belowScore)
+        Lower(*node, spare);
+    const float room = (itemScrollView->Size().y - spare) / itemParent->Scale().y;
     const float margin = rows == 1 ? (room - Cell.y) / 2 : Margin;
     itemParent->SetSizeDelta({Cell.x * Columns, 2 * margin + Cell.y * static_cast<float>(rows)});
     for (std::size_t i = 0; i < itemIcons.size(); ++i) {
