@@ -145,8 +145,8 @@ std::string Torso(const Look& look, Costume costume, const Cloth& cloth)
             : Shape("M-7 96 L7 96 L5 106 L9 134 L0 144 L-9 134 L-5 106Z", cloth.accent) +
                   Stroke("M-5 106 L5 106", Dark(cloth.accent, 0.25F), 2.5F);
     const std::string jacket =
-        Shape("M-30 86 C-50 92 -55 140 -57 190 L57 190 C55 140 50 92 30 86Z", cloth.coat) +
-        Mirror(Shape("M57 190 C55 140 50 92 30 86 C42 110 44 150 42 190Z", shade)) +
+        Shape("M-30 86 C-54 88 -56 130 -57 190 L57 190 C56 130 54 88 30 86Z", cloth.coat) +
+        Mirror(Shape("M57 190 C56 130 54 88 30 86 C42 110 44 150 42 190Z", shade)) +
         Shape("M-20 84 L0 146 L20 84Z", White) +
         Mirror(Shape("M18 84 L38 92 L44 114 L33 117 L37 126 L0 158 L0 146Z", cloth.trim) +
                Stroke("M39 93 L44 114 L33 117 L37 126 L1 157", edge, 3)) +
@@ -188,14 +188,22 @@ std::string Leg(const Look& look, Costume costume, const Cloth& cloth)
            Shape("M9 242 L42 242 C52 246 54 256 50 257 L9 257Z", cloth.shoes);
 }
 
+/// Narrow at the shoulder, where it has no edge: there it is one with the body.
 std::string Arm(const Look& look, Costume costume, const Cloth& cloth)
 {
     const bool isBare = costume == Costume::Evening && look.bottom != Bottom::Trousers;
+    const Color skinEdge = Lerp(look.skin, Color::FromRgb(0xA05A6A), 0.45F);
+    const Color clothEdge = Shaded(cloth.coat, 0.55F);
     const Color sleeve = isBare ? look.skin : cloth.coat;
-    return Disc({63, 172}, {12.5F, 13.5F}, isBare ? cloth.coat : look.skin) +
-           Stroke("M42 112 L60 154",
-                  isBare ? Lerp(sleeve, Color::FromRgb(0xA05A6A), 0.12F) : Dark(sleeve, 0.1F), 27) +
-           Stroke("M54 160 L70 154", isBare ? cloth.coat : cloth.trim, 7);
+    const Color sleeveEdge = isBare ? skinEdge : clothEdge;
+    const Color hand = isBare ? cloth.coat : look.skin; // Bare arms wear gloves.
+    const Color handEdge = isBare ? clothEdge : skinEdge;
+    return Disc({68, 172}, {13.5F, 14.5F}, handEdge) + Disc({68, 172}, {11.5F, 12.5F}, hand) +
+           Disc({46, 112}, {10.5F, 10.5F}, sleeve) +
+           Shape("M36.5 116 L55.5 107 C64 118 73 134 79 151 L52 163 C47 150 40 132 36.5 116Z", sleeve) +
+           Stroke("M58 111 C66 122 74 137 79 151", sleeveEdge, 2.5F) +
+           Stroke("M39 126 C42 138 47 150 52 163", sleeveEdge, 2.5F) +
+           Stroke("M54 161 L78 151", isBare ? cloth.coat : cloth.trim, 8);
 }
 
 void DrawBody(SkeletonSketch& sketch, const Look& look, Costume costume)
@@ -215,9 +223,9 @@ void DrawArms(SkeletonSketch& sketch, const Look& look, Costume costume)
 {
     const std::string arm = Arm(look, costume, ClothOf(look, costume));
     sketch.Slot("arm right", "ArmR", "arm");
-    sketch.Picture("arm right", "arm", {-84, 92, 64, 98}, Flipped(arm));
+    sketch.Picture("arm right", "arm", {-88, 92, 64, 98}, Flipped(arm));
     sketch.Slot("arm left", "ArmL", "arm");
-    sketch.Picture("arm left", "arm", {20, 92, 64, 98}, arm);
+    sketch.Picture("arm left", "arm", {24, 92, 64, 98}, arm);
 }
 
 void AddBones(SkeletonSketch& sketch)
@@ -230,10 +238,10 @@ void AddBones(SkeletonSketch& sketch)
     sketch.Bone("Head", "Body", {0, 94});
     sketch.Bone("Face", "Head", {0, 0}); // To one side, and the head has turned.
     sketch.Bone("HairBehind", "Head", {0, -20});
-    sketch.Bone("ArmL", "Body", {42, 112});
-    sketch.Bone("ArmR", "Body", {-42, 112});
-    sketch.Bone("HandAccessory_A", "ArmR", {-63, 174}, 90);
-    sketch.Bone("HandAccessory_B", "ArmL", {63, 174}, 90);
+    sketch.Bone("ArmL", "Body", {46, 112});
+    sketch.Bone("ArmR", "Body", {-46, 112});
+    sketch.Bone("HandAccessory_A", "ArmR", {-67, 174}, 90);
+    sketch.Bone("HandAccessory_B", "ArmL", {67, 174}, 90);
 }
 
 struct Row

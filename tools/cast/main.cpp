@@ -25,7 +25,7 @@ constexpr std::string_view Present =
     R"(<path d="M0 -34C-12 -58 -36 -58 -32 -42C-30 -34 -12 -32 0 -34C12 -58 36 -58 32 -42C30 -34 12 -32 0 -34Z" fill="#FFE08A"/></g>)";
 /// Below this edge, nothing is seen of who looks over it but the hands on it.
 constexpr std::string_view BehindAnEdge =
-    R"(<clipPath id="edge"><path d="M-180 -212H180V80H-180Z"/><circle cx="-93" cy="74" r="14"/><circle cx="93" cy="74" r="14"/></clipPath>)";
+    R"(<clipPath id="edge"><path d="M-180 -212H180V80H-180Z"/><circle cx="-96" cy="73" r="15"/><circle cx="96" cy="73" r="15"/></clipPath>)";
 /// Who is glad with the player, who has a kind word, and who looks at something beside him: he shows it,
 /// brings more, holds its edge, can't believe it, or leaps. With free hands, he takes what is put there, and
 /// behind a thing, he looks over it.
