@@ -96,7 +96,7 @@ Task<> HomeStage::Place(int place, PuppetCon& con, engine::Vec2 pos, int wish)
 
 void HomeStage::Greet()
 {
-    constexpr float Length = 2.6F;
+    constexpr float Length = 3.2F;
     for (const Shown& shown : models) {
         if (!shown.puppet)
             continue;

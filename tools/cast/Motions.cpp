@@ -354,10 +354,10 @@ constexpr Row HeldReactions[] = {
 
 /// What everybody's own greeting has in common.
 constexpr std::string_view Greeting = R"(
-        ParamAngleZ      0: 0; 0.5: 13; 1.3: 8; 2.2: 12; 3: 0
-        ParamAngleY      0: 0; 0.35: -10; 0.8: 4; 3: 0
-        ParamBodyNear    0: 0; 0.5: 0.35; 2.2: 0.3; 3: 0
-        ParamHips        0: 0; 0.5: -0.7; 2.2: -0.7; 3: 0)";
+        ParamAngleZ      0: 0; 0.5: 13; 1.7: 8; 2.9: 12; 3.8: 0
+        ParamAngleY      0: 0; 0.35: -10; 0.8: 4; 3.8: 0
+        ParamBodyNear    0: 0; 0.5: 0.35; 2.9: 0.3; 3.8: 0
+        ParamHips        0: 0; 0.5: -0.7; 2.9: -0.7; 3.8: 0)";
 
 /// Whoever has gone stays away until something else is played.
 constexpr Row Exits[] = {
@@ -492,10 +492,10 @@ public:
     {
         const std::vector<std::string_view> words = engine::Words(poses);
         std::string curve = "0: rest";
-        for (int i = 0; i < 8; ++i)
+        for (int i = 0; i < 11; ++i)
             curve += "; " + std::to_string(0.4F + 0.25F * static_cast<float>(i)) + ": " +
                      std::string(words[static_cast<std::size_t>(i) % words.size()]);
-        AddArm(side, curve + "; 3: rest");
+        AddArm(side, curve + "; 3.8: rest");
     }
 
     /// Goes through the ways in which somebody stands. What stays still meanwhile breathes, looks round and
@@ -568,7 +568,7 @@ void AddMotions(PuppetData& asset, const Manner& manner)
 
     PuppetData::Motion& greeting = asset.motions.emplace_back();
     greeting.name = "ac_aisatsu01";
-    greeting.length = 3;
+    greeting.length = 3.8F;
     greeting.next = "idle_basic";
     Writer(asset, greeting).AddLines(Greeting);
     Writer(asset, greeting).AddGreeting('L', manner.greetingLeft);
