@@ -140,7 +140,8 @@ void TeamSelectManagementSceneView::Initialize()
 void TeamSelectManagementSceneView::AfterBind()
 {
     using Type = Home::HomeInfoBarContentType;
-    homeInfoBar->Initialize({{.type = Type::Stamina, .isActionButton = true},
+    homeInfoBar->Initialize({{.type = Type::Rank, .isActionButton = true},
+                             {.type = Type::Stamina, .isActionButton = true},
                              {.type = Type::Money},
                              {.type = Type::Crystal, .isActionButton = true}});
     defaultCanvasFadeController->Show().Forget();
