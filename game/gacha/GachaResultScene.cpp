@@ -68,8 +68,8 @@ std::vector<Seat> SeatsOfFew(std::size_t count)
                          .scale = scale,
                          .angle = -1.6F * place,
                          .isStar = true,
-                         .person = engine::Vec2{x + 82 * scale, floor},
-                         .personScale = 0.66F * scale});
+                         .person = engine::Vec2{x + 87 * scale, floor},
+                         .personScale = 0.81F * scale});
     }
     return seats;
 }
