@@ -45,31 +45,32 @@ namespace {
 
 constexpr engine::Vec2 IconSize{226, 226};
 
-/// One card fills the screen on the stage, a few stand side by side as posters. In front of each, whoever is
-/// on it.
+/// One card fills the screen on the stage, a few stand side by side as posters. Whoever is on a card stands
+/// at its corner, before the gap to the next one.
 std::vector<Seat> SeatsOfFew(std::size_t count)
 {
     constexpr float floor = -338;
     if (count == 1)
-        return {{.position = {0, 4},
+        return {{.position = {0, -2},
                  .size = {520, 318},
                  .scale = 1.6F,
                  .isStar = true,
                  .person = engine::Vec2{420, floor},
                  .personScale = 1.2F}};
-    constexpr float room = 1340;
-    const float scale = std::min(1.5F, room / (264 * static_cast<float>(count)));
+    constexpr float room = 1244;
+    constexpr float pitch = 296;
+    const float scale = std::min(1.4F, room / (pitch * static_cast<float>(count)));
     std::vector<Seat> seats;
     for (std::size_t i = 0; i < count; ++i) {
         const float place = static_cast<float>(i) - static_cast<float>(count - 1) / 2;
-        const float x = place * 264 * scale;
+        const float x = place * pitch * scale;
         seats.push_back({.position = {x, 6 - 8 * std::abs(place)},
                          .size = {240, 340},
                          .scale = scale,
                          .angle = -1.6F * place,
                          .isStar = true,
-                         .person = engine::Vec2{x + 87 * scale, floor},
-                         .personScale = 0.81F * scale});
+                         .person = engine::Vec2{x + 117 * scale, floor},
+                         .personScale = 0.72F * scale});
     }
     return seats;
 }
@@ -94,9 +95,11 @@ std::vector<Seat> SeatsOfMany(std::size_t count)
 /// drawn.
 std::vector<Seat> SeatsAroundTheRarest(const std::vector<GachaResultData>& cards)
 {
-    constexpr float pitch = 203;
-    constexpr float scale = 0.85F;
-    constexpr float top = 174;
+    constexpr float pitch = 196;
+    constexpr float scale = 0.82F;
+    constexpr float top = 167;
+    constexpr float starScale = 1.3F;
+    constexpr engine::Vec2 star = engine::Vec2{2 * pitch, pitch} + IconSize * scale;
     constexpr engine::Vec2 cells[] = {{-2, 0}, {2, 0}, {-2, 1}, {2, 1}, {-2, 2},
                                       {-1, 2}, {0, 2}, {1, 2},  {2, 2}};
     const auto rarest = std::ranges::max_element(cards, {}, &GachaResultData::cardRarityCode);
@@ -104,8 +107,10 @@ std::vector<Seat> SeatsAroundTheRarest(const std::vector<GachaResultData>& cards
     const engine::Vec2* cell = cells;
     for (auto card = cards.begin(); card != cards.end(); ++card) {
         if (card == rarest) {
-            seats.push_back(
-                {.position = {0, top - pitch / 2}, .size = {460, 303}, .scale = 1.3F, .isStar = true});
+            seats.push_back({.position = {0, top - pitch / 2},
+                             .size = star / starScale,
+                             .scale = starScale,
+                             .isStar = true});
             continue;
         }
         seats.push_back(
@@ -161,7 +166,8 @@ void GachaResultCardIcon::Init(const GachaResultData& card, const Seat& seat,
 
 void GachaResultCardIcon::ShowPicture(const GachaResultData& card, engine::Vec2 size)
 {
-    constexpr float closer = 1.2F; // Than the whole height of the illustration.
+    // Than the whole height of the illustration. An upright poster has room for both hands.
+    const float closer = size.x > size.y ? 1.2F : 0.92F;
     illust->GetNode().SetSize(engine::Vec2{2100, 1200} * (size.y / 1200 * closer));
     picture.Show(illust, Util::GetCardIllustFileName(card.characterCardId));
     const int number = static_cast<int>(card.cardRarityCode);
