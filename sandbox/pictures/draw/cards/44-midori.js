@@ -29,7 +29,7 @@ exports.draw = () =>
       flip: 0,
       handLast: 1,
       upright: 1,
-      holds: line('M-30 10L50 -110', '#2a6a4a', 13) + line('M-62 58L-30 10', '#ffd98a', 8),
+      holds: line('M-30 10L8 -78', '#e8663c', 13) + line('M-62 58L-30 10', '#ffd98a', 8),
     },
     front:
       table(1000, '#d8b48a', '#a87a5a') +

@@ -20,7 +20,7 @@ exports.draw = () =>
     head: { yaw: -0.2, mouth: 'laugh', eyes: 'happy', brows: 'up' },
     cape: () => put(badge(0.86), 62, 112),
     left: {
-      to: [-212, 120],
+      to: [-178, 122],
       hand: 'grip',
       upright: 1,
       turn: 8,
@@ -29,7 +29,7 @@ exports.draw = () =>
         line('M-26 -230L-26 -180Q-26 -150 0 -150Q26 -150 26 -180L26 -230M0 -230L0 -150', '#e8ecf4', 9),
     },
     right: {
-      to: [220, 110],
+      to: [182, 114],
       hand: 'grip',
       upright: 1,
       turn: -8,
