@@ -45,6 +45,27 @@ const mirrored = ({ to: [x, y], elbow: [u, v], turn, ...pose }) => ({ to: [-x, y
 const muffler = () =>
   cut('M-72 -30C-96 24 -44 62 0 62C44 62 96 24 72 -30C34 0 -34 0 -72 -30Z', lin(['#fff2f8', '#ffb8d8']), { h: 7 }) +
   line('M-62 2C-30 26 30 26 62 2M-48 30C-24 44 24 44 48 30', '#e880b0', 4, 0.6);
+/// Its end hangs on the side where nobody stands before it.
+const whiteScarf = () => {
+  const wool = lin(['#fff8ec', '#d8ccea']);
+  const stripes = [150, 180].map(y => line(`M10 ${y + 4}L120 ${y}`, '#e0485a', 13)).join('');
+  return (
+    cut('M84 30L26 36L34 214L96 208Z', wool, { h: 5, inside: stripes }) +
+    cut('M-66 -30C-86 20 -40 52 0 52C40 52 86 20 66 -30C30 0 -30 0 -66 -30Z', wool, { h: 7 })
+  );
+};
+/// The invitation has a star on its seal.
+const letter = () =>
+  cut(box(-110, -74, 220, 148, 8), lin(['#fffbe8', '#ffe0a0']), { h: 6, inside: line('M-110 74L0 -6L110 74', '#e8b870', 4) }) +
+  cut('M-110 -74L0 26L110 -74Z', lin(['#fffdf2', '#ffe8b0']), { h: 4 }) +
+  cut(oval(0, 18, 30), '#e04d21', { h: 3 }) +
+  fill(star(0, 18, 18), '#ffe08a');
+const inviting = {
+  cape: whiteScarf,
+  get right() {
+    return { to: [192, 190], elbow: [228, 322], hand: 'grip', flip: 0, upright: 1, handLast: 1, holds: put(letter(), 38, -112, 0.74, 8) };
+  },
+};
 /// Cards' characters at [x, y, size, more for `figure`], the last one in front. `raised` tells whose hands are up, away from the others' faces: those of the
 /// two at the edges ('both'), of the one on the right ('right'), of the one in front, before his shoulder ('front'), or 'none'.
 const people = (list, raised = 'both') =>
@@ -108,16 +129,16 @@ const scenes = {
   gacha1_bg: {
     ground: ['foyer-day'],
     people: [
-      [44, 736, 468, 1.29],
-      [45, 1318, 468, 1.27],
-      [43, 1030, 418, 1.53],
+      [44, 726, 468, 1.29],
+      [45, 1416, 468, 1.27],
+      [43, 1046, 418, 1.53],
     ],
     air: paper,
   },
   gacha2_bg: {
     ground: ['illumination-night'],
     people: [
-      [71, 1226, 428, 1.51],
+      [71, 1236, 428, 1.51, inviting],
       [70, 850, 428, 1.64],
     ],
     air: snow,
@@ -126,16 +147,16 @@ const scenes = {
   gacha4_bg: {
     ground: ['amusement-night'],
     people: [
-      [68, 1316, 478, 1.25],
-      [64, 742, 468, 1.29],
-      [67, 1030, 418, 1.53],
+      [68, 1414, 478, 1.25],
+      [64, 728, 468, 1.29],
+      [67, 1046, 418, 1.53],
     ],
     air: lamps,
   },
   gacha5_bg: {
     ground: ['premiere-evening'],
     people: [
-      [25, 1222, 438, 1.47],
+      [25, 1264, 438, 1.47],
       [6, 850, 428, 1.6],
     ],
     air: paper,
@@ -144,9 +165,9 @@ const scenes = {
   gacha7_bg: {
     ground: ['rooftop-night'],
     people: [
-      [20, 736, 468, 1.25],
-      [13, 1326, 478, 1.21],
-      [19, 1030, 418, 1.53],
+      [20, 726, 468, 1.25],
+      [13, 1410, 478, 1.21],
+      [19, 1046, 418, 1.53],
     ],
     air: lamps,
   },
