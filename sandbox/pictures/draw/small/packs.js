@@ -220,4 +220,7 @@ const packs = {
       [40, 120, 9],
     ]),
 };
-module.exports = Object.fromEntries(Object.entries(packs).map(([k, v]) => ['purchase_product_' + k, () => svg(320, 180, v())]));
+/// The largest ones reach over the edge with their sparks and shadows, and stand a little smaller.
+const room = { 4: 0.95, 5: 0.94 };
+const fit = (k, s) => (room[k] ? g(`translate(160 90) scale(${room[k]}) translate(-160 ${k === '5' ? -90 : -88})`, s) : s);
+module.exports = Object.fromEntries(Object.entries(packs).map(([k, v]) => ['purchase_product_' + k, () => svg(320, 180, fit(k, v()))]));
