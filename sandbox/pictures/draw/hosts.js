@@ -4,7 +4,7 @@ const path = require('path');
 const { page } = require('./outfits.js');
 const thing = require('./thing.js');
 const {
-  box, cat, cut, each, figure, fill, glow, lin, line, mix, oval, put, rays, rimmed, scatter, sleeveOf, spark, star, text, uniform, who,
+  arm, box, cat, cut, each, figure, fill, glow, lin, line, mix, oval, put, rays, rimmed, scatter, sleeveOf, spark, star, text, uniform, who,
 } = require('./kit.js'); // prettier-ignore
 
 /// Somebody in the clothes of the house. The light on the edge has the hair's colour: it shines between its spikes, too.
@@ -88,7 +88,7 @@ const paint = {
         k: 0.82,
         roll: 5,
         head: { yaw: 0.1, mouth: 'smile', eyes: 'open' },
-        left: { to: [-96, 370], elbow: [-196, 370], hand: 'grip', upright: 1, handLast: 1, holds: book('#ff7ab0', text('?', 8, -38, 92, '#ffffff')) },
+        left: { to: [-160, 244], elbow: [-212, 390], hand: 'grip', upright: 1, handLast: 1, holds: put(book('#ff7ab0', text('?', 8, -38, 92, '#ffffff')), -4, -44, 0.92, -8) },
         right: { to: [150, 128], elbow: [196, 300], hand: 'uccc in', turn: -6 },
       }),
   ],
@@ -194,13 +194,18 @@ const paint = {
         .map(([name, pose], i) => small(name, pose, 90 + i * 180, 0))
         .join(''),
   ],
-  // What the exchange's keeper stands behind.
+  // What the exchange's keeper stands behind: a piece that goes on at both sides, as far as the screen does.
   counter: [
-    [724, 184],
+    [240, 112],
     () =>
-      cut(box(-20, 98, 706, 120, 4), lin(['#c8743f', '#7a3a34']), { h: 6 }) +
-      each(8, i => fill(box(18 + i * 80, 118, 3, 80), '#5a2430', 0.45)) +
-      cut(box(-20, 80, 724, 26, 8), lin(['#ffcf9a', '#e0935a']), { h: 5 }) +
+      cut(box(-40, 26, 320, 120), lin(['#c8743f', '#7a3a34']), { h: 6 }) +
+      each(3, i => fill(box(18 + i * 80, 46, 3, 80), '#5a2430', 0.45)) +
+      cut(box(-40, 8, 320, 26), lin(['#ffcf9a', '#e0935a']), { h: 5 }),
+  ],
+  // What lies on it, at both sides of her.
+  goods: [
+    [724, 90],
+    () =>
       [
         ['item_icon_301', 66, 74],
         ['item_icon_17', 150, 58],
@@ -209,6 +214,52 @@ const paint = {
       ]
         .map(([name, x, size]) => put(thing(name, size), x, 84 - size / 2))
         .join(''),
+  ],
+  // The shop's banner: crystals, as many as a chest holds.
+  chest: [
+    [1060, 690],
+    () =>
+      fill(box(0, 0, 1060, 690), lin(['#3b2aa0', '#c04fc8'])) +
+      rays(530, 330, 900, 16, '#ffffff', 0.12, 6) +
+      glow(530, 300, 460, '#ffd0f4', 0.5) +
+      put(thing('purchase_product_5', 1040), 530, 345),
+  ],
+  // The other page of it: whoever comes is greeted.
+  stall: [
+    [1060, 690],
+    () => {
+      const anzu = who('anzu');
+      const sleeve = sleeveOf(anzu, { c: '#fff6ea', cuff: anzu.theme });
+      const goods = [
+        ['item_icon_5', 150, 214, 130],
+        ['item_icon_17', 806, 220, 112],
+        ['item_icon_9', 932, 210, 130],
+        ['item_icon_61', 140, 532, 150],
+        ['item_icon_18', 926, 540, 140],
+      ];
+      return (
+        fill(box(0, 0, 1060, 690), lin(['#5a2470', '#a04a58'])) +
+        glow(530, 320, 540, '#ffd890', 0.95) +
+        fill(box(60, 278, 230, 18, 6) + box(730, 278, 270, 18, 6), '#7a3a30') +
+        goods.map(([name, x, y, size]) => put(thing(name, size), x, y)).join('') +
+        rimmed(['#fff6e0', 0, -4], () =>
+          figure('anzu', {
+            at: [530, 292],
+            k: 1.08,
+            roll: -5,
+            head: { mouth: 'laugh', brows: 'up' },
+            wear: ['vest', { c: anzu.theme, kind: 'apron', shirt: '#fff6ea' }],
+            left: { to: [-208, 96], elbow: [-196, 270], hand: 'uuuu out', turn: -4, sleeve },
+          }),
+        ) +
+        cut(box(-40, 600, 1140, 130), lin(['#ffc890', '#e09050']), { h: 8 }) +
+        put(arm(anzu, 1, [110, 198], { to: [52, 303], elbow: [206, 295], hand: 'hhhh rest', sleeve })[0], 530, 292, 1.08) +
+        each(9, i => {
+          const x = -40 + i * 126.7;
+          return cut(`M${x} -20H${x + 126.7}V10A63.3 50 0 0 1 ${x} 10Z`, i % 2 ? '#fff3e6' : lin(['#ff7aa0', '#f03a70']), { h: 5 });
+        })
+      );
+    },
   ],
   // A stall's roof, which stands over whatever is sold there.
   awning: [
