@@ -62,6 +62,19 @@ Boundaries& LetterBoundaries()
     return boundaries;
 }
 
+/// Words that the phrases' dictionary tears apart.
+constexpr std::u32string_view WholeWords[]{U"やすくな", U"くださ", U"いただ"};
+
+void KeepWordsWhole(std::u32string_view text, std::size_t from, std::vector<bool>& canBreakBefore)
+{
+    for (const std::u32string_view word : WholeWords) {
+        for (std::size_t at = text.find(word, from); at != text.npos; at = text.find(word, at + 1)) {
+            for (std::size_t inside = at + 1; inside < at + word.size(); ++inside)
+                canBreakBefore[inside] = false;
+        }
+    }
+}
+
 } // namespace
 
 void FindLineBreaks(std::u32string_view text, LineBreaks where, std::vector<bool>& canBreakBefore)
@@ -75,6 +88,8 @@ void FindLineBreaks(std::u32string_view text, LineBreaks where, std::vector<bool
     canBreakBefore.resize(text.size() + 1);
     boundaries.Visit(text.substr(known),
                      [&](int at) { canBreakBefore[known + static_cast<std::size_t>(at)] = true; });
+    if (where == LineBreaks::Phrases)
+        KeepWordsWhole(text, known, canBreakBefore);
 }
 
 int NextLetter(std::u32string_view text, int from)

@@ -66,6 +66,7 @@ TEST_F(TextLayout, EndsJapaneseLinesByTheRules)
         {"待って……行くよ", 4, "待っ/て……/行くよ/"},            // dots are not torn apart
         {"さわやかなドリンク。", 8, "さわやかな/ドリンク。/"}, // words stay whole
         {"まとめてまとめてまとめて", 6, "まとめてまと/めてまとめて/"}, // unless that takes another line
+        {"ピースが出やすくなる", 8, "ピースが/出やすくなる/"},         // endings belong to their words
         {"一\n\n二", 4, "一\n/\n/二/"},
         {"終わり\n", 4, "終わり\n//"},
         {"", 4, "/"},
