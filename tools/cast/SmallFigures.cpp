@@ -48,7 +48,7 @@ std::string FacePicture(const Look& look)
     return Mirror(Disc({67, 14}, {9, 15}, Lerp(look.skin, Color::FromRgb(0xA05A6A), 0.16F))) +
            Shape(Face, look.skin) +
            Mirror(Disc({49, 47}, {15, 9}, pink) +
-                  Stroke("M15 -28 Q32 -38 48 -27", Lerp(look.hair, Color::FromRgb(0x3A1030), 0.62F), 5.5F)) +
+                  Stroke("M17 -35 Q32 -40 48 -30", Lerp(look.hair, Color::FromRgb(0x3A1030), 0.62F), 5.5F)) +
            Stroke("M-3 42 Q1 46 5 43", Lerp(look.skin, Color::FromRgb(0x9A3A46), 0.6F), 3.2F);
 }
 
@@ -62,7 +62,11 @@ std::string OpenEye(const Look& look)
            Disc({33, 9}, {17, 23}, Lerp(look.eyes, night, 0.72F)) + Disc({33, 16}, {14, 15}, look.eyes) +
            Disc({33, 22}, {10, 8}, Lerp(look.eyes, sun, 0.5F)) +
            Disc({33, 7}, {6.5F, 9.5F}, Lerp(look.eyes, night, 0.86F)) +
-           Stroke("M10 1 C13 -23 26 -26 34 -25 C47 -24 55 -12 57 -1 L63 -7", Line, 6.5F);
+           // The lashes begin above the inner corner, thinly: fringes hide the rest of some, and that must
+           // not frown.
+           Shape("M18 -20 C23 -26 29 -28.5 35 -28.5 C48 -28.5 57 -19 60 -7 L64 -10 C66 -9 66 -7 65 -5 "
+                 "L58 2 C55 3 54 1 54 -1 C52 -13 45 -21.5 34 -21.8 C28 -22 23 -21 18 -20Z",
+                 Line);
 }
 /// The light falls from one side.
 std::string EyeLights()
