@@ -8,6 +8,7 @@
 #include "client/ui/Sound.h"
 #include "client/user/UserData.h"
 #include "engine/core/Once.h"
+#include "engine/scene/Palette.h"
 #include "engine/text/Label.h"
 #include "engine/ui/InputField.h"
 #include "schema/messages/Account.h"
@@ -89,7 +90,10 @@ void AccountSettingSceneView::ValidatePassword()
     const bool isValid = IAccountUtil::IsTransferPassword(passwordInputField->Text());
     isValid ? registerPasswordButton->ShowButton() : registerPasswordButton->HideButton();
     passwordFormatMessage->SetActive(isValid);
-    passwordFormatWarning->SetActive(!isValid);
+    passwordFormatWarning->GetNode().SetActive(!isValid);
+    // Until something is typed, it only tells what to do.
+    passwordFormatWarning->SetColor(
+        engine::PaletteColor(passwordInputField->Text().empty() ? "dim" : "warn"));
 }
 
 Task<> AccountSettingSceneView::RegisterPassword()

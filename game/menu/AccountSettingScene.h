@@ -79,7 +79,7 @@ private:
     Ref<engine::InputField> passwordInputField;
     Ref<MainButton> registerPasswordButton;
     Ref<engine::Node> passwordFormatMessage;
-    Ref<engine::Node> passwordFormatWarning;
+    Ref<engine::Label> passwordFormatWarning;
     std::vector<Service> services;
     Ref<MainButton> closeButton;
     MuffledMusic muffledMusic;
