@@ -4,7 +4,7 @@ const fs = require('fs');
 const path = require('path');
 const { page } = require('./outfits.js');
 const {
-  P, S, box, clip, cut, each, fade, figure, fill, glow, inLight, lin, line, mix, oval, put, rad, rimOf, rimmed, scatter, spark, uniform, warp, who,
+  P, S, box, clip, cut, def, each, fade, figure, fill, glow, lin, line, mix, oval, put, rad, rimOf, rimmed, scatter, spark, uniform, warp, who,
 } = require('./kit.js'); // prettier-ignore
 
 const save = (name, paint) =>
@@ -90,9 +90,11 @@ const back = (outline, color, rim, { coat = '#54348a', gathered = false, locks }
   const shine = (points, o) => fill(S(points, true), mix(color, '#ffffff', 0.35), o);
   const tones = [mix(color, '#ffffff', 0.08), mix(color, dark, 0.16), mix(color, dark, 0.62)];
   const tufts = (shapes, from, to) => shapes.map(points => cut(S(points, true), lin([from, to]), { h: 6 })).join('');
+  /// A band of light round the crown, broken by the strands, as all of the cast have it.
   const gloss = () =>
-    shine([[330, 60], [434, 100], [494, 200], [500, 300], [456, 210], [396, 130]], 0.3) + // prettier-ignore
-    shine([[240, 66], [166, 120], [126, 220], [124, 300], [160, 220], [206, 136]], 0.16); // prettier-ignore
+    shine([[104, 232], [116, 176], [150, 128], [190, 104, 1], [186, 150, 1], [166, 136, 1], [160, 196, 1], [140, 166, 1], [134, 214, 1], [118, 196, 1], [104, 232, 1]], 0.34) + // prettier-ignore
+    shine([[216, 92, 1], [280, 78], [346, 82, 1], [342, 116, 1], [322, 102, 1], [314, 158, 1], [290, 112, 1], [272, 146, 1], [256, 110, 1], [234, 136, 1], [216, 92, 1]], 0.4) + // prettier-ignore
+    shine([[378, 90, 1], [440, 118], [478, 168], [494, 230, 1], [474, 200, 1], [464, 236, 1], [446, 172, 1], [430, 196, 1], [416, 142, 1], [398, 158, 1], [378, 90, 1]], 0.5); // prettier-ignore
   const body = S([[-20, 940, 1], [-20, 640], [60, 572], [170, 528], [252, 500], [380, 500], [446, 528], [560, 580], [632, 664], [660, 800], [668, 940, 1]], true); // prettier-ignore
   const hood = S([[112, 566], [170, 500], [300, 480], [426, 496], [484, 560], [446, 622], [300, 650], [160, 626]], true); // prettier-ignore
   const hair = S(outline, true);
@@ -169,12 +171,24 @@ save('hall', draw);
 const heroine = () => back(Long, '#54347c', '#ff9cd0', { gathered: true });
 fs.writeFileSync(path.join(__dirname, '../../../content/pictures/stories/heroine.svg'), page(heroine, { shade: '#0c0628', size: [700, 900] }));
 
+/// One of the cast as stories show them, with a hand in the air; `x` is that of the face, `top` the picture's. The evening's light
+/// lies on him, and that of the title round him.
+const greeter = (id, x, top, width, tilt) => {
+  const colors = (key, values) =>
+    def(key, i => `<filter id="${i}" color-interpolation-filters="sRGB"><feColorMatrix values="${values}"/></filter>`);
+  const seen = (filter, dx, dy) =>
+    `<g filter="url(#${filter})"><image href="cast:${id}-cheer" x="${dx - width * 0.46}" y="${dy}" width="${width}" height="${(width * 600) / 380}"/></g>`;
+  const edge = colors('edge', '0 0 0 0 1  0 0 0 0 0.82  0 0 0 0 0.96  0 0 0 1 0');
+  const evening = colors('evening', '0.92 0 0 0 0  0 0.86 0 0 0  0 0 0.97 0 0  0 0 0 1 0');
+  return put(seen(edge, -3, -4) + seen(evening, 0, 0), x, top, 1, tilt);
+};
+
 // Where a chapter begins: some of the cast look over the city from a roof, and she is among them. The city itself is another picture.
 const lookout = () =>
-  fan('midori', Wild, 250, 536, 0.45, -3, '#3a4a78') +
-  fan('akane', Bob, 474, 588, 0.42, 6, '#6a2c5c') +
+  fan('midori', Wild, 218, 536, 0.45, -3, '#3a4a78') +
+  fan('akane', Bob, 440, 588, 0.42, 6, '#6a2c5c') +
   put(heroine(), 650, 574, 0.41, -3) +
-  inLight('#c8a8e8', 0.38, () => host('haruto', { at: [1205, 650], k: 0.74, roll: -6, head: { yaw: -0.2, mouth: 'laugh' } }, { to: [284, 84], elbow: [214, 226], hand: 'uuuu out', turn: -12 })) + // prettier-ignore
+  greeter(13, 1290, 396, 450, 4) +
   cut(box(-20, 842, 1640, 80), lin(['#2c1a5c', '#0e0828']), { h: 10, rim: ['#b07af0', 0, -4] }) +
   each(14, i => fill(box(40 + i * 118, 864, 70, 8, 4), '#b07af0', 0.16));
 save('roof', lookout);
