@@ -29,7 +29,7 @@ constexpr ArmPose ArmPoses[] = {
     {"heart", {140, 288}, {48, 236}, Hand::Easy, 0},
     {"fold", {124, 274}, {10, 252}, Hand::Easy, 0},
     {"under", {126, 284}, {12, 280}, Hand::Easy, 0},
-    {"chin", {120, 282}, {62, 182}, Hand::Fist, 0},
+    {"chin", {122, 278}, {72, 163}, Hand::Pointing, -2},
     {"cheek", {142, 262}, {98, 158}, Hand::Easy, 0},
     {"mouth", {132, 262}, {52, 158}, Hand::Easy, 20},
     {"glasses", {136, 262}, {84, 156}, Hand::Pointing, 0},
