@@ -3,6 +3,7 @@
 #include "sandbox/assets/Figure.h"
 #include "sandbox/assets/Workshop.h"
 #include "schema/master/Characters.h"
+#include "tools/cast/Look.h"
 #include "tools/cast/Portraits.h"
 
 #include <algorithm>
@@ -132,6 +133,17 @@ std::string Stand(const Wish& wish)
             wish.name + "</text>");
 }
 
+/// Who stands among the models of a story as a picture looks as they do: "portrait_1_kohaku" smiles,
+/// "portrait_2_kohaku" laughs and waves.
+std::string StoryPortrait(const Wish& wish)
+{
+    const std::uint32_t character = cast::FindId(wish.name.substr(wish.name.rfind('_') + 1));
+    if (character == 0)
+        return Stand(wish);
+    return "<image href=\"cast:" + Number(character) + (wish.number > 1 ? "-cheer" : "-calm") +
+           R"(" x="22" y="-45" width="717" height="1132"/>)";
+}
+
 struct Kind
 {
     std::string_view part; ///< Of the name; the first row that fits counts.
@@ -145,6 +157,7 @@ constexpr Kind Kinds[] = {
     {"cos_mini_cutin_", 800, 450, CutIn},
     {"cos_mini_", 240, 240, SmallCostume},
     {"cos_", 240, 240, Costume},
+    {"portrait_", 760, 900, StoryPortrait},
     {"card_illust_", 2100, 1200},
     {"card_icon_", 320, 320},
     {"icon", 160, 160},

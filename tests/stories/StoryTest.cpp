@@ -173,12 +173,12 @@ TEST_F(StoryTest, EveryCommandIsSeen)
     EXPECT_TRUE(IsVisible("LoudBalloon"));
     ReadTo("影絵で");
     Wait(0.5);
-    EXPECT_TRUE(portrait("mob_baker") && portrait("portrait_1_akane"));
-    EXPECT_LT(portrait("portrait_1_akane")->GetColor().r, 0.7); // Who doesn't speak stands in the shade.
+    EXPECT_TRUE(portrait("mob_baker") && portrait("portrait_1_kohaku"));
+    EXPECT_LT(portrait("portrait_1_kohaku")->GetColor().r, 0.7); // Who doesn't speak stands in the shade.
     EXPECT_TRUE(model("akane_1") && !model("midori_1"));
     ReadTo("笑いだした");
-    EXPECT_TRUE(portrait("portrait_2_akane") && !portrait("portrait_1_akane"));
-    EXPECT_EQ(portrait("portrait_2_akane")->GetColor().r, 1);
+    EXPECT_TRUE(portrait("portrait_2_kohaku") && !portrait("portrait_1_kohaku"));
+    EXPECT_EQ(portrait("portrait_2_kohaku")->GetColor().r, 1);
 
     ReadTo("台本にあった");
     EXPECT_TRUE(model("midori_1") && !model("akane_1") && !portrait("mob_baker"));
@@ -342,17 +342,17 @@ TEST_F(StoryTest, APortraitStandsInTheSecondPlaceAsLongAsThatIsThere)
     const PuppetController& midori = *Stage().puppetCommandPlayer->Find("midori_1");
     const float closeUp = midori.GetScale();
     StoryEngine::K7NSplitCommandType::On on;
-    on.characters = "po_portrait_1_akane";
+    on.characters = "po_portrait_1_kohaku";
     on.backgrounds = "bg_cafe_m";
     Play(*Stage().splitCommandPlayer, on);
     Wait(0.5);
     Screenshot("split");
-    EXPECT_TRUE(IsVisible("SplitStage/portrait_1_akane"));
+    EXPECT_TRUE(IsVisible("SplitStage/portrait_1_kohaku"));
     EXPECT_LT(midori.GetScale(), closeUp) << "beside somebody else, a close-up would cover a face";
     Play(*Stage().splitCommandPlayer, StoryEngine::K7NSplitCommandType::Off());
-    EXPECT_FALSE(IsVisible("portrait_1_akane"));
+    EXPECT_FALSE(IsVisible("portrait_1_kohaku"));
     EXPECT_EQ(midori.GetScale(), closeUp);
-    EXPECT_FALSE(Stage().charaCommandPlayer->GetKyara("portrait_1_akane"));
+    EXPECT_FALSE(Stage().charaCommandPlayer->GetKyara("portrait_1_kohaku"));
 }
 
 /// Whoever trembles or hops may be sent elsewhere at the same time.
@@ -373,10 +373,10 @@ TEST_F(StoryTest, EverythingEndsWhereTheScriptHasPutIt)
     for (const char* layer : {"Stage/Pictures", "Stage/Models", "Stage/Portraits", "Stage/Effects"})
         EXPECT_NEAR(Find(layer)->LocalPosition().x, -80, 0.01) << layer;
 
-    engine::Node& portrait = Stage().charaCommandPlayer->GetKyara("portrait_1_akane")->GetNode();
+    engine::Node& portrait = Stage().charaCommandPlayer->GetKyara("portrait_1_kohaku")->GetNode();
     const float floor = portrait.LocalPosition().y;
     StoryEngine::EffectCommandType::CharaJump jump;
-    jump.charaSystemName = "portrait_1_akane";
+    jump.charaSystemName = "portrait_1_kohaku";
     Play(*Stage().effectCommandPlayer, jump);
     Wait(0.08);
     EXPECT_GT(portrait.LocalPosition().y, floor + 1);

@@ -31,12 +31,13 @@ constexpr int Height = 1200;
 /// What of the model is seen, in its own units; the origin lies at the throat.
 constexpr Vec2 TopLeft{-302, 512};
 constexpr Vec2 TopLeftOfClothes{-302, 40};
-constexpr Vec2 TopLeftOfCheer{-380, 560};
+constexpr Vec2 TopLeftFromTheHips{-380, 560};
 
 Portrait ViewOf(const std::string& name)
 {
     return name.ends_with("-clothes") ? Portrait::Clothes
            : name.ends_with("-cheer") ? Portrait::Cheer
+           : name.ends_with("-calm")  ? Portrait::Calm
            : name.ends_with("-quiet") ? Portrait::Quiet
                                       : Portrait::Bust;
 }
@@ -195,12 +196,12 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
     // Everybody smiles, each third with an open mouth.
     puppet->animated = engine::Lasting([&] {
         set("ParamMouthForm2", 1);
-        set("ParamMouthOpenY", id % 3 == 1 && view != Portrait::Quiet ? 0.7F : 0);
+        set("ParamMouthOpenY", id % 3 == 1 && view == Portrait::Bust ? 0.7F : 0);
         set("ParamBrowLY", 0.35F);
         set("ParamBrowRY", 0.35F);
         if (view == Portrait::Cheer)
             set("ParamMouthOpenY", 0.9F);
-        if (view == Portrait::Bust || view == Portrait::Quiet)
+        if (view != Portrait::Clothes && view != Portrait::Cheer)
             return;
         const auto hold = [&](char side, std::string_view pose) {
             const ArmValues values = ArmValuesOf(FindArmPose(pose));
@@ -212,9 +213,9 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
     });
     puppet->blinkInput.isEnabled = false;
     puppet->Advance(0);
-    const Vec2 corner = view == Portrait::Clothes ? TopLeftOfClothes
-                        : view == Portrait::Cheer ? TopLeftOfCheer
-                                                  : TopLeft;
+    const Vec2 corner = view == Portrait::Clothes                           ? TopLeftOfClothes
+                        : view == Portrait::Cheer || view == Portrait::Calm ? TopLeftFromTheHips
+                                                                            : TopLeft;
     Painter painter(corner, puppet->Asset()->unit);
     puppet->BuildMesh(painter);
     return painter.Picture(shrinking);
