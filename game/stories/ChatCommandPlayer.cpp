@@ -141,7 +141,7 @@ Task<> ChatCommandPlayer::Show(const Line& show, CancellationToken token)
     if (!Story().fastMode) {
         Speak();
         Story().charaCommandPlayer->HighlightChara(show.charaSystemName);
-        Story().puppetCommandPlayer->LightSpeakers(show.charaSystemName);
+        Story().puppetCommandPlayer->LightSpeakers(show.charaSystemName, isHeroine);
     }
     PlaySounds(cues.Token()).Forget();
     PlayExpressions(cues.Token()).Forget();

@@ -50,9 +50,8 @@ void HeroineView::Face(const std::vector<float>& others, float seconds)
 
 void HeroineView::Update(float seconds) const
 {
-    const bool isSeen = isHere && hasRoom;
-    Show(onLeft, isSeen && !standsRight, 1, seconds);
-    Show(onRight, isSeen && standsRight, -1, seconds);
+    Show(onLeft, IsSeen() && !standsRight, 1, seconds);
+    Show(onRight, IsSeen() && standsRight, -1, seconds);
 }
 
 void HeroineView::Show(engine::Image* picture, bool isSeen, float side, float seconds) const

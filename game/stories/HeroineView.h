@@ -28,6 +28,9 @@ public:
     /// Where the others stand, from 0 to 1.
     void Face(const std::vector<float>& others, float seconds);
 
+    /// She may be here and have made room.
+    bool IsSeen() const { return isHere && hasRoom; }
+
 private:
     void Update(float seconds) const;
     void Show(engine::Image* picture, bool isSeen, float side, float seconds) const;

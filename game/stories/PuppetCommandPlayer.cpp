@@ -289,10 +289,12 @@ void PuppetCommandPlayer::ApplyLighting(PuppetController& model) const
 }
 
 /// Those who listen step back into the shade; not while somebody speaks who can't be seen.
-void PuppetCommandPlayer::LightSpeakers(const std::vector<std::string>& speakers)
+void PuppetCommandPlayer::LightSpeakers(const std::vector<std::string>& speakers, bool isHeroine)
 {
     const auto speaks = [&](const auto& name) { return std::ranges::find(speakers, name) != speakers.end(); };
-    const bool isSpeakerSeen = std::ranges::any_of(dict, speaks, &std::pair<const std::string, Actor>::first);
+    const bool isSpeakerSeen =
+        isHeroine ? Story().heroine->IsSeen()
+                  : std::ranges::any_of(dict, speaks, &std::pair<const std::string, Actor>::first);
     for (const auto& [name, actor] : dict) {
         engine::Material* light = actor.model ? actor.model->GetMaterial() : nullptr;
         if (!light)

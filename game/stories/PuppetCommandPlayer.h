@@ -42,8 +42,8 @@ public:
     void ChangeSplitMode(SplitMode splitMode, std::string_view splitCharacter, float seconds);
     /// People are in focus, and the place only while it is empty. The heroine turns to who is there.
     void FocusPlace() const;
-    /// Whoever listens stands in the shade a little.
-    void LightSpeakers(const std::vector<std::string>& speakers);
+    /// Whoever listens stands in the shade a little, also while the heroine speaks.
+    void LightSpeakers(const std::vector<std::string>& speakers, bool isHeroine);
     /// What the tag leaves out stays as it is.
     static void Act(PuppetController& model, const EmotionNames& emotion);
 

@@ -309,6 +309,19 @@ TEST_F(StoryTest, TheHeroineIsSeenWhereSheIsAloneWithSomebody)
     }
 }
 
+TEST_F(StoryTest, WhoListensToTheHeroineStandsInTheShade)
+{
+    Open(Section(1));
+    const auto shade = [&] {
+        Wait(0.5);
+        return Stage().puppetCommandPlayer->Find("aoi_1")->GetMaterial()->GetFloat("_Shade");
+    };
+    ReadTo("かかとだけ");
+    EXPECT_EQ(shade(), 0);
+    ReadTo("当たりです");
+    EXPECT_EQ(shade(), 1);
+}
+
 TEST_F(StoryTest, TheHeroineIsNotSeenWhereSheNeverSpeaks)
 {
     OpenFile("main_1_1_5");

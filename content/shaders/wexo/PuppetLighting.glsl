@@ -81,6 +81,6 @@ vec4 Shade(vec4 color)
         float edge = 1.0 - texture(_MainTex, vUv.xy + way).a;
         color.rgb = mix(color.rgb, light, edge * _EdgeColor.a);
     }
-    color.rgb *= mix(vec3(1.0), vec3(0.9, 0.87, 0.95), _Shade);
+    color.rgb *= mix(vec3(1.0), vec3(0.87, 0.8, 0.86), _Shade);
     return color;
 }
