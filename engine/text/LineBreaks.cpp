@@ -63,7 +63,7 @@ Boundaries& LetterBoundaries()
 }
 
 /// Words that the phrases' dictionary tears apart.
-constexpr std::u32string_view WholeWords[]{U"やすくな", U"くださ", U"いただ"};
+constexpr std::u32string_view WholeWords[]{U"やすくな", U"くださ", U"いただ", U"クリアする"};
 
 void KeepWordsWhole(std::u32string_view text, std::size_t from, std::vector<bool>& canBreakBefore)
 {
