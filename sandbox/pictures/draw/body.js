@@ -314,10 +314,11 @@ function arm(who, s, S0, o) {
     at0 = (t, a, m) => put(t || '', H[0], H[1], z, a, m),
     turned = dir + (o.turn || 0),
     m = o.flip === undefined ? s > 0 : o.flip,
+    palm = o.flip === undefined && o.hand === 'grip' ? !m : m, // Its thumb is drawn on the left, and belongs on the side of the face.
     thing = t => (t ? (o.upright ? at0(t, 0, 0) : at0(t, turned, m)) : '');
   const wrist =
     thing(o.holds) +
-    at0(hand(c, o.hand === undefined ? 'hhhh rest' : o.hand) + (o.over || ''), turned, m) +
+    at0(hand(c, o.hand === undefined ? 'hhhh rest' : o.hand) + (o.over || ''), turned, palm) +
     (o.carries ? thing(o.carries) + at0(hand(c, 'thumb'), turned, m) : '');
   const cuffAt = (t, w, col, len = 22) => {
     const p = at(t),

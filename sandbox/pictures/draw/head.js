@@ -2,6 +2,7 @@
 //   view  yaw -1..1 (to the viewer's left or right), pitch -1..1 (down or up)
 //   eyes  open wide half happy calm wink      gaze [x, y], -1..1
 //   mouth smile laugh open talk sing o soft smirk grin line      brows soft up firm worry
+//   full  something to eat in the cheek that the head turns to
 const { f, mix, each, S, bend, warp, star, oval, lin, fill, line, clip, cut, put, limb } = require('./lib.js');
 const hair = require('./hair.js');
 
@@ -58,12 +59,15 @@ const side = [
   [-42, -124],
   [-70, -84],
 ];
-const outline = (yaw, pitch) => {
+/// A full cheek: how far each point of the outline moves outwards.
+const bulge = { 7: [2, 2], 8: [6, 5], 9: [14, 7], 10: [21, 6], 11: [25, 2], 12: [18, -2], 13: [12, -4], 14: [3, 0] };
+const outline = (yaw, pitch, full) => {
   const t = Math.abs(yaw),
     s = yaw < 0 ? -1 : 1,
     p = front.map((a, i) => {
-      const y = a[1] + (side[i][1] - a[1]) * t;
-      return f(s * (a[0] + (side[i][0] - a[0]) * t)) + ' ' + f(y > 30 ? y - (y - 30) * 0.07 * pitch : y);
+      const [dx, dy] = (full && bulge[i]) || [0, 0],
+        y = a[1] + (side[i][1] - a[1]) * t + dy;
+      return f(s * (a[0] + (side[i][0] - a[0]) * t + dx)) + ' ' + f(y > 30 ? y - (y - 30) * 0.07 * pitch : y);
     });
   let d = 'M' + p[0];
   for (let i = 1; i < 24; i += 3) d += `C${p[i]} ${p[i + 1]} ${p[(i + 2) % 24]}`;
@@ -162,7 +166,7 @@ function head(who, o = {}) {
   const t = Math.abs(yaw),
     s = yaw < 0 ? -1 : 1,
     to = turned(yaw, pitch),
-    face = outline(yaw, pitch),
+    face = outline(yaw, pitch, o.full),
     up = -pitch;
   const skin = lin([who.skin, [who.skin, 1, 0.6], mix(who.skin, '#e88f8f', 0.18)]),
     far = s * (33 + 9 * t),
@@ -286,7 +290,11 @@ function head(who, o = {}) {
             )
           : ''),
     ) +
-    clip(face, cheek(-s * (49 - 18 * t), 1) + cheek(s * (49 + 6 * t), 1 - 0.4 * t)) +
+    clip(
+      face,
+      cheek(-s * (49 - 18 * t), 1) + (o.full ? cheek(s * 67, 1.2) : cheek(s * (49 + 6 * t), 1 - 0.4 * t)),
+    ) +
+    (o.full ? line(warp('M47 72C40 63 39 51 44 43', ([x, y]) => [s * x, y + up * 10]), who.skinLine, 2.4, 0.6) : '') +
     (wears === 'glasses' ? temple() : '') +
     one(0) +
     one(1) +

@@ -50,7 +50,7 @@ exports.draw = () => {
         mouth: 'smile',
         eyes: 'happy',
         brows: 'up',
-        over: fill(oval(64, 44, 25, 24), k.skin) + fill(oval(68, 44, 16, 9), '#ff8a8a', 0.5),
+        full: 1,
       },
       hem: 356,
       wear: ['knit', { c: '#ffffff', neck: '#e04d21', inside: fill(star(0, 150, 56), '#e04d21') }],
