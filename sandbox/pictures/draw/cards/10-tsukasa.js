@@ -109,7 +109,7 @@ exports.draw = () => {
         cut('M-80 150L-72 124L-64 142L-58 120L-50 150Z', '#ffffff', { h: 2 }) +
         line('M-12 74L14 78', '#ffffff', 5),
       left: { to: [-150, 430], elbow: [-236, 306], hand: 'cccc none', turn: -20, sleeve: coat, flip: 1 },
-      right: { to: [246, 122], elbow: [214, 262], hand: 'hhhh rest', turn: 78, flip: 1, sleeve: coat },
+      right: { to: [254, 120], elbow: [188, 286], hand: 'hhhh rest', turn: 62, flip: 1, sleeve: coat },
       cape: () =>
         side(
           g =>

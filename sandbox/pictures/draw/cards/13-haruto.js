@@ -94,7 +94,6 @@ exports.draw = () => {
         turn: 12,
         flip: 0,
         size: 2.05,
-        handLast: 1,
         sleeve: { ...coat, w: [72, 84, 112], plain: 1, cuffLong: 34 },
       },
       cape: () =>

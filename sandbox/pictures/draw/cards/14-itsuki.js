@@ -119,7 +119,7 @@ exports.draw = () => {
     .join('');
   const k = who('itsuki'),
     pants = { c: '#7a5a3a', w: [112, 96, 62], shoe: ['boot', '#5a3a2a'] };
-  const pole = line('M0 200L0 -420', '#2a2420', 12) + line('M0 200L0 -420', '#8a8078', 3);
+  const pole = line('M0 330L0 -420', '#2a2420', 12) + line('M0 330L0 -420', '#8a8078', 3);
   const knitted = { c: '#fff2d8', cuff: '#e8d4ac', cuffLong: 22, w: [76, 72, 58] };
   s += ground(
     [
@@ -182,8 +182,12 @@ exports.draw = () => {
       hem: 356,
       between:
         fill('M-90 420L150 420L160 496L0 496Z', '#6a4c34') +
-        leg(k, [-56, 462], [-214, 492], [52, 566], { ...pants, turn: -50 }) +
-        leg(k, [50, 466], [152, 322], [196, 560], { ...pants, shadeSide: -1 }),
+        rimmed(
+          0, // A light edge would part the trousers.
+          () =>
+            leg(k, [-56, 462], [-214, 492], [52, 566], { ...pants, turn: -50 }) +
+            leg(k, [50, 466], [152, 322], [196, 560], { ...pants, shadeSide: -1 }),
+        ),
       scarf: () => cut('M-96 270C-40 284 40 284 96 270L112 356L-112 356Z', '#7a5a3a', { h: 3 }),
       cape: () =>
         cut(

@@ -90,13 +90,13 @@ exports.draw = () => {
       left: {
         to: [-142, 398],
         elbow: [-222, 318],
-        hand: 'uuuu none',
-        turn: -62,
+        hand: 'hhhh none',
+        turn: -50,
         flip: 1,
         sleeve,
         handLast: 1,
         upright: 1,
-        holds: put(popup(), 104, -50, 0.9, 5),
+        carries: put(popup(), 126, -50, 0.9, 5),
       },
     }),
   );

@@ -134,7 +134,7 @@ exports.draw = () => {
       wear: ['jacket', { c: mint, shirt: '#ffffff', lapel: '#ffffff', collar: 'stand', buttons: '#ffffff' }],
       cape: towel,
       left: { to: [-196, 392], elbow: [-262, 262], hand: 'cccc none', turn: -30, flip: 1, sleeve: band },
-      right: { to: [40, -206], elbow: [192, -60], hand: 'uuuu rest', turn: -24, flip: 1, sleeve: band },
+      right: { to: [70, -178], elbow: [206, -40], hand: 'uuuu rest', turn: -44, flip: 1, sleeve: band },
     }),
   );
   // A can that rains a rainbow.

@@ -56,12 +56,12 @@ exports.draw = () => {
       left: {
         to: [-150, 330],
         elbow: [-226, 300],
-        hand: 'round',
+        hand: 'hhhh none',
         turn: -20,
         flip: 1,
         sleeve: coat,
         upright: 1,
-        holds: put(pad, 104, -20),
+        carries: put(pad, 128, -20),
         handLast: 1,
       },
       right: {

@@ -106,7 +106,9 @@ exports.draw = () => {
         pitch: 0.2,
         mouth: 'laugh',
         eyes: 'happy',
-        over: line('M-98 -62C-50 -92 50 -92 100 -62', '#ffffff', 20) + line('M-98 -62C-50 -92 50 -92 100 -62', '#ff4a5a', 6),
+        over:
+          fill('M-97 -66C-50 -104 50 -104 97 -66L95 -46C50 -82 -50 -82 -95 -46Z', '#ffffff') +
+          fill('M-97 -59C-50 -96 50 -96 97 -59L96 -53C50 -90 -50 -90 -96 -53Z', '#ff4a5a'),
       },
       under:
         legs +
@@ -129,8 +131,8 @@ exports.draw = () => {
           low: 1,
           inside: side(
             g =>
-              fill(half('M-140 20L-98 20L-84 360L-140 360Z', g), '#ffffff', 0.9) +
-              fill(half('M-118 20L-108 20L-94 360L-104 360Z', g), '#ff4a5a'),
+              fill(half('M-92 20L-72 20L-64 360L-84 360Z', g), '#ffffff', 0.9) +
+              fill(half('M-86 20L-78 20L-70 360L-78 360Z', g), '#ff4a5a'),
           ),
         },
       ],

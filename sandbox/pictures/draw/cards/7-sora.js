@@ -101,7 +101,7 @@ exports.draw = () => {
             }) + line(half('M-40 44L-46 130', g), '#ffffff', 5),
         ),
       left: { to: [-214, 164], elbow: [-262, 310], hand: 'uccc side', turn: 4, flip: 0, size: 1.28, sleeve: hood },
-      right: { to: [244, -96], elbow: [306, 76], hand: 'uccc side', turn: -72, flip: 1, size: 1.28, sleeve: hood },
+      right: { to: [244, -96], elbow: [324, 50], hand: 'uccc side', turn: -64, flip: 1, size: 1.28, sleeve: hood },
     }),
   );
   // His timeline.
@@ -135,7 +135,10 @@ exports.draw = () => {
     scatter(
       30,
       [260, 160, 1560, 860],
-      [[905, 430, 260, 280]],
+      [
+        [905, 430, 260, 280],
+        [1640, 530, 150, 170],
+      ],
       (x, y, i) =>
         i % 4
           ? put(fill('M0 -14C10 2 10 12 0 12C-10 12 -10 2 0 -14Z', '#dff4ff', 0.9), x, y, 0.6 + (i % 5) * 0.25, i * 40)

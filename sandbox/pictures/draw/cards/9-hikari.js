@@ -129,7 +129,7 @@ exports.draw = () => {
     cut('M-58 -70L58 -70L52 66C30 80 -30 80 -52 66Z', lin(['#ff9a8a', '#e85a6a'], 10), { h: 6 }) +
     fill(oval(0, -70, 58, 13), '#7a3a2a') +
     fill(oval(0, -72, 46, 9), '#a8603e') +
-    fill(star(0, 0, 26), '#fff6d8');
+    fill(star(0, -38, 17), '#fff6d8');
   s += rimmed(['#ffd9b0', 0, -3], () =>
     figure('hikari', {
       at: [905, 440],
@@ -179,21 +179,21 @@ exports.draw = () => {
         ),
       left: {
         over: cut(box(-30, -12, 60, 40, 10), '#fff2b0', { h: 3 }),
-        to: [-94, 306],
+        to: [-106, 306],
         elbow: [-180, 362],
-        hand: 'round',
+        hand: 'hhhh rest',
         turn: 24,
         flip: 1,
         sleeve: knit,
         handLast: 1,
         upright: 1,
-        holds: put(mug, 88, -26),
+        holds: put(mug, 100, -26),
       },
       right: {
         over: cut(box(-30, -12, 60, 40, 10), '#fff2b0', { h: 3 }),
-        to: [86, 306],
+        to: [98, 306],
         elbow: [176, 362],
-        hand: 'round',
+        hand: 'hhhh rest',
         turn: -24,
         flip: 0,
         sleeve: knit,
