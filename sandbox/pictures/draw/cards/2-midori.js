@@ -54,7 +54,11 @@ exports.draw = () => {
     cut(box(x + 22, y - 104, 62, 32, 4), '#fffaf0', { h: 3 }) +
     text('3日目', x + 53, y - 81, 20, '#3a5a3a');
   s += pot(2000, 604);
-  const shirt = { c: '#fff8e6', upTo: 0.7, cuff: '#f4e6c4', w: [68, 62, 52] };
+  const shirt = { c: '#fff8e6', upTo: 0.7, cuff: '#f4e6c4', w: [68, 62, 52] },
+    m = who('midori'),
+    skin = { fill: m.skin, shade: m.skinShade, line: m.skinLine },
+    forearm = ({ H, at }) => sleeve(at(0.73), at(0.86), H, skin, { w: [46, 42, 38], plain: 1, cap: 0 }); // Before the upper arm.
+
   s += rimmed(['#fdffe0', -2, -2], () =>
     figure('midori', {
       at: [905, 446],
@@ -80,7 +84,7 @@ exports.draw = () => {
           ),
         },
       ],
-      left: { to: [-116, 122], elbow: [-214, 292], hand: 'cccc in', turn: -14, sleeve: shirt },
+      left: { to: [-116, 122], elbow: [-214, 292], hand: 'cccc in', turn: -14, sleeve: { ...shirt, over: forearm }, handLast: 1 },
       right: { to: [196, 330], elbow: [232, 300], hand: 'cccc none', sleeve: { ...shirt, upTo: 0.5, cuff: '' } },
     }),
   );
@@ -127,9 +131,7 @@ exports.draw = () => {
     986,
     1.05,
   );
-  const m = who('midori'),
-    cotton = { fill: '#fff8e6', shade: '#b8a88a', line: '#a8987a' },
-    skin = { fill: m.skin, shade: m.skinShade, line: m.skinLine };
+  const cotton = { fill: '#fff8e6', shade: '#b8a88a', line: '#a8987a' };
   s += rimmed(['#fdffe0', -2, -2], () =>
     put(
       sleeve([206, 322], [170, 350], [128, 380], skin, { w: [50, 44, 38], plain: 1 }) +
