@@ -23,13 +23,12 @@ exports.draw = () =>
         .join(''),
     roll: -3,
     head: { yaw: 0.25, pitch: -0.15, mouth: 'line', brows: 'firm', gaze: [0.5, 0.5] },
-    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 46 },
+    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 8, flip: 1 },
     right: {
       to: [224, 118],
       hand: 'hold',
       turn: -10,
       flip: 0,
-      handLast: 1,
       holds: cut(oval(50, -126, 36), lin(['#fff0a8', '#e8a83a']), { h: 3 }) + line(oval(50, -126, 27), '#c8862a', 3),
     },
     front:
@@ -54,10 +53,10 @@ exports.draw = () =>
           cut(box(-50, -90, 130, 90, 6), '#ffffff', { h: 2 }) +
           text('No.1', 15, -30, 44, '#3a3e66') +
           text('帳簿', 15, 70, 46, '#e8eaff'),
-        1730,
-        870,
+        1700,
+        880,
         1,
         6,
       ) +
-      sparrow(500, 966, 1.45),
+      sparrow(455, 966, 1.45),
   });

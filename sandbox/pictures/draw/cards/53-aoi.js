@@ -19,8 +19,8 @@ exports.draw = () =>
       fill('M-330 40C-330 -130 -230 -250 -100 -290C-180 -220 -270 -110 -270 40Z', '#fffbe6', 0.8),
     roll: 7,
     head: { yaw: 0.2, pitch: -0.1, mouth: 'smile', eyes: 'wink' },
-    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 46 },
-    right: { to: [236, 226], elbow: [272, 104], hand: 'uccc in', flip: 0, handLast: 1 },
+    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 8, flip: 1 },
+    right: { to: [246, 230], elbow: [276, 104], hand: 'uhhh rest', flip: 0 },
     front:
       table(1020, '#5a78c8', '#34488e') +
       put(
@@ -31,12 +31,12 @@ exports.draw = () =>
         1006,
         1.1,
       ) +
-      line('M1090 900L1050 870M1070 950L1020 944M1342 900L1380 872M1360 950L1412 942', '#5a78c8', 11) +
+      line('M1090 900L1050 870M1070 950L1020 944M1342 900L1376 876M1360 950L1402 943', '#5a78c8', 11) +
       put(
         cut(box(-130, -170, 260, 330, 20), '#3f60be', { h: 9 }) + text('1F', 0, 0, 150, '#ffffff') + text('受付', 0, 110, 74, '#ffe08a'),
         1640,
         440,
         1.05,
       ) +
-      sparrow(1500, 956, 1.5, 1),
+      sparrow(1540, 956, 1.5, 1),
   });

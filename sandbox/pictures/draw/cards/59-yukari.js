@@ -15,20 +15,21 @@ exports.draw = () =>
       fill(oval(-214, 60, 14) + oval(-190, 104, 9), '#c89a74', 0.8),
     roll: 6,
     head: { yaw: 0.2, pitch: -0.25, mouth: 'smile', gaze: [0.3, 0.6] },
-    left: { to: [-70, 300], elbow: [-210, 320], hand: 'flat', turn: 40, flip: 0, handLast: 1 },
+    left: { to: [-96, 300], elbow: [-206, 322], hand: 'hhhh rest', turn: 8, flip: 1 },
     right: {
-      to: [236, 136],
+      to: [306, 140],
+      elbow: [256, 300],
       hand: 'grip',
       upright: 1,
       turn: -14,
-      handLast: 1,
+      flip: 0,
       holds: put(
         cut('M-54 -50L54 -50C54 20 30 46 0 46C-30 46 -54 20 -54 -50Z', '#7043bb', { h: 4 }) +
           line('M52 -36C92 -40 86 14 44 14', '#7043bb', 12) +
           steam(-10, -66, 70, '#a890c8') +
           steam(20, -70, 90, '#a890c8'),
-        20,
-        -76,
+        -92,
+        -42,
         1.05,
       ),
     },

@@ -24,22 +24,21 @@ exports.draw = () =>
     head: { yaw: 0.15, mouth: 'laugh', eyes: 'happy', brows: 'up' },
     left: { to: [-206, -74], hand: 'cccc in' },
     right: {
-      to: [226, 130],
-      hand: 'grip',
+      to: [256, 236],
+      elbow: [214, 372],
+      hand: 'uuuu none',
       upright: 1,
-      turn: -10,
-      handLast: 1,
-      holds: put(
+      carries: put(
         cut(box(-120, -150, 240, 290, 10), '#fffdf0', { h: 7 }) +
           fill(box(-120, -150, 240, 56, 10), '#61c892') +
           text('たいそうカード', 0, -112, 30, '#ffffff') +
           each(12, i => line(box(-102 + (i % 4) * 53, -78 + Math.floor(i / 4) * 66, 44, 54, 6), '#b8d8c0', 4)) +
           line(oval(-80, -51, 17), '#ff6a5a', 5) +
           text('1', -80, -40, 30, '#ff6a5a'),
-        100,
-        -70,
+        18,
+        -188,
         1,
-        8,
+        6,
       ),
     },
     front:

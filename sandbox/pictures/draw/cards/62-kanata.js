@@ -17,28 +17,24 @@ exports.draw = () =>
       glow(500, 900, 170, '#fff0b0', 0.9) +
       glow(1310, 900, 170, '#fff0b0', 0.9) +
       cut(oval(500, 900, 52) + oval(1310, 900, 52), '#fffbe0', { h: 4 }),
-    sun:
-      cut(oval(0, 0, 356), '#ffd98a', { h: 10 }) +
-      cut(oval(0, 0, 330), lin(['#ff9a6a', ['#ffd08a', 1, 0.6], '#fff0c8']), { h: 0 }),
+    sun: cut(oval(0, 0, 356), '#ffd98a', { h: 10 }) + cut(oval(0, 0, 330), lin(['#ff9a6a', ['#ffd08a', 1, 0.6], '#fff0c8']), { h: 0 }),
     roll: -5,
     head: { yaw: -0.2, mouth: 'soft', eyes: 'half' },
-    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 46 },
+    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 8, flip: 1 },
     right: {
       to: [262, 236],
       elbow: [220, 350],
-      hand: 'hold',
+      hand: 'uuuu none',
       turn: -14,
-      flip: 0,
-      handLast: 1,
       upright: 1,
-      holds: put(
+      carries: put(
         cut(box(-76, -44, 152, 88, 5), '#ffe0c8', { h: 5 }) +
           text('始発', 0, -2, 38, '#3a2a5a') +
           text('片道', 0, 30, 24, '#a8604a') +
           fill(oval(76, 0, 11), '#f4b8c8'),
-        70,
-        -146,
-        1.05,
+        32,
+        -110,
+        1.15,
         6,
       ),
     },
@@ -46,7 +42,7 @@ exports.draw = () =>
       cut(box(-20, 1050, 2140, 170), lin(['#c8c0d8', '#8a86b0']), { h: 10 }) +
       fill(box(-20, 1076, 2140, 22), '#ffd65c') +
       put(
-        line('M0 -60L0 560', '#3a4a80', 18) +
+        line('M0 -60L0 700', '#3a4a80', 18) +
           cut(box(-190, -150, 380, 170, 14), '#2a3a7a', { h: 9 }) +
           cut(oval(-110, -65, 56), '#ffffff', { h: 0 }) +
           text('1', -110, -34, 86, '#2a3a7a') +

@@ -28,13 +28,11 @@ exports.draw = () =>
     head: { yaw: 0.15, mouth: 'smirk', eyes: 'wink', brows: 'up' },
     left: { to: [-216, 110], hand: 'uuuu rest', turn: 20 },
     right: {
-      to: [236, 150],
-      hand: 'hold',
-      turn: -16,
-      flip: 0,
-      handLast: 1,
+      to: [256, 250],
+      elbow: [206, 384],
+      hand: 'uuuu none',
       upright: 1,
-      holds: put(
+      carries: put(
         cut(box(-80, -80, 160, 580, 6), '#ffffff', { h: 8 }) +
           face(0, line('M-8 16Q0 20 8 16', '#8a2a5a', 3)) +
           face(136, line('M-20 14C-10 6 -4 12 0 14C4 12 10 6 20 14', '#3a1a2a', 7)) +
@@ -47,9 +45,9 @@ exports.draw = () =>
             fill('M-36 -34L-32 -62L-12 -44ZM36 -34L32 -62L12 -44Z', '#de9df3') +
               line('M-6 12Q0 18 6 12M-20 8L-40 4M-20 14L-40 16M20 8L40 4M20 14L40 16', '#3a1a5a', 3),
           ),
-        106,
-        -230,
-        0.82,
+        68,
+        -350,
+        0.62,
         7,
       ),
     },

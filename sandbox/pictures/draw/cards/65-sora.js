@@ -95,6 +95,8 @@ exports.draw = () => {
       m < 0,
     );
   const hood = { c: '#3a6ae0', cuff: '#ffe08a', cuffLong: 16, w: [78, 74, 60] };
+  // The hands lie before the jacket, and each cuff closes round its wrist.
+  const cuff = a => put(cut(box(-33, -8, 66, 16, 6), lin(['#fff0c0', '#ffe08a', '#c8a878'], 0), { h: 3 }), 0, 6, 1, a);
   s += put(strip(-1, ['#f4c890', '#c88a5a']), 690, 772, 1, 9) + put(strip(1, ['#6a5aff', '#4ad8e8']), 1122, 772, 1, -9);
   s += rimmed(['#ffffff', 0, -4], () =>
     figure('sora', {
@@ -102,8 +104,8 @@ exports.draw = () => {
       roll: 5,
       head: { yaw: 0.1, mouth: 'smirk', brows: 'firm' },
       wear: ['jacket', { c: '#3a6ae0', shirt: '#ffffff', lapel: '#ffe08a', collar: 'stand', trim: '#33ffcc' }],
-      left: { to: [-150, 246], elbow: [-224, 340], hand: 'round', turn: -24, flip: 1, sleeve: hood, handLast: 1 },
-      right: { to: [150, 246], elbow: [224, 340], hand: 'round', turn: 24, flip: 0, sleeve: hood, handLast: 1 },
+      left: { to: [-150, 246], elbow: [-224, 340], hand: 'round', turn: -24, flip: 1, sleeve: hood, handLast: 1, over: cuff(-24) },
+      right: { to: [150, 246], elbow: [224, 340], hand: 'round', turn: 24, flip: 0, sleeve: hood, handLast: 1, over: cuff(-24) },
     }),
   );
   s +=

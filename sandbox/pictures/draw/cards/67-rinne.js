@@ -28,10 +28,10 @@ const horse = (c, trim) =>
     trim,
     { h: 4 },
   ) +
-  fill(oval(248, -166, 8, 11), '#2a1a5a') +
-  fill(oval(251, -170, 3), '#ffffff') +
+  fill(oval(256, -166, 8, 11), '#2a1a5a') +
+  fill(oval(259, -170, 3), '#ffffff') +
   line('M300 -112Q312 -108 322 -114', '#8a6ab0', 4) +
-  line('M214 -200C250 -190 262 -150 250 -112M130 -60C160 -30 170 0 160 40', '#ff5a9a', 11) +
+  line('M204 -206C222 -180 228 -146 220 -112M130 -60C160 -30 170 0 160 40', '#ff5a9a', 11) +
   fill(star(150, 0, 24), '#ffd65c') +
   cut('M-100 -40C-40 -20 40 -20 80 -40C90 30 60 70 0 76C-60 70 -100 30 -100 -40Z', lin(['#ff7ab8', '#c83a9a']), { h: 5 }) +
   line('M-98 -20C-90 34 -50 62 0 66C50 62 80 30 80 -20', '#ffe08a', 8);
@@ -45,7 +45,7 @@ exports.draw = () => {
   s +=
     put(horse('#c8b8ff', '#8affea'), 380, 560, 0.44, -12) +
     put(horse('#ffc8dc', '#ffe08a'), 1500, 470, 0.4, 10, 0) +
-    line('M380 100L380 470M1500 90L1500 400', '#ffe08a', 7);
+    line('M380 100L380 470M1500 90L1500 462', '#ffe08a', 7);
   // The canopy.
   s +=
     each(
@@ -105,7 +105,15 @@ exports.draw = () => {
         },
       ],
       left: { to: [-256, 20], hand: 'uuuu out', turn: -6, sleeve: { ...coat, upTo: 0.3, cuff: '#ffe08a' } },
-      right: { to: [196, 96], elbow: [172, 256], hand: 'round', turn: 4, flip: 0, sleeve: { ...coat, upTo: 0.3, cuff: '#ffe08a' }, handLast: 1 },
+      right: {
+        to: [202, 44],
+        elbow: [186, 220],
+        hand: 'round',
+        turn: 4,
+        flip: 0,
+        sleeve: { ...coat, upTo: 0.3, cuff: '#ffe08a' },
+        handLast: 1,
+      },
     }),
   );
   s += rimmed(['#ffffff', 0, -4], () => put(horse('#dcd0ff', '#ffb0dc'), 900, 900, 1.36, -5));

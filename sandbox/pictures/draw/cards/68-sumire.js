@@ -87,7 +87,6 @@ exports.draw = () => {
           flip: 1,
           sleeve: coat,
           upright: 1,
-          handLast: 1,
           holds: put(
             line('M0 40L0 -60', '#e8a05a', 20) +
               cut(oval(0, -128, 78), '#ffe0a8', { h: 6 }) +
@@ -111,7 +110,6 @@ exports.draw = () => {
           turn: -6,
           flip: 0,
           sleeve: coat,
-          handLast: 1,
           upright: 1,
           holds: put(
             cut(box(-92, -120, 184, 220, 4), '#ffe8dc', { h: 8 }) +

@@ -108,15 +108,14 @@ exports.draw = () => {
       ],
       left: { to: [-252, 30], hand: 'uuuu out', sleeve: robe, turn: -10 },
       right: {
-        to: [112, 196],
-        elbow: [218, 320],
+        to: [184, 166],
+        elbow: [268, 308],
         hand: 'grip',
         turn: -10,
         flip: 0,
         sleeve: { ...robe, under: undefined },
-        handLast: 1,
         upright: 1,
-        holds: put(line('M0 60L0 -60', '#3a2a4a', 20) + cut(oval(0, -88, 30, 34), lin(['#ffffff', '#c8a8c0']), { h: 4 }), 0, -30, 1, -22),
+        holds: put(line('M0 60L0 -60', '#3a2a4a', 20) + cut(oval(0, -88, 30, 34), lin(['#ffffff', '#c8a8c0']), { h: 4 }), 0, -30, 1, -50),
       },
     }),
   );

@@ -119,38 +119,36 @@ exports.draw = () => {
         }),
       left: {
         to: [-206, 130],
-        hand: 'grip',
+        hand: 'hhhh none',
         turn: 6,
-        flip: 1,
         sleeve: coat,
         glove: '#f2eeff',
         upright: 1,
-        handLast: 1,
-        holds: put(
+        carries: put(
           cut('M-44 -56L44 -56L38 44L-38 44Z', lin(['#ff7a6a', '#c8344a']), { h: 5 }) +
             fill(star(0, -6, 24), '#fff0c8') +
             steam(-12, -70, 84) +
             steam(16, -74, 70),
-          4,
-          -48,
+          40,
+          -66,
+          1.12,
         ),
       },
       right: {
         to: [214, 150],
-        hand: 'grip',
+        hand: 'hhhh none',
         turn: -6,
-        flip: 0,
         sleeve: coat,
         glove: '#f2eeff',
         upright: 1,
-        handLast: 1,
-        holds: put(
+        carries: put(
           cut('M-44 -56L44 -56L38 44L-38 44Z', lin(['#7aa8ff', '#3a5ac8']), { h: 5 }) +
             fill(star(0, -6, 24), '#fff0c8') +
             steam(-12, -70, 70) +
             steam(16, -74, 84),
-          4,
-          -48,
+          -26,
+          -66,
+          1.12,
         ),
       },
     }),

@@ -108,13 +108,12 @@ exports.draw = () => {
         },
       ],
       left: {
-        to: [-206, 250],
-        elbow: [-226, 340],
+        to: [-244, 190],
+        elbow: [-232, 344],
         hand: 'hhhh none',
-        turn: -20,
+        turn: -10,
         flip: 0,
         sleeve: { ...robe, under: undefined },
-        handLast: 1,
         upright: 1,
         carries: put(
           cut(
@@ -133,7 +132,7 @@ exports.draw = () => {
           0.95,
         ),
       },
-      right: { to: [246, 130], hand: 'grip', turn: 4, flip: 0, sleeve: robe, upright: 1, handLast: 1, holds: put(poi, 4, -30, 1, 12) },
+      right: { to: [246, 130], hand: 'grip', turn: 4, flip: 0, sleeve: robe, upright: 1, holds: put(poi, 4, -30, 1, 12) },
     }),
   );
   // The tub, full of fish and sky.

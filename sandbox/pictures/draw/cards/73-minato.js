@@ -56,6 +56,25 @@ exports.draw = () => {
       '#0e2a5a',
       { to: 800, h: 0 },
     ) + each(11, i => fill(oval(40 + i * 56, 764 - (i % 3) * 5, 5), '#ffe08a'));
+  // His cap gets away.
+  s +=
+    put(
+      cut('M-90 10C-90 -70 80 -80 84 4Z', lin(['#ffffff', '#c8d8f0']), { h: 5 }) +
+        cut('M-92 4C-40 -14 40 -16 86 0L88 24C40 10 -40 12 -92 30Z', '#1f4a8a', { h: 3 }) +
+        cut('M40 18C90 10 140 22 150 40C110 48 70 40 40 34Z', '#0e2a5a', { h: 3 }) +
+        fill(star(-2, -34, 19), '#ffd65c'),
+      500,
+      230,
+      1.15,
+      -28,
+    ) + line('M600 250L690 244M620 300L730 300M590 200L650 190', '#ffffff', 7, 0.7);
+  s += each(14, i => line(`M${260 + ((i * 311) % 1400)} ${190 + ((i * 197) % 560)}l${-80 - (i % 4) * 30} ${4}`, '#ffffff', 5, 0.35));
+  // The far rail: he holds on to it.
+  s += line(
+    'M1180 960L1180 800M980 976L980 840M1180 806C1120 826 1040 838 980 844M1180 806C1260 790 1340 760 1420 720L1440 860',
+    '#fff6e8',
+    13,
+  );
   // Everything that can fly flies to the left.
   const ribbon = (pts, w, c) => cut(limb(bend(pts, 6), w, 0.2), lin([mix(c, '#ffffff', 0.3), c], 0), { h: 5 });
   const tee = { c: '#ffffff', upTo: 0.29, w: [80, 84, 84], cuff: '#3a9ab8', cuffLong: 10 };
@@ -90,22 +109,10 @@ exports.draw = () => {
         ),
       wear: ['knit', { c: '#ffffff', stripe: '#3a9ab8', low: 1, below: '#1f4a8a' }],
       scarf: () => cut('M-50 -18C-80 16 -50 44 0 50C50 44 80 16 50 -18C30 16 -30 16 -50 -18Z', lin(['#ffd65c', '#f09a2c']), { h: 5 }),
-      left: { to: [-226, -54], hand: 'hhhh rest', turn: 24, sleeve: tee, upright: 1, handLast: 1, holds: '' },
-      right: { to: [236, 232], elbow: [190, 340], hand: 'round', turn: 24, flip: 0, sleeve: tee, handLast: 1 },
+      left: { to: [-226, -54], hand: 'hhhh rest', turn: 24, sleeve: tee },
+      right: { to: [250, 262], elbow: [152, 322], hand: 'round', turn: 14, flip: 0, sleeve: tee },
     }),
   );
-  // His cap gets away.
-  s +=
-    put(
-      cut('M-90 10C-90 -70 80 -80 84 4Z', lin(['#ffffff', '#c8d8f0']), { h: 5 }) +
-        cut('M-92 4C-40 -14 40 -16 86 0L88 24C40 10 -40 12 -92 30Z', '#1f4a8a', { h: 3 }) +
-        cut('M40 18C90 10 140 22 150 40C110 48 70 40 40 34Z', '#0e2a5a', { h: 3 }) +
-        fill(star(-2, -34, 19), '#ffd65c'),
-      500,
-      230,
-      1.15,
-      -28,
-    ) + line('M600 250L690 244M620 300L730 300M590 200L650 190', '#ffffff', 7, 0.7);
   // The bow, and the spray.
   s +=
     cut(
@@ -114,12 +121,7 @@ exports.draw = () => {
       { h: 14 },
     ) +
     line('M200 950C600 1000 1200 980 1560 800', '#e0564a', 26) +
-    line('M200 942C600 992 1200 972 1556 794', '#ffb8a0', 6) +
-    line(
-      'M1180 920L1180 800M980 956L980 840M1180 806C1120 826 1040 838 980 844M1180 806C1260 790 1340 760 1420 720L1440 830',
-      '#fff6e8',
-      13,
-    );
+    line('M200 942C600 992 1200 972 1556 794', '#ffb8a0', 6);
   s +=
     cut(
       'M1180 1210C1240 1110 1380 1080 1420 980C1450 1040 1500 1010 1540 930C1560 1010 1620 1000 1660 960C1650 1060 1720 1080 1760 1060C1740 1130 1800 1170 1860 1210Z',
@@ -137,5 +139,5 @@ exports.draw = () => {
     1.15,
     -10,
   );
-  return s + each(14, i => line(`M${260 + ((i * 311) % 1400)} ${190 + ((i * 197) % 560)}l${-80 - (i % 4) * 30} ${4}`, '#ffffff', 5, 0.35));
+  return s;
 };
