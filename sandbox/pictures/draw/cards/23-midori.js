@@ -52,6 +52,7 @@ exports.draw = () => {
       roll: -5,
       head: { yaw: -0.3, pitch: -0.1, mouth: 'smile', gaze: [-0.3, 0.3] },
       under: put(brolly, 120, 120, 1, 6),
+      between: put(line('M0 0L0 320', '#f0e0c0', 12), 120, 120, 1, 6), // Held in the crook of his arm.
       wear: ['jacket', { c: '#e8c84a', lapel: '#d8a830', shirt: '#8fc85a', buttons: '#ffffff', collar: 'stand' }],
       left: {
         to: [-150, 330],
@@ -62,7 +63,6 @@ exports.draw = () => {
         sleeve: coat,
         upright: 1,
         carries: put(pad, 128, -20),
-        handLast: 1,
       },
       right: {
         to: [108, 262],
@@ -73,7 +73,7 @@ exports.draw = () => {
         sleeve: coat,
         upright: 1,
         holds: line('M-70 -96L-122 -30', '#ff8a5a', 12) + line('M-118 -34L-128 -21', '#3a2a2a', 7),
-        handLast: 1,
+        last: 1,
       },
     }),
   );
