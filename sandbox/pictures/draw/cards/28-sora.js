@@ -14,7 +14,7 @@ exports.draw = () => {
       ),
     k = who('sora');
   let s = place('office-day', 1000, 470, 1.3, '#ffb88a', 0.3) + glow(1250, 300, 560, '#fff0c0', 0.75);
-  const hood = { c: '#7aa4f0', w: [80, 78, 66] };
+  const wool = { fill: '#7aa4f0', shade: '#3a5ab0', line: '#3a5ab0' };
   s += rimmed(['#fff0c8', 3, -3], () =>
     figure('sora', {
       at: [905, 486],
@@ -37,10 +37,10 @@ exports.draw = () => {
   s += cut(box(-20, 700, 2140, 520), lin(['#d89a6a', '#8a5048']), { h: 14 }) + fill(box(-20, 700, 2140, 12), '#ffe0b0');
   s += rimmed(['#fff0c8', 0, -3], () =>
     put(
-      sleeve([-210, 196], [-60, 212], [86, 180], { fill: '#7aa4f0', shade: '#3a5ab0', line: '#3a5ab0' }, { w: [84, 88, 70], plain: 1 }) +
-        put(hand(bare(k), 'hhhh rest'), 94, 178, 1.08, 96, 1) +
-        sleeve([250, 190], [110, 226], [-30, 214], { fill: '#7aa4f0', shade: '#3a5ab0', line: '#3a5ab0' }, { w: [84, 88, 70], plain: 1 }) +
-        put(hand(bare(k), 'hhhh rest'), -40, 212, 1.08, -94),
+      put(hand(bare(k), 'hhhh rest'), 90, 178, 1.08, 96, 1) +
+        sleeve([-200, 196], [-60, 212], [86, 180], wool, { w: [84, 88, 66], plain: 1, cap: 0.9 }) +
+        put(hand(bare(k), 'hhhh rest'), -36, 213, 1.08, -94) +
+        sleeve([240, 190], [110, 226], [-30, 214], wool, { w: [84, 88, 66], plain: 1, cap: 0.9 }),
       905,
       486,
       1.42,
@@ -53,8 +53,8 @@ exports.draw = () => {
         text('100%', 0, -124, 84, '#33ffcc') +
         fill(box(-120, -92, 240, 18, 9), '#33ffcc') +
         fill('M-40 -10L40 -10L60 30L-60 30Z', '#2a2a5a'),
-      1440,
-      740,
+      1510,
+      730,
       1.02,
     ) +
     mug(500, 800, '#ff8a7a', -3) +

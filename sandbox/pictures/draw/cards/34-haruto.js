@@ -56,24 +56,22 @@ exports.draw = () => {
       wear: ['knit', { c: '#ffffff', neck: '#e04d21', inside: fill(star(0, 150, 56), '#e04d21') }],
       scarf: () => cut('M-92 276C-40 290 40 290 92 276L112 356L-112 356Z', '#3a5a9a', { h: 3 }),
       between:
-        leg(k, [56, 466], [212, 480], [-40, 560], { ...jeans, turn: 70, flip: 1, shadeSide: -1 }) +
-        leg(k, [-56, 466], [-212, 480], [70, 564], { ...jeans, turn: -70, shadeSide: 1 }),
+        leg(k, [56, 466], [212, 480], [-40, 560], { ...jeans, turn: -80, flip: 1, shadeSide: -1 }) +
+        leg(k, [-56, 466], [-212, 480], [70, 564], { ...jeans, turn: 80, shadeSide: 1 }),
       left: {
         to: [-224, 196],
         elbow: [-232, 352],
-        hand: 'round',
+        hand: 'uuuu none',
         turn: -8,
-        flip: 1,
         sleeve: tee,
         upright: 1,
-        holds: put(script, 4, -26),
-        handLast: 1,
+        carries: put(script, -4, -36),
       },
-      right: { to: [186, 148], hand: 'round', turn: -16, flip: 0, sleeve: tee, upright: 1, holds: bread },
+      right: { to: [200, 150], hand: 'hhhh none', turn: -6, sleeve: tee, upright: 1, carries: put(bread, 6, 4) },
     }),
   );
   s += mouse(
-    1210,
+    1256,
     862,
     1.15,
     '#b8b0c8',

@@ -1,32 +1,10 @@
 // Come in, it's nearly ready. The curtain has a pocket for whoever guards the shop.
 // prettier-ignore
-const { dashed, place, figure, glow, fill, line, cut, put, lin, oval, box, star, spark, mix, each, rimmed, text, cat, hand, bare, who, lantern, scatter } = require('../kit.js');
+const { dashed, place, figure, glow, fill, line, cut, put, lin, oval, box, star, spark, mix, each, rimmed, text, cat, lantern, scatter } = require('../kit.js');
 exports.title = 'のれんの向こう側';
 exports.shade = '#2a0c20';
 exports.draw = () => {
   let s = place('cafe-evening', 1000, 560, 1.25, '#ffc07a', 0.45) + glow(905, 470, 620, '#fff0c0', 0.95);
-  const sleeve = { c: '#fff6e8', w: [76, 72, 56] };
-  s += rimmed(['#fff0c8', 0, -4], () =>
-    figure('anzu', {
-      at: [905, 452],
-      k: 1.44,
-      roll: -10,
-      lean: 6,
-      head: {
-        yaw: -0.15,
-        mouth: 'open',
-        eyes: 'open',
-        brows: 'up',
-        over:
-          cut('M-106 -62C-60 -104 60 -104 108 -58L104 -88C60 -130 -60 -130 -104 -94Z', '#ffffff', { h: 4 }) +
-          cut('M96 -84L160 -120L150 -70ZM100 -76L164 -60L130 -30Z', '#ffffff', { h: 3 }) +
-          each(7, i => fill(oval(-78 + i * 26, -92 - Math.sin((i / 6) * Math.PI) * 12, 5), '#5a5ad0')),
-      },
-      wear: ['vest', { kind: 'apron', c: '#f09c65', shirt: '#fff6e8', buttons: '#ffffff' }],
-      left: { to: [-214, 132], elbow: [-232, 300], hand: '', sleeve },
-      right: { to: [214, 132], elbow: [232, 300], hand: '', sleeve },
-    }),
-  );
   // The curtain, drawn aside with both hands.
   const cloth1 = (d, c) => cut(d, lin([mix(c, '#ffffff', 0.12), c, mix(c, '#1a0c30', 0.35)]), { h: 16 }),
     indigo = '#34409a';
@@ -52,16 +30,33 @@ exports.draw = () => {
       .map(([x, y]) => line(oval(x, y, 110), '#fff2dc', 12) + fill(star(x, y, 80, 0.8), '#fff2dc') + fill(star(x, y, 42, 0.6), '#f09c65'))
       .join('') +
     line(
-      'M560 200C550 360 500 480 470 640M640 150C620 270 570 380 530 470M1250 200C1260 360 1310 480 1340 640M1170 150C1190 270 1240 380 1280 470',
+      'M520 350C540 430 560 490 584 540M610 210C612 330 606 440 594 540M430 420C480 480 530 520 576 550M580 600C570 700 530 780 470 850M1290 350C1270 430 1250 490 1226 540M1200 210C1198 330 1204 440 1216 540M1380 420C1330 480 1280 520 1234 550M1230 600C1240 700 1280 780 1340 850',
       '#1f2868',
       7,
       0.6,
     );
   s += cut(box(-20, 84, 2140, 44, 20), lin(['#c88a52', '#7a4230']), { h: 10 });
-  const k = who('anzu');
-  s += rimmed(
-    ['#fff0c8', 0, -3],
-    () => put(hand(bare(k), 'round'), 590, 652, 1.55, 26, 0) + put(hand(bare(k), 'round'), 1220, 652, 1.55, -26, 1),
+  const sleeve = { c: '#fff6e8', w: [76, 72, 56] };
+  s += rimmed(['#fff0c8', 0, -4], () =>
+    figure('anzu', {
+      at: [905, 452],
+      k: 1.44,
+      roll: -10,
+      lean: 6,
+      head: {
+        yaw: -0.15,
+        mouth: 'open',
+        eyes: 'open',
+        brows: 'up',
+        over:
+          cut('M-106 -62C-60 -104 60 -104 108 -58L104 -88C60 -130 -60 -130 -104 -94Z', '#ffffff', { h: 4 }) +
+          cut('M96 -84L160 -120L150 -70ZM100 -76L164 -60L130 -30Z', '#ffffff', { h: 3 }) +
+          each(7, i => fill(oval(-78 + i * 26, -92 - Math.sin((i / 6) * Math.PI) * 12, 5), '#5a5ad0')),
+      },
+      wear: ['vest', { kind: 'apron', c: '#f09c65', shirt: '#fff6e8', buttons: '#ffffff' }],
+      left: { to: [-222, 132], elbow: [-232, 300], hand: 'grip', turn: 14, flip: 1, size: 1.1, sleeve },
+      right: { to: [222, 132], elbow: [232, 300], hand: 'grip', turn: -14, flip: 0, size: 1.1, sleeve },
+    }),
   );
   s +=
     put(cat(0, 0, 1.3, '#fff6e8', { eyes: 'open' }), 1680, 800) +

@@ -25,7 +25,7 @@ exports.draw = () => {
       fill(box(-64, -92, 128, 186, 4), '#ffd27a', 0.28) +
       fill(star(0, -20, 34), '#ffd27a') +
       fill(box(-92, 108, 182, 12), '#fff6e0'),
-    30,
+    50,
     -40,
     0.98,
     -6,
@@ -44,15 +44,14 @@ exports.draw = () => {
         cut('M-28 34L-62 200L-10 208L12 40Z', lin(['#8a5ae0', '#6a3ac0']), { h: 5 }) +
         line('M-58 176L-8 184', '#ffffff', 7),
       left: {
-        to: [-110, 330],
-        elbow: [-220, 330],
-        hand: 'uuuu none',
-        turn: -20,
-        flip: 1,
+        to: [-48, 322],
+        elbow: [-206, 376],
+        hand: 'hhhh none',
+        turn: -6,
         sleeve: coat,
         upright: 1,
         holds: book,
-        handLast: 1,
+        last: 1,
       },
       right: { to: [284, 138], hand: 'hold', turn: -10, flip: 0, sleeve: coat, holds: put(mark, 46, -56, 0.84, 8) },
     }),

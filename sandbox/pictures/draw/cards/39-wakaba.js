@@ -1,6 +1,6 @@
 // Ninety-nine mornings are on the wall. Today the door holds the flowers.
 // prettier-ignore
-const { figure, leaf, glow, fill, line, cut, put, lin, oval, box, star, each, rimmed, text, blossom, scatter, flags } = require('../kit.js');
+const { figure, hand, bare, who, leaf, glow, fill, line, cut, put, lin, oval, box, star, each, rimmed, text, blossom, scatter, flags } = require('../kit.js');
 exports.title = '百回目のごあいさつ';
 exports.shade = '#0a3428';
 exports.draw = () => {
@@ -64,6 +64,7 @@ exports.draw = () => {
       0,
     ),
     suit = { c: '#61c892', cuff: '#ffffff', cuffLong: 14, w: [70, 64, 52] };
+  const held = (side, pose) => put(hand(bare(who('wakaba')), pose), side * 128, 330, 0.9, side * -38, side > 0);
   s += rimmed(['#ffffff', 0, -4], () =>
     figure('wakaba', {
       at: [905, 440],
@@ -72,17 +73,13 @@ exports.draw = () => {
       head: { yaw: 0, pitch: -0.1, mouth: 'laugh', eyes: 'happy', brows: 'up' },
       wear: ['jacket', { c: '#61c892', shirt: '#ffffff', lapel: '#2f8a64', tie: '#ffd65c', buttons: '#ffffff', below: '#2f6a58' }],
       left: {
-        to: [-112, 306],
-        elbow: [-214, 346],
-        hand: 'round',
-        turn: 22,
-        flip: 1,
+        to: [-128, 330],
+        elbow: [-214, 366],
+        hand: '',
         sleeve: suit,
-        upright: 1,
-        holds: put(card, 108, -50),
-        handLast: 1,
       },
-      right: { to: [106, 306], elbow: [210, 346], hand: 'round', turn: -22, flip: 0, sleeve: suit, handLast: 1 },
+      right: { to: [128, 330], elbow: [214, 366], hand: '', sleeve: suit },
+      over: held(-1, 'hhhh none') + held(1, 'hhhh none') + put(card, 0, 262) + held(-1, 'thumb') + held(1, 'thumb'),
     }),
   );
   return (
@@ -94,6 +91,7 @@ exports.draw = () => {
         [905, 440, 250, 270],
         [905, 800, 270, 160],
         [456, 520, 200, 260],
+        [1290, 237, 110, 70],
       ],
       (x, y, i) =>
         put(

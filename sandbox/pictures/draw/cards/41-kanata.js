@@ -19,7 +19,7 @@ exports.draw = () => {
     glow(1300, 760, 460, '#ffc86a', 0.6);
   const lantern =
     glow(0, 90, 260, '#ffd98a', 0.95) +
-    line('M0 -6L0 26', '#ffe0a0', 7) +
+    line('M-20 30L-26 -6L26 -6L20 30', '#ffe0a0', 7) +
     cut('M-22 26L22 26L56 56L-56 56Z', lin(['#ffe6a0', '#b07a2a']), { h: 5 }) +
     cut('M-48 56L48 56L56 166L-56 166Z', '#fff6d0', { h: 0 }) +
     cut('M0 84C26 112 26 140 0 150C-26 140 -26 112 0 84Z', lin(['#ffb02e', '#ff7a2c']), { h: 0 }) +
@@ -79,21 +79,26 @@ exports.draw = () => {
               ) + line(half('M0 30C-18 80 -28 150 -30 250C-80 280 -140 290 -190 270', g), '#ffe08a', 5),
           ),
         left: {
-          to: [-196, 330],
-          elbow: [-214, 330],
-          hand: 'round',
-          turn: 0,
-          flip: 1,
+          to: [-246, 318],
+          elbow: [-150, 372],
+          hand: 'hhhh none',
+          turn: 40,
           sleeve: coat,
           upright: 1,
-          holds: put(map, -6, -54, 0.96, -8),
-          handLast: 1,
+          carries: put(map, -64, -78, 0.96, -8),
         },
-        right: { to: [290, 150], elbow: [220, 288], hand: 'grip', sleeve: coat, handLast: 1 },
+        right: {
+          to: [270, 190],
+          elbow: [196, 306],
+          hand: 'grip',
+          turn: 52,
+          sleeve: coat,
+          upright: 1,
+          holds: put(lantern, 50, 6, 0.9),
+        },
       }),
     ),
   );
-  s += put(lantern, 1306, 592, 1.12);
   return (
     s +
     cat(1480, 1030, 1.15, '#3a3a6a') +

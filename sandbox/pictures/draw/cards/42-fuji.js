@@ -1,5 +1,5 @@
 // One laughs, one cries, and she decides which of them goes on. The rest have opinions.
-const { place, figure, glow, fill, line, cut, put, lin, oval, star, mix, half, rimmed, petal, scatter } = require('../kit.js');
+const { place, figure, glow, fill, line, cut, put, lin, oval, star, mix, half, f, rimmed, petal, scatter } = require('../kit.js');
 exports.title = '楽屋の仮面たち';
 exports.shade = '#2a0a34';
 exports.draw = () => {
@@ -10,7 +10,7 @@ exports.draw = () => {
     const dx = x < 905 ? 1 : -1,
       dy = y < 420 ? 0.6 : -0.6;
     return (
-      line(`M${x} ${y - 70 * k}L${x} ${y - 150 * k}`, '#ffe0a8', 4) +
+      line(`M${x} ${y - 60 * k}L${x} ${f(150 + (150 * (x + 20) * (2120 - x)) / 2140 ** 2)}`, '#ffe0a8', 4) +
       put(
         cut(oval(0, 0, 56, 66), lin([mix(c, '#ffffff', 0.4), c]), { h: 6 }) +
           eye(-20, -10, dx, dy) +

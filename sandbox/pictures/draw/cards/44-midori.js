@@ -10,6 +10,24 @@ const ring = (R, w) =>
     ]),
     true,
   );
+/// In front of him, below his hands; the face is at (905, 442).
+const desk = () =>
+  put(
+    table(1000, '#d8b48a', '#a87a5a') +
+      put(
+        cut('M-300 30L-250 -90L-4 -70L0 50ZM300 30L250 -90L4 -70L0 50Z', '#fffdf2', { h: 7 }) +
+          each(5, i =>
+            line(`M-${236 + i * 10} ${-66 + i * 20}L-24 ${-48 + i * 20}M24 ${-48 + i * 20}L${236 + i * 10} ${-66 + i * 20}`, '#b8d0b0', 3),
+          ) +
+          line('M-224 -56C-200 -72 -190 -40 -170 -54C-150 -66 -140 -36 -116 -48', '#2a6a4a', 5),
+        880,
+        1010,
+        1.1,
+      ),
+    -905 / 1.36,
+    -442 / 1.36,
+    1 / 1.36,
+  );
 exports.draw = () =>
   firstDay('midori', {
     ground: ['#dcecc8', '#f6f6dc'],
@@ -20,29 +38,17 @@ exports.draw = () =>
       each(9, i => line(ring(306 - i * 22, 4), '#d8ac7a', 4 + (i % 3) * 2, 0.8)),
     roll: 7,
     head: { yaw: 0.25, pitch: -0.3, mouth: 'soft', gaze: [0.2, 0.6] },
-    left: { to: [-120, 322], elbow: [-206, 300], hand: 'hhhh rest', turn: 40, handLast: 1 },
-    right: {
-      to: [120, 286],
-      elbow: [216, 330],
+    between: desk(),
+    left: {
+      to: [-196, 300],
+      elbow: [-236, 232],
       hand: 'hold',
-      turn: -40,
-      flip: 0,
-      handLast: 1,
+      flip: 1,
       upright: 1,
-      holds: line('M-30 10L8 -78', '#e8663c', 13) + line('M-62 58L-30 10', '#ffd98a', 8),
+      holds: line('M96 -42L86 62', '#e8663c', 13) + line('M86 62L84 84', '#ffd98a', 8),
     },
+    right: { to: [196, 312], elbow: [236, 232], hand: 'hhhh rest', turn: 40 },
     front:
-      table(1000, '#d8b48a', '#a87a5a') +
-      put(
-        cut('M-300 30L-250 -90L-4 -70L0 50ZM300 30L250 -90L4 -70L0 50Z', '#fffdf2', { h: 7 }) +
-          each(5, i =>
-            line(`M-${236 + i * 10} ${-66 + i * 20}L-24 ${-48 + i * 20}M24 ${-48 + i * 20}L${236 + i * 10} ${-66 + i * 20}`, '#b8d0b0', 3),
-          ) +
-          line('M-224 -56C-200 -72 -190 -40 -170 -54C-150 -66 -140 -36 -116 -48', '#2a6a4a', 5),
-        880,
-        1010,
-        1.1,
-      ) +
       put(
         cut('M-46 -70L46 -70L34 10L-34 10Z', lin(['#f0a878', '#c87850']), { h: 5 }) +
           line('M0 -70L0 -120', '#4a8a4a', 7) +
@@ -64,5 +70,5 @@ exports.draw = () =>
         1.15,
         0,
       ) +
-      sparrow(470, 944, 1.45),
+      sparrow(430, 944, 1.45),
   });

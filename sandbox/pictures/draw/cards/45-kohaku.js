@@ -1,5 +1,5 @@
 // The sun comes with butter and honey. Her badge says that she's new; the sparrow's says so too.
-const { firstDay, sparrow, table, cut, fill, line, lin, box, oval, each, put, text } = require('../kit.js');
+const { firstDay, mane, sparrow, table, cut, fill, line, lin, box, oval, each, put, text } = require('../kit.js');
 exports.title = 'はじまりの一日';
 exports.shade = '#7a3a1a';
 const badge = k => cut(box(-52 * k, -20 * k, 104 * k, 40 * k, 7 * k), '#ffffff', { h: 3 }) + text('新人', 0, 13 * k, 32 * k, '#e0503c');
@@ -17,13 +17,36 @@ exports.draw = () =>
       fill('M-230 -170C-120 -262 40 -270 120 -250C20 -240 -130 -220 -214 -130Z', '#ffe9a0', 0.9) +
       put(cut(box(-60, -34, 120, 68, 12), '#fff6c8', { h: 4 }), 150, -222, 1, 14),
     roll: -8,
-    head: { yaw: -0.2, mouth: 'laugh', eyes: 'happy', brows: 'up' },
-    cape: () => put(badge(0.86), 62, 112),
+    under:
+      mane(
+        'kohaku',
+        [
+          [-10, -60],
+          [-60, 100],
+          [-90, 260],
+          [-120, 420],
+        ],
+        [190, 200, 170, 120],
+        6,
+      ) +
+      mane(
+        'kohaku',
+        [
+          [10, -60],
+          [60, 100],
+          [90, 260],
+          [120, 420],
+        ],
+        [190, 200, 170, 120],
+        6,
+      ),
+    head: { back: '', yaw: -0.2, mouth: 'laugh', eyes: 'happy', brows: 'up' },
+    cape: () => put(badge(0.86), 66, 158),
     left: {
       to: [-178, 122],
       hand: 'grip',
       upright: 1,
-      turn: 8,
+      turn: -34,
       holds:
         line('M0 60L0 -150', '#e8ecf4', 13) +
         line('M-26 -230L-26 -180Q-26 -150 0 -150Q26 -150 26 -180L26 -230M0 -230L0 -150', '#e8ecf4', 9),
@@ -32,7 +55,7 @@ exports.draw = () =>
       to: [182, 114],
       hand: 'grip',
       upright: 1,
-      turn: -8,
+      turn: 34,
       holds:
         line('M0 60L0 -130', '#c88a52', 14) +
         cut(oval(0, -172, 34, 46), '#e0a860', { h: 4 }) +
