@@ -318,7 +318,8 @@ function arm(who, s, S0, o) {
     thing = t => (t ? (o.upright ? at0(t, 0, 0) : at0(t, turned, m)) : '');
   const wrist =
     thing(o.holds) +
-    at0(hand(c, o.hand === undefined ? 'hhhh rest' : o.hand) + (o.over || ''), turned, palm) +
+    at0(hand(c, o.hand === undefined ? 'hhhh rest' : o.hand), turned, palm) +
+    (o.over ? at0(o.over, turned, m) : '') +
     (o.carries ? thing(o.carries) + at0(hand(c, 'thumb'), turned, m) : '');
   const cuffAt = (t, w, col, len = 22) => {
     const p = at(t),
