@@ -158,16 +158,29 @@ std::string Small(const std::string& name)
     int costume = 1;
     std::sscanf(name.c_str(), "%d_%d", &id, &costume);
     const std::size_t pose = name.find(' ');
-    const std::string svg =
-        R"(<svg xmlns="http://www.w3.org/2000/svg" width="352" height="440" viewBox="-176 -182 352 440">)" +
-        SmallFigureSvg(static_cast<std::uint32_t>(id), costume,
-                       pose == std::string::npos ? "Idle_Loop 0" : name.substr(pose)) +
-        "</svg>";
-    return engine::ToBase64(engine::DrawSvg(svg, 1.5F).EncodePng());
+    return SmallFigureSvg(static_cast<std::uint32_t>(id), costume,
+                          pose == std::string::npos ? "Idle_Loop 0" : name.substr(pose));
+}
+
+/// Those who leap, lean or have much hair reach out of the room that a text gives them: that is a matter of
+/// scale, and cuts nothing off.
+void ShowSmallOnes(std::string& svg)
+{
+    constexpr std::string_view image = "<image href=\"small:";
+    constexpr std::string_view room = R"(<svg viewBox="-176 -182 352 440" overflow="visible")";
+    for (std::size_t at = 0; (at = svg.find(image, at)) != std::string::npos;) {
+        const std::size_t name = at + image.size();
+        const std::size_t place = svg.find('"', name) + 1;
+        const std::size_t end = svg.find("/>", place);
+        const std::string figure = std::string(room) + svg.substr(place, end - place) + ">" +
+                                   Small(svg.substr(name, place - 1 - name)) + "</svg>";
+        svg.replace(at, end + 2 - at, figure);
+        at += figure.size();
+    }
 }
 
 /// Many texts ask for the same.
-std::string Embedded(const std::string& name, std::string (*draw)(const std::string&))
+std::string Embedded(const std::string& name)
 {
     static std::mutex mutex;
     static std::map<std::string, std::string> made;
@@ -176,7 +189,7 @@ std::string Embedded(const std::string& name, std::string (*draw)(const std::str
         if (const auto found = made.find(name); found != made.end())
             return found->second;
     }
-    std::string picture = "data:image/png;base64," + draw(name);
+    std::string picture = "data:image/png;base64," + Large(name);
     const std::lock_guard lock(mutex);
     return made.emplace(name, std::move(picture)).first->second;
 }
@@ -223,19 +236,14 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
 
 std::string WithPortraits(std::string svg)
 {
-    struct Kind
-    {
-        std::string_view start;
-        std::string (*draw)(const std::string&);
-    };
-    for (const auto& [start, draw] : {Kind{"\"cast:", Large}, Kind{"\"small:", Small}}) {
-        for (std::size_t at = 0; (at = svg.find(start, at)) != std::string::npos;) {
-            const std::size_t name = at + start.size();
-            const std::size_t end = svg.find('"', name);
-            const std::string picture = Embedded(svg.substr(name, end - name), draw);
-            svg.replace(at + 1, end - at - 1, picture);
-            at += picture.size();
-        }
+    ShowSmallOnes(svg);
+    constexpr std::string_view start = "\"cast:";
+    for (std::size_t at = 0; (at = svg.find(start, at)) != std::string::npos;) {
+        const std::size_t name = at + start.size();
+        const std::size_t end = svg.find('"', name);
+        const std::string picture = Embedded(svg.substr(name, end - name));
+        svg.replace(at + 1, end - at - 1, picture);
+        at += picture.size();
     }
     return svg;
 }

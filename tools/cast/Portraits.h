@@ -24,8 +24,9 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume = 1, int shrinking = 1
 
 /// An SVG text whose images "cast:13" are these portraits; "cast:13_2/4" is in the second costume, shrunk to
 /// a quarter, "cast:13_2/4-clothes" shows what it is, "cast:13_2-cheer" who is glad about it, and
-/// "cast:13-quiet" or, from further away, "cast:13-calm" who listens. "small:13_2 Wave 0.4" is the small
-/// figure in a pose (`SmallFigureSvg`), 352 x 440 units. Any thread.
+/// "cast:13-quiet" or, from further away, "cast:13-calm" who listens. `<image href="small:13_2 Wave 0.4"
+/// .../>` is the small figure in a pose (`SmallFigureSvg`), 352 x 440 units, and may reach out of them. Any
+/// thread.
 std::string WithPortraits(std::string svg);
 
 } // namespace cast

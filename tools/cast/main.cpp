@@ -8,6 +8,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <stdexcept>
 
 namespace {
 
@@ -31,7 +32,7 @@ constexpr std::string_view BehindAnEdge =
 /// behind a thing, he looks over it.
 constexpr SmallPose SmallPoses[] = {
     {"cheer_", "Head.angle 4, ArmR.angle -127, ArmL.angle 127, eyes smile, mouth open"},
-    {"comfort_", "Head.angle -6, ArmR.angle -24, ArmL.angle 104, eyes open, mouth smile"},
+    {"comfort_", "Move.x -80, Head.angle -6, ArmR.angle -24, ArmL.angle 104, eyes open, mouth smile"},
     {"show_", "Head.angle 6, Face.x 110, ArmR.angle -20, ArmL.angle 106, eyes open, mouth open"},
     {"bring_", "Head.angle 6, Face.x 80, ArmR.angle 34, ArmL.angle -14, eyes smile, mouth open", Present},
     {"take_", "Head.angle 6, Face.x 80, ArmR.angle 20, ArmL.angle -20, eyes smile, mouth open"},
@@ -44,16 +45,33 @@ constexpr SmallPose SmallPoses[] = {
               "ArmL.angle 112, eyes smile, mouth open"},
     {"peek_", "ArmR.angle -108, ArmL.angle 108, eyes open, mouth open", "", BehindAnEdge}};
 
+/// The tallest hair and the highest leap need room as well.
+bool IsCutOff(const engine::Bitmap& picture)
+{
+    const auto isSeen = [&](int x, int y) {
+        return picture.pixels[static_cast<std::size_t>(y * picture.width + x) * 4 + 3] != 0;
+    };
+    for (int x = 0; x < picture.width; ++x) {
+        if (isSeen(x, 0) || isSeen(x, picture.height - 1))
+            return true;
+    }
+    for (int y = 0; y < picture.height; ++y) {
+        if (isSeen(0, y) || isSeen(picture.width - 1, y))
+            return true;
+    }
+    return false;
+}
+
 engine::Bitmap DrawSmall(std::uint32_t id, const SmallPose& pose)
 {
-    return engine::DrawSvg(
-        cast::WithPortraits(
-            R"(<svg xmlns="http://www.w3.org/2000/svg" width="180" height="240" )"
-            R"(viewBox="-180 -212 360 480">)" +
-            std::string(pose.edge) + "<g" + (pose.edge.empty() ? "" : R"~( clip-path="url(#edge)")~") +
-            R"(><image x="-176" y="-182" width="352" height="440" href="small:)" + std::to_string(id) + " " +
-            std::string(pose.pose) + R"("/></g>)" + std::string(pose.thing) + "</svg>"),
+    engine::Bitmap picture = engine::DrawSvg(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="180" height="240" viewBox="-180 -212 360 480">)" +
+            std::string(pose.edge) + "<g" + (pose.edge.empty() ? "" : R"~( clip-path="url(#edge)")~") + ">" +
+            cast::SmallFigureSvg(id, 1, pose.pose) + "</g>" + std::string(pose.thing) + "</svg>",
         2);
+    if (IsCutOff(picture))
+        throw std::length_error(std::string(pose.name) + std::to_string(id) + " reaches out of its picture");
+    return picture;
 }
 
 } // namespace
