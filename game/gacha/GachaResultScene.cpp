@@ -26,6 +26,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <set>
 
 namespace k7n::Gacha {
 
@@ -367,6 +368,7 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
     IconParent->DestroyChildren();
     lights->DestroyChildren();
     icons.clear();
+    std::set<CharacterId> standing; // Whoever is on several cards stands there once.
     for (std::size_t i = 0; i < cards.size(); ++i) {
         const Seat& seat = seats[i];
         engine::Node* place = engine::Instantiate(*iconTemplate, IconParent);
@@ -379,7 +381,7 @@ void GachaResultSceneView::InitCharacterIcon(const Results& results)
         icon->Init(cards[i], seat,
                    Bind(this, [this](Own<CardData> card) { OnShowGachaResultDetail(std::move(card)); }));
         icon->PutLightInto(*lights);
-        if (seat.person && cards[i].isKnown)
+        if (seat.person && cards[i].isKnown && standing.insert(cards[i].characterId).second)
             icon->PutPersonInto(*people, cards[i], seat);
         icon->GetNode().SetActive(false);
         icons.emplace_back(icon);
