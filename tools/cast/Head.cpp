@@ -357,7 +357,7 @@ void DrawEars(Figure& figure)
     Layer red("red ears", Head);
     for (const float side : {1.0F, -1.0F}) {
         ears.Fill(Ellipse({side * 68, 12}, {9, 16}), Lerp(skin, Color::FromRgb(0xA05A6A), 0.16F));
-        red.Fill(Ellipse({side * 68, 12}, {9, 16}), Color::FromRgb(0xFF4F7A).WithAlpha(0.7F));
+        red.Fill(Ellipse({side * 68, 12}, {9, 16}), Color::FromRgb(0xFF5F6F).WithAlpha(0.3F));
     }
     red.Fade(figure.At("ParamTeremimi", 1));
     for (Layer* layer : {&ears, &red}) {

@@ -79,6 +79,11 @@ vec4 Shade(vec4 color)
             light = mix(light, min(place * 1.25, vec3(1.0)), 0.6 * _Depth);
         }
         float edge = 1.0 - texture(_MainTex, vUv.xy + way).a;
+        // Thin tips have no room for it. Under hair, and in the gaps between locks, neck and collar, no lamp is seen.
+        if (edge > 0.0)
+            edge *= texture(_MainTex, vUv.xy - way * 1.5).a;
+        for (float far = 4.0; far < 20.0 && edge > 0.0; far += 4.0)
+            edge *= 1.0 - texture(_MainTex, vUv.xy + way * far).a * (1.0 - far / 20.0);
         color.rgb = mix(color.rgb, light, edge * _EdgeColor.a);
     }
     color.rgb *= mix(vec3(1.0), vec3(0.87, 0.8, 0.86), _Shade);
