@@ -75,7 +75,7 @@ constexpr std::array<Manner, CastSize> Manners{{
                   {-0.6F, -12, 5, "clasp", "clasp"},
                   {0.6F, 12, -5, "swing", "peace"}}},
      .greetingLeft = "wave wave2",
-     .greetingRight = "peace"},
+     .greetingRight = "hang"},
     {.stances = {{{-0.7F, -12, 4, "phones", "hang"},
                   {0.7F, 10, -4, "finger", "hip"},
                   {-0.5F, -10, 6, "clasp", "clasp"}}},
@@ -142,7 +142,7 @@ constexpr std::array<Manner, CastSize> Manners{{
     {.stances =
          {{{0.8F, 12, 0, "swing", "pump"}, {-0.8F, -12, 4, "hip", "hip"}, {0.6F, 12, -5, "peace", "hang"}}},
      .greetingLeft = "wave wave2",
-     .greetingRight = "pump"},
+     .greetingRight = "swing"},
     {.stances = {{{0.6F, 12, -5, "phones", "hang"},
                   {-0.6F, -10, 0, "hip", "hang"},
                   {-0.6F, -10, 5, "swing", "heart"}}},
