@@ -162,8 +162,8 @@ std::string Small(const std::string& name)
                           pose == std::string::npos ? "Idle_Loop 0" : name.substr(pose));
 }
 
-/// Those who leap, lean or have much hair reach out of the room that a text gives them: that is a matter of
-/// scale, and cuts nothing off.
+/// The room that a text gives them tells their place and scale: whoever leaps, leans or has much hair reaches
+/// out of it, and isn't cut off.
 void ShowSmallOnes(std::string& svg)
 {
     constexpr std::string_view image = "<image href=\"small:";
