@@ -302,13 +302,9 @@ function arm(who, s, S0, o) {
       ? [S0[0] + (E[0] - S0[0]) * t * 2, S0[1] + (E[1] - S0[1]) * t * 2]
       : [E[0] + (H[0] - E[0]) * (t * 2 - 1), E[1] + (H[1] - E[1]) * (t * 2 - 1)];
   let out = v && v.under ? v.under({ S: S0, E, H, at: t => at(Math.min(t, T)), dir }) : ''; // It hangs from the sleeve, not from the bare arm.
-  const skinArm = sleeve(
-    S0,
-    E,
-    H,
-    { fill: who.skin, shade: who.skinShade, line: who.skinLine },
-    { w: who.broad ? [v ? 40 : 60, 52, 40] : [v ? 34 : 50, 43, 33], h: v && T > 0.9 ? 0 : 5, plain: 1, cap: 0 },
-  );
+  const skin = { fill: who.skin, shade: who.skinShade, line: who.skinLine },
+    skinWidth = who.broad ? [v ? 40 : 60, 52, 40] : [v ? 34 : 50, 43, 33];
+  const skinArm = sleeve(S0, E, H, skin, { w: skinWidth, h: v && T > 0.9 ? 0 : 5, plain: 1, cap: 0 });
   if (!v || T < 1) out += skinArm;
   const z = (o.size || 1) * (who.broad ? 1.08 : 1),
     at0 = (t, a, m) => put(t || '', H[0], H[1], z, a, m),
@@ -333,7 +329,10 @@ function arm(who, s, S0, o) {
       (a * 180) / Math.PI,
     );
   };
-  out += o.handLast ? '' : wrist;
+  // A bare forearm that is folded back before the upper arm lies on its sleeve.
+  const isFolded = v && !v.over && T > 0.5 && T < 0.99 && Math.hypot(H[0] - S0[0], H[1] - S0[1]) < 70,
+    last = o.handLast ? '' : wrist;
+  if (!isFolded) out += last;
   if (v) {
     const m = cloth(v.c),
       e = at(T),
@@ -344,6 +343,8 @@ function arm(who, s, S0, o) {
         : T > 0.5
           ? sleeve(S0, E, e, m, { ...v, w })
           : sleeve(S0, at(T / 2), e, m, { ...v, w, plain: 1 });
+    if (isFolded)
+      out += sleeve(at(T), at((T + 1) / 2), H, skin, { w: [skinWidth[1], skinWidth[2], skinWidth[2]], plain: 1, cap: 0 }) + last;
     if (v.cuff) out += cuffAt(T, (T > 0.5 ? w[2] : w[1]) + 6, v.cuff, v.cuffLong);
     if (v.over) out += v.over({ S: S0, E, H, at, dir });
   }
