@@ -7,7 +7,7 @@ const {
   actor, app, arms, arrow, beat, board, button, card, finger, flip, gauge, glass, hint, icon, item, largeCard, number, person, picture, place,
   say, shout, snapshot, sparks, swap, tag, tile,
 } = require('./stage-set.js'); // prettier-ignore
-const { box, cut, each, fill, glow, lin, line, oval, put, rays, star } = require('./kit.js');
+const { box, cut, each, fill, glow, lin, line, oval, put, rays, rimmed, sparrow, star } = require('./kit.js');
 
 const happy = { mouth: 'laugh', eyes: 'happy', brows: 'up' };
 const eager = { mouth: 'laugh', brows: 'up' };
@@ -20,6 +20,11 @@ const atRight = (number, x, y, k, arm, head = eager, o = {}) =>
   person(number, x, y, k, { roll: 4, head: leftwards(head), left: arm && flip(arm), ...o });
 const atLeft = (number, x, y, k, arm, head = eager, o = {}) =>
   person(number, x, y, k, { roll: -4, head: rightwards(head), right: arm, ...o });
+
+/// A sparrow on its nest, to be worn on one's head.
+const nest = () =>
+  rimmed(['#ffffff', 0, -3], () => put(sparrow(0, 0, 0.92), -10, -196, 1, 4)) +
+  line('M-60 -148L40 -150M-44 -156L30 -142M-30 -146L56 -156', '#c8985a', 6);
 
 /// The film of the reel, with one frame for each of the small actors.
 const film = (y, h, actors, shift = 0) => {
@@ -608,11 +613,12 @@ const draw = {
       roll: 6,
       head: { yaw: -0.1, eyes: 'happy', mouth: 'sing' },
       left: {
-        to: [-70, 190],
-        elbow: [-200, 330],
+        to: [-84, 236],
+        elbow: [-204, 356],
         hand: 'grip',
-        turn: 10,
-        holds: cut(box(-11, -50, 22, 110, 9), '#33306b', { h: 3 }) + cut(oval(0, -66, 27), lin(['#ffffff', '#9a98c8']), { h: 3 }),
+        turn: -22,
+        handLast: 1,
+        holds: cut(box(-11, -84, 22, 190, 9), '#33306b', { h: 3 }) + cut(oval(0, -96, 27), lin(['#ffffff', '#9a98c8']), { h: 3 }),
       },
       right: { to: [186, 84], elbow: [204, 276], hand: 'uuuu out', turn: 4 },
     }) +
@@ -1010,7 +1016,7 @@ const draw = {
     number('120', 240, 110, 76) +
     gauge(330, 186, 500, 34, 0.8, '#ff6aa8') +
     [2, 3, 4].map((n, i) => poster(56, `第${n}話`, 150 + i * 180, 374, 150, i < 1, i > 1)).join('') +
-    atRight(56, 810, 300, 1, null, happy),
+    atRight(56, 810, 300, 1, null, { ...happy, over: nest() }),
   beginner_mission_551_1: () =>
     place('bg_bay_n', '#2a2a90', 0.2) +
     card(55, 140, 190, 220, { turn: -8 }) +
