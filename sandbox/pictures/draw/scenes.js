@@ -85,8 +85,8 @@ const people = (list, raised = 'both') =>
   });
 
 const snow = () => scatter(120, [0, 0, 2100, 900], [], (x, y, i) => fill(oval(x, y, 1.5 + (i % 4)), '#ffffff', 0.4 + (i % 3) * 0.15));
-const paper = () =>
-  scatter(70, [0, 0, 2100, 900], [], (x, y, i) =>
+const paper = (off = []) =>
+  scatter(70, [0, 0, 2100, 900], off, (x, y, i) =>
     fill(i % 3 ? oval(x, y, 8, 5) : spark(x, y, 20), ['#ffd65c', '#ff8ab8', '#8ae0ff', '#ffffff'][i % 4], 0.9),
   );
 const lamps = () => bulbs([-20, 110], [2120, 110], 90, 30, ['#ffe08a', '#ff9ac8', '#9ae0ff'], 9);
@@ -197,7 +197,7 @@ const scenes = {
   login_bonus_bg_2: { ground: ['premiere-night'], air: snow },
   login_bonus_bg_3: { ground: ['cafe-evening'] },
   login_bonus_bg_4: { ground: ['river-day'], air: paper },
-  user_birthday_bg: { ground: ['room-evening'], air: paper },
+  user_birthday_bg: { ground: ['room-evening'], air: () => paper([[1285, 690, 50]]) },
 };
 Object.assign(scenes, {
   title_bg_1: {
