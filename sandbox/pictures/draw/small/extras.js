@@ -1,19 +1,8 @@
 // node draw/small/extras.js: people in stories who have no model of their own.
 const fs = require('fs');
 const path = require('path');
-const { dressed, page } = require('../outfits.js');
 
 const write = (name, svg) => fs.writeFileSync(path.join(__dirname, `../../people/${name}.svg`), svg);
-
-// Somebody of the cast as a picture: card, faces
-const portraits = { akane: [1, { eyes: 'open', mouth: 'smile', brows: 'soft' }, { eyes: 'happy', mouth: 'laugh', brows: 'up' }] };
-for (const [name, [card, ...faces]] of Object.entries(portraits))
-  faces.forEach((face, i) =>
-    write(
-      `portrait_${i + 1}_${name}`,
-      page(() => dressed(card, { at: [380, 400], k: 1.32, head: { yaw: 0.2, ...face } }), { shade: '#5a2040', size: [760, 900] }),
-    ),
-  );
 
 // Guests are shapes in the dark of the hall: what is on their heads tells who they are.
 const guests = {
