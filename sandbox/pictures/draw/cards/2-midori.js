@@ -85,7 +85,7 @@ exports.draw = () => {
         },
       ],
       left: { to: [-116, 122], elbow: [-214, 292], hand: 'cccc in', turn: -14, sleeve: { ...shirt, over: forearm }, handLast: 1 },
-      right: { to: [196, 330], elbow: [232, 300], hand: 'cccc none', sleeve: { ...shirt, upTo: 0.5, cuff: '' } },
+      right: { to: [196, 330], elbow: [232, 300], hand: 'cccc none', sleeve: shirt },
     }),
   );
   // The desk.
