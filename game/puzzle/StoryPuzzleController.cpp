@@ -43,15 +43,20 @@ Task<> StoryPuzzleController::Init(const Files& files, std::string voiceCueSheet
 
 Task<> StoryPuzzleController::Load(int number, std::string file, std::string voiceCueSheetName)
 {
-    const auto script =
-        co_await ResourceManager::LoadAsync<ScriptResource>(file + ".k7nscript", DestroyToken());
-    if (!storyController || !script)
-        co_return;
-    if (co_await storyController->LoadPuzzleStory(script, std::move(voiceCueSheetName)) ==
-        StoryLoadStatus::Success)
-        storyScriptDict[number] = script;
-    else
+    const std::string name = file + ".k7nscript";
+    constexpr int attempts = 2;
+    for (int i = 0; i < attempts; ++i) {
+        const auto script = co_await ResourceManager::LoadAsync<ScriptResource>(name, DestroyToken());
+        if (!storyController || !script)
+            co_return;
+        if (co_await storyController->LoadPuzzleStory(script, voiceCueSheetName) ==
+            StoryLoadStatus::Success) {
+            storyScriptDict[number] = script;
+            co_return;
+        }
         engine::LogWarning("a puzzle's story can't be read: " + file);
+        ResourceManager::Discard<ScriptResource>(name); // A damaged file comes anew.
+    }
 }
 
 Task<> StoryPuzzleController::Play(k7n::Puzzle::Play& thePlay, int storyNo)

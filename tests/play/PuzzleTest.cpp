@@ -1,5 +1,7 @@
 #include "client/frame/services/Puzzle.h"
 
+#include "client/assets/Loaders.h"
+#include "client/assets/ResourceManager.h"
 #include "client/frame/ErrorManager.h"
 #include "client/frame/packs/Plays.h"
 #include "client/frame/screens/SceneLoaderManager.h"
@@ -10,6 +12,7 @@
 #include "client/user/UserData.h"
 #include "engine/core/Seed.h"
 #include "engine/draw/Canvas.h"
+#include "engine/io/Files.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/Pointer.h"
 #include "game/puzzle/PuzzleManager.h"
@@ -410,6 +413,18 @@ TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)
     Service<IErrorManager>().GoToTargetScene("TitleScene");
     WaitForScene("TitleScene");
     EXPECT_FLOAT_EQ(volume(), 1);
+}
+
+TEST_F(PuzzleTest, AStoryWhoseFileIsDamagedIsToldAllTheSame)
+{
+    Start();
+    LogIn();
+    engine::WriteFile(
+        ResourceManager::GetLoader<ScriptResource>()->Folder() / "puzzle_main_1_1_4_1.k7nscript", "<html>");
+    ExpectError("a story's script can't be read");
+    OpenSection(true);
+    WaitUntil(
+        "the story", [&] { return ThePlay().board->puzzleStatus == PuzzleStatus::story; }, 30);
 }
 
 TEST_F(PuzzleTest, ARetryGoesOnThoughTheAnswerToTheLastPlaysEndIsLost)
