@@ -15,6 +15,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/net/Errors.h"
+#include "client/ui/PopUp.h"
 #include "client/ui/PopUpWindow.h"
 #include "client/windows/ErrorLog.h"
 #include "client/windows/ErrorTable.h"
@@ -261,6 +262,19 @@ void ErrorManager::SetAllMaintenanceWinInfo(PopUpWinInfo& winInfo)
         AddNoticeButton(winInfo);
 }
 
+/// The window in which the player was when an error came, if any.
+static PopUpBase* FrontPopUp()
+{
+    PopUpBase* front = nullptr;
+    for (const PopUpContainer* stack : engine::SceneManager::Get().FindAll<PopUpContainer>()) {
+        for (const auto& popUp : stack->PopUps()) {
+            if (popUp && popUp->GetRebuildData().IsOpened && !popUp->IsLeaving())
+                front = popUp;
+        }
+    }
+    return front;
+}
+
 /// The notice that announces the maintenance; the pop-up comes back when the player has read it.
 void ErrorManager::AddNoticeButton(PopUpWinInfo& winInfo)
 {
@@ -273,10 +287,17 @@ void ErrorManager::AddNoticeButton(PopUpWinInfo& winInfo)
         return;
     winInfo.Button1Text = Text(400104);
     winInfo.Button1Se = CommonSE::Open;
-    winInfo.func1 = Bind(this, [this, id = notice->NoticeId, text = std::string(notice->FileDesc),
-                                title = std::string(notice->TitleName)] {
-        sceneLoaderManager->OpenNewsPreview(id, text, title,
-                                            Bind(this, [this] { CheckApiStatusCode(ApiFunctionCode::All); }));
+    const Delegate<void()> open =
+        Bind(this, [this, id = notice->NoticeId, text = std::string(notice->FileDesc),
+                    title = std::string(notice->TitleName)] {
+            sceneLoaderManager->OpenNewsPreview(
+                id, text, title, Bind(this, [this] { CheckApiStatusCode(ApiFunctionCode::All); }));
+        });
+    winInfo.func1 = Bind(this, [open] {
+        if (PopUpBase* popUp = FrontPopUp())
+            popUp->MakeRoom(open);
+        else
+            open();
     });
 }
 

@@ -7,6 +7,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"
+#include "client/ui/MainButton.h"
 #include "client/ui/TouchBlock.h"
 #include "schema/enums/System.h"
 #include "schema/messages/Account.h"
@@ -170,6 +171,30 @@ TEST_F(FailureTest, TheTitleOffersTheNoticeOfAMaintenance)
     Wait(0.4);
     Tap(WithText("お知らせ"));
     WaitForScene("NewsOverviewScene");
+}
+
+/// Somebody wants to take over an account meanwhile.
+TEST_F(FailureTest, WindowsMakeRoomForTheNoticeOfAMaintenance)
+{
+    Start("TitleScene");
+    Wait(3);
+    Tap("MenuButton");
+    Tap("DataLinkageBtn");
+    WaitForScene("AccountLoginScene");
+    Wait(1);
+    Service<IErrorManager>().CheckApiStatusCode(ErrorStatusCode::UnderServerMaintenance);
+    Wait(0.4);
+    Tap(WithText("お知らせ"));
+    WaitForScene("NewsOverviewScene");
+    Wait(1);
+    Screenshot("notice");
+    Tap("NewsOverviewScene/BackButton");
+    WaitFor(WithText("お知らせ"));
+    Service<IErrorManager>().CloseAllErrorWin();
+    Wait(1);
+    Screenshot("back");
+    EXPECT_TRUE(PlaceOf("UserIdInput"));
+    EXPECT_FALSE(Get<MainButton>("InputOkBtn").IsInteractable()) << "nothing was typed";
 }
 
 /// The server has a few newer files.
