@@ -333,6 +333,19 @@ void ItemReceivePopUp::ShowWhoIsGlad(const ReceiveData& reward)
         pin->SetFrame(false);
 }
 
+/// Somebody small holds the first of several rewards.
+void ItemReceivePopUp::ShowHeld(const ReceiveData& reward)
+{
+    picture.Show(reward, scenePack.ItemReceiveWindowTextType, false, *heldContent, *heldRiddle);
+    if (!As<ReceiveItemData>(reward))
+        return;
+    // Without their frames, they can be larger.
+    heldContent->GetNode().SetScale(heldContent->GetNode().Scale() * 1.5F);
+    auto* item = heldContent->GetInChildren<ItemContent>(true);
+    item->SetShowFrame(false);
+    item->SetShowPossession(false);
+}
+
 /// A short list needs no tall window.
 void ItemReceivePopUp::ShowList()
 {
@@ -343,12 +356,7 @@ void ItemReceivePopUp::ShowList()
     engine::Node& window = *multi.window;
     window.SetHeight(window.Size().y - row * static_cast<float>(missing));
     if (!scenePack.ReceiveDataList.empty())
-        picture.Show(*scenePack.ReceiveDataList.front(), scenePack.ItemReceiveWindowTextType, false,
-                     *heldContent, *heldRiddle);
-    if (auto* item = heldContent->GetInChildren<ItemContent>(true)) {
-        item->SetShowFrame(false);
-        item->SetShowPossession(false);
-    }
+        ShowHeld(*scenePack.ReceiveDataList.front());
     receiveItemContentLoop->windowType = scenePack.ItemReceiveWindowTextType;
     receiveItemContentLoop->Init(scenePack.ReceiveDataList, {Bind(this, &ItemReceivePopUp::OpenDetailPopUp)});
 }

@@ -127,6 +127,7 @@ private:
     void ShowSingle();
     void ShowWhoIsGlad(const ReceiveData& reward);
     void ShowList();
+    void ShowHeld(const ReceiveData& reward);
     void OpenDetailPopUp(const Own<ReceiveData>& reward);
     void OpenSecond(ItemReceiveWindowTextType type, Own<ReceiveData> reward);
     Delegate<void()> DetailScreenOf(const ReceiveData& reward);
