@@ -8,6 +8,7 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Endpoints.h"
+#include "client/ui/MainButton.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
 #include "engine/core/Seed.h"
@@ -240,6 +241,7 @@ TEST_F(PuzzleTest, PlaysByItselfAndStandsStillWhileTheAppIsAway)
     Screenshot("Skills");
     Tap("CloseButton");
     Wait(0.5);
+    EXPECT_FALSE(Get<MainButton>("RetireButton").IsInteractable()) << "new players can't give up";
     Tap("RestartButton");
     WaitUntil(
         "the next one", [&] { return ThePlay().score->score > score; }, 60);

@@ -1,3 +1,4 @@
+#include "client/ui/MainButton.h"
 #include "client/ui/lists/VirtualDrumRoll.h"
 #include "game/shops/AgeVerificationScene.h"
 #include "tests/shops/ShopsFixture.h"
@@ -15,8 +16,13 @@ TEST_F(AgeTest, TheDateOfBirthIsChosenConfirmedAndSentOnce)
     Screens().OpenCrystalShop(ShopState::Normal);
     WaitForScene("AgeVerificationScene");
     Wait(0.5);
-    Tap("OkBtn"); // Grey until there is a date.
+    Tap("DateField");
+    WaitFor("Confirm");
     Wait(0.5);
+    Touch({5, 5}); // Beside the wheels.
+    WaitUntilGone("Confirm");
+    Wait(0.5);
+    EXPECT_FALSE(Get<MainButton>("OkBtn").IsInteractable()) << "there is no date yet";
     Tap("DateField");
     WaitFor("Confirm");
     Wait(0.5);
