@@ -4,6 +4,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Puzzle.h"
 #include "client/stories/StoryRecords.h"
+#include "client/ui/MainButton.h"
 #include "schema/messages/GameInfo.h"
 #include "tests/storylists/StoryLists.h"
 
@@ -289,6 +290,11 @@ TEST_F(StoryListsTest, ABookmarkLeadsStraightToItsStory)
     Tap("BookMarkBtn");
     WaitForScene("StoryBookmarkScene");
     Wait(1);
+    Tap("StoryBookmarkScene/MainStory");
+    Wait(1);
+    Tap("CancelBtn");
+    Wait(1);
+    EXPECT_FALSE(Get<MainButton>("StoryBookmarkScene/CardStory").IsInteractable()) << "it has no bookmark";
     Tap("StoryBookmarkScene/MainStory");
     Wait(1);
     Tap("OkBtn");
