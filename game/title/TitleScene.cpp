@@ -285,8 +285,11 @@ Task<> TitleSceneView::OpenUserRegister()
     bool isComplete = false;
     try {
         isComplete = co_await DownloadFirstFiles();
+    } catch (const engine::OperationCanceled&) {
+        engine::LogWarning("the player has given up the first files");
     } catch (const std::exception& e) {
         engine::LogWarning(std::string("the first files did not come: ") + e.what());
+        errorManager->ShowError(std::current_exception()).Forget();
     }
     if (isComplete)
         OpenUserRegisterPopUp();

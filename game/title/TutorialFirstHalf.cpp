@@ -115,8 +115,11 @@ Task<bool> TutorialUtil::ResumeBackgroundDownload()
     if (backgroundDownloadIsRunning)
         co_return true;
     const Own<FileAssetList> catalogue = co_await FileAssetListManager::GetFileAssetList(false);
-    if (!catalogue)
+    if (!catalogue) {
+        co_await errorManager->ShowError(
+            std::make_exception_ptr(std::runtime_error("there is no file catalogue")));
         co_return false;
+    }
     const auto& missing = catalogue->GetDownloadFiles();
     std::vector<FileAssetList::Info> files(missing.begin(), missing.end());
     if (files.empty())

@@ -222,3 +222,28 @@ TEST_F(ReturnTest, WithoutRoomNothingIsDownloaded)
     Wait(1.5);
     WaitUntilFree();
 }
+
+/// Nobody could play what comes next, and a tap that does nothing tells nobody why.
+TEST_F(ReturnTest, WithoutAListOfFilesThePlayerIsTold)
+{
+    AllowErrors("the file catalogue can't be used");
+    for (const TutorialProgress done : {None, UserCreate}) {
+        SCOPED_TRACE(static_cast<int>(done));
+        OpenTitle(done);
+        FileAssetListManager::Clear();
+        sandbox.Fail("assets/Tables/FileAssetList.k7nwexo", {.httpStatus = 404});
+        Tap("TapToStartButton");
+        if (done == None) {
+            WaitFor("LongText");
+            Wait(0.5);
+            Tap("OkBtn");
+        }
+        WaitFor(WithText("エラーコード"));
+        Wait(0.5);
+        Tap(WithText("タイトルへ"));
+        WaitUntilGone("SystemWindow");
+        Wait(1.5);
+        WaitUntilFree();
+    }
+    TapUntil("TutorialHomeScene"); // The list is there again.
+}
