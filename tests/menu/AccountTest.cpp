@@ -2,6 +2,7 @@
 
 #include "client/frame/UtilStore.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Missions.h"
 #include "tests/play/GameTest.h"
@@ -79,6 +80,7 @@ TEST_F(AccountTest, AccountsElsewhereAreLinkedAndLetGo)
 TEST_F(AccountTest, QuestionsTakeAlongWhatWasChosen)
 {
     const PlainHome home;
+    sandbox.SetClock(engine::DateTime::FromDate(2026, 12, 5, 12));
     OpenScreen(&SceneLoaderManager::OpenSupportMenuScene, "SupportScene");
     Screenshot("Support");
     Tap("InquiryBtn");
@@ -88,6 +90,8 @@ TEST_F(AccountTest, QuestionsTakeAlongWhatWasChosen)
     Tap("UserId/Switch");
     Tap("OkBtn");
     WaitFor("ServiceTermsBtn");
+    Wait(0.5);
+    EXPECT_FALSE(Get<MainButton>("OccurringProblemBtn").IsEnabled()) << "no problem is known";
     EXPECT_TRUE(WasAsked("contact/?playerid=&appver=1.0.0&osver=TestOS%201.0&model=Test%20Phone"));
     Wait(0.5);
     Tap("ServiceTermsBtn");
