@@ -30,6 +30,9 @@ TEST_F(ItemIconTest, HowManyThereAre)
         icon->SetInfo(ItemId{1});
         EXPECT_EQ(Count(), text);
     }
+    Wait(0.1);
+    const engine::Node& ground = *icon->GetNode().Find("CountObj");
+    EXPECT_LT(ground.Size().x * ground.Scale().x, icon->GetNode().Size().x * 1.2F) << "the next icon is near";
     icon->SetPossession(12);
     EXPECT_EQ(Count(), "12");
     const auto reward = New<RewardItemData>(ItemId{1});

@@ -127,6 +127,17 @@ void ItemContent::SetRewardTag(RewardTagType type)
         rewardTags[i]->SetActive(i == static_cast<std::size_t>(type));
 }
 
+/// A large one shrinks with its ground, so that it keeps clear of the next icon's.
+void ItemContent::ShowCount(const std::string& text)
+{
+    if (!countText)
+        return;
+    countText->SetText(text);
+    constexpr float Room = 104;
+    if (countObj)
+        countObj->SetScale(std::min(1.0F, Room / countText->PreferredWidth()));
+}
+
 void ItemContent::Redraw()
 {
     ShowPart(baseIcon, isFrame);
@@ -136,8 +147,7 @@ void ItemContent::Redraw()
     const auto* reward = dynamic_cast<const RewardItemData*>(info.Get());
     const auto* used = dynamic_cast<const CardEnhanceUsedItemData*>(info.Get());
     const auto* listed = dynamic_cast<const ItemListData*>(info.Get());
-    if (countText)
-        countText->SetText(reward ? "×" + Util::GroupDigits(reward->rewardCount) : CountText(possession));
+    ShowCount(reward ? "×" + Util::GroupDigits(reward->rewardCount) : CountText(possession));
     ShowPart(shadowObj, isShowShadow && (!used || possession < used->costCount));
     const bool isSelected = listed && listed->isSelected;
     ShowPart(selectBorder, isSelected);

@@ -69,6 +69,7 @@ protected:
 
 private:
     bool Opens(ItemDetailType type) const;
+    void ShowCount(const std::string& text);
     void Redraw();
     void Tap();
     void LongPress();
