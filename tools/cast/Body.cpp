@@ -129,9 +129,9 @@ void DrawSkirt(Figure& figure, const Cloth& cloth)
 void DrawShorts(Figure& figure, const Cloth& cloth)
 {
     Layer shorts("shorts", Hips);
-    shorts.Fill(Mirrored("M0 420 L88 420 C102 470 108 540 110 598 C80 608 36 608 4 602 L1 540 L0 536"),
+    shorts.Fill(Mirrored("M0 420 L88 420 C106 470 115 540 118 598 C86 609 36 609 4 603 L1 580 L0 576"),
                 Paint(cloth.below, Dark(cloth.below, 0.2F), 430, 600));
-    shorts.FillBoth("M4 588 C36 594 80 594 110 584 L110 598 C80 608 36 608 4 602Z", cloth.accent);
+    shorts.FillBoth("M4 589 C36 595 86 595 117 584 L118 598 C86 609 36 609 4 603Z", cloth.accent);
     Turn(figure, shorts, 20);
     figure.Add(shorts);
 }
