@@ -146,6 +146,12 @@ Outline Shortened(const Outline& outline)
     return Moved(outline, [](Vec2 p) { return Vec2{p.x, p.y > 90 ? 90 + (p.y - 90) * 0.42F : p.y}; });
 }
 
+/// Small figures have larger eyes, which a whole fringe would half hide.
+Outline AboveTheLashes(const Outline& lock)
+{
+    return Moved(lock, [](Vec2 p) { return Vec2{p.x, p.y > -60 ? -60 + (p.y + 60) * 0.75F : p.y}; });
+}
+
 } // namespace
 
 std::vector<HairPiece> SmallHairBehind(const Look& look)
@@ -177,9 +183,9 @@ std::vector<HairPiece> SmallHairInFront(const Look& look)
     add(ReadPath(hairdo.tail), hairdo.tailWidth, 1, tones.base);
     add(ReadPath(hairdo.stray), 16, 1, tones.base);
     for (const Outline& corners : ReadPath(hairdo.fringe))
-        pieces.push_back({LockOf(corners), tones.base, line});
+        pieces.push_back({AboveTheLashes(LockOf(corners)), tones.base, line});
     // The roots of the locks disappear in the top of the head.
-    pieces.push_back({Ellipse({0, -84}, {78, 30}, 30), tones.base});
+    pieces.push_back({Ellipse({0, -92}, {86, 36}, 30), tones.base});
     for (const Outline& shine : ReadPath(hairdo.tufts.empty() ? SharedText("gloss") : ""))
         pieces.push_back({shine, tones.shine});
     return pieces;
