@@ -71,7 +71,7 @@ constexpr std::array<Manner, CastSize> Manners{{
                   {-0.4F, 8, -6, "heart", "hang"}}},
      .greetingLeft = "hang",
      .greetingRight = "palm palm2"},
-    {.stances = {{{0.8F, 14, 0, "cheek", "hang"},
+    {.stances = {{{0.8F, 14, 0, "hip", "hang"},
                   {-0.6F, -12, 5, "clasp", "clasp"},
                   {0.6F, 12, -5, "swing", "peace"}}},
      .greetingLeft = "wave wave2",
