@@ -343,14 +343,14 @@ void DrawHand(Layer& layer, const HandForm& form, const Color& skin, const Color
     };
     const auto draw = [&](const Outline& outline) {
         const Outline placed = place(outline);
-        layer.Fill(placed, Paint(skin, warm, Wrist.y + 40, Wrist.y + 100));
+        layer.Fill(placed, Paint(skin, warm, Wrist.y + 64, Wrist.y + 110));
         layer.Stroke(placed, 1.7F, line, 1, true);
     };
     const auto straight = [&](const Finger& finger) {
         const bool isBent = form.fingers[static_cast<std::size_t>(&finger - Fingers.data())] == 'h';
         const Vec2 knuckle =
-            Step(finger.root, finger.angle * (isBent ? 0.6F : 1), finger.length * (isBent ? 0.8F : 1));
-        const Vec2 tip = isBent ? Step(knuckle, finger.angle * 0.3F - 4, finger.tip * 0.45F)
+            Step(finger.root, finger.angle * (isBent ? 0.6F : 1), finger.length * (isBent ? 0.95F : 1));
+        const Vec2 tip = isBent ? Step(knuckle, finger.angle * 0.3F - 4, finger.tip * 0.62F)
                                 : Step(knuckle, finger.angle * 1.1F, finger.tip);
         draw(Limb({finger.root, knuckle, tip}, finger.width, finger.width * 0.8F));
     };
