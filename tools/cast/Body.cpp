@@ -48,8 +48,13 @@ void FoldBoth(Layer& layer, std::string_view path, const Color& cloth, float wid
 void Round(Layer& layer, std::string_view side, const Color& cloth, Vec2 light = {-46, 214})
 {
     const Outline right = ReadPath(side).front();
-    layer.Fill(right, Shaded(cloth, 0.6F).WithAlpha(0.5F));
-    layer.Fill(Moved(right, [](Vec2 p) { return Vec2{-p.x, p.y}; }), Shaded(cloth, 0.6F).WithAlpha(0.28F));
+    // Whole colours: where translucent triangles meet, the seam would be seen.
+    const auto shade = [&](float part) {
+        const Color dark = Shaded(cloth, 0.6F);
+        return Paint(Lerp(cloth, dark, part), Lerp(Shaded(cloth, 0.24F), dark, part), 230, 470);
+    };
+    layer.Fill(right, shade(0.5F));
+    layer.Fill(Moved(right, [](Vec2 p) { return Vec2{-p.x, p.y}; }), shade(0.28F));
     layer.Glow(light, {38, 66}, Lerp(cloth, White, 0.5F).WithAlpha(0.24F));
 }
 
