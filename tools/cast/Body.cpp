@@ -134,8 +134,10 @@ void DrawSkirt(Figure& figure, const Cloth& cloth)
 void DrawShorts(Figure& figure, const Cloth& cloth)
 {
     Layer shorts("shorts", Hips);
-    shorts.Fill(Mirrored("M0 420 L88 420 C106 470 115 540 118 598 C86 609 36 609 4 603 L1 580 L0 576"),
+    shorts.Fill(Mirrored("M0 420 L88 420 C106 470 115 540 118 598 C86 609 36 609 4 603 L1 562 L0 558"),
                 Paint(cloth.below, Dark(cloth.below, 0.2F), 430, 600));
+    shorts.Stroke("M0 450 L0 500 L0 566", 3.4F, Shaded(cloth.below, 0.6F), 0.7F);
+    FoldBoth(shorts, "M6 556 C16 548 26 545 38 545", cloth.below);
     shorts.FillBoth("M4 589 C36 595 86 595 117 584 L118 598 C86 609 36 609 4 603Z", cloth.accent);
     Turn(figure, shorts, 20);
     figure.Add(shorts);
