@@ -392,4 +392,22 @@ const mane = (who, pts, w, n = 5, o = {}) => {
       .join('')
   );
 };
-module.exports = { head, tress, mane };
+
+/// Long hair that falls open on both sides.
+const openHair = who =>
+  [-1, 1]
+    .map(side =>
+      mane(
+        who,
+        [
+          [10, -60],
+          [60, 100],
+          [90, 260],
+          [120, 420],
+        ].map(([x, y]) => [side * x, y]),
+        [190, 200, 170, 120],
+        6,
+      ),
+    )
+    .join('');
+module.exports = { head, tress, mane, openHair };

@@ -1,5 +1,5 @@
 // The sun comes with butter and honey. Her badge says that she's new; the sparrow's says so too.
-const { firstDay, mane, sparrow, table, cut, fill, line, lin, box, oval, each, put, text } = require('../kit.js');
+const { firstDay, openHair, sparrow, table, cut, fill, line, lin, box, oval, each, put, text } = require('../kit.js');
 exports.title = 'はじまりの一日';
 exports.shade = '#7a3a1a';
 const badge = k => cut(box(-52 * k, -20 * k, 104 * k, 40 * k, 7 * k), '#ffffff', { h: 3 }) + text('新人', 0, 13 * k, 32 * k, '#e0503c');
@@ -17,29 +17,7 @@ exports.draw = () =>
       fill('M-230 -170C-120 -262 40 -270 120 -250C20 -240 -130 -220 -214 -130Z', '#ffe9a0', 0.9) +
       put(cut(box(-60, -34, 120, 68, 12), '#fff6c8', { h: 4 }), 150, -222, 1, 14),
     roll: -8,
-    under:
-      mane(
-        'kohaku',
-        [
-          [-10, -60],
-          [-60, 100],
-          [-90, 260],
-          [-120, 420],
-        ],
-        [190, 200, 170, 120],
-        6,
-      ) +
-      mane(
-        'kohaku',
-        [
-          [10, -60],
-          [60, 100],
-          [90, 260],
-          [120, 420],
-        ],
-        [190, 200, 170, 120],
-        6,
-      ),
+    under: openHair('kohaku'),
     head: { back: '', yaw: -0.2, mouth: 'laugh', eyes: 'happy', brows: 'up' },
     cape: () => put(badge(0.86), 66, 158),
     left: {
