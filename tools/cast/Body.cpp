@@ -165,11 +165,11 @@ void DrawGown(Figure& figure, const Cloth& cloth)
 // The trunk.
 
 /// From the neck over the shoulder down to the waist and the hem.
-constexpr std::string_view Trunk = "M0 108 L20 110 C34 126 62 130 84 137 C120 145 134 162 133 196 C122 252 "
-                                   "100 300 92 352 C88 390 94 430 102 468 C60 476 20 478 0 478";
+constexpr std::string_view Trunk = "M0 108 L24 108 C38 123 64 129 85 136 C121 144 135 161 134 196 C126 248 "
+                                   "107 298 101 352 C98 390 98 430 101 468 C60 476 20 478 0 478";
 constexpr std::string_view TrunkSide =
-    "M129 216 C119 262 99 304 92 352 C88 390 94 430 102 468 L76 472 C68 430 62 390 70 348 C84 300 112 258 "
-    "129 216Z";
+    "M132 216 C123 260 106 302 101 352 C98 390 98 430 101 468 L76 472 C73 430 73 390 78 348 C88 300 114 "
+    "258 132 216Z";
 /// With a waist; it ends above the skirt or the shorts.
 constexpr std::string_view ShortTrunk = "M0 108 L20 110 C34 126 62 130 84 137 C120 145 134 162 131 196 "
                                         "C116 244 92 290 82 338 C80 372 92 410 104 438 C66 448 22 450 0 450";
@@ -180,10 +180,17 @@ constexpr std::string_view ShortTrunkSide =
 void DrawNeck(Figure& figure)
 {
     const Color shade = Lerp(figure.look.skin, Color::FromRgb(0xA05A6A), 0.34F);
+    // A man's is broader.
+    const float width = figure.look.IsMan() ? 1.32F : 1;
+    const auto draw = [&](std::string_view path) {
+        return Moved(ReadPath(path).front(), [=](Vec2 p) {
+            return Vec2{p.x * Lerp(width, 1, std::clamp((p.y - 80) / 42, 0.0F, 1.0F)), p.y};
+        });
+    };
     Layer neck("neck", Chest);
-    neck.Fill("M-21 60 L21 60 C20 90 22 104 34 122 C16 150 -16 150 -34 122 C-22 104 -20 90 -21 60Z",
+    neck.Fill(draw("M-21 60 L21 60 C20 90 22 104 34 122 C16 150 -16 150 -34 122 C-22 104 -20 90 -21 60Z"),
               Paint(shade, Lerp(figure.look.skin, shade, 0.3F), 60, 146));
-    neck.Fill("M-22 60 L22 60 L22.5 99 C12 112 -8 114 -22 103Z",
+    neck.Fill(draw("M-22 60 L22 60 L22.5 99 C12 112 -8 114 -22 103Z"),
               Shaded(shade, 0.3F).WithAlpha(0.42F)); // Of the chin.
     neck.Stroke("M-12 137 C-8 142 -4 144 -1 145", 2, Shaded(shade, 0.3F).WithAlpha(0.5F), 0.2F);
     for (const float side : {1.0F, -1.0F}) {
@@ -298,7 +305,7 @@ void DrawJacket(Figure& figure, const Cloth& cloth)
                   Shaded(cloth.coat, 0.6F), 0.6F);
     for (const float y : {306.0F, 346.0F, 386.0F})
         Button(jacket, {10, y}, 5.4F, Gold);
-    jacket.Stroke(isLong ? "M-100 463 C-60 471 60 471 100 463" : "M-101 432 C-64 442 64 442 101 432", 4, edge,
+    jacket.Stroke(isLong ? "M-99 463 C-60 471 60 471 99 463" : "M-101 432 C-64 442 64 442 101 432", 4, edge,
                   0.9F);
     const float pocket = isLong ? 0.0F : -24;
     for (const float side : {1.0F, -1.0F}) {
@@ -405,7 +412,7 @@ void DrawBody(Figure& figure)
     DrawLegs(figure, cloth);
     if (isTrousers) {
         Layer belt("hips", Hips);
-        belt.Fill(Mirrored("M0 420 L80 420 C86 450 94 480 97 520 L40 560 L0 540"), cloth.below);
+        belt.Fill(Mirrored("M0 420 L86 420 C90 450 96 480 97 520 L40 560 L0 540"), cloth.below);
         figure.Add(belt);
     } else if (figure.costume == Costume::Evening) {
         DrawGown(figure, cloth);

@@ -11,7 +11,7 @@ using engine::Lerp;
 // The eye, about its middle, of the character's left; the other one is its mirror image.
 
 constexpr int LidCorners = 21;
-constexpr Vec2 EyeMiddle{33, 14};
+constexpr Vec2 EyeMiddle{33, 13};
 
 struct Lids
 {
@@ -29,27 +29,25 @@ struct EyeShape
 /// What shows between the lids. Closed lids meet in a line that hangs, or that arches when the eye smiles.
 EyeShape ShapeOf(const Lids& lids, const Look& look)
 {
+    const std::vector<Outline> lines = ReadPath(look.lids);
+    const Outline upper = Evenly(lines.at(0), LidCorners);
+    const Outline lower = Evenly(lines.at(1), LidCorners);
+    const Vec2 inner = upper.front();
+    const Vec2 outer = upper.back();
+    const float slope = std::tan(engine::ToRadians(look.eyeTilt * 0.7F));
     EyeShape eye;
-    const float slope = std::tan(engine::ToRadians(look.eyeTilt));
-    const float height = look.bottom == Bottom::Trousers ? 0.86F : 1;
-    // Highest where the look comes from, lowest further out.
-    const auto swelling = [](float t, float shift, float power) {
-        const float u = std::abs(t + shift * (1 - t * t));
-        return std::sqrt(std::max(1 - std::pow(u, power), 0.0F));
-    };
-    for (int i = 0; i < LidCorners; ++i) {
-        // Closer together at the corners of the eye, where it bends most.
-        const float t = -std::cos(std::numbers::pi_v<float> * static_cast<float>(i) / (LidCorners - 1));
-        const float x = t * 22;
-        const float arch = std::max(1 - t * t, 0.0F);
-        const float rim = swelling(t, 0.16F, 2.3F);
-        const float up = (-(22 + 3 * lids.form) * rim) * height - 2.5F * t;
-        const float down = ((19 + 1.5F * lids.form) * swelling(t, -0.12F, 2.6F)) * height - 2.5F * t -
-                           lids.smile * (9 * arch + 2);
-        const float closed = Lerp(8 + 6 * arch, 5 - 11 * arch, lids.smile);
-        const float y = x * slope;
-        eye.upper.push_back({x, Lerp(closed, std::min(up, down), lids.open) - y});
-        eye.lower.push_back({x, Lerp(closed, down, lids.open) - y});
+    for (std::size_t i = 0; i < LidCorners; ++i) {
+        const float part = static_cast<float>(i) / (LidCorners - 1);
+        const float arch = 4 * part * (1 - part);
+        const Vec2 between = Lerp(inner, outer, part);
+        const Vec2 closed{between.x, between.y * 0.5F + Lerp(8 + 6 * arch, 5 - 11 * arch, lids.smile)};
+        Vec2 down = lower[i] + Vec2{0, 1.5F * lids.form * arch - lids.smile * 10 * arch};
+        Vec2 up = upper[i] - Vec2{0, 3.5F * lids.form * arch};
+        up.y = std::min(up.y, down.y);
+        down = Lerp(closed, down, lids.open);
+        up = Lerp(closed, up, lids.open);
+        eye.upper.push_back({up.x, up.y - up.x * slope});
+        eye.lower.push_back({down.x, down.y - down.x * slope});
     }
     return eye;
 }
@@ -78,52 +76,75 @@ Layer DrawLids(const Look& look, float side, const Lids& lids)
     Outline ring;
     for (std::size_t i = 0; i < hole.size(); ++i) {
         const float angle = std::numbers::pi_v<float> * (1 + static_cast<float>(i) / (LidCorners - 1));
-        ring.push_back({std::cos(angle) * 31, std::sin(angle) * 31});
+        ring.push_back({std::cos(angle) * 32, std::sin(angle) * 33});
     }
     Layer layer("lids", Head);
     layer.Frame(place(hole), place(ring), look.skin);
     return layer;
 }
 
-/// What lies on the lids: thick above, with a wing at the outer corner.
+/// What the upper lid and its lashes throw on the eye.
+Layer DrawLidShadow(const Look& look, float side, const Lids& lids)
+{
+    const EyePlace place(side);
+    const EyeShape eye = ShapeOf(lids, look);
+    const auto lowered = [&](float by) {
+        return Moved(eye.upper, [&](Vec2 p) { return Vec2{p.x, p.y + by * lids.open}; });
+    };
+    Layer layer("lid's shadow", Head);
+    layer.Band(place(lowered(-3)), place(lowered(8)), Color::FromRgb(0x4A2F80).WithAlpha(0.34F));
+    return layer;
+}
+
+/// What lies on the lids: thick above, and with a wing at the outer corner, unless it is a man's.
 Layer DrawLashes(const Look& look, float side, const Lids& lids)
 {
     const EyePlace place(side);
     const EyeShape eye = ShapeOf(lids, look);
-    const bool isSlim = look.bottom == Bottom::Trousers;
+    const bool isMan = look.IsMan();
     const Color ink = Lerp(Line, Dark(look.hair, 0.6F), 0.35F);
     const float isUp = std::max(lids.open, lids.smile); // Else the wing lies on the line of the closed eye.
     Layer layer("lashes", Head);
 
-    Outline upper;
-    Outline rim;
-    for (std::size_t i = 0; i < eye.upper.size(); ++i) {
-        const Vec2 p = eye.upper[i];
-        const float t = static_cast<float>(i) / (LidCorners - 1);
-        const float thickness =
-            (isSlim ? 4.6F : 5.8F) * std::min(0.16F + 1.9F * t, 1.0F) * (0.75F + 0.25F * lids.open);
-        // Away from the middle of an open eye, whose lid falls steeply at both corners.
-        const Vec2 away = Lerp(Vec2{0, -8}, Vec2{p.x * 0.8F, std::min(p.y, -8.0F)}, lids.open);
-        const Vec2 across = away * (1 / away.Length());
-        upper.push_back(p + across * thickness);
-        rim.push_back(p - across * 0.8F);
-    }
+    const Outline under = Moved({eye.lower.begin() + 2, eye.lower.end()}, [&](Vec2 p) {
+        return Vec2{p.x, p.y - 2 * (1 - lids.open)};
+    });
+    layer.Stroke(place(under), 1.8F, Lerp(look.skin, Color::FromRgb(0x5A2040), 0.62F), 0.05F);
     const Vec2 corner = eye.upper.back();
-    const auto wing = [&](Vec2 root, Vec2 tip) {
-        return corner + root + Vec2{tip.x, tip.y * Lerp(-0.3F, 1, isUp)};
+    const auto upright = [&](Vec2 p) { return Vec2{p.x, p.y * Lerp(-0.3F, 1, isUp)}; };
+    // Each stroke follows a part of the lid, and then runs out to a tip beyond the corner.
+    const auto stroke = [&](std::size_t from, std::size_t to, float width, Vec2 bend, Vec2 tip) {
+        constexpr int steps = 6;
+        Outline line(eye.upper.begin() + static_cast<std::ptrdiff_t>(from),
+                     eye.upper.begin() + static_cast<std::ptrdiff_t>(to + 1));
+        for (int i = 1; i <= steps; ++i) {
+            const float t = static_cast<float>(i) / steps;
+            line.push_back(Lerp(Lerp(eye.upper[to], corner + upright(bend), t),
+                                Lerp(corner + upright(bend), corner + upright(tip), t), t));
+        }
+        const std::size_t last = line.size() - 1;
+        Outline edge;
+        Outline rim;
+        for (std::size_t i = 0; i <= last; ++i) {
+            const Vec2 way = line[std::min(i + 1, last)] - line[i ? i - 1 : 0];
+            const Vec2 across = Vec2{way.y, -way.x} * (1 / std::max(way.Length(), 1e-3F));
+            const float start = std::min(static_cast<float>(i) / 9, 1.0F);
+            const float end = std::min(static_cast<float>(last - i) / (steps + 2), 1.0F);
+            const float part = std::pow(start, 0.7F) * std::pow(end, 0.8F);
+            edge.push_back(line[i] + across * (width * part));
+            rim.push_back(line[i] - across * (0.8F * part));
+        }
+        layer.Band(place(edge), place(rim), ink, true);
     };
-    const Vec2 tip = wing({}, isSlim ? Vec2{4, -4} : Vec2{8.5F, -7});
-    upper.push_back(tip);
-    rim.push_back(tip);
-    layer.Band(place(upper), place(rim), ink);
-    if (!isSlim)
-        layer.Fill(place({wing({-3.5F, 0.5F}, {}), wing({0.6F, -2.5F}, {}),
-                          wing({}, Vec2{8, 0.5F} * lids.open), wing({-1.5F, 0.5F + 3.5F * lids.open}, {})}),
-                   ink);
-    layer.Stroke(place({eye.lower.begin() + LidCorners / 2, eye.lower.end()}), 2, Lerp(ink, look.skin, 0.3F),
-                 0.1F);
-    const Outline fold = Moved({eye.upper.begin() + 4, eye.upper.end() - 3}, [](Vec2 p) {
-        return Vec2{p.x * 1.02F, p.y - 9.5F};
+    const float width = (isMan ? 4.8F : 6.6F) * (0.8F + 0.2F * lids.open);
+    if (isMan) {
+        stroke(0, LidCorners - 2, width, {1, -0.5F}, {5, -2.5F});
+    } else {
+        stroke(0, LidCorners - 5, width, {3.5F, -4}, {13, -10});
+        stroke(LidCorners - 9, LidCorners - 2, width * 0.7F, {1, 1.5F}, {9.5F, -1});
+    }
+    const Outline fold = Moved({eye.upper.begin() + 4, eye.upper.end() - 3}, [&](Vec2 p) {
+        return Vec2{p.x * 1.03F, p.y - (isMan ? 8.5F : 10.5F)};
     });
     layer.Stroke(place(fold), 1.7F, Lerp(Color::FromRgb(0x8A3A50), look.skin, 0.42F), 0.1F);
     return layer;
@@ -136,22 +157,28 @@ void FillIris(Layer& iris, const Look& look, float side)
     const Color color = look.eyes;
     const Color night = Color::FromRgb(0x1A0830);
     const Color sun = Color::FromRgb(0xFFF8E0);
-    const float width = look.bottom == Bottom::Trousers ? 0.92F : 1;
+    // The upper lid always covers a little of it.
+    const EyeShape eye = ShapeOf({}, look);
+    const float top = eye.upper[LidCorners / 2].y;
+    const float bottom = eye.lower[LidCorners / 2].y;
+    const float height = look.IsMan() ? 0.9F : std::max((bottom - top + 3) / 45, 1.0F);
+    const Vec2 size{look.IsMan() ? 0.88F : 0.08F + height, height};
+    const float rise = std::min((top + bottom) / 2, 0.0F);
     const auto disc = [&](Vec2 centre, Vec2 radius, const Paint& paint) {
-        iris.Fill(place(Ellipse(centre, radius * Vec2{width, 1}, 26)), paint);
+        iris.Fill(place(Ellipse(centre * size + Vec2{0, rise}, radius * size, 26)), paint);
     };
-    disc({-0.5F, -0.5F}, {16.8F, 21.5F}, Lerp(color, night, 0.72F));
-    disc({-0.5F, 0}, {15, 19.6F}, Paint(Lerp(color, night, 0.5F), Lerp(color, sun, 0.12F), -4, 18));
+    disc({-0.5F, -0.5F}, {17, 22.5F}, Lerp(color, night, 0.72F));
+    disc({-0.5F, 0}, {15.1F, 20.5F}, Paint(Lerp(color, night, 0.5F), Lerp(color, sun, 0.12F), -4, 18));
     disc({-0.5F, 8}, {11.4F, 10.8F},
          Paint(Lerp(color, sun, 0.2F).WithAlpha(0), Lerp(color, sun, 0.6F), 12, 30));
     disc({-0.5F, -2}, {6.2F, 9.4F}, Lerp(color, night, 0.86F));
     iris.Stroke(place(ReadPath("M-10.5 7 C-8 16.5 7 16.5 9.5 7").front()), 3.4F,
                 Lerp(color, sun, 0.8F).WithAlpha(0.9F), 0.2F);
     // The light comes from one side for both eyes.
-    const float x = side * (EyeMiddle.x - 0.5F);
-    iris.Fill(Ellipse({x + 5.5F, EyeMiddle.y - 9}, {6, 7}), White);
-    iris.Fill(Ellipse({x - 6, EyeMiddle.y + 8.5F}, {3.2F, 3.4F}, 14), White.WithAlpha(0.95F));
-    iris.Fill(Ellipse({x - 7, EyeMiddle.y - 9}, {1.9F, 2.2F}, 10), White.WithAlpha(0.6F));
+    const Vec2 middle{side * (EyeMiddle.x - 0.5F), EyeMiddle.y + rise};
+    iris.Fill(Ellipse(middle + Vec2{5.5F, -9}, {6, 7}), White);
+    iris.Fill(Ellipse(middle + Vec2{-6, 8.5F}, {3.2F, 3.4F}, 14), White.WithAlpha(0.95F));
+    iris.Fill(Ellipse(middle + Vec2{-7, -9}, {1.9F, 2.2F}, 10), White.WithAlpha(0.6F));
 }
 
 /// Follows the lids through all that they can do.
@@ -176,7 +203,7 @@ void DrawEyeball(Figure& figure, float side)
 {
     const EyePlace place(side);
     Layer white("eye white", Head);
-    white.Fill(place(Ellipse({0, 0}, {25, 26})),
+    white.Fill(place(Ellipse({0, 0}, {29, 30})),
                Paint(Color::FromRgb(0xC3B4E4), Color::FromRgb(0xFFFDFF), -10, 14));
     Turn(figure, white, FaceSurface);
     figure.Add(white);
@@ -204,12 +231,12 @@ void DrawBrows(Figure& figure, float opacity)
     for (const float side : {1.0F, -1.0F}) {
         const std::string letter = side > 0 ? "L" : "R";
         Layer brow("brow", Head);
-        const Outline line = ReadPath("M14 -27 Q32 -37 50 -25").front();
+        const Outline line = ReadPath(figure.look.brows).front();
         brow.Stroke(Moved(line,
                           [side](Vec2 p) {
                               return Vec2{side * p.x, p.y};
                           }),
-                    figure.look.bottom == Bottom::Trousers ? 6.2F : 4.6F,
+                    figure.look.IsMan() ? 6.6F : 4.8F,
                     Lerp(figure.look.hair, Color::FromRgb(0x3A1030), 0.62F).WithAlpha(opacity), 0.14F);
         for (const float to : {1.0F, -1.0F}) {
             brow.Bend({figure.At("ParamBrow" + letter + "Y", to)}, [to](Vec2 p) {
@@ -246,12 +273,13 @@ struct MouthLines
     Outline floor;
 };
 
-MouthLines LinesOf(const MouthShape& mouth)
+MouthLines LinesOf(const MouthShape& mouth, const Look& look)
 {
     constexpr int corners = 15;
     const float round = std::max(-mouth.form, 0.0F);
     const float wide = std::max(mouth.form, 0.0F);
-    const float width = 12 + 3.5F * mouth.open + 4 * wide - 5.5F * round + 5.5F * std::max(mouth.smile, 0.0F);
+    const float width =
+        (12 + 4.5F * mouth.open + 4 * wide - 5.5F * round + 5.5F * std::max(mouth.smile, 0.0F)) * look.mouth;
     const float height = mouth.open * (20 - 9 * wide);
     const auto top = [&](float t) {
         const float rise = t * t * (3 + (mouth.smile > 0 ? 4.2F : 7) * mouth.smile);
@@ -278,44 +306,50 @@ MouthLines LinesOf(const MouthShape& mouth)
     return lines;
 }
 
-Layer DrawLips(const MouthShape& mouth)
+Layer DrawLips(const MouthShape& mouth, const Look& look)
 {
-    const MouthLines lines = LinesOf(mouth);
+    const MouthLines lines = LinesOf(mouth, look);
     Layer layer("mouth", Head);
-    layer.Band(lines.upper, lines.lower, Color::FromRgb(0x9C3350));
+    layer.Band(lines.upper, lines.lower, Color::FromRgb(0x9C3350), true);
     return layer;
 }
 
-Layer DrawTeethAndTongue(const MouthShape& mouth)
+Layer DrawTeethAndTongue(const MouthShape& mouth, const Look& look)
 {
-    const MouthLines lines = LinesOf(mouth);
+    const MouthLines lines = LinesOf(mouth, look);
     Layer layer("teeth and tongue", Head);
-    layer.Band(lines.tongue, lines.floor, Color::FromRgb(0xFF8FA8));
-    layer.Band(lines.gums, lines.teeth, Color::FromRgb(0xFFF8FA));
+    layer.Band(lines.tongue, lines.floor, Color::FromRgb(0xFF8FA8), true);
+    layer.Band(lines.gums, lines.teeth, Color::FromRgb(0xFFF8FA), true);
     return layer;
 }
 
 /// Between closed lips, or above the open mouth.
-Layer DrawLipLine(const MouthShape& mouth)
+Layer DrawLipLine(const MouthShape& mouth, const Look& look)
 {
     Layer layer("lip line", Head);
-    layer.Stroke(LinesOf(mouth).upper, 3.7F - 1.2F * mouth.open, Color::FromRgb(0x8A3A50), 0.35F);
+    const MouthLines lines = LinesOf(mouth, look);
+    layer.Stroke(lines.upper, 4 - 1.2F * mouth.open, Color::FromRgb(0x7D2038), 0);
+    const Outline chin = Moved({lines.lower.begin() + 5, lines.lower.end() - 5}, [](Vec2 p) {
+        return Vec2{p.x, p.y + 11};
+    });
+    layer.Stroke(chin, 2, Color::FromRgb(0x7D2038).WithAlpha(0.3F), 0.1F);
     return layer;
 }
 
 void DrawMouth(Figure& figure)
 {
+    const Look& look = figure.look;
     const Ramp opens = figure.At("ParamMouthOpenY", 1);
     for (const auto draw : {DrawLips, DrawTeethAndTongue, DrawLipLine}) {
-        Layer mouth = draw({});
-        const Layer open = draw({.open = 1});
+        Layer mouth = draw({}, look);
+        const Layer open = draw({.open = 1}, look);
         mouth.Morph({opens}, open);
         for (const float to : {1.0F, -1.0F}) {
-            const Layer formed = draw({.form = to});
+            const Layer formed = draw({.form = to}, look);
             const Ramp forms = figure.At("ParamMouthForm", to);
             mouth.Morph({forms}, formed);
-            mouth.Correct({opens, forms}, draw({.open = 1, .form = to}), {&open, &formed});
-            mouth.Morph({figure.At("ParamMouthForm2", to)}, draw({.smile = to}));
+            mouth.Correct({opens, forms}, draw({.open = 1, .form = to}, look), {&open, &formed});
+            mouth.Morph({figure.At("ParamMouthForm2", to)}, draw({.smile = to}, look));
         }
         if (draw != DrawLipLine)
             mouth.Fade(figure.At("ParamMouthOpenY", 0.2F, 0.03F));
@@ -368,21 +402,49 @@ void DrawEars(Figure& figure)
 
 void DrawNose(Figure& figure)
 {
-    const Color skin = figure.look.skin;
-    Layer nose("nose", Head);
-    nose.Glow({1, 43}, {9, 7}, Color::FromRgb(0xFF7A72).WithAlpha(0.3F));
-    nose.Stroke("M-3 44 Q1 48.5 5 45", 2.6F, Lerp(skin, Color::FromRgb(0x9A3A46), 0.6F), 0.25F);
-    nose.Fill(Ellipse({-0.5F, 38}, {1.7F, 2.6F}, 10), White.WithAlpha(0.75F));
+    const Look& look = figure.look;
+    const Outline line = ReadPath(look.nose).front();
+    const auto draw = [&](float side) {
+        Layer nose("nose", Head);
+        nose.Glow({2 * side, 42}, {9, 7}, Color::FromRgb(0xFF7A72).WithAlpha(0.28F));
+        nose.Stroke(Moved(line,
+                          [side](Vec2 p) {
+                              return Vec2{side * p.x, p.y};
+                          }),
+                    2.4F, Lerp(look.skin, Color::FromRgb(0x8A3048), 0.62F), 0.15F);
+        nose.Fill(Ellipse({0.5F * side, 35}, {1.8F, 2.6F}, 10), White.WithAlpha(0.75F));
+        return nose;
+    };
+    Layer nose = draw(1);
+    // The side that is drawn is the one which a turned head shows against the cheek.
+    if (line.back().y - line.front().y > 5)
+        nose.Morph({figure.At("ParamAngleX", -20, -5)}, draw(-1));
     Turn(figure, nose, NoseSurface);
     figure.Add(nose);
+}
+
+/// Freckles, or a single one.
+void DrawDots(Figure& figure)
+{
+    const std::vector<Outline> dots = ReadPath(figure.look.dots);
+    if (dots.empty())
+        return;
+    const bool isSingle = dots.size() == 1;
+    const float size = isSingle ? 2.2F : 1.8F;
+    Layer layer("dots", Head);
+    for (const Outline& dot : dots)
+        layer.Fill(Ellipse(dot.front(), {size, size}, 10),
+                   Lerp(figure.look.skin, Color::FromRgb(0x6A2A30), isSingle ? 0.85F : 0.45F));
+    Turn(figure, layer, FaceSurface);
+    figure.Add(layer);
 }
 
 void DrawFace(Figure& figure)
 {
     const Color skin = figure.look.skin;
-    const Outline outline = ReadPath(Face).front();
+    const Outline outline = ReadPath(FaceOf(figure.look)).front();
     Layer face("face", Head);
-    face.Fill(outline, Paint(skin, Lerp(skin, Color::FromRgb(0xE88F8F), 0.16F), 36, 112));
+    face.Fill(outline, Paint(skin, Lerp(skin, Color::FromRgb(0xE88F8F), 0.16F), 48, 112));
     face.Bend({figure.At("ParamMouthOpenY", 1)}, [](Vec2 p) {
         return Vec2{p.x, p.y + 3.5F * std::max(p.y - 40, 0.0F) / 55};
     });
@@ -392,18 +454,21 @@ void DrawFace(Figure& figure)
     for (const float side : {1.0F, -1.0F})
         DrawEyeball(figure, side);
     for (const float side : {1.0F, -1.0F})
+        DrawAroundEye(figure, side, DrawLidShadow);
+    for (const float side : {1.0F, -1.0F})
         DrawAroundEye(figure, side, DrawLids);
     DrawHairShadow(figure, outline);
     DrawBlush(figure);
     for (const float side : {1.0F, -1.0F})
         DrawAroundEye(figure, side, DrawLashes);
+    DrawDots(figure);
     DrawNose(figure);
     DrawMouth(figure);
     DrawBrows(figure, 1);
     if (figure.look.accessory == Accessory::Glasses) {
         Layer temples("temples", Head);
         for (const float side : {1.0F, -1.0F})
-            temples.Stroke(Outline{{side * 59, 7}, {side * 66, 5}, {side * 72, 4}}, 4, Line, 0.9F);
+            temples.Stroke(Outline{{side * 62, 7}, {side * 66, 5}, {side * 72, 4}}, 4, Line, 0.9F);
         Turn(figure, temples, FaceSurface);
         figure.Add(temples);
     }
@@ -435,10 +500,10 @@ void DrawAccessory(Figure& figure)
     switch (figure.look.accessory) {
     case Accessory::Glasses:
         for (const float side : {1.0F, -1.0F}) {
-            layer.Fill(Ellipse({side * 33, 13}, {27, 26.5F}, 28), White.WithAlpha(0.1F));
-            layer.Stroke(Ellipse({side * 33, 13}, {27, 26.5F}, 36), 3.4F, Line, 1, true);
+            layer.Fill(Ellipse({side * 33, 13}, {30, 29}, 28), White.WithAlpha(0.1F));
+            layer.Stroke(Ellipse({side * 33, 13}, {30, 29}, 36), 3.4F, Line, 1, true);
         }
-        layer.Stroke("M-7 7 Q0 2 7 7", 4, Line, 0.9F);
+        layer.Stroke("M-4 8 Q0 4 4 8", 4, Line, 0.9F);
         layer.Stroke("M14 0 L24 -8 M-54 0 L-44 -8", 3, White.WithAlpha(0.8F));
         Turn(figure, layer, GlassesSurface);
         break;

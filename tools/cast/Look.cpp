@@ -1,6 +1,7 @@
 #include "tools/cast/Look.h"
 
 #include "tools/cast/People.h"
+#include "tools/cast/Sketch.h"
 
 #include <algorithm>
 #include <array>
@@ -33,8 +34,26 @@ Look LookOf(std::uint32_t id)
             .eyes = person.Color("eyes"),
             .accessory = Choice<Accessory>(Accessories, person.Text("wears")),
             .bottom = Choice<Bottom>(Bottoms, person.Text("below")),
+            .lids = person.Text("lids"),
+            .jaw = person.Text("jaw"),
+            .brows = person.Text("brows"),
+            .nose = person.Text("nose"),
+            .dots = person.Text("dots"),
+            .mouth = person.Number("mouth", 1),
             .eyeTilt = person.Number("tilt"),
-            .height = person.Number("height")};
+            .height = person.Number("height"),
+            .build = person.Number("build", 1)};
+}
+
+std::string FaceOf(const Look& look)
+{
+    const Outline jaw = ReadPath(look.jaw).front();
+    const auto at = [&](std::size_t corner, float side) {
+        return std::to_string(side * jaw[corner].x) + " " + std::to_string(jaw[corner].y) + " ";
+    };
+    return "M-69 -24 C-73 14 " + at(0, -1) + at(1, -1) + "C" + at(2, -1) + at(3, -1) + at(4, 1) + "C" +
+           at(3, 1) + at(2, 1) + at(1, 1) + "C" + at(0, 1) +
+           "73 14 69 -24 C64 -74 40 -92 0 -92 C-40 -92 -64 -74 -69 -24Z";
 }
 
 std::uint32_t FindId(std::string_view fileName)

@@ -3,6 +3,7 @@
 #include "engine/math/Math.h"
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 /// How the sample cast of 21 looks. Both forms of a character, the large one and the small one, are cut from
@@ -37,8 +38,18 @@ struct Look
     engine::Color eyes;
     Accessory accessory = Accessory::None;
     Bottom bottom = Bottom::Skirt;
+    /// The face, as paths: `people.txt` tells which is what.
+    std::string_view lids;
+    std::string_view jaw;
+    std::string_view brows;
+    std::string_view nose;
+    std::string_view dots;
+    float mouth = 1;   ///< Its width.
     float eyeTilt = 0; ///< Degrees; outer corners up.
     float height = 1;
+    float build = 1; ///< The body's width.
+
+    bool IsMan() const { return bottom == Bottom::Trousers; }
 };
 
 /// Ids from 1 on.
@@ -61,9 +72,8 @@ constexpr engine::Color Dark(const engine::Color& color, float part)
     return engine::Lerp(color, Ink, part);
 }
 
-constexpr std::string_view Face =
-    "M-69 -24 C-73 14 -70 44 -53 64 C-39 80 -20 93 0 93 "
-    "C20 93 39 80 53 64 C70 44 73 14 69 -24 C64 -74 40 -92 0 -92 C-40 -92 -64 -74 -69 -24Z";
+/// The outline of the face.
+std::string FaceOf(const Look& look);
 constexpr std::string_view Star =
     "M28 -79 L44 -89 L46 -70 L63 -62 L46 -54 L44 -35 L28 -45 L10 -40 L17 -57 L10 -74Z";
 constexpr std::string_view Earring = "M-70 42 L-63 55 L-70 68 L-77 55Z";

@@ -114,6 +114,21 @@ void AddBones(PuppetData& asset, const Figure& figure)
     }
 }
 
+/// The trunk and the legs; arms only move outwards with their shoulders.
+void Widen(PuppetData& asset, float build)
+{
+    const float outwards = (build - 1) * ToModel(Shoulder).x;
+    const auto widened = [&](int bone, float x) {
+        return bone == Head ? x : bone >= ArmR ? x - outwards : bone >= ArmL ? x + outwards : x * build;
+    };
+    for (std::size_t i = 0; i < asset.bones.size(); ++i)
+        asset.bones[i].pivot.x = widened(static_cast<int>(i), asset.bones[i].pivot.x);
+    for (PuppetData::Part& part : asset.parts) {
+        for (Vec2& point : part.points)
+            point.x = widened(part.bone, point.x);
+    }
+}
+
 void AddMovement(PuppetData& asset, const Figure& figure)
 {
     const auto place = [&](std::string_view parameter) { return figure.At(parameter, 1).parameter; };
@@ -159,6 +174,7 @@ engine::Bytes MakePuppet(std::string_view name, bool hasHead)
     if (hasHead)
         DrawHead(figure);
     DrawForearms(figure);
+    Widen(asset, look.build);
     AddMovement(asset, figure);
     AddMotions(asset, MannerOf(id));
     return asset.Write();

@@ -145,6 +145,23 @@ std::vector<Outline> ReadPath(std::string_view path)
     return PathReader(path).Read();
 }
 
+Outline Evenly(const Outline& line, std::size_t corners)
+{
+    std::vector<float> way{0};
+    for (std::size_t i = 1; i < line.size(); ++i)
+        way.push_back(way.back() + (line[i] - line[i - 1]).Length());
+    Outline even;
+    std::size_t next = 1;
+    for (std::size_t i = 0; i < corners; ++i) {
+        const float at = way.back() * static_cast<float>(i) / static_cast<float>(corners - 1);
+        while (next + 1 < line.size() && way[next] < at)
+            ++next;
+        const float part = (at - way[next - 1]) / (way[next] - way[next - 1]);
+        even.push_back(engine::Lerp(line[next - 1], line[next], part));
+    }
+    return even;
+}
+
 Outline Ellipse(Vec2 centre, Vec2 radius, int corners)
 {
     Outline outline;
@@ -342,20 +359,31 @@ void Layer::Glow(Vec2 centre, Vec2 radius, const Color& color)
     }
 }
 
-void Layer::Band(const Outline& one, const Outline& other, const Paint& paint)
+void Layer::Band(const Outline& one, const Outline& other, const Paint& paint, bool hasSoftEnds)
 {
     const auto first = static_cast<std::uint16_t>(points.size());
-    for (std::size_t i = 0; i < one.size(); ++i) {
+    const auto add = [&](std::size_t i, Vec2 beyond, float alpha) {
         const Vec2 way = other[i] - one[i];
         const float length = way.Length();
         const Vec2 edge = length > 1e-3F ? way * (Edge / length) : Vec2{0, Edge};
         const Vec2 inner = edge * std::min(1.0F, length / 2 / Edge);
-        Add(one[i] - edge, paint.At(one[i].y), 0);
-        Add(one[i] + inner, paint.At(one[i].y), 1);
-        Add(other[i] - inner, paint.At(other[i].y), 1);
-        Add(other[i] + edge, paint.At(other[i].y), 0);
-    }
-    AddStrips(first, one.size(), 4, false);
+        Add(one[i] - edge + beyond, paint.At(one[i].y), 0);
+        Add(one[i] + inner + beyond, paint.At(one[i].y), alpha);
+        Add(other[i] - inner + beyond, paint.At(other[i].y), alpha);
+        Add(other[i] + edge + beyond, paint.At(other[i].y), 0);
+    };
+    const auto outwards = [&](std::size_t end, std::size_t before) {
+        const Vec2 way = one[end] + other[end] - one[before] - other[before];
+        return way * (2 * Edge / std::max(way.Length(), 1e-3F));
+    };
+    const std::size_t last = one.size() - 1;
+    if (hasSoftEnds)
+        add(0, outwards(0, 1), 0);
+    for (std::size_t i = 0; i <= last; ++i)
+        add(i, {}, 1);
+    if (hasSoftEnds)
+        add(last, outwards(last, last - 1), 0);
+    AddStrips(first, one.size() + (hasSoftEnds ? 2 : 0), 4, false);
 }
 
 void Layer::Frame(const Outline& inner, const Outline& outer, const Paint& paint)

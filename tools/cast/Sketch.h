@@ -23,6 +23,8 @@ constexpr float Cross(Vec2 a, Vec2 b)
 
 /// The outlines of a path with the commands M, L, C, Q and Z.
 std::vector<Outline> ReadPath(std::string_view path);
+/// The same line with so many corners, as far from one another.
+Outline Evenly(const Outline& line, std::size_t corners);
 Outline Ellipse(Vec2 centre, Vec2 radius, int corners = 20);
 /// A shape from its right half, which runs from the top to the bottom of the axis.
 Outline Mirrored(std::string_view rightHalf);
@@ -70,7 +72,7 @@ public:
     void Stroke(std::string_view path, float width, const Paint& paint, float ends = 0.35F);
 
     /// What lies between two lines of as many corners; it may close to nothing.
-    void Band(const Outline& one, const Outline& other, const Paint& paint);
+    void Band(const Outline& one, const Outline& other, const Paint& paint, bool hasSoftEnds = false);
     /// What lies between two closed lines of as many corners; only the inner edge is seen.
     void Frame(const Outline& inner, const Outline& outer, const Paint& paint);
 

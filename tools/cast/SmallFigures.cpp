@@ -25,14 +25,19 @@ std::string Mirror(const std::string& svg)
     return svg + Flipped(svg);
 }
 
+std::string PathOf(const Outline& outline)
+{
+    std::string path;
+    for (const Vec2& corner : outline)
+        path += (path.empty() ? "M" : "L") + std::to_string(corner.x) + " " + std::to_string(corner.y);
+    return path + "Z";
+}
+
 std::string Draw(const std::vector<HairPiece>& pieces)
 {
     std::string svg;
     for (const HairPiece& piece : pieces) {
-        std::string path;
-        for (const Vec2& corner : piece.outline)
-            path += (path.empty() ? "M" : "L") + std::to_string(corner.x) + " " + std::to_string(corner.y);
-        path += "Z";
+        const std::string path = PathOf(piece.outline);
         svg += Shape(path, piece.color);
         if (piece.line.a > 0)
             svg += Stroke(path, piece.line, 3);
@@ -45,11 +50,14 @@ std::string Draw(const std::vector<HairPiece>& pieces)
 std::string FacePicture(const Look& look)
 {
     const Color pink = Color::FromRgb(0xFF5F7F).WithAlpha(0.4F);
+    std::string dots;
+    for (const Outline& dot : ReadPath(look.dots))
+        dots += Disc(dot.front() + Vec2{0, 5}, {2.6F, 2.6F}, Lerp(look.skin, Color::FromRgb(0x6A2A30), 0.6F));
     return Mirror(Disc({67, 14}, {9, 15}, Lerp(look.skin, Color::FromRgb(0xA05A6A), 0.16F))) +
-           Shape(Face, look.skin) +
+           Shape(FaceOf(look), look.skin) +
            Mirror(Disc({49, 47}, {15, 9}, pink) +
                   Stroke("M17 -35 Q32 -40 48 -30", Lerp(look.hair, Color::FromRgb(0x3A1030), 0.62F), 5.5F)) +
-           Stroke("M-3 42 Q1 46 5 43", Lerp(look.skin, Color::FromRgb(0x9A3A46), 0.6F), 3.2F);
+           Stroke(look.nose, Lerp(look.skin, Color::FromRgb(0x9A3A46), 0.6F), 3.2F) + dots;
 }
 
 /// Larger than life: it must be seen from afar.
@@ -57,30 +65,43 @@ std::string OpenEye(const Look& look)
 {
     const Color night = Color::FromRgb(0x1A0830);
     const Color sun = Color::FromRgb(0xFFF8E0);
-    return Shape("M11 0 C14 -22 26 -25 34 -24 C46 -23 55 -12 55 4 C54 24 44 36 33 36 C20 36 11 22 11 0Z",
-                 White) +
-           Disc({33, 9}, {17, 23}, Lerp(look.eyes, night, 0.72F)) + Disc({33, 16}, {14, 15}, look.eyes) +
-           Disc({33, 22}, {10, 8}, Lerp(look.eyes, sun, 0.5F)) +
-           Disc({33, 7}, {6.5F, 9.5F}, Lerp(look.eyes, night, 0.86F)) +
-           // The lashes begin above the inner corner, thinly: fringes hide the rest of some, and that must
-           // not frown.
-           Shape("M18 -20 C23 -26 29 -28.5 35 -28.5 C48 -28.5 57 -19 60 -7 L64 -10 C66 -9 66 -7 65 -5 "
-                 "L58 2 C55 3 54 1 54 -1 C52 -13 45 -21.5 34 -21.8 C28 -22 23 -21 18 -20Z",
-                 Line);
+    const bool isMan = look.IsMan();
+    const auto place = [](Vec2 p) { return Vec2{33 + p.x, 7 + p.y * 1.2F}; };
+    const std::vector<Outline> lids = ReadPath(look.lids);
+    const Outline upper = Moved(Evenly(lids.at(0), 17), place);
+    const Outline lower = Moved(Evenly(lids.at(1), 17), place);
+    Outline ball = upper;
+    ball.insert(ball.end(), lower.rbegin() + 1, lower.rend() - 1);
+    const auto disc = [&](Vec2 centre, Vec2 radius, const Color& color) {
+        return Shape(PathOf(Clipped(Ellipse(centre, radius * (isMan ? 0.92F : 1.0F), 30), ball)), color);
+    };
+    // The lashes begin thinly: fringes hide the rest of some, and that must not frown.
+    Outline lashes(upper.rbegin(), upper.rend());
+    for (std::size_t i = 0; i < upper.size(); ++i) {
+        const float t = static_cast<float>(i) / 16;
+        const Vec2 way = upper[std::min<std::size_t>(i + 1, 16)] - upper[i ? i - 1 : 0];
+        const Vec2 across = Vec2{way.y, -way.x} * (1 / way.Length());
+        lashes.push_back(upper[i] + across * ((isMan ? 5.5F : 7.5F) * std::min(t * 2, 1.0F)));
+    }
+    lashes.push_back(upper.back() + (isMan ? Vec2{5, -2} : Vec2{11, -7}));
+    lashes.push_back(upper.back() + (isMan ? Vec2{2, 2} : Vec2{4, 3}));
+    return Shape(PathOf(ball), White) + disc({33, 4}, {17.5F, 27}, Lerp(look.eyes, night, 0.72F)) +
+           disc({33, 14}, {14, 16}, look.eyes) + disc({33, 21}, {10, 8}, Lerp(look.eyes, sun, 0.5F)) +
+           disc({33, 5}, {6.5F, 9.5F}, Lerp(look.eyes, night, 0.86F)) + Shape(PathOf(lashes), Line);
 }
 /// The light falls from one side.
 std::string EyeLights()
 {
     std::string lights;
     for (const float side : {33.0F, -33.0F})
-        lights += Disc({side + 6, -1}, {6.5F, 7.5F}, White) +
-                  Disc({side - 6, 21}, {3.4F, 3.4F}, White.WithAlpha(0.95F));
+        lights += Disc({side + 6, -2}, {6.5F, 7.5F}, White) +
+                  Disc({side - 6, 18}, {3.4F, 3.4F}, White.WithAlpha(0.95F));
     return lights;
 }
 
 void DrawFace(SkeletonSketch& sketch, const Look& look)
 {
-    const Rect eyes{-68, -34, 136, 76};
+    const Rect eyes{-70, -38, 140, 82};
     const Rect mouth{-26, 46, 52, 34};
     const Color lip = Color::FromRgb(0x8A3A50);
     const Color inside = Color::FromRgb(0x9C3350);

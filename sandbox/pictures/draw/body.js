@@ -696,12 +696,13 @@ function figure(who, o) {
     lean = o.lean || 0,
     turn = o.turn || 0,
     [nx, ny] = o.neck || [0, 0],
-    wide = who.broad ? 1.13 : 1,
+    // A man's waist is hardly narrower than his hips.
+    wide = y => who.build * (who.broad ? 1.13 + 0.17 * Math.exp(-(((y - 230) / 90) ** 2)) - 0.1 * Math.min(1, Math.max(0, (y - 250) / 100)) : 1),
     N = [nx, 152 + ny],
     a = rad(lean);
   const T = ([x, q]) => {
     const y = Math.min(q, o.hem || 660),
-      u = x * wide * (1 - 0.16 * Math.abs(turn)) + turn * 20 * Math.max(0, 1 - (x / 130) ** 2),
+      u = x * wide(y) * (1 - 0.16 * Math.abs(turn)) + turn * 20 * Math.max(0, 1 - (x / 130) ** 2),
       v = (o.bend || 0) * 100 * (Math.max(0, y) / 340) ** 2;
     return [N[0] + (u + v) * Math.cos(a) - y * Math.sin(a), N[1] + (u + v) * Math.sin(a) + y * Math.cos(a)];
   };
@@ -712,8 +713,8 @@ function figure(who, o) {
       return [x * Math.cos(rad(roll)) - y * Math.sin(rad(roll)), x * Math.sin(rad(roll)) + y * Math.cos(rad(roll))];
     },
     yaw = (o.head || {}).yaw || 0;
-  const nw = who.broad ? 30 : 25,
-    n = [R([-nw + yaw * 5, 62]), R([nw + yaw * 5, 62]), T([who.broad ? 38 : 34, 6]), T([-(who.broad ? 38 : 34), 6])],
+  const nw = who.broad ? 34 : 25,
+    n = [R([-nw + yaw * 5, 62]), R([nw + yaw * 5, 62]), T([who.broad ? 40 : 34, 6]), T([-(who.broad ? 40 : 34), 6])],
     mid = (p, q, k) => [p[0] + (q[0] - p[0]) * 0.6 + k, p[1] + (q[1] - p[1]) * 0.6];
   const neckPath = S([n[0], mid(n[0], n[3], 2), n[3], T([0, 26]), n[2], mid(n[1], n[2], -2), n[1]], true, 0.13),
     jaw = P([

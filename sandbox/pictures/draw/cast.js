@@ -13,9 +13,16 @@ const people = blocks.map(block => {
   return { name, ...Object.fromEntries(Object.entries(person).map(([key, value]) => [key, shared[value] || value])) };
 });
 
+/// The points of each line of a path.
+const linesOf = path =>
+  path
+    .split('M')
+    .slice(1)
+    .map(line => [...line.matchAll(/(-?[\d.]+) (-?[\d.]+)/g)].map(([, x, y]) => [+x, +y]));
+
 exports.names = people.map(({ name }) => name);
 exports.person = id => {
-  const { name, theme, skin, hair, eyes, tilt, below, wears, ...hairdo } = people[id - 1];
+  const { name, theme, skin, hair, eyes, lids, jaw, brows, nose, mouth, dots, tilt, build, below, wears, ...hairdo } = people[id - 1];
   const [red, , blue] = [1, 3, 5].map(at => parseInt(hair.slice(at, at + 2), 16));
   const dusk = red > blue + 76 ? '#6a1a30' : '#2a1048'; // What a colour becomes in the shade: yellow would turn grey in blue.
   return {
@@ -25,9 +32,16 @@ exports.person = id => {
     skin,
     hair,
     eyes,
+    lids: linesOf(lids),
+    jaw: linesOf(jaw)[0],
+    brows: linesOf(brows)[0],
+    nose,
+    mouth: +mouth,
+    dots: dots ? linesOf(dots).flat() : [],
     hairdo,
     below,
     tilt: +tilt,
+    build: +build || 1,
     broad: below === 'trousers', // Shoulders and neck a little wider.
     wears: wears === 'none' ? '' : wears,
     skinShade: mix(skin, '#b4506a', 0.34),

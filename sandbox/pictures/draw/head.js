@@ -3,7 +3,7 @@
 //   eyes  open wide half happy calm wink      gaze [x, y], -1..1
 //   mouth smile laugh open talk sing o soft smirk grin line      brows soft up firm worry
 //   full  something to eat in the cheek that the head turns to
-const { f, mix, each, S, bend, warp, star, oval, lin, fill, line, clip, cut, put, limb } = require('./lib.js');
+const { f, mix, each, S, bend, warp, star, oval, lin, radial, fill, line, clip, cut, put, limb } = require('./lib.js');
 const hair = require('./hair.js');
 
 // Both outlines have the same points; a head that turns lies between them.
@@ -61,11 +61,18 @@ const side = [
 ];
 /// A full cheek: how far each point of the outline moves outwards.
 const bulge = { 7: [2, 2], 8: [6, 5], 9: [14, 7], 10: [21, 6], 11: [25, 2], 12: [18, -2], 13: [12, -4], 14: [3, 0] };
-const outline = (yaw, pitch, full) => {
+/// What somebody's own jaw changes there.
+const jawOf = (jaw, i) => {
+  const k = i <= 6 ? i - 2 : 10 - i;
+  return k < 0 || k > 4 ? [0, 0] : [(i < 6 ? -1 : 1) * (jaw[k][0] + front[k + 2][0]), jaw[k][1] - front[k + 2][1]];
+};
+const outline = (who, yaw, pitch, full) => {
   const t = Math.abs(yaw),
     s = yaw < 0 ? -1 : 1,
     p = front.map((a, i) => {
-      const [dx, dy] = (full && bulge[i]) || [0, 0],
+      const [bx, by] = (full && bulge[i]) || [0, 0],
+        [jx, jy] = jawOf(who.jaw, i),
+        [dx, dy] = [bx + jx, by + jy],
         y = a[1] + (side[i][1] - a[1]) * t + dy;
       return f(s * (a[0] + (side[i][0] - a[0]) * t + dx)) + ' ' + f(y > 30 ? y - (y - 30) * 0.07 * pitch : y);
     });
@@ -81,21 +88,54 @@ const turned =
     return [x + yaw * (depth * 0.56 * z - 6 * Math.max(0, (-x * Math.sign(yaw)) / 100)), y - pitch * depth * 0.34 * z];
   };
 
-const lid = 'M-21.5 -1C-19 -19 -7 -27 4.5 -26.5C16 -25.5 22 -14 21.5 -3C20 13 11 21.5 .5 21.5C-10 21.5 -18.5 12 -21.5 -1Z';
-const lash =
-  'M-32 -9.5C-28 -8.6 -25.500 -10 -23.500 -12.500C-18 -26 -7 -33 5 -32.500C16.500 -32 23.500 -23 25.500 -9C19.500 -19.500 13 -24.500 4 -24.800C-7.500 -24.800 -15 -15 -18.800 -.5C-23 -1.5 -28.500 -4.500 -32 -9.500Z';
-/// Drawn as the eye on the viewer's left; `m` mirrors it. The light stays on its side.
+const between = (a, b, t) => a.map((v, i) => v + (b[i] - v) * t);
+/// Points along a line of curves.
+const along = (line, steps) => {
+  const points = [line[0]];
+  for (let i = 0; i + 3 < line.length; i += 3)
+    for (let t = 1 / steps; t < 1.01; t += 1 / steps) {
+      const [a, b, c] = [0, 1, 2].map(k => between(line[i + k], line[i + k + 1], t));
+      points.push(between(between(a, b, t), between(b, c, t), t));
+    }
+  return points;
+};
+const curves = ([from, ...rest]) =>
+  `M${f(from[0])} ${f(from[1])}` + rest.map((p, i) => (i % 3 ? ' ' : 'C') + `${f(p[0])} ${f(p[1])}`).join('');
+/// A stroke of lashes follows the lid to the point `to`, bends, and ends in a tip; both are told from the corner of the eye.
+const lash = (lid, from, to, width, bent, tip, ink) => {
+  const corner = lid[lid.length - 1],
+    at = ([x, y]) => [corner[0] + x, corner[1] + y],
+    end = lid[to],
+    pts = [
+      ...lid.slice(from, to + 1),
+      ...[0.33, 0.67, 1].map(t => between(between(end, at(bent), t), between(at(bent), at(tip), t), t)),
+    ],
+    n = pts.length - 1;
+  const edge = pts.map((p, i) => {
+    const [a, b] = [pts[Math.max(0, i - 1)], pts[Math.min(n, i + 1)]],
+      l = Math.hypot(b[0] - a[0], b[1] - a[1]),
+      k = Math.min(1, i / 4) ** 0.7 * Math.min(1, (n - i) / 4) ** 0.8;
+    return [(b[1] - a[1]) / l, (a[0] - b[0]) / l].map(v => v * k);
+  });
+  const side = w => pts.map(([x, y], i) => [x + edge[i][0] * w, y + edge[i][1] * w]);
+  return fill(S(side(width)) + S(side(-0.8).reverse()).replace('M', 'L') + 'Z', ink);
+};
+/// Drawn as the eye on the viewer's right; `m` mirrors it. The light stays on its side.
 function eye(who, x, y, kx, m, kind, gaze) {
   const ink = '#2a1433',
-    k = who.broad ? 0.88 : 1,
-    open = { wide: 1.16, half: 0.62 }[kind] || 1,
-    up = d => warp(d, ([a, b]) => [who.broad && a < -22 ? -22 + (a + 22) * 0.4 : a, b < -3 ? -3 + (b + 3) * open : b]);
+    isMan = who.broad,
+    open = { wide: 1.16, half: 0.62 }[kind] || 1;
   let s;
   if (kind === 'happy' || kind === 'wink')
-    s = line('M-24 6C-17 -11 -6 -15 3 -15C13 -15 20 -8 23 4', ink, 5.8) + line('M-24 6L-31 2M-20 -2L-27 -7', ink, 3.6);
-  else if (kind === 'calm') s = line('M-24 0C-16 13 12 15 22 2', ink, 5.6) + line('M-24 0L-32 1M-19 6L-27 11M-11 11L-15 18', ink, 3.2);
+    s = line('M24 6C17 -11 6 -15 -3 -15C-13 -15 -20 -8 -23 4', ink, 5.8) + (isMan ? '' : line('M24 6L31 2M20 -2L27 -7', ink, 3.6));
+  else if (kind === 'calm')
+    s = line('M24 0C16 13 -12 15 -22 2', ink, 5.6) + (isMan ? '' : line('M24 0L32 1M19 6L27 11M11 11L15 18', ink, 3.2));
   else {
-    const c = who.eyes,
+    const [upper, lower] = who.lids.map(lid => lid.map(([a, b]) => [a, b < -3 ? -3 + (b + 3) * open : b])),
+      lid = along(upper, 6),
+      moved = (pts, dy) => pts.map(([a, b]) => [a, b + dy]),
+      ball = curves([...upper, ...lower.slice(0, -1).reverse()]) + 'Z',
+      c = who.eyes,
       deep = mix(c, '#1a0830', 0.78),
       iris = lin([
         mix(c, '#1a0830', 0.62),
@@ -103,21 +143,24 @@ function eye(who, x, y, kx, m, kind, gaze) {
         [mix(c, '#ffffff', 0.12), 1, 0.78],
         mix(c, '#fff6d8', 0.62),
       ]),
+      [top, bottom] = who.lids.map(lid => lid[3][1]),
+      high = isMan ? 0.9 : Math.max(1, (bottom - top + 3) / 45), // The upper lid always covers a little of it.
+      size = [isMan ? 0.88 : 0.08 + high, high].map(k => Math.round(k * 100) / 100).join(' '),
       h = m ? -1 : 1,
-      g = `translate(${f((m ? -1 : 1) * gaze[0] * 6)} ${f(-1 + gaze[1] * 5)})`;
-    const e = up(lid);
+      g = `translate(${f(h * gaze[0] * 6)} ${f(Math.min((top + bottom) / 2, 0) + gaze[1] * 5)})`;
     s =
-      fill(e, lin(['#c3b4e2', ['#f6f2ff', 1, 0.42], '#ffffff'])) +
+      fill(ball, lin(['#c3b4e2', ['#f6f2ff', 1, 0.42], '#ffffff'])) +
       clip(
-        e,
-        `<g transform="${g}">${fill(oval(0, 0.5, 17.2, 23), deep)}${fill(oval(0, 1.5, 15.2, 20.8), iris)}${fill(oval(0, -2.5, 6.4, 9.8), mix(c, '#14061f', 0.88))}${fill('M-12 5C-7 13 7 13 12 5C11 17 5.500 21.500 0 21.500C-5.500 21.500 -11 17 -12 5Z', mix(c, '#fff8e0', 0.66), 0.85)}${fill('M-7 11C-3 15 3 15 7 11C5.500 17 3 19 0 19C-3 19 -5.500 17 -7 11Z', '#ffffff', 0.55)}${fill(oval(6 * h, -10, 6.4, 7.6), '#ffffff')}${fill(oval(-6.4 * h, 7, 3.1, 3.3), '#ffffff', 0.95)}</g>${fill(up('M-28 -36L28 -36L25 -9C14 -20 -10 -21 -23 2Z'), '#4a2f80', 0.32)}`,
+        ball,
+        `<g transform="${g}"><g transform="scale(${size})">${fill(oval(0, 0, 17.2, 22.5), deep)}${fill(oval(0, 0.5, 15.2, 20.5), iris)}${fill(oval(0, -2.5, 6.4, 9.6), mix(c, '#14061f', 0.88))}${fill('M-12 5C-7 13 7 13 12 5C11 17 5.500 21 0 21C-5.500 21 -11 17 -12 5Z', mix(c, '#fff8e0', 0.66), 0.85)}${fill('M-7 11C-3 15 3 15 7 11C5.500 17 3 19 0 19C-3 19 -5.500 17 -7 11Z', '#ffffff', 0.55)}</g>${fill(oval(6 * h, -9.5, 6.2, 7.4), '#ffffff')}${fill(oval(-6.2 * h, 7.5, 3.1, 3.3), '#ffffff', 0.95)}</g>${fill(curves(moved(upper, 8)) + 'L40 -44L-40 -44Z', '#4a2f80', 0.32)}`,
       ) +
-      fill(up(lash), ink) +
-      (who.broad ? '' : fill('M-30 -3C-26 -1 -22.500 -1 -19.800 -2.500L-18.600 3C-22.500 3.500 -27 1.500 -30 -3Z', ink)) +
-      line(up('M-17 -36.500C-8 -42.500 7 -42 17 -35.500'), who.skinLine, 2, 0.65) +
-      line('M-13 18.500C-7 23 3 23.500 9 21.500', ink, 2, 0.5);
+      line(curves(lower), mix(who.skin, '#5a2040', 0.62), 1.5) +
+      (isMan
+        ? lash(lid, 0, 11, 4.8, [1, -0.5], [5, -2.5], ink)
+        : lash(lid, 0, 9, 6.6, [3.5, -4], [13, -10], ink) + lash(lid, 7, 11, 4.6, [1, 1.5], [9.5, -1], ink)) +
+      line(S(moved(lid.slice(2, 11), isMan ? -8.5 : -10.5)), who.skinLine, 2, 0.65);
   }
-  return `<g transform="translate(${f(x)} ${f(y)}) rotate(${f((m ? -1 : 1) * who.tilt * 0.7)}) scale(${f((m ? -1 : 1) * kx * 102) / 100} ${f(k * 100) / 100})">${s}</g>`;
+  return `<g transform="translate(${f(x)} ${f(y)}) rotate(${f((m ? 1 : -1) * who.tilt * 0.7)}) scale(${f((m ? -1 : 1) * kx * 102) / 100} 1)">${s}</g>`;
 }
 const mouths = {
   // [upper line, opening, teeth, tongue]
@@ -166,31 +209,34 @@ function head(who, o = {}) {
   const t = Math.abs(yaw),
     s = yaw < 0 ? -1 : 1,
     to = turned(yaw, pitch),
-    face = outline(yaw, pitch, o.full),
+    face = outline(who, yaw, pitch, o.full),
     up = -pitch;
   const skin = lin([who.skin, [who.skin, 1, 0.6], mix(who.skin, '#e88f8f', 0.18)]),
     far = s * (33 + 9 * t),
     near = -s * (33 - 21 * t);
   const place = right => {
     const isFar = (right ? 1 : -1) === s;
-    return [isFar ? far : near, 12 + up * 9, isFar ? 1 - 0.24 * t : 1 + 0.02 * t];
+    return [isFar ? far : near, 13 + up * 9, isFar ? 1 - 0.24 * t : 1 + 0.02 * t];
   };
   const one = right => {
     const [x, y, k] = place(right);
-    return eye(who, x, y, k, right, eyes === 'wink' && (o.winks || 'right') !== (right ? 'right' : 'left') ? 'open' : eyes, gaze);
+    return eye(who, x, y, k, !right, eyes === 'wink' && (o.winks || 'right') !== (right ? 'right' : 'left') ? 'open' : eyes, gaze);
   };
   const brow = right => {
     const [x, , k] = place(right),
       m = right ? -1 : 1,
-      [dy, a] = { soft: [0, 0], up: [-8, -3], firm: [5, 11], worry: [-3, -12] }[o[right ? 'browR' : 'browL'] || brows];
-    return `<g transform="translate(${f(x)} ${f(-38 + dy + up * 7)}) rotate(${m * a}) scale(${f(m * k * 100) / 100} ${who.broad ? 1.25 : 1})">${fill('M-22 7C-13 -6 4 -9 20 -2C6 -4 -8 -2 -22 7Z', who.hairLine)}${line('M-22 7C-13 -6 4 -9 20 -2C6 -4 -8 -2 -22 7Z', who.hairLine, 2)}</g>`;
+      [dy, a0] = { soft: [0, 0], up: [-8, -3], firm: [5, 11], worry: [-3, -12] }[o[right ? 'browR' : 'browL'] || brows];
+    const [a, b, c, d] = who.brows.map(([bx, by]) => [33 - bx, by + 38]),
+      w = who.broad ? 6 : 4,
+      path = `M${f(a[0])} ${f(a[1])}C${f(b[0])} ${f(b[1] - w / 2)} ${f(c[0])} ${f(c[1] - w / 2)} ${f(d[0])} ${f(d[1])}C${f(c[0])} ${f(c[1] + w / 2)} ${f(b[0])} ${f(b[1] + w / 2)} ${f(a[0])} ${f(a[1])}Z`;
+    return `<g transform="translate(${f(x)} ${f(-38 + dy + up * 7)}) rotate(${m * a0}) scale(${f(m * k * 100) / 100} 1)">${fill(path, who.hairLine)}${line(path, who.hairLine, 2)}</g>`;
   };
   const ear = (x, m) =>
     `<g transform="translate(${f(x)} ${f(14 + up * -4)}) scale(${m} 1)">${fill(oval(0, 0, 12, 19), mix(who.skin, who.skinShade, 0.5))}${line('M6 -7C1 -11 -5 -6 -5 2C-5 9 0 12 3 9', who.skinLine, 2.2, 0.7)}</g>`;
   const cheek = (x, k) =>
-    fill(oval(x, 42 + up * 10, 14 * k, 8), '#ff6f7f', blush) +
+    fill(oval(x, 45 + up * 10, 19 * k, 12), radial([['#ff5f7f'], ['#ff5f7f', 0.6, 0.5], ['#ff5f7f', 0]]), blush * 1.3) +
     line(
-      `M${f(x - 7 * k)} ${f(45 + up * 10)}l${f(3 * k)} -6M${f(x)} ${f(45 + up * 10)}l${f(3 * k)} -6M${f(x + 7 * k)} ${f(45 + up * 10)}l${f(3 * k)} -6`,
+      `M${f(x - 7 * k)} ${f(48 + up * 10)}l${f(3 * k)} -6M${f(x)} ${f(48 + up * 10)}l${f(3 * k)} -6M${f(x + 7 * k)} ${f(48 + up * 10)}l${f(3 * k)} -6`,
       '#ff5d74',
       1.7,
       blush,
@@ -298,17 +344,16 @@ function head(who, o = {}) {
     (wears === 'glasses' ? temple() : '') +
     one(0) +
     one(1) +
+    who.dots.map(dot => fill(oval(...to(dot), who.dots.length > 1 ? 1.8 : 2.2), mix(who.skin, '#6a2a30', who.dots.length > 1 ? 0.45 : 0.85))).join('') +
     put(
-      fill('M4 41C7 42.500 11 42 12.500 39C11 38 9 37.500 7.500 38.500Z', who.skinLine, 0.5) +
-        line('M9 33C11.500 36 13 38 12 39.800', mix(who.skinLine, '#7d2038', 0.3), 2.2) +
-        fill(oval(7.5, 32, 1.9, 2.6), '#ffffff', 0.75),
-      s * (-6 + 26 * t),
+      line(who.nose, mix(who.skinLine, '#7d2038', 0.2), 2.4) + fill(oval(0.5, 35, 1.9, 2.6), '#ffffff', 0.75),
+      s * 24 * t,
       up * 12,
       1,
       0,
       s < 0,
     ) +
-    `<g transform="translate(${f(s * 25 * t)} ${f(63 + up * 11)}) scale(${f((o.mouthFlip ? -1 : 1) * (100 - 13 * t)) / 100} 1)">${mouth(o.mouth || 'smile')}</g>` +
+    `<g transform="translate(${f(s * 25 * t)} ${f(63 + up * 11)}) scale(${f((o.mouthFlip ? -1 : 1) * (100 - 13 * t) * who.mouth) / 100} 1)">${mouth(o.mouth || 'smile')}</g>` +
     brow(0) +
     brow(1);
   const frontSvg =
