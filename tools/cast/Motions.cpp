@@ -193,6 +193,8 @@ constexpr Row Motions[] = {
 };
 
 constexpr float StanceTime = 10;
+constexpr std::array<std::size_t, 7> StanceOrder{0, 1, 2, 0, 3, 4, 0};
+constexpr float IdleTime = 30;     ///< Of what repeats meanwhile.
 constexpr float StanceStep = 2.9F; ///< The rest of the time they move to the next one.
 constexpr std::string_view Idle = R"(
         ParamBreath      0: 0; 2: 1; 4: 0; 6: 1; 8: 0; 10: 1; 12: 0; 14: 1; 16: 0; 18: 1; 20: 0; 22: 1; 24: 0; 26: 1; 28: 0; 29: 0.4; 30: 0
@@ -404,6 +406,18 @@ constexpr Row Expressions[] = {
     {"exp_again01", 1,
      "ParamMouthForm2 0: -0.45\n Brows 0: -0.35\n BrowAngles 0: 0.35\n ParamEyeForm 0: 0.2\n ParamCheek 0: "
      "0.3"},
+    {"exp_shy01", 1,
+     "ParamMouthForm2 0: 0.55\n Brows 0: 0.3\n BrowAngles 0: -0.6\n ParamEyeForm 0: -0.35\n ParamEyeBallX 0: "
+     "-0.6\n ParamEyeBallY 0: -0.35\n ParamCheek 0: 0.8"},
+    {"exp_tease01", 1,
+     "ParamMouthForm2 0: 1\n ParamMouthForm 0: 0.5\n ParamMouthOpenY 0: 0.22\n ParamBrowLY 0: 1\n "
+     "ParamBrowRY 0: "
+     "-0.5\n ParamBrowRAngle 0: 0.5\n ParamEyeForm 0: -0.6\n ParamEyeBallX 0: 0.35"},
+    {"exp_calm01", 1, "ParamMouthForm2 0: 0.7\n Brows 0: 0.45\n BrowAngles 0: -0.3\n Eyes 0: 0"},
+    {"exp_curious01", 1,
+     "ParamMouthForm2 0: 0.3\n ParamMouthForm 0: -0.55\n ParamMouthOpenY 0: 0.3\n ParamBrowLY 0: 1\n "
+     "ParamBrowRY 0: "
+     "0.3\n ParamEyeForm 0: 0.45\n ParamEyeBallY 0: 0.2"},
     {"exp_sad01", 1,
      "ParamMouthForm2 0: -0.9\n Brows 0: 0.2\n BrowAngles 0: -1\n ParamEyeForm 0: -0.35\n ParamEyeBallY 0: "
      "-0.4"},
@@ -506,9 +520,9 @@ public:
         const auto add = [&](std::string_view parameter, float swing,
                              const std::function<float(const Stance&)>& value) {
             std::vector<Curve::Key> keys;
-            for (std::size_t i = 0; i <= stances.size(); ++i) {
-                const float still = value(stances[i % stances.size()]);
-                for (std::size_t k = 0; k < (i < stances.size() ? swings.size() : 1); ++k)
+            for (std::size_t i = 0; i < StanceOrder.size(); ++i) {
+                const float still = value(stances[StanceOrder[i]]);
+                for (std::size_t k = 0; k < (i + 1 < StanceOrder.size() ? swings.size() : 1); ++k)
                     keys.push_back({static_cast<float>(i) * StanceTime + static_cast<float>(k) * StanceStep,
                                     {still + swing * swings[k]}});
             }
@@ -521,19 +535,20 @@ public:
         add("ParamBodyAngleZ", 0.8F, LeanOf);
         for (const char side : {'L', 'R'}) {
             std::string poses;
-            for (std::size_t i = 0; i <= stances.size(); ++i) {
-                const Stance& stance = stances[i % stances.size()];
+            for (std::size_t i = 0; i < StanceOrder.size(); ++i) {
+                const Stance& stance = stances[StanceOrder[i]];
                 const std::string pose(side == 'L' ? stance.left : stance.right);
                 const float start = static_cast<float>(i) * StanceTime;
                 poses += std::to_string(start) + ": " + pose + ";";
-                if (i < stances.size())
+                if (i + 1 < StanceOrder.size())
                     poses += std::to_string(start + 3 * StanceStep) + ": " + pose + ";";
             }
             AddArm(side, poses);
         }
     }
 
-    void AddLines(std::string_view lines)
+    /// `times` tells how often all of it comes.
+    void AddLines(std::string_view lines, int times = 1)
     {
         for (const std::string_view row : engine::Words(lines, "\n")) {
             const std::string_view line = engine::Trim(row);
@@ -544,8 +559,16 @@ public:
             if (name == "ArmL" || name == "ArmR") {
                 AddArm(name.back(), curve);
             } else {
+                const std::vector<Curve::Key> once = Curve::Parse(curve).Keys();
+                std::vector<Curve::Key> keys = once;
+                for (int i = 1; i < times; ++i) {
+                    for (std::size_t k = 1; k < once.size(); ++k) {
+                        keys.push_back(once[k]);
+                        keys.back().time += static_cast<float>(i) * IdleTime;
+                    }
+                }
                 for (const std::string& id : ParametersOf(name))
-                    Add(id, Soft(Curve::Parse(curve).Keys()));
+                    Add(id, Soft(keys));
             }
         }
     }
@@ -561,10 +584,10 @@ void AddMotions(PuppetData& asset, const Manner& manner)
 {
     PuppetData::Motion& idle = asset.motions.emplace_back();
     idle.name = "idle_basic";
-    idle.length = StanceTime * static_cast<float>(manner.stances.size());
+    idle.length = StanceTime * static_cast<float>(StanceOrder.size() - 1);
     idle.loops = true;
     Writer(asset, idle).AddStances(manner.stances);
-    Writer(asset, idle).AddLines(Idle);
+    Writer(asset, idle).AddLines(Idle, static_cast<int>(idle.length / IdleTime));
 
     PuppetData::Motion& greeting = asset.motions.emplace_back();
     greeting.name = "ac_aisatsu01";

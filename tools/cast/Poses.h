@@ -67,7 +67,8 @@ float BodyTurnOf(const Stance& stance);
 /// How each of the cast carries himself.
 struct Manner
 {
-    std::array<Stance, 3> stances; ///< The first one is for whoever is only looked at.
+    /// The first one is for whoever is only looked at; they come back to it in the middle.
+    std::array<Stance, 5> stances;
     std::string_view greetingLeft; ///< One pose, or two between which the hand goes to and fro.
     std::string_view greetingRight;
 };
