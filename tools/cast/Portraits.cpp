@@ -140,6 +140,13 @@ engine::Bitmap Painter::Picture(int shrinking) const
     return picture;
 }
 
+/// "exp_tease01" in "1-exp_tease01-quiet"
+std::string_view ExpressionOf(std::string_view name)
+{
+    const std::size_t at = name.find("exp_");
+    return at == std::string_view::npos ? "" : name.substr(at, name.find('-', at) - at);
+}
+
 /// "13_2/4"
 std::string Large(const std::string& name)
 {
@@ -148,7 +155,8 @@ std::string Large(const std::string& name)
     int shrinking = 1;
     std::sscanf(name.c_str(), "%d_%d/%d", &id, &costume, &shrinking);
     return engine::ToBase64(
-        MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking, ViewOf(name)).EncodePng());
+        MakePortrait(static_cast<std::uint32_t>(id), costume, shrinking, ViewOf(name), ExpressionOf(name))
+            .EncodePng());
 }
 
 /// "13_2 Wave 0.4"
@@ -196,7 +204,8 @@ std::string Embedded(const std::string& name)
 
 } // namespace
 
-engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portrait view)
+engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portrait view,
+                            std::string_view expression)
 {
     const bool hasHead = view != Portrait::Clothes;
     const auto puppet = engine::New<engine::Puppet>();
@@ -206,6 +215,7 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
         if (const int place = puppet->Asset()->FindParameter(parameter); place >= 0)
             puppet->SetValue(place, value);
     };
+    const engine::PuppetData::Motion* face = puppet->Asset()->FindMotion(expression);
     // Everybody smiles, each third with an open mouth.
     puppet->animated = engine::Lasting([&] {
         set("ParamMouthForm2", 1);
@@ -214,6 +224,12 @@ engine::Bitmap MakePortrait(std::uint32_t id, int costume, int shrinking, Portra
         set("ParamBrowRY", 0.35F);
         if (view == Portrait::Cheer)
             set("ParamMouthOpenY", 0.9F);
+        if (face) {
+            for (const engine::PuppetData::Motion::Track& track : face->tracks)
+                puppet->SetValue(track.parameter, track.curve.At(0)[0]);
+        }
+        if (view == Portrait::Quiet)
+            set("ParamMouthOpenY", 0);
         if (view != Portrait::Clothes && view != Portrait::Cheer)
             return;
         const auto hold = [&](char side, std::string_view pose) {
