@@ -57,6 +57,8 @@ void RestartUtil::CheckInGame(const engine::List<SkipInGameCheckCode>& playingIn
         {{SkipInGameCheckCode::Puzzle, InGameType::Puzzle},
          {SkipInGameCheckCode::PuzzleWithStory, InGameType::PuzzleWithStory},
          {SkipInGameCheckCode::Spin, InGameType::Spin}}};
+    if (std::ranges::count(playingInGames, SkipInGameCheckCode::Spin) == 0)
+        ForgetSpin(); // Its end has arrived, though no answer has.
     // The first one only; the next login tells of the others again.
     const auto open = std::ranges::find_if(
         Plays, [&](const auto& play) { return std::ranges::count(playingInGames, play.first) > 0; });
@@ -140,7 +142,12 @@ void RestartUtil::OnRestartCancel()
 Task<> RestartUtil::Settle(Own<ApiCall> api)
 {
     const bool isSpin = inGameType == InGameType::Spin;
-    const ApiResult result = co_await apiManager->Send(std::move(api), {.findsOutWhatIsLost = true});
+    const bool isReport = api->Name() == "api/SpinClear";
+    const ApiResult result =
+        co_await apiManager->Send(std::move(api), {.ignoreErrorPopUp = isReport, .findsOutWhatIsLost = true});
+    // The server will never take it.
+    if (isReport && result.status)
+        co_return OnRestartCancel();
     if (!result && result.outcome != ApiOutcome::Lost) { // A lost answer has ended the play as well.
         if (afterFailure)
             afterFailure();

@@ -116,6 +116,19 @@ bool IsNamed(std::string_view uri, std::string_view filename)
     return uri == filename || (uri.ends_with(filename) && uri[uri.size() - filename.size() - 1] == '/');
 }
 
+/// The game server didn't answer, but somebody on the way to it.
+bool IsFromGateway(const HttpResponse& response)
+{
+    if (response.status < 502 || response.status > 504)
+        return false;
+    for (const auto& [name, value] : response.headers) {
+        if (std::ranges::equal(name, std::string_view("content-type"), {}, ::tolower) &&
+            (value.find("json") != value.npos || value.find("msgpack") != value.npos))
+            return false;
+    }
+    return true;
+}
+
 bool IsFinal(const HttpResponse& response)
 {
     return std::ranges::count(State().failHttpResponseCode, response.status) > 0;
@@ -195,6 +208,10 @@ Task<WebRequest::PostResponse> WebRequest::Post(std::string uri, Bytes postData,
         if (response.outcome != HttpOutcome::Success)
             engine::LogWarning("POST " + request.url + " failed: " + response.error);
 
+        if (IsFromGateway(response)) {
+            response.outcome = HttpOutcome::ConnectionError;
+            response.error = "HTTP status " + std::to_string(response.status);
+        }
         result.mayHaveArrived = result.mayHaveArrived || response.wasSent;
         if (response.outcome != HttpOutcome::ConnectionError || !options.internalProcessError ||
             (options.isSentOnce && response.wasSent))

@@ -40,7 +40,7 @@ Tween WindowBase::Fade(float alpha, float seconds)
 Task<> WindowBase::Play(Tween tween)
 {
     running = tween;
-    tween.SetTarget(this).SetUnscaled(engine::Loop::Get().TimeScale() != 1);
+    tween.SetTarget(this).SetUnscaled(true);
     return tween.Wait();
 }
 
