@@ -46,6 +46,8 @@ public:
     virtual void AddBlocker() = 0;
     virtual void ReduceBlocker() = 0;
     virtual void Reset() = 0;
+    /// Takes no touches for as long as a double click may last.
+    virtual void Rest() = 0;
 };
 
 class ITapEffectManager : public engine::Object

@@ -338,10 +338,8 @@ Task<> HistoryManager::Reload(std::vector<Entry> entries, ScreenTurn turn)
 {
     const engine::Finally end([] { state.additiveScenesListAfterReturnScene.clear(); });
     // The same arguments, but a signal of its own: the screen's last one may still be on its way out.
-    for (Entry& entry : entries) {
-        entry.pack = engine::New<SceneDataPack>(entry.pack->data);
-        entry.pack->hasComeBack = true;
-    }
+    for (Entry& entry : entries)
+        entry.pack = entry.pack->ForReturn();
     state.additiveScenesListAfterReturnScene.clear();
     for (std::size_t i = 1; i < entries.size(); ++i)
         state.additiveScenesListAfterReturnScene.push_back(entries[i].sceneName);

@@ -26,6 +26,15 @@ void SceneDataPack::ThrowWrongType(const std::type_info& wanted)
     throw WrongDataPack("SceneDataPackの型が一致しません。" + text + "を指定してください。");
 }
 
+Own<SceneDataPack> SceneDataPack::ForReturn() const
+{
+    auto pack = engine::New<SceneDataPack>(data);
+    pack->kept = kept;
+    pack->IsHiding = IsHiding;
+    pack->hasComeBack = true;
+    return pack;
+}
+
 static Ref<IPresenter> BelowOf(Container* screen)
 {
     auto* parent = screen ? screen->TryResolve<ParentPresenter>() : nullptr;

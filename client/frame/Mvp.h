@@ -8,9 +8,12 @@
 
 #include <any>
 #include <functional>
+#include <map>
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <type_traits>
+#include <typeindex>
 
 /// Every screen is one scene made of four classes: a model (state, server calls, rules), a view (what is
 /// seen), a presenter (connects the two) and a scope that makes and starts them.
@@ -33,11 +36,16 @@ public:
     using std::logic_error::logic_error;
 };
 
-/// A screen's arguments, and the signal by which it says that it is ready.
+/// A screen's arguments, what the player has begun on it, and the signal by which it says that it is ready.
+///
+/// Any other screen may take this one's place, and the history makes it anew when the player comes back. So
+/// whatever he has done and not yet finished stands here, in the arguments or in `Kept`, not in the model or
+/// the view: edits, the place he tapped, the tab, the ticks. Lists keep their place by themselves.
 class SceneDataPack : public engine::Object
 {
 public:
     std::any data;
+    bool IsHiding = false; ///< The screen is a window that has made room for another one.
     std::optional<engine::CompletionSource<>> sceneUtcs;
     /// What is still seen and heard of the screen when it leaves.
     Delegate<Task<>()> beforeLeaving;
@@ -57,6 +65,25 @@ public:
             return *typed;
         ThrowWrongType(typeid(T));
     }
+    /// What a screen keeps, as a type of its own, which can be copied. `first` fills it at the first opening
+    /// only, from what is saved:
+    ///
+    ///     Edits& edits = sceneDataPack->Kept<Edits>([this] { return Edits{SavedTeams()}; });
+    template <class T, class F = std::nullptr_t>
+    T& Kept(F first = {})
+    {
+        const auto [at, isNew] = kept.try_emplace(typeid(T));
+        if (isNew) {
+            if constexpr (std::is_null_pointer_v<F>)
+                at->second = T{};
+            else
+                at->second = T(first());
+        }
+        return *std::any_cast<T>(&at->second);
+    }
+    /// For the screen when it is made anew: all but its signals.
+    Own<SceneDataPack> ForReturn() const;
+
     void SetSceneComplete()
     {
         if (sceneUtcs)
@@ -72,6 +99,7 @@ public:
 
 private:
     [[noreturn]] static void ThrowWrongType(const std::type_info& wanted);
+    std::map<std::type_index, std::any> kept;
     bool hasFailed = false;
 };
 

@@ -61,6 +61,7 @@ public:
 protected:
     void OnContentMoved() override
     {
+        ContentLoopVertical<T>::OnContentMoved();
         int first = -1;
         for (const auto& item : this->Contents()) {
             if (item->Entry() >= 0 && (first < 0 || item->Entry() < first))

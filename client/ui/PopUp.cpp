@@ -105,6 +105,13 @@ Task<> PopUpBase::OpenWindow(Signal utcs)
 {
     if (!GetController() || !GetPopUpFrame())
         throw std::logic_error(std::string(TypeName()) + " can't open: no stack has made it");
+    hasOpened = true;
+    if (isRootPopUp && IsHiding()) { // Both screens were loaded anew.
+        ComeBackLater().Forget();
+        co_return co_await GetController()->ApplyCurrentRootPopupBlur(false, false);
+    }
+    isShown = true;
+    GetController()->CloseBelow(*this);
     if (mainWindow)
         mainWindow->Finish(); // Else what belongs to its closing comes after what belongs to its opening.
     GetController()->CheckCameraStackOnOpen();
@@ -125,6 +132,7 @@ Task<> PopUpBase::Opened(Signal utcs)
 
 Task<> PopUpBase::CloseWindow(Signal utcs, bool isDelete, bool isActiveBlur)
 {
+    isShown = false;
     if (!mainWindow)
         return {};
     return mainWindow->Close(
@@ -186,12 +194,23 @@ Task<bool> PopUpBase::LeaveWithScreen(Delegate<void()> next)
 
 // PopUpBase: making room
 
-Task<> PopUpBase::OpenUnlessHiding()
+bool PopUpBase::IsHiding() const
 {
-    if (!IsHiding())
-        return OpenWindow();
-    ComeBackLater().Forget();
-    return GetController()->ApplyCurrentRootPopupBlur(false, false);
+    return isRootPopUp && sceneDataPack ? sceneDataPack->IsHiding : isHiding;
+}
+
+/// A window goes together with the screen on whose stack it lies.
+void PopUpBase::SetHiding(bool value)
+{
+    isHiding = value;
+    const PopUpBase* root = GetController()->Root();
+    if (root && root->sceneDataPack)
+        root->sceneDataPack->IsHiding = value;
+}
+
+bool PopUpBase::IsScreenInFront() const
+{
+    return HistoryManager::GetLastLoadedSceneName() == GetScene()->Name();
 }
 
 void PopUpBase::MakeRoom(Delegate<void()> open)
@@ -199,7 +218,7 @@ void PopUpBase::MakeRoom(Delegate<void()> open)
     if (IsLeaving() || IsHiding())
         return;
     open();
-    IsHiding() = true;
+    SetHiding(true);
     StayAway().Forget();
 }
 
@@ -208,17 +227,15 @@ void PopUpBase::MakeRoom(Delegate<void()> open)
 Task<> PopUpBase::StayAway()
 {
     const int mine = ++requests;
-    const auto isCovered = [own = GetScene()->Name()] {
-        return HistoryManager::GetLastLoadedSceneName() != own && HistoryManager::IsSceneLoadEnd();
-    };
+    const auto isCovered = [this] { return !IsScreenInFront() && HistoryManager::IsSceneLoadEnd(); };
     // The screen may never come: so there can soon be another request. But it may as well come late.
     constexpr double Patience = 1;
     if (!co_await engine::WaitUntil(isCovered, engine::Within::Unscaled(Patience), DestroyToken()))
-        IsHiding() = false;
+        SetHiding(false);
     co_await engine::WaitUntil([=, this] { return isCovered() || mine != requests; }, DestroyToken());
     if (mine != requests)
         co_return;
-    IsHiding() = true; // Another screen that was still leaving may have called the window back meanwhile.
+    SetHiding(true); // Another screen that was still leaving may have called the window back meanwhile.
     GetController()->Hide();
     co_await ComeBackLater();
 }
@@ -227,8 +244,8 @@ Task<> PopUpBase::StayAway()
 /// after: twice would lead those astray who are guided step by step.
 Task<> PopUpBase::ComeBackLater()
 {
-    const auto isInFront = [own = GetScene()->Name()] {
-        return HistoryManager::GetLastLoadedSceneName() == own && HistoryManager::IsSceneLoadEnd() &&
+    const auto isInFront = [this] {
+        return IsScreenInFront() && HistoryManager::IsSceneLoadEnd() &&
                HistoryManager::GetAdditiveScenesListAfterReturnSingleScene().empty(); // None is to come.
     };
     const int aMoment = isRootPopUp ? 200 : 0;
@@ -242,8 +259,9 @@ Task<> PopUpBase::ComeBackLater()
 
 bool PopUpBase::ComeBack()
 {
-    if (!std::exchange(IsHiding(), false))
+    if (!IsHiding() || !IsScreenInFront())
         return false;
+    SetHiding(false);
     GetController()->ApplyCurrentRootPopupBlur(true, false).Forget();
     return true;
 }
@@ -265,12 +283,7 @@ PopUpBase* PopUpContainer::Create(const IsWanted& isWanted, std::string_view typ
         throw std::invalid_argument("指定された情報が存在しませんでした。[ T : " + std::string(typeName) +
                                     " ]");
 
-    PopUpBase* before = Top();
     PopUpBase* popUp = MakeInFrame(popUpObj, file, data);
-    if (before && before->GetIsCloseAtCreateNewPopUp() && !IsBeingDeleted(before)) {
-        before->GetRebuildData().IsOpened = false;
-        before->CloseWindow().Forget();
-    }
     popUpList.emplace_back(popUp);
     if (!popUp->GetIsRootPopUp()) {
         popUp->Initialize();
@@ -330,10 +343,38 @@ PopUpBase* PopUpContainer::Top() const
     return top != popUpList.rend() ? top->Get() : nullptr;
 }
 
+PopUpBase* PopUpContainer::TopOpened(const PopUpBase* above) const
+{
+    auto from = popUpList.rbegin();
+    if (above)
+        from = std::ranges::find(popUpList.rbegin(), popUpList.rend(), above, &Ref<PopUpBase>::Get);
+    const auto found = std::find_if(from, popUpList.rend(), [above](const auto& popUp) {
+        return popUp && popUp.Get() != above && popUp->hasOpened;
+    });
+    return found != popUpList.rend() ? found->Get() : nullptr;
+}
+
+PopUpBase* PopUpContainer::Root() const
+{
+    const auto root =
+        std::ranges::find_if(popUpList, [](const auto& popUp) { return popUp && popUp->GetIsRootPopUp(); });
+    return root != popUpList.end() ? root->Get() : nullptr;
+}
+
+/// Only when the new one opens: it may never come so far.
+void PopUpContainer::CloseBelow(const PopUpBase& opening)
+{
+    PopUpBase* below = TopOpened(&opening);
+    if (!below || !below->isShown || !below->GetIsCloseAtCreateNewPopUp() || IsBeingDeleted(below))
+        return;
+    below->GetRebuildData().IsOpened = false;
+    below->CloseWindow().Forget();
+}
+
 /// Whether it waits, closed, until what lies on it has gone.
 bool PopUpContainer::IsCovered(const PopUpBase& popUp) const
 {
-    return popUp.GetIsCloseAtCreateNewPopUp() && &popUp != Top();
+    return popUp.GetIsCloseAtCreateNewPopUp() && &popUp != TopOpened();
 }
 
 // PopUpContainer: deleting
@@ -378,13 +419,13 @@ Task<> PopUpContainer::Delete(Ref<PopUpBase> popUp, bool isOpenPopUpLater)
     const PopUpBase* leaving = popUp;
     co_await popUp->CloseWindow({}, true);
 
-    const bool wasTop = Top() == leaving;
+    const bool wasTop = TopOpened() == leaving;
     std::erase_if(popUpList, [leaving](const auto& entry) { return !entry || entry.Get() == leaving; });
     if (isDeferred)
         DestroyLater(popUpUtil, frame).Forget();
     else if (frame)
         frame->Destroy();
-    PopUpBase* top = Top();
+    PopUpBase* top = TopOpened();
     if (!isDeferred && wasTop && top && top->GetIsCloseAtCreateNewPopUp() && !top->IsLeaving() &&
         !IsBeingDeleted(top)) {
         top->GetRebuildData().IsOpened = true;
@@ -418,7 +459,7 @@ Task<> PopUpContainer::ApplyCurrentRootPopupBlur(bool isActive, bool isAwaitAnim
     std::vector<Task<>> animations;
     const auto all = popUpList;
     for (const auto& popUp : all) {
-        if (popUp && !IsBeingDeleted(popUp) && !(isActive && IsCovered(*popUp)))
+        if (popUp && popUp->hasOpened && !IsBeingDeleted(popUp) && !(isActive && IsCovered(*popUp)))
             animations.push_back(isActive ? popUp->OpenWindow() : popUp->CloseWindow());
     }
     return isAwaitAnimation ? engine::WhenAll(std::move(animations)) : Task<>();

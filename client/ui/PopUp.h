@@ -86,12 +86,10 @@ public:
 protected:
     void OnDestroy() override;
     Task<> BeforeLeaving() override { return isRootPopUp ? RootCloseWindow() : Task<>(); }
-    /// Whether it has made room. Screens keep that in their arguments: so it is still away when both screens
-    /// are loaded anew.
-    virtual bool& IsHiding() { return isHiding; }
-    /// At a screen's start.
-    Task<> OpenUnlessHiding();
-    /// False when it was there.
+    /// Whether it has made room. A screen keeps that with its arguments: so it is still away when both
+    /// screens are loaded anew.
+    bool IsHiding() const;
+    /// False when it was there, or when another screen is still in front: it comes by itself, then.
     bool ComeBack();
 
     engine::Optional<WindowBase> mainWindow;
@@ -108,6 +106,8 @@ private:
     Task<> RunCurtainAction();
     Task<> Opened(Signal utcs);
     Task<> Closed(Signal utcs, bool isDelete, bool isActiveBlur);
+    void SetHiding(bool value);
+    bool IsScreenInFront() const;
     Task<> StayAway();
     Task<> ComeBackLater();
 
@@ -116,6 +116,8 @@ private:
     k7n::RebuildData rebuildData;
     bool isLeaving = false;
     bool isHiding = false;
+    bool hasOpened = false; ///< Once at least: before that, it covers nobody.
+    bool isShown = false;   ///< Or on its way there.
     int requests = 0; ///< To make room.
 };
 
@@ -126,7 +128,8 @@ class PopUpContainer : public engine::Component
 
 public:
     /// Makes a pop-up from the scene's template of that type, or else from the template file of that name,
-    /// and lays it on top. It is not open yet. Throws when there is neither.
+    /// and lays it on top. Throws when there is neither. It is not open yet: what lies below closes when it
+    /// is.
     template <class T>
     T* CreatePopup(RebuildData data = {})
     {
@@ -157,6 +160,7 @@ protected:
     void OnDestroy() override;
 
 private:
+    friend PopUpBase;
     using IsWanted = std::function<bool(PopUpBase*)>;
     /// A pop-up that is being deleted, and who waits for that.
     struct Deletion
@@ -169,6 +173,10 @@ private:
     PopUpBase* FindTemplate(const IsWanted& isWanted) const;
     PopUpBase* MakeInFrame(PopUpBase* popUpObj, std::string_view templateName, const k7n::RebuildData& data);
     PopUpBase* Top() const;
+    /// The newest that has been open and lies below this one; without one, of all.
+    PopUpBase* TopOpened(const PopUpBase* above = nullptr) const;
+    void CloseBelow(const PopUpBase& opening);
+    PopUpBase* Root() const;
     bool IsCovered(const PopUpBase& popUp) const;
     bool IsBeingDeleted(const PopUpBase* popUp) const;
     Task<> Delete(Ref<PopUpBase> popUp, bool isOpenPopUpLater);

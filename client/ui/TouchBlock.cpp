@@ -26,7 +26,19 @@ Task<> TouchBlockCanvas::Deactivate()
 {
     lastActiveRequest = false;
     co_await engine::NextFrame(DestroyToken());
+    co_await engine::WaitUntil(
+        [this] { return lastActiveRequest || engine::Loop::Get().UnscaledTime() >= restUntil; },
+        DestroyToken());
     image->SetActive(lastActiveRequest);
+}
+
+void TouchBlockCanvas::StayActive(double seconds)
+{
+    restUntil = engine::Loop::Get().UnscaledTime() + seconds;
+    if (lastActiveRequest)
+        return;
+    image->SetActive(true);
+    Deactivate().Forget();
 }
 
 TouchBlock& TouchBlock::Instance()
@@ -65,6 +77,12 @@ void TouchBlock::ReduceBlocker()
     count = std::max(count - 1, 0);
     if (count == 0)
         Canvas().Deactivate().Forget();
+}
+
+void TouchBlock::Rest()
+{
+    constexpr double LongestDoubleClick = 0.3;
+    Canvas().StayActive(LongestDoubleClick);
 }
 
 void TouchBlock::Reset()

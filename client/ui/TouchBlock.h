@@ -13,12 +13,14 @@ class TouchBlockCanvas : public engine::Component
 public:
     void Init();
     void Activate();
+    void StayActive(double seconds);
     /// Takes effect with the next frame, unless it is asked to be active again by then.
     Task<> Deactivate();
 
 private:
     Ref<engine::Node> image;
     bool lastActiveRequest = false;
+    double restUntil = 0; ///< In the loop's unscaled time.
 };
 
 /// Keeps touches away from all screens while somebody holds a blocker: a scene loads, a purchase runs, a list
@@ -36,6 +38,7 @@ public:
     void AddBlocker() override;
     void ReduceBlocker() override;
     void Reset() override;
+    void Rest() override;
     int Count() const { return count; }
 
     /// One blocker for as long as it lives.

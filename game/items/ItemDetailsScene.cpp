@@ -56,7 +56,7 @@ void ItemDetailsSceneView::InitializeWindow(const ItemDetailsSceneDataPack& pack
     itemRequiedLabel->SetActive(layout == ItemDetailSceneLayout::CardEnhanceWithItemRequiredCount);
     SetUpPage();
     PopUpContainer->CreatePopup<ItemDetailsSceneView>();
-    OpenUnlessHiding().Forget();
+    OpenWindow().Forget();
 }
 
 void ItemDetailsSceneView::SwitchPage(bool isRight)

@@ -43,7 +43,6 @@ private:
     void SetUpPage();
     void ShowLimit(ItemId item);
     void OpenGetRouteScene();
-    bool& IsHiding() override { return Pack().IsHiding; }
 
     Inject<IUserData> userData;
     Inject<ITable> table;

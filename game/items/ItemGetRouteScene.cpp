@@ -186,7 +186,7 @@ void ItemGetRouteSceneView::Initialize()
 Task<> ItemGetRouteSceneView::Open()
 {
     co_await LoadRoutes();
-    co_await OpenUnlessHiding();
+    co_await OpenWindow();
 }
 
 Task<> ItemGetRouteSceneView::LoadRoutes()

@@ -102,7 +102,6 @@ private:
     Task<> LoadRoutes();
     Task<int> AddGroup(IItemUtil::Routes routes, int textId);
     void GoTo(const RouteItemData& entry);
-    bool& IsHiding() override { return Pack().IsHiding; }
     void TellLocked();
 
     Inject<IItemUtil> itemUtil;

@@ -92,7 +92,6 @@ private:
         FIELDS(toggle, page, item)
     };
     ProfileEditSceneDataPack& Pack() const { return sceneDataPack->GetData<ProfileEditSceneDataPack>(); }
-    bool& IsHiding() override { return Pack().IsHiding; }
     void GiveWay(Delegate<void()> open);
     ProfileInfo Draft() const;
     ProfileEditInParam Changes() const;

@@ -86,7 +86,7 @@ public:
     engine::Delegate<void()> OnClose;
 
     void Initialize() override;
-    void AfterBind() override { Begin(OpenUnlessHiding()); }
+    void AfterBind() override { Begin(OpenWindow()); }
     void Refresh() override;
     void SetTeamStoryInfo(StoryTeams teams, Own<StoryStageData> stage, Own<SupportCardData> supportCard);
     void ShowTeam(int teamNo);
@@ -99,7 +99,6 @@ private:
     void BindPages();
     void RefreshStartButton();
     void StartBtn_OnClick();
-    bool& IsHiding() override { return sceneDataPack->GetData<StoryTeamSelectSceneDataPack>().IsHiding; }
 
     Inject<ITable> table;
     Inject<ITeamWindows> teamWindows;

@@ -164,7 +164,7 @@ void SupportCardSelectSceneView::AfterBind()
 {
     defaultCanvasFadeController->Show().Forget();
     // It may come back below the screen that covered it.
-    Begin(OpenUnlessHiding());
+    Begin(OpenWindow());
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::SupportSelect, &GetNode(), popUpContainer);
 }
 

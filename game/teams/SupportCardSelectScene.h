@@ -77,7 +77,6 @@ public:
     void ShowFollow(Own<SupportCardData> card, bool isDone);
 
 private:
-    bool& IsHiding() override { return sceneDataPack->GetData<SupportCardSelectSceneDataPack>().IsHiding; }
     void Follow(Own<SupportCardData> card, bool isFollowing);
     void OpenSupportCardSortFilter();
     Task<> RefreshBtn_OnClick();

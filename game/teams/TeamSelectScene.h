@@ -130,8 +130,6 @@ public:
     void ShowSkipResult(const PuzzleSkipOutParam& result);
 
 protected:
-    bool& IsHiding() override { return Pack().IsHiding; }
-
 private:
     TeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<TeamSelectSceneDataPack>(); }
     TeamSelectTopData* Current() const;

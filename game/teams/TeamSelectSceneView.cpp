@@ -110,7 +110,7 @@ void TeamSelectSceneView::AfterBind()
     ShowResources();
     defaultCanvasFadeController->Show().Forget();
     // It may come back below the screen that covered it.
-    Begin(OpenUnlessHiding());
+    Begin(OpenWindow());
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::TeamSelectFirst, &GetNode(), popUpContainer);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/device/recorder/PhoneRecorder.h"
 #include "engine/draw/Renderer.h"
 #include "engine/io/Files.h"
+#include "engine/io/Store.h"
 #include "engine/scene/Templates.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
@@ -16,6 +17,7 @@
 #include "tests/frame/StubScreens.h"
 #include "tests/harness/FakeErrors.h"
 #include "tests/harness/NoServices.h"
+#include "tests/harness/TemporaryFolder.h"
 
 using namespace k7n;
 
@@ -79,6 +81,7 @@ public:
     void AddBlocker() override { ++count; }
     void ReduceBlocker() override { count = std::max(0, count - 1); }
     void Reset() override { count = 0; }
+    void Rest() override {}
 };
 
 class StubAudio : public SilentAudio
@@ -99,6 +102,8 @@ public:
 
 struct GameManagerTest : ScreensTest
 {
+    TemporaryFolder data;
+    engine::Store store{data / "store"};
     Own<engine::Renderer> renderer;
     Own<engine::PhoneRecorder> phone = engine::New<engine::PhoneRecorder>();
     StubTouchBlock* touches = nullptr;

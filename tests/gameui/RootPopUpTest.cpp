@@ -21,20 +21,6 @@ class RootView : public PopUpBase
 };
 REGISTER_COMPONENT(RootView)
 
-/// One whose screen remembers in its arguments that it has made room.
-class RememberingView : public PopUpBase
-{
-    COMPONENT(RememberingView, PopUpBase)
-
-public:
-    using PopUpBase::OpenUnlessHiding;
-    static inline bool isAway = false;
-
-protected:
-    bool& IsHiding() override { return isAway; }
-};
-REGISTER_COMPONENT(RememberingView)
-
 constexpr std::string_view SceneText = R"(
 <scene>
     <canvas name="RootScene">
@@ -55,8 +41,6 @@ struct ContentWithScene
     ContentWithScene()
     {
         content.Write("scenes/RootScene.xml", SceneText);
-        content.Write("scenes/RememberingScene.xml",
-                      Util::ReplaceAll(std::string(SceneText), "RootView", "RememberingView"));
         std::string upper = Util::ReplaceAll(std::string(SceneText), "NextButton", "UpperButton");
         content.Write("scenes/UpperScene.xml", Util::ReplaceAll(std::move(upper), "RootScene", "UpperScene"));
     }
@@ -215,11 +199,13 @@ TEST_F(RootPopUpTest, APopUpMakesRoomTogetherWithItsScreen)
 
 TEST_F(RootPopUpTest, AScreenThatIsLoadedAnewStaysAwayOnlyBelowAnother)
 {
-    RememberingView::isAway = true;
-    auto* window = OpenScreen<RememberingView>("RememberingScene");
+    auto* window = OpenScreen<RootView>("RootScene");
+    const auto pack = engine::New<SceneDataPack>();
+    pack->IsHiding = true;
+    window->SetUp(pack->ForReturn().Get());
     const auto other = Record("OtherScene", LoadSceneMode::Additive);
     other->sceneUtcs->TrySetResult();
-    window->OpenUnlessHiding().Forget();
+    window->OpenWindow().Forget();
     Wait(1);
     EXPECT_FALSE(IsVisible("NextButton"));
     HistoryManager::ForgetScene(other.Get());

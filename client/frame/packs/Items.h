@@ -28,13 +28,11 @@ struct ItemDetailsSceneDataPack
     k7n::Item::ItemDetailSceneLayout ItemDetailSceneLayout{};
     CharacterCardId SelectCharacterCardIdOnOpenItemGetRouteScene{}; ///< Chosen where the item can be had.
     ItemDetailScenePauseStatus ItemDetailSceneType{};
-    bool IsHiding = false; ///< Another window lies on top.
     Delegate<void()> OnCloseAction;
 };
 struct ItemGetRouteSceneDataPack
 {
     k7n::ItemId ItemId{};
-    bool IsHiding = false;
     CharacterCardId SelectCharacterCardId{};
 };
 

@@ -69,7 +69,6 @@ struct SupportCardSelectSceneDataPack
 {
     k7n::CharacterId CharacterId{}; ///< Of the puzzle map.
     Own<k7n::StageData> StageData;
-    bool IsHiding = false; ///< A card is chosen, and the next screen covers this one.
 };
 
 } // namespace k7n::SupportCard
@@ -107,7 +106,6 @@ struct TeamSelectSceneDataPack
     Own<k7n::StageData> StageData;
     std::uint8_t TeamNo = 0; ///< 0 for the team that was played last.
     // What follows belongs to the screen itself.
-    bool IsHiding = false; ///< Another screen fills its place, also when both are loaded anew.
     SelectedTeamData SelectedTeamPuzzle;
     int PreSelectIndex = 0; ///< The place for which a card is being chosen.
     std::vector<CharacterCardRankInfo> LastTeamInfo;
@@ -133,7 +131,6 @@ struct StoryTeamSelectSceneDataPack
     Own<SupportCardData> SupportCard;
     Own<k7n::StageData> StageData;
     int TeamNo = 0;
-    bool IsHiding = false; ///< Another screen fills its place, also when both are loaded anew.
 };
 
 } // namespace k7n::Story

@@ -32,7 +32,6 @@ enum class SettingItem : std::int32_t
 struct ProfileEditSceneDataPack
 {
     k7n::Profile::SettingItem SettingItem{};
-    bool IsHiding = false;      ///< Behind a screen that fills its place, also when both are loaded anew.
     ProfileEditInParam Unsaved; ///< What the player had changed by then.
 };
 

@@ -3,6 +3,7 @@
 #include "client/frame/ErrorManager.h"
 #include "client/frame/LocalNotificationManager.h"
 #include "client/frame/TimeManager.h"
+#include "client/frame/UtilStore.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Downloads.h"
 #include "engine/core/Loop.h"
@@ -47,6 +48,7 @@ void GameManager::Initialize()
         Delegate<Task<>()>(this, &GameManager::ShowLoadingCurtain),
         Delegate<Task<>()>(this, &GameManager::HideLoadingCurtain));
     touchBlock->Initialize();
+    engine::SceneManager::Get().sceneUnloaded.Add({this, [this](engine::Scene*) { ScreensHaveChanged(); }});
     resources->SetUpdateProgressBar(Bind(this, &GameManager::ShowProgressBar));
     resources->LoadSceneLocalResources(HistoryManager::GetActualSingleSceneName());
     audio->Initialize(25, volumeKeys);
@@ -72,6 +74,7 @@ void GameManager::PreLoad(const std::string& sceneName, bool isSingle)
 void GameManager::PostLoad(const std::string& sceneName)
 {
     touchBlock->ReduceBlocker();
+    ScreensHaveChanged();
     if (sceneName != "TitleScene")
         return;
     // The title is where everything starts afresh, whatever went wrong before.
@@ -79,6 +82,14 @@ void GameManager::PostLoad(const std::string& sceneName)
     shortDownLoadView->ResetStatus();
     touchBlock->Reset();
     resources->ResetFailDownloadNames();
+}
+
+/// A double click's second one belongs to the screen that was there before. And whatever the player has
+/// chosen or seen on that is saved now: the app may be killed at any time.
+void GameManager::ScreensHaveChanged()
+{
+    touchBlock->Rest();
+    Util::Save();
 }
 
 Task<> GameManager::ShowLoadingCurtain()

@@ -110,6 +110,7 @@ protected:
 private:
     void PreLoad(const std::string& sceneName, bool isSingle);
     void PostLoad(const std::string& sceneName);
+    void ScreensHaveChanged();
     bool CheckDate(bool (GameDay::*hasChanged)(engine::DateTime) const, bool resetInnerTime);
     bool WasPausedTooLong() const;
 

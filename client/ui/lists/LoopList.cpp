@@ -1,11 +1,13 @@
 #include "client/ui/lists/LoopList.h"
 
+#include "client/ui/PopUp.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/ScrollView.h"
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 namespace k7n {
 
@@ -291,6 +293,57 @@ void LoopList::ScrollTo(int entry)
     const float gap = axis == Axis::Vertical && line > 0 ? verticalSpace : 0;
     SetOffset(std::min(unit * static_cast<float>(line) - gap, length - ViewLength()));
     AdjustContent();
+}
+
+namespace {
+
+/// How far the lists of a screen are scrolled.
+struct ListOffsets
+{
+    std::map<std::string, float> of;
+};
+
+std::string PathOf(const engine::Node& node)
+{
+    return node.Parent() ? PathOf(*node.Parent()) + "/" + node.Name() : node.Name();
+}
+
+} // namespace
+
+void BasicLoopList::Build()
+{
+    const auto* window = GetInParent<PopUpBase>();
+    const engine::Scene* scene = GetScene();
+    if (place.empty() && scene && scene->GetContainer() && (!window || window->GetIsRootPopUp())) {
+        screen = scene->GetContainer()->TryResolve<SceneDataPack>();
+        place = PathOf(GetNode());
+        const auto& offsets = screen ? screen->Kept<ListOffsets>().of : std::map<std::string, float>();
+        if (const auto kept = offsets.find(place); kept != offsets.end())
+            returnTo = kept->second;
+    }
+    LoopList::Build();
+}
+
+bool BasicLoopList::IsScreenReady() const
+{
+    return !screen || !screen->sceneUtcs || screen->sceneUtcs->GetTask().IsDone();
+}
+
+/// A screen may fill its list more than once while it starts.
+void BasicLoopList::RefreshScrollContents()
+{
+    LoopList::RefreshScrollContents();
+    if (!returnTo || EntryCount() == 0 || (hasReturned && IsScreenReady()))
+        return;
+    hasReturned = true;
+    SetOffset(std::clamp(*returnTo, 0.0F, std::max(ContentLength() - ViewLength(), 0.0F)));
+    ShowAll();
+}
+
+void BasicLoopList::OnContentMoved()
+{
+    if (screen)
+        screen->Kept<ListOffsets>().of[place] = Offset();
 }
 
 bool BasicLoopList::CanScroll(float contentLength) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/frame/Mvp.h"
 #include "engine/core/Delegate.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Node.h"
@@ -7,6 +8,8 @@
 #include <algorithm>
 #include <concepts>
 #include <functional>
+#include <optional>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -261,13 +264,19 @@ void EntryList<T, TList>::RefreshInfoList(std::vector<T> infos)
     this->RefreshScrollContents();
 }
 
-/// A plain list, which may stand still when everything fits.
+/// A plain list, which may stand still when everything fits. When the history brings its screen back, it
+/// stands where the player has left it.
 class BasicLoopList : public LoopList
 {
     COMPONENT_BASE(BasicLoopList)
 
+public:
+    void RefreshScrollContents() override;
+
 protected:
     using LoopList::LoopList;
+    void Build() override;
+    void OnContentMoved() override;
     bool CanScroll(float contentLength) const override;
     float RestingOffset() const override;
 
@@ -275,6 +284,14 @@ protected:
     bool shouldCenteringOnLessContent = false;
     float offsetHeight = 0; ///< Counts as more content, when it is asked whether all fits.
     float offsetWidth = 0;
+
+private:
+    bool IsScreenReady() const;
+
+    Ref<SceneDataPack> screen; ///< None for a list in a window, which the player opens anew.
+    std::string place;         ///< Its key in the screen's arguments.
+    std::optional<float> returnTo;
+    bool hasReturned = false;
 };
 
 /// The same list along an axis: what screens derive from.
