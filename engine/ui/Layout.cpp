@@ -238,6 +238,13 @@ void ContentSizeFitter::Arrange(bool isVertical)
         GetNode().SetWidth(size);
 }
 
+void AspectRatioFitter::SetRatio(Mode how, float widthByHeight)
+{
+    mode = how;
+    ratio = widthByHeight;
+    MarkLayout(GetNode());
+}
+
 void AspectRatioFitter::Arrange(bool isVertical)
 {
     Node& node = GetNode();
@@ -252,11 +259,13 @@ void AspectRatioFitter::Arrange(bool isVertical)
         return;
     const Vec2 room = node.Parent()->Size();
     const bool isWider = room.x > room.y * ratio;
-    // Of what is too large, the pivot tells which part is seen.
-    node.SetAnchors(node.Pivot(), node.Pivot());
+    const Vec2 wanted =
+        isWider == (mode == Mode::FitInParent) ? Vec2{room.y * ratio, room.y} : Vec2{room.x, room.x / ratio};
+    // Of what is too large, the pivot tells which part is seen. Only stretched nodes hear of their parent's
+    // size.
+    node.SetAnchors({0, 0}, {1, 1});
     node.SetAnchoredPosition({});
-    node.SetSizeDelta(isWider == (mode == Mode::FitInParent) ? Vec2{room.y * ratio, room.y}
-                                                             : Vec2{room.x, room.x / ratio});
+    node.SetSizeDelta(wanted - room);
 }
 
 } // namespace engine

@@ -275,6 +275,7 @@ public:
         FitInParent,
         EnvelopeParent
     };
+    void SetRatio(Mode how, float widthByHeight);
     bool IsGroup() const override { return false; }
     void Arrange(bool isVertical) override;
 

@@ -105,6 +105,35 @@ TEST_F(LayoutTest, FittersFollowWhatTheyHold)
     EXPECT_EQ(PlaceOf(*outer, 1), "160,0,10,10");
 }
 
+TEST_F(LayoutTest, PicturesFollowTheirParentsSize)
+{
+    struct Case
+    {
+        AspectRatioFitter::Mode mode;
+        Vec2 inWide; ///< In 400 x 100.
+        Vec2 inHigh; ///< In 100 x 400.
+    };
+    using enum AspectRatioFitter::Mode;
+    const Case cases[] = {{EnvelopeParent, {400, 200}, {800, 400}}, {FitInParent, {200, 100}, {100, 50}}};
+    for (const auto& [mode, inWide, inHigh] : cases) {
+        SCOPED_TRACE(static_cast<int>(mode));
+        Node* frame = AddBox(canvas, "Frame", {0, 0, 400, 100});
+        Node* picture = frame->AddChild("Picture");
+        picture->SetPivot({0.5F, 1});
+        picture->AddComponent<AspectRatioFitter>()->SetRatio(mode, 2);
+        for (const int round : {1, 2}) {
+            SCOPED_TRACE(round);
+            frame->SetSizeDelta({400, 100});
+            loop.Frame();
+            EXPECT_EQ(picture->Size(), inWide);
+            frame->SetSizeDelta({100, 400});
+            loop.Frame();
+            EXPECT_EQ(picture->Size(), inHigh);
+            EXPECT_EQ(picture->LocalPosition(), (Vec2{50, 400})) << "its upper edge is seen";
+        }
+    }
+}
+
 TEST_F(LayoutTest, AGridBreaksItsLines)
 {
     auto* grid = AddGroup<GridLayoutGroup>({0, 0, 100, 300});
