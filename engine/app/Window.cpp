@@ -59,6 +59,8 @@ Window::Window(Input& input) : input(input)
     // Fingers come as fingers only.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    // Otherwise a long text comes in pieces, of which each looks like the whole.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_StopTextInput();
 }
 
@@ -120,6 +122,9 @@ void Window::Handle(const SDL_Event& event)
         return input.TextInput(event.text.text);
     case SDL_TEXTEDITING:
         return input.TextComposition(event.edit.text, event.edit.start);
+    case SDL_TEXTEDITING_EXT:
+        input.TextComposition(event.editExt.text, event.editExt.start);
+        return SDL_free(event.editExt.text);
     default:
         return;
     }
@@ -139,12 +144,16 @@ int Window::FingerOf(std::int64_t id)
 /// Input methods and screen keyboards are there only while somebody takes text, and stand beside it.
 void Window::FollowTextTarget()
 {
-    const auto* target = dynamic_cast<const ITextTarget*>(input.TextTarget());
-    if (!target) {
-        if (SDL_IsTextInputActive())
-            SDL_StopTextInput();
+    Component* component = input.TextTarget();
+    const auto* target = dynamic_cast<const ITextTarget*>(component);
+    const bool isOther = textTarget.Get() != component;
+    textTarget = component;
+    // The former target has kept what the input method was working on. So that it doesn't come once more, the
+    // method forgets it, and has a frame's time for that.
+    if ((isOther || !target) && SDL_IsTextInputActive())
+        return SDL_StopTextInput();
+    if (!target)
         return;
-    }
     if (!SDL_IsTextInputActive())
         SDL_StartTextInput();
     int width = 1;

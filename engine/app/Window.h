@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/math/Math.h"
+#include "engine/scene/Component.h"
 
 #include <functional>
 #include <vector>
@@ -29,6 +29,7 @@ private:
     int FingerOf(std::int64_t id);
 
     Input& input;
+    Ref<Component> textTarget;         ///< What is typed into.
     std::vector<std::int64_t> fingers; ///< The system's numbers of the fingers that are down.
 };
 
