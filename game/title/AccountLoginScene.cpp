@@ -68,7 +68,7 @@ void AccountLoginSceneView::Initialize()
     bind(OkBtn, Bind(this, &AccountLoginSceneView::CurtainCallBack));
     bind(forgetPasswordBtn, [] {});
     for (const auto& input : {userIdInput, passwordInput})
-        input->onEndEdit.Add({this, [this](const std::string&) { CheckInput(); }});
+        input->onValueChanged.Add({this, [this](const std::string&) { CheckInput(); }});
     CheckInput();
 }
 

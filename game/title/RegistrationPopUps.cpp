@@ -59,24 +59,29 @@ void TitleUserRegisterPopUp::Open(NamesAction openUserRegisterPopUpConfirm, Acti
                             Leave(answer).Forget();
                         }});
     const auto check = [this](const Ref<engine::InputField>& field, const Ref<engine::Label>& counter) {
-        field->onEndEdit.Add(
-            {this, [this, field, counter](const std::string&) { OnEdit(*field, *counter); }});
+        field->onValueChanged.Add(
+            {this, [this, field, counter](const std::string&) { Count(*field, *counter); }});
+        field->onEndEdit.Add({this, [this, field](const std::string&) { CheckName(*field); }});
+        Count(*field, *counter);
     };
     check(userNameText, userNameCountText);
     check(heroinNameText, heroinNameCountText);
     heroinNameText->SetText(IParamUtil::DefaultHeroineFirstName);
-    OnEdit(*heroinNameText, *heroinNameCountText);
     heroinLastNameText->SetText(IParamUtil::DefaultHeroineLastName);
     OpenWindow().Forget();
-    okBtn->HideButton();
+    CheckOkBtn();
 }
 
 /// A name that won't do is taken out; the player has been told why.
-void TitleUserRegisterPopUp::OnEdit(engine::InputField& field, engine::Label& counter)
+void TitleUserRegisterPopUp::CheckName(engine::InputField& field)
 {
     const std::string words[] = {field.Text()};
     if (textUtil->CheckAlertWords(words, TextType::UserNameAndHeroineName))
         field.SetText("");
+}
+
+void TitleUserRegisterPopUp::Count(const engine::InputField& field, engine::Label& counter)
+{
     counter.SetText(std::to_string(Util::TextLength(field.Text())) + "/" +
                     std::to_string(field.CharacterLimit()));
     CheckOkBtn();

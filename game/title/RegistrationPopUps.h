@@ -49,7 +49,8 @@ public:
     void Open(NamesAction openUserRegisterPopUpConfirm, Action cancelAction);
 
 private:
-    void OnEdit(engine::InputField& field, engine::Label& counter);
+    void CheckName(engine::InputField& field);
+    void Count(const engine::InputField& field, engine::Label& counter);
     void CheckOkBtn();
 
     Inject<ITextUtil> textUtil;

@@ -51,7 +51,8 @@ TEST_F(RoadTest, NamesThatWontDoAreTakenOut)
     }
     Tap("UserNameText");
     Type("ほしの");
-    Press("Return");
+    EXPECT_EQ(TextOf("UserNameCountText"), "3/10") << "while it is typed";
+    EXPECT_TRUE(Get<MainButton>("OkBtn").IsEnabled());
     Tap("OkBtn");
     WaitFor("HeroinLastNameText");
     Wait(1);
