@@ -131,12 +131,13 @@ Task<> UserBirthdayLoginBonusSceneView::Celebrate(BirthdayParty value)
     if (auto* sequence = FindLoginBonusSequence(*sceneLoader))
         sequence->PreLoginBonusFadeOut();
     decoration->Play();
-    const double decorated = engine::Loop::Get().Time() + party.fadeTime + DecorationTime;
+    const Task<> decorated =
+        engine::Delay(static_cast<int>((party.fadeTime + DecorationTime) * 1000), DestroyToken());
     co_await Tweens::Fade(rootCanvasGroup, 1, party.fadeTime).Wait();
     Tweens::Fade(contentRootCanvasGroup, 1, 2.0F / 3);
     // Nobody interrupts a birthday greeting.
     co_await Greet();
-    co_await engine::WaitUntil([=] { return engine::Loop::Get().Time() >= decorated; }, DestroyToken());
+    co_await decorated;
     isTapped = false;
     co_await engine::WaitUntil([this] { return isTapped; }, DestroyToken());
     for (std::size_t i = 0; i < ShownPresents(); ++i)
