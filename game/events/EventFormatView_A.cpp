@@ -238,7 +238,9 @@ Task<> EventFormatView_A::FollowTime()
     const CancellationToken token = DestroyToken();
     for (;;) {
         co_await engine::Delay(500, token);
-        if (hasEnded || eventUtil->GetEventStatus(Id()) == eventStatus)
+        if (hasEnded)
+            co_return;
+        if (eventUtil->GetEventStatus(Id()) == eventStatus)
             continue;
         RefreshInfo();
         if (eventStatus == EventStatus::Announcement)
