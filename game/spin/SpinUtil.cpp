@@ -75,7 +75,6 @@ constexpr std::string_view HeadEffects[] = {"Exclamation",    "Heart",    "Shine
 constexpr engine::Vec2 HeadEffectPositions[] = {{0, 4000},    {-1500, 3500}, {1500, 3500}, {-1500, 2500},
                                                 {1500, 2500}, {-1500, 1500}, {1500, 1500}};
 
-/// What somebody wears in the spin mode; none without a choice.
 } // namespace
 
 // What sets are made of.

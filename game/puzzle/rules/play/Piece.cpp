@@ -163,7 +163,6 @@ int Piece::SetBlockId(int newId)
 void Piece::PrepareForDropCheck()
 {
     isDroppedOneBeforeLoop = isDroppedSingle;
-    willDrop = false;
     isDroppedSingle = false;
     isChecked = false;
 }

@@ -73,7 +73,6 @@ public:
     bool waitForCheckMatch = false;
 
     // What the falling of pieces notes on them.
-    bool willDrop = false;
     bool isDroppedSingle = false;
     bool isDroppedOneBeforeLoop = false;
     bool isChecked = false;

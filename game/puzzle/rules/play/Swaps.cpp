@@ -30,7 +30,7 @@ bool PieceManager::CheckPieceSwapCondition(const Piece& first, const Piece& seco
 void PieceManager::SwapPiece(Piece& first, Piece& second)
 {
     StopGuideAnimation();
-    if (!CheckPieceSwapCondition(first, second) || (IsBusy() && (first.willDrop || second.willDrop)))
+    if (!CheckPieceSwapCondition(first, second))
         return;
     const bool matches = WouldMatch(first, second);
     ShowSwap(first, second, !matches);
