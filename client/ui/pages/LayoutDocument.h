@@ -22,9 +22,10 @@ enum class CharacterCardId : std::uint32_t;
 ///     FileName: top_banner
 ///     ##
 ///     - Name: Text
-///     Text: [
-///     First line
-///     Second line with a <link=https://example.com/>link</link>]
+///     Text: [First line with a <link=https://example.com/>link</link>
+///     Second line]
+///
+/// A line with a colon begins a new key, so further lines of a text have none.
 namespace k7n::Pages {
 
 /// What a part of a page is.
