@@ -1,3 +1,5 @@
+#include "engine/io/Files.h"
+#include "tests/harness/TemporaryFolder.h"
 #include "tests/sound/SoundFixture.h"
 
 #include <chrono>
@@ -11,19 +13,26 @@ namespace {
 class Device : public SoundFixture
 {
 protected:
-    Device()
+    /// The library's own device that plays nothing, in real time. Its settings are read once in a program.
+    void Open(std::string_view settings)
     {
-        // The library's own device that plays nothing, in real time.
+        const auto file = folder / "alsoft.conf";
+        WriteFile(file, settings);
+        setenv("ALSOFT_CONF", file.c_str(), 1);
         setenv("ALSOFT_DRIVERS", "null", 1);
         audio = nullptr;
         audio = AudioSystem::Make(AudioSystem::Driver::Device);
     }
+
+private:
+    const k7n::TemporaryFolder folder;
 };
 
 } // namespace
 
 TEST_F(Device, TellsEveryBeatInItsFrameWhileFramesAreUneven)
 {
+    Open("");
     BankCue& music = AddCue("music", AddSine(rate, 220, 0.2));
     music.length = 10 * rate;
     music.bpm = 1200;
@@ -59,4 +68,35 @@ TEST_F(Device, TellsEveryBeatInItsFrameWhileFramesAreUneven)
     }
     EXPECT_LT(spread, 0.01);
     EXPECT_LT(delay, 0.15);
+}
+
+TEST_F(Device, IsNeverLeftWithoutSoundThoughItTakesMuchAtOnce)
+{
+    Open("[general]\nperiod_size = 2232\n");
+    BankCue& music = AddCue("music", AddSine(rate, 220, 0.2));
+    music.length = 10 * rate;
+    music.bpm = 1200;
+    Load();
+    using Seconds = std::chrono::duration<double>;
+    // What is missing makes the music slower. So does a busy machine, but not in each round.
+    double speed = 0;
+    for (int round = 0; round < 10 && speed < 0.97; ++round) {
+        auto player = Play("music");
+        double place = 0;
+        player->beat.Add(engine::Lasting(
+            [&](const BeatInfo& info) { place = (info.bar * 4 + info.beat + info.progress) * 0.05; }));
+        const auto listen = [&](Seconds time) {
+            const auto start = std::chrono::steady_clock::now();
+            while (std::chrono::steady_clock::now() - start < time) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(4));
+                loop.Frame();
+            }
+            return Seconds(std::chrono::steady_clock::now() - start).count();
+        };
+        listen(Seconds(0.5));
+        const double before = place;
+        const double passed = listen(Seconds(3));
+        speed = std::max(speed, (place - before) / passed);
+    }
+    EXPECT_GT(speed, 0.97);
 }

@@ -9,9 +9,11 @@
 #include <array>
 #include <atomic>
 #include <chrono>
+#include <future>
 #include <optional>
 #include <stdexcept>
 #include <thread>
+#include <vector>
 
 namespace engine {
 
@@ -23,7 +25,8 @@ using Clock = std::chrono::steady_clock;
 class Output
 {
 public:
-    explicit Output(Mixer& mixer) : mixer(mixer), base(mixer.Position())
+    /// Opens the device, which may take a while.
+    explicit Output(Mixer& mixer) : mixer(mixer)
     {
         device = alcOpenDevice(nullptr);
         if (!device)
@@ -36,16 +39,21 @@ public:
         }
         if (alIsExtensionPresent("AL_SOFT_source_latency"))
             getOffset = reinterpret_cast<LPALGETSOURCEI64VSOFT>(alGetProcAddress("alGetSourcei64vSOFT"));
+        buffers.resize(BufferCount());
         alGenSources(1, &source);
-        alGenBuffers(bufferCount, buffers.data());
-        for (const ALuint buffer : buffers)
-            Fill(buffer);
-        alSourcePlay(source);
+        alGenBuffers(static_cast<ALsizei>(buffers.size()), buffers.data());
     }
     ~Output() { Close(); }
     Output(const Output&) = delete;
     Output& operator=(const Output&) = delete;
 
+    void Start()
+    {
+        base = mixer.Position();
+        for (const ALuint buffer : buffers)
+            Fill(buffer);
+        alSourcePlay(source);
+    }
     /// Gives the device more. False when it is gone.
     bool Feed()
     {
@@ -83,9 +91,17 @@ public:
     }
 
 private:
-    /// Together some 40 ms: a thread that is held up for a moment isn't heard.
-    static constexpr int bufferCount = 4;
     static constexpr int bufferFrames = 512;
+
+    /// A device may take two of its periods at once, and always finds another. Together they are at least
+    /// some 40 ms: a thread that is held up for a moment isn't heard.
+    std::size_t BufferCount() const
+    {
+        ALCint periodsPerSecond = 0;
+        alcGetIntegerv(device, ALC_REFRESH, 1, &periodsPerSecond);
+        const int period = Mixer::SamplingRate / std::max(periodsPerSecond, 10);
+        return static_cast<std::size_t>(std::max(4, 3 * period / bufferFrames + 1));
+    }
 
     void Fill(ALuint buffer)
     {
@@ -99,7 +115,7 @@ private:
         if (source) {
             alSourceStop(source);
             alDeleteSources(1, &source);
-            alDeleteBuffers(bufferCount, buffers.data());
+            alDeleteBuffers(static_cast<ALsizei>(buffers.size()), buffers.data());
         }
         alcMakeContextCurrent(nullptr);
         if (context)
@@ -111,9 +127,9 @@ private:
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     ALuint source = 0;
-    std::array<ALuint, bufferCount> buffers{};
+    std::vector<ALuint> buffers;
     LPALGETSOURCEI64VSOFT getOffset = nullptr;
-    std::int64_t base; ///< The first output frame of the queue.
+    std::int64_t base = 0; ///< The first output frame of the queue.
 };
 
 /// Keeps the mixer going in real time while there is no device, so that a music's beats go on.
@@ -165,6 +181,7 @@ public:
 private:
     void Run()
     {
+        output->Start();
         while (!isStopping) {
             if (isSuspended) {
                 if (output)
@@ -186,13 +203,21 @@ private:
         output.reset();
     }
 
+    /// The beats don't wait for a device that opens.
     void TryAgain()
     {
-        if (Clock::now() < nextTry)
+        using namespace std::chrono_literals;
+        if (!opening.valid()) {
+            if (Clock::now() >= nextTry)
+                opening = std::async(std::launch::async, [this] { return std::make_unique<Output>(mixer); });
             return;
-        nextTry = Clock::now() + std::chrono::seconds(1);
+        }
+        if (opening.wait_for(0s) != std::future_status::ready)
+            return;
+        nextTry = Clock::now() + 1s;
         try {
-            output = std::make_unique<Output>(mixer);
+            output = opening.get();
+            output->Start();
         } catch (const std::exception&) {
             // Still none.
         }
@@ -211,6 +236,7 @@ private:
     Mixer& mixer;
     std::unique_ptr<Output> output;
     std::optional<Void> nothing;
+    std::future<std::unique_ptr<Output>> opening;
     Clock::time_point nextTry;
 
     std::mutex lock;
