@@ -1,9 +1,6 @@
-#include "client/frame/ErrorManager.h"
 #include "client/frame/GameInfo.h"
-#include "client/frame/HistoryManager.h"
-#include "client/frame/screens/GameManager.h"
-#include "client/frame/services/EventUtil.h"
 #include "client/net/AccountUtil.h"
+#include "client/net/ApiEnvironment.h"
 #include "client/net/ApiManager.h"
 #include "client/net/Endpoints.h"
 #include "client/net/RestartUtil.h"
@@ -13,36 +10,6 @@
 namespace k7n {
 
 namespace {
-
-class ApiEnvironment : public IApiEnvironment
-{
-public:
-    bool DateChangeCheck() override { return gameManager->DateChangeCheck(); }
-    Task<bool> HasEventOpened(DateTime since, DateTime now) override
-    {
-        try {
-            co_await eventUtil->CheckInCommingEvent(since, now);
-        } catch (const engine::OperationCanceled&) {
-            co_return true;
-        }
-        co_return false;
-    }
-    void ShowConnecting(bool value) override { gameManager->ShowLoading(value, ShortDownLoadType::Loading); }
-    void ShowNewState() override
-    {
-        const std::string& screen = HistoryManager::GetActualSingleSceneName();
-        const bool isPlay = screen == "PuzzleScene" || screen == "SpinScene";
-        if (isPlay) // It can't be begun once more, and has nothing to show any more.
-            errorManager->GoToTargetScene("HomeScene");
-        else
-            HistoryManager::ShowAnew().Forget();
-    }
-
-private:
-    Inject<IGameManager> gameManager;
-    Inject<IEventUtil> eventUtil;
-    Inject<IErrorManager> errorManager;
-};
 
 class GameInfo : public IGameInfo
 {
