@@ -120,6 +120,14 @@ void GameTest::WaitForScene(const std::string& name, double limit, Where where)
         limit, where);
 }
 
+void GameTest::SkipTutorials()
+{
+    auto& tutorials = Service<ITutorialUtil>();
+    tutorials.SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
+    for (std::uint32_t slides = 1; slides < 40; ++slides)
+        tutorials.PostTutorialSlideAPI(TutorialSlideCode{slides}).Forget();
+}
+
 void GameTest::SeeGachas()
 {
     engine::List<GachaGroupId> arrived;

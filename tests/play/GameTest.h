@@ -54,6 +54,8 @@ protected:
     {
         Send(engine::New<Api>(std::move(request)), where);
     }
+    /// Neither guides nor slides come any more.
+    void SkipTutorials();
     /// The player has seen the gachas that have come.
     void SeeGachas();
     /// As on the second visit of a day: the home screen has nothing to tell first.

@@ -9,6 +9,7 @@
 #include "schema/messages/Items.h"
 #include "tests/harness/Sanitizers.h"
 #include "tests/play/GameTest.h"
+#include "tests/play/Menus.h"
 
 #include <malloc.h>
 
@@ -24,44 +25,7 @@ namespace {
 struct TourTest : GameTest
 {
     const PlainHome home;
-    struct Way
-    {
-        const char* scene;
-        std::function<void()> open;
-    };
-    /// Whatever a player can open without further choices.
-    std::vector<Way> Ways()
-    {
-        auto& open = Service<SceneLoaderManager>();
-        return {
-            {"CardListScene", [&] { open.OpenCardListScene(); }},
-            {"WaittingRoomScene", [&] { open.OpenWaittingRoomScene(); }},
-            {"GachaHomeScene", [&] { open.OpenGachaMenuScene({}, {}); }},
-            {"GachaHistoryScene", [&] { open.OpenGachaHistoryScene(); }},
-            {"GlobalMenuScene", [&] { open.OpenGlobalMenuScene(); }},
-            {"ItemListScene", [&] { open.OpenItemMenuScene(); }},
-            {"JukeboxTopScene", [&] { open.OpenJukeboxMenuScene(); }},
-            {"SupportScene", [&] { open.OpenSupportMenuScene(); }},
-            {"AccountSettingScene", [&] { open.OpenAccountSettingScene(); }},
-            {"HelpScene", [&] { open.OpenHelpScene(); }},
-            {"PresentBoxScene", [&] { open.OpenPresentBoxScene(); }},
-            {"StaminaRecoveryHomeScene", [&] { open.OpenStaminaRecoveryScene(); }},
-            {"MissionListScene", [&] { open.OpenMissionListScene({}); }},
-            {"BeginnerMissionScene", [&] { open.OpenBeginnerMissionScene(); }},
-            {"NewsTopScene", [&] { open.OpenNewsTop(); }},
-            {"ProfileScene", [&] { open.OpenUserProfileScene(); }},
-            {"FriendScene", [&] { open.OpenFriendListScene(); }},
-            {"PuzzleMapTerminalScene", [&] { open.OpenPuzzleMapTerminalsScene().Forget(); }},
-            {"ExchangeShopHomeScene", [&] { open.OpenExchangeTerminal(false, {}, false); }},
-            {"CrystalShopHome", [&] { open.OpenCrystalShopScene({}); }},
-            {"SpinTopScene", [&] { open.OpenSpinTopScene(); }},
-            {"StaffDataScene", [&] { open.OpenStaffDataScene(); }},
-            {"StorySelectScene", [&] { open.OpenStorySelectScene().Forget(); }},
-            {"MainStorySelectScene", [&] { open.OpenMainStoryChpaterSelectScene().Forget(); }},
-            {"EventStorySelectScene", [&] { open.OpenEventStorySelectScene().Forget(); }},
-            {"StoryBookmarkScene", [&] { open.OpenBookmarkScene(); }},
-        };
-    }
+    std::vector<Way> Ways() { return Menus(Service<SceneLoaderManager>()); }
     void GoBackToTheStart()
     {
         while (HistoryManager::Entries().size() > 1) {

@@ -22,6 +22,7 @@
 #include "tests/harness/Sanitizers.h"
 #include "tests/harness/Setting.h"
 #include "tests/play/GameTest.h"
+#include "tests/trials/ScreenLook.h"
 #include "tests/trials/ScreenMeter.h"
 #include "tests/user/SameState.h"
 
@@ -69,13 +70,6 @@ protected:
     }
     static std::uint32_t Seed() { return static_cast<std::uint32_t>(Setting("K7N_SEED", 5)); }
 
-    void SkipTutorials()
-    {
-        auto& tutorials = Service<ITutorialUtil>();
-        tutorials.SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
-        for (std::uint32_t slides = 1; slides < 40; ++slides)
-            tutorials.PostTutorialSlideAPI(TutorialSlideCode{slides}).Forget();
-    }
     void GoHome()
     {
         Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
@@ -90,7 +84,7 @@ protected:
         double arrival = 0;
         std::string lastScene;
         for (double time = 0; time < minutes * 60 && !HasFailure(); CheckErrors()) {
-            const auto buttons = Reachable();
+            const auto buttons = ReachableControls(app);
             if (buttons.empty()) {
                 if (time - lastChoice > LongestWait) {
                     ADD_FAILURE() << "nothing can be touched any more, " << TouchBlock::Instance().Count()
@@ -124,7 +118,7 @@ protected:
             } else if (kind == 1) {
                 Touch(anywhere(), anywhere(), 0.25, "a swipe");
             } else {
-                const Choice& choice = Least(buttons);
+                const ReachableControl& choice = Least(buttons);
                 Touch(choice.place, {}, kind == 2 ? 0.7 : 0.05, choice.name);
             }
             const double pause = static_cast<double>(random() % 8) * 0.15;
@@ -284,45 +278,12 @@ private:
 
     static constexpr std::size_t MostToTell = 30;
 
-    struct Choice
-    {
-        std::string name;
-        Vec2 place;
-    };
-
-    std::vector<Choice> Reachable()
-    {
-        std::vector<Choice> found;
-        const auto look = [&](const Scene& scene) {
-            for (const auto& root : scene.Roots()) {
-                for (const Button* button : root->AllInChildren<Button>()) {
-                    if (!button->IsActiveAndEnabled())
-                        continue;
-                    const Node& node = button->GetNode();
-                    const Vec2 place = LocalToScreen(node, node.LocalRect().Center());
-                    const Vec2 size = Renderer::Get().ScreenSize();
-                    if (!Rect{0, 0, size.x, size.y}.Contains(place))
-                        continue;
-                    for (const Node* at = Input::Get().NodeAt(place); at; at = at->Parent()) {
-                        if (at == &node) {
-                            found.push_back({scene.Name() + "/" + node.Name(), place});
-                            break;
-                        }
-                    }
-                }
-            }
-        };
-        for (const auto& scene : app.Scenes().Scenes())
-            look(*scene);
-        look(app.Scenes().Persistent());
-        return found;
-    }
     /// Of three by chance, the one that was touched least.
-    const Choice& Least(const std::vector<Choice>& buttons)
+    const ReachableControl& Least(const std::vector<ReachableControl>& buttons)
     {
-        const Choice* least = nullptr;
+        const ReachableControl* least = nullptr;
         for (int i = 0; i < 3; ++i) {
-            const Choice& candidate = buttons[random() % buttons.size()];
+            const ReachableControl& candidate = buttons[random() % buttons.size()];
             if (!least || touched[candidate.name] < touched[least->name])
                 least = &candidate;
         }
