@@ -79,12 +79,15 @@ void TeamSelectStaminaBoost::Close()
 
 void TeamSelectItemBoostContent::Start()
 {
-    useItemBtn->OnClick.Set(Bind(this, [this] { SetOn(!isOn); }));
+    useItemBtn->OnClick.Set(Bind(this, [this] {
+        SetOn(!isOn);
+        OnSwitch(isOn);
+    }));
     useItemBtn->OnLongClick.Set(Bind(this, &TeamSelectItemBoostContent::ShowDetail));
     useItemBtn->OnReleaseLongClick.Set(Bind(this, [this] { overScenePopUp->CloseOverScenePopUp(); }));
 }
 
-void TeamSelectItemBoostContent::Init(ItemId id)
+void TeamSelectItemBoostContent::Init(ItemId id, bool wasOn)
 {
     itemId = id;
     GetNode().SetActive(id != ItemId{});
@@ -96,7 +99,12 @@ void TeamSelectItemBoostContent::Init(ItemId id)
     if (const MstItem* item = own >= icons.size() ? table->MstItemTable->TryFindByItemId(id) : nullptr)
         picture.Show(otherIcon, std::string(item->ItemFileName));
     count > 0 ? useItemBtn->ShowButton() : useItemBtn->HideButton();
-    SetOn(count > 0 && Util::LoadDictValue<ItemId, bool>(SavedItems, id, false));
+    SetOn(count > 0 && wasOn);
+}
+
+bool TeamSelectItemBoostContent::WasTaken(ItemId id)
+{
+    return Util::LoadDictValue<ItemId, bool>(SavedItems, id, false);
 }
 
 /// On, it counts what is left after the play.

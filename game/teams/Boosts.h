@@ -46,15 +46,19 @@ private:
     Change ChangeBoostCount;
 };
 
-/// An item that a stage lets the player bring. It comes back as he left it at the last play, if he still has
-/// one.
+/// An item that a stage lets the player bring.
 class TeamSelectItemBoostContent : public engine::Component
 {
     COMPONENT(TeamSelectItemBoostContent)
 
 public:
-    /// 0 hides it.
-    void Init(ItemId id);
+    /// The player's tap.
+    Delegate<void(bool)> OnSwitch;
+
+    /// 0 hides it. It is only on if he still has one.
+    void Init(ItemId id, bool wasOn);
+    /// Whether he took it to the last play.
+    static bool WasTaken(ItemId id);
     bool IsOn() const { return isOn; }
     void SaveBoostItem() const;
 

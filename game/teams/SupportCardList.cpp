@@ -196,38 +196,31 @@ void SupportCardListContentLoop::SetUp(Callbacks callbacks, Delegate<void()> sor
 {
     for (std::size_t i = 0; i < CategoryToggle.size(); ++i)
         CategoryToggle[i]->Onclick = Bind(this, [this, i](bool) {
-            category = static_cast<CardAttributeCode>(i);
+            Shown().category = static_cast<CardAttributeCode>(i);
             RefreshView(sortType);
         });
     sortFilterBtn->OnClick = std::move(sortButton);
     sortFilterBtn->OnDecsChange = Bind(this, [this](bool value) {
-        isDesc = value;
+        Shown().isDesc = value;
         RefreshView(sortType);
     });
     Init({}, std::move(callbacks));
-}
-
-void SupportCardListContentLoop::UpdateFriendInfoList(engine::List<FriendInfoData> candidates, SortType type,
-                                                      CardAttributeCode attribute)
-{
-    friends = std::move(candidates);
-    const auto code = static_cast<std::size_t>(attribute);
-    category = code < CategoryToggle.size() ? attribute : CardAttributeCode::All;
-    RefreshView(type);
 }
 
 void SupportCardListContentLoop::RefreshView(SortType type)
 {
     constexpr std::array names{"総合力", "レアリティ", "レベル", "ランク", "ログイン時間", "キャラクター"};
     sortType = type;
-    CategoryToggle[static_cast<std::size_t>(category)]->SetIsOn(true);
+    const Shelf& shelf = Shown();
+    CategoryToggle[static_cast<std::size_t>(shelf.category)]->SetIsOn(true);
     sortFilterBtn->Text()->SetText(names[static_cast<std::size_t>(type)]);
-    Candidates cards = CardsOf(friends, category);
+    sortFilterBtn->SetDesc(shelf.isDesc);
+    Candidates cards = CardsOf(shelf.friends, shelf.category);
     // Others may have newer cards than the master data here know. Those can't be shown, nor played with.
     std::erase_if(cards, [this](const Own<SupportCardData>& card) {
         return !table->MstCharacterCardTable->TryFindByCharacterCardId(card->CharacterCardId);
     });
-    Sort(cards, type, isDesc, *cardUtil, *table);
+    Sort(cards, type, shelf.isDesc, *cardUtil, *table);
     emptyObj->SetActive(cards.empty());
     RefreshInfoList(std::move(cards));
 }

@@ -35,6 +35,14 @@ using Candidates = std::vector<Own<SupportCardData>>;
 Candidates CardsOf(const engine::List<FriendInfoData>& friends, CardAttributeCode attribute);
 void Sort(Candidates& cards, SortType type, bool isReversed, ICardUtil& cardUtil, const ITable& table);
 
+/// What the player sees of them.
+struct Shelf
+{
+    engine::List<FriendInfoData> friends;
+    CardAttributeCode category = CardAttributeCode::All;
+    bool isDesc = false;
+};
+
 class SupportCardContent : public LoopContentBase<Own<SupportCardData>>
 {
     COMPONENT(SupportCardContent)
@@ -76,9 +84,6 @@ class SupportCardListContentLoop : public FadeInContentLoopVertical<Own<SupportC
 
 public:
     void SetUp(Callbacks callbacks, Delegate<void()> sortButton);
-    /// On the tab of that attribute.
-    void UpdateFriendInfoList(engine::List<FriendInfoData> candidates, SortType type,
-                              CardAttributeCode attribute);
     void RefreshView(SortType type);
     void SetFollowToggleStatus(const SupportCardData& card);
 
@@ -86,15 +91,15 @@ protected:
     void ContentSetInfo(Content& item, const Own<SupportCardData>& card) override;
 
 private:
+    Shelf& Shown() { return screen->Kept<Shelf>(); }
+
+    Inject<SceneDataPack> screen;
     Inject<ITable> table;
     Inject<ICardUtil> cardUtil;
     std::vector<Ref<SimpleToggle>> CategoryToggle; ///< All, sun, moon, star.
     Ref<MainSortFilterButton> sortFilterBtn;
     Ref<engine::Node> emptyObj;
-    engine::List<FriendInfoData> friends;
-    CardAttributeCode category = CardAttributeCode::All;
     SortType sortType = SortType::SumParam;
-    bool isDesc = false;
 };
 
 class SupportCardSelectSortPopUp : public PopUpBase

@@ -41,7 +41,10 @@ constexpr float PlainSpacing = 3.3F;
 void SupportCardSelectSceneModel::AfterBind()
 {
     SetTitle();
-    SupportUserListUpdate().Forget();
+    if (sceneDataPack->Kept<Shelf>().friends.empty())
+        SupportUserListUpdate().Forget();
+    else
+        ShowCards(); // Whoever comes back looks for those he saw.
     Model::AfterBind();
 }
 
@@ -99,8 +102,12 @@ CardAttributeCode SupportCardSelectSceneModel::StageAttribute()
 
 Task<> SupportCardSelectSceneModel::SupportUserListUpdate()
 {
-    const auto friends = co_await userData->UserSupportCardListTable->UpdateSupportUserLists();
-    SetFriendInfoDataList(friends, StageAttribute());
+    auto friends = co_await userData->UserSupportCardListTable->UpdateSupportUserLists();
+    auto& shelf = sceneDataPack->Kept<Shelf>();
+    shelf.friends = std::move(friends);
+    const CardAttributeCode attribute = StageAttribute();
+    shelf.category = attribute <= CardAttributeCode::Star ? attribute : CardAttributeCode::All;
+    ShowCards();
 }
 
 void SupportCardSelectSceneModel::SelectSupportCard(Own<SupportCardData> card)
@@ -173,12 +180,6 @@ void SupportCardSelectSceneView::SetTitleAndSpace(const std::string& title, floa
     labelReturnButton->SetTitle({title, spacing});
 }
 
-void SupportCardSelectSceneView::SetSupportCardDataList(const engine::List<FriendInfoData>& candidates,
-                                                        CardAttributeCode attribute)
-{
-    supportCardSelect->UpdateFriendInfoList(candidates, initialSortType, attribute);
-}
-
 Task<> SupportCardSelectSceneView::RefreshBtn_OnClick()
 {
     refreshBtn->HideButton();
@@ -242,7 +243,7 @@ void SupportCardSelectSceneView::Close()
 void SupportCardSelectScenePresenter::BindToModel()
 {
     using V = SupportCardSelectSceneView;
-    model->SetFriendInfoDataList = Bind(view, &V::SetSupportCardDataList);
+    model->ShowCards = Bind(view, &V::ShowCards);
     model->SetTitleAndSpace = Bind(view, &V::SetTitleAndSpace);
     model->CloseSupportCardSelect = Bind(view, &V::OnBack);
     model->OnFollowEnd = Bind(view, &V::ShowFollow);

@@ -22,7 +22,7 @@ namespace k7n::SupportCard {
 class SupportCardSelectSceneModel : public Model
 {
 public:
-    Delegate<void(const engine::List<FriendInfoData>&, CardAttributeCode)> SetFriendInfoDataList;
+    Delegate<void()> ShowCards;
     Delegate<void(std::string, float)> SetTitleAndSpace;
     Delegate<void(bool)> CloseSupportCardSelect; ///< Whether to ask first.
     /// A follow has ended: well, or not.
@@ -72,7 +72,7 @@ public:
     void AfterBind() override;
 
     void SetTitleAndSpace(const std::string& title, float spacing);
-    void SetSupportCardDataList(const engine::List<FriendInfoData>& candidates, CardAttributeCode attribute);
+    void ShowCards() { supportCardSelect->RefreshView(initialSortType); }
     void OnBack(bool asksFirst);
     void ShowFollow(Own<SupportCardData> card, bool isDone);
 

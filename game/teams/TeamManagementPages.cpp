@@ -113,6 +113,7 @@ void TeamSelectContentLoop::OnChangePage()
     if (infoList.empty())
         return;
     const int index = PageToIndex(ShownPage());
+    OnTeamShown(infoList[static_cast<std::size_t>(index)]->TeamNo);
     for (int i = 0; i < static_cast<int>(teamNoToggle.size()); ++i)
         teamNoToggle[static_cast<std::size_t>(i)]->SetIsOn(i == index);
 }

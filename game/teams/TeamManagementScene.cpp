@@ -61,7 +61,8 @@ TeamSet CopyAll(const Records& records)
 
 void TeamSelectManagementSceneModel::AfterBind()
 {
-    SetTeams(Pack(), CopyTeams(), StageEvent());
+    sceneDataPack->Kept<TeamEdits>([this] { return TeamEdits{.teams = CopyTeams()}; });
+    ShowTeams(StageEvent());
     Model::AfterBind();
 }
 
@@ -154,34 +155,33 @@ void TeamSelectManagementSceneView::Refresh()
     teamSelectContentLoop->UpdateContent();
 }
 
-void TeamSelectManagementSceneView::SetTeams(const TeamSelectManagementSceneDataPack& pack,
-                                             const TeamSet& teams, EventId event)
+void TeamSelectManagementSceneView::ShowTeams(EventId event)
 {
     using V = TeamSelectManagementSceneView;
-    teamList = teams;
-    characterId = pack.CharacterId;
-    stageData = pack.stageData;
-    if (characterId == CharacterId{}) {
+    if (Pack().CharacterId == CharacterId{}) {
         textUtil->SetLabelText(labelReturnButton->TitleText(), 20500026);
     } else {
-        labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(characterId));
+        labelReturnButton->SetTitle(characterUtil->GetKernedCharacterEngName(Pack().CharacterId));
     }
-    teamSelectContentLoop->SetUp(teamList, pack.TeamNo, event,
+    teamSelectContentLoop->SetUp(Edits().teams, Pack().TeamNo, event,
                                  {.card = Bind(this, &V::Card_OnClick),
                                   .longPress = Bind(this, &V::ShowCard),
                                   .combination = Bind(this, &V::CombinationBtn_OnClick),
                                   .recommend = Bind(this, &V::RecommendPartyBtn_OnClick),
                                   .rename = Bind(this, &V::OpenChangeNamePopUp)});
+    teamSelectContentLoop->OnTeamShown = Bind(this, [this](std::uint8_t no) { Pack().TeamNo = no; });
 }
 
 void TeamSelectManagementSceneView::Card_OnClick(int slot, CardData& card)
 {
-    editedTeam = teamSelectContentLoop->Current();
-    preSelectIndex = slot;
-    if (editedTeam)
-        MakeRoom(Bind(this, [this, &card, slot] {
-            OpenCardSelector(card.CharacterCardId, slot, SlotsOf(*editedTeam));
-        }));
+    TeamSelectData* team = teamSelectContentLoop->Current();
+    if (!team)
+        return;
+    MakeRoom(Bind(this, [this, team, slot, id = card.CharacterCardId] {
+        Edits().team = Own<TeamSelectData>(team);
+        Edits().slot = slot;
+        OpenCardSelector(id, slot, SlotsOf(*team));
+    }));
 }
 
 void TeamSelectManagementSceneView::ShowCard(CardData& card)
@@ -192,19 +192,20 @@ void TeamSelectManagementSceneView::ShowCard(CardData& card)
 
 void TeamSelectManagementSceneView::ChangeCard(CharacterCardId chosen)
 {
-    if (!editedTeam)
+    const Own<TeamSelectData>& team = Edits().team;
+    if (!team)
         return;
-    SetSlots(*editedTeam, PutCard(SlotsOf(*editedTeam), static_cast<std::size_t>(preSelectIndex), chosen,
-                                  [this](CharacterCardId id) {
-                                      const MstCharacterCard* card =
-                                          table->MstCharacterCardTable->TryFindByCharacterCardId(id);
-                                      return card && card->CharacterId == characterId;
-                                  }));
+    const auto canLead = [this](CharacterCardId id) {
+        const MstCharacterCard* card = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+        return card && card->CharacterId == Pack().CharacterId;
+    };
+    SetSlots(*team, PutCard(SlotsOf(*team), static_cast<std::size_t>(Edits().slot), chosen, canLead));
     teamSelectContentLoop->UpdateContent();
 }
 
 void TeamSelectManagementSceneView::RecommendPartyBtn_OnClick(TeamSelectData& team)
 {
+    const Own<k7n::StageData>& stageData = Pack().stageData;
     if (!stageData)
         return;
     if (dynamic_cast<const PuzzleStageData*>(stageData.Get())) {
@@ -240,12 +241,12 @@ void TeamSelectManagementSceneView::Close()
 {
     if (IsLeaving() || std::exchange(isSaving, true))
         return;
-    SaveTeams(teamList, Bind(this,
-                             [this](bool isSaved) {
-                                 isSaving = false;
-                                 if (isSaved)
-                                     Return();
-                             }))
+    SaveTeams(Edits().teams, Bind(this,
+                                  [this](bool isSaved) {
+                                      isSaving = false;
+                                      if (isSaved)
+                                          Return();
+                                  }))
         .Forget();
 }
 
@@ -260,7 +261,7 @@ void TeamSelectManagementSceneView::Return()
 
 void TeamSelectManagementScenePresenter::BindToModel()
 {
-    model->SetTeams = Bind(view, &TeamSelectManagementSceneView::SetTeams);
+    model->ShowTeams = Bind(view, &TeamSelectManagementSceneView::ShowTeams);
     model->ChangeCard = Bind(view, &TeamSelectManagementSceneView::ChangeCard);
 }
 

@@ -42,6 +42,15 @@ struct TeamSelectData : engine::Object
 };
 using TeamSet = std::vector<Own<TeamSelectData>>;
 
+/// What the player has done so far. It is saved when he leaves for good.
+struct TeamEdits
+{
+    TeamSet teams;
+    // For which a card is being chosen.
+    Own<TeamSelectData> team;
+    int slot = 0;
+};
+
 /// A team as a page.
 class TeamSelectContent : public LoopContentBase<Own<TeamSelectData>>
 {
@@ -83,6 +92,8 @@ class TeamSelectContentLoop : public PageContentLoopHorizontal<Own<TeamSelectDat
     COMPONENT(TeamSelectContentLoop)
 
 public:
+    Delegate<void(std::uint8_t)> OnTeamShown;
+
     void SetUp(TeamSet teams, std::uint8_t teamNo, EventId event,
                const TeamSelectContent::Handlers& handlers);
     /// The team of the page that is shown, or on its way.
@@ -106,7 +117,7 @@ private:
 class TeamSelectManagementSceneModel : public Model
 {
 public:
-    Delegate<void(const TeamSelectManagementSceneDataPack&, const TeamSet&, EventId)> SetTeams;
+    Delegate<void(EventId)> ShowTeams;
     Delegate<void(CharacterCardId)> ChangeCard;
 
     void Initialize() override {}
@@ -146,10 +157,15 @@ public:
     void AfterBind() override;
     void Refresh() override;
 
-    void SetTeams(const TeamSelectManagementSceneDataPack& pack, const TeamSet& teams, EventId event);
+    void ShowTeams(EventId event);
     void ChangeCard(CharacterCardId chosen);
 
 private:
+    TeamSelectManagementSceneDataPack& Pack()
+    {
+        return sceneDataPack->GetData<TeamSelectManagementSceneDataPack>();
+    }
+    TeamEdits& Edits() { return sceneDataPack->Kept<TeamEdits>(); }
     void Card_OnClick(int slot, CardData& card);
     void ShowCard(CardData& card);
     void RecommendPartyBtn_OnClick(TeamSelectData& team);
@@ -168,11 +184,6 @@ private:
     Ref<LabelReturnButton> labelReturnButton;
     Ref<Home::HomeInfoBar> homeInfoBar;
 
-    TeamSet teamList;
-    CharacterId characterId{};
-    Own<k7n::StageData> stageData;
-    Ref<TeamSelectData> editedTeam; ///< For which a card is being chosen.
-    int preSelectIndex = 0;
     bool isSaving = false;
 };
 

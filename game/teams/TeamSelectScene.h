@@ -7,6 +7,9 @@
 #include "game/teams/TeamPages.h"
 #include "schema/messages/Puzzle.h"
 
+#include <array>
+#include <map>
+
 namespace k7n {
 class AudioManager;
 class DefaultCanvasFadeController;
@@ -41,6 +44,15 @@ struct PlayChoice
     engine::Shared<TeamPuzzleInfo> team;
     std::array<bool, 3> items{};
     std::uint32_t boost = 1;
+};
+
+/// What the player has changed for the next play. Only that play saves it.
+struct PlayDraft
+{
+    std::uint32_t boost = 1;
+    std::array<bool, 3> items{};
+    std::map<std::uint8_t, TeamSlots> teams; ///< By their numbers.
+    int skillPanel = 0;                      ///< Which skills the pages show.
 };
 
 class TeamSelectSceneModel : public Model
@@ -129,9 +141,10 @@ public:
     void SetNewCharacterCardId(CharacterCardId id);
     void ShowSkipResult(const PuzzleSkipOutParam& result);
 
-protected:
 private:
     TeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<TeamSelectSceneDataPack>(); }
+    PlayDraft& Draft() { return sceneDataPack->Kept<PlayDraft>(); }
+    PlayDraft LastPlay() const;
     TeamSelectTopData* Current() const;
     PlayCost Cost() const;
 
@@ -140,6 +153,7 @@ private:
     void ShowTitle();
     void ShowTargets();
     void ShowResources();
+    void ShowItems();
     void ShowBoost();
     Task<> ShowEventIcon();
     void CheckSkills();
@@ -147,6 +161,7 @@ private:
     bool IsLeaderAllowed(CharacterCardId id) const;
     void CheckSkipBtnMask();
 
+    void SetCards(TeamPuzzleInfo& team, const TeamSlots& slots);
     void Card_OnClick(int slot, CardData& card);
     void Card_OnLongClick(CardData& card);
     void SupportCard_OnClick();
@@ -206,7 +221,6 @@ private:
     Own<SupportCardData> supportCardData;
     const MstPuzzleStage* puzzleStageMst = nullptr;
     std::vector<Own<TeamSelectTopData>> teamDataList;
-    std::uint32_t boostCount = 1;
     bool isPuzzleClear = false;
     bool isStarting = false;
 };

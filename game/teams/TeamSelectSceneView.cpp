@@ -51,6 +51,11 @@ std::string_view BoostKey(const MstPuzzleStage& stage)
     return stage.EventId != EventId{} ? "puzzle_boost_item_count_event" : "puzzle_boost_item_count";
 }
 
+std::array<ItemId, 3> BoostItems(const MstPuzzleStage& stage)
+{
+    return {stage.BoostItemId1, stage.BoostItemId2, stage.BoostItemId3};
+}
+
 } // namespace
 
 TeamSelectTopData* TeamSelectSceneView::Current() const
@@ -169,10 +174,8 @@ void TeamSelectSceneView::SetStageData(Own<k7n::StageData> data)
         throw std::invalid_argument("the team screen was opened for a stage that isn't there");
     const MstPuzzleStage& stage = *puzzleStageMst;
     const bool isCoin = stage.IsCoinStage;
-    boostCount = isCoin ? 1 : AffordableBoost(Cost(), Util::LoadInt(BoostKey(stage), 1));
-    const std::array items{stage.BoostItemId1, stage.BoostItemId2, stage.BoostItemId3};
-    for (std::size_t i = 0; i < useItemData.size(); ++i)
-        useItemData[i]->Init(items[i]);
+    sceneDataPack->Kept<PlayDraft>([this] { return LastPlay(); });
+    ShowItems();
     ShowBoost();
     ShowTargets();
     boostBtn->GetNode().SetActive(!isCoin);
@@ -183,6 +186,26 @@ void TeamSelectSceneView::SetStageData(Own<k7n::StageData> data)
         stage.PuzzleMapId, stage.PuzzleStageNo, stage.PuzzleType);
     isPuzzleClear = record && record->HighScore != 0;
     CheckSkipBtnMask();
+}
+
+PlayDraft TeamSelectSceneView::LastPlay() const
+{
+    const MstPuzzleStage& stage = *puzzleStageMst;
+    PlayDraft last;
+    if (!stage.IsCoinStage)
+        last.boost = AffordableBoost(Cost(), Util::LoadInt(BoostKey(stage), 1));
+    const auto items = BoostItems(stage);
+    std::ranges::transform(items, last.items.begin(), &TeamSelectItemBoostContent::WasTaken);
+    return last;
+}
+
+void TeamSelectSceneView::ShowItems()
+{
+    const auto items = BoostItems(*puzzleStageMst);
+    for (std::size_t i = 0; i < useItemData.size(); ++i) {
+        useItemData[i]->Init(items[i], Draft().items[i]);
+        useItemData[i]->OnSwitch = Bind(this, [this, i](bool isOn) { Draft().items[i] = isOn; });
+    }
 }
 
 void TeamSelectSceneView::ShowTargets()
@@ -209,6 +232,9 @@ void TeamSelectSceneView::SetTeamPuzzleInfoList(const TeamSelectSceneModel::Team
 {
     teamDataList.clear();
     for (const auto& team : teams) {
+        // The server doesn't know what was changed here, and may have sent its own teams since.
+        if (const auto changed = Draft().teams.find(team->TeamNo); changed != Draft().teams.end())
+            SetSlots(*team, changed->second);
         auto data = engine::New<TeamSelectTopData>();
         data->teamPuzzleInfo = team;
         data->PuzzleStageData = puzzleStageData;
@@ -224,6 +250,7 @@ void TeamSelectSceneView::SetTeamPuzzleInfoList(const TeamSelectSceneModel::Team
     const std::uint8_t teamNo = selected.TeamNo;
     teamSelectTopContentLoop->Init(teamDataList);
     teamSelectTopContentLoop->InitButton(PageHandlers());
+    teamSelectTopContentLoop->SetSkillObj(Draft().skillPanel);
     teamSelectTopContentLoop->ChangeToTeam(teamNo, true);
     teamSelectTopContentLoop->SetSelectedTeamNo = Bind(this, [this](std::uint8_t no) {
         Pack().SelectedTeamPuzzle.TeamNo = no;
@@ -244,11 +271,16 @@ TeamPageHandlers TeamSelectSceneView::PageHandlers()
             .setting = Bind(this, [this] { OpenTeamSelectSettingScene(); }),
             .recommend = Bind(this, &TeamSelectSceneView::RecommendBtn_OnClick),
             .management = Bind(this, [this] { MakeRoom(OpenTeamSelectManagementScene); }),
-            .skillPanel = Bind(this, [this](int index) { teamSelectTopContentLoop->SetSkillObj(index); })};
+            .skillPanel = Bind(this, [this](int index) {
+                Draft().skillPanel = index;
+                teamSelectTopContentLoop->SetSkillObj(index);
+            })};
 }
 
+/// All teams have been saved.
 void TeamSelectSceneView::RefreshTeamDataList(const TeamSelectSceneModel::Teams& teams)
 {
+    Draft().teams.clear();
     for (const auto& team : teams) {
         for (const Own<TeamSelectTopData>& data : teamDataList) {
             if (data->teamPuzzleInfo->TeamNo == team->TeamNo)
@@ -283,9 +315,18 @@ void TeamSelectSceneView::RefreshView()
     const TeamSelectTopData* current = Current();
     const TeamSlots slots = current ? SlotsOf(*current->teamPuzzleInfo) : TeamSlots{};
     const bool isReady = std::ranges::count(slots, CharacterCardId{}) == 0 && IsLeaderAllowed(slots[0]) &&
-                         (puzzleStageMst->EventId == EventId{} || Cost().Covers(boostCount));
+                         (puzzleStageMst->EventId == EventId{} || Cost().Covers(Draft().boost));
     for (const auto& button : {startBtn, skipBtn})
         isReady ? button->ShowButton() : button->HideButton();
+}
+
+void TeamSelectSceneView::SetCards(TeamPuzzleInfo& team, const TeamSlots& slots)
+{
+    SetSlots(team, slots);
+    Draft().teams[team.TeamNo] = slots;
+    CheckSkills();
+    teamSelectTopContentLoop->UpdateContentList();
+    RefreshView();
 }
 
 void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
@@ -319,10 +360,7 @@ void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
                                     });
     // Who is led to the first play needs a team that can begin it.
     if (slots[0] != CharacterCardId{} || tutorialUtil->HasSecondPuzzleTutorialClear())
-        SetSlots(team, slots);
-    CheckSkills();
-    teamSelectTopContentLoop->UpdateContentList();
-    RefreshView();
+        SetCards(team, slots);
 }
 
 /// Back to the list of the cards that others lend. This team is shown again afterwards.
@@ -356,10 +394,9 @@ void TeamSelectSceneView::RecommendBtn_OnClick()
     TeamSelectTopData* current = Current();
     if (!current || isStarting)
         return;
-    stageUtil->SetRecommendParty(*current->teamPuzzleInfo, *puzzleStageData);
-    CheckSkills();
-    teamSelectTopContentLoop->UpdateContentList();
-    RefreshView();
+    TeamPuzzleInfo& team = *current->teamPuzzleInfo;
+    stageUtil->SetRecommendParty(team, *puzzleStageData);
+    SetCards(team, SlotsOf(team));
 }
 
 // What the play brings
@@ -367,18 +404,19 @@ void TeamSelectSceneView::RecommendBtn_OnClick()
 void TeamSelectSceneView::BoostBtn_OnClick()
 {
     popUpContainer->CreatePopup<TeamSelectStaminaBoost>()->Open(
-        *puzzleStageMst, Cost(), boostCount, Bind(this, &TeamSelectSceneView::ChangeBoostCount));
+        *puzzleStageMst, Cost(), Draft().boost, Bind(this, &TeamSelectSceneView::ChangeBoostCount));
 }
 
 void TeamSelectSceneView::ChangeBoostCount(std::uint32_t count)
 {
-    boostCount = count;
+    Draft().boost = count;
     ShowBoost();
     RefreshView();
 }
 
 void TeamSelectSceneView::ShowBoost()
 {
+    const std::uint32_t boostCount = Draft().boost;
     boostCountText->GetNode().SetActive(boostCount != 1);
     boostCountText->SetText(Util::ReplaceAll(textUtil->GetText(20500011), "{0}", std::to_string(boostCount)));
     startBtnCostText->SetText(std::to_string(Cost().each * boostCount));
@@ -398,7 +436,7 @@ void TeamSelectSceneView::StartBtn_OnClick()
     const TeamSelectTopData* current = Current();
     if (isStarting || IsLeaving() || !current)
         return;
-    if (puzzleStageMst->EventId == EventId{} && !Cost().Covers(boostCount)) {
+    if (puzzleStageMst->EventId == EventId{} && !Cost().Covers(Draft().boost)) {
         OpenStaminaRecoveryScene();
         return;
     }
@@ -415,7 +453,7 @@ void TeamSelectSceneView::StartBtn_OnClick()
 
 void TeamSelectSceneView::StartPlay()
 {
-    PlayChoice choice{.team = Current()->teamPuzzleInfo, .boost = boostCount};
+    PlayChoice choice{.team = Current()->teamPuzzleInfo, .boost = Draft().boost};
     for (std::size_t i = 0; i < choice.items.size(); ++i)
         choice.items[i] = useItemData[i]->IsOn();
     const Delegate<void(bool)> answer = Bind(this, [this, choice](bool hasAgreed) {
@@ -430,7 +468,7 @@ void TeamSelectSceneView::StartPlay()
 void TeamSelectSceneView::LeaveForPlay(const PlayChoice& choice)
 {
     PlaySE(CommonSE::BigDecision);
-    Util::SaveInt(BoostKey(*puzzleStageMst), static_cast<int>(boostCount));
+    Util::SaveInt(BoostKey(*puzzleStageMst), static_cast<int>(Draft().boost));
     for (const auto& item : useItemData)
         item->SaveBoostItem();
     RootCloseWindow().Forget();

@@ -156,6 +156,18 @@ void GameTest::SkipStory()
     Tap("OkBtn");
 }
 
+void GameTest::TrainCard(Where where)
+{
+    WaitForScene("CardDetailsScene", 20, where);
+    Wait(1);
+    Tap("CardDetailsScene/LvUpBtn", where);
+    WaitForScene("CardEnhanceScene", 30, where);
+    Wait(1);
+    HistoryManager::ReturnScene().Forget(); // A guide may lie on the button.
+    WaitForScene("CardDetailsScene", 30, where);
+    Wait(1);
+}
+
 void GameTest::SkipDraw(Where where)
 {
     WaitForScene("GachaAnimationScene", 30, where);

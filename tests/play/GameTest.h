@@ -62,6 +62,8 @@ protected:
     void SeeNews();
     /// Leaves the story in front by its menu.
     void SkipStory();
+    /// From a card's details to its training and back: all screens below are made anew.
+    void TrainCard(Where where = Where::current());
     /// Leaves the presentation of drawn cards again and again, until its last part has ended.
     void SkipDraw(Where where = Where::current());
 

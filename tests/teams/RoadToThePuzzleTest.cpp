@@ -321,6 +321,94 @@ TEST_F(TeamsTest, ATeamIsPutTogetherAnew)
     EXPECT_EQ(teams.PageToIndex(teams.ShownPage()), 1);
 }
 
+TEST_F(TeamsTest, WhatWasBegunOutlivesTheTrainingOfACard)
+{
+    Enter();
+    ChooseStage();
+    BorrowCard();
+    Tap("BoostBtn");
+    Wait(0.5);
+    Tap("X3");
+    Tap("OkBtn");
+    Wait(0.5);
+    Tap("Item1");
+    Tap("TeamSelectManagementBtn");
+    WaitForScene("TeamSelectManagementScene");
+    Wait(1);
+    Tap("TeamNameChangeBtn");
+    Wait(1);
+    Tap("TeamNameInput");
+    Press("Ctrl+A");
+    Type("はらぺこ団");
+    Tap("OkBtn");
+    Wait(1);
+    Tap("Teams/Member2/Card");
+    WaitForScene("CardSelectorScene");
+    Wait(1.5);
+    Tap("CardSelectorContentLoop/CardIcon[6]");
+    Hold("CardSelectorContentLoop/CardIcon[1]", 1);
+    TrainCard();
+    Screenshot("Details");
+    EXPECT_FALSE(IsVisible("TeamSelectManagementScene/TeamNameText"));
+    Tap("CardDetailsScene/BackBtn");
+    WaitForScene("CardSelectorScene");
+    Wait(1);
+    Screenshot("Selector");
+    Tap("OkBtn"); // Gives the card that was tapped before.
+    WaitForScene("TeamSelectManagementScene");
+    Wait(1);
+    Screenshot("Management");
+    EXPECT_EQ(TextOf("TeamNameText"), "はらぺこ団");
+    const auto team = [&] {
+        return *Service<IUserData>().UserTeamPuzzleTable->FindByCharacterIdAndTeamNo(CharacterId{3}, 1);
+    };
+    const TeamPuzzleInfo before = team();
+    Tap("BackButton");
+    WaitForScene("TeamSelectScene");
+    Wait(1);
+    EXPECT_EQ(team().TeamName, "はらぺこ団");
+    EXPECT_EQ(team().TeamLeader, before.TeamLeader);
+    EXPECT_EQ(team().TeamMember1, before.TeamMember1);
+    EXPECT_NE(team().TeamMember2, before.TeamMember2);
+
+    // The play takes what was chosen for it, not what the last one took.
+    EXPECT_TRUE(IsVisible("Item1/On"));
+    const std::uint32_t stamina = Stamina();
+    Tap("StartButton");
+    WaitForScene("PuzzleScene", 60);
+    EXPECT_EQ(Stamina(), stamina - 30);
+}
+
+/// With it, the server sends its own teams.
+TEST_F(TeamsTest, ATeamThatIsNotSavedYetOutlivesALostAnswer)
+{
+    Enter();
+    ChooseStage();
+    BorrowCard();
+    const auto slots = [&] {
+        return SlotsOf(
+            *Service<IUserData>().UserTeamPuzzleTable->FindByCharacterIdAndTeamNo(CharacterId{3}, 1));
+    };
+    const auto saved = slots();
+    Tap("RecommnendPartyBtn");
+    const auto chosen = slots();
+    ASSERT_NE(chosen, saved);
+    Hold("Member1Button", 1);
+    WaitForScene("CardDetailsScene");
+    Wait(1);
+    Tap("FavToggle");
+    sandbox.Fail("api/CardFavorite", {.cut = SandboxFault::Cut::AfterWork});
+    Tap("CardDetailsScene/BackBtn");
+    WaitFor(WithText("閉じる"));
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    WaitUntilGone("SystemWindow");
+    Wait(2);
+    WaitForScene("TeamSelectScene");
+    Screenshot("Anew");
+    EXPECT_EQ(slots(), chosen);
+}
+
 TEST_F(TeamsTest, StagesOfEventsAndCoinStagesHaveTheirOwnRules)
 {
     Enter();
