@@ -62,12 +62,13 @@ void HonorSetting::OnIconClick(HonorListData& honor)
 {
     if (honor.IsLock)
         return;
-    if (std::exchange(honor.IsNew, false))
-        GetNewHonorRewardAction(honor.HonorId);
+    const bool wasNew = std::exchange(honor.IsNew, false);
     currentHonorId = honor.HonorId;
     for (const Own<HonorData>& each : honorDataList)
         static_cast<HonorListData&>(*each).IsSelect = each->HonorId == currentHonorId;
     honorContentLoop->UpdateContentList();
+    if (wasNew)
+        GetNewHonorRewardAction(honor.HonorId);
 }
 
 void HonorSetting::OnIconLongClick(const HonorListData& honor)

@@ -123,6 +123,7 @@ Task<> ProfileEditSceneModel::ProfileBirthdaySetAPI(std::uint8_t month, std::uin
     const ProfileInfo& profile = *userData->ProfileInfo;
     if (month == profile.BirthMonth && day == profile.BirthDay)
         co_return;
+    KeepChanges(); // All screens are loaded anew when the answer gets lost.
     const ApiResult result = co_await apiManager->Send(
         engine::New<k7n::ProfileBirthdaySetAPI>(ProfileBirthdaySetInParam{month, day}), {});
     if (!result)
@@ -134,6 +135,7 @@ Task<> ProfileEditSceneModel::ProfileBirthdaySetAPI(std::uint8_t month, std::uin
 
 Task<> ProfileEditSceneModel::HonorGetRewardAPI(HonorId honor)
 {
+    KeepChanges();
     const ApiResult result =
         co_await apiManager->Send(engine::New<k7n::HonorGetRewardAPI>(HonorGetRewardInParam{honor}), {});
     if (!result)
@@ -209,8 +211,8 @@ void ProfileEditSceneView::Initialize()
 
 void ProfileEditSceneView::AfterBind()
 {
-    PopUpContainer->ApplyCurrentRootPopupBlur(!IsHiding(), false).Forget();
     defaultCanvasFadeController->Show().Forget();
+    Begin(OpenWindow());
 }
 
 void ProfileEditSceneView::InitSettings(HonorSetting::Honors honors, PinSetting::Pins pins)
@@ -254,14 +256,14 @@ void ProfileEditSceneView::ChangeSettingItems(SettingItem item)
 /// To a screen that fills the window's place.
 void ProfileEditSceneView::GiveWay(Delegate<void()> open)
 {
-    Pack().Unsaved = Changes();
+    KeepChanges();
     MakeRoom(std::move(open));
 }
 
 void ProfileEditSceneView::Refresh()
 {
     ComeBack();
-    Pack().Unsaved = Changes();
+    KeepChanges();
 }
 
 void ProfileEditSceneView::Save()
@@ -287,6 +289,7 @@ void ProfileEditScenePresenter::BindToModel()
     model->InitSettings = Bind(view, &ProfileEditSceneView::InitSettings);
     model->ChangeSettingItemsAction = Bind(view, &ProfileEditSceneView::ChangeSettingItems);
     model->SetBirthdayAction = Bind(view, [view = view] { view->ProfilePage().SetBirthday(); });
+    model->KeepChanges = Bind(view, &ProfileEditSceneView::KeepChanges);
     model->CloseAction = Bind(view, &ProfileEditSceneView::Close);
 }
 

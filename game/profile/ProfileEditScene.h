@@ -30,6 +30,7 @@ public:
     Delegate<void(HonorSetting::Honors, PinSetting::Pins)> InitSettings;
     Delegate<void(SettingItem)> ChangeSettingItemsAction;
     Delegate<void()> SetBirthdayAction;
+    Delegate<void()> KeepChanges;
     Delegate<void()> CloseAction;
 
     void Initialize() override;
@@ -77,6 +78,8 @@ public:
     void Refresh() override;
     void InitSettings(HonorSetting::Honors honors, PinSetting::Pins pins);
     void ChangeSettingItems(SettingItem item);
+    /// For when the screen is made anew.
+    void KeepChanges() { Pack().Unsaved = Changes(); }
     void Close() { ReturnSceneAction(); }
 
     ProfileSetting& ProfilePage() const { return *profileSetting; }

@@ -63,7 +63,7 @@ ProfileSceneModel::Recommended ProfileSceneModel::SavedRecommendedCards() const
 
 void ProfileSceneModel::OpenRecommendedCardSelectorScene(int place)
 {
-    teamIndex = place;
+    Pack().teamIndex = place;
     const Recommended cards = wanted.value_or(SavedRecommendedCards());
     const auto own = cards.begin() + place;
     Home::CharacterCardSettingSceneDataPack pack{.openType = Home::OpenType::ProfileRecommend,
@@ -76,7 +76,7 @@ void ProfileSceneModel::OpenRecommendedCardSelectorScene(int place)
 void ProfileSceneModel::SelectRecommendedCard(CharacterCardId card)
 {
     Recommended cards = wanted.value_or(SavedRecommendedCards());
-    CharacterCardId& place = cards[static_cast<std::size_t>(teamIndex)];
+    CharacterCardId& place = cards[static_cast<std::size_t>(Pack().teamIndex)];
     if (place == card)
         return;
     const auto other = std::ranges::find(cards, card);
@@ -273,18 +273,18 @@ void ProfileSceneView::SetLayout(ProfilePageLayout layout)
 
 void ProfileSceneView::TurnPage(int step)
 {
-    if (shownPage + step < 0 || shownPage + step > ProfileBody::LastPage)
+    if (ShownPage() + step < 0 || ShownPage() + step > ProfileBody::LastPage)
         return;
     PlaySE(CommonSE::Select);
-    shownPage += step;
+    ShownPage() += step;
     ChangePage();
 }
 
 void ProfileSceneView::ChangePage()
 {
-    body->ChangePage(shownPage);
-    leftButton->GetNode().SetActive(shownPage > 0);
-    rightButton->GetNode().SetActive(shownPage < ProfileBody::LastPage);
+    body->ChangePage(ShownPage());
+    leftButton->GetNode().SetActive(ShownPage() > 0);
+    rightButton->GetNode().SetActive(ShownPage() < ProfileBody::LastPage);
 }
 
 void ProfileSceneView::ShowCopyTag(std::string friendId)
@@ -312,7 +312,7 @@ Task<> ProfileSceneView::OnClickShareButton()
     const engine::Once turn(isSharing);
     if (!turn)
         co_return;
-    const bool isShared = co_await profileSnsShareManager->ShareToSns(shownPage);
+    const bool isShared = co_await profileSnsShareManager->ShareToSns(ShownPage());
     if (isShared)
         OnShared();
 }

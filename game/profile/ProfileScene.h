@@ -35,7 +35,7 @@ public:
     /// A support card that the selector brings.
     void ReceiveData(const std::any& data) override;
 
-    const ProfileSceneDataPack& Pack() const { return sceneDataPack->GetData<ProfileSceneDataPack>(); }
+    ProfileSceneDataPack& Pack() const { return sceneDataPack->GetData<ProfileSceneDataPack>(); }
     void CopyIdToClipboard(std::string friendNo);
     void OpenProfileEditScene();
     void OpenRecommendedCardSelectorScene(int place);
@@ -62,7 +62,6 @@ private:
     Inject<IClipboardUtil> clipboardUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
 
-    int teamIndex = 0;                 ///< The place for which a card is being chosen.
     std::optional<Recommended> wanted; ///< While the server doesn't know them yet.
     int requests = 0;
 };
@@ -94,6 +93,7 @@ public:
     void ShowResult(Friend::FriendPopUpType type);
 
 private:
+    int& ShownPage() { return sceneDataPack->GetData<ProfileSceneDataPack>().shownPage; }
     void PlayBgm(MusicId music);
     void SetLayout(ProfilePageLayout layout);
     void TurnPage(int step);
@@ -127,7 +127,6 @@ private:
     Ref<MainButton> followerUnfollowButton;
     Ref<engine::Node> followerAlreadyUnfollowObject;
 
-    int shownPage = 0;
     bool isShown = false;
     ProfilePageLayout pageLayout{};
     bool isPlayLiveClip = false;

@@ -117,6 +117,7 @@ TEST_F(ProfileTest, IsSavedOnceOnTheWayBack)
     Wait(1);
     Tap("ItemReceiveScene/SingleOk");
     WaitForScene("ProfileEditScene", 20);
+    Wait(0.5);
     Tap("PublicTab");
     Tap("Birthday/Switch");
     Screenshot("Public");
@@ -210,6 +211,49 @@ TEST_F(ProfileTest, FavouriteCardsChangePlacesAndComeBackWhenRefused)
     Wait(0.5);
     EXPECT_EQ(cards(), (std::array{b, none, a, none}));
     EXPECT_FALSE(Find("Parts/Place1")->FindDeep("NotSet")->IsActive());
+}
+
+TEST_F(ProfileTest, AFavouriteCardGoesWhereItWasWantedAlsoAfterItsTraining)
+{
+    Send<RecommendCardSetAPI>({CharacterCardId{24}, CharacterCardId{}, CharacterCardId{}, CharacterCardId{}});
+    Enter();
+    Tap("Parts/Place3");
+    WaitForScene("CharacterCardSettingScene", 20);
+    Wait(0.5);
+    Hold("CharacterCardSettingScene/CardContent[2]", 1);
+    TrainCard();
+    Tap("CardDetailsScene/BackBtn");
+    WaitForScene("CharacterCardSettingScene", 20);
+    Wait(0.5);
+    Tap("CharacterCardSettingScene/CardContent[2]");
+    WaitForScene("ProfileScene", 20);
+    Wait(1);
+    EXPECT_EQ(Profile().RecommendCharacterCardId1, CharacterCardId{24});
+    EXPECT_NE(Profile().RecommendCharacterCardId3, CharacterCardId{});
+}
+
+/// All screens are loaded anew then.
+TEST_F(ProfileTest, ALostAnswerLosesNoneOfTheChanges)
+{
+    Enter();
+    Edit();
+    Tap("NameField");
+    Press("Ctrl+A");
+    Type("夜ふかし");
+    Tap("HonorTab");
+    Wait(0.5);
+    sandbox.Fail("api/HonorGetReward", {.cut = SandboxFault::Cut::AfterWork});
+    Tap("HonorPage/ContentBasePrefab[1]");
+    WaitFor(WithText("閉じる"));
+    Wait(0.5);
+    Tap(WithText("閉じる"));
+    WaitUntilGone("SystemWindow");
+    WaitForScene("ProfileEditScene", 20);
+    Wait(1);
+    Screenshot("Anew");
+    Save();
+    EXPECT_EQ(Profile().UserName, "夜ふかし");
+    EXPECT_EQ(Profile().HonorId, HonorId{2});
 }
 
 TEST_F(ProfileTest, TellsABirthdayThatWasConfirmed)

@@ -18,6 +18,9 @@ struct ProfileSceneDataPack
 {
     k7n::Profile::ProfileSceneOpenType ProfileSceneOpenType{};
     engine::Shared<k7n::FriendInfo> FriendInfo;
+    // What follows belongs to the screen itself.
+    int teamIndex = 0; ///< The favourite card's place for which another one is being chosen.
+    int shownPage = 0;
 };
 
 /// The pages on which the player edits his profile.
