@@ -59,7 +59,7 @@ void CharacterCardSettingSceneModel::AfterBind()
         cardList.push_back(MakeEntry({}));
     for (const auto& info : cardUtil->GetOnlyReleaseDateCharacterCardInfos())
         cardList.push_back(MakeEntry(info->CharacterCardId));
-    RefreshCardList();
+    ShowCardList();
     Model::AfterBind();
 }
 
@@ -101,19 +101,29 @@ Own<CardData> CharacterCardSettingSceneModel::MakeEntry(CharacterCardId id) cons
 
 void CharacterCardSettingSceneModel::RefreshCardList()
 {
-    shownCards = cardList;
-    const auto type = sortFilterPack.SortFilterWinType;
-    const auto [sortType, isFiltered] = cardLists->SortAndFilter(shownCards, type);
-    SetSortFilterView(sortType, isFiltered, cardLists->LoadSortFilterData(type)->isRevert);
-    SetCards(shownCards);
+    sceneDataPack->Kept<CardOrder>().isReversed = false;
+    ShowCardList();
 }
 
-/// For this visit. The empty entry stays first.
 void CharacterCardSettingSceneModel::Reverse()
 {
-    const bool hasEmpty = !shownCards.empty() && shownCards.front()->CharacterCardId == CharacterCardId{};
-    std::reverse(shownCards.begin() + hasEmpty, shownCards.end());
-    SetCards(shownCards);
+    bool& isReversed = sceneDataPack->Kept<CardOrder>().isReversed;
+    isReversed = !isReversed;
+    ShowCardList();
+}
+
+void CharacterCardSettingSceneModel::ShowCardList()
+{
+    Cards cards = cardList;
+    const auto type = sortFilterPack.SortFilterWinType;
+    const auto [sortType, isFiltered] = cardLists->SortAndFilter(cards, type);
+    const bool isReversed = sceneDataPack->Kept<CardOrder>().isReversed;
+    if (isReversed) {
+        const bool hasEmpty = !cards.empty() && cards.front()->CharacterCardId == CharacterCardId{};
+        std::reverse(cards.begin() + hasEmpty, cards.end()); // The empty entry stays first.
+    }
+    SetSortFilterView(sortType, isFiltered, cardLists->LoadSortFilterData(type)->isRevert != isReversed);
+    SetCards(cards);
 }
 
 void CharacterCardSettingSceneModel::OpenSortScene()

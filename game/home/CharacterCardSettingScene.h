@@ -43,6 +43,12 @@ protected:
     }
 };
 
+/// The list's order, for this visit.
+struct CardOrder
+{
+    bool isReversed = false;
+};
+
 class CharacterCardSettingSceneModel : public Model
 {
 public:
@@ -57,9 +63,11 @@ public:
     void Close(bool isRefreshed);
     void OpenSortScene();
     void Reverse();
+    /// The settings have changed.
     void RefreshCardList();
 
 private:
+    void ShowCardList();
     const CharacterCardSettingSceneDataPack& Pack() const
     {
         return sceneDataPack->GetData<CharacterCardSettingSceneDataPack>();
@@ -73,7 +81,6 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Card::CardSortFilterSceneDataPack sortFilterPack;
     Cards cardList;
-    Cards shownCards;
 };
 
 class CharacterCardSettingSceneView : public View

@@ -152,10 +152,9 @@ void CharacterModelSettingSceneView::Initialize()
         });
     }
     backBtn->OnClick.Set(Bind(this, [this] { model->ReturnScene(); }));
-    charaIconContent->InitClick(
-        Bind(this, [this](CharacterId) { model->ShowCharacterSelectScene(toggleIndex); }));
+    charaIconContent->InitClick(Bind(this, [this](CharacterId) { model->ShowCharacterSelectScene(Tab()); }));
     costumeSelectContentLoop->Init({}, {Bind(this, [this](const Own<CostumeData>& costume) {
-                                       model->SetCostume(toggleIndex,
+                                       model->SetCostume(Tab(),
                                                          static_cast<CostumeModelData&>(*costume).CostumeId);
                                    })});
     characterBackgroundSettingContentsLoop->Init({},
@@ -166,7 +165,7 @@ void CharacterModelSettingSceneView::Initialize()
 
 void CharacterModelSettingSceneView::ShowTab(int index)
 {
-    toggleIndex = index;
+    Tab() = index;
     for (std::size_t i = 0; i < toggleView.size(); ++i)
         toggleView[i]->SetIsOn(static_cast<int>(i) == index);
     const bool isBackground = index == BackgroundTab;
@@ -184,17 +183,17 @@ void CharacterModelSettingSceneView::ShowTab(int index)
 
 void CharacterModelSettingSceneView::ShowName()
 {
-    if (toggleIndex == BackgroundTab)
+    if (Tab() == BackgroundTab)
         return nameText->SetText(backgroundUtil->GetHomeBackgroundName(model->Pack().backgroundId, false));
-    const auto [character, costume] = model->Pack().modelDic[static_cast<std::size_t>(toggleIndex)];
+    const auto [character, costume] = model->Pack().modelDic[static_cast<std::size_t>(Tab())];
     if (character == CharacterId{})
-        return textUtil->SetLabelText(nameText, 10400011 + toggleIndex);
+        return textUtil->SetLabelText(nameText, 10400011 + Tab());
     nameText->SetText(costumeUtil->GetCostumeName(costume, true));
 }
 
 void CharacterModelSettingSceneView::SelectCharacter(CharacterId character, int index)
 {
-    toggleIndex = character == CharacterId{} ? 0 : index;
+    Tab() = character == CharacterId{} ? 0 : index;
     if (!model->SetCharacter(index, character))
         Show();
 }

@@ -95,10 +95,11 @@ public:
     void AfterBind() override { defaultCanvasFadeController->Show().Forget(); }
     /// A character, or with 2 the places.
     void ShowTab(int index);
-    void Show() { ShowTab(toggleIndex); }
+    void Show() { ShowTab(Tab()); }
     void SelectCharacter(CharacterId character, int index);
 
 private:
+    int& Tab() { return model->Pack().startToggleIndex; }
     void ShowName();
 
     Inject<ITextUtil> textUtil;
@@ -111,7 +112,6 @@ private:
     Ref<CostumeSelectContentLoop> costumeSelectContentLoop;
     Ref<CharacterBackgroundSettingContentsLoop> characterBackgroundSettingContentsLoop;
     Ref<engine::Label> nameText;
-    int toggleIndex = 0;
 };
 
 class CharacterModelSettingScenePresenter

@@ -61,22 +61,49 @@ void HomeSettingSceneModel::Initialize()
     ShowMissions(false);
     if (auto* home = HomeScreen())
         home->ShowAnimation(false);
+    sceneDataPack->Kept<HomeSettingDraft>([this] { return ReadSetting(); });
+}
+
+HomeSettingDraft HomeSettingSceneModel::ReadSetting()
+{
     const HomeSettingInfo& setting = *userData->HomeSettingInfo;
     HomeSettingSceneDataPack& pack = Pack();
     pack.characterCardList = {setting.CharacterCardId1, setting.CharacterCardId2, setting.CharacterCardId3,
                               setting.CharacterCardId4};
     pack.characterList = {setting.LeftCharacterId, setting.RightCharacterId};
     pack.backgroundId = setting.BackgroundId;
+    HomeSettingDraft draft;
     for (const auto& info : userData->UserCharacterTable->GetAllData()) {
         if (const auto* costume = info->CostumeModelSettings.Find(CostumeModelSettingLocationCode::Home))
-            characterModelDictionary[info->CharacterId] = *costume;
+            draft.costumes[info->CharacterId] = *costume;
     }
+    return draft;
 }
 
 void HomeSettingSceneModel::AfterBind()
 {
+    if (sceneDataPack->hasComeBack)
+        ShowAtHome();
     OnShow();
     Model::AfterBind();
+}
+
+/// The home screen was made anew, too, and knows only what is saved. It saves both kinds later.
+void HomeSettingSceneModel::ShowAtHome()
+{
+    auto* home = HomeScreen();
+    if (!home)
+        return;
+    home->SetCharacterCard(FilledFirst(Pack().characterCardList));
+    home->SetModel(Models(), Pack().backgroundId);
+}
+
+IHomeScenePresenter::Models HomeSettingSceneModel::Models()
+{
+    IHomeScenePresenter::Models models;
+    for (const CharacterId character : Pack().characterList)
+        models.emplace_back(character, CostumeOf(character));
+    return models;
 }
 
 bool HomeSettingSceneModel::CanMove(CharacterCardId card) const
@@ -87,7 +114,7 @@ bool HomeSettingSceneModel::CanMove(CharacterCardId card) const
 
 CostumeModelId HomeSettingSceneModel::CostumeOf(CharacterId character) const
 {
-    const CostumeModelId* costume = characterModelDictionary.Find(character);
+    const CostumeModelId* costume = Draft().costumes.Find(character);
     return costume ? *costume : CostumeModelId{};
 }
 
@@ -99,11 +126,8 @@ void HomeSettingSceneModel::OpenHomeSettingCardScene(CharacterCardId card)
 
 void HomeSettingSceneModel::OpenHomeSettingModelScene(int toggleIndex)
 {
-    CharacterModelSettingSceneDataPack pack{.startToggleIndex = toggleIndex,
-                                            .backgroundId = Pack().backgroundId};
-    for (const CharacterId character : Pack().characterList)
-        pack.modelDic.emplace_back(character, CostumeOf(character));
-    sceneLoaderManager->OpenCharacterModelSettingScene(std::move(pack));
+    sceneLoaderManager->OpenCharacterModelSettingScene(CharacterModelSettingSceneDataPack{
+        .startToggleIndex = toggleIndex, .modelDic = Models(), .backgroundId = Pack().backgroundId});
 }
 
 void HomeSettingSceneModel::SetCharaModel(const IHomeScenePresenter::Models& models, BackgroundId background)
@@ -113,7 +137,7 @@ void HomeSettingSceneModel::SetCharaModel(const IHomeScenePresenter::Models& mod
     for (const auto& [character, costume] : models) {
         pack.characterList.push_back(character);
         if (costume != CostumeModelId{})
-            characterModelDictionary[character] = costume;
+            Draft().costumes[character] = costume;
     }
     pack.backgroundId = background;
     if (auto* home = HomeScreen())
@@ -207,7 +231,7 @@ void HomeSettingSceneView::Initialize()
              }));
     for (const auto& slot : cardIconBtns)
         slot->InitClick(Bind(this, [this, slot] {
-            currentCardContent = slot;
+            model->Draft().cardPlace = static_cast<std::size_t>(slot->Index());
             model->OpenHomeSettingCardScene(slot->characterCardId);
         }));
     for (const auto& slot : modelIconBtns)
@@ -315,16 +339,17 @@ void HomeSettingSceneView::SetSelectCard(CharacterCardId card)
     const auto slots = CardsInOrder();
     const auto filled =
         std::ranges::count_if(slots, [](const auto* slot) { return IsFilled(slot->characterCardId); });
-    if (!currentCardContent || (!IsFilled(card) && filled <= 1))
+    if (!IsFilled(card) && filled <= 1)
         return; // Somebody has to be at home.
-    const CharacterCardId before = currentCardContent->characterCardId;
+    auto* chosen = slots[model->Draft().cardPlace];
+    const CharacterCardId before = chosen->characterCardId;
     if (!IsFilled(card))
         SetStill(before, false);
     for (auto* slot : slots) {
-        if (IsFilled(card) && slot != currentCardContent.Get() && slot->characterCardId == card)
+        if (IsFilled(card) && slot != chosen && slot->characterCardId == card)
             slot->SetCard(before);
     }
-    currentCardContent->SetCard(card);
+    chosen->SetCard(card);
     const auto first =
         std::ranges::find_if(slots, [](const auto* slot) { return IsFilled(slot->characterCardId); });
     RefreshCardList(IsFilled(card) ? card : (*first)->characterCardId);
@@ -336,13 +361,11 @@ void HomeSettingSceneView::RefreshCardList(CharacterCardId shown)
     pack.characterCardList.clear();
     for (const auto* slot : CardsInOrder())
         pack.characterCardList.push_back(slot->characterCardId);
-    pack.characterCardList = FilledFirst(std::move(pack.characterCardList));
-    const auto place = std::ranges::find(pack.characterCardList, shown);
-    Util::SaveInt(CardIndexKey, place == pack.characterCardList.end()
-                                    ? 0
-                                    : static_cast<int>(place - pack.characterCardList.begin()));
+    const std::vector<CharacterCardId> cards = FilledFirst(pack.characterCardList);
+    const auto place = std::ranges::find(cards, shown);
+    Util::SaveInt(CardIndexKey, place == cards.end() ? 0 : static_cast<int>(place - cards.begin()));
     if (auto* home = model->HomeScreen())
-        home->SetCharacterCard(pack.characterCardList);
+        home->SetCharacterCard(cards);
     ShowPanel();
 }
 

@@ -20,6 +20,13 @@ class SceneLoaderManager;
 /// done.
 namespace k7n::Home {
 
+/// Beside what the home screen shows.
+struct HomeSettingDraft
+{
+    engine::Dictionary<CharacterId, CostumeModelId> costumes;
+    std::size_t cardPlace = 0; ///< For which a card is being chosen.
+};
+
 class HomeSettingSceneModel : public Model
 {
 public:
@@ -29,6 +36,7 @@ public:
     void AfterBind() override;
 
     HomeSettingSceneDataPack& Pack() { return sceneDataPack->GetData<HomeSettingSceneDataPack>(); }
+    HomeSettingDraft& Draft() const { return sceneDataPack->Kept<HomeSettingDraft>(); }
     /// None when the home screen has gone.
     IHomeScenePresenter* HomeScreen() const { return sceneLoader->FindScreen<IHomeScenePresenter>(); }
     bool CanMove(CharacterCardId card) const;
@@ -41,6 +49,9 @@ public:
     void Close() { Save().Forget(); }
 
 private:
+    HomeSettingDraft ReadSetting();
+    void ShowAtHome();
+    IHomeScenePresenter::Models Models();
     Task<> Save();
     Task<> Leave();
     void ShowMissions(bool value);
@@ -49,7 +60,6 @@ private:
     Inject<IMissionUtil> missionUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<ISceneLoader> sceneLoader;
-    engine::Dictionary<CharacterId, CostumeModelId> characterModelDictionary;
     bool isSaving = false;
 };
 
@@ -98,8 +108,6 @@ private:
     std::vector<Ref<CharacterCardPreSettingContent>> cardIconBtns;
     std::vector<Ref<CharacterPreSettingContent>> modelIconBtns;
     Ref<CharacterBackgroundSettingContent> bgContent;
-
-    Ref<CharacterCardPreSettingContent> currentCardContent;
 };
 
 class HomeSettingScenePresenter : public Presenter<HomeSettingSceneView, HomeSettingSceneModel>,

@@ -183,7 +183,7 @@ void PresentBoxSceneModel::AfterBind()
     presentList = MakeList(userData->PresentBoxRewardInfos);
     presentHistoryList = MakeList(userData->PresentBoxRewardHistoryInfo);
     CheckPresentCount(presentList);
-    ShowPresent();
+    sceneDataPack->Kept<PresentTab>().isHistory ? ShowPresentHistory() : ShowPresent();
     Model::AfterBind();
 }
 
@@ -272,12 +272,14 @@ std::string PresentBoxSceneModel::MissionText(const MstMission& mission, bool is
 
 void PresentBoxSceneModel::ShowPresent()
 {
+    sceneDataPack->Kept<PresentTab>().isHistory = false;
     NewestFirst(presentList);
     OnSetPresentList(presentList, false);
 }
 
 void PresentBoxSceneModel::ShowPresentHistory()
 {
+    sceneDataPack->Kept<PresentTab>().isHistory = true;
     std::ranges::stable_sort(presentHistoryList, std::greater(),
                              [](const auto& info) { return info->presentBoxRewardInfo->ReceivedTime; });
     Presents shown = presentHistoryList;
@@ -369,15 +371,8 @@ void PresentBoxSceneView::Initialize()
         receivePresent.reset(); // One that was refused before.
         OnReceiveAllPresent();
     }));
-    presentHistoryBtn->OnClick.Set(Bind(this, [this] {
-        SwitchTo(true);
-        OnPresentHistoryBtnClick();
-    }));
-    presentListBtn->OnClick.Set(Bind(this, [this] {
-        SwitchTo(false);
-        OnPresentListBtnClick();
-    }));
-    SwitchTo(false);
+    presentHistoryBtn->OnClick.Set(Bind(this, [this] { OnPresentHistoryBtnClick(); }));
+    presentListBtn->OnClick.Set(Bind(this, [this] { OnPresentListBtnClick(); }));
 }
 
 void PresentBoxSceneView::SwitchTo(bool isHistory)
@@ -390,6 +385,7 @@ void PresentBoxSceneView::SwitchTo(bool isHistory)
 
 void PresentBoxSceneView::SetPresentList(const Presents& presents, bool isHistory)
 {
+    SwitchTo(isHistory);
     presentBoxItemsScrollView->isHistory = isHistory;
     presentBoxItemsScrollView->RefreshInfoList(presents);
     ShowState(presents, isHistory);

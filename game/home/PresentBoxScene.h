@@ -79,6 +79,12 @@ protected:
     }
 };
 
+/// Which of the two lists is shown.
+struct PresentTab
+{
+    bool isHistory = false;
+};
+
 class PresentBoxSceneModel : public Model
 {
 public:

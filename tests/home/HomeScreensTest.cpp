@@ -202,6 +202,55 @@ TEST_F(HomeScreensTest, DraggingReorders)
     EXPECT_EQ(setting->CharacterCardId2, first);
 }
 
+TEST_F(HomeScreensTest, ASettingOutlivesTheTrainingOfACard)
+{
+    Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::HomeSetting).Forget();
+    GoHome();
+    Tap("HomeSettingButton");
+    WaitForScene("HomeSettingScene", 20);
+    Wait(1.5F);
+    Tap("HomeSettingScene/Model2"); // Somebody comes to stay.
+    WaitForScene("CharacterModelSettingScene", 20);
+    Wait(1);
+    Tap("CharacterModelSettingScene/Second");
+    WaitForScene("CharacterModelCharacterSettingScene", 20);
+    Wait(1);
+    Tap("CharacterModelCharacterSettingScene/ContentBasePrefab[4]");
+    Tap("CharacterModelCharacterSettingScene/SelectBtn");
+    Wait(2);
+    Tap("CharacterModelSettingScene/BackBtn");
+    Wait(1);
+    Tap("HomeSettingScene/CardToggle");
+    Wait(1);
+    const auto choose = [&](const std::string& place, int card, bool trains) {
+        Tap("HomeSettingScene/" + place);
+        WaitForScene("CharacterCardSettingScene", 20);
+        Wait(1);
+        const std::string icon = "CharacterCardSettingScene/CardContent[" + std::to_string(card) + "]";
+        if (trains) {
+            Hold(icon, 1);
+            TrainCard();
+            Tap("CardDetailsScene/BackBtn");
+            WaitForScene("CharacterCardSettingScene", 20);
+            Wait(1);
+        }
+        Tap(icon);
+        WaitForScene("HomeSettingScene", 20);
+        Wait(1);
+    };
+    choose("Card1", 3, false);
+    choose("Card2", 2, true);
+    Screenshot("Back");
+    const auto& setting = Service<IUserData>().HomeSettingInfo;
+    const HomeSettingInfo before = *setting;
+    Tap("HomeSettingScene/CloseBtn");
+    WaitForScene("HomeScene", 20);
+    Wait(1);
+    EXPECT_NE(setting->CharacterCardId1, before.CharacterCardId1);
+    EXPECT_NE(setting->CharacterCardId2, CharacterCardId{});
+    EXPECT_NE(setting->RightCharacterId, CharacterId{});
+}
+
 TEST_F(HomeScreensTest, WindowsOpen)
 {
     GoHome();
