@@ -119,6 +119,10 @@ void CardSelectorSceneModel::AfterBind()
     }
     SetCard(current, pack.CardSelecterLayout);
     Refresh(false);
+    const auto tapped = std::ranges::find(cardList, sceneDataPack->Kept<TappedCard>().id,
+                                          [](const auto& card) { return card->CharacterCardId; });
+    if (tapped != cardList.end())
+        Mark(*tapped);
     UpdateButtonType(pack.TextType == CardSelectorSceneHeaderTextType::ProfileSupport ? ViewType::Menu
                                                                                       : ViewType::Pazzle);
     Model::AfterBind();
@@ -211,6 +215,12 @@ void CardSelectorSceneView::SetSortFilterView(SortType type, bool isFiltered, bo
 void CardSelectorSceneView::Select(const Own<CardData>& card)
 {
     PlaySE(CommonSE::Select);
+    sceneDataPack->Kept<TappedCard>().id = card->CharacterCardId;
+    Mark(card);
+}
+
+void CardSelectorSceneView::Mark(const Own<CardData>& card)
+{
     // The card chosen before may be filtered out by now.
     if (auto* before = dynamic_cast<CardSelectorData*>(selectedCardData.Get()))
         before->isSelected = false;
@@ -228,6 +238,7 @@ void CardSelectorScenePresenter::BindToModel()
     model->SetHeaderText = Bind(view, &CardSelectorSceneView::SetHeaderText);
     model->SetCard = Bind(view, &CardSelectorSceneView::SetCard);
     model->SetCardList = Bind(view, &CardSelectorSceneView::SetCardList);
+    model->Mark = Bind(view, &CardSelectorSceneView::Mark);
     model->SetSortFilterView = Bind(view, &CardSelectorSceneView::SetSortFilterView);
     model->UpdateButtonType = Bind(view, &CardSelectorSceneView::UpdateButtonType);
 }

@@ -43,11 +43,18 @@ private:
     Values selected{};
 };
 
+/// The card that the player has tapped last; 0 for none yet.
+struct TappedCard
+{
+    CharacterCardId id{};
+};
+
 class CardSelectorSceneModel : public Model
 {
 public:
     Delegate<void(CardSelectorSceneHeaderTextType, CharacterId, bool isLeader)> SetHeaderText;
     Delegate<void(Own<CardData>, CardSelectorLayout)> SetCard;
+    Delegate<void(const Own<CardData>&)> Mark;
     Delegate<void(const CardList&, GridLook, bool keepsPlace)> SetCardList;
     Delegate<void(SortType, bool isFiltered, bool isDesc)> SetSortFilterView;
     Delegate<void(ViewType)> UpdateButtonType;
@@ -92,6 +99,8 @@ public:
     void SetCardList(const CardList& cards, const GridLook& look, bool keepsPlace);
     void SetSortFilterView(SortType type, bool isFiltered, bool isDesc);
     void UpdateButtonType(ViewType type);
+    /// Shows which card OK would give back.
+    void Mark(const Own<CardData>& card);
 
 private:
     void Select(const Own<CardData>& card);

@@ -91,10 +91,14 @@ void WaittingRoomSceneModel::Initialize()
 
 void WaittingRoomSceneModel::AfterBind()
 {
+    const std::vector<Own<WaitingCardData>> before = std::exchange(Cards(), {});
     for (const auto& card : cardUtil->GetOnlyReleaseDateCharacterCardInfos()) {
         auto waiting = engine::New<WaitingCardData>();
         waiting->CharacterCardId = card->CharacterCardId;
-        cardList.push_back(std::move(waiting));
+        waiting->isCheck = std::ranges::any_of(before, [&](const Own<WaitingCardData>& old) {
+            return old->isCheck && old->CharacterCardId == card->CharacterCardId;
+        });
+        Cards().push_back(std::move(waiting));
     }
     Refresh();
     Model::AfterBind();
@@ -102,7 +106,7 @@ void WaittingRoomSceneModel::AfterBind()
 
 void WaittingRoomSceneModel::Refresh()
 {
-    CardList cards(cardList.begin(), cardList.end());
+    CardList cards(Cards().begin(), Cards().end());
     const auto [sortType, isFiltered] = cardLists->SortAndFilter(cards, Window);
     SetSortFilterView(sortType, isFiltered, cardLists->LoadSortFilterData(Window)->isRevert);
     SetCardList(cards);
@@ -135,7 +139,7 @@ Task<> WaittingRoomSceneModel::Convert(std::vector<CharacterCardId> ids, bool li
     const bool isDone{co_await apiManager->Send(engine::New<k7n::CardConvertAPI>(request), {})};
     if (!isDone)
         co_return; // The choice is as it was.
-    for (const auto& card : cardList)
+    for (const auto& card : Cards())
         card->isCheck = false;
     Refresh();
     OpenCompleteWin();
@@ -159,7 +163,8 @@ void WaittingRoomSceneView::Initialize()
     sortButton->OnDecsChange = Bind(this, [this](bool isDesc) { SortDesc(isDesc); });
     shopBtn->OnClick.Set(Bind(this, [this] { OpenShopScene(); }));
     exchangeBtn->OnClick.Set(Bind(this, &WaittingRoomSceneView::Exchange));
-    limitProtectToggle->Onclick = Bind(this, [this](bool) { LimitProtect_OnClick(); });
+    limitProtectToggle->SetIsOn(sceneDataPack->Kept<WaitingCards>().areLimitBreaksSafe);
+    limitProtectToggle->Onclick = Bind(this, &WaittingRoomSceneView::LimitProtect_OnClick);
     allToggle->Onclick = Bind(this, [this](bool) { AllToggle_OnClick(); });
     contentLoop->Init({}, {Bind(this, &WaittingRoomSceneView::Tap)});
 }
@@ -180,6 +185,8 @@ void WaittingRoomSceneView::SetCardList(const CardList& cards)
     for (const auto& card : cardList) {
         if (SpareCopies(*userData, card->CharacterCardId, limitProtectToggle->IsOn()) > 0)
             offered.push_back(card);
+        else
+            Data(card).isCheck = false;
     }
     pinkFeatherCountText->SetText(
         Util::GroupDigits(userData->UserItemTable->FindById(ItemId::PinkFeather)->ItemCount));
@@ -232,8 +239,9 @@ void WaittingRoomSceneView::AllToggle_OnClick()
     UpdateTotals();
 }
 
-void WaittingRoomSceneView::LimitProtect_OnClick()
+void WaittingRoomSceneView::LimitProtect_OnClick(bool isOn)
 {
+    sceneDataPack->Kept<WaitingCards>().areLimitBreaksSafe = isOn;
     for (const auto& card : cardList)
         Data(card).isCheck = false;
     SetCardList(CardList(cardList));

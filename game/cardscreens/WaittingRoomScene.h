@@ -38,6 +38,13 @@ private:
     Delegate<void()> onAccept;
 };
 
+/// The copies, and what the player has chosen of them.
+struct WaitingCards
+{
+    std::vector<Own<WaitingCardData>> list;
+    bool areLimitBreaksSafe = true; ///< Copies that a limit break may need don't go.
+};
+
 class WaittingRoomSceneModel : public Model
 {
 public:
@@ -59,6 +66,7 @@ public:
     bool IsFading() { return sceneDataPack->GetData<WaittingRoomSceneDataPack>().UIisFading; }
 
 private:
+    std::vector<Own<WaitingCardData>>& Cards() { return sceneDataPack->Kept<WaitingCards>().list; }
     Task<> Convert(std::vector<CharacterCardId> ids, bool limitProtect);
 
     Inject<IApiManager> apiManager;
@@ -66,7 +74,6 @@ private:
     Inject<ICardUtil> cardUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     CardSortFilterSceneDataPack sortFilterPack;
-    std::vector<Own<WaitingCardData>> cardList; ///< The same objects for as long as the screen is there.
     bool isConnecting = false;
 };
 
@@ -95,7 +102,7 @@ private:
     CardList Chosen() const;
     void Tap(const Own<CardData>& card);
     void AllToggle_OnClick();
-    void LimitProtect_OnClick();
+    void LimitProtect_OnClick(bool isOn);
     void Exchange();
     void UpdateTotals();
 

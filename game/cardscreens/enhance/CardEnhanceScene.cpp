@@ -288,7 +288,6 @@ void CardEnhanceScenePresenter::BindToModel()
     model->SetSpSkillLevelItemList = Bind(&view->Skill(), &Skill::SetSpSkillLevelItemList);
     model->SetCombinationLevelItemList = Bind(&view->Skill(), &Skill::SetCombinationLevelItemList);
     model->SetLimitBreakItemList = Bind(&view->LimitBreak(), &LimitBreak::SetItemList);
-    model->ClearLimitBreak = Bind(&view->LimitBreak(), &LimitBreak::ClearSelection);
     model->SetRevisionItemList = Bind(&view->Revision(), &CardEnhanceRevisionView::SetItemList);
     model->PlaySkillLvUpAnimation = Bind(view, &View::OpenSkillLevelUpAnimation);
     model->PlayLimitBreakAnimation = Bind(view, &View::OpenLimitBreakAnimation);

@@ -61,7 +61,6 @@ public:
     Delegate<void(UsedItems)> SetRevisionItemList;
     Delegate<void()> ClearLevelItems;
     Delegate<void()> ClearStoryLevelItems;
-    Delegate<void()> ClearLimitBreak;
     Delegate<void()> RefreachAllViewCardInfo;
     Delegate<void(bool, Delegate<void()>)> PlayEffectExpItem;
     Delegate<void(bool, Delegate<void()>)> PlayEffectStoryExpItem;

@@ -246,7 +246,6 @@ Task<> CardEnhanceSceneModel::BreakLimit(Own<ApiCall> call)
         co_return;
     enhanceCardData->duplicatedCardCount =
         userData->UserCharacterCardTable->FindById(CardId())->DuplicatedCardCount;
-    ClearLimitBreak();
     RefreshCardInfo();
     PlayLimitBreakAnimation(before);
 }

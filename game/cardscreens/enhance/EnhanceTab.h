@@ -23,6 +23,7 @@ protected:
     CharacterCardId CardId() const { return enhanceCardData->CharacterCardId; }
     std::uint32_t CountOf(ItemId item) const;
 
+    Inject<SceneDataPack> screen; ///< Keeps what the player has chosen.
     Inject<IUserData> userData;
     Inject<ICardUtil> cardUtil;
     Inject<ITable> table;

@@ -43,7 +43,31 @@ void CardEnhanceExpView::SetEnhanceCardData(Own<EnhanceCardData> card)
 void CardEnhanceExpView::SetItemList(ExpItems items)
 {
     allItemList = std::move(items);
+    ViewBaseInCardEnhance::RefreachCardInfo();
+    TakeUpChoice();
     cardEnhanceItemContentLoop->RefreshInfoList(allItemList);
+}
+
+/// Where the player left it. A card that has grown since has probably eaten it.
+void CardEnhanceExpView::TakeUpChoice()
+{
+    if (Kept().totalExp != TotalExp())
+        return;
+    for (const auto& [id, count] : Kept().items) {
+        const auto item = std::ranges::find(allItemList, id, [](const auto& each) { return each->itemId; });
+        if (item == allItemList.end())
+            continue;
+        (*item)->costCount = std::min(count, CountOf(id));
+        selectItemList.push_back(*item);
+    }
+}
+
+void CardEnhanceExpView::KeepChoice()
+{
+    Kept().totalExp = TotalExp();
+    Kept().items.clear();
+    for (const auto& item : selectItemList)
+        Kept().items.emplace_back(item->itemId, item->costCount);
 }
 
 void CardEnhanceExpView::RefreachCardInfo()
@@ -54,6 +78,7 @@ void CardEnhanceExpView::RefreachCardInfo()
 
 void CardEnhanceExpView::UpdatePanelInfo()
 {
+    KeepChoice();
     std::int64_t usedCoin = 0;
     sumExp = 0;
     for (const auto& item : selectItemList) {

@@ -9,6 +9,13 @@ class AudioManager;
 
 namespace k7n::CardScreens {
 
+/// Items that the player has chosen for a card of this experience.
+struct ExpChoice
+{
+    std::uint32_t totalExp = 0;
+    std::vector<std::pair<ItemId, std::uint32_t>> items;
+};
+
 /// The tabs on which items of experience raise a level. The player sees what his choice would change; it
 /// stays chosen until the server has taken it.
 class CardEnhanceExpView : public ViewBaseInCardEnhance
@@ -33,6 +40,7 @@ public:
 protected:
     using LevelBounds = ICardUtil::LevelBounds;
 
+    virtual ExpChoice& Kept() = 0;
     virtual std::uint32_t TotalExp() const = 0;
     virtual std::uint32_t LevelAt(std::uint32_t totalExp) = 0;
     virtual std::uint32_t MaxLevel() = 0;
@@ -48,6 +56,8 @@ protected:
     std::uint32_t sumExp = 0;
 
 private:
+    void TakeUpChoice();
+    void KeepChoice();
     void UpdatePanelInfo();
     void ShowChoice();
     ExpItemFacts Facts();
@@ -97,6 +107,10 @@ class CardEnhanceLevelUpView : public CardEnhanceExpView
     COMPONENT(CardEnhanceLevelUpView)
 
 protected:
+    struct LevelChoice : ExpChoice
+    {
+    };
+    ExpChoice& Kept() override { return screen->Kept<LevelChoice>(); }
     std::uint32_t TotalExp() const override { return cardUserInfo->CardLevelTotalExp; }
     std::uint32_t LevelAt(std::uint32_t totalExp) override;
     std::uint32_t MaxLevel() override { return cardUtil->GetCardMaxLevel(CardId()); }
@@ -127,6 +141,10 @@ public:
     void Initialize() override;
 
 protected:
+    struct StoryChoice : ExpChoice
+    {
+    };
+    ExpChoice& Kept() override { return screen->Kept<StoryChoice>(); }
     std::uint32_t TotalExp() const override { return cardUserInfo->CardStoryLevelTotalExp; }
     std::uint32_t LevelAt(std::uint32_t totalExp) override
     {

@@ -67,7 +67,7 @@ void CardEnhanceLimitBreakView::Initialize()
 {
     limitBreakWithCardToggle->Onclick = {this, [this](bool) { RefreachCardInfo(); }};
     limitBreakWithItemToggle->Onclick = {this, [this](bool) { RefreachCardInfo(); }};
-    limitBreakWithCardToggle->SetIsOn(true);
+    (Choice().paysWithItems ? limitBreakWithItemToggle : limitBreakWithCardToggle)->SetIsOn(true);
     limitBreakItem->SetOnLongClickIsSameAsOnClick(true);
     limitBreakItem->SetShowPossession(false);
     duplicatedCardIcon->SetClickSE(CommonSE::None);
@@ -112,6 +112,9 @@ CardEnhanceLimitBreakCostContent::Limits CardEnhanceLimitBreakView::CurrentLimit
 void CardEnhanceLimitBreakView::RefreachCardInfo()
 {
     ViewBaseInCardEnhance::RefreachCardInfo();
+    Choice().paysWithItems = !PaysWithCards();
+    if (std::exchange(Choice().before, cardUserInfo->LimitBreakCount) != cardUserInfo->LimitBreakCount)
+        Choice().cards = Choice().items = 0; // The server has taken it.
     // What was chosen may be more than there is by now.
     const auto limits = CurrentLimits();
     ChosenCount() = std::min(ChosenCount(), limits.max);

@@ -48,6 +48,15 @@ private:
     Limits limits;
 };
 
+/// What the player puts in, for a card with so many limit breaks.
+struct LimitBreakChoice
+{
+    LimitBreakCount before{};
+    bool paysWithItems = false;
+    std::uint32_t cards = 0;
+    std::uint32_t items = 0;
+};
+
 /// Copies of a card, or items in their place, let it rise to a higher level.
 class CardEnhanceLimitBreakView : public ViewBaseInCardEnhance
 {
@@ -60,8 +69,6 @@ public:
     void Initialize() override;
     void SetItemList(const UsedItems& items);
     void RefreachCardInfo() override;
-    /// The server has taken what was chosen.
-    void ClearSelection() { currentCardCostCount = currentItemCostCount = 0; }
 
 private:
     /// One column of the page: the card now, or after the chosen steps.
@@ -72,8 +79,9 @@ private:
         Ref<CardPips> pips;
         FIELDS(lvText, maxLvText, pips)
     };
+    LimitBreakChoice& Choice() { return screen->Kept<LimitBreakChoice>(); }
     bool PaysWithCards() const;
-    std::uint32_t& ChosenCount() { return PaysWithCards() ? currentCardCostCount : currentItemCostCount; }
+    std::uint32_t& ChosenCount() { return PaysWithCards() ? Choice().cards : Choice().items; }
     CardEnhanceLimitBreakCostContent::Limits CurrentLimits() const;
     void ShowCost();
     void ShowGain();
@@ -96,8 +104,6 @@ private:
     Ref<MainButton> costCountClearBtn;
     Ref<CardEnhanceLimitBreakCostContent> limitBreakCostContent;
 
-    std::uint32_t currentCardCostCount = 0;
-    std::uint32_t currentItemCostCount = 0;
     LimitBreakCount nextLimitBreak{};
     Own<CardEnhanceUsedItemData> limitBreakItemData;
 };

@@ -45,7 +45,7 @@ void CardEnhanceSkillLevelUpView::Initialize()
 
 void CardEnhanceSkillLevelUpView::SkillTabSelect(SkillTabType type)
 {
-    skillTabType = type;
+    ShownSkill() = type;
     RefreachCardInfo();
 }
 
@@ -57,9 +57,10 @@ void CardEnhanceSkillLevelUpView::RefreachCardInfo()
     // Cards without a partner have two skills.
     const bool hasCombination = cardUtil->TryGetCardCombinationDetails(CardId()) != nullptr;
     skillTabs.back()->GetNode().SetActive(hasCombination);
-    ShowStep(StepOf(skillTabType));
+    skillTabs[static_cast<std::size_t>(ShownSkill())]->SetIsOn(true);
+    ShowStep(StepOf(ShownSkill()));
     ShowVariant();
-    itemContentPrefab->ShowAll(ItemsOf(skillTabType), CardId());
+    itemContentPrefab->ShowAll(ItemsOf(ShownSkill()), CardId());
     ShowMovie().Forget();
 }
 
@@ -126,9 +127,9 @@ void CardEnhanceSkillLevelUpView::ShowStep(const Step& step)
     Show(skillNextLvText, std::to_string(isBelow ? step.level + 1 : step.maxLevel), Change::Gain);
     skillMaxLvText->SetText("/" + std::to_string(step.maxLevel));
     skillCostObj->SetActive(!step.costNow.empty());
-    autoSkillCostIcon->GetNode().SetActive(skillTabType == SkillTabType::AutoSkill);
+    autoSkillCostIcon->GetNode().SetActive(ShownSkill() == SkillTabType::AutoSkill);
     autoSkillCostIcon->Set(CardId());
-    skillCostText->SetText((skillTabType == SkillTabType::SpSkill ? "SP " : "") + step.costNow);
+    skillCostText->SetText((ShownSkill() == SkillTabType::SpSkill ? "SP " : "") + step.costNow);
     Show(skillNextCostText, step.costNext, step.costNow == step.costNext ? Change::None : Change::Gain);
 
     enhanceCoinUseBar->SetCoin(step.price.costCoin);
@@ -143,7 +144,7 @@ void CardEnhanceSkillLevelUpView::ShowVariant()
 {
     const auto variant = cardUtil->TryGetCardSpSkillWithCombiDetails(CardId());
     const bool isLocked = cardUserInfo->SpSkillLevel < SpSkillLevel::Five;
-    spSkillWithCombiPanelObj->SetActive(variant && skillTabType == SkillTabType::SpSkill);
+    spSkillWithCombiPanelObj->SetActive(variant && ShownSkill() == SkillTabType::SpSkill);
     switchSpSkillMovieBtn->GetNode().SetActive(variant && !isLocked);
     if (variant)
         spSkillWithCombiDetailsText->SetText(isLocked ? textUtil->GetText(60200035) : variant->Description);
@@ -151,9 +152,9 @@ void CardEnhanceSkillLevelUpView::ShowVariant()
 
 Task<> CardEnhanceSkillLevelUpView::ShowMovie()
 {
-    movieFrame->SetActive(skillTabType == SkillTabType::SpSkill);
+    movieFrame->SetActive(ShownSkill() == SkillTabType::SpSkill);
     std::vector<std::string> files;
-    if (skillTabType == SkillTabType::SpSkill) {
+    if (ShownSkill() == SkillTabType::SpSkill) {
         if (const auto skill = cardUtil->TryGetCardSpSkillDetails(CardId(), cardUserInfo->SpSkillLevel))
             files.push_back(skill->MovieFileName);
         if (const auto variant = cardUtil->TryGetCardSpSkillWithCombiDetails(CardId()))
@@ -191,7 +192,7 @@ void CardEnhanceSkillLevelUpView::SwitchMovie()
 void CardEnhanceSkillLevelUpView::OkBtn_OnClick()
 {
     const std::array actions{&SpSkillLevelUpAction, &AutoSkillLevelUpAction, &CombinationLevelUpAction};
-    (*actions[static_cast<std::size_t>(skillTabType)])();
+    (*actions[static_cast<std::size_t>(ShownSkill())])();
 }
 
 // The pop-ups.

@@ -67,6 +67,7 @@ private:
         std::string costNext;
         EnhanceStep price;
     };
+    SkillTabType& ShownSkill() { return screen->Kept<SkillTabType>(); }
     UsedItems& ItemsOf(SkillTabType type) { return itemLists[static_cast<std::size_t>(type)]; }
     void SkillTabSelect(SkillTabType type);
     Step StepOf(SkillTabType type);
@@ -105,7 +106,6 @@ private:
     Ref<engine::Node> completeObj;
     Ref<MainButton> okBtn;
 
-    SkillTabType skillTabType = SkillTabType::SpSkill;
     std::array<UsedItems, 3> itemLists;
     Ref<MoviePlayer> moviePlayer;
     std::vector<std::string> movieFiles;
