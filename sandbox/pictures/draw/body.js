@@ -1,6 +1,7 @@
 // Hands, arms, clothes, and the whole figure. In its units, the face is 210 high, the shoulders lie at y = 175.
-const { f, mix, rad, each, P, S, warp, limb, bend, star, oval, box, lin, fill, line, clip, cut, put, within } = require('./lib.js');
+const { f, mix, rad, each, P, S, warp, limb, star, oval, box, lin, fill, line, clip, cut, put, within } = require('./lib.js');
 const { head } = require('./head.js');
+const sleeve = require('./sleeve.js');
 
 // ---- hands: the wrist at (0, 0), fingers upwards, the thumb to the right
 /// Four letters for the fingers from the thumb on (u up, h half bent, c curled), then the thumb: out side in up none.
@@ -192,7 +193,7 @@ function hand(c, pose) {
     (thumb === 'in' ? '' : t) +
     fill(palm, skin) +
     line('M-17 6C-26 -14 -36 -38 -33 -58M17 6C21 0 25 -5 28 -10' + (T ? '' : 'M28 -10C37 -26 34 -46 31 -62'), ln, 2.2) +
-    (fingers === 'uuuu' && thumb !== 'none' && !c.back ? line('M22 -20C10 -26 4 -38 8 -52M-24 -44C-10 -50 6 -50 22 -46', ln, 2, 0.4) : '') +
+    (fingers === 'uuuu' && thumb !== 'none' && !c.back ? line('M23 -49C10 -46 3 -32 7 -14M-25 -45C-14 -52 -2 -53 6 -60', ln, 2, 0.4) : '') +
     curled +
     (thumb === 'in' ? t : '')
   );
@@ -207,65 +208,6 @@ const glove = (c = '#fff6ee') => ({
 const bare = who => ({ skin: who.skin, light: who.skinLight, shade: mix(who.skin, who.skinShade, 0.55), line: who.skinLine });
 
 // ---- arms
-/// A sleeve or a bare arm along shoulder, elbow and wrist.
-function sleeve(S0, E, H, c, o = {}) {
-  const w = o.w || [66, 58, 42],
-    pts = bend([S0, E, H], 4),
-    n = pts.length - 1,
-    ww = pts.map((_, i) => {
-      const t = i / n;
-      const width = t < 0.5 ? w[0] + (w[1] - w[0]) * t * 2 : w[1] + (w[2] - w[1]) * (t - 0.5) * 2;
-      return width * (o.cap === 0 ? 1 : 1 - 0.2 * Math.max(0, 1 - t * 2.2) ** 2); // It comes out of the body.
-    });
-  // Straight bones with a round elbow: the curve alone would look like rubber.
-  const bone = pts.map((p, i) => {
-    const t = i / n,
-      a = t < 0.5 ? [S0, E, t * 2] : [E, H, t * 2 - 1],
-      q = [a[0][0] + (a[1][0] - a[0][0]) * a[2], a[0][1] + (a[1][1] - a[0][1]) * a[2]],
-      k = Math.abs(t - 0.5) < 0.02 ? 0.94 : 0.85;
-    return [p[0] + (q[0] - p[0]) * k, p[1] + (q[1] - p[1]) * k];
-  });
-  const cap = o.cap === undefined ? 0.12 : o.cap,
-    d = limb(bone, ww, cap, 0.25),
-    // Light comes from the upper left, and nothing parts the shoulder from the body.
-    light = limb(
-      bone.map(([x, y]) => [x - w[1] * 0.2 * (o.shadeSide || 1), y - w[1] * 0.08]),
-      ww.map((x, i) => x * (1 + 0.6 * Math.max(0, 1 - i / (n * 0.4)))),
-      cap + 0.4,
-      0.8,
-    );
-  const folds = o.plain
-    ? ''
-    : (() => {
-        const u = [(S0[0] + H[0]) / 2 - E[0], (S0[1] + H[1]) / 2 - E[1]],
-          l = Math.hypot(...u) || 1;
-        if (l < 26) return '';
-        // From the inside of the elbow outwards, thin at both ends.
-        const [vx, vy] = [u[0] / l, u[1] / l],
-          q = w[1] * 0.5,
-          at = (along, across) => `${f(E[0] + vx * q * along - vy * q * across)} ${f(E[1] + vy * q * along + vx * q * across)}`;
-        return [-1, 1]
-          .map(k =>
-            fill(
-              `M${at(1.15, k * 0.1)}Q${at(0.55, k * 0.2)} ${at(0.1, k * 0.95)}Q${at(0.35, k * 0.22)} ${at(1.15, k * 0.1)}ZM${at(0.8, k * 0.75)}Q${at(0.6, k * 0.9)} ${at(0.42, k * 1.5)}Q${at(0.48, k * 0.85)} ${at(0.8, k * 0.75)}Z`,
-              c.line,
-              0.6,
-            ),
-          )
-          .join('');
-      })();
-  const k0 = Math.ceil(n * 0.3),
-    from = limb(
-      bone.slice(k0),
-      ww.slice(k0).map((x, i) => (i ? x : x * 0.6)),
-      0.1,
-    ),
-    h = o.h === undefined ? 6 : o.h; // No shadow at the shoulder: it belongs to the body.
-  return (
-    (h ? cut(from, c.fill, { h }) : '') +
-    cut(d, mix(c.fill, c.shade, 0.5), { h: 0, rim: 0, inside: fill(light, c.fill) + (o.pattern || '') + folds })
-  );
-}
 const cloth = (c, dark = '#1b1148', light = '#ffffff') => ({
   c,
   fill: c,
@@ -350,6 +292,13 @@ function arm(who, s, S0, o) {
   }
   return [out, o.handLast ? wrist : ''];
 }
+
+/// Arms that have nothing else to do; s is -1 for the viewer's left, 1 for the right.
+const rests = {
+  waist: s => ({ to: [s * 98, 402], elbow: [s * 226, 308], hand: 'cccc none', turn: s * 60, flip: s < 0 }),
+  back: s => ({ to: [s * 50, 436], elbow: [s * 178, 358], hand: '', behind: 1 }),
+  heart: s => ({ to: [s * 44, 308], elbow: [s * 176, 372], hand: 'hhhh rest', turn: s * 8, flip: s > 0, last: 1 }),
+};
 
 // ---- legs
 const shoes = {
@@ -694,17 +643,23 @@ function figure(who, o) {
   const h = head(who, o.head),
     roll = o.roll || 0,
     lean = o.lean || 0,
-    turn = o.turn || 0,
+    turn = o.turn ?? ((o.head || {}).yaw || 0) * 1.2, // The body follows a look.
     [nx, ny] = o.neck || [0, 0],
     // A man's waist is hardly narrower than his hips.
     wide = y => who.build * (who.broad ? 1.13 + 0.17 * Math.exp(-(((y - 230) / 90) ** 2)) - 0.1 * Math.min(1, Math.max(0, (y - 250) / 100)) : 1),
     N = [nx, 152 + ny],
-    a = rad(lean);
+    a = rad(lean),
+    stance = o.stance ?? (o.hem ? 0 : (roll < 0 ? -1 : 1) * Math.min(8, 5 + Math.abs(roll) * 0.4));
   const T = ([x, q]) => {
     const y = Math.min(q, o.hem || 660),
-      u = x * wide(y) * (1 - 0.16 * Math.abs(turn)) + turn * 20 * Math.max(0, 1 - (x / 130) ** 2),
-      v = (o.bend || 0) * 100 * (Math.max(0, y) / 340) ** 2;
-    return [N[0] + (u + v) * Math.cos(a) - y * Math.sin(a), N[1] + (u + v) * Math.sin(a) + y * Math.cos(a)];
+      // The shoulders go against the head, the hips against the shoulders, and the weight is on the leg whose hip is up.
+      down = Math.min(1, Math.max(0, y - 10) / 330),
+      tilt = -Math.tan(rad(stance)) * (1 - 1.9 * down) * Math.min(1, Math.max(0, y + 30) / 50),
+      sway = -stance * 4.4 * down * down * (3 - 2 * down),
+      u = x * wide(y) * Math.cos(turn * 0.85) + Math.sin(turn * 0.85) * 62 * Math.max(0, 1 - (x / 116) ** 2),
+      v = (o.bend || 0) * 100 * (Math.max(0, y) / 340) ** 2 + sway,
+      z = y + u * tilt;
+    return [N[0] + (u + v) * Math.cos(a) - z * Math.sin(a), N[1] + (u + v) * Math.sin(a) + z * Math.cos(a)];
   };
   // A head larger than life; its upper third stays where it is.
   const large = 1.1,
@@ -752,4 +707,4 @@ function figure(who, o) {
     (o.over || '');
   return put(svg, ...(o.at || [905, 430]), o.k || 1.35, o.spin);
 }
-module.exports = { figure, tamoto, leg, shoes, arm, hand, glove, bare, wear, cloth, sleeve, elbow, half, side };
+module.exports = { figure, rests, tamoto, leg, shoes, arm, hand, glove, bare, wear, cloth, sleeve, elbow, half, side };

@@ -50,6 +50,7 @@ const book = (color, sign) =>
 const up = (x, hand = 'uuuu out') => ({ to: [x * 218, 128], elbow: [x * 196, 322], hand });
 const down = x => ({ to: [x * 150, 560], elbow: [x * 158, 350], hand: '' });
 
+const cupped = { glove: '#ffffff', hand: 'flat', upright: 1, handLast: 1 };
 const ball = () => thing.inlay('../../../content/pictures/gacha/capsule.svg', 200);
 
 const paint = {
@@ -123,8 +124,8 @@ const paint = {
         k: 1.02,
         roll: -4,
         head: { yaw: 0.1, mouth: 'laugh', brows: 'up' },
-        left: { to: [-106, 326], elbow: [-200, 330], glove: '#ffffff', hand: 'round', turn: 14, upright: 1, handLast: 1, holds: put(ball(), 106, -66, 1, -6) },
-        right: { to: [106, 326], elbow: [200, 330], glove: '#ffffff', hand: 'round', turn: -14, handLast: 1 },
+        left: { to: [-104, 336], elbow: [-154, 380], ...cupped, turn: 14, flip: 0, carries: put(ball(), 104, -92, 1, -6) },
+        right: { to: [104, 336], elbow: [154, 380], ...cupped, turn: -14, flip: 1 },
       }),
   ],
   // What's in the bag today?

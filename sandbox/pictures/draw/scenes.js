@@ -24,6 +24,7 @@ const {
   put,
   radial,
   rays,
+  rests,
   ribbon,
   rimmed,
   scatter,
@@ -66,6 +67,12 @@ const inviting = {
     return { to: [192, 190], elbow: [228, 322], hand: 'grip', flip: 0, upright: 1, handLast: 1, holds: put(letter(), 38, -112, 0.74, 8) };
   },
 };
+/// What the one in front does with the hands.
+const stands = [
+  { left: rests.waist(-1), right: rests.waist(1) },
+  { left: rests.waist(-1), right: rests.heart(1) },
+  { right: rests.waist(1) },
+];
 /// Cards' characters at [x, y, size, more for `figure`], the last one in front. `raised` tells whose hands are up, away from the others' faces: those of the
 /// two at the edges ('both'), of the one on the right ('right'), of the one in front, before his shoulder ('front'), or 'none'.
 const people = (list, raised = 'both') =>
@@ -74,9 +81,10 @@ const people = (list, raised = 'both') =>
     return list
       .map(([card, x, y, k, more], i) => {
         const { left, right, ...pose } = poses[(list.length - 1 - i) % poses.length];
-        const arms = {};
+        const isFirst = i === list.length - 1;
+        const arms = isFirst ? { ...stands[card % stands.length] } : {};
         if (raised === 'front') {
-          if (i === list.length - 1) arms.right = { to: [136, 214], elbow: [206, 356], hand: 'uucc in', turn: 10 };
+          if (isFirst) arms.right = { to: [136, 214], elbow: [206, 356], hand: 'uucc in', turn: 10 };
         } else if (raised === 'both' && x === Math.min(...xs)) arms.left = left || mirrored(right);
         else if (raised !== 'none' && x === Math.max(...xs)) arms.right = right || mirrored(left);
         return dressed(card, { at: [x, y], k, ...pose, ...arms, ...more });

@@ -54,7 +54,7 @@ exports.draw = () => {
             upright: 1,
             handLast: 1,
             sleeve: coat,
-            glove: '#d8401e',
+            glove: '#2c7f8e',
             holds: mug('#c8344a'),
           },
         }),

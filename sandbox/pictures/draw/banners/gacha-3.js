@@ -45,8 +45,8 @@ exports.draw = () => {
         head: { yaw: 0.35, pitch: 0.1, mouth: 'laugh', brows: 'up' },
         wear: ['jacket', { c: '#fff4e6', shirt: '#e04d21', lapel: '#ffe0c0', buttons: '#e04d21' }],
         cape: () => cut('M-70 -30C-92 20 -40 56 0 56C40 56 92 20 70 -30C30 0 -30 0 -70 -30Z', '#f0602c', { h: 5 }),
-        left: { to: [-96, 420], hand: '', sleeve: coat, glove: '#d8401e' },
-        right: { to: [236, 40], hand: 'uuuu out', sleeve: coat, glove: '#d8401e' },
+        left: { to: [-96, 420], hand: '', sleeve: coat, glove: '#2c7f8e' },
+        right: { to: [236, 40], hand: 'uuuu out', sleeve: coat, glove: '#2c7f8e' },
       }),
     ) +
     put(cut(star(0, 0, 46, 0.5), lin(['#fffbe0', '#ffb41f']), { h: 5 }) + fill(star(-3, -4, 22), '#ffffff', 0.8), 846, 78, 1, 10) +

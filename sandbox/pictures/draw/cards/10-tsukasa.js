@@ -94,8 +94,7 @@ exports.draw = () => {
       k: 1.38,
       roll: -4,
       lean: -4,
-      turn: 0.3,
-      head: { yaw: 0.3, pitch: 0.05, mouth: 'smirk', brows: 'firm', eyes: 'open', gaze: [-0.15, 0] },
+      head: { yaw: 0.55, pitch: 0.05, mouth: 'smirk', brows: 'firm', eyes: 'open', gaze: [-0.15, 0] },
       under: cut(
         'M-60 150C-170 190 -230 300 -250 460C-260 560 -280 640 -300 700L300 700C280 560 250 300 90 160Z',
         lin(['#4a4a80', '#2a2a58']),

@@ -65,7 +65,7 @@ exports.draw = () => {
       roll: 9,
       lean: 8,
       neck: [-6, -4],
-      head: { yaw: 0.22, pitch: -0.15, mouth: 'laugh', eyes: 'open', brows: 'up', gaze: [0.1, 0.2] },
+      head: { yaw: 0.45, pitch: -0.15, mouth: 'laugh', eyes: 'open', brows: 'up', gaze: [0.1, 0.2] },
       under:
         cut(
           'M-60 150C-190 180 -330 260 -420 400C-460 470 -430 520 -380 500C-330 560 -260 520 -230 560L-60 560Z',

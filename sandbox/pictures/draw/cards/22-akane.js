@@ -32,7 +32,7 @@ exports.draw = () => {
       at: [905, 440],
       k: 1.36,
       roll: 5,
-      head: { yaw: 0.3, pitch: -0.1, mouth: 'soft', eyes: 'open', gaze: [0.4, 0.5] },
+      head: { yaw: 0.55, pitch: -0.1, mouth: 'soft', eyes: 'open', gaze: [0.4, 0.5] },
       wear: ['vest', { kind: 'suit', c: '#c02c36', shirt: '#ffffff', tie: '#7a1424', buttons: '#ffd27a', below: '#3a1a34' }],
       left: {
         to: [108, 352],

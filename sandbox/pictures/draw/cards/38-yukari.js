@@ -37,6 +37,7 @@ exports.draw = () => {
       k: 1.38,
       roll: 4,
       lean: -4,
+      turn: 0.15,
       head: { yaw: 0.55, pitch: 0.15, mouth: 'soft', eyes: 'open', gaze: [0.6, -0.2], light: ['#ffe0a0', 70, 20, 0.6] },
       wear: ['jacket', { c: '#e8dcf4', shirt: '#7043bb', lapel: '#c8b0e8', buttons: '#7043bb', below: '#5a3a9a' }],
       scarf: () =>

@@ -122,7 +122,7 @@ exports.draw = () => {
       at: [905, 436],
       spin: -9,
       roll: 6,
-      head: { yaw: 0.12, pitch: 0.1, mouth: 'soft', gaze: [0.15, 0] },
+      head: { yaw: 0.5, pitch: 0.1, mouth: 'soft', gaze: [0.15, 0] },
       under: cut(
         'M-90 170C-230 250 -330 420 -390 640C-300 700 -200 660 -120 720L140 720C220 660 320 690 390 600C320 420 230 250 100 170Z',
         lin(['#8a4ae0', '#5a2ab0']),

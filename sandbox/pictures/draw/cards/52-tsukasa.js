@@ -1,5 +1,5 @@
 // The first coin of a large plan. He keeps a straight face; the pig doesn't.
-const { firstDay, sparrow, table, cut, fill, line, lin, box, oval, each, put, text, rad, f } = require('../kit.js');
+const { rests, firstDay, sparrow, table, cut, fill, line, lin, box, oval, each, put, text, rad, f } = require('../kit.js');
 exports.title = 'はじまりの一日';
 exports.shade = '#2a2a4a';
 exports.draw = () =>
@@ -22,8 +22,8 @@ exports.draw = () =>
         )
         .join(''),
     roll: -3,
-    head: { yaw: 0.25, pitch: -0.15, mouth: 'line', brows: 'firm', gaze: [0.5, 0.5] },
-    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 8, flip: 1 },
+    head: { yaw: 0.6, pitch: -0.15, mouth: 'line', brows: 'firm', gaze: [0.5, 0.5] },
+    left: rests.back(-1),
     right: {
       to: [224, 118],
       hand: 'hold',

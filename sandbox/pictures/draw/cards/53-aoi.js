@@ -1,5 +1,5 @@
 // One ring, and the desk is open. The first guest needs no chair.
-const { firstDay, sparrow, table, cut, fill, line, lin, box, oval, put, text } = require('../kit.js');
+const { rests, firstDay, sparrow, table, cut, fill, line, lin, box, oval, put, text } = require('../kit.js');
 exports.title = 'はじまりの一日';
 exports.shade = '#1a2a5a';
 exports.draw = () =>
@@ -18,8 +18,8 @@ exports.draw = () =>
       ) +
       fill('M-330 40C-330 -130 -230 -250 -100 -290C-180 -220 -270 -110 -270 40Z', '#fffbe6', 0.8),
     roll: 7,
-    head: { yaw: 0.2, pitch: -0.1, mouth: 'smile', eyes: 'wink' },
-    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 8, flip: 1 },
+    head: { yaw: 0.5, pitch: -0.1, mouth: 'smile', eyes: 'wink' },
+    left: rests.back(-1),
     right: { to: [246, 230], elbow: [276, 104], hand: 'uhhh rest', flip: 0 },
     front:
       table(1020, '#5a78c8', '#34488e') +

@@ -21,7 +21,7 @@ exports.draw = () =>
         17,
       ),
     roll: -8,
-    head: { yaw: 0.15, mouth: 'laugh', eyes: 'happy', brows: 'up' },
+    head: { yaw: 0.4, mouth: 'laugh', eyes: 'happy', brows: 'up' },
     left: { to: [-206, -74], hand: 'cccc in' },
     right: {
       to: [256, 236],

@@ -1,5 +1,5 @@
 // Usually he sees the last one off. Today he takes the first.
-const { firstDay, sparrow, cut, fill, line, lin, box, oval, put, text, glow } = require('../kit.js');
+const { rests, firstDay, sparrow, cut, fill, line, lin, box, oval, put, text, glow } = require('../kit.js');
 exports.title = 'はじまりの一日';
 exports.shade = '#14204a';
 exports.draw = () =>
@@ -19,8 +19,8 @@ exports.draw = () =>
       cut(oval(500, 900, 52) + oval(1310, 900, 52), '#fffbe0', { h: 4 }),
     sun: cut(oval(0, 0, 356), '#ffd98a', { h: 10 }) + cut(oval(0, 0, 330), lin(['#ff9a6a', ['#ffd08a', 1, 0.6], '#fff0c8']), { h: 0 }),
     roll: -5,
-    head: { yaw: -0.2, mouth: 'soft', eyes: 'half' },
-    left: { to: [-96, 318], elbow: [-204, 330], hand: 'hhhh rest', turn: 8, flip: 1 },
+    head: { yaw: 0.6, mouth: 'soft', eyes: 'half' },
+    left: rests.back(-1),
     right: {
       to: [262, 236],
       elbow: [220, 350],

@@ -25,7 +25,7 @@ exports.draw = () =>
     ground: ['#fbe8f4', '#f8f4ff'],
     sun: each(10, i => line(groove(118 + i * 29, i), '#c89ae8', 14)),
     roll: -9,
-    head: { yaw: 0.15, mouth: 'smirk', eyes: 'wink', brows: 'up' },
+    head: { yaw: 0.5, mouth: 'smirk', eyes: 'wink', brows: 'up' },
     left: { to: [-216, 110], hand: 'uuuu rest', turn: 20 },
     right: {
       to: [256, 250],

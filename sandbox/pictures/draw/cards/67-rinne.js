@@ -68,7 +68,7 @@ exports.draw = () => {
   s += rimmed(['#e8fbff', 0, -4], () =>
     figure('rinne', {
       ...rider,
-      head: { yaw: 0.3, pitch: 0.15, mouth: 'laugh', eyes: 'open', brows: 'up', back: '' },
+      head: { yaw: 0.5, pitch: 0.15, mouth: 'laugh', eyes: 'open', brows: 'up', back: '' },
       under:
         mane(
           'rinne',
