@@ -11,6 +11,9 @@ const gestures = [
   { hand: 'uucc in', to: [178, 32], turn: -12 },
   { hand: 'cccc in', to: [176, 44], turn: -10 },
   { hand: 'cccu in', to: [178, 36], turn: 8 },
+  { hand: 'hhhh none', to: [118, -12], elbow: [232, 130], turn: 14 },
+  { hand: 'uuuu out', to: [210, 98], elbow: [142, 264], turn: 8 },
+  { hand: 'uucc in', to: [146, 4], elbow: [232, 150], turn: 6 },
 ];
 const moods = [
   { eyes: 'wink', mouth: 'laugh', brows: 'up' },
@@ -26,8 +29,8 @@ const draw = number => () =>
     dressed(number, {
       at: [500, 450],
       k: 1.82,
-      roll: 6,
-      lean: 6,
+      roll: [6, -7, 9][number % 3],
+      lean: [6, -3, 8][number % 3],
       turn: 0.3,
       head: { yaw: 0.42, gaze: [0.6, 0], ...moods[number % moods.length] },
       right: { elbow: [128, 226], ...gestures[number % gestures.length], last: true },
