@@ -152,6 +152,23 @@ Outline AboveTheLashes(const Outline& lock)
     return Moved(lock, [](Vec2 p) { return Vec2{p.x, p.y > -60 ? -60 + (p.y + 60) * 0.75F : p.y}; });
 }
 
+/// A strand of light along a tress, on the side from which the light falls.
+Outline LightOn(const Outline& line, float width)
+{
+    const bool isLeft = Tress(line, width, 1).front().x < line.front().x;
+    const auto along = [&](float across) { return Tress(line, width * (isLeft ? across : -across), 1); };
+    const Outline upper = along(0.66F);
+    const Outline lower = along(0.28F);
+    const std::size_t from = line.size() * 2 / 5;
+    const std::size_t to = line.size() - line.size() / 5;
+    Outline light;
+    for (std::size_t i = from; i < to; ++i)
+        light.push_back(upper[i]);
+    for (std::size_t i = to - 1; i-- > from + 1;)
+        light.push_back(lower[i]);
+    return light;
+}
+
 } // namespace
 
 std::vector<HairPiece> SmallHairBehind(const Look& look)
@@ -173,6 +190,12 @@ std::vector<HairPiece> SmallHairInFront(const Look& look)
     const Color line = tones.line.WithAlpha(0.6F);
     const Color light = Lerp(tones.base, tones.light, 0.25F);
     std::vector<HairPiece> pieces;
+    const Color shade = Lerp(look.skin, Color::FromRgb(0x9A3A66), 0.5F).WithAlpha(0.42F);
+    const Outline face = ReadPath(FaceOf(look)).front();
+    for (const Outline& corners : ReadPath(hairdo.fringe)) {
+        const Outline lowered = Moved(AboveTheLashes(LockOf(corners)), [](Vec2 p) { return p + Vec2{3, 8}; });
+        pieces.push_back({Clipped(lowered, face), shade});
+    }
     const auto add = [&](const std::vector<Outline>& lines, float width, float root, const Color& color) {
         for (const Outline& tress : lines)
             pieces.push_back({Shortened(Tress(tress, width, root)), color, line});
@@ -186,8 +209,16 @@ std::vector<HairPiece> SmallHairInFront(const Look& look)
         pieces.push_back({AboveTheLashes(LockOf(corners)), tones.base, line});
     // The roots of the locks disappear in the top of the head.
     pieces.push_back({Ellipse({0, -92}, {86, 36}, 30), tones.base});
-    for (const Outline& shine : ReadPath(hairdo.tufts.empty() ? SharedText("gloss") : ""))
-        pieces.push_back({shine, tones.shine});
+    if (hairdo.tufts.empty()) {
+        for (const Outline& shine : ReadPath(SharedText("gloss")))
+            pieces.push_back({shine, tones.shine});
+        return pieces;
+    }
+    for (const Outline& tuft : ReadPath(hairdo.tufts))
+        pieces.push_back({LightOn(tuft, hairdo.tuftWidth), tones.shine});
+    for (const Outline& strand :
+         ReadPath("M-64 -76C-56 -100 -36 -114 -12 -118M24 -118C42 -114 56 -104 66 -84"))
+        pieces.push_back({Tress(strand, 12, 0.2F), tones.shine});
     return pieces;
 }
 
