@@ -8,7 +8,6 @@
 #include "schema/messages/Home.h"
 
 #include <algorithm>
-#include <functional>
 #include <iterator>
 
 namespace k7n {
@@ -27,19 +26,12 @@ std::string OneOf(std::string_view poses)
 
 std::vector<CharacterId> Companions::Choose() const
 {
-    const auto& home = userData->HomeSettingInfo;
-    const MstCharacter* partner =
-        home ? table->MstCharacterTable->TryFindByCharacterId(home->LeftCharacterId) : nullptr;
-    std::vector<const MstCharacter*> all;
-    for (const MstCharacter& character : table->MstCharacterTable->All())
-        all.push_back(&character);
-    engine::Random::Common().Mix(all);
-    std::ranges::stable_sort(all, std::greater(), [partner](const MstCharacter* one) {
-        const bool isColleague = partner && one->CharacterGroupCode == partner->CharacterGroupCode;
-        return one == partner ? 2 : isColleague ? 1 : 0;
-    });
     std::vector<CharacterId> ids;
-    std::ranges::transform(all, std::back_inserter(ids), &MstCharacter::CharacterId);
+    std::ranges::transform(table->MstCharacterTable->All(), std::back_inserter(ids),
+                           &MstCharacter::CharacterId);
+    engine::Random::Common().Mix(ids);
+    if (const auto& home = userData->HomeSettingInfo)
+        std::ranges::stable_partition(ids, [&home](CharacterId id) { return id == home->LeftCharacterId; });
     return ids;
 }
 

@@ -10,8 +10,7 @@ namespace k7n {
 class ITable;
 class IUserData;
 
-/// Small ones who share the player's moments: first whoever stands at home, then others of the same
-/// department, not always the same.
+/// Small ones who share the player's moments: first whoever stands at home, then any others.
 class Companions final : public engine::Component
 {
     COMPONENT(Companions)
