@@ -2,16 +2,19 @@
 
 #include "engine/anim/Tween.h"
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "game/stories/StoryController.h"
 #include "game/stories/StoryLog.h"
 
+#include <numeric>
+
 namespace k7n::Story {
 
 using engine::Tweens;
 
-REGISTER_COMPONENT(StoryTitleObjSample, engine::Component, mainTitle, subTitle, group)
+REGISTER_COMPONENT(StoryTitleObjSample, engine::Component, mainTitle, subTitle, group, hall, halls)
 REGISTER_COMPONENT(TitleCommandPlayer, CommandPlayer, storyTitleObj, episodeTitleTf, episodeGroup,
                    episodeTitleText, episodeTitleText_2)
 
@@ -21,6 +24,9 @@ void StoryTitleObjSample::Init(const std::string& title, const std::string& seco
     subTitle->SetText(second);
     mainTitle->GetNode().SetActive(!title.empty());
     subTitle->GetNode().SetActive(!second.empty());
+    const std::size_t which = std::accumulate(title.begin(), title.end(), std::size_t{0},
+                                              [](std::size_t sum, unsigned char c) { return sum * 7 + c; });
+    hall->SetSprite(engine::Sprite::TryLoad(halls.at(which % halls.size())));
     group->SetAlpha(0);
 }
 

@@ -3,9 +3,11 @@
 #include "game/stories/CommandPlayer.h"
 
 #include <string>
+#include <vector>
 
 namespace engine {
 class CanvasGroup;
+class Image;
 class Label;
 } // namespace engine
 
@@ -25,6 +27,8 @@ private:
     Ref<engine::Label> mainTitle;
     Ref<engine::Label> subTitle;
     Ref<engine::CanvasGroup> group;
+    Ref<engine::Image> hall;
+    std::vector<std::string> halls; ///< Pictures of those who watch. A title always has the same ones.
 };
 
 /// Title cards, and the banner that says which episode begins.

@@ -135,14 +135,16 @@ const fan = (name, outline, x, top, k, tilt, coat) => {
   return put(seen + (name === 'momoka' ? phones() : ''), x + (isRight ? 305 : -305) * k, top, k, tilt, isRight);
 };
 
-const audience = [
-  ['haruto', Wild, 250, 556, 0.42, 5],
-  ['kohaku', Bob, 525, 580, 0.4, -5],
-  ['midori', Wild, 1075, 552, 0.41, -4],
-  ['momoka', Long, 1350, 572, 0.41, 6],
-];
+const hairOf = { akane: Bob, kohaku: Bob, momoka: Long, kanata: Long, midori: Wild, haruto: Wild, sora: Wild };
+const tops = new Map([[Bob, 580], [Long, 572], [Wild, 554]]); // prettier-ignore
+const seats = [[250, 0.42, 5], [525, 0.4, -5], [800, 0.41, 4], [1075, 0.41, -4], [1350, 0.41, 6]]; // prettier-ignore
+const behind = (name, i) => {
+  const [x, k, tilt] = seats[i];
+  return fan(name, hairOf[name], x, tops.get(hairOf[name]), k, tilt, '#3a2468');
+};
 
-const draw = () =>
+/// Who sits there, from the left; in the place that is left free somebody has turned round to us.
+const hall = (guests, turned) => () =>
   fill(box(0, 0, 1600, 900), lin(['#170c3a', '#341a6a', '#1a0c3c'])) +
   glow(800, 360, 900, '#9a6cff', 0.7, 560) +
   cut(box(214, 74, 1172, 560, 18), '#120a30', { h: 16 }) +
@@ -159,13 +161,30 @@ const draw = () =>
   // The light goes from behind over all heads to the screen.
   fill(P([[690, 900], [910, 900], [1370, 90], [230, 90]]), lin([...fade('#e8d0ff', 0.1, 0.1), ['#e8d0ff', 0]])) + // prettier-ignore
   fill(box(0, 640, 1600, 260), lin([['#140a34', 0], ['#140a34', 0.7]])) +
-  audience.map(seen => fan(...seen, '#3a2468')).join('') +
-  // It is about to begin.
-  host('akane', { at: [800, 636], k: 0.86, roll: 5, head: { yaw: 0.1, pitch: 0.1, mouth: 'smile' } }, { to: [36, 162], elbow: [190, 290], hand: 'uccc in', turn: 46 }) + // prettier-ignore
+  guests.map((name, i) => (name ? behind(name, i) : '')).join('') +
+  turned() +
   each(6, i => armrest(112 + i * 275)) +
-  [-25, 800, ...audience.map(([, , x]) => x), 1625].map(seat).join('');
+  [-25, ...seats.map(([x]) => x), 1625].map(seat).join('');
 
-save('hall', draw);
+const popcorn = () =>
+  each(9, i => cut(oval(-34 + (i % 5) * 17, -96 - (i % 3) * 15, 15, 13), i % 2 ? '#fff6d8' : '#ffe08a', { h: 2 })) +
+  cut('M-50 -90L50 -90L36 40L-36 40Z', '#ffffff', { h: 5, inside: each(3, i => fill(`M${-40 + i * 32} -90h16l-4 130h-14Z`, '#f0485c')) }); // prettier-ignore
+
+// It is about to begin.
+save('hall', hall(['haruto', 'kohaku', '', 'midori', 'momoka'],
+  () => host('akane', { at: [800, 636], k: 0.86, roll: 5, head: { yaw: 0.1, pitch: 0.1, mouth: 'smile' } }, { to: [36, 162], elbow: [190, 290], hand: 'uccc in', turn: 46 }))); // prettier-ignore
+// There is enough for everybody.
+save('hall-popcorn', hall(['sora', '', 'kanata', 'haruto', 'akane'],
+  () => host('kohaku', { at: [525, 640], k: 0.84, roll: -7, head: { yaw: 0.2, mouth: 'laugh', eyes: 'happy', brows: 'up' } }, { to: [150, 186], elbow: [196, 330], hand: 'grip', flip: 0, upright: 1, holds: put(popcorn(), -10, -38, 0.9) }))); // prettier-ignore
+// He was in this one!
+save('hall-thumb', hall(['kanata', 'akane', 'midori', '', 'kohaku'],
+  () => host('haruto', { at: [1075, 640], k: 0.84, roll: 8, head: { yaw: -0.2, mouth: 'grin', eyes: 'wink', brows: 'up' } }, { to: [176, 130], elbow: [206, 306], hand: 'cccc up', turn: -8 }))); // prettier-ignore
+// The best place of all.
+save('hall-peace', hall(['', 'haruto', 'sora', 'kohaku', 'kanata'],
+  () => host('midori', { at: [250, 640], k: 0.84, roll: 7, head: { yaw: 0.3, mouth: 'laugh', brows: 'up' } }, { to: [184, 120], elbow: [208, 300], hand: 'uucc in', turn: 6 }))); // prettier-ignore
+// Somebody is late: here!
+save('hall-wave', hall(['momoka', 'midori', 'akane', 'sora', ''],
+  () => host('rinne', { at: [1350, 640], k: 0.84, roll: -7, head: { yaw: -0.3, mouth: 'open', brows: 'up' } }, { to: [196, 60], elbow: [212, 250], hand: 'uuuu out', turn: 4 }))); // prettier-ignore
 
 /// The main character, whose face is the player's own: she is seen over her shoulder, turned to whom she talks with.
 const heroine = () => back(Long, '#54347c', '#ff9cd0', { gathered: true });
