@@ -94,10 +94,10 @@ MadeFiles MakeStageFilm(const Workshop& workshop, const std::filesystem::path& s
     replace("#THEME", MixColors(theme, "#3A1430", 0.25));
     replace("#LIGHT", MixColors(theme, "#FFE9C8", 0.6));
     replace("#DARK", MixColors(theme, "#1A0F2E", 0.72));
-    replace("<g id=\"figure\"/>", FigureSvg(character, {.x = 450, .y = 440, .scale = 1.3, .costume = 2}));
+    replace("<g id=\"figure\"/>", FigureSvg(character, {.x = 464, .y = 440, .scale = 1.17, .costume = 2}));
     const std::string start = std::string(FullScreen) + R"( seconds="5"><picture file=")";
     const std::string rest =
-        R"(" zoom="1.02"><sway at="450 440" size="420 480" by="9 6"/><sway at="450 860" size="640 560" by="0 7" phase="0.2"/></picture>)"
+        R"(" zoom="1.02"><sway at="464 440" size="420 480" by="9 6"/><sway at="464 860" size="640 560" by="0 7" phase="0.2"/></picture>)"
         R"(<lights count="26" colors="#FFFFFF #FFE9C8" size="2 12" strength="0.45" seed="12"/></movie>)";
     engine::Bytes movie = workshop.Make(Craft::Cast, start + svg + rest, [&] {
         const DraftFile file("stage.svg", svg);
