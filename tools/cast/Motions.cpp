@@ -295,6 +295,33 @@ constexpr Row Reactions[] = {
         ParamAngleY      0: 0; 0.2: -14; 0.5: -3; 1.4: -6
         ParamAngleZ      0: 0; 0.4: -7; 1.4: -6
         ParamHips        0: 0; 1: 0.5; 1.4: 0.5)"},
+    {"ac_result08", 1.6F, R"(
+        ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.6: lift
+        ArmR             0: rest; 0.4: fistup OutBack; 1.6: fistup
+        ParamAngleZ      0: 0; 0.5: 9; 1.6: 7
+        ParamAngleY      0: 0; 0.4: 12; 1.6: 8
+        ParamHips        0: 0; 0.8: -0.9; 1.6: -0.9)"},
+    // One more time?
+    {"ac_result09", 1.4F, R"(
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
+        ArmR             0: rest; 0.5: finger OutBack; 1.4: finger
+        ParamAngleX      0: 0; 0.4: -10; 1.4: -6
+        ParamAngleZ      0: 0; 0.5: 10; 1.4: 9
+        ParamHips        0: 0; 0.6: -0.8; 1.4: -0.8)"},
+    {"ac_result10", 1.4F, R"(
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
+        ArmR             0: rest; 0.6: hip; 1.4: hip
+        ParamAngleX      0: 0; 0.4: 18; 1.4: 15
+        ParamAngleZ      0: 0; 0.6: 10; 1.4: 9
+        ParamHips        0: 0; 0.6: 0.9; 1.4: 0.9)"},
+    // Well...
+    {"ac_result11", 1.4F, R"(
+        ArmL             0: rest; 0.6: hair; 0.85: hair2; 1.1: hair; 1.4: hair
+        ArmR             0: rest; 0.7: hang; 1.4: hang
+        ParamAngleZ      0: 0; 0.6: -11; 1.4: -9
+        ParamAngleY      0: 0; 0.4: -12; 1.4: -6
+        ParamHips        0: 0; 0.7: 0.7; 1.4: 0.7)"},
 };
 /// Meanwhile they breathe and blink.
 constexpr std::string_view Held = R"(
@@ -352,6 +379,30 @@ constexpr Row HeldReactions[] = {
         ParamAngleY      0: -6; 2: -9; 4: -6
         ParamAngleZ      0: -6; 2: -4; 4: -6
         ParamHips        0: 0.5; 4: 0.5)"},
+    {"ac_result08_hold", 4, R"(
+        ArmL             0: lift; 4: lift
+        ArmR             0: fistup; 1: fistup2; 2: fistup; 3: fistup2; 4: fistup
+        ParamAngleZ      0: 7; 2: 4; 4: 7
+        ParamAngleY      0: 8; 1: 4; 2: 8; 3: 4; 4: 8
+        ParamHips        0: -0.9; 4: -0.9)"},
+    {"ac_result09_hold", 4, R"(
+        ArmL             0: lift; 4: lift
+        ArmR             0: finger; 2: finger2; 4: finger
+        ParamAngleX      0: -6; 4: -6
+        ParamAngleZ      0: 9; 2: 5; 4: 9
+        ParamHips        0: -0.8; 4: -0.8)"},
+    {"ac_result10_hold", 4, R"(
+        ArmL             0: lift; 4: lift
+        ArmR             0: hip; 4: hip
+        ParamAngleX      0: 15; 2: 11; 4: 15
+        ParamAngleZ      0: 9; 2: 6; 4: 9
+        ParamHips        0: 0.9; 4: 0.9)"},
+    {"ac_result11_hold", 4, R"(
+        ArmL             0: hair; 2.4: hair; 2.7: hair2; 3: hair; 3.3: hair2; 3.6: hair; 4: hair
+        ArmR             0: hang; 4: hang
+        ParamAngleZ      0: -9; 2: -6; 4: -9
+        ParamAngleY      0: -6; 2: -9; 4: -6
+        ParamHips        0: 0.7; 4: 0.7)"},
 };
 
 /// What everybody's own greeting has in common.

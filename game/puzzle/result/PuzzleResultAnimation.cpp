@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/draw/Image.h"
+#include "engine/math/Random.h"
 #include "engine/text/Label.h"
 #include "game/puzzle/menu/PuzzleLoopResultItemContent.h"
 #include "game/puzzle/result/PuzzleResultCard.h"
@@ -20,6 +21,7 @@
 #include "schema/master/PuzzleStages.h"
 
 #include <algorithm>
+#include <array>
 
 namespace k7n::Puzzle {
 
@@ -193,7 +195,11 @@ void PuzzleResultAnimation::ShowPlay()
 void PuzzleResultAnimation::ShowTeam()
 {
     const bool isGood = info->Rank >= PuzzleScoreRank::C;
-    const std::string mood = isGood ? "cheer_" : "comfort_";
+    std::array<std::string, 3> moods{"cheer_", "leap_", "marvel_"};
+    if (isGood)
+        engine::Random::Common().Mix(moods);
+    else
+        moods.fill("comfort_");
     for (engine::Node* part : festiveParts)
         part->SetActive(isGood);
     for (engine::Node* part : quietParts)
@@ -208,7 +214,7 @@ void PuzzleResultAnimation::ShowTeam()
                 : nullptr;
         if (card)
             members[i]->SetSprite(engine::Sprite::TryLoad(
-                "characters/" + mood + std::to_string(static_cast<int>(card->CharacterId))));
+                "characters/" + moods.at(i) + std::to_string(static_cast<int>(card->CharacterId))));
         members[i]->GetNode().SetActive(card && members[i]->GetSprite());
     }
 }

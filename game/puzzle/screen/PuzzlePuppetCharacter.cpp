@@ -61,20 +61,27 @@ VoicePriority PriorityOf(PuzzleVoiceType type)
 
 } // namespace
 
-PuzzlePuppetCharacter::Reaction PuzzlePuppetCharacter::ReactionTo(PuzzleScoreRank rank, bool isOther)
+PuzzlePuppetCharacter::Reaction PuzzlePuppetCharacter::ReactionTo(PuzzleScoreRank rank)
 {
+    constexpr Reaction great[] = {
+        {"ac_result04", "exp_laugh01"}, {"ac_result05", "exp_laugh02"}, {"ac_result08", "exp_laugh01"}};
+    constexpr Reaction good[] = {
+        {"ac_result03", "exp_laugh02"}, {"ac_result06", "exp_laugh01"}, {"ac_result09", "exp_wink01"}};
+    constexpr Reaction fair[] = {{"ac_result02", "exp_smile01"}, {"ac_result10", "exp_curious01"}};
+    constexpr Reaction poor[] = {{"ac_result01", "exp_brave01"}, {"ac_result11", "exp_shy01"}};
+    engine::Random& chance = engine::Random::Common();
     using enum PuzzleScoreRank;
     switch (rank) {
     case SS:
-        return isOther ? Reaction{"ac_result05", "exp_laugh02"} : Reaction{"ac_result04", "exp_laugh01"};
+        return chance.OneOf(great);
     case S:
     case A:
-        return isOther ? Reaction{"ac_result06", "exp_laugh01"} : Reaction{"ac_result03", "exp_laugh02"};
+        return chance.OneOf(good);
     case B:
     case C:
-        return {"ac_result02", "exp_smile01"};
+        return chance.OneOf(fair);
     default:
-        return {"ac_result01", "exp_brave01"};
+        return chance.OneOf(poor);
     }
 }
 
@@ -248,7 +255,7 @@ void PuzzlePuppetCharacter::ResetMotion()
 Task<> PuzzlePuppetCharacter::PlayResultAnimation(PuzzleScoreRank rank, engine::Node* parent,
                                                   engine::Delegate<void()> callback)
 {
-    ending = ReactionTo(rank, engine::Random::Common().Range(0, 2) == 1);
+    ending = ReactionTo(rank);
     if (!puppetController)
         co_return callback();
     puppetController->SetMaterial(engine::Material::Make("Puzzle/LeaderOnStage"));

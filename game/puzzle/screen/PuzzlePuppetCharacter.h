@@ -76,8 +76,8 @@ private:
         std::string_view body;
         std::string_view face;
     };
-    /// From a hand at the neck to a jump for joy. A good play can be answered in two ways.
-    static Reaction ReactionTo(PuzzleScoreRank rank, bool isOther);
+    /// From a hand on the heart to a jump for joy, and not always the same.
+    static Reaction ReactionTo(PuzzleScoreRank rank);
 
     void LoadLines(ITable& table);
     Task<> PreloadVoice();
