@@ -213,8 +213,9 @@ void PuzzleResultAnimation::ShowTeam()
                 ? table->MstCharacterCardTable->TryFindByCharacterCardId(cards[i + 1]->CharacterCardId)
                 : nullptr;
         if (card)
-            members[i]->SetSprite(engine::Sprite::TryLoad(
-                "characters/" + moods.at(i) + std::to_string(static_cast<int>(card->CharacterId))));
+            members[i]->SetSprite(
+                engine::Sprite::TryLoad("characters/" + moods.at(i % moods.size()) +
+                                        std::to_string(static_cast<int>(card->CharacterId))));
         members[i]->GetNode().SetActive(card && members[i]->GetSprite());
     }
 }
