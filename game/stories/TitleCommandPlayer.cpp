@@ -24,8 +24,8 @@ void StoryTitleObjSample::Init(const std::string& title, const std::string& seco
     subTitle->SetText(second);
     mainTitle->GetNode().SetActive(!title.empty());
     subTitle->GetNode().SetActive(!second.empty());
-    const std::size_t which = std::accumulate(title.begin(), title.end(), std::size_t{0},
-                                              [](std::size_t sum, unsigned char c) { return sum * 7 + c; });
+    const std::uint32_t which = std::accumulate(
+        title.begin(), title.end(), 0U, [](std::uint32_t sum, unsigned char c) { return sum * 7 + c; });
     hall->SetSprite(engine::Sprite::TryLoad(halls.at(which % halls.size())));
     group->SetAlpha(0);
 }
