@@ -30,10 +30,16 @@ REGISTER_COMPONENT(AlbumNameChangePopUp, PopUpBase, oldAlbumNameText, newAlbumNa
 
 // The model
 
+void SpinAlbumSceneModel::Initialize()
+{
+    shown = &sceneDataPack->Kept<Album>([this] {
+        return Album{.currentAlbumName = userData->UserSpinSnapTable->FindByAlbumNo(AlbumNo())->AlbumName};
+    });
+}
+
 void SpinAlbumSceneModel::AfterBind()
 {
-    currentAlbumName = userData->UserSpinSnapTable->FindByAlbumNo(AlbumNo())->AlbumName;
-    ShowAlbumNameAction(currentAlbumName);
+    ShowAlbumNameAction(shown->currentAlbumName);
     SetAlbumSnapList();
     Model::AfterBind();
 }
@@ -44,41 +50,41 @@ void SpinAlbumSceneModel::SetAlbumSnapList()
     std::vector<std::pair<std::uint32_t, engine::Shared<SpinSnapshotDetail>>> pages(
         album->SpinSnapshotDetails.begin(), album->SpinSnapshotDetails.end());
     std::ranges::sort(pages, {}, [](const auto& page) { return page.first; });
-    const std::vector<AlbumSnap> before = std::exchange(albumSnapDataList, {});
+    const std::vector<AlbumSnap> before = std::exchange(shown->albumSnapDataList, {});
     for (const auto& [position, detail] : pages) {
-        auto& snap = albumSnapDataList.emplace_back(engine::New<AlbumSnapData>());
+        auto& snap = shown->albumSnapDataList.emplace_back(engine::New<AlbumSnapData>());
         snap->SpinSnapshotDetail = detail;
         snap->PositionNo = position;
         snap->IsFavorite = position == album->CoverSnapshotPositionNo;
     }
-    if (isCoverChosen)
+    if (shown->isCoverChosen)
         KeepCover(before);
-    RefreshInfoListAction(albumSnapDataList);
+    RefreshInfoListAction(shown->albumSnapDataList);
 }
 
 /// The server doesn't know yet which one the player has chosen; its place may be another now.
 void SpinAlbumSceneModel::KeepCover(const std::vector<AlbumSnap>& before)
 {
     const auto chosen = std::ranges::find_if(before, [](const AlbumSnap& snap) { return snap->IsFavorite; });
-    const auto cover = std::ranges::find_if(albumSnapDataList, [&](const AlbumSnap& snap) {
+    const auto cover = std::ranges::find_if(shown->albumSnapDataList, [&](const AlbumSnap& snap) {
         return chosen != before.end() &&
                snap->SpinSnapshotDetail->SnapshotId == (*chosen)->SpinSnapshotDetail->SnapshotId &&
                snap->SpinSnapshotDetail->GotDateTime == (*chosen)->SpinSnapshotDetail->GotDateTime;
     });
-    for (const AlbumSnap& snap : albumSnapDataList)
-        snap->IsFavorite = cover != albumSnapDataList.end() && snap == *cover;
+    for (const AlbumSnap& snap : shown->albumSnapDataList)
+        snap->IsFavorite = cover != shown->albumSnapDataList.end() && snap == *cover;
 }
 
 void SpinAlbumSceneModel::SetCurrentAlbumName(const std::string& name)
 {
-    currentAlbumName = name;
+    shown->currentAlbumName = name;
     ShowAlbumNameAction(name);
 }
 
 void SpinAlbumSceneModel::SetSnapshotFavorite(std::uint32_t posNo)
 {
-    isCoverChosen = true;
-    for (const AlbumSnap& snap : albumSnapDataList)
+    shown->isCoverChosen = true;
+    for (const AlbumSnap& snap : shown->albumSnapDataList)
         snap->IsFavorite = snap->PositionNo == posNo;
 }
 
@@ -91,9 +97,9 @@ void SpinAlbumSceneModel::OpenSpinSnapPreviewScene(const AlbumSnap& snap)
 
 Task<> SpinAlbumSceneModel::SpinSnapshotRearrangeAPI(std::vector<AlbumSnap> order)
 {
-    albumSnapDataList = std::move(order);
+    shown->albumSnapDataList = std::move(order);
     SpinSnapshotRearrangeInParam request{.AlbumNo = AlbumNo()};
-    for (const AlbumSnap& snap : albumSnapDataList)
+    for (const AlbumSnap& snap : shown->albumSnapDataList)
         request.OrderSnapshotPositionNos.push_back(snap->PositionNo);
     if (std::ranges::is_sorted(request.OrderSnapshotPositionNos))
         co_return;
@@ -106,18 +112,18 @@ Task<> SpinAlbumSceneModel::SpinSnapshotRearrangeAPI(std::vector<AlbumSnap> orde
     if (!result)
         co_return;
     std::uint32_t position = 0;
-    for (const AlbumSnap& snap : albumSnapDataList)
+    for (const AlbumSnap& snap : shown->albumSnapDataList)
         snap->PositionNo = ++position;
     ShowOrderAction();
 }
 
 Task<ApiOutcome> SpinAlbumSceneModel::SpinAlbumEditAPI()
 {
-    const auto cover =
-        std::ranges::find_if(albumSnapDataList, [](const AlbumSnap& snap) { return snap->IsFavorite; });
+    const auto cover = std::ranges::find_if(shown->albumSnapDataList,
+                                            [](const AlbumSnap& snap) { return snap->IsFavorite; });
     const SpinAlbumEditInParam request{.AlbumNo = AlbumNo(),
-                                       .AlbumName = currentAlbumName,
-                                       .CoverSnapshotPositionNo = cover == albumSnapDataList.end()
+                                       .AlbumName = shown->currentAlbumName,
+                                       .CoverSnapshotPositionNo = cover == shown->albumSnapDataList.end()
                                                                       ? SpinConstants::NotSetCoverValue
                                                                       : (*cover)->PositionNo};
     const auto album = userData->UserSpinSnapTable->FindByAlbumNo(request.AlbumNo);

@@ -30,12 +30,12 @@ public:
     Delegate<void(const std::string&)> CreateAlbumNameChangePopUpAction;
     Delegate<void()> ShowOrderAction;
 
-    void Initialize() override {}
+    void Initialize() override;
     void AfterBind() override;
     /// From the player's data, whose pictures may be others now.
     void SetAlbumSnapList();
     void SetCurrentAlbumName(const std::string& name);
-    void OpenAlbumNameChangePopUp() { CreateAlbumNameChangePopUpAction(currentAlbumName); }
+    void OpenAlbumNameChangePopUp() { CreateAlbumNameChangePopUpAction(shown->currentAlbumName); }
     void SetSnapshotFavorite(std::uint32_t posNo);
     void OpenSpinSnapPreviewScene(const AlbumSnap& snap);
     Task<> SpinSnapshotRearrangeAPI(std::vector<AlbumSnap> order);
@@ -46,15 +46,20 @@ public:
 
 private:
     k7n::AlbumNo AlbumNo() { return sceneDataPack->GetData<SpinAlbumSceneDataPack>().AlbumNo; }
+    /// As the player wants it; the server learns of it later. Part of the screen's arguments.
+    struct Album
+    {
+        std::string currentAlbumName;
+        std::vector<AlbumSnap> albumSnapDataList;
+        bool isCoverChosen = false; ///< Since it was opened.
+    };
     void KeepCover(const std::vector<AlbumSnap>& before);
     Task<ApiOutcome> SpinAlbumEditAPI();
 
     Inject<IUserData> userData;
     Inject<IApiManager> apiManager;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    std::string currentAlbumName;
-    std::vector<AlbumSnap> albumSnapDataList;
-    bool isCoverChosen = false; ///< Since the album was opened.
+    Album* shown = nullptr;
     bool isBusy = false;
     bool isSettled = false;
 };

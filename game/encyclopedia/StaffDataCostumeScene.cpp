@@ -113,6 +113,7 @@ void StaffDataCostumeSceneModel::AfterBind()
     };
     selectLast(modelList, Remembered().CostumeModelId);
     selectLast(miniList, Remembered().CostumeMiniId);
+    OnSetSortBtn(Chosen().isShowUnlock, Chosen().isReverse);
     OnSetCostumeType(costumeType, GetList());
     Begin(SetCostumeInfo(false));
     Model::AfterBind();
@@ -150,9 +151,9 @@ void StaffDataCostumeSceneModel::SetMiniList()
 std::vector<Costume> StaffDataCostumeSceneModel::GetList()
 {
     std::vector<Costume> list = AllOfType();
-    if (isReverse)
+    if (Chosen().isReverse)
         std::ranges::reverse(list);
-    if (!isShowUnlock)
+    if (!Chosen().isShowUnlock)
         std::erase_if(list, [](const Costume& costume) { return !costume->isUnlock; });
     return list;
 }
@@ -168,6 +169,7 @@ void StaffDataCostumeSceneModel::SelectCostume(std::uint32_t id)
         Remembered().CostumeMiniId = static_cast<CostumeMiniId>(id);
     else
         Remembered().CostumeModelId = static_cast<CostumeModelId>(id);
+    Remember();
     OnRefreshScrollView();
     SetCostumeInfo(true).Forget();
 }
@@ -195,23 +197,25 @@ Task<> StaffDataCostumeSceneModel::SetCostumeInfo(bool speaks)
 
 void StaffDataCostumeSceneModel::ChangeCostumeType()
 {
-    isReverse = false;
+    Chosen().isReverse = false;
     costumeType = costumeType == CostumeType::Mini ? CostumeType::Model : CostumeType::Mini;
     Remembered().costumeType = costumeType;
+    Remember();
     OnSetCostumeType(costumeType, GetList());
     SetCostumeInfo(false).Forget();
 }
 
 void StaffDataCostumeSceneModel::ChangeOrder(bool value)
 {
-    isReverse = value;
+    Chosen().isReverse = value;
     OnSetCostumeType(costumeType, GetList());
 }
 
 void StaffDataCostumeSceneModel::Sort()
 {
+    bool& isShowUnlock = Chosen().isShowUnlock;
     isShowUnlock = !isShowUnlock;
-    OnSetSortBtn(isShowUnlock);
+    OnSetSortBtn(isShowUnlock, Chosen().isReverse);
     OnSetCostumeType(costumeType, GetList());
 }
 
@@ -222,7 +226,6 @@ void StaffDataCostumeSceneModel::ShowSidewaysPuppet()
 
 void StaffDataCostumeSceneModel::GoToCardEnhence(const Costume& costume)
 {
-    Remember(); // This screen is made anew afterwards.
     Pack().UIIsFading = true;
     const CharacterCardId card =
         costume->costumeType == CostumeType::Mini
@@ -245,7 +248,6 @@ void StaffDataCostumeSceneModel::Remember() const
 
 void StaffDataCostumeSceneModel::Close()
 {
-    Remember();
     LeaveScreen().Forget();
 }
 
@@ -287,8 +289,9 @@ void StaffDataCostumeSceneView::SetCostumeType(CostumeType type, std::vector<Cos
     scrollView->RefreshInfoList(std::move(costumes));
 }
 
-void StaffDataCostumeSceneView::SetSortBtn(bool showsAll)
+void StaffDataCostumeSceneView::SetSortBtn(bool showsAll, bool isReverse)
 {
+    sortFilterButton->SetDesc(isReverse);
     sortFilterButton->SetIsOn(!showsAll);
 }
 

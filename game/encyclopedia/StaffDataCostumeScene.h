@@ -63,7 +63,7 @@ public:
     Delegate<void(CharacterId)> OnSetCharacter;
     Delegate<void(CostumeType, std::vector<Costume>)> OnSetCostumeType;
     Delegate<void()> OnRefreshScrollView;
-    Delegate<void(bool showsAll)> OnSetSortBtn;
+    Delegate<void(bool showsAll, bool isReverse)> OnSetSortBtn;
     Delegate<void(const std::string&)> OnSetCostumeName;
     /// Ends when the model is there.
     Delegate<Task<>(std::string fileName, CharacterId)> OnSetPuppet;
@@ -94,6 +94,13 @@ private:
     std::vector<Costume> GetList();
     Task<> SetCostumeInfo(bool speaks);
     void Remember() const;
+    /// How the player wants the list.
+    struct Order
+    {
+        bool isReverse = false;
+        bool isShowUnlock = true; ///< All of them, not only the player's.
+    };
+    Order& Chosen() { return sceneDataPack->Kept<Order>(); }
 
     Inject<ITable> table;
     Inject<IUserData> userData;
@@ -101,8 +108,6 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
 
     CostumeType costumeType = CostumeType::Model;
-    bool isReverse = false;
-    bool isShowUnlock = true; ///< All of them, not only the player's.
     std::uint32_t currentId = 0;
     std::map<CharacterId, StaffDataCostumeData> staffDataCostumeDic;
     std::vector<Costume> modelList;
@@ -128,7 +133,7 @@ public:
     void SetCharacter(CharacterId id);
     void SetCostumeType(CostumeType type, std::vector<Costume> costumes);
     void RefreshScrollView() { scrollView->UpdateContentList(); }
-    void SetSortBtn(bool showsAll);
+    void SetSortBtn(bool showsAll, bool isReverse);
     void SetCostumeName(const std::string& name);
     Task<> SetPuppet(std::string fileName, CharacterId id);
     void SetSkeletal(CostumeMiniId id);

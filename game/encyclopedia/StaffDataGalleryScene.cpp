@@ -37,15 +37,19 @@ constexpr Card::SortFilterWinType SortSettings = Card::SortFilterWinType::Waitti
 
 void StaffDataGallerySceneModel::Initialize()
 {
-    type = StaffDataGalleryType::S;
-    if (IsForVoices()) {
-        sortFilterPack.SortFilterWinType = SortSettings;
-        sortFilterPack.HideFreeWord = true;
-        sortFilterPack.HideFilterList = {Card::FilterType::Affiliation};
-        sortFilterPack.DisableSortList = {Card::SortType::Character};
-    } else if (Util::LoadInt(TypeKey, static_cast<int>(type)) == static_cast<int>(StaffDataGalleryType::L)) {
-        type = StaffDataGalleryType::L;
-    }
+    if (!IsForVoices())
+        return;
+    sortFilterPack.SortFilterWinType = SortSettings;
+    sortFilterPack.HideFreeWord = true;
+    sortFilterPack.HideFilterList = {Card::FilterType::Affiliation};
+    sortFilterPack.DisableSortList = {Card::SortType::Character};
+}
+
+StaffDataGalleryType StaffDataGallerySceneModel::FirstType()
+{
+    using enum StaffDataGalleryType;
+    const bool isLarge = !IsForVoices() && Util::LoadInt(TypeKey, static_cast<int>(S)) == static_cast<int>(L);
+    return isLarge ? L : S;
 }
 
 void StaffDataGallerySceneModel::AfterBind()
@@ -77,7 +81,7 @@ std::vector<GalleryCard> StaffDataGallerySceneModel::GetList()
         sortType = state.sortType;
         isFiltered = state.isFiltered;
     }
-    if (isReverse)
+    if (Chosen().isReverse)
         std::ranges::reverse(cards);
     return cards;
 }
@@ -85,23 +89,24 @@ std::vector<GalleryCard> StaffDataGallerySceneModel::GetList()
 void StaffDataGallerySceneModel::RefreshCardList()
 {
     std::vector<GalleryCard> cards = GetList();
-    OnSetSortBtn(sortType, IsForVoices() ? isFiltered : !Pack().isShowUnlock);
+    OnSetSortBtn(sortType, IsForVoices() ? isFiltered : !Pack().isShowUnlock, Chosen().isReverse);
     const auto owned = static_cast<std::size_t>(
         std::ranges::count_if(galleryInfos, [](const GalleryCard& card) { return card->isUnlock; }));
     OnSetAmount(Pack().isShowUnlock ? galleryInfos.size() : owned, owned);
-    OnSetScrollView(std::move(cards), type, sortType);
+    OnSetScrollView(std::move(cards), Chosen().type, sortType);
 }
 
 void StaffDataGallerySceneModel::ChangeGalleryType()
 {
+    StaffDataGalleryType& type = Chosen().type;
     type = type == StaffDataGalleryType::L ? StaffDataGalleryType::S : StaffDataGalleryType::L;
     OnSetScrollView(GetList(), type, sortType);
 }
 
 void StaffDataGallerySceneModel::ChangeOrder(bool isDesc)
 {
-    isReverse = isDesc;
-    OnSetScrollView(GetList(), type, sortType);
+    Chosen().isReverse = isDesc;
+    OnSetScrollView(GetList(), Chosen().type, sortType);
 }
 
 void StaffDataGallerySceneModel::OnClickSortButtonInGallery()
@@ -136,7 +141,7 @@ void StaffDataGallerySceneModel::Close()
     if (!IsForVoices()) {
         if (auto* top = sceneLoader->FindScreen<StaffDataScenePresenter>())
             top->RefreshGallery(Pack().characterId, Pack().isShowUnlock);
-        Util::SaveInt(TypeKey, static_cast<int>(type));
+        Util::SaveInt(TypeKey, static_cast<int>(Chosen().type));
     }
     LeaveScreen().Forget();
 }
@@ -188,8 +193,9 @@ void StaffDataGallerySceneView::SetScrollView(std::vector<GalleryCard> cards, St
     lists[shown]->RefreshInfoList(std::move(cards));
 }
 
-void StaffDataGallerySceneView::SetSortBtn(Card::SortType sortType, bool hasMark)
+void StaffDataGallerySceneView::SetSortBtn(Card::SortType sortType, bool hasMark, bool isReverse)
 {
+    sortFilterButton->SetDesc(isReverse);
     sortFilterButton->SetIsOn(hasMark);
     if (openType == StaffDataCardOpenType::Voice)
         textUtil->SetLabelText(sortFilterButton->Text(), SortTextOf(sortType));

@@ -32,7 +32,7 @@ public:
     Delegate<void(CharacterId, StaffDataCardOpenType)> OnInit;
     Delegate<void(std::size_t total, std::size_t owned)> OnSetAmount;
     Delegate<void(std::vector<GalleryCard>, StaffDataGalleryType, Card::SortType)> OnSetScrollView;
-    Delegate<void(Card::SortType, bool hasMark)> OnSetSortBtn;
+    Delegate<void(Card::SortType, bool hasMark, bool isReverse)> OnSetSortBtn;
 
     void Initialize() override;
     void AfterBind() override;
@@ -48,6 +48,17 @@ public:
 
 private:
     StaffDataGallerySceneDataPack& Pack() { return sceneDataPack->GetData<StaffDataGallerySceneDataPack>(); }
+    /// How the player has laid them out.
+    struct Layout
+    {
+        StaffDataGalleryType type = StaffDataGalleryType::S;
+        bool isReverse = false;
+    };
+    Layout& Chosen()
+    {
+        return sceneDataPack->Kept<Layout>([this] { return Layout{FirstType()}; });
+    }
+    StaffDataGalleryType FirstType();
     bool IsForVoices() { return Pack().openType == StaffDataCardOpenType::Voice; }
     std::vector<GalleryCard> GetList();
 
@@ -57,9 +68,7 @@ private:
     Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
 
-    StaffDataGalleryType type{};
     std::vector<GalleryCard> galleryInfos;
-    bool isReverse = false;
     Card::SortType sortType{};
     bool isFiltered = false;
     Card::CardSortFilterSceneDataPack sortFilterPack;
@@ -82,7 +91,7 @@ public:
     void Init(CharacterId id, StaffDataCardOpenType type);
     void SetAmount(std::size_t total, std::size_t owned);
     void SetScrollView(std::vector<GalleryCard> cards, StaffDataGalleryType type, Card::SortType sortType);
-    void SetSortBtn(Card::SortType sortType, bool hasMark);
+    void SetSortBtn(Card::SortType sortType, bool hasMark, bool isReverse);
 
 private:
     void OnClick(const GalleryCard& card);

@@ -131,8 +131,6 @@ void StaffDataSceneModel::OpenStaffDataProfile()
 
 void StaffDataSceneModel::Close()
 {
-    Util::SaveString(ShowUnlockKey,
-                     nlohmann::json{{"isShowUnlock", staffDataGalleryCharacterInfo.isShowUnlock}}.dump());
     LeaveScreen().Forget();
 }
 
@@ -149,6 +147,8 @@ std::vector<bool>::reference StaffDataSceneModel::ShowsAllCards(CharacterId id)
 void StaffDataSceneModel::RefreshGallery(CharacterId id, bool isShowUnlock)
 {
     ShowsAllCards(id) = isShowUnlock;
+    Util::SaveString(ShowUnlockKey,
+                     nlohmann::json{{"isShowUnlock", staffDataGalleryCharacterInfo.isShowUnlock}}.dump());
 }
 
 void StaffDataSceneModel::RefreshCharacter(CharacterId id)

@@ -96,10 +96,10 @@ Task<> StaffDataVoiceSceneModel::Open()
     const auto last = std::ranges::find_first_of(lastSelectCardIdList, cards);
     lastSelectedCardId = last == lastSelectCardIdList.end() ? CharacterCardId{} : *last;
 
-    const bool isNew = Pack().IsNotReturnFromGachaAnimationScene;
-    if (isNew)
-        SetCostumeModelByCardId(lastSelectedCardId);
-    OnInitTab(isNew || cards.empty());
+    const bool isCharacterTab = Pack().IsNotReturnFromGachaAnimationScene || cards.empty();
+    if (isCharacterTab || lastSelectedCardId == CharacterCardId{})
+        SetCostumeModelByCardId(lastSelectedCardId); // Else the card's tab does so.
+    OnInitTab(isCharacterTab);
     Model::AfterBind();
 }
 
@@ -196,16 +196,9 @@ void StaffDataVoiceSceneModel::OpenCardSelectScene()
     sceneLoaderManager->OpenStaffDataGalleryScene(Pack().CharacterId, false, StaffDataCardOpenType::Voice);
 }
 
-/// Whoever comes back finds the card's tab.
-void StaffDataVoiceSceneModel::RememberReturn()
-{
-    Pack().IsNotReturnFromGachaAnimationScene = false;
-    Pack().UIIsFading = true;
-}
-
 void StaffDataVoiceSceneModel::OpenGachaAnimationScene(CharacterCardId id)
 {
-    RememberReturn();
+    Pack().UIIsFading = true;
     sceneLoaderManager->OpenGachaAnimationScene(
         {engine::Shared<CharacterCardGetResult>(
             CharacterCardGetResult{.CharacterCardId = id, .IsNew = false})},
@@ -214,7 +207,7 @@ void StaffDataVoiceSceneModel::OpenGachaAnimationScene(CharacterCardId id)
 
 void StaffDataVoiceSceneModel::OpenCardEnhanceScene(CharacterCardId id)
 {
-    RememberReturn();
+    Pack().UIIsFading = true;
     sceneLoaderManager->OpenCardEnhanceScene(id, Card::OpenTabType::Status, true);
 }
 
@@ -262,6 +255,7 @@ void StaffDataVoiceSceneView::InitTab(bool firstSelectIsCharacter)
 
 void StaffDataVoiceSceneView::ShowTab(bool isCard)
 {
+    sceneDataPack->GetData<StaffDataVoiceSceneDataPack>().IsNotReturnFromGachaAnimationScene = !isCard;
     characterVoiceList->GetNode().SetActive(!isCard);
     cardPanel->SetActive(isCard);
     if (isCard)

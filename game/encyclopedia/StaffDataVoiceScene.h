@@ -70,7 +70,6 @@ private:
     std::vector<Voice> CardVoices(CharacterCardId id) const;
     Voice MakeVoice(const MstHomeVoice& row) const;
     void SetCostumeModelByCardId(CharacterCardId id);
-    void RememberReturn();
 
     Inject<ITable> table;
     Inject<IUserData> userData;

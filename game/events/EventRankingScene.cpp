@@ -46,9 +46,9 @@ void EventRankingSceneView::Initialize()
     contentLoop->Init({}, {Bind(this, [this](const EventRankingInfo& row) {
                           if (!row.ranking || row.isMyRanking)
                               return;
-                          Choice().position = contentLoop->Scroll().NormalizedPosition().y;
                           OnShowProfile(row.ranking->FriendInfo);
                       })});
+    isReturning = sceneDataPack->hasComeBack;
     SetUpTabs();
 }
 
@@ -102,16 +102,11 @@ void EventRankingSceneView::RankingViewChange()
     ShowRows(std::move(rows)).Forget();
 }
 
-/// Next to one's own place, the list begins with the row above it.
+/// Next to one's own place, the list begins with the row above it, unless it returns to where it was.
 Task<> EventRankingSceneView::ShowRows(std::vector<EventRankingInfo> rows)
 {
-    if (const auto position = std::exchange(Choice().position, {})) {
-        contentLoop->RefreshInfoList(std::move(rows), 0, true);
-        contentLoop->Scroll().SetNormalizedPosition(*position, true);
-        co_return co_await contentLoop->FadeIn();
-    }
     const auto own = std::ranges::find_if(rows, &EventRankingInfo::isMyRanking);
-    if (Choice().isAllRanking || own == rows.end()) {
+    if (std::exchange(isReturning, false) || Choice().isAllRanking || own == rows.end()) {
         contentLoop->RefreshInfoList(std::move(rows), 0, false);
         co_return;
     }

@@ -70,6 +70,7 @@ private:
     Ref<engine::Node> mascot;
 
     LatePicture bgPicture;
+    bool isReturning = false; ///< Until the list is there again.
 };
 
 class EventRankingScenePresenter : public Presenter<EventRankingSceneView, EventRankingSceneModel>

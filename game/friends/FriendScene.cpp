@@ -80,7 +80,6 @@ void FriendSceneModel::Sort(SortType sortType)
     std::vector<Info> friends = friendUtil->GetFriends(Pack().state);
     SortFriends(friends, sortType, Pack().isAscending);
     OnSortFriendList(std::move(friends), Pack());
-    Pack().position = 1;
 }
 
 void FriendSceneModel::ChangeOrder(bool isAscending)
@@ -149,12 +148,7 @@ void FriendSceneView::Initialize()
         listToggles[i]->Onclick =
             Bind(this, [this, i](bool) { OnClickListButton(static_cast<FriendState>(i)); });
     }
-    friendContentLoop->Init({}, {Bind(this,
-                                      [this](const Info& info) {
-                                          sceneDataPack->GetData<FriendSceneDataPack>().position =
-                                              friendContentLoop->Scroll().NormalizedPosition().y;
-                                          OpenProfileAction(info);
-                                      }),
+    friendContentLoop->Init({}, {Bind(this, [this](const Info& info) { OpenProfileAction(info); }),
                                  Bind(this, [this](const Info& info) { Follow(info, true); }),
                                  Bind(this, [this](const Info& info) { Follow(info, false); })});
 }
@@ -185,7 +179,6 @@ void FriendSceneView::UpdateList(std::vector<Info> friends, const FriendSceneDat
     reFriendButton->GetNode().SetActive(pack.state == FriendState::Recommended);
     noFriendText->GetNode().SetActive(friends.empty());
     friendContentLoop->RefreshInfoList(std::move(friends));
-    friendContentLoop->Scroll().SetNormalizedPosition(pack.position, true);
 }
 
 void FriendSceneView::ShowFriendCount(FriendState state, std::size_t count, std::uint32_t most)

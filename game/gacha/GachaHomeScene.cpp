@@ -275,7 +275,7 @@ void GachaHomeSceneModel::TutorialGachaRun()
 
 void GachaHomeSceneModel::RefreshGacha()
 {
-    if (std::exchange(isTransToExchangeShop, false))
+    if (std::exchange(sceneDataPack->Kept<Visit>().isOfShop, false))
         RefreshGachaList({});
 }
 
@@ -307,7 +307,7 @@ void GachaHomeSceneModel::ShowGachaConfirmation(GachaButtonId button)
 void GachaHomeSceneModel::ShowExchangeShop()
 {
     if (const MstGacha* gacha = Selected()) {
-        isTransToExchangeShop = true;
+        sceneDataPack->Kept<Visit>().isOfShop = true;
         sceneLoaderManager->OpenExchange(ExchangeCategoryCode::GachaPt, gacha->ExchangeId).Forget();
     }
 }

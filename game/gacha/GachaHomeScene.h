@@ -123,7 +123,10 @@ private:
     std::vector<GachaIconInfo> gachas;
     NearPictures pictures;
     GachaId selected{};
-    bool isTransToExchangeShop = false;
+    struct Visit
+    {
+        bool isOfShop = false;
+    };
 };
 
 class GachaHomeSceneView : public View

@@ -62,14 +62,14 @@ void ItemDetailsSceneView::InitializeWindow(const ItemDetailsSceneDataPack& pack
 void ItemDetailsSceneView::SwitchPage(bool isRight)
 {
     const int last = static_cast<int>(Pack().ItemIdList.size()) - 1;
-    pageIndex = std::clamp(pageIndex + (isRight ? 1 : -1), 0, std::max(last, 0));
+    PageIndex() = std::clamp(PageIndex() + (isRight ? 1 : -1), 0, std::max(last, 0));
     SetUpPage();
 }
 
 void ItemDetailsSceneView::SetUpPage()
 {
     const ItemDetailsSceneDataPack& pack = Pack();
-    const auto page = static_cast<std::size_t>(pageIndex);
+    const auto page = static_cast<std::size_t>(PageIndex());
     previousButton->GetNode().SetActive(page > 0);
     nextButton->GetNode().SetActive(page + 1 < pack.ItemIdList.size());
     const bool isThere = page < pack.ItemIdList.size();
@@ -106,7 +106,7 @@ void ItemDetailsSceneView::ShowLimit(ItemId id)
 void ItemDetailsSceneView::OpenGetRouteScene()
 {
     MakeRoom(Bind(this, [this] {
-        OpenItemGetRouteSceneAction(Pack().ItemIdList[static_cast<std::size_t>(pageIndex)],
+        OpenItemGetRouteSceneAction(Pack().ItemIdList[static_cast<std::size_t>(PageIndex())],
                                     Pack().SelectCharacterCardIdOnOpenItemGetRouteScene);
     }));
 }

@@ -39,6 +39,11 @@ public:
 private:
     static constexpr int DayOfAlertToLimitedTime = 3;
     ItemDetailsSceneDataPack& Pack() { return sceneDataPack->GetData<ItemDetailsSceneDataPack>(); }
+    struct ShownPage
+    {
+        int index = 0;
+    };
+    int& PageIndex() { return sceneDataPack->Kept<ShownPage>().index; }
     void SwitchPage(bool isRight);
     void SetUpPage();
     void ShowLimit(ItemId item);
@@ -63,8 +68,6 @@ private:
     Ref<engine::Label> itemDetail;
     Ref<engine::Label> useTimeLimitText;
     Ref<k7n::ItemContent> itemContent;
-
-    int pageIndex = 0;
 };
 
 class ItemDetailsScenePresenter : public Presenter<ItemDetailsSceneView, ItemDetailsSceneModel>

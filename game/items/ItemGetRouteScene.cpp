@@ -226,7 +226,7 @@ Task<int> ItemGetRouteSceneView::AddGroup(IItemUtil::Routes routes, int textId)
 
 void ItemGetRouteSceneView::GoTo(const RouteItemData& entry)
 {
-    isTransToExchangeShop = dynamic_cast<const ShopRouteItemData*>(&entry);
+    sceneDataPack->Kept<Visit>().isOfShop = dynamic_cast<const ShopRouteItemData*>(&entry);
     if (const auto* stage = dynamic_cast<const PuzzleStageRouteItemData*>(&entry))
         OpenPuzzleStageAction(stage->PuzzleMapId, stage->PuzzleStageNo, stage->PuzzleType);
     else if (const auto* shop = dynamic_cast<const ShopRouteItemData*>(&entry))
@@ -240,7 +240,7 @@ void ItemGetRouteSceneView::Refresh()
     if (!ComeBack())
         return;
     // Puzzles have music of their own.
-    if (!std::exchange(isTransToExchangeShop, false))
+    if (!std::exchange(sceneDataPack->Kept<Visit>().isOfShop, false))
         engine::WithoutResult(audio->PlayBGM({.cueSheetName = "local_bgm", .cueName = "home_bgm"})).Forget();
 }
 

@@ -113,7 +113,10 @@ private:
     Ref<engine::Node> rowTemplate;
     Ref<engine::Node> noRoute;
     Ref<MainButton> closeBtn;
-    bool isTransToExchangeShop = false;
+    struct Visit
+    {
+        bool isOfShop = false;
+    };
 };
 
 class ItemGetRouteScenePresenter : public Presenter<ItemGetRouteSceneView, ItemGetRouteSceneModel>

@@ -33,14 +33,21 @@ void ItemListContent::Init(const Callbacks& funcList)
     itemContent->InitClick(Bind(this, [this, choose = funcList.front()](ItemData&) { choose(info); }));
 }
 
-void ItemListContentLoop::Init(std::vector<Own<ItemListData>> items, Choose chosen)
+void ItemListContentLoop::Init(std::vector<Own<ItemListData>> items, ItemChoice& newChoice, Choose chosen)
 {
     all = std::move(items);
+    choice = &newChoice;
     choose = std::move(chosen);
     ContentLoopVertical<Own<ItemListData>>::Init({}, {Bind(this, &ItemListContentLoop::ItemOnClick)});
     for (std::size_t i = 0; i < itemTabs.size(); ++i)
         itemTabs[i]->Onclick = {this, [this, i](bool) { SelectTab(i); }};
-    SelectTab(0);
+    const ItemChoice before = *choice;
+    itemTabs[before.tab]->SetIsOn(true);
+    SelectTab(before.tab);
+    for (const auto& item : infoList) {
+        if (item->itemId == before.item)
+            return Select(*item);
+    }
 }
 
 void ItemListContentLoop::SelectTab(std::size_t tab)
@@ -51,6 +58,7 @@ void ItemListContentLoop::SelectTab(std::size_t tab)
     itemUtil->Filter(shown, tab == 0 ? ItemDisplayTab::ConsumeItem : ItemDisplayTab::CardEnhancementItem);
     noItemTextObj->SetActive(shown.empty());
     RefreshInfoList(std::move(shown));
+    *choice = {tab};
     choose(nullptr);
 }
 
@@ -58,10 +66,16 @@ void ItemListContentLoop::ItemOnClick(const Own<ItemListData>& item)
 {
     if (!item->isSelected)
         PlaySE(CommonSE::Select);
+    Select(*item);
+}
+
+void ItemListContentLoop::Select(const ItemListData& item)
+{
     for (const auto& other : infoList)
-        other->isSelected = other.Get() == item.Get();
+        other->isSelected = other.Get() == &item;
     UpdateContentList();
-    choose(item.Get());
+    choice->item = item.itemId;
+    choose(&item);
 }
 
 // The panel
@@ -161,7 +175,8 @@ void ItemListSceneView::Initialize()
 
 void ItemListSceneView::InitItemList(const std::vector<Own<ItemListData>>& itemList)
 {
-    itemListContentLoop->Init(itemList, Bind(this, [this](const ItemListData* item) {
+    itemListContentLoop->Init(itemList, sceneDataPack->Kept<ItemChoice>(),
+                              Bind(this, [this](const ItemListData* item) {
                                   item ? itemInfo->SetItemId(item->itemId) : itemInfo->SetDefault();
                               }));
 }

@@ -28,6 +28,13 @@ private:
     Ref<k7n::ItemContent> itemContent;
 };
 
+/// What the player looks at.
+struct ItemChoice
+{
+    std::size_t tab = 0;
+    ItemId item{}; ///< 0 for none.
+};
+
 /// The items of the chosen tab.
 class ItemListContentLoop : public ShowingList<ContentLoopVertical<Own<ItemListData>>, ItemListContent>
 {
@@ -35,16 +42,19 @@ class ItemListContentLoop : public ShowingList<ContentLoopVertical<Own<ItemListD
 
 public:
     using Choose = Delegate<void(const ItemListData*)>;
-    void Init(std::vector<Own<ItemListData>> items, Choose choose);
+    /// Begins with that choice, and writes each other one there.
+    void Init(std::vector<Own<ItemListData>> items, ItemChoice& choice, Choose choose);
 
 private:
     void SelectTab(std::size_t tab);
     void ItemOnClick(const Own<ItemListData>& item);
+    void Select(const ItemListData& item);
 
     Inject<IItemUtil> itemUtil;
     std::vector<Ref<SimpleToggle>> itemTabs; ///< What is used up, and what makes cards better.
     Ref<engine::Node> noItemTextObj;
     std::vector<Own<ItemListData>> all;
+    ItemChoice* choice = nullptr; ///< Part of the screen's arguments.
     Choose choose;
 };
 

@@ -259,6 +259,7 @@ private:
     Campaign currentSelectingSpecialMission;
     MissionSceneTab currentOpenTab = MissionSceneTab::Daily;
     bool isUnlockEventExtraMission = false;
+    bool isReturning = false; ///< Until its list is there again.
     bool isRefreshHome = true;
     Ref<IPresenter> below;
 };

@@ -61,6 +61,7 @@ void MissionListSceneView::Initialize()
 {
     dataPack = &sceneDataPack->GetData<MissionListSceneDataPack>();
     below = ScreenBelow();
+    isReturning = sceneDataPack->hasComeBack;
     labelReturnButton->SetCallBack(Bind(this, [this] { ReturnSceneAction(); }));
     receiveAllButton->OnClick.Set(Bind(this, &MissionListSceneView::OnClickReceiveAllButton));
     missionContentLoop->Init({}, {Bind(this, &MissionListSceneView::OnClickSingleMissionGetRewardButton),
@@ -282,7 +283,8 @@ void MissionListSceneView::SetContentOfMissionDisplayTab()
     } else {
         if (!missionContentLoop->ShowAgain(rows))
             missionContentLoop->RefreshInfoList(std::move(rows));
-        missionContentLoop->SetContentPosY(userData->UserMissionTable->GetContentPosY());
+        if (!std::exchange(isReturning, false)) // Then the list does so by itself.
+            missionContentLoop->SetContentPosY(userData->UserMissionTable->GetContentPosY());
     }
     userData->UserMissionTable->SetContentPosY(0);
 }

@@ -27,7 +27,6 @@ static const Feature Music([](engine::Container& container) {
 
 Task<IMusicUtil::Player> MusicUtil::Play(Delegate<Music()> find, CancellationToken token)
 {
-    ++requests;
     const int wish = audio->WishForMusic();
     try {
         Music music = find();
@@ -129,14 +128,14 @@ Task<IMusicUtil::Player> MusicUtil::PlayMusicAudio(std::string fileName, std::st
 
 Delegate<void()> MusicUtil::HomeMusicOnReturn()
 {
-    return Bind(this, [this, before = requests] { PlayHomeMusicUnlessAsked(before).Forget(); });
+    return Bind(this, [this, last = audio->WishForMusic()] { PlayHomeMusicAfter(last).Forget(); });
 }
 
-/// Some screens ask for their music only once they are seen.
-Task<> MusicUtil::PlayHomeMusicUnlessAsked(int before)
+/// Some screens ask for their music, or for silence, only once they are seen.
+Task<> MusicUtil::PlayHomeMusicAfter(int lastWish)
 {
     co_await engine::DelayFrames(3, DestroyToken());
-    if (requests == before)
+    if (audio->IsLastWish(lastWish))
         co_await PlayHomeMusic();
 }
 

@@ -49,12 +49,11 @@ private:
     /// Finds the music, which throws when master data lack it, and plays it.
     Task<Player> Play(Delegate<Music()> find, CancellationToken token);
     Music OfCue(MusicCueId id) const;
-    Task<> PlayHomeMusicUnlessAsked(int before);
+    Task<> PlayHomeMusicAfter(int lastWish);
 
     Inject<AudioManager> audio;
     Inject<ITable> table;
     Inject<IUserData> userData;
-    int requests = 0;
     std::optional<std::vector<MusicId>> cacheHaveMusicIds;
 };
 

@@ -33,6 +33,7 @@ Task<> NewsOverviewSceneView::ShowPage()
         const LoadingIndicator indicator(*gameManager);
         co_await uiLayout->Build(Pages::UILayout::LoadWUNFile(pack.wun));
     }
+    uiLayout->KeepPlace(sceneDataPack->Kept<Place>().fromEnd);
     PlaySE(CommonSE::Open);
     uiLayout->Show();
 }

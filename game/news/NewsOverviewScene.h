@@ -34,6 +34,10 @@ public:
     void AfterBind() override { Begin(ShowPage()); }
 
 private:
+    struct Place
+    {
+        float fromEnd = 1; ///< Of the page's length.
+    };
     Task<> ShowPage();
 
     Inject<IGameManager> gameManager;

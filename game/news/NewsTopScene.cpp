@@ -49,7 +49,11 @@ Task<> NewsTopSceneModel::Start()
     }
     newsInfoList = CreateNewsInfo();
     OnStartNewsBannerContentLoop(CreateNewsBannerInfo());
-    const int tab = FirstTab(sceneDataPack->GetData<NewsDataPack>().type);
+    const int tab = sceneDataPack
+                        ->Kept<ShownTab>([this] {
+                            return ShownTab{FirstTab(sceneDataPack->GetData<NewsDataPack>().type)};
+                        })
+                        .index;
     OnSwitchMenu(tab);
     OnToggleAction(tab);
     Model::AfterBind();
@@ -104,6 +108,7 @@ std::vector<NewsBannerInfo> NewsTopSceneModel::CreateNewsBannerInfo() const
 
 void NewsTopSceneModel::OnToggleAction(int tab)
 {
+    sceneDataPack->Kept<ShownTab>().index = tab;
     Notices list = newsUtil->Filter(newsUtil->GetTabNewsTypeSetList(tab), newsInfoList);
     AfterSortList(list);
     OnRefreshNewsContentLoop(std::move(list));

@@ -34,6 +34,10 @@ public:
     void Close();
 
 private:
+    struct ShownTab
+    {
+        int index = 0;
+    };
     Task<> Start();
     Notices CreateNewsInfo() const;
     std::vector<NewsBannerInfo> CreateNewsBannerInfo() const;

@@ -356,11 +356,12 @@ Task<> ExchangeShopSceneView::OnWindowShow(bool isImmediately)
     co_await engine::Tweens::Fade(window.Get(), 1, isImmediately ? 0 : seconds).Wait(DestroyToken());
 }
 
-/// Only these two screens leave the music to whoever lay on top of them.
+/// Only these screens leave the music to whoever lay on top of them.
 void ExchangeShopSceneView::OnDestroy()
 {
-    const std::string& below = HistoryManager::GetActualSingleSceneName();
-    if (below == "HomeScene" || below == "CardEnhanceScene")
+    constexpr std::array withHomeMusic{"HomeScene", "CardEnhanceScene", "CampaignScene",
+                                       "Campaign_BirthDayScene"};
+    if (std::ranges::count(withHomeMusic, HistoryManager::GetActualSingleSceneName()) > 0)
         engine::WithoutResult(musicUtil->PlayHomeMusic()).Forget();
 }
 

@@ -23,7 +23,6 @@
 #include "client/user/UserTables.h"
 #include "engine/core/Finally.h"
 #include "engine/core/Once.h"
-#include "game/spinlobby/SpinTeam.h"
 #include "game/spinlobby/SpinTopScene.h"
 #include "schema/ITable.h"
 #include "schema/messages/Player.h"
@@ -60,15 +59,19 @@ void SpinSelectSceneModel::AfterBind()
 
 Task<> SpinSelectSceneModel::Open()
 {
-    const TeamSpinInfo& team = *userData->TeamSpinInfo;
-    SetFeverGaugeAction(team.FeverGauge, MaxFeverGauge);
-    for (const CharacterCardId card : MembersOf(team))
+    SetFeverGaugeAction(userData->TeamSpinInfo->FeverGauge, MaxFeverGauge);
+    for (const CharacterCardId card : Members())
         teamCardList.push_back(engine::New<SpinCardData>(card, CostumeOf(card)));
     InitCharaPanelAction(teamCardList);
     auto& pack = sceneDataPack->GetData<SpinSelectSceneDataPack>();
     if (std::exchange(pack.IsSetCurtainAnimationAtSelf, false))
         co_await gameManager->HideLoadingCurtain();
     Model::AfterBind();
+}
+
+TeamMembers& SpinSelectSceneModel::Members()
+{
+    return sceneDataPack->Kept<TeamMembers>([this] { return MembersOf(*userData->TeamSpinInfo); });
 }
 
 CostumeMiniId SpinSelectSceneModel::CostumeOf(CharacterCardId card) const
@@ -79,7 +82,7 @@ CostumeMiniId SpinSelectSceneModel::CostumeOf(CharacterCardId card) const
 void SpinSelectSceneModel::SetTeamCardListId(const std::vector<CharacterCardId>& cards)
 {
     for (std::size_t i = 0; i < std::min(cards.size(), teamCardList.size()); ++i)
-        teamCardList[i]->CharacterCardId = cards[i];
+        teamCardList[i]->CharacterCardId = Members()[i] = cards[i];
     ShowTeam();
     SetCharacterCostume();
 }

@@ -4,6 +4,7 @@
 #include "client/net/Api.h"
 #include "client/spinui/LobbyScreen.h"
 #include "game/spinlobby/SpinCharaPanel.h"
+#include "game/spinlobby/SpinTeam.h"
 #include "schema/Forward.h"
 
 namespace k7n {
@@ -55,6 +56,8 @@ public:
 
 private:
     Task<> Open();
+    /// As the player wants it; the server learns of it later.
+    TeamMembers& Members();
     /// Tells the server of a complete team that has changed.
     Task<ApiOutcome> TeamSpinSetAPI();
     CostumeMiniId CostumeOf(CharacterCardId card) const;

@@ -39,7 +39,8 @@ void StorySceneModel::Initialize()
 Task<> StorySceneModel::Run()
 {
     if (storySceneDataPack->IsTeamSelectUISet) {
-        // The screens that choose the team lie on top.
+        // The screens that choose the team lie on top. No music belongs to them.
+        audio->StopBGM();
         co_await SetPuzzleStoryStageBackground();
         co_return Model::AfterBind();
     }

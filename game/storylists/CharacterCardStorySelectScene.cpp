@@ -142,7 +142,7 @@ void CharacterCardStorySelectSceneView::Init(CharacterId characterId)
 void CharacterCardStorySelectSceneView::RefreshScrollView(CardStories cards, CharacterCardId selected)
 {
     cardList->RefreshInfoList(std::move(cards));
-    if (selected != CharacterCardId{})
+    if (selected != CharacterCardId{} && !sceneDataPack->hasComeBack)
         cardList->SetSpecifiedInfo({.CharacterCardId = selected});
 }
 

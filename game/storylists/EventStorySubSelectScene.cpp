@@ -96,8 +96,8 @@ void EventStorySubSelectSceneView::AfterBind()
 void EventStorySubSelectSceneView::SetInfo(const EventStoryHeader& event)
 {
     header = event;
-    if (!FindScreen(*sceneLoader, "HomeSceneLifeTimeScope"))
-        engine::WithoutResult(musicUtil->PlayHomeMusic()).Forget();
+    // The screens below leave the music to this one when they come back with it.
+    engine::WithoutResult(musicUtil->PlayHomeMusic()).Forget();
     toEventBtn->GetNode().SetActive(event.isValidEvent);
     if (!event.pictureFileName.empty())
         bgPicture.Show(bg, event.pictureFileName);

@@ -234,8 +234,10 @@ void MainStorySelectSceneView::UpdateChapter(Chapters chapters)
 {
     chapterList = std::move(chapters);
     mainStoryChapterContentLoop->RefreshInfoList(chapterList);
-    const auto newest = std::ranges::find_if(chapterList, &MainStoryChapterData::isNewest);
-    mainStoryChapterContentLoop->SetContentParentPos(newest == chapterList.end() ? 0 : newest->index);
+    if (!sceneDataPack->hasComeBack) {
+        const auto newest = std::ranges::find_if(chapterList, &MainStoryChapterData::isNewest);
+        mainStoryChapterContentLoop->SetContentParentPos(newest == chapterList.end() ? 0 : newest->index);
+    }
     auto& pack = sceneDataPack->GetData<MainStorySelectSceneDataPack>();
     if (std::exchange(pack.isShowChapterAnimation, true))
         ShowUIAnimation();

@@ -64,9 +64,10 @@ bool BringsCard(const ITable& table, DirectRewardGroupId group)
 
 } // namespace
 
-SectionReader::SectionReader(const ITable& table, const IUserData& userData, ITextUtil& textUtil)
+SectionReader::SectionReader(const ITable& table, const IUserData& userData, ITextUtil& textUtil,
+                             const FavoriteMarks* unsent)
     : table(table), userData(userData), textUtil(textUtil),
-      bookmarks(Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey))
+      bookmarks(Util::LoadDict<StoryTypeCode, BookmarkData>(BookmarksKey)), unsent(unsent)
 {
 }
 
@@ -84,7 +85,7 @@ Own<SectionData> SectionReader::Read(StoryIdentifier section, std::string title,
     const bool isNewBefore = section.Type == StoryTypeCode::Character || section.Type == StoryTypeCode::Card;
     data->isUnlock = record.has_value();
     data->isUnread = record ? !record->HasRead : isNewBefore;
-    data->isFavorite = record && record->IsFavorite;
+    data->isFavorite = (unsent ? unsent->Find(section) : std::nullopt).value_or(record && record->IsFavorite);
     const BookmarkData* bookmark = bookmarks.Find(section.Type);
     data->isBookMark = bookmark && IsOf(*bookmark, section);
     data->isPuzzleStory = HasPuzzle(table, section);
@@ -289,6 +290,12 @@ void FavoriteMarks::Note(const Own<SectionData>& section)
         *known = section;
 }
 
+std::optional<bool> FavoriteMarks::Find(const StoryIdentifier& section) const
+{
+    const auto known = std::ranges::find(changed, section, [](const auto& other) { return other->section; });
+    return known == changed.end() ? std::nullopt : std::optional((*known)->isFavorite);
+}
+
 Task<bool> FavoriteMarks::Send(IApiManager& apiManager, const IUserData& userData)
 {
     hasSent = false;
@@ -306,6 +313,10 @@ Task<bool> FavoriteMarks::Send(IApiManager& apiManager, const IUserData& userDat
             data->isFavorite = record && record->IsFavorite;
         }
     }
+    std::erase_if(changed, [&userData](const auto& data) {
+        const auto record = FindSectionRecord(userData, data->section);
+        return !record || record->IsFavorite == data->isFavorite;
+    });
     co_return isDone;
 }
 

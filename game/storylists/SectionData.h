@@ -38,12 +38,16 @@ struct SectionData : engine::Object
 };
 using Sections = std::vector<engine::Own<SectionData>>;
 
+class FavoriteMarks;
+
 /// Reads the sections of stories from the master data, the player's records and this device's bookmarks.
 /// What isn't released yet is left out.
 class SectionReader
 {
 public:
-    SectionReader(const ITable& table, const IUserData& userData, ITextUtil& textUtil);
+    /// `unsent` marks count more than the player's records.
+    SectionReader(const ITable& table, const IUserData& userData, ITextUtil& textUtil,
+                  const FavoriteMarks* unsent = nullptr);
 
     Sections OfMainStory(MainStoryThreadNo threadNo, MainStoryChapterNo chapterNo) const;
     Sections OfCharacter(CharacterId characterId) const;
@@ -68,6 +72,7 @@ private:
     const IUserData& userData;
     ITextUtil& textUtil;
     const Bookmarks bookmarks;
+    const FavoriteMarks* const unsent;
 };
 
 /// The favourite marks that the player has changed in a list, until the game server knows them.
@@ -76,6 +81,8 @@ class FavoriteMarks final : public engine::Object
 public:
     /// After the section has got or lost its mark.
     void Note(const engine::Own<SectionData>& section);
+    /// None for a section whose mark the player hasn't touched.
+    std::optional<bool> Find(const StoryIdentifier& section) const;
     /// Tells the server what differs from what it knows, with one call for each chapter, card or event. False
     /// when that has failed, of which the player has been told; what was refused is forgotten, all else
     /// stays.

@@ -16,6 +16,7 @@ Task<bool> SectionSceneModel::SendMarks(Delegate<void()> next)
     const engine::Once turn(isBusy);
     if (!turn)
         co_return false;
+    const engine::Own<FavoriteMarks> marks(&Marks());
     const bool isTold = co_await marks->Send(*apiManager, *userData);
     if (!isTold)
         co_return false;

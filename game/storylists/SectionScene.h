@@ -26,7 +26,7 @@ public:
     using Section = engine::Own<SectionData>;
 
     void Initialize() override {}
-    void SetFavList(Section section) { marks->Note(section); }
+    void SetFavList(Section section) { Marks().Note(section); }
     void OpenStoryScene(Section section, bool isVoice, bool isSkip)
     {
         Play(section, isVoice, isSkip).Forget();
@@ -35,7 +35,7 @@ public:
     void Close() { SendAndLeave().Forget(); }
 
 protected:
-    SectionReader Reader() const { return {*table, *userData, *textUtil}; }
+    SectionReader Reader() { return {*table, *userData, *textUtil, &Marks()}; }
     /// The story takes the place of all screens; this one comes back with its arguments as they are then.
     virtual void BeforeStory() {}
     virtual void Leave();
@@ -54,10 +54,13 @@ protected:
     Inject<ISceneLoader> sceneLoader;
 
 private:
+    FavoriteMarks& Marks()
+    {
+        return *sceneDataPack->Kept<engine::Own<FavoriteMarks>>(&engine::New<FavoriteMarks>);
+    }
     Task<> Play(Section section, bool isVoice, bool isSkip);
     Task<> SendAndLeave();
 
-    engine::Own<FavoriteMarks> marks = engine::New<FavoriteMarks>();
     bool isBusy = false;
 };
 

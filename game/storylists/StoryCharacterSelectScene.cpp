@@ -86,8 +86,7 @@ std::vector<StaffGroupData> ReadGroups(const ITable& table, const IUserData& use
 CharacterGroupCode StoryCharacterSelectSceneModel::FirstGroup()
 {
     const std::string_view key = GroupKey(OpenType());
-    int group =
-        static_cast<int>(sceneDataPack->GetData<StoryCharacterSelectSceneDataPack>().characterGroupCode);
+    int group = static_cast<int>(Pack().characterGroupCode);
     if (group == 0 && !key.empty())
         group = Util::LoadInt(key, 1);
     return static_cast<CharacterGroupCode>(std::clamp(group, 1, CharacterListController::PageCount));
@@ -95,16 +94,15 @@ CharacterGroupCode StoryCharacterSelectSceneModel::FirstGroup()
 
 void StoryCharacterSelectSceneModel::AfterBind()
 {
-    characterGroupCode = FirstGroup();
     groupDataList = ReadGroups(*table, *userData, OpenType());
-    OnInit(OpenType(), groupDataList, characterGroupCode);
+    OnInit(OpenType(), groupDataList, FirstGroup());
     Model::AfterBind();
 }
 
 void StoryCharacterSelectSceneModel::RememberGroup()
 {
     if (const std::string_view key = GroupKey(OpenType()); !key.empty())
-        Util::SaveInt(key, static_cast<int>(characterGroupCode));
+        Util::SaveInt(key, static_cast<int>(Pack().characterGroupCode));
 }
 
 void StoryCharacterSelectSceneModel::SelectCharacter(CharacterId characterId)

@@ -30,15 +30,16 @@ public:
 
     void Initialize() override {}
     void AfterBind() override;
-    void SelectGroup(CharacterGroupCode group) { characterGroupCode = group; }
+    void SelectGroup(CharacterGroupCode group) { Pack().characterGroupCode = group; }
     void SelectCharacter(CharacterId characterId);
     void Close();
 
 private:
-    CharacterSelectOpenType OpenType()
+    StoryCharacterSelectSceneDataPack& Pack()
     {
-        return sceneDataPack->GetData<StoryCharacterSelectSceneDataPack>().openType;
+        return sceneDataPack->GetData<StoryCharacterSelectSceneDataPack>();
     }
+    CharacterSelectOpenType OpenType() { return Pack().openType; }
     CharacterGroupCode FirstGroup();
     void RememberGroup();
     bool HasStory(CharacterId characterId) const;
@@ -48,7 +49,6 @@ private:
     Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
     std::vector<StaffGroupData> groupDataList;
-    CharacterGroupCode characterGroupCode{};
 };
 
 class StoryCharacterSelectSceneView : public View

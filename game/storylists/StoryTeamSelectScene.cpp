@@ -50,18 +50,15 @@ void StoryTeamSelectSceneModel::AfterBind()
 {
     const MstPuzzleStoryStage* stage = FindStage(*table, SectionOf(Stage()));
     leaderCharacterId = stage ? stage->CharacterId : CharacterId{};
-    ReadTeams();
-    int& teamNo = Pack().TeamNo;
-    if (teamNo == 0)
-        teamNo = Util::LoadInt(LastTeamKey, 1);
-    teamNo = std::clamp(teamNo, 1, std::max(static_cast<int>(teams.size()), 1));
-    ShowTeams();
+    ShowTeam(Pack().TeamNo == 0 ? Util::LoadInt(LastTeamKey, 1) : Pack().TeamNo);
     Model::AfterBind();
 }
 
-void StoryTeamSelectSceneModel::ShowTeams()
+/// New pages begin with the first team, and say so.
+void StoryTeamSelectSceneModel::ShowTeam(int teamNo)
 {
-    OnSetTeamStoryInfo(teams, Own<StoryStageData>(&Stage()), Pack().SupportCard);
+    OnSetTeamStoryInfo(Teams(), Own<StoryStageData>(&Stage()), Pack().SupportCard);
+    Pack().TeamNo = std::clamp(teamNo, 1, std::max(static_cast<int>(Teams().size()), 1));
     OnSelectTeam(Pack().TeamNo);
 }
 
@@ -74,15 +71,16 @@ bool StoryTeamSelectSceneModel::CanLead(CharacterCardId card) const
 }
 
 /// Copies: a stage that wants a leader of its own takes those of the other teams away only here.
-void StoryTeamSelectSceneModel::ReadTeams()
+StoryTeams StoryTeamSelectSceneModel::ReadTeams() const
 {
-    teams.clear();
+    StoryTeams teams;
     for (const auto& team : userData->UserTeamStoryTable->GetAllData()) {
         teams.emplace_back(*team);
         if (!CanLead(team->TeamLeader))
             teams.back()->TeamLeader = CharacterCardId{};
     }
     std::ranges::sort(teams, {}, [](const StoryTeam& team) { return team->TeamNo; });
+    return teams;
 }
 
 /// What the player has chosen stays when he leaves; the server learns of it with the next start.
@@ -97,24 +95,23 @@ void StoryTeamSelectSceneModel::KeepTeam()
 void StoryTeamSelectSceneModel::ReceiveData(const std::any& data)
 {
     if (const auto* card = std::any_cast<CharacterCardId>(&data)) {
-        SetSlots(Team(), PutCard(SlotsOf(Team()), preSelectIndex, *card,
+        SetSlots(Team(), PutCard(SlotsOf(Team()), static_cast<std::size_t>(Pack().PreSelectIndex), *card,
                                  [this](CharacterCardId id) { return CanLead(id); }));
         KeepTeam();
         OnTeamChanged();
     } else if (const auto* teamNo = std::any_cast<std::uint8_t>(&data)) {
-        ReadTeams();
-        Pack().TeamNo = std::clamp<int>(*teamNo, 1, std::max(static_cast<int>(teams.size()), 1));
-        ShowTeams();
+        Teams() = ReadTeams();
+        ShowTeam(*teamNo);
     }
 }
 
 void StoryTeamSelectSceneModel::OpenCardSelectorScene(int slot)
 {
-    preSelectIndex = static_cast<std::size_t>(slot);
+    Pack().PreSelectIndex = slot;
     const TeamSlots slots = SlotsOf(Team());
     const bool isLeader = slot == 0;
     sceneLoaderManager->OpenCardSelectorScene(
-        slots[preSelectIndex], Card::CardSelectorLayout::Default,
+        slots[static_cast<std::size_t>(slot)], Card::CardSelectorLayout::Default,
         isLeader ? Card::SortFilterWinType::TeamLeader : Card::SortFilterWinType::TeamSelect,
         {slots.begin(), slots.end()}, leaderCharacterId, isLeader ? leaderCharacterId : CharacterId{},
         EventId{}, isLeader, Card::CardSelectorSceneHeaderTextType::Default);

@@ -46,11 +46,16 @@ public:
 private:
     StoryTeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<StoryTeamSelectSceneDataPack>(); }
     StoryStageData& Stage() { return dynamic_cast<StoryStageData&>(*Pack().StageData); }
-    TeamStoryInfo& Team() { return *teams[static_cast<std::size_t>(Pack().TeamNo - 1)]; }
+    /// Copies of the player's.
+    StoryTeams& Teams()
+    {
+        return sceneDataPack->Kept<StoryTeams>([this] { return ReadTeams(); });
+    }
+    TeamStoryInfo& Team() { return *Teams()[static_cast<std::size_t>(Pack().TeamNo - 1)]; }
     bool CanLead(CharacterCardId card) const;
-    void ReadTeams();
+    StoryTeams ReadTeams() const;
     void KeepTeam();
-    void ShowTeams();
+    void ShowTeam(int teamNo);
     Task<bool> TeamStorySet();
     Task<bool> PuzzleWithStoryStart();
     Task<> PlayPuzzle();
@@ -63,9 +68,7 @@ private:
     Inject<IStageUtil> stageUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<AudioManager> audio;
-    StoryTeams teams;                ///< Copies of the player's.
     CharacterId leaderCharacterId{}; ///< Who has to lead; 0 for anybody.
-    std::size_t preSelectIndex = 0;
     bool isStarting = false;
 };
 

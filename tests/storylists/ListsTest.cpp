@@ -3,6 +3,7 @@
 #include "client/frame/StageData.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Puzzle.h"
+#include "client/media/AudioManager.h"
 #include "client/stories/StoryRecords.h"
 #include "client/ui/MainButton.h"
 #include "schema/messages/GameInfo.h"
@@ -237,6 +238,86 @@ TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
     Tap("Header/BackButton");
     WaitUntilGone("StoryTeamSelectScene");
     EXPECT_EQ(leader(), chosen);
+}
+
+/// Who trains a card on the way to his choice comes back to screens that were made anew.
+TEST_F(StoryListsTest, AChosenCardTakesThePlaceThatWasTapped)
+{
+    constexpr std::size_t Second = 1;
+    const auto team = [&] { return User().UserTeamStoryTable->GetAllData()[Second]; };
+    const CharacterCardId leader = team()->TeamLeader;
+    const CharacterCardId before = team()->TeamMember2;
+    Screens().OpenStoryTeamSelectScene(engine::New<SupportCardData>(CharacterCardId{5}), StageOfMainStory(),
+                                       1);
+    WaitForScene("StoryTeamSelectScene");
+    Wait(1);
+    Tap("StoryTeamSelectScene/RightBtn");
+    Wait(1);
+    Tap("StoryTeamSelectScene/Card3");
+    WaitForScene("CardSelectorScene");
+    Wait(1);
+    Screens().OpenCardEnhanceScene(leader, {}, false);
+    WaitForScene("CardEnhanceScene", 20);
+    Wait(1);
+    Await(HistoryManager::ReturnScene());
+    WaitForScene("CardSelectorScene", 20);
+    Wait(1.5);
+    Tap("CardSelectorContentLoop/CardIcon[6]");
+    Tap("OkBtn");
+    WaitForScene("StoryTeamSelectScene");
+    Wait(1);
+    EXPECT_EQ(team()->TeamLeader, leader);
+    EXPECT_NE(team()->TeamMember2, before);
+
+    Tap("TeamSelectManagementBtn");
+    WaitForScene("TeamSelectManagementScene");
+    Wait(1);
+    Tap("BackButton");
+    WaitForScene("StoryTeamSelectScene");
+    Wait(1);
+    Screenshot("second");
+    EXPECT_EQ(TextOf("StoryTeamSelectScene/TeamNoText"), "2");
+}
+
+TEST_F(StoryListsTest, AnUnsentFavouriteSurvivesAVisitToTheCrystalShop)
+{
+    OpenMenu();
+    OpenSections(1);
+    Tap("Sections/ContentBasePrefab[1]/FavBtn");
+    Screens().OpenCrystalShopScene({});
+    WaitForScene("CrystalShopHome");
+    Wait(1);
+    Await(HistoryManager::ReturnScene());
+    WaitForScene("MainStorySubSelectScene");
+    Wait(1);
+    Tap("BackButton");
+    WaitForScene("StorySelectScene");
+    EXPECT_EQ(CountMain(User(), [](const auto& record) { return record.IsFavorite; }), 1);
+}
+
+TEST_F(StoryListsTest, AnEventsMusicStaysWithTheEvent)
+{
+    const auto music = [&] {
+        const SoundPlayerInfo* playing = Service<AudioManager>().CurrentMusic();
+        return playing ? playing->CueName : std::string();
+    };
+    SeeNews();
+    Screens().OpenScene("HomeScene", LoadSceneMode::Single);
+    WaitForScene("HomeScene", 30);
+    Wait(2);
+    Screens().OpenEventStorySelectScene().Forget();
+    WaitForScene("EventStorySelectScene");
+    Wait(1);
+    Screens().OpenEventStorySectionSelectScene(EventId{1}).Forget();
+    WaitForScene("EventStorySubSelectScene");
+    Wait(1);
+    Screens().OpenEventHomeScene(EventId{1});
+    WaitForScene("EventHomeScene", 30);
+    WaitUntil("its music", [&] { return music() != "home_bgm"; });
+    Await(HistoryManager::ReturnScene());
+    WaitForScene("EventStorySubSelectScene", 30);
+    Wait(3);
+    EXPECT_EQ(music(), "home_bgm");
 }
 
 TEST_F(StoryListsTest, ATeamPlaysThePuzzleOfItsStory)

@@ -3,7 +3,6 @@
 #include "client/frame/EventData.h"
 #include "schema/enums/Characters.h"
 
-#include <optional>
 #include <string>
 
 /// What events and campaigns are opened with.
@@ -28,10 +27,9 @@ public:
 struct RankingDataPack
 {
     engine::Own<EventData> eventData;
-    /// What the player looks at, for the way back from somebody's profile.
+    // What the player looks at, for the way back.
     bool isAllRanking = false;
     bool isHighScoreRanking = false;
-    std::optional<float> position = {}; ///< Of the list.
 };
 
 } // namespace k7n::Event

@@ -131,6 +131,7 @@ struct StoryTeamSelectSceneDataPack
     Own<SupportCardData> SupportCard;
     Own<k7n::StageData> StageData;
     int TeamNo = 0;
+    int PreSelectIndex = 0; ///< The place for which a card is being chosen.
 };
 
 } // namespace k7n::Story

@@ -62,7 +62,6 @@ struct FriendSceneDataPack
     SortType sortType{};
     bool isAscending = false;
     bool needRefresh = true;
-    float position = 1; ///< Of the list, for the way back from a profile: 1 is its start.
 };
 
 enum class FriendOpenType : std::int32_t

@@ -18,7 +18,7 @@ enum class CharacterSelectOpenType : std::int32_t
 struct StoryCharacterSelectSceneDataPack
 {
     CharacterSelectOpenType openType{};
-    CharacterGroupCode characterGroupCode{}; ///< 0: the one that was shown last.
+    CharacterGroupCode characterGroupCode{}; ///< That is shown. 0 at first: the one that was shown last.
 };
 struct CharacterCardStorySelectSceneDataPack
 {
@@ -85,7 +85,7 @@ struct StaffDataGalleryImageSceneDataPack
 };
 struct StaffDataVoiceSceneDataPack
 {
-    bool IsNotReturnFromGachaAnimationScene = true;
+    bool IsNotReturnFromGachaAnimationScene = true; ///< False while the cards' tab is shown.
     bool UIIsFading = false;
     k7n::CharacterId CharacterId{};
 };

@@ -277,6 +277,12 @@ void UILayout::RefreshScrollRect(bool isInit)
         scrollRect->SetNormalizedPosition(1, true);
 }
 
+void UILayout::KeepPlace(float& place)
+{
+    scrollRect->SetNormalizedPosition(place, true);
+    scrollRect->onValueChanged.Add(Bind(this, [&place](const Vec2& now) { place = now.y; }));
+}
+
 void UILayout::Show()
 {
     engine::Tweens::Fade(viewAreaCanvasGroup, 1, FADE_TIME);
