@@ -3,6 +3,7 @@
 #include "client/frame/StageData.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/services/Puzzle.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/stories/StoryRecords.h"
 #include "client/ui/MainButton.h"
@@ -253,7 +254,7 @@ TEST_F(StoryListsTest, AChosenCardTakesThePlaceThatWasTapped)
     Wait(1);
     Tap("StoryTeamSelectScene/RightBtn");
     Wait(1);
-    Tap("StoryTeamSelectScene/Card3");
+    Tap("StoryTeamSelectScene/Card3[1]");
     WaitForScene("CardSelectorScene");
     Wait(1);
     Screens().OpenCardEnhanceScene(leader, {}, false);
@@ -269,14 +270,15 @@ TEST_F(StoryListsTest, AChosenCardTakesThePlaceThatWasTapped)
     EXPECT_EQ(team()->TeamLeader, leader);
     EXPECT_NE(team()->TeamMember2, before);
 
-    Tap("TeamSelectManagementBtn");
+    Tap("TeamSelectManagementBtn[1]");
     WaitForScene("TeamSelectManagementScene");
     Wait(1);
     Tap("BackButton");
     WaitForScene("StoryTeamSelectScene");
     Wait(1);
     Screenshot("second");
-    EXPECT_EQ(TextOf("StoryTeamSelectScene/TeamNoText"), "2");
+    Tap("StoryTeamSelectScene/Card3[1]"); // Only the shown team can be reached.
+    WaitForScene("CardSelectorScene");
 }
 
 TEST_F(StoryListsTest, AnUnsentFavouriteSurvivesAVisitToTheCrystalShop)
@@ -295,13 +297,14 @@ TEST_F(StoryListsTest, AnUnsentFavouriteSurvivesAVisitToTheCrystalShop)
     EXPECT_EQ(CountMain(User(), [](const auto& record) { return record.IsFavorite; }), 1);
 }
 
-TEST_F(StoryListsTest, AnEventsMusicStaysWithTheEvent)
+TEST_F(StoryListsTest, MusicGoesWithItsScreen)
 {
     const auto music = [&] {
         const SoundPlayerInfo* playing = Service<AudioManager>().CurrentMusic();
         return playing ? playing->CueName : std::string();
     };
     SeeNews();
+    Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::Profile));
     Screens().OpenScene("HomeScene", LoadSceneMode::Single);
     WaitForScene("HomeScene", 30);
     Wait(2);
@@ -318,6 +321,34 @@ TEST_F(StoryListsTest, AnEventsMusicStaysWithTheEvent)
     WaitForScene("EventStorySubSelectScene", 30);
     Wait(3);
     EXPECT_EQ(music(), "home_bgm");
+
+    Screens().OpenCampaignScene(CampaignId{1});
+    WaitForScene("CampaignScene", 30);
+    Screens().OpenExchange(ExchangeCategoryCode::Coin, {}).Forget();
+    WaitForScene("ExchangeShopScene");
+    WaitUntil("the shop's music", [&] { return music() != "home_bgm"; });
+    Wait(1);
+    Tap("BackButton");
+    WaitForScene("CampaignScene");
+    Wait(3);
+    EXPECT_EQ(music(), "home_bgm");
+
+    // Nothing plays before a story's puzzle, whoever was looked at meanwhile.
+    Story::StorySceneDataPack story;
+    story.Identifier = {StoryTypeCode::Main, StoryTargetBaseId{1}, StoryTargetChapterId{1},
+                        StoryTargetSectionNo{4}};
+    story.IsTeamSelectUISet = true;
+    Screens().OpenStoryScene(story).Forget();
+    WaitForScene("StoryScene", 30);
+    Wait(1);
+    Screens().OpenUserProfileScene();
+    WaitForScene("ProfileScene", 30);
+    WaitUntil("a song", [&] { return !music().empty(); });
+    Wait(1);
+    Tap("BackButton");
+    WaitForScene("StoryScene", 30);
+    Wait(3);
+    EXPECT_EQ(music(), "");
 }
 
 TEST_F(StoryListsTest, ATeamPlaysThePuzzleOfItsStory)
