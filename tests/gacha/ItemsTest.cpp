@@ -1,5 +1,6 @@
 #include "client/frame/packs/Items.h"
 
+#include "client/frame/HistoryManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/ParamUtil.h"
@@ -40,6 +41,17 @@ TEST_F(ItemsTest, TheListShowsWhatThePlayerHas)
     Wait(0.5);
     EXPECT_FALSE(IsVisible("ItemNameText"));
     Screenshot("Growth");
+
+    Tap("ItemListContentLoop/ItemContent");
+    const std::string chosen = TextOf("ItemNameText");
+    Service<SceneLoaderManager>().OpenCrystalShopScene({});
+    WaitForScene("CrystalShopHome");
+    Wait(1);
+    Await(HistoryManager::ReturnScene());
+    WaitForScene("ItemListScene", 20);
+    Wait(1);
+    EXPECT_EQ(TextOf("ItemNameText"), chosen);
+    Screenshot("Back");
 }
 
 TEST_F(ItemsTest, DetailsHaveAPageForEachItemAndLeadToWhereThereIsMore)

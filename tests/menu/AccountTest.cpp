@@ -1,5 +1,6 @@
 #include "schema/messages/Account.h"
 
+#include "client/frame/HistoryManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/ui/MainButton.h"
@@ -109,6 +110,31 @@ TEST_F(AccountTest, QuestionsTakeAlongWhatWasChosen)
     WaitFor("CloseBtn");
     EXPECT_TRUE(WasAsked("opinion/"));
     Wait(0.5);
+    Tap("CloseBtn");
+    WaitUntilGone("SupportScene");
+}
+
+TEST_F(AccountTest, TheSupportStaysBehindTheNewsToWhichItLed)
+{
+    const PlainHome home;
+    OpenScreen(&SceneLoaderManager::OpenSupportMenuScene, "SupportScene");
+    Tap("OccurringProblemBtn");
+    WaitForScene("NewsTopScene");
+    Wait(1);
+    Tap("NewsTopScene/Others");
+    Wait(1);
+    const std::string first = TextOf("Notices/ContentBasePrefab");
+    Service<SceneLoaderManager>().OpenHelpScene();
+    WaitForScene("HelpScene");
+    Wait(1);
+    Await(HistoryManager::ReturnScene());
+    WaitForScene("NewsTopScene", 20);
+    Wait(1);
+    Screenshot("Back");
+    EXPECT_EQ(TextOf("Notices/ContentBasePrefab"), first);
+    Tap("NewsTopScene/Bugs"); // Nothing covers it.
+    Await(HistoryManager::ReturnScene());
+    Wait(1);
     Tap("CloseBtn");
     WaitUntilGone("SupportScene");
 }
