@@ -115,6 +115,13 @@ TEST_F(EncyclopediaTest, SideTripsLeadBackToTheCard)
     Tap("ChooseButton");
     WaitForScene("StaffDataGalleryScene");
     Wait(1);
+    Service<SceneLoaderManager>().OpenCardEnhanceScene(
+        Service<IUserData>().UserCharacterCardTable->GetAllData()[0]->CharacterCardId, {}, false);
+    WaitForScene("CardEnhanceScene");
+    Wait(1);
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("StaffDataGalleryScene");
+    Wait(1);
     Tap("Icons/CardContent");
     Wait(2);
     Tap("CardVoiceList/LockButton");
@@ -155,6 +162,12 @@ TEST_F(EncyclopediaTest, TheGalleryShowsPicturesAndIcons)
     WaitForScene("StaffDataGalleryImageScene");
     Wait(1.5);
     Screenshot("picture");
+    Service<SceneLoaderManager>().OpenCrystalShopScene({});
+    WaitForScene("CrystalShopHome");
+    Wait(1);
+    Await(HistoryManager::ReturnScene());
+    WaitForScene("StaffDataGalleryImageScene");
+    EXPECT_TRUE(IsVisible("Pictures/CardThumbnail"));
 }
 
 TEST_F(EncyclopediaTest, CostumesAreTriedOn)
