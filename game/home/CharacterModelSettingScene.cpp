@@ -54,6 +54,7 @@ void CharacterModelSettingSceneModel::AfterBind()
     const int tab = Pack().startToggleIndex;
     const bool isEmpty = tab != BackgroundTab && CharacterAt(tab) == CharacterId{};
     OnOpen(isEmpty ? 1 - tab : tab);
+    StandBack(true);
     Model::AfterBind();
 }
 
@@ -132,8 +133,16 @@ void CharacterModelSettingSceneModel::ShowCharacterSelectScene(int place)
                                                     .characterList = {CharacterAt(0), CharacterAt(1)}});
 }
 
+/// Clothes are chosen while they are seen.
+void CharacterModelSettingSceneModel::StandBack(bool value)
+{
+    if (auto* setting = dynamic_cast<HomeSettingScenePresenter*>(ScreenBelow().Get()))
+        setting->StandBack(value);
+}
+
 void CharacterModelSettingSceneModel::ReturnScene()
 {
+    StandBack(false);
     LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
 }
 

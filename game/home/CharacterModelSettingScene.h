@@ -78,6 +78,7 @@ public:
 
 private:
     void Apply();
+    void StandBack(bool value);
 
     Inject<ITable> table;
     Inject<IUserData> userData;

@@ -160,6 +160,7 @@ public:
 
     /// While somebody changes.
     void SpeakOfCostume(CharacterId character);
+    void StandBack(bool value);
 
     void AfterLoginBonus() override { model->AfterLoginBonus(); }
     void AfterGachaArrival() override;

@@ -304,6 +304,10 @@ void HomeScenePresenter::SpeakOfCostume(CharacterId character)
 {
     view->SpeakOfCostume(character);
 }
+void HomeScenePresenter::StandBack(bool value)
+{
+    view->StandBack(value);
+}
 void HomeScenePresenter::SetLiveClip(bool value)
 {
     view->SetCardLiveClipStatues(value);

@@ -381,4 +381,10 @@ void HomeSettingScenePresenter::SpeakOfCostume(CharacterId character)
         home->SpeakOfCostume(character);
 }
 
+void HomeSettingScenePresenter::StandBack(bool value)
+{
+    if (auto* home = dynamic_cast<HomeScenePresenter*>(model->HomeScreen()))
+        home->StandBack(value);
+}
+
 } // namespace k7n::Home

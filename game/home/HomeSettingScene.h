@@ -120,6 +120,7 @@ public:
     void SetModel(const IHomeScenePresenter::Models& models, BackgroundId background);
     CostumeModelId CostumeOf(CharacterId character) const { return model->CostumeOf(character); }
     void SpeakOfCostume(CharacterId character);
+    void StandBack(bool value);
 
 protected:
     void BindToModel() override { model->OnShow = Bind(view, &HomeSettingSceneView::Show); }

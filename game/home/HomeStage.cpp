@@ -23,6 +23,9 @@ namespace {
 /// The place lies at -10, all that can be touched at 0.
 constexpr int BehindTheScreen = -5;
 
+constexpr float SizeFurtherBack = 0.42F;
+constexpr float HeightFurtherBack = 215;
+
 } // namespace
 
 // Models
@@ -81,6 +84,7 @@ Task<> HomeStage::Place(int place, PuppetCon& con, engine::Vec2 pos, int wish)
             co_return;
         }
         shown.puppet = made;
+        PlaceModel(*made, pos, 0);
         made->SetLayer(BehindTheScreen);
         made->AddLookFunction({});
         co_await Light(*made);
@@ -88,10 +92,27 @@ Task<> HomeStage::Place(int place, PuppetCon& con, engine::Vec2 pos, int wish)
             co_return;
         shown.puppet->Fade(1, 0.3F);
     } else {
-        shown.puppet->SetPos(pos);
+        PlaceModel(*shown.puppet, pos, 0);
         co_await Light(*shown.puppet);
     }
     con.puppetCon = shown.puppet;
+}
+
+void HomeStage::PlaceModel(PuppetController& puppet, engine::Vec2 pos, float seconds) const
+{
+    puppet.Move(standsBack ? engine::Vec2{pos.x, HeightFurtherBack} : pos, seconds);
+    puppet.SetScale(standsBack ? SizeFurtherBack : 1, seconds);
+}
+
+void HomeStage::StandBack(bool value)
+{
+    standsBack = value;
+    const bool areTwo = models[0].puppet && models[1].puppet;
+    const std::array places{areTwo ? leftPos : centerPos, rightPos};
+    for (std::size_t i = 0; i < models.size(); ++i) {
+        if (models[i].puppet)
+            PlaceModel(*models[i].puppet, places[i], 0.25F);
+    }
 }
 
 void HomeStage::Greet()

@@ -27,6 +27,8 @@ public:
     Task<> ShowModels(Models& models, BackgroundId background);
     /// With a smile and a wave, and no word: while the guide speaks, nobody else does.
     void Greet();
+    /// The models stand further away, and are seen from head to foot above a panel at the lower edge.
+    void StandBack(bool value);
     /// What hangs on the hour: the place's picture, and the light.
     Task<> RefreshLight(BackgroundId background);
     /// The next card comes from the side, over the old one; from the left for a negative `fromX`.
@@ -51,6 +53,7 @@ private:
     Task<> Place(int place, PuppetCon& con, engine::Vec2 pos, int wish);
     Task<> Light(PuppetController& puppet) const;
     void RemoveModels();
+    void PlaceModel(PuppetController& puppet, engine::Vec2 pos, float seconds) const;
 
     Inject<IBackgroundUtil> backgroundUtil;
 
@@ -73,6 +76,7 @@ private:
     Ref<CardIllustAnimation> cardIllust;
     CharacterCardId currentCard{};
     int wishes = 0;
+    bool standsBack = false;
 };
 
 } // namespace k7n::Home
