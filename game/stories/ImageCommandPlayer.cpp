@@ -122,13 +122,14 @@ Task<> ImageCommandPlayer::Show(const K7N::Show& show, CancellationToken token)
     if (std::ranges::find(names, show.systemName) == names.end())
         names.push_back(show.systemName);
 
-    if (IsPlace(show))
+    if (IsPlace(show)) {
         MakePlace(*image);
+        lastBgImage = image;
+    }
     const float seconds = Story().IsSkipping() ? 0 : show.time;
     Reveal(*image, show.fadeType, true, seconds, 0).Forget();
     if (!IsPlace(show))
         co_return;
-    lastBgImage = image;
     Story().puppetCommandPlayer->SetLightingLayerList(show.filename);
     co_await engine::Delay(static_cast<int>(seconds * 1000), token);
     SetCameraBgColor(Color{0, 0, 0, 1});
@@ -211,6 +212,11 @@ Task<> ImageCommandPlayer::Reveal(Image& image, std::string_view fadeType, bool 
         material.SetFloat("INVERT_MASK", fade->isInverted ? 1 : 0);
         material.SetFloat("_AlphaValue", from);
         tween = Tweens::ChangeFloat(&material, "_AlphaValue", 1 - from, seconds).SetTarget(&image);
+        // Only a place's own material can be out of focus behind people.
+        tween.OnComplete([this, &image, isIn] {
+            if (isIn && &image == lastBgImage)
+                MakePlace(image);
+        });
     }
     return tween.SetEase(engine::Ease::Linear).SetDelay(delay).Wait();
 }
