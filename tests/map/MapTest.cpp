@@ -211,7 +211,7 @@ TEST_F(MapTest, AWonStageOpensTheNextOne)
     WaitForScene("PuzzleScene", 60);
     Wait(5);
     Tap("AutoButton");
-    WaitFor(WithText("クリア報酬"), 300);
+    WaitFor(WithText("達成報酬"), 300);
     Wait(1.5);
     Screenshot("achieved");
     Tap(WithText("OK"));
