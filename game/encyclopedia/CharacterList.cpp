@@ -11,7 +11,8 @@ namespace k7n::StaffData {
 REGISTER_COMPONENT(StaffDataCharacterContent, LoopContentBase<Person>, nameBtn, selectedName1Line,
                    selectedName2Line, unselectedName, selectedObj, unselectedObj, selectedCircle,
                    unselectedCircle)
-REGISTER_COMPONENT(StaffDataCharacterContentLoop, StaggeredPageContentLoopVertical<Person>, lean)
+REGISTER_COMPONENT(StaffDataCharacterContentLoop, StaggeredPageContentLoopVertical<Person>, lean,
+                   markPlace)
 
 // A name
 
@@ -106,7 +107,9 @@ void StaffDataCharacterContentLoop::AdjustALLContent()
     Base::AdjustALLContent();
     for (const Ref<LoopContent>& item : contents) {
         const float below = Along(*item) - Offset() - ViewLength() / 2;
-        item->SetPos(item->GetPos() - engine::Vec2{below * lean, 0});
+        // A smaller name's mark would move to the edge, away from the line.
+        const float inwards = markPlace * (1 - item->GetNode().Scale().x);
+        item->SetPos(item->GetPos() + engine::Vec2{inwards - below * lean, 0});
     }
 }
 

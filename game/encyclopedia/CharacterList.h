@@ -76,6 +76,7 @@ private:
     int IndexOf(CharacterId id) const;
 
     float lean = 0.171F; ///< To the left, for each unit downwards.
+    float markPlace = 0;   ///< Of a name: from its left edge.
 
     CharacterId selectedCharacterId{};
     CommonSE onChangedSE = CommonSE::Adjust;
