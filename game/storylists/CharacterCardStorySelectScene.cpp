@@ -63,6 +63,7 @@ void CharacterCardStoryContent::ShowData()
     storyTitle->SetText(info.cardName);
     sectionCount->SetText(std::to_string(info.unlockSectionCount) + " / " +
                           std::to_string(info.sectionCount));
+    sectionCount->GetNode().SetActive(info.sectionCount != 0);
     newMark->SetActive(info.isUnread);
     shadowObj->SetActive(!info.isUnlock);
     btn->SetInteractable(info.isUnlock);
