@@ -69,9 +69,9 @@ const toggle = (x, y, on) =>
 const goal = (name, words, x, y, done = true) =>
   glass(x, y, 400, 92, 24) + item(name, x - 150, y, 70) + number(words, x + 10, y, 38) + check(x + 150, y, 54, done);
 const hearts = places => places.map(([x, y, size, turn = 0]) => put(icon('heart', 0, 0, size, '#ff6aa8'), x, y, 1, turn)).join('');
-const words = (lines, x, y, w, name) =>
+const words = (lines, x, y, w, name, color = '#b22222') =>
   glass(x, y, w, 130, 24) +
-  (name ? tag(name, x - w / 2 + 110, y - 66, 24, '#b22222') : '') +
+  (name ? tag(name, x - w / 2 + 110, y - 66, 24, color) : '') +
   lines.map((text, i) => say(text, x - w / 2 + 44, y - 20 + i * 44, 29, '#ffffff', 'start')).join('');
 
 const poster = (id, title, x, y, w, isOn, isShut) => {
@@ -460,7 +460,7 @@ const draw = {
   '16_tutorial_2': () =>
     picture('bg_projection_n', -12, -12, 984, 564) +
     person(17, 430, 240, 1.06, { roll: -3, head: { yaw: 0.15, ...talking }, right: arms.show }) +
-    words(['ようこそ。', 'ここは、眠れない人の映画館です。'], 480, 446, 840, 'ユカリ') +
+    words(['ようこそ。', 'ここは、眠れない人の映画館です。'], 480, 446, 840, 'ユカリ', '#6a48c8') +
     cut('M770 0H870V210L820 170L770 210Z', lin(['#ff8fc0', '#f0407c']), { h: 8 }) +
     fill(star(820, 84, 28), '#fff3c4') +
     cut(oval(110, 110, 62), '#ffffff', { h: 7 }) +
