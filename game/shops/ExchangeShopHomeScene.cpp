@@ -16,6 +16,7 @@
 #include "engine/core/Strings.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Layout.h"
 #include "schema/ITable.h"
 #include "schema/enums/System.h"
 #include "schema/master/Items.h"
@@ -119,8 +120,11 @@ void ExchangeBannerController::CreatePageUI(std::size_t count)
 void ExchangeBannerController::UpdatePageUI(int page)
 {
     currentMovieCnt = page;
-    for (std::size_t i = 0; i < pageUiList.size(); ++i)
+    for (std::size_t i = 0; i < pageUiList.size(); ++i) {
         pageUiList[i]->SetSprite(pageIcons[i == static_cast<std::size_t>(page) ? 1 : 0]);
+        pageUiList[i]->SetNativeSize();
+        engine::MarkLayout(pageUiList[i]->GetNode());
+    }
 }
 
 Task<> ExchangeBannerController::StartMovie()
