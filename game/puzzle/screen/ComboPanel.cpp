@@ -149,7 +149,7 @@ void ComboPanel::ShowWord(PuzzleVoiceType word)
     {
         std::string_view text, style, cue;
     };
-    constexpr std::array Words{Word{"OH NO...", "PuzzleWordSad", ""},
+    constexpr std::array Words{Word{"<size=70%>OH NO...", "PuzzleWordSad", ""},
                                Word{"OK!", "PuzzleWordOK", "OK"},
                                Word{"COOL!", "PuzzleWordCool", "COOL"},
                                Word{"GREAT!", "PuzzleWordGreat", "GREAT"},
