@@ -252,6 +252,17 @@ TEST_F(StoryTest, WhatTakesAPlaceIsSeenThere)
     }
     EXPECT_TRUE(pictures.Find("place")->GetSprite());
     EXPECT_EQ(pictures.Find("place")->GetColor().r, 1); // Nothing of the black stays.
+
+    // What has come along a shape can be out of focus, like any other place.
+    StoryEngine::K7NImageCommandType::Show along;
+    along.systemName = "next place";
+    along.imageType = "Background";
+    along.filename = "bg_cafe_m";
+    along.fadeType = "中心";
+    along.time = 0.3F;
+    Play(pictures, along);
+    Wait(0.1F);
+    EXPECT_EQ(pictures.Find("next place")->GetMaterial()->ShaderName(), "K7N/Place");
 }
 
 TEST_F(StoryTest, ASignStaysBesideTheHeadOfItsOwner)
