@@ -109,6 +109,11 @@ inline constexpr std::array InitialMainStorySectionNos = {MainStorySectionNo{1},
 inline constexpr std::array TutorialMainStorySectionNos = {MainStorySectionNo{1}, MainStorySectionNo{2}};
 } // namespace InitialDataConstants
 
+namespace ItemConstants {
+/// What one recovery of stamina costs.
+inline constexpr std::uint32_t StaminaRecoveryCrystals = 10;
+} // namespace ItemConstants
+
 namespace MissionConstants {
 /// The progress at which a mission of this type starts: a level is 1 from the beginning. None for a type
 /// that the client doesn't know.

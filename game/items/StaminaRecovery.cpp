@@ -39,9 +39,6 @@ REGISTER_COMPONENT(StaminaRecoveryHomeSceneLifeTimeScope, MVPLifetimeScope)
 
 namespace {
 
-/// One recovery costs that many crystals.
-constexpr std::uint32_t CrystalCost = 10;
-
 std::vector<StringReplaceParam> Values(std::initializer_list<std::int64_t> values)
 {
     std::vector<StringReplaceParam> params;
@@ -69,8 +66,9 @@ std::optional<StaminaRecoveryInfo> StaminaRules::Crystals() const
     const auto* row = table->MstItemStaminaRecoverTable->TryFindByItemId(ItemId::FreeCrystal);
     if (!row)
         return std::nullopt;
-    return StaminaRecoveryInfo{
-        .id = ItemId::FreeCrystal, .recoveryStamina = row->RecoveryAmount, .costAmount = CrystalCost};
+    return StaminaRecoveryInfo{.id = ItemId::FreeCrystal,
+                               .recoveryStamina = row->RecoveryAmount,
+                               .costAmount = ItemConstants::StaminaRecoveryCrystals};
 }
 
 std::vector<StaminaRecoveryInfo> StaminaRules::Items() const

@@ -4,6 +4,7 @@
 #include "sandbox/game/Features.h"
 #include "sandbox/game/Rewards.h"
 #include "sandbox/game/Stamina.h"
+#include "schema/Constants.h"
 #include "schema/master/System.h"
 #include "schema/messages/Items.h"
 
@@ -23,8 +24,7 @@ constexpr std::pair<ItemId, std::uint32_t> FirstItems[] = {{ItemId::FreeCrystal,
                                                            {ItemId::CardLevelExpGainItem, 5},
                                                            {ItemId::RewardCoinGainItem, 5},
                                                            {ItemId::DropCountGainItem, 5},
-                                                           {ItemId::SmallCardStoryLevelExpItem, 10},
-                                                           {ItemId::SkipTicketAutoRecovery, 3}};
+                                                           {ItemId::SmallCardStoryLevelExpItem, 10}};
 
 void CatchUp(const Call& call, Player& player)
 {
@@ -59,7 +59,7 @@ StaminaRecoverOutParam StaminaRecover(Call& call, Player& player, const StaminaR
 
     const bool isCrystal = request.ItemId == ItemId::FreeCrystal || request.ItemId == ItemId::PaidCrystal;
     RewardCategoryInfo changed;
-    Pay(player, {{request.ItemId, isCrystal ? constants.ConsumeStaminaRecoveryCrystal : 1}}, changed);
+    Pay(player, {{request.ItemId, isCrystal ? ItemConstants::StaminaRecoveryCrystals : 1}}, changed);
     param.NowStamina += row->RecoveryAmount;
     RecoverStamina(param, call.master, call.now);
     return {.ParamInfo = player.state.ParamInfo, .ItemInfos = changed.ItemInfos};

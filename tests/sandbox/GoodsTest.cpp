@@ -111,7 +111,7 @@ TEST_F(SandboxGame, RecoversStaminaForItsPrice)
         caller.Call<StaminaRecoverOutParam>("StaminaRecover", StaminaRecoverInParam{ItemId::FreeCrystal});
     EXPECT_GT(recovered.ParamInfo->NowStamina, 120U);
     ASSERT_EQ(recovered.ItemInfos.size(), 1U);
-    EXPECT_EQ(recovered.ItemInfos[0]->ItemCount, 15'000U - 50U);
+    EXPECT_EQ(recovered.ItemInfos[0]->ItemCount, 15'000U - 10U);
     while (caller.status == ErrorStatusCode{})
         caller.Call<StaminaRecoverOutParam>("StaminaRecover", StaminaRecoverInParam{ItemId::FreeCrystal});
     EXPECT_EQ(caller.status, ErrorStatusCode::StaminaRecoveryOverLimit);
