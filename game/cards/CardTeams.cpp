@@ -1,3 +1,4 @@
+#include "client/user/CardNumbers.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "game/cards/CardUtil.h"
@@ -29,17 +30,16 @@ CardState CardUtil::StateOf(const CardData& card) const
     // What the master data don't know counts like an empty place, so that the screen opens all the same.
     if (!IsKnown(card.CharacterCardId))
         return {};
-    if (const auto* support = dynamic_cast<const SupportCardData*>(&card)) {
-        CardState state;
-        state.id = support->CharacterCardId;
-        state.totalExp = support->supportCardTotalExp;
-        state.revisionRank = support->supportCardRevisionRank;
-        state.limitBreakCount = support->supportCardLimitBreakCount;
-        state.combinationLevel = support->supportCardCombinationLevel;
+    const CardNumbers numbers = NumbersOf(card, *userData);
+    CardState state;
+    if (!numbers.hasOwner)
         return state;
-    }
-    const auto owned = userData->UserCharacterCardTable->FindById(card.CharacterCardId);
-    return owned ? CardState(*owned) : CardState();
+    state.id = numbers.id;
+    state.totalExp = numbers.totalExp;
+    state.revisionRank = numbers.revisionRank;
+    state.limitBreakCount = numbers.limitBreakCount;
+    state.combinationLevel = numbers.combinationLevel;
+    return state;
 }
 
 std::vector<CardState> CardUtil::StatesOf(const Cards& cards) const

@@ -36,35 +36,6 @@ std::string LevelOf(Level level, Level highest)
 
 } // namespace
 
-CardNumbers NumbersOf(const CardData& data, const IUserData& userData)
-{
-    CardNumbers numbers{.id = data.CharacterCardId};
-    if (const auto* support = dynamic_cast<const SupportCardData*>(&data)) {
-        numbers.totalExp = support->supportCardTotalExp;
-        numbers.revisionRank = support->supportCardRevisionRank;
-        numbers.limitBreakCount = support->supportCardLimitBreakCount;
-        numbers.spSkillLevel = support->supportCardSpSkillLevel;
-        numbers.autoSkillLevel = support->supportCardAutoSkillLevel;
-        numbers.combinationLevel = support->supportCardCombinationLevel;
-        return numbers;
-    }
-    const bool isFresh = dynamic_cast<const GachaCardData*>(&data) ||
-                         dynamic_cast<const GachaResultCardData*>(&data) ||
-                         dynamic_cast<const PresentBoxCardData*>(&data);
-    const auto own = isFresh ? nullptr : userData.UserCharacterCardTable->FindById(data.CharacterCardId);
-    if (!own)
-        return numbers;
-    numbers.isOwn = true;
-    numbers.totalExp = own->CardLevelTotalExp;
-    numbers.storyExp = own->CardStoryLevelTotalExp;
-    numbers.revisionRank = own->RevisionRank;
-    numbers.limitBreakCount = own->LimitBreakCount;
-    numbers.spSkillLevel = own->SpSkillLevel;
-    numbers.autoSkillLevel = own->AutoSkillLevel;
-    numbers.combinationLevel = own->CombinationLevel;
-    return numbers;
-}
-
 std::uint32_t SumOf(const ICardUtil::Params& params)
 {
     return params[0] + params[1] + params[2];

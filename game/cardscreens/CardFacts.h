@@ -4,6 +4,7 @@
 #include "client/frame/services/Cards.h"
 #include "client/ui/icons/AutoSkillMarks.h"
 #include "client/ui/icons/CardContent.h"
+#include "client/user/CardNumbers.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 #include "engine/ui/Slider.h"
@@ -12,22 +13,6 @@
 
 /// What the card screens say about a card, in the same way everywhere.
 namespace k7n::CardScreens {
-
-/// A card as its owner has raised it. One that nobody owns is fresh.
-struct CardNumbers
-{
-    CharacterCardId id{};
-    bool isOwn = false; ///< The player's.
-    std::uint32_t totalExp = 0;
-    std::uint32_t storyExp = 0;
-    RevisionRank revisionRank{};
-    LimitBreakCount limitBreakCount{};
-    k7n::SpSkillLevel spSkillLevel = k7n::SpSkillLevel::One;
-    k7n::AutoSkillLevel autoSkillLevel = k7n::AutoSkillLevel::One;
-    k7n::CombinationLevel combinationLevel = k7n::CombinationLevel::One;
-};
-/// The class of the data tells whose numbers count.
-CardNumbers NumbersOf(const CardData& data, const IUserData& userData);
 
 template <class T>
 std::uint32_t Number(T value)

@@ -132,22 +132,6 @@ void CardContent::LongPress()
 
 // What it shows.
 
-CardContent::Numbers CardContent::NumbersOf(const CardData& data) const
-{
-    if (const auto* support = dynamic_cast<const SupportCardData*>(&data))
-        return {support->supportCardTotalExp,        support->supportCardRevisionRank,
-                support->supportCardLimitBreakCount, support->supportCardSpSkillLevel,
-                support->supportCardAutoSkillLevel,  support->supportCardCombinationLevel};
-    // The gacha shows cards as they are when they are drawn.
-    if (dynamic_cast<const GachaCardData*>(&data) || dynamic_cast<const GachaResultCardData*>(&data))
-        return {};
-    const auto own = userData->UserCharacterCardTable->FindById(data.CharacterCardId);
-    if (!own)
-        return {};
-    return {own->CardLevelTotalExp, own->RevisionRank,   own->LimitBreakCount,
-            own->SpSkillLevel,      own->AutoSkillLevel, own->CombinationLevel};
-}
-
 void CardContent::SetInfo(Own<CardData> value)
 {
     if (!value)
@@ -156,7 +140,7 @@ void CardContent::SetInfo(Own<CardData> value)
     const CharacterCardId id = info->CharacterCardId;
     master = id == CharacterCardId{} ? nullptr : table->MstCharacterCardTable->TryFindByCharacterCardId(id);
     if (master)
-        numbers = NumbersOf(*info);
+        numbers = NumbersOf(*info, *userData);
     ShowInfo();
 }
 

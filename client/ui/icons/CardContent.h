@@ -5,6 +5,7 @@
 #include "client/frame/Sounds.h"
 #include "client/ui/LatePicture.h"
 #include "client/ui/icons/RewardIcons.h"
+#include "client/user/CardNumbers.h"
 #include "engine/text/Label.h"
 
 #include <functional>
@@ -98,18 +99,6 @@ protected:
     void Start() override;
 
 private:
-    /// What the card is worth.
-    struct Numbers
-    {
-        std::uint32_t totalExp = 0;
-        k7n::RevisionRank revisionRank{};
-        k7n::LimitBreakCount limitBreakCount{};
-        k7n::SpSkillLevel spSkillLevel{1};
-        k7n::AutoSkillLevel autoSkillLevel{1};
-        k7n::CombinationLevel combinationLevel{1};
-    };
-    Numbers NumbersOf(const CardData& data) const;
-
     void ShowEmptySlot();
     std::string Caption() const;
     void ShowCaption();
@@ -166,7 +155,7 @@ private:
     Own<engine::Sprite> defaultImage;
 
     Own<CardData> info;
-    Numbers numbers;
+    CardNumbers numbers; ///< What the card is worth.
     const struct MstCharacterCard* master = nullptr;
     CardLayoutType cardLayoutType = CardLayoutType::Default;
     std::uint32_t iconViewType = static_cast<std::uint32_t>(IconViewType::Frame);
