@@ -8,6 +8,7 @@
 #include "schema/master/Profile.h"
 #include "schema/master/System.h"
 #include "schema/messages/Player.h"
+#include "schema/messages/Puzzle.h"
 
 namespace k7n {
 
@@ -99,6 +100,12 @@ void ParamUtil::CacheRank()
     oldRankExp = player->RankTotalExp;
     oldStamina = player->NowStamina;
     oldRankRewardGetCount = userData->RankRewardInfo ? userData->RankRewardInfo->GetCount : 0;
+}
+
+void ParamUtil::AddPlayReward(const engine::Shared<PuzzleRewardDropInfo>& drops)
+{
+    if (drops && drops->RankRewardContent)
+        oldRankRewardGetCount += drops->RankRewardContent->RewardCount;
 }
 
 bool ParamUtil::CheckRankUp()

@@ -53,6 +53,8 @@ public:
     /// Experience and stamina before the play.
     virtual std::pair<std::uint32_t, std::uint32_t> GetOldParam() const = 0;
     virtual std::uint32_t GetOldRankRewardGetCount() const = 0;
+    /// What the play itself has brought came before the rewards of new ranks.
+    virtual void AddPlayReward(const engine::Shared<PuzzleRewardDropInfo>& drops) = 0;
     virtual void ClearCache() = 0;
 };
 
@@ -70,6 +72,7 @@ public:
     bool CheckRankUp() override;
     std::pair<std::uint32_t, std::uint32_t> GetOldParam() const override { return {oldRankExp, oldStamina}; }
     std::uint32_t GetOldRankRewardGetCount() const override { return oldRankRewardGetCount; }
+    void AddPlayReward(const engine::Shared<PuzzleRewardDropInfo>& drops) override;
     void ClearCache() override;
 
 private:

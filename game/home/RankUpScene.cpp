@@ -36,7 +36,7 @@ constexpr int AutoTime = 2000;
 } // namespace
 
 std::uint32_t RankReward(const ITable& table, std::uint32_t oldRank, std::uint32_t newRank,
-                         std::uint32_t receivedBefore, std::uint32_t receivedNow)
+                         std::uint32_t receivedBefore)
 {
     std::uint32_t sum = 0;
     for (std::uint32_t rank = oldRank + 1; rank <= newRank; ++rank) {
@@ -44,7 +44,7 @@ std::uint32_t RankReward(const ITable& table, std::uint32_t oldRank, std::uint32
             sum += row->RankRewardCount;
     }
     const std::uint32_t limit = GetConstant(table).RankRewardLimit;
-    return receivedNow < limit ? sum : limit - std::min(limit, receivedBefore);
+    return std::min(sum, limit - std::min(limit, receivedBefore));
 }
 
 // The window
@@ -127,10 +127,8 @@ bool RankUpSceneModel::IsHighestRank() const
 void RankUpSceneModel::CheckRankReward()
 {
     const std::uint32_t oldRank = paramUtil->CalRank(paramUtil->GetOldParam().first);
-    const auto& received = userData->RankRewardInfo;
     const std::uint32_t reward =
-        RankReward(*table, oldRank, paramUtil->GetRank(), paramUtil->GetOldRankRewardGetCount(),
-                   received ? received->GetCount : 0);
+        RankReward(*table, oldRank, paramUtil->GetRank(), paramUtil->GetOldRankRewardGetCount());
     if (reward == 0)
         return ReturnScene();
     Item::ItemReceiveSceneDataPack pack{

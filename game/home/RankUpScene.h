@@ -24,7 +24,7 @@ namespace k7n::Rank {
 
 /// What one rank, or several at once, brings: a week has a limit.
 std::uint32_t RankReward(const ITable& table, std::uint32_t oldRank, std::uint32_t newRank,
-                         std::uint32_t receivedBefore, std::uint32_t receivedNow);
+                         std::uint32_t receivedBefore);
 
 /// The old rank and the new one, with what they allow.
 class RankUpWindow : public PopUpBase

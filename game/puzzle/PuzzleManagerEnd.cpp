@@ -167,6 +167,7 @@ Task<bool> PuzzleManager::CallPuzzleClearAPI()
 void PuzzleManager::AfterPuzzleClearAPI(const PuzzleClearOutParam& outParam)
 {
     ChangeCostumeMissionCompleteAPI();
+    paramUtil->AddPlayReward(outParam.PuzzleRewardDropInfo);
     const auto* stage = dynamic_cast<const PuzzleStageData*>(Pack().stageData.Get());
     if (stage && outParam.PuzzleStageInfo)
         userData->UserPuzzleMapTable->ReplacePuzzleStageInfo(stage->PuzzleMapId, outParam.PuzzleStageInfo);

@@ -511,6 +511,7 @@ void TeamSelectSceneView::SkipPuzzle(std::uint32_t count)
 void TeamSelectSceneView::ShowSkipResult(const PuzzleSkipOutParam& result)
 {
     CheckSkipBtnMask();
+    paramUtil->AddPlayReward(result.PuzzleRewardDropInfo);
     const bool hasEvents = !result.EventInfos.empty();
     const auto drop =
         result.PuzzleRewardDropInfo ? result.PuzzleRewardDropInfo : engine::Shared(PuzzleRewardDropInfo{});

@@ -1,6 +1,10 @@
 #include "client/frame/services/Home.h"
 #include "game/home/HomeVoiceUtil.h"
+#include "game/home/RankUpScene.h"
+#include "schema/ITable.h"
+#include "schema/master/Profile.h"
 #include "schema/master/System.h"
+#include "tests/harness/MasterRows.h"
 #include "tests/play/GameTest.h"
 
 #include <set>
@@ -23,6 +27,20 @@ TEST(Season, LastsFromDayToDayAndOverTheEndOfTheYear)
     EXPECT_TRUE(isIn(winter, 12, 31));
     EXPECT_TRUE(isIn(winter, 1, 15));
     EXPECT_FALSE(isIn(winter, 6, 1));
+}
+
+TEST(RankReward, FitsIntoWhatTheWeekAllows)
+{
+    ITable table;
+    Fill<MstConstant>(table.MstConstantTable, {{.ConstantKey = 1, .RankRewardLimit = 30}});
+    Fill<MstRank>(table.MstRankTable, {{.Rank = 2, .RankRewardCount = 1}, {.Rank = 3, .RankRewardCount = 2}});
+    const struct
+    {
+        std::uint32_t newRank, before, reward;
+    } rows[] = {{2, 0, 1}, {3, 0, 3}, {2, 29, 1}, {3, 28, 2}, {3, 30, 0}, {3, 31, 0}};
+    for (const auto& row : rows)
+        EXPECT_EQ(Rank::RankReward(table, 1, row.newRank, row.before), row.reward)
+            << row.newRank << " " << row.before;
 }
 
 class HomeRulesTest : public GameTest

@@ -1,6 +1,7 @@
 #include "schema/master/Profile.h"
 #include "schema/master/System.h"
 #include "schema/messages/Player.h"
+#include "schema/messages/Puzzle.h"
 #include "tests/user/UserTest.h"
 
 using namespace k7n;
@@ -134,6 +135,9 @@ TEST_F(ParamTest, RanksFollowExperience)
     EXPECT_TRUE(params.CheckRankUp());
     EXPECT_EQ(params.GetOldParam(), Borders(90, 7));
     EXPECT_EQ(params.GetOldRankRewardGetCount(), 4u);
+    params.AddPlayReward(PuzzleRewardDropInfo{.RankRewardContent = RewardContent{.RewardCount = 3}});
+    params.AddPlayReward(nullptr);
+    EXPECT_EQ(params.GetOldRankRewardGetCount(), 7u);
     params.ClearCache();
     EXPECT_EQ(params.GetOldParam(), Borders(0, 0));
 }
