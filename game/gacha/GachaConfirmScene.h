@@ -13,7 +13,8 @@ class SceneLoaderManager;
 
 namespace k7n::Gacha {
 
-/// Asks before a draw. It doesn't draw itself: the screen below does, once this one has gone.
+/// Asks before a draw. It doesn't draw itself: `GachaHomeSceneModel::ReceiveData` does, once this one has
+/// gone.
 class GachaConfirmSceneModel : public Model
 {
 public:

@@ -134,9 +134,10 @@ public:
     std::any data;
 };
 
-/// The one place through which a screen opens another. An operation that returns nothing starts the opening
-/// and goes on; it may end without the screen: the feature is under maintenance, the server can't be reached,
-/// the screen is there already. The player has been told then.
+/// The way into every feature's screens. The inner ones, which nobody else opens, a feature loads itself,
+/// with `ISceneLoader`. An operation that returns nothing starts the opening and goes on; it may end without
+/// the screen: the feature is under maintenance, the server can't be reached, the screen is there already.
+/// The player has been told then.
 ///
 /// The rows of Openings*.cpp say how each screen comes up.
 class SceneLoaderManager : public engine::Object

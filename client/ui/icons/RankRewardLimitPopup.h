@@ -8,9 +8,6 @@
 namespace k7n {
 class ITable;
 class IUserData;
-} // namespace k7n
-
-namespace k7n {
 
 /// How many rank rewards the player has had this week.
 class RankRewardLimitPopup : public PopUpBase
