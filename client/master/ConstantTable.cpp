@@ -14,20 +14,6 @@ const MstConstant& GetConstant(const ITable& table)
     return table.MstConstantTable->FindByConstantKey(SharedConstants::MstConstantDefaultKey);
 }
 
-std::uint32_t SupportPt(const MstConstant& constant, FriendStatus ownerStatus)
-{
-    switch (ownerStatus) {
-    case FriendStatus::Follow:
-    case FriendStatus::MutualFollow:
-        return constant.SupportPtFollow;
-    case FriendStatus::Unknown:
-    case FriendStatus::Follower:
-    case FriendStatus::Guest:
-        return constant.SupportPtGuest;
-    }
-    return 0;
-}
-
 bool IsSpinReleased(const MstConstant& constant, std::uint32_t userRank)
 {
     return userRank >= constant.SpinReleaseRank;

@@ -12,9 +12,6 @@ class ITable;
 /// Throws when the master data lack their one row.
 const MstConstant& GetConstant(const ITable& table);
 
-/// What the owner of a rented card receives.
-std::uint32_t SupportPt(const MstConstant& constant, FriendStatus ownerStatus);
-
 bool IsSpinReleased(const MstConstant& constant, std::uint32_t userRank);
 
 /// How far a mission's bar is filled, from 0 to 1. Levels begin at 1, everything else at 0.

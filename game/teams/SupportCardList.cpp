@@ -16,6 +16,7 @@
 #include "engine/core/Strings.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
+#include "rules/SupportPoints.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
 #include "schema/master/System.h"

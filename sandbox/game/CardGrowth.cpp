@@ -3,12 +3,14 @@
 #include "schema/messages/CardGrowth.h"
 
 #include "rules/CardRules.h"
+#include "sandbox/game/Campaigns.h"
 #include "sandbox/game/Costs.h"
 #include "sandbox/game/Luck.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Rewards.h"
 #include "sandbox/game/Stories.h"
+#include "schema/master/Campaigns.h"
 #include "schema/master/CardItems.h"
 #include "schema/master/Cards.h"
 #include "schema/master/System.h"
@@ -112,8 +114,11 @@ CardLevelExpGiveWithItemOutParam GiveLevelExp(Call& call, Player& player,
     if (room == 0)
         throw Refusal(ErrorStatusCode::InvalidPostParameter, "the card can't rise further now");
     const MstConstant& constant = rules.Constant();
-    const Gain gain = GainOf(Luck(call, player), portions, constant.CardLevelExpGreatSuccessLotteryRate,
-                             constant.CardLevelExpGreatSuccessIncreaseRate, room);
+    const std::uint32_t rate =
+        Raised(call, constant.CardLevelExpGreatSuccessLotteryRate, call.master.MstCampaignCardTrainingTable(),
+               &MstCampaignCardTraining::CardLevelExpUpGreatSuccessIncreaseRates);
+    const Gain gain =
+        GainOf(Luck(call, player), portions, rate, constant.CardLevelExpGreatSuccessIncreaseRate, room);
     RewardCategoryInfo changed;
     PayFor(player, portions, gain, changed);
     card->CardLevelTotalExp += gain.exp;
@@ -149,8 +154,11 @@ CardStoryLevelExpGiveWithItemOutParam GiveStoryExp(Call& call, Player& player,
     if (room == 0)
         throw Refusal(ErrorStatusCode::InvalidPostParameter, "the card's story is told");
     const MstConstant& constant = rules.Constant();
-    const Gain gain = GainOf(Luck(call, player), portions, constant.CardStoryLevelExpGreatSuccessLotteryRate,
-                             constant.CardStoryLevelExpGreatSuccessIncreaseRate, room);
+    const std::uint32_t rate = Raised(call, constant.CardStoryLevelExpGreatSuccessLotteryRate,
+                                      call.master.MstCampaignCardTrainingTable(),
+                                      &MstCampaignCardTraining::CardStoryLevelExpUpGreatSuccessIncreaseRates);
+    const Gain gain =
+        GainOf(Luck(call, player), portions, rate, constant.CardStoryLevelExpGreatSuccessIncreaseRate, room);
     RewardCategoryInfo changed;
     PayFor(player, portions, gain, changed);
     card->CardStoryLevelTotalExp += gain.exp;

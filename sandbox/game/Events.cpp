@@ -3,6 +3,7 @@
 #include "sandbox/game/Costs.h"
 #include "sandbox/game/Friends.h"
 #include "sandbox/game/Records.h"
+#include "sandbox/game/Rewards.h"
 #include "sandbox/game/Stamina.h"
 #include "schema/master/Events.h"
 
@@ -68,16 +69,50 @@ void Fill(const Call& call, const Player& player, RankingInfo& ranking)
     ranking.PickUpScores.clear();
 }
 
+/// The results are told only once: who comes later has no place.
+void RewardPlace(const Call& call, Player& player, const RankingInfo& ranking)
+{
+    const std::string mark = "ranking/" + EnumText(ranking.EventId) + "/" + EnumText(ranking.RankingType);
+    if (player.counts.Contains(mark))
+        return;
+    player.counts[mark] = 1;
+    const std::vector<Place> places = PlacesOf(call, ranking);
+    const auto own =
+        static_cast<std::size_t>(std::ranges::find(places, &player, &Place::player) - places.begin());
+    PresentId reward{};
+    for (const auto& row : call.master.MstEventRankingRewardTable().FindByEventIdAndRankingType(
+             ranking.EventId, ranking.RankingType)) {
+        if (own < places.size() && row.StartRank <= own + 1)
+            reward = row.PresentId;
+    }
+    if (reward != PresentId{})
+        SendPresent(call, player, reward);
+}
+
+/// The points of an event that is over buy nothing any more.
+void TakePoints(const Call& call, Player& player, EventId id)
+{
+    const MstEventA* event = call.master.MstEventATable().TryFindByEventId(id);
+    const auto points =
+        event ? FindRecord(player.state.ItemInfos, Key{&ItemInfo::ItemId, event->EventItemId}) : nullptr;
+    if (points)
+        points->ItemCount = 0;
+}
+
 void CatchUp(const Call& call, Player& player)
 {
     GameInfoOutParam& state = player.state;
     ForEachActive(call.master.MstEventTable(), [&](const MstEvent& event) {
+        if (call.now >= event.EndTime)
+            TakePoints(call, player, event.EventId);
         if (!IsRunning(event, call.now))
             return;
         CountItems(call, player, *FindOrAdd(state.EventInfos, Key{&EventInfo::EventId, event.EventId}));
         for (const auto type : {RankingType::HighScore, RankingType::Event}) {
-            FindOrAdd(state.RankingInfos, Key{&RankingInfo::EventId, event.EventId},
-                      Key{&RankingInfo::RankingType, type});
+            const auto ranking = FindOrAdd(state.RankingInfos, Key{&RankingInfo::EventId, event.EventId},
+                                           Key{&RankingInfo::RankingType, type});
+            if (call.now >= event.AnnouncementStartTime)
+                RewardPlace(call, player, *ranking);
         }
     });
 }

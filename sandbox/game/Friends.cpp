@@ -1,9 +1,11 @@
 #include "sandbox/game/Friends.h"
 
 #include "rules/CardRules.h"
+#include "rules/SupportPoints.h"
 #include "sandbox/game/Account.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
+#include "sandbox/game/Rewards.h"
 #include "sandbox/game/Stamina.h"
 #include "schema/Constants.h"
 #include "schema/master/Profile.h"
@@ -16,6 +18,10 @@ namespace k7n::sandbox {
 using engine::TimeSpan;
 
 namespace {
+
+/// What others did with a player's cards since he was last told.
+constexpr const char* Rentals = "rentals";
+constexpr const char* RentalPoints = "rentalPoints";
 
 struct Neighbour
 {
@@ -272,6 +278,27 @@ void GreetByNeighbours(const Call& call, Player& player)
             player.followers.push_back(other->FriendNo());
         }
     }
+}
+
+void RewardSupport(const Call& call, Player& player, const PuzzleStartInParam& play,
+                   RewardCategoryInfo& changed)
+{
+    Player* owner = FindByFriendNo(call, play.FriendNo);
+    if (!owner || owner == &player)
+        return;
+    const std::uint32_t points = SupportPt(ConstantsOf(call.master), StatusOf(*owner, player));
+    Grant(call, player, {RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::SupportPt), points},
+          changed);
+    ++owner->counts[Rentals];
+    owner->counts[RentalPoints] += points;
+}
+
+SupportEarnings CollectSupportEarnings(Player& player)
+{
+    const SupportEarnings earnings{.rentals = std::exchange(player.counts[Rentals], 0),
+                                   .points = std::exchange(player.counts[RentalPoints], 0)};
+    AddItem(player, ItemId::SupportPt, earnings.points);
+    return earnings;
 }
 
 engine::List<engine::Shared<FriendInfo>> FriendsOf(const Call& call, const Player& player)

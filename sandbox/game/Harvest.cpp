@@ -2,9 +2,11 @@
 
 #include "rules/CardRules.h"
 #include "rules/EventBonus.h"
+#include "sandbox/game/Campaigns.h"
 #include "sandbox/game/Events.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Stamina.h"
+#include "schema/master/Campaigns.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Events.h"
 #include "schema/master/Items.h"
@@ -54,7 +56,7 @@ void Harvest::Gather(std::uint32_t coinsOfPieces)
     GiveNice();
     GiveEventItems();
     AddRankExp(call, player, stage.ClearRewardRankExp * boost, changed);
-    AddPassPoints(call, player, stage.ClearRewardZembri * boost);
+    EarnPassPoints(call, player, stage.ClearRewardZembri * boost);
 }
 
 void Harvest::GiveFirstReward(PuzzleStageInfo& record)
@@ -131,7 +133,8 @@ void Harvest::GiveRankReward()
     const RewardAmount reward{RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::RankReward), count};
     if (count > 0)
         Grant(call, player, reward, changed);
-    drops.RankRewardContent = RewardContent{reward.type, reward.target, reward.count};
+    const std::uint32_t before = drops.RankRewardContent ? drops.RankRewardContent->RewardCount : 0;
+    drops.RankRewardContent = RewardContent{reward.type, reward.target, before + reward.count};
 }
 
 void Harvest::GiveCoins(std::uint32_t ofPieces)
@@ -139,10 +142,13 @@ void Harvest::GiveCoins(std::uint32_t ofPieces)
     std::uint32_t percent = RateOf(call, stage.ClearRewardCoinRewardRateId, rank);
     if (play.UseBoostItem2)
         percent += constants.RewardCoinGainItemIncreaseRate;
-    coins.ClearRewardCoinCount += stage.ClearRewardCoin * boost * percent / 100;
+    const std::uint32_t ofClear =
+        Raised(call, stage.ClearRewardCoin * boost * percent / 100, call.master.MstCampaignPuzzleTable(),
+               &MstCampaignPuzzle::CoinRewardIncreaseRates);
+    coins.ClearRewardCoinCount += ofClear;
     coins.CoinPieceEraseCoinCount += ofPieces;
-    const std::uint32_t sum = stage.ClearRewardCoin * boost * percent / 100 + ofPieces;
-    Grant(call, player, {RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::Coin), sum}, changed);
+    Grant(call, player, {RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::Coin), ofClear + ofPieces},
+          changed);
 }
 
 void Harvest::GiveCardExp()
@@ -163,7 +169,10 @@ void Harvest::GiveCardExp()
             return rules.Level(card->CharacterCardId, card->CardLevelTotalExp, card->LimitBreakCount);
         };
         levels -= level();
-        card->CardLevelTotalExp += std::min(stage.ClearRewardCardLevelExp * boost * percent / 100, most);
+        const std::uint32_t exp =
+            Raised(call, stage.ClearRewardCardLevelExp * boost * percent / 100,
+                   call.master.MstCampaignPuzzleTable(), &MstCampaignPuzzle::CardLevelExpIncreaseRates);
+        card->CardLevelTotalExp += std::min(exp, most);
         levels += level();
         Note(changed.CharacterCardInfos, card);
     }

@@ -2,6 +2,7 @@
 
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Rewards.h"
+#include "schema/master/Campaigns.h"
 #include "schema/master/Items.h"
 #include "schema/master/Missions.h"
 #include "schema/master/System.h"
@@ -301,6 +302,15 @@ void SetMissions(const Call& call, Player& player, MissionType type, std::uint32
 void SetMission(const Call& call, Player& player, const MstMission& mission, std::uint32_t total)
 {
     Progress(call, player, mission, [total](std::uint32_t) { return total; });
+}
+
+void EarnPassPoints(const Call& call, Player& player, std::uint32_t points)
+{
+    std::uint32_t percent = 100;
+    ForEachActive(call.master.MstCampaignZembriPassTable(), [&](const MstCampaignZembriPass& campaign) {
+        percent += IsRunning(campaign, call.now) ? campaign.ZembriIncreaseRate : 0;
+    });
+    AddPassPoints(call, player, points * percent / 100);
 }
 
 void AddPassPoints(const Call& call, Player& player, std::uint32_t points)

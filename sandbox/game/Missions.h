@@ -22,6 +22,8 @@ void SetMission(const Call& call, Player& player, const MstMission& mission, std
 
 /// Points for the season pass that runs now, if any.
 void AddPassPoints(const Call& call, Player& player, std::uint32_t points);
+/// Those of a play, which a campaign may raise.
+void EarnPassPoints(const Call& call, Player& player, std::uint32_t points);
 
 /// A step that the client itself saw done.
 void CompleteMission(const Call& call, Player& player, MissionId mission, MissionSequenceNo step);

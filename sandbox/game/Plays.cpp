@@ -3,6 +3,7 @@
 #include "rules/CardRules.h"
 #include "sandbox/game/Costs.h"
 #include "sandbox/game/Events.h"
+#include "sandbox/game/Friends.h"
 #include "sandbox/game/Harvest.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Puzzle.h"
@@ -259,6 +260,7 @@ PuzzleClearOutParam PuzzleClear(Call& call, Player& player, const PuzzleClearInP
     harvest.GiveComboRewards(record->MaxCombo, request.MaxCombo, rewards.ComboRewardContents);
     const auto goals = CountExtraGoals(call, stage, {.told = request, .team = harvest.team}, *record);
     harvest.GiveExtraRewards(goals, rewards.AchievementExtraRewardContents);
+    RewardSupport(call, player, play, harvest.changed);
     CountForProfile(call, player, stage, request, record->PuzzleScoreRank);
     CountForMissions(call, player, stage, request);
     CountStageForMissions(call, player, stage, request.PuzzleScoreRank);
@@ -328,6 +330,16 @@ PuzzleSkipOutParam PuzzleSkip(Call& call, Player& player, const PuzzleSkipInPara
             .PuzzleMapInfos = player.state.PuzzleInfo->PuzzleMapInfos};
 }
 
+void RefillSkipTickets(const Call& call, Player& player, DayChange)
+{
+    const MstConstant& constants = ConstantsOf(call.master);
+    const std::uint32_t full = player.state.PurchaseInfo->IsZembriPassUser
+                                   ? constants.MaxSkipTicketCountForZembriPassUser
+                                   : constants.MaxSkipTicketCount;
+    const std::uint32_t has = CountOf(player, ItemId::SkipTicketAutoRecovery);
+    AddItem(player, ItemId::SkipTicketAutoRecovery, full - std::min(has, full));
+}
+
 // The puzzles of stories. They cost nothing; the section counts as read when its last story has been told.
 
 PuzzleWithStoryStartOutParam PuzzleWithStoryStart(Call& call, Player& player,
@@ -372,6 +384,6 @@ constexpr Endpoint Rows[] = {
 
 } // namespace
 
-const Feature PlayFeature{.endpoints = Rows};
+const Feature PlayFeature{.endpoints = Rows, .startDay = RefillSkipTickets};
 
 } // namespace k7n::sandbox

@@ -1,6 +1,7 @@
 #include "sandbox/game/Features.h"
 #include "sandbox/game/Records.h"
 #include "sandbox/game/Rewards.h"
+#include "schema/master/Items.h"
 #include "schema/messages/Items.h"
 
 namespace k7n::sandbox {
@@ -32,12 +33,25 @@ PresentReceiveOutParam PresentReceive(Call& call, Player& player, const PresentR
     return {.RewardCategoryInfo = changed};
 }
 
+/// What everybody gets who comes in its time.
+void CatchUp(const Call& call, Player& player)
+{
+    ForEachActive(
+        call.master.MstPresentManagementAllUserTable(), [&](const MstPresentManagementAllUser& gift) {
+            const std::string mark = "gift/" + std::to_string(static_cast<std::uint32_t>(gift.PresentId));
+            if (!IsRunning(gift, call.now) || player.counts.Contains(mark))
+                return;
+            player.counts[mark] = 1;
+            SendPresent(call, player, gift.PresentId);
+        });
+}
+
 constexpr Endpoint Rows[] = {
     AnsweredBy<PresentReceive>("api/PresentReceive"),
 };
 
 } // namespace
 
-const Feature PresentFeature{.endpoints = Rows};
+const Feature PresentFeature{.endpoints = Rows, .catchUp = CatchUp};
 
 } // namespace k7n::sandbox

@@ -28,11 +28,16 @@ LoginOutParam Login(Call& call, Player& player, const LoginInParam&)
         SetMissions(call, player, MissionType::TotalLogin, info.LoginTotalDays);
         AddToMissions(call, player, MissionType::EventLimitedLogin);
     }
+    // The client tells of them once a day.
+    const SupportEarnings earnings = isNewDay ? CollectSupportEarnings(player) : SupportEarnings{};
     // The client sends it back in whole seconds.
     player.lastLoginTime = engine::DateTime::FromUnixSeconds(call.now.UnixSeconds());
     info.LoginLastTime = player.lastLoginTime;
 
-    LoginOutParam answer{.LoginBonusResult = bonuses, .LastLoginTime = player.lastLoginTime};
+    LoginOutParam answer{.LoginBonusResult = bonuses,
+                         .ReceivedSupportPt = earnings.points,
+                         .SupportRentalCount = earnings.rentals,
+                         .LastLoginTime = player.lastLoginTime};
     answer.PlayingInGames = player.playing;
     return answer;
 }

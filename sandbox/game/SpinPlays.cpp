@@ -1,4 +1,5 @@
 #include "rules/CardRules.h"
+#include "sandbox/game/Campaigns.h"
 #include "sandbox/game/Luck.h"
 #include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
@@ -7,6 +8,7 @@
 #include "sandbox/game/Stamina.h"
 #include "sandbox/game/Stories.h"
 #include "schema/Constants.h"
+#include "schema/master/Campaigns.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Spin.h"
@@ -54,6 +56,10 @@ public:
     {
         for (const auto& card : TeamOf(player))
             team.insert(WhoIs(call, *card));
+        ForEachActive(master.MstCampaignSpinTable(), [&](const MstCampaignSpin& campaign) {
+            if (IsRunning(campaign, call.now))
+                patterns = std::max(patterns, campaign.FilmPatternLotteryGroupId);
+        });
     }
 
     Turns Draw(std::uint32_t count, bool isFever)
@@ -75,10 +81,8 @@ public:
 private:
     SpinOneTurnLotteryResult DrawTurn(bool isFever)
     {
-        const auto* lottery = luck.Pick(master.MstSpinFilmPatternLotteryTable().All(), [=](const auto& row) {
-            const bool counts =
-                row.IsActive &&
-                row.FilmPatternLotteryGroupId == FilmPatternLotteryGroupId::DefaultFilmPatternLotteryGroupId;
+        const auto* lottery = luck.Pick(master.MstSpinFilmPatternLotteryTable().All(), [&](const auto& row) {
+            const bool counts = row.IsActive && row.FilmPatternLotteryGroupId == patterns;
             return !counts ? 0 : isFever ? row.FeverLotteryRate : row.UsualLotteryRate;
         });
         const auto* reel = luck.Pick(master.MstSpinReelArrayTable().All(), [=](const MstSpinReelArray& row) {
@@ -169,6 +173,8 @@ private:
     const MstConstant& constants;
     Luck luck;
     std::set<CharacterId> team;
+    /// Campaigns may bring rare films more often.
+    FilmPatternLotteryGroupId patterns = FilmPatternLotteryGroupId::DefaultFilmPatternLotteryGroupId;
 };
 
 SpinStartOutParam SpinStart(Call& call, Player& player, const SpinStartInParam&)
@@ -278,6 +284,8 @@ public:
 
     void Take(const Hit& hit)
     {
+        const std::uint32_t nice = Raised(call, hit.film->GetNiceCount, call.master.MstCampaignSpinTable(),
+                                          &MstCampaignSpin::NiceRewardIncreaseRates);
         for (const CharacterId character : hit.drawn->DropCharacterIds)
             Drop(character);
         Give({RewardTypeCode::Item, static_cast<RewardTargetId>(ItemId::Coin), hit.film->GetCoin});
@@ -285,7 +293,7 @@ public:
             const CharacterId character = hit.film->CharacterIds[i];
             const auto info =
                 FindOrAdd(player.state.CharacterInfos, Key{&CharacterInfo::CharacterId, character});
-            info->NiceCount += hit.film->GetNiceCount;
+            info->NiceCount += nice;
             Note(characters, info);
             if (i < hit.film->GetCardStoryLevelExps.size())
                 GiveStoryExp(character, hit.film->GetCardStoryLevelExps[i], hit.isFever);
@@ -404,7 +412,7 @@ SpinClearOutParam SpinClear(Call& call, Player& player, const SpinClearInParam& 
         rankExp += hit.film->GetRankExp;
     }
     AddRankExp(call, player, rankExp, gains.changed);
-    AddPassPoints(call, player, constants.AddZembriBySpin);
+    EarnPassPoints(call, player, constants.AddZembriBySpin);
     AddToMissions(call, player, MissionType::SpinClearTotalCount);
     TeamSpinInfo& team = *player.state.TeamSpinInfo;
     CountFever(constants, play, hits, team);

@@ -21,14 +21,15 @@ void CatchUp(const Call&, Player& player)
         const auto member = [&](std::uint32_t place) {
             return FirstRCard((leader + place - 1) % CastSize + 1);
         };
+        // The guide replaces the first two members. The leader's skill raises member(2), who stays.
         for (std::uint32_t team = 1; team <= TeamsInSet; ++team) {
             state.TeamPuzzleInfos.push_back(TeamPuzzleInfo{.CharacterId = static_cast<CharacterId>(character),
                                                            .TeamNo = static_cast<std::uint8_t>(team),
                                                            .TeamName = "",
                                                            .TeamLeader = member(0),
                                                            .TeamMember1 = member(1),
-                                                           .TeamMember2 = member(2),
-                                                           .TeamMember3 = member(3)});
+                                                           .TeamMember2 = member(3),
+                                                           .TeamMember3 = member(2)});
         }
     }
     for (std::uint32_t team = 1; team <= TeamsInSet; ++team) {

@@ -4,7 +4,6 @@
 #include "schema/ITable.h"
 #include "schema/enums/Cards.h"
 #include "schema/enums/Missions.h"
-#include "schema/enums/Profile.h"
 #include "schema/master/Music.h"
 #include "schema/master/System.h"
 #include "schema/messages/Player.h"
@@ -28,12 +27,8 @@ TEST(ConstantRules, HoldAtTheirBorders)
 {
     ITable table;
     EXPECT_THROW(GetConstant(table), std::logic_error);
-    Fill<MstConstant>(table.MstConstantTable,
-                      {{.ConstantKey = 1, .SupportPtFollow = 10, .SupportPtGuest = 5, .SpinReleaseRank = 8}});
+    Fill<MstConstant>(table.MstConstantTable, {{.ConstantKey = 1, .SpinReleaseRank = 8}});
     const MstConstant& constant = GetConstant(table);
-    EXPECT_EQ(SupportPt(constant, FriendStatus::MutualFollow), 10u);
-    EXPECT_EQ(SupportPt(constant, FriendStatus::Follower), 5u);
-    EXPECT_EQ(SupportPt(constant, FriendStatus{9}), 0u);
     EXPECT_FALSE(IsSpinReleased(constant, 7));
     EXPECT_TRUE(IsSpinReleased(constant, 8));
 }

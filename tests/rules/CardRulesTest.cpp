@@ -2,7 +2,9 @@
 
 #include "rules/ExpItems.h"
 #include "rules/Numbers.h"
+#include "rules/SupportPoints.h"
 #include "schema/ITable.h"
+#include "schema/enums/Profile.h"
 #include "schema/master/CardItems.h"
 #include "schema/master/CardSkills.h"
 #include "schema/master/Cards.h"
@@ -323,4 +325,12 @@ TEST(ExpItems, FillTheRoomAndNoMore)
         {"down the ladder",
          left({{.count = 1, .exp = 900}, {.count = 1, .exp = 500}, {.count = 9, .exp = 100}}, 0, 1000), 101},
     });
+}
+
+TEST(SupportPoints, GoByWhetherThePlayerFollowsTheOwner)
+{
+    const MstConstant constant{.SupportPtFollow = 10, .SupportPtGuest = 5};
+    EXPECT_EQ(SupportPt(constant, FriendStatus::MutualFollow), 10u);
+    EXPECT_EQ(SupportPt(constant, FriendStatus::Follower), 5u);
+    EXPECT_EQ(SupportPt(constant, FriendStatus{9}), 0u);
 }

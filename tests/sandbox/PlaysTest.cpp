@@ -1,5 +1,7 @@
+#include "schema/messages/Cheats.h"
 #include "schema/messages/GameInfo.h"
 #include "schema/messages/Puzzle.h"
+#include "schema/messages/Shops.h"
 #include "tests/sandbox/SandboxGame.h"
 
 #include <algorithm>
@@ -29,6 +31,7 @@ protected:
         .PuzzleScoreRank = PuzzleScoreRank::A,
         .PuzzlePlayPieceInfos = {PuzzlePlayPieceInfo{.PieceInfoId = PieceInfoId{101}, .EraseCount = 3}}};
     Caller player = SignUp("phone");
+    engine::DateTime today = start;
 };
 
 TEST_F(SandboxPlays, CostStaminaAndRewardWhoWins)
@@ -85,8 +88,70 @@ TEST_F(SandboxPlays, OpenTheNextStageAndCanThenBeSkipped)
     };
     const std::uint32_t before = tickets();
     player.Call<PuzzleSkipOutParam>("PuzzleSkip", skip);
-    EXPECT_EQ(player.status, before >= 2 ? ErrorStatusCode{} : ErrorStatusCode::InvalidPostParameter);
-    EXPECT_EQ(tickets(), before >= 2 ? before - 2 : before);
+    EXPECT_EQ(player.status, ErrorStatusCode{});
+    EXPECT_EQ(tickets(), before - 2);
+}
+
+TEST_F(SandboxPlays, FindSkipTicketsFilledUpEachMorning)
+{
+    const auto nextDayWith = [&](std::uint32_t tickets) {
+        player.Call<CheatItemCountOutParam>(
+            "debug/CheatItemCount",
+            CheatItemCountInParam{.ItemIds = {ItemId::SkipTicketAutoRecovery}, .ItemCount = tickets});
+        sandbox.SetClock(today = today + engine::TimeSpan::FromDays(1));
+        Login(player);
+        return CountOf(ItemId::SkipTicketAutoRecovery);
+    };
+    EXPECT_EQ(CountOf(ItemId::SkipTicketAutoRecovery), 5U);
+    EXPECT_EQ(nextDayWith(0), 5U);
+    EXPECT_EQ(nextDayWith(8), 8U) << "bought ones stay";
+    today = engine::DateTime::FromDate(2026, 12, 23, 12);
+    sandbox.SetClock(today);
+    player.Call<PurchaseProductOutParam>(
+        "PurchaseProduct",
+        PurchaseProductInParam{R"({"TransactionID": "pass", "Payload": "{\"productId\": \"2/101\"}"})"});
+    EXPECT_EQ(nextDayWith(0), 10U);
+}
+
+TEST_F(SandboxPlays, EarnSupportPointsForBothWithALentCard)
+{
+    Caller owner = SignUp("other");
+    PuzzleStartInParam lent = first;
+    lent.FriendNo = Info(owner, {GameInfoCode::ProfileInfo}).ProfileInfo->FriendNo;
+    const std::uint32_t before = CountOf(ItemId::SupportPt);
+    player.Call<PuzzleStartOutParam>("PuzzleStart", lent);
+    player.Call<PuzzleClearOutParam>("PuzzleClear", won);
+    EXPECT_EQ(CountOf(ItemId::SupportPt), before + 50);
+    sandbox.SetClock(start + engine::TimeSpan::FromDays(1));
+    const LoginOutParam morning = Login(owner);
+    EXPECT_EQ(morning.SupportRentalCount, 1U);
+    EXPECT_EQ(morning.ReceivedSupportPt, 50U);
+    EXPECT_EQ(Login(owner).SupportRentalCount, 0U);
+}
+
+TEST_F(SandboxPlays, BringWhatCampaignsAndRankingsPromise)
+{
+    const auto play = [&](engine::DateTime time) {
+        sandbox.SetClock(time);
+        Login(player);
+        player.Call<PuzzleStartOutParam>("PuzzleStart", first);
+        return player.Call<PuzzleClearOutParam>("PuzzleClear", won)
+            .PuzzleRewardOtherInfo->ClearRewardCoinCount;
+    };
+    EXPECT_EQ(play(engine::DateTime::FromDate(2026, 11, 25, 12)), 600U);
+    EXPECT_EQ(play(engine::DateTime::FromDate(2026, 12, 2, 12)), 720U);
+
+    // An event has ended in between, and everybody gets a present.
+    sandbox.SetClock(engine::DateTime::FromDate(2026, 12, 22, 12));
+    Login(player);
+    const auto presents = [&](std::uint32_t id) {
+        const auto box =
+            Info(player, {GameInfoCode::ReceivablePresentBoxRewardInfo}).ReceivablePresentBoxRewardInfo;
+        return std::ranges::count(box, id, [](const auto& present) { return present->PresentTargetId; });
+    };
+    constexpr std::uint32_t topTen = 42, apology = 7;
+    EXPECT_EQ(presents(topTen), 2) << "for its points, and for the high score";
+    EXPECT_EQ(presents(apology), 1);
 }
 
 } // namespace
