@@ -432,6 +432,56 @@ TEST_F(Sample, WritesTextsThatCanBeRead)
         EXPECT_TRUE(table.MstTextTable->TryFindById(id)) << id;
 }
 
+/// Texts are written by hand: who changes a number finds them here.
+TEST_F(Sample, TellsTheNumbersThatCount)
+{
+    const MstConstant& now = table.MstConstantTable->FindByConstantKey(1);
+    const auto recovers = [&](ItemId item) {
+        return std::to_string(table.MstItemStaminaRecoverTable->FindByItemId(item).RecoveryAmount);
+    };
+    const auto levels = [&](CardRarityCode code, const std::string& name) {
+        const auto& rarity = table.MstCharacterCardRarityTable->FindByCardRarityCode(code);
+        return name + "|" + std::to_string(rarity.MaxCardLevelInLimitBreak0) + "|" +
+               std::to_string(rarity.MaxCardLevelInLimitBreak4);
+    };
+    const auto number = [](std::string before, std::uint32_t value, std::string after) {
+        return std::move(before) + std::to_string(value) + std::move(after);
+    };
+    const struct
+    {
+        int text;
+        std::vector<std::string> words;
+    } rows[] = {
+        {11320002,
+         {number("", now.MinutesForStaminaAutoRecovery, "分で1回復"),
+          number("自動では", now.AutoRecoveredMaxStamina, "まで"),
+          "ひとくちドリンク|" + recovers(ItemId::SmallStaminaRecoveryItem),
+          "ごくごくドリンク|" + recovers(ItemId::MediumStaminaRecoveryItem),
+          "まんたんドリンク|" + recovers(ItemId::LargeStaminaRecoveryItem),
+          number("クリスタル", ItemConstants::StaminaRecoveryCrystals, "個|") +
+              recovers(ItemId::FreeCrystal)}},
+        {10200012, {number("", now.MinutesForStaminaAutoRecovery, "分で1回復")}},
+        {11320003, {number("1週間に", now.RankRewardLimit, "個まで")}},
+        {11320113,
+         {number("", now.MaxSkipTicketCount, "枚まで"),
+          number("", now.MaxSkipTicketCountForZembriPassUser, "枚まで")}},
+        {20500051, {number("", now.MaxSkipTicketCountForZembriPassUser, "枚まで")}},
+        {11320301,
+         {number("", now.SpinTurns, "回まわすと"), number("スタミナを", now.ConsumeStaminaBySpin, "使い"),
+          number("プレイヤーランク", now.SpinReleaseRank, "から")}},
+        {10000050, {number("プレイヤーランク", now.SpinReleaseRank, "から")}},
+        {11320502, {number("", now.CardLevelExpMatchAttributeIncreaseRate, "%増えます")}},
+        {11320506,
+         {levels(CardRarityCode::R, "R"), levels(CardRarityCode::SR, "SR"),
+          levels(CardRarityCode::SSR, "SSR")}},
+    };
+    for (const auto& row : rows) {
+        const std::string text(table.MstTextTable->FindById(row.text).Text);
+        for (const std::string& word : row.words)
+            EXPECT_NE(text.find(word), text.npos) << row.text << " should say " << word;
+    }
+}
+
 TEST_F(Sample, AsksTheCastForWhatTheyCanDo)
 {
     const auto cast = engine::PuppetData::Parse(cast::MakePuppet("akane_1"));
