@@ -1,6 +1,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/UtilText.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
@@ -276,7 +277,7 @@ TEST_F(TeamsTest, ATeamIsPutTogetherAnew)
         Tap(place);
         WaitForScene("CardSelectorScene");
         Wait(1.5);
-        Tap("CardSelectorContentLoop/CardIcon[6]");
+        Tap("CardSelectorContentLoop/CardIcon[7]");
         Tap("OkBtn");
         WaitForScene(screen);
         Wait(1);
@@ -508,10 +509,11 @@ TEST_F(TeamsTest, ANewPlayerIsLedToTheFirstPlay)
     Tap("UserTapCurtain");
     Wait(1);
     Screenshot("guide");
-    // After the leader's card come those that were drawn.
+    const auto strength = [&] { return std::stoi(Util::ReplaceAll(TextOf("SumParamText"), ",", "")); };
     for (const auto& [place, card] :
          {std::pair{"Member1Button", "CardIcon[1]"}, {"Member2Button", "CardIcon[2]"}}) {
         EXPECT_TRUE(IsVisible("GuidedStep/Target")) << place;
+        const int before = strength();
         Tap(place);
         WaitForScene("CardSelectorScene");
         Wait(2);
@@ -521,6 +523,7 @@ TEST_F(TeamsTest, ANewPlayerIsLedToTheFirstPlay)
         Tap("OkBtn");
         WaitForScene("TeamSelectScene");
         Wait(2);
+        EXPECT_GT(strength(), before) << "the guide praises it";
     }
     Screenshot("guide5");
     Tap("StartButton");
