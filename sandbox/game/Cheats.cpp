@@ -10,16 +10,32 @@
 #include "sandbox/game/Stamina.h"
 #include "schema/master/Cards.h"
 #include "schema/master/Characters.h"
+#include "schema/master/Events.h"
 #include "schema/master/Home.h"
+#include "schema/master/Items.h"
 #include "schema/master/Missions.h"
 #include "schema/master/Music.h"
 #include "schema/master/Profile.h"
 #include "schema/master/PuzzleStages.h"
+#include "schema/master/SpinScenes.h"
 #include "schema/master/Stories.h"
 
 namespace k7n::sandbox {
 
 namespace {
+
+/// What nothing else would know what to make of never gets into a player's records.
+void Require(bool isKnown, const char* what)
+{
+    if (!isKnown)
+        throw Refusal(ErrorStatusCode::NotRecordFound, std::string("there is no such ") + what);
+}
+
+template <class Table, class Row, class T>
+bool Has(const Table& table, T Row::*field, T value)
+{
+    return std::ranges::count(table.All(), value, field) > 0;
+}
 
 // Possessions.
 
@@ -27,8 +43,11 @@ namespace {
 template <class Row, class Id, class Table>
 engine::List<Id> Chosen(const engine::List<Id>& ids, bool isAll, const Table& table, Id Row::*key)
 {
-    if (!isAll)
+    if (!isAll) {
+        for (const Id id : ids)
+            Require(Has(table, key, id), "id");
         return ids;
+    }
     engine::List<Id> all;
     ForEachActive(table, [&](const Row& row) { all.push_back(row.*key); });
     return all;
@@ -102,10 +121,10 @@ CheatMusicOutParam GiveMusic(Call& call, Player& player, const CheatMusicInParam
     return {.MusicInfos = player.state.MusicInfos};
 }
 
-CheatItemCountOutParam SetItemCounts(Call&, Player& player, const CheatItemCountInParam& request)
+CheatItemCountOutParam SetItemCounts(Call& call, Player& player, const CheatItemCountInParam& request)
 {
     CheatItemCountOutParam answer;
-    for (const ItemId id : request.ItemIds) {
+    for (const ItemId id : Chosen(request.ItemIds, false, call.master.MstItemTable(), &MstItem::ItemId)) {
         const auto item = FindOrAdd(player.state.ItemInfos, Key{&ItemInfo::ItemId, id});
         item->ItemCount = request.ItemCount;
         Note(answer.ItemInfos, item);
@@ -115,6 +134,7 @@ CheatItemCountOutParam SetItemCounts(Call&, Player& player, const CheatItemCount
 
 PresentAddOutParam AddPresents(Call& call, Player& player, const PresentAddInParam& request)
 {
+    Require(Has(call.master.MstPresentTable(), &MstPresent::PresentId, request.PresentId), "present");
     for (std::uint32_t i = 0; i < request.AddPresentCount; ++i)
         SendPresent(call, player, request.PresentId);
     return {.ReceivablePresentBoxRewardInfo = player.state.ReceivablePresentBoxRewardInfo};
@@ -128,7 +148,8 @@ AddSpinSnapshotKeepOutParam AddSnapshots(Call& call, Player& player,
         if (const auto* worn = character->CostumeMiniSettings.Find(CostumeMiniSettingLocationCode::Spin))
             costumes.push_back(*worn);
     }
-    for (const SnapshotId id : request.SnapshotIds)
+    for (const SnapshotId id :
+         Chosen(request.SnapshotIds, false, call.master.MstSpinSnapshotTable(), &MstSpinSnapshot::SnapshotId))
         KeepSnapshot(call, player, id, costumes);
     return {.SpinKeepInfos = player.state.SpinInfo->SpinKeepInfos};
 }
@@ -139,8 +160,10 @@ AddSpinSnapshotKeepOutParam AddSnapshots(Call& call, Player& player,
 template <class T>
 void SetIfGiven(T& value, const engine::List<T>& given)
 {
-    if (!given.empty())
-        value = given[0];
+    if (given.empty())
+        return;
+    Require(!EnumName(given[0]).empty(), "value");
+    value = given[0];
 }
 
 void SetLevels(const Call& call, CharacterCardInfo& card, const CheatCharacterCardStatusInParam& request)
@@ -163,6 +186,14 @@ void SetLevels(const Call& call, CharacterCardInfo& card, const CheatCharacterCa
 CheatCharacterCardStatusOutParam SetCardStatus(Call& call, Player& player,
                                                const CheatCharacterCardStatusInParam& request)
 {
+    const MemoryDatabase& master = call.master;
+    Require(request.CardLevel.empty() || Has(master.MstCharacterCardLevelTable(),
+                                             &MstCharacterCardLevel::CardLevel, request.CardLevel[0]),
+            "level");
+    Require(request.CardStoryLevel.empty() ||
+                Has(master.MstCharacterCardStoryLevelTable(), &MstCharacterCardStoryLevel::CardStoryLevel,
+                    request.CardStoryLevel[0]),
+            "story level");
     CheatCharacterCardStatusOutParam answer;
     for (const auto& card : player.state.CharacterCardInfos) {
         if (!request.IsAllCardStatusComplete &&
@@ -201,8 +232,7 @@ AddRankExpOutParam GiveRankExp(Call& call, Player& player, const AddRankExpInPar
 CheatRankOutParam SetRank(Call& call, Player& player, const CheatRankInParam& request)
 {
     const MstRank* rank = call.master.MstRankTable().TryFindByRank(request.Rank);
-    if (!rank)
-        throw Refusal(ErrorStatusCode::InvalidPostParameter, "there is no such rank");
+    Require(rank, "rank");
     player.state.ParamInfo->RankTotalExp = rank->RankStartExp;
     SetMissions(call, player, MissionType::UserRankUp, request.Rank);
     BringUpToDate(call, player);
@@ -255,8 +285,7 @@ engine::Shared<PuzzleStageInfo> StageOf(const Player& player, PuzzleMapId mapId,
     const auto info = map ? FindRecord(map->PuzzleStageInfos, Key{&PuzzleStageInfo::PuzzleStageNo, stage},
                                        Key{&PuzzleStageInfo::PuzzleType, side})
                           : nullptr;
-    if (!info)
-        throw Refusal(ErrorStatusCode::NotRecordFound, "there is no such stage");
+    Require(info != nullptr, "stage");
     return info;
 }
 
@@ -264,6 +293,7 @@ CheatPuzzleClearStatusOutParam SetClearStatus(Call&, Player& player,
                                               const CheatPuzzleClearStatusInParam& request)
 {
     const auto stage = StageOf(player, request.PuzzleMapId, request.PuzzleStageNo, request.PuzzleType);
+    Require(!EnumName(request.PuzzleScoreRank).empty(), "score rank");
     stage->HighScore = request.HighScore;
     stage->MaxCombo = request.MaxCombo;
     stage->PuzzleScoreRank = request.PuzzleScoreRank;
@@ -294,39 +324,69 @@ ResetCoinStageCoolTimeOutParam WakeCoinStages(Call&, Player& player, const Reset
     return {.PuzzleInfo = player.state.PuzzleInfo};
 }
 
-template <class R, class... K>
-void OpenSection(RecordList<R>& sections, Key<R, K>... keys)
+/// One of the numbers that name a section, as master data and the player's records call it.
+template <class Row, class Info, class K>
+struct SectionKey
 {
-    FindOrAdd(sections, keys...)->IsUnlocked = true;
+    K Row::*ofRow;
+    K Info::*ofInfo;
+    std::uint32_t number;
+
+    K Value() const { return static_cast<K>(number); }
+};
+
+template <class Table, class Info, class... Keys>
+void OpenSection(const Table& table, RecordList<Info>& sections, Keys... keys)
+{
+    const auto isMeant = [&](const auto& row) { return ((row.*keys.ofRow == keys.Value()) && ...); };
+    Require(std::ranges::any_of(table.All(), isMeant), "story");
+    FindOrAdd(sections, Key{keys.ofInfo, keys.Value()}...)->IsUnlocked = true;
 }
 
-UnlockStoryOutParam OpenStory(Call&, Player& player, const UnlockStoryInParam& request)
+UnlockStoryOutParam OpenStory(Call& call, Player& player, const UnlockStoryInParam& request)
 {
     const auto base = static_cast<std::uint32_t>(request.StoryTargetBaseId);
     const auto chapter = static_cast<std::uint32_t>(request.StoryTargetChapterId);
     const auto section = static_cast<std::uint32_t>(request.StoryTargetSectionNo);
     GameInfoOutParam& state = player.state;
     switch (request.StoryTypeCode) {
-    case StoryTypeCode::Main:
-        OpenSection(state.MainStoryInfos, Key{&MainStoryInfo::MainStoryThreadNo, MainStoryThreadNo{base}},
-                    Key{&MainStoryInfo::MainStoryChapterNo, MainStoryChapterNo{chapter}},
-                    Key{&MainStoryInfo::MainStorySectionNo, MainStorySectionNo{section}});
+    case StoryTypeCode::Main: {
+        using Row = MstMainStorySection;
+        using Info = MainStoryInfo;
+        OpenSection(call.master.MstMainStorySectionTable(), state.MainStoryInfos,
+                    SectionKey{&Row::MainStoryThreadNo, &Info::MainStoryThreadNo, base},
+                    SectionKey{&Row::MainStoryChapterNo, &Info::MainStoryChapterNo, chapter},
+                    SectionKey{&Row::MainStorySectionNo, &Info::MainStorySectionNo, section});
         break;
-    case StoryTypeCode::Character:
-        OpenSection(state.CharacterStoryInfos, Key{&CharacterStoryInfo::CharacterId, CharacterId{base}},
-                    Key{&CharacterStoryInfo::CharacterStoryChapterNo, CharacterStoryChapterNo{chapter}},
-                    Key{&CharacterStoryInfo::CharacterStorySectionNo, CharacterStorySectionNo{section}});
+    }
+    case StoryTypeCode::Character: {
+        using Row = MstCharacterStorySection;
+        using Info = CharacterStoryInfo;
+        OpenSection(call.master.MstCharacterStorySectionTable(), state.CharacterStoryInfos,
+                    SectionKey{&Row::CharacterId, &Info::CharacterId, base},
+                    SectionKey{&Row::CharacterStoryChapterNo, &Info::CharacterStoryChapterNo, chapter},
+                    SectionKey{&Row::CharacterStorySectionNo, &Info::CharacterStorySectionNo, section});
         break;
-    case StoryTypeCode::Card: // Its number comes as the chapter.
+    }
+    case StoryTypeCode::Card: { // The numbers of cards and events come as the chapter.
+        using Row = MstCharacterCardStorySection;
+        using Info = CharacterCardStoryInfo;
         OpenSection(
-            state.CharacterCardStoryInfos,
-            Key{&CharacterCardStoryInfo::CharacterCardId, CharacterCardId{chapter}},
-            Key{&CharacterCardStoryInfo::CharacterCardStorySectionNo, CharacterCardStorySectionNo{section}});
+            call.master.MstCharacterCardStorySectionTable(), state.CharacterCardStoryInfos,
+            SectionKey{&Row::CharacterCardId, &Info::CharacterCardId, chapter},
+            SectionKey{&Row::CharacterCardStorySectionNo, &Info::CharacterCardStorySectionNo, section});
         break;
-    case StoryTypeCode::Event:
-        OpenSection(state.EventStoryInfos, Key{&EventStoryInfo::EventId, EventId{base}},
-                    Key{&EventStoryInfo::EventStorySectionNo, EventStorySectionNo{section}});
+    }
+    case StoryTypeCode::Event: {
+        using Row = MstEventStorySection;
+        using Info = EventStoryInfo;
+        OpenSection(call.master.MstEventStorySectionTable(), state.EventStoryInfos,
+                    SectionKey{&Row::EventId, &Info::EventId, chapter},
+                    SectionKey{&Row::EventStorySectionNo, &Info::EventStorySectionNo, section});
         break;
+    }
+    default:
+        Require(false, "kind of stories");
     }
     return {.MainStoryInfos = state.MainStoryInfos,
             .CharacterStoryInfos = state.CharacterStoryInfos,

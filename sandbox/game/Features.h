@@ -78,7 +78,7 @@ struct Answerer<Function>
 } // namespace detail
 
 /// Makes a row of a function `Out F(Call&, Player&, const In&)`; without the player for calls that come
-/// before there is one. What a function refuses, it refuses before it changes anything.
+/// before there is one. Of a request that fails, nothing stays changed.
 template <auto Function>
 constexpr Endpoint AnsweredBy(const char* name)
 {

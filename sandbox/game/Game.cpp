@@ -72,13 +72,18 @@ Answer Game::Grant(const SandboxRequest& request, DateTime now)
     call.notices = InAppNotificationInfo{};
     call.notices->NormalMissionProgressNotifications.clear();
     call.notices->ZembriPassMissionProgressNotifications.clear();
-    if (player) {
-        RecoverStamina(*player->state.ParamInfo, *master, now);
-        StartNewDay(call, *player);
+    try {
+        if (player) {
+            RecoverStamina(*player->state.ParamInfo, *master, now);
+            StartNewDay(call, *player);
+        }
+        const engine::Bytes body = endpoint->answer(call, player);
+        players.Save();
+        return {200, MessagePackType, body};
+    } catch (...) {
+        players.Restore();
+        throw;
     }
-    const engine::Bytes body = endpoint->answer(call, player);
-    players.Save();
-    return {200, MessagePackType, body};
 }
 
 Player& Game::Authenticate(const SandboxRequest& request) const

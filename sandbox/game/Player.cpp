@@ -62,8 +62,8 @@ Players::Players(fs::path path) : file(std::move(path))
     if (file.empty() || !fs::exists(file))
         return;
     try {
-        for (Player& player : Decode<engine::List<Player>>(engine::ReadFile(file)))
-            players.push_back(std::make_unique<Player>(std::move(player)));
+        Take(engine::ReadFile(file));
+        saved = Plain().ToBytes();
     } catch (const engine::codec::Error& e) {
         const fs::path aside = file.string() + ".damaged";
         engine::LogWarning("the players are lost, their file is now " + aside.string() + ": " + e.what());
@@ -82,21 +82,42 @@ void Players::Remove(const Player& player)
     std::erase_if(players, [&](const auto& other) { return other.get() == &player; });
 }
 
+void Players::Take(std::span<const std::uint8_t> document)
+{
+    players.clear();
+    for (Player& player : Decode<engine::List<Player>>(document))
+        players.push_back(std::make_unique<Player>(std::move(player)));
+}
+
+Writer Players::Plain() const
+{
+    Writer writer;
+    writer.Array(players.size());
+    for (const auto& player : players)
+        Write(writer, *player);
+    return writer;
+}
+
 void Players::Save()
 {
-    if (file.empty())
-        return;
-    engine::codec::Writer plain;
-    plain.Array(players.size());
-    for (const auto& player : players)
-        Write(plain, *player);
+    const Writer plain = Plain();
     // Most calls only ask.
     if (std::ranges::equal(plain.View(), saved))
         return;
-    engine::codec::Writer wrapped;
-    Wrap(wrapped, plain.View(), Compression::Lz4Block);
-    engine::WriteFile(file, wrapped.View(), engine::FileAccess::OwnerOnly);
+    if (!file.empty()) {
+        Writer wrapped;
+        Wrap(wrapped, plain.View(), Compression::Lz4Block);
+        engine::WriteFile(file, wrapped.View(), engine::FileAccess::OwnerOnly);
+    }
     saved = plain.ToBytes();
+}
+
+void Players::Restore()
+{
+    if (saved.empty())
+        players.clear();
+    else
+        Take(saved);
 }
 
 } // namespace k7n::sandbox

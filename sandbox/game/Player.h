@@ -7,6 +7,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -51,6 +52,8 @@ public:
     Player& Add();
     void Remove(const Player& player);
     void Save();
+    /// As they were when they were saved last: whatever a failed request has changed is undone.
+    void Restore();
 
     /// The first for whom the condition holds, or null.
     template <class F>
@@ -64,8 +67,11 @@ public:
     }
 
 private:
+    void Take(std::span<const std::uint8_t> document);
+    Writer Plain() const;
+
     std::filesystem::path file;
-    engine::Bytes saved; ///< What lies there, before it was packed.
+    engine::Bytes saved; ///< Before it was packed for the file.
     std::vector<std::unique_ptr<Player>> players;
 };
 

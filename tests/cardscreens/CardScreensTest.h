@@ -8,6 +8,8 @@
 #include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "schema/ITable.h"
+#include "schema/master/Items.h"
 #include "schema/messages/Cheats.h"
 #include "tests/play/GameTest.h"
 
@@ -35,9 +37,10 @@ struct CardScreensTest : GameTest
     void GiveItems(std::uint32_t count)
     {
         CheatItemCountInParam request{.ItemCount = count};
-        for (std::uint32_t id = 3; id <= 81; ++id) {
-            if (id != 4 && id != 5)
-                request.ItemIds.push_back(static_cast<ItemId>(id));
+        for (const MstItem& item : Service<ITable>().MstItemTable->All()) {
+            const auto id = static_cast<std::uint32_t>(item.ItemId);
+            if (id >= 3 && id <= 81 && id != 4 && id != 5)
+                request.ItemIds.push_back(item.ItemId);
         }
         Send(engine::New<CheatItemCountAPI>(request));
     }

@@ -43,6 +43,42 @@ TEST_F(SandboxGame, MakesAnyCardOfAPlayer)
     EXPECT_GT(all.CharacterCardInfos.size(), 60U);
 }
 
+TEST_F(SandboxGame, RefusesWhatNoTableKnowsAndChangesNothing)
+{
+    Caller caller = SignUp("phone");
+    const CharacterCardId owned = CharacterCardId::FirstRCard01;
+    const auto snapshots = [&] {
+        return Info(caller, {GameInfoCode::SpinInfo}).SpinInfo->SpinKeepInfos.size();
+    };
+    const auto cards = [&] { return Info(caller, {GameInfoCode::CharacterCardInfo}).CharacterCardInfos; };
+    const std::size_t before = cards().size();
+    const auto refuses = [&]<class Out>(const char* name, const auto& request) {
+        caller.Call<Out>(name, request);
+        EXPECT_NE(caller.status, ErrorStatusCode{}) << name;
+        Login(caller);
+        EXPECT_EQ(caller.status, ErrorStatusCode{}) << "the player is locked out by " << name;
+    };
+    refuses.operator()<CheatCharacterCardOutParam>(
+        "debug/CheatCharacterCard",
+        CheatCharacterCardInParam{.CharacterCardIds = {CharacterCardId{1}, CharacterCardId{99999}}});
+    EXPECT_EQ(cards().size(), before);
+    refuses.operator()<CheatCharacterCardStatusOutParam>(
+        "debug/CheatCharacterCardStatus",
+        CheatCharacterCardStatusInParam{.CharacterCardIds = {owned},
+                                        .SpSkillLevel = {SpSkillLevel::Four},
+                                        .LimitBreakCount = {LimitBreakCount{9}}});
+    EXPECT_EQ(Find(cards(), [&](const auto& card) { return card.CharacterCardId == owned; })->SpSkillLevel,
+              SpSkillLevel::One);
+    refuses.operator()<UnlockStoryOutParam>(
+        "debug/UnlockStory", UnlockStoryInParam{StoryTypeCode::Main, StoryTargetBaseId{77},
+                                                StoryTargetChapterId{77}, StoryTargetSectionNo{77}});
+    // There is room for the first of them only.
+    AddSpinSnapshotKeepInParam many;
+    many.SnapshotIds.assign(1000, SnapshotId{1});
+    refuses.operator()<AddSpinSnapshotKeepOutParam>("debug/AddSpinSnapshotKeep", many);
+    EXPECT_EQ(snapshots(), 0U);
+}
+
 TEST_F(SandboxGame, LetsRanksBringStaminaAndRewards)
 {
     Caller caller = SignUp("phone");
@@ -76,6 +112,12 @@ TEST_F(SandboxGame, OpensStagesAndStories)
         "debug/UnlockStory", UnlockStoryInParam{StoryTypeCode::Character, StoryTargetBaseId{1},
                                                 StoryTargetChapterId{1}, StoryTargetSectionNo{4}});
     EXPECT_EQ(stories.CharacterStoryInfos.size(), before.size() + 1);
+    const auto events = caller.Call<UnlockStoryOutParam>(
+        "debug/UnlockStory", UnlockStoryInParam{StoryTypeCode::Event, StoryTargetBaseId{1},
+                                                StoryTargetChapterId{2}, StoryTargetSectionNo{1}});
+    EXPECT_TRUE(Find(events.EventStoryInfos, [](const EventStoryInfo& story) {
+        return story.EventId == EventId{2} && story.EventStorySectionNo == EventStorySectionNo{1};
+    })) << "an event's number comes as the chapter";
 }
 
 TEST_F(SandboxGame, CountsPointsOfTheSeasonThatRuns)
