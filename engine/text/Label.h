@@ -31,7 +31,8 @@ enum class TextOverflow
 {
     Overflow,
     Ellipsis,
-    Truncate
+    Truncate,
+    OneLine ///< An ellipsis where a text of one line is too long; others run on.
 };
 
 /// A text with rich tags: b i s u color size font material sprite link br align cspace mspace sup sub alpha

@@ -297,7 +297,9 @@ void TextBlock::Place(const TextFormat& format)
     StackLines(format, lines);
     visibleEnd = static_cast<int>(letters.size());
     ellipsis.reset();
-    if (format.overflow != TextOverflow::Overflow)
+    const bool runsOn = format.overflow == TextOverflow::Overflow ||
+                        (format.overflow == TextOverflow::OneLine && lines.size() > 1);
+    if (!runsOn)
         CutToRoom(format);
     size = SizeOf(lines);
     AlignLines(format);
@@ -326,7 +328,7 @@ void TextBlock::CutLine(Line& line, const TextFormat& format)
     const TextAttributes& attributes = AttributesAt(last);
     const FontFace* face = FaceFor(*attributes.font, EllipsisSign);
     float extra = 0;
-    if (face && format.overflow == TextOverflow::Ellipsis) {
+    if (face && format.overflow != TextOverflow::Truncate) {
         const float fontSize = letters[Index(last)].size;
         ellipsis = Ellipsis{{face, face->GlyphFor(EllipsisSign), {}, last}, 0, fontSize};
         extra = face->Advance(ellipsis->glyph.id) * fontSize;

@@ -6,12 +6,14 @@
 #include "client/user/UserData.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Layout.h"
 #include "schema/ITable.h"
 #include "schema/master/Gacha.h"
 #include "schema/master/Items.h"
 #include "schema/messages/Items.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace k7n::Gacha {
 
@@ -72,13 +74,18 @@ void GachaCostInfoBar::SetFreeGachaText()
     freeText->GetNode().SetActive(true);
 }
 
-/// One line or two; there is no room for more.
+/// One line or two; there is no room for more. A line that would reach the next button's bubble goes on
+/// below.
 void GachaCostInfoBar::SetFukidashi(const std::string& text)
 {
+    constexpr float Rim = 28;
     const auto breaks = std::ranges::count(text, '\n');
-    fukidashi->SetActive(!text.empty() && breaks <= 1);
-    fukidashi->SetHeight(breaks == 1 ? 70 : 44);
     fukidashiText->SetText(text);
+    const float width = std::ceil(fukidashiText->PreferredWidth());
+    const float room = GetNode().Size().x - Rim;
+    fukidashiText->GetNode().GetOrAdd<engine::LayoutElement>()->SetPreferredSize({std::min(width, room), -1});
+    fukidashi->SetActive(!text.empty() && breaks <= 1);
+    fukidashi->SetHeight(breaks == 1 || width > room ? 70 : 44);
 }
 
 // Steps

@@ -244,7 +244,11 @@ std::string ExchangeProductContent::TitleOf(const ExchangeProductInfo& product)
     constexpr std::size_t oneLine = 10;
     const std::string count = std::to_string(first.RewardCount);
     const std::size_t length = engine::Utf16Length(name.substr(0, name.find('\n'))) + 1 + count.size();
-    return name + (length <= oneLine ? " " : " \n") + "<font=Number><size=110%>×" + count + "</size></font>";
+    // The count has the last line for itself, so that it is always seen.
+    constexpr int wholeLine = 14;
+    const bool isCut = name.find('\n') == name.npos && engine::Utf16Length(name) > wholeLine;
+    const std::string shown = isCut ? std::string(engine::TakeUtf16(name, wholeLine - 1)) + "…" : name;
+    return shown + (length <= oneLine ? " " : " \n") + "<font=Number><size=110%>×" + count + "</size></font>";
 }
 
 void ExchangeProductContent::ShowIcon(const MstDirectReward& reward)

@@ -87,6 +87,22 @@ TEST_F(TextLayout, FitsIntoTheRoomThatItAskedFor)
     EXPECT_NEAR(size.y, 20 * 1.44F, 0.01F);
 }
 
+TEST_F(TextLayout, CutsASingleLineOnly)
+{
+    format.overflow = TextOverflow::OneLine;
+    format.room = {80, 20};
+    const auto shown = [this](const char* text, bool wraps) {
+        format.wraps = wraps;
+        Set(text);
+        block.Place(format);
+        return block.VisibleEnd();
+    };
+    EXPECT_EQ(shown("あいうえおか", false), 3);
+    EXPECT_TRUE(block.GetEllipsis());
+    EXPECT_EQ(shown("あいうえおか\nき", false), 8);
+    EXPECT_EQ(shown("あいうえおか", true), 6) << "it goes on below, whatever the height";
+}
+
 TEST_F(TextLayout, CutsWithEllipsis)
 {
     format.overflow = TextOverflow::Ellipsis;
