@@ -64,7 +64,7 @@ private:
     Task<> InitStageListDirecting();
     Task<bool> InitPersonalSongUnlockPopUp();
     Task<bool> InitCoinStageUnlockPopUp();
-    void InitStoryUnlockPopUp();
+    Task<bool> InitStoryUnlockPopUp();
 
     Inject<ITable> table;
     Inject<IUserData> userData;
@@ -72,6 +72,16 @@ private:
     Inject<IStoryUtil> storyUtil;
     Inject<IResultUtil> resultUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
+};
+
+/// Tells of taps on a button that is greyed out.
+class GreyTap : public engine::Component, public engine::IPointerClick
+{
+    COMPONENT(GreyTap)
+
+public:
+    Delegate<void()> onTap;
+    void OnPointerClick(engine::PointerEvent& event) override;
 };
 
 class PuzzleMapStageSceneView : public View
@@ -165,7 +175,7 @@ private:
     Stage selected;
     PuzzleType selectedPuzzleType = PuzzleType::A;
     Own<PuzzleStageData> puzzleStageData; ///< The chosen side, with its file once that is there.
-    bool isFileMissing = false;           ///< To choose the side again is to try again.
+    bool isFileMissing = false;           ///< To choose the stage again is to try again.
     bool isCoinStageUnlockDirecting = false;
     LatePicture background;
     LatePicture eventCharacter;

@@ -27,7 +27,7 @@ Task<bool> TryTo(Task<bool> tell)
     } catch (const engine::OperationCanceled&) {
         throw;
     } catch (const std::exception& error) {
-        engine::LogWarning(std::string("a new stage was not announced: ") + error.what());
+        engine::LogWarning(std::string("what is new was not announced: ") + error.what());
     }
     co_return false;
 }
@@ -93,7 +93,7 @@ Task<> PuzzleMapStageSceneModel::InitStageListDirecting()
         co_await coming;
         co_await OnPlayCoinStageUnlockAnimation();
     }
-    InitStoryUnlockPopUp();
+    co_await TryTo(InitStoryUnlockPopUp());
 }
 
 Task<bool> PuzzleMapStageSceneModel::InitPersonalSongUnlockPopUp()
@@ -122,10 +122,12 @@ Task<bool> PuzzleMapStageSceneModel::InitCoinStageUnlockPopUp()
 }
 
 /// After a play there may be stories, too.
-void PuzzleMapStageSceneModel::InitStoryUnlockPopUp()
+Task<bool> PuzzleMapStageSceneModel::InitStoryUnlockPopUp()
 {
-    if (resultUtil->GetPuzzlPlay() && storyUtil->CheckNewStory())
+    const bool hasStory = resultUtil->GetPuzzlPlay() && storyUtil->CheckNewStory();
+    if (hasStory)
         resultUtil->LoadResultProcess({ResultSceneType::StoryUnlock}, false);
+    co_return hasStory;
 }
 
 // Where one can go

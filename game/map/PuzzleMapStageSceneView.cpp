@@ -43,6 +43,7 @@ namespace k7n::PuzzleMap {
 
 using engine::Tweens;
 
+REGISTER_COMPONENT(GreyTap, engine::Component)
 REGISTER_COMPONENT(PuzzleMapStageSceneView, View, highScore, details, eventStaminaInfo,
                    defaultCanvasFadeController, puzzleMapStageRectTransform, puzzleMapStageContentsLoop,
                    movieTransform, backgroundImage, eventCharacterImage, audioSpectrumVisualizer, sideText,
@@ -67,6 +68,12 @@ std::string ClockText(engine::TimeSpan left)
 
 } // namespace
 
+void GreyTap::OnPointerClick(engine::PointerEvent&)
+{
+    if (!Get<MainButton>()->IsEnabled())
+        onTap();
+}
+
 // Coming up
 
 void PuzzleMapStageSceneView::Initialize()
@@ -87,6 +94,10 @@ void PuzzleMapStageSceneView::SetUpButtons()
     labelReturnButton->SetHelpBtn();
     achivementBtn->OnClick.Set(Bind(this, &PuzzleMapStageSceneView::OpenAchievement));
     startBtn->OnClick.Set(Bind(this, [this] { PlayStage().Forget(); }));
+    startBtn->Get<GreyTap>()->onTap = Bind(this, [this] {
+        if (isFileMissing)
+            SetPuzzleType(selectedPuzzleType);
+    });
     eventBtn->OnClick.Set(Bind(this, [this] { OnTransToEventHome(); }));
     campaignBtn->OnClick.Set(Bind(this, [this] {
         campaignUtil->OpenCampaignDetail(popUpContainer, CampaignDetailDisplayScene::Puzzle);

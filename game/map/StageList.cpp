@@ -106,7 +106,11 @@ void PuzzleMapStageContentsLoop::Init(std::vector<Stage> stages, Delegate<void(c
     changeBtn->OnClick.Set(Bind(this, &PuzzleMapStageContentsLoop::ChangeBtn_OnClick));
     Scroll().movementType = engine::ScrollView::MovementType::Clamped;
     Base::Init({}, {Bind(this, [this](const Stage& stage) {
-                   if (!IsMoving() && !stage->IsSelected)
+                   if (IsMoving())
+                       return;
+                   if (stage->IsSelected)
+                       onPuzzleMapStageSelect(stage);
+                   else
                        ChangePage(FindIndex(infoList, stage)).Forget();
                })});
 }

@@ -58,7 +58,7 @@ class PuzzleMapStageContentsLoop : public ShowingList<PageContentLoopVertical<St
 public:
     using Base = PageContentLoopVertical<Stage>;
 
-    /// `onSelect` is told when the list has come to rest on another stage.
+    /// `onSelect` is told when the list has come to rest on a stage, and when that is tapped again.
     void Init(std::vector<Stage> stages, Delegate<void(const Stage&)> onSelect);
     /// Shows this stage at once, on whichever page it is.
     Task<> SetPuzzleStageNo(PuzzleStageNo no);

@@ -62,14 +62,17 @@ Task<> StageUtil::GetStageInfoList(PuzzleMapId mapId, PuzzleStageNo stageNo, Can
 
 Task<IStageUtil::StageInfo> StageUtil::GetStageInfo(std::string fileName, CancellationToken token)
 {
-    const auto file = co_await ResourceManager::LoadAsync<StageResource>(fileName, token);
-    if (!file || !file->stageData)
-        co_return nullptr;
-    try {
-        co_return StageInfo(Decode<PuzzlePrototype::StageInfo>(*file->stageData));
-    } catch (const std::exception& e) {
-        engine::LogWarning("the stage file " + fileName + " is damaged: " + e.what());
-        ResourceManager::Discard<StageResource>(fileName);
+    constexpr int attempts = 2;
+    for (int i = 0; i < attempts; ++i) {
+        const auto file = co_await ResourceManager::LoadAsync<StageResource>(fileName, token);
+        if (!file || !file->stageData)
+            break;
+        try {
+            co_return StageInfo(Decode<PuzzlePrototype::StageInfo>(*file->stageData));
+        } catch (const std::exception& e) {
+            engine::LogWarning("the stage file " + fileName + " is damaged: " + e.what());
+            ResourceManager::Discard<StageResource>(fileName); // It comes anew.
+        }
     }
     co_return nullptr;
 }

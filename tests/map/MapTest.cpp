@@ -1,3 +1,5 @@
+#include "client/assets/ResourceManager.h"
+#include "client/assets/Resources.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/packs/Puzzle.h"
@@ -297,6 +299,32 @@ TEST_F(MapTest, AMissingStageFileLeavesTheOthers)
     OpenAllStages();
     TapRow(1);
     WaitUntil("a stage that can be played", [&] { return Get<MainButton>("StageButton").IsEnabled(); });
+}
+
+TEST_F(MapTest, ADamagedStageFileComesAnew)
+{
+    Enter();
+    OpenTerminal();
+    const auto damage = [this](int times) {
+        sandbox.Fail("assets/Stages/Stage3_1_1.k7nStage", {.hasWrongBytes = true, .times = times});
+    };
+    damage(1);
+    OpenStages();
+    EXPECT_TRUE(Get<MainButton>("StageButton").IsEnabled());
+
+    // Later it may come whole. Whoever wants to play taps the stage, or the grey button.
+    for (const char* again : {"Stages/ContentBasePrefab[0]", "StageButton"}) {
+        SCOPED_TRACE(again);
+        Tap("PuzzleMapStageScene/BackButton");
+        WaitForScene("PuzzleMapTerminalScene");
+        Wait(1.2);
+        ResourceManager::Discard<StageResource>("Stage3_1_1");
+        damage(2);
+        OpenStages();
+        EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
+        Tap(again);
+        WaitUntil("the stage", [&] { return Get<MainButton>("StageButton").IsEnabled(); });
+    }
 }
 
 TEST_F(MapTest, AConditionThatCantBeToldLocksItsStageOnly)
