@@ -110,6 +110,19 @@ TEST(WholePlay, AnyOfTheTargetsMayBeTappedFirst)
     EXPECT_GT(tapped[1], 0);
 }
 
+TEST(WholePlay, ASwapThatGoesBackMayMatchThere)
+{
+    TestPlay game({.board = {"rplgybrplg", "lgrpbylgrp", "rplgbyylgr", "lgrpyplgrp", "rplbygrplb",
+                             "lbygrplbyg", "ygrplbygrp", "rplbygrplb"}});
+    game.Run(1);
+    game.Swap(4, 7, 5, 7);
+    game.Run(0.05);
+    game.Swap(4, 5, 4, 4); // The first swap takes its partner away, and it goes back.
+    game.Run(1);
+    for (const int line : {7, 6, 5})
+        EXPECT_EQ(game.Line(line)[4], 'B') << "line " << line;
+}
+
 TEST(WholePlay, GoesOnWithPiecesThatAreDeletedWhileTheBoardShuffles)
 {
     TestPlay game({.board = {"rplbygrplb", "lbygrplbyg", "ygrplbygrp", "rplbygrplb", "lbygrplbyg",

@@ -98,6 +98,9 @@ Task<> PieceManager::CommitSwap(LivingPiece heldFirst, LivingPiece heldSecond)
         // Something else has taken the pieces with which they matched.
         ShowSwap(*first, *second, false);
         ExchangeCells(*first, *second);
+        // Where they came from, they may match by now.
+        CheckPieceMatchNextLoop(*first);
+        CheckPieceMatchNextLoop(*second);
     }
 }
 
