@@ -16,6 +16,7 @@
 #include "game/debug/TouchRects.h"
 #include "schema/messages/Profile.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace k7n::DebugMode {
@@ -90,6 +91,11 @@ constexpr Entry Entries[] = {
     {"オーダー", "OrderPrototypeScene"},
 };
 
+/// They replace the music, by which a running puzzle goes.
+constexpr std::string_view MusicScreens[] = {"AudioVisualizeScene",  "AudioManagerCheckScene",
+                                             "BackgroundMusicScene", "PuppetMotionVoiceCheckScene",
+                                             "PuppetFilmingScene",   "DebugPlayStoryScene"};
+
 } // namespace
 
 /// All screens of the makers.
@@ -129,8 +135,11 @@ private:
         engine::Node& node =
             *engine::Instantiate("quietButton", group.Get(), {{"text", entry.caption}, {"fontSize", "20"}});
         node.SetName(entry.scene);
-        SetCondition(*node.Get<MainButton>(),
-                     [this, needed = needsPlayer] { return !needed || userData->ProfileInfo; });
+        const bool needsMusic = std::ranges::count(MusicScreens, std::string_view(entry.scene)) > 0;
+        SetCondition(*node.Get<MainButton>(), [=, this, needed = needsPlayer] {
+            const bool isPlay = HistoryManager::GetActualSingleSceneName() == "PuzzleScene";
+            return (!needed || userData->ProfileInfo) && !(needsMusic && isPlay);
+        });
         node.Get<MainButton>()->OnClick.Set(
             Bind(this, [=, this] { sceneLoaderManager->OpenScene(entry.scene, entry.mode); }));
     }

@@ -1,6 +1,7 @@
 #include "game/debug/DebugScreen.h"
 
 #include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/Buttons.h"
@@ -32,6 +33,14 @@ void RequireDebugMenu(const engine::Component& scope)
     throw std::logic_error("the makers' screens need the start option --debug");
 }
 
+void LeaveOrGoToTitle(const engine::Component& screen)
+{
+    if (HistoryManager::IsFirstTimeScene())
+        SceneLoader::Instance->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
+    else
+        HistoryManager::Leave(screen).Forget();
+}
+
 void DebugScreen::Initialize()
 {
     labelReturnButton->SetCallBack(Bind(this, &DebugScreen::Leave));
@@ -58,13 +67,9 @@ void DebugScreen::ShowMenu(bool value)
         menu->SetShow(value);
 }
 
-/// The game may have been started with this screen: then nothing lies below.
 void DebugScreen::Leave()
 {
-    if (HistoryManager::IsFirstTimeScene())
-        sceneLoaderManager->OpenScene("TitleScene", LoadSceneMode::Single);
-    else
-        LeaveScreen().Forget();
+    LeaveOrGoToTitle(*this);
 }
 
 // What it shows

@@ -117,6 +117,9 @@ private:
     std::vector<ConditionalButton> conditionalButtons;
 };
 
+/// The way back. The game may have been started with this screen: then nothing lies below.
+void LeaveOrGoToTitle(const engine::Component& screen);
+
 class DebugSceneModel : public Model
 {
 public:

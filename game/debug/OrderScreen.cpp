@@ -99,7 +99,7 @@ void OrderTopController::Initialize()
 {
     for (std::size_t i = 0; i < slots.size(); ++i)
         slots[i]->onSelect = Bind(this, [this, i] { Select(i); });
-    labelReturnButton->SetCallBack(Bind(this, [this] { LeaveScreen().Forget(); }));
+    labelReturnButton->SetCallBack(Bind(this, [this] { LeaveOrGoToTitle(*this); }));
     orderBtn->OnClick.Set(Bind(this, &OrderTopController::ChooseOrder));
     endBtn->OnClick.Set(Bind(this, [this] { OrderEnd(current); }));
     stopBtn->OnClick.Set(Bind(this, &OrderTopController::OrderRetire));

@@ -3,6 +3,7 @@
 #include "client/frame/SceneLoader.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilStore.h"
+#include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "engine/core/DateTime.h"
@@ -152,17 +153,23 @@ private:
     DebugScreenShotPostSceneDataPack pack;
     const engine::InputField* title = nullptr;
     Ref<engine::Image> picture;
+    Inject<AudioManager> audio;
     double timeScale = 1;
+    bool hasPausedMusic = false;
     bool isBusy = false;
 };
 REGISTER_COMPONENT(DebugScreenShotPostSceneView, DebugScreen, picture)
 
-/// The game stands still meanwhile.
+/// The game stands still meanwhile, and the music with it: a puzzle goes by that.
 void DebugScreenShotPostSceneView::Build()
 {
     pack = sceneDataPack->GetData<DebugScreenShotPostSceneDataPack>();
     timeScale = engine::Loop::Get().TimeScale();
     engine::Loop::Get().SetTimeScale(0);
+    const SoundPlayerInfo* music = audio->CurrentMusic();
+    hasPausedMusic = music && !music->Player->IsPaused();
+    if (hasPausedMusic)
+        audio->PauseBGM();
     title = &AddField("タイトル", pack.sceneName);
     AddButton("送信", [this] { Post().Forget(); });
     picture->SetSprite(
@@ -173,6 +180,8 @@ void DebugScreenShotPostSceneView::OnDestroy()
 {
     if (engine::Loop::Exists())
         engine::Loop::Get().SetTimeScale(timeScale);
+    if (hasPausedMusic)
+        audio->UnPauseBGM();
     if (TaskPostController* controller = TaskPostController::Find())
         controller->SetActive(Util::LoadBool(Tracker::SwitchKey));
     DebugScreen::OnDestroy();

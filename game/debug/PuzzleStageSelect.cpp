@@ -313,7 +313,7 @@ void PuzzleStageSelectSceneView::AddCardNumber(const std::string& caption, T Car
 {
     auto* field = &AddNumber(caption, least);
     cardFields.emplace_back(
-        [this, field, member] { field->SetValue(static_cast<int>(ChosenCard().*member)); });
+        [this, field, member] { field->SetFirstValue(static_cast<int>(ChosenCard().*member)); });
     field->onValueChanged = Bind(this, [this, field, member, least] {
         if (!isShowingCard && field->Value() >= least)
             ChosenCard().*member = static_cast<T>(field->Value());

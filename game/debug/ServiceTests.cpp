@@ -23,6 +23,7 @@
 #include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
 #include "schema/ITable.h"
+#include "schema/master/Campaigns.h"
 #include "schema/master/Characters.h"
 #include "schema/master/Events.h"
 #include "schema/master/Home.h"
@@ -71,8 +72,10 @@ void TestSceneView::AddCampaigns()
 {
     AddTitle("キャンペーン");
     const auto* campaign = &AddNumber("CampaignId");
-    AddButton("キャンペーンを開く",
-              [=, this] { sceneLoaderManager->OpenCampaignScene(campaign->As<CampaignId>()); });
+    AddButton(
+        "キャンペーンを開く",
+        [=, this] { sceneLoaderManager->OpenCampaignScene(campaign->As<CampaignId>()); },
+        [=, this] { return table->MstCampaignTable->TryFindByCampaignId(campaign->As<CampaignId>()); });
     AddButton(
         "誕生日キャンペーンを開く",
         [this] {
@@ -240,11 +243,22 @@ private:
             co_await WebRequest::Post(Util::Urls().API_URL + std::string(call->Name()), call->SetPostData(),
                                       headers, {.timeout = 1, .cancellationToken = both.Token()});
         constexpr const char* Names[] = {"Success", "Abort", "Error"};
-        if (self)
-            Say(Names[static_cast<std::size_t>(response.status)]);
+        if (!self)
+            co_return;
+        Say(Names[static_cast<std::size_t>(response.status)]);
+        if (!userData->ProfileInfo)
+            co_return;
+        // The server has begun a session, which the game joins, or may have.
+        if (response.status == WebRequest::ResponseStatus::Success) {
+            call->ReadResponse(response.data);
+            userData->LastLoginTime = call->outParam.LastLoginTime;
+        } else {
+            Say("サーバーに届いていれば、次の通信でタイトルに戻ります");
+        }
     }
 
     Inject<IGameManager> gameManager;
+    Inject<IUserData> userData;
 };
 REGISTER_COMPONENT(WebRequestCheckSceneView, DebugScreen)
 

@@ -229,9 +229,9 @@ protected:
     {
         id = &AddNumber("SnapshotId");
         const auto* size = &AddNumber("テクスチャサイズ", 1024, 64);
-        const auto isPossible = [this] {
-            return !isRunningCrashTest &&
-                   table->MstSpinSnapshotTable->TryFindBySnapshotId(id->As<SnapshotId>());
+        const auto isFree = [=, this] { return !isRunningCrashTest && size->IsWithin(1, LargestPicture); };
+        const auto isPossible = [=, this] {
+            return isFree() && table->MstSpinSnapshotTable->TryFindBySnapshotId(id->As<SnapshotId>());
         };
         AddButton(
             "スナップを作る",
@@ -254,8 +254,7 @@ protected:
             isPossible);
         AddTitle("メモリ");
         AddButton(
-            "すべて作って計測", [=, this] { RunCrashTest(size->Value()).Forget(); },
-            [this] { return !isRunningCrashTest; });
+            "すべて作って計測", [=, this] { RunCrashTest(size->Value()).Forget(); }, isFree);
     }
     std::string Status() override
     {
@@ -268,6 +267,7 @@ protected:
     }
 
 private:
+    static constexpr int LargestPicture = 8192;
     static constexpr std::string_view SizeKey = "pre_snap_size";
     static constexpr std::string_view CountKey = "pre_crash_snap_count";
     static constexpr std::string_view MemoryKey = "pre_crash_memoty";

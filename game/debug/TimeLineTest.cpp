@@ -1,4 +1,5 @@
 #include "client/downloads/DownLoadStaffDetailScene.h"
+#include "client/ui/HistoryBackButton.h"
 #include "game/debug/DebugScreen.h"
 
 namespace k7n::DebugMode {
@@ -7,6 +8,14 @@ namespace k7n::DebugMode {
 class TimeLineTestSceneLifeTimeScope : public DebugViewScope<Download::DownLoadStaffDetailSceneView>
 {
     COMPONENT(TimeLineTestSceneLifeTimeScope)
+
+protected:
+    void Configure(Container& builder) override
+    {
+        DebugViewScope::Configure(builder);
+        GetNode().GetInChildren<HistoryBackButton>(true)->InitClick(
+            Bind(this, [this] { LeaveOrGoToTitle(*this); }));
+    }
 };
 REGISTER_COMPONENT(TimeLineTestSceneLifeTimeScope, MVPLifetimeScopeBase)
 

@@ -1,6 +1,7 @@
 #include "game/gallery/UiGallery.h"
 
 #include "client/frame/HistoryManager.h"
+#include "client/frame/SceneLoader.h"
 #include "client/frame/UtilText.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/Buttons.h"
@@ -40,6 +41,8 @@ void UiGallery::Start()
     GetNode().GetInChildren<LabelReturnButton>()->SetCallBack(Bind(this, [this] {
         if (!HistoryManager::IsFirstTimeScene())
             HistoryManager::Leave(*this).Forget();
+        else if (SceneLoader::Instance) // The game has started with this screen.
+            SceneLoader::Instance->LoadSceneAsync("TitleScene", LoadSceneMode::Single).Forget();
     }));
     if (auto* gain = GetNode().GetInChildren<PredicSlider>(true))
         gain->SetValue(0.3F);

@@ -17,7 +17,9 @@
 #include "engine/io/Files.h"
 #include "engine/io/Store.h"
 #include "game/debug/DebugFields.h"
+#include "game/debug/ProblemReport.h"
 #include "game/puzzle/PuzzleManager.h"
+#include "game/puzzle/rules/play/SessionManager.h"
 #include "schema/ITable.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
@@ -365,13 +367,22 @@ TEST_F(DebugScreens, OpenBeforeTheLogin)
     EXPECT_EQ(Entries(), entries);
 }
 
-TEST_F(DebugScreens, LeadToTheTitleWhenTheGameStartedWithThem)
+struct FirstScreen : DebugScreens, testing::WithParamInterface<const char*>
 {
-    Start("GyroCheckScene");
-    WaitForScene("GyroCheckScene");
-    Tap("GyroCheckScene/BackButton");
+};
+
+TEST_P(FirstScreen, LeadsToTheTitle)
+{
+    const std::string scene = GetParam();
+    Start(scene);
+    WaitForScene(scene);
+    Wait(1);
+    Tap(scene + "/BackButton");
     WaitForScene("TitleScene");
 }
+INSTANTIATE_TEST_SUITE_P(OfTheMakers, FirstScreen,
+                         testing::Values("GyroCheckScene", "OrderPrototypeScene", "TimeLineTestScene",
+                                         "UiGallery"));
 
 TEST_F(DebugScreens, ChangeTheHomeBelow)
 {
@@ -535,6 +546,18 @@ TEST_F(DebugScreens, PlayAPuzzleWithCardsThatNobodyOwns)
     EXPECT_GT(party.Aura[1], 3 * party.AuraWithoutSkillEffect[1]) << "leader and supporter raise it";
     Wait(8);
     Screenshot("puzzle");
+    // A report shows the play as it stands, and takes nothing of it away.
+    const double ticks = Puzzle::PuzzleManager::Instance()->play->session->Ticks();
+    DebugMode::TaskPostController::Find()->SetActive(true);
+    Tap("ReportButton");
+    WaitForScene("DebugScreenShotPostScene");
+    Wait(20);
+    EXPECT_NEAR(Puzzle::PuzzleManager::Instance()->play->session->Ticks(), ticks, 4);
+    Tap("DebugScreenShotPostScene/BackButton");
+    WaitUntilGone("DebugScreenShotPostScene");
+    DebugMode::TaskPostController::Find()->SetActive(false);
+    Wait(3);
+    EXPECT_GT(Puzzle::PuzzleManager::Instance()->play->session->Ticks(), ticks + 4);
     Tap("PauseButton");
     Wait(1);
     Tap("RetireButton");

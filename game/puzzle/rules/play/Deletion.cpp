@@ -245,9 +245,8 @@ void PieceManager::AddScoreOnBlockDeleted(const CellList& pids, PieceColor color
     play->life->RecoverOnDeletePiece(pids.Size());
     const float barFactor =
         play->session->HasBarEffects() ? play->seekBarGimmick->GetSeekBarAddScoreGimmickCoef(seekBarType) : 1;
-    AddScore(
-        static_cast<int>(base * (((bonus - 1) * play->passiveSkill->ComboBonusPSCoeff() + 1) * barFactor)),
-        true);
+    const float comboFactor = (bonus - 1) * play->passiveSkill->ComboBonusPSCoeff() + 1;
+    AddScore(ScoreManager::Whole(base * (comboFactor * barFactor)), true);
 }
 
 void PieceManager::AddCombo(int addCount, Vec2 position, PieceId id, int virtualPieceCount)
@@ -256,9 +255,8 @@ void PieceManager::AddCombo(int addCount, Vec2 position, PieceId id, int virtual
     if (virtualPieceCount <= 0)
         return;
     const int worth = virtualPieceCount * options.e_block[ScoreKind(id)];
-    AddScore(
-        static_cast<int>(comboBonus() * play->passiveSkill->ComboBonusPSCoeff() * static_cast<float>(worth)),
-        false);
+    const float comboFactor = comboBonus() * play->passiveSkill->ComboBonusPSCoeff();
+    AddScore(ScoreManager::Whole(comboFactor * static_cast<float>(worth)), false);
 }
 
 void PieceManager::AddSp(float addition, bool ignoreSpCostCoef)

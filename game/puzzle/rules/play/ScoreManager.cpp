@@ -67,8 +67,10 @@ int ScoreManager::TakeFromStock(int addition, int comboCount)
         return addition;
     const int step = ReleaseStep(releasedScoreRate, comboCount);
     releasedScoreRate += step;
-    const int release = releasedScoreRate >= 100 ? currentStockScore
-                                                 : std::min(totalStockScore * step / 100, currentStockScore);
+    const int release =
+        releasedScoreRate >= 100
+            ? currentStockScore
+            : std::min(static_cast<int>(std::int64_t{totalStockScore} * step / 100), currentStockScore);
     currentStockScore -= release;
     return addition + release;
 }
@@ -79,9 +81,15 @@ void ScoreManager::AddScoreDirect(int addition)
     Update();
 }
 
+int ScoreManager::Whole(float points, float most)
+{
+    return static_cast<int>(std::fmax(-most, std::fmin(points, most)));
+}
+
 void ScoreManager::Update()
 {
-    score = directAddedScore + static_cast<int>(omega * std::pow(deleteScore, d2));
+    constexpr float MostPoints = 2e9F;
+    score = directAddedScore + Whole(omega * std::pow(deleteScore, d2), MostPoints);
     if (!isReachedHighScore && score > highScore) {
         isReachedHighScore = true;
         OnReachedHighScore();

@@ -37,6 +37,8 @@ public:
     void AddScoreDirect(int addition);
     PuzzleScoreRank RankOf(int value) const;
     PuzzleScoreRank GetPuzzleScoreRank() const { return RankOf(score); }
+    /// A whole number that leaves room for sums: formulas that are tried out can give anything.
+    static int Whole(float points, float most = 1e7F);
     /// Where a rank begins.
     int Threshold(PuzzleScoreRank rank) const;
 
