@@ -129,6 +129,7 @@ void LoginBonusSceneModel::PreLoginBonusFadeOut()
 
 void LoginBonusSceneModel::OpenNextLoginBonus(ILoginBonusSequence::FadeOut value)
 {
+    PreLoginBonusFadeOut(); // A screen with nothing to show has never covered what was before it.
     preLoginBonusFadeOut = std::move(value);
     isReported = true;
 }

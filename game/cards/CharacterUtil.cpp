@@ -229,10 +229,10 @@ BirthdayStatus CharacterUtil::GetBirthdayPassingType(CharacterId id)
 
 bool CharacterUtil::PersonalStoryIsActive(CharacterId id)
 {
-    const auto& first = table->MstCharacterStorySectionTable
-                            ->FindByCharacterIdAndCharacterStoryChapterNoAndCharacterStorySectionNo(
+    const auto* first = table->MstCharacterStorySectionTable
+                            ->TryFindByCharacterIdAndCharacterStoryChapterNoAndCharacterStorySectionNo(
                                 id, CharacterStoryChapterNo{1}, CharacterStorySectionNo{1});
-    return TimeManager::ValidTimeCheckWithoutEndTime(first.ReleaseDateTime);
+    return first && TimeManager::ValidTimeCheckWithoutEndTime(first->ReleaseDateTime);
 }
 
 ICharacterUtil::CastSongStages CharacterUtil::GetCastSongStagesDic(CharacterId id)

@@ -190,7 +190,7 @@ void ExchangeBannerController::OnTransitionStore(const std::string& fileName)
     if (!shop)
         engine::LogWarning("該当の交換所は存在しません。\nExchangeId:" + EnumText(exchange) +
                            ",\n ExchangeCategoryCode:" + EnumText(category));
-    else if (shop->ExchangeCategoryCode == category)
+    else if (shop->ExchangeCategoryCode == category && !EnumName(category).empty())
         sceneLoader
             ->LoadSceneAsync("ExchangeShopScene", LoadSceneMode::Additive,
                              ExchangeShopSceneDataPack{.category = category, .selectExchangeId = exchange})

@@ -82,7 +82,8 @@ NewStories StoryUtil::GetNewStory()
     }
     for (const auto& card : userData->UserCharacterCardTable->GetAllData()) {
         const CharacterCardId id = card->CharacterCardId;
-        if (table->MstCharacterCardTable->FindByCharacterCardId(id).ReleaseDateTime > now)
+        const MstCharacterCard* row = table->MstCharacterCardTable->TryFindByCharacterCardId(id);
+        if (!row || row->ReleaseDateTime > now)
             continue;
         const std::uint8_t level = cardUtil->GetCardStoryLv(id);
         for (const auto& section : table->MstCharacterCardStorySectionTable->FindByCharacterCardId(id)) {

@@ -47,11 +47,15 @@ EventStories GetAllEventStoryDataList(const ITable& table, const IUserData& user
 
 std::string EventPeriodText(engine::DateTime start, engine::DateTime end)
 {
+    constexpr int endless = 9999;
     const auto year = [](engine::DateTime date) { return std::to_string(date.Year()) + "."; };
     const auto day = [](engine::DateTime date) {
         return std::to_string(date.Month()) + "." + std::to_string(date.Day());
     };
-    return year(start) + day(start) + " - " + (start.Year() == end.Year() ? "" : year(end)) + day(end);
+    const std::string from = start.Year() > 1 ? year(start) + day(start) : "";
+    const std::string to =
+        end.Year() < endless ? (start.Year() == end.Year() ? "" : year(end)) + day(end) : "";
+    return from.empty() && to.empty() ? "" : from + " - " + to;
 }
 
 void EventStoryContent::Init(const Callbacks& callbacks)

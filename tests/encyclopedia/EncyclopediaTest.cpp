@@ -8,8 +8,10 @@
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
 #include "schema/ITable.h"
+#include "schema/master/Stories.h"
 #include "schema/messages/Cheats.h"
 #include "schema/messages/Player.h"
+#include "tests/harness/MasterRows.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -46,6 +48,15 @@ TEST_F(EncyclopediaTest, TheCastRunsBy)
     Screenshot("running");
     Wait(1.5);
     Screenshot("next");
+    EXPECT_NE(Util::LoadInt("staff_data_home_character"), 21);
+}
+
+TEST_F(EncyclopediaTest, WhoeverHasNoStoryYetIsShownToo)
+{
+    Enter();
+    Fill(Service<ITable>().MstCharacterStorySectionTable, std::vector<MstCharacterStorySection>());
+    Drag("Cast", {0, 130});
+    Wait(1.5);
     EXPECT_NE(Util::LoadInt("staff_data_home_character"), 21);
 }
 

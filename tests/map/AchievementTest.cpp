@@ -5,8 +5,11 @@
 #include "client/user/UserData.h"
 #include "client/user/UserPuzzleMapTable.h"
 #include "game/map/achievements/PuzzleMapStageAchievementRewardPopUp.h"
+#include "schema/ITable.h"
+#include "schema/master/Items.h"
 #include "schema/messages/Puzzle.h"
 #include "schema/messages/PuzzleRecords.h"
+#include "tests/harness/MasterRows.h"
 #include "tests/play/GameTest.h"
 
 using namespace k7n;
@@ -51,6 +54,31 @@ TEST_F(AchievementTest, TellsWhatAStageAsksForAndGives)
     Tap("SideB");
     Wait(0.6);
     EXPECT_TRUE(IsVisible("SideB/Default/On"));
+}
+
+TEST_F(AchievementTest, ARewardOfAnUnknownKindHasNoName)
+{
+    Enter();
+    Fill(Service<ITable>().MstDirectRewardTable, [this] {
+        std::vector<MstDirectReward> rewards;
+        for (MstDirectReward reward : Service<ITable>().MstDirectRewardTable->All()) {
+            reward.RewardTypeCode = RewardTypeCode{99};
+            rewards.push_back(reward);
+        }
+        return rewards;
+    }());
+    Service<SceneLoaderManager>()
+        .OpenPuzzleMapAchievementScene(stage, PuzzleType::A, nullptr, nullptr, nullptr, {}, false, true)
+        .Forget();
+    WaitForScene("PuzzleMapAchievementScene");
+    Wait(1);
+    Tap("RankS");
+    WaitFor("RewardDetailText");
+    Wait(0.5);
+    EXPECT_EQ(TextOf("RewardDetailText"), "");
+    Tap(WithText("OK"));
+    Wait(0.5);
+    Tap("SideB");
 }
 
 TEST_F(AchievementTest, ASideWhoseFileIsMissingShowsNothingOfTheOther)

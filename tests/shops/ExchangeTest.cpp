@@ -196,6 +196,13 @@ TEST_F(ExchangeTest, ACardIsFoundInASetWhereverItStands)
     EXPECT_NE(TextOf("CardName").find(row.CharacterCardName), std::string::npos) << TextOf("CardName");
 }
 
+TEST_F(ExchangeTest, AShopOfAnUnknownCategoryGivesWayToTheHall)
+{
+    Enter();
+    Service<SceneLoaderManager>().OpenExchange(ExchangeCategoryCode{99}, ExchangeId{1}).Forget();
+    WaitForScene("ExchangeShopHomeScene", 30);
+}
+
 TEST_F(ExchangeTest, AProductOfAnUnknownKindIsReported)
 {
     Enter();

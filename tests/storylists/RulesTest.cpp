@@ -122,6 +122,10 @@ TEST(EventStories, APeriodNamesTheSecondYearOnlyWhereItDiffers)
     };
     EXPECT_EQ(EventPeriodText(day(2023, 4, 1), day(2023, 4, 15)), "2023.4.1 - 4.15");
     EXPECT_EQ(EventPeriodText(day(2023, 12, 20), day(2024, 1, 5)), "2023.12.20 - 2024.1.5");
+    // Without a real beginning or end.
+    EXPECT_EQ(EventPeriodText(day(1, 1, 1), day(2024, 1, 5)), " - 2024.1.5");
+    EXPECT_EQ(EventPeriodText(day(2023, 4, 1), day(9999, 12, 31)), "2023.4.1 - ");
+    EXPECT_EQ(EventPeriodText(day(1, 1, 1), day(9999, 12, 31)), "");
 }
 
 } // namespace k7n::Story

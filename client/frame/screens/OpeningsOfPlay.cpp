@@ -69,6 +69,11 @@ void SceneLoaderManager::OpenTeamSelectCostumeChangeScene(CharacterId id)
 
 // Shops
 
+static bool IsKnown(ExchangeCategoryCode category)
+{
+    return !EnumName(category).empty();
+}
+
 void SceneLoaderManager::OpenCrystalShopScene(Shop::Purchase::ShopState state)
 {
     Open(Opening("CrystalShopHome", SingleMode).If(Function::Purchase),
@@ -266,15 +271,20 @@ Task<> SceneLoaderManager::OpenPuzzleMapAchievementScene(
 void SceneLoaderManager::OpenExchangeTerminal(bool isExchangeTransition, ExchangeCategoryCode categoryCode,
                                               bool isTerminalIgnore)
 {
-    const Shop::Exchange::ExchangeShopHomeSceneDataPack pack{isExchangeTransition, categoryCode,
-                                                             isTerminalIgnore};
+    const Shop::Exchange::ExchangeShopHomeSceneDataPack pack{isExchangeTransition && IsKnown(categoryCode),
+                                                             categoryCode, isTerminalIgnore};
     Begin(Opening("ExchangeShopHomeScene").If(Function::Exchange), [this, pack] {
         return Open(Opening("ExchangeShopHomeScene", SingleMode).Unless(Guard::InFront), pack);
     }).Forget();
 }
 
+/// A shop of a category that this version doesn't know gives way to the list of all.
 Task<> SceneLoaderManager::OpenExchange(ExchangeCategoryCode categoryCode, ExchangeId exchangeId)
 {
+    if (!IsKnown(categoryCode)) {
+        OpenExchangeTerminal(false, ExchangeCategoryCode::Coin, false);
+        return {};
+    }
     const Shop::Exchange::ExchangeShopSceneDataPack pack{.category = categoryCode,
                                                          .selectExchangeId = exchangeId};
     return Begin(Opening("ExchangeShopScene").If(Function::Exchange), [this, pack]() -> Task<> {

@@ -6,6 +6,7 @@
 #include "client/ui/Sound.h"
 #include "client/ui/icons/RewardIcons.h"
 #include "client/user/RewardUtil.h"
+#include "engine/core/Log.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/master/Items.h"
@@ -95,7 +96,18 @@ void PuzzleMapStageAchievementRewardPopUp::ShowReward(DirectRewardGroupId group)
     rewardItem
         ->RewardContentIcon::SetIcon({reward.RewardTypeCode, reward.RewardTargetId, reward.RewardCount}, true)
         .Forget();
-    rewardDetailText->SetText(rewardUtil->GetRewardName(reward.RewardTypeCode, reward.RewardTargetId));
+    rewardDetailText->SetText(NameOf(reward));
+}
+
+/// Empty for a reward that this version doesn't know: the condition can be read all the same.
+std::string PuzzleMapStageAchievementRewardPopUp::NameOf(const MstDirectReward& reward) const
+{
+    try {
+        return rewardUtil->GetRewardName(reward.RewardTypeCode, reward.RewardTargetId);
+    } catch (const std::exception& e) {
+        engine::LogWarning(std::string("an achievement's reward can't be named: ") + e.what());
+        return {};
+    }
 }
 
 void PuzzleMapStageAchievementRewardPopUp::Close()

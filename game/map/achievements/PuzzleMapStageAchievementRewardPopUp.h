@@ -49,6 +49,7 @@ public:
 private:
     void ShowProgress(const PuzzleAchievementConditionData& condition);
     void ShowReward(DirectRewardGroupId group);
+    std::string NameOf(const MstDirectReward& reward) const;
     void Close();
 
     Inject<ITable> table;
