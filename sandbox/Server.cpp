@@ -16,6 +16,7 @@
 #include <condition_variable>
 #include <deque>
 #include <mutex>
+#include <random>
 #include <stdexcept>
 #include <thread>
 
@@ -120,11 +121,12 @@ std::filesystem::path KeptFiles()
 struct Sandbox::Impl
 {
     explicit Impl(const SandboxOptions& options)
-        : master(LoadMaster(options.masterData)), game({.players = options.dataFile,
-                                                        .oldestApp = options.oldestApp,
-                                                        .fileVersion = options.fileVersion,
-                                                        .seed = options.seed},
-                                                       master),
+        : chance(options.seed), master(LoadMaster(options.masterData)),
+          game({.players = options.dataFile,
+                .oldestApp = options.oldestApp,
+                .fileVersion = options.fileVersion,
+                .seed = options.seed},
+               master),
           files(AssetSettings(options, master)), bytesPerSecond(options.bytesPerSecond),
           logsRequests(options.logsRequests)
     {
@@ -198,13 +200,15 @@ struct Sandbox::Impl
         const SandboxFault fault = Note(request);
         if (fault.delay.count() > 0)
             Wait(fault.delay);
-        const Answer answer = fault.cut == SandboxFault::Cut::BeforeWork ? Answer{} : Decide(request, fault);
+        const bool isCut = fault.cut != SandboxFault::Cut::None && fault.httpStatus == 0;
+        const bool isLost = isCut && fault.cut == SandboxFault::Cut::BeforeWork;
+        const Answer answer = isLost ? Answer{} : Decide(request, fault);
         if (logsRequests)
             engine::LogInfo(request.path + ": " + std::to_string(answer.httpStatus));
 
         to.status = answer.httpStatus;
         to.set_header("x-server-datetime", Now().Format("yyyy-MM-ddTHH:mm:ss"));
-        if (fault.cut != SandboxFault::Cut::None)
+        if (isCut)
             CutOff(to);
         else if (bytesPerSecond > 0 && request.path.starts_with("assets/"))
             SendSlowly(to, answer);
@@ -219,8 +223,10 @@ struct Sandbox::Impl
         requests.push_back(request);
         if (requests.size() > MaxKeptRequests)
             requests.pop_front();
-        const auto found = std::ranges::find_if(
-            faults, [&](const auto& fault) { return Matches(fault.first, request.path); });
+        const auto found = std::ranges::find_if(faults, [&](const auto& fault) {
+            return Matches(fault.first, request.path) &&
+                   chance() % static_cast<unsigned>(fault.second.oneIn) == 0;
+        });
         if (found == faults.end())
             return {};
         const SandboxFault fault = found->second;
@@ -239,8 +245,11 @@ struct Sandbox::Impl
             return sandbox::ClosedAnswer(Now());
         if (!fault.refusal.empty())
             return {400, MessagePackType, fault.refusal};
-        if (fault.httpStatus != 0)
+        if (fault.httpStatus != 0) {
+            if (fault.cut == SandboxFault::Cut::AfterWork)
+                Work(request);
             return {fault.httpStatus, "text/html", {'?'}};
+        }
         Answer answer = Work(request);
         if (fault.hasWrongBytes)
             Damage(answer.body);
@@ -295,11 +304,12 @@ struct Sandbox::Impl
         to.set_content_provider(answer.body.size(), answer.contentType, send);
     }
 
-    std::mutex mutex; ///< Guards the four below.
+    std::mutex mutex; ///< Guards the five below.
     std::condition_variable ending;
     bool isEnding = false;
     std::vector<std::pair<std::string, SandboxFault>> faults;
     std::deque<SandboxRequest> requests;
+    std::mt19937 chance;
 
     std::shared_ptr<const MemoryDatabase> master;
     std::mutex gameMutex;

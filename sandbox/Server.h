@@ -26,7 +26,7 @@ struct SandboxFault
     {
         None,
         BeforeWork, ///< The request changes nothing.
-        AfterWork   ///< The request is done, but its answer is lost.
+        AfterWork   ///< The request is done, but its answer is lost, or has made room for `httpStatus`.
     };
 
     std::chrono::milliseconds delay{};
@@ -39,6 +39,7 @@ struct SandboxFault
     bool hasWrongBytes = false;                 ///< HTTP 200, but the body is damaged.
 
     int times = 1; ///< How many requests it hits; -1: all from now on.
+    int oneIn = 1; ///< It spares the others by chance.
 };
 
 /// What the build made of sandbox/master/ and sandbox/stories/, the folders sandbox/files/ and
@@ -107,7 +108,7 @@ public:
     std::string AssetUrl() const { return Url() + "assets/"; }
 
     /// The next requests to this path go wrong; "api/" stands for all that start with it. Later faults wait
-    /// for earlier ones with the same path.
+    /// for earlier ones with the same path, unless those spare the request.
     void Fail(std::string_view path, SandboxFault fault);
     void ClearFaults();
 

@@ -41,7 +41,9 @@ struct ApiResult
 {
     ApiOutcome outcome = ApiOutcome::Success;
     std::optional<ErrorStatusCode> status = std::nullopt; ///< Only where the server gave one.
-    bool isRepeat = false; ///< An earlier answer may have been lost, and with it what the server gave.
+    /// An earlier answer may have been lost, and with it what the server gave. What is missing of it has been
+    /// fetched since.
+    bool isRepeat = false;
     explicit operator bool() const { return outcome == ApiOutcome::Success; }
 };
 

@@ -108,7 +108,7 @@ Task<ApiResult> ApiManager::Send(Own<ApiCall> api, Options options)
         (isAnswered ? failure != nullptr : response.mayHaveArrived))
         co_return co_await ReloadAfterLostReply(*api, options);
     if (response.isRepeat && isAnswered && !failure && api->WhenRepeated() == WhenRepeated::RewardsMissing)
-        co_await FetchAll(options.isLoading);
+        response.isRepeat = static_cast<bool>(co_await FetchAll(options.isLoading));
     if (failure)
         co_await errorManager->ShowError(failure);
     co_return ApiResult{.outcome = failure      ? ApiOutcome::Broken

@@ -116,17 +116,14 @@ bool IsNamed(std::string_view uri, std::string_view filename)
     return uri == filename || (uri.ends_with(filename) && uri[uri.size() - filename.size() - 1] == '/');
 }
 
-/// The game server didn't answer, but somebody on the way to it.
+/// The game server didn't answer, but somebody on the way to it. Its own refusals come in its codec, and the
+/// notice that it is closed as JSON.
 bool IsFromGateway(const HttpResponse& response)
 {
-    if (response.status < 502 || response.status > 504)
-        return false;
-    for (const auto& [name, value] : response.headers) {
-        if (std::ranges::equal(name, std::string_view("content-type"), {}, ::tolower) &&
-            (value.find("json") != value.npos || value.find("msgpack") != value.npos))
-            return false;
-    }
-    return true;
+    const std::string_view type = response.Header("Content-Type");
+    const bool isOwn =
+        type.find("msgpack") != type.npos || (response.status == 503 && type.find("json") != type.npos);
+    return response.status >= 502 && response.status <= 504 && !isOwn;
 }
 
 bool IsFinal(const HttpResponse& response)
@@ -201,6 +198,9 @@ Task<WebRequest::PostResponse> WebRequest::Post(std::string uri, Bytes postData,
                 throw; // The app ends.
             isCancelled = true;
         }
+        if (IsFromGateway(response))
+            response = {.error = "HTTP status " + std::to_string(response.status),
+                        .wasSent = response.wasSent};
         if ((isCancelled || response.outcome != HttpOutcome::Success) && options.onError)
             std::exchange(options.onError, {})();
         if (isCancelled)
@@ -208,10 +208,6 @@ Task<WebRequest::PostResponse> WebRequest::Post(std::string uri, Bytes postData,
         if (response.outcome != HttpOutcome::Success)
             engine::LogWarning("POST " + request.url + " failed: " + response.error);
 
-        if (IsFromGateway(response)) {
-            response.outcome = HttpOutcome::ConnectionError;
-            response.error = "HTTP status " + std::to_string(response.status);
-        }
         result.mayHaveArrived = result.mayHaveArrived || response.wasSent;
         if (response.outcome != HttpOutcome::ConnectionError || !options.internalProcessError ||
             (options.isSentOnce && response.wasSent))

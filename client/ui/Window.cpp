@@ -3,7 +3,6 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "engine/core/Log.h"
-#include "engine/core/Loop.h"
 #include "engine/text/Label.h"
 
 namespace k7n {

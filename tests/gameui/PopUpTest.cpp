@@ -227,6 +227,14 @@ TEST_F(PopUpTest, WindowsOpenWhileTheGameStandsStill)
     Wait(0.5);
     EXPECT_TRUE(stack->PopUps().empty());
     app.GetLoop().SetTimeScale(1);
+
+    const Ref<SamplePopUp> late = Create();
+    late->OpenWindow().Forget();
+    Wait(0.05);
+    app.GetLoop().SetTimeScale(0); // In the middle of it.
+    Wait(0.3);
+    EXPECT_TRUE(late->GetNode().GetInChildren<CanvasGroup>()->IsInteractable());
+    app.GetLoop().SetTimeScale(1);
 }
 
 TEST_F(PopUpTest, WindowsThatAreInterruptedTellAllWhoWait)

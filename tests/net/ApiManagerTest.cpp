@@ -159,9 +159,15 @@ TEST_F(ApiClient, LeavesAStatusToACallerWhoWantsIt)
 
 TEST_F(ApiClient, TriesAgainOnceByItselfAndThenAsks)
 {
-    sandbox.Fail("api/SignUp", {.cut = Cut::AfterWork});
-    EXPECT_TRUE(Await(SignUp()));
-    EXPECT_EQ(sandbox.CountRequests("api/SignUp"), 2);
+    for (const SandboxFault& fault :
+         {SandboxFault{.cut = Cut::AfterWork}, SandboxFault{.httpStatus = 502},
+          SandboxFault{.cut = Cut::AfterWork, .httpStatus = 504}}) { // A gateway's page is no answer.
+        sandbox.ForgetRequests();
+        sandbox.Fail("api/SignUp", fault);
+        EXPECT_TRUE(Await(SignUp()));
+        EXPECT_EQ(sandbox.CountRequests("api/SignUp"), 2);
+    }
+    calls.clear();
 
     sandbox.ForgetRequests();
     sandbox.Fail("api/SignUp", {.delay = std::chrono::seconds(60), .times = 2});
@@ -171,14 +177,14 @@ TEST_F(ApiClient, TriesAgainOnceByItselfAndThenAsks)
     Answer("リトライ");
     EXPECT_TRUE(Await(task));
     EXPECT_EQ(sandbox.CountRequests("api/SignUp"), 3);
-    EXPECT_EQ(calls, "ss");
+    EXPECT_EQ(calls, "s");
 }
 
 TEST_F(ApiClient, NeverSpendsTwice)
 {
     for (const SandboxFault& fault :
          {SandboxFault{.cut = Cut::AfterWork}, SandboxFault{.cut = Cut::BeforeWork},
-          SandboxFault{.hasWrongBytes = true}}) {
+          SandboxFault{.hasWrongBytes = true}, SandboxFault{.cut = Cut::AfterWork, .httpStatus = 502}}) {
         sandbox.ForgetRequests();
         if (fault.hasWrongBytes)
             ExpectError("api/GachaRun");
@@ -211,11 +217,19 @@ TEST_F(ApiClient, KnowsHowFarItsMissionsAreAfterALostAnswer)
     const auto fan = std::ranges::find(user.FriendInfos, FriendStatus::Follower,
                                        [](const auto& info) { return info->FriendStatus; });
     ASSERT_NE(fan, user.FriendInfos.end());
+    const engine::Text number = (*fan)->FriendNo;
     sandbox.Fail("api/FriendFollow", {.cut = Cut::AfterWork});
-    EXPECT_TRUE(Send(engine::New<FriendFollowAPI>(FriendFollowInParam{(*fan)->FriendNo})));
+    EXPECT_TRUE(Send(engine::New<FriendFollowAPI>(FriendFollowInParam{number})));
     const State known = StateOf(user);
     ASSERT_TRUE(Await(accounts.Login()).result);
     ExpectSame(known, StateOf(user));
+
+    // What the first attempt gave doesn't come, and nobody may count on it.
+    sandbox.Fail("api/FriendUnFollow", {.cut = Cut::AfterWork});
+    sandbox.Fail("api/GameInfo", {.status = ErrorStatusCode::DualLogin});
+    const ApiResult result = Send(engine::New<FriendUnFollowAPI>(FriendUnFollowInParam{number}));
+    EXPECT_TRUE(result);
+    EXPECT_FALSE(result.isRepeat);
 }
 
 /// Whoever doesn't ask for more can't take a lost answer for a refusal.

@@ -127,7 +127,7 @@ TEST_F(FailureTest, AFailedLoginLeavesTheTitleReady)
         {"api/Login", {.status = ErrorStatusCode::InvalidAccountUsing}, "ご利用いただけません", ""},
         {"api/Login", {.hasWrongBytes = true}, "エラーコード：60000", "api/Login"},
         {"api/Login", {.cut = SandboxFault::Cut::AfterWork, .times = 2}, "通信に失敗しました", ""},
-        {"api/GameInfo", {.httpStatus = 502}, "エラーコード：50007", "HTTP status 502"},
+        {"api/GameInfo", {.httpStatus = 502, .times = 2}, "通信に失敗しました", ""},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.text);
