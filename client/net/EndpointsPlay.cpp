@@ -74,6 +74,8 @@ ONCE_ENDPOINT(api, SpinStart)
 }
 ENDING_ENDPOINT(api, SpinClear)
 {
+    if (user.TeamSpinInfo)
+        user.TeamSpinInfo->FeverGauge = out.FeverGauge;
     user.UserCharacterCardTable->UpdateInfos(out.CharacterCardInfos);
     user.UserCharacterTable->UpdateInfos(out.CharacterInfos);
     user.ParamInfoUserTable->SetInfo(out.ParamInfo);

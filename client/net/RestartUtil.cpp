@@ -1,5 +1,6 @@
 #include "client/net/RestartUtil.h"
 
+#include "client/frame/ErrorManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Spin.h"
 #include "client/net/Endpoints.h"
@@ -37,6 +38,17 @@ Own<ApiCall> MakeClear(const SpinIntermediateData& game)
     return engine::New<SpinClearAPI>(
         SpinClearInParam{.UsualSpinSelectResults = game.HitFilmSelectResultList,
                          .FeverSpinSelectResults = game.HitFeverFilmSelectResultList});
+}
+
+/// Whether the server will never take this play. Other refusals concern the login, the versions or the
+/// moment, and the next attempt may succeed.
+bool IsOfPlay(ErrorStatusCode status)
+{
+    using enum ErrorStatusCode;
+    constexpr std::array others{OlderAppVersion, OlderAppVersionInSpin, SandboxAppVersion,
+                                DatabaseConnectorFailure};
+    const bool isOfAccount = status >= UnderServerMaintenance && status < ItemExpired;
+    return !isOfAccount && std::ranges::count(others, status) == 0;
 }
 
 void ForgetSpin()
@@ -104,10 +116,11 @@ Task<bool> RestartUtil::ReportSpin()
         co_return true;
     const ApiResult result =
         co_await apiManager->Send(MakeClear(*game), {.ignoreErrorPopUp = true, .findsOutWhatIsLost = true});
-    const bool isTold = result || result.outcome == ApiOutcome::Lost;
-    if (isTold)
+    const bool isOver =
+        result || result.outcome == ApiOutcome::Lost || (result.status && IsOfPlay(*result.status));
+    if (isOver)
         ForgetSpin();
-    co_return isTold || result.status; // With a status, the server says that there is no such game.
+    co_return isOver || result.status; // Other refusals meet the next call as well, which tells the player.
 }
 
 void RestartUtil::OpenRestartConfirmScene(InGameType type)
@@ -145,9 +158,11 @@ Task<> RestartUtil::Settle(Own<ApiCall> api)
     const bool isReport = api->Name() == "api/SpinClear";
     const ApiResult result =
         co_await apiManager->Send(std::move(api), {.ignoreErrorPopUp = isReport, .findsOutWhatIsLost = true});
-    // The server will never take it.
-    if (isReport && result.status)
-        co_return OnRestartCancel();
+    if (isReport && result.status) {
+        if (IsOfPlay(*result.status))
+            co_return OnRestartCancel();
+        errorManager->CheckApiStatusCode(*result.status);
+    }
     if (!result && result.outcome != ApiOutcome::Lost) { // A lost answer has ended the play as well.
         if (afterFailure)
             afterFailure();

@@ -11,6 +11,7 @@ namespace k7n {
 
 class ApiCall;
 class IApiManager;
+class IErrorManager;
 
 /// Settles, after a login, a play that the server still holds open because the app stopped in the middle.
 class IRestartUtil : public engine::Object
@@ -49,6 +50,7 @@ private:
     Task<> Settle(Own<ApiCall> api);
 
     Inject<IApiManager> apiManager;
+    Inject<IErrorManager> errorManager;
     Inject<ISceneLoaderManager> sceneLoaderManager;
     Inject<ITable> table;
 

@@ -222,6 +222,25 @@ TEST_F(FlowTest, OpenPlaysAreSettledAfterALogin)
     EXPECT_EQ(settle({Spin}), "api/SpinClear home ");
     EXPECT_FALSE(Util::CheckPP(Key));
 
+    // A refusal of the login leaves the play for the next one. One of the play itself is the last.
+    const auto refuse = [](ErrorStatusCode status) {
+        return [status](ApiCall& api) {
+            return api.Name() == "api/SpinClear" ? ApiResult{ApiOutcome::Refused, status} : ApiResult{};
+        };
+    };
+    Util::SetObject(Key, SpinAfter(6));
+    Server().answer = refuse(ErrorStatusCode::DualLogin);
+    EXPECT_EQ(settle({Spin}), "api/SpinClear ");
+    EXPECT_TRUE(Util::CheckPP(Key));
+    Server().answer = refuse(ErrorStatusCode::InvalidPostParameter);
+    EXPECT_EQ(settle({Spin}), "api/SpinClear api/SpinGiveUp home ");
+    EXPECT_FALSE(Util::CheckPP(Key));
+
+    // The server knows of no play: its end has arrived, and another play must not get its turns.
+    Util::SetObject(Key, SpinAfter(6));
+    EXPECT_EQ(settle({}), "home ");
+    EXPECT_FALSE(Util::CheckPP(Key));
+
     // What can't be resumed is given up, so that the player gets on.
     Server().answer = [](ApiCall&) { return ApiResult{}; };
     Util::SaveString(Key, "damaged");
