@@ -1,6 +1,7 @@
 #include "client/net/AccountUtil.h"
 
 #include "client/frame/ErrorManager.h"
+#include "client/frame/TextUtil.h"
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
@@ -20,6 +21,9 @@ namespace k7n {
 
 namespace {
 
+/// While the player's account may be gone, though no answer has told so.
+constexpr std::string_view DeletionKey = "account_deletion";
+
 std::string SystemText()
 {
     return engine::Phone::Get().system->SystemText();
@@ -34,8 +38,8 @@ void MakeDeviceId()
 } // namespace
 
 /// Sends a call that binds this device to an account. The server may know the device id from elsewhere: then
-/// another one is tried, but not for ever. What was kept of another player is forgotten.
-Task<ApiResult> AccountUtil::SendAsNewDevice(MakeCall makeCall, bool ignoreErrorPopUp)
+/// another one is tried, but not for ever.
+Task<ApiResult> AccountUtil::SendAsNewDevice(MakeCall makeCall, TutorialProgress done, bool ignoreErrorPopUp)
 {
     constexpr int Tries = 3;
     if (Util::Did().empty())
@@ -48,18 +52,37 @@ Task<ApiResult> AccountUtil::SendAsNewDevice(MakeCall makeCall, bool ignoreError
             break;
         MakeDeviceId();
     }
-    if (result && Util::Uid() != player)
-        deleteUserUtil->ForgetPlayer();
+    if (Util::Uid() != player && !co_await BelongToNewPlayer(done))
+        result.outcome = ApiOutcome::Broken;
     if (result.status && !ignoreErrorPopUp)
         errorManager->CheckApiStatusCode(*result.status);
     co_return result;
+}
+
+/// In one piece, whatever happens to the app: who he is, how far he has come, and nothing of the one before.
+/// False, and the player knows, when it can't be written.
+Task<bool> AccountUtil::BelongToNewPlayer(TutorialProgress done)
+{
+    std::exception_ptr failure;
+    try {
+        deleteUserUtil->ForgetPlayer();
+        if (done != TutorialProgress::None)
+            tutorialUtil->SaveTutorialProgress(done);
+        Util::MustSave();
+    } catch (const std::exception&) {
+        failure = std::current_exception();
+    }
+    if (failure)
+        co_await errorManager->ShowError(failure);
+    co_return !failure;
 }
 
 Task<ApiResult> AccountUtil::SignUp()
 {
     if (!Util::Did().empty() && !Util::Uid().empty())
         co_return ApiResult();
-    co_return co_await SendAsNewDevice([] { return engine::New<SignUpAPI>(); }, false);
+    co_return co_await SendAsNewDevice([] { return engine::New<SignUpAPI>(); }, TutorialProgress::None,
+                                       false);
 }
 
 Task<ApiResult> AccountUtil::ReportTutorial(TutorialProgressCode step)
@@ -83,10 +106,17 @@ Task<AccountUtil::Session> AccountUtil::Login(bool ignoreErrorPopUp)
 {
     const IApiManager::Options options{.ignoreErrorPopUp = ignoreErrorPopUp};
     const auto login = engine::New<LoginAPI>(LoginInParam(), loginUtil ? loginUtil.Get() : nullptr);
+    const bool mayBeDeleted = Util::LoadBool(DeletionKey);
     Session session;
-    session.result = co_await apiManager->Send(login, options);
+    session.result = co_await apiManager->Send(login, {.ignoreErrorPopUp = ignoreErrorPopUp || mayBeDeleted});
+    const auto status = session.result.status;
+    if (mayBeDeleted && status == ErrorStatusCode::InvalidAccountUsing)
+        EndDeletion();
+    else if (mayBeDeleted && status && !ignoreErrorPopUp)
+        errorManager->CheckApiStatusCode(*status);
     if (!session.result)
         co_return session;
+    Util::Delete(DeletionKey);
     session.PlayingInGames = login->outParam.PlayingInGames;
     const auto state = engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = GetLoginGameInfoCode()});
     session.result = co_await apiManager->Send(state, options);
@@ -116,8 +146,9 @@ Task<ApiResult> AccountUtil::TakeOver(MakeCall makeCall)
 {
     const std::string device = Util::Did();
     const std::string player = Util::Uid();
-    const ApiResult result = co_await SendAsNewDevice(std::move(makeCall), true);
-    if (!result && !player.empty() && Util::Did() != device) {
+    const ApiResult result =
+        co_await SendAsNewDevice(std::move(makeCall), TutorialProgress::AllTutorial, true);
+    if (Util::Uid() == player && !player.empty() && Util::Did() != device) {
         Util::SetDid(device); // Only as this device does the account play that was here before.
         Util::MustSave();
     }
@@ -166,12 +197,27 @@ Task<ApiResult> AccountUtil::Unlink(TransferType service)
     return apiManager->Send(engine::New<TransferDeleteAPI>(TransferDeleteInParam{service}), {});
 }
 
+/// The answer may never come: then the next login finds out.
 Task<ApiResult> AccountUtil::Delete()
 {
+    Util::SaveBool(DeletionKey, true);
+    Util::Save();
     const ApiResult result = co_await apiManager->Send(engine::New<AccountDeleteAPI>(), {});
     if (result)
         deleteUserUtil->DeleteUser();
     co_return result;
+}
+
+void AccountUtil::EndDeletion()
+{
+    deleteUserUtil->DeleteUser();
+    errorManager->ShowWindow(
+        PopUpType::WarningError,
+        {.titleText = textUtil->GetText(11100032),
+         .wintext = textUtil->GetText(11100031),
+         .func2 = Bind(errorManager.Get(),
+                       [manager = errorManager.Get()] { manager->GoToTargetScene("TitleScene"); }),
+         .Button2Text = textUtil->GetText(11100030)});
 }
 
 } // namespace k7n

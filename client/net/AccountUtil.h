@@ -11,6 +11,9 @@ namespace k7n {
 class IDeleteUserUtil;
 class IErrorManager;
 class ILoginUtil;
+class ITextUtil;
+class ITutorialUtil;
+enum class TutorialProgress : std::int32_t;
 
 /// The life of an account on this device: from the sign-up over the first steps to each login, and on to
 /// another device. Every step may be asked for again: after a lost answer, or when the app ended in its
@@ -37,8 +40,8 @@ public:
     /// At least eight characters without blanks: small and capital letters and a digit among them.
     static bool IsTransferPassword(std::string_view text);
 
-    /// Brings an account to this device. What this device kept of the one before is forgotten. Refusals come
-    /// without a pop-up: a wrong id or password is `InvalidPostParameter`.
+    /// Brings an account to this device, with the tutorials behind it. What this device kept of the one
+    /// before is forgotten. Refusals come without a pop-up: a wrong id or password is `InvalidPostParameter`.
     virtual Task<ApiResult> TakeOver(std::string inquiryUserId, std::string transferPw) = 0;
     /// The same by an account elsewhere, with the code or token that its sign-in gave.
     virtual Task<ApiResult> TakeOver(TransferType service, std::string code) = 0;
@@ -66,13 +69,17 @@ public:
 
 private:
     using MakeCall = std::function<Own<ApiCall>()>;
-    Task<ApiResult> SendAsNewDevice(MakeCall makeCall, bool ignoreErrorPopUp);
+    Task<ApiResult> SendAsNewDevice(MakeCall makeCall, TutorialProgress done, bool ignoreErrorPopUp);
+    Task<bool> BelongToNewPlayer(TutorialProgress done);
     Task<ApiResult> TakeOver(MakeCall makeCall);
+    void EndDeletion();
 
     Inject<IApiManager> apiManager;
     Inject<IErrorManager> errorManager;
     Inject<IDeleteUserUtil> deleteUserUtil;
     Inject<ILoginUtil> loginUtil;
+    Inject<ITextUtil> textUtil;
+    Inject<ITutorialUtil> tutorialUtil;
 };
 
 } // namespace k7n

@@ -17,14 +17,13 @@
 
 namespace k7n {
 
-/// From now on this device belongs to this account, whatever happens to the app.
+/// `AccountUtil` writes it down, with all that belongs to it.
 static void TakeUserId(const engine::Text& userId, IUserData& user)
 {
     if (userId.empty())
         return;
     user.LastLoginTime = {}; // That session was another player's.
     Util::SetUid(userId);
-    Util::MustSave();
 }
 
 ENDPOINT(api, SignUp)

@@ -2,7 +2,6 @@
 
 #include "client/frame/ErrorManager.h"
 #include "client/frame/UtilText.h"
-#include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
 #include "engine/core/Once.h"
@@ -36,18 +35,12 @@ Task<> AccountLoginSceneModel::TakeOver(std::string userId, std::string password
         co_return;
     const ApiResult result = co_await accountUtil->TakeOver(std::move(userId), std::move(password));
     if (result) {
-        CompleteTutorials();
         OnAPISuccess();
     } else if (result.status == ErrorStatusCode::InvalidPostParameter) {
         OnAPIFail();
     } else if (result.status) {
         errorManager->CheckApiStatusCode(*result.status);
     }
-}
-
-void AccountLoginSceneModel::CompleteTutorials()
-{
-    tutorialUtil->SaveTutorialProgress(TutorialProgress::AllTutorial);
 }
 
 IExternalServiceLogin* AccountLoginSceneModel::GetExternalService(LinkableExternalServiceType type)
@@ -91,10 +84,8 @@ void AccountLoginSceneView::InitializeLinkableExternalServices()
 {
     for (const auto& entry : LoginExternalServices) {
         entry->Initialize(OnGetExternalService(entry->ServiceType()), Bind(this, [this](bool isLoggedIn) {
-                              if (!isLoggedIn)
-                                  return;
-                              OnExternalLogin();
-                              LoginSuccess();
+                              if (isLoggedIn)
+                                  LoginSuccess();
                           }));
     }
 }

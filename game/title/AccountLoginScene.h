@@ -13,7 +13,6 @@ class InputField;
 namespace k7n {
 class IAccountUtil;
 class IErrorManager;
-class ITutorialUtil;
 } // namespace k7n
 
 /// Brings an account to this device: by its id and the password that the player has set for that, or by an
@@ -40,8 +39,6 @@ public:
     void Initialize() override {}
     void TransferExecAPI(const std::string& userId, const std::string& password);
     IExternalServiceLogin* GetExternalService(LinkableExternalServiceType type);
-    /// What counts for every account that was brought here: there is no tutorial left.
-    void CompleteTutorials();
 
 private:
     Task<> TakeOver(std::string userId, std::string password);
@@ -49,7 +46,6 @@ private:
     Container& container;
     Inject<IAccountUtil> accountUtil;
     Inject<IErrorManager> errorManager;
-    Inject<ITutorialUtil> tutorialUtil;
     bool isRunning = false;
 };
 
@@ -60,7 +56,6 @@ class AccountLoginSceneView : public PopUpBase
 public:
     engine::Delegate<void(const std::string&, const std::string&)> OnTransferExecAPI;
     engine::Delegate<IExternalServiceLogin*(LinkableExternalServiceType)> OnGetExternalService;
-    engine::Delegate<void()> OnExternalLogin;
 
     void Initialize() override;
     void AfterBind() override;
@@ -98,7 +93,6 @@ protected:
     {
         view->OnTransferExecAPI = Bind(model, &AccountLoginSceneModel::TransferExecAPI);
         view->OnGetExternalService = Bind(model, &AccountLoginSceneModel::GetExternalService);
-        view->OnExternalLogin = Bind(model, &AccountLoginSceneModel::CompleteTutorials);
     }
 };
 

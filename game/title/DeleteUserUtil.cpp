@@ -17,6 +17,7 @@ namespace {
 /// Read marks, unfinished plays and choices.
 constexpr std::string_view RecordKeys[] = {
     "user_id",
+    "account_deletion",
     "confirmed_pin_data",
     "spin_intermediate_data",
     "spin_auto_state",
@@ -74,7 +75,8 @@ void DeleteUserUtil::DeleteUser()
     Util::Delete("uid");
     Util::SetUid("");
     ForgetPlayer();
-    // The next player of this device may skip the tutorials, but makes an account and logs in anew.
+    // The next player of this device may skip the tutorials, but makes an account and logs in anew. This
+    // saves all of the above at once.
     using enum TutorialProgress;
     tutorialUtil->RemoveTutorialProgress(TemporaryUserRegister | InitializeTutorialClear | SecondTutorialEnd);
     ResetVolumes();
@@ -86,7 +88,6 @@ void DeleteUserUtil::ForgetPlayer()
 {
     for (const std::string_view key : RecordKeys)
         Util::Delete(key);
-    Util::Save();
     cardLists->DeleteSortFilterData();
     musicUtil->ClearCache();
     paramUtil->ClearCache();

@@ -63,8 +63,9 @@ void TutorialUtil::RemoveTutorialProgress(TutorialProgress steps)
 
 void TutorialUtil::SetTutorialProgress(TutorialProgress lastStep)
 {
-    RemoveTutorialProgress(GetFlag(AllTutorial));
-    SaveTutorialProgress(GetFlag(lastStep));
+    Update([lastStep](TutorialProgressData& data) {
+        data.tutorialProgress = Without(data.tutorialProgress, GetFlag(AllTutorial)) | GetFlag(lastStep);
+    });
 }
 
 bool TutorialUtil::HasSecondPuzzleTutorialClear()

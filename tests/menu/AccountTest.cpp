@@ -3,6 +3,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/screens/SceneLoaderManager.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/ui/MainButton.h"
 #include "client/user/UserData.h"
 #include "schema/messages/Missions.h"
@@ -137,6 +138,36 @@ TEST_F(AccountTest, TheSupportStaysBehindTheNewsToWhichItLed)
     Wait(1);
     Tap("CloseBtn");
     WaitUntilGone("SupportScene");
+}
+
+/// The server has done it, but the player has given up waiting for the answer.
+TEST_F(AccountTest, TheNextLoginEndsADeletion)
+{
+    const PlainHome home;
+    OpenScreen(&SceneLoaderManager::OpenSupportMenuScene, "SupportScene");
+    Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
+    sandbox.Fail("api/AccountDelete", {.cut = SandboxFault::Cut::AfterWork, .times = 2});
+    Tap("AccountDeleteBtn");
+    WaitFor("InputField");
+    Wait(0.5);
+    Tap("InputField");
+    Type("削除");
+    Tap("OkBtn");
+    const auto toTitle = [this] {
+        WaitFor(WithText("タイトルへ"));
+        Wait(0.5);
+        Tap(WithText("タイトルへ"));
+        WaitForScene("TitleScene");
+        Wait(4);
+    };
+    toTitle();
+    EXPECT_FALSE(Util::Uid().empty());
+    Tap("TapToStartButton");
+    WaitFor(WithText("アカウントを削除しました"));
+    toTitle();
+    EXPECT_TRUE(Util::Uid().empty());
+    Tap("TapToStartButton");
+    WaitFor("LongText"); // As on a new phone.
 }
 
 TEST_F(AccountTest, AnAccountEndsWhenThePlayerWritesIt)
