@@ -84,6 +84,9 @@ class IErrorManager : public IErrorPopUps
 public:
     using Action = Delegate<void()>;
 
+    /// What the player may lose with the call under way: the pop-ups of its failure say so, too.
+    std::string atStake;
+
     /// The pop-ups come below this object, which outlives all scenes.
     virtual void Initialize(engine::Node* popupParent) = 0;
 

@@ -154,6 +154,11 @@ std::string ErrorManager::Text(int textId, int number) const
     return Util::ReplaceAll(Text(textId), "{0}", std::to_string(number));
 }
 
+std::string ErrorManager::Stake() const
+{
+    return atStake.empty() ? std::string() : "\n" + atStake;
+}
+
 void ErrorManager::GoToTargetScene(std::string sceneName)
 {
     engine::Loop::Get().SetTimeScale(1);
@@ -215,6 +220,7 @@ void ErrorManager::CheckApiStatusCode(ErrorStatusCode errorStatusCode, Action ca
     PopUpWinInfo info{.errorNum = errorStatusCode};
     if (errorStatusCode == ErrorStatusCode::UnderServerMaintenance) {
         SetAllMaintenanceWinInfo(info);
+        info.wintext += Stake();
         return ShowWindow(PopUpType::WarningError, std::move(info));
     }
     if (errorStatusCode == ErrorStatusCode::SandboxAppVersion) {
@@ -225,7 +231,7 @@ void ErrorManager::CheckApiStatusCode(ErrorStatusCode errorStatusCode, Action ca
     const int number = static_cast<int>(errorStatusCode);
     if (row.title != 0)
         info.titleText = Text(row.title);
-    info.wintext = Text(BodyOf(row), number);
+    info.wintext = Text(BodyOf(row), number) + Stake();
     info.Button2Text = Text(row.button);
     info.func2 = Leave(row.exit, std::move(callback));
     info.DisableCurtain = row.disablesCurtain;
@@ -319,6 +325,7 @@ void ErrorManager::CheckApiStatusCode(ApiFunctionCode apiFunctionCode)
         if (isNewPlayer)
             info.wintext = Text(400050);
     }
+    info.wintext += Stake();
     ShowWindow(PopUpType::WarningError, std::move(info));
 }
 
@@ -418,6 +425,8 @@ Task<bool> ErrorManager::ShowError(std::exception_ptr error)
         co_await Ask(PopUpType::Default, std::move(info));
         co_return true;
     }
+    if (row.choice != FailureChoice::Close) // With a lost answer, the new state tells.
+        info.wintext += Stake();
     const int button = co_await Ask(PopUpType::WarningError, std::move(info));
     if (row.choice == FailureChoice::Retry && button == 2)
         co_return true;

@@ -46,6 +46,7 @@ private:
     engine::Node& PopUpParent();
     std::string Text(int textId) const;
     std::string Text(int textId, int number) const;
+    std::string Stake() const;
     PopUpWinInfo::Action Leave(ErrorExit exit, Action callback = {});
     template <class TApi>
     Task<> GiveUp(std::string_view storedPlay = {});

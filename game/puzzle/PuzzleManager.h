@@ -19,7 +19,7 @@ class IApiManager;
 class ICardUtil;
 class ICharacterUtil;
 class ICostumeUtil;
-class IErrorPopUps;
+class IErrorManager;
 class IEventUtil;
 class IMissionUtil;
 class IParamUtil;
@@ -167,6 +167,7 @@ private:
     Task<> FailPuzzle(GameOverType type);
     Task<> EndTutorial();
     Task<bool> ReportClear();
+    Task<bool> TellClear();
     Task<bool> CallPuzzleClearAPI();
     void AfterPuzzleClearAPI(const PuzzleClearOutParam& outParam);
     void ChangeCostumeMissionCompleteAPI();
@@ -201,7 +202,7 @@ private:
     Inject<IApiManager> apiManager;
     Inject<ICharacterUtil> characterUtil;
     Inject<ICostumeUtil> costumeUtil;
-    Inject<IErrorPopUps> errorPopUps;
+    Inject<IErrorManager> errorManager;
     Inject<IEventUtil> eventUtil;
     Inject<IMissionUtil> missionUtil;
     Inject<IParamUtil> paramUtil;

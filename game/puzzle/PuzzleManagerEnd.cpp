@@ -1,4 +1,5 @@
-#include "client/frame/ErrorPopUps.h"
+#include "client/frame/ErrorManager.h"
+#include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
@@ -9,6 +10,7 @@
 #include "client/net/Endpoints.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/UserData.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/scene/Templates.h"
@@ -57,7 +59,7 @@ Task<> PuzzleManager::Guard(Task<> way)
     }
     if (!fault)
         co_return;
-    co_await errorPopUps->ShowError(fault);
+    co_await errorManager->ShowError(fault);
     StopSounds();
     LeavePuzzleScene(false);
 }
@@ -127,7 +129,10 @@ Task<bool> PuzzleManager::ReportClear()
     paramUtil->CacheRank();
     if (!tutorialUtil->HasSecondPuzzleTutorialClear() || (isStory && Pack().HasReadStory))
         co_return true;
-    while (!co_await CallPuzzleClearAPI()) {
+    while (!co_await TellClear()) {
+        co_await errorManager->WaitForAnswers();
+        if (IsDestroyed() || !HistoryManager::IsSceneLoadEnd()) // The answer has led elsewhere.
+            co_return false;
         if (co_await puzzleMenuController->ShowReportFailedPopup())
             continue;
         StopSounds();
@@ -135,6 +140,14 @@ Task<bool> PuzzleManager::ReportClear()
         co_return false;
     }
     co_return true;
+}
+
+/// Most failures lead away from here, and the next login gives the play up.
+Task<bool> PuzzleManager::TellClear()
+{
+    errorManager->atStake = "このまま終わると、クリアの結果が\n記録されないことがあります。";
+    const engine::Finally end([errors = Ref(errorManager.Get())] { errors->atStake.clear(); });
+    co_return co_await CallPuzzleClearAPI();
 }
 
 Task<bool> PuzzleManager::CallPuzzleClearAPI()
