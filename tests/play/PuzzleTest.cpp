@@ -296,6 +296,12 @@ protected:
     PuzzleInEventTest() : PuzzleTest({.clock = engine::DateTime::FromDate(2026, 12, 24, 12)}) {}
 };
 
+class PuzzleAtNightTest : public PuzzleTest
+{
+protected:
+    PuzzleAtNightTest() : PuzzleTest({.clock = engine::DateTime::FromDate(2026, 4, 1, 3, 30)}) {}
+};
+
 TEST_F(PuzzleInEventTest, ATapHurriesTheResultAndNewAchievementsComeFirst)
 {
     bestScore = 1000;
@@ -495,6 +501,42 @@ TEST_F(PuzzleTest, OnACoinStageTheCoinsTakeThePlaceOfTheGoals)
     WaitUntil("their number",
               [&] { return TextOf("CoinStageRightPart") == std::to_string(ThePlay().board->money); });
     Screenshot("Coins");
+}
+
+/// Left for less than the time after which everybody has to log in anew.
+TEST_F(PuzzleAtNightTest, ALookAtAnotherAppEndsNoPlayOfYesterday)
+{
+    OpenShort({});
+    const auto sleep = [this](double hours) {
+        app.SetPaused(true);
+        app.GetLoop().Frame(hours * 3600);
+        app.SetPaused(false);
+        Wait(1);
+    };
+    sleep(1);
+    EXPECT_FALSE(IsVisible(WithText("タイトルへ")));
+    sleep(3.1);
+    EXPECT_TRUE(IsVisible(WithText("タイトルへ")));
+}
+
+TEST_F(PuzzleTest, WhoeverIsLedAwayFromAWinHearsWhatItCosts)
+{
+    OpenShort({.isAuto = true});
+    sandbox.Fail("api/PuzzleClear", {.cut = SandboxFault::Cut::BeforeWork, .times = 2});
+    sandbox.Fail("api/PuzzleClear", {.isClosed = true});
+    WaitFor(WithText("記録されない"), 120);
+    Wait(0.5);
+    Screenshot("Lost");
+    Tap(WithText("リトライ"));
+    WaitFor(WithText("メンテナンス"));
+    Wait(0.5);
+    Screenshot("Maintenance");
+    EXPECT_TRUE(IsVisible(WithText("記録されない")));
+    Tap(WithText("タイトルへ"));
+    WaitForScene("TitleScene");
+    Service<IErrorManager>().CheckApiStatusCode(ErrorStatusCode::DualLogin);
+    Wait(0.5);
+    EXPECT_FALSE(IsVisible(WithText("記録されない"))) << "nothing is at stake any more";
 }
 
 TEST_F(PuzzleTest, AResultThatCannotBeToldIsOfferedAgain)

@@ -185,7 +185,10 @@ void GameManager::OnAppPause(bool paused)
         notifications->SetFullStaminaRecoveryLocalNotification();
         return;
     }
-    DateChangeCheck();
+    // A puzzle can't go on after a login: the call that follows it tells of a new day.
+    const bool isInPuzzle = HistoryManager::GetActualSingleSceneName() == "PuzzleScene";
+    if (!isInPuzzle || WasPausedTooLong())
+        DateChangeCheck();
     pauseTime.reset();
     notifications->CancelSpecificNotification(LocalNotificationType::Stamina);
     notifications->CancelDisplayedNotifications();
