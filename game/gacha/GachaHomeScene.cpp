@@ -2,6 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/ResourceUtil.h"
+#include "client/frame/ErrorManager.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/TextUtil.h"
@@ -259,6 +260,14 @@ Task<> GachaHomeSceneModel::Draw(GachaButtonId button)
         sceneLoaderManager->OpenGachaResultScene(GachaResultOpenType::Gacha, std::move(drawn->cards),
                                                  std::move(drawn->rewards), button, true);
     else
+        co_await RefreshAfterFailure();
+}
+
+/// Unless the answer leads elsewhere, as while everything is closed.
+Task<> GachaHomeSceneModel::RefreshAfterFailure()
+{
+    co_await errorManager->WaitForAnswers();
+    if (!IsDestroyed() && HistoryManager::IsSceneLoadEnd())
         co_await Refresh({});
 }
 

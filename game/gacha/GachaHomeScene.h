@@ -13,6 +13,7 @@
 #include <set>
 
 namespace k7n {
+class IErrorManager;
 class IMovieManager;
 class IResourceUtil;
 class ISceneLoader;
@@ -106,6 +107,7 @@ private:
     void ShowExchangePoint(const MstGacha& gacha);
     Task<> Draw(GachaButtonId button);
     Task<> Refresh(ItemId ticket);
+    Task<> RefreshAfterFailure();
     Task<> ConvertPoints();
     Task<> Leave();
     void ShowHome(bool isShown) const;
@@ -113,6 +115,7 @@ private:
     Container& container;
     Inject<ITable> table;
     Inject<IApiManager> apiManager;
+    Inject<IErrorManager> errorManager;
     Inject<IUserData> userData;
     Inject<ITutorialUtil> tutorialUtil;
     Inject<IResourceUtil> resourceUtil;

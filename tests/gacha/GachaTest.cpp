@@ -275,6 +275,20 @@ TEST_F(DrawTest, WhatWasPaidForIsShownWhenTheAnswerGetsLost)
     EXPECT_EQ(9U, Owned(ItemId::GachaTicket));
 }
 
+TEST_F(DrawTest, AMaintenanceIsToldOnce)
+{
+    OpenGacha();
+    sandbox.Fail("api/", {.isClosed = true, .times = -1});
+    Confirm("DrawButton21");
+    WaitFor(WithText("タイトルへ"));
+    Wait(2);
+    sandbox.ForgetRequests();
+    Tap(WithText("タイトルへ"));
+    WaitForScene("TitleScene");
+    Wait(2);
+    EXPECT_EQ(sandbox.CountRequests("api/"), 0) << "it was told before the player had answered";
+}
+
 TEST_F(DrawTest, AGachaThatClosesBeforeADrawDoesNotShowAnOldOne)
 {
     OpenGacha();
