@@ -30,7 +30,12 @@ namespace {
 class Life
 {
 public:
-    explicit Life(std::uint32_t seed) : random(seed) { std::filesystem::create_directory(folder / "game"); }
+    explicit Life(std::uint32_t seed) : random(seed)
+    {
+        std::filesystem::create_directory(folder / "game");
+        if (HasBadConnection())
+            LoseAnswers();
+    }
 
     void StartAndKill()
     {
@@ -50,6 +55,7 @@ public:
     void Settle()
     {
         sandbox.SetBytesPerSecond(0);
+        sandbox.ClearFaults();
         EXPECT_EQ(Start(3).Wait(), 0);
         CheckLog();
         CheckBooks();
@@ -59,7 +65,9 @@ public:
         std::size_t downloaded = 0;
         for (const auto& [file, count] : downloads)
             downloaded += count;
-        EXPECT_LE(downloaded, downloads.size() + kills * MostAtOnce) << "what was complete has come again";
+        if (!HasBadConnection())
+            EXPECT_LE(downloaded, downloads.size() + kills * MostAtOnce)
+                << "what was complete has come again";
         std::cout << "killed " << kills << " times, played " << diary.Count("played") << ", drew "
                   << diary.Count("drawn") << ", bought " << receipts.size() << std::endl;
     }
@@ -74,6 +82,21 @@ private:
                        {"K7N_LIFE=" + folder.string(), "K7N_SERVER=" + sandbox.Url(),
                         "K7N_ERRANDS=" + std::to_string(errands),
                         "TMPDIR=" + folder.string()}); // He can't clear up any more.
+    }
+
+    /// A tenth of all calls and files: lost on the way there or back, damaged or late.
+    void LoseAnswers()
+    {
+        using Cut = SandboxFault::Cut;
+        for (const char* path : {"api/", "assets/"}) {
+            for (SandboxFault fault :
+                 {SandboxFault{.cut = Cut::BeforeWork}, SandboxFault{.cut = Cut::AfterWork},
+                  SandboxFault{.hasWrongBytes = true}, SandboxFault{.delay = milliseconds(500)}}) {
+                fault.times = -1;
+                fault.oneIn = 40;
+                sandbox.Fail(path, fault);
+            }
+        }
     }
 
     /// Any time, or while a call is on its way.
@@ -173,6 +196,7 @@ private:
 } // namespace
 
 /// A longer trial: K7N_KILLS=200 K7N_SEED=7 build/tests/kills/test_kills
+/// With K7N_BAD_CONNECTION=1, a tenth of all answers goes wrong.
 TEST(KillsTest, EachNextStartGoesOnWithNothingLostOrDoubled)
 {
     constexpr int KillsInALife = 40;

@@ -60,6 +60,9 @@ const std::vector<Survivor::Habit>& Survivor::Habits()
     static const std::vector<Habit> habits{
         {"", "Slides/NextBtn"},
         {"", "Slides/CloseBtn"},
+        // Of the system's windows: try again, or whatever else they offer.
+        {"", "SystemWindow/Button2"},
+        {"", "SystemWindow/Button1"},
         // The way into the game.
         {"TitleScene", "HeroinLastNameText/OkBtn"},
         {"TitleScene", "OkBtn"},
@@ -110,6 +113,12 @@ Survivor::Survivor()
 {
     Settings::Get().Read(engine::ContentPath("settings.json"));
     Settings::Get().UseServer(std::getenv("K7N_SERVER"));
+    if (!HasBadConnection())
+        return;
+    // Each call and file that arrives damaged is logged.
+    for (const char* error :
+         {"api/", "に失敗しました", "can't play the movie", "the file catalogue", "the compressed data"})
+        AllowErrors(error);
 }
 
 void Survivor::Live(int errands)

@@ -2,9 +2,15 @@
 
 #include "client/app/RootLifetimeScope.h"
 #include "tests/harness/AppTest.h"
+#include "tests/harness/Setting.h"
 #include "tests/kills/Diary.h"
 
 namespace k7n {
+
+inline bool HasBadConnection()
+{
+    return Setting("K7N_BAD_CONNECTION", 0) != 0;
+}
 
 /// A player in a process of his own, who may be killed at any moment: whenever he starts, he goes on from
 /// where he finds himself. First he becomes a player; then he plays, draws and buys by turns.

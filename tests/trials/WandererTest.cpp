@@ -188,8 +188,39 @@ private:
         return !HistoryManager::GetActualSingleSceneName().starts_with("Title");
     }
     bool Happens(unsigned onceIn) { return random() % onceIn == 0; }
+    /// Everything, or one feature when it is wanted, and open again after a while.
+    void Maintain()
+    {
+        constexpr double Longest = 90;
+        const double now = Loop::Get().UnscaledTime();
+        if (reopening && now > *reopening) {
+            Tell("all is open");
+            sandbox.ClearFaults();
+            reopening.reset();
+        }
+        if (reopening || !Happens(120))
+            return;
+        using enum ApiFunctionCode;
+        static constexpr std::pair<ApiFunctionCode, const char*> calls[]{
+            {Gacha, "api/GachaRun"},          {Puzzle, "api/PuzzleStart"},
+            {Puzzle, "api/PuzzleClear"},      {Spin, "api/SpinStart"},
+            {Spin, "api/SpinClear"},          {Story, "api/MainStoryRead"},
+            {Card, "api/CardSpSkillLevelUp"}, {Exchange, "api/ExchangeBuy"},
+            {Friend, "api/FriendFollow"},     {PresentBox, "api/PresentReceive"},
+            {Purchase, "api/PurchaseProduct"}};
+        reopening = now + static_cast<double>(random() % 1000) / 1000 * Longest;
+        const bool isAll = Happens(3);
+        Tell(isAll ? "all is closed" : "features are closed");
+        if (isAll)
+            return sandbox.Fail("api/", {.isClosed = true, .times = -1});
+        for (const auto& [feature, call] : calls) {
+            if (Happens(2))
+                sandbox.Fail(call, {.maintenance = feature, .times = -1});
+        }
+    }
     void Suffer()
     {
+        Maintain();
         if (Happens(12))
             sandbox.Fail("api/", AnyFault());
         if (Happens(40))
@@ -270,6 +301,10 @@ private:
             {.status = ErrorStatusCode::BadUserData},
             {.httpStatus = 500},
             {.httpStatus = 404},
+            {.httpStatus = 502},
+            {.httpStatus = 503, .times = 3},
+            {.cut = Cut::AfterWork, .httpStatus = 504},
+            {.cut = Cut::AfterWork, .httpStatus = 502, .times = 3},
             {.hasWrongBytes = true},
             {.delay = std::chrono::milliseconds(20)},
         };
@@ -329,8 +364,9 @@ private:
 
     std::optional<ScreenMeter> meter;
     std::mt19937 random;
-    std::string otherAccount; ///< For another player to take over.
-    bool isNewPlayer = false; ///< Whose account isn't complete.
+    std::string otherAccount;        ///< For another player to take over.
+    std::optional<double> reopening; ///< When the maintenance ends.
+    bool isNewPlayer = false;        ///< Whose account isn't complete.
     std::map<std::string, int> touched;
     std::map<std::string, int> scenes;
     std::vector<std::string> way; ///< From screen to screen.
