@@ -41,9 +41,7 @@ struct ApiResult
 {
     ApiOutcome outcome = ApiOutcome::Success;
     std::optional<ErrorStatusCode> status = std::nullopt; ///< Only where the server gave one.
-    /// An earlier answer may have been lost, and with it what the server gave. What is missing of it has been
-    /// fetched since.
-    bool isRepeat = false;
+    bool isRepeat = false; ///< An earlier answer may have been lost: what it gave has been fetched since.
     explicit operator bool() const { return outcome == ApiOutcome::Success; }
 };
 

@@ -84,6 +84,7 @@ void DeleteUserUtil::DeleteUser()
     userData->ProfileInfo = ProfileInfo{};
 }
 
+/// The caller saves, in one piece with who plays here from now on.
 void DeleteUserUtil::ForgetPlayer()
 {
     for (const std::string_view key : RecordKeys)

@@ -217,8 +217,7 @@ class IDeleteUserUtil : public engine::Object
 public:
     /// With his account: this device plays as nobody from now on.
     virtual void DeleteUser() = 0;
-    /// Another player has come: forgets all that was kept of the one before, in memory and in the store. Who
-    /// he is has to be saved together with that.
+    /// Another player has come: forgets all that was kept of the one before, in memory and in the store.
     virtual void ForgetPlayer() = 0;
 };
 
