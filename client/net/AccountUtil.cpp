@@ -52,20 +52,22 @@ Task<ApiResult> AccountUtil::SendAsNewDevice(MakeCall makeCall, TutorialProgress
             break;
         MakeDeviceId();
     }
-    if (Util::Uid() != player && !co_await BelongToNewPlayer(done))
+    const bool isOther = Util::Uid() != player;
+    if ((result || isOther) && !co_await WriteDownPlayer(isOther, done))
         result.outcome = ApiOutcome::Broken;
     if (result.status && !ignoreErrorPopUp)
         errorManager->CheckApiStatusCode(*result.status);
     co_return result;
 }
 
-/// In one piece, whatever happens to the app: who he is, how far he has come, and nothing of the one before.
-/// False, and the player knows, when it can't be written.
-Task<bool> AccountUtil::BelongToNewPlayer(TutorialProgress done)
+/// In one piece, whatever happens to the app: who he is, how far he has come, and nothing of another one
+/// before. False, and the player knows, when it can't be written.
+Task<bool> AccountUtil::WriteDownPlayer(bool isOther, TutorialProgress done)
 {
     std::exception_ptr failure;
     try {
-        deleteUserUtil->ForgetPlayer();
+        if (isOther)
+            deleteUserUtil->ForgetPlayer();
         if (done != TutorialProgress::None)
             tutorialUtil->SaveTutorialProgress(done);
         Util::MustSave();
@@ -148,7 +150,7 @@ Task<ApiResult> AccountUtil::TakeOver(MakeCall makeCall)
     const std::string player = Util::Uid();
     const ApiResult result =
         co_await SendAsNewDevice(std::move(makeCall), TutorialProgress::AllTutorial, true);
-    if (Util::Uid() == player && !player.empty() && Util::Did() != device) {
+    if (!result && Util::Uid() == player && !player.empty() && Util::Did() != device) {
         Util::SetDid(device); // Only as this device does the account play that was here before.
         Util::MustSave();
     }

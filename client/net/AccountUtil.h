@@ -70,7 +70,7 @@ public:
 private:
     using MakeCall = std::function<Own<ApiCall>()>;
     Task<ApiResult> SendAsNewDevice(MakeCall makeCall, TutorialProgress done, bool ignoreErrorPopUp);
-    Task<bool> BelongToNewPlayer(TutorialProgress done);
+    Task<bool> WriteDownPlayer(bool isOther, TutorialProgress done);
     Task<ApiResult> TakeOver(MakeCall makeCall);
     void EndDeletion();
 

@@ -178,6 +178,11 @@ TEST_F(Accounts, StayWhenNoOtherComes)
     EXPECT_TRUE(device->Await(device->Account().TakeOver(id, "Password1")));
     EXPECT_TRUE(device->Await(device->Account().Login(false)).result);
     EXPECT_EQ(std::string(device->User().DeviceInfo->InquiryUserId), id);
+
+    // His own account comes to the new id as well.
+    sandbox->Fail("api/TransferExec", {.status = ErrorStatusCode::DuplicateDeviceId});
+    EXPECT_TRUE(device->Await(device->Account().TakeOver(id, "Password1")));
+    EXPECT_TRUE(device->Await(device->Account().Login(false)).result);
 }
 
 TEST_F(Accounts, ChangeProfileSettingsAndFriends)
