@@ -136,6 +136,7 @@ struct GameManagerTest : ScreensTest
             engine::Instantiate("gameManager", scenes->Persistent().AddRoot("Frame"))->Get<GameManager>();
         manager->Initialize();
     }
+    ~GameManagerTest() override { scenes->Clear(); } // While there is a store, in which it saves.
     void Pass(double seconds) { loop.Frame(seconds); }
     static Names Take() { return std::exchange(events, {}); }
 };
