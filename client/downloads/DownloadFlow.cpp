@@ -29,7 +29,7 @@ Task<> DownloadFlowModel::StartDownload(Own<FileAssetList> fileAssetList, std::s
     if (!session.result) {
         // First the player reads what has gone wrong. Most answers lead elsewhere by themselves.
         co_await errorManager->WaitForAnswers();
-        if (HistoryManager::IsSceneLoadEnd())
+        if (HistoryManager::IsStaying())
             toTitle();
         co_return;
     }

@@ -506,6 +506,11 @@ bool HistoryManager::IsSceneLoadEnd()
     return true;
 }
 
+bool HistoryManager::IsStaying()
+{
+    return state.lastTurn.IsDone() && IsSceneLoadEnd();
+}
+
 void HistoryManager::CancelSceneLoad()
 {
     if (IsTitleComing())

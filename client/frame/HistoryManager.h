@@ -103,6 +103,8 @@ public:
 
     /// Whether every screen from the newest single one up has finished starting.
     static bool IsSceneLoadEnd();
+    /// Whether besides nobody waits for his turn to open or close one.
+    static bool IsStaying();
     static void CancelSceneLoad();
 
     /// All records, the first scene first.

@@ -267,7 +267,7 @@ Task<> GachaHomeSceneModel::Draw(GachaButtonId button)
 Task<> GachaHomeSceneModel::RefreshAfterFailure()
 {
     co_await errorManager->WaitForAnswers();
-    if (!IsDestroyed() && HistoryManager::IsSceneLoadEnd())
+    if (!IsDestroyed() && HistoryManager::IsStaying())
         co_await Refresh({});
 }
 

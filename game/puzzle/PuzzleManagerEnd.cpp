@@ -131,7 +131,7 @@ Task<bool> PuzzleManager::ReportClear()
         co_return true;
     while (!co_await TellClear()) {
         co_await errorManager->WaitForAnswers();
-        if (IsDestroyed() || !HistoryManager::IsSceneLoadEnd()) // The answer has led elsewhere.
+        if (IsDestroyed() || !HistoryManager::IsStaying()) // The answer has led elsewhere.
             co_return false;
         if (co_await puzzleMenuController->ShowReportFailedPopup())
             continue;

@@ -183,7 +183,7 @@ Task<> TutorialUtil::EndStep(TutorialProgress step, Code code)
 Task<> TutorialUtil::GiveUpStep()
 {
     co_await errorManager->WaitForAnswers();
-    if (HistoryManager::IsSceneLoadEnd() && HistoryManager::GetActualSingleSceneName() != TitleScene)
+    if (HistoryManager::IsStaying() && HistoryManager::GetActualSingleSceneName() != TitleScene)
         ReturnToTitle();
 }
 

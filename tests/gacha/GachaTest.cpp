@@ -3,12 +3,16 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/GameManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/net/ApiManager.h"
+#include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
 #include "game/gacha/GachaList.h"
 #include "schema/messages/Cards.h"
 #include "schema/messages/Gacha.h"
+#include "schema/messages/GameInfo.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
 
@@ -299,6 +303,8 @@ TEST_F(DrawTest, AGachaThatClosesBeforeADrawDoesNotShowAnOldOne)
     WaitFor("DrawButton21");
     Wait(1);
     sandbox.SetClock(engine::DateTime::FromDate(2027, 2, 1, 12));
+    Await(Service<IApiManager>().Send(engine::New<GameInfoAPI>(GameInfoInParam{}), {}));
+    Service<IGameManager>().UpdateDate(); // The new day alone would lead away.
     sandbox.Fail("api/GachaRun", {.cut = SandboxFault::Cut::BeforeWork});
     Confirm("DrawButton21");
     WaitFor(WithText("閉じる"));
