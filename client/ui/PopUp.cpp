@@ -5,6 +5,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/PopUpFrame.h"
 #include "client/ui/Sound.h"
+#include "client/ui/TouchBlock.h"
 #include "client/ui/Window.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -33,6 +34,16 @@ std::string TemplateOf(std::string_view typeName)
         return name;
     name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
     return engine::HasTemplate(name) ? name : std::string();
+}
+
+/// The second half of a double click belongs to what was there before.
+Task<> Rest(Ref<MainButton> curtain)
+{
+    auto* touches = curtain->GetNode().GetOrAdd<engine::CanvasGroup>();
+    touches->SetInteractable(false);
+    co_await engine::WaitUntil([] { return false; }, engine::Within::Unscaled(TouchBlock::LongestDoubleClick),
+                               touches->DestroyToken());
+    touches->SetInteractable(true);
 }
 
 } // namespace
@@ -112,6 +123,8 @@ Task<> PopUpBase::OpenWindow(Signal utcs)
     }
     isShown = true;
     GetController()->CloseBelow(*this);
+    if (curtain)
+        Rest(curtain.Get()).Forget();
     if (mainWindow)
         mainWindow->Finish(); // Else what belongs to its closing comes after what belongs to its opening.
     GetController()->CheckCameraStackOnOpen();
@@ -430,6 +443,8 @@ Task<> PopUpContainer::Delete(Ref<PopUpBase> popUp, bool isOpenPopUpLater)
         !IsBeingDeleted(top)) {
         top->GetRebuildData().IsOpened = true;
         top->OpenWindow().Forget();
+    } else if (wasTop && top && top->curtain) {
+        Rest(top->curtain.Get()).Forget();
     }
     EndDeletion(leaving);
 }

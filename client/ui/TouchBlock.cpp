@@ -81,7 +81,6 @@ void TouchBlock::ReduceBlocker()
 
 void TouchBlock::Rest()
 {
-    constexpr double LongestDoubleClick = 0.3;
     Canvas().StayActive(LongestDoubleClick);
 }
 

@@ -31,6 +31,8 @@ private:
 class TouchBlock final : public ITouchBlock
 {
 public:
+    static constexpr double LongestDoubleClick = 0.3; ///< In seconds.
+
     static TouchBlock& Instance();
 
     /// Once at the start of the app; also turns touches with several fingers off.

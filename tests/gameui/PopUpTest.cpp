@@ -204,6 +204,20 @@ TEST_F(PopUpTest, TheCurtainAnswersOneTap)
     EXPECT_FALSE(popUp);
 }
 
+TEST_F(PopUpTest, ADoubleClickDoesNotCloseWhatItOpens)
+{
+    constexpr Vec2 Corner{20, 20};
+    const Ref<SamplePopUp> popUp = Create(false);
+    popUp->OpenWindow().Forget();
+    Wait(0.15);
+    Touch(Corner);
+    Wait(0.5);
+    ASSERT_TRUE(popUp);
+    Touch(Corner);
+    Wait(0.5);
+    EXPECT_FALSE(popUp);
+}
+
 TEST_F(PopUpTest, TheOldOneMayStayUntilTheNextHasCome)
 {
     const Ref<SamplePopUp> first = OpenNew();
@@ -281,7 +295,7 @@ TEST_F(PopUpTest, ARibbonGoesByItselfOrWithATap)
     Wait(1);
     EXPECT_EQ(closed, 1);
     show();
-    Wait(0.3);
+    Wait(0.4);
     k7n::GameUiTest::Press({800, 200});
     Release();
     Wait(0.3);
