@@ -5,6 +5,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
 #include "client/ui/SwipeCurtain.h"
+#include "client/ui/TouchBlock.h"
 #include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 
@@ -27,7 +28,10 @@ Task<> GimmickTutorialListPopUp::Open(std::vector<TutorialListData> pages)
 
 Task<> GimmickTutorialListPopUp::Show()
 {
-    co_await LoadPictures();
+    {
+        const TouchBlock::Hold hold; // Else a second tap would ask for another one.
+        co_await LoadPictures();
+    }
     RefreshView();
     co_await OpenWindow();
 }

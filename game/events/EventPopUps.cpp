@@ -9,6 +9,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/Sound.h"
+#include "client/ui/TouchBlock.h"
 #include "client/ui/icons/CardContent.h"
 #include "client/ui/icons/ItemContent.h"
 #include "client/user/UserData.h"
@@ -106,7 +107,10 @@ Task<> EventBonusPopUp::Open(k7n::EventId eventId, Delegate<void(const Own<CardD
     staffListToggle->SetIsOn(true);
     SetText(eventId);
     SetCardList(eventId, std::move(showCardDetail));
-    co_await SetDetail(eventId);
+    {
+        const TouchBlock::Hold hold; // Else a second tap would ask for another one.
+        co_await SetDetail(eventId);
+    }
     detailScroll->SetNormalizedPosition(1, true);
     ShowPage(true);
     co_await OpenWindow();

@@ -9,6 +9,7 @@
 #include "client/ui/DotTextAnimation.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Sound.h"
+#include "client/ui/TouchBlock.h"
 #include "client/ui/Window.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Log.h"
@@ -33,7 +34,10 @@ Task<> TutorialSrCardSelectPopUp::Open(CharacterId characterId, Delegate<void()>
 {
     voicePlayingTextCanvasGroup->SetAlpha(0);
     const std::string sheet = Util::GetGeneralCharacterCueSheetName(characterId);
-    co_await audio->AddCueSheet({sheet, sheet + ".acb", ""});
+    {
+        const TouchBlock::Hold hold; // Else a second tap would choose another card meanwhile.
+        co_await audio->AddCueSheet({sheet, sheet + ".acb", ""});
+    }
     okButton->OnClick.Set({this, [this, sheet, callBack] { OkBtn_OnClick(sheet, callBack).Forget(); }});
     cancelButton->OnClick.Set(Bind(this, &TutorialSrCardSelectPopUp::Close));
     const auto card = InitialDataConstants::SelectSrDictionary.Find(characterId).value_or(CharacterCardId{});
