@@ -152,6 +152,7 @@ void DefaultCanvasFadeController::FadeIn(Sequence& sequence, const Side& side, b
 
 void DefaultCanvasFadeController::SetAll(Direction direction, bool isShow)
 {
+    Tweens::Kill(this, true); // Else what is still fading in would come after all.
     for (const Side& side : Side::All()) {
         CanvasGroup* group = GroupOf(side);
         if (!group || !side.IsIn(direction))

@@ -208,7 +208,7 @@ void HomeSettingSceneView::Initialize()
     leftBtn->OnClick.Set(Bind(this, [this] { Turn(false); }));
     rightBtn->OnClick.Set(Bind(this, [this] { Turn(true); }));
     swipeCurtain->Init(Bind(this, [this] { Turn(true); }), Bind(this, [this] { Turn(false); }));
-    bgContent->InitClick(Bind(this, [this](BackgroundData&) { OpenModels(2); }));
+    bgContent->InitClick(Bind(this, [this](BackgroundData&) { model->OpenHomeSettingModelScene(2); }));
     bgContent->SetFrame(false);
 
     const auto setUpRow = [this](auto& row, Delegate<void()> end) {
@@ -235,19 +235,13 @@ void HomeSettingSceneView::Initialize()
             model->OpenHomeSettingCardScene(slot->characterCardId);
         }));
     for (const auto& slot : modelIconBtns)
-        slot->InitClick(Bind(this, [this, slot] { OpenModels(slot->Index()); }));
+        slot->InitClick(Bind(this, [this, slot] { model->OpenHomeSettingModelScene(slot->Index()); }));
 }
 
 void HomeSettingSceneView::AfterBind()
 {
     ShowParts();
     tutorialUtil->OpenTutorialSlide(TutorialSlideCode::HomeSetting, popUpContainer);
-}
-
-void HomeSettingSceneView::OpenModels(int toggleIndex)
-{
-    defaultCanvasFadeController->AllHide();
-    model->OpenHomeSettingModelScene(toggleIndex);
 }
 
 void HomeSettingSceneView::Show()
@@ -383,6 +377,8 @@ void HomeSettingScenePresenter::SpeakOfCostume(CharacterId character)
 
 void HomeSettingScenePresenter::StandBack(bool value)
 {
+    if (value)
+        view->HideParts();
     if (auto* home = dynamic_cast<HomeScenePresenter*>(model->HomeScreen()))
         home->StandBack(value);
 }

@@ -78,11 +78,11 @@ public:
     /// The card that was chosen for the place; 0 for none.
     void SetSelectCard(CharacterCardId card);
     void SetHomeModelData();
+    /// The choice of models takes their place on the screen.
+    void HideParts() { defaultCanvasFadeController->AllHide(); }
 
 private:
     void ShowParts() { defaultCanvasFadeController->Show().Forget(); }
-    /// The choice of models takes this place on the screen.
-    void OpenModels(int toggleIndex);
     void SetMode(HomeSettingTypeCode mode);
     void ShowPanel();
     void CheckLiveClip();

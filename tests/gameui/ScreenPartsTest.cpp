@@ -50,6 +50,10 @@ TEST_F(ScreenPartsTest, PartsComeInFromTheirSides)
     EXPECT_TRUE(top->Get<CanvasGroup>()->IsInteractable());
     EXPECT_EQ(alpha(left), 1);
     EXPECT_FALSE(parts->Show().IsDone()) << "and again";
+    app.StepFrames(5);
+    parts->AllHide();
+    Wait(0.3);
+    EXPECT_EQ(alpha(top), 0) << "what was on its way comes no more";
 }
 
 TEST_F(ScreenPartsTest, ACurtainThatIsTakenAwayAtOnce)
