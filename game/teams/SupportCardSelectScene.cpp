@@ -51,7 +51,7 @@ void SupportCardSelectSceneModel::AfterBind()
 void SupportCardSelectSceneModel::ReceiveData(const std::any& data)
 {
     if (const auto* no = std::any_cast<std::uint8_t>(&data))
-        teamNo = *no;
+        TeamNo() = *no;
 }
 
 void SupportCardSelectSceneModel::SetTitle()
@@ -114,9 +114,9 @@ void SupportCardSelectSceneModel::SelectSupportCard(Own<SupportCardData> card)
 {
     const auto& stage = Pack().StageData;
     if (dynamic_cast<const PuzzleStageData*>(stage.Get()))
-        sceneLoaderManager->OpenTeamSelectScene(std::move(card), stage, teamNo);
+        sceneLoaderManager->OpenTeamSelectScene(std::move(card), stage, TeamNo());
     else if (dynamic_cast<const StoryStageData*>(stage.Get()))
-        sceneLoaderManager->OpenStoryTeamSelectScene(std::move(card), stage, teamNo);
+        sceneLoaderManager->OpenStoryTeamSelectScene(std::move(card), stage, TeamNo());
 }
 
 void SupportCardSelectSceneModel::OpenCardDetailsScene(Own<SupportCardData> card)

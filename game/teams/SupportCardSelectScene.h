@@ -18,6 +18,12 @@ class SceneLoaderManager;
 
 namespace k7n::SupportCard {
 
+/// The team screen's last one, when the player comes back for another card.
+struct LastTeam
+{
+    std::uint8_t number = 0;
+};
+
 /// Where a player borrows a card before a puzzle.
 class SupportCardSelectSceneModel : public Model
 {
@@ -46,6 +52,7 @@ private:
     }
     void SetTitle();
     CardAttributeCode StageAttribute();
+    std::uint8_t& TeamNo() { return sceneDataPack->Kept<LastTeam>().number; }
 
     Inject<ITable> table;
     Inject<IUserData> userData;
@@ -53,7 +60,6 @@ private:
     Inject<ICharacterUtil> characterUtil;
     Inject<IFriendUtil> friendUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
-    std::uint8_t teamNo = 0; ///< The team screen's last one, when the player comes back for another card.
 };
 
 class SupportCardSelectSceneView : public PopUpBase

@@ -235,6 +235,17 @@ TEST_F(TeamsTest, AVisitElsewhereKeepsTheTeamThatIsShown)
     WaitForScene("TeamSelectScene");
     Wait(1);
     EXPECT_EQ(shown(), 2);
+
+    Tap("Teams/Support/Card[1]"); // Another card, and a look elsewhere before it is chosen.
+    WaitForScene("SupportCardSelectScene");
+    Service<SceneLoaderManager>().OpenHelpScene();
+    WaitForScene("HelpScene");
+    Wait(1);
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("SupportCardSelectScene");
+    Wait(1);
+    BorrowCard();
+    EXPECT_EQ(shown(), 2);
 }
 
 TEST_F(TeamsTest, ASkipShowsWhatItHasBrought)
