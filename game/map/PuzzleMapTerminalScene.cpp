@@ -33,7 +33,9 @@ void PuzzleMapTerminalSceneModel::AfterBind()
     std::vector<Terminal> maps = puzzleMapUtil->GetPuzzleMapDataList();
     if (maps.empty())
         throw std::runtime_error("the master data have no puzzle map");
-    PuzzleMapId& chosen = Pack().PuzzleMapId;
+    if (Pack().PuzzleMapTerminalStage == PuzzleMapTerminalStage::None)
+        Pack().PuzzleMapTerminalStage = PuzzleMapTerminalStage::PlayIn; // Made anew, it comes up once more.
+    PuzzleMapId chosen = Pack().PuzzleMapId;
     if (std::ranges::find(maps, chosen, [](const Terminal& t) { return t->PuzzleMapId; }) == maps.end())
         chosen = maps.front()->PuzzleMapId; // The event is over.
     SetParsonalMapList(std::move(maps));

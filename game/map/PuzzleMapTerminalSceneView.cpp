@@ -91,6 +91,7 @@ void PuzzleMapTerminalSceneView::TerminalSelect(const Terminal& terminal, bool i
     if (terminal == selected)
         return;
     selected = terminal;
+    Pack().PuzzleMapId = terminal->PuzzleMapId;
     const CancellationToken token = choice.Renew();
     staffInfo->SetStaffInfo(terminal->PuzzleMapId, TotalHighScore(terminal->PuzzleMapId));
     PlaySelection(isNextPage);

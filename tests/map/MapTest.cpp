@@ -101,6 +101,11 @@ TEST_F(MapTest, TheFilmRunsFromOneTerminalToTheNext)
     Wait(1);
     EXPECT_EQ(TextOf("Label/JpnName"), "ハルト");
     EXPECT_EQ(Records().LastSelectPuzzleMapId, PuzzleMapId{13});
+    Await(HistoryManager::ShowAnew()); // As after a lost answer.
+    Wait(1.5);
+    Screenshot("anew");
+    EXPECT_EQ(TextOf("Label/JpnName"), "ハルト");
+    EXPECT_TRUE(PlaceOf("MapButton"));
 
     // Whoever has no card of the character is told where there is one.
     auto& cards = Service<IUserData>().UserCharacterCardTable;
