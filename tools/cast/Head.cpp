@@ -128,9 +128,10 @@ Layer DrawLashes(const Look& look, float side, const Lids& lids)
         for (std::size_t i = 0; i <= last; ++i) {
             const Vec2 way = line[std::min(i + 1, last)] - line[i ? i - 1 : 0];
             const Vec2 across = Vec2{way.y, -way.x} * (1 / std::max(way.Length(), 1e-3F));
-            const float start = std::min(static_cast<float>(i) / 9, 1.0F);
+            // Thin towards the nose, or the eye looks ringed.
+            const float start = std::min((static_cast<float>(i) + 0.5F) / 14, 1.0F);
             const float end = std::min(static_cast<float>(last - i) / (steps + 2), 1.0F);
-            const float part = std::pow(start, 0.7F) * std::pow(end, 0.8F);
+            const float part = start * std::pow(end, 0.8F);
             edge.push_back(line[i] + across * (width * part));
             rim.push_back(line[i] - across * (0.8F * part));
         }
@@ -157,12 +158,12 @@ void FillIris(Layer& iris, const Look& look, float side)
     const Color color = look.eyes;
     const Color night = Color::FromRgb(0x1A0830);
     const Color sun = Color::FromRgb(0xFFF8E0);
-    // The upper lid always covers a little of it.
+    // The upper lid always covers a little of it, and white is seen on both sides.
     const EyeShape eye = ShapeOf({}, look);
     const float top = eye.upper[LidCorners / 2].y;
     const float bottom = eye.lower[LidCorners / 2].y;
     const float height = look.IsMan() ? 0.9F : std::max((bottom - top + 3) / 45, 1.0F);
-    const Vec2 size{look.IsMan() ? 0.88F : 0.08F + height, height};
+    const Vec2 size{look.IsMan() ? 0.88F : height - 0.1F, height};
     const float rise = std::min((top + bottom) / 2, 0.0F);
     const auto disc = [&](Vec2 centre, Vec2 radius, const Paint& paint) {
         iris.Fill(place(Ellipse(centre * size + Vec2{0, rise}, radius * size, 26)), paint);

@@ -114,7 +114,7 @@ const lash = (lid, from, to, width, bent, tip, ink) => {
   const edge = pts.map((p, i) => {
     const [a, b] = [pts[Math.max(0, i - 1)], pts[Math.min(n, i + 1)]],
       l = Math.hypot(b[0] - a[0], b[1] - a[1]),
-      k = Math.min(1, i / 4) ** 0.7 * Math.min(1, (n - i) / 4) ** 0.8;
+      k = Math.min(1, (i + 0.5) / 9) * Math.min(1, (n - i) / 4) ** 0.8; // Thin towards the nose, or the eye looks ringed.
     return [(b[1] - a[1]) / l, (a[0] - b[0]) / l].map(v => v * k);
   });
   const side = w => pts.map(([x, y], i) => [x + edge[i][0] * w, y + edge[i][1] * w]);
@@ -144,8 +144,9 @@ function eye(who, x, y, kx, m, kind, gaze) {
         mix(c, '#fff6d8', 0.62),
       ]),
       [top, bottom] = who.lids.map(lid => lid[3][1]),
-      high = isMan ? 0.9 : Math.max(1, (bottom - top + 3) / 45), // The upper lid always covers a little of it.
-      size = [isMan ? 0.88 : 0.08 + high, high].map(k => Math.round(k * 100) / 100).join(' '),
+      // The upper lid always covers a little of it, and white is seen on both sides.
+      high = isMan ? 0.9 : Math.max(1, (bottom - top + 3) / 45),
+      size = [isMan ? 0.88 : high - 0.1, high].map(k => Math.round(k * 100) / 100).join(' '),
       h = m ? -1 : 1,
       g = `translate(${f(h * gaze[0] * 6)} ${f(Math.min((top + bottom) / 2, 0) + gaze[1] * 5)})`;
     s =
