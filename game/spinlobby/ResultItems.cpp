@@ -100,6 +100,7 @@ void SpinPartialResultContent::ShowData()
             {size.x / 2 + 10 + (size.x + Space) * column, -size.y / 2 - (size.y + Space) * row});
         contentPrefabs[i]->ShowData(info.DropItemData[i]);
     }
+    SetSizeByInfo();
 }
 
 std::vector<Own<RewardItemData>> TotalOf(const std::vector<std::vector<Own<RewardItemData>>>& plays)

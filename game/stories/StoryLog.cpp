@@ -59,6 +59,7 @@ void StoryLogContent::UpdateInfo(const StoryLog& storyLog)
         constexpr engine::Vec2 around{60, 34};
         limeContent->SetSize(limeDialogueText->PreferredSize() + around);
     }
+    SetSizeByInfo();
 }
 
 void StoryLogContent::ShowFace(const StoryLog& storyLog)

@@ -45,7 +45,10 @@ struct SpinResults : SpinScreensTest
         pack.PartialDropItemDataList = {Items(21, 3), Items(22, 1), Items(31, 12)};
         pack.IsLoopContinue = isLoop;
         if (isLoop)
-            pack.TotalDropItemDataList = {{Items(21, 1)}, {}, pack.PartialDropItemDataList};
+            pack.TotalDropItemDataList = {{Items(21, 1), Items(22, 1), Items(23, 1), Items(24, 1),
+                                           Items(25, 1), Items(26, 1), Items(27, 1)},
+                                          {},
+                                          pack.PartialDropItemDataList};
         for (const auto& row : Service<ITable>().MstSpinSnapshotTable->All()) {
             if (static_cast<std::uint32_t>(row.SnapshotId) % 9 == 1 && pack.SnapshotDetailList.size() < 5)
                 pack.SnapshotDetailList.emplace_back(SpinSnapshotDetail{.SnapshotId = row.SnapshotId});
@@ -99,6 +102,12 @@ TEST_F(SpinResults, OfPlaysInARowGoOnBySelf)
     WaitForScene("SpinLoopResultScene");
     Wait(1);
     Screenshot("total");
+    const engine::Node* items = Find("DropItemParent[0]");
+    ASSERT_TRUE(items);
+    for (const auto& item : items->Children()) {
+        if (item->IsActive()) // None hangs out of its row.
+            EXPECT_LE(item->Size().y / 2 - item->AnchoredPosition().y, items->Size().y + 1);
+    }
     Tap("OkButton");
     WaitUntilGone("SpinLoopResultScene");
     Wait(1);
