@@ -336,7 +336,10 @@ void BasicLoopList::RefreshScrollContents()
     if (!returnTo || EntryCount() == 0 || (hasReturned && IsScreenReady()))
         return;
     hasReturned = true;
-    SetOffset(std::clamp(*returnTo, 0.0F, std::max(ContentLength() - ViewLength(), 0.0F)));
+    const float end = ContentLength() - ViewLength();
+    if (end <= 0)
+        return; // It stands still.
+    SetOffset(std::clamp(*returnTo, 0.0F, end));
     ShowAll();
 }
 
