@@ -314,6 +314,7 @@ Task<> PresentBoxSceneModel::Receive(Presents presents)
         std::erase(presentList, info);
         std::erase(userData->PresentBoxRewardInfos, info->presentBoxRewardInfo);
         presentHistoryList.push_back(info);
+        userData->PresentBoxRewardHistoryInfo.push_back(info->presentBoxRewardInfo);
     }
     if (pack.ReceiveDataList.empty())
         co_return ShowRest();
