@@ -357,7 +357,7 @@ TEST_F(TeamsTest, WhatWasBegunOutlivesTheTrainingOfACard)
     Tap("Teams/Member2/Card");
     WaitForScene("CardSelectorScene");
     Wait(1.5);
-    Tap("CardSelectorContentLoop/CardIcon[6]");
+    Tap("CardSelectorContentLoop/CardIcon[7]");
     Hold("CardSelectorContentLoop/CardIcon[1]", 1);
     TrainCard();
     Screenshot("Details");
