@@ -158,11 +158,17 @@ public:
     void UpdateGachaButtons(const DrawOptions& options);
     void InitTutorialGachaBtn();
     void ShowNoGacha();
-    void ShowCanvasAnimation() { canvasFadeController->Show().Forget(); }
+    void ShowCanvasAnimation();
     void ShowTutorialPopUp(Delegate<void()> showSlide);
     Task<> ShowTutorialSlide(Delegate<void()> ShowGachaPtConfirm);
 
 private:
+    struct ListPlace
+    {
+        bool isOutside = false;
+    };
+    static constexpr float SlideTime = 0.3F;
+
     void PlayGuide();
     MainButton& AddButton(const engine::Node& prefab, int textId, int cards);
     void ClearButtons();
@@ -171,7 +177,7 @@ private:
     Task<> PlayMovie(std::string name);
     void HideList();
     void ShowList();
-    void MoveList(bool isShown);
+    void MoveList(bool isShown, float seconds);
 
     Inject<ITextUtil> textUtil;
     Inject<IMovieManager> movieManager;

@@ -63,14 +63,22 @@ void GachaHomeSceneView::RefreshGachaList(const std::vector<GachaIconInfo>& info
     gachaListContentLoop->RefreshInfoList(infos);
 }
 
-void GachaHomeSceneView::MoveList(bool isShown)
+void GachaHomeSceneView::ShowCanvasAnimation()
 {
+    if (sceneDataPack->Kept<ListPlace>().isOutside)
+        MoveList(false, 0);
+    canvasFadeController->Show().Forget();
+}
+
+void GachaHomeSceneView::MoveList(bool isShown, float seconds)
+{
+    sceneDataPack->Kept<ListPlace>().isOutside = !isShown;
     gachaListButton->SetEnabled(false);
     gachaList->SetActive(true);
     const Ease ease = isShown ? Ease::OutQuint : Ease::InQuint;
-    Tweens::Fade(gachaList->GetOrAdd<engine::CanvasGroup>(), isShown ? 1.0F : 0.0F, 0.3F);
-    Tweens::MoveX(&gachaListButton->GetNode(), isShown ? 0.0F : -270.0F, 0.3F).SetEase(ease);
-    Tweens::MoveX(gachaList, isShown ? 0.0F : -440.0F, 0.3F).SetEase(ease).OnComplete([this, isShown] {
+    Tweens::Fade(gachaList->GetOrAdd<engine::CanvasGroup>(), isShown ? 1.0F : 0.0F, seconds);
+    Tweens::MoveX(&gachaListButton->GetNode(), isShown ? 0.0F : -270.0F, seconds).SetEase(ease);
+    Tweens::MoveX(gachaList, isShown ? 0.0F : -440.0F, seconds).SetEase(ease).OnComplete([this, isShown] {
         gachaList->SetActive(isShown);
         gachaListButton->GetNode().SetAngle(isShown ? 0 : 180);
         gachaListButton->OnClick.Set(
@@ -80,11 +88,11 @@ void GachaHomeSceneView::MoveList(bool isShown)
 }
 void GachaHomeSceneView::HideList()
 {
-    MoveList(false);
+    MoveList(false, SlideTime);
 }
 void GachaHomeSceneView::ShowList()
 {
-    MoveList(true);
+    MoveList(true, SlideTime);
 }
 
 // The chosen gacha
