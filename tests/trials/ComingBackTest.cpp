@@ -147,7 +147,11 @@ private:
             if (startsWithAny(name, Others) && !startsWithAny(name, Still))
                 return false;
         }
-        return HistoryManager::IsSceneLoadEnd() && !ReachableControls(app).empty();
+        const auto controls = ReachableControls(app);
+        const bool isLookingOnly = std::ranges::any_of(controls, [](const auto& control) {
+            return control.name.ends_with("/PreviewBackButton") || control.name.ends_with("/ShowButton");
+        });
+        return HistoryManager::IsSceneLoadEnd() && !controls.empty() && !isLookingOnly;
     }
 
     ScreenLook LookAndListen(const std::string& screen)

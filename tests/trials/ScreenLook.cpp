@@ -1,6 +1,7 @@
 #include "tests/trials/ScreenLook.h"
 
 #include "client/ui/SimpleToggle.h"
+#include "client/ui/lists/AutoSwipeList.h"
 #include "engine/app/App.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Renderer.h"
@@ -63,6 +64,12 @@ bool IsSeen(const Component& part)
            std::abs(place.y - middle.y) <= std::abs(corner.y - middle.y);
 }
 
+/// Such a banner or film shows something else whenever one looks.
+bool TurnsByItself(const Component& part)
+{
+    return part.GetInParent<AutoSwipeList>() || part.GetNode().Name().starts_with("MovieContent");
+}
+
 template <class F>
 void ForEachScene(App& app, F look)
 {
@@ -110,7 +117,7 @@ ScreenLook LookAt(App& app, const std::string& sceneName)
         look.push_back({std::string(kind) + " " + node.Name() + ": " + value, MiddleOf(node)});
     };
     ForEach<Label>(*scene, [&](const Label& label) {
-        if (!label.Text().empty() && IsSeen(label))
+        if (!label.Text().empty() && IsSeen(label) && !TurnsByItself(label))
             add("text", label.GetNode(), label.Text());
     });
     ForEach<SimpleToggle>(*scene, [&](const SimpleToggle& toggle) {
@@ -118,7 +125,7 @@ ScreenLook LookAt(App& app, const std::string& sceneName)
             add("toggle", toggle.GetNode(), toggle.IsOn() ? "on" : "off");
     });
     ForEach<Button>(*scene, [&](const Button& button) {
-        if (IsReachable(button.GetNode()))
+        if (IsReachable(button.GetNode()) && !TurnsByItself(button))
             add("button", button.GetNode(), "can be touched");
     });
     return look;
