@@ -67,10 +67,6 @@ void PopUpBase::SetPopUpContainer(PopUpContainer* value)
 {
     controller = value;
 }
-PopUpContainer* PopUpBase::GetController() const
-{
-    return controller;
-}
 engine::Canvas* PopUpBase::GetCanvas() const
 {
     return canvas ? canvas.Get() : GetPopUpFrame() ? GetPopUpFrame()->GetCanvas() : nullptr;

@@ -77,7 +77,8 @@ public:
     bool GetIsRootPopUp() const { return isRootPopUp; }
     bool GetIsCloseAtCreateNewPopUp() const { return isCloseAtCreateNewPopUp; }
     void SetPopUpContainer(PopUpContainer* value);
-    PopUpContainer* GetController() const;
+    /// Ends a task that asks for it after the screen has gone.
+    const Ref<PopUpContainer>& GetController() const { return controller; }
     engine::Canvas* GetCanvas() const;
     k7n::RebuildData& GetRebuildData() { return rebuildData; }
     PopUpFrame* GetPopUpFrame() const;

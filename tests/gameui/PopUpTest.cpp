@@ -332,7 +332,7 @@ TEST_F(PopUpTest, AStackCanBeMadeAnew)
 TEST_F(PopUpTest, ASceneThatGoesLeavesNothingBehind)
 {
     OpenNew();
-    OpenNew();
+    const KeepAlive held(OpenNew()); // By an answer that it waits for.
     Open("Next");
     EXPECT_EQ(Cameras(), 0U);
     EXPECT_EQ(Blur(), BlurLayer::None);

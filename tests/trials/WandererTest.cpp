@@ -14,6 +14,7 @@
 #include "engine/io/HttpLatency.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
+#include "game/shops/Purchaser.h"
 #include "game/storylists/NewCardStories.h"
 #include "schema/messages/Account.h"
 #include "schema/messages/Characters.h"
@@ -157,6 +158,9 @@ private:
     {
         if (!EndTroubles())
             return;
+        // What was paid while the shop was closed is given out when the player asks for it.
+        Await(Service<K7NPurchaserManager>().Refresh());
+        Service<IErrorManager>().CloseAllErrorWin();
         auto& api = Service<IApiManager>();
         const IUserData& user = Service<IUserData>();
         // Taps whose report was lost are told with the next ones.
