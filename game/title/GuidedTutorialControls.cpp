@@ -143,12 +143,15 @@ void GuidedTutorialSpeech::LateUpdate()
     FindPlace();
 }
 
+/// The parts of the screen that are shown, and the hand that points there.
 std::vector<Rect> GuidedTutorialSpeech::Lit() const
 {
     const Node& step = *GetNode().Parent();
     std::vector<Rect> rects;
     for (const auto* target : step.AllInChildren<GuidedTutorialTarget>())
         rects.push_back(RectIn(step, target->GetNode()));
+    for (const auto* hand : step.AllInChildren<InSight>())
+        rects.push_back(RectIn(step, hand->GetNode()));
     return rects;
 }
 
@@ -165,12 +168,8 @@ void GuidedTutorialSpeech::FindPlace()
     const Rect room = Widened(step.LocalRect(), -Edge);
     FreePlace place(step, room, room.Min(), std::move(parts));
     place.AddScreen(*GetNode().GetScene());
-    for (const Rect& rect : lit) {
+    for (const Rect& rect : lit)
         place.Add(Widened(rect, 8), FreePlace::Never, FreePlace::Never);
-        // The hand that points there.
-        const Vec2 tip = {rect.x + rect.width * 0.8F, rect.y + rect.height * 0.4F};
-        place.Add({tip.x - 10, tip.y - 95, 95, 105}, FreePlace::Never, FreePlace::Never);
-    }
     GetNode().SetLocalPosition(GetNode().LocalPosition() + place.Find() - paper.Min());
 }
 
