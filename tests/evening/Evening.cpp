@@ -124,13 +124,21 @@ void Evening::FollowGuide()
         silent = 0;
         Look(HistoryManager::GetLastLoadedSceneName() + "-guided", 1.3);
         ASSERT_LT(++steps, MostSteps) << "the guide doesn't go on";
+        ExpectGuideBesideWhatSheShows();
         const engine::Node* target = Find("GuidedStep/Target");
-        for (const char* words : {"GuidedStep/Speech1", "GuidedStep/Speech2"}) {
-            if (target && IsVisible(words))
-                EXPECT_FALSE(AreOverEachOther(*target, *Find(words))) << "the guide covers what she shows";
-        }
         Touch(target ? engine::LocalToScreen(*target, target->LocalRect().Center()) : Beside);
         Wait(0.5);
+    }
+}
+
+void Evening::ExpectGuideBesideWhatSheShows()
+{
+    for (const char* part : {"GuidedStep/Target", "GuidedStep/Subject"}) {
+        for (const char* words : {"GuidedStep/Speech1", "GuidedStep/Speech2"}) {
+            if (IsVisible(part) && IsVisible(words))
+                EXPECT_FALSE(AreOverEachOther(*Find(part), *Find(words)))
+                    << "the guide covers what she shows";
+        }
     }
 }
 

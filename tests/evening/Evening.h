@@ -46,6 +46,7 @@ protected:
     void SeeGifts(const std::string& scene, const std::string& control);
     /// Does what the guide asks for, until he has nothing more to say.
     void FollowGuide();
+    void ExpectGuideBesideWhatSheShows();
     /// Taps beside everything, again and again, until the screen is in front.
     void GoOnTo(const std::string& scene);
 

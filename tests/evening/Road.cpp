@@ -60,6 +60,13 @@ void Evening::PlayPrologue()
     SkipStory();
     WaitForScene("PuzzleScene", 60);
     Look("first-puzzle");
+    Touch(Beside);
+    WaitFor("Slides", 10);
+    Look("first-puzzle-lesson", 1);
+    Tap("Buttons/CloseBtn");
+    WaitFor("GuidedStep/Speech1", 10);
+    Look("first-board");
+    ExpectGuideBesideWhatSheShows();
     PlayPuzzle();
     WaitForScene("StoryScene", 60);
     Look("prologue-ends");
