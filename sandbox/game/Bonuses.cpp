@@ -57,6 +57,12 @@ engine::Shared<LoginBonusTotalResult> GiveTotal(const Call& call, Player& player
     return LoginBonusTotalResult{.LoginBonusTotalId = bonus->LoginBonusTotalId};
 }
 
+/// The first evening has enough to tell: what is more than the daily bonus and one other begins a day later.
+bool IsFirstDay(const Player& player)
+{
+    return player.state.LoginInfo->LoginTotalDays == 0;
+}
+
 /// Each of these has days of its own.
 RecordList<LoginBonusSpecialResult> GiveSpecials(const Call& call, Player& player)
 {
@@ -64,7 +70,7 @@ RecordList<LoginBonusSpecialResult> GiveSpecials(const Call& call, Player& playe
     ForEachActive(call.master.MstLoginBonusSpecialTable(), [&](const MstLoginBonusSpecial& bonus) {
         const DateTime today = DayOf(call.now, bonus.RenewalHour);
         const DateTime lastDay = DayOf(player.lastLoginTime, bonus.RenewalHour);
-        if (!IsRunning(bonus, call.now) || today == lastDay)
+        if (!IsRunning(bonus, call.now) || today == lastDay || (IsFirstDay(player) && !results.empty()))
             return;
         std::uint32_t& count = player.counts[CountName("special", bonus.LoginBonusSpecialId)];
         if (bonus.LoginBonusSpecialReceiveType == LoginBonusSpecialReceiveType::Continuity &&
@@ -134,7 +140,8 @@ LoginBonusResult GiveLoginBonuses(const Call& call, Player& player, bool isNewDa
         return result;
     result.LoginBonusDailyResult = GiveDaily(call, player);
     result.LoginBonusTotalResult = GiveTotal(call, player);
-    result.LoginBonusCharacterBirthdayResult = GiveCharacterBirthday(call, player);
+    if (!IsFirstDay(player))
+        result.LoginBonusCharacterBirthdayResult = GiveCharacterBirthday(call, player);
     result.LoginBonusUserBirthdayResult = GiveUserBirthday(call, player);
     return result;
 }

@@ -293,6 +293,20 @@ TEST_F(SandboxGame, CountsDaysAndStaminaByItsOwnClock)
     EXPECT_EQ(Info(caller, {GameInfoCode::LoginInfo}).LoginInfo->LoginTotalDays, 2U);
 }
 
+TEST_F(SandboxGame, KeepsTheFirstEveningShort)
+{
+    sandbox.SetClock(DateTime::FromDate(2026, 12, 23, 12)); // Three special bonuses run, and a birthday.
+    Caller caller = Register("phone");
+    const auto first = Login(caller).LoginBonusResult;
+    EXPECT_TRUE(first->LoginBonusDailyResult);
+    EXPECT_EQ(first->LoginBonusSpecialResults.size(), 1U);
+    EXPECT_FALSE(first->LoginBonusCharacterBirthdayResult);
+    sandbox.SetClock(DateTime::FromDate(2026, 12, 24, 12));
+    const auto next = Login(caller).LoginBonusResult;
+    EXPECT_EQ(next->LoginBonusSpecialResults.size(), 3U);
+    EXPECT_TRUE(next->LoginBonusCharacterBirthdayResult);
+}
+
 TEST_F(SandboxGame, RefusesOldApps)
 {
     Sandbox strict({.oldestApp = "1.10.0", .clock = start});

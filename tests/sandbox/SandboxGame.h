@@ -16,8 +16,8 @@ struct SandboxGame : testing::Test
     engine::Loop loop;
     Sandbox sandbox{{.clock = start}};
 
-    /// A new player up to the first login.
-    Caller SignUp(const std::string& device, const char* name = "みらい")
+    /// A new player before the first login.
+    Caller Register(const std::string& device, const char* name = "みらい")
     {
         Caller caller(sandbox, device);
         caller.userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId;
@@ -25,6 +25,12 @@ struct SandboxGame : testing::Test
             "InitialDataSet", InitialDataSetInParam{.UserName = name,
                                                     .HeroineName = "ひかり",
                                                     .SelectSrCharacterId = CharacterId::Character03});
+        return caller;
+    }
+    /// And up to it.
+    Caller SignUp(const std::string& device, const char* name = "みらい")
+    {
+        Caller caller = Register(device, name);
         Login(caller);
         return caller;
     }
