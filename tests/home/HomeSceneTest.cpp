@@ -13,6 +13,7 @@
 #include "tests/play/GameTest.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 
 using namespace k7n;
@@ -56,12 +57,15 @@ TEST_F(HomeSceneTest, SomebodyIsAtHome)
 
 TEST_F(HomeSceneTest, EveryCampaignIsToldAtOnce)
 {
+    sandbox.SetClock(DateTime::FromDate(2027, 5, 10, 12)); // The anniversary.
     LogIn();
     SeeNews();
     GoHome();
-    for (const char* way : {"PuzzleButton", "StoryButton", "GachaButton"})
-        WaitFor(std::string(way) + "/Campaign", 20);
-    EXPECT_TRUE(IsVisible("PuzzleButton/Campaign") && IsVisible("GachaButton/Campaign"));
+    const std::array ways = {"CardButton/Campaign", "GachaButton/Campaign", "StoryButton/Campaign",
+                             "PuzzleButton/Campaign"};
+    for (const char* way : ways)
+        WaitFor(way, 20);
+    EXPECT_TRUE(std::ranges::all_of(ways, [this](const char* way) { return IsVisible(way); }));
     Wait(2);
     Screenshot("Campaigns");
 }
