@@ -3,6 +3,7 @@
 #include "engine/core/Strings.h"
 #include "tools/cast/Poses.h"
 
+#include <algorithm>
 #include <array>
 #include <functional>
 #include <stdexcept>
@@ -88,7 +89,8 @@ constexpr Row Motions[] = {
         ParamBodyNear    0: 0; 0.5: 1; 1.9: 0.95; 2.6: 0
         ParamBodyAngleZ  0: 0; 0.6: 4; 1.9: 4; 2.6: 0
         ParamAngleZ      0: 0; 0.6: 13; 1.9: 12; 2.6: 0
-        ArmL             0: rest; 0.6: cheek; 1.9: cheek; 2.6: rest)"},
+        ArmL             0: rest; 0.6: cheek; 1.9: cheek; 2.6: rest
+        ArmR             0: rest; 0.6: under; 1.9: under; 2.6: rest)"},
     {"ac_mae03", 2.2F, R"(
         ParamBodyNear    0: 0; 0.35: 1; 1.5: 0.9; 2.2: 0
         ParamAngleY      0: 0; 0.4: 6; 1.5: 4; 2.2: 0
@@ -116,6 +118,7 @@ constexpr Row Motions[] = {
     {"ac_relax02", 3.2F, R"(
         ParamAngleZ      0: 0; 0.8: 16; 2.3: 15; 3.2: 0
         ParamHips        0: 0; 0.8: -0.8; 2.3: -0.8; 3.2: 0
+        ArmL             0: rest; 0.8: under; 2.3: under; 3.2: rest
         ArmR             0: rest; 0.8: cheek; 2.3: cheek; 3.2: rest)"},
     {"ac_focus01_l", 2.6F, R"(
         ParamAngleX      0: 0; 0.5: 24; 1.9: 22; 2.6: 0
@@ -237,173 +240,163 @@ constexpr Row BoardMotions[] = {
         ArmR             0: hang; 1.8: hang)"},
 };
 
-/// What a result deserves, from a comforting hand on the heart to a jump for joy. The left hand meets the
-/// letter that falls beside the head, and holds it up. Each goes on as the loop of its name with "_hold".
-constexpr Row Reactions[] = {
-    {"ac_result01", 1.4F, R"(
+/// What a result deserves, from a comforting hand on the heart to a leap for joy. The weight is on one foot,
+/// the shoulders slope, and the head goes against them. Some catch the letter that falls beside the head: a
+/// left hand holds it up. Each goes on as the loop of its name with "_hold".
+struct Reaction
+{
+    Row row;
+    std::string_view held = {}; ///< What goes on moving.
+};
+constexpr Reaction Reactions[] = {
+    // It was close, and it is all right.
+    {{"ac_result01", 1.4F, R"(
         ArmL             0: rest; 0.6: heart; 1.4: heart
         ArmR             0: rest; 0.7: hang; 1.4: hang
         ParamAngleZ      0: 0; 0.6: 15; 1.4: 13
         ParamAngleY      0: 0; 0.4: -14; 0.9: -4; 1.4: -5
-        ParamBodyNear    0: 0; 0.8: 0.35; 1.4: 0.35
-        ParamHips        0: 0; 0.7: -0.7; 1.4: -0.7)"},
-    {"ac_result02", 1.4F, R"(
-        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
-        ArmR             0: rest; 0.5: hang; 1.4: hang
-        ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 5
-        ParamAngleZ      0: 0; 0.7: -9; 1.4: -8
-        ParamHips        0: 0; 0.6: 0.6; 1.4: 0.6)"},
-    {"ac_result03", 1.4F, R"(
-        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
-        ArmR             0: rest; 0.5: hip; 1.4: hip
-        ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 6
-        ParamAngleZ      0: 0; 0.5: -12; 1.4: -10
-        ParamHips        0: 0; 0.5: 1; 1.4: 1)"},
-    {"ac_result04", 1.6F, R"(
-        ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1: 0
-        ArmL             0: strike; 1.6: strike
-        ArmR             0: pump; 1.6: pump
-        ParamAngleX      0: 0; 0.35: 14; 1.6: 6
-        ParamAngleZ      0: 0; 0.4: -12; 1.6: -9
-        ParamAngleY      0: 0; 0.4: 10; 1.6: 6
-        ParamHips        0: 0; 0.4: 1; 1.6: 1)"},
-    {"ac_result05", 1.6F, R"(
-        ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
-        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.6: lift
-        ArmR             0: pump; 1.6: pump
-        ParamAngleX      0: 0; 0.5: 10; 1.6: 6
-        ParamAngleZ      0: 0; 0.5: 10; 1.6: 8
-        ParamHips        0: 0; 0.8: 0.9; 1.6: 0.9)"},
-    {"ac_result06", 1.5F, R"(
-        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.5: lift
-        ArmR             0: rest; 0.5: peace OutBack; 1.5: peace
-        ParamAngleZ      0: 0; 0.5: 11; 1.5: 9
-        ParamAngleY      0: 0; 0.3: -10; 0.7: 5; 1.5: 3
-        ParamHips        0: 0; 0.6: 0.5; 1.5: 0.5)"},
-    // Towards those who stand at the right.
-    {"ac_result07", 1.2F, R"(
-        ArmL             0: rest; 0.5: hang; 1.2: hang
-        ArmR             0: rest; 0.5: pump; 1.2: pump
-        ParamAngleX      0: 0; 0.5: 24; 1.2: 22
-        ParamAngleZ      0: 0; 0.5: 6; 1.2: 5
-        ParamBodyAngleX  0: 0; 0.6: 7; 1.2: 7
-        ParamEyeBallX    0: 0; 0.3: 0.5; 1.2: 0.45)"},
-    // Next time!
-    {"ac_result00", 1.4F, R"(
-        ArmL             0: rest; 0.35: pump OutBack; 1.4: pump
-        ArmR             0: rest; 0.6: hang; 1.4: hang
-        ParamAngleY      0: 0; 0.2: -14; 0.5: -3; 1.4: -6
-        ParamAngleZ      0: 0; 0.4: -7; 1.4: -6
-        ParamHips        0: 0; 1: 0.5; 1.4: 0.5)"},
-    {"ac_result08", 1.6F, R"(
-        ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
-        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.6: lift
-        ArmR             0: rest; 0.4: fistup OutBack; 1.6: fistup
-        ParamAngleZ      0: 0; 0.5: 9; 1.6: 7
-        ParamAngleY      0: 0; 0.4: 12; 1.6: 8
-        ParamHips        0: 0; 0.8: -0.9; 1.6: -0.9)"},
-    // One more time?
-    {"ac_result09", 1.4F, R"(
-        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
-        ArmR             0: rest; 0.5: finger OutBack; 1.4: finger
-        ParamAngleX      0: 0; 0.4: -10; 1.4: -6
-        ParamAngleZ      0: 0; 0.5: 10; 1.4: 9
-        ParamHips        0: 0; 0.6: -0.8; 1.4: -0.8)"},
-    {"ac_result10", 1.4F, R"(
-        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
-        ArmR             0: rest; 0.6: hip; 1.4: hip
-        ParamAngleX      0: 0; 0.4: 18; 1.4: 15
-        ParamAngleZ      0: 0; 0.6: 10; 1.4: 9
-        ParamHips        0: 0; 0.6: 0.9; 1.4: 0.9)"},
+        ParamBodyAngleZ  0: 0; 0.7: -5; 1.4: -5
+        ParamBodyX       0: 0; 0.7: 0.38; 1.4: 0.38
+        ParamHips        0: 0; 0.7: -0.7; 1.4: -0.7)"}},
     // Well...
-    {"ac_result11", 1.4F, R"(
+    {{"ac_result11", 1.4F, R"(
         ArmL             0: rest; 0.6: hair; 0.85: hair2; 1.1: hair; 1.4: hair
         ArmR             0: rest; 0.7: hang; 1.4: hang
         ParamAngleZ      0: 0; 0.6: -11; 1.4: -9
         ParamAngleY      0: 0; 0.4: -12; 1.4: -6
+        ParamBodyAngleZ  0: 0; 0.7: 5; 1.4: 5
+        ParamBodyX       0: 0; 0.7: -0.38; 1.4: -0.38
         ParamHips        0: 0; 0.7: 0.7; 1.4: 0.7)"},
+     "ArmL 0: hair; 2.4: hair; 2.7: hair2; 3: hair; 3.3: hair2; 3.6: hair; 4: hair"},
+    // Where was it lost?
+    {{"ac_result12", 1.4F, R"(
+        ArmL             0: rest; 0.6: chin; 1.4: chin
+        ArmR             0: rest; 0.6: under; 1.4: under
+        ParamAngleX      0: 0; 0.6: 9; 1.4: 8
+        ParamAngleZ      0: 0; 0.6: 13; 1.4: 12
+        ParamBodyAngleZ  0: 0; 0.7: -6; 1.4: -6
+        ParamBodyX       0: 0; 0.7: 0.45; 1.4: 0.45
+        ParamHips        0: 0; 0.7: -0.9; 1.4: -0.9)"}},
+    {{"ac_result02", 1.4F, R"(
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
+        ArmR             0: rest; 0.5: hang; 1.4: hang
+        ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 5
+        ParamAngleZ      0: 0; 0.7: -11; 1.4: -10
+        ParamBodyAngleZ  0: 0; 0.7: 6; 1.4: 6
+        ParamBodyX       0: 0; 0.7: -0.45; 1.4: -0.45
+        ParamHips        0: 0; 0.6: 0.6; 1.4: 0.6)"},
+     "ParamAngleX 0: 5; 1: 12; 2: 12; 3: 5; 4: 5"},
+    {{"ac_result10", 1.4F, R"(
+        ArmL             0: rest; 0.6: under; 1.4: under
+        ArmR             0: rest; 0.6: fold; 1.4: fold
+        ParamAngleX      0: 0; 0.4: 18; 1.4: 13
+        ParamAngleZ      0: 0; 0.6: 12; 1.4: 11
+        ParamBodyAngleZ  0: 0; 0.6: -7; 1.4: -7
+        ParamBodyX       0: 0; 0.6: 0.53; 1.4: 0.53
+        ParamHips        0: 0; 0.6: -0.9; 1.4: -0.9)"}},
+    {{"ac_result13", 1.4F, R"(
+        ArmL             0: rest; 0.5: salute OutBack; 1.4: salute
+        ArmR             0: rest; 0.6: hip; 1.4: hip
+        ParamAngleZ      0: 0; 0.5: -12; 1.4: -10
+        ParamBodyAngleZ  0: 0; 0.6: 6; 1.4: 6
+        ParamBodyX       0: 0; 0.6: -0.45; 1.4: -0.45
+        ParamHips        0: 0; 0.6: 1; 1.4: 1)"}},
+    {{"ac_result03", 1.4F, R"(
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
+        ArmR             0: rest; 0.5: hip; 1.4: hip
+        ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 6
+        ParamAngleZ      0: 0; 0.5: -14; 1.4: -13
+        ParamBodyAngleZ  0: 0; 0.5: 8; 1.4: 8
+        ParamBodyX       0: 0; 0.5: -0.6; 1.4: -0.6
+        ParamHips        0: 0; 0.5: 1; 1.4: 1)"}},
+    {{"ac_result06", 1.5F, R"(
+        ArmL             0: rest; 0.5: wink OutBack; 1.5: wink
+        ArmR             0: rest; 0.5: hip; 1.5: hip
+        ParamAngleZ      0: 0; 0.5: 15; 1.5: 13
+        ParamAngleY      0: 0; 0.3: -10; 0.7: 5; 1.5: 3
+        ParamBodyAngleZ  0: 0; 0.6: -7; 1.5: -7
+        ParamBodyX       0: 0; 0.6: 0.53; 1.5: 0.53
+        ParamHips        0: 0; 0.6: -1; 1.5: -1)"}},
+    // One more time?
+    {{"ac_result09", 1.4F, R"(
+        ArmL             0: rest; 0.6: hip; 1.4: hip
+        ArmR             0: rest; 0.5: finger OutBack; 1.4: finger
+        ParamAngleX      0: 0; 0.4: -10; 1.4: -6
+        ParamAngleZ      0: 0; 0.5: 13; 1.4: 12
+        ParamBodyAngleZ  0: 0; 0.6: -7; 1.4: -7
+        ParamBodyX       0: 0; 0.6: 0.53; 1.4: 0.53
+        ParamHips        0: 0; 0.6: -0.9; 1.4: -0.9)"},
+     "ArmR 0: finger; 2: finger2; 4: finger"},
+    {{"ac_result14", 1.4F, R"(
+        ArmL             0: rest; 0.5: there OutBack; 1.4: there
+        ArmR             0: rest; 0.6: hip; 1.4: hip
+        ParamAngleX      0: 0; 0.5: 10; 1.4: 8
+        ParamAngleZ      0: 0; 0.5: 13; 1.4: 12
+        ParamBodyAngleZ  0: 0; 0.6: -8; 1.4: -8
+        ParamBodyX       0: 0; 0.6: 0.6; 1.4: 0.6
+        ParamHips        0: 0; 0.6: -1; 1.4: -1)"}},
+    {{"ac_result04", 1.6F, R"(
+        ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1: 0
+        ArmL             0: strike; 1.6: strike
+        ArmR             0: rest; 0.5: hip; 1.6: hip
+        ParamAngleX      0: 0; 0.35: 14; 1.6: 6
+        ParamAngleZ      0: 0; 0.4: -14; 1.6: -12
+        ParamAngleY      0: 0; 0.4: 10; 1.6: 6
+        ParamBodyAngleZ  0: 0; 0.5: 9; 1.6: 9
+        ParamBodyX       0: 0; 0.5: -0.67; 1.6: -0.67
+        ParamHips        0: 0; 0.4: 1; 1.6: 1)"}},
+    {{"ac_result05", 1.6F, R"(
+        ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
+        ArmL             0: rest; 0.35: pump2; 1.6: pump2
+        ArmR             0: rest; 0.35: pump2; 1.6: pump2
+        ParamShoulder    0: 0; 0.4: 1; 1.6: 0.8
+        ParamAngleZ      0: 0; 0.5: 13; 1.6: 11
+        ParamAngleY      0: 0; 0.4: 10; 1.6: 5
+        ParamBodyAngleZ  0: 0; 0.5: -6; 1.6: -6
+        ParamBodyX       0: 0; 0.5: 0.45; 1.6: 0.45
+        ParamHips        0: 0; 0.8: -0.9; 1.6: -0.9)"}},
+    {{"ac_result08", 1.6F, R"(
+        ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
+        ArmL             0: rest; 0.5: hip; 1.6: hip
+        ArmR             0: rest; 0.4: fistup OutBack; 1.6: fistup
+        ParamAngleZ      0: 0; 0.5: -11; 1.6: -9
+        ParamAngleY      0: 0; 0.4: 12; 1.6: 8
+        ParamBodyAngleZ  0: 0; 0.5: 7; 1.6: 7
+        ParamBodyX       0: 0; 0.5: -0.53; 1.6: -0.53
+        ParamHips        0: 0; 0.8: -0.9; 1.6: -0.9)"},
+     "ArmR 0: fistup; 1: fistup2; 2: fistup; 3: fistup2; 4: fistup"},
+    {{"ac_result15", 1.6F, R"(
+        ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.6: lift
+        ArmR             0: rest; 0.5: heart; 1.6: heart
+        ParamAngleZ      0: 0; 0.5: 15; 1.6: 13
+        ParamBodyAngleZ  0: 0; 0.6: -7; 1.6: -7
+        ParamBodyX       0: 0; 0.6: 0.53; 1.6: 0.53
+        ParamHips        0: 0; 0.8: -1; 1.6: -1)"}},
+    // Towards those who stand at the right.
+    {{"ac_result07", 1.2F, R"(
+        ArmL             0: rest; 0.5: hang; 1.2: hang
+        ArmR             0: rest; 0.5: hip; 1.2: hip
+        ParamAngleX      0: 0; 0.5: 24; 1.2: 22
+        ParamAngleZ      0: 0; 0.5: 9; 1.2: 8
+        ParamBodyAngleX  0: 0; 0.6: 7; 1.2: 7
+        ParamBodyAngleZ  0: 0; 0.6: -5; 1.2: -5
+        ParamBodyX       0: 0; 0.6: 0.38; 1.2: 0.38
+        ParamHips        0: 0; 0.6: -0.7; 1.2: -0.7
+        ParamEyeBallX    0: 0; 0.3: 0.5; 1.2: 0.45)"}},
+    // Next time!
+    {{"ac_result00", 1.4F, R"(
+        ArmL             0: rest; 0.35: pump OutBack; 1.4: pump
+        ArmR             0: rest; 0.6: hang; 1.4: hang
+        ParamAngleY      0: 0; 0.2: -14; 0.5: -3; 1.4: -6
+        ParamAngleZ      0: 0; 0.4: -10; 1.4: -9
+        ParamBodyAngleZ  0: 0; 0.6: 5; 1.4: 5
+        ParamBodyX       0: 0; 0.6: -0.38; 1.4: -0.38
+        ParamHips        0: 0; 1: 0.6; 1.4: 0.6)"}},
 };
 /// Meanwhile they breathe and blink.
 constexpr std::string_view Held = R"(
         ParamBreath      0: 0; 2: 1; 4: 0
         Eyes             0: 1; 2.6: 1; 2.67: 0; 2.72: 0; 2.86: 1; 4: 1)";
-constexpr Row HeldReactions[] = {
-    {"ac_result01_hold", 6, R"(
-        ArmL             0: heart; 6: heart
-        ArmR             0: hang; 6: hang
-        ParamAngleZ      0: 13; 3: 10; 6: 13
-        ParamAngleY      0: -5; 1.5: -8; 4: -3; 6: -5
-        ParamBodyNear    0: 0.35; 6: 0.35
-        ParamHips        0: -0.7; 6: -0.7)"},
-    {"ac_result02_hold", 4, R"(
-        ArmL             0: lift; 4: lift
-        ArmR             0: hang; 4: hang
-        ParamAngleX      0: 5; 1: 12; 2: 12; 3: 5; 4: 5
-        ParamAngleZ      0: -8; 2: -5; 4: -8
-        ParamHips        0: 0.6; 4: 0.6)"},
-    {"ac_result03_hold", 4, R"(
-        ArmL             0: lift; 4: lift
-        ArmR             0: hip; 4: hip
-        ParamAngleX      0: 6; 1: 14; 2: 14; 3: 6; 4: 6
-        ParamAngleZ      0: -10; 2: -7; 4: -10
-        ParamHips        0: 1; 4: 1)"},
-    {"ac_result04_hold", 4, R"(
-        ArmL             0: strike; 4: strike
-        ArmR             0: pump; 4: pump
-        ParamAngleX      0: 6; 4: 6
-        ParamAngleZ      0: -9; 2: -4; 4: -9
-        ParamAngleY      0: 6; 0.8: 0; 1.6: 6; 2.8: 2; 4: 6
-        ParamHips        0: 1; 4: 1)"},
-    {"ac_result05_hold", 4, R"(
-        ArmL             0: lift; 4: lift
-        ArmR             0: pump; 4: pump
-        ParamAngleX      0: 6; 2: 3; 4: 6
-        ParamAngleZ      0: 8; 2: 4; 4: 8
-        ParamHips        0: 0.9; 4: 0.9)"},
-    {"ac_result06_hold", 4, R"(
-        ArmL             0: lift; 4: lift
-        ArmR             0: peace; 4: peace
-        ParamAngleZ      0: 9; 2: 5; 4: 9
-        ParamAngleY      0: 3; 4: 3
-        ParamHips        0: 0.5; 4: 0.5)"},
-    {"ac_result07_hold", 4, R"(
-        ArmL             0: hang; 4: hang
-        ArmR             0: pump; 4: pump
-        ParamAngleX      0: 22; 2: 18; 4: 22
-        ParamAngleZ      0: 5; 2: 2; 4: 5
-        ParamBodyAngleX  0: 7; 4: 7
-        ParamEyeBallX    0: 0.45; 4: 0.45)"},
-    {"ac_result00_hold", 4, R"(
-        ArmL             0: pump; 4: pump
-        ArmR             0: hang; 4: hang
-        ParamAngleY      0: -6; 2: -9; 4: -6
-        ParamAngleZ      0: -6; 2: -4; 4: -6
-        ParamHips        0: 0.5; 4: 0.5)"},
-    {"ac_result08_hold", 4, R"(
-        ArmL             0: lift; 4: lift
-        ArmR             0: fistup; 1: fistup2; 2: fistup; 3: fistup2; 4: fistup
-        ParamAngleZ      0: 7; 2: 4; 4: 7
-        ParamAngleY      0: 8; 1: 4; 2: 8; 3: 4; 4: 8
-        ParamHips        0: -0.9; 4: -0.9)"},
-    {"ac_result09_hold", 4, R"(
-        ArmL             0: lift; 4: lift
-        ArmR             0: finger; 2: finger2; 4: finger
-        ParamAngleX      0: -6; 4: -6
-        ParamAngleZ      0: 9; 2: 5; 4: 9
-        ParamHips        0: -0.8; 4: -0.8)"},
-    {"ac_result10_hold", 4, R"(
-        ArmL             0: lift; 4: lift
-        ArmR             0: hip; 4: hip
-        ParamAngleX      0: 15; 2: 11; 4: 15
-        ParamAngleZ      0: 9; 2: 6; 4: 9
-        ParamHips        0: 0.9; 4: 0.9)"},
-    {"ac_result11_hold", 4, R"(
-        ArmL             0: hair; 2.4: hair; 2.7: hair2; 3: hair; 3.3: hair2; 3.6: hair; 4: hair
-        ArmR             0: hang; 4: hang
-        ParamAngleZ      0: -9; 2: -6; 4: -9
-        ParamAngleY      0: -6; 2: -9; 4: -6
-        ParamHips        0: 0.7; 4: 0.7)"},
-};
 
 /// What everybody's own greeting has in common.
 constexpr std::string_view Greeting = R"(
@@ -629,6 +622,28 @@ private:
     PuppetData::Motion& motion;
 };
 
+/// The last motion's end goes on: the head sways a little, and what `moving` names has its own way.
+void AddHeld(PuppetData& asset, std::string_view moving)
+{
+    constexpr float time = 4;
+    const PuppetData::Motion before = asset.motions.back();
+    PuppetData::Motion& motion = asset.motions.emplace_back();
+    motion.name = before.name + "_hold";
+    motion.length = time;
+    motion.loops = true;
+    Writer writer(asset, motion);
+    writer.AddLines(moving);
+    writer.AddLines(Held);
+    const int tilt = asset.FindParameter("ParamAngleZ");
+    for (const PuppetData::Motion::Track& track : before.tracks) {
+        if (std::ranges::count(motion.tracks, track.parameter, &PuppetData::Motion::Track::parameter) > 0)
+            continue;
+        const float end = track.curve.At(before.length)[0];
+        const float middle = track.parameter == tilt ? end * 0.6F : end;
+        motion.tracks.push_back({track.parameter, Soft({{0, {end}}, {time / 2, {middle}}, {time, {end}}})});
+    }
+}
+
 } // namespace
 
 void AddMotions(PuppetData& asset, const Manner& manner)
@@ -666,12 +681,10 @@ void AddMotions(PuppetData& asset, const Manner& manner)
     Writer(asset, boardIdle).AddLines(BoardIdle);
     Writer(asset, boardIdle).AddLines(Idle);
     add(BoardMotions, false, "idle_board");
-    for (const Row& reaction : Reactions)
-        add({&reaction, 1}, false, std::string(reaction.name) + "_hold");
-    const std::size_t held = asset.motions.size();
-    add(HeldReactions, true, "");
-    for (std::size_t i = held; i < asset.motions.size(); ++i)
-        Writer(asset, asset.motions[i]).AddLines(Held);
+    for (const auto& [row, held] : Reactions) {
+        add({&row, 1}, false, std::string(row.name) + "_hold");
+        AddHeld(asset, held);
+    }
     add(Exits, false, "");
     add(Expressions, true, "");
 }

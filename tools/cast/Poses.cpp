@@ -61,7 +61,9 @@ constexpr ArmPose ArmPoses[] = {
     {"fistup", {166, 88}, {146, -32}, Hand::Fist, 0},
     {"lift", {200, 226}, {226, 112}, Hand::Open, 8},
     {"lift2", {204, 240}, {226, 126}, Hand::Open, 2},
+    {"there", {204, 236}, {262, 146}, Hand::Pointing, 4},
     {"strike", {204, 204}, {226, 92}, Hand::Fist, 0},
+    {"wink", {196, 206}, {146, 92}, Hand::Two, 6},
 };
 
 // In the order of ids. One stance is thoughtful, another cheerful, and nobody shares all of them. Everybody

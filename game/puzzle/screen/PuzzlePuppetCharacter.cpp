@@ -63,25 +63,34 @@ VoicePriority PriorityOf(PuzzleVoiceType type)
 
 PuzzlePuppetCharacter::Reaction PuzzlePuppetCharacter::ReactionTo(PuzzleScoreRank rank)
 {
-    constexpr Reaction great[] = {
-        {"ac_result04", "exp_laugh01"}, {"ac_result05", "exp_laugh02"}, {"ac_result08", "exp_laugh01"}};
-    constexpr Reaction good[] = {
-        {"ac_result03", "exp_laugh02"}, {"ac_result06", "exp_laugh01"}, {"ac_result09", "exp_wink01"}};
-    constexpr Reaction fair[] = {{"ac_result02", "exp_smile01"}, {"ac_result10", "exp_curious01"}};
-    constexpr Reaction poor[] = {{"ac_result01", "exp_brave01"}, {"ac_result11", "exp_shy01"}};
-    engine::Random& chance = engine::Random::Common();
+    constexpr Reaction great[] = {{"ac_result04", "exp_laugh01"},
+                                  {"ac_result15", "exp_laugh02"},
+                                  {"ac_result08", "exp_laugh01"},
+                                  {"ac_result05", "exp_special01"}};
+    constexpr Reaction good[] = {{"ac_result03", "exp_laugh02"},
+                                 {"ac_result06", "exp_wink02"},
+                                 {"ac_result14", "exp_laugh01"},
+                                 {"ac_result09", "exp_wink01"}};
+    constexpr Reaction fair[] = {
+        {"ac_result02", "exp_smile01"}, {"ac_result10", "exp_curious01"}, {"ac_result13", "exp_smile01"}};
+    constexpr Reaction poor[] = {
+        {"ac_result01", "exp_brave01"}, {"ac_result12", "exp_curious01"}, {"ac_result11", "exp_shy01"}};
+    // Chance would repeat itself: whoever wins again sees another one.
+    static std::uint32_t turn = engine::Random::Common().Next() % 1000;
+    ++turn;
+    const auto next = [](const auto& reactions) { return reactions[turn % std::size(reactions)]; };
     using enum PuzzleScoreRank;
     switch (rank) {
     case SS:
-        return chance.OneOf(great);
+        return next(great);
     case S:
     case A:
-        return chance.OneOf(good);
+        return next(good);
     case B:
     case C:
-        return chance.OneOf(fair);
+        return next(fair);
     default:
-        return chance.OneOf(poor);
+        return next(poor);
     }
 }
 
