@@ -170,6 +170,17 @@ const popcorn = () =>
   each(9, i => cut(oval(-34 + (i % 5) * 17, -96 - (i % 3) * 15, 15, 13), i % 2 ? '#fff6d8' : '#ffe08a', { h: 2 })) +
   cut('M-50 -90L50 -90L36 40L-36 40Z', '#ffffff', { h: 5, inside: each(3, i => fill(`M${-40 + i * 32} -90h16l-4 130h-14Z`, '#f0485c')) }); // prettier-ignore
 
+const handkerchief = () =>
+  cut(S([[-40, -64, 1], [10, -78], [52, -50, 1], [44, 0], [56, 62, 1], [14, 44], [-18, 70, 1], [-30, 10]], true), lin(['#ffffff', '#c8d8ff']), { h: 4 }) +
+  line(S([[-22, -50], [0, 0], [8, 40]]), '#a8b4e8', 4, 0.7); // prettier-ignore
+
+const stripes = y =>
+  cut(box(-78, y, 156, 30, 5), '#ffffff', { h: 3, inside: each(5, i => fill(P([[-96 + i * 40, y + 30], [-74 + i * 40, y + 30], [-54 + i * 40, y], [-76 + i * 40, y]]), '#2a1a54')) }); // prettier-ignore
+const clapper = () =>
+  put(stripes(-70), 0, -8, 1, -15) +
+  cut(box(-78, -40, 156, 122, 8), lin(['#8a5ae8', '#5a34b4']), { h: 5, inside: line('M-58 20H58M-58 50H58M4 20V70', '#e8d8ff', 5) }) +
+  stripes(-40);
+
 // It is about to begin.
 save('hall', hall(['haruto', 'kohaku', '', 'midori', 'momoka'],
   () => host('akane', { at: [800, 636], k: 0.86, roll: 5, head: { yaw: 0.1, pitch: 0.1, mouth: 'smile' } }, { to: [36, 162], elbow: [190, 290], hand: 'uccc in', turn: 46 }))); // prettier-ignore
@@ -185,6 +196,12 @@ save('hall-peace', hall(['', 'haruto', 'sora', 'kohaku', 'kanata'],
 // Somebody is late: here!
 save('hall-wave', hall(['momoka', 'midori', 'akane', 'sora', ''],
   () => host('rinne', { at: [1350, 640], k: 0.84, roll: -7, head: { yaw: -0.3, mouth: 'open', brows: 'up' } }, { to: [196, 60], elbow: [212, 250], hand: 'uuuu out', turn: 4 }))); // prettier-ignore
+// She has wept at the last one already.
+save('hall-tears', hall(['midori', 'sora', 'akane', '', 'haruto'],
+  () => host('sakura', { at: [1075, 640], k: 0.84, roll: -8, head: { yaw: -0.15, pitch: 0.1, mouth: 'smile', eyes: 'happy', brows: 'worry' } }, { to: [96, 112], elbow: [204, 292], hand: 'grip', flip: 0, upright: 1, holds: handkerchief() }))); // prettier-ignore
+// Take one!
+save('hall-clapper', hall(['akane', '', 'kohaku', 'sora', 'kanata'],
+  () => host('hikari', { at: [525, 640], k: 0.84, roll: 7, head: { yaw: 0.25, mouth: 'open', brows: 'up' } }, { to: [206, 76], elbow: [222, 262], hand: 'grip', flip: 0, upright: 1, holds: put(clapper(), 10, -74, 1.05, 7) }))); // prettier-ignore
 
 /// The main character, whose face is the player's own: she is seen over her shoulder, turned to whom she talks with.
 const heroine = () => back(Long, '#54347c', '#ff9cd0', { gathered: true });
