@@ -24,6 +24,10 @@ const moods = [
   { eyes: 'half', mouth: 'soft', brows: 'soft' },
 ];
 
+/// An upper arm that comes towards us would hide a short sleeve but for its edge.
+const isShort = sleeve => sleeve?.upTo <= 0.5;
+const aside = { elbow: [226, 250] };
+
 const draw = number => () =>
   rimmed(['#ffffff', 3, -3], () =>
     dressed(number, {
@@ -33,7 +37,7 @@ const draw = number => () =>
       lean: [6, -3, 8][number % 3],
       turn: 0.3,
       head: { yaw: 0.42, gaze: [0.6, 0], ...moods[number % moods.length] },
-      right: { elbow: [128, 226], ...gestures[number % gestures.length], last: true },
+      right: sleeve => ({ elbow: [128, 226], ...gestures[number % gestures.length], ...(isShort(sleeve) && aside), last: true }),
     }),
   );
 const wanted = process.argv.slice(2);

@@ -28,13 +28,17 @@ const outfitOf = number => {
 exports.outfitOf = outfitOf;
 
 const hanging = side => ({ to: [side * 190, 640], elbow: [side * 190, 390], hand: '' });
-/// A character of a card, in other poses and at another place; `o` is as for `figure`. Arms that aren't told to do anything hang.
+/// A character of a card, in other poses and at another place; `o` is as for `figure`. Arms that aren't told to do anything hang;
+/// what one does may follow from its sleeve.
 exports.dressed = (number, { left, right, head, ...o }) => {
   const card = outfitOf(number);
   // A card may hide one arm, and that of a hand that reaches out to us widens towards it.
   const reaches = arm => arm.size > 1.4 && arm.sleeve?.w?.[2] > arm.sleeve?.w?.[0];
   const worn = side => [card[side], card.left, card.right].find(arm => arm && !reaches(arm));
-  const arm = (side, pose) => ({ sleeve: worn(side)?.sleeve, glove: worn(side)?.glove, ...pose });
+  const arm = (side, pose) => {
+    const { sleeve, glove } = worn(side) || {};
+    return { sleeve, glove, ...(typeof pose === 'function' ? pose(sleeve) : pose) };
+  };
   return figure(card.name, {
     wear: card.wear,
     scarf: card.scarf,
